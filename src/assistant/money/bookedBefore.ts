@@ -1,4 +1,5 @@
 import { moduleTitle } from '../actions/moduleAccess';
+import { tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { withWholePlates } from '../lists/wholePlates';
 import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
@@ -42,7 +43,7 @@ const recordIn = (words: string, before = '') =>
 
 /** "Samahani ifute, nimekosea", "wait no, undo that": right behind a booking, it speaks of that one. */
 const UNDOES_LAST =
-  /^(?:(?:wait|no|hapana|samahani|sorry|a+h*|oh|kumbe|oops|subiri)\b[\s,.!]*)*(?:(?:nime|nili)kosea|i made a mistake|i was wrong|(?:tafadhali |please )?(?:i?fut[ae](?:ni)?|i?rudish[ae]|undo|delete|cancel|reverse)(?:\s+(?:hiyo|hii|it|that|this|ile))?(?!\s+\p{L}*(?:mteja|trip|safari)))\b|\bifut(?:e|we)(?:\s+hiyo)?\W*$/iu;
+  /^(?:(?:wait|no|hapana|samahani|sorry|a+h*|oh|kumbe|oops|subiri)\b[\s,.!]*)*(?:(?:nime|nili)kosea|i made a mistake|i was wrong|(?:tafadhali |please )?(?:i?fut[ae](?:ni)?|i?rudish[ae]|undo|delete|cancel|reverse)(?:\s+(?:hiyo|hii|it|that|this|ile))?(?!\s+\p{L}*(?:mteja|trip|safari)))\b|\bifut(?:e|we)(?:\s+hiyo)?\W*$|^(?:rekebisha|badilisha|sahihisha|correct|change)\s+(?:it\s+)?(?:iwe|kiasi|to|the amount)\b/iu;
 const MODULE_OF: Partial<Record<string, string>> = {
   balanceTransferDraft: 'bank-transfers',
   supplierTopupDraft: 'supplier-topups',
@@ -82,8 +83,16 @@ function isForOtherToo({ words, session }: Turn): boolean {
   return (isNextTruck || FOR_OTHER_TOO[slot]?.test(words.trim()) === true) && !isAnythingOpen(session);
 }
 
+/** "Gurudumu pia", right behind a booking */
+const SOMEBODY_TOO = /^(?:na\s+|and\s+)?\p{L}+(?:\s+\p{L}+){0,2}\s+(?:pia|nao|naye|too|also|as well)\W*$/iu;
+const isForSomebodyToo = ({ words, session }: Turn) =>
+  session.lastOrder?.isNew === true && SOMEBODY_TOO.test(words.trim()) && !isAnythingOpen(session);
+
 const asksAgain = (turn: Turn) =>
-  (turn.session.lastOrder !== null && SAME.test(turn.words)) || isOfMonthToo(turn) || isForOtherToo(turn);
+  (turn.session.lastOrder !== null && SAME.test(turn.words)) ||
+  isForSomebodyToo(turn) ||
+  isOfMonthToo(turn) ||
+  isForOtherToo(turn);
 
 function moduleTakenBack({ words, session }: Turn): string | undefined {
   const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
@@ -117,6 +126,12 @@ export async function orderLikeLast(
   const words = asMeant(turn.words);
   if (!lastOrder || !conversation || words.search(ONE_MORE) < 0) return null;
   const { rest } = readNote(words);
+  // "Kama ile" is for the same, "nyingine" for something else.
+  const noted = /\b(?:kama|same)\b/i.test(words) ? {} : { notes: undefined, description: undefined };
+  const before = { ...lastOrder.draft, ...noted };
+  const other = tidy(rest.replace(ONE_MORE, ' ').replace(/\b(?:ila|lakini|but)\b/gi, ' '));
+  const changed = await conversation.likeInPieces(before, { ...turn, words: other, text: other });
+  if (changed) return changed;
   const pieces = partiesAndTrucksIn(rest, await partyNames(turn));
   const textOf = ({ from, to }: Piece) => rest.slice(from, to);
   const parties = pieces.filter(({ is }) => is === 'party');
@@ -125,7 +140,11 @@ export async function orderLikeLast(
     pieces
       .reduce((left, piece) => left.replace(textOf(piece), ' '), rest)
       .replace(ONE_MORE, ' ')
-      .replace(/\b(?:ila|lakini|but|iwe|kwa|for)\b(?!\s+ajili)|^\s*(?:na|and)\b/gi, ' '),
+      // "Toa na 100000 hapohapo ya dawa"
+      .replace(
+        /\b(?:ila|lakini|but|iwe|kwa|for)\b(?!\s+ajili)|^\s*(?:(?:na|and|toa|lipa|weka|ongeza|take|pay|add)\s+)+/gi,
+        ' ',
+      ),
   );
   if (parties.length > 1 || (!amount && parties.length === 0) || (purpose && !mayBePurpose(purpose))) return null;
   const labelOf = ({ party }: Piece) =>
@@ -137,9 +156,7 @@ export async function orderLikeLast(
   ]
     .filter(Boolean)
     .join(' ');
-  // "Kama ile" is for the same, "nyingine" for something else.
-  const noted = /\b(?:kama|same)\b/i.test(words) ? {} : { notes: undefined, description: undefined };
-  return conversation.like({ ...lastOrder.draft, ...noted }, { ...turn, words: said, text: said });
+  return conversation.like(before, { ...turn, words: said, text: said });
 }
 
 /** What was paid of one invoice is no part of another. */

@@ -52,7 +52,7 @@ export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | n
   const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
   const hasAccount = parties.some(({ sorts }) => sorts.includes('account'));
   // "Cash withdrawal 500000 NMB, salary ya Juma" only tells what the cash is for.
-  const isSalary = SALARY.test(words) && (!hasAccount || PAYS_OUT.test(words));
+  const isSalary = SALARY.test(words) && !OF_OWNER.test(words) && (!hasAccount || PAYS_OUT.test(words));
   if (isPaid && isSalary) return 'hr';
   // "Lipa diesel ya T 355 DNJ kutoka operations"; out of a till, it is the cash that is booked.
   const isOfTrip = PAYS_COST.test(words) && namesTripCost(withoutNames(words, parties)) && costsTruck(words, parties);

@@ -23,6 +23,9 @@ async function readFramed(turn: Turn, stages: readonly MoneyStage[]) {
 /** "Monthly GPS magari ya HARBO CARRIERS, supplier Ulinzi" names too much to ask for a list. */
 function isClearWithoutAmount({ filled, frame }: Fit, words: string): boolean {
   const isNamed = Object.keys(filled.parties).length > 1 || /\bkwa ajili ya\b/i.test(words);
+  // "T 617 DAR mizani ya mwezi"
+  const isMonthly = /\bya mwezi\b(?! (?:huu|uliopita|jana))/i.test(words);
+  if (isMonthly && filled.trucks.length > 0 && filled.purposes.length > 0) return true;
   // "Invoice HL-0388 Nyota T 617 DAR": no invoice has that number yet.
   const isNewInvoice = filled.number !== undefined && filled.trucks.length > 0;
   // "Gurudumu topup kutoka collections", but "topup za Gurudumu kutoka collections"

@@ -17,7 +17,7 @@ import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { changesAmount, clearsNote, readCorrection, withoutChangeWord } from './corrections';
 import type { MoneyKind } from './moneyKind';
-import { notesIn, readingsOf } from './moneyReadings';
+import { readingsOf } from './moneyReadings';
 import { moneyRefusal } from './moneyRights';
 import { type Fit, fitsOf } from './order-frame/fitting';
 import type { OrderInPieces } from './order-frame/pieces';
@@ -32,6 +32,7 @@ import { asksToNote, asNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
 import { passedOver } from './talk/passedOver';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
+import { isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
   readonly slot: DraftSlot;
@@ -55,6 +56,8 @@ export interface MoneyConversation<Draft> extends Conversation<unknown> {
   again(booked: JsonRecord, name: string, turn: Turn): Promise<AssistantTurnResult> | null;
   /** What was booked before with what a text says in its place: "8000 nyingine ya bahasha". */
   like(booked: JsonRecord, turn: Turn): Promise<AssistantTurnResult>;
+  /** The same where every word has a place in it: "kwa Fundi 800k". */
+  likeInPieces(booked: JsonRecord, turn: Turn): Promise<AssistantTurnResult | null>;
   /** For a draft that was filled elsewhere, such as from a statement's line: asks on, or sums up. */
   goOn(draft: Draft, turn: Turn): Promise<AssistantTurnResult>;
 }
@@ -69,13 +72,19 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const { openIn } = drafts;
   const readings = readingsOf(kind);
   const readWords = replyReader(kind, readings);
-  /** First in the words of the kind, then by what the records know of its pieces. */
+  /** First in the words of the kind, then by what the records know of its pieces, and of its clauses. */
   const readReply: typeof readWords = async (draft, turn) => {
     const read = await readWords(draft, turn);
-    const isWhole = read.isTaken && read.left.length === 0 && read.ways.length === 0;
+    if (!kind.frames) return read;
+    const missed = (isTypedEnough: boolean) => (read.isTaken ? nameNotIn(read.merged, read.turn, isTypedEnough) : null);
     // "Operations" is no note of a revenue, but where it went; so it is in "550k operations".
-    const isClear = isWhole && !isSameData(read.merged, draft) && isSameData(notesIn(read.merged), notesIn(draft));
-    return isClear ? read : ((await replyInPieces(kind, draft, turn)) ?? read);
+    if (isClearChange(read, draft) && !(await missed(false))) return read;
+    const inPieces = await replyInPieces(kind, draft, turn);
+    if (inPieces) return inPieces;
+    const left = (await missed(true)) ?? [];
+    const whole = { ...read, left: [...read.left, left].flat() };
+    const isWhole = read.isTaken && whole.left.length === 0 && read.ways.length === 0;
+    return (isWhole ? null : await replyInClauses(kind, draft, turn, readWords)) ?? whole;
   };
   const goOn = nextStepOf(kind, drafts);
   const readOrder = orderReader(kind, readings, drafts, goOn);
@@ -207,6 +216,11 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     like(booked, turn) {
       const before = { ...booked, reference: undefined, slipUri: undefined };
       return this.goOn(kind.merge(kind.read(before), turn), turn);
+    },
+    async likeInPieces(booked, turn) {
+      const before = kind.read({ ...booked, reference: undefined, slipUri: undefined });
+      const read = await replyInPieces(kind, before, turn);
+      return read && this.goOn(read.merged, turn);
     },
     async goOn(draft, turn) {
       const result = await goOn(draft, turn, openIn(turn.session));

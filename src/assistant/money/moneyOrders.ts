@@ -2,13 +2,15 @@ import { beginsWithCommand } from '../language/commandWords';
 import { asksForRecords, asksOpinion, hasQuestionWord } from '../language/questionTests';
 import { correctOpening } from '../language/spelling';
 import { withWholePlates } from '../lists/wholePlates';
+import { purposeIn } from '../reading/mayBePurpose';
 import { movesMoney } from '../reading/moneyVerbs';
 import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { readNote } from '../reading/readNote';
+import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
-import { namesTripCost } from '../reading/standingCosts';
+import { namesStandingCost, namesTripCost } from '../reading/standingCosts';
 import { verbForms } from '../reading/verbStems';
 import { namePlacesIn, tellsDeed } from '../reading/wordAccount';
 import { hasClosableDraft } from '../turn/draftSlots';
@@ -20,13 +22,18 @@ import { answerFramed, type MoneyStage } from './framedOrders';
 import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
 import { knownNames, type PartyNames, partyNames } from './knownNames';
+import { monthlyExpense } from './monthly-expense/monthlyExpense';
+import { monthlyCostOrder } from './monthly-expense/monthlyOrder';
 import { accountIn, paysSupplier, piecesIn } from './namedParties';
 import { NO_CONDITIONS, ONLY_TOLD, onlyTells } from './notOrdered';
+import type { Filled } from './order-frame/orderFrame';
+import { answerWithBefore, WHICH_KIND } from './orderInMessages';
 import { ordersWithin } from './orderInStory';
 import { COMPARES, hasMoney, IS_CONDITIONAL, ordersTruckCost, paysSomebody, paysWhole } from './orderTests';
 import { withOwnerNamed } from './personal/ownerOfTruck';
 import { withNamesSpelt } from './spelling';
 import { cashWithdraw } from './withdrawal/cashWithdraw';
+import { withdrawalOrder } from './withdrawal/withdrawalOrder';
 
 /** What an order may be instead. */
 interface OtherRequests {
@@ -36,8 +43,6 @@ interface OtherRequests {
   ask(turn: Turn): boolean;
 }
 
-const WHICH_KIND =
-  'Sijarekodi kitu: sijui pesa hiyo ni ya aina gani, au imetoka wapi. Chagua aina, kisha taja kiasi na majina.';
 const NO_CHANGE =
   'Sijaelewa hilo kama badiliko wala agizo jipya. Anza na unachobadilisha, mfano "kiasi 600000" au "kutoka benk …".';
 const CHANGES_FIGURE = /^(?:weka|fanya|iwe|punguza|badilisha|put|make)\s+(?:it\s+|kiasi\s+)?\d{2,}(?:\s+tu)?\s*[,.]/i;
@@ -117,8 +122,22 @@ async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantT
     rest.split(/\s+/).some(isOrdinaryWord) || (NAMES_GOODS.test(rest) && !rest.split(/\s+/).some(tellsDeed));
   const isCost = isBought && !beginsWithCommand(rest) && !movesMoney(rest);
   if (!isCost || piecesIn(rest, names).some(({ is }) => is === 'party')) return null;
-  const words = `cash withdraw ${rest}`;
-  return cashWithdraw.answer({ ...turn, words, text: words });
+  const amount = readNamedAmounts(rest).find(({ isDoubtful }) => !isDoubtful);
+  const besides = withoutDays(amount ? `${rest.slice(0, amount.from)} ${rest.slice(amount.to)}` : rest);
+  const filled: Filled = {
+    parties: {},
+    isWhole: false,
+    trucks: [],
+    purposes: [purposeIn(besides)].filter(Boolean),
+    day: readReplyDate(rest) ?? undefined,
+    amount: amount?.value ? { value: amount.value, currency: amount.currency } : undefined,
+  };
+  const asked = { ...turn, words: '', text: '' };
+  // "Carrier permit 760k": of which truck is asked.
+  const cost = namesStandingCost(rest) ? await monthlyCostOrder.draft(filled, turn) : null;
+  if (cost) return monthlyExpense.goOn(cost, asked);
+  const draft = await withdrawalOrder.draft(filled, turn);
+  return draft && cashWithdraw.goOn(draft, asked);
 }
 
 /** Which kind of money it is has to be asked, unless somebody else is meant. */
@@ -188,6 +207,7 @@ export async function answerMoneyOrder(
     refuseBelowZero(order, asked) ??
     (await orderLikeLast(asked, like)) ??
     (await answerWithin(order, asked.words, stages, others, SAYS_THEM.test(asked.words))) ??
+    (await answerWithBefore(order.turn, stages)) ??
     answerUnclear(order, others)
   );
 }

@@ -26,8 +26,12 @@ const TELLS_ONLY: readonly RegExp[] = [
 /** "… andika", "naomba urekodi": then it is to be booked all the same. */
 const ORDERS_IT = anywhere('andika, iandike, irekodi, rekodi, urekodi, uiandike, iweke, record it, book it, naomba');
 
+/** "Frank Mtui kaweka 750k operations, ni hela yake": it has come in. */
+const BRINGS_IN = /(?<!\p{L})(?:ka|(?:a|wa)(?:me|li))(?:wek|let|ingiz)\p{L}*/iu;
+
 /** Does a text only tell of money? Whoever asks to write it down orders it. */
 export function onlyTells(words: string): boolean {
   // "Wameshalipa HL-0376": what others have paid is to be booked.
-  return !ORDERS_IT.test(words) && invoiceRefsIn(words).length === 0 && TELLS_ONLY.some((told) => told.test(words));
+  const isBooked = ORDERS_IT.test(words) || BRINGS_IN.test(words);
+  return !isBooked && invoiceRefsIn(words).length === 0 && TELLS_ONLY.some((told) => told.test(words));
 }

@@ -12,7 +12,7 @@ import type { Turn } from '../turn/turn';
 import { PARTY_SORTS, type PartyNames } from './knownNames';
 
 const HAS_PAID =
-  /\b(?:(?:ka|(?:a|wa)me)lipa|(?:ka|(?:a|wa)me)maliz(?:a|ia)|(?:i|zi)(?:me|li)(?:sha)?lipwa|settled|cleared)\b/i;
+  /\b(?:(?:ka|(?:a|wa)me)lipa|(?:ka|(?:a|wa)me)maliz(?:a|ia)|(?:i|zi)(?:me|li)(?:sha)?lipwa|(?:ya|zi)me(?:fika|ingia)|settled|cleared)\b/i;
 const PAYS = /lip|maliz|\bpa(?:y|id)|receiv|poke/i;
 const IS_OWED = /\bha\w{0,3}ja\w*lip|\bunpaid\b|\bnot (?:yet )?(?:been )?paid\b/i;
 const NAMES_PART = /\b(?:nusu|robo|half|quarter)\b/i;
@@ -64,7 +64,7 @@ const LISTS = /^(?:invoices?|ankara|transactions?|deposits?|withdraw(?:al)?s?|or
 /** "If PUMA is below 10 million, top them up …" */
 export const IS_CONDITIONAL =
   /^(?:if|kama(?! (?:ile|hiyo|hizo|hii|hivyo|ya|kawaida)\b)|ikiwa|endapo|iwapo|when|once|unless)\b.*[,;]/i;
-const SETTLES = /\b(?:settled|cleared|paid)\b|lip|maliz/i;
+const SETTLES = /\b(?:settled|cleared|paid|(?:ya|zi)me(?:fika|ingia))\b|lip|maliz/i;
 
 /** Whoever tells an amount, or an invoice that was paid, asks for nobody's balance. */
 export function tellsMoney({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {

@@ -188,7 +188,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['HL-0382 imelipwa crdb', 'transactions 3,900,000 CRDB'],
   ['Mlima Steel wamemalizia HL-0382 leo crdb', 'transactions 3,900,000 CRDB'],
   ['HL-0382 haijalipwa crdb', ''],
-  ['invoice zilizolipwa leo crdb: HL-0382, HL-0370 / ndio', 'transactions 3,900,000 CRDB'],
+  ['invoice zilizolipwa leo crdb: HL-0382, HL-0370', 'transactions 3,900,000 CRDB'],
   // Rent that came in, and a cost of next month.
   ['kodi ya duka la Agnes Maro 700000 imeingia', 'personal-revenues Agnes Maro 700,000 QIM "kodi ya duka"'],
   [
@@ -332,6 +332,42 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['revenue Agnes Maro 500000 / operations', 'personal-revenues Agnes Maro 500,000 Benki ya Pwani'],
   ['topup puma 2m nmb / toa kwenye crdb badala yake', 'supplier-topups CRDB PUMA 2,000,000'],
   ['toa dola 500 nmb / operations', ''],
+  // Greetings, talk and short forms are no part of an order, and its note is one stretch of what was typed.
+  ['Hi, could u pls top up gurudumu 2.2m from nmb? They r asking for it', 'supplier-topups NMB Gurudumu 2,200,000'],
+  ['Mambo, leo nmelipa luku 180,000 toka petty ya Dar. ingiza pls', 'cash-withdraw Cash 180,000 "luku"'],
+  [
+    'Mama Shayo kachukua 1,200,000 ya harusi. Weka kwake binafsi.',
+    'personal-expenses Mariam Shayo 1,200,000 QIM "harusi"',
+  ],
+  [
+    'toa 95k petty cash dar chakula cha mafundi waliokuja jana kutoka Mbeya',
+    'cash-withdraw Cash 95,000 "chakula cha mafundi waliokuja jana kutoka Mbeya"',
+  ],
+  ['petty cash dar 64,000 leo: sabuni na mifagio', 'cash-withdraw Cash 64,000 "sabuni na mifagio"'],
+  // A clause that only tells something may be the reason; neither its verbs nor its day are those of the order.
+  ['toa 80k petty cash dar, jenereta haina mafuta', 'cash-withdraw Cash 80,000 "jenereta haina mafuta"'],
+  ['jana sikukuona, toa 50k petty cash dar', 'cash-withdraw Cash 50,000'],
+  ['puma wamebakiwa na nyingi, hamisha 8m kwenda selcom', 'balance-transfers PUMA SELCOM 8,000,000'],
+  ['puma wanataka 8m kabla ya ijumaa, watumie kutoka nmb', 'supplier-topups NMB PUMA 8,000,000'],
+  ['HL-0382 wamelipa 2m nmb. They will pay the rest on Friday.', 'transactions 2,000,000 NMB'],
+  ['mlima steel HL-0382 wamelipa nusu, 1.95m, nmb', 'transactions 1,950,000 NMB'],
+  // Whoever stands before a verb gives, and an account goes by its currency, too.
+  ['puma ahamishie gurudumu 300k', 'balance-transfers PUMA Gurudumu 300,000'],
+  ['crdb itoe 3m kwa gurudumu', 'supplier-topups CRDB Gurudumu 3,000,000'],
+  ['toa usd 500 kwenye dollars ya harbo, visa', 'cash-withdraw Benki ya Pwani USD 500 "visa"'],
+  // Funds are booked in shillings: dollars never become as many of them.
+  ['hamishia puma 2000 dola kutoka selcom', ''],
+  ['topup gurudumu usd 3000 kutoka harbo dollars', ''],
+  // All trucks of an owner share a cost, but those that are left out.
+  [
+    'bima ya mwezi magari yote ya Esther Swai isipokuwa T 728 DWS, 450,000',
+    'monthly-expenses 450,000 T 810 DVD "bima"',
+  ],
+  [
+    'comesa ya T 103 DQC na T 810 DVD jumla 110,000, igawanywe',
+    'monthly-expenses 55,000 T 103 DQC "comesa"; monthly-expenses 55,000 T 810 DVD "comesa"',
+  ],
+  ['carrier permit 160k / T 103 DQC', 'monthly-expenses 160,000 T 103 DQC "carrier permit"'],
   // Replies in short.
   ['toa 500000 nmb / chakula cha mafundi', 'cash-withdraw NMB 500,000 "chakula cha mafundi"'],
   ['toa 500000 nmb ya chai / sio chai, ni ya maji', 'cash-withdraw NMB 500,000 "maji"'],
@@ -415,6 +451,7 @@ test.each([
     'personal expense esther swai na agnes maro 50000 kila mmoja',
     'personal-expenses Esther Swai 50,000 QIM; personal-expenses Agnes Maro 50,000 QIM',
   ],
+  ['HL-0382 2m na HL-0370 1m, zimeingia nmb', 'transactions 2,000,000 NMB; transactions 1,000,000 NMB'],
   [
     'topup gurudumu 1m na 500k kwa puma, zote kutoka nmb',
     'supplier-topups NMB Gurudumu 1,000,000; supplier-topups NMB PUMA 500,000',
@@ -443,7 +480,7 @@ test.each([
 
 test('what an order has passed over stands above its summary', async () => {
   const { message } = await startOrders().says('Hassan called, the queue is long, so topup puma 2m from nmb');
-  expect(message).toMatch(/^Sijachukua: "Hassan called", "queue is long"\.\n\nThibitisha supplier topup:/);
+  expect(message).toMatch(/^Sijachukua: "Hassan called", "the queue is long"\.\n\nThibitisha supplier topup:/);
 });
 
 test('trucks that are left out carry no part of a shared cost', async () => {

@@ -27,6 +27,8 @@ export interface ReadReply<Draft> {
   readonly isMissed: boolean;
   /** Replies that it may stand for, each with another result. */
   readonly ways: readonly string[];
+  /** One of its clauses is what the money is for: no remark. */
+  readonly saysNote?: boolean;
 }
 
 /** "Sio Athumani, Swai" where Abdallah Athumani stands: Abdallah Swai is meant. */

@@ -22,6 +22,7 @@ const CANCELS = [
   ],
 ];
 const WAITS = [
+  ...['bosi hajakubali', 'the other way round? no, it is right'],
   ...['subiri', 'ngoja kidogo', 'bado kidogo', 'wait', 'hold on please', 'baadaye', 'ok, one moment', 'ok not now'],
   ...['okay wait a minute', 'sawa ngoja', 'sawa lakini sio sasa', 'sawa, baadaye', 'ndio lakini subiri'],
   ...['ndio lakini sina uhakika', 'sawa nipe dakika mbili'],
@@ -61,6 +62,13 @@ const CHANGES: Readonly<Record<string, readonly string[]>> = {
     'Kibaha badala ya PUMA',
   ],
   'from Fundi Truck Spares': ['kutoka Fundi Truck Spares', 'sio SELCOM ni Fundi Truck Spares'],
+  ...{
+    // Clauses that only tell why
+    'from Fundi Truck Spares ': ['tumia Fundi', 'SELCOM haitoshi wiki hii, chukua Fundi Truck Spares'],
+    'to Kibaha Tyre Centre ': ['PUMA wamelipwa tayari. Peleka kwa Kibaha'],
+    'amount 380000': ['dah kumbe wapo wachache, iwe 380 elfu', 'bei imepanda, 380k'],
+    'amount 260000': ['karibu nusu tu, 260000'],
+  },
   'description mafuta ya wiki': ['maelezo mafuta ya wiki', 'maelezo mafuta ya wiki, asante sana'],
 };
 const ORDERED = { from: 'SELCOM', to: 'PUMA', amount: '500000', date: '2026-10-20', description: 'Via Assistant' };
@@ -99,11 +107,51 @@ test('a yes books what the reply above it has summed up, and any other reply boo
     // What waits is summed up again first.
     for (let yes = 0; yes < 2 && booked().length === 0; yes += 1) await talk.says('ndio');
     happened.push([reply, `${atOnce} at once`, booked()]);
-    const [field = '', ...value] = does.split(' ');
+    const [field = '', ...value] = does.trim().split(' ');
     const change = field in ORDERED ? { [field]: value.join(' ') } : {};
     const rows = does === 'cancels' ? [] : [{ ...ORDERED, ...change }];
     expected.push([reply, `${does === 'books' ? 1 : 0} at once`, rows]);
     balanceTransfers.splice(0, balanceTransfers.length - before);
   }
   expect(happened).toEqual(expected);
+});
+
+/** An order, its replies, and what the last summary says. */
+const TALKS: readonly (readonly [talk: string, summary: string])[] = [
+  [
+    'toa 35,000 petty cash dar / hapana 53,000, nimegeuza namba, za courier DHL',
+    'Kiasi: TZS 53,000 | Maelezo: courier DHL',
+  ],
+  ['toa 200000 operations ya mpasho wa madereva / mpasho? namaanisha posho', 'Maelezo: posho wa madereva'],
+  ["toa 200000 operations ya msiba wa familia / andika 'rambirambi Urio' tu", 'Maelezo: rambirambi Urio'],
+  ['toa 250000 operations / karatasi na wino wa printer', 'Maelezo: karatasi na wino wa printer'],
+  ['toa 250000 operations / alinunua godoro', 'Maelezo: alinunua godoro'],
+  [
+    'Gurudumu ongeza salio 2m / kutoka Fundi',
+    'Kutoka: Fundi Truck Spares | Kwenda: Gurudumu Tyres | Kiasi: TZS 2,000,000',
+  ],
+  ['Mto Copper HC-0360 wamelipa 1500 kilimo collections / ah ni dola, weka kilimo dollars', 'QIM TRANSPORT dollars'],
+  ['Baobab HC-0379 wamelipa USD 4,600 QIM dollars / samahani, ilikuwa HL-0380, USD 1,700', 'HL-0380 | USD 1,700'],
+  ['topup Kibaha 1m kutoka operations / ah ni Gurudumu waliotupa tairi, sio Kibaha', 'Kwenda supplier: Gurudumu Tyres'],
+  // In several messages
+  ['tracking ya T 133 DPA / 48000 / ulinzi', 'T 133 DPA | Jina: tracking | Kiasi: TZS 48,000 | Ulinzi Escort Services'],
+  [
+    'Kibaha 1.2m / ni topup kutoka collections',
+    'supplier topup | QIM TRANSPORT collections | Kibaha Tyre Centre | 1,200,000',
+  ],
+  [
+    'toa 400000 petty cash dar / ndio / toa na 100000 hapohapo ya dawa',
+    'Petty cash Dar es Salaam | 100,000 | Maelezo: dawa',
+  ],
+  ['salio la QIM / hamishia 1m kwao kutoka Fundi', 'Kutoka: Fundi Truck Spares | Kwenda: QIM'],
+  // A question between
+  ['weka 3m kwa Kibaha kutoka operations / salio lao ni ngapi?', 'Salio la Kibaha Tyre Centre: TZS 4,000,000'],
+  ['toa 200000 petty cash dar / hiyo akaunti ina kiasi gani?', 'Petty cash Dar es Salaam: TZS 1,540,000'],
+];
+
+test.each(TALKS)('%s', async (said, summary) => {
+  const talk = startTalk('Accountant');
+  let message = '';
+  for (const words of said.split(' / ')) ({ message } = await talk.says(words));
+  expect(summary.split(' | ').filter((text) => !message.includes(text))).toEqual([]);
 });

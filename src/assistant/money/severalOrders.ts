@@ -3,7 +3,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { withWholePlates } from '../lists/wholePlates';
 import { tellsFunds } from '../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
-import { movesMoney } from '../reading/moneyVerbs';
+import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
 import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
@@ -210,7 +210,8 @@ export async function ordersIn(turn: Turn): Promise<readonly string[]> {
     const { rest } = readNote(order);
     const pieces = partiesAndTrucksIn(rest, names);
     // A customer's statement lists invoices, and pays none.
-    if (!movesMoney(rest) && pieces.some(({ party }) => party?.sorts.includes('invoice'))) return order;
+    if (!movesMoney(rest) && !tellsIncome(rest) && pieces.some(({ party }) => party?.sorts.includes('invoice')))
+      return order;
     const note = order.trim().slice(rest.length);
     return (eachIn(rest, names) ?? pairsIn(rest, pieces) ?? itemsIn(rest, names) ?? [rest]).map((each) =>
       (each + note).trim(),

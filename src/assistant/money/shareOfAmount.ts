@@ -9,7 +9,7 @@ import { isOnlyAmount } from '../reading/readReplyAmount';
 import { turnsRound } from '../reading/wordAccount';
 
 const BEFORE =
-  'hapo, pia, na, kiasi, amount, iwe, ni, weka, lipa, tuma, toa, hamisha, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
+  'karibu, kama, takriban, about, around, roughly, hapo, pia, na, kiasi, amount, iwe, ni, weka, lipa, tuma, toa, hamisha, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
   'wamelipa, amelipa, wameleta, ameleta, wametoa, ametoa, wametuma, ametuma, they paid, he paid, paid, they sent';
 const BEHIND = `yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwanza, first, ${COURTESY}`;
 
@@ -141,7 +141,7 @@ export function namesShare(reply: string): boolean {
 
 /** A reply that is only a number, with at most a word that changes it: "fanya 275", "punguza iwe 1.5". */
 const ONLY_NUMBER =
-  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|actually|kumbe|hmm+|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi)[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote))?[\s.]*$/i;
+  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|actually|kumbe|hmm+|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote|please|tafadhali|inatosha|is enough))?[\s.]*$/i;
 
 const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
 
@@ -153,7 +153,7 @@ export function takesOnly(words: string): string | null {
 
 /** "Make it two, they asked for more", "weka mbili na nusu" */
 const NUMBER_IN_WORDS =
-  /^(?:(?:iwe|ni|fanya|ifanye|weka|make it|lipa|punguza|hadi|to)\s+)*(\p{L}+)(\s+(?:na|and a)\s+(?:nusu|half))?(?:,\s+(?:they|he|she|we|wana|wame|ana|ame|maana)[^\d]*)?[\s.]*$/iu;
+  /^(?:(?:iwe|ni|fanya|ifanye|weka|make it|lipa|punguza|hadi|to)\s+)*(\p{L}+)(\s+(?:na|and a)\s+(?:nusu|half))?(?:\s+(?:is enough|inatosha|zinatosha|tu|only))?(?:,\s+(?:they|he|she|we|wana|wame|ana|ame|maana)[^\d]*)?[\s.]*$/iu;
 
 function inWords(reply: string): string {
   const [, word = '', half] = NUMBER_IN_WORDS.exec(reply) ?? [];

@@ -6,7 +6,7 @@ const CLAUSE_ENDS =
 const FEWEST = 2;
 /** Conditions, what isn't done yet, and what is done already may turn the order round. */
 const MAY_CHANGE =
-  /(?<!\p{L})(?:if|unless|until|once|only|kama|ikiwa|endapo|iwapo|mpaka|hadi|bila|without|except|isipokuwa|sio|siyo|not|never|n['’]t|already|tayari|bado|ha(?:tu|m|wa|i|zi|u|li|ya|ku)?ja\p{L}+|(?:a|wa|i|zi|tu|ni)(?:me|li)sha\p{L}+)(?!\p{L})/iu;
+  /(?<!\p{L})(?:if|unless|until|once|only|kama|ikiwa|endapo|iwapo|mpaka|hadi|bila|without|except|isipokuwa|sio|siyo|not|never|n['’]t|already|tayari|bado|ha(?:tu|m|wa|i|zi|u|li|ya|ku)?ja\p{L}+|(?:a|wa|i|zi|tu|ni)(?:me|li)sha\p{L}+|(?:i|u|zi|a|wa|tu|ya)si\p{L}+e)(?!\p{L})/iu;
 
 /** "Bima Salama have 30m sitting there", "wanadai 900k" */
 const TELLS_FUNDS =

@@ -12,11 +12,11 @@ const MOVES = new RegExp(
 const ASKS_ME = /^ni(?:pe|patie|tumie|onyeshe|fungulie|ambie)$/i;
 
 const THEY = '(?:a|wa)(?:me|li|na)';
-/** "Alinipigia simu", "wametuomba", "walitutoza": nobody pays who says, asks or charges. */
-const SAYS = '(?:pigi|amb|elez|omb|uliz|jib|kumbush|toz|dai)';
+/** "Ametupa", "wametutumia", but no "wametuomba", "wanatusumbua": of all that others do to us, only this brings money. */
+const BRINGS = '(?:p[ae]|pati|tum|let|lip|rudish|rejesh|wek|ingiz|hamish|kabidh|gaw)';
 /** "Amelipa", "imelipwa", "kalipa"; "ameleta", "wameweka"; "ametupa", "wametutumia"; "tumepokea"; who "amelipwa" gets it. */
 const THEY_PAY = new RegExp(
-  String.raw`^(?!(?:${THEY}|ka)\p{L}+wa$)(?:(?:${THEY}|(?:i|zi)(?:me|li|na)|ka)\p{L}*lip\p{L}+|(?:${THEY}|ka)(?:let|ingiz|wek|rudish|rejesh|deposit)\p{L}*|${THEY}(?:tu|ni)(?!${SAYS})\p{L}+|(?:tu|ni)(?:me|li)poke\p{L}+|(?:i|zi|ya)(?:me|li)ingi\p{L}+|received)$`,
+  String.raw`^(?!(?:${THEY}|ka)\p{L}+wa$)(?:(?:${THEY}|(?:i|zi)(?:me|li|na)|ka)\p{L}*lip\p{L}+|(?:${THEY}|ka)(?:let|ingiz|wek|rudish|rejesh|deposit)\p{L}*|${THEY}(?:tu|ni)${BRINGS}\p{L}*|(?:tu|ni)(?:me|li)poke\p{L}+|(?:i|zi|ya)(?:me|li)(?:ingi|fik)\p{L}+|received)$`,
   'iu',
 );
 

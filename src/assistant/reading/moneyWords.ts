@@ -1,6 +1,7 @@
 import { readNamedAmounts } from './namedAmounts';
 import { readOpening } from './readAnswer';
 import { readNote } from './readNote';
+import { DAY, DAY_WORDS, isWeekday } from './readReplyDate';
 import { platesIn } from './readReplyPlate';
 import { withoutPoliteness } from './withoutPoliteness';
 import { withoutSlips } from './withoutSlips';
@@ -27,11 +28,23 @@ function withoutDenied(reply: string): string {
 
 /** Thanks and haste name nobody, and are no note. */
 const AT_THE_END =
-  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now|tu|only|basi|then|lakini|though|however|(?<=\b(?:\d+(?:[.,]\d+)?\s?(?:k|m|elfu|laki|milioni|million|thousand)|\d{1,3}(?:,?\d{3})+|(?:elfu|laki|milioni) [a-z]+)\s)(?:kamili|exactly|flat)))+[\s.!]*$/i;
+  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now|(?<!\d\s?[a-z]{3}\s)(?:tu|only)|basi|then|lakini|though|however|(?<=\b(?:\d+(?:[.,]\d+)?\s?(?:k|m|elfu|laki|milioni|million|thousand)|\d{1,3}(?:,?\d{3})+|(?:elfu|laki|milioni) [a-z]+)\s)(?:kamili|exactly|flat)))+[\s.!]*$/i;
 
 /** "…, nyingine watamalizia wiki ijayo", "… iliyobaki wanasema ijumaa" tell of later, and order nothing. */
 const REST_LATER =
-  /(?:[,.;]\s*(?:na\s+)?(?:nyingine|zingine|the balance|salio)|(?:[,.;]|(?<=\d[^,.;]*)\s)\s*(?:na\s+)?(?:zilizobaki|iliyobaki|kilichobaki|inayobaki|the rest))\b[^,.;\d]*\b(?:ijayo|baadaye|badae|kesho|later|next|tomorrow|juma(?:tatu|nne|tano|mosi|pili)|alhamisi|ijumaa|(?:mon|tues|wednes|thurs|fri|satur|sun)day)\b[^,.;\d]*(?=[,.;]|$)/gi;
+  /(?:[,.;]\s*(?:na\s+)?(?:nyingine|zingine|(?:the )?balance|salio)|(?:[,.;]|(?<=\d[^,.;]*)\s)\s*(?:na\s+)?(?:zilizobaki|iliyobaki|kilichobaki|inayobaki|the rest))\b[^,.;\d]*\b(?:ijayo|baadaye|badae|kesho|later|next|tomorrow|juma(?:tatu|nne|tano|mosi|pili)|alhamisi|ijumaa|(?:mon|tues|wednes|thurs|fri|satur|sun)day)\b[^,.;\d]*(?=[,.;]|$)/gi;
+
+const isDayWord = (word: string) => DAY_WORDS.includes(word.toLowerCase());
+/** "… kabla ya ijumaa" is when somebody needs it, and no day of the books. */
+const DEADLINE = new RegExp(
+  String.raw`[\s,]*(?<!\p{L})(?:kabla\s+ya|before|ifikapo|by)\s+(?:(\p{L}+)(?!\p{L})|${DAY})`,
+  'giu',
+);
+
+export function withoutRestLater(words: string): string {
+  const withoutDeadline = (said: string, word?: string) => (word && !isWeekday(word) && !isDayWord(word) ? said : '');
+  return words.replace(REST_LATER, '').replace(DEADLINE, withoutDeadline);
+}
 
 /** A reply about money as its readers know it: "toka" is short for "kutoka", and what was denied is out. */
 export function asMeant(words: string): string {
@@ -43,7 +56,7 @@ export function asMeant(words: string): string {
     (rest) =>
       withPartsNoted(
         withoutDenied(
-          withoutSlips(asWritten(withoutStory(withPlainSides(rest.replace(REST_LATER, ''))))).replace(AT_THE_END, ''),
+          withoutSlips(asWritten(withoutStory(withPlainSides(withoutRestLater(rest))))).replace(AT_THE_END, ''),
         ),
       ),
   );

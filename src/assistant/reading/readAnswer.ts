@@ -4,20 +4,24 @@ import { withoutPoliteness } from './withoutPoliteness';
 
 /** They say nothing of what is asked. */
 export const COURTESY =
-  'tafadhali, please, pls, plz, tnx, thx, thanx, asante, asanteni, ahsante, shukrani, sana, thanks, thank you, kabisa, tu, basi, boss, bosi, mkuu, ' +
+  'tafadhali, please, pls, plz, tnx, thx, thanx, cheers, nashukuru, ninashukuru, tunashukuru, appreciated, ubarikiwe, barikiwa, asante, asanteni, ahsante, shukrani, sana, thanks, thank you, kabisa, tu, basi, boss, bosi, mkuu, ' +
   'kaka, dada, ndugu, rafiki, yangu, wangu, sir, madam, haraka, upesi, sasa hivi, sasa, now, right now, hapo hapo, asap, quickly, kindly, samahani, sorry, ' +
   'naomba, bwana, jamani, kwa sasa, for now, oh, ooh, ah, aah, oops, pole, poleni';
 
 const YES =
-  "ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, y, k, sure, right, go on, go, fine, looks right, looks good, i'm sure, im sure, nina uhakika, ni sahihi, iko sahihi, ni sawa, iko sawa, ni vizuri, ni nzuri, that's fine, thats fine, that is fine, nakubali, tunakubali, nimekubali, that's right, thats right, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, " +
+  "that's correct, thats correct, that is correct, hiyo ni sawa, hiyo ni sahihi, all good, ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, y, k, sure, right, go on, go, fine, looks right, looks good, i'm sure, im sure, nina uhakika, ni sahihi, iko sahihi, ni sawa, iko sawa, ni vizuri, ni nzuri, that's fine, thats fine, that is fine, nakubali, tunakubali, nimekubali, that's right, thats right, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, " +
   'confirmed, proceed, endelea, tuendelee, twende, do it, go ahead, sahihi, correct, unaweza kuendelea, you may proceed, no objection, i have no objection, sina pingamizi, hakuna shida, haina shida';
 /** What a yes may be for: "sawa, tuma" says it once more, "tuma laki tano" something else. */
 const DONE =
   'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
   'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, jaza, ijaze, ingiza, topup, top up, withdraw, itoe';
 const IT =
-  'ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, them, all, is, ni, iko, all good, vizuri, malipo, payment, muamala, ' +
+  'tena, ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, them, all, is, ni, iko, all good, vizuri, malipo, payment, muamala, ' +
   'ombi, agizo, request, order, transaction';
+/** Behind a yes, they say that nothing is to be changed. */
+const AS_SHOWN =
+  'perfect, exactly, hasa, kama ilivyo, kama hivyo, as it is, as is, as shown, ipo sawa, zipo sawa, hakuna mabadiliko, bila mabadiliko, ' +
+  'no changes, no change, umeelewa, umeelewa vizuri, kwa msaada, kwa msaada wako';
 /** Of several records; "ndio yote" may be another amount. */
 const ALL_OF_THEM =
   'zote mbili, zote tatu, yote mawili, yote matatu, both, both of them, all of them, all three, to both, to all, to all three, ' +
@@ -28,7 +32,7 @@ const NOT_YET =
   'sina uhakika, sina hakika, not sure, nipe muda, nipe dakika, dakika moja, dakika mbili, dakika tano, dakika chache';
 const NO_MORE =
   "futa, ifute, ifutwe, isitishwe, tuache, tuiache, delete it, delete, ghairi, cancel, stop, acha, iache, achana nayo, sitisha, isitishe, don't, dont, do not, " +
-  'leave it, leave that, skip it, drop it, achana, potezea, ipotezee, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
+  'leave it, leave that, skip it, drop it, achana, potezea, ipotezee, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, anza upya, tuanze upya, start over, start again, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
 const BUT = 'lakini, lkn, ila, but, bt, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;
@@ -37,7 +41,7 @@ const begins = (list: string) => new RegExp(`^${oneOf(list)}(?:${GAP}|$)`, 'i');
 const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|(?:sawa)+a*|po+a+|e{2,}h*|e+n?he+|inatosha(?=[\\s,.]+(?:ndi|yes))';
 /** Who had to be asked first. */
 const AGREED =
-  '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo|mhasibu|accountant)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|thibitisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|idhinishwa)|approved|(?:ame|wame|ka)kubali(?=[\\s,.]+(?:ndi|yes)|\\W*$)';
+  '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo|mhasibu|accountant)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|thibitisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|idhinishwa)|approved|(?:ame|wame|ka)(?:kubali|idhinisha|ruhusu)(?=[\\s,.]+(?:ndi|yes|endelea|fanya|sawa|proceed)|\\W*$)';
 const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES}|${AGREED})(?:${GAP}|$)`, 'i');
 const SAYS_NOT_YET = begins(NOT_YET);
 const SAYS_NO_MORE = begins(NO_MORE);
@@ -45,7 +49,7 @@ const SAYS_BUT = begins(BUT);
 const nothingBut = (...lists: readonly string[]) =>
   new RegExp(`^(?:(?:${oneOf(lists.join(','))}|${HASTY_YES})(?:${GAP}|$))*$`, 'i');
 const SAYS_NOTHING_NEW = nothingBut(COURTESY, YES, DONE, IT);
-const ONLY_YES = nothingBut(COURTESY, YES, DONE, IT, ALL_OF_THEM);
+const ONLY_YES = nothingBut(COURTESY, YES, DONE, IT, ALL_OF_THEM, AS_SHOWN);
 const ONLY_ENDS = nothingBut(COURTESY, DONE, IT, NO_MORE);
 /** "Tuache kwa leo, tutafanya kesho" */
 const SAYS_WHEN = nothingBut(COURTESY, IT, NOT_YET, 'kwa leo, for today, tutafanya, nitafanya, we will do it');
@@ -107,9 +111,13 @@ export function callsOff(words: string): boolean {
   return CALLS_OFF.test(withoutPoliteness(words));
 }
 
+/** "Basi acha, nitatumia benki kesho", "leave it, HR will do it": it is done in another way. */
+const DOES_OTHERWISE =
+  /^(?:basi\s+)?(?:acha|iache|tuache|ghairi|futa|cancel(?: it)?|stop|leave it)(?:\s+(?:tu|basi|hiyo))?[,.;–—-]\s*(?:\p{L}+\s+){0,2}?(?:(?:ni|tu|a|wa)ta(?!fadhali|yari)\p{L}{3,}|\p{L}+(?:['’]ll| will)\s)/iu;
+
 /** Whether a reply says yes or no to what was asked, and nothing else; null when it says something else, too. */
 export function readAnswer(words: string): 'yes' | 'no' | null {
-  if (callsOff(words)) return 'no';
+  if (callsOff(words) || DOES_OTHERWISE.test(words.trim().replace(OPENS_POLITELY, ''))) return 'no';
   const { says, rest } = readOpening(words);
   // "Subiri, ghairi"
   if (says === 'wait') return ENDS_IT.test(rest) ? 'no' : null;

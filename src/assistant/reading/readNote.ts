@@ -2,11 +2,14 @@ import { tidy } from '../language/phrases';
 import { readNamedAmounts } from './namedAmounts';
 
 const NOTE =
-  /(?:^|[\s,;.])(?:maelezo|(?<!\b(?:credit|debit|delivery)\s)notes?|description|kumbuka)\b\s*(?:(?:ni|iwe|yawe)\b\s*)?[:–—-]*\s*([\s\S]*)$/i;
+  /(?:^|[\s,;.])(?:maelezo|(?<!\b(?:credit|debit|delivery)\s)notes?|description|kumbuka|kumbukumbu|(?:reason|sababu|purpose|kusudi)(?=\s*:))\b\s*(?:that\s+it(?:['’]s| is| was)\s+(?:for\s+)?)?(?:(?:kuwa|kwamba|ni|iwe|yawe)\b\s*)*[:–—-]*\s*([\s\S]*)$/i;
 
 /** What a receipt or a transfer is found by ends a reply as its note: "ref TT88921". */
 const REFERENCE =
   /(?:^|[\s,;.])((?:ref|reference|voucher|rejea|risiti|receipt|stakabadhi)\b\.?\s*(?:(?:no|namba|number)\b\.?)?\s*[:#-]?\s*[\w/-]*\d[\w/-]*)$/i;
+
+/** "Note 'October transit'" */
+const QUOTED = /^["'‘“]([^"'’”]*)["'’”]$/;
 
 export interface ReadNote {
   /** Null when the reply has none. */
@@ -18,7 +21,7 @@ export interface ReadNote {
 /** The note that ends a reply: "kiasi 500000 maelezo mafuta ya safari". */
 export function readNote(words: string): ReadNote {
   const found = NOTE.exec(words) ?? REFERENCE.exec(words.trim());
-  const note = tidy(found?.[1] ?? '');
+  const note = tidy(found?.[1] ?? '').replace(QUOTED, '$1');
   return found && note ? { note, rest: words.slice(0, found.index).trim() } : { note: null, rest: words.trim() };
 }
 

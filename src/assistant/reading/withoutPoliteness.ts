@@ -5,10 +5,10 @@ const POLITE: ReadonlySet<string> = new Set(
   (
     'habari za ya mama baba dada kaka asubuhi mchana jioni leo mambo vipi hujambo hamjambo shikamoo salaam salamu natumaini mzima wazima salama nzuri njema ' +
     'uko mko boss bosi mkuu ndugu asante asanteni ahsante shukrani nashukuru tunashukuru sana mno kwa msaada wako wenu ushirikiano mapema ' +
-    'samahani usumbufu pole poleni kazi siku tafadhali naomba ninaomba nakuomba tunaomba urekodi uiandike uirekodi uandike uiweke rekodi ' +
+    'samahani usumbufu kukusumbua kuwasumbua wote wapendwa jamani yangu pole poleni kazi siku tafadhali naomba ninaomba nakuomba tunaomba urekodi uiandike uirekodi uandike uiweke rekodi ' +
     'malipo hayo hii hiyo hizi good morning afternoon evening day hi hello hey dear sir madam team thank thanks you in advance very much so ' +
     'for your help assistance support appreciated regards best kind apologies sorry the trouble inconvenience have a nice hope are well i am ' +
-    'we all please kindly record it this them'
+    'we all please kindly record it this them to bother disturb everyone guys there mr mrs ms'
   ).split(' '),
 );
 
@@ -18,7 +18,8 @@ const isPoliteSentence = (sentence: string) =>
   SAYS_WHO.test(sentence.trim()) ||
   (sentence.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => POLITE.has(word));
 
-const TITLES = /\b(?:(?:mr|mrs|ms|bw|dkt|dr)\b\.?|bi\.|(?:bi|bwana|mzee|ndugu)(?=\s+\p{Lu}))\s+(?=\p{L})/giu;
+const TITLES =
+  /\b(?:(?:[Mm]rs?|MRS?|[Mm]s|[Bb]w|[Dd]kt|[Dd]r)\b\.?|[Bb]i\.|(?:[Bb]i|[Bb]wana|[Mm]zee|[Nn]dugu)(?=\s+\p{Lu}))\s+(?=\p{L})/gu;
 /** "No. 5" and "Tsh. 500" go on. */
 const SENTENCE_END = /(?<!\b(?:no|na|tsh|tzs|sh|shs|inv|ref|mil))([.!])\s+|\n+/i;
 
@@ -26,11 +27,34 @@ const SENTENCE_END = /(?<!\b(?:no|na|tsh|tzs|sh|shs|inv|ref|mil))([.!])\s+|\n+/i
 export const ASKS_TO_BOOK =
   /(?<=[.,!]\s*)(?:(?:can|could|will|would) you (?:please )?(?:record|book|post|enter) (?:it|this|that)|unaweza ku(?:i|zi)(?:rekodi|andika|weka|ingiza))(?: please| tafadhali)?\s*\?\s*$/i;
 
+/** "Good morning, may I have …", "Samahani kwa usumbufu, …"; "samahani" alone corrects something. */
+const GREETS =
+  /^\s*((?:hi+|hello|hallo|hey|good (?:morning|afternoon|evening|day)|mambo|habari|shikamoo|salaam|salamu|niaje|hujambo|hamjambo|dear|(?:samahani|sorry|apologies)(?=\s+\p{L}))(?!\p{L})[^,;:.\d]{0,50})[,;:]\s*(?=\S)/iu;
+
+function withoutGreeting(words: string): string {
+  const [opening = '', greeting = ''] = GREETS.exec(words) ?? [];
+  // "Hi Grace, …", "Habari accounts, …"
+  const isAddress = /^\s*(?:hi+|hello|hallo|hey|habari|dear|mambo|shikamoo)\s+\p{L}+\s*$/iu.test(greeting);
+  return opening && (isAddress || isPoliteSentence(greeting)) ? withoutGreeting(words.slice(opening.length)) : words;
+}
+
+/** "Kama inawezekana leo", "if possible" */
+const IF_POSSIBLE =
+  /[\s,]*\b(?:kama\s+(?:ina|ita)wezekana|(?:i|u)kiweze?kana|if\s+(?:at all\s+)?(?:possible|you can|that['’]?s ok(?:ay)?|it['’]?s ok(?:ay)?)|when you can)\b/gi;
+
+/** "…, alafu utaniambia salio jipya" */
+const THEN_TELL_ME =
+  /[\s,.]+(?:halafu|alafu|kisha|then|and)\s+(?:u(?:ta)?ni(?:ambi|julish|taarifu|onyesh)\p{L}*|(?:let me know|tell me|show me)(?!\p{L}))[^\d]*$/iu;
+
 /** What somebody asks for, without the greeting before it, the thanks behind it and the titles of those it names. */
 export function withoutPoliteness(words: string): string {
-  const plain = words.replace(ASKS_TO_BOOK, '').replace(TITLES, '');
+  const plain = withoutGreeting(words)
+    .replace(ASKS_TO_BOOK, '')
+    .replace(IF_POSSIBLE, '')
+    .replace(THEN_TELL_ME, '')
+    .replace(TITLES, '');
   const sentences = plain.split(SENTENCE_END).filter((part) => part !== undefined && !/^[.!]?$/.test(part.trim()));
   const telling = sentences.filter((sentence) => !isPoliteSentence(sentence));
   if (telling.length === 0 || sentences.length === 1) return plain;
-  return tidy(telling.join(', '));
+  return tidy(telling.map(withoutGreeting).join(', '));
 }

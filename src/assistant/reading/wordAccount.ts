@@ -54,7 +54,7 @@ export const saysNothing = (word: string) => SAYS_NOTHING.test(word);
 const TURNING =
   'bila, without, lakini, ila, but, sio, siyo, si, not, isipokuwa, ispokuwa, except, kasoro, nusu, half, robo, au, or, ama, badala, instead, kila, ' +
   'cancel, skip, already, ghairi, sitisha, futa, acha, stop, wait, subiri, kesho, keshokutwa, tomorrow, later, baadaye, ijayo, next, each, every, mara, twice, double, punguza, less, ondoa, toa, remove, usi';
-const TURNS_ROUND = new RegExp(`^(?:usi(?!ku\\b)[a-z]{2,}|${oneOf(TURNING)})$`, 'i');
+const TURNS_ROUND = new RegExp(`^(?:usi(?!ku\\b)[a-z]{2,}|(?:i|zi|a|wa|tu|ya)si[a-z]+e|${oneOf(TURNING)})$`, 'i');
 
 /** "Levy ya robo mwaka" is paid four times a year. */
 const PART_OF_YEAR = /(?<=\b[yz]a\s+)(?:robo|nusu)\s+(?=mwaka\b)/gi;

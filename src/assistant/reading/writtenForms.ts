@@ -6,7 +6,7 @@ type Form = readonly [written: RegExp, meant: string | ((...found: string[]) => 
 const WISHES = new RegExp(
   String.raw`^(?:(?:eh+|e?ah+|aa+h*|mm+h*|uh+|um+|erm?|yaani|habari(?: za \w+)?|hello|hi|hey|(?:good )?(?:morning|afternoon|evening)|` +
     'mambo(?: vipi)?|shikamoo|salaam|samahani(?: sana)?|apologies|sorry|(?:na|nina|naku|tuna)?omba(?: msaada wa)?|(?:ni)?nataka|tunataka|' +
-    `e{2,}h?|hall?o+|niaje|so(?! that)|kwa ?hiyo|hivyo|labda|huenda|tumekubaliana(?: kuwa| kwamba)?|tumeamua|maybe|perhaps|nadhani|nafikiri|i think|i guess|ni?ngependa|tungependa|nahitaji|tafadhali|please|pls|kindly|sasa|hebu|basi|u?nisaidie(?=\\s+ku)|i (?:want|need|would like)(?: to)?|` +
+    `e{2,}h?|hall?o+|niaje|so(?! that|-?\\d)|kwa ?hiyo|hivyo|labda|huenda|tumekubaliana(?: kuwa| kwamba)?|tumeamua|maybe|perhaps|nadhani|nafikiri|i think|i guess|ni?ngependa|tungependa|nahitaji|tafadhali|please|pls|kindly|sasa|hebu|basi|u?nisaidie(?=\\s+ku)|i (?:want|need|would like)(?: to)?|` +
     String.raw`can you|could you|let'?s|boss|bosi)\b[\s,.]*)+`,
   'i',
 );
@@ -45,19 +45,37 @@ const SHORT: Readonly<Record<string, string>> = {
   sory: 'sorry',
   ops: 'operations',
   inv: 'invoice',
-  pc: 'petty cash',
   tpup: 'topup',
   dsm: 'dar',
   tdm: 'tunduma',
   moro: 'morogoro',
   'p expense': 'personal expense',
   'p revenue': 'personal revenue',
+  tfdhl: 'tafadhali',
+  tafdhl: 'tafadhali',
+  mbna: 'mbona',
+  hbr: 'habari',
+  ktk: 'katika',
+  kwny: 'kwenye',
+  frm: 'from',
+  u: 'you',
+  r: 'are',
 };
-const EACH_SHORT = new RegExp(`\\b(?:${Object.keys(SHORT).join('|')})\\b(?![-_/\\d])`, 'gi');
+const EACH_SHORT = new RegExp(`\\b(?:${Object.keys(SHORT).join('|')})\\b(?![-_/\\d&.])`, 'gi');
+/** "Nmetoa", "ntalipa" */
+const SHORT_I = /\bn(?=(?:me|li|ta)\p{L}{3})/giu;
+/** A computer is called so, too. */
+const SHORT_TILL = /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b|[\s.]*$)/gi;
+
+/** The same in whole words. */
+export const withoutShortForms = (words: string) =>
+  words
+    .replace(EACH_SHORT, (word) => SHORT[word.toLowerCase()] ?? word)
+    .replace(SHORT_I, 'ni')
+    .replace(SHORT_TILL, 'petty cash');
 
 /** What people write in another way than the readers of money know it, in the order in which it is changed. */
 const FORMS: readonly Form[] = [
-  [EACH_SHORT, (word) => SHORT[word.toLowerCase()] ?? word],
   [WISHES, ''],
   // "Nilisahau road licence …", "… nikasahau kuandika, iweke kwa tarehe ya jana"
   [/(?:^|[\s,]+)(?:ni|tu)(?:li|me|ka)sahau\b(?:\s+ku(?:i|zi)?(?:andika|weka|rekodi|ingiza)\b)?[\s,]*/gi, ' '],
@@ -139,7 +157,8 @@ const FORMS: readonly Form[] = [
   [/\b(?:toka|kutka|ktoka|kutok)\b/gi, 'kutoka'],
   [/\bkw(?:nd|ed|en)a\b/gi, 'kwenda'],
   // "Itoke Iringa badala ya Morogoro"
-  [/\b(?:i|zi|li|ya)toke\b/gi, 'kutoka'],
+  // "T 744 DBK itoke" leaves that truck out.
+  [/\b(?:i|zi|li|ya)toke\b(?=\s+(?![a-z]\s?\d{3}))/gi, 'kutoka'],
   // "Chukua kwa SELCOM"
   [/^chukua\s+(?:kwa|kutoka)\s+(?=\D+$)/i, 'kutoka '],
   // "Ikatwe kwenye salio la PUMA", "kata kwa PUMA"
@@ -184,6 +203,6 @@ export function asWritten(words: string): string {
   return FORMS.reduce(
     (text, [written, meant]) =>
       typeof meant === 'string' ? text.replace(written, meant) : text.replace(written, meant),
-    words,
+    withoutShortForms(words),
   );
 }

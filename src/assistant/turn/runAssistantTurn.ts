@@ -5,9 +5,11 @@ import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { changesAmount } from '../money/corrections';
+import { answerOtherKind } from '../money/orderInMessages';
 import { hasMoney } from '../money/orderTests';
 import { beginsOrder, ordersIn } from '../money/severalOrders';
 import { pastedSlipsIn } from '../money/slips/pastedSlip';
+import { spokenOfInDraft } from '../money/spokenOf';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import {
@@ -25,7 +27,7 @@ import { answerOpenQuestion, asksBeside, bringSummaryBack, letWorkGoOn } from '.
 import type { AssistantSession } from './session';
 import { answerSeveral, goOnWith } from './severalRequests';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
-import { slips, type TurnStage, turnStages } from './turnStages';
+import { moneyStages, slips, type TurnStage, turnStages } from './turnStages';
 import { closedDraftNote, closing } from './waitingAnswers';
 
 /** What has checks and reconciliations write to the books, without a "ndio" after it. */
@@ -82,6 +84,8 @@ async function answerMessage(
   }
   const question = questionBehind(turn.words);
   if (question && isAnythingOpen(session)) return answerBeside(question, session, options);
+  const otherKind = isAnythingOpen(session) ? await answerOtherKind(turn, moneyStages()) : null;
+  if (otherKind) return letWorkGoOn(otherKind, options);
   const isYes = readAnswer(turn.words) === 'yes';
   const again = isYes ? await bringSummaryBack(turn) : null;
   const answered = again ?? (await answerOpenQuestion(turn));
@@ -129,7 +133,13 @@ async function answerBeside(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   const beside = besideDrafts(session);
-  const turn: Turn = { ...createTurn(request, beside.session, options), isBeside: true };
+  const asked = createTurn(request, beside.session, options);
+  const lastAsked = options.token ? await spokenOfInDraft(asked, session).catch(() => undefined) : undefined;
+  const { conversationMemory } = beside.session;
+  const known = lastAsked
+    ? { ...beside.session, conversationMemory: { ...conversationMemory, lastAsked } }
+    : beside.session;
+  const turn: Turn = { ...createTurn(request, known, options), isBeside: true };
   const result = await letWorkGoOn(await askStages(turn), options);
   const label = describeActiveAssistantDraft(session);
   const { next, isBack } = beside.backIn(result.session);

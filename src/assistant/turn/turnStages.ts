@@ -19,6 +19,7 @@ import { invoicePayment } from '../money/invoice-payment/invoicePayment';
 import type { MoneyConversation } from '../money/moneyConversation';
 import { answerMoneyOrder } from '../money/moneyOrders';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
+import { answerWhichKind } from '../money/orderInMessages';
 import { tellsMoney } from '../money/orderTests';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
 import type { SlipTaker } from '../money/slips/fillDraft';
@@ -146,7 +147,7 @@ function asksForOthers(turn: Turn): boolean {
 
 const otherRequests = { start: (turn: Turn) => draftsToStart(turn).length > 0, ask: asksForOthers };
 
-function moneyStages() {
+export function moneyStages() {
   return turnStages.flatMap((stage) =>
     'conversation' in stage && takesOrders(stage.conversation)
       ? { name: stage.name, conversation: stage.conversation }
@@ -166,6 +167,7 @@ export const slips = slipConversation(
 /** From the first to the last: whoever answers ends the turn. */
 export const turnStages: readonly TurnStage[] = [
   { name: 'settled checks', change: closeSettledChecks },
+  { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
   { name: 'request', answer: answerBeforeOthers },
   { name: 'further question', answer: askFurther },
   { name: 'follow-up', change: completeFollowUp },

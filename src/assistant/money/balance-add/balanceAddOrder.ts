@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { noteOf, settled } from '../order-frame/settled';
+import { inShillings, noteOf, settled } from '../order-frame/settled';
 import type { SupplierBalanceAddDraft } from './balanceAddDraft';
 
 /** "Gurudumu ongeza balance 1,350,000" */
@@ -18,7 +18,7 @@ export const balanceAddOrder: OrderFrame<SupplierBalanceAddDraft> = {
     return {
       supplierId: id,
       supplierLabel: label,
-      amount: amount?.value,
+      ...inShillings(amount),
       date: day ?? businessDay(),
       description: noteOf(said),
     };

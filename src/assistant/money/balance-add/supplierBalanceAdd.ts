@@ -12,10 +12,11 @@ import { bookedFacts } from '../bookedFacts';
 import { partyNames } from '../knownNames';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import { accountIn } from '../namedParties';
+import { accountIn, supplierGivingIn } from '../namedParties';
 import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
 import { supplierTopup } from '../topup/supplierTopup';
+import { balanceTransfer } from '../transfer/balanceTransfer';
 import {
   applySlipHintsToSupplierBalanceAdd,
   BALANCE_ADD_PHRASES,
@@ -107,20 +108,24 @@ async function executeSupplierBalanceAdd(draft: Draft, { options }: Turn, sendOn
 
 const entries = moneyConversation(kind);
 
-/** "Kutoka NMB": money of an account makes a top-up of the entry. */
-async function topUpInstead(turn: Turn): Promise<AssistantTurnResult | null> {
+/** "Kutoka NMB", "kutoka Fundi": money of an account makes a top-up of the entry, that of a supplier a transfer. */
+async function takeItFrom(turn: Turn): Promise<AssistantTurnResult | null> {
   const draft = entries.openIn(turn.session);
   if (!draft?.supplierLabel || !draft.amount || hasQuestionWord(turn.words)) return null;
-  const account = accountIn(turn.words, await partyNames(turn));
-  if (!account) return null;
+  const names = await partyNames(turn);
+  const account = accountIn(turn.words, names);
+  const giver = account ? '' : supplierGivingIn(turn.words, names);
+  if (!account && !giver) return null;
   const { supplierLabel, amount, date, description } = draft;
   const note = description ? ` maelezo ${description}` : '';
-  const words = `supplier topup kutoka benk ${account} kwenda supplier ${supplierLabel} kiasi ${amount} tarehe ${date}${note}`;
-  return (await supplierTopup.readOrder({ ...turn, words, text: words })).answer(onlyOpenWork(turn.session));
+  const deed = account ? `supplier topup kutoka benk ${account}` : `balance transfer kutoka ${giver}`;
+  const words = `${deed} kwenda ${account ? 'supplier ' : ''}${supplierLabel} kiasi ${amount} tarehe ${date}${note}`;
+  const kindOfMoney = account ? supplierTopup : balanceTransfer;
+  return (await kindOfMoney.readOrder({ ...turn, words, text: words })).answer(onlyOpenWork(turn.session));
 }
 
 export const supplierBalanceAdd: MoneyConversation<Draft> = {
   ...entries,
-  answer: async (turn) => (await topUpInstead(turn)) ?? entries.answer(turn),
-  takes: async (turn) => (await topUpInstead(turn)) ?? entries.takes?.(turn) ?? null,
+  answer: async (turn) => (await takeItFrom(turn)) ?? entries.answer(turn),
+  takes: async (turn) => (await takeItFrom(turn)) ?? entries.takes?.(turn) ?? null,
 };

@@ -14,6 +14,7 @@ import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
 import { invoicePayment, PAYMENT_TEXTS } from '../invoice-payment/invoicePayment';
 import { type InvoicePaymentDraft, readPaymentDraft } from '../invoice-payment/paymentDraft';
 import { paidInvoiceId } from '../invoice-payment/paymentResolution';
+import { invoicesWrittenAs } from '../invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { moneyRefusal } from '../moneyRights';
 import { readOrderInPieces } from '../order-frame/readOrder';
@@ -145,13 +146,17 @@ async function namedIn(turn: Turn): Promise<{ readonly account?: string; readonl
 function showBatch(
   request: BatchPayRequest,
   { invoices, all }: ReturnType<typeof filterInvoicesForBatch>,
-  { words, session }: Turn,
-): AssistantTurnResult {
+  turn: Turn,
+): AssistantTurnResult | Promise<AssistantTurnResult> {
   const message = formatBatchPayPreview(invoices, request);
-  if (invoices.length === 0) return { message, session };
+  if (invoices.length === 0) return { message, session: turn.session };
+  const { words, session } = turn;
+  const placeOf = (invoice: JsonRecord) =>
+    request.numbers?.findIndex((number) => invoicesWrittenAs([invoice], number).length > 0) ?? 0;
+  const inOrder = invoices.toSorted((a, b) => placeOf(a) - placeOf(b));
   const batch: BatchInvoicePayDraft = {
-    invoiceIds: invoices.map(paidInvoiceId),
-    invoiceLabels: invoices.map(batchLabel),
+    invoiceIds: inOrder.map(paidInvoiceId),
+    invoiceLabels: inOrder.map(batchLabel),
     customerQuery: request.customerQuery,
     source: askedSource(request.sourceQuery),
     position: 0,
@@ -160,6 +165,8 @@ function showBatch(
     paymentDate: readReplyDate(words) ?? undefined,
     awaitingConfirmation: true,
   };
+  // Whoever has named them knows which they are.
+  if (request.numbers) return prepareNext(batch, turn);
   const cut = all > invoices.length ? `\n\nHizi ni ${invoices.length} za kwanza kati ya ${all}.` : '';
   return {
     message: message + cut,

@@ -24,6 +24,9 @@ const draftOf = (invoiceQuery: string | undefined, { parties, amount, day, ...sa
   note: noteOf(said),
 });
 
+/** Nothing is left of the invoice that was meant before. */
+const ANOTHER = { invoiceId: undefined, invoiceNumber: undefined, invoiceLabel: undefined, offered: undefined };
+
 /** "QT-0315 Kopa wametuma 3,900,000 collections" */
 export const invoicePaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   slots: { customer: { takes: ['customer'], isOptional: true }, source: SOURCE },
@@ -33,7 +36,7 @@ export const invoicePaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   topics: ['bill'],
   besides: ['put', 'give', 'balance'],
   isNoted: true,
-  reply: ({ invoice, ...said }) => draftOf(invoice, said),
+  reply: ({ invoice, ...said }) => ({ ...draftOf(invoice, said), ...(invoice && ANOTHER) }),
   draft: ({ invoice, ...said }) => (invoice ? draftOf(invoice, said) : null),
 };
 

@@ -79,6 +79,9 @@ const MODES = {
 const CONFIRM_SPLIT =
   'Thibitisha? Jibu ndio (+ Face ID). Rekebisha split: "iondoe truck …" · "ongeza truck …" · "magari yote".';
 
+/** "Ni T 810 DVD na T 402 DAB tu": the others carry nothing. */
+const ONLY_THESE = /(?<!\p{L})(?:tu|only|just|pekee|peke yake|iwe|ni)(?!\p{L})/iu;
+const OUT_OR_ONLY = 'ziondolewe, au gharama ni ya hizo tu? Andika "iondoe …" au "… tu".';
 const WHICH_TRUCK = 'Andika namba ya lori — mfano "iondoe truck T 125 DEF" au "ongeza truck T 999 AAA".';
 const NOT_SHARED =
   'Hakuna mgawanyo hapa: gharama hii ni ya lori moja. Kubadilisha lori, andika namba yake, mfano "lori T 125 DEF".';
@@ -164,7 +167,12 @@ async function ownReply(draft: Draft, turn: Turn) {
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
   const isCommand = isSplitTruckAdjustCommand(turn.words);
   if (!isShared(draft)) return ofOneTruck(draft, turn.words, isCommand);
-  if (!changesTrucks(turn.words)) return isCommand ? { draft, message: WHICH_TRUCK } : null;
+  if (!changesTrucks(turn.words)) {
+    const named = platesIn(turn.words);
+    const isOfSplit = named.length > 0 && named.every((plate) => isAmong(plate, draft.splitTrucks));
+    if (isOfSplit && !ONLY_THESE.test(turn.words)) return { draft, message: `${named.join(', ')}: ${OUT_OR_ONLY}` };
+    return isCommand ? { draft, message: WHICH_TRUCK } : null;
+  }
   const changes = readTruckChanges(turn.words);
   const others = draft.sharedPlates ? changes.back.filter((plate) => !isAmong(plate, draft.splitTrucks)) : [];
   if (others.length > 0) {

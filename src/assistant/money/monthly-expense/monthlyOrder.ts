@@ -1,51 +1,61 @@
 import { businessDay } from '@/core/time/businessTime';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { isCostNamed, namesStandingCost } from '../../reading/standingCosts';
+import { isCostNamed, namesStandingCost, standingCostPlacesIn } from '../../reading/standingCosts';
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { noteOf, settled, settledAccount } from '../order-frame/settled';
+import { inShillings, noteOf, settled, settledAccount } from '../order-frame/settled';
 import { typedTruck } from '../trucks';
 import { type MonthlyExpenseDraft, sharedBy } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow } from './monthlySearch';
 import { owedCostsIn } from './owedCosts';
 import { payingAll, readMonthlyExpenses } from './resolveMonthly';
+import { trucksOfOwner } from './trucksOfOwner';
+
+/** Who sells insurance is called by it: "bima salama ya mwezi". */
+function costOf(supplier = ''): string | undefined {
+  const [cost] = standingCostPlacesIn(supplier);
+  return cost && supplier.slice(cost.from, cost.to);
+}
 
 /** "GPS 45k T 403 DGH Ulinzi, monthly" */
 export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
   slots: {
     company: { takes: ['company'], isOptional: true },
     supplier: { takes: ['supplier'], isOptional: true, isShop: true },
-    account: { takes: ['account'], isOptional: true },
+    account: { takes: ['account'], isOptional: true, isRare: true },
   },
-  facts: ['truck', 'month', 'whole', 'sharing'],
+  facts: ['truck', 'fleet', 'leftOut', 'month', 'whole', 'sharing'],
   needs: [
-    ['truck', 'company', 'monthly'],
+    ['truck', 'fleet', 'company', 'monthly'],
     ['cost', 'month', 'monthly', 'sharing'],
   ],
   verbs: [],
   topics: ['monthly'],
   besides: ['put', 'expense'],
   isNoted: true,
+  isCalled: true,
   isOf: ({ mode }) => mode === 'create',
-  draft({ parties, trucks, month, amount, day, sharing, purposes, note }) {
+  async draft({ parties, fleet, leftOut = [], month, amount, day, sharing, purposes, note, ...said }, turn) {
+    const trucks = fleet && said.trucks.length === 0 ? await trucksOfOwner(fleet, leftOut, turn) : said.trucks;
     // "Ofisi imesema, latra 3.3m"
-    const expenseName = purposes.find(namesStandingCost) ?? purposes[0];
+    const expenseName = purposes.find(namesStandingCost) ?? purposes[0] ?? costOf(parties.supplier?.said);
     const others = purposes.filter((each) => each !== expenseName);
     const [company, supplier] = [settled(parties.company), settled(parties.supplier)];
-    const account = settledAccount(parties.account, amount);
-    const [truck, another] = trucks;
-    if (truck && company.label) return null;
+    const account = settledAccount(parties.account);
+    const [truck, another] = trucks ?? [];
+    if (!trucks || (truck && company.label)) return null;
     return {
       mode: 'create',
       ...(company.label && {
         target: 'registration_name',
         registrationNameId: company.id,
         registrationNameLabel: company.label,
+        ...(leftOut.length > 0 && { leftOut }),
       }),
       ...(truck && !another && { target: 'truck', ...typedTruck(truck) }),
       ...(another && sharedBy(trucks)),
       expenseName,
-      amount: amount?.value,
+      ...inShillings(amount),
       sharing,
       month: month ?? Number(businessDay().slice(5, 7)),
       date: day ?? businessDay(),

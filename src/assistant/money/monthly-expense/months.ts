@@ -17,7 +17,8 @@ const NAMES = [
   ['february', 'feb', 'februari'],
   ['march', 'mar', 'machi'],
   ['april', 'apr', 'aprili'],
-  ['may', 'mei'],
+  // "May I have …"
+  ['may(?! (?:i|we|you)\\b)', 'mei'],
   ['june', 'jun', 'juni'],
   ['july', 'jul', 'julai'],
   ['august', 'aug', 'agosti'],

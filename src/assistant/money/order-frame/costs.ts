@@ -14,6 +14,7 @@ export const AGAINST = {
   /** "Tairi za Gurudumu" tells whose tyres they are. */
   ownerOfThing: 2,
   freeSlot: 0.6,
+  rareSlot: 1,
   /** A name that isn't quite one, for each degree of doubt. */
   doubt: 0.6,
   otherVerb: 2.5,
@@ -27,6 +28,7 @@ export const AGAINST = {
   leftWords: 1.5,
   tale: 1,
   lackingParty: 1.5,
+  lackingName: 2,
   lackingAmount: 1,
   /** No verb, no noun, no purpose and no second name: nobody knows what is wanted. */
   noSign: 1,

@@ -1,3 +1,5 @@
+import { isSameData } from '@/core/json/isSameData';
+
 import { isTown } from '../../answers/logistics/places';
 import { AGAINST, FOR, plus, type Weight } from './costs';
 import type { FactName, Filled, OrderFrame, Party } from './orderFrame';
@@ -24,10 +26,26 @@ export interface Fit {
 }
 
 const FACTS = [
-  ...(['amount', 'day', 'month', 'method', 'whole', 'truck', 'invoice', 'number', 'trip', 'sharing'] as const),
+  ...([
+    'amount',
+    'day',
+    'month',
+    'method',
+    'whole',
+    'truck',
+    'fleet',
+    'leftOut',
+    'invoice',
+    'number',
+    'trip',
+    'sharing',
+  ] as const),
 ] as const;
 type Fact = Extract<Piece, { is: (typeof FACTS)[number] }>;
 const isFact = (piece: Piece): piece is Fact => FACTS.some((is) => is === piece.is);
+/** "Jumla 910,000, igawanywe" says twice that it is shared. */
+const saysSame = ({ from: _, to: __, ...fact }: Fact, { from: ___, to: ____, ...other }: Fact) =>
+  isSameData(fact, other);
 
 /** Verbs and nouns with which money goes into funds, or out of them. */
 const FUNDS: readonly string[] = ['topup', 'transfer', 'balance', 'monthly', 'put', 'move', 'reduce'];
@@ -81,23 +99,25 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   const isCalled = pieces.some((piece) => piece.is === 'topic' && topics.includes(piece.topic));
   const facts = pieces.filter(isFact);
   const takes = ({ is }: Fact) => is === 'amount' || is === 'day' || own.some((fact) => fact === is);
-  const isFirst = (fact: Fact) => fact.is === 'truck' || facts.find(({ is }) => is === fact.is) === fact;
+  const isFirst = (fact: Fact) =>
+    fact.is === 'truck' || fact.is === 'leftOut' || facts.find(({ is }) => is === fact.is) === fact;
   const taken = facts.filter((fact) => takes(fact) && isFirst(fact));
   const factOf = <Is extends Fact['is']>(is: Is) =>
     taken.find((fact): fact is Extract<Fact, { is: Is }> => fact.is === is);
-  const day = factOf('day')?.day;
-  const isKnown = (fact: Fact) => taken.includes(fact) || (fact.is === 'day' && fact.day === day);
+  const isKnown = (fact: Fact) => taken.some((each) => each === fact || saysSame(each, fact));
   const isPriced = factOf('amount') !== undefined || factOf('whole') !== undefined;
   /** Where there is no choice of ways to pay, cash goes without saying. */
   const methods = facts.filter((fact) => fact.is === 'method' && fact.method !== 'cash' && !taken.includes(fact));
   const said = {
     amount: factOf('amount'),
-    day,
+    day: factOf('day')?.day,
     month: factOf('month')?.month,
     method: factOf('method')?.method,
     isWhole: factOf('whole') !== undefined,
     sharing: factOf('sharing')?.sharing,
     trucks: taken.flatMap((fact) => (fact.is === 'truck' ? fact.plate : [])),
+    fleet: factOf('fleet')?.owners,
+    leftOut: taken.flatMap((fact) => (fact.is === 'leftOut' ? fact.plate : [])),
     invoice: factOf('invoice')?.number,
     number: factOf('number')?.number,
     trip: factOf('trip')?.number,
@@ -111,28 +131,34 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     if (!isCalled && keys.length > 0 && keys.every(isEmpty)) return null;
     const seated = [...seats.keys()].map(({ piece }): Piece => piece);
     const isTaken = (piece: Piece) => seated.includes(piece) || (isFact(piece) && isKnown(piece));
-    const purposes: Purposes = purposesIn(words, pieces, isTaken);
+    const purposes: Purposes = purposesIn(words, pieces, isTaken, frame.hasReason);
     const besides = pieces.filter((piece) => !purposes.taken.has(piece));
     const lacking = Object.keys(slots).filter((name) => !slots[name]?.isOptional && isEmpty(name));
     const left = isNoted ? [] : purposes.said.filter((text) => !isRoute(text));
-    const isTold = filled.length > 1 || (isNoted && purposes.said.length > 0);
+    const hasPurpose = purposes.said.length > 0 || purposes.reason !== undefined;
+    const isTold = filled.length > 1 || (isNoted && hasPurpose);
     const weight = plus(
       ofNames,
       !isPriced && filled.length > 1 && isNoted && purposes.said.length > 0 ? FOR.told : 0,
-      ...costsOfDeeds(frame, besides, { isMeant: needs !== undefined, isTold, hasPurpose: purposes.said.length > 0 }),
+      ...costsOfDeeds(frame, besides, { isMeant: needs !== undefined, isTold, hasPurpose }),
       unknownNamesIn(pieces) * AGAINST.unknownName,
       besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method').length * AGAINST.leftFact,
       left.length * AGAINST.leftWords,
       purposes.told.length * AGAINST.tale,
+      !isCalled && filled.some((name) => slots[name]?.isRare) ? AGAINST.rareSlot : 0,
       lacking.length > 0 ? purposes.mayBeNames * AGAINST.mayBeName : 0,
     );
     return {
       weight,
-      cost: weight.sum + lacking.length * AGAINST.lackingParty + (isPriced ? 0 : AGAINST.lackingAmount),
-      filled: { ...said, parties: partiesOf(seats), purposes: purposes.said },
+      cost:
+        weight.sum +
+        lacking.length * AGAINST.lackingParty +
+        (isPriced ? 0 : AGAINST.lackingAmount) +
+        (frame.isCalled && purposes.said.length === 0 ? AGAINST.lackingName : 0),
+      filled: { ...said, note: said.note ?? purposes.reason, parties: partiesOf(seats), purposes: purposes.said },
       lacks: lacking.length + (isPriced ? 0 : 1),
       isPriced,
-      told: [...left, ...purposes.told, ...methods.map(({ from, to }) => words.slice(from, to))],
+      told: [...left, ...purposes.told, ...purposes.asides, ...methods.map(({ from, to }) => words.slice(from, to))],
       frame,
     };
   }
@@ -145,6 +171,6 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     return Object.fromEntries(parties);
   }
 
-  const isFunded = pieces.some((piece) => FUNDS.includes(deedOf(piece)));
+  const isFunded = frame.isFunded || pieces.some((piece) => FUNDS.includes(deedOf(piece)));
   return [...seatings(partyPlacesIn(words, pieces), slots, isFunded)].flatMap((seating) => fitWith(seating) ?? []);
 }

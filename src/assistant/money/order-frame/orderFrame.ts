@@ -22,6 +22,9 @@ export interface Filled {
   readonly isWhole: boolean;
   readonly sharing?: 'each' | 'whole';
   readonly trucks: readonly string[];
+  /** Whose trucks are meant, all but those that are left out. */
+  readonly fleet?: readonly NamedRecord[];
+  readonly leftOut?: readonly string[];
   readonly invoice?: string;
   /** Of a new invoice. */
   readonly number?: string;
@@ -38,13 +41,16 @@ export interface Slot {
   readonly side?: Side;
   /** Whoever stands there sells what he is called by: "mizani", "ulinzi". */
   readonly isShop?: true;
+  /** Nobody is named there without the noun of the kind: "vibali vya T 881" out of an account are bought. */
+  readonly isRare?: true;
   /** It goes without saying, or isn't always there. */
   readonly isOptional?: true;
   /** Without one of these, only a noun of its own makes an order of the kind. */
   readonly isKey?: true;
 }
 
-export type FactName = 'month' | 'method' | 'whole' | 'truck' | 'invoice' | 'number' | 'trip' | 'cost' | 'sharing';
+export type FactName =
+  'month' | 'method' | 'whole' | 'truck' | 'fleet' | 'leftOut' | 'invoice' | 'number' | 'trip' | 'cost' | 'sharing';
 
 /** What orders of one kind are made of. */
 export interface OrderFrame<Draft> {
@@ -63,8 +69,14 @@ export interface OrderFrame<Draft> {
   readonly needsDeed?: true;
   /** It is of something that waits in the books: where that is there, no other kind is meant. */
   readonly isOwed?: true;
+  /** It goes into funds or out of them, whatever the words for it. */
+  readonly isFunded?: boolean;
   /** Plain words say what it is for. */
   readonly isNoted: boolean;
+  /** It is spent or earned: any reason tells with what. */
+  readonly hasReason?: true;
+  /** The first of them is its name. */
+  readonly isCalled?: true;
   /** Of several in a kind, the one that a draft was made by. */
   isOf?(draft: Draft): boolean;
   /** What a reply to an open draft fills, where that differs. */

@@ -28,6 +28,8 @@ export type OrderWord =
   | { readonly is: 'denial' }
   /** Turns round what stands beside it, or makes it depend on something. */
   | { readonly is: 'turn' }
+  /** "Kwa sababu": what follows orders nothing. */
+  | { readonly is: 'reason' }
   /** A phrase that only says what for, whatever its words are. */
   | { readonly is: 'plain' }
   /** Says nothing, or joins its neighbours. */
@@ -65,9 +67,10 @@ const RECORDS = `${verbForms('rekodi, andik-, sahihish-, rekebish-')}|(?:i|zi)(?
 /** Whatever joins and greets is known by `saysNothing`. */
 const SMALL = [
   RECORDS,
-  'kwa hiyo|in order to|hebu|pia|naye|nao|so|tena|only|just|over|out|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
-  'mwingine|another|kuna|ile|liwe|them|lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|they|he|she|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
-  'ana(?:taka|hitaji|omba)|wana(?:taka|hitaji|omba)|(?:a|wa)meomba|ni(?:li|me|ka)sahau|mapema|kwanza|first',
+  'kwa hiyo|in order to|hebu|pia|naye|nao|so|tena|only|just|over|out(?! of)|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
+  'mwingine|another|kuna|pale|hapo|huko|kule|haya|hizi|hayo|yafuatayo|get|as|him|kaomba|charge(?: it| this)?(?: to)?|deni la(?=\\s*$)|ile|liwe|them|lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|they|he|she|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
+  '(?:a|wa|i|zi)na(?:taka|hitaji|omba)|(?:a|wa)(?:me|li)omba|ni(?:li|me|ka)sahau|mapema|kwanza|first|against|kwake|kwao',
+  'ni?nge(?:omba|penda)|tunge(?:omba|penda)|(?:ni|tu)na(?:omba|taka|hitaji)|angalia|hakikisha|kwa usawa|sawa(?: kwa sawa)?|equally|evenly|hi+|hello|hallo|hey|mambo|shikamoo|niaje|mbona|anyway|by the way|btw|aisee|oya|bro|could|would|kindly|(?:may|can) (?:i|we|you)|funds|wale(?: wa)?|(?:i|u|li|ya|zi|wa)(?:po|ko|mo)',
   'asubuhi|mchana|jioni|morning|afternoon|evening',
   // "Sikiliza, yule mama Zainabu alinipigia simu"
   'sikiliza(?:ni)?|listen|(?:yule|huyu) (?:mama|mzee|bwana|dada|kaka)(?=\\s*$)|(?:a|wa)(?:me|li)(?:ni|tu)?pigi?a simu',
@@ -76,6 +79,16 @@ const SMALL = [
 /** The first that fits at a place counts, with as many words as it can have. */
 const WORDS = [
   ['kwa ajili ya', { is: 'sake' }],
+  [
+    'because(?: of)?|coz|cos|cuz|kwa sababu(?: ya)?|maana|kwani|kwa kuwa|since(?= (?:the|we|they|he|she)\\b)',
+    { is: 'reason' },
+  ],
+  // It only tells how money came.
+  ['(?:by|via|through|kwa) (?:bank |wire |cash )?transfer|kwa njia ya (?:benki?|bank)', { is: 'small' }],
+  ['(?:ila|lakini|but)(?= (?:the )?(?:tarehe|date)\\b)', { is: 'small' }],
+  // "Need to withdraw"
+  ['to(?= (?:with?draw|take|pay|buy|send|top|move|transfer|record|add|make|get|put|book)\\b)', { is: 'small' }],
+  ['receipt(?= of )|payment(?= from )', { is: 'verb', sense: 'earn' }],
   ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
   ['(?:need|want|nahitaji|nataka) (?:some )?(?:cash|money|hela|pesa)', { is: 'verb', sense: 'take' }],
   ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],
@@ -84,7 +97,7 @@ const WORDS = [
   // "Weka kama topup", "iandike kama cash withdraw"
   [`kama(?= ${KIND})`, { is: 'small' }],
   // "Weka withdraw ya jumapili"
-  [`(?:weka|ingiza|ongeza|add|put)(?= (?:an? )?${KIND})`, { is: 'small' }],
+  [`(?:weka|ingiza|ongeza|andaa|tayarisha|add|put|prepare)(?= (?:an? )?${KIND})`, { is: 'small' }],
   // Only funds get money without one.
   ['(?:bila|without)(?: an?)? (?:benki?|bank|akaunti|account)(?=\\s*(?:$|[,.;]))', { is: 'topic', topic: 'balance' }],
   ['remove(?= (?:some )?(?:cash|money))', { is: 'verb', sense: 'take' }],
@@ -93,9 +106,12 @@ const WORDS = [
   [CONDITION, { is: 'condition' }],
   [DENIAL, { is: 'denial' }],
   sharing('(?:kwa )?kila (?:mmoja|moja|gari|lori|truck)|each(?: (?:one|truck))?|apiece|(?:per|every) truck', 'each'),
-  sharing('(?:kwa )?(?:jumla|pamoja)|i?gawa(?:nywe)?|split|total|in all|altogether|together(?! with)', 'whole'),
+  sharing(
+    '(?:kwa )?(?:jumla|pamoja)|(?:i|u|wa|tu|zi|ya)?gaw(?:a|e|ane|anye|anywe|anya)|split|shared?(?: it)?(?: (?:over|across|among|between))?|total|in all|altogether|together(?! with)',
+    'whole',
+  ),
   topic(
-    '(?:monthly|indirect)(?: (?:expenses?|costs?|exp))?|(?:gharama )?(?:ya|za|kila|per|every) (?:mwezi|month)',
+    '(?:monthly|indirect)(?: (?:expenses?|costs?|exp))?|(?:gharama )?(?:ya|za|kila|per|every) (?:mwezi|month)|kwa mwezi(?! wa)|mwezi(?=\\s*$)',
     'monthly',
   ),
   [SMALL, { is: 'small' }],
@@ -103,17 +119,22 @@ const WORDS = [
   topic('(?:cash |bank )?(?:with?dra(?:w(?:als?)?)|wd|widraw|withraw)', 'withdrawal'),
   topic('(?:balance )?(?:transfers?|trasfer|trf|tfr)|uhamisho', 'transfer'),
   topic('(?:supplier )?(?:top[ -]?up|tpup)', 'topup'),
+  // "Nataka kuongeza hela kwa supplier"
+  topic(
+    '(?:ku|tu|u)?(?:ongez|wek|jaz)[ae] (?:hela|pesa|fedha|salio) (?:kwa|la|kwenye) (?:supplier|msambazaji)(?=\\s*$)',
+    'topup',
+  ),
   topic('(?:salio|balances?|opening balance)(?: entry)?', 'balance'),
   topic('(?:kodi ya )?(?:revenues?|rev|mapato|income|kipato|pato)(?: binafsi)?', 'revenue'),
   topic('personal(?: (?:expenses?|exp|costs?))?|(?:matumizi |gharama )?binafsi|p exp(?:ense)?', 'personal'),
   topic('expenses?|exp|matumizi|gharama', 'expense'),
   topic('(?:new )?(?:invoices?|ankara|inv)(?: mpya)?', 'bill'),
   side(
-    '(?:ku)?to?ka|kutok|from|out of|via|kupitia|through|us(?:e|ing)|kutumia|(?:i|zi)?kat(?:a|we)|deduct(?:ed)?',
+    '(?:ku)?to?ka|kutok|(?:i|zi|li|ya)toke|from|out of|via|kupitia|through|chanzo|source|us(?:e|ing)|kutumia|(?:i|zi)?kat(?:a|we)|deduct(?:ed)?',
     'from',
   ),
   side('kwe?nda|kuelekea|to|into|(?:li|i|zi|ya|u)ende|>+|->|→', 'to'),
-  label('(?:benki?|bank|akaunti|account)(?: ya)?', 'account'),
+  label('(?:benki?|bank|akaunti?|account|acc)(?: ya)?', 'account'),
   label('suppliers?|wasambazaji|msambazaji', 'supplier'),
   label('truck owners?|owners?|mmiliki|mwenye gari', 'owner'),
   label('wateja|mteja|customers?|client', 'customer'),
@@ -122,9 +143,9 @@ const WORDS = [
   method('cheque|check|cheki|chaki|hundi', 'check'),
   method('mobile|m-?pesa|tigo ?pesa|airtel money|(?:kwa |njia ya )simu', 'mobile'),
   method('atm', 'atm'),
-  method('cash', 'cash'),
+  method('cash|taslimu', 'cash'),
   [
-    '(?:the )?(?:whole|full)(?: amount)?|in full|what (?:was|is) left|(?:the )?rest(?= of )|all(?=\\s*$)|yote|lote|zote|iliyobaki|kilichobaki|remaining',
+    '(?:the )?(?:whole|full)(?: amount)?|in full|what (?:was|is) left|(?:the )?rest(?= of )|all(?=\\s*$| (?:the )?trucks)|yote|lote|zote|iliyobaki|kilichobaki|remaining',
     { is: 'whole' },
   ],
   verb('to-, tok-, chuku-, chomo-, take, took, taken', 'take'),
@@ -136,7 +157,7 @@ const WORDS = [
   ['(?:put|note|write) down', { is: 'verb', sense: 'put' }],
   ['fungua(?= (?:invoice|ankara) mpya)', { is: 'verb', sense: 'make' }],
   ['pokea', { is: 'verb', sense: 'earn' }],
-  verb('hamishi[ae], wek-, wekee-, ongez-, jaz-, ingi-, ingiz-, add, increase, deposit, put', 'put'),
+  verb('hamishi[ae], wek-, wekee-, ongez-, jaz-, ingi-, ingiz-, add, increase, deposit, put, fund', 'put'),
   verb('hamish-, rudish-, rejesh-, moved?, shift(?:ed)?', 'move'),
   verb('lip-, maliz-, pay, paid, settled?, cleared?', 'pay'),
   verb('p-, pati-, hami-, tum-, pelek-, pelekee-, give, gave, send, sent', 'give'),
@@ -162,6 +183,7 @@ const WANTS_DEED = new RegExp(
   [
     String.raw`^(?:\p{L}+[\s,]+){0,3}?(?:nataka|tunataka|naomba|tunaomba|nahitaji|tunahitaji|ningependa)\s+ku(?:${DEEDS})`,
     String.raw`^(?:ni|u|tu)to[ae]\s+(?:pesa|hela|fedha|cash)(?!\p{L})`,
+    String.raw`^(?:andaa|tayarisha|fanya|prepare)\s+(?:an?\s+)?(?:top-? ?up|transfer|withdraw)`,
     String.raw`^cash\s+(?:from|out of|ku?toka)(?!\p{L})`,
     String.raw`\b(?:i|we)\s+(?:need|want|would like)\s+(?:(?:some\s+)?(?:cash|money)|to\s+(?:make|do|move|transfer|pay|withdraw|add|top|record|book))(?!\p{L})`,
   ].join('|'),

@@ -32,8 +32,13 @@ const BEHIND: Sides = {
 const BEFORE: Sides = { give: 'from', put: 'to', topup: 'to', take: 'from', reduce: 'from' };
 /** "Mizani wapewe 1m", "Ulinzi wachukue 700k": they get it. */
 const GET_IT = /^wa(?!ta)\p{L}+(?:we|(?<=chuku)e)$/iu;
+/** "Rusumo wamebakiwa na nyingi", "Mpaka needs dollars": no town does so. */
+const IS_OF_PEOPLE = /^(?:wa(?:me|na|li)\p{L}+|needs?|wants?)(?!\p{L})/iu;
+export const isOfPeople = (behind: string) => IS_OF_PEOPLE.test(behind);
 /** "Kibaha watoe 900k kwa Gurudumu": whoever stands behind gets it. */
-const GIVES = /^(?:wa|a)(?:me|li)?to[ae]$/i;
+const GIVES = /^(?:wa|a|i)(?:me|li)?to[ae]$/i;
+/** "Gurudumu ahamishie Kibaha 3m" */
+const GIVES_THEM = /^(?:wa|a)(?:me|li|na)?\p{L}{3,}(?:i|e)[ae]$/iu;
 
 type Pieces = readonly Piece[];
 
@@ -69,11 +74,19 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     const lastName = pieces.findLastIndex(({ is }, index) => index < at && is === 'name');
     const nextName = pieces.findIndex(({ is }, index) => index > at && is === 'name');
     const behind = pieces.slice(at + 1, nextName < 0 ? undefined : nextName).slice(0, 2);
-    const isCompany = next?.is === 'verb' && GET_IT.test(textOf(next));
+    const getsIt = next?.is === 'verb' && GET_IT.test(textOf(next));
+    const isCompany = getsIt || isOfPeople(textOf(next));
     const giver = pieces[lastName + 1];
-    const isGiven = lastName >= 0 && giver?.is === 'verb' && GIVES.test(textOf(giver)) && /^kwa$/i.test(textOf(joint));
+    const isGiven =
+      lastName >= 0 &&
+      giver?.is === 'verb' &&
+      ((GIVES.test(textOf(giver)) && /^kwa$/i.test(textOf(joint))) ||
+        (giver === joint && GIVES_THEM.test(textOf(joint))));
+    const isGiver = next?.is === 'verb' && GIVES_THEM.test(textOf(next)) && pieces[at + 2]?.is === 'name';
     const isNobody = Object.values(piece.named).every(({ doubt }) => doubt >= 1);
-    const isJoined = joins(joint) && (isWord(pieces[at - 2]) || (isNobody && pieces[at - 2]?.is === 'amount'));
+    // "260,000 na Iringa" is paid to them.
+    const isOfAmount = isNobody && pieces[at - 2]?.is === 'amount' && !/^(?:na|and|with)$/i.test(textOf(joint));
+    const isJoined = joins(joint) && (isWord(pieces[at - 2]) || isOfAmount);
     const isListed = joins(next) && isWord(pieces[at + 2]);
     // "Kununua sabuni"
     const isBought = joint?.is === 'verb' && /^ku/i.test(textOf(joint)) && at > 1;
@@ -82,7 +95,9 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
       ...announced(pieces, at),
       hint: isGiven
         ? 'to'
-        : (sideIn(pieces.slice(lastName + 1, at), BEHIND) ?? (isCompany ? 'to' : sideIn(behind, BEFORE))),
+        : isGiver
+          ? 'from'
+          : (sideIn(pieces.slice(lastName + 1, at), BEHIND) ?? (getsIt ? 'to' : sideIn(behind, BEFORE))),
       isCompany,
       isJoined,
       isBeside: isWord(joint) || isWord(next) || isJoined || isListed || isBought,

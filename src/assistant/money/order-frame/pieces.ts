@@ -7,6 +7,8 @@ import { dayPlacesIn, isWeekday, readReplyDate } from '../../reading/readReplyDa
 import { platePlacesIn } from '../../reading/readReplyPlate';
 import { standingCostPlacesIn } from '../../reading/standingCosts';
 import { monthPlacesIn } from '../monthly-expense/months';
+import { withAsides } from './asides';
+import { besideOthers } from './besideOthers';
 import { type OrderWord, orderWordAt } from './orderWords';
 import { type Named, type NamedRecord, namePlacesOf, type Sort } from './recordNames';
 
@@ -22,6 +24,10 @@ export type Meaning =
   | { readonly is: 'day'; readonly day: string }
   | { readonly is: 'month'; readonly month: number }
   | { readonly is: 'truck'; readonly plate: string }
+  /** All trucks of somebody; several may be called so. */
+  | { readonly is: 'fleet'; readonly owners: readonly NamedRecord[] }
+  /** One that takes no part in a shared cost. */
+  | { readonly is: 'leftOut'; readonly plate: string }
   /** That of an invoice in the books. */
   | { readonly is: 'invoice'; readonly number: string }
   /** That of an invoice to come. */
@@ -29,6 +35,8 @@ export type Meaning =
   | { readonly is: 'trip'; readonly number: string }
   /** What trucks cost again and again: "bima", "gps". */
   | { readonly is: 'cost' }
+  /** A clause that orders nothing. It may tell what the money is for: surely where it names goods or work. */
+  | { readonly is: 'aside'; readonly tells: 'goods' | 'reason' | null }
   /** Of a list or a sentence: a comma, a new line. */
   | { readonly is: 'stop' }
   | OrderWord;
@@ -45,6 +53,9 @@ export interface OrderInPieces {
 
 const isApart = (place: Place, others: readonly Place[]) =>
   others.every(({ from, to }) => place.to <= from || to <= place.from);
+
+/** "Bima", but not "Bima Salama Insurance" */
+const isWithin = (place: Place, { from, to }: Place) => from <= place.from && place.to <= to;
 
 const TRIP = /\b(?:safari|trip|route)\s+(?:(?:ya|no|namba|number)\b\.?\s*)?(\d{3,5})\b/gi;
 
@@ -77,15 +88,19 @@ function factsIn(words: string, isInBooks: (invoice: string) => boolean): readon
   return found;
 }
 
-const EACH_WORD = /[\p{L}\d]+(?:[/'’-][\p{L}\d]+)*|[,;:.\n()–—]|[->]+|→/gu;
+const EACH_WORD = /[\p{L}\d]+(?:[/'’-][\p{L}\d]+)*|[,;:.?!\n()–—]|[->]+|→/gu;
 /** "Kodi imelipwa kutoka NMB": without an invoice, the company has paid. */
 const IS_PAID = /^(?:i|zi|ya|li)(?:me|li|na)lipwa$/i;
 /** "Sherehe ya Jumamosi", but "withdraw ya Jumamosi" */
-const JOINED_DAY = /(?<!\b(?:withdraw(?:al)?|transfer|top-?up)\s+)\b(?:[ywz]a|for|of|kila|each|every|next)\s+$/i;
+const JOINED_DAY =
+  /(?<!\b(?:withdraw(?:al)?|transfer|top-?up)\s+)\b(?:[ywzl]a|cha|vya|for|of|kila|each|every|next)\s+$/i;
+/** "Frank Ndunguru amelipia bima ya gari lake" has spent it. */
+const PAYS_FOR = /lipi[ae]$/i;
 const RECEIVES = /^(?:a|wa)(?:me|li)(?:pokea|pata)$/i;
 const WE_PAY = /^i(?:me|li)lipa$/i;
 const PAID = /^paid$/i;
-const STOPS = /^[,;:.\n()–—-]$/;
+const NO_NAME = '\u00a4';
+const STOPS = /^[,;:.?!\n()–—-]$/;
 
 /**
  * An order taken apart once: each word of it is in a piece. What the records call by a name is one, however common its
@@ -99,9 +114,14 @@ export function piecesOf(
   const facts = factsIn(words, isInBooks);
   const isOrderWord = (word: string) => orderWordAt(word, 0)?.to === word.length;
   const costsThere = standingCostPlacesIn(words);
-  const names = namePlacesOf(words, records, isOrderWord)
+  // "500 dola HARBO": what is money names nobody.
+  const others = facts.reduce(
+    (rest, { from, to }) => rest.slice(0, from) + NO_NAME.repeat(to - from) + rest.slice(to),
+    words,
+  );
+  const names = namePlacesOf(others, records, isOrderWord)
     .filter((place) => isApart(place, facts))
-    .map((place): Piece => ({ ...place, is: 'name', isCost: costsThere.some(({ to }) => to === place.to) }));
+    .map((place): Piece => ({ ...place, is: 'name', isCost: costsThere.some((cost) => isWithin(place, cost)) }));
   const costs = costsThere
     .map((place): Piece => ({ ...place, is: 'cost' }))
     .filter((place) => isApart(place, [...facts, ...names]));
@@ -113,7 +133,8 @@ export function piecesOf(
   const isPaidOut = facts.every(({ is }) => is !== 'invoice');
   /** "Agnes Maro amepokea kodi ya duka" earns it; out of an account, it is given to her. */
   const isEarned = (text: string) =>
-    (isIncome && tellsIncome(text) && !(isPaidOut && IS_PAID.test(text))) || (!hasSource && RECEIVES.test(text));
+    (isIncome && tellsIncome(text) && !(isPaidOut && (IS_PAID.test(text) || PAYS_FOR.test(text)))) ||
+    (!hasSource && RECEIVES.test(text));
   /** "Operations imelipa Fundi" pays, and "Tanganyika paid 2.7m" is paid by them. */
   function isPaidBy(sort: 'account' | 'customer', from: number): boolean {
     const payer = names.find(({ to }) => to < from && words.slice(to, from).trim() === '');
@@ -137,19 +158,11 @@ export function piecesOf(
     else pieces.push({ from, to, is: STOPS.test(text) ? 'stop' : 'plain' });
     end = pieces.at(-1)?.to ?? end;
   }
-  return withLooseLabels(pieces.toSorted((a, b) => a.from - b.from));
-}
-
-/** "Diesel ya gari" names no truck. */
-function withLooseLabels(pieces: readonly Piece[]): readonly Piece[] {
-  return pieces.map((piece, at) => {
-    if (piece.is !== 'label' || piece.sort !== 'truck') return piece;
-    const next = pieces.slice(at + 1).find(({ is }) => is !== 'small' && is !== 'whole' && is !== 'label');
-    const isOfCompany = (other: Piece | undefined) => other?.is === 'name' && other.named.company !== undefined;
-    // "HARBO CARRIERS magari yote", but "HARBO CARRIERS gari la ofisi"
-    const isBehind = isOfCompany(pieces[at - 1]) && !['small', 'plain', 'cost'].includes(pieces[at + 1]?.is ?? '');
-    return next?.is === 'truck' || isOfCompany(next) || isBehind
-      ? piece
-      : { from: piece.from, to: piece.to, is: 'plain' };
-  });
+  return withAsides(
+    words,
+    besideOthers(
+      words,
+      pieces.toSorted((a, b) => a.from - b.from),
+    ),
+  );
 }

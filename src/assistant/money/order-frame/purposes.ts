@@ -19,14 +19,26 @@ export interface Purposes {
   readonly said: readonly string[];
   /** What is told besides: nobody may take it for an order. */
   readonly told: readonly string[];
+  /** A clause of its own that tells why. */
+  readonly reason?: string;
+  /** Other clauses that order nothing. */
+  readonly asides: readonly string[];
   /** How many of them nothing introduces: they may as well be a name that nobody knows. */
   readonly mayBeNames: number;
   /** The pieces that belong to either. */
   readonly taken: ReadonlySet<Piece>;
 }
 
-/** Plain words in a row, with what joins them, tell what an order is for. `isTaken` tells what has a place of its own. */
-export function purposesIn(words: string, pieces: readonly Piece[], isTaken: (piece: Piece) => boolean): Purposes {
+/**
+ * Plain words in a row, with what joins them, tell what an order is for. `isTaken` tells what has a place of its own. What
+ * `hasReason` is told by any that is given.
+ */
+export function purposesIn(
+  words: string,
+  pieces: readonly Piece[],
+  isTaken: (piece: Piece) => boolean,
+  hasReason = false,
+): Purposes {
   const textOf = ({ from, to }: Piece) => words.slice(from, to);
   const isJoint = (piece: Piece | undefined) =>
     piece?.is === 'sake' || (piece?.is === 'small' && JOINS.test(textOf(piece)));
@@ -37,7 +49,9 @@ export function purposesIn(words: string, pieces: readonly Piece[], isTaken: (pi
   /** Does a piece go on with the words before it, or begin to tell? */
   function isSaid(piece: Piece, at: number): boolean {
     if (isTaken(piece)) return false;
-    const next = pieces.slice(at + 1).find(({ is }) => is !== 'small');
+    // "Tunduma is running low"
+    if (piece.is === 'name' && pieces[at + 1]?.is === 'aside') return false;
+    const next = pieces.slice(at + 1).find(({ is }) => is !== 'small' && is !== 'stop');
     // "GPS ya magari ya HARBO CARRIERS"
     if (piece.is === 'label' && piece.sort === 'truck' && next && isTaken(next)) return false;
     // A month without a place of its own only tells more: "October permits".
@@ -46,7 +60,7 @@ export function purposesIn(words: string, pieces: readonly Piece[], isTaken: (pi
     const isFirst = pieces.slice(0, at).every(({ is }) => is === 'small');
     // "Mafuta T 103 DQC"
     return piece.is === 'truck'
-      ? isOpen && joints.length === 0
+      ? joints.length === 0 && runs.length > 0
       : piece.is === 'verb' && !isFirst && TO_DO.test(textOf(piece));
   }
 
@@ -66,11 +80,20 @@ export function purposesIn(words: string, pieces: readonly Piece[], isTaken: (pi
     isIntroduced:
       isJoint(pieces[pieces.indexOf(run[0]) - 1]) || run[0].is !== 'plain' || isOrdinaryWord(textOf(run[0])),
   }));
-  const filled = told.filter(({ text }) => text !== '');
+  const all = told.filter(({ text }) => text !== '');
+  // "Mbna toa 75k ya mafuta": beside what is said at length, a single word is none.
+  const isLone = ({ text, isIntroduced }: (typeof all)[number]) => !isIntroduced && !/\s/.test(text);
+  const crumbs = all.some(({ isIntroduced }) => isIntroduced) ? all.filter(isLone) : [];
+  const filled = all.filter((each) => !crumbs.includes(each));
+  const asides = pieces.flatMap((piece) => (piece.is === 'aside' ? { text: textOf(piece), ...piece } : []));
+  const reasons = filled.length > 0 ? [] : asides.filter(({ tells }) => tells === 'goods' || (hasReason && tells));
+  const reason = reasons[0]?.text;
   const isPurpose = ({ text }: { readonly text: string }) => mayBePurpose(text) && !tellsState(text);
   return {
     said: filled.filter(isPurpose).map(({ text }) => text),
     told: filled.filter((each) => !isPurpose(each)).map(({ text }) => text),
+    reason,
+    asides: [...crumbs, ...asides].flatMap(({ text }) => (text === reason ? [] : text)),
     mayBeNames: filled.filter((each) => isPurpose(each) && !each.isIntroduced).length,
     taken: new Set(runs.flat()),
   };

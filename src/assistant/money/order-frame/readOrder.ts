@@ -1,12 +1,16 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
+import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { correctOpening } from '../../language/spelling';
 import { withWholePlates } from '../../lists/wholePlates';
+import { withoutRestLater } from '../../reading/moneyWords';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
 import { withoutPoliteness } from '../../reading/withoutPoliteness';
 import { withoutSlips } from '../../reading/withoutSlips';
 import { withPartsNoted } from '../../reading/withPartsNoted';
-import { withDaysInFigures } from '../../reading/writtenForms';
+import { withDaysInFigures, withoutShortForms } from '../../reading/writtenForms';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import { withNumbersAsWritten } from '../invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
@@ -20,16 +24,34 @@ const NAMES_INVOICE = /\b[a-z]{1,6}-?\d{2,}/i;
 const OF_WHOLE =
   /(\d\s?(?:k|m|mil\p{L}*)?(?:\s+(?:tu|only))?)\s+(?:kati ya|out of)\s+\d[\d.,]*\s?(?:k|m|mil\p{L}*)?(?=\s*(?:$|,|\s(?!na\s+\d)))/iu;
 
+const PART = /\b(nusu|half|robo)(?:\s+(?:ya|of))?(?=\s)/i;
+
+/** "Wamelipa nusu ya QT-0373": how much that is, tells the invoice. */
+function withPartOwed(words: string, invoices: readonly JsonRecord[]): string {
+  const [part = '', said] = PART.exec(words) ?? [];
+  const isNamed = (invoice: JsonRecord) => words.toLowerCase().includes(readInvoiceNumber(invoice).toLowerCase());
+  const [invoice, another] = part && readNamedAmounts(words).length === 0 ? invoices.filter(isNamed) : [];
+  if (!invoice || another) return words;
+  const dollars = parseMoneyDigitsOnly(invoice.unpaid_amount_usd);
+  const share = (dollars || parseMoneyDigitsOnly(invoice.unpaid_amount)) / (/robo/i.test(said ?? '') ? 4 : 2);
+  return words.replace(part, `${dollars ? 'USD' : 'TZS'} ${share}`);
+}
+
 /** Takes a message apart, with its trucks and invoices as the records write them. */
 export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPieces> => {
   const token = turn.options.token ?? '';
   const plain = withDaysInFigures(
-    correctOpening(withoutSlips(withoutPoliteness(turn.words)).replace(OF_WHOLE, '$1').trim()),
+    correctOpening(
+      withoutSlips(withoutRestLater(withoutPoliteness(withoutShortForms(turn.words))))
+        .replace(OF_WHOLE, '$1')
+        .trim(),
+    ),
   );
   const numbered = await withNumbersAsWritten(plain, () => unpaidInvoicesFor(turn));
   const named = await withOwnerNamed(await withWholePlates(numbered, token), token);
-  const { rest: words, note } = readNote(withPartsNoted(named));
-  const invoices = NAMES_INVOICE.test(words) ? await unpaidInvoicesFor(turn).catch(() => []) : [];
+  const { rest, note } = readNote(withPartsNoted(named));
+  const invoices = NAMES_INVOICE.test(rest) ? await unpaidInvoicesFor(turn).catch(() => []) : [];
+  const words = withPartOwed(rest, invoices);
   const numbers = new Set(invoices.map((invoice) => readInvoiceNumber(invoice).toLowerCase()));
   const records = await readRecordNames(turn);
   return { words, note, pieces: piecesOf(words, records, (number) => numbers.has(number.toLowerCase())) };

@@ -97,11 +97,16 @@ export const readRecordNames = oncePerMessage(async ({ options }): Promise<reado
   return lists.flat();
 });
 
-/** "Center" for "centre", "mpka" for "mpaka". */
+const consonantsOf = (word: string) => word.replace(/(?!^)[aeiou]/g, '');
+
+/** "Center" for "centre", "mpka" for "mpaka", "hrbo" for "harbo"; "mwaka" is a word of its own. */
 function isNearly(typed: string, word: string): boolean {
   if (typed.length < 4 || word.length < 4 || typed[0] !== word[0]) return false;
+  if (typed.length < word.length && consonantsOf(typed) === consonantsOf(word)) return true;
+  if (typed.length < 5) return false;
   const isMixedUp = [...typed].sort().join('') === [...word].sort().join('');
-  const limit = word.length >= 8 ? 2 : 1;
+  const isAsLong = typed.length === word.length;
+  const limit = word.length >= 8 ? 2 : isAsLong && word.length < 6 ? 0 : 1;
   return isMixedUp || levenshtein(typed, word, limit) <= limit;
 }
 
@@ -163,7 +168,7 @@ interface Typed {
 /** A word as the records have it, if only one of theirs is near: "gurudmu". */
 function spelt(typed: string, known: ReadonlySet<string>, isWord: (word: string) => boolean) {
   const word = IN_SHORT[typed] ?? typed;
-  if (known.has(word) || word.length < 5 || isOrdinaryWord(word) || isWord(word)) return { word, isMistyped: false };
+  if (known.has(word) || word.length < 4 || isOrdinaryWord(word) || isWord(word)) return { word, isMistyped: false };
   const [near, another] = [...known].filter((each) => isNearly(word, each));
   return near && !another ? { word: near, isMistyped: true } : { word, isMistyped: false };
 }
@@ -184,13 +189,14 @@ export function namePlacesOf(
     ({ 0: word, index }): Typed => ({
       from: index,
       to: index + word.length,
-      ...spelt(word.toLowerCase(), vocabulary, isWord),
+      // "Mariam Shayo's daughter"
+      ...spelt(word.toLowerCase().replace(/['’]s$/, ''), vocabulary, isWord),
     }),
   );
   const places: NamePlace[] = [];
   let next = 0;
   for (const [at, first] of typed.entries()) {
-    if (at < next || !vocabulary.has(first.word) || JOINS.test(first.word) || SAYS_LITTLE.has(first.word)) continue;
+    if (at < next || !vocabulary.has(first.word) || JOINS.test(first.word)) continue;
     const said: string[] = [];
     let longest: NamePlace | null = null;
     for (const [more, { word, to }] of typed.slice(at, at + LONGEST).entries()) {
@@ -211,6 +217,8 @@ export function namePlacesOf(
       if (supplier && supplier.doubt > WRITTEN_AS_NAME && isWrittenAsName(words, first.from)) {
         named.supplier = { ...supplier, doubt: WRITTEN_AS_NAME };
       }
+      // "Dola za HARBO", but no "dola" alone
+      if (said.every((each) => SAYS_LITTLE.has(each))) continue;
       if (Object.keys(named).length > 0) longest = { from: first.from, to, named };
     }
     if (!longest) continue;

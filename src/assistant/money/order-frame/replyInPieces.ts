@@ -1,6 +1,7 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
+import { type LeftWords, tellsDeed } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { readCorrection } from '../corrections';
 import type { MoneyKind } from '../moneyKind';
@@ -12,16 +13,29 @@ import { readOrderInPieces } from './readOrder';
 
 const NOTHING: Filled = { parties: {}, isWhole: false, trucks: [], purposes: [] };
 /** They say that something else takes the place of what was there. */
-const INSTEAD = /\b(?:badala yake|instead|ilikuwa|ilikua|it was)\b/gi;
+const INSTEAD = /\b(?:badala yake|instead|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|(?:i|zi|ya)(?:po|ko)(?= ))\b/gi;
+/** "Tumia Fundi", "chukua operations": it comes from there. */
+const TAKEN_FROM = /^(?:(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu)?(?:tumi|chuku)[ae]|use|take(?: it)?(?: from)?)\s+(?=\D)/i;
+const RATHER = /^(?:(?:afadhali|bora|heri|rather|better|aisee)\s+)+/i;
 const ANY_DEED = [
   ...(['take', 'spend', 'pay', 'give', 'move', 'put', 'reduce', 'earn'] as const),
   ...(['withdrawal', 'transfer', 'topup', 'balance', 'expense'] as const),
 ];
+const FUNDS: readonly string[] = ['topup', 'transfer', 'balance'];
 /** What may speak against a reply, and how much worse any other way to read it has to be. */
 const [MOST, CLEARLY] = [1.1, 0.5];
 
-/** What a reply fills in an open draft, if every word of it has a place there: "operations", "lipa 200k tu kwa sasa". */
-function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): Filled | null {
+/** It changes nothing, and is only named above the summary. */
+export const asTold = (text: string): LeftWords => ({ text, isWeighty: false, isPlain: true, isTold: true });
+
+interface FilledSlots {
+  readonly filled: Filled;
+  /** Words beside them that have no place: "arrived", "waliotupa tairi". */
+  readonly told: readonly string[];
+}
+
+/** What a reply fills in an open draft: "operations", "lipa 200k tu kwa sasa". */
+function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): FilledSlots | null {
   const { pieces } = order;
   const hasDeed = pieces.some(({ is }) => is === 'verb' || is === 'topic');
   const isOther = hasDeed && ['amount', 'name'].every((each) => pieces.some(({ is }) => is === each));
@@ -33,38 +47,55 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): Filled | nu
   ) {
     return null;
   }
+  // "Wape fundi" below a top-up means that shop, and no man who is paid.
+  const isFunded = frame.topics.some((topic) => FUNDS.includes(topic));
   const slots = Object.fromEntries(
     Object.entries(frame.slots).map(([name, slot]) => [name, { ...slot, isKey: undefined }]),
   );
-  const open = { ...frame, slots, needs: [], needsDeed: undefined, besides: ANY_DEED };
+  const open = { ...frame, slots, isFunded, needs: [], needsDeed: undefined, besides: ANY_DEED };
   const [best, next] = fitsOf(order, open)
-    .filter(({ told, filled, weight }) => weight.against <= MOST && told.length === 0 && filled.purposes.length === 0)
+    .filter(({ weight }) => weight.against <= MOST)
     .toSorted((a, b) => a.weight.sum - b.weight.sum);
-  return best && !(next && next.weight.sum - best.weight.sum < CLEARLY) ? best.filled : null;
+  if (!best || (next && next.weight.sum - best.weight.sum < CLEARLY)) return null;
+  const told = [...best.told, ...best.filled.purposes];
+  // "Pwani Fuel Depot" is another name than Pwani, and "Gurudumu waliotupa tairi" isn't.
+  const isOfName = (text: string) =>
+    !tellsDeed(text.split(' ')[0] ?? '') &&
+    pieces.some(({ is, to }) => is === 'name' && order.words.slice(to).trimStart().startsWith(text));
+  return told.some(isOfName) ? null : { filled: { ...best.filled, purposes: [] }, told };
 }
 
-/** The open draft with what a reply puts into its slots; null where the reply says anything else. */
+/**
+ * The open draft with what a reply puts into its slots; null where the reply says anything else. Of one clause among
+ * several, `mayTell` names back what has no place.
+ */
 export async function replyInPieces<Draft extends JsonRecord>(
   { frames = [] }: MoneyKind<Draft>,
   draft: Draft,
   turn: Turn,
+  mayTell = false,
 ): Promise<ReadReply<Draft> | null> {
   const frame = frames.find(({ isOf }) => isOf?.(draft) ?? true);
-  const words = readCorrection(turn.words).meant.replace(INSTEAD, ' ').trim();
+  const words = readCorrection(turn.words.trim().replace(RATHER, '').replace(TAKEN_FROM, 'kutoka '))
+    .meant.replace(INSTEAD, ' ')
+    .trim();
   const order = frame && words ? await readOrderInPieces({ ...turn, words }, words).catch(() => null) : null;
-  const filled = order && frame ? filledBy(order, frame) : null;
+  const { filled, told } = (order && frame && filledBy(order, frame)) ?? { filled: null, told: [] };
   const draftOf = frame?.reply ?? frame?.draft;
   // Dollars may need another account, too.
-  if (!filled || !draftOf || (filled.amount?.currency === 'USD' && !frame?.reply)) return null;
+  if (!filled || !draftOf || (told.length > 0 && !mayTell) || (filled.amount?.currency === 'USD' && !frame?.reply))
+    return null;
   const [said, unsaid] = [await draftOf(filled, turn), await draftOf(NOTHING, turn)];
   const isNew = (field: string) => !(unsaid && field in unsaid) || !isSameData(said?.[field], unsaid[field]);
   const isNamed = (field: string) => field.endsWith('Id') && isNew(field.replace(/Id$/, 'Label'));
+  // "Bima Salama" sells what the cost is called already.
+  const isCalled = (field: string) => field === 'expenseName' && Boolean(draft.expenseName);
   // A new name never keeps the record of the one before: it is looked up like any that is typed, with its currency.
   const changes = Object.keys(said ?? {})
-    .filter((field) => field !== 'currency' && (isNew(field) || isNamed(field)))
+    .filter((field) => field !== 'currency' && !isCalled(field) && (isNew(field) || isNamed(field)))
     .map((field) => [field, isNamed(field) ? undefined : said?.[field]]);
   const merged: Draft = { ...draft, ...Object.fromEntries(changes) };
   return unsaid && changes.length > 0 && !isSameData(merged, draft)
-    ? { merged, turn, left: [], isTaken: true, isMissed: false, ways: [] }
+    ? { merged, turn, left: told.map(asTold), isTaken: true, isMissed: false, ways: [] }
     : null;
 }

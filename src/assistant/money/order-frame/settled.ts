@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
+import { type ReadShillings, readShillings } from '../../reading/readReplyAmount';
 import { accountAmong, type NamedAccount } from '../accounts';
 import type { Filled, Party } from './orderFrame';
 
@@ -11,7 +12,7 @@ export function settled(party: Party | undefined): { readonly id?: string; reado
 }
 
 /** The same of an account, in the currency of the money. One in another currency is left to its kind. */
-export function settledAccount(party: Party | undefined, amount: Filled['amount']): Partial<NamedAccount> {
+export function settledAccount(party: Party | undefined, amount?: Filled['amount']): Partial<NamedAccount> {
   if (!party) return {};
   const currency = amount?.currency === 'USD' ? 'USD' : 'TZS';
   const account = accountAmong(
@@ -22,8 +23,15 @@ export function settledAccount(party: Party | undefined, amount: Filled['amount'
   return account.currency === currency ? account : { label: account.label };
 }
 
+/** For what is booked in shillings alone: dollars are told, and never booked as so many shillings. */
+export function inShillings(amount: Filled['amount']): ReadShillings {
+  if (!amount) return { amount: undefined };
+  const { value, currency } = amount;
+  return (currency ?? 'TZS') === 'TZS' ? { amount: value } : readShillings(`${currency} ${value}`);
+}
+
 /** Money comes from an account or from a supplier's funds, and from one of them only. */
-export function settledSource(party: Party | undefined, amount: Filled['amount']) {
+export function settledSource(party: Party | undefined, amount?: Filled['amount']) {
   if (!party) return {};
   const isBank = party.sort === 'account';
   const { id, label } = isBank ? settledAccount(party, amount) : settled(party);

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { levenshtein } from '@/records/matching/editDistance';
 import { truckRowPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
@@ -25,6 +26,15 @@ export async function ownerOfTruck(called: string, words: string, token: string)
 
 const OWNER_OF = /\b(?:mmiliki|mwenye|owner)\s+(?:wa\s+|ya\s+|of\s+)?(?:gari\s+|lori\s+|truck\s+)?(?=[a-z]\s?\d{3})/i;
 
+/** "Yusuf Bakari yule mwenye T 315 DXS": what he is called before that, whatever its spelling. */
+function withoutNameBefore(words: string, owner: string): string {
+  const said = words.trimEnd().replace(/\s+(?:yule|huyu|ambaye ni|the)$/i, '');
+  const count = owner.split(' ').length;
+  const called = said.split(' ').slice(-count).join(' ');
+  const isHe = levenshtein(called.toLowerCase(), owner.toLowerCase(), 3) <= 3;
+  return isHe ? said.slice(0, said.length - called.length) : words;
+}
+
 /** "Mmiliki wa T 617 DAR amechukua 150000" with his name. */
 export async function withOwnerNamed(words: string, token: string): Promise<string> {
   const opening = OWNER_OF.exec(words);
@@ -33,5 +43,7 @@ export async function withOwnerNamed(words: string, token: string): Promise<stri
   const trucks = await readTruckList(token).catch(() => []);
   const truck = trucks.find((each) => normTruckPlate(truckRowPlate(each)) === normTruckPlate(plate));
   const owner = truck ? readTruckOwnerDisplay(truck) : '';
-  return owner ? words.replace(`${opening[0]}${plate}`, owner) : words;
+  const named = `${opening[0]}${plate}`;
+  if (!owner || !words.includes(named)) return words;
+  return withoutNameBefore(words.slice(0, opening.index), owner) + owner + words.slice(opening.index + named.length);
 }

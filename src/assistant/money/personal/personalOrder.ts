@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import type { Filled, OrderFrame } from '../order-frame/orderFrame';
-import { noteOf, settled, settledSource } from '../order-frame/settled';
+import { inShillings, noteOf, settled, settledSource } from '../order-frame/settled';
 import type { PersonalFinanceDraft } from './personalDraft';
 
 const SLOTS = {
@@ -18,8 +18,8 @@ function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...
     ...(parties.source && {
       sourceKind: parties.source.sort === 'account' ? ('bank' as const) : ('supplier' as const),
     }),
-    ...settledSource(parties.source, amount),
-    amount: amount?.value,
+    ...settledSource(parties.source),
+    ...inShillings(amount),
     date: day ?? businessDay(),
     description: noteOf(said),
   };
@@ -32,6 +32,7 @@ export const personalExpenseOrder: OrderFrame<PersonalFinanceDraft> = {
   topics: ['personal'],
   besides: ['take', 'reduce', 'put', 'expense', 'balance'],
   isNoted: true,
+  hasReason: true,
   isOf: ({ kind }) => kind === 'expense',
   draft: (filled) => draftOf('expense', filled),
 };
@@ -44,6 +45,7 @@ export const personalRevenueOrder: OrderFrame<PersonalFinanceDraft> = {
   besides: ['personal', 'put'],
   needsDeed: true,
   isNoted: true,
+  hasReason: true,
   isOf: ({ kind }) => kind === 'revenue',
   draft: (filled) => draftOf('revenue', filled),
 };

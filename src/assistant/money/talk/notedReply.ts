@@ -2,12 +2,14 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 
 import { isTown } from '../../answers/logistics/places';
+import { literally } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { readNote } from '../../reading/readNote';
 import { dayPlacesIn, isWeekday } from '../../reading/readReplyDate';
+import { tellsState } from '../../reading/withoutStory';
 import { namePlacesIn, tellsDeed } from '../../reading/wordAccount';
 import { readCorrection } from '../corrections';
 import type { PartyNames } from '../knownNames';
@@ -18,30 +20,49 @@ import type { Open } from './heldDrafts';
 const NOTES = ['notes', 'description'];
 const noteOf = (draft: JsonRecord) => NOTES.map((field) => fieldText(draft[field])).find(Boolean) ?? '';
 
-/** "Ya chai", "kwa ajili ya …", "kununua …" */
+/** "Ya chai", "kwa ajili ya …", "kununua …", "alinunua godoro" */
 const SAYS_WHAT_FOR =
-  /^(?:(?:ni|ilikuwa|it was|its|it's)\s+)?(?:ya|za|wa|kwa ajili ya|for|ku(?!toka|wenda)[a-z]{4,})\s+\p{L}{3}/iu;
+  /^(?:(?:ni|ilikuwa|it was|its|it's)\s+)?(?:ya|za|wa|kwa ajili ya|for|ku(?!toka|wenda)[a-z]{4,}|(?:ni|a|tu|wa)(?:me|li)(?:nunu|kodi|lipi)[a-z]+)\s+\p{L}{3}/iu;
+
+/** "… za courier", "ni ya wageni", "for the guards" */
+const INTRODUCES = /(?:^|\s)(?:[yzwl]a|cha|kwa ajili ya|for)\s+$/i;
+
+/** Does a word before it say that a part of a reply is what the money is for? */
+export function isIntroduced(purpose: string, reply: string): boolean {
+  return purpose !== '' && INTRODUCES.test(reply.slice(0, Math.max(0, reply.indexOf(purpose))));
+}
 
 /** "Andika ni deni la septemba", "and mention it is for the Tunduma office" */
 const ASKS_TO_NOTE =
   /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:andika|taja|ongeza|mention|write|say|add|note)\s+(?:(?:kuwa|kwamba|that)\s+)?(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:(?:for|[yz]a)\s+)?(?=\p{L}{3})/iu;
 
+/** "Andika 'rambirambi Urio' tu": just these words. */
+const QUOTED =
+  /^(?:(?:na|and|pia|also|please|tafadhali|naomba|just)\s+)*(?:u?(?:andik|wek)[ae]|iwe|write|put|say|note)\s+["'‘’“](\S.*\S)["'’”](?:\s+(?:tu|only|pekee))?\W*$/i;
+
+/** "Ya nini? Ni chakula cha wageni": whoever asks himself tells it. */
+const ASKS_HIMSELF = /^(?:na\s+)?(?:[yz]a nini|what for|for what)\s*\?+\s*(?:ni\s+|it['’]?s\s+)?(?=\p{L}{3})/iu;
+const withoutAsking = (reply: string) => reply.replace(ASKS_TO_NOTE, '').replace(ASKS_HIMSELF, '');
+
 export function asksToNote(reply: string): boolean {
-  const said = reply.replace(ASKS_TO_NOTE, '');
+  if (QUOTED.test(reply)) return true;
+  const said = withoutAsking(reply);
   return said !== reply && mayBePurpose(said) && dayPlacesIn(said).length === 0 && readNamedAmounts(said).length === 0;
 }
 
+const WRITES = /^(?:(?:tafadhali|please|just)\s+)?(?:i?andik[ae]|write)\s+/i;
 /** "Ada ya shule" */
 const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya)\s+\p{L}{3}/u;
 
-const LISTS_GOODS = /^\p{L}{3,}(?:\s*,\s*\p{L}{3,})*\s+(?:na|and)\s+\p{L}{3,}$/u;
+const GOODS = String.raw`\p{L}{3,}(?:\s+(?:[yzwl]a|cha|vya|of|for)\s+\p{L}{3,}){0,2}`;
+const LISTS_GOODS = new RegExp(String.raw`^${GOODS}(?:\s*,\s*${GOODS})*(?:\s+(?:na|and)\s+|\s*,\s*)${GOODS}$`, 'u');
 
 /** Whether that is so is seen with the names of the records. */
 export const mayListGoods = (reply: string) => LISTS_GOODS.test(reply.trim());
 
 /** "Stempu na bahasha", where no record is called so. */
 function listsGoods(reply: string, names: PartyNames): boolean {
-  const words = reply.split(/[\s,]+/).filter((word) => !/^(?:na|and)$/i.test(word));
+  const words = reply.split(/[\s,]+/).filter((word) => !/^(?:na|and|[yzwl]a|cha|vya|of|for)$/i.test(word));
   return (
     LISTS_GOODS.test(reply) &&
     namePlacesIn(reply, names.customers).length === 0 &&
@@ -49,6 +70,16 @@ function listsGoods(reply: string, names: PartyNames): boolean {
     words.every((word) => orderWordAt(word, 0) === null && !tellsDeed(word) && !isWeekday(word) && !isTown(word))
   );
 }
+
+/** "Fundi is the one paying", "ulinzi wamelipwa tayari", but no "madereva waliokwama" */
+const tellsStory = (purpose: string) =>
+  tellsState(purpose) ||
+  purpose
+    .split(/\s+/)
+    .slice(1)
+    .some((word) => tellsDeed(word) && !/^(?:(?:wa|a|i|zi|li|ya)li)(?:o|ye|yo|zo)/i.test(word));
+
+const LAUGHS = /[\s,.]+(?:lol|haha\w*|hehe\w*)\W*$/i;
 
 /** May what nobody has called a note be one? Only where the summary has none yet. */
 export function mayBeNoted(remark: string, open: Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>): boolean {
@@ -64,18 +95,28 @@ export function asNote(
   { draft, isWaiting }: Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>,
   names?: PartyNames,
 ): string | null {
-  if (!isWaiting || hasQuestionWord(reply) || readNote(reply).note !== null) return null;
+  const [, quoted] = QUOTED.exec(reply) ?? [];
+  if (!isWaiting || readNote(reply).note !== null) return null;
+  if (quoted) return `maelezo ${quoted}`;
+  const before = noteOf(draft);
+  const { denied, meant } = readCorrection(reply.replace(LAUGHS, ''));
+  const isOther = denied !== '' && before.toLowerCase().includes(denied.toLowerCase());
+  if (hasQuestionWord(isOther ? meant : withoutAsking(reply))) return null;
   if (asksToNote(reply)) {
-    return `maelezo ${[noteOf(draft), purposeIn(reply.replace(ASKS_TO_NOTE, ''))].filter(Boolean).join(', ')}`;
+    return `maelezo ${[before, purposeIn(withoutAsking(reply))].filter(Boolean).join(', ')}`;
   }
-  const before = noteOf(draft).toLowerCase();
-  const { denied, meant } = readCorrection(reply);
-  const isOther = denied !== '' && before.includes(denied.toLowerCase());
+  // "Andika ada ya muhula wa pili"
+  const written = reply.replace(WRITES, '');
+  if (written !== reply && NAMES_GOODS.test(written) && mayBePurpose(written)) return `maelezo ${written}`;
   const [first = ''] = reply.trim().split(/\s+/);
   const saysGoods =
     isOrdinaryWord(first) || SAYS_WHAT_FOR.test(reply) || (names !== undefined && listsGoods(reply.trim(), names));
-  const isFirst = before === '' && denied === '' && saysGoods;
-  const purpose = purposeIn(isOther ? meant : reply);
-  const isClear = mayBePurpose(purpose) && readNamedAmounts(purpose).length === 0;
+  // "Chai na vitafunwa", where the note is "chai"
+  const isMore = before !== '' && reply.toLowerCase().startsWith(`${before.toLowerCase()} na `);
+  const isFirst = isMore || (before === '' && denied === '' && saysGoods);
+  // "Mpasho? Namaanisha posho": the other words of the note stay.
+  const put = () => before.replace(new RegExp(literally(denied), 'i'), () => purposeIn(meant));
+  const purpose = isOther ? put() : purposeIn(reply);
+  const isClear = mayBePurpose(purpose) && !tellsStory(purpose) && readNamedAmounts(purpose).length === 0;
   return (isOther || isFirst) && isClear ? `maelezo ${purpose}` : null;
 }

@@ -18,8 +18,9 @@ import type { Endings } from './endings';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
-import { asNote, mayBeNoted, mayListGoods } from './notedReply';
+import { asNote, isIntroduced, mayBeNoted, mayListGoods } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
+import { agreesAfterAll } from './replyInClauses';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
 const TRY_MAY_BE_BOOKED =
@@ -31,6 +32,7 @@ const IN_ADDITION = /^(?:na|and|plus|pia|also|kisha|then|halafu)\b(?!\s+(?:maele
 const SUMMARY_AGAIN = 'Andika ndio kuona muhtasari tena.';
 const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
 const WAITS = 'Sawa, nasubiri.';
+const BUT = /\b(?:ila|lakini|but)\b/i;
 
 /** What a reply says to the open draft, without the yes or no before it. */
 export function restOf({ words }: Turn): string {
@@ -80,7 +82,8 @@ export function replyAnswers<Draft extends JsonRecord>(
   /** "Ulinzi escort" tells who gets it, where nobody does yet, and "ya Oktoba" which cost is paid: neither is a note. */
   async function saysFact(draft: Draft, turn: Turn): Promise<boolean> {
     const { merged, isTaken, left } = await readReply(draft, turn);
-    return isTaken && left.length === 0 && !isSameData(merged, draft) && isSameData(notesIn(merged), notesIn(draft));
+    const isWhole = left.every(({ isTold }) => isTold);
+    return isTaken && isWhole && !isSameData(merged, draft) && isSameData(notesIn(merged), notesIn(draft));
   }
 
   /** What needs no merge: "futa maelezo", and replies that only the kind knows. */
@@ -97,9 +100,13 @@ export function replyAnswers<Draft extends JsonRecord>(
   return async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
+    if (!says && open.isWaiting && kind.frames && (await agreesAfterAll(words, open.draft, turn))) {
+      return goOn(open.draft, turn, open);
+    }
     const typedRest = restOf(turn);
     const names = mayListGoods(typedRest) ? await partyNames(turn) : undefined;
-    const purpose = says ? null : asNote(typedRest, open, names);
+    // "Ok ila chai na vitafunwa"
+    const purpose = says && !BUT.test(words) ? null : asNote(typedRest, open, names);
     const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
     const short = takesOnly(words) ?? inShort(open.draft, typedRest) ?? (isNote ? purpose : null);
     const given = chosenNamesake(open, typedRest) ?? short ?? typedRest;
@@ -118,9 +125,10 @@ export function replyAnswers<Draft extends JsonRecord>(
     const isAnother = says === 'yes' && IN_ADDITION.test(reply);
     const read = own || said === 'yes' || !reply || isAnother ? null : await readReply(open.draft, typed);
     const merged = own?.draft ?? read?.merged ?? open.draft;
-    const remark = own || !open.isWaiting || readPurpose(reply).note !== null ? '' : remarkIn(merged, open.draft);
+    const saysNote = read?.saysNote || readPurpose(reply).note !== null;
+    const remark = own || !open.isWaiting || saysNote ? '' : remarkIn(merged, open.draft);
     // "Ada ya shule, itoke ops" says what for.
-    const isNoted = remark === '' || mayBeNoted(remark, open);
+    const isNoted = remark === '' || mayBeNoted(remark, open) || isIntroduced(remark, reply);
     const changed = isNoted ? merged : { ...merged, ...notesOf(open.draft) };
     const isOnlyRemark = !isNoted && isSameData(changed, open.draft) && !isSameData(merged, open.draft);
     // What is in the books, or may be, must have its end before anything else is booked beside it.

@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { noteOf, settled, settledAccount } from '../order-frame/settled';
+import { inShillings, noteOf, settled, settledAccount } from '../order-frame/settled';
 import type { SupplierTopupDraft } from './topupDraft';
 
 /** "Weka 8m Mkuki Chalinze kutoka operations" */
@@ -15,13 +15,13 @@ export const topupOrder: OrderFrame<SupplierTopupDraft> = {
   besides: ['move', 'take', 'balance', 'bill'],
   isNoted: true,
   draft({ parties, amount, day, ...said }) {
-    const [from, to] = [settledAccount(parties.from, amount), settled(parties.to)];
+    const [from, to] = [settledAccount(parties.from), settled(parties.to)];
     return {
       fromAccountId: from.id,
       fromAccountLabel: from.label,
       supplierId: to.id,
       supplierLabel: to.label,
-      amount: amount?.value,
+      ...inShillings(amount),
       date: day ?? businessDay(),
       description: noteOf(said),
     };

@@ -57,11 +57,11 @@ const AFTER_SUCCESS = ['Export voucher PDF', 'Export Excel', 'Fungua balance tra
 const MOVES = atStart('hamisha, transfer');
 /** The other way round */
 const TURNS = atStart(
-  'geuza, igeuze, ni kinyume, kinyume, reverse, swap, the other way round, turn it round, umegeuza, umekosea upande',
+  'geuza, igeuze, ni kinyume, kinyume, reverse, swap, the other way round, other way round, wrong way round, the wrong way round, turn it round, umegeuza, umekosea upande',
 );
 
 /** "Geuza, Kibaha ndio anatoa", but not "reverse 50000 of it" */
-const turns = (words: string) => TURNS.test(words) && readReplyAmount(words) === null;
+const turns = (words: string) => TURNS.test(words) && readReplyAmount(words) === null && !words.includes('?');
 
 const kind: MoneyKind<Draft> = {
   slot: 'balanceTransferDraft',

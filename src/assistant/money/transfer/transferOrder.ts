@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { noteOf, settled } from '../order-frame/settled';
+import { inShillings, noteOf, settled } from '../order-frame/settled';
 import type { BalanceTransferDraft } from './transferDraft';
 
 /** "Punguza salio la Isaka 6m upeleke Makambako" */
@@ -21,7 +21,7 @@ export const transferOrder: OrderFrame<BalanceTransferDraft> = {
       fromSupplierLabel: from.label,
       toSupplierId: to.id,
       toSupplierLabel: to.label,
-      amount: amount?.value,
+      ...inShillings(amount),
       date: day ?? businessDay(),
       description: noteOf(said),
       awaitingConfirmation: false,

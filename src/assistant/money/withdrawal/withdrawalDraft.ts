@@ -98,7 +98,8 @@ export function mergeCashWithdrawFromText(draft: CashWithdrawDraft, text: string
   const { note, rest: said } = readPurpose(words);
   const [cheque = '', number = ''] = CHEQUE_NUMBER.exec(said) ?? [];
   // "Cheque 500000" has no other amount.
-  const reference = number && readReplyAmount(said.replace(cheque, ' ')) !== null ? number : undefined;
+  const isNumber = /\b(?:no|namba|number)\b|#/i.test(cheque) || readReplyAmount(said.replace(cheque, ' ')) !== null;
+  const reference = number && isNumber ? number : undefined;
   const rest = reference ? said.replace(reference, ' ') : said;
   const { opening, bare, tail, named } = partsOf(rest);
   const isAccountOpen = !draft.accountId || opening !== '';

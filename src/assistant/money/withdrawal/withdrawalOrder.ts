@@ -18,6 +18,7 @@ export const withdrawalOrder: OrderFrame<CashWithdrawDraft> = {
   verbsForPurpose: ['pay', 'give'],
   besides: ['reduce', 'expense'],
   isNoted: true,
+  hasReason: true,
   draft({ parties, amount, day, method, ...said }) {
     const { id, label, currency } = settledAccount(parties.account, amount);
     return {

@@ -1,0 +1,110 @@
+import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { tellsState } from '../../reading/withoutStory';
+import { isOfPeople } from './partyPlaces';
+import type { Piece } from './pieces';
+
+type Pieces = readonly Piece[];
+
+/** "Wanasubiri", "imeisha", "hajafika", "ina hela nyingi", "finished": but no "ulinzi", "umeme" or "mtandao". */
+const TELLS_DEED = new RegExp(
+  `^(?:${[
+    String.raw`(?:ni|u|a|tu|wa|i|zi|li|ya|ku|ki|vi|pa)me\p{L}{3,}`,
+    String.raw`(?:ni|a|tu|wa(?!na(?:ume|wake|funzi))|i|zi|li|ya|ki|vi)na(?:\p{L}{3,})?|kuna|pana`,
+    String.raw`(?:ni|a|tu)li\p{L}{3,}|(?:wa|i|zi|li|ya|ki|vi)li\p{L}{4,}`,
+    String.raw`(?:ni|a|tu|wa(?!taalamu)|i|zi|li|ya)ta\p{L}{3,}`,
+    String.raw`(?:si|hu|ha(?:tu|m|wa|i|zi|li|ya|ku)?)(?:(?:ku|ja|ta)\p{L}{2,}|na)`,
+    String.raw`(?!need|feed|speed)\p{L}{3,}ed|bought|sold|made|done|broke|went|came|will`,
+  ].join('|')})$`,
+  'iu',
+);
+/** "Jana sikukuona", "kesho nitaleta risiti" are only chat; "tumenunua kufuli" isn't. */
+const OF_US = /^(?:ni|tu|u(?=me|na)|si|hu|hatu|ham)(?!(?:me|li|na)\p{L}{0,2}(?:nunu|uz|tengenez|kodi|lip))/iu;
+
+/** "Agnes Maro yuko hapa, mpe 300k" */
+const IS_HERE =
+  /(?<!\p{L})(?:yuko|yupo|wako|wapo|ame(?:fika|kuja)|wame(?:fika|kuja)|ana(?:subiri|piga)|wana(?:subiri|piga)|called|waiting|here)(?!\p{L})/iu;
+/** What may stand in a clause that orders nothing, and what only beside an order: "…, kesho nitaleta risiti". */
+const MAY_TELL: readonly Piece['is'][] = ['plain', 'small', 'cost', 'verb', 'name'];
+const MAY_TELL_BESIDE: readonly Piece['is'][] = [...MAY_TELL, 'day', 'whole', 'label'];
+/** They leave nothing out, and take nothing back. */
+const TELLS_WHEN =
+  /^(?:ha\p{L}{4,}|(?:ni|tu|wa|a|u)ta\p{L}{3,}|ijayo|ujao|next|bado|later|baadaye|badae|kabla|before)$/iu;
+
+const isDeed = ({ is }: Piece) => is === 'verb' || is === 'topic';
+
+/** "Kwa sababu ya mvua kutoka petty cash Dar": the order goes on. */
+const goesOn = (piece: Piece, at: number, pieces: Pieces) =>
+  piece.is === 'stop' ||
+  (piece.is === 'name' && piece.named.account !== undefined) ||
+  (piece.is === 'side' && pieces[at + 1]?.is === 'name');
+
+function clausesOf(pieces: Pieces): readonly Pieces[] {
+  const clauses: Piece[][] = [[]];
+  for (const piece of pieces) {
+    if (piece.is === 'reason') clauses.push([]);
+    clauses.at(-1)?.push(piece);
+    if (piece.is === 'stop') clauses.push([]);
+  }
+  return clauses.filter((clause) => clause.length > 0);
+}
+
+/**
+ * What somebody tells beside an order is one piece: "…, mafundi wa AC wanasubiri", "the fridge needs repair". Neither its
+ * verbs nor its names are those of the order.
+ */
+export function withAsides(words: string, pieces: Pieces): Pieces {
+  const clauses = clausesOf(pieces);
+  const has = (clause: Pieces, kind: Piece['is']) => clause.some(({ is }) => is === kind);
+  const core = pieces.some(({ is }) => is === 'amount') ? 'amount' : 'whole';
+  if (clauses.length < 2 || !has(pieces, core)) return pieces;
+  const textOf = ({ from, to }: Piece) => words.slice(from, to);
+
+  /** "Fundi anasubiri" is about a man, and not about the shop that has the word in its name; "Mpaka needs money" is. */
+  function isSomebody(piece: Piece, next: Piece | undefined): boolean {
+    if (piece.is !== 'name') return false;
+    const { driver: _, ...named } = piece.named;
+    return (
+      Object.values(named).some(({ doubt }) => doubt < 2) || (next !== undefined && isOfPeople(words.slice(next.from)))
+    );
+  }
+
+  function isAside(clause: Pieces, said: Pieces, text: string): boolean {
+    if (clause[0]?.is === 'reason') return true;
+    const isBeside = clauses.some((each) => each !== clause && each.some(isDeed));
+    // "Frank Mtui 300000, ameleta jana", "…, zimeingia Kilimo"
+    const isOfAccount = said.some((piece) => piece.is === 'name' && piece.named.account !== undefined);
+    // "…, mpishi amenunua gesi"
+    const isOrder = said.some((piece) => isDeed(piece) && !(piece.is === 'verb' && piece.sense === 'spend'));
+    if (said.some(isDeed) && (said.length === 1 || (isOrder && !isBeside) || isOfAccount)) return false;
+    const mayTell = (piece: Piece) =>
+      (isBeside ? MAY_TELL_BESIDE : MAY_TELL).includes(piece.is) ||
+      (isBeside && piece.is === 'topic' && piece.topic === 'balance') ||
+      (isBeside && piece.is === 'turn' && TELLS_WHEN.test(textOf(piece)));
+    // "…, ilikuwa jana" is the day of the order.
+    const telling = said.filter(({ is }) => is !== 'small' && is !== 'day');
+    const tells = telling.some((piece) => TELLS_DEED.test(textOf(piece))) || (telling.length > 0 && tellsState(text));
+    return tells && said.every(mayTell);
+  }
+
+  return clauses.flatMap((clause) => {
+    const isReason = clause[0]?.is === 'reason';
+    const end = clause.findIndex(isReason ? goesOn : ({ is }) => is === 'stop');
+    const said = clause.slice(isReason ? 1 : 0, end < 0 ? undefined : end);
+    const [begin, last] = [said[0], said.at(-1)];
+    const text = words.slice(begin?.from, last?.to);
+    if (!begin || !last || has(clause, core) || !isAside(clause, said, text)) return clause;
+    const isChat = said.some((piece) => TELLS_DEED.test(textOf(piece)) && OF_US.test(textOf(piece)));
+    const people = isReason ? [] : said.filter((piece, index) => isSomebody(piece, said[index + 1]));
+    const hasGoods = said.some((piece) => !people.includes(piece) && textOf(piece).split(/\s+/).some(isOrdinaryWord));
+    const tells = hasGoods ? 'goods' : isChat || IS_HERE.test(text) ? null : 'reason';
+    // "Rusumo wamebakiwa na nyingi": whoever is spoken of may have a part in the order.
+    const told = said.reduce<Piece[]>((found, piece) => {
+      const before = found.at(-1);
+      if (people.includes(piece)) found.push(piece);
+      else if (before?.is === 'aside') found[found.length - 1] = { ...before, to: piece.to };
+      else found.push({ from: piece.from, to: piece.to, is: 'aside', tells });
+      return found;
+    }, []);
+    return [...told, ...clause.slice(end < 0 ? clause.length : end)];
+  });
+}

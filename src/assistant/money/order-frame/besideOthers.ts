@@ -1,0 +1,119 @@
+import { isTown } from '../../answers/logistics/places';
+import { isWeekday } from '../../reading/readReplyDate';
+import type { Piece } from './pieces';
+
+type Pieces = readonly Piece[];
+type TextOf = (piece: Piece | undefined) => string;
+
+const asPlain = ({ from, to }: Piece): Piece => ({ from, to, is: 'plain' });
+const asSmall = ({ from, to }: Piece): Piece => ({ from, to, is: 'small' });
+const isDeed = (piece: Piece | undefined) => piece?.is === 'verb' || piece?.is === 'topic';
+const isCompany = (piece: Piece | undefined) => piece?.is === 'name' && piece.named.company !== undefined;
+const isOwner = (piece: Piece | undefined) => piece?.is === 'name' && piece.named.owner !== undefined;
+const isLabelOfTruck = (piece: Piece) => piece.is === 'label' && piece.sort === 'truck';
+
+/** "Diesel ya gari" names no truck; "magari yote ya HARBO CARRIERS" does. */
+function labelOfTruck(piece: Piece, pieces: Pieces, at: number): Piece {
+  const next = pieces.slice(at + 1).find((other) => !['small', 'whole', 'label', 'stop'].includes(other.is));
+  if (next?.is === 'fleet' || pieces[at - 1]?.is === 'fleet') return asSmall(piece);
+  // "HARBO CARRIERS magari yote", "… trucks except T 948 DHV", but "HARBO CARRIERS gari la ofisi"
+  const isAlone = next?.is === 'leftOut' || !['small', 'plain', 'cost'].includes(pieces[at + 1]?.is ?? '');
+  const isBehind = isCompany(pieces[at - 1]) && isAlone;
+  return next?.is === 'truck' || isCompany(next) || isBehind ? piece : asPlain(piece);
+}
+
+const TITLE = /^(?:mama|baba|mzee|dada|kaka|bwana|bi|ndugu|boss|bosi)$/i;
+const DOLLARS = /^(?:usd|dola|dollars?)$/i;
+const PART = /^(?:nusu|half)$/i;
+const RECORDS = /^(?:(?:i|zi|u)?(?:wek|ingiz|andik)\p{L}*|add|put)$/iu;
+const HIS = /^(?:his|her|their|my|our)$/i;
+/** "Aliyekuja", "zilizolipwa" */
+const WHO_DID = /^(?:a|wa|i|zi|li|ya|tu|ni|u)(?:li|na|ta)(?:ye|yo|zo|lo|cho|vyo|o)\p{L}{2,}$/iu;
+const IS_PAST =
+  /(?<!\p{L})(?:(?:ni|tu|a|wa|i|zi|ka)(?:me|li)\p{L}{2,}|\p{L}{3,}ed|took|paid|spent|bought|gave|sent|made)(?!\p{L})/iu;
+
+/** What a piece means beside its neighbours, where that is something else than alone. */
+export function besideOthers(words: string, pieces: Pieces): Pieces {
+  const textOf: TextOf = (piece) => (piece ? words.slice(piece.from, piece.to) : '');
+  const known = withFleets(withTrucksLeftOut(pieces, textOf), textOf);
+  const has = (kind: Piece['is']) => known.some(({ is }) => is === kind);
+  const lastSaid = known.findLastIndex(({ is }) => is !== 'small' && is !== 'stop');
+
+  /** "We need 3m for casual labour on Saturday", but "I paid 3m for labour on Saturday" */
+  function isDayOfGoods(piece: Piece, at: number): boolean {
+    const isForGoods = known.slice(0, at).some((each) => each.is === 'sake' || /^(?:for|[yz]a)$/i.test(textOf(each)));
+    return isForGoods && isWeekday(textOf(piece).replace(/^on\s+/i, '')) && !IS_PAST.test(words);
+  }
+
+  /** "Waliokuja jana kutoka Mbeya", "rent from his shop": it goes on with the words before it. */
+  function tellsOfGoods(piece: Piece, at: number, before: Piece): boolean {
+    const next = known[at + 1];
+    if (piece.is === 'day') return (!has('invoice') && WHO_DID.test(textOf(before))) || isDayOfGoods(piece, at);
+    if (piece.is !== 'side') return false;
+    const isPlace = next?.is === 'plain' && (piece.side === 'to' || isTown(textOf(next)));
+    return isPlace || (HIS.test(textOf(next)) && known[at + 2]?.is === 'plain');
+  }
+
+  /** What says nothing here: "mama" before a name, "ingiza" behind an order, "nusu" beside how much that is. */
+  function saysNothing(piece: Piece, at: number, before: Piece | undefined): boolean {
+    const [text, next] = [textOf(piece), known[at + 1]];
+    if (piece.is === 'plain') return TITLE.test(text) && isOwner(next) && before?.is !== 'small';
+    // "T 103 DQC na T 693 DPT za Abdallah Athumani"
+    if (isOwner(piece)) return has('sharing') && before?.is === 'small' && known[at - 2]?.is === 'truck';
+    if (isDeed(piece)) return at === lastSaid && RECORDS.test(text) && known.slice(0, at).some(isDeed);
+    if (piece.is !== 'turn') return false;
+    const beside = next?.is === 'stop' ? known[at + 2] : next;
+    const isInDollars = known.some((each) => each.is === 'amount' && each.currency === 'USD');
+    // "Mpaka needs dollars. Send them USD 2,500"
+    return (DOLLARS.test(text) && isInDollars) || (PART.test(text) && beside?.is === 'amount');
+  }
+
+  const meant: Piece[] = [];
+  for (const [at, piece] of known.entries()) {
+    const [before, next] = [meant.at(-1), known[at + 1]];
+    // "Fire extinguishers, all trucks" is all for them.
+    const isOfTrucks = next !== undefined && isLabelOfTruck(next) && labelOfTruck(next, known, at + 1).is === 'plain';
+    if (isLabelOfTruck(piece)) meant.push(labelOfTruck(piece, known, at));
+    else if (saysNothing(piece, at, before)) meant.push(asSmall(piece));
+    else if (piece.is === 'whole' && isOfTrucks) meant.push(asPlain(piece));
+    else if (before?.is === 'plain' && tellsOfGoods(piece, at, before)) meant.push(asPlain(piece));
+    else meant.push(piece);
+  }
+  return meant;
+}
+
+const SEVERAL = /^(?:magari|malori|trucks)$/i;
+
+/** "Magari yote ya Mariam Shayo", "Mariam Shayo magari yake yote": not she, but her trucks are meant. */
+function withFleets(pieces: Pieces, textOf: TextOf): Pieces {
+  const holders = pieces.flatMap((piece, at) => {
+    if (!isLabelOfTruck(piece) || !SEVERAL.test(textOf(piece))) return [];
+    const next = pieces.slice(at + 1).find(({ is }) => is !== 'small' && is !== 'whole');
+    return [next, pieces[at - 1]].find((each) => isCompany(each) || isOwner(each)) ?? [];
+  });
+  return pieces.map((piece) => {
+    if (piece.is !== 'name' || !holders.includes(piece)) return piece;
+    const { company, owner } = piece.named;
+    // "Magari yote ya QIM" are none of that supplier.
+    if (company) return { ...piece, named: { company: { ...company, doubt: 0 } } };
+    return owner ? { from: piece.from, to: piece.to, is: 'fleet', owners: owner.records } : piece;
+  });
+}
+
+const LEAVES_OUT =
+  /^(?:isipokuwa|ispokuwa|kasoro|bila|ila|lakini|but|except|excluding|without|minus|uki(?:ondo|ach|to)a|usi\p{L}+|wala|not|sio|siyo)$/iu;
+
+/** "Isipokuwa T 879 DTL na T 676 DLG": these trucks take no part. */
+function withTrucksLeftOut(pieces: Pieces, textOf: TextOf): Pieces {
+  let isOut = false;
+  return pieces.map((piece, at) => {
+    if (piece.is === 'turn' || piece.is === 'denial') {
+      const next = pieces.slice(at + 1).find(({ is }) => !['turn', 'denial', 'label', 'small'].includes(is));
+      isOut = LEAVES_OUT.test(textOf(piece)) && next?.is === 'truck';
+      return isOut ? asSmall(piece) : piece;
+    }
+    if (piece.is === 'truck' && isOut) return { ...piece, is: 'leftOut' };
+    isOut &&= piece.is === 'small' || piece.is === 'stop' || isLabelOfTruck(piece);
+    return piece;
+  });
+}
