@@ -73,6 +73,7 @@ function offerWholeCommands(told: readonly ToldPosition[], isOneOfSeveral: boole
     `Sasisha position ya lori ${plate} kuwa ${place} ${typedDay}`.trim(),
   );
   const positions = whole.filter((each) => !each.left).map(({ plate, place, day }) => ({ plate, place, day }));
+  const shown = whole.map(({ plate, place, day }) => `• ${formatSystemTruckPlate(plate)}: ${place} (${day})`);
   const lines = [
     isOneOfSeveral ? `Sijaweka position ya ${told.map(({ plate }) => plate).join(', ')}.` : 'Sijaweka position bado.',
     ...(left.length > 0 ? [`Sijaelewa: "${left.join('", "')}".`] : []),
@@ -80,5 +81,5 @@ function offerWholeCommands(told: readonly ToldPosition[], isOneOfSeveral: boole
       ? 'Unamaanisha hii? Gusa hapa chini.'
       : `Andika lori na mahali, mfano "Sasisha position ya lori ${told[0]?.plate} kuwa Morogoro".`,
   ];
-  return { message: lines.join(' '), suggestions, positions };
+  return { message: [lines.join(' '), ...shown].join('\n'), suggestions, positions };
 }

@@ -13,6 +13,7 @@ import { lastDays } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { readList } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
+import { COST_TYPES, COST_WORDS } from './expenses';
 import { inShillings, type RecordList } from './recordList';
 
 /** What somebody did in the system. */
@@ -56,7 +57,7 @@ async function readDay(token: string, date: string, names: ReadonlyMap<string, s
 
 /** The log is told a day at a time: of many days, the last ones are. */
 function meant(asked: AskedRecords): AskedRecords {
-  const { period = lastDays(1) } = asked;
+  const { period = lastDays(0, 'leo') } = asked;
   const [to = ''] = [period.to, businessDay()].sort();
   const first = isoDaysAgo(to, MOST_DAYS - 1);
   const isLong = period.from < first;
@@ -74,7 +75,7 @@ export const activity: RecordList<Deed> = {
   },
   moduleId: 'users',
   meant,
-  async read(token, { period = lastDays(1) }) {
+  async read(token, { period = lastDays(0) }) {
     const names = buildUserDisplayNameMap(await readList('/users', token).catch(() => []));
     const days: string[] = [];
     for (let day = period.from; day <= period.to && days.length < MOST_DAYS; day = addCalendarDays(day, 1))
@@ -89,6 +90,20 @@ export const activity: RecordList<Deed> = {
       paid: ['ya kulipa', saysSo(/\bpa(?:id|y)/i)],
       signedIn: ['ya kuingia', saysSo(/sign|log/i)],
     },
+    {
+      personal: ['ya matumizi binafsi', saysSo(/personal/i)],
+      orders: ['ya orders', saysSo(/order/i)],
+      expenses: ['ya gharama', saysSo(/expense/i)],
+    },
+    Object.fromEntries(
+      COST_TYPES.map((type) => [
+        type,
+        [
+          COST_WORDS[type][0].replace(/^za/, 'ya'),
+          ({ row }: Deed) => COST_WORDS[type][1].test(fieldText(row.narration)),
+        ],
+      ]),
+    ),
   ],
   of: {
     employee: ({ who, userId }) => [who, userId],
@@ -97,7 +112,8 @@ export const activity: RecordList<Deed> = {
   },
   dayOf: ({ day }) => day,
   moneyOf: ({ row }) => inShillings(readableAmount(fieldText(row.amount).replace(/^[A-Z]+ /, ''))),
-  total: () => '',
+  // Who signs in spends nothing.
+  total: (deeds) => (deeds.some(({ row }) => fieldText(row.amount)) ? undefined : ''),
   sums: ({ says }) => (says.some((said) => said !== 'activity') ? [] : ['employee']),
   lineOf: ({ row, day, clock, who, what }) =>
     joinFilled(

@@ -87,7 +87,7 @@ function litresLine(all: readonly Cost[]): string {
 export const expenses: RecordList<Cost> = {
   title: 'Gharama',
   fields: {
-    paid: { called: '', by: ['unpaid', 'owing', 'debt'], of: howPaid },
+    paid: { called: '', by: ['unpaid', 'owing', 'debt', 'paidOut'], of: howPaid },
     suppliers: {
       called: 'supplier',
       by: ['where', 'who'],
@@ -193,7 +193,7 @@ const MONTHLY_UNPAID = ['ambazo hazijalipwa', (row: JsonRecord) => openOf(monthl
 /** What trucks cost each month, wherever they are. */
 export const monthlyExpenses: RecordList<JsonRecord> = {
   title: 'Monthly expenses',
-  fields: { paid: { called: '', by: ['unpaid', 'owing', 'debt'], of: (row) => howPaid(monthlyOf(row)) } },
+  fields: { paid: { called: '', by: ['unpaid', 'owing', 'debt', 'paidOut'], of: (row) => howPaid(monthlyOf(row)) } },
   moduleId: 'monthly-expenses',
   async read(token, asked) {
     const [rows, ownerOf] = await Promise.all([

@@ -6,7 +6,7 @@ import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
 import { readModuleRows } from '../../exports/moduleRows';
 import { loadBanks } from '../../lists/moneyLists';
 import { withCountries } from '../logistics/places';
-import { loadInvoicePayments } from '../reading/companyLists';
+import { loadAllRoutes, loadInvoicePayments } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
 import { type Money, moneyText, type RecordList, type Said } from './recordList';
@@ -17,7 +17,15 @@ const DEBT: Said = ['debtors', 'unpaid', 'owed', 'debt', 'balance', 'late', 'isO
 const isAboutDebt = (says: Said) => DEBT.some((word) => says.includes(word));
 const dayOf = (invoice: JsonRecord) => fieldText(invoice.invoice_date).slice(0, 10);
 const numberOf = (invoice: JsonRecord) => fieldText(invoice.invoice_number);
-export const tripOfInvoice = ({ description }: JsonRecord) => /\btrip (\d+)/i.exec(fieldText(description))?.[1] ?? '';
+export const tripOfInvoice = ({ trip_number, description }: JsonRecord) =>
+  fieldText(trip_number) || (/\btrip (\d+)/i.exec(fieldText(description))?.[1] ?? '');
+
+const NO_TRIPS: ReadonlyMap<unknown, string> = new Map();
+/** By the route that was billed. */
+async function readTrips(token: string): Promise<ReadonlyMap<unknown, string>> {
+  const routes = await loadAllRoutes(token).catch(() => []);
+  return new Map(routes.map(({ id, number }) => [id, number.split('-')[0] ?? '']));
+}
 /** "0369" is the end of HL-0369. */
 const numbersOf = (invoice: JsonRecord) => [numberOf(invoice), numberOf(invoice).replace(/^\D+/, '')];
 
@@ -78,11 +86,15 @@ export const invoices: RecordList<JsonRecord> = {
   },
   async read(token, asked) {
     const invoiceFilter = isAboutDebt(asked.says) && !asked.says.includes('paid') ? 'unpaid' : 'all';
-    const [rows, ownerOf] = await Promise.all([
+    const [rows, ownerOf, tripOf] = await Promise.all([
       readModuleRows(token, { moduleId: 'invoices', invoiceFilter }),
       readPersonOf('owner', token, asked),
+      asked.says.includes('trips') ? readTrips(token) : NO_TRIPS,
     ]);
-    return rows.map((row) => withOwner(row, ownerOf(fieldText(row.registration_number))));
+    return rows.map((row) => ({
+      ...withOwner(row, ownerOf(fieldText(row.registration_number))),
+      ...(tripOf.has(row.route_id) && { trip_number: tripOf.get(row.route_id) }),
+    }));
   },
   only: [
     { ...Object.fromEntries(DEBT.map((word) => [word, UNPAID])), paid: ['zilizolipwa', isPaid] },
@@ -143,7 +155,7 @@ export const tellInvoice: TellRecords = async (token, { number = '' }) => {
   if (!invoice || another) return { message: `Sijapata invoice ${number} kwenye mfumo.` };
   const payments = (await loadInvoicePayments(token)).filter(({ invoice_id }) => invoice_id === invoice.id);
   const truck = fieldText(invoice.registration_number);
-  const trip = tripOfInvoice(invoice);
+  const trip = tripOfInvoice({ ...invoice, trip_number: (await readTrips(token)).get(invoice.route_id) });
   const road = joinFilled([trip && `Safari ${trip}`, roadOf(invoice)], ' · ');
   return {
     message: [

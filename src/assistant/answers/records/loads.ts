@@ -10,6 +10,8 @@ import { sumOf } from '../reading/answerTexts';
 import { inCurrency, type RecordList } from './recordList';
 
 const isIn = (lane: string) => (card: JsonRecord) => card.lane === lane;
+const TO_ALLOCATE = ['zinazosubiri kupangiwa', isIn('waiting_allocation')] as const;
+const TO_LOAD = ['zinazosubiri kupakia', isIn('waiting_loading')] as const;
 const roadOf = ({ pickup, destination }: JsonRecord) => joinFilled([fieldText(pickup), fieldText(destination)], ' → ');
 const ofCard = (field: string) => (card: JsonRecord) => fieldText(card[field]);
 
@@ -28,8 +30,10 @@ export const board: RecordList<JsonRecord> = {
   },
   only: [
     {
-      free: ['zinazosubiri kupangiwa', isIn('waiting_allocation')],
-      waiting: ['zinazosubiri kupakia', isIn('waiting_loading')],
+      free: TO_ALLOCATE,
+      noCustomer: TO_ALLOCATE,
+      waiting: TO_LOAD,
+      loading: TO_LOAD,
       loaded: ['zilizopakia', isIn('loaded')],
       underWay: ['zilizo kazini', isIn('in_service')],
     },

@@ -46,7 +46,7 @@ export const orders: RecordList<JsonRecord> = {
   fields: {
     suppliers: { called: 'supplier', by: ['who'], of: orderSupplierName },
     details: { called: '', of: itemsOf },
-    paid: { called: '', by: ['unpaid', 'owing', 'debt'], of: howPaid },
+    paid: { called: '', by: ['unpaid', 'owing', 'debt', 'paidOut'], of: howPaid },
     when: { called: '', of: (order) => readOrderSortDate(order).slice(0, 10) },
   },
   moduleId: 'stock-orders',

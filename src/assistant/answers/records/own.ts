@@ -2,11 +2,19 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
-import { isCustomerPortalRole, isDriverRole, isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
+import {
+  canPostFinancialDocument,
+  isCustomerPortalRole,
+  isDriverRole,
+  isOpsRole,
+  isTruckOwnerRole,
+  type RoleNames,
+} from '@/core/roles/roles';
 import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
+import { canApproveStaffExpense } from '@/navigation/roles/staffTaskRights';
 import { fetchOwnerReport } from '@/records/owners/ownerReportReads';
 import { extractOwnerTrucksFromRoot } from '@/records/owners/ownerReportRoot';
 import { buildTruckOwnerPerTruckSummaries, type OwnerTruckSummary } from '@/records/owners/ownerTruckSummaries';
@@ -19,6 +27,7 @@ import { leave, loans, staffPapers } from './hrLists';
 import { papers, papersFrom } from './papers';
 import { inShillings, type RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
+import { payRequests } from './requests';
 import { tellList } from './tellList';
 import { trips } from './trips';
 
@@ -72,6 +81,13 @@ const tellOwnPay: TellRecords = async (token, asked) => {
     ].join('\n'),
   };
 };
+
+/** What colleagues ask for is nobody else's matter. */
+const ownRequests = ownOf(payRequests, 'Maombi yako', async (token, asked) =>
+  (await payRequests.read(token, asked)).filter(({ requester_id }) => requester_id === asked.asker),
+);
+const seesRequests = (role: RoleNames) =>
+  isOpsRole(role) || canPostFinancialDocument(role) || canApproveStaffExpense(role);
 
 /** What HR tells everybody of himself. */
 const OF_STAFF: OwnRecords = {
@@ -299,5 +315,9 @@ export function ownRecords(role: RoleNames): OwnRecords {
   if (isTruckOwnerRole(role)) return OF_OWNERS;
   if (isCustomerPortalRole(role)) return { trips: ownTrips, trucks: ownTrips };
   if (canViewCompanySalaries(role)) return {};
-  return isOnlyDriver(role) ? { ...OF_STAFF, ...OF_DRIVERS } : OF_STAFF;
+  return {
+    ...OF_STAFF,
+    ...(isOnlyDriver(role) && OF_DRIVERS),
+    ...(!seesRequests(role) && { payRequests: ownRequests }),
+  };
 }

@@ -31,6 +31,8 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
   ['Driver', 'loans', 'balance', {}, /^Mkopo wako: bado TZS /],
   ['Tracking', 'salaries', '', {}, /^Mshahara wako — /],
   ['Tracking', 'salaries', '', HALIMA, /^Naweza kukuambia mshahara wako tu\.$/],
+  ['Tracking', 'payRequests', 'advance', {}, /^Maombi yako ya advance: hakuna/],
+  ['Employee', 'payRequests', '', {}, /^Maombi yako: 1 .*\n• .* Peter Chacha /],
   ['Truck Owner', 'trips', 'where', {}, /^Magari yako: 13 /],
   ['Truck Owner', 'expenses', '', { plate: 'T 381 DZB' }, /^Gharama za magari yako — T 381 DZB: 1 · TZS /],
   ['Customer', 'trips', 'where', {}, /^Safari zenu: 3 .*\n(?:.* Kopa Ridge Mining .*\n?)+$/],

@@ -27,6 +27,10 @@ const personIn = (truck: Truck, who: 'driver' | 'owner_display' | 'owner') =>
 
 const makeOf = (truck: Truck) => joinFilled([textOf('brand_name')(truck), textOf('truck_model')(truck)], ' ');
 
+/** Whoever looks for his number reads that there is none. */
+const driverIn = (truck: Truck) =>
+  driverOf(truck) ? `${driverOf(truck)} ${textOf('driver_phone_number')(truck) || '(hakuna simu)'}` : 'hakuna';
+
 const isInactive = ({ row }: Truck) => row.is_active === false;
 const FREE = ['bila safari', ({ trip }: Truck) => trip === undefined] as const;
 
@@ -109,7 +113,7 @@ export const trucks: RecordList<Truck> = {
       plateOf(truck),
       says.includes('companies') && textOf('registration_name')(truck),
       says.includes('kinds') && makeOf(truck),
-      `dereva ${personIn(truck, 'driver') || 'hakuna'}`,
+      `dereva ${driverIn(truck)}`,
       (trailerOf(truck) || says.includes('trailers')) && `trailer ${trailerOf(truck) || 'hakuna'}`,
       `mmiliki ${personIn(truck, 'owner_display')}`,
       trip === null
