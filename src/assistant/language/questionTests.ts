@@ -57,12 +57,12 @@ export function isAssistantQuestion(text: string): boolean {
 }
 
 const ASKS = anywhere(
-  'au bado, au hapana, au la, or not, ngapi, ngap, ngp, gan, nini, jinsi, how, what, why, je, lini, wapi, nani, gani, kwa nini, zilizozidi, zinazozidi, iliyozidi, yaliyozidi, waliozidi, wanaozidi, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, ipi, upi, is there any, are there any',
+  'au bado, au hapana, au nusu, au la, or not, ngapi, ngap, ngp, gan, nini, jinsi, how, what, why, je, lini, wapi, nani, gani, kwa nini, zilizozidi, zinazozidi, iliyozidi, yaliyozidi, waliozidi, wanaozidi, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, ipi, upi, is there any, are there any',
 );
 
 /** "Did we top up …", "should we move …" */
 const ASKS_WHETHER =
-  /^(?:did|have|has|had|should|shall|does|do|is|are|was|were)\s+(?:we|i|he|she|they|it|you|there|any)\b/i;
+  /^(?:(?:did|have|has|had|should|shall|does|do|is|are|was|were)\s+(?:we|i|he|she|they|it|you|there|any)|(?:did|has|does)\s+\w+)\b/i;
 
 /** "Angalia kama kuna …", "hebu cheki kama wamelipa" */
 const WHETHER =

@@ -13,12 +13,15 @@ export interface Verb {
   readonly isWish: boolean;
   /** "Wakilipa": if it happens. */
   readonly isSupposed: boolean;
+  /** "Zitaisha": it is still to come. */
+  readonly isToCome: boolean;
 }
 
 /** With a "-", an end follows: "lip-" is "lipa", "lipwa", "lipia" and so on. */
 const ROOTS = {
   dai: 'dai, dai-',
-  lip: 'lip-',
+  // "Alipewa" got something.
+  lip: 'li(?!pew)p-',
   bakiz: 'baki, baki-, bakiz-, bakish-',
   tum: 'tum-, tumik-',
   fungu: 'fungu-',
@@ -114,8 +117,7 @@ export type VerbRoot = keyof typeof ROOTS;
 
 const PERSON = 'ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi|yu|pa|ku';
 const OTHERS = 'ni|ku|tu|wa|mw|m|i|zi|li|ya|ki|vi';
-/** Not what will be: no record knows it. */
-const TENSE = 'na|mesha|lisha|me|li|ja|ka|ki|sha|si';
+const TENSE = 'taka|ta|na|mesha|lisha|me|li|ja|ka|ki|sha|si';
 const DONE: readonly string[] = ['me', 'mesha', 'lisha', 'li', 'sha', 'ka'];
 const RELATIVE = 'cho|vyo|ye|yo|zo|lo|ko|po|mo|o';
 const END = '[iel]{0,2}(?<done>w)?(?:[aei](?:ni)?)';
@@ -161,6 +163,7 @@ export function readVerb(typed: string): Verb | null {
       isDone: DONE.includes(tense ?? ''),
       isWish: !tense && !not,
       isSupposed: tense === 'ki',
+      isToCome: tense?.startsWith('ta') === true,
     };
   }
   return null;

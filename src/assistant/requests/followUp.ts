@@ -35,7 +35,7 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
       const one = taken.find((name) => isOneOf([...meant, ...also], name)) ?? (another ? undefined : first);
       // "Petty cash" are two accounts, and "ipi ina nyingi?" is about both.
       const all = taken.filter(({ kind, name }) => meant.some((each) => each.kind === kind && each.name === name));
-      return (one ? [one] : all).filter(({ kind }) => !(read.plates.length > 0 && isPlace(kind)));
+      return (one && all.length < 2 ? [one] : all).filter(({ kind }) => !(read.plates.length > 0 && isPlace(kind)));
     }),
     plates: read.plates,
     numbers: read.numbers,

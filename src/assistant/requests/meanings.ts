@@ -19,7 +19,7 @@ export const SAID_WITH = {
   onContract: 'temporary contract, temporary contracts, on contract, contract staff, temporary, wa mkataba, mkataba',
   casual: 'casual, casuals, kibarua, vibarua, wa muda',
   joined:
-    'wafanyakazi wapya, new staff, new employees, alijiunga, amejiunga, walijiunga, wamejiunga, waliojiunga, aliyejiunga, joined, hired, employed, joined us, alianza kazi, ameanza kazi, started work',
+    'kajiunga, wafanyakazi wapya, waajiriwa wapya, watumishi wapya, new staff, new employees, alijiunga, amejiunga, walijiunga, wamejiunga, waliojiunga, aliyejiunga, joined, hired, employed, joined us, alianza kazi, ameanza kazi, started work',
   suspended: 'suspended, suspension, on suspension',
   departments: 'idara, kila idara, department, departments',
   deducted: 'makato, deduction, deductions, deducted',
@@ -36,11 +36,11 @@ export const SAID_WITH = {
   selcom: 'selcom',
   personal: 'personal, binafsi, personal expense, personal expenses, matumizi binafsi, matumizi yake binafsi',
   monthly:
-    'gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
+    'service contract, service contracts, gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
     'gharama za kila mwezi',
   requests: 'has asked for, asked for, asks for, asking for, waombaji, request, requests, requested, ombi, maombi',
   broken:
-    'in the workshop, kwenye workshop, pancha, puncture, punctured, break down, broke, imekufa, broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
+    'nini kilichotokea, nini kimetokea, kimetokea nini, nini kilitokea, what happened, in the workshop, kwenye workshop, pancha, puncture, punctured, break down, broke, imekufa, broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
     'inasumbua, linasumbua, zinasumbua, yanasumbua, ina shida, lina shida, zina shida, yana shida, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
   companies:
     'makampuni, companies, both companies, kila kampuni, kwa kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, ' +
@@ -49,7 +49,7 @@ export const SAID_WITH = {
     'sehemu kubwa, brand, brands, make ya, model, models, modeli, muundo, mchanganuo, mchanganuo wa, breakdown by, aina gani, kwa aina, aina, by type, category, categories, types',
   papers: 'docs, doc, hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits',
   licences: 'leseni, licence, licences, license, licenses, driving licence, driving licences, driving license',
-  contracts: 'mikataba, contract, contracts, employment contract, employment contracts',
+  contracts: 'kontrakti, makontrakti, mikataba, contract, contracts, employment contract, employment contracts',
   nssf: 'nssf, michango ya nssf, makato ya nssf',
   guarantors: 'mdhamini, wadhamini, guarantor, guarantors, anamdhamini, amemdhamini, anayemdhamini',
   leave:
@@ -100,7 +100,7 @@ export const SAID_WITH = {
     'taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
   statement: 'ledger, ledgers, statement, statements, statment',
   contact:
-    'wa kuongea naye, wa kuongea nae, mtu wa kuongea naye, mtu wa kuwasiliana, acc number, acc no, acc namba, namba ya acc, account number, account no, namba ya akaunti, namba ya account, akaunti namba, tawi, branch, swift, swift code, email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
+    'namba gani, kuwasiliana naye, wa kuwasiliana naye, wa kuongea naye, wa kuongea nae, mtu wa kuongea naye, mtu wa kuwasiliana, acc number, acc no, acc namba, namba ya acc, account number, account no, namba ya akaunti, namba ya account, akaunti namba, tawi, branch, swift, swift code, email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
     'contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, ' +
     'number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin',
   call: 'piga simu, mpigie, call, nimpigie',
@@ -164,9 +164,10 @@ export const SAID_WITH = {
   /** It is done, and not going on. */
   loaded: 'loaded',
   offloaded: 'offloaded, unloaded',
-  wentOut: 'left for, left from, it left, that left, truck left, trucks left, departed, set off, issued, went out',
+  wentOut:
+    'leave the, left the, leave our, left our, left for, left from, it left, that left, truck left, trucks left, departed, set off, issued, went out',
   withdrawals:
-    'withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
+    'withdraw ya, withdraw za, withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
   // No list tells of these.
   untold:
     'hulipa haraka, wanaolipa haraka, analipa haraka, anayelipa haraka, pays quickly, pays fast, pay quickly, yao wenyewe, ' +
@@ -239,7 +240,7 @@ export const SAID_WITH = {
   details:
     'ya nini, za nini, la nini, sababu, sababu zao, sababu yake, reason, reasons, kwa ajili gani, kwa ajili ya nini, details, detail, maelezo',
   where:
-    "eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
+    "miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
   when: 'tarehe gani, tarehe ngapi, tarehe ipi, siku gani, siku ipi, tarehe, which day, what day, what date, which date, lini, mpaka lini, hadi lini, when, until when',
   why: 'kwa nini, kwanini, why, mbona, sababu gani',
   last: 'last, most recent, mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
@@ -269,7 +270,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records. */
 export const FILLERS =
-  "kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
+  "road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
   'kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
   'yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ninahitaji, ' +
   'nilipenda, nina wasiwasi, siku hizo, mwanzo, mwanzo wa, mwanzoni, mwanzoni mwa, ' +

@@ -166,7 +166,8 @@ export const whoseItIs: Step = (talk) => {
   const asksForAll = read.says.has('count') || EVERYBODY.test(read.words);
   const isOfThing = wasOfThing && !asksForAll && read.periods.length === 0;
   const asksWho = isOfThing && read.says.has('who') && subject.length === 0;
-  const asksItsOwn = (pointsBack || isOfThing) && !isNamed && asksOwn(talk);
+  // "Ya kwanza ni ya mteja gani?" asks about one of those that were listed.
+  const asksItsOwn = (pointsBack || isOfThing) && !isNamed && !read.nth && asksOwn(talk);
   // Its truck and its driver stand in the line of a trip.
   const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
   return asksItsOwn || asksWho ? { ...read, ...was, says: new Set([...asked, ...ofTrip]) } : undefined;

@@ -143,7 +143,8 @@ function speaksOfOne(words: readonly TextWord[], says: ReadonlySet<Meaning>): bo
     words.some(({ word }) => word === 'dereva' || word === 'driver') && !words.some(({ word }) => OF_ALL.test(word));
   // "Posho ya dereva" is a cost, "dereva amelipwa posho" somebody's.
   const isCost = says.has('allowance') && !words.some(({ word }) => ONE_DOES.test(word));
-  const asksWhich = (['who', 'which', 'count', 'noDriver'] as const).some((said) => says.has(said)) || isCost;
+  const asksWhich =
+    (['who', 'which', 'count', 'noDriver', 'average'] as const).some((said) => says.has(said)) || isCost;
   return (has >= 0 && !owner) || (isOneDriver && !asksWhich);
 }
 
@@ -194,6 +195,18 @@ function meansNothing(between: string): boolean {
 /** Kabanga is a town, and no misspelt Karanga Oils. */
 function isNoName(word: string): boolean {
   return isVerb(word) || isTown(word) || nearestWord(word) !== undefined;
+}
+
+const FIRST_LETTERS = 3;
+
+/** "Mary Shayo", where there is a Mariam Shayo. */
+function isOfName({ word, to }: TextWord, mentions: readonly Mention[]): boolean {
+  const beginning = word.slice(0, FIRST_LETTERS);
+  const isBegun = ({ name }: { readonly name: string }) =>
+    name.toLowerCase().startsWith(beginning) && name.length > word.length;
+  return (
+    beginning.length === FIRST_LETTERS && mentions.some(({ from, meant }) => from === to + 1 && meant.every(isBegun))
+  );
 }
 
 function isCostType(said: Meaning): boolean {
@@ -309,7 +322,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     if (mentions.length === 0) says.add('nothing');
   }
   const misspelt = mentionsIn(unknown, names, isNoName, true);
-  for (const word of unknown.filter((each) => !isInside(misspelt, each))) {
+  for (const word of unknown.filter((each) => !isInside(misspelt, each) && !isOfName(each, mentions))) {
     // "Tano" is no misspelt "take".
     const isNumber = smallNumber(word.word) !== undefined;
     const meant = isNumber ? null : meaningAt([nearestWord(word.word) ?? '']);

@@ -111,7 +111,7 @@ const SETTLED: readonly Settling[] = [
   // "Namba yake ni ipi?" of an invoice is no phone number.
   {
     written: /^(?!.*\b(?:simu|phone|e-?mail|contacts?|mawasiliano|tin|vrn)\b)/is,
-    isSo: (says) => says.has('contact') && says.has('invoices'),
+    isSo: (says) => says.has('contact') && saysAny(says, ['invoices', 'orders', 'trips', 'trucks']),
     drops: 'contact',
   },
   // "Bei ya tairi" is that of one in the store.
@@ -163,6 +163,22 @@ const SETTLED: readonly Settling[] = [
   { written: /\bhutumia\b/i, isSo: (says) => says.has('expenses') && says.has('trips'), adds: 'average' },
   // "Zilizorudi jana" are over since that day.
   { written: /(?:li|me|mesha)(?:yo|zo|lo)?rudi\b/i, isSo: (says) => says.has('returning'), adds: 'closed' },
+  // "Our three most expensive trips" cost most.
+  {
+    written: /\b(?:expensive|ghali)\b/i,
+    isSo: (says) => saysAny(says, ['trips', 'trucks']) && !saysAny(says, ['expenses', 'amount']),
+    adds: 'expenses',
+  },
+  // Who works here earns a salary.
+  {
+    written: /./,
+    isSo: (says) =>
+      says.has('income') &&
+      saysAny(says, ['staff', 'office', 'drivers']) &&
+      !saysAny(says, ['expenses', 'trucks', 'trips']),
+    drops: 'income',
+    adds: 'salaries',
+  },
   // "Gari zilizotengenezwa" were mended.
   {
     written: /tengenezw/i,
@@ -186,10 +202,13 @@ const SETTLED: readonly Settling[] = [
   // "Nani mkataba wake unaisha?"
   {
     written: /\bmkataba\b/i,
-    isSo: (says) => says.has('onContract') && says.has('expiring'),
+    isSo: (says) => says.has('onContract') && saysAny(says, ['expiring', 'expired']),
     drops: 'onContract',
     adds: 'contracts',
   },
+  ...(['contracts', 'expiring'] as const).map(
+    (adds): Settling => ({ written: /maliz\w* mkataba\b/i, isSo: () => true, drops: 'onContract', adds }),
+  ),
   // "Unpaid supplier bills" are what the company owes.
   {
     written: /./,
@@ -219,7 +238,17 @@ const SETTLED: readonly Settling[] = [
     adds: 'other',
   },
   // "Umri wa Juma"
-  { written: /\bumri\b/i, isSo: (says) => saysOnly(says, ['howLong', 'that', 'who', 'count']), adds: 'other' },
+  {
+    written: /\bumri\b/i,
+    isSo: (says) => saysOnly(says, ['howLong', 'that', 'drivers', 'staff', 'most', 'least', ...ASKS]),
+    adds: 'other',
+  },
+  // "How many trucks did we buy?" asks for no cost of theirs.
+  {
+    written: /nunu[al]|\b(?:buy|bought)\b/i,
+    isSo: (says) => says.has('trucks') && saysOnly(says, ['expenses', 'trucks', ...ASKS]),
+    adds: 'other',
+  },
   // "Aging ya wateja"
   { written: /\bage?ing\b/i, isSo: (says) => says.has('howLong') && says.has('customers'), adds: 'owed' },
   // "Hawajalipa kabisa" have paid nothing.

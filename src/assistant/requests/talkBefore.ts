@@ -52,6 +52,8 @@ export const CHOOSES: readonly Meaning[] = [
   'howLong',
   'began',
   'returning',
+  'free',
+  'noTrip',
   ...ON_THE_WAY,
   ...DECIDED,
 ];
@@ -63,6 +65,7 @@ export const KINDS_OF: readonly (readonly string[])[] = [
   COST_TYPES,
   PAPER_TYPES,
   ['unpaid', 'paid'],
+  ['banks', 'selcom'],
   ['underWay', 'noTrip', 'free'],
   ON_THE_WAY,
   DECIDED,

@@ -108,6 +108,9 @@ export async function understandWithRecords(
   before: AskedBefore | undefined,
 ): Promise<Understood | null> {
   const { left, words } = read;
+  const spaced = spacedNumber(read);
+  const ofSpaced = spaced && (await heldInRecords(understand(spaced, before, 'loosely'), turn));
+  if (ofSpaced) return ofSpaced;
   const number = left.find((word) => NUMBER.test(word));
   if (number) {
     const asked = { ...read, left: left.filter((word) => word !== number), numbers: [...read.numbers, number] };
@@ -132,10 +135,39 @@ export async function understandWithRecords(
   const says = amount && isOfInvoice ? new Set([...read.says, 'invoices' as const]) : read.says;
   const rest = { ...read, says, left: [], amounts: [], limit, search: search.length > 0 ? search : undefined };
   const ofAmount = amount?.value === null ? null : await heldInRecords(understand(rest, before, 'loosely'), turn);
-  if (ofAmount || !amount) return ofAmount;
+  if (ofAmount) return ofAmount;
+  // "Uniform zimegharimu nini?" may be a cost of offices, or one of each month.
+  for (const cost of isOfCosts(says) && search.length > 0 ? (['office', 'monthly'] as const) : []) {
+    const ofOthers = { ...rest, says: new Set([...says, cost]) };
+    const found = await heldInRecords(understand(ofOthers, before, 'loosely'), turn);
+    if (found) return found;
+  }
+  if (!amount) return null;
+  // "Deni lao ni dola 27,550, sio?" only guesses how much it is.
+  if (GUESSES.test(words) && search.length === 0)
+    return understand({ ...read, left: [], amounts: [] }, before, 'loosely');
   // "Tairi ya 12.00" is called so.
   const called = textWords(left.join(' ')).map(({ word }) => word);
   return heldInRecords(understand({ ...rest, limit: read.limit, search: called }, before, 'loosely'), turn);
+}
+
+const GUESSES = /\b(?:sio|siyo|si ndio|right|correct|ni kweli)\W*$/i;
+const isOfCosts = (says: ReadRequest['says']) =>
+  (['expenses', 'paid', 'unpaid', 'paidOut', 'owing'] as const).some((said) => says.has(said));
+
+const LETTERS_AND_DIGITS = /\b([a-z]{2,3})[\s-]?(\d{1,4})\b/gi;
+const DIGITS = 4;
+
+/** "Pr 16", "inv hl 347": in the records they are PR-0016 and HL-0347. */
+function spacedNumber(read: ReadRequest): ReadRequest | null {
+  for (const [, letters = '', digits = ''] of read.words.matchAll(LETTERS_AND_DIGITS)) {
+    const parts = [letters.toLowerCase(), digits];
+    if (!parts.every((part) => read.left.includes(part))) continue;
+    const number = `${letters.toUpperCase()}-${digits.padStart(DIGITS, '0')}`;
+    const left = read.left.filter((word) => !parts.includes(word));
+    return { ...withoutAmount(read, digits), left, numbers: [...read.numbers, number] };
+  }
+  return null;
 }
 
 /** "1095" may be a trip, or an invoice. */
@@ -147,7 +179,9 @@ function withoutAmount(read: ReadRequest, number: string): ReadRequest {
 
 async function heldInRecords(understood: Understood | null, { options }: Turn): Promise<Understood | null> {
   const action = understood && 'action' in understood.found ? understood.found.action : undefined;
-  return action && 'about' in action && (await isHeldInRecords(action, options.token ?? '')) ? understood : null;
+  if (!action || !('about' in action)) return null;
+  const about = action.about === 'invoice' ? 'invoices' : action.about;
+  return (await isHeldInRecords({ ...action, about }, options.token ?? '')) ? understood : null;
 }
 
 export const TELLS: readonly AssistantAction['kind'][] = ['tell_records', 'truck_location', 'ops_brief', 'ceo_intel'];

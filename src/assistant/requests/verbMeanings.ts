@@ -27,15 +27,15 @@ const SENT_MONEY = /^(?:u|tu|m)me(?:sha)?tuma$/;
 
 /** What a verb says of the company's records; null for one that only asks to be told, undefined for any other. */
 export function meaningOfVerb(
-  { root, by, to, isNegative, isPassive, isWish, isDone, isSupposed }: Verb,
+  { root, by, to, isNegative, isPassive, isWish, isDone, isSupposed, isToCome }: Verb,
   word: string,
 ): Meaning | null | undefined {
   // "Zinasubiri kupakia"
   const isInfinitive = word.startsWith('ku');
   // "Boss anauliza", "sikumbuki", "naona": they tell how somebody came to ask.
   if (TALK.includes(root)) return null;
-  // "Karanga wakilipa …": no record tells what would be.
-  if (isSupposed && root !== 'lingan') return undefined;
+  // "Karanga wakilipa …", "watalipa": no record tells what would be, or only when something runs out.
+  if ((isSupposed && root !== 'lingan') || (isToCome && root !== 'ish')) return undefined;
   // "Hazijapakia" are all but those that load: no list tells of them.
   if (isNegative && !ALSO_NOT.includes(root)) return undefined;
   switch (root) {
@@ -59,7 +59,8 @@ export function meaningOfVerb(
     case 'tum':
       // "Invoice imetumwa kwa mteja?"
       if (/^(?:i|zi)(?:me|li)tumwa$/.test(word)) return null;
-      if (word.includes('tumik')) return isNegative ? undefined : 'expenses';
+      // People who are "in use" still work with us.
+      if (word.includes('tumik')) return isNegative ? undefined : /^wa/.test(word) ? null : 'expenses';
       if (isWish && !word.startsWith('hu')) return 'mail';
       // "Umetuma hela kwa Mpaka?"
       if (SENT_MONEY.test(word)) return 'paidOut';
@@ -227,7 +228,8 @@ export function meaningOfVerb(
       // "Pesa haijatoka"
       if (isNegative) return 'unpaid';
       // "Tatu za mwisho kuondoka"
-      return isDone || word === 'kuondoka' ? 'wentOut' : undefined;
+      if (isDone || word === 'kuondoka') return 'wentOut';
+      return isWish ? undefined : 'comingFrom';
     case 'ripoti':
       return isDone && isPassive ? null : undefined;
     case 'tengenez':

@@ -2,6 +2,8 @@
 const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:ngp|ngapp|ngpi|ngap)\b/gi, 'ngapi'],
   [/\b(?:gni|gn)\b/gi, 'gani'],
+  [/\bnn\b/gi, 'nini'],
+  [/\bwht\b/gi, 'what'],
   [/\b(?:wki|wk)\b(?=\s+(?:hii|ili|iyo|ija|ya))/gi, 'wiki'],
   [/\b(?:mwz|mwzi|mwez)\b/gi, 'mwezi'],
   [/\bcku\b/gi, 'siku'],
@@ -17,6 +19,11 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\byadi\b/gi, 'yard'],
   // "Ime-approve", "zilizo-expire"
   [/\b([a-z]{1,5}(?:me|na|li|sha)(?:[yzl]?o|ye)?)-([a-z]+)\b/gi, '$1$2'],
+  // "Tume lipa", "haija fika"
+  [
+    /\b((?:ni|tu|u|a|m|wa|i|zi|li|ya)me|ha(?:tu|wa|i|zi|li|ya)?ja)\s+(?=(?:lip|fik|paki|shush|tok|ondok|ish|anz|maliz|rudi|vuk|chelew|wek|poke)[a-z]*\b)/gi,
+    '$1',
+  ],
   // "Nipe no yake"
   [/\bno\.?\s+(?=(?:yake|yao|zake|zao|ya)\b)/gi, 'namba '],
   [/\b(?:kwann|kwnn)\b/gi, 'kwa nini'],

@@ -1,6 +1,5 @@
 import { COST_TYPES } from '../../answers/records/expenses';
 import { beginsWithVerb } from '../../language/commandWords';
-import { turnsRound } from '../../reading/wordAccount';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 
@@ -15,13 +14,14 @@ export interface Clause {
 const STOPS = /(?<=[.;!?\n])\s+|(?<=[,:])\s+|\s+(?=[–—-]\s)/g;
 const BECAUSE =
   '(?:maa?na|ili|kwa ?sababu(?! ya\\b(?! ku))|kwani|kwa kuwa|kwa vile|because|so that|so i|so we|before (?:i|we)|kabla (?:sija|haja|hatuja)\\w+)\\b';
-/** "Nataka kumlipa", but "nataka kujua" */
-const WANTS = '(?:na|tuna|nina)taka ku(?:m|wa)?(?:pa|lip|pig|pang|jib|elez|ongel|andik|pelek|tum|fany|nunu)';
+/** "Nataka kumlipa", but "nataka kujua"; "niwajibu wateja" */
+const WANTS =
+  'ni(?:m|wa)[a-z]{2,}[eiu]\\b|(?:na|tuna|nina)taka ku(?:m|wa)?(?:pa|lip|pig|pang|jib|elez|ongel|andik|pelek|tum|fany|nunu)';
 const REASON = `(?:${BECAUSE}|${WANTS})`;
 const REASONS = new RegExp(`\\s+(?=${REASON})`, 'gi');
 const IS_REASON = new RegExp(`^\\W*${REASON}`, 'i');
 const JOINTS =
-  /\s+(?=(?:na|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|then|please|can you|could you|ninachotaka|(?:n|an|wan)ataka kujua)\b)/gi;
+  /\s+(?=(?:na|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|then|please|can you|could you|i (?:need|want|would like) to|ninachotaka|(?:n|an|wan)ataka kujua)\b)/gi;
 const MOST_CLAUSES = 9;
 
 /** Where a message may be cut: at its stops and reasons, and, if it has few of these, also where it joins its parts. */
@@ -49,10 +49,14 @@ export const asks = ({ says, words }: ReadRequest) =>
 
 /** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. */
 const TELLS =
-  /(?<!\p{L})(?:(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)\s+\p{L}+|(?:is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard))(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard))(?!\p{L})/iu;
+
+/** "Sio za Twiga": it changes what is asked. */
+const CHANGES =
+  /\b(?:bila|without|isipokuwa|ispokuwa|except|excluding|kasoro|minus|ukitoa|ukiacha|sio|siyo|not|badala|instead|au|or)\b/i;
 
 /** What it costs to take a clause for a tale, and leave it out. */
-export function costOfTale(read: ReadRequest, isReason: boolean): number {
+export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolean): number {
   const { words, says, left, names, plates, numbers, periods } = read;
   const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;
   const said = [...says].filter((each) => !SAYS_LITTLE.includes(each));
@@ -61,14 +65,16 @@ export function costOfTale(read: ReadRequest, isReason: boolean): number {
   if (
     !isReason &&
     !words.trimEnd().endsWith(':') &&
-    (asks(read) || turnsRound(words) || left.some((word) => /\d/.test(word)))
+    (asks(read) || CHANGES.test(words) || left.some((word) => /\d/.test(word)))
   )
     return OUT;
   // "Niambie biashara ikoje: …" says what follows.
   if (isReason || words.trimEnd().endsWith(':')) return 0.3;
   // "Diesel tu": it tells nothing, and chooses.
   if (COST_TYPES.some((type) => says.has(type)) && !TELLS.test(words)) return OUT;
-  return TELLS.test(words) ? 0.5 : OUT;
+  if (TELLS.test(words)) return 0.5;
+  // "Before my meeting at two"
+  return isFirst && !isOfRecords && said.length === 0 ? 0.8 : OUT;
 }
 
 /** No question is answered at this cost. */

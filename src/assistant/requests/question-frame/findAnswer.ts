@@ -67,13 +67,18 @@ export interface Fit {
   readonly weight: number;
 }
 
+/** "Petty cash zote mbili": who tells of both doesn't ask which. */
+function mayTellBoth(found: Found): boolean {
+  return 'unsure' in found && found.unsure.meant.every(({ kind }) => kind === found.unsure.meant[0]?.kind);
+}
+
 /** All answers that heed everything said, the best first. */
 export function fitsOf(read: ReadRequest, care: Care): readonly Fit[] {
   return FRAMES.flatMap((called) => {
     const weight = weightOf(called, read);
     const found = weight >= LEAST ? answerIn(called.frames[care], read) : null;
     return found ? { found, weight } : [];
-  }).sort((a, b) => b.weight - a.weight);
+  }).sort((a, b) => b.weight - a.weight || Number(mayTellBoth(a.found)) - Number(mayTellBoth(b.found)));
 }
 
 /** The answer that fits best: it is called by what is said, and leaves nothing out. */

@@ -146,5 +146,9 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequ
   // the supplier there.
   const isOnlyPlace = mention.meant.every(({ kind }) => kind === 'place');
   const others = (mention.also ?? []).filter(({ kind }) => (isOnlyPlace || kind === 'company') && kinds.includes(kind));
-  return fitting.length > 0 || called.length > 0 ? asOnePerson(fitting) : others;
+  // "Dereva wa T 476 DMU, ana leseni?": whoever drives works here, too.
+  const staff = kinds.includes('employee')
+    ? drivers.map((name) => ({ ...name, kind: 'employee' as const, id: '' }))
+    : [];
+  return fitting.length > 0 ? asOnePerson(fitting) : staff.length > 0 ? staff : called.length > 0 ? [] : others;
 }

@@ -92,7 +92,7 @@ export async function questionsOf<Question extends Asked>(
       take(next, cost, [one.found]);
     }
     const read = await readFrom(clause, clause);
-    const cost = costOfTale(read, clause.isReason);
+    const cost = costOfTale(read, clause.isReason, isFirst);
     if (cost < most) {
       const told = {
         names: [...story.names, ...read.names.filter(isSure)],

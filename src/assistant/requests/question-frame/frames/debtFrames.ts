@@ -101,7 +101,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     nouns: 'invoices, debtors, statement',
     verbs: 'owed, debt, unpaid, longest, income, customers most, customers least',
     calledBy: ['number'],
-    heeds: 'isOpen late longest wentOut made trips began customers invoices income owed received money when statement',
+    heeds: 'isOpen late longest wentOut made trips began customers invoices income owed when statement',
     tells: `balance howLong payments ${WHOM}`,
     answer: ofInvoices,
   }),

@@ -16,7 +16,7 @@ import {
 } from '../answerFrame';
 
 const ON_THE_ROAD =
-  'made took waiting howLong isOpen underWay trucks where goingTo comingFrom returning customers drivers trips report standing';
+  'made took waiting howLong isOpen underWay trucks where goingTo comingFrom returning customers drivers trips report standing contact call';
 const STAGES = [...TRIP_STAGES, 'notOffloaded', 'crossed'].join(', ');
 
 const whereIs = ({ plate = '' }: AskedFor): AssistantAction => ({ kind: 'truck_location', plateQuery: plate });
@@ -83,7 +83,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   },
   ofList('trips', {
     nouns: 'trips, trucks where',
-    verbs: `${STAGES}, underWay, late, standing, returning, drivers where, howLong, comingFrom, goingTo`,
+    verbs: `${STAGES}, underWay, late, standing, returning, trucks wentOut, trucks began, drivers where, howLong, comingFrom, goingTo`,
     calledBy: ['place', 'origin', 'destination', 'plate'],
     heeds: ON_THE_ROAD,
     tells: `wentOut began when call ${WHOM}`,
@@ -117,7 +117,8 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     tells: 'trips began open staff details standing',
     answer: ofTrucks,
   }),
-  { nouns: 'trucks noTrip', heeds: 'free', answer: () => company('free_trucks') },
+  { nouns: 'trucks noTrip, trucks free count', heeds: 'free', answer: () => company('free_trucks') },
+  ofList('trucks', { nouns: 'trucks noTrip', heeds: 'where', ofDays: true }),
   ofList('drivers', {
     nouns: 'drivers noTrip, drivers contact, drivers noPhone',
     heeds: 'contact',

@@ -34,6 +34,16 @@ function inBanks(asked: AskedFor): AssistantAction | null {
   return isSent(asked) || saysAny(asked, 'report') || isBare ? null : tell('banks')(asked);
 }
 
+const ofBankDays = (called: Partial<AnswerFrame>): AnswerFrame => ({
+  heeds: 'banks money balance compare most least or',
+  names: ['bank', 'company'],
+  ofDays: true,
+  inDollars: true,
+  tellsAll: true,
+  answer: (asked) => (asked.period ? tell('bankDays')(asked) : null),
+  ...called,
+});
+
 /** What lies in the accounts, what moved, and what the company spent and earned. */
 export const MONEY_FRAMES: readonly AnswerFrame[] = [
   ofList('banks', {
@@ -46,16 +56,9 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   }),
   // "Namba ya akaunti ya operations"
   ofList('banks', { nouns: 'contact', heeds: 'banks', names: ['bank'], about: 'name', answer: tell('banks') }),
-  {
-    nouns: 'balance',
-    verbs: 'count, amount',
-    heeds: 'banks money balance compare most least or',
-    names: ['bank', 'company'],
-    ofDays: true,
-    inDollars: true,
-    tellsAll: true,
-    answer: (asked) => (asked.period ? tell('bankDays')(asked) : null),
-  },
+  ofBankDays({ nouns: 'balance' }),
+  // "Operations ilikuwa na ngapi tarehe 1?"
+  ofBankDays({ verbs: 'count, amount', about: 'name' }),
   {
     nouns: 'file',
     heeds: 'report statement balance mail whatsapp',
@@ -74,7 +77,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   },
   ofList('moves', {
     nouns:
-      'movements, withdrawals, fees, topUps, payments orders, banks received, banks wentOut, banks transfers, received wentOut',
+      'paidOut owners, movements, withdrawals, fees, topUps, payments orders, banks received, banks wentOut, banks transfers, received wentOut',
     verbs: 'received, wentOut, paidOut, transfers, payments, statement, expenses, income',
     heeds: `${MOVED} comingFrom goingTo statement orders made`,
     tells: `where when ${WHOM}`,
@@ -89,22 +92,29 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     about: 'name',
     answer: (asked) => (isOf(asked, 'supplier') || saysAny(asked, 'paidOut', 'paid') ? leftUs(asked) : null),
   }),
-  ofList('supplierFunds', { nouns: 'suppliers balance, suppliers money', heeds: 'balance debt' }),
+  ofList('supplierFunds', {
+    nouns: 'suppliers balance, suppliers money',
+    heeds: 'balance debt',
+    tells: 'owed owing money where',
+  }),
   ofList('supplierTransfers', {
     nouns: 'transfers',
     heeds: 'money balance suppliers payments goingTo comingFrom received',
+    // "Kati ya suppliers" says only what kind they are.
+    answer: (asked) =>
+      tellOrSend('supplierTransfers')({ ...asked, says: asked.says.filter((said) => said !== 'suppliers') }),
   }),
   // "Bei ya diesel Makambako" is that of whoever sells it there.
   ofList('expenses', {
     nouns: COSTS.join(', '),
     heeds: 'expenses paidOut trips where goingTo comingFrom',
-    tells: `money took received balance ${WHOM}`,
+    tells: `money took received ${WHOM}`,
     names: ['company', 'supplier', 'owner', 'driver'],
   }),
   ofList('expenses', {
     nouns: ['expenses', ...COSTS, 'atBorder paidOut', 'atBorder amount'].join(', '),
     heeds: 'expenses paidOut trips where goingTo comingFrom',
-    tells: `returning arrived money made took received balance monthly ${WHOM}`,
+    tells: `returning arrived money made took received monthly ${WHOM}`,
   }),
   ofList('monthlyExpenses', {
     nouns: 'monthly, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',
@@ -119,8 +129,8 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
       saysAny(asked, 'personal') || isOf(asked, 'owner') ? tellOrSend('personalExpenses')(asked) : null,
   }),
   ofList('result', {
-    nouns: 'profit, loss, income expenses',
-    heeds: 'profit loss income expenses or goingTo comingFrom',
+    nouns: 'profit, loss, income expenses, invoices expenses',
+    heeds: 'profit loss income expenses invoices or goingTo comingFrom',
     tells: `made trips ${WHOM}`,
   }),
 ];

@@ -13,6 +13,8 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
     heeds: 'requests payments money standing where details',
     tells: `expenses salaries advance took began when fees withdrawals ${WHOM}`,
   }),
+  // "Godfrey anadai nini?"
+  ofList('payRequests', { nouns: 'owing, debt', heeds: 'money requests', names: ['employee'], about: 'name' }),
   ofList('stock', {
     nouns: 'stock, tyres balance, spares balance',
     verbs: 'balance',

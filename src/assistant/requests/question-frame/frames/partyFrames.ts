@@ -43,11 +43,15 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
   ),
   ...PARTNERS.map((whose) =>
     ofList(whose, {
-      nouns: ['count', 'which', 'contact', 'noPhone', 'noEmail', 'noTin'].map((more) => `${whose} ${more}`).join(', '),
+      nouns: ['count', 'which', 'where', 'contact', 'noPhone', 'noEmail', 'noTin']
+        .map((more) => `${whose} ${more}`)
+        .join(', '),
       heeds: 'records contact call where trucks',
       answer: (asked) => (isOnlyNamed(whose, asked) ? null : tellOrSend(whose)(asked)),
     }),
   ),
+  // "Customers in Nairobi"
+  ...PARTNERS.map((whose) => ofList(whose, { nouns: whose, heeds: 'where', names: ['place'], about: 'name' })),
   {
     nouns: 'contact, call',
     verbs: 'mail',
@@ -62,6 +66,7 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
     nouns: 'report, details, statement, file',
     calledBy: [...ANYBODY, 'driver'],
     heeds: 'owners customers trucks statement balance details mail whatsapp file',
+    asks: ['which', 'who'],
     names: [...ANYBODY, 'driver'],
     about: 'name',
     inDollars: true,
