@@ -104,6 +104,31 @@ export const SAID_WITH = {
     'contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, ' +
     'number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin',
   call: 'piga simu, mpigie, call, nimpigie',
+  /** What somebody has to do, was told, or did in the system. */
+  tasks:
+    'kazi yangu, kazi zangu, kazi za leo, kazi gani za leo, majukumu, majukumu yangu, vikumbusho, vikumbusho vyangu, miadi, my task, my tasks, task, tasks, ' +
+    'my work, my day, to do, todo, todos, reminders, my reminders, appointment, appointments, i have anything, do i have anything',
+  notices: 'notification, notifications, arifa, taarifa mpya, taarifa zangu mpya',
+  offRoute:
+    'nje ya njia, imetoka nje ya, zimetoka nje ya, nje ya barabara, off route, off the route, off its route, off their route, left its route, left the road',
+  activity:
+    'alifanya nini, amefanya nini, wamefanya nini, walifanya nini, nilifanya nini, nilichofanya, alichofanya, walichofanya, ' +
+    'mabadiliko mangapi, do in the system, did in the system, done in the system',
+  deleted: 'alifuta, amefuta, aliyefuta, waliofuta, walifuta, nilifuta, nimefuta, deleted, removed',
+  added: 'aliongeza, ameongeza, aliyeongeza, walioongeza, waliongeza, niliongeza, nimeongeza, added',
+  edited:
+    'alibadilisha, amebadilisha, aliyebadilisha, walibadilisha, nilibadilisha, nimebadilisha, edited, corrected, ' +
+    'who changed, someone changed, somebody changed',
+  signedIn:
+    'signed in, sign in, logged in, log in, ameingia kwenye mfumo, aliingia kwenye mfumo, wameingia kwenye mfumo, waliingia kwenye mfumo',
+  roles: 'role, roles, role gani, user wa mfumo, watumiaji wa mfumo, users',
+  /** On the board from which trucks get their loads. */
+  allocated:
+    'allocation, allocation board, the board, on the board, kwenye board, allocated, kupangiwa mzigo, kupangiwa mteja, zimepangiwa, imepangiwa',
+  noCustomer: 'no customer, no customer given, without a customer, hazina mteja, haina mteja, bila mteja',
+  cargoJobs: 'cargo job, cargo jobs, job, jobs, tani, tani ngapi, tonne, tonnes, ton, tons',
+  perUnit: 'per tonne, per ton, per litre, per liter, a litre, a tonne, kwa tani, kwa lita, kwa lita moja',
+  fitted: 'fitted, fitted on, imefungwa kwenye, zimefungwa kwenye',
   // Who or what kind.
   customers: 'mteja, wateja, customer, customers, client, clients',
   suppliers:
@@ -150,7 +175,7 @@ export const SAID_WITH = {
   crossed: 'crossed, crossed the border, cleared the border',
   /** No record here tells of it: better no answer than one about something else. */
   other:
-    'kazi yangu, kazi zangu, my task, my tasks, my work, i have anything, do i have anything, rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
+    'rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
     'la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, ' +
     'the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers',
   free:
@@ -197,7 +222,7 @@ export const SAID_WITH = {
     'high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
     'expensive, biggest, largest, highest, mkubwa',
   longest:
-    'kitambo, ya kitambo, za kitambo, sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
+    'slow, slower, slowest, inachelewesha, unachelewesha, unaochelewesha, kitambo, ya kitambo, za kitambo, sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
   // What costs were for.
   diesel: 'wese, lita, litre, litres, liters, litre ngapi, diesel, mafuta, fuel, dizeli',
   tyres: 'tyre, tyres, tairi, matairi, tires',

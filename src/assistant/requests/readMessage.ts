@@ -86,6 +86,7 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
       'guarantors',
     ] as const),
     ...(['contracts', 'advance', 'departments', 'permanent', 'onContract', 'casual'] as const),
+    ...(['tasks', 'activity', 'deleted', 'added', 'edited', 'signedIn', 'roles'] as const),
   ],
   [jobNames, 'staff', 'count', 'who', 'which'],
 ];

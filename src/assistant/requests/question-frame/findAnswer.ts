@@ -1,6 +1,7 @@
 import type { ReadRequest } from '../readRequest';
 import type { AnswerFrame } from './answerFrame';
 import { DEBT_FRAMES } from './frames/debtFrames';
+import { DESK_FRAMES } from './frames/deskFrames';
 import { FLEET_FRAMES } from './frames/fleetFrames';
 import { MONEY_FRAMES } from './frames/moneyFrames';
 import { OFFICE_FRAMES } from './frames/officeFrames';
@@ -31,6 +32,7 @@ const FRAMES: readonly Called[] = [
   ...PARTY_FRAMES,
   ...FLEET_FRAMES,
   ...OFFICE_FRAMES,
+  ...DESK_FRAMES,
   ...DEBT_FRAMES,
   ...MONEY_FRAMES,
 ].map((frame) => {
