@@ -1,12 +1,20 @@
+import { businessDay } from '@/core/time/businessTime';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { titleOf } from '@/records/documents/paperTitle';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
-import { invoiceHintsHasAny, parseInvoiceHintsFromText } from '@/records/invoices/invoiceHints';
+import { costsOfReceipts } from '@/records/documents/receiptCosts';
+import { type InvoiceHints, invoiceHintsHasAny, parseInvoiceHintsFromText } from '@/records/invoices/invoiceHints';
+import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { formatInvoiceScanIntro, isInvoiceScanStart, otherPaperIn } from '../money/invoice/scannedInvoice';
-import { createTurn } from '../turn/turn';
+import { moneyRefusal } from '../money/moneyRights';
+import type { AssistantSession } from '../turn/session';
+import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import type { Upload, UploadResult } from './upload';
+
+const receipts = lazyCode(async () => await import('../imports/receiptImport'));
 
 const NOTHING_READ = 'Sikupata maandishi kwenye picha — andika namba, kiasi, na tarehe, au jaribu picha nyingine.';
 const NO_READER =
@@ -15,24 +23,55 @@ const NO_READER =
 const WHAT_ELSE =
   'Kama imelipwa, ipakie kama "Slip ya malipo". Kama ni invoice ya mteja kweli, andika: "weka invoice …" na namba, lori na kiasi.';
 
+/** "Tengeneza invoice kwa bei ya kwenye order": a customer's order, or the note of what was delivered, tells what it is for. */
+const MAKES_INVOICE =
+  /\b(?:\w*tengenez\w*|\w*andaliwe|andaa|unda|create|make|prepare|raise)\b.*\b(?:invoice|ankara)\b/i;
+
+const TRIP = /\b(?:trip|safari|route)\s*(?:no\.?|namba)?\s*:?\s*(\d{3,6}(?:-\d)?)\b/i;
+
+const moneyOf = ({ amount, invoice_type }: InvoiceHints): InvoiceHints => ({ amount, invoice_type });
+
+/** Such a paper has a number and a day of its own, and often names the trip. */
+function withoutNumber(session: AssistantSession, text: string): AssistantSession {
+  const { invoiceCreateDraft: draft } = session;
+  const own = { invoiceNumber: undefined, scannedCustomerLabel: undefined, invoiceDate: businessDay() };
+  const routeNumber = TRIP.exec(text)?.[1];
+  const trip = routeNumber ? { routeNumber, truckPlate: undefined } : {};
+  return draft ? { ...session, invoiceCreateDraft: { ...draft, ...own, ...trip } } : session;
+}
+
+/** What a supplier bills for a truck is reviewed like any other receipt; null where it can't be read, or nobody may. */
+async function asCost(text: string, name: string, turn: Turn): Promise<AssistantTurnResult | null> {
+  const costs = costsOfReceipts(text, []);
+  const isAllowed = moneyRefusal(turn, ['expenses'], { signIn: '', refusal: '' }) === null;
+  return costs.length > 0 && isAllowed ? (await receipts.load()).importReceipts(name, costs, turn.words, turn) : null;
+}
+
 /** Reads a photographed invoice into the draft that is open, or into a new one, which at once asks on or sums up. */
 export async function handOverInvoice({ files, words, session: before, options }: Upload): Promise<UploadResult> {
   const [{ name, uri }, ...others] = files;
   const rawText = await recognizeDocumentTextFromAsset(files[0]);
   const hints = parseInvoiceHintsFromText(rawText);
   const said = `Uploaded invoice: ${name}${rawText ? '' : ' (OCR empty)'}`;
-  const other = await otherPaperIn(rawText, hints, options.token ?? '');
+  const title = titleOf(rawText);
+  const isMade = MAKES_INVOICE.test(words) && (title === 'goods' || title === 'offer');
+  const other = isMade ? null : await otherPaperIn(rawText, hints, options.token ?? '');
   if (other) {
-    const message = `Hii si invoice yetu kwa mteja, inaonekana ni ${other}. Sijaandaa invoice. ${WHAT_ELSE}`;
-    return { message, session: before, said };
+    const isOther = `Hii si invoice yetu kwa mteja, inaonekana ni ${other}.`;
+    const cost = other.startsWith('bili') ? await asCost(rawText, name, createTurn(words, before, options)) : null;
+    if (cost) return { ...cost, message: `${isOther} Naiweka kama gharama.\n\n${cost.message}`, said };
+    return { message: `${isOther} Sijaandaa invoice. ${WHAT_ELSE}`, session: before, said };
   }
   const open = invoiceCreate.openIn(before);
   // Two photographed invoices never make one.
   const isOther = open?.fromScan && hints.invoice_number && hints.invoice_number !== open.invoiceNumber;
   const session = isOther ? { ...before, invoiceCreateDraft: null } : before;
   const turn = createTurn('', session, options);
-  const filled = invoiceCreate.takeSlip?.(turn, { rawText }, uri) ?? session;
-  const next = await invoiceCreate.answer(createTurn(isInvoiceScanStart(words) ? '' : words, filled, options));
+  const scanned = invoiceCreate.takeSlip?.(turn, { rawText }, uri) ?? session;
+  const filled = isMade ? withoutNumber(scanned, rawText) : scanned;
+  // All but a figure stands on the paper.
+  const isSaid = isInvoiceScanStart(words) || (isMade && !/\d/.test(words));
+  const next = await invoiceCreate.answer(createTurn(isSaid ? '' : words, filled, options));
 
   const nothing = isOcrNativeAvailable() ? NOTHING_READ : NO_READER;
   const left = others.map((file) => file.name).join(', ');
@@ -40,7 +79,7 @@ export async function handOverInvoice({ files, words, session: before, options }
     ...(next ?? { session: filled }),
     said,
     message: [
-      invoiceHintsHasAny(hints) ? formatInvoiceScanIntro(hints, rawText) : nothing,
+      invoiceHintsHasAny(hints) ? formatInvoiceScanIntro(isMade ? moneyOf(hints) : hints, rawText) : nothing,
       left && `Invoice husomwa moja moja. Hizi bado: ${left}.`,
       next?.message,
     ]

@@ -36,6 +36,25 @@ test.each([
   expect(talk.session().invoiceCreateDraft).toBeNull();
 });
 
+test("a supplier's bill for a truck becomes its cost, and a customer's order an invoice where somebody asks for one", async () => {
+  const talk = startTalk('Accountant');
+  const head = 'Ulinzi Escort Services\nINVOICE 2026/088\nTo: HARBO CARRIERS LTD';
+  pictures.set('bill.jpg', `${head}\nDate 2026-10-18\nEscort T 810 DVD 420,000\nTotal TZS 420,000`);
+  expect((await talk.handsOver(['bill.jpg'], '', 'invoice')).message).toMatch(
+    /si invoice yetu[\s\S]*Naiweka kama gharama[\s\S]*T 810 DVD/,
+  );
+  pictures.set(
+    'order.jpg',
+    'TRANSPORT ORDER TT-0558\nTo: QIM TRANSPORT\nTruck T 632 DFU\nAgreed rate USD 4,900\nDetention USD 100 per day',
+  );
+  await talk.handsOver(['order.jpg'], 'tengeneza invoice', 'invoice');
+  expect(talk.session().invoiceCreateDraft).toMatchObject({
+    amount: 4900,
+    invoiceType: 'usd',
+    invoiceNumber: undefined,
+  });
+});
+
 test.each([
   [true, 'Sikupata maandishi kwenye picha'],
   [false, 'Kisoma maandishi ya picha hakipatikani'],

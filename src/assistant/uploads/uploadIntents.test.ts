@@ -44,6 +44,9 @@ it.each<[string, string, UploadIntent | null]>([
   ['monthly expense LATRA', 'a.jpg', 'slip'],
   ['Kopa Ridge wamelipa invoice QT-0378', 'a.jpg', 'slip'],
   ['monthly expense LATRA', 'sheet.xlsx', 'expense'],
+  ['parking ya 103 DQC imelipwa petty cash', 'a.jpg', 'expense'],
+  ['Cheque ya Pwani Clearing ya invoice HL-0376 imeshaingia', 'a.jpg', 'slip'],
+  ['bi Esther Swai, ya kwake binafsi', 'a.jpg', 'personal_expense'],
 ])('reads "%s" beside %s as %s', (words, names, intent) => {
   expect(inferWebUploadIntent(words, filesOf(names), isCustomer)).toBe(intent);
 });

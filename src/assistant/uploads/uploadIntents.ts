@@ -68,6 +68,9 @@ export function isSheetOfBank(words: string, files: Files): boolean {
   return areSheets && OF_BANK.test(words) && !NO_BANK.test(words);
 }
 
+const OWN = /\bbinafsi\b/i;
+const EARNED = /\b(?:mapato|revenues?|kauza|ameuza|kapokea|amepokea)\b/i;
+
 /** "Cheque ya invoice HL-0376 imeshaingia": money that came for it */
 const PAYS_INVOICE =
   /\b(?:slip|che(?:que|ck|ki)|chaki|hundi|deposit|swift|transfer|(?:ime|zime|ili|zili)(?:sha)?ingia|\w*(?:me|na|li)lipa|paid)\b/i;
@@ -115,6 +118,8 @@ export function inferWebUploadIntent(
   if (isSheetOfBank(said, files)) return 'bank_statement';
   const first = BEFORE_ALL.find(([, phrases]) => phrases.test(said))?.[0];
   if (first) return first;
+  // "Iwekwe kwenye matumizi yake binafsi"
+  if (OWN.test(said) && files.some(isPaper)) return EARNED.test(said) ? 'personal_revenue' : 'personal_expense';
   if (ONLY_REVENUE.test(said)) return 'personal_revenue';
 
   const isReadable = files.some(({ kind }) => kind !== 'other');

@@ -9,6 +9,8 @@ const OF_MONEY = /^(?:usd?|dollars?|shill?ings?)$/i;
 /** A smaller number that a paper writes out may count something. */
 const LEAST = 1000;
 
+const IN_ENGLISH = /^(?:hundred|thousand|million|billion)s?$/;
+
 /** Photos take letters for digits: "0ne mi1lion". */
 function counted(word: string): Counted | 'and' | null {
   const letters = word.replace(/0/g, 'o').replace(/5/g, 's');
@@ -51,6 +53,8 @@ function amountOf(words: readonly Counted[], below = Number.POSITIVE_INFINITY): 
     return count && isRest ? count * unit.value + more : null;
   };
   if (at > 0) return sumOf(belowThousand(words.slice(0, at)), words.slice(at + 1));
+  // "(T)wo million four hundred thousand" has lost its first word.
+  if (IN_ENGLISH.test(unit.word)) return null;
   // In Swahili the unit may lead: its number ends where the rest is one.
   const ways = others.flatMap(
     (_, place) => sumOf(belowThousand(others.slice(0, place + 1)), others.slice(place + 1)) ?? [],
@@ -65,6 +69,8 @@ export function amountInWords(text: string): number | null {
   const found = new Set<number>();
   let words: Counted[] = [];
   let before = '\n';
+  /** "Two million four hundre! fifty thousand": what follows is only its end. */
+  let isTorn = false;
   for (const [at, piece] of [...pieces, '\n', '.'].entries()) {
     const word = counted(piece);
     const next = pieces[at + 1] ?? '';
@@ -82,7 +88,8 @@ export function amountInWords(text: string): number | null {
     // "Only" ends nothing but an amount, whatever a photo has made of the word before it.
     const isEnded = BEHIND.test(piece) || (isBegun && !/\w/.test(piece));
     const value = words.length > 1 && isEnded ? amountOf(words) : null;
-    if (value && (value >= LEAST || OF_MONEY.test(piece))) found.add(value);
+    if (value && !isTorn && (value >= LEAST || OF_MONEY.test(piece))) found.add(value);
+    isTorn = (isTorn || (words.length > 0 && !isEnded)) && piece !== '\n' && !BEHIND.test(piece);
     words = [];
     before = piece;
   }

@@ -135,6 +135,8 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
     fromLabel: payer,
     toLabel: beneficiary ?? (hints.transactionKind === 'deposit' ? hints.accountName : undefined),
     bankLabel: bankName,
+    // Its review says where a truck's cost belongs.
+    ...(kind === 'personal_expense' && hints.truckPlate && { truckPlate: hints.truckPlate }),
     amountNote: joinFilled(notes, ' ') || undefined,
   };
 }

@@ -18,7 +18,7 @@ const SAID = {
   total: `${WITH} ${VAT}(?: and levy)?|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   tax: `${VAT}(?:\\W*(?:contained|included) in (?:the )?(?:total|price|amount))?`,
   fee: `(?:fees?|frais|(?:sur)?charges?|commission|kamisheni|tozo|makato|ada|gharama|levy|duty|transaction cost)${WITH_VAT}`,
-  balance: 'bal(?:ance)?|solde|(?:salio )?jipya|salio|baki|bakaa|opening|closing',
+  balance: 'bal(?:ance)?|solde|(?:salio )?jipya|salio|(?:[a-z]*li)?baki|bakaa|opening|closing',
   advance: 'less[a-z ]* advance[a-z ]*',
   off: 'failed|change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
   handed: 'tendered|cash(?! (?:deposit|withdrawal|amount|sale|paid))',
@@ -26,7 +26,7 @@ const SAID = {
   beside:
     'items?|exchange rate[a-z ]*|qty|odo(?:meter)?|mileage|reading|usomaji|price|bei|rate|insured|limit|kikomo|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared) value',
   name: 'number|namba|no|id',
-  amount: 'amount|this cheque|kiasi|montant|nauli|fare|rejesho|instal(?:l)?ment',
+  amount: 'agreed (?:rate|price|freight)|amount|this cheque|kiasi|montant|nauli|fare|rejesho|instal(?:l)?ment',
 } as const;
 
 const ROLES = Object.keys(SAID).filter((name): name is keyof typeof SAID => name in SAID);
@@ -42,7 +42,7 @@ const DONE_BEFORE =
   /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$|\bvous avez [a-zé]+\s*$/i;
 /** What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000" */
 const SOMEBODY_DID =
-  /\b(?:amount|balance|kiasi|instal?lment)\s+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\s*paid\W*$|\b(?:ali|wali|tuli|ili|zili|kili)(?:yo|zo|cho)lip(?:w?a)\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
+  /\b(?:amount|balance|kiasi|instal?lment)\s+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\W*paid(?:\s*\([^)\n]*\))?\W*$|\b(?:ali|wali|tuli|ili|zili|kili)(?:yo|zo|cho)lip(?:w?a)(?:\s+(?:leo|jana|sasa))?\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?(?:\s+(?:leo|jana|tayari))?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
 /** "Imetumwa", "sent", "was debited" */
 const DONE_BEHIND =
   /^\s*(?:(?:i|zi)me[a-z]{2,}|(?:(?:was|has been|have been)\s+)?(?:[a-z]{3,}ed|sent|paid|withdrawn))\b/;
@@ -97,11 +97,13 @@ interface Surroundings {
 const IS_SO = /\b(?:hadi|mpaka|up\s?to)\W*$|\b(?:lako|yako|unacho\w+|your)\b[^.]*\s(?:ni|is)\s*$/i;
 /** "300.00 L x K28.50", "three days at TZS 250,000" */
 const IS_PRICE = /(?:[@×*]|(?<![a-z])(?:x|at))\s*$/i;
+/** "USD 100 per day" */
+const IS_RATE = /^\s*(?:\/=)?\s*(?:(?:per|a|kwa|\/)\s*(?:day|km|tonne|ton|litre|lita|siku|tani|trip|safari)\b)/i;
 const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*(?:$|\d)/i;
 
 export function roleAmong(around: Surroundings): FigureRole | undefined {
   const { before, behind, isLast, isMoney } = around;
-  if (IS_PRICE.test(before) || IS_COUNT.test(behind)) return 'beside';
+  if (IS_PRICE.test(before) || IS_COUNT.test(behind) || IS_RATE.test(behind)) return 'beside';
   if (isMoney && SOMEBODY_DID.test(before)) return 'moved';
   const isMoved = isMoney && (DONE_BEFORE.test(before) || DONE_BEHIND.test(behind));
   const role = roleBefore(around);

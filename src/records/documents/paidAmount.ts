@@ -197,12 +197,18 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const likely = isProven ? proven : namedAmounts(figures, kind);
   const [paid, another] = likely;
   if (paid === undefined) return { oneOf: amountsOf(figures, ...PAID_ALONE) };
-  if (another !== undefined) return { oneOf: likely };
+  if (another !== undefined) {
+    // "Total fees 3,600,000, outstanding 2,400,000": what lies between them may have been paid.
+    const rest = amountsOf(figures, undefined).filter((amount) => amount === Math.abs(paid - another));
+    return { oneOf: [...new Set([...rest, ...likely])] };
+  }
 
   // What is left of a bill when a payment is off it.
   const left = isBill && isProven ? figures.map(({ amount }) => paid - amount) : [];
   const known = new Set([paid, ...left, ...proofs.flatMap((proof) => [proof.paid, ...proof.others])]);
-  const others = othersPaid(figures, known, kind);
+  // No fee is more than what it was taken for: the labels were mixed up.
+  const noFees = isProven ? [] : amountsOf(figures, 'fee').filter((fee) => fee > Math.max(...known));
+  const others = [...othersPaid(figures, known, kind), ...noFees];
   const isNamedElsewhere = ({ amount }: PrintedFigure) =>
     figures.some((other) => other.amount === amount && other.role && other.role !== 'unclear');
   const isUnclear = !isProven && figures.some((figure) => figure.role === 'unclear' && !isNamedElsewhere(figure));

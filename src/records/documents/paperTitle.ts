@@ -11,7 +11,7 @@ const TITLES = {
     'delivery note, proof of delivery, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, (?:transit|customs|export|import) declaration, hati ya (?:mizigo|makabidhiano)',
   ),
   offer: wholeWords(
-    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, (?:purchase|sales|work|job|service|repair|supply|fuel|local|standing) order, job card, standing instructions?, order (?:confirmation|form|summary|acknowledge?ment), l\\.?p\\.?o, oda, requisition, credit note, payment request, application form, request for payment, payment instructions?, maagizo ya malipo, agreement, contract, mkataba, nukuu ya bei, makadirio, pleased to (?:quote|offer), (?:cash|till) count, kuhesabu (?:kasha|fedha|pesa|hela), maombi ya [a-z]+, ombi la [a-z]+, statement of account, account statement',
+    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, (?:purchase|sales|transport|work|job|service|repair|supply|fuel|local|standing) order, job card, standing instructions?, order (?:confirmation|form|summary|acknowledge?ment), l\\.?p\\.?o, oda, requisition, credit note, payment request, application form, request for payment, payment instructions?, maagizo ya malipo, agreement, contract, mkataba, nukuu ya bei, makadirio, pleased to (?:quote|offer), (?:cash|till) count, kuhesabu (?:kasha|fedha|pesa|hela), maombi ya [a-z]+, ombi la [a-z]+, statement of account, account statement',
   ),
   cover: wholeWords('cover note, policy schedule, certificate of insurance, hati ya bima'),
   receipt: wholeWords(
@@ -43,7 +43,7 @@ const PAID_ONCE = /\b(?:until|unless|if|once|when|upon|before|not|to be|must be|
 
 /** Also "Cash 70,000", "Change 7,500" */
 const PAID =
-  /\b(?<!un|not |be )paid\b|\bexecuted\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|^\s*(?:cash|visa|m-?pesa)\s*$|\besp[eè]ces\b|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b/im;
+  /\b(?<!un|not |be )paid\b|\bexecuted\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|\bcard\s*:?\s*(?:[a-z]{1,3}\s?)?\d{1,3}(?:,\d{3})|^\s*(?:cash|visa|m-?pesa)\s*$|\besp[eè]ces\b|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b/im;
 
 /** Whoever asks for money hasn't got it. */
 const ASKS =

@@ -28,11 +28,15 @@ const WAITING = wholeWords(
 );
 const SUCCEEDED = wholeWords('success(?:ful|fully)?, confirmed, completed, approved, imethibitishwa, \\w+fanikiwa');
 
+/** "Processed 41, failed 0" */
+const NONE_FAILED = /\b(?:failed|rejected)\W{1,4}0\b/gi;
+
 /** `unclear` where a paper says both. */
 export type PaymentState = 'failed' | 'waiting' | 'unclear';
 
 /** What a paper says of a payment that didn't take place, or not yet; nothing for any other. */
-export function paymentStateIn(text: string): PaymentState | undefined {
+export function paymentStateIn(paper: string): PaymentState | undefined {
+  const text = paper.replace(NONE_FAILED, ' ');
   if (REVERSED.test(text) || TAKEN_BACK.test(text)) return 'failed';
   const rest = text.replace(FAILED, ' ');
   if (rest === text) return WAITING.test(text) ? 'waiting' : undefined;

@@ -39,7 +39,7 @@ const NO_AMOUNTS: readonly RegExp[] = [
 ];
 const SHARES = /\d[\d.,]*\s?%/g;
 const MEASURES =
-  /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,])\d[\d.,]*\s{0,2}(?:kgs?|km|cc|kwh|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles)\b/gi;
+  /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,])\d[\d.,]*\s{0,2}(?:kgs?|km|cc|kwh|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles|boxes|bags|cartons|pallets|drums|mifuko|katoni|maboksi)\b|(?<![\w.,])\d{1,3}(?:\.\d+)?\s?t\b(?!\s*\d)/gi;
 
 /** The line without the numbers that are no money. */
 export function moneyPartOf(line: string): string {
@@ -160,7 +160,7 @@ const WEIGHS =
   /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\))[^\d\n]*$/im;
 /** A ticket of a weighbridge, and no bill for it */
 export const ON_SCALES =
-  /^(?![\s\S]*\b(?:(?:amount|kiasi|price|bei|invoice|ankara)\b|(?:vat|tva)\b[^\n]*\d,\d{3}))[\s\S]*\b(?:weighbridge|weighing|gvw|gvm|axle (?:group|load|weight)s?)\b/i;
+  /^(?![\s\S]*\b(?:(?:amount|kiasi|price|bei|invoice|ankara)\b|(?:vat|tva)\b[^\n]*\d,\d{3}))[\s\S]*\b(?:weighbridge(?! agents)|weighing|gvw|gvm|axle (?:group|load|weight)s?)\b/i;
 const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total'];
 
 /** In shillings: few papers are about less. */
@@ -176,9 +176,17 @@ function goesOnUnseen(behind: string, amount: number): boolean {
   );
 }
 
+const GROUPED = /(?<![\w,.])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?![\w,])/g;
+
+/** "448000000" is the 4,480,000.00 above it: a photo that reads an amount twice may lose its commas once. */
+function asReadElsewhere(text: string): string {
+  const byDigits = new Map((text.match(GROUPED) ?? []).map((amount) => [amount.replace(/\D/g, ''), amount]));
+  return text.replace(/(?<![\w,.-])\d{6,}(?![\w,.-])/g, (bare) => byDigits.get(bare) ?? bare);
+}
+
 /** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */
 export function figuresIn(printed: string): readonly PrintedFigure[] {
-  const whole = withWholeGroups(withWholeWords(printed)).replace(OFFERS, ' ; ');
+  const whole = asReadElsewhere(withWholeGroups(withWholeWords(printed))).replace(OFFERS, ' ; ');
   const text = whole
     .split('\n')
     .map((line) => moneyPartOf(line).replace(SHARES, ' ; ').replace(MEASURES, ' ; '))

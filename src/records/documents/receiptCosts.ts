@@ -74,7 +74,8 @@ function litresOf(text: string, total: number): number {
 
 /** Shops add up by hand: what stands above the total may come to something else. */
 function itemsAbove(text: string, total: number): StatedTotal | undefined {
-  const figures = figuresIn(text);
+  // The last figure of a line is what it comes to, behind count and price.
+  const figures = text.split('\n').flatMap((line) => figuresIn(line).slice(-1));
   const end = figures.findIndex(({ amount, role }) => amount === total && role === 'total');
   const first = figures.slice(0, Math.max(0, end)).findLastIndex(({ role }) => role !== undefined) + 1;
   const items = figures.slice(first, Math.max(0, end));
@@ -125,7 +126,6 @@ export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): 
   const costs = slips.filter((slip) => !slip.isFailed && !slip.isWaiting && !isTakenBack(slip, slips)).map(costOfSlip);
   const read = costs.flatMap((cost) => cost ?? []);
   if (read.length === costs.length) return read;
-  if (hasSeveralKinds(text)) return rows;
   const hasMoney = slips.some(({ amount, amountsFound = [] }) => amount || amountsFound.length > 0);
   return hasMoney && titleOf(text) === undefined ? rows : [];
 }

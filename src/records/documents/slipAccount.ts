@@ -34,6 +34,9 @@ function bankOf(lines: readonly string[]): string | undefined {
 /** "Branch No. 200918", "any branch of NMB" */
 const NO_BRANCH = /^(?:no|of|or|code)\b/i;
 
+/** Notes that were counted beside a name: "HARBO LOGISTICS LTD 10,000 x 250" */
+const COUNTED = /\s+\d{1,3}(?:,\d{3})+\b/;
+
 /** The company's side of a bank's paper. */
 export function ownAccount(lines: readonly string[], isDeposit: boolean): BankStatementMetadata {
   const own = (isDeposit ? lines : ownLines(lines))
@@ -44,7 +47,8 @@ export function ownAccount(lines: readonly string[], isDeposit: boolean): BankSt
   const read = extractBankStatementMetadata(own.slice(0, HEADER_LINES));
   const branchName = NO_BRANCH.test(read.branchName ?? '') ? undefined : read.branchName;
   // "Account name mismatch"
-  const accountName = /^[a-z]/.test(read.accountName ?? '') ? undefined : read.accountName;
+  const [name] = read.accountName?.split(COUNTED) ?? [];
+  const accountName = /^[a-z]/.test(name ?? '') ? undefined : name;
   const header = { ...read, accountName, branchName, bankName: read.bankName ?? bankOf(own) };
   // "Customer name" on a shop's receipt names no account, and neither does a message of mobile money.
   const isOfBank = own.some((line) => OF_ACCOUNT.test(line)) && !own.some((line) => OF_MESSAGE.test(line));

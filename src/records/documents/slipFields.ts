@@ -123,7 +123,7 @@ const CODE_NEXT = String.raw`(?=\s*:?\s*(?:(?!(?:for|of|the|on|ya|za|kwa|na|no)\
 /** What is called a reference goes before other numbers of the payment. */
 const REFERENCE_LABELS = [
   String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer|output|input) )(?:ref(?:erence)?(?! invoice)|rejea|rrn)\b(?:\s*${NUMBER})?`,
-  String.raw`(?:transaction|trans|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|slip|ticket|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
+  String.raw`(?:transaction|trans?|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|slip|ticket|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
   String.raw`(?<!\b(?:your|our) )(?:invoice|ankara|bill|cash sale|(?:credit|debit|delivery) note|job card|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|(?=(?:[A-Z]{1,4}-?)?\d{3}))`,
   // "PETTY CASH VOUCHER", and its number below
   String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?${CODE_NEXT}`,

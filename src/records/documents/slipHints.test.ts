@@ -101,6 +101,11 @@ it.each<[string, SlipHints]>([
   ['The sum of shillings: Mia mbili sabini na tano elfu tu', { amount: 275_000 }],
   ['5,000 300,000\nOne million eight hundred fifty thousand shillings only', { amount: 1_850_000 }],
   ['Amount 1,250,000\nShilingi milioni moja laki mbili na elfu sitini tu', { amountNeedsReview: true }],
+  ['Shillings wo million four hundre:! fifty thousand only\nTZS 2,450,000', { amount: 2_450_000 }],
+  ['Charge Amount Tsh 300,000.00\nTsh 2,000.00', { amountNeedsReview: true }],
+  ['Gross wages 22,400,000.00\nContribution 4,480,000.00\nAmount paid [448000000', { amountNeedsReview: true }],
+  ['Total fees 3,600,000\nPaid (this receipt) 1,200,000\nOutstanding 2,400,000', { amount: 1_200_000 }],
+  ['Total TZS 18,450,000.00\nProcessed 41\nFailed 0', { amount: 18_450_000 }],
   // A dim photo spoils letters, and loses digits
   ['T5h350,000 sent to ASHA MUSHI. New balane is Tsh22,100. Tota1 fee Tsh900', { amount: 350_000, charges: 900 }],
   ['Total 1,50,000\n1,000,000', { amountNeedsReview: true }],

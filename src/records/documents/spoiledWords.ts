@@ -42,9 +42,12 @@ const OF_KENYA = /(?<![a-z\d])k5h(?=[\s.:]*\d)/gi;
 const NO_EURO = /[€£](?=0|\d{6})/g;
 const IN_SHILLINGS = /(?<![a-z])(?:tzs|tshs?|tin|vrn)(?![a-z])/i;
 
+/** "TRAN ID $88120034": so many dollars have their commas. */
+const NO_DOLLARS = /\$(?=\d{6,}(?![\d,.]))/g;
+
 /** The text with the words whole that say what its figures are, and apart from them: "1,200,000Balance". */
 export function withWholeWords(text: string): string {
-  const read = text.replace(SHILLINGS, 'Tsh');
+  const read = text.replace(SHILLINGS, 'Tsh').replace(NO_DOLLARS, 'S');
   return (
     read
       .replace(IN_SHILLINGS.test(read) ? /[€£]/g : NO_EURO, 'C')

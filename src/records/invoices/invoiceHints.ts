@@ -2,6 +2,7 @@ import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
 import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
+import { titleOf } from '../documents/paperTitle';
 import { extractSlipDay } from '../documents/slipAmounts';
 import { numberBesideDay, OF_SOMETHING_ELSE } from '../documents/slipFields';
 import { plainSlipText } from '../documents/slipText';
@@ -121,7 +122,9 @@ export function parseInvoiceHintsFromText(text: string | null | undefined): Invo
     invoice_number,
     customer_name_hint: extractCustomerName(lines),
   });
-  const money = extractInvoiceAmounts(invoice_number ? read.replaceAll(invoice_number, ' ; ') : read);
+  // "30,000" on a delivery note are kilograms.
+  const isOfGoods = titleOf(read) === 'goods';
+  const money = isOfGoods ? {} : extractInvoiceAmounts(invoice_number ? read.replaceAll(invoice_number, ' ; ') : read);
   return { ...known, ...filled(money) };
 }
 

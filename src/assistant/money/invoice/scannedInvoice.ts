@@ -2,11 +2,13 @@ import { formatDeviceNumber, formatWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { type PaperTitle, printedTitleOf } from '@/records/documents/paperTitle';
 import { type InvoiceHints, parseInvoiceHintsFromText } from '@/records/invoices/invoiceHints';
+import { supplierDisplayName } from '@/records/matching/suppliers';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 
 import { anywhere, literally } from '../../language/phrases';
 import { loadRegistrationNames } from '../../lists/moneyLists';
+import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { moneyRefusal } from '../moneyRights';
 import type { InvoiceCreateDraft } from './invoiceDraft';
@@ -70,12 +72,29 @@ export async function otherPaperIn(
 ): Promise<string | null> {
   const other = OTHER_PAPERS[printedTitleOf(ocrText) ?? 'bill'];
   if (other) return other;
-  const companies = await loadRegistrationNames(token).catch(() => []);
+  const [companies, suppliers] = await Promise.all([
+    loadRegistrationNames(token).catch(() => []),
+    loadSuppliersForAssistant(token).catch(() => []),
+  ]);
   const names = companies.map(registrationNameLabel).filter(Boolean);
+  const supplier = firstNamed(ocrText, names, suppliers.map(supplierDisplayName));
+  if (supplier) return `bili ya ${supplier}`;
   const own = names.find((name) => namesWhole(customer, name));
   if (own) return `bili ambayo ${own} inadaiwa`;
   const issuer = otherIssuerOf(ocrText, customer, names);
   return issuer ? `bili ya ${issuer}` : null;
+}
+
+/** The supplier whose name heads a paper, above any of the company's own. */
+function firstNamed(text: string, own: readonly string[], suppliers: readonly string[]): string | undefined {
+  const placeOf = (name: string) => text.search(new RegExp(`\\b${literally(name)}\\b`, 'i'));
+  const isOwn = (name: string) => own.some((each) => each.toLowerCase() === name.toLowerCase());
+  const headed = [...own, ...suppliers.filter((name) => name.includes(' '))]
+    .map((name) => ({ name, place: placeOf(name) }))
+    .filter(({ place }) => place >= 0)
+    .sort((one, other) => one.place - other.place);
+  const [first] = headed;
+  return first && !isOwn(first.name) ? first.name : undefined;
 }
 
 function namesWhole(text: string, name: string): boolean {

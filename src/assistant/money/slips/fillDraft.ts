@@ -75,8 +75,10 @@ export function fill(
     const { hints, uri } = slip;
     const key = slip.key === undefined ? keptKey(hints, takenSlips(taker, session).length) : slip.key;
     const known = isAccountOfOthers(slip, taker) ? { ...hints, ...NO_ACCOUNT } : hints;
-    const inShillings = slipShillings(hints) > 0 ? known : { ...known, amount: undefined };
-    const next = taker.takeSlip({ ...turn, session }, inShillings, uri, key);
+    // An invoice is paid in its own dollars, everything else in shillings.
+    const isInDollars = taker.slot === 'invoicePaymentDraft' && hints.currency === 'USD';
+    const counted = isInDollars || slipShillings(hints) > 0 ? known : { ...known, amount: undefined };
+    const next = taker.takeSlip({ ...turn, session }, counted, uri, key);
     if (next !== session) taken.push(slip);
     session = next;
   }

@@ -93,6 +93,16 @@ export function sumSlipBatchAmounts(items: readonly SlipBatchItem[]): number {
   return items.reduce((sum, { hints }) => sum + slipShillings(hints), 0);
 }
 
+export function areInDollars(items: readonly SlipBatchItem[]): boolean {
+  return items.length > 0 && items.every(({ hints }) => hints.currency === 'USD');
+}
+
+/** 0 while one of them is in doubt. */
+export function sumOfDollars(items: readonly SlipBatchItem[]): number {
+  const isKnown = items.every(({ hints }) => hints.amount);
+  return isKnown ? items.reduce((sum, { hints }) => sum + (hints.amount ?? 0), 0) : 0;
+}
+
 export function effectiveSlipBatchAmount({ totalAmount, items }: SlipBatchDraft): number {
   return totalAmount || sumSlipBatchAmounts(items);
 }
@@ -154,8 +164,16 @@ function inOwnCurrency({ items }: SlipBatchDraft, amount: number, words: string)
   return [read, ...amountsFound].includes(amount) ? [{ ...slip, hints: { ...hints, amount } }] : null;
 }
 
+/** "Nyota wamelipa invoice yao ya 4200" says what was owed: their slip knows what came. */
+const OF_INVOICE = /\b(?:invoice|ankara)\s+(?:(?:yao|yake|yetu|ya|of|for)\s+)+(?:usd|tzs|dola)?\s*\d[\d,.]*(?![\w-])/gi;
+
+export function withoutOwed(words: string): string {
+  return words.replace(OF_INVOICE, ' ');
+}
+
 /** "Faini ya 816" names a truck: the slips know better what was paid. */
-function typedAmount(words: string): number | undefined {
+function typedAmount(reply: string): number | undefined {
+  const words = withoutOwed(reply);
   const isSure = isOnlyAmount(words) || readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
   return isSure ? readShillings(words).amount : undefined;
 }

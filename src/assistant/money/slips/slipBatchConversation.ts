@@ -25,6 +25,7 @@ import { addToOpen } from './addToOpen';
 import { asOne, fill, type SlipTaker } from './fillDraft';
 import { tellOrder, tellOtherPapers, tellTruckCost } from './otherPapers';
 import {
+  areInDollars,
   effectiveSlipBatchAmount,
   formatSlipBatchSummary,
   labelsOf,
@@ -36,8 +37,10 @@ import {
   type SlipBatchDraft,
   type SlipBatchItem,
   startSlipBatchDraft,
+  sumOfDollars,
   sumSlipBatchAmounts,
   toldRepeated,
+  withoutOwed,
 } from './slipBatch';
 import { recordTruckCost } from './slipCosts';
 import { amountChips, isNotPaid, ofOneWay, tellDoubts, tellNotPaid, withBillAsked } from './slipDoubts';
@@ -165,7 +168,8 @@ export function slipConversation(
   function lay(batch: SlipBatchDraft, taker: SlipTaker, start: Turn): Promise<AssistantTurnResult | null> {
     const { session } = fill(taker, asOne(batch), start);
     // A total that was typed takes the place of the slips' sum, and of any other number in the reply.
-    const amount = effectiveSlipBatchAmount(batch);
+    const isInDollars = taker.slot === 'invoicePaymentDraft' && areInDollars(batch.items);
+    const amount = isInDollars ? (batch.totalAmount ?? sumOfDollars(batch.items)) : effectiveSlipBatchAmount(batch);
     const draftOfSlips = session[taker.slot] ?? {};
     const filled = amount > 0 ? withPaid(draftOfSlips, amount) : draftOfSlips;
     const draft = withSlips(filled, batch.items, sumSlipBatchAmounts(batch.items));
@@ -203,7 +207,7 @@ export function slipConversation(
     const waiting = openDraft(turn.session, 'slipBatchDraft', all);
     const taker = takerOf(action);
     const names = await partyNames(turn);
-    const reply = withNamesOfPapers(all, besidesChoice(readNote(turn.words).rest, action), names);
+    const reply = withNamesOfPapers(all, besidesChoice(readNote(withoutOwed(turn.words)).rest, action), names);
     const meant = onlyMeant(all);
     const payees = payeesMeant(meant, action, `${reply}${partyOf(meant, action, reply, names)}`, names);
     if (payees.length > 1) return askPayee(meant, payees, label, waiting);

@@ -69,6 +69,23 @@ beforeAll(() => {
     ['rent.jpg', 'STAKABADHI YA KODI\nMbezi Beach, 17/10/2026\nJumla: Sh. 2,700,000/='],
     ['agent.jpg', 'SELCOM WAKALA\nNURU PETROLEUM ISAKA\nTotal TZS 1,500,000\nDate 2026-10-17\nRef 4440001112'],
     ['for two.jpg', 'Cash deposit 2026-10-19\nKARANGA OILS\nUSD 3,650.00\nQT-0374: 1,950\nHC-0324: 1,700'],
+    [
+      'letter.jpg',
+      'FUNDI TRUCK SPARES\nTumelipa TZS 900,000 kutoka salio lenu kwenda MKUKI ENERGIES CHALINZE\nTarehe 2026-10-19',
+    ],
+    [
+      'float.jpg',
+      'TRANSFER\nFrom 08206021411\nTo NURU PETROLEUM ISAKA\nAmount TZS 700,000\nDate 2026-10-19\nRef 6660001118',
+    ],
+    ['cash.jpg', 'CASH WITHDRAWAL\nA/C 06619236980\nAmount TZS 500,000\nDate 2026-10-19\nRef 6660001119'],
+    [
+      'cheque.jpg',
+      'Ziwa Commercial Bank\nCheque No. 004418\nPay HARBO LOGISTICS LTD or order\nTZS 3,900,000\nDate 2026-10-19\nNote HL-0382',
+    ],
+    [
+      'dollars of HL-0383.jpg',
+      'Credit advice\nOrdering customer: NYOTA FERTILISERS\nAmount USD 4,175.00\nHL-0383\nDate 2026-10-19\nCredited 03481764389',
+    ],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -202,6 +219,27 @@ test.each([
   ['rent.jpg', 'kodi ya esther luhende', '', /Truck owner: Esther Luhende\nKiasi: TZS 2,700,000\nTarehe: 2026-10-17/],
   ['b.jpg', 'za gurudumu', 'topup kutoka fuel float', /Kwenda supplier: Gurudumu Tyres\nKiasi: TZS 250,000/],
   ['agent.jpg', '', 'topup kutoka fuel float', /Kwenda supplier: Nuru Petroleum Isaka\nKiasi: TZS 1,500,000/],
+  ['a.jpg', '', 'personal expense ada ya mtoto wa mama Shayo', /Truck owner: Mariam Shayo\nKiasi: TZS 150,000/],
+  [
+    'letter.jpg',
+    '',
+    'balance transfer fundi spares kwenda mkuki',
+    /Kwenda: Mkuki Energies Chalinze\nKiasi: TZS 900,000/,
+  ],
+  ['float.jpg', 'iingie kwenye balance yao', '', /Kutoka benk: .*Fuel float\nKwenda supplier: Nuru Petroleum Isaka/],
+  [
+    'cash.jpg',
+    'nimetoa cash benki kwa ajili ya petty cash ya dar',
+    '',
+    /Benk: .*HARBO LOGISTICS operations\nKiasi: TZS 500,000/,
+  ],
+  [
+    'cheque.jpg',
+    'wamelipa, imeingia HARBO LOGISTICS operations',
+    '',
+    /HL-0382[\s\S]*Benk: .*HARBO LOGISTICS operations/,
+  ],
+  ['dollars of HL-0383.jpg', 'wamelipa invoice yao ya 4200', '', /Invoice: HL-0383[\s\S]*USD 4,175\n/],
   ['for two.jpg', '', 'Lipa invoice QT-0374', /Slip hii ni ya HC-0324 pia/],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
   const talk = startTalk('Accountant');
