@@ -95,6 +95,7 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
   const line = `mstari ${at + 1}`;
   const answers = {
     sum: 'ni jumla',
+    summary: 'ruka',
     'left over': 'ruka',
     'several trucks': 'ruka',
     refused: 'ruka',

@@ -23,6 +23,7 @@ export function sumOfLine({ file: { qty, unitPrice, total, currency } }: Expense
 /** What a line may be instead of a cost of so much. */
 export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   sum: 'huenda ni jumla ya mistari iliyo juu yake',
+  summary: 'ni muhtasari wa gharama kadhaa, si gharama moja',
   'left over': 'huenda ni pesa iliyobaki na kurudishwa',
   'several trucks': 'ni ya malori kadhaa, na hapa ingewekwa yote kwa la kwanza',
   'no day': 'ina tarehe isiyosomeka',

@@ -332,7 +332,8 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   const supplier = readSupplierCommand(text);
   if (supplier) {
     const { said, session } = await changeSupplier(open, supplier, token, asked ? open.index : undefined);
-    return { message: session === open ? said : paragraphs(said, promptOf(session)), session };
+    if (session === open) return { message: said, session };
+    return isOneByOne ? { message: paragraphs(said, promptOf(session)), session } : review(session, token, said);
   }
   const edited = await editRow(open, open.index, text, token);
   // Unless one is looked at after the other, all that is ready stands there again.

@@ -98,6 +98,8 @@ test.each([
   ['toa pesa petty cash dar', null],
   ['weka zote isipokuwa za Juma', null],
   ['Juma yuko Mbeya', null],
+  ['mstari wa 2 wamekosea namba, ni T 123 ABC', null],
+  ['gharama za parking, supplier ni Ulinzi', ['supplier ulinzi']],
 ])('"%s" orders %j of the whole file', (words, orders) => {
   expect(saidOfFile(words, { ...open, fileName: 'f.xlsx', payers: payersOf(tills) })).toEqual(orders);
 });

@@ -81,11 +81,12 @@ const COUNTED = new RegExp(
 /** "Bei ilikuwa 3,090" */
 const WAS = /\b(bei|lita|idadi|jumla|price|total|qty)\s+(?:ilikuwa|zilikuwa|iwe|ni|was|is|were)\s+(?=\d)/gi;
 
+const NOT_BOOKED = /\b(?:do not|don'?t)\s+(?:book|post|enter|add|include|put(?: in)?)\b/gi;
+
 function inDigits(words: string): string {
-  return words.replace(
-    COUNTED,
-    (_, verb: string, count: string) => `${verb} ${COUNTS.indexOf(count.toLowerCase()) + 1}`,
-  );
+  return words
+    .replace(NOT_BOOKED, 'skip')
+    .replace(COUNTED, (_, verb: string, count: string) => `${verb} ${COUNTS.indexOf(count.toLowerCase()) + 1}`);
 }
 
 function countIn(said: string): number {

@@ -8,10 +8,12 @@ import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { rateFor } from './dollarLines';
 import type { ExpenseImportSession } from './importTypes';
-import { isPutIn, readLineNumber } from './importWords';
+import { isPutIn, readLineNumber, readSupplierCommand } from './importWords';
 import { commandIn, ordersIn } from './lineCommand';
 import { orderIn } from './lineOrder';
 import { payerPlacesIn } from './linePayer';
+import { STANDING } from './monthlyLines';
+import { plateOfLine } from './routeResolution';
 import { takesUp } from './takesUp';
 
 export const POST_ALL = 'post zote';
@@ -25,7 +27,7 @@ const PUTS =
   /^(?:(?:tu|u|ni|mu)?(?:i|zi|ku)?(?:wek|ingiz|rekod|chapish|post|ingi)(?:a|e|i|ie|eni)|put|post|book|enter|record|save|add|include)$/;
 /** They join, are polite, or point at the file and at what it holds. */
 const OF_FILE =
-  /^(?:na|ya|za|wa|la|kwa|ni|the|of|for|from|by|with|on|in|to|our|my|ours|yao|yetu|zetu|langu|yangu|their|kutoka|kwenye|mfumo|vitabu|books?|tu|just|only|leo|jana|wiki|mwezi|today|yesterday|week|month|hii|huu|hizi|hizo|hiyo|zile|ile|this|these|those|that|zote|yote|all|both|ones?|other|others|mpya|new|any|kila|each|every|per|moja|two|three|four|five|mbili|tatu|nne|tano|nisaidie|naomba|haraka|fine|fail[ie]|files?|sheets?|excel|orodha|list|karatasi|daftari|gharama|matumizi?|expenses?|costs?|magari|gari|malori|lori|trucks?|safari|trips?|invoices?|ankara|bills?|bili|statements?|akaunti|accounts?|paid|unpaid|pesa|(?:zi|i|tu)me(?:sha)?(?:lipwa|lipa|toka|tolewa)|(?:ni|tu)me(?:sha)?lipa|lipa|(?:i|zi)(?:lipwe|toke)|simu|phone|mpesa|ha(?:zi|i)ja\w+|ha(?:zi|i)po|zili\w+|missing|check|kagua|against|what|is|date|tarehe|monthly|sh|tzs|shilingi|dola|usd)$/;
+  /^(?:na|ya|za|wa|la|kwa|ni|the|of|for|from|by|with|on|in|to|our|my|ours|yao|yetu|zetu|langu|yangu|their|kutoka|kwenye|mfumo|vitabu|books?|tu|just|only|leo|jana|wiki|mwezi|today|yesterday|week|month|hii|huu|hizi|hizo|hiyo|zile|ile|this|these|those|that|zote|yote|all|both|ones?|other|others|mpya|new|any|kila|each|every|per|moja|two|three|four|five|mbili|tatu|nne|tano|nisaidie|naomba|haraka|fine|fail[ie]|files?|sheets?|excel|orodha|list|karatasi|daftari|gharama|matumizi?|expenses?|costs?|magari|gari|malori|lori|trucks?|safari|trips?|invoices?|ankara|bills?|bili|statements?|akaunti|accounts?|paid|unpaid|pesa|(?:zi|i|tu)me(?:sha)?(?:lipwa|lipa|toka|tolewa)|(?:ni|tu)me(?:sha)?lipa|lipa|(?:i|zi)(?:lipwe|toke)|simu|phone|mpesa|ha(?:zi|i)ja\w+|ha(?:zi|i)po|zili\w+|missing|check|kagua|against|what|is|date|tarehe|monthly|fees?|ada|sh|tzs|shilingi|dola|usd)$/;
 /** "Hizo zote" */
 const ALL_OF_THEM = /^(?:hizo|hizi|zile|zote|yote|all|of|them|these|those|both)$/;
 const FORBIDS =
@@ -45,7 +47,12 @@ function isOfFile(clause: string, open: ExpenseImportSession): boolean {
   return wordsIn(clause).every((word) => {
     const kind = costKindIn(word);
     return (
-      OF_FILE.test(word) || PUTS.test(word) || known.has(word) || isPolite(word) || (kind !== null && kinds.has(kind))
+      OF_FILE.test(word) ||
+      STANDING.test(word) ||
+      PUTS.test(word) ||
+      known.has(word) ||
+      isPolite(word) ||
+      (kind !== null && kinds.has(kind))
     );
   });
 }
@@ -76,9 +83,23 @@ function ordersOfBoth(clause: string, open: ExpenseImportSession): readonly stri
   return orders.length > 1 ? orders : [];
 }
 
+/** As `orderIn` says it. */
+const IS_ORDER = /^(?:ruka|rudisha|idadi|lori|aina|tarehe|lita|jumla|bei|malipo|supplier|maelezo|ni gharama)\b/;
+
 function linesOrdered(clause: string, open: ExpenseImportSession): readonly string[] {
   const orders = ordersIn(clause, open).map((order) => commandIn(order, open));
-  return orders.every((order) => readLineNumber(order)?.rest) ? orders : [];
+  return orders.every((order) => IS_ORDER.test(readLineNumber(order)?.rest ?? '')) ? orders : [];
+}
+
+const OF_TRUCK = /^(?:(?:zote|yote|hizi|hii|ni|za|ya|all|are|is|it'?s|these|this|for|of|lori|gari|truck)\b\s*)*\W*$/i;
+
+/** "Ni za T 632 DFU", where lines have no truck; "supplier is Ulinzi". */
+function ownersSaid(clause: string, { rows }: ExpenseImportSession): readonly string[] {
+  const supplier = readSupplierCommand(clause);
+  if (supplier) return [`supplier ${supplier}`];
+  const [plate, another] = platesIn(clause);
+  if (!plate || another || !OF_TRUCK.test(clause.replace(plate, ''))) return [];
+  return rows.flatMap((row, at) => (plateOfLine(row.file) ? [] : `mstari ${at + 1} lori ${plate}`));
 }
 
 const ARE = /^(?:(?:hizi|hizo|zote|yote|these|they|all)\s+)+(?:ni|are|zilikuwa|were)\s+(?:za\s+)?(.+)$/i;
@@ -115,8 +136,9 @@ export function saidOfFile(words: string, open: ExpenseImportSession): readonly 
     const puts = putsIn(clause, open);
     const orders = puts
       ? []
-      : ([typeSaid(clause, open), ordersOfBoth(clause, open)].find(({ length }) => length > 0) ??
-        linesOrdered(clause, open));
+      : ([ownersSaid(clause, open), typeSaid(clause, open), ordersOfBoth(clause, open)].find(
+          ({ length }) => length > 0,
+        ) ?? linesOrdered(clause, open));
     const isKnown = puts || orders.length > 0 || isOfFile(clause, open);
     return { puts, orders, isKnown, isReason: !/\d/.test(clause) && !FORBIDS.test(clause) };
   });
@@ -129,7 +151,7 @@ export function saidOfFile(words: string, open: ExpenseImportSession): readonly 
   const isPaid = places.length > 0 && read.every(({ isKnown }) => isKnown);
   const orders = read.flatMap((each) => each.orders);
   const areKnown = read.every(({ isKnown, isReason }) => isKnown || isReason);
-  if (areKnown && !puts && read.filter((each) => each.orders.length > 0).length > 1) return orders;
+  if (areKnown && !puts && clauses.length > 1 && orders.length > 0 && places.length === 0) return orders;
   const [day, another] = dayPlacesIn(words);
   const isUndated = open.rows.every(({ file }) => file.isUndated || file.expenseDate === day?.day);
   const isDated = day && !another && isUndated && read.every(({ isKnown }) => isKnown) && !beginsWithCommand(words);

@@ -14,6 +14,7 @@ import { moduleTitle } from '../actions/moduleAccess';
 import { findAccount } from '../money/accounts';
 import { isNumberIn, plainNumber } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
+import { dayNumber, MOST_DAYS_APART } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, Ledger, OwnTransfer } from './reconciliationTypes';
 
 /** Where a line doesn't tell all of it, its user writes it there. */
@@ -148,7 +149,10 @@ export function onOneSide(finding: BankReconFinding, ledger: Ledger | null): Ban
   const { transfer, bankLine: line } = finding;
   if (!transfer || !line) return finding;
   const moved = line.debit > 0 ? transfer.amount : -transfer.amount;
-  const entry = ledger?.entries.find(({ amount, category }) => amount === moved && !/transfer/i.test(category));
+  const isNear = (date: string) => Math.abs(dayNumber(date) - dayNumber(line.date)) <= MOST_DAYS_APART;
+  const entry = ledger?.entries.find(
+    ({ amount, category, date }) => amount === moved && isNear(date) && /deposit|withdraw/i.test(category),
+  );
   if (ledger && !entry) return finding;
   const { transfer: _, ...left } = leftToModule(finding, line, 'cash-transfers');
   const there = entry && ` ${transfer.label} ina ${formatWithCents(transfer.amount)} ya ${entry.date} peke yake.`;

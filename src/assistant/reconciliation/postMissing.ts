@@ -6,7 +6,7 @@ import { isConfirmText } from '../reading/replyWords';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { type PostingMode, type PostingPlan, planCharges, planLines, planNamed } from './postingPlans';
+import { type Posting, type PostingMode, type PostingPlan, planCharges, planLines, planNamed } from './postingPlans';
 import {
   countPosted,
   formatAutoPostSummary,
@@ -70,7 +70,10 @@ export function planMissing(mode: PostingMode, { currency, inHand }: BankReconDr
       invoice ? mayPayInvoices && mode !== 'withdrawals' : mode !== 'deposits',
     );
     const manual = Math.max(0, lines.manual - new Set(named.map(({ finding }) => finding)).size);
-    return { ...lines, manual, postings: [...charges, ...lines.postings, ...named] };
+    // What a till pays out may have come in on the same day.
+    const isOut = ({ list }: Posting) => Number(list === '/cash-withdraw');
+    const postings = [...lines.postings, ...named].toSorted((a, b) => isOut(a) - isOut(b));
+    return { ...lines, manual, postings: [...charges, ...postings] };
   };
 }
 

@@ -30,6 +30,7 @@ import {
   isBankReconciliationCommand,
   isReconciliationCommand,
   lineFixIn,
+  lineToTakeIn,
   ordersAll,
   SUM_UP,
 } from './reconciliationCommands';
@@ -93,7 +94,7 @@ function numbered(turn: Turn): Turn {
   if (some) return { ...turn, words: some };
   const isNamed = !isReconDraft(draft) || lineFixIn(words) !== null || asksAboutLines(words);
   if (isNamed || isReconciliationCommand(words)) return { ...turn, words };
-  const order = withLineSaid(words, draft);
+  const order = SAYS_RIGHT.test(words) ? 'Onyesha mistari' : withLineSaid(words, draft);
   if (order) return { ...turn, words: order };
   if (takesStatementUp(words, draft)) return { ...turn, words: SUM_UP };
   return namesOnlyAccount(words, draft) ? { ...turn, words: 'Onyesha mistari' } : turn;
@@ -107,6 +108,9 @@ function spokenOf(session: AssistantSession): AssistantSession {
   return { ...session, bankReconDraft: { ...left, awaitingConfirmation: true } };
 }
 
+/** "Ulinzi na Tanganyika ziko sawa" changes nothing of these lines. */
+const SAYS_RIGHT =
+  /\b(?:(?:i|zi|ya)ko|ni|yote|zote|is|are|looks?|seems?)\s+(?:sawa|sahihi|vizuri|fine|right|ok|okay|correct|good)\W*$/i;
 const UPI = 'Mstari upi uachwe? Sema mfano "weka zote isipokuwa 2".';
 const CLAUSES = /[,.;!]+\s+|\s+(?:and|na|then|kisha)\s+(?=\S*(?:post|book|enter|wek|ingiz|rekod))/i;
 
@@ -115,25 +119,42 @@ interface Parts {
   readonly said: readonly string[];
   /** Nobody knows which lines are left out by them. */
   readonly unknown: readonly string[];
+  /** Beside it, all lines are ordered. */
+  readonly isOrder: boolean;
+}
+
+const SAYS_MORE = /^(?:(?:hapana|no)[\s,]+)?(.+?)[,;]\s+((?:ni|ilikuwa|it'?s|it was)\s.+)$/i;
+
+/** "Irudishe ya cash, ni posho ya walinzi": a line comes back with what it was. */
+function backWithWords({ words, session: { bankReconDraft: draft } }: Turn): Parts | null {
+  const [, first = '', more = ''] = SAYS_MORE.exec(words) ?? [];
+  const back = isReconDraft(draft) && first ? lineWantedBack(first, draft) : null;
+  const line = back && lineToTakeIn(back);
+  return back && line ? { said: [back, `mstari ${line} ${more}`], unknown: [], isOrder: false } : null;
 }
 
 /** "Weka zote, ya Fundi iache": whoever orders all lines says more of some of them. */
 function partsOf(turn: Turn): Parts | null {
   const { words, session } = turn;
+  const back = backWithWords(turn);
+  if (back) return back;
   const clauses = words.split(CLAUSES).filter((clause) => clause.trim());
   const others = clauses.filter((clause) => !ordersAll(clause));
   const isOrder = others.length < clauses.length && others.length > 0 && !ordersAll(words);
   if (!isOrder || !isReconDraft(session.bankReconDraft) || hasQuestionWord(words)) return null;
-  const told = others.map((clause) => ({ clause, command: numbered({ ...turn, words: clause }).words }));
+  const told = others
+    .filter((clause) => !SAYS_RIGHT.test(clause))
+    .map((clause) => ({ clause, command: numbered({ ...turn, words: clause }).words }));
   const isOfLine = ({ command }: (typeof told)[number]) => lineFixIn(command) !== null;
   return {
+    isOrder: true,
     said: told.filter(isOfLine).map(({ command }) => command),
     unknown: told.filter((each) => !isOfLine(each) && LEAVES_OUT.test(each.clause)).map(({ clause }) => clause),
   };
 }
 
 /** The lines first, then the order: one summary has all of it. */
-async function answerParts({ said, unknown }: Parts, turn: Turn): Promise<AssistantTurnResult | null> {
+async function answerParts({ said, unknown, isOrder }: Parts, turn: Turn): Promise<AssistantTurnResult | null> {
   const texts = unknown.map((clause) => `Hakuna mstari unaosubiri wa "${clause}".`);
   // Whoever leaves out a line that nobody finds would have it booked by a yes. An amount that no line has is a remark.
   if (unknown.some((clause) => readNamedAmounts(clause).length === 0)) {
@@ -141,11 +162,14 @@ async function answerParts({ said, unknown }: Parts, turn: Turn): Promise<Assist
     return asked && { ...asked, message: [...texts, UPI, asked.message].join('\n\n') };
   }
   let { session } = turn;
+  let suggestions: AssistantTurnResult['suggestions'];
   for (const words of said) {
     const told = await bankReconciliation.answer({ ...turn, words, session });
     texts.push(told?.message.split('\n')[0] ?? '');
     session = told?.session ?? session;
+    suggestions = told?.suggestions;
   }
+  if (!isOrder) return { message: texts.filter(Boolean).join('\n'), session, suggestions };
   const ordered = await bankReconciliation.answer({ ...turn, words: 'Post zote', session });
   return ordered && { ...ordered, message: [...texts, ordered.message].filter(Boolean).join('\n\n') };
 }

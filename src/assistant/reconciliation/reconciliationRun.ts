@@ -20,7 +20,7 @@ import { withSidesTold } from './mirroredLines';
 import { asInvoicePayment, asTopup, asTruckCost, asUnexplained, supplierReader, withoutParty } from './namedPayments';
 import { asOwnMovement, namesOrder, onOneSide } from './ownTransfers';
 import { invoiceReader, mayPayInvoice } from './paidInvoices';
-import { areOfOthers, doubtedPair, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
+import { areOfOthers, doubtedPair, groupBy, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
 import { withPartsDoubted } from './partsInBooks';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
 import type {
@@ -138,12 +138,18 @@ function withPayerDoubted(finding: BankReconFinding, payerIn: PayerIn): BankReco
   return paid && booked && paid !== booked ? doubtedPair(bankLine, entry) : finding;
 }
 
-/** The other account may hold its side of a transfer already, as a plain deposit or withdrawal. */
-async function withOtherSide(finding: BankReconFinding, token: string): Promise<BankReconFinding> {
-  const { transfer, bankLine } = finding;
-  if (!transfer || !bankLine) return finding;
-  const ledger = await readLedger(token, transfer.id, [bankLine]).catch(() => null);
-  return onOneSide(finding, ledger);
+/** Each other account may hold its side of a transfer already, as a plain deposit or withdrawal. */
+async function withOtherSides(findings: readonly BankReconFinding[], token: string) {
+  const accounts = groupBy(
+    findings.filter(({ transfer, bankLine }) => transfer && bankLine),
+    ({ transfer }) => transfer?.id ?? '',
+  );
+  const ledgers = new Map<string, Ledger | null>();
+  for (const [id, own] of accounts) {
+    const lines = own.flatMap(({ bankLine }) => bankLine ?? []);
+    ledgers.set(id, await readLedger(token, id, lines).catch(() => null));
+  }
+  return findings.map((finding) => onOneSide(finding, ledgers.get(finding.transfer?.id ?? '') ?? null));
 }
 
 export interface Run {
@@ -181,7 +187,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const supplierOf = supplierReader(suppliers);
   const orders = isPaidOut && lacking.some(namesOrder) ? await loadStockOrders(token).catch(() => []) : [];
   const ownMovement = (finding: BankReconFinding) =>
-    payerIn(finding.bankLine?.narration ?? '')
+    finding.bankLine && finding.bankLine.credit > 0 && payerIn(finding.bankLine.narration)
       ? finding
       : asOwnMovement(finding, draft, { accounts, orders, suppliers });
   const explained = withExplanations(
@@ -199,7 +205,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     }),
     draft.said,
   );
-  const findings = await Promise.all(explained.map((finding) => withOtherSide(finding, token)));
+  const findings = await withOtherSides(explained, token);
   const report = formatReconciliationReport(findings, {
     bankLabel: draft.accountLabel,
     currency: draft.currency,

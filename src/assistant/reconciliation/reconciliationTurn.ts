@@ -55,14 +55,9 @@ import {
   reviewableFindings,
 } from './reconciliationReport';
 import { runReconciliation } from './reconciliationRun';
-import {
-  type BankReconDraft,
-  type BankReconLineFix,
-  findingKey,
-  isReconDraft,
-  type Proposal,
-} from './reconciliationTypes';
+import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
 import { fixLine, fixLines } from './settleLines';
+import { EXCEPT, fixesIn, linesLeftOut } from './severalLines';
 import { readSides } from './sidesSaid';
 
 export const RECONCILIATION_TEXTS = {
@@ -104,8 +99,8 @@ const menuOf = ({ findings }: BankReconDraft) => (findings.some(({ bankLine }) =
 function endsWork(command: string, isLineAsked: boolean): boolean {
   const rest = afterNo(command);
   // "Iache", below a question about a line, is said of that line.
-  const isNo = !isLineAsked && readAnswer(command) === 'no';
-  return isNo || (isCancelText(command) && (rest === '' || readAnswer(rest) === 'no'));
+  const isNo = isCancelText(command) || (!isLineAsked && readAnswer(command) === 'no');
+  return isNo && (rest === '' || readAnswer(rest) === 'no');
 }
 
 export function grantPosting({ session }: Turn): AssistantTurnResult {
@@ -243,27 +238,6 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   // A yes to all of this would be none.
   const message = { message: menuOf(draft), suggestions: bankReconSuggestions(draft) };
   return { ...message, session: holding({ ...draft, ...NOTHING_ASKED }) };
-}
-
-/** "Mstari 4 ni malipo ya Kibaha na mstari 5 ni mteja Safina" */
-function fixesIn(words: string): readonly BankReconLineFix[] {
-  if (hasQuestionWord(words)) return [];
-  const parts = words.split(
-    /[,;.]?\s+(?:na|and)\s+(?=(?:mstari|line)\s+\d+\s+\w)|[,;.]\s*(?=(?:mstari|line)\s+\d+\s+\w)/i,
-  );
-  const fixes = parts.map((part) => {
-    const fix = parseBankReconLineFixCommand(part);
-    return fix ? [fix, ...(lineFixIn(part)?.others ?? []).map((lineIndex) => ({ ...fix, lineIndex }))] : [];
-  });
-  return fixes.length > 1 && fixes.every(({ length }) => length > 0) ? fixes.flat() : [];
-}
-
-const EXCEPT =
-  /\b(?:isipokuwa|kasoro|ila|except|bila)\s+(?:(?:mistari|mstari|lines?)\s+)*((?:\d{1,3}(?:\s*(?:,|&|\bna\b|\band\b)\s*(?:mstari\s+)?)*)+)\W*$/i;
-
-/** "Weka zote isipokuwa 2 na 3" */
-function linesLeftOut(words: string): readonly number[] {
-  return EXCEPT.exec(words)?.[1]?.match(/\d+/g)?.map(Number) ?? [];
 }
 
 /** The numbers of the lines of which nobody knows which way the money went. */

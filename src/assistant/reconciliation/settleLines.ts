@@ -198,7 +198,15 @@ async function topupOf(
   const { supplierId, supplierLabel } = name
     ? supplierNamed(suppliers, name)
     : supplierInWords(suppliers, bankLine.narration);
-  if (!supplierId) return null;
+  // "Chakula cha madereva" isn't the canteen of that name.
+  const known = (fieldText(supplierLabel) + bankLine.narration).toLowerCase();
+  const isOther =
+    kind === 'about' &&
+    name
+      .toLowerCase()
+      .split(/[^\p{L}\d]+/u)
+      .some((word) => !known.includes(word));
+  if (!supplierId || isOther) return null;
   const key = findingKey(finding);
   const said = withSaid(draft.said, key, { ...fix, supplier: { id: supplierId, label: fieldText(supplierLabel) } });
   return supplierTopup.goOn(

@@ -188,3 +188,32 @@ test('a weekday is that of the line, and not of this week', async () => {
   await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ['04/03/2026', 'CHQ 1', 700_000]));
   expect((await talk.says('mstari 1 ilikuwa jumanne')).message).toContain('2026-03-03');
 });
+
+test.each([
+  ['Juma na Asha ziko sawa, weka zote', 3],
+  ['ya Asha iache, weka zote', 2],
+  ['leave out the bank charges and post the others', 3],
+  ['weka zote, ya Mwanaidi iache', 0],
+])('"%s" sums up %d lines', async (words, count) => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const lines = ['JUMA', 'ASHA', 'NEEMA'].map((name, at) => [`0${at + 1}/03/2026`, `CHQ ${name}`, 700_000 + at]);
+  await hand(
+    talk,
+    sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines, ['04/03/2026', 'SMS FEE', 900]),
+  );
+  const summed = /vitabu: \*\*(\d+)\*\*/.exec((await talk.says(words)).message)?.[1];
+  // The fee is one more, where nobody leaves it out.
+  expect(Number(summed ?? 0)).toBe(count > 0 && !words.includes('charges') ? count + 1 : count);
+});
+
+test('a line comes back with what it was', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ['02/03/2026', 'CHQ JUMA', 700_000]));
+  await talk.says('ya Juma iache');
+  await talk.says('hapana irudishe ya Juma, ni kodi ya ghala');
+  await talk.says('weka zote');
+  await talk.says('ndio');
+  expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700000 kodi ya ghala — CHQ JUMA']);
+});

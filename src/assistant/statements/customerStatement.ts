@@ -17,10 +17,8 @@ import type { Conversation } from '../turn/conversation';
 import { askToConfirm } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { tellOfFile } from '../uploads/fileQuestions';
 import { ordersFile, saysPutIn } from '../uploads/saysPutIn';
 import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './besideWork';
-import { otherAmountOf } from './checkedInvoice';
 import { checkAgain } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { askForRate, rateIn, withRate } from './dollarRate';
@@ -35,6 +33,7 @@ import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulk
 import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
 import { currencySaid, withCurrencyTold } from './statementCurrency';
 import { type CustomerStatementDraft, isSettled, numbersThatAre, openStatement, summed } from './statementDraft';
+import { tellOf } from './statementQuestions';
 import { askForStatement, asksForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
 import {
   AFTER_ALL,
@@ -48,31 +47,6 @@ import {
 } from './statementTurn';
 
 const CHECKS_AGAIN = anywhere(CHECK_AGAIN);
-
-function tellOf(
-  { customerLabel, lines, result, notListed = [] }: CustomerStatementDraft,
-  words: string,
-): string | null {
-  const isInBooks = new Map(
-    result.rows.map(({ query, status }) => [query, status === 'posted' || status === 'multiple']),
-  );
-  const otherAmount = ({ invoiceNumber, amount, amountUsd }: CustomerStatementDraft['lines'][number]) => {
-    const [found] =
-      result.rows.find(({ query, status }) => query === invoiceNumber && status === 'posted')?.matches ?? [];
-    const other = found && otherAmountOf(found, { amount, amountUsd });
-    return other ? `mfumo ${other}` : undefined;
-  };
-  const entries = lines.flatMap((line) =>
-    (line.parts ?? [line]).map(({ amount, amountUsd, date, truckHint }) => ({
-      ...{ name: line.invoiceNumber, isNumber: true, day: date, truck: truckHint },
-      ...{ amount: amountUsd ?? amount, currency: amountUsd ? 'USD' : 'TZS' },
-      isInBooks: isInBooks.get(line.invoiceNumber) ?? false,
-      inBooks: line.parts ? undefined : otherAmount(line),
-    })),
-  );
-  const left = notListed.map(({ number: name, day, owed: amount, currency }) => ({ name, day, amount, currency }));
-  return tellOfFile(words, { title: `statement ya ${customerLabel}`, entries, notListed: left });
-}
 
 /** "Ni dola", while nobody knows it. */
 function currencyTold(words: string, { lines }: CustomerStatementDraft) {

@@ -185,20 +185,32 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
   return withDescription({ ...beside, total }, headings, below);
 }
 
+const isFee = (heading: Cell) => /\b(?:fees?|ada|malipo)\b/.test(headingWords(heading));
+
 /** "Gharama" may head what it was, beside "Kiasi": an amount has figures below it. */
 function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
   const hasFigures = (at: number) => below.some((row) => (printedFigure(row[at])?.size ?? 0) > 0);
   const headsMoney = headings.map(
     (cell, at) => (kindOf(headingAt(cell, at), HEADINGS) ?? kindOf(headingAt(cell, at), ALSO)) === 'total',
   );
-  const isOther = headsMoney.some((heads, at) => heads && hasFigures(at));
+  // Under "Paid" may stand "Yes".
+  const isOther = headings.some((_, at) => hasFigures(at) && (headsMoney[at] || isFee(headings[at])));
   return headings.map((cell, at) => (isOther && headsMoney[at] && !hasFigures(at) ? '' : cell));
 }
 
 /** "Siku" may head the days of a trip: 3, 2. */
 function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid): Columns {
-  const cells = below.flatMap((row) => cellText(row[date ?? -1]) || []);
-  const areCounts = cells.length > 0 && cells.every((cell) => /^\d{1,2}(?:\.\d)?$/.test(cell));
+  const counted = below.filter((row) => cellText(row[date ?? -1]));
+  const isCount = (row: Row) => {
+    const [days, figures] = [cellAmount(row[date ?? -1]), row.map((cell) => cellAmount(cell))];
+    return (
+      days > 0 &&
+      days < 100 &&
+      figures.some((rate) => rate > 99 && figures.some((total) => Math.abs(days * rate - total) < 1))
+    );
+  };
+  // A sum below them has no rate.
+  const areCounts = counted.length > 0 && counted.filter(isCount).length * 2 >= counted.length;
   return areCounts || date === undefined ? columns : { ...columns, date };
 }
 

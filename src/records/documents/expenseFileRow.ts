@@ -7,10 +7,12 @@ export type StatedTotal = { readonly stated: number; readonly read: number };
 
 /**
  * Why nobody can tell whether a line is a cost of so much: it is as much as the lines above it, it is all that was left of
- * money that somebody was given, the amounts of its sheet are too small for shillings, it names several trucks, its day can't be read, or the
+ * money that somebody was given, the amounts of its sheet are too small for shillings, it names several trucks, its day can't be read, it sums up what a
+ * truck has cost in a month, or the
  * file says that it was refused or never took place, or only planned.
  */
-export type CostDoubt = 'sum' | 'left over' | 'too small' | 'several trucks' | 'no day' | 'refused' | 'planned';
+export type CostDoubt =
+  'sum' | 'summary' | 'left over' | 'too small' | 'several trucks' | 'no day' | 'refused' | 'planned';
 
 /** One cost as a file names it: a line of a sheet, of a PDF or of a photographed statement. */
 export type ExpenseFileRow = {

@@ -65,6 +65,9 @@ function trailerOf(truck: string): Pick<ExpenseFileRow, 'trailerHint'> {
   return trailer ? { trailerHint: trailer } : {};
 }
 
+/** "Fuel summary by truck": no fills, but what they come to. */
+const SUMS_UP = /\b(?:summary|muhtasari|recap|consolidated)\b/i;
+
 const PAID_FROM =
   /\b(?:paid (?:by|from|with|via)|imelipwa (?:na|kutoka)|source(?: of funds)?|chanzo|till|petty cash)\b/;
 const HOLDS_MONEY = /\b(?:petty cash|cash|float|till)\b/i;
@@ -82,7 +85,7 @@ const LONGEST_BESIDE = 80;
 
 /** The texts of a line under headings that nobody knows; a "yes" says what its heading does. */
 function besideOf({ columns, headings }: ExpenseTable): (line: TableLine) => string {
-  const known = new Set(Object.values(columns));
+  const known = new Set(Object.values({ ...columns, status: undefined }));
   return ({ words }) =>
     words
       .map((text, at) => (/^(?:yes|ndi?yo|y|✓)$/i.test(text) ? cellText(headings[at]).toLowerCase() : text))
@@ -110,6 +113,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const named = /^sheet ?\d+$/i.test(table.sheetName) ? '' : table.sheetName;
   const letterhead = [...table.top.flat().map(cellText), named].filter(Boolean).join(' ');
   const isPlanned = IS_PLANNED.test(`${letterhead} ${fileName.replaceAll('_', ' ')}`);
+  const isOfMonth = SUMS_UP.test(`${letterhead} ${fileName}`);
   const headed = cellText(table.headings[table.columns.total ?? -1]);
   const kindOfAll = costKindIn(headed) ? headed : '';
   const currencyOfFile = currencyOfHead([[fileName.replace(/\.\w+$/, '').replaceAll('_', ' ')]]);
@@ -153,6 +157,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),
       ...(isPlanned && { doubt: 'planned' as const }),
+      ...(line.isUndated && isOfMonth && line.qty !== 1 && { doubt: 'summary' as const }),
       ...(line.words.some((text, at) => isRefusedInFile(text, namesCost.includes(at))) && {
         doubt: 'refused' as const,
       }),

@@ -174,8 +174,12 @@ const DAY_OF_MONTH = new RegExp(String.raw`^${DAY_LABEL}\s*(\d{1,2})\W*$`, 'i');
 export function dayReader(column: readonly Cell[], known: DateOptions = {}): (cell: Cell) => string | null {
   const options = { ...known, isMonthFirst: known.isMonthFirst || areMonthsFirst(column) };
   const isSwapped = areDaysSwapped(column);
+  const written = column.map(cellText).filter(Boolean);
+  const areOfMonth = written.length > 0 && written.every((text) => /^(?:0?[1-9]|[12]\d|3[01])$/.test(text));
   return (cell) => {
     const text = cellText(cell).replace(NAMED_DAY, '');
+    // "19", "20": the last such days.
+    if (areOfMonth && text) return readDayOfMonth(`tarehe ${text}`);
     const day =
       readDay(cell, options) ?? readDay(text, options) ?? readDayAndMonth(text, options) ?? readDayOfMonth(cell);
     return day && isSwapped && typeof cell === 'number' ? swapped(day) : day;

@@ -91,7 +91,8 @@ function withoutSettlement(rows: readonly AmountRow[], kinds: readonly RowKind[]
   if (!isSettled && !(isBare && areDated)) return kinds;
   const isPayment = (row: AmountRow | undefined) => row?.cells.some((cell) => PAYMENT.test(cellText(cell)));
   return kinds.map((kind, at) => {
-    if (at <= last || kind === 'sum') return kind;
+    // What was taken off the total lowers each cost.
+    if (at <= last || kind === 'sum' || (rows[at] && footOf(rows[at]) === 'discount')) return kind;
     return isSettled || isPayment(rows[at]) ? 'aside' : 'open';
   });
 }

@@ -160,11 +160,12 @@ function withPaymentsJoined(
   const textOf = ({ rowIndex }: CustomerStatementLine) => (rows[rowIndex - 1] ?? []).map(cellText).join(' ');
   const isPayment = ({ paid, amount, amountUsd }: CustomerStatementLine) =>
     paid !== undefined && paid === (amountUsd ?? amount);
-  return lines.flatMap((line, at) => {
-    const same = lines.filter((each) => keyOf(each) === keyOf(line));
+  const groups = new Map<string, CustomerStatementLine[]>();
+  for (const line of lines) groups.set(keyOf(line), [...(groups.get(keyOf(line)) ?? []), line]);
+  return [...groups.values()].flatMap((same) => {
+    const [line] = same;
     const areOther = new Set(same.map(textOf)).size === same.length;
-    if (same.length < 2 || !areOther || !same.every(isPayment)) return line;
-    if (lines.findIndex((each) => keyOf(each) === keyOf(line)) !== at) return [];
+    if (!line || same.length < 2 || !areOther || !same.every(isPayment)) return same;
     const paid = same.reduce((sum, each) => sum + (each.paid ?? 0), 0);
     const { totalBelow } = same.at(-1) ?? {};
     return { ...line, paid, ...(line.amountUsd === undefined ? { amount: paid } : { amountUsd: paid }), totalBelow };

@@ -36,9 +36,12 @@ function paidSide(
   });
   if (first !== second) return (first ?? 0) > (second ?? 0) ? pair[0] : pair[1];
   const sideOf = (row: Row) => pair.find((at) => sizeAt(row, at) > 0);
-  const settling = lines.filter((row, place) => {
-    const earlier = lines.slice(0, place).find((each) => numberIn(row) !== '' && numberIn(each) === numberIn(row));
-    return earlier !== undefined && sideOf(earlier) !== sideOf(row);
+  const firstSides = new Map<string, number | undefined>();
+  const settling = lines.filter((row) => {
+    const number = numberIn(row);
+    const first = firstSides.get(number);
+    if (number !== '' && !firstSides.has(number)) firstSides.set(number, sideOf(row));
+    return first !== undefined && first !== sideOf(row);
   });
   const sides = new Set(settling.map(sideOf));
   return sides.size === 1 ? [...sides][0] : undefined;
