@@ -62,7 +62,7 @@ const MOST_PRICE = 20_000;
 
 /** Litres and their price, which make the total. */
 function litresOf(text: string, total: number): number {
-  const numbers = (text.match(/\d[\d,]*(?:\.\d+)?/g) ?? []).map(groupedNumber);
+  const numbers = (text.replace(DAY_IN_LINE, ' ').match(/\d[\d,]*(?:\.\d+)?/g) ?? []).map(groupedNumber);
   const prices = numbers.filter((number) => number >= LEAST_PRICE && number <= MOST_PRICE);
   const isCount = (count: number) =>
     count > 1 && prices.some((price) => price !== count && Math.abs(count * price - total) <= total * 0.001);

@@ -117,6 +117,8 @@ export function isTruckCost(words: string): boolean {
   return isCost && (costsTruck(words, []) || NAMES_TRUCK.test(words) || !movesOrPays(words));
 }
 
+const HOW_MUCH = 'Ni gharama ya lori. Andika kilicholipwa, mf. "kiasi 500000", nami nitaiandaa.';
+
 /**
  * "Mafuta ya 938" says what a slip was for, and costs of trucks have a module of their own. Null for any other text. The
  * truck may stand on the slip, or in what was `said` beside it.
@@ -127,5 +129,6 @@ export function tellTruckCost(slips: readonly SlipBatchItem[], turn: Turn, said 
   const isOfTruck = isKnown && isCostOnly(words);
   if (!isOfTruck && !namesTruckCost(words)) return null;
   const elsewhere = leadElsewhere('expenses', turn);
+  if (isOfTruck && !slips.every(({ hints }) => hints.amount)) return { ...elsewhere, message: HOW_MUCH };
   return { ...elsewhere, message: `${elsewhere.message} Gharama za kila mwezi ninaweza: gusa "Monthly expense".` };
 }

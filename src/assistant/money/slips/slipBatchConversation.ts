@@ -327,6 +327,8 @@ export function slipConversation(
       const ordered = await order(createTurn(whole, onlyOpenWork(session), options));
       const taker = takers().find(({ slot }) => ordered?.session[slot]?.awaitingConfirmation === true);
       const ofOrder = mergeSlipBatchFromText(batch, words);
+      // What a slip shows has left an account: a balance doesn't grow by itself.
+      if (taker?.slot === 'supplierBalanceAddDraft') return choose(ofOrder, 'supplier_topup', turn);
       return ordered && taker ? lay(ofOrder, taker, createTurn('', ordered.session, options)) : null;
     },
     async chooseAgain(turn) {

@@ -86,6 +86,7 @@ beforeAll(() => {
       'dollars of HL-0383.jpg',
       'Credit advice\nOrdering customer: NYOTA FERTILISERS\nAmount USD 4,175.00\nHL-0383\nDate 2026-10-19\nCredited 03481764389',
     ],
+    ['of another.jpg', 'Credited 06619236980\nPayer: ZIWA GRAIN MILLERS\nHL-0382\nAmount TZS 900,000\nDate 2026-10-19'],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -226,6 +227,8 @@ test.each([
     'balance transfer fundi spares kwenda mkuki',
     /Kwenda: Mkuki Energies Chalinze\nKiasi: TZS 900,000/,
   ],
+  ['float.jpg', 'tumewawekea nuru isaka pesa kwenye salio lao', '', /^Sawa — Supplier topup[\s\S]*Fuel float/m],
+  ['of another.jpg', '', '', /mlipaji ni ZIWA GRAIN MILLERS, na invoice ni HL-0382/],
   ['float.jpg', 'iingie kwenye balance yao', '', /Kutoka benk: .*Fuel float\nKwenda supplier: Nuru Petroleum Isaka/],
   [
     'cash.jpg',

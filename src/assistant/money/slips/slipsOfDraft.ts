@@ -64,6 +64,7 @@ interface Payee {
   /** At least one of the slips names him. */
   readonly isOnSlips: boolean;
   readonly suppliers: ReadonlySet<string>;
+  readonly customers: ReadonlySet<string>;
 }
 
 /** What its slips may say that was paid, to be tapped: never francs for shillings. */
@@ -76,9 +77,9 @@ export function amountsToTap(draft: JsonRecord, slips: SlipsOfDraft | undefined)
 function differences(
   { hints, into }: SlipBatchItem,
   draft: JsonRecord,
-  { name, isOnSlips, suppliers }: Payee,
+  { name, isOnSlips, suppliers, customers }: Payee,
 ): readonly string[] {
-  const { beneficiary, rawText = '' } = hints;
+  const { beneficiary, payer = '', rawText = '' } = hints;
   const said = amountsOf(hints).map((amount) => formatMoneyWithCents(amount, hints.currency));
   const isOtherMoney = said.length > 0 && currencyOf(hints) !== currencyOf(draft);
   const [place] = namePlacesIn(rawText, suppliers);
@@ -86,7 +87,10 @@ function differences(
   const isOtherPayee = areOthers(rawText, name) && (other !== undefined || isOnSlips);
   const isIncome = draft.kind === 'revenue' || draft.paymentDate !== undefined;
   const isOtherWay = !isIncome && (into !== undefined || (hints.isReceived && !name));
+  const invoice = fieldText(draft.invoiceLabel);
+  const isOtherCustomer = invoice !== '' && namePlacesIn(payer, customers).length > 0 && areOthers(payer, invoice);
   return [
+    isOtherCustomer ? `mlipaji ni ${payer}, na invoice ni ${invoice}` : '',
     isOtherWay ? `ni pesa iliyoingia${into ? ` kwenye ${into}` : ''}, hapa unarekodi iliyotoka` : '',
     isOtherMoney ? `inasema ${said.join(' au ')}, hapa kiasi ni cha ${currencyOf(draft)}` : '',
     isOtherPayee && beneficiary ? `mpokeaji ni ${beneficiary}, si ${name}` : '',
@@ -159,11 +163,11 @@ export async function tellOfSlips(
   if (!slips) return [];
   const booked = await bookedAlready(slips, moduleId, turn.options.token ?? '');
   const isOnSlips = slips.items.some(({ hints }) => hints.rawText && !areOthers(hints.rawText, name));
-  const { supplier: suppliers } = await partyNames(turn);
+  const { supplier: suppliers, customers } = await partyNames(turn);
   const paid = paidIn(draft);
   const whole = paid.currency === 'USD' ? draft.amountUsd : draft.amount;
   return [
     ...booked,
-    ...doubtsOfSlips(slips, { ...paid, amount: paid.amount ?? whole }, { name, isOnSlips, suppliers }),
+    ...doubtsOfSlips(slips, { ...paid, amount: paid.amount ?? whole }, { name, isOnSlips, suppliers, customers }),
   ];
 }
