@@ -110,7 +110,7 @@ export const SAID_WITH = {
     'my work, my day, to do, todo, todos, reminders, my reminders, appointment, appointments, i have anything, do i have anything',
   notices: 'notification, notifications, arifa, taarifa mpya, taarifa zangu mpya',
   offRoute:
-    'nje ya njia, imetoka nje ya, zimetoka nje ya, nje ya barabara, off route, off the route, off its route, off their route, left its route, left the road',
+    'nje ya njia, imetoka nje ya njia, zimetoka nje ya njia, nje ya barabara, off route, off the route, off its route, off their route, left its route, left the road',
   activity:
     'alifanya nini, amefanya nini, wamefanya nini, walifanya nini, nilifanya nini, nilichofanya, alichofanya, walichofanya, ' +
     'mabadiliko mangapi, do in the system, did in the system, done in the system',

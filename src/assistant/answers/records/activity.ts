@@ -112,8 +112,8 @@ export const activity: RecordList<Deed> = {
   },
   dayOf: ({ day }) => day,
   moneyOf: ({ row }) => inShillings(readableAmount(fieldText(row.amount).replace(/^[A-Z]+ /, ''))),
-  // Who signs in spends nothing.
-  total: (deeds) => (deeds.some(({ row }) => fieldText(row.amount)) ? undefined : ''),
+  // What was added, corrected and deleted is no sum; only the largest is asked for.
+  total: (_, says) => (says.includes('most') || says.includes('least') ? undefined : ''),
   sums: ({ says }) => (says.some((said) => said !== 'activity') ? [] : ['employee']),
   lineOf: ({ row, day, clock, who, what }) =>
     joinFilled(

@@ -14,7 +14,7 @@ import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
-import { canApproveStaffExpense } from '@/navigation/roles/staffTaskRights';
+import { limitsSupplierExpenseFinance } from '@/navigation/roles/staffTaskRights';
 import { fetchOwnerReport } from '@/records/owners/ownerReportReads';
 import { extractOwnerTrucksFromRoot } from '@/records/owners/ownerReportRoot';
 import { buildTruckOwnerPerTruckSummaries, type OwnerTruckSummary } from '@/records/owners/ownerTruckSummaries';
@@ -82,12 +82,12 @@ const tellOwnPay: TellRecords = async (token, asked) => {
   };
 };
 
-/** What colleagues ask for is nobody else's matter. */
+/** What colleagues ask for is only the matter of those who decide or pay it. */
 const ownRequests = ownOf(payRequests, 'Maombi yako', async (token, asked) =>
   (await payRequests.read(token, asked)).filter(({ requester_id }) => requester_id === asked.asker),
 );
 const seesRequests = (role: RoleNames) =>
-  isOpsRole(role) || canPostFinancialDocument(role) || canApproveStaffExpense(role);
+  isOpsRole(role) || canPostFinancialDocument(role) || limitsSupplierExpenseFinance(role);
 
 /** What HR tells everybody of himself. */
 const OF_STAFF: OwnRecords = {

@@ -31,6 +31,7 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
   ['Driver', 'loans', 'balance', {}, /^Mkopo wako: bado TZS /],
   ['Tracking', 'salaries', '', {}, /^Mshahara wako — /],
   ['Tracking', 'salaries', '', HALIMA, /^Naweza kukuambia mshahara wako tu\.$/],
+  ['Payment Approval', 'payRequests', 'approved unpaid', {}, /^Maombi ya malipo yaliyoidhinishwa, .*: 3 · TZS /],
   ['Tracking', 'payRequests', 'advance', {}, /^Maombi yako ya advance: hakuna/],
   ['Employee', 'payRequests', '', {}, /^Maombi yako: 1 .*\n• .* Peter Chacha /],
   ['Truck Owner', 'trips', 'where', {}, /^Magari yako: 13 /],

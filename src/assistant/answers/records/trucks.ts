@@ -8,7 +8,7 @@ import { tzs } from '../reading/answerTexts';
 import { loadAllRoutes, loadOpenRoutes, readList } from '../reading/companyLists';
 import { normPlate } from '../reading/plates';
 import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
-import { inShillings, type RecordList } from './recordList';
+import { inShillings, type RecordList, type Said } from './recordList';
 
 interface Truck {
   readonly row: JsonRecord;
@@ -26,6 +26,13 @@ const personIn = (truck: Truck, who: 'driver' | 'owner_display' | 'owner') =>
   joinFilled([textOf(`${who}_name`)(truck), textOf(`${who.replace('_display', '')}_phone_number`)(truck)], ' ');
 
 const makeOf = (truck: Truck) => joinFilled([textOf('brand_name')(truck), textOf('truck_model')(truck)], ' ');
+
+/** The driver's, the owner's, or both where both are asked for. */
+function phoneAsked(truck: Truck, says: Said): string {
+  const [driver, owner] = (['driver', 'owner'] as const).map((who) => textOf(`${who}_phone_number`)(truck));
+  if (!says.includes('owners')) return driver ?? '';
+  return says.includes('drivers') ? `${driver || 'hakuna'} (dereva), ${owner || 'hakuna'} (mmiliki)` : (owner ?? '');
+}
 
 /** Whoever looks for his number reads that there is none. */
 const driverIn = (truck: Truck) =>
@@ -48,10 +55,7 @@ export const trucks: RecordList<Truck> = {
   fields: {
     drivers: { called: 'dereva', of: textOf('driver_name') },
     owners: { called: 'mmiliki', of: textOf('owner_display_name') },
-    contact: {
-      called: 'simu',
-      of: (truck, says) => textOf(says.includes('owners') ? 'owner_phone_number' : 'driver_phone_number')(truck),
-    },
+    contact: { called: 'simu', of: phoneAsked },
     trucks: { called: 'lori', of: plateOf },
     trailers: { called: 'trailer', of: (truck) => trailerOf(truck) || 'hakuna' },
     companies: { called: 'kampuni', of: textOf('registration_name') },
