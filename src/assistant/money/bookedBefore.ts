@@ -114,7 +114,7 @@ export function speaksOfBooked(turn: Turn): boolean {
 
 /** "Gurudumu nao 700k", "8000 nyingine ya bahasha", "kama ile tena petty Tunduma ila 25,000" */
 const ONE_MORE =
-  /\b(?:(?:the )?same|vile ?vile|hivyo ?hivyo|hicho ?hicho|kiasi hicho|kama (?:ile|hiyo|hivyo)(?: ile)?|pia|na[oy]e?|nayo|nao|tena|nyingine|kingine|huyo ?huyo|(?:kazi )?hiyo ?hiyo|ile ?ile|hapo ?hapo|another|also|too|again|as well)\b/gi;
+  /\b(?:rudia|repeat|(?:the )?same|vile ?vile|hivyo ?hivyo|hicho ?hicho|kiasi hicho|kama (?:ile|hiyo|hivyo)(?: ile)?|pia|na[oy]e?|nayo|nao|tena|nyingine|kingine|huyo ?huyo|(?:kazi )?hiyo ?hiyo|ile ?ile|hapo ?hapo|another|also|too|again|as well)\b/gi;
 
 /** An order that leaves out what stays as it was in the one before: null where it doesn't say so. */
 export async function orderLikeLast(
@@ -177,8 +177,8 @@ export async function answerOfBooked(
   const { lastOrder } = turn.session;
   const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
   // "Same kwa Amani Ndunguru ila 250k"
-  const changed = hasMoney(turn.words) ? await orderLikeLast(turn, conversations) : null;
-  if (changed) return changed;
+  // What says how much is never booked with the amount of the one before.
+  if (hasMoney(turn.words)) return orderLikeLast(turn, conversations);
   if (lastOrder && conversation && isOfMonthToo(turn)) return conversation.like(lastOrder.draft, turn);
   const words = await withWholePlates(asMeant(turn.words), turn.options.token);
   if (lastOrder && conversation && isForOtherToo(turn)) {

@@ -54,7 +54,7 @@ export interface Correction {
   readonly denied: string;
 }
 
-const IS = String.raw`(?:\s*,\s*|\s+(?=(?:ni|bali|iwe|but|its|it's|weka|tumia|use|make it)\b))(?:(?:ni|ilikuwa|bali|iwe|but|its|it's|weka|tumia|use|make it)\b\s*)*`;
+const IS = String.raw`(?:\s*,\s*|\s+(?=(?:ni|bali|iwe|but|its|it's|weka|tumia|andika|use|write|make it)\b))(?:(?:ni|ilikuwa|bali|iwe|but|its|it's|weka|tumia|andika|use|write|make it)\b\s*)*`;
 const SAID_TO_BE = String.raw`(?:\s*,)?\s+(?:ni|bali|iwe|but|its|it's)\s+`;
 const NOT = '(?:sio|siyo|si|not|usi(?:andike|weke|tumie|toe|peleke|lipe|hamishe|tume))';
 /** The first that fits; `meant` and `denied` in any order. */
@@ -64,7 +64,10 @@ const SHAPES: readonly RegExp[] = [
     String.raw`^${NOT}\s+(?<denied>.+?)[\s,]+(?:hiyo|hii|that|it)\b[^,;]*[,;]\s*(?:tumia|weka|use|toa|kutoka)\s+(?<meant>\S.*)$`,
     'i',
   ),
-  new RegExp(String.raw`^(?<field>\p{L}+(?:\s\p{L}+)?)\s+${NOT}\s+(?<denied>.+?)${SAID_TO_BE}(?<meant>\S.*)$`, 'iu'),
+  new RegExp(
+    String.raw`^(?<field>\p{L}[\p{L}\d-]*(?:\s\p{L}+)?)\s+${NOT}\s+(?<denied>.+?)${SAID_TO_BE}(?<meant>\S.*)$`,
+    'iu',
+  ),
   new RegExp(String.raw`^${NOT}\s+(?<denied>.+?)${IS}(?<meant>\S.*)$`, 'i'),
   // "Mpasho? Namaanisha posho"
   /^(?<denied>\S[^?]*)\?+\s*(?:(?:nili|na|nime)?maanisha|i meant?)\s+(?<meant>\S.*)$/i,
@@ -73,7 +76,10 @@ const SHAPES: readonly RegExp[] = [
   /^(?<denied>\S.*?)\s+(?:sio|siyo|hapana)\s*,\s*(?<meant>\S.*)$/i,
   /^(?:ondoa|toa|futa|acha|remove)\s+(?<denied>\S.*?)\s+(?:na\s+)?(?:weka|tumia|iwe|put|use)\s+(?<meant>\S.*)$/i,
   new RegExp(String.raw`^(?:badala ya|instead of)\s+(?<denied>.+?)${IS}(?<meant>\S.*)$`, 'i'),
-  new RegExp(String.raw`^(?<meant>.+?)\s*,?\s+(?:badala ya|instead of|${NOT})\s+(?<denied>\S.*)$`, 'i'),
+  new RegExp(
+    String.raw`^(?<meant>.+?)\s*,?\s+(?:badala ya|instead of|${NOT})\s+(?!.*,\s*(?:ni|bali)\s)(?<denied>\S.*)$`,
+    'i',
+  ),
   /^(?:(?:(?:hii|hiyo|hizi|hizo)\s+)?ni|iwe|kuwa|hadi|mpaka|its|it's|it|(?:it|this|that) is)\s+(?<denied>)(?<meant>\S.*)$/i,
 ];
 

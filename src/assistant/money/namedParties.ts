@@ -139,10 +139,3 @@ export function accountIn(words: string, names: PartyNames): string {
   const isAccount = parties.every(({ party }) => party?.sorts.join() === 'account');
   return first && last && isAccount ? words.slice(first.from, last.to) : '';
 }
-
-/** "Kutoka Fundi", "tumia QIM": the supplier from whom a reply takes money, where it names nobody else. */
-export function supplierGivingIn(words: string, names: PartyNames): string {
-  const said = words.replace(/^(?:tumia|chukua|use|take)\s+/i, 'kutoka ');
-  const [party, another] = piecesIn(said, names).flatMap((piece) => piece.party ?? []);
-  return party && !another && party.side === 'from' && party.sorts.includes('supplier') ? party.name : '';
-}

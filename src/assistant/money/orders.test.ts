@@ -332,6 +332,11 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['revenue Agnes Maro 500000 / operations', 'personal-revenues Agnes Maro 500,000 Benki ya Pwani'],
   ['topup puma 2m nmb / toa kwenye crdb badala yake', 'supplier-topups CRDB PUMA 2,000,000'],
   ['toa dola 500 nmb / operations', ''],
+  ['futa hiyo. anza upya: toa 250000 nmb, leseni ya njia', 'cash-withdraw NMB 250,000 "leseni ya njia"'],
+  ['toa laki sita nmb. Ni kwa ajili ya malipo ya walinzi wa usiku.', 'cash-withdraw NMB 600,000 "walinzi wa usiku"'],
+  ['toa 75k petty cash dar, taxi ya mgeni kutoka airport', 'cash-withdraw Cash 75,000 "taxi ya mgeni kutoka airport"'],
+  ['Mlima Steel settled HL-0382, 3.9m, nmb, bank transfer', 'transactions 3,900,000 NMB'],
+  ['naomba unisaidie kuongeza fedha kwa wale jamaa wa puma / 2m, kutoka nmb', 'supplier-topups NMB PUMA 2,000,000'],
   // Greetings, talk and short forms are no part of an order, and its note is one stretch of what was typed.
   ['Hi, could u pls top up gurudumu 2.2m from nmb? They r asking for it', 'supplier-topups NMB Gurudumu 2,200,000'],
   ['Mambo, leo nmelipa luku 180,000 toka petty ya Dar. ingiza pls', 'cash-withdraw Cash 180,000 "luku"'],
@@ -467,6 +472,11 @@ test.each([
   ['lipa service contract 919', 'na ya 945', 'monthly-expense-payments 235,000'],
   ['lipa service contract 919', 'na 945 DUC', 'monthly-expense-payments 235,000'],
   ['toa 20k petty cash dar ya chai', '8000 nyingine ya bahasha', 'cash-withdraw Cash 8,000 "bahasha"'],
+  [
+    'matumizi binafsi ya Pendo Tarimo 400k hospitali',
+    'sasa na Salum Macha 150,000 hivyo hivyo binafsi, yeye ni msiba',
+    'personal-expenses Salum Macha 150,000 QIM "yeye ni msiba"',
+  ],
   [
     'matumizi binafsi ya Pendo Tarimo 400k hospitali nmb',
     'same kwa Amani Ndunguru ila 250k',

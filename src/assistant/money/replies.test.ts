@@ -8,12 +8,15 @@ beforeAll(() => {
 const BOOKS = [
   ...['ndiyo', 'Ndiyo!', 'yes', 'okay', 'ok', 'sawa sawa', 'thibitisha', 'confirm', 'confirmed', 'proceed', 'endelea'],
   ...['do it', 'fanya', 'ndio asante', 'ndio tafadhali', 'yes please', 'ndio, fanya hivyo', 'sawa, tuma', 'ndio.'],
+  ...['Ndiyo, nashukuru', "that's correct", 'ndio kama ilivyo'],
   ...['sawa kabisa', 'haina shida', 'ndio lipa hiyo', 'ndioo', 'ndyo', 'haya kakubali, ndio'],
 ];
 const CANCELS = [
   ...['no', 'cancel', 'sitisha', 'acha', 'STOP', 'hapana asante', 'no thanks', 'usifanye hivyo', 'cancel it please'],
   ...[
     'ghairi hii',
+    'basi acha, nitatumia benki kesho',
+    'leave it, HR will do it',
     "ok don't",
     'sawa futa',
     'hiyo transfer ifutwe',
@@ -133,6 +136,41 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['Mto Copper HC-0360 wamelipa 1500 kilimo collections / ah ni dola, weka kilimo dollars', 'QIM TRANSPORT dollars'],
   ['Baobab HC-0379 wamelipa USD 4,600 QIM dollars / samahani, ilikuwa HL-0380, USD 1,700', 'HL-0380 | USD 1,700'],
   ['topup Kibaha 1m kutoka operations / ah ni Gurudumu waliotupa tairi, sio Kibaha', 'Kwenda supplier: Gurudumu Tyres'],
+  ['toa 2m operations posho / 1.5 tu, na tarehe ya jana', 'Kiasi: TZS 1,500,000 | Tarehe: 2026-10-19 | Maelezo: posho'],
+  ['toa 60000 petty cash dar / it is T 919 DBP, put that in the note too', 'Maelezo: T 919 DBP'],
+  ['bima ya mwezi T 636 DEX 470000 / Bima Salama', 'Jina: bima | Supplier: Bima Salama Insurance'],
+  ['topup Mkuki Chalinze 10m operations / make it 8', 'Kiasi: TZS 8,000,000'],
+  ['toa 85000 petty cash dar usafi / hapana hapana ni themanini tu', 'Kiasi: TZS 80,000'],
+  [
+    'hamisha 5m Ulinzi kwenda Mkuki Chalinze / ok then send it to Makambako instead',
+    'Kwenda: Mkuki Energies Makambako',
+  ],
+  [
+    'ongeza QIM 2m / yule supplier QIM, toka akaunti ya operations',
+    'supplier topup | operations | Kwenda supplier: QIM',
+  ],
+  // Who is left out, and who is only named
+  ['bima ya mwezi T 744 DBK na T 748 DUG 900000 jumla / T 744 DBK itoke', 'T 744 DBK imeondolewa'],
+  [
+    'gps ya mwezi magari ya HARBO LOGISTICS 750000 jumla / T 810 DVD na T 402 DAB',
+    'ziondolewe, au gharama ni ya hizo tu?',
+  ],
+  [
+    'bima ya mwezi T 744 DBK, T 748 DUG na T 810 DVD 900000 jumla / toa na T 744 DBK pia, haina dereva',
+    '(2 trucks — split)',
+  ],
+  // Several invoices
+  [
+    'Kopa Ridge wamelipa HC-0361 na QT-0378 collections / hapana QT-0378 sio yote, ni laki tano',
+    'QT-0378 | TZS 500,000',
+  ],
+  [
+    'mlima steel wamelipa HL-0337 na HL-0382. ya dola iende harbo dollars, ya shilingi operations / ndio',
+    'HL-0382 | Benk: Benki ya Pwani · HARBO LOGISTICS operations',
+  ],
+  // The same for somebody else
+  ['topup kibaha 1m operations / ndio / gurudumu pia', 'Gurudumu Tyres | Kiasi: TZS 1,000,000'],
+  ['topup kibaha 1m operations / ndio / hiyo hiyo kwa fundi lakini 800k', 'Fundi Truck Spares | Kiasi: TZS 800,000'],
   // In several messages
   ['tracking ya T 133 DPA / 48000 / ulinzi', 'T 133 DPA | Jina: tracking | Kiasi: TZS 48,000 | Ulinzi Escort Services'],
   [

@@ -141,7 +141,7 @@ export function namesShare(reply: string): boolean {
 
 /** A reply that is only a number, with at most a word that changes it: "fanya 275", "punguza iwe 1.5". */
 const ONLY_NUMBER =
-  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|actually|kumbe|hmm+|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote|please|tafadhali|inatosha|is enough))?[\s.]*$/i;
+  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|actually|kumbe|hmm+|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote|please|tafadhali|inatosha|is enough))?[\s.]*$/i;
 
 const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
 
@@ -158,7 +158,8 @@ const NUMBER_IN_WORDS =
 function inWords(reply: string): string {
   const [, word = '', half] = NUMBER_IN_WORDS.exec(reply) ?? [];
   const count = countWord(word);
-  return count ? `${count}.${half ? 5 : 0}` : '';
+  if (!count) return '';
+  return half || count < 10 ? `${count}.${half ? 5 : 0}` : String(count);
 }
 
 /** Beside half a million, "450" is short for as many thousands; beside two millions, "1.5" for millions. */
@@ -168,9 +169,12 @@ export function inShort(shown: JsonRecord, reply: string): string | null {
   if (!typed || !inShillings) return null;
   const [amount, number] = [Number(shown.amount), Number(typed)];
   // "No, let's say 2" beside three millions
-  const isSaidAnew = typed !== reply.trim() && amount >= 1e6 && amount < 1e7 && number < 10;
+  const isSaidAnew =
+    typed !== reply.trim() && ((amount >= 1e6 && amount < 1e7 && number < 10) || (amount >= 1e7 && number < 100));
   if (typed.includes('.') || isSaidAnew) return amount >= 1e6 && number < 100 ? String(Math.round(number * 1e6)) : null;
-  return amount >= MANY && number >= 10 ? String(number * 1000) : null;
+  // "Themanini" beside 85,000
+  const isNear = amount >= MANY / 10 && number * 1000 <= 3 * amount && 3 * number * 1000 >= amount;
+  return number >= 10 && (amount >= MANY || isNear) ? String(number * 1000) : null;
 }
 
 const [MANY, FEW] = [100_000, 1000];

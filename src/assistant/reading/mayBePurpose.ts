@@ -1,5 +1,6 @@
 import { oneOf, wholly } from '../language/phrases';
 import { movesMoney } from './moneyVerbs';
+import { isOrdinaryWord } from './ordinaryWords';
 import { isWeekday } from './readReplyDate';
 import { platePlacesIn } from './readReplyPlate';
 import { namePlacesIn, tellsDeed, turnsRound } from './wordAccount';
@@ -56,7 +57,8 @@ export function mayBePurpose(words: string): boolean {
     !turnsRound(words) &&
     !CORRECTS.test(words) &&
     !NAMES_KIND.test(words) &&
-    (!tellsDeed(first) || TRADES.test(first)) &&
+    // "Walinzi wa usiku" look like a verb.
+    (isOrdinaryWord(first) || !tellsDeed(first) || TRADES.test(first)) &&
     (TO_DO.test(first) || !movesMoney(first))
   );
 }

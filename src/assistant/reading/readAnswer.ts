@@ -32,7 +32,7 @@ const NOT_YET =
   'sina uhakika, sina hakika, not sure, nipe muda, nipe dakika, dakika moja, dakika mbili, dakika tano, dakika chache';
 const NO_MORE =
   "futa, ifute, ifutwe, isitishwe, tuache, tuiache, delete it, delete, ghairi, cancel, stop, acha, iache, achana nayo, sitisha, isitishe, don't, dont, do not, " +
-  'leave it, leave that, skip it, drop it, achana, potezea, ipotezee, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, anza upya, tuanze upya, start over, start again, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
+  'leave it, leave that, skip, skip it, skip this, skip this one, ruka, iruke, drop it, achana, potezea, ipotezee, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, anza upya, tuanze upya, start over, start again, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
 const BUT = 'lakini, lkn, ila, but, bt, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;
@@ -104,7 +104,7 @@ const ENDS_IT = /^(?:ghairi|cancel|sitisha|isitishe)\W*$/i;
 const ENDS_LAST = /\b(?:ifutwe|isitishwe)\W*$/i;
 
 const CALLS_OFF =
-  /(?:[,.;!–—-]\s*|\bbasi\s+)(?:basi\s+|tu\s+)?(?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo))?\W*$|^never ?mind\s*[,.;–—-](?!.*\b(?:yes|ndio|ndiyo|go ahead|do it|book|record)\b)/i;
+  /(?:[,.;!–—-]\s*|\bbasi\s+|^(?:hii|hiyo|hilo|this|that)\s+(?:[^,.;\d]{0,20}\s)?)(?:basi\s+|tu\s+)?(?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo|kwanza))?\W*$|^never ?mind\s*[,.;–—-](?!.*\b(?:yes|ndio|ndiyo|go ahead|do it|book|record)\b)/i;
 
 /** "Hapana, bado wana 40m. Acha": whatever the reason, nothing shall be done. */
 export function callsOff(words: string): boolean {

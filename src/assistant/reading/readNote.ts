@@ -8,6 +8,8 @@ const NOTE =
 const REFERENCE =
   /(?:^|[\s,;.])((?:ref|reference|voucher|rejea|risiti|receipt|stakabadhi)\b\.?\s*(?:(?:no|namba|number)\b\.?)?\s*[:#-]?\s*[\w/-]*\d[\w/-]*)$/i;
 
+/** "Put that in the note too" */
+const ONLY_TOO = /^(?:too|also|as well|pia|please|tafadhali)\W*$/i;
 /** "Note 'October transit'" */
 const QUOTED = /^["'‘“]([^"'’”]*)["'’”]$/;
 
@@ -22,7 +24,9 @@ export interface ReadNote {
 export function readNote(words: string): ReadNote {
   const found = NOTE.exec(words) ?? REFERENCE.exec(words.trim());
   const note = tidy(found?.[1] ?? '').replace(QUOTED, '$1');
-  return found && note ? { note, rest: words.slice(0, found.index).trim() } : { note: null, rest: words.trim() };
+  return found && note && !ONLY_TOO.test(note)
+    ? { note, rest: words.slice(0, found.index).trim() }
+    : { note: null, rest: words.trim() };
 }
 
 const PURPOSE = /\bkwa ajili ya\s+(?=\S)/i;

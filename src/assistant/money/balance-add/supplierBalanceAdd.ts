@@ -1,3 +1,4 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { saveBalanceEntry } from '@/records/suppliers/saveBalanceEntry';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
@@ -9,10 +10,10 @@ import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { bookedFacts } from '../bookedFacts';
-import { partyNames } from '../knownNames';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import { accountIn, supplierGivingIn } from '../namedParties';
+import { readOrderInPieces } from '../order-frame/readOrder';
+import type { Named } from '../order-frame/recordNames';
 import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
 import { supplierTopup } from '../topup/supplierTopup';
@@ -108,19 +109,38 @@ async function executeSupplierBalanceAdd(draft: Draft, { options }: Turn, sendOn
 
 const entries = moneyConversation(kind);
 
+const LEADS_FROM = /\b(?:kutoka|toka|from|tumia|chukua|use|out of)\s+(?:(?:kwa|supplier|the)\s+)*$/i;
+
 /** "Kutoka NMB", "kutoka Fundi": money of an account makes a top-up of the entry, that of a supplier a transfer. */
 async function takeItFrom(turn: Turn): Promise<AssistantTurnResult | null> {
   const draft = entries.openIn(turn.session);
-  if (!draft?.supplierLabel || !draft.amount || hasQuestionWord(turn.words)) return null;
-  const names = await partyNames(turn);
-  const account = accountIn(turn.words, names);
-  const giver = account ? '' : supplierGivingIn(turn.words, names);
-  if (!account && !giver) return null;
-  const { supplierLabel, amount, date, description } = draft;
-  const note = description ? ` maelezo ${description}` : '';
-  const deed = account ? `supplier topup kutoka benk ${account}` : `balance transfer kutoka ${giver}`;
-  const words = `${deed} kwenda ${account ? 'supplier ' : ''}${supplierLabel} kiasi ${amount} tarehe ${date}${note}`;
-  const kindOfMoney = account ? supplierTopup : balanceTransfer;
+  if (!draft?.supplierLabel || !turn.words || hasQuestionWord(turn.words)) return null;
+  const { words: said, pieces } = await readOrderInPieces(turn, turn.words);
+  // "Yule supplier QIM, toka akaunti ya operations" names whoever gets it once more.
+  const isReceiver = (party: Named | undefined) =>
+    party?.records.some(({ row, label }) => fieldText(row.id) === draft.supplierId || label === draft.supplierLabel);
+  const others = pieces.flatMap((piece) =>
+    piece.is === 'name' && !isReceiver(piece.named.supplier) && (piece.named.account || piece.named.supplier)
+      ? piece
+      : [],
+  );
+  const [source, another] = others;
+  const isAccount = source?.named.account !== undefined;
+  if (!source || another || !(isAccount || LEADS_FROM.test(said.slice(0, source.from)))) return null;
+  const { supplierLabel, description } = draft;
+  const name = said.slice(source.from, source.to);
+  const amount = pieces.flatMap((piece) => (piece.is === 'amount' ? piece.value : []))[0] ?? draft.amount;
+  const date = pieces.flatMap((piece) => (piece.is === 'day' ? piece.day : []))[0] ?? draft.date;
+  const words = [
+    isAccount ? `supplier topup kutoka benk ${name} kwenda supplier` : `balance transfer kutoka ${name} kwenda`,
+    supplierLabel,
+    amount && `kiasi ${amount}`,
+    `tarehe ${date}`,
+    description && `maelezo ${description}`,
+  ]
+    .filter(Boolean)
+    .join(' ');
+  const kindOfMoney = isAccount ? supplierTopup : balanceTransfer;
   return (await kindOfMoney.readOrder({ ...turn, words, text: words })).answer(onlyOpenWork(turn.session));
 }
 

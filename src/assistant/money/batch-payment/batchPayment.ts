@@ -1,6 +1,8 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
+import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
+import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/accountCurrency';
 
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
@@ -34,6 +36,8 @@ export type BatchInvoicePayDraft = {
   readonly customerQuery?: string;
   /** As asked for; once the first payment is booked, the rest comes from where that came. */
   readonly source: PaymentSource;
+  /** An account for shillings and one for dollars: "ya dola iende harbo dollars, ya shilingi operations". */
+  readonly accounts?: Readonly<Partial<Record<AccountCurrency, string>>>;
   /** Of the invoice in hand. */
   readonly position: number;
   readonly bookedCount: number;
@@ -62,12 +66,18 @@ function batchIn({ batchInvoicePayDraft: stored }: AssistantSession): BatchInvoi
     invoiceLabels: textsIn(stored.invoiceLabels),
     customerQuery: fieldText(stored.customerQuery) || undefined,
     source: sourceOf(source),
+    accounts: accountsIn(stored.accounts),
     position: Number(stored.position) || 0,
     bookedCount: Number(stored.bookedCount) || 0,
     skipped: textsIn(stored.skipped),
     paymentDate: fieldText(stored.paymentDate) || undefined,
     awaitingConfirmation: stored.awaitingConfirmation === true,
   };
+}
+
+function accountsIn(stored: unknown): BatchInvoicePayDraft['accounts'] {
+  if (!isJsonRecord(stored)) return undefined;
+  return { TZS: fieldText(stored.TZS) || undefined, USD: fieldText(stored.USD) || undefined };
 }
 
 function sourceOf({ paymentType, accountId, accountLabel, supplierId, supplierLabel }: PaymentSource): PaymentSource {
@@ -107,18 +117,19 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
   if (refusal) return { message: refusal, session };
   const read = parseBatchInvoicePayRequest(words) ?? parseBatchInvoicePayRequest(text) ?? {};
   try {
-    const { account, customer } =
+    const { account, accounts, customer } =
       read.numbers || !(read.customerQuery || read.supplierQuery) ? await namedIn(turn) : {};
     const asked = {
       ...read,
       ...(account && { sourceQuery: `benk ${account}` }),
+      ...(accounts && { sourceQuery: undefined, accounts }),
       ...(customer && !read.numbers && { customerQuery: customer }),
     };
     // "Jana wamelipa invoice zote" is never of all customers.
     const isOfNobody = !(asked.numbers || asked.customerQuery || asked.supplierQuery);
     if (isOfNobody && THEY_PAID.test(words)) return { message: WHOSE_INVOICES, session };
     const unpaid = await unpaidInvoicesFor(turn);
-    const request = asked.sourceQuery ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
+    const request = asked.sourceQuery || accounts ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
     const found = filterInvoicesForBatch(unpaid, request);
     if (found.all > 0 || !request.customerQuery) return showBatch(request, found, turn);
     // "Za QIM" may name a company on the invoices, and no customer.
@@ -131,7 +142,9 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
 }
 
 /** "Zilizolipwa NMB: HL-0372, HC-0361": wherever it stands, unless a supplier has the same name. */
-async function namedIn(turn: Turn): Promise<{ readonly account?: string; readonly customer?: string }> {
+async function namedIn(
+  turn: Turn,
+): Promise<Pick<BatchInvoicePayDraft, 'accounts'> & { readonly account?: string; readonly customer?: string }> {
   const { pieces } = await readOrderInPieces(turn, turn.words);
   const only = (sort: 'account' | 'customer') => {
     const named = pieces.flatMap((piece) =>
@@ -140,11 +153,20 @@ async function namedIn(turn: Turn): Promise<{ readonly account?: string; readonl
     const [record, another] = named.flatMap(({ doubt, records }) => (doubt < 1 ? records : []));
     return another ? undefined : record?.label;
   };
-  return { account: only('account'), customer: only('customer') };
+  const accounts = pieces.flatMap((piece) => (piece.is === 'name' ? (piece.named.account?.records ?? []) : []));
+  const inCurrency = (currency: AccountCurrency) =>
+    accounts.find(({ row }) => (accountCurrencyOf(row.currency) ?? 'TZS') === currency)?.label;
+  const [shillings, dollars] = [inCurrency('TZS'), inCurrency('USD')];
+  const isEach = accounts.length === 2 && shillings && dollars;
+  return {
+    account: only('account'),
+    customer: only('customer'),
+    ...(isEach && { accounts: { TZS: shillings, USD: dollars } }),
+  };
 }
 
 function showBatch(
-  request: BatchPayRequest,
+  request: BatchPayRequest & Pick<BatchInvoicePayDraft, 'accounts'>,
   { invoices, all }: ReturnType<typeof filterInvoicesForBatch>,
   turn: Turn,
 ): AssistantTurnResult | Promise<AssistantTurnResult> {
@@ -159,6 +181,7 @@ function showBatch(
     invoiceLabels: inOrder.map(batchLabel),
     customerQuery: request.customerQuery,
     source: askedSource(request.sourceQuery),
+    accounts: request.accounts,
     position: 0,
     bookedCount: 0,
     skipped: [],
@@ -193,21 +216,25 @@ async function prepareNext(batch: BatchInvoicePayDraft, turn: Turn): Promise<Ass
     ...turn.session,
     batchInvoicePayDraft: now,
   });
-  let unpaid: ReadonlySet<string>;
+  let rows: readonly JsonRecord[];
   try {
-    unpaid = new Set((await unpaidInvoicesFor(turn)).map(paidInvoiceId));
+    rows = await unpaidInvoicesFor(turn);
   } catch (error) {
     const sentence = parseApiError(error, 'Invoice inayofuata haikuandaliwa.');
     const message = `${sentence}\n\nMalipo ya pamoja yanasubiri. Andika ndio kuandaa invoice inayofuata, au ghairi.`;
     return { message, session: holding({ ...batch, awaitingConfirmation: false }), suggestions: ANSWERS };
   }
+  const unpaid = new Map(rows.map((row) => [paidInvoiceId(row), row]));
   const { invoiceIds, invoiceLabels, position } = batch;
   const next = invoiceIds.findIndex((id, index) => index >= position && unpaid.has(id));
   const paidMeanwhile = invoiceLabels.slice(position, next < 0 ? undefined : next);
   const now = { ...batch, awaitingConfirmation: false, skipped: [...batch.skipped, ...paidMeanwhile] };
   if (next < 0) return { message: lastText(now), session: holding(null), suggestions: AFTER_LAST };
 
-  const inHand = { ...now, position: next };
+  const currency = readInvoiceRowCurrency(unpaid.get(invoiceIds[next] ?? '') ?? {}) === 'usd' ? 'USD' : 'TZS';
+  const account = batch.accounts?.[currency];
+  const source: PaymentSource = account ? { paymentType: 'bank', accountLabel: account } : now.source;
+  const inHand = { ...now, source, position: next };
   const { message, session, suggestions } = await invoicePayment.goOn(invoicePaymentDraftFromBatch(inHand), turn);
   const label = batchPaymentProgressLabel(inHand);
   const isReady = session.invoicePaymentDraft?.awaitingConfirmation === true;
@@ -236,6 +263,15 @@ function end({ invoiceIds, bookedCount, awaitingConfirmation }: BatchInvoicePayD
   return { message, session: { ...session, batchInvoicePayDraft: null }, suggestions: AFTER_LAST };
 }
 
+/** One of the batch that was paid out of turn has had its payment, whatever it still owes. */
+function withoutPaid(batch: BatchInvoicePayDraft, paidId: unknown): BatchInvoicePayDraft {
+  const at = batch.invoiceIds.findIndex((id, index) => index > batch.position && id === paidId);
+  const others = (each: readonly string[]) => each.filter((_, index) => index !== at);
+  return at < 0
+    ? batch
+    : { ...batch, invoiceIds: others(batch.invoiceIds), invoiceLabels: others(batch.invoiceLabels) };
+}
+
 /** A payment of another invoice, and whatever else was done meanwhile, doesn't move the batch on. */
 async function goOnAfter({ slot, draft, outcome }: EndedDraft, turn: Turn): Promise<AssistantTurnResult> {
   const batch = batchIn(turn.session);
@@ -245,7 +281,8 @@ async function goOnAfter({ slot, draft, outcome }: EndedDraft, turn: Turn): Prom
   // One that turned out to be paid has lost its id.
   const paidId = payment?.invoiceId ?? (payment?.series && batch.invoiceIds[batch.position]);
   const isInHand = slot === 'invoicePaymentDraft' && paidId === batch.invoiceIds[batch.position];
-  if (!isInHand || !payment) return prepareNext(batch, turn);
+  const isOutOfTurn = outcome === 'booked' && payment?.series !== undefined;
+  if (!isInHand || !payment) return prepareNext(isOutOfTurn ? withoutPaid(batch, paidId) : batch, turn);
   if (outcome === 'cancelled') return end(batch, turn);
   const position = batch.position + 1;
   if (outcome === 'not needed') {

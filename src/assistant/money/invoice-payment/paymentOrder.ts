@@ -34,7 +34,7 @@ export const invoicePaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   needs: [['invoice']],
   verbs: ['pay', 'earn'],
   topics: ['bill'],
-  besides: ['put', 'give', 'balance'],
+  besides: ['put', 'give', 'balance', 'reduce'],
   isNoted: true,
   reply: ({ invoice, ...said }) => ({ ...draftOf(invoice, said), ...(invoice && ANOTHER) }),
   draft: ({ invoice, ...said }) => (invoice ? draftOf(invoice, said) : null),

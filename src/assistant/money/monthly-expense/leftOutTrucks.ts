@@ -4,7 +4,7 @@ const PLATE = String.raw`[a-z]\s?-?\d{2,4}\s?-?(?:[a-z]{2,4}\b)?`;
 const TRUCK = String.raw`(?:(?:ya|la|za|hii|hizi|hilo|the|namba|plate|gari|magari|lori|malori|trucks?)\b[\s,:-]*)*`;
 const PLATES = String.raw`${TRUCK}(${PLATE}(?:(?:[\s,&]+(?:na|wala|and|nor|pamoja na)?\s*)${TRUCK}${PLATE})*)`;
 const LEAVES_OUT = new RegExp(
-  String.raw`\b(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|bila|without|kasoro|minus|usi\w+|(?!kondoa\b)\w{0,5}ondo(?:a|e|lewe)|ukiacha|ukitoa|badala ya|instead of|u?toe|toa|itoe|(?:i|zi|ya)toke|ziache|iache|acha|achana na|ruka|punguza|drop|remove|exclude|leave out|sio|not)\b[\s,:]*${PLATES}`,
+  String.raw`\b(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|bila|without|kasoro|minus|usi\w+|(?!kondoa\b)\w{0,5}ondo(?:a|e|lewe)|ukiacha|ukitoa|badala ya|instead of|u?toe|toa|itoe|(?:i|zi|ya)toke|ziache|iache|acha|achana na|ruka|punguza|drop|remove|exclude|leave out|sio|not)\b[\s,:]*(?:na\s+)?${PLATES}`,
   'gi',
 );
 /** "T 125 DEF isiwepo" */

@@ -251,7 +251,7 @@ function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpe
       : wasOfCompany;
   const target =
     isOfCompany || isShared ? 'registration_name' : plates.length > 0 || named.truck !== undefined ? 'truck' : null;
-  const lacksCompany = isOfCompany && !isShared && !registrationNameId;
+  const lacksCompany = isOfCompany && !isShared && !registrationNameId && !draft.sharedPlates;
   // "QIM" answers which company it is for.
   const isCompany = lacksCompany && !named.registration && !opening;
   const company = named.registration || (isCompany ? bare : '');

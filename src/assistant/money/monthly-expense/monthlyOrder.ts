@@ -14,7 +14,7 @@ import { trucksOfOwner } from './trucksOfOwner';
 /** Who sells insurance is called by it: "bima salama ya mwezi". */
 function costOf(supplier = ''): string | undefined {
   const [cost] = standingCostPlacesIn(supplier);
-  return cost && supplier.slice(cost.from, cost.to);
+  return cost ? supplier.slice(cost.from, cost.to) : /\b(?:weighbridge|mizani|parking|escort)\b/i.exec(supplier)?.[0];
 }
 
 /** "GPS 45k T 403 DGH Ulinzi, monthly" */

@@ -1,7 +1,9 @@
+import { isTown } from '../../answers/logistics/places';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { tellsState } from '../../reading/withoutStory';
 import { isOfPeople } from './partyPlaces';
 import type { Piece } from './pieces';
+import { JOINS } from './purposes';
 
 type Pieces = readonly Piece[];
 
@@ -13,6 +15,7 @@ const TELLS_DEED = new RegExp(
     String.raw`(?:ni|a|tu)li\p{L}{3,}|(?:wa|i|zi|li|ya|ki|vi)li\p{L}{4,}`,
     String.raw`(?:ni|a|tu|wa(?!taalamu)|i|zi|li|ya)ta\p{L}{3,}`,
     String.raw`(?:si|hu|ha(?:tu|m|wa|i|zi|li|ya|ku)?)(?:(?:ku|ja|ta)\p{L}{2,}|na)`,
+    String.raw`ka(?:kwam|umw|ugu|farik|pat|fik|anguk|gong)\p{L}+`,
     String.raw`(?!need|feed|speed)\p{L}{3,}ed|bought|sold|made|done|broke|went|came|will`,
   ].join('|')})$`,
   'iu',
@@ -23,6 +26,7 @@ const OF_US = /^(?:ni|tu|u(?=me|na)|si|hu|hatu|ham)(?!(?:me|li|na)\p{L}{0,2}(?:n
 /** "Agnes Maro yuko hapa, mpe 300k" */
 const IS_HERE =
   /(?<!\p{L})(?:yuko|yupo|wako|wapo|ame(?:fika|kuja)|wame(?:fika|kuja)|ana(?:subiri|piga)|wana(?:subiri|piga)|called|waiting|here)(?!\p{L})/iu;
+const IS_WHEN = /^(?:(?:i|zi|li|ya)liku(?:w)?a|it|was|tarehe|ila|lakini|but|date|the)$/i;
 /** What may stand in a clause that orders nothing, and what only beside an order: "…, kesho nitaleta risiti". */
 const MAY_TELL: readonly Piece['is'][] = ['plain', 'small', 'cost', 'verb', 'name'];
 const MAY_TELL_BESIDE: readonly Piece['is'][] = [...MAY_TELL, 'day', 'whole', 'label'];
@@ -56,12 +60,14 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
   const clauses = clausesOf(pieces);
   const has = (clause: Pieces, kind: Piece['is']) => clause.some(({ is }) => is === kind);
   const core = pieces.some(({ is }) => is === 'amount') ? 'amount' : 'whole';
-  if (clauses.length < 2 || !has(pieces, core)) return pieces;
+  if (clauses.length < 2 || !(has(pieces, core) || pieces.some(isDeed))) return pieces;
   const textOf = ({ from, to }: Piece) => words.slice(from, to);
 
   /** "Fundi anasubiri" is about a man, and not about the shop that has the word in its name; "Mpaka needs money" is. */
-  function isSomebody(piece: Piece, next: Piece | undefined): boolean {
+  function isSomebody(piece: Piece, next: Piece | undefined, before: Piece | undefined): boolean {
     if (piece.is !== 'name') return false;
+    // "Ofisi ya Tunduma", "gari limekwama Morogoro"
+    if (before && ((before.is === 'small' && JOINS.test(textOf(before))) || isTown(textOf(piece)))) return false;
     const { driver: _, ...named } = piece.named;
     return (
       Object.values(named).some(({ doubt }) => doubt < 2) || (next !== undefined && isOfPeople(words.slice(next.from)))
@@ -76,12 +82,17 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     // "…, mpishi amenunua gesi"
     const isOrder = said.some((piece) => isDeed(piece) && !(piece.is === 'verb' && piece.sense === 'spend'));
     if (said.some(isDeed) && (said.length === 1 || (isOrder && !isBeside) || isOfAccount)) return false;
+    // "Gari T 790 DAW limekwama", but "T 790 DAW imeisha bima"
+    const isOfTrucks = pieces.some(
+      (piece) => piece.is === 'cost' || (piece.is === 'topic' && piece.topic === 'monthly'),
+    );
     const mayTell = (piece: Piece) =>
+      (isBeside && piece.is === 'truck' && !isOfTrucks) ||
       (isBeside ? MAY_TELL_BESIDE : MAY_TELL).includes(piece.is) ||
       (isBeside && piece.is === 'topic' && piece.topic === 'balance') ||
       (isBeside && piece.is === 'turn' && TELLS_WHEN.test(textOf(piece)));
     // "…, ilikuwa jana" is the day of the order.
-    const telling = said.filter(({ is }) => is !== 'small' && is !== 'day');
+    const telling = said.filter((piece) => piece.is !== 'day' && !IS_WHEN.test(textOf(piece)));
     const tells = telling.some((piece) => TELLS_DEED.test(textOf(piece))) || (telling.length > 0 && tellsState(text));
     return tells && said.every(mayTell);
   }
@@ -94,7 +105,7 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     const text = words.slice(begin?.from, last?.to);
     if (!begin || !last || has(clause, core) || !isAside(clause, said, text)) return clause;
     const isChat = said.some((piece) => TELLS_DEED.test(textOf(piece)) && OF_US.test(textOf(piece)));
-    const people = isReason ? [] : said.filter((piece, index) => isSomebody(piece, said[index + 1]));
+    const people = isReason ? [] : said.filter((piece, index) => isSomebody(piece, said[index + 1], said[index - 1]));
     const hasGoods = said.some((piece) => !people.includes(piece) && textOf(piece).split(/\s+/).some(isOrdinaryWord));
     const tells = hasGoods ? 'goods' : isChat || IS_HERE.test(text) ? null : 'reason';
     // "Rusumo wamebakiwa na nyingi": whoever is spoken of may have a part in the order.

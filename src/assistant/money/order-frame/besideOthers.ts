@@ -1,6 +1,7 @@
 import { isTown } from '../../answers/logistics/places';
 import { isWeekday } from '../../reading/readReplyDate';
 import type { Piece } from './pieces';
+import { JOINS } from './purposes';
 
 type Pieces = readonly Piece[];
 type TextOf = (piece: Piece | undefined) => string;
@@ -24,6 +25,7 @@ function labelOfTruck(piece: Piece, pieces: Pieces, at: number): Piece {
 
 const TITLE = /^(?:mama|baba|mzee|dada|kaka|bwana|bi|ndugu|boss|bosi)$/i;
 const DOLLARS = /^(?:usd|dola|dollars?)$/i;
+const THOSE = /^(?:wale|yule|hawa|those)$/i;
 const PART = /^(?:nusu|half)$/i;
 const RECORDS = /^(?:(?:i|zi|u)?(?:wek|ingiz|andik)\p{L}*|add|put)$/iu;
 const HIS = /^(?:his|her|their|my|our)$/i;
@@ -35,7 +37,7 @@ const IS_PAST =
 /** What a piece means beside its neighbours, where that is something else than alone. */
 export function besideOthers(words: string, pieces: Pieces): Pieces {
   const textOf: TextOf = (piece) => (piece ? words.slice(piece.from, piece.to) : '');
-  const known = withFleets(withTrucksLeftOut(pieces, textOf), textOf);
+  const known = withFleets(withTrucksLeftOut(withNamesJoined(pieces), textOf), textOf);
   const has = (kind: Piece['is']) => known.some(({ is }) => is === kind);
   const lastSaid = known.findLastIndex(({ is }) => is !== 'small' && is !== 'stop');
 
@@ -51,18 +53,29 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     if (piece.is === 'day') return (!has('invoice') && WHO_DID.test(textOf(before))) || isDayOfGoods(piece, at);
     if (piece.is !== 'side') return false;
     const isPlace = next?.is === 'plain' && (piece.side === 'to' || isTown(textOf(next)));
+    // "Toa 75,000 petty cash …, taxi ya mgeni kutoka airport"
+    const isKnownSource = known.some((each) => each.is === 'name' && (each.named.account?.doubt ?? 1) < 1);
+    if (isKnownSource && next?.is === 'plain') return true;
     return isPlace || (HIS.test(textOf(next)) && known[at + 2]?.is === 'plain');
   }
 
   /** What says nothing here: "mama" before a name, "ingiza" behind an order, "nusu" beside how much that is. */
   function saysNothing(piece: Piece, at: number, before: Piece | undefined): boolean {
     const [text, next] = [textOf(piece), known[at + 1]];
+    // "Kwa wale wakala wa mpakani Rusumo"
+    const named = known.findIndex((each, index) => index > at && each.is !== 'plain' && each.is !== 'small');
+    const those = known.findLastIndex((each, index) => index < at && each.is !== 'plain' && !JOINS.test(textOf(each)));
+    if (piece.is === 'plain' && THOSE.test(textOf(known[those])) && known[named]?.is === 'name') return true;
     if (piece.is === 'plain') return TITLE.test(text) && isOwner(next) && before?.is !== 'small';
     // "T 103 DQC na T 693 DPT za Abdallah Athumani"
     if (isOwner(piece)) return has('sharing') && before?.is === 'small' && known[at - 2]?.is === 'truck';
+    // "Paid on HL-0359, wire transfer"
+    if (piece.is === 'topic' && piece.topic === 'transfer' && has('invoice')) return true;
     if (isDeed(piece)) return at === lastSaid && RECORDS.test(text) && known.slice(0, at).some(isDeed);
     if (piece.is !== 'turn') return false;
     const beside = next?.is === 'stop' ? known[at + 2] : next;
+    // "Mizani ya Oktoba bado, ilipe"
+    if (/^bado$/i.test(text)) return beside?.is === 'verb' && beside.sense === 'pay';
     const isInDollars = known.some((each) => each.is === 'amount' && each.currency === 'USD');
     // "Mpaka needs dollars. Send them USD 2,500"
     return (DOLLARS.test(text) && isInDollars) || (PART.test(text) && beside?.is === 'amount');
@@ -80,6 +93,31 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     else meant.push(piece);
   }
   return meant;
+}
+
+/** "Operations, HARBO", "Mkuki 5m ya Makambako": two names of one record say together which it is. */
+function withNamesJoined(pieces: Pieces): Pieces {
+  const joined = [...pieces];
+  for (const sort of ['account', 'supplier'] as const) {
+    const places = joined.flatMap((piece, at) => {
+      const named = piece.is === 'name' ? piece.named[sort] : undefined;
+      return named && named.doubt < 2 ? { at, named } : [];
+    });
+    for (const [index, second] of places.entries()) {
+      const first = places[index - 1];
+      const before = joined.slice(first?.at, second.at);
+      const [piece, other] = [first && joined[first.at], joined[second.at]];
+      if (!first || piece?.is !== 'name' || other?.is !== 'name') continue;
+      const shared = first.named.records.filter((record) => second.named.records.includes(record));
+      const isNarrower =
+        shared.length > 0 && shared.length < Math.max(first.named.records.length, second.named.records.length);
+      if (!isNarrower || before.some(({ is }) => is === 'side' || is === 'verb')) continue;
+      const doubt = Math.min(first.named.doubt, second.named.doubt);
+      joined[first.at] = { ...piece, named: { [sort]: { records: shared, doubt } } };
+      joined[second.at] = asSmall(other);
+    }
+  }
+  return joined;
 }
 
 const SEVERAL = /^(?:magari|malori|trucks)$/i;

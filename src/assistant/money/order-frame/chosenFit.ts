@@ -1,3 +1,4 @@
+import { isSameData } from '@/core/json/isSameData';
 import { fieldText } from '@/core/json/jsonRecord';
 
 import type { Turn } from '../../turn/turn';
@@ -22,6 +23,13 @@ const namesIn = ({ filled }: Fit) =>
     .sort()
     .join();
 
+const recordsIn = ({ filled }: Fit) => Object.values(filled.parties).flatMap((party) => party?.records ?? []);
+const sameRecords = (a: Fit, b: Fit) =>
+  isSameData(
+    recordsIn(a).map(({ row }) => row.id),
+    recordsIn(b).map(({ row }) => row.id),
+  );
+
 /** The only way to have an order, but for a condition or a denial in it; null where nobody can be sure of it. */
 export async function chosenFit(
   order: OrderInPieces,
@@ -36,7 +44,7 @@ export async function chosenFit(
   const fitting = stages
     .flatMap((stage) => stage.conversation.fitsOf(order).map((fit): FittingStage => ({ ...stage, fit: asMeant(fit) })))
     .filter(({ fit }) => fit.cost <= MOST + CLEARLY)
-    .toSorted((a, b) => a.fit.cost - b.fit.cost);
+    .toSorted((a, b) => a.fit.cost - b.fit.cost || a.fit.lacks - b.fit.lacks);
   const possible: FittingStage[] = [];
   for (const each of fitting) {
     const isBehind = possible[0] !== undefined && each.fit.cost - possible[0].fit.cost >= CLEARLY;
@@ -44,7 +52,12 @@ export async function chosenFit(
   }
   const best = possible.find(({ fit }) => fit.frame.isOwed) ?? possible[0];
   if (!best || best.fit.cost > MOST || best.fit.weight.against > MOST_AGAINST) return null;
-  const isOther = ({ name, fit }: FittingStage) =>
-    fit.weight.against <= MOST_AGAINST && (name !== best.name || namesIn(fit) !== namesIn(best.fit));
+  // "Naomba kuongeza hela kwa Rusumo": out of which account, the next reply may say.
+  const isFuller = ({ fit }: FittingStage) =>
+    mayLack && fit.lacks > best.fit.lacks && Object.keys(fit.filled.parties).length > 0 && sameRecords(fit, best.fit);
+  const isOther = (each: FittingStage) =>
+    each.fit.weight.against <= MOST_AGAINST &&
+    !isFuller(each) &&
+    (each.name !== best.name || namesIn(each.fit) !== namesIn(best.fit));
   return best.fit.frame.isOwed || !possible.some(isOther) ? best : null;
 }

@@ -163,12 +163,28 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     };
   }
 
+  /** "Kutoka Nuru kwenda Tunduma": of those called so, whoever receives gives nothing. */
+  function withoutOthers(parties: readonly (readonly [string, Party])[]) {
+    const sure = parties.flatMap(
+      ([
+        ,
+        {
+          records: [record, another],
+        },
+      ]) => (another ? [] : record),
+    );
+    return parties.map(([slot, party]): readonly [string, Party] => {
+      const [first, ...others] = party.records.filter((each) => !sure.includes(each));
+      return [slot, first ? { ...party, records: [first, ...others] } : party];
+    });
+  }
+
   function partiesOf(seats: Seating['seats']): Filled['parties'] {
     const parties = [...seats].flatMap(([{ piece }, { slot, sort }]): (readonly [string, Party])[] => {
       const [first, ...others] = piece.named[sort]?.records ?? [];
       return first ? [[slot, { said: words.slice(piece.from, piece.to), sort, records: [first, ...others] }]] : [];
     });
-    return Object.fromEntries(parties);
+    return Object.fromEntries(withoutOthers(parties));
   }
 
   const isFunded = frame.isFunded || pieces.some((piece) => FUNDS.includes(deedOf(piece)));

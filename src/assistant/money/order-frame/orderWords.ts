@@ -1,4 +1,5 @@
 import { verbForms } from '../../reading/verbStems';
+import { withoutPoliteness } from '../../reading/withoutPoliteness';
 import { saysNothing } from '../../reading/wordAccount';
 
 /** What a verb does with money: "earn" is what others do when they pay the company. */
@@ -47,7 +48,7 @@ const sharing = (said: string, each: 'each' | 'whole'): Row => [said, { is: 'sha
 
 /** What an order is called. */
 const KIND =
-  '(?:(?:cash|supplier|balance|bank) )?(?:top-?up|top up|transfer|withdraw(?:al)?|personal|matumizi|monthly)(?!\\p{L})';
+  '(?:(?:cash|supplier|balance|bank) )?(?:top-?up|top up|transfer|withdraw(?:al)?|personal|matumizi|monthly|revenue|mapato|income|expense)(?!\\p{L})';
 /** "Kama kawaida" and "kama ile ya jana" make nothing depend on anything. */
 const CONDITION =
   'kama(?! (?:kawaida|ile|hiyo|hizo|hii|hivyo|ya|mwezi|wiki|jana|juzi)\\b)(?= )|if|ikiwa|endapo|iwapo|unless';
@@ -68,6 +69,8 @@ const RECORDS = `${verbForms('rekodi, andik-, sahihish-, rekebish-')}|(?:i|zi)(?
 const SMALL = [
   RECORDS,
   'kwa hiyo|in order to|hebu|pia|naye|nao|so|tena|only|just|over|out(?! of)|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
+  'kwa niaba y(?:etu|ake|ao)|on (?:our|his|her|their) behalf|zetu|letu|nadhani|nafikiri|i think|between|kidogo|a bit|wire(?= )|value(?=\\s*$)|(?:anza|tuanze) (?:upya|tena)|start (?:over|again|afresh)|(?:i|zi|li|ya)li(?:yo|zo|lo)(?:ko|po|mo)',
+  '(?:weka|andika|ingiza|record|add) (?:hii|hiyo|hizi|this|these)',
   'mwingine|another|kuna|pale|hapo|huko|kule|haya|hizi|hayo|yafuatayo|get|as|him|kaomba|charge(?: it| this)?(?: to)?|deni la(?=\\s*$)|ile|liwe|them|lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|they|he|she|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
   '(?:a|wa|i|zi)na(?:taka|hitaji|omba)|(?:a|wa)(?:me|li)omba|ni(?:li|me|ka)sahau|mapema|kwanza|first|against|kwake|kwao',
   'ni?nge(?:omba|penda)|tunge(?:omba|penda)|(?:ni|tu)na(?:omba|taka|hitaji)|angalia|hakikisha|kwa usawa|sawa(?: kwa sawa)?|equally|evenly|hi+|hello|hallo|hey|mambo|shikamoo|niaje|mbona|anyway|by the way|btw|aisee|oya|bro|could|would|kindly|(?:may|can) (?:i|we|you)|funds|wale(?: wa)?|(?:i|u|li|ya|zi|wa)(?:po|ko|mo)',
@@ -107,7 +110,7 @@ const WORDS = [
   [DENIAL, { is: 'denial' }],
   sharing('(?:kwa )?kila (?:mmoja|moja|gari|lori|truck)|each(?: (?:one|truck))?|apiece|(?:per|every) truck', 'each'),
   sharing(
-    '(?:kwa )?(?:jumla|pamoja)|(?:i|u|wa|tu|zi|ya)?gaw(?:a|e|ane|anye|anywe|anya)|split|shared?(?: it)?(?: (?:over|across|among|between))?|total|in all|altogether|together(?! with)',
+    '(?:kwa )?(?:jumla|pamoja)|(?:ku|i|u|wa|tu|zi|ya)?gaw(?:a|e|ana|ane|anye|anywe|anya)|split|shared|share (?:it|this|them|equally|over|across|among|between)(?: (?:over|across|among|between))?|total|in all|altogether|together(?! with)',
     'whole',
   ),
   topic(
@@ -181,7 +184,7 @@ const DEEDS = 'to[ae]|hamish|tum|lip|ongez|wek|jaz|ingiz|rekodi|andik|fanya';
 /** "Nataka kutoa cash", "nitoe pesa ya maua", "I need cash …": an order, whatever is still to be said. */
 const WANTS_DEED = new RegExp(
   [
-    String.raw`^(?:\p{L}+[\s,]+){0,3}?(?:nataka|tunataka|naomba|tunaomba|nahitaji|tunahitaji|ningependa)\s+ku(?:${DEEDS})`,
+    String.raw`^(?:\p{L}+[\s,]+){0,3}?(?:nataka|tunataka|naomba|tunaomba|nahitaji|tunahitaji|ningependa)(?:\s+u?nisaidie)?\s+ku(?:${DEEDS})`,
     String.raw`^(?:ni|u|tu)to[ae]\s+(?:pesa|hela|fedha|cash)(?!\p{L})`,
     String.raw`^(?:andaa|tayarisha|fanya|prepare)\s+(?:an?\s+)?(?:top-? ?up|transfer|withdraw)`,
     String.raw`^cash\s+(?:from|out of|ku?toka)(?!\p{L})`,
@@ -191,7 +194,7 @@ const WANTS_DEED = new RegExp(
 );
 
 export function wantsDeed(words: string): boolean {
-  return WANTS_DEED.test(words.trim());
+  return WANTS_DEED.test(withoutPoliteness(words).trim());
 }
 
 /** What the words of an order that stand at a place mean for it; null for words that say something of their own. */

@@ -93,6 +93,8 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     return {
       piece,
       ...announced(pieces, at),
+      // "From the QIM funds"
+      ...(/^funds$/i.test(textOf(next)) && { label: 'supplier' as const }),
       hint: isGiven
         ? 'to'
         : isGiver

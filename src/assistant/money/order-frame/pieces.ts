@@ -96,7 +96,7 @@ const JOINED_DAY =
   /(?<!\b(?:withdraw(?:al)?|transfer|top-?up)\s+)\b(?:[ywzl]a|cha|vya|for|of|kila|each|every|next)\s+$/i;
 /** "Frank Ndunguru amelipia bima ya gari lake" has spent it. */
 const PAYS_FOR = /lipi[ae]$/i;
-const RECEIVES = /^(?:a|wa)(?:me|li)(?:pokea|pata)$/i;
+const RECEIVES = /^(?:ka|(?:a|wa)(?:me|li))(?:pokea|pata)$/i;
 const WE_PAY = /^i(?:me|li)lipa$/i;
 const PAID = /^paid$/i;
 const NO_NAME = '\u00a4';

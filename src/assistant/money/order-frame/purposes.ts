@@ -53,7 +53,7 @@ export function purposesIn(
     if (piece.is === 'name' && pieces[at + 1]?.is === 'aside') return false;
     const next = pieces.slice(at + 1).find(({ is }) => is !== 'small' && is !== 'stop');
     // "GPS ya magari ya HARBO CARRIERS"
-    if (piece.is === 'label' && piece.sort === 'truck' && next && isTaken(next)) return false;
+    if (piece.is === 'label' && piece.sort === 'truck' && next) return isOpen && !isTaken(next);
     // A month without a place of its own only tells more: "October permits".
     if (['plain', 'cost', 'name', 'month'].includes(piece.is)) return true;
     if (isOpen && isJoint(pieces[at - 1]) && MAY_JOIN.includes(piece.is)) return true;
@@ -83,9 +83,10 @@ export function purposesIn(
   const all = told.filter(({ text }) => text !== '');
   // "Mbna toa 75k ya mafuta": beside what is said at length, a single word is none.
   const isLone = ({ text, isIntroduced }: (typeof all)[number]) => !isIntroduced && !/\s/.test(text);
-  const crumbs = all.some(({ isIntroduced }) => isIntroduced) ? all.filter(isLone) : [];
-  const filled = all.filter((each) => !crumbs.includes(each));
   const asides = pieces.flatMap((piece) => (piece.is === 'aside' ? { text: textOf(piece), ...piece } : []));
+  const hasOther = all.some(({ isIntroduced }) => isIntroduced) || (hasReason && asides.some(({ tells }) => tells));
+  const crumbs = hasOther ? all.filter(isLone) : [];
+  const filled = all.filter((each) => !crumbs.includes(each));
   const reasons = filled.length > 0 ? [] : asides.filter(({ tells }) => tells === 'goods' || (hasReason && tells));
   const reason = reasons[0]?.text;
   const isPurpose = ({ text }: { readonly text: string }) => mayBePurpose(text) && !tellsState(text);

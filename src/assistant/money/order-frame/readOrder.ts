@@ -37,12 +37,16 @@ function withPartOwed(words: string, invoices: readonly JsonRecord[]): string {
   return words.replace(part, `${dollars ? 'USD' : 'TZS'} ${share}`);
 }
 
+/** "Futa hiyo, anza upya: toa …" */
+const STARTS_ANEW =
+  /^\s*(?:futa|ghairi|acha|cancel|delete|forget)\s+(?:hiyo|hii|ile|it|that)(?!\p{L})[\s.,;:–-]*(?=\P{N}*\p{L}{3}.*\d)/iu;
+
 /** Takes a message apart, with its trucks and invoices as the records write them. */
 export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPieces> => {
   const token = turn.options.token ?? '';
   const plain = withDaysInFigures(
     correctOpening(
-      withoutSlips(withoutRestLater(withoutPoliteness(withoutShortForms(turn.words))))
+      withoutSlips(withoutRestLater(withoutPoliteness(withoutShortForms(turn.words.replace(STARTS_ANEW, '')))))
         .replace(OF_WHOLE, '$1')
         .trim(),
     ),

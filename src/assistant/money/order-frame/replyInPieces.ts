@@ -1,5 +1,5 @@
 import { isSameData } from '@/core/json/isSameData';
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { type LeftWords, tellsDeed } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
@@ -35,7 +35,7 @@ interface FilledSlots {
 }
 
 /** What a reply fills in an open draft: "operations", "lipa 200k tu kwa sasa". */
-function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): FilledSlots | null {
+function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly FilledSlots[] {
   const { pieces } = order;
   const hasDeed = pieces.some(({ is }) => is === 'verb' || is === 'topic');
   const isOther = hasDeed && ['amount', 'name'].every((each) => pieces.some(({ is }) => is === each));
@@ -45,7 +45,7 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): FilledSlots
     order.note !== null ||
     pieces.some(({ is }) => is === 'turn' || is === 'condition' || is === 'denial')
   ) {
-    return null;
+    return [];
   }
   // "Wape fundi" below a top-up means that shop, and no man who is paid.
   const isFunded = frame.topics.some((topic) => FUNDS.includes(topic));
@@ -53,16 +53,23 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): FilledSlots
     Object.entries(frame.slots).map(([name, slot]) => [name, { ...slot, isKey: undefined }]),
   );
   const open = { ...frame, slots, isFunded, needs: [], needsDeed: undefined, besides: ANY_DEED };
-  const [best, next] = fitsOf(order, open)
+  const fits = fitsOf(order, open)
     .filter(({ weight }) => weight.against <= MOST)
     .toSorted((a, b) => a.weight.sum - b.weight.sum);
-  if (!best || (next && next.weight.sum - best.weight.sum < CLEARLY)) return null;
-  const told = [...best.told, ...best.filled.purposes];
   // "Pwani Fuel Depot" is another name than Pwani, and "Gurudumu waliotupa tairi" isn't.
   const isOfName = (text: string) =>
     !tellsDeed(text.split(' ')[0] ?? '') &&
     pieces.some(({ is, to }) => is === 'name' && order.words.slice(to).trimStart().startsWith(text));
-  return told.some(isOfName) ? null : { filled: { ...best.filled, purposes: [] }, told };
+  return fits
+    .filter(({ weight }) => weight.sum - (fits[0]?.weight.sum ?? 0) < CLEARLY)
+    .map(({ filled, told }) => ({ filled: { ...filled, purposes: [] }, told: [...told, ...filled.purposes] }))
+    .filter(({ told }) => !told.some(isOfName));
+}
+
+/** "Nuru Petroleum Tunduma" in place of "Nuru Petroleum Isaka" */
+function isOfSameHouse(before: unknown, now: unknown): boolean {
+  const [house = ''] = fieldText(before).split(' ');
+  return house !== '' && house === fieldText(now).split(' ')[0];
 }
 
 /**
@@ -80,22 +87,40 @@ export async function replyInPieces<Draft extends JsonRecord>(
     .meant.replace(INSTEAD, ' ')
     .trim();
   const order = frame && words ? await readOrderInPieces({ ...turn, words }, words).catch(() => null) : null;
-  const { filled, told } = (order && frame && filledBy(order, frame)) ?? { filled: null, told: [] };
   const draftOf = frame?.reply ?? frame?.draft;
-  // Dollars may need another account, too.
-  if (!filled || !draftOf || (told.length > 0 && !mayTell) || (filled.amount?.currency === 'USD' && !frame?.reply))
-    return null;
-  const [said, unsaid] = [await draftOf(filled, turn), await draftOf(NOTHING, turn)];
-  const isNew = (field: string) => !(unsaid && field in unsaid) || !isSameData(said?.[field], unsaid[field]);
-  const isNamed = (field: string) => field.endsWith('Id') && isNew(field.replace(/Id$/, 'Label'));
-  // "Bima Salama" sells what the cost is called already.
-  const isCalled = (field: string) => field === 'expenseName' && Boolean(draft.expenseName);
-  // A new name never keeps the record of the one before: it is looked up like any that is typed, with its currency.
-  const changes = Object.keys(said ?? {})
-    .filter((field) => field !== 'currency' && !isCalled(field) && (isNew(field) || isNamed(field)))
-    .map((field) => [field, isNamed(field) ? undefined : said?.[field]]);
-  const merged: Draft = { ...draft, ...Object.fromEntries(changes) };
-  return unsaid && changes.length > 0 && !isSameData(merged, draft)
-    ? { merged, turn, left: told.map(asTold), isTaken: true, isMissed: false, ways: [] }
-    : null;
+  const unsaid = await draftOf?.(NOTHING, turn);
+  const ways = order && frame ? filledBy(order, frame) : [];
+  if (!draftOf || !unsaid || ways.length === 0) return null;
+
+  async function withFilled({ filled, told }: FilledSlots): Promise<ReadReply<Draft> | null> {
+    // Dollars may need another account, too.
+    if ((told.length > 0 && !mayTell) || (filled.amount?.currency === 'USD' && !frame?.reply)) return null;
+    const said = await draftOf?.(filled, turn);
+    const isNew = (field: string) => !(unsaid && field in unsaid) || !isSameData(said?.[field], unsaid[field]);
+    const isNamed = (field: string) => field.endsWith('Id') && isNew(field.replace(/Id$/, 'Label'));
+    // "Bima Salama" sells what the cost is called already.
+    const isCalled = (field: string) => field === 'expenseName' && Boolean(draft.expenseName);
+    // A new name never keeps the record of the one before: it is looked up like any that is typed, with its currency.
+    const changes = Object.keys(said ?? {})
+      .filter((field) => field !== 'currency' && !isCalled(field) && (isNew(field) || isNamed(field)))
+      .map((field) => [field, isNamed(field) ? undefined : said?.[field]]);
+    const merged: Draft = { ...draft, ...Object.fromEntries(changes) };
+    return changes.length > 0 && !isSameData(merged, draft)
+      ? { merged, turn, left: told.map(asTold), isTaken: true, isMissed: false, ways: [] }
+      : null;
+  }
+
+  const [read, ...others] = await Promise.all(ways.map(withFilled));
+  if (others.length === 0) return read ?? null;
+  // "Hapana, Tunduma": of those who may be meant, the one who is like whom the draft has.
+  const [alike, another] = [read, ...others].flatMap((each) =>
+    each &&
+    Object.keys(draft).some(
+      (field) =>
+        /Label$/.test(field) && isOfSameHouse(draft[field], each.merged[field]) && draft[field] !== each.merged[field],
+    )
+      ? each
+      : [],
+  );
+  return alike && !another ? alike : null;
 }

@@ -32,7 +32,12 @@ function costInSlot(place: PartyPlace, sort: Sort, { doubt }: Named, slot: Slot,
   const isShop = isFunded || isCompany || slot.isShop || side !== null || hint === 'from';
   const byName = label === sort ? 0 : doubt < 2 ? doubt * AGAINST.doubt : isShop ? AGAINST.doubt / 2 : AGAINST.trade;
   const byLabel = label && label !== sort ? AGAINST.wrongLabel : 0;
-  return byName + byLabel + costOfSide(place, sort, slot) + (tellsWhose(place, sort) ? AGAINST.ownerOfThing : 0);
+  return (
+    byName +
+    byLabel +
+    costOfSide(place, sort, slot) +
+    (tellsWhose(place, sort) && !(slot.isShop && doubt < 1) ? AGAINST.ownerOfThing : 0)
+  );
 }
 
 function costAsWords(place: PartyPlace, isFunded: boolean): number {
@@ -74,8 +79,11 @@ export function* seatings(
     }
   }
   // Whoever could sit down rather does.
-  const isSure = (sort: Sort) => place.piece.named[sort]?.doubt === 0 && !tellsWhose(place, sort);
-  const isFree = Object.entries(slots).some(([name, { takes }]) => !filled.includes(name) && takes.some(isSure));
+  const isSure = (sort: Sort, isShop = false) =>
+    place.piece.named[sort]?.doubt === 0 && (isShop || !tellsWhose(place, sort));
+  const isFree = Object.entries(slots).some(
+    ([name, { takes, isShop }]) => !filled.includes(name) && takes.some((sort) => isSure(sort, isShop)),
+  );
   const asWords = costAsWords(place, isFunded) + (isFree ? AGAINST.freeSlot : 0);
   yield* seatings(others, slots, isFunded, { seats, weight: plus(weight, asWords) });
 }

@@ -44,27 +44,31 @@ const QUOTED =
 const ASKS_HIMSELF = /^(?:na\s+)?(?:[yz]a nini|what for|for what)\s*\?+\s*(?:ni\s+|it['’]?s\s+)?(?=\p{L}{3})/iu;
 const withoutAsking = (reply: string) => reply.replace(ASKS_TO_NOTE, '').replace(ASKS_HIMSELF, '');
 
+/** "It is T 919 DBP, put that in the note too" */
+const IN_NOTE =
+  /^(?:(?:ni|it['’]?s|it is)\s+)?(\S.*?)[\s,.;]+(?:(?:na|and)\s+)?(?:i?wek[ae]|i?andik[ae]|put|add|write)\s+(?:(?:that|it|this|hiyo|hilo)\s+)?(?:in|on|to|kwenye|katika)\s+(?:the\s+)?(?:notes?|maelezo|description)(?:\s+(?:too|also|as well|pia))?\W*$/i;
+
 export function asksToNote(reply: string): boolean {
-  if (QUOTED.test(reply)) return true;
+  if (QUOTED.test(reply) || IN_NOTE.test(reply)) return true;
   const said = withoutAsking(reply);
   return said !== reply && mayBePurpose(said) && dayPlacesIn(said).length === 0 && readNamedAmounts(said).length === 0;
 }
 
 const WRITES = /^(?:(?:tafadhali|please|just)\s+)?(?:i?andik[ae]|write)\s+/i;
 /** "Ada ya shule" */
-const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya)\s+\p{L}{3}/u;
+const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya|of|for)\s+\p{L}{3}/u;
 
 const GOODS = String.raw`\p{L}{3,}(?:\s+(?:[yzwl]a|cha|vya|of|for)\s+\p{L}{3,}){0,2}`;
 const LISTS_GOODS = new RegExp(String.raw`^${GOODS}(?:\s*,\s*${GOODS})*(?:\s+(?:na|and)\s+|\s*,\s*)${GOODS}$`, 'u');
 
 /** Whether that is so is seen with the names of the records. */
-export const mayListGoods = (reply: string) => LISTS_GOODS.test(reply.trim());
+export const mayListGoods = (reply: string) => [LISTS_GOODS, NAMES_GOODS].some((goods) => goods.test(reply.trim()));
 
 /** "Stempu na bahasha", where no record is called so. */
 function listsGoods(reply: string, names: PartyNames): boolean {
-  const words = reply.split(/[\s,]+/).filter((word) => !/^(?:na|and|[yzwl]a|cha|vya|of|for)$/i.test(word));
+  const words = reply.split(/[\s,]+/).filter((word) => !/^(?:na|and|[yzwl]a|cha|vya|of|for|the)$/i.test(word));
   return (
-    LISTS_GOODS.test(reply) &&
+    mayListGoods(reply) &&
     namePlacesIn(reply, names.customers).length === 0 &&
     piecesIn(reply, names).every(({ is }) => is !== 'party') &&
     words.every((word) => orderWordAt(word, 0) === null && !tellsDeed(word) && !isWeekday(word) && !isTown(word))
@@ -99,6 +103,8 @@ export function asNote(
   if (!isWaiting || readNote(reply).note !== null) return null;
   if (quoted) return `maelezo ${quoted}`;
   const before = noteOf(draft);
+  const [, added] = IN_NOTE.exec(reply) ?? [];
+  if (added) return `maelezo ${[before, purposeIn(added)].filter(Boolean).join(', ')}`;
   const { denied, meant } = readCorrection(reply.replace(LAUGHS, ''));
   const isOther = denied !== '' && before.toLowerCase().includes(denied.toLowerCase());
   if (hasQuestionWord(isOther ? meant : withoutAsking(reply))) return null;

@@ -5,6 +5,7 @@ import { withClausesTold } from '../../reading/clausesLeftOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readPurpose } from '../../reading/readNote';
+import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
@@ -32,6 +33,7 @@ const IN_ADDITION = /^(?:na|and|plus|pia|also|kisha|then|halafu)\b(?!\s+(?:maele
 const SUMMARY_AGAIN = 'Andika ndio kuona muhtasari tena.';
 const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
 const WAITS = 'Sawa, nasubiri.';
+const DESCRIBES = /^(?:ni\s+)?(?:yule|huyu|ambaye|the one|the other)\b/i;
 const BUT = /\b(?:ila|lakini|but)\b/i;
 
 /** What a reply says to the open draft, without the yes or no before it. */
@@ -110,6 +112,10 @@ export function replyAnswers<Draft extends JsonRecord>(
     const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
     const short = takesOnly(words) ?? inShort(open.draft, typedRest) ?? (isNote ? purpose : null);
     const given = chosenNamesake(open, typedRest) ?? short ?? typedRest;
+    // "Yule ambaye hana gari" tells nothing apart: they are asked about again.
+    const isUntold =
+      (open.namesakes ?? []).length > 0 && !says && DESCRIBES.test(given) && platesIn(given).length === 0;
+    if (isUntold && !open.namesakes?.includes(given)) return goOn(open.draft, turn, open);
     const choice = await readChoice(open, { ...turn, words: given, text: given }, readings, readReply);
     const typedReply = choice.way ?? given;
     const shares = said === 'yes' ? [] : amountsIn(typedReply, open.draft);
@@ -122,7 +128,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     const own = isPartBooked ? null : await ownAnswer(open.draft, typed);
     if (said === 'yes' && open.isWaiting && !own) return endings.book(open, turn);
 
-    const isAnother = says === 'yes' && IN_ADDITION.test(reply);
+    const isAnother = says === 'yes' && IN_ADDITION.test(reply) && !/\b(?:instead|badala)\b/i.test(reply);
     const read = own || said === 'yes' || !reply || isAnother ? null : await readReply(open.draft, typed);
     const merged = own?.draft ?? read?.merged ?? open.draft;
     const saysNote = read?.saysNote || readPurpose(reply).note !== null;

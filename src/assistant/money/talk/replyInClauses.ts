@@ -1,6 +1,7 @@
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
+import { tellsFunds } from '../../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
 import { callsOff, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
@@ -105,6 +106,11 @@ export async function replyInClauses<Draft extends JsonRecord>(
       const ids = pieces.flatMap(idsOf);
       if (ids.length === 0) return null;
       denied.push(...ids);
+      continue;
+    }
+    // "Gurudumu wana 900k tu"
+    if (clauses.length > 1 && tellsFunds(clause)) {
+      left.push(asTold(clause));
       continue;
     }
     const said = { ...turn, words: clause, text: clause };

@@ -80,6 +80,12 @@ function parseMethod(text: string): WithdrawalMethod | undefined {
   return METHOD_TESTS.find(([, words]) => words.test(said))?.[0];
 }
 
+/** "Benk …" only leads to a name. */
+function methodIn(said: string): WithdrawalMethod | undefined {
+  const method = parseMethod(said);
+  return method === 'bank' && /^(?:benki?|bank)\s/i.test(said) && !ONLY_METHOD.test(said) ? undefined : method;
+}
+
 export function readWithdrawalDraft(stored: JsonRecord): CashWithdrawDraft {
   return {
     ...readStoredDraft(stored, 'accountId', 'accountLabel', 'notes', 'reference', 'slipUri'),
@@ -113,7 +119,7 @@ export function mergeCashWithdrawFromText(draft: CashWithdrawDraft, text: string
   const method =
     (PHONE.test(named.method ?? '') ? 'mobile' : undefined) ??
     parseMethod(`${named.method ?? ''} ${ending} ${tail === account ? '' : tail}`) ??
-    parseMethod(account ? opening : rest);
+    methodIn(account ? opening : rest);
   return {
     ...draft,
     ...(account && { accountLabel: account }),
