@@ -149,6 +149,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'ongeza QIM 2m / yule supplier QIM, toka akaunti ya operations',
     'supplier topup | operations | Kwenda supplier: QIM',
   ],
+  ['ongeza salio la Nuru / ya Tunduma / milioni 6 / toa kwenye Fuel float', 'Kwenda supplier: Nuru Petroleum Tunduma'],
   // Who is left out, and who is only named
   ['bima ya mwezi T 744 DBK na T 748 DUG 900000 jumla / T 744 DBK itoke', 'T 744 DBK imeondolewa'],
   [

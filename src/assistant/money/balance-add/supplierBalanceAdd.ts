@@ -114,7 +114,8 @@ const LEADS_FROM = /\b(?:kutoka|toka|from|tumia|chukua|use|out of)\s+(?:(?:kwa|s
 /** "Kutoka NMB", "kutoka Fundi": money of an account makes a top-up of the entry, that of a supplier a transfer. */
 async function takeItFrom(turn: Turn): Promise<AssistantTurnResult | null> {
   const draft = entries.openIn(turn.session);
-  if (!draft?.supplierLabel || !turn.words || hasQuestionWord(turn.words)) return null;
+  // "Ya Tunduma" first answers which Nuru it is.
+  if (!draft?.supplierId || !draft.supplierLabel || !turn.words || hasQuestionWord(turn.words)) return null;
   const { words: said, pieces } = await readOrderInPieces(turn, turn.words);
   // "Yule supplier QIM, toka akaunti ya operations" names whoever gets it once more.
   const isReceiver = (party: Named | undefined) =>
