@@ -14,6 +14,7 @@ import type { ExpenseImportRow, ExpenseImportSession, ImportReply, KeepImport, L
 import { postMonthlyRow } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { routeById, routeDateRangeLabel } from './routeResolution';
+import { isTillCharge, postTillCharge } from './tillCharges';
 
 const MOST_FAILURES = 10;
 /** So many answers in a row were lost: the line is down, and the rest waits. */
@@ -62,6 +63,7 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
   const { file, routeId, expenseTypeId, expenseTypeLabel, supplierId, paidBy } = row;
   const title = `${truckOf(row)} · ${file.expenseDate} · ${formatMoneyWhole(file.total)}`;
   const payment = paidBy ? paymentOf(paidBy, file.expenseDate) : {};
+  if (isTillCharge(row)) return postTillCharge(sendOnce, row, { token, title, item });
   if (row.monthly) return postMonthlyRow(sendOnce, row, { token, title, item, payment });
   const key = requestKey(row);
   if (!routeId || !expenseTypeId || !key) throw new Error('Missing route or expense type.');
@@ -107,7 +109,7 @@ export async function postRows(
     const row = open.rows[position];
     if (!row || lostInRow >= LINE_IS_DOWN) return { status: 'not sent' };
     try {
-      if (!row.monthly) assertExpenseRouteInDateRange(row, open.routesCatalog);
+      if (!row.monthly && !isTillCharge(row)) assertExpenseRouteInDateRange(row, open.routesCatalog);
       const { record, isEarlier } = await postExpenseRow(sendOnce, row, String(position), token);
       lostInRow = 0;
       const id = fieldText(record.id);

@@ -13,6 +13,7 @@ import {
 import { officeText } from './officeCosts';
 import { plateOfLine } from './routeResolution';
 import { anotherCost } from './rowEdits';
+import { isTillCharge } from './tillCharges';
 
 type Positions = readonly number[];
 
@@ -34,7 +35,7 @@ function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
   if (isRowAlreadyPosted(row)) return 'alreadyPosted';
   if (row.isSkipped) return 'skipped';
   if (row.sameAs !== undefined) return 'repeated';
-  const hasPlace = row.monthly ?? (row.routeId && row.expenseTypeId);
+  const hasPlace = row.monthly ?? ((row.routeId && row.expenseTypeId) || isTillCharge(row));
   return row.status === 'not_posted' && hasPlace ? 'ready' : 'issues';
 }
 
@@ -69,7 +70,11 @@ function firstLines(lines: readonly string[], most: number): readonly string[] {
 function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly } = row;
+  const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy } = row;
+  if (isTillCharge(row)) {
+    const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total), `makato ya ${paidBy?.label}`];
+    return `${position + 1}. ${facts.join(' · ')}`;
+  }
   const route = monthly ? `gharama ya mwezi ${monthly.month}` : (routeDetail ?? routeLabel ?? 'route?');
   const what = costKindIn(type) === 'fuel' ? `${file.qty}L` : `${type}${file.qty > 1 ? ` ×${file.qty}` : ''}`;
   const facts = [file.expenseDate, truckOf(row), what, formatMoneyWhole(file.total), route];

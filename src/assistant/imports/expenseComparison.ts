@@ -14,6 +14,7 @@ import {
 import { isSameMonthly } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { isSameTruck, plateOfLine, resolveRouteByTruckAndDate, statusOfRoute } from './routeResolution';
+import { withChargesCompared } from './tillCharges';
 import { typeKey } from './typeNames';
 
 type Expenses = readonly BookedExpense[];
@@ -59,8 +60,10 @@ function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
     expense.day === row.file.expenseDate &&
     !isOfOther(row, expense) &&
     (hasSameTotal(row, expense) || hasSameQuantity(row, expense)) &&
-    // "Comprehensive cover" is what the books call an insurance.
-    (expense.isMonthly || isOfType(row, expense)) &&
+    // "Comprehensive cover" is what the books call an insurance, and "Sent to Jackson" tells no type.
+    (expense.isMonthly ||
+      isOfType(row, expense) ||
+      (row.status === 'missing_type' && expense.total === row.file.total)) &&
     isOnTruck(row, expense)
   );
 }
@@ -230,7 +233,8 @@ export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
     if (key && !isLeftOut && !firstOf.has(key)) firstOf.set(key, position);
     return { ...known, sameAs };
   });
-  return { ...open, rows: withWholeInBooks(rows, open.systemExpenses, taken) };
+  const compared = withWholeInBooks(rows, open.systemExpenses, taken);
+  return { ...open, rows: withChargesCompared(compared, open.withdrawals) };
 }
 
 function similarOnDate(row: ExpenseImportRow, ofDay: Expenses): readonly SimilarExpense[] {

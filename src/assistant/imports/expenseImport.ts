@@ -33,7 +33,7 @@ import {
   readUnwantedLines,
   startsImport,
 } from './importWords';
-import { commandIn, FORBIDS, ordersIn, speaksOfLine, unclearOrder } from './lineCommand';
+import { commandIn, FORBIDS, isLineOrder, ordersIn, speaksOfLine, unclearOrder } from './lineCommand';
 import { withoutPaid } from './officeCosts';
 import { isRowEdit } from './rowEdits';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
@@ -149,7 +149,7 @@ export const expenseImport: Conversation<unknown> = {
     const { handleExpenseImportTurn } = await turns.load();
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
     const isOfAll = asksForSum(words) || (takesUp(words, open) && !saidOfFile(words, open)?.length);
-    const isOfSeveral = saidOfFile(words, open) !== null || ordersIn(words, open)[0] !== words;
+    const isOfSeveral = saidOfFile(words, open) !== null || ordersIn(words, open).every(isLineOrder);
     const asked = isOfAll ? POST_ALL : isOfSeveral ? words : commandIn(words, open);
     const command = isSummedUp && (isPostAllIntent(words) || ONLY_POST.test(words)) ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>

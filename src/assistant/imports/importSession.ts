@@ -19,6 +19,7 @@ import { withMonth } from './monthlyLines';
 import { plateOfLine } from './routeResolution';
 import { orderFinder } from './stockOrders';
 import { missingReceipts } from './supplierReceipts';
+import { withdrawalsOf } from './tillCharges';
 
 type Rows = readonly JsonRecord[];
 
@@ -175,13 +176,14 @@ export async function buildExpenseImportSession(
   const told = totals.length > 1 && all && all === stated ? [{ stated, read: all }] : last;
   const repeatedSheets = [...new Set(found.flatMap(({ repeatedIn }) => repeatedIn ?? []))];
   const files = own.map((file) => ({ file }));
-  const [books, types, suppliers, orderOf, accounts, trucks] = await Promise.all([
+  const [books, types, suppliers, orderOf, accounts, trucks, withdrawals] = await Promise.all([
     readBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
     readList(token, '/expense-types'),
     readList(token, '/suppliers'),
     orderFinder(token, lines),
     loadBanks(token).catch(() => []),
     readList(token, '/trucks').catch(() => []),
+    withdrawalsOf(lines, () => readList(token, '/cash-withdraw')),
   ]);
   const reversed = own.filter(({ isReversed }) => isReversed).map((file) => reversedText(file, books));
   const credits = own.flatMap(({ credits: ofTable = [] }) =>
@@ -264,6 +266,7 @@ export async function buildExpenseImportSession(
     systemExpenses: [],
     routesCatalog: [],
     payers,
+    withdrawals,
     days: [],
     booksReadAt: 0,
     booksAreWhole: false,

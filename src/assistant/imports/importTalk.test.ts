@@ -312,17 +312,20 @@ test('the till that paid a line pays it in the books, and a cost of the month ne
     `${known?.expense_date},${known?.truck_registration_number},${known?.expense_name},${known?.amount},`,
     `${known?.expense_date},${other?.registration_number},${known?.expense_name},91000,`,
     `${known?.expense_date},${other?.registration_number},GPS tracking,35000,`,
+    `${one?.start_date},,Service fee,900,Cash Tunduma`,
   ];
   const file = new File([rows.join('\n')], 'costs.csv');
   await talk.handsOver([file], '', 'expense');
   expect((await talk.says('zote zimelipwa na petty cash Dar')).message).toContain(
-    'Petty cash Dar es Salaam: TZS 143,000',
+    'Petty cash Dar es Salaam: TZS 143,900',
   );
   await talk.handsOver([file], '', 'expense');
-  expect((await talk.says('ndio, zote')).message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 17,000');
+  expect((await talk.says('ndio, zote')).message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 17,900');
   const count = monthlyExpenses.length;
   await talk.says('post zote');
   expect(expenses.find(({ total_amount }) => total_amount === 17_000)?.paid_amount).toBe(17_000);
+  expect(talk.side.bookings.filter(({ path }) => path === '/cash-withdraw')).toMatchObject([{ body: { amount: 900 } }]);
+  expect((await talk.handsOver([file], '', 'expense')).message).toContain('✓ posted OK: 5');
   expect(monthlyExpenses.slice(0, monthlyExpenses.length - count)).toMatchObject([
     { truck_id: other?.id, expense_name: 'GPS tracking' },
     { truck_id: other?.id, expense_name: known?.expense_name },

@@ -291,7 +291,8 @@ function paidBy(open: Open, said: string): Open {
     const payer = payerSaid(said, { letterhead, kind: costKindIn(row.expenseTypeLabel) }, open.payers ?? []);
     return payer && !isRowAlreadyPosted(row) ? { ...row, paidBy: payer } : row;
   });
-  return { ...open, rows };
+  // A charge is compared with what has left that account.
+  return analyseRows({ ...open, rows });
 }
 
 /** "Hizi za jana": the lines to which nothing has given a day. */

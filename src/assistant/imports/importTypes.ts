@@ -55,6 +55,9 @@ export type LinePayer = { readonly id: string; readonly label: string; readonly 
 /** With the words by which texts may name it. */
 export type Payer = LinePayer & { readonly words: readonly string[] };
 
+/** What the books have as taken out of an account. */
+export type TillWithdrawal = { readonly accountId: string; readonly day: string; readonly amount: number };
+
 /** One line on its way into the books. */
 export type ExpenseImportRow = {
   readonly file: ExpenseFileRow;
@@ -119,6 +122,8 @@ export type ExpenseImportSession = {
   /** Of the books, only what has to do with the file's trucks and days. */
   readonly systemExpenses: readonly BookedExpense[];
   readonly routesCatalog: readonly JsonRecord[];
+  /** On the days of charges that have no truck. */
+  readonly withdrawals?: readonly TillWithdrawal[];
   /** What may have paid the lines. */
   readonly payers?: readonly Payer[];
   readonly days: readonly string[];

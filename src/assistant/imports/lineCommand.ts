@@ -254,6 +254,14 @@ function corrected(words: string, { lastOrder }: ExpenseImportSession): readonly
   return figure && lastOrder ? [lastOrder.replace(/\d[\d,.]*$/, figure)] : [];
 }
 
+/** As `orderIn` says it. */
+const ORDER = /^(?:ruka|rudisha|idadi|lori|aina|tarehe|lita|jumla|bei|malipo|supplier|maelezo|ni gharama)\b/;
+
+/** "Mstari 2 wamekosea namba" tells of a line, and orders nothing. */
+export function isLineOrder(command: string): boolean {
+  return ORDER.test(readLineNumber(command)?.rest ?? '');
+}
+
 const CLAUSES =
   /[,;.]\s+(?:(?:na|and|lakini|but|halafu|kisha|then)\s+)?|\s+(?:na|and|lakini|but|halafu|kisha|then)\s+/i;
 

@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatWithCents } from '@/core/money/moneyText';
 import { supplierDisplayName } from '@/records/matching/suppliers';
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { plateNamedIn } from '@/records/trucks/plates';
 
 import type { PaidWith } from './paidInvoices';
@@ -27,10 +28,23 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
 }
 
 /** What went to a supplier tops up their funds: a plain withdrawal wouldn't. */
-export function asTopup(finding: BankReconFinding, supplier: PaidSupplier | null): BankReconFinding {
+export function asTopup(
+  finding: BankReconFinding,
+  supplier: PaidSupplier | null,
+  currency: AccountCurrency = 'TZS',
+): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
   if (!supplier || !bankLine || status !== 'unmatched_bank' || isDoubtful || bankLine.debit <= 0) return finding;
   const note = `Pesa kwa supplier ${supplier.label} — ${formatWithCents(bankLine.debit)}`;
+  // Funds are in shillings: only a person knows the rate.
+  if (currency === 'USD') {
+    return {
+      ...finding,
+      isDoubtful: true,
+      near: 'supplier',
+      note: `${note} za dola: irekodi kwenye Supplier topups, na rate yake.`,
+    };
+  }
   return { ...finding, isDoubtful: true, near: 'supplier', supplier, note };
 }
 

@@ -182,7 +182,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     : [];
   const payments = invoices.length > 0 ? await loadInvoicePayments(token).catch(() => null) : null;
   const invoicesOf = invoiceReader(invoices, draft, payerIn, payments);
-  const isPaidOut = draft.currency === 'TZS' && lacking.some(({ debit }) => debit > 0);
+  const isPaidOut = lacking.some(({ debit }) => debit > 0);
   const suppliers = isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : [];
   const supplierOf = supplierReader(suppliers);
   const orders = isPaidOut && lacking.some(namesOrder) ? await loadStockOrders(token).catch(() => []) : [];
@@ -200,7 +200,8 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       // It was said that it isn't what it seems to be, and nothing else.
       const isDenied = pays && !pays.ref && !pays.supplier;
       if (isDenied) return withoutParty(own);
-      if (line.debit > 0) return asUnexplained(asTruckCost(asTopup(own, pays?.supplier ?? supplierOf(line))));
+      if (line.debit > 0)
+        return asUnexplained(asTruckCost(asTopup(own, pays?.supplier ?? supplierOf(line), draft.currency)));
       return asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
     }),
     draft.said,

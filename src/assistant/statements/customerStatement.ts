@@ -24,7 +24,7 @@ import { formatCustomerInvoiceStatementReport } from './customerStatementReport'
 import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
-import { asksForPayments, missingPayments, paymentsText } from './paidByCustomer';
+import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
 import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
 import { paymentsNamed, paymentsTold, saysDay, saysWhere, sumUpPayments, withPaymentsChosen } from './paymentsPlan';
 import { postPayments } from './paymentsPost';
@@ -96,6 +96,9 @@ function ordersPayments(words: string, draft: CustomerStatementDraft): boolean {
   return isAll && isOrder && missingPayments(draft).length > 0;
 }
 
+const saysPaidAgain = (words: string, { asks }: CustomerStatementDraft) =>
+  asks === 'payments' && SAYS_PAID.test(words) && !hasQuestionWord(words) && invoiceNumbersIn(words).length === 0;
+
 /** Does the text tell what to do with the statement that lies open? */
 function isOwn(turn: Turn): boolean {
   const { words, session } = turn;
@@ -113,6 +116,7 @@ function isOwn(turn: Turn): boolean {
           (paymentsNamed(words, draft) !== null || saysDay(words, draft) || saysWhere(words, draft))) ||
         asksForPayments(words, draft) ||
         ordersPayments(words, draft) ||
+        saysPaidAgain(words, draft) ||
         saysPutIn(words) ||
         (draft.asks !== undefined && readAnswer(words) === 'yes') ||
         numbersLeftOut(words, draft).length > 0)) ||
@@ -240,7 +244,9 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
   const isOrder = isYes || saysPutIn(words) || ordersPayments(words, draft) || asksToPostAllOf(draft, turn);
   const isSummedUp = draft.asks === 'payments' && draft.awaitingConfirmation === true && !session.isSummaryPast;
   const changed = isYes ? null : await paymentsTold(words, draft, options.token ?? '');
-  if (!changed && !isOrder && !asksForPayments(words, draft) && words !== '') return null;
+  // "Mlima wamelipa" says once more what is summed up.
+  const isAgain = words === '' || saysPaidAgain(words, draft);
+  if (!changed && !isOrder && !asksForPayments(words, draft) && !isAgain) return null;
   const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
   // The invoices come first.
@@ -329,10 +335,13 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   if (agreesFirst) return agreeTo(draft, turn);
   const next = handleCustomerInvoiceStatementTurn(words, session);
   const left = next && openStatement(next.session);
+  if (!next || !left) return next;
   // "HL-0316 iache, weka nyingine": what is left is summed up.
+  const isList = next.message === paymentsText(left);
   const summary =
-    left && left !== draft ? await proposePayments(left, { ...turn, words: '', session: next.session }) : null;
-  return summary ? { ...summary, message: `${next?.message.split('\n')[0]}\n\n${summary.message}` } : next;
+    isList || left !== draft ? await proposePayments(left, { ...turn, words: '', session: next.session }) : null;
+  if (!summary) return next;
+  return isList ? summary : { ...summary, message: `${next.message.split('\n')[0]}\n\n${summary.message}` };
 }
 
 /** A customer's list of invoices: it is checked, agreed on, and what the books lack is created. */

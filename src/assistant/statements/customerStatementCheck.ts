@@ -20,6 +20,7 @@ import { spellAsInBooks } from './invoiceSpelling';
 import { invoicesNotListed } from './notListed';
 import { paymentsText, withDayOfPayment, withoutBookedPayments, withPaidAccount, withPaidSaid } from './paidByCustomer';
 import { lackingOnAccount, onAccountText, sharedOut } from './paidOnAccount';
+import { unknownPaymentsText, withPaymentsAlone } from './paymentsAlone';
 import { currencySaid, withCurrencyTold } from './statementCurrency';
 import { isOfCustomer, resolveCustomer, type StatementCustomer } from './statementCustomer';
 import {
@@ -160,7 +161,9 @@ export async function runCustomerInvoiceStatementCheck(
   const spelled = await spellAsInBooks(token, numbers, known, isOwn);
   const rows = [...new Map([...known, ...spelled.rows].map((row) => [fieldText(row.id) || row, row])).values()];
   const inBooks = read.map((line) => ({ ...line, invoiceNumber: spelled.inBooks(line.invoiceNumber) }));
-  const told = withDayOfPayment(withPaidSaid(withCurrencyTold(inBooks, rows, currencySaid(words)), words), rows);
+  const stands = withCurrencyTold(inBooks, rows, currencySaid(words));
+  const alone = await withPaymentsAlone(stands, rows.filter(isOwn), token);
+  const told = withDayOfPayment(withPaidSaid(alone.lines, words), rows);
   const lines = await withPaidAccount(await withoutBookedPayments(told, token), head, token);
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,
@@ -170,7 +173,10 @@ export async function runCustomerInvoiceStatementCheck(
   const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
   const notListed = await invoicesNotListed(lines, isOwn, token);
   const shared = { lines: sharedOut({ lines, result }, onAccount), result, onAccount };
-  const report = formatCustomerInvoiceStatementReport(customerLabel, result) + totalText(lines);
+  const report =
+    formatCustomerInvoiceStatementReport(customerLabel, result) +
+    totalText(stands) +
+    unknownPaymentsText(alone.unknown);
   return {
     message: report,
     payments: [paymentsText(shared), onAccountText(shared)].filter(Boolean).join('\n\n'),

@@ -2,7 +2,8 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { readCustomerStatementSheets } from '@/records/documents/customerStatementFile';
 import { isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import { type CustomerStatementLine, PAYMENTS } from '@/records/invoices/customerStatementLines';
+import { type LedgerPayment, paymentsAlone, withLedgerPayments } from '@/records/invoices/paidOnStatement';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
@@ -54,6 +55,14 @@ const NO_LONGER = /\b(?:cancel\w*|void\w*|deleted|old|draft|template|zilizofutwa
 /** Keeps the lines of several sheets apart. */
 const MOST_ROWS = 2_000_000;
 
+/** On a sheet of payments, each line is one. */
+function paymentsOf(line: CustomerStatementLine): readonly LedgerPayment[] {
+  const { rowIndex, invoiceNumber: number, date, paidOn = date, paidInto } = line;
+  const paid = line.paid ?? line.amountUsd ?? line.amount ?? 0;
+  const stated = line.payments ?? (paid > 0 ? [{ paid, paidOn, paidInto }] : []);
+  return stated.map((payment) => ({ ...payment, number, rowIndex }));
+}
+
 /** Of a workbook one sheet at once, the first that has invoices: others may be of another month, or cancelled. */
 async function readSheets(file: PickedFileAsset, token: string, said: string, sheet?: string): Promise<ChosenSheets> {
   const read = await readCustomerStatementSheets(file, await ownNumbers(token));
@@ -69,8 +78,18 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
     return { lines, head: sheets.map(({ head }) => head).join(' · '), others: [] };
   }
   const chosen = read.find(({ name }) => name === sheet) ?? first;
-  const others = read.flatMap((each) => (each === chosen ? [] : each.name));
-  return { lines: chosen?.lines ?? [], head: chosen?.head ?? '', others };
+  const isOfPayments = ({ name, head }: (typeof read)[number]) => PAYMENTS.test(`${name} ${head}`);
+  const paid = chosen && !sheet && !isOfPayments(chosen) ? sheets.filter(isOfPayments) : [];
+  const payments = paid.flatMap((each, at) =>
+    each.lines.flatMap((line) => paymentsOf({ ...line, rowIndex: line.rowIndex + (at + 1) * MOST_ROWS })),
+  );
+  const others = read.flatMap((each) => (each === chosen || paid.includes(each) ? [] : each.name));
+  const invoices = chosen?.lines ?? [];
+  return {
+    lines: [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, payments)],
+    head: [chosen, ...paid].flatMap((each) => each?.head || []).join(' · '),
+    others,
+  };
 }
 
 /** The check for the first of the names that a customer has; else why there is none, for the first one. */

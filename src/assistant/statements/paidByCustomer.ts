@@ -32,7 +32,8 @@ type Lines = CustomerStatementDraft['lines'];
 type Statement = Pick<CustomerStatementDraft, 'lines' | 'result'>;
 
 /** "Kopa wamelipa", but not "watalipa Ijumaa". */
-const SAYS_PAID = /\b(?:(?:wa|a|i|zi)me(?:sha)?(?:tu)?lip(?:a|wa)|have paid|has paid|paid (?:us|today|these))\b/i;
+export const SAYS_PAID =
+  /\b(?:(?:wa|a|i|zi)me(?:sha)?(?:tu)?lip(?:a|wa)|have paid|has paid|paid (?:us|today|these))\b/i;
 const MOST_CHIPS = 4;
 
 /** What is said beside a list may be that all of it is paid. */
@@ -145,7 +146,7 @@ export function paymentsText(statement: Statement): string {
 }
 
 const PAYS = anywhere(
-  'weka malipo, rekodi malipo, ingiza malipo, post malipo, weka payments, record payments, post payments',
+  'weka malipo, rekodi malipo, ingiza malipo, post malipo, post the payments, book the payments, post zilizolipwa, weka payments, record payments, post payments',
 );
 
 export function asksForPayments(words: string, statement: Statement): boolean {

@@ -240,9 +240,11 @@ test('what a customer says that it has paid is proposed invoice by invoice, and 
   expect(handed.message).toContain('💰 Malipo ya');
   await talk.says('HARBO LOGISTICS operations');
   expect((await talk.says('tarehe 4 machi ndio iliingia')).message).toContain('2026-03-04 →');
-  expect((await talk.says('ndio')).message).not.toContain('💰');
+  const arrived = unpaid_amount - 50_000;
+  await talk.says(`hiyo ${number} ni ${arrived} si ${unpaid_amount}, benki ilikata`);
+  await talk.says('ndio');
   const payments = talk.side.records.invoicePayments.filter(({ invoice_number }) => invoice_number === number);
-  expect(payments.map(({ amount_paid }) => amount_paid)).toEqual([unpaid_amount]);
+  expect(payments.map(({ amount_paid }) => amount_paid)).toEqual([arrived]);
 });
 
 test('half an invoice that was paid on the day of the advice is not paid again', async () => {

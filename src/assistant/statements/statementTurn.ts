@@ -142,7 +142,11 @@ export function withAmountSaid(text: string, draft: CustomerStatementDraft): Cus
   if (!(value > 0) || platesIn(said).length > 0) return null;
   const isInDollars = (currenciesIn(said)[0] ?? (line.amountUsd ? 'USD' : 'TZS')) === 'USD';
   const money = isInDollars ? { amountUsd: value, amount: undefined } : { amount: value, amountUsd: undefined };
-  const lines = draft.lines.map((each) => (each === line ? { ...each, ...money, lacksCurrency: undefined } : each));
+  // What was paid on it is what reached the account.
+  const paid = line.paid === undefined ? {} : { paid: value };
+  const lines = draft.lines.map((each) =>
+    each === line ? { ...each, ...money, ...paid, lacksCurrency: undefined } : each,
+  );
   const rows = draft.result.rows.map((row) =>
     isMeant(row.query) ? { ...row, statementAmount: money.amount, statementAmountUsd: money.amountUsd } : row,
   );

@@ -35,10 +35,15 @@ export async function ownNumbers(token: string): Promise<IsOwnNumber> {
   return (number) => own.has(lettersOf(number) ?? '');
 }
 
+/** "Benki ya Pwani" is where money came, not who sent it. */
+const BANK = /\b(?:benki?|bank)\s+(?:ya\s+|of\s+)?\p{L}+/giu;
+
 /** Who stands in a text: "baobab wamelipa hizi, zimeingia pwani dollars" names one of them in each part. */
 export async function customersNamed(token: string, texts: readonly string[]): Promise<readonly string[]> {
   const customers = await loadList(token, '/customers')().catch(() => []);
   const payerIn = payerReader(customers);
-  const ids = texts.flatMap((text) => [text, ...text.split(/[,.;·]+\s+/)].map(payerIn).find(Boolean) ?? []);
+  const ids = texts
+    .map((text) => text.replace(BANK, ' '))
+    .flatMap((text) => [text, ...text.split(/[,.;·]+\s+/)].map(payerIn).find(Boolean) ?? []);
   return ids.flatMap((id) => customers.filter((each) => fieldText(each.id) === id).map(customerDisplayName));
 }

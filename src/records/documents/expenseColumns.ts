@@ -200,13 +200,11 @@ function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
 
 /** "Siku" may head the days of a trip: 3, 2. */
 function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid): Columns {
-  const counted = below.filter((row) => cellText(row[date ?? -1]));
+  const counted = below.filter((row) => cellAmount(row[date ?? -1]) > 1);
   const isCount = (row: Row) => {
     const [days, figures] = [cellAmount(row[date ?? -1]), row.map((cell) => cellAmount(cell))];
     return (
-      days > 0 &&
-      days < 100 &&
-      figures.some((rate) => rate > 99 && figures.some((total) => Math.abs(days * rate - total) < 1))
+      days < 100 && figures.some((rate) => rate > 99 && figures.some((total) => Math.abs(days * rate - total) < 1))
     );
   };
   // A sum below them has no rate.

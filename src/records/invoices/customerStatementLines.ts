@@ -34,6 +34,8 @@ export type CustomerStatementLine = {
   readonly totalBelow?: number;
   /** What was paid on no invoice in particular, on the lines around this one. */
   readonly onAccount?: readonly PaidOnAccount[];
+  /** What was paid on an invoice that has no line of its own on the list. */
+  readonly payments?: readonly PaidOnAccount[];
   /** All lines of a number that stands over several trucks or amounts: which of them is its invoice, a person tells. */
   readonly parts?: readonly StatementPart[];
 };

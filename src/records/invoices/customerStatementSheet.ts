@@ -19,7 +19,7 @@ import {
 } from './customerStatementLines';
 import { ledgerSides, sizeAt } from './customerStatementSides';
 import { invoiceNumbersIn } from './invoiceReferences';
-import { type LedgerPayment, withLedgerPayments, withPaid } from './paidOnStatement';
+import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from './paidOnStatement';
 
 const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)?|reversal)\b/i;
 const ACCOUNT = /\d{8}/;
@@ -49,7 +49,9 @@ export function parseCustomerInvoiceStatementSheet(
   const payments: LedgerPayment[] = [];
   const onAccount: PaidOnAccount[] = [];
   const money = (row: readonly Cell[]) => MONEY.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
-  const ofInvoices = below.flatMap(({ row }) => (isPayment(row) || row.some(saysSum) ? [] : (money(row)[0] ?? [])));
+  const isOfInvoice = (row: readonly Cell[]) =>
+    !isPayment(row) && !row.some((each) => saysSum(each) || PAYMENTS.test(cellText(each)));
+  const ofInvoices = below.flatMap(({ row }) => (isOfInvoice(row) ? (money(row)[0] ?? []) : []));
   const headings = rows[firstRow - 1] ?? [];
   const grid = rows.slice(firstRow);
   const ownNumbersIn = (row: readonly Cell[]) => invoiceNumbersIn(row.map(cellText).join(' ')).filter(isOwnNumber);
@@ -107,7 +109,7 @@ export function parseCustomerInvoiceStatementSheet(
       const paidInto = ACCOUNT.test(words) ? words : undefined;
       const numbers = hasOwnNumbers ? ownNumbersIn(row) : [invoiceNumber ?? ''].filter(Boolean);
       if (numbers.length > 0 && isOfPayment && paid > 0)
-        payments.push(...sharesOf(paid, numbers, lines, { paidOn: days[index], paidInto }));
+        payments.push(...sharesOf(paid, numbers, lines, { rowIndex: at + 1, paidOn: days[index], paidInto }));
       else if (onPaidSide > 0 && isOfPayment) onAccount.push({ paid, paidOn: days[index], paidInto });
       if (row.some(saysSum))
         lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: amount ?? amountUsd })));
@@ -130,7 +132,9 @@ export function parseCustomerInvoiceStatementSheet(
     });
   }
   const read = withPaid(withoutStrays(withCurrencyOfTotal(lines, rows)), rows);
-  const [first, ...others] = withPaymentsJoined(withLedgerPayments(read, payments), rows);
+  const joined = withPaymentsJoined(withLedgerPayments(read, payments), rows);
+  const ofOthers = payments.filter(({ number }) => isOwnNumber(number));
+  const [first, ...others] = [...joined, ...paymentsAlone(joined, ofOthers)];
   return first ? [{ ...first, ...(onAccount.length > 0 && { onAccount }) }, ...others] : [];
 }
 
@@ -139,7 +143,7 @@ function sharesOf(
   paid: number,
   numbers: readonly string[],
   lines: readonly CustomerStatementLine[],
-  payment: Pick<LedgerPayment, 'paidOn' | 'paidInto'>,
+  payment: Omit<LedgerPayment, 'number' | 'paid'>,
 ): readonly LedgerPayment[] {
   let left = paid;
   return numbers.map((number, at) => {
@@ -168,7 +172,14 @@ function withPaymentsJoined(
     if (!line || same.length < 2 || !areOther || !same.every(isPayment)) return same;
     const paid = same.reduce((sum, each) => sum + (each.paid ?? 0), 0);
     const { totalBelow } = same.at(-1) ?? {};
-    return { ...line, paid, ...(line.amountUsd === undefined ? { amount: paid } : { amountUsd: paid }), totalBelow };
+    const payments = line.payments && same.flatMap((each) => each.payments ?? []);
+    return {
+      ...line,
+      paid,
+      payments,
+      ...(line.amountUsd === undefined ? { amount: paid } : { amountUsd: paid }),
+      totalBelow,
+    };
   });
 }
 

@@ -86,7 +86,15 @@ export function parseCustomerInvoiceStatementText(
     const { amount, amountUsd } = amountsIn(line, hasBalance, ofAll);
     const paid = amountUsd ?? amount;
     const isOne = PAYMENTS.test(line) && paid !== undefined && !read.some(({ rowIndex }) => rowIndex === index + 1);
-    return isOne ? invoiceNumbersIn(line).map((number) => ({ number, paid, paidOn: days[index], paidInto: line })) : [];
+    return isOne
+      ? invoiceNumbersIn(line).map((number) => ({
+          number,
+          paid,
+          rowIndex: index + 1,
+          paidOn: days[index],
+          paidInto: line,
+        }))
+      : [];
   });
   return withLedgerPayments(uniqueStatementLines(withPaid(withCurrencyOfTotal(read, printed), printed)), payments);
 }

@@ -56,3 +56,14 @@ test.each([
   const { paid, paidOn, paidInto } = lines[0] ?? {};
   expect({ paid, paidOn, paidInto }).toMatchObject(expected);
 });
+
+test('a payment whose invoice stands on an earlier list has a line of its own', () => {
+  const ledger =
+    'DATE\tJNL\tINVOICE\tDEBIT USD\tCREDIT USD\n06/10/2026\tPJ\tHC-0338\t\t500\n' +
+    '13/10/2026\tBP\tHC-0338\t500\t\n15/10/2026\tBP\tHL-0258\t4600\t';
+  const lines = parseCustomerInvoiceStatementText(ledger, (number) => /^H[CL]-/.test(number));
+  expect(lines).toMatchObject([
+    { invoiceNumber: 'HC-0338', paid: 500, paidOn: '2026-10-13' },
+    { invoiceNumber: 'HL-0258', payments: [{ paid: 4600, paidOn: '2026-10-15' }] },
+  ]);
+});

@@ -10,7 +10,7 @@ type Rows = readonly (readonly Cell[])[];
 
 /** "Paid", "This payment", "Net paid": what the customer has sent for each invoice. */
 const PAID =
-  /\b(?:paid|payments?|(?:tu|wa|i|zi)(?:me|li)(?:sha)?lip(?:a|wa)|malipo|settled|cleared|paye|regle)\b(?!.*\b(?:refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)/;
+  /\b(?:paid|payments?|(?:tu|wa|i|zi|ki|ya)(?:me|li)(?:cho|zo|yo|vyo)?(?:sha)?lip(?:a|wa)|malipo|settled|cleared|remitted|paye|regle)\b(?!.*\b(?:refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)/;
 const NOT_PAID =
   /\b(?:un|under|over|not |short |part |to be |yet to be )paid\b|\b(?:haija|hazija)lipwa\b|\b(?:date|tarehe|last|lini|when)\b/;
 const SO_FAR = /\b(?:to date|up to date|hadi (?:leo|sasa))\b/;
@@ -100,10 +100,19 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const accountAt = headings.findIndex((cell) => PAID_INTO.test(normalizeHeader(cell)));
   const dayAt = dayColumn(headings, listed, headed);
   const dayOf = dayReader(listed.map((row) => row[dayAt]));
+  // "Paid on", beside the only amount: what has its day was paid.
+  const isByDay =
+    !isOfPayment &&
+    headed.length === 0 &&
+    dayAt >= 0 &&
+    !/\bdue\b/.test(normalizeHeader(headings[dayAt])) &&
+    amountColumns(headings, listed).length === 1;
+  const hasDay = ({ rowIndex }: CustomerStatementLine) => dayOf(rows[rowIndex - 1]?.[dayAt]) !== null;
+  const areAlone = isByDay && lines.every((line) => !line.date && !line.truckHint && hasDay(line));
   const ofLine = ({ rowIndex }: CustomerStatementLine) => {
     const row = rows[rowIndex - 1] ?? [];
     const [day, account] = [dayOf(row[dayAt]), cellText(row[accountAt])];
-    const isPaid = columns.length > 0 || isOfPayment;
+    const isPaid = columns.length > 0 || isOfPayment || isByDay;
     // A line of text may name its own account.
     const text = row.length === 1 && ACCOUNT.test(cellText(row[0])) ? cellText(row[0]) : '';
     return isPaid ? { ...(day && { paidOn: day }), ...((account || text) && { paidInto: account || text }) } : {};
@@ -120,6 +129,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     if (columns.length > 0) return columns.map((at) => cellAmount(row[at])).find((paid) => paid > 0) ?? 0;
     const whole = line.amountUsd ?? line.amount ?? 0;
     if (row.some((cell) => SAYS_OPEN.test(cellText(cell)))) return 0;
+    if (isByDay) return hasDay(line) ? whole : 0;
     if (!isOfPayment) return row.some((cell) => SAYS_PAID.test(cellText(cell))) ? whole : 0;
     // In a text, it is the last figure of the line.
     const last = row.length === 1 ? cellAmount(LAST_FIGURE.exec(cellText(row[0]))?.[0]) : 0;
@@ -127,12 +137,14 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   }
   return lines.map((line) => {
     const paid = line.parts || line.sharesAmount ? 0 : paidOn(line);
-    return paid > 0 ? { ...line, paid, ...ofAll, ...ofNote(line), ...ofLine(line) } : line;
+    if (paid <= 0) return line;
+    const payment = { paid, ...ofAll, ...ofNote(line), ...ofLine(line) };
+    return { ...line, ...payment, ...(areAlone && { payments: [payment] }) };
   });
 }
 
 /** A line of the customer's ledger that settles one of its invoices. */
-export interface LedgerPayment extends Pick<CustomerStatementLine, 'paidOn' | 'paidInto'> {
+export interface LedgerPayment extends Pick<CustomerStatementLine, 'rowIndex' | 'paidOn' | 'paidInto'> {
   readonly number: string;
   readonly paid: number;
 }
@@ -148,4 +160,19 @@ export function withLedgerPayments(
     const paid = own.reduce((sum, payment) => sum + payment.paid, 0);
     return { ...line, paid, paidOn: last.paidOn, paidInto: last.paidInto };
   });
+}
+
+/** What was paid on invoices that stand on an earlier list. */
+export function paymentsAlone(
+  lines: readonly CustomerStatementLine[],
+  payments: readonly LedgerPayment[],
+): readonly CustomerStatementLine[] {
+  const listed = new Set(lines.map(({ invoiceNumber }) => invoiceNumber.toLowerCase()));
+  const alone = new Map<string, CustomerStatementLine>();
+  for (const { number, rowIndex, ...payment } of payments) {
+    const key = number.toLowerCase();
+    const line = alone.get(key) ?? { rowIndex, invoiceNumber: number };
+    if (!listed.has(key)) alone.set(key, { ...line, payments: [...(line.payments ?? []), payment] });
+  }
+  return [...alone.values()];
 }

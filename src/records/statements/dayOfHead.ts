@@ -18,3 +18,25 @@ export function withDayOfHead(rows: readonly Row[]): { readonly rows: readonly R
   // Any list has a day above it: an account's has balances, or says which way the money went.
   return table && (table.columns.balance ?? table.columns.direction) !== null ? { rows: dated, table } : null;
 }
+
+/** A weekday beside the day. */
+const BESIDE_DAY = 14;
+
+/** "Wednesday 7 October 2026", alone above its lines: each of them gets it where its own day would stand. */
+export function withDaysAbove(rows: readonly Row[]): readonly Row[] | null {
+  let above = { day: '', at: 0 };
+  let filled = 0;
+  const dated = rows.map((row): Row => {
+    const [first = 0, ...others] = row.flatMap((cell, at) => (cellText(cell) ? at : []));
+    const text = cellText(row[first]);
+    const [day = ''] = text.match(DAY_IN_LINE) ?? [];
+    if (others.length === 0 && day && text.length <= day.length + BESIDE_DAY) {
+      above = { day, at: first };
+      return [];
+    }
+    if (!above.day || others.length < 2 || cellText(row[above.at])) return row;
+    filled += 1;
+    return row.with(above.at, above.day);
+  });
+  return filled > 0 ? dated : null;
+}

@@ -375,3 +375,15 @@ it('says where the balance does not close, and what nothing tells', () => {
   expect(lines.map(({ movement }) => movement.is)).toEqual(['open', 'moved', 'open', 'moved']);
   expect(proof).toMatchObject({ proven: 2, breaks: [2], closing: 8990 });
 });
+
+it('reads days that stand alone above their lines', () => {
+  const [read] = readAccounts([
+    ['Date', 'Details', 'Ref', 'Debit', 'Credit', 'Balance'],
+    ['Wednesday 7 October 2026'],
+    ['', 'CASH', 'C11', 100, '', 900],
+    ['', 'RENT', 'C12', 200, '', 700],
+    ['Thursday 8 October 2026'],
+    ['', 'KOPEL', 'E9', '', 500, 1200],
+  ]);
+  expect(movedIn(read)).toEqual(['2026-10-07 -100', '2026-10-07 -200', '2026-10-08 500']);
+});

@@ -1,6 +1,6 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { messageRows } from './bankMessages';
-import { withDayOfHead } from './dayOfHead';
+import { withDayOfHead, withDaysAbove } from './dayOfHead';
 import { type Period, readPeriod } from './lineDays';
 import { type ReadStatement, readProven } from './statementLine';
 import { rowText, tableLines } from './statementTable';
@@ -19,6 +19,9 @@ function periodIn(head: readonly string[]) {
 export function readStatementRows(rows: readonly Row[]): ReadStatement {
   const table = findTable(rows);
   if (!table) {
+    const filled = withDaysAbove(rows);
+    const ofDays = filled && findTable(filled);
+    if (ofDays) return readTable(filled, ofDays);
     const dated = withDayOfHead(rows);
     if (dated) return readTable(dated.rows, dated.table);
     const texts = rows.map(rowText);
