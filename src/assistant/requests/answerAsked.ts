@@ -5,7 +5,7 @@ import { asksToHandOut } from '../exports/handOutRequest';
 import { isSmallTalk } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
-import { withTruckOfDriver } from '../lists/wholePlates';
+import { withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
 import { isPolite, readAnswer } from '../reading/readAnswer';
 import { planIn } from '../schedules/planIn';
@@ -82,7 +82,11 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   // Right behind a personal record, its voucher is meant.
   if (session.lastPersonalFinance && isLastPersonalFinanceExportFollowUp(words)) return null;
   // "T 125 DEF yupo Dar" tells it, and asks nothing.
-  if (!hasQuestionWord(words) && tellsPosition(await withTruckOfDriver(words, options.token))) return null;
+  if (
+    !hasQuestionWord(words) &&
+    tellsPosition(await withTruckOfDriver(await withWholePlates(words, options.token), options.token))
+  )
+    return null;
   const read = isSmallTalk(words) ? readRequest(words) : await readMessage(turn);
   if (isMoneyOrder(read) || isForServer(read, session.conversationMemory)) return null;
   const before = session.conversationMemory.lastAsked;

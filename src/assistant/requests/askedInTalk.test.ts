@@ -213,6 +213,18 @@ test.each([
   ['jana lilikwama mpakani, sasa T 103 DQC liko wapi', 'Lori T 103 DQC\n'],
   ['nani amelipa jana au juzi', 'Malipo yaliyopokelewa — jana au juzi: '],
   ['hebu niangalizie kama kuna invoice ya Kopa Ridge ambayo haijalipwa', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  // Who owes whom, what is still to come, and what goes by its own name in the records
+  ['list the trip costs we still owe Mpaka Clearing Agents', 'Gharama ambazo hazijalipwa — Mpaka Clearing Agents: '],
+  ['nitajie lori zote ambazo bima zake zitaisha mwezi ujao', 'Hati za bima — mwezi ujao: '],
+  ['inv hl 347 imelipwa?', 'Invoice HL-0347 · Twiga Tiles'],
+  ['uniform za mwezi huu zimegharimu nini', 'Gharama za ofisi na yard — "uniform" · mwezi huu: '],
+  // What a message only tells, before its question or behind it, is left out.
+  [
+    "I'm meeting the bank manager tomorrow, what's the total across all accounts in shillings",
+    'Salio la benki — TZS: ',
+  ],
+  ['magari yapi hayana latra halali? naogopa polisi wasije kutukamata', 'Hati za LATRA, zilizoisha: '],
+  ['gari za Nyota ziko wapi niwajibu wateja wananisumbua', 'Safari zilizo wazi — Nyota Fertilisers: '],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -272,6 +284,8 @@ test.each([
   ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
   ['Diesel mwezi huu', 'kwa gari T 810 DVD peke yake', 'Gharama za Diesel — T 810 DVD · mwezi huu: '],
   ['gari za Mariam Shayo ni ngapi', 'ziko wapi', 'Safari zilizo wazi — Mariam Shayo: '],
+  ['gari za Mariam Shayo ni ngapi', 'zipi haziko safarini', 'Lori bila safari — Mariam Shayo: '],
+  ['tumeuza kiasi gani mwezi huu', 'linganisha na mwezi uliopita', 'Invoice:\n• mwezi uliopita: '],
   ['je tuna wateja wangapi', 'na suppliers', 'Suppliers: '],
   ['salio la Nuru Tunduma', 'wote wa mafuta kwa pamoja', 'Salio la suppliers wa mafuta: '],
   ['kuna gari karibu na Chalinze', 'na Morogoro', 'Safari zilizo wazi — Morogoro: '],
@@ -373,6 +387,7 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'kuna mteja anaomba punguzo kwa safari zote, nikubali',
     'Congo wanatumia hela gani',
     'nani mfanyakazi bora',
+    'tunaweza kupata faida safari za Kigali kwa bei ya diesel ya sasa, au bora tupunguze magari huko?',
     'deni la Mlima limepungua',
     'andika tangazo la kazi ya fundi wa magari makubwa',
     'tafsiri kwa kifaransa: mzigo wako umevuka mpaka leo',

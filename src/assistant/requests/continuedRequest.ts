@@ -138,6 +138,7 @@ const sameWithChanges: Step = (talk) => {
     says: saidTogether(talk),
     ...(isNamed ? { names: namedTogether(talk) } : was),
     periods: periodsTogether(read, before),
+    comparesTimes: read.comparesTimes || read.says.has('compare'),
     // "Petty cash ya Tunduma je?" has a currency of its own.
     currency: read.currency ?? (isOfBank ? undefined : before.currency),
     format: read.format ?? before.format,

@@ -78,8 +78,10 @@ const isOnlyName = ({ words, says, names }: ReadRequest) =>
   says.size === 0 && names.length === 1 && words.endsWith('?');
 
 /** What goes on with a question that the company's server has answered goes there, too, and so does what shall be written. */
-export function isForServer(read: ReadRequest, { lastActionKind = '' }: ConversationMemory): boolean {
-  const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read);
+export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
+  // "Wanadaiwa?" of somebody whom nobody here knows
+  const isOfUnknown = read.pointsBack && lastAsked === undefined;
+  const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || isOfUnknown;
   return asksToWrite(read.words) || (BY_SERVER.includes(lastActionKind) && goesOn);
 }
 

@@ -130,7 +130,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
 });
 
 /** "Trips that are open" tells how they stand; only with the verb first shall something be opened. */
-export function withOpenAsState(read: ReadRequest): ReadRequest {
+function withOpenAsState(read: ReadRequest): ReadRequest {
   const words = textWords(read.words).map(({ word }) => word);
   const first = words.map((_, at) => meaningAt(words.slice(at))).find((meant) => meant?.says !== null);
   if (!read.says.has('open') || first?.says === 'open') return read;

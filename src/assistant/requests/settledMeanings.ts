@@ -179,6 +179,19 @@ const SETTLED: readonly Settling[] = [
     drops: 'income',
     adds: 'salaries',
   },
+  // "Service contract imelipwa?" asks how it stands, as "zilizolipwa" chooses.
+  {
+    written: /\b(?:i|zi|li|ya)me(?:sha)?lipwa\W*$/i,
+    isSo: (says) => says.has('paid') && saysAny(says, ['monthly', 'expenses', 'rent', 'office', ...COST_TYPES]),
+    drops: 'paid',
+  },
+  // "Tulitumia ngapi kwenye matengenezo?" speaks of no truck that is there.
+  {
+    written: /\bkwenye (?:matengenezo|garage|gereji|workshop)\b/i,
+    isSo: (says) => says.has('broken') && saysAny(says, ['expenses', 'paidOut']),
+    drops: 'broken',
+    adds: 'repair',
+  },
   // "Gari zilizotengenezwa" were mended.
   {
     written: /tengenezw/i,

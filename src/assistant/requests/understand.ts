@@ -1,6 +1,7 @@
 import { countWord } from '@/core/money/numberWords';
 import { textWords } from '@/records/matching/mentions';
 import { isHeldInRecords } from '../answers/records/tellRecords';
+import { thisMonth } from '../language/askedPeriod';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Turn } from '../turn/turn';
 import { isVerb } from './askedWords';
@@ -16,6 +17,7 @@ import {
   LABELS,
   NO_SUBJECT,
 } from './followUp';
+import type { Meaning } from './meanings';
 import { type Care, type Found, findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
@@ -48,6 +50,9 @@ export function understand(
   // "Ngapi zimefika?" below one company's trucks is never about everybody's.
   const goesOn = (whole: ReadRequest) => countNamed(whole) > 0 && [...whole.says].some((said) => !read.says.has(said));
   const isOfOthers = wholes.some(goesOn) && countNamed(read) === 0;
+  // "Wanadaiwa?" is about whoever was named before, and never about everybody.
+  const isOfSomebody = read.pointsBack && [...read.says].every((said) => DOES.includes(said));
+  if (before && before.names.length > 0 && isOfSomebody && countNamed(read) === 0) return null;
   // "Mteja ni nani na namba yake?" below one invoice asks for no list of customers.
   const isOfThing = before !== undefined && before.plates.length + before.numbers.length === 1;
   const asksWhose = isOfThing && read.says.has('who') && LABELS.some((label) => read.says.has(label));
@@ -58,11 +63,23 @@ export function understand(
   if (!before?.says.length && addsToQuestion(read) && read.says.size === 0) return null;
   const isOfUnnamed = before?.says.length ? isOfUnnamedThing(read) : isOfOneUnnamed(read);
   if (isOfUnnamed && countNamed(read) === 0) return null;
-  const own = withoutPointing(read);
+  const own = withThisMonth(withoutPointing(read));
   if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isHalf(read))) return null;
   const found = findAnswer(own, care);
   return found && { found, read: own, isCompleted: false };
 }
+
+/** "Zimepanda kuliko mwezi uliopita?" holds this month against it. */
+function withThisMonth(read: ReadRequest): ReadRequest {
+  const [month, another] = read.periods;
+  if (!month || another || !read.says.has('compare')) return read;
+  const now = thisMonth();
+  const isEarlier = month.from.endsWith('-01') && month.from < month.to && month.to < now.from;
+  return isEarlier ? { ...read, periods: [month, now], comparesTimes: true } : read;
+}
+
+/** What somebody does, without a word for what it is about. */
+const DOES: readonly Meaning[] = ['owed', 'owing', 'received', 'paidOut', ...NO_SUBJECT];
 
 const THESE = /^\W*(?:hizi|hii|hawa|huyu|ile|zile|wale|hiyo|hizo|these|those|this)\s+\w/i;
 

@@ -3,6 +3,9 @@ import { beginsWithVerb } from '../../language/commandWords';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 
+/** No question is answered at this cost. */
+export const OUT = 3;
+
 /** A part of a message that may ask something by itself. */
 export interface Clause {
   readonly from: number;
@@ -21,7 +24,7 @@ const REASON = `(?:${BECAUSE}|${WANTS})`;
 const REASONS = new RegExp(`\\s+(?=${REASON})`, 'gi');
 const IS_REASON = new RegExp(`^\\W*${REASON}`, 'i');
 const JOINTS =
-  /\s+(?=(?:na|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|then|please|can you|could you|i (?:need|want|would like) to|ninachotaka|(?:n|an|wan)ataka kujua)\b)/gi;
+  /(?<=\b(?:kujua|kwamba|to know))\s+|\s+(?=(?:na|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|then|please|can you|could you|i (?:need|want|would like) to|ninachotaka)\b)/gi;
 const MOST_CLAUSES = 9;
 
 /** Where a message may be cut: at its stops and reasons, and, if it has few of these, also where it joins its parts. */
@@ -44,12 +47,12 @@ const ASKS: readonly Meaning[] = ['count', 'amount', 'which', 'who', 'where', 'w
 /** They only say that somebody is spoken of. */
 const SAYS_LITTLE: readonly Meaning[] = ['that', 'or'];
 
-export const asks = ({ says, words }: ReadRequest) =>
+const asks = ({ says, words }: ReadRequest) =>
   ASKS.some((said) => says.has(said)) || words.includes('?') || beginsWithVerb(words);
 
 /** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. */
 const TELLS =
-  /(?<!\p{L})(?:(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard))(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa)[kp]o|nina|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard))(?!\p{L})/iu;
 
 /** "Sio za Twiga": it changes what is asked. */
 const CHANGES =
@@ -62,20 +65,12 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   const said = [...says].filter((each) => !SAYS_LITTLE.includes(each));
   const isPolite = !isOfRecords && said.length === 0 && left.length === 0;
   if (isPolite) return 0;
-  if (
-    !isReason &&
-    !words.trimEnd().endsWith(':') &&
-    (asks(read) || CHANGES.test(words) || left.some((word) => /\d/.test(word)))
-  )
-    return OUT;
   // "Niambie biashara ikoje: …" says what follows.
   if (isReason || words.trimEnd().endsWith(':')) return 0.3;
+  if (asks(read) || CHANGES.test(words) || left.some((word) => /\d/.test(word))) return OUT;
   // "Diesel tu": it tells nothing, and chooses.
   if (COST_TYPES.some((type) => says.has(type)) && !TELLS.test(words)) return OUT;
   if (TELLS.test(words)) return 0.5;
   // "Before my meeting at two"
   return isFirst && !isOfRecords && said.length === 0 ? 0.8 : OUT;
 }
-
-/** No question is answered at this cost. */
-export const OUT = 3;

@@ -64,26 +64,20 @@ function weightOf({ nouns, verbs, heeds, frames }: Called, { says, names, plates
   return weight - [...says].filter((said) => !heeds.has(said)).length * UNHEEDED;
 }
 
-export interface Fit {
-  readonly found: Found;
-  readonly weight: number;
-}
-
 /** "Petty cash zote mbili": who tells of both doesn't ask which. */
 function mayTellBoth(found: Found): boolean {
   return 'unsure' in found && found.unsure.meant.every(({ kind }) => kind === found.unsure.meant[0]?.kind);
 }
 
-/** All answers that heed everything said, the best first. */
-export function fitsOf(read: ReadRequest, care: Care): readonly Fit[] {
-  return FRAMES.flatMap((called) => {
+/** Of all answers that leave out nothing that was said, the one that is called most clearly. */
+export function findAnswer(read: ReadRequest, care: Care = 'closely'): Found | null {
+  const fits = FRAMES.flatMap((called) => {
     const weight = weightOf(called, read);
     const found = weight >= LEAST ? answerIn(called.frames[care], read) : null;
     return found ? { found, weight } : [];
-  }).sort((a, b) => b.weight - a.weight || Number(mayTellBoth(a.found)) - Number(mayTellBoth(b.found)));
-}
-
-/** The answer that fits best: it is called by what is said, and leaves nothing out. */
-export function findAnswer(read: ReadRequest, care: Care = 'closely'): Found | null {
-  return fitsOf(read, care)[0]?.found ?? null;
+  });
+  const [best] = fits.sort(
+    (a, b) => b.weight - a.weight || Number(mayTellBoth(a.found)) - Number(mayTellBoth(b.found)),
+  );
+  return best?.found ?? null;
 }

@@ -20,6 +20,8 @@ interface Story {
   readonly plates: readonly string[];
 }
 
+const NOTHING_TOLD: Story = { names: [], plates: [] };
+
 interface Reading<Question> {
   readonly cost: number;
   readonly asked: readonly Question[];
@@ -67,6 +69,7 @@ export async function questionsOf<Question extends Asked>(
     return own && { found: own, cost: own.doubt + (isOfStory ? FROM_STORY * 2 : 0) };
   }
 
+  /** The best way to read what begins with a clause, where it costs no more than `most`. */
   async function readingFrom(
     at: number,
     known: AskedBefore | undefined,
@@ -76,37 +79,29 @@ export async function questionsOf<Question extends Asked>(
   ): Promise<Reading<Question> | null> {
     const clause = clauses[at];
     if (!clause) return { cost: 0, asked: [] };
-    let best: Reading<Question> | null = null;
-    const take = (next: Reading<Question> | null, cost: number, asked: readonly Question[]) => {
-      const sum = (next?.cost ?? OUT) + cost;
-      if (next && sum <= most && sum < (best?.cost ?? OUT)) best = { cost: sum, asked: [...asked, ...next.asked] };
+    const ways: Reading<Question>[] = [];
+    const add = (cost: number, asked: readonly Question[], rest: Reading<Question> | null) => {
+      if (rest) ways.push({ cost: cost + rest.cost, asked: [...asked, ...rest.asked] });
     };
-    for (let to = clauses.length; to > at; to -= 1) {
-      const last = clauses[to - 1];
-      const read = last && (await readFrom(clause, last));
-      const one = read && understandIn(read, story, known);
-      if (!one) continue;
-      const cost = one.cost + (isFirst ? 0 : ANOTHER);
-      if (cost >= ((best as Reading<Question> | null) ?? { cost: OUT }).cost) continue;
-      const next = await readingFrom(to, toRemember(one.found.read), { names: [], plates: [] }, false, most - cost);
-      take(next, cost, [one.found]);
+    for (const [behind, last] of clauses.entries()) {
+      const one = behind < at ? null : understandIn(await readFrom(clause, last), story, known);
+      const cost = (one?.cost ?? OUT) + (isFirst ? 0 : ANOTHER);
+      if (!one || cost > most) continue;
+      const rest = await readingFrom(behind + 1, toRemember(one.found.read), NOTHING_TOLD, false, most - cost);
+      add(cost, [one.found], rest);
     }
-    const read = await readFrom(clause, clause);
-    const cost = costOfTale(read, clause.isReason, isFirst);
-    if (cost < most) {
-      const told = {
-        names: [...story.names, ...read.names.filter(isSure)],
-        plates: [...story.plates, ...read.plates],
-      };
-      take(
-        await readingFrom(at + 1, known, clause.isReason && !isFirst ? story : told, isFirst, most - cost),
-        cost,
-        [],
-      );
+    for (const [behind, last] of clauses.entries()) {
+      const read = behind < at ? null : await readFrom(clause, last);
+      const cost = read ? costOfTale(read, clause.isReason, isFirst) : OUT;
+      if (!read || cost > most) continue;
+      const names = [...story.names, ...read.names.filter(isSure)];
+      const told = clause.isReason && !isFirst ? story : { names, plates: [...story.plates, ...read.plates] };
+      add(cost, [], await readingFrom(behind + 1, known, told, isFirst, most - cost));
     }
-    return best;
+    // Of two that cost the same, the one that takes more together
+    return ways.toReversed().sort((a, b) => a.cost - b.cost)[0] ?? null;
   }
 
-  const reading = await readingFrom(0, before, { names: [], plates: [] }, true, MOST);
+  const reading = await readingFrom(0, before, NOTHING_TOLD, true, MOST);
   return reading && reading.asked.length > 0 ? reading.asked : null;
 }

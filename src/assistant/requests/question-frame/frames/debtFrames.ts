@@ -71,7 +71,7 @@ function aboutNumber(asked: AskedFor): AssistantAction | null {
 }
 
 /** What the company owes somebody, and what lies with him. */
-export function debtsOf(asked: AskedFor): AssistantAction {
+function debtsOf(asked: AskedFor): AssistantAction {
   const kind = asked.names[0]?.kind;
   if (kind === 'customer') return tell('invoices')({ ...asked, says: ['unpaid'] });
   return kind === 'supplier' ? tell('owedToSupplier')({ ...asked, says: ['unpaid'] }) : tell('ownerPosition')(asked);

@@ -34,9 +34,8 @@ function ofTrips(asked: AskedFor): AssistantAction | null {
     return null;
   const isOfRoad = asked.names.some(({ kind }) => kind === 'origin' || kind === 'destination');
   // Where somebody is who is there goes without saying: it asks about one of them.
-  if (isOfPlace && !isOfRoad && asked.says.every((said) => said === 'where' || said === 'who')) {
-    if (saysAny(asked, 'where')) return null;
-  }
+  const isOfOne = saysAny(asked, 'where') && asked.says.every((said) => said === 'where' || said === 'who');
+  if (isOfPlace && !isOfRoad && isOfOne) return null;
   return tellOrSend('trips')(isThere && !isOfRoad ? { ...asked, says: [...asked.says, 'trucks'] } : asked);
 }
 

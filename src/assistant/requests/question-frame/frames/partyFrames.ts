@@ -29,6 +29,12 @@ function howStands(asked: AskedFor): AssistantAction | null {
   return kind === 'driver' ? tell('trucks')(asked) : balanceOf(asked);
 }
 
+function opensList(asked: AskedFor): AssistantAction | null {
+  const kind = asked.names[0]?.kind;
+  const moduleId = kind === 'owner' ? 'truck-owners' : `${kind}s`;
+  return { kind: 'navigate_module', moduleId, searchQuery: nameOf(asked), hint: 'bare_module_name' };
+}
+
 const ASKS_FOR_OWNER = 'Ripoti ya mmiliki yupi? Andika jina lake, mfano "Nitumie ripoti ya truck owner Mariam Shayo".';
 
 /** A subject and nothing else, and whoever is only named. */
@@ -62,6 +68,14 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
     answer: tell('contacts'),
   },
   { nouns: 'where', names: ['customer', 'supplier'], about: 'name', answer: tell('contacts') },
+  // "Tafuta Jengo"
+  {
+    nouns: 'open',
+    asks: [],
+    names: ['customer', 'supplier', 'owner'],
+    about: 'name',
+    answer: opensList,
+  },
   {
     nouns: 'report, details, statement, file',
     calledBy: [...ANYBODY, 'driver'],
