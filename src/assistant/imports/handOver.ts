@@ -2,6 +2,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
+import { noteOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
@@ -20,6 +21,7 @@ import { readLineNumber } from './importWords';
 import { commandIn, ordersIn } from './lineCommand';
 import { STANDING } from './monthlyLines';
 import { POST_ALL, saidOfFile } from './saidOfFile';
+import { inShillingsSaid } from './saidShillings';
 import { supplierIn } from './statementWords';
 import { startSupplierStatementImportFromFile, UnknownSupplier } from './supplierStatement';
 
@@ -82,11 +84,17 @@ async function readLines({ files: [file] }: Upload): Promise<readonly ExpenseFil
 
 /** "Hii risiti ya pancha ya jana, imetoka petty cash" is about a "pancha". */
 function boughtIn(said: string): string {
-  return tidy(said.replace(/\d+/g, ' '))
-    .replace(/^(?:(?:hii|hizi|hiyo|ni|risiti|receipt|slip|matumizi|gharama|this|is|the|ya|za|for|of)\s+)+/i, '')
+  return tidy(said.replace(/\d{1,3}(?:,\d{3})+|\d{4,}/g, ' '))
+    .replace(/\s*\b(?:pls|please|plz|tafadhali|naomba)\b/gi, '')
+    .replace(
+      /^(?:(?:weka|ingiza|andika|rekodi|ongeza|add|put|record|book|post|hii|hizi|hiyo|ni|risiti|receipt|slip|matumizi|gharama|this|is|the|ya|za|for|of)\s+)+/i,
+      '',
+    )
     .replace(/\s(?:tu(?:me|li)\w+|(?:i|zi)me\w+|paid|toka|kutoka|from|leo|jana|today|yesterday)\b.*$/i, '')
-    .replace(/(?:\s+(?:ya|za|wa|kwa|for|of|to))+$/i, '');
+    .replace(/(?:\s+(?:ya|za|wa|kwa|for|of|to|hii|hizi|hiyo|this))+$/i, '');
 }
+
+const OF_TRUCK = /(?:\s+(?:ya|za|wa|la|kwa|kwenye|katika|of|for|on|to|the|lori|gari|truck))+\s*$/i;
 
 /** "Posho ya Frank 810 DVD", beside a receipt that names neither the truck nor what was bought. */
 export async function withSaid(
@@ -98,20 +106,18 @@ export async function withSaid(
   const said = await withWholePlates(words, options.token);
   const [plate = ''] = platesIn(said);
   const names = (text: string) => costKindIn(text) !== null || STANDING.test(text);
-  const bought = boughtIn(
-    said
-      .replace(plate, ' ')
-      .split(/[,;.]\s+/)
-      .find(names) ?? said.replace(plate, ' '),
-  );
+  // "Tairi 2 za T 742 DZG kabla hajaondoka"
+  const [before = '', ...behind] = plate ? said.split(plate) : [said];
+  const about = [before.replace(OF_TRUCK, ''), ...behind].join(' ');
+  const bought = boughtIn(about.split(/[,;.]\s+/).find(names) ?? about);
   const isNamed = names(words);
   const truck = formatSystemTruckPlate(plate);
   const isOther = plate !== '' && row.truckHint !== '' && !truckPlatesMatch(truck, row.truckHint);
   return [
     {
-      ...row,
+      ...inShillingsSaid(row, words),
       ...(isOther ? { truckHint: '', truckChoices: [truck, row.truckHint] } : { truckHint: row.truckHint || truck }),
-      ...(isNamed && { description: bought, expenseTypeName: bought }),
+      ...(isNamed && { description: noteOfCost(bought, row.documentNumber), expenseTypeName: bought }),
     },
   ];
 }

@@ -49,7 +49,7 @@ function sumOfLines(figures: readonly PrintedFigure[]): number {
 }
 
 /** Not even for the smallest amount. "Seal 150,000, late exit fee 75,000" were both bought. */
-const MOST_FEE_ON_TOP = 1 / 3;
+export const MOST_FEE_ON_TOP = 1 / 3;
 
 /** Whether a fee came on top of this amount: a shop's is part of its price. */
 function isMoved({ role, isItem, amount }: PrintedFigure, { isTransfer, mayBeTransfer }: PaperKind, fee = 0): boolean {
@@ -123,15 +123,46 @@ function mayBeSum({ role }: PrintedFigure, isLast: boolean): boolean {
   return !role || role === 'unclear' ? isLast : SUMS.includes(role);
 }
 
+/** "1 valve 20,000 20,000": for a single piece, its price stands beside what it comes to. */
+function withoutPrices(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+  const isPrice = ({ role, amount }: PrintedFigure, next?: PrintedFigure) =>
+    !role && next !== undefined && !next.role && next.amount === amount;
+  return figures.filter((figure, place) => !isPrice(figure, figures[place + 1]));
+}
+
+/** The last figures of these that come to a sum. */
+function partsOf(whole: number, above: readonly PrintedFigure[]): readonly PrintedFigure[] {
+  const counts = above.map((_, place) => place + 1).slice(1);
+  const count = counts.find((each) => agree(sumOfLines(above.slice(-each)), whole));
+  return count ? above.slice(-count) : [];
+}
+
+/** The same number of digits, and one of them another */
+export function isMisread(one: number, other: number): boolean {
+  const [digits, others] = [`${one}`, `${other}`];
+  const different = [...digits].filter((digit, place) => digit !== others[place]);
+  return digits.length === others.length && different.length === 1;
+}
+
+/** A total that can hardly be read is what its lines come to, where the paper also says that so much was paid. */
+export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+  return figures.map((total, at) => {
+    const lines = figures.slice(0, at);
+    const isTotal = ({ amount }: PrintedFigure) => isMisread(amount, total.amount) && partsOf(amount, lines).length > 0;
+    const paid = total.role === 'total' && total.isHardlySeen ? figures.find(isTotal) : undefined;
+    return paid ? { ...total, amount: paid.amount, isHardlySeen: false } : total;
+  });
+}
+
 /** A total below all that it is made of. */
 function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
   return figures.flatMap((whole, at): FigureProof | readonly FigureProof[] => {
     if (!mayBeSum(whole, at === figures.length - 1)) return [];
     const above = figures.slice(0, at);
-    const counts = above.map((_, place) => place + 1).slice(1);
-    const count = counts.find((each) => agree(sumOfLines(above.slice(-each)), whole.amount));
-    if (!count) return [];
-    const parts = above.slice(-count);
+    const parts = [above, withoutPrices(above)]
+      .map((lines) => partsOf(whole.amount, lines))
+      .find(({ length }) => length > 0);
+    if (!parts) return [];
     // With what was owed before, it is no longer the sum of this paper.
     if (parts.some(({ role }) => role === 'balance')) return [];
     const [moved, another] = parts.filter(({ role }) => role !== 'fee' && role !== 'tax');

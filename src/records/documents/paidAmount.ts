@@ -3,7 +3,15 @@ import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 
 import { amountInWords } from './amountInWords';
 import { isExchanged, isInShillingsToo } from './exchangedMoney';
-import { type FigureProof, type PaperKind, proofsIn, reckonedTotal } from './figureProofs';
+import {
+  type FigureProof,
+  isMisread,
+  MOST_FEE_ON_TOP,
+  type PaperKind,
+  proofsIn,
+  reckonedTotal,
+  withTotalOfLines,
+} from './figureProofs';
 import type { FigureRole } from './figureRoles';
 import { figuresIn, hasBrokenFigure, isCutAtEdge, LEAST_USUAL, type PrintedFigure } from './printedFigures';
 import { withWholeWords } from './spoiledWords';
@@ -146,13 +154,6 @@ function isForeign({ amount, currency }: PrintedFigure, sum: number): boolean {
   return amount === sum && currency !== undefined && currency !== 'TZS';
 }
 
-/** The same number of digits, and one of them another */
-function isMisread(one: number, other: number): boolean {
-  const [digits, others] = [`${one}`, `${other}`];
-  const different = [...digits].filter((digit, place) => digit !== others[place]);
-  return digits.length === others.length && different.length === 1;
-}
-
 /** What a paper writes out proves a figure, and stands for one that can't be read. */
 function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAmount {
   const { paid, oneOf = [], isGuessed, ...rest } = read;
@@ -168,6 +169,12 @@ function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAm
     : { oneOf: [...new Set([spelt, ...(paid ? [paid] : oneOf)])] };
 }
 
+/** "2 days at 320,000, total 640,000" */
+function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean {
+  const isOfLine = figures.some(({ role }) => role === 'product');
+  return !isOfLine && figures.some(({ role, amount }) => role === 'beside' && amount < paid && paid % amount === 0);
+}
+
 export function readPaidAmount(text: string, reading: Reading = {}): PaidAmount {
   if (text.length > LONGEST_PAPER) return { oneOf: [] };
   const read = isCutAtEdge(text) ? { oneOf: [] } : readFigures(text, reading);
@@ -179,7 +186,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const mayMove = !isBill && !BILLS.test(text);
   const isTransfer = mayMove && MOVES_MONEY.test(text);
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill };
-  const printed = figuresIn(text);
+  const printed = withTotalOfLines(figuresIn(text));
   const only = currency ?? (!isBill && isInShillingsToo(printed, text) ? 'TZS' : undefined);
   const figures = printed.filter(
     (figure) =>
@@ -236,7 +243,8 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const isInShillings = (paidIn ?? 'TZS') === 'TZS';
   if (OF_LITTLE_WORTH.includes(paidIn ?? 'TZS') && paid < LEAST_COIN) return { oneOf: [] };
   const isShort = isInShillings && paid < LEAST_USUAL && OF_LARGE_SUMS.test(text);
-  const isHardlySaid = !isSaid || isShort || said.every(({ isHardlySeen }) => isHardlySeen);
+  const isHardlySaid =
+    !isSaid || isShort || (said.every(({ isHardlySeen }) => isHardlySeen) && !isMultiplied(printed, paid));
   return {
     paid,
     currency: paidIn,
@@ -257,5 +265,5 @@ function feeBeside(figures: readonly PrintedFigure[], proofs: readonly FigurePro
   const whole = printed.find((fee) => printed.length > 1 && Math.abs(sum - 2 * fee) < 1);
   const fee = proven ?? whole ?? sum;
   // "Licence fee 840,000" is what was bought.
-  return fee && fee < paid ? roundedToCents(fee) : undefined;
+  return fee && fee < MOST_FEE_ON_TOP * paid ? roundedToCents(fee) : undefined;
 }

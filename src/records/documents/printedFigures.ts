@@ -90,13 +90,14 @@ const BROKEN =
 /** "155," and "1,550,0" at the end of a line */
 const CUT_AT_END = /(?<![\w,.])\d{1,3}(?:,\d{3})*,\d{0,2}\W*$/;
 
+/** "612,50 USD", and all papers in French: there, two digits are cents. */
+const CENTS_BEHIND_COMMA = /\d,\d\d\s*(?:usd|fc|cdf)\b|\bmontant\b[^\d\n]*\d+,\d\d(?![\d,])/i;
+
 /** Whether the edge of a photo runs through a column of amounts: they still add up, to a thousandth of what was paid. */
 export function isCutAtEdge(text: string): boolean {
+  if (CENTS_BEHIND_COMMA.test(text)) return false;
   return text.split('\n').filter((line) => CUT_AT_END.test(moneyPartOf(line))).length > 1;
 }
-
-/** "612,50 USD": there, two digits are cents. */
-const CENTS_BEHIND_COMMA = /\d,\d\d\s*(?:usd|fc|cdf)\b/i;
 
 export function hasBrokenFigure(text: string): boolean {
   if (CENTS_BEHIND_COMMA.test(text)) return false;
@@ -153,7 +154,8 @@ function worthOfNotes(text: string): ReadonlySet<number> {
 }
 
 /** Wallets also say what else there is to buy: "Nunua GB 5 kwa Tsh10,000 tu leo" */
-const OFFERS = /\b(?:nunua|jishindie|buy|win)\b[^.]{0,60}?(?:tzs|tshs?)\W*\d[\d,]*/gi;
+const OFFERS =
+  /\b(?:nunua|jishindie|jipatie|buy|win)\b[^.]{0,60}?(?:tzs|tshs?)\W*\d[\d,]*|(?:tzs|tshs?)\W*\d[\d,]* (?:tu|only)\W+(?:piga|dial)\W*\*/gi;
 
 /** "Weight (kg)" at the head of a table: below it, only what is called so is money. */
 const WEIGHS =

@@ -43,11 +43,34 @@ it.each([
       [15_000, 1, 'T 221 DVF'],
     ],
   ],
+  [
+    'litres behind the number of a nozzle',
+    'MKUKI ENERGIES\nTIN 104-771-902\nVEHICLE T671DXT\nDATE 20/10/2026\nPUMP 04 NOZZLE 2\nDIESEL\n300.00 LT X 2,995.00 898,500.00 C\nTOTAL 898,500.00',
+    [[898_500, 300, 'T 671 DXT']],
+  ],
+  [
+    'pieces whose number stands on another line',
+    'Tax invoice KTC 10488\nT742DZG 17-Oct-2026\nKilima 315/80 drive 720,000 1,440,000\nFitting 2 free\nTOTAL 1,440,000',
+    [[1_440_000, 2, 'T 742 DZG']],
+  ],
+  [
+    'two things of which one costs half',
+    'CASH SALE No. 0817\nT 491 DFG 19/10/26\n2 Hose 30,000\nClamp 20,000\nGlue 10,000\nTOTAL 60,000',
+    [[60_000, 1, 'T 491 DFG']],
+  ],
   ['a receipt without its total', 'CASH RECEIPT\nDate 19/10/2026\nBrake fluid 56,000\nGrease 67,500', []],
   ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
 ])('reads the costs of %s', (_, text, costs) => {
   const rows = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
   expect(rows.map(({ total, qty, truckHint }) => [total, qty, truckHint])).toEqual(costs);
+});
+
+it.each([
+  ['RECEIPT NO: 48213', 'Diesel · Receipt 48213'],
+  ['TICKET NO MK/26/0%9', 'Diesel'],
+])('finds the paper again by its number, where all of it was read: %s', (number, description) => {
+  const [cost] = costsOfReceipts(`PUMA\n${number}\n19/10/2026\nDiesel\nTOTAL TZS 300,000`, []);
+  expect(cost).toMatchObject({ description });
 });
 
 it('tells a total that is more than its items', () => {

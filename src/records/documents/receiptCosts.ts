@@ -5,6 +5,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
+import { onlyTruckIn } from './fleetPlates';
 import { isStatement, titleOf } from './paperTitle';
 import { figuresIn, isCutAtEdge } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
@@ -30,7 +31,7 @@ function hasSeveralKinds(text: string): boolean {
 const HEAD_LINES = 6;
 
 /** "Pump 4" is a station's and no part of a truck, and "Visa debit" pays for no border. */
-const NO_GOODS = /\bpump(?: island| no\.?)?\W*\d+|\bvisa (?:debit|credit|card|electron)\b/gi;
+const NO_GOODS = /\b(?:pump|nozzle)(?: island| no\.?)?\W*\d+|\bvisa (?:debit|credit|card|electron)\b/gi;
 
 function linesOf({ rawText = '' }: SlipHints): readonly string[] {
   return rawText.replace(NO_GOODS, ' ').split('\n');
@@ -49,7 +50,7 @@ function boughtOn(slip: SlipHints): string {
   const kinds = new Set(named.map(costKindIn));
   return kinds.size === 1
     ? (named[0] ?? '')
-        .replace(/[\d.,:/=]+/g, ' ')
+        .replace(/[\d.,:/=]+|\b(?:tzs|tshs?|usd)\b/gi, ' ')
         .replace(/\s+/g, ' ')
         .trim()
     : '';
@@ -72,6 +73,20 @@ function litresOf(text: string, total: number): number {
   return numbers.find(isCount) ?? (count > 1 && Math.abs(count * price - total) < 1 ? count : 1);
 }
 
+/** "2 … 720,000 … 1,440,000": pieces of the only thing that was bought, where their number and price are printed. */
+function piecesOf(text: string, total: number): number {
+  const others = figuresIn(text).filter(({ amount, role }) => amount !== total && (!role || role === 'beside'));
+  const [price, another] = others.map(({ amount }) => amount);
+  const count = price && !another ? total / price : 1;
+  if (!Number.isInteger(count)) return 1;
+  return new RegExp(String.raw`(?<![\w.,/-])${count}(?:\.0+)?(?![\w,/-]|\.\d)`).test(text) ? count : 1;
+}
+
+/** What the books say of a cost: its paper is found again by its number. */
+export function noteOfCost(bought: string, number = ''): string {
+  return [bought, number && `Receipt ${number}`].filter(Boolean).join(' · ');
+}
+
 /** Shops add up by hand: what stands above the total may come to something else. */
 function itemsAbove(text: string, total: number): StatedTotal | undefined {
   // The last figure of a line is what it comes to, behind count and price.
@@ -90,13 +105,13 @@ export function costOfSlip(slip: SlipHints, rowIndex: number): ExpenseFileRow | 
   if (!total || slip.isAmountGuessed) return null;
   const [currency = 'TZS'] = currenciesIn(slip.currency ?? '');
   const bought = boughtOn(slip);
-  const qty = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : 1;
+  const qty = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : piecesOf(rawText, total);
   const totalBelow = qty === 1 ? itemsAbove(rawText, total) : undefined;
   return {
     rowIndex,
     expenseDate: date ?? businessDay(),
     ...(!date && { isUndated: true as const }),
-    description: bought || `Receipt ${reference ?? ''}`.trim(),
+    description: noteOfCost(bought, reference) || 'Receipt',
     expenseTypeName: bought || 'Expense',
     ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
     routeHint: '',
@@ -111,6 +126,12 @@ export function costOfSlip(slip: SlipHints, rowIndex: number): ExpenseFileRow | 
   };
 }
 
+/** "Vehicle T 617 DAR" in the head of a bill is said of all its lines. */
+function withTruckOf(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+  const truckHint = rows.some((row) => row.truckHint) ? '' : formatSystemTruckPlate(onlyTruckIn(text));
+  return truckHint ? rows.map((row) => ({ ...row, truckHint })) : rows;
+}
+
 /**
  * A photographed receipt is one cost of what was paid, whatever else has a figure on it. `rows` are its lines: they stay
  * where they say more and come to as much, and for a list of costs.
@@ -122,7 +143,7 @@ export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): 
   const slips = slipsInText(text).map(parseSlipHintsFromText);
   const paid = slips.reduce((sum, { amount = 0 }) => sum + amount, 0);
   const saysMore = rows.length === 1 || hasSeveralKinds(text);
-  if (paid > 0 && sumOfRows === paid && saysMore) return rows;
+  if (paid > 0 && sumOfRows === paid && saysMore) return withTruckOf(text, rows);
   const costs = slips.filter((slip) => !slip.isFailed && !slip.isWaiting && !isTakenBack(slip, slips)).map(costOfSlip);
   const read = costs.flatMap((cost) => cost ?? []);
   if (read.length === costs.length) return read;

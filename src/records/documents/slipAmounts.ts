@@ -29,6 +29,17 @@ export function extractSlipAmount(text: string): SlipAmount {
   return NAMES_AMOUNT.test(text) ? { amountNeedsReview: true } : {};
 }
 
+const WRITTEN_OUT = /\b(?:thousand|million|elfu|laki|milioni)\b/i;
+const LEAST_COIN = 50;
+
+/** Who writes an amount of shillings out has a round one: "200,000.08" beside "hundred thousand" was misread. */
+export function withoutMisread<Read extends SlipAmount & { readonly rawText?: string }>(read: Read): Read {
+  const { amountsFound, currency = 'TZS', rawText = '' } = read;
+  const isRound = (amount: number) => amount > 0 && amount % LEAST_COIN === 0;
+  const isInShillings = currency === 'TZS' && WRITTEN_OUT.test(rawText);
+  return amountsFound && isInShillings ? { ...read, amountsFound: amountsFound.filter(isRound) } : read;
+}
+
 export interface SlipDay {
   readonly date?: string;
   /** Another day stands on the paper as well, and nothing says which of them is the payment's. */

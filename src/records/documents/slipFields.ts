@@ -109,24 +109,29 @@ function asWalletsBuildIt(code: string): string {
   return letters && middle && digits ? inLetters(letters, 'I') + middle + inDigits(digits) : code;
 }
 
+/** "MK/26/0%9": a sign that stands for what couldn't be read */
+const UNREAD = /^[%°©®@&?€£§¢~^]/;
+
 /** The first code of a line. Days, times, amounts and trucks name no payment, and neither do words. */
 function codeIn(line: string, shortest: number): string | undefined {
   const rest = [DAY_ALONE, TIME, AMOUNT, TANZANIAN].reduce((left, other) => left.replace(other, ' ; '), line);
-  const code = asWalletsBuildIt(CODE.exec(rest)?.[0] ?? '').replace(/[^a-z\d]/gi, '');
+  const { 0: found, index } = CODE.exec(rest) ?? { 0: '', index: 0 };
+  if (UNREAD.test(rest.slice(index + found.length))) return undefined;
+  const code = asWalletsBuildIt(found).replace(/[^a-z\d]/gi, '');
   return code.length >= shortest && code.length <= LONGEST_REFERENCE ? code : undefined;
 }
 
 const SHORTEST_ALONE = 5;
 const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 /** "KSB-FX-10447", "77/3391", "GH 2207" */
-const CODE_NEXT = String.raw`(?=\s*:?\s*(?:(?!(?:for|of|the|on|ya|za|kwa|na|no)\b)[A-Z]{2,4} |(?:[A-Z]{1,4}[/-]?)*)(?:\d{1,4}[/-])*\d{3})`;
+const CODE_NEXT = String.raw`(?=\s*:?\s*(?:(?!(?:for|of|the|on|ya|za|kwa|na|no|tzs|tshs?|usd)\b)[A-Z]{2,4} |(?:[A-Z]{1,4}[/-]?)*)(?:\d{1,4}[/-])*\d{3})`;
 /** What is called a reference goes before other numbers of the payment. */
 const REFERENCE_LABELS = [
   String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer|output|input) )(?:ref(?:erence)?(?! invoice)|rejea|rrn)\b(?:\s*${NUMBER})?`,
   String.raw`(?:transaction|trans?|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|slip|ticket|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
-  String.raw`(?<!\b(?:your|our) )(?:invoice|ankara|bill|cash sale|(?:credit|debit|delivery) note|job card|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|(?=(?:[A-Z]{1,4}-?)?\d{3}))`,
-  // "PETTY CASH VOUCHER", and its number below
-  String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?${CODE_NEXT}`,
+  String.raw`(?<!\b(?:your|our) )(?:invoice|ankara|bill|cash sale|(?:credit|debit|delivery) note|job card|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|${CODE_NEXT})`,
+  // "PETTY CASH VOUCHER", and its number below. Photos see a letter in the lines of a form.
+  String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?(?: [a-z]:)?${CODE_NEXT}`,
   // Of a card's receipt, the short one is the terminal's.
   String.raw`tid\b(?=\W+[\w.]{10})`,
   // What a teller's machine or a cashpoint prints below

@@ -129,6 +129,7 @@ export function tellTruckCost(slips: readonly SlipBatchItem[], turn: Turn, said 
   const isOfTruck = isKnown && isCostOnly(words);
   if (!isOfTruck && !namesTruckCost(words)) return null;
   const elsewhere = leadElsewhere('expenses', turn);
-  if (isOfTruck && !slips.every(({ hints }) => hints.amount)) return { ...elsewhere, message: HOW_MUCH };
+  const isSure = ({ hints }: SlipBatchItem) => hints.amount && !hints.isAmountGuessed;
+  if (isOfTruck && !slips.every(isSure)) return { message: HOW_MUCH, session: turn.session };
   return { ...elsewhere, message: `${elsewhere.message} Gharama za kila mwezi ninaweza: gusa "Monthly expense".` };
 }

@@ -42,7 +42,7 @@ import {
   toldRepeated,
   withoutOwed,
 } from './slipBatch';
-import { recordTruckCost } from './slipCosts';
+import { asCosts, recordTruckCost } from './slipCosts';
 import { amountChips, isNotPaid, ofOneWay, tellDoubts, tellNotPaid, withBillAsked } from './slipDoubts';
 import {
   besidesChoice,
@@ -372,7 +372,7 @@ export function slipConversation(
         const { message } = recorded;
         return {
           ...recorded,
-          message: paragraphs(failed, tellDoubts(slips), message) + closedDraftNote(closing(turn)),
+          message: paragraphs(failed, tellDoubts(asCosts(slips)), message) + closedDraftNote(closing(turn)),
         };
       }
       const other = tellOtherPapers(slips, turn, chosen !== null);

@@ -12,6 +12,15 @@ const imports = lazyCode(async () => await import('../../imports/receiptImport')
 
 const TEXTS = { signIn: '', refusal: '' };
 
+/** What a truck has cost is recorded before anybody pays it: a bill says as much as a receipt. */
+export function asCosts(slips: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
+  return slips.map((slip) => {
+    const { isUnpaid, amountNeedsReview, amountsFound = [], ...hints } = slip.hints;
+    const [amount = hints.amount, another] = amountsFound;
+    return isUnpaid && amount && !another ? { ...slip, hints: { ...hints, amount } } : slip;
+  });
+}
+
 /**
  * What slips were for may be a cost of a truck: they are reviewed like the receipts of any other, and a yes books them.
  * Null while an amount is open, and for whoever may not record costs.

@@ -21,10 +21,14 @@ export function truckOf({ items }: SlipBatchDraft, action: SlipBatchAction, repl
 /** "Iingie kwenye balance yao", "add this to their float" */
 const INTO_BALANCE = /\b(?:balance|salio|float|deposit|advance|account|akaunti|akiba)\b/i;
 
+/** "Details of payment: FUEL DEPOSIT ISAKA OCT" */
+const PAID_AHEAD =
+  /\b(?:fuel|diesel|mafuta|supplier) (?:deposit|advance|float|balance)\b|\btop-? ?up\b|\bprepa(?:id|y\w*)\b/i;
+
 /** Whether money that has left an account of the company is said to be for the balance of the supplier who got it. */
 export function isForBalance({ hints, from, into }: SlipBatchItem, said: string, { supplier }: PartyNames): boolean {
   const isForSupplier = from && !into && namesIn(hints.beneficiary ?? '', supplier).some(isInFull);
-  return Boolean(isForSupplier) && INTO_BALANCE.test(said);
+  return Boolean(isForSupplier) && (INTO_BALANCE.test(said) || PAID_AHEAD.test(hints.narration ?? ''));
 }
 
 /** What a slip is recorded as, by what the company's records know of it or by its own words. */

@@ -46,6 +46,12 @@ beforeAll(() => {
     ['nuru tunduma.jpg', 'Sent TZS 2,000,000 to NURU PETROLEUM TUNDUMA on 2026-10-19. Ref 8812045'],
     ['kenya.jpg', 'Confirmed. KES 7,500 sent to NAMANGA PARK on 2026-10-11. Ref 8880001112'],
     ['garage.jpg', 'Cash Sale No. 0418\nTarehe 14.10.2026\nT 103 DQC\nTOTAL 275,000/='],
+    [
+      'tyre bill.jpg',
+      'Tax invoice KTC 10488\nT 103 DQC 17-Oct-2026\nDrive tyres 2 720,000 1,440,000\nTOTAL TZS 1,440,000\nPayment: customer account',
+    ],
+    ['zambia.jpg', 'Road toll receipt No 118842\nT 103 DQC\nDate 18/10/2026\nAmount ZMW 250.00'],
+    ['unsure.jpg', 'Cash Sale No. 0817\n14.10.2026\nT 103 DQC\n45,000'],
     ['dayless.jpg', 'Sent TZS 30,000 to ASHA MUSHI. Ref 9990001112'],
     ['toll.jpg', 'Toll receipt\nDate 2026-10-14\nAmount: TZS 10,000\nReceipt No 1147'],
     ['blank.jpg', ''],
@@ -264,6 +270,28 @@ test('the number of a truck is no amount beside a slip', async () => {
   await talk.says('ghairi');
   await talk.handsOver(['garage.jpg']);
   expect((await talk.says('monthly clutch 103')).message).toMatch(/Truck: T 103 DQC\n[\s\S]*Kiasi: TZS 275,000\n/);
+});
+
+test.each([
+  ['garage.jpg', 'weka hii ya clutch kwenye T 103 DQC pls', { description: 'clutch · Receipt 0418', qty: 1 }],
+  [
+    'tyre bill.jpg',
+    'tairi 2 za T 103 DQC kabla hajaondoka',
+    { description: 'tairi 2 kabla hajaondoka · Receipt 10488', qty: 2 },
+  ],
+  ['zambia.jpg', 'toll ya T 103 DQC, kwa hela yetu ni 27,500', { description: 'toll · Receipt 118842', total: 27_500 }],
+])('the cost of a truck on %s has a note, its number of pieces and shillings', async (paper, words, cost) => {
+  const talk = startTalk('Accountant');
+  const { message } = await talk.handsOver([paper], words);
+  expect(message).not.toContain('Sina uhakika');
+  expect(talk.session().expenseImport).toMatchObject({ rows: [{ file: cost }] });
+});
+
+test('a truck cost whose amount is unsure waits for it', async () => {
+  const talk = startTalk('Accountant');
+  const { message } = await talk.handsOver(['unsure.jpg'], 'pancha ya T 103 DQC');
+  expect(message).toContain('Andika kilicholipwa');
+  expect((await talk.says('kiasi 45000')).message).toMatch(/T 103 DQC · Tyres · TZS 45,000/);
 });
 
 test.each([
