@@ -101,6 +101,11 @@ test.each([
   expect(analyse(line, [{ ...BOOKED, ...booked }])?.status).toBe(status);
 });
 
+test('the same amount of the same supplier is in the books, whatever it is called there', () => {
+  const bought = { supplierId: 's', supplierLabel: 'Puma' };
+  expect(analyse({}, [{ ...BOOKED, typeName: 'Road toll' }], [ROUTE], bought)?.status).toBe('posted_ok');
+});
+
 test('the books have as much fuel of another supplier: only a person can tell whether it is that', () => {
   const bought = { supplierId: 's', supplierLabel: 'Star Oil' };
   expect(analyse({}, [{ ...BOOKED, total: 598_000 }], [ROUTE], bought)).toMatchObject({

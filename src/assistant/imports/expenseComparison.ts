@@ -60,12 +60,21 @@ function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
     expense.day === row.file.expenseDate &&
     !isOfOther(row, expense) &&
     (hasSameTotal(row, expense) || hasSameQuantity(row, expense)) &&
-    // "Comprehensive cover" is what the books call an insurance, and "Sent to Jackson" tells no type.
-    (expense.isMonthly ||
-      isOfType(row, expense) ||
-      (row.status === 'missing_type' && expense.total === row.file.total)) &&
+    // "Comprehensive cover" is what the books call an insurance.
+    (expense.isMonthly || isOfType(row, expense) || isSameCost(row, expense)) &&
     isOnTruck(row, expense)
   );
+}
+
+/** The same amount is the same cost, whatever it is called; only another payee's toll may cost as much as the parking. */
+function isSameCost(
+  { file, expenseTypeLabel, supplierId, supplierLabel = '' }: ExpenseImportRow,
+  expense: BookedExpense,
+) {
+  const [own, booked] = [supplierLabel, expense.supplierName].map(normalizeAssistantText);
+  const isOfSame = supplierId !== undefined && own !== '' && own === booked;
+  const [kind, other] = [costKindIn(expenseTypeLabel) ?? costKindIn(file.description), costKindIn(expense.typeName)];
+  return expense.total === file.total && (isOfSame || !kind || !other || kind === other);
 }
 
 function isOfType({ file, expenseTypeLabel }: ExpenseImportRow, { typeName }: BookedExpense): boolean {
@@ -119,7 +128,8 @@ function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): Reado
   const matches = new Map<number, BookedExpense>();
   const isSame = (row: ExpenseImportRow, expense: BookedExpense) =>
     hasSameTotal(row, expense) && expense.qty === row.file.qty;
-  for (const fits of [isSame, () => true]) {
+  const isNamedSame = (row: ExpenseImportRow, expense: BookedExpense) => isSame(row, expense) && isOfType(row, expense);
+  for (const fits of [isNamedSame, isSame, isOfType, () => true]) {
     for (const [position, row] of rows.entries()) {
       if (matches.has(position) || (row.isBooked && row.matchedExpenseId) || !fileMathOk(row)) continue;
       const match = (row.monthly ? expenses : days.get(row.file.expenseDate))?.find(

@@ -29,6 +29,9 @@ test.each([
   ['Lubricant 20L', 'Fuel', undefined],
   ['Grease', 'Garage', 'Repair'],
   ['G815', 'Tyres', 'Tyres'],
+  ['Grisi na bolt za tairi', 'Garage', 'Repair'],
+  ['Tunduma border - Dar', 'Escort', 'Escort'],
+  ['Wiper blades', '', 'Spare parts'],
   ['Vocha ya simu', '', undefined],
   ['Offloading labour', '', undefined],
 ])('"%s" of a supplier for "%s" is %s', (text, sells, type) => {

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { costKindIn } from '@/records/expenses/costKind';
+import { costKindIn, isOnlyAtBorder } from '@/records/expenses/costKind';
 import { levenshtein } from '@/records/matching/editDistance';
 
 import { typeKey } from './typeNames';
@@ -70,6 +70,7 @@ export function findExpenseType(
   for (const text of texts) {
     const found = text && typeIn(types, text);
     if (!found) continue;
+    if (ofSeller && isOnlyAtBorder(text)) return ofSeller;
     // "Clutch adjust" is a garage's work, and a part where parts are sold.
     const isWorkOrPart = [found, ofSeller].every((type) => isOfRepair(type));
     return isWorkOrPart && typeKey(text) !== typeKey(expenseTypeName(found)) ? ofSeller : found;

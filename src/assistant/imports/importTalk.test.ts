@@ -274,21 +274,22 @@ test('money that is taken out in between leaves the import open behind it', asyn
 test('orders of the store are known, the office is paid from petty cash, and kwacha get their rate', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);
-  const [order] = talk.side.records.stockOrders;
-  if (!one || !order) throw new Error('Too few records.');
+  const [order, another] = talk.side.records.stockOrders;
+  if (!one || !order || !another) throw new Error('Too few records.');
   const { start_date: day, truck_registration_number: truck } = one;
   const sheet = utils.aoa_to_sheet([
     ['Date', 'Truck', 'Description', 'Amount'],
     [day, '', order.order_number, order.total_order_price],
     [day, '', 'Stamps', 15_000],
     [day, truck, 'Parking ZMW', 'ZMW 200'],
+    [day, another.order_number, 'Air hose', another.total_order_price],
   ]);
   const book = utils.book_new();
   utils.book_append_sheet(book, sheet, 'Sheet1');
   const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'Mixed.xlsx');
   await talk.handsOver([file], '', 'expense');
   const { message, suggestions = [] } = await talk.says('post zote');
-  expect(message).toMatch(/tayari imepost \(mfumo\/DONE\): 1 [\s\S]*2\. .*Stamps · TZS 15,000 — haina lori/);
+  expect(message).toMatch(/tayari imepost \(mfumo\/DONE\): 2 [\s\S]*2\. .*Stamps · TZS 15,000 — haina lori/);
   await talk.says(suggestions.at(-1) ?? '');
   await talk.says('Petty cash Dar es Salaam');
   expect((await talk.says('ndio')).message).toContain('bado iko wazi');

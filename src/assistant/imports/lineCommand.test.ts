@@ -94,6 +94,8 @@ test.each([
   ['parking list, check against our books and add what is missing', ['post zote']],
   ['T 977 DCF is in Ndola, it cannot have been there. Drop that one', ['mstari 2 ruka']],
   ['matumiz ya leo petty cash dar weka tu haraka', [`${PAID_BY}matumiz ya leo petty cash dar weka tu haraka`]],
+  ['gharama za njiani, petty cash dar', [`${PAID_BY}gharama za njiani, petty cash dar`]],
+  ['matumizi ya barabarani, petty cash dar, samahani', [`${PAID_BY}matumizi ya barabarani, petty cash dar, samahani`]],
   ['salio la petty cash dar', null],
   ['toa pesa petty cash dar', null],
   ['weka zote isipokuwa za Juma', null],
@@ -113,4 +115,11 @@ test.each([
   ['petty cash', {}, undefined],
 ] as const)('"%s" says of %j that it was paid by %s', (words, line, payer) => {
   expect(payerSaid(words, line, payersOf(tills))?.label).toBe(payer);
+});
+
+test('of a file with several months, "za Oktoba tu" leaves out the others', () => {
+  const [first, ...others] = open.rows;
+  if (!first) throw new Error('No lines.');
+  const rows = [{ ...first, file: { ...first.file, expenseDate: '2026-09-30' } }, ...others];
+  expect(ordersIn('weka za Oktoba tu, si jumla', { ...open, rows })).toEqual(['mstari 1 ruka']);
 });

@@ -5,6 +5,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readOpening } from '../reading/readAnswer';
+import { MONTHS, readReplyDate } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import {
@@ -181,6 +182,17 @@ function ofTheseLines(words: string, open: ExpenseImportSession): readonly strin
 
 const PUTS = /^(?:(?:weka|ingiza|rekodi|chapisha|posti?|put|enter|book|add)\b\s*)+/i;
 
+const MONTH = new RegExp(`\\b(?:${MONTHS})\\b`, 'gi');
+const BESIDE_MONTH = /\b(?:mwezi|month|of|for|(?:si|sio|not) (?:the )?(?:jumla|total))\b/gi;
+
+/** "Za Oktoba tu", where a file has several months. */
+function linesOfMonth(words: string, { rows }: ExpenseImportSession): readonly number[] {
+  const [month, another] = words.match(MONTH) ?? [];
+  const rest = words.replace(MONTH, ' ').replace(ONLY, ' ').replace(BESIDE_MONTH, ' ').replace(BOOKS, '');
+  const day = month && !another && rest === '' ? readReplyDate(`1 ${month}`) : null;
+  return day ? rows.flatMap(({ file }, at) => (file.expenseDate.slice(5, 7) === day.slice(5, 7) ? at + 1 : [])) : [];
+}
+
 /** "Weka za tarehe 17 tu", "weka escort zote", "only the first two, …": the others are left out. */
 function onlyThese(words: string, open: ExpenseImportSession): readonly string[] {
   const isOfKind = PUTS.test(words) && ALL.test(words);
@@ -188,6 +200,11 @@ function onlyThese(words: string, open: ExpenseImportSession): readonly string[]
   const count = NUMBERS.findIndex((first) => first.test(words)) + 2;
   const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
   if (count > 1) return lines.slice(count).map(({ line }) => `mstari ${line} ruka`);
+  const ofMonth = linesOfMonth(words, open);
+  if (ofMonth.length > 0) {
+    const others = lines.filter(({ line }) => !ofMonth.includes(line));
+    return others.length > 0 ? others.map(({ line }) => `mstari ${line} ruka`) : ['post zote'];
+  }
   const [named] = linesNamedIn(words.replace(ONLY, ' ').replace(isOfKind ? ALL : /$^/, ' '), lines).filter(
     ({ rest }) => rest.replace(BOOKS, '') === '',
   );

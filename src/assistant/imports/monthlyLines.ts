@@ -88,7 +88,9 @@ export function withMonth(row: ExpenseImportRow, known: Known): ExpenseImportRow
   const truck = plate && known.trucks.find((each) => truckPlatesMatch(each.registration_number, plate));
   if (!name || !truck) return row;
   const monthly = { name, month: monthOf(row.file, known.heads), truckId: firstPresentText(truck, TRUCK_ID) };
-  return { ...row, expenseTypeLabel: name, monthly };
+  // What it comes to in a month is just what it costs.
+  const { doubt, ...file } = row.file;
+  return { ...row, file: doubt === 'summary' ? file : row.file, expenseTypeLabel: name, monthly };
 }
 
 /** One for each truck and month, whatever it cost. */

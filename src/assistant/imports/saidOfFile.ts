@@ -61,6 +61,19 @@ function pointedBefore(clauses: readonly string[], open: ExpenseImportSession): 
   return orders[0] === 'ruka' && plate && !another ? linesOrdered(`${plate} ruka`, open) : [];
 }
 
+/** "Za Oktoba tu, si jumla" */
+const NOT_TOTAL = /^(?:si|sio|siyo|not)\s+(?:the\s+)?(?:jumla|total)$/i;
+const OF_COSTS = /\b(?:gharama|matumizi|expenses?|costs?|(?:zi|i)me(?:sha)?lipwa|paid)\b/i;
+
+/** "Gharama za njiani, petty cash Dar", "parking na posho, …": it speaks of costs as the file has them, and asks for nothing. */
+function namesCosts(words: string, { rows }: ExpenseImportSession): boolean {
+  const kinds = new Set(rows.map(({ expenseTypeLabel }) => costKindIn(expenseTypeLabel)));
+  const isOfKind = wordsIn(words).some((word) => costKindIn(word) !== null && kinds.has(costKindIn(word)));
+  // "Matumizi ya petty cash" asks what it has paid.
+  const isRequest = beginsWithCommand(words.replace(/^matumizi ya (?!petty|cash|akaunti)/i, ''));
+  return (OF_COSTS.test(words) || isOfKind) && !isRequest;
+}
+
 interface Clause {
   /** Orders to book what the file has. */
   readonly puts: boolean;
@@ -75,7 +88,7 @@ function readClause(clause: string, open: ExpenseImportSession): Clause {
   const ofSeveral = [ownersSaid, typeSaid, ordersOfBoth].map((read) => (puts ? [] : read(clause, open)));
   const orders = ofSeveral.find(({ length }) => length > 0) ?? (puts ? [] : linesOrdered(clause, open));
   const isKnown = puts || orders.length > 0 || isOfFile(clause, open);
-  return { puts, orders, isKnown, isReason: !/\d/.test(clause) && !LIMITS.test(clause) };
+  return { puts, orders, isKnown, isReason: NOT_TOTAL.test(clause) || (!/\d/.test(clause) && !LIMITS.test(clause)) };
 }
 
 /** "Hizi za jana", of lines to which nothing else has given a day. */
@@ -110,7 +123,8 @@ export function saidOfFile(words: string, open: ExpenseImportSession): readonly 
   const isAllKnown = read.every(({ isKnown }) => isKnown);
   const ofLines = read.flatMap(({ orders }) => orders);
   const orders = [...ofLines, ...(isAllKnown ? daySaid(words, open) : [])];
-  if (places.length > 0) return isAllKnown ? [...orders, PAID_BY + words] : null;
+  const isSaid = isAllKnown || (read.every(({ isKnown, isReason }) => isKnown || isReason) && namesCosts(words, open));
+  if (places.length > 0) return isSaid ? [...orders, PAID_BY + words] : null;
   if (!read.every(({ isKnown, isReason }) => isKnown || isReason)) return null;
   if (puts) return [...orders, POST_ALL];
   // A single order is read as said of its line.

@@ -19,8 +19,9 @@ export async function orderFinder(
   token: string,
   lines: readonly ExpenseFileRow[],
 ): Promise<(line: ExpenseFileRow) => BookedOrder | undefined> {
-  const named = ({ documentNumber = '', description }: ExpenseFileRow) =>
-    numbersIn(`${documentNumber} · ${description}`).map(plain);
+  // Where others have their truck, "SO-0118" may stand.
+  const named = ({ documentNumber = '', description, truckHint, beside = '' }: ExpenseFileRow) =>
+    numbersIn([documentNumber, description, truckHint, beside].join(' · ')).map(plain);
   const orders: readonly JsonRecord[] = lines.some((line) => named(line).length > 0)
     ? await loadStockOrders(token).catch(() => [])
     : [];

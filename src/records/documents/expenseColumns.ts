@@ -1,12 +1,13 @@
 import type { Currency } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 
 import { costKindIn } from '../expenses/costKind';
 import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
 import { amountColumns, findColumnSum, largestColumn } from './figureColumns';
 import { type Cell, cellAmount, cellText, currencyIn, headingWords, normalizeHeader, saysSum } from './sheetCells';
-import { dayReader } from './sheetDays';
+import { dayReader, parseDate } from './sheetDays';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -47,7 +48,7 @@ const HEADINGS: Headings = [
   ['qty', /^(?:qty|quantity|item number|idadi|units|lit(?:ers?|res?|r))$/],
   ['unitPrice', /^(?:unit price|price|bei|item price|rate)$/],
   ['total', /^(?:total|amount|jumla|total amount)$/],
-  ['route', /^(?:dest|destination)$|route/],
+  ['route', /^(?:dest|destination)$|route|\bfrom\b.*\bto\b|\bkutoka\b.*\b(?:kwenda|hadi)\b/],
   ['truck', /^(?:truck|truck no|registration|lori|plate)$/],
   // "Completed" is how a payment went, and says nothing of the books.
   ['status', /^(?!.*\b(?:transaction|trans|txn|payment|malipo)\b).*status/],
@@ -82,7 +83,7 @@ const ALSO: Headings = [
   ['description', /^(?:items?|vitu|kitu|nini|what|kazi|purpose|remarks|matumizi|expenses?)$/],
   [
     'supplier',
-    /\b(?:supplier|vendor|msambazaji|paid to|payee|mlipwaji|aliyelipwa)\b|^(?:kwa )?nani$|^(?:(?:garage|gereji|fundi|station|kituo|sheli|shop|duka)(?: |$))+$/,
+    /\b(?:supplier|vendor|msambazaji|paid (?:to|through)|payee|mlipwaji|aliyelipwa)\b|^(?:kwa )?nani$|^agents?$|^(?:(?:garage|gereji|fundi|station|kituo|sheli|shop|duka)(?: |$))+$/,
   ],
 ];
 /** What somebody got for the way. */
@@ -212,6 +213,15 @@ function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid): Co
   return areCounts || date === undefined ? columns : { ...columns, date };
 }
 
+const MOST_DAYS_OFF = 366;
+
+/** As a workbook stores a day of about now: no other column holds nothing but such figures. */
+function isStoredDay(cell: Cell): boolean {
+  const day = typeof cell === 'number' && Number.isInteger(cell) ? parseDate(cell) : '';
+  const today = businessDay();
+  return day >= addCalendarDays(today, -MOST_DAYS_OFF) && day <= addCalendarDays(today, MOST_DAYS_OFF) && cell !== 0;
+}
+
 /** Under whichever heading, what holds nothing but days tells them. */
 function withDays(columns: Columns, headings: Row, below: SheetGrid): Columns {
   if (columns.date !== undefined) return columns;
@@ -220,7 +230,8 @@ function withDays(columns: Columns, headings: Row, below: SheetGrid): Columns {
   const date = headings.findIndex((heading, at) => {
     const cells = lines.map((row) => row[at]).filter((cell) => cellText(cell));
     const readDay = dayReader(cells);
-    const days = cells.map((cell) => (printedFigure(cell) === null ? readDay(cell) : null));
+    const areStored = cells.length > 1 && cells.every(isStoredDay);
+    const days = cells.map((cell) => (areStored || printedFigure(cell) === null ? readDay(cell) : null));
     // Until then something is valid: nobody has paid on that day.
     const areDays = !days.includes(null) && days.some((day) => day !== null && day <= businessDay());
     return cellText(heading) !== '' && areDays && !Object.values(columns).includes(at);
@@ -300,10 +311,12 @@ function withDescription(columns: Columns, headings: Row, below: SheetGrid): Col
         (plateNamedIn(cellText(row[at])) || saysSum(row[at]) ? 0 : cellText(row[at]).replace(/[^a-z]/gi, '').length),
       0,
     );
+  // "Cost" above words, beside an amount, is what it was for.
+  const isCost = (words: string) => /^(?:costs?|gharama|expenditure)$/.test(words);
   const [longest] = ownHeadings(headings)
     .filter(({ at, words }) => words && !Object.values(columns).includes(at) && !PERSON.test(words))
-    .map(({ at }) => ({ at, letters: lettersIn(at) }))
-    .toSorted((a, b) => b.letters - a.letters);
+    .map(({ at, words }) => ({ at, letters: lettersIn(at), isCost: isCost(words) }))
+    .toSorted((a, b) => Number(b.isCost && b.letters > 0) - Number(a.isCost && a.letters > 0) || b.letters - a.letters);
   return longest && longest.letters > 0 ? { ...columns, description: longest.at } : columns;
 }
 

@@ -952,3 +952,57 @@ test('the table of a PDF is read by its columns', async () => {
     ['2026-05-12', 'T 221 DVF', 'Spare parts', 'Fundi Truck Spares', 435_000],
   ]);
 });
+
+test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, total: number])[]]>([
+  [
+    'the number of an invoice is no day',
+    [
+      ['Invoice BSI-26-10-88', '19 April 2026'],
+      ['Truck', 'Details', 'Amount'],
+      ['T123ABC', 'Insurance', 490_000],
+    ],
+    [['2026-04-19', 'T 123 ABC', 490_000]],
+  ],
+  [
+    'what fell due on a day is of that day',
+    [
+      ['Vehicle', 'Due', 'Instalment'],
+      ['T123ABC', 46_130, 475_000],
+      ['T124ABC', 46_131, 450_000],
+    ],
+    [
+      ['2026-04-18', 'T 123 ABC', 475_000],
+      ['2026-04-19', 'T 124 ABC', 450_000],
+    ],
+  ],
+  [
+    'each month has its own amount',
+    [
+      ['Truck', 'Aprili', 'May', 'Total'],
+      ['T123ABC', 85_000, 75_000, 160_000],
+      ['Total', 85_000, 75_000, 160_000],
+    ],
+    [
+      ['2026-04-30', 'T 123 ABC', 85_000],
+      [TODAY, 'T 123 ABC', 75_000],
+    ],
+  ],
+  [
+    'a truck stands above its lines, with its way and its driver',
+    [
+      ['T 123 ABC', 'Dar - Mwanza', 'Omary'],
+      ['Date', 'Cost', 'Paid through', 'Amount'],
+      ['18/04/2026', 'Brake adjustment', 'Diesel Clinic', 60_000],
+      ['Truck:', 'T 124 ABC', 'Driver:', 'Rashid'],
+      ['Date', 'Cost', 'Paid through', 'Amount'],
+      ['19/04/2026', 'Parking', 'Petty cash', 10_000],
+    ],
+    [
+      ['2026-04-18', 'T 123 ABC', 60_000],
+      ['2026-04-19', 'T 124 ABC', 10_000],
+    ],
+  ],
+])('%s', (_, grid, lines) => {
+  const found = read(grid, 'costs.xlsx').map(({ expenseDate, truckHint, total }) => [expenseDate, truckHint, total]);
+  expect(found).toEqual(lines);
+});

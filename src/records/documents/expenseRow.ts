@@ -19,6 +19,16 @@ export function isTitle(row: Row): boolean {
   return row.filter((cell) => cellText(cell)).length <= 2;
 }
 
+const SAYS_TRUCK = /^(?:(?:gari|lori|trucks?|vehicle|no|namba)\b\W*)+/i;
+
+/** "T 103 DNG", with its way and its driver beside it, above the lines of that truck */
+export function beginsWithPlate(row: Row): boolean {
+  const [first = '', second = ''] = wordsOf(row)
+    .replace(SAYS_TRUCK, '')
+    .split(/(?<=^T? ?\d{3} ?[A-Z]{3}\b)/);
+  return plateNamedIn(first) !== '' && !/^\s*\d/.test(second);
+}
+
 const SHORT_PLATE =
   /(?:^|\b(?:[Gg]ari|GARI|[Ll]ori|LORI|[Tt]ruck|TRUCK|[Vv]ehicle|VEHICLE)\W{1,3})(\d{3} ?(?!TZS|USD|TSH|PCS|LTR)[A-Z]{3})\b/;
 

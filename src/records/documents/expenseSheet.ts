@@ -10,6 +10,7 @@ import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTab
 import { currencyOfHead } from './headCurrency';
 import { outOfThousands, saysThousands } from './inThousands';
 import { isPostedStatusInFile, isRefusedInFile } from './lineStatus';
+import { OF_MONTH } from './monthsAcross';
 import { dayOfPaper } from './paperDay';
 import { findReversed } from './reversals';
 import { cellText, normalizeHeader } from './sheetCells';
@@ -114,8 +115,10 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const letterhead = [...table.top.flat().map(cellText), named].filter(Boolean).join(' ');
   const isPlanned = IS_PLANNED.test(`${letterhead} ${fileName.replaceAll('_', ' ')}`);
   const isOfMonth = SUMS_UP.test(`${letterhead} ${fileName}`);
-  const headed = cellText(table.headings[table.columns.total ?? -1]);
-  const kindOfAll = costKindIn(headed) ? headed : '';
+  // "Escort from - to" heads the ways of escorts.
+  const headed = [table.columns.total, table.columns.route].map((at) => cellText(table.headings[at ?? -1]));
+  const kindOfAll = headed.find((heading) => costKindIn(heading)) ?? '';
+  const isOfMonths = table.headings.includes(OF_MONTH);
   const currencyOfFile = currencyOfHead([[fileName.replace(/\.\w+$/, '').replaceAll('_', ' ')]]);
   const isInThousands = saysThousands([...table.top, table.headings].flat());
   const lines = isInThousands ? table.lines.map(outOfThousands) : table.lines;
@@ -157,7 +160,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),
       ...(isPlanned && { doubt: 'planned' as const }),
-      ...(line.isUndated && isOfMonth && line.qty !== 1 && { doubt: 'summary' as const }),
+      ...((isOfMonths || (line.isUndated && isOfMonth && line.qty !== 1)) && { doubt: 'summary' as const }),
       ...(line.words.some((text, at) => isRefusedInFile(text, namesCost.includes(at))) && {
         doubt: 'refused' as const,
       }),

@@ -20,6 +20,7 @@ import { type CostDoubt, SAYS_RETURNED, type StatedTotal } from './expenseFileRo
 import { headersIn } from './expenseHeaders';
 import {
   amountOf,
+  beginsWithPlate,
   countedInWords,
   currencyInWords,
   isNear,
@@ -33,6 +34,7 @@ import {
 } from './expenseRow';
 import { amountColumns, haveRunningBalance } from './figureColumns';
 import { currencyOfHead } from './headCurrency';
+import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
 import { type Cell, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
@@ -86,7 +88,7 @@ const BALANCE = /\b(?:balance|salio)\b/;
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
-  const rows = readTrucksDown(readOnBeside(readDaysDown(withWholeHeadings(sheet.rows))));
+  const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(withWholeHeadings(sheet.rows)))));
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {
     const before = headers[index - 1];
@@ -187,7 +189,8 @@ function linesOf(
     const gross = stated || inForeign || (qty || least) * price || -amountOf(row[received ?? -1]);
     const before = withoutDiscount(gross, amountOf(cell('discount')), row);
     if (before === 0 && !balance?.amountAt(rowIndex)) {
-      const named = columns.truck === undefined ? isTitle(row) && wordsOf(row) : cellText(cell('truck'));
+      const isHeading = isTitle(row) || (beginsWithPlate(row) && readDay(cell('date')) === null);
+      const named = columns.truck === undefined ? isHeading && wordsOf(row) : cellText(cell('truck'));
       truckOfTitle = plateInTitle(named || '') || truckOfTitle;
       if (isTitle(row)) {
         currencyOfTitle = currencyOfHead([row]) ?? currencyOfTitle;

@@ -31,7 +31,9 @@ const WORD = `(?:${MONTH_STARTS})[a-z]*`;
 /** A day within a line of text: "05/03/2026", "5.3.26", "05-Mar-26", "5 March 2026", "Mar 5, 2026", "05Mar26". */
 export const DAY_IN_LINE = new RegExp(
   [
-    String.raw`(?<!\d|\d[.,])(?:\d{4}([/.-])\d{1,2}\1\d{1,2}|\d{1,2}([/.-])\d{1,2}\2(?:\d{4}|\d{2}))(?!\d)`,
+    String.raw`(?<!\d|\d[.,])(?:\d{4}([/.-])\d{1,2}\1\d{1,2}|\d{1,2}([/.-])\d{1,2}\2\d{4})(?!\d)`,
+    // "BSI-26-10-88", "Invoice no. 26/10/18" are numbers of papers.
+    String.raw`(?<!\d|\d[.,]|[a-z][/-]|\b(?:no|number|namba|inv|invoice|ankara|ref)\b[.:#]{0,2} ?)\d{1,2}([/.-])\d{1,2}\3\d{2}(?!\d)`,
     String.raw`(?<!\d)\d{1,2}(?:st|nd|rd|th)?[\s-]+${WORD}[.,]?(?:[\s-]+20\d{2}|-\d{2})(?!\d|,\d)`,
     String.raw`\b${WORD}\.?\s+\d{1,2}(?:st|nd|rd|th)?,?\s+20\d{2}(?![\d,])`,
     String.raw`\b\d{1,2}(?:${MONTH_STARTS})(?:20)?\d{2}\b`,
@@ -71,9 +73,13 @@ function monthNumber(word: string): number {
   return LONG_MONTHS.findIndex(isMonth) + 1 || SWAHILI_MONTHS.findIndex(isMonth) + 1;
 }
 
+/** "88" is no year of any cost. */
+const LAST_SHORT_YEAR = 60;
+
 /** The day isn't held against the month's length: whoever uses it shows what the file says. */
 function formatYmd(year: number, month: number, day: number): string | null {
-  const isDate = month >= 1 && month <= 12 && day >= 1 && day <= 31;
+  const isYear = year <= LAST_SHORT_YEAR || year > 99;
+  const isDate = isYear && month >= 1 && month <= 12 && day >= 1 && day <= 31;
   return isDate ? `${year < 100 ? 2000 + year : year}-${twoDigits(month)}-${twoDigits(day)}` : null;
 }
 
@@ -210,6 +216,18 @@ function lastSuchDay(day: number, month: number): string | null {
   const ofYear = (year: number) => formatYmd(year, month, day);
   const latest = day ? ofYear(Number(today.slice(0, 4))) : null;
   return latest && latest > today ? ofYear(Number(today.slice(0, 4)) - 1) : latest;
+}
+
+/** "Oct", "Oktoba 2026" above a column: the last day of that month, or today while it lasts. */
+export function dayOfMonthHeading(cell: Cell, yearOfTitle?: string): string | null {
+  const [, word = '', year = yearOfTitle] = /^([a-z]{3,9})\.?(?:[\s'-]*(20\d\d|\d\d))?$/i.exec(cellText(cell)) ?? [];
+  const month = word && monthNumber(word);
+  if (!month) return null;
+  const today = businessDay();
+  const first = year ? formatYmd(Number(year), month, 1) : lastSuchDay(1, month);
+  if (!first) return null;
+  const last = addCalendarDays(`${addCalendarDays(first, 31).slice(0, 7)}-01`, -1);
+  return first <= today && last > today ? today : last;
 }
 
 /** The day of a cell; today where it has none. */

@@ -5,9 +5,10 @@ export type CostKind =
 const WORDS: Readonly<Record<CostKind, RegExp>> = {
   fuel: /\b(?:diesel|dizeli|fuel|mafuta(?! ya (?:engine|injini))|ago|gas ?oil|petroli?)\b/,
   oil: /\b(?:lubricants?|grisi|grease|coolant|oil)\b/,
-  tyres: /\b(?:ty?res?|tires?|(?:ma)?tairi|pancha(?:ri)?|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?)\b/,
+  tyres:
+    /\b(?:(?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?))|(?:ma)?tairi|pancha(?:ri)?|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?)\b/,
   spares:
-    /\b(?:spares?|spea|vipuri|kipuri|tarpaulins?|turubai|ropes?|kamba|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|batter(?:y|ies)|betri|bulbs?|balbu|fuses?|fyuzi|taa|(?:tail|head) ?(?:lamps?|lights?)|belts?|seals?|gaskets?|springs?|alternator|radiator|shock ?(?:up|absorber)s?)\b/,
+    /\b(?:spares?|spea|vipuri|kipuri|tarpaulins?|turubai|ropes?|kamba|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|batter(?:y|ies)|betri|bulbs?|balbu|fuses?|fyuzi|taa|(?:tail|head) ?(?:lamps?|lights?)|belts?|seals?|gaskets?|springs?|alternator|radiator|bolts?|nuts?|nati|studs?|wipers?|mirrors?|vioo|kioo|shock ?(?:up|absorber)s?)\b/,
   allowance:
     /\b(?:(?:cash|pesa|hela|money|advance)(?: taslimu)? (?:(?:to|for|ya|kwa) )?(?:the )?(?:driver|dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advance)|allowances?|posho|per ?diem|cash advance|mileage|millage|mileji|chakula|food|meals?|lunch|night ?out|kujikimu|kulala|overnight|hoteli?|gesti|accommodation|lodging|malazi)\b/,
   toll: /\b(?:tolls?|ushuru(?! wa (?!barabara|stendi|daraja|halmashauri))|council levy|road (?:fees?|funds?|tax|levy|user)|tanroads|mizani|weigh ?bridge|peage|bridge fees?|daraja)\b/,
@@ -17,7 +18,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   border:
     /\b(?:border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|visa|permits?|carbon tax|port health)\b/,
   repair:
-    /\b(?:repairs?(?! kit)|matengenezo|ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust\w*|fitting|fundi|services?|servicing|greasing|garage|gereji|(?<!loading )labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
+    /\b(?:repairs?(?! kit)|matengenezo|ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust\w*|fitting|fundi|(?<!\b(?:border|escort|transit|security|clearing|parking) )services?|servicing|greasing|garage|gereji|(?<!loading )labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
 };
 
 /**
@@ -33,9 +34,25 @@ const ORDER: readonly (readonly CostKind[])[] = [
   ['border'],
 ];
 
+/** "Bolt za tairi" are bolts: what follows only says of what they are. */
+const OF_WHAT = /\b(?:ya|za|wa|la|cha|vya|of|for)\s+(?:the\s+)?\w+/g;
+const PARTS: ReadonlySet<CostKind | null> = new Set<CostKind>(['spares', 'oil']);
+
 /** Null where the words tell none, or several alike. */
 export function costKindIn(text: string): CostKind | null {
   const words = text.toLowerCase().normalize('NFD').replace(/\p{M}/gu, '');
+  const thing = kindOfWords(words.replace(OF_WHAT, ' '));
+  return PARTS.has(thing) ? thing : kindOfWords(words);
+}
+
+const PLACE = /\b(?:border|boarder|mpaka|mpakani)\b/g;
+
+/** "Tunduma border - Dar" names the border as a place, and may be any cost. */
+export function isOnlyAtBorder(text: string): boolean {
+  return costKindIn(text) === 'border' && costKindIn(text.toLowerCase().replace(PLACE, ' ')) === null;
+}
+
+function kindOfWords(words: string): CostKind | null {
   const [kind, another] =
     ORDER.map((kinds) => kinds.filter((each) => WORDS[each].test(words))).find((kinds) => kinds.length > 0) ?? [];
   return kind && !another ? kind : null;
