@@ -116,6 +116,10 @@ export function speaksOfBooked(turn: Turn): boolean {
 const ONE_MORE =
   /\b(?:rudia|repeat|(?:the )?same|vile ?vile|hivyo ?hivyo|hicho ?hicho|kiasi hicho|kama (?:ile|hiyo|hivyo)(?: ile)?|pia|na[oy]e?|nayo|nao|tena|nyingine|kingine|huyo ?huyo|(?:kazi )?hiyo ?hiyo|ile ?ile|hapo ?hapo|another|also|too|again|as well)\b/gi;
 
+/** "Gharama kama hiyo hiyo, garage hiyo hiyo", "same garage": they only point at what the one before had. */
+const SAME_THING =
+  /\b(?:gharama|garage|garaji|duka|supplier|akaunti|account|benki?|bank|kazi|huduma|sehemu)\s+(?:kama\s+)?(?:hiyo ?hiyo|ile ?ile|hilo ?hilo|lile ?lile|hapo ?hapo)\b|\b(?:the )?same\s+(?:thing|cost|expense|garage|shop|supplier|account|bank|job|service|place)\b/gi;
+
 /** An order that leaves out what stays as it was in the one before: null where it doesn't say so. */
 export async function orderLikeLast(
   turn: Turn,
@@ -125,7 +129,8 @@ export async function orderLikeLast(
   const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
   const words = asMeant(turn.words);
   if (!lastOrder || !conversation || words.search(ONE_MORE) < 0) return null;
-  const { rest } = readNote(words);
+  const { rest: said } = readNote(words);
+  const rest = said.replace(SAME_THING, ' ');
   // "Kama ile" is for the same, "nyingine" for something else.
   const noted = /\b(?:kama|same)\b/i.test(words) ? {} : { notes: undefined, description: undefined };
   const before = { ...lastOrder.draft, ...noted };
@@ -149,14 +154,14 @@ export async function orderLikeLast(
   if (parties.length > 1 || (!amount && parties.length === 0) || (purpose && !mayBePurpose(purpose))) return null;
   const labelOf = ({ party }: Piece) =>
     party ? { account: 'benk', supplier: 'supplier', owner: 'mmiliki' }[party.sorts[0] as PartySort] : 'lori';
-  const said = [
+  const change = [
     ...parties.map((piece) => `${labelOf(piece)} ${textOf(piece)}`),
     amount && `kiasi ${textOf(amount)}`,
     purpose && `maelezo ${purpose}`,
   ]
     .filter(Boolean)
     .join(' ');
-  return conversation.like(before, { ...turn, words: said, text: said });
+  return conversation.like(before, { ...turn, words: change, text: change });
 }
 
 /** What was paid of one invoice is no part of another. */

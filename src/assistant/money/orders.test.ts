@@ -54,6 +54,15 @@ const TALKS: readonly (readonly [string, string])[] = [
     'balance-transfers SELCOM PUMA 350,000 "diesel ya escort"',
   ],
   ['toa 320000 kununua spana / petty cash dar', 'cash-withdraw Cash 320,000 "kununua spana"'],
+  // It is one phrase, and none of the words around it.
+  ['Agnes Maro personal expense 75000, nyama ya sikukuu', 'personal-expenses Agnes Maro 75,000 QIM "nyama ya sikukuu"'],
+  ['Mwisho wa siku sasa, toa 70000 nmb nauli za vibarua', 'cash-withdraw NMB 70,000 "nauli za vibarua"'],
+  ['toa 25000 nmb kwa ajili ya mahari... natania, ni ya matangazo', 'cash-withdraw NMB 25,000 "matangazo"'],
+  ['toa hela ya maua / 50000 / nmb', 'cash-withdraw NMB 50,000 "maua"'],
+  [
+    "toa 60000 nmb for the generator overhaul / it should read 'generator repair', not overhaul",
+    'cash-withdraw NMB 60,000 "generator repair"',
+  ],
   // Nor are the words that order it, its day, and marks.
   ['jana tulihamisha 260000 kutoka selcom kwenda puma, andika', 'balance-transfers SELCOM PUMA 260,000'],
   ['Uhamisho wa shilingi 1,350,000 kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 1,350,000'],
@@ -127,7 +136,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['nimemlipa fundi laki moja kutoka petty cash / petty cash dar', 'cash-withdraw Cash 100,000 "fundi"'],
   ['lipa weighbridge ya T 103 DQC 70000', 'monthly-expense-payments 70,000'],
   // Of a cost, each run of words that is nobody's name tells what it is for.
-  ['nimempa dereva Juma 80000 ya chakula kutoka nmb', 'cash-withdraw NMB 80,000 "dereva Juma, chakula"'],
+  ['nimempa dereva Juma 80000 ya chakula kutoka nmb', 'cash-withdraw NMB 80,000 "chakula"'],
   ['kodi ya ofisi 800,000 imelipwa kutoka nmb jana', 'cash-withdraw NMB 800,000 "kodi ya ofisi"'],
   ['Ada ya shule ya mtoto wa Agnes Maro 1.8m', 'personal-expenses Agnes Maro 1,800,000 QIM "Ada ya shule ya mtoto"'],
   ['Agnes Maro amepokea kodi ya duka 900,000', 'personal-revenues Agnes Maro 900,000 QIM "kodi ya duka"'],

@@ -160,7 +160,41 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'bima ya mwezi T 744 DBK, T 748 DUG na T 810 DVD 900000 jumla / toa na T 744 DBK pia, haina dereva',
     '(2 trucks — split)',
   ],
+  // A truck joins those before it, and a new total is that of all
+  [
+    'bima ya mwezi T 113 DPH 470,000 bima salama / na T 133 DPA ingia humo, jumla 940,000 / na T 514 DFL pia, jumla sasa 1,410,000',
+    '(3 trucks — split) | T 113 DPH — TZS 470,000 | T 514 DFL — TZS 470,000',
+  ],
+  [
+    'gps ya mwezi T 113 DPH 45,000 ulinzi / add T 133 DPA as well, 80,000 for both',
+    'T 113 DPH — TZS 40,000 | T 133 DPA — TZS 40,000',
+  ],
+  ['gps ya mwezi T 113 DPH 45,000 ulinzi / na T 133 DPA 50,000', 'kiasi hicho ni cha lori hilo tu?'],
+  [
+    'svc contract mwezi T 537 DPK iringa garage 230k / ndio / na T 726 DLK pia gharama kama hiyo hiyo, garage hiyo hiyo, 230k',
+    'Truck: T 726 DLK | Kiasi: TZS 230,000 | Iringa Roadside Garage',
+  ],
+  // An owner's trucks under one company
+  [
+    'bima ya mwezi Bima Salama 1,380,000 kwa magari ya Mariam Shayo yaliyo chini ya QIM TRANSPORT, isipokuwa T 514 DFL. Wagawane sawa',
+    'QIM TRANSPORT (3 trucks — split) | T 676 DLG — TZS 460,000',
+  ],
+  // Whose funds are sent
+  ['Peleka salio la Mizani 1.1m kwa Iringa', 'Kutoka: Mizani | Kwenda: Iringa'],
+  ['Tuma 2m za Rusumo kwa Ulinzi', 'Kutoka: Rusumo | Kwenda: Ulinzi'],
   // Several invoices
+  [
+    'kopa ridge hc-0361 na hc-0287 zimelipwa full, HARBO LOGISTICS operations / hc-0287 iache kwanza, hela haijaonekana / ndio',
+    'HC-0361 | ✓ Malipo ya pamoja yamekamilika',
+  ],
+  [
+    'Pwani wamelipa HC-0350 na QT-0352 zote full / HARBO LOGISTICS dollars zote mbili',
+    'HC-0350 | USD 6,800 | HARBO LOGISTICS dollars',
+  ],
+  [
+    'Karanga Oils paid HL-0348 and QT-0374 in full by wire. HL one into HARBO LOGISTICS dollars, QT one into QIM TRANSPORT dollars / ndio',
+    'QT-0374 | USD 1,950 | QIM TRANSPORT dollars',
+  ],
   [
     'Kopa Ridge wamelipa HC-0361 na QT-0378 collections / hapana QT-0378 sio yote, ni laki tano',
     'QT-0378 | TZS 500,000',

@@ -89,6 +89,8 @@ function weighBare(
   const hasParts = isFigure && /[.,]\d/.test(token.text);
   // What "500000 au 600000" says is no number, and no few.
   const isFew = !(said >= SMALLEST) && !/^[1-9][\d ]{2,}$/.test(token.text);
+  // "HARBO LOGISTICS dollars zote mbili", "that one went to …"
+  if (!inShillings && !isFigure && !isLabelled && said < SMALLEST) return null;
   if (inShillings && isFew) return isLabelled || hasParts ? { value: null, isDoubtful: false } : null;
   // "Mia tano" may be short for as many thousands.
   const meant = isFigure || !inShillings ? value : null;

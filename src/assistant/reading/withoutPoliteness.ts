@@ -8,7 +8,7 @@ const POLITE: ReadonlySet<string> = new Set(
     'samahani usumbufu kukusumbua kuwasumbua wote wapendwa jamani yangu pole poleni kazi siku tafadhali naomba ninaomba nakuomba tunaomba urekodi uiandike uirekodi uandike uiweke rekodi ' +
     'malipo hayo hii hiyo hizi good morning afternoon evening day hi hello hey dear sir madam team thank thanks you in advance very much so ' +
     'for your help assistance support appreciated regards best kind apologies sorry the trouble inconvenience have a nice hope are well i am ' +
-    'we all please kindly record it this them to bother disturb everyone guys there mr mrs ms'
+    'we all please kindly do record it this them to bother disturb everyone guys there mr mrs ms'
   ).split(' '),
 );
 

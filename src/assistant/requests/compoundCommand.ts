@@ -43,6 +43,9 @@ export function requestsIn(words: string): readonly string[] {
   return areQuestions ? asked : (newPartiesIn(words) ?? chainedIn(words));
 }
 
+/** "Na T 726 DLK pia gharama …": "pia" belongs to whoever stands before it, and joins nothing. */
+const ALSO_FOR = /^(?:(?:na|and)\s+(?:\S+\s+){1,3}|[a-z]\s?\d{3}\s?[a-z]{3}\s+)pia\s*$/i;
+
 function chainedIn(words: string): readonly string[] {
   if (!isCompoundCommand(words)) return [words];
   const note = words.search(NOTE);
@@ -51,7 +54,8 @@ function chainedIn(words: string): readonly string[] {
   let from = 0;
   for (const piece of pieces) {
     const at = words.indexOf(piece, from);
-    if (starts.length === 0 || isRequestOfItsOwn(piece)) starts.push(starts.length === 0 ? 0 : at);
+    const isApart = !ALSO_FOR.test(words.slice(starts.at(-1), at));
+    if (starts.length === 0 || (isApart && isRequestOfItsOwn(piece))) starts.push(starts.length === 0 ? 0 : at);
     from = at + piece.length;
   }
   return starts.map((start, index) =>

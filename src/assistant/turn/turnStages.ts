@@ -116,7 +116,11 @@ async function completeFollowUp(turn: Turn): Promise<Turn> {
   const next = { ...turn, session: { ...session, conversationMemory } };
   if (turn.isBeside || asksToHandOut(words) || isAnythingOpen(session) || draftsToStart(turn).length > 0) return next;
   const order = withSupplierSpokenOf(words, lastAsked);
-  const meant = order === words ? completeFromTalk(words, options.conversationContext, conversationMemory) : order;
+  // "Na T 726 DLK pia gharama kama hiyo, 230k" orders something, and is half of no question.
+  const meant =
+    order === words && !tellsMoney(turn)
+      ? completeFromTalk(words, options.conversationContext, conversationMemory)
+      : order;
   return meant === words ? next : createTurn(meant, next.session, options);
 }
 

@@ -26,7 +26,7 @@ type Forms = readonly (readonly [Currency, form: string])[];
 const WORDS: Forms = [
   ['KES', `kes|k\\.?shs?|kenyan? sh(?:s|illings?)?|${shillingsOf('kenya')}`],
   ['UGX', `ugx|u\\.?shs?|ugandan? sh(?:s|illings?)?|${shillingsOf('uganda')}`],
-  ['TZS', 'tzs|tz?[./]?shs?|tanzanian? sh(?:s|illings?)?'],
+  ['TZS', 'tzs|tz?[./]?shs?|tanzanian? sh(?:s|illings?)?|(?:[yz]a )?kitanzania'],
   ['USD', 'usd|(?:us )?dollars?|dola'],
   ['MWK', 'mwk|malawi(?:an)? kwachas?|kwacha [yz]a malawi'],
   ['ZMW', 'zm[wk]|(?:zambian )?kwachas?'],

@@ -38,6 +38,8 @@ export type BatchInvoicePayDraft = {
   readonly source: PaymentSource;
   /** An account for shillings and one for dollars: "ya dola iende harbo dollars, ya shilingi operations". */
   readonly accounts?: Readonly<Partial<Record<AccountCurrency, string>>>;
+  /** By the number of an invoice: "HL one into harbo dollars, QT one into QIM dollars". */
+  readonly accountOf?: Readonly<Partial<Record<string, string>>>;
   /** Of the invoice in hand. */
   readonly position: number;
   readonly bookedCount: number;
@@ -67,6 +69,9 @@ function batchIn({ batchInvoicePayDraft: stored }: AssistantSession): BatchInvoi
     customerQuery: fieldText(stored.customerQuery) || undefined,
     source: sourceOf(source),
     accounts: accountsIn(stored.accounts),
+    accountOf: isJsonRecord(stored.accountOf)
+      ? Object.fromEntries(Object.entries(stored.accountOf).map(([number, label]) => [number, fieldText(label)]))
+      : undefined,
     position: Number(stored.position) || 0,
     bookedCount: Number(stored.bookedCount) || 0,
     skipped: textsIn(stored.skipped),
@@ -117,19 +122,21 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
   if (refusal) return { message: refusal, session };
   const read = parseBatchInvoicePayRequest(words) ?? parseBatchInvoicePayRequest(text) ?? {};
   try {
-    const { account, accounts, customer } =
-      read.numbers || !(read.customerQuery || read.supplierQuery) ? await namedIn(turn) : {};
+    const { account, accounts, accountOf, customer } =
+      read.numbers || !(read.customerQuery || read.supplierQuery) ? await namedIn(turn, read.numbers) : {};
     const asked = {
       ...read,
       ...(account && { sourceQuery: `benk ${account}` }),
       ...(accounts && { sourceQuery: undefined, accounts }),
+      ...(accountOf && { sourceQuery: undefined, accountOf }),
       ...(customer && !read.numbers && { customerQuery: customer }),
     };
     // "Jana wamelipa invoice zote" is never of all customers.
     const isOfNobody = !(asked.numbers || asked.customerQuery || asked.supplierQuery);
     if (isOfNobody && THEY_PAID.test(words)) return { message: WHOSE_INVOICES, session };
     const unpaid = await unpaidInvoicesFor(turn);
-    const request = asked.sourceQuery || accounts ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
+    const request =
+      asked.sourceQuery || accounts || accountOf ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
     const found = filterInvoicesForBatch(unpaid, request);
     if (found.all > 0 || !request.customerQuery) return showBatch(request, found, turn);
     // "Za QIM" may name a company on the invoices, and no customer.
@@ -144,8 +151,11 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
 /** "Zilizolipwa NMB: HL-0372, HC-0361": wherever it stands, unless a supplier has the same name. */
 async function namedIn(
   turn: Turn,
-): Promise<Pick<BatchInvoicePayDraft, 'accounts'> & { readonly account?: string; readonly customer?: string }> {
-  const { pieces } = await readOrderInPieces(turn, turn.words);
+  numbers: readonly string[] = [],
+): Promise<
+  Pick<BatchInvoicePayDraft, 'accounts' | 'accountOf'> & { readonly account?: string; readonly customer?: string }
+> {
+  const { words, pieces } = await readOrderInPieces(turn, turn.words);
   const only = (sort: 'account' | 'customer') => {
     const named = pieces.flatMap((piece) =>
       piece.is === 'name' && !piece.named.supplier ? (piece.named[sort] ?? []) : [],
@@ -158,15 +168,47 @@ async function namedIn(
     accounts.find(({ row }) => (accountCurrencyOf(row.currency) ?? 'TZS') === currency)?.label;
   const [shillings, dollars] = [inCurrency('TZS'), inCurrency('USD')];
   const isEach = accounts.length === 2 && shillings && dollars;
+  const places = pieces.flatMap((piece) => {
+    const [record, another] = (piece.is === 'name' && piece.named.account?.records) || [];
+    return record && !another ? { from: piece.from, to: piece.to, label: record.label } : [];
+  });
+  const accountOf = accountsByInvoice(words, numbers, places);
   return {
     account: only('account'),
     customer: only('customer'),
-    ...(isEach && { accounts: { TZS: shillings, USD: dollars } }),
+    ...(accountOf && { accountOf }),
+    ...(isEach && !accountOf && { accounts: { TZS: shillings, USD: dollars } }),
   };
 }
 
+interface AccountPlace {
+  readonly from: number;
+  readonly to: number;
+  readonly label: string;
+}
+
+/** Each account belongs to the invoice that is named last before it, by its number or only "HL one". */
+function accountsByInvoice(
+  words: string,
+  numbers: readonly string[],
+  places: readonly AccountPlace[],
+): BatchInvoicePayDraft['accountOf'] {
+  const said = words.toLowerCase();
+  const found = places.flatMap(({ from, label }, at) => {
+    const start = places[at - 1]?.to ?? 0;
+    const before = said.slice(start, from);
+    const [last] = numbers
+      .map((number) => ({ number, at: before.lastIndexOf(number.toLowerCase().replace(/-?\d.*$/, '')) }))
+      .filter((each) => each.at >= 0)
+      .toSorted((a, b) => b.at - a.at);
+    return last ? [[last.number.toLowerCase(), label] as const] : [];
+  });
+  const isOfEach = found.length > 1 && new Set(found.map(([number]) => number)).size === found.length;
+  return isOfEach ? Object.fromEntries(found) : undefined;
+}
+
 function showBatch(
-  request: BatchPayRequest & Pick<BatchInvoicePayDraft, 'accounts'>,
+  request: BatchPayRequest & Pick<BatchInvoicePayDraft, 'accounts' | 'accountOf'>,
   { invoices, all }: ReturnType<typeof filterInvoicesForBatch>,
   turn: Turn,
 ): AssistantTurnResult | Promise<AssistantTurnResult> {
@@ -182,6 +224,7 @@ function showBatch(
     customerQuery: request.customerQuery,
     source: askedSource(request.sourceQuery),
     accounts: request.accounts,
+    accountOf: request.accountOf,
     position: 0,
     bookedCount: 0,
     skipped: [],
@@ -232,7 +275,7 @@ async function prepareNext(batch: BatchInvoicePayDraft, turn: Turn): Promise<Ass
   if (next < 0) return { message: lastText(now), session: holding(null), suggestions: AFTER_LAST };
 
   const currency = readInvoiceRowCurrency(unpaid.get(invoiceIds[next] ?? '') ?? {}) === 'usd' ? 'USD' : 'TZS';
-  const account = batch.accounts?.[currency];
+  const account = batch.accountOf?.[batch.invoiceLabels[next]?.toLowerCase() ?? ''] ?? batch.accounts?.[currency];
   const source: PaymentSource = account ? { paymentType: 'bank', accountLabel: account } : now.source;
   const inHand = { ...now, source, position: next };
   const { message, session, suggestions } = await invoicePayment.goOn(invoicePaymentDraftFromBatch(inHand), turn);

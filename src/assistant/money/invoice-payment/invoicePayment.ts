@@ -17,9 +17,10 @@ import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import { customerIn, readMessage } from '../../requests/readMessage';
 import { oncePerMessage } from '../../turn/oncePerMessage';
-import { says, type Turn } from '../../turn/turn';
+import { type AssistantTurnResult, says, type Turn } from '../../turn/turn';
 import { accountNames } from '../accounts';
 import { startsBatchPayment } from '../batch-payment/batchRequest';
+import { leftOutOfBatch } from '../batch-payment/leftOutOfBatch';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
@@ -237,8 +238,29 @@ async function withNumbers(turn: Turn): Promise<Turn> {
   return words === turn.words ? turn : { ...turn, words, text: words };
 }
 
+/** "HC-0287 iache kwanza": the others of its batch are paid without it. */
+async function leaveOut(turn: Turn): Promise<AssistantTurnResult | null> {
+  const draft = talk.openIn(turn.session);
+  const left = draft && leftOutOfBatch(turn.words, turn.session);
+  if (!left) return null;
+  const { labels, session } = left;
+  const message = `${labels.join(', ')}: haitalipwa sasa.`;
+  if (labels.includes(draft.invoiceNumber ?? '')) {
+    const ended = { slot: talk.slot, draft, outcome: 'cancelled' } as const;
+    return { message, session: { ...session, invoicePaymentDraft: null }, ended };
+  }
+  const next = await talk.goOn(draft, { ...turn, words: '', text: '', session });
+  return { ...next, message: `${message}\n\n${next.message}` };
+}
+
 export const invoicePayment: MoneyConversation<Draft> = {
   ...talk,
-  answer: async (turn) => talk.answer(await withNumbers(turn)),
-  takes: async (turn) => (await talk.takes?.(await withNumbers(turn))) ?? null,
+  async answer(typed) {
+    const turn = await withNumbers(typed);
+    return (await leaveOut(turn)) ?? talk.answer(turn);
+  },
+  async takes(typed) {
+    const turn = await withNumbers(typed);
+    return (await leaveOut(turn)) ?? (await talk.takes?.(turn)) ?? null;
+  },
 };

@@ -1,4 +1,5 @@
 import { tidy } from '../../language/phrases';
+import { platesIn } from '../../reading/readReplyPlate';
 
 const PLATE = String.raw`[a-z]\s?-?\d{2,4}\s?-?(?:[a-z]{2,4}\b)?`;
 const TRUCK = String.raw`(?:(?:ya|la|za|hii|hizi|hilo|the|namba|plate|gari|magari|lori|malori|trucks?)\b[\s,:-]*)*`;
@@ -46,4 +47,20 @@ export function readTruckChanges(words: string): TruckChanges {
   const back = platesOf(left, TAKES_BACK);
   const rest = left.replace(TAKES_BACK, ' ').replace(/\b(?:lakini|ila|but)\s*$/i, ' ');
   return { out, back, isAll: ALL.test(rest), rest: tidy(rest.replace(ALL, ' ')), withAll: tidy(rest) };
+}
+
+/** "Na hiyo T 810 DVD", "kumbe na T 514 DFL": before the first truck that a reply names. */
+const AND_TRUCK =
+  /(?<!\p{L})(?:na|and|plus|pia|also|pamoja na)\s+(?:(?:hiyo|hii|hilo|lile|ile|ya|la|kwa|gari|lori|truck|that|the)\s+)*$/iu;
+/** "T 876 DPT nayo iingie", "T 810 DVD inahusika", "… kwa zote mbili" */
+const JOINS_IN =
+  /(?<!\p{L})(?:pia|vile ?vile|nayo|nalo|nazo|humo|too|also|as well|joins?|included?|(?:u|tu)?(?:i|li|zi|ya)?(?:na|me)?(?:ingi[ae]|husik[ae]|ongez(?:a|e|we)|jumuish(?:a|e|we))|(?:zote|yote|both|all)(?:\s+(?:mbili|tatu|nne|mawili|matatu|manne|two|three|four|of them))?)(?!\p{L})/iu;
+
+/** The trucks that a reply adds to those of an open cost. */
+export function trucksJoiningIn(words: string): readonly string[] {
+  const { out } = readTruckChanges(words);
+  const plates = platesIn(words);
+  if (out.length > 0) return [];
+  const before = words.slice(0, words.indexOf(plates[0] ?? ''));
+  return AND_TRUCK.test(before) || JOINS_IN.test(words) ? plates : [];
 }

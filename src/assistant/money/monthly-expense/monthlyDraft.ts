@@ -143,6 +143,19 @@ function isSearching(draft: MonthlyExpenseDraft): boolean {
   return mode !== 'create' && target !== 'registration_name' && !expense && !paysSeveral(draft);
 }
 
+/** What a reply says besides names. */
+export function factsIn(words: string): Partial<MonthlyExpenseDraft> {
+  const { note, rest } = readNote(words);
+  const [month, date, sharing] = [monthIn(rest), readReplyDate(rest), readSharing(rest)];
+  return {
+    ...readShillings(rest),
+    ...(sharing && { sharing }),
+    ...(month !== null && { month }),
+    ...(date && { date }),
+    ...(note && { description: note }),
+  };
+}
+
 /** The draft with what a reply adds or changes. All is read from the user's own words. */
 export function mergeMonthlyExpenseFromText(
   draft: MonthlyExpenseDraft,
@@ -152,13 +165,8 @@ export function mergeMonthlyExpenseFromText(
   const { note, rest } = readNote(words);
   const month = monthIn(rest);
   const date = readReplyDate(rest);
-  const sharing = readSharing(rest);
   const facts = {
-    ...readShillings(rest),
-    ...(sharing && { sharing }),
-    ...(month !== null && { month }),
-    ...(date && { date }),
-    ...(note && { description: note }),
+    ...factsIn(words),
     ...(draft.mode === 'pay' && draft.expense && asksForWhole(rest) && { amount: draft.expense.unpaid }),
   };
   if (isSearching(draft)) {

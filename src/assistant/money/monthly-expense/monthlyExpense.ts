@@ -6,6 +6,7 @@ import { asksForRecords } from '../../language/questionTests';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { withWholePlates } from '../../lists/wholePlates';
 import { readAnswer } from '../../reading/readAnswer';
+import { readNote } from '../../reading/readNote';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { isCostCalled } from '../../reading/standingCosts';
@@ -15,11 +16,12 @@ import { type MoneyConversation, moneyConversation } from '../moneyConversation'
 import type { MoneyKind, Resolved } from '../moneyKind';
 import { supplierNames } from '../suppliers';
 import { yesTakesPlate } from '../trucks';
-import { readTruckChanges } from './leftOutTrucks';
+import { readTruckChanges, trucksJoiningIn } from './leftOutTrucks';
 import {
   applySlipHintsToMonthlyExpense,
   besidesMonthAndTrucks,
   draftMissingField,
+  factsIn,
   MONTHLY_PHRASES,
   type MonthlyExpenseDraft,
   mergeMonthlyExpenseFromText,
@@ -88,6 +90,10 @@ const NOT_SHARED =
 
 /** "Na T 321 DVG pia" costs as much. */
 const ALSO = /\b(?:pia|vile ?vile|hivyo ?hivyo|nayo|nalo|too|also|as well|same)\b/i;
+/** "150,000 kwa zote mbili" */
+const OF_ALL_TRUCKS = /\b(?:zote|yote|both|all|sasa|now)\b/i;
+const whoseAmount = (plates: string) =>
+  `${plates}: kiasi hicho ni cha lori hilo tu? Andika "na ${plates}, jumla …" au "na ${plates}, … kila lori". Lenye kiasi chake liandike baada ya gharama hii.`;
 const ADDS_TRUCK = /(?:^|,\s*)(?:ongeza|iongeze|add|include|jumuisha|pamoja na|na|pia)\b/i;
 
 function isShared({ target }: Draft): boolean {
@@ -165,6 +171,8 @@ const kind: MoneyKind<Draft> = {
 async function ownReply(draft: Draft, turn: Turn) {
   if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
+  const joined = withTrucksJoined(draft, turn.words);
+  if (joined) return joined;
   const isCommand = isSplitTruckAdjustCommand(turn.words);
   if (!isShared(draft)) return ofOneTruck(draft, turn.words, isCommand);
   if (!changesTrucks(turn.words)) {
@@ -188,6 +196,26 @@ async function ownReply(draft: Draft, turn: Turn) {
 
 const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
   trucks.some(({ plate }) => normTruckPlate(plate) === normTruckPlate(typed));
+
+/** "Na T 514 DFL pia, jumla sasa 1,410,000": the trucks before it stay, and the new total is that of all. */
+function withTrucksJoined(draft: Draft, words: string) {
+  const before = isShared(draft) ? splitOf(draft).map(({ plate }) => plate) : platesIn(draft.truckLabel ?? '');
+  const isOther = (plate: string) => !before.some((each) => normTruckPlate(each) === normTruckPlate(plate));
+  const joining = trucksJoiningIn(readNote(words).rest).filter(isOther);
+  const isOfCompany = isShared(draft) && !draft.sharedPlates;
+  // "Na T 229 DFC gps pia" is another cost.
+  const isSameCost = isCostCalled(draft.expenseName ?? '', words);
+  if (draft.mode !== 'create' || isOfCompany || before.length === 0 || joining.length === 0 || !isSameCost) return null;
+  const said = factsIn(words);
+  const isOfAll = said.sharing === 'whole' || (said.sharing !== 'each' && OF_ALL_TRUCKS.test(words));
+  // What another truck alone costs is no amount of those before it.
+  if (said.amount && !isOfAll && !said.sharing && said.amount !== draft.amount) {
+    return { draft, message: whoseAmount(joining.join(' na ')) };
+  }
+  const isAsMuch = !isShared(draft) && (said.amount !== undefined || ALSO.test(words));
+  const sharing = isOfAll && said.amount ? 'whole' : (said.sharing ?? (isAsMuch ? 'each' : draft.sharing));
+  return { draft: { ...draft, ...said, ...sharedBy([...before, ...joining]), sharing } };
+}
 
 /** "Ongeza T 748 DUG" shares the cost of one truck with another; none can be taken out of it. */
 function ofOneTruck(draft: Draft, words: string, isCommand: boolean) {

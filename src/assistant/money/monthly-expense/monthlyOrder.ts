@@ -3,7 +3,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 
 import { isCostNamed, namesStandingCost, standingCostPlacesIn } from '../../reading/standingCosts';
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { inShillings, noteOf, settled, settledAccount } from '../order-frame/settled';
+import { inShillings, settled, settledAccount } from '../order-frame/settled';
 import { typedTruck } from '../trucks';
 import { type MonthlyExpenseDraft, sharedBy } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow } from './monthlySearch';
@@ -36,22 +36,24 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
   isCalled: true,
   isOf: ({ mode }) => mode === 'create',
   async draft({ parties, fleet, leftOut = [], month, amount, day, sharing, purposes, note, ...said }, turn) {
-    const trucks = fleet && said.trucks.length === 0 ? await trucksOfOwner(fleet, leftOut, turn) : said.trucks;
     // "Ofisi imesema, latra 3.3m"
     const expenseName = purposes.find(namesStandingCost) ?? purposes[0] ?? costOf(parties.supplier?.said);
     const others = purposes.filter((each) => each !== expenseName);
     const [company, supplier] = [settled(parties.company), settled(parties.supplier)];
     const account = settledAccount(parties.account);
+    const owners = said.trucks.length === 0 ? fleet : undefined;
+    const trucks = owners ? await trucksOfOwner(owners, { leftOut, company: company.label }, turn) : said.trucks;
     const [truck, another] = trucks ?? [];
-    if (!trucks || (truck && company.label)) return null;
+    if (!trucks || (truck && company.label && !owners)) return null;
     return {
       mode: 'create',
-      ...(company.label && {
-        target: 'registration_name',
-        registrationNameId: company.id,
-        registrationNameLabel: company.label,
-        ...(leftOut.length > 0 && { leftOut }),
-      }),
+      ...(company.label &&
+        !owners && {
+          target: 'registration_name',
+          registrationNameId: company.id,
+          registrationNameLabel: company.label,
+          ...(leftOut.length > 0 && { leftOut }),
+        }),
       ...(truck && !another && { target: 'truck', ...typedTruck(truck) }),
       ...(another && sharedBy(trucks)),
       expenseName,
@@ -63,7 +65,7 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
       supplierLabel: supplier.label,
       accountId: account.id,
       accountLabel: account.label,
-      description: noteOf({ purposes: others, note }),
+      description: note ?? others[0],
     };
   },
 };

@@ -1,19 +1,23 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { normalizeRegSplitTruckRow } from '@/records/expenses/registrationTrucks';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerId } from '@/records/trucks/truckOwner';
+import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 
 import type { Turn } from '../../turn/turn';
 import type { NamedRecord } from '../order-frame/recordNames';
 
+const isSameName = (one: string, other: string) => normalizeAssistantText(one) === normalizeAssistantText(other);
+
 /**
  * "Magari yote ya Mariam Shayo isipokuwa T 976 DKF": the plates that share a cost. Of two who are called alike, whoever
- * has the truck that is left out is meant; null where that tells nothing.
+ * has the truck that is left out is meant; null where that tells nothing. "Yaliyo chini ya QIM" are only those.
  */
 export async function trucksOfOwner(
   owners: readonly NamedRecord[],
-  leftOut: readonly string[],
+  { leftOut, company }: { readonly leftOut: readonly string[]; readonly company?: string },
   { options }: Turn,
 ): Promise<readonly string[] | null> {
   const rows = await readTruckList(options.token ?? '');
@@ -21,6 +25,7 @@ export async function trucksOfOwner(
   const fleets = owners.map(({ row }) =>
     rows
       .filter((truck) => readTruckOwnerId(truck) === fieldText(row.id))
+      .filter((truck) => !company || isSameName(readTruckRegistrationName(truck), company))
       .map((truck) => normalizeRegSplitTruckRow(truck)),
   );
   const isOut = ({ plate }: { readonly plate: string }) => out.includes(normTruckPlate(plate));

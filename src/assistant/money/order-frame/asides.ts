@@ -23,6 +23,8 @@ const TELLS_DEED = new RegExp(
 /** "Jana sikukuona", "kesho nitaleta risiti" are only chat; "tumenunua kufuli" isn't. */
 const OF_US = /^(?:ni|tu|u(?=me|na)|si|hu|hatu|ham)(?!(?:me|li|na)\p{L}{0,2}(?:nunu|uz|tengenez|kodi|lip))/iu;
 
+const OF_GOODS = /(?<!\p{L})(?:[ywlz]a|cha|vya)\s+$/iu;
+
 /** "Agnes Maro yuko hapa, mpe 300k" */
 const IS_HERE =
   /(?<!\p{L})(?:yuko|yupo|wako|wapo|ame(?:fika|kuja)|wame(?:fika|kuja)|ana(?:subiri|piga)|wana(?:subiri|piga)|called|waiting|here)(?!\p{L})/iu;
@@ -93,7 +95,11 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
       (isBeside && piece.is === 'turn' && TELLS_WHEN.test(textOf(piece)));
     // "…, ilikuwa jana" is the day of the order.
     const telling = said.filter((piece) => piece.is !== 'day' && !IS_WHEN.test(textOf(piece)));
-    const tells = telling.some((piece) => TELLS_DEED.test(textOf(piece))) || (telling.length > 0 && tellsState(text));
+    // "Nyama ya sikukuu": a noun follows, whatever it looks like.
+    const isNoun = (piece: Piece) => OF_GOODS.test(words.slice(0, piece.from));
+    const tells =
+      telling.some((piece) => TELLS_DEED.test(textOf(piece)) && !isNoun(piece)) ||
+      (telling.length > 0 && tellsState(text));
     return tells && said.every(mayTell);
   }
 

@@ -136,6 +136,11 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     const lacking = Object.keys(slots).filter((name) => !slots[name]?.isOptional && isEmpty(name));
     const left = isNoted ? [] : purposes.said.filter((text) => !isRoute(text));
     const hasPurpose = purposes.said.length > 0 || purposes.reason !== undefined;
+    /** What a cost is called, and which one is paid, is looked for in all of it. */
+    const isSearched = !isNoted || frame.isCalled || frame.isOwed;
+    const { noted, passed } = purposes;
+    const isBesideNote = note !== null && !purposes.isNamed;
+    const ofNote = noted === undefined || isBesideNote ? [] : [noted];
     const isTold = filled.length > 1 || (isNoted && hasPurpose);
     const weight = plus(
       ofNames,
@@ -155,10 +160,21 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
         lacking.length * AGAINST.lackingParty +
         (isPriced ? 0 : AGAINST.lackingAmount) +
         (frame.isCalled && purposes.said.length === 0 ? AGAINST.lackingName : 0),
-      filled: { ...said, note: said.note ?? purposes.reason, parties: partiesOf(seats), purposes: purposes.said },
+      filled: {
+        ...said,
+        note: said.note ?? purposes.reason,
+        parties: partiesOf(seats),
+        purposes: isSearched ? purposes.said : ofNote,
+      },
       lacks: lacking.length + (isPriced ? 0 : 1),
       isPriced,
-      told: [...left, ...purposes.told, ...purposes.asides, ...methods.map(({ from, to }) => words.slice(from, to))],
+      told: [
+        ...left,
+        ...(isSearched ? [] : passed),
+        ...purposes.told,
+        ...purposes.asides,
+        ...methods.map(({ from, to }) => words.slice(from, to)),
+      ],
       frame,
     };
   }

@@ -136,11 +136,16 @@ const WORDS = [
     '(?:ku)?to?ka|kutok|(?:i|zi|li|ya)toke|from|out of|via|kupitia|through|chanzo|source|us(?:e|ing)|kutumia|(?:i|zi)?kat(?:a|we)|deduct(?:ed)?',
     'from',
   ),
-  side('kwe?nda|kuelekea|to|into|(?:li|i|zi|ya|u)ende|>+|->|→', 'to'),
+  side('kwe?nda|kuelekea|to|into|onto|(?:li|i|zi|ya|u)ende|>+|->|→', 'to'),
   label('(?:benki?|bank|akaunti?|account|acc)(?: ya)?', 'account'),
   label('suppliers?|wasambazaji|msambazaji', 'supplier'),
   label('truck owners?|owners?|mmiliki|mwenye gari', 'owner'),
   label('wateja|mteja|customers?|client', 'customer'),
+  // "Magari ya Mariam Shayo yaliyo chini ya QIM TRANSPORT"
+  label(
+    '(?:ya|i|zi|li)li(?:yo|zo|lo)(?:(?:sajiliwa|andikishwa)(?: (?:chini ya|kwa jina la|kwa|kwenye|na))?| (?:chini ya|kwa jina la|kwenye))|registered(?: (?:under|to|with))?|(?:that are |which are )?under(?= \\p{L})',
+    'company',
+  ),
   label('(?:invoice )?person|registration(?: name)?|reg name|jina', 'company'),
   label('magari|malori|gari|lori|trucks?', 'truck'),
   method('cheque|check|cheki|chaki|hundi', 'check'),

@@ -69,6 +69,16 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
   const textOf = (piece: Piece | undefined) => (piece ? words.slice(piece.from, piece.to) : '');
   const joins = (piece: Piece | undefined) => isJoint(piece) && JOINS.test(textOf(piece));
 
+  /** "Peleka salio la Mizani 1.1m kwa Iringa", "tuma 2m za Rusumo kwa Ulinzi": whose funds are sent gives them. */
+  function sendsFundsOf(at: number): boolean {
+    const next = pieces.findIndex(({ is }, index) => index > at && is === 'name');
+    const [funds, joint, receives] = [pieces[at - 2], pieces[at - 1], pieces[next - 1]];
+    const areFunds = funds?.is === 'amount' || (funds?.is === 'topic' && funds.topic === 'balance');
+    const isSent = pieces.slice(0, at).some((piece) => piece.is === 'verb' && piece.sense === 'give');
+    const isTo = /^kwa$/i.test(textOf(receives)) || (receives?.is === 'side' && receives.side === 'to');
+    return areFunds && isSent && isTo && /^[lyz]a$/i.test(textOf(joint));
+  }
+
   function placeOf(piece: NamePiece, at: number): PartyPlace {
     const [joint, next] = [pieces[at - 1], pieces[at + 1]];
     const lastName = pieces.findLastIndex(({ is }, index) => index < at && is === 'name');
@@ -78,11 +88,13 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     const isCompany = getsIt || isOfPeople(textOf(next));
     const giver = pieces[lastName + 1];
     const isGiven =
-      lastName >= 0 &&
-      giver?.is === 'verb' &&
-      ((GIVES.test(textOf(giver)) && /^kwa$/i.test(textOf(joint))) ||
-        (giver === joint && GIVES_THEM.test(textOf(joint))));
-    const isGiver = next?.is === 'verb' && GIVES_THEM.test(textOf(next)) && pieces[at + 2]?.is === 'name';
+      (lastName >= 0 && sendsFundsOf(lastName)) ||
+      (lastName >= 0 &&
+        giver?.is === 'verb' &&
+        ((GIVES.test(textOf(giver)) && /^kwa$/i.test(textOf(joint))) ||
+          (giver === joint && GIVES_THEM.test(textOf(joint)))));
+    const isGiver =
+      sendsFundsOf(at) || (next?.is === 'verb' && GIVES_THEM.test(textOf(next)) && pieces[at + 2]?.is === 'name');
     const isNobody = Object.values(piece.named).every(({ doubt }) => doubt >= 1);
     // "260,000 na Iringa" is paid to them.
     const isOfAmount = isNobody && pieces[at - 2]?.is === 'amount' && !/^(?:na|and|with)$/i.test(textOf(joint));

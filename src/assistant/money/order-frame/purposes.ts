@@ -14,9 +14,24 @@ const MAY_JOIN: readonly Piece['is'][] = [
   ...(['verb', 'topic', 'label', 'side', 'month', 'method', 'truck', 'trip', 'whole'] as const),
 ];
 
+/** "Ya chakula", but not "na Mungu akubariki" */
+const INTRODUCES = /^(?:[ywlz]a|cha|vya|of|for|kwa ajili ya)$/i;
+/** "Ya mahari... natania, ni ya matangazo" */
+const SAYS_OUTRIGHT = /(?<!\p{L})(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:[ywlz]a|cha|vya|for|kwa ajili ya)\s+$/iu;
+/** "Mafuta, sabuni na mifagio" is one list. */
+const LISTS = /^\s*,\s*(?:(?:na|and)\s+)?$/i;
+
+const namesGoods = (text: string) => text.split(/\s+/).some(isOrdinaryWord);
+
 export interface Purposes {
-  /** What the money is for, as typed. */
+  /** All that may be what the money is for, as typed. */
   readonly said: readonly string[];
+  /** The one phrase of it that is; two phrases never make a note. */
+  readonly noted?: string;
+  /** It has a word before it such as "ya". */
+  readonly isNamed: boolean;
+  /** Others that are as clear as that one: they are named back. */
+  readonly passed: readonly string[];
   /** What is told besides: nobody may take it for an order. */
   readonly told: readonly string[];
   /** A clause of its own that tells why. */
@@ -75,11 +90,28 @@ export function purposesIn(
   }
   // "Kumlipa Mariam" tells whom, not what for.
   const telling = runs.filter((run) => run.some(({ is }) => is !== 'verb'));
-  const told = telling.map((run) => ({
-    text: purposeIn(words.slice(run[0].from, run.at(-1)?.to)),
-    isIntroduced:
-      isJoint(pieces[pieces.indexOf(run[0]) - 1]) || run[0].is !== 'plain' || isOrdinaryWord(textOf(run[0])),
-  }));
+  const core = pieces.findIndex((piece) => isTaken(piece) || piece.is === 'verb' || piece.is === 'topic');
+  const told = telling.map((run) => {
+    const [from, to] = [run[0].from, run.at(-1)?.to ?? run[0].to];
+    const before = pieces[pieces.indexOf(run[0]) - 1];
+    const isNamed = before !== undefined && (before.is === 'sake' || INTRODUCES.test(textOf(before)));
+    const isClear = run.some((piece) => piece.is === 'cost' || namesGoods(textOf(piece)));
+    const isBehind = pieces.indexOf(run[0]) > core;
+    const isPhrase = /\s/.test(words.slice(from, to));
+    return {
+      ...{ from, to, text: purposeIn(words.slice(from, to)) },
+      isIntroduced: isJoint(before) || run[0].is !== 'plain' || isOrdinaryWord(textOf(run[0])),
+      // "Jmn toa 25k": a single word before the order says nothing of it.
+      clearness: clearnessOf({
+        isOutright: SAYS_OUTRIGHT.test(words.slice(0, from)),
+        isNamed,
+        isClear,
+        isBehind,
+        isPhrase,
+      }),
+      isNamed,
+    };
+  });
   const all = told.filter(({ text }) => text !== '');
   // "Mbna toa 75k ya mafuta": beside what is said at length, a single word is none.
   const isLone = ({ text, isIntroduced }: (typeof all)[number]) => !isIntroduced && !/\s/.test(text);
@@ -88,14 +120,67 @@ export function purposesIn(
   const crumbs = hasOther ? all.filter(isLone) : [];
   const filled = all.filter((each) => !crumbs.includes(each));
   const reasons = filled.length > 0 ? [] : asides.filter(({ tells }) => tells === 'goods' || (hasReason && tells));
-  const reason = reasons[0]?.text;
+  // "Owner Amani Urio asked us to pay his land rent"
+  const reason = reasons.find(({ text }) => namesGoods(text)) ?? reasons[0];
   const isPurpose = ({ text }: { readonly text: string }) => mayBePurpose(text) && !tellsState(text);
+  const said = filled.filter(isPurpose);
+  const others = filled.filter((each) => !isPurpose(each));
   return {
-    said: filled.filter(isPurpose).map(({ text }) => text),
-    told: filled.filter((each) => !isPurpose(each)).map(({ text }) => text),
-    reason,
-    asides: [...crumbs, ...asides].flatMap(({ text }) => (text === reason ? [] : text)),
-    mayBeNames: filled.filter((each) => isPurpose(each) && !each.isIntroduced).length,
+    said: said.map(({ text }) => text),
+    ...clearestOf(words, said),
+    told: others.map(({ text }) => text),
+    reason: reason && wantedIn(reason.text),
+    asides: [...crumbs, ...asides].flatMap((each) => (each === reason ? [] : each.text)),
+    mayBeNames: said.filter(({ isIntroduced }) => !isIntroduced).length,
     taken: new Set(runs.flat()),
+  };
+}
+
+/** "Asked us to pay his land rent": what is paid is the purpose, where it is named. */
+function wantedIn(reason: string): string {
+  const [, wanted = ''] =
+    /^.*(?:to (?:pay|buy)(?: for)?|(?:ku|tu|ni)(?:m|wa)?(?:lip|nunu)\p{L}+)\s+(\S.*)$/iu.exec(reason) ?? [];
+  return purposeIn(namesGoods(wanted) ? wanted : reason);
+}
+
+/** What speaks for a phrase; the first counts most. */
+function clearnessOf(
+  signs: Readonly<Record<'isOutright' | 'isNamed' | 'isClear' | 'isBehind' | 'isPhrase', boolean>>,
+): number {
+  const { isOutright, isNamed, isClear, isBehind, isPhrase } = signs;
+  const worth = [isPhrase, isBehind, isClear, isNamed, isOutright];
+  return worth.reduce((sum, isSo, at) => sum + (isSo ? 2 ** at : 0), 0);
+}
+
+/** Surely what the money is for: a joining word or goods say so. */
+const CLEAR = 4;
+
+interface Phrase {
+  readonly from: number;
+  readonly to: number;
+  readonly text: string;
+  readonly isNamed: boolean;
+  /** 0 where it says nothing by itself. */
+  readonly clearness: number;
+}
+
+/** Of all phrases that may be the note: the clearest, with the list that it is part of. */
+function clearestOf(words: string, phrases: readonly Phrase[]): Pick<Purposes, 'noted' | 'isNamed' | 'passed'> {
+  const lists: Phrase[] = [];
+  for (const phrase of phrases.filter(({ clearness }) => clearness > 0)) {
+    const before = lists.at(-1);
+    const isListed =
+      before &&
+      phrase.clearness >= CLEAR &&
+      before.clearness >= CLEAR &&
+      LISTS.test(words.slice(before.to, phrase.from));
+    if (!isListed) lists.push(phrase);
+    else lists[lists.length - 1] = { ...before, to: phrase.to, text: purposeIn(words.slice(before.from, phrase.to)) };
+  }
+  const [best] = lists.toSorted((a, b) => b.clearness - a.clearness);
+  return {
+    noted: best?.text,
+    isNamed: best?.isNamed ?? false,
+    passed: lists.filter((each) => each !== best && each.clearness >= CLEAR).map(({ text }) => text),
   };
 }

@@ -54,7 +54,7 @@ export function asksToNote(reply: string): boolean {
   return said !== reply && mayBePurpose(said) && dayPlacesIn(said).length === 0 && readNamedAmounts(said).length === 0;
 }
 
-const WRITES = /^(?:(?:tafadhali|please|just)\s+)?(?:i?andik[ae]|write)\s+/i;
+const WRITES = /^(?:(?:tafadhali|please|just)\s+)?(?:i?andik(?:[ae]|we)|isomeke|write)\s+/i;
 /** "Ada ya shule" */
 const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya|of|for)\s+\p{L}{3}/u;
 
@@ -85,6 +85,15 @@ const tellsStory = (purpose: string) =>
 
 const LAUGHS = /[\s,.]+(?:lol|haha\w*|hehe\w*)\W*$/i;
 
+/** "Mpaka Clearing Agents ndiyo": whom the summary has already, the money isn't for. */
+function repeatsName(reply: string, draft: JsonRecord): boolean {
+  const labels = Object.keys(draft).filter((field) => field.endsWith('Label'));
+  return labels.some((field) => {
+    const label = fieldText(draft[field]).toLowerCase();
+    return label !== '' && reply.trim().toLowerCase().startsWith(label);
+  });
+}
+
 /** May what nobody has called a note be one? Only where the summary has none yet. */
 export function mayBeNoted(remark: string, open: Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>): boolean {
   return asNote(remark, open) !== null || (noteOf(open.draft) === '' && NAMES_GOODS.test(remark));
@@ -101,6 +110,7 @@ export function asNote(
 ): string | null {
   const [, quoted] = QUOTED.exec(reply) ?? [];
   if (!isWaiting || readNote(reply).note !== null) return null;
+  if (repeatsName(reply, draft)) return null;
   if (quoted) return `maelezo ${quoted}`;
   const before = noteOf(draft);
   const [, added] = IN_NOTE.exec(reply) ?? [];

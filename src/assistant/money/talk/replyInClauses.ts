@@ -5,6 +5,7 @@ import { tellsFunds } from '../../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
 import { callsOff, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
+import { standingCostPlacesIn } from '../../reading/standingCosts';
 import { type LeftWords, turnsRound } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { readCorrection } from '../corrections';
@@ -22,7 +23,7 @@ import { isIntroduced } from './notedReply';
 const CLAUSE_ENDS = /[,;.!?](?:\s+|$)|\s+[–—-]\s+|\n+|\s+(?=(?:maana|because|kwa sababu|kwani)\s)/;
 /** What a clause may begin with, and say nothing by it. */
 const JOINS =
-  /^(?:(?:na|and|ila|lakini|but|so|kwa hiyo|basi|then|kumbe|hapana|no|a+h+|o+h+|dah|duh|aisee|samahani|sorry|apologies)(?:\s+|$))+/i;
+  /^(?:(?:na|and|ila|lakini|but|so|kwa hiyo|basi|then|kumbe|hapana|la hasha|hasha|no|a+h+|o+h+|dah|duh|aisee|samahani|sorry|apologies)(?:\s+|$))+/i;
 const DENIES = /^(?:sio|siyo|si|not|badala ya|instead of)\s+(?=\S)/i;
 const FACTS: readonly Piece['is'][] = [
   ...(['amount', 'day', 'month', 'truck', 'invoice', 'number', 'trip', 'method', 'sharing'] as const),
@@ -60,6 +61,12 @@ export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): P
 /** "PUMA isiwe", "benki ibadilike" */
 const WISHES =
   /(?<!\p{L})(?:(?:i|zi|u|a|wa|tu|ni|li|ya|ki|vi|m)si\p{L}+e|(?:i|zi|u|a|wa|tu|li|ya)(?:badil|end|bak|tok|rud)\p{L}*e|should|must|shall|change|badil\p{L}+|rekebish\p{L}+)(?!\p{L})/iu;
+/** "Weighbridge subscription", but not "bima imeisha" */
+function isOnlyCost(clause: string): boolean {
+  const isShort = clause.trim().split(/\s+/).length <= 3;
+  return isShort && standingCostPlacesIn(clause).at(-1)?.to === clause.trim().length;
+}
+
 const DOLLARS = /\b(?:usd|dola|dollars?)\b/i;
 
 const NAMED: readonly Sort[] = ['account', 'supplier', 'owner', 'company'];
@@ -79,9 +86,18 @@ export async function nameNotIn(draft: JsonRecord, turn: Turn, isTypedEnough: bo
   return name ? { text: words.slice(name.from, name.to), isWeighty: true, isPlain: false } : null;
 }
 
+/** "Mpaka Clearing Agents ndiyo", where the draft has them. */
+function withoutNameOf(words: string, draft: JsonRecord): string {
+  const labels = Object.keys(draft).flatMap((field) => (field.endsWith('Label') ? fieldText(draft[field]) : []));
+  const said = words.trim();
+  const name = labels.find((label) => label !== '' && said.toLowerCase().startsWith(`${label.toLowerCase()} `));
+  return name ? said.slice(name.length).trim() : '';
+}
+
 /** "Imeonekana, ndio": a remark before the yes. */
 export async function agreesAfterAll(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   const [, before = '', last = ''] = /^(.*\S)[,.;!]\s+(\S[^,.;!]*)[\s.!]*$/s.exec(words.trim()) ?? [];
+  if (readAnswer(withoutNameOf(words, draft)) === 'yes') return true;
   return readAnswer(last) === 'yes' && isRemark(before, draft, turn);
 }
 
@@ -122,8 +138,10 @@ export async function replyInClauses<Draft extends JsonRecord>(
     for (const text of read ? read.left.map((each) => each.text) : [clause]) {
       if (!(await isRemark(text, merged, turn))) return null;
       const purpose = purposeIn(text);
-      const note = `maelezo ${purpose}`;
-      if (isIntroduced(purpose, clause) && isUnnoted(merged) && mayBePurpose(purpose)) {
+      // "Weighbridge subscription, Mizani Weighbridge Agents"
+      const isCost = 'expenseName' in merged && merged.mode === 'create' && isOnlyCost(text);
+      const note = `${isCost ? 'expense name' : 'maelezo'} ${purpose}`;
+      if (isCost || (isIntroduced(purpose, clause) && isUnnoted(merged) && mayBePurpose(purpose))) {
         merged = kind.merge(merged, { ...turn, words: note, text: note });
         saysNote = true;
       } else left.push(asTold(text));

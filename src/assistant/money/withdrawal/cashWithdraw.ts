@@ -85,9 +85,17 @@ const kind: MoneyKind<Draft> = {
   post: executeCashWithdraw,
 };
 
+const MONEY_FOR = /(?:pesa|hela|fedha|cash|money)\s+(?:[yz]a|for)\s+(\p{L}[^\d,;.]*)$/iu;
+
 /** Which account is meant is asked: what stood behind its name stays as the note. */
 async function withPurposeNoted(draft: Draft, banks: readonly JsonRecord[], turn: Turn): Promise<Draft> {
   const { accountId, accountLabel, currency, notes } = draft;
+  // "Toa pesa ya chai": no account is called so.
+  const isUnknown = !accountId && accountLabel && resolveCashWithdrawDraft(draft, banks).errors.length > 0;
+  const [, purpose = ''] = (isUnknown && !notes && MONEY_FOR.exec(turn.words)) || [];
+  if (purpose && purpose === accountLabel && mayBePurpose(purpose)) {
+    return { ...draft, accountLabel: undefined, notes: purpose };
+  }
   const named = accountId || !accountLabel || notes ? null : accountAndPurpose(banks, accountLabel, currency);
   if (!named) return draft;
   const isPurpose = mayBePurpose(named.purpose) && !namesApart(named.purpose, await knownNames(turn));

@@ -1,0 +1,30 @@
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import type { AssistantSession } from '../../turn/session';
+
+const NUMBER = String.raw`[a-z]{1,6}-?\d{2,}`;
+/** "HC-0287 iache kwanza", "acha HC-0287", "leave HC-0287 out" */
+const LEAVES_OUT = new RegExp(
+  String.raw`\b${NUMBER}[\s,]+(?:(?:i|zi)(?:ache|subiri|toke|ondoe|toe|ondolewe|ngoje|si\w+)|usi\w+|subiri|ngoja|bado|skip|hold|not yet|can wait|later)\b|\b(?:i?ach[ae]|ondoa|iondoe|ruka|skip|leave(?: out)?|drop|remove|hold)\s+(?:(?:hiyo|ile|ya|the|invoice)\s+)*${NUMBER}`,
+  'gi',
+);
+
+/** The invoices of a batch that a reply takes out of it, and the session without them. */
+export function leftOutOfBatch(
+  words: string,
+  session: AssistantSession,
+): { readonly labels: readonly string[]; readonly session: AssistantSession } | null {
+  const { batchInvoicePayDraft: batch } = session;
+  const [ids, labels] = [batch?.invoiceIds, batch?.invoiceLabels];
+  if (!batch || !Array.isArray(ids) || !Array.isArray(labels)) return null;
+  const said = (words.match(LEAVES_OUT) ?? [])
+    .flatMap((clause) => invoiceRefsIn(clause))
+    .map((each) => each.toLowerCase());
+  const isOut = (label: unknown, at: number) =>
+    at >= Number(batch.position) && said.includes(String(label).toLowerCase());
+  const out = labels.filter(isOut).map(String);
+  // Of all of them, nothing would be left: that is "ghairi".
+  if (out.length === 0 || out.length === labels.length - Number(batch.position)) return null;
+  const staying = (each: readonly unknown[]) => each.filter((_, at) => !isOut(labels[at], at));
+  const left = { ...batch, invoiceIds: staying(ids), invoiceLabels: staying(labels) };
+  return { labels: out, session: { ...session, batchInvoicePayDraft: left } };
+}
