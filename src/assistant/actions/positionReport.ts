@@ -44,8 +44,31 @@ const VERB = /^(?:ha)?(?:ni|tu|a|wa|i|li|ya|zi)(?:na|me|li|ta|ja|ka)[a-z]{2,}a$/
 const OTHER_SUBJECT = anywhere('dereva, driver, mzigo, mizigo, cargo, mteja, customer, lakini, ila, but, because');
 const MOST_WORDS = 4;
 
+/** What belongs to a town: "Tunduma border", "Mbeya mjini", "Dar port". */
+const OF_TOWN = anywhere(
+  'border, boda, mpaka, mpakani, mjini, town, city, port, bandari, bandarini, yard, yadi, parking, mizani, ' +
+    'weighbridge, checkpoint, station, stendi, depot, tanzania, zambia, congo, drc, malawi, rwanda, burundi, uganda, kenya',
+);
+const NEXT_CLAUSE = /[,;.]\s+|\s[–—-]\s/;
+
+/** "Kabanga, hakuna kilichobadilika": a town with what belongs to it, and then something else. */
+function townIn(said: string): Pick<ToldPosition, 'place' | 'left'> | null {
+  const words = said.replace(JOINS_AT_END, '').split(/(?<=\s)(?=\S)/);
+  const bare = (part: readonly string[]) => tidy(part.join('')).replace(/^[\s,;.–—-]+|[\s,;.–—-]+$/g, '');
+  const town = words.findLastIndex((_, at) => isTown(bare(words.slice(0, at + 1)))) + 1;
+  const more = words.slice(town).findIndex((word) => !isTown(bare([word])) && !OF_TOWN.test(bare([word])));
+  const [clause = ''] = said.split(NEXT_CLAUSE);
+  // Of a place that nobody here knows, only the next clause is something else.
+  const end = town > 0 ? (more < 0 ? words.length : town + more) : clause.split(/\s+/).length;
+  const left = bare(words.slice(end));
+  const isName = /^\p{Lu}\S*(?:\s\p{Lu}\S*)*$/u.test(left);
+  return left && !isName && !isPolite(left) ? { place: bare(words.slice(0, end)), left } : null;
+}
+
 /** The place ends before whatever else is said. */
 function placeIn(said: string): Pick<ToldPosition, 'place' | 'left'> {
+  const inTown = townIn(said);
+  if (inTown) return inTown;
   const words = said.split(/(?<=\s)(?=\S)/);
   const isOther = (word: string, at: number) => at > 0 && (VERB.test(word.trim()) || OTHER_SUBJECT.test(word));
   const end = words.findIndex((word, at) => isOther(word, at) || (at > 0 && isPolite(words.slice(at).join(''))));

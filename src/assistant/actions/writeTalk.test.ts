@@ -53,6 +53,16 @@ test('while nobody knows whether it is stored, it waits; whoever leaves it is to
   expect(posted(talk, '/customers')).toHaveLength(1);
 });
 
+test.each([
+  ['bado ipo Kabanga, hakuna kilichobadilika', 'Kabanga', 'hakuna kilichobadilika'],
+  ['yupo Tunduma border, foleni kubwa', 'Tunduma border', 'foleni kubwa'],
+  ['ipo Kabanga hakuna jipya', 'Kabanga', 'hakuna jipya'],
+])('in "%s", what else is said is no part of the place', async (said, place, left) => {
+  const { message, suggestions } = await startTalk('Tracking').says(`T 748 DUG ${said}`);
+  expect(message).toContain(`Sijaelewa: "${left}"`);
+  expect(suggestions).toEqual([`Sasisha position ya lori T 748 DUG kuwa ${place}`]);
+});
+
 test('a position goes out once, in the words of whoever may post it', async () => {
   const talk = startTalk('Tracking');
   const [, , route] = talk.side.records.routes.filter(({ status }) => status === 'open');

@@ -13,6 +13,7 @@ import type { ActionOptions } from '../actions/actionResult';
 import { readList } from '../answers/reading/companyLists';
 import { whichOwner } from '../money/personal/ownerNames';
 import { whichSupplier } from '../money/suppliers';
+import { MAILBOX } from './customerMail';
 import { exportRow, FORMAT_WORDS, onlyWith, willDo, wontDo } from './exportRow';
 
 const reports = lazyCode(async () => {
@@ -125,7 +126,7 @@ export const ownerReportMail = exportRow<'email_truck_owner_report'>({
       'Nitatumia barua pepe truck owner report:',
       `Owner (search): ${ownerQuery}`,
       `Format: ${FORMAT_WORDS[format]}`,
-      ASSISTANT_EMAIL_TO !== '' && `To: ${ASSISTANT_EMAIL_TO}`,
+      `To: ${MAILBOX}`,
       'Nitakagua route zilizo na diesel/millage/border zinazoweza kukosa (border: tu safari za nje ya TZ) — taarifa ' +
         'itaandikwa kwenye email pamoja na PDF.',
     ),

@@ -6,6 +6,7 @@ import { bytesToBase64 } from '@/reports/writers/base64';
 
 import type { ActionOptions, ActionPreview, AssistantActionResult } from '../actions/actionResult';
 import type { AssistantAction } from '../requests/assistantAction';
+import { MAILBOX } from './customerMail';
 import { exportRow, wontDo } from './exportRow';
 
 const TWO_FILES = 'Faili nyingine imetengenezwa wakati huo huo, kwa hiyo sijatuma barua pepe. Jaribu tena.';
@@ -22,7 +23,7 @@ export function mailedFile({ preview, run }: Exports) {
     async preview({ file }, _token, options) {
       const shown = await preview(file, options);
       if (!shown) return wontDo('Hiyo siwezi kuituma kwa barua pepe.');
-      return shown.ok ? { ok: true, message: `Kwa barua pepe: ${shown.message}` } : shown;
+      return shown.ok ? { ok: true, message: `Kwa barua pepe: ${shown.message}\nTo: ${MAILBOX}` } : shown;
     },
     async run({ file: asked }, token, options) {
       const { result, files } = await filesOf(() => run(asked, options));

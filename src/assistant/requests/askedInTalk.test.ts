@@ -142,6 +142,20 @@ test.each([
   ['mteja gani yuko Kigali', 'Wateja — Kigali: 1\n• Umoja Relief Logistics · '],
   ['bei ya battery', 'Stock — Battery 200 Ah: bei TZS 410,000\n'],
   ['order ya mwisho ya Gurudumu Tyres ni ya nini', 'Order — Gurudumu Tyres: 2 × Tyre 12.00 R20\n'],
+  // Kinds that are only examples choose nothing, and what waits to be done isn't done yet.
+  ['matumizi ya T 636 DEX mwezi huu, dizeli, posho, kila kitu', 'Gharama — T 636 DEX · mwezi huu: '],
+  ['gari zimefika na zinasubiri kushusha Ndola', 'Safari zilizo wazi, ambazo hazijashusha — Ndola: 3 '],
+  ['919 imevuka?', 'Safari zilizo wazi, zilizovuka mpaka — T 919 DBP: hakuna.\n\nSafari zilizo wazi — T 919 DBP: 1 '],
+  ['tulihamisha dola ngapi kwenda shilingi tarehe 15?', 'Miamala ya uhamisho kati ya akaunti zetu — USD · '],
+  ['Nipeleke kwenye supplier payments', 'Sawa — nimefungua Order Payments.\nNiulize'],
+  ['Simu ya Mkuki Makambako', 'Mkuki Energies Makambako:\n• Simu: hakuna kwenye rekodi\n'],
+  ['magari ya Nyota Fertilisers', 'Safari zilizo wazi — Nyota Fertilisers: '],
+  ['Jana tuliandika invoice ngapi', 'Invoice — jana: 2 '],
+  ['magari yanayosubiri kupangiwa kazi', 'Allocation board zinazosubiri kupangiwa'],
+  [
+    'Pwani Clearing statement ya sept na oct pdf',
+    'Nita-export Invoice — Pwani Clearing & Forwarding — September 2026, October 2026 — ',
+  ],
   // Every list is asked for averages, for several at once, and for words and amounts that its records hold.
   [
     'mafuta ya kwenda Lubumbashi kwa trip moja kwa wastani ni sh ngapi',
@@ -351,6 +365,10 @@ test.each([
   ['gharama za jana', 'diesel peke yake', 'Gharama za Diesel — jana: '],
   ['safari namba 1217', 'dereva anaitwa nani na namba ya gari', 'Safari — 1217: dereva Amani Kessy · lori T 952 DZX\n'],
   ['invoice HC-0333', 'mteja ni nani na namba yake ya simu', 'Sijapata jibu la swali hilo'],
+  // One of those that were listed, or those that go there; the other half was to be left out.
+  ['diesel requests zinazosubiri', 'ile ya Thomas Kapinga ni lita ngapi', 'Maombi ya diesel yanayosubiri — Thomas'],
+  ['gari za Lubumbashi', 'toa zinazorudi, nataka zinazoenda tu', 'Safari zilizo wazi — Lubumbashi: 8 '],
+  ['gharama za T 636 DEX mwezi huu', 'linganisha na T 504 DWS', 'Gharama — T 636 DEX · T 504 DWS · mwezi huu: '],
   // What it is about was in a list, or is known to the company's server alone.
   ['gari ngapi zipo safarini', 'zina trela?', 'Sijapata jibu la swali hilo'],
   ['rais wa Kenya ni nani', 'na Uganda?', 'Sijapata jibu la swali hilo'],

@@ -6,13 +6,16 @@ import { isHalf } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import {
   allOfTheirKind,
+  besideThatTruck,
   driversOfTrips,
   endsOfTransfer,
   howManyOfThese,
   ofOneInList,
   ofThatOne,
+  onTheWayThere,
   phonesOfDrivers,
   sinceWhenHere,
+  thatOfSomebody,
   trucksOfItsOwner,
   whatIsLeft,
   whereTheyAre,
@@ -151,6 +154,9 @@ const sameWithChanges: Step = (talk) => {
 
 /** The first one that knows says what is meant. */
 const STEPS: readonly Step[] = [
+  besideThatTruck,
+  onTheWayThere,
+  thatOfSomebody,
   onItsRoad,
   whatIsLeft,
   trucksOfItsOwner,

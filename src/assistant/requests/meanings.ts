@@ -121,10 +121,10 @@ export const SAID_WITH = {
     'who changed, someone changed, somebody changed',
   signedIn:
     'signed in, sign in, logged in, log in, ameingia kwenye mfumo, aliingia kwenye mfumo, wameingia kwenye mfumo, waliingia kwenye mfumo',
-  roles: 'role, roles, role gani, user wa mfumo, watumiaji wa mfumo, users',
+  roles: 'role, roles, role gani, user wa mfumo, watumiaji wa mfumo, watumiaji wote wa mfumo, users, vyeo vyao',
   /** On the board from which trucks get their loads. */
   allocated:
-    'allocation, allocation board, the board, on the board, kwenye board, allocated, kupangiwa mzigo, kupangiwa mteja, zimepangiwa, imepangiwa',
+    'allocation, allocation board, the board, on the board, kwenye board, allocated, kupangiwa, kupangiwa kazi, kupangiwa mzigo, kupangiwa mteja, zimepangiwa, imepangiwa',
   noCustomer: 'no customer, no customer given, without a customer, hazina mteja, haina mteja, bila mteja',
   cargoJobs: 'cargo job, cargo jobs, job, jobs, tani, tani ngapi, tonne, tonnes, ton, tons',
   perUnit: 'per tonne, per ton, per litre, per liter, a litre, a tonne, kwa tani, kwa lita, kwa lita moja',

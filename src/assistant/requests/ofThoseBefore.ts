@@ -1,4 +1,5 @@
 import type { Mention } from '@/records/matching/mentions';
+import { isBorderText } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
 import { NAMES_KIND } from './followUp';
 import type { Meaning } from './meanings';
@@ -24,6 +25,34 @@ import {
   saidTogether,
   topicOf,
 } from './talkBefore';
+
+/** "Linganisha na T 504 DWS" holds it against the one before. */
+export const besideThatTruck: Step = ({ read, before, saidBefore }) => {
+  const [first, another] = before.plates;
+  const isOfTwo = first !== undefined && !another && read.plates.length === 1 && read.plates[0] !== first;
+  if (!isOfTwo || !read.says.has('compare') || read.says.size > 1 || saidBefore.length === 0) return undefined;
+  const whole = { ...read, plates: [first, ...read.plates], periods: before.periods };
+  return { ...whole, says: new Set([...saidBefore, 'compare']) };
+};
+
+const THAT_OF = /^\W*(?:na\s+)?(?:ile|lile|ule|yule|that)\s+(?:one\s+)?(?:[ywlu]a|of)\s/i;
+
+/** "Ile ya Thomas ni lita ngapi?" is one of those that were just listed. */
+export const thatOfSomebody: Step = ({ read, saidBefore, wasOfNobody, isNamed }) => {
+  if (!THAT_OF.test(read.words) || !isNamed || !wasOfNobody || saidBefore.length === 0) return undefined;
+  const whole = { ...read, says: new Set(saidBefore.filter((said) => said !== 'count')) };
+  return findAnswer(whole, 'loosely') ? whole : undefined;
+};
+
+/** "Zinazoenda tu" below "gari za Lubumbashi" are on their way there. At a border, they only pass. */
+export const onTheWayThere: Step = ({ read, before, subject, saidBefore, isNamed }) => {
+  const isOfRoad = saidBefore.some((said) => said === 'trucks' || said === 'trips');
+  const asksRoad = subject.length === 1 && subject[0] === 'goingTo' && /\b(?:tu|pekee|only)\W*$/i.test(read.words);
+  const isThere = before.names.every(({ kind, name }) => kind === 'place' && !isBorderText(name));
+  if (!isOfRoad || !asksRoad || isNamed || before.names.length === 0 || !isThere) return undefined;
+  const names = before.names.map((name) => ({ from: 0, to: 0, meant: [{ ...name, kind: 'destination' as const }] }));
+  return { ...read, names, says: new Set(['trips']) };
+};
 
 /** "Kimebaki kingapi?" below what lies in the store */
 export const whatIsLeft: Step = ({ read, subject, saidBefore, wasOfNobody, isNamed }) => {

@@ -32,12 +32,20 @@ const OTHER_NAMES = [
   // Payments stand with their invoice.
   ['invoice payments', 'invoices'],
   ['malipo ya invoice', 'invoices'],
+  // What suppliers are paid for are their orders.
+  ['supplier payments', 'order-payments'],
+  ['suppliers payments', 'order-payments'],
+  ['malipo ya suppliers', 'order-payments'],
+  ['malipo ya supplier', 'order-payments'],
+  ['malipo ya wasambazaji', 'order-payments'],
   ['ripoti', 'reports-center'],
   ['reports', 'reports-center'],
 ] as const;
 const LONGEST_NAME = 6;
 /** "Matumizi ya magari" looks for nobody called so. */
 const LABELS: readonly string[] = ['trucks', 'customers', 'suppliers', 'owners', 'drivers'];
+/** The end of a page's name, and nothing that is on it. */
+const PAGES: readonly string[] = ['payments', 'report', 'records', 'balance'];
 
 const modulesByName = oncePer((catalog: ReturnType<typeof modulePhraseCatalog>) => {
   const names = new Map<string, string>(OTHER_NAMES);
@@ -85,7 +93,9 @@ export function openRequest(
   const isBack = (word: TextWord) => !isNamed(word) && ['that', 'open'].includes(meaningAt([word.word])?.says ?? '');
   const isLabel = ({ word }: TextWord) => LABELS.includes(meaningAt([word])?.says ?? '');
   const said = behind.slice(start + named.length).filter((word) => !isFiller(word) && !isBack(word));
-  const rest = said.every(isLabel) ? [] : said;
+  // "Customer balances" looks for nobody called so.
+  const isOfPage = ({ word }: TextWord) => PAGES.includes(meaningAt([word])?.says ?? '');
+  const rest = said.every((word) => isLabel(word) || isOfPage(word)) ? [] : said;
   if ('tab' in named) return rest.length === 0 ? { kind: 'navigate_tab', tab: named.tab } : null;
   const { moduleId } = named;
   const isInvoices = moduleId === 'invoices';

@@ -421,8 +421,12 @@ function fewOf(left: string[], says: ReadonlySet<Meaning>): number | undefined {
   return isRanked ? smallNumber(said) : undefined;
 }
 
+/** "Dola ngapi kwenda shilingi?" asks for the dollars. */
+const DOLLARS_INTO =
+  /\b(?:dola|dollars?|usd)\b.*\b(?:kwenda|kuwa|into|to)\s+(?:kwenye\s+|za\s+)?(?:shilingi|shillings|tzs|tsh)\b/i;
+
 function currencyIn(words: string): 'TZS' | 'USD' | undefined {
   // "Shilingi ngapi na dola ngapi?"
-  if (DOLLARS.test(words)) return ANY_SHILLINGS.test(words) ? undefined : 'USD';
+  if (DOLLARS.test(words)) return ANY_SHILLINGS.test(words) && !DOLLARS_INTO.test(words) ? undefined : 'USD';
   return SHILLINGS.test(words) && !HOW_MANY_SHILLINGS.test(words) ? 'TZS' : undefined;
 }

@@ -44,6 +44,35 @@ const OF_NO_RECORD: readonly RegExp[] = [
 ];
 
 const SETTLED: readonly Settling[] = [
+  // "Zinasubiri kushusha" have arrived, and don't do it yet.
+  {
+    written:
+      /\b(?:\w*(?:subiri|ngoja|ngojea)|ha(?:zi|i|ya|li)jaanza|waiting|about)\s+(?:to\s+(?:be\s+)?)?(?:ku)?(?:shush|offload|unload)\w*/i,
+    isSo: (says) => says.has('offloading') || says.has('offloaded'),
+    drops: 'offloading',
+    adds: 'notOffloaded',
+  },
+  // "Halima analipwa ngapi?" asks what somebody earns.
+  {
+    written: /\b(?:ana|nina|hu)lipwa\b/i,
+    isSo: (says) => says.has('paid') && saysOnly(says, ['paid', 'that', 'drivers', 'staff', ...ASKS]),
+    drops: 'paid',
+    adds: 'salaries',
+  },
+  // "Yanayosubiri kupangiwa kazi" have no customer yet.
+  {
+    written: /\w*(?:subiri|ngoja|ngojea)\s+kupangiwa\b|\bwaiting (?:for (?:an )?|to be )allocat/i,
+    isSo: (says) => says.has('allocated'),
+    drops: 'waiting',
+    adds: 'noCustomer',
+  },
+  // "Tulihamisha dola ngapi kwenda shilingi?" lay in our own accounts: suppliers have shillings only.
+  {
+    written: /\b(?:dola|dollars?|usd)\b.*\b(?:shilingi|shillings|tzs|tsh)\b/i,
+    isSo: (says) => says.has('transfers'),
+    drops: 'goingTo',
+    adds: 'banks',
+  },
   ...OF_NO_RECORD.map((written): Settling => ({ written, isSo: () => true, adds: 'other' })),
   // "Safari moja inaingiza kiasi gani?"
   {
@@ -321,9 +350,17 @@ const SETTLED: readonly Settling[] = [
   { written: /./, isSo: (says) => says.has('average'), drops: 'each' },
 ];
 
+/** "Dizeli, posho, kila kitu": the kinds are examples, and choose nothing. */
+const AND_ALL_ELSE = /\b(?:kila kitu|everything|vyote|na kadhalika|n\.?k|etc)\b/i;
+
 /** What the words of a message mean beside each other. */
 export function settled(words: string, said: ReadonlySet<Meaning>): Set<Meaning> {
   const says = new Set(said);
+  const types = COST_TYPES.filter((type) => says.has(type));
+  if (types.length > 1 && AND_ALL_ELSE.test(words)) {
+    for (const type of types) says.delete(type);
+    says.add('expenses');
+  }
   for (const { written, isSo, drops, adds } of SETTLED) {
     if (!written.test(words) || !isSo(says)) continue;
     if (drops) says.delete(drops);

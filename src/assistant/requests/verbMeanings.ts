@@ -207,7 +207,9 @@ export function meaningOfVerb(
       return isPassive ? 'approved' : undefined;
     case 'andik':
       // "Diesel ya leo imeandikwa?"
-      return isPassive && isDone ? null : undefined;
+      if (isPassive && isDone) return null;
+      // "Jana tuliandika invoice ngapi?"
+      return by === 'us' && isDone && !isNegative ? 'made' : undefined;
     case 'subiri':
       return isWish ? undefined : 'waiting';
     case 'hamish':

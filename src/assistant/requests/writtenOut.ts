@@ -29,7 +29,12 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:kwann|kwnn)\b/gi, 'kwa nini'],
   [/\bdolari\b/gi, 'dola'],
   [/\bhv\b/gi, 'hivi'],
-  [/^\W*(?:remind me|nikumbushe)\s+(?=(?:what|how|who|which|when|where|deni|jina|namba|kama|ni)\b)/i, ''],
+  [/^\W*(?:remind me|nikumbushe)\s+(?=(?:what|how|who|which|when|where|deni|jina|namba|kama|ni|kazi|majukumu)\b)/i, ''],
+  // "Tuma … kwa email yao": to whom it goes, the mail itself finds.
+  [
+    /(?<=\b(?:tuma|tumie|mtumie|watumie|pelekea|peleka|send)\b.*)\b(kwa|kwenye|to) (e-?mail|barua pepe) (?:yao|yake)\b/gi,
+    '$1 $2',
+  ],
   // "Kopa's invoices"
   [/\b(?!(?:what|who|where|how|that|it|let|there|here)['’])([a-z]{3,})['’]s\b/gi, '$1'],
   [/\b(?:zko|ziok)\b/gi, 'ziko'],
@@ -87,6 +92,13 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
   // "Linaloenda Arusha, hapana linalotoka Arusha"
   [/\b\p{L}+\s+(\p{L}{3,})[\s,.]+(?:hapana|samahani|no|sorry)[\s,.]+(?=\p{L}+\s+\1\b)/giu, ''],
+  // "Toa zinazorudi, nataka zinazoenda tu"
+  [
+    /^\W*(?:toa|ondoa|acha|achana na|remove|drop|leave out)\s+[^,.]+[,.]\s*(?:na\s+)?(?:(?:nataka|naomba|nipe|baki na|bakiza|i want|keep)\s+)+(?=.*\b(?:tu|pekee|only)\W*$)/i,
+    '',
+  ],
+  [/simamishwa kazi\b/gi, 'simamishwa'],
+  [/\b(wiki|mwezi|mwaka) (?:nzima|mzima|yote|wote) (?=(?:iliyopita|uliopita)\b)/gi, '$1 '],
   // Lately, on no day in particular
   [/\b(?:(?:ni\s+)?[ywzl]a\s+)?juzi\s?juzi\b/gi, ''],
   // Why somebody asks

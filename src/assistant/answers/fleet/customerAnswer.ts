@@ -23,6 +23,7 @@ export async function answerCustomerIntel(token: string, query: string): Promise
   const customer = pickBestCustomer(customers, query);
   if (!customer) return whichCustomer(customers, query);
   const [id, name, location] = [fieldText(customer.id), customerDisplayName(customer), fieldText(customer.location)];
+  const status = fieldText(customer.status);
   const isOwn = (route: RouteFacts) =>
     (id !== '' && route.customerId === id) || route.customer.toLowerCase() === name.toLowerCase();
 
@@ -46,6 +47,9 @@ export async function answerCustomerIntel(token: string, query: string): Promise
   ].filter(Boolean);
   return [
     `Mteja ${name}${location && ` · ${location}`}`,
+    ...(status
+      ? [`Hali: ${/^active$/i.test(status) ? 'bado ni mteja (active)' : `si mteja kwa sasa (${status})`}`]
+      : []),
     '',
     `Mizigo inayoendelea: ${open.length}`,
     ...open

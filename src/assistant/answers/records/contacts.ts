@@ -123,8 +123,11 @@ async function contactOf(token: string, { kind, id, name }: CompanyName, isOneOf
 }
 
 function linesOf(row: JsonRecord): readonly string[] {
-  return FIELDS.flatMap(([label, ...fields]) => {
+  const known = FIELDS.flatMap(([label, ...fields]) => {
     const value = textIn(row, ...fields);
     return value ? `• ${label}: ${value}` : [];
   });
+  // Whoever wants to call reads that there is no number.
+  const canCall = textIn(row, 'phone_number', 'driver_phone_number', 'contact_person_phone') !== '';
+  return canCall || known.length === 0 ? known : ['• Simu: hakuna kwenye rekodi', ...known];
 }

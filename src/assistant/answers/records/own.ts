@@ -195,6 +195,7 @@ const ownedTrucks: RecordList<JsonRecord> = {
     drivers: { called: 'dereva', of: ({ driver }) => fieldText(driver) },
   },
   only: [
+    { noDriver: ['bila dereva', ({ driver }) => !fieldText(driver)] },
     { underWay: ['safarini', ({ route }) => route !== null], noTrip: ['bila safari', ({ route }) => route === null] },
   ],
   of: { truck: ({ registration }) => [fieldText(registration)], driver: ({ driver }) => [fieldText(driver)] },

@@ -101,7 +101,7 @@ export async function tellTimes<Row>(
     ].join('\n'),
     ...rowsBehind(
       list.moduleId,
-      title,
+      joinFilled([title, scopeOf({ ...asked, period: undefined }), periods.map(({ name }) => name).join(', ')], ' — '),
       times.flatMap(({ rows }) => rows.map(list.cellsOf)),
     ),
   };

@@ -188,7 +188,8 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
               ...lines,
               ...differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : parts, says),
             ].join('\n'),
-      ...(subject && each.length === 1
+      // The count of one kind alone says nothing of which ones they are.
+      ...(subject && each.length === 1 && groupsOf(list, shown, subject, says).length > 1
         ? rowsBehind(moduleId, title, groupsOf(list, shown, subject, says).map(sumCells))
         : rowsBehind(moduleId, title, shown.map(list.cellsOf))),
       told,

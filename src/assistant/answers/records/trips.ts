@@ -38,7 +38,7 @@ export const TRIP_STAGES = [
 
 const NOW: readonly string[] = ['isOpen', 'underWay', 'where', 'late', ...TRIP_STAGES, 'howLong', 'standing'];
 const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
-const STATES = [...NOW, 'customers', 'who', 'took'];
+const STATES = [...NOW, 'crossed', 'customers', 'who', 'took'];
 /** "Zaidi ya siku 3" are those that have been there since. */
 const isForLong = ({ name }: Period) => name.startsWith('zaidi ya');
 
@@ -310,7 +310,8 @@ export const tellTrips: TellRecords = async (token, asked) => {
   // Who only asks where they are wants no "none" first.
   const isOfRoad =
     others !== null && others.names.length < asked.names.length && asked.says.every((said) => said === 'trips');
-  const isOfState = isOfRoad || asked.says.some((said) => NOW.includes(said) && !WHEREVER.includes(said));
+  const isOfState =
+    isOfRoad || asked.says.some((said) => said === 'crossed' || (NOW.includes(said) && !WHEREVER.includes(said)));
   // Whose place fits nothing is told so first.
   const isOfOtherPlace = others !== null && asked.says.includes('where') && others.names.length < asked.names.length;
   if (told?.behind)

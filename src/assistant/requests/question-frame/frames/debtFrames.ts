@@ -23,8 +23,8 @@ const LETTERED = /^[a-z0]/i;
 /** The export of invoices knows no more than these. */
 const IN_FILE: readonly Meaning[] = ['invoices', 'statement', 'unpaid', 'paid', 'owed', 'debt', 'customers', ...SENT];
 
-function isPlainFile({ says, names, limit, currency, first, search, plate, number }: AskedFor): boolean {
-  const isChosen = [limit, currency, first, search, plate, number].some((each) => each !== undefined);
+function isPlainFile({ says, names, limit, currency, first, search, plate, number, periods }: AskedFor): boolean {
+  const isChosen = [limit, currency, first, search, plate, number, periods].some((each) => each !== undefined);
   return !isChosen && says.every((said) => IN_FILE.includes(said)) && (says.includes('invoices') || names.length > 0);
 }
 

@@ -88,6 +88,15 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     tells: `wentOut began when call ${WHOM}`,
     answer: ofTrips,
   }),
+  // "Magari ya Nyota Fertilisers" carry their loads.
+  ofList('trips', {
+    nouns: 'trucks',
+    heeds: 'where',
+    names: ['customer'],
+    about: 'name',
+    answer: (asked) =>
+      tellOrSend('trips')({ ...asked, says: asked.says.map((said) => (said === 'trucks' ? 'trips' : said)) }),
+  }),
   ofList('trucks', {
     verbs: 'who, drivers, owners, companies, kinds, trailers, contact, call',
     calledBy: ['plate'],
