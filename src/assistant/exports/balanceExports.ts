@@ -13,8 +13,7 @@ import type { ActionOptions } from '../actions/actionResult';
 import { readList } from '../answers/reading/companyLists';
 import { whichOwner } from '../money/personal/ownerNames';
 import { whichSupplier } from '../money/suppliers';
-import { MAILBOX } from './customerMail';
-import { exportRow, FORMAT_WORDS, onlyWith, willDo, wontDo } from './exportRow';
+import { exportRow, FORMAT_WORDS, MAILBOX, onlyWith, willDo, wontDo } from './exportRow';
 
 const reports = lazyCode(async () => {
   const [owners, banks, suppliers] = await Promise.all([

@@ -1,6 +1,7 @@
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { browserPage } from '@/platform/browserPage';
+import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
 import { withWhatsAppShareTarget } from '@/reports/sharing/shareTarget';
 import { wantsWhatsAppShareFromText } from '@/reports/sharing/whatsAppExport';
 
@@ -8,6 +9,9 @@ import type { ActionOptions, ActionPreview, ActionRow, AssistantActionResult } f
 import { canAccessModule } from '../actions/moduleAccess';
 import { SOME_DAYS } from '../language/periods';
 import type { ActionKind, AssistantAction, ReportFormat } from '../requests/assistantAction';
+
+/** Mails go to the company's own mailbox, whoever they are about: previews say so. */
+export const MAILBOX = ASSISTANT_EMAIL_TO || 'ndani ya kampuni, si kwa mteja';
 
 /** What previews call a kind of file. */
 export const FORMAT_WORDS: Readonly<Record<ReportFormat, string>> = {

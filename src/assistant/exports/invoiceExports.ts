@@ -1,29 +1,25 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { assistantSendDocumentEmail, sendFinancialExportZipEmail } from '@/core/server-calls/reportMailCalls';
+import { assistantSendDocumentEmail } from '@/core/server-calls/reportMailCalls';
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
-import { bytesToBase64 } from '@/reports/writers/base64';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
 import type { InvoiceRequest, ReportFormat } from '../requests/assistantAction';
-import { customerOfMail, MAILBOX, type MailedCustomer } from './customerMail';
-import { exportRow, FORMAT_WORDS, onlyWith, whatsAppHint, willDo, wontDo } from './exportRow';
+import { exportRow, FORMAT_WORDS, MAILBOX, onlyWith, whatsAppHint, willDo, wontDo } from './exportRow';
 import { readModuleRows } from './moduleRows';
 
 const sheets = lazyCode(async () => {
-  const [{ buildInvoiceListSheet }, { buildReportXlsxBase64 }, zip, { withTotals }, { filledColumns }] =
-    await Promise.all([
-      import('@/reports/invoices/invoiceListSheet'),
-      import('@/reports/writers/reportWorkbook'),
-      import('@/reports/writers/workbookZip'),
-      import('@/reports/writers/tableTotals'),
-      import('./printedTable'),
-    ]);
-  return { buildInvoiceListSheet, buildReportXlsxBase64, ...zip, withTotals, filledColumns };
+  const [{ buildInvoiceListSheet }, { buildReportXlsxBase64 }, { withTotals }, { filledColumns }] = await Promise.all([
+    import('@/reports/invoices/invoiceListSheet'),
+    import('@/reports/writers/reportWorkbook'),
+    import('@/reports/writers/tableTotals'),
+    import('./printedTable'),
+  ]);
+  return { buildInvoiceListSheet, buildReportXlsxBase64, withTotals, filledColumns };
 });
 
 const XLSX_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
@@ -94,67 +90,38 @@ export const invoicesPdf = invoiceExport<'export_invoices_pdf'>('pdf');
 export const invoicesExcel = invoiceExport<'export_invoices_excel'>('xlsx');
 export const invoicesPicture = invoiceExport<'export_invoices_picture'>('picture');
 
-/** The server mails it to the company's own mailbox, and what is for a customer to the address in the records. */
+/** The server mails it to the company's own mailbox. */
 export const invoiceMail = exportRow<'email_invoices'>({
   signIn: 'Please sign in again.',
   refusal,
-  async preview(asked, token, options) {
-    const customer = await customerOfMail(asked, token, options);
-    if (customer?.email === '') return wontDo(noAddress(customer.name));
-    const { length: count } = await rowsFor(customer, asked, token);
+  async preview(asked, token) {
+    const { length: count } = await readInvoices(token, asked);
     if (count === 0) return wontDo(none(asked, 'email'));
     return willDo(
       'Nitatumia barua pepe invoice list:',
       `Filter: ${nameOf(asked)}`,
       `Rows: ${count} (Excel)`,
-      customer ? `To: ${customer.email} (${customer.name})` : `To: ${MAILBOX}`,
+      `To: ${MAILBOX}`,
     );
   },
-  async run(asked, token, options) {
-    const customer = await customerOfMail(asked, token, options);
-    if (customer?.email === '') return { message: noAddress(customer.name) };
-    const invoices = await rowsFor(customer, asked, token);
+  async run(asked, token) {
+    const invoices = await readInvoices(token, asked);
     const count = invoices.length;
     if (count === 0) return { message: none(asked, 'email') };
-    const { buildInvoiceListSheet, buildReportXlsxBase64, buildReportXlsxZipBytes } = await sheets.load();
-    const workbook = [{ name: 'Invoices', rows: await runInSlices(buildInvoiceListSheet(invoices)) }];
-    if (customer) {
-      const { bytes, filename } = await buildReportXlsxZipBytes(
-        [{ name: fileBase(asked), sheets: workbook }],
-        fileBase(asked),
-      );
-      await sendFinancialExportZipEmail(token, {
-        recipients: [customer.email],
-        subject: `Invoices — ${nameOf(asked)}`,
-        body: `Invoice list (${nameOf(asked)}) — ${count} row(s).`,
-        filename,
-        zip_base64: bytesToBase64(bytes),
-      });
-    }
-    const { to } = customer
-      ? { to: customer.email }
-      : await assistantSendDocumentEmail(token, {
-          subject: `[QIM] Invoices — ${nameOf(asked)}`,
-          text: `Invoice list (${nameOf(asked)}) — ${count} row(s).\n\n— HARBO Duzadezoz Assistant`,
-          attachments: [
-            {
-              filename: `${fileBase(asked)}.xlsx`,
-              content_base64: await buildReportXlsxBase64(workbook),
-              content_type: XLSX_TYPE,
-            },
-          ],
-        });
+    const { buildInvoiceListSheet, buildReportXlsxBase64 } = await sheets.load();
+    const rows = await runInSlices(buildInvoiceListSheet(invoices));
+    const { to } = await assistantSendDocumentEmail(token, {
+      subject: `[QIM] Invoices — ${nameOf(asked)}`,
+      text: `Invoice list (${nameOf(asked)}) — ${count} row(s).\n\n— HARBO Duzadezoz Assistant`,
+      attachments: [
+        {
+          filename: `${fileBase(asked)}.xlsx`,
+          content_base64: await buildReportXlsxBase64([{ name: 'Invoices', rows }]),
+          content_type: XLSX_TYPE,
+        },
+      ],
+    });
     const mailbox = fieldText(to) || ASSISTANT_EMAIL_TO;
     return { message: `Emailed ${count} invoice row(s) (${nameOf(asked)}) to ${mailbox} as Excel.`, exported: true };
   },
 });
-
-function noAddress(name: string): string {
-  return `${name} hana email kwenye rekodi, kwa hiyo sijatuma chochote. Iandike kwenye Customers, kisha niambie tena. Ukitaka uipate wewe, sema "nitumie kwa email".`;
-}
-
-/** Nobody outside reads an invoice of somebody else. */
-async function rowsFor(customer: MailedCustomer | null, asked: InvoiceRequest, token: string) {
-  const rows = await readInvoices(token, asked);
-  return customer ? rows.filter((row) => fieldText(row.customer_name) === customer.name) : rows;
-}

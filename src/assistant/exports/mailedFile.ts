@@ -6,8 +6,7 @@ import { bytesToBase64 } from '@/reports/writers/base64';
 
 import type { ActionOptions, ActionPreview, AssistantActionResult } from '../actions/actionResult';
 import type { AssistantAction } from '../requests/assistantAction';
-import { MAILBOX } from './customerMail';
-import { exportRow, wontDo } from './exportRow';
+import { exportRow, MAILBOX, wontDo } from './exportRow';
 
 const TWO_FILES = 'Faili nyingine imetengenezwa wakati huo huo, kwa hiyo sijatuma barua pepe. Jaribu tena.';
 
