@@ -118,7 +118,7 @@ const ONE_MORE =
 
 /** "Gharama kama hiyo hiyo, garage hiyo hiyo", "same garage": they only point at what the one before had. */
 const SAME_THING =
-  /\b(?:gharama|garage|garaji|duka|supplier|akaunti|account|benki?|bank|kazi|huduma|sehemu)\s+(?:kama\s+)?(?:hiyo ?hiyo|ile ?ile|hilo ?hilo|lile ?lile|hapo ?hapo)\b|\b(?:the )?same\s+(?:thing|cost|expense|garage|shop|supplier|account|bank|job|service|place)\b/gi;
+  /\b(?:gharama|garage|garaji|duka|supplier|akaunti|account|benki?|bank|kazi|huduma|sehemu)\s+(?:kama\s+)?(?:hiyo ?hiyo|ile ?ile|hilo ?hilo|lile ?lile|hapo ?hapo)\b|\b(?:the )?same\s+(?:customer|thing|cost|expense|garage|shop|supplier|account|bank|job|service|place)\b/gi;
 
 /** An order that leaves out what stays as it was in the one before: null where it doesn't say so. */
 export async function orderLikeLast(

@@ -63,6 +63,7 @@ const TALKS: readonly (readonly [string, string])[] = [
     "toa 60000 nmb for the generator overhaul / it should read 'generator repair', not overhaul",
     'cash-withdraw NMB 60,000 "generator repair"',
   ],
+  ['toa 120000 nmb, pole kwa usumbufu, ni ya kurekebisha mlango', 'cash-withdraw NMB 120,000 "kurekebisha mlango"'],
   // Nor are the words that order it, its day, and marks.
   ['jana tulihamisha 260000 kutoka selcom kwenda puma, andika', 'balance-transfers SELCOM PUMA 260,000'],
   ['Uhamisho wa shilingi 1,350,000 kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 1,350,000'],
@@ -141,6 +142,10 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['Ada ya shule ya mtoto wa Agnes Maro 1.8m', 'personal-expenses Agnes Maro 1,800,000 QIM "Ada ya shule ya mtoto"'],
   ['Agnes Maro amepokea kodi ya duka 900,000', 'personal-revenues Agnes Maro 900,000 QIM "kodi ya duka"'],
   ['parking ya mwezi huu T 103 DQC 30,000', 'monthly-expenses 30,000 T 103 DQC "parking"'],
+  [
+    'gharama ya mwezi mizani T 103 DQC 85000 / weighbridge subscription, Fundi Truck Spares',
+    'monthly-expenses 85,000 Fundi Truck Spares T 103 DQC "weighbridge subscription"',
+  ],
   // What the chat doesn't book has a module of its own, and an invoice its customer.
   ['Dizeli T 103 DQC lita 400 kwa 3,100 puma', ''],
   ['weka 370,000 kwenye nmb, mauzo ya matairi', ''],

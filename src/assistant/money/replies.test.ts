@@ -174,6 +174,14 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'svc contract mwezi T 537 DPK iringa garage 230k / ndio / na T 726 DLK pia gharama kama hiyo hiyo, garage hiyo hiyo, 230k',
     'Truck: T 726 DLK | Kiasi: TZS 230,000 | Iringa Roadside Garage',
   ],
+  [
+    'Safina wamelipa QT-0342 QIM TRANSPORT dollars / also HC-0364, same customer, 1,700 usd, that one went to HARBO LOGISTICS dollars / ndio',
+    'Malipo yamerekodiwa | HC-0364 | USD 1,700 | HARBO LOGISTICS dollars',
+  ],
+  [
+    'Jengo walikuja kulipa QT-0355 na HC-0368 / QT-0355 iende QIM TRANSPORT dollars, HC-0368 iende HARBO LOGISTICS dollars / ndio',
+    'HC-0368 | USD 3,400 | HARBO LOGISTICS dollars',
+  ],
   // An owner's trucks under one company
   [
     'bima ya mwezi Bima Salama 1,380,000 kwa magari ya Mariam Shayo yaliyo chini ya QIM TRANSPORT, isipokuwa T 514 DFL. Wagawane sawa',

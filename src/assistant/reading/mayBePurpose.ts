@@ -3,12 +3,14 @@ import { movesMoney } from './moneyVerbs';
 import { isOrdinaryWord } from './ordinaryWords';
 import { isWeekday } from './readReplyDate';
 import { platePlacesIn } from './readReplyPlate';
+import { tellsState } from './withoutStory';
 import { namePlacesIn, tellsDeed, turnsRound } from './wordAccount';
 
 /** "Kulipa mafundi", "kununua spana" */
 const TO_DO = /^ku[a-z]{3,}$/i;
 
-const JOINS = 'ilikuwa|ilikua|it was|was|kwa ajili ya|kutokana na|ni|kwa|ya|wa|cha|la|na|za|for|of|by|with|being';
+const JOINS =
+  'towards|ilikuwa|ilikua|it was|was|kwa ajili ya|kutokana na|ni|kwa|ya|wa|cha|la|na|za|for|of|by|with|being';
 const JOINS_AROUND = new RegExp(
   `^(?:(?:${JOINS})(?:\\s+|$)|[\\s,.;:/|]+)+|(?:[\\s,.;/|–—-]+(?:${JOINS}))+$|[\\s.,;:/|]+$`,
   'gi',
@@ -46,7 +48,15 @@ export function namesApart(words: string, names: ReadonlySet<string>): boolean {
 const NAMES_KIND = /\b(?:personal|binafsi|revenues?|mapato)\b/i;
 
 /** "Ameuza mahindi" tells where money of his comes from. */
-const TRADES = /^(?:a|wa|ka)(?:me|li|na)?(?:uz|nunu)\p{L}+$/iu;
+const TRADES = /^(?:a|wa|ka)(?:me|li|na)?(?:uz|nunu|pangish|kodish)\p{L}+$/iu;
+
+/** "Fundi is the one paying", "ulinzi wamelipwa tayari", but no "madereva waliokwama" */
+export const tellsStory = (purpose: string) =>
+  tellsState(purpose) ||
+  purpose
+    .split(/\s+/)
+    .slice(1)
+    .some((word) => tellsDeed(word) && !/^(?:(?:wa|a|i|zi|li|ya)li)(?:o|ye|yo|zo)/i.test(word));
 
 /** May words of an order be what the money is for, though nobody has said so? A verb says what somebody did with it. */
 export function mayBePurpose(words: string): boolean {

@@ -20,6 +20,7 @@ import { invoicesWrittenAs } from '../invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { moneyRefusal } from '../moneyRights';
 import { readOrderInPieces } from '../order-frame/readOrder';
+import { accountsByInvoice } from './accountsNamedIn';
 import { batchLabel, filterInvoicesForBatch, formatBatchPayPreview } from './batchInvoices';
 import { type BatchPayRequest, otherSourceIn, parseBatchInvoicePayRequest, startsBatchPayment } from './batchRequest';
 import { withSourceApart } from './sourceAtEnd';
@@ -168,43 +169,13 @@ async function namedIn(
     accounts.find(({ row }) => (accountCurrencyOf(row.currency) ?? 'TZS') === currency)?.label;
   const [shillings, dollars] = [inCurrency('TZS'), inCurrency('USD')];
   const isEach = accounts.length === 2 && shillings && dollars;
-  const places = pieces.flatMap((piece) => {
-    const [record, another] = (piece.is === 'name' && piece.named.account?.records) || [];
-    return record && !another ? { from: piece.from, to: piece.to, label: record.label } : [];
-  });
-  const accountOf = accountsByInvoice(words, numbers, places);
+  const accountOf = accountsByInvoice({ words, pieces }, numbers);
   return {
     account: only('account'),
     customer: only('customer'),
     ...(accountOf && { accountOf }),
     ...(isEach && !accountOf && { accounts: { TZS: shillings, USD: dollars } }),
   };
-}
-
-interface AccountPlace {
-  readonly from: number;
-  readonly to: number;
-  readonly label: string;
-}
-
-/** Each account belongs to the invoice that is named last before it, by its number or only "HL one". */
-function accountsByInvoice(
-  words: string,
-  numbers: readonly string[],
-  places: readonly AccountPlace[],
-): BatchInvoicePayDraft['accountOf'] {
-  const said = words.toLowerCase();
-  const found = places.flatMap(({ from, label }, at) => {
-    const start = places[at - 1]?.to ?? 0;
-    const before = said.slice(start, from);
-    const [last] = numbers
-      .map((number) => ({ number, at: before.lastIndexOf(number.toLowerCase().replace(/-?\d.*$/, '')) }))
-      .filter((each) => each.at >= 0)
-      .toSorted((a, b) => b.at - a.at);
-    return last ? [[last.number.toLowerCase(), label] as const] : [];
-  });
-  const isOfEach = found.length > 1 && new Set(found.map(([number]) => number)).size === found.length;
-  return isOfEach ? Object.fromEntries(found) : undefined;
 }
 
 function showBatch(

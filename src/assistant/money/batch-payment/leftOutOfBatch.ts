@@ -1,3 +1,4 @@
+import { tidy } from '../../language/phrases';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import type { AssistantSession } from '../../turn/session';
 
@@ -12,7 +13,7 @@ const LEAVES_OUT = new RegExp(
 export function leftOutOfBatch(
   words: string,
   session: AssistantSession,
-): { readonly labels: readonly string[]; readonly session: AssistantSession } | null {
+): { readonly labels: readonly string[]; readonly rest: string; readonly session: AssistantSession } | null {
   const { batchInvoicePayDraft: batch } = session;
   const [ids, labels] = [batch?.invoiceIds, batch?.invoiceLabels];
   if (!batch || !Array.isArray(ids) || !Array.isArray(labels)) return null;
@@ -26,5 +27,6 @@ export function leftOutOfBatch(
   if (out.length === 0 || out.length === labels.length - Number(batch.position)) return null;
   const staying = (each: readonly unknown[]) => each.filter((_, at) => !isOut(labels[at], at));
   const left = { ...batch, invoiceIds: staying(ids), invoiceLabels: staying(labels) };
-  return { labels: out, session: { ...session, batchInvoicePayDraft: left } };
+  const rest = tidy(words.replace(LEAVES_OUT, ' ').replace(/^[\s,.]*(?:kwanza|for now|out)?[\s,.]*/i, ''));
+  return { labels: out, rest, session: { ...session, batchInvoicePayDraft: left } };
 }

@@ -13,12 +13,15 @@ import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import { customerIn, readMessage } from '../../requests/readMessage';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import { type AssistantTurnResult, says, type Turn } from '../../turn/turn';
 import { accountNames } from '../accounts';
+import { accountsNamedIn } from '../batch-payment/accountsNamedIn';
 import { startsBatchPayment } from '../batch-payment/batchRequest';
 import { leftOutOfBatch } from '../batch-payment/leftOutOfBatch';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
@@ -238,13 +241,29 @@ async function withNumbers(turn: Turn): Promise<Turn> {
   return words === turn.words ? turn : { ...turn, words, text: words };
 }
 
+/** "QT-0355 iende QIM dollars, HC-0368 iende HARBO dollars": each of a batch keeps its own account. */
+async function intoOwnAccounts(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
+  const { batchInvoicePayDraft: batch } = session;
+  const draft = talk.openIn(session);
+  const numbers = invoiceRefsIn(words);
+  const hasAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+  if (!batch || !draft || numbers.length < 2 || hasAmount) return null;
+  const accountOf = await accountsNamedIn(turn, numbers);
+  const accountLabel = accountOf?.[draft.invoiceNumber?.toLowerCase() ?? ''];
+  if (!accountLabel) return null;
+  const into = { paymentType: 'bank', accountId: undefined, accountLabel, supplierId: undefined } as const;
+  const held = { ...session, batchInvoicePayDraft: { ...batch, accountOf } };
+  return talk.goOn({ ...draft, ...into, supplierLabel: undefined }, { ...turn, words: '', text: '', session: held });
+}
+
 /** "HC-0287 iache kwanza": the others of its batch are paid without it. */
 async function leaveOut(turn: Turn): Promise<AssistantTurnResult | null> {
   const draft = talk.openIn(turn.session);
   const left = draft && leftOutOfBatch(turn.words, turn.session);
   if (!left) return null;
-  const { labels, session } = left;
-  const message = `${labels.join(', ')}: haitalipwa sasa.`;
+  const { labels, rest, session } = left;
+  const message = `${labels.join(', ')}: haitalipwa sasa.${rest && ` Sijachukua: "${rest}".`}`;
   if (labels.includes(draft.invoiceNumber ?? '')) {
     const ended = { slot: talk.slot, draft, outcome: 'cancelled' } as const;
     return { message, session: { ...session, invoicePaymentDraft: null }, ended };
@@ -253,14 +272,37 @@ async function leaveOut(turn: Turn): Promise<AssistantTurnResult | null> {
   return { ...next, message: `${message}\n\n${next.message}` };
 }
 
+const ALSO = /^(?:(?:ok|okay|sawa)[\s,]+)?(?:na|and|pia|also|plus|kisha|halafu|then)\s|\b(?:pia|too|as well)\b/i;
+const CORRECTS = /\b(?:hapana|sio|siyo|si|no|not|samahani|sorry|badala|instead|ilikuwa|it was|namaanisha|i mean)\b/i;
+
+/** "Also HC-0364, 1,700 usd": the payment that waits for its yes is none of that invoice, and comes first. */
+async function payAfterwards(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
+  const draft = session.batchInvoicePayDraft ? null : talk.openIn(session);
+  const [number, another] = invoiceRefsIn(words);
+  const isOther = number && !another && normalizeAssistantText(number) !== normalizeAssistantText(draft?.invoiceNumber);
+  if (!draft || !isOther || draftMissingField(draft) || !ALSO.test(words) || CORRECTS.test(words)) return null;
+  const next = await talk.goOn(draft, { ...turn, words: '', text: '' });
+  const laterRequests = [...session.laterRequests, words];
+  return {
+    ...next,
+    message: `${next.message}\n\nBaada ya hii: "${words}".`,
+    session: { ...next.session, laterRequests },
+  };
+}
+
+/** What a reply says of other invoices than the one in hand. */
+const besidePayment = async (turn: Turn) =>
+  (await leaveOut(turn)) ?? (await intoOwnAccounts(turn)) ?? (await payAfterwards(turn));
+
 export const invoicePayment: MoneyConversation<Draft> = {
   ...talk,
   async answer(typed) {
     const turn = await withNumbers(typed);
-    return (await leaveOut(turn)) ?? talk.answer(turn);
+    return (await besidePayment(turn)) ?? talk.answer(turn);
   },
   async takes(typed) {
     const turn = await withNumbers(typed);
-    return (await leaveOut(turn)) ?? (await talk.takes?.(turn)) ?? null;
+    return (await besidePayment(turn)) ?? (await talk.takes?.(turn)) ?? null;
   },
 };

@@ -11,7 +11,9 @@ import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { isCostCalled } from '../../reading/standingCosts';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
+import { leftOver } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { knownNames } from '../knownNames';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Resolved } from '../moneyKind';
 import { supplierNames } from '../suppliers';
@@ -90,6 +92,7 @@ const NOT_SHARED =
 
 /** "Na T 321 DVG pia" costs as much. */
 const ALSO = /\b(?:pia|vile ?vile|hivyo ?hivyo|nayo|nalo|too|also|as well|same)\b/i;
+const COUNTS = 'zote, yote, mbili, mawili, tatu, matatu, nne, manne, both, all, two, three, four';
 /** "150,000 kwa zote mbili" */
 const OF_ALL_TRUCKS = /\b(?:zote|yote|both|all|sasa|now)\b/i;
 const whoseAmount = (plates: string) =>
@@ -172,7 +175,7 @@ async function ownReply(draft: Draft, turn: Turn) {
   if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
   const joined = withTrucksJoined(draft, turn.words);
-  if (joined) return joined;
+  if (joined) return joined.message ? joined : { ...joined, note: await notTaken(joined.draft, turn) };
   const isCommand = isSplitTruckAdjustCommand(turn.words);
   if (!isShared(draft)) return ofOneTruck(draft, turn.words, isCommand);
   if (!changesTrucks(turn.words)) {
@@ -197,8 +200,17 @@ async function ownReply(draft: Draft, turn: Turn) {
 const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
   trucks.some(({ plate }) => normTruckPlate(plate) === normTruckPlate(typed));
 
+/** A figure or a name beside the trucks that join. */
+async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {
+  const names = await knownNames(turn);
+  const result = { ...draft, total: totalOf(draft) };
+  const left = leftOver(turn.words, { result, vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}`, names });
+  const weighty = left.filter(({ isWeighty }) => isWeighty).map(({ text }) => `"${text}"`);
+  return weighty.length > 0 ? `Sijachukua: ${weighty.join(', ')}.` : undefined;
+}
+
 /** "Na T 514 DFL pia, jumla sasa 1,410,000": the trucks before it stay, and the new total is that of all. */
-function withTrucksJoined(draft: Draft, words: string) {
+function withTrucksJoined(draft: Draft, words: string): { readonly draft: Draft; readonly message?: string } | null {
   const before = isShared(draft) ? splitOf(draft).map(({ plate }) => plate) : platesIn(draft.truckLabel ?? '');
   const isOther = (plate: string) => !before.some((each) => normTruckPlate(each) === normTruckPlate(plate));
   const joining = trucksJoiningIn(readNote(words).rest).filter(isOther);

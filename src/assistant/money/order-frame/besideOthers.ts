@@ -59,6 +59,12 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     return isPlace || (HIS.test(textOf(next)) && known[at + 2]?.is === 'plain');
   }
 
+  /** "Kurekodi" is asked for, and "ya kurekebisha mlango" is paid. */
+  const isWork = (piece: Piece, at: number) =>
+    /^ku\p{L}{4,}$/iu.test(textOf(piece)) &&
+    /^(?:[yzw]a|kwa ajili ya)$/i.test(textOf(known[at - 1])) &&
+    known[at + 1]?.is === 'plain';
+
   /** What says nothing here: "mama" before a name, "ingiza" behind an order, "nusu" beside how much that is. */
   function saysNothing(piece: Piece, at: number, before: Piece | undefined): boolean {
     const [text, next] = [textOf(piece), known[at + 1]];
@@ -87,6 +93,8 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     // "Fire extinguishers, all trucks" is all for them.
     const isOfTrucks = next !== undefined && isLabelOfTruck(next) && labelOfTruck(next, known, at + 1).is === 'plain';
     if (isLabelOfTruck(piece)) meant.push(labelOfTruck(piece, known, at));
+    // "Ni ya kurekebisha mlango"
+    else if (piece.is === 'small' && isWork(piece, at)) meant.push(asPlain(piece));
     else if (saysNothing(piece, at, before)) meant.push(asSmall(piece));
     else if (piece.is === 'whole' && isOfTrucks) meant.push(asPlain(piece));
     else if (before?.is === 'plain' && tellsOfGoods(piece, at, before)) meant.push(asPlain(piece));

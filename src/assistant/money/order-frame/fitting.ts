@@ -139,8 +139,9 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     /** What a cost is called, and which one is paid, is looked for in all of it. */
     const isSearched = !isNoted || frame.isCalled || frame.isOwed;
     const { noted, passed } = purposes;
-    const isBesideNote = note !== null && !purposes.isNamed;
-    const ofNote = noted === undefined || isBesideNote ? [] : [noted];
+    // An invoice tells what is paid: "wamemaliza deni" says no more.
+    const isEnough = note === null ? purposes.isClear || !own.includes('invoice') : purposes.isNamed;
+    const ofNote = noted !== undefined && isEnough ? [noted] : [];
     const isTold = filled.length > 1 || (isNoted && hasPurpose);
     const weight = plus(
       ofNames,

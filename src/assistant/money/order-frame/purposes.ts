@@ -1,12 +1,13 @@
-import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
+import { mayBePurpose, purposeIn, tellsStory } from '../../reading/mayBePurpose';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { isPoliteSentence } from '../../reading/withoutPoliteness';
 import { tellsState } from '../../reading/withoutStory';
 import type { Piece } from './pieces';
 
 /** Between two words they make them one: "mafuta ya pikipiki", "sabuni na mifagio". */
 export const JOINS = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|the|a|an|na|and)$/i;
 /** "Mama yake", "wiki hii" */
-const WHOSE = /^(?:[ywlz](?:ake|ao|etu|angu)|chake|h(?:ii|uu|aya|izi))$/i;
+const WHOSE = /^(?:(?:[ywlz]|kw)(?:ake|ao|etu|angu)|chake|h(?:ii|uu|aya|izi))$/i;
 /** "Kulipa wakili", "kununua sabuni" say what for. */
 const TO_DO = /^ku\p{L}{3,}$/iu;
 /** They belong to the words around them only if they are joined to them: "ada ya transfer". */
@@ -30,6 +31,8 @@ export interface Purposes {
   readonly noted?: string;
   /** It has a word before it such as "ya". */
   readonly isNamed: boolean;
+  /** That, or it names goods. */
+  readonly isClear: boolean;
   /** Others that are as clear as that one: they are named back. */
   readonly passed: readonly string[];
   /** What is told besides: nobody may take it for an order. */
@@ -98,6 +101,8 @@ export function purposesIn(
     const isClear = run.some((piece) => piece.is === 'cost' || namesGoods(textOf(piece)));
     const isBehind = pieces.indexOf(run[0]) > core;
     const isPhrase = /\s/.test(words.slice(from, to));
+    const isOwnClause =
+      isBehind && before?.is === 'stop' && (pieces[pieces.indexOf(run.at(-1) ?? run[0]) + 1]?.is ?? 'stop') === 'stop';
     return {
       ...{ from, to, text: purposeIn(words.slice(from, to)) },
       isIntroduced: isJoint(before) || run[0].is !== 'plain' || isOrdinaryWord(textOf(run[0])),
@@ -110,11 +115,13 @@ export function purposesIn(
         isPhrase,
       }),
       isNamed,
+      isOwnClause,
     };
   });
   const all = told.filter(({ text }) => text !== '');
   // "Mbna toa 75k ya mafuta": beside what is said at length, a single word is none.
-  const isLone = ({ text, isIntroduced }: (typeof all)[number]) => !isIntroduced && !/\s/.test(text);
+  const isLone = ({ text, isIntroduced, isOwnClause }: (typeof all)[number]) =>
+    !isIntroduced && !isOwnClause && !/\s/.test(text);
   const asides = pieces.flatMap((piece) => (piece.is === 'aside' ? { text: textOf(piece), ...piece } : []));
   const hasOther = all.some(({ isIntroduced }) => isIntroduced) || (hasReason && asides.some(({ tells }) => tells));
   const crumbs = hasOther ? all.filter(isLone) : [];
@@ -164,10 +171,24 @@ interface Phrase {
   readonly clearness: number;
 }
 
+const clauseAround = (words: string, at: number) =>
+  `${
+    words
+      .slice(0, at)
+      .split(/[,;.!]/)
+      .at(-1) ?? ''
+  }${words.slice(at).split(/[,;.!]/)[0] ?? ''}`;
+
 /** Of all phrases that may be the note: the clearest, with the list that it is part of. */
-function clearestOf(words: string, phrases: readonly Phrase[]): Pick<Purposes, 'noted' | 'isNamed' | 'passed'> {
+function clearestOf(
+  words: string,
+  phrases: readonly Phrase[],
+): Pick<Purposes, 'noted' | 'isNamed' | 'isClear' | 'passed'> {
   const lists: Phrase[] = [];
-  for (const phrase of phrases.filter(({ clearness }) => clearness > 0)) {
+  // "Wallahi wananisumbua", "pole kwa usumbufu"
+  const isChat = ({ from, text }: Phrase) =>
+    (tellsStory(text) && !namesGoods(text)) || isPoliteSentence(clauseAround(words, from));
+  for (const phrase of phrases.filter((each) => each.clearness > 0 && !isChat(each))) {
     const before = lists.at(-1);
     const isListed =
       before &&
@@ -181,6 +202,7 @@ function clearestOf(words: string, phrases: readonly Phrase[]): Pick<Purposes, '
   return {
     noted: best?.text,
     isNamed: best?.isNamed ?? false,
+    isClear: (best?.clearness ?? 0) >= CLEAR,
     passed: lists.filter((each) => each !== best && each.clearness >= CLEAR).map(({ text }) => text),
   };
 }

@@ -4,12 +4,11 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { isTown } from '../../answers/logistics/places';
 import { literally } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
-import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
+import { mayBePurpose, purposeIn, tellsStory } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { readNote } from '../../reading/readNote';
 import { dayPlacesIn, isWeekday } from '../../reading/readReplyDate';
-import { tellsState } from '../../reading/withoutStory';
 import { namePlacesIn, tellsDeed } from '../../reading/wordAccount';
 import { readCorrection } from '../corrections';
 import type { PartyNames } from '../knownNames';
@@ -74,14 +73,6 @@ function listsGoods(reply: string, names: PartyNames): boolean {
     words.every((word) => orderWordAt(word, 0) === null && !tellsDeed(word) && !isWeekday(word) && !isTown(word))
   );
 }
-
-/** "Fundi is the one paying", "ulinzi wamelipwa tayari", but no "madereva waliokwama" */
-const tellsStory = (purpose: string) =>
-  tellsState(purpose) ||
-  purpose
-    .split(/\s+/)
-    .slice(1)
-    .some((word) => tellsDeed(word) && !/^(?:(?:wa|a|i|zi|li|ya)li)(?:o|ye|yo|zo)/i.test(word));
 
 const LAUGHS = /[\s,.]+(?:lol|haha\w*|hehe\w*)\W*$/i;
 

@@ -12,7 +12,7 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { clearsNote, isAddition, withoutReport } from '../corrections';
 import { knownNames, partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
-import { notesIn, type Readings } from '../moneyReadings';
+import { isSameButNotes, notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
 import { amountsIn, inShort, mayBeThousands, takesOnly, withShareAsAmount } from '../shareOfAmount';
 import type { Endings } from './endings';
@@ -83,9 +83,12 @@ export function replyAnswers<Draft extends JsonRecord>(
 
   /** "Ulinzi escort" tells who gets it, where nobody does yet, and "ya Oktoba" which cost is paid: neither is a note. */
   async function saysFact(draft: Draft, turn: Turn): Promise<boolean> {
-    const { merged, isTaken, left } = await readReply(draft, turn);
+    const { merged, isTaken, left, saysNote } = await readReply(draft, turn);
     const isWhole = left.every(({ isTold }) => isTold);
-    return isTaken && isWhole && !isSameData(merged, draft) && isSameData(notesIn(merged), notesIn(draft));
+    // "Weighbridge subscription, Mizani Weighbridge Agents" says both.
+    const isMore = saysNote === true && !isSameButNotes(merged, draft);
+    const isFact = isMore || isSameData(notesIn(merged), notesIn(draft));
+    return isTaken && isWhole && !isSameData(merged, draft) && isFact;
   }
 
   /** What needs no merge: "futa maelezo", and replies that only the kind knows. */
