@@ -1,10 +1,9 @@
-import { cellText, saysSum } from './sheetCells';
+import { cellText, HEADER_ROWS, saysSum } from './sheetCells';
 import { DAY_IN_LINE, dayReader, SHORT_DAY } from './sheetDays';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
 
-const HEADER_ROWS = 25;
 const FIGURES = /\b\d{1,2}[/.-]\d{1,2}(?:[/.-]\d{2,4})?\b/;
 
 /** "Jumatatu 19/10" */

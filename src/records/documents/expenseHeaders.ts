@@ -1,11 +1,10 @@
 import { findBareColumns } from './bareColumns';
 import { type Column, type Columns, columnsOfTable, detectColumns } from './expenseColumns';
-import { cellAmount, cellText } from './sheetCells';
+import { cellAmount, cellText, HEADER_ROWS } from './sheetCells';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
 
-const HEADER_ROWS = 25;
 const COUNTS: readonly Column[] = ['date', 'total', 'foreign', 'type', 'qty'];
 
 /** A row of headings, and what stands in the columns below it. */

@@ -1,20 +1,17 @@
-import { cellAmount, cellText, saysSum } from './sheetCells';
+import { cellAmount, cellText, HEADER_ROWS, isAmountOrEmpty, saysSum } from './sheetCells';
 import { dayOfMonthHeading } from './sheetDays';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
 
-const HEADER_ROWS = 25;
 const LEAST_MONTHS = 2;
 /** Above the day of each line that was a column of its month. */
 export const OF_MONTH = 'Tarehe ya mwezi';
 
-const isFigure = (cell: SheetCell | undefined) => cellAmount(cell) !== 0 || /^[\s0.,–—-]*$/.test(cellText(cell));
-
 function monthColumns(headings: Row, below: SheetGrid): readonly number[] {
   const months = headings.flatMap((cell, at) => (dayOfMonthHeading(cell) ? at : []));
   const hold = (at: number) =>
-    below.some((row) => cellAmount(row[at]) !== 0) && below.every((row) => isFigure(row[at]));
+    below.some((row) => cellAmount(row[at]) !== 0) && below.every((row) => isAmountOrEmpty(row[at]));
   return months.length >= LEAST_MONTHS && months.every(hold) ? months : [];
 }
 

@@ -5,6 +5,9 @@ import type { SheetCell } from './workbookRows';
 
 export type Cell = SheetCell | undefined;
 
+/** Above their table, sheets have no more rows than these. */
+export const HEADER_ROWS = 25;
+
 export function cellText(cell: Cell): string {
   return String(cell ?? '').trim();
 }
@@ -69,6 +72,11 @@ export function cellQuantity(cell: Cell): number {
 
 const SUM =
   /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla|jml)(?:\W+(?:kuu|ndogo|ya .*|of .*|for .*|amount|tzs|tshs?|usd|(?:with |incl\w* )?vat|incl\w*))*\W*$/i;
+
+/** An amount, or the place for one. */
+export function isAmountOrEmpty(cell: Cell): boolean {
+  return cellAmount(cell) !== 0 || /^[\s0.,–—-]*$/.test(cellText(cell));
+}
 
 /** "Grand total", "Jumla ndogo": the row sums up others. "Total Energies" is a supplier. */
 export function saysSum(cell: Cell): boolean {

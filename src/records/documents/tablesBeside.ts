@@ -1,8 +1,7 @@
-import { type Cell, cellText, normalizeHeader } from './sheetCells';
+import { type Cell, cellText, HEADER_ROWS, normalizeHeader } from './sheetCells';
 
 type Row = readonly Cell[];
 
-const HEADER_ROWS = 25;
 const LEAST_HEADINGS = 2;
 
 /** Where the same headings begin again, behind an empty column. */

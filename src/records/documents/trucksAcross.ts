@@ -1,23 +1,20 @@
 import { plateNamedIn } from '../trucks/plates';
-import { cellAmount, cellText, saysSum } from './sheetCells';
+import { cellAmount, cellText, HEADER_ROWS, isAmountOrEmpty, saysSum } from './sheetCells';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
 
-const HEADER_ROWS = 25;
 const LEAST_TRUCKS = 2;
 
 /** "Date" in front of a day for each truck: no cost of theirs. */
 const isDayRow = (row: Row) => row.some((cell) => /^(?:date|tarehe|siku)\W*$/i.test(cellText(cell)));
-
-const isFigure = (cell: SheetCell | undefined) => cellAmount(cell) !== 0 || /^[\s0.,–—-]*$/.test(cellText(cell));
 
 /** The columns that are headed by a truck and hold nothing but amounts. */
 function truckColumns(headings: Row, below: SheetGrid): readonly number[] {
   const trucks = headings.flatMap((cell, at) => (plateNamedIn(cellText(cell)) ? [at] : []));
   const hold = (at: number) =>
     below.some((row) => cellAmount(row[at]) !== 0) &&
-    below.every((row) => isDayRow(row) || (isFigure(row[at]) && !plateNamedIn(cellText(row[at]))));
+    below.every((row) => isDayRow(row) || (isAmountOrEmpty(row[at]) && !plateNamedIn(cellText(row[at]))));
   return trucks.length >= LEAST_TRUCKS && trucks.every(hold) ? trucks : [];
 }
 

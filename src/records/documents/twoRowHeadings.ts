@@ -1,10 +1,8 @@
 import { detectColumns } from './expenseColumns';
-import { cellText } from './sheetCells';
+import { cellText, HEADER_ROWS } from './sheetCells';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
-
-const HEADER_ROWS = 25;
 
 const isOfWords = (row: Row) => row.some((cell) => cellText(cell)) && !row.some((cell) => /\d/.test(cellText(cell)));
 const countKnown = (row: Row) => Object.values(detectColumns(row)).filter((at) => at !== undefined).length;

@@ -5,6 +5,9 @@ import { readOrderInPieces } from '../order-frame/readOrder';
 /** By the number of an invoice, in small letters. */
 export type AccountOf = Readonly<Partial<Record<string, string>>>;
 
+/** The letters before its digits; none of a bare number. */
+const seriesOf = (number: string) => /^[a-z]+/.exec(number.toLowerCase())?.[0] ?? '';
+
 /** Each account belongs to the invoice that is named last before it, by its number or only "HL one". */
 export function accountsByInvoice(
   { words, pieces }: Pick<OrderInPieces, 'words' | 'pieces'>,
@@ -15,16 +18,19 @@ export function accountsByInvoice(
     return record && !another ? { from: piece.from, to: piece.to, label: record.label } : [];
   });
   const said = words.toLowerCase();
+  const series = numbers.map(seriesOf);
+  const called = numbers.map((number, at) => {
+    const own = series[at];
+    // "HL one" tells which only where one of them begins so.
+    const isOnly = own && series.indexOf(own) === series.lastIndexOf(own);
+    return { number: number.toLowerCase(), short: isOnly ? new RegExp(`\\b${own} (?:one|ya|iende)\\b`) : null };
+  });
   const found = places.flatMap(({ from, label }, at) => {
     const before = said.slice(places[at - 1]?.to ?? 0, from);
-    const [last] = numbers
-      .map((each) => each.toLowerCase())
-      .map((number) => ({
+    const [last] = called
+      .map(({ number, short }) => ({
         number,
-        at: Math.max(
-          before.lastIndexOf(number),
-          before.search(new RegExp(`\\b${number.replace(/\W?\d.*$/, '')} (?:one|ya|iende)\\b`)),
-        ),
+        at: Math.max(before.lastIndexOf(number), short ? before.search(short) : -1),
       }))
       .filter((each) => each.at >= 0)
       .toSorted((a, b) => b.at - a.at);
