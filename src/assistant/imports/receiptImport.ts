@@ -5,6 +5,7 @@ import { withSaid } from './handOver';
 import { buildExpenseImportSession } from './importSession';
 import { chipsFor, holdImport } from './importState';
 import { handleExpenseImportTurn } from './importTurn';
+import { POST_ALL } from './saidOfFile';
 
 /** Receipts that were read already: what a yes will book is summed up at once. */
 export async function importReceipts(
@@ -16,6 +17,6 @@ export async function importReceipts(
   const token = options.token ?? '';
   const rows = await withSaid(costs, { files: [{ uri: '', name, kind: 'image' }], words, options });
   const built = await buildExpenseImportSession(token, name, rows, { words });
-  const { message, session: open } = await handleExpenseImportTurn('post zote', built, token);
+  const { message, session: open } = await handleExpenseImportTurn(POST_ALL, built, token);
   return { message, session: holdImport(session, open ?? built), suggestions: chipsFor(open ?? built) };
 }

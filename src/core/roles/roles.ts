@@ -127,6 +127,12 @@ export function isDriverRole(role: RoleName): boolean {
   return normalizeRoleName(role).includes('driver');
 }
 
+/** Who drives, and does nothing else here. */
+export function isOnlyDriver(roles: RoleNames): boolean {
+  const names = normalizedNames(roles);
+  return names.length > 0 && names.every(isDriverRole);
+}
+
 export function isCrmPosterAllowedRole(role: RoleName): boolean {
   return CRM_POSTER_ALLOWED_ROLE_NAMES.includes(normalizeRoleName(role)) || isTruckOwnerRole(role);
 }

@@ -5,7 +5,7 @@ import { readableAmount } from '@/core/money/amounts';
 import {
   canPostFinancialDocument,
   isCustomerPortalRole,
-  isDriverRole,
+  isOnlyDriver,
   isOpsRole,
   isTruckOwnerRole,
   type RoleNames,
@@ -308,8 +308,6 @@ const OF_OWNERS: OwnRecords = {
   ownerPosition: tellOwnBalance,
   ownerBalances: tellOwnBalance,
 };
-
-const isOnlyDriver = (role: RoleNames) => [role].flat().every((name) => isDriverRole(name as string));
 
 /** What somebody is told of himself, where the company's records aren't his to hear. */
 export function ownRecords(role: RoleNames): OwnRecords {

@@ -31,7 +31,7 @@ function isPlainFile({ says, names, limit, currency, first, search, plate, numbe
 function ofInvoices(asked: AskedFor): AssistantAction | null {
   const { says, names, number } = asked;
   // "What do they still owe, and when did they last pay?" is more than the last invoice.
-  if (['owed', 'when', 'last'].every((word) => saysAny(asked, word as Meaning))) return null;
+  if ((['owed', 'when', 'last'] as const).every((word) => saysAny(asked, word))) return null;
   if (number && !LETTERED.test(number) && !saysAny(asked, 'invoices')) return null;
   if (isSent(asked) && isPlainFile(asked))
     return saysAny(asked, 'mail') && !saysAny(asked, 'whatsapp', 'file') ? invoiceMail(asked) : invoiceFile(asked);
