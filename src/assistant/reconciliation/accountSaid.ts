@@ -1,6 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { currenciesIn } from '@/core/money/namedCurrency';
-import { bankQueryTokens } from '@/records/matching/bankRequest';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 
 /** They stand in the names of accounts, and name none. */
@@ -26,7 +25,7 @@ export function scoreAccount(account: JsonRecord, text: string): number {
   const words = [account.bank_name, account.account_name, account.branch_name, account.account_number]
     .flatMap((name) => wordsOf(fieldText(name)))
     .filter((word) => !OF_ANY.has(word));
-  const said = [...new Set(bankQueryTokens(text).flatMap(wordsOf))].filter((word) => !OF_ANY.has(word));
+  const said = [...new Set(wordsOf(text))].filter((word) => !OF_ANY.has(word));
   const named = said.filter((each) => words.some((word) => isMeant(word, each) || isShortFor(word, each)));
   const isInCurrency = currenciesIn(text).some((currency) => currency === normalizeStatementCurrency(account.currency));
   // A currency alone never picks an account.

@@ -9,16 +9,20 @@ import type { BankReconFinding, BankReconLine, PaidSupplier } from './reconcilia
 
 const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 const LEAST_WORDS = 2;
+/** Banks cut names short: "MKUKI ENERGIES CHALIN". */
+const LEAST_LETTERS = 5;
 
 /** Finds the only supplier of whose name a payment has the first word and most others. */
 export function supplierReader(suppliers: readonly JsonRecord[]) {
   const names = suppliers.map((supplier) => ({ supplier, words: wordsOf(supplierDisplayName(supplier)) }));
   return ({ narration }: BankReconLine): PaidSupplier | null => {
-    const said = new Set(wordsOf(narration));
+    const said = wordsOf(narration);
+    const isSaid = (word: string) =>
+      said.some((each) => each === word || (each.length >= LEAST_LETTERS && word.startsWith(each)));
     const found = names
       .map(({ supplier, words: [first = '', ...others] }) => ({
         supplier,
-        shared: said.has(first) ? 1 + others.filter((word) => said.has(word)).length : 0,
+        shared: isSaid(first) ? 1 + others.filter(isSaid).length : 0,
       }))
       .filter(({ shared }) => shared >= LEAST_WORDS);
     const most = Math.max(0, ...found.map(({ shared }) => shared));

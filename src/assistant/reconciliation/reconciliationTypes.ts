@@ -20,8 +20,6 @@ export type BankReconLine = {
     /** What it moved if the account had money, and the balance then: one such line tells all others. */
     readonly asRead?: { readonly side: 1 | -1; readonly balance?: number };
   };
-  /** It left the account beside the amount of an unclear line. */
-  readonly fee?: number;
 };
 
 /** The same, as the company's books tell it. */

@@ -69,7 +69,7 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
   const isNewestFirst = parts.some(({ proof }) => proof.isNewestFirst);
   const inOrder = parts.toSorted((a, b) => (dayOf(a, 0) < dayOf(b, 0) === isNewestFirst ? 1 : -1));
   const read = inOrder.map((part) => ({ ...part, recon: reconLines(part) }));
-  const lines = read.flatMap(({ recon }) => recon);
+  const lines = read.flatMap(({ recon }) => recon.flat());
   if (!lines.some(({ debit, credit, unclear }) => debit > 0 || credit > 0 || unclear)) throw new Error(EMPTY);
   if (!lines.every(({ date }) => date)) throw new Error(NO_DAYS);
   const head = [...cover, ...inOrder.flatMap((part) => part.head)];

@@ -41,15 +41,19 @@ test('what nothing proves is never posted before a person has said what it was, 
     ['04/03/2026', 'TO AGENT', '49.00', '1.00', '1,700.50'],
   );
   const read = await hand(talk, file);
-  expect(read.message).toMatch(/^✅ Salio linalingana kwa mistari 2 kati ya 3\.[\s\S]*"02\/03\/2026 CHQ 12 500\.00/);
+  expect(read.message).toMatch(/^✅ Salio linalingana kwa mistari 4 kati ya 5\.[\s\S]*"02\/03\/2026 CHQ 12 500\.00/);
   await talk.says('Ruhusa yangu');
 
-  const asked = await talk.says('Rekebisha mstari 3');
-  expect(asked.message).toMatch(/TO AGENT[\s\S]*Mstari 3 ni nini\?/);
-  const { suggestions = [] } = await talk.says('mstari 3 puuza');
+  const asked = await talk.says('Rekebisha mstari 4');
+  expect(asked.message).toMatch(/TO AGENT[\s\S]*Mstari 4 ni nini\?/);
+  const { suggestions = [] } = await talk.says('mstari 4 puuza');
   await talk.says('Ilinganisha salio');
   // The line is one, however much is said of it.
-  expect(booked(talk, '0150777')).toEqual(['2026-03-03 credit 250.5 SWIFT USD FINAL SETTLEMENT']);
+  expect(booked(talk, '0150777')).toEqual([
+    '2026-03-02 debit 2 BANK CHARGES — Ada ya muamala CHQ 12',
+    '2026-03-03 credit 250.5 SWIFT USD FINAL SETTLEMENT',
+    '2026-03-04 debit 1 BANK CHARGES — Ada ya muamala TO AGENT',
+  ]);
 
   await talk.says(`hapana, ${suggestions[0]}`);
   expect((await talk.says('Salio la QIM?')).message).toMatch(/^Salio la QIM: TZS/);
@@ -58,9 +62,11 @@ test('what nothing proves is never posted before a person has said what it was, 
   await hand(talk, file);
   await talk.says('Ilinganisha salio');
   expect(booked(talk, '0150777')).toEqual([
-    '2026-03-02 debit 502 CHQ 12',
+    '2026-03-02 debit 2 BANK CHARGES — Ada ya muamala CHQ 12',
+    '2026-03-02 debit 500 CHQ 12',
     '2026-03-03 credit 250.5 SWIFT USD FINAL SETTLEMENT',
-    '2026-03-04 debit 50 TO AGENT',
+    '2026-03-04 debit 1 BANK CHARGES — Ada ya muamala TO AGENT',
+    '2026-03-04 debit 49 TO AGENT',
   ]);
 });
 

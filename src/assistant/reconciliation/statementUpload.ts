@@ -46,6 +46,7 @@ export function chooseAccount(
   fileName: string,
   command: string,
   reply?: string,
+  marks: readonly string[] = [],
 ): Chosen {
   const number = plainNumber(metadata.accountNumber);
   const numbered = number && accounts.find((account) => plainNumber(account.account_number) === number);
@@ -68,21 +69,24 @@ export function chooseAccount(
     return { question, names: [account.label] };
   }
   const query = typed || resolveBankQueryForRecon(reply ?? command, fileName, metadata);
-  if (!query) return { question: NO_NAME, names: accountNames(accounts) };
-  const best = bestOf(query);
+  // What stands in the statement itself tells where its user doesn't, or of several that he may mean.
+  const [bySaid, byFile] = [query ?? '', reply ? '' : marks.join(' ')].map(bestOf);
+  const inBoth = bySaid?.filter((account) => byFile?.includes(account)) ?? [];
+  const best = [inBoth, bySaid, byFile].find((found) => found && found.length > 0) ?? [];
+  if (!query && best.length === 0) return { question: NO_NAME, names: accountNames(accounts) };
   const inCurrency = best.filter(({ currency }) => normalizeStatementCurrency(currency) === metadata.currency);
   const fitting = inCurrency.length > 0 ? inCurrency : best;
   const [first, another] = fitting;
   const account = first && named(first);
   if (!account) {
-    const question = `Sikupata akaunti ya benk "${accountQuery(query)}". Andika jina — mfano NMB, CRDB.`;
+    const question = `Sikupata akaunti ya benk "${accountQuery(query ?? '')}". Andika jina — mfano NMB, CRDB.`;
     return { question, names: accountNames(accounts) };
   }
   if (metadata.currency && inCurrency.length === 0 && !reply) {
     const question = `Statement ni ya ${metadata.currency}, lakini **${account.label}** ni akaunti ya ${account.currency}. Ni akaunti gani?`;
     return { question, names: accountNames(accounts) };
   }
-  if (another) return { question: `"${query}" ni akaunti gani?`, names: accountNames(fitting) };
+  if (another) return { question: `"${query ?? fileName}" ni akaunti gani?`, names: accountNames(fitting) };
   const isOther = number && plainNumber(first.account_number) && !reply;
   if (!isOther) return { account };
   const question =
@@ -140,8 +144,8 @@ async function readAccount(
   { files: [file], words, name, part, session, options }: Upload,
 ): Promise<ReadAccount | Extract<Chosen, { question: string }>> {
   const token = options.token ?? '';
-  const { lines, metadata, proof } = statement;
-  const chosen = chooseAccount(accounts, metadata, file.name, words, part ?? name);
+  const { lines, metadata, proof, marks } = statement;
+  const chosen = chooseAccount(accounts, metadata, file.name, words, part ?? name, marks);
   if ('question' in chosen) return chosen;
   const { id: accountId, label: accountLabel, currency } = chosen.account;
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;

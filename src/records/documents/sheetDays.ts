@@ -174,6 +174,11 @@ function swapped(day: string): string {
 
 /** "Jumatatu 12 Okt", "Tar 14/10" */
 const NAMED_DAY = new RegExp(String.raw`^(?:${WEEKDAY_NAME}\s+|${DAY_LABEL}\s*)(?=\d)`, 'i');
+/** A cell without the weekday in front of its day. */
+export function withoutWeekday(cell: Cell): string {
+  return cellText(cell).replace(NAMED_DAY, '');
+}
+
 const DAY_OF_MONTH = new RegExp(String.raw`^${DAY_LABEL}\s*(\d{1,2})\W*$`, 'i');
 
 /** Reads the days of a column, which its other cells help to understand. */
@@ -183,7 +188,7 @@ export function dayReader(column: readonly Cell[], known: DateOptions = {}): (ce
   const written = column.map(cellText).filter(Boolean);
   const areOfMonth = written.length > 0 && written.every((text) => /^(?:0?[1-9]|[12]\d|3[01])$/.test(text));
   return (cell) => {
-    const text = cellText(cell).replace(NAMED_DAY, '');
+    const text = withoutWeekday(cell);
     // "19", "20": the last such days.
     if (areOfMonth && text) return readDayOfMonth(`tarehe ${text}`);
     const day =

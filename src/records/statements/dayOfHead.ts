@@ -3,10 +3,15 @@ import { DAY_IN_LINE } from '../documents/sheetDays';
 import { findTable, type Table } from './tableColumns';
 import { findHeadings, type Row } from './tableHeadings';
 
+/** Its lines have days of their own, also where nobody can read them. */
+const OWN_DAY = /\b(?:date|tarehe)\b/i;
+
 /** "A/C 0150777 | 20.10.2026", above lines without days of their own: all of them are of that day. */
 export function withDayOfHead(rows: readonly Row[]): { readonly rows: readonly Row[]; readonly table: Table } | null {
   const headings = findHeadings(rows);
   if (!headings) return null;
+  const named = rows.slice(headings.from, headings.to + 1).flat();
+  if (named.some((cell) => OWN_DAY.test(cellText(cell)))) return null;
   const above = rows.slice(0, headings.from).flat().map(cellText).join(' · ');
   const [day, another] = new Set(above.match(DAY_IN_LINE));
   if (!day || another) return null;

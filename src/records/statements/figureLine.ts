@@ -24,6 +24,8 @@ export interface FigureLine {
   readonly balance: number | null;
 }
 
+const CENT = 0.011;
+
 /** What stands in columns of its own. */
 export function columnFigures({ figures }: FigureLine): readonly Figure[] {
   return figures.filter(({ isInText }) => !isInText);
@@ -33,6 +35,12 @@ const amountsIn = (line: FigureLine) => columnFigures(line).filter(({ isFee }) =
 
 export function feeOf(line: FigureLine): number {
   return columnFigures(line).reduce((sum, { size, isFee }) => (isFee ? sum + size : sum), 0);
+}
+
+/** The fee within what a line moved; 0 where its own amount is all of it. */
+export function feeWithin(line: FigureLine, moved: number): number {
+  const fee = feeOf(line);
+  return amountsIn(line).some(({ size }) => Math.abs(Math.abs(moved + fee) - size) < CENT) ? fee : 0;
 }
 
 /** "Total: 400,000 out, 2,000,000 in" moves nothing. */

@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import { type Cell, cellText } from '../documents/sheetCells';
-import { readDay } from '../documents/sheetDays';
+import { readDay, withoutWeekday } from '../documents/sheetDays';
 
 /** The days that a statement says it is about. */
 export interface Period {
@@ -19,7 +19,7 @@ const isWithin = (day: string, { from, to }: Period) => day >= from && day <= to
 
 /** The statement's period tells the year that a line leaves out; without one it is the latest. */
 function dayOf(cell: Cell, isMonthFirst: boolean, period: Period | null): string {
-  const [first, second] = WITHOUT_YEAR.exec(cellText(cell))?.slice(1).filter(Boolean) ?? [];
+  const [first, second] = WITHOUT_YEAR.exec(withoutWeekday(cell))?.slice(1).filter(Boolean) ?? [];
   const read = (written: Cell) => {
     const day = readDay(written, { isMonthFirst }) ?? '';
     return isCalendarDay(day) ? day : '';
@@ -33,7 +33,7 @@ function dayOf(cell: Cell, isMonthFirst: boolean, period: Period | null): string
 }
 
 export function isDayWithoutYear(cell: Cell): boolean {
-  return typeof cell !== 'number' && WITHOUT_YEAR.test(cellText(cell)) && dayOf(cell, false, null) !== '';
+  return typeof cell !== 'number' && WITHOUT_YEAR.test(withoutWeekday(cell)) && dayOf(cell, false, null) !== '';
 }
 
 function swapped(day: string): string {

@@ -2,7 +2,7 @@ import { saysSum } from '../documents/sheetCells';
 import type { Balances } from './balanceSteps';
 import { withLearnedColumns } from './columnMeaning';
 import { explainLines } from './explainChange';
-import { columnFigures, type FigureLine, type Side } from './figureLine';
+import { columnFigures, type FigureLine, feeWithin, type Side } from './figureLine';
 import { type Followed, followBalance } from './followBalance';
 import { narratedSide } from './narratedSide';
 import { withSectionSides } from './sectionTotals';
@@ -140,10 +140,16 @@ export function proveStatement({ lines: printed, areBalancesSigned, loose }: Sta
   const opening = openingIn({ ...first, lines: learned }, loose);
   const { told, doubts, closing } = followBalance(learned, { ...first.balances, opening });
   const inFile = <Each>(list: readonly Each[]) => (first.isNewestFirst ? list.toReversed() : list);
-  const settled = settleLines(inFile(learned), inFile(told), first.isNewestFirst);
+  const known = inFile(learned);
+  const settled = settleLines(known, inFile(told), first.isNewestFirst);
   const byTotals = toldBySideTotals(printed, toldByTotals(printed, settled, loose));
   // Words may have told the others.
-  const movements = toldBySideTotals(printed, toldByWords(printed, byTotals));
+  const movements = toldBySideTotals(printed, toldByWords(printed, byTotals)).map((movement, at): Movement => {
+    const line = known[at];
+    if (movement.is !== 'moved' || !line) return movement;
+    const fee = feeWithin(line, movement.amount);
+    return fee > 0 ? { ...movement, fee } : movement;
+  });
   return {
     movements,
     isNewestFirst: first.isNewestFirst,

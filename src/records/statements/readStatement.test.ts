@@ -376,6 +376,17 @@ it('says where the balance does not close, and what nothing tells', () => {
   expect(proof).toMatchObject({ proven: 2, breaks: [2], closing: 8990 });
 });
 
+it('reads days without a year below a head that names one day', () => {
+  const [read] = readAccounts([
+    ['Cash report 2-7 March 2026'],
+    ['Date', 'Spent on', 'TZS', 'Cash left'],
+    ['Sun 1 Mar', 'OPENING', '', 1000],
+    ['Mon 2 Mar', 'PAPER', 100, 900],
+    ['Sat 7 Mar', 'LOCK', 200, 700],
+  ]);
+  expect(movedIn(read)).toEqual(['2026-03-02 -100', '2026-03-07 -200']);
+});
+
 it('reads days that stand alone above their lines', () => {
   const [read] = readAccounts([
     ['Date', 'Details', 'Ref', 'Debit', 'Credit', 'Balance'],

@@ -7,7 +7,13 @@ import { sideInWords } from './tableHeadings';
 
 /** What became of a line. An open one waits for a person: `size` is the amount that it seems to be about. */
 export type Movement =
-  | { readonly is: 'moved'; readonly amount: number; readonly by: 'balance' | 'columns' | 'words' }
+  | {
+      readonly is: 'moved';
+      readonly amount: number;
+      readonly by: 'balance' | 'columns' | 'words';
+      /** What was taken for it, and is a part of the amount. */
+      readonly fee?: number;
+    }
   | { readonly is: 'nothing' }
   | {
       readonly is: 'open';

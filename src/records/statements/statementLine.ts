@@ -59,9 +59,11 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
       ...(balance !== null && { balance }),
     };
   });
+  // "Fuel float 0820, opening 12,600,000" stands above what moved it.
+  const first = movements.findIndex(({ is }) => is !== 'nothing');
   return {
     lines,
-    head: file.head,
+    head: [...file.head, ...raw.slice(0, Math.max(0, first)).map(({ words }) => words)],
     proof: {
       ...proof,
       hasBalances: raw.some(({ balance }) => balance !== null),
