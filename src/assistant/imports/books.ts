@@ -54,7 +54,7 @@ function routeDetailOf(expense: JsonRecord): string {
 }
 
 function bookedExpense(row: JsonRecord): BookedExpense {
-  const { id, day, routeId, truck, typeName, supplierName, quantity, unitPrice, total } = readExpense(row);
+  const { id, day, routeId, truck, typeName, supplierName, quantity, unitPrice, total, totalUsd } = readExpense(row);
   return {
     id,
     day,
@@ -66,6 +66,7 @@ function bookedExpense(row: JsonRecord): BookedExpense {
     qty: Math.round(quantity ?? 0),
     unitPrice: Math.round(unitPrice ?? 0),
     total: Math.round(total ?? 0),
+    ...(totalUsd && { dollars: totalUsd }),
   };
 }
 

@@ -2,6 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText } from '@/core/json/jsonRecord';
+import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
@@ -60,7 +61,7 @@ function paymentOf({ id, isCash }: LinePayer, payDate: string) {
 }
 
 function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string, token: string): Promise<Booked> {
-  const { file, routeId, expenseTypeId, expenseTypeLabel, supplierId, paidBy } = row;
+  const { file, routeId, expenseTypeId, expenseTypeLabel, supplierId, paidBy, dollars } = row;
   const title = `${truckOf(row)} · ${file.expenseDate} · ${formatMoneyWhole(file.total)}`;
   const payment = paidBy ? paymentOf(paidBy, file.expenseDate) : {};
   if (isTillCharge(row)) return postTillCharge(sendOnce, row, { token, title, item });
@@ -70,12 +71,18 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
   const content = {
     expense_type_id: expenseTypeId,
     item_number: file.qty,
-    item_price: file.unitPrice,
-    total_amount: file.total,
+    // What a till has paid left it in shillings.
+    ...(dollars && !paidBy
+      ? {
+          item_price: roundedToCents(dollars.total / file.qty),
+          total_amount: dollars.total,
+          expense_currency: 'usd',
+          exchange_rate_tzs_per_usd: dollars.rate,
+        }
+      : { item_price: file.unitPrice, total_amount: file.total, expense_currency: 'tzs' }),
     // "Expense row 3" only tells people which line it is.
     description: file.description.replace(/^Expense row \d+$/, '').trim() || expenseTypeLabel || 'Imported expense',
     expense_date: file.expenseDate,
-    expense_currency: 'tzs',
     ...(supplierId && { supplier_id: supplierId }),
     ...payment,
     client_request_id: key,

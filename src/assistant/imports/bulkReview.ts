@@ -1,6 +1,7 @@
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { costKindIn } from '@/records/expenses/costKind';
 
+import { rateText } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { DOUBTS, otherAmounts, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
 import {
@@ -70,14 +71,15 @@ function firstLines(lines: readonly string[], most: number): readonly string[] {
 function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy } = row;
+  const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy, dollars } = row;
   if (isTillCharge(row)) {
     const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total), `makato ya ${paidBy?.label}`];
     return `${position + 1}. ${facts.join(' · ')}`;
   }
   const route = monthly ? `gharama ya mwezi ${monthly.month}` : (routeDetail ?? routeLabel ?? 'route?');
   const what = costKindIn(type) === 'fuel' ? `${file.qty}L` : `${type}${file.qty > 1 ? ` ×${file.qty}` : ''}`;
-  const facts = [file.expenseDate, truckOf(row), what, formatMoneyWhole(file.total), route];
+  const money = formatMoneyWhole(file.total) + (dollars ? ` (${formatMoneyWithCents(dollars.total, 'USD')})` : '');
+  const facts = [file.expenseDate, truckOf(row), what, money, route];
   return `${position + 1}. ${facts.join(' · ')}`;
 }
 
@@ -209,6 +211,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           ),
         ]
       : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
+    ...rateText(open),
     ...(other.length > 0 ? ['', ...other] : []),
     ...repeatedLines(open, repeated),
     ...(skipped.length > 0 ? ['', `Imerukwa, haitachapishwa: ${leftOut}.`] : []),

@@ -1,9 +1,11 @@
+import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { type Currency, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
 
 import { lastRate, readRate } from '../statements/dollarRate';
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { applyRowEdit, type RowEdit } from './rowEdits';
 
 /** What one of a currency is worth in shillings. */
 interface Rate {
@@ -12,7 +14,8 @@ interface Rate {
 }
 
 function isIn(row: ExpenseImportRow, currency: Currency): boolean {
-  return row.file.currency === currency && !row.isSkipped && !isRowAlreadyPosted(row);
+  const isOfIt = row.file.currency === currency || (currency === 'USD' && row.dollars !== undefined);
+  return isOfIt && !row.isSkipped && !isRowAlreadyPosted(row);
 }
 
 const AROUND =
@@ -41,19 +44,60 @@ export function rateFor(words: string, open: ExpenseImportSession): Rate | null 
   return rate ? { currency: 'USD', rate } : null;
 }
 
-/** All lines in that currency as the shillings that are booked. */
+/** All lines in that currency with what it is worth in shillings. */
 export function inShillings(open: ExpenseImportSession, { currency: of, rate }: Rate): ExpenseImportSession {
   const rows = open.rows.map((row): ExpenseImportRow => {
     if (!isIn(row, of)) return row;
     const { currency: _, ...file } = row.file;
-    const total = Math.round(file.total * rate);
-    return { ...row, file: { ...file, total, unitPrice: Math.round(total / file.qty) } };
+    const written = row.dollars?.total ?? file.total;
+    const total = Math.round(written * rate);
+    const dollars = of === 'USD' ? { dollars: { total: written, rate } } : {};
+    return { ...row, ...dollars, file: { ...file, total, unitPrice: Math.round(total / file.qty) } };
   });
   return analyseRows({ ...open, rows, ...(of === 'USD' && { askedRate: undefined }) });
 }
 
+/** At the last rate of the books: whoever knows a better one says it. */
+export async function withLastRate(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
+  if (!open.rows.some(({ file }) => file.currency === 'USD')) return open;
+  const rate = await lastRate(token);
+  return rate > 0 ? inShillings(open, { currency: 'USD', rate }) : open;
+}
+
+/** So much less than a line costs is no price in shillings. */
+const MANY = 20;
+
+/** "Ni 200 sio 180", of a line in dollars. Who names its shillings books those. */
+export function editDollars(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
+  const { dollars, file } = row;
+  if (!dollars) return applyRowEdit(row, edit);
+  const { rate } = dollars;
+  const isSaidIn = (figure = 0) => figure > 0 && figure * MANY < file.total;
+  const [total, unitPrice] = [edit.total, edit.unitPrice].map((figure) =>
+    isSaidIn(figure) ? Math.round((figure ?? 0) * rate) : figure,
+  );
+  const areShillings = [total, unitPrice].some(
+    (figure) => figure && (figure === edit.total || figure === edit.unitPrice),
+  );
+  const changed = applyRowEdit(row, { ...edit, total, unitPrice });
+  const left = { total: roundedToCents(changed.file.total / rate), rate };
+  return { ...changed, dollars: areShillings ? undefined : left };
+}
+
+/** Beside the review: how lines in dollars are booked. */
+export function rateText({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
+  const rated = rows.filter((row) => row.dollars && isIn(row, 'USD'));
+  const [first] = rated;
+  if (!first?.dollars) return [];
+  const sum = rated.reduce((all, { dollars }) => all + (dollars?.total ?? 0), 0);
+  return [
+    '',
+    `Mistari ${rated.length} ni ya dola (${formatMoneyWithCents(sum, 'USD')}), kwa rate ${formatWithCents(first.dollars.rate)}. Kama ni nyingine, andika mf. **rate 2,650**.`,
+  ];
+}
+
 function sumIn(open: ExpenseImportSession, currency: Currency) {
-  const rows = open.rows.filter((row) => isIn(row, currency));
+  const rows = open.rows.filter((row) => isIn(row, currency) && row.file.currency === currency);
   return { count: rows.length, sum: rows.reduce((all, { file }) => all + file.total, 0) };
 }
 

@@ -46,8 +46,9 @@ function hasSameQuantity({ file }: ExpenseImportRow, { qty }: BookedExpense): bo
   return qty > 1 && qty === file.qty;
 }
 
-function hasSameTotal({ file }: ExpenseImportRow, { total }: BookedExpense): boolean {
-  return total > 0 && isNear(total, file.total);
+function hasSameTotal({ file, dollars: written }: ExpenseImportRow, { total, dollars }: BookedExpense): boolean {
+  // At whichever rate each was booked.
+  return written && dollars ? written.total === dollars : total > 0 && isNear(total, file.total);
 }
 
 /**

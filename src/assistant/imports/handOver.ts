@@ -12,7 +12,7 @@ import { withWholePlates } from '../lists/wholePlates';
 import { platesIn } from '../reading/readReplyPlate';
 import { NoCosts, type Upload, type UploadResult } from '../uploads/upload';
 import { readList } from './books';
-import { buildExpenseImportSession, supplierNamed, suppliersInHeads } from './importSession';
+import { buildExpenseImportSession, type NamedSupplier, supplierNamed, suppliersInHeads } from './importSession';
 import { chipsFor, holdImport } from './importState';
 import { formatExpenseImportSummary } from './importTexts';
 import { handleExpenseImportTurn } from './importTurn';
@@ -133,8 +133,11 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
   const said = supplierIn(words);
   // "Agents wa Tunduma" may be nobody's name.
   const typed = supplierIn(answer ?? '') || (supplierNamed(suppliers, said).supplierId ? said : '');
+  const labelsOf = (named: readonly NamedSupplier[]) =>
+    new Set(named.flatMap(({ supplierId, supplierLabel }) => (supplierId && supplierLabel) || []));
   const inHeads = typed ? [] : [...suppliersInHeads(suppliers, rows).values()];
-  const [inHead, another] = new Set(inHeads.flatMap(({ supplierLabel }) => supplierLabel ?? []));
+  const ofLines = labelsOf(rows.map(({ supplierName }) => supplierNamed(suppliers, supplierName)));
+  const [inHead, another] = typed ? [] : ([labelsOf(inHeads), ofLines].find(({ size }) => size > 0) ?? []);
   // With several, each line is of the one above it.
   if (another) return importExpenseFile(upload);
   const supplier = typed || inHead || ofFile || said;

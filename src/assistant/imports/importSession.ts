@@ -11,6 +11,7 @@ import { literally } from '../language/phrases';
 import { loadBanks } from '../lists/moneyLists';
 import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
 import { type Books, layBooks, readBooks, readList } from './books';
+import { withLastRate } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
@@ -280,5 +281,5 @@ export async function buildExpenseImportSession(
     awaitingRouteConfirm: false,
     awaitingConfirm: false,
   };
-  return layBooks(open, books, reResolveRoutesInSession);
+  return withLastRate(layBooks(open, books, reResolveRoutesInSession), token);
 }

@@ -174,7 +174,11 @@ test('nothing is posted while the books are not whole', async () => {
   expect(fuelOf(talk, [631])).toEqual([]);
   talk.faults.clear();
   // As an older app has left it on the device.
-  talk.hold(JSON.parse(JSON.stringify(talk.session()).replace('"currency":"USD"', '"isInDollars":true')));
+  const { expenseImport } = talk.session();
+  const stored = JSON.parse(JSON.stringify(expenseImport), (_, value) =>
+    value?.dollars ? { ...value, dollars: undefined, file: { ...value.file, total: 632, isInDollars: true } } : value,
+  );
+  talk.hold({ ...talk.session(), expenseImport: stored });
   expect((await talk.says('post zote')).message).toContain('iko kwa USD');
   await talk.says('ndio');
   expect(fuelOf(talk, [631])).toHaveLength(1);
@@ -210,16 +214,22 @@ test('kwacha and possible sums wait for their user, and what the file takes back
   expect(booked.map(({ total_amount }) => total_amount).sort()).toEqual([1_983_000, 1_983_000, 1_986_000]);
 });
 
-test('one rate makes all lines in dollars shillings, with their cents', async () => {
+test('lines in dollars are booked in dollars, at the last rate or the one that is said', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);
   const line = `${one?.start_date} ${one?.truck_registration_number}`;
   pdfs.set('agent.pdf', `Amounts in USD\n${line} Clearance 385.50\n${line} Parking 25.00`);
   await talk.handsOver(['agent.pdf'], '', 'expense');
-  expect((await talk.says('post zote')).message).toMatch(/Mistari 2 iko kwa dola \(USD 410\.50\)/);
-  expect((await talk.says('dola moja ni 2,600')).message).toMatch(
-    /kuchapishwa: 2 [\s\S]*Jumla ya zisizokuwa: TZS 1,067,300/,
+  expect((await talk.says('post zote')).message).toMatch(
+    /zisizokuwa: TZS 1,067,300[\s\S]*USD 410\.50\), kwa rate 2,600/,
   );
+  expect((await talk.says('dola moja ni 2,700')).message).toContain('Jumla ya zisizokuwa: TZS 1,108,350');
+  expect((await talk.says('parking ni 30 sio 25')).message).toContain('TZS 81,000 (USD 30)');
+  await talk.says('ndio');
+  const booked = talk.side.records.expenses.flatMap(({ total_amount_usd: dollars, total_amount: total }) =>
+    dollars === 385.5 || dollars === 30 ? total : [],
+  );
+  expect(booked.sort()).toEqual([1_040_850, 81_000]);
 });
 
 test('a cost without a truck is that of its driver', async () => {

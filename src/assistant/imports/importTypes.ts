@@ -28,6 +28,8 @@ export type BookedExpense = {
   readonly qty: number;
   readonly unitPrice: number;
   readonly total: number;
+  /** Of a cost that was booked in dollars. */
+  readonly dollars?: number;
   /** Of its truck for a month, such as the insurance: it has no trip. */
   readonly isMonthly?: true;
   /** From 1. */
@@ -71,6 +73,8 @@ export type ExpenseImportRow = {
   readonly expenseTypeLabel: string;
   readonly supplierId?: string;
   readonly supplierLabel?: string;
+  /** What the file has in dollars, where its figures are what those are worth in shillings. */
+  readonly dollars?: { readonly total: number; readonly rate: number };
   /** It has no trip. */
   readonly monthly?: MonthlyCost;
   /** Without one, it is owed. */
@@ -165,6 +169,12 @@ export type KeepImport = (open: ExpenseImportSession) => Promise<void>;
 
 export function isRowAlreadyPosted(row: ExpenseImportRow): boolean {
   return row.status === 'posted_ok' || row.file.fileMarkedPosted === true || Boolean(row.matchedExpenseId);
+}
+
+/** As the file has them: in dollars, what its user may say of them is, too. */
+export function writtenFigures({ file, dollars }: ExpenseImportRow) {
+  const { qty, unitPrice, total } = file;
+  return dollars ? { qty, unitPrice: dollars.total / qty, total: dollars.total } : { qty, unitPrice, total };
 }
 
 export function changeRow(

@@ -49,6 +49,7 @@ test.each([
   ['taa 30,000 sio 25,000', 'mstari 2 jumla 30,000'],
   ['T 977 DCF premium ni 30,000', 'mstari 2 jumla 30,000'],
   ['subiri, namba 3 siyo T 123 ABC ni T 977 DCF', 'mstari 3 lori T 977 DCF'],
+  ['mstari wa 977 uache, nitauliza kwanza', 'mstari 2 ruka'],
   ['post zote', 'post zote'],
 ])('"%s" orders "%s"', (words, command) => {
   expect(commandIn(words, open)).toBe(command);

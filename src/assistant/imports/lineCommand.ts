@@ -16,7 +16,7 @@ import {
   type SpokenLine,
   type UnclearOrder,
 } from '../uploads/spokenLine';
-import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, writtenFigures } from './importTypes';
 import { readLineNumber, readPayerCommand, withoutHalfYes } from './importWords';
 import { lineOfLikelyTruck } from './likelyTruck';
 import { newNameIn, orderIn } from './lineOrder';
@@ -82,7 +82,8 @@ function changesNothing(order: string, { file, isSkipped }: ExpenseImportRow): b
 
 const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: number, name: string) => {
   const row = open.rows[line - 1];
-  const order = wholePlate(rest, row, open.rows) ?? orderIn(rest, row?.file) ?? renamed(rest, name, row);
+  const order =
+    wholePlate(rest, row, open.rows) ?? orderIn(rest, row && writtenFigures(row)) ?? renamed(rest, name, row);
   return order && row && !changesNothing(order, row) ? order : null;
 };
 
@@ -243,8 +244,9 @@ export function commandIn(words: string, open: ExpenseImportSession): string {
   if (!line) return lineOfLikelyTruck(said, open) ?? byWords(said, open) ?? asSaid;
   if (!line.rest) return asSaid;
   // While its type is asked for, "ni ya parking" answers that.
-  const owner = open.rows[line.line - 1]?.expenseTypeId ? OWNER.exec(line.rest)?.[1] : undefined;
-  return `mstari ${line.line} ${owner ? `supplier ${owner}` : (orderIn(line.rest, open.rows[line.line - 1]?.file) ?? line.rest)}`;
+  const row = open.rows[line.line - 1];
+  const owner = row?.expenseTypeId ? OWNER.exec(line.rest)?.[1] : undefined;
+  return `mstari ${line.line} ${owner ? `supplier ${owner}` : (orderIn(line.rest, row && writtenFigures(row)) ?? line.rest)}`;
 }
 
 /** Whoever names a line or a truck means that, and ends nothing: "hapana, T 221 DVF usiweke". */

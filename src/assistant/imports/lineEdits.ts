@@ -3,6 +3,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { loadBanks } from '../lists/moneyLists';
 import { accountNames } from '../money/accounts';
 import { isInDoubt, readList, refreshBooks } from './books';
+import { editDollars } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
 import { supplierNamed } from './importSession';
@@ -12,7 +13,7 @@ import { readPayerCommand, readTypeCommand } from './importWords';
 import { payerNamed, payersOf } from './linePayer';
 import { requestKey } from './requestKey';
 import { resolveRouteByTruckAndDate } from './routeResolution';
-import { applyRowEdit, readRowEdit } from './rowEdits';
+import { readRowEdit } from './rowEdits';
 import { typeKey } from './typeNames';
 
 type Open = ExpenseImportSession;
@@ -112,7 +113,7 @@ export async function editRow(open: Open, position: number, text: string, token:
   const isBack = row.isSkipped && edit.isWanted;
   const counted = isBack ? { ...open, skipped: open.skipped - 1 } : open;
   const changed = changeRow(counted, position, (old) =>
-    edit.isAnother ? asAnother(open, old) : applyRowEdit(old, edit),
+    edit.isAnother ? asAnother(open, old) : editDollars(old, edit),
   );
   const isKnown = !edit.truck && (edit.expenseDate === undefined || open.days.includes(edit.expenseDate));
   const known = isKnown ? changed : await refreshBooks(changed, token);

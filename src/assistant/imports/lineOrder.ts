@@ -83,8 +83,12 @@ const WAS = /\b(bei|lita|idadi|jumla|price|total|qty)\s+(?:ilikuwa|zilikuwa|iwe|
 
 const NOT_BOOKED = /\b(?:do not|don'?t)\s+(?:book|post|enter|add|include|put(?: in)?)\b/gi;
 
+/** "Mstari uache", "mafuta yaache", "tairi liache": a line is an "it" of whichever class. */
+const OBJECT = /\b(usi)?(?:[uy]a?|li|zi)(?=(?:ache|toe|ondoe|ruke|fute|rudishe|weke|post|rekodi|ingize)\b)/gi;
+
 function inDigits(words: string): string {
   return words
+    .replace(OBJECT, '$1i')
     .replace(NOT_BOOKED, 'skip')
     .replace(COUNTED, (_, verb: string, count: string) => `${verb} ${COUNTS.indexOf(count.toLowerCase()) + 1}`);
 }

@@ -67,6 +67,9 @@ interface Known {
   readonly heads: readonly string[];
 }
 
+/** "Ni gharama za magari, sio za safari" */
+const NOT_OF_TRIP = /\b(?:si|sio|siyo|not)\s+(?:(?:za|ya|ni|kwa|for|of|on|a|the)\s+)*(?:safari|trips?|routes?)\b/i;
+
 /** Each line says what it is, or the title says it of all: then lines only have whom it is paid to. */
 function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { names, heads }: Known) {
   const { description, expenseTypeName, beside = '', section = '', supplierName } = file;
@@ -75,6 +78,7 @@ function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { n
   const isTyped = expenseTypeId !== undefined && typeKey(own).includes(typeKey(expenseTypeLabel));
   const ofLine = knownName(`${own} · ${beside} · ${section}`, names);
   if (ofLine ?? (STANDING.test(own) && !isTyped)) return ofLine ?? newName(description) ?? newName(expenseTypeName);
+  if (heads.some((head) => NOT_OF_TRIP.test(head))) return (description || expenseTypeName).slice(0, LONGEST_NAME);
   const isOnlyPayee = supplierName !== '' && description === supplierName;
   if (!isOnlyPayee && costKindIn(own) !== null) return undefined;
   const isOfMonth = heads.some((head) => STANDING.test(head) || (SAYS_MONTHLY.test(head) && !expenseTypeId));

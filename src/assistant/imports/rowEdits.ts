@@ -9,7 +9,7 @@ import { readReplyPlate } from '../reading/readReplyPlate';
 import type { ExpenseImportRow } from './importTypes';
 
 /** What a reply corrects in a line. */
-interface RowEdit {
+export interface RowEdit {
   readonly qty?: number;
   readonly unitPrice?: number;
   readonly total?: number;

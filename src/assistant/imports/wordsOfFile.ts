@@ -26,9 +26,16 @@ export function namesOf({ fileName, supplierLabel = '', rows }: ExpenseImportSes
   return new Set(wordsIn([fileName, supplierLabel, ...types].join(' ')));
 }
 
+/** All that stands in it: whoever orders to book "the Lubumbashi costs" means the file that has them. */
+function wordsOfLines(open: ExpenseImportSession): ReadonlySet<string> {
+  const texts = open.rows.flatMap(({ file, routeDetail }) => [
+    ...[file.letterhead, file.section, file.description, file.routeHint, file.supplierName, file.beside, routeDetail],
+  ]);
+  return new Set([...namesOf(open), ...wordsIn(texts.join(' '))]);
+}
+
 /** Does a clause speak of nothing but the file and what it holds? */
-export function isOfFile(clause: string, open: ExpenseImportSession): boolean {
-  const known = namesOf(open);
+export function isOfFile(clause: string, open: ExpenseImportSession, known = namesOf(open)): boolean {
   const kinds = new Set(open.rows.map(({ expenseTypeLabel }) => costKindIn(expenseTypeLabel)));
   return wordsIn(clause).every((word) => {
     const kind = costKindIn(word);
@@ -57,7 +64,7 @@ function isOfDollars(clause: string, { rows }: ExpenseImportSession): boolean {
 export function putsIn(clause: string, open: ExpenseImportSession): boolean {
   if (/\d/.test(clause) || LIMITS.test(clause)) return false;
   const words = wordsIn(clause);
-  const isOrder = words.some((word) => PUTS.test(word)) && isOfFile(clause, open);
+  const isOrder = words.some((word) => PUTS.test(word)) && isOfFile(clause, open, wordsOfLines(open));
   if (words.length > 1 && words.every((word) => ALL_OF_THEM.test(word))) return true;
   return isOrder || isPutIn(clause) || takesUp(clause, open) || isOfDollars(clause, open);
 }

@@ -86,7 +86,19 @@ export async function bookNamed(
   if (invoice) return payInvoice(token, posting, invoice, description, name, account, sendOnce);
   const [paths, moved] = transfer
     ? [TRANSFER_PATHS, transferBody(posting, transfer, account)]
-    : [TOPUP_PATHS, { from_account_id: account.accountId, supplier_id: supplier?.id, amount }];
+    : [
+        TOPUP_PATHS,
+        {
+          from_account_id: account.accountId,
+          supplier_id: supplier?.id,
+          amount,
+          ...(supplier?.rate && {
+            exchange_type: deriveCashTransferExchangeType('USD', 'TZS'),
+            converted_amount: Math.round(amount * supplier.rate),
+            rate: Math.round(supplier.rate),
+          }),
+        },
+      ];
   const submission = movementSubmission(token, paths, { ...moved, date, description });
   const { isEarlier } = await sendOnce.submit({ ...submission, title: notes }, name);
   return {

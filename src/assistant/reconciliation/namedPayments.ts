@@ -1,11 +1,12 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { formatWithCents } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { plateNamedIn } from '@/records/trucks/plates';
 
+import { readRate } from '../statements/dollarRate';
 import type { PaidWith } from './paidInvoices';
-import type { BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
+import type { BankReconDraft, BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
 
 const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 const LEAST_WORDS = 2;
@@ -36,20 +37,24 @@ export function asTopup(
   finding: BankReconFinding,
   supplier: PaidSupplier | null,
   currency: AccountCurrency = 'TZS',
+  rate = 0,
 ): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
   if (!supplier || !bankLine || status !== 'unmatched_bank' || isDoubtful || bankLine.debit <= 0) return finding;
   const note = `Pesa kwa supplier ${supplier.label} — ${formatWithCents(bankLine.debit)}`;
-  // Funds are in shillings: only a person knows the rate.
-  if (currency === 'USD') {
-    return {
-      ...finding,
-      isDoubtful: true,
-      near: 'supplier',
-      note: `${note} za dola: irekodi kwenye Supplier topups, na rate yake.`,
-    };
-  }
-  return { ...finding, isDoubtful: true, near: 'supplier', supplier, note };
+  const waits = { ...finding, isDoubtful: true, near: 'supplier' };
+  if (currency !== 'USD') return { ...waits, supplier, note };
+  // Funds are in shillings, and the bank doesn't say what they get for a dollar.
+  if (rate === 0) return { ...waits, note: `${note} za dola: irekodi kwenye Supplier topups, na rate yake.` };
+  const received = formatMoneyWhole(Math.round(bankLine.debit * rate), 'TZS');
+  const known = `${note} × ${formatWithCents(rate)} = ${received}. Rate nyingine? Sema mf. "rate 2,650".`;
+  return { ...waits, supplier: { ...supplier, rate }, note: known };
+}
+
+/** "Rate 2,650", where suppliers got dollars. */
+export function rateSaid(words: string, { findings }: Pick<BankReconDraft, 'findings'>): number | null {
+  const isAsked = /\p{L}/u.test(words) && findings.some(({ supplier }) => supplier?.rate);
+  return isAsked ? readRate(words) : null;
 }
 
 /** "Customer Transfer to 255765004417 - JOSEPH M", "Tuma pesa HAWA KIMARO 0688123987" */

@@ -145,7 +145,7 @@ async function askForLeave(
   return {
     message: [GRANT_FIRST[mode], ...listed].join('\n\n'),
     session: { ...turn.session, bankReconDraft: { ...draft, orderedFirst: text } },
-    suggestions: TO_GRANT,
+    suggestions: ['ndio', ...TO_GRANT],
   };
 }
 

@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { formatWithCents } from '@/core/money/moneyText';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import type { CashList } from '@/records/treasury/saveWithdrawal';
 
@@ -96,7 +97,8 @@ export function planCharges(findings: readonly BankReconFinding[], currency: Acc
   return { postings, manual: 0, skipped: 0 };
 }
 
-const topupNotes = ({ label, order }: PaidSupplier) => (order ? `Order ${order.number} · ${label}` : `Topup ${label}`);
+const topupNotes = ({ label, order, rate }: PaidSupplier) =>
+  (order ? `Order ${order.number} · ${label}` : `Topup ${label}`) + (rate ? ` · rate ${formatWithCents(rate)}` : '');
 
 /** Lines that name the invoices that they pay, each once, the supplier whom they reach, or another account. */
 export function planNamed(findings: readonly BankReconFinding[], currency: AccountCurrency): PostingPlan {

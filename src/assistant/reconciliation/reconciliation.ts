@@ -24,6 +24,7 @@ import {
   withLineSaid,
 } from './lineSaid';
 import { asksAboutLines } from './lineWords';
+import { rateSaid } from './namedPayments';
 import {
   asksForLacking,
   isAutonomousPostGrant,
@@ -185,7 +186,12 @@ function isOwn({ words, session }: Turn): boolean {
   const asked = session.bankReconDraft?.askedLine;
   const isAnswer = typeof asked === 'number' && saysWhatLineIs(words);
   return (
-    isAnswer || saysSides(words) || isCancelText(words) || readAnswer(words) !== null || isReconciliationCommand(words)
+    isAnswer ||
+    (isReconDraft(session.bankReconDraft) && rateSaid(words, session.bankReconDraft) !== null) ||
+    saysSides(words) ||
+    isCancelText(words) ||
+    readAnswer(words) !== null ||
+    isReconciliationCommand(words)
   );
 }
 

@@ -13,6 +13,7 @@ import { loadInvoicePayments, loadStockOrders, loadUnpaidInvoices } from '../ans
 import { loadList } from '../lists/listCache';
 import { loadBanks } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
+import { lastRate } from '../statements/dollarRate';
 import { payerReader } from './depositCustomer';
 import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
@@ -185,6 +186,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const isPaidOut = lacking.some(({ debit }) => debit > 0);
   const suppliers = isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : [];
   const supplierOf = supplierReader(suppliers);
+  const rate = isPaidOut && draft.currency === 'USD' ? (draft.rate ?? (await lastRate(token))) : 0;
   const orders = isPaidOut && lacking.some(namesOrder) ? await loadStockOrders(token).catch(() => []) : [];
   const ownMovement = (finding: BankReconFinding) =>
     finding.bankLine && finding.bankLine.credit > 0 && payerIn(finding.bankLine.narration)
@@ -201,7 +203,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       const isDenied = pays && !pays.ref && !pays.supplier;
       if (isDenied) return withoutParty(own);
       if (line.debit > 0)
-        return asUnexplained(asTruckCost(asTopup(own, pays?.supplier ?? supplierOf(line), draft.currency)));
+        return asUnexplained(asTruckCost(asTopup(own, pays?.supplier ?? supplierOf(line), draft.currency, rate)));
       return asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
     }),
     draft.said,

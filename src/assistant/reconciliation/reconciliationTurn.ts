@@ -11,6 +11,7 @@ import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
 import { cleanDuplicates } from './cleanDuplicates';
 import { askWhatLineIs, parseBankReconLineFixCommand, saysWhatLineIs, takeInLine } from './lineFixes';
+import { rateSaid } from './namedPayments';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
 import { planCharges, planNamed } from './postingPlans';
 import { postedTexts, postLines } from './postLines';
@@ -169,6 +170,8 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     if (draft.awaitingConfirmation) return propose(draft, turn);
   }
   if (isPostNamedCommand(words) && hasNamed(draft)) return proposeNamed(draft, turn);
+  const rate = rateSaid(words, draft);
+  if (rate) return sumUpAgain({ ...draft, rate }, turn, orderedFirst);
   const sides = readSides(words, unclearNumbers(draft));
   const [first, ...others] = [...sides].map(([lineIndex, kind]) => ({ lineIndex, kind }));
   if (first) return explain(fixLines([first, ...others], draft, turn));

@@ -101,6 +101,8 @@ export type PaidInvoice = {
 export type PaidSupplier = {
   readonly id: string;
   readonly label: string;
+  /** Shillings for a dollar: their funds are in shillings. */
+  readonly rate?: number;
   /** Their funds pay it with what has reached them. */
   readonly order?: { readonly id: string; readonly number: string };
 };
@@ -164,6 +166,8 @@ export type BankReconDraft = {
   /** The business day on which the file was read. */
   readonly readOn: string;
   readonly statementMetadata?: BankStatementMetadata;
+  /** What a dollar is worth, as its user says. */
+  readonly rate?: number;
   readonly uploadedLines: readonly BankReconLine[];
   /** What the last run has left to look at, and what the user has explained since. */
   readonly findings: readonly BankReconFinding[];

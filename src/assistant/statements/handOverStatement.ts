@@ -163,7 +163,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
 
 /** "Nyota wametuma statement yao, tengeneza ambazo hazipo na weka malipo" */
 function ordersPosting(words: string): boolean {
-  return words.split(/[,.;]\s+/).some(saysPutIn);
+  return words.split(/[,.;]\s+/).some((part) => saysPutIn(part));
 }
 
 /** Whoever hands a statement over with the word to post it has agreed with the customer. */

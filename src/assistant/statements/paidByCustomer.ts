@@ -104,8 +104,9 @@ export function missingPayments({ lines, result }: Statement): readonly MissingP
       const [total = 0, unpaid] = inDollars
         ? [invoice.totalUsd, invoice.unpaidUsd]
         : [invoice.totalTzs, invoice.unpaidTzs];
-      // The list may have only what was still open: then nothing else was paid before.
-      const isOfRest = Math.abs((amountUsd ?? shillings ?? 0) - unpaid) < 1;
+      // The list may have only what was still open, or what was sent now: then nothing of it was paid before.
+      const listed = amountUsd ?? shillings ?? 0;
+      const isOfRest = Math.abs(listed - unpaid) < 1 || (Math.abs(listed - paid) < 1 && paid < unpaid);
       const sent = paid - (isOfRest ? 0 : total - unpaid);
       const amount = Math.min(sent, unpaid);
       const hasVat = !inDollars && Math.abs(sent - grossBankAmountFromTzsInvoiceNet(unpaid)) <= 1;

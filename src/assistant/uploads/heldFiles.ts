@@ -122,7 +122,7 @@ const NAMES_CONTENT = /^(?:matumizi|gharama|malipo|ripoti|report|taarifa|expense
 
 /** In as many words: "matumizi ya leo" may also say what a file holds, and "create what is not there" asks nothing. */
 function isRequest(words: string): boolean {
-  if (words.split(/[,.;]\s+/).some(saysPutIn) && !words.includes('?')) return false;
+  if (words.split(/[,.;]\s+/).some((part) => saysPutIn(part)) && !words.includes('?')) return false;
   const isOrder = beginsWithCommand(words) && !NAMES_CONTENT.test(words);
   return hasQuestionWord(words) || readAnswer(words) !== null || isOrder || isAssistantChitchat(words);
 }

@@ -15,17 +15,21 @@ const COUNTED = /(?<=\b(?:hizo|hizi|zote|yote|all|those|these))\s+\d\W*$/;
 const BESIDE =
   /^(?:yes|ndio|ndiyo|ok|okay|sawa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|thanks?|kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|our|kwetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|ya|za|wa|kwa|moja|mara)$/;
 
-/** Orders to book what a file has, or what of it isn't in the books, and says nothing else: "put the rest", "weka ambazo hatuna". */
-export function saysPutIn(text: string): boolean {
+/**
+ * Orders to book what a file has, or what of it isn't in the books, and says nothing else: "put the rest", "weka ambazo
+ * hatuna". `isHeld` knows what else the file is about.
+ */
+export function saysPutIn(text: string, isHeld: (word: string) => boolean = () => false): boolean {
   const words =
     text
       .toLowerCase()
       .replace(COUNTED, '')
       .match(/[\p{L}\d']+/gu) ?? [];
-  const isKnown = (word: string) => VERB.test(word) || OBJECT.test(word) || BESIDE.test(word);
+  const isKnown = (word: string) => VERB.test(word) || OBJECT.test(word) || BESIDE.test(word) || isHeld(word);
   const verbs = words.filter((word) => VERB.test(word));
   const isOrder =
-    verbs.some((verb) => OF_SEVERAL.test(verb)) || (verbs.length > 0 && words.some((word) => OBJECT.test(word)));
+    verbs.some((verb) => OF_SEVERAL.test(verb)) ||
+    (verbs.length > 0 && words.some((word) => OBJECT.test(word) || isHeld(word)));
   return isOrder && words.every(isKnown) && !text.includes('?') && !FORBIDS.test(text);
 }
 

@@ -6,8 +6,17 @@ import { costKindIn } from '../expenses/costKind';
 import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
 import { amountColumns, findColumnSum, largestColumn } from './figureColumns';
-import { type Cell, cellAmount, cellText, currencyIn, headingWords, normalizeHeader, saysSum } from './sheetCells';
-import { dayReader, parseDate } from './sheetDays';
+import {
+  type Cell,
+  cellAmount,
+  cellQuantity,
+  cellText,
+  currencyIn,
+  headingWords,
+  normalizeHeader,
+  saysSum,
+} from './sheetCells';
+import { dayReader, readDay } from './sheetDays';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -166,10 +175,10 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
         row,
         below,
       ),
-      row,
+      headings,
       below,
     );
-  const named = withCount(detect(withoutWordsAsMoney(headings, below)), below);
+  const named = withFactors(detect(withoutWordsAsMoney(headings, below)), headings, below);
   const isPriced = named.unitPrice !== undefined && named.qty !== undefined;
   if (named.total !== undefined || named.foreign !== undefined || isPriced)
     return withDescription(named, headings, below);
@@ -217,9 +226,9 @@ const MOST_DAYS_OFF = 366;
 
 /** As a workbook stores a day of about now: no other column holds nothing but such figures. */
 function isStoredDay(cell: Cell): boolean {
-  const day = typeof cell === 'number' && Number.isInteger(cell) ? parseDate(cell) : '';
+  const day = typeof cell === 'number' && Number.isInteger(cell) ? (readDay(cell) ?? '') : '';
   const today = businessDay();
-  return day >= addCalendarDays(today, -MOST_DAYS_OFF) && day <= addCalendarDays(today, MOST_DAYS_OFF) && cell !== 0;
+  return day >= addCalendarDays(today, -MOST_DAYS_OFF) && day <= addCalendarDays(today, MOST_DAYS_OFF);
 }
 
 /** Under whichever heading, what holds nothing but days tells them. */
@@ -231,7 +240,9 @@ function withDays(columns: Columns, headings: Row, below: SheetGrid): Columns {
     const cells = lines.map((row) => row[at]).filter((cell) => cellText(cell));
     const readDay = dayReader(cells);
     const areStored = cells.length > 1 && cells.every(isStoredDay);
-    const days = cells.map((cell) => (areStored || printedFigure(cell) === null ? readDay(cell) : null));
+    // "1", "2", "3" number the lines.
+    const mayBeDay = (cell: Cell) => areStored || (printedFigure(cell) === null && !/^\d{1,2}$/.test(cellText(cell)));
+    const days = cells.map((cell) => (mayBeDay(cell) ? readDay(cell) : null));
     // Until then something is valid: nobody has paid on that day.
     const areDays = !days.includes(null) && days.some((day) => day !== null && day <= businessDay());
     return cellText(heading) !== '' && areDays && !Object.values(columns).includes(at);
@@ -256,20 +267,51 @@ function withoutCosts({ supplier, ...columns }: Columns, below: SheetGrid): Colu
   return isNamed ? { ...columns, supplier } : columns;
 }
 
-/** "Nights", "Pieces": whatever makes the total with the price beside it counts the things. */
-function withCount(columns: Columns, below: SheetGrid): Columns {
-  const { qty, unitPrice, total } = columns;
-  if (qty !== undefined || unitPrice === undefined || total === undefined) return columns;
-  const priced = below.filter((row) => cellAmount(row[unitPrice]) > 0 && cellAmount(row[total]) > 0);
-  const makesTotal = (row: Row, at: number) =>
-    Math.abs(cellAmount(row[at]) * cellAmount(row[unitPrice]) - cellAmount(row[total])) < 1;
-  const width = Math.max(0, ...priced.map((row) => row.length));
-  const count = Array.from({ length: width }, (_, at) => at).find(
-    (at) =>
-      !Object.values(columns).includes(at) &&
-      priced.filter((row) => makesTotal(row, at)).length * 10 > priced.length * 6,
+const TRIED_ROWS = 60;
+const LEAST_PRODUCT = 100;
+
+/** "Nights", "Ngapi", "@": two figures that make a third one are how many there were and what one cost, and that is the total. */
+function withFactors(columns: Columns, headings: Row, below: SheetGrid): Columns {
+  const { qty, unitPrice, total, ...others } = columns;
+  const lines = below
+    .filter((row) => !row.some(saysSum))
+    .slice(0, TRIED_ROWS)
+    .map((row) => headings.map((_, at) => cellQuantity(row[at])));
+  const taken = Object.values(others);
+  const figures = headings.flatMap((_, at) => (taken.includes(at) || !lines.some((line) => line[at]) ? [] : at));
+  const makes = (one: number, other: number, whole: number) => {
+    const full = lines.filter((line) => [one, other, whole].every((at) => (line[at] ?? 0) > 0));
+    const proven = full.filter((line) => {
+      const product = (line[one] ?? 0) * (line[other] ?? 0);
+      return product >= LEAST_PRODUCT && Math.abs(product - (line[whole] ?? 0)) < 1;
+    });
+    // One line may do so by chance.
+    const isHeaded = whole === total && [one, other].includes(unitPrice ?? -1);
+    const isTelling = proven.some((line) => line[one] !== 1 && line[other] !== 1);
+    return proven.length * 10 > full.length * 6 && (isHeaded || (isTelling && proven.length > 1));
+  };
+  if (qty !== undefined && unitPrice !== undefined && total !== undefined && makes(qty, unitPrice, total))
+    return columns;
+  // What only makes another amount is no total.
+  const isWhole = (at: number, factors: readonly number[]) =>
+    total === undefined || at === total || factors.includes(total);
+  const products = figures.flatMap((one, place) =>
+    figures
+      .slice(place + 1)
+      .flatMap((other) =>
+        figures.flatMap((whole) =>
+          whole !== one && whole !== other && isWhole(whole, [one, other]) && makes(one, other, whole)
+            ? [{ factors: [one, other], whole }]
+            : [],
+        ),
+      ),
   );
-  return count === undefined ? columns : { ...columns, qty: count };
+  const found = products.find(({ whole }) => whole === total) ?? products[0];
+  if (!found) return columns;
+  const likeness = (at: number) => (at === unitPrice ? 1 : at === qty ? -1 : 0);
+  const sumOf = (at: number) => lines.reduce((sum, line) => sum + (line[at] ?? 0), 0);
+  const [price, count] = found.factors.toSorted((a, b) => likeness(b) - likeness(a) || sumOf(b) - sumOf(a));
+  return { ...others, qty: count, unitPrice: price, total: found.whole };
 }
 
 /** "T 816 DQV", "DQV", "945 DUC" */

@@ -3,6 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
+import { costKindIn } from '@/records/expenses/costKind';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
@@ -40,8 +41,10 @@ const TEXTS = {
 const SKIPS = barely('ruka, iruke, skip, next, inayofuata');
 const POSTS = barely('post, chapisha, fanya, weka, ndio post, ndio chapisha');
 
+const OF_LIST = /^(?:makato|deductions?|advances?|lists?|orodha|customers?|mteja|wateja)$/;
 /** All that the list has, as far as nothing is asked about. */
-const isForAll = (words: string) => saysPutIn(words) || isPostAllIntent(words);
+const isForAll = (words: string) =>
+  saysPutIn(words, (word) => OF_LIST.test(word) || costKindIn(word) !== null) || isPostAllIntent(words);
 
 /** "Nisaidie leo" is no date. */
 const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));

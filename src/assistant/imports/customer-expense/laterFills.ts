@@ -1,6 +1,8 @@
 import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
 import { hasQuestionWord } from '../../language/questionTests';
+import { withLineNumbers } from '../../uploads/lineOrdinals';
 import { commandForLine, type SpokenLine } from '../../uploads/spokenLine';
+import { readLineNumber } from '../importWords';
 import { orderIn } from '../lineOrder';
 import type { CustomerExpenseDraft } from './expenseDraft';
 
@@ -47,7 +49,9 @@ function orderInList(
       };
     }),
   ];
-  const command = commandForLine(words, lines, orderOf);
+  const numbered = readLineNumber(withLineNumbers(words));
+  const ofLine = numbered && orderOf(numbered.rest);
+  const command = ofLine ? `mstari ${numbered.line} ${ofLine}` : commandForLine(words, lines, orderOf);
   const [, line, order] = /^mstari (\d+) (.+)$/.exec(command ?? '') ?? [];
   return order ? { order, place: Number(line) - own - 1 } : null;
 }
