@@ -2,7 +2,8 @@ import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { type Currency, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
 
-import { lastRate, readRate } from '../statements/dollarRate';
+import { lastRate } from '../lists/lastRate';
+import { readRate } from '../statements/dollarRate';
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { applyRowEdit, type RowEdit } from './rowEdits';

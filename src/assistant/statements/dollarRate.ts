@@ -1,20 +1,16 @@
-import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
-import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 
+import { isDollarRate, lastRate } from '../lists/lastRate';
 import { readAnswer } from '../reading/readAnswer';
 import { saysPutIn } from '../uploads/saysPutIn';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
 const RATE =
   /^\W*(?:(?:kurs|kursi|rate|exchange(?: rate)?|kiwango|tumia|dola(?: moja)?|usd|1 usd|ni|ya|kwa|at)\W+)*([\d,]+(?:\.\d+)?)(?:\s*(?:tzs|tsh|shilingi|\/=))?\W*$/i;
-/** No dollar was ever had for less, or for more. */
-const [LEAST, MOST] = [500, 20_000];
-
 /** "Kurs 2,650", "dola moja ni 2600": what a dollar is worth. */
 export function readRate(words: string): number | null {
   const rate = Number(RATE.exec(words.trim())?.[1]?.replaceAll(',', ''));
-  return rate >= LEAST && rate <= MOST ? rate : null;
+  return isDollarRate(rate) ? rate : null;
 }
 
 /** What a dollar is worth, as the reply to the question for it says. */
@@ -29,17 +25,6 @@ function unrated(draft: CustomerStatementDraft): readonly number[] {
   return draft.lines.flatMap(({ invoiceNumber, amount, amountUsd, parts }) =>
     amountUsd && !amount && !parts && missing.includes(invoiceNumber) ? amountUsd : [],
   );
-}
-
-/** That of the last invoice in dollars; 0 where there is none. */
-export async function lastRate(token: string): Promise<number> {
-  const { rows } = await fetchInvoicesListPaged(token, { maxPages: 1 }).catch(() => ({ rows: [] }));
-  const rates = rows.flatMap((row) => {
-    const [dollars, shillings] = [readableAmount(row.total_amount_usd), readableAmount(row.total_amount)];
-    const rate = dollars > 0 ? Math.round(shillings / dollars) : 0;
-    return rate >= LEAST && rate <= MOST ? rate : [];
-  });
-  return rates[0] ?? 0;
 }
 
 /** The books hold an invoice in dollars in shillings, too: one question for the rate, for all that the list has. */

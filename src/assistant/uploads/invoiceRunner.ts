@@ -7,7 +7,12 @@ import { type InvoiceHints, invoiceHintsHasAny, parseInvoiceHintsFromText } from
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
-import { formatInvoiceScanIntro, isInvoiceScanStart, otherPaperIn } from '../money/invoice/scannedInvoice';
+import {
+  formatInvoiceScanIntro,
+  formatSummedScan,
+  otherPaperIn,
+  trucksBilledOn,
+} from '../money/invoice/scannedInvoice';
 import { moneyRefusal } from '../money/moneyRights';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
@@ -22,6 +27,9 @@ const NO_READER =
 
 const WHAT_ELSE =
   'Kama imelipwa, ipakie kama "Slip ya malipo". Kama ni invoice ya mteja kweli, andika: "weka invoice …" na namba, lori na kiasi.';
+
+const EACH_TRIP =
+  'Kwenye mfumo kila safari ina invoice yake, kwa hiyo sijaandaa. Andika moja moja: "weka invoice …" na namba, lori na kiasi chake.';
 
 /** "Tengeneza invoice kwa bei ya kwenye order": a customer's order, or the note of what was delivered, tells what it is for. */
 const MAKES_INVOICE =
@@ -38,6 +46,11 @@ function withoutNumber(session: AssistantSession, text: string): AssistantSessio
   const routeNumber = TRIP.exec(text)?.[1];
   const trip = routeNumber ? { routeNumber, truckPlate: undefined } : {};
   return draft ? { ...session, invoiceCreateDraft: { ...draft, ...own, ...trip } } : session;
+}
+
+function withWordsBeside(session: AssistantSession, saidBeside: string): AssistantSession {
+  const { invoiceCreateDraft: draft } = session;
+  return draft ? { ...session, invoiceCreateDraft: { ...draft, saidBeside } } : session;
 }
 
 /** What a supplier bills for a truck is reviewed like any other receipt; null where it can't be read, or nobody may. */
@@ -62,6 +75,11 @@ export async function handOverInvoice({ files, words, session: before, options }
     if (cost) return { ...cost, message: `${isOther} Naiweka kama gharama.\n\n${cost.message}`, said };
     return { message: `${isOther} Sijaandaa invoice. ${WHAT_ELSE}`, session: before, said };
   }
+  const trucks = trucksBilledOn(rawText);
+  if (trucks.length > 1) {
+    const message = `Invoice hii ni ya safari za malori ${trucks.length}: ${trucks.join(', ')}. ${EACH_TRIP}`;
+    return { message, session: before, said };
+  }
   const open = invoiceCreate.openIn(before);
   // Two photographed invoices never make one.
   const isOther = open?.fromScan && hints.invoice_number && hints.invoice_number !== open.invoiceNumber;
@@ -69,17 +87,25 @@ export async function handOverInvoice({ files, words, session: before, options }
   const turn = createTurn('', session, options);
   const scanned = invoiceCreate.takeSlip?.(turn, { rawText }, uri) ?? session;
   const filled = isMade ? withoutNumber(scanned, rawText) : scanned;
-  // All but a figure stands on the paper.
-  const isSaid = isInvoiceScanStart(words) || (isMade && !/\d/.test(words));
-  const next = await invoiceCreate.answer(createTurn(isSaid ? '' : words, filled, options));
+  // All but a figure stands on the paper: other words tell which trip it is of.
+  const isBeside = !/\d/.test(words);
+  const next = await invoiceCreate.answer(
+    createTurn(isBeside ? '' : words, isBeside ? withWordsBeside(filled, words) : filled, options),
+  );
 
   const nothing = isOcrNativeAvailable() ? NOTHING_READ : NO_READER;
+  const isSummedUp = next?.session.invoiceCreateDraft?.awaitingConfirmation === true;
+  const read = isMade ? moneyOf(hints) : hints;
   const left = others.map((file) => file.name).join(', ');
   return {
     ...(next ?? { session: filled }),
     said,
     message: [
-      invoiceHintsHasAny(hints) ? formatInvoiceScanIntro(isMade ? moneyOf(hints) : hints, rawText) : nothing,
+      !invoiceHintsHasAny(hints)
+        ? nothing
+        : isSummedUp
+          ? formatSummedScan(read)
+          : formatInvoiceScanIntro(read, rawText),
       left && `Invoice husomwa moja moja. Hizi bado: ${left}.`,
       next?.message,
     ]

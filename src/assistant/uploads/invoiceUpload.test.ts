@@ -28,11 +28,16 @@ test.each([
   ['a dealer offers', 'PROFORMA INVOICE PF-0662\nGURUDUMU TYRES\nT 999 ZZZ\nTotal TZS 6,600,000'],
   ['a dealer takes back', 'CREDIT NOTE CN-0091\nCorrects invoice GT-4410\nTotal TZS 1,560,000'],
   ['we are to pay', 'TAX INVOICE 0448\nIringa Garage\nBill to: QIM TRANSPORT\nT 999 ZZZ\nTotal TZS 944,000'],
+  [
+    'several trucks brought',
+    'HARBO LOGISTICS INVOICE\nT 744 DBK 3,900.00\nT 221 DVF 2,400.00\nTotal USD 6,300',
+    /malori 2/,
+  ],
   ['others send, whoever they bill', 'ULINZI ESCORT\nANKARA Na. 00391\nKwa: Harbo Group\nT 999 ZZZ\nJUMLA 1,265,000/='],
-])('no invoice to a customer is made of what %s', async (_, text) => {
+])('no invoice to a customer is made of what %s', async (_, text, told = /^Hii si invoice yetu kwa mteja/) => {
   pictures.set('paper.jpg', text);
   const talk = startTalk('Accountant');
-  expect((await talk.handsOver(['paper.jpg'], '', 'invoice')).message).toMatch(/^Hii si invoice yetu kwa mteja/);
+  expect((await talk.handsOver(['paper.jpg'], '', 'invoice')).message).toMatch(told);
   expect(talk.session().invoiceCreateDraft).toBeNull();
 });
 

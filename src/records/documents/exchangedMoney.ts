@@ -20,6 +20,20 @@ function isTimes(figures: readonly PrintedFigure[], product: number, amount: num
   return figures.some(({ amount: rate }) => rate > leastRate && Math.abs(amount * rate - product) <= product * 0.0001);
 }
 
+/** "USD 3,400.00, rate 2,600, TZS 8,840,000": a bill in dollars, and what they are worth. */
+export function dollarsWithWorth(
+  figures: readonly PrintedFigure[],
+): readonly [dollars: number, shillings: number] | undefined {
+  const inCurrency = (wanted: string) => figures.flatMap(({ currency, amount }) => (currency === wanted ? amount : []));
+  const shillings = inCurrency('TZS');
+  return inCurrency('USD')
+    .flatMap((dollars) => {
+      const worth = shillings.find((whole) => dollars > 1 && isTimes(figures, whole, dollars, LEAST_RATE));
+      return worth ? [[dollars, worth] as const] : [];
+    })
+    .toSorted(([one], [other]) => other - one)[0];
+}
+
 const LEAST_EXCHANGED = 100_000;
 
 /** "Currency USD, 1,500.00 at 2,617.45, paid 3,926,175": what the dollars became is shillings, though nothing says so. */

@@ -19,6 +19,10 @@ export async function recognizeTextFromImageUri(uri: string, file?: Blob): Promi
 /** Readers take a logo, or a stamp over a letter, for one: a currency has its amount beside it. */
 const NO_CURRENCY = /[£€](?!\s?(?:\d\.\d\d|\d{2}[\d,.]*)(?![a-z\d]))/gi;
 
+/** "1 221 DVF": a plate begins with a T, which a photo takes for a stroke. */
+const PLATE_OF_STROKE =
+  /(?<![\w.,/-])[1Il|](?= ?\d{3} ?(?!(?:TZS|TSH|USD|KES|UGX|RWF|ZMW|CDF|BIF|MWK|KGS|LTR|LTS|PCS|PKT|BAG|BOX)\b)[A-Z]{3}\b)/g;
+
 async function readPicture(picture: PickedFile): Promise<string> {
   if (!picture.file && !picture.uri.trim()) return '';
   try {
@@ -28,7 +32,8 @@ async function readPicture(picture: PickedFile): Promise<string> {
     return papers
       .map((paper) => linearizeOcrBlocks(paper, text))
       .join(OCR_DOCUMENT_BREAK)
-      .replace(NO_CURRENCY, 'E');
+      .replace(NO_CURRENCY, 'E')
+      .replace(PLATE_OF_STROKE, 'T');
   } catch {
     return '';
   }

@@ -2,7 +2,9 @@ import { roundedToCents } from '@/core/money/amounts';
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 import { currenciesIn } from '@/core/money/namedCurrency';
 
+import { dollarsWithWorth } from '../documents/exchangedMoney';
 import { readPaidAmount } from '../documents/paidAmount';
+import { figuresIn } from '../documents/printedFigures';
 import type { InvoiceHints } from './invoiceHints';
 import { INVOICE_EXPORT_VAT_RATE } from './invoiceMoney';
 
@@ -37,9 +39,9 @@ type InvoiceAmounts = Pick<
 
 /** What an invoice is about, in its own currency; in shillings without VAT. */
 export function extractInvoiceAmounts(text: string): InvoiceAmounts {
-  const [dollars, shillings] = (['USD', 'TZS'] as const).map(
-    (currency) => readPaidAmount(text, { currency, isBill: true }).paid,
-  );
+  const [dollars, shillings] =
+    dollarsWithWorth(figuresIn(text)) ??
+    (['USD', 'TZS'] as const).map((currency) => readPaidAmount(text, { currency, isBill: true }).paid);
   if (dollars && shillings) {
     return { amount: roundedToCents(dollars), amount_tzs_hint: Math.round(shillings), invoice_type: 'usd' };
   }

@@ -41,6 +41,18 @@ it.each([
     'TAX INVOICE 0448\nTarehe 18 Oktoba 2026\nKwa: Karanga Oils',
     { invoice_number: '0448', invoice_date: '2026-10-18', customer_name_hint: 'Karanga Oils' },
   ],
+  [
+    'TAX INVOICE\nHaulage No. 0714\nMss Karanga Oils ...... TIN 120-482-620',
+    { invoice_number: '0714', customer_name_hint: 'Karanga Oils' },
+  ],
+  [
+    'Twiga Tiles\nAttn. Omary\nZ NUMBER: 301/20261018\nRECEIPT NUMBER: 1182',
+    { invoice_number: '1182', customer_name_hint: 'Twiga Tiles' },
+  ],
+  [
+    'INVOICE QT 0392\nFreight USD 3,400.00\nExchange rate 2,600 TZS 8,840,000.00',
+    { invoice_number: 'QT 0392', invoice_type: 'usd', amount: 3400, amount_tzs_hint: 8_840_000 },
+  ],
   ['USD or TZS 40,000', { invoice_type: 'tzs', amount: 40_000 }],
   ['VAT 18% 180,000\nTotal 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],
   ['Total incl VAT 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],

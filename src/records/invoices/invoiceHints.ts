@@ -50,23 +50,26 @@ export function extractDate(text: string): string | undefined {
   return days.find(isCalendarDay);
 }
 
-const CODE = String.raw`((?=[a-z/-]*\d)[a-z0-9][a-z0-9/-]{4,40})\b`;
-const LABEL = String.raw`\s*(?:(?:number|no\b\.?|ref\b\.?|namba)\s*)?#?\s*[:#]?\s*`;
+const CODE = String.raw`((?=[a-z/-]*\d)[a-z0-9][a-z0-9/-]{4,40}|\d{3,4})\b(?![,.]\d)`;
+const LABEL = String.raw`\s*(?:(?:number|no\b\.?|ref\b\.?|namba|na\b\.?|book)\s*)?#?\s*[:#]?\s*`;
 const NUMBERED: readonly RegExp[] = [
-  new RegExp(String.raw`\binv(?:oice|o)?(?:\b|(?=n(?:o|umber)\b))\.?${LABEL}${CODE}`, 'gi'),
+  // "INVOICE QT 0392"
+  /\b(?:INVOICE|Invoice|ANKARA)[ :]+(?!NO |TZS |TSH |USD )([A-Z]{2,3} \d{3,6})\b/g,
+  new RegExp(String.raw`\b(?:inv(?:oice|o)?(?:\b|(?=n(?:o|umber)\b))\.?|ankara)${LABEL}${CODE}`, 'gi'),
   new RegExp(String.raw`\b(?:number|no\b\.?|ref\b\.?)\s*#?\s*[:#]?\s*${CODE}`, 'gi'),
   /\b(inv[-_]?[a-z0-9][a-z0-9/-]{3,40})\b/gi,
-  // "TAX INVOICE 0448", and a line with nothing but "QT/2026/0387"
-  /\binvoice\s+(\d{3,})\b(?![,./-]?\d)/gi,
+  // A line with nothing but "QT/2026/0387"
   /^\s*([a-z]{1,4}[/-](?=\S*\d{3})[\w/-]+)\s*$/gim,
 ];
+/** "Z NUMBER: 301/20261018": a till's own count of its days */
+const OF_TILL = /\bz\s*$/i;
 const DAY = /^(?:20\d\d[/-]\d{1,2}[/-]\d{1,2}|\d{1,2}[/-](?:\d{1,2}|[a-z]{3,9})[/-]\d{2,4})$/i;
 
 function extractInvoiceNumber(text: string): string | undefined {
   for (const form of NUMBERED) {
     for (const { 1: code = '', index } of text.matchAll(form)) {
-      const isNumber = /\d/.test(code) && !DAY.test(code) && !OF_SOMETHING_ELSE.test(text.slice(0, index));
-      if (isNumber) return code;
+      const before = text.slice(0, index);
+      if (/\d/.test(code) && !DAY.test(code) && !OF_SOMETHING_ELSE.test(before) && !OF_TILL.test(before)) return code;
     }
   }
   return numberBesideDay(text, true);
@@ -75,9 +78,11 @@ function extractInvoiceNumber(text: string): string | undefined {
 const CUSTOMER_LABELS: readonly RegExp[] = [
   /^(?:bill(?:ed)?\s*to|invoiced?\s*to|sold\s*to|ship\s*to|customer|client|mteja|buyer)\b(?:\s*(?:name|jina)\b)?\s*[:#-]?\s*(.*)$/i,
   /^(?:to|kwa)\s*:\s*(.+)$/i,
-  /^m\/s\b[\s.:]*(.+)$/i,
-  /^(?:attention|attn\.?)\s*[:-]?\s*(.+)$/i,
+  // "Mss Karanga Oils"
+  /^m(?:\/s|ss)\b[\s.:]*(.+)$/i,
 ];
+/** Of a customer, below its name. */
+const FOR_PERSON = /^(?:attention|attn\.?)\s*[:-]?\s*(.+)$/i;
 const NO_NAME = /^(?:invoice|inv|tel|phone|email|vat|tin|tsh|tzs|usd|date|amount|total|jumla|page|attn|attention|\d)/i;
 const PHONE_OR_BOX = /^[\d+() -]{7,}$|^p\.?\s*o\.?\s*box/i;
 
@@ -88,6 +93,9 @@ function isName(text: string): boolean {
 /** The name behind a label such as "Bill to", or on one of the three lines after it. */
 export function extractCustomerName(lines: readonly string[]): string | undefined {
   for (const [index, line] of lines.entries()) {
+    const person = FOR_PERSON.exec(line)?.[1];
+    const above = lines[index - 1] ?? '';
+    if (person && isName(person)) return cleanName(isName(above) && !PHONE_OR_BOX.test(above) ? above : person);
     for (const label of CUSTOMER_LABELS) {
       const rest = line.length >= 3 ? label.exec(line)?.[1] : undefined;
       if (rest === undefined) continue;
@@ -104,7 +112,8 @@ function cleanName(name: string): string {
     name
       .replace(/\s+/g, ' ')
       // Another field stands beside it.
-      .replace(/(?: (?:invoice|inv|due|our|your))? (?:no|number|date|ref|terms)\.? ?(?::|\d).*/i, '')
+      .replace(/(?: (?:invoice|inv|due|our|your))?,? (?:no|number|date|ref|terms|tin)\.? ?(?::|\d).*/i, '')
+      .replace(/[\s.]{4,}$/, '')
       .replace(/[|,;\s]+$/, '')
       .trim()
       .slice(0, LONGEST_NAME)

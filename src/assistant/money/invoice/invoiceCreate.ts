@@ -1,13 +1,15 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedObjectQuiet } from '@/core/http/authedCalls';
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import { formatWithCents } from '@/core/money/moneyText';
 import { loadInvoiceRows } from '@/records/invoices/createInvoice';
 import { detectRouteInvoiceDuplicate, resolveInvoiceNumberForRegistration } from '@/records/invoices/invoiceNumbers';
 import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere } from '../../language/phrases';
 
+import { lastRate } from '../../lists/lastRate';
 import { fetchAssistantListCached, loadList } from '../../lists/listCache';
 import { neededList } from '../../lists/neededList';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
@@ -26,11 +28,13 @@ import {
   promptForMissing,
   readInvoiceDraft,
   startInvoiceCreateDraft,
+  withShillings,
 } from './invoiceDraft';
 import { newInvoiceOrder } from './invoiceOrder';
 import {
   applyInvoiceCustomerAdvisory,
   invoicePersonNames,
+  issuersOn,
   resolveInvoicePerson,
   warningOfOtherName,
   withPersonNamed,
@@ -45,6 +49,8 @@ type Draft = InvoiceCreateDraft;
 const CONFIRM = 'Thibitisha? Jibu ndio / yes kuunda invoice, au ghairi / cancel kusitisha.';
 const CHANGE_PERSON = 'Badilisha invoice person: "badilisha customer QIM" au "invoice person VELMORA".';
 const NO_SHILLINGS = 'Bila kiasi cha TZS salio la TZS litakuwa 0. Kukiongeza andika, mfano, "TZS 12000000".';
+const byRate = (rate: number) =>
+  `Shilingi ni kwa rate ${formatWithCents(rate)}, ya mwisho kwenye mfumo. Kubadilisha andika, mfano, "TZS 12000000".`;
 const SAME_LEG = 'Route haijabadilika. Kuchagua nyingine andika lori au route number.';
 const AFTER_SUCCESS = ['Fungua invoice hazijalipwa', 'Kuna invoice ngapi hazijalipwa?'];
 const MANY = anywhere('zote, hizi, hizo, those, these, all, zisizokuwa, hazijapost');
@@ -76,7 +82,7 @@ const kind: MoneyKind<Draft> = {
   merge: (draft, { text, words }) => mergeInvoiceDraftFromText(draft, text, words),
   takeSlip: (draft, { rawText = '' }) => withScan(draft, rawText),
   resolve: resolveInvoiceDraftEntities,
-  missing: draftMissingField,
+  missing: (draft) => draftMissingField(withShillings(draft)),
   prompt(field, { draft, notes }, isFirst) {
     if (field === 'date') return askForRealDay(draft.invoiceDate);
     const question = promptForMissing(field, draft);
@@ -85,17 +91,19 @@ const kind: MoneyKind<Draft> = {
     return [notes.join('\n'), joinFilled([warning, question], '\n')].filter(Boolean).join('\n\n');
   },
   lastCheck: checkInvoice,
-  summary: ({ draft, notes }) =>
-    joinFilled(
+  summary({ draft, notes }) {
+    const text = formatInvoiceDraftSummary(withShillings(draft));
+    return joinFilled(
       [
-        ...notes,
-        formatInvoiceDraftSummary(draft),
-        draft.invoiceType === 'usd' && !draft.amountTzs && NO_SHILLINGS,
+        ...notes.filter((note) => !text.includes(note.replace('route/trip', 'route'))),
+        text,
+        draft.invoiceType === 'usd' && !draft.amountTzs && (draft.rateTzs ? byRate(draft.rateTzs) : NO_SHILLINGS),
         CONFIRM,
         draft.fromScan && CHANGE_PERSON,
       ],
       '\n',
-    ),
+    );
+  },
   deviceCheck: () => 'invoice_create',
   post: executeInvoiceCreate,
 };
@@ -104,6 +112,7 @@ const readRoutes = oncePerMessage(({ options }) => neededList('routes', loadList
 
 async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Resolved<Draft>> {
   const token = turn.options.token ?? '';
+  const words = [typed.saidBeside, turn.words].filter(Boolean).join('\n');
   const isLegKnown = typed.routeId && typed.routeLabel;
   const [routes, persons] = await Promise.all([
     isLegKnown ? [] : readRoutes(turn),
@@ -114,9 +123,9 @@ async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Re
   ]);
   const onLeg = isLegKnown
     ? { draft: typed }
-    : resolveInvoiceRoute(withCustomerNamed(typed, routes, turn.words), routes, turn.words);
+    : resolveInvoiceRoute(withCustomerNamed(typed, routes, words), routes, words);
   const { draft: advised, lines } = applyInvoiceCustomerAdvisory(
-    withOwnCompany(withPersonNamed(onLeg.draft, persons, turn.words)),
+    withOwnCompany(withPersonNamed(onLeg.draft, persons, words), persons),
     persons,
   );
   const named = resolveInvoicePerson(advised, persons);
@@ -125,19 +134,22 @@ async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Re
   const people = named.error
     ? invoicePersonNames(persons, draft.invoicePersonLabel)
     : [draft.routePersonLabel, ...persons.map(registrationPersonLabel)].flatMap((label) => label || []);
+  const isRateOpen = draft.scannedText && draft.invoiceType === 'usd' && !draft.amountTzs && !draft.rateTzs;
+  const rated = isRateOpen ? { ...draft, rateTzs: (await lastRate(token)) || undefined } : draft;
   const isPersonAsked = named.error !== undefined || draftMissingField(draft) === 'invoicePerson';
   return {
-    draft,
+    draft: rated,
     errors: errors.length > 0 && lines.length > 0 ? [...lines, '', ...errors] : errors,
     names: onLeg.names ?? (isPersonAsked ? [...new Set(people)] : []),
     notes: isLegKnown && isOtherCustomer(draft) ? [...lines, SAME_LEG] : lines,
   };
 }
 
-/** A paper is issued by the company whose name its truck carries; the summary says so before anything is written. */
-function withOwnCompany(draft: Draft): Draft {
+/** Where a paper doesn't say who issues it, it is the company whose name its truck carries; the summary says so. */
+function withOwnCompany(draft: Draft, persons: readonly JsonRecord[]): Draft {
   const { fromScan, invoicePersonId, invoicePersonLabel, routePersonLabel } = draft;
-  const isOpen = fromScan && !invoicePersonId && !invoicePersonLabel && warningOfOtherName(draft) === null;
+  const isKnown = invoicePersonId || invoicePersonLabel || issuersOn(draft, persons).length === 1;
+  const isOpen = fromScan && !isKnown && warningOfOtherName(draft) === null;
   return isOpen && routePersonLabel ? { ...draft, invoicePersonLabel: routePersonLabel } : draft;
 }
 
@@ -161,7 +173,7 @@ async function checkInvoice(at: Resolved<Draft>, { options }: Turn): Promise<Res
 }
 
 async function executeInvoiceCreate(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
-  const { invoiceNumber = '', invoiceNumberOriginal: asGiven, amount = 0, amountTzs } = draft;
+  const { invoiceNumber = '', invoiceNumberOriginal: asGiven, amount = 0, amountTzs } = withShillings(draft);
   const { record } = await sendOnce.book(`Invoice ${invoiceNumber}`, (form) =>
     writeInvoice({
       token: options.token ?? '',
@@ -186,7 +198,7 @@ async function executeInvoiceCreate(draft: Draft, { options }: Turn, sendOnce: S
       [
         'Invoice imeundwa kwa mafanikio.',
         first !== number && `Namba ya invoice: ${first} → ${number} (0 mbele, registration tofauti).`,
-        formatInvoiceDraftSummary({ ...draft, invoiceNumber: number }),
+        formatInvoiceDraftSummary({ ...withShillings(draft), invoiceNumber: number }),
         'Fungua Menu → Invoices kuona au kurekodi malipo.',
       ],
       '\n',

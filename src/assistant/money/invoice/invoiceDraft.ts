@@ -3,6 +3,7 @@ import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
+import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { bareReferenceIn, withoutReference } from '../../reading/readInvoiceReference';
@@ -38,13 +39,19 @@ export type InvoiceCreateDraft = {
   readonly amount?: number;
   /** What an invoice in dollars is in shillings. */
   readonly amountTzs?: number;
+  /** By which a photographed one is worth so many, where neither the paper nor its user says it */
+  readonly rateTzs?: number;
   readonly invoiceDate: string;
   readonly invoiceType: InvoiceCurrency;
   /** Read from a picture. */
   readonly fromScan?: boolean;
   readonly scannedCustomerLabel?: string;
-  /** The first lines of the picture: who invoices stands there. */
-  readonly scannedHead?: string;
+  /** What its picture comes to with VAT */
+  readonly withVat?: number;
+  /** What was read on the picture: who invoices, and what tells the leg */
+  readonly scannedText?: string;
+  /** What was said of it while it was handed over */
+  readonly saidBeside?: string;
 };
 
 export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
@@ -68,11 +75,14 @@ export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
     invoiceNumberOriginal: text('invoiceNumberOriginal'),
     amount: Number(stored.amount) || undefined,
     amountTzs: Number(stored.amountTzs) || undefined,
+    rateTzs: Number(stored.rateTzs) || undefined,
     invoiceDate: text('invoiceDate') ?? businessDay(),
     invoiceType: stored.invoiceType === 'usd' ? 'usd' : 'tzs',
     fromScan: stored.fromScan === true,
     scannedCustomerLabel: text('scannedCustomerLabel'),
-    scannedHead: text('scannedHead'),
+    withVat: Number(stored.withVat) || undefined,
+    scannedText: text('scannedText'),
+    saidBeside: text('saidBeside'),
   };
 }
 
@@ -168,6 +178,13 @@ export function draftMissingField(draft: InvoiceCreateDraft) {
   return isCalendarDay(draft.invoiceDate) ? null : 'date';
 }
 
+/** With what its dollars are worth in shillings. */
+export function withShillings(draft: InvoiceCreateDraft): InvoiceCreateDraft {
+  const { invoiceType, amount = 0, amountTzs, rateTzs = 0 } = draft;
+  const worth = invoiceType === 'usd' && !amountTzs && Math.round(amount * rateTzs);
+  return worth ? { ...draft, amountTzs: worth } : draft;
+}
+
 const QUESTIONS: Readonly<Record<string, string>> = {
   route: 'Route gani? Andika mteja + lori, au route number.',
   invoicePerson: 'Invoice person ni nani? (jina kutoka orodha ya registration names).',
@@ -195,9 +212,11 @@ export function formatInvoiceCreateIntro(): string {
   ].join('\n');
 }
 
-function amountText({ amount, amountTzs = 0, invoiceType }: InvoiceCreateDraft): string {
+function amountText({ amount, amountTzs = 0, invoiceType, withVat = 0 }: InvoiceCreateDraft): string {
   if (amount === undefined) return '—';
-  if (invoiceType === 'tzs') return `${formatMoneyWhole(amount)} (bila VAT)`;
+  const isOfPicture = Math.abs(amount * (1 + INVOICE_EXPORT_VAT_RATE) - withVat) <= 1;
+  const whole = isOfPicture ? `; na VAT ${formatMoneyWhole(withVat)}` : '';
+  if (invoiceType === 'tzs') return `${formatMoneyWhole(amount)} (bila VAT${whole})`;
   // The books keep whole dollars.
   const rounded = Number.isInteger(amount)
     ? ''

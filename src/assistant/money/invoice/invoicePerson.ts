@@ -94,9 +94,11 @@ export function applyInvoiceCustomerAdvisory(draft: InvoiceCreateDraft, persons:
   };
 }
 
+const HEAD_LINES = 3;
+
 /** The registration names that head the paper. The customer may stand there, too. */
-function issuersOn({ scannedHead = '', scannedCustomerLabel = '' }: InvoiceCreateDraft, persons: Rows): Rows {
-  const head = scannedHead.replace(scannedCustomerLabel, ' ').toLowerCase();
+export function issuersOn({ scannedText = '', scannedCustomerLabel = '' }: InvoiceCreateDraft, persons: Rows): Rows {
+  const head = scannedText.split('\n').slice(0, HEAD_LINES).join(' ').replace(scannedCustomerLabel, ' ').toLowerCase();
   return persons.filter((person) => {
     const label = registrationPersonLabel(person).trim().toLowerCase();
     return label !== '' && head.includes(label);

@@ -1,7 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { matchRoutesByTruckAndDate, readRouteInvoiceDate } from '@/records/invoices/invoiceRouteMatch';
-import { normalizeGoReturnRouteType, routeRowShowsInvoice } from '@/records/invoices/routeInvoiceIndex';
+import { readRouteInvoiceDate } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import {
   readCustomerFromDashboardRoute,
@@ -11,8 +10,10 @@ import {
 } from '@/records/routes/routeRows';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { namePlacesIn, onlyNamed } from '../../reading/wordAccount';
+import { onlyNamed } from '../../reading/wordAccount';
 import type { InvoiceCreateDraft } from './invoiceDraft';
+import { isNamedIn, isUnbilled, townsOf } from './legFacts';
+import { legOfPicture } from './legOfPicture';
 
 type Rows = readonly JsonRecord[];
 
@@ -86,25 +87,11 @@ export function pickBestRoute(
   return { route: null, candidates: found.slice(0, MOST_OFFERED).map(({ route }) => route) };
 }
 
-function isUnbilled(route: JsonRecord): boolean {
-  return normalizeGoReturnRouteType(route) !== 'other' && !routeRowShowsInvoice(route);
-}
-
 /** Of the legs that fit, those that wait for their invoice; only where there are none, the billed ones. */
 function pickUnbilled(routes: Rows, pick: (among: Rows) => RoutePick): RoutePick {
   const unbilled = pick(routes.filter(isUnbilled));
   return unbilled.candidates.length > 0 ? unbilled : pick(routes);
 }
-
-const TOWNS = [fieldList('initial_location'), fieldList('final_location')];
-const townsOf = (route: JsonRecord) => TOWNS.map((field) => firstPresentText(route, field));
-/** Customers go by their first word, and Dar es Salaam by "Dar". */
-const isNamedIn = (words: string) => (name: string) => {
-  const [first = ''] = name.split(' ');
-  const short = first.length > 3 ? [first] : [];
-  const said = words.replace(/\bdar\b(?! es)/gi, 'Dar es Salaam');
-  return namePlacesIn(said, new Set([name, ...short].map(normalizeAssistantText))).length > 0;
-};
 
 /** "Safari ya Kigali": only the legs that begin or end there. */
 function legsBetween(routes: Rows, words: string): Rows {
@@ -148,35 +135,30 @@ function offering(draft: InvoiceCreateDraft, routes: Rows, error?: string): Rout
   return { draft: { ...draft, offeredRoutes }, error, names: offeredRoutes.map(({ label }) => label) };
 }
 
-function namesCustomerOf({ scannedCustomerLabel = '' }: InvoiceCreateDraft, route: JsonRecord): boolean {
-  const customer = readCustomerFromDashboardRoute(route).trim().toLowerCase();
-  return customer !== '' && scannedCustomerLabel.toLowerCase().includes(customer);
-}
-
 /** A picture's plate may be misread: a leg of another truck is offered, never taken. */
-function routeOfPicture(draft: InvoiceCreateDraft, plate: string, routes: Rows): RouteResolution {
-  const { invoiceDate: date } = draft;
-  const found = pickUnbilled(routes, (among) => matchRoutesByTruckAndDate(among, plate, date));
-  const { candidates } = found;
-  // Of two legs of a trip, the paper names the customer of one.
-  const [named, another] = candidates.filter((leg) => namesCustomerOf(draft, leg));
-  const route = found.route ?? (another ? undefined : named);
-  const isSameTruck = route && normTruckPlate(readTruckFromDashboardRoute(route)) === normTruckPlate(plate);
-  if (route && isSameTruck) return onRoute(draft, route);
-  const where = `kwa lori ${plate} tarehe ${date}.`;
+function routeOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: string): RouteResolution {
+  const { truckPlate, invoiceDate: date } = draft;
+  const { leg, candidates } = legOfPicture(draft, routes, words);
+  const others = leg ? contradicting(leg, routes, words) : [];
+  if (leg && others.length === 0) return onRoute(draft, leg);
+  const where = `kwa ${truckPlate ? `lori ${truckPlate}` : 'invoice hii, lori halisomeki,'} tarehe ${date}.`;
+  if (leg) {
+    const error = `${others.join(', ')} haipo kwenye route ya picha, ambayo ni ${routeDisplayLabel(leg)}. Ipi ni sahihi? Andika mteja + lori, au route number.`;
+    return offering(draft, [leg], error);
+  }
   if (candidates.length > 1) {
     const error = `Nimepata routes zaidi ya moja ${where} Eleza zaidi: lori, tarehe au route number. Chaguo: ${routeMatchHints(candidates)}`;
     return offering(draft, candidates, error);
   }
   const near = candidates.length > 0 ? ` Ya karibu: ${routeMatchHints(candidates)}` : '';
   const error = `Sikupata route ya going/return ${where} Angalia tarehe ya invoice na lori, au andika route number.${near}`;
-  return offering(draft, candidates, error);
+  return offering(draft, candidates.length > 0 ? candidates : routes.filter(isUnbilled), error);
 }
 
 /** "Karanga Oils T 879 DTL": a customer whose goods the truck has carried needs no label. */
 export function withCustomerNamed(draft: InvoiceCreateDraft, routes: Rows, words: string): InvoiceCreateDraft {
-  const { routeId, routeQuery, truckPlate } = draft;
-  if (routeId || routeQuery || !truckPlate) return draft;
+  const { routeId, routeQuery, truckPlate, scannedText } = draft;
+  if (routeId || routeQuery || !truckPlate || scannedText) return draft;
   const customers = routes.filter((route) => hasPlate(route, truckPlate)).map(readCustomerFromDashboardRoute);
   const named = onlyNamed(words, customers);
   return named ? { ...draft, routeQuery: named } : draft;
@@ -190,7 +172,9 @@ export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, wor
     const error = 'Route hiyo haipo kwenye mfumo. Andika mteja + lori, au route number.';
     return route ? onRoute(draft, route) : { draft: { ...draft, routeId: undefined }, error };
   }
-  if (draft.fromScan && truckPlate && !routeNumber) return routeOfPicture(draft, truckPlate, routes);
+  if (draft.fromScan && (truckPlate || draft.scannedText) && !routeNumber && !routeQuery) {
+    return routeOfPicture(draft, routes, words);
+  }
   const asked = joinFilled([routeQuery, truckPlate, routeNumber], ' + ');
   if (!asked) return offering(draft, routes.filter(isUnbilled));
   const pick = (legs: Rows) => pickUnbilled(legs, (among) => pickBestRoute(among, draft));

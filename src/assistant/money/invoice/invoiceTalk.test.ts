@@ -107,7 +107,7 @@ test('a photographed invoice is completed, and a typed plate replaces the one mi
   const near = await talk.says('');
   expect(near.message).toMatch(/Nimepata routes zaidi ya moja kwa lori T 514 ABE tarehe 2026-03-03/);
   expect((await talk.says('lori T 514 ABD')).message).toMatch(
-    /^Mteja kwenye invoice \(OCR\): QIM TRANSPORT\n[\s\S]*Kiasi cha TZS/,
+    /Mteja kwenye invoice \(OCR\): QIM TRANSPORT\n[\s\S]*USD 2,000 · TZS [\d,]+ \(usd\)[\s\S]*Shilingi ni kwa rate/,
   );
   const { message } = await talk.says('TZS 5000000');
   expect(message).toMatch(/Lori: T 514 ABD\n[\s\S]*Namba: INV-88\n.*USD 2,000 · TZS 5,000,000 \(usd\)\n.*2026-03-03/);

@@ -1,9 +1,11 @@
 import { formatDeviceNumber, formatWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import { onlyTruckIn, TANZANIAN } from '@/records/documents/fleetPlates';
 import { type PaperTitle, printedTitleOf } from '@/records/documents/paperTitle';
+import { figuresIn } from '@/records/documents/printedFigures';
 import { type InvoiceHints, parseInvoiceHintsFromText } from '@/records/invoices/invoiceHints';
 import { supplierDisplayName } from '@/records/matching/suppliers';
-import { extractTruckPlateFromText } from '@/records/trucks/plates';
+import { extractTruckPlateFromText, formatSystemTruckPlate } from '@/records/trucks/plates';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 
 import { anywhere, literally } from '../../language/phrases';
@@ -30,7 +32,12 @@ export function isInvoiceScanStart(text: string): boolean {
   return SCANS.test(text);
 }
 
-const HEAD_LINES = 3;
+const LONGEST_TEXT = 2000;
+
+/** The truck of a photographed invoice, without the trailer beside it. */
+export function truckOnInvoice(ocrText: string): string {
+  return formatSystemTruckPlate(onlyTruckIn(ocrText) ?? extractTruckPlateFromText(ocrText));
+}
 
 export function startInvoiceDraftFromScan(
   ocrText: string,
@@ -38,12 +45,13 @@ export function startInvoiceDraftFromScan(
 ): InvoiceCreateDraft {
   return {
     fromScan: true,
-    truckPlate: extractTruckPlateFromText(ocrText) ?? undefined,
+    truckPlate: truckOnInvoice(ocrText) || undefined,
     scannedCustomerLabel: hints.customer_name_hint,
-    scannedHead: ocrText.trim().split('\n').slice(0, HEAD_LINES).join(' ') || undefined,
+    scannedText: ocrText.trim().slice(0, LONGEST_TEXT) || undefined,
     invoiceNumber: hints.invoice_number,
     amount: hints.amount,
     amountTzs: hints.amount_tzs_hint,
+    withVat: hints.withVat,
     invoiceDate: hints.invoice_date ?? businessDay(),
     invoiceType: hints.invoice_type ?? (hints.amount_tzs_hint ? 'usd' : 'tzs'),
   };
@@ -103,7 +111,6 @@ function namesWhole(text: string, name: string): boolean {
 
 export function formatInvoiceScanIntro(hints: InvoiceHints, ocrText: string): string {
   const { invoice_type: type, amount = 0, amount_tzs_hint: shillings = 0 } = hints;
-  const plate = extractTruckPlateFromText(ocrText);
   const line = (label: string, value: string | null | undefined) => (value ? [`• ${label}: ${value}`] : []);
   const isInDollars = type === 'usd';
   const doubt = hints.isAmountGuessed ? ' (sina uhakika)' : '';
@@ -116,7 +123,7 @@ export function formatInvoiceScanIntro(hints: InvoiceHints, ocrText: string): st
         );
   return [
     'Nimesoma invoice kutoka picha. Thibitisha au kamilisha:',
-    ...line('Lori', plate),
+    ...line('Lori', truckOnInvoice(ocrText)),
     ...line('Mteja kwenye invoice', hints.customer_name_hint),
     ...line('Tarehe', hints.invoice_date),
     ...line('Namba', hints.invoice_number),
@@ -129,6 +136,21 @@ export function formatInvoiceScanIntro(hints: InvoiceHints, ocrText: string): st
 function openAmount({ other_currency: currency, amountNeedsReview }: InvoiceHints): string {
   if (currency) return `ni cha ${currency}. Andika kiasi kwa TZS au USD.`;
   return amountNeedsReview ? 'sina uhakika, kuna zaidi ya kimoja. Andika kilicho sahihi.' : '';
+}
+
+/** Above a summary, which has all that was read. */
+export function formatSummedScan({ isAmountGuessed }: InvoiceHints): string {
+  return `Nimesoma invoice kutoka picha.${isAmountGuessed ? ' ⚠️ Sina uhakika na kiasi: kihakikishe.' : ''}`;
+}
+
+/** "T 744 DBK 3,900, T 221 DVF 2,400": an invoice of several trips, each with its own amount. */
+export function trucksBilledOn(ocrText: string): readonly string[] {
+  const billed = ocrText.split('\n').flatMap((line) => {
+    const [plate, another] = line.match(TANZANIAN) ?? [];
+    const isTrailer = another !== undefined || /\b(?:trailer|trela)\b/i.test(line);
+    return plate && !isTrailer && figuresIn(line).length > 0 ? formatSystemTruckPlate(plate) : [];
+  });
+  return [...new Set(billed)];
 }
 
 const PICTURE_PLEASE =

@@ -1,0 +1,20 @@
+import { readableAmount } from '@/core/money/amounts';
+import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
+
+/** No dollar was ever had for less, or for more. */
+const [LEAST, MOST] = [500, 20_000];
+
+export function isDollarRate(rate: number): boolean {
+  return rate >= LEAST && rate <= MOST;
+}
+
+/** What a dollar is worth on the last invoice in dollars; 0 where there is none. */
+export async function lastRate(token: string): Promise<number> {
+  const { rows } = await fetchInvoicesListPaged(token, { maxPages: 1 }).catch(() => ({ rows: [] }));
+  const rates = rows.flatMap((row) => {
+    const [dollars, shillings] = [readableAmount(row.total_amount_usd), readableAmount(row.total_amount)];
+    const rate = dollars > 0 ? Math.round(shillings / dollars) : 0;
+    return isDollarRate(rate) ? rate : [];
+  });
+  return rates[0] ?? 0;
+}

@@ -1,0 +1,20 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { normalizeGoReturnRouteType, routeRowShowsInvoice } from '@/records/invoices/routeInvoiceIndex';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { namePlacesIn } from '../../reading/wordAccount';
+
+export function isUnbilled(route: JsonRecord): boolean {
+  return normalizeGoReturnRouteType(route) !== 'other' && !routeRowShowsInvoice(route);
+}
+
+const TOWNS = [fieldList('initial_location'), fieldList('final_location')];
+export const townsOf = (route: JsonRecord) => TOWNS.map((field) => firstPresentText(route, field));
+/** Customers go by their first word, and Dar es Salaam by "Dar". */
+export const isNamedIn = (words: string) => (name: string) => {
+  const [first = ''] = name.split(' ');
+  const short = first.length > 3 ? [first] : [];
+  const said = words.replace(/\bdar\b(?! es)/gi, 'Dar es Salaam');
+  return namePlacesIn(said, new Set([name, ...short].map(normalizeAssistantText))).length > 0;
+};

@@ -1,0 +1,96 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
+import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
+import { plateSimilarityScore } from '@/records/trucks/plateMatch';
+import { normTruckPlate } from '@/records/trucks/plates';
+
+import { literally } from '../../language/phrases';
+import type { InvoiceCreateDraft } from './invoiceDraft';
+import { isNamedIn, isUnbilled, townsOf } from './legFacts';
+
+type Rows = readonly JsonRecord[];
+type Fits = (leg: JsonRecord) => boolean;
+
+/** Many are written while the truck is being loaded. */
+const DAYS_BEFORE = 7;
+const NEAR_PLATE = 75;
+
+const plain = (text: string) => normalizeAssistantText(text.replace(/\bdar\b(?! es)/gi, 'Dar es Salaam'));
+
+/** "From: Dar es Salaam To: Ndola", "Arusha - Dar es Salaam": one town stands beside the other. */
+function saysWay(paper: string, leg: JsonRecord): boolean {
+  const [from = '', to = ''] = townsOf(leg).map((town) => literally(normalizeAssistantText(town)));
+  return (
+    from !== '' &&
+    to !== '' &&
+    new RegExp(`\\b${from}\\W{1,5}(?:(?:to|kwenda|hadi|mpaka|a)\\W{1,3})?${to}\\b`).test(paper)
+  );
+}
+
+const GOES = /\b(?:kwenda|going)\b/i;
+const COMES_BACK = /\b(?:ku|ya )?rudi(?:a)?\b|\breturn\b/i;
+
+function directionSaid(words: string): string {
+  const [goes, comesBack] = [GOES.test(words), COMES_BACK.test(words)];
+  return goes === comesBack ? '' : goes ? 'going' : 'return';
+}
+
+interface LegsOfPicture {
+  /** The only one that the paper can be of. */
+  readonly leg?: JsonRecord;
+  /** The likeliest, where it isn't sure. */
+  readonly candidates: Rows;
+}
+
+/**
+ * The leg that a photographed invoice is of: that of its truck which fits all else that the paper and its user say, the surest
+ * first. Its day comes late: it is misread, and often earlier than the truck's.
+ */
+export function legOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: string): LegsOfPicture {
+  const { truckPlate = '', invoiceDate, scannedText = '', scannedCustomerLabel = '' } = draft;
+  const legs = routes.filter((leg) => normalizeGoReturnRouteType(leg) !== 'other');
+  const paper = plain(`${scannedText}\n${words}`);
+  const customers = new Set(
+    [...new Set(legs.map(readCustomerFromDashboardRoute))].filter(
+      (name) =>
+        name && (paper.includes(normalizeAssistantText(name)) || isNamedIn(`${scannedCustomerLabel} ${words}`)(name)),
+    ),
+  );
+  const direction = directionSaid(words);
+  const isOfCustomer: Fits = (leg) => customers.has(readCustomerFromDashboardRoute(leg));
+  const isOnWay: Fits = (leg) => saysWay(paper, leg);
+  const isNear: Fits = (leg) =>
+    dateInRouteRange(invoiceDate, leg) || dateInRouteRange(addCalendarDays(invoiceDate, DAYS_BEFORE), leg);
+  const facts: readonly Fits[] = [
+    isOfCustomer,
+    isOnWay,
+    (leg) => normalizeGoReturnRouteType(leg) === direction,
+    isNear,
+    isUnbilled,
+    (leg) => dateInRouteRange(invoiceDate, leg),
+  ];
+  const narrowed = (among: Rows) =>
+    facts.reduce((left, fits) => {
+      const fitting = left.filter(fits);
+      return fitting.length > 0 ? fitting : left;
+    }, among);
+
+  const ofTruck = truckPlate
+    ? legs.filter((leg) => normTruckPlate(readTruckFromDashboardRoute(leg)) === normTruckPlate(truckPlate))
+    : [];
+  const [leg, another] = narrowed(ofTruck);
+  const isSure: Fits = (each) => isOfCustomer(each) || isOnWay(each) || isNear(each);
+  if (leg && !another && isSure(leg)) return { leg, candidates: [leg] };
+  if (leg) return { candidates: narrowed(ofTruck) };
+  // A plate that can't be read is no other one.
+  const others = narrowed(legs.filter((each) => isOfCustomer(each) && isOnWay(each) && isUnbilled(each)));
+  if (!truckPlate && others[0] && !others[1]) return { leg: others[0], candidates: others };
+  const near = legs.filter(
+    (each) =>
+      truckPlate && plateSimilarityScore(truckPlate, readTruckFromDashboardRoute(each)) >= NEAR_PLATE && isNear(each),
+  );
+  return { candidates: [...new Set([...narrowed(near), ...others])] };
+}
