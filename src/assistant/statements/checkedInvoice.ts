@@ -51,16 +51,22 @@ function isAsMuch(stated: number, total: number, unpaid: number): boolean {
   return [total, total * WITH_VAT, unpaid, unpaid * WITH_VAT].some((amount) => Math.abs(stated - amount) < 1);
 }
 
+/** Half of it may be paid: whoever lists what is open means the rest. */
+function bookedText(total: number, unpaid: number, currency: 'TZS' | 'USD'): string {
+  const [whole, left] = [total, unpaid].map((amount) => formatMoneyWithCents(amount, currency));
+  return unpaid > 0 && unpaid < total ? `${whole}, bado ${left}` : `${whole}`;
+}
+
 /** What the books have for an invoice of which somebody states another amount; null where they agree. */
 export function otherAmountOf(
   { totalTzs = 0, totalUsd = 0, unpaidTzs, unpaidUsd }: CheckedInvoice,
   stated: { readonly amount?: number; readonly amountUsd?: number },
 ): string | null {
   if (stated.amountUsd && totalUsd > 0) {
-    return isAsMuch(stated.amountUsd, totalUsd, unpaidUsd) ? null : formatMoneyWithCents(totalUsd, 'USD');
+    return isAsMuch(stated.amountUsd, totalUsd, unpaidUsd) ? null : bookedText(totalUsd, unpaidUsd, 'USD');
   }
   const isOther = stated.amount && totalTzs > 0 && !isAsMuch(stated.amount, totalTzs, unpaidTzs);
-  return isOther ? formatMoneyWithCents(totalTzs) : null;
+  return isOther ? bookedText(totalTzs, unpaidTzs, 'TZS') : null;
 }
 
 export function balanceText({ unpaidTzs, unpaidUsd }: CheckedInvoice): string {

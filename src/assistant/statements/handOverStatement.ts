@@ -20,6 +20,7 @@ import { asksToPostAllOf } from './postRequest';
 import { extractCustomerQueryFromStatementCommand } from './statementCommands';
 import { CustomerNotFound } from './statementCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
+import { tellOf } from './statementQuestions';
 import { nextSteps } from './statementTurn';
 import { customerOfInvoices, customersNamed, ownNumbers } from './whoseInvoices';
 
@@ -155,7 +156,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
     session: opened,
     ...next,
     suggestions: [...chips, ...(next?.suggestions ?? nextSteps(draft))],
-    message: [message, next?.message ?? payments, more].filter(Boolean).join('\n\n') + note,
+    message: [message, tellOf(draft, words), next?.message ?? payments, more].filter(Boolean).join('\n\n') + note,
     left,
     ...(next && { isOrderDone: true }),
   };

@@ -10,7 +10,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   spares:
     /\b(?:spares?|spea|vipuri|kipuri|tarpaulins?|turubai|ropes?|kamba|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|batter(?:y|ies)|betri|bulbs?|balbu|fuses?|fyuzi|taa|(?:tail|head) ?(?:lamps?|lights?)|belts?|seals?|gaskets?|springs?|alternator|radiator|bolts?|nuts?|nati|studs?|wipers?|mirrors?|vioo|kioo|shock ?(?:up|absorber)s?)\b/,
   allowance:
-    /\b(?:(?:cash|pesa|hela|money|advance)(?: taslimu)? (?:(?:to|for|ya|kwa) )?(?:the )?(?:driver|dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advance)|allowances?|posho|per ?diem|cash advance|mileage|millage|mileji|chakula|food|meals?|lunch|night ?out|kujikimu|kulala|overnight|hoteli?|gesti|accommodation|lodging|malazi)\b/,
+    /\b(?:(?:cash|pesa|hela|money|advances?)(?: taslimu)? (?:(?:to|for|ya|za|kwa) )?(?:the )?(?:drivers?|(?:ma)?dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advances?)|allowances?|posho|per ?diem|cash advances?|mileage|millage|mileji|chakula|food|meals?|lunch|night ?out|kujikimu|kulala|overnight|hoteli?|gesti|accommodation|lodging|malazi)\b/,
   toll: /\b(?:tolls?|ushuru(?! wa (?!barabara|stendi|daraja|halmashauri))|council levy|road (?:fees?|funds?|tax|levy|user)|tanroads|mizani|weigh ?bridge|peage|bridge fees?|daraja)\b/,
   parking:
     /\b(?:parking|stationnement|packing fee|maegesho|(?:truck|lorry|lori|trailer) (?:park|yard)|yard (?:fees?|charges?|for))\b/,
