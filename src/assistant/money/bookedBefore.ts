@@ -92,7 +92,8 @@ const asksAgain = (turn: Turn) =>
   (turn.session.lastOrder !== null && SAME.test(turn.words)) ||
   isForSomebodyToo(turn) ||
   isOfMonthToo(turn) ||
-  isForOtherToo(turn);
+  isForOtherToo(turn) ||
+  goesOnWithCost(turn);
 
 function moduleTakenBack({ words, session }: Turn): string | undefined {
   const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
@@ -120,6 +121,12 @@ const ONE_MORE =
 const SAME_THING =
   /\b(?:gharama|garage|garaji|duka|supplier|akaunti|account|benki?|bank|kazi|huduma|sehemu)\s+(?:kama\s+)?(?:hiyo ?hiyo|ile ?ile|hilo ?hilo|lile ?lile|hapo ?hapo)\b|\b(?:the )?same\s+(?:customer|thing|cost|expense|garage|shop|supplier|account|bank|job|service|place)\b/gi;
 
+/** "Halafu ya T 744 DBK, 480,000": it has no noun of its own, and means that of the cost before. */
+const OF_THE_SAME =
+  /^(?:(?:weka|lipa|ongeza|add|pay)\s+)?(?:na|and|pia|also|plus|kisha|halafu|then)\s+(?:(?:ile|hiyo|that|the one)\s+)?(?:[yl]a|of|for)\s+(?=(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3})/i;
+const goesOnWithCost = ({ words, session: { lastOrder } }: Turn) =>
+  lastOrder?.slot === 'monthlyExpenseDraft' && lastOrder.isNew && OF_THE_SAME.test(words.trim());
+
 /** An order that leaves out what stays as it was in the one before: null where it doesn't say so. */
 export async function orderLikeLast(
   turn: Turn,
@@ -127,15 +134,18 @@ export async function orderLikeLast(
 ): Promise<AssistantTurnResult | null> {
   const { lastOrder } = turn.session;
   const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
-  const words = asMeant(turn.words);
-  if (!lastOrder || !conversation || words.search(ONE_MORE) < 0) return null;
+  const ofSame = goesOnWithCost(turn);
+  const words = asMeant(turn.words.replace(ofSame ? OF_THE_SAME : '', ''));
+  if (!lastOrder || !conversation || (!ofSame && words.search(ONE_MORE) < 0)) return null;
   const { rest: said } = readNote(words);
   const rest = said.replace(SAME_THING, ' ');
   // "Kama ile" is for the same, "nyingine" for something else.
   const noted = /\b(?:kama|same)\b/i.test(words) ? {} : { notes: undefined, description: undefined };
   const before = { ...lastOrder.draft, ...noted };
   const other = tidy(rest.replace(ONE_MORE, ' ').replace(/\b(?:ila|lakini|but)\b/gi, ' '));
-  const changed = await conversation.likeInPieces(before, { ...turn, words: other, text: other });
+  // Another cost that is paid is looked for by its truck.
+  const isLookedFor = lastOrder.draft.mode === 'pay' && ofSame;
+  const changed = isLookedFor ? null : await conversation.likeInPieces(before, { ...turn, words: other, text: other });
   if (changed) return changed;
   const pieces = partiesAndTrucksIn(rest, await partyNames(turn));
   const textOf = ({ from, to }: Piece) => rest.slice(from, to);

@@ -32,7 +32,7 @@ import { asksToNote, asNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
 import { passedOver } from './talk/passedOver';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
-import { isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
+import { endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
   readonly slot: DraftSlot;
@@ -163,8 +163,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const open = openIn(turn.session);
       const isCorrection = EDITS.test(turn.words) || readCorrection(turn.words).denied !== '';
       // "Kulipa vibarua" says what the money of a summary is for.
-      const note = open && /^ku\p{L}{3}/iu.test(asked.words) ? asNote(asked.words, open) : null;
+      const note = open && SAYS_WHAT_FOR.test(restOf(asked)) ? asNote(restOf(asked), open) : null;
       if (note) return answer({ ...asked, words: note, text: note });
+      if (open && kind.frames && (await endsAfterAll(asked.words, open.draft, turn))) return answer(asked);
       const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
       const goesOn = isOther ? withoutOwnVerb(turn) : '';
       if (open && asksAboutDraft(turn.words, open.draft)) return answer({ ...asked, words: '', text: '' });
@@ -233,6 +234,9 @@ const ASKED_OF_DRAFT =
   'je, gani, nani, ngapi, nini, ipi, lini, wapi, tena, kweli, what, which, who, whom, how, much, when, where, again, ' +
   'akaunti, account, benk, bank, supplier, mmiliki, owner, tarehe, siku, date, day, kutoka, kwenda, from, to, inatoka, inaenda, ' +
   'itatoka, itaenda, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, have, left, remain, remaining, baki, itabaki, atabaki, inabaki, come, go, going, you, i, put, write';
+
+/** "Kulipa vibarua", "ok lakini andika taxi ya airport" */
+const SAYS_WHAT_FOR = /^(?:ku\p{L}{3}|i?andik[ae]\s)/iu;
 
 /** "Hii inatoka akaunti gani?": the summary says so. */
 function asksAboutDraft(words: string, draft: JsonRecord): boolean {

@@ -22,6 +22,11 @@ const CANCELS = [
     'hiyo transfer ifutwe',
     'hapana, PUMA bado wana 40m. acha',
     'kumbe ipo tayari, acha',
+    // With the reason beside it
+    'he said no, drop it',
+    'futa hiyo, wametumia hela yao wenyewe',
+    'mmh hapana, tuache mpaka ijumaa',
+    'kumbe walishalipwa jana, basi',
   ],
 ];
 const WAITS = [
@@ -47,7 +52,7 @@ const CHANGES: Readonly<Record<string, readonly string[]>> = {
   'amount 450000': ['kiasi 450000', 'ndio, lakini 450000', '450', 'bosi amesema 450'],
   'amount 750000': ['iwe 750,000', 'yes but 750k'],
   'amount 300000': ['sawa ila laki tatu', 'yes but 200k less'],
-  'amount 250000': ['ndio nusu yake', 'nusu tu'],
+  'amount 250000': ['ndio nusu yake', 'nusu tu', 'half of that is enough'],
   'amount 350000': ['ok 350k', 'hapana, 350000', 'no, 350k'],
   'amount 1000000': ['make it 1m', 'ndio mara mbili'],
   'date 2026-10-19': ['jana', 'ndio ya jana'],
@@ -68,7 +73,7 @@ const CHANGES: Readonly<Record<string, readonly string[]>> = {
   ...{
     // Clauses that only tell why
     'from Fundi Truck Spares ': ['tumia Fundi', 'SELCOM haitoshi wiki hii, chukua Fundi Truck Spares'],
-    'to Kibaha Tyre Centre ': ['PUMA wamelipwa tayari. Peleka kwa Kibaha'],
+    'to Kibaha Tyre Centre ': ['PUMA wamelipwa tayari. Peleka kwa Kibaha', 'nimekosea, anayepokea ni Kibaha'],
     'amount 380000': ['dah kumbe wapo wachache, iwe 380 elfu', 'bei imepanda, 380k'],
     'amount 260000': ['karibu nusu tu, 260000'],
   },
@@ -188,6 +193,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'QIM TRANSPORT (3 trucks — split) | T 676 DLG — TZS 460,000',
   ],
   // Whose funds are sent
+  ['ongeza salio la Gurudumu Tyres 700000 kutoka operations', 'supplier topup | Gurudumu Tyres'],
   ['Peleka salio la Mizani 1.1m kwa Iringa', 'Kutoka: Mizani | Kwenda: Iringa'],
   ['Tuma 2m za Rusumo kwa Ulinzi', 'Kutoka: Rusumo | Kwenda: Ulinzi'],
   // Several invoices
@@ -210,6 +216,29 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   [
     'mlima steel wamelipa HL-0337 na HL-0382. ya dola iende harbo dollars, ya shilingi operations / ndio',
     'HL-0382 | Benk: Benki ya Pwani · HARBO LOGISTICS operations',
+  ],
+  // Another order waits behind the one that is open
+  ['topup Kibaha 1m operations / na topup Gurudumu 500k pia kutoka operations', 'Kibaha Tyre Centre | Baada ya hii'],
+  [
+    'topup Kibaha 1m operations / na topup Gurudumu 500k pia kutoka operations / ndio',
+    'TZS 1,000,000 → Kibaha Tyre Centre | Kwenda supplier: Gurudumu Tyres | TZS 500,000',
+  ],
+  [
+    'Jengo wamelipa QT-0373 na HL-0309 zote collections / toa HL-0309, hiyo bado hawajalipa',
+    'HL-0309: haitalipwa sasa | Invoice: QT-0373',
+  ],
+  // What it only points at was named before
+  [
+    'matumizi ya Charles Sabuni 200000 dawa / ndio / mapato ya mmiliki huyo huyo, 700000, mauzo ya mahindi',
+    'revenue | Charles Sabuni | TZS 700,000 | Maelezo: mauzo ya mahindi',
+  ],
+  [
+    'lipa deni la bima ya T 790 DAW 455000 / ndio / halafu ya T 744 DBK, 480,000',
+    'Truck insurance | T 744 DBK | 480,000',
+  ],
+  [
+    'Mto Copper wamelipa HL-0372 yote operations / ndio / HC-0335 nayo wameilipa yote, hapo hapo',
+    'HC-0335 | HARBO LOGISTICS operations',
   ],
   // The same for somebody else
   ['topup kibaha 1m operations / ndio / gurudumu pia', 'Gurudumu Tyres | Kiasi: TZS 1,000,000'],

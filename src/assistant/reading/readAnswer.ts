@@ -51,8 +51,14 @@ const nothingBut = (...lists: readonly string[]) =>
 const SAYS_NOTHING_NEW = nothingBut(COURTESY, YES, DONE, IT);
 const ONLY_YES = nothingBut(COURTESY, YES, DONE, IT, ALL_OF_THEM, AS_SHOWN);
 const ONLY_ENDS = nothingBut(COURTESY, DONE, IT, NO_MORE);
-/** "Tuache kwa leo, tutafanya kesho" */
-const SAYS_WHEN = nothingBut(COURTESY, IT, NOT_YET, 'kwa leo, for today, tutafanya, nitafanya, we will do it');
+/** "Tuache kwa leo, tutafanya kesho", "tuache mpaka ijumaa" */
+const SAYS_WHEN = nothingBut(
+  COURTESY,
+  IT,
+  NOT_YET,
+  'kwa leo, for today, tutafanya, nitafanya, we will do it, mpaka, hadi, until, till, wiki ijayo, next week, mwezi ujao, next month, ' +
+    'jumatatu, jumanne, jumatano, alhamisi, ijumaa, jumamosi, jumapili, monday, tuesday, wednesday, thursday, friday, saturday, sunday',
+);
 const IS_POLITE = begins(COURTESY);
 const OPENS_POLITELY = new RegExp(
   `^(?:${oneOf(`${COURTESY}, on second thought, on second thoughts, actually, well, oh, ah, aah, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,

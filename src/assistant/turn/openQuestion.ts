@@ -6,6 +6,7 @@ import { matchBareModulePhrase } from '../language/modulePhrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { readAnswer, readOpening } from '../reading/readAnswer';
+import { withoutPoliteness } from '../reading/withoutPoliteness';
 import { findAnswer } from '../requests/question-frame/findAnswer';
 import { readMessage } from '../requests/readMessage';
 import type { Conversation } from './conversation';
@@ -46,7 +47,7 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
   const isReply = readAnswer(turn.words) !== null;
   const [waiting] = asking.filter(({ conversation }) => conversation.slot !== 'pendingAction');
   const isChange = waiting?.conversation.changes?.(waiting.draft, turn) === true;
-  if (waiting && !isReply && !isChange && isAssistantChitchat(turn.words)) {
+  if (waiting && !isReply && !isChange && isAssistantChitchat(withoutPoliteness(turn.words))) {
     // "Asante" names nobody: without words, the draft asks again.
     return waiting.conversation.answer(createTurn('', turn.session, turn.options));
   }

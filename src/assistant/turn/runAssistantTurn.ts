@@ -5,8 +5,10 @@ import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { changesAmount } from '../money/corrections';
+import { layBehind } from '../money/laidBehind';
 import { answerOtherKind } from '../money/orderInMessages';
 import { hasMoney } from '../money/orderTests';
+import { withPointedOut } from '../money/pointedOut';
 import { beginsOrder, ordersIn } from '../money/severalOrders';
 import { pastedSlipsIn } from '../money/slips/pastedSlip';
 import { spokenOfInDraft } from '../money/spokenOf';
@@ -67,7 +69,7 @@ async function answerMessage(
   session: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
-  const turn = createTurn(words, session, options);
+  const turn = createTurn(await withPointedOut(createTurn(words, session, options)), session, options);
   if (options.isOverheard && isAnythingOpen(session) && books(turn)) {
     const said = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;
     return { message: sayItByHand(said), session, suggestions: [said, 'ghairi'] };
@@ -84,6 +86,8 @@ async function answerMessage(
   }
   const question = questionBehind(turn.words);
   if (question && isAnythingOpen(session)) return answerBeside(question, session, options);
+  const behind = isAnythingOpen(session) ? await layBehind(turn, moneyStages()) : null;
+  if (behind) return behind;
   const otherKind = isAnythingOpen(session) ? await answerOtherKind(turn, moneyStages()) : null;
   if (otherKind) return letWorkGoOn(otherKind, options);
   const isYes = readAnswer(turn.words) === 'yes';

@@ -1,11 +1,14 @@
 import { tidy } from '../../language/phrases';
+import { IS_LEFT_OUT, LEAVES_OUT_NEXT } from '../../reading/leavesOut';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import type { AssistantSession } from '../../turn/session';
 
 const NUMBER = String.raw`[a-z]{1,6}-?\d{2,}`;
-/** "HC-0287 iache kwanza", "acha HC-0287", "leave HC-0287 out" */
+/** It isn't paid yet, or may wait. */
+const WAITS = '(?:i|zi)(?:subiri|ngoje)|subiri|ngoja|bado|skip|hold|not yet|can wait|later';
+/** "HC-0287 iache kwanza", "toa HC-0287", "leave HC-0287 out" */
 const LEAVES_OUT = new RegExp(
-  String.raw`\b${NUMBER}[\s,]+(?:(?:i|zi)(?:ache|subiri|toke|ondoe|toe|ondolewe|ngoje|si\w+)|usi\w+|subiri|ngoja|bado|skip|hold|not yet|can wait|later)\b|\b(?:i?ach[ae]|ondoa|iondoe|ruka|skip|leave(?: out)?|drop|remove|hold)\s+(?:(?:hiyo|ile|ya|the|invoice)\s+)*${NUMBER}`,
+  String.raw`\b${NUMBER}[\s,]+(?:${IS_LEFT_OUT}|usi\w+|${WAITS})\b|\b(?:${LEAVES_OUT_NEXT}|hold)\s+(?:(?:hiyo|ile|ya|na|the|invoice)\s+)*${NUMBER}`,
   'gi',
 );
 

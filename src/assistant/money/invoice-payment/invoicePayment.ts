@@ -272,28 +272,8 @@ async function leaveOut(turn: Turn): Promise<AssistantTurnResult | null> {
   return { ...next, message: `${message}\n\n${next.message}` };
 }
 
-const ALSO = /^(?:(?:ok|okay|sawa)[\s,]+)?(?:na|and|pia|also|plus|kisha|halafu|then)\s|\b(?:pia|too|as well)\b/i;
-const CORRECTS = /\b(?:hapana|sio|siyo|si|no|not|samahani|sorry|badala|instead|ilikuwa|it was|namaanisha|i mean)\b/i;
-
-/** "Also HC-0364, 1,700 usd": the payment that waits for its yes is none of that invoice, and comes first. */
-async function payAfterwards(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session } = turn;
-  const draft = session.batchInvoicePayDraft ? null : talk.openIn(session);
-  const [number, another] = invoiceRefsIn(words);
-  const isOther = number && !another && normalizeAssistantText(number) !== normalizeAssistantText(draft?.invoiceNumber);
-  if (!draft || !isOther || draftMissingField(draft) || !ALSO.test(words) || CORRECTS.test(words)) return null;
-  const next = await talk.goOn(draft, { ...turn, words: '', text: '' });
-  const laterRequests = [...session.laterRequests, words];
-  return {
-    ...next,
-    message: `${next.message}\n\nBaada ya hii: "${words}".`,
-    session: { ...next.session, laterRequests },
-  };
-}
-
 /** What a reply says of other invoices than the one in hand. */
-const besidePayment = async (turn: Turn) =>
-  (await leaveOut(turn)) ?? (await intoOwnAccounts(turn)) ?? (await payAfterwards(turn));
+const besidePayment = async (turn: Turn) => (await leaveOut(turn)) ?? (await intoOwnAccounts(turn));
 
 export const invoicePayment: MoneyConversation<Draft> = {
   ...talk,

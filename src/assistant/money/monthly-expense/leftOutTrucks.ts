@@ -1,18 +1,16 @@
 import { tidy } from '../../language/phrases';
+import { IS_LEFT_OUT, LEAVES_OUT_NEXT } from '../../reading/leavesOut';
 import { platesIn } from '../../reading/readReplyPlate';
 
 const PLATE = String.raw`[a-z]\s?-?\d{2,4}\s?-?(?:[a-z]{2,4}\b)?`;
 const TRUCK = String.raw`(?:(?:ya|la|za|hii|hizi|hilo|the|namba|plate|gari|magari|lori|malori|trucks?)\b[\s,:-]*)*`;
 const PLATES = String.raw`${TRUCK}(${PLATE}(?:(?:[\s,&]+(?:na|wala|and|nor|pamoja na)?\s*)${TRUCK}${PLATE})*)`;
 const LEAVES_OUT = new RegExp(
-  String.raw`\b(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|bila|without|kasoro|minus|usi\w+|(?!kondoa\b)\w{0,5}ondo(?:a|e|lewe)|ukiacha|ukitoa|badala ya|instead of|u?toe|toa|itoe|(?:i|zi|ya)toke|ziache|iache|acha|achana na|ruka|punguza|drop|remove|exclude|leave out|sio|not)\b[\s,:]*(?:na\s+)?${PLATES}`,
+  String.raw`\b(?:${LEAVES_OUT_NEXT}|badala ya|instead of|sio|not)\b[\s,:]*(?:na\s+)?${PLATES}`,
   'gi',
 );
 /** "T 125 DEF isiwepo" */
-const IS_OUT = new RegExp(
-  String.raw`\b${PLATES}[\s,]+(?:[iz]+si\w+|(?:ya|w?a)si\w{3,}|ha(?:i|zi)\w+|ha(?:ya|wa)(?:mo|po|lip\w+|hus\w+)|(?:[ai]|zi|li|ya|wa)(?:ondok|tok|ondolew|tolew)e|(?:u?(?:i|zi|ya))?(?:ondo|to)(?:e|a)|out|hapana|sio|siyo)\b`,
-  'gi',
-);
+const IS_OUT = new RegExp(String.raw`\b${PLATES}[\s,]+(?:${IS_LEFT_OUT}|hapana|sio|siyo)\b`, 'gi');
 /** "Kwa magari yote ila T 125 DEF" */
 const IS_BUT = new RegExp(String.raw`\b(?:ila|lakini|but)\s+${PLATES}`, 'gi');
 const TAKES_BACK = new RegExp(

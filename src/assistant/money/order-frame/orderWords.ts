@@ -136,6 +136,15 @@ const WORDS = [
     '(?:ku)?to?ka|kutok|(?:i|zi|li|ya)toke|from|out of|via|kupitia|through|chanzo|source|us(?:e|ing)|kutumia|(?:i|zi)?kat(?:a|we)|deduct(?:ed)?',
     'from',
   ),
+  // "Anayepokea ni Mizani", "the receiver is Gurudumu"
+  side(
+    '(?:(?:a|wa)na(?:ye|o)(?:toa|lipa|tuma)|mtoaji|mtumaji|(?:the )?(?:sender|giver|payer)) (?:ni|awe|is|should be)',
+    'from',
+  ),
+  side(
+    '(?:(?:a|wa)na(?:ye|o)(?:pewa|pokea|lipwa|tumiwa|ongezewa)|mpokeaji|(?:the )?(?:receiver|recipient|payee)) (?:ni|awe|is|should be)',
+    'to',
+  ),
   side('kwe?nda|kuelekea|to|into|onto|(?:li|i|zi|ya|u)ende|>+|->|→', 'to'),
   label('(?:benki?|bank|akaunti?|account|acc)(?: ya)?', 'account'),
   label('suppliers?|wasambazaji|msambazaji', 'supplier'),

@@ -52,6 +52,8 @@ function costAsWords(place: PartyPlace, isFunded: boolean): number {
   }
   // "Lipa fundi": he is paid for his work.
   if (doubt === 2 && hint === 'to' && !side && !isFunded && !isCompany) return 0;
+  // "Kutoka operations": no town is called so.
+  if (side && named.account && doubt < 1) return AS_WORDS.sided[0];
   const stands = side ? 'sided' : isJoined ? 'joined' : isBeside ? 'beside' : 'apart';
   return byDoubt(doubt, AS_WORDS[stands]);
 }

@@ -21,7 +21,7 @@ import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
 import { asNote, isIntroduced, mayBeNoted, mayListGoods } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
-import { agreesAfterAll } from './replyInClauses';
+import { agreesAfterAll, endsAfterAll } from './replyInClauses';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
 const TRY_MAY_BE_BOOKED =
@@ -103,6 +103,9 @@ export function replyAnswers<Draft extends JsonRecord>(
   }
 
   return async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
+    if (readAnswer(words) === null && kind.frames && (await endsAfterAll(words, open.draft, turn))) {
+      return endings.cancel(open, turn);
+    }
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
     if (!says && open.isWaiting && kind.frames && (await agreesAfterAll(words, open.draft, turn))) {

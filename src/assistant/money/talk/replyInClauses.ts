@@ -101,6 +101,26 @@ export async function agreesAfterAll(words: string, draft: JsonRecord, turn: Tur
   return readAnswer(last) === 'yes' && isRemark(before, draft, turn);
 }
 
+/** "Wameshalipwa": whoever was to get it has it. */
+const IS_DONE = /(?<!\p{L})(?:a|wa|i|zi)(?:me|li)sha\p{L}*w(?:a|e)(?!\p{L})|\balready (?:been )?paid\b/iu;
+const ENDS = /^(?:basi|so|hivyo basi)$/i;
+
+/** "Futa hiyo, ametumia hela yake", "he said no, drop it", "wameshalipwa jana, basi": a no, and why. */
+export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
+  const clauses = words.split(CLAUSE_ENDS).flatMap((clause = '') => clause.trim() || []);
+  const isNo = (clause: string) => readAnswer(clause) === 'no';
+  const isDone =
+    !draft.invoiceId && clauses.some((clause) => IS_DONE.test(clause)) && clauses.some((clause) => ENDS.test(clause));
+  // "Hapana, 53,000" only denies what was shown.
+  if (!isDone && !clauses.some((clause) => isNo(clause) && !/^(?:hapana|no|nope|nah)$/i.test(clause))) return false;
+  for (const clause of clauses.filter((each) => !isNo(each) && !ENDS.test(each) && !IS_DONE.test(each))) {
+    const { pieces } = await piecesIn(clause, turn);
+    if (!pieces.every((piece) => (!FACTS.includes(piece.is) || piece.is === 'day') && isKnownName(piece, draft)))
+      return false;
+  }
+  return true;
+}
+
 /** A reply of several clauses, each of which changes the draft, says what the money is for, or only tells why. */
 export async function replyInClauses<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
