@@ -25,6 +25,7 @@ test.each([
   ['ile cash ya 50,000 ilikuwa tarehe 4 si 5', 'mstari 5 ilikuwa tarehe 4 si 5'],
   ['fee zote ni bank charges', 'mstari 2 na 4 ni bank charges'],
   ['maji na luku ziache', 'mstari 6 na 5 ziache'],
+  ['iondoe ile ya maji', 'mstari 6 iondoe'],
   ['luku sijui ni ya nini, iache kwanza', 'mstari 5 iache'],
   ['luku 50,000 haina jina, iache nitaenda bank', 'mstari 5 iache'],
   ["the luku one's date should be 4 march", 'mstari 5 date should be 4 march'],

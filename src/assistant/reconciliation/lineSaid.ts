@@ -13,7 +13,7 @@ import {
   lineText,
   reviewableFindings,
 } from './reconciliationReport';
-import { type BankReconDraft, findingKey } from './reconciliationTypes';
+import { type BankReconDraft, type BankReconFinding, findingKey } from './reconciliationTypes';
 
 const MOST_CHIPS = 4;
 const NOTHING_WAITS = 'Hiyo haisubiri: ipo kwenye vitabu, au imefutana na nyingine. Haitawekwa tena.';
@@ -49,12 +49,22 @@ export function takesStatementUp(words: string, { accountLabel, fileName }: Bank
 
 type Lines = readonly SpokenLine[];
 
+/** "All except the supplier": what a line is stands in none of its words. */
+function kindWords({ near, invoices, transfer }: BankReconFinding): string {
+  if (near === 'supplier') return 'supplier suppliers topup';
+  if (invoices) return 'invoice invoices customer customers mteja wateja';
+  return transfer ? 'uhamisho transfer transfers' : '';
+}
+
 /** The lines that wait, by their numbers. */
 function openLines(draft: BankReconDraft): Lines {
   const findings = new Map(reviewableFindings(draft.findings).map((finding) => [findingKey(finding), finding]));
   return keysByNumber(draft).flatMap((key, at) => {
-    const line = findings.get(key)?.bankLine;
-    return line ? spoken(line, at + 1) : [];
+    const finding = findings.get(key);
+    const line = finding?.bankLine;
+    if (!line) return [];
+    const own = spoken(line, at + 1);
+    return { ...own, words: `${own.words} ${kindWords(finding)}` };
   });
 }
 
@@ -84,6 +94,14 @@ function linesAlone(words: string, lines: Lines): readonly number[] {
     .filter((part) => part.trim());
   const named = parts.map((part) => linesNamedIn(part, lines).find(({ rest }) => onlyPoints(rest)));
   return named.every(Boolean) ? [...new Set(named.flatMap((each) => each?.lines ?? []))] : [];
+}
+
+/** "Post all except the garage", where no line is one: what is meant stays open. */
+export function unknownException(words: string, draft: BankReconDraft): string | null {
+  const except = EXCEPT.exec(words);
+  const isOrder = except !== null && ordersAll(words.slice(0, except.index).trim());
+  const left = isOrder ? words.slice(except.index + except[0].length) : '';
+  return left !== '' && !/\d/.test(left) && postsSome(words, draft) === null ? left : null;
 }
 
 /** "Weka zote isipokuwa ya mlima", "book only the baobab one": with the numbers of these lines. */

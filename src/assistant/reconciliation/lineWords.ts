@@ -33,7 +33,10 @@ const LEFT_AT_END = new RegExp(
   String.raw`${LEAVES_OUT.source}(?:\s+(?:kwanza|tu|pia|hiyo|for now|out|too|as well))*(?:[\s,]+(?:(?:ni|tu)ta\w+|hadi|mpaka|until|till)\b.*|[\s,]+i(?:'ll| will)\s.*)?\W*$`,
   'i',
 );
-const LEAVES = /^(?:usi\w+|toa|ondoa|acha|puuza|ignore|skip|leave)\s+(?=(?:hiyo|ile|hii|ya|the|that)\s)/i;
+const LEAVES = new RegExp(
+  String.raw`^${LEAVES_OUT.source}\s+(?=(?:hiyo|hizo|ile|zile|hii|hizi|ya|za|the|that|those)\s)`,
+  'i',
+);
 
 /** Banks are short of room: "CSH WD", "CHQ". */
 const SHORT: readonly (readonly [RegExp, string])[] = [

@@ -13,10 +13,10 @@ const LEAST_WORDS = 2;
 /** Banks cut names short: "MKUKI ENERGIES CHALIN". */
 const LEAST_LETTERS = 5;
 
-/** Finds the only supplier of whose name a payment has the first word and most others. */
+/** Finds the suppliers of whose names a payment has the first word and most others: one, or several that are alike. */
 export function supplierReader(suppliers: readonly JsonRecord[]) {
   const names = suppliers.map((supplier) => ({ supplier, words: wordsOf(supplierDisplayName(supplier)) }));
-  return ({ narration }: BankReconLine): PaidSupplier | null => {
+  return ({ narration }: BankReconLine): readonly PaidSupplier[] => {
     const said = wordsOf(narration);
     const isSaid = (word: string) =>
       said.some((each) => each === word || (each.length >= LEAST_LETTERS && word.startsWith(each)));
@@ -27,22 +27,28 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
       }))
       .filter(({ shared }) => shared >= LEAST_WORDS);
     const most = Math.max(0, ...found.map(({ shared }) => shared));
-    const [best, another] = found.filter(({ shared }) => shared === most);
-    return best && !another ? { id: fieldText(best.supplier.id), label: supplierDisplayName(best.supplier) } : null;
+    return found
+      .filter(({ shared }) => shared === most)
+      .map(({ supplier }) => ({ id: fieldText(supplier.id), label: supplierDisplayName(supplier) }));
   };
 }
 
-/** What went to a supplier tops up their funds: a plain withdrawal wouldn't. */
+/** What went to a supplier tops up their funds: a plain withdrawal wouldn't. Of several, only a person knows which. */
 export function asTopup(
   finding: BankReconFinding,
-  supplier: PaidSupplier | null,
+  [supplier, another]: readonly PaidSupplier[],
   currency: AccountCurrency = 'TZS',
   rate = 0,
 ): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
   if (!supplier || !bankLine || status !== 'unmatched_bank' || isDoubtful || bankLine.debit <= 0) return finding;
-  const note = `Pesa kwa supplier ${supplier.label} — ${formatWithCents(bankLine.debit)}`;
+  const money = formatWithCents(bankLine.debit);
   const waits = { ...finding, isDoubtful: true, near: 'supplier' };
+  if (another) {
+    const which = `ni ya supplier gani: ${supplier.label} au ${another.label}?`;
+    return { ...waits, note: `${bankLine.narration.slice(0, 40)} ${money} — ${which}` };
+  }
+  const note = `Pesa kwa supplier ${supplier.label} — ${money}`;
   if (currency !== 'USD') return { ...waits, supplier, note };
   // Funds are in shillings, and the bank doesn't say what they get for a dollar.
   if (rate === 0) return { ...waits, note: `${note} za dola: irekodi kwenye Supplier topups, na rate yake.` };

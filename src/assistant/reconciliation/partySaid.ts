@@ -26,7 +26,7 @@ function supplierSaid(suppliers: readonly JsonRecord[], said: string, narration:
 /** Whose money it was, where a reply says so: it is booked as a payment of theirs, as if the bank had said it. */
 export async function withPartySaid(
   fix: BankReconLineFix,
-  { bankLine, supplier }: BankReconFinding,
+  { bankLine, near }: BankReconFinding,
   { options: { token } }: Turn,
 ): Promise<BankReconLineFix> {
   const { kind, ref } = fix;
@@ -38,7 +38,7 @@ export async function withPartySaid(
     if (payer && payer === known) return { ...fix, kind: 'pays', ref: bankLine.narration };
     return payer || ANOTHER.test(ref) ? { ...fix, kind: 'pays' } : fix;
   }
-  if (!supplier) return fix;
+  if (near !== 'supplier') return fix;
   const found = supplierSaid(await loadSuppliersForAssistant(token ?? '').catch(() => []), ref, bankLine.narration);
   return found ? { ...fix, kind: 'pays', supplier: found } : fix;
 }

@@ -21,6 +21,7 @@ import {
   namesOnlyAccount,
   postsSome,
   takesStatementUp,
+  unknownException,
   withLineSaid,
 } from './lineSaid';
 import { asksAboutLines } from './lineWords';
@@ -35,7 +36,7 @@ import {
   ordersAll,
   SUM_UP,
 } from './reconciliationCommands';
-import { isReconDraft } from './reconciliationTypes';
+import { type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { saysSides } from './sidesSaid';
 import { closingBalanceFromUpload } from './statementRows';
 
@@ -60,14 +61,19 @@ function starts(turn: Turn): boolean {
 function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | null {
   if (!isReconDraft(draft)) return null;
   const { uploadedLines, findings, accountLabel, currency } = draft;
-  const open = new Set(findings.map(({ bankLine }) => bankLine?.id));
+  const open = new Map(findings.map((finding) => [finding.bankLine?.id, finding]));
+  const nameOf = ({ id, narration }: BankReconLine) => {
+    const [first, ...others] = open.get(id)?.invoices ?? [];
+    return first ? `${first.party} · ${[first, ...others].map(({ number }) => number).join(', ')}` : narration;
+  };
   const closing = closingBalanceFromUpload(uploadedLines);
   return tellOfFile(words, {
     title: `statement ya ${accountLabel}`,
     // Nothing else was spoken of since.
     isSpokenOf: draft.awaitingConfirmation,
-    entries: uploadedLines.map(({ id, date, narration, debit, credit }) => ({
-      ...{ name: narration, day: date, amount: credit - debit, currency, isInBooks: !open.has(id) },
+    entries: uploadedLines.map((line) => ({
+      ...{ name: nameOf(line), day: line.date, amount: line.credit - line.debit, currency },
+      isInBooks: !open.has(line.id),
     })),
     ...(closing !== null && { closing: `${currency} ${formatWithCents(closing)}` }),
   });
@@ -80,9 +86,12 @@ function isOfSummary({ words, session: { bankReconDraft: draft, isSummaryPast } 
   return proposal !== undefined && !isSummaryPast && (isWhole || readAnswer(words) === 'yes');
 }
 
+/** "Mstari wa Mkuki" is known by that name. */
+const LINE_OF = /\b(?:mi?stari|lines?|rows?)\s+(?:wa|ya|za|of|for|with)\s+(?!\d)/i;
+
 /** "Ya nne ni mauzo" is about line 4, "ya umoja ni malipo ya HC-0375" about the one with that name. */
 function numbered(turn: Turn): Turn {
-  const words = withLineNumbers(turn.words);
+  const words = withLineNumbers(turn.words).replace(LINE_OF, 'ya ');
   const { bankReconDraft: draft } = turn.session;
   if (ordersAll(words)) return { ...turn, words: isOfSummary(turn) ? 'ndio' : 'Post zote' };
   if (asksForLacking(words)) return { ...turn, words: 'Onyesha mistari' };
@@ -139,6 +148,8 @@ function partsOf(turn: Turn): Parts | null {
   const { words, session } = turn;
   const back = backWithWords(turn);
   if (back) return back;
+  const exception = isReconDraft(session.bankReconDraft) && unknownException(words, session.bankReconDraft);
+  if (exception) return { said: [], unknown: [exception], isOrder: true };
   const clauses = words.split(CLAUSES).filter((clause) => clause.trim());
   const others = clauses.filter((clause) => !ordersAll(clause));
   const isOrder = others.length < clauses.length && others.length > 0 && !ordersAll(words);

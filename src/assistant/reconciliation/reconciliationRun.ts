@@ -12,9 +12,9 @@ import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrich
 import { loadInvoicePayments, loadStockOrders, loadUnpaidInvoices } from '../answers/reading/companyLists';
 import { lastRate } from '../lists/lastRate';
 import { loadList } from '../lists/listCache';
-import { loadBanks } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { payerReader } from './depositCustomer';
+import { balanceNow, entriesApart } from './entriesApart';
 import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
@@ -162,6 +162,8 @@ export interface Run {
 /** Reconciles anew, as the books are now. What the user has said of single lines stays said. */
 export async function runReconciliation(token: string, draft: BankReconDraft): Promise<Run> {
   const ledger = await readLedger(token, draft.accountId, draft.uploadedLines);
+  // Later than the ledger: what a colleague books meanwhile must not seem to lack.
+  const accounts = await loadList(token, '/bank-accounts')().catch(() => []);
   const told = withSidesTold(draft.uploadedLines, draft.said);
   const uploadedLines = told.map((line) => {
     const fix = draft.said[line.id];
@@ -171,9 +173,11 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const isOut = ({ id }: BankReconLine) => Number(draft.said[id]?.kind === 'ignored');
   const wantedFirst = uploadedLines.toSorted((a, b) => isOut(a) - isOut(b));
   const customers = await loadList(token, '/customers')().catch(() => []);
-  const accounts = await loadBanks(token).catch(() => []);
   const payerIn = payerReader(customers);
-  const compared = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, ledger.entries, payerIn));
+  const balance = balanceNow(accounts, draft.accountId);
+  const apart = draft.apart ?? entriesApart(uploadedLines, ledger.entries, balance, draft.currency);
+  const entries = ledger.entries.filter(({ id }) => !apart.includes(id));
+  const compared = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, payerIn));
   const matched = withPartsDoubted(withSumsMatched(compared, draft.currency, payerIn)).map((finding) =>
     withPayerDoubted(finding, payerIn),
   );
@@ -203,7 +207,9 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       const isDenied = pays && !pays.ref && !pays.supplier;
       if (isDenied) return withoutParty(own);
       if (line.debit > 0)
-        return asUnexplained(asTruckCost(asTopup(own, pays?.supplier ?? supplierOf(line), draft.currency, rate)));
+        return asUnexplained(
+          asTruckCost(asTopup(own, pays?.supplier ? [pays.supplier] : supplierOf(line), draft.currency, rate)),
+        );
       return asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
     }),
     draft.said,
@@ -213,11 +219,12 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     bankLabel: draft.accountLabel,
     currency: draft.currency,
     statementClosingBalance: closingBalanceFromUpload(uploadedLines),
-    systemBalance: ledger.closingBalance,
+    systemBalance: apart.length > 0 ? balance : ledger.closingBalance,
   });
   const open = reviewableFindings(findings);
   const asked = { awaitingConfirmation: open.length > 0, offersRest: false, shown: undefined };
-  return { draft: { ...draft, uploadedLines, findings: open, ...asked }, ledger, report };
+  const known = apart.length > 0 && { apart };
+  return { draft: { ...draft, uploadedLines, findings: open, ...asked, ...known }, ledger, report };
 }
 
 /** The same before something is written: when the books can't be read, the failure says that nothing was. */

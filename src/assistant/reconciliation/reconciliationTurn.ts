@@ -151,8 +151,9 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   if (refusal) return say(refusal);
   const answer = askedLine && saysWhatLineIs(words) && parseBankReconLineFixCommand(`mstari ${askedLine} ${words}`);
   if (answer) return explain(fixLine(answer, draft, turn));
-  const isLeave = orderedFirst !== undefined && readAnswer(command) === 'yes';
-  if (isAutonomousPostGrant(command) || isLeave) {
+  const isGrant = isAutonomousPostGrant(command);
+  const isLeave = orderedFirst !== undefined && (isGrant ? besideGrant(words) === '' : readAnswer(command) === 'yes');
+  if (isGrant || isLeave) {
     const granted = acknowledge(draft, turn);
     const order = isLeave ? orderedFirst : besideGrant(words);
     const allowed = { ...turn, words: order, session: granted.session };

@@ -3,13 +3,14 @@ import { parseBankReconLineFixCommand } from './lineFixes';
 import { lineFixIn } from './reconciliationCommands';
 import type { BankReconLineFix } from './reconciliationTypes';
 
-/** "Mstari 4 ni malipo ya Kibaha na mstari 5 ni mteja Safina" */
+/** "Mstari 4 ni malipo ya Kibaha na mstari 5 ni mteja Safina", "mstari 4 ni luku, 5 ni maji" */
 export function fixesIn(words: string): readonly BankReconLineFix[] {
   if (hasQuestionWord(words)) return [];
   const parts = words.split(
-    /[,;.]?\s+(?:na|and)\s+(?=(?:mstari|line)\s+\d+\s+\w)|[,;.]\s*(?=(?:mstari|line)\s+\d+\s+\w)/i,
+    /[,;.]?\s+(?:na|and)\s+(?=(?:mstari|line)\s+\d+\s+\w)|[,;.]\s*(?=(?:(?:mstari|line)\s+\d+\s+\w|\d{1,2}\s+(?:ni|is|was|ilikuwa)\s))/i,
   );
-  const fixes = parts.map((part) => {
+  const fixes = parts.map((each) => {
+    const part = each.replace(/^(?=\d)/, 'mstari ');
     const fix = parseBankReconLineFixCommand(part);
     return fix ? [fix, ...(lineFixIn(part)?.others ?? []).map((lineIndex) => ({ ...fix, lineIndex }))] : [];
   });

@@ -223,3 +223,25 @@ test('a line comes back with what it was', async () => {
   await talk.says('ndio');
   expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700000 kodi ya ghala — CHQ JUMA']);
 });
+
+test('one of two suppliers of a name is asked about, and who gives leave to post what is summed up has posted it', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const lines = [
+    ['02/03/2026', 'MKUKI ENERGIES', 700_000],
+    ['03/03/2026', 'LUKU', 50_000],
+    ['04/03/2026', 'SHOP 12', 9_500],
+  ];
+  const read = await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
+  expect(read.message).toContain('ni ya supplier gani: Mkuki Energies Chalinze au Mkuki Energies Makambako?');
+  await talk.says('mstari wa Mkuki ni wa Makambako');
+  await talk.says('mstari 2 ni umeme wa ofisi, 3 ni maji');
+  await talk.says('post zote');
+  await talk.says('Ruhusa yangu');
+  expect(booked(talk, '0150777')).toEqual([
+    expect.stringContaining('2026-03-02 debit 700000'),
+    '2026-03-03 debit 50000 umeme wa ofisi — LUKU',
+    '2026-03-04 debit 9500 maji — SHOP 12',
+  ]);
+  expect(talk.side.bookings.filter(({ path }) => path === '/supplier-topups')).toHaveLength(1);
+});

@@ -50,7 +50,9 @@ const THERE = /\b(?:zi(?:me|li|lizo)post\w*|zipo|zimewekwa|already posted|posted
 /** "Ipi haipo kwetu", "onyesha tofauti" */
 const WHICH =
   /\b(?:ipi|zipi|yapi)\b|^(?:ni|tu)?(?:onyesh|oneshe|show|list)\w*\s+(?:me\s+)?(?:the\s+)?(?:tofauti|differen\w+|missing|ambazo|zisizo\w+|zilizo\w+|zile)\b/i;
-const CAME_IN = anywhere('zimeingia, ziliingia, zilizoingia, imeingia, iliingia, mapokezi, deposits, came in, credits');
+const CAME_IN = anywhere(
+  'amelipa, kalipa, alilipa, wamelipa, walilipa, settle, zimeingia, ziliingia, zilizoingia, imeingia, iliingia, mapokezi, deposits, came in, credits',
+);
 const WENT_OUT = anywhere('zimetoka, zilitoka, zilizotoka, imetoka, ilitoka, withdrawals, went out, debits');
 /** Said of the lines of a bank's statement: "jumla ya zilizoingia". */
 const OF_LINES = anywhere('zilizoingia, zilizotoka');
@@ -63,6 +65,8 @@ const THEY_LACK =
 /** Names nobody, and no time. */
 const BARE =
   /^(?:(?:so|and|na|je)[\s,]+)?(?:how (?:much|many)|which (?:one|line)|ngapi|ipi|zipi|jumla|kiasi gani|zime(?:ingia|toka)|ime(?:ingia|toka))(?:\s+(?:money|came|come|went|in|out|is|was|are|were|the|of|it|them|all|total|biggest|largest|highest|smallest|ni|ngapi|gani|kiasi|zime(?:ingia|toka)|ime(?:ingia|toka)|kubwa|zaidi))*\W*$/i;
+/** "Nani amelipa kubwa hapo?", "which invoices do these payments settle?", while nothing else was spoken of. */
+const POINTS = /\b(?:hapo|humo|these|those|them|(?:malipo|pesa|miamala|deposits?) (?:hizi|hizo|haya|hayo))\b/i;
 const LISTED = 10;
 const MOST_DIFFERENCES = 25;
 const DIFFERS = /\b(?:tofauti|differ\w*|ha(?:i|zi|ya)(?:ja)?lingan\w*|(?:do not|don'?t|doesn'?t) (?:match|agree))\b/i;
@@ -104,7 +108,7 @@ export function tellOfFile(
   const isOfFile =
     isAbout(words, title) ||
     (closing !== undefined && OF_LINES.test(words)) ||
-    (isSpokenOf === true && BARE.test(words));
+    (isSpokenOf === true && (BARE.test(words) || POINTS.test(words)));
   const named = namedIn(words, entries, isOfFile);
   if (named.length > 0) return [`Kwenye ${title}:`, ...named.map((entry) => `• ${entryText(entry)}`)].join('\n');
   const isAboutState = MISSING.test(words);

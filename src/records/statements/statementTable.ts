@@ -47,6 +47,8 @@ export function tableLines(
   };
   const balances = body.map((row) => (columns.balance === null ? null : printedFigure(row[columns.balance])));
   const lines: RawLine[] = [];
+  /** "Account 0820", below the headings. */
+  const above: string[] = [];
   for (const [index, row] of body.entries()) {
     if (isHeadingAgain(row) || NOT_DONE.test(cellText(at(row, columns.status)))) continue;
     const direction = directionOf(at(row, columns.direction));
@@ -68,6 +70,7 @@ export function tableLines(
       // "Baki 40,800,000", below the last line
       const isBalance = before?.balance != null && cellAmount(narration) === Math.abs(before.balance);
       const isFoot = isBalance || PAGE.test(narration) || isBalanceLabel(narration) || STATES_SUM.test(narration);
+      if (!before && narration) above.push(rowText(row));
       const isRest = narration && isAlone && !isFoot;
       const isBelow = before?.row === start + index - 1 && (before.hasOwnDay || !SAYS_SUM.test(before.narration));
       if (isRest && before && isBelow) {
@@ -94,6 +97,7 @@ export function tableLines(
     head: [
       ...rows.slice(0, headingRow).map(rowText).filter(Boolean),
       ...sharedTexts(rows, { columns, start, headingRow }),
+      ...above,
     ],
     loose: [
       ...rows.slice(0, headingRow).flat(),

@@ -45,6 +45,9 @@ export interface Table {
 const NUMBER = /\b(?:no|number|namba|refs?|reference|id|code|serial|sn|s n)\b/;
 const PAPER = /\b(?:chq|cheque|check|batch|branch|account)\b/;
 
+/** "HL-0337", among the references: it tells what was paid. */
+const INVOICE = /^(?:inv\w*\W*)?[a-z]{2,4}-\d{3,5}$/i;
+
 const IS_OUT = /^(?:dr?|debit(?:ed)?|withdraw(?:al|n)?|(?:cash |money |paid )?out|sent|imetoka|kutoa|-)\.?$/i;
 const IS_IN = /^(?:cr?|credit(?:ed)?|deposit(?:ed)?|(?:cash |money |paid )?in|received|imeingia|kuweka|\+)\.?$/i;
 
@@ -185,7 +188,11 @@ export function findTable(rows: readonly Row[]): Table | null {
   const isOfLines = (column: Column) => new Set(filledCells(column).map(cellText)).size > 1;
   const tells = (column: Column) =>
     !says(column, NUMBER) && !says(column, PAPER) && !says(column, DATE) && isOfLines(column);
-  const besides = told.filter((column) => column !== narration && tells(column) && shareOf(column, isText) > 0.5);
+  const besides = told.filter(
+    (column) =>
+      column !== narration &&
+      ((tells(column) && shareOf(column, isText) > 0.5) || column.cells.some((cell) => INVOICE.test(cellText(cell)))),
+  );
   const amounts = figures.filter(
     (column) =>
       column !== balance &&
