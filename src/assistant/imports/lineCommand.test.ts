@@ -50,6 +50,7 @@ test.each([
   ['T 977 DCF premium ni 30,000', 'mstari 2 jumla 30,000'],
   ['subiri, namba 3 siyo T 123 ABC ni T 977 DCF', 'mstari 3 lori T 977 DCF'],
   ['mstari wa 977 uache, nitauliza kwanza', 'mstari 2 ruka'],
+  ['hiyo ya kwanza sio yetu', 'mstari 1 ruka'],
   ['post zote', 'post zote'],
 ])('"%s" orders "%s"', (words, command) => {
   expect(commandIn(words, open)).toBe(command);

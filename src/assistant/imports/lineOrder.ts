@@ -86,8 +86,13 @@ const NOT_BOOKED = /\b(?:do not|don'?t)\s+(?:book|post|enter|add|include|put(?: 
 /** "Mstari uache", "mafuta yaache", "tairi liache": a line is an "it" of whichever class. */
 const OBJECT = /\b(usi)?(?:[uy]a?|li|zi)(?=(?:ache|toe|ondoe|ruke|fute|rudishe|weke|post|rekodi|ingize)\b)/gi;
 
+/** "Hiyo ya kwanza sio yetu", "that one is not ours" */
+const NOT_OURS =
+  /\b(?:(?:si|sio|siyo)\s+(?:[ylwz]a\s+)?(?:[ylwz]etu|kwetu)|ha[iyz]i?tuhusu|(?:is |are )?(?:not|isn'?t|aren'?t) ours)\b/gi;
+
 function inDigits(words: string): string {
   return words
+    .replace(NOT_OURS, 'ruka')
     .replace(OBJECT, '$1i')
     .replace(NOT_BOOKED, 'skip')
     .replace(COUNTED, (_, verb: string, count: string) => `${verb} ${COUNTS.indexOf(count.toLowerCase()) + 1}`);

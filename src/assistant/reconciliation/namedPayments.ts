@@ -67,14 +67,18 @@ export function rateSaid(words: string, { findings }: Pick<BankReconDraft, 'find
 const TO_PERSON =
   /\b(?:255|0)[67]\d{8}\b[\s:–-]*[a-z][a-z .']*$|\b(?:u?me)?(?:tuma|sent?|send|transfer(?:red)?)\b.*\b(?:255|0)[67]\d{8}\)?\W*$/i;
 
+const OF_TRUCK = 'gharama ya lori';
+
+export const isTruckCost = ({ near }: BankReconFinding) => near === OF_TRUCK;
+
 /** What was paid for a truck is a cost of its trip: a plain withdrawal would hide it there. */
 export function asTruckCost(finding: BankReconFinding): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
   const plate = bankLine && bankLine.debit > 0 ? plateNamedIn('', bankLine.narration) : '';
   if (!plate || !bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
   const money = formatWithCents(bankLine.debit);
-  const note = `${bankLine.narration.slice(0, 50)} ${money} — gharama ya lori ${plate}: iandike kwenye Expenses, si hapa.`;
-  return { ...finding, isDoubtful: true, near: 'gharama ya lori', note };
+  const note = `${bankLine.narration.slice(0, 50)} ${money} — gharama ya lori ${plate}: inafuata baada ya mistari mingine, kwenye safari yake.`;
+  return { ...finding, isDoubtful: true, near: OF_TRUCK, note };
 }
 
 /** Only a person knows what it was for, or whose. */

@@ -38,6 +38,7 @@ import {
 import { readBeforeWriting, runReconciliation } from './reconciliationRun';
 import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
 import { SLIP_CLOSED, withHandOpen } from './settleLines';
+import { withTruckCosts } from './truckCosts';
 
 const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
   sync: 'Sema kwanza **"Ruhusa yangu"** ili niweke mistari yote ya benk iliyokosekana kwenye mfumo (salio liendelee kulingana).',
@@ -185,7 +186,9 @@ export async function postMissingLines(
     session: next,
     suggestions: bankReconSuggestions(posted.draft),
   };
-  return mode === 'sync' && !posted.cutOff ? withNextAccount(done, posted.draft, turn) : done;
+  if (mode !== 'sync' || posted.cutOff) return done;
+  const followed = await withNextAccount(done, posted.draft, turn);
+  return followed === done ? withTruckCosts(done, posted.draft, turn) : followed;
 }
 
 /** The session after postings, with a line in the trail, and what is to be told of a slip that one of them has booked. */

@@ -245,3 +245,44 @@ test('one of two suppliers of a name is asked about, and who gives leave to post
   ]);
   expect(talk.side.bookings.filter(({ path }) => path === '/supplier-topups')).toHaveLength(1);
 });
+
+test('the file names its account, and dollars reach a supplier at the rate that is said', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { account_name: 'Border float', currency: 'USD' });
+  const [supplier] = talk.side.records.suppliers;
+  const file = sheet(
+    ['Date', 'Details', 'Out', 'Balance'],
+    ['01/03/2026', 'BORDER FLOAT OPENING', '', 1000],
+    ['02/03/2026', `TT ${supplier?.supplier_name}`, 400, 600],
+  );
+  const read = await talk.handsOver([file], 'za wiki hii, ya nani hajui', 'bank_statement');
+  expect(read.message).toMatch(/Border float[\s\S]*400 × 2,600 = TZS 1,040,000/);
+  await talk.says('post zote');
+  expect((await talk.says('rate 2,650')).message).toContain('rate 2,650');
+  await talk.says('ndio');
+  const [topup] = talk.side.records.bankLines.filter(({ account_id }) => account_id === '0150777');
+  expect(topup).toMatchObject({ category: 'supplier_topup', amount: 400, destination_amount: 1_060_000 });
+});
+
+test('what a till has paid for a truck follows as a cost of its trip', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { account_name: 'Petty cash Mbeya', bank_name: 'Cash' });
+  const route = talk.side.records.routes.find(({ status }) => status !== 'closed');
+  if (!route) throw new Error('No trip is under way.');
+  const { start_date: day, truck_registration_number: truck } = route;
+  await hand(
+    talk,
+    sheet(
+      ['Account No: 0150777'],
+      ['Date', 'Narration', 'Out', 'Balance'],
+      [day, 'OPENING', '', 900_000],
+      [day, `Parking ${truck}`, 17_100, 882_900],
+      [day, 'Stationery', 40_000, 842_900],
+    ),
+  );
+  await talk.says('post zote');
+  expect((await talk.says('ndio')).message).toMatch(/Imelipwa kutoka Petty cash Mbeya: TZS 17,100/);
+  await talk.says('ndio');
+  const booked = talk.side.records.expenses.filter(({ total_amount }) => total_amount === 17_100);
+  expect(booked).toMatchObject([{ route_id: route.id, status: 'paid' }]);
+});

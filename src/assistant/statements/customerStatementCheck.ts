@@ -13,6 +13,7 @@ import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
 import { readInvoiceCustomerId, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
+import { NoInvoices } from '../uploads/upload';
 import { toMatchRow } from './checkedInvoice';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
@@ -152,7 +153,7 @@ export async function runCustomerInvoiceStatementCheck(
   }: { fileName?: string; words?: string; head?: string; onProgress?: Progress } = {},
 ): Promise<CheckedStatement> {
   const read = uniqueStatementLines(stated);
-  if (read.length === 0) throw new Error(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
+  if (read.length === 0) throw new NoInvoices(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
   const { id: customerId, label: customerLabel, ownWords: customerWords } = await resolveCustomer(token, customerQuery);
   const numbers = read.map(({ invoiceNumber }) => invoiceNumber);
   const { rows: known, notChecked } = await lookupInvoicesForStatementNumbers(token, numbers, onProgress);

@@ -20,6 +20,9 @@ export type UploadIntent =
 /** Nothing in the files is a cost. */
 export class NoCosts extends Error {}
 
+/** Nothing in them is an invoice. */
+export class NoInvoices extends Error {}
+
 export interface UploadedFile extends PickedFileAsset {
   readonly name: string;
   readonly kind: 'image' | 'pdf' | 'excel' | 'other';

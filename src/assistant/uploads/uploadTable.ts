@@ -3,8 +3,9 @@ import { handOverFuelForm } from '../imports/customer-expense/customerExpense';
 import { handOverExpenses, handOverSupplierStatement } from '../imports/expenseImport';
 import { handOverCustomerStatement } from '../statements/handOverStatement';
 import { handOverInvoice } from './invoiceRunner';
+import { purposeInFile } from './purposeInFile';
 import { handOverSlips } from './slipRunner';
-import { NoCosts, type Upload, type UploadIntent, type UploadResult, type UploadRow } from './upload';
+import { NoCosts, NoInvoices, type Upload, type UploadIntent, type UploadResult, type UploadRow } from './upload';
 
 const statements = lazyCode(() => import('../reconciliation/statementUpload'));
 
@@ -18,6 +19,19 @@ async function handOverCosts(upload: Upload): Promise<UploadResult> {
   }
 }
 
+/** A customer's list without invoices may be of the fuel that it gave: "Baobab Timber.xlsx". */
+async function handOverList(upload: Upload): Promise<UploadResult> {
+  try {
+    return await handOverCustomerStatement(upload);
+  } catch (error) {
+    const { files, options } = upload;
+    const isOfFuel =
+      error instanceof NoInvoices && (await purposeInFile(files[0], options.token ?? '')) === 'customer_expense';
+    if (!isOfFuel) throw error;
+    return handOverFuelForm(upload);
+  }
+}
+
 export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
   balance_transfer: { run: (upload) => handOverSlips(upload, 'balance_transfer') },
   personal_expense: { run: (upload) => handOverSlips(upload, 'personal_expense') },
@@ -28,7 +42,7 @@ export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
   slip: { run: handOverSlips },
   expense: { run: handOverCosts },
   supplier_statement: { run: handOverSupplierStatement },
-  customer_invoice_statement: { run: handOverCustomerStatement },
+  customer_invoice_statement: { run: handOverList },
 };
 
 function isIntent(name: string): name is UploadIntent {

@@ -1,5 +1,7 @@
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 import { cellText, HEADER_ROWS, saysSum } from './sheetCells';
-import { DAY_IN_LINE, dayReader, SHORT_DAY } from './sheetDays';
+import { DAY_IN_LINE, dayReader, readDay, SHORT_DAY, weekdayOf } from './sheetDays';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -17,6 +19,25 @@ function dayIn(cell: SheetCell | undefined): string | null {
 function starts(row: Row): readonly number[] {
   const filled = row.flatMap((cell, at) => (cellText(cell) ? at : []));
   return filled.length > 1 && filled.every((at) => dayIn(row[at]) !== null) ? filled : [];
+}
+
+const LEAST_WEEKDAYS = 3;
+const isWeekday = (cell: SheetCell | undefined) => weekdayOf(cell) >= 0;
+
+/** "Mon", "Tue" over a column each: the days of the week that stands above them, or of the last one. */
+export function withWeekdays(rows: SheetGrid): SheetGrid {
+  const at = rows.slice(0, HEADER_ROWS).findIndex((row) => row.filter(isWeekday).length >= LEAST_WEEKDAYS);
+  const headings = rows[at];
+  if (!headings) return rows;
+  const above = rows.slice(0, at).flat().map(cellText).join(' · ').match(DAY_IN_LINE) ?? [];
+  const named = readDay(above.at(-1) ?? '');
+  const dayOf = (day: string) => new Date(day).getUTCDay();
+  const isFirst = named !== null && above.length === 1 && dayOf(named) === weekdayOf(headings.find(isWeekday));
+  const last = named === null ? businessDay() : isFirst ? addCalendarDays(named, 6) : named;
+  const days = headings.map((cell) =>
+    isWeekday(cell) ? addCalendarDays(last, -((dayOf(last) - weekdayOf(cell) + 7) % 7)) : cell,
+  );
+  return rows.with(at, days);
 }
 
 /** "19/10" and "20/10", each over the same kinds of cost: the days follow below each other, each with its lines. */

@@ -669,6 +669,35 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 T 123 ABC Expense row 1 5000', '03-05 T 123 ABC Expense row 2 5000', '03-05 T 124 ABC Expense row 3 5000'],
   ],
   [
+    'a column for each weekday, and trucks above their lines with what these come to',
+    {
+      Week: [
+        ['Posho 2 - 7 March 2026'],
+        ['Truck', 'Mon', 'Tue', 'Wed', 'Total'],
+        ['T123ABC', 30_000, '', 30_000, 60_000],
+        ['T124ABC', '', 30_000, '', 30_000],
+      ],
+      Road: [
+        ['Date', 'Item', 'Amount'],
+        ['T 123 ABC', '', 65_000],
+        ['04/03/2026', 'Posho', 50_000],
+        ['04/03/2026', 'Parking', 15_000],
+        ['T 124 ABC', '', 70_000],
+        ['04/03/2026', 'Posho', 50_000],
+        ['05/03/2026', 'Pancha', 20_000],
+      ],
+    },
+    [
+      '03-02 T 123 ABC Expense row 1 30000',
+      '03-04 T 123 ABC Expense row 2 30000',
+      '03-03 T 124 ABC Expense row 3 30000',
+      '03-04 T 123 ABC Posho 50000',
+      '03-04 T 123 ABC Parking 15000',
+      '03-04 T 124 ABC Posho 50000',
+      '03-05 T 124 ABC Pancha 20000',
+    ],
+  ],
+  [
     'the same kinds of cost for each day',
     {
       Week: [
@@ -679,6 +708,29 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
       ],
     },
     ['03-04 T 123 ABC Posho 30000', '03-04 T 123 ABC Parking 5000', '03-05 T 123 ABC Posho 30000'],
+  ],
+  [
+    'how many and at what price by what they make, days under another heading, and kinds that are called costs',
+    {
+      Fuel: [
+        ['No', 'Plate', 'Ngapi', '@ TZS', 'Value', 'Given on'],
+        [1, 'T123ABC', '180 L', 3100, 558_000, 46_085],
+        [2, 'T124ABC', '200 L', 3100, 620_000, 46_086],
+      ],
+      Office: [
+        ['Truck', 'Cost type', 'Litres', 'Total', 'Paid on'],
+        ['T123ABC', 'Diesel', 100, 310_000, 46_085],
+        ['T123ABC', 'Driver allowance', '', 90_000, 46_085],
+        ['T124ABC', 'Parking', '', 5_000, 46_086],
+      ],
+    },
+    [
+      '03-04 T 123 ABC Diesel 558000',
+      '03-05 T 124 ABC Diesel 620000',
+      '03-04 T 123 ABC Diesel 310000',
+      '03-04 T 123 ABC Driver allowance 90000',
+      '03-05 T 124 ABC Parking 5000',
+    ],
   ],
   [
     'fees by how long they hold, and allowances by how many days',

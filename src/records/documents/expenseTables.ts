@@ -4,7 +4,7 @@ import { costKindIn } from '../expenses/costKind';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { readStatementRows } from '../statements/readStatement';
 import { plateNamedIn } from '../trucks/plates';
-import { readDaysDown } from './daysAcross';
+import { readDaysDown, withWeekdays } from './daysAcross';
 import {
   type Column,
   type Columns,
@@ -88,7 +88,7 @@ const BALANCE = /\b(?:balance|salio)\b/;
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
-  const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(withWholeHeadings(sheet.rows)))));
+  const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(withWeekdays(withWholeHeadings(sheet.rows))))));
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {
     const before = headers[index - 1];
@@ -179,10 +179,21 @@ function linesOf(
   let section = [[title, ...above].find(Boolean) ?? '', above.find(Boolean) ?? ''].find(isKind) ?? '';
   // A price alone is a truck without fuel; elsewhere it is that of one thing.
   const least = countsLitres(columns, headings) ? 0 : 1;
+  /** "T 103 DQC 215,000", without a day or a word: what its lines come to, below it where the first row is one. */
+  const truckSummed = (row: Row) => {
+    const [first = '', ...others] = row.map(cellText).filter(Boolean);
+    const isAlone = columns.truck === undefined && others.length === 1 && readDay(cellOf(row, 'date')) === null;
+    return isAlone ? plateNamedIn(first) : '';
+  };
+  const areTrucksAbove = truckSummed(rows[0]?.row ?? []) !== '';
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
     const cell = (column: Column) => cellOf(row, column);
+    if (areTrucksAbove) truckOfTitle = truckSummed(row) || truckOfTitle;
     const inWords = countedInWords(cellText(cell('description')) || cellText(cell('type')), amountOf(cell('total')));
-    const [qty, price] = [cellQuantity(cell('qty')) || inWords.qty, amountOf(cell('unitPrice')) || inWords.price];
+    const price = amountOf(cell('unitPrice')) || inWords.price;
+    // Left out, the litres follow from the others.
+    const count = price > 1 && columns.qty !== undefined ? amountOf(cell('total')) / price : 0;
+    const qty = cellQuantity(cell('qty')) || inWords.qty || (count > 1 && Number.isInteger(count) ? count : 0);
     const stated = (kinds.length > 0 ? sumOfKinds(row) : amountOf(cell('total'))) * (areBelowZero ? -1 : 1);
     const beside = foreign.find(({ at }) => amountOf(row[at]) !== 0);
     const inForeign = beside ? amountOf(row[beside.at]) : 0;
@@ -329,7 +340,9 @@ function withTrucksAbove(
   const isInFront = Math.min(description ?? truck, type ?? truck) >= truck;
   let last = '';
   return lines.map((line) => {
-    last = line.truck || (isInFront || (date !== undefined && line.day === null) ? last : '');
+    const isOfOffice = line.words.some((text) => /\b(?:ofisi|office)\b/.test(text));
+    const isBelow = !isOfOffice && (isInFront || (date !== undefined && line.day === null));
+    last = line.truck || (isBelow ? last : '');
     return { ...line, truck: last };
   });
 }

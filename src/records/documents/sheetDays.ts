@@ -124,13 +124,18 @@ function readNamedDay(text: string): string | null {
 const WEEKDAYS = [
   ...['sun|jumapili', 'mon|jumatatu', 'tue|jumanne', 'wed|jumatano', 'thu|alhamisi', 'fri|ijumaa', 'sat|jumamosi'],
 ].map((names) => new RegExp(`^(?:${names})[a-z]*$`, 'i'));
+/** From 0 for a Sunday; -1 for any other text. */
+export function weekdayOf(cell: Cell): number {
+  return WEEKDAYS.findIndex((names) => names.test(cellText(cell)));
+}
+
 const DAYS_BACK = 62;
 
 /** "Jumatatu 19": the last Monday that was a 19th. */
 export function readWeekday(text: string): string | null {
   const [, word = '', day] =
     /^([a-z]{3,9})[.,]?\s+(?:tarehe\s+)?(\d{1,2})(?:st|nd|rd|th)?\W*$/i.exec(text.trim()) ?? [];
-  const weekday = WEEKDAYS.findIndex((names) => names.test(word));
+  const weekday = weekdayOf(word);
   if (weekday < 0) return null;
   const days = Array.from({ length: DAYS_BACK }, (_, back) => addCalendarDays(businessDay(), -back));
   const isMeant = (each: string) => Number(each.slice(8)) === Number(day) && new Date(each).getUTCDay() === weekday;
