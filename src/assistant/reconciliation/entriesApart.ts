@@ -4,7 +4,7 @@ import { readableAmount } from '@/core/money/amounts';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { bankLineAmount } from './matchStatement';
-import { bookedAmount } from './pairEntries';
+import { bookedAmount, groupBy } from './pairEntries';
 import type { BankReconLine, BankReconSystemLine } from './reconciliationTypes';
 import { closingBalanceFromUpload } from './statementRows';
 
@@ -31,15 +31,10 @@ export function entriesApart(
   const closing = closingBalanceFromUpload(lines);
   if (closing === null || balance === null || lines.some(({ unclear }) => unclear)) return [];
   const keyOf = (date: string, amount: number) => `${date} ${bookedAmount(amount, currency)}`;
-  const others = [...entries];
-  const lacking = lines.filter((line) => {
-    const key = keyOf(line.date, bankLineAmount(line));
-    const at = others.findIndex(({ date, amount }) => keyOf(date, amount) === key);
-    if (at >= 0) others.splice(at, 1);
-    return at < 0;
-  });
+  const others = groupBy(entries, ({ date, amount }) => keyOf(date, amount));
+  const lacking = lines.filter((line) => !others.get(keyOf(line.date, bankLineAmount(line)))?.shift());
   const areAllThatLacks = (some: readonly BankReconLine[]) =>
     Math.abs(balance + some.reduce((sum, line) => sum + bankLineAmount(line), 0) - closing) < CENT;
-  const apart = areAllThatLacks(lacking) ? others : areAllThatLacks(lines) ? entries : [];
+  const apart = areAllThatLacks(lacking) ? [...others.values()].flat() : areAllThatLacks(lines) ? entries : [];
   return apart.map(({ id }) => id);
 }

@@ -176,7 +176,8 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const payerIn = payerReader(customers);
   const balance = balanceNow(accounts, draft.accountId);
   const apart = draft.apart ?? entriesApart(uploadedLines, ledger.entries, balance, draft.currency);
-  const entries = ledger.entries.filter(({ id }) => !apart.includes(id));
+  const others = new Set(apart);
+  const entries = ledger.entries.filter(({ id }) => !others.has(id));
   const compared = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, payerIn));
   const matched = withPartsDoubted(withSumsMatched(compared, draft.currency, payerIn)).map((finding) =>
     withPayerDoubted(finding, payerIn),
