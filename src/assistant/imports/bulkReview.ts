@@ -95,6 +95,9 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
     return ` — ${written} ${possibleTrucks.join(' au ')}? Sema "mstari ${at + 1} lori ${possibleTrucks[0]}"`;
   }
   if (status === 'missing_route' && !plateOfLine(file)) return ' — haina lori';
+  if (status === 'missing_route' && plateOfLine(file) === row.unknownPlate) {
+    return ` — lori hili si la kampuni. Ni lori gani? Sema "mstari ${at + 1} lori …"`;
+  }
   if (status === 'missing_route') return ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`;
   if (status === 'missing_type') return ` ("${file.expenseTypeName}"): sema "mstari ${at + 1} aina …"`;
   if (file.currency) return ` — iko kwa ${file.currency}, andika bei kwa TZS`;

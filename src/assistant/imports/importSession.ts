@@ -250,6 +250,7 @@ export async function buildExpenseImportSession(
       order: plateOfLine(line) ? undefined : orderOf(line),
       ...(paidBy && { paidBy }),
       ...(line.truckChoices && { possibleTrucks: line.truckChoices }),
+      ...(trucks.length > 0 && !isTruck(plateOfLine(line)) && { unknownPlate: plateOfLine(line) }),
       ...(line.doubt === 'refused' && { isSkipped: true as const }),
       ...own,
     };

@@ -26,7 +26,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   summary: 'ni muhtasari wa gharama kadhaa, si gharama moja',
   'left over': 'huenda ni pesa iliyobaki na kurudishwa',
   'several trucks': 'ni ya malori kadhaa, na hapa ingewekwa yote kwa la kwanza',
-  'no day': 'ina tarehe isiyosomeka',
+  'no day': 'ina tarehe isiyosomeka, au ambayo bado haijafika',
   planned: 'ni makadirio au quotation, huenda haijalipwa',
   refused: 'haikufanyika au ilikataliwa, faili yenyewe inasema',
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',

@@ -67,6 +67,8 @@ export type ExpenseImportRow = {
   readonly truckLabel?: string;
   /** No truck has the plate of the file; this one's is nearly the same. */
   readonly likelyTruck?: string;
+  /** No truck of the company has this plate. */
+  readonly unknownPlate?: string;
   /** The file has only a part of its plate, and these are all that fit. */
   readonly possibleTrucks?: readonly string[];
   readonly expenseTypeId?: string;

@@ -2,6 +2,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { levenshtein } from '@/records/matching/editDistance';
 import { formatSystemTruckPlate, normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { plateOfLine, routePlate } from './routeResolution';
@@ -57,9 +59,29 @@ function lineOfPossibleTruck(words: string, { rows }: ExpenseImportSession): str
   return only && !another ? only : null;
 }
 
+const ONLY_TELLS =
+  /^(?:\W*(?:hapana|ni|ilikuwa|sawa|sawasawa|na|ya|za|kwa|tarehe|siku|lori|gari|tsh|tzs|sh|shilingi|kwetu|zetu|yetu|hela|pesa|it|is|was|on|the|date|truck|about|same|as|tu|only)\b)*\W*$/i;
+
+/** "Ni T 977 DCF", "ya tarehe 19", "sawa na 55,000 ya kwetu": what a single line of a file lacks. */
+function lineOfLack(words: string, { rows: [row, another] }: ExpenseImportSession): string | null {
+  if (!row || another) return null;
+  const { file, status, unknownPlate } = row;
+  const [plate, other] = platesIn(words);
+  const lacksTruck = status === 'missing_route' && (!plateOfLine(file) || plateOfLine(file) === unknownPlate);
+  if (plate && !other) return lacksTruck && ONLY_TELLS.test(words.replace(plate, '')) ? `mstari 1 lori ${plate}` : null;
+  const [day, second] = dayPlacesIn(words);
+  const isDay = day && !second && ONLY_TELLS.test(words.slice(0, day.from) + words.slice(day.to));
+  if (isDay) return file.doubt === 'no day' ? `mstari 1 tarehe ${day.day}` : null;
+  const [money, more] = readNamedAmounts(words);
+  // Less than the foreign sum is its rate.
+  const isTotal = money?.value && !more && file.currency && money.value > file.total;
+  const isOnlyMoney = isTotal && ONLY_TELLS.test(words.slice(0, money.from) + words.slice(money.to));
+  return isOnlyMoney ? `mstari 1 jumla ${money.value}` : null;
+}
+
 /** "Ndiyo, ni T 816 DQV": of the only line that was asked about it. */
 export function lineOfLikelyTruck(words: string, open: ExpenseImportSession): string | null {
-  const ofPossible = lineOfPossibleTruck(words, open);
+  const ofPossible = lineOfPossibleTruck(words, open) ?? lineOfLack(words, open);
   if (ofPossible) return ofPossible;
   const { rows } = open;
   const [plate, other] = platesIn(words);

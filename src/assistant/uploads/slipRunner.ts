@@ -2,9 +2,10 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { tellNoPayments } from '../money/slips/noPayment';
 import { readSlips } from '../money/slips/readSlips';
 import { newSlips, type SlipBatchItem, sumSlipBatchAmounts } from '../money/slips/slipBatch';
-import { isNotPaid, ofOneWay } from '../money/slips/slipDoubts';
+import { ofOneWay } from '../money/slips/slipDoubts';
 import type { SlipBatchAction } from '../money/slips/slipFlows';
 import { createTurn } from '../turn/turn';
 import { slips as slipConversation } from '../turn/turnStages';
@@ -37,7 +38,7 @@ function whatWasHandedOver(slips: readonly SlipBatchItem[]): string {
 /** Reads slips one after the other and lays them into a draft: `flow` is what their user has already chosen. */
 export async function handOverSlips(
   { files, words, session, options, onProgress }: Upload,
-  flow?: SlipBatchAction,
+  flow?: SlipBatchAction | 'truck_cost',
 ): Promise<UploadResult> {
   const slips: ReadSlip[] = [];
   for (const [place, file] of files.entries()) {
@@ -55,11 +56,13 @@ export async function handOverSlips(
   if (opened.length === 0) return { said, message: notes, session };
   const items = opened.map(({ isBroken: _, ...slip }) => slip);
   const [only, another] = items;
-  if (only && !another && !flow && session.bankReconDraft && !isNotPaid(only, items)) {
+  const turn = createTurn(words, session, options);
+  if (only && !another && !flow && session.bankReconDraft && tellNoPayments(items, turn).payments.length > 0) {
     const { applySlipDuringBankRecon } = await reconciliation.load();
-    const result = await applySlipDuringBankRecon(only, createTurn(words, session, options));
+    const result = await applySlipDuringBankRecon(only, turn);
     return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n') };
   }
-  const result = await slipConversation.takeSlips(items, createTurn(words, session, options), flow);
-  return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n') };
+  const result = await slipConversation.takeSlips(items, turn, flow);
+  // A yes said for the user would book what he has just read.
+  return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n'), isOrderDone: true };
 }

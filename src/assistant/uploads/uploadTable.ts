@@ -15,7 +15,7 @@ async function handOverCosts(upload: Upload): Promise<UploadResult> {
     return await handOverExpenses(upload);
   } catch (error) {
     if (!(error instanceof NoCosts) || upload.files.some(({ kind }) => kind !== 'image')) throw error;
-    return handOverSlips(upload);
+    return handOverSlips(upload, 'truck_cost');
   }
 }
 

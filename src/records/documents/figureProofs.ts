@@ -1,3 +1,5 @@
+import { groupedNumber } from '@/core/money/groupedMoney';
+
 import type { FigureRole } from './figureRoles';
 import type { PrintedFigure } from './printedFigures';
 
@@ -151,6 +153,20 @@ export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly Pr
     const isTotal = ({ amount }: PrintedFigure) => isMisread(amount, total.amount) && partsOf(amount, lines).length > 0;
     const paid = total.role === 'total' && total.isHardlySeen ? figures.find(isTotal) : undefined;
     return paid ? { ...total, amount: paid.amount, isHardlySeen: false } : total;
+  });
+}
+
+/** "400L @ 3,128", "2 x 60,000" */
+const MULTIPLIED = /(\d[\d,]*(?:\.\d+)?)\s*(?:l|lts?|lt[re]{2}s?|litres?|pcs)?\s*[@x×]\s*(\d[\d,]*(?:\.\d+)?)/gi;
+
+/** An amount that can hardly be read is what count and price come to, where only one digit of it differs. */
+export function withProducts(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
+  const products = [...text.matchAll(MULTIPLIED)].map(([, count = '', price = '']) => {
+    return Math.round(groupedNumber(count) * groupedNumber(price));
+  });
+  return figures.map((figure) => {
+    const amount = figure.isHardlySeen ? products.find((product) => isMisread(product, figure.amount)) : undefined;
+    return amount ? { ...figure, amount, isHardlySeen: false } : figure;
   });
 }
 

@@ -10,6 +10,7 @@ import {
   type PaperKind,
   proofsIn,
   reckonedTotal,
+  withProducts,
   withTotalOfLines,
 } from './figureProofs';
 import type { FigureRole } from './figureRoles';
@@ -186,7 +187,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const mayMove = !isBill && !BILLS.test(text);
   const isTransfer = mayMove && MOVES_MONEY.test(text);
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill };
-  const printed = withTotalOfLines(figuresIn(text));
+  const printed = withTotalOfLines(withProducts(figuresIn(text), text));
   const only = currency ?? (!isBill && isInShillingsToo(printed, text) ? 'TZS' : undefined);
   const figures = printed.filter(
     (figure) =>

@@ -49,9 +49,21 @@ const PAID =
 const ASKS =
   /\b(?:please|kindly|tafadhali)\s+(?:pay|supply|transfer|debit|remit|settle|lipa)\b|\b(?:pay(?:able|ment)?\s+(?:by|before|within)|lipa\s+kabla|ndani\s+ya\s+siku\s+\d+|(?:valid|binding)\s+only\s+upon)\b|\b(?:pending|awaiting)\s+payment\b|\bunpaid\b|\bnot (?:yet )?paid\b(?! (?:by|before|within))|\b\w*jalipwa\b/i;
 
+/** "TAX INVOICE 2291 / Job card 1807": what stands behind a number or a stroke is another paper. */
+const PARTS = /[/|;]|\d{2,}/;
+
+function titleInLine(line: string): PaperTitle | undefined {
+  return line.split(PARTS).flatMap((part) => NAMES.find((name) => TITLES[name].test(part)) ?? [])[0];
+}
+
+/** The first line in which a paper is called something */
+export function titleLineOf(text: string): string | undefined {
+  return text.split('\n').find(titleInLine)?.trim();
+}
+
 /** The first that a paper names: those below it are papers that it refers to. */
 export function printedTitleOf(text: string): PaperTitle | undefined {
-  return text.split('\n').flatMap((line) => NAMES.find((name) => TITLES[name].test(line)) ?? [])[0];
+  return titleInLine(titleLineOf(text) ?? '');
 }
 
 /** "LESENI YA USAFIRISHAJI", "Goods Vehicle Licence": a line of its own, without a figure */
@@ -84,8 +96,12 @@ export function isStatement(text: string): boolean {
   return STATEMENT.test(text) || (CARRIED_ON.test(text) && (text.match(DATED_ROW) ?? []).length >= ROWS_OF_ACCOUNT);
 }
 
+/** "This is not a receipt", "hii si stakabadhi" */
+const NO_RECEIPT = /\b(?:not|si|sio|siyo)\b(?:\s+\S+){0,3}?\s+(?:receipt|risiti|stakabadhi)\b/gi;
+
 /** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
-export function titleOf(text: string): PaperTitle | undefined {
+export function titleOf(printed: string): PaperTitle | undefined {
+  const text = printed.replace(NO_RECEIPT, ' ');
   const title = printedTitleOf(text);
   if (isLicence(text)) return 'cover';
   if (isStatement(text)) return 'offer';

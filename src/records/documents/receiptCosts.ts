@@ -6,7 +6,8 @@ import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
 import { onlyTruckIn } from './fleetPlates';
-import { isStatement, titleOf } from './paperTitle';
+import { paperStateOf } from './paperState';
+import { titleOf } from './paperTitle';
 import { figuresIn, isCutAtEdge } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
@@ -38,7 +39,7 @@ function linesOf({ rawText = '' }: SlipHints): readonly string[] {
 }
 
 /** The last line of a letterhead: "TUNDUMA BORDER STATION" above it sells diesel. */
-const OF_SELLER = /\b(?:tin|vrn|p\.?\s?o\.?\s?box|tel|simu)\b/i;
+const OF_SELLER = /\b(?:tin|vrn|p\.?\s?o\.?\s?box|tel|simu|0[67]\d{8})\b/i;
 
 /** What was bought: no seller's name says it, and of several things the user says which. */
 function boughtOn(slip: SlipHints): string {
@@ -121,9 +122,15 @@ export function costOfSlip(slip: SlipHints, rowIndex: number): ExpenseFileRow | 
     ...(currency !== 'TZS' && { currency }),
     ...(reference && { documentNumber: reference }),
     ...(totalBelow && { totalBelow }),
-    // A supplier's statement lists what was bought.
-    ...(titleOf(rawText) === 'offer' && !isStatement(rawText) && { doubt: 'planned' as const }),
+    // Nobody has bought anything then.
+    ...(date && date > businessDay() && { doubt: 'no day' as const }),
   };
+}
+
+/** What an offer, a licence or a payment that failed says has cost nothing; a supplier's bill is owed. */
+function isCost({ rawText = '' }: SlipHints): boolean {
+  const state = paperStateOf(rawText);
+  return state === null || state.is === 'bill' || state.is === 'statement';
 }
 
 /** "Vehicle T 617 DAR" in the head of a bill is said of all its lines. */
@@ -140,11 +147,13 @@ export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): 
   if (isCutAtEdge(text)) return [];
   if (isList(text)) return rows;
   const sumOfRows = rows.reduce((sum, { total }) => sum + total, 0);
-  const slips = slipsInText(text).map(parseSlipHintsFromText);
+  const all = slipsInText(text).map(parseSlipHintsFromText);
+  const slips = all.filter((slip) => isCost(slip) && !isTakenBack(slip, all));
+  if (slips.length === 0) return [];
   const paid = slips.reduce((sum, { amount = 0 }) => sum + amount, 0);
   const saysMore = rows.length === 1 || hasSeveralKinds(text);
   if (paid > 0 && sumOfRows === paid && saysMore) return withTruckOf(text, rows);
-  const costs = slips.filter((slip) => !slip.isFailed && !slip.isWaiting && !isTakenBack(slip, slips)).map(costOfSlip);
+  const costs = slips.map(costOfSlip);
   const read = costs.flatMap((cost) => cost ?? []);
   if (read.length === costs.length) return read;
   const hasMoney = slips.some(({ amount, amountsFound = [] }) => amount || amountsFound.length > 0);

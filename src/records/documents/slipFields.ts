@@ -139,7 +139,7 @@ const REFERENCE_LABELS = [
 ].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));
 /** Before "No. 123": then it is the number of something else. */
 export const OF_SOMETHING_ELSE =
-  /\b(?:tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|plot|truck|vehicle|gari|lori|trailer|trip|order|lpo|po|cheque|licen[cs]e|serial|seal|admission|member|student|customer|meter)[\s.]*$/i;
+  /\b(?:z|tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|plot|truck|vehicle|gari|lori|trailer|trip|order|lpo|po|cheque|licen[cs]e|serial|seal|admission|member|student|customer|meter)[\s.]*$/i;
 /** "MPAKA CLEARING AGENTS No. 1847" */
 const NUMBER_AT_END = /\bn[oa]\.?\s*:?\s*((?:[a-z]{1,5}[/-]?)*\d{3}[\w/-]*)(?=$|\s+(?:date|tarehe)\b)/i;
 /** "INVOICE" and its number below */

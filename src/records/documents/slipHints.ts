@@ -1,12 +1,11 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
-import { businessDay } from '@/core/time/businessTime';
 
 import { formatPlateForDisplay } from '../trucks/plates';
 import { buildBankQueryFromMetadata } from './bankStatementHeader';
 import { wholeWords } from './documentWords';
 import { onlyTruckIn } from './fleetPlates';
+import { paperStateOf } from './paperState';
 import { printedTitleOf, titleOf } from './paperTitle';
-import { paymentStateIn } from './paymentState';
 import { ownAccount, ownLines } from './slipAccount';
 import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from './slipAmounts';
 import { extractReference, linesOf, pairSlipFields } from './slipFields';
@@ -60,7 +59,6 @@ const RECEIVED_FROM = wholeWords(
   'received (?:with thanks |on [\\w ./-]{6,16} )?from, imepokelewa kutoka, nimepokea kutoka',
 );
 const AGENT = wholeWords('wakala, agent');
-const CHEQUE = wholeWords('or (?:order|bearer)');
 /** No "customer copy", which is the first one. */
 const COPY = /\bre-?print(?:ed)?\b|\bnot valid as (?:a )?new\b|^(?:\W*(?:duplicate|copy|nakala)\b)+\W*$/im;
 
@@ -81,9 +79,9 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const accountName = header.accountName ?? (transactionKind === 'deposit' ? accountHolder(lines) : undefined);
   const paid = extractSlipAmount(read);
   const day = extractSlipDay(read);
-  // No bank pays a cheque before its day.
-  const isForLater = CHEQUE.test(read) && day.date !== undefined && day.date > businessDay();
-  const state = paymentStateIn(read) ?? (isForLater ? 'waiting' : undefined);
+  const state = paperStateOf(read)?.is;
+  const isFailed = state === 'failed' || state === 'back';
+  const isInDoubt = state === 'waiting' || state === 'unclear' || isPrice;
   // A slip in shillings may also name a dollar account: what stands with the amount counts.
   const currency = paid.currency ?? header.currency;
   const isUnpaid = isPrice || title === 'bill' || title === 'cover';
@@ -93,7 +91,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const reference = extractReference(read, fields, title !== undefined && title !== 'receipt');
   const numberOfPaper = documentNumberIn(read)?.replace(/[^a-z\d]/gi, '');
   const hints: SlipHints = {
-    ...(state === 'failed' ? { isFailed: true } : title === 'goods' ? {} : state || isPrice ? doubted(paid) : paid),
+    ...(isFailed ? { isFailed } : title === 'goods' ? {} : isInDoubt ? doubted(paid) : paid),
     isWaiting: state === 'waiting' || undefined,
     isCopy: COPY.test(read) || undefined,
     isUnpaid: isUnpaid || undefined,

@@ -43,7 +43,7 @@ function cleanPartyName(text: string | undefined): string | undefined {
     .replace(/(?:^|\s)(?:(?:on|tarehe|at)\s+\d|kwenda\s).*/i, '')
     .replace(NEXT_LABEL, '')
     // "JENGO CEMENT WORKS — USD 4410"
-    .replace(/\s+\W+\s*(?:usd|tzs|tshs?)\b.*/i, '')
+    .replace(/\s+\W*\s*(?:usd|tzs|tshs?)\b.*/i, '')
     .split(/\b(?:date|tarehe|amount|kiasi|ref|reference|currency|branch|tawi)\b/i);
   const clean = name
     .replace(/\s+/g, ' ')

@@ -11,6 +11,8 @@ const JOINED_DAY = new RegExp(
   `(?<![a-z\\d])(\\d\\d)(${SHORT_MONTHS.join('|')}|0ct)(20\\d\\d|\\d\\d)(?![a-z\\d])`,
   'gi',
 );
+/** "T 952 DzZX": a photo has seen one letter twice. */
+const SEEN_TWICE = /(?<=\bT ?\d{3} ?[A-Z]{0,3})([a-z])(?=([A-Z]))/g;
 /** "12 octobre 2026", in the Congo */
 const FRENCH_MONTHS =
   /(?<=\b\d{1,2}(?:er)? )(?:(janv)|(f[ée]vr)|(mars)|(avr)|(mai)|(juin)|(juil)|(ao[uû]t)|(sept)|(oct)|(nov)|(d[ée]c))[a-z]*\.?(?= 20\d\d\b)/gi;
@@ -30,6 +32,7 @@ export function plainSlipText(text: string): string {
       [day, month.replace('0', 'O'), year.length < 4 ? `20${year}` : year].join('-'),
     )
     .replace(FRENCH_MONTHS, (_, ...months: unknown[]) => SHORT_MONTHS[months.findIndex(Boolean)] ?? '')
+    .replace(SEEN_TWICE, (letter: string, _, next: string) => (letter.toUpperCase() === next ? '' : letter))
     .replace(TRANSLATIONS, '')
     .trim();
 }

@@ -58,8 +58,11 @@ const NUMBERED: readonly RegExp[] = [
   new RegExp(String.raw`\b(?:inv(?:oice|o)?(?:\b|(?=n(?:o|umber)\b))\.?|ankara)${LABEL}${CODE}`, 'gi'),
   new RegExp(String.raw`\b(?:number|no\b\.?|ref\b\.?)\s*#?\s*[:#]?\s*${CODE}`, 'gi'),
   /\b(inv[-_]?[a-z0-9][a-z0-9/-]{3,40})\b/gi,
-  // A line with nothing but "QT/2026/0387"
+  // "TAX INVOICE 0448", and a line with nothing but "QT/2026/0387"
+  /\binvoice\s+(?:book\s+)?(\d{3,})\b(?![,./-]?\d)/gi,
   /^\s*([a-z]{1,4}[/-](?=\S*\d{3})[\w/-]+)\s*$/gim,
+  // Beside the letterhead: "General Haulage No. 0714"
+  /\b(?:no|number)\b\.?\s*:?\s*(\d{3,4})\s*$/gim,
 ];
 /** "Z NUMBER: 301/20261018": a till's own count of its days */
 const OF_TILL = /\bz\s*$/i;
@@ -78,8 +81,9 @@ function extractInvoiceNumber(text: string): string | undefined {
 const CUSTOMER_LABELS: readonly RegExp[] = [
   /^(?:bill(?:ed)?\s*to|invoiced?\s*to|sold\s*to|ship\s*to|customer|client|mteja|buyer)\b(?:\s*(?:name|jina)\b)?\s*[:#-]?\s*(.*)$/i,
   /^(?:to|kwa)\s*:\s*(.+)$/i,
-  // "Mss Karanga Oils"
+  // Photos see "Mss" in "M/s".
   /^m(?:\/s|ss)\b[\s.:]*(.+)$/i,
+  /^(?:attention|attn\.?)\s*[:-]?\s*(.+)$/i,
 ];
 /** Of a customer, below its name. */
 const FOR_PERSON = /^(?:attention|attn\.?)\s*[:-]?\s*(.+)$/i;
@@ -113,7 +117,7 @@ function cleanName(name: string): string {
       .replace(/\s+/g, ' ')
       // Another field stands beside it.
       .replace(/(?: (?:invoice|inv|due|our|your))?,? (?:no|number|date|ref|terms|tin)\.? ?(?::|\d).*/i, '')
-      .replace(/[\s.]{4,}$/, '')
+      .replace(/\s*\.{3,}.*|[\s,;]+(?:tin|vrn|tel|phone|simu)\b.*/i, '')
       .replace(/[|,;\s]+$/, '')
       .trim()
       .slice(0, LONGEST_NAME)

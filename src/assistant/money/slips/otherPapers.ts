@@ -1,84 +1,13 @@
-import { classifyDocumentText } from '@/records/documents/classifyDocument';
-import { type DocumentKind, isTrailerPaper } from '@/records/documents/documentIntake';
-import { titleOf } from '@/records/documents/paperTitle';
 import { costKindIn } from '@/records/expenses/costKind';
 
-import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
 import { hasQuestionWord } from '../../language/questionTests';
+import { namesStandingCost } from '../../reading/standingCosts';
+import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { bookedElsewhere, costsTruck, leadElsewhere } from '../bookedElsewhere';
-import { partyNames } from '../knownNames';
+import { type PartyNames, partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
 import type { SlipBatchItem } from './slipBatch';
-import { amountsOf } from './slipTwins';
-
-/** A paper that isn't recorded as a payment here. */
-interface OtherPaper {
-  /** "… ni hati ya lori" */
-  readonly is: string;
-  readonly moduleId?: string;
-  /** What was paid for it can be recorded all the same. */
-  readonly mayBePaid: boolean;
-}
-
-const OF_MONEY: readonly DocumentKind[] = [
-  'balance_transfer',
-  'personal_expense',
-  'invoice',
-  'transaction_receipt',
-  'uncertain',
-];
-
-const CREDIT = /\bcredit (?:note|memo)\b/i;
-
-function otherPaperIn({ hints, from, into }: SlipBatchItem, isChosen: boolean): OtherPaper | null {
-  if (from && into) {
-    const is = `uhamisho kati ya akaunti za kampuni, kutoka ${from} kwenda ${into}`;
-    return { is, moduleId: 'cash-transfers', mayBePaid: false };
-  }
-  const { rawText = '' } = hints;
-  const title = titleOf(rawText);
-  const hasAmount = amountsOf(hints).length > 0;
-  // A cover says what it costs, and has a receipt of its own.
-  const mayBePaid = isChosen || (hasAmount && !hints.isUnpaid);
-  if (title === 'goods') return { is: 'hati ya mzigo', moduleId: 'route-documents', mayBePaid };
-  const paper = classifyDocumentText(rawText);
-  if (!OF_MONEY.includes(paper.kind)) {
-    return isTrailerPaper(paper)
-      ? { is: 'hati ya trela', moduleId: 'trailer-documents', mayBePaid }
-      : { is: 'hati ya lori', moduleId: 'truck-documents', mayBePaid };
-  }
-  if (title === 'offer' && CREDIT.test(rawText)) {
-    const is =
-      'credit note: supplier anaturudishia pesa, hakuna tulicholipa. Kuiweka kwenye salio lake andika "ongeza salio", jina lake na kiasi';
-    return { is, mayBePaid: isChosen };
-  }
-  const isOrder = title === 'offer' && !hasAmount;
-  return isOrder ? { is: 'oda au makadirio, hakuna kilicholipwa bado', mayBePaid } : null;
-}
-
-interface ToldPapers {
-  readonly message: string;
-  readonly suggestions: readonly string[];
-  /** Nothing of them can be recorded here. */
-  readonly isAll: boolean;
-}
-
-/** What those of the slips are that are none, and where they belong. `isChosen` says that the user has named their purpose. */
-export function tellOtherPapers(slips: readonly SlipBatchItem[], { options }: Turn, isChosen: boolean): ToldPapers {
-  const papers = slips.flatMap((slip) => {
-    const paper = otherPaperIn(slip, isChosen);
-    return paper ? { ...paper, label: slip.label } : [];
-  });
-  const modules = [...new Set(papers.flatMap(({ moduleId }) => moduleId ?? []))];
-  const opened = modules.filter((moduleId) => canAccessModule(moduleId, options.role, options.showAllModules));
-  const place = (moduleId?: string) => (moduleId ? `: inawekwa kwenye ${moduleTitle(moduleId)}` : '');
-  return {
-    message: papers.map(({ label, is, moduleId }) => `${label} ni ${is}${place(moduleId)}.`).join('\n'),
-    suggestions: opened.map((moduleId) => `Fungua ${moduleTitle(moduleId)}`),
-    isAll: papers.length === slips.length && !papers.some(({ mayBePaid }) => mayBePaid),
-  };
-}
 
 /** "Mafuta 938", "posho ya Frank 810 DVD" */
 const NAMES_TRUCK = /(?<![\d,.])\d{3}(?![\d,.])/;
@@ -107,17 +36,23 @@ export async function tellOrder(turn: Turn): Promise<AssistantTurnResult | null>
   return elsewhere === 'order-payments' ? leadElsewhere(elsewhere, turn) : null;
 }
 
+const NOBODY: ReadonlySet<string> = new Set();
+
 /** Other money, and that of customers: "Cheque ya Pwani Clearing" pays for no border. */
 const NO_COST =
   /\b(?:top-? ?up|salio|balance|float|withdraw\w*|transfer|monthly|kila mwezi|invoices?|ankara|che(?:que|ck|ki)|hundi|(?:wa)?teja|customers?|wame\w+)\b/i;
 
 /** "Parking ya 103 DQC imelipwa petty cash", "fundi amebadilisha hose, weka kwenye gari": what a receipt was for. */
-export function isTruckCost(words: string): boolean {
-  const isCost = costKindIn(words) !== null && !hasQuestionWord(words) && !NO_COST.test(words);
+export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY }: Partial<PartyNames> = {}): boolean {
+  // "Imelipwa fuel float" and "iringa garage" name somebody, and no cost.
+  const names = [...namePlacesIn(said, account), ...namePlacesIn(said, supplier)];
+  const words = names
+    .filter(({ from, to }) => /\s/.test(said.slice(from, to)))
+    .reduce((rest, { from, to }) => rest.slice(0, from) + ' '.repeat(to - from) + rest.slice(to), said);
+  const isCost =
+    costKindIn(words) !== null && !hasQuestionWord(words) && !NO_COST.test(words) && !namesStandingCost(words);
   return isCost && (costsTruck(words, []) || NAMES_TRUCK.test(words) || !movesOrPays(words));
 }
-
-const HOW_MUCH = 'Ni gharama ya lori. Andika kilicholipwa, mf. "kiasi 500000", nami nitaiandaa.';
 
 /**
  * "Mafuta ya 938" says what a slip was for, and costs of trucks have a module of their own. Null for any other text. The
@@ -129,7 +64,5 @@ export function tellTruckCost(slips: readonly SlipBatchItem[], turn: Turn, said 
   const isOfTruck = isKnown && isCostOnly(words);
   if (!isOfTruck && !namesTruckCost(words)) return null;
   const elsewhere = leadElsewhere('expenses', turn);
-  const isSure = ({ hints }: SlipBatchItem) => hints.amount && !hints.isAmountGuessed;
-  if (isOfTruck && !slips.every(isSure)) return { message: HOW_MUCH, session: turn.session };
   return { ...elsewhere, message: `${elsewhere.message} Gharama za kila mwezi ninaweza: gusa "Monthly expense".` };
 }

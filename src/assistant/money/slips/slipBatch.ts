@@ -40,6 +40,8 @@ export type SlipBatchDraft = {
   readonly chosen?: string;
   /** What he wrote beside the slips, without saying what they were for. */
   readonly said?: string;
+  /** They are what trucks have cost: only how much is open. */
+  readonly isCost?: true;
 };
 
 export function startSlipBatchDraft(items: readonly SlipBatchItem[] = []): SlipBatchDraft {
@@ -67,6 +69,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
     date: fieldText(stored.date) || undefined,
     chosen: fieldText(stored.chosen) || undefined,
     said: fieldText(stored.said) || undefined,
+    isCost: stored.isCost === true || undefined,
   };
 }
 
@@ -201,7 +204,7 @@ const QUESTION_LINES = [
   'Unaweza kubadilisha: "kiasi …" · "maelezo …" · "tarehe …" kabla ya ndio.',
 ];
 
-export const SLIP_QUESTION = QUESTION_LINES.join('\n');
+const SLIP_QUESTION = QUESTION_LINES.join('\n');
 
 /** The total that was typed for a lone slip in shillings is that slip's. */
 export function asTyped({ items, totalAmount }: SlipBatchDraft): readonly SlipBatchItem[] {
@@ -236,6 +239,12 @@ export function listSlips(items: readonly SlipBatchItem[]): string {
     .join('\n');
 }
 
+const HOW_MUCH = 'Ni gharama ya lori. Andika kilicholipwa, mf. "kiasi 500000", nami nitaiandaa.';
+
+export function questionOf({ isCost }: SlipBatchDraft): string {
+  return isCost ? HOW_MUCH : SLIP_QUESTION;
+}
+
 /** What was read, what it adds up to, and the question what it was for. */
 export function formatSlipBatchSummary(batch: SlipBatchDraft): string {
   const { items, narration, totalAmount, date } = batch;
@@ -249,6 +258,6 @@ export function formatSlipBatchSummary(batch: SlipBatchDraft): string {
     ...(uncounted.length > 0 ? [`Hazimo kwenye jumla: ${uncounted.join(', ')}. Andika jumla yote: "kiasi …".`] : []),
     ...(date ? [`Tarehe: ${date}`] : []),
     ...(narration ? [`\nMaelezo / narration:\n${narration}`] : []),
-    `\n${SLIP_QUESTION}`,
+    `\n${questionOf(batch)}`,
   ].join('\n');
 }

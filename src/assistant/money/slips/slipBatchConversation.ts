@@ -9,6 +9,7 @@ import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { isOnlyAmount, readReplyAmount, readShillings } from '../../reading/readReplyAmount';
+import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { Conversation } from '../../turn/conversation';
@@ -23,7 +24,8 @@ import { mayBeBooked, readBooked } from '../postOnce';
 import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
 import { asOne, fill, type SlipTaker } from './fillDraft';
-import { tellOrder, tellOtherPapers, tellTruckCost } from './otherPapers';
+import { tellNoPayments } from './noPayment';
+import { isTruckCost, tellOrder, tellTruckCost } from './otherPapers';
 import {
   areInDollars,
   effectiveSlipBatchAmount,
@@ -32,8 +34,8 @@ import {
   mergeSlipBatchFromText,
   newSlips,
   onlyMeant,
+  questionOf,
   readSlipBatch,
-  SLIP_QUESTION,
   type SlipBatchDraft,
   type SlipBatchItem,
   startSlipBatchDraft,
@@ -42,8 +44,8 @@ import {
   toldRepeated,
   withoutOwed,
 } from './slipBatch';
-import { asCosts, recordTruckCost } from './slipCosts';
-import { amountChips, isNotPaid, ofOneWay, tellDoubts, tellNotPaid, withBillAsked } from './slipDoubts';
+import { areCosts, asCosts, recordTruckCost } from './slipCosts';
+import { amountChips, askOfDay, askOfPaid, ofOneWay, tellDoubts, withBillAsked } from './slipDoubts';
 import {
   besidesChoice,
   chosenAnew,
@@ -62,11 +64,14 @@ import {
   isSamePayee,
   likelyActionOf,
   namesOthers,
-  orderOfSlip,
+  orderOfSlips,
   otherInvoicesOn,
+  paidSupplier,
   partiesOnPapers,
   partyOf,
   payeesMeant,
+  paymentsOf,
+  topupsOf,
   truckOf,
   withNamesOfPapers,
 } from './slipPurpose';
@@ -87,7 +92,11 @@ export interface SlipConversation extends Conversation<unknown> {
    * Lays slips into the draft that is open, or into one that the user names beside them. Else a single one with a clear
    * purpose opens its draft, and all others wait for an answer what they were for.
    */
-  takeSlips(slips: readonly SlipBatchItem[], turn: Turn, chosen?: SlipBatchAction): Promise<AssistantTurnResult>;
+  takeSlips(
+    slips: readonly SlipBatchItem[],
+    turn: Turn,
+    chosen?: SlipBatchAction | 'truck_cost',
+  ): Promise<AssistantTurnResult>;
   /** "Hapana, ni cash withdraw": the slips of the draft that is open become another one; null for any other text. */
   chooseAgain(turn: Turn): Promise<AssistantTurnResult | null>;
 }
@@ -121,7 +130,7 @@ function ask(
     message: paragraphs(untaken && `Sijachukua ${untaken}.`, formatSlipBatchSummary(batch)),
     suggestions: [
       ...(batch.totalAmount ? [] : amountChips(batch.items, sumSlipBatchAmounts(batch.items))),
-      ...new Set([...first, ...CHOICES]),
+      ...(batch.isCost ? [] : new Set([...first, ...CHOICES])),
     ],
     session: openDraft(session, 'slipBatchDraft', batch),
   };
@@ -176,6 +185,27 @@ export function slipConversation(
     return taker.answer(createTurn('', { ...session, [taker.slot]: draft }, start.options));
   }
 
+  /** With the amount of the slips, what is said of them is an order like any other; null where it isn't a whole one. */
+  async function orderedWith(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+    const { words, session, options } = turn;
+    const amount = effectiveSlipBatchAmount(batch);
+    const named = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
+    const isTheirs = named.every(({ value }) => value === amount);
+    const cameIn = batch.items.some(
+      ({ into, invoices = [], hints }) => into || invoices.length > 0 || hints.isReceived,
+    );
+    if (amount === 0 || cameIn || !isTheirs || !/\p{L}/u.test(words) || hasQuestionWord(words)) return null;
+    const whole = orderOfSlips(batch, words, amount, await partyNames(turn));
+    const ordered = await order(createTurn(whole, onlyOpenWork(session), options));
+    const taker = takers().find(({ slot }) => ordered?.session[slot]?.awaitingConfirmation === true);
+    const ofOrder = mergeSlipBatchFromText(batch, words);
+    const names = await partyNames(turn);
+    const isNoCash = taker?.slot === 'cashWithdrawDraft' && batch.items.every((slip) => paidSupplier(slip, names));
+    // What a slip shows has left an account: a balance doesn't grow by itself, and a supplier got no cash.
+    if (taker?.slot === 'supplierBalanceAddDraft' || isNoCash) return choose(ofOrder, 'supplier_topup', turn);
+    return ordered && taker ? lay(ofOrder, taker, createTurn('', ordered.session, options)) : null;
+  }
+
   /** The draft that the words beside slips begin: between parties, they are read as any order is. */
   async function startOf(batch: SlipBatchDraft, action: SlipBatchAction, reply: string, turn: Turn): Promise<Turn> {
     const { session, options } = turn;
@@ -201,6 +231,15 @@ export function slipConversation(
     return createTurn(`${opening}${invoiceOf(batch, action, reply)}${said}${truck}${note}`, free, options);
   }
 
+  /** Several payments: the next one follows the yes to the one before. */
+  async function inTurn(orders: readonly string[] | null, turn: Turn): Promise<AssistantTurnResult | null> {
+    const [first, ...laterRequests] = orders ?? [];
+    const next = first ? await order(createTurn(first, onlyOpenWork(turn.session), turn.options)) : null;
+    if (!next || !takers().some(({ slot }) => next.session[slot])) return null;
+    const later = `Baada ya hii: ${laterRequests.map((words) => `"${words}"`).join(', ')}.`;
+    return { ...next, message: paragraphs(next.message, later), session: { ...next.session, laterRequests } };
+  }
+
   /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
   async function choose(all: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
     const { label } = slipFlows[action];
@@ -210,7 +249,7 @@ export function slipConversation(
     const reply = withNamesOfPapers(all, besidesChoice(readNote(withoutOwed(turn.words)).rest, action), names);
     const meant = onlyMeant(all);
     const payees = payeesMeant(meant, action, `${reply}${partyOf(meant, action, reply, names)}`, names);
-    if (payees.length > 1) return askPayee(meant, payees, label, waiting);
+    if (payees.length > 1) return (await inTurn(topupsOf(meant), turn)) ?? askPayee(meant, payees, label, waiting);
     const ofPayee = meant.items.filter(({ hints }) => isSamePayee(hints.beneficiary, payees[0]));
     const batch = payees.length > 0 ? { ...meant, items: ofPayee } : meant;
     const left = labelsOf(all.items.filter((slip) => !batch.items.includes(slip)));
@@ -237,19 +276,20 @@ export function slipConversation(
   async function goOn(batch: SlipBatchDraft, turn: Turn, chosen: SlipBatchAction | null): Promise<AssistantTurnResult> {
     const [only, another] = batch.items;
     const isSingle = only !== undefined && !another;
-    const likely = isSingle ? likelyActionOf(only) : null;
+    const likely = isSingle && !batch.isCost ? likelyActionOf(only) : null;
     const names = await partyNames(turn);
-    const isTopup = isSingle && isForBalance(only, turn.words, names);
+    const isTopup = isSingle && !batch.isCost && isForBalance(only, turn.words, names);
     // What was deposited may have been for anything.
     const action = chosen ?? (isTopup ? 'supplier_topup' : likely === 'supplier_topup' ? null : likely);
     // "Kopa Ridge wamelipa, imeingia operations" says no more than the invoice on the slip, but where the money is.
     const account = accountNamed(turn.words, names);
     const said = chosen ? turn : createTurn(account && `benk ${account}`, turn.session, turn.options);
-    const next = await (action ? choose(batch, action, said) : ask(batch, turn.session, '', likely));
-    const cost = action ? null : (tellTruckCost(batch.items, turn) ?? (await tellOrder(turn)));
+    const likeliest = likely ?? (isSingle && paidSupplier(only, names) ? 'supplier_topup' : null);
+    const next = await (action ? choose(batch, action, said) : ask(batch, turn.session, '', likeliest));
+    const cost = action || batch.isCost ? null : (tellTruckCost(batch.items, turn) ?? (await tellOrder(turn)));
     const read = isSingle ? formatSlipHintsSummary(only.hints) : '';
-    const question = cost?.message ?? SLIP_QUESTION;
-    const answer = action || !isSingle ? next.message.replace(SLIP_QUESTION, question) : question;
+    const question = cost?.message ?? questionOf(batch);
+    const answer = action || !isSingle ? next.message.replace(questionOf(batch), question) : question;
     return {
       ...next,
       message: paragraphs(read, answer),
@@ -257,10 +297,30 @@ export function slipConversation(
     };
   }
 
-  /** What the user has chosen meanwhile goes on. */
-  async function afterTwins({ chosen = '', ...batch }: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult> {
+  /** Before all else: what was paid twice, in days to come, for several invoices, or nobody knows how much. */
+  async function askFirst(
+    batch: SlipBatchDraft,
+    turn: Turn,
+    action: SlipBatchAction | null,
+  ): Promise<AssistantTurnResult | null> {
+    const isOfInvoice = action === null || action === 'invoice_payment';
+    return (
+      askOfTwins(batch, turn.session) ??
+      askOfDay(batch, turn.session) ??
+      (isOfInvoice ? await inTurn(await paymentsOf(batch, turn), turn) : null) ??
+      askOfPaid(batch, turn.session)
+    );
+  }
+
+  /** What the user has said of them meanwhile goes on. */
+  async function afterFirst({ chosen = '', ...batch }: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult> {
     const asked = createTurn(chosen, openDraft(turn.session, 'slipBatchDraft', batch), turn.options);
-    return (chosen && (await conversation.answer(asked))) || goOn(batch, asked, null);
+    const isChoice = choiceIn(asked) !== null;
+    return (
+      (await orderedWith(batch, asked)) ??
+      (isChoice ? await conversation.answer(asked) : null) ??
+      goOn(batch, asked, null)
+    );
   }
 
   const conversation: SlipConversation = {
@@ -285,9 +345,10 @@ export function slipConversation(
         const isSame = readTwinAnswer(words);
         const settled = isSame === null ? mergeSlipBatchFromText(batch, words) : withTwinAnswer(batch, isSame);
         const chosen = choiceIn(turn) ? words : batch.chosen;
-        const question = askOfTwins({ ...settled, chosen }, session);
+        const question = await askFirst({ ...settled, chosen }, turn, choiceIn(turn));
         if (question) return question;
-        if (isSame !== null && batch.items.some(({ like }) => like)) return afterTwins(settled, turn);
+        const isSettled = isSame !== null && batch.items.some(({ like }) => like);
+        if (isSettled || askOfDay(batch, session) || askOfPaid(batch, session)) return afterFirst(settled, turn);
       }
       const other = said === 'no' ? afterNo(words) : '';
       if (CHANGES.test(other) || isOnlyAmount(other)) return ask(mergeSlipBatchFromText(batch, other), session, other);
@@ -312,24 +373,11 @@ export function slipConversation(
       if (cost) return cost;
       return changes(turn) ? ask(mergeSlipBatchFromText(batch, words), session, words) : null;
     },
-    /** "Lipa Ulinzi kutoka NMB", "kodi ya Esther Luhende": with the amount of the slips, it is an order like any other. */
+    /** "Lipa Ulinzi kutoka NMB", "kodi ya Esther Luhende" */
     async takes(turn) {
-      const { words, session, options } = turn;
-      const batch = openBatch(session);
-      const amount = batch ? effectiveSlipBatchAmount(batch) : 0;
-      const named = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
-      const isTheirs = named.every(({ value }) => value === amount);
-      if (!batch || amount === 0 || !isTheirs || hasQuestionWord(words)) return null;
-      const isOfOwner = namePlacesIn(words, (await partyNames(turn)).owner).length > 0;
-      if (!movesOrPays(words) && !isOfOwner) return null;
-      const withAmount = named.length > 0 ? words : `${words} ${amount}`;
-      const whole = orderOfSlip(batch, words, await partyNames(turn)) ?? withAmount;
-      const ordered = await order(createTurn(whole, onlyOpenWork(session), options));
-      const taker = takers().find(({ slot }) => ordered?.session[slot]?.awaitingConfirmation === true);
-      const ofOrder = mergeSlipBatchFromText(batch, words);
-      // What a slip shows has left an account: a balance doesn't grow by itself.
-      if (taker?.slot === 'supplierBalanceAddDraft') return choose(ofOrder, 'supplier_topup', turn);
-      return ordered && taker ? lay(ofOrder, taker, createTurn('', ordered.session, options)) : null;
+      const isOfOwner = namePlacesIn(turn.words, (await partyNames(turn)).owner).length > 0;
+      const batch = movesOrPays(turn.words) || isOfOwner ? openBatch(turn.session) : null;
+      return batch && orderedWith(batch, turn);
     },
     async chooseAgain(turn) {
       const { words, session, options } = turn;
@@ -351,51 +399,60 @@ export function slipConversation(
       const batch = { ...startSlipBatchDraft(items), totalAmount: isTyped ? amount : undefined };
       return choose(batch, chosen.action, createTurn(chosen.reply, session, options));
     },
-    async takeSlips(handed, turn, named) {
+    async takeSlips(handed, turn, purpose) {
       const { session } = turn;
-      const notPaid = handed.filter((slip) => isNotPaid(slip, handed));
-      const failed = tellNotPaid(notPaid);
-      const paid = handed.filter((slip) => !notPaid.includes(slip));
+      const named = purpose === 'truck_cost' ? undefined : purpose;
+      const names = await partyNames(turn);
+      const known = await Promise.all(handed.map((slip) => withRecords(slip, turn)));
+      const { message: others, suggestions, payments } = tellNoPayments(known, turn);
+      // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.
+      const isOfTruck = platesIn(turn.words).length > 0 || payments.some(({ hints }) => hints.truckPlate);
+      const isTopup = !isOfTruck && payments.length > 0 && payments.every((slip) => paidSupplier(slip, names));
+      const isCost = purpose === 'truck_cost' || (isTruckCost(turn.words, names) && !isTopup);
       // An amount beside the slips is theirs, whatever they say.
-      const chosen = named ?? choiceIn(turn, []);
-      const known = await Promise.all(paid.map((slip) => withRecords(slip, turn)));
-      const slips = ofOneWay(known.map(withBillAsked), chosen === 'personal_revenue' || chosen === 'invoice_payment');
-      if (slips.length === 0) return { message: failed, session };
+      const chosen = named ?? (isCost ? null : choiceIn(turn, []));
+      if (payments.length === 0) return { message: paragraphs(others, NOTHING_BOOKED), session, suggestions };
+      const slips = ofOneWay(
+        payments.map(withBillAsked),
+        chosen === 'personal_revenue' || chosen === 'invoice_payment',
+      );
       const open = takers().find(({ slot }) => session[slot]);
       if (open && (!chosen || takerOf(chosen) === open)) {
         const next = await addToOpen(open, slips, turn, isSummedUp);
-        return { ...next, message: paragraphs(failed, next.message) };
+        return { ...next, message: paragraphs(others, next.message) };
       }
 
-      const recorded = named || open ? null : await recordTruckCost(startSlipBatchDraft(slips), turn);
+      const costs = { ...startSlipBatchDraft(slips), isCost: isCost || undefined };
+      const recorded = named || open || isTopup ? null : await recordTruckCost(costs, turn);
       if (recorded) {
         const { message } = recorded;
         return {
           ...recorded,
-          message: paragraphs(failed, tellDoubts(asCosts(slips)), message) + closedDraftNote(closing(turn)),
+          message: paragraphs(others, tellDoubts(asCosts(slips)), message) + closedDraftNote(closing(turn)),
         };
-      }
-      const other = tellOtherPapers(slips, turn, chosen !== null);
-      if (other.isAll) {
-        return { message: paragraphs(failed, other.message, NOTHING_BOOKED), session, suggestions: other.suggestions };
       }
       const batch = openBatch(session) ?? startSlipBatchDraft();
       const added = newSlips(slips, batch.items);
       const said = chosen ? batch.said : turn.words || batch.said;
-      const joined = { ...batch, said, items: [...batch.items, ...withTwins(added, batch.items)] };
+      const joined = {
+        ...batch,
+        said,
+        items: [...batch.items, ...withTwins(added, batch.items)],
+        isCost: isCost && !named ? areCosts(slips, turn) : undefined,
+      };
       const all = chosen ? mergeSlipBatchFromText(joined, turn.words) : joined;
       const choice = named ? `${slipFlows[named].label} ${turn.words}` : turn.words;
-      const question = askOfTwins({ ...all, chosen: chosen ? choice : batch.chosen }, session);
+      const question = await askFirst({ ...all, chosen: choice || batch.chosen }, turn, chosen);
       const waiting = openDraft(session, 'slipBatchDraft', all);
-      const ordered = question || chosen ? null : await conversation.takes?.({ ...turn, session: waiting });
+      const ordered = question || named || all.isCost ? null : await orderedWith(all, { ...turn, session: waiting });
       const next = question ?? ordered ?? (await goOn(all, turn, chosen));
       const doubts = isSummedUp(next.session) ? '' : tellDoubts(added, batch.items.length > 0);
       const note = openBatch(session) ? '' : closedDraftNote(closing(turn));
       const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
       return {
         ...next,
-        message: paragraphs(failed, other.message, doubts, repeated, next.message) + note,
-        suggestions: [...(isSummedUp(next.session) ? [] : other.suggestions), ...(next.suggestions ?? [])],
+        message: paragraphs(others, doubts, repeated, next.message) + note,
+        suggestions: [...(isSummedUp(next.session) ? [] : suggestions), ...(next.suggestions ?? [])],
       };
     },
   };

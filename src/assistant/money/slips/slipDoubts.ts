@@ -2,11 +2,11 @@ import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { isLongAgo } from '@/records/documents/slipAmounts';
-import { isTakenBack } from '@/records/documents/takenBack';
 
-import type { SlipBatchItem } from './slipBatch';
-
-type Slips = readonly SlipBatchItem[];
+import { openDraft } from '../../turn/draftSlots';
+import type { AssistantSession } from '../../turn/session';
+import type { AssistantTurnResult } from '../../turn/turn';
+import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 
 /** Something that a slip leaves unsure. */
 interface Doubt {
@@ -37,7 +37,6 @@ export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem
   ];
   const ofDay = [
     doubt.isDateGuessed ? `kuna tarehe zaidi ya moja, nimechukua ${date}. Kama siyo, andika "tarehe …"` : '',
-    date && date > businessDay() ? `tarehe ${date} bado haijafika. Andika ya malipo: "tarehe …"` : '',
     isLongAgo(date) ? `tarehe ${date} ni ya zamani. Kama siyo ya malipo, andika "tarehe …"` : '',
   ];
   const doubts: readonly Doubt[] = [
@@ -46,6 +45,31 @@ export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem
     ...ofDay.map((text) => ({ text, about: 'date' }) as const),
   ];
   return doubts.filter(({ text }) => text);
+}
+
+/** Nobody has paid on a day that is still to come: it was misread, or the money waits. */
+export function askOfDay(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
+  const later = batch.date ? undefined : batch.items.find(({ hints }) => (hints.date ?? '') > businessDay());
+  return later
+    ? {
+        message: `⚠️ ${later.label} ina tarehe ${later.hints.date}, ambayo bado haijafika. Pesa ililipwa lini? Andika "tarehe …". Kama bado haijalipwa, andika "ghairi".`,
+        suggestions: ['tarehe leo', 'ghairi'],
+        session: openDraft(session, 'slipBatchDraft', batch),
+      }
+    : null;
+}
+
+/** An invoice would be paid in full, whatever its slip says: figures and words that differ are settled before. */
+export function askOfPaid(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
+  const isOpen = ({ into, invoices = [], hints }: SlipBatchItem) =>
+    (into !== undefined || invoices.length > 0) && hints.amountNeedsReview === true;
+  return !batch.totalAmount && batch.items.some(isOpen)
+    ? {
+        message: 'Mteja amelipa kiasi gani? Andika "kiasi …".',
+        suggestions: amountChips(batch.items, 0),
+        session: openDraft(session, 'slipBatchDraft', batch),
+      }
+    : null;
 }
 
 /** Does none of them name a day? */
@@ -64,12 +88,6 @@ export function doubtOfDays(slips: readonly SlipBatchItem[], day: string): strin
   return told && `${told}. Zote zitarekodiwa kama malipo moja ya ${day}`;
 }
 
-/** Nobody has got this money: it failed, was taken back, or still waits. */
-export function isNotPaid({ hints }: SlipBatchItem, slips: Slips): boolean {
-  const all = slips.map((slip) => slip.hints);
-  return hints.isFailed === true || hints.isWaiting === true || isTakenBack(hints, all);
-}
-
 function withAmountAsked(slip: SlipBatchItem): SlipBatchItem {
   const { amount, ...hints } = slip.hints;
   return amount ? { ...slip, hints: { ...hints, amountNeedsReview: true, amountsFound: [amount] } } : slip;
@@ -85,19 +103,6 @@ export function ofOneWay(slips: readonly SlipBatchItem[], isRevenue: boolean): r
   const isOther = ({ hints }: SlipBatchItem) => (hints.isReceived === true) !== isRevenue;
   if (slips.every(isOther) || !slips.some(isOther)) return slips;
   return slips.map((slip) => (isOther(slip) ? withAmountAsked(slip) : slip));
-}
-
-export function tellNotPaid(slips: Slips): string {
-  const told = (sentence: string, isWaiting: boolean) => {
-    const names = slips.filter(({ hints }) => (hints.isWaiting === true) === isWaiting).map(({ label }) => label);
-    return names.length > 0 ? `${sentence} Sijaichukua: ${names.join(', ')}.` : '';
-  };
-  return [
-    told('Malipo haya yameshindikana au yamerudishwa, hakuna pesa iliyolipwa.', false),
-    told('Malipo haya bado hayajafanyika, yanasubiri. Yakikamilika, pakia slip yake.', true),
-  ]
-    .filter(Boolean)
-    .join('\n');
 }
 
 /** Told before anything is asked. A draft that slips begin is of today, where none of them names a day. */

@@ -92,7 +92,10 @@ const ONE_WORD: readonly (readonly [RegExp, SlipBatchAction])[] = [
 ];
 /** "Hii ni topup ya Gurudumu": enough while slips wait for it. */
 const LOOSELY: readonly (readonly [RegExp, SlipBatchAction])[] = [
-  [anywhere('topup, top up, top-up'), 'supplier_topup'],
+  [
+    anywhere('topup, top up, top-up, salio lao, salio lake, balance yao, balance yake, their balance, their account'),
+    'supplier_topup',
+  ],
   [anywhere('withdraw, withdrawal, withdrawn'), 'cash_withdraw'],
   [anywhere('monthly, kila mwezi'), 'monthly_expense'],
 ];

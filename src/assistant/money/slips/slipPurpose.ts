@@ -3,13 +3,19 @@ import { inferSlipActionFromHints } from '@/records/documents/slipHints';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { platesIn } from '../../reading/readReplyPlate';
+import { standingCostPlacesIn } from '../../reading/standingCosts';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantSession } from '../../turn/session';
-import type { AssistantTurnResult } from '../../turn/turn';
-import type { PartyNames } from '../knownNames';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { invoicesOfTotal } from '../invoice-payment/customerPayment';
+import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
+import { type PartyNames, partyNames } from '../knownNames';
 import { listSlips, type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
 import type { SlipBatchAction } from './slipFlows';
+import { amountsOf } from './slipTwins';
 
 /** A truck's own cost is that of the truck on all slips, unless the user names another one. */
 export function truckOf({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): string {
@@ -25,10 +31,14 @@ const INTO_BALANCE = /\b(?:balance|salio|float|deposit|advance|account|akaunti|a
 const PAID_AHEAD =
   /\b(?:fuel|diesel|mafuta|supplier) (?:deposit|advance|float|balance)\b|\btop-? ?up\b|\bprepa(?:id|y\w*)\b/i;
 
-/** Whether money that has left an account of the company is said to be for the balance of the supplier who got it. */
-export function isForBalance({ hints, from, into }: SlipBatchItem, said: string, { supplier }: PartyNames): boolean {
-  const isForSupplier = from && !into && namesIn(hints.beneficiary ?? '', supplier).some(isInFull);
-  return Boolean(isForSupplier) && (INTO_BALANCE.test(said) || PAID_AHEAD.test(hints.narration ?? ''));
+/** Whether money has left an account of the company for a supplier */
+export function paidSupplier({ hints, from, into }: SlipBatchItem, { supplier }: PartyNames): boolean {
+  return from !== undefined && !into && namesIn(hints.beneficiary ?? '', supplier).some(isInFull);
+}
+
+/** Whether it is said to be for the balance of the supplier who got it. */
+export function isForBalance(slip: SlipBatchItem, said: string, names: PartyNames): boolean {
+  return paidSupplier(slip, names) && (INTO_BALANCE.test(said) || PAID_AHEAD.test(slip.hints.narration ?? ''));
 }
 
 /** What a slip is recorded as, by what the company's records know of it or by its own words. */
@@ -105,14 +115,40 @@ function onPapers(items: readonly SlipBatchItem[], names: ReadonlySet<string>): 
 const CAME_FROM =
   /[\s,]+(?:(?:pesa|hela|fedha|money|it)\s+)?(?:(?:i|zi)(?:me|li)toka|(?:came|paid|is)\s+from)\s+(?:kwa\s+)?/gi;
 
-/** "Nimetoa cash kwa ajili ya petty cash": the account that has paid is the one whose slip it is. */
-export function orderOfSlip({ items }: SlipBatchDraft, words: string, { account }: PartyNames): string | null {
-  const [{ from = '', hints } = {}, another] = items;
-  const isOther = namesIn(words, account).some((name) => !isSamePayee(name, from));
-  const isCash = hints?.transactionKind === 'withdraw' && !hints.payer;
-  return from && !another && isCash && isOther
-    ? `cash withdraw ${hints.amount} kutoka ${from.split(' · ').at(-1)} maelezo ${words}`
-    : null;
+/** The company's account that has paid all of them, as people call it */
+function payingAccount(items: readonly SlipBatchItem[]): string {
+  const [from = '', another] = new Set(items.map((slip) => slip.from?.split(' · ').at(-1)));
+  return another ? '' : from;
+}
+
+/** What is said beside slips is an order like any other: they fill in what it leaves open. */
+export function orderOfSlips(
+  { items }: SlipBatchDraft,
+  said: string,
+  amount: number,
+  { account, supplier, owner }: PartyNames,
+): string {
+  const from = payingAccount(items);
+  const accounts = namesIn(said, account);
+  const payee = payeesOn(items).find((name) => namesIn(name, supplier).some(isInFull));
+  const isOther = from !== '' && accounts.some((name) => !isSamePayee(name, from));
+  const isCash = items.every(({ hints }) => hints.transactionKind === 'withdraw' && !hints.payer) && !payee;
+  // "Nimetoa cash kwa ajili ya petty cash": the account that has paid is the one whose slip it is.
+  if (isCash && isOther) return `cash withdraw ${amount} kutoka ${from} maelezo ${said}`;
+  const [cost] = standingCostPlacesIn(said);
+  const truck = platesIn(said)[0] ?? items[0]?.hints.truckPlate;
+  // "Bima ya gari ya Juma, cash ya petty cash": with its slip, it is paid.
+  if (cost && truck) return `lipa ${said.slice(cost.from, cost.to)} ya ${formatPlateForDisplay(truck)} ${amount}`;
+  const isNamed = [account, supplier, owner].some((names) => namesIn(said, names).length > 0);
+  const isSaid = readNamedAmounts(said).some(({ isDoubtful }) => !isDoubtful);
+  return [
+    said,
+    isSaid ? '' : amount,
+    from && accounts.length === 0 && `kutoka ${from}`,
+    !isNamed && payee && `kwenda ${payee}`,
+  ]
+    .filter(Boolean)
+    .join(' ');
 }
 
 /** A reply with the names that its slips have in full: "mkuki" is the one of the two that the paper names. */
@@ -192,4 +228,36 @@ export function askPayee(
     suggestions: payees.map((payee) => `${label} ${payee}`),
     session,
   };
+}
+
+/** A payment that follows another one is ordered in words: nothing else waits behind a yes. */
+function withFactsOf({ hints, from, into }: SlipBatchItem): string {
+  const account = (from ?? into ?? '').split(' · ').at(-1);
+  const number = hints.reference ? ` maelezo ref ${hints.reference}` : '';
+  return `${account && ` kutoka benk ${account}`}${hints.date ? ` tarehe ${hints.date}` : ''}${number}`;
+}
+
+/** A topup for each supplier; null while the amount or the account of one isn't sure. */
+export function topupsOf({ items }: SlipBatchDraft): readonly string[] | null {
+  const isSure = ({ hints, from }: SlipBatchItem) =>
+    slipShillings(hints) > 0 && !hints.isAmountGuessed && hints.beneficiary && hints.date && from;
+  return items.every(isSure)
+    ? items.map((slip) => `topup ${slip.hints.beneficiary} ${slip.hints.amount}${withFactsOf(slip)}`)
+    : null;
+}
+
+/** "Total remitted 5,600: HL-0349, HL-0380": invoices that come to what was paid are each paid in full. */
+export async function paymentsOf({ items }: SlipBatchDraft, turn: Turn): Promise<readonly string[] | null> {
+  const [slip, another] = items;
+  const { invoices = [], hints = {} } = slip ?? {};
+  if (!slip || another || invoices.length < 2) return null;
+  const names = await partyNames(turn);
+  const isNamed = invoiceRefsIn(turn.words).length > 0;
+  // The parts stand there, too.
+  for (const amount of isNamed ? [] : amountsOf(hints)) {
+    const all = `${invoices.join(', ')} ${amount}`;
+    const payments = await invoicesOfTotal(all, names, () => unpaidInvoicesFor(turn));
+    if (payments) return payments.map((payment) => payment + withFactsOf(slip));
+  }
+  return null;
 }

@@ -39,7 +39,7 @@ beforeAll(() => {
       'in and out.jpg',
       'Umepokea TSh 300,000 kutoka kwa JUMA ALLY. 4/3/26 08:11\nUmetuma TSh 120,000 kwa ASHA MUSHI. 4/3/26 08:40',
     ],
-    ['bill.jpg', 'BILL\nControl number 991100223344\nDate 14.10.2026\nTOTAL TZS 120,000\nPlease pay before 30.10.2026'],
+    ['bill.jpg', 'BILL No 7733\nDate 14.10.2026\nTOTAL TZS 120,000\nPlease pay before 30.10.2026'],
     ['escort.jpg', 'Sent TZS 85,000 to ULINZI ESCORT on 2026-10-12. Ref 5550001112'],
     ['tyres.jpg', 'Sent TZS 750,000 to GURUDUMU TYRES on 2026-10-11. Ref 7770001112'],
     ['nuru isaka.jpg', 'Sent TZS 3,500,000 to NURU PETROLEUM ISAKA on 2026-10-19. Ref 8812061'],
@@ -185,7 +185,7 @@ test('what came in is never added to what went out', async () => {
 test('a failed message speaks only for itself', async () => {
   const talk = startTalk('Accountant');
   const { message } = await talk.handsOver(['failed.jpg']);
-  expect(message).toMatch(/yameshindikana.*failed\.jpg \(1\)\.[\s\S]*Jumla: TZS 180,000\n/);
+  expect(message).toMatch(/^failed\.jpg \(1\), TZS 150,000: .*yameshindikana[\s\S]*Jumla: TZS 180,000\n/);
 });
 
 test.each([
@@ -193,12 +193,17 @@ test.each([
     'was taken back',
     'reversed.jpg',
     'topup iringa',
-    /^Malipo haya .*yamerudishwa.*reversed\.jpg \(1\), reversed\.jpg \(2\)\.$/,
+    /^reversed\.jpg \(1\), TZS 180,000.* yamerudishwa.*\nreversed\.jpg \(2\), .* yamerudishwa/,
   ],
-  ['still waits', 'pending.jpg', TO_TYRES, /^Malipo haya bado hayajafanyika.*pending\.jpg\.$/],
-  ['moved between own accounts', 'own.jpg', 'balance transfer', /operations kwenda .*Fuel float: .*Cash Transfers\./],
-  ['was changed between them', 'changed.jpg', '', /dollars kwenda .*operations: .*Cash Transfers\./],
-  ['is no money at all', 'goods.jpg', '', /hati ya mzigo: .*Route Documents\./],
+  [
+    'still waits',
+    'pending.jpg',
+    TO_TYRES,
+    /^pending\.jpg, TZS 500,000 kwa GURUDUMU TYRES: .* bado hayajafanyika\. Imeandikwa .Payment pending/,
+  ],
+  ['moved between own accounts', 'own.jpg', 'balance transfer', /operations kwenda .*Fuel float\. .*Cash Transfers\./],
+  ['was changed between them', 'changed.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
+  ['is no money at all', 'goods.jpg', '', /hati ya mzigo, .*Route Documents\./],
 ])('what %s is told, and begins no draft', async (_, name, words, told) => {
   const talk = startTalk('Accountant');
   expect((await talk.handsOver([name], words)).message).toMatch(told);
@@ -233,7 +238,7 @@ test.each([
     'balance transfer fundi spares kwenda mkuki',
     /Kwenda: Mkuki Energies Chalinze\nKiasi: TZS 900,000/,
   ],
-  ['float.jpg', 'tumewawekea nuru isaka pesa kwenye salio lao', '', /^Sawa — Supplier topup[\s\S]*Fuel float/m],
+  ['float.jpg', 'tumewawekea nuru isaka pesa kwenye salio lao', '', /supplier topup:\nKutoka benk: .*Fuel float/],
   ['of another.jpg', '', '', /mlipaji ni ZIWA GRAIN MILLERS, na invoice ni HL-0382/],
   ['float.jpg', 'iingie kwenye balance yao', '', /Kutoka benk: .*Fuel float\nKwenda supplier: Nuru Petroleum Isaka/],
   [
@@ -249,7 +254,7 @@ test.each([
     /HL-0382[\s\S]*Benk: .*HARBO LOGISTICS operations/,
   ],
   ['dollars of HL-0383.jpg', 'wamelipa invoice yao ya 4200', '', /Invoice: HL-0383[\s\S]*USD 4,175\n/],
-  ['for two.jpg', '', 'Lipa invoice QT-0374', /Slip hii ni ya HC-0324 pia/],
+  ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 yote/],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
   const talk = startTalk('Accountant');
   const handed = await talk.handsOver([name], beside);
