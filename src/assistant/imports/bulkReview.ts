@@ -31,6 +31,7 @@ interface BulkReviewPlan {
 
 const MOST_READY = 25;
 const MOST_ISSUES = 15;
+const MOST_AMOUNTS = 3;
 
 function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
   if (isRowAlreadyPosted(row)) return 'alreadyPosted';
@@ -113,6 +114,10 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
     'too small': 'bei …',
   };
   if (file.doubt === 'no day') return ` — ${DOUBTS['no day']}: sema "${line} tarehe …"`;
+  if (file.doubt === 'amount') {
+    const maybe = file.amounts?.slice(0, MOST_AMOUNTS).map((amount) => formatMoneyWhole(amount, file.currency));
+    return ` — ${DOUBTS.amount}${maybe?.length ? ` (${maybe.join(' au ')}?)` : ''}: sema "${line} kiasi …"`;
+  }
   const other = answers[file.doubt];
   return ` — ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}: sema "${line} ni gharama" au "${line} ${other}"`;
 }

@@ -14,7 +14,7 @@ import { NoCosts, type Upload, type UploadResult } from '../uploads/upload';
 import { readList } from './books';
 import { buildExpenseImportSession, type NamedSupplier, supplierNamed, suppliersInHeads } from './importSession';
 import { chipsFor, holdImport } from './importState';
-import { formatExpenseImportSummary } from './importTexts';
+import { formatDoubtsOfTotals, formatExpenseImportSummary } from './importTexts';
 import { handleExpenseImportTurn } from './importTurn';
 import type { ExpenseImportSession } from './importTypes';
 import { readLineNumber } from './importWords';
@@ -45,33 +45,39 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const rows = await withSaid(await readLines(upload), upload);
   if (rows.length === 0) throw new NoCosts(NO_LINES);
   const open = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
-  return withHeard(upload, open, {
+  const isPhoto = files.every(({ kind }) => kind === 'image');
+  const read = {
     said: `Uploaded expense file: ${name}`,
-    message: `${formatExpenseImportSummary(open)}\n\n${NEXT}${othersOf(upload)}`,
+    // Of a receipt, what a yes books says all.
+    message: `${isPhoto ? formatDoubtsOfTotals(open) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
     session: holdImport(session, open),
     suggestions: chipsFor(open),
-  });
+  };
+  const heard = await withHeard(upload, open, read);
+  return isPhoto && !heard.isOrderDone ? reviewed(upload, open, read) : heard;
 }
 
-/** "Hiyo puncture ni repair", "weka za magari tu": what is said of lines beside their file is heard, and all is summed up. */
-async function withHeard(
-  { words, options }: Upload,
-  open: ExpenseImportSession,
-  read: UploadResult,
-): Promise<UploadResult> {
-  const orders = words ? (saidOfFile(words, open) ?? ordersIn(words, open)) : [];
-  if (!orders.some((order) => readLineNumber(commandIn(order, open))?.rest)) return read;
-  const token = options.token ?? '';
-  const heard = await handleExpenseImportTurn(words, open, token);
-  const { message, session } = await handleExpenseImportTurn(POST_ALL, heard.session ?? open, token);
+/** With all that it holds summed up below what was read. */
+async function reviewed({ options }: Upload, open: ExpenseImportSession, read: UploadResult): Promise<UploadResult> {
+  const { message, session } = await handleExpenseImportTurn(POST_ALL, open, options.token ?? '');
   if (!session) return read;
   return {
     ...read,
-    message: `${read.message}\n\n—\n\n${message}`,
+    message: [read.message.trim(), message].filter(Boolean).join('\n\n—\n\n'),
     session: holdImport(read.session, session),
     suggestions: chipsFor(session),
     isOrderDone: true,
   };
+}
+
+/** "Hiyo puncture ni repair", "weka za magari tu": what is said of lines beside their file is heard, and all is summed up. */
+async function withHeard(upload: Upload, open: ExpenseImportSession, read: UploadResult): Promise<UploadResult> {
+  const { words, options } = upload;
+  const orders = words ? (saidOfFile(words, open) ?? ordersIn(words, open)) : [];
+  if (!orders.some((order) => readLineNumber(commandIn(order, open))?.rest)) return read;
+  const token = options.token ?? '';
+  const heard = await handleExpenseImportTurn(words, open, token);
+  return reviewed(upload, heard.session ?? open, read);
 }
 
 async function readLines({ files: [file] }: Upload): Promise<readonly ExpenseFileRow[]> {
@@ -84,7 +90,7 @@ async function readLines({ files: [file] }: Upload): Promise<readonly ExpenseFil
 
 /** "Hii risiti ya pancha ya jana, imetoka petty cash" is about a "pancha". */
 function boughtIn(said: string): string {
-  return tidy(said.replace(/\d{1,3}(?:,\d{3})+|\d{4,}/g, ' '))
+  return tidy(said.replace(/\d{1,3}(?:,\d{3})+|\d{4,}|\b\d+(?:\.\d+)?\s?(?:k|m|laki|elfu|milioni)\b/gi, ' '))
     .replace(/\s*\b(?:pls|please|plz|tafadhali|naomba)\b/gi, '')
     .replace(
       /^(?:(?:weka|ingiza|andika|rekodi|ongeza|add|put|record|book|post|hii|hizi|hiyo|ni|risiti|receipt|slip|matumizi|gharama|this|is|the|ya|za|for|of)\s+)+/i,

@@ -120,6 +120,15 @@ function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): Name
 const isShortFor = (said = '', word = '') =>
   said !== '' && (said === word || (said.length > 3 && word.startsWith(said)));
 
+/** "Gari … DMG": the end of a plate whose beginning can't be read. "Dar es Salaam" is none. */
+function trucksInHead(letterhead: string, trucks: Rows): Pick<ExpenseImportRow, 'possibleTrucks'> {
+  const ends = new Set(letterhead.match(/\b[A-Z]{3}\b(?! ES\b)/g));
+  const possibleTrucks = trucks
+    .map(({ registration_number: plate }) => formatSystemTruckPlate(plate))
+    .filter((plate) => ends.has(plate.slice(-3)));
+  return possibleTrucks.length === 1 ? { possibleTrucks } : {};
+}
+
 const TO_DRIVERS = 'allowance';
 
 /** Who sells what a line tells: "Garage Moro Diesel Clinic" has the beginning of their name, "Mizani" beside a toll is nothing else. */
@@ -225,7 +234,8 @@ export async function buildExpenseImportSession(
     // On a supplier's own paper, "Station" only says where.
     const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
     const ofLine = line.supplierName.trim() ? supplierOf(line) : inWords;
-    const own = ofPaper ?? (ofLine.supplierLabel || paidBy || isOfOther(kind) ? ofLine : firstNamed);
+    const isKnown = ofLine.supplierLabel || paidBy || line.isOwnPaper || isOfOther(kind);
+    const own = ofPaper ?? (isKnown ? ofLine : firstNamed);
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
     // Where no line says what it is for, the file does: "parking oct.csv".
     // "Morogoro Diesel Clinic" sells no diesel.
@@ -251,6 +261,7 @@ export async function buildExpenseImportSession(
       ...(paidBy && { paidBy }),
       ...(line.truckChoices && { possibleTrucks: line.truckChoices }),
       ...(trucks.length > 0 && !isTruck(plateOfLine(line)) && { unknownPlate: plateOfLine(line) }),
+      ...(!line.truckChoices && !plateOfLine(line) && trucksInHead(letterhead, trucks)),
       ...(line.doubt === 'refused' && { isSkipped: true as const }),
       ...own,
     };

@@ -36,11 +36,18 @@ const MOST_LINES = 5;
 
 export function chipsFor(open: ExpenseImportSession): readonly string[] {
   return [
+    ...amountChips(open),
     ...stepsOf(open),
     ...truckChips(open),
     ...officeChip(open),
     ...(open.askedRate ? [`rate ${open.askedRate}`] : []),
   ];
+}
+
+/** What a receipt may come to that can hardly be read. */
+function amountChips({ rows }: ExpenseImportSession): readonly string[] {
+  const at = rows.findIndex(({ file, isSkipped }) => file.doubt === 'amount' && !isSkipped);
+  return rows[at]?.file.amounts?.slice(0, 3).map((amount) => `mstari ${at + 1} kiasi ${amount}`) ?? [];
 }
 
 /** Which of them a part of a plate means. */

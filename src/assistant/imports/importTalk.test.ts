@@ -342,3 +342,19 @@ test('the till that paid a line pays it in the books, and a cost of the month ne
     { truck_id: other?.id, expense_name: known?.expense_name },
   ]);
 });
+
+test('what a photographed receipt leaves open is answered in plain words', async () => {
+  const talk = startTalk('Accountant');
+  const [one, two] = trips(talk);
+  const paper = `MJI WA MBEYA\nUSHURU WA MAEGESHO\nNA. 3318846\n${one?.start_date}\nGARI: ${one?.truck_registration_number}`;
+  pictures.set('parking.jpg', `${paper}\nKIASI: 12S 10,0060`);
+  const { message } = await talk.handsOver(['parking.jpg'], '', 'expense');
+  expect(message).toMatch(/^Ukaguzi wa pamoja[\s\S]*kiasi kisichosomeka vizuri: sema "mstari 1 kiasi …"$/);
+  expect((await talk.says('ni elfu kumi')).message).toContain('Parking · TZS 10,000');
+  expect((await talk.says('hii ililipwa na petty cash dar')).message).toMatch(
+    /^Mstari 1\. Imelipwa kutoka Petty cash Dar es Salaam\.\n/,
+  );
+  expect((await talk.says(`hapana, ni ya ${two?.truck_registration_number}`)).message).toMatch(
+    new RegExp(`^Mstari 1\\. .*\n[\\s\\S]* ${two?.truck_registration_number} `),
+  );
+});

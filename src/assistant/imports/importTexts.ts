@@ -27,6 +27,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   'left over': 'huenda ni pesa iliyobaki na kurudishwa',
   'several trucks': 'ni ya malori kadhaa, na hapa ingewekwa yote kwa la kwanza',
   'no day': 'ina tarehe isiyosomeka, au ambayo bado haijafika',
+  amount: 'ina kiasi kisichosomeka vizuri',
   planned: 'ni makadirio au quotation, huenda haijalipwa',
   refused: 'haikufanyika au ilikataliwa, faili yenyewe inasema',
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
@@ -87,6 +88,11 @@ function totalLine({ stated, read }: StatedTotal): string {
   return isSame
     ? `✓ Mistari iliyosomeka inafikia jumla ya faili: ${formatMoneyWhole(stated)}.`
     : `⚠ Faili inasema jumla ${formatMoneyWhole(stated)}, mistari iliyosomeka ni ${formatMoneyWhole(read)}: angalia kama kuna uliokosekana.`;
+}
+
+/** Of a receipt that says another sum than its lines. */
+export function formatDoubtsOfTotals({ totals = [] }: ExpenseImportSession): string {
+  return totals.flatMap((total) => (Math.abs(total.stated - total.read) < 1 ? [] : totalLine(total))).join('\n');
 }
 
 const MOST_OTHER = 10;

@@ -20,6 +20,7 @@ import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, w
 import { readLineNumber, readPayerCommand, withoutHalfYes } from './importWords';
 import { lineOfLikelyTruck } from './likelyTruck';
 import { newNameIn, orderIn } from './lineOrder';
+import { orderOfOnlyLine } from './onlyLine';
 import { routeById } from './routeResolution';
 import { isRowEdit } from './rowEdits';
 
@@ -241,7 +242,9 @@ export function commandIn(words: string, open: ExpenseImportSession): string {
   if (supplier) return `mstari ${ofLine} supplier ${supplier}`;
   const line = readLineNumber(numbered);
   const asSaid = plain === words ? withNumbers(plain, open) : plain;
-  if (!line) return lineOfLikelyTruck(said, open) ?? byWords(said, open) ?? asSaid;
+  if (!line) {
+    return lineOfLikelyTruck(said, open) ?? byWords(said, open) ?? orderOfOnlyLine(words, said, open) ?? asSaid;
+  }
   if (!line.rest) return asSaid;
   // While its type is asked for, "ni ya parking" answers that.
   const row = open.rows[line.line - 1];

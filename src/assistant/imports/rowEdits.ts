@@ -110,7 +110,9 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowE
   const currency = isStated ? undefined : file.currency;
   const isDated = edit.expenseDate !== undefined && file.doubt === 'no day';
   const isTakenBack = (edit.isWanted || edit.isCost) && file.doubt === 'refused';
-  const isSettled = file.doubt === 'no day' ? isDated : isStated || edit.isCost || isTakenBack;
+  // Nobody can say yes to an amount that isn't there.
+  const isAccepted = edit.isCost && file.total > 0;
+  const isSettled = file.doubt === 'no day' ? isDated : isStated || isAccepted || isTakenBack;
   const doubt = isSettled ? undefined : file.doubt;
   return {
     ...row,

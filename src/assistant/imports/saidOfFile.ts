@@ -17,6 +17,8 @@ import { isOfFile, LIMITS, namesOf, putsIn, wordsIn } from './wordsOfFile';
 export const POST_ALL = 'post zote';
 /** Before the day that it tells of lines without any. */
 export const OF_DAY = 'zote tarehe: ';
+/** What has paid that line alone */
+const OF_ONE_LINE = /^mstari \d+ malipo [^,;]+$/i;
 /** Before what a message says of the accounts that have paid. */
 export const PAID_BY = 'zote malipo: ';
 
@@ -105,7 +107,7 @@ function daySaid(words: string, { rows }: ExpenseImportSession): readonly string
  */
 export function saidOfFile(words: string, open: ExpenseImportSession): readonly string[] | null {
   // "Post" may mean the one line that is shown, and "zote mbili" the lines that are asked about.
-  if (!/\s/.test(words.trim()) || (open.heldEdit ?? open.heldWords)) return null;
+  if (!/\s/.test(words.trim()) || OF_ONE_LINE.test(words) || (open.heldEdit ?? open.heldWords)) return null;
   const places = payerPlacesIn(words, open.payers ?? []);
   const clauses = places
     .reduceRight((left, { from, to }) => `${left.slice(0, from)}${left.slice(to)}`, words)

@@ -182,6 +182,11 @@ it.each([
     'Government Bill\nControl Number 994210077318\nRoad service licence, T 899 DDC\nBilled amount 120,000.00\nExpires on 12-Nov-2026',
     { kind: 'invoice', amount: '120000', amountNote: expect.stringMatching(/asks for money/) },
   ],
+  // Whoever owes a truck's toll got no money.
+  [
+    'MIZANI WEIGHBRIDGE\nTICKET 188204\n17 OCT 2026 22:36\nREG: T 742 DZG\nROAD TOLL FEE TZS 60,000\nCharged to account: HARBO',
+    { kind: 'personal_expense', amount: '60000', truckPlate: 'T742DZG' },
+  ],
   // Without a title, the figures and their seller tell it.
   [
     'KARIAKOO AUTO SPARES\nTIN 104-556-221\nBrake pads 2 x 60,000 120,000\nVAT 21,600\nTOTAL 141,600',

@@ -148,8 +148,10 @@ function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
   const { transactionKind: kind, payer, beneficiary, bankName, accountNumber } = hints;
   const title = titleOf(text);
   if (title === 'bill' || title === 'offer') return 'invoice';
-  const isTransfer = kind === 'transfer' || (kind === 'withdraw' && payer) || (kind !== 'payment' && beneficiary);
-  if (isTransfer) return 'balance_transfer';
+  // "Charged to account: HARBO", on a truck's ticket, names whoever owes it.
+  const isOfTruck = hints.truckPlate !== undefined && !bankName && !accountNumber;
+  const isSent = (kind === 'withdraw' && payer) || (kind !== 'payment' && beneficiary);
+  if (kind === 'transfer' || (isSent && !isOfTruck)) return 'balance_transfer';
   const isInBank = kind === 'deposit' && (bankName ?? accountNumber) !== undefined;
   return isInBank || CAME_IN.test(text) ? 'transaction_receipt' : 'personal_expense';
 }

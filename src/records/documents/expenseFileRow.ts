@@ -7,12 +7,12 @@ export type StatedTotal = { readonly stated: number; readonly read: number };
 
 /**
  * Why nobody can tell whether a line is a cost of so much: it is as much as the lines above it, it is all that was left of
- * money that somebody was given, the amounts of its sheet are too small for shillings, it names several trucks, its day can't be read, it sums up what a
+ * money that somebody was given, the amounts of its sheet are too small for shillings, it names several trucks, its day or its amount can't be read, it sums up what a
  * truck has cost in a month, or the
  * file says that it was refused or never took place, or only planned.
  */
 export type CostDoubt =
-  'sum' | 'summary' | 'left over' | 'too small' | 'several trucks' | 'no day' | 'refused' | 'planned';
+  'sum' | 'summary' | 'left over' | 'too small' | 'several trucks' | 'no day' | 'amount' | 'refused' | 'planned';
 
 /** One cost as a file names it: a line of a sheet, of a PDF or of a photographed statement. */
 export type ExpenseFileRow = {
@@ -51,6 +51,10 @@ export type ExpenseFileRow = {
   readonly fileMarkedPosted?: true;
   /** Of its amounts, where they are no shillings of Tanzania. */
   readonly currency?: Exclude<Currency, 'TZS'>;
+  /** What it may be, where nobody can tell for certain. */
+  readonly amounts?: readonly number[];
+  /** A receipt beside others: what they say of their seller isn't said of it. */
+  readonly isOwnPaper?: true;
   /** Of the receipt, invoice or delivery note. */
   readonly documentNumber?: string;
   readonly doubt?: CostDoubt;

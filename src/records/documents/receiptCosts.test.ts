@@ -58,7 +58,30 @@ it.each([
     'CASH SALE No. 0817\nT 491 DFG 19/10/26\n2 Hose 30,000\nClamp 20,000\nGlue 10,000\nTOTAL 60,000',
     [[60_000, 1, 'T 491 DFG']],
   ],
-  ['a receipt without its total', 'CASH RECEIPT\nDate 19/10/2026\nBrake fluid 56,000\nGrease 67,500', []],
+  ['a receipt without its total', 'CASH RECEIPT\nDate 19/10/2026\nBrake fluid 56,000\nGrease 67,500', [[0, 1, '']]],
+  [
+    'a receipt whose total was misread',
+    'MKUKI ENERGIES\nRCPT 20388 18/10/2026\nT 619 DKW\nDIESEL 400L @3128 1,251,260.00\nTOTAL EXCL TAX 1,251,200.00\nTOTAL INCL TAX 1,251,260.00',
+    [[1_251_200, 400, 'T 619 DKW']],
+  ],
+  [
+    'litres without their price',
+    'CREDIT SALE VOUCHER No 10883\n19/10/2026\nGari T 103 DQC\nAina: Diesel Lita: 500\nJumla Tsh: 1,595,000/=',
+    [[1_595_000, 500, 'T 103 DQC']],
+  ],
+  [
+    'a number that divides the total by chance',
+    'STATION 2000\n19/10/2026\nT 103 DQC\nMafuta\nJumla Tsh: 3,000,000/=',
+    [[3_000_000, 1, 'T 103 DQC']],
+  ],
+  [
+    'a table of several trucks',
+    'RECEIPT No. 1881 18/10/2026\n| T103 DQC | Clearance 350,000 |\nT 816 DQV | Clearance 350,000\nTotal received 700,000',
+    [
+      [350_000, 1, 'T 103 DQC'],
+      [350_000, 1, 'T 816 DQV'],
+    ],
+  ],
   ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
 ])('reads the costs of %s', (_, text, costs) => {
   const rows = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));

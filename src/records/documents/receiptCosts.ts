@@ -1,13 +1,13 @@
-import { groupedNumber } from '@/core/money/groupedMoney';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 
 import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
+import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
 import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
-import { onlyTruckIn } from './fleetPlates';
+import { isMisread } from './figureProofs';
+import { onlyTruckIn, TANZANIAN } from './fleetPlates';
 import { paperStateOf } from './paperState';
-import { titleOf } from './paperTitle';
 import { figuresIn, isCutAtEdge } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
@@ -15,7 +15,8 @@ import { slipsInText } from './slipsInText';
 import { isTakenBack } from './takenBack';
 
 const LEAST_ENTRIES = 2;
-const AMOUNT_AT_END = /\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?:\s*\/[=-])?\s*$/;
+/** Also before the edge of its table */
+const AMOUNT_AT_END = /\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?:\s*\/[=-])?[\s|\]]*$/;
 
 const linesWithAmount = (text: string) => text.split('\n').filter((line) => AMOUNT_AT_END.test(line));
 
@@ -41,47 +42,36 @@ function linesOf({ rawText = '' }: SlipHints): readonly string[] {
 /** The last line of a letterhead: "TUNDUMA BORDER STATION" above it sells diesel. */
 const OF_SELLER = /\b(?:tin|vrn|p\.?\s?o\.?\s?box|tel|simu|0[67]\d{8})\b/i;
 
+/** A tyre is a "12R22.5" all the same. */
+const HOW_MUCH =
+  /(?<![a-z\d.])(?:k|\$)?\d[\d.,]*\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|pcs?|kgs?)?(?![a-z\d])|(?<!\w)[x@|[\]](?!\w)/gi;
+const NO_THING =
+  /^\W*(?:being|maelezo|details|narration)\b(?: payment)?(?: (?:of|for|ya|za))?|[.,:/=]+(?=\s|$)|\b(?:tzs|tshs?|usd)\b/gi;
+
+/** "DIESEL 250.00 L @ 3,110", "Escort T 810 DVD 420,000": the thing without how much it was, and for whom. */
+function thingIn(line: string): string {
+  return [TANZANIAN, DAY_IN_LINE, HOW_MUCH, NO_THING]
+    .reduce((left, other) => left.replace(other, ' '), line)
+    .replace(/\s+/g, ' ')
+    .replace(/^\W+|(?:\b(?:truck|gari|lori|vehicle)\b|[^\p{L}\d)])+$/giu, '');
+}
+
+const AS_LABELLED = /^\W*(?:aina|product|item|bidhaa)\b(?: ya \w+)?\s*:?\s*(.+?)(?:\s+\w+:.*)?$/i;
+
 /** What was bought: no seller's name says it, and of several things the user says which. */
 function boughtOn(slip: SlipHints): string {
   const sellers = (slip.beneficiary ?? '').split(' ').filter((word) => word.length > 3);
   const [, ...lines] = linesOf(slip).filter((line) => !sellers.some((word) => line.includes(word)));
   const below = lines.slice(lines.slice(0, HEAD_LINES).findLastIndex((line) => OF_SELLER.test(line)) + 1);
   const isNamed = (line: string) => costKindIn(line) !== null;
+  const labelled = lines.map((line) => AS_LABELLED.exec(line)?.[1] ?? '').find(isNamed);
+  if (labelled) return thingIn(labelled);
   const named = below.some(isNamed) ? below.filter(isNamed) : lines.filter(isNamed);
   const kinds = new Set(named.map(costKindIn));
-  return kinds.size === 1
-    ? (named[0] ?? '')
-        .replace(/[\d.,:/=]+|\b(?:tzs|tshs?|usd)\b/gi, ' ')
-        .replace(/\s+/g, ' ')
-        .trim()
-    : '';
+  return kinds.size === 1 ? thingIn(named[0] ?? '') : '';
 }
 
 const headOf = (slip: SlipHints) => [...linesOf(slip).slice(0, HEAD_LINES), slip.beneficiary ?? ''].join(' ');
-
-const LEAST_PRICE = 500;
-const MOST_PRICE = 20_000;
-
-/** Litres and their price, which make the total. */
-function litresOf(text: string, total: number): number {
-  const numbers = (text.replace(DAY_IN_LINE, ' ').match(/\d[\d,]*(?:\.\d+)?/g) ?? []).map(groupedNumber);
-  const prices = numbers.filter((number) => number >= LEAST_PRICE && number <= MOST_PRICE);
-  const isCount = (count: number) =>
-    count > 1 && prices.some((price) => price !== count && Math.abs(count * price - total) <= total * 0.001);
-  const [price = 0, another] = new Set(prices);
-  // The litres can't be read.
-  const count = another ? 1 : Math.round(total / price);
-  return numbers.find(isCount) ?? (count > 1 && Math.abs(count * price - total) < 1 ? count : 1);
-}
-
-/** "2 … 720,000 … 1,440,000": pieces of the only thing that was bought, where their number and price are printed. */
-function piecesOf(text: string, total: number): number {
-  const others = figuresIn(text).filter(({ amount, role }) => amount !== total && (!role || role === 'beside'));
-  const [price, another] = others.map(({ amount }) => amount);
-  const count = price && !another ? total / price : 1;
-  if (!Number.isInteger(count)) return 1;
-  return new RegExp(String.raw`(?<![\w.,/-])${count}(?:\.0+)?(?![\w,/-]|\.\d)`).test(text) ? count : 1;
-}
 
 /** What the books say of a cost: its paper is found again by its number. */
 export function noteOfCost(bought: string, number = ''): string {
@@ -99,14 +89,44 @@ function itemsAbove(text: string, total: number): StatedTotal | undefined {
   return items.length >= LEAST_ENTRIES && read !== total ? { stated: total, read } : undefined;
 }
 
+/** "1,251,260" beside 400 litres at 3,128, which come to another figure of the paper: a digit was misread. */
+function asLitresProve(slip: SlipHints): SlipHints {
+  const { amount, amountsFound = [], isAmountGuessed: _, amountNeedsReview: __, rawText = '', ...hints } = slip;
+  const litres = costKindIn(boughtOn(slip)) === 'fuel' ? sumOfLitres(rawText) : undefined;
+  const read = amount ? [amount] : amountsFound;
+  const isProven =
+    litres !== undefined &&
+    read.length > 0 &&
+    read.every((each) => each === litres || isMisread(each, litres)) &&
+    figuresIn(rawText).some((figure) => figure.amount === litres);
+  return isProven ? { ...hints, rawText, amount: litres } : slip;
+}
+
 /** Null where it isn't sure what the receipt comes to: a bill says it, though nobody has paid it yet. */
-export function costOfSlip(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
-  const { amount: paid, amountsFound: [found, another] = [], isUnpaid, rawText = '', date, reference } = slip;
+export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | null {
+  const slip = asLitresProve(read);
+  const { amount: paid, amountsFound: [found, another] = [], isUnpaid } = slip;
   const total = paid ?? (isUnpaid && !another ? found : undefined);
-  if (!total || slip.isAmountGuessed) return null;
+  return total && !slip.isAmountGuessed ? costOf(slip, total, rowIndex) : null;
+}
+
+/** One whose amount its user has to look at. */
+function doubtfulCost(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
+  const { amount, amountsFound = [], amountNeedsReview, isAmountGuessed, rawText = '' } = slip;
+  const bought = boughtOn(slip);
+  if (!isAmountGuessed && !(amountNeedsReview && (slip.truckPlate || bought))) return null;
+  const litres = costKindIn(bought) === 'fuel' ? sumOfLitres(rawText) : undefined;
+  const amounts = [...new Set([litres ?? [], amount ?? amountsFound].flat())];
+  const [likely = 0, another] = amounts;
+  return { ...costOf(slip, litres || !another ? likely : 0, rowIndex), doubt: 'amount', amounts };
+}
+
+function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRow {
+  const { rawText = '', date, reference } = slip;
   const [currency = 'TZS'] = currenciesIn(slip.currency ?? '');
   const bought = boughtOn(slip);
-  const qty = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : piecesOf(rawText, total);
+  const count = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : piecesOf(rawText, total);
+  const qty = total > 0 ? count : 1;
   const totalBelow = qty === 1 ? itemsAbove(rawText, total) : undefined;
   return {
     rowIndex,
@@ -147,15 +167,13 @@ export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): 
   if (isCutAtEdge(text)) return [];
   if (isList(text)) return rows;
   const sumOfRows = rows.reduce((sum, { total }) => sum + total, 0);
-  const all = slipsInText(text).map(parseSlipHintsFromText);
+  const all = slipsInText(text).map((each) => asLitresProve(parseSlipHintsFromText(each)));
   const slips = all.filter((slip) => isCost(slip) && !isTakenBack(slip, all));
   if (slips.length === 0) return [];
   const paid = slips.reduce((sum, { amount = 0 }) => sum + amount, 0);
-  const saysMore = rows.length === 1 || hasSeveralKinds(text);
+  const [row, another] = rows;
+  const saysMore = another ? hasSeveralKinds(text) : costKindIn(row?.description ?? '') !== null;
   if (paid > 0 && sumOfRows === paid && saysMore) return withTruckOf(text, rows);
-  const costs = slips.map(costOfSlip);
-  const read = costs.flatMap((cost) => cost ?? []);
-  if (read.length === costs.length) return read;
-  const hasMoney = slips.some(({ amount, amountsFound = [] }) => amount || amountsFound.length > 0);
-  return hasMoney && titleOf(text) === undefined ? rows : [];
+  const read = slips.flatMap((slip, place) => costOfSlip(slip, place) ?? doubtfulCost(slip, place) ?? []);
+  return read.length > 1 ? read.map((cost) => ({ ...cost, isOwnPaper: true })) : read;
 }
