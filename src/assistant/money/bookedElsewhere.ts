@@ -17,6 +17,9 @@ const PUTS_IN = /\b\p{L}*(?:wek|ingi|deposit|rudishwa|rejeshwa|rudi\b)\p{L}*/iu;
 const TRUCK =
   /\bt\s?\d{3}\b|\b(?:gari|magari|lori|malori|trucks?|trela|trailers?)\b|\b(?:safari|trip)\s+(?:(?:ya|no|namba|number)\.?\s+)?\d{3,}/i;
 
+/** The account that salaries are paid from pays for other things, too. */
+const SALARY_ACCOUNT = /\b(?:akaunti|account)\s+ya\s+mishahara\b|\bsalary account\b/gi;
+
 /** "Mmiliki wa T 617 DAR" */
 const OF_OWNER = /\b(?:mmiliki|mwenye|owners?|wamiliki|binafsi|(?:matumizi|mapato) yake)\b/i;
 
@@ -52,7 +55,8 @@ export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | n
   const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
   const hasAccount = parties.some(({ sorts }) => sorts.includes('account'));
   // "Cash withdrawal 500000 NMB, salary ya Juma" only tells what the cash is for.
-  const isSalary = SALARY.test(words) && !OF_OWNER.test(words) && (!hasAccount || PAYS_OUT.test(words));
+  const isSalary =
+    SALARY.test(words.replace(SALARY_ACCOUNT, ' ')) && !OF_OWNER.test(words) && (!hasAccount || PAYS_OUT.test(words));
   if (isPaid && isSalary) return 'hr';
   // "Lipa diesel ya T 355 DNJ kutoka operations"; out of a till, it is the cash that is booked.
   const isOfTrip = PAYS_COST.test(words) && namesTripCost(withoutNames(words, parties)) && costsTruck(words, parties);

@@ -12,6 +12,9 @@ const ALSO =
 const CORRECTS =
   /(?<!\p{L})(?:hapana|sio|siyo|si|no|not|samahani|sorry|badala|instead|ilikuwa|it was|namaanisha|i mean|iwe)(?!\p{L})/iu;
 const AT_FIRST = /^(?:(?:ongeza|weka|add)\s+(?=na\s)|(?:kabla ya|before) (?:hiyo|that)[\s,]+)/i;
+/** "Na pia 50,000 ya nauli" is like the one before, for something else. */
+const WITH_PURPOSE =
+  /^(?:(?:na|and|pia|also|plus|kisha|halafu|then)[\s,]+)+(\S*\d\S*)\s+((?:[yz]a|for|kwa ajili ya)\s+\p{L}{3}.*)$/iu;
 
 /**
  * "Na topup Gurudumu 500k pia kutoka operations" below a summary is another order: what waits for its yes comes first,
@@ -31,9 +34,11 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
     return null;
   // They share the cost that is open.
   if (open.conversation.slot === 'monthlyExpenseDraft' && trucksJoiningIn(words).length > 0) return null;
-  const order = words.replace(AT_FIRST, '');
-  const alone = { ...turn, words: order, text: order, session: besideDrafts(session).session };
-  if (!isPaid && !(await answerFramed(alone, stages, { isWhole: true }))) return null;
+  const said = words.replace(AT_FIRST, '');
+  const alone = { ...turn, words: said, text: said, session: besideDrafts(session).session };
+  const isWhole = isPaid || (await answerFramed(alone, stages, { isWhole: true })) !== null;
+  const order = isWhole ? said : said.replace(WITH_PURPOSE, '$1 nyingine $2');
+  if (!isWhole && order === said) return null;
   const next = await open.conversation.answer({ ...turn, words: '', text: '' });
   return (
     next && {

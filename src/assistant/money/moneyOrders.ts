@@ -22,6 +22,7 @@ import { answerFramed, type MoneyStage } from './framedOrders';
 import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
 import { knownNames, type PartyNames, partyNames } from './knownNames';
+import { moneyRefusal } from './moneyRights';
 import { monthlyExpense } from './monthly-expense/monthlyExpense';
 import { monthlyCostOrder } from './monthly-expense/monthlyOrder';
 import { accountIn, paysSupplier, piecesIn } from './namedParties';
@@ -46,6 +47,10 @@ interface OtherRequests {
 const NO_CHANGE =
   'Sijaelewa hilo kama badiliko wala agizo jipya. Anza na unachobadilisha, mfano "kiasi 600000" au "kutoka benk …".';
 const CHANGES_FIGURE = /^(?:weka|fanya|iwe|punguza|badilisha|put|make)\s+(?:it\s+|kiasi\s+)?\d{2,}(?:\s+tu)?\s*[,.]/i;
+const NO_RIGHT = {
+  signIn: 'Tafadhali ingia tena.',
+  refusal: 'Huna ruhusa ya kurekodi malipo. Hakuna kilichorekodiwa.',
+};
 const KINDS = ['Cash withdraw', 'Personal expense', 'Monthly expense', 'Supplier topup'];
 
 /** "Ok, toa 500000 NMB" */
@@ -141,10 +146,16 @@ async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantT
 }
 
 /** Which kind of money it is has to be asked, unless somebody else is meant. */
-async function answerUnclear(order: MoneyOrder, others: OtherRequests): Promise<AssistantTurnResult | null> {
+async function answerUnclear(
+  order: MoneyOrder,
+  stages: readonly MoneyStage[],
+  others: OtherRequests,
+): Promise<AssistantTurnResult | null> {
   const { turn, rest, isWhole } = order;
   const { words, session } = turn;
   if (others.start(turn)) return null;
+  const mayBook = stages.some(({ conversation }) => moneyRefusal(turn, conversation.modules, NO_RIGHT) === null);
+  if (!mayBook) return { message: NO_RIGHT.refusal, session: session };
   const parties = piecesIn(rest, order.names).flatMap(({ party }) => party ?? []);
   const isCostOfTruck =
     costsTruck(rest, parties) && (rest.split(/[^\p{L}]+/u).some(isOrdinaryWord) || namesTripCost(rest));
@@ -208,6 +219,6 @@ export async function answerMoneyOrder(
     (await orderLikeLast(asked, like)) ??
     (await answerWithin(order, asked.words, stages, others, SAYS_THEM.test(asked.words))) ??
     (await answerWithBefore(order.turn, stages)) ??
-    answerUnclear(order, others)
+    answerUnclear(order, stages, others)
   );
 }

@@ -1,4 +1,4 @@
-import { canMutateByRole } from '@/core/roles/roles';
+import { canMutateByRole, isOnlyDriver } from '@/core/roles/roles';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import type { Turn } from '../turn/turn';
@@ -12,6 +12,7 @@ export function moneyRefusal(
 ): string | null {
   const { token, role, showAllModules } = options;
   if (!token) return signIn;
-  const isAllowed = canMutateByRole(role) && modules.some((module) => canAccessModule(module, role, showAllModules));
+  const mayWrite = canMutateByRole(role) && !isOnlyDriver(role);
+  const isAllowed = mayWrite && modules.some((module) => canAccessModule(module, role, showAllModules));
   return isAllowed ? null : refusal;
 }

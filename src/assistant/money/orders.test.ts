@@ -133,6 +133,20 @@ const TALKS: readonly (readonly [string, string])[] = [
     'gawa parking 300000 kwa T 103 DQC na T 810 DVD / ondoa T 810 DVD / ongeza T 810 DVD',
     'monthly-expenses 150,000 T 103 DQC "parking"; monthly-expenses 150,000 T 810 DVD "parking"',
   ],
+  // Whoever tells that a cost is still owed wants it paid.
+  ['Weighbridge ya T 103 DQC bado haijalipwa, lipa 70,000 yote', 'monthly-expense-payments 70,000'],
+  // The trucks of an owner are as many as he has, or else it is asked which.
+  [
+    'gps ya mwezi ya malori mawili ya Abdallah Athumani, 40,000 kila lori',
+    'monthly-expenses 40,000 T 103 DQC "gps"; monthly-expenses 40,000 T 693 DPT "gps"',
+  ],
+  ['gps ya mwezi ya malori matatu ya Abdallah Athumani, 40,000 kila lori', ''],
+  // What moves money may be a thing, and where it came from a reason.
+  ['nmb cash withdrawal 120000, Lubumbashi office deposit', 'cash-withdraw NMB 120,000 "Lubumbashi office deposit"'],
+  ['Agnes Maro earned 950,000 from trailer hire', 'personal-revenues Agnes Maro 950,000 QIM "trailer hire"'],
+  ['35000 imetoka pety cash dar kulipia stempu', 'cash-withdraw Cash 35,000 "stempu"'],
+  // Whose funds are told of gives them.
+  ['Salio la Selcom ni kubwa mno, peleka 5m kati ya hizo kwa Puma', 'balance-transfers SELCOM PUMA 5,000,000'],
   // A trade is no company that has it in its name.
   ['nimemlipa fundi laki moja kutoka petty cash / petty cash dar', 'cash-withdraw Cash 100,000 "fundi"'],
   ['lipa weighbridge ya T 103 DQC 70000', 'monthly-expense-payments 70,000'],
@@ -470,6 +484,7 @@ test.each([
     'personal expense esther swai na agnes maro 50000 kila mmoja',
     'personal-expenses Esther Swai 50,000 QIM; personal-expenses Agnes Maro 50,000 QIM',
   ],
+  ['toa 120,000 nmb ya umeme na 80,000 ya maji', 'cash-withdraw NMB 120,000 "umeme"; cash-withdraw NMB 80,000 "maji"'],
   ['HL-0382 2m na HL-0370 1m, zimeingia nmb', 'transactions 2,000,000 NMB; transactions 1,000,000 NMB'],
   [
     'topup gurudumu 1m na 500k kwa puma, zote kutoka nmb',

@@ -155,7 +155,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'supplier topup | operations | Kwenda supplier: QIM',
   ],
   ['ongeza salio la Nuru / ya Tunduma / milioni 6 / toa kwenye Fuel float', 'Kwenda supplier: Nuru Petroleum Tunduma'],
+  ['Ulinzi wampe Bima Salama 3m / nimekosea, anayepewa ni Mizani', 'Kutoka: Ulinzi | Kwenda: Mizani'],
+  ['toa 90000 petty cash dar / kiasi ni 95 sio 90', 'Kiasi: TZS 95,000'],
   // Who is left out, and who is only named
+  ['bima ya mwezi T 744 DBK na T 748 DUG 900000 jumla / T 744 DBK iache, imeshalipiwa', 'T 744 DBK imeondolewa'],
   ['bima ya mwezi T 744 DBK na T 748 DUG 900000 jumla / T 744 DBK itoke', 'T 744 DBK imeondolewa'],
   [
     'gps ya mwezi magari ya HARBO LOGISTICS 750000 jumla / T 810 DVD na T 402 DAB',
@@ -240,7 +243,25 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Mto Copper wamelipa HL-0372 yote operations / ndio / HC-0335 nayo wameilipa yote, hapo hapo',
     'HC-0335 | HARBO LOGISTICS operations',
   ],
+  [
+    'Jengo wamelipa QT-0373 na HL-0309 zote, QIM collections / toa HL-0309, hiyo bado / ndio',
+    'QT-0373 | ✓ Malipo ya pamoja yamekamilika',
+  ],
+  // What comes in addition is booked after the one that waits
+  [
+    'Baobab wametuma dola 2,100 za QT-0377 QIM dollars / ongeza na HC-0379 yao, nayo imelipwa yote, dola 4,600, akaunti hiyo hiyo / ndio',
+    'Malipo yamerekodiwa | HC-0379 | USD 4,600',
+  ],
+  [
+    'toa 75000 petty cash dar ya sabuni / na pia toa 40000 petty cash tunduma ya maji / ndio',
+    '75,000 | Petty cash Tunduma | Kiasi: TZS 40,000 | Maelezo: maji',
+  ],
+  ['toa 150000 petty cash dar ya dawa / na pia 50,000 ya nauli / ndio', '150,000 | Kiasi: TZS 50,000 | Maelezo: nauli'],
   // The same for somebody else
+  [
+    'matumizi ya Kassim Mfinanga 130000 dawa / ndio / mapato ya mmiliki huyo huyo, 500,000, mauzo ya betri',
+    'Personal revenue | Kassim Mfinanga | Maelezo: mauzo ya betri',
+  ],
   ['topup kibaha 1m operations / ndio / gurudumu pia', 'Gurudumu Tyres | Kiasi: TZS 1,000,000'],
   ['topup kibaha 1m operations / ndio / hiyo hiyo kwa fundi lakini 800k', 'Fundi Truck Spares | Kiasi: TZS 800,000'],
   // In several messages
@@ -264,4 +285,15 @@ test.each(TALKS)('%s', async (said, summary) => {
   let message = '';
   for (const words of said.split(' / ')) ({ message } = await talk.says(words));
   expect(summary.split(' | ').filter((text) => !message.includes(text))).toEqual([]);
+});
+
+test('a draft that waits behind an answer comes back with a tap, and is booked by the next', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says('weka 3m kwa Kibaha kutoka operations');
+  const { suggestions } = await talk.says('salio lao ni ngapi?');
+  expect(suggestions?.[0]).toBe('ndio');
+  await talk.says('ndio');
+  expect(talk.side.bookings).toEqual([]);
+  await talk.says('ndio');
+  expect(talk.side.bookings).toHaveLength(1);
 });

@@ -181,9 +181,14 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
   const [party, another] = pieces.filter(({ is }) => is === 'party');
   const amounts = pieces.filter(({ is }) => is === 'amount');
   if (!party || another || amounts.length < 2) return null;
-  const parts = `${words.slice(0, party.from)}\n${words.slice(party.to)}`.split(ITEM_JOINT).map((part) => part.trim());
+  // "Toa 120,000 petty cash ya umeme na 80,000 ya maji": the party stands between an amount and what it is for.
+  const joint = /^\s*(?:[yzwl]a|cha|kwa ajili ya|for)\s/i.test(words.slice(party.to)) ? '' : '\n';
+  const parts = `${words.slice(0, party.from)}${joint}${words.slice(party.to)}`
+    .split(ITEM_JOINT)
+    .map((part) => part.trim());
   const [first = '', ...others] = parts.filter((part) => /[\p{L}\d]/u.test(part));
-  const [head, items] = hasMoney(first) ? ['', [first, ...others]] : [first, others];
+  const [, verb = '', item = first] = beginsOrder(first) ? (/^(\p{L}+)\s+(\S.*)$/u.exec(first) ?? []) : [];
+  const [head, items] = hasMoney(first) ? [verb, [item, ...others]] : [first, others];
   const tellsWhat = (item: string) => {
     const [amount, more] = readNamedAmounts(item).filter(({ isDoubtful }) => !isDoubtful);
     const what = amount && purposeIn(`${item.slice(0, amount.from)} ${item.slice(amount.to)}`);
@@ -194,11 +199,16 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
   return items.map((item) => `${head} ${words.slice(party.from, party.to)} ${item}`);
 }
 
+const SETTLED = /\b(?:paid|cleared|settled)\b/i;
+/** "HC-0343 (2,100 dollars) and …" */
+const IN_BRACKETS = /\s*\(((?:usd|tzs|dola)?\s*\d[^()]{0,20})\)/gi;
+
 /** The requests of a message, each as if it stood alone. */
 export async function ordersIn(turn: Turn): Promise<readonly string[]> {
   if (isBankMessage(turn.words)) return [turn.words];
   // "Insurance 506 400k, 202 350k"
-  const words = namesStandingCost(turn.words) ? await withWholePlates(turn.words, turn.options.token) : turn.words;
+  const plain = turn.words.replace(IN_BRACKETS, ' $1');
+  const words = namesStandingCost(plain) ? await withWholePlates(plain, turn.options.token) : plain;
   const requests = requestsIn(words);
   const isOne = withPartsNoted(words) !== words;
   if (isOne || hasQuestionWord(words) || !hasMoney(words)) return requests;
@@ -210,8 +220,8 @@ export async function ordersIn(turn: Turn): Promise<readonly string[]> {
     const { rest } = readNote(order);
     const pieces = partiesAndTrucksIn(rest, names);
     // A customer's statement lists invoices, and pays none.
-    if (!movesMoney(rest) && !tellsIncome(rest) && pieces.some(({ party }) => party?.sorts.includes('invoice')))
-      return order;
+    const isPaid = movesMoney(rest) || tellsIncome(rest) || SETTLED.test(rest);
+    if (!isPaid && pieces.some(({ party }) => party?.sorts.includes('invoice'))) return order;
     const note = order.trim().slice(rest.length);
     return (eachIn(rest, names) ?? pairsIn(rest, pieces) ?? itemsIn(rest, names) ?? [rest]).map((each) =>
       (each + note).trim(),

@@ -162,6 +162,14 @@ function inWords(reply: string): string {
   return half || count < 10 ? `${count}.${half ? 5 : 0}` : String(count);
 }
 
+const CORRECTED = /^(?:\p{L}+\s+){0,3}?(\d{1,3})[\s,]+(?:siy?o|si|not|badala ya|instead of)\s+(\d{1,3})\W*$/iu;
+
+/** "Kiasi ni 95 sio 90" beside 90,000 */
+export function thousandsCorrected({ amount }: JsonRecord, words: string): string | null {
+  const [, meant, denied] = CORRECTED.exec(words.trim()) ?? [];
+  return meant && amount === Number(denied) * 1000 ? `kiasi ${Number(meant) * 1000}` : null;
+}
+
 /** Beside half a million, "450" is short for as many thousands; beside two millions, "1.5" for millions. */
 export function inShort(shown: JsonRecord, reply: string): string | null {
   const typed = ONLY_NUMBER.exec(reply.trim())?.[1] ?? inWords(reply.trim());

@@ -1,5 +1,5 @@
-/** Before what takes no part in something shared, such as a truck or an invoice: "isipokuwa", "toa", "leave out". */
-export const LEAVES_OUT_NEXT = String.raw`(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|bila|without|kasoro|minus|usi\w+|(?!kondoa\b)\w{0,5}ondo(?:a|e|lewe)|ukiacha|ukitoa|u?toe|toa|itoe|(?:i|zi|ya)toke|ziache|iache|acha|achana na|ruka|skip|punguza|drop|remove|exclude|leave(?:\s+out)?)`;
+/** "Isipokuwa …", "toa …", "skip …": whatever follows takes no part. These are the sources of expressions. */
+export const LEAVES_OUT = String.raw`(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|bila|without|kasoro|minus|usi\w+|(?!kondoa\b)\w{0,5}ondo(?:a|e|lewe)|ukiacha|ukitoa|badala ya|instead of|u?toe|toa|itoe|(?:i|zi|ya)toke|(?:i|zi)?ach[ae]|achana na|ruka|punguza|drop|remove|exclude|leave(?: out)?|skip|hold|sio|not)`;
 
-/** The same behind it: "isiwepo", "iache", "haimo". */
-export const IS_LEFT_OUT = String.raw`(?:[iz]+si\w+|(?:ya|w?a)si\w{3,}|ha(?:i|zi)\w+|ha(?:ya|wa)(?:mo|po|lip\w+|hus\w+)|(?:[ai]|zi|li|ya|wa)(?:ondok|tok|ach|ondolew|tolew)e|(?:u?(?:i|zi|ya))?(?:ondo|to)(?:e|a)|out)`;
+/** "… iache", "… haimo", "… can wait": what stands before it takes none. */
+export const IS_LEFT_OUT = String.raw`(?:[iz]+si\w+|(?:ya|w?a)si\w{3,}|usi\w+|ha(?:i|zi)\w+|ha(?:ya|wa)(?:mo|po|lip\w+|hus\w+)|(?:[ai]|zi|li|ya|wa)(?:ondok|tok|ondolew|tolew)e|(?:u?(?:i|zi|ya))?(?:ondo|to)(?:e|a)|(?:i|zi)?(?:ach(?:e|we)|subiri|ngoj[ae])|achana na(?:yo|zo)|out|(?:hapana|siy?o)(?=\s*(?:$|[,.;]))|bado|skip|hold|not yet|can wait|later)`;

@@ -55,7 +55,11 @@ export async function runAssistantTurn(
     const { laterRequests } = session;
     const first = withLastOrder(session, await answerMessage(words, { ...session, laterRequests: [] }, options));
     const answered = await goOnWith(laterRequests, words, first, answerEach(options));
-    const result = { ...answered, session: afterReply(session, answered.session, answered.suggestions) };
+    const after = afterReply(session, answered.session, answered.suggestions);
+    // A draft that waits behind another answer comes back with a tap.
+    const comesBack = after.isSummaryPast && !options.isOverheard;
+    const suggestions = comesBack ? ['ndio', ...(answered.suggestions ?? [])] : answered.suggestions;
+    const result = { ...answered, session: after, suggestions };
     recordTurn(words, session, result, options);
     return result;
   } catch (error) {

@@ -1,14 +1,12 @@
 import { tidy } from '../../language/phrases';
-import { IS_LEFT_OUT, LEAVES_OUT_NEXT } from '../../reading/leavesOut';
+import { IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import type { AssistantSession } from '../../turn/session';
 
 const NUMBER = String.raw`[a-z]{1,6}-?\d{2,}`;
-/** It isn't paid yet, or may wait. */
-const WAITS = '(?:i|zi)(?:subiri|ngoje)|subiri|ngoja|bado|skip|hold|not yet|can wait|later';
-/** "HC-0287 iache kwanza", "toa HC-0287", "leave HC-0287 out" */
-const LEAVES_OUT = new RegExp(
-  String.raw`\b${NUMBER}[\s,]+(?:${IS_LEFT_OUT}|usi\w+|${WAITS})\b|\b(?:${LEAVES_OUT_NEXT}|hold)\s+(?:(?:hiyo|ile|ya|na|the|invoice)\s+)*${NUMBER}`,
+/** "HC-0287 iache kwanza", "acha HC-0287", "leave HC-0287 out" */
+const OUT = new RegExp(
+  String.raw`\b${NUMBER}[\s,]+${IS_LEFT_OUT}\b|\b${LEAVES_OUT}\s+(?:(?:hiyo|ile|ya|the|invoice)\s+)*${NUMBER}`,
   'gi',
 );
 
@@ -20,9 +18,7 @@ export function leftOutOfBatch(
   const { batchInvoicePayDraft: batch } = session;
   const [ids, labels] = [batch?.invoiceIds, batch?.invoiceLabels];
   if (!batch || !Array.isArray(ids) || !Array.isArray(labels)) return null;
-  const said = (words.match(LEAVES_OUT) ?? [])
-    .flatMap((clause) => invoiceRefsIn(clause))
-    .map((each) => each.toLowerCase());
+  const said = (words.match(OUT) ?? []).flatMap((clause) => invoiceRefsIn(clause)).map((each) => each.toLowerCase());
   const isOut = (label: unknown, at: number) =>
     at >= Number(batch.position) && said.includes(String(label).toLowerCase());
   const out = labels.filter(isOut).map(String);
@@ -30,6 +26,6 @@ export function leftOutOfBatch(
   if (out.length === 0 || out.length === labels.length - Number(batch.position)) return null;
   const staying = (each: readonly unknown[]) => each.filter((_, at) => !isOut(labels[at], at));
   const left = { ...batch, invoiceIds: staying(ids), invoiceLabels: staying(labels) };
-  const rest = tidy(words.replace(LEAVES_OUT, ' ').replace(/^[\s,.]*(?:kwanza|for now|out)?[\s,.]*/i, ''));
+  const rest = tidy(words.replace(OUT, ' ').replace(/^[\s,.]*(?:kwanza|for now|out)?[\s,.]*/i, ''));
   return { labels: out, rest, session: { ...session, batchInvoicePayDraft: left } };
 }

@@ -46,7 +46,7 @@ const owes = (invoice: JsonRecord, value: number) =>
 /** "Kopa wamelipa 3.9m collections" is of the only invoice of theirs that owes as much, or else it is asked which. */
 export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   slots: { customer: { takes: ['customer'] }, source: SOURCE },
-  facts: ['truck'],
+  facts: ['truck', 'whole'],
   needs: [['customer']],
   verbs: ['earn'],
   topics: [],

@@ -1,16 +1,13 @@
 import { tidy } from '../../language/phrases';
-import { IS_LEFT_OUT, LEAVES_OUT_NEXT } from '../../reading/leavesOut';
+import { IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
 import { platesIn } from '../../reading/readReplyPlate';
 
 const PLATE = String.raw`[a-z]\s?-?\d{2,4}\s?-?(?:[a-z]{2,4}\b)?`;
 const TRUCK = String.raw`(?:(?:ya|la|za|hii|hizi|hilo|the|namba|plate|gari|magari|lori|malori|trucks?)\b[\s,:-]*)*`;
 const PLATES = String.raw`${TRUCK}(${PLATE}(?:(?:[\s,&]+(?:na|wala|and|nor|pamoja na)?\s*)${TRUCK}${PLATE})*)`;
-const LEAVES_OUT = new RegExp(
-  String.raw`\b(?:${LEAVES_OUT_NEXT}|badala ya|instead of|sio|not)\b[\s,:]*(?:na\s+)?${PLATES}`,
-  'gi',
-);
+const OUT = new RegExp(String.raw`\b${LEAVES_OUT}\b[\s,:]*(?:na\s+)?${PLATES}`, 'gi');
 /** "T 125 DEF isiwepo" */
-const IS_OUT = new RegExp(String.raw`\b${PLATES}[\s,]+(?:${IS_LEFT_OUT}|hapana|sio|siyo)\b`, 'gi');
+const IS_OUT = new RegExp(String.raw`\b${PLATES}[\s,]+${IS_LEFT_OUT}\b`, 'gi');
 /** "Kwa magari yote ila T 125 DEF" */
 const IS_BUT = new RegExp(String.raw`\b(?:ila|lakini|but)\s+${PLATES}`, 'gi');
 const TAKES_BACK = new RegExp(
@@ -38,9 +35,9 @@ function platesOf(words: string, phrase: RegExp): readonly string[] {
 
 /** Who takes no part in a shared cost, and who does again: "isipokuwa T 125 DEF na T 999 AAA", "ondoa lori …". */
 export function readTruckChanges(words: string): TruckChanges {
-  const named = words.replace(LEAVES_OUT, ' ');
+  const named = words.replace(OUT, ' ');
   const others = named.replace(IS_OUT, ' ');
-  const out = [...platesOf(words, LEAVES_OUT), ...platesOf(named, IS_OUT), ...platesOf(others, IS_BUT)];
+  const out = [...platesOf(words, OUT), ...platesOf(named, IS_OUT), ...platesOf(others, IS_BUT)];
   const left = others.replace(IS_BUT, ' ');
   const back = platesOf(left, TAKES_BACK);
   const rest = left.replace(TAKES_BACK, ' ').replace(/\b(?:lakini|ila|but)\s*$/i, ' ');

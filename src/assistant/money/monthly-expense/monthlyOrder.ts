@@ -80,7 +80,7 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
   facts: ['truck', 'month', 'whole'],
   needs: [['truck', 'cost']],
   verbs: ['pay'],
-  topics: [],
+  topics: ['debt'],
   besides: ['monthly', 'expense'],
   needsDeed: true,
   isOwed: true,

@@ -7,16 +7,16 @@ import { readTruckOwnerId } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 
 import type { Turn } from '../../turn/turn';
-import type { NamedRecord } from '../order-frame/recordNames';
+import type { Fleet } from '../order-frame/orderFrame';
 
 const isSameName = (one: string, other: string) => normalizeAssistantText(one) === normalizeAssistantText(other);
 
 /**
  * "Magari yote ya Mariam Shayo isipokuwa T 976 DKF": the plates that share a cost. Of two who are called alike, whoever
- * has the truck that is left out is meant; null where that tells nothing. "Yaliyo chini ya QIM" are only those.
+ * has the truck that is left out, or as many as are said, is meant; null where that tells nothing. "Yaliyo chini ya QIM" are only those.
  */
 export async function trucksOfOwner(
-  owners: readonly NamedRecord[],
+  { owners, size }: Fleet,
   { leftOut, company }: { readonly leftOut: readonly string[]; readonly company?: string },
   { options }: Turn,
 ): Promise<readonly string[] | null> {
@@ -29,7 +29,9 @@ export async function trucksOfOwner(
       .map((truck) => normalizeRegSplitTruckRow(truck)),
   );
   const isOut = ({ plate }: { readonly plate: string }) => out.includes(normTruckPlate(plate));
-  const [fleet, another] = owners.length > 1 ? fleets.filter((trucks) => trucks.some(isOut)) : fleets;
+  const isMeant = (trucks: (typeof fleets)[number]) =>
+    size ? trucks.length === size : owners.length === 1 || trucks.some(isOut);
+  const [fleet, another] = fleets.filter(isMeant);
   const plates = fleet?.filter((truck) => truck.isSelectedByDefault && !isOut(truck)).map(({ plate }) => plate) ?? [];
   return another || plates.length === 0 ? null : plates;
 }

@@ -1,3 +1,5 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
 import { isTown } from '../../answers/logistics/places';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { tellsState } from '../../reading/withoutStory';
@@ -44,6 +46,11 @@ const goesOn = (piece: Piece, at: number, pieces: Pieces) =>
   (piece.is === 'name' && piece.named.account !== undefined) ||
   (piece.is === 'side' && pieces[at + 1]?.is === 'name');
 
+const idsOf = ({ named }: Extract<Piece, { is: 'name' }>) =>
+  Object.values(named)
+    .flatMap(({ records }) => records.map(({ row }) => fieldText(row.id)))
+    .join();
+
 function clausesOf(pieces: Pieces): readonly Pieces[] {
   const clauses: Piece[][] = [[]];
   for (const piece of pieces) {
@@ -68,8 +75,17 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
   /** "Fundi anasubiri" is about a man, and not about the shop that has the word in its name; "Mpaka needs money" is. */
   function isSomebody(piece: Piece, next: Piece | undefined, before: Piece | undefined): boolean {
     if (piece.is !== 'name') return false;
+    // "Rusumo wana nyingi kuliko Mpaka, hamishia Mpaka 3m" names them once more where they belong.
+    const isNamedAgain = pieces.some(
+      (other) => other.from > piece.to && other.is === 'name' && idsOf(other) === idsOf(piece),
+    );
+    if (isNamedAgain) return false;
+    // "Inatolewa na Ulinzi Escort Services", "salio la Bima Salama ni kubwa mno"
+    const isDoer = /\p{L}{3}wa\s+na\s+$/iu.test(words.slice(0, piece.from));
+    const hasFunds = /(?:salio|balance|funds|hela)\s+(?:la|ya|za|of)\s+$/i.test(words.slice(0, piece.from));
     // "Ofisi ya Tunduma", "gari limekwama Morogoro"
-    if (before && ((before.is === 'small' && JOINS.test(textOf(before))) || isTown(textOf(piece)))) return false;
+    const isPlace = before && ((before.is === 'small' && JOINS.test(textOf(before))) || isTown(textOf(piece)));
+    if (isPlace && !isDoer && !hasFunds) return false;
     const { driver: _, ...named } = piece.named;
     return (
       Object.values(named).some(({ doubt }) => doubt < 2) || (next !== undefined && isOfPeople(words.slice(next.from)))
@@ -112,7 +128,8 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     if (!begin || !last || has(clause, core) || !isAside(clause, said, text)) return clause;
     const isChat = said.some((piece) => TELLS_DEED.test(textOf(piece)) && OF_US.test(textOf(piece)));
     const people = isReason ? [] : said.filter((piece, index) => isSomebody(piece, said[index + 1], said[index - 1]));
-    const hasGoods = said.some((piece) => !people.includes(piece) && textOf(piece).split(/\s+/).some(isOrdinaryWord));
+    const isNamed = (piece: Piece) => piece.is === 'name' && Object.values(piece.named).some(({ doubt }) => doubt < 2);
+    const hasGoods = said.some((piece) => !isNamed(piece) && textOf(piece).split(/\s+/).some(isOrdinaryWord));
     const tells = hasGoods ? 'goods' : isChat || IS_HERE.test(text) ? null : 'reason';
     // "Rusumo wamebakiwa na nyingi": whoever is spoken of may have a part in the order.
     const told = said.reduce<Piece[]>((found, piece) => {

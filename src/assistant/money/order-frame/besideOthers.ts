@@ -17,12 +17,19 @@ const isLabelOfTruck = (piece: Piece) => piece.is === 'label' && piece.sort === 
 function labelOfTruck(piece: Piece, pieces: Pieces, at: number): Piece {
   const next = pieces.slice(at + 1).find((other) => !['small', 'whole', 'label', 'stop'].includes(other.is));
   if (next?.is === 'fleet' || pieces[at - 1]?.is === 'fleet') return asSmall(piece);
+  // "Iweke kwenye gharama za lori" says of what kind it is.
+  const [where, kind] = [pieces[at - 3], pieces[at - 2]];
+  if (kind?.is === 'topic' && kind.topic === 'expense' && where?.is === 'small' && at > 3) return asSmall(piece);
   // "HARBO CARRIERS magari yote", "… trucks except T 948 DHV", but "HARBO CARRIERS gari la ofisi"
   const isAlone = next?.is === 'leftOut' || !['small', 'plain', 'cost'].includes(pieces[at + 1]?.is ?? '');
   const isBehind = isCompany(pieces[at - 1]) && isAlone;
   return next?.is === 'truck' || isCompany(next) || isBehind ? piece : asPlain(piece);
 }
 
+const OF_MONTH = /^(?:[yzw]a|for|of)\s/i;
+const THING = /^(?:deposit|shift|fund|move|issue|transfer|use)$/i;
+/** "Haijalipwa", "unpaid", but not "deni" */
+const HAS_DEBT = /^(?!deni)/i;
 const TITLE = /^(?:mama|baba|mzee|dada|kaka|bwana|bi|ndugu|boss|bosi)$/i;
 const DOLLARS = /^(?:usd|dola|dollars?)$/i;
 const THOSE = /^(?:wale|yule|hawa|those)$/i;
@@ -59,6 +66,23 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     return isPlace || (HIS.test(textOf(next)) && known[at + 2]?.is === 'plain');
   }
 
+  /** "Chai ya mwezi" is no cost of a truck, and "deni la duka" waits in no books of ours. */
+  function isOfOthers(piece: Piece, at: number): boolean {
+    if (piece.is !== 'topic' || has('truck') || has('cost') || has('fleet')) return false;
+    if (piece.topic === 'debt') return true;
+    const isOfTrucks = known.some(
+      (each) => isLabelOfTruck(each) || isCompany(each) || (each.is === 'name' && each.isCost),
+    );
+    return piece.topic === 'monthly' && OF_MONTH.test(textOf(piece)) && known[at - 1]?.is === 'plain' && !isOfTrucks;
+  }
+
+  /** "Office deposit", "night shift": what moves money may be a thing, too. */
+  function isThing(piece: Piece, at: number): boolean {
+    const [before, next] = [known[at - 1], known[at + 1]];
+    const isLast = next === undefined || next.is === 'stop';
+    return piece.is === 'verb' && THING.test(textOf(piece)) && before?.is === 'plain' && isLast;
+  }
+
   /** "Kurekodi" is asked for, and "ya kurekebisha mlango" is paid. */
   const isWork = (piece: Piece, at: number) =>
     /^ku\p{L}{4,}$/iu.test(textOf(piece)) &&
@@ -71,6 +95,15 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     // "Kwa wale wakala wa mpakani Rusumo"
     const named = known.findIndex((each, index) => index > at && each.is !== 'plain' && each.is !== 'small');
     const those = known.findLastIndex((each, index) => index < at && each.is !== 'plain' && !JOINS.test(textOf(each)));
+    // "Invoice ya Mlima Steel ya jana" is that old, and was paid today.
+    const isOfBill = known.slice(0, at).some((each) => each.is === 'topic' && each.topic === 'bill');
+    if (piece.is === 'day') return isOfBill && before?.is === 'small' && /^(?:[yz]a|of|from)$/i.test(textOf(before));
+    // "Earned 950,000 from trailer hire"
+    const isEarned = known.slice(0, at).some((each) => each.is === 'verb' && each.sense === 'earn');
+    if (piece.is === 'side' && piece.side === 'from' && next?.is === 'plain') return isEarned;
+    // "Wana salio la ziada"
+    const of = before?.is === 'small' && JOINS.test(textOf(before)) ? known[at - 2] : undefined;
+    if (piece.is === 'plain' && of?.is === 'topic' && of.topic === 'balance') return true;
     if (piece.is === 'plain' && THOSE.test(textOf(known[those])) && known[named]?.is === 'name') return true;
     if (piece.is === 'plain') return TITLE.test(text) && isOwner(next) && before?.is !== 'small';
     // "T 103 DQC na T 693 DPT za Abdallah Athumani"
@@ -80,6 +113,9 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     if (isDeed(piece)) return at === lastSaid && RECORDS.test(text) && known.slice(0, at).some(isDeed);
     if (piece.is !== 'turn') return false;
     const beside = next?.is === 'stop' ? known[at + 2] : next;
+    // "Nusu ya deni la bima, yaani 240,000" tells how much that is; "nusu ya 500,000" doesn't.
+    const amount = known.findIndex((each, index) => index > at && each.is === 'amount');
+    if (PART.test(text) && known.slice(at, Math.max(amount, at)).some(({ is }) => is === 'stop')) return true;
     // "Mizani ya Oktoba bado, ilipe"
     if (/^bado$/i.test(text)) return beside?.is === 'verb' && beside.sense === 'pay';
     const isInDollars = known.some((each) => each.is === 'amount' && each.currency === 'USD');
@@ -94,7 +130,9 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     const isOfTrucks = next !== undefined && isLabelOfTruck(next) && labelOfTruck(next, known, at + 1).is === 'plain';
     if (isLabelOfTruck(piece)) meant.push(labelOfTruck(piece, known, at));
     // "Ni ya kurekebisha mlango"
-    else if (piece.is === 'small' && isWork(piece, at)) meant.push(asPlain(piece));
+    else if ((piece.is === 'small' && isWork(piece, at)) || isThing(piece, at)) meant.push(asPlain(piece));
+    else if (isOfOthers(piece, at))
+      meant.push(HAS_DEBT.test(textOf(piece)) ? { ...piece, is: 'turn' } : asPlain(piece));
     else if (saysNothing(piece, at, before)) meant.push(asSmall(piece));
     else if (piece.is === 'whole' && isOfTrucks) meant.push(asPlain(piece));
     else if (before?.is === 'plain' && tellsOfGoods(piece, at, before)) meant.push(asPlain(piece));
@@ -130,19 +168,37 @@ function withNamesJoined(pieces: Pieces): Pieces {
 
 const SEVERAL = /^(?:magari|malori|trucks)$/i;
 
+/** "Malori mawili ya Abdallah Athumani", "all three trucks" */
+const SIZES = [
+  /^(?:mawili|two)$/i,
+  /^(?:matatu|three)$/i,
+  /^(?:manne|four)$/i,
+  /^(?:matano|five)$/i,
+  /^(?:sita|six)$/i,
+];
+const sizeSaid = (text: string) => SIZES.findIndex((size) => size.test(text)) + 2;
+const isSize = (text: string) => sizeSaid(text) > 1;
+
 /** "Magari yote ya Mariam Shayo", "Mariam Shayo magari yake yote": not she, but her trucks are meant. */
 function withFleets(pieces: Pieces, textOf: TextOf): Pieces {
-  const holders = pieces.flatMap((piece, at) => {
-    if (!isLabelOfTruck(piece) || !SEVERAL.test(textOf(piece))) return [];
-    const next = pieces.slice(at + 1).find(({ is }) => is !== 'small' && is !== 'whole');
+  const labels = pieces.flatMap((piece, at) => (isLabelOfTruck(piece) && SEVERAL.test(textOf(piece)) ? at : []));
+  const isCount = (piece: Piece, at: number) =>
+    piece.is === 'plain' && isSize(textOf(piece)) && labels.some((label) => Math.abs(label - at) < 3);
+  const count = pieces.find(isCount);
+  const holders = labels.flatMap((at) => {
+    const isBetween = (piece: Piece) =>
+      ['small', 'whole'].includes(piece.is) || piece === count || (piece.is === 'label' && piece.sort === 'owner');
+    const next = pieces.slice(at + 1).find((piece) => !isBetween(piece));
     return [next, pieces[at - 1]].find((each) => isCompany(each) || isOwner(each)) ?? [];
   });
   return pieces.map((piece) => {
+    if (piece === count && holders.length > 0) return asSmall(piece);
     if (piece.is !== 'name' || !holders.includes(piece)) return piece;
     const { company, owner } = piece.named;
     // "Magari yote ya QIM" are none of that supplier.
     if (company) return { ...piece, named: { company: { ...company, doubt: 0 } } };
-    return owner ? { from: piece.from, to: piece.to, is: 'fleet', owners: owner.records } : piece;
+    const size = count && sizeSaid(textOf(count));
+    return owner ? { from: piece.from, to: piece.to, is: 'fleet', owners: owner.records, size } : piece;
   });
 }
 

@@ -116,7 +116,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     isWhole: factOf('whole') !== undefined,
     sharing: factOf('sharing')?.sharing,
     trucks: taken.flatMap((fact) => (fact.is === 'truck' ? fact.plate : [])),
-    fleet: factOf('fleet')?.owners,
+    fleet: factOf('fleet'),
     leftOut: taken.flatMap((fact) => (fact.is === 'leftOut' ? fact.plate : [])),
     invoice: factOf('invoice')?.number,
     number: factOf('number')?.number,

@@ -12,6 +12,13 @@ export interface Party {
   readonly records: readonly [NamedRecord, ...NamedRecord[]];
 }
 
+export interface Fleet {
+  /** Several where they are called alike. */
+  readonly owners: readonly NamedRecord[];
+  /** "Malori mawili" */
+  readonly size?: number;
+}
+
 /** What an order says, laid into the slots of a kind. */
 export interface Filled {
   readonly parties: Readonly<Partial<Record<string, Party>>>;
@@ -23,7 +30,7 @@ export interface Filled {
   readonly sharing?: 'each' | 'whole';
   readonly trucks: readonly string[];
   /** Whose trucks are meant, all but those that are left out. */
-  readonly fleet?: readonly NamedRecord[];
+  readonly fleet?: Fleet;
   readonly leftOut?: readonly string[];
   readonly invoice?: string;
   /** Of a new invoice. */

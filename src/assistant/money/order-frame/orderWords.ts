@@ -6,7 +6,7 @@ import { saysNothing } from '../../reading/wordAccount';
 export type Sense = 'take' | 'spend' | 'pay' | 'give' | 'move' | 'put' | 'reduce' | 'make' | 'earn';
 /** What a noun calls an order. */
 export type Topic =
-  'withdrawal' | 'transfer' | 'topup' | 'balance' | 'personal' | 'revenue' | 'expense' | 'monthly' | 'bill';
+  'withdrawal' | 'transfer' | 'topup' | 'balance' | 'personal' | 'revenue' | 'expense' | 'monthly' | 'bill' | 'debt';
 export type Side = 'from' | 'to';
 export type Method = 'check' | 'mobile' | 'atm' | 'cash';
 
@@ -48,7 +48,7 @@ const sharing = (said: string, each: 'each' | 'whole'): Row => [said, { is: 'sha
 
 /** What an order is called. */
 const KIND =
-  '(?:(?:cash|supplier|balance|bank) )?(?:top-?up|top up|transfer|withdraw(?:al)?|personal|matumizi|monthly|revenue|mapato|income|expense)(?!\\p{L})';
+  '(?:(?:cash|supplier|balance|bank) )?(?:top-?up|top up|transfer|withdraw(?:al)?|personal|matumizi|monthly|revenue|mapato|income|expense|gharama)(?!\\p{L})';
 /** "Kama kawaida" and "kama ile ya jana" make nothing depend on anything. */
 const CONDITION =
   'kama(?! (?:kawaida|ile|hiyo|hizo|hii|hivyo|ya|mwezi|wiki|jana|juzi)\\b)(?= )|if|ikiwa|endapo|iwapo|unless';
@@ -75,6 +75,8 @@ const SMALL = [
   '(?:a|wa|i|zi)na(?:taka|hitaji|omba)|(?:a|wa)(?:me|li)omba|ni(?:li|me|ka)sahau|mapema|kwanza|first|against|kwake|kwao',
   'ni?nge(?:omba|penda)|tunge(?:omba|penda)|(?:ni|tu)na(?:omba|taka|hitaji)|angalia|hakikisha|kwa usawa|sawa(?: kwa sawa)?|equally|evenly|hi+|hello|hallo|hey|mambo|shikamoo|niaje|mbona|anyway|by the way|btw|aisee|oya|bro|could|would|kindly|(?:may|can) (?:i|we|you)|funds|wale(?: wa)?|(?:i|u|li|ya|zi|wa)(?:po|ko|mo)',
   'asubuhi|mchana|jioni|morning|afternoon|evening',
+  // "T 632 DFU lina bima ya mwezi", "5m kati ya hizo", "yaani 240,000"
+  '(?:li|i|zi|a|wa|tu|ni)na|kati ya hi(?:zo|yo)|yaani|both',
   // "Sikiliza, yule mama Zainabu alinipigia simu"
   'sikiliza(?:ni)?|listen|(?:yule|huyu) (?:mama|mzee|bwana|dada|kaka)(?=\\s*$)|(?:a|wa)(?:me|li)(?:ni|tu)?pigi?a simu',
 ].join('|');
@@ -114,8 +116,13 @@ const WORDS = [
     'whole',
   ),
   topic(
-    '(?:monthly|indirect)(?: (?:expenses?|costs?|exp))?|(?:gharama )?(?:ya|za|kila|per|every) (?:mwezi|month)|kwa mwezi(?! wa)|mwezi(?=\\s*$)',
+    '(?:monthly|indirect)(?: (?:expenses?|costs?|exp))?|(?:gharama )?(?:ya|za|wa|kila|per|every|for the|of the) (?:mwezi|month)|kwa mwezi(?! wa)|mwezi(?=\\s*$)',
     'monthly',
+  ),
+  // "Bado haijalipwa", "deni la weighbridge": it waits in the books.
+  topic(
+    '(?:bado )?(?:ha(?:i|zi|li|ya)ja(?:sha)?lipwa|tunadaiwa)|(?:still )?(?:unpaid|outstanding)|deni(?= [ly]a (?!$))',
+    'debt',
   ),
   [SMALL, { is: 'small' }],
   [TURNS, { is: 'turn' }],
@@ -138,17 +145,17 @@ const WORDS = [
   ),
   // "Anayepokea ni Mizani", "the receiver is Gurudumu"
   side(
-    '(?:(?:a|wa)na(?:ye|o)(?:toa|lipa|tuma)|mtoaji|mtumaji|(?:the )?(?:sender|giver|payer)) (?:ni|awe|is|should be)',
+    '(?:(?:a|wa)na(?:ye|o)(?:toa|tuma|lipa)|mtoaji|mtumaji|(?:the )?(?:sender|giver|payer))(?: (?:ni|awe|is|should be))?',
     'from',
   ),
   side(
-    '(?:(?:a|wa)na(?:ye|o)(?:pewa|pokea|lipwa|tumiwa|ongezewa)|mpokeaji|(?:the )?(?:receiver|recipient|payee)) (?:ni|awe|is|should be)',
+    '(?:(?:a|wa)na(?:ye|o)(?:pewa|pokea|pata|lipwa|tumiwa|ongezewa)|mpokeaji|(?:the )?(?:receiver|recipient|payee))(?: (?:ni|awe|is|should be))?',
     'to',
   ),
   side('kwe?nda|kuelekea|to|into|onto|(?:li|i|zi|ya|u)ende|>+|->|→', 'to'),
   label('(?:benki?|bank|akaunti?|account|acc)(?: ya)?', 'account'),
   label('suppliers?|wasambazaji|msambazaji', 'supplier'),
-  label('truck owners?|owners?|mmiliki|mwenye gari', 'owner'),
+  label('truck owners?|owners?|mmiliki|mwenye (?:gari|lori|magari|malori)', 'owner'),
   label('wateja|mteja|customers?|client', 'customer'),
   // "Magari ya Mariam Shayo yaliyo chini ya QIM TRANSPORT"
   label(
@@ -173,7 +180,7 @@ const WORDS = [
   // "Hamishia Ulinzi 1m" puts it there.
   ['(?:put|note|write) down', { is: 'verb', sense: 'put' }],
   ['fungua(?= (?:invoice|ankara) mpya)', { is: 'verb', sense: 'make' }],
-  ['pokea', { is: 'verb', sense: 'earn' }],
+  ['pokea|earned', { is: 'verb', sense: 'earn' }],
   verb('hamishi[ae], wek-, wekee-, ongez-, jaz-, ingi-, ingiz-, add, increase, deposit, put, fund', 'put'),
   verb('hamish-, rudish-, rejesh-, moved?, shift(?:ed)?', 'move'),
   verb('lip-, maliz-, pay, paid, settled?, cleared?', 'pay'),

@@ -25,7 +25,7 @@ export type Meaning =
   | { readonly is: 'month'; readonly month: number }
   | { readonly is: 'truck'; readonly plate: string }
   /** All trucks of somebody; several may be called so. */
-  | { readonly is: 'fleet'; readonly owners: readonly NamedRecord[] }
+  | { readonly is: 'fleet'; readonly owners: readonly NamedRecord[]; readonly size?: number }
   /** One that takes no part in a shared cost. */
   | { readonly is: 'leftOut'; readonly plate: string }
   /** That of an invoice in the books. */
@@ -130,7 +130,10 @@ export function piecesOf(
   const isIncome = tellsIncome(words);
   const isBought = buysFromTill(words);
   const hasSource = names.some((piece) => piece.is === 'name' && (piece.named.account || piece.named.supplier));
-  const isPaidOut = facts.every(({ is }) => is !== 'invoice');
+  // "Invoice ya Mlima Steel imelipwa" is paid by them.
+  const isOfCustomer =
+    /\b(?:invoices?|ankara)\b/i.test(words) && names.some((each) => each.is === 'name' && each.named.customer);
+  const isPaidOut = !isOfCustomer && facts.every(({ is }) => is !== 'invoice');
   /** "Agnes Maro amepokea kodi ya duka" earns it; out of an account, it is given to her. */
   const isEarned = (text: string) =>
     (isIncome && tellsIncome(text) && !(isPaidOut && (IS_PAID.test(text) || PAYS_FOR.test(text)))) ||

@@ -8,6 +8,7 @@ import type { Piece } from './pieces';
 export const JOINS = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|the|a|an|na|and)$/i;
 /** "Mama yake", "wiki hii" */
 const WHOSE = /^(?:(?:[ywlz]|kw)(?:ake|ao|etu|angu)|chake|h(?:ii|uu|aya|izi))$/i;
+const TELLS_WHICH = /^(?:this|last|next|his|her|their|our|my)$/i;
 /** "Kulipa wakili", "kununua sabuni" say what for. */
 const TO_DO = /^ku\p{L}{3,}$/iu;
 /** They belong to the words around them only if they are joined to them: "ada ya transfer". */
@@ -21,6 +22,9 @@ const INTRODUCES = /^(?:[ywlz]a|cha|vya|of|for|kwa ajili ya)$/i;
 const SAYS_OUTRIGHT = /(?<!\p{L})(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:[ywlz]a|cha|vya|for|kwa ajili ya)\s+$/iu;
 /** "Mafuta, sabuni na mifagio" is one list. */
 const LISTS = /^\s*,\s*(?:(?:na|and)\s+)?$/i;
+
+/** "Toa 200k kulipia mafundi wa geti" says no more than "ya mafundi wa geti". */
+const withoutPaying = (purpose: string) => purpose.replace(/^(?:kulipi?a|to pay(?: for)?)\s+(?=\S)/i, '');
 
 const namesGoods = (text: string) => text.split(/\s+/).some(isOrdinaryWord);
 
@@ -91,6 +95,12 @@ export function purposesIn(
     else if (piece.is === 'small' || piece.is === 'sake') joints.push(piece);
     else [isOpen, joints] = [false, []];
   }
+  // "For this week's diesel"
+  for (const run of runs) {
+    const before = pieces[pieces.indexOf(run[0]) - 1];
+    if (before?.is === 'small' && TELLS_WHICH.test(textOf(before)) && /['’]s\b/.test(textOf(run[0])))
+      run.unshift(before);
+  }
   // "Kumlipa Mariam" tells whom, not what for.
   const telling = runs.filter((run) => run.some(({ is }) => is !== 'verb'));
   const core = pieces.findIndex((piece) => isTaken(piece) || piece.is === 'verb' || piece.is === 'topic');
@@ -104,7 +114,11 @@ export function purposesIn(
     const isOwnClause =
       isBehind && before?.is === 'stop' && (pieces[pieces.indexOf(run.at(-1) ?? run[0]) + 1]?.is ?? 'stop') === 'stop';
     return {
-      ...{ from, to, text: purposeIn(words.slice(from, to)) },
+      ...{
+        from,
+        to,
+        text: isNamed ? purposeIn(words.slice(from, to)) : withoutPaying(purposeIn(words.slice(from, to))),
+      },
       isIntroduced: isJoint(before) || run[0].is !== 'plain' || isOrdinaryWord(textOf(run[0])),
       // "Jmn toa 25k": a single word before the order says nothing of it.
       clearness: clearnessOf({

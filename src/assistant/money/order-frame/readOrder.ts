@@ -15,6 +15,7 @@ import { oncePerMessage } from '../../turn/oncePerMessage';
 import { withNumbersAsWritten } from '../invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { withOwnerNamed } from '../personal/ownerOfTruck';
+import { withSameAsBefore } from '../spokenOf';
 import { type OrderInPieces, piecesOf } from './pieces';
 import { readRecordNames } from './recordNames';
 
@@ -46,7 +47,11 @@ export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPie
   const token = turn.options.token ?? '';
   const plain = withDaysInFigures(
     correctOpening(
-      withoutSlips(withoutRestLater(withoutPoliteness(withoutShortForms(turn.words.replace(STARTS_ANEW, '')))))
+      withoutSlips(
+        withoutRestLater(
+          withoutPoliteness(withoutShortForms(withSameAsBefore(turn.words.replace(STARTS_ANEW, ''), turn.session))),
+        ),
+      )
         .replace(OF_WHOLE, '$1')
         .trim(),
     ),

@@ -51,6 +51,7 @@ const IN_SHORT: Readonly<Record<string, string>> = {
   dsm: 'dar',
   tdm: 'tunduma',
   moro: 'morogoro',
+  mishahara: 'salary',
   usd: 'dollars',
   dola: 'dollars',
   dollar: 'dollars',
@@ -97,11 +98,14 @@ export const readRecordNames = oncePerMessage(async ({ options }): Promise<reado
   return lists.flat();
 });
 
+/** "Pety", "truk" */
+const soundOf = (word: string) => word.replace(/(.)\1+/g, '$1').replaceAll('ck', 'k');
 const consonantsOf = (word: string) => word.replace(/(?!^)[aeiou]/g, '');
 
 /** "Center" for "centre", "mpka" for "mpaka", "hrbo" for "harbo"; "mwaka" is a word of its own. */
 function isNearly(typed: string, word: string): boolean {
   if (typed.length < 4 || word.length < 4 || typed[0] !== word[0]) return false;
+  if (soundOf(typed) === soundOf(word)) return true;
   if (typed.length < word.length && consonantsOf(typed) === consonantsOf(word)) return true;
   if (typed.length < 5) return false;
   const isMixedUp = [...typed].sort().join('') === [...word].sort().join('');

@@ -14,7 +14,7 @@ import { knownNames, partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { isSameButNotes, notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
-import { amountsIn, inShort, mayBeThousands, takesOnly, withShareAsAmount } from '../shareOfAmount';
+import { amountsIn, inShort, mayBeThousands, takesOnly, thousandsCorrected, withShareAsAmount } from '../shareOfAmount';
 import type { Endings } from './endings';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
@@ -116,7 +116,11 @@ export function replyAnswers<Draft extends JsonRecord>(
     // "Ok ila chai na vitafunwa"
     const purpose = says && !BUT.test(words) ? null : asNote(typedRest, open, names);
     const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
-    const short = takesOnly(words) ?? inShort(open.draft, typedRest) ?? (isNote ? purpose : null);
+    const short =
+      takesOnly(words) ??
+      thousandsCorrected(open.draft, words) ??
+      inShort(open.draft, typedRest) ??
+      (isNote ? purpose : null);
     const given = chosenNamesake(open, typedRest) ?? short ?? typedRest;
     // "Yule ambaye hana gari" tells nothing apart: they are asked about again.
     const isUntold =
