@@ -86,7 +86,9 @@ export function positionsIn(words: string): readonly ToldPosition[] {
     said: words.slice(to, plates[at + 1]?.from).replace(at < plates.length - 1 ? JOINS_AT_END : /$^/, ''),
   }));
   return told.map(({ plate }, at) => {
-    const said = (told.slice(at).find((each) => each.said.trim() !== '')?.said ?? '').replace(DID_BEFORE, '');
+    const said = (told.slice(at).find((each) => each.said.trim() !== '')?.said ?? '')
+      .replace(SAYS, '')
+      .replace(DID_BEFORE, '');
     const [day] = dayPlacesIn(said);
     const rest = day ? `${said.slice(0, day.from)} ${said.slice(day.to)}` : said;
     const { place, left } = placeIn(
@@ -108,7 +110,11 @@ export function positionsIn(words: string): readonly ToldPosition[] {
 
 const ARRIVES =
   /^\s*(?:(?:bado|tayari|sasa|still|already|now)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
-const TRUCK_FIRST = /^\s*(?:(?:na|and)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
+/** "Nimeongea na dereva wa T 938 DBQ, amesema yuko Chalinze" */
+const TRUCK_FIRST =
+  /^\s*(?:(?:na|and)\s+)?(?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?(?:(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
+const SAYS =
+  /^[\s,]*(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti)|(?:he |she )?(?:says?|said))(?:\s+(?:kwamba|that))?(?=\s)/i;
 
 /** "Weka T 125 DEF Nakonde", "sogeza T 125 DEF mpaka Nakonde" */
 const PUTS =
@@ -135,7 +141,7 @@ export function tellsPosition(words: string): boolean {
   if (POSITIONS.test(before)) return !/^[\s?]*$/.test(words.slice(plates[0]?.to));
   if (PUTS.test(before) && plates.length === 1) return isOnlyTown(words.slice(plates[0]?.to));
   const isFirst = TRUCK_FIRST.test(before);
-  return isFirst && plates.some(({ to }) => ARRIVES.test(words.slice(to).replace(DID_BEFORE, '')));
+  return isFirst && plates.some(({ to }) => ARRIVES.test(words.slice(to).replace(SAYS, '').replace(DID_BEFORE, '')));
 }
 
 const INSTEAD =

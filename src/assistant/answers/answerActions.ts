@@ -16,6 +16,7 @@ import { answerActivityLog } from './overview/activityLog';
 import { buildProactiveAlertsMessage } from './overview/healthAdvice';
 import { answerCeoIntel, ceoIntelSuggestions } from './questions/ceoAnswers';
 import { enrichResearchQuestion } from './questions/researchQuestion';
+import { ownRecords } from './records/own/ownRecords';
 import type { RowsBehind } from './records/recordsAnswer';
 import { refusalFor, tellerFor } from './records/whoMayHear';
 
@@ -98,6 +99,12 @@ export async function tellTruckLocation(
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
   if (!options.token) return { message: 'Tafadhali ingia tena ili niweze kuangalia mahali pa lori.' };
+  // Who may only see his own trucks reads them elsewhere.
+  if (ownRecords(options.role).trucks)
+    return tellRecords(
+      { kind: 'tell_records', about: 'trucks', says: ['where'], names: [], plate: plateQuery },
+      options,
+    );
   try {
     const { message, proposed, choices } = await answerTruckLocation(options.token, plateQuery);
     if (choices) return { message, suggestions: choices.slice(0, 4).map((plate) => `Lori ${plate} iko wapi?`) };

@@ -1,3 +1,8 @@
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+
+import { LONG_DUE_DAYS } from '../answers/orders/unpaidOrders';
+import type { Period } from '../language/askedPeriod';
 import type { AssistantAction, InvoiceRequest, ReportFormat } from '../requests/assistantAction';
 
 function invoiceFile({ invoiceFilter, searchQuery, period }: InvoiceRequest, format: ReportFormat): AssistantAction {
@@ -22,6 +27,28 @@ const TOLD_OF: ReadonlyMap<string, string> = new Map([
   ['we_owe', 'creditors'],
 ]);
 
+type Listed = Pick<AssistantAction<'export_records'>, 'about' | 'says' | 'period'>;
+
+/** Answers that tell sums, or some of the rows, of a list of the records. */
+const LISTED: { readonly [Topic in string]?: () => Listed } = {
+  unpaid_orders: () => ({ about: 'orders', says: ['unpaid'] }),
+  long_due: () => ({ about: 'orders', says: ['unpaid'], period: olderThan(LONG_DUE_DAYS) }),
+  documents: () => ({ about: 'papers', says: ['expired', 'expiring'] }),
+  free_trucks: () => ({ about: 'trucks', says: ['free'] }),
+};
+
+const olderThan = (days: number): Period => ({
+  from: '',
+  to: addCalendarDays(businessDay(), -days),
+  name: `zaidi ya siku ${days}`,
+});
+
+/** Null where a search has chosen some of them: the list could hold others. */
+function listFile({ topic, query }: AssistantAction<'ops_brief' | 'ceo_intel'>, format: ReportFormat) {
+  const list = query ? undefined : LISTED[topic]?.();
+  return list ? ({ kind: 'export_records', ...list, names: [], format } as const) : null;
+}
+
 /** The export that holds what a request was answered with, and nothing else; null where no file does. */
 export function fileOf(action: AssistantAction, format: ReportFormat): AssistantAction | null {
   switch (action.kind) {
@@ -34,8 +61,10 @@ export function fileOf(action: AssistantAction, format: ReportFormat): Assistant
       const asked = { invoiceFilter: 'unpaid', searchQuery: action.query || undefined } as const;
       if (action.topic === 'unpaid_invoices') return invoiceFile(asked, format);
       const moduleId = TOLD_OF.get(action.topic);
-      return moduleId ? { kind: 'export_data', moduleId, format } : null;
+      return moduleId ? { kind: 'export_data', moduleId, format } : listFile(action, format);
     }
+    case 'ops_brief':
+      return listFile(action, format);
     case 'export_bank_pdf':
     case 'export_bank_picture':
       return { kind: format === 'picture' ? 'export_bank_picture' : 'export_bank_pdf', bankQuery: action.bankQuery };

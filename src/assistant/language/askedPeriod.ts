@@ -273,13 +273,15 @@ export function nextSuch(period: Period): Period {
 const IS_RANGE = / – /;
 /** "Kabla ya Desemba" */
 const BEFORE =
-  /\b(?:(kabla\s+ya|before|prior to)|hadi|(?<!\b(?:[ywzl]a|kwenye|\w*vuka)\s+)mpaka|until|up to)\s+(?:mwezi\s+(?:wa\s+)?|tarehe\s+)?$/i;
+  /\b(?:(kabla\s+ya|before|prior to|(?:older|earlier) than)|hadi|(?<!\b(?:[ywzl]a|kwenye|\w*vuka)\s+)mpaka|until|up to)\s+((?:the\s+)?end\s+of\s+|mwisho(?:ni)?\s+[wm]a\s+)?(?:mwezi\s+(?:wa\s+)?|tarehe\s+)?$/i;
 
 function untilThen({ period, from, to }: PeriodPlace, words: string): PeriodPlace {
   const until = BEFORE.exec(words.slice(0, from));
   if (!until) return { period, from, to };
-  const last = until[1] ? addCalendarDays(period.from, -1) : period.to;
-  const name = `${until[1] ? 'kabla ya' : 'hadi'} ${period.name}`;
+  // "Before the end of the year" has the whole year.
+  const isBefore = until[1] !== undefined && until[2] === undefined;
+  const last = isBefore ? addCalendarDays(period.from, -1) : period.to;
+  const name = `${isBefore ? 'kabla ya' : 'hadi'} ${period.name}`;
   return { period: { from: LONG_AGO, to: last, name }, from: until.index, to };
 }
 

@@ -66,7 +66,7 @@ const ASKS_WHETHER =
 
 /** "Angalia kama kuna …", "hebu cheki kama wamelipa" */
 const WHETHER =
-  /\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
+  /\b(?:cheki|check|angalia|hakikisha|niambie|kujua|ujue|ulizia|uliza)\s+kama\b|\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
 
 /** "Wewe ungekubali?", "unaona ni bei nzuri?" */
 const OPINION = /\b(?:unaona(?:je)?|unadhani|unashauri)\b|\b(?:u|m)nge(?:kubali|kataa|fany|shauri|chagu|sem)/i;
@@ -90,7 +90,7 @@ export function hasQuestionWord(words: string): boolean {
 }
 
 const WRITES =
-  /(?:^|[,.;]\s*|\b(?:naomba|tafadhali|please|can you|could you|help me(?: to)?|nisaidie(?: ku)?)\s*)(?:(?:u?ni)?tafsiri\w*|translate|(?:(?:u?ni)?(?:andik|tung)(?:a|ie)|write|draft|compose)\s+(?:\w+\s+){0,3}?(?:ujumbe|meseji|sms|barua|tangazo|utangulizi|hotuba|message|letter|e-?mail|text|reminder|reply|apology|speech|introduction))\b/i;
+  /(?:^|[,.;]\s*|\b(?:naomba|tafadhali|please|can you|could you|help me(?: to)?|nisaidie(?: ku)?)\s*)(?:(?:u?ni)?tafsiri\w*|translate|(?:(?:u?ni)?(?:andik|tung)(?:a|ie)|write|draft|compose)\s+(?:\w+\s+){0,5}?(?:ujumbe|meseji|sms|barua|tangazo|utangulizi|hotuba|message|letter|e-?mail|whatsapp|text|reminder|reply|apology|speech|introduction))\b/i;
 
 /** A text to be written or translated: whatever it speaks of, it asks nothing of the records. */
 export function asksToWrite(words: string): boolean {
@@ -101,13 +101,18 @@ const SEVERAL =
   /^(?:(?:personal|monthly|indirect)\s+)?(?:expenses|revenues|withdraw(?:al)?s|transfers|top-?ups|payments)\s+(?:za|of|for)\b/i;
 /** Swahili has one form for one and for several. */
 const OWN_MONEY = /^(?:revenue|mapato|matumizi|gharama)\s+binafsi\s+[yz]a\b/i;
+/** "Agnes Maro personal expenses za mwezi huu" */
+const OF_DAYS =
+  /\b(?:expenses?|revenues?|withdraw(?:al)?s?|transfers?|top-?ups?|payments?|matumizi|gharama|malipo)\s+(?:za|of|from)\s+$/i;
 const COSTS = atStart('matumizi, gharama, mapato, revenue, income, expenses, monthly expenses');
 const WANTED = /^(?:(?:naomba|nataka|nipe|nipatie|give me)\s+)+/i;
 
 /** "Personal expenses za Agnes Maro" and "nipe matumizi ya mwezi huu" want to see them. */
 export function namesSeveral(words: string): boolean {
   const said = words.trim().replace(WANTED, '');
-  return SEVERAL.test(said) || OWN_MONEY.test(said) || (COSTS.test(said) && periodPlacesIn(said).length > 0);
+  const times = periodPlacesIn(said);
+  const isOfDays = !/\d{4,}/.test(said) && times.some(({ from }) => OF_DAYS.test(said.slice(0, from)));
+  return isOfDays || SEVERAL.test(said) || OWN_MONEY.test(said) || (COSTS.test(said) && times.length > 0);
 }
 
 const LOOKS = atStart('fungua, open, show, onyesha, nenda, go to, list, angalia, view, tafuta, find, search');

@@ -34,14 +34,14 @@ const ROOTS = {
   pa: 'pa, pe, pat-, pew-',
   to: 'to-',
   tafut: 'tafut-',
-  angali: 'angali-, angalizi-',
+  angali: 'angali-, angalizi-, cheki, cheki-, chek-',
   ambi: 'ambi-',
   ju: 'ju-, juz-, julish-',
   fik: 'fik-',
   ish: 'isha, kwisha, ishi-, ishe',
   chelew: 'chelew-',
   simamish: 'simamish-',
-  simam: 'simam-',
+  simam: 'simam-, paki, parki, park',
   kwam: 'kwam-',
   paki: 'paki-',
   shush: 'shush-',
@@ -102,7 +102,7 @@ const ROOTS = {
   safirish: 'safirish-',
   kuj: 'kuja, elek-',
   sajil: 'sajil-',
-  milik: 'miliki',
+  milik: 'milik-, milk-',
   uz: 'uz-',
   potez: 'potez-, pote',
   ongoz: 'ongoz-',
@@ -120,7 +120,7 @@ const OTHERS = 'ni|ku|tu|wa|mw|m|i|zi|li|ya|ki|vi';
 const TENSE = 'taka|ta|na|mesha|lisha|me|li|ja|ka|ki|sha|si';
 const DONE: readonly string[] = ['me', 'mesha', 'lisha', 'li', 'sha', 'ka'];
 const RELATIVE = 'cho|vyo|ye|yo|zo|lo|ko|po|mo|o';
-const END = '[iel]{0,2}(?<done>w)?(?:[aei](?:ni)?)';
+const END = '(?:[iel]{0,2}|[ie]k)(?<done>w)?(?:[aei](?:ni)?)';
 const US: readonly string[] = ['tu', 'ni'];
 const FORMS = (Object.keys(ROOTS) as VerbRoot[]).flatMap((root) =>
   ROOTS[root].split(', ').map((stem) => ({

@@ -1,8 +1,9 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
+import { isSupplierRole, isTruckOwnerRole } from '@/core/roles/roles';
 import { capitalized } from '@/core/text/codeWords';
 import { customerDisplayName } from '@/records/matching/customers';
-import { type KnownName, type NameKind, textWords } from '@/records/matching/mentions';
+import { type CompanyName, type KnownName, type NameKind, textWords } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { readTruckList } from '@/records/trucks/truckList';
@@ -10,7 +11,9 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { PLACE_NAMES } from '../answers/logistics/places';
 import { loadOpenRoutes, readList } from '../answers/reading/companyLists';
 import { type Employee, loadStaff } from '../answers/reading/staffList';
+import { ownSuppliers } from '../answers/records/own/supplier';
 import { oncePerMessage } from '../turn/oncePerMessage';
+import type { AssistantTurnOptions } from '../turn/turn';
 import type { Rows } from './listCache';
 import { loadBanks, loadCustomers, loadOwners, loadRegistrationNames } from './moneyLists';
 import { loadSuppliersForAssistant } from './supplierLists';
@@ -68,9 +71,22 @@ export const companyNames = oncePerMessage(async ({ options }): Promise<readonly
     read(loadOwners(token).then((list) => list.owners)).then(owners),
     read(readTruckList(token)).then(drivers),
     read(loadRegistrationNames(token)).then(companies),
+    isSupplierRole(options.role) ? read(ownSuppliers(token)).then(ofTheirs) : [],
+    isTruckOwnerRole(options.role) ? ofTheirs([himself(options, 'owner')]) : [],
   ]);
   return lists.flat();
 });
+
+const OURS = 'yetu zetu letu wetu vyetu kwetu yangu langu zangu our ours us my'.split(' ');
+const himself = ({ userId = '', userContext }: AssistantTurnOptions, kind: NameKind): CompanyName => ({
+  kind,
+  name: userContext?.displayName ?? '',
+  id: userId,
+});
+
+/** "Salio letu": suppliers and truck owners speak of what is between them and the company. */
+const ofTheirs = (own: readonly CompanyName[]): readonly KnownName[] =>
+  own.flatMap((name) => OURS.map((word) => ({ ...name, words: [word] })));
 
 const staff = oncePer((people: readonly Employee[]) => people.flatMap(({ name, id }) => known('employee', name, id)));
 /** HR writes titles in English. */

@@ -7,6 +7,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
 import { withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
+import { namedBack } from '../reading/namedBack';
 import { isPolite, readAnswer } from '../reading/readAnswer';
 import { planIn } from '../schedules/planIn';
 import type { AskedBefore } from '../turn/conversationMemory';
@@ -15,16 +16,18 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { confirmOrRun } from './answerRequest';
 import { askWhich } from './askBack';
 import type { AssistantAction } from './assistantAction';
+import { actionNeedsConfirmation } from './confirmationRules';
 import { continued } from './continuedRequest';
 import { isForServer, NO_SUBJECT, toRemember } from './followUp';
 import type { Meaning } from './meanings';
 import { bareModule, openRequest } from './openRequest';
 import { isPlace } from './placeRoles';
-import { findAnswer } from './question-frame/findAnswer';
+import { type Care, findAnswer } from './question-frame/findAnswer';
 import { questionsOf } from './question-frame/questions';
+import { withoutUnknown, wordsFor } from './question-frame/untaken';
 import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
-import { LISTENS, remarkIn, replyToRemark } from './remarks';
+import { LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { TELLS, type Understood, understand, understandWithRecords } from './understand';
 
 /** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
@@ -73,11 +76,9 @@ function isAnswer(words: string): boolean {
   return readAnswer(words) !== null && (rest === words || rest === '' || isPolite(rest) || readAnswer(rest) !== null);
 }
 
-/** What is understood to its last word, and can be answered from the records. */
-export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | null> {
+/** What a message says that isn't somebody else's to answer. */
+async function readAsked(turn: Turn): Promise<ReadRequest | null> {
   const { words, session, options } = turn;
-  const heard = session.conversationMemory.lastAsked && replyToRemark(words);
-  if (heard) return { message: heard, session };
   if (!options.token || !words || isAnswer(words) || asksToHandOut(words) || planIn(words)) return null;
   // Right behind a personal record, its voucher is meant.
   if (session.lastPersonalFinance && isLastPersonalFinanceExportFollowUp(words)) return null;
@@ -88,8 +89,17 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   )
     return null;
   const read = isSmallTalk(words) ? readRequest(words) : await readMessage(turn);
-  if (isMoneyOrder(read) || isForServer(read, session.conversationMemory)) return null;
+  return isMoneyOrder(read) || isForServer(read, session.conversationMemory) ? null : read;
+}
+
+/** What is understood to its last word, and can be answered from the records. */
+export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
   const before = session.conversationMemory.lastAsked;
+  const heard = before && replyToRemark(words);
+  if (heard) return { message: heard, session };
+  const read = await readAsked(turn);
+  if (!read) return null;
   const opened =
     openRequest(read, before?.names) ??
     (JOINS.test(words.trim()) && understand(read, before)?.isCompleted ? null : bareModule(read));
@@ -118,17 +128,61 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   const { found, isCompleted } = whole;
   if ('unsure' in found) return askWhich(found.unsure, read, turn);
   if (onlyGuessesMoney(found.action, whole.read, turn)) return null;
-  return run(found.action, turn, whole.read, isCompleted);
+  const result = await run(found.action, turn, whole.read, isCompleted);
+  return tellsOfTrip(read) ? { ...result, message: `${result.message}\n\n${NOT_WRITTEN}` } : result;
 }
 
-/** What a part of a message asks. */
-const askedIn = (turn: Turn) => (read: ReadRequest, before: AskedBefore | undefined) => {
-  const closely = understand(read, before);
-  const asked = closely ?? understand(read, before, 'loosely');
-  if (!asked || !('action' in asked.found) || !TELLS.includes(asked.found.action.kind)) return null;
-  if (onlyGuessesMoney(asked.found.action, asked.read, turn)) return null;
-  return { ...asked, doubt: (closely ? 0 : LOOSELY) + (TWO_COUNTS.test(read.words) ? TWICE : 0) };
-};
+const tells = ({ kind }: AssistantAction) => TELLS.includes(kind);
+const NONE = /^[^\n]*: hakuna\b/;
+
+/** What nobody has understood to its end: answered where the words that are left out hardly change it, and then named. */
+export async function answerNearly(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { lastAsked } = turn.session.conversationMemory;
+  const read = await readAsked(turn);
+  const questions = read && (await questionsOf(turn, read.words, lastAsked, nearlyAskedIn(turn), true));
+  const result = questions && (await answerEach(questions, turn));
+  // "Hakuna" may be so only because a word was left out.
+  const isNone = result !== null && NONE.test(result.message);
+  return isNone && questions?.some(({ untaken }) => untaken.length > 0) ? null : result;
+}
+
+/** A file or a mail is shown first. */
+const tellsOrSends = (action: AssistantAction) => tells(action) || actionNeedsConfirmation(action);
+
+/** What a part of a message asks: each further way to understand it says less for the answer. */
+function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], isAnswer = tells) {
+  return (read: ReadRequest, before: AskedBefore | undefined) => {
+    for (const [at, care] of cares.entries()) {
+      const asked = understand(read, before, care);
+      if (!asked) continue;
+      if (!('action' in asked.found) || !isAnswer(asked.found.action)) return null;
+      if (onlyGuessesMoney(asked.found.action, asked.read, turn)) return null;
+      // "Nimeongea na Twiga" only names somebody.
+      const isBare = asked.found.weight < CLEAR;
+      return { ...asked, doubt: (at + Number(isBare)) * LOOSELY + (TWO_COUNTS.test(read.words) ? TWICE : 0) };
+    }
+    return null;
+  };
+}
+
+/** What has to speak for an answer that leaves out words. */
+const CLEAR = 2;
+
+/** The same, where the words that the answer leaves out hardly change it. */
+function nearlyAskedIn(turn: Turn) {
+  const ask = askedIn(turn, ['closely', 'loosely', 'freely'], tellsOrSends);
+  return (read: ReadRequest, before: AskedBefore | undefined) => {
+    const known = withoutUnknown(read);
+    const asked = known && ask(known.read, before);
+    const unheeded = asked && wordsFor(asked.found.unheeded, asked.read);
+    if (!unheeded) return null;
+    const untaken = [...known.untaken, ...unheeded];
+    // What is only called by a town or a verb may be anything beside a word that it doesn't heed.
+    const isClear = untaken.length === 0 || asked.found.weight >= CLEAR;
+    return isClear ? { ...asked, doubt: asked.doubt + known.cost, untaken } : null;
+  };
+}
+
 /** What speaks against an answer that leaves out what goes without saying, and against one for two questions. */
 const LOOSELY = 0.5;
 const TWICE = 0.5;
@@ -159,14 +213,22 @@ async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResu
   return questions.length === each.length ? answerEach(questions, turn) : null;
 }
 
-async function answerEach(questions: readonly Understood[], turn: Turn): Promise<AssistantTurnResult | null> {
+interface Answered extends Understood {
+  /** Words that its answer doesn't heed. */
+  readonly untaken?: readonly string[];
+}
+
+async function answerEach(questions: readonly Answered[], turn: Turn): Promise<AssistantTurnResult | null> {
   const replies: AssistantTurnResult[] = [];
   for (const { found, read } of questions) {
     if (!('action' in found)) return null;
     replies.push(await run(found.action, { ...turn, session: replies.at(-1)?.session ?? turn.session }, read, false));
   }
   const last = replies.at(-1);
-  return last ? { ...last, message: [...new Set(replies.map(({ message }) => message))].join('\n\n') } : null;
+  // A refusal has left out nothing.
+  const untaken = questions.flatMap((question, at) => (replies[at]?.suggestions && question.untaken) || []);
+  const messages = [...new Set(replies.map(({ message }) => message)), ...namedBack('Sijazingatia', untaken)];
+  return last ? { ...last, message: messages.join('\n\n') } : null;
 }
 
 async function run(
@@ -182,9 +244,9 @@ async function run(
     const kind = 'topic' in action ? `ceo_${action.topic}` : action.kind;
     return { message: ONLY_BOOKS, session: noteInTrail(session, words, kind, 'denied', options) };
   }
-  const conversationMemory = {
-    ...session.conversationMemory,
-    lastAsked: toRemember(read, 'names' in action ? action.names : []),
-  };
+  const { lastAsked } = session.conversationMemory;
+  const now = toRemember(read, 'names' in action ? action.names : []);
+  const after = isCompleted && lastAsked ? { ...lastAsked, after: undefined } : undefined;
+  const conversationMemory = { ...session.conversationMemory, lastAsked: { ...now, after } };
   return confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);
 }

@@ -62,7 +62,7 @@ test.each([
   ['Safina Cold Foods wamelipa invoice za mwezi wa nane zote', 'Invoice — Safina Cold Foods · August '],
   ['nani hajalipa invoice ya zaidi ya siku 44', 'Invoice hazijalipwa — zaidi ya siku 44: '],
   ['list ya invoice zilizolipwa leo', 'Malipo yaliyopokelewa — leo: '],
-  ['T 617 DAR bima yake ya trailer ipo?', 'Hati za bima, za trailer — T 617 DAR: 1\n• T 132 EZB '],
+  ['T 617 DAR bima yake ya trailer ipo?', 'Hati za bima, za trailer — T 617 DAR: inaisha '],
   ['nani anatudai hela ya matairi', 'Gharama za matairi, ambazo hazijalipwa: '],
   ['safari za Dar Lilongwe mwaka huu', 'Safari — Dar es Salaam · Lilongwe · mwaka huu: 36 '],
   ['weka T 202 DMW Chingola', 'Sijaweka position bado. Unamaanisha hii?'],
@@ -74,7 +74,7 @@ test.each([
   ['safari zilizo wazi za kwenda Kigali', 'Safari zilizo wazi — Kigali: 1 · lori 1'],
   ['kuna breakdown yoyote leo?', 'Ubovu ulioripotiwa ambao haujamalizika: 3\n'],
   ['total cash we have in the bank today', 'Salio la benki: TZS 661,803,500 + USD '],
-  ['PR-0011 imelipwa?', 'Maombi ya malipo — PR-0011: Approved\n'],
+  ['PR-0011 imelipwa?', 'Maombi ya malipo — PR-0011: haijalipwa bado, Approved\n'],
   // What the lists know, they can be asked for.
   ['mteja gani hajalipa chochote mwaka huu', 'Malipo yaliyopokelewa — mwaka huu: hakuna kabisa kwa wateja 1\n'],
   ['dereva gani hana simu', 'Madereva wenye lori bila simu: '],
@@ -137,7 +137,7 @@ test.each([
   ['safari 5 za faida kubwa', 'Faida ya safari zenye invoice na gharama: safari 5 · TZS '],
   ['mwezi gani tulipata faida kubwa mwaka huu', 'Faida — mwaka huu, kubwa zaidi:\n• '],
   ['magari yote ya Mariam Shayo yana bima?', 'Hati za bima — Mariam Shayo: 24\n• Zimeisha: '],
-  ['bima ya T 221 DVF imebakiza siku ngapi', 'Hati za bima — T 221 DVF: 2\n'],
+  ['bima ya T 221 DVF imebakiza siku ngapi', 'Hati za bima — T 221 DVF: inaisha '],
   ['wangapi wamevuka Kasumulu', 'Safari zilizo wazi, zilizovuka mpaka — Kasumulu: '],
   ['mteja gani yuko Kigali', 'Wateja — Kigali: 1\n• Umoja Relief Logistics · '],
   ['bei ya battery', 'Stock — Battery 200 Ah: bei TZS 410,000\n'],
@@ -167,7 +167,7 @@ test.each([
   ['kati ya Simba Tembo na Nyati zipi nyingi', 'Lori — Simba · Tembo · Nyati, kubwa zaidi:\n• Simba: 36 '],
   // Where they are is asked: the place is one on their road.
   ['gari za Lubumbashi ziko wapi', 'Safari zilizo wazi — Lubumbashi: 14 '],
-  ['when did Twiga Tiles last pay us', 'Malipo yaliyopokelewa — Twiga Tiles: 2 '],
+  ['when did Twiga Tiles last pay us', 'Malipo yaliyopokelewa — Twiga Tiles: 20'],
   ['wafanyakazi wangapi wana mikopo', 'Mikopo inayokatwa kwenye mishahara: '],
   ['hali ya fedha ya kampuni', 'Salio la benki: TZS '],
   [
@@ -194,7 +194,7 @@ test.each([
   ['Mwanza zipo ngapi', 'Safari zilizo wazi — Mwanza: 3 '],
   // A figure is of what was asked, and of nothing beside it.
   ['latra ya 355 na 948 mwisho lini', 'Hati za LATRA — T 355 DNJ · T 948 DHV: 3\n'],
-  ['bima ya tela la 790', 'Hati za bima, za trailer — T 790 DAW: 1\n'],
+  ['bima ya tela la 790', 'Hati za bima, za trailer — T 790 DAW: inaisha '],
   ['tuna madereva wangapi', 'Wafanyakazi madereva: 208\n'],
   ['wafanyakazi wapo wangapi jumla', 'Wafanyakazi: 586\n'],
   ['lori zilizokaa mpakani zaidi ya siku 3', 'Safari zilizo wazi, mpakani — zaidi ya siku 3: 2 '],
@@ -292,7 +292,7 @@ test('a follow-up is about the truck that was spoken of, and only when it names 
 
 test.each([
   ['Invoice za Kopa Ridge hazijalipwa', 'na Twiga Tiles?', 'Invoice hazijalipwa — Twiga Tiles: '],
-  ['Order za Gurudumu hazijalipwa', 'na Kibaha?', 'Unpaid orders — Kibaha Tyre Centre'],
+  ['Order za Gurudumu hazijalipwa', 'na Kibaha?', 'Order hazijalipwa — Kibaha Tyre Centre: 5 '],
   ['Hali ya mteja Kopa Ridge', 'wamelipa lini?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita: '],
   ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
@@ -365,6 +365,9 @@ test.each([
   ['gharama za jana', 'diesel peke yake', 'Gharama za Diesel — jana: '],
   ['safari namba 1217', 'dereva anaitwa nani na namba ya gari', 'Safari — 1217: dereva Amani Kessy · lori T 952 DZX\n'],
   ['invoice HC-0333', 'mteja ni nani na namba yake ya simu', 'Sijapata jibu la swali hilo'],
+  // It leaves some out, holds the last two times against each other, or asks for those that weren't chosen.
+  ['gharama za mwezi uliopita', 'ukitoa diesel', 'Gharama bila za Diesel — mwezi uliopita: '],
+  ['mishahara ya mwezi uliopita', 'bado ngapi', 'Mishahara ambayo haijalipwa — mwezi uliopita: '],
   // One of those that were listed, or those that go there; the other half was to be left out.
   ['diesel requests zinazosubiri', 'ile ya Thomas Kapinga ni lita ngapi', 'Maombi ya diesel yanayosubiri — Thomas'],
   ['gari za Lubumbashi', 'toa zinazorudi, nataka zinazoenda tu', 'Safari zilizo wazi — Lubumbashi: 8 '],
@@ -405,6 +408,9 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'kuna mteja anaomba punguzo kwa safari zote, nikubali',
     'Congo wanatumia hela gani',
     'nani mfanyakazi bora',
+    'What will the weather be like in Tunduma tomorrow?',
+    'Can you suggest a slogan for a fuel station?',
+    'Mambo ya kuzingatia kabla ya kusaini mkataba wa mwaka mzima na mteja mkubwa ni yapi?',
     'tunaweza kupata faida safari za Kigali kwa bei ya diesel ya sasa, au bora tupunguze magari huko?',
     'deni la Mlima limepungua',
     'andika tangazo la kazi ya fundi wa magari makubwa',
@@ -414,6 +420,32 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
   ]) {
     await talk.says(words);
     expect(talk.session().conversationMemory.lastActionKind).toBe('ask_question');
+  }
+});
+
+test('a word that hardly changes the question is left out, and named', async () => {
+  const talk = startTalk('Accountant');
+  for (const [words, told, untaken] of [
+    ['which bank holds the QIM collections account', 'Salio la benki — QIM TRANSPORT collections: ', '"holds"'],
+    ['Withdrawal ya Mariam ya kiwanja imeidhinishwa?', 'Maombi ya malipo yaliyoidhinishwa — Mariam', '"kiwanja"'],
+  ] as const) {
+    const { message } = await talk.says(words);
+    expect(message.startsWith(told)).toBe(true);
+    expect(message.endsWith(`\n\nSijazingatia: ${untaken}.`)).toBe(true);
+  }
+});
+
+test('a question goes on with those before it, and with what was left of them', async () => {
+  const talk = startTalk('CEO');
+  for (const [words, told] of [
+    ['safari za kwenda Lubumbashi', 'Safari zilizo wazi — Lubumbashi: 8 '],
+    ['ngapi zimefika', 'Safari zilizo wazi, zilizofika — Lubumbashi: 1 '],
+    ['nyingine ziko wapi', 'Safari zilizo wazi, bila zilizofika — Lubumbashi: 7 '],
+    ['mafuta ya mwezi huu', 'Gharama za Diesel — mwezi huu: '],
+    ['mwezi uliopita?', 'Gharama za Diesel — mwezi uliopita: '],
+    ['tofauti', 'Gharama za Diesel:\n• mwezi '],
+  ] as const) {
+    expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
   }
 });
 

@@ -36,8 +36,9 @@ const ADDS_UP = /^(?:u|tu|ni)k[ia](?:chuku|ongez|jumlish|unganish)[a-z]+$/;
 /** "Magari yalipo": where they are. */
 const IS_WHERE = /^(?:a|wa|i|zi|li|ya)lipo$/;
 /** "Yalikuwaje", "ikoje" */
-const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)li?kuwa(?:je)?$/;
-const COME_TO = /^(?:i|zi|li|ya|ki|u)me(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
+const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)li?kuw?a(?:je)?$/;
+const COME_TO =
+  /^(?:i|zi|li|ya|ki|u)(?:me|li)(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
 
 const REACHED_WHERE = /^(?:i|a|li|zi|wa|ya|u)mefika wapi$/;
 /** Two words that say something else together. */
@@ -90,6 +91,14 @@ function inflected(word: string): Meaning | null | undefined {
   return stem ? bases.map((base) => PHRASES.get(base)).find((says) => says !== undefined) : undefined;
 }
 
+const TENSED = /^(?:ni|u|a|tu|m|wa|i|zi|li|ya)(?:me(?:sha)?|li|na)(?:yo|zo|lo|ye|o)?([a-z]{4,})$/;
+
+/** "Tuliinvoice", "wamecancel": whoever mixes both languages puts a Swahili beginning before an English word. */
+function borrowed(word: string): Meaning | undefined {
+  const [, rest = ''] = TENSED.exec(word) ?? [];
+  return PHRASES.get(rest) ?? PHRASES.get(`${rest}ed`) ?? inflected(rest) ?? undefined;
+}
+
 /** "We still owe", "has not been fully paid": within a phrase they change nothing of it. */
 const ADVERB =
   /^(?:still|already|yet|just|even|ever|also|[a-z]{3,}(?<!^(?:mon|month|week|dai|year|ear|on|supp|fami|ju|re|app))ly)$/;
@@ -109,6 +118,9 @@ function phraseAt(words: readonly string[]): { readonly says: Meaning | null; re
   return ADVERB.test(words[0] ?? '') ? { says: null, length: 1 } : null;
 }
 
+/** "Who's", "customer's" */
+const SHORT_END = /['’](?:s|re|ve|d|ll)$/;
+
 /** How the words of a text from one on are understood: what they say, and how many they are. Null where nobody knows. */
 export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
   const [word = ''] = words;
@@ -118,6 +130,7 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   // "Trucks with no driver"
   if (word === 'no' && phrase?.length === 1 && meaningOf(words[1])) return { says: 'without', length: 1 };
   if (phrase) return phrase;
+  if (SHORT_END.test(word)) return meaningAt([word.replace(SHORT_END, ''), ...words.slice(1)]);
   // "Trips that arrived": it only joins.
   if (word === 'that' && words.length > 1) return { says: null, length: 1 };
   const two = words.slice(0, 2).join(' ');
@@ -126,7 +139,8 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   if (IS_WHERE.test(word)) return { says: 'where', length: 1 };
   if ([SAYS_NOTHING, WAS, ADDS_UP].some((form) => form.test(word))) return { says: null, length: 1 };
   const verb = readVerb(word);
-  const says = verb ? meaningOfVerb(verb, word) : inflected(word);
+  const own = verb ? meaningOfVerb(verb, word) : inflected(word);
+  const says = own === undefined && !verb ? borrowed(word) : own;
   return says === undefined ? null : { says, length: 1 };
 }
 
@@ -136,8 +150,8 @@ const WRITTEN_VERBS =
   'anadaiwa, wanadaiwa, tunadaiwa, anatudai, wanatudai, tumetumia, fungua, onyesha, nionyeshe, nitumie, imechelewa, yamechelewa, zimechelewa';
 /** Short words are too much alike: "hewa" is no "hela". */
 const SHORTEST = 5;
-/** As near to another word: Kigali is a town, "watumiaji" are users, a shift has no number, and Halima is a woman. */
-const MISTAKEN = ['kibali', 'watumishi', 'swift', 'halina'];
+/** As near to another word: Kigali is a town, "watumiaji" are users, a shift has no number, Halima is a woman, and NMB a bank. */
+const MISTAKEN = ['kibali', 'watumishi', 'swift', 'halina', 'namba'];
 const KNOWN_WORDS = [...new Set([...WRITTEN_VERBS.split(', '), ...PHRASES.keys()])].filter(
   (phrase) =>
     !MISTAKEN.includes(phrase) && phrase.length >= SHORTEST && !phrase.includes(' ') && PHRASES.get(phrase) !== null,
@@ -159,18 +173,36 @@ export function nearestWord(typed: string): string | undefined {
   // "Gan", "ngap": hurried people leave out the last letter.
   const whole = /[^aeiou]$/.test(typed) ? [...'aeiou'].find((end) => PHRASES.has(typed + end)) : undefined;
   if (whole && typed.length > 2) return typed + whole;
+  const bare = withoutVowels(typed);
+  if (bare) return bare;
   return typed.length < SHORTEST - 1
     ? undefined
-    : (verbWithVowel(typed) ?? KNOWN_WORDS.find((known) => isNearWord(typed, known)));
+    : (withVowel(typed) ?? KNOWN_WORDS.find((known) => isNearWord(typed, known)));
 }
 
-/** "Imefka" is "imefika". */
-function verbWithVowel(typed: string): string | undefined {
+/** "Imefka" is "imefika", and "yngu" is "yangu". */
+function withVowel(typed: string): string | undefined {
   const gap = /[^aeiou](?=[^aeiouwyh])/g;
   const written = [...typed.matchAll(gap)].flatMap(({ index }) =>
     [...'aeiou'].map((vowel) => typed.slice(0, index + 1) + vowel + typed.slice(index + 1)),
   );
-  return written.find((word) => (readVerb(word)?.by ?? null) !== null && meaningAt([word]) !== null);
+  return written.find(
+    (word) => PHRASES.has(word) || ((readVerb(word)?.by ?? null) !== null && meaningAt([word]) !== null),
+  );
+}
+
+const SHORTEST_BARE = 3;
+/** Of several, what says nothing by itself is meant, and that stands first. */
+const CONSONANTS = new Map(
+  [...PHRASES.keys()]
+    .filter((word) => /^[a-z]+$/.test(word) && !MISTAKEN.includes(word))
+    .map((word) => [word.replace(/[aeiou]/g, ''), word] as const)
+    .toReversed(),
+);
+
+/** "Lst", "wtj": only the consonants of a word. */
+function withoutVowels(typed: string): string | undefined {
+  return typed.length >= SHORTEST_BARE && !/[aeiou]/.test(typed) ? CONSONANTS.get(typed) : undefined;
 }
 
 /** Such a word names nobody by itself: "Diesel" is no clinic. */

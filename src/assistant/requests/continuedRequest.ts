@@ -2,7 +2,7 @@ import type { NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import type { AskedBefore } from '../turn/conversationMemory';
-import { isHalf } from './followUp';
+import { IS_ITS, isHalf } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import {
   allOfTheirKind,
@@ -16,6 +16,7 @@ import {
   phonesOfDrivers,
   sinceWhenHere,
   thatOfSomebody,
+  theOthers,
   trucksOfItsOwner,
   whatIsLeft,
   whereTheyAre,
@@ -50,9 +51,6 @@ import { isOfUnnamedThing } from './unnamedSubject';
 
 /** "Tangu lini?", "lini mara ya mwisho?" */
 const OF_ITS_TIME: readonly Meaning[] = ['howLong', 'when', 'last'];
-
-/** "Ni ya kampuni ipi?" */
-const IS_ITS = /^(?:\w*ngapi\s+)?ni\s+[ywzl]a\b/i;
 
 const AGAIN = /\b(?:tena|again)\b/i;
 
@@ -97,12 +95,15 @@ function goesOn(talk: FollowUp): boolean {
   const { read, asked, subject, wasOfNobody, pointsBack } = talk;
   // "Zipi zimeisha?" chooses among what was told.
   const isState =
-    subject.length > 0 && subject.every((said) => CHOOSES.includes(said)) && asked.length > subject.length;
+    subject.length > 0 &&
+    subject.every((said) => CHOOSES.includes(said)) &&
+    (asked.length > subject.length || isBrief(read));
   // "Lita ngapi?" after "mafuta ya mwezi huu"
   const saysItAgain = isBrief(read) && subject.length > 0 && subject.every((said) => talk.saidBefore.includes(said));
   return (
     pointsBack ||
     isState ||
+    read.except.length + read.leftOut.length > 0 ||
     saysItAgain ||
     (wasOfDebt(talk) && !wasOfNobody && read.says.has('debt')) ||
     read.says.has('last') ||
@@ -154,6 +155,7 @@ const sameWithChanges: Step = (talk) => {
 
 /** The first one that knows says what is meant. */
 const STEPS: readonly Step[] = [
+  theOthers,
   besideThatTruck,
   onTheWayThere,
   thatOfSomebody,

@@ -127,6 +127,9 @@ const RANKS = ['last', 'most', 'least', 'longest'];
 const OF_ALL = /\b(?:wote|zote|yote|all|total|tuna\w*|tume\w*|we|\w*ngapi)\b/i;
 const FEW_WORDS = 3;
 
+/** "Ni ya kampuni ipi?" */
+export const IS_ITS = /^(?:\w*ngapi\s+)?ni\s+[ywzl]a\b/i;
+
 /** "Gharama mpaka leo" below one trip, "imelipwa?" below the last invoice: the one that was told is meant. */
 export function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest, before: AskedBefore): boolean {
   const subject = [...says].filter((said) => !ASKS.includes(said));
@@ -138,16 +141,24 @@ export function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest
   const isOfTrip = subject.some((said) => OF_TRIP.includes(said)) && before.says.some((said) => !RANKS.includes(said));
   const isOfItself =
     before.says.some((said) => RANKS.includes(said)) && subject.every((said) => OF_ITSELF.includes(said));
-  return (isOfTrip && (isBare || pointsBack)) || (isOfItself && pointsBack);
+  return (isOfTrip && (isBare || pointsBack)) || (isOfItself && (pointsBack || IS_ITS.test(words.trim())));
 }
 
 const OF_TRUCK: readonly Meaning[] = ['where', 'drivers', 'owners', 'trailers'];
 const OF_THING = /^\W*(?:na\s+)?(?:i|li|ki)(?:ko|po|na|me|li)/i;
+/** "Jumla yake" is that of all. */
+const OF_SUM = /\b(?:jumla|total)\b/i;
 const OF_ONE = /\b(?:[ywzl]ake|his|her|its)\b|\b(?:i|li|u|yu)[kp]o wapi\b/i;
 
 /** "Ipi imekaa zaidi?", and then "dereva wake nani?": the first one is meant, and not all of them. */
 export function isOfFirstTold({ words, pointsBack }: ReadRequest, { told, says }: AskedBefore): boolean {
-  return told !== undefined && pointsBack && OF_ONE.test(words) && says.some((said) => RANKS.includes(said));
+  return (
+    told !== undefined &&
+    pointsBack &&
+    OF_ONE.test(words) &&
+    !OF_SUM.test(words) &&
+    says.some((said) => RANKS.includes(said))
+  );
 }
 
 /** "Namba yake?" asks about those to whom the answer before it came down, each in turn. */

@@ -100,13 +100,13 @@ export const SAID_WITH = {
     'taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
   statement: 'ledger, ledgers, statement, statements, statment',
   contact:
-    'namba gani, kuwasiliana naye, wa kuwasiliana naye, wa kuongea naye, wa kuongea nae, mtu wa kuongea naye, mtu wa kuwasiliana, acc number, acc no, acc namba, namba ya acc, account number, account no, namba ya akaunti, namba ya account, akaunti namba, tawi, branch, swift, swift code, email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
+    'its number, namba gani, kuwasiliana naye, wa kuwasiliana naye, wa kuongea naye, wa kuongea nae, mtu wa kuongea naye, mtu wa kuwasiliana, acc number, acc no, acc namba, namba ya acc, account number, account no, namba ya akaunti, namba ya account, akaunti namba, tawi, branch, swift, swift code, email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
     'contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, ' +
     'number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin',
   call: 'piga simu, mpigie, call, nimpigie',
   /** What somebody has to do, was told, or did in the system. */
   tasks:
-    'kazi yangu, kazi zangu, kazi za leo, kazi gani za leo, majukumu, majukumu yangu, vikumbusho, vikumbusho vyangu, miadi, my task, my tasks, task, tasks, ' +
+    'nina kazi gani, natakiwa kufanya, natakiwa kufanya nini, natakiwa nifanye nini, mkutano, mikutano, meetings, kazi yangu, kazi zangu, kazi za leo, kazi gani za leo, majukumu, majukumu yangu, vikumbusho, vikumbusho vyangu, miadi, my task, my tasks, task, tasks, ' +
     'my work, my day, to do, todo, todos, reminders, my reminders, appointment, appointments, i have anything, do i have anything',
   notices: 'notification, notifications, arifa, taarifa mpya, taarifa zangu mpya',
   offRoute:
@@ -159,7 +159,7 @@ export const SAID_WITH = {
   returning: 'return, returning, return trip, return trips',
   late: 'late, delayed, overdue',
   standing: 'not moved, havent moved, not moving, have not moved, parked, stuck, stopped',
-  began: 'started, began, new, mpya',
+  began: 'unread, sijasoma, hazijasomwa, haijasomwa, started, began, new, mpya',
   noPhone: 'no phone, no phone number',
   noEmail: 'no email, no email address',
   noTin: 'no tin',
@@ -170,7 +170,9 @@ export const SAID_WITH = {
   noTrailer: 'trailerless',
   noTruck: 'truckless',
   noSupplier: 'supplierless',
-  noTrip: 'tripless, not on a trip, not on trip, on no trip, hazipo safarini, hayapo safarini',
+  noTrip:
+    "haven't done a single, haven't done any, haven't done a, haven't made a single, haven't made any, haven't made a, hasn't done any, hasn't done a, have not done any, have not made any, " +
+    'tripless, not on a trip, not on trip, on no trip, hazipo safarini, hayapo safarini',
   noInvoice: 'unbilled, uninvoiced',
   crossed: 'crossed, crossed the border, cleared the border',
   /** No record here tells of it: better no answer than one about something else. */
@@ -182,7 +184,7 @@ export const SAID_WITH = {
     'bure, tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, ' +
     'yanayosubiri mzigo, zinazosubiri mzigo',
   without:
-    'exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, ' +
+    'apart from, other than, exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, ' +
     'hayana, hazina, haina, hana, hawana, halina, hayapo, hazipo, haipo, halipo, hawapo, hayupo, hayako, haziko, haiko, haliko, hawako, hayuko, without, bila',
   loading: 'loading',
   offloading: 'offloading, unloading',
@@ -210,7 +212,7 @@ export const SAID_WITH = {
   notPosted: 'bila position, no position, stale',
   expired: 'expired',
   expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai',
-  arrived: 'arrived, reached',
+  arrived: 'get there, got there, arrived, reached',
   notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
   notArrived: 'not arrived, not yet arrived',
   least:
@@ -219,10 +221,10 @@ export const SAID_WITH = {
     'group by, grouped by, group, kila, separately, kila moja, kila mmoja, kwa kila, each, every, ' +
     'per, mmoja mmoja, moja moja',
   most:
-    'high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
+    'kupita kiasi, too much, high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
     'expensive, biggest, largest, highest, mkubwa',
   longest:
-    'slow, slower, slowest, inachelewesha, unachelewesha, unaochelewesha, kitambo, ya kitambo, za kitambo, sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
+    'the longest, longest, slow, slower, slowest, inachelewesha, unachelewesha, unaochelewesha, kitambo, ya kitambo, za kitambo, sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
   // What costs were for.
   diesel: 'wese, lita, litre, litres, liters, litre ngapi, diesel, mafuta, fuel, dizeli',
   tyres: 'tyre, tyres, tairi, matairi, tires',
@@ -259,14 +261,14 @@ export const SAID_WITH = {
   amount:
     'valuation, combined figure, figure, figures, milioni ngapi, laki ngapi, elfu ngapi, thamani, thamani yake, price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
     'how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
-  which: "what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, which, what, nini",
+  which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, which, what, nini",
   who: 'anaitwaje, wanaitwaje, anaitwa nani, nani, akina nani, kina nani, ni kina nani, who, whose, whom',
   records: 'data, records, rekodi, rows',
   details:
     'ya nini, za nini, la nini, sababu, sababu zao, sababu yake, reason, reasons, kwa ajili gani, kwa ajili ya nini, details, detail, maelezo',
   where:
     "miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
-  when: 'tarehe gani, tarehe ngapi, tarehe ipi, siku gani, siku ipi, tarehe, which day, what day, what date, which date, lini, mpaka lini, hadi lini, when, until when',
+  when: 'saa ngapi, what time, tarehe gani, tarehe ngapi, tarehe ipi, siku gani, siku ipi, tarehe, which day, what day, what date, which date, lini, mpaka lini, hadi lini, when, until when',
   why: 'kwa nini, kwanini, why, mbona, sababu gani',
   last: 'last, most recent, mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
   // What to do with it.
@@ -278,7 +280,7 @@ export const SAID_WITH = {
   whatsapp: 'whatsapp, whats app, wasap, watsap, wa.me',
   pay: 'pay',
   canPay:
-    'naweza kulipa, ninaweza kulipa, tunaweza kulipa, can i pay, can we pay, salio linatosha, naweza lipa, ' +
+    'za kutosha kulipa, ya kutosha kulipa, za kutosha, ya kutosha, zinatosha kulipa, zitatosha kulipa, enough money, enough to pay, naweza kulipa, ninaweza kulipa, tunaweza kulipa, can i pay, can we pay, salio linatosha, naweza lipa, ' +
     'tunaweza lipa',
   watch: 'angalia safari, trip watch',
   // Said of what was spoken of before.
@@ -295,7 +297,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records. */
 export const FILLERS =
-  "nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
+  "the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
   'kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
   'yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ninahitaji, ' +
   'nilipenda, nina wasiwasi, siku hizo, mwanzo, mwanzo wa, mwanzoni, mwanzoni mwa, ' +

@@ -2,11 +2,12 @@ import type { Mention } from '@/records/matching/mentions';
 import { isBorderText } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
 import { NAMES_KIND } from './followUp';
-import type { Meaning } from './meanings';
+import { isMeaning, type Meaning } from './meanings';
 import { findAnswer } from './question-frame/findAnswer';
 import {
   AMONG,
   asksAnybody,
+  CHOOSES,
   FOLLOWS,
   type FollowUp,
   IS_OF,
@@ -60,6 +61,25 @@ export const whatIsLeft: Step = ({ read, subject, saidBefore, wasOfNobody, isNam
   return asksRest && wasOfNobody && !isNamed ? { ...read, says: new Set(saidBefore) } : undefined;
 };
 
+const THE_OTHERS =
+  /\b(?:zingine|nyingine|wengine|mengine|(?:zili|wali|yali|ili)(?:zo|o|yo)baki(?:a)?|the rest|the others?|others|remaining)\b/i;
+const OF_OTHERS: readonly Meaning[] = ['where', 'balance'];
+/** As many as can be read. */
+const ALL_OF_THEM = 60;
+
+/** "Nyingine ziko wapi?" below those that have arrived are all but these, and "zingine?" below a long list its other rows. */
+export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) => {
+  const asksOthers = THE_OTHERS.test(read.words) && !isNamed && subject.every((said) => OF_OTHERS.includes(said));
+  if (!asksOthers || !isShort(read) || saidBefore.length === 0) return undefined;
+  const { after } = before;
+  const chosen = saidBefore.filter((said) => CHOOSES.includes(said) && after?.says.includes(said) === false);
+  const of = chosen.length > 0 && after ? after : before;
+  const names = of.names.map((name) => ({ from: 0, to: 0, meant: [name] }));
+  const whole = { ...read, ...restOf(of), names, plates: of.plates, numbers: of.numbers, periods: of.periods };
+  const says = new Set(of.says.filter(isMeaning).filter((said) => said !== 'count'));
+  return chosen.length > 0 ? { ...whole, says, except: chosen } : { ...whole, says, first: ALL_OF_THEM };
+};
+
 /** Whose truck it is was asked, and not how many they have. */
 export const trucksOfItsOwner: Step = ({ read: { says }, before, isNamed }) =>
   !isNamed && before.plates.length > 0 && says.has('trucks') && says.has('count') ? null : undefined;
@@ -90,7 +110,7 @@ export const howManyOfThese: Step = ({ read, before, subject, saidBefore, isName
 
 /** "List them", "nitajie" */
 const LISTS_THEM =
-  /\b(?:majina|names|list|show|(?:ni)?onyesh[ae]|(?:ni)?orodhesh(?:a|ee)|(?:ni)?taj(?:a|ie)|zitaje)\b/i;
+  /\b(?:majina|names|list|show|(?:ni)?onyesh[ae]|(?:ni)?orodhesh(?:a|ee)|(?:ni)?taj(?:a|ie)|(?:zi|ya|wa)taje)\b/i;
 
 /** "Yapi?" */
 const ONLY_WHICH =

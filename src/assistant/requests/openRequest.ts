@@ -20,6 +20,13 @@ const TABS: ReadonlyMap<string, MainTabName> = new Map([
 /** What people call modules beside their names. */
 const OTHER_NAMES = [
   ['payroll', 'hr'],
+  ['tasks', 'planner'],
+  ['kazi zangu', 'planner'],
+  ['reminders', 'planner'],
+  ['documents', 'truck-documents'],
+  ['hati', 'truck-documents'],
+  ['leave', 'hr'],
+  ['likizo', 'hr'],
   ['mishahara', 'hr'],
   ['malipo ya mishahara', 'hr'],
   ['maintenance', 'fleet-maintenance'],
@@ -72,11 +79,13 @@ export function bareModule({ words, says, left }: ReadRequest): AssistantAction 
 
 /** "Fungua expenses za parking": behind the verb stands the module, and behind its name what to search for. */
 export function openRequest(
-  { words, says, names, periods, pointsBack }: ReadRequest,
+  { words, says, names, periods, pointsBack, except, leftOut }: ReadRequest,
   spokenOf: readonly CompanyName[] = [],
 ): AssistantAction | null {
   const asks = (['count', 'amount', 'where', 'when', 'who', 'which'] as const).some((meaning) => says.has(meaning));
-  if (!says.has('open') || asks || periods.length > 0) return null;
+  // "Show all trips apart from those to Dar" looks for nothing called so.
+  const chooses = says.has('without') || except.length + leftOut.length > 0;
+  if (!says.has('open') || asks || chooses || periods.length > 0) return null;
   const isNamed = (word: TextWord) => names.some(({ from, to }) => from <= word.from && word.to <= to);
   // Only connects the module with what is searched for.
   const isFiller = (word: TextWord) => !isNamed(word) && meaningAt([word.word])?.says === null;

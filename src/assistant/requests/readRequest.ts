@@ -54,6 +54,8 @@ interface Place {
   readonly to: number;
 }
 
+/** "Saa nne", "at 14:00": when somebody wants it. */
+const CLOCK = /\bsaa\s+\d{1,2}(?:[:.]\d\d)?\b|\b\d{1,2}:\d\d\b|\b(?:at\s+)?\d{1,2}\s?[ap]m\b/gi;
 const FORMAT_WORDS = /\b(?:pdf|excel|xlsx|csv|spreadsheet|picha|picture|photo|image|png|karatasi)\b/gi;
 const INVOICE_NUMBER =
   /(?<=\b(?:invoice|inv|ankara)\s+(?:number|namba|no\.?|nambari|#)\s*)\d{3,6}\b|(?<![\d+-]\s?|[.,:/])\b0\d{3}\b(?!\s?\d|[.,:/-]\d|\s*(?:hrs|am|pm|usiku|asubuhi|mchana|jioni)\b)/gi;
@@ -64,6 +66,8 @@ const PLATE = new RegExp(
   String.raw`\b(?:[a-z]\s?\d{3}${PLATE_GAP}[a-z]{3}|t\s?\d{3}|(?<=\b(?:lori|truck|gari|trela|trailer|trella)\s)\d{3}\s?[a-z]{3})\b`,
   'gi',
 );
+const THOSE_THAT =
+  /\b(?:hii|hizi|hizo|hiyo|ile|zile|wale|yale|lile|yule|those|that|the)\s+\w+\s+(?:amba\w+|(?:zi|i|wa|a|ya|li)li(?:zo|yo|o|ye|lo)\w+|that|which|who)\b/i;
 const OF_SOMEBODY =
   /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko)|u(?:na|me|li)(?:end|tok|fik|anz|rudi)[a-z]*)$/;
 const ONE_DOES = /^(?:a(?:me|mesha|na|li)|haja)[a-z]{3,}$/;
@@ -99,7 +103,7 @@ const OF_THESE = [
 ];
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS =
-  /\b(?:tzs|tsh)\b|\b(?:za|ya|kwa|in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|^\W*(?:(?:na|and|vipi)\s+)?(?:shilingi|shillings)(?:\s+je)?\W*$/i;
+  /\b(?:tzs|tsh)\b|\b(?:za|ya) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|^\W*(?:(?:na|and|vipi|[zyl]a)\s+)*(?:shilingi|shillings)(?:\s+je)?\W*$/i;
 const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings)\b/i;
 /** "Tsh ngapi?" asks for an amount, and chooses nothing. */
 const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b/i;
@@ -243,7 +247,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
       return goesOn ? { ...place, period: { from, to: businessDay(), name: `${name} hadi leo` } } : place;
     });
   known.push(...periods);
-  known.push(...placesOf(FORMAT_WORDS, words));
+  known.push(...placesOf(FORMAT_WORDS, words), ...placesOf(CLOCK, words));
   const money = readNamedAmounts(words).filter((place) => !isInside(known, place));
   const limit = amountLimitIn(words, money) ?? countLimitIn(words, (place) => isInside(known, place));
   const few = firstFewIn(words, (place) => isInside(known, place));
@@ -350,10 +354,14 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     says.add('that');
   const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
   const isOfThese = OF_THESE.some((form) => form.test(words));
+  // "Zile invoice ambazo …": what follows says which ones are meant.
+  const isDefined = THOSE_THAT.test(words);
   const pointsBack =
-    isAlone && !isOfThese && (says.has('that') || THEIRS.test(words) || says.has('canPay') || speaksOf);
+    isAlone && !isOfThese && !isDefined && (says.has('that') || THEIRS.test(words) || says.has('canPay') || speaksOf);
   // "It" of somebody who is named says nothing more, nor "he" in "who is our biggest debtor, and what does he owe?"
-  if (!isAlone || isOfThese || (isRanked && asksWhom)) says.delete('that');
+  if (!isAlone || isOfThese || isDefined || (isRanked && asksWhom)) says.delete('that');
+  if (called.names.some(isCompanyThat(CLAIMS, words)) && says.delete('owing')) says.add('owed');
+  if (called.names.some(isCompanyThat(OWES, words)) && says.delete('owed')) says.add('owing');
   const inPlace = withPlaceRoles(called.names, words);
   // "Gari ya Kigali iliyobeba mbolea iko wapi?" goes there, or comes from there.
   const isOfRoad = ON_ROAD.some((said) => says.has(said)) || inPlace.some(isOfCustomer);
@@ -372,7 +380,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     numbers: numbers.map(({ number }) => number),
     periods: periods.map(({ period }) => period),
     comparesTimes: periods.length > 1 && (COMPARES.some((said) => says.has(said)) || areBeside(periods, words)),
-    currency: limit ? limit.limit.currency : currencyIn(words),
+    currency: limit ? limit.limit.currency : currencyIn(words, says),
     limit: limit?.limit,
     first: few?.count ?? fewOf(left, says),
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
@@ -383,6 +391,14 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     nth: place?.nth,
   });
 }
+
+/** "Harbo Carriers inadai wateja": one of our own companies stands for us. */
+const CLAIMS = /^\s+(?:bado\s+)?(?:i|wa|a)na(?:wa|m)?dai\b/i;
+const OWES = /^\s+(?:still\s+)?(?:(?:i|wa|a)nadaiwa|owes?)\b/i;
+const isCompanyThat =
+  (does: RegExp, words: string) =>
+  ({ meant, to }: Mention) =>
+    meant.every(({ kind }) => kind === 'company') && does.test(words.slice(to));
 
 const NOT_PAID_SINCE = /\b(?:ha(?:wa)?jalipa|ha(?:s|ve) not paid|ha(?:s|ve)n['’]?t paid)\b.*\b(?:tangu|toka|since)\b/i;
 const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
@@ -421,11 +437,14 @@ function fewOf(left: string[], says: ReadonlySet<Meaning>): number | undefined {
   return isRanked ? smallNumber(said) : undefined;
 }
 
+const IN_SHILLINGS = /\b(?:kwa|in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))/i;
 /** "Dola ngapi kwenda shilingi?" asks for the dollars. */
 const DOLLARS_INTO =
   /\b(?:dola|dollars?|usd)\b.*\b(?:kwenda|kuwa|into|to)\s+(?:kwenye\s+|za\s+)?(?:shilingi|shillings|tzs|tsh)\b/i;
 
-function currencyIn(words: string): 'TZS' | 'USD' | undefined {
+function currencyIn(words: string, says: ReadonlySet<Meaning>): 'TZS' | 'USD' | undefined {
+  // What lies in banks is told in its own money, all else also in shillings.
+  if (says.has('banks') && IN_SHILLINGS.test(words)) return 'TZS';
   // "Shilingi ngapi na dola ngapi?"
   if (DOLLARS.test(words)) return ANY_SHILLINGS.test(words) && !DOLLARS_INTO.test(words) ? undefined : 'USD';
   return SHILLINGS.test(words) && !HOW_MANY_SHILLINGS.test(words) ? 'TZS' : undefined;

@@ -59,6 +59,19 @@ export function replyToRemark(words: string): string | undefined {
   return SAID_TO_IT.find(([written]) => written.test(words))?.[1];
 }
 
+/** "T 928 DVC amemaliza kushusha": how a trip goes on. */
+const TRIP_GOES_ON =
+  /(?<!\p{L})(?:a|i|li|wa|zi|ya|tu|ni|ka)(?:me|mesha|sha)(?:maliza ku)?(?:paki|shush|vuk|ondok|wasili|haribik)\p{L}*|\bhas (?:just )?(?:offloaded|loaded|crossed|cleared|left|arrived|broken)\b/iu;
+const BEGINS_WITH_DEED = /^\W*(?:gari |lori |dereva )?(?:a|i|li|wa|tu|ni|ka)(?:me|mesha|sha)/i;
+export const NOT_WRITTEN =
+  'Kama unatoa taarifa, bado sijaiandika. Andika lori na mahali lilipo, mfano "T 103 DQC iko Tunduma".';
+const WHICH_TRUCK = 'Ni lori gani? Andika namba yake na mahali lilipo, mfano "T 103 DQC iko Tunduma".';
+
+/** Whoever reports it asks nothing, but may also want to know whether it is so. */
+export function tellsOfTrip({ words }: ReadRequest): boolean {
+  return TRIP_GOES_ON.test(words) && !words.includes('?') && !hasQuestionWord(words);
+}
+
 /** "Nimelipa tayari" */
 const I_HAVE = /^ni(?:me|mesha|sha)[a-z]{3,}(?:\s+(?:tayari|leo|jana|pia|sasa|hivi))*\W*$/i;
 
@@ -66,6 +79,7 @@ const I_HAVE = /^ni(?:me|mesha|sha)[a-z]{3,}(?:\s+(?:tayari|leo|jana|pia|sasa|hi
 export function remarkIn(read: ReadRequest): string | null {
   const { words, says, names, plates, numbers, periods, left } = read;
   const isOfRecords = names.length + plates.length + numbers.length > 0 || left.some((word) => /\d/.test(word));
+  if (tellsOfTrip(read) && !isOfRecords && left.length === 0 && BEGINS_WITH_DEED.test(words)) return WHICH_TRUCK;
   const isContent = CONTENT.test(words) && [...says].every((said) => SAYS_NO_MORE.includes(said));
   const wantsMore = words.split(/[,.;!]\s*/).some(beginsWithVerb) || left.some((word) => WANTS.test(word));
   if (isContent && !isOfRecords && !hasQuestionWord(words) && !wantsMore) return HEARD;

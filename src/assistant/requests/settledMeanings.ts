@@ -44,6 +44,40 @@ const OF_NO_RECORD: readonly RegExp[] = [
 ];
 
 const SETTLED: readonly Settling[] = [
+  // "Amebeba mzigo wa nani?" asks for the customer.
+  {
+    written: /\b(?:mzigo|mizigo|cargo|load)\s+(?:[wy]a|of)\s+(?:nani|who)\b|\bwhose\s+(?:cargo|load)\b/i,
+    isSo: (says) => says.has('who'),
+    drops: 'who',
+    adds: 'customers',
+  },
+  // "T 764 DHM ni ya nani?", "inamilikiwa na nani?"
+  {
+    written: /(?:\b[a-z]\s?\d{3}\s?[a-z]{3}|\b(?:gari|lori|truck)\b.*)\s+(?:hii\s+)?(?:ni\s+)?[yl]a\s+nani\b/i,
+    isSo: (says) => says.has('who') && saysOnly(says, ['who', 'trucks', 'drivers', 'that']),
+    drops: 'who',
+    adds: 'owners',
+  },
+  { written: /mili?kiwa\b/i, isSo: (says) => says.has('owners') && says.has('who'), drops: 'who' },
+  // "Lori lina safari?" asks for one that is under way.
+  {
+    written: /\b(?:i|li|a|zi|ya)na\s+(?:safari|trip)\b|\b(?:has|have)\s+(?:a|any)\s+trips?\b/i,
+    isSo: (says) => says.has('trips') && !saysAny(says, ['when', 'last', 'count', 'closed']),
+    adds: 'isOpen',
+  },
+  // "Nani ana invoice za zamani?": whoever asks so wants them paid.
+  {
+    written: /./,
+    isSo: (says) => says.has('invoices') && says.has('longest') && !saysAny(says, ['paid', 'received', 'closed']),
+    adds: 'unpaid',
+  },
+  // "Taarifa ambazo sijasoma"
+  {
+    written: /\b(?:sija|haija|hazija)som\w+|\bunread\b/i,
+    isSo: (says) => says.has('report') && says.has('began'),
+    drops: 'report',
+    adds: 'notices',
+  },
   // "Zinasubiri kushusha" have arrived, and don't do it yet.
   {
     written:
@@ -140,7 +174,7 @@ const SETTLED: readonly Settling[] = [
   // "Namba yake ni ipi?" of an invoice is no phone number.
   {
     written: /^(?!.*\b(?:simu|phone|e-?mail|contacts?|mawasiliano|tin|vrn)\b)/is,
-    isSo: (says) => says.has('contact') && saysAny(says, ['invoices', 'orders', 'trips', 'trucks']),
+    isSo: (says) => says.has('contact') && saysAny(says, ['invoices', 'orders', 'trips', 'trucks', 'trailers']),
     drops: 'contact',
   },
   // "Bei ya tairi" is that of one in the store.
@@ -210,7 +244,7 @@ const SETTLED: readonly Settling[] = [
   },
   // "Service contract imelipwa?" asks how it stands, as "zilizolipwa" chooses.
   {
-    written: /\b(?:i|zi|li|ya)me(?:sha)?lipwa\W*$/i,
+    written: /\b(?:i|zi|li|ya)me(?:sha)?lipwa(?:\s+(?:zote|yote|lote))?(?:\s+(?:au|or)\b.*)?\W*$/i,
     isSo: (says) => says.has('paid') && saysAny(says, ['monthly', 'expenses', 'rent', 'office', ...COST_TYPES]),
     drops: 'paid',
   },

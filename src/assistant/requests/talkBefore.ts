@@ -135,6 +135,8 @@ export const changesIt = ({ read, subject, isNamed }: FollowUp) =>
   isNamed ||
   read.periods.length > 0 ||
   subject.length > 0 ||
+  read.except.length + read.leftOut.length > 0 ||
+  read.says.has('compare') ||
   [read.currency, read.first, read.limit, read.nth, read.search].some((chosen) => chosen !== undefined);
 
 export const asksSum = ({ read: { says }, subject, isNamed }: FollowUp) =>
@@ -184,7 +186,8 @@ export const ONLY = /\b(?:tu|pekee|only|peke yake)\W*$/i;
 
 export const AMONG = /\bkati ya\b|\b(?:of|among) (?:them|these|those)\b/i;
 
-export const IS_OF = /^\W*(?:ile\s+|lile\s+|zile\s+)?[ywzl]a\s/i;
+export const IS_OF =
+  /^\W*(?:ile\s+|lile\s+|zile\s+)?[ywzl]a\s|^\W*(?:and\s+|na\s+)?(?:(?:for|of|from|to|in|into)\s+(?:which|what|whom?)\b|kwa\s+\w+\s+(?:gani|ipi|zipi)\b)/i;
 
 const isOfPlace = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
 
@@ -220,7 +223,9 @@ export const isOtherMeasure = ({ subject, saidBefore }: FollowUp) =>
 
 export function periodsTogether({ says, periods }: ReadRequest, before: AskedBefore): ReadRequest['periods'] {
   // "Kulinganisha na mwezi uliopita?" wants both.
-  if (says.has('compare')) return [...before.periods, ...periods];
+  // "Tofauti?" below the same of another month holds the two against each other.
+  const earlier = periods.length === 0 && before.periods.length === 1 ? (before.after?.periods ?? []) : [];
+  if (says.has('compare')) return [...earlier, ...before.periods, ...periods];
   // "Lini mara ya mwisho?" asks beyond the days that were named.
   return periods.length > 0 || says.has('last') ? periods : before.periods;
 }

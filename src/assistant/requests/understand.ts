@@ -18,12 +18,12 @@ import {
   NO_SUBJECT,
 } from './followUp';
 import type { Meaning } from './meanings';
-import { type Care, type Found, findAnswer } from './question-frame/findAnswer';
+import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
 
 export interface Understood {
-  readonly found: Found;
+  readonly found: Weighed;
   readonly read: ReadRequest;
   /** By what was said before, and not by the message alone. */
   readonly isCompleted: boolean;
@@ -46,6 +46,17 @@ export function understand(
     const isSure = read.pointsBack || whole.plates.length > read.plates.length;
     const completed = findAnswer(whole, isSure || countNamed(whole) > countNamed(read) ? 'loosely' : care);
     if (completed) return { found: completed, read: whole, isCompleted: true };
+  }
+  // "Bado ngapi?" below the salaries: each line tells how it stands, and nothing else is meant.
+  const isOfStanding =
+    before?.says.length && countNamed(read) === 0 && [...read.says].every((said) => STANDS.includes(said));
+  if (isOfStanding && [...read.says].some((said) => !NO_SUBJECT.includes(said))) {
+    for (const whole of wholes) {
+      const says = new Set([...whole.says].filter((said) => NO_SUBJECT.includes(said) || !STANDS.includes(said)));
+      const found = findAnswer({ ...whole, says }, 'loosely');
+      if (found) return { found, read: { ...whole, says }, isCompleted: true };
+    }
+    if (wholes.length > 0) return null;
   }
   // "Ngapi zimefika?" below one company's trucks is never about everybody's.
   const goesOn = (whole: ReadRequest) => countNamed(whole) > 0 && [...whole.says].some((said) => !read.says.has(said));
@@ -77,6 +88,9 @@ function withThisMonth(read: ReadRequest): ReadRequest {
   const isEarlier = month.from.endsWith('-01') && month.from < month.to && month.to < now.from;
   return isEarlier ? { ...read, periods: [month, now], comparesTimes: true } : read;
 }
+
+/** How much of something is paid, and how much is left. */
+const STANDS: readonly Meaning[] = ['paid', 'unpaid', 'half', 'balance', ...NO_SUBJECT];
 
 /** What somebody does, without a word for what it is about. */
 const DOES: readonly Meaning[] = ['owed', 'owing', 'received', 'paidOut', ...NO_SUBJECT];

@@ -21,9 +21,10 @@ const ALSO_NOT: readonly Verb['root'][] = [
   'pelek',
 ];
 
+const MOVES: readonly Verb['root'][] = ['tok', 'fik', 'rudi', 'ingi', 'simam', 'chelew'];
 const TALK: readonly Verb['root'][] = ['sem', 'on', 'ju', 'ambi', 'angali'];
 
-const SENT_MONEY = /^(?:u|tu|m)me(?:sha)?tuma$/;
+const SENT_MONEY = /^(?:u|tu|m)(?:me(?:sha)?|li)tuma$/;
 
 /** What a verb says of the company's records; null for one that only asks to be told, undefined for any other. */
 export function meaningOfVerb(
@@ -38,6 +39,8 @@ export function meaningOfVerb(
   if ((isSupposed && root !== 'lingan') || (isToCome && root !== 'ish')) return undefined;
   // "Hazijapakia" are all but those that load: no list tells of them.
   if (isNegative && !ALSO_NOT.includes(root)) return undefined;
+  // "Nimetoka kuongea na meneja": that is the one who asks, and no truck.
+  if (MOVES.includes(root) && /^(?:ni|si)/.test(word) && isDone) return null;
   switch (root) {
     case 'dai':
       if (isNegative) return undefined;
@@ -99,6 +102,8 @@ export function meaningOfVerb(
       return isWish ? 'open' : isDone ? null : undefined;
     case 'end':
       if (word === 'kwenda') return 'goingTo';
+      // "Ripoti iende kwenye email yangu"
+      if (/^z?iende$/.test(word)) return null;
       return isWish ? 'open' : null;
     case 'fany':
       // "Haijafanya safari"

@@ -38,6 +38,8 @@ export interface AskedBefore {
   readonly search?: ReadRequest['search'];
   /** Who or what the answer came down to. */
   readonly told?: ToldOf;
+  /** The request with which this one went on. */
+  readonly after?: AskedBefore;
 }
 
 /** Of the rows that a turn has read. */

@@ -7,7 +7,7 @@ import { askForSupplierStatement, expenseImport } from '../imports/expenseImport
 import { beginsWithCommand } from '../language/commandWords';
 import { completeFromTalk } from '../language/completion';
 import { anywhere } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
+import { asksToWrite, hasQuestionWord, namesSeveral } from '../language/questionTests';
 import { truckToLocate } from '../language/truckLocationRequest';
 import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
 import { batchPayment } from '../money/batch-payment/batchPayment';
@@ -30,7 +30,7 @@ import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { truckEdit } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { bankReconciliation } from '../reconciliation/reconciliation';
-import { answerAsked } from '../requests/answerAsked';
+import { answerAsked, answerNearly } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { choosesRecords, limitsAmount } from '../requests/askedLimits';
 import { isForServer, stillSpokenOf } from '../requests/followUp';
@@ -76,6 +76,19 @@ async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | nu
 /** "Toa petty cash Tunduma", "toa kwa Mkuki": below a question, the source of the money. */
 const TAKES_FROM = /^toa\s+(?:kwa|petty)\s+(?!.*\b(?:pdf|excel|csv|statement|report|ripoti|picha)\b)/i;
 
+/** "Toa benk Petty cash" takes money out, and hands out no statement. */
+async function ordersMoney(turn: Turn): Promise<boolean> {
+  const isOfRecords = [hasQuestionWord, namesSeveral, isOfPaidMonth, limitsAmount, choosesRecords].some((asks) =>
+    asks(turn.words),
+  );
+  return (
+    !isOfRecords &&
+    (tellsMoney(turn) ||
+      moneyStages().some(({ conversation }) => conversation.starts(turn)) ||
+      (await ordersWithoutAmount(turn, moneyStages())))
+  );
+}
+
 /**
  * What is understood to its end needs no other stage. It ends what waits, as any request does. While a draft is open, a
  * bare name belongs to it.
@@ -85,13 +98,7 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   const booked = tellWhetherBooked(asked);
   if (booked || speaksOfBooked(asked)) return booked;
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
-  // "Toa benk Petty cash" takes money out, and hands out no statement.
-  const isOfRecords = [hasQuestionWord, isOfPaidMonth, limitsAmount, choosesRecords].some((asks) => asks(asked.words));
-  const takesMoney =
-    tellsMoney(asked) ||
-    moneyStages().some(({ conversation }) => conversation.starts(asked)) ||
-    (await ordersWithoutAmount(asked, moneyStages()));
-  if (takesMoney && !isOfRecords) return null;
+  if (await ordersMoney(asked)) return null;
   const turn = dropOpenDraft(asked, []);
   const result = await answerAsked(turn);
   return result && { ...result, message: result.message + closedDraftNote(turn) };
@@ -100,9 +107,23 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
 /** "Na Uganda?" below an answer of the company's server. */
 async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  const isOfOthers = isAnythingOpen(session) || asksToHandOut(words) || draftsToStart(turn).length > 0;
+  const isOfOthers =
+    isAnythingOpen(session) || asksToHandOut(words) || (draftsToStart(turn).length > 0 && !asksToWrite(words));
   if (!options.token || isOfOthers || !isForServer(await readMessage(turn), session.conversationMemory)) return null;
   return confirmOrRun({ kind: 'ask_question', question: words }, turn);
+}
+
+const ASKS_SERVER = ['ask_question', 'smart_query'];
+
+/** What would only go to the company's server. */
+async function answerWithoutSome(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const isOfOrder = session.lastOrder?.isNew === true && !hasQuestionWord(words);
+  if (!options.token || isOfOrder || isAnythingOpen(session) || draftsToStart(turn).length > 0) return null;
+  if (await ordersMoney(turn)) return null;
+  const { action } = understandRequest(words, session.conversationMemory);
+  const isOfOthers = !ASKS_SERVER.includes(action.kind) && takesAll(action, await readMessage(turn));
+  return isOfOthers ? null : answerNearly(turn);
 }
 
 /** What is left may still be half of a question. Whoever asks for something else speaks of nothing before it. */
@@ -174,6 +195,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
   { name: 'request', answer: answerBeforeOthers },
   { name: 'further question', answer: askFurther },
+  { name: 'nearly understood', answer: answerWithoutSome },
   { name: 'follow-up', change: completeFollowUp },
   { name: 'truck position', answer: updateTruckPosition },
   {

@@ -13,7 +13,7 @@ import { includesQuery, sumOf, tzs } from '../reading/answerTexts';
 import { loadUnpaidOrders } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 
-const LONG_DUE_DAYS = 30;
+export const LONG_DUE_DAYS = 30;
 const MOST = 8;
 
 const ORDER_NUMBER = fieldList('order_number', 'order_no', 'number');

@@ -103,7 +103,8 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     offloaded: ONLY_ARRIVED.test(firstFilledText(row, STAGE)) ? '' : firstFilledText(row, OFFLOADED).slice(0, 10),
     border,
     reachedBorder,
-    leftBorder,
+    // Its day of leaving may stand there before it leaves.
+    leftBorder: /^border/i.test(firstFilledText(row, STAGE)) ? '' : leftBorder,
     since: cameOn(row),
     position: firstFilledText(row, POSITION) || readPostedPositionFromRoute(row),
     stage: firstFilledText(row, STAGE),

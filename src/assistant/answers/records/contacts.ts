@@ -6,7 +6,7 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { readTruckList } from '@/records/trucks/truckList';
 
-import { loadCustomers, loadOwners } from '../../lists/moneyLists';
+import { loadCustomers, loadOwners, loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { withCountries } from '../logistics/places';
 import { SUPPLIER_TYPES } from './balances';
@@ -23,6 +23,8 @@ const FIELDS: readonly (readonly [name: string, ...fields: string[]])[] = [
   ['TIN', 'tin'],
   ['VRN', 'vrn'],
 ];
+
+const isActive = ({ status }: JsonRecord) => !/inactive|closed|blocked/i.test(fieldText(status));
 
 const textIn = (row: JsonRecord, ...fields: readonly string[]) =>
   fields.map((field) => fieldText(row[field])).find(Boolean) ?? '';
@@ -51,13 +53,16 @@ function partners(
       where: { called: 'mahali', by: ['address'], of: placeOf },
       tin: { called: 'TIN', of: (row) => fieldText(row.tin) },
       vrn: { called: 'VRN', of: (row) => fieldText(row.vrn) },
+      isOpen: { called: '', by: ['inactive'], of: (row) => (isActive(row) ? 'active' : 'inactive') },
     },
     moduleId,
+    oneFor: kind,
     read,
     only: [
       { noPhone: ['bila simu', (row) => !phoneOf(row)] },
       { noEmail: ['bila email', (row) => !fieldText(row.email)] },
       { noTin: ['bila TIN', (row) => !fieldText(row.tin)] },
+      { isOpen: ['active', isActive], inactive: ['inactive', (row) => !isActive(row)] },
     ],
     of: {
       [kind]: (row: JsonRecord) => [nameOf(row), fieldText(row.id)],
@@ -66,7 +71,14 @@ function partners(
     },
     lineOf: (row) =>
       joinFilled(
-        [nameOf(row), fieldText(row.supplier_type), phoneOf(row) || 'hakuna simu', fieldText(row.email), placeOf(row)],
+        [
+          nameOf(row),
+          fieldText(row.supplier_type),
+          phoneOf(row) || 'hakuna simu',
+          fieldText(row.email),
+          placeOf(row),
+          !isActive(row) && 'inactive',
+        ],
         ' · ',
       ),
     cellsOf: (row) => row,
@@ -95,23 +107,27 @@ const CALLED: Readonly<Record<string, string>> = {
   supplier: 'supplier',
   owner: 'mmiliki',
   driver: 'dereva',
+  company: 'kampuni',
 };
 
 function nameIn(row: JsonRecord, kind: CompanyName['kind']): string {
   if (kind === 'customer') return customerDisplayName(row);
   if (kind === 'supplier') return supplierDisplayName(row);
+  if (kind === 'company') return fieldText(row.name);
   return kind === 'owner' ? truckOwnerDisplayName(row) : fieldText(row.driver_name);
 }
+
+const READ: { readonly [Kind in CompanyName['kind']]?: (token: string) => Promise<readonly JsonRecord[]> } = {
+  customer: loadCustomers,
+  supplier: (token) => loadSuppliersForAssistant(token),
+  owner: async (token) => (await loadOwners(token)).owners,
+  company: loadRegistrationNames,
+};
 
 const IDS = ['id', 'driver_id', 'driver_phone_number'];
 
 async function contactOf(token: string, { kind, id, name }: CompanyName, isOneOfMany: boolean): Promise<string> {
-  const rows = await {
-    customer: () => loadCustomers(token),
-    supplier: () => loadSuppliersForAssistant(token),
-    owner: async () => (await loadOwners(token)).owners,
-    driver: () => readTruckList(token),
-  }[kind === 'customer' || kind === 'supplier' || kind === 'owner' ? kind : 'driver']();
+  const rows = await (READ[kind] ?? readTruckList)(token);
   const called = rows.filter((each) => nameIn(each, kind) === name);
   // Drivers are known by their trucks, and two may have one name; who was told of in a sum has no id.
   const row = rows.find((each) => id !== '' && IDS.some((field) => fieldText(each[field]) === id)) ?? called[0];

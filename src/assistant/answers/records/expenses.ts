@@ -77,6 +77,14 @@ function readCost(
 const isDiesel = isOfType(COST_WORDS.diesel[1]);
 const litresOf = (costs: readonly Cost[]) => Math.round(sumOf(costs.filter(isDiesel), ({ quantity }) => quantity));
 
+/** What one of them cost, or one litre. */
+function perUnitOf(costs: readonly Cost[]): string | undefined {
+  const counted = costs.filter(({ quantity }) => quantity > 0);
+  const quantity = sumOf(counted, (cost) => cost.quantity);
+  const unit = counted.every(isDiesel) ? 'lita' : 'moja';
+  return quantity > 0 ? `${tzs(sumOf(counted, ({ amount }) => amount) / quantity)} kwa ${unit}` : undefined;
+}
+
 function litresLine(all: readonly Cost[]): string {
   const costs = all.filter(isDiesel);
   const litres = sumOf(costs, ({ quantity }) => quantity);
@@ -97,7 +105,7 @@ export const expenses: RecordList<Cost> = {
     when: { called: '', of: ({ day }) => day },
     perUnit: {
       called: '',
-      of: ({ amount, quantity }) => (quantity > 0 ? `${tzs(amount / quantity)} kwa moja` : ''),
+      of: (cost) => perUnitOf([cost]) ?? '',
     },
   },
   moduleId: 'expenses',
@@ -122,9 +130,11 @@ export const expenses: RecordList<Cost> = {
     // "Tulinunua mafuta wapi?" asks from whom.
     // and "nani anapokea posho nyingi?" for drivers.
     const isOfDrivers = asked.says.includes('allowance') && asked.says.includes('who');
-    const says = asked.says.map((word) =>
-      word === 'where' ? 'suppliers' : word === 'who' && isOfDrivers ? 'drivers' : word,
-    );
+    // "Wastani wa bei kwa lita" is that of each litre, and not of each time.
+    const isOfUnit = asked.says.includes('perUnit');
+    const says = asked.says
+      .filter((word) => !(isOfUnit && word === 'average'))
+      .map((word) => (word === 'where' ? 'suppliers' : word === 'who' && isOfDrivers ? 'drivers' : word));
     return { ...asked, says, period: asked.period ?? (isOfSome ? undefined : lastDays(WITHOUT_PERIOD_DAYS)) };
   },
   only: [
@@ -155,8 +165,11 @@ export const expenses: RecordList<Cost> = {
   },
   dayOf: ({ day }) => day,
   moneyOf: (cost, says) => inShillings(isAboutDebt(says) ? openOf(cost) : cost.amount),
-  sums: () => ['kind', 'truck'],
+  total: (costs, says) => (says.includes('perUnit') ? perUnitOf(costs) : undefined),
+  // Prices are those of whoever sells.
+  sums: ({ says }) => (says.includes('perUnit') ? ['supplier'] : ['kind', 'truck']),
   ofSum(costs, says) {
+    if (says.includes('perUnit')) return '';
     const litres = says.includes('diesel') ? litresOf(costs) : 0;
     return litres > 0
       ? ` · lita ${litres} · ${tzs(sumOf(costs.filter(isDiesel), ({ amount }) => amount) / litres)} kwa lita`
@@ -193,7 +206,10 @@ const MONTHLY_UNPAID = ['ambazo hazijalipwa', (row: JsonRecord) => openOf(monthl
 /** What trucks cost each month, wherever they are. */
 export const monthlyExpenses: RecordList<JsonRecord> = {
   title: 'Monthly expenses',
-  fields: { paid: { called: '', by: ['unpaid', 'owing', 'debt', 'paidOut'], of: (row) => howPaid(monthlyOf(row)) } },
+  fields: {
+    paid: { called: '', by: ['unpaid', 'owing', 'debt', 'paidOut'], of: (row) => howPaid(monthlyOf(row)) },
+    suppliers: { called: 'supplier', by: ['who'], of: (row) => fieldText(row.supplier_name) },
+  },
   moduleId: 'monthly-expenses',
   async read(token, asked) {
     const [rows, ownerOf] = await Promise.all([
@@ -223,6 +239,16 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
   sums: () => ['kind', 'truck'],
   more: (rows) => [paidLine(rows.map(monthlyOf))],
   lineOf: (row) =>
-    `${fieldText(row.expense_date).slice(0, 10)} · ${fieldText(row.truck_registration_number)} · ${firstFilledText(row, NAME)} · ${tzs(monthlyOf(row).amount)} · ${openOf(monthlyOf(row)) > 0 ? `bado ${tzs(openOf(monthlyOf(row)))}` : 'imelipwa'}`,
+    joinFilled(
+      [
+        fieldText(row.expense_date).slice(0, 10),
+        fieldText(row.truck_registration_number),
+        firstFilledText(row, NAME),
+        fieldText(row.supplier_name),
+        tzs(monthlyOf(row).amount),
+        openOf(monthlyOf(row)) > 0 ? `bado ${tzs(openOf(monthlyOf(row)))}` : 'imelipwa',
+      ],
+      ' · ',
+    ),
   cellsOf: (row) => row,
 };

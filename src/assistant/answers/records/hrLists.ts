@@ -201,6 +201,7 @@ export const leave: RecordList<Leave> = {
   fields: {
     when: { called: 'kuanzia', of: ({ from }) => from },
     returning: { called: 'anarudi', of: ({ back }) => back },
+    howLong: { called: 'siku', by: ['lasts', 'count'], of: ({ days }) => `${days}` },
     report: {
       called: '',
       by: ['approved', 'unapproved', 'rejected', 'waiting'],

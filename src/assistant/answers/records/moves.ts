@@ -101,6 +101,8 @@ function withOneWay(question: AskedRecords): AskedRecords {
   return isGot ? { ...asked, says: [...says, 'received'] } : asked;
 }
 
+const IS_DONE = /^(?:$|complete|done|posted|success|cleared|settled)/i;
+
 const WEEK = 7;
 const YEAR = 365;
 
@@ -179,8 +181,8 @@ export const moves: RecordList<Move> = {
   lineOf(move) {
     const { account, line, who } = move;
     const money = `${line.isCredit ? '+' : '−'}${formatMoneyWhole(line.amount, currencyOf(account))}`;
-    // What isn't posted hasn't moved the balance.
-    const state = line.balance === null && codeWords(line.status);
+    // "Pending"
+    const state = !IS_DONE.test(line.status) && codeWords(line.status);
     const what = fieldText(line.record.description);
     return joinFilled([dayOf(move), money, who || kindOf(move), what, fieldText(account.account_name), state], ' · ');
   },

@@ -13,7 +13,7 @@ import { orderSupplierName } from '../orders/unpaidOrders';
 import { tzs } from '../reading/answerTexts';
 import { loadOrdersWithItems, loadStockOrders } from '../reading/companyLists';
 import { COST_WORDS } from './expenses';
-import { inShillings, type RecordList } from './recordList';
+import { inShillings, type RecordList, type Said } from './recordList';
 
 const isUnpaid = (order: JsonRecord) => readOrderUnpaidTzs(order) > 0;
 const UNPAID = ['hazijalipwa', isUnpaid] as const;
@@ -38,6 +38,16 @@ function howPaid(order: JsonRecord): string {
   return isUnpaid(order) ? `bado ${tzs(readOrderUnpaidTzs(order))} kati ya ${total}` : `imelipwa yote, ${total}`;
 }
 
+const DEBT: Said = ['unpaid', 'owing', 'owed', 'debt', 'balance'];
+
+/** All of it, and what one of each costs. */
+function priceOf(order: JsonRecord): string {
+  const [item, another] = recordsIn(order.ordered_items);
+  const isOfMany = item !== undefined && another === undefined && readableAmount(item.quantity) > 1;
+  const total = tzs(readableAmount(order.total_order_price));
+  return isOfMany ? `${total}, moja ${tzs(readableAmount(item.price))}` : total;
+}
+
 const isOfTyres = (order: JsonRecord) => COST_WORDS.tyres[1].test(itemsOf(order));
 
 /** What was ordered from suppliers. */
@@ -46,10 +56,16 @@ export const orders: RecordList<JsonRecord> = {
   fields: {
     suppliers: { called: 'supplier', by: ['who'], of: orderSupplierName },
     details: { called: '', of: itemsOf },
-    paid: { called: '', by: ['unpaid', 'owing', 'debt', 'paidOut'], of: howPaid },
+    paid: { called: '', by: [...DEBT, 'paidOut'], of: howPaid },
+    amount: { called: '', of: priceOf },
     when: { called: '', of: (order) => readOrderSortDate(order).slice(0, 10) },
   },
   moduleId: 'stock-orders',
+  // "Imebaki kiasi gani?" asks for no price.
+  meant: ({ says, ...asked }) => ({
+    ...asked,
+    says: asked.number && says.some((said) => DEBT.includes(said)) ? says.filter((said) => said !== 'amount') : says,
+  }),
   // Sums need no items.
   read: (token, asked) => (isOfItems(asked) ? loadOrdersWithItems(token) : loadStockOrders(token)),
   only: [
@@ -66,9 +82,7 @@ export const orders: RecordList<JsonRecord> = {
   dayOf: (order) => readOrderSortDate(order).slice(0, 10),
   moneyOf: (order, says) =>
     inShillings(
-      ['unpaid', 'owing', 'debt'].some((word) => says.includes(word))
-        ? readOrderUnpaidTzs(order)
-        : readableAmount(order.total_order_price),
+      DEBT.some((word) => says.includes(word)) ? readOrderUnpaidTzs(order) : readableAmount(order.total_order_price),
     ),
   lineOf(order) {
     const what = itemsOf(order);

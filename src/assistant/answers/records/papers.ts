@@ -87,7 +87,9 @@ function meant(asked: AskedRecords): AskedRecords {
     ...(plate || period ? ['expiring'] : []),
     ...(plate || says.includes('when') ? ['last'] : []),
   ];
-  const said = says.filter((word) => !told.includes(word));
+  // "T 619 DKW ina bima?"
+  const isOfOne = plate !== undefined && says.some((word) => word in TYPES);
+  const said = [...says.filter((word) => !told.includes(word)), ...(isOfOne ? ['when'] : [])];
   return { ...asked, says: said, period: period && !says.includes('expired') ? toCome(period) : period };
 }
 

@@ -62,7 +62,7 @@ export interface Field<Row> {
   /** Other meanings that ask for it, beside the one by which it is kept. */
   readonly by?: readonly string[];
   /** Empty where the record doesn't tell it. */
-  readonly of: (row: Row, says: Said) => string;
+  readonly of: (row: Row, says: Said, question: AskedRecords) => string;
 }
 type Fields<Row> = { readonly [Name in string]: Field<Row> };
 
@@ -80,6 +80,8 @@ export interface RecordList<Row> {
   readonly moduleId: string;
   /** Where each role is shown its own rows, "none" isn't all there is. */
   readonly none?: string;
+  /** They are those of whoever asks, who are few. */
+  readonly isOwn?: true;
   /** What the question means here: which days, where it names none. */
   readonly meant?: (asked: AskedRecords) => AskedRecords;
   read(token: string, asked: AskedRecords): Promise<readonly Row[]>;
@@ -118,17 +120,18 @@ export interface RecordList<Row> {
   readonly isTold?: true;
   /** It is kept, but no longer in use. */
   readonly isUnused?: (row: Row) => boolean;
-  /** Each truck is one row. */
-  readonly isOfTrucks?: true;
+  /** Each of these is one row: "is T 105 DYL free?", "is Kopa Ridge active?" asks how it stands, and chooses nothing. */
+  readonly oneFor?: Subject;
   lineOf(row: Row, says: Said): string;
   cellsOf(row: Row): JsonRecord;
 }
 
-/** What was asked of the record, and nothing else: "dereva Hamisi Minja · simu 0700319857". */
+/** What was asked of the records, and nothing else: "dereva Hamisi Minja · simu 0700319857". */
 export function fieldsAsked<Row>(
   { fields = {} }: Pick<RecordList<Row>, 'fields'>,
-  row: Row,
+  rows: readonly Row[],
   { says, names, plate = '', number = '' }: AskedRecords,
+  question: AskedRecords,
 ): string {
   const placeOf = ([name, { by = [] }]: readonly [string, Field<Row>]) =>
     says.findIndex((said) => [name, ...by].includes(said));
@@ -138,9 +141,10 @@ export function fieldsAsked<Row>(
     .filter((field) => placeOf(field) >= 0)
     .sort((a, b) => placeOf(a) - placeOf(b))
     .flatMap(([, { called, of }]) => {
-      const value = of(row, says);
-      const isKnown = known.some((each) => sameName(each, value) || normPlate(each) === normPlate(value));
-      return isKnown ? [] : `${called} ${value || 'haijaandikwa'}`.trim();
+      const values = new Set(rows.map((row) => of(row, says, question) || 'haijaandikwa'));
+      const isKnown = (value: string) =>
+        known.some((each) => sameName(each, value) || normPlate(each) === normPlate(value));
+      return [...values].every(isKnown) ? [] : `${called} ${[...values].join(', ')}`.trim();
     })
     .join(' · ');
 }
@@ -161,13 +165,26 @@ export function sumText({ knowsRate }: Pick<RecordList<never>, 'knowsRate'>, sum
   return isMixed ? `${moneyText(sums)} (sawa na ${tzs(sumOf(sums, ({ worth }) => worth))})` : moneyText(sums);
 }
 
-export type HeededParts = Pick<RecordList<never>, 'only' | 'of' | 'dayOf' | 'daysOf' | 'moneyOf' | 'inDollars'>;
+export type HeededParts = Pick<
+  RecordList<never>,
+  'only' | 'of' | 'oneFor' | 'fields' | 'dayOf' | 'daysOf' | 'moneyOf' | 'inDollars'
+>;
 
 /** The words that an answer from the list heeds. */
-export function heededBy({ only = [], of = {}, dayOf, daysOf, moneyOf }: HeededParts): readonly string[] {
-  const each = EACH.flatMap(([word, subject]) => (subject in of ? word : []));
+export function heededBy({
+  only = [],
+  of = {},
+  oneFor,
+  fields = {},
+  dayOf,
+  daysOf,
+  moneyOf,
+}: HeededParts): readonly string[] {
+  // Of customers, none is larger than another: there is one of each.
+  const each = EACH.flatMap(([word, subject]) => (subject in of && subject !== oneFor ? word : []));
   return [
     ...only.flatMap(Object.keys),
+    ...Object.entries(fields).flatMap(([name, { by = [] }]) => [name, ...by]),
     ...(only.length > 0 ? ['or'] : []),
     ...each,
     ...(each.length > 0 || moneyOf ? RANKS : []),
@@ -287,7 +304,7 @@ function textsIn(value: unknown): readonly string[] {
 }
 
 /** How far something has come, and not what it is. */
-const STANDINGS: readonly Meaning[] = ['paid', 'half', 'approved', 'closed', 'expired', 'suspended'];
+const STANDINGS: readonly Meaning[] = ['paid', 'half', 'approved', 'closed', 'expired', 'suspended', 'inactive'];
 
 /** "Repair imelipwa?" is about repairs, however they stand. */
 export function withoutStandings<Row>({ only = [] }: RecordList<Row>, says: Said): Said {

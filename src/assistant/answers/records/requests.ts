@@ -1,9 +1,10 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { failedWithStatus, lacksAddress } from '@/core/http/errorTests';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { nestedRecord } from '@/core/json/recordFields';
+import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { codeWords } from '@/core/text/codeWords';
+import { capitalized, codeWords } from '@/core/text/codeWords';
 
 import { COST_TYPES, COST_WORDS } from './expenses';
 import { inCurrency, type RecordList } from './recordList';
@@ -13,17 +14,42 @@ const KINDS: Readonly<Record<string, string>> = {
   salary_advance: 'Advance ya mshahara',
   mileage_overstay: 'Posho ya safari',
   expense_approval: 'Expense',
+  staff_expense: 'Expense ya mfanyakazi',
   supplier_payment: 'Malipo ya supplier',
   supplier_transfer: 'Uhamisho kati ya suppliers',
   owner_payout: 'Malipo ya mmiliki',
 };
 const DIESEL = 'diesel_fuel';
+const OF_STAFF = ['expense_approval', 'staff_expense', 'mileage_overstay', 'salary_payment', 'salary_advance'];
 
 /** Whoever decides sees all of them, others their own. */
 async function readInbox(token: string): Promise<readonly JsonRecord[]> {
   const inbox = await fetchAuthedResource('/requests-approvals/inbox', token, { priority: true });
   const categories = (isJsonRecord(inbox) && nestedRecord(inbox, 'categories')) || {};
   return Object.entries(categories).flatMap(([category, rows]) => recordsIn(rows).map((row) => ({ ...row, category })));
+}
+
+const MOST = 500;
+
+/** What was approved and isn't paid yet stands in a list of its own, of which the inbox holds some. */
+async function readAwaiting(token: string): Promise<readonly JsonRecord[]> {
+  const address = `/requests-approvals/awaiting-payment?limit=${MOST}`;
+  const reply = await fetchAuthedResource(address, token, { priority: true }).catch((error: unknown) => {
+    // Only those who pay may read it, and older servers have none.
+    if (failedWithStatus(error, 403) || lacksAddress(error)) return null;
+    throw error;
+  });
+  const rows = isJsonRecord(reply) ? recordsIn(reply.items) : [];
+  return rows.map((row) => ({ ...row, current_status: row.pay_eligible === false ? 'waiting_approval' : 'approved' }));
+}
+
+async function readPayRequests(token: string): Promise<readonly JsonRecord[]> {
+  const [inbox, awaiting] = await Promise.all([readInbox(token), readAwaiting(token)]);
+  const known = new Set(inbox.map(numberOf));
+  return [
+    ...inbox.filter(({ category }) => category !== DIESEL),
+    ...awaiting.filter((row) => !known.has(numberOf(row))),
+  ];
 }
 
 const saysStatus = (...words: readonly string[]) => {
@@ -34,6 +60,18 @@ const isOver = saysStatus('paid', 'settled', 'reject', 'cancel', 'posted');
 const isRejected = saysStatus('reject', 'cancel');
 const isApproved = (row: JsonRecord) => !isUndecided(row) && !isRejected(row);
 
+/** "Haijalipwa bado, Approved" */
+function howPaid(row: JsonRecord): string {
+  const [paid, all] = [readableAmount(row.paid_amount), amountOf(row)].map((sum) =>
+    formatMoneyWhole(sum, currencyOf(row)),
+  );
+  if (isPaidInPart(row)) return `imelipwa ${paid} kati ya ${all}`;
+  return isOver(row) && !isRejected(row) ? `imelipwa ${all}` : `haijalipwa bado, ${stateOf(row)}`;
+}
+
+/** Others are called by what they are for. */
+const numberOf = ({ display_reference }: JsonRecord) => /^[A-Z]{2}-\w+$/.exec(fieldText(display_reference))?.[0] ?? '';
+
 const isOfKind =
   (...kinds: readonly string[]) =>
   ({ category }: JsonRecord) =>
@@ -41,9 +79,13 @@ const isOfKind =
 
 const askedOn = ({ created_at }: JsonRecord) => fieldText(created_at).slice(0, 10);
 const whoOf = ({ requester_name, payee }: JsonRecord) => fieldText(payee) || fieldText(requester_name);
-const stateOf = (row: JsonRecord) => fieldText(row.current_status_label) || codeWords(fieldText(row.current_status));
+/** Not every list writes out what its codes mean. */
+const stateOf = ({ current_status_label: label, current_status: code }: JsonRecord) =>
+  fieldText(label) || capitalized(codeWords(fieldText(code).replace(/^waiting/, 'awaiting')));
 const currencyOf = ({ currency }: JsonRecord) => fieldText(currency) || 'TZS';
 const amountOf = (row: JsonRecord) => readableAmount(row.approved_amount) || readableAmount(row.requested_amount);
+const isPaidInPart = (row: JsonRecord) =>
+  readableAmount(row.paid_amount) > 0 && readableAmount(row.paid_amount) < amountOf(row);
 const kindOf = ({ category }: JsonRecord) => KINDS[fieldText(category)] ?? fieldText(category);
 
 const isFor =
@@ -60,13 +102,15 @@ export const payRequests: RecordList<JsonRecord> = {
     details: { called: '', of: (row) => fieldText(row.purpose) },
     report: {
       called: '',
-      by: ['approved', 'unapproved', 'rejected', 'waiting', 'paid', 'unpaid'],
+      by: ['approved', 'unapproved', 'rejected', 'waiting'],
       of: stateOf,
     },
+    paid: { called: '', by: ['unpaid', 'paidOut', 'received'], of: howPaid },
     when: { called: '', of: askedOn },
+    amount: { called: '', by: ['count'], of: (row) => formatMoneyWhole(amountOf(row), currencyOf(row)) },
   },
   moduleId: 'requests-approvals',
-  read: async (token) => (await readInbox(token)).filter(({ category }) => category !== DIESEL),
+  read: readPayRequests,
   only: [
     { waiting: ['yanayosubiri', (row) => !isOver(row)] },
     {
@@ -82,7 +126,7 @@ export const payRequests: RecordList<JsonRecord> = {
     },
     // "Advance za wafanyakazi" are still advances.
     {
-      staff: ['ya wafanyakazi', isOfKind('expense_approval', 'mileage_overstay', 'salary_payment', 'salary_advance')],
+      staff: ['ya wafanyakazi', isOfKind(...OF_STAFF)],
     },
     {
       unpaid: ['ambayo hayajalipwa', (row) => !isOver(row)],
@@ -106,8 +150,20 @@ export const payRequests: RecordList<JsonRecord> = {
   inDollars: true,
   sums: ({ names }) => (names.length > 0 ? [] : ['state', 'kind']),
   lineOf: (row) =>
-    `${askedOn(row)} · ${whoOf(row)} · ${fieldText(row.purpose)} · ${formatMoneyWhole(amountOf(row), currencyOf(row))} · ${stateOf(row)}`,
+    joinFilled(
+      [
+        askedOn(row),
+        numberOf(row),
+        whoOf(row),
+        fieldText(row.purpose),
+        formatMoneyWhole(amountOf(row), currencyOf(row)),
+        stateOf(row),
+        isPaidInPart(row) && `imelipwa ${formatMoneyWhole(readableAmount(row.paid_amount), currencyOf(row))}`,
+      ],
+      ' · ',
+    ),
   cellsOf: (row) => ({
+    number: numberOf(row),
     date: askedOn(row),
     kind: kindOf(row),
     payee: whoOf(row),
@@ -120,7 +176,7 @@ export const payRequests: RecordList<JsonRecord> = {
 
 /** Fuel that drivers have asked for. */
 export const dieselRequests: RecordList<JsonRecord> = {
-  isOfTrucks: true,
+  oneFor: 'truck',
   title: 'Maombi ya diesel',
   fields: {
     drivers: { called: 'dereva', by: ['who'], of: whoOf },

@@ -13,7 +13,7 @@ const FEW = 2;
 export const stock: RecordList<JsonRecord> = {
   title: 'Stock',
   fields: {
-    count: { called: 'zimebaki', by: ['balance'], of: (row) => `${left(row)}` },
+    count: { called: 'zimebaki', by: ['balance', 'expired', 'expiring'], of: (row) => `${left(row)}` },
     used: {
       called: 'zimetumika',
       of: (row) => `${readableAmount(row.total_used)}`,

@@ -109,6 +109,11 @@ export const notices: RecordList<JsonRecord> = {
       papers: ['za hati', isAbout(/document/)],
     },
   ],
+  // "Ngapi sijasoma?"
+  count(all) {
+    const unread = all.filter(isUnread).length;
+    return unread > 0 && unread < all.length ? `${all.length} · ambazo hujasoma ${unread}` : `${all.length}`;
+  },
   of: { truck: ({ body }) => [PLATE.exec(fieldText(body))?.[0] ?? ''] },
   dayOf: toldOn,
   lineOf: (notice) =>

@@ -2,6 +2,7 @@ import { joinFilled } from '@/core/json/recordFields';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
+import { isPlace } from '../../requests/placeRoles';
 import { firstLines } from '../reading/answerTexts';
 import { tellWithout } from './missingIn';
 import { averageOf, countText, differenceOf, partsOf, shareOf, tellTimes, withTimeBefore } from './recordForms';
@@ -42,9 +43,10 @@ function inAskedMoney<Row>(list: RecordList<Row>, currency: AskedRecords['curren
 }
 
 /** "SO-0118 imelipwa?" asks how it stands: its line tells that, and nothing is left out. */
-function ofOne<Row>({ only = [], isOfTrucks }: RecordList<Row>, asked: AskedRecords): AskedRecords {
+function ofOne<Row>({ only = [], oneFor }: RecordList<Row>, asked: AskedRecords): AskedRecords {
   const isOne = asked.number !== undefined || asked.limit?.exactly !== undefined;
-  if (!isOne && !(isOfTrucks && asked.plate)) return asked;
+  const isNamed = oneFor === 'truck' ? asked.plate !== undefined : asked.names.some(({ kind }) => kind === oneFor);
+  if (!isOne && !isNamed) return asked;
   const states = only.flatMap(Object.keys);
   return { ...asked, says: asked.says.filter((said) => !states.includes(said)) };
 }
@@ -71,14 +73,22 @@ function lineWithAsked<Row>({ of = {}, lineOf }: RecordList<Row>, row: Row, says
 const MOST_OTHERS = 4;
 
 /** "Likizo ya Peter imeidhinishwa?", "imelipwa?": of the few that there are, their lines tell how they stand. */
-async function withoutState<Row>(list: RecordList<Row>, token: string, asked: AskedRecords) {
+async function withoutState<Row>(list: RecordList<Row>, token: string, asked: AskedRecords, none: string) {
   const { says, names, plate, number } = asked;
   const others = withoutStandings(list, says);
-  const isNamed = names.length > 0 || plate !== undefined || number !== undefined;
+  // Of one's own, too, there are few.
+  const isNamed = names.length > 0 || plate !== undefined || number !== undefined || list.isOwn === true;
   if (!isNamed || (others.length === says.length && !asked.currency)) return null;
   const whole = { ...asked, says: others, currency: undefined };
   const rows = await foundRows(list, token, whole);
-  return rows.length > 0 && (rows.length <= MOST_OTHERS || says.includes('last')) ? tellList(list)(token, whole) : null;
+  if (rows.length === 0 || (rows.length > MOST_OTHERS && !says.includes('last'))) return null;
+  const told = await tellList(list)(token, whole);
+  // Of a single one, that is the answer.
+  const standing = rows.length === 1 ? fieldsAsked(list, rows, asked, asked) : '';
+  const [head = '', ...lines] = told.message.split('\n');
+  return standing
+    ? { ...told, message: [head.replace(/(?<=: ).*/, standing), ...lines].join('\n') }
+    : { ...told, message: `${none}\n\n${told.message}` };
 }
 
 /** Answers from a list: the rows of which all that was said holds, and what they come to. */
@@ -100,9 +110,8 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const scope = scopeOf(asked);
     const title = scope && list.titleOf ? list.titleOf(scope) : joinFilled([called, scope], ' — ');
     if (found.length === 0) {
-      const none = `${title}: ${list.none ?? 'hakuna'}.`;
-      const others = await withoutState(whole, token, question);
-      return others ? { ...others, message: `${none}\n\n${others.message}` } : { message: none };
+      const none = `${title}: ${list.none ?? (list.isOwn ? 'hakuna kwenye rekodi zako' : 'hakuna')}.`;
+      return (await withoutState(whole, token, question, none)) ?? { message: none };
     }
 
     const isLeast = says.includes('least');
@@ -141,8 +150,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const sums = isOverview && isLong && !isPart ? (list.sums?.(asked) ?? []).filter(isOfMany(asked)) : [];
     const groups = each.length > 0 ? each : sums;
     const share = says.includes('share') && groups.length === 0 ? await shareOf(list, found, token, asked) : '';
-    const [row, another] = shown;
-    const field = row !== undefined && another === undefined ? fieldsAsked(list, row, meant) : '';
+    const field = whatIsAsked(list, shown, meant, question);
     const count = field || joinFilled([countText(list, shown, says), share], ' · ');
     const parts = isOverview && each.length === 0 ? partsOf(list, shown, meant.says) : [];
     const lines =
@@ -195,6 +203,24 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
       told,
     };
   };
+}
+
+const FEW_ROWS = 3;
+
+/** What was asked of a single record, or of the few that one truck, trip or person has: "trip 1045 iliisha lini?" */
+function whatIsAsked<Row>(
+  list: RecordList<Row>,
+  rows: readonly Row[],
+  asked: AskedRecords,
+  question: AskedRecords,
+): string {
+  if (rows.length === 1) return fieldsAsked(list, rows, asked, question);
+  const { names, plates = [asked.plate], numbers = [asked.number], says } = asked;
+  const whose = [...plates, ...numbers, ...names.filter(({ kind }) => !isPlace(kind))].filter(Boolean);
+  if (whose.length !== 1 || rows.length > FEW_ROWS) return '';
+  // What has chosen them, and what they come to, is told of all of them.
+  const chose = [...(list.only ?? []).flatMap(Object.keys), ...OF_SUMS];
+  return fieldsAsked(list, rows, { ...asked, says: says.filter((said) => !chose.includes(said)) }, question);
 }
 
 const OF_SUMS: Said = [...RANKS, 'count', 'amount', 'compare', 'share', 'average'];

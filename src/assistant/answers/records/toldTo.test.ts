@@ -1,3 +1,4 @@
+import type { CompanyName } from '@/records/matching/mentions';
 import { accountWithRole } from '../../../../review-service/records/accounts';
 import { issueToken } from '../../../../review-service/sessionTokens';
 import { createSide } from '../../../../review-service/side';
@@ -13,12 +14,25 @@ beforeAll(() => {
 
 const HALIMA = { names: [{ kind: 'employee', name: 'Halima Omari', id: '' }] } as const;
 
+const named = (kind: CompanyName['kind'], name: string) => ({ names: [{ kind, name, id: '' }] });
+
 /** What each role is told of a list, whatever words ask for it. */
 test.each<[role: string, about: RecordQuestion['about'], says: string, more: Partial<RecordQuestion>, told: RegExp]>([
   // What was asked of a single record comes first.
   ['CEO', 'trucks', 'drivers contact', { plate: 'T 816 DQV' }, /^Lori — T 816 DQV: dereva Hamisi Minja · simu 07\d+\n/],
   ['CEO', 'trucks', 'trailers trucks', { plate: 'T 364 EQF' }, /^Lori — T 364 EQF: lori T 379 DMG\n/],
   ['Accountant', 'orders', 'details paid', { number: 'SO-0119' }, /^Order — SO-0119: 11 × Tyre 12.00 R20 · bado TZS /],
+  ['Accountant', 'orders', 'balance amount', { number: 'SO-0118' }, /^Order — SO-0118: bado TZS 1,750,000 kati ya /],
+  ['CEO', 'customers', 'isOpen', named('customer', 'Mshumaa Household Goods'), /^Wateja — Mshumaa .*: inactive\n/],
+  // The day on which a truck came to a place, and not that on which its trip began
+  [
+    'CEO',
+    'trips',
+    'arrived when',
+    { plate: 'T 315 DXS', ...named('place', 'Rusumo') },
+    /T 315 DXS: (\S+)\n.*Rusumo \(Border, tangu \1\)/,
+  ],
+  ['CEO', 'trips', 'arrived', { plate: 'T 103 DQC', ...named('place', 'Tunduma') }, /: Tunduma \(Border, tangu /],
   // Whoever asks for a task means his own, unless he names somebody.
   ['Clerk', 'tasks', 'late', {}, /^Kazi za kufanya zilizopitwa na muda: 1\n.* Ask for the overdue invoice /],
   ['Admin', 'tasks', '', HALIMA, /^Kazi za kufanya ambazo hazijafanyika — Halima Omari: 2\n/],
@@ -36,8 +50,13 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
   ['Employee', 'payRequests', '', {}, /^Maombi yako: 1 .*\n• .* Peter Chacha /],
   ['Truck Owner', 'trips', 'where', {}, /^Magari yako: 13 /],
   ['Truck Owner', 'expenses', '', { plate: 'T 381 DZB' }, /^Gharama za magari yako — T 381 DZB: 1 · TZS /],
+  ['Truck Owner', 'trucks', 'where', named('place', 'Ndola'), /^Magari yako — Ndola: 2 /],
+  ['Driver', 'trucks', 'trailers owners', {}, /^Lori lako: trailer T 411 ERZ · mmiliki Mariam Shayo\n/],
+  ['Driver', 'expenses', 'allowance atBorder', {}, /^Posho yako ya safari ya mpakani: .*\n• Border mileage /],
+  ['Supplier', 'supplierFunds', 'balance', {}, /^Salio la Mkuki Energies Chalinze: TZS /],
+  ['Supplier', 'supplierFunds', 'balance', named('supplier', 'Gurudumu Tyres'), /^Naweza kukuambia ya Mkuki .* tu\.$/],
   ['Customer', 'trips', 'where', {}, /^Safari zenu: 3 .*\n(?:.* Kopa Ridge Mining .*\n?)+$/],
-  ['Customer', 'invoices', 'unpaid', {}, /^Taarifa za fedha/],
+  ['Customer', 'invoices', 'unpaid', {}, /^Invoice na malipo yenu yapo kwa ofisi/],
 ])('%s asks for %s: %s', async (role, about, says, more, told) => {
   const live = createSide('live');
   answerFromReview(live);

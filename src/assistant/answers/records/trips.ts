@@ -3,10 +3,18 @@ import { businessDay } from '@/core/time/businessTime';
 
 import type { Period } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
+import { isPlace } from '../../requests/placeRoles';
 import { isBorderText, withCountries } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
 import { daysBetween, isToday } from '../reading/days';
-import { DELAY_DAYS, HAS_ARRIVED, isCompletedRoute, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
+import {
+  DELAY_DAYS,
+  HAS_ARRIVED,
+  isCompletedRoute,
+  isOpenRoute,
+  type RouteFacts,
+  routeAgeDays,
+} from '../reading/routeFacts';
 import { readPersonOf } from '../reading/truckOwners';
 import type { RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
@@ -90,6 +98,10 @@ function whatCrossed(asked: AskedRecords): AskedRecords {
   // "Ilichukua siku ngapi?" asks of one that is over.
   if (says.includes('took') && says.includes('howLong'))
     return whatCrossed({ ...asked, says: [...says.filter((said) => said !== 'took'), 'closed'] });
+  // "T 103 DQC imefika Tunduma?", "mizigo imefika mpaka wa Tunduma?": who is there has come there, wherever he goes.
+  const there = names.find(({ kind }) => kind === 'place');
+  if (says.includes('arrived') && there && !asked.period && (isOfOne(asked) || isBorderText(there.name)))
+    return whatCrossed({ ...asked, says: says.map((said) => (said === 'arrived' ? 'where' : said)) });
   // "Zimefika mpakani", "zimefika ila hazijashusha": the other word says where, or how far, they are.
   if (says.includes('arrived') && ['atBorder', 'notOffloaded'].some((said) => says.includes(said)))
     return whatCrossed({ ...asked, says: says.filter((said) => said !== 'arrived') });
@@ -119,11 +131,29 @@ function askedForRoad(asked: AskedRecords): AskedRecords {
   return isOfRoad && !says.includes('where') ? { ...asked, says: [...says, 'where'] } : asked;
 }
 
-/** "Imepakia lini?" asks for the day, and whatever the truck does now. */
+const isOfOne = ({ plate, number, names }: AskedRecords) =>
+  plate !== undefined || number !== undefined || names.some(({ kind }) => kind === 'driver');
+
+/** "Imepakia lini?", "ilifika Tunduma lini?" asks for the day, whatever the truck does now, and wherever it is. */
 function askedForDay(asked: AskedRecords): AskedRecords {
-  const isOfOne = asked.plate !== undefined || asked.number !== undefined;
-  if (!isOfOne || !asked.says.includes('when')) return asked;
-  return { ...asked, says: [...asked.says.filter((said) => !NOW.includes(said)), 'underWay'] };
+  if (!isOfOne(asked) || !asked.says.includes('when')) return asked;
+  const says = asked.says.filter((said) => !NOW.includes(said));
+  return { ...asked, says: [...says, 'underWay'], names: asked.names.filter(({ kind }) => !isPlace(kind)) };
+}
+
+/** The day that is asked for: that of what it did, or on which it came to a place. */
+function whenAsked(trip: Trip, says: AskedRecords['says'], question: AskedRecords): string {
+  const place = question.names.find(({ kind }) => kind === 'place')?.name.toLowerCase();
+  const came = question.says.includes('arrived') || says.includes('where');
+  if (!place || !came) return trips.dayOf?.(trip, question.says) || 'bado';
+  const { position, since, border, reachedBorder, to, arrived } = trip;
+  const days = [
+    [border, reachedBorder],
+    [to, arrived],
+    [position, since],
+  ] as const;
+  const day = days.find(([at, on]) => on && at.toLowerCase() === place)?.[1];
+  return day ?? 'bado haijafika huko';
 }
 
 /** Where it is, or where it comes from and goes to; trucks are only where they are. */
@@ -139,11 +169,16 @@ function placesOf({ position, from, to, border }: Trip, says: AskedRecords['says
 const placeOf = ({ position, stage, since }: Trip) =>
   since ? `${position} (${stage}, tangu ${since})` : joinFilled([position, stage], ', ');
 
-/** "Anaenda wapi?", "ulitoka wapi?", "iko wapi?" */
-function whereAsked(trip: Trip, says: AskedRecords['says']): string {
-  if (says.includes('goingTo')) return `kwenda ${trip.to}`;
-  return says.includes('comingFrom') ? `kutoka ${trip.from}` : placeOf(trip);
-}
+/** "Anaenda wapi, na amefika wapi?" */
+const whereAsked = (trip: Trip, says: AskedRecords['says']) =>
+  joinFilled(
+    [
+      says.includes('comingFrom') && `kutoka ${trip.from}`,
+      says.includes('goingTo') && `kwenda ${trip.to}`,
+      isCompletedRoute(trip) ? `ilifika ${trip.to} ${trip.arrived}`.trim() : placeOf(trip),
+    ],
+    ' · ',
+  );
 
 /** How long it has stood where it is, or was on the road. */
 function stayOf(trip: Trip): string {
@@ -184,7 +219,7 @@ export const trips: RecordList<Trip> = {
     contact: { called: 'simu', of: ({ driverPhone }) => driverPhone },
     customers: { called: 'mteja', of: ({ customer }) => customer },
     trucks: { called: 'lori', of: ({ truck }) => truck },
-    when: { called: '', of: (trip, says) => trips.dayOf?.(trip, says) ?? '' },
+    when: { called: '', of: whenAsked },
     howLong: { called: '', of: stayOf },
   },
   moduleId: 'trips',
@@ -245,6 +280,11 @@ export const trips: RecordList<Trip> = {
     const isOfBorders = says.includes('atBorder') && !['who', 'which', 'howLong'].some((word) => says.includes(word));
     return isOfBorders && ['count', 'each'].some((word) => says.includes(word)) ? ['place'] : [];
   },
+  // "T 457 DRK lina safari?" asks for one that goes on.
+  more: (rows, { plate, number, period, says }) =>
+    plate && !number && !period && says.every((said) => !STATES.includes(said)) && !rows.some(isOpenRoute)
+      ? ['• Sasa hakuna safari wazi.']
+      : [],
   count: (rows) => `${rows.length} · lori ${new Set(rows.map(({ plate }) => plate)).size}`,
   lineOf(trip, says) {
     const { number, truck, driver, driverPhone, customer, from, to, position, began, status, stage, since, loaded } =
@@ -320,7 +360,7 @@ export const tellTrips: TellRecords = async (token, asked) => {
   // "T 125 DEF imeshusha?" of one that has no open trip
   const whose = others?.says.includes('underWay') ? others : null;
   if (!isNamed || (!asksWhen && !whose && asked.says.some((said) => said !== 'trips'))) return open;
-  const says = ['trips', 'last', ...(asksWhen ? ['when'] : [])];
+  const says = ['trips', 'last', ...(asksWhen ? asked.says : [])];
   const last = await tell(token, { ...(whose ?? asked), period: undefined, says, first: asksWhen ? 1 : LAST_TRIPS });
   return { ...last, message: `${open.message}\n\nZa mwisho: ${last.message}` };
 };

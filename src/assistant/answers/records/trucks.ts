@@ -53,7 +53,7 @@ function ofMakes(asked: AskedRecords): AskedRecords {
 export const trucks: RecordList<Truck> = {
   title: 'Lori',
   fields: {
-    drivers: { called: 'dereva', of: textOf('driver_name') },
+    drivers: { called: 'dereva', of: (truck) => driverOf(truck) || 'hakuna' },
     owners: { called: 'mmiliki', of: textOf('owner_display_name') },
     contact: { called: 'simu', of: phoneAsked },
     trucks: { called: 'lori', of: plateOf },
@@ -62,7 +62,7 @@ export const trucks: RecordList<Truck> = {
     kinds: { called: 'aina', of: makeOf },
     where: { called: '', of: ({ trip }) => (trip ? `ipo ${trip.position}` : 'hakuna safari wazi') },
   },
-  isOfTrucks: true,
+  oneFor: 'truck',
   isUnused: isInactive,
   moduleId: 'trucks',
   meant: ofMakes,
@@ -91,7 +91,11 @@ export const trucks: RecordList<Truck> = {
   only: [
     { noDriver: ['bila dereva', (truck) => !driverOf(truck)] },
     { noTrailer: ['bila trailer', (truck) => !trailerOf(truck)] },
-    { noTrip: FREE, free: FREE, underWay: ['safarini', ({ trip }) => trip !== undefined] },
+    {
+      noTrip: FREE,
+      free: ['bila safari', (truck) => truck.trip === undefined && !isInactive(truck)],
+      underWay: ['safarini', ({ trip }) => trip !== undefined],
+    },
     { inactive: ['ambayo hayatumiki', isInactive] },
   ],
   of: {

@@ -2,7 +2,7 @@ import { canPostFinancialDocument } from '@/core/roles/roles';
 import type { ActionOptions } from '../../actions/actionResult';
 import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
 import type { AssistantAction, RecordTopic } from '../../requests/assistantAction';
-import { ownRecords } from './own';
+import { ownRecords } from './own/ownRecords';
 import type { TellRecords } from './recordsAnswer';
 import { recordTopics } from './tellRecords';
 
@@ -26,7 +26,11 @@ export function isAboutMoney(action: AssistantAction): boolean {
 
 /** Who works it out: of what isn't theirs to hear, some are told as far as it is about themselves. */
 export function tellerFor(about: RecordTopic, { role }: Pick<Hearer, 'role'>): TellRecords {
-  return ownRecords(role)[about] ?? recordTopics[about].tell;
+  const own = ownRecords(role)[about];
+  // "Magari yangu", "magari ya Mariam": who names himself chooses nothing of what is his.
+  return own
+    ? (token, asked) => own(token, { ...asked, names: asked.names.filter(({ id }) => !id || id !== asked.asker) })
+    : recordTopics[about].tell;
 }
 
 /** Why a question isn't answered to somebody; null for whoever may hear it. */

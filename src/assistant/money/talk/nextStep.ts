@@ -3,6 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { literally, tidy } from '../../language/phrases';
 import { readNamedAmounts } from '../../reading/namedAmounts';
+import { namedBack } from '../../reading/namedBack';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { type LeftWords, turnsRound } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
@@ -131,6 +132,9 @@ function beside(message: string, left: readonly LeftWords[], isQuestion: boolean
   const told = left.filter(
     ({ text, isWeighty, isTold }) => isAboutThem || isTold || (isWeighty && !message.includes(text)),
   );
-  const note = told.length > 0 ? `Sijachukua: ${told.map(({ text }) => `"${text}"`).join(', ')}.` : '';
+  const [note = ''] = namedBack(
+    'Sijachukua',
+    told.map(({ text }) => text),
+  );
   return isAboutThem ? paragraphs(note, message) : paragraphs(message, note);
 }

@@ -1,5 +1,6 @@
 import { COST_TYPES } from '../../answers/records/expenses';
 import { beginsWithVerb } from '../../language/commandWords';
+import { MONTHS } from '../../reading/readReplyDate';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 
@@ -17,18 +18,27 @@ export interface Clause {
 const STOPS = /(?<=[.;!?\n])\s+|(?<=[,:])\s+|\s+(?=[–—-]\s)/g;
 const BECAUSE =
   '(?:maa?na|ili|kwa ?sababu(?! ya\\b(?! ku))|kwani|kwa kuwa|kwa vile|because|so that|so i|so we|before (?:i|we)|kabla (?:sija|haja|hatuja)\\w+)\\b';
+/** "Kabla ya mkutano", "for the auditor": what it is needed for, but no day. */
+const PURPOSE = `(?:(?:kabla|baada) ya|kwa ajili ya|before (?:my|our|the|his|her)|after (?:my|our|the|all)|for (?:my|our|the|a|his|her) (?:meeting|boss|auditors?|bank|report|file|records?))(?!\\s+(?:end|start|beginning|month|week|year|deadline|mwisho|mwaka|miezi|tarehe|mwezi|wiki|siku|saa|\\d|${MONTHS}))\\b`;
 /** "Nataka kumlipa", but "nataka kujua"; "niwajibu wateja" */
 const WANTS =
   'ni(?:m|wa)[a-z]{2,}[eiu]\\b|(?:na|tuna|nina)taka ku(?:m|wa)?(?:pa|lip|pig|pang|jib|elez|ongel|andik|pelek|tum|fany|nunu)';
-const REASON = `(?:${BECAUSE}|${WANTS})`;
-const REASONS = new RegExp(`\\s+(?=${REASON})`, 'gi');
-const IS_REASON = new RegExp(`^\\W*${REASON}`, 'i');
+const reasons = (...forms: readonly string[]) => ({
+  begin: new RegExp(`\\s+(?=(?:${forms.join('|')}))`, 'gi'),
+  is: new RegExp(`^\\W*(?:${forms.join('|')})`, 'i'),
+});
+const REASONS = reasons(BECAUSE, WANTS);
+const WITH_PURPOSES = reasons(BECAUSE, WANTS, PURPOSE);
 const JOINTS =
-  /(?<=\b(?:kujua|kwamba|to know))\s+|\s+(?=(?:na|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|then|please|can you|could you|i (?:need|want|would like) to|ninachotaka)\b)/gi;
+  /(?<=\b(?:kujua|kwamba|to know))\s+|\s+(?=(?:na(?!\s+nani\b)|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|then|please|can you|could you|i (?:need|want|would like) to|ninachotaka)\b)/gi;
 const MOST_CLAUSES = 9;
 
-/** Where a message may be cut: at its stops and reasons, and, if it has few of these, also where it joins its parts. */
-export function clausesIn(words: string): readonly Clause[] {
+/**
+ * Where a message may be cut: at its stops and reasons, and, if it has few of these, also where it joins its parts. What
+ * something is needed for may be sought in the records, and is cut off only `freely`.
+ */
+export function clausesIn(words: string, isFreely: boolean): readonly Clause[] {
+  const why = isFreely ? WITH_PURPOSES : REASONS;
   const cutAt = (...forms: readonly RegExp[]) => {
     const cuts = forms.flatMap((form) =>
       [...words.matchAll(form)].map(({ 0: gap, index }) => ({ end: index, start: index + gap.length })),
@@ -36,11 +46,11 @@ export function clausesIn(words: string): readonly Clause[] {
     const inOrder = cuts.sort((a, b) => a.start - b.start).filter(({ start }, at, all) => start !== all[at - 1]?.start);
     return [{ end: 0, start: 0 }, ...inOrder].map(({ start }, at): Clause => {
       const to = inOrder[at]?.end ?? words.length;
-      return { from: start, to, isReason: IS_REASON.test(words.slice(start, to)) };
+      return { from: start, to, isReason: why.is.test(words.slice(start, to)) };
     });
   };
-  const all = cutAt(STOPS, REASONS, JOINTS);
-  return all.length <= MOST_CLAUSES ? all : cutAt(STOPS, REASONS);
+  const all = cutAt(STOPS, why.begin, JOINTS);
+  return all.length <= MOST_CLAUSES ? all : cutAt(STOPS, why.begin);
 }
 
 const ASKS: readonly Meaning[] = ['count', 'amount', 'which', 'who', 'where', 'when', 'howLong'];
@@ -52,14 +62,14 @@ const asks = ({ says, words }: ReadRequest) =>
 
 /** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. */
 const TELLS =
-  /(?<!\p{L})(?:(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa)[kp]o|nina|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard))(?!\p{L})/iu;
+  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa)[kp]o|nina|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
 
 /** "Sio za Twiga": it changes what is asked. */
 const CHANGES =
   /\b(?:bila|without|isipokuwa|ispokuwa|except|excluding|kasoro|minus|ukitoa|ukiacha|sio|siyo|not|badala|instead|au|or)\b/i;
 
 /** What it costs to take a clause for a tale, and leave it out. */
-export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolean): number {
+export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolean, isFreely: boolean): number {
   const { words, says, left, names, plates, numbers, periods } = read;
   const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;
   const said = [...says].filter((each) => !SAYS_LITTLE.includes(each));
@@ -72,5 +82,7 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   if (COST_TYPES.some((type) => says.has(type)) && !TELLS.test(words)) return OUT;
   if (TELLS.test(words)) return 0.5;
   // "Before my meeting at two"
-  return isFirst && !isOfRecords && said.length === 0 ? 0.8 : OUT;
+  // "Mambo ya kuzingatia …" is what somebody asks for.
+  const isSubject = isFreely && left.length > 0;
+  return isFirst && !isOfRecords && !isSubject && said.length === 0 ? 0.8 : OUT;
 }

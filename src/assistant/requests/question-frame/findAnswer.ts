@@ -1,3 +1,4 @@
+import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import type { AnswerFrame } from './answerFrame';
 import { DEBT_FRAMES } from './frames/debtFrames';
@@ -10,8 +11,11 @@ import { ASKING, answerIn, type Found } from './heeding';
 
 export type { Found } from './heeding';
 
-/** Only what an answer heeds may be said, or also what goes without saying beside it. */
-export type Care = 'closely' | 'loosely';
+/**
+ * Only what an answer heeds may be said, or also what goes without saying beside it, or even a word that hardly changes
+ * what is asked.
+ */
+export type Care = 'closely' | 'loosely' | 'freely';
 
 /** What speaks for an answer. Only the order of these counts. */
 const FOR = { noun: 2, verb: 1, number: 3, name: 1, more: 0.5 } as const;
@@ -23,7 +27,7 @@ interface Called {
   readonly nouns: readonly (readonly string[])[];
   readonly verbs: readonly (readonly string[])[];
   readonly heeds: ReadonlySet<string>;
-  readonly frames: Readonly<Record<Care, AnswerFrame>>;
+  readonly frames: Readonly<Record<Exclude<Care, 'freely'>, AnswerFrame>>;
 }
 
 const entries = (words = '') => words.split(', ').map((entry) => entry.split(' ').filter(Boolean));
@@ -69,15 +73,58 @@ function mayTellBoth(found: Found): boolean {
   return 'unsure' in found && found.unsure.meant.every(({ kind }) => kind === found.unsure.meant[0]?.kind);
 }
 
+/** With what speaks for it, and the words that it leaves out. */
+export type Weighed = Found & { readonly weight: number; readonly unheeded: readonly Meaning[] };
+
+/** Whose or what kind the records are, beside what is asked of them. */
+const BESIDE: readonly Meaning[] = [
+  ...([
+    'customers',
+    'suppliers',
+    'owners',
+    'drivers',
+    'staff',
+    'companies',
+    'banks',
+    'office',
+    'trucks',
+    'trips',
+  ] as const),
+  ...([
+    'money',
+    'payments',
+    'expenses',
+    'report',
+    'details',
+    'records',
+    'requests',
+    'invoices',
+    'call',
+    'contact',
+  ] as const),
+  ...(['open', 'waiting', 'isOpen', 'began', 'when', 'diesel', 'balance', 'debt'] as const),
+];
+
+/** What the answer can do without: of a record with a number nearly everything, of others a single word. */
+function mayLeaveOut(frame: AnswerFrame, { says, numbers }: ReadRequest): readonly Meaning[] {
+  const heeded = `${frame.heeds} ${(frame.asks ?? ASKING).join(' ')}`.split(' ');
+  const unheeded = [...says].filter((said) => !heeded.includes(said));
+  const isOfNumber = numbers.length === 1 && frame.about === 'number';
+  return isOfNumber || (unheeded.length === 1 && unheeded.every((said) => BESIDE.includes(said))) ? unheeded : [];
+}
+
 /** Of all answers that leave out nothing that was said, the one that is called most clearly. */
-export function findAnswer(read: ReadRequest, care: Care = 'closely'): Found | null {
+export function findAnswer(read: ReadRequest, care: Care = 'closely'): Weighed | null {
   const fits = FRAMES.flatMap((called) => {
     const weight = weightOf(called, read);
-    const found = weight >= LEAST ? answerIn(called.frames[care], read) : null;
-    return found ? { found, weight } : [];
+    const frame = called.frames[care === 'closely' ? care : 'loosely'];
+    const unheeded = care === 'freely' ? mayLeaveOut(frame, read) : [];
+    const says = new Set([...read.says].filter((said) => !unheeded.includes(said)));
+    const found = weight >= LEAST ? answerIn(frame, unheeded.length > 0 ? { ...read, says } : read) : null;
+    return found ? { found, weight, unheeded } : [];
   });
   const [best] = fits.sort(
     (a, b) => b.weight - a.weight || Number(mayTellBoth(a.found)) - Number(mayTellBoth(b.found)),
   );
-  return best?.found ?? null;
+  return best ? { ...best.found, weight: best.weight, unheeded: best.unheeded } : null;
 }

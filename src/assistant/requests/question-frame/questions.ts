@@ -1,11 +1,12 @@
 import type { Mention } from '@/records/matching/mentions';
-
+import { hasQuestionWord } from '../../language/questionTests';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import { toRemember } from '../followUp';
 import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { isOfUnnamedThing } from '../unnamedSubject';
 import { type Clause, clausesIn, costOfTale, OUT } from './clauses';
 
 /** A question of a message that was understood, and what speaks against it. */
@@ -18,9 +19,10 @@ export interface Asked {
 interface Story {
   readonly names: readonly Mention[];
   readonly plates: readonly string[];
+  readonly numbers: readonly string[];
 }
 
-const NOTHING_TOLD: Story = { names: [], plates: [] };
+const NOTHING_TOLD: Story = { names: [], plates: [], numbers: [] };
 
 interface Reading<Question> {
   readonly cost: number;
@@ -32,6 +34,11 @@ const ANOTHER = 0.4;
 /** "Nimeongea na Twiga, wanadaiwa ngapi?" */
 const FROM_STORY = 0.2;
 const MOST = 1.6;
+/** Where words are left out, too. */
+const MOST_FREELY = 1.3;
+
+const WANTS =
+  /(?<!\p{L})(?:\p{L}{1,3}(?:na)?(?:taka|omba|hitaji)|u?ni?(?:pe|patie|onyeshe|ambie|tumie)|orodha|list|needs?|wants?|give|show|send|tell)(?!\p{L})/iu;
 
 type Understand<Question> = (read: ReadRequest, before: AskedBefore | undefined) => Question | null;
 
@@ -47,8 +54,11 @@ export async function questionsOf<Question extends Asked>(
   words: string,
   before: AskedBefore | undefined,
   understand: Understand<Question>,
+  isFreely = false,
 ): Promise<readonly Question[] | null> {
-  const clauses = clausesIn(words);
+  const clauses = clausesIn(words, isFreely);
+  // Whoever wants something doesn't only tell a tale.
+  const wantsAnswer = hasQuestionWord(words) || WANTS.test(words);
   const reads = new Map<string, Promise<ReadRequest>>();
   const readFrom = (first: Clause, last: Clause) => {
     const text = words.slice(first.from, last.to);
@@ -59,12 +69,14 @@ export async function questionsOf<Question extends Asked>(
 
   /** With whom the story named, where a question names nobody. */
   function understandIn(read: ReadRequest, story: Story, known: AskedBefore | undefined) {
-    const isOfStory = !isNamed(read) && story.names.length + story.plates.length > 0;
+    const isOfStory = !isNamed(read) && story.names.length + story.plates.length + story.numbers.length > 0;
     const whole = isOfStory
       ? { ...read, pointsBack: false, says: new Set([...read.says].filter((said) => said !== 'that')), ...story }
       : null;
     const found = whole && understand(whole, undefined);
     if (found) return { found, cost: FROM_STORY + found.doubt };
+    // "SO-0121 iliagizwa na nani, na imefika?"
+    if (isOfStory && isOfUnnamedThing(read)) return null;
     const own = understand(read, known);
     return own && { found: own, cost: own.doubt + (isOfStory ? FROM_STORY * 2 : 0) };
   }
@@ -78,7 +90,7 @@ export async function questionsOf<Question extends Asked>(
     most: number,
   ): Promise<Reading<Question> | null> {
     const clause = clauses[at];
-    if (!clause) return { cost: 0, asked: [] };
+    if (!clause) return isFirst && wantsAnswer ? null : { cost: 0, asked: [] };
     const ways: Reading<Question>[] = [];
     const add = (cost: number, asked: readonly Question[], rest: Reading<Question> | null) => {
       if (rest) ways.push({ cost: cost + rest.cost, asked: [...asked, ...rest.asked] });
@@ -92,16 +104,23 @@ export async function questionsOf<Question extends Asked>(
     }
     for (const [behind, last] of clauses.entries()) {
       const read = behind < at ? null : await readFrom(clause, last);
-      const cost = read ? costOfTale(read, clause.isReason, isFirst) : OUT;
+      const cost = read ? costOfTale(read, clause.isReason, isFirst, isFreely) : OUT;
       if (!read || cost > most) continue;
       const names = [...story.names, ...read.names.filter(isSure)];
-      const told = clause.isReason && !isFirst ? story : { names, plates: [...story.plates, ...read.plates] };
+      const told =
+        clause.isReason && !isFirst
+          ? story
+          : {
+              names,
+              plates: [...story.plates, ...read.plates],
+              numbers: [...story.numbers, ...read.numbers],
+            };
       add(cost, [], await readingFrom(behind + 1, known, told, isFirst, most - cost));
     }
     // Of two that cost the same, the one that takes more together
     return ways.toReversed().sort((a, b) => a.cost - b.cost)[0] ?? null;
   }
 
-  const reading = await readingFrom(0, before, NOTHING_TOLD, true, MOST);
+  const reading = await readingFrom(0, before, NOTHING_TOLD, true, isFreely ? MOST_FREELY : MOST);
   return reading && reading.asked.length > 0 ? reading.asked : null;
 }

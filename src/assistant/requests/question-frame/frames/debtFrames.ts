@@ -173,12 +173,15 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     nouns: 'orders',
     heeds: 'payments made received paidOut stock amount details suppliers',
     tells: `expenses balance began ${WHOM}`,
+    // "Balance na order zao": the money that lies there, too.
+    answer: (asked) => (saysAny(asked, 'balance') && !asked.number ? null : tellOrSend('orders')(asked)),
   }),
   {
     nouns: 'orders unpaid, orders owing',
     heeds: 'suppliers owing unpaid debt',
     names: ['supplier', 'company'],
-    answer: (asked) => brief('unpaid_orders', nameOf(asked)),
+    // Of one supplier, each order is told.
+    answer: (asked) => (asked.names[0]?.kind === 'supplier' ? null : brief('unpaid_orders', nameOf(asked))),
   },
   {
     nouns: 'owing longest, orders longest',
@@ -188,7 +191,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   },
   {
     nouns: 'canPay',
-    heeds: 'suppliers orders debt',
+    heeds: 'money suppliers orders debt',
     names: ['supplier'],
     answer: (asked) => brief('pay_fit', nameOf(asked)),
   },

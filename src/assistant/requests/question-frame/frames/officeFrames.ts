@@ -8,13 +8,19 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
     tells: `orders began amount when ${WHOM}`,
   }),
   ofList('payRequests', {
-    nouns: 'requests, advance, withdrawals unpaid',
+    nouns:
+      'requests, advance, withdrawals unpaid, withdrawals approved, withdrawals waiting, expenses unapproved, expenses approved',
     verbs: 'payments approved, payments waiting, payments unapproved, unapproved',
     heeds: 'requests payments money standing where details',
     tells: `expenses salaries advance took began when fees withdrawals ${WHOM}`,
   }),
   // "Godfrey anadai nini?"
-  ofList('payRequests', { nouns: 'owing, debt', heeds: 'money requests', names: ['employee'], about: 'name' }),
+  ofList('payRequests', {
+    nouns: 'owing, debt, payments, paidOut',
+    heeds: 'money requests',
+    names: ['employee'],
+    about: 'name',
+  }),
   ofList('stock', {
     nouns: 'stock, tyres balance, spares balance',
     verbs: 'balance',

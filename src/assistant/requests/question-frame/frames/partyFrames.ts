@@ -56,16 +56,22 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
       answer: (asked) => (isOnlyNamed(whose, asked) ? null : tellOrSend(whose)(asked)),
     }),
   ),
+  // "Mshumaa bado ni mteja wetu?", "is Kopa Ridge active?"
+  ofList('customers', { nouns: 'customers isOpen, inactive', verbs: 'isOpen', names: ['customer'], about: 'name' }),
+  ofList('suppliers', { nouns: 'suppliers isOpen, inactive', verbs: 'isOpen', names: ['supplier'], about: 'name' }),
+  { nouns: 'drivers', heeds: 'open records', asks: ['which'], answer: tellOrSend('drivers') },
   // "Customers in Nairobi"
   ...PARTNERS.map((whose) => ofList(whose, { nouns: whose, heeds: 'where', names: ['place'], about: 'name' })),
   {
     nouns: 'contact, call',
     verbs: 'mail',
-    heeds: 'call contact mail',
-    names: ['customer', 'supplier', 'owner', 'driver'],
+    heeds: 'call contact mail where',
+    names: ['customer', 'supplier', 'owner', 'driver', 'company'],
     about: 'name',
     tellsAll: 'anybody',
-    answer: tell('contacts'),
+    // Where a driver is, his truck tells.
+    answer: (asked) =>
+      saysAny(asked, 'where') && asked.names.some(({ kind }) => kind === 'driver') ? null : tell('contacts')(asked),
   },
   { nouns: 'where', names: ['customer', 'supplier'], about: 'name', answer: tell('contacts') },
   // "Tafuta Jengo"
