@@ -141,7 +141,7 @@ export function namesShare(reply: string): boolean {
 
 /** A reply that is only a number, with at most a word that changes it: "fanya 275", "punguza iwe 1.5". */
 const ONLY_NUMBER =
-  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|actually|kumbe|hmm+|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote|please|tafadhali|inatosha|is enough))?[\s.]*$/i;
+  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote|please|tafadhali|inatosha|is enough))?[\s.]*$/i;
 
 const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
 
@@ -192,4 +192,11 @@ const IS_LABELLED = /\b(?:kiasi|amount|tzs|tsh|shilingi|usd|dola|dollars?)\b|\$/
 export function mayBeThousands(shown: unknown, amount: unknown, reply: string): readonly number[] {
   const isShort = typeof shown === 'number' && typeof amount === 'number' && shown >= MANY && amount < FEW;
   return isShort && !IS_LABELLED.test(reply) ? [amount * 1000, amount] : [];
+}
+
+/** "Make that 350 and date it yesterday" beside 400,000: nobody means as few shillings. */
+export function inThousands<Draft extends JsonRecord>(shown: Draft, changed: Draft, reply: string): Draft {
+  const [thousands = 0] = mayBeThousands(shown.amount, changed.amount, reply);
+  const isNear = thousands <= 3 * Number(shown.amount) && 3 * thousands >= Number(shown.amount);
+  return thousands > 0 && isNear ? { ...changed, amount: thousands } : changed;
 }

@@ -46,9 +46,13 @@ const IF_POSSIBLE =
 const THEN_TELL_ME =
   /[\s,.]+(?:halafu|alafu|kisha|then|and)\s+(?:u(?:ta)?ni(?:ambi|julish|taarifu|onyesh)\p{L}*|(?:let me know|tell me|show me)(?!\p{L}))[^\d]*$/iu;
 
+/** "Before you do: withdraw 40,000 …", while something else is open */
+const DOES_FIRST =
+  /^\s*(?:before\s+(?:you\s+do(?:\s+(?:that|it))?|that|this)|kabla\s+ya\s+(?:hapo|hiyo|hilo))\s*[,:–—-]+\s*(?=\p{L})/iu;
+
 /** What somebody asks for, without the greeting before it, the thanks behind it and the titles of those it names. */
 export function withoutPoliteness(words: string): string {
-  const plain = withoutGreeting(words)
+  const plain = withoutGreeting(words.replace(DOES_FIRST, ''))
     .replace(ASKS_TO_BOOK, '')
     .replace(IF_POSSIBLE, '')
     .replace(THEN_TELL_ME, '')

@@ -95,7 +95,7 @@ const FORMS: readonly Form[] = [
   ],
   // "Mlima Steel just paid …, it landed in our NMB account"
   [/\bjust\s+(?=paid\b)/gi, ''],
-  [/[\s,]+(?:it|which)\s+(?:has\s+)?(?:landed|arrived|came|went)\s+(?:in(?:to)?|on)\s+(?:our\s+)?/gi, ' into '],
+  [/[\s,]+(?:it|which)\s+(?:has\s+)?(?:landed|arrived|came|went|is|was)\s+(?:in(?:to)?|on)\s+(?:our\s+)?/gi, ' into '],
   // "Iliingia operations", "ilitoka kwa QIM" answer where it came in, and who paid.
   [/^(?:i|zi)(?:li|me)ingia\s+(?:(?:kwenye|katika|kwa)\s+)?(?=\D+$)/i, 'benk '],
   [/^(?:i|zi)(?:li|me)toka\s+(?:(?:kwenye|katika|kwa)\s+)?(?=\D+$)/i, 'kutoka '],

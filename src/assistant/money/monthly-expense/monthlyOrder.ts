@@ -81,7 +81,7 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
   needs: [['truck', 'cost']],
   verbs: ['pay'],
   topics: ['debt'],
-  besides: ['monthly', 'expense'],
+  besides: ['monthly', 'expense', 'reduce'],
   needsDeed: true,
   isOwed: true,
   isNoted: true,

@@ -59,6 +59,9 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     const next = known[at + 1];
     if (piece.is === 'day') return (!has('invoice') && WHO_DID.test(textOf(before))) || isDayOfGoods(piece, at);
     if (piece.is !== 'side') return false;
+    const beside = known.slice(at + 1).find(({ is }) => is !== 'small');
+    // "Taxi to the bank"
+    if (piece.side === 'to' && beside?.is === 'label' && known.at(-1) === beside) return true;
     const isPlace = next?.is === 'plain' && (piece.side === 'to' || isTown(textOf(next)));
     // "Toa 75,000 petty cash …, taxi ya mgeni kutoka airport"
     const isKnownSource = known.some((each) => each.is === 'name' && (each.named.account?.doubt ?? 1) < 1);
@@ -181,7 +184,9 @@ const isSize = (text: string) => sizeSaid(text) > 1;
 
 /** "Magari yote ya Mariam Shayo", "Mariam Shayo magari yake yote": not she, but her trucks are meant. */
 function withFleets(pieces: Pieces, textOf: TextOf): Pieces {
-  const labels = pieces.flatMap((piece, at) => (isLabelOfTruck(piece) && SEVERAL.test(textOf(piece)) ? at : []));
+  // "Magari yote", "gari zote"
+  const isSeveral = (piece: Piece, at: number) => SEVERAL.test(textOf(piece)) || pieces[at + 1]?.is === 'whole';
+  const labels = pieces.flatMap((piece, at) => (isLabelOfTruck(piece) && isSeveral(piece, at) ? at : []));
   const isCount = (piece: Piece, at: number) =>
     piece.is === 'plain' && isSize(textOf(piece)) && labels.some((label) => Math.abs(label - at) < 3);
   const count = pieces.find(isCount);
@@ -192,7 +197,10 @@ function withFleets(pieces: Pieces, textOf: TextOf): Pieces {
     return [next, pieces[at - 1]].find((each) => isCompany(each) || isOwner(each)) ?? [];
   });
   return pieces.map((piece) => {
-    if (piece === count && holders.length > 0) return asSmall(piece);
+    // "Three trucks had tracking: T 321 DVG, …"
+    const isNamed = count !== undefined && pieces.some(({ is }) => is === 'truck');
+    if (isNamed && labels.some((label) => pieces[label] === piece)) return asSmall(piece);
+    if (piece === count && (isNamed || holders.length > 0)) return asSmall(piece);
     if (piece.is !== 'name' || !holders.includes(piece)) return piece;
     const { company, owner } = piece.named;
     // "Magari yote ya QIM" are none of that supplier.

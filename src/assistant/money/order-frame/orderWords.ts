@@ -121,7 +121,7 @@ const WORDS = [
   ),
   // "Bado haijalipwa", "deni la weighbridge": it waits in the books.
   topic(
-    '(?:bado )?(?:ha(?:i|zi|li|ya)ja(?:sha)?lipwa|tunadaiwa)|(?:still )?(?:unpaid|outstanding)|deni(?= [ly]a (?!$))',
+    '(?:bado )?(?:ha(?:i|zi|li|ya)ja(?:sha)?lipwa|(?:tu|i|li|zi)na(?:yo|lo|zo)?daiwa)|(?:still )?(?:unpaid|outstanding)|deni(?= [ly]a (?!$))',
     'debt',
   ),
   [SMALL, { is: 'small' }],

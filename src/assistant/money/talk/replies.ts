@@ -14,7 +14,15 @@ import { knownNames, partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { isSameButNotes, notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
-import { amountsIn, inShort, mayBeThousands, takesOnly, thousandsCorrected, withShareAsAmount } from '../shareOfAmount';
+import {
+  amountsIn,
+  inShort,
+  inThousands,
+  mayBeThousands,
+  takesOnly,
+  thousandsCorrected,
+  withShareAsAmount,
+} from '../shareOfAmount';
 import type { Endings } from './endings';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
@@ -145,7 +153,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     const remark = own || !open.isWaiting || saysNote ? '' : remarkIn(merged, open.draft);
     // "Ada ya shule, itoke ops" says what for.
     const isNoted = remark === '' || mayBeNoted(remark, open) || isIntroduced(remark, reply);
-    const changed = isNoted ? merged : { ...merged, ...notesOf(open.draft) };
+    const changed = inThousands(open.draft, isNoted ? merged : { ...merged, ...notesOf(open.draft) }, reply);
     const isOnlyRemark = !isNoted && isSameData(changed, open.draft) && !isSameData(merged, open.draft);
     // What is in the books, or may be, must have its end before anything else is booked beside it.
     if (isPartBooked || isBeside(open, changed)) {
