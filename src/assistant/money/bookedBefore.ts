@@ -9,6 +9,7 @@ import { readNote } from '../reading/readNote';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { comesBesides } from './additions';
 import { type PartySort, partyNames } from './knownNames';
 import type { MoneyConversation } from './moneyConversation';
 import { monthIn } from './monthly-expense/months';
@@ -124,6 +125,7 @@ const SAME_THING =
 /** "Halafu ya T 744 DBK, 480,000": it has no noun of its own, and means that of the cost before. */
 const OF_THE_SAME =
   /^(?:(?:weka|lipa|ongeza|add|pay)\s+)?(?:na|and|pia|also|plus|kisha|halafu|then)\s+(?:(?:ile|hiyo|that|the one)\s+)?(?:[yl]a|of|for)\s+(?=(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3})/i;
+/** Right behind a booking, what joins on to it leaves out what is the same. */
 const goesOnWithCost = ({ words, session: { lastOrder } }: Turn) =>
   lastOrder?.slot === 'monthlyExpenseDraft' && lastOrder.isNew && OF_THE_SAME.test(words.trim());
 
@@ -136,7 +138,8 @@ export async function orderLikeLast(
   const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
   const ofSame = goesOnWithCost(turn);
   const words = asMeant(turn.words.replace(ofSame ? OF_THE_SAME : '', ''));
-  if (!lastOrder || !conversation || (!ofSame && words.search(ONE_MORE) < 0)) return null;
+  const isJoined = ofSame || (lastOrder?.isNew === true && comesBesides(turn.words));
+  if (!lastOrder || !conversation || (!isJoined && words.search(ONE_MORE) < 0)) return null;
   const { rest: said } = readNote(words);
   const rest = said.replace(SAME_THING, ' ');
   // "Kama ile" is for the same, "nyingine" for something else.
@@ -151,10 +154,11 @@ export async function orderLikeLast(
   const textOf = ({ from, to }: Piece) => rest.slice(from, to);
   const parties = pieces.filter(({ is }) => is === 'party');
   const [amount] = pieces.filter(({ is }) => is === 'amount');
+  const left = pieces.reduce((said, piece) => said.replace(textOf(piece), ' '), rest).replace(ONE_MORE, ' ');
+  // "Make another one for dinner"
+  const [, introduced = left] = /\s(?:for|kwa ajili ya|[yz]a)\s+(\p{L}.*)$/iu.exec(left) ?? [];
   const purpose = purposeIn(
-    pieces
-      .reduce((left, piece) => left.replace(textOf(piece), ' '), rest)
-      .replace(ONE_MORE, ' ')
+    introduced
       // "Toa na 100000 hapohapo ya dawa"
       .replace(
         /\b(?:ila|lakini|but|iwe|kwa|for)\b(?!\s+ajili)|^\s*(?:(?:na|and|toa|lipa|weka|ongeza|take|pay|add)\s+)+/gi,
@@ -206,7 +210,9 @@ export async function answerOfBooked(
     );
   }
   const [one, another] = partiesAndTrucksIn(words, await partyNames(turn)).filter(({ is }) => is === 'party');
-  return lastOrder && conversation && one && !another
-    ? conversation.again(lastOrder.draft, words.slice(one.from, one.to), turn)
-    : null;
+  if (!lastOrder || !conversation || another) return null;
+  if (one) return conversation.again(lastOrder.draft, words.slice(one.from, one.to), turn);
+  // "Kiasi hicho hicho kwa Mizani": an ordinary word is a name only beside an order.
+  const other = tidy(words.replace(SAME, ' ').replace(/\b(?:kiasi|amount)\b/i, ' '));
+  return conversation.likeInPieces(lastOrder.draft, { ...turn, words: other, text: other });
 }

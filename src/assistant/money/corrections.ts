@@ -5,11 +5,30 @@ const TO_CHANGE =
   /^(?:(?:(?:m|wa|i)pe(?=.*\b(?:badala|sio|siyo)\b)|kumbe|just|lakini|ila|but|except|(?:it|that) should (?:be|go to|have been)|should be|(?:i|li|u)natakiwa (?:i|ku)we|ilitakiwa iwe|(?<=badil\w*[\s,]+)(?:m|wa|i)pe|badilisha|badili|rekebisha|geuza|change|swap|reverse|weka|tumia|fanya|make it|let'?s say|tuseme|use|nimekosea|nilikosea|umekosea|si hivyo|sio hivyo|nilimaanisha|namaanisha|nimemaanisha|i meant?|actually|take it(?=\s+from)|rudisha(?=\s+(?:kiasi\s+)?\d)|nimebadili\w*(?:\s+mawazo)?|kosa|samahani|sorry|oops|aisee|on second thoughts?|do(?=\s+\d)|(?:add|ongez(?:a|ea))(?=\s+(?:a\s+)?(?:note|maelezo))|(?:(?:tu|u)?(?:ongez|punguz)[ae]|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
 /** "Boss amesema tulipe 1.8m", "wao wanahitaji moja na nusu tu": who said or wants so changes nothing. */
 const REPORTED =
-  /^(?:(?:kumbe|ila|lakini|but)\s+)?(?:(?:(?:wao|yeye)\s+)?(?:wa|a)na(?:hitaji|taka)(?=\s+(?:\d|laki|elfu|mil|moja|mbili|tatu|nne|tano|nusu))|they (?:only\s+)?(?:need|want)(?=\s+\S*\d)|(?:\p{L}+\s+){0,2}(?:(?:a|wa)(?:me|na|li)|ka)(?:sema|ambia|agiza|omba)|\p{L}+\s+(?:i|li)na(?:sema|onyesha|onesha)|(?:(?:the\s+)?\p{L}+\s+){1,2}(?:(?<!should\s+)says?|said|told me))\b[\s,:]*(?:(?:kuwa|kwamba|that)\s+)?(?:(?:a|wa)(?:na|me)(?:taka|omba)\s+|(?:they|he|she) wants?\s+)?(?:(?:tu|u|ni|i|wa)(?:lip|tum|tumi|wek)e\s+)?(?=\S)/iu;
+  /^(?:(?:kumbe|ila|lakini|but)\s+)?(?:(?:(?:wao|yeye)\s+)?(?:wa|a)na(?:hitaji|taka)(?=\s+(?:\d|laki|elfu|mil|moja|mbili|tatu|nne|tano|nusu))|they (?:only\s+)?(?:need|want)(?=\s+\S*\d)|(?:\p{L}+\s+){0,2}(?:(?:a|wa)(?:me|na|li)|ka)(?:sema|ambia|agiza|omba|kubali|ruhusu)|\p{L}+\s+(?:i|li)na(?:sema|onyesha|onesha)|(?:(?:the\s+)?\p{L}+\s+){1,2}(?:(?<!should\s+)says?|said|told me))\b[\s,:]*(?:(?:kuwa|kwamba|that)\s+)?(?:(?:a|wa)(?:na|me)(?:taka|omba)\s+|(?:they|he|she) wants?\s+)?(?:(?:tu|u|ni|i|wa)(?:lip|tum|tumi|wek)e\s+)?(?=\S)/iu;
 
 /** A reply without the one who wants it so. */
 export function withoutReport(reply: string): string {
   return reply.replace(REPORTED, '');
+}
+
+const FIELD =
+  '(?:the\\s+)?(?:kiasi|amount|akaunti|account|benki?|bank|supplier|tarehe|date|jina|name|maelezo|notes?|mmiliki|owner|gari|lori|truck)';
+const IS_RIGHT = '(?:ni\\s+|is\\s+|iko\\s+|kiko\\s+)?(?:sahihi|sawa|sawasawa|right|correct|ok(?:ay)?|fine|good)';
+/** "Kiasi sahihi lakini …", "kwa kiasi, ila …", "looks good except …": what is right changes nothing. */
+const APPROVES = new RegExp(
+  String.raw`^(?:(?:kwa\s+)?${FIELD}(?:\s+${IS_RIGHT})?[\s,]+|(?:na|and|samahani|everything|yote|all|looks)[\s,]+|${IS_RIGHT}[\s,]+)+(?:ila|lakini|but|except(?:\s+(?:for|that))?)[\s,]+(?=\S)`,
+  'i',
+);
+/** "Only the supplier is wrong: Mizani", "wrong account, …" */
+const IS_WRONG = new RegExp(
+  String.raw`^(?:(?:only|tu|ila)\s+)?(?:${FIELD}\s+(?:(?:is|ni)\s+)?(?:wrong|makosa|kosa|mbaya|(?:sio|siyo|si)\s+(?:sahihi|sawa|hiyo|hii))|wrong\s+${FIELD})\s*[:,.–—-]+\s*(?=\S)`,
+  'i',
+);
+
+/** A reply without what it says of the fields that are right, or wrong: what they shall be follows. */
+export function withoutApproval(reply: string): string {
+  return reply.replace(APPROVES, '').replace(IS_WRONG, '');
 }
 
 /** "Ongeza 100000" may mean a sum or the whole amount, "punguza hadi 100000" only the latter. */

@@ -1,20 +1,32 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { hasQuestionWord } from '../language/questionTests';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { besideDrafts, openDrafts, waitingIn } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { addsAmount, comesBesides, withoutJoint } from './additions';
 import { answerFramed, type MoneyStage } from './framedOrders';
+import { partyNames } from './knownNames';
 import { trucksJoiningIn } from './monthly-expense/leftOutTrucks';
+import { piecesIn } from './namedParties';
+import { withAccountOf } from './pointedOut';
 
-const ALSO =
-  /^(?:(?:ok|okay|sawa|ndiy?o|yes)[\s,]+)?(?:(?:ongeza|weka|add)\s+)?(?:na|and|pia|also|plus|kisha|halafu|then|another|nyingine|(?:kabla ya|before) (?:hiyo|that))(?!\p{L})|(?<!\p{L})(?:pia|too|as well)(?!\p{L})/iu;
-const CORRECTS =
-  /(?<!\p{L})(?:hapana|sio|siyo|si|no|not|samahani|sorry|badala|instead|ilikuwa|it was|namaanisha|i mean|iwe)(?!\p{L})/iu;
-const AT_FIRST = /^(?:(?:ongeza|weka|add)\s+(?=na\s)|(?:kabla ya|before) (?:hiyo|that)[\s,]+)/i;
-/** "Na pia 50,000 ya nauli" is like the one before, for something else. */
-const WITH_PURPOSE =
-  /^(?:(?:na|and|pia|also|plus|kisha|halafu|then)[\s,]+)+(\S*\d\S*)\s+((?:[yz]a|for|kwa ajili ya)\s+\p{L}{3}.*)$/iu;
+/** Another invoice than the one that is being paid. */
+function paysOther(words: string, invoice: unknown): boolean {
+  const [number, another] = invoiceRefsIn(words);
+  return !another && number !== undefined && normalizeAssistantText(number) !== normalizeAssistantText(String(invoice));
+}
+
+/** "Na Morogoro Diesel Clinic 1.5m": somebody else gets money, too. */
+async function paysSomebodyElse(turn: Turn, draft: JsonRecord): Promise<boolean> {
+  const order = withoutJoint(turn.words);
+  const [first, amount, more] = piecesIn(order, await partyNames(turn));
+  const { name = '', sorts = [] } = first?.party ?? {};
+  const isPair = amount?.is === 'amount' && !more && `${name} ${order.slice(amount.from, amount.to)}` === order;
+  const isOpen = Object.values(draft).some((value) => fieldText(value).toLowerCase().includes(name.toLowerCase()));
+  return isPair && !isOpen && (sorts.includes('supplier') || sorts.includes('owner'));
+}
 
 /**
  * "Na topup Gurudumu 500k pia kutoka operations" below a summary is another order: what waits for its yes comes first,
@@ -25,20 +37,16 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
   const open = stages.find(({ conversation }) => conversation.openIn(session));
   const isWaiting = open !== undefined && waitingIn(session) === open.conversation.slot;
   // Work behind the draft has an order of its own.
-  if (!isWaiting || openDrafts(session).length > 1) return null;
-  if (!ALSO.test(words) || CORRECTS.test(words) || hasQuestionWord(words)) return null;
-  const draft = session[open.conversation.slot];
-  const [number, another] = invoiceRefsIn(words);
-  const isPaid = number !== undefined && draft?.invoiceNumber !== undefined;
-  if (isPaid && (another || normalizeAssistantText(number) === normalizeAssistantText(String(draft.invoiceNumber))))
-    return null;
+  if (!isWaiting || openDrafts(session).length > 1 || !comesBesides(words) || hasQuestionWord(words)) return null;
+  const { slot } = open.conversation;
   // They share the cost that is open.
-  if (open.conversation.slot === 'monthlyExpenseDraft' && trucksJoiningIn(words).length > 0) return null;
-  const said = words.replace(AT_FIRST, '');
-  const alone = { ...turn, words: said, text: said, session: besideDrafts(session).session };
-  const isWhole = isPaid || (await answerFramed(alone, stages, { isWhole: true })) !== null;
-  const order = isWhole ? said : said.replace(WITH_PURPOSE, '$1 nyingine $2');
-  if (!isWhole && order === said) return null;
+  if (slot === 'monthlyExpenseDraft' && trucksJoiningIn(words).length > 0) return null;
+  const draft = session[slot] ?? {};
+  const isPaid = slot === 'invoicePaymentDraft' && paysOther(words, draft.invoiceNumber);
+  const isAdded = slot !== 'invoicePaymentDraft' && (addsAmount(words) || (await paysSomebodyElse(turn, draft)));
+  const order = isPaid ? await withAccountOf(draft, turn) : isAdded ? words : withoutJoint(words);
+  const alone = { ...turn, words: order, text: order, session: besideDrafts(session).session };
+  if (!isPaid && !isAdded && !(await answerFramed(alone, stages, { isWhole: true }))) return null;
   const next = await open.conversation.answer({ ...turn, words: '', text: '' });
   return (
     next && {

@@ -23,7 +23,7 @@ import { type Fit, fitsOf } from './order-frame/fitting';
 import type { OrderInPieces } from './order-frame/pieces';
 import { replyInPieces } from './order-frame/replyInPieces';
 import { EDITS, replyReader } from './readReply';
-import { namesShare } from './shareOfAmount';
+import { amountsIn, namesShare } from './shareOfAmount';
 import { endingsOf } from './talk/endings';
 import { A_NAME, heldDrafts, type Open } from './talk/heldDrafts';
 import { textsOf } from './talk/moneyTexts';
@@ -165,6 +165,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       // "Kulipa vibarua" says what the money of a summary is for.
       const note = open && SAYS_WHAT_FOR.test(restOf(asked)) ? asNote(restOf(asked), open) : null;
       if (note) return answer({ ...asked, words: note, text: note });
+      if (open && amountsIn(restOf(asked), open.draft).length > 0) return answer(asked);
       if (open && kind.frames && (await endsAfterAll(asked.words, open.draft, turn))) return answer(asked);
       const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
       const goesOn = isOther ? withoutOwnVerb(turn) : '';

@@ -23,7 +23,8 @@ function saidBefore({ options }: Turn): readonly string[] {
 
 /** "T 617 DAR mizani ya mwezi", and then "60,000": an order that comes in several messages. */
 export async function answerWithBefore(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
-  if (isAnythingOpen(turn.session) || hasQuestionWord(turn.words)) return null;
+  // What is said beside a draft completes nothing that was said before it.
+  if (isAnythingOpen(turn.session) || turn.isBeside || hasQuestionWord(turn.words)) return null;
   let words = turn.words;
   for (const before of saidBefore(turn)) {
     words = `${before.replace(/[\s.,;!]+$/, '')}, ${words}`;

@@ -50,6 +50,13 @@ const POINTERS: readonly Pointer[] = [
 const nameIn = (draft: JsonRecord, fields: readonly string[]) =>
   fields.map((field) => fieldText(draft[field]).split(' · ').at(-1) ?? '').find(Boolean);
 
+/** "QT-0342 too, the full 2,900" came in where the payment before it did. */
+export async function withAccountOf(draft: JsonRecord, turn: Turn): Promise<string> {
+  const name = nameIn(draft, ['accountLabel']);
+  const { account } = await partyNames(turn);
+  return name && namePlacesIn(turn.words, account).length === 0 ? `${turn.words}, ${name}` : turn.words;
+}
+
 /** What is open, or else what was booked last. */
 function spokenOfLast({ session }: Turn): JsonRecord | undefined {
   const [slot] = openDrafts(session);
@@ -60,7 +67,8 @@ const GOES_ON = /^(?:na|and|pia|also|kisha|halafu|then)\s+/i;
 /** "Na deni la weighbridge ya T 904 DSY, 75,000": below a cost that was paid, another one is to be paid. */
 function withVerb({ words, session: { lastOrder } }: Turn): string {
   const isPaid = lastOrder?.isNew === true && lastOrder.draft.mode === 'pay';
-  return isPaid && GOES_ON.test(words) && namesStandingCost(words) && platesIn(words).length > 0
+  const isCost = namesStandingCost(words) || /\bdeni\b/i.test(words);
+  return isPaid && isCost && GOES_ON.test(words) && platesIn(words).length > 0
     ? words.replace(GOES_ON, 'lipa ')
     : words;
 }

@@ -231,6 +231,19 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Jengo wamelipa QT-0373 na HL-0309 zote collections / toa HL-0309, hiyo bado hawajalipa',
     'HL-0309: haitalipwa sasa | Invoice: QT-0373',
   ],
+  ['topup Kibaha 1m operations / na Gurudumu 1.5m / ndio', 'Kwenda supplier: Gurudumu Tyres | TZS 1,500,000'],
+  [
+    'toa 25000 petty cash dar ya vocha / ndio. na nyingine 10,000 ya maji / ndio',
+    'Petty cash Dar es Salaam | TZS 10,000 | Maelezo: maji',
+  ],
+  ['Kopa wamelipa QT-0378 na HC-0361 collections / QT-0378 peke yake kwa leo', 'HC-0361: haitalipwa sasa'],
+  // What is right, or wrong, and only then what it shall be
+  ['topup Ulinzi 1m kutoka collections / yes, only the supplier is wrong: Mizani', 'Mizani Weighbridge Agents'],
+  ['toa 45000 petty cash Tunduma chakula / kiasi sahihi akaunti sahihi lakini ilikuwa juzi', 'Tarehe: 2026-10-18'],
+  ['toa 200000 petty cash Tunduma / tumia akaunti ya Dar, Tunduma hakuna hela', 'Petty cash Dar es Salaam'],
+  ['toa 600000 fuel float / can you date it 17 October?', 'Tarehe: 2026-10-17'],
+  // Two figures that make a third
+  ['Esther Swai amechukua 250,000 matibabu / aliongezewa 50,000, jumla ni 300,000', 'Kiasi: TZS 300,000'],
   // What it only points at was named before
   [
     'matumizi ya Charles Sabuni 200000 dawa / ndio / mapato ya mmiliki huyo huyo, 700000, mauzo ya mahindi',

@@ -43,24 +43,32 @@ const LESS = [
   whole(`${SUM}\\s+(?:less|pungufu|kasoro)`),
 ];
 const MORE = [
-  whole(`(?:ongez\\w+|increase|add|plus|zidisha)\\s+(?:(?:by|kwa)\\s+)?${SUM}`),
+  whole(
+    `(?:ongez\\w+|increase|add|plus|zidisha)\\s+(?:tena\\s+)?(?:(?:by|kwa)\\s+)?${SUM}(?:\\s+(?:juu yake|on top))?`,
+  ),
   whole(`${SUM}\\s+(?:more|zaidi|nyingine|juu)`),
 ];
 /** "Ongeza 100000" may mean a sum or the whole amount. */
-const MAY_BE_WHOLE = /^(?:punguz\w+|toa|ondoa|reduce|ongez\w+|increase|add)\b(?!\s+(?:by|kwa)\b)/i;
+const MAY_BE_WHOLE =
+  /^(?:punguz\w+|toa|ondoa|reduce|ongez\w+|increase|add)\b(?!\s+(?:by|kwa|tena)\b|.*\b(?:juu yake|on top)\b)/i;
 
 /** "Nusu kwanza, laki moja" and "nusu tu, 2.5m" say nearly the same twice: the sum holds. */
 const isAbout = (sum: number, share: number) => Math.abs(sum - share) <= share / 5;
 
-/** "Kiasi 2.5m, walikata elfu 200", "bado wanadai 500k, wamelipa 3.4m": two parts of what was shown, of which one is paid. */
+/** What two figures make of the one that was shown: "kiasi 2.5m, walikata elfu 200", "bado wanadai 500k, wamelipa 3.4m": two parts of what was shown, of which one is paid. */
 function partPaid(shown: number, words: string): number | null {
   const [first, second, another] = readNamedAmounts(words);
-  if (!first?.value || !second?.value || another || first.value + second.value !== shown) return null;
+  if (!first?.value || !second?.value || another) return null;
+  // "Aliongezewa 50,000, jumla ni 300,000"
+  if (shown + first.value === second.value) return second.value;
+  if (first.value + second.value !== shown) return null;
   const [before, between, behind] = [
     words.slice(0, first.from),
     words.slice(first.to, second.from),
     words.slice(second.to),
   ].map((text) => tidy(text.replace(/[,.!]/g, ' ')));
+  // "Weka laki tisa, laki mbili zimebaki"
+  if (IS_OWED.test(behind ?? '')) return first.value;
   const isReason = [before, between].every((text = '') => text.split(' ').length <= 3) && !behind;
   if (!isReason) return null;
   return IS_OWED.test(before ?? '') ? second.value : IS_OWED.test(between ?? '') ? first.value : null;
@@ -141,7 +149,7 @@ export function namesShare(reply: string): boolean {
 
 /** A reply that is only a number, with at most a word that changes it: "fanya 275", "punguza iwe 1.5". */
 const ONLY_NUMBER =
-  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote|please|tafadhali|inatosha|is enough))?[\s.]*$/i;
+  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote|please|tafadhali|(?:i|zi)(?:na|ta)?tosha|is enough|will do|will be enough)(?:\s+(?:kwa sasa|for now))?)?[\s.]*$/i;
 
 const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
 
@@ -169,6 +177,7 @@ export function thousandsCorrected({ amount }: JsonRecord, words: string): strin
   const [, meant, denied] = CORRECTED.exec(words.trim()) ?? [];
   return meant && amount === Number(denied) * 1000 ? `kiasi ${Number(meant) * 1000}` : null;
 }
+const isNear = (shown: number, thousands: number) => thousands * 1000 <= 3 * shown && 3 * thousands * 1000 >= shown;
 
 /** Beside half a million, "450" is short for as many thousands; beside two millions, "1.5" for millions. */
 export function inShort(shown: JsonRecord, reply: string): string | null {
@@ -181,8 +190,9 @@ export function inShort(shown: JsonRecord, reply: string): string | null {
     typed !== reply.trim() && ((amount >= 1e6 && amount < 1e7 && number < 10) || (amount >= 1e7 && number < 100));
   if (typed.includes('.') || isSaidAnew) return amount >= 1e6 && number < 100 ? String(Math.round(number * 1e6)) : null;
   // "Themanini" beside 85,000
-  const isNear = amount >= MANY / 10 && number * 1000 <= 3 * amount && 3 * number * 1000 >= amount;
-  return number >= 10 && (amount >= MANY || isNear) ? String(number * 1000) : null;
+  return number >= 10 && (amount >= MANY || (amount >= MANY / 10 && isNear(amount, number)))
+    ? String(number * 1000)
+    : null;
 }
 
 const [MANY, FEW] = [100_000, 1000];
@@ -191,12 +201,7 @@ const IS_LABELLED = /\b(?:kiasi|amount|tzs|tsh|shilingi|usd|dola|dollars?)\b|\$/
 /** "450" in place of half a million is as often short for as many thousands. */
 export function mayBeThousands(shown: unknown, amount: unknown, reply: string): readonly number[] {
   const isShort = typeof shown === 'number' && typeof amount === 'number' && shown >= MANY && amount < FEW;
-  return isShort && !IS_LABELLED.test(reply) ? [amount * 1000, amount] : [];
-}
-
-/** "Make that 350 and date it yesterday" beside 400,000: nobody means as few shillings. */
-export function inThousands<Draft extends JsonRecord>(shown: Draft, changed: Draft, reply: string): Draft {
-  const [thousands = 0] = mayBeThousands(shown.amount, changed.amount, reply);
-  const isNear = thousands <= 3 * Number(shown.amount) && 3 * thousands >= Number(shown.amount);
-  return thousands > 0 && isNear ? { ...changed, amount: thousands } : changed;
+  if (!isShort || IS_LABELLED.test(reply)) return [];
+  // Beside 300,000, "make that 350 and …" can only mean as many thousands.
+  return isNear(shown, amount) ? [amount * 1000] : [amount * 1000, amount];
 }

@@ -32,7 +32,7 @@ const NOT_YET =
   'sina uhakika, sina hakika, not sure, nipe muda, nipe dakika, dakika moja, dakika mbili, dakika tano, dakika chache';
 const NO_MORE =
   "futa, ifute, ifutwe, isitishwe, tuache, tuiache, delete it, delete, ghairi, cancel, stop, acha, iache, achana nayo, sitisha, isitishe, don't, dont, do not, " +
-  'leave it, leave that, skip, skip it, skip this, skip this one, ruka, iruke, drop it, achana, potezea, ipotezee, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, anza upya, tuanze upya, start over, start again, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
+  'leave it, leave that, leave that one, leave this one, forget about it, forget about that, drop, skip, skip it, skip this, skip this one, ruka, iruke, drop it, achana, potezea, ipotezee, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, anza upya, tuanze upya, start over, start again, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
 const BUT = 'lakini, lkn, ila, but, bt, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;
@@ -56,7 +56,7 @@ const SAYS_WHEN = nothingBut(
   COURTESY,
   IT,
   NOT_YET,
-  'kwa leo, for today, tutafanya, nitafanya, we will do it, mpaka, hadi, until, till, wiki ijayo, next week, mwezi ujao, next month, ' +
+  'kwa leo, for today, tutafanya, nitafanya, we will do it, mpaka, hadi, until, till, for, wiki ijayo, next week, mwezi ujao, next month, ' +
     'jumatatu, jumanne, jumatano, alhamisi, ijumaa, jumamosi, jumapili, monday, tuesday, wednesday, thursday, friday, saturday, sunday',
 );
 const IS_POLITE = begins(COURTESY);
@@ -121,6 +121,15 @@ export function callsOff(words: string): boolean {
 const DOES_OTHERWISE =
   /^(?:basi\s+)?(?:acha|iache|tuache|ghairi|futa|cancel(?: it)?|stop|leave it)(?:\s+(?:tu|basi|hiyo))?[,.;–—-]\s*(?:\p{L}+\s+){0,2}?(?:(?:ni|tu|a|wa)ta(?!fadhali|yari)\p{L}{3,}|\p{L}+(?:['’]ll| will)\s)/iu;
 
+/** "Usirekodi", "tuache mpaka ijumaa", but no "hapana, 53,000" and no "acha T 105 DYL". */
+export function onlyEnds(words: string): boolean {
+  if (ENDS_LAST.test(words) && ONLY_ENDS.test(words)) return true;
+  const ends = [SAYS_NO_MORE, FORBIDS].find((test) => test.test(words));
+  const more = ends ? words.replace(ends, '') : '';
+  const isPutOff = !STARTS_WITH_NO.test(words) && SAYS_WHEN.test(more);
+  return ends !== undefined && (isPutOff || SAYS_NOTHING_NEW.test(more) || ONLY_ENDS.test(more));
+}
+
 /** Whether a reply says yes or no to what was asked, and nothing else; null when it says something else, too. */
 export function readAnswer(words: string): 'yes' | 'no' | null {
   if (callsOff(words) || DOES_OTHERWISE.test(words.trim().replace(OPENS_POLITELY, ''))) return 'no';
@@ -128,12 +137,6 @@ export function readAnswer(words: string): 'yes' | 'no' | null {
   // "Subiri, ghairi"
   if (says === 'wait') return ENDS_IT.test(rest) ? 'no' : null;
   if (isCancelText(words)) return 'no';
-  if (ENDS_LAST.test(rest) && ONLY_ENDS.test(rest)) return 'no';
-  const ends = [SAYS_NO_MORE, FORBIDS].find((test) => test.test(rest));
-  if (ends) {
-    const more = rest.replace(ends, '');
-    const isPutOff = !STARTS_WITH_NO.test(rest) && SAYS_WHEN.test(more);
-    return isPutOff || SAYS_NOTHING_NEW.test(more) || ONLY_ENDS.test(more) ? 'no' : null;
-  }
+  if (onlyEnds(rest)) return 'no';
   return (says === 'yes' || GOES_ON.test(rest)) && ONLY_YES.test(rest) ? 'yes' : null;
 }

@@ -62,3 +62,18 @@ export function withoutPoliteness(words: string): string {
   if (telling.length === 0 || sentences.length === 1) return plain;
   return tidy(telling.map(withoutGreeting).join(', '));
 }
+
+/** "Can you date it 17 October?", "unaweza kuweka tarehe ya jana?" ask for it, and nothing about it. */
+export function withoutCanYou(words: string): string {
+  const asked = words
+    .trim()
+    .replace(
+      /^(?:je[\s,]+)?(?:can|could|would|will) you\s+(?:please\s+|kindly\s+)?(?=(?:change|make|put|date|set|add|use|move|take|write)\b)/i,
+      '',
+    );
+  const order = asked.replace(
+    /^(?:je[\s,]+)?(?:unaweza|utaweza)\s+ku(?=(?:badili|wek|andik|ongez|punguz|ondo)\p{L}*)/iu,
+    '',
+  );
+  return order === words.trim() ? words : order.replace(/\?+\s*$/, '');
+}

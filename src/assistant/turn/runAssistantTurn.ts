@@ -14,6 +14,7 @@ import { pastedSlipsIn } from '../money/slips/pastedSlip';
 import { spokenOfInDraft } from '../money/spokenOf';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
+import { withoutCanYou } from '../reading/withoutPoliteness';
 import {
   isAutonomousPostGrant,
   isBankReconAutoPostCommand,
@@ -73,10 +74,11 @@ async function answerMessage(
   session: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
-  const turn = createTurn(await withPointedOut(createTurn(words, session, options)), session, options);
+  const said = isAnythingOpen(session) ? withoutCanYou(words) : words;
+  const turn = createTurn(await withPointedOut(createTurn(said, session, options)), session, options);
   if (options.isOverheard && isAnythingOpen(session) && books(turn)) {
-    const said = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;
-    return { message: sayItByHand(said), session, suggestions: [said, 'ghairi'] };
+    const answer = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;
+    return { message: sayItByHand(answer), session, suggestions: [answer, 'ghairi'] };
   }
   const pasted = pastedSlipsIn(turn.words);
   if (pasted) return slips.takeSlips(pasted.slips, createTurn(pasted.words, session, options));
@@ -125,7 +127,7 @@ function answerEach(options: AssistantTurnOptions) {
 function orderBehindNo(words: string): string | null {
   const [ending = '', order = ''] = (afterNo(words) || words).split(/(?<=^[^,.;]*)[,.;]\s+/);
   const isOrder = beginsOrder(order) && hasMoney(order) && !hasQuestionWord(order) && !changesAmount(order);
-  return readAnswer(ending) === 'no' && isOrder ? order : null;
+  return readAnswer(ending) === 'no' && isOrder ? order.replace(/\s+(?:instead|badala yake)\W*$/i, '') : null;
 }
 
 /** "Ndio, PUMA ina salio gani?" */

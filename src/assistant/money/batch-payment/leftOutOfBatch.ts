@@ -10,6 +10,13 @@ const OUT = new RegExp(
   'gi',
 );
 
+const NUMBERS = String.raw`${NUMBER}(?:(?:\s*,\s*|\s+(?:na|and)\s+)${NUMBER})*`;
+/** "QT-0378 peke yake kwa leo", "only HL-0380": all others are left out. */
+const ONLY = new RegExp(
+  String.raw`\b${NUMBERS}\s+(?:tu|pekee|peke yake|peke yao|only|alone)\b|\b(?:only|just)\s+${NUMBERS}`,
+  'i',
+);
+
 /** The invoices of a batch that a reply takes out of it, and the session without them. */
 export function leftOutOfBatch(
   words: string,
@@ -18,14 +25,23 @@ export function leftOutOfBatch(
   const { batchInvoicePayDraft: batch } = session;
   const [ids, labels] = [batch?.invoiceIds, batch?.invoiceLabels];
   if (!batch || !Array.isArray(ids) || !Array.isArray(labels)) return null;
-  const said = (words.match(OUT) ?? []).flatMap((clause) => invoiceRefsIn(clause)).map((each) => each.toLowerCase());
-  const isOut = (label: unknown, at: number) =>
-    at >= Number(batch.position) && said.includes(String(label).toLowerCase());
+  const numbersIn = (clauses: readonly string[]) =>
+    clauses.flatMap((clause) => invoiceRefsIn(clause)).map((each) => each.toLowerCase());
+  const [said, staying] = [numbersIn(words.match(OUT) ?? []), numbersIn(ONLY.exec(words)?.slice(0, 1) ?? [])];
+  const isNamed = (label: unknown) =>
+    said.includes(String(label).toLowerCase()) ||
+    (staying.length > 0 && !staying.includes(String(label).toLowerCase()));
+  const isOut = (label: unknown, at: number) => at >= Number(batch.position) && isNamed(label);
   const out = labels.filter(isOut).map(String);
   // Of all of them, nothing would be left: that is "ghairi".
   if (out.length === 0 || out.length === labels.length - Number(batch.position)) return null;
-  const staying = (each: readonly unknown[]) => each.filter((_, at) => !isOut(labels[at], at));
-  const left = { ...batch, invoiceIds: staying(ids), invoiceLabels: staying(labels) };
-  const rest = tidy(words.replace(OUT, ' ').replace(/^[\s,.]*(?:kwanza|for now|out)?[\s,.]*/i, ''));
+  const others = (each: readonly unknown[]) => each.filter((_, at) => !isOut(labels[at], at));
+  const left = { ...batch, invoiceIds: others(ids), invoiceLabels: others(labels) };
+  const rest = tidy(
+    words
+      .replace(OUT, ' ')
+      .replace(ONLY, ' ')
+      .replace(/^[\s,.]*(?:kwanza|for now|out|(?:kwa )?leo|today)?[\s,.]*/i, ''),
+  );
   return { labels: out, rest, session: { ...session, batchInvoicePayDraft: left } };
 }

@@ -13,9 +13,11 @@ import { readOrderInPieces } from './readOrder';
 
 const NOTHING: Filled = { parties: {}, isWhole: false, trucks: [], purposes: [] };
 /** They say that something else takes the place of what was there. */
-const INSTEAD = /\b(?:badala yake|instead|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|(?:i|zi|ya)(?:po|ko)(?= ))\b/gi;
+const INSTEAD =
+  /\b(?:badala yake|instead|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|(?:i|zi|ya)(?:po|ko)(?= )|who (?:needs?|wants?|gets?) (?:it|that|this))\b/gi;
 /** "Tumia Fundi", "chukua operations": it comes from there. */
-const TAKEN_FROM = /^(?:(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu)?(?:tumi|chuku)[ae]|use|take(?: it)?(?: from)?)\s+(?=\D)/i;
+const TAKEN_FROM =
+  /^(?:(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu)?(?:tumi|chuku)[ae]|use|take(?: it)?(?: from| off| out of)?)\s+(?=\D)/i;
 const RATHER = /^(?:(?:afadhali|bora|heri|rather|better|aisee)\s+)+/i;
 const ANY_DEED = [
   ...(['take', 'spend', 'pay', 'give', 'move', 'put', 'reduce', 'earn'] as const),
@@ -105,9 +107,11 @@ export async function replyInPieces<Draft extends JsonRecord>(
       .filter((field) => field !== 'currency' && !isCalled(field) && (isNew(field) || isNamed(field)))
       .map((field) => [field, isNamed(field) ? undefined : said?.[field]]);
     const merged: Draft = { ...draft, ...Object.fromEntries(changes) };
-    return changes.length > 0 && !isSameData(merged, draft)
-      ? { merged, turn, left: told.map(asTold), isTaken: true, isMissed: false, ways: [] }
-      : null;
+    if (changes.length === 0) return null;
+    // "Kwa hundi", where it is by cheque already, changes nothing, and is heard.
+    const isTaken = !isSameData(merged, draft);
+    if (!isTaken && (told.length > 0 || Object.keys(filled.parties).length > 0)) return null;
+    return { merged, turn, left: told.map(asTold), isTaken, isMissed: false, ways: [] };
   }
 
   const [read, ...others] = await Promise.all(ways.map(withFilled));

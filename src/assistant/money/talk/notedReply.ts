@@ -40,7 +40,8 @@ const QUOTED =
   /^(?:(?:na|and|pia|also|please|tafadhali|naomba|just)\s+)*(?:u?(?:andik|wek)[ae]|iwe|write|put|say|note)\s+["'‘’“](\S.*\S)["'’”](?:\s+(?:tu|only|pekee))?\W*$/i;
 
 /** "Ya nini? Ni chakula cha wageni": whoever asks himself tells it. */
-const ASKS_HIMSELF = /^(?:na\s+)?(?:[yz]a nini|what for|for what)\s*\?+\s*(?:ni\s+|it['’]?s\s+)?(?=\p{L}{3})/iu;
+const ASKS_HIMSELF =
+  /^(?:na\s+)?(?:[yz]a nini|what for|for what)\s*\?+\s*(?:ni\s+|it['’]?s\s+)?(?:[yz]a\s+|for\s+)?(?=\p{L}{3})/iu;
 const withoutAsking = (reply: string) => reply.replace(ASKS_TO_NOTE, '').replace(ASKS_HIMSELF, '');
 
 /** "It is T 919 DBP, put that in the note too" */

@@ -9,20 +9,12 @@ import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { clearsNote, isAddition, withoutReport } from '../corrections';
+import { clearsNote, isAddition, withoutApproval, withoutReport } from '../corrections';
 import { knownNames, partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { isSameButNotes, notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
-import {
-  amountsIn,
-  inShort,
-  inThousands,
-  mayBeThousands,
-  takesOnly,
-  thousandsCorrected,
-  withShareAsAmount,
-} from '../shareOfAmount';
+import { amountsIn, inShort, mayBeThousands, takesOnly, thousandsCorrected, withShareAsAmount } from '../shareOfAmount';
 import type { Endings } from './endings';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
@@ -46,7 +38,7 @@ const BUT = /\b(?:ila|lakini|but)\b/i;
 
 /** What a reply says to the open draft, without the yes or no before it. */
 export function restOf({ words }: Turn): string {
-  return withoutReport((readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim());
+  return withoutApproval(withoutReport((readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim()));
 }
 
 /** "Nusu nmb": somebody, or an account, stands beside the share. */
@@ -111,7 +103,7 @@ export function replyAnswers<Draft extends JsonRecord>(
   }
 
   return async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
-    if (readAnswer(words) === null && kind.frames && (await endsAfterAll(words, open.draft, turn))) {
+    if (readAnswer(words) !== 'yes' && kind.frames && (await endsAfterAll(afterNo(words) || words, open.draft, turn))) {
       return endings.cancel(open, turn);
     }
     const said = readAnswer(words);
@@ -153,7 +145,9 @@ export function replyAnswers<Draft extends JsonRecord>(
     const remark = own || !open.isWaiting || saysNote ? '' : remarkIn(merged, open.draft);
     // "Ada ya shule, itoke ops" says what for.
     const isNoted = remark === '' || mayBeNoted(remark, open) || isIntroduced(remark, reply);
-    const changed = inThousands(open.draft, isNoted ? merged : { ...merged, ...notesOf(open.draft) }, reply);
+    const meant = mayBeThousands(open.draft.amount, merged.amount, reply);
+    const amount = meant.length === 1 ? { amount: meant[0] } : {};
+    const changed = { ...merged, ...amount, ...(isNoted ? {} : notesOf(open.draft)) };
     const isOnlyRemark = !isNoted && isSameData(changed, open.draft) && !isSameData(merged, open.draft);
     // What is in the books, or may be, must have its end before anything else is booked beside it.
     if (isPartBooked || isBeside(open, changed)) {
@@ -164,7 +158,7 @@ export function replyAnswers<Draft extends JsonRecord>(
       const asking = { ...open, draft: changed, asked: A_NAME, isWaiting: false };
       return { message: own.message, session: holding(turn.session, asking) };
     }
-    const thousands = mayBeThousands(open.draft.amount, changed.amount, reply).map((amount) => `kiasi ${amount}`);
+    const thousands = meant.length > 1 ? meant.map((each) => `kiasi ${each}`) : [];
     const ways =
       [amounts.slice(1).length > 0 ? amounts : [], thousands, read?.ways ?? []].find(({ length }) => length > 0) ?? [];
     if (ways.length > 0) return askWhichWay(drafts, open, turn.session, ways);

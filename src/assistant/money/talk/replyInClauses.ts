@@ -3,7 +3,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { tellsFunds } from '../../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
-import { callsOff, readAnswer, readOpening } from '../../reading/readAnswer';
+import { callsOff, onlyEnds, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { standingCostPlacesIn } from '../../reading/standingCosts';
 import { type LeftWords, turnsRound } from '../../reading/wordAccount';
@@ -108,11 +108,11 @@ const ENDS = /^(?:basi|so|hivyo basi)$/i;
 /** "Futa hiyo, ametumia hela yake", "he said no, drop it", "wameshalipwa jana, basi": a no, and why. */
 export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   const clauses = words.split(CLAUSE_ENDS).flatMap((clause = '') => clause.trim() || []);
-  const isNo = (clause: string) => readAnswer(clause) === 'no';
+  // "Hapana, 53,000" only denies what was shown.
+  const isNo = (clause: string) => !/^(?:hapana|no|nope|nah)$/i.test(clause) && onlyEnds(clause);
   const isDone =
     !draft.invoiceId && clauses.some((clause) => IS_DONE.test(clause)) && clauses.some((clause) => ENDS.test(clause));
-  // "Hapana, 53,000" only denies what was shown.
-  if (!isDone && !clauses.some((clause) => isNo(clause) && !/^(?:hapana|no|nope|nah)$/i.test(clause))) return false;
+  if (!isDone && !clauses.some(isNo)) return false;
   for (const clause of clauses.filter((each) => !isNo(each) && !ENDS.test(each) && !IS_DONE.test(each))) {
     const { pieces } = await piecesIn(clause, turn);
     if (!pieces.every((piece) => (!FACTS.includes(piece.is) || piece.is === 'day') && isKnownName(piece, draft)))
@@ -134,6 +134,13 @@ export async function replyInClauses<Draft extends JsonRecord>(
   const denied: string[] = [];
   let merged = draft;
   let saysNote = false;
+  /** Whom a clause before has just put out of the draft. */
+  async function speaksOfOther(clause: string, now: Draft): Promise<boolean> {
+    if (isSameData(now, draft)) return false;
+    const { pieces } = await piecesIn(clause, turn);
+    const isOut = (ids: readonly string[]) => holds(draft, ids) && !holds(now, ids);
+    return pieces.some((piece) => isOut(idsOf(piece))) && isRemark(clause, draft, turn);
+  }
   for (const typed of clauses) {
     // "3.5 please, and put yesterday's date on it"
     const clause = inShort(merged, typed) ?? typed;
@@ -144,8 +151,8 @@ export async function replyInClauses<Draft extends JsonRecord>(
       denied.push(...ids);
       continue;
     }
-    // "Gurudumu wana 900k tu"
-    if (clauses.length > 1 && tellsFunds(clause)) {
+    // "Gurudumu wana 900k tu"; "collections is for customers only", which had been the account
+    if (clauses.length > 1 && (tellsFunds(clause) || (await speaksOfOther(clause, merged)))) {
       left.push(asTold(clause));
       continue;
     }
@@ -156,7 +163,8 @@ export async function replyInClauses<Draft extends JsonRecord>(
     const read = inPieces ?? (inWords && isClearChange(inWords, merged) ? inWords : null);
     if (read) merged = read.merged;
     for (const text of read ? read.left.map((each) => each.text) : [clause]) {
-      if (!(await isRemark(text, merged, turn))) return null;
+      // "Tumia akaunti ya Dar, Tunduma hakuna hela": whom it speaks of may be gone by now.
+      if (!(await isRemark(text, merged, turn)) && !(await isRemark(text, draft, turn))) return null;
       const purpose = purposeIn(text);
       // "Weighbridge subscription, Mizani Weighbridge Agents"
       const isCost = 'expenseName' in merged && merged.mode === 'create' && isOnlyCost(text);
