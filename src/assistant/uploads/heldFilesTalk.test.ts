@@ -179,6 +179,18 @@ test('the account that a picture was paid from is no request for its statement',
   expect(await say(`toa ${account}`)).toMatch(/withdraw:[\s\S]*Kiasi: TZS 150,000/);
 });
 
+test('what is read from a photographed offer that was paid is booked with a yes, and never before', async () => {
+  const { chat, say, settled, side } = await openChat();
+  const truck = side.records.routes.find(({ status }) => /open/i.test(`${status}`))?.truck_registration_number;
+  pictures.set('offer.jpg', `QUOTATION 458\nDate 10/03/2026\nVehicle ${truck}\nRepair 600,000\nTotal TZS 600,000`);
+  const before = side.bookings.length;
+  chat.handOver('expense', [{ uri: 'offer.jpg', name: 'offer.jpg', kind: 'image' }], `repair ya ${truck}, tumelipa`);
+  expect(await settled()).toMatch(/600,000[\s\S]*Jibu \*\*ndio\*\*/);
+  expect(side.bookings).toHaveLength(before);
+  await say('ndio');
+  expect(side.bookings).toHaveLength(before + 1);
+});
+
 test('a PDF of one payment to a supplier is asked about, and is no statement of theirs', async () => {
   const { chat, settled, side } = await openChat();
   const supplier = side.records.suppliers.find(({ supplier_name }) => supplier_name.includes(' '))?.supplier_name;

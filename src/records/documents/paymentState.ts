@@ -27,7 +27,7 @@ const STEPS: readonly (readonly [PaymentStep, RegExp])[] = [
   ),
   said(
     'failed',
-    'fail(?:ed|ure), declined, rejected, reversed, cancell?ed, do not honou?r, timed? ?out, no response, (?:returned|bounced|dishonou?red|unpaid) cheque, cheque (?:returned|bounced|unpaid), payment stopped, (?:payment|transaction|transfer|request) expired, refer to drawer, try again, insufficient (?:funds|balance), names? do(?:es)? not (?:agree|match), \\w+(?:shindikana|kataliwa|ghairiwa|sitishwa), ha\\w+toshi, muda \\w*meisha, jaribu tena',
+    'partially (?:processed|completed|successful), fail(?:ed|ure), declined, rejected, reversed, cancell?ed, do not honou?r, timed? ?out, no response, (?:returned|bounced|dishonou?red|unpaid) cheque, cheque (?:returned|bounced|unpaid), payment stopped, (?:payment|transaction|transfer|request) expired, refer to drawer, try again, insufficient (?:funds|balance), names? do(?:es)? not (?:agree|match), \\w+(?:shindikana|kataliwa|ghairiwa|sitishwa), ha\\w+toshi, muda \\w*meisha, jaribu tena',
   ),
   said(
     'waiting',

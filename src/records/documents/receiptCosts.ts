@@ -173,7 +173,9 @@ export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): 
   const paid = slips.reduce((sum, { amount = 0 }) => sum + amount, 0);
   const [row, another] = rows;
   const saysMore = another ? hasSeveralKinds(text) : costKindIn(row?.description ?? '') !== null;
-  if (paid > 0 && sumOfRows === paid && saysMore) return withTruckOf(text, rows);
+  // "PROFORMA", with a stamp that says "PAID"
+  const bought = rows.map(({ doubt, ...each }) => (doubt && doubt !== 'planned' ? { ...each, doubt } : each));
+  if (paid > 0 && sumOfRows === paid && saysMore) return withTruckOf(text, bought);
   const read = slips.flatMap((slip, place) => costOfSlip(slip, place) ?? doubtfulCost(slip, place) ?? []);
   return read.length > 1 ? read.map((cost) => ({ ...cost, isOwnPaper: true })) : read;
 }

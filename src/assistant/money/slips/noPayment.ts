@@ -87,14 +87,18 @@ interface Told {
 }
 
 /** "Imelipwa", "tumelipa", "paid": whoever says so beside a paper that proves nothing has paid it. */
-const SAYS_PAID = /\b(?!ha)\w*(?:me|li)(?:sha)?lip(?:a|wa|ia|iwa)\b|\b(?<!not |un)paid\b/i;
+const SAYS_PAID = /\b(?!ha)\w*(?:me|li)(?:sha)?(?:wa|m|mu|ya|zi|i)?lip(?:a|wa|ia|iwa)\b|\b(?<!not |un)paid\b/i;
+
+export function saysPaid(words: string): boolean {
+  return SAYS_PAID.test(words);
+}
 
 /** What the papers are that prove no payment: nothing of them is recorded. */
 export function tellNoPayments(slips: Slips, { words, options }: Turn): Told {
   const all = slips.map(({ hints }) => hints);
   const found = slips.flatMap((slip) => {
     const paper = noPaymentIn(slip, isTakenBack(slip.hints, all));
-    return paper && !(paper.mayBePaid && SAYS_PAID.test(words)) ? { ...paper, slip } : [];
+    return paper && !(paper.mayBePaid && saysPaid(words)) ? { ...paper, slip } : [];
   });
   const modules = [...new Set(found.flatMap(({ moduleId }) => moduleId ?? []))];
   const lineOf = ({ slip, told, moduleId = '' }: (typeof found)[number]) => {

@@ -24,7 +24,7 @@ import { mayBeBooked, readBooked } from '../postOnce';
 import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
 import { asOne, fill, type SlipTaker } from './fillDraft';
-import { tellNoPayments } from './noPayment';
+import { saysPaid, tellNoPayments } from './noPayment';
 import { isTruckCost, tellOrder, tellTruckCost } from './otherPapers';
 import {
   areInDollars,
@@ -413,7 +413,8 @@ export function slipConversation(
       const chosen = named ?? (isCost ? null : choiceIn(turn, []));
       if (payments.length === 0) return { message: paragraphs(others, NOTHING_BOOKED), session, suggestions };
       const slips = ofOneWay(
-        payments.map(withBillAsked),
+        // Its user knows whether a bill was paid; the summary tells that it proves nothing.
+        saysPaid(turn.words) ? payments : payments.map(withBillAsked),
         chosen === 'personal_revenue' || chosen === 'invoice_payment',
       );
       const open = takers().find(({ slot }) => session[slot]);

@@ -68,10 +68,14 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   }
   const into = receivers.length === 1 ? receivers[0] : undefined;
   const from = payers.length === 1 ? payers[0] : undefined;
-  if (from ?? into) return { from, into };
+  // One side may be named, and the other one have its number.
+  const numbered = first === from || first === into ? undefined : first;
+  if (from ?? into) return { from: from ?? numbered, into: into ?? numbered };
+  const [called, another] = accounts.filter((account) => account !== first && isCalledSo(account, rawText));
+  // "Kutoka HARBO LOGISTICS operations, kwenda Fuel float 08206021411"
+  if (first && called && !another && sideOf(first, rawText) === 'into') return { from: called, into: first };
   // "FROM A/C FUEL FLOAT", where its number can't be read
-  const [called, another] = first ? [first] : accounts.filter((account) => isCalledSo(account, rawText));
-  const own = another ? undefined : called;
+  const own = first ?? (another ? undefined : called);
   return isIncome ? { into: own } : { from: own };
 }
 

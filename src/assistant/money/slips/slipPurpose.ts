@@ -122,24 +122,22 @@ function payingAccount(items: readonly SlipBatchItem[]): string {
 }
 
 /** What is said beside slips is an order like any other: they fill in what it leaves open. */
-export function orderOfSlips(
-  { items }: SlipBatchDraft,
-  said: string,
-  amount: number,
-  { account, supplier, owner }: PartyNames,
-): string {
+export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: number, names: PartyNames): string {
+  const { items } = batch;
+  const { account, supplier, owner } = names;
+  const said = withNamesOfPapers(batch, words, names);
   const from = payingAccount(items);
   const accounts = namesIn(said, account);
   const payee = payeesOn(items).find((name) => namesIn(name, supplier).some(isInFull));
   const isOther = from !== '' && accounts.some((name) => !isSamePayee(name, from));
   const isCash = items.every(({ hints }) => hints.transactionKind === 'withdraw' && !hints.payer) && !payee;
   // "Nimetoa cash kwa ajili ya petty cash": the account that has paid is the one whose slip it is.
-  if (isCash && isOther) return `cash withdraw ${amount} kutoka ${from} maelezo ${said}`;
+  if (isCash && isOther) return `cash withdraw ${amount} kutoka ${from} maelezo ${words}`;
   const [cost] = standingCostPlacesIn(said);
   const truck = platesIn(said)[0] ?? items[0]?.hints.truckPlate;
   // "Bima ya gari ya Juma, cash ya petty cash": with its slip, it is paid.
   if (cost && truck) return `lipa ${said.slice(cost.from, cost.to)} ya ${formatPlateForDisplay(truck)} ${amount}`;
-  const isNamed = [account, supplier, owner].some((names) => namesIn(said, names).length > 0);
+  const isNamed = [account, supplier, owner].some((known) => namesIn(said, known).length > 0);
   const isSaid = readNamedAmounts(said).some(({ isDoubtful }) => !isDoubtful);
   return [
     said,

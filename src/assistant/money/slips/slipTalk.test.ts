@@ -93,6 +93,7 @@ beforeAll(() => {
       'Credit advice\nOrdering customer: NYOTA FERTILISERS\nAmount USD 4,175.00\nHL-0383\nDate 2026-10-19\nCredited 03481764389',
     ],
     ['of another.jpg', 'Credited 06619236980\nPayer: ZIWA GRAIN MILLERS\nHL-0382\nAmount TZS 900,000\nDate 2026-10-19'],
+    ['later.jpg', 'Sent TZS 90,000 on 2026-10-28. Ref 9990001119'],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -254,6 +255,14 @@ test.each([
     /HL-0382[\s\S]*Benk: .*HARBO LOGISTICS operations/,
   ],
   ['dollars of HL-0383.jpg', 'wamelipa invoice yao ya 4200', '', /Invoice: HL-0383[\s\S]*USD 4,175\n/],
+  ['garage.jpg', 'repair ya T 103 DQC, imelipwa fuel float', '', /Imelipwa kutoka Fuel float: TZS 275,000/],
+  ['escort.jpg', 'bima ya T 748 DUG, imelipwa petty cash', '', /malipo ya monthly expense:\nJina: Truck insurance/],
+  [
+    'later.jpg',
+    'topup gurudumu kutoka fuel float',
+    'tarehe leo',
+    /Gurudumu Tyres\nKiasi: TZS 90,000\nTarehe: 2026-10-20/,
+  ],
   ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 yote/],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
   const talk = startTalk('Accountant');
