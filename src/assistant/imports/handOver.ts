@@ -5,6 +5,7 @@ import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/docum
 import { noteOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
+import { readTruckList } from '@/records/trucks/truckList';
 
 import { tidy } from '../language/phrases';
 
@@ -102,6 +103,24 @@ function boughtIn(said: string): string {
 
 const OF_TRUCK = /(?:\s+(?:ya|za|wa|la|kwa|kwenye|katika|of|for|on|to|the|lori|gari|truck))+\s*$/i;
 
+/** A photo makes a plate of nobody's: "T 160 DX)" is the truck that the words name. */
+async function isTruckOfCompany(plate: string, token: string): Promise<boolean> {
+  const trucks = await readTruckList(token).catch(() => []);
+  const isIt = ({ registration_number }: (typeof trucks)[number]) =>
+    formatSystemTruckPlate(registration_number) === plate;
+  return trucks.length === 0 || trucks.some(isIt);
+}
+
+const ON_ACCOUNT_OF =
+  /\b(?:i?(?:andikwe|andike|ingie|wekwe|katwe)|charge[d]?(?: it)?|book(?:ed)?(?: it)?|supplier(?: ni| is)?|on account|deni|kwa mkopo)\s+(?:(?:kwa|kwenye|ya|to|of|with|under|akaunti|account|supplier)\s+)*([^,;.]+)/i;
+
+/** "Iandikwe kwa QIM" */
+async function supplierSaid(words: string, token: string): Promise<string> {
+  const name = ON_ACCOUNT_OF.exec(words)?.[1] ?? '';
+  const found = name ? supplierNamed(await readList(token, '/suppliers'), name) : {};
+  return (found.supplierId && found.supplierLabel) || '';
+}
+
 /** "Posho ya Frank 810 DVD", beside a receipt that names neither the truck nor what was bought. */
 export async function withSaid(
   rows: readonly ExpenseFileRow[],
@@ -118,11 +137,17 @@ export async function withSaid(
   const bought = boughtIn(about.split(/[,;.]\s+/).find(names) ?? about);
   const isNamed = names(words);
   const truck = formatSystemTruckPlate(plate);
-  const isOther = plate !== '' && row.truckHint !== '' && !truckPlatesMatch(truck, row.truckHint);
+  const isPrinted = row.truckHint !== '' && (await isTruckOfCompany(row.truckHint, options.token ?? ''));
+  const isOther = plate !== '' && isPrinted && !truckPlatesMatch(truck, row.truckHint);
+  const supplierName = await supplierSaid(words, options.token ?? '');
   return [
     {
       ...inShillingsSaid(row, words),
-      ...(isOther ? { truckHint: '', truckChoices: [truck, row.truckHint] } : { truckHint: row.truckHint || truck }),
+      ...(isOther
+        ? { truckHint: '', truckChoices: [truck, row.truckHint] }
+        : { truckHint: (isPrinted && row.truckHint) || truck || row.truckHint }),
+      // On whose account it goes, the paper doesn't know.
+      ...(supplierName && { supplierName, letterhead: '' }),
       ...(isNamed && { description: noteOfCost(bought, row.documentNumber), expenseTypeName: bought }),
     },
   ];

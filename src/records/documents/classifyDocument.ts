@@ -15,6 +15,7 @@ import { documentsFromRegions, extractFleetDocuments, scheduledVehicles } from '
 import { isVehicleDocument, policyNumbersIn } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
 import { titleOf } from './paperTitle';
+import { showsPaid } from './paymentState';
 import { isLongAgo } from './slipAmounts';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 import { isForBoth, readTruckPaper, readVehicleFields } from './truckPaper';
@@ -74,7 +75,8 @@ function isBillFor(text: string): boolean {
 /** What an insurer or an authority has received: a cover itself has a number, or days. */
 function isPremiumPaid({ amount, isAmountGuessed, date, reference }: SlipHints, text: string): boolean {
   const isCover = policyNumbersIn(text).length > 0 || validityDates(text).to.length > 0;
-  return titleOf(text) === 'receipt' && !isCover && Boolean(amount && !isAmountGuessed && date && reference);
+  const isProven = showsPaid(text) || reference !== undefined;
+  return titleOf(text) === 'receipt' && !isCover && isProven && Boolean(amount && !isAmountGuessed && date);
 }
 
 const INVOICE = wholeWords('invoice');
@@ -98,6 +100,7 @@ function doubtsAbout({ isFailed, amountNeedsReview, amountsFound = [], ...hints 
     another ? 'Confirm the transaction amount. More than one amount is on the document.' : '',
     hints.isCopy ? 'This is a copy. The first one may have been recorded already.' : '',
     hints.isWaiting ? 'This payment hasn’t been made yet. It is still waiting.' : '',
+    hints.saysAlso ? `The document also says “${hints.saysAlso}”. Make sure that the money was paid.` : '',
     found && !another && !hints.isUnpaid && !hints.isWaiting
       ? 'Confirm the transaction amount. The document contradicts itself.'
       : '',

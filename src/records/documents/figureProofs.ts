@@ -196,6 +196,12 @@ function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly
     if (kind.isTransfer && fee > 0 && isRestSmall) {
       return { paid: largest, others: [whole.amount, ...others], fee: whole.amount - largest };
     }
+    // "Transfer charge 3,000, VAT on charge 540": a small part with its VAT is what a bank takes.
+    const [part = 0, its = 0, more] = others.filter((amount) => amount !== largest);
+    const isFeeWithVat = more === undefined && (isVatOf(its, part) || isVatOf(part, its));
+    if (kind.isTransfer && isRestSmall && isFeeWithVat) {
+      return { paid: largest, others: [whole.amount, ...others], fee: whole.amount - largest };
+    }
     const mayHaveFee = whole.role === 'debited' || (isMoved(parts[0] ?? whole, kind) && !fee && !vat);
     if (mayHaveFee && isRestSmall) {
       // Nobody can tell whether the small one is a fee.

@@ -94,7 +94,8 @@ interface Surroundings {
 }
 
 /** "Deni lako ni", "your limit is": how things stand, and nothing that was paid. */
-const IS_SO = /\b(?:hadi|mpaka|up\s?to)\W*$|\b(?:lako|yako|unacho\w+|your)\b[^.]*\s(?:ni|is)\s*$/i;
+const IS_SO =
+  /\b(?:hadi|mpaka|up\s?to|above|exceeding|(?:more|less) than|(?:zaidi|chini) ya)\W*$|\b(?:lako|yako|unacho\w+|your)\b[^.]*\s(?:ni|is)\s*$/i;
 /** "300.00 L x K28.50", "three days at TZS 250,000" */
 const IS_PRICE = /(?:[@×*]|(?<![a-z])(?:x|at))\s*$/i;
 /** "USD 100 per day" */

@@ -14,6 +14,7 @@ import {
   withTotalOfLines,
 } from './figureProofs';
 import type { FigureRole } from './figureRoles';
+import { showsPaid } from './paymentState';
 import { figuresIn, hasBrokenFigure, isCutAtEdge, LEAST_USUAL, type PrintedFigure } from './printedFigures';
 import { withWholeWords } from './spoiledWords';
 
@@ -234,9 +235,10 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   // The head of a column, or of the paper, may say the currency for all, and so may whoever gets its taxes.
   const named = currenciesIn(withWholeWords(text));
   const [ofPaper, ofOthers] = named.length > 0 ? named : currencyOfTaxes(text);
-  const isSaid = said.some((figure) =>
-    figure.role ? figure.role !== 'net' : figure.currency || figure.isNamed || kind.mayBeTransfer,
-  );
+  const isSaid =
+    said.some((figure) =>
+      figure.role ? figure.role !== 'net' : figure.currency || figure.isNamed || kind.mayBeTransfer,
+    ) || showsPaid(text);
   const isWithoutVat = said.some(({ role }) => role === 'net');
   const currencyOfAll = ofPaper === 'USD' && isExchanged(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper;
   const paidIn = said.find((figure) => figure.currency)?.currency ?? currencyOfAll;

@@ -1,4 +1,5 @@
 import { wholeWords } from './documentWords';
+import { showsPaid } from './paymentState';
 import { ON_SCALES } from './printedFigures';
 import { validityDates } from './validityDates';
 
@@ -56,14 +57,34 @@ function titleInLine(line: string): PaperTitle | undefined {
   return line.split(PARTS).flatMap((part) => NAMES.find((name) => TITLES[name].test(part)) ?? [])[0];
 }
 
-/** The first line in which a paper is called something */
+/** "TAX INVOICE No. 22", a title of its own */
+const OWN_TITLE =
+  /^\W*(?:(?:tax|sales|fiscal|cash|official|efd) )*(?:invoice|receipt|bill|ankara|risiti|stakabadhi|(?:cash|credit) sale)\b\W*(?:(?:no|na|number)\b.*)?$/i;
+const HEAD_LINES = 8;
+
+/** The first line in which a paper is called something. "LPO No. 4471" above "TAX INVOICE" is what it was ordered by. */
 export function titleLineOf(text: string): string | undefined {
-  return text.split('\n').find(titleInLine)?.trim();
+  const lines = text.split('\n');
+  const first = lines.findIndex((line) => titleInLine(line));
+  const line = lines[first];
+  const isOfOther = line !== undefined && /\d/.test(line) && ['offer', 'goods'].includes(titleInLine(line) ?? '');
+  const own = isOfOther ? lines.slice(first + 1, HEAD_LINES).find((other) => OWN_TITLE.test(other)) : undefined;
+  return (own ?? line)?.trim();
 }
 
 /** The first that a paper names: those below it are papers that it refers to. */
 export function printedTitleOf(text: string): PaperTitle | undefined {
   return titleInLine(titleLineOf(text) ?? '');
+}
+
+/** A garage writes on the card of a job what is to be done, and then what it came to. */
+const OF_WORK = /\b(?:work|job|service|repair) (?:order|card)\b/i;
+const WORK_DONE = wholeWords(
+  '(?:work|job|repairs?|service|all)\\W+(?:is |was )?(?:finished|done|completed?), kazi ime(?:kamilika|malizika|isha|fanyika), (?:truck|vehicle|gari|lori)\\W+(?:is |was )?(?:released|collected|handed over|limechukuliwa|limetolewa), (?:charged? )?(?:on|to) account, received in good (?:order|condition)',
+);
+
+function isWorkDone(text: string): boolean {
+  return OF_WORK.test(titleLineOf(text) ?? '') && WORK_DONE.test(text);
 }
 
 /** "LESENI YA USAFIRISHAJI", "Goods Vehicle Licence": a line of its own, without a figure */
@@ -102,11 +123,12 @@ const NO_RECEIPT = /\b(?:not|si|sio|siyo)\b(?:\s+\S+){0,3}?\s+(?:receipt|risiti|
 /** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
 export function titleOf(printed: string): PaperTitle | undefined {
   const text = printed.replace(NO_RECEIPT, ' ');
-  const title = printedTitleOf(text);
+  const title = isWorkDone(text) ? 'bill' : printedTitleOf(text);
   if (isLicence(text)) return 'cover';
   if (isStatement(text)) return 'offer';
   if (ON_SCALES.test(text) && !HAS_FEE.test(text)) return 'goods';
   if (title !== 'goods' && title !== 'offer' && isOnCredit(text)) return 'bill';
   if (title && PAID.test(text.replace(PAID_ONCE, ' '))) return 'receipt';
-  return title !== 'goods' && title !== 'offer' && ASKS.test(text) ? 'bill' : title;
+  const isAsked = title !== 'goods' && title !== 'offer' && ASKS.test(text);
+  return isAsked && !(title === 'receipt' && showsPaid(text, 'told')) ? 'bill' : title;
 }

@@ -35,9 +35,8 @@ const HEAD_LINES = 6;
 /** "Pump 4" is a station's and no part of a truck, and "Visa debit" pays for no border. */
 const NO_GOODS = /\b(?:pump|nozzle)(?: island| no\.?)?\W*\d+|\bvisa (?:debit|credit|card|electron)\b/gi;
 
-function linesOf({ rawText = '' }: SlipHints): readonly string[] {
-  return rawText.replace(NO_GOODS, ' ').split('\n');
-}
+const withoutNoGoods = ({ rawText = '' }: SlipHints) => rawText.replace(NO_GOODS, ' ');
+const linesOf = (slip: SlipHints) => withoutNoGoods(slip).split(/[\n\f]/);
 
 /** The last line of a letterhead: "TUNDUMA BORDER STATION" above it sells diesel. */
 const OF_SELLER = /\b(?:tin|vrn|p\.?\s?o\.?\s?box|tel|simu|0[67]\d{8})\b/i;
@@ -71,7 +70,8 @@ function boughtOn(slip: SlipHints): string {
   return kinds.size === 1 ? thingIn(named[0] ?? '') : '';
 }
 
-const headOf = (slip: SlipHints) => [...linesOf(slip).slice(0, HEAD_LINES), slip.beneficiary ?? ''].join(' ');
+const headOf = (slip: SlipHints) =>
+  [...withoutNoGoods(slip).split('\n').slice(0, HEAD_LINES), slip.beneficiary ?? ''].join(' ');
 
 /** What the books say of a cost: its paper is found again by its number. */
 export function noteOfCost(bought: string, number = ''): string {
@@ -107,14 +107,14 @@ export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | 
   const slip = asLitresProve(read);
   const { amount: paid, amountsFound: [found, another] = [], isUnpaid } = slip;
   const total = paid ?? (isUnpaid && !another ? found : undefined);
-  return total && !slip.isAmountGuessed ? costOf(slip, total, rowIndex) : null;
+  return total && !slip.isAmountGuessed && !slip.saysAlso ? costOf(slip, total, rowIndex) : null;
 }
 
 /** One whose amount its user has to look at. */
 function doubtfulCost(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
   const { amount, amountsFound = [], amountNeedsReview, isAmountGuessed, rawText = '' } = slip;
   const bought = boughtOn(slip);
-  if (!isAmountGuessed && !(amountNeedsReview && (slip.truckPlate || bought))) return null;
+  if (!isAmountGuessed && !slip.saysAlso && !(amountNeedsReview && (slip.truckPlate || bought))) return null;
   const litres = costKindIn(bought) === 'fuel' ? sumOfLitres(rawText) : undefined;
   const amounts = [...new Set([litres ?? [], amount ?? amountsFound].flat())];
   const [likely = 0, another] = amounts;
@@ -150,7 +150,13 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
 /** What an offer, a licence or a payment that failed says has cost nothing; a supplier's bill is owed. */
 function isCost({ rawText = '' }: SlipHints): boolean {
   const state = paperStateOf(rawText);
-  return state === null || state.is === 'bill' || state.is === 'statement';
+  return state === null || ['bill', 'statement', 'unclear'].includes(state.is);
+}
+
+/** "Litres in all 1,350", below lines of 400, 450 and 500 litres, is no cost of its own. */
+function withoutCount(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+  const counted = (row: ExpenseFileRow) => rows.reduce((sum, { qty }, at) => (row === rows[at] ? sum : sum + qty), 0);
+  return rows.filter((row) => row.truckHint || rows.length <= LEAST_ENTRIES || row.total !== counted(row));
 }
 
 /** "Vehicle T 617 DAR" in the head of a bill is said of all its lines. */
@@ -165,7 +171,7 @@ function withTruckOf(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
  */
 export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   if (isCutAtEdge(text)) return [];
-  if (isList(text)) return rows;
+  if (isList(text)) return withoutCount(rows);
   const sumOfRows = rows.reduce((sum, { total }) => sum + total, 0);
   const all = slipsInText(text).map((each) => asLitresProve(parseSlipHintsFromText(each)));
   const slips = all.filter((slip) => isCost(slip) && !isTakenBack(slip, all));

@@ -124,10 +124,10 @@ function codeIn(line: string, shortest: number): string | undefined {
 const SHORTEST_ALONE = 5;
 const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 /** "KSB-FX-10447", "77/3391", "GH 2207" */
-const CODE_NEXT = String.raw`(?=\s*:?\s*(?:(?!(?:for|of|the|on|ya|za|kwa|na|no|tzs|tshs?|usd)\b)[A-Z]{2,4} |(?:[A-Z]{1,4}[/-]?)*)(?:\d{1,4}[/-])*\d{3})`;
-/** What is called a reference goes before other numbers of the payment. */
+const CODE_NEXT = String.raw`(?=\s*:?\s*(?:(?!(?:for|of|the|on|from|to|a\/?c|acc|date|tel|ya|za|kwa|na|no|tzs|tshs?|usd)\b)[A-Z]{2,4} |(?:[A-Z]{1,4}[/-]?)*)(?:\d{1,4}[/-])*\d{3})`;
+/** What is called a reference goes before other numbers of the payment. Photos see "Ret" for "Ref". */
 const REFERENCE_LABELS = [
-  String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer|output|input) )(?:ref(?:erence)?(?! invoice)|rejea|rrn)\b(?:\s*${NUMBER})?`,
+  String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer|output|input) )(?:ref(?:erence)?(?! invoice)|rejea|rrn|ret(?=\W+[A-Z]{1,4}\d{5}))\b(?:\s*${NUMBER})?`,
   String.raw`(?:transaction|trans?|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|(?:receipt|rcpt|slip|ticket|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
   String.raw`(?<!\b(?:your|our) )(?:invoice|ankara|bill|cash sale|(?:credit|debit|delivery) note|job card|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|${CODE_NEXT})`,
   // "PETTY CASH VOUCHER", and its number below. Photos see a letter in the lines of a form.
@@ -181,6 +181,9 @@ const STAMPED = /^\W*(?=(?:[a-z/-]*\d){5})([a-z]{2,5}[/-][a-z\d/-]*\d)(?![\w/-])
 /** Messages of mobile money begin with theirs. */
 export const OF_MESSAGE = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:(?:confirmed|imethibitishwa)\b|confirm[ée](?![a-zé]))/i;
 
+/** "CI261017.1402.K10021 Confirmed" */
+const IN_MESSAGE = /\b[a-z\d]{2}\d{6}\.\d{4}\.[a-z][a-z\d]{5}\b/i;
+
 function referenceAfterLabel(text: string): string | undefined {
   for (const { 0: label, index } of REFERENCE_LABELS.flatMap((each) => [...text.matchAll(each)])) {
     const [line = '', next = ''] = text.slice(index + label.length).split('\n');
@@ -196,6 +199,7 @@ export function extractReference(text: string, fields: SlipFields, isBill: boole
     codeIn(fields.reference ?? '', 1) ??
     OF_MESSAGE.exec(text)?.[1] ??
     referenceAfterLabel(text) ??
+    codeIn(IN_MESSAGE.exec(text)?.[0] ?? '', SHORTEST_ALONE) ??
     codeIn(fields.number ?? '', 1) ??
     codeIn(fields.receiptNo ?? '', SHORTEST_ALONE) ??
     numberWithoutLabel(text) ??

@@ -310,7 +310,7 @@ it.each<[string, SlipHints]>([
   ['Umelipa TZS 30,000\nKuingia 16/10/2026\nKutoka 19/10/2026', { amount: 30_000, date: '2026-10-19' }],
   [
     'Bulk payment\n850,000 Paid\n720,000 Paid\n590,000 Account closed\n640,000 Paid\nUploaded 2,800,000\nSuccessful 2,210,000\nFailed 590,000',
-    { amountNeedsReview: true, amountsFound: [2_210_000] },
+    { amount: 2_210_000, saysAlso: 'Failed 590,000' },
   ],
   [
     '1. Applicant\nName LAKE TRADERS\nAccount 01 7745 20916\n2. Beneficiary\nTZS 90,000',

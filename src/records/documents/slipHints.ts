@@ -19,6 +19,8 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly isFailed?: true;
   /** Nobody has sent the money yet: it waits for a day, or for somebody's approval. */
   readonly isWaiting?: true;
+  /** What speaks against the payment, on a paper that says it was made. */
+  readonly saysAlso?: string;
   /** Printed once more: the first one may have been handed in already. */
   readonly isCopy?: true;
   /** It only says what something costs. Of a bill, the amount is known all the same. */
@@ -54,7 +56,10 @@ type TransactionKind = NonNullable<SlipHints['transactionKind']>;
 const LONGEST_TEXT = 2000;
 const LONGEST_NARRATION = 500;
 
-const RECEIVED = wholeWords('umepokea, you have received, imeingiziwa, (?:has|have) been credited');
+/** "Umeweka TSh 400,000 kupitia wakala" put money into the wallet, and not into somebody's account. */
+const RECEIVED = wholeWords(
+  'umepokea, you have received, imeingiziwa, (?:has|have) been credited, (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
+);
 const RECEIVED_FROM = wholeWords(
   'received (?:with thanks |on [\\w ./-]{6,16} )?from, imepokelewa kutoka, nimepokea kutoka',
 );
@@ -79,9 +84,9 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const accountName = header.accountName ?? (transactionKind === 'deposit' ? accountHolder(lines) : undefined);
   const paid = extractSlipAmount(read);
   const day = extractSlipDay(read);
-  const state = paperStateOf(read)?.is;
+  const { is: state, says } = paperStateOf(read) ?? {};
   const isFailed = state === 'failed' || state === 'back';
-  const isInDoubt = state === 'waiting' || state === 'unclear' || isPrice;
+  const isInDoubt = state === 'waiting' || state === 'partly' || isPrice;
   // A slip in shillings may also name a dollar account: what stands with the amount counts.
   const currency = paid.currency ?? header.currency;
   const isUnpaid = isPrice || title === 'bill' || title === 'cover';
@@ -93,12 +98,13 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const hints: SlipHints = {
     ...(isFailed ? { isFailed } : title === 'goods' ? {} : isInDoubt ? doubted(paid) : paid),
     isWaiting: state === 'waiting' || undefined,
+    saysAlso: state === 'unclear' ? says : undefined,
     isCopy: COPY.test(read) || undefined,
     isUnpaid: isUnpaid || undefined,
     isReceived: RECEIVED.test(read) || undefined,
     ...day,
     reference: title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper),
-    narration: extractNarration(lines, parties),
+    narration: extractNarration(lines, transactionKind === 'deposit' && payer ? { payer } : parties),
     // "How to pay" names all of them.
     ...(!isUnpaid && detectSourceKind(transactionKind === 'deposit' ? read : ownLines(lines).join('\n'), bankName)),
     rawText: read.slice(0, LONGEST_TEXT),
@@ -118,7 +124,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
 }
 
-/** The amount of a slip that doesn't say, or says both, whether it was paid. */
+/** The amount of a slip that doesn't say whether it was paid. */
 function doubted({ amount, ...paid }: SlipAmount): SlipAmount {
   return amount ? { ...paid, amountNeedsReview: true, amountsFound: [amount] } : paid;
 }
@@ -180,6 +186,8 @@ const NO_NARRATION =
 /** A message breaks its sentences anywhere: none of its lines says anything alone. */
 const IS_MESSAGE = /\b(?:imethibitishwa|confirmed|ume[a-z]{3,}|you have|your account|ndugu|dear)\b/i;
 
+const LETTERHEAD = /\b(?:bank|benki|success\w*|alerts?|confirmation|advice|e-?receipt|pesa|money)\b/i;
+
 /** What the slip says it was for, else its first line in words, or of a message whom it names. */
 function extractNarration(lines: readonly string[], { beneficiary, payer }: SlipParties): string | undefined {
   const named = lines.flatMap((line) => NARRATION.exec(line)?.slice(1).find(Boolean) ?? [])[0];
@@ -189,6 +197,8 @@ function extractNarration(lines: readonly string[], { beneficiary, payer }: Slip
     const isAmount = line.length < 40 && /\d{1,3}(?:,\d{3})+/.test(line);
     return /[a-z]{4}/i.test(line) && !NO_NARRATION.test(line) && !isAmount && !TITLE.test(line);
   });
+  // A letterhead says less than a name.
+  if (!named && party && LETTERHEAD.test(inWords ?? '')) return party;
   // Photos see strokes in front of the letters.
   return (named || inWords?.replace(/^[^a-z\d]+(?=[a-z])/i, ''))?.slice(0, LONGEST_NARRATION);
 }

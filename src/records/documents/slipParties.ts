@@ -33,7 +33,7 @@ const NEXT_LABEL =
 /** "PWANTZTZ DAR ES SALAAM": banks call each other so. */
 const CODE_OF_BANK = /^[A-Z]{4}(?:TZ|KE|UG|RW|BI|CD|ZM|MW|MZ|ZA|AE|CN|IN|GB|US|DE)[A-Z\d]{2}(?:[A-Z\d]{3})?(?!\S)/;
 const NO_PARTY =
-  /^(?:nbc|nmb|crdb|kcb|dtb|absa|swift|only)$|^(?:your|cash|the|above|namba|number|applicant|beneficiary|payer|payee|recipient|sender|bank transfer)\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu)$/i;
+  /^(?:nbc|nmb|crdb|kcb|dtb|absa|swift|only)$|^(?:your|cash|the|above|amelipwa|namba|number|applicant|beneficiary|payer|payee|recipient|sender|bank transfer)\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu)$/i;
 
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '')
@@ -48,6 +48,7 @@ function cleanPartyName(text: string | undefined): string | undefined {
   const clean = name
     .replace(/\s+/g, ' ')
     .replace(/^\W+|[^\w)]+$/g, '')
+    .replace(/^(?:name|jina)\s+(?=[a-z])/i, '')
     .slice(0, LONGEST_NAME)
     .trim();
   // "To account 0152300447710 TZS" and "benki ya mpokeaji haipatikani" name nobody.

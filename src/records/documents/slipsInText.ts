@@ -91,7 +91,9 @@ function secondPaymentAt(lines: readonly string[], mayBeEqual = false): number {
 
 /** How wallets begin to say what they did, or couldn't do. */
 const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka)|samahani|sorry|you have (?:successfully )?[a-z]+)\b`;
-const EACH_MESSAGE = new RegExp(`(?=${OF_MESSAGE.source}|${SAYS})`, 'gi');
+/** "Muamala No: PP261016.0921.H40871. Umetuma …", "CI261017.1402.K10021 Confirmed. You have sent …" */
+const NUMBERED = String.raw`\b(?:(?:muamala|txn|trans(?:action)?)\W*(?:no|na|id|namba)\W+(?=\S*\d)\S+|[a-z]{2}\d{6}\.\d{4}\.\w+)\W+(?:confirmed\W+|imethibitishwa\W+)?${SAYS}`;
+const EACH_MESSAGE = new RegExp(`(?=${OF_MESSAGE.source}|${NUMBERED}|${SAYS})`, 'gi');
 const IS_MESSAGE = new RegExp(String.raw`${SAYS}[^.]{0,60}?\d[\d,]{2,}`, 'i');
 
 /** "Dear customer, TZS 90,000 has been debited from your account" */

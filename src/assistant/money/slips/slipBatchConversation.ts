@@ -45,7 +45,7 @@ import {
   withoutOwed,
 } from './slipBatch';
 import { areCosts, asCosts, recordTruckCost } from './slipCosts';
-import { amountChips, askOfDay, askOfPaid, ofOneWay, tellDoubts, withBillAsked } from './slipDoubts';
+import { amountChips, askOfDay, askOfPaid, ofOneWay, tellDoubts, withBillAsked, withoutOtherWay } from './slipDoubts';
 import {
   besidesChoice,
   chosenAnew,
@@ -62,10 +62,12 @@ import {
   invoiceOf,
   isForBalance,
   isSamePayee,
+  isSumOfEach,
   likelyActionOf,
   namesOthers,
   orderOfSlips,
   otherInvoicesOn,
+  ownerExpenseOf,
   paidSupplier,
   partiesOnPapers,
   partyOf,
@@ -73,6 +75,7 @@ import {
   paymentsOf,
   topupsOf,
   truckOf,
+  withdrawalOf,
   withNamesOfPapers,
 } from './slipPurpose';
 import { paidIn, readSlipsOfDraft, withPaid, withSlips } from './slipsOfDraft';
@@ -173,15 +176,21 @@ export function slipConversation(
     return takers().some(({ slot }) => session[slot]?.awaitingConfirmation === true);
   }
 
-  /** Lays the slips of a batch into a draft, which at once asks on or sums up. */
-  function lay(batch: SlipBatchDraft, taker: SlipTaker, start: Turn): Promise<AssistantTurnResult | null> {
+  /** Lays the slips of a batch into a draft, which at once asks on or sums up. Of several trucks, it has what `each` has cost. */
+  function lay(
+    batch: SlipBatchDraft,
+    taker: SlipTaker,
+    start: Turn,
+    each?: number,
+  ): Promise<AssistantTurnResult | null> {
     const { session } = fill(taker, asOne(batch), start);
     // A total that was typed takes the place of the slips' sum, and of any other number in the reply.
     const isInDollars = taker.slot === 'invoicePaymentDraft' && areInDollars(batch.items);
-    const amount = isInDollars ? (batch.totalAmount ?? sumOfDollars(batch.items)) : effectiveSlipBatchAmount(batch);
+    const whole = isInDollars ? (batch.totalAmount ?? sumOfDollars(batch.items)) : effectiveSlipBatchAmount(batch);
+    const amount = each ?? whole;
     const draftOfSlips = session[taker.slot] ?? {};
     const filled = amount > 0 ? withPaid(draftOfSlips, amount) : draftOfSlips;
-    const draft = withSlips(filled, batch.items, sumSlipBatchAmounts(batch.items));
+    const draft = withSlips(filled, batch.items, each ?? sumSlipBatchAmounts(batch.items));
     return taker.answer(createTurn('', { ...session, [taker.slot]: draft }, start.options));
   }
 
@@ -190,20 +199,29 @@ export function slipConversation(
     const { words, session, options } = turn;
     const amount = effectiveSlipBatchAmount(batch);
     const named = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
-    const isTheirs = named.every(({ value }) => value === amount);
+    const each = named.find(({ value }) => isSumOfEach(words, value ?? 0, amount))?.value ?? undefined;
+    const isTheirs = named.every(({ value }) => value === amount || value === each);
     const cameIn = batch.items.some(
       ({ into, invoices = [], hints }) => into || invoices.length > 0 || hints.isReceived,
     );
     if (amount === 0 || cameIn || !isTheirs || !/\p{L}/u.test(words) || hasQuestionWord(words)) return null;
-    const whole = orderOfSlips(batch, words, amount, await partyNames(turn));
-    const ordered = await order(createTurn(whole, onlyOpenWork(session), options));
-    const taker = takers().find(({ slot }) => ordered?.session[slot]?.awaitingConfirmation === true);
-    const ofOrder = mergeSlipBatchFromText(batch, words);
     const names = await partyNames(turn);
-    const isNoCash = taker?.slot === 'cashWithdrawDraft' && batch.items.every((slip) => paidSupplier(slip, names));
+    const isOfSupplier = batch.items.every((slip) => paidSupplier(slip, names));
+    // Its slip says more of a withdrawal than the order would.
+    if (namedLoosely(words) === 'cash_withdraw' && !isOfSupplier) return null;
+    const read = async (whole: string) =>
+      whole ? await order(createTurn(whole, onlyOpenWork(session), options)) : null;
+    const takerFor = (asked: AssistantTurnResult | null, isWhole: boolean) =>
+      takers().find(({ slot }) => asked?.session[slot] && (!isWhole || asked.session[slot]?.awaitingConfirmation));
+    const said = await read(orderOfSlips(batch, words, amount, names));
+    const isWhole = takerFor(said, true) !== undefined;
+    const ordered = isWhole ? said : await read(ownerExpenseOf(batch, words, amount, names));
+    const taker = takerFor(ordered, isWhole);
+    const ofOrder = each ? batch : mergeSlipBatchFromText(batch, words);
+    const isNoCash = taker?.slot === 'cashWithdrawDraft' && isOfSupplier;
     // What a slip shows has left an account: a balance doesn't grow by itself, and a supplier got no cash.
     if (taker?.slot === 'supplierBalanceAddDraft' || isNoCash) return choose(ofOrder, 'supplier_topup', turn);
-    return ordered && taker ? lay(ofOrder, taker, createTurn('', ordered.session, options)) : null;
+    return ordered && taker ? lay(ofOrder, taker, createTurn('', ordered.session, options), each) : null;
   }
 
   /** The draft that the words beside slips begin: between parties, they are read as any order is. */
@@ -216,6 +234,8 @@ export function slipConversation(
     const party = isNamed ? partyOf(batch, action, reply, names) : partiesOnPapers(batch, action, names);
     // Each draft reads the user's own note like any other, beside what the slips say.
     const note = batch.narration ? ` maelezo ${batch.narration}` : '';
+    const withdrawn = action === 'cash_withdraw' ? withdrawalOf(batch, reply, names) : '';
+    if (withdrawn) return createTurn(`${opening} ${withdrawn}`, free, options);
     const isBetween = BETWEEN_PARTIES.includes(action);
     if (isBetween && /\p{L}/u.test(`${reply}${party}`) && readNamedAmounts(reply).length === 0) {
       const ordered = await order(createTurn(`${opening} ${reply}${party} ${ANY_AMOUNT}`, free, options));
@@ -445,14 +465,17 @@ export function slipConversation(
       const choice = named ? `${slipFlows[named].label} ${turn.words}` : turn.words;
       const question = await askFirst({ ...all, chosen: choice || batch.chosen }, turn, chosen);
       const waiting = openDraft(session, 'slipBatchDraft', all);
-      const ordered = question || named || all.isCost ? null : await orderedWith(all, { ...turn, session: waiting });
+      const paid = withoutOtherWay(all);
+      const ordered = question || named || all.isCost ? null : await orderedWith(paid, { ...turn, session: waiting });
       const next = question ?? ordered ?? (await goOn(all, turn, chosen));
       const doubts = isSummedUp(next.session) ? '' : tellDoubts(added, batch.items.length > 0);
+      const cameIn = ordered ? labelsOf(all.items.filter((slip) => !paid.items.includes(slip))) : '';
+      const leftOut = cameIn && `Pesa iliyoingia haimo: ${cameIn}.`;
       const note = openBatch(session) ? '' : closedDraftNote(closing(turn));
       const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
       return {
         ...next,
-        message: paragraphs(others, doubts, repeated, next.message) + note,
+        message: paragraphs(others, doubts, repeated, leftOut, next.message) + note,
         suggestions: [...(isSummedUp(next.session) ? [] : suggestions), ...(next.suggestions ?? [])],
       };
     },

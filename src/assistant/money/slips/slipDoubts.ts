@@ -21,6 +21,7 @@ export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem
   const found = amountsFound.map(money).join(' au ');
   const ofPayment = [
     doubt.isUnpaid ? 'inaonyesha bei au deni tu, haithibitishi malipo' : '',
+    doubt.saysAlso ? `inasema imelipwa, lakini pia "${doubt.saysAlso}". Hakikisha pesa ilifika` : '',
     doubt.isCopy ? 'ni nakala, huenda ya kwanza imesharekodiwa' : '',
     from && into ? `ni uhamisho kati ya akaunti za kampuni, kutoka ${from} kwenda ${into}` : '',
     closed ? `akaunti ya ${closed} imefungwa` : '',
@@ -103,6 +104,12 @@ export function ofOneWay(slips: readonly SlipBatchItem[], isRevenue: boolean): r
   const isOther = ({ hints }: SlipBatchItem) => (hints.isReceived === true) !== isRevenue;
   if (slips.every(isOther) || !slips.some(isOther)) return slips;
   return slips.map((slip) => (isOther(slip) ? withAmountAsked(slip) : slip));
+}
+
+/** The wallet was filled before it paid: an order is about what went out. */
+export function withoutOtherWay(batch: SlipBatchDraft): SlipBatchDraft {
+  const items = batch.items.filter(({ hints }) => !(hints.isReceived && hints.amountNeedsReview));
+  return items.length > 0 ? { ...batch, items } : batch;
 }
 
 /** Told before anything is asked. A draft that slips begin is of today, where none of them names a day. */

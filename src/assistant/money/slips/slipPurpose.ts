@@ -3,6 +3,8 @@ import { inferSlipActionFromHints } from '@/records/documents/slipHints';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
+import { tidy } from '../../language/phrases';
+import { purposeIn } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { platesIn } from '../../reading/readReplyPlate';
@@ -121,6 +123,55 @@ function payingAccount(items: readonly SlipBatchItem[]): string {
   return another ? '' : from;
 }
 
+/** "…, imetoka petty cash Dar", "kutoka salary account" */
+const LEADS_TO_ACCOUNT =
+  /[\s,;]*(?:\b(?:pesa|hela|fedha|(?:i|zi)?(?:me)?toka|kutoka|from|paid|by|kwa|kwenye|benki?|bank|ya)\b\s*)*$/i;
+const CURRENCY = /(?:\b(?:ya|kwa|in|of)\s+)?\b(?:dola|dollars?|usd|shilingi|tzs)\b/gi;
+
+/** What words say that money was for: neither the account that has paid, nor how much it was. */
+function purposeSaid(said: string, { account }: PartyNames): string {
+  const [place] = namePlacesIn(said, account).toSorted((one, other) => other.to - other.from - (one.to - one.from));
+  const rest = place ? `${said.slice(0, place.from).replace(LEADS_TO_ACCOUNT, '')} ${said.slice(place.to)}` : said;
+  const amounts = readNamedAmounts(rest).filter(({ isDoubtful }) => !isDoubtful);
+  const words = amounts.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), rest);
+  return purposeIn(tidy(words.replace(CURRENCY, ' ')).replace(/^[^\p{L}\d]+/u, ''));
+}
+
+/** How money left the bank, in the words of a withdrawal */
+const WAYS: readonly (readonly [way: string, printed: RegExp])[] = [
+  ['cheque', /\b(?:cheque|chq|hundi)\b/i],
+  ['cash', /\b(?:cash withdraw\w*|kutoa fedha|teller|atm)\b/i],
+];
+
+/** "Withdrawal, marekebisho ya ofisi": the words beside a slip say what the money was for, and the slip knows the rest. */
+export function withdrawalOf({ items, narration }: SlipBatchDraft, said: string, names: PartyNames): string {
+  const from = accountNamed(said, names) || payingAccount(items);
+  if (!from) return '';
+  const { rawText = '', narration: printed = '' } = items[0]?.hints ?? {};
+  const [way] = WAYS.find(([, words]) => words.test(said) || words.test(rawText)) ?? ['bank'];
+  // The first lines are the bank's.
+  const isOfPaper = rawText.split('\n').slice(2).join('\n').includes(printed);
+  const purpose = narration ?? (purposeSaid(said, names) || (isOfPaper ? printed : ''));
+  return `kutoka ${from} njia ${way}${purpose && ` maelezo ${purpose}`}`;
+}
+
+/** "Dawa za Abdallah Athumani, andika ni matumizi yake": money that went out for an owner; empty where others are named. */
+export function ownerExpenseOf({ items }: SlipBatchDraft, said: string, amount: number, names: PartyNames): string {
+  const [owner, another] = namesIn(said, names.owner).filter(isInFull);
+  const account = accountNamed(said, names) || payingAccount(items);
+  if (!owner || another || !account || namesIn(said, names.supplier).some(isInFull)) return '';
+  // What comes behind only says how to record it.
+  const [about = ''] = purposeSaid(said, names).split(/[,.;]\s+/);
+  return `personal expense ya ${owner} ${amount} kutoka ${account} maelezo ${about || owner}`;
+}
+
+const EACH = /\b(?:each|kila (?:moja|mmoja|lori|gari)|kwa kila)\b/i;
+
+/** "T 676 DLG and T 976 DKF, 470k each" comes to what the slip says. */
+export function isSumOfEach(said: string, amount: number, total: number): boolean {
+  return EACH.test(said) && amount * platesIn(said).length === total;
+}
+
 /** What is said beside slips is an order like any other: they fill in what it leaves open. */
 export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: number, names: PartyNames): string {
   const { items } = batch;
@@ -134,7 +185,10 @@ export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: numbe
   // "Nimetoa cash kwa ajili ya petty cash": the account that has paid is the one whose slip it is.
   if (isCash && isOther) return `cash withdraw ${amount} kutoka ${from} maelezo ${words}`;
   const [cost] = standingCostPlacesIn(said);
-  const truck = platesIn(said)[0] ?? items[0]?.hints.truckPlate;
+  const [named, another] = platesIn(said);
+  // With what each of them has cost, it says all.
+  if (cost && another && EACH.test(said)) return said;
+  const truck = named ?? items[0]?.hints.truckPlate;
   // "Bima ya gari ya Juma, cash ya petty cash": with its slip, it is paid.
   if (cost && truck) return `lipa ${said.slice(cost.from, cost.to)} ya ${formatPlateForDisplay(truck)} ${amount}`;
   const isNamed = [account, supplier, owner].some((known) => namesIn(said, known).length > 0);

@@ -93,6 +93,15 @@ beforeAll(() => {
       'Credit advice\nOrdering customer: NYOTA FERTILISERS\nAmount USD 4,175.00\nHL-0383\nDate 2026-10-19\nCredited 03481764389',
     ],
     ['of another.jpg', 'Credited 06619236980\nPayer: ZIWA GRAIN MILLERS\nHL-0382\nAmount TZS 900,000\nDate 2026-10-19'],
+    [
+      'teller.jpg',
+      'BENKI YA PWANI\nCASH WITHDRAWAL\nAccount 06619236980\nTZS 650,000\nDate 14/10/2026\nSeq 4471\nHARBO LOGISTICS',
+    ],
+    [
+      'filled wallet.jpg',
+      'Umeweka TSh 400,000 kupitia wakala 554120. Salio jipya TSh 412,300.\nUmetuma TSh 350,000 kwa MARIAM SHAYO tarehe 16/10/2026. Salio lako ni TSh 58,700.',
+    ],
+    ['cover of two.jpg', 'Sent TZS 900,000 to BIMA SALAMA INSURANCE on 2026-10-17. Ref 5550001188'],
     ['later.jpg', 'Sent TZS 90,000 on 2026-10-28. Ref 9990001119'],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
@@ -263,6 +272,25 @@ test.each([
     'tarehe leo',
     /Gurudumu Tyres\nKiasi: TZS 90,000\nTarehe: 2026-10-20/,
   ],
+  [
+    'teller.jpg',
+    'Withdrawal, marekebisho ya ofisi (rangi)',
+    '',
+    /HARBO LOGISTICS operations[\s\S]*Njia: cash\nMaelezo: marekebisho ya ofisi \(rangi\)\n/,
+  ],
+  [
+    'filled wallet.jpg',
+    'matumizi binafsi ya Mariam Shayo, pesa ya petty cash Dar',
+    '',
+    /Pesa iliyoingia haimo[\s\S]*Kiasi: TZS 350,000\n/,
+  ],
+  [
+    'cover of two.jpg',
+    'new truck cost: truck insurance for October, T 810 DVD and T 728 DWS, 450k each',
+    '',
+    /TZS 450,000 kwa kila lori, jumla TZS 900,000/,
+  ],
+  ['garage.jpg', 'repair ya T 103 DQC, iandikwe kwa QIM', '', /Supplier: QIM/],
   ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 yote/],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
   const talk = startTalk('Accountant');
