@@ -90,12 +90,26 @@ function totalLine({ stated, read }: StatedTotal): string {
     : `⚠ Faili inasema jumla ${formatMoneyWhole(stated)}, mistari iliyosomeka ni ${formatMoneyWhole(read)}: angalia kama kuna uliokosekana.`;
 }
 
+/** However a file is laid out, none of its trucks is lost without a word. */
+function unreadLines(rows: ExpenseImportSession['rows']): readonly string[] {
+  const unread = rows.flatMap(({ file }) => file.unread ?? []);
+  const more = unread.length > MOST_OTHER ? [`  … na mengine ${unread.length - MOST_OTHER}.`] : [];
+  return unread.length === 0
+    ? []
+    : [
+        '⚠ Mistari hii ya faili inataja lori, lakini haimo kwenye gharama zilizosomeka — iangalie:',
+        ...unread.slice(0, MOST_OTHER).map((text) => `  • ${text.replace(/\s+/g, ' ').trim().slice(0, LONGEST_LINE)}`),
+        ...more,
+      ];
+}
+
 /** Of a receipt that says another sum than its lines. */
 export function formatDoubtsOfTotals({ totals = [] }: ExpenseImportSession): string {
   return totals.flatMap((total) => (Math.abs(total.stated - total.read) < 1 ? [] : totalLine(total))).join('\n');
 }
 
 const MOST_OTHER = 10;
+const LONGEST_LINE = 120;
 
 /** The books have these lines, but at another amount. */
 export function otherAmounts({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
@@ -140,6 +154,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     missingCredits.length > 0 &&
       `⚠ Supplier amepokea, vitabu havina: ${missingCredits.join(' · ')}. Ilitoka akaunti gani? Sema mf. "ilitoka fuel float" na kiasi chake.`,
     ...totals.map(totalLine),
+    ...unreadLines(rows),
     ...otherAmounts(open),
     !open.booksAreWhole && BOOKS_NOT_WHOLE,
     'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',

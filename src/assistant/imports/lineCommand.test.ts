@@ -51,6 +51,8 @@ test.each([
   ['subiri, namba 3 siyo T 123 ABC ni T 977 DCF', 'mstari 3 lori T 977 DCF'],
   ['mstari wa 977 uache, nitauliza kwanza', 'mstari 2 ruka'],
   ['hiyo ya kwanza sio yetu', 'mstari 1 ruka'],
+  ['mstari wa 4 ni parking siyo toll', 'mstari 4 aina parking'],
+  ['the last one is parking, not a road toll', 'mstari 4 aina parking'],
   ['post zote', 'post zote'],
 ])('"%s" orders "%s"', (words, command) => {
   expect(commandIn(words, open)).toBe(command);

@@ -24,6 +24,9 @@ const DENIED =
   /\b(?:si|sio|siyo|not|badala ya|instead of)\s+(?:(?:tarehe|lita|date|tzs|the)\s+)*(\d[\d,./-]*)(?:th|st|nd|rd)?(?:\s*(?:l|lita|lit(?:re|er)s?))?(?![\w,.])/gi;
 /** "Sio posho ni matengenezo", "sio T 103 DNG ni T 103 DQC". */
 const DENIED_WORDS = /\b(?:si|sio|siyo|not)\s+(?!ni\b)[a-z][^,;]*?(?=[,\s]+(?:ni|bali|but|it'?s)\s)/gi;
+/** "Ni parking siyo toll" */
+const DENIED_BEHIND =
+  /(\b(?:ni|iwe|ilikuwa|is|was|be|it'?s)\s+[^,;]*?\w)[\s,]+(?:si|sio|siyo|not|badala ya|instead of)\s+[a-z][a-z ]*$/i;
 /** They point at a line, or join the sentence. */
 const FILLERS =
   /(?<![\w,.-])(?:ile|lile|zile|yale|hiyo|hizo|hii|hizi|mstari|line|the|that|these|those|ones?|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|bado|yet|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka)(?![\w,.-])/gi;
@@ -155,7 +158,7 @@ export function orderIn(words: string, figures?: Figures): string | null {
   if (saysAnother(words)) return 'ni gharama nyingine';
   const said = inDigits(words).replace(WAS, '$1 ');
   const denied = numberIn([...said.matchAll(DENIED)].at(-1)?.[1]);
-  const asserted = said.replace(DENIED, ' ').replace(DENIED_WORDS, ' ');
+  const asserted = said.replace(DENIED, ' ').replace(DENIED_WORDS, ' ').replace(DENIED_BEHIND, '$1');
   const whole = wholeOrder(asserted, denied, figures);
   if (whole) return whole;
   const clauses = asserted.split(/[,;–]\s+/).map((clause) => ({ clause, order: wholeOrder(clause, denied, figures) }));

@@ -68,7 +68,15 @@ interface Known {
 }
 
 /** "Ni gharama za magari, sio za safari" */
-const NOT_OF_TRIP = /\b(?:si|sio|siyo|not)\s+(?:(?:za|ya|ni|kwa|for|of|on|a|the)\s+)*(?:safari|trips?|routes?)\b/i;
+const TRIP = String.raw`(?:safari(?:ni)?|njiani|barabarani|trips?|routes?|road)\b`;
+const NOT_OF_TRIP = new RegExp(
+  [
+    String.raw`\b(?:si|sio|siyo|not|no|isn'?t|aren'?t|weren'?t|wasn'?t|bila|nje ya|outside|without)\s+(?:(?:za|ya|ni|kwa|kwenye|for|of|on|in|a|an|any|the)\s+)*${TRIP}`,
+    String.raw`\bha(?:ya|zi|i|li)(?:ko|po|husu|husiani|kuwa|kuwepo)\s+(?:(?:na|kwenye|katika)\s+)?${TRIP}`,
+    String.raw`\b(?:ma)?(?:gari|lori)\s+(?:ye|le)nyewe\b|\btrucks? (?:itself|themselves)\b`,
+  ].join('|'),
+  'i',
+);
 
 /** Each line says what it is, or the title says it of all: then lines only have whom it is paid to. */
 function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { names, heads }: Known) {

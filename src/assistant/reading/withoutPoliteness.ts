@@ -46,9 +46,9 @@ const IF_POSSIBLE =
 const THEN_TELL_ME =
   /[\s,.]+(?:halafu|alafu|kisha|then|and)\s+(?:u(?:ta)?ni(?:ambi|julish|taarifu|onyesh)\p{L}*|(?:let me know|tell me|show me)(?!\p{L}))[^\d]*$/iu;
 
-/** "Before you do: withdraw 40,000 …", while something else is open */
+/** "Before you do: withdraw 40,000 …", while something else is open; "by the way, toa …" */
 const DOES_FIRST =
-  /^\s*(?:before\s+(?:you\s+do(?:\s+(?:that|it))?|that|this)|kabla\s+ya\s+(?:hapo|hiyo|hilo))\s*[,:–—-]+\s*(?=\p{L})/iu;
+  /^\s*(?:(?:before\s+(?:you\s+(?:do(?:\s+(?:that|it))?|continue)|we\s+(?:go on|continue)|that|this)|kabla\s+(?:ya\s+(?:hapo|hiyo|hilo|kuendelea)|hatuja\p{L}+|huja\p{L}+))\s*[,:–—-]+|(?:first of all|meanwhile|in the meantime|by the way|btw)[\s,:–—-]+)\s*(?=\p{L})/iu;
 
 /** What somebody asks for, without the greeting before it, the thanks behind it and the titles of those it names. */
 export function withoutPoliteness(words: string): string {

@@ -3,6 +3,7 @@ import { extractPdfTextLinesFromAsset, recognizeDocumentTextFromAsset } from '@/
 import { isPdfFile, isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { cellText } from '@/records/documents/sheetCells';
 import { readWorkbook, type WorkbookSheet } from '@/records/documents/workbookRows';
+import { readPeriod } from '@/records/statements/lineDays';
 import { readAccounts } from '@/records/statements/statementAccounts';
 import type { ReadStatement, StatementLine } from '@/records/statements/statementLine';
 
@@ -32,6 +33,10 @@ export interface StatementProofs {
   readonly proven: number;
   /** The lines at which the balance doesn't close. */
   readonly breaks: readonly BankReconLine[];
+  /** Those that moved nothing, in the file's own words. */
+  readonly left: readonly string[];
+  /** Those on a day that the statement says it isn't about. */
+  readonly outside: readonly BankReconLine[];
   readonly mayBeMirrored: boolean;
 }
 
@@ -73,16 +78,20 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
   if (!lines.some(({ debit, credit, unclear }) => debit > 0 || credit > 0 || unclear)) throw new Error(EMPTY);
   if (!lines.every(({ date }) => date)) throw new Error(NO_DAYS);
   const head = [...cover, ...inOrder.flatMap((part) => part.head)];
+  const metadata = extractBankStatementMetadata(head);
+  const period = readPeriod(metadata.periodFrom, metadata.periodTo);
   return {
     title: (inOrder[0]?.head.find((text) => /[a-z]{3}/i.test(text)) ?? inOrder[0]?.name ?? '').slice(0, LONGEST_TITLE),
     lines,
     // Names of other banks stand in the lines.
-    metadata: extractBankStatementMetadata(head),
+    metadata,
     marks: [...head, ...wordsOfAll(inOrder.flatMap((part) => part.lines))],
     proof: {
       hasBalances: parts.some(({ proof }) => proof.hasBalances),
       proven: parts.reduce((sum, { proof }) => sum + proof.proven, 0),
       breaks: read.flatMap(({ proof, recon }) => proof.breaks.flatMap((at) => recon[at] ?? [])),
+      left: parts.flatMap((part) => part.left),
+      outside: period && parts.length === 1 ? lines.filter(({ date }) => date < period.from || date > period.to) : [],
       mayBeMirrored: parts.some(({ proof }) => proof.mayBeMirrored),
     },
     leftOut,

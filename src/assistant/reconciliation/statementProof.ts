@@ -8,8 +8,31 @@ const LISTED = 5;
 const BY_COLUMNS =
   'Statement haina salio la kila mstari, kwa hiyo hakuna linalothibitisha kiasi: nimefuata safu na alama zake.';
 
-/** Whether the file's own balances bear its lines out, and where they don't. */
-export function proofText({ lines, proof }: BankStatement): string {
+/** Whether the file's own balances bear its lines out, where they don't, and what of it isn't among them. */
+export function proofText(statement: BankStatement): string {
+  const { left, outside } = statement.proof;
+  return [
+    balanceText(statement),
+    ...listText(
+      `⚠️ Tarehe za mistari ${outside.length} haziko ndani ya kipindi cha statement — ziangalie kwanza`,
+      outside.map(lineText),
+    ),
+    ...listText(
+      `ℹ️ Mistari ${left.length} ya faili haikubadilisha salio, kwa hiyo haimo`,
+      left.map((words) => `• ${words.slice(0, LONGEST)}`),
+    ),
+  ].join('\n');
+}
+
+const LONGEST = 90;
+
+function listText(title: string, texts: readonly string[]): readonly string[] {
+  if (texts.length === 0) return [];
+  const more = texts.length > LISTED ? [`… na mengine ${texts.length - LISTED}.`] : [];
+  return [`${title}:`, ...texts.slice(0, LISTED), ...more];
+}
+
+function balanceText({ lines, proof }: BankStatement): string {
   const unclear = lines.filter((line) => line.unclear).length;
   const waiting = unclear > 0 ? [`❔ Mistari ${unclear} haijulikani kama pesa iliingia au ilitoka.`] : [];
   if (!proof.hasBalances) return [`⚠️ ${BY_COLUMNS}`, ...waiting].join('\n');
@@ -19,9 +42,7 @@ export function proofText({ lines, proof }: BankStatement): string {
     return [`✅ Salio linalingana kwa mistari ${all}.`, ...waiting].join('\n');
   }
   return [
-    `⚠️ Salio halilingani kwenye mistari ${breaks.length} kati ya ${lines.length}:`,
-    ...breaks.slice(0, LISTED).map(lineText),
-    ...(breaks.length > LISTED ? [`… na mengine ${breaks.length - LISTED}.`] : []),
+    ...listText(`⚠️ Salio halilingani kwenye mistari ${breaks.length} kati ya ${lines.length}`, breaks.map(lineText)),
     ...waiting,
   ].join('\n');
 }

@@ -85,7 +85,9 @@ function cleanAccountNumber(text: string | undefined): string | undefined {
     .replace(/[\s-]/g, '')
     .toUpperCase();
   const isPhone = /^0[67]\d{8}$/.test(number.replace(/\D/g, ''));
-  return /^(?=.*\d).{6,24}$/.test(number) && !isPhone ? number : undefined;
+  // "01-USD QIM TRANSPORT DOLLARS" is a name.
+  const isNumber = number.replace(/\D/g, '').length * 2 >= number.length;
+  return /^(?=.*\d).{6,24}$/.test(number) && isNumber && !isPhone ? number : undefined;
 }
 
 function cleanLabelValue(text: string | undefined, least: number, most: number): string | undefined {
@@ -144,7 +146,7 @@ function accountNumberIn(header: readonly string[], head: string): string | unde
   const form = header.flatMap((line) => cleanAccountNumber(ACCOUNT_FORM.exec(line)?.[1]) ?? []).at(-1);
   const labelled = form ?? firstOf(header, labelledNumber);
   const isNamed = /account|a\/c|acc\b/i.test(head);
-  return labelled ?? (isNamed ? cleanAccountNumber(/\b[a-z\d]{8,20}\b/i.exec(head)?.[0]) : undefined);
+  return labelled ?? (isNamed ? cleanAccountNumber(/\b(?=[a-z]*\d)[a-z\d]{8,20}\b/i.exec(head)?.[0]) : undefined);
 }
 
 /** Where a line says "Currency", it decides; "USD rate: 2,500" may stand beside shillings. */

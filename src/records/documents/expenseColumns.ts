@@ -13,6 +13,7 @@ import {
   cellText,
   currencyIn,
   headingWords,
+  isNothing,
   normalizeHeader,
   saysSum,
 } from './sheetCells';
@@ -350,7 +351,9 @@ function withDescription(columns: Columns, headings: Row, below: SheetGrid): Col
     below.reduce(
       (sum, row) =>
         sum +
-        (plateNamedIn(cellText(row[at])) || saysSum(row[at]) ? 0 : cellText(row[at]).replace(/[^a-z]/gi, '').length),
+        (plateNamedIn(cellText(row[at])) || saysSum(row[at]) || isNothing(row[at])
+          ? 0
+          : cellText(row[at]).replace(/[^a-z]/gi, '').length),
       0,
     );
   // "Cost" above words, beside an amount, is what it was for.

@@ -64,6 +64,8 @@ export type ExpenseFileRow = {
   readonly isReversed?: true;
   /** What the file states as paid or taken back, beside its first cost: "2026-10-18 Deposit". */
   readonly credits?: readonly Credit[];
+  /** Beside its first cost: lines of the file that name a truck, and are none of its costs. */
+  readonly unread?: readonly string[];
   /** The file's own total below this line, and what its lines come to. */
   readonly totalBelow?: StatedTotal;
   /** Stands in this sheet, which only sums up or repeats lines of others: it is no cost of its own. */
@@ -91,6 +93,10 @@ export function withCredits(rows: readonly ExpenseFileRow[], credits: readonly C
 
 /** "Returned to office", where it leaves nothing of the money that somebody was given. */
 export const SAYS_RETURNED = /\b(?:return(?:ed|s)?|refund\w*|(?:i|zi)?me?rudi(?:sha|shwa)|kurudisha|chenji|unspent)\b/i;
+
+/** What the supplier has received is no cost. */
+export const IS_PAYMENT =
+  /^(?:payments?|deposits?|amount|cash|money) received\b|^(?:payments?|received)\b.*\b(?:thank(?:s| you)|asante)\b|^(?:malipo|pesa|fedha) (?:yame|ime|zime|yali|ili|zili)(?:yo|zo)?pokelewa\b|^(?:malipo|pesa) (?:kutoka|toka) (?:kwa )?(?:harbo|qim|kwenu)\b/i;
 
 /** A quotation or a budget tells what something would cost. */
 export const IS_PLANNED =

@@ -1054,6 +1054,45 @@ test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, to
       ['2026-04-19', 'T 124 ABC', 10_000],
     ],
   ],
+  [
+    'the truck stands on the card above the work',
+    [
+      ['Job card 771', 'Date 18/04/2026', 'Reg. T 123 ABC'],
+      ['', 'Nozzle service', 'TZS 380,000'],
+      ['Job card 772', 'Date 19/04/2026', 'Reg. T 124 ABC'],
+      ['', 'Pump calibration', 'TZS 265,000'],
+    ],
+    [
+      ['2026-04-18', 'T 123 ABC', 380_000],
+      ['2026-04-19', 'T 124 ABC', 265_000],
+    ],
+  ],
+  [
+    'a dash stands for a cost that there was not',
+    [
+      ['Tarehe', 'Gari', 'Mafuta', 'Toll', 'Posho', 'Jumla'],
+      ['18/04/2026', 'T123ABC', 'nil', '15,000', '80,000', '95,000'],
+      ['19/04/2026', 'T124ABC', '640,000', '-', '-', '640,000'],
+    ],
+    [
+      ['2026-04-18', 'T 123 ABC', 15_000],
+      ['2026-04-18', 'T 123 ABC', 80_000],
+      ['2026-04-19', 'T 124 ABC', 640_000],
+    ],
+  ],
+  [
+    'the only payment is the first line of a ledger',
+    [
+      ['Date', 'Type', 'Vehicle', 'Litres', 'Price', 'Debit', 'Credit', 'Balance'],
+      ['17/04/2026', 'Payment received', '', '', '', '', 6_000_000, -6_000_000],
+      ['18/04/2026', 'Diesel', 'T123ABC', 400, 3150, 1_260_000, '', -4_740_000],
+      ['19/04/2026', 'Diesel', 'T124ABC', 420, 3150, 1_323_000, '', -3_417_000],
+    ],
+    [
+      ['2026-04-18', 'T 123 ABC', 1_260_000],
+      ['2026-04-19', 'T 124 ABC', 1_323_000],
+    ],
+  ],
 ])('%s', (_, grid, lines) => {
   const found = read(grid, 'costs.xlsx').map(({ expenseDate, truckHint, total }) => [expenseDate, truckHint, total]);
   expect(found).toEqual(lines);

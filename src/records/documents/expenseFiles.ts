@@ -6,15 +6,28 @@ import { parseExpenseRowsFromPlainText } from './expenseText';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { gridOfText } from './printedColumns';
 import { costsOfReceipts } from './receiptCosts';
+import { cellText } from './sheetCells';
+import { linesUnread } from './unreadTrucks';
 import { readWorkbook, type WorkbookSheet } from './workbookRows';
+
+function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): readonly ExpenseFileRow[] {
+  const unread = linesUnread(texts, rows);
+  return unread.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, unread } : row)) : rows;
+}
+
+/** The table that a text shows, else its lines. */
+function rowsOfLines(lines: readonly string[], name = ''): readonly ExpenseFileRow[] {
+  const grid = gridOfText(lines);
+  const rows = grid ? parseWorkbookExpenseRows([{ name: '', rows: grid }], name.trim()) : [];
+  return withUnread(rows.length > 0 ? rows : parseExpenseRowsFromPlainText(lines.join('\n')), lines);
+}
 
 /** Of a PDF that only holds a picture, the words on its first page are read. */
 async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
   const lines = await extractPdfTextLinesFromAsset(file);
-  const grid = gridOfText(lines);
-  const rows = grid ? parseWorkbookExpenseRows([{ name: '', rows: grid }], file.name?.trim() ?? '') : [];
-  if (rows.length > 0) return rows;
-  return parseExpenseRowsFromPlainText(lines.length > 0 ? lines.join('\n') : await ocrPdfFirstPageViaCanvas(file));
+  return lines.length > 0
+    ? rowsOfLines(lines, file.name)
+    : parseExpenseRowsFromPlainText(await ocrPdfFirstPageViaCanvas(file));
 }
 
 /** Notes without any columns; the commas of a CSV file are their own. */
@@ -29,7 +42,10 @@ export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promi
   const workbook = await readWorkbook(file);
   const rows = parseWorkbookExpenseRows(workbook, file.name?.trim() ?? '');
   const hasColumns = workbook.some((sheet) => headersIn(sheet.rows).length > 0);
-  return rows.length > 0 || hasColumns ? rows : parseExpenseRowsFromPlainText(textOf(workbook, file));
+  const texts = workbook.flatMap((sheet) => sheet.rows.map((row) => row.map(cellText).filter(Boolean).join(' ')));
+  return rows.length > 0 || hasColumns
+    ? withUnread(rows, texts)
+    : parseExpenseRowsFromPlainText(textOf(workbook, file));
 }
 
 /** `text` is what was recognised on a photographed statement. */

@@ -57,10 +57,13 @@ export function severalTrucksIn(cell: Cell): boolean {
   return new Set(plates).size > 1;
 }
 
+const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
+
 /** "250,000 CR" on a supplier's paper is money that came back. */
 export function amountOf(cell: Cell): number {
-  // "Date: 12/03/2026", where the paper is signed.
-  const amount = cellText(cell).match(DAY_IN_LINE) ? 0 : cellAmount(cell);
+  // "Date: 12/03/2026", where the paper is signed; "Reg. T 938 DBQ", above the work on that truck.
+  const isText = typeof cell === 'string';
+  const amount = cellText(cell).match(DAY_IN_LINE) ? 0 : cellAmount(isText ? cell.replace(PLATE, ' ') : cell);
   return /\d\s*cr\b/i.test(cellText(cell)) ? -Math.abs(amount) : amount;
 }
 

@@ -171,9 +171,10 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(isPostedStatusInFile(line.text('status'), areTicked) && { fileMarkedPosted: true }),
     };
   });
-  const credits = dated.flatMap(({ total, day, text, currency }) => {
+  const credits = dated.flatMap(({ total, day, text, currency, words: cells }) => {
     const isTakenBack = [...reversed].some((at) => Math.abs((dated[at]?.total ?? 0) + total) < 1);
-    const words = text('description') || text('type') || text('document');
+    const named = text('description') || text('type') || text('document');
+    const words = named || (cells.find((cell) => /\p{L}{3}/u.test(cell)) ?? '');
     return total < 0 && !isTakenBack ? { text: `${day} ${words}`.trim(), total: -total, currency } : [];
   });
   return withCredits(withTwins(rows, said), credits);

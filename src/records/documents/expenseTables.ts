@@ -16,7 +16,7 @@ import {
   ownWidth,
   receivedColumn,
 } from './expenseColumns';
-import { type CostDoubt, SAYS_RETURNED, type StatedTotal } from './expenseFileRow';
+import { type CostDoubt, IS_PAYMENT, SAYS_RETURNED, type StatedTotal } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import {
   amountOf,
@@ -186,6 +186,10 @@ function linesOf(
     return isAlone ? plateNamedIn(first) : '';
   };
   const areTrucksAbove = truckSummed(rows[0]?.row ?? []) !== '';
+  /** "Job card 772, 19/10/2026, T 938 DBQ" stands above what was done, where no cost names its own truck. */
+  const areTrucksTitled = !rows.some(({ row }) => amountOf(cellOf(row, 'total')) !== 0 && plateNamedIn(wordsOf(row)));
+  const isTitleOfTruck = (row: Row) =>
+    columns.truck === undefined && areTrucksTitled && plateNamedIn(wordsOf(row)) !== '';
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
     const cell = (column: Column) => cellOf(row, column);
     if (areTrucksAbove) truckOfTitle = truckSummed(row) || truckOfTitle;
@@ -200,9 +204,10 @@ function linesOf(
     const gross = stated || inForeign || (qty || least) * price || -amountOf(row[received ?? -1]);
     const before = withoutDiscount(gross, amountOf(cell('discount')), row);
     if (before === 0 && !balance?.amountAt(rowIndex)) {
-      const isHeading = isTitle(row) || (beginsWithPlate(row) && readDay(cell('date')) === null);
+      const isHeading = isTitle(row) || isTitleOfTruck(row) || (beginsWithPlate(row) && readDay(cell('date')) === null);
       const named = columns.truck === undefined ? isHeading && wordsOf(row) : cellText(cell('truck'));
       truckOfTitle = plateInTitle(named || '') || truckOfTitle;
+      if (isTitleOfTruck(row)) titleDay = dayOfRow(row, days) ?? titleDay;
       if (isTitle(row)) {
         currencyOfTitle = currencyOfHead([row]) ?? currencyOfTitle;
         titleDay = dayOfRow(row, days) ?? titleDay;
@@ -213,7 +218,8 @@ function linesOf(
     const [net, vat] = [(qty || 1) * price, amountOf(cell('vat'))];
     const moved = balance?.amountAt(rowIndex) ?? null;
     const isReturned = moved !== null && balance?.settles(rowIndex) && SAYS_RETURNED.test(wordsOf(row));
-    const proven = isReturned ? -Math.abs(moved) : moved;
+    const isPaid = moved === null && !plateNamedIn(wordsOf(row)) && row.some((each) => IS_PAYMENT.test(cellText(each)));
+    const proven = isReturned ? -Math.abs(moved) : isPaid ? -Math.abs(before) : moved;
     const isUnread = /\d/.test(cellText(cell('date'))) && readDay(cell('date')) === null;
     const isFill = qty !== 0 && plateNamedIn(cellText(cell('truck'))) !== '';
     const isBalance = row.some((each) => isBalanceLabel(cellText(each)) && !saysSum(each));

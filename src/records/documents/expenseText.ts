@@ -2,7 +2,14 @@ import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
 import { detectColumns } from './expenseColumns';
-import { type ExpenseFileRow, IS_PLANNED, SAYS_RETURNED, wholeFigures, withCredits } from './expenseFileRow';
+import {
+  type ExpenseFileRow,
+  IS_PAYMENT,
+  IS_PLANNED,
+  SAYS_RETURNED,
+  wholeFigures,
+  withCredits,
+} from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
 import { currencyOfHead } from './headCurrency';
 import { dayOfPaper } from './paperDay';
@@ -52,7 +59,6 @@ const MARK = /(?<!\S)[^\p{L}\d\s]+(?!\S)/gu;
 /** "Alipewa 150,000, amebaki na 60,000": what somebody was given for the way costs nothing yet. */
 const IS_GIVEN =
   /^(?:(?:ali|nili|wali|tuli)pewa|(?:ame|nime|wame|ime|zime)baki|(?:ame|nime)rudisha|salio|chenji|advance (?:given|received|paid)|(?:cash )?given|remaining|paid\W+balance|(?:amount )?paid\W*$|balance\W*$|hi[zy]o .*(?:nirudishiwe|nilipwe))(?!\w)/i;
-const IS_PAYMENT = /^payments? received\b/i;
 const TYRE_SIZE = /\b(?:\d{3}\/\d{2} ?)?(?:\d{1,2}(?:\.\d{2})?)? ?R ?\d{2}(?:\.5)?\b/g;
 /** In the foot of a paper */
 const SAYS_PAID_BY = /^\W*(?:paid (?:by|from|with|via)|imelipwa (?:na|kutoka))\b/i;
@@ -75,11 +81,15 @@ interface Line {
 const DASHED = /\b(T ?\d{3} ?[A-Z]{3}) ?[-–] ?([a-z][a-z ]*?) ?[-–] ?(?=\d)/gi;
 
 function textLinesOf(text: string): readonly string[] {
-  return text
-    .split(/\r?\n/)
-    .flatMap((line) => costsInLine(inOrderOfPapers(line.replace(/\s+/g, ' ').trim())))
-    .map((line) => line.replace(DASHED, '$1 $2 ').trim())
-    .filter(Boolean);
+  return (
+    text
+      .split(/\r?\n/)
+      // A dash in a column of its own stands for nothing, and makes no credit of the amount behind it.
+      .map((line) => line.replace(/(?<=\s{2})[-–—](?=\s{2})/g, ' '))
+      .flatMap((line) => costsInLine(inOrderOfPapers(line.replace(/\s+/g, ' ').trim())))
+      .map((line) => line.replace(DASHED, '$1 $2 ').trim())
+      .filter(Boolean)
+  );
 }
 
 /** "K4,900.00" would be taken for a reference. */

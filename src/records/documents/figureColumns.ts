@@ -1,6 +1,6 @@
 import { printedFigure } from '../statements/printedFigure';
 import { isProduct } from './runningBalance';
-import { type Cell, cellText, normalizeHeader } from './sheetCells';
+import { type Cell, cellText, isNothing, normalizeHeader } from './sheetCells';
 import { readDay } from './sheetDays';
 
 type Row = readonly Cell[];
@@ -31,7 +31,7 @@ export function isDayCell(cell: Cell): boolean {
 export function amountColumns(headings: Row, below: readonly Row[]): readonly number[] {
   const rows = below.filter((row) => row.some((cell) => cellText(cell))).slice(0, TRIED_ROWS);
   return headings.flatMap((heading, at) => {
-    const cells = rows.map((row) => row[at]).filter((cell) => cellText(cell));
+    const cells = rows.map((row) => row[at]).filter((cell) => !isNothing(cell));
     const figures = cells.flatMap((cell) => printedFigure(cell)?.size ?? []);
     const areDays = cells.every(isWrittenDay);
     const isAmount = cellText(heading) && !NO_MONEY.test(normalizeHeader(heading)) && !areDays && !isCounter(figures);

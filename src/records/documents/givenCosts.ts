@@ -6,7 +6,7 @@ import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { parseExpenseRowsFromPlainText } from './expenseText';
 import { type ExpenseDocumentHints, isLitrePrice, parseExpenseDocumentHints } from './fuelFormHints';
 import { extractLitersFromText } from './fuelWords';
-import { isSheetFile, type PickedFileAsset } from './pickedFile';
+import { isPdfFile, isSheetFile, type PickedFileAsset } from './pickedFile';
 import { DAY_IN_LINE } from './sheetDays';
 
 type Costs = readonly ExpenseDocumentHints[];
@@ -43,8 +43,17 @@ function isProven(rows: readonly ExpenseFileRow[]): boolean {
   return rows.some(({ totalBelow }) => totalBelow && Math.abs(totalBelow.stated - sum) < 1);
 }
 
+export interface GivenCosts {
+  readonly costs: Costs;
+  /** Lines of the list that aren't among them: whoever hands it in should hear of each. */
+  readonly left: readonly string[];
+}
+
+const textOf = ({ expenseDate, truckHint, description, total }: ExpenseFileRow) =>
+  [expenseDate, truckHint, description, total.toLocaleString('en-US')].filter(Boolean).join(' ');
+
 /** Each line of a list, where a customer has paid for several trucks, or for several things. */
-function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): Costs {
+function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): GivenCosts {
   const own = rows.filter(
     ({ truckHint, repeatedIn, isReversed, doubt = 'no day' }) =>
       truckHint && !repeatedIn && !isReversed && !['sum', 'too small', 'refused'].includes(doubt),
@@ -53,7 +62,10 @@ function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): Costs {
   const costs = areAllCosts ? own : own.filter((row) => row.qty > 1 || kindOf(row) !== null);
   const days = new Set(costs.map(({ truckHint, expenseDate }) => truckHint + expenseDate));
   const areSeveral = new Set(costs.map(kindOf)).size > 1;
-  return days.size > 1 || ((areAllCosts || areSeveral) && costs.length > 1) ? costs.map(costOfRow) : [];
+  const isList = days.size > 1 || ((areAllCosts || areSeveral) && costs.length > 1);
+  if (!isList) return { costs: [], left: [] };
+  const left = rows.filter((row) => !costs.includes(row) && !row.repeatedIn && !row.isReversed);
+  return { costs: costs.map(costOfRow), left: [...left.map(textOf), ...(rows[0]?.unread ?? [])] };
 }
 
 const SUM = /\b(?:total|jumla)\b/i;
@@ -87,9 +99,10 @@ function costsOfForm(text: string): Costs {
 }
 
 /** All that a customer's list or form says it has paid for trucks; none where it is about one thing. */
-export async function readGivenCosts(file: PickedFileAsset, text: string): Promise<Costs> {
+export async function readGivenCosts(file: PickedFileAsset, text: string): Promise<GivenCosts> {
   const isSheet = isSheetFile(file);
-  const rows = isSheet ? await readExpenseRowsFromFileAsset(file) : parseExpenseRowsFromPlainText(text);
-  const listed = costsOfList(rows, isSheet);
-  return listed.length > 0 ? listed : costsOfForm(text);
+  // The table of a PDF tells more than the text that the server gives of it.
+  const rows = isSheet || isPdfFile(file) ? await readExpenseRowsFromFileAsset(file).catch(() => []) : [];
+  const listed = costsOfList(rows.length > 0 ? rows : parseExpenseRowsFromPlainText(text), isSheet);
+  return listed.costs.length > 0 ? listed : { costs: costsOfForm(text), left: [] };
 }

@@ -73,6 +73,11 @@ export function cellQuantity(cell: Cell): number {
 const SUM =
   /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla|jml)(?:\W+(?:kuu|ndogo|ya .*|of .*|for .*|amount|tzs|tshs?|usd|(?:with |incl\w* )?vat|incl\w*))*\W*$/i;
 
+/** "-" and "nil" stand where there is nothing. */
+export function isNothing(cell: Cell): boolean {
+  return /^(?:[\s–—-]*|nil|n\/?a)$/i.test(cellText(cell));
+}
+
 /** An amount, or the place for one. */
 export function isAmountOrEmpty(cell: Cell): boolean {
   return cellAmount(cell) !== 0 || /^[\s0.,–—-]*$/.test(cellText(cell));

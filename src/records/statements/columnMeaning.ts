@@ -56,11 +56,15 @@ export function withLearnedColumns(lines: readonly FigureLine[], told: readonly 
     moving.length === 2 &&
     lines.every((line) => columnFigures(line).filter(({ column }) => moving.includes(column)).length < 2);
 
+  const isTurned = ({ turned: against, asTold }: Uses) => against > 1 && asTold === 0;
+  const headed = moving.filter((column) => usesIn(column).turned + usesIn(column).asTold > 0);
+  const areTurned = headed.length > 0 && headed.every((column) => isTurned(usesIn(column)));
+
   function sideOf(column: number, told: Side): Side {
     const own = usesIn(column);
     const direction = directionOf(own);
-    // "Debit" may be what came in, as the company's own books have it.
-    if (told !== 0) return own.turned > 1 && own.asTold === 0 ? turned(told) : told;
+    // "Debit" may be what came in, as the company's own books have it. Then "Credit" is what went out, if nothing proves it.
+    if (told !== 0) return isTurned(own) || (areTurned && !headed.includes(column)) ? turned(told) : told;
     const others = moving.filter((other) => other !== column).map((other) => directionOf(usesIn(other)));
     const against = others.find((other) => other !== 0 && other !== direction) ?? 0;
     // A lone column holds both, whatever it held so far.

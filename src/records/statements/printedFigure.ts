@@ -24,7 +24,7 @@ export function printedFigure(cell: Cell): PrintedFigure | null {
     .trim();
   if (!/\d/.test(digits) || /[a-z]/i.test(digits) || NO_AMOUNT.test(digits)) return null;
   const amount = cellAmount(digits);
-  const written = amount < 0 ? -1 : digits.startsWith('+') ? 1 : 0;
+  const written = amount < 0 ? -1 : /^\+|\+$/.test(digits) ? 1 : 0;
   const sign = mark ? (mark.startsWith('d') ? -1 : 1) : written;
   return { size: Math.abs(amount), sign };
 }

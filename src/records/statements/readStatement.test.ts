@@ -398,3 +398,30 @@ it('reads days that stand alone above their lines', () => {
   ]);
   expect(movedIn(read)).toEqual(['2026-10-07 -100', '2026-10-07 -200', '2026-10-08 500']);
 });
+
+it.each([
+  ['two days without a year', '02 Mar  02 Mar  FEE  1,000.00-  9,000.00', '03 Mar  04 Mar  KOPEL  500.00+  9,500.00'],
+  ['a count behind the day', '02 Mar 10 TYRES  1,000.00  9,000.00', '03 Mar KOPEL  500.00  9,500.00'],
+  ['a name for the balance', '02/03/26  FEE  1,000.00 DR  BAL 9,000.00', '03/03/26  KOPEL  500.00 CR  BAL 9,500.00'],
+  ['any name for it', '02/03/26  CASH OUT 1,000.00 Avail 9,000.00', '03/03/26  KOPEL 500.00 Avail 9,500.00'],
+])('reads a PDF with %s', (_, ...lines) => {
+  const read = readStatementText([
+    'Statement 2 March 2026 to 4 March 2026',
+    'Balance brought forward 10,000.00',
+    ...lines,
+  ]);
+  expect(movedIn(read)).toEqual(['2026-03-02 -1000', '2026-03-03 500']);
+});
+
+it('names a dated line that moved nothing, and takes no foot for the rest of a narration', () => {
+  const [read] = readAccounts([
+    ['Date', 'Details', 'Amount', 'Balance'],
+    ['02/03/2026', 'FEE', -1000, 9000],
+    ['02/03/2026', 'KOPEL HOLD', -700, ''],
+    ['03/03/2026', 'KOPEL', 500, 9500],
+    ['', 'Number of entries: 3', '', ''],
+  ]);
+  expect(movedIn(read)).toEqual(['2026-03-02 -1000', '2026-03-03 500']);
+  expect(read?.lines.at(-1)?.narration).toBe('KOPEL');
+  expect(read?.left).toEqual(['02/03/2026 KOPEL HOLD -700']);
+});

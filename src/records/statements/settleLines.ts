@@ -93,8 +93,11 @@ export function settleLines(
     if (proven.is === 'ignored' || hasBothSides(line) || isBalanceLabel(line.narration)) return NOTHING;
     const figures = columnFigures(line);
     if (figures.length === 0) {
-      const isMissing = proven.is === 'breaks' && line.hasOwnDay && line.balance !== null;
-      return isMissing ? { is: 'open', size: Math.abs(proven.change) } : NOTHING;
+      if (!line.hasOwnDay || line.balance === null) return NOTHING;
+      if (proven.is === 'breaks') return { is: 'open', size: Math.abs(proven.change) };
+      // Nothing stands before the first balance to tell which of the figures among its words was the amount.
+      const size = line.figures.at(-1)?.size ?? 0;
+      return proven.is === 'untold' && size > 0 ? { is: 'open', size } : NOTHING;
     }
     if (proven.is === 'passed') return isSorted ? byColumns(line) : open(line);
     const isAnySum = figures.some((figure) => above.includesOfMany(figure) || all.includes(figure.size));

@@ -1,4 +1,6 @@
 import { roundedToCents } from '@/core/money/amounts';
+import { saysSum } from '../documents/sheetCells';
+import { mayTellBalance } from './balanceLabel';
 import type { FigureLine } from './figureLine';
 import { type Proof, proveStatement, type Statement } from './proveStatement';
 import type { Movement } from './settleLines';
@@ -27,6 +29,8 @@ export interface ReadStatement {
   readonly lines: readonly StatementLine[];
   /** What stands above the lines, a text for each row. */
   readonly head: readonly string[];
+  /** Dated lines with an amount that moved nothing, such as a hold: whoever reads the file should hear of them. */
+  readonly left: readonly string[];
   readonly proof: StatementProof;
 }
 
@@ -61,8 +65,17 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
   });
   // "Fuel float 0820, opening 12,600,000" stands above what moved it.
   const first = movements.findIndex(({ is }) => is !== 'nothing');
+  const read = new Set(lines.map(({ words }) => words));
+  const isLeft = ({ words, narration, hasOwnDay, figures }: RawLine, at: number) =>
+    movements[at]?.is === 'nothing' &&
+    hasOwnDay &&
+    figures.some(({ isInText }) => !isInText) &&
+    !mayTellBalance(narration) &&
+    !saysSum(narration) &&
+    !read.has(words);
   return {
     lines,
+    left: raw.filter(isLeft).map(({ words }) => words),
     head: [...file.head, ...raw.slice(0, Math.max(0, first)).map(({ words }) => words)],
     proof: {
       ...proof,

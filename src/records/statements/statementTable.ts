@@ -49,6 +49,8 @@ export function tableLines(
   const lines: RawLine[] = [];
   /** "Account 0820", below the headings. */
   const above: string[] = [];
+  const lastDated = ownDays.findLastIndex(Boolean);
+  let areWrapped = false;
   for (const [index, row] of body.entries()) {
     if (isHeadingAgain(row) || NOT_DONE.test(cellText(at(row, columns.status)))) continue;
     const direction = directionOf(at(row, columns.direction));
@@ -73,7 +75,10 @@ export function tableLines(
       if (!before && narration) above.push(rowText(row));
       const isRest = narration && isAlone && !isFoot;
       const isBelow = before?.row === start + index - 1 && (before.hasOwnDay || !SAYS_SUM.test(before.narration));
+      // Below the last line stands the foot of the file, unless other lines go on, too.
+      if (isRest && index > lastDated && lines.length > 1 && !areWrapped) continue;
       if (isRest && before && isBelow) {
+        areWrapped = true;
         lines[lines.length - 1] = { ...before, row: start + index, narration: `${before.narration} ${narration}` };
       }
       continue;

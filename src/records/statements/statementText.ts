@@ -8,26 +8,46 @@ import { inheritDays, type RawLine, type RawStatement } from './statementLine';
 import { BALANCE, firstSideIn, isHeadingAgain } from './tableHeadings';
 
 const MONTH = '(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)';
-const DAY = [
+/** "21 Sep 26" */
+const SPACED_YEAR = String.raw`\d{1,2}\s[a-z]{3,9}\s(?:\d{4}|\d\d)`;
+const PLAIN_DAY = [
   String.raw`\d{4}[-/]\d{1,2}[-/]\d{1,2}`,
   String.raw`\d{1,2}[-/.]\d{1,2}[-/.](?:\d{4}|\d\d)`,
-  String.raw`\d{1,2}[\s-][a-z]{3,9}[\s-](?:\d{4}|\d\d)`,
+  String.raw`\d{1,2}-[a-z]{3,9}-(?:\d{4}|\d\d)`,
   String.raw`${MONTH}[a-z]*\s\d{1,2},?\s\d{4}`,
   String.raw`\d{1,2}${MONTH}(?:20)?\d\d`,
-  String.raw`\d{1,2}[\s-]?${MONTH}`,
+  String.raw`\d{1,2}[\s-]?${MONTH}[a-z]*`,
   String.raw`\d{1,2}/\d{1,2}(?![/\d])`,
 ].join('|');
+const DAY = `${SPACED_YEAR}|${PLAIN_DAY}`;
 /** A number or a reference may stand before the day, its time or the value date behind it. */
-const BEGINS = new RegExp(
-  String.raw`^(?:\d{1,4}\.?\s+|(?=\S*\d)[a-z]\w{4,}\s+)?((?:${DAY})\b)(?:\s+\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b)?(?:\s+(?:${DAY})\b)?\s*`,
-  'i',
-);
+const beginning = (day: string) =>
+  new RegExp(
+    String.raw`^(?:\d{1,4}\.?\s+|(?=\S*\d)[a-z]\w{4,}\s+)?((?:${day})\b)(?:\s+\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b)?(?:\s+(?:${day})\b)?\s*`,
+    'i',
+  );
+const [BEGINS, WITHOUT_YEAR] = [beginning(DAY), beginning(PLAIN_DAY)];
 /** "28 September 2026 - 05 October 2026" is what the statement is about. */
 const PERIOD = new RegExp(String.raw`^(?:${DAY})\s*(?:[-–—]|to|until|hadi|mpaka)\s*(?:${DAY})\W*$`, 'i');
-const beginOf = (line: string) => (PERIOD.test(line) ? null : BEGINS.exec(line));
+type BeginOf = (line: string) => RegExpExecArray | null;
+
+/** In "21 Sep 21 Sep" and "21 Sep 10 TYRES" no year stands behind the day: they would be far apart, or out of the period. */
+function beginningsIn(lines: readonly string[], period: Period | null): BeginOf {
+  const years = lines.flatMap((line) => {
+    const [, , year] = /^(\d{1,2}\s[a-z]{3,9}\s)(\d\d|\d{4})$/i.exec(BEGINS.exec(line)?.[1] ?? '') ?? [];
+    return year && !PERIOD.test(line) ? Number(year) % 100 : [];
+  });
+  const [first, last] = period
+    ? [period.from, period.to].map((day) => Number(day.slice(2, 4)))
+    : [Math.min(...years), Math.min(...years) + 1];
+  const dated = lines.filter((line) => BEGINS.test(line)).length;
+  const areYears = years.length * 2 > dated && years.every((year) => year >= (first ?? 0) && year <= (last ?? 0));
+  return (line) => (PERIOD.test(line) ? null : (areYears ? BEGINS : WITHOUT_YEAR).exec(line));
+}
+
 const MARK = String.raw`(?:/[=-]|\s?(?:[CD]R?\b\.?|(?:TZS|TSH|USD)\b))?`;
 /** With groups or cents: a plain number may be a reference. */
-const AMOUNT = String.raw`(?<![\w.,/-])[(+-]?(?:TZS\s?|TSH\s?|USD\s?|\$)?(?:\d{1,3}(?:,\d{3})+(?:\.\d\d?)?|\d+\.\d\d)(?!(?!(?:[CD]R?\b|/[=-]))[\w/%]|,\d|\.\d)-?\)?${MARK}`;
+const AMOUNT = String.raw`(?<![\w.,/-])[(+-]?(?:TZS\s?|TSH\s?|USD\s?|\$)?(?:\d{1,3}(?:,\d{3})+(?:\.\d\d?)?|\d+\.\d\d)(?!(?!(?:[CD]R?\b|/[=-]))[\w/%]|,\d|\.\d)[+-]?\)?${MARK}`;
 const DASH = '[-–—]';
 const PLAIN = String.raw`(?<![\w.,/-])-?(?:0|[1-9]\d*)(?![\w/%.,-])${MARK}`;
 
@@ -77,7 +97,7 @@ const signed = (text: string) => {
 };
 
 /** Each line with its amounts; a narration may run over several of them. */
-function textsIn(lines: readonly string[], { whole, each }: Tail): readonly Text[] {
+function textsIn(lines: readonly string[], { whole, each }: Tail, beginOf: BeginOf): readonly Text[] {
   const texts: Text[] = [];
   for (const [row, line] of lines.entries()) {
     const day = beginOf(line);
@@ -147,24 +167,40 @@ interface RawText extends RawStatement {
   readonly haveZeros: boolean;
 }
 
-/** "DR 600,000 BAL 1,500,000" is "600,000 DR 1,500,000". */
-function withoutLabels(line: string): string {
-  const isLabelled = /\b(?:dr|cr)\.? \d[\d,.]* bal(?:ance)?\W/i.test(line);
-  return isLabelled ? line.replace(/\b(dr|cr)\.? (\d[\d,.]*) bal(?:ance)?\W* ?/i, '$2 $1 ') : line;
+const LABELLED =
+  /(\d(?:[+-]| ?[cd]r?\b\.?)?) (?![cd]r?\b)([a-z]{2,}(?: [a-z]{2,})?)[\s.:]*(?=[-+(]?\d[\d,.]*[-+)]?(?: ?[cd]r?\.?)?$)/i;
+
+/**
+ * "DR 600,000 BAL 1,500,000" and "600,000 DR Bal: 1,500,000" are "600,000 DR 1,500,000": what stands between the figures of
+ * most lines names the balance, whatever it is called.
+ */
+function withoutLabels(printed: readonly string[]): readonly string[] {
+  const lines = printed.map((line) => line.replace(/\b(dr|cr)\.? (\d[\d,.]*)(?= [a-z]{2,})/i, '$2 $1'));
+  const labels = lines.flatMap((line) => LABELLED.exec(line)?.[2]?.toLowerCase() ?? []);
+  const dated = lines.filter((line) => BEGINS.test(line)).length;
+  const isLabel = (label: string) =>
+    /^(?:bal(?:ance)?|salio)$/.test(label) ||
+    (labels.length > 1 && labels.filter((each) => each === label).length * 2 > dated);
+  return lines.map((line) =>
+    line.replace(LABELLED, (all, figure: string, label: string) => (isLabel(label.toLowerCase()) ? `${figure} ` : all)),
+  );
 }
 
 /** The lines of a statement that has no cells, as a PDF gives them. */
 export function textLines(all: readonly string[], period: Period | null, tail: Tail = MONEY, bare: Bare = []): RawText {
-  const lines = withPrintedSides(all)
-    .map((line) => withoutLabels(line.replace(/\s+/g, ' ').trim()))
-    .filter(Boolean);
+  const lines = withoutLabels(
+    withPrintedSides(all)
+      .map((line) => line.replace(/\s+/g, ' ').trim())
+      .filter(Boolean),
+  );
+  const beginOf = beginningsIn(lines, period);
   const firstLine = lines.findIndex((line) => beginOf(line));
   const isOpening = (line: string) =>
     /\d/.test(line) && tail.whole.test(line) && /\b(?:b\W?f|forward|balance|salio)\b/i.test(line);
   const above = lines.slice(0, Math.max(0, firstLine));
   const begin = above.length > 0 && isOpening(above.at(-1) ?? '') ? firstLine - 1 : firstLine;
   const head = firstLine < 0 ? lines : lines.slice(0, begin);
-  const entries = firstLine < 0 ? [] : textsIn(lines.slice(begin), tail);
+  const entries = firstLine < 0 ? [] : textsIn(lines.slice(begin), tail, beginOf);
   const texts = entries.filter((text) => text.tail.length > 0);
   const days = readStatementDays(
     texts.map(({ day }) => day),

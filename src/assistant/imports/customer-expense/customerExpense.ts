@@ -49,6 +49,8 @@ const isForAll = (words: string) =>
 /** "Nisaidie leo" is no date. */
 const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
 
+const ALL_AT_ONCE = 'Kuweka zote kwa pamoja, sema **post zote**.';
+const YES_TO_ALL = 'Jibu **ndio** kuweka zote zilizo tayari; zisizo tayari zitasubiri.';
 const MORE = (left: number) => `Lori linalofuata kwenye orodha${left > 0 ? ` (bado ${left} baada yake)` : ''}:`;
 
 /** They come with the first fuel. */
@@ -86,7 +88,7 @@ function answerIn(words: string, draft: CustomerExpenseDraft | null): 'yes' | 'n
 }
 
 /** Behind the first cost of a list, the others are named, too: one word books them all. */
-function listText({ next = [] }: CustomerExpenseDraft): string {
+function listText({ next = [], isAllOffered }: CustomerExpenseDraft): string {
   const lines = next.map(({ truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency }) =>
     [
       ...['  •', expense_date, truck_plate, description ?? expense_type_hint],
@@ -95,7 +97,17 @@ function listText({ next = [] }: CustomerExpenseDraft): string {
   );
   return lines.length === 0
     ? ''
-    : `\n\nZinazofuata kwenye orodha:\n${lines.join('\n')}\nKuweka zote kwa pamoja, sema **post zote**.`;
+    : `\n\nZinazofuata kwenye orodha:\n${lines.join('\n')}\n${isAllOffered ? YES_TO_ALL : ALL_AT_ONCE}`;
+}
+
+/** One that has to wait, for its invoice say, holds up none behind it: then a yes is for all that can be booked. */
+function withList(
+  { message, draft }: ExpenseReply & { draft: CustomerExpenseDraft },
+  isOrdered = false,
+): ExpenseReply & { draft: CustomerExpenseDraft } {
+  const isOffered = Boolean(draft.next?.length) && (isOrdered || !draft.awaitingConfirmation);
+  const shown = isOffered ? { ...draft, isAllOffered: true as const, awaitingConfirmation: true } : draft;
+  return { message: message + listText(shown), draft: shown };
 }
 
 /** "Badilisha idadi 280" is "lita 280", as in all other files. */
@@ -131,7 +143,8 @@ function replyWith({ session }: Turn, { message, draft }: ExpenseReply): Assista
   const types = draft.awaitingConfirmation ? [] : (draft.typeChoices ?? []).map((name) => `aina ${name}`);
   const more = draft.next?.length ? ['ruka'] : [];
   const suggestions = [
-    ...(draft.awaitingConfirmation ? ['ndio'] : [...numbers, ...types, ...invoice]),
+    ...(draft.awaitingConfirmation ? ['ndio'] : [...numbers, ...types]),
+    ...invoice,
     ...more,
     'ghairi',
   ];
@@ -147,7 +160,8 @@ async function goToNext(
   start: Start,
 ) {
   const { message, draft } = await start(turn.options.token ?? '', fill, '');
-  return replyWith(turn, { message: `${MORE(next.length)}\n${message}`, draft: { ...draft, next, place: place + 1 } });
+  const shown = { message: `${MORE(next.length)}\n${message}`, draft: { ...draft, next, place: place + 1 } };
+  return replyWith(turn, draft.awaitingConfirmation ? shown : withList(shown));
 }
 
 /** One after the other. Those that need their user wait, the first of them on view. */
@@ -155,12 +169,13 @@ async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<Assist
   const { handleCustomerInvoiceExpenseTurn, startCustomerInvoiceExpenseFromDocument } = await turns.load();
   const token = turn.options.token ?? '';
   const told: string[] = [];
-  const left: { readonly draft: CustomerExpenseDraft; readonly fill: ExpenseDocumentHints }[] = [];
+  const left: { readonly draft: CustomerExpenseDraft; readonly fill: ExpenseDocumentHints; readonly why: string }[] =
+    [];
   const fills = first.next ?? [];
   let draft: CustomerExpenseDraft | undefined = first;
   for (let at = 0; draft; at++) {
     const reply: ExpenseReply = await handleCustomerInvoiceExpenseTurn('', draft, token, 'yes');
-    if (reply.draft) left.push({ draft: reply.draft, fill: fills[at - 1] ?? {} });
+    if (reply.draft) left.push({ draft: reply.draft, fill: fills[at - 1] ?? {}, why: reply.blocked ?? '' });
     else told.push(reply.message);
     const fill: ExpenseDocumentHints | undefined = fills[at];
     draft = fill && (await startCustomerInvoiceExpenseFromDocument(token, fill, '')).draft;
@@ -169,7 +184,11 @@ async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<Assist
   if (!shown) return replyWith(turn, { message: told.join('\n\n'), draft: null });
   const { message } = await handleCustomerInvoiceExpenseTurn('', shown.draft, token, null);
   const next = others.map(({ fill }) => fill);
-  return replyWith(turn, { message: [...told, message].join('\n\n'), draft: { ...shown.draft, next } });
+  const waiting = others.map(
+    ({ draft: { truckPlate, expenseDate }, why }) => `  • ${expenseDate} ${truckPlate}: ${why}`,
+  );
+  const rest = waiting.length > 0 ? [`Nyingine zinazosubiri:\n${waiting.join('\n')}`] : [];
+  return replyWith(turn, { message: [...told, message, ...rest].join('\n\n'), draft: { ...shown.draft, next } });
 }
 
 /** Fuel that a customer paid is taken off their invoice. */
@@ -182,7 +201,8 @@ export const customerExpense: Conversation<unknown> = {
   },
   async answer(turn) {
     const { words, session, options } = turn;
-    const draft = draftIn(session);
+    const held = draftIn(session);
+    const draft = held && { ...held, isAllOffered: undefined };
     const isStart = isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words);
     const said = answerIn(words, draft);
     if (!isStart && !(draft && isMeant(draft, turn))) return null;
@@ -208,10 +228,15 @@ export const customerExpense: Conversation<unknown> = {
         draft: { ...(shown ?? draft), next: later.next },
       });
     }
-    if (isOnlyDescribed(words)) {
-      return replyWith(turn, await handleCustomerInvoiceExpenseTurn('', draft, token, null));
+    const isAll = isForAll(words) || (said === 'yes' && held?.isAllOffered);
+    if (isAll && draft.next?.length && !session.isSummaryPast) return postList(turn, draft);
+    if (words === '' || isOnlyDescribed(words) || (isAll && draft.next?.length)) {
+      const shown = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
+      return replyWith(
+        turn,
+        shown.draft ? withList({ ...shown, draft: shown.draft }, isAll || held?.isAllOffered) : shown,
+      );
     }
-    if (isForAll(words) && draft.next?.length && !session.isSummaryPast) return postList(turn, draft);
     const reply = await handleCustomerInvoiceExpenseTurn(correctionIn(words, draft), draft, token, said);
     const result = replyWith(turn, reply);
     // What the books have already is passed over, and the list goes on.
@@ -236,6 +261,12 @@ export const customerExpense: Conversation<unknown> = {
   },
 };
 
+function leftText(left: readonly string[]): string {
+  return left.length === 0
+    ? ''
+    : `\n\n⚠ Mistari mingine ya faili haimo — iangalie:\n${left.map((text) => `  • ${text}`).join('\n')}`;
+}
+
 /** A fuel form as a PDF or a photo. */
 export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   const {
@@ -255,16 +286,17 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
     customer_name: hints.customer_name ?? (await customerOfPaper(token, `${file.name}\n${text}\n${upload.words}`)),
     ...(invoice && !another && { invoice_number: invoice }),
   };
-  const [first, ...next] = (await readGivenCosts(file, text)).map((cost) => ({ ...payer, ...cost }));
+  const { costs, left } = await readGivenCosts(file, text);
+  const [first, ...next] = costs.map((cost) => ({ ...payer, ...cost }));
   const supplier = await supplierOfPaper(token, text);
   // Of a whole list nobody else has paid anything.
   if (supplier && next.length > 0) return handOverSupplierStatement({ ...upload, words: supplier });
   const read = { ...payer, ...(first ?? hints), ...(supplier && { customer_name: supplier }) };
   const started = await startCustomerInvoiceExpenseFromDocument(token, read, first ? '' : file.name);
-  const result = replyWith(turn, { ...started, draft: { ...started.draft, next } });
+  const result = replyWith(turn, withList({ ...started, draft: { ...started.draft, next } }));
   return {
     ...result,
     said: `Customer expense upload: ${file.name || 'fuel-form.pdf'}`,
-    message: result.message + listText({ ...started.draft, next }) + closedDraftNote(closing(turn, 'work')),
+    message: result.message + leftText(left) + closedDraftNote(closing(turn, 'work')),
   };
 }

@@ -57,6 +57,8 @@ export type CustomerExpenseDraft = {
   readonly routeCandidates?: readonly RouteChoice[];
   /** What its list has of other trucks. */
   readonly next?: readonly ExpenseDocumentHints[];
+  /** The reply has asked for one yes to all of them. */
+  readonly isAllOffered?: true;
   /** Where this one stands in that list, from 1. */
   readonly place?: number;
   /** The trip that lacks its invoice: one that is created now is for it. */

@@ -19,6 +19,8 @@ export interface ExpenseReply {
   /** Null when the conversation has ended. */
   readonly draft: CustomerExpenseDraft | null;
   readonly isBooked?: true;
+  /** Why it has to wait. */
+  readonly blocked?: string;
 }
 
 const HOW_TO = [
@@ -41,7 +43,7 @@ function show(resolved: ResolvedExpense): ExpenseReply & { draft: CustomerExpens
     awaitingConfirmation: isReady,
     request: isReady ? requestOf(resolved) : undefined,
   };
-  return { message: formatCustomerInvoiceExpenseIntro(resolved), draft };
+  return { message: formatCustomerInvoiceExpenseIntro(resolved), draft, blocked: resolved.blocked };
 }
 
 export async function startCustomerInvoiceExpenseFromDocument(
