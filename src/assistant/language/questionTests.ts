@@ -1,5 +1,5 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { ASKS_TO_BOOK } from '../reading/withoutPoliteness';
+import { ASKS_TO_BOOK, asOrdered } from '../reading/withoutPoliteness';
 import { periodPlacesIn } from './askedPeriod';
 import { isExplanatoryMessage } from './explanationTest';
 import { anywhere, atStart, oneOf } from './phrases';
@@ -85,7 +85,7 @@ const PAYS_WHAT = /^(?!(?:has|have|had|did|do|does|who|when|how)\b)(.*\b(?:settl
 
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
 export function hasQuestionWord(words: string): boolean {
-  const said = words.replace(ASKS_TO_BOOK, '').replace(PAYS_WHAT, '$1').trim();
+  const said = asOrdered(words).replace(ASKS_TO_BOOK, '').replace(PAYS_WHAT, '$1').trim();
   return said.endsWith('?') || [ASKS, ASKS_WHETHER, WHETHER, OPINION, PRICE, RECKONS].some((form) => form.test(said));
 }
 

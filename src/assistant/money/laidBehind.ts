@@ -2,6 +2,8 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { hasQuestionWord } from '../language/questionTests';
+import { IS_LEFT_OUT, LEAVES_OUT } from '../reading/leavesOut';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { besideDrafts, openDrafts, waitingIn } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -26,6 +28,24 @@ async function paysSomebodyElse(turn: Turn, draft: JsonRecord): Promise<boolean>
   const isPair = amount?.is === 'amount' && !more && `${name} ${order.slice(amount.from, amount.to)}` === order;
   const isOpen = Object.values(draft).some((value) => fieldText(value).toLowerCase().includes(name.toLowerCase()));
   return isPair && !isOpen && (sorts.includes('supplier') || sorts.includes('owner'));
+}
+
+const SAYS_WHO_NOT = new RegExp(`(?<!\\p{L})(?:${LEAVES_OUT}\\s|${IS_LEFT_OUT}(?!\\p{L}))`, 'iu');
+
+/** "Leave Beatrice out": of the requests that wait behind a draft, the only one with that name is dropped. */
+export async function leftOutOf(later: readonly string[], turn: Turn): Promise<string | null> {
+  const { words } = turn;
+  if (later.length === 0 || !SAYS_WHO_NOT.test(words) || readNamedAmounts(words).length > 0) return null;
+  const names = await partyNames(turn);
+  const said = words.toLowerCase().split(/[^\p{L}]+/u);
+  const open = openDrafts(turn.session).flatMap((slot) => Object.values(turn.session[slot] ?? {}).map(fieldText));
+  const partiesOf = (request: string) =>
+    piecesIn(request, names).flatMap(({ party }) => party?.name.toLowerCase().split(' ') ?? []);
+  const isOfAll = (word: string) => open.some((value) => value.toLowerCase().split(' ').includes(word));
+  const [named, another] = later.filter((request) =>
+    partiesOf(request).some((word) => word.length > 2 && said.includes(word) && !isOfAll(word)),
+  );
+  return named && !another ? named : null;
 }
 
 /**

@@ -21,7 +21,7 @@ import { readingsOf } from './moneyReadings';
 import { moneyRefusal } from './moneyRights';
 import { type Fit, fitsOf } from './order-frame/fitting';
 import type { OrderInPieces } from './order-frame/pieces';
-import { replyInPieces } from './order-frame/replyInPieces';
+import { asTold, replyInPieces } from './order-frame/replyInPieces';
 import { EDITS, replyReader } from './readReply';
 import { amountsIn, namesShare } from './shareOfAmount';
 import { endingsOf } from './talk/endings';
@@ -30,7 +30,7 @@ import { textsOf } from './talk/moneyTexts';
 import { nextStepOf } from './talk/nextStep';
 import { asksToNote, asNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
-import { passedOver } from './talk/passedOver';
+import { passedOver, withNamesWeighed } from './talk/passedOver';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 import { endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
 
@@ -189,7 +189,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
       const draft = await draftOf(fit, turn);
       if (!draft) return null;
-      const told = fit.told.map((text) => ({ text, isWeighty: false, isPlain: true }));
+      const told = await withNamesWeighed(readings, fit.told.map(asTold), { turn, draft });
       const clauses = message === turn.words ? [] : await passedOver(readings, message, { turn, draft });
       return goOn(draft, turn, null, [...clauses, ...told]);
     },

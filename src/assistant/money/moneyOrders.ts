@@ -158,7 +158,9 @@ async function answerUnclear(
   if (!mayBook) return { message: NO_RIGHT.refusal, session: session };
   const parties = piecesIn(rest, order.names).flatMap(({ party }) => party ?? []);
   const isCostOfTruck =
-    costsTruck(rest, parties) && (rest.split(/[^\p{L}]+/u).some(isOrdinaryWord) || namesTripCost(rest));
+    costsTruck(rest, parties) &&
+    !namesStandingCost(rest) &&
+    (rest.split(/[^\p{L}]+/u).some(isOrdinaryWord) || namesTripCost(rest));
   const isInvoiced = /\b(?:invoices?|ankara)\b/i.test(rest);
   if (isWhole && !isInvoiced && (isCostOfTruck || buysService(order))) return leadElsewhere('expenses', turn);
   const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;

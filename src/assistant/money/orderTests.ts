@@ -46,8 +46,8 @@ export function ordersTruckCost(words: string): boolean {
   return RECORDS.test(words) && namesStandingCost(words) && platesIn(words).length > 0;
 }
 
-/** "Toa milioni CRDB" */
-const NAMES_UNIT = /\b(?:elfu|laki|milioni)\b/i;
+/** "Toa milioni CRDB", but "wape Nuru milioni hizo zote" */
+const NAMES_UNIT = /\b(?:elfu|laki|milioni)\b(?!\s+h(?:iz|iy)o\b)/i;
 /** "Matairi mawili @720,000" */
 const NAMES_PRICE = /@\s*\d{3}/;
 

@@ -40,7 +40,31 @@ const TALKS: readonly (readonly [string, string])[] = [
   // In a hurry.
   ['withdrw 500000 nmb', 'cash-withdraw NMB 500,000'],
   ['trasfer 250000 kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 250,000'],
+  // Said in two sentences: what the second speaks of stands in the first.
+  ['Gurudumu wanahitaji milioni 3. Tumia akaunti ya crdb kuwaongezea salio', 'supplier-topups CRDB Gurudumu 3,000,000'],
+  [
+    'Mafuta yanaisha Chalinze. Mkuki wa huko wapewe 2m kutoka crdb',
+    'supplier-topups CRDB Chalinze 2,000,000 "Mafuta yanaisha Chalinze"',
+  ],
+  ['Rusumo wana milioni 40. Toa kumi za hizo uwape puma', 'balance-transfers Rusumo Border Services PUMA 10,000,000'],
+  [
+    'Chukua milioni kumi salio la Rusumo, wape puma milioni hizo zote',
+    'balance-transfers Rusumo Border Services PUMA 10,000,000',
+  ],
+  ['Kibaha wana 4m kwenye salio, hamishia Gurudumu 1.5m', 'balance-transfers Kibaha Tyre Centre Gurudumu 1,500,000'],
+  ['selcom wanarudisha milioni 1 kwenye salio la puma', 'balance-transfers SELCOM PUMA 1,000,000'],
+  ['transfer two million from selcom to puma / No, just one and a half.', 'balance-transfers SELCOM PUMA 1,500,000'],
+  ['can you take 700k from nmb for the staff uniforms?', 'cash-withdraw NMB 700,000 "staff uniforms"'],
+  [
+    'Rashid Macha alikopa 2m kwetu za ujenzi wa nyumba, ziwe gharama kwenye akaunti yake ya mmiliki',
+    'personal-expenses Rashid Macha 2,000,000 QIM "ujenzi wa nyumba"',
+  ],
+  // A cost of a truck that waits in the books.
+  ['Mizani ya T 103 DQC bado hatujalipa, lipa elfu sabini yote', 'monthly-expense-payments 70,000'],
+  ['Lipa mizani ya T 816 DQV, ile ya 85,000 ambayo bado iko wazi', 'monthly-expense-payments 85,000'],
   // What money is for is a note, with plates and figures; thanks and haste are none.
+  ['toa 180000 nmb kwa ajil ya intaneti', 'cash-withdraw NMB 180,000 "intaneti"'],
+  ["top up Gurudumu's own supplier account with 4m from crdb", 'supplier-topups CRDB Gurudumu 4,000,000'],
   ['toa 500000 nmb kwa ajili ya mafuta ya T 103 DQC', 'cash-withdraw NMB 500,000 "mafuta ya T 103 DQC"'],
   ['transfer 1m from selcom to puma for tyres', 'balance-transfers SELCOM PUMA 1,000,000 "tyres"'],
   ['ongeza salio la QIM kiasi 2 milioni maelezo: deposit slip', 'supplier-balances QIM 2,000,000 "deposit slip"'],
@@ -484,6 +508,14 @@ test.each([
     'personal expense esther swai na agnes maro 50000 kila mmoja',
     'personal-expenses Esther Swai 50,000 QIM; personal-expenses Agnes Maro 50,000 QIM',
   ],
+  [
+    'Kwa Agnes Maro ingiza gharama mbili: dawa 90,000 na nauli 60,000',
+    'personal-expenses Agnes Maro 90,000 QIM "dawa"; personal-expenses Agnes Maro 60,000 QIM "nauli"',
+  ],
+  [
+    "Owners' expenses please: Salum Macha, Beatrice Msangi and Omary Bakari, 100,000 each for lunch / leave Beatrice out",
+    'personal-expenses Salum Macha 100,000 QIM "lunch"; personal-expenses Omary Bakari 100,000 QIM "lunch"',
+  ],
   ['toa 120,000 nmb ya umeme na 80,000 ya maji', 'cash-withdraw NMB 120,000 "umeme"; cash-withdraw NMB 80,000 "maji"'],
   ['HL-0382 2m na HL-0370 1m, zimeingia nmb', 'transactions 2,000,000 NMB; transactions 1,000,000 NMB'],
   [
@@ -492,7 +524,7 @@ test.each([
   ],
 ])('of %s, each is summed up after the yes to the one before', async (said, expected) => {
   const talk = startOrders();
-  for (const words of [said, 'ndio', 'ndio']) await talk.says(words);
+  for (const words of [...said.split(' / '), 'ndio', 'ndio']) await talk.says(words);
   expect(booked(talk)).toBe(expected);
 });
 
@@ -517,9 +549,17 @@ test.each([
   expect(booked(talk).split('; ')[1]).toBe(expected);
 });
 
-test('what an order has passed over stands above its summary', async () => {
+test('of what an order has passed over, only that is named which could change it', async () => {
   const { message } = await startOrders().says('Hassan called, the queue is long, so topup puma 2m from nmb');
-  expect(message).toMatch(/^Sijachukua: "Hassan called", "the queue is long"\.\n\nThibitisha supplier topup:/);
+  expect(message).toMatch(/^Thibitisha supplier topup:/);
+});
+
+test('an order that leaves an account or a supplier without a place is not summed up without it', async () => {
+  const talk = startOrders();
+  const { message } = await talk.says('topup puma 2m, sijui crdb au nmb');
+  expect(message).toMatch(/^Sijachukua: .*nmb/);
+  await talk.says('ndio');
+  expect(talk.side.bookings).toHaveLength(0);
 });
 
 test('trucks that are left out carry no part of a shared cost', async () => {

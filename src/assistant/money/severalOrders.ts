@@ -170,6 +170,9 @@ function eachIn(words: string, names: PartyNames): readonly string[] | null {
 
 const ITEM_JOINT = /\s*(?:[\n;:]|,(?=\s))\s*(?:(?:na|and)\s+)?|\s+(?:na|and|&|\+)\s+/i;
 
+/** "Gharama mbili", "two expenses" */
+const COUNTS =
+  /(?<=\p{L})\s+(?:mbili|tatu|nne|tano|mawili|matatu)(?=\s*$)|(?<!\p{L})(?:two|three|four|five)\s+(?=\p{L}+\s*$)/iu;
 const NAMES_KIND = /^(?:matumizi|mapato|gharama|expense|revenue)\b/i;
 const KIND_BEHIND = /[\s,]+(?:matumizi binafsi|personal expenses?|mapato binafsi|personal revenues?)\s*$/i;
 
@@ -185,10 +188,21 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
   const joint = /^\s*(?:[yzwl]a|cha|kwa ajili ya|for)\s/i.test(words.slice(party.to)) ? '' : '\n';
   const parts = `${words.slice(0, party.from)}${joint}${words.slice(party.to)}`
     .split(ITEM_JOINT)
-    .map((part) => part.trim());
-  const [first = '', ...others] = parts.filter((part) => /[\p{L}\d]/u.test(part));
+    .map((part) => part.trim())
+    .filter((part) => /[\p{L}\d]/u.test(part));
+  // "Kwa Mwajuma Mbilinyi ingiza gharama mbili: dawa 90,000 na nauli 60,000"
+  const count = Math.max(parts.findIndex(hasMoney), 1);
+  const [first, others] = [parts.slice(0, count).join(' '), parts.slice(count)];
   const [, verb = '', item = first] = beginsOrder(first) ? (/^(\p{L}+)\s+(\S.*)$/u.exec(first) ?? []) : [];
-  const [head, items] = hasMoney(first) ? [verb, [item, ...others]] : [first, others];
+  const items = hasMoney(first) ? [item, ...others] : others;
+  const before = words
+    .slice(0, words.indexOf(others[0] ?? ''))
+    .replace(/[\s,;:]+$/, '')
+    .replace(COUNTS, '');
+  const head =
+    hasMoney(first) || before.length < party.to
+      ? `${hasMoney(first) ? verb : first} ${words.slice(party.from, party.to)}`
+      : before;
   const tellsWhat = (item: string) => {
     const [amount, more] = readNamedAmounts(item).filter(({ isDoubtful }) => !isDoubtful);
     const what = amount && purposeIn(`${item.slice(0, amount.from)} ${item.slice(amount.to)}`);
@@ -196,7 +210,7 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
     return Boolean(what) && !more && (NAMES_KIND.test(item) || mayBePurpose(what ?? ''));
   };
   if (items.length !== amounts.length || !items.every(tellsWhat)) return null;
-  return items.map((item) => `${head} ${words.slice(party.from, party.to)} ${item}`);
+  return items.map((item) => `${head} ${item}`);
 }
 
 const SETTLED = /\b(?:paid|cleared|settled)\b/i;

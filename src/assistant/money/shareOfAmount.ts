@@ -149,7 +149,7 @@ export function namesShare(reply: string): boolean {
 
 /** A reply that is only a number, with at most a word that changes it: "fanya 275", "punguza iwe 1.5". */
 const ONLY_NUMBER =
-  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote|please|tafadhali|(?:i|zi)(?:na|ta)?tosha|is enough|will do|will be enough)(?:\s+(?:kwa sasa|for now))?)?[\s.]*$/i;
+  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|just|only|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote|please|tafadhali|(?:i|zi)(?:na|ta)?tosha|is enough|will do|will be enough)(?:\s+(?:kwa sasa|for now))?)?[\s.]*$/i;
 
 const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
 
@@ -161,7 +161,7 @@ export function takesOnly(words: string): string | null {
 
 /** "Make it two, they asked for more", "weka mbili na nusu" */
 const NUMBER_IN_WORDS =
-  /^(?:(?:iwe|ni|fanya|ifanye|weka|make it|lipa|punguza|hadi|to)\s+)*(\p{L}+)(\s+(?:na|and a)\s+(?:nusu|half))?(?:\s+(?:is enough|inatosha|zinatosha|tu|only))?(?:,\s+(?:they|he|she|we|wana|wame|ana|ame|maana)[^\d]*)?[\s.]*$/iu;
+  /^(?:(?:no|hapana|just|only|actually|kumbe|iwe|ni|fanya|ifanye|weka|make it|lipa|punguza|hadi|to)[\s,]+)*(\p{L}+)(\s+(?:na|and a)\s+(?:nusu|half))?(?:\s+(?:is enough|inatosha|zinatosha|tu|only))?(?:,\s+(?:they|he|she|we|wana|wame|ana|ame|maana)[^\d]*)?[\s.]*$/iu;
 
 function inWords(reply: string): string {
   const [, word = '', half] = NUMBER_IN_WORDS.exec(reply) ?? [];

@@ -18,6 +18,17 @@ export const isPoliteSentence = (sentence: string) =>
   SAYS_WHO.test(sentence.trim()) ||
   (sentence.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => POLITE.has(word));
 
+const MONEY = String.raw`(?:\d{1,3}(?:,\d{3})+|\d{4,}|\d+(?:\.\d+)?\s?(?:k|m|elfu|laki|mil\p{L}*|thousand)(?!\p{L})|(?:elfu|laki|milioni)\s)`;
+/** "Can you take 700k from petty cash for the uniforms?", "unaweza kutoa 50,000 …?": nobody wants to know it. */
+const ORDERS_POLITELY = new RegExp(
+  String.raw`^\s*(?:(?:can|could|would|will) (?:you|we)\s+(?:please\s+|kindly\s+)?(?=(?:take|withdraw|pay|top ?up|transfer|move|put|add|give|record|book|charge)\s(?!me\b)[^?]*${MONEY})|` +
+    String.raw`(?:un|tun|mn)aweza\s+(?=ku(?:wa|m|i)?(?:to[al]|lip|hamish|ongez|wek|jaz|rekodi|tum)\p{L}*\s[^?]*${MONEY}))([^?]*)\?\s*$`,
+  'iu',
+);
+
+/** What somebody asks for as if it were a question. */
+export const asOrdered = (words: string) => words.replace(ORDERS_POLITELY, '$1');
+
 const TITLES =
   /\b(?:(?:[Mm]rs?|MRS?|[Mm]s|[Bb]w|[Dd]kt|[Dd]r)\b\.?|[Bb]i\.|(?:[Bb]i|[Bb]wana|[Mm]zee|[Nn]dugu)(?=\s+\p{Lu}))\s+(?=\p{L})/gu;
 /** "No. 5" and "Tsh. 500" go on. */
@@ -52,7 +63,7 @@ const DOES_FIRST =
 
 /** What somebody asks for, without the greeting before it, the thanks behind it and the titles of those it names. */
 export function withoutPoliteness(words: string): string {
-  const plain = withoutGreeting(words.replace(DOES_FIRST, ''))
+  const plain = asOrdered(withoutGreeting(words.replace(DOES_FIRST, '')))
     .replace(ASKS_TO_BOOK, '')
     .replace(IF_POSSIBLE, '')
     .replace(THEN_TELL_ME, '')

@@ -1,5 +1,6 @@
 import { readNamedAmounts } from './namedAmounts';
 import { dayPlacesIn } from './readReplyDate';
+import { platePlacesIn } from './readReplyPlate';
 
 /** In the middle of an order it takes back what stands before it; "cheque no 4455" doesn't. */
 const TAKES_BACK =
@@ -14,6 +15,7 @@ function placeOfSlip(before: string, right: string): number {
   if (readNamedAmounts(right)[0]?.from === 0) return amounts.at(-1)?.from ?? -1;
   const [day] = dayPlacesIn(right).filter(({ from }) => from === 0);
   if (day) return dayPlacesIn(before).at(-1)?.from ?? -1;
+  if (platePlacesIn(right)[0]?.from === 0) return platePlacesIn(before).at(-1)?.from ?? -1;
   const side = SIDES.find((words) => right.search(eachOf(words)) === 0);
   if (side) return [...before.matchAll(eachOf(side))].at(-1)?.index ?? before.length;
   const label = [...before.matchAll(eachOf(SIDES.join('|')))].at(-1);

@@ -55,13 +55,19 @@ const SHORT: Readonly<Record<string, string>> = {
   tafdhl: 'tafadhali',
   mbna: 'mbona',
   hbr: 'habari',
+  naomb: 'naomba',
+  andka: 'andika',
+  ebu: 'hebu',
   ktk: 'katika',
   kwny: 'kwenye',
   frm: 'from',
+  fo: 'for',
   u: 'you',
   r: 'are',
 };
 const EACH_SHORT = new RegExp(`\\b(?:${Object.keys(SHORT).join('|')})\\b(?![-_/\\d&.])`, 'gi');
+/** "Kwa ajil ya", "kwajili ya" */
+const SHORT_SAKE = /\bkwa(?:\s?aj\p{L}{0,4}|ji[lr]\p{L}{0,2})\s+ya(?!\p{L})/giu;
 /** "Nmetoa", "ntalipa" */
 const SHORT_I = /\bn(?=(?:me|li|ta)\p{L}{3})/giu;
 /** A computer is called so, too. */
@@ -71,6 +77,7 @@ const SHORT_TILL = /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b|[\s.]*$)/gi;
 export const withoutShortForms = (words: string) =>
   words
     .replace(EACH_SHORT, (word) => SHORT[word.toLowerCase()] ?? word)
+    .replace(SHORT_SAKE, 'kwa ajili ya')
     .replace(SHORT_I, 'ni')
     .replace(SHORT_TILL, 'petty cash');
 

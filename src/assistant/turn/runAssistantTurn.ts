@@ -5,7 +5,7 @@ import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { changesAmount } from '../money/corrections';
-import { layBehind } from '../money/laidBehind';
+import { layBehind, leftOutOf } from '../money/laidBehind';
 import { answerOtherKind } from '../money/orderInMessages';
 import { hasMoney } from '../money/orderTests';
 import { withPointedOut } from '../money/pointedOut';
@@ -53,9 +53,12 @@ export async function runAssistantTurn(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
-    const { laterRequests } = session;
-    const first = withLastOrder(session, await answerMessage(words, { ...session, laterRequests: [] }, options));
-    const answered = await goOnWith(laterRequests, words, first, answerEach(options));
+    const leftOut = await leftOutOf(session.laterRequests, createTurn(words, session, options));
+    const laterRequests = session.laterRequests.filter((request) => request !== leftOut);
+    const said = leftOut ? '' : words;
+    const first = withLastOrder(session, await answerMessage(said, { ...session, laterRequests: [] }, options));
+    const next = await goOnWith(laterRequests, words, first, answerEach(options));
+    const answered = leftOut ? { ...next, message: `Sawa, nimeacha: "${leftOut}".\n\n${next.message}` } : next;
     const after = afterReply(session, answered.session, answered.suggestions);
     // A draft that waits behind another answer comes back with a tap.
     const comesBack = after.isSummaryPast && !options.isOverheard;

@@ -31,7 +31,7 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
   ],
   verbs: [],
   topics: ['monthly'],
-  besides: ['put', 'expense'],
+  besides: ['put', 'expense', 'debt'],
   isNoted: true,
   isCalled: true,
   isOf: ({ mode }) => mode === 'create',

@@ -5,7 +5,6 @@ import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { tellsState } from '../../reading/withoutStory';
 import { isOfPeople } from './partyPlaces';
 import type { Piece } from './pieces';
-import { JOINS } from './purposes';
 
 type Pieces = readonly Piece[];
 
@@ -37,6 +36,8 @@ const MAY_TELL_BESIDE: readonly Piece['is'][] = [...MAY_TELL, 'day', 'whole', 'l
 /** They leave nothing out, and take nothing back. */
 const TELLS_WHEN =
   /^(?:ha\p{L}{4,}|(?:ni|tu|wa|a|u)ta\p{L}{3,}|ijayo|ujao|next|bado|later|baadaye|badae|kabla|before)$/iu;
+
+const AT_PLACE = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|na|and)$/i;
 
 const isDeed = ({ is }: Piece) => is === 'verb' || is === 'topic';
 
@@ -84,7 +85,7 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     const isDoer = /\p{L}{3}wa\s+na\s+$/iu.test(words.slice(0, piece.from));
     const hasFunds = /(?:salio|balance|funds|hela)\s+(?:la|ya|za|of)\s+$/i.test(words.slice(0, piece.from));
     // "Ofisi ya Tunduma", "gari limekwama Morogoro"
-    const isPlace = before && ((before.is === 'small' && JOINS.test(textOf(before))) || isTown(textOf(piece)));
+    const isPlace = before && ((before.is === 'small' && AT_PLACE.test(textOf(before))) || isTown(textOf(piece)));
     if (isPlace && !isDoer && !hasFunds) return false;
     const { driver: _, ...named } = piece.named;
     return (
@@ -134,7 +135,8 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     // "Rusumo wamebakiwa na nyingi": whoever is spoken of may have a part in the order.
     const told = said.reduce<Piece[]>((found, piece) => {
       const before = found.at(-1);
-      if (people.includes(piece)) found.push(piece);
+      // "The Mkuki in Chalinze is nearly out"
+      if (people.includes(piece) || (piece.is === 'small' && !before)) found.push(piece);
       else if (before?.is === 'aside') found[found.length - 1] = { ...before, to: piece.to };
       else found.push({ from: piece.from, to: piece.to, is: 'aside', tells });
       return found;

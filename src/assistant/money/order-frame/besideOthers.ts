@@ -28,8 +28,6 @@ function labelOfTruck(piece: Piece, pieces: Pieces, at: number): Piece {
 
 const OF_MONTH = /^(?:[yzw]a|for|of)\s/i;
 const THING = /^(?:deposit|shift|fund|move|issue|transfer|use)$/i;
-/** "Haijalipwa", "unpaid", but not "deni" */
-const HAS_DEBT = /^(?!deni)/i;
 const TITLE = /^(?:mama|baba|mzee|dada|kaka|bwana|bi|ndugu|boss|bosi)$/i;
 const DOLLARS = /^(?:usd|dola|dollars?)$/i;
 const THOSE = /^(?:wale|yule|hawa|those)$/i;
@@ -40,6 +38,8 @@ const HIS = /^(?:his|her|their|my|our)$/i;
 const WHO_DID = /^(?:a|wa|i|zi|li|ya|tu|ni|u)(?:li|na|ta)(?:ye|yo|zo|lo|cho|vyo|o)\p{L}{2,}$/iu;
 const IS_PAST =
   /(?<!\p{L})(?:(?:ni|tu|a|wa|i|zi|ka)(?:me|li)\p{L}{2,}|\p{L}{3,}ed|took|paid|spent|bought|gave|sent|made)(?!\p{L})/iu;
+
+const USES = /^(?:u|tu)?(?:tumi[ae]|chuku[ae])$/i;
 
 /** What a piece means beside its neighbours, where that is something else than alone. */
 export function besideOthers(words: string, pieces: Pieces): Pieces {
@@ -77,6 +77,22 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
       (each) => isLabelOfTruck(each) || isCompany(each) || (each.is === 'name' && each.isCost),
     );
     return piece.topic === 'monthly' && OF_MONTH.test(textOf(piece)) && known[at - 1]?.is === 'plain' && !isOfTrucks;
+  }
+
+  /** "Mpaka wanahitaji 3m, tumia akaunti ya operations": it comes from there. */
+  function isUsed(piece: Piece, at: number): boolean {
+    const next = known.slice(at + 1).find(({ is }) => is !== 'small' && is !== 'label');
+    const hasAmount = known.slice(0, at).some(({ is }) => is === 'amount');
+    return piece.is === 'verb' && USES.test(textOf(piece)) && next?.is === 'name' && hasAmount;
+  }
+
+  /** "Deni la duka" is what for; "deni la 265,000" and "iko wazi" say nothing of others. */
+  function ofOthers(piece: Piece, at: number): Piece {
+    const text = textOf(piece);
+    const next = known.slice(at + 1).find(({ is }) => is !== 'small');
+    if (/wazi$|^open$/i.test(text) || (/^deni/i.test(text) && next?.is !== 'plain')) return asSmall(piece);
+    const isOwed = piece.is === 'topic' && piece.topic === 'debt' && !/^deni/i.test(text);
+    return isOwed ? { from: piece.from, to: piece.to, is: 'turn' } : asPlain(piece);
   }
 
   /** "Office deposit", "night shift": what moves money may be a thing, too. */
@@ -132,10 +148,13 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     // "Fire extinguishers, all trucks" is all for them.
     const isOfTrucks = next !== undefined && isLabelOfTruck(next) && labelOfTruck(next, known, at + 1).is === 'plain';
     if (isLabelOfTruck(piece)) meant.push(labelOfTruck(piece, known, at));
+    // "The owners' dinner"
+    else if (piece.is === 'label' && next?.is === 'plain' && /^['’]/.test(words.slice(piece.to)))
+      meant.push(asPlain(piece));
     // "Ni ya kurekebisha mlango"
     else if ((piece.is === 'small' && isWork(piece, at)) || isThing(piece, at)) meant.push(asPlain(piece));
-    else if (isOfOthers(piece, at))
-      meant.push(HAS_DEBT.test(textOf(piece)) ? { ...piece, is: 'turn' } : asPlain(piece));
+    else if (isUsed(piece, at)) meant.push({ from: piece.from, to: piece.to, is: 'side', side: 'from' });
+    else if (isOfOthers(piece, at)) meant.push(ofOthers(piece, at));
     else if (saysNothing(piece, at, before)) meant.push(asSmall(piece));
     else if (piece.is === 'whole' && isOfTrucks) meant.push(asPlain(piece));
     else if (before?.is === 'plain' && tellsOfGoods(piece, at, before)) meant.push(asPlain(piece));
@@ -162,8 +181,10 @@ function withNamesJoined(pieces: Pieces): Pieces {
         shared.length > 0 && shared.length < Math.max(first.named.records.length, second.named.records.length);
       if (!isNarrower || before.some(({ is }) => is === 'side' || is === 'verb')) continue;
       const doubt = Math.min(first.named.doubt, second.named.doubt);
-      joined[first.at] = { ...piece, named: { [sort]: { records: shared, doubt } } };
-      joined[second.at] = asSmall(other);
+      // "Makambako is low, so top up Mkuki": the town only tells which one.
+      const [kept, left] = first.named.doubt > second.named.doubt ? [second.at, first.at] : [first.at, second.at];
+      joined[kept] = { ...(kept === first.at ? piece : other), named: { [sort]: { records: shared, doubt } } };
+      joined[left] = asSmall(left === first.at ? piece : other);
     }
   }
   return joined;
@@ -173,10 +194,10 @@ const SEVERAL = /^(?:magari|malori|trucks)$/i;
 
 /** "Malori mawili ya Abdallah Athumani", "all three trucks" */
 const SIZES = [
-  /^(?:mawili|two)$/i,
-  /^(?:matatu|three)$/i,
-  /^(?:manne|four)$/i,
-  /^(?:matano|five)$/i,
+  /^(?:mawili|mbili|two)$/i,
+  /^(?:matatu|tatu|three)$/i,
+  /^(?:manne|nne|four)$/i,
+  /^(?:matano|tano|five)$/i,
   /^(?:sita|six)$/i,
 ];
 const sizeSaid = (text: string) => SIZES.findIndex((size) => size.test(text)) + 2;
@@ -184,8 +205,9 @@ const isSize = (text: string) => sizeSaid(text) > 1;
 
 /** "Magari yote ya Mariam Shayo", "Mariam Shayo magari yake yote": not she, but her trucks are meant. */
 function withFleets(pieces: Pieces, textOf: TextOf): Pieces {
-  // "Magari yote", "gari zote"
-  const isSeveral = (piece: Piece, at: number) => SEVERAL.test(textOf(piece)) || pieces[at + 1]?.is === 'whole';
+  // "Magari yote", "gari zote", "lori tatu"
+  const isSeveral = (piece: Piece, at: number) =>
+    SEVERAL.test(textOf(piece)) || pieces[at + 1]?.is === 'whole' || isSize(textOf(pieces[at + 1]));
   const labels = pieces.flatMap((piece, at) => (isLabelOfTruck(piece) && isSeveral(piece, at) ? at : []));
   const isCount = (piece: Piece, at: number) =>
     piece.is === 'plain' && isSize(textOf(piece)) && labels.some((label) => Math.abs(label - at) < 3);

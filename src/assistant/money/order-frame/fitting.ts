@@ -4,7 +4,7 @@ import { isTown } from '../../answers/logistics/places';
 import { AGAINST, FOR, plus, type Weight } from './costs';
 import type { FactName, Filled, OrderFrame, Party } from './orderFrame';
 import type { Topic } from './orderWords';
-import { partyPlacesIn } from './partyPlaces';
+import { type PartyPlace, partyPlacesIn } from './partyPlaces';
 import type { OrderInPieces, Piece } from './pieces';
 import { type Purposes, purposesIn } from './purposes';
 import type { Sort } from './recordNames';
@@ -124,6 +124,19 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     note: note ?? undefined,
   };
 
+  const places = partyPlacesIn(words, pieces);
+  const isOnlyGiven = Object.values(slots).every(({ side }) => side === 'to');
+
+  /** "Kibaha wana 4m, hamishia Gurudumu 1.5m", "kutoka salio lao": where somebody gives it, funds don't just grow. */
+  function hasGiver(seats: Seating['seats']): boolean {
+    const mayGive = ({ piece: { named }, isJoined }: PartyPlace) =>
+      !isJoined && [named.account, named.supplier].some((each) => each && each.doubt < 2);
+    return (
+      pieces.some((piece) => piece.is === 'side' && piece.side === 'from') ||
+      places.some((place) => !seats.has(place) && mayGive(place))
+    );
+  }
+
   function fitWith({ seats, weight: ofNames }: Seating): Fit | null {
     const filled = [...seats.values()].map(({ slot }) => slot);
     const isEmpty = (name: string) => !filled.includes(name);
@@ -147,6 +160,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
       ofNames,
       !isPriced && filled.length > 1 && isNoted && purposes.said.length > 0 ? FOR.told : 0,
       ...costsOfDeeds(frame, besides, { isMeant: needs !== undefined, isTold, hasPurpose }),
+      isOnlyGiven && hasGiver(seats) ? AGAINST.wrongSide : 0,
       unknownNamesIn(pieces) * AGAINST.unknownName,
       besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method').length * AGAINST.leftFact,
       left.length * AGAINST.leftWords,
@@ -205,5 +219,5 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   }
 
   const isFunded = frame.isFunded || pieces.some((piece) => FUNDS.includes(deedOf(piece)));
-  return [...seatings(partyPlacesIn(words, pieces), slots, isFunded)].flatMap((seating) => fitWith(seating) ?? []);
+  return [...seatings(places, slots, isFunded)].flatMap((seating) => fitWith(seating) ?? []);
 }

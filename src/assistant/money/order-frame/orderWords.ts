@@ -64,15 +64,17 @@ const TURNS = [
   // "Hatujalipa", "atalipa", "tungelipa"
   'ha(?:tu|wa|i|zi|ja|u|ku)?(?:ja|ta)\\p{L}{3,}|(?:ni|tu|wa|a|u)ta(?!fadhali|tu\\b)\\p{L}{3,}|(?:ni|u|a|tu|m|wa|i|zi)(?:si)?nge(?:li)?\\p{L}{3,}',
 ].join('|');
-const RECORDS = `${verbForms('rekodi, andik-, sahihish-, rekebish-')}|(?:i|zi)(?:wek(?:e|we)|ingiz(?:e|we)|rekodiwe)`;
+const RECORDS = `${verbForms('rekodi, andik-, sahihish-, rekebish-')}|(?:i|zi|ya|li)(?:wek(?:e|we)|ingiz(?:e|we)|rekodiwe|fany(?:e|we|ike))`;
 /** Whatever joins and greets is known by `saysNothing`. */
 const SMALL = [
   RECORDS,
   'kwa hiyo|in order to|hebu|pia|naye|nao|so|tena|only|just|over|out(?! of)|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
   'kwa niaba y(?:etu|ake|ao)|on (?:our|his|her|their) behalf|zetu|letu|nadhani|nafikiri|i think|between|kidogo|a bit|wire(?= )|value(?=\\s*$)|(?:anza|tuanze) (?:upya|tena)|start (?:over|again|afresh)|(?:i|zi|li|ya)li(?:yo|zo|lo)(?:ko|po|mo)',
   '(?:weka|andika|ingiza|record|add) (?:hii|hiyo|hizi|this|these)',
-  'mwingine|another|kuna|pale|hapo|huko|kule|haya|hizi|hayo|yafuatayo|get|as|him|kaomba|charge(?: it| this)?(?: to)?|deni la(?=\\s*$)|ile|liwe|them|lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|they|he|she|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
-  '(?:a|wa|i|zi)na(?:taka|hitaji|omba)|(?:a|wa)(?:me|li)omba|ni(?:li|me|ka)sahau|mapema|kwanza|first|against|kwake|kwao',
+  'mwingine|another|kuna|pale|hapo|huko|kule|haya|hizi|hayo|yafuatayo|get|as|him|kaomba|charge(?: it| this)?(?: to)?|ile|(?:i|li|zi|ya)we|own|kwetu|them|lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|they|he|she|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
+  '(?:a|wa|i)(?:na|me|li)(?:tu)?(?:toz|chaj)\\p{L}+|charg(?:es?|ed|ing) us',
+  '(?:milioni |laki |elfu |pesa |hela |fedha )?(?:(?:hizo|hiyo) (?:zote|yote|hizo|hiyo)|(?:zote|yote) (?:hizo|hiyo))|all of (?:it|that)|humo|(?:i|zi)tumike|should(?: come| be| go)?|asked(?= for)|chap ?chap|fasta',
+  '(?:a|wa|i|zi)na(?:taka|hitaji|omba)|(?:a|wa)(?:me|li)(?:omba|kubali)|agreed to|ni(?:li|me|ka)sahau|mapema|kwanza|first|against|kwake|kwao',
   'ni?nge(?:omba|penda)|tunge(?:omba|penda)|(?:ni|tu)na(?:omba|taka|hitaji)|angalia|hakikisha|kwa usawa|sawa(?: kwa sawa)?|equally|evenly|hi+|hello|hallo|hey|mambo|shikamoo|niaje|mbona|anyway|by the way|btw|aisee|oya|bro|could|would|kindly|(?:may|can) (?:i|we|you)|funds|wale(?: wa)?|(?:i|u|li|ya|zi|wa)(?:po|ko|mo)',
   'asubuhi|mchana|jioni|morning|afternoon|evening',
   // "T 632 DFU lina bima ya mwezi", "5m kati ya hizo", "yaani 240,000"
@@ -121,7 +123,8 @@ const WORDS = [
   ),
   // "Bado haijalipwa", "deni la weighbridge": it waits in the books.
   topic(
-    '(?:bado )?(?:ha(?:i|zi|li|ya)ja(?:sha)?lipwa|(?:tu|i|li|zi)na(?:yo|lo|zo)?daiwa)|(?:still )?(?:unpaid|outstanding)|deni(?= [ly]a (?!$))',
+    '(?:bado )?(?:ha(?:i|zi|li|ya)ja(?:sha)?lipwa|hatuja(?:sha)?(?:i|zi|li|m|wa)?lip(?:a|ia)|(?:tu|i|li|zi)na(?:yo|lo|zo)?daiwa)|' +
+      '(?:ambayo |ambalo |ambazo )?(?:bado )?(?:i|li|zi)(?:ko|po|liyo|lilo|lizo) wazi|(?:that is |which is )?(?:still )?(?:unpaid|outstanding|open(?=\\s*(?:$|[,.;])))|deni(?= [ly]a(?!\\p{L}))',
     'debt',
   ),
   [SMALL, { is: 'small' }],
@@ -135,6 +138,13 @@ const WORDS = [
     'topup',
   ),
   topic('(?:salio|balances?|opening balance)(?: entry)?', 'balance'),
+  // "Owners' expenses", "gharama ya mmiliki", "on his owner account"
+  topic("(?:truck )?owner(?:s?['’]s?|s)? (?:revenues?|income|earnings)|mapato ya (?:m|wa)miliki", 'revenue'),
+  topic(
+    "(?:truck )?owner(?:s?['’]s?|s)? (?:personal )?(?:expenses?|exp|costs?)|(?:gharama|matumizi) [yz]a (?:m|wa)miliki|" +
+      "(?:his|her|their) (?:truck )?owner(?:['’]s)? account|akaunti y(?:ake|ao) ya (?:m|wa)miliki",
+    'personal',
+  ),
   topic('(?:kodi ya )?(?:revenues?|rev|mapato|income|kipato|pato)(?: binafsi)?', 'revenue'),
   topic('personal(?: (?:expenses?|exp|costs?))?|(?:matumizi |gharama )?binafsi|p exp(?:ense)?', 'personal'),
   topic('expenses?|exp|matumizi|gharama', 'expense'),
@@ -172,7 +182,7 @@ const WORDS = [
     '(?:the )?(?:whole|full)(?: amount)?|in full|what (?:was|is) left|(?:the )?rest(?= of )|all(?=\\s*$| (?:the )?trucks)|yote|lote|zote|iliyobaki|kilichobaki|remaining',
     { is: 'whole' },
   ],
-  verb('to-, tok-, chuku-, chomo-, take, took, taken', 'take'),
+  verb('to-, tok-, chuku-, chomo-, kop-, take, took, taken, borrow(?:ed)?', 'take'),
   // "Tumewatumia Gurudumu", but "tumetumia"
   [`(?:ni|tu|u|a|wa)?(?:me|li|na)?(?:wa|mu?)tumi[ae](?:ni)?`, { is: 'verb', sense: 'give' }],
   verb('nunu-, tumi-, spent, spend, used, bought, buy', 'spend'),

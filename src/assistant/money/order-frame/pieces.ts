@@ -139,9 +139,18 @@ export function piecesOf(
     (isIncome && tellsIncome(text) && !(isPaidOut && (IS_PAID.test(text) || PAYS_FOR.test(text)))) ||
     (!hasSource && RECEIVES.test(text));
   /** "Operations imelipa Fundi" pays, and "Tanganyika paid 2.7m" is paid by them. */
+  const before = (from: number) => names.find(({ to }) => to < from && words.slice(to, from).trim() === '');
   function isPaidBy(sort: 'account' | 'customer', from: number): boolean {
-    const payer = names.find(({ to }) => to < from && words.slice(to, from).trim() === '');
+    const payer = before(from);
     return payer?.is === 'name' && payer.named[sort] !== undefined && (sort === 'account' || !payer.named.account);
+  }
+  /** "Kibaha wanarudisha 1m kwenye salio la Fundi": one supplier gives it to another. */
+  function isBetweenSuppliers(from: number): boolean {
+    const giver = before(from);
+    const isSupplier = (piece: Piece | undefined) =>
+      piece?.is === 'name' && (piece.named.supplier?.doubt ?? 2) < 2 && !piece.named.account;
+    const others = names.filter((each) => each !== giver);
+    return isSupplier(giver) && others.length === 1 && isSupplier(others[0]);
   }
   let end = 0;
   for (const { 0: text, index: from } of words.matchAll(EACH_WORD)) {
@@ -151,7 +160,9 @@ export function piecesOf(
     const known = orderWordAt(words.slice(0, next), from);
     const place = { from, to: known?.to ?? to };
     const isOurs = WE_PAY.test(text) && isPaidBy('account', from);
-    if ((isEarned(text) && !isOurs) || (PAID.test(text) && isPaidBy('customer', from))) {
+    if (isEarned(text) && isBetweenSuppliers(from)) {
+      pieces.push({ ...place, is: 'verb', sense: 'give' });
+    } else if ((isEarned(text) && !isOurs) || (PAID.test(text) && isPaidBy('customer', from))) {
       pieces.push({ ...place, is: 'verb', sense: 'earn' });
     } else if (isWeekday(text) && !JOINED_DAY.test(words.slice(0, from))) {
       pieces.push({ from, to, is: 'day', day: readReplyDate(text) ?? '' });

@@ -91,7 +91,8 @@ export function purposesIn(
       if (isOpen) runs.at(-1)?.push(...joints, piece);
       else runs.push([piece]);
       [isOpen, joints] = [true, []];
-    } else if (isOpen && WHOSE.test(textOf(piece))) runs.at(-1)?.push(...joints.splice(0), piece);
+    } else if (isOpen && joints.length === 0 && WHOSE.test(textOf(piece)))
+      runs.at(-1)?.push(...joints.splice(0), piece);
     else if (piece.is === 'small' || piece.is === 'sake') joints.push(piece);
     else [isOpen, joints] = [false, []];
   }
@@ -110,7 +111,10 @@ export function purposesIn(
     const isNamed = before !== undefined && (before.is === 'sake' || INTRODUCES.test(textOf(before)));
     const isClear = run.some((piece) => piece.is === 'cost' || namesGoods(textOf(piece)));
     const isBehind = pieces.indexOf(run[0]) > core;
-    const isPhrase = /\s/.test(words.slice(from, to));
+    const [joint, whose] = pieces.slice(pieces.indexOf(run.at(-1) ?? run[0]) + 1);
+    // "Mkopo wa Agnes Maro"
+    const isOfSomebody = isJoint(joint) && whose?.is === 'name' && isTaken(whose);
+    const isPhrase = /\s/.test(words.slice(from, to)) || isOfSomebody;
     const isOwnClause =
       isBehind && before?.is === 'stop' && (pieces[pieces.indexOf(run.at(-1) ?? run[0]) + 1]?.is ?? 'stop') === 'stop';
     return {
@@ -138,7 +142,12 @@ export function purposesIn(
     !isIntroduced && !isOwnClause && !/\s/.test(text);
   const asides = pieces.flatMap((piece) => (piece.is === 'aside' ? { text: textOf(piece), ...piece } : []));
   const hasOther = all.some(({ isIntroduced }) => isIntroduced) || (hasReason && asides.some(({ tells }) => tells));
-  const crumbs = hasOther ? all.filter(isLone) : [];
+  // "Gurudumu's main account"
+  const tellsWhich = ({ to }: (typeof all)[number]) => {
+    const next = pieces.find(({ from }) => from >= to);
+    return next?.is === 'label' || next?.is === 'topic';
+  };
+  const crumbs = all.filter((each) => isLone(each) && (hasOther || tellsWhich(each)));
   const filled = all.filter((each) => !crumbs.includes(each));
   const reasons = filled.length > 0 ? [] : asides.filter(({ tells }) => tells === 'goods' || (hasReason && tells));
   // "Owner Amani Urio asked us to pay his land rent"

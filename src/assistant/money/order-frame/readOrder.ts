@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { numberWord } from '@/core/money/numberWords';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
@@ -24,6 +25,26 @@ const NAMES_INVOICE = /\b[a-z]{1,6}-?\d{2,}/i;
 /** "2m tu kati ya 3.9": the amount is a part of what is owed, which is told besides. */
 const OF_WHOLE =
   /(\d\s?(?:k|m|mil\p{L}*)?(?:\s+(?:tu|only))?)\s+(?:kati ya|out of)\s+\d[\d.,]*\s?(?:k|m|mil\p{L}*)?(?=\s*(?:$|,|\s(?!na\s+\d)))/iu;
+
+const HOLDS =
+  /(?:^|\s)(?:wana|ana|ina|wanazo|wako na|have|has|holds?|kuna|there (?:is|are))\s+(?:(?:kama|karibu|about|around|salio la|a balance of)\s+)?$/i;
+const OF_THOSE =
+  /(?<!\p{L})(\d+(?:\.\d+)?|\p{L}+)\s+(?:[yz]a|kati ya|of)\s+(?:h(?:izo|iyo)|it|that|them|those)(?!\p{L})/iu;
+const UNIT = /milioni|million|laki|elfu|thousand|(?<=\d\s?)[km](?!\p{L})/iu;
+
+/** "Rusumo wana milioni 40, toa kumi za hizo": what somebody has isn't what he gives. */
+function withoutHeld(words: string): string {
+  const [held] = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
+  const begin = words.slice(0, held?.from).search(HOLDS);
+  if (!held || begin < 0) return words;
+  const [unit = ''] = UNIT.exec(words.slice(held.from, held.to)) ?? [];
+  const rest = words.slice(held.to).replace(OF_THOSE, (said, count: string) => {
+    const isNumber = /^\d/.test(count) || numberWord(count)?.kind === 'number';
+    return isNumber ? (/^[km]$/i.test(unit) ? `${count}${unit}` : `${unit} ${count}`) : said;
+  });
+  const hasOther = readNamedAmounts(rest).some(({ isDoubtful }) => !isDoubtful);
+  return hasOther ? words.slice(0, begin) + rest : words;
+}
 
 const PART = /\b(nusu|half|robo)(?:\s+(?:ya|of))?(?=\s)/i;
 
@@ -60,7 +81,7 @@ export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPie
   const named = await withOwnerNamed(await withWholePlates(numbered, token), token);
   const { rest, note } = readNote(withPartsNoted(named));
   const invoices = NAMES_INVOICE.test(rest) ? await unpaidInvoicesFor(turn).catch(() => []) : [];
-  const words = withPartOwed(rest, invoices);
+  const words = withoutHeld(withPartOwed(rest, invoices));
   const numbers = new Set(invoices.map((invoice) => readInvoiceNumber(invoice).toLowerCase()));
   const records = await readRecordNames(turn);
   return { words, note, pieces: piecesOf(words, records, (number) => numbers.has(number.toLowerCase())) };

@@ -2,8 +2,10 @@ import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { literally, tidy } from '../../language/phrases';
+import { tellsStory } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { namedBack } from '../../reading/namedBack';
+import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { type LeftWords, turnsRound } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
@@ -83,6 +85,10 @@ export function nextStepOf<Draft extends JsonRecord>(
         const asked = kind.missing(checked.draft) ?? A_NAME;
         return reply(checked.errors.join('\n'), checked.draft, asked, checked.names);
       }
+      // Below a summary without it, a yes would come all the same.
+      if (before === null && left.some(({ isWeighty, isTold }) => isWeighty && !isTold)) {
+        return { message: beside(TURNS_ROUND, left, false), session: turn.session };
+      }
       const isUnclear = untaken !== '' && (left.length > 0 || before?.isWaiting === true);
       if (isUnclear || left.some(({ isWeighty }) => isWeighty)) {
         const kept = kind.read(withNotesBefore(checked.draft, before?.draft, left));
@@ -126,12 +132,14 @@ function withNotesBefore(draft: JsonRecord, before: JsonRecord | undefined, left
   return Object.fromEntries(fields);
 }
 
-/** A summary stands below what it lacks. After a question, only what may change the draft is named. */
+/** Could a booking be another one with these words? Who names all others back is soon not read any more. */
+const mayChange = ({ text, isWeighty }: LeftWords) =>
+  isWeighty || /\d/.test(text) || turnsRound(text) || (!tellsStory(text) && text.split(/\s+/).some(isOrdinaryWord));
+
+/** A summary stands below what it lacks. After a question, it is named behind. */
 function beside(message: string, left: readonly LeftWords[], isQuestion: boolean): string {
   const isAboutThem = !isQuestion || message.startsWith(WHAT_IS_LEFT);
-  const told = left.filter(
-    ({ text, isWeighty, isTold }) => isAboutThem || isTold || (isWeighty && !message.includes(text)),
-  );
+  const told = left.filter((each) => mayChange(each) && (isAboutThem || each.isTold || !message.includes(each.text)));
   const [note = ''] = namedBack(
     'Sijachukua',
     told.map(({ text }) => text),
