@@ -87,6 +87,8 @@ export function positionsIn(words: string): readonly ToldPosition[] {
   }));
   return told.map(({ plate }, at) => {
     const said = (told.slice(at).find((each) => each.said.trim() !== '')?.said ?? '')
+      .replace(CLOCK, ' ')
+      .trimEnd()
       .replace(SAYS, '')
       .replace(DID_BEFORE, '');
     const [day] = dayPlacesIn(said);
@@ -141,7 +143,8 @@ export function tellsPosition(words: string): boolean {
   if (POSITIONS.test(before)) return !/^[\s?]*$/.test(words.slice(plates[0]?.to));
   if (PUTS.test(before) && plates.length === 1) return isOnlyTown(words.slice(plates[0]?.to));
   const isFirst = TRUCK_FIRST.test(before);
-  return isFirst && plates.some(({ to }) => ARRIVES.test(words.slice(to).replace(SAYS, '').replace(DID_BEFORE, '')));
+  const told = ({ to }: (typeof plates)[number]) => words.slice(to).replace(CLOCK, ' ').trimEnd();
+  return isFirst && plates.some((plate) => ARRIVES.test(told(plate).replace(SAYS, '').replace(DID_BEFORE, '')));
 }
 
 const INSTEAD =

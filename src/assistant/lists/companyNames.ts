@@ -9,6 +9,7 @@ import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { PLACE_NAMES } from '../answers/logistics/places';
+import { IN_SWAHILI } from '../answers/reading/bothLanguages';
 import { loadOpenRoutes, readList } from '../answers/reading/companyLists';
 import { type Employee, loadStaff } from '../answers/reading/staffList';
 import { ownSuppliers } from '../answers/records/own/supplier';
@@ -27,29 +28,28 @@ const named = (kind: NameKind, nameOf: (row: JsonRecord) => string) =>
   oncePer((rows: Rows) => rows.flatMap((row) => inBothLanguages(known(kind, nameOf(row), fieldText(row.id)))));
 
 /** "Watu wa mbolea" are Nyota Fertilisers, and "betri" lies in the store as a battery. */
-const GOODS: ReadonlyMap<string, readonly string[]> = new Map([
-  ['fertilisers', ['mbolea']],
-  ['tiles', ['vigae']],
-  ['cement', ['saruji']],
-  ['steel', ['chuma']],
-  ['timber', ['mbao']],
-  ['grain', ['nafaka']],
-  ['copper', ['shaba']],
-  ['battery', ['betri']],
-  ['tarpaulin', ['turubai', 'maturubai']],
-  ['filter', ['kichujio', 'vichujio', 'filta']],
-  ['brake', ['breki']],
-]);
-
 function inBothLanguages(names: readonly KnownName[]): readonly KnownName[] {
   const others = names.flatMap((name) =>
-    name.words.flatMap((word) => (GOODS.get(word) ?? []).map((called) => ({ ...name, words: [called] }))),
+    name.words.flatMap((word) => (IN_SWAHILI.get(word) ?? []).map((called) => ({ ...name, words: [called] }))),
   );
   return [...names, ...others];
 }
 
+/** Whom to ask for there: "simu ya Charles Fungo". */
+const askedFor = (kind: NameKind, nameOf: (row: JsonRecord) => string) =>
+  oncePer((rows: Rows) =>
+    rows.flatMap((row) =>
+      known(kind, fieldText(row.contact_person_name), fieldText(row.id)).map((person) => ({
+        ...person,
+        name: nameOf(row),
+      })),
+    ),
+  );
+
 const customers = named('customer', customerDisplayName);
 const suppliers = named('supplier', supplierDisplayName);
+const customersPeople = askedFor('customer', customerDisplayName);
+const suppliersPeople = askedFor('supplier', supplierDisplayName);
 const owners = named('owner', truckOwnerDisplayName);
 const drivers = named('driver', ({ driver_name }) => fieldText(driver_name));
 const companies = named('company', ({ name }) => fieldText(name));
@@ -77,7 +77,7 @@ export const companyNames = oncePerMessage(async ({ options }): Promise<readonly
   return lists.flat();
 });
 
-const OURS = 'yetu zetu letu wetu vyetu kwetu yangu langu zangu our ours us my'.split(' ');
+export const OURS = 'yetu zetu letu wetu vyetu kwetu yangu langu zangu our ours us my'.split(' ');
 const himself = ({ userId = '', userContext }: AssistantTurnOptions, kind: NameKind): CompanyName => ({
   kind,
   name: userContext?.displayName ?? '',
@@ -90,7 +90,7 @@ const ofTheirs = (own: readonly CompanyName[]): readonly KnownName[] =>
 
 const staff = oncePer((people: readonly Employee[]) => people.flatMap(({ name, id }) => known('employee', name, id)));
 /** HR writes titles in English. */
-const IN_SWAHILI: Readonly<Record<string, readonly string[]>> = {
+const JOBS_IN_SWAHILI: Readonly<Record<string, readonly string[]>> = {
   guard: ['mlinzi', 'walinzi'],
   loader: ['mpakiaji', 'wapakiaji'],
   mechanic: ['makanika', 'fundi mitambo', 'mafundi mitambo', 'fundi magari', 'mafundi magari'],
@@ -101,7 +101,7 @@ const IN_SWAHILI: Readonly<Record<string, readonly string[]>> = {
 const jobs = oncePer((people: readonly Employee[]) => {
   const titles = people.map(({ job }) => job).filter((job) => !/^driver$/i.test(job));
   return [...new Set(titles.filter((job, at) => titles.indexOf(job) < at))].flatMap((job) =>
-    [job, `${job}s`, ...(IN_SWAHILI[job.toLowerCase()] ?? [])].flatMap((called) =>
+    [job, `${job}s`, ...(JOBS_IN_SWAHILI[job.toLowerCase()] ?? [])].flatMap((called) =>
       known('job', called).map((name) => ({ ...name, name: job })),
     ),
   );
@@ -109,6 +109,16 @@ const jobs = oncePer((people: readonly Employee[]) => {
 const items = named('item', ({ item_name }) => fieldText(item_name));
 const makes = oncePer((trucks: Rows) => {
   return [...new Set(trucks.map(({ brand_name }) => fieldText(brand_name)))].flatMap((make) => known('make', make));
+});
+
+/** Customers and suppliers by the people who work there. */
+export const contactNames = oncePerMessage(async ({ options }): Promise<readonly KnownName[]> => {
+  const token = options.token ?? '';
+  const lists = await Promise.all([
+    loadCustomers(token).then(customersPeople),
+    loadSuppliersForAssistant(token).then(suppliersPeople),
+  ]).catch(() => []);
+  return lists.flat();
 });
 
 const everybody = (token: string | null) => loadStaff(token ?? '').catch(() => []);

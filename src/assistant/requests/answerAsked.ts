@@ -1,6 +1,6 @@
 import { tellsPosition } from '../actions/positionReport';
 import { roleAllowsAction } from '../actions/roleGate';
-import { hearsOfMoney, isAboutMoney, isKeptMoney, ONLY_BOOKS } from '../answers/records/whoMayHear';
+import { aboutAsker, hearsOfMoney, isAboutMoney, isKeptMoney, ONLY_BOOKS } from '../answers/records/whoMayHear';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { isSmallTalk } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
@@ -23,18 +23,19 @@ import type { Meaning } from './meanings';
 import { bareModule, openRequest } from './openRequest';
 import { isPlace } from './placeRoles';
 import { type Care, findAnswer } from './question-frame/findAnswer';
-import { questionsOf } from './question-frame/questions';
+import { type Asked, questionsOf } from './question-frame/questions';
 import { withoutUnknown, wordsFor } from './question-frame/untaken';
 import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { TELLS, type Understood, understand, understandWithRecords } from './understand';
 
+const ONE = /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|trela|trailer|lori|gari|truck)\W*$/i;
 /** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 /** "Invoice ngapi, na zimelipwa ngapi?" */
 const TWO_COUNTS =
-  /\b\w*ngapi\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b\w*ngapi\b|\bhow (?:many|much)\b.*\band\b.*\bhow (?:many|much)\b/i;
+  /\b\w*ngapi\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b\w*ngapi\b|\b\w*ngapi\b.*\bna\s+(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*\band\b.*\bhow (?:many|much)\b/i;
 
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [
@@ -100,9 +101,11 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (heard) return { message: heard, session };
   const read = await readAsked(turn);
   if (!read) return null;
+  // "Mteja" below one trip is that of the trip.
+  const isOfOne = ONE.test(words) && before !== undefined && before.plates.length + before.numbers.length === 1;
   const opened =
     openRequest(read, before?.names) ??
-    (JOINS.test(words.trim()) && understand(read, before)?.isCompleted ? null : bareModule(read));
+    ((JOINS.test(words.trim()) || isOfOne) && understand(read, before)?.isCompleted ? null : bareModule(read));
   if (opened) return run(opened, turn, read, false);
   if (isOnlyGreeting(read))
     return run(
@@ -143,7 +146,7 @@ export async function answerNearly(turn: Turn): Promise<AssistantTurnResult | nu
   const result = questions && (await answerEach(questions, turn));
   // "Hakuna" may be so only because a word was left out.
   const isNone = result !== null && NONE.test(result.message);
-  return isNone && questions?.some(({ untaken }) => untaken.length > 0) ? null : result;
+  return isNone && questions?.some(({ untaken = [] }) => untaken.length > 0) ? null : result;
 }
 
 /** A file or a mail is shown first. */
@@ -158,7 +161,7 @@ function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], is
       if (!('action' in asked.found) || !isAnswer(asked.found.action)) return null;
       if (onlyGuessesMoney(asked.found.action, asked.read, turn)) return null;
       // "Nimeongea na Twiga" only names somebody.
-      const isBare = asked.found.weight < CLEAR;
+      const isBare = [...read.says].every((said) => NO_SUBJECT.includes(said));
       return { ...asked, doubt: (at + Number(isBare)) * LOOSELY + (TWO_COUNTS.test(read.words) ? TWICE : 0) };
     }
     return null;
@@ -171,12 +174,16 @@ const CLEAR = 2;
 /** The same, where the words that the answer leaves out hardly change it. */
 function nearlyAskedIn(turn: Turn) {
   const ask = askedIn(turn, ['closely', 'loosely', 'freely'], tellsOrSends);
-  return (read: ReadRequest, before: AskedBefore | undefined) => {
+  return (read: ReadRequest, before: AskedBefore | undefined): (Answered & Asked) | null => {
     const known = withoutUnknown(read);
     const asked = known && ask(known.read, before);
     const unheeded = asked && wordsFor(asked.found.unheeded, asked.read);
-    if (!unheeded) return null;
+    // "… na simu yake": whose it is, the answer before it will tell.
+    const isLater = before !== undefined && read.pointsBack && read.left.length === 0;
+    if (!unheeded) return isLater && !asked ? { read, doubt: LOOSELY, untaken: [] } : null;
     const untaken = [...known.untaken, ...unheeded];
+    // "Tumewachaji ngapi?": the word that nobody knows is all that it asks.
+    if (untaken.length > 0 && [...read.says].every((said) => NO_SUBJECT.includes(said))) return null;
     // What is only called by a town or a verb may be anything beside a word that it doesn't heed.
     const isClear = untaken.length === 0 || asked.found.weight >= CLEAR;
     return isClear ? { ...asked, doubt: asked.doubt + known.cost, untaken } : null;
@@ -213,31 +220,43 @@ async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResu
   return questions.length === each.length ? answerEach(questions, turn) : null;
 }
 
-interface Answered extends Understood {
+interface Answered extends Partial<Pick<Understood, 'found'>> {
+  /** Without an answer yet, it is about what the one before it will tell: "… na simu yake". */
+  readonly read: ReadRequest;
   /** Words that its answer doesn't heed. */
   readonly untaken?: readonly string[];
 }
 
 async function answerEach(questions: readonly Answered[], turn: Turn): Promise<AssistantTurnResult | null> {
-  const replies: AssistantTurnResult[] = [];
-  for (const { found, read } of questions) {
-    if (!('action' in found)) return null;
-    replies.push(await run(found.action, { ...turn, session: replies.at(-1)?.session ?? turn.session }, read, false));
+  const replies: { readonly result: AssistantTurnResult; readonly untaken: readonly string[] }[] = [];
+  const unanswered: string[] = [];
+  for (const question of questions) {
+    const { session } = replies.at(-1)?.result ?? turn;
+    const now = question.found ? question : understand(question.read, session.conversationMemory.lastAsked, 'loosely');
+    if (now?.found && 'action' in now.found) {
+      const result = await run(now.found.action, { ...turn, session }, now.read, false);
+      // A refusal has left out nothing.
+      replies.push({ result, untaken: (result.suggestions && question.untaken) || [] });
+    } else if (question.found) return null;
+    else unanswered.push(question.read.words.trim());
   }
-  const last = replies.at(-1);
-  // A refusal has left out nothing.
-  const untaken = questions.flatMap((question, at) => (replies[at]?.suggestions && question.untaken) || []);
-  const messages = [...new Set(replies.map(({ message }) => message)), ...namedBack('Sijazingatia', untaken)];
+  const last = replies.at(-1)?.result;
+  // Of a part that was only nearly understood, "hakuna" tells nothing beside the answer to another one.
+  const told = replies.filter(({ result, untaken }) => !(untaken.length > 0 && NONE.test(result.message)));
+  const shown = told.length > 0 ? told : replies;
+  const untaken = [...shown.flatMap((reply) => reply.untaken), ...unanswered];
+  const messages = [...new Set(shown.map(({ result }) => result.message)), ...namedBack('Sijazingatia', untaken)];
   return last ? { ...last, message: messages.join('\n\n') } : null;
 }
 
 async function run(
-  action: AssistantAction,
+  asked: AssistantAction,
   turn: Turn,
   read: ReadRequest,
   isCompleted: boolean,
 ): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
+  const action = aboutAsker(asked, options);
   const { allowed, reason = 'Huna ruhusa ya amri hii.' } = roleAllowsAction(options.userContext, action);
   if (!allowed) return { message: reason, session: noteInTrail(session, words, action.kind, 'denied', options) };
   if (isAboutMoney(action) && !hearsOfMoney(options)) {

@@ -77,7 +77,7 @@ test.each([
   ['PR-0011 imelipwa?', 'Maombi ya malipo — PR-0011: haijalipwa bado, Approved\n'],
   // What the lists know, they can be asked for.
   ['mteja gani hajalipa chochote mwaka huu', 'Malipo yaliyopokelewa — mwaka huu: hakuna kabisa kwa wateja 1\n'],
-  ['dereva gani hana simu', 'Madereva wenye lori bila simu: '],
+  ['dereva gani hana simu', 'Madereva bila simu: '],
   ['wafanyakazi waliosimamishwa ni wangapi', 'Wafanyakazi waliosimamishwa: '],
   ['akaunti gani ina hela nyingi zaidi', 'Salio la benki, kubwa zaidi:\n• Benki ya Pwani · SALARY ACCOUNT: '],
   [
@@ -364,10 +364,15 @@ test.each([
   ['deni la Twiga', 'sawa boss', 'Sawa. '],
   ['gharama za jana', 'diesel peke yake', 'Gharama za Diesel — jana: '],
   ['safari namba 1217', 'dereva anaitwa nani na namba ya gari', 'Safari — 1217: dereva Amani Kessy · lori T 952 DZX\n'],
-  ['invoice HC-0333', 'mteja ni nani na namba yake ya simu', 'Sijapata jibu la swali hilo'],
+  ['invoice HC-0333', 'mteja ni nani na namba yake ya simu', 'Invoice HC-0333 · Ziwa Grain Millers'],
   // It leaves some out, holds the last two times against each other, or asks for those that weren't chosen.
   ['gharama za mwezi uliopita', 'ukitoa diesel', 'Gharama bila za Diesel — mwezi uliopita: '],
   ['mishahara ya mwezi uliopita', 'bado ngapi', 'Mishahara ambayo haijalipwa — mwezi uliopita: '],
+  ['Gari T 457 DRK lina safari sasa?', 'safari yake ya mwisho ilikwenda wapi', 'Safari — T 457 DRK: '],
+  ['who owes us the most', 'and who comes second?', 'Invoice hazijalipwa, kubwa zaidi (ya 2):\n• Mlima Steel'],
+  ['salio la qim collections', 'na ile ya dola?', 'Salio la benki — QIM TRANSPORT · USD: USD '],
+  ['safari 1066 ipo hatua gani', 'mteja', 'Safari — 1066: mteja Jengo Cement Works'],
+  ['Twiga Tiles', 'wanadaiwa nini', 'Invoice hazijalipwa — Twiga Tiles: '],
   // One of those that were listed, or those that go there; the other half was to be left out.
   ['diesel requests zinazosubiri', 'ile ya Thomas Kapinga ni lita ngapi', 'Maombi ya diesel yanayosubiri — Thomas'],
   ['gari za Lubumbashi', 'toa zinazorudi, nataka zinazoenda tu', 'Safari zilizo wazi — Lubumbashi: 8 '],
@@ -410,6 +415,8 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'nani mfanyakazi bora',
     'What will the weather be like in Tunduma tomorrow?',
     'Can you suggest a slogan for a fuel station?',
+    'Lori zetu zina rangi gani?',
+    'How much VAT is on HL-0382?',
     'Mambo ya kuzingatia kabla ya kusaini mkataba wa mwaka mzima na mteja mkubwa ni yapi?',
     'tunaweza kupata faida safari za Kigali kwa bei ya diesel ya sasa, au bora tupunguze magari huko?',
     'deni la Mlima limepungua',
@@ -427,7 +434,7 @@ test('a word that hardly changes the question is left out, and named', async () 
   const talk = startTalk('Accountant');
   for (const [words, told, untaken] of [
     ['which bank holds the QIM collections account', 'Salio la benki — QIM TRANSPORT collections: ', '"holds"'],
-    ['Withdrawal ya Mariam ya kiwanja imeidhinishwa?', 'Maombi ya malipo yaliyoidhinishwa — Mariam', '"kiwanja"'],
+    ['Which supplier sold us diesel last month', 'Gharama za Diesel — mwezi uliopita: ', '"sold"'],
   ] as const) {
     const { message } = await talk.says(words);
     expect(message.startsWith(told)).toBe(true);

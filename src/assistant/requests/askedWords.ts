@@ -53,12 +53,14 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   // "Gari gani halijapata mzigo?"
   [/^ha[a-z]*ja(?:pata|beba|enda|fanya|pewa) (?:mzigo|mizigo|safari|trip|trips|kazi)$/, 'noTrip'],
   // Somebody who is in the office is no cost of it.
-  [/^(?:yu|wa|ni|tu)(?:po|ko) ofisi$/, 'other'],
+  [/^(?:(?:yu|wa|ni|tu)(?:po|ko)|(?:ni|tu)me(?:sha)?(?:fika|ingia|toka)) ofisi$/, 'other'],
   // "Hazijaisha kulipwa"
   [/^ha[a-z]*ja(?:isha|maliza|malizia|malizika|kamilika|kamilisha) kulipw?a$/, 'unpaid'],
   // "Location haija update"
   [/^ha(?:i|zi|ya|li)ja (?:update|updated|sasishwa)$/, 'notPosted'],
   [/^[a-z]+simamishwa kazi$/, 'suspended'],
+  // Who is at work, no record tells.
+  [/^ha[a-z]*ja(?:fika|ja|kuja|ingia) (?:kazini|ofisini|ofisi)$/, 'other'],
   [/^hawaja(?:pata|pewa) (?:pesa|hela|malipo)$/, 'unpaid'],
   // "Yaliingia lini hapo?" speaks of trucks, "ziliingia lini" of money.
   [/^(?:ya|li|a|wa)(?:li|me)ingia lini$/, 'howLong'],
@@ -67,6 +69,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   // "Amemaliza kushusha", "hajamaliza kupakia"
   [/^ha[a-z]*maliza kushusha$/, 'notOffloaded'],
   [/^[a-z]+maliza kushusha$/, 'offloaded'],
+  [/^(?!ha)[a-z]+me(?:sha)?shuka (?:mzigo|mizigo)$/, 'offloaded'],
   [/^(?!ha)[a-z]+maliza kupakia$/, 'loaded'],
   // Nobody is told here who pays well.
   [/^[a-z]+lipa (?:vizuri|haraka|mapema|taratibu|polepole|vibaya)$/, 'untold'],
@@ -165,8 +168,8 @@ export function isVerb(word: string): boolean {
 /** The word that was meant by one that nobody knows. */
 export function nearestWord(typed: string): string | undefined {
   if (/^(?:w?api?|wp|uapi)$/.test(typed)) return 'wapi';
-  // "Pakia" is no misspelt "pakua".
-  if (isVerb(typed)) return undefined;
+  // "Pakia" is no misspelt "pakua", nor "mwaka" a border.
+  if (isVerb(typed) || typed === 'mwaka') return undefined;
   // "Sanna": Swahili doubles hardly any letter.
   const single = typed.replace(/([a-z])\1+/g, '$1');
   if (single !== typed && PHRASES.has(single)) return single;

@@ -99,7 +99,11 @@ function goesOn(talk: FollowUp): boolean {
     subject.every((said) => CHOOSES.includes(said)) &&
     (asked.length > subject.length || isBrief(read));
   // "Lita ngapi?" after "mafuta ya mwezi huu"
-  const saysItAgain = isBrief(read) && subject.length > 0 && subject.every((said) => talk.saidBefore.includes(said));
+  // "Lita zote ni ngapi?" after the price of a litre this month
+  const saysItAgain =
+    (isBrief(read) || (talk.wasOfNobody && isShort(read))) &&
+    subject.length > 0 &&
+    subject.every((said) => talk.saidBefore.includes(said));
   return (
     pointsBack ||
     isState ||
@@ -128,9 +132,23 @@ const onItsRoad: Step = ({ read, before, subject }) => {
     : undefined;
 };
 
+/** "Na ile ya dola?" below an account in shillings: the company has another one for dollars. */
+function inOtherMoney({ read, before, was }: FollowUp): FollowUp['was'] {
+  // "QIM TRANSPORT collections", and no "Benki ya Pwani"
+  const isOfAccount =
+    before.names.length > 0 && before.names.every(({ kind, name }) => kind === 'bank' && /\s[a-z]+$/.test(name));
+  if (!read.currency || read.currency === before.currency || !isOfAccount) return was;
+  const companies = before.names.map(({ name }) => ({
+    kind: 'company' as const,
+    name: name.replace(/\s+\S+$/, ''),
+    id: '',
+  }));
+  return { ...was, names: companies.map((company) => ({ from: 0, to: 0, meant: [company] })) };
+}
+
 /** The request before it, with what this one changes. */
 const sameWithChanges: Step = (talk) => {
-  const { read, before, was, subject, pointsBack, isNamed } = talk;
+  const { read, before, subject, pointsBack, isNamed } = talk;
   // "Toa Excel" is about the rows that were shown.
   const isSent = subject.some((meaning) => SENDS.includes(meaning)) && !pointsBack;
   if (!isShort(read) || !goesOn(talk) || !(changesIt(talk) || asksSum(talk)) || isSent) return null;
@@ -140,7 +158,7 @@ const sameWithChanges: Step = (talk) => {
   return {
     ...read,
     says: saidTogether(talk),
-    ...(isNamed ? { names: namedTogether(talk) } : was),
+    ...(isNamed ? { names: namedTogether(talk) } : inOtherMoney(talk)),
     periods: periodsTogether(read, before),
     comparesTimes: read.comparesTimes || read.says.has('compare'),
     // "Petty cash ya Tunduma je?" has a currency of its own.

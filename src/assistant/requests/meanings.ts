@@ -19,7 +19,7 @@ export const SAID_WITH = {
   onContract: 'temporary contract, temporary contracts, on contract, contract staff, temporary, wa mkataba, mkataba',
   casual: 'casual, casuals, kibarua, vibarua, wa muda',
   joined:
-    'kajiunga, wafanyakazi wapya, waajiriwa wapya, watumishi wapya, new staff, new employees, alijiunga, amejiunga, walijiunga, wamejiunga, waliojiunga, aliyejiunga, joined, hired, employed, joined us, alianza kazi, ameanza kazi, started work',
+    'wangapi wapya, kajiunga, wafanyakazi wapya, waajiriwa wapya, watumishi wapya, new staff, new employees, alijiunga, amejiunga, walijiunga, wamejiunga, waliojiunga, aliyejiunga, joined, hired, employed, joined us, alianza kazi, ameanza kazi, started work',
   suspended: 'suspended, suspension, on suspension',
   departments: 'idara, kila idara, department, departments',
   deducted: 'makato, deduction, deductions, deducted',
@@ -69,7 +69,7 @@ export const SAID_WITH = {
   money: 'pesa, fedha, hela, money, funds',
   cash: 'cash position, mkononi, cash, taslimu',
   expenses:
-    'purchase, purchases, buy, bought, paying for, pay for, eat, eats, ate, burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, ' +
+    'money went on, went on, purchase, purchases, buy, bought, paying for, pay for, eat, eats, ate, burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, ' +
     'use, used, consume, consumed',
   income:
     'brought, brought in, bring, brings us, bring us, earn us, earned us, earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, ' +
@@ -148,8 +148,9 @@ export const SAID_WITH = {
   isOpen: 'wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
   closed: 'close, finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
   /** Nobody has finished with it. */
-  waiting: 'pending, waiting, awaiting',
-  unapproved: 'nobody has answered, not answered, not been answered, not approved, unapproved, approval, for approval',
+  waiting: 'haijakamilika, hazijakamilika, hayajakamilika, pending, waiting, awaiting',
+  unapproved:
+    'haijathibitishwa, hayajathibitishwa, hazijathibitishwa, not confirmed, not yet confirmed, unconfirmed, pending confirmation, nobody has answered, not answered, not been answered, not approved, unapproved, approval, for approval',
   approved: 'approved',
   rejected: 'rejected, declined, yaliyokataliwa, yamekataliwa, lililokataliwa, zilizokataliwa',
   half: 'part payment, part payments, part paid, short payment, short payments, short paid, nusu, half, partly, sehemu, part paid, partially',
@@ -177,11 +178,11 @@ export const SAID_WITH = {
   crossed: 'crossed, crossed the border, cleared the border',
   /** No record here tells of it: better no answer than one about something else. */
   other:
-    'rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
+    'mwaka gani, mwaka upi, which year, what year, rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
     'la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, ' +
     'the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers',
   free:
-    'bure, tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, ' +
+    'doing nothing, bure, tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, ' +
     'yanayosubiri mzigo, zinazosubiri mzigo',
   without:
     'apart from, other than, exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, ' +
@@ -297,7 +298,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records. */
 export const FILLERS =
-  "the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
+  "comes, come, sitting, side, upande wa, guys, our guys, on a call, on the phone, on the phone with, on a call with, the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
   'kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
   'yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ninahitaji, ' +
   'nilipenda, nina wasiwasi, siku hizo, mwanzo, mwanzo wa, mwanzoni, mwanzoni mwa, ' +

@@ -77,6 +77,8 @@ export function bareModule({ words, says, left }: ReadRequest): AssistantAction 
   return moduleId === undefined ? null : { kind: 'navigate_module', moduleId, hint: 'bare_module_name' };
 }
 
+const SAYS_WHY = /^(?:kabla|baada|before|after|ili|because|maana|niangalie|nione|tuone)$/;
+
 /** "Fungua expenses za parking": behind the verb stands the module, and behind its name what to search for. */
 export function openRequest(
   { words, says, names, periods, pointsBack, except, leftOut }: ReadRequest,
@@ -94,7 +96,10 @@ export function openRequest(
   const verb = all.findIndex((_, at) => saidFrom(at)?.says === 'open');
   // "Trips that are open" opens nothing.
   if (verb < 0 || all.slice(0, verb).some((word) => !isFiller(word))) return null;
-  const behind = all.slice(verb + (saidFrom(verb)?.length ?? 1));
+  const from = verb + (saidFrom(verb)?.length ?? 1);
+  // "Fungua stocks kabla ya kikao": it says why, and is sought nowhere.
+  const why = all.findIndex(({ word }, at) => at > from && SAYS_WHY.test(word));
+  const behind = all.slice(from, why < 0 ? undefined : why);
   const start = behind.findIndex((word) => !isFiller(word) && meaningAt([word.word])?.says !== 'open');
   const named = start < 0 ? null : moduleAt(behind.slice(start));
   if (!named) return null;

@@ -4,7 +4,15 @@ import { textWords } from '@/records/matching/mentions';
 
 import type { Period } from '../language/askedPeriod';
 import { ORDERED_BY } from '../language/commandWords';
-import { companyNames, itemNames, jobNames, makeNames, placeNames, staffNames } from '../lists/companyNames';
+import {
+  companyNames,
+  contactNames,
+  itemNames,
+  jobNames,
+  makeNames,
+  placeNames,
+  staffNames,
+} from '../lists/companyNames';
 import { withChosenPlate, withWholePlates } from '../lists/wholePlates';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
@@ -89,6 +97,8 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
     ...(['tasks', 'activity', 'deleted', 'added', 'edited', 'signedIn', 'roles'] as const),
   ],
   [jobNames, 'staff', 'count', 'who', 'which'],
+  // "Simu ya Charles Fungo": only where something is left over
+  [contactNames],
 ];
 
 const SIZE = /^\W*(?:(?:na|bei|price|vipi|[ywzl]a|of|what about)\s+)*\d{3}\W*$/i;

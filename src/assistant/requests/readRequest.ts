@@ -1,4 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 import { type KnownName, type Mention, mentionsIn, type TextWord, textWords } from '@/records/matching/mentions';
 import { PLATE_GAP } from '@/records/trucks/plates';
 import { isTown } from '../answers/logistics/places';
@@ -6,8 +7,10 @@ import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
+import { OURS } from '../lists/companyNames';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { isWeekday } from '../reading/readReplyDate';
 import { amountLimitIn, countLimitIn, firstFewIn, placeInOrder, smallNumber } from './askedLimits';
 import { isCommonWord, isVerb, meaningAt, nearestWord } from './askedWords';
 import type { AmountLimit, ReportFormat } from './assistantAction';
@@ -86,6 +89,7 @@ const ASKS_WHOM: readonly Meaning[] = [
   'stock',
   'staff',
 ];
+const ASKS_WHAT = /^(?!.*\b(?:gani|ipi|zipi|yupi|yapi|which)\b).*\b(?:nini|what)\b/is;
 /** "Mzigo wa nani?" and "ni ya mteja gani?" ask whose this one is. */
 const WHOSE = /\b[wylz]a\s+(?:nani|(?:mteja|kampuni|supplier)\s+(?:gani|yupi|ipi))\W*$/i;
 const THEIRS = /(?<!\bpeke )\b(?:[ywzl]ake|[ywzl]ao|his|her|their)\b/i;
@@ -93,7 +97,7 @@ const BY_MAIL = /\b(?:(?:e-?)?mail|barua pepe)\b/i;
 /** They are named in the same breath. */
 const OF_THESE = [
   // "Madereva na namba zao"
-  /\b(?:madereva|wateja|wamiliki|wasambazaji|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|their)\b/i,
+  /\b(?:madereva|wateja|wamiliki|wasambazaji|supplier|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|their)\b/i,
   // "Nani kaomba mshahara wake mapema?"
   /\b(?:nani|who)\s+\S+.*\b(?:[ywzl]ake|his|her|their)\b/i,
   // "Which invoices are open, and what are they worth?"
@@ -125,6 +129,18 @@ const DATED = /\b(?:[zy]a|of|from|for|dated)\s+$/i;
 function isDayOfPayment(words: string, { from, period }: PeriodPlace): boolean {
   const before = words.slice(0, from);
   return PAID_ON.test(before) || (period.from === period.to && !DATED.test(before));
+}
+
+const TO_COME: readonly Meaning[] = ['tasks', 'expiring', 'leave', 'returning'];
+const WEEK = 7;
+
+/** "Nina miadi gani Ijumaa?" asks for the next one. */
+function weekdayAhead({ period, from, to }: PeriodPlace, words: string): PeriodPlace['period'] {
+  const isPast = period.from === period.to && period.to < businessDay();
+  const isNamed = textWords(words.slice(from, to)).some(({ word }) => isWeekday(word));
+  if (!isPast || !isNamed || /\b(?:iliyopita|last|jana)\b/i.test(words.slice(to, to + 12))) return period;
+  const day = addCalendarDays(period.from, WEEK);
+  return { from: day, to: day, name: day };
 }
 
 /** As things stand now: it asks for no day. */
@@ -235,11 +251,16 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   ].map((number) => ({ number, from: words.indexOf(number), to: words.indexOf(number) + number.length }));
   const known: Place[] = [...plates, ...numbers.filter((place) => !isInside(plates, place))];
   const untilNow = placesOf(UNTIL_NOW, words);
+  const looksAhead = textWords(words).some((_, at, all) => {
+    const said = meaningAt(all.slice(at).map(({ word }) => word))?.says;
+    return said !== undefined && said !== null && TO_COME.includes(said);
+  });
   known.push(...untilNow);
   const periods = periodPlacesIn(words)
     .filter((place) => !isInside(known, place) || untilNow.some(({ from, to }) => place.from < from && to <= place.to))
     // "Oktoba hii"
     .map((place) => ({ ...place, to: place.to + (/^\s+(?:hii|huu)\b/i.exec(words.slice(place.to))?.[0].length ?? 0) }))
+    .map((place) => ({ ...place, period: looksAhead ? weekdayAhead(place, words) : place.period }))
     .map((place) => {
       // "Za Agosti mpaka sasa" end today.
       const goesOn = untilNow.some(({ from }) => from >= place.to && words.slice(place.to, from).trim() === '');
@@ -259,7 +280,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const says = new Set<Meaning>();
   const left = amounts.map(({ from, to }) => words.slice(from, to));
   const free = textWords(words).filter((word) => !isInside(known, word));
-  const mentions = [...mentionsIn(free, names, isCommonWord)];
+  // "Salio letu" of a supplier names him.
+  const namesNobody = (word: string) => isCommonWord(word) && !OURS.includes(word);
+  const mentions = [...mentionsIn(free, names, namesNobody)];
   const others = free.filter((word) => !isInside(mentions, word));
   const unknown: TextWord[] = [];
   const leftOut: Mention[] = [];
@@ -341,7 +364,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     words,
   );
   const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
-  const asksWhom = ASKS_WHOM.some((meaning) => says.has(meaning));
+  // "Wanadaiwa nini?" asks nobody's name.
+  const asksWhat = ASKS_WHAT.test(words);
+  const asksWhom = ASKS_WHOM.some((meaning) => says.has(meaning) && !(asksWhat && meaning === 'which'));
   // "Deni la zamani kuliko yote ni la nani?", "advance zilizokubaliwa ni za nani?"
   const isRanked = [...RANKS, ...DECIDED].some((said) => says.has(said));
   // "Anadaiwa kiasi gani?" is about one whom the message doesn't name.
@@ -354,10 +379,16 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     says.add('that');
   const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
   const isOfThese = OF_THESE.some((form) => form.test(words));
+  // "Mteja mwenye deni la zamani kuliko wote na simu yake", but no "safari yake ya mwisho"
+  const isOfRanked = TOPMOST.some((rank) => says.has(rank)) && WHOM.some((said) => says.has(said));
   // "Zile invoice ambazo …": what follows says which ones are meant.
   const isDefined = THOSE_THAT.test(words);
   const pointsBack =
-    isAlone && !isOfThese && !isDefined && (says.has('that') || THEIRS.test(words) || says.has('canPay') || speaksOf);
+    isAlone &&
+    !isOfThese &&
+    !isDefined &&
+    !isOfRanked &&
+    (says.has('that') || THEIRS.test(words) || says.has('canPay') || speaksOf);
   // "It" of somebody who is named says nothing more, nor "he" in "who is our biggest debtor, and what does he owe?"
   if (!isAlone || isOfThese || isDefined || (isRanked && asksWhom)) says.delete('that');
   if (called.names.some(isCompanyThat(CLAIMS, words)) && says.delete('owing')) says.add('owed');
@@ -393,7 +424,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
 }
 
 /** "Harbo Carriers inadai wateja": one of our own companies stands for us. */
-const CLAIMS = /^\s+(?:bado\s+)?(?:i|wa|a)na(?:wa|m)?dai\b/i;
+const CLAIMS = /^\s+(?:bado\s+|peke ya(?:ke|o)\s+|pekee\s+|tu\s+)?(?:i|wa|a)na(?:wa|m)?dai\b/i;
 const OWES = /^\s+(?:still\s+)?(?:(?:i|wa|a)nadaiwa|owes?)\b/i;
 const isCompanyThat =
   (does: RegExp, words: string) =>
@@ -425,6 +456,8 @@ function areBeside(places: readonly PeriodPlace[], words: string): boolean {
 const LEFT_OF = /^(?:i|zi|li|ya|ki|vi|wa|a)(?:me|li)(?:yo|zo|cho|vyo)?baki$/;
 const OF_WHAT_IS_LEFT: readonly Meaning[] = ['balance', 'count', 'amount', 'which'];
 const RANKS: readonly Meaning[] = ['most', 'least', 'last', 'longest'];
+const TOPMOST: readonly Meaning[] = ['most', 'least', 'longest'];
+const WHOM: readonly Meaning[] = ['who', 'which', 'customers', 'suppliers', 'owners'];
 const DECIDED: readonly Meaning[] = ['approved', 'unapproved', 'rejected', 'waiting'];
 
 /** "Lori 5 zilizotumia diesel nyingi": the number that is left says how many of them. */

@@ -4,6 +4,7 @@ import { beginsWithVerb } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 
 const HEARD = 'Sawa. Ukihitaji kingine, sema tu.';
@@ -65,6 +66,16 @@ const TRIP_GOES_ON =
 const BEGINS_WITH_DEED = /^\W*(?:gari |lori |dereva )?(?:a|i|li|wa|tu|ni|ka)(?:me|mesha|sha)/i;
 export const NOT_WRITTEN =
   'Kama unatoa taarifa, bado sijaiandika. Andika lori na mahali lilipo, mfano "T 103 DQC iko Tunduma".';
+/** "Nimefika Tunduma": a driver's own. */
+const I_AM_THERE = /^\W*(?:\p{L}+\W+){0,3}?(?:ni|tu)(?:me|mesha)(?:fik|ingi|vuk|pit|ondok|paki|shush)\p{L}*/iu;
+const TOLD_HERE = 'Sawa. Hapa sijaandika hatua ya safari yako: tumia ukurasa wa Trips, au ijulishe ofisi.';
+const OF_ROAD: readonly Meaning[] = ['arrived', 'crossed', 'loaded', 'offloaded', 'wentOut', 'atBorder', 'trips'];
+
+function isOnlyOfRoad({ says, names, plates, numbers }: ReadRequest): boolean {
+  const isOfPlaces = names.every(({ meant, also = [] }) => [...meant, ...also].some(({ kind }) => isPlace(kind)));
+  return isOfPlaces && plates.length + numbers.length === 0 && [...says].every((said) => OF_ROAD.includes(said));
+}
+
 const WHICH_TRUCK = 'Ni lori gani? Andika namba yake na mahali lilipo, mfano "T 103 DQC iko Tunduma".';
 
 /** Whoever reports it asks nothing, but may also want to know whether it is so. */
@@ -79,6 +90,8 @@ const I_HAVE = /^ni(?:me|mesha|sha)[a-z]{3,}(?:\s+(?:tayari|leo|jana|pia|sasa|hi
 export function remarkIn(read: ReadRequest): string | null {
   const { words, says, names, plates, numbers, periods, left } = read;
   const isOfRecords = names.length + plates.length + numbers.length > 0 || left.some((word) => /\d/.test(word));
+  const asks = words.includes('?') || hasQuestionWord(words);
+  if (I_AM_THERE.test(words) && !asks && isOnlyOfRoad(read)) return TOLD_HERE;
   if (tellsOfTrip(read) && !isOfRecords && left.length === 0 && BEGINS_WITH_DEED.test(words)) return WHICH_TRUCK;
   const isContent = CONTENT.test(words) && [...says].every((said) => SAYS_NO_MORE.includes(said));
   const wantsMore = words.split(/[,.;!]\s*/).some(beginsWithVerb) || left.some((word) => WANTS.test(word));

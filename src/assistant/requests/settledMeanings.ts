@@ -46,7 +46,8 @@ const OF_NO_RECORD: readonly RegExp[] = [
 const SETTLED: readonly Settling[] = [
   // "Amebeba mzigo wa nani?" asks for the customer.
   {
-    written: /\b(?:mzigo|mizigo|cargo|load)\s+(?:[wy]a|of)\s+(?:nani|who)\b|\bwhose\s+(?:cargo|load)\b/i,
+    written:
+      /\b(?:mzigo|mizigo|cargo|load)\s+(?:[wy]a|of)\s+(?:nani|who)\b|\bwhose\s+(?:cargo|load)\b|\w*bebea\s+(?:mzigo\s+)?nani\b/i,
     isSo: (says) => says.has('who'),
     drops: 'who',
     adds: 'customers',
@@ -224,8 +225,18 @@ const SETTLED: readonly Settling[] = [
   },
   // "Safari ya Kigali hutumia mafuta kiasi gani?" asks what one mostly takes.
   { written: /\bhutumia\b/i, isSo: (says) => says.has('expenses') && says.has('trips'), adds: 'average' },
+  // "T 636 DEX imerudi?" asks for its last trip home.
+  {
+    written: /\b(?:i|li|a|ka)(?:me|mesha)?rudi\b/i,
+    isSo: (says) => says.has('returning') && !saysAny(says, ['leave', 'staff', 'when']),
+    adds: 'last',
+  },
   // "Zilizorudi jana" are over since that day.
-  { written: /(?:li|me|mesha)(?:yo|zo|lo)?rudi\b/i, isSo: (says) => says.has('returning'), adds: 'closed' },
+  {
+    written: /(?:li|me|mesha)(?:yo|zo|lo)rudi\b|\b(?:zi|ya|wa)(?:li|me|mesha)rudi\b/i,
+    isSo: (says) => says.has('returning'),
+    adds: 'closed',
+  },
   // "Our three most expensive trips" cost most.
   {
     written: /\b(?:expensive|ghali)\b/i,

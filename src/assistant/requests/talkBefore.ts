@@ -176,6 +176,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const asks: readonly Meaning[] = [
     ...(read.says.has('compare') ? (['compare'] as const) : []),
     ...(read.says.has('amount') ? (['amount'] as const) : []),
+    ...(read.says.has('which') ? (['which'] as const) : []),
     ...(asksPayer ? (['who'] as const) : []),
   ];
   const says = new Set([...kept, ...subject, ...asks]);

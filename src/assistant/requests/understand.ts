@@ -63,10 +63,13 @@ export function understand(
   const isOfOthers = wholes.some(goesOn) && countNamed(read) === 0;
   // "Wanadaiwa?" is about whoever was named before, and never about everybody.
   const isOfSomebody = read.pointsBack && [...read.says].every((said) => DOES.includes(said));
-  if (before && before.names.length > 0 && isOfSomebody && countNamed(read) === 0) return null;
+  if (before && countNamed(before) > 0 && isOfSomebody && countNamed(read) === 0) return null;
   // "Mteja ni nani na namba yake?" below one invoice asks for no list of customers.
   const isOfThing = before !== undefined && before.plates.length + before.numbers.length === 1;
   const asksWhose = isOfThing && read.says.has('who') && LABELS.some((label) => read.says.has(label));
+  // "Mteja ameshalipa?" below one trip is about that customer.
+  const isOfItsOwn = isOfThing && ONE_PARTY.test(read.words) && !ASKS_WHICH.test(read.words) && countNamed(read) === 0;
+  if (isOfItsOwn) return null;
   if (isOfOthers || (asksWhose && wholes.some((whole) => countNamed(whole) > 0) && countNamed(read) === 0)) return null;
   // "La Mariam ni la nini?" is about something that was spoken of, whoever answered it.
   const isOfIt = OF_IT.test(read.words.trim());
@@ -89,11 +92,13 @@ function withThisMonth(read: ReadRequest): ReadRequest {
   return isEarlier ? { ...read, periods: [month, now], comparesTimes: true } : read;
 }
 
+const ONE_PARTY = /\b(?:mteja|customer|client|supplier|mmiliki|owner)\b/i;
+const ASKS_WHICH = /\b(?:gani|yupi|ipi|which|each|kila)\b/i;
 /** How much of something is paid, and how much is left. */
 const STANDS: readonly Meaning[] = ['paid', 'unpaid', 'half', 'balance', ...NO_SUBJECT];
 
 /** What somebody does, without a word for what it is about. */
-const DOES: readonly Meaning[] = ['owed', 'owing', 'received', 'paidOut', ...NO_SUBJECT];
+const DOES: readonly Meaning[] = ['owed', 'owing', 'received', 'paidOut', 'income', ...NO_SUBJECT];
 
 const THESE = /^\W*(?:hizi|hii|hawa|huyu|ile|zile|wale|hiyo|hizo|these|those|this)\s+\w/i;
 
@@ -106,7 +111,8 @@ function withoutPointing(read: ReadRequest): ReadRequest {
 
 const THEIR_SUM = /^\W*(?:na\s+)?(?:jumla|total)\s+(?:yao|zao|yake hao|of them|of these)\W*$/i;
 
-const countNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length;
+const countNamed = ({ names, plates, numbers }: Pick<AskedBefore, 'names' | 'plates' | 'numbers'> | ReadRequest) =>
+  names.length + plates.length + numbers.length;
 
 /** What the message may mean behind the one before it. */
 function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
@@ -116,6 +122,7 @@ function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonl
   // "Mteja wake nani?", and then "anadaiwa kiasi gani?" is about that customer, not the truck.
   const isOfPerson =
     !read.says.has('where') &&
+    !isOfUnnamedThing(read) &&
     !before?.names.length &&
     !before?.numbers.length &&
     LABELS.some((label) => before?.says.includes(label)) &&

@@ -7,6 +7,9 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:wki|wk)\b(?=\s+(?:hii|ili|iyo|ija|ya))/gi, 'wiki'],
   [/\b(?:mwz|mwzi|mwez)\b/gi, 'mwezi'],
   [/\bcku\b/gi, 'siku'],
+  // No sum: "and the dollar one"
+  [/\b(dollars?|usd|shillings?|tzs) ones?\b/gi, '$1'],
+  [/\btar(?:h|e)?\.?\s+(?=\d{1,2}\b)/gi, 'tarehe '],
   [/\bj3\b/gi, 'jumatatu'],
   [/\bj4\b/gi, 'jumanne'],
   [/\bj5\b/gi, 'jumatano'],
@@ -97,6 +100,14 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /^\W*(?:toa|ondoa|acha|achana na|remove|drop|leave out)\s+[^,.]+[,.]\s*(?:na\s+)?(?:(?:nataka|naomba|nipe|baki na|bakiza|i want|keep)\s+)+(?=.*\b(?:tu|pekee|only)\W*$)/i,
     '',
   ],
+  // "Position hazijabadilishwa", "no new position since Monday"
+  [
+    /\b(?:position|positions|location|mahali)\s+(?:zake|zao|yake)?\s*(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus|badilik)\w*|\b(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus)\w*\s+(?:position|location|mahali)\w*|\bno new positions?\b|\b(?:have|has) not had (?:their|its) positions? \w+/gi,
+    'bila position',
+  ],
+  // "Fungua sehemu ya payroll", "unifungulie ile sehemu ya mishahara"
+  [/\b(?:u?ni)?fungu(?:a|e|lie)\s+(?:ile\s+|hiyo\s+)?(?:sehemu|ukurasa|page|section)\s+(?:[yw]a|of)\s+/gi, 'fungua '],
+  [/\bopen (?:up )?(?:the )?(.+?) (?:page|section|screen)\b/gi, 'open $1'],
   [/simamishwa kazi\b/gi, 'simamishwa'],
   [/\b(wiki|mwezi|mwaka) (?:nzima|mzima|yote|wote) (?=(?:iliyopita|uliopita)\b)/gi, '$1 '],
   // Lately, on no day in particular

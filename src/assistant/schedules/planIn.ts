@@ -1,4 +1,5 @@
 import { anywhere, oneOf, tidy } from '../language/phrases';
+import { asksToWrite } from '../language/questionTests';
 import { namesFileFormat } from '../language/reportFormats';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { COURTESY } from '../reading/readAnswer';
@@ -26,6 +27,7 @@ const LATER = new RegExp(
   )}|(?:next|on|siku ya)\\s+(?:${DAY_NAMES}))\\b`,
   'i',
 );
+const IS_OF = /\b(?:[ywzl]a|cha|vya|of|for)\s+$/i;
 const DAILY = /^(?:siku|day|daily|asubuhi|morning|mchana|afternoon|jioni|evening|usiku|night)$/i;
 const PLANNING =
   /^(?:weka ratiba|set schedule|schedule|ratiba|(?:u?ni|u?tu)?pangi?[ae])\b\s*[:-]?\s*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
@@ -61,6 +63,8 @@ function withoutEnds(text: string): string {
  */
 export function planIn(text: string): AssistantAction<'manage_schedule'> | null {
   const typed = text.trim();
+  // "Nipangie ajenda ya kikao"
+  if (asksToWrite(typed)) return null;
   const polite = typed.replace(POLITE, '');
   const isPlanned = PLANNING.test(polite);
   const said = polite.replace(PLANNING, '');
@@ -73,7 +77,9 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
   const named = clockIn(beside);
   // "Kila asubuhi saa 1"
   const clock = clockIn(`${beside} ${each?.[1] ?? ''}`);
-  const isTimed = named !== null && /\d|saa/i.test(named.said);
+  // "Kikao cha saa moja" only says which it is, or how long.
+  const isOfThing = IS_OF.test(beside.slice(0, named ? beside.indexOf(named.said) : 0));
+  const isTimed = named !== null && !isOfThing && /\d|saa/i.test(named.said);
   if (typed.endsWith('?') || !(each || later || often || isTimed)) return null;
 
   const rest = tidy(beside.replace(named?.said ?? '', ' '))

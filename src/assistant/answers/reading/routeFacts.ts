@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { readPostedPositionFromRoute } from '@/records/gps/truckLocation';
+import { readPostedPositionDateFromRoute, readPostedPositionFromRoute } from '@/records/gps/truckLocation';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 
@@ -40,10 +40,14 @@ export interface RouteFacts {
   readonly border: string;
   readonly reachedBorder: string;
   readonly leftBorder: string;
+  /** As it was written down, also of one that still stands there. */
+  readonly leavesBorder: string;
   /** The day on which it came to where it is; empty where nobody has written it down. */
   readonly since: string;
   /** As staff have posted it. */
   readonly position: string;
+  /** The day on which they did. */
+  readonly posted: string;
   /** Such as "Loading" or "Border". */
   readonly stage: string;
   readonly driver: string;
@@ -79,7 +83,7 @@ function cameOn(row: JsonRecord): string {
 const CROSSED = /.*?(\S[^\d]*?) arrive ([\d-]+)(?: depart (\d{4}-\d\d-\d\d))?\W*$/i;
 
 export function readRouteFacts(row: JsonRecord): RouteFacts {
-  const [, border = '', reachedBorder = '', leftBorder = ''] = CROSSED.exec(firstFilledText(row, BORDERS)) ?? [];
+  const [, border = '', reachedBorder = '', leavesBorder = ''] = CROSSED.exec(firstFilledText(row, BORDERS)) ?? [];
   const text = (name: string) => fieldText(row[name]);
   const truck = readTruckFromDashboardRoute(row) || text('truck_registration_number');
   return {
@@ -104,9 +108,11 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     border,
     reachedBorder,
     // Its day of leaving may stand there before it leaves.
-    leftBorder: /^border/i.test(firstFilledText(row, STAGE)) ? '' : leftBorder,
+    leftBorder: /^border/i.test(firstFilledText(row, STAGE)) ? '' : leavesBorder,
+    leavesBorder,
     since: cameOn(row),
     position: firstFilledText(row, POSITION) || readPostedPositionFromRoute(row),
+    posted: readPostedPositionDateFromRoute(row),
     stage: firstFilledText(row, STAGE),
     driver: joinFilled(fieldTexts(row, DRIVER), ' ') || text('driver_name'),
     driverPhone: text('driver_phone_number'),

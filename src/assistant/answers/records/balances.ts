@@ -131,7 +131,7 @@ function addressOf(row: JsonRecord): string {
 }
 
 /** Accounts are called after the company: "HARBO CARRIERS collections". */
-function beginningsOf(name: string): readonly string[] {
+export function beginningsOf(name: string): readonly string[] {
   const words = name.split(' ');
   return words.map((_, at) => words.slice(0, at + 1).join(' '));
 }

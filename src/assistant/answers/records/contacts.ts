@@ -99,8 +99,12 @@ export const owners = partners('Wamiliki wa lori', 'truck-owners', 'owner', truc
 
 /** How somebody can be reached. */
 export const tellContacts: TellRecords = async (token, { names }) => ({
-  message: (await Promise.all(names.map((name) => contactOf(token, name, names.length > 1)))).join('\n\n'),
+  message: [...new Set(await Promise.all(names.map((name) => contactOf(token, name, areSeveral(names)))))].join('\n\n'),
 });
+
+/** "Charles Fungo wa Mto Copper" names one of them twice. */
+const areSeveral = (names: readonly CompanyName[]) =>
+  new Set(names.map(({ kind, id, name }) => `${kind} ${id || name}`)).size > 1;
 
 const CALLED: Readonly<Record<string, string>> = {
   customer: 'mteja',

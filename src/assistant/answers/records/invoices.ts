@@ -168,6 +168,11 @@ export const tellInvoice: TellRecords = async (token, { number = '' }) => {
       ...payments.map((payment) => `• Malipo ${paidOn(payment)}: ${moneyText([paidIn(payment, invoice)])}`),
       `• ${submittedOn(invoice) ? `Ilipelekwa kwa mteja ${submittedOn(invoice)}` : 'Haijapelekwa kwa mteja'}.`,
     ].join('\n'),
+    told: {
+      names: [{ kind: 'customer', name: fieldText(invoice.customer_name), id: fieldText(invoice.customer_id) }],
+      plates: truck ? [truck] : [],
+      numbers: [numberOf(invoice)],
+    },
   };
 };
 

@@ -102,6 +102,7 @@ function withOneWay(question: AskedRecords): AskedRecords {
 }
 
 const IS_DONE = /^(?:$|complete|done|posted|success|cleared|settled)/i;
+const PENDING = ['ambayo haijathibitishwa', ({ line }: Move) => !IS_DONE.test(line.status)] as const;
 
 const WEEK = 7;
 const YEAR = 365;
@@ -122,7 +123,7 @@ export const moves: RecordList<Move> = {
   // The last payment to somebody may lie far back.
   meant: (asked) => {
     const isFar =
-      ['last', 'withdrawals', 'nothing'].some((word) => asked.says.includes(word)) ||
+      ['last', 'withdrawals', 'nothing', 'waiting', 'unapproved'].some((word) => asked.says.includes(word)) ||
       asked.names.some(({ kind }) => kind !== 'bank');
     const days = lastDays(isFar ? YEAR : WEEK);
     // Of the last one, its day is told.
@@ -154,6 +155,7 @@ export const moves: RecordList<Move> = {
       orders: ['ya orders', isOf(/order/)],
       customers: ['ya wateja', isOf(/invoice/)],
     },
+    { waiting: PENDING, unapproved: PENDING },
     { selcom: ['ya Selcom', ({ account }) => isSelcom(account)] },
     { cash: ['ya cash', ({ account }) => /cash/i.test(nameOf(account))] },
   ],

@@ -5,6 +5,7 @@ import { isNearWord, type NameKind, textWords } from '@/records/matching/mention
 import type { AmountLimit, AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
+import { IN_SWAHILI } from '../reading/bothLanguages';
 import { normPlate, plateMatches } from '../reading/plates';
 import { isWithin } from './recordsAnswer';
 
@@ -288,8 +289,8 @@ const SHORTEST_NEAR = 6;
 function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string): boolean {
   const texts = [lineOf(row, []), ...textsIn(cellsOf(row))];
   return texts
-    .flatMap((text) => textWords(text))
-    .some(({ word: own }) =>
+    .flatMap((text) => textWords(text).flatMap(({ word: own }) => [own, ...(IN_SWAHILI.get(own) ?? [])]))
+    .some((own) =>
       word.length < SHORTEST_BEGINNING
         ? own === word
         : (own.startsWith(word) && own.length - word.length < SHORTEST_BEGINNING) ||

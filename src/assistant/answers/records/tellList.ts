@@ -166,7 +166,9 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
             );
     const rank = most === undefined && shown.length > 1 ? rankIn(says) : undefined;
     const filled = lines.filter(Boolean);
-    const place = nth && nth <= filled.length ? nth - 1 : 0;
+    // "Muhula wa tatu" below a single one is no place in the list.
+    const ranked = nth && nth <= filled.length ? nth : undefined;
+    const place = ranked ? ranked - 1 : 0;
     const best = filled[place] ?? '';
     const others = filled.toSpliced(place, 1);
     const [subject] = each;
@@ -180,9 +182,9 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
       : subject && toldOf(list, shown, says, subject, place);
     return {
       message:
-        rank || nth
+        rank || ranked
           ? [
-              `${joinFilled([title, rank], ', ')}${nth ? ` (ya ${nth})` : ''}:`,
+              `${joinFilled([title, rank], ', ')}${ranked ? ` (ya ${ranked})` : ''}:`,
               best,
               '',
               ...others,

@@ -22,6 +22,8 @@ import { dieselRequests, payRequests } from './requests';
 import { result } from './result';
 import { stock } from './store';
 import { notices, tasks, tellBreakdowns } from './tasks';
+import { tellBanks } from './tellBanks';
+import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
 import { trailers } from './trailers';
 import { tellTrips, trips } from './trips';
@@ -102,13 +104,13 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   trucks: from(trucks),
   drivers: from(drivers),
   trailers: from(trailers),
-  banks: moneyFrom(banks),
+  banks: moneyFrom(banks, tellBanks),
   bankDays: money('banks', tellBankDays),
   supplierFunds: moneyFrom(supplierFunds),
   owedToSupplier: money('stock-orders', tellOwedToSupplier),
   ownerPosition: money('truck-owners', tellOwnerPosition),
   allDebts: money('invoices', tellAllDebts),
-  expenses: moneyFrom(expenses),
+  expenses: moneyFrom(expenses, tellExpenses),
   monthlyExpenses: moneyFrom(monthlyExpenses),
   result: moneyFrom(result),
   orders: moneyFrom(orders),

@@ -44,7 +44,10 @@ export const TRIP_STAGES = [
   'notArrived',
 ] as const;
 
-const NOW: readonly string[] = ['isOpen', 'underWay', 'where', 'late', ...TRIP_STAGES, 'howLong', 'standing'];
+const NOW: readonly string[] = [
+  ...['isOpen', 'underWay', 'where', 'late', 'howLong', 'standing', 'notPosted'],
+  ...TRIP_STAGES,
+];
 const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
 const STATES = [...NOW, 'crossed', 'customers', 'who', 'took'];
 /** "Zaidi ya siku 3" are those that have been there since. */
@@ -55,7 +58,9 @@ const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
   // "Trips za T 810 DVD" are all that it made.
   (plate !== undefined && says.every((said) => !STATES.includes(said))) ||
   number !== undefined ||
-  (period !== undefined && !isForLong(period) && !says.some((word) => ['isOpen', 'underWay'].includes(word))) ||
+  (period !== undefined &&
+    !isForLong(period) &&
+    !says.some((word) => ['isOpen', 'underWay', 'notPosted'].includes(word))) ||
   // "Which driver has the most trips?" counts all of them.
   (['most', 'least'].some((word) => says.includes(word)) && says.every((said) => !NOW.includes(said))) ||
   ['closed', 'expired', 'last', 'average', 'lasts'].some((word) => says.includes(word));
@@ -87,11 +92,11 @@ function whatCrossed(asked: AskedRecords): AskedRecords {
   // "Kafika wapi?" asks where somebody is.
   if (['arrived', 'where'].every((word) => says.some((said) => said === word)) && !asked.period)
     return { ...asked, says: says.filter((said) => said !== 'arrived') };
-  // "Zinashusha zaidi ya siku 1": since when they do so, and not since the trip began.
+  // "Zinashusha zaidi ya siku 1", "ziko Ndola": since when they do so, and not since the trip began.
   if (
     asked.period &&
     isForLong(asked.period) &&
-    AT_PLACE.some((said) => says.includes(said)) &&
+    (AT_PLACE.some((said) => says.includes(said)) || names.some(({ kind }) => kind === 'place')) &&
     !says.includes('howLong')
   )
     return whatCrossed({ ...asked, says: [...says, 'howLong'] });
@@ -123,6 +128,17 @@ function whatCrossed(asked: AskedRecords): AskedRecords {
   };
 }
 
+/** "Hazijasasishwa tangu tarehe 18": that day, or one before it, was the last. */
+function untilWhenPosted(asked: AskedRecords): AskedRecords {
+  const { says, period } = asked;
+  if (!says.includes('notPosted')) return asked;
+  return {
+    ...asked,
+    says: says.filter((said) => said !== 'where' && said !== 'trucks'),
+    period: period && !isToday(period) ? { ...period, from: '', to: period.from } : undefined,
+  };
+}
+
 /** "Mzigo wake ulitoka wapi?", "yupo Rusumo, anaenda wapi?": it is asked for, where no such place is named. */
 function askedForRoad(asked: AskedRecords): AskedRecords {
   const { says, names } = asked;
@@ -137,16 +153,28 @@ const isOfOne = ({ plate, number, names }: AskedRecords) =>
 /** "Imepakia lini?", "ilifika Tunduma lini?" asks for the day, whatever the truck does now, and wherever it is. */
 function askedForDay(asked: AskedRecords): AskedRecords {
   if (!isOfOne(asked) || !asked.says.includes('when')) return asked;
-  const says = asked.says.filter((said) => !NOW.includes(said));
+  const says = asked.says.filter((said) => !NOW.includes(said) && said !== 'crossed');
   return { ...asked, says: [...says, 'underWay'], names: asked.names.filter(({ kind }) => !isPlace(kind)) };
+}
+
+/** When it came to the border that is named, and left it. */
+function daysAtBorder({ reachedBorder, leftBorder, leavesBorder }: Trip, says: AskedRecords['says']): string {
+  const left = leftBorder ? `iliondoka ${leftBorder}` : 'bado inaonyeshwa hapo';
+  const planned = !leftBorder && leavesBorder && `kuondoka ${leavesBorder}`;
+  return joinFilled([says.includes('arrived') && `ilifika ${reachedBorder}`, planned, left], ', ');
 }
 
 /** The day that is asked for: that of what it did, or on which it came to a place. */
 function whenAsked(trip: Trip, says: AskedRecords['says'], question: AskedRecords): string {
-  const place = question.names.find(({ kind }) => kind === 'place')?.name.toLowerCase();
+  const placeOfKind = (...kinds: readonly string[]) =>
+    question.names.find(({ kind }) => kinds.includes(kind))?.name.toLowerCase();
+  const place = placeOfKind('place');
   const came = question.says.includes('arrived') || says.includes('where');
-  if (!place || !came) return trips.dayOf?.(trip, question.says) || 'bado';
   const { position, since, border, reachedBorder, to, arrived } = trip;
+  const hasLeft = ['wentOut', 'crossed', 'comingFrom'].some((said) => question.says.some((word) => word === said));
+  if (hasLeft && border && placeOfKind('place', 'origin') === border.toLowerCase())
+    return daysAtBorder(trip, question.says);
+  if (!place || !came) return trips.dayOf?.(trip, question.says) || 'bado';
   const days = [
     [border, reachedBorder],
     [to, arrived],
@@ -194,6 +222,7 @@ const isStuck = ({ since }: Trip) => since !== '' && daysBetween(since, business
 
 /** Which day is meant with each of these. */
 const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] = [
+  ['notPosted', ({ posted }) => posted],
   ['howLong', ({ since }) => since],
   ['standing', ({ since }) => since],
   ['atBorder', ({ isOfPast: isPast, since, began }) => (isPast ? began : since || began)],
@@ -237,7 +266,7 @@ export const trips: RecordList<Trip> = {
       isOfPast: isPast,
     }));
   },
-  meant: (asked) => askedForDay(ofToday(whatCrossed(ofRoad(askedForRoad(asked))))),
+  meant: (asked) => askedForDay(ofToday(whatCrossed(ofRoad(askedForRoad(untilWhenPosted(asked)))))),
   state: (asked) => (isOfPast(asked) ? '' : 'zilizo wazi'),
   only: [
     { closed: CLOSED, expired: CLOSED },
@@ -257,6 +286,7 @@ export const trips: RecordList<Trip> = {
       arrived: ['zilizofika', (trip) => isCompletedRoute(trip) || isAt(HAS_ARRIVED)(trip)],
     },
     { returning: ['za kurudi', ({ isReturn }) => isReturn] },
+    { notPosted: ['ambazo position haijasasishwa', ({ posted }) => posted < businessDay()] },
     { began: ['zilizoanza', () => true], wentOut: ['zilizoanza', () => true] },
   ],
   of: {
@@ -287,15 +317,32 @@ export const trips: RecordList<Trip> = {
       : [],
   count: (rows) => `${rows.length} · lori ${new Set(rows.map(({ plate }) => plate)).size}`,
   lineOf(trip, says) {
-    const { number, truck, driver, driverPhone, customer, from, to, position, began, status, stage, since, loaded } =
-      trip;
+    const {
+      number,
+      truck,
+      driver,
+      driverPhone,
+      customer,
+      from,
+      to,
+      position,
+      began,
+      status,
+      stage,
+      since,
+      loaded,
+      posted,
+    } = trip;
     const isThere = isCompletedRoute(trip) || HAS_ARRIVED.test(stage);
     const arrived = isThere && trip.arrived ? `ilifika ${trip.arrived}` : '';
     const departed = trip.departed && `iliondoka ${trip.departed}`;
     const crossed = trip.leftBorder && `ilivuka ${trip.border} ${trip.leftBorder}`;
     const isOfDays = ['when', 'crossed', 'wentOut', 'loaded', 'offloaded'].some((word) => says.includes(word));
     const days = isOfDays ? [loaded && `ilipakia ${loaded}`, departed, crossed, arrived] : [];
-    const place = since ? placeOf(trip) : position;
+    const place = joinFilled(
+      [since ? placeOf(trip) : position, says.includes('notPosted') && posted && `position ya ${posted}`],
+      ' · ',
+    );
     const isOpen = /open|active|progress/i.test(status);
     const where = joinFilled(
       [

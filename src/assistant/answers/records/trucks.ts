@@ -149,17 +149,34 @@ export const trucks: RecordList<Truck> = {
   }),
 };
 
+/** Those who drive, but have no truck now. */
+async function withoutTruck(token: string, all: readonly Truck[]): Promise<readonly Truck[]> {
+  const known = new Set(all.map(({ row }) => row.driver_id));
+  // Who may not read it is told of the trucks' drivers.
+  const people = await readList('/employees', token).catch(() => []);
+  return people
+    .filter(({ id, designation_name }) => /driver|dereva/i.test(fieldText(designation_name)) && !known.has(id))
+    .map((person) => ({
+      row: { driver_id: person.id, driver_name: person.name, driver_phone_number: person.phone_number },
+      trip: undefined,
+    }));
+}
+
 /** Who drives for the company. */
 export const drivers: RecordList<Truck> = {
   ...trucks,
-  title: 'Madereva wenye lori',
+  title: 'Madereva',
   only: [...(trucks.only ?? []), { noPhone: ['bila simu', (truck) => !textOf('driver_phone_number')(truck)] }],
   cellsOf: (truck) => ({
     driver_name: driverOf(truck),
     driver_phone_number: textOf('driver_phone_number')(truck),
     truck: plateOf(truck),
   }),
-  read: async (token, asked) => (await trucks.read(token, asked)).filter((truck) => driverOf(truck) !== ''),
+  lineOf: (truck, says) => (plateOf(truck) ? trucks.lineOf(truck, says) : `${driverIn(truck)} · bila lori`),
+  async read(token, asked) {
+    const driven = (await trucks.read(token, asked)).filter((truck) => driverOf(truck) !== '');
+    return [...driven, ...(await withoutTruck(token, driven))];
+  },
 };
 
 /** What trucks and trailers are worth. */

@@ -24,6 +24,16 @@ export function isAboutMoney(action: AssistantAction): boolean {
   return 'topic' in action && MONEY_TOPICS.includes(action.topic);
 }
 
+const OF_ALL_DEBTS: readonly string[] = ['we_owe', 'owed_to_us', 'allDebts'];
+
+/** "Mnanidai au nawadai?": suppliers and truck owners ask about their own, and not about everybody's. */
+export function aboutAsker(action: AssistantAction, { role }: Pick<Hearer, 'role'>): AssistantAction {
+  const own = ownRecords(role);
+  const about = (['owedToSupplier', 'ownerPosition'] as const).find((topic) => own[topic]);
+  const topic = 'topic' in action ? action.topic : 'about' in action ? action.about : '';
+  return about && OF_ALL_DEBTS.includes(topic) ? { kind: 'tell_records', about, says: [], names: [] } : action;
+}
+
 /** Who works it out: of what isn't theirs to hear, some are told as far as it is about themselves. */
 export function tellerFor(about: RecordTopic, { role }: Pick<Hearer, 'role'>): TellRecords {
   const own = ownRecords(role)[about];

@@ -62,11 +62,17 @@ const asks = ({ says, words }: ReadRequest) =>
 
 /** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. */
 const TELLS =
-  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa)[kp]o|nina|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
+  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|niki\p{L}{3,}|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa)[kp]o|nina|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
 
 /** "Sio za Twiga": it changes what is asked. */
 const CHANGES =
   /\b(?:bila|without|isipokuwa|ispokuwa|except|excluding|kasoro|minus|ukitoa|ukiacha|sio|siyo|not|badala|instead|au|or)\b/i;
+
+/** "…, not what they owe": it only says what isn't asked. */
+export function isNotAsked({ words, names, plates, numbers, periods }: ReadRequest): boolean {
+  const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;
+  return /^\W*(?:and\s+|na\s+)?(?:not|sio|siyo|wala)\b/i.test(words) && !isOfRecords;
+}
 
 /** What it costs to take a clause for a tale, and leave it out. */
 export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolean, isFreely: boolean): number {
@@ -76,7 +82,7 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   const isPolite = !isOfRecords && said.length === 0 && left.length === 0;
   if (isPolite) return 0;
   // "Niambie biashara ikoje: …" says what follows.
-  if (isReason || words.trimEnd().endsWith(':')) return 0.3;
+  if (isReason || (isNotAsked(read) && !isFirst) || words.trimEnd().endsWith(':')) return 0.3;
   if (asks(read) || CHANGES.test(words) || left.some((word) => /\d/.test(word))) return OUT;
   // "Diesel tu": it tells nothing, and chooses.
   if (COST_TYPES.some((type) => says.has(type)) && !TELLS.test(words)) return OUT;

@@ -7,7 +7,7 @@ import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { isOfUnnamedThing } from '../unnamedSubject';
-import { type Clause, clausesIn, costOfTale, OUT } from './clauses';
+import { type Clause, clausesIn, costOfTale, isNotAsked, OUT } from './clauses';
 
 /** A question of a message that was understood, and what speaks against it. */
 export interface Asked {
@@ -75,6 +75,7 @@ export async function questionsOf<Question extends Asked>(
       : null;
     const found = whole && understand(whole, undefined);
     if (found) return { found, cost: FROM_STORY + found.doubt };
+    if (known && isNotAsked(read)) return null;
     // "SO-0121 iliagizwa na nani, na imefika?"
     if (isOfStory && isOfUnnamedThing(read)) return null;
     const own = understand(read, known);

@@ -2,6 +2,7 @@ import { countWord } from '@/core/money/numberWords';
 import { type TextWord, textWords } from '@/records/matching/mentions';
 
 import { readVerb } from '../../language/verbs';
+import { isWeekday } from '../../reading/readReplyDate';
 import { turnsRound } from '../../reading/wordAccount';
 import { isVerb, meaningAt } from '../askedWords';
 import type { Meaning } from '../meanings';
@@ -23,6 +24,9 @@ const CHOOSES_NEXT =
 const NEGATES = /n['’]?t$|^(?:no|never|none|nobody|hakuna|hamna|hapana)$/;
 const WANTED_NEXT = /^(?:an?|you|please|to|some|ni?saidie|naomba|tafadhali)$/;
 const INFINITIVE = /^ku[a-z]{4,}$/;
+/** "Rangi gani", "what colour", "how much VAT": it is itself what is asked. */
+const ASKS_FOR = /^(?:gani|ipi|upi|yupi|lipi|yapi|zipi|kipi|\w*ngapi)$/;
+const ASKS_NEXT = /^(?:what|which|how|much|many|whats|what['’]s)$/;
 const JOINS = /^(?:the|our|this|that|these|hii|hiyo|huyo|huyu|ile|yule|wetu|yetu|zetu)$/;
 /** "Bei ya …", "the law of …": what is asked for stands before it. */
 const IS_OF = /^(?:[ywzl]a|cha|vya|of)$/;
@@ -64,12 +68,14 @@ function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates
   if (
     /\d/.test(word.word) ||
     countWord(word.word) ||
+    isWeekday(word.word) ||
     NEGATES.test(word.word) ||
     turnsRound(word.word) ||
     LIMITS.test(word.word)
   )
     return OUT;
   if (INFINITIVE.test(word.word) || (before && WANTED_NEXT.test(before.word))) return OUT;
+  if ((isBeside(next) && ASKS_FOR.test(next?.word ?? '')) || ASKS_NEXT.test(before?.word ?? '')) return OUT;
   // "Withdrawal ya Mariam ya kiwanja": all of hers are few enough.
   const isOfNamed = names.some(({ to }) => to < word.from) || plates.length > 0;
   if (before && isBeside(before) && CHOOSES_NEXT.test(before.word)) return isOfNamed ? COSTS.ofNamed : OUT;
@@ -86,7 +92,9 @@ function wordFor(meaning: Meaning, { words }: ReadRequest): string | undefined {
   const all = textWords(words);
   for (const [at, { from }] of all.entries()) {
     const found = meaningAt(all.slice(at).map(({ word }) => word));
-    if (found?.says === meaning) return words.slice(from, all[at + found.length - 1]?.to);
+    const isAsked =
+      ASKS_FOR.test(all[at + (found?.length ?? 1)]?.word ?? '') || ASKS_NEXT.test(all[at - 1]?.word ?? '');
+    if (found?.says === meaning) return isAsked ? undefined : words.slice(from, all[at + found.length - 1]?.to);
   }
   return undefined;
 }

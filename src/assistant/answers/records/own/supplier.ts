@@ -1,14 +1,19 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
 import type { CompanyName } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
+import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 
 import { loadSuppliersForAssistant } from '../../../lists/supplierLists';
+import { tzs } from '../../reading/answerTexts';
 import { supplierFunds } from '../balances';
 import { tellOwedToSupplier } from '../debts';
 import { expenses, monthlyExpenses } from '../expenses';
 import { supplierTransfers } from '../movements';
 import { orders } from '../orders';
+import { inShillings, type RecordList } from '../recordList';
 import type { TellRecords } from '../recordsAnswer';
 import { payRequests } from '../requests';
 import { tellList } from '../tellList';
@@ -43,7 +48,39 @@ const theirRequests = {
   of: { ...payRequests.of, supplier: (row: JsonRecord) => [fieldText(row.payee)] },
 };
 
+const paidInOn = ({ date }: JsonRecord) => fieldText(date).slice(0, 10);
+const amountOf = ({ amount }: JsonRecord) => tzs(readableAmount(amount));
+
+/** What the company has paid in for them, from a bank or from what lies with another supplier. */
+const paidIn: RecordList<JsonRecord> = {
+  title: 'Pesa mliyowekewa',
+  isOwn: true,
+  moduleId: 'supplier-balances',
+  fields: {
+    when: { called: '', of: paidInOn },
+    amount: { called: '', by: ['count'], of: amountOf },
+  },
+  async read(token, { names }) {
+    const funds = await Promise.all(
+      names.map(async ({ id, name }) => ({ supplier: name, ...(await fetchSupplierFunds(token, id)) })),
+    );
+    return funds.flatMap(({ supplier, bank_topups, in_transfered_balance }) => [
+      ...bank_topups.map((row) => ({ ...row, supplier, from: 'benki' })),
+      ...in_transfered_balance.map((row) => ({ ...row, supplier, from: fieldText(row.from_supplier_name) })),
+    ]);
+  },
+  only: [{ banks: ['kutoka benki', ({ from }) => from === 'benki'] }],
+  of: { supplier: ({ supplier }) => [fieldText(supplier)] },
+  dayOf: paidInOn,
+  moneyOf: ({ amount }) => inShillings(readableAmount(amount)),
+  lineOf: (row) => joinFilled([paidInOn(row), amountOf(row), `kutoka ${fieldText(row.from)}`], ' · '),
+  cellsOf: (row) => ({ date: paidInOn(row), amount: row.amount, from: row.from }),
+};
+const tellPaidIn = ofOwn(tellList(paidIn));
+
 export const OF_SUPPLIERS: OwnRecords = {
+  moves: tellPaidIn,
+  received: tellPaidIn,
   supplierFunds: ofOwn(tellList(supplierFunds)),
   owedToSupplier: ofOwn(tellOwedToSupplier),
   supplierTransfers: ofOwn(tellList(supplierTransfers)),

@@ -145,7 +145,13 @@ const tellOwnBalance: TellRecords = async (token) => {
   };
 };
 
+/** Their screens show no numbers. */
+const tellWhoKnows: TellRecords = async () => ({
+  message: 'Namba za simu zipo kwa ofisi yetu: waulize wao. Hapa naona jina la dereva tu.',
+});
+
 export const OF_OWNERS: OwnRecords = {
+  contacts: tellWhoKnows,
   trucks: tellList(ownedTrucks),
   trips: tellList(ownedTrucks),
   drivers: tellList(ownedTrucks),

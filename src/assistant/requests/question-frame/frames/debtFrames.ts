@@ -152,6 +152,15 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     tellsAll: true,
     answer: balanceOf,
   },
+  // "Iringa Garage wana shilingi ngapi kwenye akaunti yao kwetu?"
+  {
+    nouns: 'banks count, banks amount',
+    heeds: 'money balance',
+    asks: ['count', 'amount'],
+    names: ['supplier', 'owner'],
+    about: 'name',
+    answer: balanceOf,
+  },
   ofList('ownerBalances', {
     nouns: 'owners owing, owners owed, owners debt, owners balance',
     heeds: 'debt balance',
@@ -161,7 +170,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   }),
   {
     nouns: 'owing, debt suppliers',
-    heeds: 'debt suppliers money most each',
+    heeds: 'debt suppliers money most each or',
     answer: () => company('we_owe'),
   },
   {

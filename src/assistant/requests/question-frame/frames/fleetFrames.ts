@@ -1,3 +1,4 @@
+import { isToday } from '../../../answers/reading/days';
 import { PAPER_TYPES } from '../../../answers/records/papers';
 import { TRIP_STAGES } from '../../../answers/records/trips';
 import type { AssistantAction } from '../../assistantAction';
@@ -8,6 +9,7 @@ import {
   brief,
   company,
   isOnlyNamed,
+  isSent,
   ofList,
   saysAny,
   tell,
@@ -24,6 +26,8 @@ const aboutTruck = ({ plate }: AskedFor) => company('truck', plate);
 
 /** "Gari ya 160 iko Chalinze na nani?" asks for the driver, wherever it is. */
 function ofTrips(asked: AskedFor): AssistantAction | null {
+  // What nobody has posted is told of the trucks.
+  if (saysAny(asked, 'notPosted')) return null;
   // That of an invoice is no trip's.
   if (/^[a-z]/i.test(asked.number ?? '')) return null;
   const isOfPlace = asked.names.some(({ kind }) => isPlace(kind));
@@ -41,7 +45,7 @@ function ofTrips(asked: AskedFor): AssistantAction | null {
 
 function ofTrucks(asked: AskedFor): AssistantAction | null {
   // Which ones can be loaded, and where, is told elsewhere.
-  if ((saysAny(asked, 'free') && isOfAll(asked)) || isOnlyNamed('trucks', asked)) return null;
+  if ((saysAny(asked, 'free') && isOfAll(asked) && !isSent(asked)) || isOnlyNamed('trucks', asked)) return null;
   // "Mmiliki wa T 103 DQC ana magari mangapi?" isn't about that truck alone.
   return asked.plate && saysAny(asked, 'trucks') && saysAny(asked, 'count') ? null : tellOrSend('trucks')(asked);
 }
@@ -136,11 +140,15 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     ofDays: true,
     ofTruck: false,
   }),
-  {
+  ofList('trips', {
     nouns: 'trucks notPosted, drivers notPosted',
     heeds: 'where trucks',
-    answer: ({ says }) => ({ kind: 'fleet_ops', operation: 'stale_positions', query: says.join(' ') }),
-  },
+    // Those without one of today are told elsewhere.
+    answer: (asked) =>
+      isOfAll({ ...asked, period: isToday(asked.period) ? undefined : asked.period }) && !isSent(asked)
+        ? { kind: 'fleet_ops', operation: 'stale_positions', query: asked.says.join(' ') }
+        : tellOrSend('trips')(asked),
+  }),
   ofList('trailers', { nouns: 'trailers', heeds: 'free' }),
   ofList('vehicleValues', {
     nouns: 'trucks amount, trailers amount',
@@ -157,7 +165,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   }),
   ofList('papers', {
     nouns: ['papers', ...PAPER_TYPES].join(', '),
-    heeds: 'papers expiring trucks balance owed howLong',
+    heeds: 'papers licences expiring trucks balance owed howLong',
     tells: `broken last when ${WHOM}`,
     // "Hati za QIM" are those of its trucks, whoever else is called so.
     names: ['company', 'owner', 'driver'],

@@ -84,6 +84,14 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     names: ['bank'],
     answer: ofMoves,
   }),
+  // "Malipo ya benki ambayo hayajathibitishwa"
+  ofList('moves', {
+    nouns: ['waiting', 'unapproved']
+      .flatMap((state) => ['banks', 'withdrawals', 'movements'].map((what) => `${what} ${state}`))
+      .join(', '),
+    heeds: MOVED,
+    names: ['bank'],
+  }),
   // What a supplier has got is what the company paid.
   ofList('moves', {
     verbs: 'paidOut, paid, payments, received, wentOut',
@@ -108,13 +116,13 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   ofList('expenses', {
     nouns: COSTS.join(', '),
     heeds: 'expenses paidOut trips where goingTo comingFrom',
-    tells: `money took received ${WHOM}`,
+    tells: `money took received underWay ${WHOM}`,
     names: ['company', 'supplier', 'owner', 'driver'],
   }),
   ofList('expenses', {
     nouns: ['expenses', ...COSTS, 'atBorder paidOut', 'atBorder amount'].join(', '),
     heeds: 'expenses paidOut trips where goingTo comingFrom',
-    tells: `returning arrived money made took received monthly ${WHOM}`,
+    tells: `returning underWay arrived money made took received monthly ${WHOM}`,
   }),
   ofList('monthlyExpenses', {
     nouns: 'monthly, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',
