@@ -1,5 +1,6 @@
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import type { CostDoubt, StatedTotal } from '@/records/documents/expenseFileRow';
+import { inferExpenseMonthFromFileName } from '@/records/documents/sheetDays';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { BOOKS_NOT_WHOLE } from './books';
@@ -159,7 +160,9 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     !open.booksAreWhole && BOOKS_NOT_WHOLE,
     'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',
     'Route inachaguliwa tu ikiwa tarehe ya expense iko kati ya kuanza na kumalizika kwake (si route nyingine ya lori).',
-    rows.some(({ file }) => file.expenseTypeName === 'Diesel') &&
+    // Else each line has its own day.
+    inferExpenseMonthFromFileName(fileName) !== undefined &&
+      rows.some(({ file }) => file.expenseTypeName === 'Diesel') &&
       'Faili ya diesel (TRUCK/LITERS/RATE/AMOUNT): tarehe inachukuliwa kutoka jina la file (mf. APRIL 2026 → 2026-04-15). ' +
         'Sema "tarehe 2026-04-20" kubadilisha mstari wa sasa.',
     supplierLine(open),

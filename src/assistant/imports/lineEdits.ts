@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { costKindIn } from '@/records/expenses/costKind';
 
 import { loadBanks } from '../lists/moneyLists';
 import { accountNames } from '../money/accounts';
@@ -72,7 +73,16 @@ async function changeType(open: Open, position: number, text: string, token: str
     at === position ||
     (isAwaited && !each.expenseTypeId && typeKey(each.file.expenseTypeName) === typeKey(row.file.expenseTypeName));
   const [expenseTypeId, expenseTypeLabel] = [fieldText(type.id), expenseTypeName(type)];
-  const rows = open.rows.map((each, at) => (isMeant(each, at) ? { ...each, expenseTypeId, expenseTypeLabel } : each));
+  /** "Road toll", of what is parking, says nothing any more. */
+  const described = ({ file }: ExpenseImportRow) => {
+    const { description, expenseTypeName: written } = file;
+    const [kind, now] = [description, expenseTypeLabel].map(costKindIn);
+    const isOldType = kind !== null && kind !== now && typeKey(description) === typeKey(written);
+    return isOldType && description.split(' ').length < 3 ? { ...file, description: expenseTypeLabel } : file;
+  };
+  const rows = open.rows.map((each, at) =>
+    isMeant(each, at) ? { ...each, expenseTypeId, expenseTypeLabel, file: described(each) } : each,
+  );
   const others = open.rows.filter(isMeant).length - 1;
   const beside = others > 0 ? ` (na mistari mingine ${others} ya "${row.file.expenseTypeName}")` : '';
   return { said: `Aina imewekwa: ${expenseTypeLabel}${beside}.`, session: analyseRows({ ...open, rows }) };

@@ -96,7 +96,7 @@ export const SAYS_RETURNED = /\b(?:return(?:ed|s)?|refund\w*|(?:i|zi)?me?rudi(?:
 
 /** What the supplier has received is no cost. */
 export const IS_PAYMENT =
-  /^(?:payments?|deposits?|amount|cash|money) received\b|^(?:payments?|received)\b.*\b(?:thank(?:s| you)|asante)\b|^(?:malipo|pesa|fedha) (?:yame|ime|zime|yali|ili|zili)(?:yo|zo)?pokelewa\b|^(?:malipo|pesa) (?:kutoka|toka) (?:kwa )?(?:harbo|qim|kwenu)\b/i;
+  /^(?:payments?|deposits?|amount|cash|money) received\b|^(?:payments?|received)\b.*\b(?:thank(?:s| you)|asante)\b|^(?:malipo|pesa|fedha) (?:yame|ime|zime|yali|ili|zili)(?:yo|zo)?pokelewa\b/i;
 
 /** A quotation or a budget tells what something would cost. */
 export const IS_PLANNED =

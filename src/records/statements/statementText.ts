@@ -175,7 +175,11 @@ const LABELLED =
  * most lines names the balance, whatever it is called.
  */
 function withoutLabels(printed: readonly string[]): readonly string[] {
-  const lines = printed.map((line) => line.replace(/\b(dr|cr)\.? (\d[\d,.]*)(?= [a-z]{2,})/i, '$2 $1'));
+  const lines = printed.map((line) =>
+    line
+      .replace(/\b(dr|cr)\.? (\d[\d,.]*)(?= [a-z]{2,})/i, '$2 $1')
+      .replace(/ (?:amt|amount|kiasi)\b[\s.:]*(?=[-+(]?\d)/i, ' '),
+  );
   const labels = lines.flatMap((line) => LABELLED.exec(line)?.[2]?.toLowerCase() ?? []);
   const dated = lines.filter((line) => BEGINS.test(line)).length;
   const isLabel = (label: string) =>
