@@ -62,6 +62,11 @@ const TALKS: readonly (readonly [string, string])[] = [
   // A cost of a truck that waits in the books.
   ['Mizani ya T 103 DQC bado hatujalipa, lipa elfu sabini yote', 'monthly-expense-payments 70,000'],
   ['Lipa mizani ya T 816 DQV, ile ya 85,000 ambayo bado iko wazi', 'monthly-expense-payments 85,000'],
+  // What is put down for a truck is a cost, and no money of whoever sold it.
+  [
+    'weka mizani ya T 617 DAR 75,000 kwa Mizani Weighbridge',
+    'monthly-expenses 75,000 Mizani Weighbridge Agents T 617 DAR "mizani"',
+  ],
   // What money is for is a note, with plates and figures; thanks and haste are none.
   ['toa 180000 nmb kwa ajil ya intaneti', 'cash-withdraw NMB 180,000 "intaneti"'],
   ["top up Gurudumu's own supplier account with 4m from crdb", 'supplier-topups CRDB Gurudumu 4,000,000'],

@@ -34,6 +34,13 @@ export function namesTripCost(words: string): boolean {
 }
 
 const EACH_COST = new RegExp(STANDING, 'gi');
+/** "Mizani ya T 617 DAR": paid on the road, or by the month to whoever has the contract. */
+const BY_CONTRACT =
+  /(?<!\p{L})(?:mizani|weighbridge|service|sevisi)(?=\s+(?:[yz]a|of|for)\s+(?:(?:gari|lori|truck)\s+)?t\s?\d{3})/giu;
+
+export function contractCostPlacesIn(words: string): readonly { readonly from: number; readonly to: number }[] {
+  return [...words.matchAll(BY_CONTRACT)].map(({ 0: text, index }) => ({ from: index, to: index + text.length }));
+}
 
 /** Where a text names what trucks cost again and again. */
 export function standingCostPlacesIn(words: string): readonly { readonly from: number; readonly to: number }[] {

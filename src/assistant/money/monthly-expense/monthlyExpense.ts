@@ -1,5 +1,4 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { asksForRecords } from '../../language/questionTests';
@@ -9,7 +8,7 @@ import { readAnswer } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
-import { isCostCalled } from '../../reading/standingCosts';
+import { isCostCalled, isCostNamed } from '../../reading/standingCosts';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import { leftOver } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
@@ -279,7 +278,7 @@ async function tellOwed(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft
       cost.unpaid > 0 &&
       cost.month === month &&
       normTruckPlate(cost.plate) === normTruckPlate(truckLabel) &&
-      normalizeAssistantText(cost.name) === normalizeAssistantText(expenseName),
+      isCostNamed(cost.name, expenseName),
   );
   if (!owed) return at;
   const { name, plate, unpaid } = owed;

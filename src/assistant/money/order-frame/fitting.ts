@@ -127,6 +127,9 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   const places = partyPlacesIn(words, pieces);
   const isOnlyGiven = Object.values(slots).every(({ side }) => side === 'to');
 
+  /** "Weka bima ya T 810 DVD" records a cost: of funds, it would say "salio". */
+  const isOfTruck = isOnlyGiven && !isCalled && pieces.some(({ is }) => is === 'truck');
+
   /** "Kibaha wana 4m, hamishia Gurudumu 1.5m", "kutoka salio lao": where somebody gives it, funds don't just grow. */
   function hasGiver(seats: Seating['seats']): boolean {
     const mayGive = ({ piece: { named }, isJoined }: PartyPlace) =>
@@ -160,7 +163,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
       ofNames,
       !isPriced && filled.length > 1 && isNoted && purposes.said.length > 0 ? FOR.told : 0,
       ...costsOfDeeds(frame, besides, { isMeant: needs !== undefined, isTold, hasPurpose }),
-      isOnlyGiven && hasGiver(seats) ? AGAINST.wrongSide : 0,
+      isOfTruck || (isOnlyGiven && hasGiver(seats)) ? AGAINST.wrongSide : 0,
       unknownNamesIn(pieces) * AGAINST.unknownName,
       besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method').length * AGAINST.leftFact,
       left.length * AGAINST.leftWords,

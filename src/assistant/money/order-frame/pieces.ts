@@ -5,7 +5,7 @@ import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { dayPlacesIn, isWeekday, readReplyDate } from '../../reading/readReplyDate';
 import { platePlacesIn } from '../../reading/readReplyPlate';
-import { standingCostPlacesIn } from '../../reading/standingCosts';
+import { contractCostPlacesIn, standingCostPlacesIn } from '../../reading/standingCosts';
 import { monthPlacesIn } from '../monthly-expense/months';
 import { withAsides } from './asides';
 import { besideOthers } from './besideOthers';
@@ -113,15 +113,21 @@ export function piecesOf(
 ): readonly Piece[] {
   const facts = factsIn(words, isInBooks);
   const isOrderWord = (word: string) => orderWordAt(word, 0)?.to === word.length;
-  const costsThere = standingCostPlacesIn(words);
   // "500 dola HARBO": what is money names nobody.
   const others = facts.reduce(
     (rest, { from, to }) => rest.slice(0, from) + NO_NAME.repeat(to - from) + rest.slice(to),
     words,
   );
-  const names = namePlacesOf(others, records, isOrderWord)
-    .filter((place) => isApart(place, facts))
-    .map((place): Piece => ({ ...place, is: 'name', isCost: costsThere.some((cost) => isWithin(place, cost)) }));
+  const namePlaces = namePlacesOf(others, records, isOrderWord).filter((place) => isApart(place, facts));
+  const isPaidByTill = namePlaces.some(({ named }) => named.account);
+  const hasSupplier = namePlaces.some(({ named }) => (named.supplier?.doubt ?? 2) < 2);
+  const costsThere = [
+    ...standingCostPlacesIn(words),
+    ...(hasSupplier && !isPaidByTill ? contractCostPlacesIn(words) : []),
+  ];
+  const names = namePlaces.map(
+    (place): Piece => ({ ...place, is: 'name', isCost: costsThere.some((cost) => isWithin(place, cost)) }),
+  );
   const costs = costsThere
     .map((place): Piece => ({ ...place, is: 'cost' }))
     .filter((place) => isApart(place, [...facts, ...names]));

@@ -78,7 +78,9 @@ export function purposesIn(
     if (piece.is === 'label' && piece.sort === 'truck' && next) return isOpen && !isTaken(next);
     // A month without a place of its own only tells more: "October permits".
     if (['plain', 'cost', 'name', 'month'].includes(piece.is)) return true;
-    if (isOpen && isJoint(pieces[at - 1]) && MAY_JOIN.includes(piece.is)) return true;
+    // "School fees for owner Salum Mkumbo"
+    const isOfName = piece.is === 'label' && next !== undefined && isTaken(next);
+    if (isOpen && isJoint(pieces[at - 1]) && MAY_JOIN.includes(piece.is) && !isOfName) return true;
     const isFirst = pieces.slice(0, at).every(({ is }) => is === 'small');
     // "Mafuta T 103 DQC"
     return piece.is === 'truck'
