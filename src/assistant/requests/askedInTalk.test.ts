@@ -76,6 +76,9 @@ test.each([
   ['total cash we have in the bank today', 'Salio la benki: TZS 661,803,500 + USD '],
   ['PR-0011 imelipwa?', 'Maombi ya malipo — PR-0011: haijalipwa bado, Approved\n'],
   // What the lists know, they can be asked for.
+  ['leseni ya LATRA ya T 379 DMG imeisha lini', 'Hati za LATRA — T 379 DMG: '],
+  ['Iringa garage wana sh ngapi kwenye akaunti yao kwetu', 'Salio la Iringa Roadside Garage: '],
+  ['simu ya Hassan Kileo', 'Mkuki Energies Chalinze:\n'],
   ['mteja gani hajalipa chochote mwaka huu', 'Malipo yaliyopokelewa — mwaka huu: hakuna kabisa kwa wateja 1\n'],
   ['dereva gani hana simu', 'Madereva bila simu: '],
   ['wafanyakazi waliosimamishwa ni wangapi', 'Wafanyakazi waliosimamishwa: '],

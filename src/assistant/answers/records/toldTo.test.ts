@@ -41,6 +41,31 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
   ['Admin', 'board', 'waiting', {}, /^Allocation board zinazosubiri kupakia: 8\n/],
   ['Management', 'cargoJobs', 'amount perUnit', {}, /^Cargo jobs: bei TZS 90,000,000 · TZS 300,000 kwa t\n/],
   ['CEO', 'borderStays', 'longest', {}, /^Siku za kusubiri mpakani:\n• Kasumbalesa: wastani siku /],
+  // Those without a truck drive, too, and a truck costs more than its trips.
+  ['Clerk', 'drivers', 'contact', {}, /^Madereva: 64 /],
+  [
+    'Accountant',
+    'expenses',
+    '',
+    { plate: 'T 636 DEX' },
+    /\n\nMonthly expenses — T 636 DEX: .*\n\nJumla yote: TZS [\d,]+$/s,
+  ],
+  [
+    'Tracking',
+    'trips',
+    'notPosted',
+    {},
+    /^Safari zilizo wazi, ambazo position haijasasishwa: .*\n• .* · position ya 20/,
+  ],
+  ['Finance', 'moves', 'unapproved', {}, /^Miamala ambayo haijathibitishwa — .*: 1 · TZS 18,000,000\n/],
+  // In the other currency, it is the account of the same company.
+  [
+    'CEO',
+    'banks',
+    'balance',
+    { currency: 'USD', ...named('bank', 'QIM TRANSPORT collections') },
+    /— QIM TRANSPORT dollars · USD: USD \d/,
+  ],
   // Nobody hears of others what only HR or the office knows, but everybody of himself.
   ['Driver', 'loans', 'balance', {}, /^Mkopo wako: bado TZS /],
   ['Tracking', 'salaries', '', {}, /^Mshahara wako — /],
@@ -55,6 +80,9 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
   ['Driver', 'expenses', 'allowance atBorder', {}, /^Posho yako ya safari ya mpakani: .*\n• Border mileage /],
   ['Supplier', 'supplierFunds', 'balance', {}, /^Salio la Mkuki Energies Chalinze: TZS /],
   ['Supplier', 'supplierFunds', 'balance', named('supplier', 'Gurudumu Tyres'), /^Naweza kukuambia ya Mkuki .* tu\.$/],
+  ['Supplier', 'moves', 'last banks when', {}, /^Pesa mliyowekewa kutoka benki — Mkuki .*: 20[\d-]+\n/],
+  ['Truck Owner', 'payRequests', 'approved', { search: ['shule'] }, /: waiting approval\n• School fees, /],
+  ['Truck Owner', 'contacts', 'contact', named('driver', 'Thomas Kapinga'), /^Namba za simu zipo kwa ofisi/],
   ['Customer', 'trips', 'where', {}, /^Safari zenu: 3 .*\n(?:.* Kopa Ridge Mining .*\n?)+$/],
   ['Customer', 'invoices', 'unpaid', {}, /^Invoice na malipo yenu yapo kwa ofisi/],
 ])('%s asks for %s: %s', async (role, about, says, more, told) => {
