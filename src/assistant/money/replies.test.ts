@@ -244,6 +244,12 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 600000 fuel float / can you date it 17 October?', 'Tarehe: 2026-10-17'],
   // Two figures that make a third
   ['Esther Swai amechukua 250,000 matibabu / aliongezewa 50,000, jumla ni 300,000', 'Kiasi: TZS 300,000'],
+  // Funds of the supplier pay it: whoever names an account reads so
+  ['lipa bima ya T 504 DWS kutoka petty cash dar', 'Truck insurance | hayatoki Cash · Petty cash Dar es Salaam'],
+  [
+    'lipa bima ya T 504 DWS / kutoka operations',
+    'Truck insurance | hayatoki Benki ya Pwani · HARBO LOGISTICS operations',
+  ],
   // What it only points at was named before
   [
     'matumizi ya Charles Sabuni 200000 dawa / ndio / mapato ya mmiliki huyo huyo, 700000, mauzo ya mahindi',

@@ -12,9 +12,10 @@ import { isCostCalled, isCostNamed } from '../../reading/standingCosts';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import { leftOver } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { knownNames } from '../knownNames';
+import { knownNames, partyNames } from '../knownNames';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Resolved } from '../moneyKind';
+import { accountIn } from '../namedParties';
 import { supplierNames } from '../suppliers';
 import { yesTakesPlate } from '../trucks';
 import { readTruckChanges, trucksJoiningIn } from './leftOutTrucks';
@@ -173,6 +174,8 @@ const kind: MoneyKind<Draft> = {
 async function ownReply(draft: Draft, turn: Turn) {
   if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
+  const account = draft.mode === 'pay' ? await onlyAccountIn(turn) : '';
+  if (account) return { draft: { ...draft, accountLabel: account, accountId: undefined } };
   const joined = withTrucksJoined(draft, turn.words);
   if (joined) return joined.message ? joined : { ...joined, note: await notTaken(joined.draft, turn) };
   const isCommand = isSplitTruckAdjustCommand(turn.words);
@@ -194,6 +197,14 @@ async function ownReply(draft: Draft, turn: Turn) {
   if (error) return { draft: next, message: error };
   const rest = changes.rest ? mergeMonthlyExpenseFromText(next, changes.rest) : next;
   return { draft: rest, note: messages.join('\n') };
+}
+
+const OF_ACCOUNT = /^(?:\s|(?:ku)?toka|from|benki?|bank|akaunti|account|[yk]wa|ya)*$/i;
+
+/** "Petty cash Dar", "kutoka operations" */
+async function onlyAccountIn(turn: Turn): Promise<string> {
+  const account = accountIn(turn.words, await partyNames(turn));
+  return OF_ACCOUNT.test(turn.words.replace(account, ' ')) ? account : '';
 }
 
 const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
@@ -268,9 +279,14 @@ async function withSharingOfBooks(at: Resolved<Draft>, turn: Turn): Promise<Reso
   return only && !another ? { ...at, draft: { ...at.draft, sharing: only[0] } } : at;
 }
 
+/** Its supplier's funds pay such a cost, whichever account was named. */
+const notFromAccount = (account: string) =>
+  `⚠️ Malipo haya hayatoki ${account}: gharama hii inakatwa kwenye salio la supplier wake.`;
+
 /** Recorded anew, a cost that the books have and that is still owed would be there twice. */
 async function tellOwed(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
-  const { mode, truckLabel, expenseName = '', month } = at.draft;
+  const { mode, truckLabel, expenseName = '', month, accountLabel } = at.draft;
+  if (mode === 'pay' && accountLabel) return { ...at, notes: [notFromAccount(accountLabel)] };
   if (mode !== 'create') return at;
   const costs = (await readMonthlyExpenses(turn).catch(() => [])).map(hydrateMonthlyExpenseFromRow);
   const owed = costs.find(

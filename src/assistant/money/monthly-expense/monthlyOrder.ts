@@ -92,7 +92,8 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     const called = [...purposes, parties.supplier?.said].join(' ');
     const ofMonth = month === undefined ? '' : `month ${month}`;
     const rows = await readMonthlyExpenses(turn);
-    const common = { mode: 'pay', date: day ?? businessDay(), description: note } as const;
+    const { id: accountId, label: accountLabel } = settledAccount(parties.account);
+    const common = { mode: 'pay', date: day ?? businessDay(), description: note, accountId, accountLabel } as const;
     const costs = amount
       ? []
       : owedCostsIn(`${isWhole ? 'zote' : ''} ${called} ${trucks.join(' na ')} ${ofMonth}`, rows);
