@@ -4,13 +4,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { rateText } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { DOUBTS, otherAmounts, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
-import {
-  type ExpenseImportRow,
-  type ExpenseImportSession,
-  type ImportReply,
-  isRowAlreadyPosted,
-  type RowStatus,
-} from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, type ImportReply, isRowAlreadyPosted } from './importTypes';
 import { officeText } from './officeCosts';
 import { plateOfLine } from './routeResolution';
 import { anotherCost } from './rowEdits';
@@ -58,9 +52,20 @@ export function rowsAt({ rows }: ExpenseImportSession, positions: Positions): re
 }
 
 export function countIssuesByStatus(open: ExpenseImportSession, positions: Positions): string {
-  const counts = new Map<RowStatus, number>();
-  for (const { status } of rowsAt(open, positions)) counts.set(status, (counts.get(status) ?? 0) + 1);
-  return [...counts].map(([status, count]) => `${count} ${STATUS_LABELS[status]}`).join(', ');
+  const counts = new Map<string, number>();
+  for (const row of rowsAt(open, positions)) counts.set(issueOf(row), (counts.get(issueOf(row)) ?? 0) + 1);
+  return [...counts].map(([issue, count]) => `${count} ${issue}`).join(', ');
+}
+
+const isOfUnknownTruck = ({ file, unknownPlate }: ExpenseImportRow) =>
+  unknownPlate !== undefined && plateOfLine(file) === unknownPlate;
+
+/** Its figures agree: something else is asked about it. */
+const isAsked = ({ file }: ExpenseImportRow) => file.currency !== undefined || file.doubt !== undefined;
+
+function issueOf(row: ExpenseImportRow): string {
+  if (row.status === 'missing_route' && isOfUnknownTruck(row)) return 'lori halijulikani';
+  return row.status === 'file_math_error' && isAsked(row) ? 'inahitaji jibu lako' : STATUS_LABELS[row.status];
 }
 
 /** The first lines, and how many more there are. */
@@ -96,7 +101,7 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
     return ` — ${written} ${possibleTrucks.join(' au ')}? Sema "mstari ${at + 1} lori ${possibleTrucks[0]}"`;
   }
   if (status === 'missing_route' && !plateOfLine(file)) return ' — haina lori';
-  if (status === 'missing_route' && plateOfLine(file) === row.unknownPlate) {
+  if (status === 'missing_route' && isOfUnknownTruck(row)) {
     return ` — lori hili si la kampuni. Ni lori gani? Sema "mstari ${at + 1} lori …"`;
   }
   if (status === 'missing_route') return ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`;
@@ -125,10 +130,10 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
 function issueLine({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  // Its figures agree: something else is asked about it.
-  const isAsked = row.file.currency !== undefined || row.file.doubt !== undefined;
-  const hasNoTruck = row.status === 'missing_route' && !plateOfLine(row.file) && !row.likelyTruck;
-  const isTold = hasNoTruck || (isAsked && row.status === 'file_math_error');
+  const hasNoTruck = !plateOfLine(row.file) || isOfUnknownTruck(row);
+  const isTold =
+    (row.status === 'missing_route' && hasNoTruck && !row.likelyTruck) ||
+    (row.status === 'file_math_error' && isAsked(row));
   const label = isTold ? '' : ` — ${STATUS_LABELS[row.status]}`;
   const { expenseDate, description, total, currency } = row.file;
   // Without a truck, only its words tell which line it is.
@@ -184,6 +189,17 @@ function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly
       ];
 }
 
+/** A cost without a day of its own is booked as of today: whoever says yes knows it. */
+function undatedLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const undated = ready.flatMap((at) => (rows[at]?.file.isUndated && !rows[at].monthly ? at + 1 : []));
+  const [first, another] = undated;
+  if (!first) return [];
+  const told = '⚠ Tarehe haikusomeka, nimeweka ya leo';
+  return another && undated.length === rows.length
+    ? [`${told} kwa mistari yote. Kama siyo, sema "zote ni za tarehe …".`]
+    : [`${told}: mstari ${undated.join(', ')}. Kama siyo, sema "mstari ${first} tarehe …".`];
+}
+
 const HEAD = 'Ukaguzi wa pamoja';
 
 export function isReview(message: string): boolean {
@@ -217,6 +233,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
             ready.map((position) => `  ${bulkLineLabel(open, position)}`),
             MOST_READY,
           ),
+          ...undatedLines(open, ready),
         ]
       : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
     ...rateText(open),

@@ -134,7 +134,9 @@ export async function withSaid(
   // "Tairi 2 za T 742 DZG kabla hajaondoka"
   const [before = '', ...behind] = plate ? said.split(plate) : [said];
   const about = [before.replace(OF_TRUCK, ''), ...behind].join(' ');
-  const bought = boughtIn(about.split(/[,;.]\s+/).find(names) ?? about);
+  const part = about.split(/[,;.]\s+/).find(names) ?? about;
+  // "Risiti imefifia: diesel" says something of the photo before.
+  const bought = boughtIn(names(part.split(/:\s/)[0] ?? '') ? part : part.replace(/^[^:]*:\s+/, ''));
   const isNamed = names(words);
   const truck = formatSystemTruckPlate(plate);
   const isPrinted = row.truckHint !== '' && (await isTruckOfCompany(row.truckHint, options.token ?? ''));

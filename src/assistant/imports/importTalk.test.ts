@@ -1,4 +1,5 @@
 import { utils, write } from '@e965/xlsx';
+import { businessDay } from '@/core/time/businessTime';
 
 import type { Expense } from '../../../review-service/records/expenses';
 import type { Route } from '../../../review-service/records/routes';
@@ -357,4 +358,16 @@ test('what a photographed receipt leaves open is answered in plain words', async
   expect((await talk.says(`hapana, ni ya ${two?.truck_registration_number}`)).message).toMatch(
     new RegExp(`^Mstari 1\\. .*\n[\\s\\S]* ${two?.truck_registration_number} `),
   );
+});
+
+test('a receipt whose day cannot be read says that it is booked as of today, until its user names the day', async () => {
+  const talk = startTalk('Accountant');
+  const now = businessDay();
+  const isOpen = ({ start_date, end_date, status }: Route) =>
+    start_date < now && (end_date ?? now) >= now && status !== 'closed';
+  const plate = talk.side.records.routes.find(isOpen)?.truck_registration_number;
+  pictures.set('dayless.jpg', `Receipt No 4471\n19/16/26\nGARI: ${plate}\nMAEGESHO\nJUMLA TZS 10,000`);
+  const { message } = await talk.handsOver(['dayless.jpg'], '', 'expense');
+  expect(message).toContain('Tarehe haikusomeka, nimeweka ya leo: mstari 1.');
+  expect((await talk.says(`mstari 1 tarehe ${now}`)).message).not.toContain('haikusomeka');
 });

@@ -114,10 +114,11 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowE
   const isAccepted = edit.isCost && file.total > 0;
   const isSettled = file.doubt === 'no day' ? isDated : isStated || isAccepted || isTakenBack;
   const doubt = isSettled ? undefined : file.doubt;
+  const isUndated = edit.expenseDate ? undefined : file.isUndated;
   return {
     ...row,
     ...(isSkipped && !edit.isWanted && !isTakenBack && { isSkipped }),
-    file: { ...file, qty, unitPrice, total, expenseDate, truckHint, description, currency, doubt },
+    file: { ...file, qty, unitPrice, total, expenseDate, truckHint, description, currency, doubt, isUndated },
     routeConfirmed: false,
   };
 }

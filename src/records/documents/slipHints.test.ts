@@ -159,6 +159,8 @@ it.each<[string, SlipHints]>([
   // Misread, but what was handed over and the items agree on it
   ['SUBTOTAL 187,000\nDISCOUNT -7,000\nTOTAL 180,600\nCASH 200,000\nCHANGE 20,000', { amount: 180_000 }],
   ['Weight(kg) Limit(kg)\n1 Steering 7,180 8,000\nGVW 48,240 50,000', {}],
+  ['FISCAL RECEIPT\nR/No. 41002 Z 0288\nTOTAL TZS 629,000', { amount: 629_000, reference: '41002' }],
+  ['INV A-70415\nTOTAL TZS 957,000', { amount: 957_000, reference: 'A70415' }],
   ['Reçu No KL-772018\nMontant 300,00 USD', { amount: 300, currency: 'USD', reference: 'KL772018' }],
   ['CLEARING AGENTS No. 1847\nFour hundred fifty dollars only\nUSD 450.00', { amount: 450, reference: '1847' }],
   [

@@ -53,6 +53,10 @@ it.each([
     'INVOICE QT 0392\nFreight USD 3,400.00\nExchange rate 2,600 TZS 8,840,000.00',
     { invoice_number: 'QT 0392', invoice_type: 'usd', amount: 3400, amount_tzs_hint: 8_840_000 },
   ],
+  [
+    'Customer Invoice: QT-0385\nKARANGA OILS Issued: 19/10/2026\nAttn. Charles Minja',
+    { invoice_date: '2026-10-19', invoice_number: 'QT-0385', customer_name_hint: 'KARANGA OILS' },
+  ],
   ['USD or TZS 40,000', { invoice_type: 'tzs', amount: 40_000 }],
   ['VAT 18% 180,000\nTotal 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],
   ['Total incl VAT 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],

@@ -52,6 +52,8 @@ export function extractDate(text: string): string | undefined {
 
 const CODE = String.raw`((?=[a-z/-]*\d)[a-z0-9][a-z0-9/-]{4,40}|\d{3,4})\b(?![,.]\d)`;
 const LABEL = String.raw`\s*(?:(?:number|no\b\.?|ref\b\.?|namba|na\b\.?|book)\s*)?#?\s*[:#]?\s*`;
+/** "Customer Invoice: QT-0385" */
+const CALLED_INVOICE = /^(?:inv|ankara)/i;
 const NUMBERED: readonly RegExp[] = [
   // "INVOICE QT 0392"
   /\b(?:INVOICE|Invoice|ANKARA)[ :]+(?!NO |TZS |TSH |USD )([A-Z]{2,3} \d{3,6})\b/g,
@@ -70,9 +72,10 @@ const DAY = /^(?:20\d\d[/-]\d{1,2}[/-]\d{1,2}|\d{1,2}[/-](?:\d{1,2}|[a-z]{3,9})[
 
 function extractInvoiceNumber(text: string): string | undefined {
   for (const form of NUMBERED) {
-    for (const { 1: code = '', index } of text.matchAll(form)) {
+    for (const { 0: found, 1: code = '', index } of text.matchAll(form)) {
       const before = text.slice(0, index);
-      if (/\d/.test(code) && !DAY.test(code) && !OF_SOMETHING_ELSE.test(before) && !OF_TILL.test(before)) return code;
+      const isOther = !CALLED_INVOICE.test(found) && (OF_SOMETHING_ELSE.test(before) || OF_TILL.test(before));
+      if (/\d/.test(code) && !DAY.test(code) && !isOther) return code;
     }
   }
   return numberBesideDay(text, true);
@@ -116,7 +119,7 @@ function cleanName(name: string): string {
     name
       .replace(/\s+/g, ' ')
       // Another field stands beside it.
-      .replace(/(?: (?:invoice|inv|due|our|your))?,? (?:no|number|date|ref|terms|tin)\.? ?(?::|\d).*/i, '')
+      .replace(/(?: (?:invoice|inv|due|our|your))?,? (?:no|number|date|issued|dated|ref|terms|tin)\.? ?(?::|\d).*/i, '')
       .replace(/\s*\.{3,}.*|[\s,;]+(?:tin|vrn|tel|phone|simu)\b.*/i, '')
       .replace(/[|,;\s]+$/, '')
       .trim()

@@ -8,7 +8,9 @@ import { partsReader, withoutCurrency } from '../../reading/replyParts';
 
 const OPENINGS =
   'unda invoice, create invoice, tengeneza ankara, tengeneza invoice, fanya invoice, andika invoice, weka invoice, ' +
-  'post invoice, save invoice, andaa invoice, andaa ankara, invoice mpya, inv mpya, new invoice, prepare invoice, make invoice, issue invoice';
+  'post invoice, save invoice, andaa invoice, andaa ankara, invoice mpya, inv mpya, new invoice, prepare invoice, make invoice, issue invoice, ' +
+  // Beside its photo
+  'attach as invoice, add as invoice, save as invoice, upload as invoice, weka kama invoice, ingiza kama invoice';
 /** "Naomba invoice ya Karanga Oils safari 1113 …, 2,200,000" */
 const ASKS_FOR_ONE =
   /^(?:(?:naomba|nahitaji|nataka|i need) )?(?:an? )?invoice (?:ya|kwa|for) .*\b(?:safari|trip|route)\b.*(?:\d{1,3}(?:,?\d{3})+|\d(?:\.\d+)?m\b|\b(?:dola|usd|laki|milioni)\b)/;

@@ -3,7 +3,7 @@ import { classifyDocumentText } from '@/records/documents/classifyDocument';
 import { type DocumentKind, isTrailerPaper } from '@/records/documents/documentIntake';
 import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
 import { extractSlipAmount } from '@/records/documents/slipAmounts';
-import { isTakenBack } from '@/records/documents/takenBack';
+import { isTakenBack, takesBack } from '@/records/documents/takenBack';
 
 import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
 import type { Turn } from '../../turn/turn';
@@ -55,11 +55,20 @@ function factsOf({ rawText = '', beneficiary }: SlipBatchItem['hints']): string 
   return money ? `, ${formatMoneyWithCents(money, currency)}${payee}` : '';
 }
 
-function noPaymentIn({ hints, from, into }: SlipBatchItem, isBack: boolean): NoPayment | null {
+function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem, isBack: boolean): NoPayment | null {
   if (from && into) {
     return {
       told: [`ni uhamisho kati ya akaunti za kampuni, kutoka ${from} kwenda ${into}`],
       moduleId: 'cash-transfers',
+    };
+  }
+  if (into && into === closed) {
+    const [invoice = '…'] = invoices;
+    return {
+      told: [
+        `yametumwa kwenye akaunti ya ${into}, ambayo imefungwa: huenda pesa haijafika`,
+        `Hakikisha na benki. Ikifika kwenye akaunti nyingine, andika "lipa invoice ${invoice}" na jina la akaunti hiyo`,
+      ],
     };
   }
   const { rawText = '' } = hints;
@@ -103,7 +112,11 @@ export function tellNoPayments(slips: Slips, { words, options }: Turn): Told {
   const modules = [...new Set(found.flatMap(({ moduleId }) => moduleId ?? []))];
   const lineOf = ({ slip, told, moduleId = '' }: (typeof found)[number]) => {
     const place = moduleId && `Inawekwa kwenye ${moduleTitle(moduleId)}`;
-    return `${slip.label}${factsOf(slip.hints)}: ${[...told, place].filter(Boolean).join('. ')}.`;
+    // A message that takes a payment back may say less of it.
+    const payment = all.find((other) => takesBack(slip.hints, other, all)) ?? slip.hints;
+    // Of the company's own account, its line says more than the paper.
+    const facts = factsOf(slip.into ? { rawText: payment.rawText } : payment);
+    return `${slip.label}${facts}: ${[...told, place].filter(Boolean).join('. ')}.`;
   };
   return {
     message: found.map(lineOf).join('\n'),

@@ -59,6 +59,14 @@ beforeAll(() => {
       'reversed.jpg',
       'DJJ1T60PLM Imethibitishwa. Tsh180,000.00 imetumwa kwa IRINGA GARAGE tarehe 19/10/26 saa 12:02 PM.\nDJJ4R09XWB Imethibitishwa. Muamala DJJ1T60PLM wa Tsh180,000.00 umerudishwa tarehe 19/10/26 saa 12:40 PM.',
     ],
+    [
+      'reversed across lines.jpg',
+      'TZS 1,250,000.00 imetolewa\nA/C 0189***371 kwenda KIBA\nHA TYRE CENTRE 17/10/2026\n10:05. Kumb KS628990114\fREVERSAL: muamala KS6289\n90114 umerudishwa. TZS 1,2\n50,000.00 imerejeshwa A/C 0\n189***371 17/10/2026 10:48',
+    ],
+    [
+      'to closed.jpg',
+      'CASH DEPOSIT\nA/C 03987552947\nHL-0382\nAmount: TZS 3,000,000\nDate 2026-10-19\nRef No 6660001121',
+    ],
     ['pending.jpg', 'Payment pending\nTo: GURUDUMU TYRES\nAmount TZS 500,000\nDate 2026-10-12\nRef 5550001113'],
     [
       'customer.jpg',
@@ -205,6 +213,13 @@ test.each([
     'topup iringa',
     /^reversed\.jpg \(1\), TZS 180,000.* yamerudishwa.*\nreversed\.jpg \(2\), .* yamerudishwa/,
   ],
+  [
+    'was taken back, with its number on two lines',
+    'reversed across lines.jpg',
+    'topup kibaha tyre',
+    /\(1\), TZS 1,250,000.* yamerudishwa.*\n.*\(2\), TZS 1,250,000.* yamerudishwa/,
+  ],
+  ['went to a closed account', 'to closed.jpg', 'mlima wamelipa', /^to closed\.jpg, TZS 3,000,000: .* imefungwa/],
   [
     'still waits',
     'pending.jpg',
