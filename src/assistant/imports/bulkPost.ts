@@ -4,6 +4,7 @@ import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText } from '@/core/json/jsonRecord';
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { ownWords } from '@/records/documents/expenseFileRow';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 
@@ -80,8 +81,7 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
           exchange_rate_tzs_per_usd: dollars.rate,
         }
       : { item_price: file.unitPrice, total_amount: file.total, expense_currency: 'tzs' }),
-    // "Expense row 3" only tells people which line it is.
-    description: file.description.replace(/^Expense row \d+$/, '').trim() || expenseTypeLabel || 'Imported expense',
+    description: ownWords(file.description) || expenseTypeLabel || 'Imported expense',
     expense_date: file.expenseDate,
     ...(supplierId && { supplier_id: supplierId }),
     ...payment,

@@ -27,6 +27,8 @@ test.each([
   ['Clutch plate', 'Spare parts', 'Spare parts'],
   ['Spare parts', 'Garage', 'Spare parts'],
   ['Lubricant 20L', 'Fuel', undefined],
+  ['Wheel bearing, new part', 'Garage', 'Spare parts'],
+  ['disel lita 120', '', 'Diesel'],
   ['Grease', 'Garage', 'Repair'],
   ['G815', 'Tyres', 'Tyres'],
   ['Grisi na bolt za tairi', 'Garage', 'Repair'],

@@ -60,6 +60,13 @@ function isOfRepair(type: JsonRecord | undefined): boolean {
   return kind === 'repair' || kind === 'spares';
 }
 
+const SAYS_PART = /\b(?:(?:new|spare) parts?|spares?|spea|vipuri|kipuri)\b/i;
+
+/** "Wheel bearing, new part" is one, though a garage has sold it. */
+function isPartNamed(type: JsonRecord, text: string): boolean {
+  return costKindIn(expenseTypeName(type)) === 'spares' && SAYS_PART.test(text);
+}
+
 /** The type of a cost by what is said of it, the likeliest text first; else by what its supplier sells. */
 export function findExpenseType(
   types: Rows,
@@ -73,7 +80,8 @@ export function findExpenseType(
     if (ofSeller && isOnlyAtBorder(text)) return ofSeller;
     // "Clutch adjust" is a garage's work, and a part where parts are sold.
     const isWorkOrPart = [found, ofSeller].every((type) => isOfRepair(type));
-    return isWorkOrPart && typeKey(text) !== typeKey(expenseTypeName(found)) ? ofSeller : found;
+    const isSaid = typeKey(text) === typeKey(expenseTypeName(found)) || isPartNamed(found, text);
+    return isWorkOrPart && !isSaid ? ofSeller : found;
   }
   // A lubricant is no diesel, whoever sells it; a garage's grease is a part of its work.
   return texts.some((text) => text && costKindIn(text)) && !isOfRepair(ofSeller) ? undefined : ofSeller;

@@ -73,6 +73,11 @@ export function supplierInWords(suppliers: Rows, words: string): NamedSupplier {
   return isNamed ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }
 
+/** "Rusumo border, October" on a paper says where its costs arose: there the border is no part of a supplier's name. */
+export function supplierOnPaper(suppliers: Rows, text: string): NamedSupplier {
+  return supplierInWords(suppliers, text.replace(/\b(?:border|boarder)\b/gi, ' '));
+}
+
 /** Each table of a file may be of another supplier. */
 export function suppliersInHeads(
   suppliers: Rows,
@@ -81,7 +86,7 @@ export function suppliersInHeads(
   const heads = new Set(found.flatMap(({ letterhead }) => letterhead ?? []));
   const supplierIn = (head: string) => {
     const whole = supplierInTitle(suppliers, head);
-    return whole.supplierId ? whole : supplierInWords(suppliers, head);
+    return whole.supplierId ? whole : supplierOnPaper(suppliers, head);
   };
   return new Map([...heads].map((head) => [head, supplierIn(head)]));
 }
@@ -218,7 +223,7 @@ export async function buildExpenseImportSession(
   });
   const ofLine = paid.find(({ file }) => file.supplierName.trim())?.file;
   const inTitle = supplierInTitle(suppliers, titles.join(' · '));
-  const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : supplierInWords(suppliers, words);
+  const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : supplierOnPaper(suppliers, words);
 
   // The station of another line is owed no driver's allowance.
   const isOfOther = (kind: CostKind | null) => kind === 'allowance' && ofLine !== undefined;

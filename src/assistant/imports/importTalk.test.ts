@@ -10,6 +10,7 @@ import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
 import { startsConversation } from '../turn/openQuestion';
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
+import { supplierOnPaper } from './importSession';
 
 beforeAll(() => jest.useFakeTimers());
 
@@ -370,4 +371,12 @@ test('a receipt whose day cannot be read says that it is booked as of today, unt
   const { message } = await talk.handsOver(['dayless.jpg'], '', 'expense');
   expect(message).toContain('Tarehe haikusomeka, nimeweka ya leo: mstari 1.');
   expect((await talk.says(`mstari 1 tarehe ${now}`)).message).not.toContain('haikusomeka');
+});
+
+test.each([
+  ['Rusumo border, October 2026', undefined],
+  ['Rusumo services, October 2026', 'Rusumo Border Services'],
+])('"%s" above costs names %s', (head, supplierLabel) => {
+  const suppliers = [{ id: '1', supplier_name: 'Rusumo Border Services' }];
+  expect(supplierOnPaper(suppliers, head).supplierLabel).toBe(supplierLabel);
 });

@@ -86,11 +86,16 @@ function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { n
   const isTyped = expenseTypeId !== undefined && typeKey(own).includes(typeKey(expenseTypeLabel));
   const ofLine = knownName(`${own} · ${beside} · ${section}`, names);
   if (ofLine ?? (STANDING.test(own) && !isTyped)) return ofLine ?? newName(description) ?? newName(expenseTypeName);
-  if (heads.some((head) => NOT_OF_TRIP.test(head))) return (description || expenseTypeName).slice(0, LONGEST_NAME);
+  const ofHeads = knownName(heads.join(' · '), names);
+  if (heads.some((head) => NOT_OF_TRIP.test(head))) {
+    // "Comprehensive", below "Truck insurance", only says which.
+    const ofAll = costKindIn(own) === null ? ofHeads : undefined;
+    return ofAll ?? (description || expenseTypeName).slice(0, LONGEST_NAME);
+  }
   const isOnlyPayee = supplierName !== '' && description === supplierName;
   if (!isOnlyPayee && costKindIn(own) !== null) return undefined;
   const isOfMonth = heads.some((head) => STANDING.test(head) || (SAYS_MONTHLY.test(head) && !expenseTypeId));
-  return knownName(heads.join(' · '), names) ?? (isOfMonth ? heads.map(newName).find(Boolean) : undefined);
+  return ofHeads ?? (isOfMonth ? heads.map(newName).find(Boolean) : undefined);
 }
 
 /** What trucks cost by the month has no trip. */

@@ -215,7 +215,10 @@ export const bankReconciliation: Conversation<unknown> = {
   continues: (_, turn) =>
     partsOf(turn) !== null || isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null,
   ordersAll: ({ words, session: { bankReconDraft: draft } }) =>
-    isReconDraft(draft) && draft.inHand !== undefined && NAMES_ALL.test(words) && ordersAll(words),
+    isReconDraft(draft) &&
+    // What it has just summed up is what a yes is for, whatever waits since before.
+    ((draft.proposal !== undefined && readAnswer(words) !== null) ||
+      (draft.inHand !== undefined && NAMES_ALL.test(words) && ordersAll(words))),
   async answer(said) {
     const parts = partsOf(said);
     if (parts) return answerParts(parts, said);

@@ -286,3 +286,16 @@ test('what a till has paid for a truck follows as a cost of its trip', async () 
   const booked = talk.side.records.expenses.filter(({ total_amount }) => total_amount === 17_100);
   expect(booked).toMatchObject([{ route_id: route.id, status: 'paid' }]);
 });
+
+test('a yes is for what was summed up last, and the withdrawal from before waits on', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { account_name: 'Petty cash Mbeya', bank_name: 'Cash' });
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ['04/03/2026', 'SMS FEE', 900]));
+  await talk.says('toa 15000 Petty cash Mbeya, chakula cha wageni');
+  await talk.says('post zote');
+  await talk.says('ndio');
+  expect(booked(talk, '0150777')).toEqual(['2026-03-04 debit 900 BANK CHARGES — SMS FEE']);
+  expect((await talk.says('ndio')).message).toMatch(/15,000/);
+  await talk.says('ndio');
+  expect(booked(talk, '0150777')).toHaveLength(2);
+});

@@ -384,11 +384,11 @@ export const customerStatement: Conversation<unknown> = {
   },
 };
 
-/** Once nothing is missing, a list of invoices answers only its own words: any other message closes it. */
+/** Once nothing is missing, a list of invoices answers only its own words and questions: any other message closes it. */
 export function closeSettledChecks(turn: Turn): Turn {
   const { session } = turn;
   const [statement, check] = [openStatement(session), openInvoiceCheck(session)];
-  const isStatementDone = statement !== null && isSettled(statement);
+  const isStatementDone = statement !== null && isSettled(statement) && tellOf(statement, turn.words) === null;
   const isCheckDone = check !== null && check.result.notPosted === 0;
   if (!isStatementDone && !isCheckDone) return turn;
   return {

@@ -18,7 +18,7 @@ import { toMatchRow } from './checkedInvoice';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
 import { spellAsInBooks } from './invoiceSpelling';
-import { invoicesNotListed } from './notListed';
+import { invoicesNotListed, notListedText } from './notListed';
 import { paymentsText, withDayOfPayment, withoutBookedPayments, withPaidAccount, withPaidSaid } from './paidByCustomer';
 import { lackingOnAccount, onAccountText, sharedOut } from './paidOnAccount';
 import { unknownPaymentsText, withPaymentsAlone } from './paymentsAlone';
@@ -172,11 +172,12 @@ export async function runCustomerInvoiceStatementCheck(
   });
   const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
   const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
-  const notListed = await invoicesNotListed(lines, isOwn, token);
+  const notListed = await invoicesNotListed(told, isOwn, token);
   const shared = { lines: sharedOut({ lines, result }, onAccount), result, onAccount };
   const report =
     formatCustomerInvoiceStatementReport(customerLabel, result) +
     totalText(stands) +
+    notListedText(lines, notListed) +
     unknownPaymentsText(alone.unknown);
   return {
     message: report,

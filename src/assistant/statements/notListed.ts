@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
 import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
 import { readInvoiceRowCurrency, readInvoiceRowUnpaidNumbers } from '@/records/invoices/invoiceBalance';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
@@ -23,6 +24,7 @@ export async function invoicesNotListed(
   if (lines.every(({ paid }) => paid)) return [];
   const listed = new Set(lines.map(({ invoiceNumber }) => normalizeInvoiceNumberKey(invoiceNumber)));
   const unpaid = await loadUnpaidInvoices(token).catch(() => []);
+  const currencies = new Set(lines.map(({ amountUsd }) => (amountUsd === undefined ? 'TZS' : 'USD')));
   return unpaid
     .filter((row) => isOwn(row) && !listed.has(normalizeInvoiceNumberKey(readInvoiceNumber(row))))
     .map((row) => {
@@ -32,7 +34,23 @@ export async function invoicesNotListed(
         number: readInvoiceNumber(row),
         day: readInvoiceDate(row).slice(0, 10),
         owed: inDollars ? usd : tzs,
-        currency: inDollars ? 'USD' : 'TZS',
+        currency: inDollars ? ('USD' as const) : ('TZS' as const),
       };
-    });
+    })
+    .filter(({ currency }) => currencies.has(currency));
+}
+
+const MOST_NAMED = 10;
+
+/** Those of the days that the list covers: older and newer ones may stand on another. */
+export function notListedText(lines: readonly CustomerStatementLine[], notListed: readonly NotListed[]): string {
+  const days = lines.flatMap(({ date }) => date ?? []).toSorted();
+  const [first = '', last = ''] = [days[0], days.at(-1)];
+  const missing = notListed.filter(({ day }) => day >= first && day <= last);
+  if (missing.length === 0) return '';
+  const named = missing
+    .slice(0, MOST_NAMED)
+    .map(({ number, day, owed, currency }) => `• ${number} · ${formatMoneyWithCents(owed, currency)} · ${day}`);
+  const more = missing.length > MOST_NAMED ? [`… na nyingine ${missing.length - MOST_NAMED}.`] : [];
+  return ['\n\n⚠️ Hazijalipwa kwenye vitabu, na hazipo kwenye orodha yao:', ...named, ...more].join('\n');
 }

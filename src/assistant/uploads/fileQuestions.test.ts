@@ -3,6 +3,7 @@ import { tellOfFile } from './fileQuestions';
 const file = {
   title: 'statement ya Jengo Cement Works',
   closing: 'TZS 900',
+  notListed: [{ name: 'NF-75', amount: 60, currency: 'USD' }],
   entries: [
     {
       name: 'NF-72',
@@ -25,6 +26,8 @@ test.each([
   ['zimeingia ngapi kwenye faili?', /mistari 2 zilizoingia, jumla TZS 700 \+ USD 50/],
   ['T124ABC ipo kwenye statement?', /NF-73/],
   ['T999ZZZ ipo kwenye statement?', /haipo kwenye statement/],
+  ['does their list agree with ours?', /: 3\.\n[\s\S]*NF-73[\s\S]*NF-74[\s\S]*NF-75/],
+  ['so which one do they not have?', /: 1\.\n• NF-75/],
   ['salio la mwisho la statement ni ngapi?', /: TZS 900\.$/],
 ])('"%s" is answered from the file', (words, answer) => {
   expect(tellOfFile(words, file)).toMatch(answer);

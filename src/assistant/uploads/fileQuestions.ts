@@ -45,7 +45,7 @@ const OF_LINE = anywhere(
   'lori, gari, truck, tarehe, siku, lini, date, kiasi, amount, shilingi, dola, bei, ngapi, ipo, iko, haipo, imepost, haijapost, posted',
 );
 const MISSING =
-  /\b(?:hawaja\w+|ha(?:i|zi|ya)(?:ja)?lingan\w*|(?:do not|don'?t|doesn'?t) (?:match|agree)|they (?:lack|left out|missed|don'?t)|ha(?:zi|i)ja(?:post|wek|rekod|ing)\w*|ha(?:zi|i)po|zisizo(?:kuwa|post\w*)|hatuna|hatuja\w+|tofauti|differen\w+|we (?:lack|don'?t have)|zimebaki|zilizobaki|missing|not posted|zimekosekana)\b/i;
+  /\b(?:hawaja\w+|ha(?:i|zi|ya)(?:ja)?lingan\w*|(?:do not|don'?t|doesn'?t) (?:match|agree)|they (?:lack|left out|missed|don'?t|(?:do )?not)|ha(?:zi|i)ja(?:post|wek|rekod|ing)\w*|ha(?:zi|i)po|zisizo(?:kuwa|post\w*)|hatuna|hatuja\w+|tofauti|differen\w+|we (?:lack|don'?t have)|zimebaki|zilizobaki|missing|not posted|zimekosekana)\b/i;
 const THERE = /\b(?:zi(?:me|li|lizo)post\w*|zipo|zimewekwa|already posted|posted)\b/i;
 /** "Ipi haipo kwetu", "onyesha tofauti" */
 const WHICH =
@@ -61,7 +61,7 @@ const LARGEST = anywhere('kubwa, kubwa zaidi, largest, biggest, highest');
 
 /** "Zipi hawajaweka?": what stands in the books, and not on their list. */
 const THEY_LACK =
-  /\bhawaja\w+|\b(?:ha(?:zi|i)po|hakuna)\s+(?:kwao|kwenye (?:orodha|list|statement) yao)\b|\bthey\s+(?:lack|left out|missed|(?:don'?t|do not) (?:have|list|show))\b/i;
+  /\bhawaja\w+|\b(?:ha(?:zi|i)po|hakuna)\s+(?:kwao|kwenye (?:orodha|list|statement) yao)\b|\bthey\s+(?:lack|left out|missed|(?:don'?t|(?:do )?not) (?:have|list|show))\b/i;
 /** Names nobody, and no time. */
 const BARE =
   /^(?:(?:so|and|na|je)[\s,]+)?(?:how (?:much|many)|which (?:one|line)|ngapi|ipi|zipi|jumla|kiasi gani|zime(?:ingia|toka)|ime(?:ingia|toka))(?:\s+(?:money|came|come|went|in|out|is|was|are|were|the|of|it|them|all|total|biggest|largest|highest|smallest|ni|ngapi|gani|kiasi|zime(?:ingia|toka)|ime(?:ingia|toka)|kubwa|zaidi))*\W*$/i;
@@ -69,6 +69,8 @@ const BARE =
 const POINTS = /\b(?:hapo|humo|these|those|them|(?:malipo|pesa|miamala|deposits?) (?:hizi|hizo|haya|hayo))\b/i;
 const LISTED = 10;
 const MOST_DIFFERENCES = 25;
+/** "Does their list agree with ours?" */
+const AGREES = /\bdo(?:es)?\b[^.?!]*\b(?:agree|match|tally)\b|\b(?:i|zi|ya)nalingana\b[^.!]*\?/i;
 const DIFFERS = /\b(?:tofauti|differ\w*|ha(?:i|zi|ya)(?:ja)?lingan\w*|(?:do not|don'?t|doesn'?t) (?:match|agree))\b/i;
 
 function sumText(entries: readonly FileEntry[]): string {
@@ -111,7 +113,8 @@ export function tellOfFile(
     (isSpokenOf === true && (BARE.test(words) || POINTS.test(words)));
   const named = namedIn(words, entries, isOfFile);
   if (named.length > 0) return [`Kwenye ${title}:`, ...named.map((entry) => `• ${entryText(entry)}`)].join('\n');
-  const isAboutState = MISSING.test(words);
+  const asksIfSame = AGREES.test(words);
+  const isAboutState = MISSING.test(words) || asksIfSame;
   if (!isOfFile && !(isAboutState && !WHOSE.test(words))) return null;
   if (platesIn(words).length > 0) return `${platesIn(words).join(', ')} haipo kwenye ${title}.`;
   if (closing && LAST_BALANCE.test(words)) return `Salio la mwisho kwenye ${title}: ${closing}.`;
@@ -127,7 +130,7 @@ export function tellOfFile(
     ? meant.toSorted((a, b) => Math.abs(b.amount ?? 0) - Math.abs(a.amount ?? 0)).slice(0, 1)
     : meant;
   const theyLack = THEY_LACK.test(words);
-  if (DIFFERS.test(words) || theyLack) {
+  if (DIFFERS.test(words) || asksIfSame || theyLack) {
     const other = notListed.map((entry) => ({ ...entry, isInBooks: true, inBooks: 'haipo kwenye orodha hii' }));
     const texts = [...(theyLack ? [] : meant), ...other].map((entry) => `• ${entryText(entry)}`);
     const more = texts.length > MOST_DIFFERENCES ? [`… na nyingine ${texts.length - MOST_DIFFERENCES}.`] : [];

@@ -12,7 +12,7 @@ import { printedFigure } from '@/records/statements/printedFigure';
 import { plateNamedIn } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { supplierInTitle, supplierInWords } from '../imports/importSession';
+import { supplierInTitle, supplierOnPaper } from '../imports/importSession';
 import { STANDING } from '../imports/monthlyLines';
 import { loadList } from '../lists/listCache';
 import { loadBanks } from '../lists/moneyLists';
@@ -185,7 +185,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   const isOfCustomer = (customer: JsonRecord) => isNamedIn(spaced(above), customerDisplayName(customer));
   if (supplierInTitle(suppliers, above).supplierId) return 'supplier_statement';
   if (customers.some(isOfCustomer)) return purposeOfCustomer(lines);
-  if (supplierInWords(suppliers, above).supplierId) return 'supplier_statement';
+  if (supplierOnPaper(suppliers, above).supplierId) return 'supplier_statement';
   const { breaks = [], proven = 0 } = statement?.proof ?? {};
   if (areOfTrucks(lines, above) && listsTruckCosts(file, lines)) return 'expense';
   if (isMoving && breaks.length === 0 && proven >= LEAST_PROVEN) return 'bank_statement';

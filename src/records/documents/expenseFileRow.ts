@@ -72,6 +72,11 @@ export type ExpenseFileRow = {
   readonly repeatedIn?: string;
 };
 
+/** "Expense row 3" only tells people which line it is: that is no note for the books. */
+export function ownWords(description: string): string {
+  return description.replace(/^Expense row \d+$/, '').trim();
+}
+
 type Figures = Pick<ExpenseFileRow, 'qty' | 'unitPrice' | 'total'>;
 
 /**

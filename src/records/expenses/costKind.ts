@@ -3,12 +3,12 @@ export type CostKind =
   'fuel' | 'oil' | 'tyres' | 'spares' | 'allowance' | 'toll' | 'parking' | 'escort' | 'border' | 'repair';
 
 const WORDS: Readonly<Record<CostKind, RegExp>> = {
-  fuel: /\b(?:diesel|dizeli|fuel|mafuta(?! ya (?:engine|injini))|ago|gas ?oil|petroli?)\b/,
+  fuel: /\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|mafuta(?! ya (?:engine|injini))|ago|gas ?oil|petroli?)\b/,
   oil: /\b(?:lubricants?|grisi|grease|coolant|oil)\b/,
   tyres:
-    /\b(?:(?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?))|(?:ma)?tairi|pancha(?:ri)?|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?)\b/,
+    /\b(?:(?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?|bearings?|hubs?|seals?|cylinders?))|(?:ma)?tairi|pancha(?:ri)?|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?)\b/,
   spares:
-    /\b(?:spares?|spea|vipuri|kipuri|tarpaulins?|turubai|ropes?|kamba|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|batter(?:y|ies)|betri|bulbs?|balbu|fuses?|fyuzi|taa|(?:tail|head) ?(?:lamps?|lights?)|belts?|seals?|gaskets?|springs?|alternator|radiator|bolts?|nuts?|nati|studs?|wipers?|mirrors?|vioo|kioo|shock ?(?:up|absorber)s?)\b/,
+    /\b(?:spares?|spea|vipuri|kipuri|tarpaulins?|turubai|ropes?|kamba|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|hubs?|wheel cylinders?|batter(?:y|ies)|betri|bulbs?|balbu|fuses?|fyuzi|taa|(?:tail|head) ?(?:lamps?|lights?)|belts?|seals?|gaskets?|springs?|alternator|radiator|bolts?|nuts?|nati|studs?|wipers?|mirrors?|vioo|kioo|shock ?(?:up|absorber)s?)\b/,
   allowance:
     /\b(?:(?:cash|pesa|hela|money|advances?)(?: taslimu)? (?:(?:to|for|ya|za|kwa) )?(?:the )?(?:drivers?|(?:ma)?dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advances?)|allowances?|posho|per ?diem|cash advances?|mileage|millage|mileji|chakula|food|meals?|lunch|night ?out|kujikimu|kulala|overnight|hoteli?|gesti|accommodation|lodging|malazi)\b/,
   toll: /\b(?:tolls?|ushuru(?! wa (?!barabara|stendi|daraja|halmashauri))|council levy|road (?:fees?|funds?|tax|levy|user)|tanroads|mizani|weigh ?bridge|peage|bridge fees?|daraja)\b/,

@@ -83,6 +83,15 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
     ['INV-1 $1500 2026-03-25 T 514 ABC', 'INV-2 1250000 2026-03-05 T 514 ABC', 'INV-3 $900 2026-03-06'],
   ],
   [
+    'its total below the numbers',
+    [
+      ['Value date', 'Invoice', 'Route', 'USD'],
+      ['10/10/2026', 'INV-1', 'Dar - Lusaka', '4,600.00'],
+      ['Total paid', '4,600.00'],
+    ],
+    ['INV-1 $4600 2026-10-10'],
+  ],
+  [
     'what is still owed before the original amount',
     [
       ['Invoice No', 'Date', 'Amount due', 'Original amount', 'Outstanding'],

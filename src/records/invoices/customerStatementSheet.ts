@@ -23,6 +23,8 @@ import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from 
 
 const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)?|reversal)\b/i;
 const ACCOUNT = /\d{8}/;
+/** "14,250.00", under whichever heading, is money. */
+const GROUPED = /^\d{1,3}(?:,\d{3})+(?:\.\d\d?)?$/;
 const AGE = /^(?:current|(?:over )?\d{1,3}(?: ?[-–] ?\d{1,3}| ?\+)?(?: days)?)$/i;
 
 /** The amount with the other sign, and its currency. */
@@ -89,7 +91,8 @@ export function parseCustomerInvoiceStatementSheet(
     // Below the invoices, payments may have a table of their own.
     if (isAlone || namesInvoices(row)) isOtherTable = isAlone && PAYMENTS.test(words);
     if (isOtherTable) continue;
-    const isNumber = /\d/.test(stated) && !TOTAL.test(stated) && !isAlone;
+    const isNumber =
+      /\d/.test(stated) && ![stated, words].some((text) => TOTAL.test(text)) && !GROUPED.test(stated) && !isAlone;
     const named = isNumber ? stated.replace(/^#/, '').replace(BESIDE_NUMBER, '').trim() : invoiceNumbersIn(words)[0];
     // A customer's own numbers, and those of receipts, stand beside ours.
     const invoiceNumber = named && isOwnNumber(named) ? named : (ownNumberIn(row) ?? named);

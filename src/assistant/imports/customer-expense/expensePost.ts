@@ -2,6 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
+import { ownWords } from '@/records/documents/expenseFileRow';
 import { isFuelLabel } from '@/records/documents/fuelWords';
 import { readExpense } from '@/records/expenses/expense';
 
@@ -15,10 +16,14 @@ function whatFor({ expenseTypeLabel, description = '' }: CustomerExpenseDraft): 
   return isFuelLabel(expenseTypeLabel) ? [] : [description.trim()];
 }
 
+const noteOf = ({ draft, type }: ResolvedExpense) =>
+  ownWords(draft.description ?? '') || type?.label || 'Customer invoice expense';
+
 /** What the summary shows is what goes out. */
-export function requestOf({ draft, route, type, invoice }: ResolvedExpense): JsonRecord | undefined {
+export function requestOf(resolved: ResolvedExpense): JsonRecord | undefined {
+  const { draft, route, type, invoice } = resolved;
   if (!route || !type || !invoice) return undefined;
-  const { quantity, unitPrice, totalAmount, expenseDate, expenseCurrency, description } = draft;
+  const { quantity, unitPrice, totalAmount, expenseDate, expenseCurrency } = draft;
   const { routeId } = route;
   return {
     path: apiPath`/expenses/${routeId}`,
@@ -27,7 +32,7 @@ export function requestOf({ draft, route, type, invoice }: ResolvedExpense): Jso
       item_number: quantity,
       item_price: unitPrice,
       total_amount: totalAmount,
-      description: description?.trim() || type.label || 'Customer invoice expense',
+      description: noteOf(resolved),
       expense_date: expenseDate,
       expense_currency: expenseCurrency,
       invoice_payment_from_customer: true,
@@ -43,7 +48,8 @@ export function requestOf({ draft, route, type, invoice }: ResolvedExpense): Jso
 }
 
 /** An equal expense of the same trip and day: the server would take this one for it. */
-export async function isInBooks(token: string, { draft, route }: ResolvedExpense): Promise<boolean> {
+export async function isInBooks(token: string, resolved: ResolvedExpense): Promise<boolean> {
+  const { draft, route } = resolved;
   const { rows, complete } = await fetchExpensesListPaged(token, {
     search: route?.truck,
     limit: 200,
@@ -51,7 +57,7 @@ export async function isInBooks(token: string, { draft, route }: ResolvedExpense
   });
   const isEqual = (row: JsonRecord) => {
     const { routeId, day, total, totalUsd, description } = readExpense(row);
-    const [what = description] = whatFor(draft);
+    const what = isFuelLabel(draft.expenseTypeLabel) ? description : noteOf(resolved);
     const amount = draft.expenseCurrency === 'usd' ? totalUsd : total;
     return (
       routeId === route?.routeId && day === draft.expenseDate && amount === draft.totalAmount && what === description

@@ -2,7 +2,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { customerDisplayName } from '@/records/matching/customers';
 
 import { readList } from '../books';
-import { supplierInTitle, supplierInWords } from '../importSession';
+import { supplierInTitle, supplierOnPaper } from '../importSession';
 
 const HEAD_LINES = 6;
 const NAME_WORDS = 2;
@@ -33,5 +33,5 @@ export async function supplierOfPaper(token: string, text: string): Promise<stri
   const words = normalizeAssistantText(text);
   const isNamed = (name: string) => name !== '' && words.includes(name.split(' ').slice(0, NAME_WORDS).join(' '));
   if (customers.some((customer) => isNamed(normalizeAssistantText(customerDisplayName(customer))))) return undefined;
-  return supplierInTitle(suppliers, head).supplierLabel ?? supplierInWords(suppliers, head).supplierLabel;
+  return supplierInTitle(suppliers, head).supplierLabel ?? supplierOnPaper(suppliers, head).supplierLabel;
 }
