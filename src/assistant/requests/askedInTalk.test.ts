@@ -419,6 +419,7 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'What will the weather be like in Tunduma tomorrow?',
     'Can you suggest a slogan for a fuel station?',
     'Lori zetu zina rangi gani?',
+    'Lori ngapi ni nyekundu?',
     'How much VAT is on HL-0382?',
     'Mambo ya kuzingatia kabla ya kusaini mkataba wa mwaka mzima na mteja mkubwa ni yapi?',
     'tunaweza kupata faida safari za Kigali kwa bei ya diesel ya sasa, au bora tupunguze magari huko?',

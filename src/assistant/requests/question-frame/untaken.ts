@@ -19,9 +19,11 @@ export interface WithoutUnknown {
 /** "… ya paa", "for the roof": whose or what kind something is chooses it, and so does what stands beside it. */
 const CHOOSES_NEXT =
   /^(?:[ywzlk]a|cha|vya|kwa|na|au|kwenye|kutoka|toka|kwenda|mpaka|hadi|of|for|from|to|by|with|at|in|on|and|or|not|kama)$/;
-/** "A slogan", "can you suggest", "kuzingatia": it shall be made or told, and lies in no record. */
+/** "Ngapi ni nyekundu", "who of them are married": so they must be. */
+const IS_SO = /^(?:ni|si|is|are|was|were|be)$/;
 /** "Haven't", "no": they turn the question round. */
 const NEGATES = /n['’]?t$|^(?:no|never|none|nobody|hakuna|hamna|hapana)$/;
+/** "A slogan", "can you suggest", "kuzingatia": it shall be made or told, and lies in no record. */
 const WANTED_NEXT = /^(?:an?|you|please|to|some|ni?saidie|naomba|tafadhali)$/;
 const INFINITIVE = /^ku[a-z]{4,}$/;
 /** "Rangi gani", "what colour", "how much VAT": it is itself what is asked. */
@@ -76,6 +78,7 @@ function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates
     return OUT;
   if (INFINITIVE.test(word.word) || (before && WANTED_NEXT.test(before.word))) return OUT;
   if ((isBeside(next) && ASKS_FOR.test(next?.word ?? '')) || ASKS_NEXT.test(before?.word ?? '')) return OUT;
+  if (before && isBeside(before) && IS_SO.test(before.word)) return OUT;
   // "Withdrawal ya Mariam ya kiwanja": all of hers are few enough.
   const isOfNamed = names.some(({ to }) => to < word.from) || plates.length > 0;
   if (before && isBeside(before) && CHOOSES_NEXT.test(before.word)) return isOfNamed ? COSTS.ofNamed : OUT;
