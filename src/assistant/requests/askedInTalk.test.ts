@@ -242,6 +242,10 @@ test.each([
   ],
   ['magari yapi hayana latra halali? naogopa polisi wasije kutukamata', 'Hati za LATRA, zilizoisha: '],
   ['gari za Nyota ziko wapi niwajibu wateja wananisumbua', 'Safari zilizo wazi — Nyota Fertilisers: '],
+  // What the speaker takes back isn't asked, and a report's place is no present one.
+  ['gharama za T 203... sorry T 202 DMW mwezi wa tisa', 'Gharama — T 202 DMW · September '],
+  ['deni la Baobab Timber, sorry Karanga Oils', 'Invoice hazijalipwa — Karanga Oils: '],
+  ['where is the truck with the broken brakes right now', 'Safari zilizo wazi — T 379 DMG: Iringa'],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -385,6 +389,7 @@ test.each([
   ['rais wa Kenya ni nani', 'na Uganda?', 'Sijapata jibu la swali hilo'],
   ['nieleze tofauti ya CIF na FOB', 'ipi nzuri kwa mnunuzi mdogo', 'Sijapata jibu la swali hilo'],
   // A remark is no order, and what was only meant is shown before it leaves.
+  ['magari yaliyopo Tunduma', 'ya wateja gani', 'Safari zilizo wazi — Tunduma: mteja '],
   ['Nitumie invoice za Twiga Tiles', 'hiyo nimeipata', 'Sawa. '],
   [
     'Nitumie invoice za Twiga Tiles',

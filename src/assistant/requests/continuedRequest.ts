@@ -5,14 +5,15 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { IS_ITS, isHalf } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import {
+  afterDeductions,
   allOfTheirKind,
   besideThatTruck,
-  driversOfTrips,
   endsOfTransfer,
   howManyOfThese,
   ofOneInList,
   ofThatOne,
   onTheWayThere,
+  peopleOfTrips,
   phonesOfDrivers,
   sinceWhenHere,
   thatOfSomebody,
@@ -173,6 +174,7 @@ const sameWithChanges: Step = (talk) => {
 
 /** The first one that knows says what is meant. */
 const STEPS: readonly Step[] = [
+  afterDeductions,
   theOthers,
   besideThatTruck,
   onTheWayThere,
@@ -188,7 +190,7 @@ const STEPS: readonly Step[] = [
   phonesOfDrivers,
   endsOfTransfer,
   sinceWhenHere,
-  driversOfTrips,
+  peopleOfTrips,
   whoseItIs,
   whoseTheyAre,
   ofThatOne,

@@ -308,7 +308,7 @@ export const FILLERS =
   'nyie, ninyi, wao wenyewe, mwenzangu, wawili, kikao, kikao cha, meeting, for the meeting, will, zote mbili, ' +
   'hizo mbili, hao wawili, hawa wawili, pande zote, pande zote mbili, cheki, how come, kwenye list, ' +
   "how's, hows, muda, kampuni nzima, whole company, watu, lile, nitajie, taja, zitaje, been, halali, kitu, " +
-  'kwa jumla, in total, on their account, on his account, net, both, everything, people, vitu, items, item, ' +
+  'kwa jumla, in total, on their account, on his account, net, baada ya makato, after deductions, both, everything, people, vitu, items, item, ' +
   'bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, ' +
   'gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, ' +
   'hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, ' +

@@ -3,6 +3,7 @@ import { isBorderText } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
 import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
+import { isPlace } from './placeRoles';
 import { findAnswer } from './question-frame/findAnswer';
 import {
   AMONG,
@@ -197,16 +198,34 @@ export const endsOfTransfer: Step = ({ read, before, was, subject, saidBefore, i
   return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
 };
 
-/** Each trip is told with its driver: those that were shown, and not whoever stands there. */
-export const driversOfTrips: Step = ({ read, before, was, subject, saidBefore, wasOfNobody, isNamed }) => {
-  const wasOfTrips = saidBefore.includes('trips') && before.plates.length === 0 && !wasOfNobody;
-  const asksDrivers = subject.length === 1 && read.says.has('drivers') && !isNamed && read.periods.length === 0;
-  if (!wasOfTrips || !asksDrivers) return undefined;
-  return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
-};
-
 /** "Wateja wetu ni akina nani?" is about all of them, whatever was spoken of. */
 const EVERYBODY = /\b(?:a?kina nani|wetu|wote|our|all)\b/i;
+
+/** Each trip is told with its driver and its customer: those that were shown, and not whoever else stands there. */
+export const peopleOfTrips: Step = ({ read, before, was, subject, saidBefore, wasOfNobody, isNamed }) => {
+  // "Magari yapo Kabanga?" was answered with their trips.
+  const wasThere = saidBefore.includes('trucks') && before.names.every(({ kind }) => isPlace(kind));
+  const wasOfTrips = (saidBefore.includes('trips') || wasThere) && before.plates.length === 0 && !wasOfNobody;
+  const [asked, another] = subject;
+  if (!wasOfTrips || another || isNamed || read.periods.length > 0) return undefined;
+  if (asked === 'customers' && wasThere && !EVERYBODY.test(read.words))
+    return { ...read, ...was, says: new Set(['trips', 'customers']), periods: before.periods };
+  return asked === 'drivers' ? { ...read, ...was, says: new Set(saidBefore), periods: before.periods } : undefined;
+};
+
+const NET =
+  /^\W*(?:na\s+|and\s+)?(?:the\s+)?(?:net(?: pay| salary)?|baada ya makato|after deductions|take[- ]home)(?:\s+(?:je|ni ngapi|ngapi|ilikuwa ngapi|ni kiasi gani))?\W*$/i;
+
+/** "Net?" below what was earned before deductions */
+export const afterDeductions: Step = ({ read, before, was, saidBefore }) =>
+  saidBefore.includes('gross') && NET.test(read.words)
+    ? {
+        ...read,
+        ...was,
+        says: new Set<Meaning>([...saidBefore.filter((said) => said !== 'gross'), 'salaries']),
+        periods: before.periods,
+      }
+    : undefined;
 
 /** "Mteja ni nani?" below one trip, "dereva je?" below one truck. */
 export const whoseItIs: Step = (talk) => {

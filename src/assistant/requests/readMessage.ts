@@ -21,6 +21,7 @@ import { meaningAt } from './askedWords';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { type ReadRequest, readRequest } from './readRequest';
+import { withoutTakenBack } from './takenBack';
 import { writtenOut } from './writtenOut';
 
 /** "Na wa nane?" behind a month is another one. */
@@ -119,7 +120,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // "Bei ya 315?" below the tyres is one of their sizes.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
   const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);
-  const words = await withChosenPlate(withPlates, lastAsked?.plates[0], token);
+  const words = withoutTakenBack(await withChosenPlate(withPlates, lastAsked?.plates[0], token));
   const alone = readRequest(words);
   // "Na Morogoro?" goes on with where something is.
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));

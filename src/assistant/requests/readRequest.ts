@@ -18,6 +18,7 @@ import type { Meaning } from './meanings';
 import { joinedNames, withoutStrangers } from './namesBeside';
 import { withPlaceRoles } from './placeRoles';
 import { ofNow, settled } from './settledMeanings';
+import { takesBackName } from './takenBack';
 import { hasUnnamedSubject } from './unnamedSubject';
 
 /** What a message says, word by word. */
@@ -358,7 +359,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   }
   const meant = [...mentions.filter((mention) => !leftOut.includes(mention)), ...misspelt];
   // "Sio la Twiga, la Mlima"
-  const notMeant = meant.filter(({ from }) => NOT_OF.test(words.slice(0, from)));
+  const isTakenBack = ({ to }: Mention) => meant.some(({ from }) => from > to && takesBackName(words.slice(to, from)));
+  const notMeant = meant.filter((each) => NOT_OF.test(words.slice(0, each.from)) || isTakenBack(each));
   const called = withoutStrangers(
     joinedNames(notMeant.length < meant.length ? meant.filter((each) => !notMeant.includes(each)) : meant, words),
     words,

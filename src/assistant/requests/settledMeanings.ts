@@ -43,6 +43,9 @@ const OF_NO_RECORD: readonly RegExp[] = [
   /\bmpaka(?:ni)?\b.*\b(?:uko|upo|ume\w+|uta\w+|una\w+)\s*(?:wazi|fungu\w*)?\b.*\b(?:wazi|fung\w+)\b|\bborder (?:is )?(?:open|closed)\b/i,
 ];
 
+const PAID_AND_NOT =
+  /\b\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:ambazo\s+)?(?:zisizo|hazija|haija)\w*lipwa\b|\b(?:zisizo|(?:ambazo\s+)?hazija)\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:zilizo|zime)\w*lipwa\b|\bpaid (?:and|or) (?:unpaid|open)\b|\b(?:unpaid|open) (?:and|or) paid\b/i;
+
 const SETTLED: readonly Settling[] = [
   // "Amebeba mzigo wa nani?" asks for the customer.
   {
@@ -391,6 +394,26 @@ const SETTLED: readonly Settling[] = [
   { written: /./, isSo: (says) => says.has('noInvoice') && says.has('nothing'), drops: 'noInvoice', adds: 'invoices' },
   // "Imesajiliwa kwa jina gani?"
   { written: /sajiliwa\b|\bregistered\b/i, isSo: (says) => says.has('began'), drops: 'began', adds: 'companies' },
+  // "Zilizolipwa na zisizolipwa" in a file are all of them.
+  ...(['paid', 'unpaid', 'owed'] as const).map(
+    (drops): Settling => ({ written: PAID_AND_NOT, isSo: (says) => says.has('invoices') && says.has('file'), drops }),
+  ),
+  // "Customer balances" in a file are what they owe.
+  {
+    written: /./,
+    isSo: (says) =>
+      says.has('customers') && says.has('balance') && saysOnly(says, ['customers', 'balance', 'file', 'mail', ...ASKS]),
+    drops: 'balance',
+    adds: 'owed',
+  },
+  // "Mafuta tuliyowauzia" of a supplier were a cost here.
+  { written: /uzia\b/i, isSo: (says) => saysAny(says, COST_TYPES), drops: 'income' },
+  // "Tunasimamia malori mangapi yanayofanya kazi?" asks for the fleet, and not for what is on the road.
+  {
+    written: /\btuna(?:miliki|simamia)\b/i,
+    isSo: (says) => says.has('trucks') && says.has('underWay') && saysOnly(says, ['trucks', 'underWay', ...ASKS]),
+    drops: 'underWay',
+  },
   // "Per trip on average" shares, and lists nothing.
   { written: /./, isSo: (says) => says.has('average'), drops: 'each' },
 ];

@@ -84,7 +84,8 @@ export function meaningOfVerb(
       return isPassive && isDone ? 'suspended' : undefined;
     case 'kwam':
     case 'simam':
-      return 'standing';
+      // "Tunasimamia malori mangapi?" have them in hand.
+      return word.endsWith('simamia') && by === 'us' ? null : 'standing';
     case 'pa':
       // "Tuliwapa" gave money, "nimeipata" only got something.
       if (word.endsWith('pewa')) return 'took';

@@ -117,6 +117,11 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /\b(?:wana|ana|ame|wame|kani)\w*pig\w*\s+simu(?:\s+kila(?:\s+baada ya)?\s+\w+(?:\s+(?:moja|mbili|tatu|tano|kumi|\d+)\b)?)?/gi,
     '',
   ],
+  // "Nizipeleke kwa mkaguzi"
+  [/[\s,]+ni(?:zi|i|ya)(?:pelek|tum|kabidh)e\s+kwa\s+\p{L}+\W*$/iu, ''],
+  // "Put the balances into Excel"
+  [/\bput\s+(.+?)\s+(?:in|into|on)\s+(?:an?\s+)?(?=(?:excel|pdf|csv|xlsx|spreadsheet)\b)/gi, '$1 in '],
+  [/\band\s+(?:e-?mail|mail)\s+(?:it|them)\s+(?:to\s+)?me\b/gi, 'by email'],
   // What breaks down is a truck, and what is broken down a sum.
   [
     /\b(?:breakdown|mchanganuo)\s+(?=(?:[yzl]a|of)\s+(?:the\s+)?(?:gharama|matumizi|expenses?|costs?|madeni|deni)\b)/gi,

@@ -95,7 +95,10 @@ export const breakdowns: RecordList<JsonRecord> = {
       called: 'anayeshughulikia',
       of: ({ assigneeName }) => fieldText(assigneeName) || 'bado hakuna',
     },
-    where: { called: '', of: ({ location }) => (isJsonRecord(location) ? fieldText(location.headline) : '') },
+    where: {
+      called: 'ilipoharibika',
+      of: ({ location }) => (isJsonRecord(location) ? fieldText(location.headline) : ''),
+    },
     when: { called: '', of: brokeOn },
   },
   none: 'hakuna kwenye orodha unayoiona wewe',

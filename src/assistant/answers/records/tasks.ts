@@ -11,8 +11,9 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import { isToday } from '../reading/days';
 import { breakdowns } from './movements';
 import type { RecordList } from './recordList';
-import type { TellRecords } from './recordsAnswer';
+import type { RecordsAnswer, TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
+import { tellTrips } from './trips';
 
 const dueOn = ({ dueDate }: JsonRecord) => fieldText(dueDate).slice(0, 10);
 const isDone = ({ status }: JsonRecord) => /complete|done|cancel/i.test(fieldText(status));
@@ -121,9 +122,21 @@ export const notices: RecordList<JsonRecord> = {
   cellsOf: (notice) => ({ date: toldAt(notice), title: notice.title, text: notice.body }),
 };
 
+/** The place in a report is that of the day on which something broke: the truck may have gone on since. */
+async function placesNow(token: string, { behind }: RecordsAnswer): Promise<string | null> {
+  const plates = [...new Set((behind?.rows ?? []).map(({ truck }) => fieldText(truck)).filter(Boolean))];
+  const open = { kind: 'tell_records', about: 'trips', says: ['trips', 'where'], names: [] } as const;
+  const told = await Promise.all(plates.map((plate) => tellTrips(token, { ...open, plate }).catch(() => null)));
+  // Their trips weren't asked for.
+  const places = told.flatMap((each) => each?.message.split('\n', 1) ?? []);
+  return places.length > 0 ? places.join('\n') : null;
+}
+
 /** What stands in no report may have been told of: "T 816 DQV iliharibika?" */
 export const tellBreakdowns: TellRecords = async (token, asked) => {
   const reported = await tellList(breakdowns)(token, asked);
+  const now = asked.says.includes('where') ? await placesNow(token, reported) : null;
+  if (now) return { ...reported, message: `${now}\n\n${reported.message}` };
   if (reported.behind || !asked.plate) return reported;
   const told = await tellList(notices)(token, { ...asked, says: ['broken'] }).catch(() => null);
   return told?.behind ? { ...told, message: `${reported.message}\n\n${told.message}` } : reported;

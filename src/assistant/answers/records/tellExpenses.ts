@@ -14,10 +14,10 @@ const OF_SOME = [
   ...['last', 'perUnit', 'average', 'compare', 'changed', 'share', 'when'],
 ];
 
-const isOfWholeTruck = ({ says, names, plate, plates, periods, number, search, limit }: AskedRecords) =>
+const isOfWholeTruck = ({ says, names, plate, plates, number, search, limit }: AskedRecords) =>
   plate !== undefined &&
   names.length === 0 &&
-  [plates, periods, number, search, limit].every((each) => each === undefined) &&
+  [plates, number, search, limit].every((each) => each === undefined) &&
   !says.some((said) => OF_SOME.includes(said));
 
 /** A truck also costs what stands in no trip: its insurance, each month. */
