@@ -109,6 +109,9 @@ const INTO =
 const GOES_ON =
   /^(.+?)(?:\s*,\s+(?:na\s+|and\s+)?|\s+(?:na|and)\s+)((?=\D{0,20}\d|(?:tarehe|date|kutoka|from|kwenda|to|maelezo|note)\b).+)$/i;
 
+const IS_THE_RIGHT_ONE =
+  /(?<=\S)[\s,]+(?:(?:ndi(?:yo|o|ye|zo)|is|ni)\s+(?:(?:the\s+)?(?:right|correct)(?:\s+one)?|sahihi|yenyewe|mwenyewe))[\s,.]*$/i;
+
 /** "Sio PUMA ni Kibaha", "Kibaha badala ya PUMA", "badilisha iwe Kibaha". */
 export function readCorrection(words: string): Correction {
   const reply = withoutChangeWord(words.trim()).replace(
@@ -120,6 +123,7 @@ export function readCorrection(words: string): Correction {
   const { field = '', meant = reply, denied: said = '' } = groups ?? {};
   // "To Iringa, not Fundi, and 170,000"
   const [, denied = said, more = ''] = GOES_ON.exec(said) ?? [];
-  // "Benk sio NMB ni CRDB"
-  return { meant: `${field} ${meant.replace(/^(?:ni|it's|its)\s+/i, '')} ${more}`.trim(), denied };
+  // "Benk sio NMB ni CRDB", "petty ya Tunduma ndiyo sahihi, sio Dar"
+  const right = meant.replace(/^(?:ni|it's|its)\s+/i, '').replace(IS_THE_RIGHT_ONE, '');
+  return { meant: `${field} ${right} ${more}`.trim(), denied };
 }

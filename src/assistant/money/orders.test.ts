@@ -521,6 +521,11 @@ test.each([
     "Owners' expenses please: Salum Macha, Beatrice Msangi and Omary Bakari, 100,000 each for lunch / leave Beatrice out",
     'personal-expenses Salum Macha 100,000 QIM "lunch"; personal-expenses Omary Bakari 100,000 QIM "lunch"',
   ],
+  [
+    "Owners' expenses please: Salum Macha, Beatrice Msangi and Omary Bakari, 100,000 each for lunch / Salum hakuja, mtoe",
+    'personal-expenses Beatrice Msangi 100,000 QIM "lunch"; personal-expenses Omary Bakari 100,000 QIM "lunch"',
+  ],
+  ['HL-0382 2m na HL-0370 1m, zimeingia nmb / HL-0370 bado, iondoe', 'transactions 2,000,000 NMB'],
   ['toa 120,000 nmb ya umeme na 80,000 ya maji', 'cash-withdraw NMB 120,000 "umeme"; cash-withdraw NMB 80,000 "maji"'],
   ['HL-0382 2m na HL-0370 1m, zimeingia nmb', 'transactions 2,000,000 NMB; transactions 1,000,000 NMB'],
   [

@@ -44,8 +44,9 @@ export function namesApart(words: string, names: ReadonlySet<string>): boolean {
   return [...namePlacesIn(words, names), ...platePlacesIn(words)].some(({ from }) => !WHOSE.test(words.slice(0, from)));
 }
 
-/** "Record it as his personal revenue" says of what kind it is. */
-const NAMES_KIND = /\b(?:personal|binafsi|revenues?|mapato)\b/i;
+/** "Record it as his personal revenue" says of what kind it is, and "gari lake binafsi" doesn't. */
+const NAMES_KIND =
+  /\b(?:personal|(?<!\b(?!matumizi|mapato|gharama|akaunti)[a-z]+ [lyzw]ake )binafsi|revenues?|mapato)\b/i;
 
 /** "Ameuza mahindi" tells where money of his comes from. */
 const TRADES = /^(?:a|wa|ka)(?:me|li|na)?(?:uz|nunu|pangish|kodish)\p{L}+$/iu;

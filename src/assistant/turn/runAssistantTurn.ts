@@ -5,7 +5,7 @@ import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { changesAmount } from '../money/corrections';
-import { layBehind, leftOutOf } from '../money/laidBehind';
+import { layBehind, type SaidOfLater, saidOfLater } from '../money/laidBehind';
 import { answerOtherKind } from '../money/orderInMessages';
 import { hasMoney } from '../money/orderTests';
 import { withPointedOut } from '../money/pointedOut';
@@ -53,12 +53,15 @@ export async function runAssistantTurn(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
-    const leftOut = await leftOutOf(session.laterRequests, createTurn(words, session, options));
-    const laterRequests = session.laterRequests.filter((request) => request !== leftOut);
-    const said = leftOut ? '' : words;
+    const ofLater = await saidOfLater(session.laterRequests, createTurn(words, session, options));
+    const laterRequests = session.laterRequests.filter(
+      (request) => !(ofLater?.isOut && ofLater.requests.includes(request)),
+    );
+    const said = ofLater?.isOpenOut ? 'ghairi' : ofLater ? '' : words;
     const first = withLastOrder(session, await answerMessage(said, { ...session, laterRequests: [] }, options));
     const next = await goOnWith(laterRequests, words, first, answerEach(options));
-    const answered = leftOut ? { ...next, message: `Sawa, nimeacha: "${leftOut}".\n\n${next.message}` } : next;
+    const answered =
+      ofLater && !ofLater.isOpenOut ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` } : next;
     const after = afterReply(session, answered.session, answered.suggestions);
     // A draft that waits behind another answer comes back with a tap.
     const comesBack = after.isSummaryPast && !options.isOverheard;
@@ -70,6 +73,13 @@ export async function runAssistantTurn(
     recordFailedTurn(words, error, options);
     throw error;
   }
+}
+
+function tellOfLater({ requests, isOut }: SaidOfLater): string {
+  const named = requests.map((request) => `"${request}"`).join(', ');
+  return isOut
+    ? `Sawa, nimeacha: ${named}.`
+    : `Hiyo inafuata baada ya hii, kwa hiyo sijabadilisha kitu: ${named}. Kuiacha, andika "acha" na jina lake.`;
 }
 
 async function answerMessage(

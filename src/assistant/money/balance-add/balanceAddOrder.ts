@@ -7,6 +7,8 @@ import type { SupplierBalanceAddDraft } from './balanceAddDraft';
 /** "Gurudumu ongeza balance 1,350,000" */
 export const balanceAddOrder: OrderFrame<SupplierBalanceAddDraft> = {
   slots: { supplier: { takes: ['supplier'], side: 'to', isKey: true } },
+  // "Add it to the truck's costs" puts nothing into anybody's funds: they only grow where they are named.
+  needs: [['balance']],
   verbs: ['put'],
   topics: ['balance'],
   // "PUMA wametupa bonus, iingie kwenye salio lao"

@@ -43,8 +43,9 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
     const account = settledAccount(parties.account);
     const owners = said.trucks.length === 0 ? fleet : undefined;
     const trucks = owners ? await trucksOfOwner(owners, { leftOut, company: company.label }, turn) : said.trucks;
+    // Where nobody can tell whose trucks are meant, they are asked for.
     const [truck, another] = trucks ?? [];
-    if (!trucks || (truck && company.label && !owners)) return null;
+    if (truck && company.label && !owners) return null;
     return {
       mode: 'create',
       ...(company.label &&
@@ -55,7 +56,7 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
           ...(leftOut.length > 0 && { leftOut }),
         }),
       ...(truck && !another && { target: 'truck', ...typedTruck(truck) }),
-      ...(another && sharedBy(trucks)),
+      ...(another && sharedBy(trucks ?? [])),
       expenseName,
       ...inShillings(amount),
       sharing,

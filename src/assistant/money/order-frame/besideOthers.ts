@@ -205,10 +205,15 @@ const isSize = (text: string) => sizeSaid(text) > 1;
 
 /** "Magari yote ya Mariam Shayo", "Mariam Shayo magari yake yote": not she, but her trucks are meant. */
 function withFleets(pieces: Pieces, textOf: TextOf): Pieces {
+  const isMonthly = pieces.some((piece) => piece.is === 'topic' && piece.topic === 'monthly');
+  // "Insurance for Mwajuma Shirima's truck, monthly cost": the only one that he has.
+  const isOnlyOne = (at: number) => isMonthly && [pieces[at - 1], pieces[at + 1], pieces[at + 2]].some(isOwner);
   // "Magari yote", "gari zote", "lori tatu"
-  const isSeveral = (piece: Piece, at: number) =>
+  const isMany = (piece: Piece | undefined, at: number) =>
     SEVERAL.test(textOf(piece)) || pieces[at + 1]?.is === 'whole' || isSize(textOf(pieces[at + 1]));
-  const labels = pieces.flatMap((piece, at) => (isLabelOfTruck(piece) && isSeveral(piece, at) ? at : []));
+  const labels = pieces.flatMap((piece, at) =>
+    isLabelOfTruck(piece) && (isMany(piece, at) || isOnlyOne(at)) ? at : [],
+  );
   const isCount = (piece: Piece, at: number) =>
     piece.is === 'plain' && isSize(textOf(piece)) && labels.some((label) => Math.abs(label - at) < 3);
   const count = pieces.find(isCount);
@@ -227,7 +232,8 @@ function withFleets(pieces: Pieces, textOf: TextOf): Pieces {
     const { company, owner } = piece.named;
     // "Magari yote ya QIM" are none of that supplier.
     if (company) return { ...piece, named: { company: { ...company, doubt: 0 } } };
-    const size = count && sizeSaid(textOf(count));
+    const isOne = labels.every((at) => !isMany(pieces[at], at));
+    const size = count ? sizeSaid(textOf(count)) : isOne ? 1 : undefined;
     return owner ? { from: piece.from, to: piece.to, is: 'fleet', owners: owner.records, size } : piece;
   });
 }

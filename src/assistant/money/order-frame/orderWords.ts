@@ -99,6 +99,13 @@ const WORDS = [
   ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
   ['(?:need|want|nahitaji|nataka) (?:some )?(?:cash|money|hela|pesa)', { is: 'verb', sense: 'take' }],
   ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],
+  // "Ankara ya umeme" is what is paid, and none that the company has written.
+  [
+    '(?:ankara|invoices?|bili) (?:[yz]a|for) (?:umeme|maji|simu|internet|intaneti|electricity|water|phone)',
+    { is: 'plain' },
+  ],
+  // "Rusumo can spare six million"
+  ['(?:can|could) (?:spare|afford)', { is: 'small' }],
   // "Nataka kufanya topup"
   ['(?:ku)?fanya|(?:make|do)(?= (?:a|the) )', { is: 'small' }],
   // "Weka kama topup", "iandike kama cash withdraw"
@@ -118,7 +125,7 @@ const WORDS = [
     'whole',
   ),
   topic(
-    '(?:monthly|indirect)(?: (?:expenses?|costs?|exp))?|(?:gharama )?(?:ya|za|wa|kila|per|every|for the|of the) (?:mwezi|month)|kwa mwezi(?! wa)|mwezi(?=\\s*$)',
+    '(?:monthly|indirect)(?: (?:expenses?|costs?|exp))?|(?:gharama )?(?:ya|za|wa|kila|per|every|for the|of the) (?:mwezi|month)|a month(?! ago)|kwa mwezi(?! wa)|mwezi(?=\\s*$)',
     'monthly',
   ),
   // "Bado haijalipwa", "deni la weighbridge": it waits in the books.
@@ -141,12 +148,14 @@ const WORDS = [
   // "Owners' expenses", "gharama ya mmiliki", "on his owner account"
   topic("(?:truck )?owner(?:s?['’]s?|s)? (?:revenues?|income|earnings)|mapato ya (?:m|wa)miliki", 'revenue'),
   topic(
-    "(?:truck )?owner(?:s?['’]s?|s)? (?:personal )?(?:expenses?|exp|costs?)|(?:gharama|matumizi) [yz]a (?:m|wa)miliki|" +
+    "(?:truck )?owner(?:s?['’]s?|s)? (?:personal )?(?:expenses?|exp|costs?)|(?:gharama|matumizi) (?:(?:y|z)(?:ake|ao) )?[yz]a (?:m|wa)miliki|" +
       "(?:his|her|their) (?:truck )?owner(?:['’]s)? account|akaunti y(?:ake|ao) ya (?:m|wa)miliki",
     'personal',
   ),
   topic('(?:kodi ya )?(?:revenues?|rev|mapato|income|kipato|pato)(?: binafsi)?', 'revenue'),
   topic('personal(?: (?:expenses?|exp|costs?))?|(?:matumizi |gharama )?binafsi|p exp(?:ense)?', 'personal'),
+  // "Add it to the truck's costs"
+  topic("(?:the )?trucks?['’]?s? (?:costs?|expenses?)", 'expense'),
   topic('expenses?|exp|matumizi|gharama', 'expense'),
   topic('(?:new )?(?:invoices?|ankara|inv)(?: mpya)?', 'bill'),
   side(

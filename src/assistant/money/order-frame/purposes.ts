@@ -2,6 +2,7 @@ import { mayBePurpose, purposeIn, tellsStory } from '../../reading/mayBePurpose'
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { isPoliteSentence } from '../../reading/withoutPoliteness';
 import { tellsState } from '../../reading/withoutStory';
+import { tellsDeed } from '../../reading/wordAccount';
 import type { Piece } from './pieces';
 
 /** Between two words they make them one: "mafuta ya pikipiki", "sabuni na mifagio". */
@@ -78,6 +79,8 @@ export function purposesIn(
     if (piece.is === 'label' && piece.sort === 'truck' && next) return isOpen && !isTaken(next);
     // A month without a place of its own only tells more: "October permits".
     if (['plain', 'cost', 'name', 'month'].includes(piece.is)) return true;
+    // "Matairi ya gari lake binafsi"
+    if (isOpen && /^binafsi$/i.test(textOf(piece)) && WHOSE.test(textOf(pieces[at - 1] ?? piece))) return true;
     // "School fees for owner Salum Mkumbo"
     const isOfName = piece.is === 'label' && next !== undefined && isTaken(next);
     if (isOpen && isJoint(pieces[at - 1]) && MAY_JOIN.includes(piece.is) && !isOfName) return true;
@@ -151,7 +154,12 @@ export function purposesIn(
   };
   const crumbs = all.filter((each) => isLone(each) && (hasOther || tellsWhich(each)));
   const filled = all.filter((each) => !crumbs.includes(each));
-  const reasons = filled.length > 0 ? [] : asides.filter(({ tells }) => tells === 'goods' || (hasReason && tells));
+  // "Tulimnunulia Zainabu Bakari jokofu": the deed alone says nothing.
+  const isOnlyDeed = (text: string) => !/\s/.test(text) && tellsDeed(text) && !namesGoods(text);
+  const reasons =
+    filled.length > 0
+      ? []
+      : asides.filter(({ tells, text }) => tells === 'goods' || (hasReason && tells && !isOnlyDeed(text)));
   // "Owner Amani Urio asked us to pay his land rent"
   const reason = reasons.find(({ text }) => namesGoods(text)) ?? reasons[0];
   const isPurpose = ({ text }: { readonly text: string }) => mayBePurpose(text) && !tellsState(text);
