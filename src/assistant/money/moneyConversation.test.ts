@@ -119,7 +119,7 @@ test.each([
   ['weka 600000', 'T1 600000\\?'],
   // By how much, or to what?
   ['ongeza 100000', 'Sikuona cha kubadilisha'],
-  ['ndio, sio 500', 'Sijaelewa: sio 500\\.'],
+  ['ndio, sio 500', 'Umesema "ndio, sio 500", lakini sijui iwe nini badala yake\\.'],
   ['hapana asante', 'Cancelled\\.'],
   ['hapana kwa sasa', 'Cancelled\\.'],
   ['no', 'Cancelled\\.'],

@@ -143,7 +143,8 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['received 600000 from frank mtui into nmb', 'personal-revenues Frank Mtui 600,000 NMB'],
   ['mpe mariam 250000 kutoka nmb', 'personal-expenses Mariam Shayo 250,000 NMB'],
   ['hamsha 410000 kutka selcom kwnda puma', 'balance-transfers SELCOM PUMA 410,000'],
-  ['mwongezee gurudumu laki tatu na nusu', 'supplier-balances Gurudumu 350,000'],
+  // Nobody's funds grow out of nothing, unless they are named.
+  ['mwongezee gurudumu laki tatu na nusu / kutoka nmb', 'supplier-topups NMB Gurudumu 350,000'],
   ['gurudumu 800k kutoka benki ya pwani operations', 'supplier-topups Benki ya Pwani Gurudumu 800,000'],
   ['topup rusumo border 1.1m crdb jana, permits', 'supplier-topups CRDB Rusumo Border Services 1,100,000 "permits"'],
   ['tuma 1.5m kwa gurudumu kutoka nmb, tairi 2', 'supplier-topups NMB Gurudumu 1,500,000 "tairi 2"'],

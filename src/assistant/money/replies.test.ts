@@ -35,8 +35,8 @@ const WAITS = [
   ...['okay wait a minute', 'sawa ngoja', 'sawa lakini sio sasa', 'sawa, baadaye', 'ndio lakini subiri'],
   ...['ndio lakini sina uhakika', 'sawa nipe dakika mbili'],
   ...['ndio, nikimaliza kuongea na bosi', 'yes, but not today', 'yes, in an hour', 'ok, nani ameomba?'],
-  ...['ngoja nicheki salio', 'ngoja niulize bosi', 'sijui', 'labda', 'badilisha', 'nimekosea', 'kuna kosa', 'sio sawa'],
-  ...['sawa kesho', 'ndio malizia', 'ndio na 200000 kwa Kibaha', 'yes puma ina salio gani', 'sio PUMA', 'kibaha'],
+  ...['ngoja nicheki salio', 'ngoja niulize bosi', 'sijui', 'labda', 'badilisha'],
+  ...['sawa kesho', 'ndio malizia', 'ndio na 200000 kwa Kibaha', 'yes puma ina salio gani', 'kibaha'],
   ...[
     'ongeza laki moja',
     'punguza elfu hamsini',
@@ -46,6 +46,8 @@ const WAITS = [
     'ndio tatu',
   ],
 ];
+/** Something is to be put right, and nobody knows what: no yes books what was there before. */
+const CORRECTS = ['nimekosea', 'kuna kosa', 'sio sawa', 'sio PUMA', 'hapana, ile nyingine'];
 const CHANGES: Readonly<Record<string, readonly string[]>> = {
   'amount 650000': ['650000'],
   'amount 800000': ['laki nane', 'ndio laki nane', 'sio laki tano ni laki nane', 'nimekosea, ni laki nane'],
@@ -85,6 +87,7 @@ const ROWS: readonly (readonly [does: string, reply: string])[] = [
   ...BOOKS.map((reply) => ['books', reply] as const),
   ...CANCELS.map((reply) => ['cancels', reply] as const),
   ...WAITS.map((reply) => ['waits', reply] as const),
+  ...CORRECTS.map((reply) => ['corrects', reply] as const),
   ...Object.entries(CHANGES).flatMap(([change, replies]) => replies.map((reply) => [change, reply] as const)),
 ];
 
@@ -117,7 +120,8 @@ test('a yes books what the reply above it has summed up, and any other reply boo
     happened.push([reply, `${atOnce} at once`, booked()]);
     const [field = '', ...value] = does.trim().split(' ');
     const change = field in ORDERED ? { [field]: value.join(' ') } : {};
-    const rows = does === 'cancels' ? [] : [{ ...ORDERED, ...change }];
+    if (does === 'corrects') await talk.says('ghairi');
+    const rows = does === 'cancels' || does === 'corrects' ? [] : [{ ...ORDERED, ...change }];
     expected.push([reply, `${does === 'books' ? 1 : 0} at once`, rows]);
     balanceTransfers.splice(0, balanceTransfers.length - before);
   }

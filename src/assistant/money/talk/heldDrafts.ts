@@ -28,6 +28,8 @@ export interface Open<Draft> {
   readonly ways?: readonly string[];
   /** Those who are as like a name that was said: the next reply says which of them. */
   readonly namesakes?: readonly string[];
+  /** A reply that puts something right, and nobody knows what: until it is answered, no yes is of the summary before it. */
+  readonly unplaced?: string;
 }
 
 /** One that wasn't found: whatever changes the draft answers. */
@@ -61,15 +63,17 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         papers: readSlipsOfDraft(stored.papers),
         ways: textsIn(stored.ways),
         namesakes: textsIn(stored.namesakes),
+        unplaced: fieldText(stored.unplaced),
       };
     },
     holding(session: AssistantSession, open: Open<Draft>): AssistantSession {
-      const { draft, id, asked, isWaiting, booked, slips, papers, ways = [], namesakes = [] } = open;
+      const { draft, id, asked, isWaiting, booked, slips, papers, ways = [], namesakes = [], unplaced } = open;
       const kept = {
         ...(slips.length > 0 && { slips: slips.join('\n') }),
         ...(papers && { papers }),
         ...(ways.length > 0 && { ways }),
         ...(namesakes.length > 0 && { namesakes }),
+        ...(unplaced && { unplaced }),
       };
       const stored = {
         ...draft,

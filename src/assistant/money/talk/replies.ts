@@ -33,6 +33,13 @@ const IN_ADDITION = /^(?:na|and|plus|pia|also|kisha|then|halafu)\b(?!\s+(?:maele
 const SUMMARY_AGAIN = 'Andika ndio kuona muhtasari tena.';
 const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
 const WAITS = 'Sawa, nasubiri.';
+const AS_IT_WAS = 'ndio, kama ilivyo';
+const KEEPS_IT =
+  /(?<!\p{L})(?:kama (?:ilivyo|hivyo)|as (?:it is|is|shown)|no changes?|hakuna mabadiliko|it(?: is|['’]s) (?:right|fine|correct)|(?:ni|iko|ipo) (?:sawa|sahihi))(?!\p{L})/iu;
+/** "Wrong account", "umekosea supplier" */
+const SAYS_WRONG = /(?<!\p{L})(?:wrong|incorrect|mistake|(?:ni|u|tu|m)(?:me|li)kosea|(?:ma)?kosa)(?!\p{L})/iu;
+/** The same, and "sio ya Dar" */
+const PUTS_RIGHT = new RegExp(`${SAYS_WRONG.source}|(?<!\\p{L})(?:sio|siyo|not|hapana|no)(?!\\p{L})`, 'iu');
 const DESCRIBES = /^(?:ni\s+)?(?:yule|huyu|ambaye|the one|the other)\b/i;
 const BUT = /\b(?:ila|lakini|but)\b/i;
 
@@ -102,7 +109,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     return { message, session: holding(session, { ...open, isWaiting: false }), suggestions: ANSWERS };
   }
 
-  return async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
+  async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
     if (readAnswer(words) !== 'yes' && kind.frames && (await endsAfterAll(afterNo(words) || words, open.draft, turn))) {
       return endings.cancel(open, turn);
     }
@@ -184,5 +191,27 @@ export function replyAnswers<Draft extends JsonRecord>(
     const unclear = isKept ? `Sijaelewa: ${rest}. ${ONLY_YES}` : '';
     const note = own?.note ?? (says === 'wait' && (isKept || !reply) ? WAITS : unclear);
     return next && { ...next, message: paragraphs(note, next.message) };
+  }
+
+  function askWhatIsRight(open: Open<Draft>, { session }: Turn, unplaced: string): AssistantTurnResult {
+    const asking = { ...open, asked: A_NAME, isWaiting: false, unplaced };
+    return {
+      message: `Umesema "${unplaced}", lakini sijui iwe nini badala yake. Taja kilicho sahihi, mfano ${example}. Kama hakuna cha kubadilisha, andika "${AS_IT_WAS}".`,
+      session: holding(session, asking),
+      suggestions: [AS_IT_WAS, 'ghairi'],
+    };
+  }
+
+  return async (open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> => {
+    const isSettled = KEEPS_IT.test(words);
+    if (open.unplaced && isSettled) return goOn(open.draft, turn, open);
+    if (open.unplaced && (!words || readAnswer(words) === 'yes')) return askWhatIsRight(open, turn, open.unplaced);
+    const result = await answerOpen(open, turn, words);
+    const next = result && drafts.openIn(result.session);
+    // A draft that has changed is another submission.
+    const isAsked = (next?.ways ?? []).length + (next?.namesakes ?? []).length > 0;
+    if (!next || isAsked || isSettled || open.booked.length > 0 || next.id !== open.id) return result;
+    const isUnplaced = open.isWaiting && (next.isWaiting ? SAYS_WRONG : PUTS_RIGHT).test(words);
+    return isUnplaced ? askWhatIsRight(open, turn, words) : result;
   };
 }
