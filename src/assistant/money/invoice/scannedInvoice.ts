@@ -35,7 +35,7 @@ export function isInvoiceScanStart(text: string): boolean {
 const LONGEST_TEXT = 2000;
 
 /** The truck of a photographed invoice, without the trailer beside it. */
-export function truckOnInvoice(ocrText: string): string {
+function truckOnInvoice(ocrText: string): string {
   return formatSystemTruckPlate(onlyTruckIn(ocrText) ?? extractTruckPlateFromText(ocrText));
 }
 

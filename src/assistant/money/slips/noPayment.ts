@@ -46,7 +46,6 @@ const OF_MONEY: readonly DocumentKind[] = [
 ];
 
 const SHOWN_OF_PAPER = 80;
-const mayBePaid = true;
 
 function factsOf({ rawText = '', beneficiary }: SlipBatchItem['hints']): string {
   const { amount, amountsFound: [found, another] = [], currency } = extractSlipAmount(rawText);
@@ -76,16 +75,17 @@ function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem
   const quoted = says && `Imeandikwa "${says.slice(0, SHOWN_OF_PAPER)}"`;
   const [payment, next = ''] = (is && NOT_DONE[is]) ?? [];
   if (payment) return { told: [`malipo haya ${payment}`, quoted, next] };
-  if (is === 'goods') return { told: ['ni hati ya mzigo, si risiti', quoted], moduleId: 'route-documents', mayBePaid };
+  if (is === 'goods')
+    return { told: ['ni hati ya mzigo, si risiti', quoted], moduleId: 'route-documents', mayBePaid: true };
   const paper = classifyDocumentText(rawText);
   if (!OF_MONEY.includes(paper.kind)) {
     const [whose, moduleId] = isTrailerPaper(paper) ? ['trela', 'trailer-documents'] : ['lori', 'truck-documents'];
     const until = paper.expiryDate ? ` hadi ${paper.expiryDate}` : '';
     const told = `ni hati ya ${whose} (${paper.label}${until}), si risiti: haithibitishi malipo`;
-    return { told: [told, quoted], moduleId, mayBePaid };
+    return { told: [told, quoted], moduleId, mayBePaid: true };
   }
   const [kind, then = ''] = (is && NO_RECEIPTS[is]) ?? [];
-  return kind ? { told: [`ni ${kind}`, quoted, then], mayBePaid } : null;
+  return kind ? { told: [`ni ${kind}`, quoted, then], mayBePaid: true } : null;
 }
 
 interface Told {
