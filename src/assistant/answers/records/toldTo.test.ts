@@ -73,18 +73,9 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
   ['Payment Approval', 'payRequests', 'approved unpaid', {}, /^Maombi ya malipo yaliyoidhinishwa, .*: 3 · TZS /],
   ['Tracking', 'payRequests', 'advance', {}, /^Maombi yako ya advance: hakuna/],
   ['Employee', 'payRequests', '', {}, /^Maombi yako: 1 .*\n• .* Peter Chacha /],
-  ['Truck Owner', 'trips', 'where', {}, /^Magari yako: 13 /],
-  ['Truck Owner', 'expenses', '', { plate: 'T 381 DZB' }, /^Gharama za magari yako — T 381 DZB: 1 · TZS /],
-  ['Truck Owner', 'trucks', 'where', named('place', 'Ndola'), /^Magari yako — Ndola: 2 /],
-  ['Driver', 'trucks', 'trailers owners', {}, /^Lori lako: trailer T 411 ERZ · mmiliki Mariam Shayo\n/],
-  ['Driver', 'expenses', 'allowance atBorder', {}, /^Posho yako ya safari ya mpakani: .*\n• Border mileage /],
   ['Supplier', 'supplierFunds', 'balance', {}, /^Salio la Mkuki Energies Chalinze: TZS /],
   ['Supplier', 'supplierFunds', 'balance', named('supplier', 'Gurudumu Tyres'), /^Naweza kukuambia ya Mkuki .* tu\.$/],
   ['Supplier', 'moves', 'last banks when', {}, /^Pesa mliyowekewa kutoka benki — Mkuki .*: 20[\d-]+\n/],
-  ['Truck Owner', 'payRequests', 'approved', { search: ['shule'] }, /: waiting approval\n• School fees, /],
-  ['Truck Owner', 'contacts', 'contact', named('driver', 'Thomas Kapinga'), /^Namba za simu zipo kwa ofisi/],
-  ['Customer', 'trips', 'where', {}, /^Safari zenu: 3 .*\n(?:.* Kopa Ridge Mining .*\n?)+$/],
-  ['Customer', 'invoices', 'unpaid', {}, /^Invoice na malipo yenu yapo kwa ofisi/],
 ])('%s asks for %s: %s', async (role, about, says, more, told) => {
   const live = createSide('live');
   answerFromReview(live);

@@ -1,4 +1,4 @@
-import { canPostFinancialDocument } from '@/core/roles/roles';
+import { canPostFinancialDocument, isSupplierRole } from '@/core/roles/roles';
 import type { ActionOptions } from '../../actions/actionResult';
 import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
 import type { AssistantAction, RecordTopic } from '../../requests/assistantAction';
@@ -26,12 +26,12 @@ export function isAboutMoney(action: AssistantAction): boolean {
 
 const OF_ALL_DEBTS: readonly string[] = ['we_owe', 'owed_to_us', 'allDebts'];
 
-/** "Mnanidai au nawadai?": suppliers and truck owners ask about their own, and not about everybody's. */
+/** "Mnanidai au nawadai?": suppliers ask about their own, and not about everybody's. */
 export function aboutAsker(action: AssistantAction, { role }: Pick<Hearer, 'role'>): AssistantAction {
-  const own = ownRecords(role);
-  const about = (['owedToSupplier', 'ownerPosition'] as const).find((topic) => own[topic]);
   const topic = 'topic' in action ? action.topic : 'about' in action ? action.about : '';
-  return about && OF_ALL_DEBTS.includes(topic) ? { kind: 'tell_records', about, says: [], names: [] } : action;
+  return isSupplierRole(role) && OF_ALL_DEBTS.includes(topic)
+    ? { kind: 'tell_records', about: 'owedToSupplier', says: [], names: [] }
+    : action;
 }
 
 /** Who works it out: of what isn't theirs to hear, some are told as far as it is about themselves. */
