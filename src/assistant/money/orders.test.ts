@@ -6,6 +6,14 @@ beforeAll(() => {
 
 /** What is said, with " / " between the messages, and what the next yes books; empty where it books nothing. */
 const TALKS: readonly (readonly [string, string])[] = [
+  // Dictated: plates and invoices are figures, and what follows is the amount.
+  ['mteja amelipa ankara hl sifuri tatu nane mbili laki tano nmb', 'transactions 500,000 NMB'],
+  // Corrected in the same breath.
+  ['topup Mkuki Makambako no wait Mkuki Chalinze 2m kutoka nmb', 'supplier-topups NMB Chalinze 2,000,000'],
+  // A letter that is missing turns no income into an expense, and an unknown word in its place makes the app ask.
+  ['revenu ya owner Agnes Maro 2m, kukodisha trela', 'personal-revenues Agnes Maro 2,000,000 QIM "kukodisha trela"'],
+  ['mapokezi ya owner Agnes Maro 2m, kukodisha trela', ''],
+  ['Gurudumu need money on their balance: 3 million from nmb', 'supplier-topups NMB Gurudumu 3,000,000'],
   // The usual words start what they mean.
   ['toa 500000 nmb', 'cash-withdraw NMB 500,000'],
   ['toa dola 500 kutoka nmb', 'cash-withdraw NMB USD 500'],

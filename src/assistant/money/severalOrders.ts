@@ -78,7 +78,7 @@ function jointsIn(words: string, pieces: readonly Piece[]): readonly { readonly 
 }
 
 /** "…, zote Bima Salama", "both from operations": what follows belongs to each, and this word to none. */
-const OF_ALL = /(?:^|[\s,]+)(?:zote|yote|wote|both|all)\s+/i;
+const OF_ALL = /(?:^|[\s,.;]+)(?:zote|yote|wote|both|all)\s+/i;
 const BEFORE_SOURCE = new RegExp(`${OF_ALL.source}(?=${SOURCE.source})`, 'i');
 
 const isReceiver = ({ party }: Piece) => party?.side !== 'from' && party?.sorts.join() !== 'account';
@@ -139,7 +139,7 @@ function pairsIn(words: string, found: readonly Piece[]): readonly string[] | nu
     .map(({ text, parties: own, hasPurpose }, at) => {
       if (at === shares.length - 1 && (giverIn(own) || common || !giver)) return head + text + tail;
       if (giverIn(own)) return head + text;
-      const isOwn = hasPurpose || /\s(?:[yz]a|kwa ajili ya|for)\s+\p{L}/iu.test(text);
+      const isOwn = hasPurpose || /\s(?:[yz]a|kwa ajili ya|for)\s+(?!shilingi|tzs|tsh|usd|dola)\p{L}/iu.test(text);
       const behind = isOwn ? ` ${common}` : tail;
       return `${head}${text}${behind}${giver && !common ? ` kutoka ${giver.name}` : ''}`;
     })

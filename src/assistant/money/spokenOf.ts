@@ -41,12 +41,13 @@ export async function spokenOfInDraft(turn: Turn, session: AssistantSession): Pr
   return spokenOf(await readMessage({ ...turn, words: name, text: name }));
 }
 
-const SAME = '(?:(?:huyo|hiyo|hilo|yule|ile|lile)\\s*(?:huyo|hiyo|hilo|yule|ile|lile)|huyohuyo|hiyohiyo)';
+const SAME = '(?:(?:huyo|hiyo|hilo|hao|yule|ile|lile|wale)\\s*(?:huyo|hiyo|hilo|hao|yule|ile|lile|wale))';
 /** "Mmiliki huyo huyo", "from the same account", by the fields of a draft that may tell who that is. */
 const AS_BEFORE: readonly (readonly [RegExp, readonly string[]])[] = [
   [new RegExp(`\\b(?:(?:mmiliki|owner)\\s+${SAME}|(?:the )?same owner)\\b`, 'gi'), ['ownerLabel']],
   [new RegExp(`\\b(?:(?:akaunti|account|benki?)\\s+${SAME}|(?:the )?same (?:account|bank))\\b`, 'gi'), ACCOUNTS],
   [new RegExp(`\\b(?:supplier\\s+${SAME}|(?:the )?same supplier)\\b`, 'gi'), ['toSupplierLabel', 'supplierLabel']],
+  [new RegExp(`\\b(?:(?:lori|gari)\\s+${SAME}|(?:the )?same truck)\\b`, 'gi'), ['truckLabel']],
 ];
 
 /** An order with the names of what was booked last for "huyo huyo". */

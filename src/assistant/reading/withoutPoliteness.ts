@@ -26,8 +26,13 @@ const ORDERS_POLITELY = new RegExp(
   'iu',
 );
 
+/** "Pay off what we owe on the insurance of …" */
+const PAYS_OWED =
+  /^(.*\b(?:pay|settle|clear))(?: off)? what(?:ever)? (?:we (?:still )?owe|is (?:still )?(?:owed|due|open))(?: (?:on|for))?(?= )/i;
+
 /** What somebody asks for as if it were a question. */
-export const asOrdered = (words: string) => words.replace(ORDERS_POLITELY, '$1');
+export const asOrdered = (words: string) =>
+  words.replace(ORDERS_POLITELY, '$1').replace(PAYS_OWED, '$1 the outstanding');
 
 const TITLES =
   /\b(?:(?:[Mm]rs?|MRS?|[Mm]s|[Bb]w|[Dd]kt|[Dd]r)\b\.?|[Bb]i\.|(?:[Bb]i|[Bb]wana|[Mm]zee|[Nn]dugu)(?=\s+\p{Lu}))\s+(?=\p{L})/gu;

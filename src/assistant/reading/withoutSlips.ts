@@ -4,7 +4,7 @@ import { platePlacesIn } from './readReplyPlate';
 
 /** In the middle of an order it takes back what stands before it; "cheque no 4455" doesn't. */
 const TAKES_BACK =
-  /(?:[\s,]+(?:hapana|sorry|samahani|yaani|i mean|(?:nili|na)maanisha|au tuseme|nimekosea)|,\s*(?:no|actually))\b[\s,]*(?:(?:ni|iwe|fanya|make it|let'?s say|tuseme)\s+)?/gi;
+  /(?:[\s,]+(?:(?:no|hapana)[\s,]+(?:wait|sorry|no|ngoja|subiri|samahani)|(?:wait|ngoja|subiri)[\s,]+(?:no|hapana)|scratch that|oops|i meant|hapana|sorry|samahani|yaani|i mean|(?:nili|na)maanisha|au tuseme|nimekosea)|,\s*(?:no|actually))\b[\s,]*(?:(?:ni|iwe|fanya|make it|let'?s say|tuseme)\s+)?/gi;
 const SIDES = ['kutoka|from', 'kwenda|to|kwa', 'benki?|bank|akaunti|account', 'tarehe|date'];
 const eachOf = (words: string) => new RegExp(`\\b(?:${words})\\b`, 'gi');
 const LATER = /^\s+(?:kwenda|hadi|mpaka|to|iwe)\s+$/i;
@@ -35,14 +35,38 @@ function withUnitBefore(before: string, right: string): string {
     : right;
 }
 
+interface NamedPlace {
+  readonly from: number;
+  readonly to: number;
+  /** Such as "supplier". */
+  readonly named: object;
+}
+
+/** "Mkuki Makambako, no wait, Mkuki Chalinze": the name that another one of its sort takes the place of. */
+function nameTakenBack(before: string, right: string, namesIn: (words: string) => readonly NamedPlace[]) {
+  const [meant] = namesIn(right);
+  if (meant?.from !== 0) return null;
+  const wrong = namesIn(before).findLast(({ named }) => Object.keys(meant.named).some((sort) => sort in named));
+  return wrong ? { wrong, meant } : null;
+}
+
 /** "To Fundi, I mean Iringa", "laki tatu hapana laki nne": what was corrected in the same breath is out. */
-export function withoutSlips(words: string): string {
+export function withoutSlips(words: string, namesIn: (words: string) => readonly NamedPlace[] = () => []): string {
   let meant = words;
   for (const { 0: sign } of words.matchAll(TAKES_BACK)) {
     const at = meant.indexOf(sign);
     const before = meant.slice(0, at);
     const right = withUnitBefore(before, meant.slice(at + sign.length));
     const [amount, wrong] = [readNamedAmounts(right)[0], readNamedAmounts(before).at(-1)];
+    const name = nameTakenBack(before, right, namesIn);
+    if (name) {
+      meant =
+        before.slice(0, name.wrong.from) +
+        right.slice(0, name.meant.to) +
+        before.slice(name.wrong.to) +
+        right.slice(name.meant.to);
+      continue;
+    }
     const place = at > 0 && right ? placeOfSlip(before, right) : -1;
     // "Topup Gurudumu 3m from operations, no, 2m": what stands between is as it was.
     if (place >= 0 && amount?.from === 0 && wrong) {

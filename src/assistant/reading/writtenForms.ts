@@ -1,4 +1,5 @@
 import { numberWord } from '@/core/money/numberWords';
+import { levenshtein } from '@/records/matching/editDistance';
 
 type Form = readonly [written: RegExp, meant: string | ((...found: string[]) => string)];
 
@@ -37,6 +38,7 @@ export const withDaysInFigures = (words: string) => words.replace(DAY_IN_WORDS, 
 /** As people type on a phone. */
 const SHORT: Readonly<Record<string, string>> = {
   lkn: 'lakini',
+  bal: 'balance',
   bt: 'but',
   tar: 'tarehe',
   trh: 'tarehe',
@@ -73,9 +75,21 @@ const SHORT_I = /\bn(?=(?:me|li|ta)\p{L}{3})/giu;
 /** A computer is called so, too. */
 const SHORT_TILL = /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b|[\s.]*$)/gi;
 
+/** Whether money comes or goes: no letter too many or too few may turn that round. "Makato" is another word. */
+const KINDS = ['revenue', 'revenues', 'income', 'mapato', 'matumizi', 'expense', 'expenses', 'gharama'];
+const EACH_LONG = /(?<![\p{L}\d'-])\p{L}{5,}(?![\p{L}\d'-])/gu;
+function withKindSpelt(word: string): string {
+  const typed = word.toLowerCase();
+  const near = KINDS.find(
+    (kind) => kind[0] === typed[0] && typed.length !== kind.length && levenshtein(typed, kind, 1) === 1,
+  );
+  return near && !KINDS.includes(typed) ? near : word;
+}
+
 /** The same in whole words. */
 export const withoutShortForms = (words: string) =>
   words
+    .replace(EACH_LONG, withKindSpelt)
     .replace(EACH_SHORT, (word) => SHORT[word.toLowerCase()] ?? word)
     .replace(SHORT_SAKE, 'kwa ajili ya')
     .replace(SHORT_I, 'ni')

@@ -5,6 +5,7 @@ import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { changesAmount } from '../money/corrections';
+import { withRecordsDictated } from '../money/dictated';
 import { layBehind } from '../money/laidBehind';
 import { answerOtherKind } from '../money/orderInMessages';
 import { hasMoney } from '../money/orderTests';
@@ -49,11 +50,12 @@ const RECONCILES = [
 
 /** One message with what the talk holds so far; the reply brings the session for the next. */
 export async function runAssistantTurn(
-  words: string,
+  typed: string,
   session: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
+    const words = await withRecordsDictated(typed, options.token);
     const ofLater = await saidOfLater(session.laterRequests, createTurn(words, session, options));
     const laterRequests = session.laterRequests.filter(
       (request) => !(ofLater?.isOut && ofLater.requests.includes(request)),
@@ -71,7 +73,7 @@ export async function runAssistantTurn(
     recordTurn(words, session, result, options);
     return result;
   } catch (error) {
-    recordFailedTurn(words, error, options);
+    recordFailedTurn(typed, error, options);
     throw error;
   }
 }

@@ -37,8 +37,10 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
   isOf: ({ mode }) => mode === 'create',
   async draft({ parties, fleet, leftOut = [], month, amount, day, sharing, purposes, note, ...said }, turn) {
     // "Ofisi imesema, latra 3.3m"
-    const expenseName = purposes.find(namesStandingCost) ?? purposes[0] ?? costOf(parties.supplier?.said);
-    const others = purposes.filter((each) => each !== expenseName);
+    const called = purposes.find(namesStandingCost) ?? purposes[0];
+    // "Bima yake ni 455,000"
+    const expenseName = called?.replace(/\s+[yz](?:ake|ao|etu)$/i, '') ?? costOf(parties.supplier?.said);
+    const others = purposes.filter((each) => each !== called);
     const [company, supplier] = [settled(parties.company), settled(parties.supplier)];
     const account = settledAccount(parties.account);
     const owners = said.trucks.length === 0 ? fleet : undefined;

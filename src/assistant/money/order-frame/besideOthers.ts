@@ -30,6 +30,8 @@ const OF_MONTH = /^(?:[yzw]a|for|of)\s/i;
 const THING = /^(?:deposit|shift|fund|move|issue|transfer|use)$/i;
 const TITLE = /^(?:mama|baba|mzee|dada|kaka|bwana|bi|ndugu|boss|bosi)$/i;
 const DOLLARS = /^(?:usd|dola|dollars?)$/i;
+/** "Ulinzi hao hao" */
+const THE_SAME = /^(?:huyo|hao|hiyo|hilo|yule|ile|lile)$/i;
 const THOSE = /^(?:wale|yule|hawa|those)$/i;
 const PART = /^(?:nusu|half)$/i;
 const RECORDS = /^(?:(?:i|zi|u)?(?:wek|ingiz|andik)\p{L}*|add|put)$/iu;
@@ -38,6 +40,11 @@ const HIS = /^(?:his|her|their|my|our)$/i;
 const WHO_DID = /^(?:a|wa|i|zi|li|ya|tu|ni|u)(?:li|na|ta)(?:ye|yo|zo|lo|cho|vyo|o)\p{L}{2,}$/iu;
 const IS_PAST =
   /(?<!\p{L})(?:(?:ni|tu|a|wa|i|zi|ka)(?:me|li)\p{L}{2,}|\p{L}{3,}ed|took|paid|spent|bought|gave|sent|made)(?!\p{L})/iu;
+
+/** "Mkuki wanataka 4m", "Gurudumu need money": whoever says so of them wants it to be given. */
+const WANTS = /^(?:(?:a|wa)na(?:taka|hitaji|omba)|(?:a|wa)meomba|needs?|wants?)(?! to\b)/i;
+/** "Wametuletea bili", "sent us a bill" brings no money. */
+const BILL = /^(?:bili|bills?|invoices?|ankara)$/i;
 
 const USES = /^(?:u|tu)?(?:tumi[ae]|chuku[ae])$/i;
 
@@ -86,6 +93,17 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     return piece.is === 'verb' && USES.test(textOf(piece)) && next?.is === 'name' && hasAmount;
   }
 
+  const isWanted = (piece: Piece, before: Piece | undefined) =>
+    (piece.is === 'small' || piece.is === 'verb') && WANTS.test(textOf(piece)) && before?.is === 'name';
+
+  function isBillBrought(piece: Piece, at: number): boolean {
+    const bill = known.slice(at).find((each) => each.is !== 'small' && each.is !== 'verb');
+    const brings = [known[at - 1], piece].some(
+      (each) => each?.is === 'verb' && /let|tum|se?nt|brought/i.test(textOf(each)),
+    );
+    return brings && BILL.test(textOf(bill)) && (piece.is === 'verb' || piece === bill);
+  }
+
   /** "Deni la duka" is what for; "deni la 265,000" and "iko wazi" say nothing of others. */
   function ofOthers(piece: Piece, at: number): Piece {
     const text = textOf(piece);
@@ -123,10 +141,14 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     // "Wana salio la ziada"
     const of = before?.is === 'small' && JOINS.test(textOf(before)) ? known[at - 2] : undefined;
     if (piece.is === 'plain' && of?.is === 'topic' && of.topic === 'balance') return true;
+    if (piece.is === 'plain' && THE_SAME.test(text) && [before, known[at - 2]].some((each) => each?.is === 'name'))
+      return true;
     if (piece.is === 'plain' && THOSE.test(textOf(known[those])) && known[named]?.is === 'name') return true;
     if (piece.is === 'plain') return TITLE.test(text) && isOwner(next) && before?.is !== 'small';
     // "T 103 DQC na T 693 DPT za Abdallah Athumani"
     if (isOwner(piece)) return has('sharing') && before?.is === 'small' && known[at - 2]?.is === 'truck';
+    // "HC-0319, jumla 1,950,000"
+    if (piece.is === 'sharing' && piece.sharing === 'whole') return has('invoice');
     // "Paid on HL-0359, wire transfer"
     if (piece.is === 'topic' && piece.topic === 'transfer' && has('invoice')) return true;
     if (isDeed(piece)) return at === lastSaid && RECORDS.test(text) && known.slice(0, at).some(isDeed);
@@ -153,6 +175,8 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
       meant.push(asPlain(piece));
     // "Ni ya kurekebisha mlango"
     else if ((piece.is === 'small' && isWork(piece, at)) || isThing(piece, at)) meant.push(asPlain(piece));
+    else if (isWanted(piece, before)) meant.push({ from: piece.from, to: piece.to, is: 'verb', sense: 'give' });
+    else if (isBillBrought(piece, at)) meant.push(asSmall(piece));
     else if (isUsed(piece, at)) meant.push({ from: piece.from, to: piece.to, is: 'side', side: 'from' });
     else if (isOfOthers(piece, at)) meant.push(ofOthers(piece, at));
     else if (saysNothing(piece, at, before)) meant.push(asSmall(piece));

@@ -99,8 +99,12 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   const isCalled = pieces.some((piece) => piece.is === 'topic' && topics.includes(piece.topic));
   const facts = pieces.filter(isFact);
   const takes = ({ is }: Fact) => is === 'amount' || is === 'day' || own.some((fact) => fact === is);
-  const isFirst = (fact: Fact) =>
-    fact.is === 'truck' || fact.is === 'leftOut' || facts.find(({ is }) => is === fact.is) === fact;
+  // "Cash 1.5m kwa cheki": it only says that money is taken out.
+  const isCash = (fact: Fact) => fact.is === 'method' && fact.method === 'cash';
+  const isFirst = (fact: Fact) => {
+    const alike = facts.filter(({ is }) => is === fact.is);
+    return fact.is === 'truck' || fact.is === 'leftOut' || (alike.find((each) => !isCash(each)) ?? alike[0]) === fact;
+  };
   const taken = facts.filter((fact) => takes(fact) && isFirst(fact));
   const factOf = <Is extends Fact['is']>(is: Is) =>
     taken.find((fact): fact is Extract<Fact, { is: Is }> => fact.is === is);
@@ -168,6 +172,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
       besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method').length * AGAINST.leftFact,
       left.length * AGAINST.leftWords,
       purposes.told.length * AGAINST.tale,
+      purposes.isCalledOther && besides.every((piece) => deedOf(piece) === '') ? AGAINST.unknownDeed : 0,
       !isCalled && filled.some((name) => slots[name]?.isRare) ? AGAINST.rareSlot : 0,
       lacking.length > 0 ? purposes.mayBeNames * AGAINST.mayBeName : 0,
     );

@@ -148,8 +148,8 @@ const WORDS = [
   // "Owners' expenses", "gharama ya mmiliki", "on his owner account"
   topic("(?:truck )?owner(?:s?['’]s?|s)? (?:revenues?|income|earnings)|mapato ya (?:m|wa)miliki", 'revenue'),
   topic(
-    "(?:truck )?owner(?:s?['’]s?|s)? (?:personal )?(?:expenses?|exp|costs?)|(?:gharama|matumizi) (?:(?:y|z)(?:ake|ao) )?[yz]a (?:m|wa)miliki|" +
-      "(?:his|her|their) (?:truck )?owner(?:['’]s)? account|akaunti y(?:ake|ao) ya (?:m|wa)miliki",
+    "(?:truck )?owner(?:s?['’]s?|s)? (?:personal )?(?:expenses?|exp|costs?)|(?:gharama|matumizi) (?:(?:y|z)(?:ake|ao) )?[yz]a (?:(?:m|wa)miliki|owners?)|" +
+      "(?:his|her|their|the) (?:truck )?owner(?:['’]s)? account(?: of)?|akaunti y(?:ake|ao) ya (?:m|wa)miliki(?: wa (?:ma)?(?:lori|gari))?",
     'personal',
   ),
   topic('(?:kodi ya )?(?:revenues?|rev|mapato|income|kipato|pato)(?: binafsi)?', 'revenue'),
@@ -247,3 +247,5 @@ export function orderWordAt(words: string, from: number): { readonly to: number;
   const [word = ''] = /^[\p{L}\d'’]+/u.exec(words.slice(from)) ?? [];
   return saysNothing(word) ? { to: from + word.length, meaning: { is: 'small' } } : null;
 }
+
+export const isOrderWord = (word: string) => orderWordAt(word, 0)?.to === word.length;

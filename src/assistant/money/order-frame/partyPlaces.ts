@@ -31,7 +31,8 @@ const BEHIND: Sides = {
 /** "SELCOM ipe PUMA", "Gurudumu ongeza 2m" */
 const BEFORE: Sides = { give: 'from', put: 'to', topup: 'to', take: 'from', reduce: 'from' };
 /** "Mizani wapewe 1m", "Ulinzi wachukue 700k": they get it. */
-const GET_IT = /^wa(?!ta)\p{L}+(?:we|(?<=chuku)e)$/iu;
+const GET_IT =
+  /^wa(?!ta)\p{L}+(?:we|(?<=chuku)e)$|^(?:a|wa)na(?:taka|hitaji|omba)$|^(?:a|wa)meomba$|^(?:needs?|wants?)(?!\p{L})/iu;
 /** "Rusumo wamebakiwa na nyingi", "Mpaka needs dollars": no town does so. */
 const IS_OF_PEOPLE = /^(?:wa(?:me|na|li)\p{L}+|needs?|wants?)(?!\p{L})/iu;
 export const isOfPeople = (behind: string) => IS_OF_PEOPLE.test(behind);

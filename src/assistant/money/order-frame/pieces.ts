@@ -9,7 +9,7 @@ import { contractCostPlacesIn, standingCostPlacesIn } from '../../reading/standi
 import { monthPlacesIn } from '../monthly-expense/months';
 import { withAsides } from './asides';
 import { besideOthers } from './besideOthers';
-import { type OrderWord, orderWordAt } from './orderWords';
+import { isOrderWord, type OrderWord, orderWordAt } from './orderWords';
 import { type Named, type NamedRecord, namePlacesOf, type Sort } from './recordNames';
 
 interface Place {
@@ -112,7 +112,6 @@ export function piecesOf(
   isInBooks: (invoice: string) => boolean,
 ): readonly Piece[] {
   const facts = factsIn(words, isInBooks);
-  const isOrderWord = (word: string) => orderWordAt(word, 0)?.to === word.length;
   // "500 dola HARBO": what is money names nobody.
   const others = facts.reduce(
     (rest, { from, to }) => rest.slice(0, from) + NO_NAME.repeat(to - from) + rest.slice(to),

@@ -25,7 +25,8 @@ const SAYS_OUTRIGHT = /(?<!\p{L})(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:[ywl
 const LISTS = /^\s*,\s*(?:(?:na|and)\s+)?$/i;
 
 /** "Toa 200k kulipia mafundi wa geti" says no more than "ya mafundi wa geti". */
-const withoutPaying = (purpose: string) => purpose.replace(/^(?:kulipi?a|to pay(?: for)?)\s+(?=\S)/i, '');
+const withoutPaying = (purpose: string) =>
+  purpose.replace(/^(?:kulipi?a|to pay(?: for)?|(?:to )?cover (?:for|his|her|their|the))\s+(?=\S)/i, '');
 
 const namesGoods = (text: string) => text.split(/\s+/).some(isOrdinaryWord);
 
@@ -46,6 +47,8 @@ export interface Purposes {
   readonly reason?: string;
   /** Other clauses that order nothing. */
   readonly asides: readonly string[];
+  /** The order begins with a word in place of its kind that says none: "mapokezi ya owner …". */
+  readonly isCalledOther: boolean;
   /** How many of them nothing introduces: they may as well be a name that nobody knows. */
   readonly mayBeNames: number;
   /** The pieces that belong to either. */
@@ -154,6 +157,12 @@ export function purposesIn(
   };
   const crumbs = all.filter((each) => isLone(each) && (hasOther || tellsWhich(each)));
   const filled = all.filter((each) => !crumbs.includes(each));
+  const [first, joint, whose] = pieces.filter(({ is }) => is !== 'label');
+  const isOfTaken = isJoint(joint) && whose !== undefined && isTaken(whose);
+  const isCalledOther =
+    isOfTaken &&
+    all.length > 1 &&
+    all.some(({ from, text, isIntroduced }) => from === first?.from && !isIntroduced && !/\s/.test(text));
   // "Tulimnunulia Zainabu Bakari jokofu": the deed alone says nothing.
   const isOnlyDeed = (text: string) => !/\s/.test(text) && tellsDeed(text) && !namesGoods(text);
   const reasons =
@@ -170,6 +179,7 @@ export function purposesIn(
     ...clearestOf(words, said),
     told: others.map(({ text }) => text),
     reason: reason && wantedIn(reason.text),
+    isCalledOther,
     asides: [...crumbs, ...asides].flatMap((each) => (each === reason ? [] : each.text)),
     mayBeNames: said.filter(({ isIntroduced }) => !isIntroduced).length,
     taken: new Set(runs.flat()),

@@ -17,8 +17,9 @@ import { withNumbersAsWritten } from '../invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { withOwnerNamed } from '../personal/ownerOfTruck';
 import { withSameAsBefore } from '../spokenOf';
+import { isOrderWord } from './orderWords';
 import { type OrderInPieces, piecesOf } from './pieces';
-import { readRecordNames } from './recordNames';
+import { namePlacesOf, readRecordNames } from './recordNames';
 
 const NAMES_INVOICE = /\b[a-z]{1,6}-?\d{2,}/i;
 
@@ -66,12 +67,14 @@ const STARTS_ANEW =
 /** Takes a message apart, with its trucks and invoices as the records write them. */
 export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPieces> => {
   const token = turn.options.token ?? '';
+  const records = await readRecordNames(turn);
   const plain = withDaysInFigures(
     correctOpening(
       withoutSlips(
         withoutRestLater(
           withoutPoliteness(withoutShortForms(withSameAsBefore(turn.words.replace(STARTS_ANEW, ''), turn.session))),
         ),
+        (text) => namePlacesOf(text, records, isOrderWord),
       )
         .replace(OF_WHOLE, '$1')
         .trim(),
@@ -83,6 +86,5 @@ export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPie
   const invoices = NAMES_INVOICE.test(rest) ? await unpaidInvoicesFor(turn).catch(() => []) : [];
   const words = withoutHeld(withPartOwed(rest, invoices));
   const numbers = new Set(invoices.map((invoice) => readInvoiceNumber(invoice).toLowerCase()));
-  const records = await readRecordNames(turn);
   return { words, note, pieces: piecesOf(words, records, (number) => numbers.has(number.toLowerCase())) };
 });

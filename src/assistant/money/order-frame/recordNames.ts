@@ -6,6 +6,7 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { readTruckList } from '@/records/trucks/truckList';
+import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
 
 import { isTown } from '../../answers/logistics/places';
 import type { Rows } from '../../lists/listCache';
@@ -79,7 +80,11 @@ const accounts = recordsOf(
   ({ status }) => status !== 'inactive',
 );
 const suppliers = recordsOf('supplier', (row) => [supplierDisplayName(row)]);
-const owners = recordsOf('owner', (row) => [truckOwnerDisplayName(row)]);
+/** Of two who are called alike, the phone tells which is meant. */
+const owners = recordsOf('owner', (row) => [
+  truckOwnerDisplayName(row),
+  `${truckOwnerDisplayName(row)} ${normalizeUserPhoneForForm(row.phone_number)}`,
+]);
 const customers = recordsOf('customer', (row) => [customerDisplayName(row)]);
 const companies = recordsOf('company', (row) => [registrationNameLabel(row)]);
 const drivers = recordsOf('driver', ({ driver_name }) => [fieldText(driver_name)]);
@@ -107,6 +112,8 @@ function isNearly(typed: string, word: string): boolean {
   if (typed.length < 4 || word.length < 4 || typed[0] !== word[0]) return false;
   if (soundOf(typed) === soundOf(word)) return true;
   if (typed.length < word.length && consonantsOf(typed) === consonantsOf(word)) return true;
+  // "Coll" for "collections"
+  if (word.length - typed.length > 2 && word.startsWith(typed)) return true;
   if (typed.length < 5) return false;
   const isMixedUp = [...typed].sort().join('') === [...word].sort().join('');
   const isAsLong = typed.length === word.length;

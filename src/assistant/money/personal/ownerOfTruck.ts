@@ -42,8 +42,9 @@ export async function withOwnerNamed(words: string, token: string): Promise<stri
   if (!opening || !plate) return words;
   const trucks = await readTruckList(token).catch(() => []);
   const truck = trucks.find((each) => normTruckPlate(truckRowPlate(each)) === normTruckPlate(plate));
-  const owner = truck ? readTruckOwnerDisplay(truck) : '';
+  const called = truck ? readTruckOwnerDisplay(truck) : '';
+  const owner = called && ((await ownerOfTruck(called, plate, token)) ?? called);
   const named = `${opening[0]}${plate}`;
   if (!owner || !words.includes(named)) return words;
-  return withoutNameBefore(words.slice(0, opening.index), owner) + owner + words.slice(opening.index + named.length);
+  return withoutNameBefore(words.slice(0, opening.index), called) + owner + words.slice(opening.index + named.length);
 }
