@@ -4,7 +4,7 @@ const AGREES = /^(?:(?:ok|okay|sawa|ndiy?o|yes)[\s,.]+)+/i;
 /** What an order may begin with that comes besides another one: "na nyingine", "kabla ya hiyo". */
 const BEGINS =
   /^(?:(?:ongeza|weka|add)\s+(?=(?:na|and)\s))?(?:(?:na|and|pia|also|plus|kisha|halafu|then|another|nyingine)(?!\p{L})[\s,]*|(?:(?:ila|lakini|but)\s+)?(?:kabla|before)\s(?:(?:ya\s+)?(?:hapo|hiyo|hilo|that|this)(?!\p{L})[\s,]*|[^,]{2,20},\s*))+/iu;
-const ALSO = /(?<!\p{L})(?:pia|too|as well)(?!\p{L})/iu;
+const ALSO = /(?<!\p{L})(?:pia|too|also|as well)(?!\p{L})/iu;
 const CORRECTS =
   /(?<!\p{L})(?:hapana|sio|siyo|si|no|not|samahani|sorry|badala|instead|ilikuwa|it was|namaanisha|i mean|iwe)(?!\p{L})/iu;
 
@@ -14,12 +14,13 @@ export function comesBesides(words: string): boolean {
   return (BEGINS.test(order) || ALSO.test(order)) && !CORRECTS.test(order);
 }
 
-/** The order alone. */
+/** The order alone: "tuma pia 1m Gurudumu" without "pia". */
 export const withoutJoint = (words: string) =>
   words
     .replace(AGREES, '')
     .replace(BEGINS, '')
-    .replace(/[\s,]+(?:pia|too|as well)[\s.!]*$/i, '');
+    .replace(/[\s,]+(?:pia|too|also|as well)(?=[\s,.!]|$)/i, '')
+    .trim();
 
 /** "And 300k to Mizani", "na nyingine 10,000 ya maji": whatever it doesn't say is as in the order before. */
 export function addsAmount(words: string): boolean {

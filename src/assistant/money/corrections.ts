@@ -73,7 +73,9 @@ export interface Correction {
   readonly denied: string;
 }
 
-const IS = String.raw`(?:\s*,\s*|\s+(?=(?:ni|bali|iwe|but|its|it's|weka|tumia|andika|use|write|make it)\b))(?:(?:ni|ilikuwa|bali|iwe|but|its|it's|weka|tumia|andika|use|write|make it)\b\s*)*`;
+const IS_RATHER =
+  "ni|ilikuwa|bali|iwe|but|its|it's|weka|tumia|andika|use|write|make it|i mean|i meant|(?:nili|nime|na)maanisha|hapana";
+const IS = String.raw`(?:\s*,\s*|\s+(?=(?:${IS_RATHER})\b))(?:(?:${IS_RATHER})\b\s*)*`;
 const SAID_TO_BE = String.raw`(?:\s*,)?\s+(?:ni|bali|iwe|but|its|it's)\s+`;
 const NOT = '(?:sio|siyo|si|not|usi(?:andike|weke|tumie|toe|peleke|lipe|hamishe|tume))';
 /** The first that fits; `meant` and `denied` in any order. */

@@ -10,7 +10,10 @@ import { answerFramed, type MoneyStage } from './framedOrders';
 import { partyNames } from './knownNames';
 import { trucksJoiningIn } from './monthly-expense/leftOutTrucks';
 import { piecesIn } from './namedParties';
-import { withAccountOf } from './pointedOut';
+import { hasMoney } from './orderTests';
+import { withAccountOf, withSourceOf } from './pointedOut';
+
+const SAYS_WHAT_FOR = /\s(?:[yz]a|for|kwa ajili ya)\s+\p{L}{3}/iu;
 
 /** Another invoice than the one that is being paid. */
 function paysOther(words: string, invoice: unknown): boolean {
@@ -26,6 +29,15 @@ async function paysSomebodyElse(turn: Turn, draft: JsonRecord): Promise<boolean>
   const isPair = amount?.is === 'amount' && !more && `${name} ${order.slice(amount.from, amount.to)}` === order;
   const isOpen = Object.values(draft).some((value) => fieldText(value).toLowerCase().includes(name.toLowerCase()));
   return isPair && !isOpen && (sorts.includes('supplier') || sorts.includes('owner'));
+}
+
+/** "Tuma pia 1m Gurudumu", "also take 50k for water": only where it comes from is as in the order before. */
+async function withSource(order: string, draft: JsonRecord, turn: Turn): Promise<string | null> {
+  const parties = piecesIn(order, await partyNames(turn)).flatMap(({ party }) => party ?? []);
+  const isOpen = (name: string) =>
+    Object.values(draft).some((value) => fieldText(value).toLowerCase().includes(name.toLowerCase()));
+  const isOther = parties.some(({ name }) => !isOpen(name)) || SAYS_WHAT_FOR.test(order);
+  return isOther && hasMoney(order) ? withSourceOf(draft, order, turn) : null;
 }
 
 /**
@@ -44,9 +56,15 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
   const draft = session[slot] ?? {};
   const isPaid = slot === 'invoicePaymentDraft' && paysOther(words, draft.invoiceNumber);
   const isAdded = slot !== 'invoicePaymentDraft' && (addsAmount(words) || (await paysSomebodyElse(turn, draft)));
-  const order = isPaid ? await withAccountOf(draft, turn) : isAdded ? words : withoutJoint(words);
-  const alone = { ...turn, words: order, text: order, session: besideDrafts(session).session };
-  if (!isPaid && !isAdded && !(await answerFramed(alone, stages, { isWhole: true }))) return null;
+  let order = isPaid ? await withAccountOf(draft, turn) : isAdded ? words : withoutJoint(words);
+  const { session: besides } = besideDrafts(session);
+  const isWhole = async (words: string) =>
+    (await answerFramed({ ...turn, words, text: words, session: besides }, stages, { isWhole: true })) !== null;
+  if (!isPaid && !isAdded && !(await isWhole(order))) {
+    const sourced = await withSource(order, draft, turn);
+    if (!sourced || !(await isWhole(sourced))) return null;
+    order = sourced;
+  }
   const next = await open.conversation.answer({ ...turn, words: '', text: '' });
   return (
     next && {

@@ -24,6 +24,7 @@ import type { OrderInPieces } from './order-frame/pieces';
 import { asTold, replyInPieces } from './order-frame/replyInPieces';
 import { EDITS, replyReader } from './readReply';
 import { amountsIn, namesShare } from './shareOfAmount';
+import { clausesOf } from './talk/clausesOf';
 import { endingsOf } from './talk/endings';
 import { A_NAME, heldDrafts, type Open } from './talk/heldDrafts';
 import { textsOf } from './talk/moneyTexts';
@@ -33,6 +34,7 @@ import { orderReader, type ReadOrder } from './talk/orderReader';
 import { passedOver, withNamesWeighed } from './talk/passedOver';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 import { endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
+import { wrongFieldsIn } from './talk/wrongFields';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
   readonly slot: DraftSlot;
@@ -72,8 +74,13 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const { openIn } = drafts;
   const readings = readingsOf(kind);
   const readWords = replyReader(kind, readings);
-  /** First in the words of the kind, then by what the records know of its pieces, and of its clauses. */
+  /** Each clause of a reply by itself: whoever reads them as one may take the first and lose the others. */
+  const readClauses = async (draft: Draft, turn: Turn) =>
+    kind.frames && clausesOf(turn.words).length > 1 ? replyInClauses(kind, draft, turn, readWords) : null;
+  /** By its clauses, else in the words of the kind, then by what the records know of its pieces. */
   const readReply: typeof readWords = async (draft, turn) => {
+    const inClauses = await readClauses(draft, turn);
+    if (inClauses) return inClauses;
     const read = await readWords(draft, turn);
     if (!kind.frames) return read;
     const missed = (isTypedEnough: boolean) => (read.isTaken ? nameNotIn(read.merged, read.turn, isTypedEnough) : null);
@@ -88,7 +95,14 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   };
   const goOn = nextStepOf(kind, drafts);
   const readOrder = orderReader(kind, readings, drafts, goOn);
-  const answerOpen = replyAnswers(kind, { drafts, readings, readReply, goOn, endings: endingsOf(kind, drafts) });
+  const answerOpen = replyAnswers(kind, {
+    drafts,
+    readings,
+    readReply,
+    readClauses,
+    goOn,
+    endings: endingsOf(kind, drafts),
+  });
 
   /** The turn as it starts a draft, if it does. A question starts nothing that posts, unless it names an amount. */
   function startOf(turn: Turn): Turn | null {
@@ -163,9 +177,11 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const open = openIn(turn.session);
       const isCorrection = EDITS.test(turn.words) || readCorrection(turn.words).denied !== '';
       // "Kulipa vibarua" says what the money of a summary is for.
-      const note = open && SAYS_WHAT_FOR.test(restOf(asked)) ? asNote(restOf(asked), open) : null;
+      const mayNote = isCorrection || SAYS_WHAT_FOR.test(restOf(asked));
+      const note = open && mayNote ? asNote(restOf(asked), open) : null;
       if (note) return answer({ ...asked, words: note, text: note });
       if (open && amountsIn(restOf(asked), open.draft).length > 0) return answer(asked);
+      if (open && kind.frames && wrongFieldsIn(turn.words, open.draft).length > 0) return answer(asked);
       if (open && kind.frames && (await endsAfterAll(asked.words, open.draft, turn))) return answer(asked);
       const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
       const goesOn = isOther ? withoutOwnVerb(turn) : '';
@@ -234,7 +250,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
 const ASKED_OF_DRAFT =
   'je, gani, nani, ngapi, nini, ipi, lini, wapi, tena, kweli, what, which, who, whom, how, much, when, where, again, ' +
   'akaunti, account, benk, bank, supplier, mmiliki, owner, tarehe, siku, date, day, kutoka, kwenda, from, to, inatoka, inaenda, ' +
-  'itatoka, itaenda, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, have, left, remain, remaining, baki, itabaki, atabaki, inabaki, come, go, going, you, i, put, write';
+  'itatoka, itaenda, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, have, come, go, going, you, i, put, write';
 
 /** "Kulipa vibarua", "ok lakini andika taxi ya airport" */
 const SAYS_WHAT_FOR = /^(?:ku\p{L}{3}|i?andik[ae]\s)/iu;

@@ -57,6 +57,18 @@ export async function withAccountOf(draft: JsonRecord, turn: Turn): Promise<stri
   return name && namePlacesIn(turn.words, account).length === 0 ? `${turn.words}, ${name}` : turn.words;
 }
 
+/** "From the same", "hapo hapo" */
+const SAME_PLACE =
+  /[\s,]*(?:(?:kutoka|from|in|toka)\s+)?(?:hapo\s?hapo|(?:the\s+)?same(?:\s+(?:one|place|account|bank))?|(?:akaunti|account)\s+(?:hiyo\s?hiyo|ile\s?ile))(?!\p{L})/iu;
+
+/** "Tuma pia 1m Gurudumu" is taken from where the order before it is. Null where it says that itself. */
+export async function withSourceOf(draft: JsonRecord, order: string, turn: Turn): Promise<string | null> {
+  const name = nameIn(draft, ['accountLabel', 'fromAccountLabel']);
+  const { account } = await partyNames(turn);
+  const rest = order.replace(SAME_PLACE, '');
+  return name && namePlacesIn(rest, account).length === 0 ? `${rest} kutoka ${name}` : null;
+}
+
 /** What is open, or else what was booked last. */
 function spokenOfLast({ session }: Turn): JsonRecord | undefined {
   const [slot] = openDrafts(session);

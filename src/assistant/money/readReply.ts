@@ -29,6 +29,8 @@ export interface ReadReply<Draft> {
   readonly ways: readonly string[];
   /** One of its clauses is what the money is for: no remark. */
   readonly saysNote?: boolean;
+  /** What was done, where the new summary doesn't show it. */
+  readonly note?: string;
 }
 
 /** "Sio Athumani, Swai" where Abdallah Athumani stands: Abdallah Swai is meant. */

@@ -12,10 +12,11 @@ import type { Turn } from '../turn/turn';
 import { partyNames } from './knownNames';
 import { piecesIn } from './namedParties';
 
-const NOT_THERE = 'ha(?:wa)?ku(?:ja|fika)|ha(?:yu|wa)[pm]o|ha(?:wa)?husiki';
+const NOT_THERE =
+  'ha(?:wa)?ku(?:ja|fika)|ha(?:yu|wa)[pm]o|ha(?:wa)?husiki|(?:a|wa|i|zi)subiri|(?:should|can|must) wait';
 /** Also of people: "hakuja, mtoe". */
 const SAYS_WHO_NOT = new RegExp(
-  `(?<!\\p{L})(?:${LEAVES_OUT}\\s|(?:${IS_LEFT_OUT}|(?:u?(?:m|wa))(?:to|ondo|ach|ruk)e|${NOT_THERE})(?!\\p{L}))`,
+  `(?<!\\p{L})(?:${LEAVES_OUT}\\s|(?:${IS_LEFT_OUT}|(?:u?(?:mu?|wa))(?:to|ondo|ach|ruk)e|${NOT_THERE})(?!\\p{L}))`,
   'iu',
 );
 
@@ -31,7 +32,7 @@ export interface SaidOfLater {
 }
 
 const DROPS = new RegExp(
-  `(?<!\\p{L})(?:(?:u?(?:m|wa|i|zi|li|ya))?(?:to|ondo|ach|ruk|fut)[ea]|achana|leave|skip|remove|drop|exclude|${NOT_THERE})(?!\\p{L})`,
+  `(?<!\\p{L})(?:(?:u?(?:mu?|wa|i|zi|li|ya))?(?:to|ondo|ach|ruk|fut)[ea]|achana|leave|skip|remove|drop|exclude|${NOT_THERE})(?!\\p{L})`,
   'iu',
 );
 /** "Sio Nassoro, ni Ibrahim" puts one in the place of the other. */

@@ -188,6 +188,9 @@ export function inShort(shown: JsonRecord, reply: string): string | null {
   // "No, let's say 2" beside three millions
   const isSaidAnew =
     typed !== reply.trim() && ((amount >= 1e6 && amount < 1e7 && number < 10) || (amount >= 1e7 && number < 100));
+  // "Mbili na nusu zinatosha" beside 300,000
+  const isInLaki = typed !== reply.trim() && amount >= MANY && amount < 1e6 && number < 10;
+  if (isInLaki && typed.endsWith('.5')) return String(Math.round(number * MANY));
   if (typed.includes('.') || isSaidAnew) return amount >= 1e6 && number < 100 ? String(Math.round(number * 1e6)) : null;
   // "Themanini" beside 85,000
   return number >= 10 && (amount >= MANY || (amount >= MANY / 10 && isNear(amount, number)))

@@ -1,6 +1,7 @@
 import { tidy } from '../../language/phrases';
 import { IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
 import { platesIn } from '../../reading/readReplyPlate';
+import { readCorrection } from '../corrections';
 
 const PLATE = String.raw`[a-z]\s?-?\d{2,4}\s?-?(?:[a-z]{2,4}\b)?`;
 const TRUCK = String.raw`(?:(?:ya|la|za|hii|hizi|hilo|the|namba|plate|gari|magari|lori|malori|trucks?)\b[\s,:-]*)*`;
@@ -58,4 +59,14 @@ export function trucksJoiningIn(words: string): readonly string[] {
   if (out.length > 0) return [];
   const before = words.slice(0, words.indexOf(plates[0] ?? ''));
   return AND_TRUCK.test(before) || JOINS_IN.test(words) ? plates : [];
+}
+
+/** "Swap T 476 DMU for T 491 DFG", "badilisha T 476 DMU na T 491 DFG" */
+const SWAPS =
+  /(?:swap|replace|exchange|change|badili\w*)\s+(?<denied>.+?)\s+(?:for|with|by|to|kwa|na|iwe|kuwa)\s+(?<meant>\S.*)$/i;
+
+/** One truck that takes the place of another: "badala ya T 899 DDC iwe T 905 DDE". */
+export function trucksReplacedIn(words: string): { readonly out: readonly string[]; readonly back: readonly string[] } {
+  const { denied = '', meant = '' } = SWAPS.exec(words)?.groups ?? readCorrection(words);
+  return { out: platesIn(denied), back: platesIn(meant) };
 }

@@ -17,8 +17,8 @@ import { type MoneyConversation, moneyConversation } from '../moneyConversation'
 import type { MoneyKind, Resolved } from '../moneyKind';
 import { accountIn } from '../namedParties';
 import { supplierNames } from '../suppliers';
-import { yesTakesPlate } from '../trucks';
-import { readTruckChanges, trucksJoiningIn } from './leftOutTrucks';
+import { typedTruck, yesTakesPlate } from '../trucks';
+import { readTruckChanges, trucksJoiningIn, trucksReplacedIn } from './leftOutTrucks';
 import {
   applySlipHintsToMonthlyExpense,
   besidesMonthAndTrucks,
@@ -176,9 +176,16 @@ async function ownReply(draft: Draft, turn: Turn) {
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
   const account = draft.mode === 'pay' ? await onlyAccountIn(turn) : '';
   if (account) return { draft: { ...draft, accountLabel: account, accountId: undefined } };
+  const replaced = withTrucksReplaced(draft, turn.words);
+  if (replaced) return { draft: replaced };
   const joined = withTrucksJoined(draft, turn.words);
   if (joined) return joined.message ? joined : { ...joined, note: await notTaken(joined.draft, turn) };
   const isCommand = isSplitTruckAdjustCommand(turn.words);
+  const said = factsIn(turn.words);
+  // "80,000 for both", once there are two
+  if (draft.sharedPlates && said.amount && !said.sharing && /\b(?:zote|yote|both|all)\b/i.test(turn.words)) {
+    return { draft: { ...draft, ...said, sharing: 'whole' as const } };
+  }
   if (!isShared(draft)) return ofOneTruck(draft, turn.words, isCommand);
   if (!changesTrucks(turn.words)) {
     const named = platesIn(turn.words);
@@ -219,9 +226,23 @@ async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {
   return weighty.length > 0 ? `Sijachukua: ${weighty.join(', ')}.` : undefined;
 }
 
+const platesOf = (draft: Draft) =>
+  isShared(draft) ? splitOf(draft).map(({ plate }) => plate) : platesIn(draft.truckLabel ?? '');
+
+function withTrucksReplaced(draft: Draft, words: string): Draft | null {
+  const { out, back } = trucksReplacedIn(readNote(words).rest);
+  const isOut = (plate: string) => out.some((each) => normTruckPlate(each) === normTruckPlate(plate));
+  const before = platesOf(draft);
+  const isOfCompany = isShared(draft) && !draft.sharedPlates;
+  if (draft.mode !== 'create' || isOfCompany || back.length === 0 || !before.some(isOut)) return null;
+  const [plate = '', ...others] = [...before.filter((each) => !isOut(each)), ...back];
+  const trucks = others.length > 0 ? sharedBy([plate, ...others]) : typedTruck(plate);
+  return { ...draft, ...factsIn(words), ...trucks };
+}
+
 /** "Na T 514 DFL pia, jumla sasa 1,410,000": the trucks before it stay, and the new total is that of all. */
 function withTrucksJoined(draft: Draft, words: string): { readonly draft: Draft; readonly message?: string } | null {
-  const before = isShared(draft) ? splitOf(draft).map(({ plate }) => plate) : platesIn(draft.truckLabel ?? '');
+  const before = platesOf(draft);
   const isOther = (plate: string) => !before.some((each) => normTruckPlate(each) === normTruckPlate(plate));
   const joining = trucksJoiningIn(readNote(words).rest).filter(isOther);
   const isOfCompany = isShared(draft) && !draft.sharedPlates;

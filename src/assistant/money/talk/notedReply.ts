@@ -54,6 +54,13 @@ export function asksToNote(reply: string): boolean {
   return said !== reply && mayBePurpose(said) && dayPlacesIn(said).length === 0 && readNamedAmounts(said).length === 0;
 }
 
+/** "Hizo ni fedha za bati" */
+const TELLS_MONEY =
+  /^(?:(?:hii|hizo|hizi|hiyo|hayo|it|that|this|those|zote|yote)\s+)?(?:(?:ni|ilikuwa|zilikuwa|is|was|are)|(?<=it|that)['’]s)\s+(?:fedha|hela|pesa|money|gharama|malipo)\s+(?:kwa ajili ya|[yz]a|for)\s+(?=\p{L}{3})/iu;
+
+/** What a whole sentence says that money is for. */
+export const purposeTold = (sentence: string) => purposeIn(sentence.trim().replace(TELLS_MONEY, ''));
+
 const WRITES = /^(?:(?:tafadhali|please|just)\s+)?(?:i?andik(?:[ae]|we)|isomeke|write)\s+/i;
 /** "Ada ya shule" */
 const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya|of|for)\s+\p{L}{3}/u;

@@ -9,12 +9,20 @@ import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { clearsNote, isAddition, withoutApproval, withoutReport } from '../corrections';
+import {
+  changesAmount,
+  clearsNote,
+  isAddition,
+  withoutApproval,
+  withoutChangeWord,
+  withoutReport,
+} from '../corrections';
 import { knownNames, partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { isSameButNotes, notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
 import { amountsIn, inShort, mayBeThousands, takesOnly, thousandsCorrected, withShareAsAmount } from '../shareOfAmount';
+import { announcedNote } from './clausesOf';
 import type { Endings } from './endings';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
@@ -22,6 +30,7 @@ import { type NextStep, WHAT_IS_LEFT } from './nextStep';
 import { asNote, isIntroduced, mayBeNoted, mayListGoods } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 import { agreesAfterAll, endsAfterAll } from './replyInClauses';
+import { saysWrong, withoutField, wrongFieldChips, wrongFieldsIn } from './wrongFields';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
 const TRY_MAY_BE_BOOKED =
@@ -36,15 +45,19 @@ const WAITS = 'Sawa, nasubiri.';
 const AS_IT_WAS = 'ndio, kama ilivyo';
 const KEEPS_IT =
   /(?<!\p{L})(?:kama (?:ilivyo|hivyo)|as (?:it is|is|shown)|no changes?|hakuna mabadiliko|it(?: is|['’]s) (?:right|fine|correct)|(?:ni|iko|ipo) (?:sawa|sahihi))(?!\p{L})/iu;
-/** "Wrong account", "umekosea supplier" */
-const SAYS_WRONG = /(?<!\p{L})(?:wrong|incorrect|mistake|(?:ni|u|tu|m)(?:me|li)kosea|(?:ma)?kosa)(?!\p{L})/iu;
-/** The same, and "sio ya Dar" */
-const PUTS_RIGHT = new RegExp(`${SAYS_WRONG.source}|(?<!\\p{L})(?:sio|siyo|not|hapana|no)(?!\\p{L})`, 'iu');
+/** "Sio ya Dar", "hapana, ile nyingine" */
+const PUTS_RIGHT = /(?<!\p{L})(?:sio|siyo|not|hapana|no)(?!\p{L})/iu;
 const DESCRIBES = /^(?:ni\s+)?(?:yule|huyu|ambaye|the one|the other)\b/i;
 const BUT = /\b(?:ila|lakini|but)\b/i;
 
+/** "Cancel that and do 350,000 instead" */
+const CANCELS_FIRST =
+  /^\s*(?:futa|ghairi|acha|cancel|forget|scratch)\s+(?:(?:hiyo|hii|hilo|that|it|this)\s*)?(?:[,.;–—-]\s*|(?:and|na|badala yake)\s+)+(?=\D{0,20}\d)/iu;
+
 /** What a reply says to the open draft, without the yes or no before it. */
 export function restOf({ words }: Turn): string {
+  const anew = words.replace(CANCELS_FIRST, '').replace(/\s+(?:instead|badala yake)\W*$/i, '');
+  if (CANCELS_FIRST.test(words) && changesAmount(anew)) return withoutChangeWord(anew);
   return withoutApproval(withoutReport((readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim()));
 }
 
@@ -69,6 +82,8 @@ interface Steps<Draft extends JsonRecord> {
   readonly drafts: HeldDrafts<Draft>;
   readonly readings: Readings<Draft>;
   readonly readReply: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>;
+  /** Null where it has only one, or one that isn't understood. */
+  readonly readClauses: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft> | null>;
   readonly goOn: NextStep<Draft>;
   readonly endings: Endings<Draft>;
 }
@@ -76,7 +91,7 @@ interface Steps<Draft extends JsonRecord> {
 /** A reply to an open draft books it, ends it or changes it; else the user is asked. `words` are his own. */
 export function replyAnswers<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
-  { drafts, readings, readReply, goOn, endings }: Steps<Draft>,
+  { drafts, readings, readReply, readClauses, goOn, endings }: Steps<Draft>,
 ) {
   const { holding, isBeside } = drafts;
   const example = exampleOf(kind);
@@ -127,6 +142,7 @@ export function replyAnswers<Draft extends JsonRecord>(
       takesOnly(words) ??
       thousandsCorrected(open.draft, words) ??
       inShort(open.draft, typedRest) ??
+      announcedNote(typedRest) ??
       (isNote ? purpose : null);
     const given = chosenNamesake(open, typedRest) ?? short ?? typedRest;
     // "Yule ambaye hana gari" tells nothing apart: they are asked about again.
@@ -142,11 +158,13 @@ export function replyAnswers<Draft extends JsonRecord>(
     if (said === 'no' && isEnd) return endings.cancel(open, turn);
     const typed = said === 'yes' ? turn : { ...turn, words: reply, text: reply };
     const isPartBooked = open.booked.length > 0;
-    const own = isPartBooked ? null : await ownAnswer(open.draft, typed);
+    const isAnother = says === 'yes' && IN_ADDITION.test(reply) && !/\b(?:instead|badala)\b/i.test(reply);
+    const isSilentReply = said === 'yes' || !reply || isAnother;
+    const inClauses = isPartBooked || isSilentReply ? null : await readClauses(open.draft, typed);
+    const own = isPartBooked || inClauses ? null : await ownAnswer(open.draft, typed);
     if (said === 'yes' && open.isWaiting && !own) return endings.book(open, turn);
 
-    const isAnother = says === 'yes' && IN_ADDITION.test(reply) && !/\b(?:instead|badala)\b/i.test(reply);
-    const read = own || said === 'yes' || !reply || isAnother ? null : await readReply(open.draft, typed);
+    const read = inClauses ?? (own || isSilentReply ? null : await readReply(open.draft, typed));
     const merged = own?.draft ?? read?.merged ?? open.draft;
     const saysNote = read?.saysNote || readPurpose(reply).note !== null;
     const remark = own || !open.isWaiting || saysNote ? '' : remarkIn(merged, open.draft);
@@ -189,16 +207,21 @@ export function replyAnswers<Draft extends JsonRecord>(
     const left = [...passed, ...withClausesTold(reply, read?.left ?? [])];
     const next = await (isKept ? goOn(open.draft, turn, open) : goOn(changed, read?.turn ?? typed, open, left));
     const unclear = isKept ? `Sijaelewa: ${rest}. ${ONLY_YES}` : '';
-    const note = own?.note ?? (says === 'wait' && (isKept || !reply) ? WAITS : unclear);
+    const note = own?.note ?? read?.note ?? (says === 'wait' && (isKept || !reply) ? WAITS : unclear);
     return next && { ...next, message: paragraphs(note, next.message) };
   }
 
-  function askWhatIsRight(open: Open<Draft>, { session }: Turn, unplaced: string): AssistantTurnResult {
+  /** Of the one field that is called wrong, another value is asked for; else which field it is. */
+  async function askWhatIsRight(open: Open<Draft>, turn: Turn, unplaced: string): Promise<AssistantTurnResult> {
+    const [wrong, another] = wrongFieldsIn(unplaced, open.draft);
+    const anew =
+      wrong && !another ? await goOn(withoutField(open.draft, wrong), { ...turn, words: '', text: '' }, open) : null;
+    if (anew && drafts.openIn(anew.session)?.isWaiting === false) return anew;
     const asking = { ...open, asked: A_NAME, isWaiting: false, unplaced };
     return {
-      message: `Umesema "${unplaced}", lakini sijui iwe nini badala yake. Taja kilicho sahihi, mfano ${example}. Kama hakuna cha kubadilisha, andika "${AS_IT_WAS}".`,
-      session: holding(session, asking),
-      suggestions: [AS_IT_WAS, 'ghairi'],
+      message: `Umesema "${unplaced}", lakini sijui iwe nini badala yake. Taja kilicho sahihi, mfano ${example}, au gusa kisicho sahihi. Kama hakuna cha kubadilisha, andika "${AS_IT_WAS}".`,
+      session: holding(turn.session, asking),
+      suggestions: [AS_IT_WAS, ...wrongFieldChips(open.draft), 'ghairi'],
     };
   }
 
@@ -211,7 +234,8 @@ export function replyAnswers<Draft extends JsonRecord>(
     // A draft that has changed is another submission.
     const isAsked = (next?.ways ?? []).length + (next?.namesakes ?? []).length > 0;
     if (!next || isAsked || isSettled || open.booked.length > 0 || next.id !== open.id) return result;
-    const isUnplaced = open.isWaiting && (next.isWaiting ? SAYS_WRONG : PUTS_RIGHT).test(words);
+    const isUnplaced =
+      (open.isWaiting || open.unplaced) && (saysWrong(words) || (!next.isWaiting && PUTS_RIGHT.test(words)));
     return isUnplaced ? askWhatIsRight(open, turn, words) : result;
   };
 }

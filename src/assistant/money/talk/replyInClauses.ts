@@ -16,14 +16,11 @@ import { readOrderInPieces } from '../order-frame/readOrder';
 import type { Sort } from '../order-frame/recordNames';
 import { asTold, replyInPieces } from '../order-frame/replyInPieces';
 import type { ReadReply } from '../readReply';
-import { inShort } from '../shareOfAmount';
-import { isIntroduced } from './notedReply';
+import { amountsIn, inShort } from '../shareOfAmount';
+import { clausesOf } from './clausesOf';
+import { asNote, isIntroduced } from './notedReply';
+import { keepsWrong, saysWrong } from './wrongFields';
 
-/** "Haitoshi kwa wiki, chukua operations", but not "53,000" and "1.5m" */
-const CLAUSE_ENDS = /[,;.!?](?:\s+|$)|\s+[–—-]\s+|\n+|\s+(?=(?:maana|because|kwa sababu|kwani)\s)/;
-/** What a clause may begin with, and say nothing by it. */
-const JOINS =
-  /^(?:(?:na|and|ila|lakini|but|so|kwa hiyo|basi|then|kumbe|hapana|la hasha|hasha|no|a+h+|o+h+|dah|duh|aisee|samahani|sorry|apologies)(?:\s+|$))+/i;
 const DENIES = /^(?:sio|siyo|si|not|badala ya|instead of)\s+(?=\S)/i;
 const FACTS: readonly Piece['is'][] = [
   ...(['amount', 'day', 'month', 'truck', 'invoice', 'number', 'trip', 'method', 'sharing'] as const),
@@ -107,7 +104,7 @@ const ENDS = /^(?:basi|so|hivyo basi)$/i;
 
 /** "Futa hiyo, ametumia hela yake", "he said no, drop it", "wameshalipwa jana, basi": a no, and why. */
 export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
-  const clauses = words.split(CLAUSE_ENDS).flatMap((clause = '') => clause.trim() || []);
+  const clauses = clausesOf(words);
   // "Hapana, 53,000" only denies what was shown.
   const isNo = (clause: string) => !/^(?:hapana|no|nope|nah)$/i.test(clause) && onlyEnds(clause);
   const isDone =
@@ -128,10 +125,11 @@ export async function replyInClauses<Draft extends JsonRecord>(
   turn: Turn,
   readWords: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>,
 ): Promise<ReadReply<Draft> | null> {
-  if (readNote(turn.words).note !== null) return null;
-  const clauses = turn.words.split(CLAUSE_ENDS).flatMap((clause = '') => clause.trim().replace(JOINS, '') || []);
+  const clauses = clausesOf(turn.words);
   const left: LeftWords[] = [];
   const denied: string[] = [];
+  const notes: string[] = [];
+  const wrong: string[] = [];
   let merged = draft;
   let saysNote = false;
   /** Whom a clause before has just put out of the draft. */
@@ -141,14 +139,28 @@ export async function replyInClauses<Draft extends JsonRecord>(
     const isOut = (ids: readonly string[]) => holds(draft, ids) && !holds(now, ids);
     return pieces.some((piece) => isOut(idsOf(piece))) && isRemark(clause, draft, turn);
   }
+  const noteIt = (note: string) => {
+    merged = kind.merge(merged, { ...turn, words: note, text: note });
+    saysNote = true;
+  };
   for (const typed of clauses) {
+    const [share, another] = amountsIn(typed, merged);
     // "3.5 please, and put yesterday's date on it"
-    const clause = inShort(merged, typed) ?? typed;
-    if (DENIES.test(clause)) {
+    const clause = (another ? null : share) ?? inShort(merged, typed) ?? typed;
+    const correction = readCorrection(clause);
+    if (DENIES.test(clause) && !correction.denied) {
       const { pieces } = await piecesIn(clause.replace(DENIES, ''), turn);
       const ids = pieces.flatMap(idsOf);
+      // "Tarehe 18, si leo"
+      const isOut = pieces.length > 0 && pieces.every(({ is }) => is === 'day') && merged.date !== draft.date;
+      if (isOut) continue;
       if (ids.length === 0) return null;
       denied.push(...ids);
+      continue;
+    }
+    // "Nimekosea lori moja. Badala ya …"
+    if (clauses.length > 1 && saysWrong(clause) && !correction.denied && !/\d/.test(clause)) {
+      wrong.push(clause);
       continue;
     }
     // "Gurudumu wana 900k tu"; "collections is for customers only", which had been the account
@@ -157,27 +169,45 @@ export async function replyInClauses<Draft extends JsonRecord>(
       continue;
     }
     const said = { ...turn, words: clause, text: clause };
-    const inPieces = await replyInPieces(kind, merged, said, true);
+    const own = clauses.length > 1 ? await kind.own?.(merged, said) : null;
+    if (own?.message) return null;
+    if (own) {
+      merged = own.draft;
+      notes.push(own.note ?? '');
+      continue;
+    }
+    // "Weighbridge subscription, Mizani Weighbridge Agents"
+    const isCost = 'expenseName' in merged && merged.mode === 'create' && isOnlyCost(clause);
+    if (readNote(clause).note !== null && clauses.length > 1) {
+      noteIt(clause);
+      continue;
+    }
+    // "Sio Athumani ni Swai" is about a part of the name that is there.
+    const inPieces = correction.denied ? null : await replyInPieces(kind, merged, said, true);
     const inWords = inPieces ? null : await readWords(merged, said);
     if (inWords && saysItAgain(inWords, clause, merged)) continue;
-    const read = inPieces ?? (inWords && isClearChange(inWords, merged) ? inWords : null);
+    const clear = inPieces ?? (inWords && isClearChange(inWords, merged) ? inWords : null);
+    const read = clear ?? (correction.denied ? await replyInPieces(kind, merged, said, true) : null);
+    const note = read || isCost || clauses.length === 1 ? null : asNote(clause, { draft: merged, isWaiting: true });
+    if (note) {
+      noteIt(note);
+      continue;
+    }
     if (read) merged = read.merged;
     for (const text of read ? read.left.map((each) => each.text) : [clause]) {
       // "Tumia akaunti ya Dar, Tunduma hakuna hela": whom it speaks of may be gone by now.
       if (!(await isRemark(text, merged, turn)) && !(await isRemark(text, draft, turn))) return null;
       const purpose = purposeIn(text);
-      // "Weighbridge subscription, Mizani Weighbridge Agents"
-      const isCost = 'expenseName' in merged && merged.mode === 'create' && isOnlyCost(text);
-      const note = `${isCost ? 'expense name' : 'maelezo'} ${purpose}`;
       if (isCost || (isIntroduced(purpose, clause) && isUnnoted(merged) && mayBePurpose(purpose))) {
-        merged = kind.merge(merged, { ...turn, words: note, text: note });
-        saysNote = true;
+        noteIt(`${isCost ? 'expense name' : 'maelezo'} ${purpose}`);
       } else left.push(asTold(text));
     }
   }
   // "Sio Kibaha" has to say who it is.
-  if (holds(merged, denied) || isSameData(merged, draft)) return null;
-  return { merged, turn, left, isTaken: true, isMissed: false, ways: [], saysNote };
+  const isLeft = wrong.some((clause) => keepsWrong(clause, draft, merged));
+  if (holds(merged, denied) || isSameData(merged, draft) || isLeft) return null;
+  const note = notes.filter(Boolean).join('\n');
+  return { merged, turn, left, isTaken: true, isMissed: false, ways: [], saysNote, note };
 }
 
 /** "Ni dola", where they are dollars. */

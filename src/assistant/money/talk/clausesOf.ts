@@ -1,0 +1,49 @@
+import { readNote } from '../../reading/readNote';
+import { purposeTold } from './notedReply';
+
+/** What a clause begins with that says of which field it is, or that it puts another value there. */
+const CHANGES = String.raw`(?:(?:i|ki|li|zi|ya)(?:we|toke|ende|ingie|andikwe|someke)|kiasi|amount|tarehe|date|maelezo|notes?|description|make|set|put|use|change|tumia|badili\w*|andika|only|just|(?:the\s+)?(?:supplier|akaunti|account|benki|bank|mmiliki|owner|truck|lori)|jana|juzi|leo|yesterday|today)(?!\p{L})`;
+/** "Haitoshi kwa wiki, chukua operations", but not "53,000" and "1.5m" */
+const CLAUSE_ENDS = new RegExp(
+  String.raw`[,;.!](?:\s+|$)|(?<=\?)\s+|\s+[–—-]\s+|\n+|\s+(?=(?:maana|because|kwa sababu|kwani)\s)|\s+(?=(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but)\s+${CHANGES})`,
+  'iu',
+);
+/** What a clause may begin with, and say nothing by it. */
+const JOINS =
+  /^(?:(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but|so|kwa hiyo|basi|kumbe|hapana|la hasha|hasha|no|a+h*|o+h*|dah|duh|aisee|samahani|sorry|apologies|please|tafadhali)\s+(?!t\s?\d{3}\b)(?=\S))+/i;
+const BEGINS_CHANGE = new RegExp(`^${CHANGES}`, 'iu');
+/** "Niongeze maelezo kidogo.", "badilisha maelezo": what follows is the note. */
+const ANNOUNCES_NOTE =
+  /^(?:\p{L}+\s+){0,3}(?:maelezo|notes?|description)(?:\s+(?:kidogo|haya|yake|hapo|please|tafadhali|too|mengine|ya ziada))*$/iu;
+
+/** "Sio T 742 DZG, ni T 575 DRU" says one thing. */
+const DENIES = /^(?:sio|siyo|si|not|badala ya|instead of|usi\p{L}+)\s(?!.*\s(?:ni|iwe|bali)\s)/iu;
+const SAYS_WHAT_INSTEAD =
+  /^(?:ni|iwe|bali|weka|tumia|andika|use|put|its|it['’]s|i mean|i meant|(?:nili|nime|na)maanisha)\s/i;
+
+/** The clauses of a reply, each without what joins it to the one before. A note goes on until another field is named. */
+export function clausesOf(words: string): readonly string[] {
+  const clauses: string[] = [];
+  for (const part of words.split(CLAUSE_ENDS)) {
+    const clause = part.trim().replace(JOINS, '');
+    const before = clauses.at(-1) ?? '';
+    const isAnnounced = ANNOUNCES_NOTE.test(before);
+    if (!clause) continue;
+    if (DENIES.test(before) && SAYS_WHAT_INSTEAD.test(part.trim())) {
+      clauses.splice(-1, 1, `${before}, ${clause}`);
+      continue;
+    }
+    if (isAnnounced) clauses.splice(-1, 1, `maelezo ${purposeTold(clause)}`);
+    else if (readNote(before).note !== null && !BEGINS_CHANGE.test(clause))
+      clauses.splice(-1, 1, `${before}, ${clause}`);
+    else clauses.push(clause);
+  }
+  return clauses;
+}
+
+/** "Niongeze maelezo kidogo. Ni fedha za bati": a reply that is nothing but a note. */
+export function announcedNote(words: string): string | null {
+  const [only = '', another] = clausesOf(words);
+  const [first = ''] = words.split(CLAUSE_ENDS);
+  return !another && ANNOUNCES_NOTE.test(first.trim()) && only !== first.trim() ? only : null;
+}

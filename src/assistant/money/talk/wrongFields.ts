@@ -1,0 +1,65 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+interface Field {
+  /** As a chip calls it. */
+  readonly name: string;
+  readonly said: string;
+  /** What a draft keeps of it. */
+  readonly kept: RegExp;
+}
+
+const FIELDS: readonly Field[] = [
+  { name: 'anayetoa', said: 'anayetoa|aliyetoa|giver|sender', kept: /^fromSupplier(?:Id|Label)$/ },
+  { name: 'anayepokea', said: 'anayepokea|anayepewa|mpokeaji|receiver', kept: /^toSupplier(?:Id|Label)$/ },
+  { name: 'supplier', said: 'suppliers?|msambazaji|garage|duka|shop', kept: /^supplier(?:Id|Label)$/ },
+  { name: 'akaunti', said: 'akaunti|accounts?|benki?|bank', kept: /^(?:fromA|a)ccount(?:Id|Label)$/ },
+  { name: 'mmiliki', said: 'mmiliki|owner', kept: /^owner(?:Id|Label)$/ },
+  { name: 'lori', said: 'lori|gari|truck|plate', kept: /^truck(?:Id|Label|Query)$/ },
+  { name: 'invoice', said: 'invoice|ankara', kept: /^invoice(?:Id|Label|Number|Query)$/ },
+  { name: 'kiasi', said: 'kiasi|amount|figure', kept: /^(?:typedA|a)mount(?:Usd)?$/ },
+];
+/** "Supplier" may be either side of a transfer. */
+const SIDES: readonly string[] = ['anayetoa', 'anayepokea'];
+
+const IS_NOT = String.raw`(?:sio|siyo|si|isn['’]?t|is not|not)\s+(?:sahihi|sawa|hiyo|huyo|yenyewe|right|correct)`;
+/** "Wrong account", "umekosea supplier", "kiasi sio sahihi" */
+const SAYS_WRONG = new RegExp(
+  String.raw`(?<!\p{L})(?:wrong|incorrect|mistake|(?:ni|u|tu|m)(?:me|li)kosea|(?:ma)?kosa|${IS_NOT})(?!\p{L})`,
+  'iu',
+);
+
+export const saysWrong = (words: string) => SAYS_WRONG.test(words);
+
+const heldBy = (draft: JsonRecord) =>
+  FIELDS.filter(({ kept }) => Object.keys(draft).some((key) => kept.test(key) && fieldText(draft[key]) !== ''));
+
+/** What a reply calls wrong of a draft. */
+export function wrongFieldsIn(words: string, draft: JsonRecord): readonly Field[] {
+  if (!saysWrong(words)) return [];
+  const says = ({ said }: Field) => new RegExp(String.raw`(?<!\p{L})(?:${said})(?!\p{L})`, 'iu').test(words);
+  const held = heldBy(draft);
+  const sides = held.filter(({ name }) => SIDES.includes(name));
+  const named = held.filter(says);
+  return named.length === 0 && FIELDS.some((field) => field.name === 'supplier' && says(field)) ? sides : named;
+}
+
+/** Does a draft still hold what a reply has called wrong? */
+export function keepsWrong(words: string, before: JsonRecord, now: JsonRecord): boolean {
+  const wrong = wrongFieldsIn(words, before);
+  const isKept = ({ kept }: Field) =>
+    Object.keys(before).every((key) => !kept.test(key) || fieldText(before[key]) === fieldText(now[key]));
+  return wrong.length > 0 && wrong.every(isKept);
+}
+
+/** The draft without that field: it is asked for again. */
+export function withoutField<Draft extends JsonRecord>(draft: Draft, { kept }: Field): Draft {
+  return {
+    ...draft,
+    ...Object.fromEntries(Object.keys(draft).flatMap((key) => (kept.test(key) ? [[key, undefined]] : []))),
+  };
+}
+
+/** What may be tapped to say which field is wrong. */
+export function wrongFieldChips(draft: JsonRecord): readonly string[] {
+  return heldBy(draft).map(({ name }) => `${name} sio sahihi`);
+}
