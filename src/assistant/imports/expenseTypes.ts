@@ -60,11 +60,12 @@ function isOfRepair(type: JsonRecord | undefined): boolean {
   return kind === 'repair' || kind === 'spares';
 }
 
-const SAYS_PART = /\b(?:(?:new|spare) parts?|spares?|spea|vipuri|kipuri)\b/i;
+/** What is used up while somebody works. */
+const OF_WORK = /\b(?:grisi|grease|oil)\b/i;
 
-/** "Wheel bearing, new part" is one, though a garage has sold it. */
+/** "Wheel bearing", without a word for any work, is one, though a garage has sold it. */
 function isPartNamed(type: JsonRecord, text: string): boolean {
-  return costKindIn(expenseTypeName(type)) === 'spares' && SAYS_PART.test(text);
+  return [expenseTypeName(type), text].every((each) => costKindIn(each) === 'spares') && !OF_WORK.test(text);
 }
 
 /** The type of a cost by what is said of it, the likeliest text first; else by what its supplier sells. */

@@ -275,6 +275,7 @@ export async function buildExpenseImportSession(
   const open: ExpenseImportSession = {
     postingId: newSubmissionId(),
     fileName,
+    heads: [...inHeads.keys()].join(' ').slice(0, LONGEST_HINT),
     rows,
     repeatedSheets,
     reversed,

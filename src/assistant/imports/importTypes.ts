@@ -114,6 +114,8 @@ export type ExpenseImportSession = {
   /** Names it to the memory of submissions. */
   readonly postingId: string;
   readonly fileName: string;
+  /** What stands over its tables: people call it by that. */
+  readonly heads?: string;
   readonly rows: readonly ExpenseImportRow[];
   /** Sheets that only sum up or repeat these lines. */
   readonly repeatedSheets?: readonly string[];

@@ -28,13 +28,14 @@ function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly Sp
   return rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId }, at) => ({
     line: at + 1,
     words: [
-      ...[file.description, expenseTypeLabel, file.routeHint, supplierLabel, file.beside],
+      ...[file.description, expenseTypeLabel, file.routeHint, supplierLabel, file.beside, file.letterhead],
       fieldText(routeId && routeById(routesCatalog, routeId)?.driver_name),
     ].join(' '),
     kind: costKindIn(expenseTypeLabel) ?? costKindIn(file.description),
     amount: file.total,
     truck: file.truckHint,
     day: file.expenseDate,
+    number: file.documentNumber,
   }));
 }
 

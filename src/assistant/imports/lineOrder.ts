@@ -13,6 +13,9 @@ const LEAVES = barely(
 /** "Hiyo 350,000 sijaijua, acha": whatever the reason, the line is left out. */
 const LEAVES_BEHIND =
   /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them))$/i;
+/** "Iache fundi ameahidi kurudisha hela": so is what follows. "Itoe kwenye petty cash" tells what pays it. */
+const LEAVES_FOR =
+  /^(?:[iz]i?(?:ache|toe|ondoe|ruke|fute)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|(?:leave|take) (?:it|that) out|(?:skip|drop|remove) (?:it|that))\s+(?!kwenye\b|kutoka\b|kwa\b|from\b|kama\b|hivyo\b|hapo\b|as\b)\D+$/i;
 /** "Makato usiweke" is about what the payment itself has cost. */
 const OF_FEE = /\b(?:makato|tozo|ada ya (?:kutuma|muamala)|(?:bank |transaction )?(?:fees?|charges?))\b/i;
 const RESTORES = barely(
@@ -31,7 +34,7 @@ const DENIED_BEHIND =
 const FILLERS =
   /(?<![\w,.-])(?:ile|lile|zile|yale|hiyo|hizo|hii|hizi|mstari|line|the|that|these|those|ones?|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|bado|yet|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka)(?![\w,.-])/gi;
 const SETS =
-  /^(?:(?:ni|(?:i|zi|ya|u|a|wa)we|ilikuwa|zilikuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea|chukua|jaza|jazwa|tumia|nunua)|took|got|given|is|was|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
+  /^(?:(?:ni|(?:i|zi|ya|u|a|wa)we|ilikuwa|zilikuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea|chukua|jaza|jazwa|tumia|nunua)|took|got|given|(?:i|zi|ya|li)?(?:li|me)enda|went|is|was|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
 const AMOUNT = /^\d[\d,. ]*(?:\s*(?:milioni|million|m|laki))?(?=(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?$)/i;
 const LITRES = /^(\d[\d,.]*)\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?)$/i;
 
@@ -93,8 +96,20 @@ const OBJECT = /\b(usi)?(?:[uy]a?|li|zi)(?=(?:ache|toe|ondoe|ruke|fute|rudishe|w
 const NOT_OURS =
   /\b(?:(?:si|sio|siyo)\s+(?:[ylwz]a\s+)?(?:[ylwz]etu|kwetu)|ha[iyz]i?tuhusu|(?:is |are )?(?:not|isn'?t|aren'?t) ours)\b/gi;
 
+/** "Laki na ishirini": its words are no fillers. */
+function amountsInDigits(words: string): string {
+  return readNamedAmounts(words).reduceRight((text, { value, currency, from, to }) => {
+    const isInWords = /\p{L}/u.test(words.slice(from, to)) && (currency ?? 'TZS') === 'TZS';
+    return value !== null && isInWords ? `${text.slice(0, from)}${value}${text.slice(to)}` : text;
+  }, words);
+}
+
+/** "Went to T 671 DXT as well, not to T 632 DFU" */
+const DENIED_TRUCK =
+  /[\s,]*\b(?:si|sio|siyo|not|badala ya|instead of)\s+(?:(?:to|ya|la|for|kwa|on|of|the|lori|gari|truck)\s+)*T ?\d{3} ?[A-Z]{3}\b|[\s,]+(?:as well|too|vilevile)\b/gi;
+
 function inDigits(words: string): string {
-  return words
+  return amountsInDigits(words)
     .replace(NOT_OURS, 'ruka')
     .replace(OBJECT, '$1i')
     .replace(NOT_BOOKED, 'skip')
@@ -124,11 +139,12 @@ export function newNameIn(words: string): string | null {
 
 /** "Premium ni 490,000": what the file calls the amount. */
 const CALLED =
-  /^(?!bei\b|lita\b|idadi\b|tarehe\b|litre|liter|price|qty|date)\p{L}{3,}\s+(?=(?:ni|iwe|ilikuwa|is|was)\s+\d[\d,.]{3,}$)/iu;
+  /^(?!bei\b|lita\b|idadi\b|tarehe\b|litre|liter|price|qty|date)\p{L}{3,}\s+(?=(?:ni|iwe|ilikuwa|is|was)\s+(?:\d[\d,.]{3,}|lita\s+\d[\d,.]*|\d[\d,.]*\s*(?:lita|lit(?:re|er)s?|ltrs?))$)/iu;
 
 function wholeOrder(words: string, denied: number, figures?: Figures): string | null {
   const said = plainOrder(words).replace(CALLED, '');
-  if (LEAVES.test(said) || (LEAVES_BEHIND.test(said) && !/\d/.test(said) && !OF_FEE.test(said))) return 'ruka';
+  const isLeftFor = (LEAVES_BEHIND.test(said) || LEAVES_FOR.test(said)) && !/\d/.test(said) && !OF_FEE.test(said);
+  if (LEAVES.test(said) || isLeftFor) return 'ruka';
   if (RESTORES.test(said)) return 'rudisha';
   const count = countIn(said);
   if (count > 0) return `idadi ${count}`;
@@ -158,7 +174,11 @@ export function orderIn(words: string, figures?: Figures): string | null {
   if (saysAnother(words)) return 'ni gharama nyingine';
   const said = inDigits(words).replace(WAS, '$1 ');
   const denied = numberIn([...said.matchAll(DENIED)].at(-1)?.[1]);
-  const asserted = said.replace(DENIED, ' ').replace(DENIED_WORDS, ' ').replace(DENIED_BEHIND, '$1');
+  const asserted = said
+    .replace(DENIED_TRUCK, ' ')
+    .replace(DENIED, ' ')
+    .replace(DENIED_WORDS, ' ')
+    .replace(DENIED_BEHIND, '$1');
   const whole = wholeOrder(asserted, denied, figures);
   if (whole) return whole;
   const clauses = asserted.split(/[,;–]\s+/).map((clause) => ({ clause, order: wholeOrder(clause, denied, figures) }));

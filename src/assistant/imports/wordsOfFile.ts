@@ -5,15 +5,15 @@ import { isPolite } from '../reading/readAnswer';
 import type { ExpenseImportSession } from './importTypes';
 import { isPutIn } from './importWords';
 import { STANDING } from './monthlyLines';
-import { takesUp } from './takesUp';
+import { POINTS_TO, takesUp } from './takesUp';
 
 const PUTS =
-  /^(?:(?:tu|u|ni|mu)?(?:i|zi|ku)?(?:wek|ingiz|rekod|chapish|post|ingi)(?:a|e|i|ie|eni)|put|post|book|enter|record|save|add|include)$/;
+  /^(?:(?:tu|u|ni|mu)?(?:i|zi|ku|ya|li)?(?:wek|ingiz|rekod|chapish|post|ingi)(?:a|e|i|ie|eni)|(?:i|zi|ya|li)(?:ende|pite)|put|post|book|enter|record|save|add|include)$/;
 /** They join, are polite, or point at the file and at what it holds. */
 const OF_FILE =
-  /^(?:na|ya|za|wa|la|kwa|ni|the|of|for|from|by|with|on|in|to|our|my|ours|yao|yetu|zetu|langu|yangu|their|kutoka|kwenye|mfumo|vitabu|books?|tu|just|only|leo|jana|wiki|mwezi|today|yesterday|week|month|hii|huu|hizi|hizo|hiyo|zile|ile|this|these|those|that|zote|yote|all|both|ones?|other|others|mpya|new|any|kila|each|every|per|moja|two|three|four|five|mbili|tatu|nne|tano|nisaidie|naomba|haraka|fine|fail[ie]|files?|sheets?|excel|orodha|list|karatasi|daftari|gharama|matumizi?|expenses?|costs?|magari|gari|malori|lori|trucks?|safari|trips?|invoices?|ankara|bills?|bili|statements?|akaunti|accounts?|paid|unpaid|pesa|(?:zi|i|tu)me(?:sha)?(?:lipwa|lipa|toka|tolewa)|(?:ni|tu)me(?:sha)?lipa|lipa|(?:i|zi)(?:lipwe|toke)|simu|phone|m-?pesa|airtel|tigo|mixx|halopesa|selcom|money|wallet|ambazo|ambayo|bado|nd[iy]?o|nadhani|ha(?:zi|i)ja\w+|ha(?:zi|i)po|zili\w+|missing|check|kagua|against|what|is|date|tarehe|monthly|fees?|ada|sh|tzs|shilingi|dola|usd)$/;
+  /^(?:na|ya|za|wa|la|kwa|ni|the|of|for|from|by|with|on|in|to|our|my|ours|yao|yetu|zetu|langu|yangu|their|kutoka|kwenye|mfumo|vitabu|books?|tu|just|only|leo|jana|wiki|mwezi|today|yesterday|week|month|zingine|nyingine|mengine|zilizobaki|rest|this|these|those|that|zote|yote|all|both|ones?|other|others|mpya|new|any|kila|each|every|per|moja|two|three|four|five|mbili|tatu|nne|tano|nisaidie|naomba|haraka|fine|fail[ie]|files?|sheets?|excel|orodha|list|karatasi|daftari|gharama|matumizi?|expenses?|costs?|magari|gari|malori|lori|trucks?|safari|trips?|invoices?|ankara|bills?|bili|statements?|akaunti|accounts?|paid|unpaid|pesa|(?:zi|i|tu)me(?:sha)?(?:lipwa|lipa|toka|tolewa)|(?:ni|tu)me(?:sha)?lipa|lipa|(?:i|zi)(?:lipwe|toke)|simu|phone|m-?pesa|airtel|tigo|mixx|halopesa|selcom|money|wallet|ambazo|ambayo|bado|nd[iy]?o|nadhani|ha(?:zi|i)ja\w+|ha(?:zi|i)po|zili\w+|missing|check|kagua|against|what|is|date|tarehe|monthly|fees?|ada|sh|tzs|shilingi|dola|usd)$/;
 /** "Hizo zote" */
-const ALL_OF_THEM = /^(?:hizo|hizi|zile|zote|yote|all|of|them|these|those|both)$/;
+const ALL_OF_THEM = /^(?:hizo|hizi|zile|hayo|haya|yale|zote|yote|all|of|them|these|those|both)$/;
 /** What is not meant, or not yet. */
 export const LIMITS =
   /\b(?:si|sio|siyo|not|isipokuwa|kasoro|ila|except|but|bila|without|usi\w+|tusi\w+|don'?t|kabla|before|baada|after|kesho|tomorrow|baadaye|later|if|ikiwa)\b/i;
@@ -31,7 +31,7 @@ function wordsOfLines(open: ExpenseImportSession): ReadonlySet<string> {
   const texts = open.rows.flatMap(({ file, routeDetail }) => [
     ...[file.letterhead, file.section, file.description, file.routeHint, file.supplierName, file.beside, routeDetail],
   ]);
-  return new Set([...namesOf(open), ...wordsIn(texts.join(' '))]);
+  return new Set([...namesOf(open), ...wordsIn([open.heads, ...texts].join(' '))]);
 }
 
 /** Does a clause speak of nothing but the file and what it holds? */
@@ -41,6 +41,7 @@ export function isOfFile(clause: string, open: ExpenseImportSession, known = nam
     const kind = costKindIn(word);
     return (
       OF_FILE.test(word) ||
+      POINTS_TO.test(word) ||
       STANDING.test(word) ||
       PUTS.test(word) ||
       known.has(word) ||

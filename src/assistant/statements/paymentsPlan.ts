@@ -61,7 +61,7 @@ async function withAccounts(token: string, draft: CustomerStatementDraft): Promi
 }
 
 const ABOUT_PAYMENTS =
-  /\b(?:hapana|weka|iwe|ni|ilikuwa|yalikuwa|was|were|ile|hiyo|hayo|hizo|zote|yote|malipo|tarehe|date|payments?|kwenye|kwa|into|in|to|akaunti|account|the|on|imeingia|yameingia|ziliingia|zimeingia|pesa|hela|fedha|money|(?:ni|tu)me(?:zi|i|ya)?(?:toa|weka)|ziko|iko|zipo|yako|went|came|received|tafadhali|please|ya|za)\b|[,.]/gi;
+  /\b(?:hapana|weka|iwe|ni|ilikuwa|yalikuwa|was|were|ile|hiyo|hayo|hizo|zote|yote|malipo|tarehe|date|payments?|kwenye|kwa|into|in|to|akaunti|account|the|on|(?:i|zi|ya)(?:me|li)(?:ingia|fika|tumwa)|pesa|hela|fedha|money|(?:ni|tu)me(?:zi|i|ya)?(?:toa|weka)|(?:i|zi|ya)(?:ko|po)|went|came|received|tafadhali|please|ya|za)\b|[,.]/gi;
 
 interface NamedPayments {
   readonly payments: readonly MissingPayment[];
@@ -118,7 +118,11 @@ export async function changedPayments(
   const named = paymentsNamed(words, draft);
   const { payments: meant, rest } = named ?? { payments: missingPayments(draft), rest: words };
   const isMeant = ({ number }: MissingPayment) => meant.some((each) => each.number === number);
-  const name = tidy(withoutDays(rest).replace(ABOUT_PAYMENTS, ' '));
+  const name = tidy(
+    withoutDays(rest)
+      .replace(ABOUT_PAYMENTS, ' ')
+      .replace(/\bdola\b/i, 'dollars'),
+  );
   const day = readReplyDate(words);
   const accounts = name ? await loadBanks(token) : [];
   const likes = (label: string) => name.split(' ').every((word) => label.toLowerCase().includes(word.toLowerCase()));

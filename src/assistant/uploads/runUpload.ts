@@ -1,4 +1,5 @@
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
+import { withoutShortForms } from '../reading/writtenForms';
 import { afterReply } from '../turn/draftSlots';
 import { answerOpenQuestion } from '../turn/openQuestion';
 import { createTurn } from '../turn/turn';
@@ -8,7 +9,9 @@ import { uploadTable } from './uploadTable';
 import { intentTexts } from './uploadTexts';
 
 /** Hands files over; the reply brings the session for the next message. */
-export async function runUpload(intent: UploadIntent, upload: Upload): Promise<UploadResult> {
+export async function runUpload(intent: UploadIntent, handed: Upload): Promise<UploadResult> {
+  // "Tar 19", as in the chat.
+  const upload = { ...handed, words: withoutShortForms(handed.words) };
   const { files, session, options } = upload;
   const handedOver = `${intentTexts[intent].label}: ${files.map(({ name }) => name).join(', ')}`;
   try {

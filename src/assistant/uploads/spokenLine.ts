@@ -15,6 +15,8 @@ export interface SpokenLine {
   readonly amount: number;
   readonly truck: string;
   readonly day: string;
+  /** Of its voucher, receipt or invoice. */
+  readonly number?: string;
 }
 
 /** Lines that a reply names by what stands in them, and what else the reply says. */
@@ -35,7 +37,7 @@ interface Token {
 }
 
 /** They stand between the words that name a line: "ile ya parking ya Mbeya". */
-const JOINS = /^(?:na|and|ya|wa|la|za|kwa|lori|gari|of|for|on|the|truck)$/i;
+const JOINS = /^(?:na|and|ya|wa|la|za|kwa|lori|gari|of|for|on|at|in|kwenye|katika|the|truck)$/i;
 const ORDINALS = [
   ...[/^(?:kwanza|first)$/, /^(?:pili|second)$/, /^(?:tatu|third)$/, /^(?:nne|fourth)$/, /^(?:tano|fifth)$/],
   ...[/^(?:sita|sixth)$/, /^(?:saba|seventh)$/, /^(?:nane|eighth)$/, /^(?:tisa|ninth)$/, /^(?:kumi|tenth)$/],
@@ -93,6 +95,7 @@ function pointsTo(
   place: number,
   isLast: boolean,
 ): boolean {
+  if (named.number && plain(text) === named.number.toLowerCase()) return true;
   if (plate) return truckPlatesMatch(named.truck, plate);
   if (day) return named.day === day;
   if (amount) return amount === named.amount;

@@ -69,7 +69,7 @@ const HEADINGS: Headings = [
   ['currency', /^(?:currency|ccy|curr|sarafu)$/],
   [
     'document',
-    /^(?:invoice|inv|lpo|receipt|voucher|delivery note|dn|docket|ticket|slip|chit|grn|document|doc|order|ref|reference|bill)(?: (?:no|number|num|ref))?$|^(?:namba ya )?(?:risiti|stakabadhi|ankara)$/,
+    /^(?:invoice|inv|lpo|receipt|voucher|pv|delivery note|dn|docket|ticket|slip|chit|grn|document|doc|order|ref|reference|bill)(?: (?:no|number|num|ref))?$|^(?:namba ya )?(?:risiti|stakabadhi|ankara)$/,
   ],
 ];
 
@@ -341,7 +341,7 @@ function withTypes(columns: Columns, headings: Row, below: SheetGrid): Columns {
   return type < 0 ? columns : { ...columns, type };
 }
 
-const PERSON = /\b(?:driver|dereva|name|jina|by|signature|sahihi)\b|^(?:ali|ame)/;
+const PERSON = /\b(?:driver|dereva|name|jina|by|signature|sahihi)\b|^(?:ali|ame)(?!\w*(?:cho|vyo)\w)/;
 
 /** Under any other heading, the longest texts say what each line is. */
 function withDescription(columns: Columns, headings: Row, below: SheetGrid): Columns {
@@ -382,10 +382,13 @@ export function kindColumns({ total, qty, unitPrice }: Columns, headings: Row, b
 export function costColumns(columns: Columns, headings: Row, below: SheetGrid): readonly number[] {
   const kinds = kindColumns(columns, headings, below);
   if (kinds.length > 0) return kinds;
-  if (columns.description !== undefined || columns.type !== undefined || columns.total === undefined) return [];
+  if (columns.total === undefined) return [];
   const taken = Object.entries(columns).flatMap(([column, at]) => (column === 'total' ? [] : at));
   const free = amountColumns(headings, below).filter((at) => !taken.includes(at));
   const sum = findColumnSum(free, below);
+  // Beside remarks, only what each column is headed by tells its kind.
+  const isNamed = columns.description !== undefined || columns.type !== undefined;
+  if (isNamed && !sum?.parts.every((at) => costKindIn(cellText(headings[at])) !== null)) return [];
   // "Disbursements" and "Agency fee" are what one cost is made of.
   const isKind = (at: number) => costKindIn(cellText(headings[at])) !== null || /\d/.test(cellText(headings[at]));
   if (!sum?.parts.some(isKind)) return [];

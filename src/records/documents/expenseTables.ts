@@ -325,7 +325,11 @@ function withoutSums(
             totalBelow: place === parts.length - 1 ? totalBelow : undefined,
             text: (each) => {
               if (each === 'supplier' && counted !== undefined && !isCounted) return '';
-              return each === 'type' && !headed ? cellText(headings[column]) : line.text(each);
+              const [kind, said] = [headed ? '' : cellText(headings[column]), line.text(each)];
+              if (each === 'type') return kind || said;
+              // "Driver signed" beside it doesn't say what it was for.
+              const isRemark = each === 'description' && said && costKindIn(said) === null;
+              return isRemark ? `${kind} ${said}`.trim() : said;
             },
           };
         });

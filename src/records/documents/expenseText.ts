@@ -46,13 +46,17 @@ const REFERENCE =
 /** "2. 17/10/2026": the lines are numbered. */
 const COUNTER = /^\d{1,3}[.)]\s+/;
 /** "E-2101  05.10  T 879 DTL": behind the number of a paper, where most lines have it so. */
-const DAY_BEHIND_NUMBER = /^(\S*\d\S*\s+)((?:0?[1-9]|[12]\d|3[01])[/.-](?:0[1-9]|1[0-2]))(?=\s+[^\d\s])/;
+const DAY_BEHIND_NUMBER =
+  /^(?!\d{1,3}[.)]\s)(\S*\d\S*\s+)((?:0?[1-9]|[12]\d|3[01])[/.-](?:0[1-9]|1[0-2]))(?=\s+[^\d\s])/;
 
 function withDaysInFront(lines: readonly string[]): readonly string[] {
   const found = lines.filter((line) => DAY_BEHIND_NUMBER.test(line)).length;
   const others = lines.filter((line) => /\d{3}/.test(line) && !DAY_BEHIND_NUMBER.test(line)).length;
   return found > 1 && found > others ? lines.map((line) => line.replace(DAY_BEHIND_NUMBER, '$2 $1')) : lines;
 }
+
+/** "18 na 19/10/2026" */
+const FIRST_DAY = /(?<![\d,.])\d{1,2}\s*(?:na|and|&|-|–|to|hadi)\s*(?=\d{1,2}[/.-]\d{1,2}[/.-]\d{2})/gi;
 
 /** What is left of a number or between columns. */
 const MARK = /(?<!\S)[^\p{L}\d\s]+(?!\S)/gu;
@@ -116,7 +120,11 @@ function linesIn(text: string): readonly Line[] {
     // A tyre's size is no money.
     const undated = moneyPartOf(
       withoutCurrencies(
-        withoutCounter(line).replace(TYRE_SIZE, 'Tyre').replace(DAY_IN_LINE, ' ').replace(SHORT_DAY, ' '),
+        withoutCounter(line)
+          .replace(TYRE_SIZE, 'Tyre')
+          .replace(FIRST_DAY, ' ')
+          .replace(DAY_IN_LINE, ' ')
+          .replace(SHORT_DAY, ' '),
       ),
     );
     const plates = undated.match(OWN_PLATE) ? OWN_PLATE : PLATE;

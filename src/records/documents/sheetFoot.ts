@@ -8,7 +8,7 @@ import { sumsAbove } from './sumsAbove';
 const VAT = /\b(?:vat|kodi)\b/i;
 /** "Payment for towing" is a cost. */
 const PAYMENT =
-  /^\W*(?:less\W+)?(?:(?:amount |payments? )?received|payments?(?: made)?|advance|(?:cash )?balance(?: (?:due|left|in hand|to .*))?|salio.*|baki.*|iliyobaki|chenji|(?:amount )?(?:to )?(?:returned?|refund)|(?:ali|nili|wali)pewa.*|(?:ame|nime|ime)(?:baki|rudisha).*)\W*$/i;
+  /^\W*(?:less\W+)?(?:(?:amount |payments? )?received|payments?(?: made)?|advance|(?:cash )?balance(?: (?:due|left|in hand|to .*))?|salio.*|baki.*|iliyobaki|chenji|(?:amount )?(?:to )?(?:returned?|refund)|(?:ali|nili|wali)pewa.*|\w*rudish\w*.*|(?:ame|nime|ime)(?:baki|rudisha).*)\W*$/i;
 const DISCOUNT = /\b(?:discount|rebate|punguzo)\b/i;
 
 function footOf({ day, cells }: AmountRow): 'vat' | 'discount' | null {

@@ -12,7 +12,7 @@ type Rows = readonly (readonly Cell[])[];
 const PAID =
   /\b(?:paid|payments?|(?:tu|wa|i|zi|ki|ya)(?:me|li)(?:cho|zo|yo|vyo)?(?:sha)?lip(?:a|wa)|malipo|settled|cleared|remitted|paye|regle)\b(?!.*\b(?:refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)/;
 const NOT_PAID =
-  /\b(?:un|under|over|not |short |part |to be |yet to be )paid\b|\b(?:haija|hazija)lipwa\b|\b(?:date|tarehe|last|lini|when)\b/;
+  /\b(?:un|under|over|not |short |part |to be |yet to be )paid\b|\b(?:left|after|before|baada|kabla|baki)\b|\b(?:haija|hazija)lipwa\b|\b(?:date|tarehe|last|lini|when)\b/;
 const SO_FAR = /\b(?:to date|up to date|hadi (?:leo|sasa))\b/;
 /** Beside the tax that was kept back, this reached the bank. */
 const SENT = /\b(?:net|this|actual)\b/;
@@ -23,7 +23,7 @@ const PLANNED =
   /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|tutalipa|watalipa|mpango wa malipo)\b/i;
 const ACCOUNT = /\d{8}/;
 const PAID_ON =
-  /\b(?:paid|payment|clear(?:ed|ing))\b.*\b(?:on|date)\b|\btarehe ya malipo\b|\bdate (?:de |du )?paiement\b/;
+  /\b(?:pay|paid|payment|clear(?:ed|ing))\b.*\b(?:on|date)\b|\btarehe ya malipo\b|\bdate (?:de |du )?paiement\b/;
 const SENT_ON = /\b(?:sent|paid|made|transferred|remitted|(?:tu|ya|zi)(?:me|li)(?:lip|tum)w?a)(?: on| tarehe)?\W*$/i;
 const PAID_INTO = /\b(?:bank|benki|account|akaunti)\b/;
 const LAST_FIGURE = /(?<=\s)\d{1,3}(?:,\d{3})*(?:\.\d{2})?\s*$/;
