@@ -1,4 +1,5 @@
 import { saysSum } from '../documents/sheetCells';
+import { isBalanceLabel } from './balanceLabel';
 import type { Balances } from './balanceSteps';
 import { withLearnedColumns } from './columnMeaning';
 import { explainLines } from './explainChange';
@@ -102,6 +103,26 @@ function withoutTotals(line: FigureLine): FigureLine {
   return isTotal && columnFigures(line).length === 1 ? { ...line, figures: [], balance: null } : line;
 }
 
+/**
+ * What stands below or above all dated lines, with a single figure, sums them up or says something else about them: no
+ * line of an account, unless other lines leave their day out, too.
+ */
+function withoutFoot(lines: readonly FigureLine[]): readonly FigureLine[] {
+  const [first, last] = [lines.findIndex(isDated), lines.findLastIndex(isDated)];
+  const areDaysLeftOut = lines
+    .slice(first, last)
+    .some((line) => !line.hasOwnDay && columnFigures(line).length > 0 && !saysSum(line.narration));
+  if (first === last || areDaysLeftOut) return lines;
+  return lines.map((line, at) => {
+    const figures = columnFigures(line).length + (line.balance === null ? 0 : 1);
+    const isOfLines = (at >= first && at <= last) || figures !== 1;
+    return isOfLines || tellsBalance(line.narration) ? line : { ...line, figures: [], balance: null };
+  });
+}
+
+const isDated = ({ hasOwnDay }: FigureLine) => hasOwnDay;
+const tellsBalance = (narration: string) => isBalanceLabel(narration) && !saysSum(narration);
+
 const plainWords = (narration: string) =>
   narration
     .toLowerCase()
@@ -134,7 +155,7 @@ function toldByWords(lines: readonly FigureLine[], movements: readonly Movement[
 
 /** Works out from the figures of each line and the balances what moved the account, and which way. */
 export function proveStatement({ lines: printed, areBalancesSigned, loose }: Statement): Proof {
-  const lines = withSectionSides(printed).map(withoutTotals);
+  const lines = withoutFoot(withSectionSides(printed)).map(withoutTotals);
   const first = readBestWay(lines, areBalancesSigned);
   const learned = withLearnedColumns(first.lines, first.told);
   const opening = openingIn({ ...first, lines: learned }, loose);

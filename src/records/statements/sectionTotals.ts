@@ -1,5 +1,6 @@
 import { normalizeHeader } from '../documents/sheetCells';
 import { columnFigures, type FigureLine, type Side } from './figureLine';
+import { narratedSide } from './narratedSide';
 import { sideInWords } from './tableHeadings';
 
 const CENT = 0.011;
@@ -29,7 +30,7 @@ export function withSectionSides(lines: readonly FigureLine[]): readonly FigureL
     }
     const total = columnFigures(line).reduce((sum, { size }) => sum + size, 0);
     const sum = section.reduce((all, each) => all + (columnFigures(each)[0]?.size ?? 0), 0);
-    const side = sideInWords(normalizeHeader(line.narration));
+    const side = sideInWords(normalizeHeader(line.narration)) || narratedSide(line.narration);
     const isTotal = section.length > 0 && !line.hasOwnDay && side !== 0 && Math.abs(total - sum) < CENT;
     leave(isTotal ? side : 0);
     read.push(isTotal ? { ...line, figures: [] } : line);

@@ -1,3 +1,4 @@
+import { printedCells } from '../documents/printedColumns';
 import { saysSum } from '../documents/sheetCells';
 import { isBalanceLabel } from './balanceLabel';
 import type { Figure, Side } from './figureLine';
@@ -15,6 +16,7 @@ const PLAIN_DAY = [
   String.raw`\d{1,2}[-/.]\d{1,2}[-/.](?:\d{4}|\d\d)`,
   String.raw`\d{1,2}-[a-z]{3,9}-(?:\d{4}|\d\d)`,
   String.raw`${MONTH}[a-z]*\s\d{1,2},?\s\d{4}`,
+  String.raw`(?<!\d\.?\s)${MONTH}[a-z]*\s\d{1,2}(?![\d,.])`,
   String.raw`\d{1,2}${MONTH}(?:20)?\d\d`,
   String.raw`\d{1,2}[\s-]?${MONTH}[a-z]*`,
   String.raw`\d{1,2}/\d{1,2}(?![/\d])`,
@@ -77,7 +79,7 @@ const SIGNED = /^[-(]|[-)]$|[\d\s][CD]R?\.?$/i;
 /** "TZS 250,000 credited … Avail bal 151,963,500" */
 const ENDS_IN_BALANCE = /\b(?:balance|bal|salio)\b[\s.:]*(?:(?:is|ni|now|sasa)\s*)?$/i;
 /** Fewer amounts with a minus are reversals. */
-const LEAST_SIGNED = 0.2;
+const LEAST_SIGNED = 0.15;
 
 interface Text {
   readonly row: number;
@@ -86,6 +88,8 @@ interface Text {
   /** Without its day and the amounts at its end. */
   readonly narration: string;
   readonly tail: readonly string[];
+  /** The row of its amounts. */
+  readonly tailRow: number;
   /** What stands below the amounts: the rest of a long narration, or the foot of the page. */
   readonly below: readonly string[];
 }
@@ -107,12 +111,12 @@ function textsIn(lines: readonly string[], { whole, each }: Tail, beginOf: Begin
     const narration = (found ? rest.slice(0, found.index) : rest).trim();
     const before = texts.at(-1);
     if (day || !before) {
-      texts.push({ row, day: day?.[1] ?? '', words: line, narration, tail, below: [] });
+      texts.push({ row, day: day?.[1] ?? '', words: line, narration, tail, tailRow: row, below: [] });
     } else if (before.tail.length === 0 && before.day) {
       const joined = [before.narration, narration].filter(Boolean).join(' ');
-      texts[texts.length - 1] = { ...before, words: `${before.words} ${line}`, narration: joined, tail };
+      texts[texts.length - 1] = { ...before, words: `${before.words} ${line}`, narration: joined, tail, tailRow: row };
     } else if (tail.length > 0) {
-      texts.push({ row, day: '', words: line, narration, tail, below: [] });
+      texts.push({ row, day: '', words: line, narration, tail, tailRow: row, below: [] });
     } else if (!isHeadingAgain([line]) && !PAGE.test(line)) {
       texts[texts.length - 1] = { ...before, below: [...before.below, line] };
     }
@@ -150,7 +154,7 @@ function printsBothSides(texts: readonly Text[], hasBalance: boolean): boolean {
     .map(({ tail }) => (hasBalance && tail.length > 2 ? tail.slice(-3, -1) : tail.slice(-2)))
     .filter(areSides);
   const isEmpty = (place: number) => sides.some((figures) => sizeOf(figures[place]) === 0);
-  return sides.length * 2 > texts.length && isEmpty(0) && isEmpty(1);
+  return sides.length * 2 > texts.length && (!hasBalance || (isEmpty(0) && isEmpty(1)));
 }
 
 /**
@@ -158,6 +162,22 @@ function printsBothSides(texts: readonly Text[], hasBalance: boolean): boolean {
  * those in given rows.
  */
 export type Bare = 'all' | 'but one a day' | readonly number[];
+
+const FIRST_OF_TWO = 0.5;
+
+/**
+ * Money out and money in may stand below headings of their own, though one of them is empty in each line: then all
+ * amounts beside the balances end at one of two places.
+ */
+function placesBesideBalance(printed: readonly string[]): readonly ('first' | 'second' | null)[] {
+  const ends = printed.map((line) => {
+    const [amount, balance] = printedCells(line).slice(-2);
+    return amount && balance && printedFigure(amount.text) && printedFigure(balance.text) ? amount.to : null;
+  });
+  const [first, second, another] = [...new Set(ends)].filter((end) => end !== null).toSorted((a, b) => a - b);
+  if (first === undefined || second === undefined || another !== undefined) return ends.map(() => null);
+  return ends.map((end) => (end === null ? null : end === first ? 'first' : 'second'));
+}
 
 interface RawText extends RawStatement {
   /** How many lines have no amount, and how many have only one. */
@@ -170,6 +190,21 @@ interface RawText extends RawStatement {
 const LABELLED =
   /(\d(?:[+-]| ?[cd]r?\b\.?)?) (?![cd]r?\b)([a-z]{2,}(?: [a-z]{2,})?)[\s.:]*(?=[-+(]?\d[\d,.]*[-+)]?(?: ?[cd]r?\.?)?$)/i;
 
+const FIGURE = String.raw`[-+(]?\d[\d,]*(?:\.\d\d?)?[-+)]?`;
+const MARKED_BEFORE = new RegExp(
+  String.raw`(?<!,\d{3}|\.\d\d) [cd]r\.? ${FIGURE}(?: (?:[cd]r\.? )?${FIGURE}(?: [cd]r\b\.?)?)*$`,
+  'i',
+);
+/** In a column of its own it is no part of the narration. */
+const MARKED_CELL = new RegExp(String.raw`(?<=\s{2})([cd]r)\.? (${FIGURE})(?=\s|$)`, 'gi');
+
+/** "DR 600,000 1,500,000" is "600,000 DR 1,500,000". */
+function withMarksBehind(line: string): string {
+  return line.replace(MARKED_BEFORE, (tail) =>
+    tail.replace(new RegExp(String.raw`([cd]r)\.? (${FIGURE})`, 'gi'), '$2 $1'),
+  );
+}
+
 /**
  * "DR 600,000 BAL 1,500,000" and "600,000 DR Bal: 1,500,000" are "600,000 DR 1,500,000": what stands between the figures of
  * most lines names the balance, whatever it is called.
@@ -177,7 +212,7 @@ const LABELLED =
 function withoutLabels(printed: readonly string[]): readonly string[] {
   const lines = printed.map((line) =>
     line
-      .replace(/\b(dr|cr)\.? (\d[\d,.]*)(?= [a-z]{2,})/i, '$2 $1')
+      .replace(/(?<!\d )\b(dr|cr)\.? (\d[\d,.]*)(?= (?![cd]r?\b)[a-z]{2,} *[\d(+-][\d,.]*\W*$)/i, '$2 $1')
       .replace(/ (?:amt|amount|kiasi)\b[\s.:]*(?=[-+(]?\d)/i, ' '),
   );
   const labels = lines.flatMap((line) => LABELLED.exec(line)?.[2]?.toLowerCase() ?? []);
@@ -186,17 +221,18 @@ function withoutLabels(printed: readonly string[]): readonly string[] {
     /^(?:bal(?:ance)?|salio)$/.test(label) ||
     (labels.length > 1 && labels.filter((each) => each === label).length * 2 > dated);
   return lines.map((line) =>
-    line.replace(LABELLED, (all, figure: string, label: string) => (isLabel(label.toLowerCase()) ? `${figure} ` : all)),
+    withMarksBehind(
+      line.replace(LABELLED, (all, figure: string, label: string) =>
+        isLabel(label.toLowerCase()) ? `${figure} ` : all,
+      ),
+    ),
   );
 }
 
 /** The lines of a statement that has no cells, as a PDF gives them. */
 export function textLines(all: readonly string[], period: Period | null, tail: Tail = MONEY, bare: Bare = []): RawText {
-  const lines = withoutLabels(
-    withPrintedSides(all)
-      .map((line) => line.replace(/\s+/g, ' ').trim())
-      .filter(Boolean),
-  );
+  const printed = withPrintedSides(all).filter((line) => line.trim());
+  const lines = withoutLabels(printed.map((line) => line.replace(MARKED_CELL, '$2 $1').replace(/\s+/g, ' ').trim()));
   const beginOf = beginningsIn(lines, period);
   const firstLine = lines.findIndex((line) => beginOf(line));
   const isOpening = (line: string) =>
@@ -212,15 +248,16 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
   );
   const ownDays = inheritDays(days);
   const firstSide = head.map((line) => (/\d/.test(line) ? 0 : firstSideIn(line))).find((side) => side !== 0) ?? 0;
-  const withMinus = texts.filter((text) => text.tail.slice(0, -1).some((figure) => printedFigure(figure)?.sign === -1));
-  /** In one column for both sides, what has no minus came in. */
-  const areAmountsSigned = firstSide === 0 && withMinus.length > texts.length * LEAST_SIGNED;
-
   const sideAt = (isFirst: boolean): Side => (isFirst || firstSide === 0 ? firstSide : firstSide === 1 ? -1 : 1);
 
   const headingRows = head.filter((line) => isHeadingAgain([line]));
   const mayHaveBalance = headingRows.length === 0 || headingRows.some((line) => BALANCE.test(line.toLowerCase()));
   const haveBoth = printsBothSides(texts, mayHaveBalance);
+  const amountsOf = ({ day, tail }: Text) => (day ? (mayHaveBalance ? tail.slice(0, -1) : tail) : []);
+  const signs = texts.flatMap((text) => amountsOf(text).flatMap((figure) => printedFigure(figure)?.sign ?? []));
+  /** In one column for both sides, what has no minus came in. */
+  const areAmountsSigned = firstSide === 0 && signs.filter((sign) => sign < 0).length > signs.length * LEAST_SIGNED;
+  const places = placesBesideBalance(texts.map(({ tailRow }) => printed[begin + tailRow] ?? ''));
 
   const [top, end] = [texts[0], texts.at(-1)];
   // Of a single day, the newest line has one figure more.
@@ -247,10 +284,10 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
     const areBoth = both >= 0 && amounts.slice(both).some((figure) => sizeOf(figure) === 0);
     const figures = amounts.flatMap((figure, place): Figure | readonly Figure[] => {
       const { size, sign } = printedFigure(figure) ?? { size: 0, sign: 0 };
-      const column = amounts.length - place;
+      const isBesideBalance = place === amounts.length - 1;
+      const column = isBesideBalance && hasBalance && places[at] === 'first' ? FIRST_OF_TWO : amounts.length - place;
       // What stands before the two sides belongs to the narration.
       if (areBoth && place < both) return { size, column: -1, side: 0, isInText: true };
-      const isBesideBalance = place === amounts.length - 1;
       const lone: Side = areAmountsSigned && isBesideBalance ? 1 : 0;
       const heading: Side = areBoth ? sideAt(place === both) : lone;
       return size > 0 ? { size, column, side: sign || heading } : [];

@@ -1,0 +1,17 @@
+import { isChargeToPost } from './bankCharges';
+
+it.each([
+  ['SWIFT INWARD HANDLING COMMISSION', true],
+  ['TT HANDLING FEE', true],
+  ['SMS banking', true],
+  ['STATEMENT PRINTING', true],
+  ['CHEQUE BOOK 50 LEAVES', true],
+  ['Ada ya kutoa fedha', true],
+  ['Cash out to agent - ada ya takataka ofisini', false],
+  ['TERMINAL HANDLING CHARGES', false],
+  ['MOBILE BANKING TRF TO JUMA', false],
+  ['CHEQUE 000517', false],
+  ['SWIFT TO SCHOOL FEES', false],
+])('knows whether the bank took the money of "%s" for itself', (narration, isCharge) => {
+  expect(isChargeToPost(narration, 12_500)).toBe(isCharge);
+});
