@@ -46,6 +46,7 @@ const SAME = '(?:(?:huyo|hiyo|hilo|hao|yule|ile|lile|wale)\\s*(?:huyo|hiyo|hilo|
 const AS_BEFORE: readonly (readonly [RegExp, readonly string[]])[] = [
   [new RegExp(`\\b(?:(?:mmiliki|owner)\\s+${SAME}|(?:the )?same owner)\\b`, 'gi'), ['ownerLabel']],
   [new RegExp(`\\b(?:(?:akaunti|account|benki?)\\s+${SAME}|(?:the )?same (?:account|bank))\\b`, 'gi'), ACCOUNTS],
+  [/(?<=\b(?:ku)?toka\s+)hapo ?hapo\b/gi, ACCOUNTS],
   [new RegExp(`\\b(?:supplier\\s+${SAME}|(?:the )?same supplier)\\b`, 'gi'), ['toSupplierLabel', 'supplierLabel']],
   [new RegExp(`\\b(?:(?:lori|gari)\\s+${SAME}|(?:the )?same truck)\\b`, 'gi'), ['truckLabel']],
 ];

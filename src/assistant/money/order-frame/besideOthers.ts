@@ -1,3 +1,4 @@
+import { countWord } from '@/core/money/numberWords';
 import { isTown } from '../../answers/logistics/places';
 import { isWeekday } from '../../reading/readReplyDate';
 import type { Piece } from './pieces';
@@ -46,12 +47,14 @@ const WANTS = /^(?:(?:a|wa)na(?:taka|hitaji|omba)|(?:a|wa)meomba|needs?|wants?)(
 /** "Wametuletea bili", "sent us a bill" brings no money. */
 const BILL = /^(?:bili|bills?|invoices?|ankara)$/i;
 
+const PART_OF_DAY = /^(?:asubuhi|mchana|jioni|morning|afternoon|evening)$/i;
+
 const USES = /^(?:u|tu)?(?:tumi[ae]|chuku[ae])$/i;
 
 /** What a piece means beside its neighbours, where that is something else than alone. */
 export function besideOthers(words: string, pieces: Pieces): Pieces {
   const textOf: TextOf = (piece) => (piece ? words.slice(piece.from, piece.to) : '');
-  const known = withFleets(withTrucksLeftOut(withNamesJoined(pieces), textOf), textOf);
+  const known = withPriceOfAll(withFleets(withTrucksLeftOut(withNamesJoined(pieces), textOf), textOf), textOf);
   const has = (kind: Piece['is']) => known.some(({ is }) => is === kind);
   const lastSaid = known.findLastIndex(({ is }) => is !== 'small' && is !== 'stop');
 
@@ -103,6 +106,12 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     );
     return brings && BILL.test(textOf(bill)) && (piece.is === 'verb' || piece === bill);
   }
+
+  /** "Chakula cha mchana", but "toa 50,000 mchana" */
+  const isOfMeal = (piece: Piece, at: number) =>
+    PART_OF_DAY.test(textOf(piece)) &&
+    /^(?:cha|ya|for)$/i.test(textOf(known[at - 1])) &&
+    ['name', 'plain'].includes(known[at - 2]?.is ?? '');
 
   /** "Deni la duka" is what for; "deni la 265,000" and "iko wazi" say nothing of others. */
   function ofOthers(piece: Piece, at: number): Piece {
@@ -174,7 +183,8 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     else if (piece.is === 'label' && next?.is === 'plain' && /^['’]/.test(words.slice(piece.to)))
       meant.push(asPlain(piece));
     // "Ni ya kurekebisha mlango"
-    else if ((piece.is === 'small' && isWork(piece, at)) || isThing(piece, at)) meant.push(asPlain(piece));
+    else if ((piece.is === 'small' && (isWork(piece, at) || isOfMeal(piece, at))) || isThing(piece, at))
+      meant.push(asPlain(piece));
     else if (isWanted(piece, before)) meant.push({ from: piece.from, to: piece.to, is: 'verb', sense: 'give' });
     else if (isBillBrought(piece, at)) meant.push(asSmall(piece));
     else if (isUsed(piece, at)) meant.push({ from: piece.from, to: piece.to, is: 'side', side: 'from' });
@@ -213,6 +223,29 @@ function withNamesJoined(pieces: Pieces): Pieces {
   }
   return joined;
 }
+
+/** "Matairi mawili ya T 103 DQC, kila moja 550,000": each of the things that are counted, and not of the trucks. */
+function withPriceOfAll(pieces: Pieces, textOf: TextOf): Pieces {
+  const isOfTrucks = pieces.filter(({ is }) => is === 'truck').length > 1 || pieces.some(({ is }) => is === 'fleet');
+  const isEach = (piece: Piece) => piece.is === 'sharing' && piece.sharing === 'each' && !OF_TRUCK.test(textOf(piece));
+  const counted = pieces.find((piece, at) => piece.is === 'plain' && pieces[at - 1]?.is === 'plain' && countOf(piece));
+  const count = counted && countOf(counted);
+  if (isOfTrucks || !count || !pieces.some(isEach)) return pieces;
+  return pieces.map((piece) =>
+    isEach(piece)
+      ? { ...piece, is: 'sharing', sharing: 'whole' }
+      : piece.is === 'amount'
+        ? { ...piece, value: piece.value * count }
+        : piece,
+  );
+
+  function countOf(piece: Piece): number {
+    const count = countWord(textOf(piece)) ?? 0;
+    return count > 1 && count < 100 ? count : 0;
+  }
+}
+
+const OF_TRUCK = /gari|lori|truck|mmoja/i;
 
 const SEVERAL = /^(?:magari|malori|trucks)$/i;
 

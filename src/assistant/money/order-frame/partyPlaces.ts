@@ -41,6 +41,8 @@ const GIVES = /^(?:wa|a|i)(?:me|li)?to[ae]$/i;
 /** "Gurudumu ahamishie Kibaha 3m" */
 const GIVES_THEM = /^(?:wa|a)(?:me|li|na)?\p{L}{3,}(?:i|e)[ae]$/iu;
 
+const SENDS = /^(?:\p{L}{0,4}tum(?:a|e|ia|ie)|\p{L}{0,2}pelek\p{L}+|send|sent)$/iu;
+
 type Pieces = readonly Piece[];
 
 const isWord = (piece: Piece | undefined) => piece?.is === 'plain' || piece?.is === 'cost';
@@ -80,6 +82,12 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     return areFunds && isSent && isTo && /^[lyz]a$/i.test(textOf(joint));
   }
 
+  /** "Tuma 500,000 kwa mizani" goes to whoever is called so, though the word means what they do as well. */
+  const isSentTo = (at: number) =>
+    /^kwa$/i.test(textOf(pieces[at - 1])) &&
+    pieces[at - 2]?.is === 'amount' &&
+    pieces.slice(0, at).some((piece) => piece.is === 'verb' && SENDS.test(textOf(piece)));
+
   function placeOf(piece: NamePiece, at: number): PartyPlace {
     const [joint, next] = [pieces[at - 1], pieces[at + 1]];
     const lastName = pieces.findLastIndex(({ is }, index) => index < at && is === 'name');
@@ -106,6 +114,7 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     return {
       piece,
       ...announced(pieces, at),
+      ...(isSentTo(at) && { side: 'to' as const }),
       // "From the QIM funds"
       ...(/^funds$/i.test(textOf(next)) && { label: 'supplier' as const }),
       hint: isGiven

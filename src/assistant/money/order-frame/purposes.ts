@@ -28,6 +28,9 @@ const LISTS = /^\s*,\s*(?:(?:na|and)\s+)?$/i;
 const withoutPaying = (purpose: string) =>
   purpose.replace(/^(?:kulipi?a|to pay(?: for)?|(?:to )?cover (?:for|his|her|their|the))\s+(?=\S)/i, '');
 
+/** "Faini ya polisi tuliyomlipia" */
+const WE_PAID = /\s+(?:tu|ni)li(?:yo|zo|cho|lo)(?:m|wa)?lip\p{L}+$/iu;
+
 const namesGoods = (text: string) => text.split(/\s+/).some(isOrdinaryWord);
 
 export interface Purposes {
@@ -129,17 +132,24 @@ export function purposesIn(
       ...{
         from,
         to,
-        text: isNamed ? purposeIn(words.slice(from, to)) : withoutPaying(purposeIn(words.slice(from, to))),
+        text: (isNamed ? purposeIn(words.slice(from, to)) : withoutPaying(purposeIn(words.slice(from, to)))).replace(
+          WE_PAID,
+          '',
+        ),
       },
       isIntroduced: isJoint(before) || run[0].is !== 'plain' || isOrdinaryWord(textOf(run[0])),
       // "Jmn toa 25k": a single word before the order says nothing of it.
-      clearness: clearnessOf({
-        isOutright: SAYS_OUTRIGHT.test(words.slice(0, from)),
-        isNamed,
-        isClear,
-        isBehind,
-        isPhrase,
-      }),
+      // "Nimempa dereva wa T 103 DQC 200,000 posho": who gets it is named only where nothing says what for.
+      clearness:
+        before?.is === 'verb' && before.sense === 'give'
+          ? LEAST
+          : clearnessOf({
+              isOutright: SAYS_OUTRIGHT.test(words.slice(0, from)),
+              isNamed,
+              isClear,
+              isBehind,
+              isPhrase,
+            }),
       isNamed,
       isOwnClause,
     };
@@ -202,6 +212,7 @@ function clearnessOf(
   return worth.reduce((sum, isSo, at) => sum + (isSo ? 2 ** at : 0), 0);
 }
 
+const LEAST = 0.5;
 /** Surely what the money is for: a joining word or goods say so. */
 const CLEAR = 4;
 

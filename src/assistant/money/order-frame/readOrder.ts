@@ -47,7 +47,7 @@ function withoutHeld(words: string): string {
   return hasOther ? words.slice(0, begin) + rest : words;
 }
 
-const PART = /\b(nusu|half|robo)(?:\s+(?:ya|of))?(?=\s)/i;
+const PART = /\b(nusu|half|robo)(?:\s+(?:ya|of))?(?=[\s,.;]|$)/i;
 
 /** "Wamelipa nusu ya QT-0373": how much that is, tells the invoice. */
 function withPartOwed(words: string, invoices: readonly JsonRecord[]): string {

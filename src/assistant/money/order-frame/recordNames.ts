@@ -214,9 +214,15 @@ export function namePlacesOf(
       const between = more > 0 ? words.slice(typed[at + more - 1]?.to, typed[at + more]?.from) : ' ';
       if (!/^[\s&.-]+$/.test(between)) break;
       if (JOINS.test(word)) continue;
-      if (!vocabulary.has(word) || said.includes(word)) break;
-      said.push(word);
-      const candidates = known.filter(({ names }) => said.every((each) => names.flat().includes(each)));
+      const areNamed = (names: readonly string[]) =>
+        known.filter((record) => names.every((each) => record.names.flat().includes(each)));
+      // "Kibaha tyres" for "Kibaha Tyre Centre"
+      const single = word.replace(/s$/, '');
+      const meant =
+        more > 0 && areNamed([...said, word]).length === 0 && areNamed([...said, single])[0] ? single : word;
+      if (!vocabulary.has(meant) || said.includes(meant)) break;
+      said.push(meant);
+      const candidates = areNamed(said);
       if (candidates.length === 0) break;
       // "Charges" is no owner called Charles, though "gurudmu" is that shop.
       const isLone = more === 0 && first.isMistyped;
