@@ -1,4 +1,5 @@
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { rateText } from './dollarLines';
@@ -194,10 +195,19 @@ function undatedLines({ rows }: ExpenseImportSession, ready: Positions): readonl
   const undated = ready.flatMap((at) => (rows[at]?.file.isUndated && !rows[at].monthly ? at + 1 : []));
   const [first, another] = undated;
   if (!first) return [];
-  const told = '⚠ Tarehe haikusomeka, nimeweka ya leo';
+  const days = new Set(undated.map((line) => rows[line - 1]?.file.expenseDate));
+  const areOfToday = days.size === 1 && days.has(businessDay());
+  const told = `⚠ Tarehe ${areOfToday ? 'haikusomeka, nimeweka ya leo' : `si wazi, nimeweka ${[...days].join(', ')}`}`;
   return another && undated.length === rows.length
     ? [`${told} kwa mistari yote. Kama siyo, sema "zote ni za tarehe …".`]
     : [`${told}: mstari ${undated.join(', ')}. Kama siyo, sema "mstari ${first} tarehe …".`];
+}
+
+function copiedLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const lines = ready.flatMap((at) => (rows[at]?.file.isTwice ? at + 1 : []));
+  return lines.length > 0
+    ? [`Risiti ya mstari ${lines.join(', ')} iko mara mbili kwenye picha, nimeihesabu mara moja.`]
+    : [];
 }
 
 const HEAD = 'Ukaguzi wa pamoja';
@@ -234,6 +244,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
             MOST_READY,
           ),
           ...undatedLines(open, ready),
+          ...copiedLines(open, ready),
         ]
       : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
     ...rateText(open),

@@ -10,6 +10,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { tidy } from '../language/phrases';
 
 import { withWholePlates } from '../lists/wholePlates';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { platesIn } from '../reading/readReplyPlate';
 import { NoCosts, type Upload, type UploadResult } from '../uploads/upload';
 import { readList } from './books';
@@ -54,7 +55,9 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
     session: holdImport(session, open),
     suggestions: chipsFor(open),
   };
-  const heard = await withHeard(upload, open, read);
+  // Which of two trucks it was, the words beside it can't settle.
+  const isAsked = open.rows.some(({ file }) => file.truckChoices);
+  const heard: UploadResult = isAsked ? read : await withHeard(upload, open, read);
   return isPhoto && !heard.isOrderDone ? reviewed(upload, open, read) : heard;
 }
 
@@ -121,15 +124,27 @@ async function supplierSaid(words: string, token: string): Promise<string> {
   return (found.supplierId && found.supplierLabel) || '';
 }
 
+/** "Alternator 350k", beside a receipt of 305,000: its user says which of them was paid. */
+function withAmountSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
+  const [said, another] = readNamedAmounts(words).flatMap(({ value, isDoubtful }) => (isDoubtful ? [] : (value ?? [])));
+  const { total, unitPrice, currency, amounts = [] } = row;
+  const isKnown = !said || another || currency || [total, unitPrice, ...amounts].includes(said);
+  return isKnown ? row : { ...row, doubt: 'amount', amounts: [total, said].filter(Boolean) };
+}
+
 /** "Posho ya Frank 810 DVD", beside a receipt that names neither the truck nor what was bought. */
 export async function withSaid(
   rows: readonly ExpenseFileRow[],
   { files, words, options }: Pick<Upload, 'files' | 'words' | 'options'>,
 ) {
   const [row, another] = rows;
-  if (!row || another || files[0].kind !== 'image' || !words) return rows;
+  if (!row || files[0].kind !== 'image' || !words) return rows;
   const said = await withWholePlates(words, options.token);
-  const [plate = ''] = platesIn(said);
+  const [plate = '', second] = platesIn(said);
+  if (another) {
+    const ofAll = second ? '' : formatSystemTruckPlate(plate);
+    return ofAll ? rows.map((each) => ({ ...each, truckHint: each.truckHint || ofAll })) : rows;
+  }
   const names = (text: string) => costKindIn(text) !== null || STANDING.test(text);
   // "Tairi 2 za T 742 DZG kabla hajaondoka"
   const [before = '', ...behind] = plate ? said.split(plate) : [said];
@@ -144,7 +159,7 @@ export async function withSaid(
   const supplierName = await supplierSaid(words, options.token ?? '');
   return [
     {
-      ...inShillingsSaid(row, words),
+      ...withAmountSaid(inShillingsSaid(row, words), words),
       ...(isOther
         ? { truckHint: '', truckChoices: [truck, row.truckHint] }
         : { truckHint: (isPrinted && row.truckHint) || truck || row.truckHint }),

@@ -367,10 +367,20 @@ test('a receipt whose day cannot be read says that it is booked as of today, unt
   const isOpen = ({ start_date, end_date, status }: Route) =>
     start_date < now && (end_date ?? now) >= now && status !== 'closed';
   const plate = talk.side.records.routes.find(isOpen)?.truck_registration_number;
-  pictures.set('dayless.jpg', `Receipt No 4471\n19/16/26\nGARI: ${plate}\nMAEGESHO\nJUMLA TZS 10,000`);
+  pictures.set('dayless.jpg', `Receipt No 4471\n1°/1°/26\nGARI: ${plate}\nMAEGESHO\nJUMLA TZS 10,000`);
   const { message } = await talk.handsOver(['dayless.jpg'], '', 'expense');
   expect(message).toContain('Tarehe haikusomeka, nimeweka ya leo: mstari 1.');
   expect((await talk.says(`mstari 1 tarehe ${now}`)).message).not.toContain('haikusomeka');
+});
+
+test('a receipt and the words beside it that differ in truck or amount are asked about', async () => {
+  const talk = startTalk('Accountant');
+  const [one, two] = talk.side.records.trucks.map((truck) => truck.registration_number);
+  pictures.set('other.jpg', `Receipt No 2290\n${businessDay()}\nBorder clearance, truck ${one}\nTOTAL TZS 305,000`);
+  const ofTruck = await talk.handsOver(['other.jpg'], `Kasumbalesa, gari ${two}`, 'expense');
+  expect(ofTruck.message).toContain(`ni ya ${two} au ${one}?`);
+  const ofAmount = await talk.handsOver(['other.jpg'], `clearance ${one} 350k`, 'expense');
+  expect(ofAmount.message).toContain('TZS 305,000 au TZS 350,000?');
 });
 
 test.each([

@@ -152,10 +152,10 @@ export function shillingAccounts(accounts: Rows, moduleId: string, name?: string
   return [...names.slice(0, 3), `Fungua ${moduleTitle(moduleId)}`];
 }
 
-/** Dollars that are booked in shillings need a rate, which only the module's form asks for. */
-export function rateNeeded(account: string, moduleId: string): string {
+/** Dollars that are booked in shillings need a rate, which only the module's form asks for. What a slip shows was paid so. */
+export function rateNeeded(account: string, moduleId: string, isPaid = false): string {
   return (
     `${account} ni akaunti ya USD: inahitaji exchange rate, ambayo haiulizwi hapa kwenye chat. ` +
-    `Rekodi kwenye ${moduleTitle(moduleId)}, au taja akaunti ya TZS.`
+    `Rekodi kwenye ${moduleTitle(moduleId)}${isPaid ? '' : ', au taja akaunti ya TZS'}.`
   );
 }

@@ -35,17 +35,27 @@ const EACH_TRIP =
 const MAKES_INVOICE =
   /\b(?:\w*tengenez\w*|\w*andaliwe|andaa|unda|create|make|prepare|raise)\b.*\b(?:invoice|ankara)\b/i;
 
+/** "Tuwatoze Kopa Ridge kiasi hichohicho", beside the bill of somebody who did it for them */
+const CHARGED_ON =
+  /\b(?:\w*toz(?:a|e|wa|we)|recharged?|re-?bill(?:ed)?|re-?invoiced?|pass(?:ed)? (?:it |this )?on|(?:charge|bill|invoice) (?:(?:it|this|that|them) )?(?:(?:on )?to )?(?:the |our )?(?:customer|client))\b/i;
+
 const TRIP = /\b(?:trip|safari|route)\s*(?:no\.?|namba)?\s*:?\s*(\d{3,6}(?:-\d)?)\b/i;
 
 const moneyOf = ({ amount, invoice_type }: InvoiceHints): InvoiceHints => ({ amount, invoice_type });
 
-/** Such a paper has a number and a day of its own, and often names the trip. */
-function withoutNumber(session: AssistantSession, text: string): AssistantSession {
+/** Such a paper has a number and a day of its own. */
+function withoutNumber(session: AssistantSession): AssistantSession {
   const { invoiceCreateDraft: draft } = session;
   const own = { invoiceNumber: undefined, scannedCustomerLabel: undefined, invoiceDate: businessDay() };
+  return draft ? { ...session, invoiceCreateDraft: { ...draft, ...own } } : session;
+}
+
+/** The trip that the words beside it name, or the paper itself */
+function ofTrip(session: AssistantSession, text: string): AssistantSession {
+  const { invoiceCreateDraft: draft } = session;
   const routeNumber = TRIP.exec(text)?.[1];
-  const trip = routeNumber ? { routeNumber, truckPlate: undefined } : {};
-  return draft ? { ...session, invoiceCreateDraft: { ...draft, ...own, ...trip } } : session;
+  const trip = { routeNumber, truckPlate: undefined };
+  return draft && routeNumber ? { ...session, invoiceCreateDraft: { ...draft, ...trip } } : session;
 }
 
 function withWordsBeside(session: AssistantSession, saidBeside: string): AssistantSession {
@@ -67,8 +77,10 @@ export async function handOverInvoice({ files, words, session: before, options }
   const hints = parseInvoiceHintsFromText(rawText);
   const said = `Uploaded invoice: ${name}${rawText ? '' : ' (OCR empty)'}`;
   const title = titleOf(rawText);
-  const isMade = MAKES_INVOICE.test(words) && (title === 'goods' || title === 'offer');
-  const other = isMade ? null : await otherPaperIn(rawText, hints, options.token ?? '');
+  const found = await otherPaperIn(rawText, hints, options.token ?? '');
+  const isOfOthers = title === 'goods' || title === 'offer' || found?.startsWith('bili') === true;
+  const isMade = isOfOthers && (MAKES_INVOICE.test(words) || CHARGED_ON.test(words));
+  const other = isMade ? null : found;
   if (other) {
     const isOther = `Hii si invoice yetu kwa mteja, inaonekana ni ${other}.`;
     const cost = other.startsWith('bili') ? await asCost(rawText, name, createTurn(words, before, options)) : null;
@@ -86,9 +98,9 @@ export async function handOverInvoice({ files, words, session: before, options }
   const session = isOther ? { ...before, invoiceCreateDraft: null } : before;
   const turn = createTurn('', session, options);
   const scanned = invoiceCreate.takeSlip?.(turn, { rawText }, uri) ?? session;
-  const filled = isMade ? withoutNumber(scanned, rawText) : scanned;
+  const filled = isMade ? ofTrip(withoutNumber(scanned), `${words}\n${rawText}`) : ofTrip(scanned, words);
   // All but a figure stands on the paper: other words tell which trip it is of.
-  const isBeside = !/\d/.test(words);
+  const isBeside = !/\d/.test(words.replace(TRIP, ' '));
   const next = await invoiceCreate.answer(
     createTurn(isBeside ? '' : words, isBeside ? withWordsBeside(filled, words) : filled, options),
   );

@@ -41,7 +41,7 @@ test.each([
   expect(talk.session().invoiceCreateDraft).toBeNull();
 });
 
-test("a supplier's bill for a truck becomes its cost, and a customer's order an invoice where somebody asks for one", async () => {
+test("a supplier's bill for a truck becomes its cost, unless the customer is charged with it, and a customer's order an invoice where somebody asks for one", async () => {
   const talk = startTalk('Accountant');
   const head = 'Ulinzi Escort Services\nINVOICE 2026/088\nTo: HARBO CARRIERS LTD';
   pictures.set('bill.jpg', `${head}\nDate 2026-10-18\nEscort T 810 DVD 420,000\nTotal TZS 420,000`);
@@ -58,6 +58,9 @@ test("a supplier's bill for a truck becomes its cost, and a customer's order an 
     invoiceType: 'usd',
     invoiceNumber: undefined,
   });
+  await talk.says('ghairi');
+  await talk.handsOver(['bill.jpg'], 'recharge it to the customer, same total', 'invoice');
+  expect(talk.session().invoiceCreateDraft).toMatchObject({ amount: 420_000, invoiceNumber: undefined });
 });
 
 test.each([

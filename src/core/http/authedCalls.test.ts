@@ -14,15 +14,19 @@ function answerInTurn(...answers: readonly Answer[]): void {
 
 const fileOf = (text: string): Answer => ({ data: new TextEncoder().encode(text).buffer });
 
-it.each([' k-1 ', '  '])('sends the idempotency key "%s" in the header and in the body', async (idempotencyKey) => {
-  answerInTurn({ data: { success: true, data: ' ' } });
-  const answer = await mutateAuthedResource('POST', '/invoices', 't', { amount: 5 }, { idempotencyKey });
+it.each([' k-1 ', '  ', 'imp-‘grease'])(
+  'sends the idempotency key "%s" in the header and in the body',
+  async (idempotencyKey) => {
+    answerInTurn({ data: { success: true, data: ' ' } });
+    const answer = await mutateAuthedResource('POST', '/invoices', 't', { amount: 5 }, { idempotencyKey });
 
-  const key = idempotencyKey.trim();
-  expect(answer).toBe(' ');
-  expect(sentRequests[0]?.headers['Idempotency-Key']).toBe(key || undefined);
-  expect(sentRequests[0]?.body).toEqual(key ? { amount: 5, client_request_key: key } : { amount: 5 });
-});
+    // Headers carry no other letters.
+    const key = idempotencyKey.trim().replace('‘', 'u2018');
+    expect(answer).toBe(' ');
+    expect(sentRequests[0]?.headers['Idempotency-Key']).toBe(key || undefined);
+    expect(sentRequests[0]?.body).toEqual(key ? { amount: 5, client_request_key: key } : { amount: 5 });
+  },
+);
 
 it('fails in the words of a server that refuses with status 200', async () => {
   answerInTurn({ data: { success: false, message: 'validation error', errors: { amount: ['Too low.'] } } });

@@ -140,6 +140,10 @@ function isMereText(bytes: Uint8Array): boolean {
   return !['%PDF', '\0', '\uFFFD'].some((sign) => start.includes(sign));
 }
 
+function encodedBeyondLatin(text: string): string {
+  return text.replace(/[^\x20-\x7e]/g, (letter) => `u${letter.charCodeAt(0).toString(16)}`);
+}
+
 /** Every write that the user confirms. Fails with the server's own words when the server refuses it. */
 export async function mutateAuthedResource(
   method: WriteMethod,
@@ -148,7 +152,8 @@ export async function mutateAuthedResource(
   body?: unknown,
   options: WriteOptions = {},
 ): Promise<unknown> {
-  const key = options.idempotencyKey?.trim() ?? '';
+  // Headers carry no other letters, and a key may hold what somebody wrote.
+  const key = encodedBeyondLatin(options.idempotencyKey?.trim() ?? '');
   const reply = await api.request(method, url, {
     headers: key ? { ...bearer(token), 'Idempotency-Key': key } : bearer(token),
     body: key ? withRequestKey(body ?? {}, key) : (body ?? {}),

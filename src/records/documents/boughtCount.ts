@@ -1,4 +1,5 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
+import { isMisread } from './figureProofs';
 import { TANZANIAN } from './fleetPlates';
 import { extractLitersFromText, extractUnitPrice } from './fuelWords';
 import { figuresIn } from './printedFigures';
@@ -36,8 +37,15 @@ function pairsIn(text: string, mostApart = MOST_APART): readonly Counted[] {
 
 /** How many litres make the total; 1 where nothing on the paper tells. */
 export function litresOf(text: string, total: number): number {
-  const pair = pairsIn(text).find(({ count, price }) => isAbout(count * price, total));
+  const pairs = pairsIn(text);
+  const pair = pairs.find(({ count, price }) => isAbout(count * price, total));
   if (pair) return pair.count;
+  // "156 x 3,160" comes to 474,000, where a digit was misread.
+  const [read] = pairs.flatMap(({ count, price }) => {
+    const likely = total / price;
+    return mayBeLitre(price) && Number.isInteger(likely) && isMisread(count, likely) ? likely : [];
+  });
+  if (read) return read;
   const litres = extractLitersFromText(text) ?? 0;
   if (litres > 1 && mayBeLitre(total / litres)) return litres;
   const price = extractUnitPrice(text) ?? 0;

@@ -20,7 +20,7 @@ export type ExpenseFileRow = {
   readonly rowIndex: number;
   /** YYYY-MM-DD */
   readonly expenseDate: string;
-  /** Nothing in the file says the day: it is that on which the file was read. */
+  /** Nothing in the file says the day for certain: it is that on which the file was read, or a likely one. */
   readonly isUndated?: true;
   readonly description: string;
   readonly expenseTypeName: string;
@@ -55,6 +55,8 @@ export type ExpenseFileRow = {
   readonly amounts?: readonly number[];
   /** A receipt beside others: what they say of their seller isn't said of it. */
   readonly isOwnPaper?: true;
+  /** The photo shows it with its copy. */
+  readonly isTwice?: true;
   /** Of the receipt, invoice or delivery note. */
   readonly documentNumber?: string;
   readonly doubt?: CostDoubt;

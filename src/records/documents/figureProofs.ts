@@ -36,7 +36,7 @@ function agree(one: number, other: number): boolean {
   return Math.abs(one - other) <= (Math.max(one, other) >= 1000 ? 1 : 0.05);
 }
 
-function isVatOf(vat: number, net: number): boolean {
+export function isVatOf(vat: number, net: number): boolean {
   return VAT_RATES.some((rate) => agree(vat, net * rate));
 }
 

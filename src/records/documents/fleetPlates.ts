@@ -1,4 +1,5 @@
 import { wholeWords } from './documentWords';
+import { inDigits } from './ocrGlyphs';
 
 const PLATE = /^[A-Z]{1,3}\d{2,4}[A-Z]{2,4}$/;
 const LONGEST_PLATE = 10;
@@ -13,6 +14,22 @@ export function compactPlate(text: string): string {
 }
 
 export const TANZANIAN = /\bT\s*\d{2,4}\s*[A-Z]{2,4}\b/gi;
+
+const MAY_BE_PLATE = /\bT ?([\dOQILSBZ]{3}) ?([A-Z\d]{3})\b/g;
+const OF_VEHICLE = /(?:\b(?:ve[a-z]{1,2}icle|veh|reg|gari|lori|truck|trailer)\b[^\n]{0,16}|\n\W*|^\W*)$/i;
+/** No plate here has an "O". */
+const LETTERS: Readonly<Record<string, string>> = { 0: 'D', 1: 'L', 2: 'Z', 5: 'S', 6: 'G', 8: 'B' };
+
+/** "VEHICLE: T93808Q" is T938DBQ: which of them are letters, their place says. */
+export function withReadPlates(text: string): string {
+  return text.replace(MAY_BE_PLATE, (printed, digits: string, letters: string, at: number) => {
+    const end = letters.replace(/\d/g, (digit) => LETTERS[digit] ?? digit);
+    const isMisread = /\D/.test(digits) || /\d/.test(letters);
+    // "TOLL FEE" is none.
+    const isPlate = isMisread && /\d.?\d/.test(digits) && /[A-Z]/.test(letters) && /^[A-Z]{3}$/.test(end);
+    return isPlate && OF_VEHICLE.test(text.slice(0, at)) ? `T${inDigits(digits).replace(/Z/g, '2')}${end}` : printed;
+  });
+}
 
 /** The first plate that begins with a word of a value, however it is spaced, else one inside it. */
 export function plateFromValue(value: string): string | undefined {
@@ -104,6 +121,10 @@ export function vehiclesIn(text: string): VehiclePlates {
   const labels = [before, ...after].map((label) => [...new Set(vehicleWordsIn(label))]);
   const called = plates.map((_, place) => {
     const own = labels[place] ?? [];
+    // "Truck / Trailer T 919 DBP / T 426 EZZ", of which a photo has lost the first word
+    if (own.at(-1) === 'trailer' && /^\s*\/\s*$/.test(after[place] ?? '')) return 'truck';
+    if (place > 0 && labels[place - 1]?.at(-1) === 'trailer' && /^\s*\/\s*$/.test(after[place - 1] ?? ''))
+      return 'trailer';
     const isForNext = own.length > 1 && labels[place + 1]?.length === 0;
     return isForNext ? own[0] : (own.at(-1) ?? labels[place - 1]?.[1]);
   });

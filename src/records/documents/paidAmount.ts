@@ -6,6 +6,7 @@ import { isExchanged, isInShillingsToo } from './exchangedMoney';
 import {
   type FigureProof,
   isMisread,
+  isVatOf,
   MOST_FEE_ON_TOP,
   type PaperKind,
   proofsIn,
@@ -117,7 +118,7 @@ function isContradicted(
   // VAT and balance are those of the wallet.
   if (isTransfer || has('fee')) return has('fee') && leaves('debited');
   const vat = Math.max(0, ...amountsOf(figures, 'tax'));
-  const isWithoutVat = vat > 0 && !known.has(vat);
+  const isWithoutVat = vat > 0 && !known.has(vat) && ![...known].some((amount) => isVatOf(vat, amount - vat));
   // A line can't cost more than its total.
   const total = figures.findIndex(({ role, amount }) => role === 'total' && known.has(amount));
   const most = figures[total]?.amount ?? 0;
@@ -173,8 +174,12 @@ function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAm
 
 /** "2 days at 320,000, total 640,000" */
 function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean {
-  const isOfLine = figures.some(({ role }) => role === 'product');
-  return !isOfLine && figures.some(({ role, amount }) => role === 'beside' && amount < paid && paid % amount === 0);
+  const products = figures.filter(({ role }) => role === 'product');
+  if (products.some(({ amount }) => amount === paid)) return true;
+  return (
+    products.length === 0 &&
+    figures.some(({ role, amount }) => role === 'beside' && amount < paid && paid % amount === 0)
+  );
 }
 
 export function readPaidAmount(text: string, reading: Reading = {}): PaidAmount {

@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { wholeWords } from './documentWords';
-import { isStatement, type PaperTitle, titleLineOf, titleOf } from './paperTitle';
+import { isCredit, isStatement, type PaperTitle, titleLineOf, titleOf } from './paperTitle';
 import { paymentStateIn, type SaidOfPayment } from './paymentState';
 import { extractSlipDay } from './slipAmounts';
 
@@ -42,7 +42,7 @@ export function paperStateOf(text: string): PaperState | null {
   if (payment) return payment;
   if (title === 'offer' && ORDERS_PAYMENT.test(says ?? '')) return { is: 'waiting', says };
   if (isStatement(text)) return { is: 'statement', says };
-  if (title === 'offer' && CREDIT.test(says ?? '')) return { is: 'credit', says };
+  if (isCredit(text) || (title === 'offer' && CREDIT.test(says ?? ''))) return { is: 'credit', says };
   const [identity] = title === 'receipt' || title === 'bill' ? [] : (IDENTITY.exec(text) ?? []);
   if (identity) return { is: 'identity', says: identity.trim() };
   if (!isPaper && isOfLater(text)) return { is: 'waiting', says: `Cheque, ${extractSlipDay(text).date}` };

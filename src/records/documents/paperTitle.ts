@@ -62,9 +62,29 @@ const OWN_TITLE =
   /^\W*(?:(?:tax|sales|fiscal|cash|official|efd) )*(?:invoice|receipt|bill|ankara|risiti|stakabadhi|(?:cash|credit) sale)\b\W*(?:(?:no|na|number)\b.*)?$/i;
 const HEAD_LINES = 8;
 
+/** Shops also print it into the head of their receipts. */
+const CREDIT_ALONE = /^\W*(?:credit (?:note|memo)|hati ya mkopo)\W*$/im;
+const NAMES_CREDIT = /^.*\b(?:credit (?:note|memo)|refund(?:ed)?|returned)\b.*$/im;
+/** "TOTAL EXCL OF TAX: -320,500.00"; a stroke behind a single total may be a colon. */
+const TOTAL_BELOW_ZERO = /^.*\btotal\b[^\n\d-]* -\d{1,3}(?:,\d{3})+/gim;
+
+/** The line that says that the money comes back */
+function creditLineOf(text: string): string | undefined {
+  const totals = text.match(TOTAL_BELOW_ZERO) ?? [];
+  const [line] = CREDIT_ALONE.exec(text) ?? (totals.length > 1 ? (NAMES_CREDIT.exec(text) ?? totals) : []);
+  return line?.trim();
+}
+
+export function isCredit(text: string): boolean {
+  return creditLineOf(text) !== undefined;
+}
+
 /** The first line in which a paper is called something. "LPO No. 4471" above "TAX INVOICE" is what it was ordered by. */
 export function titleLineOf(text: string): string | undefined {
-  const lines = text.split('\n');
+  const credit = creditLineOf(text);
+  if (credit) return credit;
+  // "RENEWAL NOTICE & / INSURANCE QUOTATION"
+  const lines = text.replace(/(?<=&)\n/g, ' ').split('\n');
   const first = lines.findIndex((line) => titleInLine(line));
   const line = lines[first];
   const isOfOther = line !== undefined && /\d/.test(line) && ['offer', 'goods'].includes(titleInLine(line) ?? '');
@@ -125,7 +145,7 @@ export function titleOf(printed: string): PaperTitle | undefined {
   const text = printed.replace(NO_RECEIPT, ' ');
   const title = isWorkDone(text) ? 'bill' : printedTitleOf(text);
   if (isLicence(text)) return 'cover';
-  if (isStatement(text)) return 'offer';
+  if (isStatement(text) || isCredit(text)) return 'offer';
   if (ON_SCALES.test(text) && !HAS_FEE.test(text)) return 'goods';
   if (title !== 'goods' && title !== 'offer' && isOnCredit(text)) return 'bill';
   if (title && PAID.test(text.replace(PAID_ONCE, ' '))) return 'receipt';

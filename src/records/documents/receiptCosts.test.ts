@@ -82,6 +82,22 @@ it.each([
       [350_000, 1, 'T 816 DQV'],
     ],
   ],
+  [
+    'a receipt that lies there with its copy',
+    `${TICKET('T 221 DVF', '40,000', '771203', '14:05')}\f${TICKET('T 221 DVF', '40,000', '771203', '14:05')}`,
+    [[40_000, 1, 'T 221 DVF']],
+  ],
+  [
+    'a plate and a count that were misread',
+    'MKUKI ENERGIES\n19/10/2026\nVEMICLE: T6710XT\nDIESEL\n156 x 3,160.00 474,000.00\nTOTAL 474,000.00',
+    [[474_000, 150, 'T 671 DXT']],
+  ],
+  [
+    'a truck beside its trailer',
+    'INVOICE No. 2204\n19/10/2026\n<x | Trailer T919 DBP / T 426 E22\nClearance\nTOTAL 625,400',
+    [[625_400, 1, 'T 919 DBP']],
+  ],
+  ['an offer with several lines', 'QUOTATION\nT 928 DVC cover 4,200,000\nT 928 DVC COMESA 150,000', []],
   ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
 ])('reads the costs of %s', (_, text, costs) => {
   const rows = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));

@@ -89,10 +89,16 @@ function itemsAbove(text: string, total: number): StatedTotal | undefined {
   return items.length >= LEAST_ENTRIES && read !== total ? { stated: total, read } : undefined;
 }
 
+/** In shillings */
+function sumOfFuel(slip: SlipHints): number | undefined {
+  const { currency = 'TZS', rawText = '' } = slip;
+  return currency === 'TZS' && costKindIn(boughtOn(slip)) === 'fuel' ? sumOfLitres(rawText) : undefined;
+}
+
 /** "1,251,260" beside 400 litres at 3,128, which come to another figure of the paper: a digit was misread. */
 function asLitresProve(slip: SlipHints): SlipHints {
   const { amount, amountsFound = [], isAmountGuessed: _, amountNeedsReview: __, rawText = '', ...hints } = slip;
-  const litres = costKindIn(boughtOn(slip)) === 'fuel' ? sumOfLitres(rawText) : undefined;
+  const litres = sumOfFuel(slip);
   const read = amount ? [amount] : amountsFound;
   const isProven =
     litres !== undefined &&
@@ -112,17 +118,17 @@ export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | 
 
 /** One whose amount its user has to look at. */
 function doubtfulCost(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
-  const { amount, amountsFound = [], amountNeedsReview, isAmountGuessed, rawText = '' } = slip;
+  const { amount, amountsFound = [], amountNeedsReview, isAmountGuessed } = slip;
   const bought = boughtOn(slip);
   if (!isAmountGuessed && !slip.saysAlso && !(amountNeedsReview && (slip.truckPlate || bought))) return null;
-  const litres = costKindIn(bought) === 'fuel' ? sumOfLitres(rawText) : undefined;
+  const litres = sumOfFuel(slip);
   const amounts = [...new Set([litres ?? [], amount ?? amountsFound].flat())];
   const [likely = 0, another] = amounts;
   return { ...costOf(slip, litres || !another ? likely : 0, rowIndex), doubt: 'amount', amounts };
 }
 
 function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRow {
-  const { rawText = '', date, reference } = slip;
+  const { rawText = '', date, isDateGuessed, reference } = slip;
   const [currency = 'TZS'] = currenciesIn(slip.currency ?? '');
   const bought = boughtOn(slip);
   const count = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : piecesOf(rawText, total);
@@ -131,7 +137,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
   return {
     rowIndex,
     expenseDate: date ?? businessDay(),
-    ...(!date && { isUndated: true as const }),
+    ...((!date || isDateGuessed) && { isUndated: true as const }),
     description: noteOfCost(bought, reference) || 'Receipt',
     expenseTypeName: bought || 'Expense',
     ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
@@ -145,6 +151,24 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     // Nobody has bought anything then.
     ...(date && date > businessDay() && { doubt: 'no day' as const }),
   };
+}
+
+/** Its number stands on the other one, too. */
+function isSameReceipt(one: SlipHints, other: SlipHints): boolean {
+  const { reference = '', amount } = one;
+  const isNumbered =
+    /^\d{4}/.test(reference) && new RegExp(`(?<![\\d,.])${reference}(?!\\d|,\\d)`).test(other.rawText ?? '');
+  return isNumbered && amount !== undefined && amount === other.amount;
+}
+
+/** A receipt that lies there with its copy counts once; what can't be read on one of them stands on the other. */
+function withoutCopies(slips: readonly SlipHints[]): readonly (SlipHints & { readonly isTwice?: true })[] {
+  const [first, ...others] = slips;
+  if (!first) return [];
+  const copies = others.filter((other) => isSameReceipt(first, other) || isSameReceipt(other, first));
+  const whole = { ...copies[0], ...first };
+  const rest = withoutCopies(others.filter((other) => !copies.includes(other)));
+  return [copies.length > 0 ? { ...whole, isTwice: true } : first, ...rest];
 }
 
 /** What an offer, a licence or a payment that failed says has cost nothing; a supplier's bill is owed. */
@@ -170,18 +194,23 @@ function withTruckOf(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
  * where they say more and come to as much, and for a list of costs.
  */
 export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
-  if (isCutAtEdge(text)) return [];
+  const { is } = paperStateOf(text) ?? {};
+  if (isCutAtEdge(text) || is === 'offer' || is === 'credit') return [];
   if (isList(text)) return withoutCount(rows);
   const sumOfRows = rows.reduce((sum, { total }) => sum + total, 0);
   const all = slipsInText(text).map((each) => asLitresProve(parseSlipHintsFromText(each)));
-  const slips = all.filter((slip) => isCost(slip) && !isTakenBack(slip, all));
+  const slips = withoutCopies(all.filter((slip) => isCost(slip) && !isTakenBack(slip, all)));
   if (slips.length === 0) return [];
   const paid = slips.reduce((sum, { amount = 0 }) => sum + amount, 0);
   const [row, another] = rows;
   const saysMore = another ? hasSeveralKinds(text) : costKindIn(row?.description ?? '') !== null;
   // "PROFORMA", with a stamp that says "PAID"
   const bought = rows.map(({ doubt, ...each }) => (doubt && doubt !== 'planned' ? { ...each, doubt } : each));
-  if (paid > 0 && sumOfRows === paid && saysMore) return withTruckOf(text, bought);
-  const read = slips.flatMap((slip, place) => costOfSlip(slip, place) ?? doubtfulCost(slip, place) ?? []);
+  const areNamed = rows.every(({ description }) => !/^(?:Statement line|Expense row) \d+$/.test(description));
+  if (paid > 0 && sumOfRows === paid && saysMore && areNamed) return withTruckOf(text, bought);
+  const read = slips.flatMap((slip, place) => {
+    const cost = costOfSlip(slip, place) ?? doubtfulCost(slip, place);
+    return cost ? { ...cost, ...(slip.isTwice && { isTwice: true as const }) } : [];
+  });
   return read.length > 1 ? read.map((cost) => ({ ...cost, isOwnPaper: true })) : read;
 }

@@ -47,6 +47,8 @@ export interface SlipDay {
 }
 
 const A_YEAR = 365;
+/** Papers are handed in soon. */
+const SOON = 10;
 
 /** Nobody hands in a payment of then: its day was misread. */
 export function isLongAgo(day = ''): boolean {
@@ -83,6 +85,27 @@ function withWholeYear(written: string): string {
   return start + (isPast ? year : year - 1);
 }
 
+/** How shops number their days, and banks write that of a message: "Z NUMBER: 387/20261019", ":32A: 261019 USD" */
+const DAYS_IN_NUMBERS = [
+  /(?<!\d)\d{1,4}\/20(\d\d)(\d\d)(\d\d)(?!\d)/,
+  /\b1?32A\b[^\n]*?\b(\d\d)(\d\d)(\d\d)(?=\W*[A-Z]{3})/,
+];
+/** "19/16/26": what is left of a day that was misread */
+const DAY_OF_MONTH = /(?<![\d/.-])(\d{1,2})[/.-](?:1[3-9]|[2-9]\d)[/.-](?:20)?\d\d(?!\d)/;
+
+/** Where its date can't be read, a paper may tell its day all the same, or at least which day of a month it was. */
+function dayElsewhere(text: string): SlipDay {
+  const written = DAYS_IN_NUMBERS.flatMap((each) => {
+    const [, year, month, day] = each.exec(text) ?? [];
+    return day ? `20${year}-${month}-${day}` : [];
+  }).find(isCalendarDay);
+  if (written) return { date: written };
+  const [, number = ''] = DAY_OF_MONTH.exec(text) ?? [];
+  const last = Array.from({ length: SOON }, (_, back) => addCalendarDays(businessDay(), -back));
+  const date = last.find((day) => Number(day.slice(-2)) === Number(number));
+  return date ? { date, isDateGuessed: true } : {};
+}
+
 /** The day of the payment. Those that the calendar doesn't have are none. */
 export function extractSlipDay(text: string): SlipDay {
   const days = [...text.replace(MONTH, (word) => inLetters(word, 'L')).matchAll(DAY_IN_LINE)].flatMap(
@@ -99,10 +122,11 @@ export function extractSlipDay(text: string): SlipDay {
     },
   );
   const [clearest] = days.toSorted((a, b) => a.rank - b.rank);
-  const alike = days.filter(({ rank }) => rank === clearest?.rank);
-  const isGuessed = clearest && clearest.rank > 0 && alike.some(({ day }) => day !== clearest.day);
+  if (!clearest) return dayElsewhere(text);
+  const alike = days.filter(({ rank }) => rank === clearest.rank);
+  const isGuessed = clearest.rank > 0 && alike.some(({ day }) => day !== clearest.day);
   // Whoever pays does so when all is over that the paper tells of.
   const past = alike.filter(({ day }) => day <= businessDay()).toSorted((a, b) => b.day.localeCompare(a.day));
   const first = (isGuessed && past[0]) || clearest;
-  return { date: first?.day, ...(isGuessed && { isDateGuessed: true }) };
+  return { date: first.day, ...(isGuessed && { isDateGuessed: true }) };
 }

@@ -6,6 +6,10 @@ import {
   slipMetadataConfidence,
 } from './slipHints';
 
+beforeAll(() => {
+  jest.useFakeTimers({ now: Date.parse('2026-10-20T09:00:00Z') });
+});
+
 const DEPOSIT = `NMB BANK PLC
 CASH DEPOSIT SLIP
 Date: 04/03/2026
@@ -268,7 +272,22 @@ it.each<[string, SlipHints]>([
   ['KIASI TSh 300,000\nKumb. €0261017', { amount: 300_000, currency: 'TZS' }],
   ['ngs Seven hundred and fifty thousand only\n50,000/=', { amountNeedsReview: true }],
   ['TZS 90,000\nValue date 15OCT2026', { amount: 90_000, date: '2026-10-15' }],
+  // A screen breaks its lines anywhere.
+  [
+    'Umelipa Tsh 79\n2,500 kwa NURU PETROLEUM. Sa\nlio Tsh 31,080. 15/10/202\n6 19:07',
+    { amount: 792_500, date: '2026-10-15', beneficiary: 'NURU PETROLEUM' },
+  ],
+  // Codes hold no currency, and the holder of an account got nothing out of it.
+  ['Amount USD 3,000.00\nReference FT26289USD1120', { amount: 3000, currency: 'USD' }],
+  ['KUTOA FEDHA\nA/C 0820****411\nJINA FUEL FLOAT\nKIASI TZS 600,000', { amount: 600_000, payer: 'FUEL FLOAT' }],
+  [
+    'Pay/Mlipe Bima Salama or order\nTZS 90,000\nA/C PAYEE ONLY HARBO LOGISTICS',
+    { amount: 90_000, beneficiary: 'Bima Salama' },
+  ],
+  // A day that was misread: nothing tells it, only the day of the month stands there, or the paper has it in a number
   ['TZS 90,000\nDate 07/16/2026', { amount: 90_000 }],
+  ['TZS 90,000\nDate 19/16/2026', { amount: 90_000, date: '2026-10-19', isDateGuessed: true }],
+  ['TZS 90,000\nDate meg\nZ NUMBER: 496/20261019', { amount: 90_000, date: '2026-10-19' }],
   // A fold lies over its last digits
   ['Payment voucher\nAmount TZS 1,450,\nPaid to: Juma Ally', { amount: 1450, isAmountGuessed: true }],
   // A thumb lies over its first digits
@@ -282,7 +301,7 @@ it.each<[string, SlipHints]>([
   ['31/02/2026 or 04-03-2026', { date: '2026-03-04' }],
   ['Due date 09/04/2026\n04/03/2026\n05/03/2026', { date: '2026-03-05', isDateGuessed: true }],
   // A day, a truck's counter, a price and a number below a column's head are no sums that were paid
-  ['32A: VALUE/CCY/AMOUNT 261019 USD 6,775.00', { amount: 6775, currency: 'USD' }],
+  ['32A: VALUE/CCY/AMOUNT 261019 USD 6,775.00', { amount: 6775, currency: 'USD', date: '2026-10-19' }],
   ['JOB CARD 3312\nkm 418,220\nTOTAL', { amountNeedsReview: true, isUnpaid: true, reference: '3312' }],
   [
     'INVOICE 77\nThree days at TZS 250,000 a day 750,000\nVAT 18 % 135,000\nTo pay, TZS 885,000',

@@ -19,8 +19,8 @@ const NUMBER = String.raw`(?:[A-Z][A-Za-z-]+ (?:Money|Pesa) )?(?:(?:[Aa]\/?[Cc]{
 const SENT_TO = new RegExp(
   String.raw`(?:(?<!\bkutoka\s+)\b(?:[Tt]o|[Kk]wa|[Kk]wenda|[Pp]ay|PAY)|(?<=\b(?:USD|CDF|FC)\s+)[aà])\s+${NUMBER}${NAME}`,
 );
-/** On a cheque, however it is written. */
-const PAY_TO = /^pay(?: to)?\s+(.+?)\s+or\s+(?:order|bearer)\b/im;
+/** On a cheque, however it is written: "Pay/Mlipe Bima Salama Insurance or order" */
+const PAY_TO = /^pay(?: to|\s*\/\s*m[a-z]+)?\s+(.+?)\s+or\s+(?:order|bearer)\b/im;
 const SENT_BY = new RegExp(String.raw`\b(?:[Ff]rom|[Kk]utoka(?:\s+kwa)?|credited\b[^;]{0,80}\bby)\s+${NUMBER}${NAME}`);
 /** A row of an app's screen: "To   Mkuki Energies Chalinze" */
 const NAME_IN_ROW = String.raw`\s+([A-Z][\w.']+(?:\s+[A-Z&(][\w.')]*)+)$`;
@@ -85,12 +85,17 @@ export interface SlipParties {
 
 const OF_ACCOUNT = /\b(?:agent|wakala|bank|benki|acc(?:ount|t)?|a\/c|akaunti|deposit|withdrawal)\b/i;
 
+const TAKES_CASH = /\b(?:withdrawal|kutoa (?:pesa|fedha))\b/i;
+const NUMBER_OF_ACCOUNT = /^\W*(?:a\/c|acc(?:ount|t)?|akaunti)\b/i;
+
 /** The name beside an agent's: whose it is depends on what was done. A shop names its customer so. */
 function extractNamedParty(text: string, fields: SlipFields): SlipParties {
   const { name = '' } = fields;
   const lines = linesOf(text);
   const at = lines.findIndex((line) => line.endsWith(name));
   const beneficiary = cleanPartyName(name && wrappedName(lines, at, name));
+  // "A/C 0820****411, JINA FUEL FLOAT": the cash came out of it.
+  if (TAKES_CASH.test(text) && NUMBER_OF_ACCOUNT.test(lines[at - 1] ?? '')) return { payer: beneficiary };
   const payer = cleanPartyName(AGENT.exec(text)?.[1]);
   if (payer && (/\bwithdrawal\b/i.test(text) || !beneficiary)) return { payer };
   return OF_ACCOUNT.test(text) ? { beneficiary } : { payer: beneficiary };
@@ -103,8 +108,10 @@ export function extractParties(text: string, fields: SlipFields): SlipParties {
   const payer = extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer;
   return {
     beneficiary:
+      // "A/C payee only" stands there, too.
+      cleanPartyName(PAY_TO.exec(text)?.[1]) ??
       extractParty(lines, RECEIVER) ??
-      cleanPartyName((SENT_TO.exec(text) ?? PAY_TO.exec(text) ?? ROW_TO.exec(text))?.[1]) ??
+      cleanPartyName((SENT_TO.exec(text) ?? ROW_TO.exec(text))?.[1]) ??
       // On a form, each of the two has a "Name".
       (named.beneficiary === payer ? undefined : named.beneficiary),
     payer,

@@ -1,5 +1,8 @@
 import { SHORT_MONTHS } from '@/core/time/businessTime';
 
+import { withReadPlates } from './fleetPlates';
+import { saysWhatFigureIs, withoutEuros } from './spoiledWords';
+
 /** "2026-10-" and "19" on the next line */
 const WRAPPED_DAY = /\b(20\d\d-\d\d)-?\n(?=\d\d\b)/g;
 /** "17 - 10 - 2026", as people write it */
@@ -21,10 +24,27 @@ const FRENCH_MONTHS =
 const TRANSLATIONS =
   /(?<=[a-z.]) ?\/ ?(?:tawi|tarehe|kiasi|jumla|sarafu|simu|mwekaji|mlipaji|mtumaji|mpokeaji|kwa maneno|maelezo|kumbukumbu|(?:jina|namba) la akaunti|namba ya akaunti|kuweka fedha|kutoa fedha)\b/gi;
 
+const DAY = /^\d{1,2}\/\d{1,2}\/20\d\d$/;
+const CODE_OF_WALLET = /^[A-Z]{2}\d{6}\.\d{4}\.[A-Z][A-Z\d]{5}$/;
+const GROUPED = /^[1-9]\d{0,2}(?:,\d{3})+(?:\.\d\d)?$/;
+const BEHIND_CURRENCY = /\b(?:tzs|tshs?)\W{0,2}$/i;
+const BEGINS_MESSAGE = /^imethibitishwa$/i;
+
+/** Some screens break their lines anywhere: "Tsh 79" and "2,500", "Sa" and "lio". */
+function withTornWords(text: string): string {
+  return text.replace(/(\S+)\n(?=(\S+))/g, (end, before: string, behind: string, at: number) => {
+    const whole = (before + behind).replace(/[^a-z\d]+$/i, '');
+    const [, currency = '', begun = ''] = /^([a-z]*\W?)(\d.*)$/i.exec(before) ?? [];
+    const amount = whole.slice(currency.length);
+    const isAmount = GROUPED.test(amount) && !GROUPED.test(begun) && BEHIND_CURRENCY.test(text.slice(0, at) + currency);
+    const isWord = before !== whole && (saysWhatFigureIs(whole) || BEGINS_MESSAGE.test(whole));
+    return isAmount || isWord || DAY.test(whole) || CODE_OF_WALLET.test(whole) ? before : end;
+  });
+}
+
 /** The text of a slip with its days as they are printed elsewhere, and with each label once. */
 export function plainSlipText(text: string): string {
-  return text
-    .replaceAll('\r\n', '\n')
+  return withReadPlates(withoutEuros(withTornWords(text.replaceAll('\r\n', '\n'))))
     .replace(WRAPPED_DAY, '$1-')
     .replace(SPACED_DAY, '$1$2$3$2')
     .replace(PARTED_DAY, '$1/$2/')

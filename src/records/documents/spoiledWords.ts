@@ -3,6 +3,10 @@ const WORDS = [
   ...['total', 'jumla', 'amount', 'kiasi', 'balance', 'salio', 'charge', 'charges', 'commission', 'makato', 'gharama'],
   ...['payable', 'change', 'chenji', 'discount', 'outstanding', 'opening', 'closing', 'subtotal', 'transaction'],
 ];
+export function saysWhatFigureIs(word: string): boolean {
+  return WORDS.includes(word.toLowerCase());
+}
+
 /** Letters that are taken for each other, and for digits. */
 const ALIKE = ['o0qcea', 'il1tfj', 's5', 'b8h', 'nmr', 'uv', 'z2', 'g9q', 'a4'];
 /** Shorter words are too like others: "Juma" is nobody's sum. */
@@ -42,6 +46,11 @@ const OF_KENYA = /(?<![a-z\d])k5h(?=[\s.:]*\d)/gi;
 const NO_EURO = /[€£](?=0|\d{6})/g;
 const IN_SHILLINGS = /(?<![a-z])(?:tzs|tshs?|tin|vrn)(?![a-z])/i;
 
+/** In receipts of shops here, and in shillings */
+export function withoutEuros(text: string): string {
+  return text.replace(IN_SHILLINGS.test(text) ? /[€£]/g : NO_EURO, 'C');
+}
+
 /** "TRAN ID $88120034": so many dollars have their commas. */
 const NO_DOLLARS = /\$(?=\d{6,}(?![\d,.]))/g;
 
@@ -49,8 +58,7 @@ const NO_DOLLARS = /\$(?=\d{6,}(?![\d,.]))/g;
 export function withWholeWords(text: string): string {
   const read = text.replace(SHILLINGS, 'Tsh').replace(NO_DOLLARS, 'S');
   return (
-    read
-      .replace(IN_SHILLINGS.test(read) ? /[€£]/g : NO_EURO, 'C')
+    withoutEuros(read)
       // At the head of a column; "USB 32 GB" is none.
       .replace(/\bu[s5][b0](?=[^\S\n]*$)/gim, 'USD')
       .replace(OF_KENYA, 'Ksh')

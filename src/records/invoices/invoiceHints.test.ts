@@ -47,7 +47,7 @@ it.each([
   ],
   [
     'Twiga Tiles\nAttn. Omary\nZ NUMBER: 301/20261018\nRECEIPT NUMBER: 1182',
-    { invoice_number: '1182', customer_name_hint: 'Twiga Tiles' },
+    { invoice_number: '1182', invoice_date: '2026-10-18', customer_name_hint: 'Twiga Tiles' },
   ],
   [
     'INVOICE QT 0392\nFreight USD 3,400.00\nExchange rate 2,600 TZS 8,840,000.00',

@@ -29,6 +29,7 @@ const NOT_DONE: Readonly<Partial<Record<PaperKind, readonly [payment: string, wh
 const NO_RECEIPTS: Readonly<Partial<Record<PaperKind, readonly [paper: string, whatNext: string]>>> = {
   offer: ['bei, oda au makadirio tu, hakuna kilichonunuliwa wala kulipwa bado', 'Ikilipwa, pakia risiti yake'],
   demand: ['ankara ya kulipia, si risiti: bado haijalipwa', 'Ikilipwa, pakia risiti yake'],
+  cover: ['hati ya bima au leseni, si risiti: haithibitishi malipo', 'Pakia slip au risiti ya malipo'],
   identity: ['kitambulisho au leseni ya mtu, si risiti', 'Pakia risiti ya kilicholipwa'],
   statement: ['statement ya akaunti, si slip ya malipo mamoja', 'Ipakie kama "Bank statement" au "Supplier statement"'],
   credit: [
@@ -107,7 +108,9 @@ export function tellNoPayments(slips: Slips, { words, options }: Turn): Told {
   const all = slips.map(({ hints }) => hints);
   const found = slips.flatMap((slip) => {
     const paper = noPaymentIn(slip, isTakenBack(slip.hints, all));
-    return paper && !(paper.mayBePaid && saysPaid(words)) ? { ...paper, slip } : [];
+    const { amount, amountsFound = [] } = slip.hints;
+    const isPaid = paper?.mayBePaid && saysPaid(words) && (amount !== undefined || amountsFound.length === 1);
+    return paper && !isPaid ? { ...paper, slip } : [];
   });
   const modules = [...new Set(found.flatMap(({ moduleId }) => moduleId ?? []))];
   const lineOf = ({ slip, told, moduleId = '' }: (typeof found)[number]) => {

@@ -40,7 +40,7 @@ const NOBODY: ReadonlySet<string> = new Set();
 
 /** Other money, and that of customers: "Cheque ya Pwani Clearing" pays for no border. */
 const NO_COST =
-  /\b(?:top-? ?up|salio|balance|float|withdraw\w*|transfer|monthly|kila mwezi|invoices?|ankara|che(?:que|ck|ki)|hundi|(?:wa)?teja|customers?|wame\w+)\b/i;
+  /\b(?:top-? ?up|salio|balance|float|withdraw\w*|transfer|monthly|kila mwezi|invoices?|ankara|che(?:que|ck|ki)|hundi|(?:wa)?teja|customers?|wame\w+|ofisi(?:ni)?|office)\b/i;
 
 /** "Parking ya 103 DQC imelipwa petty cash", "fundi amebadilisha hose, weka kwenye gari": what a receipt was for. */
 export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY }: Partial<PartyNames> = {}): boolean {

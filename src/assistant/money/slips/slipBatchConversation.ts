@@ -139,6 +139,11 @@ function ask(
   };
 }
 
+function tellLeftOut(all: readonly SlipBatchItem[], paid: readonly SlipBatchItem[]): string {
+  const cameIn = labelsOf(all.filter((slip) => !paid.includes(slip)));
+  return cameIn && `Pesa iliyoingia haimo: ${cameIn}.`;
+}
+
 /** Does a reply change the total, the day or the note? A text without such a word may be meant for anybody. */
 function changes({ words }: Turn): boolean {
   return CHANGES.test(words) || (readReplyAmount(words) !== null && !beginsWithCommand(words));
@@ -443,13 +448,15 @@ export function slipConversation(
         return { ...next, message: paragraphs(others, next.message) };
       }
 
-      const costs = { ...startSlipBatchDraft(slips), isCost: isCost || undefined };
+      const costs = withoutOtherWay({ ...startSlipBatchDraft(slips), isCost: isCost || undefined });
       const recorded = named || open || isTopup ? null : await recordTruckCost(costs, turn);
       if (recorded) {
         const { message } = recorded;
         return {
           ...recorded,
-          message: paragraphs(others, tellDoubts(asCosts(slips)), message) + closedDraftNote(closing(turn)),
+          message:
+            paragraphs(others, tellDoubts(asCosts(costs.items)), tellLeftOut(slips, costs.items), message) +
+            closedDraftNote(closing(turn)),
         };
       }
       const batch = openBatch(session) ?? startSlipBatchDraft();
@@ -469,8 +476,7 @@ export function slipConversation(
       const ordered = question || named || all.isCost ? null : await orderedWith(paid, { ...turn, session: waiting });
       const next = question ?? ordered ?? (await goOn(all, turn, chosen));
       const doubts = isSummedUp(next.session) ? '' : tellDoubts(added, batch.items.length > 0);
-      const cameIn = ordered ? labelsOf(all.items.filter((slip) => !paid.items.includes(slip))) : '';
-      const leftOut = cameIn && `Pesa iliyoingia haimo: ${cameIn}.`;
+      const leftOut = ordered ? tellLeftOut(all.items, paid.items) : '';
       const note = openBatch(session) ? '' : closedDraftNote(closing(turn));
       const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
       return {

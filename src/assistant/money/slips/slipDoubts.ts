@@ -37,7 +37,7 @@ export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem
     hasMore ? 'inaonekana kuna slip nyingine kwenye picha hii. Ipige picha peke yake' : '',
   ];
   const ofDay = [
-    doubt.isDateGuessed ? `kuna tarehe zaidi ya moja, nimechukua ${date}. Kama siyo, andika "tarehe …"` : '',
+    doubt.isDateGuessed ? `tarehe si wazi, nimechukua ${date}. Kama siyo, andika "tarehe …"` : '',
     isLongAgo(date) ? `tarehe ${date} ni ya zamani. Kama siyo ya malipo, andika "tarehe …"` : '',
   ];
   const doubts: readonly Doubt[] = [

@@ -68,7 +68,10 @@ const kind: MoneyKind<Draft> = {
     ]);
     const resolved = resolveSupplierTopupDraft(draft, suppliers, banks, words);
     const { fromAccountId, fromAccountLabel, supplierId } = resolved.draft;
-    const accounts = fromAccountId ? [] : shillingAccounts(banks, 'supplier-topups', fromAccountLabel);
+    const named = fromAccountId ? [] : shillingAccounts(banks, 'supplier-topups', fromAccountLabel);
+    // What a slip shows has left its own account.
+    const isPaid = draft.slipUri !== undefined && resolved.errors.length > 0 && fromAccountLabel !== undefined;
+    const accounts = isPaid ? named.slice(-1) : named;
     if (!fromAccountId) return { ...resolved, names: accounts, notes: [] };
     // A search has only what is like the name.
     const all = supplierId ? [] : await neededList('suppliers', loadSuppliersForAssistant(token));

@@ -149,7 +149,7 @@ export function resolveSupplierTopupDraft(
     errors: [
       account === null &&
         (whichAccount(banks, fromAccountLabel ?? '') ?? `Sikupata benk "${accountQuery(fromAccountLabel ?? '')}".`),
-      inDollars && rateNeeded(account.label, 'supplier-topups'),
+      inDollars && rateNeeded(account.label, 'supplier-topups', draft.slipUri !== undefined),
       supplier === null && supplierNotFound(suppliers, supplierLabel ?? ''),
     ].flatMap((error) => error || []),
   };
