@@ -133,6 +133,9 @@ function isOnlyTown(said: string): boolean {
   return isTown(tidy(said.replace(LINK, '').replace(/[\s.,!]+$/, '')));
 }
 
+/** "T 125 DEF now at Nakonde" */
+const IS_NOW = /^[\s,:-]*(?:(?:now|sasa|sasa hivi)\s+(?:at|in|hapa)?|at)\s+/i;
+
 /** "T 125 DEF amefika Nakonde" tells of a truck, and orders nothing. */
 export function tellsPosition(words: string): boolean {
   const plates = platePlacesIn(words);
@@ -144,7 +147,10 @@ export function tellsPosition(words: string): boolean {
   if (PUTS.test(before) && plates.length === 1) return isOnlyTown(words.slice(plates[0]?.to));
   const isFirst = TRUCK_FIRST.test(before);
   const told = ({ to }: (typeof plates)[number]) => words.slice(to).replace(CLOCK, ' ').trimEnd();
-  return isFirst && plates.some((plate) => ARRIVES.test(told(plate).replace(SAYS, '').replace(DID_BEFORE, '')));
+  const isThere = (plate: (typeof plates)[number]) =>
+    ARRIVES.test(told(plate).replace(SAYS, '').replace(DID_BEFORE, '')) ||
+    (IS_NOW.test(words.slice(plate.to)) && isOnlyTown(told(plate)));
+  return isFirst && plates.some(isThere);
 }
 
 const INSTEAD =

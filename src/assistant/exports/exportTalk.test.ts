@@ -115,6 +115,7 @@ test.each([
   'nitumie invoice za Twiga Tiles ambazo hazijalipwa kwenye email',
   'nitumie email ya magari yaliyoharibika',
   'Email me the open invoices of Twiga Tiles',
+  'Send the October payroll to my email',
   'nipe invoice za Twiga Tiles pdf kwa email sasa hivi',
   'Nitumie ripoti ya truck owner Mariam Shayo kwa email',
 ])('"%s" is mailed only after a yes', async (words) => {

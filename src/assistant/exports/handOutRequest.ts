@@ -18,7 +18,7 @@ const SAME = anywhere(
   'badala yake, badala, instead, pls, into, pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
     'hizi, hilo, hayo, haya, hao, yote, zote, wote, yake, zake, tena, again, same, kwa, kwenye, katika, kama, iwe, ya, za, na, ' +
     'as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naomba, nahitaji, want, need, ' +
-    `hapana, no, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, you, could, hebu, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
+    `hapana, no, hapa, here, well, too, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, you, could, hebu, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
   'gi',
 );
 

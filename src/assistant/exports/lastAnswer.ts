@@ -45,8 +45,9 @@ export async function handOutLastAnswer(turn: Turn): Promise<AssistantTurnResult
 
 /** A mail leaves the company: it is shown first, as any other one. */
 async function mailAnswer(handsOut: Exclude<HandOut, { kind: 'voucher' }>, turn: Turn): Promise<AssistantTurnResult> {
-  const named = exportFormatFromText(turn.words);
-  const format = named ?? 'xlsx';
+  // "Send that to my email as well" means the same file.
+  const shown = handsOut.kind !== 'rows' && handsOut.kind.startsWith('export_') ? formatOf(handsOut) : 'xlsx';
+  const format = exportFormatFromText(turn.words) ?? shown;
   const file = handsOut.kind === 'rows' ? ({ kind: 'export_shown', format } as const) : fileOf(handsOut, format);
   return file ? confirmOrRun({ kind: 'email_file', file }, turn) : tellWhatCouldBe(turn);
 }

@@ -1,21 +1,30 @@
+import type { ActionOptions } from '../actions/actionResult';
 import { refusalFor, tellerFor } from '../answers/records/whoMayHear';
+import type { AskedRecords } from '../requests/assistantAction';
 import { exportRow, FORMAT_WORDS, willDo, wontDo } from './exportRow';
 import { exportAssistantDataSnapshot } from './moduleExports';
 
 const SIGN_IN = 'Tafadhali ingia tena ili ku-export.';
+
+/** Where the chat sums up, a file has the rows. */
+const rowsAsked = (asked: AskedRecords, { userId }: ActionOptions): AskedRecords => ({
+  ...asked,
+  says: [...new Set([...asked.says, 'file' as const])],
+  asker: userId,
+});
 
 /** The rows behind an answer, all of them and nothing else. */
 export const recordsExport = exportRow<'export_records'>({
   signIn: SIGN_IN,
   refusal: ({ about }, options) => refusalFor(about, options),
   async preview({ about, format, ...asked }, token, options) {
-    const { behind, message } = await tellerFor(about, options)(token, { ...asked, asker: options.userId });
+    const { behind, message } = await tellerFor(about, options)(token, rowsAsked(asked, options));
     return behind
       ? willDo(`Nita-export ${behind.title} — ${behind.rows.length} mstari (${FORMAT_WORDS[format]}).`)
       : wontDo(message);
   },
   async run({ about, format, ...asked }, token, options) {
-    const { behind, message } = await tellerFor(about, options)(token, { ...asked, asker: options.userId });
+    const { behind, message } = await tellerFor(about, options)(token, rowsAsked(asked, options));
     return behind ? exportAssistantDataSnapshot({ ...behind, fetchedAt: '' }, format) : { message };
   },
 });

@@ -369,8 +369,12 @@ export function periodPlacesIn(words: string): readonly PeriodPlace[] {
     return { period: { from: day, to: day, name: DAY_NAMES.get(name) ?? day }, ...place };
   });
   const places: PeriodPlace[] = [];
+  // "Tarehe 7 mwezi huu" is a day, and no month.
+  const isOfDay = ({ from, to }: PeriodPlace) =>
+    days.some((day) => day.from <= from && to <= day.to && to - from < day.to - day.from);
+  const periods = PERIODS.flatMap(written).filter((place) => !isOfDay(place));
   // "5 Machi" is a day before it is a month.
-  for (const place of [...PERIODS.flatMap(written), ...days, ...MONTHS_ALONE.flatMap(written)]) {
+  for (const place of [...periods, ...days, ...MONTHS_ALONE.flatMap(written)]) {
     if (places.every(({ from, to }) => place.to <= from || to <= place.from)) places.push(place);
   }
   const found = withDaysOfMonths(places, words).map((place) =>

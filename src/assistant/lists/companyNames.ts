@@ -106,7 +106,14 @@ const jobs = oncePer((people: readonly Employee[]) => {
     ),
   );
 });
-const items = named('item', ({ item_name }) => fieldText(item_name));
+/** "Batteries" is too far from "Battery 200 Ah". */
+const withPlurals = (names: readonly KnownName[]) =>
+  names.flatMap((name) => {
+    const plural = name.words.find((word) => /[^aeiou]y$/.test(word))?.replace(/y$/, 'ies');
+    return plural ? [name, { ...name, words: [plural] }] : name;
+  });
+const itemsOf = named('item', ({ item_name }) => fieldText(item_name));
+const items = oncePer((rows: Rows) => withPlurals(itemsOf(rows)));
 const makes = oncePer((trucks: Rows) => {
   return [...new Set(trucks.map(({ brand_name }) => fieldText(brand_name)))].flatMap((make) => known('make', make));
 });

@@ -23,6 +23,7 @@ import type { Meaning } from './meanings';
 import { bareModule, openRequest } from './openRequest';
 import { isPlace } from './placeRoles';
 import { type Care, findAnswer } from './question-frame/findAnswer';
+import { questionBehindTale } from './question-frame/lastSentence';
 import { type Asked, questionsOf } from './question-frame/questions';
 import { withoutUnknown, wordsFor } from './question-frame/untaken';
 import { readMessage, readPlainly } from './readMessage';
@@ -93,18 +94,31 @@ async function readAsked(turn: Turn): Promise<ReadRequest | null> {
   return isMoneyOrder(read) || isForServer(read, session.conversationMemory) ? null : read;
 }
 
+const SEEKS_FIRST = /^\W*(?:naomba\s+)?(?:ni|u|m|uni)?(?:tafu?t|angali)[a-z]*\b|^\W*(?:find|search)\b/i;
+
+/** "Tafuta trela ya T 617 DAR": what isn't opened is only asked for. */
+function withoutSeeking(read: ReadRequest): ReadRequest {
+  if (!read.says.has('open') || read.says.size < 2 || !SEEKS_FIRST.test(read.words)) return read;
+  return { ...read, says: new Set([...read.says].filter((said) => said !== 'open')) };
+}
+
 /** What is understood to its last word, and can be answered from the records. */
 export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
   const before = session.conversationMemory.lastAsked;
   const heard = before && replyToRemark(words);
   if (heard) return { message: heard, session };
-  const read = await readAsked(turn);
-  if (!read) return null;
+  const asked = await readAsked(turn);
+  if (!asked) return null;
+  const question = await questionBehindTale(turn);
+  const answered = question && (await answerAsked({ ...turn, words: question }));
+  if (answered) return answered;
   // "Mteja" below one trip is that of the trip.
   const isOfOne = ONE.test(words) && before !== undefined && before.plates.length + before.numbers.length === 1;
+  const module = openRequest(asked, before?.names);
+  const read = module ? asked : withoutSeeking(asked);
   const opened =
-    openRequest(read, before?.names) ??
+    module ??
     ((JOINS.test(words.trim()) || isOfOne) && understand(read, before)?.isCompleted ? null : bareModule(read));
   if (opened) return run(opened, turn, read, false);
   if (isOnlyGreeting(read))
@@ -234,7 +248,10 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
     const { session } = replies.at(-1)?.result ?? turn;
     const now = question.found ? question : understand(question.read, session.conversationMemory.lastAsked, 'loosely');
     if (now?.found && 'action' in now.found) {
-      const result = await run(now.found.action, { ...turn, session }, now.read, false);
+      // What the answer leaves out is no part of what was spoken of.
+      const { unheeded } = now.found;
+      const says = new Set([...now.read.says].filter((said) => !unheeded.includes(said)));
+      const result = await run(now.found.action, { ...turn, session }, { ...now.read, says }, false);
       // A refusal has left out nothing.
       replies.push({ result, untaken: (result.suggestions && question.untaken) || [] });
     } else if (question.found) return null;

@@ -255,6 +255,8 @@ test.each([
 
 test.each([
   ['HC-0375 ni ya safari gani', ' · safari 1122'],
+  ['posho ya safari 1076-1', 'Gharama za posho — 1076-1: 1 '],
+  ['malipo ya PR-0006 ni ya nini', 'Maombi ya malipo — PR-0006: '],
   ['T 945 DUC ni aina gani', ' · Tembo TX 440 · '],
   ['bima ya T 816 DQV ni ya kampuni gani', 'Imetolewa na Bima Salama Insurance'],
   ['Halima Omari yupo idara gani', ' · idara Office'],
@@ -272,6 +274,9 @@ test('a file and a mail hold the invoices of whoever is named, and of nobody els
   const talk = startTalk('Admin');
   const own = talk.side.records.invoices.filter(({ customer_name }) => customer_name === 'Twiga Tiles').length;
   expect((await talk.says('Toa invoice za Twiga Tiles excel')).message).toContain(` ${own} invoice row(s) `);
+  const others = talk.side.records.invoices.length - own;
+  const left = await talk.says('Invoice zote kwenye excel, isipokuwa za Twiga Tiles');
+  expect(left.message).toContain(` ${others} mstari`);
   await talk.says('Nitumie invoice za Twiga Tiles');
   expect((await talk.says('ndio')).message).toContain(` ${own} invoice row(s) `);
 });

@@ -81,7 +81,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   // "Zinazofanya kazi"
   [/^(?:i|zi|ya|li)na(?:yo|zo|lo)?fanya kazi$/, 'underWay'],
   // "Zilizopita tarehe"
-  [/^[a-z]+pita (?:tarehe|muda)$/, 'expired'],
+  [/^[a-z]+pit(?:a|iliza) (?:tarehe|muda)$/, 'expired'],
   [REACHED_WHERE, 'where'],
   // "Zimefika shilingi ngapi", "limefikia wapi"
   [COME_TO, 'amount'],
@@ -189,9 +189,10 @@ function withVowel(typed: string): string | undefined {
   const written = [...typed.matchAll(gap)].flatMap(({ index }) =>
     [...'aeiou'].map((vowel) => typed.slice(0, index + 1) + vowel + typed.slice(index + 1)),
   );
-  return written.find(
-    (word) => PHRASES.has(word) || ((readVerb(word)?.by ?? null) !== null && meaningAt([word]) !== null),
-  );
+  // "Nipeleke" wishes, and says to whom.
+  const saysWho = (word: string) =>
+    (readVerb(word)?.by ?? null) !== null || (/^ni/.test(word) && readVerb(word) !== null);
+  return written.find((word) => PHRASES.has(word) || (saysWho(word) && meaningAt([word]) !== null));
 }
 
 const SHORTEST_BARE = 3;

@@ -32,8 +32,10 @@ export function formatCompoundProgress(index: number, total: number, command: st
   return `Hatua ${index + 1}/${total}: ${command}`;
 }
 
+/** "…, halafu nikasahau. Ombi lake ni la ngapi?" goes on with the tale: the question is another sentence. */
 function isRequestOfItsOwn(piece: string): boolean {
-  return beginsWithCommand(piece) || isAssistantQuestion(piece);
+  const [first = ''] = piece.split(/(?<=[.!?:])\s/, 1);
+  return beginsWithCommand(piece) || isAssistantQuestion(first);
 }
 
 /** The requests of a message in the user's own words. Joining words in a name or a note part nothing. */

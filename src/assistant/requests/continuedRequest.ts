@@ -2,12 +2,13 @@ import type { NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import type { AskedBefore } from '../turn/conversationMemory';
-import { IS_ITS, isHalf } from './followUp';
+import { IS_ITS, isHalf, LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import {
   afterDeductions,
   allOfTheirKind,
   besideThatTruck,
+  bothOfThem,
   endsOfTransfer,
   howManyOfThese,
   ofOneInList,
@@ -18,6 +19,7 @@ import {
   sinceWhenHere,
   thatOfSomebody,
   theOthers,
+  thoseInFile,
   trucksOfItsOwner,
   whatIsLeft,
   whereTheyAre,
@@ -92,13 +94,16 @@ const staysNamed =
   ({ kind }: { readonly kind: NameKind }) =>
     !(kind === 'item' && COST_TYPES.some((type) => says.has(type)));
 
+/** "Since when is the oldest one open?" */
+const OF_ONE = /\bthe \w+ ones?\b/i;
+
 function goesOn(talk: FollowUp): boolean {
   const { read, asked, subject, wasOfNobody, pointsBack } = talk;
   // "Zipi zimeisha?" chooses among what was told.
   const isState =
     subject.length > 0 &&
     subject.every((said) => CHOOSES.includes(said)) &&
-    (asked.length > subject.length || isBrief(read));
+    (asked.length > subject.length || isBrief(read) || OF_ONE.test(read.words));
   // "Lita ngapi?" after "mafuta ya mwezi huu"
   // "Lita zote ni ngapi?" after the price of a litre this month
   const saysItAgain =
@@ -176,6 +181,8 @@ const sameWithChanges: Step = (talk) => {
 const STEPS: readonly Step[] = [
   afterDeductions,
   theOthers,
+  thoseInFile,
+  bothOfThem,
   besideThatTruck,
   onTheWayThere,
   thatOfSomebody,
@@ -198,6 +205,14 @@ const STEPS: readonly Step[] = [
   sameWithChanges,
 ];
 
+/** "Dereva ni nani?" */
+function asksWhoseTruck({ says }: ReadRequest, { plates }: AskedBefore): boolean {
+  const asked = [...says].filter((said) => said !== 'who');
+  return (
+    plates.length === 1 && asked.length === 1 && asked.length < says.size && LABELS.some((label) => says.has(label))
+  );
+}
+
 /**
  * "Na Twiga Tiles?" and "mwezi uliopita je?" as whole requests: what they name takes the place of what was named
  * before. "Namba yake ya simu?" and "wamelipa lini?" ask something else about whoever was spoken of. Null for what
@@ -207,7 +222,7 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   if (!before || read.left.length > 0) return null;
   const pointsBack = speaksOfBefore(read, before);
   // Of a message that nobody here understood, only those are known whom it named.
-  if (before.says.length === 0 && !pointsBack && !isHalf(read)) return null;
+  if (before.says.length === 0 && !pointsBack && !isHalf(read) && !asksWhoseTruck(read, before)) return null;
   const { names, plates, numbers } = before;
   const talk: FollowUp = {
     read,

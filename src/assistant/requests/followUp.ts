@@ -148,6 +148,8 @@ const OF_TRUCK: readonly Meaning[] = ['where', 'drivers', 'owners', 'trailers'];
 const OF_THING = /^\W*(?:na\s+)?(?:i|li|ki)(?:ko|po|na|me|li)/i;
 /** "Jumla yake" is that of all. */
 const OF_SUM = /\b(?:jumla|total)\b/i;
+/** "Who owes us the most?", and then "their oldest invoice": of several, "which customers" would have asked. */
+const OF_THEM = /\b(?:their|theirs|them|they|[ywzl]ao)\b/i;
 const OF_ONE = /\b(?:[ywzl]ake|his|her|its)\b|\b(?:i|li|u|yu)[kp]o wapi\b/i;
 
 /** "Ipi imekaa zaidi?", and then "dereva wake nani?": the first one is meant, and not all of them. */
@@ -155,7 +157,8 @@ export function isOfFirstTold({ words, pointsBack }: ReadRequest, { told, says }
   return (
     told !== undefined &&
     pointsBack &&
-    OF_ONE.test(words) &&
+    (OF_ONE.test(words) ||
+      (OF_THEM.test(words) && says.includes('who') && !LABELS.some((label) => says.includes(label)))) &&
     !OF_SUM.test(words) &&
     says.some((said) => RANKS.includes(said))
   );

@@ -27,7 +27,8 @@ export const SAID_WITH = {
   salaries:
     'mshahara mapema, mshahara wake mapema, mishahara yao mapema, mshahara wangu mapema, mshahara, mishahara, payslip, payslips, salary slip, salary, salaries, payroll, wages',
   gross: 'gross, gross salary, gross salaries, gross pay, ghafi, kabla ya makato, before deductions',
-  transfers: 'hamisho, mahamisho, transfer, transfers, uhamisho, balance transfer, balance transfers',
+  transfers:
+    'did we move, we moved, have we moved, hamisho, mahamisho, transfer, transfers, uhamisho, balance transfer, balance transfers',
   movements:
     'cash flow, cashflow, money in and out, ins and outs, muamala, miamala, transaction, transactions, movement, movements',
   fees:
@@ -36,7 +37,7 @@ export const SAID_WITH = {
   selcom: 'selcom',
   personal: 'personal, binafsi, personal expense, personal expenses, matumizi binafsi, matumizi yake binafsi',
   monthly:
-    'service contract, service contracts, gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
+    'service contract, service contracts, a month, gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
     'gharama za kila mwezi',
   requests: 'has asked for, asked for, asks for, asking for, waombaji, request, requests, requested, ombi, maombi',
   broken:
@@ -53,7 +54,7 @@ export const SAID_WITH = {
   nssf: 'nssf, michango ya nssf, makato ya nssf',
   guarantors: 'mdhamini, wadhamini, guarantor, guarantors, anamdhamini, amemdhamini, anayemdhamini',
   leave:
-    'atakuwa likizo, watakuwa likizo, likizo, on leave, annual leave, sick leave, leave days, leave request, leave requests, siku za likizo',
+    'for leave, asked for leave, ask for leave, asks for leave, asking for leave, leaves, atakuwa likizo, watakuwa likizo, likizo, on leave, annual leave, sick leave, leave days, leave request, leave requests, siku za likizo',
   /** What offices and yards cost. */
   rent: 'rent, the rent, office rent, yard rent, kodi, pango, kodi ya nyumba, kodi ya pango',
   office:
@@ -65,7 +66,7 @@ export const SAID_WITH = {
   inspection:
     'ukaguzi wa magari, ukaguzi wa gari, kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
   balance:
-    'is left, are left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
+    'left to pay, is left to pay, still to pay, is left, are left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
   money: 'pesa, fedha, hela, money, funds',
   cash: 'cash position, mkononi, cash, taslimu',
   expenses:
@@ -102,7 +103,7 @@ export const SAID_WITH = {
   contact:
     'its number, namba gani, kuwasiliana naye, wa kuwasiliana naye, wa kuongea naye, wa kuongea nae, mtu wa kuongea naye, mtu wa kuwasiliana, acc number, acc no, acc namba, namba ya acc, account number, account no, namba ya akaunti, namba ya account, akaunti namba, tawi, branch, swift, swift code, email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
     'contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, ' +
-    'number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin',
+    'number ya simu, contact, contacts, mawasiliano, kuwasiliana, email address, anwani, address, tin',
   call: 'piga simu, mpigie, call, nimpigie',
   /** What somebody has to do, was told, or did in the system. */
   tasks:
@@ -146,6 +147,8 @@ export const SAID_WITH = {
     'nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
   paid: 'settled, cleared, paid',
   isOpen: 'wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
+  /** Of trucks: they belong to the fleet, free or not. */
+  inUse: 'in use, in service, zinazotumika, yanayotumika',
   closed: 'close, finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
   /** Nobody has finished with it. */
   waiting: 'haijakamilika, hazijakamilika, hayajakamilika, pending, waiting, awaiting',
@@ -178,14 +181,14 @@ export const SAID_WITH = {
   crossed: 'crossed, crossed the border, cleared the border',
   /** No record here tells of it: better no answer than one about something else. */
   other:
-    'mwaka gani, mwaka upi, which year, what year, rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
+    'accounting, accrual, mwaka gani, mwaka upi, which year, what year, rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
     'la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, ' +
     'the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers',
   free:
     'doing nothing, bure, tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, ' +
     'yanayosubiri mzigo, zinazosubiri mzigo',
   without:
-    'apart from, other than, exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, ' +
+    'ukiondoa, tukiondoa, nikiondoa, apart from, other than, exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, ' +
     'hayana, hazina, haina, hana, hawana, halina, hayapo, hazipo, haipo, halipo, hawapo, hayupo, hayako, haziko, haiko, haliko, hawako, hayuko, without, bila',
   loading: 'loading',
   offloading: 'offloading, unloading',
@@ -201,7 +204,8 @@ export const SAID_WITH = {
     'hulipa haraka, wanaolipa haraka, analipa haraka, anayelipa haraka, pays quickly, pays fast, pay quickly, yao wenyewe, ' +
     'their own, barabara ya',
   /** Of whom there is no record. */
-  nothing: 'chochote, hata shilingi, hata shilingi moja, hata mara moja, anything, at all',
+  nothing:
+    'chochote, hata senti, hata senti moja, senti moja, a cent, a single cent, a shilling, hata shilingi, hata shilingi moja, hata mara moja, anything, at all',
   topUps: 'top up, top ups, topup, topups, supplier topup, supplier topups, supplier top up, supplier top ups',
   made: 'raise, billed, made, created, raised',
   atBorder: 'foleni, queue, clearance, mpakani, border, border clearance, at the border, boda, mpaka',
@@ -213,7 +217,7 @@ export const SAID_WITH = {
   notPosted: 'bila position, no position, stale',
   expired: 'expired',
   expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai',
-  arrived: 'get there, got there, arrived, reached',
+  arrived: 'get to, got to, get there, got there, arrived, reached',
   notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
   notArrived: 'not arrived, not yet arrived',
   least:
@@ -264,14 +268,14 @@ export const SAID_WITH = {
     'how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
   which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, which, what, nini",
   who: 'anaitwaje, wanaitwaje, anaitwa nani, nani, akina nani, kina nani, ni kina nani, who, whose, whom',
-  records: 'data, records, rekodi, rows',
+  records: 'data, records, record, rekodi, rows',
   details:
     'ya nini, za nini, la nini, sababu, sababu zao, sababu yake, reason, reasons, kwa ajili gani, kwa ajili ya nini, details, detail, maelezo',
   where:
     "miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
-  when: 'saa ngapi, what time, tarehe gani, tarehe ngapi, tarehe ipi, siku gani, siku ipi, tarehe, which day, what day, what date, which date, lini, mpaka lini, hadi lini, when, until when',
+  when: 'saa ngapi, what time, tarehe gani, tarehe ngapi, tarehe ipi, siku gani, siku ipi, tarehe, which day, what day, what date, which date, lini, mpaka lini, hadi lini, lin, when, until when',
   why: 'kwa nini, kwanini, why, mbona, sababu gani',
-  last: 'last, most recent, mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
+  last: 'karibuni zaidi, karibuni kabisa, karibu zaidi, newest, last, most recent, mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
   // What to do with it.
   open:
     'rudi kwenye, turudi kwenye, back to, go back to, open, go to, take me to, find, search, nenda, twende, ' +
@@ -287,7 +291,7 @@ export const SAID_WITH = {
   // Said of what was spoken of before.
   that:
     'yeye, that one, those, these, he, she, huyo, hiyo, hizo, hao, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, ' +
-    'it, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
+    'it, huo, hicho, ule, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
 } as const;
 
 export type Meaning = keyof typeof SAID_WITH;
@@ -298,7 +302,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records. */
 export const FILLERS =
-  "comes, come, sitting, side, upande wa, guys, our guys, on a call, on the phone, on the phone with, on a call with, the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
+  "ila, told, i was told, was told, is that right, ndo, ndiye, ili, entries, entry, kwangu, baadae, baadaye, around, plz, plzz, accountant, comes, come, sitting, side, upande wa, guys, our guys, on a call, on the phone, on the phone with, on a call with, the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
   'kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
   'yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ninahitaji, ' +
   'nilipenda, nina wasiwasi, siku hizo, mwanzo, mwanzo wa, mwanzoni, mwanzoni mwa, ' +

@@ -1,5 +1,7 @@
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 
+const PEOPLE: readonly NameKind[] = ['owner', 'driver', 'employee'];
+
 /** "Collections ya QIM": whose account it is, and nobody else. */
 function withItsCompany(account: Mention, next: Mention, words: string): readonly CompanyName[] {
   const owner = words.slice(next.from, next.to).toLowerCase();
@@ -7,6 +9,20 @@ function withItsCompany(account: Mention, next: Mention, words: string): readonl
   return isBeside
     ? account.meant.filter(({ kind, name }) => kind === 'bank' && name.toLowerCase().startsWith(`${owner} `))
     : [];
+}
+
+const ASKS_NUMBER = /\b(?:simu?|namba|phone|number|e-?mail|contacts?|mawasiliano)\b/i;
+const OF_CUSTOMER = /^\s*(?:wa|of|from|at|kutoka|pale|hapo)\s*$/i;
+
+/** "Simu ya Charles Fungo wa Mto Copper" lies with the customer, whoever else is called so. */
+function isContactOf(person: Mention, next: Mention, words: string): boolean {
+  return (
+    ASKS_NUMBER.test(words) &&
+    !/\b(?:dereva|driver)\b/i.test(words) &&
+    OF_CUSTOMER.test(words.slice(person.to, next.from)) &&
+    person.meant.every(({ kind }) => PEOPLE.includes(kind)) &&
+    next.meant.every(({ kind }) => kind === 'customer')
+  );
 }
 
 /** "Twga Tiles": what was known at once and what was found by its sound are one name. */
@@ -22,13 +38,12 @@ export function joinedNames(mentions: readonly Mention[], words: string): readon
       continue;
     }
     const own = before ? withItsCompany(before, next, words) : [];
-    if (before && own.length > 0) all[all.length - 1] = { from: before.from, to: next.to, meant: own };
+    if (before && isContactOf(before, next, words)) all[all.length - 1] = { ...next, from: before.from };
+    else if (before && own.length > 0) all[all.length - 1] = { from: before.from, to: next.to, meant: own };
     else all.push(next);
   }
   return all;
 }
-
-const PEOPLE: readonly NameKind[] = ['owner', 'driver', 'employee'];
 
 /** "Charles Minja", where there are a Charles and a Minja, but nobody who is called both: nobody known is meant. */
 export function withoutStrangers(

@@ -37,7 +37,7 @@ export const besideThatTruck: Step = ({ read, before, saidBefore }) => {
   return { ...whole, says: new Set([...saidBefore, 'compare']) };
 };
 
-const THAT_OF = /^\W*(?:na\s+)?(?:ile|lile|ule|yule|that)\s+(?:one\s+)?(?:[ywlu]a|of)\s/i;
+const THAT_OF = /^\W*(?:na\s+)?(?:ile|lile|ule|yule|that)\s+(?:one\s+)?(?:[ywlu]a|of)\s|\bthe one (?:of|for)\s/i;
 
 /** "Ile ya Thomas ni lita ngapi?" is one of those that were just listed. */
 export const thatOfSomebody: Step = ({ read, saidBefore, wasOfNobody, isNamed }) => {
@@ -64,13 +64,19 @@ export const whatIsLeft: Step = ({ read, subject, saidBefore, wasOfNobody, isNam
 
 const THE_OTHERS =
   /\b(?:zingine|nyingine|wengine|mengine|(?:zili|wali|yali|ili)(?:zo|o|yo)baki(?:a)?|the rest|the others?|others|remaining)\b/i;
+/** "Na ambazo bado?" below the trips that are over */
+const NOT_YET = /^\W*(?:na\s+)?(?:ngapi\s+|ambazo\s+|zipi\s+)?bado(?:\s+ngapi)?\W*$/i;
 const OF_OTHERS: readonly Meaning[] = ['where', 'balance'];
 /** As many as can be read. */
 const ALL_OF_THEM = 60;
 
 /** "Nyingine ziko wapi?" below those that have arrived are all but these, and "zingine?" below a long list its other rows. */
 export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) => {
-  const asksOthers = THE_OTHERS.test(read.words) && !isNamed && subject.every((said) => OF_OTHERS.includes(said));
+  const isNotYet = NOT_YET.test(read.words) && saidBefore.some((said) => said === 'trips' || said === 'trucks');
+  const asksOthers =
+    (THE_OTHERS.test(read.words) || isNotYet) &&
+    !isNamed &&
+    subject.every((said) => OF_OTHERS.includes(said) || (isNotYet && said === 'unpaid'));
   if (!asksOthers || !isShort(read) || saidBefore.length === 0) return undefined;
   const { after } = before;
   const chosen = saidBefore.filter((said) => CHOOSES.includes(said) && after?.says.includes(said) === false);
@@ -106,6 +112,12 @@ export const howManyOfThese: Step = ({ read, before, subject, saidBefore, isName
   const wasOfOne = before.names.length + before.plates.length > 0;
   const wasCount = saidBefore.includes('count') && saidBefore.some((said) => COUNTED.includes(said)) && !wasOfOne;
   const addsOne = ADDS.test(read.words.trim()) && subject.length === 1 && !isNamed;
+  // "How many of them owe us?"
+  const isAmong = read.says.has('that') && read.says.has('count') && subject.length === 1 && !isNamed;
+  if (wasCount && isAmong) {
+    const whole = { ...read, pointsBack: false, says: new Set([...saidBefore, ...subject]) };
+    if (findAnswer(whole, 'loosely')) return whole;
+  }
   return wasCount && addsOne ? { ...read, says: new Set(['count', ...subject]) } : undefined;
 };
 
@@ -124,7 +136,39 @@ export const whichTheyAre: Step = ({ read, before, was, asked, saidBefore, isNam
   return { ...read, ...was, says: new Set([...shown, 'which']), periods: before.periods, currency: before.currency };
 };
 
+/** "Which invoices?" below payments */
+const ONLY_WHICH_OF = /^\W*(?:na\s+|and\s+)?(?:(?:which|what)\s+\w+|\w+\s+(?:gani|zipi|ipi))\W*$/i;
+
 const ALL = /\b(?:wote|zote|yote|all)\b/i;
+
+const BOTH =
+  /\b(?:yote mawili|zote mbili|wote wawili|hao wawili|hizo mbili|hizi mbili|both)\b|\b(?:ya )?(?:zote|wote|yote) kwa pamoja\b/i;
+
+/** "Jumla ya yote mawili", after the balance of one and of another */
+export const bothOfThem: Step = ({ read, before, was, saidBefore, subject, isNamed }) => {
+  const names = before.after?.names ?? [];
+  const areAlike = names.length === 1 && before.names.length === 1 && names[0]?.kind === before.names[0]?.kind;
+  const isOther = names[0]?.name !== before.names[0]?.name;
+  if (!BOTH.test(read.words) || isNamed || !areAlike || !isOther || subject.length > 0) return undefined;
+  const both = [...names.map((name) => ({ from: 0, to: 0, meant: [name] })), ...was.names];
+  return { ...read, names: both, says: new Set(saidBefore), periods: before.periods };
+};
+
+const THOSE = /\b(?:hizo|hizi|hiyo|hii|hao|hawa|hayo|haya|those|these)\b/i;
+
+/** "Nipe pdf ya hizo ankara" below those that aren't paid: these, and no others. */
+export const thoseInFile: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  const isSent = SENDS.some((said) => read.says.has(said));
+  const nouns = subject.filter((said) => !SENDS.includes(said));
+  if (!isSent || !THOSE.test(read.words) || isNamed || read.periods.length > 0) return undefined;
+  const rows = { ...restOf(before), periods: before.periods, search: before.search };
+  const told = { ...read, ...was, ...rows, format: undefined, isByMail: false };
+  const same = { ...told, says: new Set(saidBefore) };
+  const topic = topicOf(same);
+  const isOfThose = topic !== undefined && topicOf({ ...told, says: new Set([...saidBefore, ...nouns]) }) === topic;
+  const sent = [...read.says].filter((said) => SENDS.includes(said));
+  return isOfThose ? { ...read, ...was, ...rows, says: new Set([...saidBefore, ...sent]) } : undefined;
+};
 
 const THINGS_ALL = /\b(?:zote|yote)\b/i;
 
@@ -147,6 +191,7 @@ const OWN: readonly Meaning[] = [
   'trucks',
   'trailers',
   'customers',
+  'suppliers',
   'companies',
   'contact',
   'call',
@@ -218,7 +263,7 @@ const NET =
 
 /** "Net?" below what was earned before deductions */
 export const afterDeductions: Step = ({ read, before, was, saidBefore }) =>
-  saidBefore.includes('gross') && NET.test(read.words)
+  (['gross', 'salaries'] as const).some((said) => saidBefore.includes(said)) && NET.test(read.words)
     ? {
         ...read,
         ...was,
@@ -254,7 +299,12 @@ export const whoseTheyAre: Step = (talk) => {
   const whom = saidBefore.includes('trips') ? ('customers' as const) : ('who' as const);
   const ranks = talk.subject.filter((said) => RANKS.includes(said));
   const subject = asksWho ? (isOfOne ? [] : [whom, ...ranks]) : talk.subject.filter((said) => !repeats(said, talk));
-  const isAmong = IS_OF.test(read.words) || read.pointsBack || read.says.has('that') || AMONG.test(read.words);
+  const isAmong =
+    ONLY_WHICH_OF.test(read.words) ||
+    IS_OF.test(read.words) ||
+    read.pointsBack ||
+    read.says.has('that') ||
+    AMONG.test(read.words);
   // "Outstanding?", "invoices ngapi?" of somebody who was named
   const isOfNamed = isOfParty(before) && subject.length <= 2 && !subject.some((said) => NAMES_KIND.includes(said));
   const topic = topicOf({ ...read, ...was, says: new Set(saidBefore) });

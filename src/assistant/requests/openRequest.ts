@@ -3,7 +3,7 @@ import { oncePer } from '@/core/json/oncePer';
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import { type CompanyName, type TextWord, textWords } from '@/records/matching/mentions';
 import { matchBareModulePhrase, modulePhraseCatalog } from '../language/modulePhrases';
-import { meaningAt } from './askedWords';
+import { meaningAt, nearestWord } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import type { ReadRequest } from './readRequest';
 
@@ -45,12 +45,17 @@ const OTHER_NAMES = [
   ['malipo ya suppliers', 'order-payments'],
   ['malipo ya supplier', 'order-payments'],
   ['malipo ya wasambazaji', 'order-payments'],
+  ['tyres', 'fleet-maintenance'],
+  ['breakdowns', 'fleet-maintenance'],
+  ['payment requests', 'requests-approvals'],
+  ['requests', 'requests-approvals'],
+  ['drivers', 'employees'],
   ['ripoti', 'reports-center'],
   ['reports', 'reports-center'],
 ] as const;
 const LONGEST_NAME = 6;
 /** "Matumizi ya magari" looks for nobody called so. */
-const LABELS: readonly string[] = ['trucks', 'customers', 'suppliers', 'owners', 'drivers'];
+const LABELS: readonly string[] = ['trucks', 'trips', 'customers', 'suppliers', 'owners', 'drivers'];
 /** The end of a page's name, and nothing that is on it. */
 const PAGES: readonly string[] = ['payments', 'report', 'records', 'balance'];
 
@@ -91,8 +96,10 @@ export function openRequest(
   const isNamed = (word: TextWord) => names.some(({ from, to }) => from <= word.from && word.to <= to);
   // Only connects the module with what is searched for.
   const isFiller = (word: TextWord) => !isNamed(word) && meaningAt([word.word])?.says === null;
+  // "Open trucks and search 742", "fungua hizo breakdown"
+  const isBack = (word: TextWord) => !isNamed(word) && ['that', 'open'].includes(meaningAt([word.word])?.says ?? '');
   const all = textWords(words);
-  const saidFrom = (at: number) => meaningAt(all.slice(at).map(({ word }) => word));
+  const saidFrom = (at: number) => understoodAt(all.slice(at).map(({ word }) => word));
   const verb = all.findIndex((_, at) => saidFrom(at)?.says === 'open');
   // "Trips that are open" opens nothing.
   if (verb < 0 || all.slice(0, verb).some((word) => !isFiller(word))) return null;
@@ -100,11 +107,9 @@ export function openRequest(
   // "Fungua stocks kabla ya kikao": it says why, and is sought nowhere.
   const why = all.findIndex(({ word }, at) => at > from && SAYS_WHY.test(word));
   const behind = all.slice(from, why < 0 ? undefined : why);
-  const start = behind.findIndex((word) => !isFiller(word) && meaningAt([word.word])?.says !== 'open');
+  const start = behind.findIndex((word) => !isFiller(word) && !isBack(word));
   const named = start < 0 ? null : moduleAt(behind.slice(start));
   if (!named) return null;
-  // "Open trucks and search 742"
-  const isBack = (word: TextWord) => !isNamed(word) && ['that', 'open'].includes(meaningAt([word.word])?.says ?? '');
   const isLabel = ({ word }: TextWord) => LABELS.includes(meaningAt([word])?.says ?? '');
   const said = behind.slice(start + named.length).filter((word) => !isFiller(word) && !isBack(word));
   // "Customer balances" looks for nobody called so.
@@ -116,6 +121,8 @@ export function openRequest(
   const states = rest.filter(({ word }) => ['unpaid', 'paid'].includes(meaningAt([word])?.says ?? ''));
   const searched = isInvoices ? rest.filter((word) => !states.includes(word)) : rest;
   const [first, last] = [searched[0], searched.at(-1)];
+  // "Trela iliyofungwa kwenye T 617 DAR" asks, and is called nothing so.
+  if (searched.length > 1 && searched.some(({ word }) => DOES.test(word))) return null;
   const typed = first && last ? words.slice(first.from, last.to) : undefined;
   const known = names.find(({ from, to }) => from === first?.from && to === last?.to)?.meant;
   const invoiceFilter = isInvoices && states.length > 0 ? (says.has('unpaid') ? 'unpaid' : 'paid') : undefined;
@@ -134,14 +141,53 @@ export function openRequest(
   };
 }
 
+const DOES = /^(?:i|zi|li|ya|a|wa)li(?:yo|zo|lo|ye|o)[a-z]{3,}$/;
+
 function isPartOf(typed = '', name = ''): boolean {
   return name.toLowerCase().includes(typed.toLowerCase());
 }
+
+/** Also where it is misspelt. */
+function understoodAt(words: readonly string[]): ReturnType<typeof meaningAt> {
+  const [first = ''] = words;
+  return meaningAt(words) ?? meaningAt([nearestWord(first) ?? '']);
+}
+
+/** What a name says, in any language: "stoo" is "stock". Empty where a word of it isn't known. */
+function meaningOfName(words: readonly string[]): string {
+  const said: string[] = [];
+  for (let at = 0; at < words.length; ) {
+    const meant = understoodAt(words.slice(at));
+    if (!meant) return '';
+    if (meant.says) said.push(meant.says);
+    at += meant.length;
+  }
+  return said.sort().join(' ');
+}
+
+const modulesByMeaning = oncePer((modules: ReadonlyMap<string, string>) => {
+  const byMeaning = new Map<string, string>();
+  // A module's own name beats others that say the same.
+  const isOwn = ([name, id]: readonly [string, string]) => name === id.replaceAll('-', ' ');
+  const isReport = ([name, id]: readonly [string, string]) =>
+    id.startsWith('reports-') && !/\b(?:ripoti|reports?)\b/.test(name);
+  const names = [...modules].filter((each) => !isReport(each)).sort((a, b) => Number(isOwn(b)) - Number(isOwn(a)));
+  for (const [name, moduleId] of names) {
+    const meaning = meaningOfName(name.split(' '));
+    if (meaning && !byMeaning.has(meaning)) byMeaning.set(meaning, moduleId);
+  }
+  return byMeaning;
+});
 
 type NamedModule = { readonly length: number } & ({ readonly moduleId: string } | { readonly tab: MainTabName });
 
 function moduleAt(words: readonly TextWord[]): NamedModule | null {
   const modules = modulesByName(modulePhraseCatalog());
+  // Only a whole name, and nothing to search for, may be said in other words: "matumizi binafsi", "stoo".
+  const byMeaning = modulesByMeaning(modules).get(meaningOfName(words.map(({ word }) => word)));
+  const whole = words.map(({ word }) => word).join(' ');
+  const isExact = modules.has(whole) || TABS.has(whole);
+  if (byMeaning !== undefined && !isExact) return { moduleId: byMeaning, length: words.length };
   for (let length = Math.min(LONGEST_NAME, words.length); length > 0; length -= 1) {
     const name = words
       .slice(0, length)

@@ -17,7 +17,7 @@ import { withChosenPlate, withWholePlates } from '../lists/wholePlates';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
-import { meaningAt } from './askedWords';
+import { meaningAt, nearestWord } from './askedWords';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { type ReadRequest, readRequest } from './readRequest';
@@ -25,7 +25,8 @@ import { withoutTakenBack } from './takenBack';
 import { writtenOut } from './writtenOut';
 
 /** "Na wa nane?" behind a month is another one. */
-const NEXT_MONTH = /^(?<first>\W*(?:na|vipi|je)\s+)(?=wa\s+(?:kwanza|pili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b)/i;
+const NEXT_MONTH =
+  /^(?<first>\W*(?:na|vipi|je)\s+|\W*(?=wa\s+\w+\s+je\b))(?=wa\s+(?:kwanza|pili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b)/i;
 
 /** "Ukilinganisha na uliopita", "na huu?" */
 const THIS_OR_LAST = /(?<!\b(?:mwezi|mwaka|huu)\s(?:\w+\s)*)\b(?:ule\s+)?(huu|uliopita)(?=\s+je\b|\W*$)/i;
@@ -143,7 +144,8 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
 /** "Trips that are open" tells how they stand; only with the verb first shall something be opened. */
 function withOpenAsState(read: ReadRequest): ReadRequest {
   const words = textWords(read.words).map(({ word }) => word);
-  const first = words.map((_, at) => meaningAt(words.slice(at))).find((meant) => meant?.says !== null);
+  const meantAt = (at: number) => meaningAt(words.slice(at)) ?? meaningAt([nearestWord(words[at] ?? '') ?? '']);
+  const first = words.map((_, at) => meantAt(at)).find((meant) => meant?.says !== null);
   if (!read.says.has('open') || first?.says === 'open') return read;
   return { ...read, says: new Set([...read.says].map((said) => (said === 'open' ? 'isOpen' : said))) };
 }

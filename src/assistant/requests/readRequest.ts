@@ -59,12 +59,14 @@ interface Place {
 }
 
 /** "Saa nne", "at 14:00": when somebody wants it. */
-const CLOCK = /\bsaa\s+\d{1,2}(?:[:.]\d\d)?\b|\b\d{1,2}:\d\d\b|\b(?:at\s+)?\d{1,2}\s?[ap]m\b/gi;
+const CLOCK =
+  /\bsaa\s+(?:\d{1,2}(?:[:.]\d\d)?|(?:moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi(?:\s+na\s+(?:moja|mbili))?)(?:\s+(?:na\s+(?:nusu|robo)|kasorobo|kamili))?)\b|\b\d{1,2}:\d\d\b|\b(?:at\s+)?\d{1,2}\s?[ap]m\b/gi;
 const FORMAT_WORDS = /\b(?:pdf|excel|xlsx|csv|spreadsheet|picha|picture|photo|image|png|karatasi)\b/gi;
 const INVOICE_NUMBER =
   /(?<=\b(?:invoice|inv|ankara)\s+(?:number|namba|no\.?|nambari|#)\s*)\d{3,6}\b|(?<![\d+-]\s?|[.,:/])\b0\d{3}\b(?!\s?\d|[.,:/-]\d|\s*(?:hrs|am|pm|usiku|asubuhi|mchana|jioni)\b)/gi;
+/** "1081-1" is one way of a trip, also without a word for it. */
 const TRIP_NUMBER =
-  /(?<=\b(?:trip|safari|route)\s+(?:ya\s+(?!20\d\d\b))?(?:namba\s+|number\s+|no\.?\s+|#\s*)?)\d{3,6}(?:-\d)?\b/gi;
+  /(?<![\d/.-])\d{4}-[12]\b(?![-/.\d])|(?<=\b(?:trip|safari|route)\s+(?:ya\s+(?!20\d\d\b))?(?:namba\s+|number\s+|no\.?\s+|#\s*)?)\d{3,6}(?:-\d)?\b/gi;
 /** "T 103" begins the plates of some trucks. */
 const PLATE = new RegExp(
   String.raw`\b(?:[a-z]\s?\d{3}${PLATE_GAP}[a-z]{3}|t\s?\d{3}|(?<=\b(?:lori|truck|gari|trela|trailer|trella)\s)\d{3}\s?[a-z]{3})\b`,
@@ -94,15 +96,18 @@ const ASKS_WHAT = /^(?!.*\b(?:gani|ipi|zipi|yupi|yapi|which)\b).*\b(?:nini|what)
 /** "Mzigo wa nani?" and "ni ya mteja gani?" ask whose this one is. */
 const WHOSE = /\b[wylz]a\s+(?:nani|(?:mteja|kampuni|supplier)\s+(?:gani|yupi|ipi))\W*$/i;
 const THEIRS = /(?<!\bpeke )\b(?:[ywzl]ake|[ywzl]ao|his|her|their)\b/i;
+/** "Ankara yao ya karibuni ni ipi?": no word before it says whose. */
+const THEIR_OWN =
+  /^(?!.*\b(?:nani|who|gani|which|wateja|mteja|customers?|suppliers?)\b.*\b(?:[yzwl]ao|[yzwl]ake|their)\b).*\b\w+\s+(?:[yzwl]ao|[yzwl]ake)\b/i;
 const BY_MAIL = /\b(?:(?:e-?)?mail|barua pepe)\b/i;
 /** They are named in the same breath. */
 const OF_THESE = [
   // "Madereva na namba zao"
-  /\b(?:madereva|wateja|wamiliki|wasambazaji|supplier|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|their)\b/i,
+  /\b(?:madereva|wateja|wamiliki|wasambazaji|supplier|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|wake|their)\b/i,
   // "Nani kaomba mshahara wake mapema?"
   /\b(?:nani|who)\s+\S+.*\b(?:[ywzl]ake|his|her|their)\b/i,
   // "Which invoices are open, and what are they worth?"
-  /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+(?!(?:are|is|do|does|did|have|has)\s+(?:they|he|she|it)\b)\S+.*\b(?:they|them|he|she|it)\b/i,
+  /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+(?!\w+\s+(?:are|is|do|does|did|have|has|was|were)\s+(?:they|he|she|it)\b|(?:are|is|do|does|did|have|has)\s+(?:they|he|she|it)\b)\S+.*\b(?:they|them|he|she|it)\b/i,
   // "Maombi ni mangapi, na jumla yake?"
   /\S+\s+\S+.*\b(?:jumla|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
 ];
@@ -361,8 +366,14 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "Sio la Twiga, la Mlima"
   const isTakenBack = ({ to }: Mention) => meant.some(({ from }) => from > to && takesBackName(words.slice(to, from)));
   const notMeant = meant.filter((each) => NOT_OF.test(words.slice(0, each.from)) || isTakenBack(each));
+  // "Invoice zote, ila sio za Kopa Ridge"
+  const isButThese = notMeant.length > 0 && notMeant.length === meant.length && BUT_NOT.test(words);
+  if (isButThese) leftOut.push(...notMeant);
   const called = withoutStrangers(
-    joinedNames(notMeant.length < meant.length ? meant.filter((each) => !notMeant.includes(each)) : meant, words),
+    joinedNames(
+      notMeant.length < meant.length || isButThese ? meant.filter((each) => !notMeant.includes(each)) : meant,
+      words,
+    ),
     words,
   );
   const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
@@ -382,7 +393,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
   const isOfThese = OF_THESE.some((form) => form.test(words));
   // "Mteja mwenye deni la zamani kuliko wote na simu yake", but no "safari yake ya mwisho"
-  const isOfRanked = TOPMOST.some((rank) => says.has(rank)) && WHOM.some((said) => says.has(said));
+  const isOfRanked =
+    !THEIR_OWN.test(words) && TOPMOST.some((rank) => says.has(rank)) && WHOM.some((said) => says.has(said));
   // "Zile invoice ambazo …": what follows says which ones are meant.
   const isDefined = THOSE_THAT.test(words);
   const pointsBack =
@@ -396,6 +408,11 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   if (called.names.some(isCompanyThat(CLAIMS, words)) && says.delete('owing')) says.add('owed');
   if (called.names.some(isCompanyThat(OWES, words)) && says.delete('owed')) says.add('owing');
   const inPlace = withPlaceRoles(called.names, words);
+  // "Bili za Mkuki za wiki hii" are what the company got from them.
+  const isOfSuppliers =
+    inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'supplier'));
+  const isOwed = (['unpaid', 'owing', 'owed', 'debt', 'customers'] as const).some((said) => says.has(said));
+  if (isOfSuppliers && periods.length > 0 && !isOwed && says.delete('invoices')) says.add('expenses');
   // "Gari ya Kigali iliyobeba mbolea iko wapi?" goes there, or comes from there.
   const isOfRoad = ON_ROAD.some((said) => says.has(said)) || inPlace.some(isOfCustomer);
   if (isOfRoad && ASKS_PLACE.test(words) && inPlace.some(isOfRoadTo(words)) && says.delete('where')) {
@@ -443,6 +460,7 @@ const isOfRoadTo =
     meant.every(({ kind }) => kind === 'place') && /\b[ywz]a\s+$/i.test(words.slice(0, from));
 
 const IS_NOT = /^(?:sio|siyo|not)$/;
+const BUT_NOT = /\b(?:ila|lakini|but|zote|wote|yote|all)\b.*\b(?:sio|siyo|not)\b/i;
 const NOT_OF = /\b(?:sio|siyo|not)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
 const HELD_AGAINST =
   /\b(?:kuliko|than|against|dhidi ya|versus|vs\.?|linganisha(?:ni)? na)\s+(?:(?:[ywzl]a|in|of|mwezi|wa|ile|hii)\s+)*$/i;
@@ -455,7 +473,7 @@ function areBeside(places: readonly PeriodPlace[], words: string): boolean {
   return inOrder.slice(1).every(({ from }, at) => BESIDE.test(words.slice(inOrder[at]?.to, from)));
 }
 
-const LEFT_OF = /^(?:i|zi|li|ya|ki|vi|wa|a)(?:me|li)(?:yo|zo|cho|vyo)?baki$/;
+const LEFT_OF = /^(?:(?:i|zi|li|ya|ki|vi|wa|a)(?:me|li)(?:yo|zo|cho|vyo)?baki|left)$/;
 const OF_WHAT_IS_LEFT: readonly Meaning[] = ['balance', 'count', 'amount', 'which'];
 const RANKS: readonly Meaning[] = ['most', 'least', 'last', 'longest'];
 const TOPMOST: readonly Meaning[] = ['most', 'least', 'longest'];

@@ -37,10 +37,12 @@ const OF_NO_RECORD: readonly RegExp[] = [
   /\b(?:(?:a|ni|tu|wa|u)na?weza\s+ku\w+\s+nini|(?:ni|tu)(?:m|wa)?(?:fanyeje|fanye nini|seme nini|jibuje|mjibuje)|should (?:i|we)|how (?:do|can|should) (?:i|we|you)|what (?:should|would|can) (?:i|we|you|he|she|they))\b|\b(?:ni|tu)(?:m|wa)?(?:kubali|kubalie|katae|katalie)\b/i,
   // "Congo wanatumia hela gani?"
   /\bwa?na?tumia\s+(?:hela|pesa|fedha|sarafu)\s+(?:gani|ipi)\b|\bhutumia\s+(?:hela|pesa|fedha|sarafu)\s+(?:gani|ipi)\b|\bcurrency\b/i,
+  // "GPS inafanyaje kazi?", "how does a letter of credit work?"
+  /\b[a-z]+fanyaje kazi\b|\bhow (?:does|do|did) .*\bworks?\b|\b(?:inafanya|hufanya) kazi (?:vipi|je|namna gani)\b/i,
   // "What is a good profit margin?"
   /\ban?\s+(?:good|fair|normal|reasonable|healthy)\b/i,
   // "Mpaka uko wazi?"
-  /\bmpaka(?:ni)?\b.*\b(?:uko|upo|ume\w+|uta\w+|una\w+)\s*(?:wazi|fungu\w*)?\b.*\b(?:wazi|fung\w+)\b|\bborder (?:is )?(?:open|closed)\b/i,
+  /\bmpaka(?:ni)?\b.*\b(?:u(?:ko|po|takuwa|nakuwa)\s+wazi|u(?:me|na|ta|li)(?:sha)?fung\w+)\b|\bborder (?:is )?(?:open|closed)\b/i,
 ];
 
 const PAID_AND_NOT =
@@ -66,7 +68,7 @@ const SETTLED: readonly Settling[] = [
   // "Lori lina safari?" asks for one that is under way.
   {
     written: /\b(?:i|li|a|zi|ya)na\s+(?:safari|trip)\b|\b(?:has|have)\s+(?:a|any)\s+trips?\b/i,
-    isSo: (says) => says.has('trips') && !saysAny(says, ['when', 'last', 'count', 'closed']),
+    isSo: (says) => says.has('trips') && !saysAny(says, ['when', 'last', 'count', 'closed', 'noInvoice']),
     adds: 'isOpen',
   },
   // "Nani ana invoice za zamani?": whoever asks so wants them paid.
@@ -75,6 +77,78 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => says.has('invoices') && says.has('longest') && !saysAny(says, ['paid', 'received', 'closed']),
     adds: 'unpaid',
   },
+  // "Gari imefikia wapi?", but "deni limefikia wapi?"
+  {
+    written: /(?:\b[a-z]\s?\d{3}\s?[a-z]{3}\b|\b(?:gari|lori|truck|mzigo|safari|trip|dereva)\b).*\b\w*mefikia wapi\b/i,
+    isSo: (says) => says.has('amount'),
+    drops: 'amount',
+    adds: 'where',
+  },
+  // "Miadi yangu ni lini?"
+  {
+    written:
+      /\b(?:meeting|mkutano|miadi|appointment)\b.*\b(?:lini?|when|saa ngapi|what time)\b|\b(?:when|what time)\b.*\b(?:meeting|appointment)\b/i,
+    isSo: () => true,
+    adds: 'tasks',
+  },
+  ...KINDS_OF_PAPER.map(
+    (drops): Settling => ({
+      written: /\b(?:meeting|mkutano|miadi|appointment)\b/i,
+      isSo: (says) => says.has('tasks'),
+      drops,
+    }),
+  ),
+  // "Does Karanga owe us anything?"
+  {
+    written: /\b(?:owes?|owed?)\b(?! not\b).*\banything\b|\b(?:ana|wana)daiwa\s+chochote\b/i,
+    isSo: (says) => says.has('nothing') && says.has('owed'),
+    drops: 'nothing',
+  },
+  // "How many of our trucks are active?"
+  ...(['isOpen', 'underWay'] as const).map(
+    (drops): Settling => ({
+      written: /\bactive\b/i,
+      isSo: (says) => says.has('trucks') && says.has(drops) && !says.has('trips'),
+      drops,
+      adds: 'inUse',
+    }),
+  ),
+  // "Gharama za matairi, bila oda za stoo": the costs of trips hold neither these nor salaries.
+  ...(['without', 'orders', 'stock', 'salaries'] as const).map(
+    (drops): Settling => ({
+      written:
+        /\b(?:bila|without|except|isipokuwa|ukitoa|sio|not)\s+(?:za\s+)?(?:oda|order|orders|agizo|maagizo|mishahara|salaries)\b/i,
+      isSo: (says) => says.has('expenses') || saysAny(says, COST_TYPES),
+      drops,
+    }),
+  ),
+  // "Trela iliyofungwa kwenye T 617 DAR" hangs there.
+  { written: /fungwa\b/i, isSo: (says) => says.has('trailers') && says.has('closed'), drops: 'closed' },
+  // "How old is the oldest one?": its line tells.
+  {
+    written: /\b(?:oldest|zamani)\b/i,
+    isSo: (says) => says.has('longest') && says.has('howLong') && !says.has('invoices'),
+    drops: 'howLong',
+  },
+  // "T 504 DWS bado inatumika?"
+  {
+    written: /\bbado\s+\w*natumika\b|natumika\s+(?:bado|tena|au)\b/i,
+    isSo: (says) => says.has('expenses'),
+    drops: 'expenses',
+    adds: 'inUse',
+  },
+  // "Muhtasari wa madeni tunayodaiwa"
+  { written: /./, isSo: (says) => says.has('owing') && says.has('debt'), drops: 'report' },
+  // "Parking fees", but "bank fees"
+  { written: /./, isSo: (says) => says.has('fees') && saysAny(says, COST_TYPES), drops: 'fees' },
+  // "Kazi gani imepitiliza tarehe kwangu?", "nina kazi gani?"
+  {
+    written: /\bkazi\b.*\b(?:kwangu|zangu|yangu|nimepewa|natakiwa)\b/i,
+    isSo: () => true,
+    drops: 'trips',
+    adds: 'tasks',
+  },
+  { written: /./, isSo: (says) => says.has('tasks') && says.has('expired'), drops: 'expired', adds: 'late' },
   // "Taarifa ambazo sijasoma"
   {
     written: /\b(?:sija|haija|hazija)som\w+|\bunread\b/i,
@@ -450,5 +524,7 @@ export function ofNow<Read extends { words: string; says: ReadonlySet<Meaning>; 
   read: Read,
 ): Read {
   if (read.plates.length !== 1 || !WHERE_NOW.test(read.words)) return read;
-  return { ...read, says: new Set([...read.says].filter((said) => !BEFORE_NOW.includes(said))), periods: [] };
+  const isAsked = (said: Meaning) => said === 'drivers' && saysAny(read.says, ['who', 'contact', 'call']);
+  const says = [...read.says].filter((said) => !BEFORE_NOW.includes(said) || isAsked(said));
+  return { ...read, says: new Set(says), periods: [] };
 }

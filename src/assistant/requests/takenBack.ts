@@ -7,7 +7,8 @@ const TAKES_BACK = new RegExp(
   String.raw`(?:\s*(?:\.{2,}|…|[,.]\s|\s[–-]\s)\s*${AFTER_PAUSE}|\s+${SIGN})\b[\s,.]*(?:${AFTER_PAUSE}\b[\s,.]*)*(?:(?:ni|it's)\s+)?`,
   'i',
 );
-const PLATE = /\bt\s?\d{3}(?:\s?[a-z]{3}\b)?/gi;
+/** "949 …, 919 DBP": before its correction, a number alone may be a plate. */
+const PLATE = /\bt\s?\d{3}(?:\s?[a-z]{3}\b)?|^\W*\d{3}(?=\W*$)|\b(?<=\b(?:gari|lori|truck)\s)\d{3}(?=\W*$)/gi;
 const OF = /^(?:[ywzl]a|kwa|of|for|in|at|to|from)\s/i;
 /** "Tunamiliki... yaani tunasimamia" */
 const DEED = /^(?:ni|tu|u|a|wa|i|zi|li|ya)(?:na|me|li)(?=[a-z]{3})/i;

@@ -142,6 +142,8 @@ export const changesIt = ({ read, subject, isNamed }: FollowUp) =>
 export const asksSum = ({ read: { says }, subject, isNamed }: FollowUp) =>
   subject.length === 0 && !isNamed && (says.has('count') || says.has('amount'));
 
+const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
+
 /** What it says takes the place of what was said of the same kind. */
 export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const { read, before, subject, saidBefore, isNamed } = talk;
@@ -161,7 +163,10 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofBill = read.search ? ['office'] : [];
   // "Kwa tofauti ya ngapi?" after "nani anadaiwa zaidi?"
   const ofRank = read.says.has('compare') ? ['most', 'least'] : [];
+  // "Gharama zote?" below the diesel
+  const ofAllCosts = subject.includes('expenses') && ALL_COSTS.test(read.words) ? COST_TYPES : [];
   const dropped: readonly string[] = [
+    ...ofAllCosts,
     ...ofMeasure,
     ...ofRank,
     ...ofBill,

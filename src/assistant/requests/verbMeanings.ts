@@ -19,6 +19,7 @@ const ALSO_NOT: readonly Verb['root'][] = [
   'to',
   'shush',
   'pelek',
+  'tum',
 ];
 
 const MOVES: readonly Verb['root'][] = ['tok', 'fik', 'rudi', 'ingi', 'simam', 'chelew'];
@@ -47,6 +48,8 @@ export function meaningOfVerb(
       if (isPassive) return by === 'us' ? 'owing' : 'owed';
       return to === 'us' || by !== 'us' ? 'owing' : 'owed';
     case 'lip':
+      // "Walipe ngapi?" is what they owe.
+      if (/^w?alipe$/.test(word)) return 'owed';
       if (isWish) return isPassive ? 'unpaid' : 'pay';
       // "Tumelipwa": somebody has paid the company.
       if (isPassive && by === 'us') return isNegative ? 'owed' : 'received';
@@ -60,6 +63,8 @@ export function meaningOfVerb(
       if (by === 'us') return 'owing';
       return isPassive || !/baki[sz]/.test(word) ? 'balance' : 'owed';
     case 'tum':
+      // "Invoice hazijatumwa"
+      if (isNegative) return isPassive && !word.includes('tumik') ? 'notArrived' : undefined;
       // "Invoice imetumwa kwa mteja?"
       if (/^(?:i|zi)(?:me|li)tumwa$/.test(word)) return null;
       // People who are "in use" still work with us.
@@ -76,6 +81,8 @@ export function meaningOfVerb(
     case 'ingi':
       return isNegative ? undefined : 'received';
     case 'ingiz':
+      // "Expenses zilizoingizwa"
+      if (isPassive) return isDone && !isNegative ? 'made' : undefined;
       // "Expense nilizoingiza" were entered.
       if (isWish || /^(?:ni|ka|a(?:li|me))/.test(word)) return isWish ? undefined : null;
       // What customers bring in is what they pay; trucks earn.
@@ -96,7 +103,7 @@ export function meaningOfVerb(
     case 'pelek':
       // "Invoice hazijapelekwa"
       if (isNegative) return isPassive ? 'notArrived' : undefined;
-      return isWish ? 'open' : isDone ? null : undefined;
+      return isWish ? 'open' : null;
     case 'fungu':
     case 'tafut':
       // "Nimetafuta, sioni"

@@ -1,7 +1,16 @@
+import { isNearWord } from '@/records/matching/mentions';
+import { isCommonWord, isVerb } from './askedWords';
+
 /** What hurried people write short, and phrases that would name something else. */
 const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:ngp|ngapp|ngpi|ngap)\b/gi, 'ngapi'],
+  [/\bposis?heni\b/gi, 'position'],
   [/\b(?:gni|gn)\b/gi, 'gani'],
+  [/\bzip\b/gi, 'zipi'],
+  [
+    /^\W*(?:na\s+|and\s+)?(?:ana(?:ye)?fuat(?:a|ia)(?:\s+ni)?\s+nani|nani\s+ana(?:ye)?fuat(?:a|ia)|who(?:['’]?s| is| comes)? next)\W*$/i,
+    'wa pili ni nani?',
+  ],
   [/\bnn\b/gi, 'nini'],
   [/\bwht\b/gi, 'what'],
   [/\b(?:wki|wk)\b(?=\s+(?:hii|ili|iyo|ija|ya))/gi, 'wiki'],
@@ -102,7 +111,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
   // "Position hazijabadilishwa", "no new position since Monday"
   [
-    /\b(?:position|positions|location|mahali)\s+(?:zake|zao|yake)?\s*(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus|badilik)\w*|\b(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus)\w*\s+(?:position|location|mahali)\w*|\bno new positions?\b|\b(?:have|has) not had (?:their|its) positions? \w+/gi,
+    /\b(?:position|positions|location|mahali)\s+(?:zake|zao|yake)?\s*(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus|badilik)\w*|\b(?:haija|hazija|hayaja|haja)(?:pata|pewa|wekewa)\s+(?:update|mabadiliko|taarifa)(?:\s+(?:mpya\s+)?(?:ya|za)\s+(?:position|location|mahali))?\b|\b(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus)\w*\s+(?:position|location|mahali)\w*|\bno new positions?\b|\b(?:have|has) not had (?:their|its) positions? \w+/gi,
     'bila position',
   ],
   // "Fungua sehemu ya payroll", "unifungulie ile sehemu ya mishahara"
@@ -119,6 +128,28 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
   // "Nizipeleke kwa mkaguzi"
   [/[\s,]+ni(?:zi|i|ya)(?:pelek|tum|kabidh)e\s+kwa\s+\p{L}+\W*$/iu, ''],
+  // "Nitengenezee pdf ya …"
+  [
+    /\b(?:u?ni)?(?:tengeneze+|tengeneza|tengenezee|andalie|andaa|tayarishie|tayarisha|make|prepare)\s+(?:me\s+)?(?:an?\s+)?(?=(?:pdf|excel|csv|faili|file|spreadsheet)\b)/gi,
+    'nipe ',
+  ],
+  // The rows stay the same.
+  [/\b(?:sort(?:ed)?|order(?:ed)?|arranged?) by (?:the )?\w+/gi, ''],
+  // "Ukitoa za dola" leaves the shillings.
+  [
+    /\b(?:uki(?:toa|ondoa|acha)|bila|sio|without|except|excluding)\s+(?:[zy]a\s+|the\s+)?(?:dola|dollars?|usd)\b(?!\s+(?:ngapi|gani))/gi,
+    'za shilingi',
+  ],
+  [
+    /\b(\d\S*|million|thousand|money|funds|stock|litres?|much|many)\s+left\b(?!\s+(?:for|the|from|our))/gi,
+    '$1 remaining',
+  ],
+  [/\blast night\b/gi, 'jana'],
+  // "Before the end of the year", "mwisho wa mwezi"
+  [/\b(end of|mwisho wa)\s+(?:the\s+)?(?:year|mwaka)\b(?!\s+(?:huu|uliopita|wa|20))/gi, '$1 mwaka huu'],
+  [/\b(end of|mwisho wa)\s+(?:the\s+)?(?:month|mwezi)\b(?!\s+(?:huu|uliopita|ujao|wa|\d))/gi, '$1 mwezi huu'],
+  // "Tangu mwezi wa tisa uanze"
+  [/\b(mwezi wa \w+) (?:uanze|umeanza|ulipoanza|uliisha)\b/gi, '$1'],
   // "Put the balances into Excel"
   [/\bput\s+(.+?)\s+(?:in|into|on)\s+(?:an?\s+)?(?=(?:excel|pdf|csv|xlsx|spreadsheet)\b)/gi, '$1 in '],
   [/\band\s+(?:e-?mail|mail)\s+(?:it|them)\s+(?:to\s+)?me\b/gi, 'by email'],
@@ -129,7 +160,17 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
 ];
 
+/** They say what to do, and are looked for as they are written. */
+const COMMANDS = ['excel', 'email', 'open', 'position'];
+
+/** "Opne", "kwa emal" */
+function respelled(typed: string): string {
+  const word = typed.toLowerCase();
+  return isCommonWord(word) || isVerb(word) ? typed : (COMMANDS.find((known) => isNearWord(word, known)) ?? typed);
+}
+
 /** A message with its words written out. */
 export function writtenOut(words: string): string {
-  return SHORT.reduce((text, [written, meant]) => text.replace(written, meant), words);
+  const spelled = words.replace(/(?<![\p{L}\d@.-])\p{L}{4,}(?![\p{L}\d@.-])/gu, respelled);
+  return SHORT.reduce((text, [written, meant]) => text.replace(written, meant), spelled);
 }

@@ -79,6 +79,12 @@ export function sumText(amounts: readonly (readonly [amount: number, currency: s
 
 const balanceOf = (row: JsonRecord) => inCurrency(readableAmount(row.current_balance), currencyOf(row));
 
+/** "Akaunti ya HARBO CARRIERS bado inatumika?" asks how it stands. */
+function withStateTold({ says, names }: AskedRecords): AskedRecords['says'] {
+  const isOfOne = names.length === 1 && names[0]?.kind === 'bank';
+  return isOfOne ? says.map((said) => (['isOpen', 'closed', 'inUse'].includes(said) ? 'standing' : said)) : says;
+}
+
 /** What lies in the banks, or in those that are named. */
 export const banks: RecordList<JsonRecord> = {
   title: 'Salio la benki',
@@ -89,11 +95,12 @@ export const banks: RecordList<JsonRecord> = {
     },
     swift: { called: 'SWIFT', of: ({ swift_bic }) => fieldText(swift_bic) },
     branch: { called: 'tawi', of: ({ branch_name }) => fieldText(branch_name) },
+    standing: { called: '', by: ['inUse'], of: (row) => (isClosed(row) ? 'imefungwa' : 'inatumika') },
   },
   none: 'hakuna akaunti',
   moduleId: 'banks',
   // Balances are those of now.
-  meant: (asked) => ({ ...asked, period: undefined }),
+  meant: (asked) => ({ ...asked, says: withStateTold(asked), period: undefined }),
   read: askedAccounts,
   only: [
     { selcom: ['ya Selcom', () => true] },

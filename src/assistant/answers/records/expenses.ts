@@ -3,9 +3,10 @@ import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields
 import { readableAmount } from '@/core/money/amounts';
 
 import { lastDays } from '../../language/askedPeriod';
+import type { AskedRecords } from '../../requests/assistantAction';
 import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
-import { loadOpenRoutes, readCostRows, readList } from '../reading/companyLists';
+import { loadAllRoutes, loadOpenRoutes, readCostRows, readList } from '../reading/companyLists';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
 import { inShillings, type RecordList } from './recordList';
@@ -56,12 +57,17 @@ const UNPAID = ['ambazo hazijalipwa', (cost: Cost) => openOf(cost) > 0] as const
 /** "1108-2" is a leg of trip 1108. */
 export const tripOf = (number: string) => number.split('-')[0] ?? '';
 
+/** Costs are listed with their trip, and not with the way there or back. */
+const isOfLeg = ({ number = '', numbers = [number] }: AskedRecords) => numbers.some((each) => each !== tripOf(each));
+
 function readCost(
   row: JsonRecord,
   { ownerOf, driverOf }: Record<'ownerOf' | 'driverOf', (plate: string) => readonly string[]>,
   openTrips: ReadonlySet<string>,
+  legs: ReadonlyMap<string, string>,
 ): Cost {
-  const cost = readTripCost(row);
+  const written = readTripCost(row);
+  const cost = { ...written, routeNumber: legs.get(written.routeId) ?? written.routeNumber };
   return {
     ...cost,
     owner: ownerOf(cost.truck),
@@ -109,15 +115,18 @@ export const expenses: RecordList<Cost> = {
     },
   },
   moduleId: 'expenses',
+  isOfTrip: true,
   async read(token, asked) {
-    const [rows, ownerOf, driverOf, open] = await Promise.all([
+    const [rows, ownerOf, driverOf, open, legs] = await Promise.all([
       readCostRows(token, asked.period),
       readPersonOf('owner', token, asked),
       readPersonOf('driver', token, asked),
       asked.says.includes('thisTrip') ? loadOpenRoutes(token) : [],
+      isOfLeg(asked) ? loadAllRoutes(token) : [],
     ]);
+    const legOf = new Map(legs.map(({ id, number }) => [id, number]));
     const trips = new Set(open.map(({ number }) => tripOf(number)));
-    return rows.map((row) => readCost(row, { ownerOf, driverOf }, trips));
+    return rows.map((row) => readCost(row, { ownerOf, driverOf }, trips, legOf));
   },
   // What is owed, and what a trip, a truck or a supplier cost, is of all days.
   meant(asked) {

@@ -121,6 +121,8 @@ export interface RecordList<Row> {
   readonly isTold?: true;
   /** It is kept, but no longer in use. */
   readonly isUnused?: (row: Row) => boolean;
+  /** A number is that of a trip, to which several of them belong. */
+  readonly isOfTrip?: true;
   /** Each of these is one row: "is T 105 DYL free?", "is Kopa Ridge active?" asks how it stands, and chooses nothing. */
   readonly oneFor?: Subject;
   lineOf(row: Row, says: Said): string;
@@ -305,7 +307,7 @@ function textsIn(value: unknown): readonly string[] {
 }
 
 /** How far something has come, and not what it is. */
-const STANDINGS: readonly Meaning[] = ['paid', 'half', 'approved', 'closed', 'expired', 'suspended', 'inactive'];
+export const STANDINGS: readonly Meaning[] = ['paid', 'half', 'approved', 'closed', 'expired', 'suspended', 'inactive'];
 
 /** "Repair imelipwa?" is about repairs, however they stand. */
 export function withoutStandings<Row>({ only = [] }: RecordList<Row>, says: Said): Said {

@@ -15,6 +15,7 @@ import {
   RANKS,
   type RecordList,
   type Said,
+  STANDINGS,
   type Subject,
   saidOf,
   subjectsIn,
@@ -43,7 +44,10 @@ function inAskedMoney<Row>(list: RecordList<Row>, currency: AskedRecords['curren
 }
 
 /** "SO-0118 imelipwa?" asks how it stands: its line tells that, and nothing is left out. */
-function ofOne<Row>({ only = [], oneFor }: RecordList<Row>, asked: AskedRecords): AskedRecords {
+function ofOne<Row>({ only = [], oneFor, isOfTrip }: RecordList<Row>, asked: AskedRecords): AskedRecords {
+  // "Diesel ya safari 1045" is a part of its costs, and "zimelipwa?" asks how they stand.
+  if (isOfTrip && asked.number)
+    return { ...asked, says: asked.says.filter((said) => !STANDINGS.some((state) => state === said)) };
   const isOne = asked.number !== undefined || asked.limit?.exactly !== undefined;
   const isNamed = oneFor === 'truck' ? asked.plate !== undefined : asked.names.some(({ kind }) => kind === oneFor);
   if (!isOne && !isNamed) return asked;
@@ -108,7 +112,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const without = says.includes('nothing') ? await tellWithout(list, found, token, asked) : null;
     if (without) return without;
     const scope = scopeOf(asked);
-    const title = scope && list.titleOf ? list.titleOf(scope) : joinFilled([called, scope], ' — ');
+    const title = asked.names.length > 0 && list.titleOf ? list.titleOf(scope) : joinFilled([called, scope], ' — ');
     if (found.length === 0) {
       const none = `${title}: ${list.none ?? (list.isOwn ? 'hakuna kwenye rekodi zako' : 'hakuna')}.`;
       return (await withoutState(whole, token, question, none)) ?? { message: none };

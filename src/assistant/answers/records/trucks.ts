@@ -96,7 +96,10 @@ export const trucks: RecordList<Truck> = {
       free: ['bila safari', (truck) => truck.trip === undefined && !isInactive(truck)],
       underWay: ['safarini', ({ trip }) => trip !== undefined],
     },
-    { inactive: ['ambayo hayatumiki', isInactive] },
+    {
+      inactive: ['ambayo hayatumiki', isInactive],
+      inUse: ['yanayotumika', (truck) => !isInactive(truck)],
+    },
   ],
   of: {
     truck: (truck) => [plateOf(truck), trailerOf(truck)],

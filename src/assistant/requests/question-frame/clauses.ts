@@ -57,8 +57,10 @@ const ASKS: readonly Meaning[] = ['count', 'amount', 'which', 'who', 'where', 'w
 /** They only say that somebody is spoken of. */
 const SAYS_LITTLE: readonly Meaning[] = ['that', 'or'];
 
+const ASKS_HOW = /^\W*(?:how|what|why|jinsi ya|namna ya)\b/i;
+
 const asks = ({ says, words }: ReadRequest) =>
-  ASKS.some((said) => says.has(said)) || words.includes('?') || beginsWithVerb(words);
+  ASKS.some((said) => says.has(said)) || words.includes('?') || beginsWithVerb(words) || ASKS_HOW.test(words);
 
 /** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. */
 const TELLS =
@@ -76,7 +78,9 @@ export function isNotAsked({ words, names, plates, numbers, periods }: ReadReque
 
 /** What it costs to take a clause for a tale, and leave it out. */
 export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolean, isFreely: boolean): number {
-  const { words, says, left, names, plates, numbers, periods } = read;
+  const { words, says, left, names, plates, numbers, periods, currency, limit, except, leftOut } = read;
+  // "Za dola tu, …" tells nothing, and chooses.
+  if (currency || limit || except.length + leftOut.length > 0) return isReason ? 0.3 : OUT;
   const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;
   const said = [...says].filter((each) => !SAYS_LITTLE.includes(each));
   const isPolite = !isOfRecords && said.length === 0 && left.length === 0;

@@ -16,9 +16,9 @@ export interface WithoutUnknown {
   readonly untaken: readonly string[];
 }
 
-/** "… ya paa", "for the roof": whose or what kind something is chooses it, and so does what stands beside it. */
+/** "… ya paa", "for the roof", "zinahitaji service": whose or what kind something is chooses it, and so does what stands beside it. */
 const CHOOSES_NEXT =
-  /^(?:[ywzlk]a|cha|vya|kwa|na|au|kwenye|kutoka|toka|kwenda|mpaka|hadi|of|for|from|to|by|with|at|in|on|and|or|not|kama)$/;
+  /^(?:[ywzlk]a|cha|vya|kwa|na|au|kwenye|kutoka|toka|kwenda|mpaka|hadi|of|for|from|to|by|with|at|in|on|and|or|not|kama|(?:a|wa|i|zi|li|ya)(?:na)?(?:yo|zo|lo|ye|o)?(?:na|hitaji)|needs?|has|have|having)$/;
 /** "Ngapi ni nyekundu", "who of them are married": so they must be. */
 const IS_SO = /^(?:ni|si|is|are|was|were|be)$/;
 /** "Haven't", "no": they turn the question round. */

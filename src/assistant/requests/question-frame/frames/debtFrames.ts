@@ -23,13 +23,17 @@ const LETTERED = /^[a-z0]/i;
 /** The export of invoices knows no more than these. */
 const IN_FILE: readonly Meaning[] = ['invoices', 'statement', 'unpaid', 'paid', 'owed', 'debt', 'customers', ...SENT];
 
-function isPlainFile({ says, names, limit, currency, first, search, plate, number, periods }: AskedFor): boolean {
-  const isChosen = [limit, currency, first, search, plate, number, periods].some((each) => each !== undefined);
+function isPlainFile({ says, names, except = [], leftOut = [], ...asked }: AskedFor): boolean {
+  const { limit, currency, first, search, plate, number, periods, nth } = asked;
+  const isChosen =
+    except.length + leftOut.length > 0 ||
+    [limit, currency, first, search, plate, number, periods, nth].some((each) => each !== undefined);
   return !isChosen && says.every((said) => IN_FILE.includes(said)) && (says.includes('invoices') || names.length > 0);
 }
 
 function ofInvoices(asked: AskedFor): AssistantAction | null {
   const { says, names, number } = asked;
+  if (ofLetters(number)) return null;
   // "What do they still owe, and when did they last pay?" is more than the last invoice.
   if ((['owed', 'when', 'last'] as const).every((word) => saysAny(asked, word))) return null;
   if (number && !LETTERED.test(number) && !saysAny(asked, 'invoices')) return null;
@@ -52,16 +56,27 @@ function ofStatement(asked: AskedFor): AssistantAction | null {
 /** What came into a bank is more than what customers paid. */
 function ofCustomers(asked: AskedFor): AssistantAction | null {
   const isOf = (kind: NameKind) => asked.names.some((name) => name.kind === kind);
+  if (ofLetters(asked.number)) return null;
   // "Malipo leo" asks what there is to be paid.
-  if (asked.names.length === 0 && asked.says.every((said) => said === 'payments' || said === 'paid')) return null;
+  const isBare = asked.names.length === 0 && !asked.number;
+  if (isBare && asked.says.every((said) => said === 'payments' || said === 'paid')) return null;
   return isOf('bank') && !isOf('customer') ? null : tellOrSend('received')(asked);
 }
 
+/** What its letters say it is; invoices and trips have others, or none. */
+const LETTERS = [
+  [/^so\b/i, 'orders'],
+  [/^(?:pr|rq)\b/i, 'payRequests'],
+  [/^brk\b/i, 'breakdowns'],
+] as const;
+const ofLetters = (number = '') => LETTERS.find(([letters]) => letters.test(number))?.[1];
+
 function aboutNumber(asked: AskedFor): AssistantAction | null {
   const { number = '' } = asked;
-  if (/^so\b/i.test(number)) return tell('orders')(asked);
-  if (/^pr\b/i.test(number)) return tell('payRequests')(asked);
-  if (/^brk\b/i.test(number)) return tell('breakdowns')(asked);
+  const topic = ofLetters(number);
+  if (topic) return tell(topic)(asked);
+  // "Malipo ya HC-0368" are those that were received for it.
+  if (saysAny(asked, 'payments')) return null;
   // "Invoice yake?" of a trip is that for the trip.
   if (!LETTERED.test(number)) return saysAny(asked, 'invoices') ? tellOrSend('invoices')(asked) : null;
   if (saysAny(asked, 'banks')) return tellOrSend('received')(asked);
@@ -90,8 +105,8 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     calledBy: ['number'],
     nouns: 'invoices, orders, requests, broken, balance, debt, unpaid, received',
     heeds:
-      'invoices customers paid unpaid report when received owed suppliers trucks balance half isOpen debt details orders ' +
-      'expired made wentOut last banks trips mail whatsapp file',
+      'invoices customers paid unpaid report when received owed owing suppliers trucks balance half isOpen debt details orders ' +
+      'approved unapproved waiting rejected requests payments expired made wentOut last banks trips mail whatsapp file',
     tells: 'paidOut money where comingFrom companies',
     names: ['customer'],
     about: 'number',
@@ -101,8 +116,8 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     nouns: 'invoices, debtors, statement',
     verbs: 'owed, debt, unpaid, longest, income, customers most, customers least',
     calledBy: ['number'],
-    heeds: 'isOpen late longest wentOut made trips began customers invoices income owed when statement',
-    tells: `balance howLong payments ${WHOM}`,
+    heeds: 'isOpen late longest howLong wentOut made trips began customers invoices income owed when statement',
+    tells: `balance payments ${WHOM}`,
     answer: ofInvoices,
   }),
   ofList('received', {
@@ -152,6 +167,15 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     tellsAll: true,
     answer: balanceOf,
   },
+  // "Mpaka Clearing tuna dola ngapi kwao?"
+  {
+    verbs: 'count, amount',
+    asks: ['count', 'amount'],
+    names: ['supplier'],
+    about: 'name',
+    inDollars: true,
+    answer: (asked) => (asked.currency ? balanceOf(asked) : null),
+  },
   // "Iringa Garage wana shilingi ngapi kwenye akaunti yao kwetu?"
   {
     nouns: 'banks count, banks amount',
@@ -180,7 +204,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   },
   ofList('orders', {
     nouns: 'orders',
-    heeds: 'payments made received paidOut stock amount details suppliers',
+    heeds: 'payments made received wentOut paidOut stock amount details suppliers',
     tells: `expenses balance began ${WHOM}`,
     // "Balance na order zao": the money that lies there, too.
     answer: (asked) => (saysAny(asked, 'balance') && !asked.number ? null : tellOrSend('orders')(asked)),

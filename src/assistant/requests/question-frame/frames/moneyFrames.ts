@@ -30,7 +30,8 @@ function ofMoves(asked: AskedFor): AssistantAction | null {
 
 /** "Benki" alone opens them, and their statements are files of their own. */
 function inBanks(asked: AskedFor): AssistantAction | null {
-  const isBare = asked.says.every((said) => said === 'banks') && asked.names.length === 0 && !asked.limit;
+  const isBare =
+    asked.says.every((said) => said === 'banks') && asked.names.length === 0 && !asked.limit && !asked.currency;
   return isSent(asked) || saysAny(asked, 'report') || isBare ? null : tell('banks')(asked);
 }
 
@@ -84,6 +85,14 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     names: ['bank'],
     answer: ofMoves,
   }),
+  // "Taarifa ya akaunti ya operations ya Septemba" tells what moved there.
+  ofList('moves', {
+    nouns: 'report',
+    heeds: MOVED,
+    names: ['bank'],
+    about: 'name',
+    answer: (asked) => (asked.period ? tellOrSend('moves')(asked) : null),
+  }),
   // "Malipo ya benki ambayo hayajathibitishwa"
   ofList('moves', {
     nouns: ['waiting', 'unapproved']
@@ -123,6 +132,14 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     nouns: ['expenses', ...COSTS, 'atBorder paidOut', 'atBorder amount'].join(', '),
     heeds: 'expenses paidOut trips where goingTo comingFrom',
     tells: `returning underWay arrived money made took received monthly ${WHOM}`,
+  }),
+  // "Ulinzi bado tunawadai ngapi za safari?"
+  ofList('expenses', {
+    nouns: 'trips owing, trips unpaid, trips debt',
+    heeds: 'expenses',
+    tells: 'money',
+    names: ['supplier'],
+    about: 'name',
   }),
   ofList('monthlyExpenses', {
     nouns: 'monthly, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',

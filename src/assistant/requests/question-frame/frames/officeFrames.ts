@@ -1,4 +1,7 @@
-import { type AnswerFrame, ofList, WHOM } from '../answerFrame';
+import type { Meaning } from '../../meanings';
+import { type AnswerFrame, ofList, tellOrSend, WHOM } from '../answerFrame';
+
+const OF_ANYTHING: readonly Meaning[] = ['balance', 'amount', 'count', 'which'];
 
 /** What somebody asks for, what lies in the store, and who works for the company. */
 export const OFFICE_FRAMES: readonly AnswerFrame[] = [
@@ -21,12 +24,24 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
     names: ['employee'],
     about: 'name',
   }),
+  // "Mariam amelipwa pesa ya kiwanja?"
+  ofList('payRequests', {
+    verbs: 'paid, unpaid, paidOut',
+    heeds: 'money requests',
+    names: ['owner'],
+    about: 'name',
+  }),
   ofList('stock', {
     nouns: 'stock, tyres balance, spares balance',
     verbs: 'balance',
     calledBy: ['item'],
     heeds: 'isOpen balance expenses began owing',
     tells: 'tyres spares amount details',
+    // "How much is left?" may be about anything.
+    answer: (asked) =>
+      asked.names.length === 0 && asked.says.every((said) => OF_ANYTHING.includes(said))
+        ? null
+        : tellOrSend('stock')(asked),
   }),
   ofList('staff', {
     nouns: 'staff, joined, casual, permanent, onContract, departments, suspended, drivers count',
@@ -40,6 +55,14 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
     nouns: 'salaries',
     heeds: 'staff payments expenses owed owing balance money paidOut',
     tells: `received invoices ${WHOM}`,
+    ofDays: true,
+  }),
+  // "How much do we pay Godfrey a month?"
+  ofList('salaries', {
+    nouns: 'monthly paidOut, monthly paid, monthly received',
+    heeds: 'money',
+    names: ['employee'],
+    about: 'name',
     ofDays: true,
   }),
   ofList('deductions', { nouns: 'deducted, nssf', heeds: 'salaries staff money monthly', ofDays: true }),

@@ -53,7 +53,7 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
         .map((more) => `${whose} ${more}`)
         .join(', '),
       heeds: 'records contact call where trucks',
-      answer: (asked) => (isOnlyNamed(whose, asked) ? null : tellOrSend(whose)(asked)),
+      answer: (asked) => (isOnlyNamed(whose, asked) && !asked.leftOut?.length ? null : tellOrSend(whose)(asked)),
     }),
   ),
   // "Mshumaa bado ni mteja wetu?", "is Kopa Ridge active?"
