@@ -13,6 +13,8 @@ const TALKS: readonly (readonly [string, string])[] = [
   // A letter that is missing turns no income into an expense, and an unknown word in its place makes the app ask.
   ['revenu ya owner Agnes Maro 2m, kukodisha trela', 'personal-revenues Agnes Maro 2,000,000 QIM "kukodisha trela"'],
   ['mapokezi ya owner Agnes Maro 2m, kukodisha trela', ''],
+  // Whoever gets it and isn't known is asked for, and no purpose.
+  ['tuma laki 5 kutoka QIM kwenda Xyz Traders', ''],
   ['Gurudumu need money on their balance: 3 million from nmb', 'supplier-topups NMB Gurudumu 3,000,000'],
   // The usual words start what they mean.
   ['toa 500000 nmb', 'cash-withdraw NMB 500,000'],

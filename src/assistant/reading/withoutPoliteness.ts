@@ -22,7 +22,7 @@ const MONEY = String.raw`(?:\d{1,3}(?:,\d{3})+|\d{4,}|\d+(?:\.\d+)?\s?(?:k|m|elf
 /** "Can you take 700k from petty cash for the uniforms?", "unaweza kutoa 50,000 …?": nobody wants to know it. */
 const ORDERS_POLITELY = new RegExp(
   String.raw`^\s*(?:(?:can|could|would|will) (?:you|we)\s+(?:please\s+|kindly\s+)?(?=(?:take|withdraw|pay|top ?up|transfer|move|put|add|give|record|book|charge)\s(?!me\b)[^?]*${MONEY})|` +
-    String.raw`(?:un|tun|mn)aweza\s+(?=ku(?:wa|m|i)?(?:to[al]|lip|hamish|ongez|wek|jaz|rekodi|tum)\p{L}*\s[^?]*${MONEY}))([^?]*)\?\s*$`,
+    String.raw`(?:un|tun|mn)aweza\s+(?=ku(?:wa|m|i)?(?:to[al]|lip|hamish|ongez|wek|jaz|rekodi|tum)\p{L}*\s[^?]*${MONEY}))([^?]*)\?\s*(?:(?:asante|ahsante|thanks|thank you)(?: sana)?\W*)?$`,
   'iu',
 );
 

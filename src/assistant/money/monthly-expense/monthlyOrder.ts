@@ -104,7 +104,7 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     if (trucks.length > 1) return null;
     // "Lipa service contract": of which truck is asked.
     if (trucks.length === 0) return amount ? null : { ...common, expenseName: called.trim() };
-    const [expense, another] = rows.map(hydrateMonthlyExpenseFromRow).filter(
+    const owed = rows.map(hydrateMonthlyExpenseFromRow).filter(
       ({ unpaid, supplierId, plate, name, month: own }) =>
         unpaid > 0 &&
         supplierId !== '' &&
@@ -113,6 +113,9 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
         (called.trim() === '' || isCostNamed(name, called)) &&
         (month ?? own) === own,
     );
+    // Of several months, the amount may tell which is paid.
+    const ofAmount = owed.filter(({ unpaid }) => unpaid === amount?.value);
+    const [expense, another] = ofAmount.length === 1 ? ofAmount : owed;
     if (!expense) return null;
     return another
       ? { ...common, expenseName: `${expense.name} ${expense.plate}` }

@@ -83,7 +83,11 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     if (isNamedAgain) return false;
     // "Inatolewa na Ulinzi Escort Services", "salio la Bima Salama ni kubwa mno"
     const isDoer = /\p{L}{3}wa\s+na\s+$/iu.test(words.slice(0, piece.from));
-    const hasFunds = /(?:salio|balance|funds|hela)\s+(?:la|ya|za|of)\s+$/i.test(words.slice(0, piece.from));
+    const hasFunds =
+      /(?:salio|balance|funds|hela)\s+(?:la|ya|za|of)\s+$/i.test(words.slice(0, piece.from)) ||
+      /^\s+(?:kuna|wana|ina|has|have)\s+(?:a\s+)?(?:salio|hela|pesa|fedha|money|funds|balance)(?!\p{L})/iu.test(
+        words.slice(piece.to),
+      );
     // "Ofisi ya Tunduma", "gari limekwama Morogoro"
     const isPlace = before && ((before.is === 'small' && AT_PLACE.test(textOf(before))) || isTown(textOf(piece)));
     if (isPlace && !isDoer && !hasFunds) return false;

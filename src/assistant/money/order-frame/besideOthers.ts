@@ -33,6 +33,7 @@ const TITLE = /^(?:mama|baba|mzee|dada|kaka|bwana|bi|ndugu|boss|bosi)$/i;
 const DOLLARS = /^(?:usd|dola|dollars?)$/i;
 /** "Ulinzi hao hao" */
 const THE_SAME = /^(?:huyo|hao|hiyo|hilo|yule|ile|lile)$/i;
+const SHOP = /^(?:garage|garaji|duka|kampuni|shop|company)$/i;
 const THOSE = /^(?:wale|yule|hawa|those)$/i;
 const PART = /^(?:nusu|half)$/i;
 const RECORDS = /^(?:(?:i|zi|u)?(?:wek|ingiz|andik)\p{L}*|add|put)$/iu;
@@ -145,11 +146,18 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     const isOfBill = known.slice(0, at).some((each) => each.is === 'topic' && each.topic === 'bill');
     if (piece.is === 'day') return isOfBill && before?.is === 'small' && /^(?:[yz]a|of|from)$/i.test(textOf(before));
     // "Earned 950,000 from trailer hire"
-    const isEarned = known.slice(0, at).some((each) => each.is === 'verb' && each.sense === 'earn');
+    const isEarned = known
+      .slice(0, at)
+      .some(
+        (each) => (each.is === 'verb' && each.sense === 'earn') || (each.is === 'topic' && each.topic === 'revenue'),
+      );
     if (piece.is === 'side' && piece.side === 'from' && next?.is === 'plain') return isEarned;
     // "Wana salio la ziada"
     const of = before?.is === 'small' && JOINS.test(textOf(before)) ? known[at - 2] : undefined;
     if (piece.is === 'plain' && of?.is === 'topic' && of.topic === 'balance') return true;
+    // "Garage ni Morogoro Diesel Clinic"
+    if (piece.is === 'plain' && SHOP.test(text) && /^(?:ni|is)$/i.test(textOf(next)) && known[at + 2]?.is === 'name')
+      return true;
     if (piece.is === 'plain' && THE_SAME.test(text) && [before, known[at - 2]].some((each) => each?.is === 'name'))
       return true;
     if (piece.is === 'plain' && THOSE.test(textOf(known[those])) && known[named]?.is === 'name') return true;

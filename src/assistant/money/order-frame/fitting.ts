@@ -1,6 +1,7 @@
 import { isSameData } from '@/core/json/isSameData';
 
 import { isTown } from '../../answers/logistics/places';
+import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { AGAINST, FOR, plus, type Weight } from './costs';
 import type { FactName, Filled, OrderFrame, Party } from './orderFrame';
 import type { Topic } from './orderWords';
@@ -66,6 +67,19 @@ function unknownNamesIn(pieces: readonly Piece[]): number {
   const namesNext = (piece: Piece) =>
     (piece.is === 'label' && piece.sort !== 'truck') || (piece.is === 'side' && piece.side === 'from');
   return pieces.filter((piece, at) => namesNext(piece) && pieces[at + 1]?.is === 'plain').length;
+}
+
+const SENDS: readonly string[] = ['give', 'move', 'transfer'];
+/** "Tuma laki 5 kwenda Selcom": whoever gets it isn't known, and is no purpose. */
+function isSentToUnknown(words: string, pieces: readonly Piece[]): boolean {
+  const isUnknown = (piece: Piece | undefined) =>
+    piece?.is === 'plain' &&
+    !isRoute(words.slice(piece.from, piece.to)) &&
+    !isOrdinaryWord(words.slice(piece.from, piece.to));
+  return (
+    pieces.some((piece) => SENDS.includes(deedOf(piece))) &&
+    pieces.some((piece, at) => piece.is === 'side' && piece.side === 'to' && isUnknown(pieces[at + 1]))
+  );
 }
 
 /** What the verbs and nouns of an order say of a kind: against it, and for it. */
@@ -169,6 +183,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
       ...costsOfDeeds(frame, besides, { isMeant: needs !== undefined, isTold, hasPurpose }),
       isOfTruck || (isOnlyGiven && hasGiver(seats)) ? AGAINST.wrongSide : 0,
       unknownNamesIn(pieces) * AGAINST.unknownName,
+      isSentToUnknown(words, pieces) && Object.values(slots).every(({ side }) => side !== 'to') ? AGAINST.wrongSide : 0,
       besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method').length * AGAINST.leftFact,
       left.length * AGAINST.leftWords,
       purposes.told.length * AGAINST.tale,

@@ -79,6 +79,7 @@ const SMALL = [
   'asubuhi|mchana|jioni|morning|afternoon|evening',
   // "T 632 DFU lina bima ya mwezi", "5m kati ya hizo", "yaani 240,000"
   '(?:li|i|zi|a|wa|tu|ni)na|kati ya hi(?:zo|yo)|yaani|both',
+  '(?:ni|tu)me(?:i|zi)?ona|naona|i (?:can )?see',
   // "Sikiliza, yule mama Zainabu alinipigia simu"
   'sikiliza(?:ni)?|listen|(?:yule|huyu) (?:mama|mzee|bwana|dada|kaka)(?=\\s*$)|(?:a|wa)(?:me|li)(?:ni|tu)?pigi?a simu',
 ].join('|');
