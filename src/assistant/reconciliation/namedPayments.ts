@@ -13,6 +13,9 @@ const LEAST_WORDS = 2;
 /** Banks cut names short: "MKUKI ENERGIES CHALIN". */
 const LEAST_LETTERS = 5;
 
+/** "TRANSFER TO MKUKI 88213" */
+const PAID_TO = /\b(?:to|kwa|kwenda)\s+([a-z]{4,})(?![\w-])(?:[^a-z]|\b(?=\w*\d)\w+)*$/i;
+
 /** Finds the suppliers of whose names a payment has the first word and most others: one, or several that are alike. */
 export function supplierReader(suppliers: readonly JsonRecord[]) {
   const names = suppliers.map((supplier) => ({ supplier, words: wordsOf(supplierDisplayName(supplier)) }));
@@ -27,6 +30,12 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
       }))
       .filter(({ shared }) => shared >= LEAST_WORDS);
     const most = Math.max(0, ...found.map(({ shared }) => shared));
+    if (most === 0) {
+      const payee = PAID_TO.exec(narration)?.[1]?.toLowerCase();
+      return names
+        .filter(({ words: [first] }) => payee !== undefined && first === payee)
+        .map(({ supplier }) => ({ id: fieldText(supplier.id), label: supplierDisplayName(supplier), isGuess: true }));
+    }
     return found
       .filter(({ shared }) => shared === most)
       .map(({ supplier }) => ({ id: fieldText(supplier.id), label: supplierDisplayName(supplier) }));
@@ -44,8 +53,10 @@ export function asTopup(
   if (!supplier || !bankLine || status !== 'unmatched_bank' || isDoubtful || bankLine.debit <= 0) return finding;
   const money = formatWithCents(bankLine.debit);
   const waits = { ...finding, isDoubtful: true, near: 'supplier' };
-  if (another) {
-    const which = `ni ya supplier gani: ${supplier.label} au ${another.label}?`;
+  if (another || supplier.isGuess) {
+    const which = another
+      ? `ni ya supplier gani: ${supplier.label} au ${another.label}?`
+      : `ni ya supplier ${supplier.label}?`;
     return { ...waits, note: `${bankLine.narration.slice(0, 40)} ${money} — ${which}` };
   }
   const note = `Pesa kwa supplier ${supplier.label} — ${money}`;

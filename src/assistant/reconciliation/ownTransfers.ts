@@ -54,10 +54,15 @@ function accountsMeant(line: BankReconLine, accountId: string, accounts: readonl
   if (numbered.length > 0) return numbered;
   const said = new Set(wordsOf(narration));
   const sharedBy = (account: JsonRecord) => nameWords(account).filter((word) => said.has(word)).length;
-  const isWhole = (account: JsonRecord) => sharedBy(account) === nameWords(account).length;
+  /** "Petty cash Dar" is the one of Dar es Salaam. */
+  const isToldApart = (account: JsonRecord) => {
+    const others = nameWords(account).slice(2);
+    return others.length === 0 || others.some((word) => said.has(word));
+  };
   const named = others.filter(
     (account) =>
-      isOtherSide(narration, ownerOf(account), line) && (ownerOf(account) !== ownerOf(own ?? {}) || isWhole(account)),
+      isOtherSide(narration, ownerOf(account), line) &&
+      (ownerOf(account) !== ownerOf(own ?? {}) || isToldApart(account)),
   );
   const most = Math.max(0, ...named.map(sharedBy));
   return named.filter((account) => sharedBy(account) === most);

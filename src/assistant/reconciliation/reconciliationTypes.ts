@@ -101,6 +101,8 @@ export type PaidInvoice = {
 export type PaidSupplier = {
   readonly id: string;
   readonly label: string;
+  /** The line has only the first word of the name: a person confirms it. */
+  readonly isGuess?: boolean;
   /** Shillings for a dollar: their funds are in shillings. */
   readonly rate?: number;
   /** Their funds pay it with what has reached them. */

@@ -228,7 +228,7 @@ test('one of two suppliers of a name is asked about, and who gives leave to post
   const talk = startTalk();
   withAccount(talk, '0150777');
   const lines = [
-    ['02/03/2026', 'MKUKI ENERGIES', 700_000],
+    ['02/03/2026', 'TRANSFER TO MKUKI', 700_000],
     ['03/03/2026', 'LUKU', 50_000],
     ['04/03/2026', 'SHOP 12', 9_500],
   ];

@@ -170,13 +170,15 @@ const FIRST_OF_TWO = 0.5;
  * amounts beside the balances end at one of two places.
  */
 function placesBesideBalance(printed: readonly string[]): readonly ('first' | 'second' | null)[] {
-  const ends = printed.map((line) => {
+  const cells = printed.map((line) => {
     const [amount, balance] = printedCells(line).slice(-2);
-    return amount && balance && printedFigure(amount.text) && printedFigure(balance.text) ? amount.to : null;
+    return amount && balance && printedFigure(amount.text) && printedFigure(balance.text) ? amount : null;
   });
-  const [first, second, another] = [...new Set(ends)].filter((end) => end !== null).toSorted((a, b) => a - b);
-  if (first === undefined || second === undefined || another !== undefined) return ends.map(() => null);
-  return ends.map((end) => (end === null ? null : end === first ? 'first' : 'second'));
+  const ends = [...new Set(cells.flatMap((cell) => cell?.to ?? []))].toSorted((a, b) => a - b);
+  const [first = 0] = ends;
+  // In a single column they stand below each other, wherever they end.
+  const areApart = ends.length === 2 && cells.every((cell) => !cell || cell.to === first || cell.from >= first);
+  return cells.map((cell) => (cell && areApart ? (cell.to === first ? 'first' : 'second') : null));
 }
 
 interface RawText extends RawStatement {

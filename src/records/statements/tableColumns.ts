@@ -48,8 +48,8 @@ const PAPER = /\b(?:chq|cheque|check|batch|branch|account)\b/;
 /** "HL-0337", among the references: it tells what was paid. */
 const INVOICE = /^(?:inv\w*\W*)?[a-z]{2,4}-\d{3,5}$/i;
 
-const IS_OUT = /^(?:dr?|debit(?:ed)?|withdraw(?:al|n)?|(?:cash |money |paid )?out|sent|imetoka|kutoa|-)\.?$/i;
-const IS_IN = /^(?:cr?|credit(?:ed)?|deposit(?:ed)?|(?:cash |money |paid )?in|received|imeingia|kuweka|\+)\.?$/i;
+const IS_OUT = /^(?:dr?|dbit|debit(?:ed)?|withdraw(?:al|n)?|(?:cash |money |paid )?out|sent|imetoka|kutoa|-)\.?$/i;
+const IS_IN = /^(?:cr?|crdt|credit(?:ed)?|deposit(?:ed)?|(?:cash |money |paid )?in|received|imeingia|kuweka|\+)\.?$/i;
 
 /** What a cell such as "DR" or "Deposit" says; "Transfer" says nothing. */
 export function directionOf(cell: Cell): Side {
