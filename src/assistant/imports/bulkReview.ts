@@ -83,7 +83,8 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
     const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total), `makato ya ${paidBy?.label}`];
     return `${position + 1}. ${facts.join(' · ')}`;
   }
-  const route = monthly ? `gharama ya mwezi ${monthly.month}` : (routeDetail ?? routeLabel ?? 'route?');
+  const ofTruck = monthly?.isOffTrip ? 'lori halikuwa safarini: gharama ya lori' : `gharama ya mwezi ${monthly?.month}`;
+  const route = monthly ? ofTruck : (routeDetail ?? routeLabel ?? 'route?');
   const what = costKindIn(type) === 'fuel' ? `${file.qty}L` : `${type}${file.qty > 1 ? ` ×${file.qty}` : ''}`;
   const money = formatMoneyWhole(file.total) + (dollars ? ` (${formatMoneyWithCents(dollars.total, 'USD')})` : '');
   const facts = [file.expenseDate, truckOf(row), what, money, route];

@@ -1,11 +1,14 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { costKindIn, isOnlyAtBorder } from '@/records/expenses/costKind';
+import { type CostKind, costKindIn, isOnlyAtBorder } from '@/records/expenses/costKind';
 import { levenshtein } from '@/records/matching/editDistance';
 
 import { typeKey } from './typeNames';
 
 type Rows = readonly JsonRecord[];
+
+/** What a truck may also need while it stands in the yard. */
+export const OF_WORKSHOP: ReadonlySet<CostKind> = new Set<CostKind>(['repair', 'spares', 'tyres', 'oil']);
 
 const NAME = fieldList('type_name', 'name');
 

@@ -13,7 +13,7 @@ import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
 import { type Books, layBooks, readBooks, readList } from './books';
 import { withLastRate } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
-import { expenseTypeName, findExpenseType } from './expenseTypes';
+import { expenseTypeName, findExpenseType, OF_WORKSHOP } from './expenseTypes';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { payersOf, withPayer } from './linePayer';
 import { withMonth } from './monthlyLines';
@@ -100,8 +100,6 @@ export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
 }
 
 const sellsFuel = ({ supplier_type }: JsonRecord) => costKindIn(fieldText(supplier_type)) === 'fuel';
-
-const OF_WORKSHOP: ReadonlySet<CostKind> = new Set<CostKind>(['repair', 'spares', 'tyres', 'oil']);
 
 /** "Kibaha" on a list of fuel is where it was bought, and no tyre centre: part of a name means who sells such things. */
 function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): NamedSupplier {
@@ -216,7 +214,9 @@ export async function buildExpenseImportSession(
   const title = fileName.replace(/\.\w+$/, '');
   const titles = [title, ...inHeads.keys()];
   const payers = payersOf(accounts);
-  const isTruck = (plate: string) => trucks.some((truck) => truckPlatesMatch(truck.registration_number, plate));
+  const truckOf = (plate: string) =>
+    plate ? trucks.find((truck) => truckPlatesMatch(truck.registration_number, plate)) : undefined;
+  const isTruck = (plate: string) => truckOf(plate) !== undefined;
   const paid = lines.map((line) => {
     const isOfSeveral = line.trailerHint !== undefined && isTruck(line.trailerHint);
     return withPayer(isOfSeveral ? { ...line, doubt: 'several trucks' } : line, payers, { words, title });
@@ -260,6 +260,7 @@ export async function buildExpenseImportSession(
       },
       status: 'not_posted',
       truckLabel: formatSystemTruckPlate(line.truckHint) || undefined,
+      truckId: fieldText(truckOf(plateOfLine(line))?.id) || undefined,
       expenseTypeId: fieldText(type?.id) || undefined,
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
       order: plateOfLine(line) ? undefined : orderOf(line),

@@ -37,7 +37,13 @@ export type BookedExpense = {
 };
 
 /** A cost of a truck for a month. */
-export type MonthlyCost = { readonly name: string; readonly month: number; readonly truckId: string };
+export type MonthlyCost = {
+  readonly name: string;
+  readonly month: number;
+  readonly truckId: string;
+  /** Only since the truck was on no trip that day. */
+  readonly isOffTrip?: true;
+};
 
 type ExpenseRouteCandidate = {
   readonly routeId: string;
@@ -65,6 +71,8 @@ export type ExpenseImportRow = {
   readonly file: ExpenseFileRow;
   readonly status: RowStatus;
   readonly truckLabel?: string;
+  /** Of the company's truck that the file names. */
+  readonly truckId?: string;
   /** No truck has the plate of the file; this one's is nearly the same. */
   readonly likelyTruck?: string;
   /** No truck of the company has this plate. */

@@ -8,11 +8,11 @@ import { readSupplierCommand } from './importWords';
 import { isRowEdit, saysAnother } from './rowEdits';
 
 const LEAVES = barely(
-  'toa, itoe, ondoa, iondoe, futa, ifute, ruka, iruke, acha, iache, usiweke, usiiweke, usipost, sitaki, remove, delete, skip, drop, leave, leave out',
+  'toa, itoe, ondoa, iondoe, futa, ifute, ruka, iruke, acha, iache, usiweke, usiiweke, usipost, sitaki, remove, delete, skip, drop, leave, leave out, take out, goes out, is out, out',
 );
 /** "Hiyo 350,000 sijaijua, acha": whatever the reason, the line is left out. */
 const LEAVES_BEHIND =
-  /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them))$/i;
+  /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i?(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them))$/i;
 /** "Iache fundi ameahidi kurudisha hela": so is what follows. "Itoe kwenye petty cash" tells what pays it. */
 const LEAVES_FOR =
   /^(?:[iz]i?(?:ache|toe|ondoe|ruke|fute)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|(?:leave|take) (?:it|that) out|(?:skip|drop|remove) (?:it|that))\s+(?!kwenye\b|kutoka\b|kwa\b|from\b|kama\b|hivyo\b|hapo\b|as\b)\D+$/i;
@@ -110,7 +110,7 @@ const DENIED_TRUCK =
 
 function inDigits(words: string): string {
   return amountsInDigits(words)
-    .replace(NOT_OURS, 'ruka')
+    .replace(NOT_OURS, 'iruke')
     .replace(OBJECT, '$1i')
     .replace(NOT_BOOKED, 'skip')
     .replace(COUNTED, (_, verb: string, count: string) => `${verb} ${COUNTS.indexOf(count.toLowerCase()) + 1}`);
@@ -170,7 +170,9 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
  * What words say shall become of something that is known, in the way in which commands say it: "ni lita 160 si 150" is
  * "lita 160". A clause without figures may give the reason: "itoe, haijathibitishwa". Null where they say anything else.
  */
-export function orderIn(words: string, figures?: Figures): string | null {
+export function orderIn(text: string, figures?: Figures): string | null {
+  // "Iwe siku 3, yaani 90,000"
+  const words = text.replace(/^.*[\s,]yaani\s+(?=\S*\d)/i, 'ni ');
   if (saysAnother(words)) return 'ni gharama nyingine';
   const said = inDigits(words).replace(WAS, '$1 ');
   const denied = numberIn([...said.matchAll(DENIED)].at(-1)?.[1]);

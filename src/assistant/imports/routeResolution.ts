@@ -2,12 +2,14 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { leadingDay } from '@/core/time/leadingDay';
-import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { type ExpenseFileRow, ownWords } from '@/records/documents/expenseFileRow';
+import { costKindIn } from '@/records/expenses/costKind';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { formatSystemTruckPlate, normTruckPlate, plateNamedIn, truckPlatesMatch } from '@/records/trucks/plates';
 
+import { OF_WORKSHOP } from './expenseTypes';
 import type { ExpenseImportRow, RowStatus } from './importTypes';
 
 type Route = JsonRecord;
@@ -231,12 +233,23 @@ export function withTruckOfTrip(row: ExpenseImportRow, routes: readonly Route[])
   return only && !another ? { ...row, file: { ...file, truckHint: formatSystemTruckPlate(only) } } : row;
 }
 
+const LONGEST_NAME = 40;
+
+/** A repair of a truck that is on no trip is a cost of the truck itself. */
+function costOfYard({ file, truckId, expenseTypeLabel }: ExpenseImportRow): ExpenseImportRow['monthly'] {
+  const kind = costKindIn(expenseTypeLabel);
+  if (!truckId || !kind || !OF_WORKSHOP.has(kind) || file.isUndated || file.doubt) return undefined;
+  const name = (ownWords(file.description) || expenseTypeLabel).slice(0, LONGEST_NAME);
+  return { name, month: Number(file.expenseDate.slice(5, 7)), truckId, isOffTrip: true };
+}
+
 /** The trip of a line: that of its truck on its day, never another one. */
 export function resolveRouteByTruckAndDate(row: ExpenseImportRow, routes: readonly Route[]): ExpenseImportRow {
-  if (row.monthly) return row;
+  if (row.monthly && !row.monthly.isOffTrip) return row;
   const { file } = row;
   const bare = {
     ...row,
+    monthly: undefined,
     routeId: undefined,
     routeLabel: undefined,
     routeDetail: undefined,
@@ -252,6 +265,8 @@ export function resolveRouteByTruckAndDate(row: ExpenseImportRow, routes: readon
   const chosen = autoPickRoute(row, own);
   if (chosen) return applyRoutePick({ ...bare, truckLabel }, chosen);
   if (ranked.length === 0) {
+    const monthly = costOfYard(row);
+    if (monthly) return { ...bare, truckLabel, monthly, status: 'not_posted' };
     const routeDetail =
       `Hakuna route kwa lori ${truckLabel} tarehe ${file.expenseDate}. Tarehe ya expense lazima iwe kati ya ` +
       'kuanza na kumalizika kwa route (si route nyingine).';

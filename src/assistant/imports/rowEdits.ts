@@ -117,6 +117,7 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowE
   const isUndated = edit.expenseDate ? undefined : file.isUndated;
   return {
     ...row,
+    ...(edit.truck && { truckId: undefined }),
     ...(isSkipped && !edit.isWanted && !isTakenBack && { isSkipped }),
     file: { ...file, qty, unitPrice, total, expenseDate, truckHint, description, currency, doubt, isUndated },
     routeConfirmed: false,

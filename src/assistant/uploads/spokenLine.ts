@@ -31,6 +31,7 @@ interface NamedLines {
 
 interface Token {
   readonly text: string;
+  readonly number?: string;
   readonly plate?: string;
   readonly day?: string;
   readonly amount?: number;
@@ -65,10 +66,20 @@ function shortPlatesIn(words: string, lines: readonly SpokenLine[]) {
   );
 }
 
+/** "F-2202" is no amount. */
+function numbersIn(words: string, lines: readonly SpokenLine[]) {
+  return lines.flatMap(({ number = '' }) => {
+    const from = number ? words.toLowerCase().indexOf(number.toLowerCase()) : -1;
+    const to = from + number.length;
+    const isWhole = from >= 0 && !/[\w,.-]$/.test(words.slice(0, from)) && !/^(?:\w|[,.-]\d)/.test(words.slice(to));
+    return isWhole ? [{ number, from, to }] : [];
+  });
+}
+
 /** Plates, days and amounts are one token each, whatever blanks they have: "laki tatu na nusu". */
 function tokensOf(words: string, lines: readonly SpokenLine[]): readonly Token[] {
   const plates = [...platePlacesIn(words), ...shortPlatesIn(words, lines)];
-  const found = [...plates, ...dayPlacesIn(words), ...amountPlacesIn(words)];
+  const found = [...numbersIn(words, lines), ...plates, ...dayPlacesIn(words), ...amountPlacesIn(words)];
   const places = found.sort((a, b) => a.from - b.from);
   const tokens: Token[] = [];
   let end = 0;
@@ -88,14 +99,14 @@ function tokensOf(words: string, lines: readonly SpokenLine[]): readonly Token[]
 const PART_OF_PLATE = /^(?:t?\d{3}|\d{3}[a-z]{3}|[a-z]{3})$/;
 
 function pointsTo(
-  { text, plate, day, amount }: Token,
+  { text, number, plate, day, amount }: Token,
   before: Token | undefined,
   named: SpokenLine,
   /** Among those that the words before it leave, from 0. */
   place: number,
   isLast: boolean,
 ): boolean {
-  if (named.number && plain(text) === named.number.toLowerCase()) return true;
+  if (number) return number === named.number;
   if (plate) return truckPlatesMatch(named.truck, plate);
   if (day) return named.day === day;
   if (amount) return amount === named.amount;

@@ -58,6 +58,8 @@ const HEADINGS: Headings = [
   ['qty', /^(?:qty|quantity|item number|idadi|units|lit(?:ers?|res?|r))$/],
   ['unitPrice', /^(?:unit price|price|bei|item price|rate)$/],
   ['total', /^(?:total|amount|jumla|total amount)$/],
+  // Of what was claimed, this is paid.
+  ['total', /^(?:approved(?: amount)?|amount approved)$/],
   ['route', /^(?:dest|destination)$|route|\bfrom\b.*\bto\b|\bkutoka\b.*\b(?:kwenda|hadi)\b/],
   ['truck', /^(?:truck|truck no|registration|lori|plate)$/],
   // "Completed" is how a payment went, and says nothing of the books.
@@ -87,7 +89,7 @@ const ALSO: Headings = [
     'total',
     /^(?:(?:cash|money|pesa|amount) )?(?:out|spent|used|paid out|expenditure|iliyotoka|imetoka|toka|iliyotumika|imetumika)$/,
   ],
-  ['total', /^(?:paid|unpaid|overpaid)$/],
+  ['total', /^(?:paid|unpaid|overpaid|how much|(?:shilingi|sh|pesa) ngapi|kiasi gani)$/],
   ['route', /\b(?:trip|safari)\b(?!.*\b(?:date|day|days|cost|amount|expenses?|tarehe)\b)/],
   ['type', /^(?:product|bidhaa)$/],
   ['description', /^(?:items?|vitu|kitu|nini|what|kazi|purpose|remarks|matumizi|expenses?)$/],
@@ -171,8 +173,15 @@ export function detectColumns(row: Row): Columns {
 export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
   const detect = (row: Row) =>
     withTypes(
-      withTrucks(
-        withCurrencies(withDays(withoutCountOfDays(withoutCosts(detectColumns(row), below), below), row, below), below),
+      withCodes(
+        withTrucks(
+          withCurrencies(
+            withDays(withoutCountOfDays(withoutCosts(detectColumns(row), below), below), row, below),
+            below,
+          ),
+          row,
+          below,
+        ),
         row,
         below,
       ),
@@ -328,6 +337,21 @@ function withTrucks(columns: Columns, headings: Row, below: SheetGrid): Columns 
     return cellText(heading) !== '' && plates.length > 1 && plates.length * 2 > cells.length;
   });
   return truck < 0 || Object.values(columns).includes(truck) ? columns : { ...columns, truck };
+}
+
+/** "A-552", "CL-2", "F-2201" */
+const CODE = /^[A-Z]{1,5}[-/ ]?\d{1,8}(?:[-/]\d+)*$/i;
+
+/** Under "Coupon" or "Claim": where each line has a code of its own, people name it by that. */
+function withCodes(columns: Columns, headings: Row, below: SheetGrid): Columns {
+  if (columns.document !== undefined) return columns;
+  const taken = Object.values(columns);
+  const document = headings.findIndex((heading, at) => {
+    const cells = below.map((row) => cellText(row[at])).filter((text) => text && !saysSum(text));
+    const areCodes = cells.length > 1 && cells.every((text) => CODE.test(text) && !plateNamedIn(text));
+    return cellText(heading) !== '' && areCodes && new Set(cells).size === cells.length && !taken.includes(at);
+  });
+  return document < 0 ? columns : { ...columns, document };
 }
 
 /** Under "Nini" or "For": the first column in which each line has a kind of cost. */

@@ -851,6 +851,28 @@ test("a title with the number of a trip costs nothing, and tells the truck; so d
   expect(rows[0]?.letterhead).toContain('petty cash Tunduma');
 });
 
+test('each numbered line has its own day, and "18 na 19" in the title costs nothing', () => {
+  const rows = parseExpenseRowsFromPlainText(
+    'Matumizi (18 na 19/05/2026)\n1.  18/05  t632dfu  posho  80k\n2.  19/05  t105dyl  toll  30000',
+  );
+  expect(rows.map((row) => [row.expenseDate, row.total, row.credits])).toEqual([
+    ['2026-05-18', 80_000, undefined],
+    ['2026-05-19', 30_000, undefined],
+  ]);
+});
+
+test('kinds of cost beside each other that make the total have a line each, also beside remarks', () => {
+  const grid = [
+    ['Truck', 'Date', 'Parking', 'Posho', 'Total', 'Remarks'],
+    ['T 816 DQV', '16/05/2026', 20_000, 60_000, 80_000, ''],
+    ['T 810 DVD', '17/05/2026', 15_000, 60_000, 75_000, 'driver signed'],
+  ];
+  const rows = parseWorkbookExpenseRows([{ name: '', rows: grid }], 'spend.xlsx');
+  expect(rows.map((row) => `${row.expenseTypeName} ${row.total}`)).toEqual([
+    ...['Parking 20000', 'Posho 60000', 'Parking 15000', 'Posho 60000'],
+  ]);
+});
+
 test('notes and chats: the day above the lines or behind them, and a figure that only answers a question', () => {
   const rows = parseExpenseRowsFromPlainText(
     [

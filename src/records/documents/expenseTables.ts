@@ -84,6 +84,7 @@ export interface ExpenseTable {
 }
 
 const BALANCE = /\b(?:balance|salio)\b/;
+const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i;
 
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
@@ -193,7 +194,10 @@ function linesOf(
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
     const cell = (column: Column) => cellOf(row, column);
     if (areTrucksAbove) truckOfTitle = truckSummed(row) || truckOfTitle;
-    const inWords = countedInWords(cellText(cell('description')) || cellText(cell('type')), amountOf(cell('total')));
+    const named = countedInWords(cellText(cell('description')) || cellText(cell('type')), amountOf(cell('total')));
+    // "Lita 200" and "@ 3,100", each in a column of its own.
+    const isBare = named.qty === 0 && columns.qty === undefined && columns.unitPrice === undefined;
+    const inWords = isBare && LITRES.test(wordsOf(row)) ? countedInWords(wordsOf(row), amountOf(cell('total'))) : named;
     const price = amountOf(cell('unitPrice')) || inWords.price;
     // Left out, the litres follow from the others.
     const count = price > 1 && columns.qty !== undefined ? amountOf(cell('total')) / price : 0;

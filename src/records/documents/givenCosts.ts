@@ -20,12 +20,17 @@ function isFuel(row: ExpenseFileRow): boolean {
   return kind === 'fuel' || (kind === null && row.qty > 1 && isLitrePrice(row.unitPrice, row.currency));
 }
 
+/** "Cash advances to drivers", above their names. */
+function titleOf(row: ExpenseFileRow): string | undefined {
+  return kindOf(row) === null
+    ? [row.section, row.letterhead].find((text) => costKindIn(text ?? '') !== null)
+    : undefined;
+}
+
 function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
   const { truckHint, expenseDate, qty, unitPrice, total, currency, description } = row;
   const isOther = currency !== undefined && currency !== 'USD';
-  // "Cash advances to drivers", above their names.
-  const titled =
-    kindOf(row) === null ? [row.section, row.letterhead].find((text) => costKindIn(text ?? '')) : undefined;
+  const titled = titleOf(row);
   return {
     truck_plate: truckHint,
     expense_date: expenseDate,
@@ -59,7 +64,7 @@ function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): GivenCo
       truckHint && !repeatedIn && !isReversed && !['sum', 'too small', 'refused'].includes(doubt),
   );
   const areAllCosts = isProven(own) || (isSheet && own.every(({ isUndated }) => !isUndated));
-  const costs = areAllCosts ? own : own.filter((row) => row.qty > 1 || kindOf(row) !== null);
+  const costs = areAllCosts ? own : own.filter((row) => row.qty > 1 || (kindOf(row) ?? titleOf(row)));
   const days = new Set(costs.map(({ truckHint, expenseDate }) => truckHint + expenseDate));
   const areSeveral = new Set(costs.map(kindOf)).size > 1;
   const isList = days.size > 1 || ((areAllCosts || areSeveral) && costs.length > 1);

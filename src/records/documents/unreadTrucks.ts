@@ -2,6 +2,7 @@ import { normTruckPlate } from '../trucks/plates';
 import type { ExpenseFileRow } from './expenseFileRow';
 import { cellAmount } from './sheetCells';
 
+const MOST_SHARED = 0.2;
 const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
 const FIGURE = /(?<![\w/.-])(?:\d{1,3}(?:,\d{3})+(?:\.\d+)?|\d{1,3}(?: \d{3})+(?![,.\d])|\d+(?:\.\d+)?k?)(?![\w/-])/gi;
 /** "1267" may be the number of a trip. */
@@ -49,6 +50,11 @@ export function linesUnread(texts: readonly string[], rows: readonly ExpenseFile
       credits.has(size) || known.some(({ amounts, sum }) => amounts.has(size) || Math.abs(sum - size) < 1);
     // What it is without VAT may stand beside the VAT.
     const isCost = sizes.some((one, at) => isRead(one) || sizes.slice(at + 1).some((other) => isRead(one + other)));
-    return !isCost && figures.some((figure) => IS_MONEY.test(figure));
+    // A share of the VAT or of a discount below is in its total.
+    const isShared = rows.some(
+      ({ description, total }) =>
+        text.includes(description) && sizes.some((size) => Math.abs(size - total) <= total * MOST_SHARED),
+    );
+    return !isCost && !isShared && figures.some((figure) => IS_MONEY.test(figure));
   });
 }

@@ -14,6 +14,12 @@ const UNITS: Readonly<Record<string, number>> = { elfu: 1e3, laki: 1e5, milioni:
 /** "DVG 321", with its halves turned round. */
 const TURNED_PLATE = /(?<!\d ?)\b(?!AGO|ACC|ADV|BAG|BOX|CHQ|DAR|DAY|DSM)([A-E][A-Z]{2}) ?(\d{3})\b(?![,.]\d)(?=\D+\d)/g;
 
+/** "Esther T726DLK: parking 15,000" */
+function plateOfSender(line: string): string {
+  const [plate = ''] = /\bT ?\d{3} ?[A-Z]{3}\b(?=[^:]*: )/.exec(line) ?? [];
+  return plate && `${plate} `;
+}
+
 /** A line as people write it, in the order in which papers have it: its day in front, and plates the right way round. */
 export function inOrderOfPapers(numbered: string): string {
   const line = numbered.replace(/^\d{1,3}[.)]\s+(?=\D)/, '');
@@ -22,7 +28,7 @@ export function inOrderOfPapers(numbered: string): string {
   const [text, day] = [inBrackets ?? plain, dayThere ?? dayHere];
   // A bare figure answers somebody's question.
   if (sentOn && !/[a-z]/i.test(said ?? '')) return '';
-  const ordered = sentOn ? `${sentOn} ${said?.replace(TOLD, '')}` : day ? `${day} ${text}` : line;
+  const ordered = sentOn ? `${sentOn} ${plateOfSender(line)}${said?.replace(TOLD, '')}` : day ? `${day} ${text}` : line;
   // "AGO 330" stands in papers, which are in capitals.
   if (!/[a-z]{3}/.test(ordered)) return ordered;
   const inDigits = (_: string, unit: string, count: string) => String(Number(count) * (UNITS[unit.toLowerCase()] ?? 1));
