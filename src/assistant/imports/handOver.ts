@@ -2,6 +2,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
+import { moneyPartOf } from '@/records/documents/printedFigures';
 import { noteOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
@@ -44,7 +45,8 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const { files, words, session, options, onProgress } = upload;
   const [file] = files;
   const name = file.name || 'expenses.xlsx';
-  const rows = await withSaid(await readLines(upload), upload);
+  const lines = await readLines(upload);
+  const rows = await withSaid(lines, upload);
   if (rows.length === 0) throw new NoCosts(NO_LINES);
   const open = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
   const isPhoto = files.every(({ kind }) => kind === 'image');
@@ -55,8 +57,10 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
     session: holdImport(session, open),
     suggestions: chipsFor(open),
   };
-  // Which of two trucks it was, the words beside it can't settle.
-  const isAsked = open.rows.some(({ file }) => file.truckChoices);
+  // Where the words beside it contradict a receipt, they can't settle which is right.
+  const isAsked = rows.some(
+    ({ truckChoices, doubt }, at) => truckChoices || (doubt === 'amount' && lines[at]?.doubt !== 'amount'),
+  );
   const heard: UploadResult = isAsked ? read : await withHeard(upload, open, read);
   return isPhoto && !heard.isOrderDone ? reviewed(upload, open, read) : heard;
 }
@@ -124,11 +128,17 @@ async function supplierSaid(words: string, token: string): Promise<string> {
   return (found.supplierId && found.supplierLabel) || '';
 }
 
+const EACH = /\b(?:each|kila|per)\b|@/i;
+
 /** "Alternator 350k", beside a receipt of 305,000: its user says which of them was paid. */
 function withAmountSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
-  const [said, another] = readNamedAmounts(words).flatMap(({ value, isDoubtful }) => (isDoubtful ? [] : (value ?? [])));
+  const [said, another] = readNamedAmounts(moneyPartOf(words)).flatMap(({ value, isDoubtful }) =>
+    isDoubtful ? [] : (value ?? []),
+  );
   const { total, unitPrice, currency, amounts = [] } = row;
-  const isKnown = !said || another || currency || [total, unitPrice, ...amounts].includes(said);
+  // "850,000 kila moja"
+  const isOfEach = said !== undefined && EACH.test(words) && total % said === 0;
+  const isKnown = !said || another || currency || isOfEach || [total, unitPrice, ...amounts].includes(said);
   return isKnown ? row : { ...row, doubt: 'amount', amounts: [total, said].filter(Boolean) };
 }
 

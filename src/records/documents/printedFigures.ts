@@ -34,6 +34,8 @@ const NO_AMOUNTS: readonly RegExp[] = [
   /^\W*(?:notes|noti|denominations?)(?:\W+(?:(?:usd|tzs|tshs?)\W*)?\d{1,3}(?:,000)?(?![\d,])){2,}/gi,
   // "A/C USD 4410 0029 18"
   /(?<![\w,.])\d{4} \d{4}(?: \d{1,4})*(?![\w,.])/g,
+  // "Equivalent for statistics TZS 6,500,000.00"
+  /\bfor (?:statistic(?:s|al purposes)|information|reference)\b[^\d\n]*\d[\d,.]*/gi,
   // "FT26289USD1120"
   /\b(?!tzs|tsh|usd)[a-z]{2,}\d{4,}[a-z]+\d+\b/gi,
   // "CI261019.0811.K10021"

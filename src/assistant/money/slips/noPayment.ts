@@ -55,6 +55,11 @@ function factsOf({ rawText = '', beneficiary }: SlipBatchItem['hints']): string 
   return money ? `, ${formatMoneyWithCents(money, currency)}${payee}` : '';
 }
 
+/** Its largest figure is the sum insured. */
+function isCover({ hints }: SlipBatchItem): boolean {
+  return paperStateOf(hints.rawText ?? '')?.is === 'cover';
+}
+
 function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem, isBack: boolean): NoPayment | null {
   if (from && into) {
     return {
@@ -82,7 +87,8 @@ function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem
   if (!OF_MONEY.includes(paper.kind)) {
     const [whose, moduleId] = isTrailerPaper(paper) ? ['trela', 'trailer-documents'] : ['lori', 'truck-documents'];
     const until = paper.expiryDate ? ` hadi ${paper.expiryDate}` : '';
-    const told = `ni hati ya ${whose} (${paper.label}${until}), si risiti: haithibitishi malipo`;
+    const label = /\b(?:comesa|yellow card)\b/i.test(rawText) ? 'COMESA' : paper.label;
+    const told = `ni hati ya ${whose} (${label}${until}), si risiti: haithibitishi malipo`;
     return { told: [told, quoted], moduleId, mayBePaid: true };
   }
   const [kind, then = ''] = (is && NO_RECEIPTS[is]) ?? [];
@@ -118,7 +124,7 @@ export function tellNoPayments(slips: Slips, { words, options }: Turn): Told {
     // A message that takes a payment back may say less of it.
     const payment = all.find((other) => takesBack(slip.hints, other, all)) ?? slip.hints;
     // Of the company's own account, its line says more than the paper.
-    const facts = factsOf(slip.into ? { rawText: payment.rawText } : payment);
+    const facts = isCover(slip) ? '' : factsOf(slip.into ? { rawText: payment.rawText } : payment);
     return `${slip.label}${facts}: ${[...told, place].filter(Boolean).join('. ')}.`;
   };
   return {

@@ -40,7 +40,9 @@ const NOBODY: ReadonlySet<string> = new Set();
 
 /** Other money, and that of customers: "Cheque ya Pwani Clearing" pays for no border. */
 const NO_COST =
-  /\b(?:top-? ?up|salio|balance|float|withdraw\w*|transfer|monthly|kila mwezi|invoices?|ankara|che(?:que|ck|ki)|hundi|(?:wa)?teja|customers?|wame\w+|ofisi(?:ni)?|office)\b/i;
+  /\b(?:top-? ?up|salio|balance|float|withdraw\w*|transfer|monthly|kila mwezi|invoices?|ankara|che(?:que|ck|ki)|hundi|(?:wa)?teja|customers?|wame\w+)\b/i;
+/** "Matengenezo ya ofisi" is of no truck, unless one is named. */
+const OF_OFFICE = /\b(?:ofisi(?:ni)?|office)\b/i;
 
 /** "Parking ya 103 DQC imelipwa petty cash", "fundi amebadilisha hose, weka kwenye gari": what a receipt was for. */
 export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY }: Partial<PartyNames> = {}): boolean {
@@ -51,6 +53,7 @@ export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY 
     .reduce((rest, { from, to }) => rest.slice(0, from) + ' '.repeat(to - from) + rest.slice(to), said);
   const isCost =
     costKindIn(words) !== null && !hasQuestionWord(words) && !NO_COST.test(words) && !namesStandingCost(words);
+  if (OF_OFFICE.test(words) && !NAMES_TRUCK.test(words)) return false;
   return isCost && (costsTruck(words, []) || NAMES_TRUCK.test(words) || !movesOrPays(words));
 }
 
