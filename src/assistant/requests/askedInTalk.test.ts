@@ -246,6 +246,10 @@ test.each([
   ['gharama za T 203... sorry T 202 DMW mwezi wa tisa', 'Gharama — T 202 DMW · September '],
   ['deni la Baobab Timber, sorry Karanga Oils', 'Invoice hazijalipwa — Karanga Oils: '],
   ['where is the truck with the broken brakes right now', 'Safari zilizo wazi — T 379 DMG: Iringa'],
+  // A module in any words, a question behind a tale, and a file without somebody
+  ['Fungua stoo', 'Sawa — nimefungua Stocks'],
+  ['Gurudumu wanataka tulipe oda ya matairi, sikumbuki bei tuliyokubaliana. SO-0122 ni ngapi?', 'Order — SO-0122: '],
+  ['invoice zote za mwezi huu weka kwenye excel, ila sio za Kopa Ridge', 'Nita-export Invoice — bila Kopa Ridge'],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -401,6 +405,10 @@ test.each([
     'na za Baobab',
     'Nitatumia barua pepe invoice list:\nFilter: all, Baobab Timber\n',
   ],
+  // A file has the rows that were listed; of a ranking, the first is meant; a count is taken among those counted.
+  ['tanganyika lake wanadaiwa ngapi', 'nipe pdf ya hizo ankara', 'Nita-export Invoice hazijalipwa — Tanganyika Lake'],
+  ['who owes us the most', 'how old is their oldest invoice?', 'Invoice hazijalipwa — Kopa Ridge Mining, ya zamani'],
+  ['how many customers do we have', 'how many of them owe us', 'Invoice hazijalipwa: wateja '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

@@ -39,7 +39,8 @@ export const SAID_WITH = {
   monthly:
     'service contract, service contracts, a month, gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
     'gharama za kila mwezi',
-  requests: 'has asked for, asked for, asks for, asking for, waombaji, request, requests, requested, ombi, maombi',
+  requests:
+    'asked money for, asked us for, has asked for, asked for, asks for, asking for, waombaji, request, requests, requested, ombi, maombi',
   broken:
     'nini kilichotokea, nini kimetokea, kimetokea nini, nini kilitokea, what happened, in the workshop, kwenye workshop, pancha, puncture, punctured, break down, broke, imekufa, broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
     'inasumbua, linasumbua, zinasumbua, yanasumbua, ina shida, lina shida, zina shida, yana shida, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
@@ -219,7 +220,9 @@ export const SAID_WITH = {
   expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai',
   arrived: 'get to, got to, get there, got there, arrived, reached',
   notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
-  notArrived: 'not arrived, not yet arrived',
+  notArrived:
+    'not been submitted, havent been submitted, not submitted, ' +
+    'not been sent, havent been sent, not sent, not arrived, not yet arrived',
   least:
     'mbaya, mbaya zaidi, low, lower, smaller, rahisi, kidogo, kidogo zaidi, kidogo kabisa, chache, wachache, vichache, michache, machache, nafuu, cheapest, cheaper, chini kabisa, ya chini, wa chini, kwa udogo, fewest, dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
   each:

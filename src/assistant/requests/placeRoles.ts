@@ -9,7 +9,7 @@ export function isPlace(kind: NameKind): boolean {
 
 /** With whatever Swahili puts before them: "zinazoenda", "inatoka". */
 const TO = `(?:\\w*(?:enda|elekea|rudi|kuja)|${oneOf('hadi, mpaka, to, towards, going to, bound for')})`;
-const FROM = `(?:\\w*(?:toka|ondoka)|from)`;
+const FROM = `(?:\\w*(?:toka|ondoka)|from|left|leave|leaving|departed)`;
 const BEHIND = {
   to: new RegExp(`\\b${TO}(?:\\s+kwa)?\\s*$`, 'i'),
   from: new RegExp(`\\b${FROM}(?:\\s+kwa)?\\s*$`, 'i'),

@@ -139,6 +139,13 @@ const SETTLED: readonly Settling[] = [
   },
   // "Muhtasari wa madeni tunayodaiwa"
   { written: /./, isSo: (says) => says.has('owing') && says.has('debt'), drops: 'report' },
+  // "Who earns the most?", but "who earns us the most?"
+  {
+    written: /\bwho earns(?! us\b)/i,
+    isSo: (says) => says.has('income'),
+    drops: 'income',
+    adds: 'salaries',
+  },
   // "Parking fees", but "bank fees"
   { written: /./, isSo: (says) => says.has('fees') && saysAny(says, COST_TYPES), drops: 'fees' },
   // "Kazi gani imepitiliza tarehe kwangu?", "nina kazi gani?"

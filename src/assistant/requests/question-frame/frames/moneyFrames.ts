@@ -141,6 +141,8 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     names: ['supplier'],
     about: 'name',
   }),
+  // "What did we pay for trip 1290?"
+  ofList('expenses', { nouns: 'trips paidOut', heeds: 'money', about: 'number' }),
   ofList('monthlyExpenses', {
     nouns: 'monthly, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',
     heeds: 'expenses trucks paidOut',

@@ -52,7 +52,7 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
   // "Halima Omari yupo idara gani?"
   ofList('staff', { nouns: 'contact, call, departments', heeds: 'where', names: ['employee'], about: 'name' }),
   ofList('salaries', {
-    nouns: 'salaries',
+    nouns: 'salaries, salaries paidOut, salaries paid, salaries received',
     heeds: 'staff payments expenses owed owing balance money paidOut',
     tells: `received invoices ${WHOM}`,
     ofDays: true,
