@@ -14,6 +14,8 @@ export function comesBesides(words: string): boolean {
   return (BEGINS.test(order) || ALSO.test(order)) && !CORRECTS.test(order);
 }
 
+export const corrects = (words: string) => CORRECTS.test(words);
+
 /** The order alone: "tuma pia 1m Gurudumu" without "pia". */
 export const withoutJoint = (words: string) =>
   words

@@ -45,6 +45,15 @@ const recordIn = (words: string, before = '') =>
 /** "Samahani ifute, nimekosea", "wait no, undo that": right behind a booking, it speaks of that one. */
 const UNDOES_LAST =
   /^(?:(?:wait|no|hapana|samahani|sorry|a+h*|oh|kumbe|oops|subiri)\b[\s,.!]*)*(?:(?:nime|nili)kosea|i made a mistake|i was wrong|(?:tafadhali |please )?(?:i?fut[ae](?:ni)?|i?rudish[ae]|undo|delete|cancel|reverse)(?:\s+(?:hiyo|hii|it|that|this|ile))?(?!\s+\p{L}*(?:mteja|trip|safari)))\b|\bifut(?:e|we)(?:\s+hiyo)?\W*$|^(?:rekebisha|badilisha|sahihisha|correct|change)\s+(?:it\s+)?(?:iwe|kiasi|to|the amount)\b/iu;
+/** "Oops ilikuwa 57k" */
+const CORRECTS_LAST =
+  /^(?:(?:wait|no|hapana|samahani|sorry|a+h*|oh|kumbe|oops|ops)\b[\s,.!]*)+(?:ilikuwa|ilikua|it was|it should (?:be|have been)|ni|iwe)\s+(?:tzs\s+)?(?:\d[\d.,]*\s?(?:k|m|elfu|laki|mil\p{L}*)?|(?:elfu|laki|milioni)\s+\p{L}+)\W*$/iu;
+/** Nothing but the wish for the same once more. */
+const ONCE_MORE = /^(?:(?:fanya|rudia|weka|toa|tuma|do it|repeat)\s+)?(?:tena|again|once more|rudia|repeat)\W*$/i;
+const TWICE = 'Hii ni sawa kabisa na iliyorekodiwa sasa hivi: ndio itairekodi mara ya pili.';
+const asksOnceMore = ({ words, session }: Turn) =>
+  session.lastOrder?.isNew === true && ONCE_MORE.test(words.trim()) && !isAnythingOpen(session);
+
 const MODULE_OF: Partial<Record<string, string>> = {
   balanceTransferDraft: 'bank-transfers',
   supplierTopupDraft: 'supplier-topups',
@@ -90,6 +99,7 @@ const isForSomebodyToo = ({ words, session }: Turn) =>
   session.lastOrder?.isNew === true && SOMEBODY_TOO.test(words.trim()) && !isAnythingOpen(session);
 
 const asksAgain = (turn: Turn) =>
+  asksOnceMore(turn) ||
   (turn.session.lastOrder !== null && SAME.test(turn.words)) ||
   isForSomebodyToo(turn) ||
   isOfMonthToo(turn) ||
@@ -99,7 +109,9 @@ const asksAgain = (turn: Turn) =>
 function moduleTakenBack({ words, session }: Turn): string | undefined {
   const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
   const named = told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(words)) ? recordIn(words) : undefined);
-  return named ?? (UNDOES_LAST.test(words.trim()) && !isAnythingOpen(session) ? moduleOfLast(session) : undefined);
+  const isAboutLast =
+    UNDOES_LAST.test(words.trim()) || (session.lastOrder?.isNew === true && CORRECTS_LAST.test(words.trim()));
+  return named ?? (isAboutLast && !isAnythingOpen(session) ? moduleOfLast(session) : undefined);
 }
 
 /** "Imerekodiwa?" */
@@ -195,6 +207,10 @@ export async function answerOfBooked(
   }
   const { lastOrder } = turn.session;
   const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
+  if (lastOrder && conversation && asksOnceMore(turn)) {
+    const again = await conversation.like(lastOrder.draft, { ...turn, words: '', text: '' });
+    return { ...again, message: `${TWICE}\n\n${again.message}` };
+  }
   // "Same kwa Amani Ndunguru ila 250k"
   // What says how much is never booked with the amount of the one before.
   if (hasMoney(turn.words)) return orderLikeLast(turn, conversations);

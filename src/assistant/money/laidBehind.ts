@@ -5,13 +5,14 @@ import { hasQuestionWord } from '../language/questionTests';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { besideDrafts, openDrafts, waitingIn } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { addsAmount, comesBesides, withoutJoint } from './additions';
+import { addsAmount, comesBesides, corrects, withoutJoint } from './additions';
 import { answerFramed, type MoneyStage } from './framedOrders';
 import { partyNames } from './knownNames';
 import { trucksJoiningIn } from './monthly-expense/leftOutTrucks';
 import { piecesIn } from './namedParties';
 import { hasMoney } from './orderTests';
 import { withAccountOf, withSourceOf } from './pointedOut';
+import { beginsOrder } from './severalOrders';
 
 const SAYS_WHAT_FOR = /\s(?:[yz]a|for|kwa ajili ya)\s+\p{L}{3}/iu;
 
@@ -31,13 +32,41 @@ async function paysSomebodyElse(turn: Turn, draft: JsonRecord): Promise<boolean>
   return isPair && !isOpen && (sorts.includes('supplier') || sorts.includes('owner'));
 }
 
-/** "Tuma pia 1m Gurudumu", "also take 50k for water": only where it comes from is as in the order before. */
-async function withSource(order: string, draft: JsonRecord, turn: Turn): Promise<string | null> {
+/** "Na hiyo hiyo kwa Nuru Tunduma": once the draft is booked, it tells how much that is. */
+const AS_MUCH = /(?<!\p{L})(?:(?:hiyo|hicho|hivyo|vile)\s?(?:hiyo|hicho|hivyo|vile)|(?:the )?same)(?!\p{L})/iu;
+
+/** Does an order name somebody whom the draft doesn't? */
+async function namesOther(order: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   const parties = piecesIn(order, await partyNames(turn)).flatMap(({ party }) => party ?? []);
   const isOpen = (name: string) =>
     Object.values(draft).some((value) => fieldText(value).toLowerCase().includes(name.toLowerCase()));
-  const isOther = parties.some(({ name }) => !isOpen(name)) || SAYS_WHAT_FOR.test(order);
+  return parties.some(({ name }) => !isOpen(name));
+}
+
+/** "Tuma pia 1m Gurudumu", "also take 50k for water": only where it comes from is as in the order before. */
+async function withSource(order: string, draft: JsonRecord, turn: Turn): Promise<string | null> {
+  const isOther = SAYS_WHAT_FOR.test(order) || (await namesOther(order, draft, turn));
   return isOther && hasMoney(order) ? withSourceOf(draft, order, turn) : null;
+}
+
+/** Who or what an order is about. */
+const ABOUT = ['supplierId', 'toSupplierId', 'ownerId', 'truckId', 'invoiceId', 'notes', 'description'];
+
+/**
+ * Is a whole order another one than that which waits? Whoever says nearly the same again corrects it: another one has an
+ * amount, and somebody or something, of its own.
+ */
+async function isAnother(turn: Turn, stages: readonly MoneyStage[], open: MoneyStage): Promise<boolean> {
+  const { words, session } = turn;
+  if (!beginsOrder(words) || !hasMoney(words) || corrects(words)) return false;
+  const alone = { ...turn, session: besideDrafts(session).session };
+  const answered = await answerFramed(alone, stages, { isWhole: true });
+  const [slot] = answered ? openDrafts(answered.session) : [];
+  const [before, next] = [session[open.conversation.slot] ?? {}, (slot && answered?.session[slot]) ?? {}];
+  const isOther = (field: string) => Boolean(next[field]) && next[field] !== before[field];
+  if (!slot || next.awaitingConfirmation !== true || before.amount === next.amount) return false;
+  // "Toa 2m operations" below a top-up says where it comes from.
+  return slot === open.conversation.slot ? ABOUT.some(isOther) : slot !== 'cashWithdrawDraft' || Boolean(next.notes);
 }
 
 /**
@@ -49,11 +78,15 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
   const open = stages.find(({ conversation }) => conversation.openIn(session));
   const isWaiting = open !== undefined && waitingIn(session) === open.conversation.slot;
   // Work behind the draft has an order of its own.
-  if (!isWaiting || openDrafts(session).length > 1 || !comesBesides(words) || hasQuestionWord(words)) return null;
+  if (!isWaiting || openDrafts(session).length > 1 || hasQuestionWord(words)) return null;
+  if (!comesBesides(words)) return (await isAnother(turn, stages, open)) ? waitBehind(turn, words, open) : null;
   const { slot } = open.conversation;
   // They share the cost that is open.
   if (slot === 'monthlyExpenseDraft' && trucksJoiningIn(words).length > 0) return null;
   const draft = session[slot] ?? {};
+  if (AS_MUCH.test(words) && !hasMoney(words) && (await namesOther(words, draft, turn))) {
+    return waitBehind(turn, withoutJoint(words), open);
+  }
   const isPaid = slot === 'invoicePaymentDraft' && paysOther(words, draft.invoiceNumber);
   const isAdded = slot !== 'invoicePaymentDraft' && (addsAmount(words) || (await paysSomebodyElse(turn, draft)));
   let order = isPaid ? await withAccountOf(draft, turn) : isAdded ? words : withoutJoint(words);
@@ -65,12 +98,17 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
     if (!sourced || !(await isWhole(sourced))) return null;
     order = sourced;
   }
+  return waitBehind(turn, order, open);
+}
+
+/** What the draft asks stands above the order that follows it. */
+async function waitBehind(turn: Turn, order: string, open: MoneyStage): Promise<AssistantTurnResult | null> {
   const next = await open.conversation.answer({ ...turn, words: '', text: '' });
   return (
     next && {
       ...next,
       message: `${next.message}\n\nBaada ya hii: "${order}".`,
-      session: { ...next.session, laterRequests: [...session.laterRequests, order] },
+      session: { ...next.session, laterRequests: [...turn.session.laterRequests, order] },
     }
   );
 }

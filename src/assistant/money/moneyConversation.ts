@@ -33,7 +33,7 @@ import { asksToNote, asNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
 import { passedOver, withNamesWeighed } from './talk/passedOver';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
-import { endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
+import { endsAfterAll, isClearChange, nameNotIn, replyInClauses, unheardIn } from './talk/replyInClauses';
 import { wrongFieldsIn } from './talk/wrongFields';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
@@ -74,24 +74,27 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const { openIn } = drafts;
   const readings = readingsOf(kind);
   const readWords = replyReader(kind, readings);
+  const hasClauses = (turn: Turn) => kind.frames !== undefined && clausesOf(turn.words).length > 1;
   /** Each clause of a reply by itself: whoever reads them as one may take the first and lose the others. */
   const readClauses = async (draft: Draft, turn: Turn) =>
-    kind.frames && clausesOf(turn.words).length > 1 ? replyInClauses(kind, draft, turn, readWords) : null;
+    hasClauses(turn) ? replyInClauses(kind, draft, turn, readWords) : null;
   /** By its clauses, else in the words of the kind, then by what the records know of its pieces. */
   const readReply: typeof readWords = async (draft, turn) => {
     const inClauses = await readClauses(draft, turn);
     if (inClauses) return inClauses;
     const read = await readWords(draft, turn);
     if (!kind.frames) return read;
+    const leaves = (words: string) => readings.leaves(words, read.merged);
+    const unheard = read.isTaken ? await unheardIn(draft, read.merged, turn, leaves) : [];
     const missed = (isTypedEnough: boolean) => (read.isTaken ? nameNotIn(read.merged, read.turn, isTypedEnough) : null);
     // "Operations" is no note of a revenue, but where it went; so it is in "550k operations".
-    if (isClearChange(read, draft) && !(await missed(false))) return read;
+    if (unheard.length === 0 && isClearChange(read, draft) && !(await missed(false))) return read;
     const inPieces = await replyInPieces(kind, draft, turn);
     if (inPieces) return inPieces;
     const left = (await missed(true)) ?? [];
-    const whole = { ...read, left: [...read.left, left].flat() };
+    const whole = { ...read, left: [...read.left, left, unheard].flat() };
     const isWhole = read.isTaken && whole.left.length === 0 && read.ways.length === 0;
-    return (isWhole ? null : await replyInClauses(kind, draft, turn, readWords)) ?? whole;
+    return (isWhole || hasClauses(turn) ? null : await replyInClauses(kind, draft, turn, readWords)) ?? whole;
   };
   const goOn = nextStepOf(kind, drafts);
   const readOrder = orderReader(kind, readings, drafts, goOn);

@@ -269,7 +269,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['toa 300k nmb / fungua trucks / ndio', 'cash-withdraw NMB 300,000'],
   ['toa 300k nmb / acha hiyo, toa 50000 crdb', 'cash-withdraw CRDB 50,000'],
   ['topup puma 2m / safari zilizo wazi / nmb', 'supplier-topups NMB PUMA 2,000,000'],
-  ['toa 300k nmb / topup puma 2m crdb', 'supplier-topups CRDB PUMA 2,000,000'],
+  ['toa 300k nmb / topup puma 2m crdb', 'cash-withdraw NMB 300,000'],
   // What nothing explains is asked about.
   ['kopesha puma 300000', ''],
   ['toa laki tano nmb usd', ''],

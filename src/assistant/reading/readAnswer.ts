@@ -43,7 +43,9 @@ const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|(?:sawa)+a*|po+a+|e{2,}h*|e+n?he
 const AGREED =
   '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo|mhasibu|accountant)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|thibitisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|idhinishwa)|approved|(?:ame|wame|ka)(?:kubali|idhinisha|ruhusu)(?=[\\s,.]+(?:ndi|yes|endelea|fanya|sawa|proceed)|\\W*$)';
 const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES}|${AGREED})(?:${GAP}|$)`, 'i');
-const SAYS_NOT_YET = begins(NOT_YET);
+/** "Usitume bado" */
+const NOT_DONE_YET = String.raw`usi(?!ku\b)[a-z]{3,}\s+(?:bado|kwanza)|(?:don['’]?t|do not)\s+[a-z]+\s+(?:it\s+)?yet`;
+const SAYS_NOT_YET = new RegExp(`^(?:${oneOf(NOT_YET)}|${NOT_DONE_YET})(?:${GAP}|$)`, 'i');
 const SAYS_NO_MORE = begins(NO_MORE);
 const SAYS_BUT = begins(BUT);
 const nothingBut = (...lists: readonly string[]) =>

@@ -83,6 +83,11 @@ const MODES = {
 const CONFIRM_SPLIT =
   'Thibitisha? Jibu ndio (+ Face ID). Rekebisha split: "iondoe truck …" · "ongeza truck …" · "magari yote".';
 
+/** "Ni kwa miezi miwili", "for 3 months" */
+const SEVERAL_MONTHS = /\bmiezi\s+(?:\d|miwili|mitatu|minne|mitano|sita)|\b(?:\d+|two|three|four|five|six)\s+months\b/i;
+const oneMonth = ({ month }: Draft) =>
+  `Gharama hurekodiwa mwezi mmoja mmoja: hii ni ya mwezi ${month} tu, sijabadilisha kitu. Ya mwezi mwingine iandike baada ya hii.`;
+
 /** "Ni T 810 DVD na T 402 DAB tu": the others carry nothing. */
 const ONLY_THESE = /(?<!\p{L})(?:tu|only|just|pekee|peke yake|iwe|ni)(?!\p{L})/iu;
 const OUT_OR_ONLY = 'ziondolewe, au gharama ni ya hizo tu? Andika "iondoe …" au "… tu".';
@@ -176,6 +181,8 @@ async function ownReply(draft: Draft, turn: Turn) {
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
   const account = draft.mode === 'pay' ? await onlyAccountIn(turn) : '';
   if (account) return { draft: { ...draft, accountLabel: account, accountId: undefined } };
+  if (draft.mode === 'create' && SEVERAL_MONTHS.test(readNote(turn.words).rest))
+    return { draft, note: oneMonth(draft) };
   const replaced = withTrucksReplaced(draft, turn.words);
   if (replaced) return { draft: replaced };
   const joined = withTrucksJoined(draft, turn.words);

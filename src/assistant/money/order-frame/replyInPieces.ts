@@ -17,7 +17,7 @@ const INSTEAD =
   /\b(?:badala yake|instead|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|(?:i|zi|ya)(?:po|ko)(?= )|who (?:needs?|wants?|gets?) (?:it|that|this))\b/gi;
 /** "Tumia Fundi", "chukua operations": it comes from there. */
 const TAKEN_FROM =
-  /^(?:(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu)?(?:tumi|chuku)[ae]|use|take(?: it)?(?: from| off| out of)?)\s+(?=\D)/i;
+  /^(?:(?:ana|wana)(?:ye|o)to[al]\w*\s+ni|(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu)?(?:tumi|chuku)[ae]|use|take(?: it)?(?: from| off| out of)?)\s+(?=\D)/i;
 const RATHER = /^(?:(?:afadhali|bora|heri|rather|better|aisee)\s+)+/i;
 const ANY_DEED = [
   ...(['take', 'spend', 'pay', 'give', 'move', 'put', 'reduce', 'earn'] as const),

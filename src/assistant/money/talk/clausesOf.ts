@@ -10,7 +10,7 @@ const CLAUSE_ENDS = new RegExp(
 );
 /** What a clause may begin with, and say nothing by it. */
 const JOINS =
-  /^(?:(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but|so|kwa hiyo|basi|kumbe|hapana|la hasha|hasha|no|a+h*|o+h*|dah|duh|aisee|samahani|sorry|apologies|please|tafadhali)\s+(?!t\s?\d{3}\b)(?=\S))+/i;
+  /^(?:(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but|so|kwa hiyo|basi|kumbe|hapana|la hasha|hasha|no|a+h*|o+h*|h+m+|m+h+|dah|duh|aisee|samahani|sorry|apologies|please|tafadhali)\s+(?!t\s?\d{3}\b)(?=\S))+/i;
 const BEGINS_CHANGE = new RegExp(`^${CHANGES}`, 'iu');
 /** "Niongeze maelezo kidogo.", "badilisha maelezo": what follows is the note. */
 const ANNOUNCES_NOTE =
@@ -24,12 +24,16 @@ const SAYS_WHAT_INSTEAD =
 /** The clauses of a reply, each without what joins it to the one before. A note goes on until another field is named. */
 export function clausesOf(words: string): readonly string[] {
   const clauses: string[] = [];
-  for (const part of words.split(CLAUSE_ENDS)) {
+  const parts = words.split(CLAUSE_ENDS);
+  for (const [at, part] of parts.entries()) {
     const clause = part.trim().replace(JOINS, '');
     const before = clauses.at(-1) ?? '';
     const isAnnounced = ANNOUNCES_NOTE.test(before);
     if (!clause) continue;
-    if (DENIES.test(before) && SAYS_WHAT_INSTEAD.test(part.trim())) {
+    const isInstead = DENIES.test(before) && SAYS_WHAT_INSTEAD.test(part.trim());
+    // "Ada ya chuo, sio shule"
+    const isDenied = before !== '' && DENIES.test(clause) && !SAYS_WHAT_INSTEAD.test((parts[at + 1] ?? '').trim());
+    if (isInstead || isDenied) {
       clauses.splice(-1, 1, `${before}, ${clause}`);
       continue;
     }

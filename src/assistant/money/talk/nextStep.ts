@@ -91,7 +91,9 @@ export function nextStepOf<Draft extends JsonRecord>(
       }
       const isUnclear = untaken !== '' && (left.length > 0 || before?.isWaiting === true);
       if (isUnclear || left.some(({ isWeighty }) => isWeighty)) {
-        const kept = kind.read(withNotesBefore(checked.draft, before?.draft, left));
+        // "Nusu yake iende Morogoro" without its half would be something else.
+        const isTurned = before?.isWaiting === true && left.some(({ text, isTold }) => !isTold && turnsRound(text));
+        const kept = isTurned ? before.draft : kind.read(withNotesBefore(checked.draft, before?.draft, left));
         return { ...reply(`${WHAT_IS_LEFT} ${exampleOf(kind)}.`, kept, A_NAME), suggestions: ANSWERS };
       }
       const doubts = await doubtsAbout(checked.draft, kind.paidFrom?.(checked.draft), turn);

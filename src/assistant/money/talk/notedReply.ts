@@ -130,7 +130,10 @@ export function asNote(
   const isMore = before !== '' && reply.toLowerCase().startsWith(`${before.toLowerCase()} na `);
   const isFirst = isMore || (before === '' && denied === '' && saysGoods);
   // "Mpasho? Namaanisha posho": the other words of the note stay.
-  const put = () => before.replace(new RegExp(literally(denied), 'i'), () => purposeIn(meant));
+  const other = purposeIn(meant);
+  // "Ada ya chuo, sio shule" says the whole note again.
+  const isWhole = other.includes(' ') && before.toLowerCase().startsWith(other.toLowerCase().split(' ')[0] ?? '');
+  const put = () => (isWhole ? other : before.replace(new RegExp(literally(denied), 'i'), () => other));
   const purpose = isOther ? put() : purposeIn(reply);
   const isClear = mayBePurpose(purpose) && !tellsStory(purpose) && readNamedAmounts(purpose).length === 0;
   return (isOther || isFirst) && isClear ? `maelezo ${purpose}` : null;

@@ -104,6 +104,8 @@ const ENDS = /^(?:basi|so|hivyo basi)$/i;
 
 /** "Futa hiyo, ametumia hela yake", "he said no, drop it", "wameshalipwa jana, basi": a no, and why. */
 export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
+  // "Usitume bado, Mizani wanadai ngapi?"
+  if (readOpening(words).says === 'wait') return false;
   const clauses = clausesOf(words);
   // "Hapana, 53,000" only denies what was shown.
   const isNo = (clause: string) => !/^(?:hapana|no|nope|nah)$/i.test(clause) && onlyEnds(clause);
@@ -117,6 +119,27 @@ export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn)
   }
   return true;
 }
+
+/** "Same amount", "mengine yabaki" */
+const REST_STAYS =
+  /^(?:(?:the\s+)?same\s+(?:amount|account|date|note|supplier)|kiasi\s+(?:ni\s+)?(?:hicho\s?hicho|kile\s?kile)|(?:the\s+)?(?:rest|others?|mengine|zingine|vingine)\s+(?:is|are|stays?|ya|zi|vi|ni)?\s*(?:baki\p{L}*|the same|same|fine|ok(?:ay)?|sawa|hivyo\s?hivyo|vile\s?vile))\W*$/iu;
+
+/** A clause that a reply, read as one, hasn't put into the draft: no yes may pass it by. */
+export async function unheardIn(before: JsonRecord, now: JsonRecord, turn: Turn, leaves: Leaves): Promise<LeftWords[]> {
+  const clauses = clausesOf(turn.words);
+  for (const clause of clauses.length > 1 ? clauses : []) {
+    const isDenial = DENIES.test(clause) && !readCorrection(clause).denied;
+    const ids = isDenial ? (await piecesIn(clause.replace(DENIES, ''), turn)).pieces.flatMap(idsOf) : [];
+    const isHeard =
+      isDenial ||
+      leaves(clause).length === 0 ||
+      (await isRemark(clause, before, turn)) ||
+      (await isRemark(clause, now, turn));
+    if (!isHeard || holds(now, ids)) return [{ text: clause, isWeighty: true, isPlain: false }];
+  }
+  return [];
+}
+type Leaves = (words: string) => readonly LeftWords[];
 
 /** A reply of several clauses, each of which changes the draft, says what the money is for, or only tells why. */
 export async function replyInClauses<Draft extends JsonRecord>(
@@ -137,13 +160,14 @@ export async function replyInClauses<Draft extends JsonRecord>(
     if (isSameData(now, draft)) return false;
     const { pieces } = await piecesIn(clause, turn);
     const isOut = (ids: readonly string[]) => holds(draft, ids) && !holds(now, ids);
-    return pieces.some((piece) => isOut(idsOf(piece))) && isRemark(clause, draft, turn);
+    return pieces.some((piece) => isOut(idsOf(piece))) && !/\d/.test(clause);
   }
   const noteIt = (note: string) => {
     merged = kind.merge(merged, { ...turn, words: note, text: note });
     saysNote = true;
   };
   for (const typed of clauses) {
+    if (clauses.length > 1 && REST_STAYS.test(typed)) continue;
     const [share, another] = amountsIn(typed, merged);
     // "3.5 please, and put yesterday's date on it"
     const clause = (another ? null : share) ?? inShort(merged, typed) ?? typed;
