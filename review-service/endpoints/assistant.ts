@@ -5,6 +5,9 @@ import { orElse, readFields, text } from '../fields';
 import { askedFigures } from '../reports/askedFigures';
 import { truckOwnerReport } from '../reports/truckOwnerReport';
 
+/** Whoever asks, mails stay within the company. */
+const COMPANY_MAILBOX = 'support@harbo.example';
+
 /** What the server does for the assistant: answers, briefs, reports and mails. */
 export const assistantEndpoints = endpoints()
   .post('/assistant/ask', async (call) => {
@@ -51,13 +54,13 @@ export const assistantEndpoints = endpoints()
   })
   .post('/assistant/send-email', async (call) => {
     await readFields(call, { subject: text });
-    return reply(call, { to: call.var.account.email }, 'Sent.');
+    return reply(call, { to: COMPANY_MAILBOX }, 'Sent.');
   })
   .post('/assistant/email-truck-owner-report', async (call) => {
     const report = await ownerReport(call);
     if (!report) return refuse(call, 404, 'No truck owner has this name.');
     const { owner_name, filename, missing_route_expense_count } = report;
-    return reply(call, { to: call.var.account.email, owner_name, filename, missing_route_expense_count }, 'Sent.');
+    return reply(call, { to: COMPANY_MAILBOX, owner_name, filename, missing_route_expense_count }, 'Sent.');
   })
   .post('/assistant/export-truck-owner-report', async (call) => {
     const report = await ownerReport(call);

@@ -18,6 +18,8 @@ import { recordsExport, shownExport } from '../exports/recordsExport';
 import { unbilledRoutes } from '../exports/unbilledRoutesExport';
 import { generalHelpMessage } from '../help/capabilities';
 import { findGuideByTopic, formatGuideMessage } from '../help/guides';
+import { readOwnNames } from '../help/ownNames';
+import { followUpsOf, YES_OR_NO } from '../language/followUpChips';
 import type { ActionKind, AssistantAction } from '../requests/assistantAction';
 import { manageSchedules } from '../schedules/scheduleActions';
 import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
@@ -26,16 +28,16 @@ import { answerFreeText } from './freeTextAction';
 import { newParty } from './newParty';
 import { listModules, openModule, openTab } from './openActions';
 import { truckPosition } from './postPosition';
-import { withSuggestions } from './withSuggestions';
 
 /** How each kind of request is shown before it runs, and what runs. */
 export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
-  help: { run: async (_, options) => withSuggestions(generalHelpMessage(), options) },
-  reply: { run: async ({ message }, options) => withSuggestions(message, options) },
+  help: { run: async (_, { token }) => ({ message: generalHelpMessage(await readOwnNames(token)) }) },
+  reply: { run: async ({ message }) => ({ message }) },
   guide: {
-    run: async ({ topic }, options) => {
+    run: async ({ topic }, { token }) => {
       const guide = findGuideByTopic(topic);
-      return withSuggestions(guide ? formatGuideMessage(guide) : generalHelpMessage(), options);
+      const names = await readOwnNames(token);
+      return { message: guide ? formatGuideMessage(guide, names) : generalHelpMessage(names) };
     },
   },
   navigate_tab: { run: openTab },
@@ -83,11 +85,25 @@ function rowOf<Kind extends ActionKind>(action: AssistantAction<Kind>): ActionRo
   return Object.hasOwn(actionTable, action.kind) ? actionTable[action.kind] : undefined;
 }
 
-export async function runAssistantAction<Kind extends ActionKind>(
+async function run<Kind extends ActionKind>(
   action: AssistantAction<Kind>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
-  return rowOf(action)?.run(action, options) ?? withSuggestions(generalHelpMessage(), options);
+  const result = await rowOf(action)?.run(action, options);
+  return result ?? { message: generalHelpMessage(await readOwnNames(options.token)) };
+}
+
+/** Whatever proposes nothing itself is followed by what goes on from it. */
+export async function runAssistantAction(
+  action: AssistantAction,
+  options: ActionOptions,
+): Promise<AssistantActionResult> {
+  const result = await run(action, options);
+  const asksYes = result.proposal !== undefined || result.waitsOn;
+  return {
+    ...result,
+    suggestions: result.suggestions ?? (asksYes ? YES_OR_NO : followUpsOf(action, result, options.userText)),
+  };
 }
 
 /** What the action will do; undefined for one that has nothing to show and runs at once. */

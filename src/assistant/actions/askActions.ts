@@ -7,15 +7,14 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchAssistantAsk, fetchAssistantPersonalBrief } from '@/core/server-calls/assistantCalls';
 import { FileRefusal } from '@/reports/writers/fileFailure';
 
-import { generalHelpMessage } from '../help/capabilities';
 import { enrichAskQuestionFromExplanation } from '../language/explanationMapping';
+import { ANYTHING } from '../language/followUpChips';
 import { formatPersonalBriefMessage, readPersonalBrief } from '../language/personalBrief';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, AssistantActionResult } from './actionResult';
 import { friendlyAskUnavailable, friendlyBriefUnavailable, friendlyServerUnavailable } from './friendlyReplies';
-import { withSuggestions } from './withSuggestions';
 
-const NO_ANSWER = 'Sijapata jibu la swali hilo kwenye mfumo.';
+const NO_ANSWER = 'Sijapata jibu la swali hilo kwenye mfumo. Sema "Unaweza nini?" kuona mifano.';
 
 /** What the server knows of the one who asks. */
 function userHints({ userContext, voiceVerified, speechStyleHint }: ActionOptions) {
@@ -36,14 +35,12 @@ export async function askQuestion(
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
   const { token } = options;
-  if (!token) return withSuggestions('Tafadhali ingia tena ili niweze kujibu.', options);
+  if (!token) return { message: 'Tafadhali ingia tena ili niweze kujibu.' };
   try {
-    return withSuggestions(
-      (await askServer(token, question, options)) || `${NO_ANSWER}\n\n${generalHelpMessage()}`,
-      options,
-    );
+    const answer = await askServer(token, question, options);
+    return answer ? { message: answer } : { message: NO_ANSWER, suggestions: ['Unaweza nini?', ...ANYTHING] };
   } catch (error) {
-    return withSuggestions(await withoutServerAnswer(token, error), options);
+    return { message: await withoutServerAnswer(token, error) };
   }
 }
 
@@ -85,10 +82,10 @@ export async function tellPersonalBrief(
   if (!options.token) return { message: 'Please sign in again.' };
   try {
     const brief = readPersonalBrief(await fetchAssistantPersonalBrief(options.token, { date, focus }));
-    return withSuggestions(brief ? formatPersonalBriefMessage(brief, focus) : friendlyBriefUnavailable(), options);
+    return { message: brief ? formatPersonalBriefMessage(brief, focus) : friendlyBriefUnavailable() };
   } catch (error) {
     const sentence = parseApiError(error, '');
-    return withSuggestions(isOutage(sentence) ? friendlyBriefUnavailable() : sentence, options);
+    return { message: isOutage(sentence) ? friendlyBriefUnavailable() : sentence };
   }
 }
 

@@ -5,7 +5,6 @@ import type { ActionOptions, AssistantActionResult } from './actionResult';
 import { askServer } from './askActions';
 import { listAccessibleModuleHints } from './moduleAccess';
 import { openModule, openTab } from './openActions';
-import { withSuggestions } from './withSuggestions';
 
 const SURE = 8;
 
@@ -24,5 +23,5 @@ export async function answerFreeText(
   const { token, role, showAllModules, conversationContext } = options;
   const answer = token ? await askServer(token, query, options).catch(() => '') : '';
   const titles = listAccessibleModuleHints(role, showAllModules);
-  return withSuggestions(answer || formatUnrecognizedAssistantMessage(query, titles, conversationContext), options);
+  return { message: answer || formatUnrecognizedAssistantMessage(query, titles, conversationContext) };
 }

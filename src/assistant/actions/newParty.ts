@@ -8,7 +8,6 @@ import { mayBeBooked, postOnce } from '../money/postOnce';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
 import { roleAllowsAction } from './roleGate';
-import { withSuggestions } from './withSuggestions';
 
 type NewParty = AssistantAction<'crud_create'>;
 
@@ -132,9 +131,8 @@ export const newParty: ActionRow<'crud_create'> = {
   },
   async run(action, options) {
     const refused = refusalOf(action, options);
-    if (refused || !options.token) return withSuggestions(refused ?? SIGN_IN, options);
-    const { message, ...rest } = await executeCrudCreate(options.token, action);
-    return { ...withSuggestions(message, options), ...rest };
+    if (refused || !options.token) return { message: refused ?? SIGN_IN };
+    return executeCrudCreate(options.token, action);
   },
 };
 

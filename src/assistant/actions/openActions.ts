@@ -2,7 +2,6 @@ import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, AssistantActionResult } from './actionResult';
 import { friendlyNavigateModule, friendlyNavigateTab } from './friendlyReplies';
 import { accessibleModuleTitles, canAccessModule, moduleTitle } from './moduleAccess';
-import { withSuggestions } from './withSuggestions';
 
 const MOST_LISTED = 24;
 
@@ -11,7 +10,7 @@ export async function openTab(
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
   options.navigation?.openTab(tab);
-  return { ...withSuggestions(friendlyNavigateTab(tab), options), navigated: true };
+  return { message: friendlyNavigateTab(tab), navigated: true };
 }
 
 export async function openModule(
@@ -31,7 +30,7 @@ export function showModule(
     return { message: `You do not have access to ${moduleTitle(moduleId)} with your current role.` };
   }
   options.navigation?.openModule(moduleId, { query: searchQuery, invoiceFilter });
-  return { ...withSuggestions(message, options), navigated: true };
+  return { message, navigated: true };
 }
 
 const WHAT_NEXT: ReadonlyMap<string, string> = new Map([

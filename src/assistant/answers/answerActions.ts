@@ -6,7 +6,6 @@ import { askServer } from '../actions/askActions';
 import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
 import { friendlyAskUnavailable } from '../actions/friendlyReplies';
 import { canAccessModule } from '../actions/moduleAccess';
-import { withSuggestions } from '../actions/withSuggestions';
 import type { AssistantAction } from '../requests/assistantAction';
 import { answerFleetOps } from './fleet/fleetOps';
 import { answerTruckLocation } from './location/truckLocation';
@@ -24,42 +23,40 @@ const SIGN_IN = 'Tafadhali ingia tena.';
 const UNBILLED = 'routes-needing-invoice';
 
 /** Answers with a text, or with the reason why there is none. */
-async function tell(answer: Promise<string>, failure: string, options: ActionOptions): Promise<AssistantActionResult> {
-  return withSuggestions(await answer.catch((error) => parseApiError(error, failure)), options);
+async function tell(answer: Promise<string>, failure: string): Promise<AssistantActionResult> {
+  return { message: await answer.catch((error) => parseApiError(error, failure)) };
 }
 
 export async function tellOpsBrief({ topic, query }: AssistantAction<'ops_brief'>, options: ActionOptions) {
-  if (!options.token) return withSuggestions(SIGN_IN, options);
-  return tell(answerOpsBrief(options.token, topic, query), 'Imeshindikana kupata taarifa hizo.', options);
+  if (!options.token) return { message: SIGN_IN };
+  return tell(answerOpsBrief(options.token, topic, query), 'Imeshindikana kupata taarifa hizo.');
 }
 
 export async function tellAdvice(_: AssistantAction<'proactive_alerts'>, options: ActionOptions) {
-  if (!options.token) return withSuggestions(SIGN_IN, options);
+  if (!options.token) return { message: SIGN_IN };
   const advice = buildProactiveAlertsMessage(options.token);
   return tell(
     advice.then((text) => text || 'Jukumu lako haliruhusu kusoma taarifa za kukagua.'),
     'Imeshindikana kupata tahadhari.',
-    options,
   );
 }
 
 export async function tellFleetOps({ operation, query }: AssistantAction<'fleet_ops'>, options: ActionOptions) {
-  if (!options.token) return withSuggestions(SIGN_IN, options);
-  return tell(answerFleetOps(options.token, operation, query), 'Imeshindikana kupata taarifa za fleet.', options);
+  if (!options.token) return { message: SIGN_IN };
+  return tell(answerFleetOps(options.token, operation, query), 'Imeshindikana kupata taarifa za fleet.');
 }
 
 export async function tellActivityLog(action: AssistantAction<'audit_query'>, options: ActionOptions) {
-  if (!options.token) return withSuggestions(SIGN_IN, options);
-  return tell(answerActivityLog(options.token, action), 'Imeshindikana kupata log za shughuli.', options);
+  if (!options.token) return { message: SIGN_IN };
+  return tell(answerActivityLog(options.token, action), 'Imeshindikana kupata log za shughuli.');
 }
 
 export async function tellResearch(action: AssistantAction<'research_query'>, options: ActionOptions) {
-  if (!options.token) return withSuggestions(SIGN_IN, options);
+  if (!options.token) return { message: SIGN_IN };
   const answer = askServer(options.token, enrichResearchQuestion(action), options);
   return tell(
     answer.then((text) => text || friendlyAskUnavailable()),
     friendlyAskUnavailable(),
-    options,
   );
 }
 
@@ -67,7 +64,7 @@ export async function tellCompanyFigures(
   { topic, query }: AssistantAction<'ceo_intel'>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
-  if (!options.token) return withSuggestions(SIGN_IN, options);
+  if (!options.token) return { message: SIGN_IN };
   const request = { topic, query };
   return { message: await answerCeoIntel(options.token, request), suggestions: ceoIntelSuggestions(request) };
 }
@@ -83,14 +80,14 @@ export async function tellRecords(
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
   const { token } = options;
-  if (!token) return withSuggestions(SIGN_IN, options);
+  if (!token) return { message: SIGN_IN };
   const refused = refusalFor(about, options);
-  if (refused) return { message: refused };
+  if (refused) return { message: refused, suggestions: [] };
   try {
     const { message, behind, told } = await tellerFor(about, options)(token, { ...asked, asker: options.userId });
-    return { ...withSuggestions(message, options), dataSnapshot: behind && snapshotOf(behind), told };
+    return { message, dataSnapshot: behind && snapshotOf(behind), told };
   } catch (error) {
-    return withSuggestions(parseApiError(error, 'Sikuweza kusoma data ya mfumo sasa hivi. Jaribu tena.'), options);
+    return { message: parseApiError(error, 'Sikuweza kusoma data ya mfumo sasa hivi. Jaribu tena.') };
   }
 }
 
@@ -106,12 +103,13 @@ export async function tellTruckLocation(
       options,
     );
   try {
-    const { message, proposed, choices } = await answerTruckLocation(options.token, plateQuery);
+    const { message, plate, proposed, choices } = await answerTruckLocation(options.token, plateQuery);
     if (choices) return { message, suggestions: choices.slice(0, 4).map((plate) => `Lori ${plate} iko wapi?`) };
     const proposal = proposed && ({ kind: 'truck_location', plateQuery: proposed } as const);
-    return { ...withSuggestions(message, options), ...(proposal && { proposal }) };
+    const told = plate ? { names: [], plates: [plate], numbers: [] } : undefined;
+    return { message, told, ...(proposal && { proposal }) };
   } catch (error) {
-    return withSuggestions(parseApiError(error, 'Imeshindikana kupata mahali pa lori.'), options);
+    return { message: parseApiError(error, 'Imeshindikana kupata mahali pa lori.') };
   }
 }
 
@@ -125,9 +123,5 @@ export async function tellUnbilledRoutes(
     return { message: 'Your role cannot access Going/return bila invoice.' };
   }
   const routes = fetchRoutesGoingReturnWithoutInvoice(token, { includeAllStatuses: true });
-  return tell(
-    routes.then(formatRoutesWithoutInvoiceListMessage),
-    'Imeshindikana kupakia routes bila invoice.',
-    options,
-  );
+  return tell(routes.then(formatRoutesWithoutInvoiceListMessage), 'Imeshindikana kupakia routes bila invoice.');
 }

@@ -1,6 +1,7 @@
 import { ALL_MODULES } from '@/navigation/modules/registry';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere } from '../language/phrases';
+import { type OwnNames, withNames } from './ownNames';
 
 /** Whose voice command the examples show. */
 export const ASSISTANT_EXAMPLE_SPEAKER_NAME = 'Asha Mushi';
@@ -22,13 +23,13 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     title: 'CEO assistant (live, read-only)',
     examples: [
       'Nipe summary ya leo',
-      'Nipe hali ya T 123 ABC',
-      'Hali ya mteja KOPEL',
+      'Nipe hali ya {truck}',
+      'Hali ya mteja {customer}',
       'Gari gani liko free?',
       'Nani anatudai? / Nani tunamdai?',
       'Show unpaid invoices',
       'Tumetumia kiasi gani leo?',
-      'Linganisha gharama za T 123 ABC',
+      'Linganisha gharama za {truck}',
       'Smart alerts',
     ],
   },
@@ -38,8 +39,8 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     examples: [
       'Jumla ya installment mwezi huu',
       'Long due orders',
-      'Order hazijalipwa za KORVEL TYRE',
-      'Naweza kulipa KORVEL TYRE',
+      'Order hazijalipwa za {supplier}',
+      'Naweza kulipa {supplier}',
     ],
   },
   {
@@ -48,10 +49,10 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     examples: [
       'Kuna invoice ngapi hazijalipwa?',
       'Ankara zisizolipwa?',
-      'Salio la SELCOM?',
+      'Salio la {supplier}?',
       'Lori ngapi tuna?',
       'Routes bila invoice?',
-      'Lori T 125 DEF iko wapi?',
+      'Lori {truck} iko wapi?',
     ],
   },
   {
@@ -61,7 +62,7 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
       'Fanya utafiti kuhusu invoice hazijalipwa',
       'Chunguza hali ya mfumo',
       'Linganisha matumizi mwezi huu na mwezi uliopita',
-      'Niambie zaidi kuhusu supplier QIM',
+      'Niambie zaidi kuhusu supplier {supplier}',
     ],
   },
   {
@@ -69,7 +70,7 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     title: 'Amri moja, hatua nyingi',
     examples: [
       'Nipe data ya wasambazaji kisha Toa CSV',
-      'Fanya utafiti kuhusu invoice hazijalipwa halafu Export PDF',
+      'Onyesha invoice hazijalipwa halafu Export PDF',
       `${ASSISTANT_EXAMPLE_SPEAKER_NAME} amri — Toa suppliers CSV kisha Export customers PDF`,
     ],
   },
@@ -82,10 +83,10 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     id: 'money',
     title: 'Fedha (thibitisha ndio + Face ID)',
     examples: [
-      'Tuma pesa kutoka QIM kwenda SELCOM kiasi 500000',
-      'Lipa invoice zote za QIM zenye salio chini ya 500000 kutoka SELCOM',
-      'Personal expense kutoka supplier QIM 500000',
-      'Lipa invoice INV-3017 kiasi 500000 kutoka SELCOM',
+      'Tuma pesa kutoka {supplier} kwenda {supplier 2} kiasi 500000',
+      'Lipa invoice zote za {customer} zenye salio chini ya 500000 kutoka {supplier}',
+      'Personal expense kutoka supplier {supplier} 500000',
+      'Rekodi malipo ya invoice',
     ],
   },
   {
@@ -94,8 +95,8 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     examples: [
       'Ongeza mteja VELMORA ZIRIVUDER',
       'Ongeza supplier Afroil Investment',
-      'Edit supplier QIM',
-      'Badilisha lori T 125 DEF',
+      'Edit supplier {supplier}',
+      'Badilisha lori {truck}',
     ],
   },
   {
@@ -105,7 +106,7 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
       'Safari za leo ziko wapi?',
       'Lori gani hazijaposti position leo?',
       'Lori gani hazionline GPS?',
-      'Sasisha position ya T 125 DEF Morogoro',
+      'Sasisha position ya {truck} Morogoro',
     ],
   },
   {
@@ -113,9 +114,9 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     title: 'Matumizi & files',
     examples: [
       'Pakia slip / chambua slip',
-      'Monthly expense registration QIM Permit 2 milioni',
-      'Lipa registration QIM Insurance 2 milioni',
-      'Iondoe truck T 999 AAA kwenye split',
+      'Monthly expense registration {company} Permit 2 milioni',
+      'Lipa registration {company} Insurance 2 milioni',
+      'Iondoe truck {truck} kwenye split',
     ],
   },
   {
@@ -140,7 +141,7 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
   {
     id: 'schedule',
     title: 'Ratiba za ripoti',
-    examples: ['Weka ratiba kila Jumatano 8am nitumie truck owner report Tuvi PDF', 'Ratiba zangu', 'Futa ratiba 1'],
+    examples: ['Weka ratiba kila Jumatano 8am nitumie truck owner report {owner} PDF', 'Ratiba zangu', 'Futa ratiba 1'],
   },
   {
     id: 'audit',
@@ -151,9 +152,9 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     id: 'reports',
     title: 'Ripoti (PDF / Excel / picha)',
     examples: [
-      'TRUCK OWNER REPORT Tuvi',
-      'Export bank balance report NMB PDF',
-      'Export supplier balance report QIM PDF',
+      'TRUCK OWNER REPORT {owner}',
+      'Export bank balance report {account} PDF',
+      'Export supplier balance report {supplier} PDF',
     ],
   },
   {
@@ -169,8 +170,8 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     id: 'bank_recon',
     title: 'Bank reconciliation (statement + mfumo)',
     examples: [
-      'Bank reconciliation NMB',
-      'Linganisha benk CRDB — TZS invoice bila VAT, benk na VAT ×1.18',
+      'Bank reconciliation {account}',
+      'Linganisha benk {account} — TZS invoice bila VAT, benk na VAT ×1.18',
       'mstari 3 ni malipo ya invoice INV-3017',
       'Pakia slip — cash withdraw benk (bank charges)',
       'Karatasi ya malipo — chambua gharama',
@@ -180,7 +181,7 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
   {
     id: 'inbound',
     title: 'WhatsApp / share text',
-    examples: ['Bandika maandishi kutoka WhatsApp', 'Salio la QIM? (nakili kutoka chat)'],
+    examples: ['Bandika maandishi kutoka WhatsApp', 'Salio la {supplier}? (nakili kutoka chat)'],
   },
   {
     id: 'navigate',
@@ -189,11 +190,14 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
   },
 ];
 
-export function formatCapabilitySummary(groupCount = 10): string {
+export function formatCapabilitySummary(groupCount: number, names: OwnNames): string {
   const groups = ASSISTANT_CAPABILITY_GROUPS.slice(0, groupCount).flatMap(({ title, examples }) => [
     '',
     `${title}:`,
-    ...examples.slice(0, 3).map((example) => `• ${example}`),
+    ...examples
+      .flatMap((example) => withNames(example, names) ?? [])
+      .slice(0, 3)
+      .map((example) => `• ${example}`),
   ]);
   return [
     'Unaweza kufanya KILA KITU kupitia AI — mfano:',
@@ -203,11 +207,12 @@ export function formatCapabilitySummary(groupCount = 10): string {
   ].join('\n');
 }
 
-export function generalHelpMessage(): string {
+/** `names` stand in its examples. */
+export function generalHelpMessage(names: OwnNames): string {
   return [
     'Habari! Mimi ni HARBO Assistant — unaweza kufanya KILA KITU kupitia AI (Kiswahili au English, maandishi au sauti).',
     '',
-    formatCapabilitySummary(8),
+    formatCapabilitySummary(8, names),
     '',
     `Modules zote (${ALL_MODULES.length}): sema "Fungua menu" au "Fungua" + jina — mfano "Wasambazaji", "Wateja", "Gharama ya mwezi", "Wadaiwa".`,
     '',

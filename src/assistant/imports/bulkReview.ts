@@ -84,7 +84,7 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
     return `${position + 1}. ${facts.join(' · ')}`;
   }
   const ofTruck = monthly?.isOffTrip ? 'lori halikuwa safarini: gharama ya lori' : `gharama ya mwezi ${monthly?.month}`;
-  const route = monthly ? ofTruck : (routeDetail ?? routeLabel ?? 'route?');
+  const route = monthly ? ofTruck : (routeLabel ?? routeDetail ?? 'route?');
   const what = costKindIn(type) === 'fuel' ? `${file.qty}L` : `${type}${file.qty > 1 ? ` ×${file.qty}` : ''}`;
   const money = formatMoneyWhole(file.total) + (dollars ? ` (${formatMoneyWithCents(dollars.total, 'USD')})` : '');
   const facts = [file.expenseDate, truckOf(row), what, money, route];

@@ -173,7 +173,7 @@ function afterTurn(
 ): AssistantTurnResult {
   const next = open ? holdImport(session, open) : { ...session, expenseImport: null };
   const noted = booked > 0 ? noteInTrail(next, `${fileName}: ${booked}`, 'expense_import', 'executed', options) : next;
-  return { message, session: noted, suggestions: open ? chipsFor(open) : undefined };
+  return { message, session: noted, suggestions: open ? chipsFor(open) : ['Fungua expenses', 'Matumizi ya leo?'] };
 }
 
 /** Without a file, a statement is only asked for. */
@@ -184,7 +184,7 @@ export async function askForSupplierStatement({ words, session }: Turn): Promise
       'Pakia supplier statement (Excel/PDF/picha) hapa chini. Nitalinganisha na expenses za mfumo — sema jina la ' +
       'supplier kama "Supplier statement QIM".',
     session,
-    suggestions: ['Supplier statement QIM', 'Kagua statement', 'Unaweza nini?'],
+    suggestions: ['Supplier statement {supplier}', 'Kagua statement', 'Unaweza nini?'],
   };
 }
 

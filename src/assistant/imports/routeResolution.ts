@@ -82,16 +82,11 @@ export function routeDateRangeLabel(route: Route): string {
   return end ? `hadi ${end}` : '—';
 }
 
-export function readRouteLabel(route: Route): string {
-  const names = ['route_number', 'trip_number', 'truck_registration_number', 'truck_registration_name'];
-  return joinFilled(
-    [...names, 'initial_location', 'final_location'].map((name) => fieldText(route[name])),
-    ' · ',
-  );
-}
-
-function describeRoute(route: Route): string {
-  return `${readRouteDetailLabel(route)} · ${routeDateRangeLabel(route)}`;
+/** For a line that names its truck and its day itself. */
+function readRouteLabel(route: Route): string {
+  const places = ['initial_location', 'final_location'].map((name) => fieldText(route[name]));
+  const number = fieldText(route.route_number) || fieldText(route.trip_number);
+  return joinFilled([number && `Route ${number}`, joinFilled(places, ' → '), fieldText(route.customer_name)], ' · ');
 }
 
 const placesOf = oncePer((route: Route): string =>
@@ -199,7 +194,7 @@ export function applyRoutePick(row: ExpenseImportRow, route: Route): ExpenseImpo
     ...row,
     routeId: fieldText(route.id),
     routeLabel: readRouteLabel(route),
-    routeDetail: describeRoute(route),
+    routeDetail: readRouteDetailLabel(route),
     truckLabel: firstPresentText(route, TRUCK) || row.file.truckHint || row.truckLabel,
     routeCandidates: undefined,
   };
@@ -273,7 +268,7 @@ export function resolveRouteByTruckAndDate(row: ExpenseImportRow, routes: readon
     return { ...bare, truckLabel, routeDetail, status: 'missing_route' };
   }
   const routeCandidates = ranked.slice(0, MOST_CANDIDATES).map(({ route }, at) => {
-    const detail = describeRoute(route);
+    const detail = readRouteDetailLabel(route);
     return { routeId: fieldText(route.id), label: `(${at + 1}) ${detail}`, detail };
   });
   return { ...bare, truckLabel, routeCandidates, status: 'pick_route' };

@@ -1,6 +1,7 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { ASSISTANT_CAPABILITY_GROUPS } from '../help/capabilities';
+import { type OwnNames, withNames } from '../help/ownNames';
 import { resolveBankQueryForRecon } from '../reconciliation/reconciliationCommands';
 import { type ConversationMemory, expandWithConversationMemory } from '../turn/conversationMemory';
 import type { ContextEntry } from '../turn/turn';
@@ -27,42 +28,51 @@ const EXTRA_COMMANDS: readonly string[] = [
   'Fungua ankara zisizolipwa',
   'Routes bila invoice',
   'Payment advice — malipo nifanye nini',
-  'Fanya transfer kutoka SELCOM kwenda PUMA kiasi 500000',
-  'Add balance to QIM 20000000',
-  'Cash withdraw NMB TZS 500000',
-  'Supplier topup kutoka NMB TZS kwenda QIM 500000',
+  'Fanya transfer kutoka {supplier} kwenda {supplier 2} kiasi 500000',
+  'Add balance to {supplier} 20000000',
+  'Cash withdraw {account} 500000',
+  'Supplier topup kutoka {account} kwenda {supplier} 500000',
   'Pakia slip — picha nyingi, jumla, kisha chagua aina',
   'Pakia slip ya withdraw CRDB',
   'Pakia slip ya deposit NMB',
-  'Cash withdraw kutoka NMB TZS 500000',
+  'Cash withdraw kutoka {account} 500000',
   'Pakia invoice',
   'Unda invoice',
-  'Lipa invoice INV-123 kiasi 500000 kutoka SELCOM',
+  'Lipa invoice INV-123 kiasi 500000 kutoka {supplier}',
   'Upload Excel/PDF — check & post expenses',
-  'Supplier statement QIM',
-  'Statement ya invoice KOPEL',
+  'Supplier statement {supplier}',
+  'Statement ya invoice {customer}',
   'Ruhusa yangu — post kwa ruhusa yangu',
-  'Export truck owner report ya Tuvi PDF',
-  'Export bank balance report NMB TZS PDF',
+  'Export truck owner report ya {owner} PDF',
+  'Export bank balance report {account} PDF',
   'Unaweza nini?',
   'Order hazijalipwa',
-  'Lipa invoice zote za KOPEL kwa QIM',
+  'Lipa invoice zote za {customer} kwa {supplier}',
   'Tumekubaliana',
 ];
 
-/** Every command that the help shows, then the extra ones; the earlier wins a tie. */
-export function buildAssistantCommandCatalog(): readonly string[] {
-  const taken = new Set<string>();
-  const commands = [...ASSISTANT_CAPABILITY_GROUPS.flatMap(({ examples }) => examples), ...EXTRA_COMMANDS];
-  return commands.filter((command) => {
-    const key = command.toLowerCase();
-    if (command.length < 4 || taken.has(key)) return false;
-    taken.add(key);
-    return true;
-  });
-}
+/** A text is held against examples that name somebody, though nobody may be called so. */
+const SAMPLES: OwnNames = {
+  supplier: ['QIM', 'SELCOM'],
+  customer: ['KOPEL'],
+  account: ['NMB TZS'],
+  owner: ['Tuvi'],
+  truck: ['T 125 DEF'],
+  company: ['QIM'],
+};
 
-export const ASSISTANT_COMMAND_CATALOG = buildAssistantCommandCatalog();
+/** Every command that the help shows, then the extra ones, each by what a text is held against. */
+const CATALOG: ReadonlyMap<string, string> = new Map(
+  [...ASSISTANT_CAPABILITY_GROUPS.flatMap(({ examples }) => examples), ...EXTRA_COMMANDS].flatMap((example) => {
+    const command = withNames(example, SAMPLES);
+    return command ? [[command, example]] : [];
+  }),
+);
+
+/** A command of the catalog as it can be offered: with places for the company's own names. */
+export function asOffered(command: string): string {
+  return CATALOG.get(command) ?? command;
+}
 
 const ANCHORS: ReadonlySet<string> = new Set(
   (
@@ -217,7 +227,7 @@ export function smartMatchAssistantCommand(
 
   const expanded = expandWithConversationMemory(expandUserMessageWithContext(primary, context, memory), memory);
   let best = { phrase: '', score: 0 };
-  for (const phrase of ASSISTANT_COMMAND_CATALOG) {
+  for (const phrase of CATALOG.keys()) {
     const score = Math.max(scorePhraseMatch(primary, phrase), 0.92 * scorePhraseMatch(expanded, phrase));
     if (score > best.score) best = { phrase, score };
   }

@@ -239,7 +239,7 @@ export async function postCharges(
   }
   if (reviewableFindings(left.findings).length === 0) {
     const message = `${said}\n\nReconciliation imekamilika kwa bank charges.`;
-    return { message, session: { ...next, bankReconDraft: null }, suggestions: ['Salio la QIM?'] };
+    return { message, session: { ...next, bankReconDraft: null }, suggestions: ['Salio la {supplier}?'] };
   }
   const again = hasPendingBankCharges(left.findings) ? 'Post bank charges' : 'ENDELEA';
   return {

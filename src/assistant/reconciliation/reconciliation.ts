@@ -233,7 +233,7 @@ export const bankReconciliation: Conversation<unknown> = {
     const result = await handleBankReconciliationTurn(turn);
     if (result || !starts(turn)) return result;
     if (isAutonomousPostGrant(turn.words)) return grantPosting(turn);
-    const suggestions = ['Bank reconciliation NMB', 'Ruhusa yangu', 'Benk statement CRDB'];
+    const suggestions = ['Bank reconciliation {account}', 'Ruhusa yangu'];
     return { message: HAND_OVER, session: turn.session, suggestions };
   },
   goesOn: async (ended, turn) => (await code.load()).goOnAfter(ended, turn),

@@ -285,7 +285,7 @@ async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnRe
     session: cleaned.hasDeleted
       ? noteInTrail(held, `${words} · ${draft.accountLabel}`, 'bank_reconciliation', 'executed', options)
       : held,
-    suggestions: ['Linganisha tena', 'Onyesha mistari', 'Salio la QIM?'],
+    suggestions: ['Linganisha tena', 'Onyesha mistari', 'Salio la {supplier}?'],
   };
 }
 

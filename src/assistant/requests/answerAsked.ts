@@ -253,7 +253,7 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
       const says = new Set([...now.read.says].filter((said) => !unheeded.includes(said)));
       const result = await run(now.found.action, { ...turn, session }, { ...now.read, says }, false);
       // A refusal has left out nothing.
-      replies.push({ result, untaken: (result.suggestions && question.untaken) || [] });
+      replies.push({ result, untaken: (result.suggestions?.length && question.untaken) || [] });
     } else if (question.found) return null;
     else unanswered.push(question.read.words.trim());
   }

@@ -3,6 +3,7 @@ import { previewAssistantAction, runAssistantAction } from '../actions/actionTab
 import { isMoneyWriteActionKind, roleAllowsAction } from '../actions/roleGate';
 import { atStart } from '../language/phrases';
 import { namesSeveral } from '../language/questionTests';
+import { asOffered } from '../language/smartCommand';
 import { askToConfirm } from '../turn/draftSlots';
 import { finalizeTurnResult, noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
@@ -47,7 +48,7 @@ export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
     return {
       message: 'Unamaanisha hii? Gusa hapa chini, au andika kwa majina yako.',
       session,
-      suggestions: [guessedFrom],
+      suggestions: [asOffered(guessedFrom)],
     };
   }
   return confirmOrRun(action, turn);

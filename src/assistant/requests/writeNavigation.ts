@@ -61,7 +61,7 @@ export function suggestAssistantCommands(
   return [...proposals.values()].slice(0, limit);
 }
 
-const EXAMPLES = ['Salio la QIM?', 'Routes bila invoice', 'Bank reconciliation NMB', 'TRUCK OWNER REPORT Tuvi'];
+const EXAMPLES = ['Nisaidie leo', 'Routes bila invoice', 'Kuna invoice ngapi hazijalipwa?', 'Unaweza nini?'];
 
 export function formatUnrecognizedAssistantMessage(
   text: string,

@@ -1,7 +1,6 @@
 import { twoDigits } from '@/core/time/businessTime';
 
-import type { ActionOptions, AssistantActionResult } from '../actions/actionResult';
-import { withSuggestions } from '../actions/withSuggestions';
+import type { AssistantActionResult } from '../actions/actionResult';
 import { beginsWithVerb } from '../language/commandWords';
 import { impliesEmailDelivery } from '../language/ownerReportRequest';
 import { namesFileFormat } from '../language/reportFormats';
@@ -14,12 +13,9 @@ import {
 } from './scheduledReports';
 import { formatScheduleListMessage } from './scheduleRequest';
 
-export async function manageSchedules(
-  action: AssistantAction<'manage_schedule'>,
-  options: ActionOptions,
-): Promise<AssistantActionResult> {
+export async function manageSchedules(action: AssistantAction<'manage_schedule'>): Promise<AssistantActionResult> {
   if (action.operation === 'refuse') return tellPlans(action.schedule);
-  return withSuggestions(await answerTo(action), options);
+  return { message: await answerTo(action) };
 }
 
 /** Nothing goes out that was wanted at another time. */

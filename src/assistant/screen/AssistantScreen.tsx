@@ -40,14 +40,15 @@ import { initialsOf } from './chatTexts';
 import { exchangesOf } from './exchanges';
 import { MessageComposer } from './MessageComposer';
 import { QuickPrompts } from './QuickPrompts';
+import { useTypedText } from './useTypedText';
 import { VoucherPictures } from './VoucherPictures';
 
 /** The chat of the signed-in user; another role has another one. */
 export function AssistantScreen() {
   const { token, user, currentRole, currentRoles } = useAuth();
-  const [typed, setTyped] = useState('');
-  if (!token) return null;
   const context = buildAssistantUserContext(user, currentRole);
+  const [typed, setTyped] = useTypedText(`${context.userId} ${currentRole}`);
+  if (!token) return null;
   return (
     <ChatPage
       key={`${token} ${context.userId} ${currentRole}`}
@@ -83,7 +84,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   const [search, setSearch] = useState('');
   const { token, context, roles } = user;
   const [chat] = useState(() => createChat(user, chatStorage(context.userId ?? '', role), navigation));
-  const { messages, isBusy, progress, held, voice } = useStore(chat.store);
+  const { messages, isBusy, progress, held, voice, names } = useStore(chat.store);
   const isAsking = held !== null && asksPurpose(held);
   const speech = useVoiceState(voice);
   const isHearing = isListening(speech);
@@ -164,6 +165,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   const prompts = (
     <QuickPrompts
       role={roles}
+      names={names}
       disabled={isBusy}
       onChoose={({ label, example }) => {
         const intent = intentOfPrompt(label);

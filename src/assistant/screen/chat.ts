@@ -10,8 +10,9 @@ import { hasInvoiceLines } from '@/records/invoices/invoiceReferences';
 
 import { assistantErrorMessage } from '../actions/askActions';
 import { generalHelpMessage } from '../help/capabilities';
+import { type OwnNames, readOwnNames } from '../help/ownNames';
 import { buildAssistantContext } from '../language/completion';
-import { suggestAssistantFollowUps } from '../language/followUpChips';
+import { YES_OR_NO } from '../language/followUpChips';
 import { readMessage } from '../language/longMessage';
 import { parseInboundShareText } from '../language/sharedText';
 import {
@@ -20,10 +21,9 @@ import {
   userWantsVoiceReply,
   voiceOnlyRequestMessage,
 } from '../language/voiceWishes';
-import { readAnswer } from '../reading/readAnswer';
 import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
 import { remindOfReports } from '../schedules/scheduleActions';
-import { afterReply, isAnythingOpen } from '../turn/draftSlots';
+import { afterReply, isAnythingOpen, waitingIn } from '../turn/draftSlots';
 import { runAssistantTurn } from '../turn/runAssistantTurn';
 import { type AssistantSession, emptyAssistantSession } from '../turn/session';
 import {
@@ -58,8 +58,8 @@ import { voiceCode } from '../voice/voiceCode';
 import type { HeardText } from '../voice/voiceSession';
 import { ADVICE_CHIPS, tellAdviceOfDay } from './adviceOfDay';
 import { type AssistantMessage, newMessage, WELCOME_ID, welcomeMessage } from './chatMessage';
-import type { ChatStorage } from './chatStorage';
-import { CHAT_TEXTS, personalizedWelcomeMessage, welcomeChips } from './chatTexts';
+import type { ChatStorage, StoredChat } from './chatStorage';
+import { CHAT_TEXTS, filesAreGone, personalizedWelcomeMessage, welcomeChips } from './chatTexts';
 
 export interface ChatState {
   /** None until the device has been asked for the earlier ones. */
@@ -71,6 +71,8 @@ export interface ChatState {
   readonly held: HeldFiles | null;
   /** Null until its code is here. */
   readonly voice: AssistantVoice | null;
+  /** Whom examples name; nobody until the records were read. */
+  readonly names: OwnNames;
 }
 
 export interface ChatUser {
@@ -139,12 +141,13 @@ export function createChat(
     progress: '',
     held: null,
     voice: null,
+    names: {},
   }));
   function welcome(): AssistantMessage {
-    const { voice } = store.getState();
+    const { voice, names } = store.getState();
     const listens = voice?.store.getState().support.speechInput ? { isEnrolled: voice.isEnrolled() } : undefined;
     return welcomeMessage(
-      personalizedWelcomeMessage(context, { voice: listens }),
+      personalizedWelcomeMessage(context, { voice: listens, names }),
       welcomeChips(context, { voice: listens }),
     );
   }
@@ -175,8 +178,13 @@ export function createChat(
     say(newMessage('assistant', text));
   }
 
+  async function save(messages = store.getState().messages): Promise<void> {
+    const held = store.getState().held?.files.map(({ name }) => name);
+    if (mayWrite) await storage.save({ messages, session, held });
+  }
+
   function keep(): void {
-    if (mayWrite) void storage.save({ messages: store.getState().messages, session });
+    void save();
   }
 
   /** Below what was said before this visit: nobody's talk is interrupted, and no question that waits for an answer. */
@@ -195,7 +203,7 @@ export function createChat(
   /** While a turn still runs: a phone may stop before it ends. */
   async function keepSession(next: AssistantSession): Promise<void> {
     session = next;
-    if (mayWrite) await storage.save({ messages: store.getState().messages, session });
+    await save();
   }
 
   async function turnOptions(earlier: readonly AssistantMessage[]): Promise<AssistantTurnOptions> {
@@ -236,12 +244,9 @@ export function createChat(
   }
 
   /** Who reads a reply may close the app at once: it is kept, with what it has changed, before it shows. */
-  async function tell({ message, suggestions }: AssistantTurnResult, words: string, greeting = ''): Promise<void> {
-    const proposed = suggestions ?? suggestAssistantFollowUps(words, message);
-    // A yes or no is offered only to what waits for one.
-    const chips = isAnythingOpen(session) ? proposed : proposed.filter((chip) => readAnswer(chip) === null);
-    const told = newMessage('assistant', greeting ? `${greeting}\n\n${message}` : message, chips);
-    if (mayWrite) await storage.save({ messages: [...store.getState().messages, told], session });
+  async function tell({ message, suggestions }: AssistantTurnResult, greeting = ''): Promise<void> {
+    const told = newMessage('assistant', greeting ? `${greeting}\n\n${message}` : message, suggestions);
+    await save([...store.getState().messages, told]);
     change((messages) => [...messages, told]);
   }
 
@@ -271,7 +276,7 @@ export function createChat(
     justRead = null;
     if (ofRead && files) return read({ ...ofRead, files });
     const order = isDescribed && ordersFile(words) ? POST_ALL : '';
-    if (isDescribed && files && !order) return tell(readAlready(files, lastChips()), words);
+    if (isDescribed && files && !order) return tell(readAlready(files, lastChips()));
     const ofPicture = held && asksAboutFiles ? await askedOfPicture(turn, held) : null;
     if (ofPicture) asksAboutFiles = false;
     else if (held && (await isAboutFiles(turn, held))) return;
@@ -279,7 +284,7 @@ export function createChat(
     session = result.session;
     void store.getState().voice?.learn(result, heard);
     if (isBankReconciliationCommand(words) || /pakia bank statement/i.test(result.message)) bankCommand = words;
-    await tell(result, words, [spoken?.greeting, note].filter(Boolean).join('\n\n'));
+    await tell(result, [spoken?.greeting, note].filter(Boolean).join('\n\n'));
   }
 
   /** Those of the last reply: they go on with what it has shown. */
@@ -328,7 +333,19 @@ export function createChat(
     const { asksForName: awaitsName, left } = result;
     store.setState({ held: awaitsName || left ? { files, suggested: intent, awaitsName, left } : another });
     if (!(name ?? part)) say(newMessage('user', result.said));
-    await tell(result, words);
+    await tell(result);
+  }
+
+  /** What was under way when the app was closed. */
+  function cutOff({ messages, held = [] }: StoredChat): readonly AssistantMessage[] {
+    const files = held.length > 0 ? [newMessage('assistant', filesAreGone(held))] : [];
+    if (messages.at(-1)?.role !== 'user') return files;
+    // The same yes: what is in the books already isn't booked again.
+    const waits = waitingIn(session) !== null;
+    return [
+      ...files,
+      newMessage('assistant', waits ? CHAT_TEXTS.cutOffYes : CHAT_TEXTS.cutOff, waits ? YES_OR_NO : []),
+    ];
   }
 
   async function restore(): Promise<void> {
@@ -336,7 +353,7 @@ export function createChat(
       const stored = await storage.load();
       session = stored.session;
       mayWrite = true;
-      const earlier = stored.messages.length > 0 ? stored.messages : [welcome()];
+      const earlier = stored.messages.length > 0 ? [...stored.messages, ...cutOff(stored)] : [welcome()];
       // Somebody may have written already.
       change((messages) => [...earlier, ...messages]);
       tellWhatIsDue(earlier);
@@ -371,7 +388,19 @@ export function createChat(
     const voice = openAssistantVoice(token, context);
     store.setState({ voice });
     await voice.ready;
-    change((messages) => (messages.length === 1 && messages[0]?.id === WELCOME_ID ? [welcome()] : messages));
+    welcomeAnew();
+  }
+
+  /** With what is known by now. */
+  function welcomeAnew(): void {
+    change((messages) => messages.map((message) => (message.id === WELCOME_ID ? welcome() : message)));
+  }
+
+  async function learnNames(): Promise<void> {
+    const names = await readOwnNames(token);
+    if (!isOpen) return;
+    store.setState({ names });
+    welcomeAnew();
   }
 
   function handOver(intent: UploadIntent, files: readonly UploadedFile[], words: string): boolean {
@@ -416,6 +445,7 @@ export function createChat(
       // Without it people write.
       openVoice().catch(() => {});
       opening ??= restore();
+      void opening.then(learnNames);
       return opening;
     },
     comeBack() {
@@ -451,8 +481,11 @@ export function createChat(
       } else hold(files, undefined, true);
     },
     fail: (error) => remark(assistantErrorMessage(error)),
-    letGo: () => store.setState({ held: null }),
-    help: () => remark(generalHelpMessage()),
+    letGo() {
+      store.setState({ held: null });
+      keep();
+    },
+    help: () => remark(generalHelpMessage(store.getState().names)),
     clear() {
       session = emptyAssistantSession();
       justRead = null;

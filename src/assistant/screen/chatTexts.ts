@@ -1,4 +1,5 @@
 import { ASSISTANT_EXAMPLE_SPEAKER_NAME } from '../help/capabilities';
+import { type OwnNames, withNames } from '../help/ownNames';
 import type { AssistantUserContext } from '../turn/userContext';
 
 export const ASSISTANT_NAME = 'HARBO Assistant';
@@ -7,15 +8,22 @@ export const ASSISTANT_NAME = 'HARBO Assistant';
 export const CHAT_TEXTS = {
   working: 'Ninafanya kazi…',
   tryAsking: 'Jaribu kuuliza',
-  placeholder: 'Andika — mfano: Nisaidie leo, Salio QIM, Balance SELCOM…',
-  shortPlaceholder: 'Andika — mfano: Salio QIM',
-  placeholderWithMic: 'Andika au gusa mic — mfano: Nisaidie leo, Salio QIM, Balance SELCOM…',
+  placeholder: 'Andika — mfano: Nisaidie leo, Invoice hazijalipwa…',
+  shortPlaceholder: 'Andika — mfano: Nisaidie leo',
+  placeholderWithMic: 'Andika au gusa mic — mfano: Nisaidie leo, Invoice hazijalipwa…',
   noVoice: 'Majibu ya sauti hayapatikani hapa. Nitajibu kwa maandishi.',
   readsAloud: 'Majibu yanasomwa kwa sauti — gusa spika kuzima',
   isSilent: 'Gusa spika kusikia majibu kwa sauti',
   onlyBeginning: 'Ujumbe huu ni mrefu mno: nimesoma mwanzo wake tu.',
+  cutOff: 'App ilifungwa kabla sijajibu. Tafadhali uliza tena.',
+  cutOffYes:
+    'App ilifungwa kabla ya jibu, kwa hiyo haijulikani hapa kama imerekodiwa. Gusa ndio: nitaangalia, na kilichorekodiwa tayari hakirekodiwi tena.',
   silent: 'Sawa — nitajibu kwa maandishi tu.',
 } as const;
+
+export function filesAreGone(names: readonly string[]): string {
+  return `App ilifungwa, na faili hizi hazikuhifadhiwa: ${names.join(', ')}. Tafadhali zichague tena.`;
+}
 
 const ENROLS = 'Hifadhi sauti yangu';
 
@@ -26,28 +34,32 @@ export function assistantHeaderSubtitle(
   return [displayName, isAdmin ? 'Admin' : roleLabel, hasVoice && 'sauti & chat'].filter(Boolean).join(' · ');
 }
 
-function bullet(examples: readonly string[], after = ''): string {
-  return `• ${examples.map((example) => `"${example}"`).join(' · ')}${after}`;
+function bullet(examples: readonly string[], names: OwnNames, after = ''): readonly string[] {
+  const named = examples.flatMap((example) => withNames(example, names) ?? []);
+  return named.length > 0 ? [`• ${named.map((example) => `"${example}"`).join(' · ')}${after}`] : [];
 }
 
-/** `voice` where the device can listen. */
 export interface WelcomeOptions {
+  /** Where the device can listen. */
   readonly voice?: { readonly isEnrolled: boolean };
+  /** They stand in the examples; those that lack one are left out. */
+  readonly names?: OwnNames;
 }
 
 export function personalizedWelcomeMessage(
   { displayName, roleLabel, isAdmin }: AssistantUserContext,
-  { voice }: WelcomeOptions = {},
+  { voice, names = {} }: WelcomeOptions = {},
 ): string {
   const forRole = isAdmin
     ? [
-        bullet([`${ASSISTANT_EXAMPLE_SPEAKER_NAME} amri — Toa suppliers CSV`, 'Amri Export customers PDF']),
-        bullet(['Fanya utafiti kuhusu QIM', 'Tuma pesa kutoka QIM kwenda SELCOM']),
+        [`${ASSISTANT_EXAMPLE_SPEAKER_NAME} amri — Toa suppliers CSV`, 'Amri Export customers PDF'],
+        ['Fanya utafiti kuhusu {supplier}', 'Tuma pesa kutoka {supplier} kwenda {supplier 2}'],
       ]
     : [
-        bullet(['Kuna invoice ngapi hazijalipwa?', 'TRUCK OWNER REPORT …']),
-        bullet(['Fanya utafiti kuhusu QIM', 'Chunguza hali ya mfumo']),
+        ['Kuna invoice ngapi hazijalipwa?', 'TRUCK OWNER REPORT {owner}'],
+        ['Fanya utafiti kuhusu {supplier}', 'Chunguza hali ya mfumo'],
       ];
+  const [first = [], second = []] = forRole;
   const aboutVoice = voice?.isEnrolled
     ? 'Nimehifadhi sauti yako — najifunza jinsi unavyoongea kila unaposema nami.'
     : `Sema "${ENROLS}" mara moja ili nikuhifadhi na kujifunza namna yako ya kuongea.`;
@@ -57,18 +69,24 @@ export function personalizedWelcomeMessage(
     ...(voice ? ['', aboutVoice] : []),
     '',
     `Unaweza kuandika ${voice ? 'au kusema ' : ''}kwa Kiswahili / English — eleza tu unachotaka, nitaelewa:`,
-    forRole[0],
-    bullet(['Nina mteja KOPEL amenipa statement — ninachotaka ni kuweka invoice zote zilizokosekana']),
-    forRole[1],
-    bullet(['Nipe data ya wasambazaji', 'Export invoice hazijalipwa PDF']),
-    bullet(['Jumla ya installment mwezi huu', 'Long due orders', 'Order hazijalipwa', 'Naweza kulipa KORVEL TYRE']),
-    bullet(['Onyesha tahadhari za leo', 'Linganisha matumizi mwezi huu na uliopita']),
-    bullet(['Bank reconciliation NMB', 'mstari 3 ni malipo ya INV-3017', 'Post bank charges']),
-    bullet(['Statement ya invoice KOPEL'], ' · tumekubaliana na mteja → post zisizokuwa'),
-    bullet(['Lipa invoice zote za KOPEL kwa QIM', 'Clear all invoice of KOPEL to QIM']),
+    ...bullet(first, names),
+    ...bullet(['Nina mteja {customer} amenipa statement — ninachotaka ni kuweka invoice zote zilizokosekana'], names),
+    ...bullet(second, names),
+    ...bullet(['Nipe data ya wasambazaji', 'Export invoice hazijalipwa PDF'], names),
+    ...bullet(
+      ['Jumla ya installment mwezi huu', 'Long due orders', 'Order hazijalipwa', 'Naweza kulipa {supplier}'],
+      names,
+    ),
+    ...bullet(['Onyesha tahadhari za leo', 'Linganisha matumizi mwezi huu na uliopita'], names),
+    ...bullet(['Bank reconciliation {account}', 'mstari 3 ni malipo ya INV-3017', 'Post bank charges'], names),
+    ...bullet(['Statement ya invoice {customer}'], names, ' · tumekubaliana na mteja → post zisizokuwa'),
+    ...bullet(
+      ['Lipa invoice zote za {customer} kwa {supplier}', 'Clear all invoice of {customer} to {supplier}'],
+      names,
+    ),
     '• TZS invoice = bila VAT; benk = na VAT (×1.18) — AI inaelewa na kulinganisha',
-    bullet(['Kagua invoice INV-1 INV-2'], ' — angalia zimepost; 0/00 mbele = registration tofauti'),
-    bullet(['Lori gani hazijaposti position?', 'Weka ratiba kila Jumatano 8am …']),
+    ...bullet(['Kagua invoice INV-1 INV-2'], names, ' — angalia zimepost; 0/00 mbele = registration tofauti'),
+    ...bullet(['Lori gani hazijaposti position?', 'Weka ratiba kila Jumatano 8am …'], names),
     '',
     'Sema "Unaweza nini?" kuona orodha kamili.',
   ].join('\n');

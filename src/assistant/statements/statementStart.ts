@@ -91,7 +91,7 @@ export function askForStatement({ words, text, session }: Turn): AssistantTurnRe
         '3) **Post zisizokuwa** (kuweka zote zisizokuwa kwenye mfumo)',
       ].join('\n'),
       session,
-      suggestions: [`Statement ya invoice ${known || 'KOPEL'}`],
+      suggestions: [`Statement ya invoice ${known || '{customer}'}`],
     };
   }
   const named = extractCustomerQueryFromStatementCommand(words);
@@ -101,7 +101,7 @@ export function askForStatement({ words, text, session }: Turn): AssistantTurnRe
     return {
       message: 'Andika mteja — mfano "Statement ya invoice KOPEL" kisha pakia faili au bandika orodha ya invoice.',
       session,
-      suggestions: ['Statement ya invoice KOPEL'],
+      suggestions: ['Statement ya invoice {customer}'],
     };
   }
   return {

@@ -13,17 +13,19 @@ type DraftSort = 'money' | 'slips' | 'work';
 
 interface SlotRules {
   readonly sort: DraftSort;
+  /** Of a file with lines that wait for a word: replies about something else name it so. */
+  readonly called?: string;
   /** What the note calls the draft when another request closes it; empty while none may. */
   label(draft: JsonRecord): string;
 }
 
-function slot(sort: DraftSort, label: string | SlotRules['label']): SlotRules {
-  return { sort, label: typeof label === 'string' ? () => label : label };
+function slot(sort: DraftSort, label: string | SlotRules['label'], called?: string): SlotRules {
+  return { sort, label: typeof label === 'string' ? () => label : label, called };
 }
 
 /** In the order in which an open draft is named. */
 const SLOTS: Readonly<Record<DraftSlot, SlotRules>> = {
-  expenseImport: slot('work', 'kuagiza faili ya matumizi'),
+  expenseImport: slot('work', 'kuagiza faili ya matumizi', 'Faili ya matumizi'),
   customerInvoiceExpenseDraft: slot('work', ''),
   slipBatchDraft: slot('slips', (draft) => (draft.awaitingActionChoice ? 'kuchagua aina ya slip' : '')),
   balanceTransferDraft: slot('money', 'balance transfer'),
@@ -39,7 +41,7 @@ const SLOTS: Readonly<Record<DraftSlot, SlotRules>> = {
     return mode === 'pay' ? 'kulipa monthly expense' : 'monthly expense';
   }),
   batchInvoicePayDraft: slot('work', ''),
-  bankReconDraft: slot('work', ''),
+  bankReconDraft: slot('work', '', 'Bank reconciliation'),
   invoiceBatchCheckDraft: slot('work', ''),
   customerInvoiceStatementDraft: slot('work', ''),
 };
@@ -111,6 +113,13 @@ export function openDrafts(session: AssistantSession): readonly DraftSlot[] {
 
 export function isAnythingOpen(session: AssistantSession): boolean {
   return session.pendingAction !== null || openDrafts(session).length > 0;
+}
+
+/** The file whose lines still wait, where a reply has left it as it was. */
+export function workBehind(before: AssistantSession, after: AssistantSession) {
+  const isBehindDraft = hasClosableDraft(after) || after.pendingAction !== null;
+  const name = openSlots(after, ['work']).find((each) => SLOTS[each].called && after[each] === before[each]);
+  return name && !isBehindDraft ? { name, called: SLOTS[name].called } : undefined;
 }
 
 export function isWork(name: DraftSlot): boolean {

@@ -26,7 +26,8 @@ import {
 } from '../reconciliation/reconciliationCommands';
 import { stripAnnouncement } from '../requests/confirmationRules';
 import { speaksOfPosting } from '../statements/postRequest';
-import { afterReply, besideDrafts, describeActiveAssistantDraft, isAnythingOpen } from './draftSlots';
+import { chipsBelow } from './chipsBelow';
+import { afterReply, besideDrafts, describeActiveAssistantDraft, isAnythingOpen, workBehind } from './draftSlots';
 import { handOutAfter } from './handOut';
 import { answerOpenQuestion, asksBeside, bringSummaryBack, letWorkGoOn } from './openQuestion';
 import type { AssistantSession } from './session';
@@ -66,16 +67,28 @@ export async function runAssistantTurn(
     const answered =
       ofLater && !ofLater.isOpenOut ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` } : next;
     const after = afterReply(session, answered.session, answered.suggestions);
+    const behind = besideWork(session, answered);
     // A draft that waits behind another answer comes back with a tap.
     const comesBack = after.isSummaryPast && !options.isOverheard;
-    const suggestions = comesBack ? ['ndio', ...(answered.suggestions ?? [])] : answered.suggestions;
-    const result = { ...answered, session: after, suggestions };
+    const chips = await chipsBelow(answered, after, options.token);
+    const suggestions = comesBack ? ['ndio', ...chips] : chips;
+    const waits = behind && `${behind} bado iko wazi${comesBack ? ': andika ndio kuona muhtasari' : ''}.`;
+    const message = waits ? `${answered.message}\n\n(${waits})` : answered.message;
+    const result = { ...answered, message, session: after, suggestions };
     recordTurn(words, session, result, options);
     return result;
   } catch (error) {
     recordFailedTurn(typed, error, options);
     throw error;
   }
+}
+
+/** Work that goes on behind an answer to something else. */
+function besideWork(before: AssistantSession, { session, answeredBy }: AssistantTurnResult): string | undefined {
+  const work = workBehind(before, session);
+  const stage = turnStages.find(({ name }) => name === answeredBy);
+  const isItsOwn = !stage || ('conversation' in stage && stage.conversation.slot === work?.name);
+  return isItsOwn ? undefined : work?.called;
 }
 
 function tellOfLater({ requests, isOut }: SaidOfLater): string {
@@ -166,7 +179,11 @@ async function answerBeside(
     ? { ...beside.session, conversationMemory: { ...conversationMemory, lastAsked } }
     : beside.session;
   const turn: Turn = { ...createTurn(request, known, options), isBeside: true };
-  const result = await letWorkGoOn(await askStages(turn), options);
+  const requests = await ordersIn(turn);
+  const result =
+    requests.length > 1
+      ? await answerSeveral(requests, known, answerEach(options))
+      : await letWorkGoOn(await askStages(turn), options);
   const label = describeActiveAssistantDraft(session);
   const { next, isBack } = beside.backIn(result.session);
   const waits = label ? `\n\n(${label} bado inasubiri: andika ndio kuona muhtasari.)` : '';

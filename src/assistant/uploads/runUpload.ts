@@ -1,5 +1,6 @@
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { withoutShortForms } from '../reading/writtenForms';
+import { chipsBelow } from '../turn/chipsBelow';
 import { afterReply } from '../turn/draftSlots';
 import { answerOpenQuestion } from '../turn/openQuestion';
 import { createTurn } from '../turn/turn';
@@ -16,7 +17,8 @@ export async function runUpload(intent: UploadIntent, handed: Upload): Promise<U
   const handedOver = `${intentTexts[intent].label}: ${files.map(({ name }) => name).join(', ')}`;
   try {
     const read = await withOrder(intent, await uploadTable[intent].run(upload), upload);
-    const result = { ...read, session: afterReply(session, read.session, read.suggestions) };
+    const after = afterReply(session, read.session, read.suggestions);
+    const result = { ...read, session: after, suggestions: await chipsBelow(read, after, options.token) };
     recordTurn(handedOver, session, result, options);
     return result;
   } catch (error) {

@@ -20,6 +20,8 @@ export interface TruckLocation {
   readonly proposed?: string;
   /** The plates that begin as the user wrote. */
   readonly choices?: readonly string[];
+  /** The truck that was found. */
+  readonly plate?: string;
 }
 
 /** Where a truck is, as staff have posted it and by its GPS. Fails when nothing was found and not all could be read. */
@@ -60,6 +62,7 @@ export async function answerTruckLocation(token: string, askedPlate: string): Pr
     liveVehicle: vehicle,
   });
   return {
+    plate,
     message: formatTruckLocationMessage({
       ...snapshot,
       ...(posted.status === 'rejected' && { postedText: 'Sikuweza kusoma safari zilizo wazi.' }),

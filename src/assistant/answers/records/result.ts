@@ -9,6 +9,7 @@ import type { RouteFacts } from '../reading/routeFacts';
 import { expenses, monthlyExpenses, tripOf } from './expenses';
 import { invoices, tripOfInvoice } from './invoices';
 import { inShillings, type RecordList, type Subject } from './recordList';
+import { isWithin } from './recordsAnswer';
 
 /** What was earned or spent at once, or all that one trip brought in and cost. */
 interface Part {
@@ -86,6 +87,24 @@ function tripsOf(parts: readonly Part[], routes: readonly RouteFacts[], asked: A
   });
 }
 
+/** What one truck earned and spent on a trip in a month is one line. */
+function byTrip(parts: readonly Part[]): readonly Part[] {
+  const trips = new Map<unknown, Part>();
+  for (const part of parts) {
+    const key = part.leg ? [own('truck')(part), tripOf(part.leg), part.day.slice(0, 7)].join() : part;
+    const { day, earned, spent } = trips.get(key) ?? { day: part.day, earned: 0, spent: 0 };
+    const [began = day] = [day, part.day].sort();
+    trips.set(key, {
+      ...part,
+      leg: tripOf(part.leg),
+      day: began,
+      earned: earned + part.earned,
+      spent: spent + part.spent,
+    });
+  }
+  return [...trips.values()];
+}
+
 const own = (subject: Subject) => (part: Part) => part.of[subject] ?? [];
 const NAMED = 'truck company owner customer driver trip number place origin destination'.split(' ') as Subject[];
 const EACH = ['trips', 'trucks', 'customers', 'drivers', 'owners', 'companies', 'months'];
@@ -112,7 +131,8 @@ export const result: RecordList<Part> = {
     const isTrips = isOfTrips(asked);
     // A trip's costs may be older than its invoice.
     const wanted = isTrips ? { ...asked, period: undefined } : asked;
-    const routes = isTrips ? await loadAllRoutes(token) : [];
+    const isOfTruck = !isTrips && asked.plate !== undefined;
+    const routes = isTrips || isOfTruck ? await loadAllRoutes(token) : [];
     const legs = new Map(routes.map(({ id, number }) => [id, number]));
     const parts = await Promise.all([
       readParts(invoices, token, wanted, 'earned', (row: JsonRecord) => {
@@ -121,6 +141,7 @@ export const result: RecordList<Part> = {
       readParts(expenses, token, wanted, 'spent', ({ routeId, routeNumber }) => legs.get(routeId) ?? routeNumber),
       isTrips ? [] : readParts(monthlyExpenses, token, wanted, 'monthly'),
     ]);
+    if (isOfTruck) return byTrip(parts.flat().filter(({ day }) => isWithin(day, asked)));
     if (!isTrips) return parts.flat();
     // What isn't billed yet has lost nothing, and what has no costs yet has no profit.
     return tripsOf(parts.flat(), routes, asked).filter(

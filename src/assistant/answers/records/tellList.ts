@@ -74,6 +74,14 @@ function lineWithAsked<Row>({ of = {}, lineOf }: RecordList<Row>, row: Row, says
   return joinFilled([line, ...asked], ' · ');
 }
 
+/** Whose they all are, the title says: "Invoice hazijalipwa — Kopa Ridge Mining". */
+function withoutTitled(line: string, { names, plate, plates = plate ? [plate] : [] }: AskedRecords): string {
+  const titled = [...new Set(names.map(({ name }) => name)), ...plates];
+  const parts = line.split(' · ');
+  const others = parts.filter((part) => part !== titled[0]);
+  return titled.length === 1 && others.length > 1 ? others.join(' · ') : line;
+}
+
 const MOST_OTHERS = 4;
 
 /** "Likizo ya Peter imeidhinishwa?", "imelipwa?": of the few that there are, their lines tell how they stand. */
@@ -165,7 +173,10 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
           : firstLines(
               list.isTold && shown.length === 1
                 ? []
-                : shown.map((row) => `• ${lineWithAsked(list, row, says)}${waited(list, [row], says)}`),
+                : shown.map((row) => {
+                    const line = lineWithAsked(list, row, says);
+                    return `• ${shown.length > 1 ? withoutTitled(line, asked) : line}${waited(list, [row], says)}`;
+                  }),
               Math.max(asksOnlySum(says) ? FEW_LINES : MOST_LINES, first ?? 0),
             );
     const rank = most === undefined && shown.length > 1 ? rankIn(says) : undefined;

@@ -24,6 +24,8 @@ export type InvoiceCreateDraft = {
   readonly truckPlate?: string;
   readonly routeNumber?: string;
   readonly offeredRoutes?: readonly OfferedRoute[];
+  /** As the leg that was tapped tells it; the invoice has its own. */
+  readonly routeDay?: string;
   readonly routeCustomerLabel?: string;
   /** Where it begins and ends: "safari ya Kigali" says no more. */
   readonly routeTowns?: string;
@@ -135,7 +137,10 @@ const LOOKED_UP_ANEW = { routeId: undefined, routeLabel: undefined, offeredRoute
 export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: string, words = text): InvoiceCreateDraft {
   const reply = normalizeAssistantText(words);
   const chosen = draft.offeredRoutes?.find(({ label }) => normalizeAssistantText(label) === reply);
-  if (chosen) return { ...draft, ...LOOKED_UP_ANEW, routeId: chosen.id };
+  if (chosen) {
+    const routeDay = readReplyDate(chosen.label) ?? undefined;
+    return { ...draft, ...LOOKED_UP_ANEW, routeId: chosen.id, routeDay };
+  }
 
   const { rest } = readNote(words);
   const said = readInvoiceWords(rest);

@@ -337,7 +337,8 @@ async function checkShares(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Dr
   if (draft.mode === 'pay') {
     const shared = buildRegistrationSplitPayRequests(draft, await readMonthlyExpenses(turn));
     if ('payments' in shared) return { ...at, draft: { ...draft, payments: shared.payments } };
-    const names = trucks.length > 1 ? [`iondoe truck ${shared.plate}`] : [];
+    const { plates } = shared;
+    const names = plates.length < trucks.length ? [`iondoe truck ${plates.join(', ')}`] : [];
     return { ...at, errors: [shared.refusal], names };
   }
   if (Math.round(totalOf(draft)) >= trucks.length) return at;
@@ -368,5 +369,5 @@ export async function answerWithoutSplit({ words, session }: Turn): Promise<Assi
   const message =
     'Hakuna mgawanyo unaosubiri. Anza na gharama au malipo ya registration, mfano ' +
     '"Monthly expense registration Qim Permit 2 milioni", kisha ondoa lori.';
-  return { message, session, suggestions: ['Monthly expense registration QIM', 'Fungua monthly expenses'] };
+  return { message, session, suggestions: ['Monthly expense registration {company}', 'Fungua monthly expenses'] };
 }

@@ -47,7 +47,12 @@ export async function createMonthlyExpense(token: string, draft: Draft, sendOnce
     if (one.isEarlier) return earlierTry(one);
     return {
       message: `✓ Monthly expense kwa ${truckLabel} — imefanikiwa. ${booked}`,
-      suggestions: ['Monthly expense truck', 'Monthly expense registration QIM', 'Lipa registration QIM', OPEN_MODULE],
+      suggestions: [
+        'Monthly expense truck',
+        'Monthly expense registration {company}',
+        'Lipa registration {company}',
+        OPEN_MODULE,
+      ],
     };
   }
 
@@ -77,7 +82,12 @@ export async function createMonthlyExpense(token: string, draft: Draft, sendOnce
   const count = `${trucks.length} monthly expense${trucks.length === 1 ? '' : 's'}`;
   return {
     message: `✓ ${count} (split kwa magari ya ${registrationNameLabel}) — imefanikiwa. ${booked}`,
-    suggestions: ['Monthly expense truck', 'Monthly expense registration QIM', 'Lipa registration QIM', OPEN_MODULE],
+    suggestions: [
+      'Monthly expense truck',
+      'Monthly expense registration {company}',
+      'Lipa registration {company}',
+      OPEN_MODULE,
+    ],
   };
 }
 
@@ -129,6 +139,6 @@ export async function payMonthlyExpenses(token: string, draft: Draft, sendOnce: 
   }
   return {
     message: `✓ Malipo yamegawanywa kwa ${payments.length} lori — jumla ${money} (${registrationNameLabel} · ${expenseName}).`,
-    suggestions: ['Lipa registration QIM', 'Monthly expense registration QIM', OPEN_MODULE],
+    suggestions: ['Lipa registration {company}', 'Monthly expense registration {company}', OPEN_MODULE],
   };
 }

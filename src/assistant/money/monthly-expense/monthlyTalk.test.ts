@@ -91,12 +91,17 @@ test('a payment over five trucks pays each once, past a lost answer and a refusa
   expect(paid).toEqual([60_000, 60_000, 60_000, 60_000, 60_000]);
 });
 
-test('one truck that can not be paid keeps all payments back', async () => {
+test('trucks that owe nothing keep all payments back, and are left out with one tap', async () => {
   const talk = startTalk('Accountant');
-  const [first] = shareAmongFive(talk);
-  const { message, suggestions } = await talk.says('Lipa registration QIM Insurance 600000');
-  expect(message).toBe(`Malipo TZS 120,000 yanazidi salio la ${first?.plate} (TZS 100,000).`);
-  expect(suggestions).toEqual([`iondoe truck ${first?.plate}`]);
+  const [first, second] = shareAmongFive(talk);
+  for (const cost of talk.side.records.monthlyExpenses) {
+    if (cost.id === first?.cost || cost.id === second?.cost)
+      Object.assign(cost, { paid_amount: 100_000, unpaid_amount: 0 });
+  }
+  const { message, suggestions = [] } = await talk.says('Lipa registration QIM Insurance 300000');
+  expect(message).toBe(`Malipo TZS 60,000 yanazidi salio la ${first?.plate} (TZS 0).`);
+  expect(suggestions).toEqual([`iondoe truck ${first?.plate}, ${second?.plate}`]);
+  expect((await talk.says(suggestions[0] ?? '')).message).toMatch(/3 lori|3 trucks/);
   expect(sent(talk)).toHaveLength(0);
 });
 

@@ -52,7 +52,7 @@ const VOUCHER_COMES =
   'Voucher PDF inatayarishwa — share screen itaonekana hivi karibuni (au andika "Export voucher PDF").';
 const EQUAL_ONE = 'Transfer sawa ya siku hiyo ipo tayari kwenye vitabu. Hakuna ya pili iliyorekodiwa.';
 const CHANGE_IT = 'Kama yako ni nyingine, badilisha kiasi au tarehe; la sivyo andika ghairi.';
-const AFTER_SUCCESS = ['Export voucher PDF', 'Export Excel', 'Fungua balance transfers', 'Salio la SELCOM?'];
+const AFTER_SUCCESS = ['Export voucher PDF', 'Export Excel', 'Fungua balance transfers'];
 
 const MOVES = atStart('hamisha, transfer');
 /** The other way round */

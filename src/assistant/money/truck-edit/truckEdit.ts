@@ -128,7 +128,7 @@ async function executeTruckEdit(draft: Draft, { options }: Turn, sendOnce: SendO
   });
   return {
     message: '✓ Truck imesasishwa — imefanikiwa.',
-    suggestions: [`Edit truck ${truckLabel}`, 'Fungua trucks', 'Salio la SELCOM?'],
+    suggestions: [`Edit truck ${truckLabel}`, 'Fungua trucks'],
   };
 }
 
