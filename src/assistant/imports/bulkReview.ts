@@ -279,7 +279,6 @@ export function startBulkReview(imported: ExpenseImportSession): ImportReply & {
     session: {
       ...open,
       awaitingBulkConfirm: hasReady,
-      isUnclear: undefined,
       awaitingRouteConfirm: false,
       awaitingConfirm: false,
       oneByOneMode: !hasReady && plan.issues.length > 0,

@@ -7,7 +7,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { moneyRefusal } from '../money/moneyRights';
 import { supplierTopup } from '../money/topup/supplierTopup';
 import { readAnswer } from '../reading/readAnswer';
-import { withoutHalfNo } from '../statements/besideWork';
+import { tellsOwnPayment, withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
 import { openDrafts } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
@@ -57,10 +57,18 @@ const turns = lazyCode(async () => await import('./importTurn'));
 const ONLY_POST = barely('post, posti, chapisha, zipost, ipost');
 const ADDS = /^(?:ongeza|add)\s+(?:na|pia|also|ya|za|ile|the)\b/i;
 
+/** "… ni 62,000", "… sio 2" */
+const SAYS_OTHERWISE =
+  /\b(?:ni|iwe|ziwe|ilikuwa|zilikuwa|yalikuwa|si|sio|siyo|is|are|was|were|not)\s+(?:\p{L}+\s+)?(?:\d|elfu|laki|mili)|\d[\s,]+(?:si|sio|siyo|not)\s/iu;
+
+/** "Ile ya Ndola …", "the second one …" */
+const POINTS =
+  /^\W*(?:(?:na|lakini|ila|but|and|also|pia|no|hapana)\W+)*(?:(?:ile|lile|zile|hiyo|hizo|ya|la) (?:ya|za|la|kwanza|pili|tatu|nne|tano|mwisho)\b|(?:that|the) (?:\w+ )?one\b|(?:mstari|line)\b)/i;
+
 /** Below the review, whatever is said of one of its lines is about it, if only to be told that it isn't understood. */
 function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): boolean {
-  const isOther = hasQuestionWord(words) || beginsWithCommand(words) || session.isSummaryPast;
-  return !isOther && (speaksOfLine(words, open) || ADDS.test(words));
+  const isOther = hasQuestionWord(words) || beginsWithCommand(words) || tellsOwnPayment(words) || session.isSummaryPast;
+  return !isOther && (speaksOfLine(words, open) || ADDS.test(words) || POINTS.test(words));
 }
 
 /** Is the text one of the import's own commands? */
@@ -70,7 +78,7 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (words === '' || isConfirm(words) || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words)
     return true;
   if (!beginsWithCommand(turn.words) && unclearOrder(turn.words, open)) return true;
-  const isHeard = open.awaitingBulkConfirm || FORBIDS.test(words);
+  const isHeard = open.awaitingBulkConfirm || [FORBIDS, SAYS_OTHERWISE, POINTS].some((test) => test.test(words));
   if (isHeard && (asksForSum(words) || isAboutLine(open, turn))) return true;
   if (rateFor(turn.words, open) !== null) return true;
   const row = open.rows[open.index];
@@ -149,7 +157,7 @@ export const expenseImport: Conversation<unknown> = {
     const { handleExpenseImportTurn } = await turns.load();
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
     const isOfAll = asksForSum(words) || (takesUp(words, open) && !saidOfFile(words, open)?.length);
-    const isOfSeveral = saidOfFile(words, open) !== null || ordersIn(words, open).every(isLineOrder);
+    const isOfSeveral = saidOfFile(words, open) !== null || ordersIn(words, open).some(isLineOrder);
     const asked = isOfAll ? POST_ALL : isOfSeveral ? words : commandIn(words, open);
     const command = isSummedUp && (isPostAllIntent(words) || ONLY_POST.test(words)) ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>

@@ -88,5 +88,7 @@ export function findExpenseType(
     return isWorkOrPart && !isSaid ? ofSeller : found;
   }
   // A lubricant is no diesel, whoever sells it; a garage's grease is a part of its work.
-  return texts.some((text) => text && costKindIn(text)) && !isOfRepair(ofSeller) ? undefined : ofSeller;
+  const kinds = texts.flatMap((text) => (text && costKindIn(text)) || []);
+  if (isOfRepair(ofSeller) || kinds.length === 0) return ofSeller;
+  return kinds[0] === 'oil' && !ofSeller ? typeOfKind(types, 'spares') : undefined;
 }

@@ -37,12 +37,12 @@ const NO_READER = 'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena
 /** A file is one import; of several, the others wait for their own. */
 function othersOf({ files: [, ...others] }: Upload): string {
   const names = others.map(({ name }) => name).join(', ');
-  return names && `\n\nFaili huingizwa moja moja. Hizi bado: ${names}.`;
+  return names && `\n\nFaili huingizwa moja moja. Inasubiri: ${names}. Ukimaliza hii, sema "expense".`;
 }
 
 export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const { files, words, session, options, onProgress } = upload;
-  const [file] = files;
+  const [file, ...others] = files;
   const name = file.name || 'expenses.xlsx';
   const lines = await readLines(upload);
   const rows = await withSaid(lines, upload);
@@ -55,6 +55,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
     message: `${isPhoto ? formatDoubtsOfTotals(open) : formatExpenseImportSummary(open)}${othersOf(upload)}`,
     session: holdImport(session, open),
     suggestions: chipsFor(open),
+    ...(others.length > 0 && { waiting: others }),
   };
   // Where the words beside it contradict a receipt, they can't settle which is right.
   const isAsked = rows.some(

@@ -44,9 +44,14 @@ const wordsOf = (name: string) =>
     .split(/[^\p{L}\d]+/u)
     .filter((word) => word.length > 1);
 
+/** "Fundi Seif" is a man, and not Fundi Truck Spares: before a name, these say what somebody does. */
+const TRADE = /^(?:fundi|garage|gereji|duka|shop|station|sheli|kituo|mama|baba|mzee|mr|ms)$/;
+const ownName = ([first = '', ...others]: readonly string[]) =>
+  TRADE.test(first) && others.length > 0 ? others : [first, ...others];
+
 /** "Star Oil" isn't Lake Oil: what one of the names begins with has to be in the other. */
 function isSameSupplier(one: string, other: string): boolean {
-  const [a, b] = [wordsOf(one), wordsOf(other)];
+  const [a, b] = [one, other].map((name) => ownName(wordsOf(name))) as [string[], string[]];
   const begins = ([first]: readonly string[], words: readonly string[]) =>
     first !== undefined && words.some((word) => word.includes(first));
   return begins(a, b) || begins(b, a);

@@ -208,7 +208,7 @@ test('kwacha and possible sums wait for their user, and what the file takes back
   expect(handed.message).toMatch(/Zimefutwa na faili yenyewe, haziingizwi: .*1,989,000/);
   const review = await talk.says('post zote');
   expect(review.message).toMatch(/zinaweza kuchapishwa: 2 · ⚠ tatizo: 2[\s\S]*"mstari 3 ni gharama"[\s\S]*iko kwa ZMW/);
-  expect((await talk.says('mstari 4 bei K 24')).message).toContain('zinaweza kuchapishwa: 2');
+  expect((await talk.says('mstari 4 bei K 24')).message).toContain('Mstari 4 haujabadilika');
   expect((await talk.says('mstari 4 jumla 1986000')).message).toContain('zinaweza kuchapishwa: 3');
   expect((await talk.says('mstari 3 ni jumla')).message).toContain('Imerukwa, haitachapishwa: 3.');
   await talk.says('ndio');

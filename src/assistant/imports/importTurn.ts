@@ -146,7 +146,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   if (isCancel(text) && !namesLine(text)) {
     return { message: 'Bulk post imeghairiwa.', session: { ...open, awaitingBulkConfirm: false, heldEdit: undefined } };
   }
-  if (isConfirm(text)) return open.isUnclear ? review(open, token) : book(open, token, keep);
+  if (isConfirm(text)) return book(open, token, keep);
   if (isOneByOneIntent(text)) return goOneByOne(open, 'Sawa — ukaguzi wa mstari mmoja.');
 
   const asked = readLineNumber(text);
@@ -163,9 +163,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   const isType = readTypeCommand(said, open.rows[position ?? -1]?.expenseTypeId === undefined) !== null;
   if (!isType && !readRowEdit(said) && !readPayerCommand(said)) {
     if (!said || isPostAllIntent(said)) return review(current, token);
-    const unread = asked ? `Mstari ${asked.line} haujabadilika: sikuelewa` : 'Sikuelewa';
-    const { message, session } = await review(current, token, `${unread} "${said}". Mfano: "mstari 3 bei 2600".`);
-    return { message, session: session && { ...session, isUnclear: true } };
+    return notUnderstood(current, said, asked?.line);
   }
   const only = open.rows.length === 1 ? 0 : position;
   if (only === undefined) {
@@ -179,6 +177,12 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
 function heldBack(open: Open, why: string): Reply {
   const next = 'Sijachapisha chochote sasa. Rekebisha, au sema "post zote" kuona muhtasari tena.';
   return { message: paragraphs(why, next), session: { ...open, awaitingBulkConfirm: false } };
+}
+
+/** What was said may matter to any line. */
+function notUnderstood(open: Open, said: string, line?: number): Reply {
+  const what = line ? `Mstari ${line} haujabadilika: sikuelewa` : 'Sikuelewa';
+  return heldBack(open, `${what} "${said}". Mfano: "mstari ${line ?? 3} jumla 80000", "mstari ${line ?? 3} ruka".`);
 }
 
 function noSuchLine(open: Open): Reply {
@@ -343,7 +347,16 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   if (open.awaitingConfirm) {
     return isConfirm(text) ? postCurrent(open, token, keep) : { message: WAITS, session: open };
   }
-  return answerRow(open, row, text, token);
+  // One at a time, whatever isn't understood brings the line back that is looked at.
+  const isLookedAt = isOneByOne && !asked;
+  return isLookedAt || answersRow(row, text)
+    ? answerRow(open, row, text, token)
+    : notUnderstood(imported, text, asked?.line);
+}
+
+function answersRow({ status }: ExpenseImportRow, text: string): boolean {
+  const tests = [isSkipText, isPostIntent, isRouteAckText, isExpenseCheckIntent, isStartReview];
+  return tests.some((test) => test(text)) || (status === 'pick_route' && /^\d+$/.test(text));
 }
 
 async function answerRow(open: Open, row: ExpenseImportRow, text: string, token: string): Promise<Reply> {

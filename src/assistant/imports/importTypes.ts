@@ -164,8 +164,6 @@ export type ExpenseImportSession = {
   readonly heldLines?: readonly number[];
   /** Lines in dollars wait for their rate, and this one was proposed; 0 for none. */
   readonly askedRate?: number;
-  /** The last reply was a correction that wasn't understood: a yes first brings the review back. */
-  readonly isUnclear?: true;
 };
 
 /** A reply, and the import as it goes on: null when it has ended. */

@@ -56,6 +56,11 @@ test.each([
   ['mstari 2 uache fundi ameahidi kurudisha hela', 'mstari 2 ruka'],
   ['repair ya T 977 DCF ilikuwa laki na ishirini', 'mstari 2 jumla 120000'],
   ['line 3 went to T 977 DCF as well, not to T 123 ABC', 'mstari 3 lori T 977 DCF'],
+  ['mstari wa 2 ni 20,000 tulipunguziwa', 'mstari 2 jumla 20,000'],
+  ['mstari 3 tairi zilikuwa 8', 'mstari 3 idadi 8'],
+  ['mstari 3 ni 40,000 kila moja', 'mstari 3 bei 40,000'],
+  ['The tubes are 62,000, I typed it the wrong way round.', 'mstari 3 jumla 62,000'],
+  ['parking ya T 123 ABC iache, mteja atalipa mwenyewe', 'mstari 1 ruka'],
   ['post zote', 'post zote'],
 ])('"%s" orders "%s"', (words, command) => {
   expect(commandIn(words, open)).toBe(command);
@@ -71,6 +76,13 @@ test.each([
   ['weka ya T 977 DCF tu', ['mstari 1 ruka', 'mstari 3 ruka', 'mstari 4 ruka']],
   ['weka parking zote', ['mstari 2 ruka', 'mstari 3 ruka', 'mstari 4 ruka']],
   ['T 123 ABC ni 30,000', ['T 123 ABC ni 30,000']],
+  ['mstari 1 na 3 zifute', ['mstari 1 ruka', 'mstari 3 ruka']],
+  ['mstari 1, 2 na 4 viache', ['mstari 1 ruka', 'mstari 2 ruka', 'mstari 4 ruka']],
+  ['tubes zilikuwa 3, bei 40,000 kila moja', ['mstari 3 idadi 3', 'mstari 3 bei 40,000']],
+  ['repair ilikuwa elfu ishirini na nane, na toll usiiweke kwanza', ['mstari 2 jumla 28000', 'mstari 4 ruka']],
+  ['mstari wa 4 si toll ni parking, na ulikuwa wa T 977 DCF', ['mstari 4 aina parking', 'mstari 4 lori T 977 DCF']],
+  ['ya pili inabishaniwa, iache. Toll ni 12,000', ['mstari 2 ruka', 'mstari 4 jumla 12,000']],
+  ['toll ni 12,000, ya pili nitauliza', ['mstari 4 jumla 12,000', 'ya pili nitauliza']],
   [
     'T 123 ABC iweke tarehe 2026-10-16',
     ['mstari 1 tarehe 2026-10-16', 'mstari 3 tarehe 2026-10-16', 'mstari 4 tarehe 2026-10-16'],

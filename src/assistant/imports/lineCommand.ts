@@ -7,6 +7,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { readOpening } from '../reading/readAnswer';
 import { MONTHS, readReplyDate } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
+import { hearClauses, type ListReader } from '../uploads/eachClause';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import {
   commandForLine,
@@ -19,7 +20,7 @@ import {
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, writtenFigures } from './importTypes';
 import { readLineNumber, readPayerCommand, withoutHalfYes } from './importWords';
 import { lineOfLikelyTruck } from './likelyTruck';
-import { newNameIn, orderIn } from './lineOrder';
+import { amountsInDigits, newNameIn, orderIn } from './lineOrder';
 import { orderOfOnlyLine } from './onlyLine';
 import { routeById } from './routeResolution';
 import { isRowEdit } from './rowEdits';
@@ -169,15 +170,28 @@ function withoutThese(words: string, open: ExpenseImportSession): readonly strin
 /** What several lines may have in common. */
 const SHARED = /^(?:tarehe|lori|supplier|malipo|ruka|rudisha)\b/;
 
+const NUMBERED_LINES =
+  /\b(?:mistari|mstari|lines?|rows?)\s+(?:(?:ya|wa|namba|numbers?|no\.?)\s+)*(\d{1,3}(?:(?:\s*(?:,|&)\s*|\s+(?:na|and)\s+|\s*,\s*(?:na|and)\s+)(?:(?:ya|wa|mstari|line)\s+)*\d{1,3}(?![\d,.]*\d))+)(?=[\s.,!]|$)/i;
+
+/** "Mstari 7 na 10 zifute": the same of each. */
+function ofNumberedLines(words: string, { rows }: ExpenseImportSession): readonly string[] {
+  const [named, numbers = ''] = NUMBERED_LINES.exec(words) ?? [];
+  const lines = numbers.match(/\d+/g) ?? [];
+  const order = named && lines.every((line) => rows[Number(line) - 1]) ? orderIn(words.replace(named, ' ')) : null;
+  return order ? lines.map((line) => `mstari ${line} ${order}`) : [];
+}
+
 /** "T 321 DVG iweke tarehe 16", "posho zote usiweke": all lines of that truck, day or kind. */
 function ofTheseLines(words: string, open: ExpenseImportSession): readonly string[] {
   const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line));
   const areAll = ALL.test(words);
+  // "Parking ya T 103 DQC iache" has more words for one of them.
+  if (!areAll && byWords(words, open)) return [];
   const said = words.replace(ALL, ' ');
   const orders = linesNamedIn(said, lines).flatMap(({ lines: named, name, rest, isPointed }) => {
     const isGroup = areAll || (isPointed && !readNamedAmounts(name).some(({ value }) => (value ?? 0) >= LEAST_AMOUNT));
     const order = isGroup && named.length > (areAll ? 0 : 1) ? orderIn(rest) : null;
-    return order && SHARED.test(order) ? [{ named, order }] : [];
+    return order && (areAll || SHARED.test(order)) ? [{ named, order }] : [];
   });
   const [only, another] = orders;
   return only && !another ? only.named.map((line) => `mstari ${line} ${only.order}`) : [];
@@ -259,11 +273,15 @@ export function namesLine(words: string): boolean {
 }
 
 const ALL =
-  /\b(?:kwa\s+|for\s+|ya\s+|za\s+)?(?:(?:mistari|lines)\s+)?(?:zote|yote|all(?:\s+of\s+them|\s+lines)?|both)(?:\s+(?:mbili|tatu|nne|tano|two|three|four))?\b/i;
+  /\b(?:kwa\s+|for\s+|ya\s+|za\s+)?(?:(?:mistari|lines)\s+)?(?:zote|yote|wote|all(?:\s+of\s+them|\s+lines)?|both)(?:\s+(?:mbili|tatu|nne|tano|two|three|four))?\b/i;
 
 /** "Bei ni 3,060 kwa zote mbili": the same of every line that is still to be booked. */
-function ofAllLines(words: string, { rows }: ExpenseImportSession): readonly string[] {
-  const order = ALL.test(words) ? orderIn(words.replace(ALL, ' ')) : null;
+function ofAllLines(words: string, open: ExpenseImportSession): readonly string[] {
+  const { rows } = open;
+  const said = words.replace(ALL, ' ');
+  const order = said === words ? null : orderIn(said);
+  // "Parking zote" are some of them.
+  if (linesNamedIn(said, spokenLines(open)).some(({ lines }) => lines.length < rows.length)) return [];
   if (!order || !(isRowEdit(order) || readPayerCommand(order))) return [];
   return rows.flatMap((row, at) => (isRowAlreadyPosted(row) || row.isSkipped ? [] : `mstari ${at + 1} ${order}`));
 }
@@ -285,8 +303,32 @@ export function isLineOrder(command: string): boolean {
   return ORDER.test(readLineNumber(command)?.rest ?? '');
 }
 
-const CLAUSES =
-  /[,;.]\s+(?:(?:na|and|lakini|but|halafu|kisha|then)\s+)?|\s+(?:na|and|lakini|but|halafu|kisha|then)\s+/i;
+const NAMES_ONLY = /^(?:\W*\b(?:ile|hiyo|ya|za|wa|la|the|one|mstari|line|na|and)\b)*\W*$/i;
+
+function readerOf(open: ExpenseImportSession): ListReader {
+  const orderOfLine = (clause: string) => {
+    const { line = 0, rest = '' } = readLineNumber(commandIn(clause, open)) ?? {};
+    return ORDER.test(rest) ? { line, order: rest } : null;
+  };
+  return {
+    orderOfLine,
+    linesNamed(clause) {
+      const numbered = readLineNumber(withNumbers(clause, open));
+      if (numbered) return { lines: [numbered.line], isPointed: true, isBare: numbered.rest === '' };
+      const found = linesNamedIn(
+        clause,
+        spokenLines(open).filter(({ line }) => isOpenAt(open, line)),
+      );
+      const [best] = found.toSorted((a, b) => a.lines.length - b.lines.length);
+      return best ? { ...best, isBare: NAMES_ONLY.test(best.rest) } : null;
+    },
+    orderFor: (clause, line) => {
+      const row = open.rows[line - 1];
+      const order = row && orderIn(clause, writtenFigures(row));
+      return order && ORDER.test(order) ? order : null;
+    },
+  };
+}
 
 /** "Mstari 2 ni 25,000 na mstari 3 usiweke", "T 103 DNG ni lita 210, na ya T 919 DBP itoe" are two orders. */
 export function ordersIn(words: string, open: ExpenseImportSession): readonly string[] {
@@ -294,15 +336,14 @@ export function ordersIn(words: string, open: ExpenseImportSession): readonly st
     heldOrders(words, open),
     corrected(words, open),
     withoutThese(words, open),
+    ofNumberedLines(words, open),
     onlyThese(words, open),
     ofTheseLines(words, open),
     ofAllLines(words, open),
   ].find(({ length }) => length > 0);
   if (several) return several;
-  const orders = words.split(CLAUSES).map((part) => commandIn(part, open));
-  const isOrder = (order: string) => Boolean(readLineNumber(order)?.rest);
-  if (orders.length < 2 || !orders.some(isOrder)) return [words];
-  // What isn't understood is named, unless it only says why, or what was wrong.
-  const told = orders.filter((order) => isOrder(order) || (/\d/.test(order) && !/^(?:si|sio|siyo|not)\b/i.test(order)));
-  return told.length > 1 ? told : [words];
+  const heard = hearClauses(amountsInDigits(words), readerOf(open));
+  if (!heard) return [words];
+  // What isn't understood comes last: no yes is for anything then.
+  return [...heard.orders.map(({ line, order }) => `mstari ${line} ${order}`), ...heard.unread];
 }

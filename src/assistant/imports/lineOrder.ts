@@ -34,7 +34,7 @@ const DENIED_BEHIND =
 const FILLERS =
   /(?<![\w,.-])(?:ile|lile|zile|yale|hiyo|hizo|hii|hizi|mstari|line|the|that|these|those|ones?|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|bado|yet|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka)(?![\w,.-])/gi;
 const SETS =
-  /^(?:(?:ni|(?:i|zi|ya|u|a|wa)we|ilikuwa|zilikuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea|chukua|jaza|jazwa|tumia|nunua)|took|got|given|(?:i|zi|ya|li)?(?:li|me)enda|went|is|was|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
+  /^(?:(?:ni|(?:i|zi|ya|u|a|wa)we|(?:i|zi|u|ya|[kv]i|li|wa|a)likuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea|chukua|jaza|jazwa|tumia|nunua)|took|got|given|(?:i|zi|ya|li)?(?:li|me)enda|went|is|was|are|were|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
 const AMOUNT = /^\d[\d,. ]*(?:\s*(?:milioni|million|m|laki))?(?=(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?$)/i;
 const LITRES = /^(\d[\d,.]*)\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?)$/i;
 
@@ -90,14 +90,14 @@ const WAS = /\b(bei|lita|idadi|jumla|price|total|qty)\s+(?:ilikuwa|zilikuwa|iwe|
 const NOT_BOOKED = /\b(?:do not|don'?t)\s+(?:book|post|enter|add|include|put(?: in)?)\b/gi;
 
 /** "Mstari uache", "mafuta yaache", "tairi liache": a line is an "it" of whichever class. */
-const OBJECT = /\b(usi)?(?:[uy]a?|li|zi)(?=(?:ache|toe|ondoe|ruke|fute|rudishe|weke|post|rekodi|ingize)\b)/gi;
+const OBJECT = /\b(usi)?(?:[uy]a?|li|zi|[kv]i)(?=(?:ache|toe|ondoe|ruke|fute|rudishe|weke|post|rekodi|ingize)\b)/gi;
 
 /** "Hiyo ya kwanza sio yetu", "that one is not ours" */
 const NOT_OURS =
   /\b(?:(?:si|sio|siyo)\s+(?:[ylwz]a\s+)?(?:[ylwz]etu|kwetu)|ha[iyz]i?tuhusu|(?:is |are )?(?:not|isn'?t|aren'?t) ours)\b/gi;
 
 /** "Laki na ishirini": its words are no fillers. */
-function amountsInDigits(words: string): string {
+export function amountsInDigits(words: string): string {
   return readNamedAmounts(words).reduceRight((text, { value, currency, from, to }) => {
     const isInWords = /\p{L}/u.test(words.slice(from, to)) && (currency ?? 'TZS') === 'TZS';
     return value !== null && isInWords ? `${text.slice(0, from)}${value}${text.slice(to)}` : text;
@@ -137,12 +137,20 @@ export function newNameIn(words: string): string | null {
   return value !== said && NAME.test(value) && value.split(' ').length <= MOST_WORDS ? value : null;
 }
 
-/** "Premium ni 490,000": what the file calls the amount. */
+/** "Premium ni 490,000", "nati zilikuwa 8": what the file calls the amount, or what was bought. */
 const CALLED =
-  /^(?!bei\b|lita\b|idadi\b|tarehe\b|litre|liter|price|qty|date)\p{L}{3,}\s+(?=(?:ni|iwe|ilikuwa|is|was)\s+(?:\d[\d,.]{3,}|lita\s+\d[\d,.]*|\d[\d,.]*\s*(?:lita|lit(?:re|er)s?|ltrs?))$)/iu;
+  /^(?!(?:bei|lita|idadi|tarehe|jumla|kiasi|lit(?:re|er)s?|price|qty|date|total|amount|kila|each)\b)\p{L}{3,}\s+(?:\p{L}{3,}\s+)?(?=(?:ni|iwe|ziwe|(?:i|zi|u|ya|[kv]i|li)likuwa|is|was|are|were)\s+(?:\d[\d,.]*|lita\s+\d[\d,.]*|\d[\d,.]*\s*(?:lita|lit(?:re|er)s?|ltrs?))$)/iu;
+/** "… tulipunguziwa", "… kwa sababu walikosea": why a figure changed. Who has paid is no reason. */
+const REASON =
+  /(?<=\d\S*(?: (?:tu|only))?)\s+(?!.*(?:\d|lip(?:a|w|i)|paid|cash|petty|akaunti|account|supplier|lori|truck|gari))(?:kwa sababu|sababu|kwani|maana|because|since|as|after|(?:ni|tu|u|a|wa|i|zi|ya)(?:li|me)\p{L}{3,}|(?:they|we|he|she|i)\s+\p{L}+)(?:\s.*)?$/iu;
+/** "9,500 kila moja" */
+const OF_EACH =
+  /^(?:bei\s+|kila\s+\p{L}+\s+)?(?:ni\s+|iwe\s+|is\s+)?(\d[\d,]*)(?:\s+(?:kila\s+\p{L}+|each|per\s+\p{L}+))$|^(?:kila|each)\s+\p{L}+\s+(?:ni|iwe|is)\s+(\d[\d,]*)$/iu;
 
 function wholeOrder(words: string, denied: number, figures?: Figures): string | null {
   const said = plainOrder(words).replace(CALLED, '');
+  const [, before, behind] = OF_EACH.exec(said) ?? [];
+  if (before ?? behind) return `bei ${before ?? behind}`;
   const isLeftFor = (LEAVES_BEHIND.test(said) || LEAVES_FOR.test(said)) && !/\d/.test(said) && !OF_FEE.test(said);
   if (LEAVES.test(said) || isLeftFor) return 'ruka';
   if (RESTORES.test(said)) return 'rudisha';
@@ -181,7 +189,7 @@ export function orderIn(text: string, figures?: Figures): string | null {
     .replace(DENIED, ' ')
     .replace(DENIED_WORDS, ' ')
     .replace(DENIED_BEHIND, '$1');
-  const whole = wholeOrder(asserted, denied, figures);
+  const whole = wholeOrder(asserted, denied, figures) ?? wholeOrder(asserted.replace(REASON, ''), denied, figures);
   if (whole) return whole;
   const clauses = asserted.split(/[,;–]\s+/).map((clause) => ({ clause, order: wholeOrder(clause, denied, figures) }));
   const [only, another] = clauses.filter(({ order }) => order !== null);

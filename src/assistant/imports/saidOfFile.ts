@@ -120,6 +120,10 @@ export function saidOfFile(words: string, open: ExpenseImportSession): readonly 
   if (words.trim().endsWith('?') || (!puts && (words.includes('?') || hasQuestionWord(words)))) return null;
   const pointed = pointedBefore(clauses, open);
   if (pointed.length > 0) return [...pointed, ...(puts ? [POST_ALL] : [])];
+  // "Ulinzi hatukulipa sisi, toa. Zingine weka"
+  const besides = clauses.filter((clause) => !putsIn(clause, open));
+  const said = puts && places.length === 0 && besides.length > 1 ? ordersIn(besides.join(', '), open) : [];
+  if (said.some(isLineOrder)) return said.every(isLineOrder) ? [...said, POST_ALL] : said;
   if (clauses.length > 1 && clauses.every((clause) => rateFor(clause, open))) return clauses;
 
   const isAllKnown = read.every(({ isKnown }) => isKnown);

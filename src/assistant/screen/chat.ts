@@ -6,6 +6,7 @@ import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/ses
 import type { RoleNames } from '@/core/roles/roles';
 import { MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/roles/moduleVisibility';
 import { keyValueStore } from '@/platform/keyValueStore';
+import { PdfNotOpened } from '@/platform/pdfNotOpened';
 import { hasInvoiceLines } from '@/records/invoices/invoiceReferences';
 
 import { assistantErrorMessage } from '../actions/askActions';
@@ -52,7 +53,7 @@ import { complaintAbout } from '../uploads/readableFiles';
 import { POST_ALL, runUpload } from '../uploads/runUpload';
 import { ordersFile } from '../uploads/saysPutIn';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from '../uploads/upload';
-import { pendingWebUploadMessage } from '../uploads/uploadTexts';
+import { notOpened, pendingWebUploadMessage } from '../uploads/uploadTexts';
 import type { AssistantVoice, SpokenMessage } from '../voice/assistantVoice';
 import { voiceCode } from '../voice/voiceCode';
 import type { HeardText } from '../voice/voiceSession';
@@ -321,6 +322,10 @@ export function createChat(
       options: await turnOptions(store.getState().messages),
       onProgress: (progress) => store.setState({ progress }),
     }).catch((error) => {
+      if (error instanceof PdfNotOpened) {
+        store.setState({ held: null });
+        throw new Error(notOpened(files));
+      }
       // No other name opens a file that can't be read; a line comes back.
       if (name && !(error instanceof ApiRequestError)) store.setState({ held: null });
       throw error;
@@ -330,8 +335,9 @@ export function createChat(
     if (intent === 'bank_statement') bankCommand = '';
     const { held } = store.getState();
     const another = held && !asksPurpose(held) && held.files !== files ? held : null;
-    const { asksForName: awaitsName, left } = result;
-    store.setState({ held: awaitsName || left ? { files, suggested: intent, awaitsName, left } : another });
+    const { asksForName: awaitsName, left, waiting } = result;
+    const next = waiting ? holdFiles(waiting, intent) : another;
+    store.setState({ held: awaitsName || left ? { files, suggested: intent, awaitsName, left } : next });
     if (!(name ?? part)) say(newMessage('user', result.said));
     await tell(result);
   }

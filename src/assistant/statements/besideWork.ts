@@ -8,6 +8,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { readInvoiceDraft } from '../money/invoice/invoiceDraft';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { isWork, openDrafts } from '../turn/draftSlots';
@@ -28,6 +29,14 @@ export function withoutHalfNo(turn: Turn, isOwn: (turn: Turn) => boolean): Turn 
   return words && readAnswer(words) === null && isOwn(rest) ? rest : turn;
 }
 
+const WE_PAID =
+  /\b(?:ni|tu)(?:me|li)(?:toa|lip(?:a|ia)|tuma|nunua|hamisha|chukua|(?:m|wa)(?:pa|lipa|tumia))\b|\b(?:i|we)(?:'ve| have| just)* (?:paid|took|gave|withdrew|bought|sent)\b/i;
+
+/** "Nimetoa elfu 30 petty cash kwa usafi, iandike": what we have spent is no word about what a customer owes or has paid. */
+export function tellsOwnPayment(words: string): boolean {
+  return WE_PAID.test(words) && readNamedAmounts(words).length > 0;
+}
+
 /** Is the text for somebody else than the list of invoices that lies open: a draft before it, or another request? */
 export function isForOthers(turn: Turn): boolean {
   const { words, text, session } = turn;
@@ -35,6 +44,7 @@ export function isForOthers(turn: Turn): boolean {
   return (
     hasDraftBefore ||
     invoiceCreate.starts(turn) ||
+    tellsOwnPayment(words) ||
     beginsWithCommand(words) ||
     hasQuestionWord(words) ||
     isNonTransferAssistantCommand(text) ||

@@ -18,7 +18,7 @@ import { askToConfirm } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { ordersFile, saysPutIn } from '../uploads/saysPutIn';
-import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './besideWork';
+import { asksForNext, createdNumber, isForOthers, placeWithout, tellsOwnPayment, withoutHalfNo } from './besideWork';
 import { checkAgain } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { askForRate, rateIn, withRate } from './dollarRate';
@@ -103,6 +103,7 @@ const saysPaidAgain = (words: string, { asks }: CustomerStatementDraft) =>
 function isOwn(turn: Turn): boolean {
   const { words, session } = turn;
   const draft = openStatement(session);
+  if (tellsOwnPayment(words)) return false;
   return (
     (draft !== null &&
       (rateIn(words, draft) !== null ||
@@ -245,10 +246,18 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
   const isSummedUp = draft.asks === 'payments' && draft.awaitingConfirmation === true && !session.isSummaryPast;
   const changed = isYes ? null : await paymentsTold(words, draft, options.token ?? '');
   // "Mlima wamelipa" says once more what is summed up.
-  const isAgain = words === '' || saysPaidAgain(words, draft);
-  if (!changed && !isOrder && !asksForPayments(words, draft) && !isAgain) return null;
+  const isAgain = words === '' || (saysPaidAgain(words, draft) && !isNamed);
+  const isUnread = !changed && isNamed && draft === open && draft.asks === 'payments';
+  if (!changed && !isOrder && !asksForPayments(words, draft) && !isAgain && !isUnread) return null;
   const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
+  if (isUnread) {
+    const message = `Sijabadilisha wala kuweka kitu: sikuelewa "${words}". Mfano: "ya pili ni 2,500", "ya pili iache". Kuona orodha tena, sema ndio.`;
+    return {
+      message,
+      session: { ...session, customerInvoiceStatementDraft: { ...draft, awaitingConfirmation: false } },
+    };
+  }
   // The invoices come first.
   if (changed && draft.asks === 'invoices') return sumUpChanged(changed, turn);
   if (changed && draft.asks !== 'payments' && !areLeft) {

@@ -19,7 +19,14 @@ import { formatCustomerInvoiceStatementReport } from './customerStatementReport'
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
 import { spellAsInBooks } from './invoiceSpelling';
 import { invoicesNotListed, notListedText } from './notListed';
-import { paymentsText, withDayOfPayment, withoutBookedPayments, withPaidAccount, withPaidSaid } from './paidByCustomer';
+import {
+  paymentsText,
+  withDayOfList,
+  withDayOfPayment,
+  withoutBookedPayments,
+  withPaidAccount,
+  withPaidSaid,
+} from './paidByCustomer';
 import { lackingOnAccount, onAccountText, sharedOut } from './paidOnAccount';
 import { unknownPaymentsText, withPaymentsAlone } from './paymentsAlone';
 import { currencySaid, withCurrencyTold } from './statementCurrency';
@@ -164,7 +171,7 @@ export async function runCustomerInvoiceStatementCheck(
   const inBooks = read.map((line) => ({ ...line, invoiceNumber: spelled.inBooks(line.invoiceNumber) }));
   const stands = withCurrencyTold(inBooks, rows, currencySaid(words));
   const alone = await withPaymentsAlone(stands, rows.filter(isOwn), token);
-  const told = withDayOfPayment(withPaidSaid(alone.lines, words), rows);
+  const told = withDayOfList(withDayOfPayment(withPaidSaid(alone.lines, words), rows), head);
   const lines = await withPaidAccount(await withoutBookedPayments(told, token), head, token);
   const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,

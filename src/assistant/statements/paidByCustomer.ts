@@ -2,6 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
 import { findInvoicesByNumberQueryStrict, normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 import { readInvoiceDate } from '@/records/invoices/invoiceParties';
 
@@ -50,6 +51,14 @@ export function withDayOfPayment(lines: Lines, invoices: readonly JsonRecord[]):
     const [found] = findInvoicesByNumberQueryStrict(invoices, invoiceNumber);
     return found && readInvoiceDate(found.row).slice(0, 10) < date ? { ...line, paidOn: date } : line;
   });
+}
+
+/** "Bank transfer list, 16.10.2026": the one day above the payments is theirs, where no line has its own. */
+export function withDayOfList(lines: Lines, head: string): Lines {
+  const [written, another] = head.match(DAY_IN_LINE) ?? [];
+  const day = written && !another ? readDay(written) : null;
+  const isOfAll = day !== null && day <= businessDay() && lines.every(({ paidOn, date }) => !paidOn && !date);
+  return isOfAll ? lines.map((line) => (line.paid ? { ...line, paidOn: day } : line)) : lines;
 }
 
 /** Half an invoice may be paid twice: a payment that the books have of the same day and amount is that one. */

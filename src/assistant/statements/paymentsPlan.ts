@@ -7,6 +7,7 @@ import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
 
 import { loadInvoicePayments } from '../answers/reading/companyLists';
+import { orderIn } from '../imports/lineOrder';
 import { tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { loadBanks } from '../lists/moneyLists';
@@ -18,6 +19,7 @@ import { asksForPayments, type MissingPayment, missingPayments } from './paidByC
 import type { CustomerStatementDraft } from './statementDraft';
 
 type Rows = readonly JsonRecord[];
+type Line = CustomerStatementDraft['lines'][number];
 
 const LAST_PAYMENTS = 10;
 
@@ -39,12 +41,12 @@ const nameOf = (account: JsonRecord) =>
 /** The statement with the same change in the lines of these payments. */
 function withPayments(
   draft: CustomerStatementDraft,
-  change: (payment: MissingPayment) => Partial<CustomerStatementDraft['lines'][number]>,
+  change: (payment: MissingPayment, line: Line) => Partial<Line>,
 ): CustomerStatementDraft {
   const missing = new Map(missingPayments(draft).map((payment) => [payment.number, payment]));
   const lines = draft.lines.map((line) => {
     const payment = missing.get(line.invoiceNumber);
-    return payment ? { ...line, ...change(payment) } : line;
+    return payment ? { ...line, ...change(payment, line) } : line;
   });
   return { ...draft, lines };
 }
@@ -100,6 +102,34 @@ export function saysDay(words: string, { asks }: CustomerStatementDraft): boolea
 }
 
 const CLAUSES = /[,;]\s+|\s+(?:na|and)\s+/i;
+
+/** What a line says was sent, where it has no more than that, goes with it. */
+function withAmount({ paid, amount, amountUsd }: Line, sent: number): Partial<Line> {
+  return {
+    paid: sent,
+    ...(amount === paid && { amount: sent }),
+    ...(amountUsd !== undefined && amountUsd === paid && { amountUsd: sent }),
+  };
+}
+
+/** "Ya tatu hawajalipa", "QT-0294 haijaingia" */
+const NOT_PAID =
+  /^\D*\b(?:ha(?:wa|i|zi|ya|ja)(?:ja)?\w*(?:lip|tum|ingi|fik)\w*|(?:not|hasn't|haven't|isn't) (?:yet |been )*(?:paid|received|in))\b\D*$/i;
+
+/** "Ile ya pili walilipa 2500 sio 2000", "ya HC-0321 iache": of a single payment, its amount or that it is left out. */
+function paymentCorrected(words: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
+  const named = paymentsNamed(words, draft);
+  const [only, another] = named?.payments ?? [];
+  const isOne = named !== null && only !== undefined && another === undefined;
+  const order = isOne ? (NOT_PAID.test(named.rest) ? 'ruka' : orderIn(named.rest)) : null;
+  const isHalf = isOne && /^\D*\b(?:nusu|half)\b\D*$/i.test(named.rest);
+  const sent = isHalf ? only.amount / 2 : Number(/^jumla ([\d,.]+)$/.exec(order ?? '')?.[1]?.replaceAll(',', ''));
+  if (order !== 'ruka' && !(sent > 0)) return null;
+  return withPayments(draft, ({ number }, line) => {
+    if (number !== only?.number) return {};
+    return order === 'ruka' ? { paid: undefined } : withAmount(line, sent);
+  });
+}
 
 /** "Ile tarehe weka 18 okt", "HL-0362 iliingia dollars account": what a reply changes of the payments that are summed up. */
 export async function changedPayments(
@@ -173,10 +203,13 @@ export async function paymentsTold(
   draft: CustomerStatementDraft,
   token: string,
 ): Promise<CustomerStatementDraft | null> {
-  const whole = await changedPayments(words, draft, token);
+  const whole = paymentCorrected(words, draft) ?? (await changedPayments(words, draft, token));
   if (whole) return whole;
   let told: CustomerStatementDraft | null = null;
-  for (const clause of words.split(/[,.;]\s+/)) told = (await changedPayments(clause, told ?? draft, token)) ?? told;
+  for (const clause of words.split(/[,.;]\s+/)) {
+    const open: CustomerStatementDraft = told ?? draft;
+    told = paymentCorrected(clause, open) ?? (await changedPayments(clause, open, token)) ?? told;
+  }
   return told;
 }
 

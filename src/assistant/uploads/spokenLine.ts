@@ -139,7 +139,8 @@ function thoseThatSay({ text, plate, day, amount }: Token, lines: readonly Spoke
 
 /** Every way to take some words of a reply for the name of lines: "toa ile ya repair", "parking sio 9,000". */
 export function linesNamedIn(words: string, lines: readonly SpokenLine[]): readonly NamedLines[] {
-  const tokens = tokensOf(words, lines);
+  // "Ya tar 13"
+  const tokens = tokensOf(words.replace(/\btar\b\.?(?=\s*\d)/gi, 'tarehe'), lines);
   return tokens.flatMap((_, start): NamedLines | readonly NamedLines[] => {
     let fitting = lines;
     let end = start;

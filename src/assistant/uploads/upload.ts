@@ -58,6 +58,8 @@ export interface UploadResult extends AssistantTurnResult {
   /** The reply asks whose file it is. It waits: the next message that may be a name comes as `name`, with the same files. */
   readonly asksForName?: true;
   readonly left?: LeftParts;
+  /** Handed over with the file that was read, and next in turn. */
+  readonly waiting?: readonly UploadedFile[];
   /** What the words beside the file ordered stands in this reply. */
   readonly isOrderDone?: true;
 }

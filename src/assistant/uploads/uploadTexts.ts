@@ -125,6 +125,12 @@ export function intentOfPrompt(label: string): UploadIntent | null {
   return uploadButtons.find(({ prompt }) => prompt === label)?.intent ?? null;
 }
 
+/** They don't wait any longer. */
+export function notOpened(files: readonly Pick<UploadedFile, 'name'>[]): string {
+  const names = files.map(({ name }) => name).join(', ');
+  return `Sikuweza kufungua PDF hii, nimeiacha: ${names}. Huenda imeharibika, ina nenosiri, au mtandao umekatika. Ipakie tena ikiwa nzima.`;
+}
+
 /** What the assistant says when files have come and nobody has said what they are for. */
 export function pendingWebUploadMessage(
   files: readonly Pick<UploadedFile, 'name'>[],

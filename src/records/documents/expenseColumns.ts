@@ -49,7 +49,7 @@ const LITRES = /\b(?:lita|li?t(?:e?rs?|res?|s)?|l)\b/;
 
 /** The first that fits a heading says what its column holds; of two such columns the later one counts. */
 const HEADINGS: Headings = [
-  ['date', /^(?:date|tarehe|tar)$|expense date/],
+  ['date', /^(?:date|tarehe|tar|trh|dt)$|expense date/],
   ['description', /^(?:maelezo|details|narration|particulars)$|description/],
   [
     'type',
@@ -71,7 +71,7 @@ const HEADINGS: Headings = [
   ['currency', /^(?:currency|ccy|curr|sarafu)$/],
   [
     'document',
-    /^(?:invoice|inv|lpo|receipt|voucher|pv|delivery note|dn|docket|ticket|slip|chit|grn|document|doc|order|ref|reference|bill)(?: (?:no|number|num|ref))?$|^(?:namba ya )?(?:risiti|stakabadhi|ankara)$/,
+    /^(?:invoice|inv|lpo|receipt|voucher|vocha|hati|kuponi|coupon|pv|delivery note|dn|docket|ticket|slip|chit|grn|document|doc|order|ref|reference|bill)(?: (?:no|number|num|ref))?$|^(?:namba ya )?(?:risiti|stakabadhi|ankara)$/,
   ],
 ];
 

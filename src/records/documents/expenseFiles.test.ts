@@ -1115,7 +1115,74 @@ test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, to
       ['2026-04-19', 'T 124 ABC', 1_323_000],
     ],
   ],
+  [
+    'the days of a month have only its name above them, and a foot signs the list',
+    [
+      ['MACHI 2026'],
+      ['T 123 ABC kwenda Mwanza'],
+      ['Trh', 'Nimetumia', 'Sh'],
+      [15, 'Kula Singida', 20_000],
+      [17, 'Balbu', 22_000],
+      ['', '', 42_000],
+      ['Naomba kurudishiwa, Omary'],
+    ],
+    [
+      ['2026-03-15', 'T 123 ABC', 20_000],
+      ['2026-03-17', 'T 123 ABC', 22_000],
+    ],
+  ],
+  [
+    'a title names costs, and days stand above the lines',
+    [
+      ['Gharama za barabarani'],
+      ['Jumatatu 18/05/2026'],
+      ['', 'T 123 ABC', 'posho', 55_000],
+      ['', 'T 124 ABC', 'parking', 15_000],
+      ['', '', 'jumla ya siku', 70_000],
+      ['Jumanne 19/05/2026'],
+      ['', 'T 124 ABC', 'pancha', 18_000],
+      ['', '', 'JUMLA YOTE', 88_000],
+    ],
+    [
+      ['2026-05-18', 'T 123 ABC', 55_000],
+      ['2026-05-18', 'T 124 ABC', 15_000],
+      ['2026-05-19', 'T 124 ABC', 18_000],
+    ],
+  ],
+  [
+    'a total counts the costs, and not what was paid',
+    [
+      ['tarehe', 'aina', 'gari', 'lita', 'bei', 'kiasi'],
+      ['16/04/2026', 'MALIPO', '', '', '', -17_600_000],
+      ['18/04/2026', 'DIZELI', 'T 123 ABC', 70, 3060, 214_200],
+      ['18/04/2026', 'DIZELI', 'T 124 ABC', 110, 3060, 336_600],
+      ['', 'JUMLA DIZELI', '', 180, '', 550_800],
+    ],
+    [
+      ['2026-04-18', 'T 123 ABC', 214_200],
+      ['2026-04-18', 'T 124 ABC', 336_600],
+    ],
+  ],
 ])('%s', (_, grid, lines) => {
   const found = read(grid, 'costs.xlsx').map(({ expenseDate, truckHint, total }) => [expenseDate, truckHint, total]);
   expect(found).toEqual(lines);
+});
+
+test('codes are read as the sheet explains them', () => {
+  const rows = read(
+    [
+      ['Date', 'Truck', 'Code', 'TZS'],
+      ['18/04/2026', 'T 123 ABC', 'A', 60_000],
+      ['18/04/2026', 'T 124 ABC', 'P', 24_000],
+      ['19/04/2026', 'T 124 ABC', 'A', 60_000],
+      ['A', 'driver allowance'],
+      ['P', 'parking'],
+    ],
+    'claim.xlsx',
+  );
+  expect(rows.map(({ expenseTypeName }) => expenseTypeName)).toEqual([
+    'driver allowance',
+    'parking',
+    'driver allowance',
+  ]);
 });

@@ -1,3 +1,4 @@
+import { printedFigure } from '../statements/printedFigure';
 import { findBareColumns } from './bareColumns';
 import { type Column, type Columns, columnsOfTable, detectColumns } from './expenseColumns';
 import { cellAmount, cellText, HEADER_ROWS } from './sheetCells';
@@ -39,9 +40,14 @@ export function headersIn(rows: SheetGrid): readonly Header[] {
   }
   const unnamed = headerByFigures(rows);
   if (unnamed) return [unnamed];
-  const hasAmounts = ({ total, foreign, unitPrice }: Columns) => (total ?? foreign ?? unitPrice) !== undefined;
   const hasFigure = (row: Row) => row.some((cell) => /^[\d.,]+$/.test(cellText(cell)));
-  const only = rows.slice(0, HEADER_ROWS).findIndex((row) => !hasFigure(row) && hasAmounts(detectColumns(row)));
+  // "Gharama za barabarani" is a title, and no amount stands below it.
+  const headsAmounts = (row: Row, at: number) => {
+    const { total, foreign, unitPrice } = detectColumns(row);
+    const column = total ?? foreign ?? unitPrice;
+    return column !== undefined && rows.slice(at + 1).some((below) => (printedFigure(below[column])?.size ?? 0) > 0);
+  };
+  const only = rows.slice(0, HEADER_ROWS).findIndex((row, at) => !hasFigure(row) && headsAmounts(row, at));
   if (only >= 0) return [{ at: only, columns: detectColumns(rows[only] ?? []) }];
   const bare = findBareColumns(rows);
   return bare ? [bare] : [];

@@ -21,6 +21,8 @@ export type RowKind = 'cost' | 'sum' | 'aside' | 'open';
 
 interface Sum {
   readonly total: number;
+  /** Without what was paid or given back. */
+  readonly costs: number;
   readonly qty: number;
   readonly count: number;
 }
@@ -36,12 +38,13 @@ interface Reading {
   readonly sums: ReadonlySet<number>;
 }
 
-const NOTHING: Sum = { total: 0, qty: 0, count: 0 };
+const NOTHING: Sum = { total: 0, costs: 0, qty: 0, count: 0 };
 const START: Reading = { all: NOTHING, sinceSum: NOTHING, isDecided: false, unexplained: 0, sums: new Set() };
 const MOST_READINGS = 60;
 
 const added = (sum: Sum, { total, qty }: Pick<Sum, 'total' | 'qty'>): Sum => ({
   total: sum.total + total,
+  costs: sum.costs + Math.max(0, total),
   qty: sum.qty + qty,
   count: sum.count + 1,
 });
@@ -93,7 +96,9 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
       const asSum = (next: Reading): Reading => ({ ...next, sinceSum: NOTHING, sums: new Set([...next.sums, at]) });
       if (!label) return asCost(reading);
       const sums = [reading.sinceSum, reading.all, ...(ofTruck ? [ofTruck] : [])];
-      const summed = sums.find(({ total, count }) => count > 0 && isSame(total, row.total));
+      const summed = sums.find(
+        ({ total, costs, count }) => count > 0 && [total, costs].some((sum) => isSame(sum, row.total)),
+      );
       if (summed && !(label.isNamed && summed.count === 1)) {
         matches.set(at, summed);
         const isConfirmed = reading.isDecided && summed !== ofTruck && !label.isNamed;

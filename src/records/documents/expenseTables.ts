@@ -4,6 +4,7 @@ import { costKindIn } from '../expenses/costKind';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { readStatementRows } from '../statements/readStatement';
 import { plateNamedIn } from '../trucks/plates';
+import { withCodesExplained } from './codesExplained';
 import { readDaysDown, withWeekdays } from './daysAcross';
 import {
   type Column,
@@ -38,7 +39,7 @@ import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
 import { type Cell, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
-import { type DateOptions, dayReader } from './sheetDays';
+import { type DateOptions, dayOfMonthHeading, dayReader } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
@@ -89,7 +90,8 @@ const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i;
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
-  const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(withWeekdays(withWholeHeadings(sheet.rows))))));
+  const explained = withWholeHeadings(withCodesExplained(sheet.rows));
+  const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(withWeekdays(explained)))));
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {
     const before = headers[index - 1];
@@ -134,6 +136,12 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
   });
 }
 
+/** "OKTOBA 2026" */
+function monthAbove(cells: readonly Cell[]): string | undefined {
+  const [month, another] = new Set(cells.flatMap((cell) => dayOfMonthHeading(cell)?.slice(0, 7) ?? []));
+  return another ? undefined : month;
+}
+
 interface Read extends TableLine {
   readonly row: Row;
   readonly hasOwnFacts: boolean;
@@ -148,7 +156,7 @@ function linesOf(
   const cellOf = (row: Row, column: Column): Cell => row[columns[column] ?? -1];
   const readDay = dayReader(
     rows.map(({ row }) => cellOf(row, 'date') ?? ''),
-    days,
+    { ...days, month: monthAbove([...top.flat(), title]) },
   );
   const grid = rows.map(({ row }) => row);
   const counters = lineCounters(headings, grid);

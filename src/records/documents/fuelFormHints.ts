@@ -27,6 +27,8 @@ export interface ExpenseDocumentHints {
   readonly customer_name?: string;
   /** From which it shall come off. */
   readonly invoice_number?: string;
+  /** Of its own voucher or receipt, by which people name it. */
+  readonly document_number?: string;
   /** YYYY-MM-DD */
   readonly expense_date?: string;
   /** Litres. */

@@ -20,6 +20,9 @@ function isFuel(row: ExpenseFileRow): boolean {
   return kind === 'fuel' || (kind === null && row.qty > 1 && isLitrePrice(row.unitPrice, row.currency));
 }
 
+/** On a customer's list, "ADVANCE" is what a driver was given. */
+const IS_ADVANCE = /^(?:cash )?advances?$/i;
+
 /** "Cash advances to drivers", above their names. */
 function titleOf(row: ExpenseFileRow): string | undefined {
   return kindOf(row) === null
@@ -28,14 +31,20 @@ function titleOf(row: ExpenseFileRow): string | undefined {
 }
 
 function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
-  const { truckHint, expenseDate, qty, unitPrice, total, currency, description } = row;
+  const { truckHint, expenseDate, qty, unitPrice, total, currency, description, documentNumber } = row;
   const isOther = currency !== undefined && currency !== 'USD';
   const titled = titleOf(row);
   return {
     truck_plate: truckHint,
     expense_date: expenseDate,
     quantity: qty,
-    ...(isFuel(row) ? { expense_type_hint: 'diesel' } : { expense_type_hint: titled ?? description, description }),
+    ...(documentNumber && { document_number: documentNumber }),
+    ...(isFuel(row)
+      ? { expense_type_hint: 'diesel' }
+      : {
+          expense_type_hint: titled ?? (IS_ADVANCE.test(description) ? `driver ${description}` : description),
+          description,
+        }),
     ...(isOther
       ? { other_currency: currency }
       : { unit_price: unitPrice, total_amount: total, currency: currency ? 'usd' : 'tzs' }),

@@ -7,6 +7,8 @@ export interface DateOptions {
   /** From 1: tells 3 April from 4 March. */
   readonly hintMonth?: number;
   readonly isMonthFirst?: boolean;
+  /** YYYY-MM, above a column that has only the days of a month. */
+  readonly month?: string;
 }
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -190,12 +192,14 @@ const DAY_OF_MONTH = new RegExp(String.raw`^${DAY_LABEL}\s*(\d{1,2})\W*$`, 'i');
 export function dayReader(column: readonly Cell[], known: DateOptions = {}): (cell: Cell) => string | null {
   const options = { ...known, isMonthFirst: known.isMonthFirst || areMonthsFirst(column) };
   const isSwapped = areDaysSwapped(column);
-  const written = column.map(cellText).filter(Boolean);
+  const written = column.map(cellText).filter((text) => /\d/.test(text));
   const areOfMonth = written.length > 0 && written.every((text) => /^(?:0?[1-9]|[12]\d|3[01])$/.test(text));
   return (cell) => {
     const text = withoutWeekday(cell);
-    // "19", "20": the last such days.
-    if (areOfMonth && text) return readDayOfMonth(`tarehe ${text}`);
+    // "19", "20": of the month above them, else the last such days.
+    if (areOfMonth && /^\d{1,2}$/.test(text)) {
+      return known.month ? `${known.month}-${text.padStart(2, '0')}` : readDayOfMonth(`tarehe ${text}`);
+    }
     const day =
       readDay(cell, options) ?? readDay(text, options) ?? readDayAndMonth(text, options) ?? readDayOfMonth(cell);
     return day && isSwapped && typeof cell === 'number' ? swapped(day) : day;

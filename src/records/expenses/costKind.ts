@@ -10,13 +10,13 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   spares:
     /\b(?:spares?|spea|vipuri|kipuri|tarpaulins?|turubai|ropes?|kamba|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|hubs?|wheel cylinders?|batter(?:y|ies)|betri|bulbs?|balbu|fuses?|fyuzi|taa|(?:tail|head) ?(?:lamps?|lights?)|belts?|seals?|gaskets?|springs?|alternator|radiator|bolts?|nuts?|nati|studs?|wipers?|mirrors?|vioo|kioo|shock ?(?:up|absorber)s?|hoses?|pipes?|bush(?:es|ings?)?|valves?|(?:brake )?(?:chambers?|drums?)|compressors?|starter|thermostat|diaphragms?|injectors?|tie rods?|king ?pins?|ball joints?|mud ?flaps?|u-?bolts?)\b/,
   allowance:
-    /\b(?:(?:cash|pesa|hela|money|advances?)(?: (?:taslimu|paid|given|issued))? (?:(?:to|for|ya|za|kwa) )?(?:the )?(?:drivers?|(?:ma)?dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advances?)|allowances?|posho|per ?diem|cash advances?|mileage|millage|mileji|chakula|food|meals?|lunch|dinner|supper|breakfast|night ?out|kujikimu|kulala|overnight|hoteli?|gesti|accommodation|lodging|malazi)\b/,
+    /\b(?:(?:cash|pesa|hela|money|advances?)(?: (?:taslimu|paid|given|issued))? (?:(?:to|for|ya|za|kwa) )?(?:the )?(?:drivers?|(?:ma)?dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advances?)|allowances?|posho|kula|per ?diem|cash advances?|mileage|millage|mileji|chakula|food|meals?|lunch|dinner|supper|breakfast|night ?out|kujikimu|kulala|overnight|hoteli?|gesti|accommodation|lodging|malazi)\b/,
   toll: /\b(?:tolls?|ushuru(?! wa (?!barabara|stendi|daraja|halmashauri))|council levy|road (?:fees?|funds?|tax|levy|user)|tanroads|mi?zani|weigh ?bridge|weighing|peage|bridge fees?|daraja)\b/,
   parking:
     /\b(?:parking|stationnement|packing fee|maegesho|(?:truck|lorry|lori|trailer) (?:park|yard)|yard (?:fees?|charges?|for))\b/,
   escort: /\b(?:escort|ulinzi|security|walinzi|mlinzi|guards?)\b/,
   border:
-    /\b(?:border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|visa|permits?|carbon tax|port health|scann(?:er|ing)|(?:border |clearing )?agents?)\b/,
+    /\b(?:border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|visa|permits?|carbon tax|port health|fomu|scann(?:er|ing)|(?:border |clearing )?agents?)\b/,
   repair:
     /\b(?:repairs?(?! kit)|matengenezo|ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust\w*|(?:re)?fitting|refit|overhaul\w*|calibrat\w*|cleaning|leaks?|electrician|fundi|(?<!\b(?:border|escort|transit|security|clearing|parking) )services?|servicing|greasing|garage|gereji|(?<!loading )labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
 };

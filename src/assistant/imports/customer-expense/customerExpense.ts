@@ -24,6 +24,7 @@ import type { Upload, UploadResult } from '../../uploads/upload';
 import { handOverSupplierStatement } from '../expenseImport';
 import { isPostAllIntent } from '../importWords';
 import { orderIn } from '../lineOrder';
+import { isRowEdit } from '../rowEdits';
 import {
   type CustomerExpenseDraft,
   hintsInLine,
@@ -117,6 +118,14 @@ function correctionIn(words: string, draft: CustomerExpenseDraft): string {
   const figures = { qty: quantity, unitPrice, total: totalAmount };
   const order = hasQuestionWord(words) ? null : (orderIn(words, figures) ?? orderOfShown(words, draft));
   return order && order !== 'ruka' ? order.replace(/^(?:idadi|qty|quantity)\b/, 'lita') : words;
+}
+
+const NOT_CHANGED = (words: string) =>
+  `Sijabadilisha kitu: sikuelewa "${words}" ni ya mstari gani. Mfano: "mstari 2 ni lita 80", "mstari 2 iache". Kuona orodha tena, sema ndio.`;
+
+/** "Hati 999 ni lita 102": with several on the list, what doesn't only say a figure may be said of any of them. */
+function isUnclearInList(correction: string, { next = [] }: CustomerExpenseDraft): boolean {
+  return next.length > 0 && /\d/.test(correction) && !/^\d+$/.test(correction) && !isRowEdit(correction);
 }
 
 /** "Mafuta waliyotoa Twiga, yatakatwa kwenye invoice": what the form is, and what becomes of it. */
@@ -223,10 +232,11 @@ export const customerExpense: Conversation<unknown> = {
     const later = changeLaterFills(words, draft);
     if (later) {
       const { message, draft: shown } = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
-      return replyWith(turn, {
+      const changed = {
         message: `${later.message}\n\n${message}`,
         draft: { ...(shown ?? draft), next: later.next },
-      });
+      };
+      return replyWith(turn, withList(changed, held?.isAllOffered));
     }
     const isAll = isForAll(words) || (said === 'yes' && held?.isAllOffered);
     if (isAll && draft.next?.length && !session.isSummaryPast) return postList(turn, draft);
@@ -237,7 +247,12 @@ export const customerExpense: Conversation<unknown> = {
         shown.draft ? withList({ ...shown, draft: shown.draft }, isAll || held?.isAllOffered) : shown,
       );
     }
-    const reply = await handleCustomerInvoiceExpenseTurn(correctionIn(words, draft), draft, token, said);
+    const correction = correctionIn(words, draft);
+    if (said === null && isUnclearInList(correction, draft)) {
+      const waiting = { ...draft, awaitingConfirmation: false };
+      return replyWith(turn, { message: NOT_CHANGED(words), draft: waiting });
+    }
+    const reply = await handleCustomerInvoiceExpenseTurn(correction, draft, token, said);
     const result = replyWith(turn, reply);
     // What the books have already is passed over, and the list goes on.
     const isKnown = said === 'yes' && !reply.draft && !reply.isBooked;

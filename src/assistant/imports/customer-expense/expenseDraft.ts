@@ -35,6 +35,8 @@ export type CustomerExpenseDraft = {
   readonly fileName: string;
   readonly truckPlate?: string;
   readonly customerLabel?: string;
+  /** Of its own voucher. */
+  readonly documentNumber?: string;
   /** Named on the form, or beside it. */
   readonly invoiceNumber?: string;
   readonly expenseDate: string;
@@ -106,6 +108,7 @@ export function startDraft(read: ExpenseDocumentHints, fileName: string): Custom
     truckPlate: isOtherTruck ? undefined : hints.truck_plate,
     customerLabel: hints.customer_name,
     invoiceNumber: hints.invoice_number,
+    documentNumber: hints.document_number,
     expenseDate: hints.expense_date ?? businessDay(),
     quantity,
     unitPrice: unit_price,

@@ -37,6 +37,7 @@ function orderInList(
       amount: totalAmount,
       truck: truckPlate,
       day: expenseDate,
+      number: draft.documentNumber,
     },
     ...next.map((fill, at) => {
       const { truck_plate: truck = '', expense_date: day = '', total_amount: amount = 0 } = fill;
@@ -46,6 +47,7 @@ function orderInList(
         amount,
         truck,
         day,
+        number: fill.document_number,
       };
     }),
   ];
