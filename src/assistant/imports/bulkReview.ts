@@ -85,7 +85,10 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   }
   const ofTruck = monthly?.isOffTrip ? 'lori halikuwa safarini: gharama ya lori' : `gharama ya mwezi ${monthly?.month}`;
   const route = monthly ? ofTruck : (routeLabel ?? routeDetail ?? 'route?');
-  const what = costKindIn(type) === 'fuel' ? `${file.qty}L` : `${type}${file.qty > 1 ? ` ×${file.qty}` : ''}`;
+  const isFuel = costKindIn(type) === 'fuel';
+  const count = file.qty > 1 ? ` ×${file.qty}` : '';
+  // Who pays by phone gets no litres on his message.
+  const what = isFuel ? (count ? `${file.qty}L` : `${type}, lita hazijulikani`) : `${type}${count}`;
   const money = formatMoneyWhole(file.total) + (dollars ? ` (${formatMoneyWithCents(dollars.total, 'USD')})` : '');
   const facts = [file.expenseDate, truckOf(row), what, money, route];
   return `${position + 1}. ${facts.join(' · ')}`;

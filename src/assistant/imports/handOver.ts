@@ -163,6 +163,8 @@ export async function withSaid(
   // "Risiti imefifia: diesel" says something of the photo before.
   const bought = boughtIn(names(part.split(/:\s/)[0] ?? '') ? part : part.replace(/^[^:]*:\s+/, ''));
   const isNamed = names(words);
+  // "Injector job", beside a garage's bill for its work
+  const isWork = costKindIn(row.expenseTypeName) === 'repair' && costKindIn(bought) === 'spares';
   const truck = formatSystemTruckPlate(plate);
   const isPrinted = row.truckHint !== '' && (await isTruckOfCompany(row.truckHint, options.token ?? ''));
   const isOther = plate !== '' && isPrinted && !truckPlatesMatch(truck, row.truckHint);
@@ -175,7 +177,10 @@ export async function withSaid(
         : { truckHint: (isPrinted && row.truckHint) || truck || row.truckHint }),
       // On whose account it goes, the paper doesn't know.
       ...(supplierName && { supplierName, letterhead: '' }),
-      ...(isNamed && { description: noteOfCost(bought, row.documentNumber), expenseTypeName: bought }),
+      ...(isNamed && {
+        description: noteOfCost(bought, row.documentNumber),
+        expenseTypeName: isWork ? row.expenseTypeName : bought,
+      }),
     },
   ];
 }

@@ -13,7 +13,9 @@ import {
   otherPaperIn,
   trucksBilledOn,
 } from '../money/invoice/scannedInvoice';
+import { partyNames } from '../money/knownNames';
 import { moneyRefusal } from '../money/moneyRights';
+import { namePlacesIn } from '../reading/wordAccount';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
@@ -41,7 +43,7 @@ const CHARGED_ON =
 
 const TRIP = /\b(?:trip|safari|route)\s*(?:no\.?|namba)?\s*:?\s*(\d{3,6}(?:-\d)?)\b/i;
 
-const moneyOf = ({ amount, invoice_type }: InvoiceHints): InvoiceHints => ({ amount, invoice_type });
+const moneyOf = ({ amount, withVat, invoice_type }: InvoiceHints): InvoiceHints => ({ amount, withVat, invoice_type });
 
 /** Such a paper has a number and a day of its own. */
 function withoutNumber(session: AssistantSession): AssistantSession {
@@ -79,7 +81,10 @@ export async function handOverInvoice({ files, words, session: before, options }
   const title = titleOf(rawText);
   const found = await otherPaperIn(rawText, hints, options.token ?? '');
   const isOfOthers = title === 'goods' || title === 'offer' || found?.startsWith('bili') === true;
-  const isMade = isOfOthers && (MAKES_INVOICE.test(words) || CHARGED_ON.test(words));
+  // "Bima ya mzigo, watalipa Umoja Relief": whom else would the invoice be for?
+  const { customers } = await partyNames(createTurn(words, before, options));
+  const isForCustomer = found?.startsWith('bili') === true && namePlacesIn(words, customers).length > 0;
+  const isMade = isForCustomer || (isOfOthers && (MAKES_INVOICE.test(words) || CHARGED_ON.test(words)));
   const other = isMade ? null : found;
   if (other) {
     const isOther = `Hii si invoice yetu kwa mteja, inaonekana ni ${other}.`;

@@ -59,8 +59,11 @@ test("a supplier's bill for a truck becomes its cost, unless the customer is cha
     invoiceNumber: undefined,
   });
   await talk.says('ghairi');
-  await talk.handsOver(['bill.jpg'], 'recharge it to the customer, same total', 'invoice');
-  expect(talk.session().invoiceCreateDraft).toMatchObject({ amount: 420_000, invoiceNumber: undefined });
+  for (const words of ['recharge it to the customer, same total', 'escort, watalipa Karanga Oils']) {
+    await talk.handsOver(['bill.jpg'], words, 'invoice');
+    expect(talk.session().invoiceCreateDraft).toMatchObject({ amount: 420_000, invoiceNumber: undefined });
+    await talk.says('ghairi');
+  }
 });
 
 test.each([

@@ -20,15 +20,21 @@ const OF_VEHICLE = /(?:\b(?:ve[a-z]{1,2}icle|veh|reg|gari|lori|truck|trailer)\b[
 /** No plate here has an "O". */
 const LETTERS: Readonly<Record<string, string>> = { 0: 'D', 1: 'L', 2: 'Z', 5: 'S', 6: 'G', 8: 'B' };
 
+/** "Gari 315 DXS", where a photo has lost the "T" */
+const WITHOUT_T =
+  /(?<=\b(?:vehicle|veh|reg|gari|lori|truck|lorry)\b(?:\.? no)?[^\na-z\d]{1,4})(\d{3}) ?(?!TZS|TSH|USD|LTS|PCS|KGS)([A-Z]{3})\b/gi;
+
 /** "VEHICLE: T93808Q" is T938DBQ: which of them are letters, their place says. */
 export function withReadPlates(text: string): string {
-  return text.replace(MAY_BE_PLATE, (printed, digits: string, letters: string, at: number) => {
-    const end = letters.replace(/\d/g, (digit) => LETTERS[digit] ?? digit);
-    const isMisread = /\D/.test(digits) || /\d/.test(letters);
-    // "TOLL FEE" is none.
-    const isPlate = isMisread && /\d.?\d/.test(digits) && /[A-Z]/.test(letters) && /^[A-Z]{3}$/.test(end);
-    return isPlate && OF_VEHICLE.test(text.slice(0, at)) ? `T${inDigits(digits).replace(/Z/g, '2')}${end}` : printed;
-  });
+  return text
+    .replace(WITHOUT_T, 'T $1 $2')
+    .replace(MAY_BE_PLATE, (printed, digits: string, letters: string, at: number) => {
+      const end = letters.replace(/\d/g, (digit) => LETTERS[digit] ?? digit);
+      const isMisread = /\D/.test(digits) || /\d/.test(letters);
+      // "TOLL FEE" is none.
+      const isPlate = isMisread && /\d.?\d/.test(digits) && /[A-Z]/.test(letters) && /^[A-Z]{3}$/.test(end);
+      return isPlate && OF_VEHICLE.test(text.slice(0, at)) ? `T${inDigits(digits).replace(/Z/g, '2')}${end}` : printed;
+    });
 }
 
 /** The first plate that begins with a word of a value, however it is spaced, else one inside it. */

@@ -241,9 +241,12 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const named = currenciesIn(withWholeWords(text));
   const [ofPaper, ofOthers] = named.length > 0 ? named : currencyOfTaxes(text);
   const isSaid =
+    // What the only line comes to stands below it once more.
+    said.length > 1 ||
     said.some((figure) =>
       figure.role ? figure.role !== 'net' : figure.currency || figure.isNamed || kind.mayBeTransfer,
-    ) || showsPaid(text);
+    ) ||
+    showsPaid(text);
   const isWithoutVat = said.some(({ role }) => role === 'net');
   const currencyOfAll = ofPaper === 'USD' && isExchanged(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper;
   const paidIn = said.find((figure) => figure.currency)?.currency ?? currencyOfAll;
@@ -252,11 +255,12 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   if (OF_LITTLE_WORTH.includes(paidIn ?? 'TZS') && paid < LEAST_COIN) return { oneOf: [] };
   const isShort = isInShillings && paid < LEAST_USUAL && OF_LARGE_SUMS.test(text);
   const isHardlySaid =
-    !isSaid || isShort || (said.every(({ isHardlySeen }) => isHardlySeen) && !isMultiplied(printed, paid));
+    !isSaid || isShort || (said.length === 1 && said[0]?.isHardlySeen === true && !isMultiplied(printed, paid));
   return {
     paid,
     currency: paidIn,
-    beforeVat: proofs.find(({ beforeVat }) => beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
+    beforeVat:
+      proofs.find((proof) => proof.paid === paid && proof.beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
     fee: feeBeside(figures, proofs, paid),
     // Sums prove no currency: "Total 345.00" on an invoice is hardly in shillings.
     ...((isProven ? isShort && !paidIn : isHardlySaid) && { isGuessed: true }),

@@ -15,6 +15,8 @@ it.each([
   ['Pay: Gurudumu Tyres\nDate: 05/11/2026\nTZS 90,000\nCHQ 100774', 'waiting'],
   ['Status: RETURNED - AC01 incorrect account number\nTZS 90,000', 'back'],
   ['Umerudishiwa TZS 90,000 kwenye akaunti yako', 'back'],
+  // A photo has lost the first letter.
+  ['Muamala wako wa TSh 90,000 kwenda OMARY\nMEREJESHWA kwenye akaunti yako', 'back'],
   ['Malipo yamesitishwa\nTZS 90,000', 'failed'],
   ['DECLINED\nTZS 90,000\nAPPROVED\nTZS 90,000', 'unclear'],
   ['Status: SUCCESS\nIf this transfer fails you will be informed', undefined],
@@ -40,6 +42,7 @@ it.each([
   ['RENEWAL NOTICE &\nINSURANCE QUOTATION\nQuoted premium 5,133,000', 'offer'],
   ['Government Bill\nControl Number 994180277316\nBilled amount 300,000', 'demand'],
   ['PROFORMA INVOICE\nTotal 749,300\nThis is not a tax invoice and not a\nreceipt', 'offer'],
+  ['MOTOR COVER NOTE\nPremium TZS 450,000 NOT YET PAID', 'cover'],
   ['LESENI YA UDEREVA\n1. SHIRIMA\n4b. 10.10.2031', 'identity'],
 ])('%j is %s', (text, state) => {
   expect(paperStateOf(text)?.is).toBe(state);

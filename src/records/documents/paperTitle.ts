@@ -149,6 +149,6 @@ export function titleOf(printed: string): PaperTitle | undefined {
   if (ON_SCALES.test(text) && !HAS_FEE.test(text)) return 'goods';
   if (title !== 'goods' && title !== 'offer' && isOnCredit(text)) return 'bill';
   if (title && PAID.test(text.replace(PAID_ONCE, ' '))) return 'receipt';
-  const isAsked = title !== 'goods' && title !== 'offer' && ASKS.test(text);
+  const isAsked = (title === undefined || title === 'receipt' || title === 'bill') && ASKS.test(text);
   return isAsked && !(title === 'receipt' && showsPaid(text, 'told')) ? 'bill' : title;
 }

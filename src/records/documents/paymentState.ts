@@ -23,7 +23,7 @@ const STEPS: readonly (readonly [PaymentStep, RegExp])[] = [
   ),
   said(
     'back',
-    `(?:been|was|were|successfully|transaction|payment|transfer) (?:reversed|refunded|returned|recalled), refund (?:processed|completed|successful), (?:returned|credited back) to your, returned by (?:[a-z]+ )?(?:[a-z]+ )?bank, returned (?:transfer|payment|funds?), ${IT}(?:me|li)(?:rejeshwa|rudishwa|batilishwa), umerudishiwa`,
+    `(?:been|was|were|successfully|transaction|payment|transfer) (?:reversed|refunded|returned|recalled), refund (?:processed|completed|successful), (?:returned|credited back) to your, returned by (?:[a-z]+ )?(?:[a-z]+ )?bank, returned (?:transfer|payment|funds?), ${IT}?(?:me|li)(?:rejeshwa|rudishwa|batilishwa), umerudishiwa`,
   ),
   said(
     'failed',

@@ -23,6 +23,14 @@ it.each([
     ],
   ],
   [
+    'two receipts that only their numbers tell apart, one without its "T"',
+    'Rept No. 22774\nDate 17/10/2026\nAUTOMOTIVE GAS OIL\n380 @ 3,160 1 200,800.00 E\nTOTAL 1,200,800.00\fISAKA TRUCK PARK\nRisiti 7715\nTarehe 17/10/2026\nGari 748 DUG\nParking 15,000\n15,000',
+    [
+      [1_200_800, 380, ''],
+      [15_000, 1, 'T 748 DUG'],
+    ],
+  ],
+  [
     'a list of costs',
     'Date 19/10/2026\nT 249 DGQ parking 15,000\nT 103 DQC toll 20,000',
     [

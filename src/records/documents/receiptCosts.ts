@@ -43,7 +43,7 @@ const OF_SELLER = /\b(?:tin|vrn|p\.?\s?o\.?\s?box|tel|simu|0[67]\d{8})\b/i;
 
 /** A tyre is a "12R22.5" all the same. */
 const HOW_MUCH =
-  /(?<![a-z\d.])(?:k|\$)?\d[\d.,]*\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|pcs?|kgs?)?(?![a-z\d])|(?<!\w)[x@|[\]](?!\w)/gi;
+  /\d[\d,]*\.\d\d ?[A-E]\b|(?<![a-z\d.])(?:k|\$)?\d[\d.,]*\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|pcs?|kgs?)?(?![a-z\d])|(?<!\w)[x@|[\]](?!\w)/gi;
 const NO_THING =
   /^\W*(?:being|maelezo|details|narration)\b(?: payment)?(?: (?:of|for|ya|za))?|[.,:/=]+(?=\s|$)|\b(?:tzs|tshs?|usd)\b/gi;
 
@@ -65,9 +65,15 @@ function boughtOn(slip: SlipHints): string {
   const isNamed = (line: string) => costKindIn(line) !== null;
   const labelled = lines.map((line) => AS_LABELLED.exec(line)?.[1] ?? '').find(isNamed);
   if (labelled) return thingIn(labelled);
-  const named = below.some(isNamed) ? below.filter(isNamed) : lines.filter(isNamed);
+  const all = below.some(isNamed) ? below.filter(isNamed) : lines.filter(isNamed);
+  // "Mileage 702,118 km" was read off the truck.
+  const priced = all.filter((line) => AMOUNT_AT_END.test(line));
+  const named = priced.length > 0 ? priced : all;
   const kinds = new Set(named.map(costKindIn));
-  return kinds.size === 1 ? thingIn(named[0] ?? '') : '';
+  // Whoever fits parts sells them with his work.
+  const isWork = kinds.size === 2 && kinds.has('repair') && kinds.has('spares');
+  const first = isWork ? named.find((line) => costKindIn(line) === 'repair') : named[0];
+  return isWork || kinds.size === 1 ? thingIn(first ?? '') : '';
 }
 
 const headOf = (slip: SlipHints) =>

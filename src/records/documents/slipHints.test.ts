@@ -54,6 +54,10 @@ it.each<[string, SlipHints]>([
     { amount: 500_000, reference: '987654321' },
   ],
   ['Terminal ID\nAmount\nRef No\n12345678\nTZS 500,000\nDate: 2026-03-04', { amount: 500_000, date: '2026-03-04' }],
+  [
+    'Pay / Mlipe ASHA MUSHI or order\nTZS 500,000\nA/C PAYEE ONLY HARBO LOGISTICS\nDate 1910/2026',
+    { amount: 500_000, date: '2026-10-19', beneficiary: 'ASHA MUSHI' },
+  ],
   // What was paid, VAT and all
   ['RISITI\nJumla 500,000\nVAT 76,271', { amount: 500_000 }],
   ['TZS 500,000\nVAT TZS 76,271\nFee TZS 1,000', { amount: 500_000, charges: 1000 }],

@@ -6,7 +6,7 @@ const LONGEST_NAME = 80;
 /** A label alone on its line has its name below it. */
 const VALUE = String.raw`\s*(?:[:-]\s*)?(.*)`;
 const RECEIVER = new RegExp(
-  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|kwa akaunti|(?:recipient|receiver|payee)(?:'?s)?(?: name)?|in favou?r of)\b|^pay to\b|^(?:to|kwa|kwenda)(?=\s*(?::|$)))${VALUE}`,
+  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|kwa akaunti|(?:recipient|receiver|payee(?! only))(?:'?s)?(?: name)?|in favou?r of)\b|^pay to\b|^(?:to|kwa|kwenda)(?=\s*(?::|$)))${VALUE}`,
   'i',
 );
 const PAYER = new RegExp(
@@ -20,7 +20,7 @@ const SENT_TO = new RegExp(
   String.raw`(?:(?<!\bkutoka\s+)\b(?:[Tt]o|[Kk]wa|[Kk]wenda|[Pp]ay|PAY)|(?<=\b(?:USD|CDF|FC)\s+)[aà])\s+${NUMBER}${NAME}`,
 );
 /** On a cheque, however it is written: "Pay/Mlipe Bima Salama Insurance or order" */
-const PAY_TO = /^pay(?: to|\s*\/\s*m[a-z]+)?\s+(.+?)\s+or\s+(?:order|bearer)\b/im;
+const PAY_TO = /\bpay(?: to|\W+m[a-z]*pe)?\s+(.+?)\s+or\s+(?:order|bearer)\b/im;
 const SENT_BY = new RegExp(String.raw`\b(?:[Ff]rom|[Kk]utoka(?:\s+kwa)?|credited\b[^;]{0,80}\bby)\s+${NUMBER}${NAME}`);
 /** A row of an app's screen: "To   Mkuki Energies Chalinze" */
 const NAME_IN_ROW = String.raw`\s+([A-Z][\w.']+(?:\s+[A-Z&(][\w.')]*)+)$`;

@@ -9,6 +9,9 @@ const WRAPPED_DAY = /\b(20\d\d-\d\d)-?\n(?=\d\d\b)/g;
 const SPACED_DAY = /\b(\d{1,2}) ?([/.-]) ?(\d{1,2}) ?\2 ?(?=20\d\d\b)/g;
 /** "06 10 2026", on forms and where a photo has lost the strokes */
 const PARTED_DAY = /(?<![\d.,] ?)\b(0[1-9]|[12]\d|3[01]) (0[1-9]|1[0-2]) (?=20\d\d\b)/g;
+/** "1910/2026": a photo has lost a stroke. */
+const LOST_STROKE =
+  /(?<![\d.,/-])(0[1-9]|[12]\d|3[01])(?:\/(0[1-9]|1[0-2])|(0[1-9]|1[0-2])\/)(?=20[2-4]\d\b(?![./-]))/g;
 /** "15OCT2026", "14OCT26": a teller's machine leaves no room */
 const JOINED_DAY = new RegExp(
   `(?<![a-z\\d])(\\d\\d)(${SHORT_MONTHS.join('|')}|0ct)(20\\d\\d|\\d\\d)(?![a-z\\d])`,
@@ -26,6 +29,8 @@ const TRANSLATIONS =
 
 const DAY = /^\d{1,2}\/\d{1,2}\/20\d\d$/;
 const CODE_OF_WALLET = /^[A-Z]{2}\d{6}\.\d{4}\.[A-Z][A-Z\d]{5}$/;
+/** "Utambulisho wa muamala: 1" and "760871243" */
+const ENDS_IN_LABEL = /\b(?:muamala|kumbukumbu|transaction|ref(?:erence)?|id|no|namba)\W*:\W*$/i;
 const GROUPED = /^[1-9]\d{0,2}(?:,\d{3})+(?:\.\d\d)?$/;
 const BEHIND_CURRENCY = /\b(?:tzs|tshs?)\W{0,2}$/i;
 const BEGINS_MESSAGE = /^imethibitishwa$/i;
@@ -38,7 +43,8 @@ function withTornWords(text: string): string {
     const amount = whole.slice(currency.length);
     const isAmount = GROUPED.test(amount) && !GROUPED.test(begun) && BEHIND_CURRENCY.test(text.slice(0, at) + currency);
     const isWord = before !== whole && (saysWhatFigureIs(whole) || BEGINS_MESSAGE.test(whole));
-    return isAmount || isWord || DAY.test(whole) || CODE_OF_WALLET.test(whole) ? before : end;
+    const isNumber = /^\d{8,14}$/.test(whole) && ENDS_IN_LABEL.test(text.slice(0, at));
+    return isAmount || isWord || isNumber || DAY.test(whole) || CODE_OF_WALLET.test(whole) ? before : end;
   });
 }
 
@@ -48,6 +54,7 @@ export function plainSlipText(text: string): string {
     .replace(WRAPPED_DAY, '$1-')
     .replace(SPACED_DAY, '$1$2$3$2')
     .replace(PARTED_DAY, '$1/$2/')
+    .replace(LOST_STROKE, '$1/$2$3/')
     .replace(JOINED_DAY, (_, day: string, month: string, year: string) =>
       [day, month.replace('0', 'O'), year.length < 4 ? `20${year}` : year].join('-'),
     )

@@ -54,6 +54,10 @@ function isUnsure(text: string): boolean {
   return parseSlipHintsFromText(text).amountNeedsReview === true;
 }
 
+/** "Rcpt No. 22774", "Risiti 7715": a paper has one such number. */
+const NUMBERED_RECEIPT =
+  /\b(?:r[ce]{1,2}(?:ei)?pt|risiti|stakabadhi)\b\W*(?:(?:no|na|namba|number)\b\W*)?\w{0,4}-?\d{3,}/i;
+
 /** Parts of one receipt repeat its bank, and another's labels or bank are on another slip. */
 function areTwoSlips(one: string, other: string): boolean {
   const [read, next] = [one, other].map(parseSlipHintsFromText);
@@ -62,7 +66,8 @@ function areTwoSlips(one: string, other: string): boolean {
   if (read.isFailed !== next.isFailed && read.reference !== next.reference) return true;
   // Of one amount, a till and its card reader may have printed a part each.
   const areOthers = areDated(read, next) && read.amount !== next.amount;
-  if (areOthers && ((read.truckPlate && next.truckPlate) || isUnsure(`${one}\n${other}`))) return true;
+  const areNumbered = [one, other].every((text) => NUMBERED_RECEIPT.test(text)) && read.reference !== next.reference;
+  if (areOthers && (areNumbered || (read.truckPlate && next.truckPlate) || isUnsure(`${one}\n${other}`))) return true;
   const [labels, others] = [one, other].map((text) => labelsIn(text.split('\n')).filter(Boolean));
   const shared = labels?.filter((label) => others?.includes(label)) ?? [];
   const isOfOther = Boolean(read.sourceLabel && next.sourceLabel) && read.sourceLabel !== next.sourceLabel;
@@ -125,8 +130,20 @@ function messagesIn(text: string): readonly string[] {
   return last === undefined ? [] : [...messages, last + begun];
 }
 
+const SENT =
+  /\b(?:ume(?:tuma|lipa|pokea|toa)|you have (?:sent|paid|received))\b[^.]{0,60}?\d[\d,]{2,}[\s\S]{0,400}\b(?:salio|bal(?:ance)?)\b/i;
+const MONEY = /\b(?:tzs|tshs?)\W?\d[\d,]*(?:\.\d\d)?/gi;
+
+/** Above a wallet's message stands the end of another one, such as "pata GB 5 kwa Tsh 5,000". */
+function withoutOffers(text: string): string {
+  const start = Math.max(0, text.search(SENT));
+  const above = text.slice(0, start);
+  return TELLS_STATE.test(above) ? text : above.replace(MONEY, ' ') + text.slice(start);
+}
+
 /** The texts of the slips that lie on one picture; one text where they can't be told apart for certain. */
-export function slipsInText(text: string): readonly string[] {
+export function slipsInText(printed: string): readonly string[] {
+  const text = withoutOffers(printed);
   const messages = messagesIn(text);
   if (messages.length > 1) return messages;
   const papers = text.split(OCR_DOCUMENT_BREAK);

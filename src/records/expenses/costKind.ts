@@ -4,7 +4,7 @@ export type CostKind =
 
 const WORDS: Readonly<Record<CostKind, RegExp>> = {
   fuel: /\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|mafuta(?! ya (?:engine|injini))|ago|gas ?oil|petroli?)\b/,
-  oil: /\b(?:lubricants?|grisi|grease|coolant|oil)\b/,
+  oil: /\b(?:lubricants?|grisi|grease|coolant|(?<!gas ?)oil)\b/,
   tyres:
     /\b(?:(?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?|bearings?|hubs?|seals?|cylinders?))|(?:ma)?tairi|pancha(?:ri)?|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?|inner liners?|(?<!mud ?)flaps?)\b/,
   spares:
@@ -18,7 +18,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   border:
     /\b(?:border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|visa|permits?|carbon tax|port health|fomu|scann(?:er|ing)|(?:border |clearing )?agents?)\b/,
   repair:
-    /\b(?:repairs?(?! kit)|matengenezo|ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust\w*|(?:re)?fitting|refit|overhaul\w*|calibrat\w*|cleaning|leaks?|electrician|fundi|(?<!\b(?:border|escort|transit|security|clearing|parking) )services?|servicing|greasing|garage|gereji|(?<!loading )labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
+    /\b(?:repair(?:s|ed|ing)?(?! kit)|recondition\w*|rebuil[dt]\w*|serviced|matengenezo|ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust\w*|(?:re)?fitting|refit|overhaul\w*|calibrat\w*|cleaning|leaks?|electrician|fundi|(?<!\b(?:border|escort|transit|security|clearing|parking) )services?|servicing|greasing|garage|gereji|(?<!loading )labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
 };
 
 /**

@@ -114,12 +114,14 @@ export function formatInvoiceScanIntro(hints: InvoiceHints, ocrText: string): st
   const line = (label: string, value: string | null | undefined) => (value ? [`• ${label}: ${value}`] : []);
   const isInDollars = type === 'usd';
   const doubt = hints.isAmountGuessed ? ' (sina uhakika)' : '';
+  const isWithVat = hints.withVat !== undefined && hints.withVat !== amount;
+  const vat = isWithVat ? ` (bila VAT; na VAT ${formatWithCents(hints.withVat)})` : '';
   const money =
     isInDollars && amount > 0 && shillings > 0
       ? [`• USD ${formatWithCents(amount)} · TZS ${formatDeviceNumber(shillings)}`]
       : line(
           'Kiasi',
-          amount > 0 ? `${formatWithCents(amount)} ${isInDollars ? 'USD' : 'TZS'}${doubt}` : openAmount(hints),
+          amount > 0 ? `${formatWithCents(amount)} ${isInDollars ? 'USD' : 'TZS'}${vat}${doubt}` : openAmount(hints),
         );
   return [
     'Nimesoma invoice kutoka picha. Thibitisha au kamilisha:',

@@ -53,6 +53,16 @@ function sideOf({ account_number }: JsonRecord, text: string): 'from' | 'into' |
   return said && (said[1] ? 'into' : 'from');
 }
 
+/** "A/C, JINA QIM TRANSPORT", where the number can't be read: the company may have only one in that money. */
+function onlyAccountOf(holder: string, currency: string, accounts: Rows): JsonRecord | undefined {
+  const isTheirs = (account: JsonRecord) =>
+    account.status !== 'inactive' &&
+    fieldText(account.currency) === currency &&
+    normalizeAssistantText(fieldText(account.account_name)).startsWith(`${normalizeAssistantText(holder)} `);
+  const [account, another] = isWhole(holder) ? accounts.filter(isTheirs) : [];
+  return another ? undefined : account;
+}
+
 /** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
 function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncome: boolean): OwnSides {
   const { accountNumber = '', payer, beneficiary } = hints;
@@ -75,7 +85,9 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   // "Kutoka HARBO LOGISTICS operations, kwenda Fuel float 08206021411"
   if (first && called && !another && sideOf(first, rawText) === 'into') return { from: called, into: first };
   // "FROM A/C FUEL FLOAT", where its number can't be read
-  const own = first ?? (another ? undefined : called);
+  const isCash = hints.transactionKind === 'withdraw';
+  const held = isCash ? onlyAccountOf(payer ?? '', hints.currency ?? 'TZS', accounts) : undefined;
+  const own = first ?? (another ? undefined : called) ?? held;
   return isIncome ? { into: own } : { from: own };
 }
 

@@ -115,7 +115,7 @@ function onPapers(items: readonly SlipBatchItem[], names: ReadonlySet<string>): 
 
 /** "Pesa imetoka petty cash" */
 const CAME_FROM =
-  /[\s,]+(?:(?:pesa|hela|fedha|money|it)\s+)?(?:(?:i|zi)(?:me|li)toka|(?:came|paid|is)\s+from)\s+(?:kwa\s+)?/gi;
+  /[\s,]+(?:(?:pesa|hela|fedha|money|it)\s+)?(?:(?:(?:i|zi)(?:me|li))?toka|(?:came|paid|is)\s+from)\s+(?:kwa\s+)?/gi;
 
 /** The company's account that has paid all of them, as people call it */
 function payingAccount(items: readonly SlipBatchItem[]): string {
@@ -143,10 +143,22 @@ const WAYS: readonly (readonly [way: string, printed: RegExp])[] = [
   ['cash', /\b(?:cash withdraw\w*|kutoa fedha|teller|atm)\b/i],
 ];
 
+const COMES_FROM = /\b(?:(?:ku|ime|ili)?toka|from|out of)\s+(?:kwa\s+|the\s+)?$/i;
+/** "Cash ya kuweka Petty cash Tunduma" */
+const GOES_INTO = /\b(?:ku(?:weka|jaza|ongeza)|kwenda|into|to|for|kwa ajili ya)\s+(?:kwenye\s+|the\s+)?$/i;
+
+/** What was withdrawn has left the account of its slip: the one that is named beside it may be where the cash went. */
+function withdrawnFrom(items: readonly SlipBatchItem[], said: string, names: PartyNames): string {
+  const named = accountNamed(said, names);
+  const before = said.slice(0, said.indexOf(named));
+  if (named && COMES_FROM.test(before)) return named;
+  return payingAccount(items) || (GOES_INTO.test(before) ? '' : named);
+}
+
 /** "Withdrawal, marekebisho ya ofisi": the words beside a slip say what the money was for, and the slip knows the rest. */
 export function withdrawalOf({ items, narration }: SlipBatchDraft, said: string, names: PartyNames): string {
-  const from = accountNamed(said, names) || payingAccount(items);
-  if (!from) return '';
+  const from = withdrawnFrom(items, said, names);
+  if (!from) return accountNamed(said, names) && `maelezo ${said}`;
   const { rawText = '', narration: printed = '' } = items[0]?.hints ?? {};
   const [way] = WAYS.find(([, words]) => words.test(said) || words.test(rawText)) ?? ['bank'];
   // The first lines are the bank's.

@@ -462,6 +462,24 @@ test('slips for two suppliers are a topup for each, and never one for the first'
   expect((await talk.says('fuel float')).message).toMatch(/Nuru Petroleum Isaka\nKiasi: TZS 3,500,000\n/);
 });
 
+test.each([
+  [
+    'that ends like the number of whoever got it',
+    'From 08206021411\nTo 0820****118\nNURU PETROLEUM ISAKA\nAmount TZS 700,000\nDate 2026-10-19\nRef 6660001128',
+    'top up Nuru Isaka',
+    /Kutoka benk: .*Fuel float\nKwenda supplier: Nuru Petroleum Isaka/,
+  ],
+  [
+    'into which the cash was put',
+    'KUTOA PESA\nA/C\nJINA QIM TRANSPORT\nKIASI TZS 800,000\nTAREHE 14/10/2026\nRRN 628710044182',
+    'cash ya kuweka petty cash tunduma',
+    /withdraw:\nBenk: .*QIM TRANSPORT collections\n/,
+  ],
+])('money never leaves an account %s', async (_, text, words, summary) => {
+  pictures.set('paper.jpg', text);
+  expect((await startTalk('Accountant').handsOver(['paper.jpg'], words)).message).toMatch(summary);
+});
+
 test('a message that is pasted is a slip', async () => {
   const talk = startTalk('Accountant');
   await talk.says('AB12CD34EF Confirmed. Tsh60,000 sent to JUMA ALLY on 4/10/26. New balance is Tsh1,204,350.');
