@@ -116,18 +116,28 @@ function withAmount({ paid, amount, amountUsd }: Line, sent: number): Partial<Li
 const NOT_PAID =
   /^\D*\b(?:ha(?:wa|i|zi|ya|ja)(?:ja)?\w*(?:lip|tum|ingi|fik)\w*|(?:not|hasn't|haven't|isn't) (?:yet |been )*(?:paid|received|in))\b\D*$/i;
 
+interface Correction {
+  readonly number: string;
+  /** 0 for what is left out. */
+  readonly sent: number;
+}
+
 /** "Ile ya pili walilipa 2500 sio 2000", "ya HC-0321 iache": of a single payment, its amount or that it is left out. */
-function paymentCorrected(words: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
-  const named = paymentsNamed(words, draft);
-  const [only, another] = named?.payments ?? [];
-  const isOne = named !== null && only !== undefined && another === undefined;
-  const order = isOne ? (NOT_PAID.test(named.rest) ? 'ruka' : orderIn(named.rest)) : null;
-  const isHalf = isOne && /^\D*\b(?:nusu|half)\b\D*$/i.test(named.rest);
-  const sent = isHalf ? only.amount / 2 : Number(/^jumla ([\d,.]+)$/.exec(order ?? '')?.[1]?.replaceAll(',', ''));
-  if (order !== 'ruka' && !(sent > 0)) return null;
-  return withPayments(draft, ({ number }, line) => {
-    if (number !== only?.number) return {};
-    return order === 'ruka' ? { paid: undefined } : withAmount(line, sent);
+function correctionIn(words: string, draft: CustomerStatementDraft): Correction | null {
+  const { payments: [only, another] = [], rest = '' } = paymentsNamed(words, draft) ?? {};
+  if (!only || another) return null;
+  const { number, amount } = only;
+  const order = NOT_PAID.test(rest) ? 'ruka' : orderIn(rest);
+  if (order === 'ruka') return { number, sent: 0 };
+  if (/^\D*\b(?:nusu|half)\b\D*$/i.test(rest)) return { number, sent: amount / 2 };
+  const sent = Number(/^jumla ([\d,.]+)$/.exec(order ?? '')?.[1]?.replaceAll(',', ''));
+  return sent > 0 ? { number, sent } : null;
+}
+
+function corrected(draft: CustomerStatementDraft, { number, sent }: Correction): CustomerStatementDraft {
+  return withPayments(draft, (payment, line) => {
+    if (payment.number !== number) return {};
+    return sent > 0 ? withAmount(line, sent) : { paid: undefined };
   });
 }
 
@@ -197,18 +207,23 @@ export async function sumUpPayments(token: string, statement: CustomerStatementD
   };
 }
 
-/** Each part of a message may change something: "wamelipa mara mbili. Pesa ziko petty cash dar". */
+/**
+ * Each part of a message may change something: "wamelipa mara mbili. Pesa ziko petty cash dar". Where one of them speaks of
+ * a payment and isn't understood, nothing is changed.
+ */
 export async function paymentsTold(
   words: string,
   draft: CustomerStatementDraft,
   token: string,
 ): Promise<CustomerStatementDraft | null> {
-  const whole = paymentCorrected(words, draft) ?? (await changedPayments(words, draft, token));
-  if (whole) return whole;
   let told: CustomerStatementDraft | null = null;
-  for (const clause of words.split(/[,.;]\s+/)) {
+  for (const clause of words.split(/[,;.]\s+(?:(?:na|and)\s+)?/)) {
     const open: CustomerStatementDraft = told ?? draft;
-    told = paymentCorrected(clause, open) ?? (await changedPayments(clause, open, token)) ?? told;
+    // "Ya pili" is so as the list was shown.
+    const correction = correctionIn(clause, draft);
+    const changed = correction ? corrected(open, correction) : await changedPayments(clause, open, token);
+    if (!changed && paymentsNamed(clause, draft)) return null;
+    told = changed ?? told;
   }
   return told;
 }

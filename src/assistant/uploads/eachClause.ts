@@ -62,7 +62,8 @@ export function hearClauses(words: string, { orderOfLine, linesNamed, orderFor }
     const [only, another] = named?.lines ?? [];
     if (named && only !== undefined && another === undefined) {
       subject = only;
-      if (named.isPointed || named.isBare) open.push({ line: only, clause, isBare: named.isBare });
+      if (named.isPointed || named.isBare || MATTERS.test(clause))
+        open.push({ line: only, clause, isBare: named.isBare });
     } else if (MATTERS.test(clause) && !IS_DENIED.test(clause)) unread.push(clause);
   }
   return orders.length > 0 ? { orders, unread: [...unread, ...open.map(({ clause }) => clause)] } : null;

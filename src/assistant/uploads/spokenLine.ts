@@ -38,7 +38,7 @@ interface Token {
 }
 
 /** They stand between the words that name a line: "ile ya parking ya Mbeya". */
-const JOINS = /^(?:na|and|ya|wa|la|za|kwa|lori|gari|of|for|on|at|in|kwenye|katika|the|truck)$/i;
+const JOINS = /^(?:na|and|ya|wa|la|za|cha|vya|kwa|lori|gari|of|for|on|at|in|kwenye|katika|the|truck)$/i;
 const ORDINALS = [
   ...[/^(?:kwanza|first)$/, /^(?:pili|second)$/, /^(?:tatu|third)$/, /^(?:nne|fourth)$/, /^(?:tano|fifth)$/],
   ...[/^(?:sita|sixth)$/, /^(?:saba|seventh)$/, /^(?:nane|eighth)$/, /^(?:tisa|ninth)$/, /^(?:kumi|tenth)$/],
