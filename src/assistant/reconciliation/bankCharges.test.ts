@@ -3,6 +3,7 @@ import { isChargeToPost } from './bankCharges';
 it.each([
   ['SWIFT INWARD HANDLING COMMISSION', true],
   ['TT HANDLING FEE', true],
+  ['CASH HANDLING FEE', true],
   ['SMS banking', true],
   ['STATEMENT PRINTING', true],
   ['CHEQUE BOOK 50 LEAVES', true],

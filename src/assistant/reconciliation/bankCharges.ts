@@ -37,7 +37,7 @@ const OF_OTHERS =
 
 /** "SWIFT inward handling commission", "TT handling fee", "cheque processing charges" */
 const OF_BANK =
-  /\b(?:swift|rtgs|tiss|eft|tips|tt|telex|inward|outward|fx|atm|pos|card|cheque|chq|sms|ledger|account|a\/c)\s+(?:(?!to\b|for\b|kwa\b)\w+\s+){0,2}(?:fees?|charges?|commission|levy)\b/i;
+  /\b(?:swift|rtgs|tiss|eft|tips|tt|telex|inward|outward|fx|atm|pos|card|cheque|chq|sms|ledger|account|a\/c)\s+(?:(?!to\b|for\b|kwa\b)\w+\s+){0,2}(?:fees?|charges?|commission|levy)\b|\bcash\s+(?:handling|counting|processing|deposit|withdrawal)\s+(?:fees?|charges?|commission)\b/i;
 
 /** "Ada ya takataka": what follows says whose fee it is, and of all there are only the bank's own services are known. */
 const WHOSE = /\b(?:ada|tozo|gharama|makato)\s+(?:ya|za|kwa)\s+(?:ajili\s+ya\s+)?(\w+)/i;

@@ -94,6 +94,10 @@ function deniedOf(detail: string, is: (kind: FixKind, ref?: string) => BankRecon
 
 type SideFix = 'came_in' | 'went_out';
 
+/** "Cash withdraw ya vifaa vya ofisi": what it was for stands behind the side. */
+const SIDE_FOR =
+  /\b(?:withdraw\w*|wdl|deposit\w*|(?:i|zi|ya)(?:me|li)(?:toka|ingia))\s+(?:(?:kwa ajili )?(?:ya|za)|for|of)\s+(\p{L}[\p{L}\s&'/-]{2,60})$/iu;
+
 /** "2 na 3 zimetoka, 1 imeingia": what is said first is about the lines named first. */
 function sideIn(detail: string): SideFix | null {
   const [into, out] = [detail.search(CAME_IN), detail.search(WENT_OUT)];
@@ -129,7 +133,7 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const supplier = named && !NO_NAME.test(named) ? named : KNOWN_SUPPLIER.exec(detail)?.[0];
   if (invoice) return is('invoice_payment', invoice);
   const side = sideIn(detail);
-  if (side) return { ...is(side), amount: readReplyAmount(detail) ?? undefined };
+  if (side) return { ...is(side, SIDE_FOR.exec(detail)?.[1]), amount: readReplyAmount(detail) ?? undefined };
   if (ORDER.test(detail)) return is('ignored', 'order-payments');
   if (TO_SUPPLIER.test(detail) || (supplier && !PAYMENT.test(detail))) return is('supplier_payment', supplier);
   if (NEW.test(detail)) return is('about', '');
@@ -194,6 +198,7 @@ const RESOLVED: Readonly<Record<Exclude<FixKind, SideFix | 'about' | 'no_charge'
 
 function fixNote({ kind, ref }: BankReconLineFix): string {
   const named = ref ? ` ${ref}` : '';
+  const what = ref ? ` (${ref})` : '';
   switch (kind) {
     case 'invoice_payment':
       return `Umethibitisha: malipo ya invoice${named} — tutaunganisha na mfumo.`;
@@ -208,9 +213,9 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
     case 'no_charge':
       return 'Sawa, si bank charge. Ni nini? Bila jibu, "Ilinganisha salio" itaiweka kama pesa iliyotoka.';
     case 'came_in':
-      return 'Umesema pesa hii iliingia — "Ilinganisha salio" itaiweka.';
+      return `Umesema pesa hii iliingia${what} — "Ilinganisha salio" itaiweka.`;
     case 'went_out':
-      return 'Umesema pesa hii ilitoka — "Ilinganisha salio" itaiweka.';
+      return `Umesema pesa hii ilitoka${what} — "Ilinganisha salio" itaiweka.`;
     case 'dated':
     case 'pays':
       return 'Sawa.';
@@ -233,7 +238,10 @@ function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankRec
   const { isDoubtful, near = finding.systemLine?.narration, invoices } = finding;
   // That it came in doesn't deny the invoice that the bank names.
   const isNew = (isSideFix(kind) && !(kind === 'came_in' && invoices)) || (kind === 'about' && !ref);
-  const isOther = isDoubtful && near !== undefined && (isNew || tellOfOthers(ref, near));
+  // "Matairi", of money for a tyre shop, tells what the supplier is paid for.
+  const sold = finding.supplier ? costKindIn(ref) : null;
+  const isOfSupplier = sold !== null && sold === costKindIn(finding.bankLine?.narration ?? '');
+  const isOther = isDoubtful && near !== undefined && !isOfSupplier && (isNew || tellOfOthers(ref, near));
   return isOther
     ? { ...finding, isDoubtful: false, invoices: undefined, supplier: undefined, transfer: undefined }
     : finding;
@@ -259,7 +267,7 @@ function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFin
   if (fix.kind === 'no_charge') return finding;
   const { bankLine } = finding;
   // Its side is all that was said, and the run has heeded it.
-  if (isSideFix(fix.kind)) return finding;
+  if (isSideFix(fix.kind)) return fix.ref ? { ...finding, about: fix.ref } : finding;
   if (fix.kind === 'about') return { ...finding, about: fix.ref };
   // The books would have it if it was recorded: else it is booked with these words.
   const isUnnumbered = fix.kind === 'invoice_payment' && !fix.ref;
@@ -269,7 +277,8 @@ function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFin
   const status = RESOLVED[fix.kind];
   if (fix.kind !== 'bank_charge' || !bankLine) return { ...finding, status, note: fixNote(fix) };
   const { debit, narration } = bankLine;
-  return { ...finding, status, note: fixNote(fix), postAmount: debit, postNotes: chargeNotes(narration) };
+  const post = { postAmount: debit, postNotes: chargeNotes(narration) };
+  return { ...finding, isDoubtful: false, status, note: fixNote(fix), ...post };
 }
 
 /** A new run's findings with what the user has said of them. What is paired by now needs no explanation. */

@@ -35,6 +35,9 @@ test.each([
   ['badilisha maelezo ya luku iwe umeme wa ofisi', 'mstari 5 maelezo umeme wa ofisi'],
   ['50,000 ya kibanda ni umeme wa mlinzi', 'mstari 5 ni umeme wa mlinzi'],
   ['maji ni ya HC-0361 na alilipa tarehe 3 machi', 'mstari 6 ni ya HC-0361 na alilipa tarehe 3 machi'],
+  ['hiyo 50,000 ya jenereta usiipost, benki wanarudisha', 'mstari 5 iache'],
+  // Nothing that is said of a line is passed over for what is said of another.
+  ['the 50,000 is right, leave it and the 36,000', null],
   // Which of the two, only their user knows; and another order is none of theirs.
   ['ile ya mlima ni ya jana', null],
   ['toa 20000 petty cash dar ya maji', null],

@@ -1,7 +1,8 @@
 import { formatWithCents } from '@/core/money/moneyText';
 
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDays } from '../reading/readReplyDate';
-import { linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
+import { LEAST_AMOUNT, linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { scoreAccount } from './accountSaid';
 import { LEAVES_OUT } from './lineFixes';
 import { asksAboutLines, onlyPoints, orderIn, spoken, withoutVerb } from './lineWords';
@@ -17,6 +18,12 @@ import { type BankReconDraft, type BankReconFinding, findingKey } from './reconc
 
 const MOST_CHIPS = 4;
 const NOTHING_WAITS = 'Hiyo haisubiri: ipo kwenye vitabu, au imefutana na nyingine. Haitawekwa tena.';
+
+const NOT_UNDERSTOOD = 'Sijaelewa unachosema kuhusu:';
+const NOTHING_CHANGED =
+  'Sijabadilisha kitu. Ni nini? Mfano "mstari 2 ni mafuta ya generator", "mstari 2 ilikuwa tarehe 14", au "mstari 2 puuza".';
+/** "Twiga wamelipa 2m leo" tells of other money than the line. */
+const TELLS_PAYMENT = /\b(?:wa|tu|a|ni)(?:me)(?:lip|tum|let|wek|chuku|top)\w*/i;
 
 const wordsOf = (text: string) => [...new Set(text.toLowerCase().match(/[\p{L}\d]{4,}/gu))];
 
@@ -81,7 +88,9 @@ function ofAllSuch(words: string, lines: Lines): string | null {
   return first ?? null;
 }
 
-const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except(?: for)?|bila|but not|all but)\s+(?=\D)/i;
+const EXCEPT = /\b(?:isipokuwa|kasoro|ila|lakini|except(?: for)?|bila|but(?: not)?|all but)\s+(?=\D)/i;
+/** "Lakini ile ya Lucy hapana" */
+const NOT_IT = new RegExp(String.raw`(?:\b(?:hapana|no|not)|${LEAVES_OUT.source})\W*$`, 'i');
 const POSTS =
   /^(?:ok\s+|sawa\s+)?(?:weka|iweke|ziweke|ingiza|rekodi|chapisha|posti?|book|enter|record|put|save)\s+(?=\S)/i;
 const ONLY = /\b(?:only|just|tu|pekee|kwanza|first|na|and|ndio|yake|yao|zake|zao)\b/gi;
@@ -109,7 +118,7 @@ export function postsSome(words: string, draft: BankReconDraft): string | null {
   const lines = openLines(draft);
   const except = EXCEPT.exec(words);
   if (except && ordersAll(words.slice(0, except.index).trim())) {
-    const left = linesAlone(words.slice(except.index + except[0].length), lines);
+    const left = linesAlone(words.slice(except.index + except[0].length).replace(NOT_IT, ''), lines);
     return left.length > 0 ? `weka zote isipokuwa ${left.join(' na ')}` : null;
   }
   const verb = POSTS.exec(words);
@@ -162,6 +171,15 @@ function ofSeveral(words: string, lines: Lines): string | null {
   return line && areNamed ? `mstari ${[...others.flat(), line].join(' na ')} ${order}` : null;
 }
 
+const WAITS = /\b(?:bado|i?subiri\w*|i?ngoje?a?|baadaye|kwanza|not yet|hold|wait|later)\b/gi;
+
+/** "Kibaha bado", beside an order to book all others. */
+export function leftForLater(words: string, draft: BankReconDraft): string | null {
+  const rest = words.replace(WAITS, ' ');
+  const lines = rest === words ? [] : linesAlone(rest, openLines(draft));
+  return lines.length > 0 ? `mstari ${lines.join(' na ')} iache` : null;
+}
+
 const RESTORES = /\b(?:(?:i|zi)?rudish\w+|restore|put back|bring back|take back)\b/i;
 
 /** "Irudishe luku": a line that was left out is wanted again. */
@@ -182,16 +200,59 @@ export function lineAskedFor(words: string, draft: BankReconDraft): string | nul
   return named?.lines.length === 1 ? `mstari ${named.lines[0]} ni nini?` : null;
 }
 
-/** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. */
+const REASON = /[,;.]\s+|\s+(?:kwa sababu|kwani|maana|because|since|as)\s+/i;
+const STARTS_ANEW =
+  /^(?:ok\s+|sawa\s+|pia\s+|na\s+)*(?:ni(?:me|li)\w+|toa|lipa|tuma|andika|rekodi|ongeza|pay|send|withdraw|add|record)\s/i;
+
+/** The fewest lines that an amount, a day or their place points to, where nothing else points elsewhere. */
+function linesPointedTo(words: string, lines: Lines): readonly number[] {
+  const pointed = linesNamedIn(words, lines).filter(({ isPointed }) => isPointed);
+  const [least] = pointed.map((each) => each.lines).toSorted((a, b) => a.length - b.length);
+  const isSure = least && pointed.every((each) => least.every((line) => each.lines.includes(line)));
+  return isSure ? least : [];
+}
+
+/** "Hiyo 260,000 ya mapazia usiipost, benki wanarudisha": whatever else is said of the line, it is left out. */
+function leftOutFor(words: string, lines: Lines): string | null {
+  const clauses = words.split(REASON);
+  const order = clauses.find((clause) => LEAVES_OUT.test(clause)) ?? '';
+  const [line, another] = STARTS_ANEW.test(words) ? [] : linesPointedTo(order, lines);
+  const others = clauses.filter((clause) => clause !== order);
+  const isSure = others.every((clause) => linesPointedTo(clause, lines).every((each) => each === line));
+  return line && !another && isSure ? `mstari ${line} iache` : null;
+}
+
+/** The lines of which a text tells the amount. */
+function linesByAmount(words: string, lines: Lines): readonly number[] {
+  const said = readNamedAmounts(words).flatMap(({ value }) => value ?? []);
+  return lines.flatMap(({ line, amount }) => (amount >= LEAST_AMOUNT && said.includes(amount) ? line : []));
+}
+
+const numbersIn = (command: string) =>
+  [...command.matchAll(/mstari ([\d na,]+)/g)].flatMap(([, all]) => all?.match(/\d+/g)?.map(Number) ?? []);
+
+/** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. No line that is named is passed over. */
 export function withLineSaid(said: string, draft: BankReconDraft): string | null {
-  if (isOfFile(said, draft)) return null;
+  const command = isOfFile(said, draft) ? null : commandFor(said, draft);
+  return command && passesOver(said, command, draft) ? null : command;
+}
+
+/** Of several lines that a text names by their amounts, the command has only some. */
+export function passesOver(words: string, command: string, draft: BankReconDraft): boolean {
+  const named = linesByAmount(words, openLines(draft));
+  const amounts = new Set(named.map((line) => openLines(draft).find((each) => each.line === line)?.amount));
+  return amounts.size > 1 && !named.every((line) => numbersIn(command).includes(line));
+}
+
+function commandFor(said: string, draft: BankReconDraft): string | null {
   const [words, lines] = [withFieldBehind(said.replace(/(?<=\p{L}{3})['’]s\b/gu, '')), openLines(draft)];
   return (
     ofAllSuch(words, lines) ??
     ofEach(words, lines) ??
     ofOneLine(withoutVerb(words), lines, orderIn(words)) ??
     ofSeveral(words, lines) ??
-    ofWaiting(words, lines, draft)
+    ofWaiting(words, lines, draft) ??
+    leftOutFor(words, lines)
   );
 }
 
@@ -212,21 +273,38 @@ interface Told {
   readonly suggestions: readonly string[];
 }
 
+function textsOf(lines: readonly number[], draft: BankReconDraft): readonly string[] {
+  return lines.flatMap((line) => {
+    const finding = findingAt(draft, line);
+    return finding ? lineText(finding, line - 1) : [];
+  });
+}
+
+/** Something is said of lines that wait, and nobody knows what: they stay as they are, and their user hears of it. */
+function notUnderstood(words: string, lines: Lines, draft: BankReconDraft): Told | null {
+  if (STARTS_ANEW.test(words) || TELLS_PAYMENT.test(words)) return null;
+  const [only, another] = linesPointedTo(words, lines);
+  const meant = only && !another ? [only] : [...new Set(linesByAmount(words, lines))];
+  if (meant.length === 0) return null;
+  return {
+    message: [NOT_UNDERSTOOD, ...textsOf(meant, draft), NOTHING_CHANGED].join('\n'),
+    suggestions: [...meant.slice(0, MOST_CHIPS).map((line) => `mstari ${line} puuza`), 'Onyesha mistari'],
+  };
+}
+
 /** What is said of several lines alike is asked about; of one that the books have, there is nothing to do. */
 export function askWhichLine(words: string, draft: BankReconDraft): Told | null {
   if (isOfFile(words, draft)) return null;
   const lines = openLines(draft);
   const unclear = unclearLine(words, lines);
   if (unclear) {
-    const meant = unclear.lines.flatMap((line) => {
-      const finding = findingAt(draft, line);
-      return finding ? lineText(finding, line - 1) : [];
-    });
     return {
-      message: ['Ni mstari upi?', ...meant].join('\n'),
+      message: ['Ni mstari upi?', ...textsOf(unclear.lines, draft)].join('\n'),
       suggestions: unclear.lines.slice(0, MOST_CHIPS).map((line) => `mstari ${line} ${unclear.order}`),
     };
   }
+  const unknown = notUnderstood(words, lines, draft);
+  if (unknown) return unknown;
   const open = new Set(lines.map((each) => each.words));
   const settled = draft.uploadedLines.map(spoken).filter((each) => !open.has(each.words));
   const [named] = linesNamedIn(withoutVerb(words), settled).filter(

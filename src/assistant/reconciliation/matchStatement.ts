@@ -19,6 +19,8 @@ const TOLERANCE = 0.015;
 const DAYS_APART = 3;
 
 const SUPPLIERS = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora, equity, stanbic');
+/** No bank takes more for itself at once: such a line has the words of another, or hides something. */
+const MOST_CHARGED: Readonly<Record<AccountCurrency, number>> = { TZS: 2_000_000, USD: 1000 };
 const IN_DOLLARS = /\b(?:usd|dollar|forex|swift|wire)\b|\b\$\b/i;
 const USD_ADVANCE = anywhere('advance, partial, deposit, down payment, kwanza, awali');
 const USD_FINAL = anywhere('final, balance, salio, mwisho, remaining, clearance');
@@ -144,6 +146,10 @@ export function reconcileBankStatement(
       used.add(systemLine.id);
       const note = `Imelingana (bank charge): ${systemLine.narration.slice(0, 50)}`;
       return { status: 'matched', bankLine, systemLine, note };
+    }
+    if (debit > MOST_CHARGED[currency]) {
+      const note = `Tozo ya benki ya ${money(debit)}? Ni kubwa mno — angalia mwenyewe: ${narration.slice(0, 60)}`;
+      return { status: 'unmatched_bank', bankLine, isDoubtful: true, near: 'tozo', note };
     }
     return {
       status: 'bank_charge',

@@ -166,14 +166,17 @@ export function onOneSide(finding: BankReconFinding, ledger: Ledger | null): Ban
 
 /** So many words tell that another account is meant: "Tunduma" alone may be a supplier's. */
 const LEAST_SCORE = 4;
+/** "Cash withdraw ya vifaa" tells how the money went out, and names no till. */
+const HOW_PAID = /\b(?:cash\s+(?:withdraw\w*|wdl?|out|payments?)|(?:kwa|by|in|ni)\s+cash)\b/gi;
 const SAYS_ACCOUNT = /\b(?:akaunti|account|a\/c|petty|cash|uhamisho|transfer\w*|tumehamisha)\b/i;
 
 /** "Imeenda petty cash dar": the other account that a reply names. */
 export function otherAccountSaid(
-  words: string,
+  said: string,
   { accountId }: BankReconDraft,
   accounts: readonly JsonRecord[],
 ): boolean {
+  const words = said.replace(HOW_PAID, ' ');
   const scores = accounts.map((account) => ({ account, score: scoreAccount(account, words) }));
   const most = Math.max(0, ...scores.map(({ score }) => score));
   const best = scores.filter(({ score }) => score === most);

@@ -9,6 +9,8 @@ import type { BankReconFinding, BankReconLineFix, PaidSupplier } from './reconci
 
 const ANOTHER =
   /\b(?:mteja|customer|client)\s+(?:mwingine|nyingine|tofauti)\b|\b(?:another|other|different)\s+(?:customer|client)\b/i;
+const BESIDE_NAME =
+  /^(?:malipo|pesa|payment|money|supplier|msambazaji|top|topup|kwa|kwenda|for|the|was|sio|siyo|not|deposit|advance|ile|hiyo)$/;
 const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]{3,}/gu) ?? [];
 
 /** "Ni ya Makambako", of a line that says "MKUKI ENERGIES CHALINZE": what was said counts before what the bank says. */
@@ -16,7 +18,10 @@ function supplierSaid(suppliers: readonly JsonRecord[], said: string, narration:
   const scores = suppliers.map((supplier) => {
     const name = wordsOf(supplierDisplayName(supplier));
     const shared = (text: string) => wordsOf(text).filter((word) => name.includes(word)).length;
-    return { supplier, score: shared(said) && shared(said) * 2 + shared(narration) };
+    // "Mshahara wa fundi" isn't for the shop that is called so.
+    const isNamed =
+      shared(narration) > 0 || wordsOf(said).every((word) => name.includes(word) || BESIDE_NAME.test(word));
+    return { supplier, score: isNamed ? shared(said) && shared(said) * 2 + shared(narration) : 0 };
   });
   const most = Math.max(1, ...scores.map(({ score }) => score));
   const [found, another] = scores.filter(({ score }) => score === most);

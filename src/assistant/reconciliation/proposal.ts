@@ -9,10 +9,16 @@ const LISTED = 10;
 /** What a yes would post, line by line, and what it adds up to. */
 export function listedPostings(postings: readonly Posting[], currency: string, what = 'Mistari ya'): string {
   const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
-  const total = roundedToCents(postings.reduce((sum, { amount }) => sum + amount, 0));
+  const sumOf = (each: readonly Posting[]) => money(roundedToCents(each.reduce((sum, { amount }) => sum + amount, 0)));
+  const isIn = ({ finding }: Posting) => (finding.bankLine?.credit ?? 0) > 0;
+  const [into, out] = [postings.filter(isIn), postings.filter((each) => !isIn(each))];
+  const total =
+    into.length > 0 && out.length > 0
+      ? `zinazoingia **${sumOf(into)}**, zinazotoka **${sumOf(out)}**`
+      : `jumla **${sumOf(postings)}**`;
   const others = postings.length - LISTED;
   return [
-    `${what} kuweka kwenye vitabu: **${postings.length}**, jumla **${money(total)}**`,
+    `${what} kuweka kwenye vitabu: **${postings.length}**, ${total}`,
     '',
     ...postings
       .slice(0, LISTED)

@@ -16,9 +16,11 @@ import { LEAVES_OUT, saysWhatLineIs } from './lineFixes';
 import {
   askWhichLine,
   chargesLeftOut,
+  leftForLater,
   lineAskedFor,
   lineWantedBack,
   namesOnlyAccount,
+  passesOver,
   postsSome,
   takesStatementUp,
   unknownException,
@@ -89,9 +91,15 @@ function isOfSummary({ words, session: { bankReconDraft: draft, isSummaryPast } 
 /** "Mstari wa Mkuki" is known by that name. */
 const LINE_OF = /\b(?:mi?stari|lines?|rows?)\s+(?:wa|ya|za|of|for|with)\s+(?!\d)/i;
 
+/** "Mstari 1 na 3 weka, 2 subiri": only these are ordered. */
+const BOOKS_THESE =
+  /^(?:mi?stari|lines?)\s+([\d\s,]+(?:(?:na|and|&)\s+\d+\s*)*)(?:tu\s+)?(?:i?wek[ae]|ziweke|posti?|ipost|zipost|book|ingiza)(?:\s+tu)?(?:[\s,]+(?:(?:na|but|lakini|ila)\s+)?(?:mstari\s+)?(?:[\d\s,]|na\s)*(?:nyingine|zingine|others?)?\s*(?:subiri|zisubiri|isubiri|bado|ngoja|acha|iache|ziache|wait|later|baadaye))?\W*$/i;
+const orderedFirst = (words: string) =>
+  words.replace(BOOKS_THESE, (_, numbers: string) => `weka mstari ${numbers.trim()} tu`);
+
 /** "Ya nne ni mauzo" is about line 4, "ya umoja ni malipo ya HC-0375" about the one with that name. */
 function numbered(turn: Turn): Turn {
-  const words = withLineNumbers(turn.words).replace(LINE_OF, 'ya ');
+  const words = orderedFirst(withLineNumbers(turn.words).replace(LINE_OF, 'ya '));
   const { bankReconDraft: draft } = turn.session;
   if (ordersAll(words)) return { ...turn, words: isOfSummary(turn) ? 'ndio' : 'Post zote' };
   if (asksForLacking(words)) return { ...turn, words: 'Onyesha mistari' };
@@ -153,11 +161,17 @@ function partsOf(turn: Turn): Parts | null {
   const clauses = words.split(CLAUSES).filter((clause) => clause.trim());
   const others = clauses.filter((clause) => !ordersAll(clause));
   const isOrder = others.length < clauses.length && others.length > 0 && !ordersAll(words);
-  if (!isOrder || !isReconDraft(session.bankReconDraft) || hasQuestionWord(words)) return null;
+  const draft = session.bankReconDraft;
+  if (!isOrder || !isReconDraft(draft) || hasQuestionWord(words)) return null;
   const told = others
     .filter((clause) => !SAYS_RIGHT.test(clause))
-    .map((clause) => ({ clause, command: numbered({ ...turn, words: clause }).words }));
+    .map((clause) => ({
+      clause,
+      command: leftForLater(clause, draft) ?? numbered({ ...turn, words: clause }).words,
+    }));
   const isOfLine = ({ command }: (typeof told)[number]) => lineFixIn(command) !== null;
+  // "The 1.9m is right, book it, and leave the 3.9m": what is said of several lines at once is asked about.
+  if (told.some(isOfLine) && passesOver(words, told.map(({ command }) => command).join(' '), draft)) return null;
   return {
     isOrder: true,
     said: told.filter(isOfLine).map(({ command }) => command),
@@ -223,7 +237,7 @@ export const bankReconciliation: Conversation<unknown> = {
     const parts = partsOf(said);
     if (parts) return answerParts(parts, said);
     const which = askWhich(numbered(said));
-    if (which) return { ...which, session: said.session };
+    if (which) return { ...which, session: spokenOf(said.session) };
     const turn = withoutHalfNo(said.session.bankReconDraft ? numbered(said) : said, isOwn);
     const told = isOwn(turn) ? null : tellOf(turn);
     if (told)

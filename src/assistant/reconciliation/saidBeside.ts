@@ -38,17 +38,28 @@ export function dayNear(said: string, day: string, line: string): string {
 
 const CONFIRMS = /\b(?:ni|is|was|ilikuwa|tu|only|sawa|ok|kweli|sahihi|correct|hiyo|jumla|kiasi)\b|[^\p{L}\d]+/giu;
 
-/** "Ni 35,000 sawa": nothing but an amount is told of a line. */
-export function amountOfLine(detail: string): number | null {
+const DENIED_AMOUNT = /\b(?:si|sio|siyo|not|badala ya|instead of)\s+(?:tzs|tsh|usd)?\s*\d[\d,.]*/gi;
+
+/** "Ni 35,000 sawa", "ilikuwa 250,000 sio 260,000": nothing but an amount is told of a line. */
+export function amountOfLine(said: string): number | null {
+  const detail = said.replace(DENIED_AMOUNT, ' ');
   const [amount, another] = readNamedAmounts(detail);
   const rest = amount && `${detail.slice(0, amount.from)} ${detail.slice(amount.to)}`;
   return amount && !another && rest?.replace(CONFIRMS, '') === '' ? amount.value : null;
 }
 
-const WRITES = /^(?:(?:ya|i|u)?(?:andik\w+|wek\w+)|should be|to|as)\s+/i;
+const COUNTS = /@|\b(?:lita|litres?|liters?|ltr)\b/i;
+
+/** "Alirudisha 60,000", of a line of 260,000: only a part of it is told of, and that is no name for the whole. */
+export function tellsPart(said: string, amount: number): boolean {
+  return !COUNTS.test(said) && readNamedAmounts(said).some(({ value }) => (value ?? 0) >= 1000 && value !== amount);
+}
+
+const WRITES = /^(?:(?:ya|i|u)?(?:andik\w+|wek\w+)|should be|to|as|kama)\s+/i;
 
 /** "Maelezo yaandike 'kodi ya mlinzi'": the words that shall stand in the books. */
 export function noteOfLine(detail: string): string | null {
-  const note = readNote(detail).note ?? /^(?:ya|i|u)?andik\w+\s+(?:kuwa\s+|ni\s+)?(.+)$/i.exec(detail)?.[1];
+  const note =
+    readNote(detail).note ?? /^(?:ya|i|u)?andik\w+\s+(?:kuwa\s+|ni\s+|kama\s+|as\s+)?(.+)$/i.exec(detail)?.[1];
   return note?.replace(WRITES, '').replace(/^["'“”]+|["'“”]+$/g, '') || null;
 }

@@ -22,11 +22,12 @@ import { runReconciliation } from './reconciliationRun';
 import {
   type BankReconDraft,
   type BankReconFinding,
+  type BankReconLine,
   type BankReconLineFix,
   findingKey,
   isReconDraft,
 } from './reconciliationTypes';
-import { amountOfLine, dayNear } from './saidBeside';
+import { amountOfLine, dayNear, tellsPart } from './saidBeside';
 
 const IN_BOOKS = 'sasa umelingana na vitabu, hakuna cha kuweka.';
 const BANK_SAYS =
@@ -67,17 +68,27 @@ export async function fixLines(
   return { ...result, message: [...said, result.message].join('\n') };
 }
 
+const MOVED = /\b(?:i|zi|ya)(?:me|li)(?:ingia|toka)\b|\b(?:came in|went out|money (?:in|out))\b/i;
+
+/** "Deposit ya matairi" names what it was for: of money that the bank saw leave, it doesn't say that it came in. */
+function withoutSide(fix: BankReconLineFix, { unclear }: BankReconLine): BankReconLineFix {
+  const isSide = fix.kind === 'came_in' || fix.kind === 'went_out';
+  return isSide && fix.ref && !unclear && !MOVED.test(fix.said ?? '') ? { ...fix, kind: 'about' } : fix;
+}
+
 /** What is said of one line may tell which way the money of all others went. */
-export async function fixLine(said: BankReconLineFix, open: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+export async function fixLine(order: BankReconLineFix, open: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
   // A payment that waited for its yes waits with all others now.
   const session = withHandOpen(open, turn.session);
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : open;
   const next = { ...turn, session };
-  const finding = findingAt(before, said.lineIndex);
-  if (!finding?.bankLine) return settleLine(said, before, next);
+  const finding = findingAt(before, order.lineIndex);
+  if (!finding?.bankLine) return settleLine(order, before, next);
+  const said = withoutSide(order, finding.bankLine);
   const amount = amountOfLine(said.said ?? '');
-  if (amount !== null) {
-    const isSame = amount === Math.abs(bankLineAmount(finding.bankLine));
+  const size = Math.abs(bankLineAmount(finding.bankLine));
+  if (amount !== null || (said.kind === 'about' && tellsPart(said.ref ?? '', size))) {
+    const isSame = amount === size;
     const message = `${isSame ? '✓ ' : `${BANK_SAYS}\n`}${lineText(finding, said.lineIndex - 1)}`;
     return { message, session, suggestions: bankReconSuggestions(before) };
   }

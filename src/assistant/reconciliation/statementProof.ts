@@ -1,10 +1,15 @@
 import { formatWithCents } from '@/core/money/moneyText';
+import { narratedSide } from '@/records/statements/narratedSide';
 
 import { bankLineAmount } from './matchStatement';
 import type { BankReconLine } from './reconciliationTypes';
 import type { BankStatement } from './statementFile';
 
 const LISTED = 5;
+const OTHER_WORDS =
+  'yana maneno ya upande mwingine (mfano "deposit" kwa pesa iliyotoka): huenda ni ya mstari wa jirani. Yaangalie kabla ya kuweka.';
+/** One "deposit for tyres" is nothing odd. */
+const ODD = { least: 3, share: 0.3 };
 const BY_COLUMNS =
   'Statement haina salio la kila mstari, kwa hiyo hakuna linalothibitisha kiasi: nimefuata safu na alama zake.';
 
@@ -13,6 +18,7 @@ export function proofText(statement: BankStatement): string {
   const { left, outside } = statement.proof;
   return [
     balanceText(statement),
+    ...wordsText(statement),
     ...listText(
       `⚠️ Tarehe za mistari ${outside.length} haziko ndani ya kipindi cha statement — ziangalie kwanza`,
       outside.map(lineText),
@@ -22,6 +28,14 @@ export function proofText(statement: BankStatement): string {
       left.map((words) => `• ${words.slice(0, LONGEST)}`),
     ),
   ].join('\n');
+}
+
+/** The balance proves amounts, and never the words beside them: what they say of their money does. */
+function wordsText({ lines }: BankStatement): readonly string[] {
+  const sided = lines.filter(({ narration, unclear }) => !unclear && narratedSide(narration) !== 0);
+  const odd = sided.filter((line) => narratedSide(line.narration) !== Math.sign(bankLineAmount(line)));
+  const isOdd = odd.length >= ODD.least && odd.length > sided.length * ODD.share;
+  return isOdd ? [`⚠️ Maelezo ya mistari ${odd.length} ${OTHER_WORDS}`] : [];
 }
 
 const LONGEST = 90;

@@ -336,7 +336,7 @@ export const FILLERS =
   'like, can, could, please, tafadhali, pls, asante, samahani, hebu, embu, haya, ok, okay, sawa, boss, bosi, kaka, ' +
   'dada, mkuu, ndugu, rafiki, bro, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, list, lista, orodha, ' +
   'info, information, full, kamili, show, tell, give, get, see, know, look, check, view, display, shilingi, ' +
-  'shillings, tzs, tsh, company, kampuni, mfumo, system, mfumoni, jina, name, namba, number, still, yet, already, ' +
+  'shillings, tzs, tsh, company, kampuni, mfumo, system, mfumoni, vitabu, vitabuni, jina, name, namba, number, still, yet, already, ' +
   'tangu, since, kuanzia, toka, ndani ya, hapo, pale, hapa, here, right now, kwanza, haraka, moja, one, wako, ' +
   'yako, zilizo, yaliyo, iliyo, aliye, wenye, mwenye, yenye, zenye, lenye, kwa ufupi, briefly, in short, ' +
   'nilimaanisha, namaanisha, i meant, i mean, usd, dola, dollar, dollars, kiko, kimoja, tu, just, only, hivi sasa, ' +

@@ -1,7 +1,9 @@
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 
+import { hasQuestionWord } from '../language/questionTests';
 import { isDollarRate, lastRate } from '../lists/lastRate';
 import { readAnswer } from '../reading/readAnswer';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { saysPutIn } from '../uploads/saysPutIn';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
@@ -11,6 +13,17 @@ const RATE =
 export function readRate(words: string): number | null {
   const rate = Number(RATE.exec(words.trim())?.[1]?.replaceAll(',', ''));
   return isDollarRate(rate) ? rate : null;
+}
+
+const ASKS_RATE =
+  /^(?:(?:leo|sasa|na|je|and|so)\W+)*(?:(?:what'?s|what is)\s+(?:the\s+)?)?(?:(?:kiwango|bei|rate|kursi?|exchange rate)\s+(?:cha|ya|of|for)\s+(?:the\s+|a\s+)?)?(?:1\s+)?(?:dola|dollar|usd)(?:\s+(?:moja|1|rate|exchange rate))?(?:\s+(?:ni|is|iko))?(?:\s+(?:shilingi|tzs|sh))?(?:\s+(?:ngapi|kiasi gani|bei gani|how much))?(?:\s+(?:leo|sasa|today|now))?\W*$/i;
+
+/** "Leo dola ni shilingi ngapi?": as the books had it last. */
+export async function tellRate({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+  const isAsked = ASKS_RATE.test(words) && hasQuestionWord(words);
+  const rate = isAsked ? await lastRate(options.token ?? '') : 0;
+  const message = `Dola moja ni TZS ${formatWithCents(rate)}, kwa invoice ya mwisho ya dola kwenye mfumo.`;
+  return rate > 0 ? { message, session } : null;
 }
 
 /** What a dollar is worth, as the reply to the question for it says. */

@@ -24,7 +24,6 @@ export async function invoicesNotListed(
   if (lines.every(({ paid }) => paid)) return [];
   const listed = new Set(lines.map(({ invoiceNumber }) => normalizeInvoiceNumberKey(invoiceNumber)));
   const unpaid = await loadUnpaidInvoices(token).catch(() => []);
-  const currencies = new Set(lines.map(({ amountUsd }) => (amountUsd === undefined ? 'TZS' : 'USD')));
   return unpaid
     .filter((row) => isOwn(row) && !listed.has(normalizeInvoiceNumberKey(readInvoiceNumber(row))))
     .map((row) => {
@@ -36,17 +35,17 @@ export async function invoicesNotListed(
         owed: inDollars ? usd : tzs,
         currency: inDollars ? ('USD' as const) : ('TZS' as const),
       };
-    })
-    .filter(({ currency }) => currencies.has(currency));
+    });
 }
 
 const MOST_NAMED = 10;
 
-/** Those of the days that the list covers: older and newer ones may stand on another. */
+/** Those of the days and currencies that the list covers: others may stand on another. */
 export function notListedText(lines: readonly CustomerStatementLine[], notListed: readonly NotListed[]): string {
   const days = lines.flatMap(({ date }) => date ?? []).toSorted();
   const [first = '', last = ''] = [days[0], days.at(-1)];
-  const missing = notListed.filter(({ day }) => day >= first && day <= last);
+  const currencies = new Set(lines.map(({ amountUsd }) => (amountUsd === undefined ? 'TZS' : 'USD')));
+  const missing = notListed.filter(({ day, currency }) => day >= first && day <= last && currencies.has(currency));
   if (missing.length === 0) return '';
   const named = missing
     .slice(0, MOST_NAMED)

@@ -1,12 +1,44 @@
+import { formatWithCents } from '@/core/money/moneyText';
+
 import { tellOfFile } from '../uploads/fileQuestions';
 import { otherAmountOf } from './checkedInvoice';
 import type { CustomerStatementDraft } from './statementDraft';
 
+const OWES = /\b(?:wa|a)nadaiwa\b|\btunawadai\b|\b(?:do(?:es)?\s+)?they\s+(?:still\s+)?owe\b/i;
+/** They name nobody: the customer of the list is meant. */
+const BESIDE_DEBT =
+  /\b(?:na|je|kwa|ni|sasa|leo|bado|jumla|yote|zote|kiasi|gani|ngapi|shilingi|dola|tzs|usd|dollars?|shillings?|and|so|how much|what|in|us|now|still|total|all|do|does|in all)\b|[^\p{L}]+/giu;
+const IN_SHILLINGS = /\b(?:shilingi|shillings?|tzs)\b/i;
+const IN_DOLLARS = /\b(?:dola|dollars?|usd)\b/i;
+
+/** "Na kwa shilingi wanadaiwa kiasi gani?": what the books say that this customer owes, on this list and beside it. */
+function tellDebt({ customerLabel, result, notListed = [] }: CustomerStatementDraft, words: string): string | null {
+  if (!OWES.test(words) || words.replace(OWES, ' ').replace(BESIDE_DEBT, '') !== '') return null;
+  const found = result.rows.flatMap(({ status, matches }) => (status === 'posted' ? matches.slice(0, 1) : []));
+  const listed = found.flatMap(({ invoiceNumber: number, paid, unpaidUsd, unpaidTzs }) => {
+    if (paid) return [];
+    return unpaidUsd > 0 ? { number, owed: unpaidUsd, currency: 'USD' } : { number, owed: unpaidTzs, currency: 'TZS' };
+  });
+  const wanted = ['TZS', 'USD'].filter(
+    (currency) =>
+      IN_SHILLINGS.test(words) === IN_DOLLARS.test(words) || (currency === 'TZS') === IN_SHILLINGS.test(words),
+  );
+  const open = [...new Map([...listed, ...notListed].map((each) => [each.number, each])).values()];
+  const sums = wanted.map((currency) => {
+    const own = open.filter((each) => each.currency === currency);
+    return `${currency} ${formatWithCents(own.reduce((sum, { owed }) => sum + owed, 0))}`;
+  });
+  const texts = open
+    .filter(({ currency }) => wanted.includes(currency))
+    .map(({ number, owed, currency }) => `• ${number} · ${currency} ${formatWithCents(owed)}`);
+  return [`${customerLabel} wanadaiwa kwenye vitabu: ${sums.join(' + ')}`, ...texts].join('\n');
+}
+
 /** What a question asks of the statement that lies open. */
-export function tellOf(
-  { customerLabel, lines, result, notListed = [] }: CustomerStatementDraft,
-  words: string,
-): string | null {
+export function tellOf(draft: CustomerStatementDraft, words: string): string | null {
+  const debt = tellDebt(draft, words);
+  if (debt) return debt;
+  const { customerLabel, lines, result, notListed = [] } = draft;
   const isInBooks = new Map(
     result.rows.map(({ query, status }) => [query, status === 'posted' || status === 'multiple']),
   );

@@ -39,6 +39,7 @@ import { customerIn, readMessage } from '../requests/readMessage';
 import { isOfPaidMonth } from '../requests/readRequest';
 import { understandRequest } from '../requests/understandRequest';
 import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
+import { tellRate } from '../statements/dollarRate';
 import { invoiceCheck } from '../statements/invoiceCheck';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
@@ -192,6 +193,7 @@ export const slips = slipConversation(
 /** From the first to the last: whoever answers ends the turn. */
 export const turnStages: readonly TurnStage[] = [
   { name: 'settled checks', change: closeSettledChecks },
+  { name: 'dollar rate', answer: tellRate },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
   { name: 'request', answer: answerBeforeOthers },
   { name: 'further question', answer: askFurther },

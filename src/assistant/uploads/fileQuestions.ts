@@ -45,7 +45,7 @@ const OF_LINE = anywhere(
   'lori, gari, truck, tarehe, siku, lini, date, kiasi, amount, shilingi, dola, bei, ngapi, ipo, iko, haipo, imepost, haijapost, posted',
 );
 const MISSING =
-  /\b(?:hawaja\w+|ha(?:i|zi|ya)(?:ja)?lingan\w*|(?:do not|don'?t|doesn'?t) (?:match|agree)|they (?:lack|left out|missed|don'?t|(?:do )?not)|ha(?:zi|i)ja(?:post|wek|rekod|ing)\w*|ha(?:zi|i)po|zisizo(?:kuwa|post\w*)|hatuna|hatuja\w+|tofauti|differen\w+|we (?:lack|don'?t have)|zimebaki|zilizobaki|missing|not posted|zimekosekana)\b/i;
+  /\b(?:hawaja\w+|(?:wao|wenyewe) hawana|hawana (?:wao|kwao)|ha(?:i|zi|ya)(?:ja)?lingan\w*|(?:do not|don'?t|doesn'?t) (?:match|agree)|they (?:lack|left out|missed|don'?t|(?:do )?not)|ha(?:zi|i)ja(?:post|wek|rekod|ing)\w*|ha(?:zi|i)po|zisizo(?:kuwa|post\w*)|hatuna|hatuja\w+|tofauti|differen\w+|we (?:lack|don'?t have)|zimebaki|zilizobaki|missing|not posted|zimekosekana)\b/i;
 const THERE = /\b(?:zi(?:me|li|lizo)post\w*|zipo|zimewekwa|already posted|posted)\b/i;
 /** "Ipi haipo kwetu", "onyesha tofauti" */
 const WHICH =
@@ -61,7 +61,7 @@ const LARGEST = anywhere('kubwa, kubwa zaidi, largest, biggest, highest');
 
 /** "Zipi hawajaweka?": what stands in the books, and not on their list. */
 const THEY_LACK =
-  /\bhawaja\w+|\b(?:ha(?:zi|i)po|hakuna)\s+(?:kwao|kwenye (?:orodha|list|statement) yao)\b|\bthey\s+(?:lack|left out|missed|(?:don'?t|(?:do )?not) (?:have|list|show))\b/i;
+  /\bhawaja\w+|\b(?:wao|wenyewe) hawana\b|\bhawana (?:wao|kwao)\b|\b(?:ha(?:zi|i)po|hakuna)\s+(?:kwao|kwenye (?:orodha|list|statement) yao)\b|\bthey\s+(?:lack|left out|missed|(?:don'?t|(?:do )?not) (?:have|list|show))\b/i;
 /** Names nobody, and no time. */
 const BARE =
   /^(?:(?:so|and|na|je)[\s,]+)?(?:how (?:much|many)|which (?:one|line)|ngapi|ipi|zipi|jumla|kiasi gani|zime(?:ingia|toka)|ime(?:ingia|toka))(?:\s+(?:money|came|come|went|in|out|is|was|are|were|the|of|it|them|all|total|biggest|largest|highest|smallest|ni|ngapi|gani|kiasi|zime(?:ingia|toka)|ime(?:ingia|toka)|kubwa|zaidi))*\W*$/i;

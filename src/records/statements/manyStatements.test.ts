@@ -114,3 +114,32 @@ test('a printed statement is read as it was, whatever stands in its columns, abo
     expect([seed, ...asPrinted]).toEqual([seed, ...lines.map(({ day, amount }) => `${day} ${amount}`)]);
   }
 });
+
+/** Where the words stand that tell what a line was: in lines of their own, or behind the balance. */
+const PLACES: Ways<(words: string, figures: string) => readonly string[]> = [
+  (words, figures) => [words, figures],
+  (words, figures) => [figures, words],
+  (words, figures) => [`${figures}  ${words}`],
+];
+
+test('the words of a printed line stay with its figures, wherever they stand', () => {
+  for (let seed = 1; seed <= 150; seed += 1) {
+    const roll = dice(seed);
+    const lines = month(roll);
+    const at = roll(PLACES.length);
+    const wordsOf = (amount: number) => (amount < 0 ? 'CASH WITHDRAWAL OFFICE' : 'CASH DEPOSIT SALES');
+    const printed = lines.flatMap(({ day, amount, balance }) => {
+      const sides = amount < 0 ? inSides(money(amount), '') : inSides('', money(amount));
+      const figures = `${day.slice(-2)}/03/2026${sides}${money(balance).padStart(20)}`;
+      return (PLACES[at] ?? PLACES[0])(wordsOf(amount), figures);
+    });
+    const headings = `Date      ${inSides('Withdrawals', 'Deposits')}${'Balance'.padStart(20)}  Particulars`;
+    const first = lines[0] ?? { amount: 0, balance: 0 };
+    const opening = `${''.padEnd(46)}${money(first.balance - first.amount).padStart(20)}  Brought forward`;
+    const read = readStatementRows(
+      ['BANK STATEMENT MARCH', ...(at === 2 ? [headings, opening] : []), ...printed].map((line) => [line]),
+    );
+    const told = read.lines.map(({ narration, movement }) => [movement.is === 'moved' && movement.amount, narration]);
+    expect([seed, ...told]).toEqual([seed, ...lines.map(({ amount }) => [amount, wordsOf(amount)])]);
+  }
+});

@@ -1,12 +1,14 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
+import { gridOfText } from '../documents/printedColumns';
 import { messageRows } from './bankMessages';
 import { withDayOfHead, withDaysAbove } from './dayOfHead';
 import { type Period, readPeriod } from './lineDays';
+import { contradicted, withNarrationsBeside } from './narrationsApart';
 import { type ReadStatement, readProven } from './statementLine';
 import { rowText, tableLines } from './statementTable';
 import { type Bare, TAILS, type Tail, textLines } from './statementText';
 import { findTable, type Table } from './tableColumns';
-import type { Row } from './tableHeadings';
+import { isHeadingAgain, type Row } from './tableHeadings';
 
 const HEAD_LINES = 40;
 
@@ -14,6 +16,9 @@ function periodIn(head: readonly string[]) {
   const { periodFrom, periodTo } = extractBankStatementMetadata(head);
   return readPeriod(periodFrom, periodTo);
 }
+
+/** The place of each word in a printed line tells its column. */
+const printedText = (row: Row) => (row.length === 1 && typeof row[0] === 'string' ? row[0] : rowText(row));
 
 /** A statement of a sheet; one without a table is read as the text or the messages that stand in it. */
 export function readStatementRows(rows: readonly Row[]): ReadStatement {
@@ -24,9 +29,8 @@ export function readStatementRows(rows: readonly Row[]): ReadStatement {
     if (ofDays) return readTable(filled, ofDays);
     const dated = withDayOfHead(rows);
     if (dated) return readTable(dated.rows, dated.table);
-    const texts = rows.map(rowText);
-    const messages = messageRows(texts);
-    return messages ? readStatementRows(messages) : readStatementText(texts);
+    const messages = messageRows(rows.map(rowText));
+    return messages ? readStatementRows(messages) : readStatementText(rows.map(printedText));
   }
   return readTable(rows, table);
 }
@@ -40,8 +44,28 @@ const MOST_READ = 10_000;
 /** Balances that bear out fewer than one line in so many are none. */
 const FEW = 4;
 
-/** The form of the amounts in which most lines have one, and their balances close. */
+/** A text without cells. Where narrations stand apart from their figures, what they say tells to which ones they belong. */
 export function readStatementText(lines: readonly string[]): ReadStatement {
+  const [first = lines, second] = withNarrationsBeside(lines);
+  const read = readLines(first);
+  const other = second && readLines(second);
+  const best = other && contradicted(other) < contradicted(read) ? other : read;
+  return inColumns(lines, best) ?? best;
+}
+
+/** "Date  Withdrawals  Deposits  Balance  Particulars": what no line ends with is found below its heading. */
+function inColumns(lines: readonly string[], { proof }: ReadStatement): ReadStatement | null {
+  const start = lines.findIndex((line) => isHeadingAgain([line.trim()]));
+  const grid = start < 0 || (proof.proven > 0 && proof.breaks.length === 0) ? null : gridOfText(lines.slice(start));
+  const table = grid && findTable(grid);
+  if (!table) return null;
+  const head = lines.slice(0, start);
+  const read = readProven(tableLines(grid, table, periodIn(head)));
+  return read.proof.proven > proof.proven ? { ...read, head: [...head, ...read.head] } : null;
+}
+
+/** The form of the amounts in which most lines have one, and their balances close. */
+function readLines(lines: readonly string[]): ReadStatement {
   const period = periodIn(lines.slice(0, HEAD_LINES));
   let best: TextReading | undefined;
   for (const tail of TAILS) {

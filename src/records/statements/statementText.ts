@@ -22,13 +22,16 @@ const PLAIN_DAY = [
   String.raw`\d{1,2}/\d{1,2}(?![/\d])`,
 ].join('|');
 const DAY = `${SPACED_YEAR}|${PLAIN_DAY}`;
-/** A number or a reference may stand before the day, its time or the value date behind it. */
+const WEEKDAY =
+  '(?:(?:mon|tues?|wed(?:nes)?|thu(?:rs?)?|fri|sat(?:ur)?|sun)(?:day)?|juma(?:tatu|nne|tano|mosi|pili)|alhamisi|ijumaa)';
+/** A number, a reference or a weekday may stand before the day, its time or the value date behind it. */
 const beginning = (day: string) =>
   new RegExp(
-    String.raw`^(?:\d{1,4}\.?\s+|(?=\S*\d)[a-z]\w{4,}\s+)?((?:${day})\b)(?:\s+\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b)?(?:\s+(?:${day})\b)?\s*`,
+    String.raw`^(?:\d{1,4}\.?\s+|(?=\S*\d)[a-z]\w{4,}\s+)?(?:${WEEKDAY}[.,]?\s+)?((?:${day})\b)(?:\s+\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b)?(?:\s+(?:${day})\b)?\s*`,
     'i',
   );
-const [BEGINS, WITHOUT_YEAR] = [beginning(DAY), beginning(PLAIN_DAY)];
+export const BEGINS = beginning(DAY);
+const WITHOUT_YEAR = beginning(PLAIN_DAY);
 /** "28 September 2026 - 05 October 2026" is what the statement is about. */
 const PERIOD = new RegExp(String.raw`^(?:${DAY})\s*(?:[-–—]|to|until|hadi|mpaka)\s*(?:${DAY})\W*$`, 'i');
 type BeginOf = (line: string) => RegExpExecArray | null;
