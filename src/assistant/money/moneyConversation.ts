@@ -10,7 +10,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
 import { verbForms } from '../reading/verbStems';
-import { leftOver } from '../reading/wordAccount';
+import { leftOver, turnsRound } from '../reading/wordAccount';
 import type { Conversation } from '../turn/conversation';
 import { type DraftSlot, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
@@ -208,9 +208,15 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
       const draft = await draftOf(fit, turn);
       if (!draft) return null;
-      const told = await withNamesWeighed(readings, fit.told.map(asTold), { turn, draft });
+      const [told, asides] = await Promise.all(
+        [fit.told, fit.asides].map((texts) => withNamesWeighed(readings, texts.map(asTold), { turn, draft })),
+      );
       const clauses = message === turn.words ? [] : await passedOver(readings, message, { turn, draft });
-      return goOn(draft, turn, null, [...clauses, ...told]);
+      return goOn(draft, turn, null, [
+        ...clauses,
+        ...(told ?? []),
+        ...(asides ?? []).filter(({ isNamed, text }) => isNamed || turnsRound(text)),
+      ]);
     },
     takeSlip:
       takeSlip &&

@@ -62,6 +62,9 @@ const NO_AMOUNT = 'Sijarekodi kitu: kiasi hakiwezi kuwa chini ya sifuri. Unamaan
 
 const BEGINS_TO_PAY = new RegExp(`^(?:${verbForms('lip-, p-, pay')})\\s`, 'i');
 
+/** "Mizani wana salio kubwa kuliko Ulinzi, toa …" asks for nothing. */
+const TOLD_MORE = /(?<=(?<!\p{L})(?:wana|ana|ina)\s[^,.;]*)(?:kubwa|ndogo)\s+kuliko(?=[^,.;]*[,.;])/giu;
+
 /** A message that may order money, in the words that it means. */
 interface MoneyOrder {
   readonly turn: Turn;
@@ -81,7 +84,7 @@ async function readMoneyOrder(asked: Turn): Promise<MoneyOrder | null> {
   const words = await withOwnerNamed(await withWholePlates(spelt, token), token);
   const { rest } = readNote(words);
   // What follows a comma may pass for a note.
-  const isQuestion = hasQuestionWord(rest) || asksOpinion(asked.words);
+  const isQuestion = hasQuestionWord(rest.replace(TOLD_MORE, '')) || asksOpinion(asked.words);
   if (isQuestion || asksForRecords({ text: rest, words: rest })) return null;
   const names = await partyNames(asked);
   const isWhole = hasMoney(rest) || paysWhole(rest, names);

@@ -18,7 +18,10 @@ const TELLS_ONLY: readonly RegExp[] = [
   // "Ameshailipa yeye jana", "alishaitoa na kuiandika mwenyewe"
   /\b(?:a|wa)(?:me|li)sha\p{L}*(?:lip|to|tum|wek|hamish|andik|rekodi)\p{L}*/iu,
   /\b(?:has|have)? ?already (?:paid|moved|sent|transferred|topped|booked|recorded|withdrawn|taken)\b/i,
+  // "Toa 50,000 …, sio leo"
+  /[,.]\s*(?:lakini\s+|but\s+)?(?:sio|siyo|si|not)\s+(?:leo|today|sasa(?: hivi)?|now)\W*$/i,
   // Out of somebody's own pocket.
+  /(?<!\p{L})(?:a|wa)(?:me|li)lip(?:a|ia)\b[^,.;]*\b(?:mwenyewe|wenyewe)\b/iu,
   /\b(?:kwa )?(?:hela|pesa|fedha) (?:yake|zake|yao|zao)(?: (?:mwenyewe|wenyewe|mfukoni|binafsi))?\W*(?:$|[,.;]|mfukoni|mwenyewe)|\bhatumdai\b|\b(?:his|her|their) own (?:money|pocket)\b/i,
   // "FYI", "nakujulisha tu"
   /^(?:fyi|kwa taarifa|taarifa tu)\b|\bjust so you know\b|\bna(?:ku|wa)(?:julisha|ambia) tu\b/i,

@@ -16,6 +16,19 @@ const TALKS: readonly (readonly [string, string])[] = [
   // Whoever gets it and isn't known is asked for, and no purpose.
   ['tuma laki 5 kutoka QIM kwenda Xyz Traders', ''],
   ['Gurudumu need money on their balance: 3 million from nmb', 'supplier-topups NMB Gurudumu 3,000,000'],
+  // How somebody knows of it, whom he talked to and why it is needed costs an order nothing.
+  [
+    'Nimezungumza na Selcom. Wamekubali 3,000,000 za salio letu kwao zihamie Puma',
+    'balance-transfers SELCOM PUMA 3,000,000',
+  ],
+  ['I got off the phone with Gurudumu. Please send them 800,000 from nmb', 'supplier-topups NMB Gurudumu 800,000'],
+  ['Nimeona kwenye sms kwamba mteja amelipa HL-0382 laki tano nmb', 'transactions 500,000 NMB'],
+  ['Could we get 75,000 out of nmb? The printer has no toner.', 'cash-withdraw NMB 75,000 "printer has no toner"'],
+  ['Agnes Maro kachukua 500k, iandike kama matumizi yake', 'personal-expenses Agnes Maro 500,000 QIM'],
+  ['Wanatudai mizani ya T 816 DQV. Deni ni 85,000, lakini kwa sasa lipa 50,000 tu', 'monthly-expense-payments 50,000'],
+  // What could change it does.
+  ['toa 50000 nmb, sio leo', ''],
+  ['toa 50000 nmb kama ipo', ''],
   // The usual words start what they mean.
   ['toa 500000 nmb', 'cash-withdraw NMB 500,000'],
   ['toa dola 500 kutoka nmb', 'cash-withdraw NMB USD 500'],

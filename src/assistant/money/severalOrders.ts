@@ -168,6 +168,30 @@ function eachIn(words: string, names: PartyNames): readonly string[] | null {
   return alike.map(({ from, to }) => order.slice(0, first.from) + order.slice(from, to) + order.slice(last.to));
 }
 
+/** "Insurance T 948 DHV Bima Salama 450k + T 928 DVC 470k": each truck with its amount, and all that is said of the first. */
+function trucksIn(words: string): readonly string[] | null {
+  const trucks = platePlacesIn(words);
+  const amounts = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
+  const pairs = trucks.flatMap((truck, at) => {
+    const [amount] = amounts.filter(({ from }) => truck.to <= from && from < (trucks[at + 1]?.from ?? words.length));
+    return amount ? { truck, amount } : [];
+  });
+  const [first, ...others] = pairs;
+  const isPaired = others.length > 0 && pairs.length === trucks.length && pairs.length === amounts.length;
+  // Who is named beside another truck sells that one's cost.
+  const isBare = others.every(({ truck, amount }) => words.slice(truck.to, amount.from).trim().length < 3);
+  const isWhole = words.slice(0, trucks[0]?.from).trim() !== '' || words.slice(amounts.at(-1)?.to).trim() !== '';
+  if (!first || !isPaired || !isBare || !isWhole) return null;
+  return pairs.map(
+    ({ truck, amount }) =>
+      words.slice(0, first.truck.from) +
+      words.slice(truck.from, truck.to) +
+      words.slice(first.truck.to, first.amount.from) +
+      words.slice(amount.from, amount.to) +
+      words.slice(amounts.at(-1)?.to),
+  );
+}
+
 const ITEM_JOINT = /\s*(?:[\n;:]|,(?=\s))\s*(?:(?:na|and)\s+)?|\s+(?:na|and|&|\+)\s+/i;
 
 /** "Gharama mbili", "two expenses" */
@@ -237,8 +261,8 @@ export async function ordersIn(turn: Turn): Promise<readonly string[]> {
     const isPaid = movesMoney(rest) || tellsIncome(rest) || SETTLED.test(rest);
     if (!isPaid && pieces.some(({ party }) => party?.sorts.includes('invoice'))) return order;
     const note = order.trim().slice(rest.length);
-    return (eachIn(rest, names) ?? pairsIn(rest, pieces) ?? itemsIn(rest, names) ?? [rest]).map((each) =>
-      (each + note).trim(),
+    return (trucksIn(rest) ?? eachIn(rest, names) ?? pairsIn(rest, pieces) ?? itemsIn(rest, names) ?? [rest]).map(
+      (each) => (each + note).trim(),
     );
   });
 }

@@ -10,7 +10,7 @@ const MAY_CHANGE =
 
 /** "Bima Salama have 30m sitting there", "wanadai 900k" */
 const TELLS_FUNDS =
-  /^(?:there (?:is|are)|kuna)\b|(?:^|[\s,])(?:have|has|had|owes?|wana|wanazo|wako na|ina|(?:wana|tuna|ana)(?:tu|wa|m)?dai(?:wa)?)\s+(?:tzs\s+)?(?:\d|elfu|laki|milioni)/i;
+  /^(?:there (?:is|are)|kuna)\b|(?:^|[\s,])(?:have|has|had|owes?|(?:wa|a|i)mebaki(?:wa)? na(?: (?:balance|salio) (?:ya|la))?|wana|wanazo|wako na|ina|(?:wana|tuna|ana)(?:tu|wa|m)?dai(?:wa)?)\s+(?:tzs\s+)?(?:\d|elfu|laki|milioni)/i;
 
 export function tellsFunds(clause: string): boolean {
   return TELLS_FUNDS.test(clause.trim());

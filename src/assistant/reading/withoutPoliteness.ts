@@ -1,4 +1,5 @@
 import { tidy } from '../language/phrases';
+import { withoutHearsay } from './withoutHearsay';
 
 /** A sentence of nothing else asks for nothing: "Good morning.", "Naomba urekodi.", "Thank you in advance." */
 const POLITE: ReadonlySet<string> = new Set(
@@ -21,8 +22,8 @@ export const isPoliteSentence = (sentence: string) =>
 const MONEY = String.raw`(?:\d{1,3}(?:,\d{3})+|\d{4,}|\d+(?:\.\d+)?\s?(?:k|m|elfu|laki|mil\p{L}*|thousand)(?!\p{L})|(?:elfu|laki|milioni)\s)`;
 /** "Can you take 700k from petty cash for the uniforms?", "unaweza kutoa 50,000 …?": nobody wants to know it. */
 const ORDERS_POLITELY = new RegExp(
-  String.raw`^\s*(?:(?:can|could|would|will) (?:you|we)\s+(?:please\s+|kindly\s+)?(?=(?:take|withdraw|pay|top ?up|transfer|move|put|add|give|record|book|charge)\s(?!me\b)[^?]*${MONEY})|` +
-    String.raw`(?:un|tun|mn)aweza\s+(?=ku(?:wa|m|i)?(?:to[al]|lip|hamish|ongez|wek|jaz|rekodi|tum)\p{L}*\s[^?]*${MONEY}))([^?]*)\?\s*(?:(?:asante|ahsante|thanks|thank you)(?: sana)?\W*)?$`,
+  String.raw`^\s*(?:(?:can|could|would|will) (?:you|we)\s+(?:please\s+|kindly\s+)?(?=(?:take|get|have|withdraw|pay|top ?up|transfer|move|put|add|give|record|book|charge)\s(?!me\b)[^?]*${MONEY})|` +
+    String.raw`(?:un|tun|mn)aweza\s+(?=ku(?:wa|m|i)?(?:to[al]|lip|hamish|ongez|wek|jaz|rekodi|tum)\p{L}*\s[^?]*${MONEY}))([^?]*)\?(?:\s*(?:asante|ahsante|thanks|thank you)(?: sana)?\W*$|\s*(?=[^?]*$))`,
   'iu',
 );
 
@@ -32,7 +33,12 @@ const PAYS_OWED =
 
 /** What somebody asks for as if it were a question. */
 export const asOrdered = (words: string) =>
-  words.replace(ORDERS_POLITELY, '$1').replace(PAYS_OWED, '$1 the outstanding');
+  words
+    .replace(ORDERS_POLITELY, (said, order: string) => {
+      const meant = order.replace(/^(?:get|have)(?=\s)/i, 'take');
+      return said.length < words.length ? `${meant}. ` : meant;
+    })
+    .replace(PAYS_OWED, '$1 the outstanding');
 
 const TITLES =
   /\b(?:(?:[Mm]rs?|MRS?|[Mm]s|[Bb]w|[Dd]kt|[Dd]r)\b\.?|[Bb]i\.|(?:[Bb]i|[Bb]wana|[Mm]zee|[Nn]dugu)(?=\s+\p{Lu}))\s+(?=\p{L})/gu;
@@ -64,11 +70,11 @@ const THEN_TELL_ME =
 
 /** "Before you do: withdraw 40,000 …", while something else is open; "by the way, toa …" */
 const DOES_FIRST =
-  /^\s*(?:(?:before\s+(?:you\s+(?:do(?:\s+(?:that|it))?|continue)|we\s+(?:go on|continue)|that|this)|kabla\s+(?:ya\s+(?:hapo|hiyo|hilo|kuendelea)|hatuja\p{L}+|huja\p{L}+))\s*[,:–—-]+|(?:first of all|meanwhile|in the meantime|by the way|btw)[\s,:–—-]+)\s*(?=\p{L})/iu;
+  /^\s*(?:(?:before\s+(?:you\s+(?:do(?:\s+(?:that|it))?|continue)|we\s+(?:go on|continue)|that|this)|kabla\s+(?:ya\s+(?:hapo|hiyo|hilo|kuendelea)|hatuja\p{L}+|huja\p{L}+))(?:\s*[,:–—-]+|(?=\s+(?:toa|tuma|lipa|weka|ongeza|hamisha|rekodi|andika|take|withdraw|pay|send|move|put|add|record|top)\s))|(?:first of all|meanwhile|in the meantime|by the way|btw)[\s,:–—-]+)\s*(?=\p{L})/iu;
 
 /** What somebody asks for, without the greeting before it, the thanks behind it and the titles of those it names. */
 export function withoutPoliteness(words: string): string {
-  const plain = asOrdered(withoutGreeting(words.replace(DOES_FIRST, '')))
+  const plain = asOrdered(withoutHearsay(withoutGreeting(words.replace(DOES_FIRST, ''))))
     .replace(ASKS_TO_BOOK, '')
     .replace(IF_POSSIBLE, '')
     .replace(THEN_TELL_ME, '')

@@ -4,7 +4,7 @@ import { platePlacesIn } from './readReplyPlate';
 
 /** In the middle of an order it takes back what stands before it; "cheque no 4455" doesn't. */
 const TAKES_BACK =
-  /(?:[\s,]+(?:no\s+)?make (?:it|that)(?=\s+\S*\d)|[\s,]+(?:(?:no|hapana)[\s,]+(?:wait|sorry|no|ngoja|subiri|samahani)|(?:wait|ngoja|subiri)[\s,]+(?:no|hapana)|scratch that|oops|i meant|hapana|sorry|samahani|yaani|i mean|(?:nili|na)maanisha|au tuseme|nimekosea)|,\s*(?:no|actually))\b[\s,]*(?:(?:ni|iwe|fanya|make (?:it|that)|let'?s say|tuseme)\s+)?/gi;
+  /(?:[\s,]+(?:no\s+)?make (?:it|that)(?=\s+\S*\d)|[\s,]+(?:(?:no|hapana)[\s,]+(?:wait|sorry|no|ngoja|subiri|samahani)|(?:sorry|samahani|wait|no)[\s,]+(?:i mean(?:t)?|(?:nili|na)maanisha)|(?:wait|ngoja|subiri)[\s,]+(?:no|hapana)|scratch that|oops|i meant|hapana|sorry|samahani|yaani|i mean|(?:nili|na)maanisha|au tuseme|nimekosea)|,\s*(?:no|actually))\b[\s,]*(?:(?:ni|iwe|fanya|make (?:it|that)|let'?s say|tuseme)\s+)?/gi;
 const SIDES = ['kutoka|from', 'kwenda|to|kwa', 'benki?|bank|akaunti|account', 'tarehe|date'];
 const eachOf = (words: string) => new RegExp(`\\b(?:${words})\\b`, 'gi');
 const LATER = /^\s+(?:kwenda|hadi|mpaka|to|iwe)\s+$/i;

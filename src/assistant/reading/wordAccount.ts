@@ -34,6 +34,8 @@ export interface LeftWords {
   readonly isPlain: boolean;
   /** A clause beside the order: it turns nothing of it round by a single word. */
   readonly isTold?: true;
+  /** Somebody is named in it who has no part in the order: whoever reads the summary reads that, too. */
+  readonly isNamed?: true;
 }
 
 const JOINING =

@@ -72,17 +72,23 @@ const EACH_SHORT = new RegExp(`\\b(?:${Object.keys(SHORT).join('|')})\\b(?![-_/\
 const SHORT_SAKE = /\bkwa(?:\s?aj\p{L}{0,4}|ji[lr]\p{L}{0,2})\s+ya(?!\p{L})/giu;
 /** "Nmetoa", "ntalipa" */
 const SHORT_I = /\bn(?=(?:me|li|ta)\p{L}{3})/giu;
+/** "Ame-settle", "wamepay" */
+const MIXED = /\b(?:ka|(?:a|wa|i|zi)(?:me|li))-?(pay|settle|clear)(?!\p{L})/giu;
+const PAST: Readonly<Record<string, string>> = { pay: 'paid', settle: 'settled', clear: 'cleared' };
+/** "Wamelpa", "amelip" */
+const SHORT_PAID = /\b((?:a|wa|i|zi|tu|ni)me)(?:lpa|ilpa|lip|lipaa)(?!\p{L})/giu;
 /** A computer is called so, too. */
 const SHORT_TILL = /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b|[\s.]*$)/gi;
 
 /** Whether money comes or goes: no letter too many or too few may turn that round. "Makato" is another word. */
 const KINDS = ['revenue', 'revenues', 'income', 'mapato', 'matumizi', 'expense', 'expenses', 'gharama'];
+/** Long enough that no other word is so near: "insurence", "weighbrige". */
+const COSTS = ['insurance', 'weighbridge', 'subscription', 'inspection'];
 const EACH_LONG = /(?<![\p{L}\d'-])\p{L}{5,}(?![\p{L}\d'-])/gu;
 function withKindSpelt(word: string): string {
   const typed = word.toLowerCase();
-  const near = KINDS.find(
-    (kind) => kind[0] === typed[0] && typed.length !== kind.length && levenshtein(typed, kind, 1) === 1,
-  );
+  const isNear = (known: string) => known[0] === typed[0] && levenshtein(typed, known, 1) === 1;
+  const near = KINDS.find((kind) => typed.length !== kind.length && isNear(kind)) ?? COSTS.find(isNear);
   return near && !KINDS.includes(typed) ? near : word;
 }
 
@@ -93,6 +99,8 @@ export const withoutShortForms = (words: string) =>
     .replace(EACH_SHORT, (word) => SHORT[word.toLowerCase()] ?? word)
     .replace(SHORT_SAKE, 'kwa ajili ya')
     .replace(SHORT_I, 'ni')
+    .replace(MIXED, (_, verb: string) => PAST[verb.toLowerCase()] ?? verb)
+    .replace(SHORT_PAID, '$1lipa')
     .replace(SHORT_TILL, 'petty cash');
 
 /** What people write in another way than the readers of money know it, in the order in which it is changed. */

@@ -38,9 +38,15 @@ const REQUESTS: readonly RegExp[] = [
 /** "Nyota wamelipa invoice zao zote" */
 const PAYS_OR_PAID = /\b(?:lipa|pay)\b|^(?!wateja\b|customers?\b)\S.*\s(?:wamelipa|amelipa|paid)\b/;
 
+/** "Kopa Ridge paid everything they owe": that is all their invoices. */
+const ALL_OWED =
+  /(?<!\p{L})(wamelipa|amelipa|wamemaliza|paid|settled|cleared)\s+(?:(?:everything|all)(?: that)? (?:they|he|she) owed?s?(?: us)?|(?:deni|madeni) (?:lao|lake|yao|yake) (?:lote|yote))(?!\p{L})/iu;
+const asInvoices = (text: string) =>
+  text.replace(ALL_OWED, (_, paid: string) => `${/^w|^a/i.test(paid) ? 'wamelipa' : 'paid'} invoice zao zote`);
+
 /** Wide: it also takes "lipa invoice ya KOPEL". */
 export function isBatchInvoicePayRequest(text: string): boolean {
-  const said = normalizeAssistantText(text);
+  const said = normalizeAssistantText(asInvoices(text));
   const paysAll = PAYS_OR_PAID.test(said) && /\b(?:zote|all)\b/.test(said) && /\binvoice|\bankara\b/.test(said);
   return paysAll || REQUESTS.some((request) => request.test(said));
 }
@@ -80,7 +86,7 @@ export function startsBatchPayment({ words, text }: Pick<Turn, 'words' | 'text'>
   if (OTHERS_FIRST.test(words) || hasQuestionWord(words) || /\?\s*$/.test(words)) return false;
   if (numbersIn(asMeant(words)).length > 0) return true;
   if (parseInvoiceRef(withoutLeftOut(words))) return false;
-  return [words, text].some((said) => isBatchInvoicePayRequest(said) && SEVERAL.test(said));
+  return [words, text].map(asInvoices).some((said) => isBatchInvoicePayRequest(said) && SEVERAL.test(said));
 }
 
 const WHOSE = '(?:za|ya|wa|of|for)';
@@ -128,7 +134,7 @@ export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | nul
   }
   if (!isBatchInvoicePayRequest(text)) return null;
   const leftOut = (text.match(LEAVES_OUT) ?? []).flatMap((said) => invoiceRefsIn(said));
-  const typed = withoutDays(withoutLeftOut(text));
+  const typed = withoutDays(withoutLeftOut(asInvoices(text)));
   const [, before, rest = ''] = BEFORE_INVOICES.exec(typed) ?? [];
   const [, ofCustomer, after = ''] = (!before && AFTER_INVOICES.exec(typed)) || [];
   const told = before ? `${before}${rest}` : after;

@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { normTruckPlate } from '@/records/trucks/plates';
 
+import { tidy } from '../../language/phrases';
 import { isCostNamed, namesStandingCost, standingCostPlacesIn } from '../../reading/standingCosts';
 import type { OrderFrame } from '../order-frame/orderFrame';
 import { inShillings, settled, settledAccount } from '../order-frame/settled';
@@ -116,9 +117,13 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     // Of several months, the amount may tell which is paid.
     const ofAmount = owed.filter(({ unpaid }) => unpaid === amount?.value);
     const [expense, another] = ofAmount.length === 1 ? ofAmount : owed;
-    if (!expense) return null;
+    // "Lipa deni la bima la T 742 DZG", of which nothing is open: the reply says so.
+    if (!expense) return amount ? null : { ...common, expenseSearchQuery: tidy(`${called} ${trucks[0]} ${ofMonth}`) };
+    const named = `${expense.name} ${expense.plate}`;
+    const isOfMonths = owed.every(({ name, plate }) => name === expense.name && plate === expense.plate);
+    if (another && isOfMonths) return { ...common, expenseSearchQuery: named, amount: amount?.value };
     return another
-      ? { ...common, expenseName: `${expense.name} ${expense.plate}` }
+      ? { ...common, expenseName: named }
       : { ...common, expense, amount: amount?.value ?? expense.unpaid };
   },
 };

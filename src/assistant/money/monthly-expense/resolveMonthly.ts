@@ -101,9 +101,16 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   const isOther = ({ expense }: (typeof all)[number]) =>
     expense.unpaid > 0 && expense.name === now.name && expense.plate === now.plate && expense.month !== now.month;
   // The insurance of August and that of October are owed: nobody knows which is meant.
-  if (mode === 'pay' && !before && monthIn(expenseSearchQuery) === null && all.some(isOther)) {
+  const others = all.filter(isOther);
+  if (mode === 'pay' && !before && monthIn(expenseSearchQuery) === null && others.length > 0) {
     const expenseName = `${now.name} ${now.plate}`;
-    return resolved({ ...draft, expenseSearchQuery: undefined, expenseName, truckLabel: now.plate });
+    const months = [now, ...others.map(({ expense }) => expense)].map(({ month }) => month).toSorted((a, b) => a - b);
+    const asked = { ...draft, expenseSearchQuery: undefined, expenseName, truckLabel: now.plate };
+    return resolved(
+      asked,
+      [],
+      months.map((month) => `mwezi ${month}`),
+    );
   }
   // While a payment has no answer, what was paid before it tells whether it is there.
   const expense = before && isPaymentOpen(now.id) ? { ...now, paid: before.paid } : now;

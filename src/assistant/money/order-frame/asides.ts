@@ -17,7 +17,7 @@ const TELLS_DEED = new RegExp(
     String.raw`(?:ni|a|tu|wa(?!taalamu)|i|zi|li|ya)ta\p{L}{3,}`,
     String.raw`(?!siku(?:kuu|mbi)|hatu[ar]|haki[mk]|hatari)(?:si|hu|ha(?:tu|m|wa|i|zi|li|ya|ku)?)(?:(?:ku|ja|ta)\p{L}{2,}|na)`,
     String.raw`ka(?:kwam|umi|umw|ugu|farik|pat|fik|anguk|gong)\p{L}+`,
-    String.raw`(?!need|feed|speed)\p{L}{3,}ed|bought|sold|made|done|broke|went|came|will`,
+    String.raw`(?!need|feed|speed)\p{L}{3,}ed|bought|sold|made|done|broke|went|came|got|spoke|met|saw|heard|told|said|began|left|will|should|must`,
   ].join('|')})$`,
   'iu',
 );
@@ -29,6 +29,11 @@ const OF_GOODS = /(?<!\p{L})(?:[ywlz]a|cha|vya)\s+$/iu;
 /** "Agnes Maro yuko hapa, mpe 300k" */
 const IS_HERE =
   /(?<!\p{L})(?:yuko|yupo|wako|wapo|ame(?:fika|kuja)|wame(?:fika|kuja)|ana(?:subiri|piga)|wana(?:subiri|piga)|called|waiting|here)(?!\p{L})/iu;
+/** "The tyre people called again", "Mpaka wana salio kubwa" */
+const SAYS_NOT_WHY =
+  /(?<!\p{L})(?:called|phoned|on the phone|(?:a|wa)(?:me|li)(?:ni|tu)?pigi?a(?: simu)?|salio|balance|funds)(?!\p{L})/iu;
+/** "Jana nilisahau kuandika: …" is of that day. */
+const FORGOT = /sahau|forg[oe]t/i;
 const IS_WHEN = /^(?:(?:i|zi|li|ya)liku(?:w)?a|it|was|tarehe|ila|lakini|but|date|the)$/i;
 /** What may stand in a clause that orders nothing, and what only beside an order: "…, kesho nitaleta risiti". */
 const MAY_TELL: readonly Piece['is'][] = ['plain', 'small', 'cost', 'verb', 'name'];
@@ -72,10 +77,22 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
   const core = pieces.some(({ is }) => is === 'amount') ? 'amount' : 'whole';
   if (clauses.length < 2 || !(has(pieces, core) || pieces.some(isDeed))) return pieces;
   const textOf = ({ from, to }: Piece) => words.slice(from, to);
+  // "Gari T 790 DAW limekwama", but "T 790 DAW imeisha bima"
+  const isOfTrucks = pieces.some(
+    (piece) => piece.is === 'cost' || (piece.is === 'topic' && ['monthly', 'debt'].includes(piece.topic)),
+  );
 
   /** "Fundi anasubiri" is about a man, and not about the shop that has the word in its name; "Mpaka needs money" is. */
   function isSomebody(piece: Piece, next: Piece | undefined, before: Piece | undefined): boolean {
-    if (piece.is !== 'name') return false;
+    // "Wana salio kubwa kuliko Ulinzi"
+    if (piece.is !== 'name' || /(?<!\p{L})(?:kuliko|than)\s+$/iu.test(words.slice(0, piece.from))) return false;
+    // "Nina bili ya Mizani Weighbridge Agents": of a truck's cost, nobody else would be its supplier.
+    const isSupplier = ({ named }: Extract<Piece, { is: 'name' }>) => (named.supplier?.doubt ?? 2) < 1;
+    const isOnlySupplier =
+      isOfTrucks &&
+      isSupplier(piece) &&
+      pieces.every((other) => other === piece || other.is !== 'name' || !isSupplier(other));
+    if (isOnlySupplier) return true;
     // "Rusumo wana nyingi kuliko Mpaka, hamishia Mpaka 3m" names them once more where they belong.
     const isNamedAgain = pieces.some(
       (other) => other.from > piece.to && other.is === 'name' && idsOf(other) === idsOf(piece),
@@ -105,15 +122,13 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     // "…, mpishi amenunua gesi"
     const isOrder = said.some((piece) => isDeed(piece) && !(piece.is === 'verb' && piece.sense === 'spend'));
     if (said.some(isDeed) && (said.length === 1 || (isOrder && !isBeside) || isOfAccount)) return false;
-    // "Gari T 790 DAW limekwama", but "T 790 DAW imeisha bima"
-    const isOfTrucks = pieces.some(
-      (piece) => piece.is === 'cost' || (piece.is === 'topic' && piece.topic === 'monthly'),
-    );
+    // "The printer has no toner", but "sio leo", "subiri"
+    const isOfSubject = (piece: Piece) => said.slice(0, said.indexOf(piece)).some(({ is }) => is === 'plain');
     const mayTell = (piece: Piece) =>
       (isBeside && piece.is === 'truck' && !isOfTrucks) ||
       (isBeside ? MAY_TELL_BESIDE : MAY_TELL).includes(piece.is) ||
       (isBeside && piece.is === 'topic' && piece.topic === 'balance') ||
-      (isBeside && piece.is === 'turn' && TELLS_WHEN.test(textOf(piece)));
+      (isBeside && piece.is === 'turn' && (TELLS_WHEN.test(textOf(piece)) || isOfSubject(piece)));
     // "…, ilikuwa jana" is the day of the order.
     const telling = said.filter((piece) => piece.is !== 'day' && !IS_WHEN.test(textOf(piece)));
     // "Nyama ya sikukuu": a noun follows, whatever it looks like.
@@ -134,13 +149,19 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     const isChat = said.some((piece) => TELLS_DEED.test(textOf(piece)) && OF_US.test(textOf(piece)));
     const people = isReason ? [] : said.filter((piece, index) => isSomebody(piece, said[index + 1], said[index - 1]));
     const isNamed = (piece: Piece) => piece.is === 'name' && Object.values(piece.named).some(({ doubt }) => doubt < 2);
-    const hasGoods = said.some((piece) => !isNamed(piece) && textOf(piece).split(/\s+/).some(isOrdinaryWord));
-    const tells = hasGoods ? 'goods' : isChat || IS_HERE.test(text) ? null : 'reason';
+    const hasGoods = said.some(
+      (piece) => !isNamed(piece) && !people.includes(piece) && textOf(piece).split(/\s+/).some(isOrdinaryWord),
+    );
+    const tells = SAYS_NOT_WHY.test(text) ? null : hasGoods ? 'goods' : isChat || IS_HERE.test(text) ? null : 'reason';
     // "Rusumo wamebakiwa na nyingi": whoever is spoken of may have a part in the order.
     const told = said.reduce<Piece[]>((found, piece) => {
       const before = found.at(-1);
       // "The Mkuki in Chalinze is nearly out"
-      if (people.includes(piece) || (piece.is === 'small' && !before)) found.push(piece);
+      // "It landed in QIM dollars yesterday"
+      const isOfMoney =
+        piece.is === 'day' &&
+        (FORGOT.test(text) || said.some((each) => each.is === 'name' && each.named.account !== undefined));
+      if (people.includes(piece) || isOfMoney || (piece.is === 'small' && !before)) found.push(piece);
       else if (before?.is === 'aside') found[found.length - 1] = { ...before, to: piece.to };
       else found.push({ from: piece.from, to: piece.to, is: 'aside', tells });
       return found;

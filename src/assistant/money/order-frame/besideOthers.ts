@@ -36,6 +36,7 @@ const THE_SAME = /^(?:huyo|hao|hiyo|hilo|yule|ile|lile)$/i;
 const SHOP = /^(?:garage|garaji|duka|kampuni|shop|company)$/i;
 const THOSE = /^(?:wale|yule|hawa|those)$/i;
 const PART = /^(?:nusu|half)$/i;
+const CONNECTS = /^(?:lakini|ila|but)$/i;
 const RECORDS = /^(?:(?:i|zi|u)?(?:wek|ingiz|andik)\p{L}*|add|put)$/iu;
 const HIS = /^(?:his|her|their|my|our)$/i;
 /** "Aliyekuja", "zilizolipwa" */
@@ -50,7 +51,7 @@ const BILL = /^(?:bili|bills?|invoices?|ankara)$/i;
 
 const PART_OF_DAY = /^(?:asubuhi|mchana|jioni|morning|afternoon|evening)$/i;
 
-const USES = /^(?:u|tu)?(?:tumi[ae]|chuku[ae])$/i;
+const USES = /^(?:u|tu)?(?:tumi[ae]|chuku[ae]|to[ae])$/i;
 
 /** What a piece means beside its neighbours, where that is something else than alone. */
 export function besideOthers(words: string, pieces: Pieces): Pieces {
@@ -103,7 +104,7 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
   function isBillBrought(piece: Piece, at: number): boolean {
     const bill = known.slice(at).find((each) => each.is !== 'small' && each.is !== 'verb');
     const brings = [known[at - 1], piece].some(
-      (each) => each?.is === 'verb' && /let|tum|se?nt|brought/i.test(textOf(each)),
+      (each) => each?.is === 'verb' && /let|tum|se?nt|brought|poke|pat|recei|got/i.test(textOf(each)),
     );
     return brings && BILL.test(textOf(bill)) && (piece.is === 'verb' || piece === bill);
   }
@@ -118,7 +119,7 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
   function ofOthers(piece: Piece, at: number): Piece {
     const text = textOf(piece);
     const next = known.slice(at + 1).find(({ is }) => is !== 'small');
-    if (/wazi$|^open$/i.test(text) || (/^deni/i.test(text) && next?.is !== 'plain')) return asSmall(piece);
+    if (/wazi$|^open$|tudai$|^we /i.test(text) || (/^deni/i.test(text) && next?.is !== 'plain')) return asSmall(piece);
     const isOwed = piece.is === 'topic' && piece.topic === 'debt' && !/^deni/i.test(text);
     return isOwed ? { from: piece.from, to: piece.to, is: 'turn' } : asPlain(piece);
   }
@@ -174,8 +175,11 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     // "Nusu ya deni la bima, yaani 240,000" tells how much that is; "nusu ya 500,000" doesn't.
     const amount = known.findIndex((each, index) => index > at && each.is === 'amount');
     if (PART.test(text) && known.slice(at, Math.max(amount, at)).some(({ is }) => is === 'stop')) return true;
+    // "Deni ni 85,000, lakini kwa sasa lipa 50,000": what is left out would be named at once.
+    if (CONNECTS.test(text)) return !['name', 'truck', 'fleet', 'label'].includes(beside?.is ?? '');
     // "Mizani ya Oktoba bado, ilipe"
-    if (/^bado$/i.test(text)) return beside?.is === 'verb' && beside.sense === 'pay';
+    const isPaidNow = known.slice(at).some((each) => each.is === 'verb' && each.sense === 'pay');
+    if (/^bado$/i.test(text)) return next?.is === 'stop' ? isPaidNow : beside?.is === 'verb' && beside.sense === 'pay';
     const isInDollars = known.some((each) => each.is === 'amount' && each.currency === 'USD');
     // "Mpaka needs dollars. Send them USD 2,500"
     return (DOLLARS.test(text) && isInDollars) || (PART.test(text) && beside?.is === 'amount');

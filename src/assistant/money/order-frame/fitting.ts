@@ -23,6 +23,8 @@ export interface Fit {
   readonly isPriced: boolean;
   /** Words that the reply has to name back. */
   readonly told: readonly string[];
+  /** Clauses that order nothing: only if they name somebody else are they named, too. */
+  readonly asides: readonly string[];
   readonly frame: OrderFrame<unknown>;
 }
 
@@ -165,7 +167,11 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     if (!isCalled && keys.length > 0 && keys.every(isEmpty)) return null;
     const seated = [...seats.keys()].map(({ piece }): Piece => piece);
     const isTaken = (piece: Piece) => seated.includes(piece) || (isFact(piece) && isKnown(piece));
-    const purposes: Purposes = purposesIn(words, pieces, isTaken, frame.hasReason);
+    const purposes: Purposes = purposesIn(words, pieces, isTaken, {
+      hasReason: frame.hasReason,
+      // "The money Rusumo hold for us": a lone word is no purpose of money that somebody gets.
+      isFunded: Object.values(slots).some(({ side }) => side === 'to'),
+    });
     const besides = pieces.filter((piece) => !purposes.taken.has(piece));
     const lacking = Object.keys(slots).filter((name) => !slots[name]?.isOptional && isEmpty(name));
     const left = isNoted ? [] : purposes.said.filter((text) => !isRoute(text));
@@ -210,9 +216,9 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
         ...left,
         ...(isSearched ? [] : passed),
         ...purposes.told,
-        ...purposes.asides,
         ...methods.map(({ from, to }) => words.slice(from, to)),
       ],
+      asides: purposes.asides,
       frame,
     };
   }

@@ -50,8 +50,10 @@ const sharing = (said: string, each: 'each' | 'whole'): Row => [said, { is: 'sha
 const KIND =
   '(?:(?:cash|supplier|balance|bank) )?(?:top-?up|top up|transfer|withdraw(?:al)?|personal|matumizi|monthly|revenue|mapato|income|expense|gharama)(?!\\p{L})';
 /** "Kama kawaida" and "kama ile ya jana" make nothing depend on anything. */
-const CONDITION =
-  'kama(?! (?:kawaida|ile|hiyo|hizo|hii|hivyo|ya|mwezi|wiki|jana|juzi)\\b)(?= )|if|ikiwa|endapo|iwapo|unless';
+const HAPPENS =
+  '(?:(?:ni|u|a|tu|wa|i|zi|li|ya)(?:me|ta)\\p{L}{3,}|(?:ni|u|a|tu|wa|i|zi|li|ya|ku|ha(?:wa|i|zi|tu|ku)?)na\\p{L}*|ha(?:tu|wa|i|zi|li|ku)\\p{L}{3,}|(?:i|zi|li|ya|wa|yu)(?:po|ko|mo))';
+/** "Kama salio limeisha", but "iandike kama matumizi yake" */
+const CONDITION = `kama(?! (?:kawaida|ile|hiyo|hizo|hii|hivyo|ya|mwezi|wiki|jana|juzi|\\p{L}+vyo\\p{L}*)(?!\\p{L}))(?=[^,.;]* ${HAPPENS}(?!\\p{L}))|if|ikiwa|endapo|iwapo|unless`;
 /** "Usitoe", "tusilipe" */
 const DENIAL = "(?:u|tu|ni|m|wa|a)si(?:to|lip|tum|hamish|wek|ongez|jaz|rekodi|andik|wap|mp)\\p{L}*|don'?t|do not";
 /** They leave out, take back, or say when. */
@@ -76,7 +78,7 @@ const SMALL = [
   '(?:milioni |laki |elfu |pesa |hela |fedha )?(?:(?:hizo|hiyo) (?:zote|yote|hizo|hiyo)|(?:zote|yote) (?:hizo|hiyo))|all of (?:it|that)|humo|(?:i|zi)tumike|should(?: come| be| go)?|asked(?= for)|chap ?chap|fasta',
   '(?:a|wa|i|zi)na(?:taka|hitaji|omba)|(?:a|wa)(?:me|li)(?:omba|kubali)|agreed to|ni(?:li|me|ka)sahau|mapema|kwanza|first|against|kwake|kwao',
   'ni?nge(?:omba|penda)|tunge(?:omba|penda)|(?:ni|tu)na(?:omba|taka|hitaji)|angalia|hakikisha|kwa usawa|sawa(?: kwa sawa)?|equally|evenly|hi+|hello|hallo|hey|mambo|shikamoo|niaje|mbona|anyway|by the way|btw|aisee|oya|bro|could|would|kindly|(?:may|can) (?:i|we|you)|funds|wale(?: wa)?|(?:i|u|li|ya|zi|wa)(?:po|ko|mo)',
-  'asubuhi|mchana|jioni|morning|afternoon|evening',
+  'kuanzia|starting(?: from)?|effective|asubuhi|mchana|jioni|morning|afternoon|evening',
   // "T 632 DFU lina bima ya mwezi", "5m kati ya hizo", "yaani 240,000"
   '(?:li|i|zi|a|wa|tu|ni)na|kati ya hi(?:zo|yo)|yaani|both',
   '(?:ni|tu)me(?:i|zi)?ona|naona|i (?:can )?see',
@@ -119,6 +121,7 @@ const WORDS = [
   // "Walitutoza mara mbili" doubles no amount.
   ['(?:a|wa|i|zi)(?:me|li)(?:tu)?(?:toz|kat)\\p{L}* mara (?:mbili|tatu)', { is: 'small' }],
   [CONDITION, { is: 'condition' }],
+  ['kama(?= )', { is: 'small' }],
   [DENIAL, { is: 'denial' }],
   sharing('(?:kwa )?kila (?:mmoja|moja|gari|lori|truck)|each(?: (?:one|truck))?|apiece|(?:per|every) truck', 'each'),
   sharing(
@@ -131,8 +134,8 @@ const WORDS = [
   ),
   // "Bado haijalipwa", "deni la weighbridge": it waits in the books.
   topic(
-    '(?:bado )?(?:ha(?:i|zi|li|ya)ja(?:sha)?lipwa|hatuja(?:sha)?(?:i|zi|li|m|wa)?lip(?:a|ia)|(?:tu|i|li|zi)na(?:yo|lo|zo)?daiwa)|' +
-      '(?:ambayo |ambalo |ambazo )?(?:bado )?(?:i|li|zi)(?:ko|po|liyo|lilo|lizo) wazi|(?:that is |which is )?(?:still )?(?:unpaid|outstanding|open(?=\\s*(?:$|[,.;])))|deni(?= [ly]a(?!\\p{L}))',
+    '(?:bado )?(?:ha(?:i|zi|li|ya)ja(?:sha)?lipwa|hatuja(?:sha|maliza ku)?(?:i|zi|li|m|wa)?lip(?:a|ia)|(?:tu|i|li|zi)na(?:yo|lo|zo)?daiwa)|' +
+      '(?:ambayo |ambalo |ambazo )?(?:bado )?(?:i|li|zi)(?:ko|po|liyo|lilo|lizo) wazi|(?:that is |which is )?(?:still )?(?:unpaid|outstanding|open(?=\\s*(?:$|[,.;])))|deni(?= [ly]a(?!\\p{L}))|(?:a|wa)natudai|we (?:still )?owe(?: them)?',
     'debt',
   ),
   [SMALL, { is: 'small' }],
@@ -150,6 +153,7 @@ const WORDS = [
   topic("(?:truck )?owner(?:s?['’]s?|s)? (?:revenues?|income|earnings)|mapato ya (?:m|wa)miliki", 'revenue'),
   topic(
     "(?:truck )?owner(?:s?['’]s?|s)? (?:personal )?(?:expenses?|exp|costs?)|(?:gharama|matumizi) (?:(?:y|z)(?:ake|ao) )?[yz]a (?:(?:m|wa)miliki|owners?)|" +
+      '(?<=(?:kama|kwenye|katika|kwa) )matumizi (?:yake|yao)|' +
       "(?:his|her|their|the) (?:truck )?owner(?:['’]s)? account(?: of)?|akaunti y(?:ake|ao) ya (?:m|wa)miliki(?: wa (?:ma)?(?:lori|gari))?",
     'personal',
   ),

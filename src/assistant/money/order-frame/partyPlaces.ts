@@ -34,14 +34,15 @@ const BEFORE: Sides = { give: 'from', put: 'to', topup: 'to', take: 'from', redu
 const GET_IT =
   /^wa(?!ta)\p{L}+(?:we|(?<=chuku)e)$|^(?:a|wa)na(?:taka|hitaji|omba)$|^(?:a|wa)meomba$|^(?:needs?|wants?)(?!\p{L})/iu;
 /** "Rusumo wamebakiwa na nyingi", "Mpaka needs dollars": no town does so. */
-const IS_OF_PEOPLE = /^(?:wa(?:me|na|li)\p{L}+|needs?|wants?)(?!\p{L})/iu;
+const IS_OF_PEOPLE = /^(?:wa(?:me|na|li)\p{L}+|wana|needs?|wants?)(?!\p{L})/iu;
 export const isOfPeople = (behind: string) => IS_OF_PEOPLE.test(behind);
 /** "Kibaha watoe 900k kwa Gurudumu": whoever stands behind gets it. */
 const GIVES = /^(?:wa|a|i)(?:me|li)?to[ae]$/i;
 /** "Gurudumu ahamishie Kibaha 3m" */
 const GIVES_THEM = /^(?:wa|a)(?:me|li|na)?\p{L}{3,}(?:i|e)[ae]$/iu;
 
-const SENDS = /^(?:\p{L}{0,4}tum(?:a|e|ia|ie)|\p{L}{0,2}pelek\p{L}+|send|sent)$/iu;
+const SENDS = /^(?:\p{L}{0,4}(?:tum|hamish)(?:a|e|ia|ie)|\p{L}{0,2}pelek\p{L}+|send|sent)$/iu;
+const PAYS = new RegExp(`${SENDS.source}|^(?:\\p{L}{0,4}lip(?:a|e)|pay|paid)$`, 'iu');
 
 type Pieces = readonly Piece[];
 
@@ -77,16 +78,21 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     const next = pieces.findIndex(({ is }, index) => index > at && is === 'name');
     const [funds, joint, receives] = [pieces[at - 2], pieces[at - 1], pieces[next - 1]];
     const areFunds = funds?.is === 'amount' || (funds?.is === 'topic' && funds.topic === 'balance');
+    // "Laki tisa ya Mpaka Clearing hamishia Mizani"
+    const isHandedOn = receives?.is === 'verb' && ['give', 'put', 'move'].includes(receives.sense);
+    if (areFunds && isHandedOn && next > at && /^[lyz]a$/i.test(textOf(joint))) return true;
     const isSent = pieces.slice(0, at).some((piece) => piece.is === 'verb' && piece.sense === 'give');
     const isTo = /^kwa$/i.test(textOf(receives)) || (receives?.is === 'side' && receives.side === 'to');
     return areFunds && isSent && isTo && /^[lyz]a$/i.test(textOf(joint));
   }
 
+  // A till pays whoever does the work.
+  const isFromTill = /\bpetty\b/i.test(words);
   /** "Tuma 500,000 kwa mizani" goes to whoever is called so, though the word means what they do as well. */
   const isSentTo = (at: number) =>
     /^kwa$/i.test(textOf(pieces[at - 1])) &&
     pieces[at - 2]?.is === 'amount' &&
-    pieces.slice(0, at).some((piece) => piece.is === 'verb' && SENDS.test(textOf(piece)));
+    pieces.slice(0, at).some((piece) => piece.is === 'verb' && (isFromTill ? SENDS : PAYS).test(textOf(piece)));
 
   function placeOf(piece: NamePiece, at: number): PartyPlace {
     const [joint, next] = [pieces[at - 1], pieces[at + 1]];
@@ -111,10 +117,12 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     const isListed = joins(next) && isWord(pieces[at + 2]);
     // "Kununua sabuni"
     const isBought = joint?.is === 'verb' && /^ku/i.test(textOf(joint)) && at > 1;
+    const said = announced(pieces, at);
     return {
       piece,
-      ...announced(pieces, at),
-      ...(isSentTo(at) && { side: 'to' as const }),
+      ...said,
+      // "Tuma 1m kwa Kibaha kwenda Gurudumu" takes it from there.
+      ...(!said.side && !piece.named.account && isSentTo(at) && { side: 'to' as const }),
       // "From the QIM funds"
       ...(/^funds$/i.test(textOf(next)) && { label: 'supplier' as const }),
       hint: isGiven

@@ -1,5 +1,6 @@
 import { mayBePurpose, purposeIn, tellsStory } from '../../reading/mayBePurpose';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { namesStandingCost } from '../../reading/standingCosts';
 import { isPoliteSentence } from '../../reading/withoutPoliteness';
 import { tellsState } from '../../reading/withoutStory';
 import { tellsDeed } from '../../reading/wordAccount';
@@ -24,14 +25,25 @@ const SAYS_OUTRIGHT = /(?<!\p{L})(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:[ywl
 /** "Mafuta, sabuni na mifagio" is one list. */
 const LISTS = /^\s*,\s*(?:(?:na|and)\s+)?$/i;
 
+const OUTRIGHT = /(?<!\p{L})(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:[yz]a|for|kwa ajili ya)\s+(\S.*)$/iu;
+
 /** "Toa 200k kulipia mafundi wa geti" says no more than "ya mafundi wa geti". */
 const withoutPaying = (purpose: string) =>
-  purpose.replace(/^(?:kulipi?a|to pay(?: for)?|(?:to )?cover (?:for|his|her|their|the))\s+(?=\S)/i, '');
+  purpose.replace(
+    /^(?:kulipi?a|(?:tu|ni)na(?:nunu|lipi)a|(?:we['’]re |we are )?buying|to pay(?: for)?|(?:to )?cover (?:for|his|her|their|the))\s+(?=\S)/i,
+    '',
+  );
 
 /** "Faini ya polisi tuliyomlipia" */
 const WE_PAID = /\s+(?:tu|ni)li(?:yo|zo|cho|lo)(?:m|wa)?lip\p{L}+$/iu;
 
 const namesGoods = (text: string) => text.split(/\s+/).some(isOrdinaryWord);
+
+/** "Tumeanza mkataba wa service": what was begun is the cost, and not that it was. */
+function withoutDeed(purpose: string): string {
+  const [, rest = ''] = /^\S+\s+(\S.*)$/s.exec(purpose) ?? [];
+  return !mayBePurpose(purpose) && (namesGoods(rest) || namesStandingCost(rest)) && mayBePurpose(rest) ? rest : purpose;
+}
 
 export interface Purposes {
   /** All that may be what the money is for, as typed. */
@@ -66,7 +78,7 @@ export function purposesIn(
   words: string,
   pieces: readonly Piece[],
   isTaken: (piece: Piece) => boolean,
-  hasReason = false,
+  { hasReason = false, isFunded = false }: { readonly hasReason?: boolean; readonly isFunded?: boolean } = {},
 ): Purposes {
   const textOf = ({ from, to }: Piece) => words.slice(from, to);
   const isJoint = (piece: Piece | undefined) =>
@@ -89,7 +101,9 @@ export function purposesIn(
     if (isOpen && /^binafsi$/i.test(textOf(piece)) && WHOSE.test(textOf(pieces[at - 1] ?? piece))) return true;
     // "School fees for owner Salum Mkumbo"
     const isOfName = piece.is === 'label' && next !== undefined && isTaken(next);
-    if (isOpen && isJoint(pieces[at - 1]) && MAY_JOIN.includes(piece.is) && !isOfName) return true;
+    // "Rented it out and earned 650,000"
+    const isEarned = piece.is === 'verb' && piece.sense === 'earn';
+    if (isOpen && isJoint(pieces[at - 1]) && MAY_JOIN.includes(piece.is) && !isOfName && !isEarned) return true;
     const isFirst = pieces.slice(0, at).every(({ is }) => is === 'small');
     // "Mafuta T 103 DQC"
     return piece.is === 'truck'
@@ -132,9 +146,11 @@ export function purposesIn(
       ...{
         from,
         to,
-        text: (isNamed ? purposeIn(words.slice(from, to)) : withoutPaying(purposeIn(words.slice(from, to)))).replace(
-          WE_PAID,
-          '',
+        text: withoutDeed(
+          (isNamed ? purposeIn(words.slice(from, to)) : withoutPaying(purposeIn(words.slice(from, to)))).replace(
+            WE_PAID,
+            '',
+          ),
         ),
       },
       isIntroduced: isJoint(before) || run[0].is !== 'plain' || isOrdinaryWord(textOf(run[0])),
@@ -165,7 +181,7 @@ export function purposesIn(
     const next = pieces.find(({ from }) => from >= to);
     return next?.is === 'label' || next?.is === 'topic';
   };
-  const crumbs = all.filter((each) => isLone(each) && (hasOther || tellsWhich(each)));
+  const crumbs = all.filter((each) => isLone(each) && (hasOther || isFunded || tellsWhich(each)));
   const filled = all.filter((each) => !crumbs.includes(each));
   const [first, joint, whose] = pieces.filter(({ is }) => is !== 'label');
   const isOfTaken = isJoint(joint) && whose !== undefined && isTaken(whose);
@@ -198,6 +214,9 @@ export function purposesIn(
 
 /** "Asked us to pay his land rent": what is paid is the purpose, where it is named. */
 function wantedIn(reason: string): string {
+  // "Anasema ni za mazishi ya mjomba wake"
+  const [, outright = ''] = OUTRIGHT.exec(reason) ?? [];
+  if (outright) return purposeIn(outright);
   const [, wanted = ''] =
     /^.*(?:to (?:pay|buy)(?: for)?|(?:ku|tu|ni)(?:m|wa)?(?:lip|nunu)\p{L}+)\s+(\S.*)$/iu.exec(reason) ?? [];
   return purposeIn(namesGoods(wanted) ? wanted : reason);

@@ -17,6 +17,7 @@ import { withNumbersAsWritten } from '../invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { withOwnerNamed } from '../personal/ownerOfTruck';
 import { withSameAsBefore } from '../spokenOf';
+import { withThemNamed } from './namedBefore';
 import { isOrderWord } from './orderWords';
 import { type OrderInPieces, piecesOf } from './pieces';
 import { namePlacesOf, readRecordNames } from './recordNames';
@@ -28,9 +29,9 @@ const OF_WHOLE =
   /(\d\s?(?:k|m|mil\p{L}*)?(?:\s+(?:tu|only))?)\s+(?:kati ya|out of)\s+\d[\d.,]*\s?(?:k|m|mil\p{L}*)?(?=\s*(?:$|,|\s(?!na\s+\d)))/iu;
 
 const HOLDS =
-  /(?:^|\s)(?:wana|ana|ina|wanazo|wako na|have|has|holds?|kuna|there (?:is|are))\s+(?:(?:kama|karibu|about|around|salio la|a balance of)\s+)?$/i;
+  /(?:^|\s)(?:wana|ana|ina|wanazo|wako na|(?:a|wa)likuwa na|(?:wa|a|i)mebaki(?:wa)? na|have|has|had|holds?|kuna|there (?:is|are)|deni (?:lote )?ni|(?:wa|tu|a)na(?:tu)?dai(?:wa)?|owes? us|we owe(?: them)?)\s+(?:(?:kama|karibu|about|around|(?:salio|balance) (?:la|ya)|a balance of)\s+)?$/i;
 const OF_THOSE =
-  /(?<!\p{L})(\d+(?:\.\d+)?|\p{L}+)\s+(?:[yz]a|kati ya|of)\s+(?:h(?:izo|iyo)|it|that|them|those)(?!\p{L})/iu;
+  /(?<![\p{L}\d,.])(\d{1,3}(?:\.\d+)?|\p{L}+)\s+(?:[yz]a|kati ya|of)\s+(?:h(?:izo|iyo)|it|that|them|those)(?!\p{L})/iu;
 const UNIT = /milioni|million|laki|elfu|thousand|(?<=\d\s?)[km](?!\p{L})/iu;
 
 /** "Rusumo wana milioni 40, toa kumi za hizo": what somebody has isn't what he gives. */
@@ -68,13 +69,14 @@ const STARTS_ANEW =
 export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPieces> => {
   const token = turn.options.token ?? '';
   const records = await readRecordNames(turn);
+  const namesIn = (text: string) => namePlacesOf(text, records, isOrderWord);
   const plain = withDaysInFigures(
     correctOpening(
       withoutSlips(
         withoutRestLater(
           withoutPoliteness(withoutShortForms(withSameAsBefore(turn.words.replace(STARTS_ANEW, ''), turn.session))),
         ),
-        (text) => namePlacesOf(text, records, isOrderWord),
+        namesIn,
       )
         .replace(OF_WHOLE, '$1')
         .trim(),
@@ -82,7 +84,7 @@ export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPie
   );
   const numbered = await withNumbersAsWritten(plain, () => unpaidInvoicesFor(turn));
   const named = await withOwnerNamed(await withWholePlates(numbered, token), token);
-  const { rest, note } = readNote(withPartsNoted(named));
+  const { rest, note } = readNote(withPartsNoted(withThemNamed(named, namesIn)));
   const invoices = NAMES_INVOICE.test(rest) ? await unpaidInvoicesFor(turn).catch(() => []) : [];
   const words = withoutHeld(withPartOwed(rest, invoices));
   const numbers = new Set(invoices.map((invoice) => readInvoiceNumber(invoice).toLowerCase()));

@@ -64,7 +64,10 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly Fi
     pieces.some(({ is, to }) => is === 'name' && order.words.slice(to).trimStart().startsWith(text));
   return fits
     .filter(({ weight }) => weight.sum - (fits[0]?.weight.sum ?? 0) < CLEARLY)
-    .map(({ filled, told }) => ({ filled: { ...filled, purposes: [] }, told: [...told, ...filled.purposes] }))
+    .map(({ filled, told, asides }) => ({
+      filled: { ...filled, purposes: [] },
+      told: [...told, ...asides, ...filled.purposes],
+    }))
     .filter(({ told }) => !told.some(isOfName));
 }
 

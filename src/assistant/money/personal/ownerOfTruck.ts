@@ -24,7 +24,8 @@ export async function ownerOfTruck(called: string, words: string, token: string)
   }
 }
 
-const OWNER_OF = /\b(?:mmiliki|mwenye|owner)\s+(?:wa\s+|ya\s+|of\s+)?(?:gari\s+|lori\s+|truck\s+)?(?=[a-z]\s?\d{3})/i;
+const OWNER_OF =
+  /\b(?:mmiliki|mwenye|owner|(?:whoever|the one who|the person who) owns|anaye(?:li|i)?miliki)\s+(?:wa\s+|ya\s+|of\s+)?(?:gari\s+|lori\s+|truck\s+)?(?=[a-z]\s?\d{3})/i;
 
 /** "Yusuf Bakari yule mwenye T 315 DXS": what he is called before that, whatever its spelling. */
 function withoutNameBefore(words: string, owner: string): string {
@@ -46,5 +47,11 @@ export async function withOwnerNamed(words: string, token: string): Promise<stri
   const owner = called && ((await ownerOfTruck(called, plate, token)) ?? called);
   const named = `${opening[0]}${plate}`;
   if (!owner || !words.includes(named)) return words;
-  return withoutNameBefore(words.slice(0, opening.index), called) + owner + words.slice(opening.index + named.length);
+  const [before, behind] = [words.slice(0, opening.index), words.slice(opening.index + named.length)];
+  // "Mmiliki wa T 919 DBP, Yusuph Mwakalinga, …" is named already.
+  const isNamed = behind
+    .replace(/^[\s,]+/, '')
+    .toLowerCase()
+    .startsWith(called.toLowerCase());
+  return withoutNameBefore(before, called) + (isNamed ? behind.replace(/^[\s,]+/, '') : owner + behind);
 }

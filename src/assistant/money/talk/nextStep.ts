@@ -135,8 +135,12 @@ function withNotesBefore(draft: JsonRecord, before: JsonRecord | undefined, left
 }
 
 /** Could a booking be another one with these words? Who names all others back is soon not read any more. */
-const mayChange = ({ text, isWeighty }: LeftWords) =>
-  isWeighty || /\d/.test(text) || turnsRound(text) || (!tellsStory(text) && text.split(/\s+/).some(isOrdinaryWord));
+const mayChange = ({ text, isWeighty, isNamed }: LeftWords) =>
+  isWeighty ||
+  isNamed ||
+  /\d/.test(text) ||
+  turnsRound(text) ||
+  (!tellsStory(text) && text.split(/\s+/).some(isOrdinaryWord));
 
 /** A summary stands below what it lacks. After a question, it is named behind. */
 function beside(message: string, left: readonly LeftWords[], isQuestion: boolean): string {

@@ -30,22 +30,26 @@ export async function passedOver<Draft extends JsonRecord>(
     ![turn.words, ...clauses.map(({ text }) => text)].some((text) => text.toLowerCase().includes(name.toLowerCase())) &&
     readings.leaves(name, draft).length > 0;
   const missing = [...new Set(parties.filter(isMissing))].map((text) => ({ text, isWeighty: true, isPlain: false }));
-  return [...(await withNamesWeighed(readings, clauses, { turn, draft })), ...missing];
+  // Of a story only one clause was read as the order: whoever is named in another may be the one who is meant.
+  const isParty = ({ text }: LeftWords) =>
+    [account, supplier].some((known) =>
+      namePlacesIn(text, known).some(({ from, to }) => readings.leaves(text.slice(from, to), draft).length > 0),
+    );
+  const weighed = (await withNamesWeighed(readings, clauses, { turn, draft })).map((each) =>
+    each.isNamed ? { ...each, isWeighty: true, isTold: isParty(each) ? undefined : each.isTold } : each,
+  );
+  return [...weighed, ...missing];
 }
 
-/** Somebody whom the draft doesn't hold may be meant all the same; an account or a supplier surely is. */
+/** "Nimezungumza na Ulinzi Escort": whom the draft doesn't hold is named back. What somebody tells of him orders nothing. */
 export async function withNamesWeighed<Draft extends JsonRecord>(
   readings: Readings<Draft>,
   left: readonly LeftWords[],
   { turn, draft }: OfOrder<Draft>,
 ): Promise<readonly LeftWords[]> {
   if (left.length === 0) return left;
-  const [names, { account, supplier }] = await Promise.all([knownNames(turn), partyNames(turn)]);
-  const namesOther = ({ text }: LeftWords, known: ReadonlySet<string>) =>
-    namePlacesIn(text, known).some(({ from, to }) => readings.leaves(text.slice(from, to), draft).length > 0);
-  return left.map((each) => {
-    if (!namesOther(each, names)) return each;
-    const isParty = [account, supplier].some((known) => namesOther(each, known));
-    return { ...each, isWeighty: true, isTold: isParty ? undefined : each.isTold };
-  });
+  const names = await knownNames(turn);
+  const namesOther = ({ text }: LeftWords) =>
+    namePlacesIn(text, names).some(({ from, to }) => readings.leaves(text.slice(from, to), draft).length > 0);
+  return left.map((each) => (namesOther(each) ? { ...each, isNamed: true } : each));
 }

@@ -1,0 +1,30 @@
+import type { NamePlace } from './recordNames';
+
+const FUNDS = '(?:salio|balance|pesa|hela|fedha)';
+/** "Za salio letu kwao", "kutoka kwao", "from their balance", "toa 2m kwao": whoever was named before gives it. */
+const THEIRS = new RegExp(
+  [
+    String.raw`(?<![\p{L}\d])(?:[lyz]a|kutoka|toka|from|kwenye)\s+(?:${FUNDS}\s+)?(?:(?:letu|yetu|zetu)\s+)?(?:iliyoko\s+|lililoko\s+)?kwao`,
+    String.raw`(?<![\p{L}\d])(?:[yz]a|kutoka|toka)\s+(?:kwenye\s+)?${FUNDS}\s+(?:lao|yao|zao)`,
+    String.raw`(?<![\p{L}\d])(?:from|out of|of)\s+(?:them|their\s+(?:balance|funds|money))`,
+    String.raw`(?<=(?<![\p{L}\d])(?:toa|chukua|take)\s+(?:\p{L}+\s+)?\S*\d\S*\s+)kwao`,
+  ].join('|'),
+  'iu',
+);
+/** "Send them 800,000", "1.2 million to them" */
+const THEM = /(?<=(?<!\p{L})(?:send|give|pay|wire|to)\s+)them(?!\p{L})/iu;
+const CLAUSE_END = /[.,;!]\s/g;
+
+/** An order that speaks of "them" with their name: the first supplier of the nearest clause before it that has one. */
+export function withThemNamed(words: string, namesIn: (words: string) => readonly NamePlace[]): string {
+  const giver = THEIRS.exec(words);
+  const { 0: them = '', index = 0 } = giver ?? THEM.exec(words) ?? {};
+  const ends = them ? [...words.slice(0, index).matchAll(CLAUSE_END)].map(({ index: end }) => end) : [];
+  for (const [at, end] of ends.toReversed().entries()) {
+    const clause = words.slice(ends.at(-2 - at) ?? 0, end);
+    const [meant] = namesIn(clause).filter(({ named }) => named.supplier);
+    const name = meant && clause.slice(meant.from, meant.to);
+    if (name) return words.slice(0, index) + (giver ? `kutoka ${name}` : name) + words.slice(index + them.length);
+  }
+  return words;
+}
