@@ -1,3 +1,5 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
 import { isOnlyAmount } from '../reading/readReplyAmount';
 
 /** "Ndiyo, lakini badilisha kiasi …" */
@@ -39,6 +41,14 @@ const REASON_BEHIND = /[,.]\s+(?:he|she|they|it|because|since|kwa sababu|maana|k
 
 /** "Basi hamisha laki nane" names no other order. */
 const ORDERS_AGAIN = /^(?:(?:basi|sawa|ok)\s+)*(?:hamisha|tuma|lipa|top ?up|transfer|pay|send)\s+/i;
+
+/** "Tuma 1.2m kutoka collections" below a draft that says to whom: only amount and source are others. */
+const SENDS_ANEW =
+  /^(?:(?:basi|sawa|ok)\s+)*(?:tuma|hamisha|lipa|peleka|send|pay|transfer|move)\s+(?=\S*\d\S*(?:\s\S+)?\s+(?:kutoka|toka|from)\s+\S)(?!.*\s(?:kwa|kwenda|to|for|[yz]a|na|and)\s)/i;
+
+export function withoutSending(words: string, draft: JsonRecord): string {
+  return draft.supplierId || draft.toSupplierId ? words.replace(SENDS_ANEW, '') : words;
+}
 
 export function withoutChangeWord(words: string): string {
   const order = words.replace(ORDERS_AGAIN, '');

@@ -15,7 +15,7 @@ import type { Conversation } from '../turn/conversation';
 import { type DraftSlot, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { changesAmount, clearsNote, readCorrection, withoutChangeWord } from './corrections';
+import { changesAmount, clearsNote, readCorrection, withoutChangeWord, withoutSending } from './corrections';
 import type { MoneyKind } from './moneyKind';
 import { readingsOf } from './moneyReadings';
 import { moneyRefusal } from './moneyRights';
@@ -187,7 +187,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       if (open && kind.frames && wrongFieldsIn(turn.words, open.draft).length > 0) return answer(asked);
       if (open && kind.frames && (await endsAfterAll(asked.words, open.draft, turn))) return answer(asked);
       const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
-      const goesOn = isOther ? withoutOwnVerb(turn) : '';
+      const sent = open ? withoutSending(turn.words, open.draft) : turn.words;
+      const goesOn = sent !== turn.words ? sent : isOther ? withoutOwnVerb(turn) : '';
       if (open && asksAboutDraft(turn.words, open.draft)) return answer({ ...asked, words: '', text: '' });
       if (!open || hasQuestionWord(turn.words)) return null;
       if (isOther && !goesOn) return (await replyInPieces(kind, open.draft, turn)) ? answer(asked) : null;

@@ -37,21 +37,22 @@ const WAITS = [
   ...['ndio, nikimaliza kuongea na bosi', 'yes, but not today', 'yes, in an hour', 'ok, nani ameomba?'],
   ...['ngoja nicheki salio', 'ngoja niulize bosi', 'sijui', 'labda', 'badilisha'],
   ...['sawa kesho', 'ndio malizia', 'ndio na 200000 kwa Kibaha', 'yes puma ina salio gani', 'kibaha'],
-  ...[
-    'ongeza laki moja',
-    'punguza elfu hamsini',
-    'toa elfu hamsini',
-    'ndio mafuta ya T 103 DQC',
-    'ndio usitume yote',
-    'ndio tatu',
-  ],
+  ...['toa elfu hamsini', 'ndio mafuta ya T 103 DQC', 'ndio usitume yote', 'ndio tatu'],
 ];
 /** Something is to be put right, and nobody knows what: no yes books what was there before. */
-const CORRECTS = ['nimekosea', 'kuna kosa', 'sio sawa', 'sio PUMA', 'hapana, ile nyingine'];
+const CORRECTS = [
+  'nimekosea',
+  'kuna kosa',
+  'sio sawa',
+  'sio PUMA',
+  'hapana, ile nyingine',
+  'siyo PUMA bwana. na iwe 250k',
+];
 const CHANGES: Readonly<Record<string, readonly string[]>> = {
   'amount 650000': ['650000'],
   'amount 800000': ['laki nane', 'ndio laki nane', 'sio laki tano ni laki nane', 'nimekosea, ni laki nane'],
-  'amount 450000': ['kiasi 450000', 'ndio, lakini 450000', '450', 'bosi amesema 450'],
+  'amount 600000': ['ongeza laki moja'],
+  'amount 450000': ['punguza elfu hamsini', 'kiasi 450000', 'ndio, lakini 450000', '450', 'bosi amesema 450'],
   'amount 750000': ['iwe 750,000', 'yes but 750k'],
   'amount 300000': ['sawa ila laki tatu', 'yes but 200k less'],
   'amount 250000': ['ndio nusu yake', 'nusu tu', 'half of that is enough'],
@@ -160,6 +161,14 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ],
   ['ongeza salio la Nuru / ya Tunduma / milioni 6 / toa kwenye Fuel float', 'Kwenda supplier: Nuru Petroleum Tunduma'],
   ['Ulinzi wampe Bima Salama 3m / nimekosea, anayepewa ni Mizani', 'Kutoka: Ulinzi | Kwenda: Mizani'],
+  [
+    'Ulinzi wampe Bima Salama 3m / siyo Ulinzi, wanaotoa ni Mizani. na iwe 2.5m',
+    'Kutoka: Mizani | Kiasi: TZS 2,500,000',
+  ],
+  [
+    'ongeza salio la Mizani 1m kutoka operations / tuma 1.2m kutoka collections',
+    'collections | Mizani | TZS 1,200,000',
+  ],
   ['toa 90000 petty cash dar / kiasi ni 95 sio 90', 'Kiasi: TZS 95,000'],
   ['toa 400000 petty cash dar / make that 350 and date it yesterday', 'Kiasi: TZS 350,000 | Tarehe: 2026-10-19'],
   // Who is left out, and who is only named

@@ -48,9 +48,15 @@ const MORE = [
   ),
   whole(`${SUM}\\s+(?:more|zaidi|nyingine|juu)`),
 ];
-/** "Ongeza 100000" may mean a sum or the whole amount. */
+/** "Ongeza 100000" may mean a sum or the whole amount; beside a million, no more and no less than a sum. */
 const MAY_BE_WHOLE =
   /^(?:punguz\w+|toa|ondoa|reduce|ongez\w+|increase|add)\b(?!\s+(?:by|kwa|tena)\b|.*\b(?:juu yake|on top)\b)/i;
+
+/** Nobody raises an amount to a lower one, or cuts it down to so little. "Toa 100000" may be what is taken out. */
+function mayBecome(value: number, shown: number, words: string): boolean {
+  if (/^(?:ongez|increase|add)/i.test(words)) return value > shown;
+  return !/^(?:punguz|reduce)/i.test(words) || value > shown / 2;
+}
 
 /** "Nusu kwanza, laki moja" and "nusu tu, 2.5m" say nearly the same twice: the sum holds. */
 const isAbout = (sum: number, share: number) => Math.abs(sum - share) <= share / 5;
@@ -93,7 +99,7 @@ function sharesOf(shown: number, reply: string): readonly number[] {
   const meant = share
     ? [shown * share]
     : sign && value
-      ? [shown + sign * value, ...(MAY_BE_WHOLE.test(words) ? [value] : [])]
+      ? [shown + sign * value, ...(MAY_BE_WHOLE.test(words) && mayBecome(value, shown, words) ? [value] : [])]
       : [];
   return meant.filter((amount) => amount > 0);
 }

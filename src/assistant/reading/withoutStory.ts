@@ -21,7 +21,7 @@ export function tellsState(words: string): boolean {
 
 /** What may still belong to the order. */
 const OF_ORDER =
-  /\d|(?<!\p{L})(?:elfu|laki|milioni|million|nusu|kutoka|toka|from|kwenda|akaunti|account|benki?|bank|petty|cash|supplier|tumia|use|bila|isipokuwa|except|sio|siyo|usi(?!ku)\p{L}+|maelezo|note|kwa ajili|andika|rekodi|iandike)(?!\p{L})/iu;
+  /\d|(?<!\p{L})(?:elfu|laki|milioni|million|nusu|kutoka|toka|from|kwenda|akaunti|account|benki?|bank|petty|cash|supplier|tumia|use|bila|isipokuwa|except|sio|siyo|usi(?!ku)\p{L}+|(?:a|wa)na(?:ye|o)(?:to[al]|poke|pew|lip|chuku)\p{L}*|maelezo|note|kwa ajili|andika|rekodi|iandike)(?!\p{L})/iu;
 /** "Baraka ataipeleka kesho", "nitamwambia alete risiti" */
 const TO_COME = /^(?:\p{L}+\s+){0,2}(?:ni|a|tu|wa)ta(?!fadhali|yari)\p{L}{3,}/iu;
 const HAS_PURPOSE = /\d\S*\s.*(?<!\p{L})(?:[yzw]a|kwa ajili|for|maelezo|ku\p{L}{4,})(?!\p{L})/iu;

@@ -24,6 +24,7 @@ import type { ReadReply } from '../readReply';
 import { amountsIn, inShort, mayBeThousands, takesOnly, thousandsCorrected, withShareAsAmount } from '../shareOfAmount';
 import { announcedNote } from './clausesOf';
 import type { Endings } from './endings';
+import { unheardIn } from './everyPartHeard';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
@@ -231,9 +232,21 @@ export function replyAnswers<Draft extends JsonRecord>(
     if (open.unplaced && (!words || readAnswer(words) === 'yes')) return askWhatIsRight(open, turn, open.unplaced);
     const result = await answerOpen(open, turn, words);
     const next = result && drafts.openIn(result.session);
+    if (!next || open.booked.length > 0) return result;
+    const unheard =
+      kind.frames && next.isWaiting && readAnswer(words) !== 'yes'
+        ? await unheardIn(words, { before: open.draft, now: next.draft }, turn)
+        : [];
+    const denied = unheard.find(({ isDenied }) => isDenied);
+    // "Siyo Rusumo" has to say who it is: until then no yes counts.
+    if (denied) return askWhatIsRight({ ...open, draft: next.draft, id: next.id }, turn, denied.text);
+    if (unheard.length > 0) {
+      const left = unheard.map(({ text }) => ({ text, isWeighty: true, isPlain: false }));
+      return goOn(next.draft, { ...turn, words: '', text: '' }, open, left);
+    }
     // A draft that has changed is another submission.
-    const isAsked = (next?.ways ?? []).length + (next?.namesakes ?? []).length > 0;
-    if (!next || isAsked || isSettled || open.booked.length > 0 || next.id !== open.id) return result;
+    const isAsked = (next.ways ?? []).length + (next.namesakes ?? []).length > 0;
+    if (isAsked || isSettled || next.id !== open.id) return result;
     const isUnplaced =
       (open.isWaiting || open.unplaced) && (saysWrong(words) || (!next.isWaiting && PUTS_RIGHT.test(words)));
     return isUnplaced ? askWhatIsRight(open, turn, words) : result;

@@ -1,0 +1,81 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { tellsFunds } from '../../reading/clausesLeftOut';
+import type { Turn } from '../../turn/turn';
+import { type Piece, piecesOf } from '../order-frame/pieces';
+import { readRecordNames } from '../order-frame/recordNames';
+import { clausesOf } from './clausesOf';
+
+const DENIED = /(?<!\p{L})(?:sio|siyo|si|not|badala ya|instead of)\s+(?:(?:ya|wa|kwa|kutoka|from|to|the)\s+)*$/iu;
+/** A name with more doubt than this may be a town, or an ordinary word. Whom a reply denies it names all the same. */
+const [IS_SURE, MAY_BE] = [0.5, 2];
+/** So many may share what is said of each. */
+const MOST_SHARES = 30;
+
+interface Change {
+  readonly before: JsonRecord;
+  readonly now: JsonRecord;
+}
+
+export interface Unheard {
+  readonly text: string;
+  /** It says what isn't meant, and the draft has it still. */
+  readonly isDenied: boolean;
+}
+
+/** Without blanks and capitals: "t742 dzg" is in it as the records write it. */
+const plain = (text: string) => text.toLowerCase().replace(/\s/g, '');
+const textOf = (draft: JsonRecord) => plain(JSON.stringify(draft));
+const figuresOf = (draft: JsonRecord) => [...textOf(draft).matchAll(/(?<=:"?)\d+(?:\.\d+)?(?="?[,}])/g)].map(Number);
+
+const idsOf = (piece: Piece, most: number): readonly string[] =>
+  piece.is === 'name'
+    ? Object.values(piece.named).flatMap(({ records, doubt }) =>
+        doubt <= most ? records.map(({ row }) => fieldText(row.id)) : [],
+      )
+    : [];
+
+/** A sum is heard where a draft has it, or where it makes the new amount, with what was shown or said besides. */
+function isCounted(value: number, said: readonly number[], { before, now }: Change): boolean {
+  const [old, fresh] = [figuresOf(before), figuresOf(now)];
+  const isStep = (from: number) => fresh.some((amount) => Math.abs(amount - from) === value);
+  const isOfEach = fresh.some((amount) => amount % value === 0 && amount / value <= MOST_SHARES);
+  return old.includes(value) || isOfEach || [...old, ...said].some(isStep);
+}
+
+/**
+ * What a reply names or counts, and neither the draft before it nor the one after it holds: however the reply was read,
+ * no yes may pass that by.
+ */
+export async function unheardIn(words: string, change: Change, turn: Turn): Promise<readonly Unheard[]> {
+  const { before, now } = change;
+  // Where the lists can't be read, the figures tell all the same.
+  const records = await readRecordNames(turn).catch(() => []);
+  const drafts = textOf(before) + textOf(now);
+
+  function heard(piece: Piece, clause: string, sums: readonly number[]): boolean {
+    const said = plain(clause.slice(piece.from, piece.to));
+    if (textOf(now).includes(said)) return true;
+    if (piece.is === 'amount') return isCounted(piece.value, sums, change);
+    if (piece.is === 'truck' || piece.is === 'invoice') return drafts.includes(said);
+    const ids = idsOf(piece, IS_SURE);
+    return ids.length === 0 || ids.some((id) => drafts.includes(id));
+  }
+
+  /** "Sio Rusumo", who gives it still. */
+  function isStill(piece: Piece): boolean {
+    const ids = idsOf(piece, MAY_BE);
+    const fields = Object.keys(before).filter((field) => ids.includes(fieldText(before[field])));
+    return fields.length > 0 && fields.every((field) => before[field] === now[field]);
+  }
+
+  return clausesOf(words).flatMap((clause) => {
+    if (tellsFunds(clause)) return [];
+    const pieces = piecesOf(clause, records, () => true);
+    const sums = pieces.flatMap((piece) => (piece.is === 'amount' ? piece.value : []));
+    return pieces.flatMap((piece) => {
+      if (DENIED.test(clause.slice(0, piece.from))) return isStill(piece) ? { text: clause, isDenied: true } : [];
+      return heard(piece, clause, sums) ? [] : { text: clause.slice(piece.from, piece.to), isDenied: false };
+    });
+  });
+}
