@@ -21,7 +21,7 @@ export interface ToldPosition {
 }
 
 const LINK =
-  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|kwenda|mpaka|hadi|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|reached|arrived|in|kwenye|hapa|huko)(?=\s|$)[\s:,-]*)+/i;
+  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|kwenda|mpaka|hadi|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili|pita|vuka)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|reached|arrived|just|passed|crossed|and|in|kwenye|hapa|huko)(?=[\s,]|$)[\s:,-]*)+/i;
 const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i;
 /** "Leo asubuhi saa 4": positions have a day, and no clock. */
 const CLOCK = new RegExp(
@@ -111,12 +111,16 @@ export function positionsIn(words: string): readonly ToldPosition[] {
 }
 
 const ARRIVES =
-  /^\s*(?:(?:bado|tayari|sasa|still|already|now)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
+  /^[\s,]*(?:(?:bado|tayari|sasa|still|already|now)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
 /** "Nimeongea na dereva wa T 938 DBQ, amesema yuko Chalinze" */
 const TRUCK_FIRST =
   /^\s*(?:(?:na|and)\s+)?(?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?(?:(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
 const SAYS =
-  /^[\s,]*(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti)|(?:he |she )?(?:says?|said))(?:\s+(?:kwamba|that))?(?=\s)/i;
+  /^[\s,]*(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti|(?:ni|tu)?pig(?:i)?a(?: simu)?)|(?:he |she )?(?:says?|said|called|phoned))(?:\s+(?:kwamba|that))?(?=[\s,])/i;
+
+/** "Imepita Mikumi", "has crossed and is now in Karonga": with a town, it tells where somebody has got to. */
+const PASSES =
+  /^[\s,]*(?:(?:ame|ime|lime|wame|zime|yame|ka)(?:sha)?(?:pita|vuka)|ha(?:s|ve) (?:just )?(?:passed|crossed)|(?:just )?(?:passed|crossed))\b/i;
 
 /** "Weka T 125 DEF Nakonde", "sogeza T 125 DEF mpaka Nakonde" */
 const PUTS =
@@ -131,6 +135,11 @@ const DID_BEFORE =
 /** Only a place, and perhaps what leads to it: "Nakonde", "mpaka Nakonde". */
 function isOnlyTown(said: string): boolean {
   return isTown(tidy(said.replace(LINK, '').replace(/[\s.,!]+$/, '')));
+}
+
+function beginsWithTown(said: string): boolean {
+  const [first = '', second = ''] = tidy(said.replace(LINK, '')).split(/[\s,.!]+/);
+  return isTown(first) || isTown(`${first} ${second}`);
 }
 
 /** "T 125 DEF now at Nakonde" */
@@ -149,7 +158,8 @@ export function tellsPosition(words: string): boolean {
   const told = ({ to }: (typeof plates)[number]) => words.slice(to).replace(CLOCK, ' ').trimEnd();
   const isThere = (plate: (typeof plates)[number]) =>
     ARRIVES.test(told(plate).replace(SAYS, '').replace(DID_BEFORE, '')) ||
-    (IS_NOW.test(words.slice(plate.to)) && isOnlyTown(told(plate)));
+    (IS_NOW.test(words.slice(plate.to)) && isOnlyTown(told(plate))) ||
+    (PASSES.test(words.slice(plate.to)) && beginsWithTown(told(plate)));
   return isFirst && plates.some(isThere);
 }
 

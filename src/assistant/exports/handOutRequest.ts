@@ -27,7 +27,7 @@ const MAILS = atStart('email, e-mail, mail');
 
 /** "Nitumie kwa email", and no "email yake?" */
 export function asksForMail(words: string): boolean {
-  const said = tidy(words);
+  const said = tidy(writtenOut(words));
   return (
     BY_MAIL.test(said) &&
     (new RegExp(SENDS, 'i').test(said) || (MAILS.test(said) && /\b(?:me|it|this|that|them)\b/i.test(said)))

@@ -90,7 +90,7 @@ export function hasQuestionWord(words: string): boolean {
 }
 
 const WRITES =
-  /(?:^|[,.;]\s*|\b(?:naomba|tafadhali|please|can you|could you|help me(?: to)?|nisaidie(?: ku)?)\s*)(?:(?:u?ni)?tafsiri\w*|translate|(?:(?:u?ni)?(?:andik|tung|andali|pangi)(?:a|e|ie)|write|draft|compose)\s+(?:\w+\s+){0,5}?(?:ajenda|agenda|ujumbe|meseji|sms|barua|tangazo|utangulizi|hotuba|message|letter|e-?mail|whatsapp|text|reminder|reply|apology|speech|introduction))\b/i;
+  /(?:^|[,.;]\s*|\b(?:naomba|tafadhali|please|can you|could you|help me(?: to)?|nisaidie(?: ku)?)\s*)(?:(?:u?ni)?tafsiri\w*|translate|(?:(?:u?ni)?(?:andik|tung|andali|pangi)(?:a|e|ie)|write|draft|compose)\s+(?:\w+\s+){0,5}?(?:ajenda|agenda|ujumbe|meseji|sms|barua|tangazo|utangulizi|hotuba|message|letter|e-?mail|whatsapp|text|reminder|reply|apology|speech|introduction|memo|makala|article|advert|post))\b/i;
 
 /** A text to be written or translated: whatever it speaks of, it asks nothing of the records. */
 export function asksToWrite(words: string): boolean {

@@ -154,6 +154,9 @@ const NONE = /^[^\n]*: hakuna\b/;
 
 /** What nobody has understood to its end: answered where the words that are left out hardly change it, and then named. */
 export async function answerNearly(turn: Turn): Promise<AssistantTurnResult | null> {
+  const question = await questionBehindTale(turn);
+  const answered = question && (await answerNearly({ ...turn, words: question }));
+  if (answered) return answered;
   const { lastAsked } = turn.session.conversationMemory;
   const read = await readAsked(turn);
   const questions = read && (await questionsOf(turn, read.words, lastAsked, nearlyAskedIn(turn), true));

@@ -250,6 +250,23 @@ test.each([
   ['Fungua stoo', 'Sawa — nimefungua Stocks'],
   ['Gurudumu wanataka tulipe oda ya matairi, sikumbuki bei tuliyokubaliana. SO-0122 ni ngapi?', 'Order — SO-0122: '],
   ['invoice zote za mwezi huu weka kwenye excel, ila sio za Kopa Ridge', 'Nita-export Invoice — bila Kopa Ridge'],
+  // Whom the tale named, and when; and what somebody needs it for
+  [
+    'Godfrey amekuja mara tatu leo kuhusu welding gas. Ombi lake la malipo la welding gas ni kiasi gani?',
+    'Maombi ya malipo — Godfrey Haule · ',
+  ],
+  [
+    'Somebody moved money yesterday and nobody told me. How much went from Mizani to Ulinzi Escort?',
+    'Balance transfers — Mizani Weighbridge Agents · Ulinzi Escort Services · jana: ',
+  ],
+  [
+    'For the fuel reconciliation I need the total diesel expenses from 1 October to 15 October 2026',
+    'Gharama za Diesel — 2026-10-01 – 2026-10-15: ',
+  ],
+  // Misspelt words also make a phrase.
+  ['servce contracts ambazo hazjalipwa kwa Iringa Roadside Garage', 'Monthly expenses ambazo hazijalipwa — Iringa '],
+  ['Jumla ya deni la Pwani Clearing kwa leo', 'Invoice hazijalipwa — Pwani Clearing & Forwarding: '],
+  ['1134 imefika wpi', 'Safari — 1134: '],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -353,6 +370,21 @@ test.each([
   ['T 103 DQC iko wapi', 'mteja?', 'Safari zilizo wazi — T 103 DQC: '],
   ['safari zilizo wazi', 'dereva wake namba', 'Sijapata jibu la swali hilo'],
   ['toa 2000000 fuel float', 'sio kutoa, ni topup mkuki makambako', 'Sijaelewa unachosahihisha'],
+  [
+    'border clearance mwezi huu jumla ngapi',
+    'nipe mchanganuo kwa gari kwenye excel',
+    'Nita-export Gharama za mpakani — ',
+  ],
+  [
+    'Wateja wametulipa ngapi mwezi huu',
+    'orodha ya malipo hayo, excel',
+    'Nita-export Malipo yaliyopokelewa — mwezi huu',
+  ],
+  [
+    'Which trucks are in Ndola?',
+    "Who's driving the one carrying for Twiga?",
+    'Safari zilizo wazi — Ndola · Twiga Tiles: ',
+  ],
   ['nani ameomba advance', 'ya Halima ni ya nini', 'Maombi ya malipo ya advance — Halima Omari: School fees\n'],
   ['tairi zipo ngapi stoo', 'bei ya 315?', 'Stock ya matairi — "315": zimebaki 5 · bei TZS 720,000\n'],
   // It replaces or adds one part of the request before it, and what told one record apart stays with that one.
@@ -455,7 +487,7 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
 test('a word that hardly changes the question is left out, and named', async () => {
   const talk = startTalk('Accountant');
   for (const [words, told, untaken] of [
-    ['which bank holds the QIM collections account', 'Salio la benki — QIM TRANSPORT collections: ', '"holds"'],
+    ['which bank keeps the QIM collections account', 'Salio la benki — QIM TRANSPORT collections: ', '"keeps"'],
     ['Which supplier sold us diesel last month', 'Gharama za Diesel — mwezi uliopita: ', '"sold"'],
   ] as const) {
     const { message } = await talk.says(words);

@@ -38,7 +38,7 @@ const IS_WHERE = /^(?:a|wa|i|zi|li|ya)lipo$/;
 /** "Yalikuwaje", "ikoje" */
 const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)li?kuw?a(?:je)?$/;
 const COME_TO =
-  /^(?:i|zi|li|ya|ki|u)(?:me|li)(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
+  /^(?:i|zi|li|ya|ki|u)(?:me|li|na)(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
 
 const REACHED_WHERE = /^(?:i|a|li|zi|wa|ya|u)mefika wapi$/;
 /** Two words that say something else together. */
@@ -78,10 +78,13 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:i|zi|li|ya|a|wa)(?:na|me|li)(?:yo|zo|lo|ye|o)?(?:tu)?let(?:a|ea) (?:hela|pesa|fedha)$/, 'income'],
   // "Anafanya kazi gani?"
   [/^a(?:na|me|li)?fanya kazi$/, 'staff'],
-  // "Zinazofanya kazi"
-  [/^(?:i|zi|ya|li)na(?:yo|zo|lo)?fanya kazi$/, 'underWay'],
+  // "Zinazofanya kazi", "yasiyofanya kazi"
+  [/^(?:i|zi|ya|li)na(?:yo|zo|lo)?fanya kazi$/, 'inUse'],
+  [/^(?:i|zi|ya|li)si(?:yo|zo|lo)fanya kazi$/, 'inactive'],
+  // "Anatakiwa kufanya nini?"
+  [/^[a-z]*takiwa ku(?:fanya|maliza)$/, 'tasks'],
   // "Zilizopita tarehe"
-  [/^[a-z]+pit(?:a|iliza) (?:tarehe|muda)$/, 'expired'],
+  [/^[a-z]+pit(?:a|iliza) (?:tarehe|muda|siku)$/, 'expired'],
   [REACHED_WHERE, 'where'],
   // "Zimefika shilingi ngapi", "limefikia wapi"
   [COME_TO, 'amount'],
@@ -134,8 +137,8 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   if (word === 'no' && phrase?.length === 1 && meaningOf(words[1])) return { says: 'without', length: 1 };
   if (phrase) return phrase;
   if (SHORT_END.test(word)) return meaningAt([word.replace(SHORT_END, ''), ...words.slice(1)]);
-  // "Trips that arrived": it only joins.
-  if (word === 'that' && words.length > 1) return { says: null, length: 1 };
+  // "Trips that arrived" only joins, "how many is that?" points back.
+  if (word === 'that') return { says: words.length > 1 ? null : 'that', length: 1 };
   const two = words.slice(0, 2).join(' ');
   const both = TOGETHER.find(([written]) => written.test(two));
   if (both) return { says: both[1], length: 2 };
@@ -165,14 +168,27 @@ export function isVerb(word: string): boolean {
   return readVerb(word) !== null || beginsWithVerb(word);
 }
 
+/** "Bidha", "adress": a double letter was written once. */
+const BY_SINGLE_LETTERS = new Map(
+  [...PHRASES.keys()]
+    .filter((word) => /^[a-z]{5,}$/.test(word) && /([a-z])\1/.test(word))
+    .map((word) => [word.replace(/([a-z])\1+/g, '$1'), word] as const),
+);
+
+const WORDS_IN_PHRASES = [...new Set([...PHRASES.keys()].flatMap((phrase) => phrase.split(' ')))].filter(
+  (word) => word.length > SHORTEST && !PHRASES.has(word) && !isVerb(word),
+);
+
 /** The word that was meant by one that nobody knows. */
 export function nearestWord(typed: string): string | undefined {
-  if (/^(?:w?api?|wp|uapi)$/.test(typed)) return 'wapi';
-  // "Pakia" is no misspelt "pakua", nor "mwaka" a border.
-  if (isVerb(typed) || typed === 'mwaka') return undefined;
+  if (/^(?:w?api?|wpi?|uapi)$/.test(typed)) return 'wapi';
+  // "Pakia" is no misspelt "pakua", nor "mwaka" a border, and "Track" is a page.
+  if (isVerb(typed) || typed === 'mwaka' || typed === 'track') return undefined;
   // "Sanna": Swahili doubles hardly any letter.
   const single = typed.replace(/([a-z])\1+/g, '$1');
   if (single !== typed && PHRASES.has(single)) return single;
+  const doubled = BY_SINGLE_LETTERS.get(typed);
+  if (doubled !== undefined) return doubled;
   // "Gan", "ngap": hurried people leave out the last letter.
   const whole = /[^aeiou]$/.test(typed) ? [...'aeiou'].find((end) => PHRASES.has(typed + end)) : undefined;
   if (whole && typed.length > 2) return typed + whole;
@@ -181,6 +197,11 @@ export function nearestWord(typed: string): string | undefined {
   return typed.length < SHORTEST - 1
     ? undefined
     : (withVowel(typed) ?? KNOWN_WORDS.find((known) => isNearWord(typed, known)));
+}
+
+/** "Servce" says something only beside "contracts". */
+export function nearestInPhrases(typed: string): string | undefined {
+  return isVerb(typed) ? undefined : WORDS_IN_PHRASES.find((known) => isNearWord(typed, known));
 }
 
 /** "Imefka" is "imefika", and "yngu" is "yangu". */

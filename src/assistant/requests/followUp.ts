@@ -174,7 +174,12 @@ export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): r
   const own = { ...read, says, pointsBack: false };
   const ofNames = told.names.map((name) => ({ ...own, names: [{ from: 0, to: 0, meant: [name] }] }));
   const ofPlates = told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
-  const ofNumbers = told.numbers.slice(0, 1).map((number) => ({ ...own, numbers: [number] }));
+  // What an order cost is its amount.
+  const costs = (number: string) =>
+    /^[a-z]/i.test(number) && says.has('expenses')
+      ? new Set([...says].map((said) => (said === 'expenses' ? ('amount' as const) : said)))
+      : says;
+  const ofNumbers = told.numbers.slice(0, 1).map((number) => ({ ...own, says: costs(number), numbers: [number] }));
   // Its costs and its invoice may stand at the other way of a trip.
   if (isOfOne)
     return ofNumbers.map((whole) => ({

@@ -25,7 +25,7 @@ export const SAID_WITH = {
   deducted: 'makato, deduction, deductions, deducted',
   loans: 'mkopo, mikopo, loan, loans',
   salaries:
-    'mshahara mapema, mshahara wake mapema, mishahara yao mapema, mshahara wangu mapema, mshahara, mishahara, payslip, payslips, salary slip, salary, salaries, payroll, wages',
+    'mshahara mapema, mshahara wake mapema, mishahara yao mapema, mshahara wangu mapema, mshahara, mishahara, mishara, mshara, payslip, payslips, salary slip, salary, salaries, payroll, wages',
   gross: 'gross, gross salary, gross salaries, gross pay, ghafi, kabla ya makato, before deductions',
   transfers:
     'did we move, we moved, have we moved, hamisho, mahamisho, transfer, transfers, uhamisho, balance transfer, balance transfers',
@@ -40,7 +40,7 @@ export const SAID_WITH = {
     'service contract, service contracts, a month, gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
     'gharama za kila mwezi',
   requests:
-    'asked money for, asked us for, has asked for, asked for, asks for, asking for, waombaji, request, requests, requested, ombi, maombi',
+    'asking money for, asking money, asks money for, asked money for, asked us for, has asked for, asked for, asks for, asking for, waombaji, request, requests, requested, ombi, maombi',
   broken:
     'nini kilichotokea, nini kimetokea, kimetokea nini, nini kilitokea, what happened, in the workshop, kwenye workshop, pancha, puncture, punctured, break down, broke, imekufa, broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
     'inasumbua, linasumbua, zinasumbua, yanasumbua, ina shida, lina shida, zina shida, yana shida, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
@@ -109,7 +109,7 @@ export const SAID_WITH = {
   /** What somebody has to do, was told, or did in the system. */
   tasks:
     'nina kazi gani, natakiwa kufanya, natakiwa kufanya nini, natakiwa nifanye nini, mkutano, mikutano, meetings, kazi yangu, kazi zangu, kazi za leo, kazi gani za leo, majukumu, majukumu yangu, vikumbusho, vikumbusho vyangu, miadi, my task, my tasks, task, tasks, ' +
-    'my work, my day, to do, todo, todos, reminders, my reminders, appointment, appointments, i have anything, do i have anything',
+    'my work, my day, to do, todo, todos, reminders, my reminders, appointment, appointments, i have anything, do i have anything, have to do, i have to do, has to do, must do',
   notices: 'notification, notifications, arifa, taarifa mpya, taarifa zangu mpya',
   offRoute:
     'nje ya njia, imetoka nje ya njia, zimetoka nje ya njia, nje ya barabara, off route, off the route, off its route, off their route, left its route, left the road',
@@ -159,7 +159,7 @@ export const SAID_WITH = {
   rejected: 'rejected, declined, yaliyokataliwa, yamekataliwa, lililokataliwa, zilizokataliwa',
   half: 'part payment, part payments, part paid, short payment, short payments, short paid, nusu, half, partly, sehemu, part paid, partially',
   underWay:
-    'on their way, on its way, on his way, out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
+    'running, on their way, on its way, on his way, out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
   /** On its way home. */
   returning: 'return, returning, return trip, return trips',
   late: 'late, delayed, overdue',
@@ -169,6 +169,7 @@ export const SAID_WITH = {
   noEmail: 'no email, no email address',
   noTin: 'no tin',
   inactive:
+    "off duty, not in service, out of service, not in use, aren't active, isn't active, arent active, " +
     'inactive, not active, hayako active, haiko active, haziko active, hazipo active, hayapo active, sio active, siyo active, ' +
     'hayatumiki, hazitumiki, haitumiki, hayafanyi kazi, hazifanyi kazi, haifanyi kazi',
   noDriver: 'driverless',
@@ -211,7 +212,7 @@ export const SAID_WITH = {
   made: 'raise, billed, made, created, raised',
   atBorder: 'foleni, queue, clearance, mpakani, border, border clearance, at the border, boda, mpaka',
   goingTo:
-    'heading, heading back, heading to, za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, ' +
+    'destination, heading, heading back, heading to, za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, ' +
     'inayoenda, yanayoenda, going to',
   comingFrom:
     'za kutoka, ya kutoka, zinatoka, inatoka, linatoka, yanatoka, zinazotoka, inayotoka, yanayotoka, coming from',
@@ -224,12 +225,12 @@ export const SAID_WITH = {
     'not been submitted, havent been submitted, not submitted, ' +
     'not been sent, havent been sent, not sent, not arrived, not yet arrived',
   least:
-    'mbaya, mbaya zaidi, low, lower, smaller, rahisi, kidogo, kidogo zaidi, kidogo kabisa, chache, wachache, vichache, michache, machache, nafuu, cheapest, cheaper, chini kabisa, ya chini, wa chini, kwa udogo, fewest, dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
+    'run out, running out, run low, running low, mbaya, mbaya zaidi, low, lower, smaller, rahisi, kidogo, kidogo zaidi, kidogo kabisa, chache, wachache, vichache, michache, machache, nafuu, cheapest, cheaper, chini kabisa, ya chini, wa chini, kwa udogo, fewest, dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
   each:
     'group by, grouped by, group, kila, separately, kila moja, kila mmoja, kwa kila, each, every, ' +
     'per, mmoja mmoja, moja moja',
   most:
-    'kupita kiasi, too much, high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
+    'kikubwa, kikubwa zaidi, kupita kiasi, too much, high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
     'expensive, biggest, largest, highest, mkubwa',
   longest:
     'the longest, longest, slow, slower, slowest, inachelewesha, unachelewesha, unaochelewesha, kitambo, ya kitambo, za kitambo, sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
@@ -275,7 +276,7 @@ export const SAID_WITH = {
   details:
     'ya nini, za nini, la nini, sababu, sababu zao, sababu yake, reason, reasons, kwa ajili gani, kwa ajili ya nini, details, detail, maelezo',
   where:
-    "miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
+    "current place, present place, miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
   when: 'saa ngapi, what time, tarehe gani, tarehe ngapi, tarehe ipi, siku gani, siku ipi, tarehe, which day, what day, what date, which date, lini, mpaka lini, hadi lini, lin, when, until when',
   why: 'kwa nini, kwanini, why, mbona, sababu gani',
   last: 'karibuni zaidi, karibuni kabisa, karibu zaidi, newest, last, most recent, mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
@@ -305,7 +306,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records. */
 export const FILLERS =
-  "ila, told, i was told, was told, is that right, ndo, ndiye, ili, entries, entry, kwangu, baadae, baadaye, around, plz, plzz, accountant, comes, come, sitting, side, upande wa, guys, our guys, on a call, on the phone, on the phone with, on a call with, the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
+  "kwa sababu hiyo, for that reason, because of that, hold, holding, enter, entered, neti, minute, at the minute, wallet, later, later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, any other, other, sheet, shs, current, present, mezani, mezani kwangu, mrejesho, seti, quantities, with quantities, kumbukumbu, kwenye kumbukumbu, our records, ila, told, i was told, was told, is that right, ndo, ndiye, ili, entries, entry, kwangu, baadae, baadaye, around, plz, plzz, accountant, comes, come, sitting, side, upande wa, guys, our guys, on a call, on the phone, on the phone with, on a call with, the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
   'kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
   'yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ninahitaji, ' +
   'nilipenda, nina wasiwasi, siku hizo, mwanzo, mwanzo wa, mwanzoni, mwanzoni mwa, ' +
@@ -326,7 +327,7 @@ export const FILLERS =
   'your, yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ' +
   'ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, ' +
   'zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, hodi, ' +
-  'muda wake, destination, toa orodha, toa list, toa lista, mengine, nyingine, zingine, kwa ujumla, ujumla, aisee, ' +
+  'muda wake, toa orodha, toa list, toa lista, mengine, nyingine, zingine, kwa ujumla, ujumla, aisee, ' +
   'naye, nao, nayo, nazo, pekee, menu, moduli, sahv, saivi, saahii, saa hii, saa hizi, oya, oyaa, niaje, near, ' +
   'close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, ' +
   'kwa pamoja, together, sahivi, saizi, lote, au bado, au kuna iliyobaki, au kuna zilizobaki, au kuna iliyobakia, ' +

@@ -87,9 +87,13 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
   return chosen.length > 0 ? { ...whole, says, except: chosen } : { ...whole, says, first: ALL_OF_THEM };
 };
 
-/** Whose truck it is was asked, and not how many they have. */
-export const trucksOfItsOwner: Step = ({ read: { says }, before, isNamed }) =>
-  !isNamed && before.plates.length > 0 && says.has('trucks') && says.has('count') ? null : undefined;
+const MORE_OF_THEM = /\b(?:others?|more|zingine|nyingine|mengine|zaidi)\b/i;
+
+/** Whose truck it is was asked, and not how many they have, or "any other trucks of his?" */
+export const trucksOfItsOwner: Step = ({ read: { says, words }, before, isNamed }) =>
+  !isNamed && before.plates.length > 0 && says.has('trucks') && (says.has('count') || MORE_OF_THEM.test(words))
+    ? null
+    : undefined;
 
 /** "Ziko wapi?" asks for trucks and trips, "wako wapi?" for people. */
 const THINGS_ARE = /\b(?:i|zi|li|ya)(?:po|ko)\b/i;
@@ -169,6 +173,24 @@ export const thoseInFile: Step = ({ read, before, was, subject, saidBefore, isNa
   const sent = [...read.says].filter((said) => SENDS.includes(said));
   return isOfThose ? { ...read, ...was, ...rows, says: new Set([...saidBefore, ...sent]) } : undefined;
 };
+
+const BREAKS_DOWN =
+  /\b(?:mchanganuo|breakdown|broken down|kwa kila|by|per|kwa (?:gari|mteja|supplier|kampuni|mwezi))\b/i;
+const GROUPS: readonly Meaning[] = [...NAMES_KIND, 'trucks', 'companies', 'months', 'days', 'trips'];
+
+/** "Mchanganuo kwa gari, excel" below a sum is that sum by truck, and no list of trucks. */
+export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  const by = subject.filter((said) => GROUPS.includes(said));
+  const isOnlyThat = subject.every((said) => [...GROUPS, ...SENDS, 'kinds', 'each'].includes(said));
+  const isOfSum = saidBefore.some((said) => !GROUPS.includes(said) && !ASKS_SUM.includes(said));
+  if (!BREAKS_DOWN.test(read.words) || !isOnlyThat || !isOfSum || isNamed || read.periods.length > 0) return undefined;
+  const kept = saidBefore.filter((said) => !ASKS_SUM.includes(said) && !(by.length > 0 && GROUPS.includes(said)));
+  const sent = subject.filter((said) => SENDS.includes(said));
+  const says = new Set<Meaning>([...kept, ...by, ...(by.length > 0 ? (['each'] as const) : []), ...sent]);
+  const whole = { ...read, ...was, ...restOf(before), periods: before.periods, search: before.search, says };
+  return findAnswer(whole, 'loosely') ? whole : undefined;
+};
+const ASKS_SUM: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
 
 const THINGS_ALL = /\b(?:zote|yote)\b/i;
 

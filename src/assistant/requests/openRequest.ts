@@ -39,6 +39,8 @@ const OTHER_NAMES = [
   // Payments stand with their invoice.
   ['invoice payments', 'invoices'],
   ['malipo ya invoice', 'invoices'],
+  ['malipo ya wateja', 'invoices'],
+  ['customer payments', 'invoices'],
   // What suppliers are paid for are their orders.
   ['supplier payments', 'order-payments'],
   ['suppliers payments', 'order-payments'],

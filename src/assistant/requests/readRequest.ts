@@ -1,8 +1,16 @@
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { type KnownName, type Mention, mentionsIn, type TextWord, textWords } from '@/records/matching/mentions';
+import {
+  type CompanyName,
+  type KnownName,
+  type Mention,
+  mentionsIn,
+  type TextWord,
+  textWords,
+} from '@/records/matching/mentions';
 import { PLATE_GAP } from '@/records/trucks/plates';
 import { isTown } from '../answers/logistics/places';
+import { isToday } from '../answers/reading/days';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
@@ -12,7 +20,7 @@ import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { isWeekday } from '../reading/readReplyDate';
 import { amountLimitIn, countLimitIn, firstFewIn, placeInOrder, smallNumber } from './askedLimits';
-import { isCommonWord, isVerb, meaningAt, nearestWord } from './askedWords';
+import { isCommonWord, isVerb, meaningAt, nearestInPhrases, nearestWord } from './askedWords';
 import type { AmountLimit, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';
 import { joinedNames, withoutStrangers } from './namesBeside';
@@ -247,6 +255,15 @@ function together(all: readonly TextWord[], at: number, words: string): readonly
   return all.slice(at, end < 0 ? undefined : end);
 }
 
+/** "Servce contracts", "nmba ya akaunt": also phrases, and not only words, are known when they are spelled as they were meant. */
+function withNearestWords(words: string, strange: readonly TextWord[]): string {
+  return strange.toReversed().reduce((text, { word, from, to }) => {
+    // "Tano" is no misspelt "take".
+    const meant = smallNumber(word) === undefined ? (nearestWord(word) ?? nearestInPhrases(word)) : undefined;
+    return meant === undefined ? text : text.slice(0, from) + meant + text.slice(to);
+  }, words);
+}
+
 /** Takes a message apart. Without names, only what needs no list is known. */
 export function readRequest(words: string, names: readonly KnownName[] = []): ReadRequest {
   const plates = placesOf(PLATE, words);
@@ -335,6 +352,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   }
   if (lacking) says.add('without');
   if (namesFileFormat(words)) says.add('file');
+  // "Oda ambazo hazijalipwa kabisa": nothing of them was.
+  if (NOT_AT_ALL.test(words) && (says.has('orders') || says.has('invoices'))) except.push('half');
   // "Wamelipa invoice za mwezi wa nane?": the month is the invoices', and not that of the payment.
   if (isOfPaidMonth(words)) {
     // "Nani hajalipa …" asks only for what is open.
@@ -355,13 +374,14 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     if (mentions.length === 0) says.add('nothing');
   }
   const misspelt = mentionsIn(unknown, names, isNoName, true);
-  for (const word of unknown.filter((each) => !isInside(misspelt, each) && !isOfName(each, mentions))) {
-    // "Tano" is no misspelt "take".
-    const isNumber = smallNumber(word.word) !== undefined;
-    const meant = isNumber ? null : meaningAt([nearestWord(word.word) ?? '']);
-    if (meant?.says) says.add(meant.says);
-    if (!meant) left.push(word.word);
-  }
+  const strange = unknown.filter((each) => !isInside(misspelt, each) && !isOfName(each, mentions));
+  const respelled = withNearestWords(words, strange);
+  if (respelled !== words) return readRequest(respelled, names);
+  left.push(...strange.map(({ word }) => word));
+  const trip = left.find((word) => LONE_NUMBER.test(word));
+  // "1134 imefika wapi?"
+  if (trip && plates.length + numbers.length === 0 && OF_ROAD.some((said) => says.has(said)))
+    return readRequest(words.replace(new RegExp(`\\b${trip}\\b`), `safari ${trip}`), names);
   const meant = [...mentions.filter((mention) => !leftOut.includes(mention)), ...misspelt];
   // "Sio la Twiga, la Mlima"
   const isTakenBack = ({ to }: Mention) => meant.some(({ from }) => from > to && takesBackName(words.slice(to, from)));
@@ -405,9 +425,19 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     (says.has('that') || THEIRS.test(words) || says.has('canPay') || speaksOf);
   // "It" of somebody who is named says nothing more, nor "he" in "who is our biggest debtor, and what does he owe?"
   if (!isAlone || isOfThese || isDefined || (isRanked && asksWhom)) says.delete('that');
+  // "Hela ya mafuta kwenye fuel float imebaki ngapi?" asks for what lies there, whatever it is for.
+  const isOfAccount =
+    called.names.length > 0 && called.names.every(({ meant }) => meant.every(({ kind }) => kind === 'bank'));
+  if (isOfAccount && says.has('balance') && !says.has('expenses')) for (const type of COST_TYPES) says.delete(type);
   if (called.names.some(isCompanyThat(CLAIMS, words)) && says.delete('owing')) says.add('owed');
   if (called.names.some(isCompanyThat(OWES, words)) && says.delete('owed')) says.add('owing');
   const inPlace = withPlaceRoles(called.names, words);
+  // "Halima ana kazi gani?" asks for no trips.
+  const isOfStaff = inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'employee'));
+  if (isOfStaff && /\bkazi\b/i.test(words) && says.delete('trips')) says.add('tasks');
+  // "How much went from Mizani to Ulinzi?" moved between them.
+  const sides = inPlace.flatMap(({ meant }) => meant.map(({ side }) => side));
+  if (sides.includes('from') && sides.includes('to') && inPlace.length === 2) says.add('transfers');
   // "Bili za Mkuki za wiki hii" are what the company got from them.
   const isOfSuppliers =
     inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'supplier'));
@@ -428,15 +458,27 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     leftOut,
     plates: plates.map(({ text }) => text),
     numbers: numbers.map(({ number }) => number),
-    periods: periods.map(({ period }) => period),
+    periods: periods
+      .filter(
+        ({ period, from }) =>
+          !(
+            isToday(period) &&
+            AS_OF_TODAY.some((said) => says.has(said)) &&
+            !says.has('changed') &&
+            !OF_THAT_DAY.test(words.slice(0, from))
+          ),
+      )
+      .map(({ period }) => period),
     comparesTimes: periods.length > 1 && (COMPARES.some((said) => says.has(said)) || areBeside(periods, words)),
-    currency: limit ? limit.limit.currency : currencyIn(words, says),
+    // "PR-0008 ni dola ngapi?" asks for its amount, and chooses nothing.
+    currency: limit ? limit.limit.currency : numbers.length > 0 ? undefined : currencyIn(words, says),
     limit: limit?.limit,
     first: few?.count ?? fewOf(left, says),
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
     // "Email ya Grace" is asked for.
     isByMail: BY_MAIL.test(words) && (!says.has('contact') || says.has('mail') || says.has('file')),
-    left: [...left, ...called.strangers],
+    // "Turubai la 12m" is the "Tarpaulin 12 m".
+    left: [...left.filter((word) => !isPartOfItem(word, inPlace)), ...called.strangers],
     amounts,
     nth: place?.nth,
   });
@@ -449,6 +491,18 @@ const isCompanyThat =
   (does: RegExp, words: string) =>
   ({ meant, to }: Mention) =>
     meant.every(({ kind }) => kind === 'company') && does.test(words.slice(to));
+
+function isPartOfItem(word: string, mentions: readonly Mention[]): boolean {
+  const isOf = ({ kind, name }: CompanyName) => kind === 'item' && name.toLowerCase().replace(/\s/g, '').includes(word);
+  return /^\d/.test(word) && mentions.some(({ meant }) => meant.some(isOf));
+}
+
+const NOT_AT_ALL = /\b(?:hazi|hai|haya)jalipwa kabisa\b|\bnot paid at all\b/i;
+const LONE_NUMBER = /^\d{4}(?:-[12])?$/;
+const OF_ROAD: readonly Meaning[] = ['where', 'arrived', 'drivers', 'goingTo', 'offloading', 'loading', 'customers'];
+/** "Deni la Pwani kwa leo" is what they owe as of today, and "deni la leo" was made today. */
+const AS_OF_TODAY: readonly Meaning[] = ['debt', 'owed', 'owing', 'balance'];
+const OF_THAT_DAY = /\b(?:[ywzl]a|of|from|since|tangu|toka|kuanzia)\s+$/i;
 
 const NOT_PAID_SINCE = /\b(?:ha(?:wa)?jalipa|ha(?:s|ve) not paid|ha(?:s|ve)n['’]?t paid)\b.*\b(?:tangu|toka|since)\b/i;
 const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];

@@ -49,6 +49,27 @@ const PAID_AND_NOT =
   /\b\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:ambazo\s+)?(?:zisizo|hazija|haija)\w*lipwa\b|\b(?:zisizo|(?:ambazo\s+)?hazija)\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:zilizo|zime)\w*lipwa\b|\bpaid (?:and|or) (?:unpaid|open)\b|\b(?:unpaid|open) (?:and|or) paid\b/i;
 
 const SETTLED: readonly Settling[] = [
+  // "Available balance"
+  { written: /./, isSo: (says) => says.has('free') && says.has('balance'), drops: 'free' },
+  // "Tumeingiza malipo ya invoice ngapi?" asks for payments, and "transfers made today" for transfers.
+  {
+    written: /./,
+    isSo: (says) =>
+      says.has('payments') && says.has('invoices') && !saysAny(says, ['open', 'unpaid', 'owing', 'paidOut', 'owed']),
+    drops: 'made',
+    adds: 'received',
+  },
+  { written: /./, isSo: (says) => says.has('transfers') && says.has('made'), drops: 'made' },
+  { written: /./, isSo: (says) => says.has('tasks') && says.has('nothing'), drops: 'nothing' },
+  // "Matumizi yake yalifika wapi?", "tuna salio kubwa wapi?"
+  {
+    written: /fika wapi\b/i,
+    isSo: (says) => says.has('where') && saysAny(says, ['expenses', 'personal', 'debt', 'income', 'salaries']),
+    drops: 'where',
+    adds: 'amount',
+  },
+  { written: /./, isSo: (says) => says.has('arrived') && saysAny(says, ['expenses', 'personal']), drops: 'arrived' },
+  { written: /./, isSo: (says) => says.has('balance') && says.has('suppliers') && says.has('most'), drops: 'where' },
   // "Amebeba mzigo wa nani?" asks for the customer.
   {
     written:
@@ -150,7 +171,7 @@ const SETTLED: readonly Settling[] = [
   { written: /./, isSo: (says) => says.has('fees') && saysAny(says, COST_TYPES), drops: 'fees' },
   // "Kazi gani imepitiliza tarehe kwangu?", "nina kazi gani?"
   {
-    written: /\bkazi\b.*\b(?:kwangu|zangu|yangu|nimepewa|natakiwa)\b/i,
+    written: /\bkazi\b.*(?:\b(?:kwangu|zangu|yangu|nimepewa)|takiwa)\b/i,
     isSo: () => true,
     drops: 'trips',
     adds: 'tasks',
@@ -360,7 +381,7 @@ const SETTLED: readonly Settling[] = [
   // "Oktoba tumeingiza invoice za shilingi ngapi?": they were made, and not paid.
   {
     written: /\btu(?:li|me(?:sha)?)ingiza\b/i,
-    isSo: (says) => says.has('received') && says.has('invoices'),
+    isSo: (says) => says.has('received') && says.has('invoices') && !says.has('payments'),
     drops: 'received',
     adds: 'made',
   },

@@ -106,8 +106,12 @@ const OF_ALL = /\b(?:wote|zote|yote|kampuni|jumla|all|every|total|tuna\w*|we)\b/
 
 const FEW_WORDS = 4;
 
+/** English says with several words what Swahili says with one. */
+const SMALL = /^(?:is|are|was|were|do|does|did|has|have|the|an?|of)$/i;
+
 export function isBrief({ words }: ReadRequest): boolean {
-  return words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words);
+  const said = words.trim().split(/\s+/);
+  return said.filter((word) => !SMALL.test(word)).length <= FEW_WORDS && !OF_ALL.test(words);
 }
 
 /** "Nani yuko likizo?" isn't about the one whose leave was asked for. */
@@ -190,7 +194,9 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
 
 export const ONLY = /\b(?:tu|pekee|only|peke yake)\W*$/i;
 
-export const AMONG = /\bkati ya\b|\b(?:of|among) (?:them|these|those)\b/i;
+/** "The one carrying for Twiga" */
+export const AMONG =
+  /\bkati ya\b|\b(?:of|among) (?:them|these|those)\b|\bthe ones? (?:that|which|who|\w+ing)\b|\b(?:ile|lile|yule) (?:ina|lina|ana)(?:yo|lo|ye)\w+|^\W*(?:ina|lina|ana)(?:yo|lo|ye)[a-z]{3,}/i;
 
 export const IS_OF =
   /^\W*(?:ile\s+|lile\s+|zile\s+)?[ywzl]a\s|^\W*(?:and\s+|na\s+)?(?:(?:for|of|from|to|in|into)\s+(?:which|what|whom?)\b|kwa\s+\w+\s+(?:gani|ipi|zipi)\b)/i;

@@ -111,6 +111,9 @@ function withoutPointing(read: ReadRequest): ReadRequest {
 
 const THEIR_SUM = /^\W*(?:na\s+)?(?:jumla|total)\s+(?:yao|zao|yake hao|of them|of these)\W*$/i;
 
+/** "Orodha ya malipo hayo" */
+const THINGS = /\b(?:hizo|hizi|hayo|haya|those|these)\b/i;
+
 const countNamed = ({ names, plates, numbers }: Pick<AskedBefore, 'names' | 'plates' | 'numbers'> | ReadRequest) =>
   names.length + plates.length + numbers.length;
 
@@ -122,6 +125,7 @@ function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonl
   // "Mteja wake nani?", and then "anadaiwa kiasi gani?" is about that customer, not the truck.
   const isOfPerson =
     !read.says.has('where') &&
+    !THINGS.test(read.words) &&
     !isOfUnnamedThing(read) &&
     !before?.names.length &&
     !before?.numbers.length &&

@@ -12,13 +12,32 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     'wa pili ni nani?',
   ],
   [/\bnn\b/gi, 'nini'],
+  // "Au nakosea?" asks nothing more.
+  [/[\s,]+(?:au nakosea|au sio|au siyo|or am i wrong|am i right)\W*$/i, '?'],
+  // "Naongea na nani pale?"
+  [
+    /\b(?:nina|ni|na|tu|tuna)?(?:ongea|ongee|wasiliana|wasiliane|zungumza|zungumze)\s+na\s+(?:nani|nan)\b|\bwho (?:do|should|can) (?:i|we) (?:talk|speak|write) to\b/gi,
+    'mtu wa kuongea naye',
+  ],
+  // "Onesha dashboard ya matengenezo"
+  [
+    /^\W*(?:u?ni)?(?:one?sh\w*|onyesh\w*|fungu\w*|show|open)\s+(?:the\s+)?dash(?:board|ibodi)\s+(?:ya|of|for)\s+/i,
+    'fungua ',
+  ],
+  // What a file shall hold, and in which order: all its columns are there.
+  [/[\s,]+(?:i|zi|ya)?(?:we|wa)\s+na\s+[^?]*$(?<=\b(?:excel|pdf|csv|xlsx)\b.*)/i, ''],
+  [/[\s,]+(?:zi|i|ya)pang(?:w|ili)?e\s+(?:kwa|kufuata|kulingana na)\s+\p{L}+/giu, ''],
+  // "Yaweke kwa mteja"
+  [/\b(?:ya|zi|i)wek(?:e|we)\b/gi, ''],
+  // "Ipo kwenye mfumo wetu"
+  [/\b(?:kwenye|katika|in)\s+(?:kumbukumbu|rekodi|our records|our books|our system)(?:\s+zetu)?\b/gi, ''],
   [/\bwht\b/gi, 'what'],
   [/\b(?:wki|wk)\b(?=\s+(?:hii|ili|iyo|ija|ya))/gi, 'wiki'],
   [/\b(?:mwz|mwzi|mwez)\b/gi, 'mwezi'],
   [/\bcku\b/gi, 'siku'],
   // No sum: "and the dollar one"
   [/\b(dollars?|usd|shillings?|tzs) ones?\b/gi, '$1'],
-  [/\btar(?:h|e)?\.?\s+(?=\d{1,2}\b)/gi, 'tarehe '],
+  [/\btar(?:h|e)?\.?\s+(?=(?:\d{1,2}|ngapi?|gani|ipi)\b)/gi, 'tarehe '],
   [/\bj3\b/gi, 'jumatatu'],
   [/\bj4\b/gi, 'jumanne'],
   [/\bj5\b/gi, 'jumatano'],
@@ -149,7 +168,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(end of|mwisho wa)\s+(?:the\s+)?(?:year|mwaka)\b(?!\s+(?:huu|uliopita|wa|20))/gi, '$1 mwaka huu'],
   [/\b(end of|mwisho wa)\s+(?:the\s+)?(?:month|mwezi)\b(?!\s+(?:huu|uliopita|ujao|wa|\d))/gi, '$1 mwezi huu'],
   // "Tangu mwezi wa tisa uanze"
-  [/\b(mwezi wa \w+) (?:uanze|umeanza|ulipoanza|uliisha)\b/gi, '$1'],
+  [/\b(mwezi (?:wa \w+|huu)|mwaka huu|wiki hii) (?:uanze|ianze|umeanza|imeanza|ulipoanza|ilipoanza|uliisha)\b/gi, '$1'],
   // "Put the balances into Excel"
   [/\bput\s+(.+?)\s+(?:in|into|on)\s+(?:an?\s+)?(?=(?:excel|pdf|csv|xlsx|spreadsheet)\b)/gi, '$1 in '],
   [/\band\s+(?:e-?mail|mail)\s+(?:it|them)\s+(?:to\s+)?me\b/gi, 'by email'],

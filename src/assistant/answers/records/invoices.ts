@@ -5,11 +5,12 @@ import { businessDay } from '@/core/time/businessTime';
 import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
 import { readModuleRows } from '../../exports/moduleRows';
 import { loadBanks } from '../../lists/moneyLists';
+import type { Meaning } from '../../requests/meanings';
 import { withCountries } from '../logistics/places';
 import { loadAllRoutes, loadInvoicePayments } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
-import { type Money, moneyText, type RecordList, type Said } from './recordList';
+import { type Money, moneyText, RANKS, type RecordList, type Said } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 
@@ -60,6 +61,14 @@ function howPaid(invoice: JsonRecord): string {
 /** The day on which the customer got it. */
 const submittedOn = (invoice: JsonRecord) => fieldText(invoice.invoice_submitted_on).slice(0, 10);
 
+const OF_EACH: Said = [...RANKS, 'kinds', 'share'];
+
+/** "Orodha ya malipo ya wateja, Excel" has the payments, and no sums of customers. */
+function withoutWhom(says: Said, rows: Meaning = 'file'): Said {
+  const isOfRows = says.includes('file') && says.includes(rows) && !OF_EACH.some((said) => says.includes(said));
+  return isOfRows ? says.filter((said) => said !== 'customers') : says;
+}
+
 /** What customers were billed, and what of it they owe. */
 export const invoices: RecordList<JsonRecord> = {
   title: 'Invoice',
@@ -78,7 +87,7 @@ export const invoices: RecordList<JsonRecord> = {
   meant(asked) {
     const { says, limit } = asked;
     const isOfAll = says.includes('half') || (says.includes('amount') && !says.includes('share'));
-    const told = isOfAll ? says.filter((said) => said !== 'paid') : says;
+    const told = withoutWhom(isOfAll ? says.filter((said) => said !== 'paid') : says, 'invoices');
     // "Wanaodaiwa zaidi ya milioni 80" owe so much in all.
     const isOfDebtors =
       limit && !says.includes('invoices') && ['owed', 'debtors', 'debt'].some((word) => says.includes(word));
@@ -204,6 +213,7 @@ export const received: RecordList<Received> = {
     customers: { called: 'mteja', by: ['who'], of: ({ invoice }) => fieldText(invoice.customer_name) },
   },
   moduleId: 'invoices',
+  meant: (asked) => ({ ...asked, says: withoutWhom(asked.says) }),
   async read(token) {
     const [payments, all, banks] = await Promise.all([
       loadInvoicePayments(token),

@@ -57,7 +57,9 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
       ? subject
       : [];
   });
-  const isSummed = list.moneyOf !== undefined;
+  // "Excel ya invoice za Kopa Ridge na Twiga" has the invoices of both.
+  const isOfRows = says.includes('file') && !isRanked && !says.includes('compare');
+  const isSummed = list.moneyOf !== undefined && !isOfRows;
   const compared = [
     ...subjectsIn(of).filter((subject) => isSummed && namesOf(names, subject).length > 1),
     ...(isSummed && plates.length > 1 ? (['truck'] as const) : []),
@@ -133,9 +135,15 @@ export async function foundRows<Row>(
   });
 }
 
-export function sumCells<Row>({ name, rows, money }: Group<Row>): JsonRecord {
+export function sumCells<Row>(list: RecordList<Row>, { name, rows, money }: Group<Row>, says: Said): JsonRecord {
   const sums = { amount_tzs: sumOf(money, ({ tzs }) => tzs), amount_usd: sumOf(money, ({ usd }) => usd) };
-  return { name, count: rows.length, ...(money.length > 0 && sums) };
+  return { name, count: rows.length, ...(money.length > 0 && sums), ...ageCell(list, rows, says) };
+}
+
+/** How old the debt is, or the oldest of them. */
+export function ageCell<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said): JsonRecord {
+  const age = daysWaited(list, rows, says);
+  return age === undefined ? {} : { age_days: age };
 }
 
 export function percent(part: number, whole: number): string {
@@ -167,14 +175,19 @@ export function sumsOf<Row>(
 }
 
 /** For how long the oldest of some rows has waited. */
-export function waited<Row>({ isAged, dayOf, daysOf }: RecordList<Row>, rows: readonly Row[], says: Said): string {
-  if (!dayOf || !isAged?.(says)) return '';
+export function waited<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said): string {
+  const days = daysWaited(list, rows, says);
+  return days === undefined ? '' : ` · siku ${days}`;
+}
+
+function daysWaited<Row>({ isAged, dayOf, daysOf }: RecordList<Row>, rows: readonly Row[], says: Said) {
+  if (!dayOf || !isAged?.(says)) return undefined;
   const [row, another] = rows;
   const took = row !== undefined && another === undefined ? daysOf?.(row) : undefined;
-  if (took !== undefined) return ` · siku ${took}`;
+  if (took !== undefined) return took;
   const days = rows
     .map((row) => dayOf(row, says))
     .filter(Boolean)
     .sort();
-  return days[0] ? ` · siku ${daysBetween(days[0], businessDay())}` : '';
+  return days[0] ? daysBetween(days[0], businessDay()) : undefined;
 }

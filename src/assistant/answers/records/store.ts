@@ -36,7 +36,9 @@ export const stock: RecordList<JsonRecord> = {
   // "Vimebaki vichache" are few, whatever they cost.
   moneyOf: (row, says) => {
     const value = inShillings(left(row) * readableAmount(row.price));
-    return says.includes('balance') ? { ...value, worth: left(row) } : value;
+    return says.includes('balance') || (says.includes('least') && !says.includes('amount'))
+      ? { ...value, worth: left(row) }
+      : value;
   },
   lineOf: (row) =>
     `${fieldText(row.item_name)}: ${left(row)} · zimetumika ${readableAmount(row.total_used)} · moja ${tzs(readableAmount(row.price))}`,

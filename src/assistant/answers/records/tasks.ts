@@ -27,7 +27,7 @@ function meant(asked: AskedRecords): AskedRecords {
   return { ...asked, says, period: period && isToday(period) ? { ...period, from: '' } : period };
 }
 
-/** What somebody has to do, or is reminded of: the asker's own, where nobody is named. */
+/** What somebody has to do, or is reminded of: the asker's own, where nobody is named. Who has none asks for the company. */
 export const tasks: RecordList<JsonRecord> = {
   title: 'Kazi za kufanya',
   fields: {
@@ -43,7 +43,8 @@ export const tasks: RecordList<JsonRecord> = {
   async read(token, { names, asker = '' }) {
     const reply = await fetchAuthedResource('/planner/tasks', token, { priority: true });
     const rows = isJsonRecord(reply) ? recordsIn(reply.tasks) : [];
-    return names.some(({ kind }) => kind === 'employee') || !asker ? rows : rows.filter(isOf(asker));
+    const own = asker ? rows.filter(isOf(asker)) : [];
+    return names.some(({ kind }) => kind === 'employee') || own.length === 0 ? rows : own;
   },
   only: [
     {

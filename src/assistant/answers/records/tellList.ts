@@ -6,7 +6,7 @@ import { isPlace } from '../../requests/placeRoles';
 import { firstLines } from '../reading/answerTexts';
 import { tellWithout } from './missingIn';
 import { averageOf, countText, differenceOf, partsOf, shareOf, tellTimes, withTimeBefore } from './recordForms';
-import { eachOf, foundRows, groupsOf, isOfMany, sumCells, sumsOf, waited } from './recordGroups';
+import { ageCell, eachOf, foundRows, groupsOf, isOfMany, sumCells, sumsOf, waited } from './recordGroups';
 import {
   bySize,
   EACH,
@@ -215,8 +215,16 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
             ].join('\n'),
       // The count of one kind alone says nothing of which ones they are.
       ...(subject && each.length === 1 && groupsOf(list, shown, subject, says).length > 1
-        ? rowsBehind(moduleId, title, groupsOf(list, shown, subject, says).map(sumCells))
-        : rowsBehind(moduleId, title, shown.map(list.cellsOf))),
+        ? rowsBehind(
+            moduleId,
+            title,
+            groupsOf(list, shown, subject, says).map((group) => sumCells(list, group, says)),
+          )
+        : rowsBehind(
+            moduleId,
+            title,
+            shown.map((row) => ({ ...list.cellsOf(row), ...ageCell(list, [row], says) })),
+          )),
       told,
     };
   };

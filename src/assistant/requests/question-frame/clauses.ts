@@ -76,6 +76,8 @@ export function isNotAsked({ words, names, plates, numbers, periods }: ReadReque
   return /^\W*(?:and\s+|na\s+)?(?:not|sio|siyo|wala)\b/i.test(words) && !isOfRecords;
 }
 
+const ADDS = /^\W*(?:add|create|ongeza|remind me|nikumbushe)\b/i;
+
 /** What it costs to take a clause for a tale, and leave it out. */
 export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolean, isFreely: boolean): number {
   const { words, says, left, names, plates, numbers, periods, currency, limit, except, leftOut } = read;
@@ -85,6 +87,8 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   const said = [...says].filter((each) => !SAYS_LITTLE.includes(each));
   const isPolite = !isOfRecords && said.length === 0 && left.length === 0;
   if (isPolite) return 0;
+  // "Add one: buy printer ink, Friday" is an order, and asks for no costs.
+  if (ADDS.test(words)) return OUT;
   // "Niambie biashara ikoje: …" says what follows.
   if (isReason || (isNotAsked(read) && !isFirst) || words.trimEnd().endsWith(':')) return 0.3;
   if (asks(read) || CHANGES.test(words) || left.some((word) => /\d/.test(word))) return OUT;

@@ -1,34 +1,89 @@
+import type { CompanyName } from '@/records/matching/mentions';
+import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Turn } from '../../turn/turn';
 import { isHalf } from '../followUp';
 import type { Meaning } from '../meanings';
+import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 
-const SENTENCES = /(?<=[.!?])\s+/;
+const WANTS =
+  "(?:i (?:need|want|would like)|i['’]d like|naomba|nataka|ninataka|nahitaji|ninahitaji|nipe|nitumie|nionyeshe|niambie)\\b";
+const PARTED = new RegExp(
+  [
+    '(?<=[.!?])\\s+',
+    // "… na sikuwa na karatasi, sasa naomba excel ya …", "…, je kuna …"
+    `(?<=[,;–-])\\s*(?=(?:so|sasa|now|kwa hiyo|hivyo|basi)\\s+${WANTS}|je\\b)`,
+    // "I'm preparing the board pack and I'd like …"
+    `\\s+(?:and|na)\\s+(?=${WANTS})`,
+    // "For the fuel reconciliation I need …", "kabla ya kikao nataka …"
+    `(?<=^\\W*(?:for|before|after|kabla ya|baada ya|kwa ajili ya)\\s[^.!?]{3,60})\\s+(?=${WANTS})`,
+  ].join('|'),
+  'i',
+);
+const LEADS_ON = /^\W*(?:so|sasa|now|kwa hiyo|hivyo|basi|je)\s+/i;
 const ASKS =
   /\?|(?<!\p{L})(?:(?:ni|tu)?na?(?:taka|omba|hitaji) (?:ku(?:jua|ona|pata)|ni\p{L}+e)|u?ni(?:pe|patie|onyeshe|ambie|tumie)|(?:show|tell|give|send) (?:me|us)|i (?:need|want|would like) to (?:know|see))(?!\p{L})/iu;
 const GOES_ON = /^\W*(?:na|and|au|or|then|halafu|kisha|lakini|but|ila|sio|siyo|not|bila)\b/i;
 /** As it stands now, whatever time the tale was about. */
-const STANDS: readonly Meaning[] = ['unpaid', 'owed', 'owing', 'debt', 'balance', 'isOpen', 'where', 'open'];
+const STANDS: readonly Meaning[] = [
+  'unpaid',
+  'owed',
+  'owing',
+  'debt',
+  'balance',
+  'isOpen',
+  'where',
+  'open',
+  'requests',
+];
 
 const isNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length > 0;
 
+/** The one of whom the tale speaks. */
+function subjectOf({ names, plates, numbers }: ReadRequest): string | undefined {
+  const people = names.flatMap(({ meant }) => meant.slice(0, 1)).filter(({ kind }) => !isPlace(kind));
+  const isSure = names.every(({ meant }) => meant.every(({ name }: CompanyName) => name === meant[0]?.name));
+  const all = [...new Set([...people.map(({ name }) => name), ...plates, ...numbers])];
+  return all.length === 1 && isSure ? all[0] : undefined;
+}
+
+/** "Ombi lake", "orders zetu kwao", "her request", "does he …", "aliomba ngapi?": where the name would stand. */
+const FOR_A_NAME: readonly (readonly [written: RegExp, name: (subject: string) => string])[] = [
+  [/\b([ywzl]|ch|vy)a(?:ke|o)\b/i, (subject) => `$1a ${subject}`],
+  [/\b(kw|n)a(?:ke|o|ye)\b/i, (subject) => `$1a ${subject}`],
+  [/\b(?:his|her|their|its|he|she|they|him|them)\b/i, (subject) => subject],
+  [/^\W*(?=(?:a|wa)(?:li|me|na|ta)[a-z]{3,})/i, (subject) => `${subject} `],
+];
+
+function withName(asked: string, subject: string): string | null {
+  const [written, name] = FOR_A_NAME.find(([form]) => form.test(asked)) ?? [];
+  return written && name ? asked.replace(written, name(subject)) : null;
+}
+
 /**
- * "Gurudumu wanataka tulipe …, na sikumbuki bei. SO-0122 ni ngapi?" only asks with its last sentence. Null where that one
- * needs the tale before it, which may say whose or when.
+ * "Gurudumu wanataka tulipe …, na sikumbuki bei. SO-0122 ni ngapi?" only asks with its last sentence. Whom that one calls
+ * "he" or "they", the tale has named, and also the day where it tells none itself. Null where it needs more of the tale.
  */
 export async function questionBehindTale(turn: Turn): Promise<string | null> {
-  const sentences = turn.words.trim().split(SENTENCES);
-  const last = sentences.at(-1) ?? '';
-  const tale = sentences.slice(0, -1).join(' ');
+  const parts = turn.words.trim().split(PARTED);
+  const last = (parts.at(-1) ?? '').replace(LEADS_ON, '');
+  const tale = parts.slice(0, -1).join(' ');
   if (!tale || ASKS.test(tale) || GOES_ON.test(last)) return null;
   const [told, asked] = [await readPart(turn, tale), await readPart(turn, last)];
-  if (asked.left.length > 0 || asked.pointsBack || isHalf(asked) || asked.says.size === 0) return null;
+  if (isHalf(asked) || asked.says.size === 0) return null;
+  const subject = isNamed(asked) ? undefined : subjectOf(told);
+  const whole = subject ? withName(last, subject) : null;
+  if (asked.pointsBack && !whole) return null;
   const asksWho = asked.says.has('who') && asked.says.has('most');
-  const isOfTold = isNamed(told) && !isNamed(asked) && !asksWho && !asked.says.has('open');
+  const isOfTold = isNamed(told) && !isNamed(asked) && !whole && !asksWho && !asked.says.has('open');
+  if (isOfTold) return null;
   const isThen =
     told.periods.length > 0 &&
     asked.periods.length + asked.numbers.length === 0 &&
     !STANDS.some((said) => asked.says.has(said));
-  return isOfTold || isThen ? null : last;
+  const question = whole ?? last;
+  if (!isThen) return question;
+  const [day, another] = periodPlacesIn(tale);
+  return day && !another ? `${question.replace(/[\s.?!]+$/, '')} ${tale.slice(day.from, day.to)}?` : null;
 }

@@ -28,7 +28,14 @@ function isPlainFile({ says, names, except = [], leftOut = [], ...asked }: Asked
   const isChosen =
     except.length + leftOut.length > 0 ||
     [limit, currency, first, search, plate, number, periods, nth].some((each) => each !== undefined);
-  return !isChosen && says.every((said) => IN_FILE.includes(said)) && (says.includes('invoices') || names.length > 0);
+  // It searches by name, and Kopa Ridge has its office in Lubumbashi.
+  const isOfCustomer = names.length <= 1 && names.every(({ kind }) => kind === 'customer');
+  return (
+    !isChosen &&
+    isOfCustomer &&
+    says.every((said) => IN_FILE.includes(said)) &&
+    (says.includes('invoices') || names.length > 0)
+  );
 }
 
 function ofInvoices(asked: AskedFor): AssistantAction | null {
@@ -74,7 +81,8 @@ const ofLetters = (number = '') => LETTERS.find(([letters]) => letters.test(numb
 function aboutNumber(asked: AskedFor): AssistantAction | null {
   const { number = '' } = asked;
   const topic = ofLetters(number);
-  if (topic) return tell(topic)(asked);
+  // "What does it cost?" asks for its price.
+  if (topic) return tell(topic)({ ...asked, says: asked.says.map((said) => (said === 'expenses' ? 'amount' : said)) });
   // "Malipo ya HC-0368" are those that were received for it.
   if (saysAny(asked, 'payments')) return null;
   // "Invoice yake?" of a trip is that for the trip.
@@ -106,7 +114,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     nouns: 'invoices, orders, requests, broken, balance, debt, unpaid, received',
     heeds:
       'invoices customers paid unpaid report when received owed owing suppliers trucks balance half isOpen debt details orders ' +
-      'approved unapproved waiting rejected requests payments expired made wentOut last banks trips mail whatsapp file',
+      'approved unapproved waiting rejected requests payments expenses expired made wentOut last banks trips mail whatsapp file',
     tells: 'paidOut money where comingFrom companies',
     names: ['customer'],
     about: 'number',

@@ -28,8 +28,10 @@ function ofMoves(asked: AskedFor): AssistantAction | null {
   return tellOrSend('moves')({ ...asked, says });
 }
 
-/** "Benki" alone opens them, and their statements are files of their own. */
+/** "Benki" alone opens them, and the statement of one is a file of its own. */
 function inBanks(asked: AskedFor): AssistantAction | null {
+  const isOfAll = asked.names.length === 0 && saysAny(asked, 'balance') && !saysAny(asked, 'report');
+  if (isSent(asked) && isOfAll) return tellOrSend('banks')(asked);
   const isBare =
     asked.says.every((said) => said === 'banks') && asked.names.length === 0 && !asked.limit && !asked.currency;
   return isSent(asked) || saysAny(asked, 'report') || isBare ? null : tell('banks')(asked);
@@ -115,11 +117,22 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     tells: 'owed owing money where',
   }),
   ofList('supplierTransfers', {
-    nouns: 'transfers',
+    nouns: 'transfers, transfers suppliers',
     heeds: 'money balance suppliers payments goingTo comingFrom received',
     // "Kati ya suppliers" says only what kind they are.
     answer: (asked) =>
       tellOrSend('supplierTransfers')({ ...asked, says: asked.says.filter((said) => said !== 'suppliers') }),
+  }),
+  // "How much went from Mizani to Ulinzi?"
+  ofList('supplierTransfers', {
+    nouns: 'amount, count, which',
+    heeds: 'money',
+    names: ['supplier'],
+    about: 'name',
+    answer: (asked) =>
+      ['from', 'to'].every((side) => asked.names.some((name) => name.side === side))
+        ? tell('supplierTransfers')(asked)
+        : null,
   }),
   // "Bei ya diesel Makambako" is that of whoever sells it there.
   ofList('expenses', {
@@ -152,6 +165,8 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     nouns: 'personal, took money',
     verbs: 'took',
     heeds: 'expenses took paidOut money',
+    // "Matumizi yake yalifika wapi?"
+    tells: 'arrived where',
     answer: (asked) =>
       saysAny(asked, 'personal') || isOf(asked, 'owner') ? tellOrSend('personalExpenses')(asked) : null,
   }),
