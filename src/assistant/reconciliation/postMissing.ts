@@ -46,6 +46,8 @@ const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
   withdrawals: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
   all: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
 };
+/** Of the lines that stand below. */
+const YES_IS_ENOUGH = 'Ndio moja inatosha: inatoa ruhusa na kuweka mistari hii.';
 const WAITS = '⏳ Mstari uliosema ni malipo ya invoice au supplier **bado haujawekwa**: unasubiri ndio yake.';
 export const NOTHING_LEFT = `${ALL_THERE} Hakuna cha kuweka.`;
 export const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
@@ -144,7 +146,7 @@ async function askForLeave(
     return { message, session: { ...turn.session, bankReconDraft: draft }, suggestions: bankReconSuggestions(draft) };
   }
   return {
-    message: [GRANT_FIRST[mode], ...listed].join('\n\n'),
+    message: [`${GRANT_FIRST[mode]} ${YES_IS_ENOUGH}`, ...listed].join('\n\n'),
     session: { ...turn.session, bankReconDraft: { ...draft, orderedFirst: text } },
     suggestions: ['ndio', ...TO_GRANT],
   };
