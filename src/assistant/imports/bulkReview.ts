@@ -126,7 +126,12 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
   if (file.doubt === 'no day') return ` — ${DOUBTS['no day']}: sema "${line} tarehe …"`;
   if (file.doubt === 'amount') {
     const maybe = file.amounts?.slice(0, MOST_AMOUNTS).map((amount) => formatMoneyWhole(amount, file.currency));
-    return ` — ${DOUBTS.amount}${maybe?.length ? ` (${maybe.join(' au ')}?)` : ''}: sema "${line} kiasi …"`;
+    // Two amounts that contradict each other can both be read.
+    const [, another] = maybe ?? [];
+    const why = another
+      ? `kiasi ni ${maybe?.join(' au ')}?`
+      : `${DOUBTS.amount}${maybe?.[0] ? ` (${maybe[0]}?)` : ''}:`;
+    return ` — ${why} ${another ? 'Sema' : 'sema'} "${line} kiasi …"`;
   }
   const other = answers[file.doubt];
   return ` — ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}: sema "${line} ni gharama" au "${line} ${other}"`;

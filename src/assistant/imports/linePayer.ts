@@ -119,6 +119,9 @@ export function payerSaid(text: string, { letterhead = '', kind }: Paid, payers:
 /** "Parking yard Cash Dar", "Parking (cash Dar)" */
 const TILL_BEHIND = /\s+\(?(?:petty\s+)?cash(?:\s+\p{L}+){1,4}\)?$/iu;
 
+/** "NURU PETROLEUM TUNDUMA, CASH SALE": how a shop was paid, and no till of the company */
+const OF_SHOP = /\bcash\s+(?:sales?|receipt|memo|bill|invoice|customer)\b/gi;
+
 interface Said {
   /** What was said beside the file. */
   readonly words: string;
@@ -133,7 +136,8 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const ofSupplier = IS_PAYER.test(supplierName) ? payerNamed(payers, supplierName) : undefined;
   const behind = tail ? payerNamed(payers, tail) : undefined;
   const ofLine = payerNamed(payers, paidFrom) ?? ofSupplier ?? behind;
-  const [ofTitle, another] = supplierName ? [] : payerPlacesIn(`${title} · ${letterhead}`, payers, false);
+  const head = letterhead.replace(OF_SHOP, ' · ');
+  const [ofTitle, another] = supplierName ? [] : payerPlacesIn(`${title} · ${head}`, payers, false);
   const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
   return {
     paidBy: ofLine ?? payerSaid(words, { letterhead, kind }, payers) ?? (another ? undefined : ofTitle?.payer),

@@ -15,6 +15,7 @@ it.each([
   ['Pay: Gurudumu Tyres\nDate: 05/11/2026\nTZS 90,000\nCHQ 100774', 'waiting'],
   ['Status: RETURNED - AC01 incorrect account number\nTZS 90,000', 'back'],
   ['Umerudishiwa TZS 90,000 kwenye akaunti yako', 'back'],
+  ['TZS 90,000\nRefunded\nTo GURUDUMU TYRES\nSent 17 Oct 2026, 11:20', 'back'],
   // A photo has lost the first letter.
   ['Muamala wako wa TSh 90,000 kwenda OMARY\nMEREJESHWA kwenye akaunti yako', 'back'],
   ['Malipo yamesitishwa\nTZS 90,000', 'failed'],

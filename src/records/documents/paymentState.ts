@@ -124,7 +124,7 @@ const PARTLY_APPROVED = new RegExp(
 const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
   [
     'back',
-    /^\W*(?:void|refund|reversal)(?:\s+(?:of\s+)?(?:sale|transaction|purchase|payment|advice|notice))?\W*(?:$|(?:tzs|tshs?|usd)\W*\d)/im,
+    /^\W*(?:void|refund(?:ed)?|reversal|reversed|returned|recalled|(?:i|ya|u)me(?:rejeshwa|rudishwa))(?:\s+(?:of\s+)?(?:sale|transaction|purchase|payment|advice|notice))?\W*(?:$|\d{1,2}[\s./-]|(?:tzs|tshs?|usd)\W*\d)/im,
   ],
   ['waiting', /^\W*(?:pending|scheduled|queued|on hold|in progress|processing|draft|\w*nasubiri)\W*$/im],
   ['waiting', PARTLY_APPROVED],

@@ -77,7 +77,7 @@ function boughtOn(slip: SlipHints): string {
 }
 
 const headOf = (slip: SlipHints) =>
-  [...withoutNoGoods(slip).split('\n').slice(0, HEAD_LINES), slip.beneficiary ?? ''].join(' ');
+  [...withoutNoGoods(slip).split('\n').slice(0, HEAD_LINES), slip.beneficiary ?? ''].join('\n');
 
 /** What the books say of a cost: its paper is found again by its number. */
 export function noteOfCost(bought: string, number = ''): string {

@@ -15,6 +15,7 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { invoicesOfTotal } from '../invoice-payment/customerPayment';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { type PartyNames, partyNames } from '../knownNames';
+import { PAID_OUT } from '../withdrawal/withdrawalDraft';
 import { listSlips, type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
 import type { SlipBatchAction } from './slipFlows';
 import { amountsOf } from './slipTwins';
@@ -140,7 +141,7 @@ function purposeSaid(said: string, { account }: PartyNames): string {
 /** How money left the bank, in the words of a withdrawal */
 const WAYS: readonly (readonly [way: string, printed: RegExp])[] = [
   ['cheque', /\b(?:cheque|chq|hundi)\b/i],
-  ['cash', /\b(?:cash withdraw\w*|kutoa fedha|teller|atm)\b/i],
+  ['cash', PAID_OUT],
 ];
 
 const COMES_FROM = /\b(?:(?:ku|ime|ili)?toka|from|out of)\s+(?:kwa\s+|the\s+)?$/i;

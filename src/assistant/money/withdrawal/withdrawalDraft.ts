@@ -139,6 +139,9 @@ export function startCashWithdrawDraft(text: string, words = text): CashWithdraw
 
 const PHONE_MONEY = anywhere('mobile, mpesa, tigo, airtel, vodacom, selcom');
 
+/** Somebody has counted it out: no cheque, and no transfer. */
+export const PAID_OUT = /\b(?:cash withdraw\w*|kutoa (?:fedha|pesa)|wakala|teller|atm)\b/i;
+
 export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: SlipHints): CashWithdrawDraft {
   const { sourceLabel, reference, date, transactionKind, rawText = '' } = slip;
   const { currency = 'TZS' } = draft;
@@ -146,6 +149,7 @@ export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: Sli
   const paid = currency === 'TZS' ? slip : { ...slip, amount: undefined };
   const added = mergeSlipHints({ amount: draft.amount }, paid, { accumulateAmount: true });
   const isPaidByPhone = ['withdraw', 'payment'].includes(transactionKind ?? '') && PHONE_MONEY.test(rawText);
+  const isPaidOut = draft.method === 'check' && PAID_OUT.test(rawText) && !/\b(?:cheque|chq|hundi)\b/i.test(rawText);
   return {
     ...draft,
     amount: added.amount,
@@ -153,7 +157,7 @@ export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: Sli
     date: date || draft.date,
     accountLabel: draft.accountLabel || accountOnSlip(slip) || sourceLabel,
     reference: reference || draft.reference,
-    method: isPaidByPhone ? 'mobile' : draft.method,
+    method: isPaidByPhone ? 'mobile' : isPaidOut ? 'cash' : draft.method,
   };
 }
 
