@@ -175,6 +175,13 @@ function withDaySaid(found: readonly ExpenseFileRow[], words: string): readonly 
   return day ? found.map(({ isUndated: _, ...row }) => ({ ...row, expenseDate: day })) : found;
 }
 
+/** The whole file is called after a supplier only where all of it is theirs. */
+function sharedSupplier([first, ...others]: readonly ExpenseImportRow[]): NamedSupplier {
+  const { supplierId, supplierLabel } = first ?? {};
+  const isShared = supplierLabel && others.every((row) => row.supplierLabel === supplierLabel);
+  return isShared ? { supplierId, supplierLabel } : {};
+}
+
 /** Finds type, supplier and trip of each line, and what the books hold of them already. */
 export async function buildExpenseImportSession(
   token: string,
@@ -228,10 +235,9 @@ export async function buildExpenseImportSession(
   });
   const ofLine = paid.find(({ file }) => file.supplierName.trim())?.file;
   const inTitle = supplierInTitle(suppliers, titles.join(' · '));
-  const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : supplierOnPaper(suppliers, words);
+  // Where lines name their own, an empty one has none: what stands in another line isn't said of it.
+  const ofWhole = ofLine ? {} : inTitle.supplierId ? inTitle : supplierOnPaper(suppliers, words);
 
-  // The station of another line is owed no driver's allowance.
-  const isOfOther = (kind: CostKind | null) => kind === 'allowance' && ofLine !== undefined;
   const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
     [expenseTypeName, description, section].some(costKindIn),
   );
@@ -244,8 +250,8 @@ export async function buildExpenseImportSession(
     // On a supplier's own paper, "Station" only says where.
     const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
     const ofLine = line.supplierName.trim() ? supplierOf(line) : inWords;
-    const isKnown = ofLine.supplierLabel || paidBy || line.isOwnPaper || isOfOther(kind);
-    const own = ofPaper ?? (isKnown ? ofLine : firstNamed);
+    const isKnown = ofLine.supplierLabel || paidBy || line.isOwnPaper;
+    const own = ofPaper ?? (isKnown ? ofLine : ofWhole);
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
     // Where no line says what it is for, the file does: "parking oct.csv".
     // "Morogoro Diesel Clinic" sells no diesel.
@@ -295,7 +301,7 @@ export async function buildExpenseImportSession(
     days: [],
     booksReadAt: 0,
     booksAreWhole: false,
-    ...(supplier ?? firstNamed),
+    ...(supplier ?? sharedSupplier(rows)),
     ...(supplier && { isStatement: true }),
     index: 0,
     posted: 0,

@@ -129,21 +129,22 @@ test('a photographed statement is corrected at the review, and gets a trip by ha
 test('lines that the clerk leaves out are not booked, and no supplier gets the costs of another', async () => {
   const talk = startTalk('Accountant');
   const sheet = trips(talk)
-    .slice(0, 4)
+    .slice(0, 5)
     .map((route, at): Line => {
-      const supplier = at === 0 ? 'Star Weighbridge' : 'QIM';
+      const supplier = ['Star Weighbridge', 'QIM', 'QIM', 'QIM', ''][at];
       return [route.start_date, route.truck_registration_number, 651 + at, 3000, undefined, supplier];
     });
   await talk.handsOver([dieselSheet(sheet)], '', 'expense');
   await talk.says('post zote');
-  expect((await talk.says('mstari 2 ruka')).message).toContain('zinaweza kuchapishwa: 3 ');
+  expect((await talk.says('mstari 2 ruka')).message).toContain('zinaweza kuchapishwa: 4 ');
   expect((await talk.says('ndio, isipokuwa mstari 3')).message).toContain('haitachapishwa: 2, 3.');
   expect((await talk.says('mstari 4 bei ya lita 2600')).message).toContain('Qty 654 × TZS 2,600 = TZS 1,700,400');
-  expect((await talk.says('ndio')).message).toContain('posted: 2, skipped: 2.');
-  const booked = fuelOf(talk, [651, 652, 653, 654, 2600]).map((row) => [row.item_number, row.supplier_name]);
+  expect((await talk.says('ndio')).message).toContain('posted: 3, skipped: 2.');
+  const booked = fuelOf(talk, [651, 652, 653, 654, 655, 2600]).map((row) => [row.item_number, row.supplier_name]);
   expect(booked.sort()).toEqual([
     [651, null],
     [654, 'QIM'],
+    [655, null],
   ]);
 });
 

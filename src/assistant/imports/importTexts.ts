@@ -63,7 +63,7 @@ export function suppliersOf(rows: readonly ExpenseImportRow[]): readonly Supplie
 /** Says whose the expenses will be. */
 function supplierLine({ supplierId, supplierLabel, rows }: ExpenseImportSession): string {
   const suppliers = suppliersOf(rows);
-  if (suppliers.length > 1) {
+  if (suppliers.length > 1 || (suppliers[0]?.count ?? rows.length) < rows.length) {
     const shares = suppliers.map(
       ({ label, isKnown, count }) => `${label}${isKnown ? '' : ' (⚠ haijulikani)'}: ${count}`,
     );

@@ -56,6 +56,8 @@ test.each([
   ['mstari 2 uache fundi ameahidi kurudisha hela', 'mstari 2 ruka'],
   ['repair ya T 977 DCF ilikuwa laki na ishirini', 'mstari 2 jumla 120000'],
   ['line 3 went to T 977 DCF as well, not to T 123 ABC', 'mstari 3 lori T 977 DCF'],
+  ['taa ilifungwa kwenye T 123 ABC, sio T 977 DCF', 'mstari 2 lori T 123 ABC'],
+  ['hiyo ya pili alipewa dereva wa T 123 ABC siyo T 977 DCF', 'mstari 2 lori T 123 ABC'],
   ['mstari wa 2 ni 20,000 tulipunguziwa', 'mstari 2 jumla 20,000'],
   ['mstari 3 tairi zilikuwa 8', 'mstari 3 idadi 8'],
   ['mstari 3 ni 40,000 kila moja', 'mstari 3 bei 40,000'],

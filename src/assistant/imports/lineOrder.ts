@@ -35,6 +35,9 @@ const FILLERS =
   /(?<![\w,.-])(?:ile|lile|zile|yale|hiyo|hizo|hii|hizi|mstari|line|the|that|these|those|ones?|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|bado|yet|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka)(?![\w,.-])/gi;
 const SETS =
   /^(?:(?:ni|(?:i|zi|ya|u|a|wa)we|(?:i|zi|u|ya|[kv]i|li|wa|a)likuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea|chukua|jaza|jazwa|tumia|nunua)|took|got|given|(?:i|zi|ya|li)?(?:li|me)enda|went|is|was|are|were|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
+/** "Ilifungwa kwenye T 938 DBQ", "alipewa dereva wa …", "was fitted on …": whatever was done, it was that truck. */
+const DONE_TO =
+  /^(?:(?:i|zi|u|ya|li|[kv]i|wa|a|tu)(?:li|me)\p{L}{3,}|(?:(?:was|were|is|are)\s+)?\p{L}+(?:ed|en|nt))\s+(?:(?:kwenye|katika|kwa|to|on|in|into|for|by|dereva|driver|gari|lori|truck)\s+)*(?=T ?\d{3})/iu;
 const AMOUNT = /^\d[\d,. ]*(?:\s*(?:milioni|million|m|laki))?(?=(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?$)/i;
 const LITRES = /^(\d[\d,.]*)\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?)$/i;
 
@@ -157,8 +160,10 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
   const count = countIn(said);
   if (count > 0) return `idadi ${count}`;
   const value = said.replace(SETS, '');
-  const [plate] = value === said ? [] : platesIn(value);
-  if (plate === value) return `lori ${plate}`;
+  const target = said.replace(DONE_TO, '');
+  const set = target === said ? value : target;
+  const [plate] = set === said ? [] : platesIn(set);
+  if (plate === set) return `lori ${plate}`;
   if (value !== said && !/\d/.test(value) && costKindIn(value)) return `aina ${value}`;
   const day = value !== said && withoutDays(value) === '' ? readReplyDate(value) : null;
   if (day) return `tarehe ${day}`;

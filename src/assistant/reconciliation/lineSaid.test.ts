@@ -1,5 +1,6 @@
 import { withLineSaid } from './lineSaid';
 import type { BankReconDraft } from './reconciliationTypes';
+import { sortedLines } from './sortedLines';
 
 const LINES = [
   ['2026-03-02', 'INWARD RTGS MLIMA STEEL', 3_900_000],
@@ -45,4 +46,18 @@ test.each([
   ['mlima wamelipa 5,000,000 leo', null],
 ])('"%s" is "%s"', (words, command) => {
   expect(withLineSaid(words, draft)).toBe(command);
+});
+
+test.each([
+  ['weka 1 na 3, fee subiri', { now: [1, 3], later: [2, 4], unknown: [] }],
+  ['luku na maji weka, fee bado', { now: [5, 6], later: [2, 4], unknown: [] }],
+  ['zote sawa ila ya luku ngoja', { now: 'all', later: [5], unknown: [] }],
+  ['book 1, 2 and 4, not yet the third', { now: [1, 2, 4], later: [3], unknown: [] }],
+  ['ya twiga ngoja, nyingine zote weka', { now: 'all', later: [], unknown: ['ya twiga ngoja'] }],
+  ['mstari 5 subiri kwanza', { now: [], later: [5], unknown: [] }],
+  // What is only postponed, or told of other money, sorts none of them.
+  ['subiri, kwanza toa 120,000 petty cash ya maji ya kunywa', null],
+  ['luku bado haijawekwa, weka', null],
+])('"%s" books some now and others later', (words, sorted) => {
+  expect(sortedLines(words, draft)).toEqual(sorted);
 });

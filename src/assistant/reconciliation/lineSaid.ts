@@ -64,7 +64,7 @@ function kindWords({ near, invoices, transfer }: BankReconFinding): string {
 }
 
 /** The lines that wait, by their numbers. */
-function openLines(draft: BankReconDraft): Lines {
+export function openLines(draft: BankReconDraft): Lines {
   const findings = new Map(reviewableFindings(draft.findings).map((finding) => [findingKey(finding), finding]));
   return keysByNumber(draft).flatMap((key, at) => {
     const finding = findings.get(key);
@@ -93,10 +93,12 @@ const EXCEPT = /\b(?:isipokuwa|kasoro|ila|lakini|except(?: for)?|bila|but(?: not
 const NOT_IT = new RegExp(String.raw`(?:\b(?:hapana|no|not)|${LEAVES_OUT.source})\W*$`, 'i');
 const POSTS =
   /^(?:ok\s+|sawa\s+)?(?:weka|iweke|ziweke|ingiza|rekodi|chapisha|posti?|book|enter|record|put|save)\s+(?=\S)/i;
+/** "Na fee pia weka" */
+const POSTED = /\s(?:pia\s+)?(?:(?:i|zi)?wek[ae]|(?:i|zi)?post|ingiza|rekodi)(?:\s+(?:pia|tu))*\W*$/i;
 const ONLY = /\b(?:only|just|tu|pekee|kwanza|first|na|and|ndio|yake|yao|zake|zao)\b/gi;
 
 /** Lines that are named by nothing but their words: "ya mlima na twiga". */
-function linesAlone(words: string, lines: Lines): readonly number[] {
+export function linesAlone(words: string, lines: Lines): readonly number[] {
   const parts = words
     .replace(ONLY, (word) => (/^(?:na|and)$/i.test(word) ? ',' : ' '))
     .split(/\s*,\s*/)
@@ -118,11 +120,16 @@ export function postsSome(words: string, draft: BankReconDraft): string | null {
   const lines = openLines(draft);
   const except = EXCEPT.exec(words);
   if (except && ordersAll(words.slice(0, except.index).trim())) {
-    const left = linesAlone(words.slice(except.index + except[0].length).replace(NOT_IT, ''), lines);
+    const named = words.slice(except.index + except[0].length).replace(NOT_IT, '');
+    const all = linesAlone(named, lines);
+    // "… isipokuwa fee, nitauliza benki"
+    const [first = '', ...reason] = named.split(/[,;.]\s+/);
+    const isReason = reason.every((clause) => !/\d/.test(clause) && linesNamedIn(clause, lines).length === 0);
+    const left = all.length > 0 || !isReason ? all : linesAlone(first, lines);
     return left.length > 0 ? `weka zote isipokuwa ${left.join(' na ')}` : null;
   }
-  const verb = POSTS.exec(words);
-  const wanted = verb ? linesAlone(words.slice(verb[0].length), lines) : [];
+  const verb = POSTS.exec(words) ?? POSTED.exec(words);
+  const wanted = verb ? linesAlone(words.replace(verb[0], ' '), lines) : [];
   return wanted.length > 0 ? `weka mstari ${wanted.join(' na ')} tu` : null;
 }
 

@@ -45,8 +45,7 @@ const SHORT: readonly (readonly [RegExp, string])[] = [
   [/\b(?:office|ofisi)\b/i, 'office ofisi'],
   [/\b(?:wd|wdl|w\/d|withdrawal)\b/i, 'withdrawal'],
   [/\b(?:trf|tfr|transfer)\b/i, 'transfer'],
-  [/\b(?:chg|chrg|charge)\b/i, 'charge charges'],
-  [/\b(?:fees?|ada|makato|tozo)\b/i, 'fee fees ada makato tozo'],
+  [/\b(?:chg|chrg|charges?|fees?|ada|makato|tozo)\b/i, 'charge charges fee fees ada makato tozo'],
 ];
 
 const inFull = (narration: string) =>

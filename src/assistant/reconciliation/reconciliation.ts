@@ -40,6 +40,7 @@ import {
 } from './reconciliationCommands';
 import { type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { saysSides } from './sidesSaid';
+import { sortedLines } from './sortedLines';
 import { closingBalanceFromUpload } from './statementRows';
 
 const code = lazyCode(() => import('./reconciliationTurn'));
@@ -84,7 +85,7 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
 /** "Ndio, post zote", below the list of them, is a yes to it. */
 function isOfSummary({ words, session: { bankReconDraft: draft, isSummaryPast } }: Turn): boolean {
   const proposal = isReconDraft(draft) ? draft.proposal : undefined;
-  const isWhole = proposal?.areAll === true && !proposal.areSome;
+  const isWhole = proposal?.areAll === true;
   return proposal !== undefined && !isSummaryPast && (isWhole || readAnswer(words) === 'yes');
 }
 
@@ -139,6 +140,8 @@ interface Parts {
   readonly unknown: readonly string[];
   /** Beside it, all lines are ordered. */
   readonly isOrder: boolean;
+  /** Only these lines are. */
+  readonly order?: string;
 }
 
 const SAYS_MORE = /^(?:(?:hapana|no)[\s,]+)?(.+?)[,;]\s+((?:ni|ilikuwa|it'?s|it was)\s.+)$/i;
@@ -156,6 +159,16 @@ function partsOf(turn: Turn): Parts | null {
   const { words, session } = turn;
   const back = backWithWords(turn);
   if (back) return back;
+  const sorted = isReconDraft(session.bankReconDraft) ? sortedLines(words, session.bankReconDraft) : null;
+  if (sorted) {
+    const { now, later, unknown } = sorted;
+    return {
+      unknown,
+      isOrder: now.length > 0,
+      said: later.length > 0 ? [`mstari ${later.join(' na ')} iache`] : [],
+      ...(now !== 'all' && now.length > 0 && { order: `weka mstari ${now.join(' na ')} tu` }),
+    };
+  }
   const exception = isReconDraft(session.bankReconDraft) && unknownException(words, session.bankReconDraft);
   if (exception) return { said: [], unknown: [exception], isOrder: true };
   const clauses = words.split(CLAUSES).filter((clause) => clause.trim());
@@ -180,7 +193,10 @@ function partsOf(turn: Turn): Parts | null {
 }
 
 /** The lines first, then the order: one summary has all of it. */
-async function answerParts({ said, unknown, isOrder }: Parts, turn: Turn): Promise<AssistantTurnResult | null> {
+async function answerParts(
+  { said, unknown, isOrder, order = 'Post zote' }: Parts,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
   const texts = unknown.map((clause) => `Hakuna mstari unaosubiri wa "${clause}".`);
   // Whoever leaves out a line that nobody finds would have it booked by a yes. An amount that no line has is a remark.
   if (unknown.some((clause) => readNamedAmounts(clause).length === 0)) {
@@ -196,7 +212,7 @@ async function answerParts({ said, unknown, isOrder }: Parts, turn: Turn): Promi
     suggestions = told?.suggestions;
   }
   if (!isOrder) return { message: texts.filter(Boolean).join('\n'), session, suggestions };
-  const ordered = await bankReconciliation.answer({ ...turn, words: 'Post zote', session });
+  const ordered = await bankReconciliation.answer({ ...turn, words: order, session });
   return ordered && { ...ordered, message: [...texts, ordered.message].filter(Boolean).join('\n\n') };
 }
 

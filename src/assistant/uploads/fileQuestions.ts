@@ -139,7 +139,9 @@ export function tellOfFile(
       : [`Tofauti kwenye ${title}: ${texts.length}.`, ...texts.slice(0, MOST_DIFFERENCES), ...more].join('\n');
   }
   if (inBooks === false && meant.length === 0) {
-    return `Kwenye ${title}: mistari yote ${entries.length} ipo kwenye mfumo tayari.`;
+    // The payments of these invoices may be another matter.
+    const all = entries.every(({ isNumber }) => isNumber) ? 'invoice zote' : 'mistari yote';
+    return `Kwenye ${title}: ${all} ${entries.length} ${all === 'invoice zote' ? 'zipo' : 'ipo'} kwenye mfumo tayari.`;
   }
   const what = [
     sides > 0 ? 'zilizoingia' : sides < 0 ? 'zilizotoka' : '',

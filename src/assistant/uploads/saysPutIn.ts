@@ -12,7 +12,7 @@ const GOES_AHEAD = /^\W*(?:(?:yes|ok|okay|please)\W+)*go ahead(?: and)?\b/;
 const IT = /(?<=^\W*(?:(?:yes|ok|okay|please|now|then)\W+)*(?:put|post|book|enter|record|save|add)) it\b/;
 /** Which of them: all, or those that the books lack. */
 const OBJECT =
-  /^(?:all|this|what|whatever|them|these|those|everything|both|missing|rest|remaining|others|zote|yote|vyote|hizi|hizo|hiyo|hayo|haya|zile|yale|ile|ambazo|ambayo|zingine|nyingine|zili\w+|yali\w+|kilicho\w+|(?:zi|i|ya)na(?:zo|yo)\w+|ili(?:yo|yobaki)\w*|(?:zi|i|ya)livyo\w+|(?:wa|a|tu)(?:li|me|na)(?:cho|zo|yo)\w+|zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+)$/;
+  /^(?:all|this|what|whatever|them|these|those|everything|both|missing|rest|remaining|others?|zote|yote|vyote|hizi|hizo|hiyo|hayo|haya|zile|yale|ile|ambazo|ambayo|zingine|nyingine|zili\w+|yali\w+|kilicho\w+|(?:zi|i|ya)na(?:zo|yo)\w+|ili(?:yo|yobaki)\w*|(?:zi|i|ya)livyo\w+|(?:wa|a|tu)(?:li|me|na)(?:cho|zo|yo)\w+|zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+)$/;
 /** "Post hizo 3" */
 const COUNTED = /(?<=\b(?:hizo|hizi|zote|yote|all|those|these))\s+\d\W*$/;
 const BESIDE =

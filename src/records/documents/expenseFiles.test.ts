@@ -361,7 +361,8 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     'VAT and discounts in rows of their own, and its day above or below the lines',
     {
       Spares: [
-        ['TAX INVOICE', '11/03/2026'],
+        ['TAX INVOICE'],
+        ['Delivered to trucks', '11/03/2026'],
         ['Item', 'Truck', 'Charges'],
         ['Brakes', 'T123ABC', 400_000],
         ['Dryer', 'T124ABC', 300_000],

@@ -20,13 +20,13 @@ function isFuel(row: ExpenseFileRow): boolean {
   return kind === 'fuel' || (kind === null && row.qty > 1 && isLitrePrice(row.unitPrice, row.currency));
 }
 
-/** On a customer's list, "ADVANCE" is what a driver was given. */
-const IS_ADVANCE = /^(?:cash )?advances?$/i;
+/** On a customer's list, "advance for the road" is what a driver was given. */
+const IS_ADVANCE = /\badvances?\b/i;
 
-/** "Cash advances to drivers", above their names. */
+/** "Cash advances to drivers", above their names. Fuel has its litres in the line itself. */
 function titleOf(row: ExpenseFileRow): string | undefined {
-  return kindOf(row) === null
-    ? [row.section, row.letterhead].find((text) => costKindIn(text ?? '') !== null)
+  return kindOf(row) === null && !IS_ADVANCE.test(row.description)
+    ? [row.section, row.letterhead].find((text) => ![null, 'fuel'].includes(costKindIn(text ?? '')))
     : undefined;
 }
 
@@ -78,7 +78,11 @@ function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): GivenCo
   const areSeveral = new Set(costs.map(kindOf)).size > 1;
   const isList = days.size > 1 || ((areAllCosts || areSeveral) && costs.length > 1);
   if (!isList) return { costs: [], left: [] };
-  const left = rows.filter((row) => !costs.includes(row) && !row.repeatedIn && !row.isReversed);
+  const sum = costs.reduce((all, { total }) => all + total, 0);
+  // "To be deducted" is what they come to.
+  const left = rows.filter(
+    (row) => !costs.includes(row) && !row.repeatedIn && !row.isReversed && Math.abs(row.total - sum) >= 1,
+  );
   return { costs: costs.map(costOfRow), left: [...left.map(textOf), ...(rows[0]?.unread ?? [])] };
 }
 

@@ -5,14 +5,22 @@ type Row = readonly Cell[];
 
 const SAYS_DAY = /\b(?:date|dated|day|tarehe|siku)\b/i;
 /** Of something else than the costs. */
-const OTHER_DAY = /\b(?:due|print\w*|expir\w*|valid\w*|birth|period|from|to|hadi|mpaka)\b/i;
+const OTHER_DAY = /\b(?:due|print\w*|expir\w*|valid\w*|birth|period)\b/i;
+/** "Up to 18 October"; "delivered to trucks" has the word, too. */
+const BEGINS = /\b(?:from|to|hadi|mpaka|kuanzia)[\s:]*$/i;
+const ENDS = /^\s*(?:to|hadi|mpaka)\b/i;
+
+function isOfPeriod(text: string, day: string): boolean {
+  const at = text.indexOf(day);
+  return BEGINS.test(text.slice(0, at)) || ENDS.test(text.slice(at + day.length));
+}
 
 /** The one day that a row names: two are a period. */
 export function dayOfRow(row: Row, days?: DateOptions): string | null {
   const text = row.map(cellText).filter(Boolean).join(' ');
   const written = text.match(DAY_IN_LINE) ?? [];
   if (written.length > 1 || OTHER_DAY.test(text)) return null;
-  if (written[0]) return readDay(written[0], days);
+  if (written[0]) return isOfPeriod(text, written[0]) ? null : readDay(written[0], days);
   const title = readWeekday(text);
   if (title) return title;
   // As a workbook stores it: beside its label, or alone.
@@ -20,7 +28,8 @@ export function dayOfRow(row: Row, days?: DateOptions): string | null {
     (cell) => typeof cell === 'number' && Number.isInteger(cell) && cell > 36_000 && cell < 60_000,
   );
   const isAlone = row.filter((cell) => cellText(cell)).length === 1;
-  return stored.length === 1 && (isAlone || SAYS_DAY.test(text)) ? readDay(stored[0], days) : null;
+  const isDay = stored.length === 1 && (isAlone || SAYS_DAY.test(text)) && !isOfPeriod(text, String(stored[0]));
+  return isDay ? readDay(stored[0], days) : null;
 }
 
 /** The day of a paper whose lines have none: it stands above them, or in the foot beside its label. */

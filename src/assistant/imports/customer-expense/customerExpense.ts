@@ -52,6 +52,7 @@ const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).jo
 
 const ALL_AT_ONCE = 'Kuweka zote kwa pamoja, sema **post zote**.';
 const YES_TO_ALL = 'Jibu **ndio** kuweka zote zilizo tayari; zisizo tayari zitasubiri.';
+const NONE_READY = 'Hakuna iliyo tayari kuwekwa sasa.';
 const MORE = (left: number) => `Lori linalofuata kwenye orodha${left > 0 ? ` (bado ${left} baada yake)` : ''}:`;
 
 /** They come with the first fuel. */
@@ -89,7 +90,7 @@ function answerIn(words: string, draft: CustomerExpenseDraft | null): 'yes' | 'n
 }
 
 /** Behind the first cost of a list, the others are named, too: one word books them all. */
-function listText({ next = [], isAllOffered }: CustomerExpenseDraft): string {
+function listText({ next = [], isAllOffered, awaitingConfirmation }: CustomerExpenseDraft): string {
   const lines = next.map(({ truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency }) =>
     [
       ...['  •', expense_date, truck_plate, description ?? expense_type_hint],
@@ -98,15 +99,16 @@ function listText({ next = [], isAllOffered }: CustomerExpenseDraft): string {
   );
   return lines.length === 0
     ? ''
-    : `\n\nZinazofuata kwenye orodha:\n${lines.join('\n')}\n${isAllOffered ? YES_TO_ALL : ALL_AT_ONCE}`;
+    : `\n\nZinazofuata kwenye orodha:\n${lines.join('\n')}\n${isAllOffered ? YES_TO_ALL : awaitingConfirmation ? ALL_AT_ONCE : NONE_READY}`;
 }
 
 /** One that has to wait, for its invoice say, holds up none behind it: then a yes is for all that can be booked. */
 function withList(
   { message, draft }: ExpenseReply & { draft: CustomerExpenseDraft },
   isOrdered = false,
+  isAnyReady = true,
 ): ExpenseReply & { draft: CustomerExpenseDraft } {
-  const isOffered = Boolean(draft.next?.length) && (isOrdered || !draft.awaitingConfirmation);
+  const isOffered = Boolean(draft.next?.length) && isAnyReady && (isOrdered || !draft.awaitingConfirmation);
   const shown = isOffered ? { ...draft, isAllOffered: true as const, awaitingConfirmation: true } : draft;
   return { message: message + listText(shown), draft: shown };
 }
@@ -162,15 +164,25 @@ function replyWith({ session }: Turn, { message, draft }: ExpenseReply): Assista
 
 type Start = Awaited<ReturnType<typeof turns.load>>['startCustomerInvoiceExpenseFromDocument'];
 
+/** Whoever is promised that a yes books something has to find that it does. */
+async function isAnyReady(fills: readonly ExpenseDocumentHints[], token: string, start: Start): Promise<boolean> {
+  for (const fill of fills) {
+    if ((await start(token, fill, '')).draft.awaitingConfirmation) return true;
+  }
+  return false;
+}
+
 /** The next truck of a list. */
 async function goToNext(
   turn: Turn,
   { place = 1, next: [fill = {}, ...next] = [] }: CustomerExpenseDraft,
   start: Start,
 ) {
-  const { message, draft } = await start(turn.options.token ?? '', fill, '');
+  const token = turn.options.token ?? '';
+  const { message, draft } = await start(token, fill, '');
   const shown = { message: `${MORE(next.length)}\n${message}`, draft: { ...draft, next, place: place + 1 } };
-  return replyWith(turn, draft.awaitingConfirmation ? shown : withList(shown));
+  if (draft.awaitingConfirmation) return replyWith(turn, shown);
+  return replyWith(turn, withList(shown, false, await isAnyReady(next, token, start)));
 }
 
 /** One after the other. Those that need their user wait, the first of them on view. */
@@ -308,7 +320,9 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   if (supplier && next.length > 0) return handOverSupplierStatement({ ...upload, words: supplier });
   const read = { ...payer, ...(first ?? hints), ...(supplier && { customer_name: supplier }) };
   const started = await startCustomerInvoiceExpenseFromDocument(token, read, first ? '' : file.name);
-  const result = replyWith(turn, withList({ ...started, draft: { ...started.draft, next } }));
+  const isReady =
+    started.draft.awaitingConfirmation || (await isAnyReady(next, token, startCustomerInvoiceExpenseFromDocument));
+  const result = replyWith(turn, withList({ ...started, draft: { ...started.draft, next } }, false, isReady));
   return {
     ...result,
     said: `Customer expense upload: ${file.name || 'fuel-form.pdf'}`,
