@@ -90,6 +90,8 @@ const SAID_TO_BE = String.raw`(?:\s*,)?\s+(?:ni|bali|iwe|but|its|it's)\s+`;
 const NOT = '(?:sio|siyo|si|not|usi(?:andike|weke|tumie|toe|peleke|lipe|hamishe|tume))';
 /** The first that fits; `meant` and `denied` in any order. */
 const SHAPES: readonly RegExp[] = [
+  // "Not the Dar one: Tunduma"
+  new RegExp(String.raw`^${NOT}\s+(?<denied>[^:]+?)\s*:\s*(?<meant>\S.*)$`, 'i'),
   // "Sio fuel float, hiyo ni ya mafuta tu, tumia operations"
   new RegExp(
     String.raw`^${NOT}\s+(?<denied>.+?)[\s,]+(?:hiyo|hii|that|it)\b[^,;]*[,;]\s*(?:tumia|weka|use|toa|kutoka)\s+(?<meant>\S.*)$`,
@@ -122,7 +124,10 @@ const GOES_ON =
   /^(.+?)(?:\s*,\s+(?:na\s+|and\s+)?|\s+(?:na|and)\s+)((?=\D{0,20}\d|(?:tarehe|date|kutoka|from|kwenda|to|maelezo|note)\b).+)$/i;
 
 const IS_THE_RIGHT_ONE =
-  /(?<=\S)[\s,]+(?:(?:ndi(?:yo|o|ye|zo)|is|ni)\s+(?:(?:the\s+)?(?:right|correct)(?:\s+one)?|sahihi|yenyewe|mwenyewe))[\s,.]*$/i;
+  /(?<=\S)[\s,]+(?:(?:ndi(?:yo|o|ye|zo|lo)|is|ni)\s+(?:(?:the\s+)?(?:right|correct)(?:\s+one)?|sahihi|yenyewe|mwenyewe|(?:the one\s+|[yzlw]a\s+)(?:to pay|kulipa|kulipwa)))[\s,.]*$/i;
+
+/** "The Dar one" */
+const THE_ONE = /^(?:the|that)\s+(\S.*?)\s+one$/i;
 
 /** "Sio PUMA ni Kibaha", "Kibaha badala ya PUMA", "badilisha iwe Kibaha". */
 export function readCorrection(words: string): Correction {
@@ -132,7 +137,9 @@ export function readCorrection(words: string): Correction {
   );
   const shapes = reply === words.trim() ? SHAPES : [...SHAPES, INTO];
   const groups = shapes.map((shape) => shape.exec(reply)?.groups).find(Boolean);
-  const { field = '', meant = reply, denied: said = '' } = groups ?? {};
+  const { field = '' } = groups ?? {};
+  const meant = (groups?.meant ?? reply).replace(THE_ONE, '$1');
+  const said = (groups?.denied ?? '').replace(THE_ONE, '$1');
   // "To Iringa, not Fundi, and 170,000"
   const [, denied = said, more = ''] = GOES_ON.exec(said) ?? [];
   // "Benk sio NMB ni CRDB", "petty ya Tunduma ndiyo sahihi, sio Dar"

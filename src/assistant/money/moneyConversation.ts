@@ -34,6 +34,7 @@ import { orderReader, type ReadOrder } from './talk/orderReader';
 import { passedOver, withNamesWeighed } from './talk/passedOver';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 import { endsAfterAll, isClearChange, nameNotIn, replyInClauses, unheardIn } from './talk/replyInClauses';
+import { withTrucksMeant } from './talk/trucksMeant';
 import { wrongFieldsIn } from './talk/wrongFields';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
@@ -138,7 +139,14 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     );
   }
 
-  async function answer(asked: Turn): Promise<AssistantTurnResult | null> {
+  /** As it was typed, but for the trucks of an open draft. */
+  function asTyped(asked: Turn): Turn {
+    const draft = openIn(asked.session)?.draft;
+    return draft ? reworded(asked, (words) => withTrucksMeant(words, draft)) : asked;
+  }
+
+  async function answer(typed: Turn): Promise<AssistantTurnResult | null> {
+    const asked = asTyped(typed);
     const turn = reworded(asked, asMeant);
     const open = openIn(turn.session);
     const start = open ? null : startOf(turn);
@@ -164,8 +172,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     slot,
     modules,
     starts: (turn) => startOf(reworded(turn, asMeant)) !== null,
-    changes: (_, turn) => changes(reworded(turn, asMeant)),
-    continues(_, asked) {
+    changes: (_, turn) => changes(reworded(asTyped(turn), asMeant)),
+    continues(_, typed) {
+      const asked = asTyped(typed);
       const turn = reworded(asked, asMeant);
       const open = openIn(turn.session);
       const { words } = turn;
@@ -175,7 +184,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       if (says && !beginsWithCommand(rest)) return true;
       return answersQuestion(open, turn);
     },
-    async takes(asked) {
+    async takes(typed) {
+      const asked = asTyped(typed);
       const turn = reworded(asked, asMeant);
       const open = openIn(turn.session);
       const isCorrection = EDITS.test(turn.words) || readCorrection(turn.words).denied !== '';

@@ -64,6 +64,8 @@ export interface MoneyKind<Draft extends JsonRecord> {
   readonly verbs?: string;
   /** What its orders are made of, for each way in which it is booked. */
   readonly frames?: readonly OrderFrame<Draft>[];
+  /** A draft as the order that it was made by, for a part of it that somebody else gets. */
+  asOrder?(draft: Draft): string;
   /** Labels whoever an order is for: "na Gurudumu vile vile". */
   readonly isFor?: string;
   /** What a name that fits no field may mean besides each label before it. */

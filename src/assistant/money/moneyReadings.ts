@@ -44,7 +44,9 @@ const NAMES_SORT: Readonly<Record<string, PartySort>> = { benk: 'account', suppl
 /** "Nuru Tunduma" is a supplier's name: no account is looked for that resembles it. */
 function mayName(label: string, name: string, parties: PartyNames): boolean {
   const [sort, said] = [NAMES_SORT[label], name.toLowerCase()];
-  return !sort || !isParty(said, parties) || parties[sort].has(said);
+  if (isParty(said, parties)) return !sort || parties[sort].has(said);
+  // Nobody is called "bora": it only stands amid "Chakula Bora Drivers Canteen".
+  return ![...parties.supplier].some((each) => each.includes(` ${said} `));
 }
 
 const isParty = (name: string, parties: PartyNames) => PARTY_SORTS.some((sort) => parties[sort].has(name));

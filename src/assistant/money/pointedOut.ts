@@ -6,6 +6,7 @@ import { namesStandingCost } from '../reading/standingCosts';
 import { namePlacesIn } from '../reading/wordAccount';
 import { isAnythingOpen, openDrafts } from '../turn/draftSlots';
 import type { Turn } from '../turn/turn';
+import { comesBesides } from './additions';
 import { type PartySort, partyNames } from './knownNames';
 import { hasMoney, tellsMoney } from './orderTests';
 
@@ -24,7 +25,7 @@ const POINTERS: readonly Pointer[] = [
     // "Akaunti hiyo hiyo", "hapo hapo", "the same account"
     sort: 'account',
     said: new RegExp(
-      String.raw`\b(?:(?:akaunti|account|benki?|bank)\s+${SAME}|hapo\s?hapo|(?:the\s+)?same\s+(?:account|bank))(?!\p{L})`,
+      String.raw`\b(?:(?:akaunti|account|benki?|bank)\s+${SAME}|hapo\s?hapo|(?:the\s+)?same\s+(?:account|bank|place))(?!\p{L})`,
       'iu',
     ),
     fields: ['accountLabel', 'fromAccountLabel'],
@@ -75,6 +76,21 @@ function spokenOfLast({ session }: Turn): JsonRecord | undefined {
   return (slot && session[slot]) ?? session.lastOrder?.draft;
 }
 
+/** "Petty cash hiyo hiyo", where that of Dar es Salaam was the last one */
+const NAMED_SAME = /(?<!\p{L})(\p{L}+(?:\s+\p{L}+)?)\s+(?:hiyo|ile|hao|hilo)\s?(?:hiyo|ile|hao|hilo)(?!\p{L})/giu;
+/** "Na parking yake", behind a monthly cost of a truck */
+const ITS_COST = /(?<=\p{L}\s+)yake(?!\p{L})/iu;
+
+/** Names that are told apart by the draft before, and its truck. */
+function withNamesOf(draft: JsonRecord, words: string): string {
+  const isNextCost = draft.expenseName && comesBesides(words) && platesIn(words).length === 0;
+  const truck = isNextCost ? fieldText(draft.truckLabel) : '';
+  const labels = POINTERS.flatMap(({ fields }) => nameIn(draft, fields) ?? []);
+  return (truck ? words.replace(ITS_COST, `ya mwezi ya ${truck}`) : words).replace(NAMED_SAME, (said, name: string) => {
+    return labels.find((label) => label.toLowerCase().includes(name.toLowerCase())) ?? said;
+  });
+}
+
 const GOES_ON = /^(?:na|and|pia|also|kisha|halafu|then)\s+/i;
 /** "Na deni la weighbridge ya T 904 DSY, 75,000": below a cost that was paid, another one is to be paid. */
 function withVerb({ words, session: { lastOrder } }: Turn): string {
@@ -87,11 +103,13 @@ function withVerb({ words, session: { lastOrder } }: Turn): string {
 
 /** "Mapato ya mmiliki huyo huyo, 500000": an order with the names that it only points at. */
 export async function withPointedOut(turn: Turn): Promise<string> {
-  const words = isAnythingOpen(turn.session) ? turn.words : withVerb(turn);
+  const order = isAnythingOpen(turn.session) ? turn.words : withVerb(turn);
   const draft = spokenOfLast(turn);
+  const isOrder = (hasMoney(order) || tellsMoney(turn)) && !hasQuestionWord(order);
+  if (!draft || !isOrder) return order;
+  const words = withNamesOf(draft, order);
   const pointers = POINTERS.filter(({ said }) => said.test(words));
-  const isOrder = (hasMoney(words) || tellsMoney(turn)) && !hasQuestionWord(words);
-  if (!draft || pointers.length === 0 || !isOrder) return words;
+  if (pointers.length === 0) return words;
   const names = await partyNames(turn);
   return pointers.reduce((order, { sort, said, fields }) => {
     const name = nameIn(draft, fields);

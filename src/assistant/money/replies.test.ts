@@ -308,6 +308,32 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Petty cash Dar es Salaam | 100,000 | Maelezo: dawa',
   ],
   ['salio la QIM / hamishia 1m kwao kutoka Fundi', 'Kutoka: Fundi Truck Spares | Kwenda: QIM'],
+  // An everyday word amid a name is nobody's name, and a misspelt account isn't the supplier before it.
+  ['topup Ulinzi 1.6m kutoka operations / bora iwe milioni mbili', 'Ulinzi Escort Services | TZS 2,000,000'],
+  ['hamisha 3m qim collecshon kwenda ulinzi', 'QIM TRANSPORT collections | Ulinzi Escort Services'],
+  ['topup gurudumu 2m from harbo operations, not QIM', 'HARBO LOGISTICS operations | Gurudumu Tyres'],
+  // One truck takes the place of another
+  [
+    'tracking ya mwezi ya T 281 DWZ na T 537 DPK, 40,000 kila lori, Ulinzi / Samahani, la pili si T 537 DPK. Ni T 632 DFU. / toa 281',
+    'T 632 DFU — TZS 40,000 | (1 truck',
+  ],
+  ['lipa deni la mizani la T 355 DNJ / kumbe la T 381 DZB ndilo la kulipa', 'Truck: T 381 DZB | Malipo: TZS 105,000'],
+  // Who gives, and why
+  ['hamisha 5m Ulinzi kwenda Mizani / nimegeuza, mizani ndo watoe ulinzi wapokee', 'Kutoka: Mizani | Kwenda: Ulinzi'],
+  ['toa 60000 petty cash dar ya mafuta / sababu ibadilishe: matairi ya pikipiki', 'Maelezo: matairi ya pikipiki'],
+  // Two parts are two records
+  [
+    'topup Mkuki Chalinze 4m kutoka operations / nusu yake iende Morogoro / ndio',
+    'TZS 2,000,000 → Mkuki Energies Chalinze | Kwenda supplier: Morogoro Diesel Clinic | Kiasi: TZS 2,000,000',
+  ],
+  [
+    'tracking ya mwezi ya T 816 DQV 45,000 Ulinzi / ndio / ongeza na parking yake, 70,000, supplier huyo huyo',
+    'T 816 DQV | Jina: parking | Ulinzi Escort Services',
+  ],
+  [
+    'toa 80000 petty cash dar ya maua / ndio / toa 35000 petty cash hiyo hiyo ya nauli',
+    'Petty cash Dar es Salaam | TZS 35,000',
+  ],
   // A question between
   ['weka 3m kwa Kibaha kutoka operations / salio lao ni ngapi?', 'Salio la Kibaha Tyre Centre: TZS 4,000,000'],
   ['toa 200000 petty cash dar / hiyo akaunti ina kiasi gani?', 'Petty cash Dar es Salaam: TZS 1,540,000'],

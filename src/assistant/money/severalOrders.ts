@@ -79,6 +79,7 @@ function jointsIn(words: string, pieces: readonly Piece[]): readonly { readonly 
 
 /** "…, zote Bima Salama", "both from operations": what follows belongs to each, and this word to none. */
 const OF_ALL = /(?:^|[\s,.;]+)(?:zote|yote|wote|both|all)\s+/i;
+const BEGINS_WITH_ALL = new RegExp(`^${OF_ALL.source}`, 'i');
 const BEFORE_SOURCE = new RegExp(`${OF_ALL.source}(?=${SOURCE.source})`, 'i');
 
 const isReceiver = ({ party }: Piece) => party?.side !== 'from' && party?.sorts.join() !== 'account';
@@ -122,10 +123,8 @@ function pairsIn(words: string, found: readonly Piece[]): readonly string[] | nu
   const start = isAmountFirst && !isMixed ? first : before;
   const end = isAmountFirst ? parties.find(({ from }) => from >= last.to) : last;
   if (!start || !end) return null;
-  const [head, tail] = [
-    words.slice(0, start.from),
-    words.slice(end.to).replace(new RegExp(`^${OF_ALL.source}`, 'i'), ' '),
-  ];
+  const behindAll = words.slice(end.to);
+  const [head, tail] = [words.slice(0, start.from), behindAll.replace(BEGINS_WITH_ALL, ' ')];
   const shares = [...joints, { from: end.to }].map(({ from: to }, at): Share => {
     const from = joints[at - 1]?.to ?? start.from;
     const isInside = (piece: Piece) => from <= piece.from && piece.to <= to;
@@ -139,7 +138,10 @@ function pairsIn(words: string, found: readonly Piece[]): readonly string[] | nu
     .map(({ text, parties: own, hasPurpose }, at) => {
       if (at === shares.length - 1 && (giverIn(own) || common || !giver)) return head + text + tail;
       if (giverIn(own)) return head + text;
-      const isOwn = hasPurpose || /\s(?:[yz]a|kwa ajili ya|for)\s+(?!shilingi|tzs|tsh|usd|dola)\p{L}/iu.test(text);
+      // "… both for the funeral"
+      const isOwn =
+        !BEGINS_WITH_ALL.test(behindAll) &&
+        (hasPurpose || /\s(?:[yz]a|kwa ajili ya|for)\s+(?!shilingi|tzs|tsh|usd|dola)\p{L}/iu.test(text));
       const behind = isOwn ? ` ${common}` : tail;
       return `${head}${text}${behind}${giver && !common ? ` kutoka ${giver.name}` : ''}`;
     })

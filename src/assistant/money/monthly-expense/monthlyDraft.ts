@@ -172,7 +172,12 @@ export function mergeMonthlyExpenseFromText(
   if (isSearching(draft)) {
     const said = parseExpenseSearchQuery(rest, draft.mode);
     // "Ya mwezi wa tisa" says which of the costs that were named.
-    const named = draft.mode === 'pay' ? (draft.expenseName ?? '') : '';
+    const called = draft.mode === 'pay' ? (draft.expenseName ?? '') : '';
+    // "T 381 DZB" in place of the truck that was named before.
+    const named = platesIn(platesIn(said).length > 0 ? called : '').reduce(
+      (left, each) => left.replace(each, ' '),
+      called,
+    );
     const expenseSearchQuery = said ? `${named} ${said}`.trim() : draft.expenseSearchQuery;
     // Of a payment, the first amount only helps to find the cost.
     return {

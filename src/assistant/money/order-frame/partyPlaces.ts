@@ -89,10 +89,14 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
   // A till pays whoever does the work.
   const isFromTill = /\bpetty\b/i.test(words);
   /** "Tuma 500,000 kwa mizani" goes to whoever is called so, though the word means what they do as well. */
-  const isSentTo = (at: number) =>
-    /^kwa$/i.test(textOf(pieces[at - 1])) &&
-    pieces[at - 2]?.is === 'amount' &&
-    pieces.slice(0, at).some((piece) => piece.is === 'verb' && (isFromTill ? SENDS : PAYS).test(textOf(piece)));
+  function isSentTo(at: number): boolean {
+    const isDone = (deed: RegExp) =>
+      pieces.slice(0, at).some((piece) => piece.is === 'verb' && deed.test(textOf(piece)));
+    // "Tuma 700k Mizani"
+    if (pieces[at - 1]?.is === 'amount') return !isFromTill && isDone(SENDS);
+    const isTo = /^kwa$/i.test(textOf(pieces[at - 1])) && pieces[at - 2]?.is === 'amount';
+    return isTo && isDone(isFromTill ? SENDS : PAYS);
+  }
 
   function placeOf(piece: NamePiece, at: number): PartyPlace {
     const [joint, next] = [pieces[at - 1], pieces[at + 1]];

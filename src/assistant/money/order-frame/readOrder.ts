@@ -17,6 +17,7 @@ import { withNumbersAsWritten } from '../invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { withOwnerNamed } from '../personal/ownerOfTruck';
 import { withSameAsBefore } from '../spokenOf';
+import { withoutDeniedNames } from './deniedNames';
 import { withThemNamed } from './namedBefore';
 import { isOrderWord } from './orderWords';
 import { type OrderInPieces, piecesOf } from './pieces';
@@ -73,8 +74,11 @@ export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPie
   const plain = withDaysInFigures(
     correctOpening(
       withoutSlips(
-        withoutRestLater(
-          withoutPoliteness(withoutShortForms(withSameAsBefore(turn.words.replace(STARTS_ANEW, ''), turn.session))),
+        withoutDeniedNames(
+          withoutRestLater(
+            withoutPoliteness(withoutShortForms(withSameAsBefore(turn.words.replace(STARTS_ANEW, ''), turn.session))),
+          ),
+          namesIn,
         ),
         namesIn,
       )

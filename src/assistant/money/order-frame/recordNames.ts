@@ -103,14 +103,19 @@ export const readRecordNames = oncePerMessage(async ({ options }): Promise<reado
   return lists.flat();
 });
 
-/** "Pety", "truk" */
-const soundOf = (word: string) => word.replace(/(.)\1+/g, '$1').replaceAll('ck', 'k');
+/** "Pety", "truk", "collecshon" */
+const soundOf = (word: string) =>
+  word
+    .replaceAll('c', 'k')
+    .replace(/(.)\1+/g, '$1')
+    .replace(/(?:tion|sh[aeio]n)s?$/, 'shn');
 const consonantsOf = (word: string) => word.replace(/(?!^)[aeiou]/g, '');
 
 /** "Center" for "centre", "mpka" for "mpaka", "hrbo" for "harbo"; "mwaka" is a word of its own. */
 function isNearly(typed: string, word: string): boolean {
-  if (typed.length < 4 || word.length < 4 || typed[0] !== word[0]) return false;
+  if (typed.length < 4 || word.length < 4) return false;
   if (soundOf(typed) === soundOf(word)) return true;
+  if (typed[0] !== word[0]) return false;
   if (typed.length < word.length && consonantsOf(typed) === consonantsOf(word)) return true;
   // "Coll" for "collections"
   if (word.length - typed.length > 2 && word.startsWith(typed)) return true;
@@ -184,6 +189,17 @@ function spelt(typed: string, known: ReadonlySet<string>, isWord: (word: string)
   return near && !another ? { word: near, isMistyped: true } : { word, isMistyped: false };
 }
 
+/** "QIM colecton": behind a part of a name, only the others of its words can be meant. */
+function speltBeside(typed: string, alike: readonly NamedRecord[]): string {
+  const others = new Set(alike.flatMap(({ names }) => names.flat()));
+  const isNear = (each: string) => {
+    const limit = Math.floor(each.length / 3);
+    return each[0] === typed[0] && each.length > 4 && levenshtein(typed, each, limit) <= limit;
+  };
+  const [near = typed, another] = [...others].filter(isNear);
+  return another ? typed : near;
+}
+
 const vocabularyOf = oncePer((known: readonly NamedRecord[]) => new Set(known.flatMap(({ names }) => names.flat())));
 
 /**
@@ -218,8 +234,13 @@ export function namePlacesOf(
         known.filter((record) => names.every((each) => record.names.flat().includes(each)));
       // "Kibaha tyres" for "Kibaha Tyre Centre"
       const single = word.replace(/s$/, '');
+      const isUnknown = word.length > 4 && !vocabulary.has(word) && !isOrdinaryWord(word) && !isWord(word);
       const meant =
-        more > 0 && areNamed([...said, word]).length === 0 && areNamed([...said, single])[0] ? single : word;
+        more > 0 && areNamed([...said, word]).length === 0 && areNamed([...said, single])[0]
+          ? single
+          : more > 0 && isUnknown
+            ? speltBeside(word, areNamed(said))
+            : word;
       if (!vocabulary.has(meant) || said.includes(meant)) break;
       said.push(meant);
       const candidates = areNamed(said);

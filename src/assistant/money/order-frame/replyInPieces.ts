@@ -10,14 +10,15 @@ import { fitsOf } from './fitting';
 import type { Filled, OrderFrame } from './orderFrame';
 import type { OrderInPieces } from './pieces';
 import { readOrderInPieces } from './readOrder';
+import { withGiverNamed } from './whoGives';
 
 const NOTHING: Filled = { parties: {}, isWhole: false, trucks: [], purposes: [] };
 /** They say that something else takes the place of what was there. */
 const INSTEAD =
-  /\b(?:badala yake|instead|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|(?:i|zi|ya)(?:po|ko)(?= )|who (?:needs?|wants?|gets?) (?:it|that|this))\b/gi;
+  /\b(?:badala yake|instead|siku hizi|nowadays|these days|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|(?:i|zi|ya)(?:po|ko)(?= )|who (?:needs?|wants?|gets?) (?:it|that|this))\b/gi;
 /** "Tumia Fundi", "chukua operations": it comes from there. */
 const TAKEN_FROM =
-  /^(?:(?:ana|wana)(?:ye|o)to[al]\w*\s+ni|(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu)?(?:tumi|chuku)[ae]|use|take(?: it)?(?: from| off| out of)?)\s+(?=\D)/i;
+  /^(?:(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu)?(?:tumi|chuku)[ae]|use|take(?: it)?(?: from| off| out of)?)\s+(?=\D)/i;
 const RATHER = /^(?:(?:afadhali|bora|heri|rather|better|aisee)\s+)+/i;
 const ANY_DEED = [
   ...(['take', 'spend', 'pay', 'give', 'move', 'put', 'reduce', 'earn'] as const),
@@ -88,7 +89,7 @@ export async function replyInPieces<Draft extends JsonRecord>(
   mayTell = false,
 ): Promise<ReadReply<Draft> | null> {
   const frame = frames.find(({ isOf }) => isOf?.(draft) ?? true);
-  const words = readCorrection(turn.words.trim().replace(RATHER, '').replace(TAKEN_FROM, 'kutoka '))
+  const words = readCorrection(withGiverNamed(turn.words.trim().replace(RATHER, '')).replace(TAKEN_FROM, 'kutoka '))
     .meant.replace(INSTEAD, ' ')
     .trim();
   const order = frame && words ? await readOrderInPieces({ ...turn, words }, words).catch(() => null) : null;

@@ -16,8 +16,9 @@ const BEGINS_CHANGE = new RegExp(`^${CHANGES}`, 'iu');
 const ANNOUNCES_NOTE =
   /^(?:\p{L}+\s+){0,3}(?:maelezo|notes?|description)(?:\s+(?:kidogo|haya|yake|hapo|please|tafadhali|too|mengine|ya ziada))*$/iu;
 
-/** "Sio T 742 DZG, ni T 575 DRU" says one thing. */
-const DENIES = /^(?:sio|siyo|si|not|badala ya|instead of|usi\p{L}+)\s(?!.*\s(?:ni|iwe|bali)\s)/iu;
+/** "Sio T 742 DZG, ni T 575 DRU" says one thing, and so does "la pili si T 537 DPK. Ni T 632 DFU". */
+const DENIES =
+  /^(?:(?:(?:\p{L}+\s+){1,3}(?=\S+\s.*\d))?(?:sio|siyo|si|not)|badala ya|instead of|usi\p{L}+)\s(?!.*\s(?:ni|iwe|bali)\s)/iu;
 const SAYS_WHAT_INSTEAD =
   /^(?:ni|iwe|bali|weka|tumia|andika|use|put|its|it['’]s|i mean|i meant|(?:nili|nime|na)maanisha)\s/i;
 

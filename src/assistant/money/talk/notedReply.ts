@@ -39,17 +39,21 @@ const ASKS_TO_NOTE =
 const QUOTED =
   /^(?:(?:na|and|pia|also|please|tafadhali|naomba|just)\s+)*(?:u?(?:andik|wek)[ae]|iwe|write|put|say|note)\s+["'‘’“](\S.*\S)["'’”](?:\s+(?:tu|only|pekee))?\W*$/i;
 
-/** "Ya nini? Ni chakula cha wageni": whoever asks himself tells it. */
+/** "Ya nini? Ni chakula cha wageni", "nilisahau kusema ni za nini. Ni za sare": whoever asks himself tells it. */
 const ASKS_HIMSELF =
-  /^(?:na\s+)?(?:[yz]a nini|what for|for what)\s*\?+\s*(?:ni\s+|it['’]?s\s+)?(?:[yz]a\s+|for\s+)?(?=\p{L}{3})/iu;
+  /^(?:na\s+)?(?:(?:(?:i|(?:nili|nime)sahau)\s+)?(?:forgot to say|kusema|kuandika)\s+(?:ni\s+)?(?:[yz]a nini|what (?:it['’]?s|it (?:is|was)) for)[\s.,;:]+|(?:[yz]a nini|what for|for what)\s*\?+\s*)(?:ni\s+|it['’]?s\s+)?(?:[yz]a\s+|for\s+)?(?=\p{L}{3})/iu;
 const withoutAsking = (reply: string) => reply.replace(ASKS_TO_NOTE, '').replace(ASKS_HIMSELF, '');
 
 /** "It is T 919 DBP, put that in the note too" */
 const IN_NOTE =
   /^(?:(?:ni|it['’]?s|it is)\s+)?(\S.*?)[\s,.;]+(?:(?:na|and)\s+)?(?:i?wek[ae]|i?andik[ae]|put|add|write)\s+(?:(?:that|it|this|hiyo|hilo)\s+)?(?:in|on|to|kwenye|katika)\s+(?:the\s+)?(?:notes?|maelezo|description)(?:\s+(?:too|also|as well|pia))?\W*$/i;
 
+/** "Sababu ibadilishe: matairi ya pikipiki", "the reason is tea for guests" */
+const REASON_IS =
+  /^(?:badili\p{L}*\s+)?(?:the\s+)?(?:sababu|lengo|kusudi|reason|purpose)(?:\s+yake)?(?:\s+i?badil\p{L}+)?(?:\s*[:,–-]\s*|\s+(?:ni|iwe|is|should be|to)\s+)+(?:[yz]a\s+|for\s+)?(?=\p{L}{3})/iu;
+
 export function asksToNote(reply: string): boolean {
-  if (QUOTED.test(reply) || IN_NOTE.test(reply)) return true;
+  if (QUOTED.test(reply) || IN_NOTE.test(reply) || REASON_IS.test(reply)) return true;
   const said = withoutAsking(reply);
   return said !== reply && mayBePurpose(said) && dayPlacesIn(said).length === 0 && readNamedAmounts(said).length === 0;
 }
@@ -111,6 +115,7 @@ export function asNote(
   if (!isWaiting || readNote(reply).note !== null) return null;
   if (repeatsName(reply, draft)) return null;
   if (quoted) return `maelezo ${quoted}`;
+  if (REASON_IS.test(reply)) return `maelezo ${purposeIn(reply.replace(REASON_IS, ''))}`;
   const before = noteOf(draft);
   const [, added] = IN_NOTE.exec(reply) ?? [];
   if (added) return `maelezo ${[before, purposeIn(added)].filter(Boolean).join(', ')}`;

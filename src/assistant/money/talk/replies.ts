@@ -31,6 +31,7 @@ import { type NextStep, WHAT_IS_LEFT } from './nextStep';
 import { asNote, isIntroduced, mayBeNoted, mayListGoods } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 import { agreesAfterAll, endsAfterAll } from './replyInClauses';
+import { type SharedOut, sharedOut } from './sharedOut';
 import { saysWrong, withoutField, wrongFieldChips, wrongFieldsIn } from './wrongFields';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
@@ -226,10 +227,21 @@ export function replyAnswers<Draft extends JsonRecord>(
     };
   }
 
+  /** The first part is summed up, the others follow behind its end. */
+  async function answerShared(open: Open<Draft>, turn: Turn, { draft, orders }: SharedOut<Draft>) {
+    const first = await goOn(draft, { ...turn, words: '', text: '' }, open);
+    if (!first) return null;
+    const later = `Baada ya hii: ${orders.map((order) => `"${order}"`).join(', ')}.`;
+    const laterRequests = [...first.session.laterRequests, ...orders];
+    return { ...first, message: paragraphs(first.message, later), session: { ...first.session, laterRequests } };
+  }
+
   return async (open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> => {
     const isSettled = KEEPS_IT.test(words);
     if (open.unplaced && isSettled) return goOn(open.draft, turn, open);
     if (open.unplaced && (!words || readAnswer(words) === 'yes')) return askWhatIsRight(open, turn, open.unplaced);
+    const shared = open.isWaiting && open.booked.length === 0 ? await sharedOut(kind, open.draft, turn) : null;
+    if (shared) return answerShared(open, turn, shared);
     const result = await answerOpen(open, turn, words);
     const next = result && drafts.openIn(result.session);
     if (!next || open.booked.length > 0) return result;

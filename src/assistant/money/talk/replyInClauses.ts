@@ -124,6 +124,10 @@ export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn)
 const REST_STAYS =
   /^(?:(?:the\s+)?same\s+(?:amount|account|date|note|supplier)|kiasi\s+(?:ni\s+)?(?:hicho\s?hicho|kile\s?kile)|(?:the\s+)?(?:rest|others?|mengine|zingine|vingine)\s+(?:is|are|stays?|ya|zi|vi|ni)?\s*(?:baki\p{L}*|the same|same|fine|ok(?:ay)?|sawa|hivyo\s?hivyo|vile\s?vile))\W*$/iu;
 
+/** "Samahani, …", "nimegeuza, …", "…, badilisha": what is changed stands beside it. */
+const ONLY_CHANGES =
+  /^(?:samahani|sorry|pole|(?:ni|tu|u)(?:me|li)(?:geuza|changanya|kosea)|(?:i|u)?(?:badili\p{L}*|rekebish[ae])|change (?:it|that)|fix (?:it|that)|i (?:mixed|swapped) (?:it|them) up)\W*$/iu;
+
 /** A clause that a reply, read as one, hasn't put into the draft: no yes may pass it by. */
 export async function unheardIn(before: JsonRecord, now: JsonRecord, turn: Turn, leaves: Leaves): Promise<LeftWords[]> {
   const clauses = clausesOf(turn.words);
@@ -167,7 +171,7 @@ export async function replyInClauses<Draft extends JsonRecord>(
     saysNote = true;
   };
   for (const typed of clauses) {
-    if (clauses.length > 1 && REST_STAYS.test(typed)) continue;
+    if (clauses.length > 1 && (REST_STAYS.test(typed) || ONLY_CHANGES.test(typed))) continue;
     const [share, another] = amountsIn(typed, merged);
     // "3.5 please, and put yesterday's date on it"
     const clause = (another ? null : share) ?? inShort(merged, typed) ?? typed;

@@ -13,6 +13,7 @@ import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
+import { calledIn } from '../talk/sharedOut';
 import {
   applySlipHintsToSupplierTopup,
   draftMissingField,
@@ -50,6 +51,8 @@ const kind: MoneyKind<Draft> = {
   ],
   loneWords: [...DAY_WORDS],
   isFor: 'kwenda',
+  asOrder: (draft) =>
+    `Topup ${calledIn(draft, 'supplierLabel')} ${draft.amount} kutoka ${calledIn(draft, 'fromAccountLabel')}`,
   verbs: 'top.?up, ongez-, wek-, jaz-, add, deposit, hamish-, tum[ae], transfer, send, pelek-, lip-, pay',
   frames: [topupOrder],
   vocabulary: TOPUP_PHRASES,

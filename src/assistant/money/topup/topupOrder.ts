@@ -12,7 +12,8 @@ export const topupOrder: OrderFrame<SupplierTopupDraft> = {
   },
   verbs: ['put', 'give', 'pay'],
   topics: ['topup'],
-  besides: ['move', 'take', 'balance', 'bill'],
+  // "Transfer 3m from operations to Ulinzi"
+  besides: ['move', 'take', 'transfer', 'balance', 'bill'],
   isNoted: true,
   draft({ parties, amount, day, ...said }) {
     const [from, to] = [settledAccount(parties.from), settled(parties.to)];

@@ -15,6 +15,7 @@ import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
+import { calledIn } from '../talk/sharedOut';
 import { movesFromBank } from '../topup/topupDraft';
 import {
   buildLastBalanceTransferRecord,
@@ -76,6 +77,8 @@ const kind: MoneyKind<Draft> = {
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'kutoka', 'from', 'kwenda', 'to', 'maelezo', 'note'],
   loneWords: [...DAY_WORDS],
   isFor: 'kwenda',
+  asOrder: (draft) =>
+    `Hamisha ${draft.amount} kutoka ${calledIn(draft, 'fromSupplierLabel')} kwenda ${calledIn(draft, 'toSupplierLabel')}`,
   verbs: 'hamisha, hamisheni, rudish-, rejesh-, transfer, move, shift, hamish-, tum[ae], send, pelek-, lip-, pay',
   frames: [transferOrder],
   // "SELCOM", "PUMA": who was named first may as well give, where nobody has said who does.

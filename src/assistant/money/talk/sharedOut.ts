@@ -1,0 +1,90 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { businessDay } from '@/core/time/businessTime';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import type { Turn } from '../../turn/turn';
+import type { MoneyKind } from '../moneyKind';
+import { readOrderInPieces } from '../order-frame/readOrder';
+import { replyInPieces } from '../order-frame/replyInPieces';
+
+/** "Nusu yake iende Morogoro", "half of it should go to Kibaha" */
+const HALF_TO =
+  /^(?:(?:na|and|ila|lakini|but|tuseme)\s+)*(?:nusu|half)(?:\s+(?:yake|ya hiyo|ya hizo|of (?:it|that)))?\s+(?:(?:i|zi)?(?:peleke|end[ae]|tumwe)|u?(?:wape|pele[kl]\p{L}*)|kwa|kwenda|(?:should\s+)?goe?s?\s+to|to)\s+(?=\p{L})/iu;
+const BEGINS_TO_SHARE =
+  /^(?:(?:actually|hapana|no|basi|tuseme|please|tafadhali)[\s,]+)*(?:(?:(?:tu|u|i|zi)?gaw(?:a|e|anye|anywe)|(?:split|share|divide)(?: it)?)\s*[:,–-]?\s+)?(?=\S*\d)/i;
+const JOINT = /\s*[,;]\s*(?:(?:na|and)\s+)?|\s+(?:na|and)\s+/i;
+const GOES_TO = /^\s*(?:(?:kwa|kwenda|to|for|(?:i|zi)?end[ae](?: kwa)?)\s+)?/i;
+
+/** Whoever gets a part, and how much that is; nobody where he has it already. */
+interface Part {
+  readonly amount: number;
+  readonly name: string;
+}
+
+/** The parts into which a reply divides an amount. */
+function partsOf(reply: string, amount: number): readonly Part[] {
+  if (HALF_TO.test(reply)) {
+    return [
+      { amount: amount / 2, name: '' },
+      { amount: amount / 2, name: reply.replace(HALF_TO, '') },
+    ];
+  }
+  return reply
+    .replace(BEGINS_TO_SHARE, '')
+    .split(JOINT)
+    .map((part) => {
+      const [sum, another] = readNamedAmounts(part).filter(({ isDoubtful }) => !isDoubtful);
+      const name = sum ? `${part.slice(0, sum.from)} ${part.slice(sum.to)}`.trim().replace(GOES_TO, '') : '';
+      return { amount: another ? 0 : (sum?.value ?? 0), name };
+    });
+}
+
+export interface SharedOut<Draft> {
+  /** The open draft with the first part. */
+  readonly draft: Draft;
+  /** An order for each of the others. */
+  readonly orders: readonly string[];
+}
+
+/** "3m Isaka na 2m Tunduma" below a summary of 5m makes two orders of it; null where a reply says nothing of the kind. */
+export async function sharedOut<Draft extends JsonRecord>(
+  kind: MoneyKind<Draft>,
+  draft: Draft,
+  turn: Turn,
+): Promise<SharedOut<Draft> | null> {
+  const parts = kind.asOrder ? partsOf(turn.words.trim().replace(/[\s.!]+$/, ''), Number(draft.amount)) : [];
+  const isNamed = HALF_TO.test(turn.words.trim()) || parts.every(({ name }) => name !== '');
+  if (parts.length < 2 || !isNamed || parts.some(({ amount }) => amount <= 0)) return null;
+  const drafts: Draft[] = [];
+  for (const { amount, name } of parts) {
+    const words = `kwenda ${name}`;
+    const read = name ? await replyInPieces(kind, draft, { ...turn, words, text: words }) : null;
+    const isSame = name === '' || (await isOfDraft(name, draft, turn));
+    if (!read && !isSame) return null;
+    drafts.push({ ...(read?.merged ?? draft), amount });
+  }
+  const [first, ...others] = drafts;
+  const orders = others.map((each) => (kind.asOrder?.(each) ?? '') + factsOf(each));
+  return first && orders.length > 0 ? { draft: first, orders } : null;
+}
+
+/** Does a name mean somebody whom the draft has? */
+async function isOfDraft(name: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
+  const { pieces } = await readOrderInPieces({ ...turn, words: name }, name).catch(() => ({ pieces: [] }));
+  const ids = Object.values(draft);
+  return pieces.some(
+    (piece) =>
+      piece.is === 'name' &&
+      Object.values(piece.named).some(({ records }) => records.some(({ row }) => ids.includes(row.id))),
+  );
+}
+
+/** The day and the note are those of all parts. */
+function factsOf({ date, description }: JsonRecord): string {
+  const day = fieldText(date);
+  const note = fieldText(description);
+  return (day && day !== businessDay() ? ` tarehe ${day}` : '') + (note ? ` maelezo ${note}` : '');
+}
+
+/** "Benki ya Pwani · SALARY ACCOUNT" goes by its last part. */
+export const calledIn = (draft: JsonRecord, field: string) => fieldText(draft[field]).split(' · ').at(-1) ?? '';

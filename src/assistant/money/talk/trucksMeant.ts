@@ -1,0 +1,22 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+const PLATE = String.raw`T ?\d{3} ?[A-Z]{3}`;
+/** "La pili si T 537 DPK. Ni T 632 DFU", "sio T 160 DXJ ni T 928 DVC" */
+const NOT_THIS_BUT = new RegExp(
+  String.raw`(?:(?<=^|[,.;]\s*)(?:\p{L}+\s+){1,5})?(?<!\p{L})(?:sio|siyo|si|not)\s+(${PLATE})[\s,.;]+(?:(?:ni|iwe|bali|but|it['’]?s|it is)\s+)+(?=${PLATE})`,
+  'iu',
+);
+/** "Toa 321", but not "321,000" or "kiasi 321" */
+const ONLY_FIGURES =
+  /(?<=(?:^|\s)(?:i?to[ae]|i?ondo[ae]|remove|drop|without|bila|isipokuwa|sio|siyo|not|(?:lori|gari|truck)(?:\s+la)?)\s+)\d{3}(?![\d.,]*\d|\s*(?:k|m|elfu|laki|mil\p{L}*|tzs|usd)\b)/giu;
+const EACH_PLATE = /\bT (\d{3}) [A-Z]{3}\b/g;
+
+/** A reply with the trucks of a draft as the records write them, and with one that takes the place of another. */
+export function withTrucksMeant(reply: string, draft: JsonRecord): string {
+  const plates = new Map([...JSON.stringify(draft).matchAll(EACH_PLATE)].map(([plate, figures]) => [figures, plate]));
+  return plates.size === 0
+    ? reply
+    : reply
+        .replace(NOT_THIS_BUT, (_, plate: string) => `badala ya ${plate} iwe `)
+        .replace(ONLY_FIGURES, (figures) => plates.get(figures) ?? figures);
+}
