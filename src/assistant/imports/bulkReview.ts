@@ -125,7 +125,8 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
   };
   if (file.doubt === 'no day') return ` — ${DOUBTS['no day']}: sema "${line} tarehe …"`;
   if (file.doubt === 'amount') {
-    const maybe = file.amounts?.slice(0, MOST_AMOUNTS).map((amount) => formatMoneyWhole(amount, file.currency));
+    const currency = row.dollars ? 'USD' : file.currency;
+    const maybe = file.amounts?.slice(0, MOST_AMOUNTS).map((amount) => formatMoneyWithCents(amount, currency));
     // Two amounts that contradict each other can both be read.
     const [, another] = maybe ?? [];
     const why = another

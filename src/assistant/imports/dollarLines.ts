@@ -73,7 +73,8 @@ export function editDollars(row: ExpenseImportRow, edit: RowEdit): ExpenseImport
   const { dollars, file } = row;
   if (!dollars) return applyRowEdit(row, edit);
   const { rate } = dollars;
-  const isSaidIn = (figure = 0) => figure > 0 && figure * MANY < file.total;
+  // One of those that the paper may mean is in its own money.
+  const isSaidIn = (figure = 0) => figure > 0 && (figure * MANY < file.total || file.amounts?.includes(figure));
   const [total, unitPrice] = [edit.total, edit.unitPrice].map((figure) =>
     isSaidIn(figure) ? Math.round((figure ?? 0) * rate) : figure,
   );

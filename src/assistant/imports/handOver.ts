@@ -108,6 +108,15 @@ function boughtIn(said: string): string {
     .replace(/(?:\s+(?:ya|za|wa|kwa|for|of|to|hii|hizi|hiyo|this))+$/i, '');
 }
 
+/** "Jumla yote kama Repair, usigawanye" */
+const HOW_TO_RECORD = /^.*\b(?:kama|as|iwe|under)\s+(?=\S+$)/i;
+
+/** "Spare" and "Repair" only say of which kind it is: what was bought, the paper knows. */
+function thingBought(said: string, { description }: ExpenseFileRow): string {
+  const [printed = ''] = description.split(/ · |^Receipt\b.*/);
+  return /\s/.test(said) || !/\p{L}{3}/u.test(printed) ? said : printed;
+}
+
 const OF_TRUCK = /(?:\s+(?:ya|za|wa|la|kwa|kwenye|katika|of|for|on|to|the|lori|gari|truck))+\s*$/i;
 
 /** A photo makes a plate of nobody's: "T 160 DX)" is the truck that the words name. */
@@ -161,7 +170,10 @@ export async function withSaid(
   const about = [before.replace(OF_TRUCK, ''), ...behind].join(' ');
   const part = about.split(/[,;.]\s+/).find(names) ?? about;
   // "Risiti imefifia: diesel" says something of the photo before.
-  const bought = boughtIn(names(part.split(/:\s/)[0] ?? '') ? part : part.replace(/^[^:]*:\s+/, ''));
+  const bought = boughtIn(names(part.split(/:\s/)[0] ?? '') ? part : part.replace(/^[^:]*:\s+/, '')).replace(
+    HOW_TO_RECORD,
+    '',
+  );
   const isNamed = names(words);
   // "Injector job", beside a garage's bill for its work
   const isWork = costKindIn(row.expenseTypeName) === 'repair' && costKindIn(bought) === 'spares';
@@ -178,7 +190,7 @@ export async function withSaid(
       // On whose account it goes, the paper doesn't know.
       ...(supplierName && { supplierName, letterhead: '' }),
       ...(isNamed && {
-        description: noteOfCost(bought, row.documentNumber),
+        description: noteOfCost(thingBought(bought, row), row.documentNumber),
         expenseTypeName: isWork ? row.expenseTypeName : bought,
       }),
     },

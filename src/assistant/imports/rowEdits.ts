@@ -107,7 +107,9 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowE
   const isWorkedOut = edit.qty !== undefined || edit.unitPrice !== undefined;
   const total = edit.total ?? (isWorkedOut ? qty * unitPrice : file.total);
   const isStated = (edit.unitPrice ?? edit.total) !== undefined;
-  const currency = isStated ? undefined : file.currency;
+  // "Kiasi 375", of a paper in kwacha, says which of its amounts was paid, and no shillings.
+  const isItsOwn = edit.total !== undefined && [file.total, ...(file.amounts ?? [])].includes(edit.total);
+  const currency = isStated && !isItsOwn ? undefined : file.currency;
   const isDated = edit.expenseDate !== undefined && file.doubt === 'no day';
   const isTakenBack = (edit.isWanted || edit.isCost) && file.doubt === 'refused';
   // Nobody can say yes to an amount that isn't there.

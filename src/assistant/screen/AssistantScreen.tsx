@@ -170,7 +170,8 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
       onChoose={({ label, example }) => {
         const intent = intentOfPrompt(label);
         if (intent) void chooseFor(intent);
-        else send(example);
+        // A chip of the last reply may be called the same: it does the same.
+        else send(messages.at(-1)?.suggestions?.includes(label) ? label : example);
       }}
     />
   );

@@ -27,7 +27,7 @@ const WORDS: Forms = [
   ['KES', `kes|k\\.?shs?|kenyan? sh(?:s|illings?)?|${shillingsOf('kenya')}`],
   ['UGX', `ugx|u\\.?shs?|ugandan? sh(?:s|illings?)?|${shillingsOf('uganda')}`],
   ['TZS', 'tzs|tz?[./]?shs?|tanzanian? sh(?:s|illings?)?|(?:[yz]a )?kitanzania'],
-  ['USD', 'usd|(?:us )?dollars?|dola'],
+  ['USD', 'usd|(?:(?:us|united states) )?dollars?|dola'],
   ['MWK', 'mwk|malawi(?:an)? kwachas?|kwacha [yz]a malawi'],
   ['ZMW', 'zm[wk]|(?:zambian )?kwachas?'],
   ['RWF', 'rwf|frw|rwandan? francs?|francs? rwandais|faranga [yz]a rwanda'],

@@ -1,4 +1,4 @@
-import type { Currency } from '@/core/money/namedCurrency';
+import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 
 /** Money that came back, or was paid: no cost. */
 export type Credit = { readonly text: string; readonly total: number; readonly currency?: Currency };
@@ -96,6 +96,15 @@ export function wholeFigures({ qty, unitPrice, total }: Figures, currency: Curre
 
 export function withCredits(rows: readonly ExpenseFileRow[], credits: readonly Credit[]): readonly ExpenseFileRow[] {
   return credits.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, credits } : row)) : rows;
+}
+
+/** Of a whole file or paper: single tolls and copies may cost so little. */
+const LEAST_SHILLINGS = 2000;
+
+/** Litres, thousands and other currencies that nothing names are no shillings, unless the text of a paper says so. */
+export function withSmallAsked(rows: readonly ExpenseFileRow[], text = ''): readonly ExpenseFileRow[] {
+  if (rows.some(({ total }) => total >= LEAST_SHILLINGS) || currenciesIn(text).includes('TZS')) return rows;
+  return rows.map((row) => (row.currency || row.doubt ? row : { ...row, doubt: 'too small' }));
 }
 
 /** "Returned to office", where it leaves nothing of the money that somebody was given. */

@@ -1,5 +1,5 @@
 import { extractPdfTextLinesFromAsset, ocrPdfFirstPageViaCanvas } from './documentText';
-import type { ExpenseFileRow } from './expenseFileRow';
+import { type ExpenseFileRow, withSmallAsked } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { parseExpenseRowsFromPlainText } from './expenseText';
@@ -15,19 +15,21 @@ function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): 
   return unread.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, unread } : row)) : rows;
 }
 
+function costsInText(text: string): readonly ExpenseFileRow[] {
+  return withSmallAsked(parseExpenseRowsFromPlainText(text), text);
+}
+
 /** The table that a text shows, else its lines. */
 function rowsOfLines(lines: readonly string[], name = ''): readonly ExpenseFileRow[] {
   const grid = gridOfText(lines);
   const rows = grid ? parseWorkbookExpenseRows([{ name: '', rows: grid }], name.trim()) : [];
-  return withUnread(rows.length > 0 ? rows : parseExpenseRowsFromPlainText(lines.join('\n')), lines);
+  return withUnread(rows.length > 0 ? rows : costsInText(lines.join('\n')), lines);
 }
 
 /** Of a PDF that only holds a picture, the words on its first page are read. */
 async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
   const lines = await extractPdfTextLinesFromAsset(file);
-  return lines.length > 0
-    ? rowsOfLines(lines, file.name)
-    : parseExpenseRowsFromPlainText(await ocrPdfFirstPageViaCanvas(file));
+  return lines.length > 0 ? rowsOfLines(lines, file.name) : costsInText(await ocrPdfFirstPageViaCanvas(file));
 }
 
 /** Notes without any columns; the commas of a CSV file are their own. */
@@ -43,9 +45,7 @@ export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promi
   const rows = parseWorkbookExpenseRows(workbook, file.name?.trim() ?? '');
   const hasColumns = workbook.some((sheet) => headersIn(sheet.rows).length > 0);
   const texts = workbook.flatMap((sheet) => sheet.rows.map((row) => row.map(cellText).filter(Boolean).join(' ')));
-  return rows.length > 0 || hasColumns
-    ? withUnread(rows, texts)
-    : parseExpenseRowsFromPlainText(textOf(workbook, file));
+  return rows.length > 0 || hasColumns ? withUnread(rows, texts) : costsInText(textOf(workbook, file));
 }
 
 /** `text` is what was recognised on a photographed statement. */
@@ -54,5 +54,5 @@ export async function readSupplierStatementRowsFromAsset(
   text = '',
 ): Promise<readonly ExpenseFileRow[]> {
   if (!isPictureFile(file)) return readExpenseRowsFromFileAsset(file);
-  return costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
+  return withSmallAsked(costsOfReceipts(text, parseExpenseRowsFromPlainText(text)), text);
 }

@@ -4,7 +4,7 @@ import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
 import { countsLitres } from './expenseColumns';
-import { type ExpenseFileRow, IS_PLANNED, wholeFigures, withCredits } from './expenseFileRow';
+import { type ExpenseFileRow, IS_PLANNED, wholeFigures, withCredits, withSmallAsked } from './expenseFileRow';
 import { withoutPlate } from './expenseRow';
 import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
@@ -180,15 +180,6 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   return withCredits(withTwins(rows, said), credits);
 }
 
-/** Of a whole sheet: single tolls and copies may cost so little. */
-const LEAST_SHILLINGS = 2000;
-
-/** Litres, thousands and other currencies that nothing names are no shillings. */
-function withDoubts(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
-  if (rows.some(({ total }) => total >= LEAST_SHILLINGS)) return rows;
-  return rows.map((row) => (row.currency || row.doubt ? row : { ...row, doubt: 'too small' }));
-}
-
 function isSameLine(one: ExpenseFileRow, other: ExpenseFileRow): boolean {
   const isOfOne = !one.supplierName || !other.supplierName || one.supplierName === other.supplierName;
   const facts = ['truckHint', 'expenseDate', 'qty', 'total'] as const;
@@ -227,7 +218,7 @@ export function parseWorkbookExpenseRows(
   const [day = null, another] = new Set(
     [...tables.map(({ paperDay }) => paperDay), ...titles].flatMap((each) => each ?? []),
   );
-  const rowsOfEach = tables.map((table) => withDoubts(rowsOf(table, fileName, another ? null : day)));
+  const rowsOfEach = tables.map((table) => withSmallAsked(rowsOf(table, fileName, another ? null : day)));
   return tables.flatMap((table, at) => {
     const rows = rowsOfEach[at] ?? [];
     const isRepeated = isSummary(table, tables) || rowsOfEach.some((others) => isCopy(rows, others));

@@ -34,7 +34,7 @@ import {
   wordsOf,
 } from './expenseRow';
 import { amountColumns, haveRunningBalance } from './figureColumns';
-import { currencyOfHead } from './headCurrency';
+import { currencyOfHead, currencyOfSums } from './headCurrency';
 import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
@@ -176,7 +176,8 @@ function linesOf(
   // Taken from an account, all costs have a minus; a few are credits.
   const areBelowZero = amounts.length > 1 && amounts.every((amount) => amount < 0);
   const headed = (column: Column) => currencyIn(cellText(headings[columns[column] ?? -1]));
-  let currencyOfTitle = headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]);
+  let currencyOfTitle =
+    headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]) ?? currencyOfSums(rows.map(({ row }) => row));
   // Where no column names the truck, a title does: that of the sheet, or one between the lines.
   const titles = [headings, ...top.toReversed()].map(wordsOf);
   const named = [title, sheetName, ...titles].map(plateInTitle).find(Boolean) ?? '';

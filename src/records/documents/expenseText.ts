@@ -11,7 +11,7 @@ import {
   withCredits,
 } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
-import { currencyOfHead } from './headCurrency';
+import { currencyOfHead, currencyOfSums } from './headCurrency';
 import { dayOfPaper } from './paperDay';
 import { moneyPartOf } from './printedFigures';
 import { provenCostsInText } from './provenCosts';
@@ -241,7 +241,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const first = lines[heading < 0 ? dated : heading + 1]?.rowIndex ?? 0;
   const head = texts.slice(0, first);
   const isOfLitres = head.some((line) => /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i.test(line));
-  let currency = currencyOfHead(head.map((line) => [line]));
+  let currency = currencyOfHead(head.map((line) => [line])) ?? currencyOfSums(texts.map((line) => [line]));
   // Written once, a day also stands for the lines below it.
   let expenseDate = businessDay();
   const dayOfHead = dayOfPaper(

@@ -1,6 +1,6 @@
-import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
+import { type Currency, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
 
-import { type Cell, cellText } from './sheetCells';
+import { type Cell, cellText, headingWords, saysSum } from './sheetCells';
 
 const LABELS_CURRENCY = /\b(?:in|kwa|currency|sarafu|amounts?)\W*$/i;
 const EXCHANGE = /\b(?:rate|exchange|fx)\b/i;
@@ -21,4 +21,25 @@ export function currencyOfHead(rows: readonly (readonly Cell[])[]): Currency | n
     if (named) return named.currency;
   }
   return null;
+}
+
+const OF_ALL =
+  /\b(?:charges?|amounts?|prices?|rates|figures|payable|invoiced|billed|bei|gharama)\b[^\d\n]*\b(?:in|kwa)\W*$/i;
+
+/** "All charges are in United States dollars", below a paper that also names accounts in shillings */
+export function currencySaid(text: string): Currency | undefined {
+  return currencyPlacesIn(text).find(({ from }) => OF_ALL.test(text.slice(0, from)))?.currency;
+}
+
+const SAYS_OWED = /^(?:(?:total|invoice) )*(?:amount|balance|total)? ?(?:due|payable|total)$/;
+
+/** "TOTAL USD 620.00", "Amount due: K4,900.00": what the sums are in, the lines above them are in, too. */
+export function currencyOfSums(rows: readonly (readonly Cell[])[]): Currency | null {
+  const named = rows.flatMap((row) => {
+    const text = row.map(cellText).filter(Boolean).join(' ');
+    const words = headingWords(text).replace(/\d+/g, '').trim();
+    return saysSum(words) || SAYS_OWED.test(words) ? currenciesIn(text) : [];
+  });
+  const [currency, another] = new Set(named);
+  return currency && !another ? currency : null;
 }

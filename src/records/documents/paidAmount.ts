@@ -15,6 +15,7 @@ import {
   withTotalOfLines,
 } from './figureProofs';
 import type { FigureRole } from './figureRoles';
+import { currencySaid } from './headCurrency';
 import { showsPaid } from './paymentState';
 import { figuresIn, hasBrokenFigure, isCutAtEdge, LEAST_USUAL, type PrintedFigure } from './printedFigures';
 import { withWholeWords } from './spoiledWords';
@@ -95,8 +96,10 @@ function othersPaid(
   // What is still owed beside "amount paid" was not paid.
   const isRestOwed = figures.some(({ role, amount }) => role === 'moved' && known.has(amount));
   const roles = isBill ? BILLED_ROLES : PAID_ROLES.filter((role) => role !== 'due' || !isRestOwed);
-  // In the pattern of a code, photos see "$6".
-  const isSpeck = ({ amount, isItem }: PrintedFigure) => !isItem && amount < LEAST_TO_PAY;
+  const ofKnown = figures.find(({ amount, currency }) => currency && known.has(amount))?.currency;
+  // In the pattern of a code, photos see "$6", and in a bank's stamp "BEN K1".
+  const isSpeck = ({ amount, currency, isItem }: PrintedFigure) =>
+    amount < LEAST_TO_PAY && (!isItem || (ofKnown !== undefined && currency !== ofKnown));
   const mayBePaid = (figure: PrintedFigure) =>
     figure.role ? roles.includes(figure.role) : figure.currency !== undefined && !isSpeck(figure);
   const unknown = figures.filter(({ amount }) => !known.has(amount));
@@ -238,7 +241,8 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const moved = said.every(({ role }) => role === 'due') ? amountsOf(figures, 'moved') : [];
   if (!isBill && moved.length > 0) return { oneOf: [...moved, paid] };
   // The head of a column, or of the paper, may say the currency for all, and so may whoever gets its taxes.
-  const named = currenciesIn(withWholeWords(text));
+  const ofAll = currencySaid(text);
+  const named = ofAll ? [ofAll] : currenciesIn(withWholeWords(text));
   const [ofPaper, ofOthers] = named.length > 0 ? named : currencyOfTaxes(text);
   const isSaid =
     // What the only line comes to stands below it once more.

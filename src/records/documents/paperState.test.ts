@@ -25,6 +25,8 @@ it.each([
   ['Status: PROCESSED. This advice needs no signature', undefined],
   ['Tsh90,000 imetumwa kwa ASHA. Salio lako ni Tsh14,885. Hakiki jina kabla ya\nkutuma', undefined],
   ['PROCESSED 16 OCT 2026\nForms without two signatures will be rejected', undefined],
+  ['Status PENDING - AWAITING SECOND APPROVER\nOrders not approved by 15:30 are cancelled automatically.', 'waiting'],
+  ['State: accepted, will be processed on 21 October\nRejected payments are listed in the report', 'waiting'],
   ['Request submitted successfully\nAwaiting authorisation by the second signatory', 'waiting'],
   ['Confirm payment\nTZS 90,000\nIngiza PIN', 'waiting'],
   ['Status: Failed\nYour earlier payments were processed', 'failed'],

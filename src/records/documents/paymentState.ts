@@ -35,7 +35,7 @@ const STEPS: readonly (readonly [PaymentStep, RegExp])[] = [
   ),
   said(
     'waiting',
-    '(?:payment|transaction|transfer|instruction|it) (?:will|shall|is to) be (?:sent|executed|processed|debited|made), we will (?:send|execute|process|make) (?:this|the|your) (?:payment|transfer), to be (?:sent|executed|processed|debited) (?:on|at), scheduled (?:for|on), (?:scheduled|future|future dated) (?:payment|transfer)s?, (?:payment|transaction|transfer)\\W+(?:is )?(?:scheduled|pending(?! payment)|processing|queued|initiated|on hold|being processed), is being processed, instructed (?:our|the|my) bank to [a-z]+, pre-?authori[sz]ation',
+    '(?:payment|transaction|transfer|instruction|it) (?:will|shall|is to) be (?:sent|executed|processed|debited|made), we will (?:send|execute|process|make) (?:this|the|your) (?:payment|transfer), (?:to|will) be (?:sent|executed|processed|debited|paid) (?:on|at), scheduled (?:for|on), (?:scheduled|future|future dated) (?:payment|transfer)s?, (?:payment|transaction|transfer)\\W+(?:is )?(?:scheduled|pending(?! payment)|processing|queued|initiated|on hold|being processed), is being processed, instructed (?:our|the|my) bank to [a-z]+, pre-?authori[sz]ation',
   ),
   // Screens on which somebody has still to confirm, and whoever asks for money
   said(
@@ -77,7 +77,10 @@ interface Telling {
 
 /** "Hakiki jina kabla ya kutuma", "Failed payments are returned within 24 hours" */
 const ADVICE =
-  /\b(?:hakiki(?:sha)?|angalia|ingiza|kabla|enter|review|confirm|before|kumbuka|kamwe|usi[a-z]{3,}|check|verify|ensure|make sure|keep|never|always|any|all|every|kila|yoyote|may|can|must|should|payments|transactions|transfers|cheques|instructions|refunds|reversals|forms|goods|miamala|malipo (?:yaliyo|yote|yoyote)\w*)\b/i;
+  /\b(?:hakiki(?:sha)?|angalia|ingiza|kabla|enter|review|confirm|before|kumbuka|kamwe|usi[a-z]{3,}|check|verify|ensure|make sure|keep|never|always|any|all|every|kila|yoyote|may|can|must|should|payments|transactions|transfers|orders|cheques|instructions|refunds|reversals|forms|goods|miamala|malipo (?:yaliyo|yote|yoyote)\w*)\b/i;
+/** "Rejected payments are listed", "Miamala iliyoshindikana hurejeshwa": so it is with all of them, and says nothing of this one. */
+const OF_ANY =
+  /(?<!\byour[^.\n]*)\b(?:payments|transactions|transfers|orders|cheques|instructions|refunds)\b[^.\n]*\bare\b|\bmiamala\b[^.\n]*\bhu[a-z]+(?:w|sh)a\b/i;
 /** A message breaks its lines anywhere, but goes on in small letters. */
 const SENTENCES = /[.!?](?:\s|$)|\n\s*(?=[A-Z\d\n])/;
 const LONGEST_SENTENCE = 300;
@@ -91,8 +94,10 @@ function stepsIn(text: string): readonly Telling[] {
       const end = index + phrase.length;
       const before = text.slice(Math.max(0, index - LONGEST_SENTENCE), index);
       const [behind = ''] = text.slice(end, end + LONGEST_SENTENCE).split(SENTENCES);
-      const isAdvice = ADVICE.test(`${before.split(SENTENCES).at(-1)}${phrase}${behind}`);
-      if (!IN_CONDITION.test(before)) steps.push({ step, at: index, worth: isAdvice ? WORTH.advice : WORTH.told });
+      const sentence = `${before.split(SENTENCES).at(-1)}${phrase}${behind}`;
+      const isAdvice = ADVICE.test(sentence);
+      if (!IN_CONDITION.test(before) && !OF_ANY.test(sentence))
+        steps.push({ step, at: index, worth: isAdvice ? WORTH.advice : WORTH.told });
       rest = rest.slice(0, index) + blanked(phrase) + rest.slice(end);
     }
   }
@@ -101,7 +106,7 @@ function stepsIn(text: string): readonly Telling[] {
 
 /** "Status: …", "Hali ya muamala …", "Second approver …": what stands there is said of the payment, in any words. */
 const STATUS =
-  /^[^\n:]{0,24}?\b(?:status|hali|result|matokeo|(?:second|2nd|next|final) (?:approv|authori[sz]|signat)\w+|checker)\b(?: (?:ya|of) \w+)?[ \t]*[:\-–|]?[ \t]*\n?(.+)$/gim;
+  /^[^\n:]{0,24}?\b(?:status|state|hali|result|matokeo|(?:second|2nd|next|final) (?:approv|authori[sz]|signat)\w+|checker)\b(?: (?:ya|of) \w+)?[ \t]*[:\-–|]?[ \t]*\n?(.+)$/gim;
 const STILL_OPEN =
   /^\W*(?:pending|queued|submitted|initiated|processing|in progress|scheduled|on hold|held|draft|awaiting|waiting|not yet|bado|future|\w*nasubiri)\b(?! payment)/i;
 
@@ -192,12 +197,17 @@ export function paymentStateIn(paper: string): SaidOfPayment | undefined {
   const tellings = tellingsIn(paper);
   const { worth: done } = clearestIn(tellings, 'done');
   // What came back had gone out, and what was handed in well still waits: the same words say less for them.
-  for (const [step, isClear] of [
-    ['back', (worth: number) => worth >= WORTH.told],
-    ['failed', (worth: number) => worth > done],
-    ['waiting', (worth: number) => worth > done || (worth === done && done < WORTH.stated)],
-  ] as const) {
-    const { worth, at } = clearestIn(tellings, step);
+  const against = [
+    { ...clearestIn(tellings, 'back'), step: 'back' as const, isClear: (worth: number) => worth >= WORTH.told },
+    { ...clearestIn(tellings, 'failed'), step: 'failed' as const, isClear: (worth: number) => worth > done },
+    {
+      ...clearestIn(tellings, 'waiting'),
+      step: 'waiting' as const,
+      isClear: (worth: number) => worth > done || (worth === done && done < WORTH.stated),
+    },
+  ];
+  // "Status PENDING", above what becomes of orders that nobody approves
+  for (const { step, worth, at, isClear } of against.toSorted((one, other) => other.worth - one.worth)) {
     if (worth === 0 || (worth === WORTH.advice && done >= WORTH.told)) continue;
     return { is: isClear(worth) || done === 0 ? step : 'unclear', says: lineAt(paper, at) };
   }

@@ -120,6 +120,19 @@ it.each([
   expect(cost).toMatchObject({ description });
 });
 
+it.each([
+  ['INVOICE No. KTD-5590\nT 816 DQV 18-Oct-2026\nTransit clearance 1 620.00 620.00\nTOTAL USD 620.00', 620, 'USD'],
+  [
+    'TAX INVOICE KTD-5604\n19/10/2026\nClearance 1,480.00\nScanner 120.00\nAMOUNT DUE 1,600.00\nAll charges are in United States dollars.\nTZS a/c 01444820011, USD a/c 01444820029',
+    1600,
+    'USD',
+  ],
+  // As a photo shows "USD"
+  ['RECEIPT 1163\n19/10/2026\nEscort T 202 DMW\nTotal usb 350\ncash 400\nChange 50', 350, 'USD'],
+])('never makes shillings of a bill in dollars: %j', (text, total, currency) => {
+  expect(costsOfReceipts(text, parseExpenseRowsFromPlainText(text))).toMatchObject([{ total, currency }]);
+});
+
 it('tells a total that is more than its items', () => {
   const [cost] = costsOfReceipts('CASH SALE\n18/10/26\nbulb 4 50,000\nfuse 35,000\nTotal 95,000/=', []);
   expect(cost).toMatchObject({ total: 95_000, totalBelow: { stated: 95_000, read: 85_000 } });

@@ -16,7 +16,7 @@ import { isTakenBack } from './takenBack';
 
 const LEAST_ENTRIES = 2;
 /** Also before the edge of its table */
-const AMOUNT_AT_END = /\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?:\s*\/[=-])?[\s|\]]*$/;
+const AMOUNT_AT_END = /(?:\d{1,3}(?:,\d{3})+(?:\.\d\d)?|(?<![\d,.])\d+\.\d\d)(?:\s*\/[=-])?[\s|\]]*$/;
 
 const linesWithAmount = (text: string) => text.split('\n').filter((line) => AMOUNT_AT_END.test(line));
 
@@ -32,14 +32,14 @@ function hasSeveralKinds(text: string): boolean {
 
 const HEAD_LINES = 6;
 
-/** "Pump 4" is a station's and no part of a truck, and "Visa debit" pays for no border. */
-const NO_GOODS = /\b(?:pump|nozzle)(?: island| no\.?)?\W*\d+|\bvisa (?:debit|credit|card|electron)\b/gi;
+/** "Pump 4" is a station's and no part of a truck, as a "nozzle 135,000" is, and "Visa debit" pays for no border. */
+const NO_GOODS = /\b(?:pump|nozzle)(?: island| no\.?)?\W*\d+(?!,?\d)|\bvisa (?:debit|credit|card|electron)\b/gi;
 
 const withoutNoGoods = ({ rawText = '' }: SlipHints) => rawText.replace(NO_GOODS, ' ');
 const linesOf = (slip: SlipHints) => withoutNoGoods(slip).split(/[\n\f]/);
 
 /** The last line of a letterhead: "TUNDUMA BORDER STATION" above it sells diesel. */
-const OF_SELLER = /\b(?:tin|vrn|p\.?\s?o\.?\s?box|tel|simu|0[67]\d{8})\b/i;
+const OF_SELLER = /\b(?:tin|vrn|p\.?\s?o\.?\s?box|tel|simu|0[67]\d{8})\b|\+\d{3}\b/i;
 
 /** A tyre is a "12R22.5" all the same. */
 const HOW_MUCH =
@@ -76,6 +76,17 @@ function boughtOn(slip: SlipHints): string {
   return isWork || kinds.size === 1 ? thingIn(first ?? '') : '';
 }
 
+const LONGEST_NOTE = 100;
+
+/** "Injector nozzle, Calibration of pump, Labour": what stands above the total, where no single thing was bought. */
+function thingsOn(slip: SlipHints): string {
+  const lines = linesOf(slip);
+  const total = lines.findIndex((line) => figuresIn(line).some(({ role }) => role === 'total'));
+  const priced = lines.slice(0, Math.max(0, total)).filter((line) => AMOUNT_AT_END.test(line));
+  const things = priced.map(thingIn).filter((thing) => /\p{L}{3}/u.test(thing));
+  return things.length >= LEAST_ENTRIES ? things.join(', ').slice(0, LONGEST_NOTE) : '';
+}
+
 const headOf = (slip: SlipHints) =>
   [...withoutNoGoods(slip).split('\n').slice(0, HEAD_LINES), slip.beneficiary ?? ''].join('\n');
 
@@ -87,7 +98,7 @@ export function noteOfCost(bought: string, number = ''): string {
 /** Shops add up by hand: what stands above the total may come to something else. */
 function itemsAbove(text: string, total: number): StatedTotal | undefined {
   // The last figure of a line is what it comes to, behind count and price.
-  const figures = text.split('\n').flatMap((line) => figuresIn(line).slice(-1));
+  const figures = text.split(/[\n\f]/).flatMap((line) => figuresIn(line).slice(-1));
   const end = figures.findIndex(({ amount, role }) => amount === total && role === 'total');
   const first = figures.slice(0, Math.max(0, end)).findLastIndex(({ role }) => role !== undefined) + 1;
   const items = figures.slice(first, Math.max(0, end));
@@ -144,7 +155,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     rowIndex,
     expenseDate: date ?? businessDay(),
     ...((!date || isDateGuessed) && { isUndated: true as const }),
-    description: noteOfCost(bought, reference) || 'Receipt',
+    description: noteOfCost(bought || thingsOn(slip), reference) || 'Receipt',
     expenseTypeName: bought || 'Expense',
     ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
     routeHint: '',
@@ -189,6 +200,12 @@ function withoutCount(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[
   return rows.filter((row) => row.truckHint || rows.length <= LEAST_ENTRIES || row.total !== counted(row));
 }
 
+/** What was paid in dollars has cost dollars, whatever a single line says. */
+function inCurrencyPaid(rows: readonly ExpenseFileRow[], slips: readonly SlipHints[]): readonly ExpenseFileRow[] {
+  const [currency, another] = new Set(slips.flatMap((slip) => currenciesIn(slip.currency ?? '')));
+  return !currency || another || currency === 'TZS' ? rows : rows.map((row) => ({ currency, ...row }));
+}
+
 /** "Vehicle T 617 DAR" in the head of a bill is said of all its lines. */
 function withTruckOf(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const truckHint = rows.some((row) => row.truckHint) ? '' : formatSystemTruckPlate(onlyTruckIn(text));
@@ -213,7 +230,7 @@ export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): 
   // "PROFORMA", with a stamp that says "PAID"
   const bought = rows.map(({ doubt, ...each }) => (doubt && doubt !== 'planned' ? { ...each, doubt } : each));
   const areNamed = rows.every(({ description }) => !/^(?:Statement line|Expense row) \d+$/.test(description));
-  if (paid > 0 && sumOfRows === paid && saysMore && areNamed) return withTruckOf(text, bought);
+  if (paid > 0 && sumOfRows === paid && saysMore && areNamed) return withTruckOf(text, inCurrencyPaid(bought, slips));
   const read = slips.flatMap((slip, place) => {
     const cost = costOfSlip(slip, place) ?? doubtfulCost(slip, place);
     return cost ? { ...cost, ...(slip.isTwice && { isTwice: true as const }) } : [];

@@ -181,6 +181,9 @@ const STAMPED = /^\W*(?=(?:[a-z/-]*\d){5})([a-z]{2,5}[/-][a-z\d/-]*\d)(?![\w/-])
 /** Messages of mobile money begin with theirs. */
 export const OF_MESSAGE = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:(?:confirmed|imethibitishwa)\b|confirm[ée](?![a-zé]))/i;
 
+/** Theirs may have no digit at all: "DJHOGAJKYR Confirmed" */
+const IN_CAPITALS = /\b([A-Z\d]{10})\s+(?:Confirmed|Imethibitishwa)\b/;
+
 /** "CI261017.1402.K10021 Confirmed" */
 const IN_MESSAGE = /\b[a-z\d]{2}\d{6}\.\d{4}\.[a-z][a-z\d]{5}\b/i;
 
@@ -197,7 +200,7 @@ function referenceAfterLabel(text: string): string | undefined {
 export function extractReference(text: string, fields: SlipFields, isBill: boolean): string | undefined {
   return (
     codeIn(fields.reference ?? '', 1) ??
-    OF_MESSAGE.exec(text)?.[1] ??
+    (OF_MESSAGE.exec(text) ?? IN_CAPITALS.exec(text))?.[1] ??
     referenceAfterLabel(text) ??
     codeIn(IN_MESSAGE.exec(text)?.[0] ?? '', SHORTEST_ALONE) ??
     codeIn(fields.number ?? '', 1) ??

@@ -188,10 +188,13 @@ const IS_MESSAGE = /\b(?:imethibitishwa|confirmed|ume[a-z]{3,}|you have|your acc
 
 const LETTERHEAD = /\b(?:bank|benki|success\w*|alerts?|confirmation|advice|e-?receipt|pesa|money)\b/i;
 
+/** "Withdraw Tsh500,000.00 from 482213 - MAMA NEEMA WAKALA KARIAKOO." */
+const BY_AGENT = /\b\d{5,7}\s*-\s*([A-Z][A-Z\s]{4,}?)\s*[.,]/;
+
 /** What the slip says it was for, else its first line in words, or of a message whom it names. */
 function extractNarration(lines: readonly string[], { beneficiary, payer }: SlipParties): string | undefined {
   const named = lines.flatMap((line) => NARRATION.exec(line)?.slice(1).find(Boolean) ?? [])[0];
-  const party = beneficiary ? `Kwa ${beneficiary}` : payer && `Kutoka ${payer}`;
+  const party = beneficiary ? `Kwa ${beneficiary}` : payer ? `Kutoka ${payer}` : BY_AGENT.exec(lines.join(' '))?.[1];
   if (!named && party && lines.some((line) => IS_MESSAGE.test(line))) return party;
   const inWords = lines.find((line) => {
     const isAmount = line.length < 40 && /\d{1,3}(?:,\d{3})+/.test(line);

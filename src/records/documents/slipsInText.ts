@@ -132,11 +132,11 @@ function messagesIn(text: string): readonly string[] {
 
 const SENT =
   /\b(?:ume(?:tuma|lipa|pokea|toa)|you have (?:sent|paid|received))\b[^.]{0,60}?\d[\d,]{2,}[\s\S]{0,400}\b(?:salio|bal(?:ance)?)\b/i;
-const MONEY = /\b(?:tzs|tshs?)\W?\d[\d,]*(?:\.\d\d)?/gi;
+const MONEY = /(?:\b[a-z\d]?shs?|\btzs)\W?\d[\d,]*(?:\.\d\d)?/gi;
 
-/** Above a wallet's message stands the end of another one, such as "pata GB 5 kwa Tsh 5,000". */
+/** Above a wallet's message stands the end of another one, such as "pata GB 5 kwa Tsh 5,000" or "ujishindie Tsh5,000,000". */
 function withoutOffers(text: string): string {
-  const start = Math.max(0, text.search(SENT));
+  const start = Math.max(0, text.search(OF_MESSAGE), text.search(SENT));
   const above = text.slice(0, start);
   return TELLS_STATE.test(above) ? text : above.replace(MONEY, ' ') + text.slice(start);
 }

@@ -174,6 +174,10 @@ export function withoutOwed(words: string): string {
   return words.replace(OF_INVOICE, ' ');
 }
 
+/** "Tunalipa lile deni la tar 15", "invoice ya tarehe 3": a day said of what was owed is none of the payment. */
+const DAY_OWED =
+  /\b(?:deni|madeni|debts?|bili|bills?|invoices?|ankara|oda|orders?|safari|trips?)\b[^,.;]{0,40}?\b(?:[lyzw]a|of|from|dated)\s+(?:tar|date|the \d|\d|jana|juzi|last|yesterday)/i;
+
 /** "Faini ya 816" names a truck: the slips know better what was paid. */
 function typedAmount(reply: string): number | undefined {
   const words = withoutOwed(reply);
@@ -186,12 +190,13 @@ export function mergeSlipBatchFromText(batch: SlipBatchDraft, words: string): Sl
   const { note, rest } = readNote(words);
   const amount = typedAmount(rest);
   const foreign = amount ? inOwnCurrency(batch, amount, rest) : null;
+  const isOfPaper = DAY_OWED.test(rest) && pickSlipBatchDate(batch.items) !== undefined;
   return {
     ...batch,
     items: foreign ?? batch.items,
     totalAmount: (foreign ? undefined : amount) ?? batch.totalAmount,
     narration: note ?? batch.narration,
-    date: readReplyDate(rest) ?? batch.date,
+    date: (isOfPaper ? null : readReplyDate(rest)) ?? batch.date,
   };
 }
 

@@ -284,7 +284,8 @@ export function slipConversation(
     // Somebody who may not record it keeps the slips.
     if (!next?.session[taker.slot]) return { message: next?.message ?? '', session: waiting };
     const amount = effectiveSlipBatchAmount(batch);
-    const total = amount > 0 ? `Jumla kutoka slip: ${formatMoneyWhole(amount)}` : '';
+    const isOfSlips = amount > 0 && amount === sumSlipBatchAmounts(batch.items);
+    const total = isOfSlips ? `Jumla kutoka slip: ${formatMoneyWhole(amount)}` : '';
     const invoices = otherInvoicesOn(batch, action, reply).join(', ');
     return {
       ...next,

@@ -103,26 +103,36 @@ function invoicesOfPayer({ rawText = '', amount = 0 }: SlipHints, unpaid: Rows):
 }
 
 /** The company's invoices that a slip is for, as long as something is owed on them. */
-async function invoicesOn(hints: SlipHints, turn: Turn): Promise<readonly string[]> {
+async function invoicesOn(hints: SlipHints, turn: Turn): Promise<Rows> {
   const numbers = invoiceNumbersIn(hints.rawText ?? '');
   const cameIn = isIncoming(hints);
   if (numbers.length === 0 && !cameIn) return [];
   const unpaid = await unpaidInvoicesFor(turn).catch(() => []);
   const named = unpaid.filter((invoice) => numbers.includes(readInvoiceNumber(invoice)));
-  return (named.length > 0 || !cameIn ? named : invoicesOfPayer(hints, unpaid)).map(readInvoiceNumber);
+  return named.length > 0 || !cameIn ? named : invoicesOfPayer(hints, unpaid);
+}
+
+/** Of the amounts that a slip may mean, the one that its only invoice still owes was paid. */
+function provenByInvoice(hints: SlipHints, invoices: Rows): SlipHints {
+  const { amountsFound = [], amountNeedsReview, ...rest } = hints;
+  const [invoice, another] = invoices;
+  const [amount, other] = invoice && !another ? amountsFound.filter((found) => owes(invoice, found)) : [];
+  const isProven = amountNeedsReview && !hints.isWaiting && !hints.saysAlso && amount !== undefined && !other;
+  return isProven ? { ...rest, amount } : hints;
 }
 
 /** What the company's records tell of a slip: which of its accounts it names, and which of its invoices. */
 export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
-  const { hints } = slip;
-  if (hints.isFailed || hints.isUnpaid || !hints.rawText) return slip;
+  const { hints: read } = slip;
+  if (read.isFailed || read.isUnpaid || !read.rawText) return slip;
   const token = turn.options.token ?? '';
   const [accounts, suppliers, invoices] = await Promise.all([
     loadBanks(token).catch(() => []),
     loadSuppliersForAssistant(token).catch(() => []),
-    invoicesOn(hints, turn),
+    invoicesOn(read, turn),
   ]);
-  const supplier = onlyNamed(hints.rawText, suppliers.map(supplierDisplayName).filter(isWhole));
+  const hints = provenByInvoice(read, invoices);
+  const supplier = onlyNamed(read.rawText, suppliers.map(supplierDisplayName).filter(isWhole));
   // "Fuel deposit": whoever it went to is no customer.
   const isForSupplier = supplier !== undefined && !isCalled(supplier, hints.payer) && !hints.isReceived;
   const isIncome = (isIncoming(hints) && !isForSupplier) || invoices.length > 0;
@@ -138,6 +148,6 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
     from: labelOf(from),
     into: labelOf(into),
     closed: labelOf(closed),
-    invoices,
+    invoices: invoices.map(readInvoiceNumber),
   };
 }

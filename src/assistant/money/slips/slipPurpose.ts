@@ -126,7 +126,7 @@ function payingAccount(items: readonly SlipBatchItem[]): string {
 
 /** "…, imetoka petty cash Dar", "kutoka salary account" */
 const LEADS_TO_ACCOUNT =
-  /[\s,;]*(?:\b(?:pesa|hela|fedha|(?:i|zi)?(?:me)?toka|kutoka|from|paid|by|kwa|kwenye|benki?|bank|ya)\b\s*)*$/i;
+  /[\s,;]*(?:\b(?:pesa|hela|fedha|(?:i|zi)?(?:me)?toka|kutoka|from|paid|by|kwa|kwenye|benki?|bank|ya|out|of|the|our)\b\s*)*$/i;
 const CURRENCY = /(?:\b(?:ya|kwa|in|of)\s+)?\b(?:dola|dollars?|usd|shilingi|tzs)\b/gi;
 
 /** What words say that money was for: neither the account that has paid, nor how much it was. */
@@ -163,7 +163,7 @@ export function withdrawalOf({ items, narration }: SlipBatchDraft, said: string,
   const { rawText = '', narration: printed = '' } = items[0]?.hints ?? {};
   const [way] = WAYS.find(([, words]) => words.test(said) || words.test(rawText)) ?? ['bank'];
   // The first lines are the bank's.
-  const isOfPaper = rawText.split('\n').slice(2).join('\n').includes(printed);
+  const isOfPaper = rawText.split('\n').slice(2).join(' ').includes(printed);
   const purpose = narration ?? (purposeSaid(said, names) || (isOfPaper ? printed : ''));
   return `kutoka ${from} njia ${way}${purpose && ` maelezo ${purpose}`}`;
 }

@@ -371,6 +371,12 @@ test('a truck cost is that of the truck on its slip', async () => {
   expect((await talk.says('Clutch')).message).toMatch(/T 103 DQC/);
 });
 
+test('dollars of a slip that are typed again are no shillings', async () => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['dollars.jpg'], 'monthly expense truck T 103 DQC insurance');
+  expect((await talk.says('kiasi 900')).message).toContain('Slip inasema USD 900, hapa kiasi ni cha TZS');
+});
+
 test('shillings of slips never leave an account in dollars, and dollars do', async () => {
   const dollars = startTalk('Accountant');
   await dollars.handsOver(['dollars.jpg']);
@@ -393,7 +399,7 @@ test.each([
   [
     'another currency',
     ['kenya.jpg'],
-    ['kiasi 7500', 'cash withdraw fuel float', '7500'],
+    ['kiasi 7500', 'cash withdraw fuel float', '150000'],
     /inasema KES 7,500, hapa .* TZS/,
   ],
   ['no day, where its amount was typed', ['blank.jpg'], ['kiasi 145000', 'cash withdraw fuel float'], /hii ni ya leo/],

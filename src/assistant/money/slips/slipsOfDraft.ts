@@ -1,7 +1,8 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 
 import { readModuleRows } from '../../exports/moduleRows';
+import { lastRate } from '../../lists/lastRate';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
@@ -57,6 +58,31 @@ export function withMoneyOfSlips<Draft extends JsonRecord>(draft: Draft, slips: 
   if (draft.amount || currency === 'TZS' || !slips) return draft;
   const amount = sumInCurrency(slips.items, currency);
   return amount ? { ...draft, amount } : draft;
+}
+
+/** "Kiasi 350" repeats what its slip says in dollars: 350 shillings were never paid. Empty where the amount is its own. */
+export async function askInOwnMoney(
+  draft: JsonRecord,
+  slips: SlipsOfDraft | undefined,
+  token: string,
+): Promise<{ readonly message: string; readonly suggestions: readonly string[] } | null> {
+  const amount = Number(draft.amount);
+  const own = currencyOf(draft);
+  // Invoices are paid in either.
+  const repeated =
+    draft.paymentDate === undefined &&
+    slips?.items.find(({ hints }) => currencyOf(hints) !== own && amountsOf(hints).includes(amount));
+  if (!amount || !repeated) return null;
+  const { currency } = repeated.hints;
+  const rate = currency === 'USD' && own === 'TZS' ? await lastRate(token) : 0;
+  const said = `Slip inasema ${formatMoneyWithCents(amount, currency)}, hapa kiasi ni cha ${own}.`;
+  const worth = Math.round(amount * rate);
+  return {
+    message: worth
+      ? `${said} Kwa rate ${formatWithCents(rate)} ni ${formatMoneyWithCents(worth, own)}. Andika kilicholipwa: "kiasi …".`
+      : `${said} Andika kilicholipwa kwa ${own}: "kiasi …".`,
+    suggestions: worth ? [`kiasi ${worth}`] : [],
+  };
 }
 
 interface Payee {

@@ -12,7 +12,7 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
 import { asksWhich } from '../moneyReadings';
 import { withShareAsAmount } from '../shareOfAmount';
-import { amountsToTap, tellOfSlips, withMoneyOfSlips } from '../slips/slipsOfDraft';
+import { amountsToTap, askInOwnMoney, tellOfSlips, withMoneyOfSlips } from '../slips/slipsOfDraft';
 import { doubtsAbout } from './doubts';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
@@ -75,6 +75,10 @@ export function nextStepOf<Draft extends JsonRecord>(
       if (found.errors.length > 0) {
         const namesakes = found.errors.every(asksWhich) ? found.names : [];
         return reply(found.errors.join('\n'), found.draft, A_NAME, found.names, namesakes);
+      }
+      const foreign = await askInOwnMoney(found.draft, before?.papers, turn.options.token ?? '');
+      if (foreign) {
+        return reply(foreign.message, { ...found.draft, amount: undefined }, 'amount', foreign.suggestions);
       }
       const field = lacking;
       const isFirst = before === null || kind.isBareStart?.(turn) === true;
