@@ -24,7 +24,7 @@ export const assistantEndpoints = endpoints()
     const { date = businessDay(), focus } = call.req.query();
     const unpaid = expenses.filter(({ status }) => status === 'unpaid').slice(0, 5);
     const due = unpaid.map(({ supplier_name, expense_name, unpaid_amount }) => ({
-      label: `${supplier_name} · ${expense_name}`,
+      label: [supplier_name, expense_name].filter(Boolean).join(' · '),
       detail: `TZS ${unpaid_amount.toLocaleString('en-US')}`,
     }));
     return reply(call, {

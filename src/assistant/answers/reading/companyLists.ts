@@ -124,6 +124,6 @@ export async function loadUnpaidOrders(token: string): Promise<Rows> {
   return (await loadStockOrders(token)).filter(isSupplierOrderPayable);
 }
 
-export const loadInvoicePayments = cachedRead(['/transactions', '/revenues/invoice-payments'], 5 * MINUTE_MS, (token) =>
+export const loadInvoicePayments = cachedRead(['/transactions', '/revenues/invoice-payments'], MINUTE_MS, (token) =>
   readList('/revenues/invoice-payments', token, SLOW),
 );
