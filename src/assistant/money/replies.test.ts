@@ -317,6 +317,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'tracking ya mwezi ya T 281 DWZ na T 537 DPK, 40,000 kila lori, Ulinzi / Samahani, la pili si T 537 DPK. Ni T 632 DFU. / toa 281',
     'T 632 DFU — TZS 40,000 | (1 truck',
   ],
+  ['bima ya mwezi T 160 DXJ na T 321 DVG, 400k kila lori / sio 321 ni 403', 'T 160 DXJ — TZS 400,000 | T 403 DGH'],
   ['lipa deni la mizani la T 355 DNJ / kumbe la T 381 DZB ndilo la kulipa', 'Truck: T 381 DZB | Malipo: TZS 105,000'],
   // Who gives, and why
   ['hamisha 5m Ulinzi kwenda Mizani / nimegeuza, mizani ndo watoe ulinzi wapokee', 'Kutoka: Mizani | Kwenda: Ulinzi'],

@@ -183,7 +183,9 @@ async function ownReply(draft: Draft, turn: Turn) {
   if (account) return { draft: { ...draft, accountLabel: account, accountId: undefined } };
   if (draft.mode === 'create' && SEVERAL_MONTHS.test(readNote(turn.words).rest))
     return { draft, note: oneMonth(draft) };
-  const replaced = withTrucksReplaced(draft, turn.words);
+  // "Badala ya T 321 DVG iwe lori 403"
+  const isReplaced = trucksReplacedIn(turn.words).out.length > 0;
+  const replaced = isReplaced && withTrucksReplaced(draft, await withWholePlates(turn.words, turn.options.token));
   if (replaced) return { draft: replaced };
   const joined = withTrucksJoined(draft, turn.words);
   if (joined) return joined.message ? joined : { ...joined, note: await notTaken(joined.draft, turn) };

@@ -72,6 +72,15 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly Fi
     .filter(({ told }) => !told.some(isOfName));
 }
 
+/** "Gurudumu ndio watoe", who were to receive it: whoever gave it does now. */
+function withSidesApart<Draft extends JsonRecord>(before: Draft, now: Draft): Draft {
+  const { fromSupplierLabel: giver, toSupplierLabel: receiver } = now;
+  if (!giver || giver !== receiver) return now;
+  return giver === before.toSupplierLabel
+    ? { ...now, toSupplierLabel: before.fromSupplierLabel, toSupplierId: before.fromSupplierId }
+    : { ...now, fromSupplierLabel: before.toSupplierLabel, fromSupplierId: before.toSupplierId };
+}
+
 /** "Nuru Petroleum Tunduma" in place of "Nuru Petroleum Isaka" */
 function isOfSameHouse(before: unknown, now: unknown): boolean {
   const [house = ''] = fieldText(before).split(' ');
@@ -110,7 +119,7 @@ export async function replyInPieces<Draft extends JsonRecord>(
     const changes = Object.keys(said ?? {})
       .filter((field) => field !== 'currency' && !isCalled(field) && (isNew(field) || isNamed(field)))
       .map((field) => [field, isNamed(field) ? undefined : said?.[field]]);
-    const merged: Draft = { ...draft, ...Object.fromEntries(changes) };
+    const merged: Draft = withSidesApart(draft, { ...draft, ...Object.fromEntries(changes) });
     if (changes.length === 0) return null;
     // "Kwa hundi", where it is by cheque already, changes nothing, and is heard.
     const isTaken = !isSameData(merged, draft);

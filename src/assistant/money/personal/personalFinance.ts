@@ -20,6 +20,7 @@ import { type MoneyConversation, moneyConversation } from '../moneyConversation'
 import type { MoneyKind, Receipt } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
+import { calledIn } from '../talk/sharedOut';
 import { AFTER_PERSONAL_RECORD, buildLastPersonalFinanceRecord } from './lastPersonalFinance';
 import { namesTruckOwner, ownerNames, parseBareTruckOwnerLabel, splitOwnerLabelUsingOwners } from './ownerNames';
 import { ownerOfTruck } from './ownerOfTruck';
@@ -88,6 +89,9 @@ const kind: MoneyKind<Draft> = {
   ],
   loneWords: ['wasambazaji', 'account', 'revenue', 'expense', ...DAY_WORDS],
   isFor: 'mmiliki',
+  asOrder: (draft) =>
+    `${draft.kind === 'revenue' ? 'Mapato' : 'Matumizi'} ya mmiliki ${calledIn(draft, 'ownerLabel')} ${draft.amount}` +
+    (draft.accountId ? ` akaunti ${calledIn(draft, 'accountLabel')}` : ` supplier ${calledIn(draft, 'supplierLabel')}`),
   verbs:
     'lip-, mpe, mpatie, give, pay, tum[ae], send, to-, personal.expenses?, expenses?, gharama, matumizi, personal.revenues?, revenues?, mapato',
   frames: [personalExpenseOrder, personalRevenueOrder],

@@ -50,7 +50,7 @@ const IN_NOTE =
 
 /** "Sababu ibadilishe: matairi ya pikipiki", "the reason is tea for guests" */
 const REASON_IS =
-  /^(?:badili\p{L}*\s+)?(?:the\s+)?(?:sababu|lengo|kusudi|reason|purpose)(?:\s+yake)?(?:\s+i?badil\p{L}+)?(?:\s*[:,–-]\s*|\s+(?:ni|iwe|is|should be|to)\s+)+(?:[yz]a\s+|for\s+)?(?=\p{L}{3})/iu;
+  /^(?:badili\p{L}*\s+)?(?:the\s+)?(?:sababu|lengo|kusudi|reason|purpose)(?:\s+yake)?(?:\s+i?badil\p{L}+|\s+(?:is|ni|sio|siyo|si)\s+(?:wrong|makosa|sahihi|hiyo))?(?:\s*[:,–-]\s*|\s+(?:ni|iwe|is|it was|ilikuwa|should be|to)\s+|(?<=[,:]\s*)(?:ni|iwe|it was|it['’]?s|ilikuwa)\s+)+(?:[yz]a\s+|for\s+)?(?!(?:wrong|not|sio|siyo|makosa)(?!\p{L}))(?=\p{L}{3})/iu;
 
 export function asksToNote(reply: string): boolean {
   if (QUOTED.test(reply) || IN_NOTE.test(reply) || REASON_IS.test(reply)) return true;

@@ -7,9 +7,11 @@ import type { MoneyKind } from '../moneyKind';
 import { readOrderInPieces } from '../order-frame/readOrder';
 import { replyInPieces } from '../order-frame/replyInPieces';
 
-/** "Nusu yake iende Morogoro", "half of it should go to Kibaha" */
-const HALF_TO =
-  /^(?:(?:na|and|ila|lakini|but|tuseme)\s+)*(?:nusu|half)(?:\s+(?:yake|ya hiyo|ya hizo|of (?:it|that)))?\s+(?:(?:i|zi)?(?:peleke|end[ae]|tumwe)|u?(?:wape|pele[kl]\p{L}*)|kwa|kwenda|(?:should\s+)?goe?s?\s+to|to)\s+(?=\p{L})/iu;
+/** "Nusu yake iende Morogoro", "a quarter of it to Kibaha", "split it half half with Chalinze" */
+const PART_TO = [
+  /^(?:(?:na|and|ila|lakini|but|tuseme)\s+)*(nusu|half|robo|a quarter)(?:\s+(?:yake|ya hiyo|ya hizo|of (?:it|that)))?\s+(?:(?:i|zi)?(?:peleke|end[ae]|tumwe)|u?(?:wape|pele[kl]\p{L}*)|kwa|kwenda|ni [yz]a|is for|(?:should\s+)?goe?s?\s+to|to)\s+(?=\p{L})/iu,
+  /^(?:(?:tu|u|i)?gaw(?:a|e|ana|ane)|(?:split|share)(?: (?:it|this))?)\s+(half half|half and half|nusu kwa nusu|nusu nusu|equally|sawa(?: kwa sawa)?)\s+(?:na|with)\s+(?=\p{L})/iu,
+];
 const BEGINS_TO_SHARE =
   /^(?:(?:actually|hapana|no|basi|tuseme|please|tafadhali)[\s,]+)*(?:(?:(?:tu|u|i|zi)?gaw(?:a|e|anye|anywe)|(?:split|share|divide)(?: it)?)\s*[:,–-]?\s+)?(?=\S*\d)/i;
 const JOINT = /\s*[,;]\s*(?:(?:na|and)\s+)?|\s+(?:na|and)\s+/i;
@@ -23,10 +25,12 @@ interface Part {
 
 /** The parts into which a reply divides an amount. */
 function partsOf(reply: string, amount: number): readonly Part[] {
-  if (HALF_TO.test(reply)) {
+  const [said = '', part = ''] = PART_TO.map((each) => each.exec(reply)).find(Boolean) ?? [];
+  if (said) {
+    const share = amount / (/robo|quarter/i.test(part) ? 4 : 2);
     return [
-      { amount: amount / 2, name: '' },
-      { amount: amount / 2, name: reply.replace(HALF_TO, '') },
+      { amount: amount - share, name: '' },
+      { amount: share, name: reply.slice(said.length) },
     ];
   }
   return reply
@@ -53,11 +57,11 @@ export async function sharedOut<Draft extends JsonRecord>(
   turn: Turn,
 ): Promise<SharedOut<Draft> | null> {
   const parts = kind.asOrder ? partsOf(turn.words.trim().replace(/[\s.!]+$/, ''), Number(draft.amount)) : [];
-  const isNamed = HALF_TO.test(turn.words.trim()) || parts.every(({ name }) => name !== '');
+  const isNamed = parts.slice(1).every(({ name }) => name !== '');
   if (parts.length < 2 || !isNamed || parts.some(({ amount }) => amount <= 0)) return null;
   const drafts: Draft[] = [];
   for (const { amount, name } of parts) {
-    const words = `kwenda ${name}`;
+    const words = `${kind.isFor} ${name}`;
     const read = name ? await replyInPieces(kind, draft, { ...turn, words, text: words }) : null;
     const isSame = name === '' || (await isOfDraft(name, draft, turn));
     if (!read && !isSame) return null;

@@ -1,14 +1,19 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 const PLATE = String.raw`T ?\d{3} ?[A-Z]{3}`;
+const NO_AMOUNT = String.raw`(?![\d.,]*\d|\s*(?:k|m|elfu|laki|mil\p{L}*|tzs|usd)\b)`;
 /** "La pili si T 537 DPK. Ni T 632 DFU", "sio T 160 DXJ ni T 928 DVC" */
 const NOT_THIS_BUT = new RegExp(
-  String.raw`(?:(?<=^|[,.;]\s*)(?:\p{L}+\s+){1,5})?(?<!\p{L})(?:sio|siyo|si|not)\s+(${PLATE})[\s,.;]+(?:(?:ni|iwe|bali|but|it['’]?s|it is)\s+)+(?=${PLATE})`,
+  String.raw`(?:(?<=^|[,.;]\s*)(?:\p{L}+\s+){1,5})?(?<!\p{L})(?:sio|siyo|si|not)\s+(${PLATE})[\s,.;]+(?:(?:ni|iwe|bali|but|it['’]?s|it is)\s+)+(?=(T)? ?\d{3}${NO_AMOUNT})`,
   'iu',
 );
+/** "T 321 DVG tumeiuza, ondoa" */
+const OUT_BEHIND = new RegExp(String.raw`^(${PLATE})\s[^,;\d]*[,;]\s*(?:i?(?:ondo|to)[ae]|remove(?: it)?)\W*$`, 'iu');
 /** "Toa 321", but not "321,000" or "kiasi 321" */
-const ONLY_FIGURES =
-  /(?<=(?:^|\s)(?:i?to[ae]|i?ondo[ae]|remove|drop|without|bila|isipokuwa|sio|siyo|not|(?:lori|gari|truck)(?:\s+la)?)\s+)\d{3}(?![\d.,]*\d|\s*(?:k|m|elfu|laki|mil\p{L}*|tzs|usd)\b)/giu;
+const ONLY_FIGURES = new RegExp(
+  String.raw`(?<=(?:^|\s)(?:i?to[ae]|i?ondo[ae]|remove|drop|without|bila|isipokuwa|sio|siyo|not|(?:lori|gari|truck)(?:\s+la)?)\s+)\d{3}${NO_AMOUNT}`,
+  'giu',
+);
 const EACH_PLATE = /\bT (\d{3}) [A-Z]{3}\b/g;
 
 /** A reply with the trucks of a draft as the records write them, and with one that takes the place of another. */
@@ -17,6 +22,7 @@ export function withTrucksMeant(reply: string, draft: JsonRecord): string {
   return plates.size === 0
     ? reply
     : reply
-        .replace(NOT_THIS_BUT, (_, plate: string) => `badala ya ${plate} iwe `)
-        .replace(ONLY_FIGURES, (figures) => plates.get(figures) ?? figures);
+        .replace(ONLY_FIGURES, (figures) => plates.get(figures) ?? figures)
+        .replace(NOT_THIS_BUT, (_, plate: string, letter?: string) => `badala ya ${plate} iwe ${letter ? '' : 'lori '}`)
+        .replace(OUT_BEHIND, 'ondoa $1');
 }
