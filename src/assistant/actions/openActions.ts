@@ -35,6 +35,7 @@ export function showModule(
 
 const WHAT_NEXT: ReadonlyMap<string, string> = new Map([
   ['customer_statement', 'Panua mstari wa mteja kwa statement / export.'],
+  ['invoice_pdf', 'Panua invoice hiyo, kisha gusa "Export invoice PDF": faili inatoka hapo.'],
   ['bank_statement', 'Panua akaunti ya benk kwa statement na exports.'],
   ['tracking_search', 'Tumia Track au Routes kufuatilia mteja/route hii.'],
 ]);

@@ -115,6 +115,9 @@ const ARRIVES =
 /** "Nimeongea na dereva wa T 938 DBQ, amesema yuko Chalinze" */
 const TRUCK_FIRST =
   /^\s*(?:(?:na|and)\s+)?(?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?(?:(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
+/** "Nimeongea na Esther kwa simu, anasema T 726 DLK imeshafika Mbeya" */
+const IS_SAID =
+  /(?:^|[\s,])(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti)|says?|said)(?:\s+(?:kwamba|kuwa|that))?\s+$/i;
 const SAYS =
   /^[\s,]*(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti|(?:ni|tu)?pig(?:i)?a(?: simu)?)|(?:he |she )?(?:says?|said|called|phoned))(?:\s+(?:kwamba|that))?(?=[\s,])/i;
 
@@ -154,7 +157,7 @@ export function tellsPosition(words: string): boolean {
   }
   if (POSITIONS.test(before)) return !/^[\s?]*$/.test(words.slice(plates[0]?.to));
   if (PUTS.test(before) && plates.length === 1) return isOnlyTown(words.slice(plates[0]?.to));
-  const isFirst = TRUCK_FIRST.test(before);
+  const isFirst = TRUCK_FIRST.test(before) || IS_SAID.test(before);
   const told = ({ to }: (typeof plates)[number]) => words.slice(to).replace(CLOCK, ' ').trimEnd();
   const isThere = (plate: (typeof plates)[number]) =>
     ARRIVES.test(told(plate).replace(SAYS, '').replace(DID_BEFORE, '')) ||

@@ -17,12 +17,21 @@ const ORDERS =
   /\b(?:(?:[mu]|tu|ku)?(?:ni|tu|i)?(?:wek|sasish|hamish|badilish|rekebish|sogez)(?:a|e|ea|ee|eni)|update|set|post)\s+(?:\S+\s+){0,4}?position\b/i;
 const NO_PLACE = anywhere('free, wazi, tayari, online, offline, salama, sawa, mbovu, njiani, safarini, barabarani');
 
+/** "… na gari liko salama", "all fine": it says nothing of where the truck is. */
+const ALL_WELL =
+  /[\s,.]+(?:(?:na|and)\s+)?(?:(?:gari|lori|truck|mzigo|dereva|driver|kila kitu|everything)\s+)?(?:(?:li|i|yu|u|ki)ko|is|all)\s+(?:salama|sawa|poa|vizuri|fine|ok|okay|safe|well|good)\W*$/i;
+
+function withoutWellBeing(words: string): string {
+  const rest = words.replace(ALL_WELL, '');
+  return tellsPosition(rest) ? rest : words;
+}
+
 /** "Sasisha position ya lori T 125 DEF kuwa Morogoro" posts at once where the truck is. */
 export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResult | null> {
   const { session, options } = turn;
   const { token, role } = options;
   const typed = await withWholePlates(turn.words, token);
-  const words = hasQuestionWord(typed) ? typed : await withTruckOfDriver(typed, token);
+  const words = withoutWellBeing(hasQuestionWord(typed) ? typed : await withTruckOfDriver(typed, token));
   const isOrder = ORDERS.test(words);
   const told = isOrder || tellsPosition(words) ? positionsIn(words) : [];
   if (!token || told.length === 0 || (!isOrder && NO_PLACE.test(words))) return null;

@@ -102,6 +102,7 @@ test.each([
   'sogeza 671 DXT mpaka Chalinze',
   'na T 671 DXT sasa yuko Chalinze',
   'T 671 DXT now at Chalinze',
+  'Nimeongea na Esther kwa simu, anasema T 671 DXT imeshafika Chalinze na gari liko salama.',
 ])('"%s" tells where a truck is', async (words) => {
   const talk = startTalk('Tracking');
   expect((await talk.says(words)).suggestions?.[0]).toMatch(/^Sasisha position ya lori T 671 DXT kuwa chalinze$/i);

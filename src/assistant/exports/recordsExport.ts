@@ -1,4 +1,7 @@
+import { joinFilled } from '@/core/json/recordFields';
+
 import type { ActionOptions } from '../actions/actionResult';
+import type { RecordsAnswer } from '../answers/records/recordsAnswer';
 import { refusalFor, tellerFor } from '../answers/records/whoMayHear';
 import type { AskedRecords } from '../requests/assistantAction';
 import { exportRow, FORMAT_WORDS, willDo, wontDo } from './exportRow';
@@ -13,19 +16,32 @@ const rowsAsked = (asked: AskedRecords, { userId }: ActionOptions): AskedRecords
   asker: userId,
 });
 
+/** "Wanadaiwa ngapi kwa jumla, PDF pia": the file doesn't keep the answer waiting. */
+function sumsAsked({ says }: AskedRecords, { sums = [] }: RecordsAnswer): string {
+  const [sum, ...more] = sums;
+  return sum && ['count', 'amount'].some((said) => says.includes(said)) ? [`Jumla: ${sum}`, ...more].join('\n') : '';
+}
+
 /** The rows behind an answer, all of them and nothing else. */
 export const recordsExport = exportRow<'export_records'>({
   signIn: SIGN_IN,
   refusal: ({ about }, options) => refusalFor(about, options),
   async preview({ about, format, ...asked }, token, options) {
-    const { behind, message } = await tellerFor(about, options)(token, rowsAsked(asked, options));
+    const answer = await tellerFor(about, options)(token, rowsAsked(asked, options));
+    const { behind, message } = answer;
     return behind
-      ? willDo(`Nita-export ${behind.title} — ${behind.rows.length} mstari (${FORMAT_WORDS[format]}).`)
+      ? willDo(
+          `Nita-export ${behind.title} — ${behind.rows.length} mstari (${FORMAT_WORDS[format]}).`,
+          sumsAsked(asked, answer),
+        )
       : wontDo(message);
   },
   async run({ about, format, ...asked }, token, options) {
-    const { behind, message } = await tellerFor(about, options)(token, rowsAsked(asked, options));
-    return behind ? exportAssistantDataSnapshot({ ...behind, fetchedAt: '' }, format) : { message };
+    const answer = await tellerFor(about, options)(token, rowsAsked(asked, options));
+    const { behind, message } = answer;
+    if (!behind) return { message };
+    const result = await exportAssistantDataSnapshot({ ...behind, fetchedAt: '' }, format);
+    return { ...result, message: joinFilled([result.message, sumsAsked(asked, answer)], '\n') };
   },
 });
 

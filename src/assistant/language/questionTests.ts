@@ -92,9 +92,15 @@ export function hasQuestionWord(words: string): boolean {
 const WRITES =
   /(?:^|[,.;]\s*|\b(?:naomba|tafadhali|please|can you|could you|help me(?: to)?|nisaidie(?: ku)?)\s*)(?:(?:u?ni)?tafsiri\w*|translate|(?:(?:u?ni)?(?:andik|tung|andali|pangi)(?:a|e|ie)|write|draft|compose)\s+(?:\w+\s+){0,5}?(?:ajenda|agenda|ujumbe|meseji|sms|barua|tangazo|utangulizi|hotuba|message|letter|e-?mail|whatsapp|text|reminder|reply|apology|speech|introduction|memo|makala|article|advert|post))\b/i;
 
-/** A text to be written or translated: whatever it speaks of, it asks nothing of the records. */
+const EXAMPLE =
+  /\b(?:u?ni(?:pe|patie|wekee|onyeshe)|naomba|toa|give (?:me|us)|show me|i need|with)\s+(?:an?\s+|some\s+)?(?:mfano|mifano|examples?|samples?)\b/i;
+
+/** "Ukiwa wewe ungefanyaje?" */
+const IN_YOUR_PLACE = /\b(?:ukiwa|ungekuwa)\s+(?:ni\s+)?(?:wewe|mimi)\b|\bif you were (?:me|in my|i\b)/i;
+
+/** A text to be written or translated, advice or an example: whatever it speaks of, it asks nothing of the records. */
 export function asksToWrite(words: string): boolean {
-  return WRITES.test(words);
+  return WRITES.test(words) || EXAMPLE.test(words) || IN_YOUR_PLACE.test(words);
 }
 
 const SEVERAL =

@@ -267,6 +267,11 @@ test.each([
   ['servce contracts ambazo hazjalipwa kwa Iringa Roadside Garage', 'Monthly expenses ambazo hazijalipwa — Iringa '],
   ['Jumla ya deni la Pwani Clearing kwa leo', 'Invoice hazijalipwa — Pwani Clearing & Forwarding: '],
   ['1134 imefika wpi', 'Safari — 1134: '],
+  // What chooses among them is heeded in any form, and what was taken back isn't asked.
+  ['papers zilizo expire nipe zote', 'Hati zilizoisha: '],
+  ["monthly truck bills we haven't paid yet", 'Monthly expenses ambazo hazijalipwa: '],
+  ['deni la Karanga? never mind, what does Baobab owe', 'Invoice hazijalipwa — Baobab Timber: '],
+  ['mzigo wa T 160 DXJ ni wa nani', 'Safari zilizo wazi — T 160 DXJ: mteja Baobab Timber'],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -441,6 +446,12 @@ test.each([
   ['tanganyika lake wanadaiwa ngapi', 'nipe pdf ya hizo ankara', 'Nita-export Invoice hazijalipwa — Tanganyika Lake'],
   ['who owes us the most', 'how old is their oldest invoice?', 'Invoice hazijalipwa — Kopa Ridge Mining, ya zamani'],
   ['how many customers do we have', 'how many of them owe us', 'Invoice hazijalipwa: wateja '],
+  ['Nani anadaiwa hela nyingi kuliko wateja wote?', 'na anayemfuata?', 'Invoice hazijalipwa, kubwa zaidi (ya 2):'],
+  // Another of its kind is asked of the same days; "who" is anybody, and "yake" whoever was asked for.
+  ['border clearance in October', 'parking?', 'Gharama za parking — October 2026'],
+  ['what did Twiga pay us this month?', 'who paid most', 'Malipo yaliyopokelewa — mwezi huu, kubwa zaidi:'],
+  ['mwenye T 617 DAR nani', 'no yake', 'Kassim Mfinanga:\n• Simu: 0700216737'],
+  ['gari za QIM zilizo njiani', 'madereva wao', 'Lori safarini — QIM TRANSPORT: '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

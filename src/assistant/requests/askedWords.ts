@@ -15,9 +15,9 @@ const PHRASES: Phrases = new Map<string, Meaning | null>([
 
 const LONGEST_PHRASE = 4;
 
-/** "Ziko", "yaliyopo", "ilipo": where something is, "walio": that are, "tulizonazo": what there is, and "zozote", "yeyote": whichever. */
+/** "Ziko", "yaliyopo", "ilipo": where something is, "walio", "ambacho": that are, "tulizonazo": what there is, and "zozote", "yeyote": whichever. */
 const SAYS_NOTHING =
-  /^(?:(?:tu|wa)li(?:yo|zo|cho|vyo|lo|o)na(?:yo|zo|cho|vyo|lo|o)|(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote)|(?:a|wa|i|zi|li|ya|ki|vi|u)li(?:o|yo|zo|lo|ye|cho|vyo))$/;
+  /^(?:amba(?:yo|zo|lo|cho|vyo|po|ko|mo|ye|o)|(?:tu|wa)li(?:yo|zo|cho|vyo|lo|o)na(?:yo|zo|cho|vyo|lo|o)|(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote)|(?:a|wa|i|zi|li|ya|ki|vi|u)li(?:o|yo|zo|lo|ye|cho|vyo))$/;
 
 const EACH_OF = /^(?:by|per)$/;
 const KINDS: readonly (Meaning | null)[] = [
@@ -81,6 +81,9 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   // "Zinazofanya kazi", "yasiyofanya kazi"
   [/^(?:i|zi|ya|li)na(?:yo|zo|lo)?fanya kazi$/, 'inUse'],
   [/^(?:i|zi|ya|li)si(?:yo|zo|lo)fanya kazi$/, 'inactive'],
+  // "Nani anatakiwa kutulipa?"
+  [/^(?:a|wa)[a-z]*(?:takiwa|paswa) kutulipa$/, 'owed'],
+  [/^tu[a-z]*(?:takiwa|paswa) ku(?:m|wa)?lipa$/, 'owing'],
   // "Anatakiwa kufanya nini?"
   [/^[a-z]*takiwa ku(?:fanya|maliza)$/, 'tasks'],
   // "Zilizopita tarehe"
@@ -179,11 +182,17 @@ const WORDS_IN_PHRASES = [...new Set([...PHRASES.keys()].flatMap((phrase) => phr
   (word) => word.length > SHORTEST && !PHRASES.has(word) && !isVerb(word),
 );
 
+/** Years are no border, "Track" is a page, and a brake isn't broke. */
+const NEAR_OTHERS = ['mwaka', 'miaka', 'track', 'brake', 'brakes', 'burst'];
+
+/** "Miaka" is spelled well, and no name that looks like it. */
+export const isSpelledWell = (word: string): boolean => NEAR_OTHERS.includes(word);
+
 /** The word that was meant by one that nobody knows. */
 export function nearestWord(typed: string): string | undefined {
   if (/^(?:w?api?|wpi?|uapi)$/.test(typed)) return 'wapi';
-  // "Pakia" is no misspelt "pakua", nor "mwaka" a border, and "Track" is a page.
-  if (isVerb(typed) || typed === 'mwaka' || typed === 'track') return undefined;
+  // "Pakia" is no misspelt "pakua".
+  if (isVerb(typed) || NEAR_OTHERS.includes(typed)) return undefined;
   // "Sanna": Swahili doubles hardly any letter.
   const single = typed.replace(/([a-z])\1+/g, '$1');
   if (single !== typed && PHRASES.has(single)) return single;

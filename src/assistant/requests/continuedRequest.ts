@@ -1,4 +1,4 @@
-import type { NameKind } from '@/records/matching/mentions';
+import type { Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import type { AskedBefore } from '../turn/conversationMemory';
@@ -98,6 +98,21 @@ const staysNamed =
 /** "Since when is the oldest one open?" */
 const OF_ONE = /\bthe \w+ ones?\b/i;
 
+/** "Parking?" below what the border cost in October, "LATRA?" below the insurances that end this month */
+function isOtherKind({ read, subject, saidBefore }: FollowUp): boolean {
+  const [kind, another] = subject;
+  const isAmong = (types: readonly string[]) =>
+    kind !== undefined && types.includes(kind) && saidBefore.some((said) => types.includes(said));
+  return (
+    !another &&
+    isBrief(read) &&
+    [
+      ['expenses', ...COST_TYPES],
+      ['papers', ...PAPER_TYPES],
+    ].some(isAmong)
+  );
+}
+
 function goesOn(talk: FollowUp): boolean {
   const { read, asked, subject, wasOfNobody, pointsBack } = talk;
   // "Zipi zimeisha?" chooses among what was told.
@@ -113,6 +128,7 @@ function goesOn(talk: FollowUp): boolean {
     subject.every((said) => talk.saidBefore.includes(said));
   return (
     pointsBack ||
+    isOtherKind(talk) ||
     isState ||
     read.except.length + read.leftOut.length > 0 ||
     saysItAgain ||
@@ -153,6 +169,9 @@ function inOtherMoney({ read, before, was }: FollowUp): FollowUp['was'] {
   return { ...was, names: companies.map((company) => ({ from: 0, to: 0, meant: [company] })) };
 }
 
+const RANKS: readonly Meaning[] = ['most', 'least', 'longest'];
+const isOfPlace = ({ meant }: Mention) => meant.every(({ kind }) => isPlace(kind));
+
 /** The request before it, with what this one changes. */
 const sameWithChanges: Step = (talk) => {
   const { read, before, subject, pointsBack, isNamed } = talk;
@@ -161,11 +180,14 @@ const sameWithChanges: Step = (talk) => {
   if (!isShort(read) || !goesOn(talk) || !(changesIt(talk) || asksSum(talk)) || isSent) return null;
   // "Na oil filter?" after "tairi 315": what told that one apart says nothing of another.
   const isOfOthers = isNamed && !ONLY.test(read.words);
+  // "Who paid most?" below one customer's payments asks for anybody's.
+  const isOfAnybody = asksAnybody(talk) && RANKS.some((rank) => read.says.has(rank));
+  const were = isOfAnybody ? { ...talk.was, names: talk.was.names.filter(isOfPlace) } : inOtherMoney(talk);
   const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
   return {
     ...read,
-    says: saidTogether(talk),
-    ...(isNamed ? { names: namedTogether(talk) } : inOtherMoney(talk)),
+    says: isOfAnybody ? new Set([...saidTogether(talk), 'who']) : saidTogether(talk),
+    ...(isNamed ? { names: namedTogether(talk) } : were),
     periods: periodsTogether(read, before),
     comparesTimes: read.comparesTimes || read.says.has('compare'),
     // "Petty cash ya Tunduma je?" has a currency of its own.

@@ -49,13 +49,16 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
   };
 }
 
-const HALF = /^(?:na|and)\s|\s(?:tu|pekee|peke yake|only)\W*$/i;
+const ADDS_HALF = /^(?:na|and)\s/i;
+const ONLY = /\s(?:tu|pekee|peke yake|only)\W*$/i;
 const LONGEST_HALF = 3;
 
 /** "Matengenezo tu", "na suppliers?": without what was said before, such a text names half of what is asked. */
-export function isHalf({ words, names, plates, periods }: ReadRequest): boolean {
+export function isHalf({ words, says, names, plates, periods }: ReadRequest): boolean {
   const isShort = words.trim().split(/\s+/).length <= LONGEST_HALF;
-  return isShort && HALF.test(words.trim()) && names.length + plates.length + periods.length === 0;
+  // "Safari zilizochelewa tu" says of what, and which ones.
+  const isOnly = ONLY.test(words.trim()) && says.size < 2;
+  return isShort && (ADDS_HALF.test(words.trim()) || isOnly) && names.length + plates.length + periods.length === 0;
 }
 
 const ADDS = /^\W*(?:na|and|vipi|what about|how about)\s+\S+(?:\s+\S+){0,3}\W*$|^\W*\S+(?:\s+\S+)?\s+je\W*$/i;

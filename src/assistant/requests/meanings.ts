@@ -84,15 +84,17 @@ export const SAID_WITH = {
   /** Those who owe, one by one. */
   debtors: 'wadaiwa, wadeni, debtors, debtor',
   owed: "accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
-  owing: 'accounts payable, payable, we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
+  owing:
+    "we haven't paid, we havent paid, we have not paid, haven't we paid, havent we paid, have we not paid, " +
+    'accounts payable, payable, we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
   received:
     'came in, come in, coming in, has come in, came into, come into, coming into, went into, receipt, receipts, deposit, deposits, pay us, paid us, received, collected, makusanyo, ' +
     'malipo yaliyopokelewa',
   payments: 'risiti, stakabadhi, malipo, payment, payments',
-  took: 'took, taken',
+  took: 'took, taken, withdrew, withdrawn',
   /** What the company has paid to others. */
   paidOut:
-    'kutoka kwetu, from us, we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, have we paid, paid to, ' +
+    'given out, gave out, handed out, lent out, kutoka kwetu, from us, we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, have we paid, paid to, ' +
     'pay to, get their money, got their money, get his money, got his money, wamepata hela yao, wamepata pesa yao, ' +
     'amepata hela yake, amepata pesa yake',
   /** The one that is on the road. */
@@ -102,7 +104,7 @@ export const SAID_WITH = {
     'taarifa, habari za, habari ya, summary, muhtasari, maendeleo',
   statement: 'ledger, ledgers, statement, statements, statment',
   contact:
-    'its number, namba gani, kuwasiliana naye, wa kuwasiliana naye, wa kuongea naye, wa kuongea nae, mtu wa kuongea naye, mtu wa kuwasiliana, acc number, acc no, acc namba, namba ya acc, account number, account no, namba ya akaunti, namba ya account, akaunti namba, tawi, branch, swift, swift code, email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
+    'kontakti, its number, namba gani, kuwasiliana naye, wa kuwasiliana naye, wa kuongea naye, wa kuongea nae, mtu wa kuongea naye, mtu wa kuwasiliana, acc number, acc no, acc namba, namba ya acc, account number, account no, namba ya akaunti, namba ya account, akaunti namba, tawi, branch, swift, swift code, email za, emails za, email ya, email yake, email zao, email yao, email address, email addresses, vrn, namba ya, namba za, namba yake, namba yao, namba zao, namba zake, his number, her number, their number, ' +
     'contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, ' +
     'number ya simu, contact, contacts, mawasiliano, kuwasiliana, email address, anwani, address, tin',
   call: 'piga simu, mpigie, call, nimpigie',
@@ -145,9 +147,10 @@ export const SAID_WITH = {
     'bank accounts',
   // How it stands.
   unpaid:
-    'nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
+    'left unpaid, left outstanding, left to be paid, nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
   paid: 'settled, cleared, paid',
-  isOpen: 'wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
+  isOpen:
+    'haijashughulikiwa, hazijashughulikiwa, hayajashughulikiwa, wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
   /** Of trucks: they belong to the fleet, free or not. */
   inUse: 'in use, in service, zinazotumika, yanayotumika',
   closed: 'close, finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
@@ -200,19 +203,19 @@ export const SAID_WITH = {
   wentOut:
     'leave the, left the, leave our, left our, left for, left from, it left, that left, truck left, trucks left, departed, set off, issued, went out',
   withdrawals:
-    'withdraw ya, withdraw za, withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
+    'withdraw, withdraw ya, withdraw za, withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
   // No list tells of these.
   untold:
     'hulipa haraka, wanaolipa haraka, analipa haraka, anayelipa haraka, pays quickly, pays fast, pay quickly, yao wenyewe, ' +
     'their own, barabara ya',
   /** Of whom there is no record. */
   nothing:
-    'chochote, hata senti, hata senti moja, senti moja, a cent, a single cent, a shilling, hata shilingi, hata shilingi moja, hata mara moja, anything, at all',
+    'nothing, chochote, hata senti, hata senti moja, senti moja, a cent, a single cent, a shilling, hata shilingi, hata shilingi moja, hata mara moja, anything, at all',
   topUps: 'top up, top ups, topup, topups, supplier topup, supplier topups, supplier top up, supplier top ups',
   made: 'raise, billed, made, created, raised',
   atBorder: 'foleni, queue, clearance, mpakani, border, border clearance, at the border, boda, mpaka',
   goingTo:
-    'destination, heading, heading back, heading to, za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, ' +
+    'headed, headed to, headed for, unaenda, destination, heading, heading back, heading to, za kwenda, ya kwenda, zinaenda, inaenda, linaenda, yanaenda, zinazoenda, ' +
     'inayoenda, yanayoenda, going to',
   comingFrom:
     'za kutoka, ya kutoka, zinatoka, inatoka, linatoka, yanatoka, zinazotoka, inayotoka, yanayotoka, coming from',
@@ -257,7 +260,7 @@ export const SAID_WITH = {
   /** It rose or fell: since the time before. */
   changed: 'increase, increased, decrease, decreased, went up, gone up, went down, gone down, changed, trend',
   /** What one of them comes to, taken together. */
-  average: 'wastani, kwa wastani, wastani wa, average, on average, averages, avg, mean',
+  average: 'wastani, kwa wastani, wastani wa, average, on average, averages, avg, the mean, mean cost',
   /** A part of all. */
   share:
     'what share, share, asilimia, asilimia ngapi, percent, percentage, what percentage, what percent, share of, sehemu gani ya',
@@ -282,7 +285,7 @@ export const SAID_WITH = {
   last: 'karibuni zaidi, karibuni kabisa, karibu zaidi, newest, last, most recent, mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
   // What to do with it.
   open:
-    'rudi kwenye, turudi kwenye, back to, go back to, open, go to, take me to, find, search, nenda, twende, ' +
+    'pull up, bring up, rudi kwenye, turudi kwenye, back to, go back to, open, go to, take me to, find, search, nenda, twende, ' +
     'tafuta, nifungue',
   file: 'print, chapisha, export, download, pakua, nipatie faili, faili, file',
   mail: 'email, e-mail, mail, barua pepe, email me, send, send me, nitumie, tuma',
@@ -307,7 +310,7 @@ export function isMeaning(said: string): said is Meaning {
 /** They say nothing of the records. */
 export const FILLERS =
   "kwa sababu hiyo, for that reason, because of that, hold, holding, enter, entered, neti, minute, at the minute, wallet, later, later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, any other, other, sheet, shs, current, present, mezani, mezani kwangu, mrejesho, seti, quantities, with quantities, kumbukumbu, kwenye kumbukumbu, our records, ila, told, i was told, was told, is that right, ndo, ndiye, ili, entries, entry, kwangu, baadae, baadaye, around, plz, plzz, accountant, comes, come, sitting, side, upande wa, guys, our guys, on a call, on the phone, on the phone with, on a call with, the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
-  'kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
+  'sh, mean, pull, pull out, kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
   'yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ninahitaji, ' +
   'nilipenda, nina wasiwasi, siku hizo, mwanzo, mwanzo wa, mwanzoni, mwanzoni mwa, ' +
   'salam, salaam, salamu, shikamoo, marahaba, heshima, kule, kulee, hivyo, hivo, vile, mtu, mtu wa, yaani, hata, hata moja, hata mmoja, hata kidogo, ikiwezekana, registered, ' +

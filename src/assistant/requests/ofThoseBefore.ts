@@ -175,7 +175,7 @@ export const thoseInFile: Step = ({ read, before, was, subject, saidBefore, isNa
 };
 
 const BREAKS_DOWN =
-  /\b(?:mchanganuo|breakdown|broken down|kwa kila|by|per|kwa (?:gari|mteja|supplier|kampuni|mwezi))\b/i;
+  /\b(?:mchanganuo|breakdown|broken down|kila|each|every|by|per|kwa (?:gari|mteja|supplier|kampuni|mwezi))\b/i;
 const GROUPS: readonly Meaning[] = [...NAMES_KIND, 'trucks', 'companies', 'months', 'days', 'trips'];
 
 /** "Mchanganuo kwa gari, excel" below a sum is that sum by truck, and no list of trucks. */
@@ -274,6 +274,11 @@ export const peopleOfTrips: Step = ({ read, before, was, subject, saidBefore, wa
   const wasThere = saidBefore.includes('trucks') && before.names.every(({ kind }) => isPlace(kind));
   const wasOfTrips = (saidBefore.includes('trips') || wasThere) && before.plates.length === 0 && !wasOfNobody;
   const [asked, another] = subject;
+  // "Madereva wao?" below the trucks that are under way
+  const wasOfSome =
+    saidBefore.includes('trucks') && saidBefore.some((said) => said !== 'trucks' && CHOOSES.includes(said));
+  if (wasOfSome && read.pointsBack && asked === 'drivers' && !another && !isNamed && before.plates.length === 0)
+    return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
   if (!wasOfTrips || another || isNamed || read.periods.length > 0) return undefined;
   if (asked === 'customers' && wasThere && !EVERYBODY.test(read.words))
     return { ...read, ...was, says: new Set(['trips', 'customers']), periods: before.periods };

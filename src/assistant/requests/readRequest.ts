@@ -20,7 +20,7 @@ import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { isWeekday } from '../reading/readReplyDate';
 import { amountLimitIn, countLimitIn, firstFewIn, placeInOrder, smallNumber } from './askedLimits';
-import { isCommonWord, isVerb, meaningAt, nearestInPhrases, nearestWord } from './askedWords';
+import { isCommonWord, isSpelledWell, isVerb, meaningAt, nearestInPhrases, nearestWord } from './askedWords';
 import type { AmountLimit, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';
 import { joinedNames, withoutStrangers } from './namesBeside';
@@ -107,15 +107,21 @@ const THEIRS = /(?<!\bpeke )\b(?:[ywzl]ake|[ywzl]ao|his|her|their)\b/i;
 /** "Ankara yao ya karibuni ni ipi?": no word before it says whose. */
 const THEIR_OWN =
   /^(?!.*\b(?:nani|who|gani|which|wateja|mteja|customers?|suppliers?)\b.*\b(?:[yzwl]ao|[yzwl]ake|their)\b).*\b\w+\s+(?:[yzwl]ao|[yzwl]ake)\b/i;
+/** "Who is our contact there?" */
+const AT_THEIRS = /\b(?:there|pale|hapo|kwao|kwake)\W*$/i;
+/** "Tumenunua wapi?" doesn't say what. */
+const BOUGHT_IT = /^\W*(?:na\s+)?tu(?:me|li)(?:i|zi|ya|li|ki|vi)?nunua\s+(?:wapi|lini|kwa nani)\W*$/i;
 const BY_MAIL = /\b(?:(?:e-?)?mail|barua pepe)\b/i;
 /** They are named in the same breath. */
 const OF_THESE = [
   // "Madereva na namba zao"
-  /\b(?:madereva|wateja|wamiliki|wasambazaji|supplier|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|wake|their)\b/i,
+  /\b(?:madereva|wateja|wamiliki|wasambazaji|wauzaji|mawakala|wafanyakazi|watumishi|akaunti|accounts|staff|supplier|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|wake|their)\b/i,
   // "Nani kaomba mshahara wake mapema?"
   /\b(?:nani|who)\s+\S+.*\b(?:[ywzl]ake|his|her|their)\b/i,
   // "Which invoices are open, and what are they worth?"
   /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+(?!\w+\s+(?:are|is|do|does|did|have|has|was|were)\s+(?:they|he|she|it)\b|(?:are|is|do|does|did|have|has)\s+(?:they|he|she|it)\b)\S+.*\b(?:they|them|he|she|it)\b/i,
+  // "Expired papers only, all of them"
+  /\b(?!(?:list|show|give|send|need|want)\b)[a-z]{4,}\b.*[\s,]all of (?:them|these|those)\b/i,
   // "Maombi ni mangapi, na jumla yake?"
   /\S+\s+\S+.*\b(?:jumla|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
 ];
@@ -193,7 +199,8 @@ const LACKS: { readonly [Word in Meaning]?: Meaning } = {
   invoices: 'noInvoice',
 };
 
-const ITS_DEED = /^(?:u|li|ki)(?:li|me|na)[a-z]{3,}$/;
+/** "Unapproved" is English. */
+const ITS_DEED = /^(?:u|li|ki)(?:li|me|na)[a-z]{2,}[aeiu]$/;
 const DOES = /^(?:ana|ame|haja|hana|ali)[a-z]{3,}/;
 
 /** "Anadaiwa kiasi gani?", "anaendesha gari gani?": one does it whom the words before it don't name. */
@@ -228,7 +235,7 @@ function meansNothing(between: string): boolean {
 
 /** Kabanga is a town, and no misspelt Karanga Oils. */
 function isNoName(word: string): boolean {
-  return isVerb(word) || isTown(word) || nearestWord(word) !== undefined;
+  return isVerb(word) || isTown(word) || isSpelledWell(word) || nearestWord(word) !== undefined;
 }
 
 const FIRST_LETTERS = 3;
@@ -407,7 +414,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "Kimebaki kingapi?" names nothing of which there may be some left.
   const isLeftOf =
     free.some(({ word }) => LEFT_OF.test(word)) && [...says].every((said) => OF_WHAT_IS_LEFT.includes(said));
-  const isOfUnnamed = isLeftOf || isOfOne || hasUnnamedSubject(free);
+  const isOfUnnamed = isLeftOf || isOfOne || BOUGHT_IT.test(words) || hasUnnamedSubject(free);
   if (isAlone && (isOfUnnamed || speaksOfOne(free, says) || (WHOSE.test(words) && !isRanked && amounts.length === 0)))
     says.add('that');
   const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
@@ -422,7 +429,11 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     !isOfThese &&
     !isDefined &&
     !isOfRanked &&
-    (says.has('that') || THEIRS.test(words) || says.has('canPay') || speaksOf);
+    (says.has('that') ||
+      THEIRS.test(words) ||
+      (says.has('contact') && AT_THEIRS.test(words)) ||
+      says.has('canPay') ||
+      speaksOf);
   // "It" of somebody who is named says nothing more, nor "he" in "who is our biggest debtor, and what does he owe?"
   if (!isAlone || isOfThese || isDefined || (isRanked && asksWhom)) says.delete('that');
   // "Hela ya mafuta kwenye fuel float imebaki ngapi?" asks for what lies there, whatever it is for.

@@ -73,14 +73,15 @@ const SETTLED: readonly Settling[] = [
   // "Amebeba mzigo wa nani?" asks for the customer.
   {
     written:
-      /\b(?:mzigo|mizigo|cargo|load)\s+(?:[wy]a|of)\s+(?:nani|who)\b|\bwhose\s+(?:cargo|load)\b|\w*bebea\s+(?:mzigo\s+)?nani\b/i,
+      /\b(?:mzigo|mizigo|cargo|load)\b[^,.?]*\s(?:[wy]a|of)\s+(?:nani|who)\b|\bwhose\s+(?:cargo|load)\b|\w*bebea\s+(?:mzigo\s+)?nani\b/i,
     isSo: (says) => says.has('who'),
     drops: 'who',
     adds: 'customers',
   },
-  // "T 764 DHM ni ya nani?", "inamilikiwa na nani?"
+  // "T 764 DHM ni ya nani?", "mwenye T 617 DAR nani", "inamilikiwa na nani?"
   {
-    written: /(?:\b[a-z]\s?\d{3}\s?[a-z]{3}|\b(?:gari|lori|truck)\b.*)\s+(?:hii\s+)?(?:ni\s+)?[yl]a\s+nani\b/i,
+    written:
+      /\bmwenye\s+(?:gari\s+|lori\s+)?(?:hii\s+)?[a-z]\s?\d{3}\s?[a-z]{3}\b|(?:\b[a-z]\s?\d{3}\s?[a-z]{3}|\b(?:gari|lori|truck)\b.*)\s+(?:hii\s+)?(?:ni\s+)?[yl]a\s+nani\b/i,
     isSo: (says) => says.has('who') && saysOnly(says, ['who', 'trucks', 'drivers', 'that']),
     drops: 'who',
     adds: 'owners',
@@ -119,6 +120,8 @@ const SETTLED: readonly Settling[] = [
       drops,
     }),
   ),
+  // "What did Mariam withdraw?"
+  { written: /\bdid\b.*\bwithdraw\b/i, isSo: (says) => says.has('withdrawals'), drops: 'withdrawals', adds: 'took' },
   // "Does Karanga owe us anything?"
   {
     written: /\b(?:owes?|owed?)\b(?! not\b).*\banything\b|\b(?:ana|wana)daiwa\s+chochote\b/i,
@@ -177,12 +180,26 @@ const SETTLED: readonly Settling[] = [
     adds: 'tasks',
   },
   { written: /./, isSo: (says) => says.has('tasks') && says.has('expired'), drops: 'expired', adds: 'late' },
-  // "Taarifa ambazo sijasoma"
+  // "Taarifa ambazo sijazisoma"
   {
-    written: /\b(?:sija|haija|hazija)som\w+|\bunread\b/i,
-    isSo: (says) => says.has('report') && says.has('began'),
+    written: /\b(?:sija|haija|hazija)(?:zi|i)?som\w+|\bunread\b/i,
+    isSo: (says) => says.has('report'),
     drops: 'report',
     adds: 'notices',
+  },
+  { written: /\bsija(?:zi|i)?som\w+/i, isSo: (says) => says.has('notices'), adds: 'began' },
+  // "Bili za kila mwezi", "bili za bima" are no invoices of customers.
+  {
+    written: /\bbil(?:i|ls?)\b/i,
+    isSo: (says) => says.has('invoices') && saysAny(says, ['monthly', 'insurance', 'rent', 'office', ...COST_TYPES]),
+    drops: 'invoices',
+  },
+  // "Wateja wanatudai… yaani deni lao kwetu": whose debt it is says it best.
+  {
+    written: /\b(?:deni|madeni) (?:lao|yao)\b/i,
+    isSo: (says) => says.has('customers') && says.has('owing'),
+    drops: 'owing',
+    adds: 'owed',
   },
   // "Zinasubiri kushusha" have arrived, and don't do it yet.
   {
@@ -194,7 +211,7 @@ const SETTLED: readonly Settling[] = [
   },
   // "Halima analipwa ngapi?" asks what somebody earns.
   {
-    written: /\b(?:ana|nina|hu)lipwa\b/i,
+    written: /\b(?:ana|wana|nina|hu)lipwa\b/i,
     isSo: (says) => says.has('paid') && saysOnly(says, ['paid', 'that', 'drivers', 'staff', ...ASKS]),
     drops: 'paid',
     adds: 'salaries',
@@ -323,7 +340,7 @@ const SETTLED: readonly Settling[] = [
   },
   // "Customers who paid"
   {
-    written: /\b(?:customers?|clients?)\s+(?:who|that|which)\s+(?:have\s+)?paid\b/i,
+    written: /\b(?:customers?|clients?)\s+(?:(?:who|that|which)\s+)?(?:have\s+|has\s+)?paid\b/i,
     isSo: (says) => says.has('paid') && !says.has('invoices'),
     drops: 'paid',
     adds: 'received',

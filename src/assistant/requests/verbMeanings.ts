@@ -152,7 +152,9 @@ export function meaningOfVerb(
     case 'kata':
       return isWish || isNegative ? undefined : 'rejected';
     case 'pit':
-      return isWish || isNegative ? undefined : null;
+      if (isWish || isNegative) return undefined;
+      // "Kazi zilizopitiliza"
+      return word.includes('pitiliz') ? 'late' : null;
     case 'jib':
       return isNegative ? 'unapproved' : null;
     case 'safirish':
@@ -212,8 +214,8 @@ export function meaningOfVerb(
     case 'kuf':
       return isDone ? 'expired' : undefined;
     case 'omb':
-      // "Tunaomba" is polite.
-      return isWish || /^(?:tu|ni)na/.test(word) ? null : 'requests';
+      // "Tunaomba" is polite, and "nimeombwa" tells why somebody asks.
+      return isWish || (isPassive && by === 'us') || /^(?:tu|ni)na/.test(word) ? null : 'requests';
     case 'idhinish':
       if (isNegative || isWish) return 'unapproved';
       // "Nani ameidhinisha?" asks for whoever did it.

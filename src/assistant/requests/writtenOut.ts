@@ -8,7 +8,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:gni|gn)\b/gi, 'gani'],
   [/\bzip\b/gi, 'zipi'],
   [
-    /^\W*(?:na\s+|and\s+)?(?:ana(?:ye)?fuat(?:a|ia)(?:\s+ni)?\s+nani|nani\s+ana(?:ye)?fuat(?:a|ia)|who(?:['’]?s| is| comes)? next)\W*$/i,
+    /^\W*(?:na\s+|and\s+)?(?:(?:nani\s+)?ana(?:ye)?m?fuat(?:a|ia)(?:\s+ni)?(?:\s+nani)?|(?:who(?:['’]?s| is| comes)?\s+)?(?:the\s+)?next(?:\s+one)?|who(?:['’]?s| is| comes)? after (?:that|them|him|her))\W*$/i,
     'wa pili ni nani?',
   ],
   [/\bnn\b/gi, 'nini'],
@@ -50,6 +50,26 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\byadi\b/gi, 'yard'],
   // "Ime-approve", "zilizo-expire"
   [/\b([a-z]{1,5}(?:me|na|li|sha)(?:[yzl]?o|ye)?)-([a-z]+)\b/gi, '$1$2'],
+  // "Top up tulifanya? No leave it, …": only what follows is asked.
+  [
+    /^.*[,.;:?!…–-]\s*(?:(?:no|hapana|ah+|aa+h?|sorry|samahani|basi|ok(?:ay)?)[\s,.]+)*(?:leave (?:it|that)|never ?mind(?: that)?|forget (?:it|that)|scrap that|(?:w?acha(?:na)?|sahau|usijali)(?:\s+na)?\s+(?:hiyo|hizo|hilo|hayo|huyo|nayo|kwanza))\b[\s,.:–-]+(?=\S+\s+\S)/is,
+    '',
+  ],
+  // "Nataka excel ya madeni, nitakaa nayo jioni": what for
+  [
+    /(?<=\S\s+\S.*)[,.;]\s*(?:(?:ni|tu)ta(?!fadhali)\p{L}{3,}|(?:i|we)(?:['’]?ll| will)\s)(?![^?]*(?:\?|ngapi|gani|lini|wapi|nini))[^?,;]*$/iu,
+    '',
+  ],
+  // "Zilizo expire"
+  [
+    /\b((?:ha)?(?:ni|tu|u|a|m|wa|i|zi|li|ya|vi|ki)(?:me(?:sha)?|li|ja|na)(?:yo|zo|lo|ye|vyo|cho|o)?)\s+(?=(?:expire|approve|offload|load|delay|pay)d?\b)/gi,
+    '$1',
+  ],
+  // "Akaunti ya mishahara" is called so.
+  [
+    /(?<!\b(?:namba|number) ya\s)\b(?:akaunti|account|acc|benki)\s+ya\s+(?:mishahara|mshahara|salary|salaries|payroll)\b(?!\s+[wy]a)/gi,
+    'salary account',
+  ],
   // "Tume lipa", "haija fika"
   [
     /\b((?:ni|tu|u|a|m|wa|i|zi|li|ya)me|ha(?:tu|wa|i|zi|li|ya)?ja)\s+(?=(?:lip|fik|paki|shush|tok|ondok|ish|anz|maliz|rudi|vuk|chelew|wek|poke)[a-z]*\b)/gi,
@@ -94,7 +114,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   // "Wanalipaga" is what they mostly do.
   [/\b((?:a|wa|i|zi|ya|li|tu|hu)(?:na|li)\w{3,}a)ga\b/gi, '$1'],
   // "Weka za zamani juu"
-  [/^weka\s+(?=[ywzl]a\b|kwa\b)/i, ''],
+  [/^weka\s+(?=[ywzl]a\b|kwa\b|list\b|lista\b|orodha\b)/i, ''],
   // "Pesa iliyoingia na kutoka"
   [/\b(\w*ingia(?:yo|zo)?)\s+na\s+kutoka\b(?!\s+(?:kwa|kwenye)\b)/gi, '$1 na iliyotoka'],
   [/\b(?:ma)?karatasi\s+(?=[yz]a\s+(?:gari|lori|t?\s?\d{3}\b))/gi, 'hati '],
@@ -130,7 +150,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
   // "Position hazijabadilishwa", "no new position since Monday"
   [
-    /\b(?:position|positions|location|mahali)\s+(?:zake|zao|yake)?\s*(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus|badilik)\w*|\b(?:haija|hazija|hayaja|haja)(?:pata|pewa|wekewa)\s+(?:update|mabadiliko|taarifa)(?:\s+(?:mpya\s+)?(?:ya|za)\s+(?:position|location|mahali))?\b|\b(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus)\w*\s+(?:position|location|mahali)\w*|\bno new positions?\b|\b(?:have|has) not had (?:their|its) positions? \w+/gi,
+    /\b(?:position|positions|location|mahali)\s+(?:zake|zao|yake)?\s*(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus|badilik)\w*|\b(?:haija|hazija|hayaja|haja)(?:pata|pewa|wekewa)\s+(?:update|mabadiliko|taarifa)(?:\s+(?:mpya\s+)?(?:ya|za)\s+(?:position|location|mahali))?\b|\b(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus)\w*\s+(?:position|location|mahali)\w*|\b(?:no|without an?y?) (?:new )?(?:positions?|location|gps) updates?\b|\bno new positions?\b|\b(?:have|has)(?:n['’]?t| not) (?:had|got|sent|received|given|posted) (?:their|its|an?y?) (?:new )?(?:positions?|locations?|gps|updates?)(?: \w*(?:updat|chang|report)\w*)?/gi,
     'bila position',
   ],
   // "Fungua sehemu ya payroll", "unifungulie ile sehemu ya mishahara"

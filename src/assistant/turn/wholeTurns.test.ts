@@ -19,6 +19,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'company figures': ['Nipe summary ya leo', 'Smart alerts', 'Linganisha gharama za T 125 DEF'],
   operations: ['Gari gani liko free?', 'Magari gani yako wazi?'],
   tell_records: [
+    'Hati inaisha',
     'Salio la QIM?',
     'Safari za KOPEL?',
     'KOPEL tunamdai kiasi gani?',
@@ -93,7 +94,6 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   ops_brief: [
     'Cargo delay',
     'Angalia safari',
-    'Hati inaisha',
     'Gawa lori',
     'Long due orders',
     'Naweza kulipa QIM',

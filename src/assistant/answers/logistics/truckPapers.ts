@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { documentTruckPlate, readTruckDocument, type TruckDocument } from '@/records/trucks/truckDocument';
 
+import { firstLines } from '../reading/answerTexts';
 import { loadPapers, readList } from '../reading/companyLists';
 import { normPlate, plateMatches } from '../reading/plates';
 import { createSources, SOURCE } from '../reading/sources';
@@ -49,12 +50,12 @@ export async function answerDocumentExpiry(token: string, query = ''): Promise<s
   // The server's own short list still tells what runs out.
   const { expired, soon } = paperExpiryLines(papers ?? (await readExpiring(token)));
   const lines = [
-    ...(expired.length > 0 ? ['Zimeisha — omba hati mpya sasa:', ...expired.slice(0, MOST)] : []),
+    ...(expired.length > 0 ? ['Zimeisha — omba hati mpya sasa:', ...firstLines(expired, MOST)] : []),
     ...(soon.length > 0
       ? [
           '',
           `Zinaisha ndani ya siku ${WINDOW_DAYS}:`,
-          ...soon.slice(0, MOST),
+          ...firstLines(soon, MOST),
           'Ushauri: anda hati kabla ya siku ya mwisho ili lori isikwame mpakani.',
         ]
       : []),
@@ -115,7 +116,7 @@ function answerSearch(papers: readonly TruckDocument[], words: readonly string[]
   return [
     'Hati uliyouliza:',
     '',
-    ...found.slice(0, MOST).map(paperLine),
+    ...firstLines(found.map(paperLine), MOST),
     'Ushauri: omba hati mpya kabla ya siku ya mwisho ili lori isikwame mpakani.',
   ].join('\n');
 }

@@ -21,7 +21,8 @@ export function sumOf<Row>(rows: readonly Row[], amountOf: (row: Row) => number)
 /** The first lines, and how many there are beyond them. */
 export function firstLines(lines: readonly string[], most: number, after = ''): readonly string[] {
   const more = lines.length - most;
-  return more > 0 ? [...lines.slice(0, most), `… na ${more} zaidi.${after}`] : lines;
+  // A single one takes no more room than the words that tell of it.
+  return more > 1 ? [...lines.slice(0, most), `… na ${more} zaidi.${after}`] : lines;
 }
 
 /** Without a query everything fits. */

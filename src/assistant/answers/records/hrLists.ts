@@ -166,10 +166,12 @@ export const loans: RecordList<Loan> = {
   count: (all) => (all.length > 1 ? `${all.length}` : ''),
   total(all, says) {
     if (says.includes('deducted')) return;
+    const paidOut = all.filter(({ waits }) => !waits);
     const waiting = sumOf(all, ({ waits, principal }) => (waits ? principal : 0));
     return joinFilled(
       [
-        all.some(({ waits }) => !waits) && `bado ${tzs(sumOf(all, ({ owed }) => owed))}`,
+        paidOut.length > 0 &&
+          `bado ${tzs(sumOf(paidOut, ({ owed }) => owed))} kati ya ${tzs(sumOf(paidOut, ({ principal }) => principal))} iliyotolewa`,
         waiting > 0 && `umeidhinishwa, haujatolewa ${tzs(waiting)}`,
       ],
       ' · ',

@@ -87,7 +87,10 @@ export const invoices: RecordList<JsonRecord> = {
   meant(asked) {
     const { says, limit } = asked;
     const isOfAll = says.includes('half') || (says.includes('amount') && !says.includes('share'));
-    const told = withoutWhom(isOfAll ? says.filter((said) => said !== 'paid') : says, 'invoices');
+    const others = withoutWhom(isOfAll ? says.filter((said) => said !== 'paid') : says, 'invoices');
+    // "Zenye zaidi ya siku 40" have waited since.
+    const isWaiting = asked.period?.name.startsWith('zaidi ya') && !says.includes('paid') && !isAboutDebt(says);
+    const told = isWaiting ? [...others, 'unpaid'] : others;
     // "Wanaodaiwa zaidi ya milioni 80" owe so much in all.
     const isOfDebtors =
       limit && !says.includes('invoices') && ['owed', 'debtors', 'debt'].some((word) => says.includes(word));

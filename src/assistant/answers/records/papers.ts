@@ -9,6 +9,8 @@ import { expiresSoon, isExpired, paperLine, paperStanding } from '../logistics/t
 import { loadPapers, loadTrailerPapers } from '../reading/companyLists';
 import { normPlate } from '../reading/plates';
 import type { RecordList } from './recordList';
+import type { TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
 
 const isCalled = (written: RegExp) => (paper: TruckDocument) => written.test(paper.typeName);
 const TYPES = {
@@ -152,4 +154,17 @@ export const papers: RecordList<Paper> = {
     expired_date: paper.expiryDate,
     days_left: Math.round(paper.daysLeft),
   }),
+};
+
+/** What runs out is told with what has run out by now, which is more urgent. A file holds what was asked for. */
+export const tellPapers: TellRecords = async (token, asked) => {
+  const { says, period, plate } = asked;
+  const tell = tellList(papers);
+  const isOfBoth = says.includes('expiring') && !['expired', 'file', 'count'].some((said) => says.includes(said));
+  if (!isOfBoth || period || plate) return tell(token, asked);
+  const over = { ...asked, says: says.map((said) => (said === 'expiring' ? 'expired' : said)) };
+  const [both, expired, expiring] = await Promise.all(
+    [{ ...asked, says: [...says, 'expired'] }, over, asked].map((each) => tell(token, each)),
+  );
+  return { ...both, message: `${expired?.message}\n\n${expiring?.message}` };
 };

@@ -201,6 +201,11 @@ export const salaries: RecordList<Salary> = {
   },
   sums: ({ says, names }) =>
     names.length > 0 || ['who', 'which', 'drivers'].some((word) => says.includes(word)) ? [] : ['department'],
+  // "Tumelipa mishahara kiasi gani?" isn't what there is to pay.
+  more(all) {
+    const [paid, remaining] = [sumOf(all, (salary) => salary.paid), sumOf(all, (salary) => salary.remaining)];
+    return all.length > 1 ? [`• Imelipwa: ${tzs(paid)} · bado: ${tzs(remaining)}`] : [];
+  },
   lineOf(salary, says) {
     const isOfGross = ['gross', 'most', 'least'].some((word) => says.includes(word));
     const earned = isOfGross ? `${tzs(salary.gross)} kabla ya makato · ya kulipwa ` : '';

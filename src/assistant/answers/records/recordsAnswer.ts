@@ -7,6 +7,8 @@ import type { AskedRecords } from '../../requests/assistantAction';
 export interface RecordsAnswer {
   readonly message: string;
   readonly behind?: RowsBehind;
+  /** What the rows come to: told beside a file, where that was asked for, too. */
+  readonly sums?: readonly string[];
   /** Who or what it came down to: "namba yake?" asks about them. */
   readonly told?: ToldOf;
 }

@@ -18,7 +18,8 @@ import { tellTrips } from './trips';
 const dueOn = ({ dueDate }: JsonRecord) => fieldText(dueDate).slice(0, 10);
 const isDone = ({ status }: JsonRecord) => /complete|done|cancel/i.test(fieldText(status));
 const isLate = (task: JsonRecord) => !isDone(task) && dueOn(task) !== '' && dueOn(task) < businessDay();
-const isOf = (id: string) => (task: JsonRecord) => [task.assignedTo, task.createdBy].includes(id);
+/** What somebody has given to another one is no longer theirs to do. */
+const isOf = (id: string) => (task: JsonRecord) => (task.assignedTo || task.createdBy) === id;
 
 /** What is still to be done today was also due before. */
 function meant(asked: AskedRecords): AskedRecords {
@@ -40,11 +41,14 @@ export const tasks: RecordList<JsonRecord> = {
   },
   moduleId: 'planner',
   meant,
-  async read(token, { names, asker = '' }) {
+  async read(token, { names, says, asker = '' }) {
     const reply = await fetchAuthedResource('/planner/tasks', token, { priority: true });
     const rows = isJsonRecord(reply) ? recordsIn(reply.tasks) : [];
     const own = asker ? rows.filter(isOf(asker)) : [];
-    return names.some(({ kind }) => kind === 'employee') || own.length === 0 ? rows : own;
+    const isOfOthers =
+      names.some(({ kind }) => kind === 'employee') ||
+      ['staff', 'office', 'companies'].some((who) => says.includes(who));
+    return isOfOthers || own.length === 0 ? rows : own;
   },
   only: [
     {

@@ -190,6 +190,8 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     // "Wateja wangapi?" counts them, and not their invoices.
     const counted = says.includes('count') && EACH.find(([word, of]) => of === subject && says.includes(word))?.[2];
     const people = counted && subject && `${counted} ${groupsOf(list, shown, subject, says).length}`;
+    const sum = joinFilled([people, count], ' · ');
+    const more = parts.length > 0 ? [] : (list.more?.(shown, asked) ?? []);
     // "Ipi imekaa zaidi?", and then "dereva wake?"
     const isOfOne = shown.length === 1 || (rank !== undefined && groups.length === 0);
     const told = isOfOne
@@ -207,9 +209,9 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
               ...(average ? [`Wastani: ${average}`] : []),
             ].join('\n')
           : [
-              joinFilled([`${title}:`, joinFilled([people, count], ' · ')], ' '),
+              joinFilled([`${title}:`, sum], ' '),
               ...parts.map((part) => `• ${part.name}: ${countText(list, part.rows, part.says)}`),
-              ...(parts.length > 0 ? [] : (list.more?.(shown, asked) ?? [])),
+              ...more,
               ...lines,
               ...differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : parts, says),
             ].join('\n'),
@@ -225,6 +227,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
             title,
             shown.map((row) => ({ ...list.cellsOf(row), ...ageCell(list, [row], says) })),
           )),
+      sums: [sum, ...more],
       told,
     };
   };
@@ -268,7 +271,7 @@ function rankIn(says: Said): string | undefined {
 /** "Ngapi?" and "kiasi gani?" are answered by the first line. */
 function asksOnlySum(says: Said): boolean {
   const isAsked = (words: readonly Meaning[]) => words.some((word) => says.includes(word));
-  return isAsked(['count', 'amount', 'share']) && !isAsked(['which', 'who']);
+  return isAsked(['count', 'amount', 'share']) && !isAsked(['which', 'who', 'each']);
 }
 
 /** Of a single row, everybody whom it names; of sums, whose is the first, or the one in another place. */

@@ -14,7 +14,7 @@ import { board, cargoJobs, fittedTyres } from './loads';
 import { breakdowns, personalExpenses, personalRevenues, supplierTransfers } from './movements';
 import { moves, tellBankDays } from './moves';
 import { orders } from './orders';
-import { papers } from './papers';
+import { papers, tellPapers } from './papers';
 import { salaries, staff, tellSalaries } from './people';
 import { type HeededParts, holdsWhatIsSought, type RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
@@ -126,7 +126,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   owners: from(owners),
   ownerBalances: moneyFrom(ownerBalances),
   vehicleValues: moneyFrom(vehicleValues),
-  papers: from(papers),
+  papers: from(papers, tellPapers),
   staff: from(staff),
   unbilled: from(unbilled),
   salaries: { moduleId: 'hr', tell: tellSalaries, isFor: canViewCompanySalaries },

@@ -150,6 +150,14 @@ function askedForRoad(asked: AskedRecords): AskedRecords {
 const isOfOne = ({ plate, number, names }: AskedRecords) =>
   plate !== undefined || number !== undefined || names.some(({ kind }) => kind === 'driver');
 
+/** "Mzigo wa T 160 DXJ ni wa nani?" may ask for the customer, as for the driver: both are told. */
+function whoseTrip(asked: AskedRecords): AskedRecords {
+  const { says } = asked;
+  const isOpen = says.includes('trips') && says.includes('who') && isOfOne(asked);
+  if (!isOpen || ['customers', 'drivers', 'owners', 'call'].some((whom) => says.includes(whom))) return asked;
+  return { ...asked, says: says.flatMap((said) => (said === 'who' ? ['customers', 'drivers'] : said)) };
+}
+
 /** "Imepakia lini?", "ilifika Tunduma lini?" asks for the day, whatever the truck does now, and wherever it is. */
 function askedForDay(asked: AskedRecords): AskedRecords {
   if (!isOfOne(asked) || !asked.says.includes('when')) return asked;
@@ -266,7 +274,7 @@ export const trips: RecordList<Trip> = {
       isOfPast: isPast,
     }));
   },
-  meant: (asked) => askedForDay(ofToday(whatCrossed(ofRoad(askedForRoad(untilWhenPosted(asked)))))),
+  meant: (asked) => whoseTrip(askedForDay(ofToday(whatCrossed(ofRoad(askedForRoad(untilWhenPosted(asked))))))),
   state: (asked) => (isOfPast(asked) ? '' : 'zilizo wazi'),
   only: [
     { closed: CLOSED, expired: CLOSED },

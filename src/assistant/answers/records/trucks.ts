@@ -27,11 +27,12 @@ const personIn = (truck: Truck, who: 'driver' | 'owner_display' | 'owner') =>
 
 const makeOf = (truck: Truck) => joinFilled([textOf('brand_name')(truck), textOf('truck_model')(truck)], ' ');
 
-/** The driver's, the owner's, or both where both are asked for. */
+/** The driver's, the owner's, or both where nobody says whose: the wrong one would be called. */
 function phoneAsked(truck: Truck, says: Said): string {
   const [driver, owner] = (['driver', 'owner'] as const).map((who) => textOf(`${who}_phone_number`)(truck));
-  if (!says.includes('owners')) return driver ?? '';
-  return says.includes('drivers') ? `${driver || 'hakuna'} (dereva), ${owner || 'hakuna'} (mmiliki)` : (owner ?? '');
+  const [ofDriver, ofOwner] = [says.includes('drivers'), says.includes('owners')];
+  if (ofDriver !== ofOwner) return (ofDriver ? driver : owner) ?? '';
+  return `${driver || 'hakuna'} (dereva), ${owner || 'hakuna'} (mmiliki)`;
 }
 
 /** Whoever looks for his number reads that there is none. */

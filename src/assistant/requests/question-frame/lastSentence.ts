@@ -38,6 +38,9 @@ const STANDS: readonly Meaning[] = [
   'requests',
 ];
 
+/** "Tunawadai au wanatudai? Mean bili ambazo hatujalipa": it puts anew what was asked before it. */
+const PUTS_ANEW = /^\W*(?:(?:i\s+)?mean|i meant|yaani|(?:na|nili)maanisha|nina maana)\b[\s,:]*/i;
+
 const isNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length > 0;
 
 /** The one of whom the tale speaks. */
@@ -67,16 +70,17 @@ function withName(asked: string, subject: string): string | null {
  */
 export async function questionBehindTale(turn: Turn): Promise<string | null> {
   const parts = turn.words.trim().split(PARTED);
-  const last = (parts.at(-1) ?? '').replace(LEADS_ON, '');
+  const isPutAnew = PUTS_ANEW.test(parts.at(-1) ?? '');
+  const last = (parts.at(-1) ?? '').replace(LEADS_ON, '').replace(PUTS_ANEW, '');
   const tale = parts.slice(0, -1).join(' ');
-  if (!tale || ASKS.test(tale) || GOES_ON.test(last)) return null;
+  if (!tale || (ASKS.test(tale) && !isPutAnew) || GOES_ON.test(last)) return null;
   const [told, asked] = [await readPart(turn, tale), await readPart(turn, last)];
   if (isHalf(asked) || asked.says.size === 0) return null;
   const subject = isNamed(asked) ? undefined : subjectOf(told);
   const whole = subject ? withName(last, subject) : null;
   if (asked.pointsBack && !whole) return null;
   const asksWho = asked.says.has('who') && asked.says.has('most');
-  const isOfTold = isNamed(told) && !isNamed(asked) && !whole && !asksWho && !asked.says.has('open');
+  const isOfTold = !isPutAnew && isNamed(told) && !isNamed(asked) && !whole && !asksWho && !asked.says.has('open');
   if (isOfTold) return null;
   const isThen =
     told.periods.length > 0 &&

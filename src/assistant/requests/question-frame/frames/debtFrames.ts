@@ -57,6 +57,8 @@ function ofInvoices(asked: AskedFor): AssistantAction | null {
 function ofStatement(asked: AskedFor): AssistantAction | null {
   if (asked.names.length === 0) return null;
   if (asked.period) return tellOrSend('invoices')({ ...asked, says: ['invoices'] });
+  // "PDF ya statement, na jumla wanadaiwa"
+  if (isSent(asked)) return tellOrSend('invoices')(asked);
   return { kind: 'navigate_module', moduleId: 'customers', searchQuery: nameOf(asked), hint: 'customer_statement' };
 }
 
@@ -90,7 +92,7 @@ function aboutNumber(asked: AskedFor): AssistantAction | null {
   if (saysAny(asked, 'banks')) return tellOrSend('received')(asked);
   if (saysAny(asked, 'trips')) return tellOrSend('invoices')(asked);
   if (!saysAny(asked, ...SENT)) return tell('invoice')(asked);
-  return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: number, hint: 'bare_module_name' };
+  return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: number, hint: 'invoice_pdf' };
 }
 
 /** What the company owes somebody, and what lies with him. */
@@ -198,7 +200,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     heeds: 'debt balance',
     names: [],
     // Their report is a file of its own.
-    answer: (asked) => (isSent(asked) || saysAny(asked, 'report') ? null : tell('ownerBalances')(asked)),
+    answer: (asked) => (saysAny(asked, 'report') ? null : tellOrSend('ownerBalances')(asked)),
   }),
   {
     nouns: 'owing, debt suppliers',

@@ -177,7 +177,6 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     names: ['supplier'],
     about: 'name',
   }),
-  { nouns: 'papers expiring', heeds: 'trucks', answer: () => brief('documents') },
   { nouns: 'watch', answer: () => brief('trip_watch') },
   { nouns: 'trips noInvoice', answer: () => ({ kind: 'list_routes_without_invoice' }) },
   ofList('unbilled', { nouns: 'trips noInvoice' }),

@@ -171,7 +171,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
       saysAny(asked, 'personal') || isOf(asked, 'owner') ? tellOrSend('personalExpenses')(asked) : null,
   }),
   ofList('result', {
-    nouns: 'profit, loss, income expenses, invoices expenses',
+    nouns: 'profit, loss, income expenses, invoices expenses, trucks made money',
     heeds: 'profit loss income expenses invoices or goingTo comingFrom',
     tells: `made trips ${WHOM}`,
   }),

@@ -69,7 +69,7 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
   ofList('loans', {
     nouns: 'loans',
     heeds: 'staff made paidOut balance debt owed owing unpaid deducted monthly',
-    tells: `money took requests paid ${WHOM}`,
+    tells: `isOpen money took requests paid ${WHOM}`,
   }),
   ofList('leave', {
     nouns: 'leave, returning when',
