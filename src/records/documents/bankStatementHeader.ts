@@ -49,7 +49,7 @@ const ACCOUNT_LABEL =
   /(?:\baccount\s*(?:number|num|no\b\.?|#)?|\ba\/c\s*(?:number|no\b\.?)?|\bacc(?:ount)?\.?\s*(?:number|no\b\.?)|\bakaunti\s*(?:nambari|no\b\.?)?)\s*[:-]?\s*((?:[a-z]{3,}\s+)*[a-z\d][a-z\d\s-]{5,24})/i;
 const ACCOUNT_NAME =
   /(?:account\s*name|customer\s*name|account\s*holder|acc\s*name|jina\s*(?:la\s*)?akaunti|name\s*of\s*account)\s*[:-]?\s*(.*)/i;
-const BRANCH = /\b(?:branch\s*name|branch|tawi)\b\s*[:-]?\s*(.*)/i;
+const BRANCH = /\b(?:branch\s*name|branch|tawi)\b\s*[:-]?\s*(?!,)(.*)/i;
 const CURRENCY_LABEL = /\b(?:currency|ccy|sarafu)\b/i;
 const OPENING = /\bopening balance\b/i;
 const CLOSING = /\b(?:closing|available|running) balance\b/i;

@@ -87,7 +87,7 @@ const DASHED = /\b(T ?\d{3} ?[A-Z]{3}) ?[-–] ?([a-z][a-z ]*?) ?[-–] ?(?=\d)/
 function textLinesOf(text: string): readonly string[] {
   return (
     text
-      .split(/\r?\n/)
+      .split(/\r?\n|\f/)
       // A dash in a column of its own stands for nothing, and makes no credit of the amount behind it.
       .map((line) => line.replace(/(?<=\s{2})[-–—](?=\s{2})/g, ' '))
       .flatMap((line) => costsInLine(inOrderOfPapers(line.replace(/\s+/g, ' ').trim())))

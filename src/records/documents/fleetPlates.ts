@@ -20,6 +20,9 @@ const OF_VEHICLE = /(?:\b(?:ve[a-z]{1,2}icle|veh|reg|gari|lori|truck|trailer)\b[
 /** No plate here has an "O". */
 const LETTERS: Readonly<Record<string, string>> = { 0: 'D', 1: 'L', 2: 'Z', 5: 'S', 6: 'G', 8: 'B' };
 
+/** Only there, "T 742 026" is T742DZG. */
+const IN_FIELD = /\b(?:reg|vehicle|gari|lori|truck)\b(?:\.? ?no)?[^\n\da-z]{0,4}$/i;
+
 /** "Gari 315 DXS", where a photo has lost the "T" */
 const WITHOUT_T =
   /(?<=\b(?:vehicle|veh|reg|gari|lori|truck|lorry)\b(?:\.? no)?[^\na-z\d]{1,4})(\d{3}) ?(?!TZS|TSH|USD|LTS|PCS|KGS)([A-Z]{3})\b/gi;
@@ -32,7 +35,8 @@ export function withReadPlates(text: string): string {
       const end = letters.replace(/\d/g, (digit) => LETTERS[digit] ?? digit);
       const isMisread = /\D/.test(digits) || /\d/.test(letters);
       // "TOLL FEE" is none.
-      const isPlate = isMisread && /\d.?\d/.test(digits) && /[A-Z]/.test(letters) && /^[A-Z]{3}$/.test(end);
+      const hasLetters = /[A-Z]/.test(letters) || IN_FIELD.test(text.slice(0, at));
+      const isPlate = isMisread && /\d.?\d/.test(digits) && hasLetters && /^[A-Z]{3}$/.test(end);
       return isPlate && OF_VEHICLE.test(text.slice(0, at)) ? `T${inDigits(digits).replace(/Z/g, '2')}${end}` : printed;
     });
 }

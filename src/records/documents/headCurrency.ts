@@ -33,12 +33,19 @@ export function currencySaid(text: string): Currency | undefined {
 
 const SAYS_OWED = /^(?:(?:total|invoice) )*(?:amount|balance|total)? ?(?:due|payable|total)$/;
 
-/** "TOTAL USD 620.00", "Amount due: K4,900.00": what the sums are in, the lines above them are in, too. */
+/** "TOTAL USD 620.00", "Amount due: K4,900.00": what the only sum is in, the lines above it are in, too. */
 export function currencyOfSums(rows: readonly (readonly Cell[])[]): Currency | null {
-  const named = rows.flatMap((row) => {
-    const text = row.map(cellText).filter(Boolean).join(' ');
+  const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
+  const ofAll = texts.find((text) => !/\d/.test(text) && currencySaid(text));
+  if (ofAll) return currencySaid(ofAll) ?? null;
+  const named = texts.flatMap((text) => {
     const words = headingWords(text).replace(/\d+/g, '').trim();
-    return saysSum(words) || SAYS_OWED.test(words) ? currenciesIn(text) : [];
+    if (!saysSum(words) && !SAYS_OWED.test(words)) return [];
+    const currencies = currenciesIn(text);
+    // "Total 5,000,000, USD 300" has a column for each.
+    const areSeveral = (text.match(/\d[\d,.]*/g) ?? []).length > 1;
+    const isPart = currencies.length === 0 && words.startsWith('sub');
+    return areSeveral ? 'TZS' : isPart ? [] : (currencies[0] ?? 'TZS');
   });
   const [currency, another] = new Set(named);
   return currency && !another ? currency : null;

@@ -206,6 +206,14 @@ function inCurrencyPaid(rows: readonly ExpenseFileRow[], slips: readonly SlipHin
   return !currency || another || currency === 'TZS' ? rows : rows.map((row) => ({ currency, ...row }));
 }
 
+/** The only cost of a bill is found again by the bill's number. */
+function withNumberOf(rows: readonly ExpenseFileRow[], slips: readonly SlipHints[]): readonly ExpenseFileRow[] {
+  const [[row, another], [slip, other]] = [rows, slips];
+  const number = slip?.reference;
+  if (!row || another || other || !number || row.documentNumber) return rows;
+  return [{ ...row, documentNumber: number, description: noteOfCost(row.description, number) }];
+}
+
 /** "Vehicle T 617 DAR" in the head of a bill is said of all its lines. */
 function withTruckOf(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const truckHint = rows.some((row) => row.truckHint) ? '' : formatSystemTruckPlate(onlyTruckIn(text));
@@ -230,7 +238,8 @@ export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): 
   // "PROFORMA", with a stamp that says "PAID"
   const bought = rows.map(({ doubt, ...each }) => (doubt && doubt !== 'planned' ? { ...each, doubt } : each));
   const areNamed = rows.every(({ description }) => !/^(?:Statement line|Expense row) \d+$/.test(description));
-  if (paid > 0 && sumOfRows === paid && saysMore && areNamed) return withTruckOf(text, inCurrencyPaid(bought, slips));
+  if (paid > 0 && sumOfRows === paid && saysMore && areNamed)
+    return withTruckOf(text, withNumberOf(inCurrencyPaid(bought, slips), slips));
   const read = slips.flatMap((slip, place) => {
     const cost = costOfSlip(slip, place) ?? doubtfulCost(slip, place);
     return cost ? { ...cost, ...(slip.isTwice && { isTwice: true as const }) } : [];

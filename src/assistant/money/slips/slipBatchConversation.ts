@@ -75,6 +75,7 @@ import {
   paymentsOf,
   topupsOf,
   truckOf,
+  withAccountLabelled,
   withdrawalOf,
   withNamesOfPapers,
 } from './slipPurpose';
@@ -251,7 +252,8 @@ export function slipConversation(
     }
     // "Topup mbili za jana": nobody is called so.
     const isNote = isBetween && !note && reply.trim() !== '' && !namesOthers(batch, reply, names);
-    const said = isNote ? `${party} maelezo ${reply}` : ` ${reply}${party}`;
+    const asOrdered = action === 'invoice_payment' ? withAccountLabelled(reply, names) : reply;
+    const said = isNote ? `${party} maelezo ${reply}` : ` ${asOrdered}${party}`;
     const truck = truckOf(batch, action, reply);
     return createTurn(`${opening}${invoiceOf(batch, action, reply)}${said}${truck}${note}`, free, options);
   }

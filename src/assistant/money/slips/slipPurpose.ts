@@ -106,6 +106,17 @@ export function accountNamed(text: string, { account }: PartyNames): string {
   return another ? '' : name;
 }
 
+const WHERE_IT_IS =
+  /\b(?:(?:pesa|hela|fedha|money)\s+)?(?:iko|ipo|(?:ime|ili)\w+|is|went|came)\s+(?:(?:kwenye|katika|in|into|to)\s+)?$/i;
+
+/** "Wamelipa QT-0378, hela iko QIM collections": the account that has got it, as an order names it. */
+export function withAccountLabelled(said: string, names: PartyNames): string {
+  const account = accountNamed(said, names);
+  const at = account ? said.toLowerCase().indexOf(account.toLowerCase()) : -1;
+  const before = said.slice(0, Math.max(0, at));
+  return WHERE_IT_IS.test(before) ? `${before.replace(WHERE_IT_IS, 'benk ')}${said.slice(at)}` : said;
+}
+
 /** Names of one word may stand in any text. */
 const isInFull = (name: string) => /\S\s+\S/.test(name);
 
