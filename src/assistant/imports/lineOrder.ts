@@ -143,6 +143,12 @@ export function newNameIn(words: string): string | null {
 /** "Premium ni 490,000", "nati zilikuwa 8": what the file calls the amount, or what was bought. */
 const CALLED =
   /^(?!(?:bei|lita|idadi|tarehe|jumla|kiasi|lit(?:re|er)s?|price|qty|date|total|amount|kila|each)\b)\p{L}{3,}\s+(?:\p{L}{3,}\s+)?(?=(?:ni|iwe|ziwe|(?:i|zi|u|ya|[kv]i|li)likuwa|is|was|are|were)\s+(?:\d[\d,.]*|lita\s+\d[\d,.]*|\d[\d,.]*\s*(?:lita|lit(?:re|er)s?|ltrs?))$)/iu;
+/** "Salum" in "ya Salum ilikuwa 70,000" */
+export function calledIn(words: string): string {
+  const name = CALLED.exec(plainOrder(inDigits(words)))?.[0] ?? '';
+  return costKindIn(name) ? '' : (/^\p{L}+/u.exec(name)?.[0].toLowerCase() ?? '');
+}
+
 /** "… tulipunguziwa", "… kwa sababu walikosea": why a figure changed. Who has paid is no reason. */
 const REASON =
   /(?<=\d\S*(?: (?:tu|only))?)\s+(?!.*(?:\d|lip(?:a|w|i)|paid|cash|petty|akaunti|account|supplier|lori|truck|gari))(?:kwa sababu|sababu|kwani|maana|because|since|as|after|(?:ni|tu|u|a|wa|i|zi|ya)(?:li|me)\p{L}{3,}|(?:they|we|he|she|i)\s+\p{L}+)(?:\s.*)?$/iu;

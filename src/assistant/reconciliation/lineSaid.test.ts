@@ -49,12 +49,16 @@ test.each([
 });
 
 test.each([
-  ['weka 1 na 3, fee subiri', { now: [1, 3], later: [2, 4], unknown: [] }],
-  ['luku na maji weka, fee bado', { now: [5, 6], later: [2, 4], unknown: [] }],
-  ['zote sawa ila ya luku ngoja', { now: 'all', later: [5], unknown: [] }],
-  ['book 1, 2 and 4, not yet the third', { now: [1, 2, 4], later: [3], unknown: [] }],
-  ['ya twiga ngoja, nyingine zote weka', { now: 'all', later: [], unknown: ['ya twiga ngoja'] }],
-  ['mstari 5 subiri kwanza', { now: [], later: [5], unknown: [] }],
+  ['weka 1 na 3, fee subiri', { now: [1, 3], later: [2, 4], told: [], unknown: [] }],
+  ['luku na maji weka, fee bado', { now: [5, 6], later: [2, 4], told: [], unknown: [] }],
+  ['zote sawa ila ya luku ngoja', { now: 'all', later: [5], told: [], unknown: [] }],
+  ['book 1, 2 and 4, not yet the third', { now: [1, 2, 4], later: [3], told: [], unknown: [] }],
+  ['ya twiga ngoja, nyingine zote weka', { now: 'all', later: [], told: [], unknown: ['ya twiga ngoja'] }],
+  [
+    'luku ilikuwa 4 machi, na fee ngoja, zingine weka',
+    { now: 'all', later: [2, 4], told: ['mstari 5 ilikuwa 4 machi'], unknown: [] },
+  ],
+  ['mstari 5 subiri kwanza', { now: [], later: [5], told: [], unknown: [] }],
   // What is only postponed, or told of other money, sorts none of them.
   ['subiri, kwanza toa 120,000 petty cash ya maji ya kunywa', null],
   ['luku bado haijawekwa, weka', null],

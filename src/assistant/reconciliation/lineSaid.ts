@@ -6,7 +6,7 @@ import { LEAST_AMOUNT, linesNamedIn, orderForSome, type SpokenLine } from '../up
 import { scoreAccount } from './accountSaid';
 import { LEAVES_OUT } from './lineFixes';
 import { asksAboutLines, onlyPoints, orderIn, spoken, withoutVerb } from './lineWords';
-import { ordersAll } from './reconciliationCommands';
+import { ALL_RIGHT, ordersAll } from './reconciliationCommands';
 import {
   findingAt,
   findingsForBankChargePost,
@@ -107,10 +107,13 @@ export function linesAlone(words: string, lines: Lines): readonly number[] {
   return named.every(Boolean) ? [...new Set(named.flatMap((each) => each?.lines ?? []))] : [];
 }
 
+/** "Zote sawa", before those that aren't */
+const meansAll = (words: string) => ordersAll(words) || ALL_RIGHT.test(words);
+
 /** "Post all except the garage", where no line is one: what is meant stays open. */
 export function unknownException(words: string, draft: BankReconDraft): string | null {
   const except = EXCEPT.exec(words);
-  const isOrder = except !== null && ordersAll(words.slice(0, except.index).trim());
+  const isOrder = except !== null && meansAll(words.slice(0, except.index).trim());
   const left = isOrder ? words.slice(except.index + except[0].length) : '';
   return left !== '' && !/\d/.test(left) && postsSome(words, draft) === null ? left : null;
 }
@@ -119,7 +122,7 @@ export function unknownException(words: string, draft: BankReconDraft): string |
 export function postsSome(words: string, draft: BankReconDraft): string | null {
   const lines = openLines(draft);
   const except = EXCEPT.exec(words);
-  if (except && ordersAll(words.slice(0, except.index).trim())) {
+  if (except && meansAll(words.slice(0, except.index).trim())) {
     const named = words.slice(except.index + except[0].length).replace(NOT_IT, '');
     const all = linesAlone(named, lines);
     // "… isipokuwa fee, nitauliza benki"

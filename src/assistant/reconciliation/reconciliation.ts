@@ -82,10 +82,13 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
   });
 }
 
+const OTHERS = /\b(?:others?|rest|remaining|(?:ny|z)ingine|(?:zili|ili)(?:zo|yo)?baki\w*)\b/i;
+
 /** "Ndio, post zote", below the list of them, is a yes to it. */
 function isOfSummary({ words, session: { bankReconDraft: draft, isSummaryPast } }: Turn): boolean {
   const proposal = isReconDraft(draft) ? draft.proposal : undefined;
-  const isWhole = proposal?.areAll === true;
+  // "The other two" are those that it leaves out.
+  const isWhole = proposal?.areAll === true && !(proposal.areSome && OTHERS.test(words));
   return proposal !== undefined && !isSummaryPast && (isWhole || readAnswer(words) === 'yes');
 }
 
@@ -161,11 +164,11 @@ function partsOf(turn: Turn): Parts | null {
   if (back) return back;
   const sorted = isReconDraft(session.bankReconDraft) ? sortedLines(words, session.bankReconDraft) : null;
   if (sorted) {
-    const { now, later, unknown } = sorted;
+    const { now, later, told, unknown } = sorted;
     return {
       unknown,
-      isOrder: now.length > 0,
-      said: later.length > 0 ? [`mstari ${later.join(' na ')} iache`] : [],
+      isOrder: now === 'all' || now.length > 0,
+      said: [...told, ...(later.length > 0 ? [`mstari ${later.join(' na ')} iache`] : [])],
       ...(now !== 'all' && now.length > 0 && { order: `weka mstari ${now.join(' na ')} tu` }),
     };
   }

@@ -125,7 +125,7 @@ const ALL = barely(
 /** "Hiyo iweke" is said of one line, "hiyo iliyobaki" of what is left; "malipo yaliyotajwa" are some of them. */
 const SOME =
   /\b(?:hiyo|hii|ile|this|that)\b(?!\s+(?:(?:ili|zili|inayo|zinazo)\w*baki|is|are|was|were|isn'?t|aren'?t|we|you)\b)|\b(?:yaliyotajwa|yaliyotambuliwa)\b/i;
-const ALL_RIGHT =
+export const ALL_RIGHT =
   /\b(?:yote|zote|everything|all|it all|they|that)\s+(?:(?:ni|iko|ziko|yako|looks?|is|are|seems?)\s+)*(?:sawa|right|good|fine|ok|correct|sahihi)\b/i;
 const COURTESY = /\b(?:sawa|basi|haya|ok|okay|ndiy?o|yes|poa|sasa|tafadhali|please|pls|now|then|so|vizuri)\b/gi;
 const GOES_AHEAD = barely('go ahead, proceed, endelea, tuendelee, fanya hivyo, do it');

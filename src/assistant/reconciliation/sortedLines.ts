@@ -1,7 +1,7 @@
 import { hasQuestionWord } from '../language/questionTests';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { LEAVES_OUT } from './lineFixes';
-import { linesAlone, openLines } from './lineSaid';
+import { linesAlone, openLines, withLineSaid } from './lineSaid';
 import { ordersAll } from './reconciliationCommands';
 import type { BankReconDraft } from './reconciliationTypes';
 
@@ -9,6 +9,8 @@ import type { BankReconDraft } from './reconciliationTypes';
 export interface SortedLines {
   readonly now: readonly number[] | 'all';
   readonly later: readonly number[];
+  /** What else is said of single lines, as commands. */
+  readonly told: readonly string[];
   /** Nobody knows which lines have to wait by these words. */
   readonly unknown: readonly string[];
 }
@@ -17,8 +19,9 @@ const WAITS =
   /\b(?:bado|(?:i|zi|u|ya)?subiri\w*|(?:i|zi|u|ya)?ngoj(?:a|e)\w*|baadaye|(?:put |on )?hold(?: on)?|(?:can |must |should |to )?wait|later|not yet)\b/gi;
 const OUT = new RegExp(`${WAITS.source}|${LEAVES_OUT.source}`, 'gi');
 const PUTS =
-  /\b(?:tu|u)?(?:i|zi|ya)?(?:wek[ae]|ingi(?:z[ae]|e)|rekodi|chapishe?a?|posti?)\b|\b(?:book|enter|record|save|put|add)\b|\b(?:(?:(?:i|zi|ya)ko|(?:is|are|looks?)) )?(?:sawa|fine|ok|okay|good|right)\b/gi;
-const FOR_NOW = /\b(?:kwanza|for now|tu|only|just|sasa|now|ndio|ndiyo|yes|in)\b/gi;
+  /\b(?:tu|u)?(?:i|zi|ya)?(?:wek[ae]|ingi(?:z[ae]|e)|rekodi|chapishe?a?|posti?)\b|\b(?:book|enter|record|save|put|add)\b|\b(?:(?:(?:i|zi|ya)[kpm]o|(?:is|are|looks?)) )?(?:sawa|fine|ok|okay|good|right)\b/gi;
+const FOR_NOW =
+  /\b(?:kwanza|kidogo|for now|tu|only|just|sasa|now|ndio|ndiyo|yes|in|pia|also|too|(?:till|until|hadi|mpaka)\s+\S+)\b/gi;
 /** "1, 2 and 4" is one list. */
 const CLAUSES =
   /[;.]\s+|,\s+(?!(?:mstari\s+)?\d{1,3}(?:\s*(?:,|&|na\b|and\b)|\s*$))|\s+(?:ila|lakini|but|except|halafu|kisha|then)\s+/i;
@@ -40,9 +43,10 @@ function linesIn(clause: string, draft: BankReconDraft): readonly number[] {
 
 /** "Weka 1 na 2, fee subiri", "zote sawa ila ya Kopa ngoja": null where the words say anything else. */
 export function sortedLines(words: string, draft: BankReconDraft): SortedLines | null {
-  if (words.search(WAITS) < 0 || hasQuestionWord(words) || NOT_BOOKED.test(words)) return null;
+  if (words.search(OUT) < 0 || hasQuestionWord(words) || NOT_BOOKED.test(words)) return null;
   let now: SortedLines['now'] = [];
   const later: number[] = [];
+  const told: string[] = [];
   const unknown: string[] = [];
   for (const clause of withLineNumbers(words).split(CLAUSES)) {
     const isOut = clause.search(OUT) >= 0;
@@ -52,7 +56,12 @@ export function sortedLines(words: string, draft: BankReconDraft): SortedLines |
       .replace(/\s+/g, ' ')
       .replace(/^[\s,]+|[\s,.!]+$/g, '');
     const isOfOthers = OTHERS.test(name);
-    if (!isOut && clause.search(PUTS) < 0) continue;
+    if (!isOut && clause.search(PUTS) < 0) {
+      const command = withLineSaid(clause, draft);
+      if (command) told.push(command);
+      else if (/\d/.test(clause)) unknown.push(clause.trim());
+      continue;
+    }
     const lines = isOfOthers ? [] : linesIn(name, draft);
     if (!isOut && (isOfOthers || ordersAll(clause))) now = 'all';
     else if (!isOut && now !== 'all') now = [...now, ...lines];
@@ -60,5 +69,7 @@ export function sortedLines(words: string, draft: BankReconDraft): SortedLines |
     else if (isOut && !isOfOthers && name) unknown.push(clause.trim());
   }
   const isOrder = now === 'all' || now.length > 0;
-  return isOrder || (later.length > 0 && unknown.length === 0) ? { now, later, unknown } : null;
+  // What is said of single lines in other words, others understand better.
+  if (words.search(WAITS) < 0 && (!isOrder || now === 'all' || unknown.length > 0)) return null;
+  return isOrder || (later.length > 0 && unknown.length === 0) ? { now, later, told, unknown } : null;
 }

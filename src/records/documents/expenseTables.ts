@@ -351,8 +351,8 @@ function withoutSums(
 
 /**
  * A truck that is written once stands for the lines below it, up to the next one. Where a plate comes twice in a row, each
- * line has its own, and one without is of no truck; so is one with a text in front
- * of the empty cell, unless its day stands above, too.
+ * line has its own, and one without is of no truck; so is one with a text in front of the empty cell, unless its day stands
+ * above, too. Where a truck comes again, a line with its own day is also of no other.
  */
 function withTrucksAbove(
   lines: readonly TableLine[],
@@ -361,10 +361,13 @@ function withTrucksAbove(
   const isWrittenOnce = lines.every((line, at) => !line.truck || line.truck !== lines[at - 1]?.truck);
   if (truck === undefined || !lines[0]?.truck || !isWrittenOnce) return lines;
   const isInFront = Math.min(description ?? truck, type ?? truck) >= truck;
+  const named = lines.flatMap((line) => line.truck || []);
+  const comesAgain = new Set(named).size < named.length && date !== undefined && date < truck;
   let last = '';
   return lines.map((line) => {
-    const isOfOffice = line.words.some((text) => /\b(?:ofisi|office)\b/.test(text));
-    const isBelow = !isOfOffice && (isInFront || (date !== undefined && line.day === null));
+    const isOfOffice = line.words.some((text) => /\b(?:ofisi(?:ni)?|office)\b/.test(text));
+    const isBelow =
+      !isOfOffice && ((isInFront && !(comesAgain && line.day !== null)) || (date !== undefined && line.day === null));
     last = line.truck || (isBelow ? last : '');
     return { ...line, truck: last };
   });

@@ -29,6 +29,8 @@ export interface ExpenseDocumentHints {
   readonly invoice_number?: string;
   /** Of its own voucher or receipt, by which people name it. */
   readonly document_number?: string;
+  /** What else its line says, such as the driver: people name it by that. */
+  readonly beside?: string;
   /** YYYY-MM-DD */
   readonly expense_date?: string;
   /** Litres. */

@@ -31,7 +31,7 @@ function titleOf(row: ExpenseFileRow): string | undefined {
 }
 
 function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
-  const { truckHint, expenseDate, qty, unitPrice, total, currency, description, documentNumber } = row;
+  const { truckHint, expenseDate, qty, unitPrice, total, currency, description, documentNumber, beside } = row;
   const isOther = currency !== undefined && currency !== 'USD';
   const titled = titleOf(row);
   return {
@@ -39,6 +39,7 @@ function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
     expense_date: expenseDate,
     quantity: qty,
     ...(documentNumber && { document_number: documentNumber }),
+    ...(beside && { beside }),
     ...(isFuel(row)
       ? { expense_type_hint: 'diesel' }
       : {

@@ -23,7 +23,7 @@ import { saysPutIn } from '../../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../../uploads/upload';
 import { handOverSupplierStatement } from '../expenseImport';
 import { isPostAllIntent } from '../importWords';
-import { orderIn } from '../lineOrder';
+import { calledIn, orderIn } from '../lineOrder';
 import { isRowEdit } from '../rowEdits';
 import {
   type CustomerExpenseDraft,
@@ -118,7 +118,9 @@ function correctionIn(words: string, draft: CustomerExpenseDraft): string {
   const { quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
   if (isForAll(words)) return '';
   const figures = { qty: quantity, unitPrice, total: totalAmount };
-  const order = hasQuestionWord(words) ? null : (orderIn(words, figures) ?? orderOfShown(words, draft));
+  // In a list, "ya Salum ilikuwa 70,000" is only said of a line that has the name.
+  const ofAny = draft.next?.length && calledIn(words) ? null : orderIn(words, figures);
+  const order = hasQuestionWord(words) ? null : (ofAny ?? orderOfShown(words, draft));
   return order && order !== 'ruka' ? order.replace(/^(?:idadi|qty|quantity)\b/, 'lita') : words;
 }
 

@@ -37,6 +37,8 @@ export type CustomerExpenseDraft = {
   readonly customerLabel?: string;
   /** Of its own voucher. */
   readonly documentNumber?: string;
+  /** What else its line of a list says. */
+  readonly beside?: string;
   /** Named on the form, or beside it. */
   readonly invoiceNumber?: string;
   readonly expenseDate: string;
@@ -109,6 +111,7 @@ export function startDraft(read: ExpenseDocumentHints, fileName: string): Custom
     customerLabel: hints.customer_name,
     invoiceNumber: hints.invoice_number,
     documentNumber: hints.document_number,
+    beside: hints.beside,
     expenseDate: hints.expense_date ?? businessDay(),
     quantity,
     unitPrice: unit_price,

@@ -33,7 +33,7 @@ function orderInList(
   const lines: readonly SpokenLine[] = [
     {
       line: own,
-      words: `${draft.description ?? ''} ${draft.expenseTypeLabel}`,
+      words: `${draft.description ?? ''} ${draft.expenseTypeLabel} ${draft.beside ?? ''}`,
       amount: totalAmount,
       truck: truckPlate,
       day: expenseDate,
@@ -43,7 +43,7 @@ function orderInList(
       const { truck_plate: truck = '', expense_date: day = '', total_amount: amount = 0 } = fill;
       return {
         line: own + at + 1,
-        words: `${fill.description ?? ''} ${fill.expense_type_hint ?? ''}`,
+        words: `${fill.description ?? ''} ${fill.expense_type_hint ?? ''} ${fill.beside ?? ''}`,
         amount,
         truck,
         day,
@@ -78,7 +78,7 @@ function changeFill(words: string, draft: CustomerExpenseDraft): Changed | null 
     const changed = { ...fill, total_amount: total, unit_price: Math.round((total / quantity) * 100) / 100 };
     return {
       next: next.with(place, changed),
-      message: `✓ ${fill.description ?? name}: ${total.toLocaleString('en-US')}.`,
+      message: `✓ ${name}: ${total.toLocaleString('en-US')}.`,
     };
   }
   const litres = Number(/^(?:lita|idadi) ([\d.]+)$/.exec(order)?.[1]);
