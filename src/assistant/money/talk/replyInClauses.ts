@@ -128,6 +128,9 @@ const REST_STAYS =
 const ONLY_CHANGES =
   /^(?:samahani|sorry|pole|(?:ni|tu|u)(?:me|li)(?:geuza|changanya|kosea)|(?:i|u)?(?:badili\p{L}*|rekebish[ae])|change (?:it|that)|fix (?:it|that)|i (?:mixed|swapped) (?:it|them) up)\W*$/iu;
 
+/** "400k kwanza, 200k kesho": the rest is for another day. */
+const IS_LATER = /\d.*\s(?:kesho|baadaye|badae|(?:wiki|mwezi) (?:ijayo|ujao)|tomorrow|later|next (?:week|month))\W*$/iu;
+
 /** A clause that a reply, read as one, hasn't put into the draft: no yes may pass it by. */
 export async function unheardIn(before: JsonRecord, now: JsonRecord, turn: Turn, leaves: Leaves): Promise<LeftWords[]> {
   const clauses = clausesOf(turn.words);
@@ -172,6 +175,10 @@ export async function replyInClauses<Draft extends JsonRecord>(
   };
   for (const typed of clauses) {
     if (clauses.length > 1 && (REST_STAYS.test(typed) || ONLY_CHANGES.test(typed))) continue;
+    if (IS_LATER.test(typed) && merged.amount !== draft.amount) {
+      left.push(asTold(typed));
+      continue;
+    }
     const [share, another] = amountsIn(typed, merged);
     // "3.5 please, and put yesterday's date on it"
     const clause = (another ? null : share) ?? inShort(merged, typed) ?? typed;

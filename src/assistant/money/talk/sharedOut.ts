@@ -61,10 +61,12 @@ export async function sharedOut<Draft extends JsonRecord>(
   if (parts.length < 2 || !isNamed || parts.some(({ amount }) => amount <= 0)) return null;
   const drafts: Draft[] = [];
   for (const { amount, name } of parts) {
-    const words = `${kind.isFor} ${name}`;
-    const read = name ? await replyInPieces(kind, draft, { ...turn, words, text: words }) : null;
     const isSame = name === '' || (await isOfDraft(name, draft, turn));
-    if (!read && !isSame) return null;
+    const words = `${kind.isFor} ${name}`;
+    const read = isSame ? null : await replyInPieces(kind, draft, { ...turn, words, text: words });
+    // Whoever gives it gets no part.
+    const isGiver = read && read.merged.fromSupplierLabel !== draft.fromSupplierLabel;
+    if ((!read && !isSame) || isGiver) return null;
     drafts.push({ ...(read?.merged ?? draft), amount });
   }
   const [first, ...others] = drafts;
@@ -75,7 +77,7 @@ export async function sharedOut<Draft extends JsonRecord>(
 /** Does a name mean somebody whom the draft has? */
 async function isOfDraft(name: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   const { pieces } = await readOrderInPieces({ ...turn, words: name }, name).catch(() => ({ pieces: [] }));
-  const ids = Object.values(draft);
+  const ids = Object.entries(draft).flatMap(([field, value]) => (field.startsWith('from') ? [] : value));
   return pieces.some(
     (piece) =>
       piece.is === 'name' &&
