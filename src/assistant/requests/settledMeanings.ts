@@ -180,6 +180,13 @@ const SETTLED: readonly Settling[] = [
     adds: 'tasks',
   },
   { written: /./, isSo: (says) => says.has('tasks') && says.has('expired'), drops: 'expired', adds: 'late' },
+  // "Gari zipi zimepitiliza siku kwenye safari?"
+  {
+    written: /pit(?:a|iliza) (?:tarehe|muda|siku)\b/i,
+    isSo: (says) => says.has('expired') && says.has('trips'),
+    drops: 'expired',
+    adds: 'late',
+  },
   // "Taarifa ambazo sijazisoma"
   {
     written: /\b(?:sija|haija|hazija)(?:zi|i)?som\w+|\bunread\b/i,
