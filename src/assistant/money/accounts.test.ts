@@ -20,6 +20,7 @@ test.each([
   ['Main dollars', 'TZS', '1'],
   ['CRDB', 'TZS', '5'],
   ['CRDB USD', 'TZS', undefined],
+  ['CRDB dola', 'TZS', undefined],
   // Two are as like it: money doesn't leave the first of them.
   ['NMB', 'TZS', undefined],
 ] as const)('"%s" for money in %s is account %s', (name, currency, id) => {

@@ -47,11 +47,11 @@ function preferring(accounts: Rows, isPreferred: (account: JsonRecord) => boolea
 
 /**
  * The accounts that a name may mean. Of a bank's accounts it is the one in the currency of the money, but "CRDB TZS" is
- * never an account in dollars, even when the bank has no other.
+ * never an account in dollars, and "CRDB dola" none in shillings, even when the bank has no other.
  */
 function accountsLike(accounts: Rows, typed: string, currency: AccountCurrency = 'TZS'): Rows {
   const name = typed.replace(OF, ' ');
-  const said = CURRENCY.exec(name)?.[0].toUpperCase();
+  const said = DOLLARS.test(name) ? 'USD' : CURRENCY.test(name) ? 'TZS' : undefined;
   const possible = said ? accounts.filter((account) => currencyOf(account) === said) : accounts;
   const asked = normalizeAssistantText(name);
   const named = possible.filter((account) =>
@@ -63,10 +63,9 @@ function accountsLike(accounts: Rows, typed: string, currency: AccountCurrency =
   const scores = possible.map((account) => (isNamed(account) ? scoreBankAccountMatch(account, name) : 0));
   const best = Math.max(...scores);
   const alike = named.length > 0 ? named : possible.filter((_, index) => best > 0 && scores[index] === best);
-  const meant = DOLLARS.test(name) ? 'USD' : currency;
   return preferring(
     preferring(alike, ({ status }) => status !== 'inactive'),
-    (account) => currencyOf(account) === meant,
+    (account) => currencyOf(account) === currency,
   );
 }
 

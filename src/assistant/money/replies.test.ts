@@ -338,6 +338,17 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // A question between
   ['weka 3m kwa Kibaha kutoka operations / salio lao ni ngapi?', 'Salio la Kibaha Tyre Centre: TZS 4,000,000'],
   ['toa 200000 petty cash dar / hiyo akaunti ina kiasi gani?', 'Petty cash Dar es Salaam: TZS 1,540,000'],
+  // Also without a question mark, and the draft stays as it was
+  ['topup Gurudumu 300000 fuel float / salio operations / ndio', 'Fuel float | Kwenda supplier: Gurudumu Tyres'],
+  ['topup Kibaha 1m operations / na topup Gurudumu 500k pia kutoka operations / salio gurudumu', 'Salio la Gurudumu'],
+  ['toa 50000 petty cash dar / toa kwenye salio la QIM', 'Benk: Kilimo Savings Bank · QIM TRANSPORT collections'],
+  // What comes back was never cancelled
+  [
+    'mlima steel wamelipa HL-0382 na HL-0337, weka operations / ndio / toa 50000 petty cash dar ya maji',
+    'Petty cash Dar es Salaam | Malipo ya HL-0337 bado yanasubiri',
+  ],
+  // The word for the currency chooses among a company's accounts
+  ['Baobab wamelipa HL-0362 na HL-0349, weka kwenye operations dollars', 'HL-0362 | HARBO LOGISTICS dollars'],
 ];
 
 test.each(TALKS)('%s', async (said, summary) => {

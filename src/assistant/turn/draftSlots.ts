@@ -1,4 +1,4 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { readAnswer } from '../reading/readAnswer';
 import { handOutAfter } from './handOut';
@@ -95,6 +95,12 @@ export function describeActiveAssistantDraft(
     if (label) return label;
   }
   return session.pendingAction ? 'uthibitisho wa export/email' : undefined;
+}
+
+/** The invoice in hand of several that are paid one after another: an order of money only puts it off. */
+export function invoicePutOff({ batchInvoicePayDraft, invoicePaymentDraft }: AssistantSession): string | undefined {
+  const isOfBatch = batchInvoicePayDraft !== null && Boolean(invoicePaymentDraft?.series);
+  return isOfBatch ? fieldText(invoicePaymentDraft?.invoiceNumber) || 'invoice' : undefined;
 }
 
 export function draftInterruptedNote(label: string | undefined): string {

@@ -7,8 +7,10 @@ import { hasQuestionWord } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { withoutPoliteness } from '../reading/withoutPoliteness';
+import type { Meaning } from '../requests/meanings';
 import { findAnswer } from '../requests/question-frame/findAnswer';
 import { readMessage } from '../requests/readMessage';
+import { readRequest } from '../requests/readRequest';
 import type { Conversation } from './conversation';
 import { hasClosableDraft, isWork, openDrafts, waitingIn } from './draftSlots';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
@@ -81,6 +83,20 @@ async function asksBesideName(turn: Turn): Promise<boolean> {
   const read = await readMessage(turn);
   const namesNobody = read.names.length + read.plates.length + read.numbers.length === 0;
   return read.says.size + read.periods.length > 1 && read.left.length === 0 && namesNobody && findAnswer(read) !== null;
+}
+
+const OF_BALANCE: readonly Meaning[] = ['balance', 'banks', 'suppliers'];
+/** "Kwenye salio la QIM" says where money comes from, or goes. */
+const BEGINS_WITH_SIDE = /^(?:ni\s+)?(?:kwenye|katika|kutoka|toka|kwenda|kwa|from|to|in|into|out of)\s/i;
+
+/** "Salio QIM", "balance ya operations": whoever says no more than that wants to know it, whatever is open. */
+export async function asksForBalance(turn: Turn): Promise<boolean> {
+  const { words, session } = turn;
+  if (!hasClosableDraft(session) || BEGINS_WITH_SIDE.test(words) || !readRequest(words).says.has('balance'))
+    return false;
+  const { says, names, left, amounts } = await readMessage(turn);
+  const isOnly = [...says].every((said) => OF_BALANCE.includes(said)) && left.length + amounts.length === 0;
+  return isOnly && names.length > 0;
 }
 
 /**

@@ -29,7 +29,7 @@ import { speaksOfPosting } from '../statements/postRequest';
 import { chipsBelow } from './chipsBelow';
 import { afterReply, besideDrafts, describeActiveAssistantDraft, isAnythingOpen, workBehind } from './draftSlots';
 import { handOutAfter } from './handOut';
-import { answerOpenQuestion, asksBeside, bringSummaryBack, letWorkGoOn } from './openQuestion';
+import { answerOpenQuestion, asksBeside, asksForBalance, bringSummaryBack, letWorkGoOn } from './openQuestion';
 import type { AssistantSession } from './session';
 import { answerSeveral, goOnWith } from './severalRequests';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
@@ -57,7 +57,8 @@ export async function runAssistantTurn(
 ): Promise<AssistantTurnResult> {
   try {
     const words = await withRecordsDictated(typed, options.token);
-    const ofLater = await saidOfLater(session.laterRequests, createTurn(words, session, options));
+    const turn = createTurn(words, session, options);
+    const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);
     const laterRequests = session.laterRequests.filter(
       (request) => !(ofLater?.isOut && ofLater.requests.includes(request)),
     );
@@ -119,7 +120,7 @@ async function answerMessage(
     const next = await answerMessage(order, ended.session, options);
     return { ...next, message: `${ended.message}\n\n${next.message}` };
   }
-  const question = questionBehind(turn.words);
+  const question = (await asksForBalance(turn)) ? turn.words : questionBehind(turn.words);
   if (question && isAnythingOpen(session)) return answerBeside(question, session, options);
   const behind = isAnythingOpen(session) ? await layBehind(turn, moneyStages()) : null;
   if (behind) return behind;
@@ -213,7 +214,7 @@ async function askStages(asked: Turn): Promise<AssistantTurnResult> {
     }
     const result = await answerOf(stage, turn);
     if (result) {
-      const note = closedDraftNote(stage.noted ? turn : { ...turn, closedDraft: undefined });
+      const note = closedDraftNote(stage.noted ? turn : { ...turn, closedDraft: undefined, putOff: undefined });
       // A message may hold several requests, and each is an answer of its own.
       const session = { ...result.session, handsOut: handOutAfter(asked.session, result.session) };
       return { ...result, session, answeredBy: result.answeredBy ?? stage.name, message: result.message + note };

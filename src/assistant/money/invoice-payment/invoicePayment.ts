@@ -20,7 +20,7 @@ import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import { customerIn, readMessage } from '../../requests/readMessage';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import { type AssistantTurnResult, says, type Turn } from '../../turn/turn';
-import { accountNames } from '../accounts';
+import { accountNames, findAccount } from '../accounts';
 import { accountsNamedIn } from '../batch-payment/accountsNamedIn';
 import { startsBatchPayment } from '../batch-payment/batchRequest';
 import { leftOutOfBatch } from '../batch-payment/leftOutOfBatch';
@@ -113,7 +113,9 @@ const kind: MoneyKind<Draft> = {
       names: isSourceAsked
         ? accountNames(accounts).filter((name) => name.endsWith(currency))
         : [...resolved.names, ...ofCustomer],
-      notes: [invoice ? moreThanOwed(net, invoice) : '', vatNote ?? rule].filter(Boolean),
+      notes: [invoice ? moreThanOwed(net, invoice) : '', await intoShillings(net, token), vatNote ?? rule].filter(
+        Boolean,
+      ),
     };
   },
   missing: draftMissingField,
@@ -134,6 +136,14 @@ const kind: MoneyKind<Draft> = {
 function moreThanOwed({ amount = 0 }: Draft, invoice: JsonRecord): string {
   const owed = parseMoneyDigitsOnly(invoice.unpaid_amount);
   return amount > owed && owed > 0 ? `Angalia: invoice hii inadaiwa ${formatMoneyWhole(owed)} tu.` : '';
+}
+
+/** Dollars may be paid in as shillings, but never without a word. */
+async function intoShillings({ amountUsd, accountId, accountLabel = '' }: Draft, token: string): Promise<string> {
+  const accounts = amountUsd && accountId ? await loadBanks(token).catch(() => []) : [];
+  const account = findAccount(accounts, accountLabel);
+  const isInShillings = account?.id === accountId && account?.currency === 'TZS';
+  return isInShillings ? `Angalia: invoice hii ni ya dola, na ${accountLabel} ni akaunti ya TZS.` : '';
 }
 
 const allInvoicesFor = oncePerMessage(async ({ options }) =>

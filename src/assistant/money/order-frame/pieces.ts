@@ -10,7 +10,7 @@ import { monthPlacesIn } from '../monthly-expense/months';
 import { withAsides } from './asides';
 import { besideOthers } from './besideOthers';
 import { isOrderWord, type OrderWord, orderWordAt } from './orderWords';
-import { type Named, type NamedRecord, namePlacesOf, type Sort } from './recordNames';
+import { type Named, type NamedRecord, namePlacesOf, type Sort, withCurrencyBehind } from './recordNames';
 
 interface Place {
   readonly from: number;
@@ -117,7 +117,9 @@ export function piecesOf(
     (rest, { from, to }) => rest.slice(0, from) + NO_NAME.repeat(to - from) + rest.slice(to),
     words,
   );
-  const namePlaces = namePlacesOf(others, records, isOrderWord).filter((place) => isApart(place, facts));
+  const namePlaces = namePlacesOf(others, records, isOrderWord)
+    .filter((place) => isApart(place, facts))
+    .flatMap((place) => withCurrencyBehind(place, others, records));
   const isPaidByTill = namePlaces.some(({ named }) => named.account);
   const hasSupplier = namePlaces.some(({ named }) => (named.supplier?.doubt ?? 2) < 2);
   const costsThere = [

@@ -4,6 +4,7 @@ import { customerDisplayName } from '@/records/matching/customers';
 import { levenshtein } from '@/records/matching/editDistance';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
+import { normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { readTruckList } from '@/records/trucks/truckList';
 import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
@@ -102,6 +103,27 @@ export const readRecordNames = oncePerMessage(async ({ options }): Promise<reado
   ]);
   return lists.flat();
 });
+
+const DOLLARS_BEHIND = /^\s+(?:usd|dola|dollars?)(?![\p{L}\d])/iu;
+
+/** "HARBO operations dollars": that company's account in dollars, and nobody's where it has none. */
+export function withCurrencyBehind(
+  place: NamePlace,
+  words: string,
+  known: readonly NamedRecord[],
+): NamePlace | readonly [] {
+  const { account, ...others } = place.named;
+  const [behind] = DOLLARS_BEHIND.exec(words.slice(place.to)) ?? [];
+  const isInDollars = ({ row }: NamedRecord) => normalizeBankAccountListCurrency(row) === 'USD';
+  if (!account || !behind || account.records.some(isInDollars)) return place;
+  const companies = account.records.map(({ names }) => names[0]?.[0]);
+  const records = known.filter(
+    (each) => each.sort === 'account' && isInDollars(each) && companies.includes(each.names[0]?.[0]),
+  );
+  if (records.length > 0)
+    return { ...place, to: place.to + behind.length, named: { account: { ...account, records } } };
+  return Object.keys(others).length > 0 ? { ...place, named: others } : [];
+}
 
 /** "Pety", "truk", "collecshon" */
 const soundOf = (word: string) =>
