@@ -4,7 +4,7 @@ import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 import { beginsWithCommand } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
-import { readReplyDate, withoutDays } from '../reading/readReplyDate';
+import { MONTHS, readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { readReplyPlate } from '../reading/readReplyPlate';
 import type { ExpenseImportRow } from './importTypes';
 
@@ -94,11 +94,31 @@ export function isRowEdit(text: string): boolean {
   return (isOne || saysAnother(text)) && readRowEdit(text) !== null;
 }
 
+/** "2 tyres 315/80R22.5", but no "18 Oct parking" and no "40 feet container" */
+const COUNT_IN_TEXT = new RegExp(
+  String.raw`^(\d{1,3})(?=\s+(?!(?:${MONTHS}|feet|foot|inch|tons?|tonnes?|volts?|axles?)\b)\p{L}{3})`,
+  'iu',
+);
+
+/** Where only its words tell how many there were, the sum is that of all of them. */
+function withCountInText(file: ExpenseImportRow['file']): ExpenseImportRow['file'] {
+  const count = Number(COUNT_IN_TEXT.exec(file.description)?.[1] ?? 1);
+  return file.qty === 1 && count > 1 ? { ...file, qty: count, unitPrice: Math.round(file.total / count) } : file;
+}
+
+/** "2 tyres", of which there was one, is "1 tyre". */
+function recounted(description: string, before: number, now: number): string {
+  if (now === before || Number(COUNT_IN_TEXT.exec(description)?.[1]) !== before) return description;
+  const counted = description.replace(COUNT_IN_TEXT, String(now));
+  return now === 1 ? counted.replace(/^(1\s+\p{L}{3,}[^\P{L}siu])s\b/iu, '$1') : counted;
+}
+
 /** Without a new total, it is worked out again. */
 export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
-  const { file } = row;
+  const file = edit.qty === undefined ? row.file : withCountInText(row.file);
   const truckHint = edit.truck ?? file.truckHint;
-  const { qty = file.qty, expenseDate = file.expenseDate, description = file.description } = edit;
+  const { qty = file.qty, expenseDate = file.expenseDate } = edit;
+  const description = edit.description ?? recounted(file.description, file.qty, qty);
   // No price says more than its total, but where they didn't agree before.
   const isSound = Math.abs(file.qty * file.unitPrice - file.total) <= file.total * 0.01;
   const isOfTotal = file.currency !== undefined || (edit.qty === undefined && isSound);

@@ -13,6 +13,15 @@ it.each([
   ['MOBILE BANKING TRF TO JUMA', false],
   ['CHEQUE 000517', false],
   ['SWIFT TO SCHOOL FEES', false],
+  ['CHQ 000366 AUDIT FEE', false],
+  ['CHEQUE LEGAL FEE', false],
 ])('knows whether the bank took the money of "%s" for itself', (narration, isCharge) => {
   expect(isChargeToPost(narration, 12_500)).toBe(isCharge);
+});
+
+it.each([
+  ['CHQ 000371 SURVEYOR FEE', false],
+  ['LOAN PROCESSING FEE', true],
+])('takes "%s" of a large sum for a charge only where it names a service of the bank', (narration, isCharge) => {
+  expect(isChargeToPost(narration, 720_000)).toBe(isCharge);
 });

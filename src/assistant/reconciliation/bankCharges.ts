@@ -35,9 +35,39 @@ const OF_THE_ROAD: readonly (CostKind | null)[] = ['fuel', 'tyres', 'allowance',
 const OF_OTHERS =
   /\b(?:school|tuition|exam|college|university|hospital|medical|legal|lawyers?|court|audit|consult\w+|professional|port|ports|harbou?r|wharfage|storage|handling|clearing|clearance|customs|agency|demurrage|licen[cs]e|permit|registration|visa|passport|rent|training|membership|garbage|security|inspection|weighbridge)\s+(?:fees?|charges?|levy|tariff|comm(?:ission)?)\b/i;
 
-/** "SWIFT inward handling commission", "TT handling fee", "cheque processing charges" */
-const OF_BANK =
-  /\b(?:swift|rtgs|tiss|eft|tips|tt|telex|inward|outward|fx|atm|pos|card|cheque|chq|sms|ledger|account|a\/c)\s+(?:(?!to\b|for\b|kwa\b)\w+\s+){0,2}(?:fees?|charges?|commission|levy)\b|\bcash\s+(?:handling|counting|processing|deposit|withdrawal)\s+(?:fees?|charges?|commission)\b/i;
+const FEE = '(?:fees?|charges?|chg|commission|comm|levy|tariff)';
+const NAMED_SERVICE =
+  'swift|rtgs|tiss|eft|tips|tt|telex|inward|outward|fx|atm|pos|cards?|cheque|chq|sms|ledger|account|a/c';
+const PART_OF_SERVICE =
+  `(?:${NAMED_SERVICE}|book|processing|handling|clearing|collection|registration|enquiry|annual|renewal|withdrawal|` +
+  'transfer|payment|return|statement|alerts?)';
+
+/** "SWIFT inward handling commission", "TT handling fee", "cheque processing charges", but no "CHQ 366 audit fee" */
+const OF_BANK = new RegExp(
+  String.raw`\b(?:(?:${NAMED_SERVICE})\s+(?:${PART_OF_SERVICE}\s+){0,2}|cash\s+(?:handling|counting|processing|deposit|withdrawal)\s+)${FEE}\b`,
+  'i',
+);
+
+const MOST_FOR_SERVICE = 60_000;
+/** The word before "fee": banks take much only for what they do themselves. */
+const NAMED_FEE = new RegExp(String.raw`(?<![\p{L}\d])(\p{L}{2,})\s+${FEE}\b`, 'giu');
+const BANK_SERVICES = new RegExp(
+  `^(?:${[
+    NAMED_SERVICE,
+    'banks?|service|monthly|annual|quarterly|maintenance|transaction|transfer|trf|payment|forex|exchange|visa|statement',
+    'alerts?|withdrawal|deposit|cash|loan|facility|overdraft|arrangement|processing|commitment|guarantee|lc|standing|order',
+    'correspondent|intermediary|our|sha|ben|government|govt|excise|vat|online|internet|mobile|handling|counting|collection',
+    'returned|unpaid|on|of|and|total|other|sundry|tariff|book',
+  ].join('|')})$`,
+  'i',
+);
+
+/** "Audit fee" of 720,000: a service of somebody else, whoever that is. Sizes are only known in shillings. */
+function isForOtherService(narration: string, amount: number): boolean {
+  const named = [...narration.matchAll(NAMED_FEE)].map(([, service = '']) => service);
+  const isLarge = amount >= MOST_FOR_SERVICE && Number.isFinite(amount);
+  return isLarge && named.length > 0 && !named.some((service) => BANK_SERVICES.test(service));
+}
 
 /** "Ada ya takataka": what follows says whose fee it is, and of all there are only the bank's own services are known. */
 const WHOSE = /\b(?:ada|tozo|gharama|makato)\s+(?:ya|za|kwa)\s+(?:ajili\s+ya\s+)?(\w+)/i;
@@ -61,7 +91,6 @@ const BESIDE_SERVICE = anywhere(
     'the, and, ya, za, na, kwa, swift, tiss, eft, jan, feb, mar, apr, may, jun, jul, aug, sep, sept, oct, nov, dec, january, ' +
     'february, march, april, june, july, august, september, october, november, december',
 );
-const MOST_FOR_SERVICE = 60_000;
 
 /** "SMS banking", "Statement printing": a line that names nothing but a service of the bank is what it took for it. */
 function isForService(narration: string, amount: number): boolean {
@@ -78,7 +107,7 @@ function isForService(narration: string, amount: number): boolean {
 export function isChargeToPost(narration: string, amount: number): boolean {
   if (isForService(narration, amount)) return true;
   const isCharge = isBankChargeNarration(narration) || (amount < SMALL.below && isFeeOrVatSibling(narration, amount));
-  return isCharge && !isChargeOfOthers(narration);
+  return isCharge && !isChargeOfOthers(narration) && !isForOtherService(narration, amount);
 }
 
 const IN_BOOKS = anywhere('charge, charges, vat, commission, encash, fee, fees, enq, enquiry');

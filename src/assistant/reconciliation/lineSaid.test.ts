@@ -1,4 +1,4 @@
-import { withLineSaid } from './lineSaid';
+import { ordersAllOfAccount, postsSome, withLineSaid } from './lineSaid';
 import type { BankReconDraft } from './reconciliationTypes';
 import { sortedLines } from './sortedLines';
 
@@ -64,4 +64,19 @@ test.each([
   ['luku bado haijawekwa, weka', null],
 ])('"%s" books some now and others later', (words, sorted) => {
   expect(sortedLines(words, draft)).toEqual(sorted);
+});
+
+test.each([
+  ['post the luku only, not the fees', 'weka mstari 5 tu'],
+  ['weka luku na maji, sio fee', 'weka mstari 5 na 6 tu'],
+])('"%s" books just these', (words, command) => {
+  expect(postsSome(words, draft)).toBe(command);
+});
+
+test.each([
+  ['ok. ingiza zote za benki ya pwani', true],
+  ['fungua zote za benki ya pwani', false],
+  ['ingiza zote za petty cash', false],
+])('"%s" orders all of this account: %s', (words, isOrder) => {
+  expect(ordersAllOfAccount(words, draft)).toBe(isOrder);
 });

@@ -38,6 +38,13 @@ const isOfFile = (words: string, draft: BankReconDraft) =>
 
 const COURTESY = /\b(?:ndi[oy]o?|yes|ok|okay|sawa|haya|ya|ni|hiyo|hii|the|of|it'?s|akaunti|account)\b|[^\p{L}\d]+/giu;
 
+/** "Ingiza zote za petty cash", of the statement of petty cash, orders all of it. */
+export function ordersAllOfAccount(words: string, draft: BankReconDraft): boolean {
+  const label = new Set(draft.accountLabel.toLowerCase().match(/[\p{L}\d]{3,}/gu));
+  const rest = words.replace(/[\p{L}\d]+/gu, (word) => (label.has(word.toLowerCase()) ? ' ' : word));
+  return namesAccount(words, draft) && ordersAll(rest);
+}
+
 /** "Ya ops, ndio", "petty cash Dar": whose statement it is, which is known by now. */
 export function namesOnlyAccount(words: string, { accountLabel }: BankReconDraft): boolean {
   const said = words.replace(COURTESY, ' ').trim();
@@ -95,6 +102,8 @@ const POSTS =
   /^(?:ok\s+|sawa\s+)?(?:weka|iweke|ziweke|ingiza|rekodi|chapisha|posti?|book|enter|record|put|save)\s+(?=\S)/i;
 /** "Na fee pia weka" */
 const POSTED = /\s(?:pia\s+)?(?:(?:i|zi)?wek[ae]|(?:i|zi)?post|ingiza|rekodi)(?:\s+(?:pia|tu))*\W*$/i;
+/** "The customer payments only, not the commissions" */
+const BUT_NOT = /,?\s+(?:but\s+)?(?:not|sio|siyo|si)\s+(?=\D+$)/i;
 const ONLY = /\b(?:only|just|tu|pekee|kwanza|first|na|and|ndio|yake|yao|zake|zao)\b/gi;
 
 /** Lines that are named by nothing but their words: "ya mlima na twiga". */
@@ -131,8 +140,10 @@ export function postsSome(words: string, draft: BankReconDraft): string | null {
     const left = all.length > 0 || !isReason ? all : linesAlone(first, lines);
     return left.length > 0 ? `weka zote isipokuwa ${left.join(' na ')}` : null;
   }
-  const verb = POSTS.exec(words) ?? POSTED.exec(words);
-  const wanted = verb ? linesAlone(words.replace(verb[0], ' '), lines) : [];
+  const [order = '', ...unwanted] = words.split(BUT_NOT);
+  const verb = POSTS.exec(order) ?? POSTED.exec(order);
+  const left = unwanted.flatMap((part) => linesNamedIn(part, lines).flatMap((each) => each.lines));
+  const wanted = verb ? linesAlone(order.replace(verb[0], ' '), lines).filter((line) => !left.includes(line)) : [];
   return wanted.length > 0 ? `weka mstari ${wanted.join(' na ')} tu` : null;
 }
 

@@ -20,6 +20,7 @@ import {
   lineAskedFor,
   lineWantedBack,
   namesOnlyAccount,
+  ordersAllOfAccount,
   passesOver,
   postsSome,
   takesStatementUp,
@@ -105,7 +106,8 @@ const orderedFirst = (words: string) =>
 function numbered(turn: Turn): Turn {
   const words = orderedFirst(withLineNumbers(turn.words).replace(LINE_OF, 'ya '));
   const { bankReconDraft: draft } = turn.session;
-  if (ordersAll(words)) return { ...turn, words: isOfSummary(turn) ? 'ndio' : 'Post zote' };
+  const isOrder = ordersAll(words) || (isReconDraft(draft) && ordersAllOfAccount(words, draft));
+  if (isOrder) return { ...turn, words: isOfSummary(turn) ? 'ndio' : 'Post zote' };
   if (asksForLacking(words)) return { ...turn, words: 'Onyesha mistari' };
   const some = isReconDraft(draft)
     ? (chargesLeftOut(words, draft) ??

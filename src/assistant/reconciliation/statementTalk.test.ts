@@ -246,6 +246,15 @@ test('one of two suppliers of a name is asked about, and who gives leave to post
   expect(talk.side.bookings.filter(({ path }) => path === '/supplier-topups')).toHaveLength(1);
 });
 
+test('whose money lines were may be said beside the file', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const lines = ['02/03/2026', '04/03/2026'].map((day, at) => [day, 'TRF MKUKI ENERGIES', 700_000 + at]);
+  const file = sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines);
+  const read = await talk.handsOver([file], 'statement ya benki. za mkuki zote mbili ni Makambako', 'bank_statement');
+  expect(read.message.match(/Pesa kwa supplier Mkuki Energies Makambako/g)).toHaveLength(2);
+});
+
 test('the file names its account, and dollars reach a supplier at the rate that is said', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'Border float', currency: 'USD' });

@@ -25,6 +25,7 @@ import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
 import { isOfSelcom, tellOfSelcom } from './selcomStatement';
 import { type BankFile, type BankStatement, readBankStatementFromAsset } from './statementFile';
 import { proofText } from './statementProof';
+import { withSuppliersSaid } from './suppliersSaid';
 
 type Rows = readonly JsonRecord[];
 
@@ -165,7 +166,12 @@ async function readAccount(
   const first = await runReconciliation(token, draft);
   const way = proof.mayBeMirrored ? readsRight(statement, first.ledger, currency) : 'as it is';
   const other = way === 'open' ? withSidesOpen(lines) : turnedRound(lines);
-  const run = way === 'as it is' ? first : await runReconciliation(token, { ...draft, uploadedLines: other });
+  const read = way === 'as it is' ? first : await runReconciliation(token, { ...draft, uploadedLines: other });
+  const told = await withSuppliersSaid(
+    read.draft,
+    createTurn([words, name].filter(Boolean).join('. '), session, options),
+  );
+  const run = told === read.draft ? read : await runReconciliation(token, told);
   return { draft: run.draft, report: [proofText(statement), uploadReport(run.draft, run.report)].join('\n\n') };
 }
 

@@ -1,0 +1,26 @@
+import type { Turn } from '../turn/turn';
+import { parseBankReconLineFixCommand, withSaid } from './lineFixes';
+import { withLineSaid } from './lineSaid';
+import { withPartySaid } from './partySaid';
+import { lineFixIn } from './reconciliationCommands';
+import { findingAt } from './reconciliationReport';
+import { type BankReconDraft, findingKey } from './reconciliationTypes';
+
+const CLAUSES = /[.,;]\s+/;
+
+/** "Za Mkuki zote mbili ni Makambako", written beside the file: whose money lines were that fit several suppliers. */
+export async function withSuppliersSaid(draft: BankReconDraft, turn: Turn): Promise<BankReconDraft> {
+  let { said } = draft;
+  for (const clause of turn.words.split(CLAUSES)) {
+    const command = withLineSaid(clause, draft) ?? '';
+    const fix = parseBankReconLineFixCommand(command);
+    if (!fix) continue;
+    for (const lineIndex of [fix.lineIndex, ...(lineFixIn(command)?.others ?? [])]) {
+      const finding = findingAt(draft, lineIndex);
+      if (!finding) continue;
+      const told = await withPartySaid({ ...fix, lineIndex }, finding, turn);
+      if (told.supplier) said = withSaid(said, findingKey(finding), told);
+    }
+  }
+  return said === draft.said ? draft : { ...draft, said };
+}
