@@ -85,6 +85,12 @@ const TALKS: readonly (readonly [string, string])[] = [
   // A cost of a truck that waits in the books.
   ['Mizani ya T 103 DQC bado hatujalipa, lipa elfu sabini yote', 'monthly-expense-payments 70,000'],
   ['Lipa mizani ya T 816 DQV, ile ya 85,000 ambayo bado iko wazi', 'monthly-expense-payments 85,000'],
+  ['make a part payment of 200,000 on the T 504 DWS insurance', 'monthly-expense-payments 200,000'],
+  ['weka malipo ya sehemu 200,000 bima T 504 DWS', 'monthly-expense-payments 200,000'],
+  // A workman or a meal is paid for, whichever shop has the word in its name.
+  ['peleka 900k fundi / nmb', 'cash-withdraw NMB 900,000 "fundi"'],
+  ['Agnes Maro personal expense 150k tiketi ya basi', 'personal-expenses Agnes Maro 150,000 QIM "tiketi ya basi"'],
+  ['Kiasi cha TZS 45,000 kimetolewa nmb', 'cash-withdraw NMB 45,000'],
   // What is put down for a truck is a cost, and no money of whoever sold it.
   [
     'weka mizani ya T 617 DAR 75,000 kwa Mizani Weighbridge',
@@ -566,6 +572,11 @@ test.each([
   ['topup kibaha 1m nmb', 'gurudumu nao 700k', 'supplier-topups NMB Gurudumu 700,000'],
   ['lipa service contract 919', 'na ya 945', 'monthly-expense-payments 235,000'],
   ['lipa service contract 919', 'na 945 DUC', 'monthly-expense-payments 235,000'],
+  [
+    'weka bima ya T 726 DLK 460k Bima Salama',
+    'na T 952 DZX nayo bima 480k hao hao Bima Salama',
+    'monthly-expenses 480,000 Bima Salama Insurance T 952 DZX "bima"',
+  ],
   ['toa 20k petty cash dar ya chai', '8000 nyingine ya bahasha', 'cash-withdraw Cash 8,000 "bahasha"'],
   [
     'matumizi binafsi ya Pendo Tarimo 400k hospitali',

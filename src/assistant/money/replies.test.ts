@@ -213,6 +213,8 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['ongeza salio la Gurudumu Tyres 700000 kutoka operations', 'supplier topup | Gurudumu Tyres'],
   ['Peleka salio la Mizani 1.1m kwa Iringa', 'Kutoka: Mizani | Kwenda: Iringa'],
   ['Tuma 2m za Rusumo kwa Ulinzi', 'Kutoka: Rusumo | Kwenda: Ulinzi'],
+  // The day is that of the money, and not of those it is for.
+  ['fedha taslimu 2,500,000 zilizotolewa jana kwenye akaunti ya HARBO operations ya posho', '2026-10-19 | posho'],
   // Several invoices
   [
     'kopa ridge hc-0361 na hc-0287 zimelipwa full, HARBO LOGISTICS operations / hc-0287 iache kwanza, hela haijaonekana / ndio',

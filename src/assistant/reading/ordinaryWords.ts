@@ -9,8 +9,8 @@ export const EXPENSE_WORDS: ReadonlySet<string> = new Set(
 /** The same in Swahili, and whom the office pays for work. */
 const GOODS_AND_TRADES: ReadonlySet<string> = new Set(
   (
-    'tairi matairi mafuta dizeli petroli spea vipuri bima mizani ushuru chakula maji umeme mshahara mishahara posho nauli ' +
-    'kodi ulinzi mpaka garage gereji border clearing escort driver mechanic guard turnboy ' +
+    'tairi matairi mafuta dizeli petroli spea vipuri ushuru chakula maji umeme mshahara mishahara posho nauli ' +
+    'kodi driver mechanic guard turnboy ' +
     'vat tra paye nssf wcf luku internet airtime vocha faini ukarabati matengenezo usafi sare ' +
     'sabuni karatasi bahasha toner wino betri gesi mkaa sukari chai kahawa soda keki maziwa dawa matibabu hospitali ufagio ' +
     'mifagio rangi bati kufuli taa balbu simu kompyuta laptop printer viti meza jenereta ' +
@@ -18,8 +18,19 @@ const GOODS_AND_TRADES: ReadonlySet<string> = new Set(
   ).split(' '),
 );
 
+/** Whoever does this work goes by it: "tuma 500k mizani", but no canteen is meant by "tuma 50k chakula". */
+const WORK_OF_COMPANIES: ReadonlySet<string> = new Set(
+  'bima mizani ulinzi mpaka garage gereji border clearing escort weighbridge insurance parking'.split(' '),
+);
+
+const plainOf = (word: string) => word.toLowerCase().replace(/[^a-z\d]/g, '');
+
+export function isWorkOfCompanies(word: string): boolean {
+  return WORK_OF_COMPANIES.has(plainOf(word));
+}
+
 /** "Fundi", "bima": alone, such a word is what it says, and no company that has it in its name. */
 export function isOrdinaryWord(word: string): boolean {
-  const said = word.toLowerCase().replace(/[^a-z\d]/g, '');
-  return EXPENSE_WORDS.has(said) || GOODS_AND_TRADES.has(said);
+  const said = plainOf(word);
+  return EXPENSE_WORDS.has(said) || GOODS_AND_TRADES.has(said) || WORK_OF_COMPANIES.has(said);
 }

@@ -49,14 +49,16 @@ const WANTS = /^(?:(?:a|wa)na(?:taka|hitaji|omba)|(?:a|wa)meomba|needs?|wants?)(
 /** "Wametuletea bili", "sent us a bill" brings no money. */
 const BILL = /^(?:bili|bills?|invoices?|ankara)$/i;
 
-const PART_OF_DAY = /^(?:asubuhi|mchana|jioni|morning|afternoon|evening)$/i;
+/** Behind "ya" they say which: "chakula cha mchana", "tiketi ya basi". */
+const TELLS_WHICH = /^(?:asubuhi|mchana|jioni|morning|afternoon|evening|basi)$/i;
 
 const USES = /^(?:u|tu)?(?:tumi[ae]|chuku[ae]|to[ae])$/i;
 
 /** What a piece means beside its neighbours, where that is something else than alone. */
 export function besideOthers(words: string, pieces: Pieces): Pieces {
   const textOf: TextOf = (piece) => (piece ? words.slice(piece.from, piece.to) : '');
-  const known = withPriceOfAll(withFleets(withTrucksLeftOut(withNamesJoined(pieces), textOf), textOf), textOf);
+  const named = withTrucksLeftOut(withNamesJoined(withCostsPaid(pieces, textOf)), textOf);
+  const known = withPriceOfAll(withFleets(named, textOf), textOf);
   const has = (kind: Piece['is']) => known.some(({ is }) => is === kind);
   const lastSaid = known.findLastIndex(({ is }) => is !== 'small' && is !== 'stop');
 
@@ -110,8 +112,8 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
   }
 
   /** "Chakula cha mchana", but "toa 50,000 mchana" */
-  const isOfMeal = (piece: Piece, at: number) =>
-    PART_OF_DAY.test(textOf(piece)) &&
+  const isOfThing = (piece: Piece, at: number) =>
+    TELLS_WHICH.test(textOf(piece)) &&
     /^(?:cha|ya|for)$/i.test(textOf(known[at - 1])) &&
     ['name', 'plain'].includes(known[at - 2]?.is ?? '');
 
@@ -161,6 +163,8 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
       return true;
     if (piece.is === 'plain' && THE_SAME.test(text) && [before, known[at - 2]].some((each) => each?.is === 'name'))
       return true;
+    // "Laki nne hao hao Bima Salama"
+    if (piece.is === 'plain' && THE_SAME.test(text) && next?.is === 'name' && before?.is === 'amount') return true;
     if (piece.is === 'plain' && THOSE.test(textOf(known[those])) && known[named]?.is === 'name') return true;
     if (piece.is === 'plain') return TITLE.test(text) && isOwner(next) && before?.is !== 'small';
     // "T 103 DQC na T 693 DPT za Abdallah Athumani"
@@ -195,7 +199,7 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     else if (piece.is === 'label' && next?.is === 'plain' && /^['’]/.test(words.slice(piece.to)))
       meant.push(asPlain(piece));
     // "Ni ya kurekebisha mlango"
-    else if ((piece.is === 'small' && (isWork(piece, at) || isOfMeal(piece, at))) || isThing(piece, at))
+    else if ((piece.is === 'small' && (isWork(piece, at) || isOfThing(piece, at))) || isThing(piece, at))
       meant.push(asPlain(piece));
     else if (isWanted(piece, before)) meant.push({ from: piece.from, to: piece.to, is: 'verb', sense: 'give' });
     else if (isBillBrought(piece, at)) meant.push(asSmall(piece));
@@ -207,6 +211,24 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     else meant.push(piece);
   }
   return meant;
+}
+
+const PAYMENT = /^(?:payments?|malipo)$/i;
+const PART_OF_IT = /^(?:part|partial|sehemu)$/i;
+
+/** "Make a part payment of 150,000 on the T 919 DBP service contract" pays what is owed, and is no cost of its own. */
+function withCostsPaid(pieces: Pieces, textOf: TextOf): Pieces {
+  const isCost = (piece: Piece) => piece.is === 'cost' || (piece.is === 'name' && piece.isCost);
+  if (!pieces.some(({ is }) => is === 'truck') || !pieces.some(isCost)) return pieces;
+  const isPayment = (piece: Piece | undefined) => PAYMENT.test(textOf(piece));
+  return pieces.map((piece, at) => {
+    // Where nothing is owed, it is a new cost all the same.
+    if (isPayment(piece)) return { from: piece.from, to: piece.to, is: 'topic', topic: 'debt' };
+    const isPart = PART_OF_IT.test(textOf(piece)) && pieces.slice(Math.max(at - 2, 0), at + 2).some(isPayment);
+    // "Weka malipo ya …"
+    const isRecorded = piece.is === 'verb' && piece.sense === 'put' && pieces.slice(at + 1, at + 4).some(isPayment);
+    return isPart || isRecorded ? asSmall(piece) : piece;
+  });
 }
 
 /** "Operations, HARBO", "Mkuki 5m ya Makambako": two names of one record say together which it is. */

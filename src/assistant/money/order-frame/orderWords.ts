@@ -70,7 +70,7 @@ const RECORDS = `${verbForms('rekodi, andik-, sahihish-, rekebish-')}|(?:i|zi|ya
 /** Whatever joins and greets is known by `saysNothing`. */
 const SMALL = [
   RECORDS,
-  'kwa hiyo|in order to|hebu|pia|naye|nao|so|tena|only|just|over|out(?! of)|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
+  'kwa hiyo|in order to|hebu|pia|na(?:y[eo]|o|zo|lo|cho)|so|tena|only|just|over|out(?! of)|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
   'kwa niaba y(?:etu|ake|ao)|on (?:our|his|her|their) behalf|zetu|letu|nadhani|nafikiri|i think|between|kidogo|a bit|wire(?= )|value(?=\\s*$)|(?:anza|tuanze) (?:upya|tena)|start (?:over|again|afresh)|(?:i|zi|li|ya)li(?:yo|zo|lo)(?:ko|po|mo)',
   '(?:weka|andika|ingiza|record|add) (?:hii|hiyo|hizi|this|these)',
   'mwingine|another|kuna|pale|hapo|huko|kule|haya|hizi|hayo|yafuatayo|get|as|him|kaomba|charge(?: it| this)?(?: to)?|ile|(?:i|li|zi|ya)we|own|kwetu|them|lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|they|he|she|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
@@ -99,6 +99,8 @@ const WORDS = [
   // "Need to withdraw"
   ['to(?= (?:with?draw|take|pay|buy|send|top|move|transfer|record|add|make|get|put|book)\\b)', { is: 'small' }],
   ['receipt(?= of )|payment(?= from )', { is: 'verb', sense: 'earn' }],
+  // "Kimetolewa", "zilizotolewa jana"
+  ['(?:ki|zi|i|li|ya)(?:me|li|na)(?:cho|zo|yo|lo)?(?:tolewa|chukuliwa)', { is: 'verb', sense: 'take' }],
   ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
   ['(?:need|want|nahitaji|nataka) (?:some )?(?:cash|money|hela|pesa)', { is: 'verb', sense: 'take' }],
   ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],

@@ -1,3 +1,4 @@
+import { isWorkOfCompanies } from '../../reading/ordinaryWords';
 import type { Sense, Side, Topic } from './orderWords';
 import type { Piece } from './pieces';
 import { JOINS } from './purposes';
@@ -88,12 +89,15 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
 
   // A till pays whoever does the work.
   const isFromTill = /\bpetty\b/i.test(words);
+  /** "Tuma 50k chakula", "peleka 900k fundi": goods and workmen are paid for, whoever has the word in his name. */
+  const isPaidFor = (piece: Piece | undefined) =>
+    piece?.is === 'name' && piece.named.supplier?.doubt === 2 && !isWorkOfCompanies(textOf(piece));
   /** "Tuma 500,000 kwa mizani" goes to whoever is called so, though the word means what they do as well. */
   function isSentTo(at: number): boolean {
     const isDone = (deed: RegExp) =>
       pieces.slice(0, at).some((piece) => piece.is === 'verb' && deed.test(textOf(piece)));
     // "Tuma 700k Mizani"
-    if (pieces[at - 1]?.is === 'amount') return !isFromTill && isDone(SENDS);
+    if (pieces[at - 1]?.is === 'amount') return !isFromTill && !isPaidFor(pieces[at]) && isDone(SENDS);
     const isTo = /^kwa$/i.test(textOf(pieces[at - 1])) && pieces[at - 2]?.is === 'amount';
     return isTo && isDone(isFromTill ? SENDS : PAYS);
   }
