@@ -8,6 +8,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { joinFilled } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
 import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
+import { businessDay } from '@/core/time/businessTime';
 import { readExpense, readExpenseDay } from '@/records/expenses/expense';
 import { monthlyIndirectAmount, readMonthlyExpenseTruckPlate } from '@/records/expenses/monthlyExpenses';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
@@ -160,7 +161,8 @@ export function layBooks(
   const days = [...new Set(open.rows.map(({ file }) => file.expenseDate))];
   const routesCatalog = routes
     .filter((route) => plates.some((plate) => truckPlatesMatch(plate, routePlate(route))))
-    .filter((route) => days.some((day) => dateInRouteRange(day, route)))
+    // Where the trucks are today tells whether a day may have been misread.
+    .filter((route) => [...days, businessDay()].some((day) => dateInRouteRange(day, route)))
     .map(keptOfRoute);
   const routeIds = new Set(routesCatalog.map(({ id }) => fieldText(id)));
   const isNamed = (truck: string) => plates.some((plate) => truckPlatesMatch(plate, truck));

@@ -1,5 +1,6 @@
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import { isPictureFile } from '@/records/documents/pickedFile';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { rateText } from './dollarLines';
@@ -7,7 +8,7 @@ import { reResolveRoutesInSession } from './expenseComparison';
 import { DOUBTS, otherAmounts, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
 import { type ExpenseImportRow, type ExpenseImportSession, type ImportReply, isRowAlreadyPosted } from './importTypes';
 import { officeText } from './officeCosts';
-import { plateOfLine } from './routeResolution';
+import { plateOfLine, tripUnderWay } from './routeResolution';
 import { anotherCost } from './rowEdits';
 import { isTillCharge } from './tillCharges';
 
@@ -27,6 +28,7 @@ interface BulkReviewPlan {
 const MOST_READY = 25;
 const MOST_ISSUES = 15;
 const MOST_AMOUNTS = 3;
+const MOST_LATE = 3;
 
 function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
   if (isRowAlreadyPosted(row)) return 'alreadyPosted';
@@ -213,6 +215,19 @@ function undatedLines({ rows }: ExpenseImportSession, ready: Positions): readonl
     : [`${told}: mstari ${undated.join(', ')}. Kama siyo, sema "mstari ${first} tarehe …".`];
 }
 
+/** A digit that a photo has lost puts a cost on a trip of another time. */
+function lateLines({ fileName, rows, routesCatalog }: ExpenseImportSession, ready: Positions): readonly string[] {
+  if (!isPictureFile({ uri: '', name: fileName })) return [];
+  return ready.flatMap((at) => {
+    const row = rows[at];
+    const trip = row && !row.file.isUndated ? tripUnderWay(row, routesCatalog) : '';
+    const line = `mstari ${at + 1}`;
+    return trip
+      ? `⚠ Safari ya ${line} imefungwa, na lori sasa liko safari ${trip}. Kama tarehe si sahihi, sema "${line} tarehe …".`
+      : [];
+  });
+}
+
 function copiedLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
   const lines = ready.flatMap((at) => (rows[at]?.file.isTwice ? at + 1 : []));
   return lines.length > 0
@@ -254,6 +269,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
             MOST_READY,
           ),
           ...undatedLines(open, ready),
+          ...firstLines(lateLines(open, ready), MOST_LATE),
           ...copiedLines(open, ready),
         ]
       : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),

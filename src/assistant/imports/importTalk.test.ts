@@ -374,6 +374,28 @@ test('a receipt whose day cannot be read says that it is booked as of today, unt
   expect((await talk.says(`mstari 1 tarehe ${now}`)).message).not.toContain('haikusomeka');
 });
 
+test('a receipt of a trip that is over says so while its truck is on another one', async () => {
+  const talk = startTalk('Accountant');
+  const { routes } = talk.side.records;
+  const now = businessDay();
+  const over = trips(talk).find(({ truck_id, trip_id }) =>
+    routes.some(
+      (other) =>
+        other.truck_id === truck_id &&
+        other.trip_id !== trip_id &&
+        other.status !== 'closed' &&
+        other.start_date <= now,
+    ),
+  );
+  pictures.set(
+    'old.jpg',
+    `Receipt No 4472\n${over?.start_date}\nGARI: ${over?.truck_registration_number}\nMAEGESHO\nJUMLA TZS 10,000`,
+  );
+  const { message } = await talk.handsOver(['old.jpg'], '', 'expense');
+  expect(message).toMatch(/Safari ya mstari 1 imefungwa, na lori sasa liko safari \d+/);
+  expect((await talk.says(`mstari 1 tarehe ${now}`)).message).not.toContain('imefungwa');
+});
+
 test('a receipt and the words beside it that differ in truck or amount are asked about', async () => {
   const talk = startTalk('Accountant');
   const [one, two] = talk.side.records.trucks.map((truck) => truck.registration_number);

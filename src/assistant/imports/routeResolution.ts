@@ -1,12 +1,14 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 import { type ExpenseFileRow, ownWords } from '@/records/documents/expenseFileRow';
 import { costKindIn } from '@/records/expenses/costKind';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { formatSystemTruckPlate, normTruckPlate, plateNamedIn, truckPlatesMatch } from '@/records/trucks/plates';
 
 import { OF_WORKSHOP } from './expenseTypes';
@@ -73,6 +75,22 @@ export function readRouteDetailLabel(route: Route): string {
     ],
     ' · ',
   );
+}
+
+const isOver = (route: Route) => isClosedDuzadezozStatus(firstPresentText(route, STATUS));
+
+/** The number of the trip that a truck is on today, where a line is of another one that is over; else empty. */
+export function tripUnderWay({ routeId }: ExpenseImportRow, routes: readonly Route[]): string {
+  const own = routeById(routes, routeId);
+  if (!own || !isOver(own)) return '';
+  const now = routes.find(
+    (route) =>
+      !isOver(route) &&
+      isSameTruck(routePlate(route), routePlate(own)) &&
+      firstPresentText(route, TRIP) !== firstPresentText(own, TRIP) &&
+      dateInRouteRange(businessDay(), route),
+  );
+  return fieldText(now?.route_number) || fieldText(now?.trip_number);
 }
 
 export function routeDateRangeLabel(route: Route): string {

@@ -80,8 +80,9 @@ export function asksOpinion(words: string): boolean {
   return OPINION.test(words);
 }
 
-/** "Pwani settled what was left on HC-0344" */
-const PAYS_WHAT = /^(?!(?:has|have|had|did|do|does|who|when|how)\b)(.*\b(?:settled?|cleared?|paid|pay))\s+what\b/i;
+/** "Pwani settled what was left on HC-0344", "clears what we owe for the tracker" */
+const PAYS_WHAT =
+  /^(?!(?:has|have|had|did|do|does|who|when|how)\b)(.*\b(?:settl(?:e[ds]?|ing)|clear(?:s|ed|ing)?|pa(?:id|ys?|ying))(?:\s+off)?)\s+what\b/i;
 
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
 export function hasQuestionWord(words: string): boolean {

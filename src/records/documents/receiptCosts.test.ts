@@ -133,6 +133,19 @@ it.each([
   expect(costsOfReceipts(text, parseExpenseRowsFromPlainText(text))).toMatchObject([{ total, currency }]);
 });
 
+it('notes what was bought without the total and the small print below it', () => {
+  const text = 'CASH SALE No. 0881\n20/10/26\nKuziba pancha 1 45,000 45,000\fJUMLA TZS 45,000\fMali haitarudishwa';
+  const [cost] = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
+  expect(cost).toMatchObject({ description: 'Kuziba pancha · Receipt 0881' });
+});
+
+it('gives its line the day that the rest of a receipt proves', () => {
+  const text = 'VEH REG: T 619 DKW\nZ NUMBER: 570/20261019\nDATE: 9/10/2026\nROAD TOLL 96,000.00\nTOTAL 96,000.00';
+  const rows = parseExpenseRowsFromPlainText(text);
+  expect(rows).toMatchObject([{ expenseDate: '2026-10-09' }]);
+  expect(costsOfReceipts(text, rows)).toMatchObject([{ expenseDate: '2026-10-19', truckHint: 'T 619 DKW' }]);
+});
+
 it('tells a total that is more than its items', () => {
   const [cost] = costsOfReceipts('CASH SALE\n18/10/26\nbulb 4 50,000\nfuse 35,000\nTotal 95,000/=', []);
   expect(cost).toMatchObject({ total: 95_000, totalBelow: { stated: 95_000, read: 85_000 } });

@@ -220,6 +220,14 @@ function withTruckOf(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   return truckHint ? rows.map((row) => ({ ...row, truckHint })) : rows;
 }
 
+/** Lines have the day that is printed, also where the rest of the paper shows that it was misread. */
+function withDayOf(rows: readonly ExpenseFileRow[], slips: readonly SlipHints[]): readonly ExpenseFileRow[] {
+  return rows.map((row) => {
+    const { date, isDateGuessed } = slips.find(({ printedDate }) => printedDate === row.expenseDate) ?? {};
+    return date ? { ...row, expenseDate: date, ...(isDateGuessed && { isUndated: true as const }) } : row;
+  });
+}
+
 /**
  * A photographed receipt is one cost of what was paid, whatever else has a figure on it. `rows` are its lines: they stay
  * where they say more and come to as much, and for a list of costs.
@@ -239,7 +247,7 @@ export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): 
   const bought = rows.map(({ doubt, ...each }) => (doubt && doubt !== 'planned' ? { ...each, doubt } : each));
   const areNamed = rows.every(({ description }) => !/^(?:Statement line|Expense row) \d+$/.test(description));
   if (paid > 0 && sumOfRows === paid && saysMore && areNamed)
-    return withTruckOf(text, withNumberOf(inCurrencyPaid(bought, slips), slips));
+    return withTruckOf(text, withNumberOf(inCurrencyPaid(withDayOf(bought, slips), slips), slips));
   const read = slips.flatMap((slip, place) => {
     const cost = costOfSlip(slip, place) ?? doubtfulCost(slip, place);
     return cost ? { ...cost, ...(slip.isTwice && { isTwice: true as const }) } : [];

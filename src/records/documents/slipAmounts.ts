@@ -44,6 +44,8 @@ export interface SlipDay {
   readonly date?: string;
   /** Another day stands on the paper as well, and nothing says which of them is the payment's. */
   readonly isDateGuessed?: true;
+  /** What stands beside "Date", where the paper shows its day a second time, and otherwise. */
+  readonly printedDate?: string;
 }
 
 const A_YEAR = 365;
@@ -85,25 +87,40 @@ function withWholeYear(written: string): string {
   return start + (isPast ? year : year - 1);
 }
 
-/** How shops number their days, and banks write that of a message: "Z NUMBER: 387/20261019", ":32A: 261019 USD" */
-const DAYS_IN_NUMBERS = [
-  /(?<!\d)\d{1,4}\/20(\d\d)(\d\d)(\d\d)(?!\d)/,
-  /\b1?32A\b[^\n]*?\b(\d\d)(\d\d)(\d\d)(?=\W*[A-Z]{3})/,
-];
+/** How shops number their days: "Z NUMBER: 387/20261019" */
+const DAY_OF_SHOP = /(?<!\d)\d{1,4}\/20(\d\d)(\d\d)(\d\d)(?!\d)/;
+/** How banks write that of a message: ":32A: 261019 USD" */
+const DAY_OF_MESSAGE = /\b1?32A\b[^\n]*?\b(\d\d)(\d\d)(\d\d)(?=\W*[A-Z]{3})/;
 /** "19/16/26": what is left of a day that was misread */
 const DAY_OF_MONTH = /(?<![\d/.-])(\d{1,2})[/.-](?:1[3-9]|[2-9]\d)[/.-](?:20)?\d\d(?!\d)/;
 
+function dayInNumber(text: string, form: RegExp): string | undefined {
+  const [, year, month, day] = form.exec(text) ?? [];
+  const date = `20${year}-${month}-${day}`;
+  return day && isCalendarDay(date) ? date : undefined;
+}
+
 /** Where its date can't be read, a paper may tell its day all the same, or at least which day of a month it was. */
 function dayElsewhere(text: string): SlipDay {
-  const written = DAYS_IN_NUMBERS.flatMap((each) => {
-    const [, year, month, day] = each.exec(text) ?? [];
-    return day ? `20${year}-${month}-${day}` : [];
-  }).find(isCalendarDay);
+  const written = dayInNumber(text, DAY_OF_SHOP) ?? dayInNumber(text, DAY_OF_MESSAGE);
   if (written) return { date: written };
   const [, number = ''] = DAY_OF_MONTH.exec(text) ?? [];
   const last = Array.from({ length: SOON }, (_, back) => addCalendarDays(businessDay(), -back));
   const date = last.find((day) => Number(day.slice(-2)) === Number(number));
   return date ? { date, isDateGuessed: true } : {};
+}
+
+/** Whoever pays does so when all is over that the paper tells of. */
+function lastPast(days: readonly string[]): string | undefined {
+  return days.filter((day) => day <= businessDay()).toSorted((a, b) => b.localeCompare(a))[0];
+}
+
+/** Photos lose digits and add none: "9/10/2026" beside the number of the 19th is the 19th. Of two others, either may be wrong. */
+function settledBy(second: string, { day, written }: { readonly day: string; readonly written: string }): SlipDay {
+  const whole = second.split('-').toReversed();
+  const hasLostDigit = written.split(/\D/).every((part, at) => whole[at]?.includes(part));
+  if (hasLostDigit) return { date: second, printedDate: day };
+  return { date: lastPast([day, second]) ?? day, isDateGuessed: true, printedDate: day };
 }
 
 /** The day of the payment. Those that the calendar doesn't have are none. */
@@ -118,15 +135,16 @@ export function extractSlipDay(text: string): SlipDay {
       const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);
       const found = DAYS.findIndex((label) => label.test(before));
       const rank = found < 0 || (found > 0 && isStart) ? DAYS.length : found;
-      return isDay && !OTHER_DAY.test(before) ? { day, rank } : [];
+      return isDay && !OTHER_DAY.test(before) ? { day, rank, written } : [];
     },
   );
   const [clearest] = days.toSorted((a, b) => a.rank - b.rank);
   if (!clearest) return dayElsewhere(text);
+  const ofShop = dayInNumber(text, DAY_OF_SHOP);
+  if (ofShop && days.every(({ day }) => day !== ofShop)) return settledBy(ofShop, clearest);
   const alike = days.filter(({ rank }) => rank === clearest.rank);
   const isGuessed = clearest.rank > 0 && alike.some(({ day }) => day !== clearest.day);
-  // Whoever pays does so when all is over that the paper tells of.
-  const past = alike.filter(({ day }) => day <= businessDay()).toSorted((a, b) => b.day.localeCompare(a.day));
-  const first = (isGuessed && past[0]) || clearest;
-  return { date: first.day, ...(isGuessed && { isDateGuessed: true }) };
+  return isGuessed
+    ? { date: lastPast(alike.map(({ day }) => day)) ?? clearest.day, isDateGuessed: true }
+    : { date: clearest.day };
 }

@@ -292,6 +292,9 @@ it.each<[string, SlipHints]>([
   ['TZS 90,000\nDate 07/16/2026', { amount: 90_000 }],
   ['TZS 90,000\nDate 19/16/2026', { amount: 90_000, date: '2026-10-19', isDateGuessed: true }],
   ['TZS 90,000\nDate meg\nZ NUMBER: 496/20261019', { amount: 90_000, date: '2026-10-19' }],
+  // Its number shows it a second time: a digit was lost, or one of the two was misread
+  ['Z NUMBER: 570/20261019\nDATE: 9/10/2026\nTZS 90,000', { amount: 90_000, date: '2026-10-19' }],
+  ['Z NUMBER: 570/20261019\nDATE: 16/10/2026\nTZS 90,000', { amount: 90_000, date: '2026-10-19', isDateGuessed: true }],
   // A fold lies over its last digits
   ['Payment voucher\nAmount TZS 1,450,\nPaid to: Juma Ally', { amount: 1450, isAmountGuessed: true }],
   // A thumb lies over its first digits

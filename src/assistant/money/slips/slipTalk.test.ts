@@ -282,6 +282,12 @@ test.each([
   ['garage.jpg', 'repair ya T 103 DQC, imelipwa fuel float', '', /Imelipwa kutoka Fuel float: TZS 275,000/],
   ['escort.jpg', 'bima ya T 748 DUG, imelipwa petty cash', '', /malipo ya monthly expense:\nJina: Truck insurance/],
   [
+    'escort.jpg',
+    'Clears what we owe for the insurance of T 748 DUG',
+    '',
+    /malipo ya monthly expense:\nJina: Truck insurance/,
+  ],
+  [
     'later.jpg',
     'topup gurudumu kutoka fuel float',
     'tarehe leo',
