@@ -6,7 +6,13 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { rateText } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { DOUBTS, otherAmounts, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
-import { type ExpenseImportRow, type ExpenseImportSession, type ImportReply, isRowAlreadyPosted } from './importTypes';
+import {
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  type ImportReply,
+  isRowAlreadyPosted,
+  writtenCurrency,
+} from './importTypes';
 import { officeText } from './officeCosts';
 import { plateOfLine, tripUnderWay } from './routeResolution';
 import { anotherCost } from './rowEdits';
@@ -127,8 +133,9 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
   };
   if (file.doubt === 'no day') return ` — ${DOUBTS['no day']}: sema "${line} tarehe …"`;
   if (file.doubt === 'amount') {
-    const currency = row.dollars ? 'USD' : file.currency;
-    const maybe = file.amounts?.slice(0, MOST_AMOUNTS).map((amount) => formatMoneyWithCents(amount, currency));
+    const maybe = file.amounts
+      ?.slice(0, MOST_AMOUNTS)
+      .map((amount) => formatMoneyWithCents(amount, writtenCurrency(row)));
     // Two amounts that contradict each other can both be read.
     const [, another] = maybe ?? [];
     const why = another

@@ -1,6 +1,6 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
-import { type Currency, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
+import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
 
 import { lastRate } from '../lists/lastRate';
 import { readRate } from '../statements/dollarRate';
@@ -25,11 +25,7 @@ const AROUND =
 /** "Kwacha moja ni shilingi 100": its name and a figure, and nothing else. */
 function rateOfOther(words: string): Rate | null {
   const [currency, another] = currenciesIn(words).filter((each) => each !== 'TZS' && each !== 'USD');
-  const rest = currencyPlacesIn(words).reduceRight(
-    (left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`,
-    words,
-  );
-  const figure = rest.replace(AROUND, ' ').trim();
+  const figure = withoutCurrencies(words).replace(AROUND, ' ').trim();
   const rate = /^\d[\d,]*(?:\.\d+)?$/.test(figure) ? Number(figure.replaceAll(',', '')) : 0;
   return currency && !another && rate > 0 ? { currency, rate } : null;
 }
@@ -58,10 +54,10 @@ export function inShillings(open: ExpenseImportSession, { currency: of, rate }: 
   return analyseRows({ ...open, rows, ...(of === 'USD' && { askedRate: undefined }) });
 }
 
-/** At the last rate of the books: whoever knows a better one says it. */
+/** At the rate of the other lines, else the last one of the books: whoever knows a better one says it. */
 export async function withLastRate(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
   if (!open.rows.some(({ file }) => file.currency === 'USD')) return open;
-  const rate = await lastRate(token);
+  const rate = open.rows.find(({ dollars }) => dollars)?.dollars?.rate ?? (await lastRate(token));
   return rate > 0 ? inShillings(open, { currency: 'USD', rate }) : open;
 }
 
@@ -71,24 +67,29 @@ const MANY = 20;
 /** "Ni 200 sio 180", of a line in dollars. Who names its shillings books those. */
 export function editDollars(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
   const { dollars, file } = row;
+  const { currency } = edit;
   if (!dollars) return applyRowEdit(row, edit);
+  if (currency && !['TZS', 'USD'].includes(currency)) return applyRowEdit({ ...row, dollars: undefined }, edit);
   const { rate } = dollars;
   // One of those that the paper may mean is in its own money.
-  const isSaidIn = (figure = 0) => figure > 0 && (figure * MANY < file.total || file.amounts?.includes(figure));
+  const amounts = file.amounts ?? [];
+  const worth = Math.max(file.total, ...amounts.map((amount) => amount * rate));
+  const isLikelyIn = (figure: number) => figure * MANY < worth || amounts.includes(figure);
+  const isSaidIn = (figure = 0) => figure > 0 && (currency ? currency === 'USD' : isLikelyIn(figure));
   const [total, unitPrice] = [edit.total, edit.unitPrice].map((figure) =>
     isSaidIn(figure) ? Math.round((figure ?? 0) * rate) : figure,
   );
   const areShillings = [total, unitPrice].some(
     (figure) => figure && (figure === edit.total || figure === edit.unitPrice),
   );
-  const changed = applyRowEdit(row, { ...edit, total, unitPrice });
+  const changed = applyRowEdit(row, { ...edit, total, unitPrice, currency: undefined });
   const left = { total: roundedToCents(changed.file.total / rate), rate };
   return { ...changed, dollars: areShillings ? undefined : left };
 }
 
 /** Beside the review: how lines in dollars are booked. */
 export function rateText({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
-  const rated = rows.filter((row) => row.dollars && isIn(row, 'USD'));
+  const rated = rows.filter((row) => row.dollars?.total && isIn(row, 'USD'));
   const [first] = rated;
   if (!first?.dollars) return [];
   const sum = rated.reduce((all, { dollars }) => all + (dollars?.total ?? 0), 0);

@@ -24,7 +24,7 @@ import { readLineNumber } from './importWords';
 import { commandIn, ordersIn } from './lineCommand';
 import { STANDING } from './monthlyLines';
 import { POST_ALL, saidOfFile } from './saidOfFile';
-import { inShillingsSaid } from './saidShillings';
+import { inCurrencySaid, inShillingsSaid } from './saidShillings';
 import { supplierIn } from './statementWords';
 import { startSupplierStatementImportFromFile, UnknownSupplier } from './supplierStatement';
 
@@ -183,7 +183,7 @@ export async function withSaid(
   const supplierName = await supplierSaid(words, options.token ?? '');
   return [
     {
-      ...withAmountSaid(inShillingsSaid(row, words), words),
+      ...withAmountSaid(inShillingsSaid(inCurrencySaid(row, words), words), words),
       ...(isOther
         ? { truckHint: '', truckChoices: [truck, row.truckHint] }
         : { truckHint: (isPrinted && row.truckHint) || truck || row.truckHint }),

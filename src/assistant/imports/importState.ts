@@ -3,7 +3,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import { askToConfirm, openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
-import type { ExpenseImportSession } from './importTypes';
+import { type ExpenseImportSession, writtenCurrency } from './importTypes';
 import { officeChip } from './officeCosts';
 import { plateOfLine } from './routeResolution';
 import { anotherCost } from './rowEdits';
@@ -47,7 +47,10 @@ export function chipsFor(open: ExpenseImportSession): readonly string[] {
 /** What a receipt may come to that can hardly be read. */
 function amountChips({ rows }: ExpenseImportSession): readonly string[] {
   const at = rows.findIndex(({ file, isSkipped }) => file.doubt === 'amount' && !isSkipped);
-  return rows[at]?.file.amounts?.slice(0, 3).map((amount) => `mstari ${at + 1} kiasi ${amount}`) ?? [];
+  const row = rows[at];
+  const currency = row && writtenCurrency(row);
+  const line = `mstari ${at + 1} kiasi ${currency ? `${currency} ` : ''}`;
+  return row?.file.amounts?.slice(0, 3).map((amount) => line + amount) ?? [];
 }
 
 /** Which of them a part of a plate means. */

@@ -209,7 +209,7 @@ test('kwacha and possible sums wait for their user, and what the file takes back
   expect(handed.message).toMatch(/Zimefutwa na faili yenyewe, haziingizwi: .*1,989,000/);
   const review = await talk.says('post zote');
   expect(review.message).toMatch(/zinaweza kuchapishwa: 2 · ⚠ tatizo: 2[\s\S]*"mstari 3 ni gharama"[\s\S]*iko kwa ZMW/);
-  expect((await talk.says('mstari 4 bei K 24')).message).toContain('Mstari 4 haujabadilika');
+  expect((await talk.says('mstari 4 bei K 24')).message).toContain('(ZMW 15,888). Sema "ZMW 1 ni shilingi …"');
   expect((await talk.says('mstari 4 jumla 1986000')).message).toContain('zinaweza kuchapishwa: 3');
   expect((await talk.says('mstari 3 ni jumla')).message).toContain('Imerukwa, haitachapishwa: 3.');
   await talk.says('ndio');
@@ -361,6 +361,26 @@ test('what a photographed receipt leaves open is answered in plain words', async
     new RegExp(`^Mstari 1\\. .*\n[\\s\\S]* ${two?.truck_registration_number} `),
   );
 });
+
+test.each([
+  ['dola', '', 'mstari 1 kiasi USD 180'],
+  ['dola', '', 'mstari 1 kiasi 180.50'],
+  // A photo has spoiled "USD".
+  ['', 'usp', 'kiasi ni dola 180'],
+])(
+  'an amount is asked for and answered in the currency named by its user ("%s") or paper ("%s"): "%s"',
+  async (said, printed, answer) => {
+    const talk = startTalk('Accountant');
+    const [trip] = trips(talk);
+    const plate = trip?.truck_registration_number;
+    const paper = `TRANSIT DESK\nDate: ${trip?.start_date}\nHorse: ${plate}\n| Currency Amount | 180.00|\n| Border clearance |${printed}`;
+    pictures.set('border.jpg', `${paper}\n(Payable 1800)`);
+    const { message, suggestions } = await talk.handsOver(['border.jpg'], `clearance ya ${plate} ${said}`, 'expense');
+    expect(message).toContain('kiasi ni USD 180 au USD 1,800?');
+    expect(suggestions?.[0]).toBe('mstari 1 kiasi USD 180');
+    expect((await talk.says(answer)).message).toMatch(/TZS 46\d,\d00 \(USD 180/);
+  },
+);
 
 test('a receipt whose day cannot be read says that it is booked as of today, until its user names the day', async () => {
   const talk = startTalk('Accountant');

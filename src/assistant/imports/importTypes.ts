@@ -181,6 +181,11 @@ export function isRowAlreadyPosted(row: ExpenseImportRow): boolean {
   return row.status === 'posted_ok' || row.file.fileMarkedPosted === true || Boolean(row.matchedExpenseId);
 }
 
+/** Of the amounts that its file has; none for shillings. */
+export function writtenCurrency({ file, dollars }: ExpenseImportRow) {
+  return dollars ? 'USD' : file.currency;
+}
+
 /** As the file has them: in dollars, what its user may say of them is, too. */
 export function writtenFigures({ file, dollars }: ExpenseImportRow) {
   const { qty, unitPrice, total } = file;

@@ -4,7 +4,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { loadBanks } from '../lists/moneyLists';
 import { accountNames } from '../money/accounts';
 import { isInDoubt, readList, refreshBooks } from './books';
-import { editDollars } from './dollarLines';
+import { editDollars, withLastRate } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
 import { supplierNamed } from './importSession';
@@ -131,7 +131,7 @@ export async function editRow(open: Open, position: number, text: string, token:
     edit.expenseDate || edit.truck
       ? changeRow(known, position, (old) => resolveRouteByTruckAndDate(old, known.routesCatalog))
       : known;
-  const session = { ...analyseRows(resolved), awaitingConfirm: false };
+  const session = { ...(await withLastRate(analyseRows(resolved), token)), awaitingConfirm: false };
   const now = session.rows[position] ?? row;
   const route = now.routeDetail ? `\nRoute: ${now.routeDetail}` : '';
   const day = edit.expenseDate ? `\n\nTarehe mpya: ${now.file.expenseDate}${route}` : '';

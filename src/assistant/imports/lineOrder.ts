@@ -1,3 +1,4 @@
+import { withoutCurrencies } from '@/core/money/namedCurrency';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { barely, tidy } from '../language/phrases';
@@ -51,12 +52,13 @@ interface Figures {
 /** So few shillings buy nothing. */
 const MOST_THINGS = 100;
 
-/** "50k", "laki tatu na nusu": in digits. */
+/** "50k", "laki tatu na nusu", "dola 180": in digits. */
 function amountIn(value: string): string | undefined {
   const [figure] = AMOUNT.exec(value) ?? [];
   const [named] = figure ? [] : readNamedAmounts(value);
-  const isWhole = named?.from === 0 && named.to === value.length && (named.currency ?? 'TZS') === 'TZS';
-  return figure?.trim() ?? (isWhole && named.value ? String(named.value) : undefined);
+  const isWhole = named?.from === 0 && named.to === value.length;
+  const currency = named?.currency && named.currency !== 'TZS' ? ` ${named.currency}` : '';
+  return figure?.trim() ?? (isWhole && named.value ? named.value + currency : undefined);
 }
 
 const numberIn = (digits: string | undefined) => Number(digits?.replace(/,|[./-]+$/g, ''));
@@ -74,7 +76,7 @@ const OF_FIGURES =
 
 function isOnlyEdit(words: string): boolean {
   const [plate = ''] = platesIn(words);
-  return isRowEdit(words) && withoutDays(words.replace(plate, ' ')).replace(OF_FIGURES, '') === '';
+  return isRowEdit(words) && withoutDays(withoutCurrencies(words.replace(plate, ' '))).replace(OF_FIGURES, '') === '';
 }
 
 const COUNTS = ['moja', 'mbili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa', 'kumi'];

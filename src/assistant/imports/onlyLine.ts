@@ -1,3 +1,5 @@
+import { currenciesIn } from '@/core/money/namedCurrency';
+
 import { beginsWithCommand } from '../language/commandWords';
 import { readAnswer } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
@@ -11,7 +13,8 @@ function answerOf(words: string, { rows: [row], awaitingBulkConfirm }: ExpenseIm
   const { possibleTrucks: [truck, other] = [], file } = row;
   if (truck && !other && !plateOfLine(file) && readAnswer(words) === 'yes') return `lori ${truck}`;
   const amount = file.doubt === 'amount' ? readReplyAmount(words) : null;
-  return amount ? `jumla ${amount}` : null;
+  const [currency = ''] = currenciesIn(words);
+  return amount ? `jumla ${amount} ${currency}`.trim() : null;
 }
 
 /** A receipt is the only line of its import: whatever is said of a line is said of it. `rest` is what follows a yes or no. */

@@ -1,4 +1,6 @@
-import { currenciesIn } from '@/core/money/namedCurrency';
+import { roundedToCents } from '@/core/money/amounts';
+import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
+import { wholeFigures } from '@/records/documents/expenseFileRow';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
@@ -13,6 +15,8 @@ export interface RowEdit {
   readonly qty?: number;
   readonly unitPrice?: number;
   readonly total?: number;
+  /** Of its price and total, where the reply names it. */
+  readonly currency?: Currency;
   readonly expenseDate?: string;
   readonly truck?: string;
   readonly description?: string;
@@ -39,7 +43,7 @@ const BEGINS =
 
 function numberIn(digits: string | undefined, unit = 1): number | undefined {
   const figure = digits?.replace(/[, ]/g, '').replace(/\.$/, '');
-  const number = figure ? Math.round(Number(figure) * unit) : Number.NaN;
+  const number = figure ? roundedToCents(Number(figure) * unit) : Number.NaN;
   return Number.isFinite(number) ? number : undefined;
 }
 
@@ -71,17 +75,18 @@ export function readRowEdit(text: string): RowEdit | null {
   if (description) return { description };
   const truck = NAMES_TRUCK.test(said) && readReplyPlate(said);
   if (truck) return { truck: formatSystemTruckPlate(truck) };
-  // Only shillings are booked here.
-  if (currenciesIn(text).some((currency) => currency !== 'TZS')) return null;
+  const [currency, another] = currenciesIn(text);
+  if (another) return null;
   // A date's digits are no price.
-  const figures = withoutDays(said);
+  const figures = withoutDays(normalizeAssistantText(withoutCurrencies(text)));
   const withoutPrice = figures.replace(PRICE, ' ');
   const qty = numberIn((QTY.exec(withoutPrice) ?? COUNTED.exec(withoutPrice))?.[1]);
   const [, totalText, unit = ''] = TOTAL.exec(figures) ?? [];
   const edit = {
-    qty: qty === undefined ? undefined : Math.max(1, qty),
+    qty: qty === undefined ? undefined : Math.max(1, Math.round(qty)),
     unitPrice: numberIn(PRICE.exec(figures)?.[1]),
     total: numberIn(totalText, UNITS[unit]),
+    ...(currency && { currency }),
     expenseDate: (NAMES_DATE.test(said) && readReplyDate(said)) || undefined,
   };
   return edit.qty || edit.unitPrice || edit.total || edit.expenseDate ? edit : null;
@@ -113,6 +118,8 @@ function recounted(description: string, before: number, now: number): string {
   return now === 1 ? counted.replace(/^(1\s+\p{L}{3,}[^\P{L}siu])s\b/iu, '$1') : counted;
 }
 
+const foreign = (currency: Currency) => (currency === 'TZS' ? undefined : currency);
+
 /** Without a new total, it is worked out again. */
 export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
   const file = edit.qty === undefined ? row.file : withCountInText(row.file);
@@ -122,26 +129,30 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowE
   // No price says more than its total, but where they didn't agree before.
   const isSound = Math.abs(file.qty * file.unitPrice - file.total) <= file.total * 0.01;
   const isOfTotal = file.currency !== undefined || (edit.qty === undefined && isSound);
-  const priceNow = isOfTotal && edit.total ? Math.round(edit.total / qty) : file.unitPrice;
+  const priceNow = isOfTotal && edit.total ? edit.total / qty : file.unitPrice;
   const { unitPrice = priceNow } = edit;
   const isWorkedOut = edit.qty !== undefined || edit.unitPrice !== undefined;
   const total = edit.total ?? (isWorkedOut ? qty * unitPrice : file.total);
   const isStated = (edit.unitPrice ?? edit.total) !== undefined;
-  // "Kiasi 375", of a paper in kwacha, says which of its amounts was paid, and no shillings.
-  const isItsOwn = edit.total !== undefined && [file.total, ...(file.amounts ?? [])].includes(edit.total);
-  const currency = isStated && !isItsOwn ? undefined : file.currency;
+  // "Kiasi 375", of a paper in kwacha, answers what its amount is, and names no shillings.
+  const isKnown = file.doubt === 'amount' || [file.total, ...(file.amounts ?? [])].includes(edit.total ?? 0);
+  const isItsOwn = edit.total !== undefined && isKnown;
+  const kept = isStated && !isItsOwn ? undefined : file.currency;
+  const currency = isStated && edit.currency ? foreign(edit.currency) : kept;
   const isDated = edit.expenseDate !== undefined && file.doubt === 'no day';
   const isTakenBack = (edit.isWanted || edit.isCost) && file.doubt === 'refused';
   // Nobody can say yes to an amount that isn't there.
   const isAccepted = edit.isCost && file.total > 0;
   const isSettled = file.doubt === 'no day' ? isDated : isStated || isAccepted || isTakenBack;
   const doubt = isSettled ? undefined : file.doubt;
+  const figures =
+    isStated || isWorkedOut ? wholeFigures({ qty, unitPrice, total }, currency) : { qty, unitPrice, total };
   const isUndated = edit.expenseDate ? undefined : file.isUndated;
   return {
     ...row,
     ...(edit.truck && { truckId: undefined }),
     ...(isSkipped && !edit.isWanted && !isTakenBack && { isSkipped }),
-    file: { ...file, qty, unitPrice, total, expenseDate, truckHint, description, currency, doubt, isUndated },
+    file: { ...file, ...figures, expenseDate, truckHint, description, currency, doubt, isUndated },
     routeConfirmed: false,
   };
 }

@@ -1,3 +1,4 @@
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -13,4 +14,15 @@ export function inShillingsSaid(row: ExpenseFileRow, words: string): ExpenseFile
   const [total, another] = new Set(said.flatMap(({ value }) => (value && value > row.total ? value : [])));
   if (!total || another) return row;
   return { ...file, ...wholeFigures({ qty: file.qty, unitPrice: total / file.qty, total }, 'TZS') };
+}
+
+/** Whoever speaks of dollars beside so little means no shillings. */
+const FEW_SHILLINGS = 10_000;
+
+/** "Clearance ya T 876 DGX, dola", beside a paper on which no currency could be read. */
+export function inCurrencySaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
+  const [currency, another] = currenciesIn(words);
+  const isLittle = Math.max(row.total, ...(row.amounts ?? [])) < FEW_SHILLINGS;
+  if (row.currency || !currency || currency === 'TZS' || another || !isLittle) return row;
+  return { ...row, currency, doubt: row.doubt === 'too small' ? undefined : row.doubt };
 }

@@ -94,6 +94,11 @@ export function currencyPlacesIn(text: string): readonly CurrencyPlace[] {
   });
 }
 
+/** "Kiasi USD 180" without the currency */
+export function withoutCurrencies(text: string): string {
+  return currencyPlacesIn(text).reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, text);
+}
+
 export function currenciesIn(text: string): readonly Currency[] {
   return [...new Set(currencyPlacesIn(text).map(({ currency }) => currency))];
 }

@@ -176,6 +176,10 @@ it.each([
     'BIMA SALAMA INSURANCE\nOFFICIAL RECEIPT No 55121\n07/10/2026\nThe sum of TZS 1,770,000\nBeing motor insurance',
     { kind: 'personal_expense', amount: '1770000', reference: '55121' },
   ],
+  [
+    'BENKI YA PWANI\nPayment advice\nDebit 06619236980\nCredit BIMA SALAMA INSURANCE\nTZS 450,000.00\nDate 20/10/2026\nNarration Truck insurance T 810 DVD',
+    { kind: 'personal_expense', amount: '450000' },
+  ],
   ['Payment slip\nPremium 150,000', BLANK_INTAKE],
   // What a licence will cost is no licence.
   [

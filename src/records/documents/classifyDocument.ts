@@ -72,10 +72,10 @@ function isBillFor(text: string): boolean {
   return !isCover && ['bill', 'offer'].includes(titleOf(text) ?? '');
 }
 
-/** What an insurer or an authority has received: a cover itself has a number, or days. */
-function isPremiumPaid({ amount, isAmountGuessed, date, reference }: SlipHints, text: string): boolean {
+/** What an insurer or an authority has received, or a bank has sent them: a cover itself has a number, or days. */
+function isPremiumPaid({ amount, isAmountGuessed, date, ...hints }: SlipHints, text: string): boolean {
   const isCover = policyNumbersIn(text).length > 0 || validityDates(text).to.length > 0;
-  const isProven = showsPaid(text) || reference !== undefined;
+  const isProven = showsPaid(text) || (hints.reference ?? hints.bankName) !== undefined;
   return titleOf(text) === 'receipt' && !isCover && isProven && Boolean(amount && !isAmountGuessed && date);
 }
 

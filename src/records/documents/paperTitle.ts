@@ -103,8 +103,11 @@ const WORK_DONE = wholeWords(
   '(?:work|job|repairs?|service|all)\\W+(?:is |was )?(?:finished|done|completed?), kazi ime(?:kamilika|malizika|isha|fanyika), (?:truck|vehicle|gari|lori)\\W+(?:is |was )?(?:released|collected|handed over|limechukuliwa|limetolewa), (?:charged? )?(?:on|to) account, received in good (?:order|condition)',
 );
 
+/** "Job card / Invoice No. 0417" is both. */
 function isWorkDone(text: string): boolean {
-  return OF_WORK.test(titleLineOf(text) ?? '') && WORK_DONE.test(text);
+  const title = titleLineOf(text) ?? '';
+  const isInvoice = title.split(/[/|]/).some((part) => OWN_TITLE.test(part));
+  return OF_WORK.test(title) && (isInvoice || WORK_DONE.test(text));
 }
 
 /** "LESENI YA USAFIRISHAJI", "Goods Vehicle Licence": a line of its own, without a figure */

@@ -1,9 +1,11 @@
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
 
 import { inLetters } from './ocrGlyphs';
 import { readPaidAmount } from './paidAmount';
 import { DAY_IN_LINE, readDay } from './sheetDays';
+import { withWholeWords } from './spoiledWords';
 
 export interface SlipAmount {
   /** What was paid, with its cents. */
@@ -25,7 +27,16 @@ const NAMES_AMOUNT = /\b(?:amount|kiasi|total|jumla)\b/i;
 export function extractSlipAmount(text: string): SlipAmount {
   const { paid, currency, fee, isGuessed, oneOf } = readPaidAmount(text);
   if (paid !== undefined) return { amount: paid, currency, charges: fee, isAmountGuessed: isGuessed };
-  if (oneOf) return { amountNeedsReview: true, amountsFound: oneOf, charges: fee };
+  if (oneOf) {
+    // Whichever it is, it is in the only one that the paper names.
+    const [named, another] = currenciesIn(withWholeWords(text));
+    return {
+      amountNeedsReview: true,
+      amountsFound: oneOf,
+      charges: fee,
+      ...(named && !another && { currency: named }),
+    };
+  }
   return NAMES_AMOUNT.test(text) ? { amountNeedsReview: true } : {};
 }
 
