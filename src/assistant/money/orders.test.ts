@@ -87,6 +87,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['Lipa mizani ya T 816 DQV, ile ya 85,000 ambayo bado iko wazi', 'monthly-expense-payments 85,000'],
   ['make a part payment of 200,000 on the T 504 DWS insurance', 'monthly-expense-payments 200,000'],
   ['weka malipo ya sehemu 200,000 bima T 504 DWS', 'monthly-expense-payments 200,000'],
+  ['toa 100k nmb malipo ya bima ya T 504 DWS', 'cash-withdraw NMB 100,000 "bima ya T 504 DWS"'],
   // A workman or a meal is paid for, whichever shop has the word in its name.
   ['peleka 900k fundi / nmb', 'cash-withdraw NMB 900,000 "fundi"'],
   ['Agnes Maro personal expense 150k tiketi ya basi', 'personal-expenses Agnes Maro 150,000 QIM "tiketi ya basi"'],

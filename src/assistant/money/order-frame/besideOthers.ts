@@ -215,11 +215,16 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
 
 const PAYMENT = /^(?:payments?|malipo)$/i;
 const PART_OF_IT = /^(?:part|partial|sehemu)$/i;
+/** Beside any other deed a payment is only what the money is for: "toa 100k operations, malipo ya bima ya …". */
+const MAY_PAY_COST: readonly string[] = ['put', 'make', 'pay', 'monthly', 'expense', 'debt'];
 
 /** "Make a part payment of 150,000 on the T 919 DBP service contract" pays what is owed, and is no cost of its own. */
 function withCostsPaid(pieces: Pieces, textOf: TextOf): Pieces {
   const isCost = (piece: Piece) => piece.is === 'cost' || (piece.is === 'name' && piece.isCost);
-  if (!pieces.some(({ is }) => is === 'truck') || !pieces.some(isCost)) return pieces;
+  const isOther = (piece: Piece) =>
+    (piece.is === 'verb' && !MAY_PAY_COST.includes(piece.sense)) ||
+    (piece.is === 'topic' && !MAY_PAY_COST.includes(piece.topic));
+  if (!pieces.some(({ is }) => is === 'truck') || !pieces.some(isCost) || pieces.some(isOther)) return pieces;
   const isPayment = (piece: Piece | undefined) => PAYMENT.test(textOf(piece));
   return pieces.map((piece, at) => {
     // Where nothing is owed, it is a new cost all the same.
