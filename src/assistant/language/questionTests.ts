@@ -64,6 +64,10 @@ const ASKS = anywhere(
 const ASKS_WHETHER =
   /^(?:(?:did|have|has|had|should|shall|does|do|is|are|was|were)\s+(?:we|i|he|she|they|it|you|there|any)|(?:did|has|does)\s+\w+)\b/i;
 
+/** "Is HL-0382 paid", "HL-0382 paid yet": but "was not paid" tells it. */
+const ASKS_IF_PAID =
+  /^(?:is|are|was|were)(?:n['’]?t)?\s+(?!not\b|\d|being\b)\S.*\s(?:paid|settled|cleared)\b|^(?!.*(?:\bnot\b|n['’]?t\b)).*\b(?:paid|settled|cleared)\s+yet\W*$/i;
+
 /** "Angalia kama kuna …", "hebu cheki kama wamelipa" */
 const WHETHER =
   /\b(?:cheki|check|angalia|hakikisha|niambie|kujua|ujue|ulizia|uliza)\s+kama\b|\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
@@ -87,21 +91,31 @@ const PAYS_WHAT =
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
 export function hasQuestionWord(words: string): boolean {
   const said = asOrdered(words).replace(ASKS_TO_BOOK, '').replace(PAYS_WHAT, '$1').trim();
-  return said.endsWith('?') || [ASKS, ASKS_WHETHER, WHETHER, OPINION, PRICE, RECKONS].some((form) => form.test(said));
+  return (
+    said.endsWith('?') ||
+    [ASKS, ASKS_WHETHER, ASKS_IF_PAID, WHETHER, OPINION, PRICE, RECKONS].some((form) => form.test(said))
+  );
 }
 
 const WRITES =
-  /(?:^|[,.;]\s*|\b(?:naomba|tafadhali|please|can you|could you|help me(?: to)?|nisaidie(?: ku)?)\s*)(?:(?:u?ni)?tafsiri\w*|translate|(?:(?:u?ni)?(?:andik|tung|andali|pangi)(?:a|e|ie)|write|draft|compose)\s+(?:\w+\s+){0,5}?(?:ajenda|agenda|ujumbe|meseji|sms|barua|tangazo|utangulizi|hotuba|message|letter|e-?mail|whatsapp|text|reminder|reply|apology|speech|introduction|memo|makala|article|advert|post))\b/i;
+  /(?:^|[,.;]\s*|\b(?:naomba|tafadhali|please|can you|could you|help me(?: to)?|nisaidie(?: ku)?)\s*)(?:(?:u?ni)?tafsiri\w*|translate|rewrite|rephrase|reword|paraphrase|proofread|(?:(?:u?ni)?(?:andik|tung|andali|pangi)(?:a|e|ie)|write|draft|compose)\s+(?:\w+\s+){0,5}?(?:ajenda|agenda|ujumbe|meseji|sms|barua|tangazo|utangulizi|hotuba|message|letter|e-?mail|whatsapp|text|reminder|reply|apology|speech|introduction|memo|makala|article|advert|post))\b/i;
 
 const EXAMPLE =
   /\b(?:u?ni(?:pe|patie|wekee|onyeshe)|naomba|toa|give (?:me|us)|show me|i need|with)\s+(?:an?\s+|some\s+)?(?:mfano|mifano|examples?|samples?)\b/i;
+
+/** "Sentensi hii ni sahihi, "We have receive …"?": what stands in quotes is the text itself, and asks nothing. */
+const QUOTED = /["“”](?:[^"“”\s]+\s+){3,}[^"“”]*["“”]/;
+const OF_TEXT =
+  /\b(?:sentensi|sentence|sarufi|grammar|spelling|wording|kiingereza|english|kiswahili|swahili|sahihisha|fupisha|correct|shorten|shorter|sounds?|polite)\b/i;
+
+const asksAboutText = (words: string) => QUOTED.test(words) && OF_TEXT.test(words.replace(QUOTED, ' '));
 
 /** "Ukiwa wewe ungefanyaje?" */
 const IN_YOUR_PLACE = /\b(?:ukiwa|ungekuwa)\s+(?:ni\s+)?(?:wewe|mimi)\b|\bif you were (?:me|in my|i\b)/i;
 
 /** A text to be written or translated, advice or an example: whatever it speaks of, it asks nothing of the records. */
 export function asksToWrite(words: string): boolean {
-  return WRITES.test(words) || EXAMPLE.test(words) || IN_YOUR_PLACE.test(words);
+  return WRITES.test(words) || EXAMPLE.test(words) || IN_YOUR_PLACE.test(words) || asksAboutText(words);
 }
 
 const SEVERAL =

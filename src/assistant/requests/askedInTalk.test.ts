@@ -42,6 +42,11 @@ test.each([
   ['vipi Kopa Ridge wamelipa?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['t810dvd iko wap', 'Lori T 810 DVD\n'],
   ['Nipeleke kwenye invoices', 'Sawa — nimefungua Invoices.\nNiulize'],
+  // A question books nothing.
+  ['Is HL-0382 paid', 'Invoice HL-0382 · '],
+  ['HL-0382 paid yet', 'Invoice HL-0382 · '],
+  ['which trucks dont have a driver', 'Lori bila dereva: '],
+  ['Any open breakdowns', 'Ubovu ulioripotiwa ambao haujamalizika: '],
   ['salio la ziwa', '"ziwa" ni yupi?\n• Ziwa Grain Millers (mteja)\n• Ziwa Commercial Bank (benki)'],
   ['Hali ya mteja KOPEL', 'Sijapata mteja "KOPEL" kwenye mfumo.'],
   [
@@ -487,6 +492,9 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'deni la Mlima limepungua',
     'andika tangazo la kazi ya fundi wa magari makubwa',
     'tafsiri kwa kifaransa: mzigo wako umevuka mpaka leo',
+    'Sentensi hii ni sahihi kwa Kiingereza, "We have receive your payment yesterday"?',
+    'Nitafutie methali ya Kiswahili inayohusu uvumilivu, nataka kuifungulia kikao cha wafanyakazi',
+    'printer inatoa karatasi nyeupe, tatizo nini',
     'cheapest diesel price right now, which station',
     'rafiki yangu ananiuzia lori kwa milioni 85, ina km laki saba, unaona ni bei nzuri',
   ]) {

@@ -141,12 +141,15 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   return { plainly, whole: whole.left.length < read.left.length ? whole : plainly };
 });
 
+/** "Are there any open breakdowns?" */
+const ANY_OPEN = /^\W*(?:(?:are|is) there |(?:have|do) we (?:have |got )?)?any open\b/i;
+
 /** "Trips that are open" tells how they stand; only with the verb first shall something be opened. */
 function withOpenAsState(read: ReadRequest): ReadRequest {
   const words = textWords(read.words).map(({ word }) => word);
   const meantAt = (at: number) => meaningAt(words.slice(at)) ?? meaningAt([nearestWord(words[at] ?? '') ?? '']);
   const first = words.map((_, at) => meantAt(at)).find((meant) => meant?.says !== null);
-  if (!read.says.has('open') || first?.says === 'open') return read;
+  if (!read.says.has('open') || (first?.says === 'open' && !ANY_OPEN.test(read.words))) return read;
   return { ...read, says: new Set([...read.says].map((said) => (said === 'open' ? 'isOpen' : said))) };
 }
 

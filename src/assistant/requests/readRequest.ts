@@ -188,6 +188,9 @@ function speaksOfOne(words: readonly TextWord[], says: ReadonlySet<Meaning>): bo
   return (has >= 0 && !owner) || (isOneDriver && !asksWhich);
 }
 
+/** "Furaha tunamlipa ngapi kwa mwezi?" asks what somebody earns. */
+const PAID_A_MONTH = /\btunam(?:u)?lipa\b.*\bkwa mwezi\b(?! (?:huu|uliopita|ujao|wa)\b)/i;
+
 /** "Lori bila dereva": what is lacking is no subject. */
 const LACKS: { readonly [Word in Meaning]?: Meaning } = {
   drivers: 'noDriver',
@@ -446,6 +449,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "Halima ana kazi gani?" asks for no trips.
   const isOfStaff = inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'employee'));
   if (isOfStaff && /\bkazi\b/i.test(words) && says.delete('trips')) says.add('tasks');
+  if (isOfStaff && PAID_A_MONTH.test(words)) says.add('monthly');
   // "How much went from Mizani to Ulinzi?" moved between them.
   const sides = inPlace.flatMap(({ meant }) => meant.map(({ side }) => side));
   if (sides.includes('from') && sides.includes('to') && inPlace.length === 2) says.add('transfers');

@@ -35,6 +35,8 @@ const OF_NO_RECORD: readonly RegExp[] = [
   /\b(?:faida|hasara)\s+(?:ya|za)\s+ku[a-z]+/i,
   // "Dereva anaweza kufanya nini?", "nikubali?", "how do I …": whoever asks so wants advice.
   /\b(?:(?:a|ni|tu|wa|u)na?weza\s+ku\w+\s+nini|(?:ni|tu)(?:m|wa)?(?:fanyeje|fanye nini|seme nini|jibuje|mjibuje)|should (?:i|we)|how (?:do|can|should) (?:i|we|you)|what (?:should|would|can) (?:i|we|you|he|she|they))\b|\b(?:ni|tu)(?:m|wa)?(?:kubali|kubalie|katae|katalie)\b/i,
+  // "Unanishauri nini kuhusu wateja wasiolipa?"
+  /\bu(?:na|nge)(?:ni|tu)shauri\b.*\bkuhusu\b/i,
   // "Congo wanatumia hela gani?"
   /\bwa?na?tumia\s+(?:hela|pesa|fedha|sarafu)\s+(?:gani|ipi)\b|\bhutumia\s+(?:hela|pesa|fedha|sarafu)\s+(?:gani|ipi)\b|\bcurrency\b/i,
   // "GPS inafanyaje kazi?", "how does a letter of credit work?"
@@ -51,6 +53,14 @@ const PAID_AND_NOT =
 const SETTLED: readonly Settling[] = [
   // "Available balance"
   { written: /./, isSo: (says) => says.has('free') && says.has('balance'), drops: 'free' },
+  // "How much do we have available with them?"
+  ...(['adds', 'drops'] as const).map(
+    (change): Settling => ({
+      written: /\bhow much\b.*\bavailable\b|\bavailable with\b/i,
+      isSo: (says) => says.has('free') && saysOnly(says, ['free', 'balance', 'money', 'that', ...ASKS]),
+      [change]: change === 'adds' ? 'balance' : 'free',
+    }),
+  ),
   // "Tumeingiza malipo ya invoice ngapi?" asks for payments, and "transfers made today" for transfers.
   {
     written: /./,
@@ -222,6 +232,12 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => says.has('paid') && saysOnly(says, ['paid', 'that', 'drivers', 'staff', ...ASKS]),
     drops: 'paid',
     adds: 'salaries',
+  },
+  // "Matairi njiani tumetumia ngapi?": trips cost it, and no truck is asked for.
+  {
+    written: /\b(?:njiani|barabarani)\b.*\b(?:tu(?:me|li)(?:tumia|lipa)|gharama)\b/i,
+    isSo: (says) => saysAny(says, COST_TYPES) && !saysAny(says, ['trucks', 'trips', 'drivers', 'where']),
+    drops: 'underWay',
   },
   // "Yanayosubiri kupangiwa kazi" have no customer yet.
   {

@@ -61,6 +61,14 @@ export function isOfUnnamedThing({
   return THINGS_DO.test(words) && !NOUNS.some((noun) => says.has(noun));
 }
 
+const WHAT_IS_WRONG =
+  /\b(?:tatizo|shida)\s+(?:ni\s+)?(?:nini|gani)\b|\bwhat(?:['’]?s| is) (?:the )?(?:wrong|problem|matter)\b/i;
+
+/** "Tatizo nini?" behind a tale asks about what that one speaks of, be it a printer. */
+export function asksWhatIsWrong({ words, says }: Parameters<typeof isOfUnnamedThing>[0]): boolean {
+  return WHAT_IS_WRONG.test(words) && !NOUNS.some((noun) => says.has(noun));
+}
+
 const ONE_DOES = /^\W*(?:i|li|ki)(?:me|mesha|li|na|ja)[a-z]{3,}/i;
 
 /** "Imefika?", "imechelewa siku ngapi?" with nothing before it; "imeingia ngapi leo?" speaks of money. */

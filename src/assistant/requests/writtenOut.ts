@@ -32,6 +32,16 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   // "Ipo kwenye mfumo wetu"
   [/\b(?:kwenye|katika|in)\s+(?:kumbukumbu|rekodi|our records|our books|our system)(?:\s+zetu)?\b/gi, ''],
   [/\bwht\b/gi, 'what'],
+  // "Funga hiyo, nipeleke kwa suppliers"
+  [
+    /^\W*(?:funga|close)\s+(?:hiyo|hii|hizo|it|that|this)\b[\s,.]+(?:(?:na|halafu|kisha|and|then)\s+)?(?=\S+\s+\S)/i,
+    '',
+  ],
+  // "Which trucks don't have a driver"
+  [
+    /(?<=\b(?:which|what|any)\s+\S+\s+(?:that\s+|who\s+)?)(?:do|does)(?:n['’]?t| not) have\s+(?:an?y?\s+)?/gi,
+    'without ',
+  ],
   [/\b(?:wki|wk)\b(?=\s+(?:hii|ili|iyo|ija|ya))/gi, 'wiki'],
   [/\b(?:mwz|mwzi|mwez)\b/gi, 'mwezi'],
   [/\bcku\b/gi, 'siku'],

@@ -57,14 +57,15 @@ const ASKS: readonly Meaning[] = ['count', 'amount', 'which', 'who', 'where', 'w
 /** They only say that somebody is spoken of. */
 const SAYS_LITTLE: readonly Meaning[] = ['that', 'or'];
 
-const ASKS_HOW = /^\W*(?:how|what|why|jinsi ya|namna ya)\b/i;
+/** "Nitafutie methali" wants something, and tells nothing. */
+const ASKS_HOW = /^\W*(?:how|what|why|jinsi ya|namna ya|u?nitafutie)\b/i;
 
 const asks = ({ says, words }: ReadRequest) =>
   ASKS.some((said) => says.has(said)) || words.includes('?') || beginsWithVerb(words) || ASKS_HOW.test(words);
 
-/** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. */
+/** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. "Nitafutie" wishes it. */
 const TELLS =
-  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|niki\p{L}{3,}|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa)[kp]o|nina|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
+  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|niki\p{L}{3,}|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa)[kp]o|nina|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
 
 /** "Sio za Twiga": it changes what is asked. */
 const CHANGES =

@@ -6,6 +6,7 @@ import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { asksWhatIsWrong } from '../unnamedSubject';
 
 const WANTS =
   "(?:i (?:need|want|would like)|i['’]d like|naomba|nataka|ninataka|nahitaji|ninahitaji|nipe|nitumie|nionyeshe|niambie)\\b";
@@ -75,7 +76,7 @@ export async function questionBehindTale(turn: Turn): Promise<string | null> {
   const tale = parts.slice(0, -1).join(' ');
   if (!tale || (ASKS.test(tale) && !isPutAnew) || GOES_ON.test(last)) return null;
   const [told, asked] = [await readPart(turn, tale), await readPart(turn, last)];
-  if (isHalf(asked) || asked.says.size === 0) return null;
+  if (isHalf(asked) || asked.says.size === 0 || (!isNamed(asked) && asksWhatIsWrong(asked))) return null;
   const subject = isNamed(asked) ? undefined : subjectOf(told);
   const whole = subject ? withName(last, subject) : null;
   if (asked.pointsBack && !whole) return null;

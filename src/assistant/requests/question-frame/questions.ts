@@ -6,7 +6,7 @@ import { toRemember } from '../followUp';
 import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
-import { isOfUnnamedThing } from '../unnamedSubject';
+import { asksWhatIsWrong, isOfUnnamedThing } from '../unnamedSubject';
 import { type Clause, clausesIn, costOfTale, isNotAsked, OUT } from './clauses';
 
 /** A question of a message that was understood, and what speaks against it. */
@@ -23,6 +23,8 @@ interface Story {
 }
 
 const NOTHING_TOLD: Story = { names: [], plates: [], numbers: [] };
+/** Or named in a question. */
+const isTold = ({ names, plates, numbers }: Story) => names.length + plates.length + numbers.length > 0;
 
 interface Reading<Question> {
   readonly cost: number;
@@ -42,7 +44,6 @@ const WANTS =
 
 type Understand<Question> = (read: ReadRequest, before: AskedBefore | undefined) => Question | null;
 
-const isNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length > 0;
 const isSure = ({ meant }: Mention) => meant.every(({ name, kind }) => name === meant[0]?.name && !isPlace(kind));
 
 /**
@@ -69,7 +70,7 @@ export async function questionsOf<Question extends Asked>(
 
   /** With whom the story named, where a question names nobody. */
   function understandIn(read: ReadRequest, story: Story, known: AskedBefore | undefined) {
-    const isOfStory = !isNamed(read) && story.names.length + story.plates.length + story.numbers.length > 0;
+    const isOfStory = !isTold(read) && isTold(story);
     const whole = isOfStory
       ? { ...read, pointsBack: false, says: new Set([...read.says].filter((said) => said !== 'that')), ...story }
       : null;
@@ -97,7 +98,9 @@ export async function questionsOf<Question extends Asked>(
       if (rest) ways.push({ cost: cost + rest.cost, asked: [...asked, ...rest.asked] });
     };
     for (const [behind, last] of clauses.entries()) {
-      const one = behind < at ? null : understandIn(await readFrom(clause, last), story, known);
+      const read = behind < at ? null : await readFrom(clause, last);
+      const isOfTale = read !== null && at > 0 && isFirst && !isTold(story) && asksWhatIsWrong(read);
+      const one = read && !isOfTale ? understandIn(read, story, known) : null;
       const cost = (one?.cost ?? OUT) + (isFirst ? 0 : ANOTHER);
       if (!one || cost > most) continue;
       const rest = await readingFrom(behind + 1, toRemember(one.found.read), NOTHING_TOLD, false, most - cost);
