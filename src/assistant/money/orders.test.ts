@@ -420,6 +420,8 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['revenue Agnes Maro 500000 / operations', 'personal-revenues Agnes Maro 500,000 Benki ya Pwani'],
   ['topup puma 2m nmb / toa kwenye crdb badala yake', 'supplier-topups CRDB PUMA 2,000,000'],
   ['toa dola 500 nmb / operations', ''],
+  // No money of ours, and no shillings.
+  ['toa ZMW 8,500 nmb', ''],
   ['futa hiyo. anza upya: toa 250000 nmb, leseni ya njia', 'cash-withdraw NMB 250,000 "leseni ya njia"'],
   ['toa laki sita nmb. Ni kwa ajili ya malipo ya walinzi wa usiku.', 'cash-withdraw NMB 600,000 "walinzi wa usiku"'],
   ['toa 75k petty cash dar, taxi ya mgeni kutoka airport', 'cash-withdraw Cash 75,000 "taxi ya mgeni kutoka airport"'],

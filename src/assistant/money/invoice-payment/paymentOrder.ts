@@ -7,7 +7,7 @@ import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { isTown } from '../../answers/logistics/places';
 import type { Filled, OrderFrame } from '../order-frame/orderFrame';
-import { noteOf, settledSource } from '../order-frame/settled';
+import { inKnownMoney, noteOf, settledSource } from '../order-frame/settled';
 import type { InvoicePaymentDraft } from './paymentDraft';
 import { unpaidInvoicesFor } from './unpaidInvoices';
 
@@ -37,7 +37,8 @@ export const invoicePaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   besides: ['put', 'give', 'balance', 'reduce'],
   isNoted: true,
   reply: ({ invoice, ...said }) => ({ ...draftOf(invoice, said), ...(invoice && ANOTHER) }),
-  draft: ({ invoice, ...said }) => (invoice ? draftOf(invoice, said) : null),
+  // Part of an invoice that was paid in kwacha is no matter of the chat.
+  draft: ({ invoice, ...said }) => (invoice && !inKnownMoney(said.amount).untaken ? draftOf(invoice, said) : null),
 };
 
 const owes = (invoice: JsonRecord, value: number) =>
@@ -55,7 +56,7 @@ export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   isNoted: true,
   async draft(said, turn) {
     const [customer, another] = said.parties.customer?.records ?? [];
-    if (!customer || another || !said.amount) return null;
+    if (!customer || another || !said.amount || inKnownMoney(said.amount).untaken) return null;
     const { value } = said.amount;
     const towns = said.purposes.filter(isTown).map((town) => town.toLowerCase());
     const isOfTrip = (row: JsonRecord) =>

@@ -30,6 +30,11 @@ export function inShillings(amount: Filled['amount']): ReadShillings {
   return (currency ?? 'TZS') === 'TZS' ? { amount: value } : readShillings(`${currency} ${value}`);
 }
 
+/** For what may be in dollars, too: kwacha are told, and never booked as so many of either. */
+export function inKnownMoney(amount: Filled['amount']): ReadShillings {
+  return amount?.currency === 'USD' ? { amount: amount.value } : inShillings(amount);
+}
+
 /** Money comes from an account or from a supplier's funds, and from one of them only. */
 export function settledSource(party: Party | undefined, amount?: Filled['amount']) {
   if (!party) return {};

@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import type { Filled, OrderFrame } from '../order-frame/orderFrame';
-import { noteOf, settledAccount } from '../order-frame/settled';
+import { inKnownMoney, noteOf, settledAccount } from '../order-frame/settled';
 import { type CashWithdrawDraft, isTill } from './withdrawalDraft';
 
 /** Nobody takes out as many dollars without saying so. */
@@ -24,7 +24,7 @@ export const withdrawalOrder: OrderFrame<CashWithdrawDraft> = {
     return {
       accountId: id,
       accountLabel: label,
-      amount: amount?.value,
+      ...inKnownMoney(amount),
       currency: currency ?? currencyOf(amount),
       date: day ?? businessDay(),
       method: method ?? (label && isTill(label) ? 'cash' : 'check'),
