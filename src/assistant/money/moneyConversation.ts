@@ -33,7 +33,7 @@ import { asksToNote, asNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
 import { passedOver, withNamesWeighed } from './talk/passedOver';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
-import { endsAfterAll, isClearChange, nameNotIn, replyInClauses, unheardIn } from './talk/replyInClauses';
+import { clauseNotIn, endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
 import { withTrucksMeant } from './talk/trucksMeant';
 import { wrongFieldsIn } from './talk/wrongFields';
 
@@ -86,14 +86,14 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     const read = await readWords(draft, turn);
     if (!kind.frames) return read;
     const leaves = (words: string) => readings.leaves(words, read.merged);
-    const unheard = read.isTaken ? await unheardIn(draft, read.merged, turn, leaves) : [];
+    const unheard = read.isTaken ? await clauseNotIn(read.merged, draft, turn, leaves) : null;
     const missed = (isTypedEnough: boolean) => (read.isTaken ? nameNotIn(read.merged, read.turn, isTypedEnough) : null);
     // "Operations" is no note of a revenue, but where it went; so it is in "550k operations".
-    if (unheard.length === 0 && isClearChange(read, draft) && !(await missed(false))) return read;
+    if (!unheard && isClearChange(read, draft) && !(await missed(false))) return read;
     const inPieces = await replyInPieces(kind, draft, turn);
     if (inPieces) return inPieces;
     const left = (await missed(true)) ?? [];
-    const whole = { ...read, left: [...read.left, left, unheard].flat() };
+    const whole = { ...read, left: [...read.left, left, unheard ?? []].flat() };
     const isWhole = read.isTaken && whole.left.length === 0 && read.ways.length === 0;
     return (isWhole || hasClauses(turn) ? null : await replyInClauses(kind, draft, turn, readWords)) ?? whole;
   };

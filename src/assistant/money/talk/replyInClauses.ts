@@ -131,8 +131,15 @@ const ONLY_CHANGES =
 /** "400k kwanza, 200k kesho": the rest is for another day. */
 const IS_LATER = /\d.*\s(?:kesho|baadaye|badae|(?:wiki|mwezi) (?:ijayo|ujao)|tomorrow|later|next (?:week|month))\W*$/iu;
 
+type Leaves = (words: string) => readonly LeftWords[];
+
 /** A clause that a reply, read as one, hasn't put into the draft: no yes may pass it by. */
-export async function unheardIn(before: JsonRecord, now: JsonRecord, turn: Turn, leaves: Leaves): Promise<LeftWords[]> {
+export async function clauseNotIn(
+  now: JsonRecord,
+  before: JsonRecord,
+  turn: Turn,
+  leaves: Leaves,
+): Promise<LeftWords | null> {
   const clauses = clausesOf(turn.words);
   for (const clause of clauses.length > 1 ? clauses : []) {
     const isDenial = DENIES.test(clause) && !readCorrection(clause).denied;
@@ -142,11 +149,10 @@ export async function unheardIn(before: JsonRecord, now: JsonRecord, turn: Turn,
       leaves(clause).length === 0 ||
       (await isRemark(clause, before, turn)) ||
       (await isRemark(clause, now, turn));
-    if (!isHeard || holds(now, ids)) return [{ text: clause, isWeighty: true, isPlain: false }];
+    if (!isHeard || holds(now, ids)) return { text: clause, isWeighty: true, isPlain: false };
   }
-  return [];
+  return null;
 }
-type Leaves = (words: string) => readonly LeftWords[];
 
 /** A reply of several clauses, each of which changes the draft, says what the money is for, or only tells why. */
 export async function replyInClauses<Draft extends JsonRecord>(

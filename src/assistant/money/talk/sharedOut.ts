@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-
 import { businessDay } from '@/core/time/businessTime';
+
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import type { Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
