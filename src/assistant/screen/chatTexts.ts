@@ -8,9 +8,9 @@ export const ASSISTANT_NAME = 'HARBO Assistant';
 export const CHAT_TEXTS = {
   working: 'Ninafanya kazi…',
   tryAsking: 'Jaribu kuuliza',
-  placeholder: 'Andika — mfano: Nisaidie leo, Invoice hazijalipwa…',
-  shortPlaceholder: 'Andika — mfano: Nisaidie leo',
-  placeholderWithMic: 'Andika au gusa mic — mfano: Nisaidie leo, Invoice hazijalipwa…',
+  placeholder: 'Andika — mfano: Nisaidie leo, Salio QIM, Balance SELCOM…',
+  shortPlaceholder: 'Andika — mfano: Salio QIM',
+  placeholderWithMic: 'Andika au gusa mic — mfano: Nisaidie leo, Salio QIM, Balance SELCOM…',
   noVoice: 'Majibu ya sauti hayapatikani hapa. Nitajibu kwa maandishi.',
   readsAloud: 'Majibu yanasomwa kwa sauti — gusa spika kuzima',
   isSilent: 'Gusa spika kusikia majibu kwa sauti',
