@@ -19,7 +19,7 @@ import { unbilledRoutes } from '../exports/unbilledRoutesExport';
 import { generalHelpMessage } from '../help/capabilities';
 import { findGuideByTopic, formatGuideMessage } from '../help/guides';
 import { readOwnNames } from '../help/ownNames';
-import { followUpsOf, YES_OR_NO } from '../language/followUpChips';
+import { suggestAssistantFollowUps, YES_OR_NO } from '../language/followUpChips';
 import type { ActionKind, AssistantAction } from '../requests/assistantAction';
 import { manageSchedules } from '../schedules/scheduleActions';
 import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
@@ -102,7 +102,8 @@ export async function runAssistantAction(
   const asksYes = result.proposal !== undefined || result.waitsOn;
   return {
     ...result,
-    suggestions: result.suggestions ?? (asksYes ? YES_OR_NO : followUpsOf(action, result, options.userText)),
+    suggestions:
+      result.suggestions ?? (asksYes ? YES_OR_NO : suggestAssistantFollowUps(action, result, options.userText)),
   };
 }
 

@@ -101,7 +101,7 @@ function topicOf(action: AssistantAction): string {
 }
 
 /** What to ask next below a reply: about its subject, its names and its list. Places of others are still open. */
-export function followUpsOf(
+export function suggestAssistantFollowUps(
   action: AssistantAction,
   { told, dataSnapshot }: Pick<AssistantActionResult, 'told' | 'dataSnapshot'>,
   asked = '',
