@@ -10,7 +10,7 @@ import { comesBesides } from './additions';
 import { type PartySort, partyNames } from './knownNames';
 import { hasMoney, tellsMoney } from './orderTests';
 
-const SAME = String.raw`(?:(?:hiyo|ile|hilo|lile|huyo|yule)\s?(?:hiyo|ile|hilo|lile|huyo|yule)|hiyo|huyo)`;
+const SAME = String.raw`(?:(?:hiyo|ile|hilo|lile|huyo|yule|hao|wale)\s?(?:hiyo|ile|hilo|lile|huyo|yule|hao|wale)|hiyo|huyo)`;
 
 interface Pointer {
   readonly sort: PartySort;
@@ -81,8 +81,11 @@ const NAMED_SAME = /(?<!\p{L})(\p{L}+(?:\s+\p{L}+)?)\s+(?:hiyo|ile|hao|hilo)\s?(
 /** "Na parking yake", behind a monthly cost of a truck */
 const ITS_COST = /(?<=\p{L}\s+)yake(?!\p{L})/iu;
 
+const SAME_TRUCK = new RegExp(String.raw`(?<!\p{L})(?:(?:lori|gari)\s+${SAME}|(?:the\s+)?same\s+truck)(?!\p{L})`, 'iu');
+
 /** Names that are told apart by the draft before, and its truck. */
-function withNamesOf(draft: JsonRecord, words: string): string {
+function withNamesOf(draft: JsonRecord, said: string): string {
+  const words = said.replace(SAME_TRUCK, (same) => fieldText(draft.truckLabel) || same);
   const isNextCost = draft.expenseName && comesBesides(words) && platesIn(words).length === 0;
   const truck = isNextCost ? fieldText(draft.truckLabel) : '';
   const labels = POINTERS.flatMap(({ fields }) => nameIn(draft, fields) ?? []);

@@ -40,21 +40,3 @@ export async function spokenOfInDraft(turn: Turn, session: AssistantSession): Pr
   const name = label.split(' · ')[1] ?? label;
   return spokenOf(await readMessage({ ...turn, words: name, text: name }));
 }
-
-const SAME = '(?:(?:huyo|hiyo|hilo|hao|yule|ile|lile|wale)\\s*(?:huyo|hiyo|hilo|hao|yule|ile|lile|wale))';
-/** "Mmiliki huyo huyo", "from the same account", by the fields of a draft that may tell who that is. */
-const AS_BEFORE: readonly (readonly [RegExp, readonly string[]])[] = [
-  [new RegExp(`\\b(?:(?:mmiliki|owner)\\s+${SAME}|(?:the )?same owner)\\b`, 'gi'), ['ownerLabel']],
-  [new RegExp(`\\b(?:(?:akaunti|account|benki?)\\s+${SAME}|(?:the )?same (?:account|bank))\\b`, 'gi'), ACCOUNTS],
-  [/(?<=\b(?:ku)?toka\s+)hapo ?hapo\b/gi, ACCOUNTS],
-  [new RegExp(`\\b(?:supplier\\s+${SAME}|(?:the )?same supplier)\\b`, 'gi'), ['toSupplierLabel', 'supplierLabel']],
-  [new RegExp(`\\b(?:(?:lori|gari)\\s+${SAME}|(?:the )?same truck)\\b`, 'gi'), ['truckLabel']],
-];
-
-/** An order with the names of what was booked last for "huyo huyo". */
-export function withSameAsBefore(words: string, { lastOrder }: AssistantSession): string {
-  return AS_BEFORE.reduce((said, [same, fields]) => {
-    const label = fields.map((field) => fieldText(lastOrder?.draft[field])).find(Boolean);
-    return label ? said.replace(same, label.split(' · ').at(-1) ?? label) : said;
-  }, words);
-}

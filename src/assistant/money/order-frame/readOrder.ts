@@ -16,7 +16,6 @@ import { oncePerMessage } from '../../turn/oncePerMessage';
 import { withNumbersAsWritten } from '../invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { withOwnerNamed } from '../personal/ownerOfTruck';
-import { withSameAsBefore } from '../spokenOf';
 import { withoutDeniedNames } from './deniedNames';
 import { withThemNamed } from './namedBefore';
 import { isOrderWord } from './orderWords';
@@ -75,9 +74,7 @@ export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPie
     correctOpening(
       withoutSlips(
         withoutDeniedNames(
-          withoutRestLater(
-            withoutPoliteness(withoutShortForms(withSameAsBefore(turn.words.replace(STARTS_ANEW, ''), turn.session))),
-          ),
+          withoutRestLater(withoutPoliteness(withoutShortForms(turn.words.replace(STARTS_ANEW, '')))),
           namesIn,
         ),
         namesIn,
