@@ -31,6 +31,7 @@ import { startSupplierStatementImportFromFile, UnknownSupplier } from './supplie
 const NO_LINES =
   'Hakuna expenses zilizosomeka kwenye file. Tumia Excel na columns: Date, Expense type, Qty, Unit price, Total, Truck ' +
   '(lori), Supplier.';
+const NEXT = 'Sema "diesel expense" au "post zote" — nitakagua zote, kisha **ndio** moja tu kuchapisha zisizokuwa.';
 const WHOSE = 'Ni statement ya supplier gani? Andika jina lake — mfano QIM, SELCOM.';
 const NO_READER = 'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena baadaye, au pakia Excel/PDF.';
 
@@ -52,7 +53,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const read = {
     said: `Uploaded expense file: ${name}`,
     // Of a receipt, what a yes books says all.
-    message: `${isPhoto ? formatDoubtsOfTotals(open) : formatExpenseImportSummary(open)}${othersOf(upload)}`,
+    message: `${isPhoto ? formatDoubtsOfTotals(open) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
     session: holdImport(session, open),
     suggestions: chipsFor(open),
     ...(others.length > 0 && { waiting: others }),

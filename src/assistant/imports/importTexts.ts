@@ -151,7 +151,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
   return [
     supplierLabel ? `Supplier statement: ${supplierLabel}` : `Expense file: ${fileName}`,
     supplierLabel && `Supplier: ${supplierLabel}`,
-    supplierLabel && `File: ${fileName}`,
+    `File: ${fileName}`,
     `Rows: ${rows.length} — ✓ posted OK: ${count('posted_ok')}, ✗ not posted: ${count('not_posted')}, ` +
       `zenye hitilafu ya hesabu: ${count('file_math_error')}, ` +
       `bila route au aina: ${count('missing_route', 'missing_type')}`,
@@ -167,12 +167,15 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     ...otherAmounts(open),
     !open.booksAreWhole && BOOKS_NOT_WHOLE,
     ...firstRows(rows),
+    'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',
+    'Route inachaguliwa tu ikiwa tarehe ya expense iko kati ya kuanza na kumalizika kwake (si route nyingine ya lori).',
     // Else each line has its own day.
     inferExpenseMonthFromFileName(fileName) !== undefined &&
       rows.some(({ file }) => file.expenseTypeName === 'Diesel') &&
       'Faili ya diesel (TRUCK/LITERS/RATE/AMOUNT): tarehe inachukuliwa kutoka jina la file (mf. APRIL 2026 → 2026-04-15). ' +
         'Sema "tarehe 2026-04-20" kubadilisha mstari wa sasa.',
     supplierLine(open),
+    'Supplier: soma kutoka Excel — seli karibu na "SUPPLIER NAME" (mf. B1/C1), column Supplier, au sema hapa "supplier QIM".',
     'Sema "diesel expense" au "post zote" — nitakagua zote, kisha **ndio** moja tu kuchapisha zisizokuwa (si moja moja).',
     'Mistari tayari kwenye mfumo au STATUS=DONE kwenye Excel hairudiwi tena.',
     'Kwa ukaguzi wa mstari mmoja sema "mstari mmoja". Au "ghairi" kuacha.',

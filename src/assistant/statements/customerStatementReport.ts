@@ -107,7 +107,7 @@ export function formatCustomerInvoiceStatementReport(customer: string, result: C
       ? ['', '❔ Faili haitaji sarafu, na kiasi ni kidogo kwa shilingi. Sema **ni dola** au **ni shilingi**.']
       : []),
     ...(posted.length === rows.length
-      ? ['', `Invoice zote kwenye statement zimepost kwa ${customer} — hakuna invoice ya kuongeza.`]
+      ? ['', `Invoice zote kwenye statement zimepost kwa ${customer} — hakuna ya kuongeza.`]
       : []),
   ].join('\n');
 }

@@ -173,7 +173,7 @@ test('a list without gaps is closed by any other message, which gets its answer'
   invoiced(talk, 'KP-301', 'KOPEL LTD');
   invoiced(talk, 'KP-302', 'KOPEL LTD');
   const all = 'Statement ya invoice KOPEL\nKP-301 1,000,000\nKP-302 1,000,000';
-  expect((await talk.says(all)).message).toMatch(/hakuna invoice ya kuongeza\.$/);
+  expect((await talk.says(all)).message).toMatch(/hakuna ya kuongeza\.$/);
   expect((await talk.says('Tumekubaliana')).message).toMatch(/^Tumekubaliana na KOPEL LTD\./);
   await talk.says('Fungua routes');
   expect(talk.opened).toEqual(['routes']);
