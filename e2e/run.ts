@@ -28,15 +28,19 @@ async function main(word = ''): Promise<void> {
   await exportWeb(TEST_PAGES_FOLDER, { TEST_PAGES: '1' });
   await rm(FAILURES, { recursive: true, force: true });
 
+  const failures: string[] = [];
   const workers = Array.from({ length: Math.ceil(availableParallelism() / 2) }, async () => {
     for (let name = chosen.shift(); name; name = chosen.shift()) {
       const result = await runInOwnProgram(name);
       passed += result.passed;
       failed += result.failed;
       console.log(result.lines.join('\n'));
+      if (result.failed > 0) failures.push(...result.lines);
     }
   });
   await Promise.all(workers);
+  // Once more where nobody has to look for them: a long output may only be kept in part.
+  if (failures.length > 0) console.log(['', 'What failed:', ...failures, ''].join('\n'));
   console.log(`${passed} passed, ${failed} failed`);
 }
 
