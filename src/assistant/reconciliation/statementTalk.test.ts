@@ -137,6 +137,19 @@ test('a yes below the answer to something else brings the summary back, and post
   expect(booked(talk, '0150777')).toHaveLength(1);
 });
 
+test('a yes below a withdrawal that was ordered meanwhile is for the withdrawal', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ['02/03/2026', 'CHQ 1', 700_000]));
+  await talk.says('post zote');
+  await talk.says('toa cash 40000 kutoka Petty cash Tunduma');
+  await talk.says('ndio');
+  expect(talk.side.bookings).toMatchObject([{ body: { amount: 40_000 } }]);
+  await talk.says('post zote');
+  await talk.says('ndio');
+  expect(booked(talk, '0150777')).toHaveLength(1);
+});
+
 test('of two accounts in one sheet the one that was asked for is read', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');

@@ -179,10 +179,13 @@ export function afterReply(
 
 /** A reply that left the reconciliation as it was stands below whatever it had asked: a yes brings its summary back. */
 function reconciliationBehind(before: AssistantSession, { bankReconDraft }: AssistantSession) {
-  if (!bankReconDraft || bankReconDraft !== before.bankReconDraft) return bankReconDraft;
-  const { proposal, orderedFirst } = bankReconDraft;
+  return bankReconDraft && bankReconDraft === before.bankReconDraft ? withNothingAsked(bankReconDraft) : bankReconDraft;
+}
+
+function withNothingAsked(reconciliation: JsonRecord): JsonRecord {
+  const { proposal, orderedFirst } = reconciliation;
   const nothingAsked = { proposal: undefined, orderedFirst: undefined, askedLine: undefined, offersRest: false };
-  return { ...bankReconDraft, ...nothingAsked, awaitingConfirmation: Boolean(proposal ?? orderedFirst) };
+  return { ...reconciliation, ...nothingAsked, awaitingConfirmation: Boolean(proposal ?? orderedFirst) };
 }
 
 /** A session in which nothing but work is open, for a question beside it, and the way back. */
@@ -208,6 +211,8 @@ export function askToConfirm(session: AssistantSession, asking: DraftSlot | 'pen
     // A batch that hasn't begun is only its preview.
     name === 'batchInvoicePayDraft' ? null : { ...session[name], awaitingConfirmation: false },
   ]);
+  const { bankReconDraft } = session;
+  const reconciliation = bankReconDraft && { bankReconDraft: withNothingAsked(bankReconDraft) };
   const pendingAction = asking === 'pendingAction' ? session.pendingAction : null;
-  return { ...session, ...Object.fromEntries(quiet), pendingAction };
+  return { ...session, ...Object.fromEntries(quiet), ...reconciliation, pendingAction };
 }
