@@ -13,6 +13,7 @@ export const APP_FOLDER = join(BUILDS, 'app');
 export const TEST_PAGES_FOLDER = join(BUILDS, 'test-pages');
 
 const APP_ORIGIN = 'http://app.localhost:8081';
+const REMINDER = 'Overdue invoices';
 const SIZES = {
   phone: { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, deviceScaleFactor: 2 },
   desktop: { viewport: { width: 1440, height: 900 } },
@@ -59,10 +60,7 @@ export async function openSeat(moment?: Moment): Promise<Seat> {
         errors.push(message.text());
       }
     });
-    await page.addLocatorHandler(
-      page.getByRole('dialog').getByText('Overdue invoices', { exact: true }),
-      closeReminder,
-    );
+    await page.addLocatorHandler(page.getByRole('dialog').getByText(REMINDER, { exact: true }), closeReminder);
     await page.goto(address);
     return page;
   };
@@ -95,9 +93,13 @@ function buildsOfThisRun(): string {
   return folder;
 }
 
-/** Comes over whatever a test does, a moment after the first list of invoices. A test may have closed it itself. */
+/**
+ * Comes over whatever a test does, a moment after the first list of invoices. A test may have closed it itself, and the
+ * next dialog, which stands behind it, is the test's own.
+ */
 async function closeReminder(title: Locator): Promise<void> {
-  const button = title.page().getByRole('dialog').getByRole('button', { name: 'OK' });
+  const reminder = title.page().getByRole('dialog').filter({ hasText: REMINDER });
+  const button = reminder.getByRole('button', { name: 'OK' });
   await button.click({ timeout: 5000 }).catch(() => {});
 }
 
