@@ -19,16 +19,18 @@ const SWAHILI_MONTHS = 'januari,februari,machi,aprili,mei,juni,julai,agosti,sept
 const YEAR_FIRST = /^(\d{4})[/.-](\d{1,2})[/.-](\d{1,2})(?!\d)/;
 const COMPACT = /^(20\d\d)(\d\d)(\d\d)$/;
 const YEAR_LAST = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d{2})(?!\d)/;
-const DAY_AND_MONTH = /\b(\d{1,2})(?:st|nd|rd|th)?[\s-]+([a-z]{3,9})\b[\s.,-]*(\d{4}|\d{2})\b/i;
+const DAY_AND_MONTH = /\b(\d{1,2})(?:st|nd|rd|th)?[\s./-]+([a-z]{3,9})\b[\s.,'/-]*(\d{4}|\d{2})\b/i;
 /** "12Aug26" */
 const TOGETHER = /^(\d{1,2})([a-z]{3})(\d{4}|\d{2})\b/i;
-const MONTH_AND_DAY = /\b([a-z]{3,9})\b\.?\s+(\d{1,2})(?:st|nd|rd|th)?,?\s+(\d{4})\b/i;
+const MONTH_AND_DAY = /\b([a-z]{3,9})\b[\s./-]+(\d{1,2})(?:st|nd|rd|th)?[\s,./-]+(\d{4})\b/i;
+/** "2026-Oct-01" */
+const YEAR_AND_MONTH = /^(\d{4})[\s./-]+([a-z]{3,9})[\s./-]+(\d{1,2})\b/i;
 const MONTH_OF_FILE = new RegExp(
   String.raw`\b(${LONG_MONTHS.join('|')}|jan|feb|mar|apr|jun|jul|aug|sept?|oct|nov|dec)\s+(\d{4})\b`,
   'i',
 );
 
-const MONTH_STARTS = [...LONG_MONTHS, ...SWAHILI_MONTHS].map((name) => name.slice(0, 3).toLowerCase()).join('|');
+export const MONTH_STARTS = [...LONG_MONTHS, ...SWAHILI_MONTHS].map((name) => name.slice(0, 3).toLowerCase()).join('|');
 const WORD = `(?:${MONTH_STARTS})[a-z]*`;
 /** A day within a line of text: "05/03/2026", "5.3.26", "05-Mar-26", "5 March 2026", "Mar 5, 2026", "05Mar26". */
 export const DAY_IN_LINE = new RegExp(
@@ -110,6 +112,8 @@ function readWrittenDay(written: string, options: DateOptions): string | null {
   if (compactYear) return formatYmd(Number(compactYear), Number(compactMonth), Number(compactDay));
   const [, first, second, lastYear] = YEAR_LAST.exec(text) ?? [];
   if (first) return parseSlashDate(Number(first), Number(second), Number(lastYear), options);
+  const [, yearBefore, wordBehind = '', dayBehind] = YEAR_AND_MONTH.exec(text) ?? [];
+  if (yearBefore) return formatYmd(Number(yearBefore), monthNumber(wordBehind), Number(dayBehind));
   const [, dayBefore, word = '', itsYear] = DAY_AND_MONTH.exec(text) ?? TOGETHER.exec(text) ?? [];
   if (dayBefore) return formatYmd(Number(itsYear), monthNumber(word), Number(dayBefore));
   const [, wordBefore = '', dayAfter, yearAfter] = MONTH_AND_DAY.exec(text) ?? [];
@@ -208,7 +212,7 @@ export function dayReader(column: readonly Cell[], known: DateOptions = {}): (ce
 
 /** "12-Apr", as spreadsheets write a day into a CSV file. */
 function readDayWithoutYear(text: string): string | null {
-  const [, day, word = ''] = /^(\d{1,2})[\s-]([a-z]{3,9})$/i.exec(text) ?? [];
+  const [, day, word = ''] = /^(\d{1,2})[\s./-]([a-z]{3,9})$/i.exec(text) ?? [];
   return lastSuchDay(Number(day), monthNumber(word));
 }
 

@@ -387,6 +387,25 @@ it('reads days without a year below a head that names one day', () => {
   expect(movedIn(read)).toEqual(['2026-03-02 -100', '2026-03-07 -200']);
 });
 
+it.each([
+  ['02.Mar.2026', '03.Mar.2026'],
+  ['02/Mar/26', '03/Mar/26'],
+  ['Mar-02-2026', 'Mar-03-2026'],
+  ['2026-Mar-02', '2026-Mar-03'],
+  ['2026-03-02T07:12:00Z', '2026-03-03T17:30:52Z'],
+  ['2nd Mar 2026', '3rd Mar 2026'],
+  ['20260302', '20260303'],
+])('reads days like %s in a sheet and in a PDF', (first, second) => {
+  const rows = [
+    [first, 'FEE', '-1,000.00', '9,000.00'],
+    [second, 'KOPEL', '500.00', '9,500.00'],
+  ];
+  const [read] = readAccounts([['Date', 'Transaction', 'Amount', 'Balance after'], ...rows]);
+  const printed = readStatementText(['B/F 10,000.00', ...rows.map((cells) => cells.join(' '))]);
+  const all = ['2026-03-02 -1000', '2026-03-03 500'];
+  expect([read, printed].map(movedIn)).toEqual([all, all]);
+});
+
 it('reads days that stand alone above their lines', () => {
   const [read] = readAccounts([
     ['Date', 'Details', 'Ref', 'Debit', 'Credit', 'Balance'],

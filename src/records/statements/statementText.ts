@@ -1,5 +1,6 @@
 import { printedCells } from '../documents/printedColumns';
 import { saysSum } from '../documents/sheetCells';
+import { MONTH_STARTS } from '../documents/sheetDays';
 import { isBalanceLabel } from './balanceLabel';
 import type { Figure, Side } from './figureLine';
 import { type Period, readStatementDays } from './lineDays';
@@ -8,17 +9,21 @@ import { withPrintedSides } from './printedSides';
 import { inheritDays, type RawLine, type RawStatement } from './statementLine';
 import { BALANCE, firstSideIn, isHeadingAgain } from './tableHeadings';
 
-const MONTH = '(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)';
+/** "AGO" is diesel. */
+const MONTH = `(?!ago)(?:${MONTH_STARTS})`;
 /** "21 Sep 26" */
-const SPACED_YEAR = String.raw`\d{1,2}\s[a-z]{3,9}\s(?:\d{4}|\d\d)`;
+const SPACED_YEAR = String.raw`\d{1,2}(?:st|nd|rd|th)?\s[a-z]{3,9}\s(?:\d{4}|\d\d)`;
 const PLAIN_DAY = [
-  String.raw`\d{4}[-/]\d{1,2}[-/]\d{1,2}`,
+  String.raw`\d{4}[-/.]\d{1,2}[-/.]\d{1,2}(?:T\d\d:\d\d\S*)?`,
+  String.raw`\d{4}[-/.]${MONTH}[a-z]*[-/.]\d{1,2}`,
+  String.raw`${MONTH}[a-z]*[-/.]\d{1,2}[-/.]\d{4}`,
+  String.raw`20\d\d(?:0[1-9]|1[0-2])(?:0[1-9]|[12]\d|3[01])`,
   String.raw`\d{1,2}[-/.]\d{1,2}[-/.](?:\d{4}|\d\d)`,
-  String.raw`\d{1,2}-[a-z]{3,9}-(?:\d{4}|\d\d)`,
+  String.raw`\d{1,2}[-/.][a-z]{3,9}[-/.](?:\d{4}|\d\d)`,
   String.raw`${MONTH}[a-z]*\s\d{1,2},?\s\d{4}`,
   String.raw`(?<!\d\.?\s)${MONTH}[a-z]*\s\d{1,2}(?![\d,.])`,
   String.raw`\d{1,2}${MONTH}(?:20)?\d\d`,
-  String.raw`\d{1,2}[\s-]?${MONTH}[a-z]*`,
+  String.raw`\d{1,2}[\s./-]?${MONTH}[a-z]*`,
   String.raw`\d{1,2}/\d{1,2}(?![/\d])`,
 ].join('|');
 const DAY = `${SPACED_YEAR}|${PLAIN_DAY}`;
@@ -39,7 +44,7 @@ type BeginOf = (line: string) => RegExpExecArray | null;
 /** In "21 Sep 21 Sep" and "21 Sep 10 TYRES" no year stands behind the day: they would be far apart, or out of the period. */
 function beginningsIn(lines: readonly string[], period: Period | null): BeginOf {
   const years = lines.flatMap((line) => {
-    const [, , year] = /^(\d{1,2}\s[a-z]{3,9}\s)(\d\d|\d{4})$/i.exec(BEGINS.exec(line)?.[1] ?? '') ?? [];
+    const [, , year] = /^(\d{1,2}\w{0,2}\s[a-z]{3,9}\s)(\d\d|\d{4})$/i.exec(BEGINS.exec(line)?.[1] ?? '') ?? [];
     return year && !PERIOD.test(line) ? Number(year) % 100 : [];
   });
   const [first, last] = period

@@ -15,7 +15,7 @@ const INTO =
 const KNOWN = [DATE, NARRATION, BALANCE, AMOUNT, OUT, INTO];
 
 const WRITTEN_DAY =
-  /^\W*(?:\d{1,4}[/.-]\d{1,2}[/.-]\d{1,4}|\d{1,2}(?:st|nd|rd|th)?[\s-]+[a-z]{3}|[a-z]{3,9}\.? \d{1,2}\b|20\d{6}$|(?:today|yesterday|leo|jana)\b)/i;
+  /^\W*(?:\d{1,4}[/.-]\d{1,2}[/.-]\d{1,4}|(?:\d{1,2}(?:st|nd|rd|th)?|20\d\d)[\s./-]+[a-z]{3}|[a-z]{3,9}[.-]? ?\d{1,2}\b|20\d{6}$|(?:today|yesterday|leo|jana)\b)/i;
 const BESIDE_DAY =
   /^(?:[ap]m|t|z|eat|today|yesterday|leo|jana|saa|at|st|nd|rd|th|(?:mon|tue|wed|thu|fri|sat|sun|jan|feb|ma[rcy]|apr|mei|jun|jul|aug|ago|sep|o[ck]t|nov|de[cs])[a-z]*)$/i;
 
