@@ -33,7 +33,8 @@ const DO_IT = barely('fanya, fanya hivyo, fanya yote');
 const PUTS_IN = barely(
   'weka, ziweke, iweke, weka kwenye mfumo, ziweke kwenye mfumo, rekodi, zirekodi, ingiza, ziingize, book them, save them, post them',
 );
-const LINE = /^(?:mstari|line|row)\s*(?:namba\s*|no\.?\s*|#\s*)?(\d{1,5})\b[\s:,–-]*/i;
+const LINE =
+  /^(?:(?:na|and|halafu|kisha|then|pia|lakini|ila|but)\s+)*(?:mstari|line|row)\s*(?:namba\s*|no\.?\s*|#\s*)?(\d{1,5})\b[\s:,–-]*/i;
 const SUPPLIER = /(?:^|\s)(?:supplier|wasambazaji|msambazaji)\s+(?:ni\s+|iwe\s+|is\s+)?(.*?)(?=\s+(?:kwa|for)|$)/i;
 const SUPPLIER_FIRST = /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:supplier|wasambazaji|msambazaji)\s/i;
 

@@ -63,6 +63,9 @@ test.each([
   ['mstari 3 ni 40,000 kila moja', 'mstari 3 bei 40,000'],
   ['The tubes are 62,000, I typed it the wrong way round.', 'mstari 3 jumla 62,000'],
   ['parking ya T 123 ABC iache, mteja atalipa mwenyewe', 'mstari 1 ruka'],
+  ['na mstari 4 ya toll 15,000 toa, hana risiti', 'mstari 4 ruka'],
+  ['ile ya Oktoba ya T 977 DCF itoe', 'mstari 2 ruka'],
+  ['tarehe ya mstari 3 ni 2026-10-17', 'mstari 3 tarehe 2026-10-17'],
   ['post zote', 'post zote'],
 ])('"%s" orders "%s"', (words, command) => {
   expect(commandIn(words, open)).toBe(command);
@@ -84,6 +87,8 @@ test.each([
   ['repair ilikuwa elfu ishirini na nane, na toll usiiweke kwanza', ['mstari 2 jumla 28000', 'mstari 4 ruka']],
   ['mstari wa 4 si toll ni parking, na ulikuwa wa T 977 DCF', ['mstari 4 aina parking', 'mstari 4 lori T 977 DCF']],
   ['ya pili inabishaniwa, iache. Toll ni 12,000', ['mstari 2 ruka', 'mstari 4 jumla 12,000']],
+  ['mstari 3, T 123 ABC ni lita 3 = 80,000', ['mstari 3 lita 3 jumla 80,000']],
+  ['T 977 DCF sisi tuna 20,000, wao wameandika 25,000. yetu ibaki kama ilivyo', ['mstari 2 ruka']],
   ['toll ni 12,000, ya pili nitauliza', ['mstari 4 jumla 12,000', 'ya pili nitauliza']],
   [
     'T 123 ABC iweke tarehe 2026-10-16',

@@ -9,6 +9,7 @@ import { MONTHS, readReplyDate } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { hearClauses, type ListReader } from '../uploads/eachClause';
 import { withLineNumbers } from '../uploads/lineOrdinals';
+import { BOOKS, exceptNamed, ONLY, onlyNamed, orderOfNumbered, readerOfLines } from '../uploads/readerOfLines';
 import {
   commandForLine,
   LEAST_AMOUNT,
@@ -140,10 +141,6 @@ export function speaksOfLine(words: string, open: ExpenseImportSession): boolean
 /** What is not to be done must never go by unheard. */
 export const FORBIDS = /\b(?:usi(?!ku\b)\p{L}{3,}|tusi\p{L}{3,}|don'?t|do not|exclude)\b/iu;
 
-const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
-const BOOKS =
-  /\b(?:weka|post|posti|chapisha|rekodi|book|za|ya|wa|ile|the|please|tafadhali|ones?|mbili|two|lines?|mistari|ndio|ndiyo|ndo|ha(?:zi|i)po|ha(?:zi|i)ja\w+|zimebaki|missing|are|is)\b|[^\p{L}\d]+/giu;
-
 const NUMBERS = [
   'two|mbili|miwili|2',
   'three|(?:mi)?tatu|3',
@@ -152,8 +149,6 @@ const NUMBERS = [
   'six|sita|6',
 ].map((names) => new RegExp(`\\bfirst (?:${names})\\b|\\b(?:${names}) (?:za|ya) kwanza\\b`, 'i'));
 
-const EXCEPT =
-  /^(?:(?:weka|post|posti|chapisha|book)\s+)?(?:zote|yote|everything|all(?:\s+of\s+them)?)\s+(?:isipokuwa|kasoro|ila|bila|except(?:\s+for)?|but(?:\s+not)?|apart from)\s+(.+)$/i;
 const OUT = /^(?:futa|toa|ondoa|ruka|acha|usiweke|remove|delete|skip|drop|leave out)\b/i;
 
 /** "Everything except the repair", "futa mistari miwili ya kwanza": these are left out. */
@@ -162,9 +157,7 @@ function withoutThese(words: string, open: ExpenseImportSession): readonly strin
   const skip = (line: number) => `mstari ${line} ruka`;
   const count = OUT.test(words) ? NUMBERS.findIndex((first) => first.test(words)) + 2 : 0;
   if (count > 1) return lines.slice(0, count).map(({ line }) => skip(line));
-  const but = EXCEPT.exec(words)?.[1];
-  const [named] = but ? linesNamedIn(but, lines).filter(({ rest }) => rest.replace(BOOKS, '') === '') : [];
-  return named ? named.lines.map(skip) : [];
+  return exceptNamed(words, lines).map(skip);
 }
 
 /** What several lines may have in common. */
@@ -222,12 +215,10 @@ function onlyThese(words: string, open: ExpenseImportSession): readonly string[]
     const others = lines.filter(({ line }) => !ofMonth.includes(line));
     return others.length > 0 ? others.map(({ line }) => `mstari ${line} ruka`) : ['post zote'];
   }
-  const [named] = linesNamedIn(words.replace(ONLY, ' ').replace(isOfKind ? ALL : /$^/, ' '), lines).filter(
-    ({ rest }) => rest.replace(BOOKS, '') === '',
-  );
+  const named = onlyNamed(words.replace(isOfKind ? ALL : /$^/, ' '), lines);
   // "Toll tu ndo hazipo" may be all that is left.
-  if (named && named.lines.length === lines.length) return ['post zote'];
-  return named ? lines.flatMap(({ line }) => (named.lines.includes(line) ? [] : `mstari ${line} ruka`)) : [];
+  if (named.length > 0 && named.length === lines.length) return ['post zote'];
+  return named.length > 0 ? lines.flatMap(({ line }) => (named.includes(line) ? [] : `mstari ${line} ruka`)) : [];
 }
 
 /** "Hii ya Ulinzi Escort Services ni mstari 1 tu": the supplier of that line. */
@@ -264,7 +255,10 @@ export function commandIn(words: string, open: ExpenseImportSession): string {
   // While its type is asked for, "ni ya parking" answers that.
   const row = open.rows[line.line - 1];
   const owner = row?.expenseTypeId ? OWNER.exec(line.rest)?.[1] : undefined;
-  return `mstari ${line.line} ${owner ? `supplier ${owner}` : (orderIn(line.rest, row && writtenFigures(row)) ?? line.rest)}`;
+  if (owner) return `mstari ${line.line} supplier ${owner}`;
+  const named = spokenLines(open).find((each) => each.line === line.line);
+  const order = orderIn(line.rest, row && writtenFigures(row)) ?? orderOfNumbered(line.rest, named, orderOfLine(open));
+  return `mstari ${line.line} ${order ?? line.rest}`;
 }
 
 /** Whoever names a line or a truck means that, and ends nothing: "hapana, T 221 DVF usiweke". */
@@ -303,29 +297,13 @@ export function isLineOrder(command: string): boolean {
   return ORDER.test(readLineNumber(command)?.rest ?? '');
 }
 
-const NAMES_ONLY = /^(?:\W*\b(?:ile|hiyo|ya|za|wa|la|the|one|mstari|line|na|and)\b)*\W*$/i;
-
 function readerOf(open: ExpenseImportSession): ListReader {
-  const orderOfLine = (clause: string) => {
-    const { line = 0, rest = '' } = readLineNumber(commandIn(clause, open)) ?? {};
-    return ORDER.test(rest) ? { line, order: rest } : null;
-  };
+  const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line));
   return {
-    orderOfLine,
-    linesNamed(clause) {
-      const numbered = readLineNumber(withNumbers(clause, open));
-      if (numbered) return { lines: [numbered.line], isPointed: true, isBare: numbered.rest === '' };
-      const found = linesNamedIn(
-        clause,
-        spokenLines(open).filter(({ line }) => isOpenAt(open, line)),
-      );
-      const [best] = found.toSorted((a, b) => a.lines.length - b.lines.length);
-      return best ? { ...best, isBare: NAMES_ONLY.test(best.rest) } : null;
-    },
-    orderFor: (clause, line) => {
-      const row = open.rows[line - 1];
-      const order = row && orderIn(clause, writtenFigures(row));
-      return order && ORDER.test(order) ? order : null;
+    ...readerOfLines(lines, orderOfLine(open)),
+    orderOfLine(clause) {
+      const { line = 0, rest = '' } = readLineNumber(commandIn(clause, open)) ?? {};
+      return ORDER.test(rest) ? { line, order: rest } : null;
     },
   };
 }

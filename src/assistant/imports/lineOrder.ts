@@ -13,7 +13,7 @@ const LEAVES = barely(
 );
 /** "Hiyo 350,000 sijaijua, acha": whatever the reason, the line is left out. */
 const LEAVES_BEHIND =
-  /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i?(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them))$/i;
+  /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i?(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them)|[yz]etu (?:na )?[iz]i?baki(?: (?:kama|hivyo|vile)(?: \w+)?)?)$/i;
 /** "Iache fundi ameahidi kurudisha hela": so is what follows. "Itoe kwenye petty cash" tells what pays it. */
 const LEAVES_FOR =
   /^(?:[iz]i?(?:ache|toe|ondoe|ruke|fute)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|(?:leave|take) (?:it|that) out|(?:skip|drop|remove) (?:it|that))\s+(?!kwenye\b|kutoka\b|kwa\b|from\b|kama\b|hivyo\b|hapo\b|as\b)\D+$/i;
@@ -113,8 +113,12 @@ export function amountsInDigits(words: string): string {
 const DENIED_TRUCK =
   /[\s,]*\b(?:si|sio|siyo|not|badala ya|instead of)\s+(?:(?:to|ya|la|for|kwa|on|of|the|lori|gari|truck)\s+)*T ?\d{3} ?[A-Z]{3}\b|[\s,]+(?:as well|too|vilevile)\b/gi;
 
+/** "Lita 180 = 549,000" */
+const COMES_TO = /((?:\b(?:lita|idadi|qty)\s+[\d.,]*\d|\d\s?(?:l|lts?|ltrs?|lita|lit(?:re|er)s?))\s*)=\s*(?=\d)/gi;
+
 function inDigits(words: string): string {
   return amountsInDigits(words)
+    .replace(COMES_TO, '$1jumla ')
     .replace(NOT_OURS, 'iruke')
     .replace(OBJECT, '$1i')
     .replace(NOT_BOOKED, 'skip')

@@ -20,7 +20,7 @@ export interface ListReader {
   orderFor(clause: string, line: number): string | null;
 }
 
-interface Heard {
+export interface Heard {
   readonly orders: readonly LineOrder[];
   /** What may matter, and nobody knows to which line or how. */
   readonly unread: readonly string[];
@@ -30,10 +30,13 @@ const CLAUSES =
   /[,;.]\s+(?:(?:na|and|lakini|but|ila|halafu|kisha|then)\s+)?|\s+(?:na|and|lakini|but|halafu|kisha|then)\s+(?!\d{1,3}(?![\d,.]*\d))/i;
 /** "… na ulikuwa wa T 671 DXT" */
 const GOES_ON = /^(?:ni|iwe|\p{L}{1,2}likuwa|is|was|it|bei|lita|idadi|tarehe|price|date)\b/iu;
-/** "… sio 45,000" says what was wrong; figures and what is not to be done must not go by unheard. */
-const IS_DENIED = /^(?:si|sio|siyo|not)\b/i;
+/** "… sio 45,000", "Kassim hakupata 200" say what was wrong; other figures, and what is not to be done, must be heard. */
+const IS_DENIED =
+  /^(?:si|sio|siyo|not)\b|\b(?:(?:ha(?:wa|tu|i|zi)?ku|siku)\p{L}{3,}|(?:didn'?t|did not|never) \p{L}+)\s+(?:\p{L}+\s+)?\d[\d,.]*\W*$/iu;
 const MATTERS =
   /\d|\b(?:usi(?!ku\b)\p{L}{3,}|don'?t|[iz]?i?(?:toe|ache|ondoe|ruke|fute)|toa|acha|futa|ondoa|ruka|skip|remove|drop|leave)\b/iu;
+
+const matters = (clause: string) => MATTERS.test(clause) && !IS_DENIED.test(clause);
 
 /**
  * A sentence clause by clause: each may name its line, or go on about the one before it, "… zilikuwa 3, bei 40,000". A mere
@@ -44,27 +47,39 @@ export function hearClauses(words: string, { orderOfLine, linesNamed, orderFor }
   if (clauses.length < 2) return null;
   const orders: LineOrder[] = [];
   const open: { readonly line: number; readonly clause: string; readonly isBare: boolean }[] = [];
-  const unread: string[] = [];
+  let unread: readonly { readonly line?: number; readonly clause: string }[] = [];
   let subject: number | undefined;
   for (const clause of clauses) {
     const own = orderOfLine(clause);
     const named = own ? null : linesNamed(clause);
-    const isOfOther = named?.isPointed === true && !GOES_ON.test(clause);
+    // "Mstari 4, T 160 DXJ ni lita 180": one of the truck's lines is named already.
+    const isAgain = open.some(({ line, isBare }) => isBare && line === subject && named?.lines.includes(line));
+    const isOfOther = named?.isPointed === true && !isAgain && !GOES_ON.test(clause);
     const alone = own || isOfOther || subject === undefined ? null : orderFor(clause, subject);
     const found = own ?? (alone && subject !== undefined ? { line: subject, order: alone } : null);
     if (found) {
-      orders.push(...open.flatMap(({ line, isBare }) => (isBare ? { line, order: found.order } : [])), found);
-      subject = found.line;
-      // "Ya pili inabishaniwa, iache" has told why.
-      open.splice(0, open.length, ...open.filter(({ line, isBare }) => !isBare && line !== subject));
+      const { line: meant, order } = found;
+      orders.push(...open.flatMap(({ line, isBare }) => (isBare && line !== meant ? { line, order } : [])), found);
+      subject = meant;
+      // "Ya pili inabishaniwa, iache" has told why, and so have the figures of a line that is left out.
+      open.splice(0, open.length, ...open.filter(({ line, isBare }) => !isBare && line !== meant));
+      if (order === 'ruka') unread = unread.filter(({ line }) => line !== meant);
       continue;
     }
     const [only, another] = named?.lines ?? [];
     if (named && only !== undefined && another === undefined) {
       subject = only;
-      if (named.isPointed || named.isBare || MATTERS.test(clause))
+      // "… itoe, ya Bujumbura" only says once more which one.
+      const isToldAgain = named.isBare && orders.at(-1)?.line === only;
+      if (!isToldAgain && (named.isPointed || named.isBare || matters(clause)))
         open.push({ line: only, clause, isBare: named.isBare });
-    } else if (MATTERS.test(clause) && !IS_DENIED.test(clause)) unread.push(clause);
+    } else if (matters(clause)) unread = [...unread, { line: subject, clause }];
   }
-  return orders.length > 0 ? { orders, unread: [...unread, ...open.map(({ clause }) => clause)] } : null;
+  return orders.length > 0 ? { orders, unread: [...unread, ...open].map(({ clause }) => clause) } : null;
+}
+
+/** The same of a sentence with a single clause, too. */
+export function hearOrders(words: string, reader: ListReader): Heard | null {
+  const only = reader.orderOfLine(words);
+  return hearClauses(words, reader) ?? (only && { orders: [only], unread: [] });
 }

@@ -2,7 +2,7 @@ import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
-import { dayPlacesIn } from '../reading/readReplyDate';
+import { dayPlacesIn, MONTHS, readReplyDate } from '../reading/readReplyDate';
 import { platePlacesIn } from '../reading/readReplyPlate';
 
 /** What a line of an open file says, as far as replies name it by that. */
@@ -96,6 +96,7 @@ function tokensOf(words: string, lines: readonly SpokenLine[]): readonly Token[]
   return tokens;
 }
 
+const MONTH = new RegExp(`^(?:${MONTHS})$`);
 const PART_OF_PLATE = /^(?:t?\d{3}|\d{3}[a-z]{3}|[a-z]{3})$/;
 
 function pointsTo(
@@ -118,6 +119,8 @@ function pointsTo(
   const isPlace = before !== undefined && JOINS.test(before.text);
   const isOfTruck = PART_OF_PLATE.test(token) && normTruckPlate(named.truck).includes(token.toUpperCase());
   if (isOfTruck && (isPlace || before === undefined)) return true;
+  // "Ile ya August"
+  if (isPlace && MONTH.test(token)) return readReplyDate(`1 ${token}`)?.slice(5, 7) === named.day.slice(5, 7);
   return isPlace && (ORDINALS[place]?.test(token) === true || (LAST.test(token) && isLast));
 }
 
@@ -170,7 +173,7 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
 }
 
 /** What the rest of a reply orders of a line that was named by `name`. */
-type OrderOf = (rest: string, line: number, name: string) => string | null;
+export type OrderOf = (rest: string, line: number, name: string) => string | null;
 
 /** What is said of a single line, as a command for it; null where it may be several, or several things. */
 export function commandForLine(words: string, lines: readonly SpokenLine[], orderOf: OrderOf): string | null {

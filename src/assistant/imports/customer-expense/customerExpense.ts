@@ -11,7 +11,7 @@ import { beginsWithCommand } from '../../language/commandWords';
 import { barely } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { moneyRefusal } from '../../money/moneyRights';
-import { readAnswer } from '../../reading/readAnswer';
+import { readAnswer, readOpening } from '../../reading/readAnswer';
 import { DAY_WORDS } from '../../reading/readReplyDate';
 import type { Conversation } from '../../turn/conversation';
 import { askToConfirm, openDraft } from '../../turn/draftSlots';
@@ -32,7 +32,7 @@ import {
   mergeCustomerInvoiceExpenseFromText,
 } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
-import { changeLaterFills, orderOfShown } from './laterFills';
+import { type SaidOfList, saidOfList } from './laterFills';
 
 const MODULES = ['expenses'];
 const TEXTS = {
@@ -44,8 +44,10 @@ const POSTS = barely('post, chapisha, fanya, weka, ndio post, ndio chapisha');
 
 const OF_LIST = /^(?:makato|deductions?|advances?|lists?|orodha|customers?|mteja|wateja)$/;
 /** All that the list has, as far as nothing is asked about. */
-const isForAll = (words: string) =>
+const ordersAll = (words: string) =>
   saysPutIn(words, (word) => OF_LIST.test(word) || costKindIn(word) !== null) || isPostAllIntent(words);
+/** "Basi ndio, ingiza" */
+const isForAll = (words: string) => ordersAll(words) || ordersAll(readOpening(words).rest);
 
 /** "Nisaidie leo" is no date. */
 const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
@@ -53,6 +55,7 @@ const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).jo
 const ALL_AT_ONCE = 'Kuweka zote kwa pamoja, sema **post zote**.';
 const YES_TO_ALL = 'Jibu **ndio** kuweka zote zilizo tayari; zisizo tayari zitasubiri.';
 const NONE_READY = 'Hakuna iliyo tayari kuwekwa sasa.';
+const NONE_LEFT = 'Hakuna iliyobaki kwenye orodha.';
 const MORE = (left: number) => `Lori linalofuata kwenye orodha${left > 0 ? ` (bado ${left} baada yake)` : ''}:`;
 
 /** They come with the first fuel. */
@@ -91,11 +94,12 @@ function answerIn(words: string, draft: CustomerExpenseDraft | null): 'yes' | 'n
 
 /** Behind the first cost of a list, the others are named, too: one word books them all. */
 function listText({ next = [], isAllOffered, awaitingConfirmation }: CustomerExpenseDraft): string {
-  const lines = next.map(({ truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency }) =>
-    [
-      ...['  •', expense_date, truck_plate, description ?? expense_type_hint],
-      formatMoneyWhole(total_amount, currency?.toUpperCase()),
-    ].join(' '),
+  const lines = next.map(
+    ({ place, truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency }) =>
+      [
+        ...[place ? `  ${place}.` : '  •', expense_date, truck_plate, description ?? expense_type_hint],
+        formatMoneyWhole(total_amount, currency?.toUpperCase()),
+      ].join(' '),
   );
   return lines.length === 0
     ? ''
@@ -120,12 +124,17 @@ function correctionIn(words: string, draft: CustomerExpenseDraft): string {
   const figures = { qty: quantity, unitPrice, total: totalAmount };
   // In a list, "ya Salum ilikuwa 70,000" is only said of a line that has the name.
   const ofAny = draft.next?.length && calledIn(words) ? null : orderIn(words, figures);
-  const order = hasQuestionWord(words) ? null : (ofAny ?? orderOfShown(words, draft));
+  // "Pesa ya dereva 70,000 sio 80,000"
+  const order = hasQuestionWord(words) ? null : (ofAny ?? saidOfList(words, draft)?.ofShown[0]);
   return order && order !== 'ruka' ? order.replace(/^(?:idadi|qty|quantity)\b/, 'lita') : words;
 }
 
 const NOT_CHANGED = (words: string) =>
   `Sijabadilisha kitu: sikuelewa "${words}" ni ya mstari gani. Mfano: "mstari 2 ni lita 80", "mstari 2 iache". Kuona orodha tena, sema ndio.`;
+
+function toldOfList({ told, unread }: SaidOfList): string {
+  return [...told, ...unread.map((why) => `❔ ${why}`)].map((line) => `${line}\n`).join('');
+}
 
 /** "Hati 999 ni lita 102": with several on the list, what doesn't only say a figure may be said of any of them. */
 function isUnclearInList(correction: string, { next = [] }: CustomerExpenseDraft): boolean {
@@ -140,7 +149,7 @@ const isOnlyDescribed = (words: string) => SAYS_WHAT.test(words) && !/\d/.test(w
 function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   if (isOnlyDescribed(said)) return true;
   const words = correctionIn(said, draft);
-  if ((draft.next?.length && SKIPS.test(said)) || changeLaterFills(said, draft)) return true;
+  if (draft.next?.length && (SKIPS.test(said) || saidOfList(said, draft))) return true;
   if (words === '' || answerIn(words, draft) !== null) return true;
   if (/^\d{1,2}$/.test(words)) return draft.routeCandidates !== undefined;
   if (hasQuestionWord(words) || beginsWithCommand(words)) return false;
@@ -175,14 +184,10 @@ async function isAnyReady(fills: readonly ExpenseDocumentHints[], token: string,
 }
 
 /** The next truck of a list. */
-async function goToNext(
-  turn: Turn,
-  { place = 1, next: [fill = {}, ...next] = [] }: CustomerExpenseDraft,
-  start: Start,
-) {
+async function goToNext(turn: Turn, { next: [fill = {}, ...next] = [] }: CustomerExpenseDraft, start: Start) {
   const token = turn.options.token ?? '';
   const { message, draft } = await start(token, fill, '');
-  const shown = { message: `${MORE(next.length)}\n${message}`, draft: { ...draft, next, place: place + 1 } };
+  const shown = { message: `${MORE(next.length)}\n${message}`, draft: { ...draft, next } };
   if (draft.awaitingConfirmation) return replyWith(turn, shown);
   return replyWith(turn, withList(shown, false, await isAnyReady(next, token, start)));
 }
@@ -243,17 +248,25 @@ export const customerExpense: Conversation<unknown> = {
     }
     const onward = () => goToNext(turn, draft, startCustomerInvoiceExpenseFromDocument);
     if (draft.next?.length && SKIPS.test(words)) return onward();
-    const later = changeLaterFills(words, draft);
-    if (later) {
-      const { message, draft: shown } = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
-      const changed = {
-        message: `${later.message}\n\n${message}`,
-        draft: { ...(shown ?? draft), next: later.next },
-      };
-      return replyWith(turn, withList(changed, held?.isAllOffered));
+    const ofList = draft.next?.length ? saidOfList(words, draft) : null;
+    if (ofList) {
+      const told = toldOfList(ofList);
+      const open = { ...draft, next: ofList.next };
+      if (ofList.ofShown.includes('ruka')) {
+        if (open.next.length === 0) return replyWith(turn, { message: `${told}${NONE_LEFT}`, draft: null });
+        const next = await goToNext(turn, open, startCustomerInvoiceExpenseFromDocument);
+        return { ...next, message: `${told}\n${next.message}` };
+      }
+      const ofShown = ofList.ofShown.join(' ');
+      const { message, draft: shown } = await handleCustomerInvoiceExpenseTurn(ofShown, open, token, null);
+      const all = withList({ message: `${told}\n${message}`, draft: shown ?? open }, held?.isAllOffered);
+      const isSure = ofList.unread.length === 0 && all.draft.awaitingConfirmation;
+      return replyWith(turn, { ...all, draft: { ...all.draft, awaitingConfirmation: isSure } });
     }
     const isAll = isForAll(words) || (said === 'yes' && held?.isAllOffered);
-    if (isAll && draft.next?.length && !session.isSummaryPast) return postList(turn, draft);
+    // What wasn't understood may have been about any of them: then the list comes back first.
+    if (isAll && draft.next?.length && draft.awaitingConfirmation && !session.isSummaryPast)
+      return postList(turn, draft);
     if (words === '' || isOnlyDescribed(words) || (isAll && draft.next?.length)) {
       const shown = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
       return replyWith(
@@ -267,7 +280,7 @@ export const customerExpense: Conversation<unknown> = {
       return replyWith(turn, { message: NOT_CHANGED(words), draft: waiting });
     }
     const reply = await handleCustomerInvoiceExpenseTurn(correction, draft, token, said);
-    const result = replyWith(turn, reply);
+    const result = replyWith(turn, reply.draft?.next?.length ? withList({ ...reply, draft: reply.draft }) : reply);
     // What the books have already is passed over, and the list goes on.
     const isKnown = said === 'yes' && !reply.draft && !reply.isBooked;
     if (isKnown && draft.next?.length) {
@@ -316,7 +329,7 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
     ...(invoice && !another && { invoice_number: invoice }),
   };
   const { costs, left } = await readGivenCosts(file, text);
-  const [first, ...next] = costs.map((cost) => ({ ...payer, ...cost }));
+  const [first, ...next] = costs.map((cost, at) => ({ ...payer, ...cost, place: at + 1 }));
   const supplier = await supplierOfPaper(token, text);
   // Of a whole list nobody else has paid anything.
   if (supplier && next.length > 0) return handOverSupplierStatement({ ...upload, words: supplier });

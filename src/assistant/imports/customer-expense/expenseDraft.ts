@@ -1,5 +1,6 @@
 import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { Currency } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import {
   completeAmounts,
@@ -26,6 +27,11 @@ import { readNote } from '../../reading/readNote';
 import { readReplyDate } from '../../reading/readReplyDate';
 import { typeKey } from '../typeNames';
 
+/** A cost of a list, which keeps its place there, from 1. */
+export interface ListedFill extends ExpenseDocumentHints {
+  readonly place?: number;
+}
+
 export type RouteChoice = { readonly routeId: string; readonly detail: string };
 
 /** Fuel that a customer paid, as far as people and papers have told. Trip and invoice are looked up at each reply. */
@@ -48,7 +54,7 @@ export type CustomerExpenseDraft = {
   readonly totalAmount?: number;
   readonly expenseCurrency: ExpenseCurrency;
   /** The form's own: its amounts wait to be told in shillings. */
-  readonly otherCurrency?: string;
+  readonly otherCurrency?: Currency;
   readonly expenseTypeLabel: string;
   /** The company has no such type: its user names one of these. */
   readonly typeChoices?: readonly string[];
@@ -60,7 +66,7 @@ export type CustomerExpenseDraft = {
   readonly routeId?: string;
   readonly routeCandidates?: readonly RouteChoice[];
   /** What its list has of other trucks. */
-  readonly next?: readonly ExpenseDocumentHints[];
+  readonly next?: readonly ListedFill[];
   /** The reply has asked for one yes to all of them. */
   readonly isAllOffered?: true;
   /** Where this one stands in that list, from 1. */
@@ -96,7 +102,7 @@ function differ<Value>(one: Value | undefined, other: Value | undefined): readon
   return one !== undefined && other !== undefined && one !== other ? [one, other] : undefined;
 }
 
-export function startDraft(read: ExpenseDocumentHints, fileName: string): CustomerExpenseDraft {
+export function startDraft(read: ListedFill, fileName: string): CustomerExpenseDraft {
   const named = parseExpenseHintsFromFilename(fileName);
   const plates = differ(named.truck_plate, read.truck_plate);
   const isOtherTruck = plates && normTruckPlate(plates[0]) !== normTruckPlate(plates[1]);
@@ -122,6 +128,7 @@ export function startDraft(read: ExpenseDocumentHints, fileName: string): Custom
     description: hints.description,
     plateChoices: isOtherTruck ? plates : undefined,
     litreChoices,
+    place: read.place,
     awaitingConfirmation: false,
   };
 }

@@ -1,116 +1,114 @@
-import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
+import { isSameData } from '@/core/json/isSameData';
+
 import { hasQuestionWord } from '../../language/questionTests';
-import { withLineNumbers } from '../../uploads/lineOrdinals';
-import { commandForLine, type SpokenLine } from '../../uploads/spokenLine';
-import { readLineNumber } from '../importWords';
+import { hearOrders } from '../../uploads/eachClause';
+import { exceptNamed, ONLY, onlyNamed, readerOfLines } from '../../uploads/readerOfLines';
+import { orderForSome, type SpokenLine } from '../../uploads/spokenLine';
 import { orderIn } from '../lineOrder';
-import type { CustomerExpenseDraft } from './expenseDraft';
+import {
+  type CustomerExpenseDraft,
+  type ListedFill,
+  mergeCustomerInvoiceExpenseFromText,
+  startDraft,
+} from './expenseDraft';
 
-interface Changed {
-  readonly next: readonly ExpenseDocumentHints[];
-  readonly message: string;
+export interface SaidOfList {
+  /** Those whose turn has yet to come. */
+  readonly next: readonly ListedFill[];
+  readonly told: readonly string[];
+  /** What shall become of the one on view. */
+  readonly ofShown: readonly string[];
+  /** What may matter, and why it isn't done. */
+  readonly unread: readonly string[];
 }
 
-function withLitres(fill: ExpenseDocumentHints, quantity: number): ExpenseDocumentHints {
-  const { unit_price: price, total_amount: total } = fill;
-  return { ...fill, quantity, total_amount: price ? Math.round(price * quantity * 100) / 100 : total };
-}
-
-interface Order {
-  readonly order: string;
-  /** Among the fills to come; below 0 for the one on view. */
-  readonly place: number;
-}
-
-/** What is ordered of the one cost of the list that a reply names. */
-function orderInList(
-  words: string,
-  draft: CustomerExpenseDraft,
-  orderOf = (rest: string) => orderIn(rest),
-): Order | null {
-  const { next = [], place: own = 1, truckPlate = '', expenseDate, totalAmount = 0 } = draft;
-  if (hasQuestionWord(words)) return null;
-  const lines: readonly SpokenLine[] = [
+function spokenLines(draft: CustomerExpenseDraft): readonly SpokenLine[] {
+  const { next = [], place = 1, truckPlate = '', expenseDate, totalAmount = 0 } = draft;
+  return [
     {
-      line: own,
+      line: place,
       words: `${draft.description ?? ''} ${draft.expenseTypeLabel} ${draft.beside ?? ''}`,
       amount: totalAmount,
       truck: truckPlate,
       day: expenseDate,
       number: draft.documentNumber,
     },
-    ...next.map((fill, at) => {
-      const { truck_plate: truck = '', expense_date: day = '', total_amount: amount = 0 } = fill;
-      return {
-        line: own + at + 1,
-        words: `${fill.description ?? ''} ${fill.expense_type_hint ?? ''} ${fill.beside ?? ''}`,
-        amount,
-        truck,
-        day,
-        number: fill.document_number,
-      };
-    }),
+    ...next.map((fill, at) => ({
+      line: fill.place ?? place + at + 1,
+      words: `${fill.description ?? ''} ${fill.expense_type_hint ?? ''} ${fill.beside ?? ''}`,
+      amount: fill.total_amount ?? 0,
+      truck: fill.truck_plate ?? '',
+      day: fill.expense_date ?? '',
+      number: fill.document_number,
+    })),
   ];
-  const numbered = readLineNumber(withLineNumbers(words));
-  const ofLine = numbered && orderOf(numbered.rest);
-  const command = ofLine ? `mstari ${numbered.line} ${ofLine}` : commandForLine(words, lines, orderOf);
-  const [, line, order] = /^mstari (\d+) (.+)$/.exec(command ?? '') ?? [];
-  return order ? { order, place: Number(line) - own - 1 } : null;
 }
 
-/** "Pesa ya dereva 70,000 sio 80,000", while it is on view. */
-export function orderOfShown(words: string, draft: CustomerExpenseDraft): string | null {
-  const said = orderInList(words, draft);
-  return said && said.place < 0 ? said.order : null;
+const CHANGES = /^(?:ruka|lita|bei|jumla|tarehe|lori|aina|maelezo)\b/;
+
+/** As a reply to the one on view says it. */
+function orderOf(rest: string): string | null {
+  const order = hasQuestionWord(rest) ? null : orderIn(rest);
+  const said = order?.replace(/^idadi\b/, 'lita');
+  return said && CHANGES.test(said) ? said : null;
 }
 
-/** "Ya T 742 DZG iache", "parking si 20,000 ni 15,000": said of a fill whose turn has yet to come; null for anything else. */
-function changeFill(words: string, draft: CustomerExpenseDraft): Changed | null {
-  const { next = [] } = draft;
-  const { order = '', place = -1 } = (next.length > 0 && orderInList(words, draft)) || {};
-  const fill = next[place];
-  if (!fill) return null;
-  const name = [fill.truck_plate, fill.expense_date].filter(Boolean).join(' · ');
-  if (order === 'ruka') return { next: next.toSpliced(place, 1), message: `✓ ${name} imetolewa kwenye orodha.` };
-  const total = Number(/^jumla ([\d,.]+)$/.exec(order)?.[1]?.replaceAll(',', ''));
-  if (total) {
-    const { quantity = 1 } = fill;
-    const changed = { ...fill, total_amount: total, unit_price: Math.round((total / quantity) * 100) / 100 };
-    return {
-      next: next.with(place, changed),
-      message: `✓ ${name}: ${total.toLocaleString('en-US')}.`,
-    };
+/** A fill that comes later is corrected like the one on view. */
+function changed(fill: ListedFill, order: string): ListedFill {
+  const before = startDraft(fill, '');
+  const now = mergeCustomerInvoiceExpenseFromText(before, order);
+  if (isSameData(now, before)) return fill;
+  return {
+    ...fill,
+    truck_plate: now.truckPlate,
+    expense_date: now.expenseDate,
+    quantity: now.quantity,
+    unit_price: now.unitPrice,
+    total_amount: now.totalAmount,
+    currency: now.expenseCurrency,
+    other_currency: now.otherCurrency,
+    expense_type_hint: now.expenseTypeLabel,
+    description: now.description,
+  };
+}
+
+const nameOf = ({ truck_plate, expense_date }: ListedFill) => [truck_plate, expense_date].filter(Boolean).join(' · ');
+
+/** "Weka ya 810 tu", "zote isipokuwa ya 742": the others are left out. */
+function onlySome(words: string, lines: readonly SpokenLine[]) {
+  const but = exceptNamed(words, lines);
+  if (but.length > 0) return { rest: '', others: but };
+  const only = words.split(/(?<=[,;.])\s+/).find((clause) => clause.search(ONLY) >= 0) ?? '';
+  const named = only ? onlyNamed(only, lines) : [];
+  if (named.length === 0) return { rest: words, others: [] };
+  const others = lines.flatMap(({ line }) => (named.includes(line) ? [] : line));
+  return { rest: words.replace(only, '').trim(), others };
+}
+
+/** "Ya T 742 DZG iache", "mstari 4, T 160 DXJ ni lita 180": what is said of the costs of a list; null for anything else. */
+export function saidOfList(words: string, draft: CustomerExpenseDraft): SaidOfList | null {
+  const { next = [], place = 1 } = draft;
+  const lines = spokenLines(draft);
+  const { rest, others } = onlySome(words, lines);
+  const heard = hearOrders(rest, readerOfLines(lines, orderOf));
+  const orders = [...(heard?.orders ?? []), ...others.map((line) => ({ line, order: 'ruka' }))];
+  if (orders.length === 0) {
+    const { lines: meant } = orderForSome(words, lines, orderOf) ?? {};
+    return meant
+      ? { next, told: [], ofShown: [], unread: [`Ni mstari ${meant.join(' au ')}? Taja namba yake.`] }
+      : null;
   }
-  const litres = Number(/^(?:lita|idadi) ([\d.]+)$/.exec(order)?.[1]);
-  if (!litres) return null;
-  return { next: next.with(place, withLitres(fill, litres)), message: `✓ ${name}: lita ${litres}.` };
-}
-
-const CLAUSES = /[,;.]\s+|\s+(?:na|and|halafu|kisha|then)\s+/i;
-const ONLY = /\b(?:tu|pekee|only|just)\b/gi;
-const PUTS = /\b(?:weka|ingiza|post|rekodi|book|put|ile|ya|the|one)\b|[^\p{L}\d]+/giu;
-
-/** "Weka ya 810 tu": the one on view, and none behind it. */
-function isOnlyShown(words: string, draft: CustomerExpenseDraft): boolean {
-  if (words.search(ONLY) < 0) return false;
-  const said = orderInList(words.replace(ONLY, ' '), draft, (rest) => (rest.replace(PUTS, '') === '' ? 'tu' : null));
-  return said !== null && said.place < 0;
-}
-
-/** The same of several, with what was the reason: "ya T 402 DAB acha, dereva anakataa. Weka ya 810 tu". */
-export function changeLaterFills(words: string, draft: CustomerExpenseDraft): Changed | null {
-  const whole = changeFill(words, draft);
-  if (whole) return whole;
-  let { next = [] } = draft;
-  const told: string[] = [];
-  for (const clause of words.split(CLAUSES)) {
-    const isLast = next.length > 0 && isOnlyShown(clause, { ...draft, next });
-    const changed = isLast
-      ? { next: [], message: '✓ Zinazofuata zimetolewa kwenye orodha.' }
-      : changeFill(clause, { ...draft, next });
-    if (!changed) continue;
-    next = changed.next;
-    told.push(changed.message);
-  }
-  return told.length > 0 ? { next, message: told.join('\n') } : null;
+  const ofShown = orders.flatMap(({ line, order }) => (line === place ? order : []));
+  const told = ofShown.includes('ruka')
+    ? [`✓ ${draft.truckPlate} · ${draft.expenseDate} imetolewa kwenye orodha.`]
+    : [];
+  const left = next.flatMap((fill, at): ListedFill | readonly ListedFill[] => {
+    const own = orders.filter(({ line }) => line === lines[at + 1]?.line).map(({ order }) => order);
+    if (own.length === 0) return fill;
+    const isLeftOut = own.includes('ruka');
+    told.push(isLeftOut ? `✓ ${nameOf(fill)} imetolewa kwenye orodha.` : `✓ ${nameOf(fill)}: ${own.join(', ')}.`);
+    return isLeftOut ? [] : own.reduce(changed, fill);
+  });
+  const unread = (heard?.unread ?? []).map((clause) => `Sikuelewa "${clause}": sijabadilisha kitu kwa hilo.`);
+  return { next: left, told, ofShown, unread };
 }

@@ -1,0 +1,55 @@
+import { readLineNumber } from '../imports/importWords';
+import type { ListReader } from './eachClause';
+import { withLineNumbers } from './lineOrdinals';
+import { commandForLine, linesNamedIn, type OrderOf, type SpokenLine } from './spokenLine';
+
+const NAMES_ONLY = /^(?:\W*\b(?:ile|hiyo|ya|za|wa|la|the|one|mstari|line|na|and)\b)*\W*$/i;
+
+export const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
+export const BOOKS =
+  /\b(?:weka|post|posti|chapisha|rekodi|book|za|ya|wa|ile|the|please|tafadhali|ones?|mbili|two|lines?|mistari|ndio|ndiyo|ndo|ha(?:zi|i)po|ha(?:zi|i)ja\w+|zimebaki|missing|are|is)\b|[^\p{L}\d]+/giu;
+
+const EXCEPT =
+  /^(?:(?:weka|post|posti|chapisha|book)\s+)?(?:zote|yote|everything|all(?:\s+of\s+them)?)\s+(?:isipokuwa|kasoro|ila|bila|except(?:\s+for)?|but(?:\s+not)?|apart from)\s+(.+)$/i;
+
+/** "Everything except the repair": what is left out. */
+export function exceptNamed(words: string, lines: readonly SpokenLine[]): readonly number[] {
+  const but = EXCEPT.exec(words)?.[1];
+  return but ? onlyNamed(but, lines) : [];
+}
+
+/** "Weka ya T 977 DCF tu": the lines that shall be booked, where nothing else is said. */
+export function onlyNamed(words: string, lines: readonly SpokenLine[]): readonly number[] {
+  const found = linesNamedIn(words.replace(ONLY, ' '), lines);
+  return found.find(({ rest }) => rest.replace(BOOKS, '') === '')?.lines ?? [];
+}
+
+/** Behind its number, a line may be named once more: "mstari 6 ya bridge toll 90,000 toa". */
+export function orderOfNumbered(rest: string, line: SpokenLine | undefined, orderOf: OrderOf): string | null {
+  if (!line) return null;
+  const order = orderOf(rest, line.line, '');
+  return order ?? (commandForLine(rest, [line], orderOf)?.replace(/^mstari \d+ /, '') || null);
+}
+
+/** Whichever list lies open, its lines are named by their numbers, or by what stands in them. */
+export function readerOfLines(lines: readonly SpokenLine[], orderOf: OrderOf): ListReader {
+  const lineAt = (number: number) => lines.find(({ line }) => line === number);
+  return {
+    orderOfLine(clause) {
+      const numbered = readLineNumber(withLineNumbers(clause));
+      const command = numbered ? null : commandForLine(clause, lines, orderOf);
+      const [, line = numbered?.line, said = ''] = /^mstari (\d+) (.+)$/.exec(command ?? '') ?? [];
+      const order = numbered ? orderOfNumbered(numbered.rest, lineAt(numbered.line), orderOf) : said;
+      return order ? { line: Number(line), order } : null;
+    },
+    linesNamed(clause) {
+      const numbered = readLineNumber(withLineNumbers(clause));
+      if (numbered) return { lines: [numbered.line], isPointed: true, isBare: numbered.rest === '' };
+      const [best] = linesNamedIn(clause, lines).toSorted((a, b) => a.lines.length - b.lines.length);
+      return best ? { ...best, isBare: NAMES_ONLY.test(best.rest) } : null;
+    },
+    // "… ni lita 180 sio 280, 550,800"
+    orderFor: (clause, line) =>
+      orderOfNumbered(/^\d[\d,]*$/.test(clause) ? `ni ${clause}` : clause, lineAt(line), orderOf),
+  };
+}
