@@ -48,13 +48,13 @@ function assertExpenseRouteInDateRange(
   }
 }
 
-/** As the form of an expense records its payment. */
-function paymentOf({ id, isCash }: LinePayer, payDate: string) {
-  const funding = isCash ? 'cash' : 'bank';
+/** As the form of an expense records its payment. Funds are those with its supplier. */
+function paymentOf({ id, isCash, isFunds }: LinePayer, payDate: string, supplierId = '') {
+  if (isFunds && !supplierId) return {};
   return expensePaymentPayload({
     intent: 'record_payment',
-    funding,
-    sourceId: id,
+    funding: isFunds ? 'supplier_available_funds' : isCash ? 'cash' : 'bank',
+    sourceId: isFunds ? supplierId : id,
     sourceQuery: '',
     amount: '',
     payDate,
@@ -64,7 +64,7 @@ function paymentOf({ id, isCash }: LinePayer, payDate: string) {
 function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string, token: string): Promise<Booked> {
   const { file, routeId, expenseTypeId, expenseTypeLabel, supplierId, paidBy, dollars } = row;
   const title = `${truckOf(row)} · ${file.expenseDate} · ${formatMoneyWhole(file.total)}`;
-  const payment = paidBy ? paymentOf(paidBy, file.expenseDate) : {};
+  const payment = paidBy ? paymentOf(paidBy, file.expenseDate, supplierId) : {};
   if (isTillCharge(row)) return postTillCharge(sendOnce, row, { token, title, item });
   if (row.monthly) return postMonthlyRow(sendOnce, row, { token, title, item, payment });
   const key = requestKey(row);
@@ -73,7 +73,7 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
     expense_type_id: expenseTypeId,
     item_number: file.qty,
     // What a till has paid left it in shillings.
-    ...(dollars && !paidBy
+    ...(dollars && (!paidBy || paidBy.isFunds)
       ? {
           item_price: roundedToCents(dollars.total / file.qty),
           total_amount: dollars.total,

@@ -186,10 +186,11 @@ function supplierLines(ready: readonly ExpenseImportRow[]): readonly string[] {
 /** The tills and accounts that have paid: the others are owed. */
 function payerLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   const sums = new Map<string, { count: number; sum: number }>();
-  for (const { paidBy, file } of ready) {
-    if (!paidBy) continue;
-    const { count, sum } = sums.get(paidBy.label) ?? { count: 0, sum: 0 };
-    sums.set(paidBy.label, { count: count + 1, sum: sum + file.total });
+  for (const { paidBy, file, supplierId, supplierLabel } of ready) {
+    if (!paidBy || (paidBy.isFunds && !supplierId)) continue;
+    const label = paidBy.isFunds ? `${paidBy.label} kwa ${supplierLabel}` : paidBy.label;
+    const { count, sum } = sums.get(label) ?? { count: 0, sum: 0 };
+    sums.set(label, { count: count + 1, sum: sum + file.total });
   }
   return [...sums].map(
     ([label, { count, sum }]) => `Imelipwa kutoka ${label}: ${formatMoneyWhole(sum)} · mistari ${count}`,
@@ -207,6 +208,13 @@ function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly
     : [
         `⚠ "${text}" ni akaunti gani? Sema mf. "mstari ${at + 1} imelipwa na petty cash Tunduma", la sivyo inabaki deni.`,
       ];
+}
+
+function unknownFunds({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const at = ready.find((position) => rows[position]?.paidBy?.isFunds && !rows[position].supplierId);
+  return at === undefined
+    ? []
+    : [`⚠ Salio letu kwa supplier gani? Sema "mstari ${at + 1} supplier …", la sivyo inabaki deni.`];
 }
 
 /** A cost without a day of its own is booked as of today: whoever says yes knows it. */
@@ -271,6 +279,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           ...supplierLines(readyRows),
           ...payerLines(readyRows),
           ...unknownTill(open, ready),
+          ...unknownFunds(open, ready),
           ...firstLines(
             ready.map((position) => `  ${bulkLineLabel(open, position)}`),
             MOST_READY,

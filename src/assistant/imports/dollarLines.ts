@@ -22,10 +22,17 @@ function isIn(row: ExpenseImportRow, currency: Currency): boolean {
 const AROUND =
   /\b(?:rate|kurs|kursi|kiwango|exchange|moja|one|ni|is|ya|kwa|at|shilingi|kwacha)\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+/giu;
 
+/** "Tunahesabu 112 kwa kwacha moja": so much for one of them, whatever else is said. */
+const FOR_ONE =
+  /(?<![\d.,])(\d[\d,]*(?:\.\d+)?)\s+(?:(?:tzs|tshs?|sh|shilingi)\s+)?(?:(?:kwa|kila|for|to|per|a|one|each)\s+)+\p{L}+(?:\s+(?:moja|1))?(?![\s\d]*\d)/iu;
+
 /** "Kwacha moja ni shilingi 100": its name and a figure, and nothing else. */
 function rateOfOther(words: string): Rate | null {
   const [currency, another] = currenciesIn(words).filter((each) => each !== 'TZS' && each !== 'USD');
-  const figure = withoutCurrencies(words).replace(AROUND, ' ').trim();
+  const [forOne = '', worth] = FOR_ONE.exec(words) ?? [];
+  const figure = currenciesIn(forOne).some((each) => each === currency)
+    ? (worth ?? '')
+    : withoutCurrencies(words).replace(AROUND, ' ').trim();
   const rate = /^\d[\d,]*(?:\.\d+)?$/.test(figure) ? Number(figure.replaceAll(',', '')) : 0;
   return currency && !another && rate > 0 ? { currency, rate } : null;
 }

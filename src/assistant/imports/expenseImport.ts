@@ -37,6 +37,7 @@ import { commandIn, FORBIDS, isLineOrder, ordersIn, speaksOfLine, unclearOrder }
 import { withoutPaid } from './officeCosts';
 import { isRowEdit } from './rowEdits';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
+import { saidOfReceipt } from './saidOfReceipt';
 import { isSupplierStatementImportCommand } from './statementWords';
 import { receiptsIn, topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
@@ -74,7 +75,7 @@ function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): bool
 /** Is the text one of the import's own commands? */
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   const words = commandIn(turn.words, open);
-  if (takesUp(turn.words, open) || saidOfFile(turn.words, open)) return true;
+  if (takesUp(turn.words, open) || saidOfFile(turn.words, open) || saidOfReceipt(turn.words, open)) return true;
   if (words === '' || isConfirm(words) || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words)
     return true;
   if (!beginsWithCommand(turn.words) && unclearOrder(turn.words, open)) return true;
@@ -157,7 +158,10 @@ export const expenseImport: Conversation<unknown> = {
     const { handleExpenseImportTurn } = await turns.load();
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
     const isOfAll = asksForSum(words) || (takesUp(words, open) && !saidOfFile(words, open)?.length);
-    const isOfSeveral = saidOfFile(words, open) !== null || ordersIn(words, open).some(isLineOrder);
+    const isOfSeveral =
+      saidOfReceipt(words, open) !== null ||
+      saidOfFile(words, open) !== null ||
+      ordersIn(words, open).some(isLineOrder);
     const asked = isOfAll ? POST_ALL : isOfSeveral ? words : commandIn(words, open);
     const command = isSummedUp && (isPostAllIntent(words) || ONLY_POST.test(words)) ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>

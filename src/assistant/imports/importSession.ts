@@ -250,7 +250,7 @@ export async function buildExpenseImportSession(
     // On a supplier's own paper, "Station" only says where.
     const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
     const ofLine = line.supplierName.trim() ? supplierOf(line) : inWords;
-    const isKnown = ofLine.supplierLabel || paidBy || line.isOwnPaper;
+    const isKnown = ofLine.supplierLabel || (paidBy && !paidBy.isFunds) || line.isOwnPaper;
     const own = ofPaper ?? (isKnown ? ofLine : ofWhole);
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
     // Where no line says what it is for, the file does: "parking oct.csv".

@@ -363,6 +363,19 @@ test('what a photographed receipt leaves open is answered in plain words', async
 });
 
 test.each([
+  ['TSH 20,000', ', ilikuwa ya dereva. wanatoa kwenye deposit yetu pale QIM', 'supplier_available_funds', 20_000],
+  ['ZMW 400', '. tunahesabu 112 kwa kwacha moja, petty cash ya Tunduma', 'cash', 44_800],
+])('what is said after a receipt of %s counts as if it stood beside it: "%s"', async (amount, said, way, total) => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  pictures.set('toll.jpg', `QIM\nROAD TOLL\nReceipt No 4471\nDate: ${trip?.start_date}\nTOTAL ${amount}.00`);
+  await talk.handsOver(['toll.jpg'], 'toll, supplier QIM', 'expense');
+  await talk.says(`ni ya ${trip?.truck_registration_number}${said}`);
+  await talk.says('ndio');
+  expect(talk.side.bookings.at(-1)?.body).toMatchObject({ total_amount: total, funding_method: way });
+});
+
+test.each([
   ['dola', '', 'mstari 1 kiasi USD 180'],
   ['dola', '', 'mstari 1 kiasi 180.50'],
   // A photo has spoiled "USD".

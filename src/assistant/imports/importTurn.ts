@@ -40,6 +40,7 @@ import { payerSaid } from './linePayer';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
 import { OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
+import { saidOfReceipt, withSaidOfReceipt } from './saidOfReceipt';
 
 type Open = ExpenseImportSession;
 type Reply = ImportReply;
@@ -252,12 +253,14 @@ const FIGURE = /^mstari \d+ (?:lita|idadi|bei|jumla) [\d.,]+$/;
 
 /** One message for an open import; the first step that applies answers it. */
 export async function handleExpenseImportTurn(
-  words: string,
-  open: Open,
+  typed: string,
+  held: Open,
   token: string,
   keep?: KeepImport,
 ): Promise<Reply> {
   if (!token) return { message: SIGN_IN, session: null };
+  const ofReceipt = saidOfReceipt(typed, held);
+  const [words, open] = ofReceipt ? [ofReceipt.rest, await withSaidOfReceipt(ofReceipt, held, token)] : [typed, held];
   const ofFile = saidOfFile(words.trim(), open) ?? [];
   const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
   if (unclear) return askWhich(open, unclear, words);

@@ -57,8 +57,13 @@ export type SimilarExpense = Pick<BookedExpense, 'truck' | 'qty' | 'unitPrice' |
   readonly routeDetail: string;
 };
 
-/** The till or account that has paid a line. */
-export type LinePayer = { readonly id: string; readonly label: string; readonly isCash: boolean };
+/** The till or account that has paid a line, or what the company has with its supplier. */
+export type LinePayer = {
+  readonly id: string;
+  readonly label: string;
+  readonly isCash: boolean;
+  readonly isFunds?: true;
+};
 
 /** With the words by which texts may name it. */
 export type Payer = LinePayer & { readonly words: readonly string[] };

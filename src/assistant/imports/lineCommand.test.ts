@@ -139,6 +139,9 @@ test.each([
   ['PETTY CASH BOOK - TUNDUMA', {}, 'Petty cash Tunduma'],
   ['From: Dar es Salaam To: Lubumbashi', {}, undefined],
   ['petty cash', {}, undefined],
+  ['inakatwa kwenye hela yetu iliyopo Nuru Tunduma', {}, 'salio letu'],
+  ['take it off our deposit with them', {}, 'salio letu'],
+  ['haijakatwa kwenye advance yetu', {}, undefined],
 ] as const)('"%s" says of %j that it was paid by %s', (words, line, payer) => {
   expect(payerSaid(words, line, payersOf(tills))?.label).toBe(payer);
 });

@@ -52,8 +52,32 @@ interface PayerPlace {
   readonly to: number;
 }
 
+const FUNDS: LinePayer = { id: '', label: 'salio letu', isCash: false, isFunds: true };
+/** "Inakatwa kwenye hela yetu iliyopo Nuru Tunduma", "take it off our deposit with them" */
+const FROM_FUNDS = new RegExp(
+  String.raw`\b(?:kwenye|katika|kutoka|toka|from|off|out of|against|using)\s+(?:(?:ile|hiyo|the)\s+)?(?:` +
+    String.raw`(?:deposit|advance|credit|prepaid|salio|balance|akiba)\s+(?:[ylz]etu|[yl]ao|[yl]ake)|` +
+    String.raw`(?:hela|pesa|fedha|float|akaunti|account)\s+[yz]etu\s+(?:(?:(?:i|zi)li(?:yo|zo)(?:po|ko)?|pale|huko|kule|hapo)\b|kwao|kwake)|` +
+    String.raw`our\s+(?:deposit|advance|credit|prepaid|balance|funds)|our\s+(?:money|float|account)\s+(?:with|at|there)|` +
+    String.raw`their\s+(?:balance|float))\b`,
+  'giu',
+);
+const DENIES =
+  /\b(?:si|sio|siyo|not|never|without|bila|ha\p{L}*ja\p{L}+|(?:u|i|wa|tu|m|zi)si\p{L}+e|ikiwa|if)\s(?:[^,;.]*\s)?$|n't\s[^,;.]*$/iu;
+
+function fundsIn(text: string): readonly PayerPlace[] {
+  return [...text.matchAll(FROM_FUNDS)].flatMap(({ 0: said, index: from }) =>
+    DENIES.test(text.slice(0, from)) ? [] : { payer: FUNDS, from, to: from + said.length },
+  );
+}
+
 /** Wherever a text names one in as many words as it takes: "petty cash Dar, leo". */
 export function payerPlacesIn(text: string, payers: Payers, isSaid = true): readonly PayerPlace[] {
+  const accounts = accountPlacesIn(text, payers, isSaid);
+  return accounts.length > 0 || !isSaid ? accounts : fundsIn(text);
+}
+
+function accountPlacesIn(text: string, payers: Payers, isSaid: boolean): readonly PayerPlace[] {
   const tokens = [...text.matchAll(WORD)]
     .map(({ 0: word, index }) => ({ word: word.toLowerCase(), from: index }))
     .filter(({ word }) => word.replace(OF_BOOK, '') !== '');
@@ -109,8 +133,7 @@ export function payerSaid(text: string, { letterhead = '', kind }: Paid, payers:
     return { payer, before, isOfOther: Boolean(kind) && kinds.length > 0 && !kinds.some((each) => each === kind) };
   });
   const own = places.filter(({ isOfOther }) => !isOfOther);
-  const [first, another] = new Set(own.map(({ payer }) => payer.id));
-  if (first && !another) return own[0]?.payer;
+  if (new Set(own.map(({ payer }) => payer.id)).size === 1) return own[0]?.payer;
   const sheet = wordsIn(letterhead).filter((word) => word.length > 2);
   const ofSheet = own.filter(({ before }) => wordsIn(before).some((word) => sheet.includes(word)));
   return ofSheet.length === 1 ? ofSheet[0]?.payer : undefined;

@@ -69,10 +69,11 @@ interface Known {
 
 /** "Ni gharama za magari, sio za safari" */
 const TRIP = String.raw`(?:safari(?:ni)?|njiani|barabarani|trips?|routes?|road)\b`;
-const NOT_OF_TRIP = new RegExp(
+export const NOT_OF_TRIP = new RegExp(
   [
     String.raw`\b(?:si|sio|siyo|not|no|isn'?t|aren'?t|weren'?t|wasn'?t|bila|nje ya|outside|without)\s+(?:(?:za|ya|ni|kwa|kwenye|for|of|on|in|a|an|any|the)\s+)*${TRIP}`,
     String.raw`\bha(?:ya|zi|i|li)(?:ko|po|husu|husiani|kuwa|kuwepo)\s+(?:(?:na|kwenye|katika)\s+)?${TRIP}`,
+    String.raw`\bha(?:li|i|zi|ya)na\s+${TRIP}|\b(?:monthly|indirect) expense (?:hii|hizi|hiyo|tu)\b|\b(?:iwe|ziwe|kama|ni|as an?) (?:monthly|indirect)\b`,
     String.raw`\b(?:ma)?(?:gari|lori)\s+(?:ye|le)nyewe\b|\btrucks? (?:itself|themselves)\b`,
   ].join('|'),
   'i',

@@ -36,7 +36,7 @@ const IS_DENIED =
 const MATTERS =
   /\d|\b(?:usi(?!ku\b)\p{L}{3,}|don'?t|[iz]?i?(?:toe|ache|ondoe|ruke|fute)|toa|acha|futa|ondoa|ruka|skip|remove|drop|leave)\b/iu;
 
-const matters = (clause: string) => MATTERS.test(clause) && !IS_DENIED.test(clause);
+export const matters = (clause: string) => MATTERS.test(clause) && !IS_DENIED.test(clause);
 
 /**
  * A sentence clause by clause: each may name its line, or go on about the one before it, "… zilikuwa 3, bei 40,000". A mere

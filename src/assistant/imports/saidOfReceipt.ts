@@ -1,0 +1,89 @@
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
+
+import { beginsWithCommand } from '../language/commandWords';
+import { hasQuestionWord } from '../language/questionTests';
+import { withWholePlates } from '../lists/wholePlates';
+import { parseSlipBatchAction } from '../money/slips/slipFlows';
+import { clausesOf } from '../money/talk/clausesOf';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { platesIn } from '../reading/readReplyPlate';
+import { matters } from '../uploads/eachClause';
+import { isInDoubt } from './books';
+import { inShillings, rateFor } from './dollarLines';
+import { buildExpenseImportSession } from './importSession';
+import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { readSupplierCommand } from './importWords';
+import { commandIn } from './lineCommand';
+import { amountsInDigits, orderIn } from './lineOrder';
+import { payerPlacesIn } from './linePayer';
+import { NOT_OF_TRIP } from './monthlyLines';
+import { POST_ALL } from './saidOfFile';
+import { inShillingsSaid } from './saidShillings';
+import { isOfFile } from './wordsOfFile';
+
+interface SaidOfReceipt {
+  /** What could have stood beside the paper. */
+  readonly known: readonly string[];
+  /** Corrections, as of any line. */
+  readonly rest: string;
+}
+
+/** "Bei ni 3,100 na imelipwa na petty cash" */
+const AND_PAID = /\s+(?:na|and)\s+(?=(?:i|zi|ya|tu|ni)(?:me|li)\p{L}{3}|(?:was |were |is )?paid\b)/giu;
+
+/** Of a receipt, its truck, who has paid it and what it is worth may also be told afterwards; null where nothing is. */
+export function saidOfReceipt(words: string, open: ExpenseImportSession): SaidOfReceipt | null {
+  const [row, another] = open.rows;
+  // "Monthly expense hii" is about the paper.
+  const isOther = hasQuestionWord(words) || (beginsWithCommand(words) && !NOT_OF_TRIP.test(words));
+  const kind = parseSlipBatchAction(words);
+  if (!row || another || isOther || (kind && kind !== 'monthly_expense')) return null;
+  if (isRowAlreadyPosted(row) || isInDoubt(row)) return null;
+  const clauses = clausesOf(words.replace(AND_PAID, '. '));
+  if (clauses.length < 2 && orderIn(words) !== null) return null;
+  const isWorth = inShillingsSaid(row.file, words) !== row.file;
+  const tells = (clause: string) =>
+    payerPlacesIn(clause, open.payers ?? []).length > 0 ||
+    NOT_OF_TRIP.test(clause) ||
+    rateFor(clause, open) !== null ||
+    (isWorth && readNamedAmounts(clause).length > 0);
+  if (!clauses.some(tells)) return null;
+  const hasFigure = (clause: string) => /\d/.test(clause.replace(platesIn(clause)[0] ?? '', '')) && !isWorth;
+  // "Lita 300 za petty cash" says more of its line.
+  if (clauses.some((clause) => tells(clause) && hasFigure(clause) && !rateFor(clause, open) && !saysSame(clause, open)))
+    return null;
+  const known = clauses.filter((clause) => tells(clause) || platesIn(clause).length > 0);
+  const others = clauses.filter((clause) => !known.includes(clause) && !saysSame(clause, open));
+  const mayChange = (clause: string) =>
+    matters(amountsInDigits(clause)) || readSupplierCommand(clause) !== null || commandIn(clause, open) !== clause;
+  return { known, rest: others.some(mayChange) ? others.join(', ') : POST_ALL };
+}
+
+/** "Tairi 2", where they are two. */
+function saysSame(clause: string, open: ExpenseImportSession): boolean {
+  const figures = open.rows.flatMap(({ file }) => [file.qty, file.unitPrice, file.total]);
+  const isKnown = (figure: string) => figures.includes(Number(figure.replaceAll(',', '')));
+  const said = amountsInDigits(clause).replace(/\d[\d,]*/g, (figure) => (isKnown(figure) ? '' : figure));
+  return said !== clause && isOfFile(said, open);
+}
+
+/** The receipt, read again with that beside it. */
+export async function withSaidOfReceipt(
+  { known }: SaidOfReceipt,
+  open: ExpenseImportSession,
+  token: string,
+): Promise<ExpenseImportSession> {
+  const [row] = open.rows;
+  if (!row) return open;
+  const words = known.join('. ');
+  const [plate = ''] = platesIn(await withWholePlates(words, token));
+  const file = {
+    ...inShillingsSaid(row.file, words),
+    supplierName: row.supplierLabel ?? row.file.supplierName,
+    truckHint: formatSystemTruckPlate(plate) || row.file.truckHint,
+  };
+  const read = await buildExpenseImportSession(token, open.fileName, [file], { words });
+  const [rate] = known.flatMap((clause) => rateFor(clause, read) ?? []);
+  const rows = read.rows.map((now) => ({ ...now, paidBy: now.paidBy ?? row.paidBy }));
+  return rate ? inShillings({ ...read, rows }, rate) : { ...read, rows };
+}
