@@ -1,6 +1,7 @@
 import { readNamedAmounts } from '../reading/namedAmounts';
 
 const AGREES = /^(?:(?:ok|okay|sawa|ndiy?o|yes)[\s,.]+)+/i;
+export const withoutYes = (words: string) => words.replace(AGREES, '');
 /** What an order may begin with that comes besides another one: "na nyingine", "kabla ya hiyo". */
 const BEGINS =
   /^(?:(?:ongeza|weka|add)\s+(?=(?:na|and)\s))?(?:(?:na|and|pia|also|plus|kisha|halafu|then|another|nyingine)(?!\p{L})[\s,]*|(?:(?:ila|lakini|but)\s+)?(?:kabla|before)\s(?:(?:ya\s+)?(?:hapo|hiyo|hilo|that|this)(?!\p{L})[\s,]*|[^,]{2,20},\s*))+/iu;
@@ -10,7 +11,7 @@ const CORRECTS =
 
 /** "Na topup Gurudumu 500k", "HL-0321 pia", but no "na iwe laki nane": it comes besides what was ordered before. */
 export function comesBesides(words: string): boolean {
-  const order = words.replace(AGREES, '');
+  const order = withoutYes(words);
   return (BEGINS.test(order) || ALSO.test(order)) && !CORRECTS.test(order);
 }
 
@@ -18,8 +19,7 @@ export const corrects = (words: string) => CORRECTS.test(words);
 
 /** The order alone: "tuma pia 1m Gurudumu" without "pia". */
 export const withoutJoint = (words: string) =>
-  words
-    .replace(AGREES, '')
+  withoutYes(words)
     .replace(BEGINS, '')
     .replace(/[\s,]+(?:pia|too|also|as well)(?=[\s,.!]|$)/i, '')
     .trim();
@@ -28,7 +28,7 @@ export const withoutJoint = (words: string) =>
 export function addsAmount(words: string): boolean {
   const order = withoutJoint(words);
   const [amount, another] = readNamedAmounts(order);
-  const isFirst = amount?.from === 0 && !amount.isDoubtful && !another && BEGINS.test(words.replace(AGREES, ''));
+  const isFirst = amount?.from === 0 && !amount.isDoubtful && !another && BEGINS.test(withoutYes(words));
   return (
     isFirst &&
     comesBesides(words) &&

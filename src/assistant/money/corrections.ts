@@ -15,7 +15,7 @@ export function withoutReport(reply: string): string {
 }
 
 const FIELD =
-  '(?:the\\s+)?(?:kiasi|amount|akaunti|account|benki?|bank|supplier|tarehe|date|jina|name|maelezo|notes?|mmiliki|owner|gari|lori|truck)';
+  '(?:the\\s+)?(?:kiasi|amount|akaunti|account|benki?|bank|supplier|tarehe|date|jina|name|maelezo|notes?|mmiliki|owner|gari|lori|truck|invoice|ankara|namba|number|mwezi|month)';
 const IS_RIGHT = '(?:ni\\s+|is\\s+|iko\\s+|kiko\\s+)?(?:sahihi|sawa|sawasawa|right|correct|ok(?:ay)?|fine|good)';
 /** "Kiasi sahihi lakini …", "kwa kiasi, ila …", "looks good except …": what is right changes nothing. */
 const APPROVES = new RegExp(
@@ -24,7 +24,7 @@ const APPROVES = new RegExp(
 );
 /** "Only the supplier is wrong: Mizani", "wrong account, …" */
 const IS_WRONG = new RegExp(
-  String.raw`^(?:(?:only|tu|ila)\s+)?(?:${FIELD}\s+(?:(?:is|ni)\s+)?(?:wrong|makosa|kosa|mbaya|(?:sio|siyo|si)\s+(?:sahihi|sawa|hiyo|hii))|wrong\s+${FIELD})\s*[:,.–—-]+\s*(?=\S)`,
+  String.raw`^(?:(?:only|tu|ila)\s+)?(?:${FIELD}\s+(?:(?:is|ni)\s+)?(?:wrong|makosa|kosa|mbaya|(?:sio|siyo|si)\s+(?:sahihi|sawa|hiyo|hii|huyo|huyu))|wrong\s+${FIELD})\s*[:,.–—-]+\s*(?=\S)`,
   'i',
 );
 
@@ -124,7 +124,10 @@ const GOES_ON =
   /^(.+?)(?:\s*,\s+(?:na\s+|and\s+)?|\s+(?:na|and)\s+)((?=\D{0,20}\d|(?:tarehe|date|kutoka|from|kwenda|to|maelezo|note)\b).+)$/i;
 
 const IS_THE_RIGHT_ONE =
-  /(?<=\S)[\s,]+(?:(?:ndi(?:yo|o|ye|zo|lo)|is|ni)\s+(?:(?:the\s+)?(?:right|correct)(?:\s+one)?|sahihi|yenyewe|mwenyewe|(?:the one\s+|[yzlw]a\s+)(?:to pay|kulipa|kulipwa)))[\s,.]*$/i;
+  /(?<=\S)[\s,]+(?:(?:ndi(?:yo|o|ye|zo|lo)|is|was|ni|ilikuwa)\s+(?:(?:the\s+)?(?:right|correct)(?:\s+one)?|sahihi|yenyewe|mwenyewe|(?:the one\s+|[yzlw]a\s+)(?:to pay|kulipa|kulipwa)))[\s,.]*$/i;
+
+/** "150 ilikuwa sahihi" says what it shall be. */
+export const asTheRightOne = (clause: string) => clause.replace(IS_THE_RIGHT_ONE, '');
 
 /** "The Dar one" */
 const THE_ONE = /^(?:the|that)\s+(\S.*?)\s+one$/i;

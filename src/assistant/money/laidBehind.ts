@@ -5,7 +5,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { besideDrafts, openDrafts, waitingIn } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { addsAmount, comesBesides, corrects, withoutJoint } from './additions';
+import { addsAmount, comesBesides, corrects, withoutJoint, withoutYes } from './additions';
 import { answerFramed, type MoneyStage } from './framedOrders';
 import { partyNames } from './knownNames';
 import { trucksJoiningIn } from './monthly-expense/leftOutTrucks';
@@ -89,7 +89,7 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
   }
   const isPaid = slot === 'invoicePaymentDraft' && paysOther(words, draft.invoiceNumber);
   const isAdded = slot !== 'invoicePaymentDraft' && (addsAmount(words) || (await paysSomebodyElse(turn, draft)));
-  let order = isPaid ? await withAccountOf(draft, turn) : isAdded ? words : withoutJoint(words);
+  let order = isPaid ? await withAccountOf(draft, turn) : isAdded ? withoutYes(words) : withoutJoint(words);
   const { session: besides } = besideDrafts(session);
   const isWhole = async (words: string) =>
     (await answerFramed({ ...turn, words, text: words, session: besides }, stages, { isWhole: true })) !== null;

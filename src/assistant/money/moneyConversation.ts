@@ -32,6 +32,7 @@ import { nextStepOf } from './talk/nextStep';
 import { asksToNote, asNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
 import { passedOver, withNamesWeighed } from './talk/passedOver';
+import { plainReplyReader } from './talk/plainReply';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 import { clauseNotIn, endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
 import { withTrucksMeant } from './talk/trucksMeant';
@@ -99,11 +100,13 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   };
   const goOn = nextStepOf(kind, drafts);
   const readOrder = orderReader(kind, readings, drafts, goOn);
+  const readPlainReply = plainReplyReader(kind, readings, readReply);
   const answerOpen = replyAnswers(kind, {
     drafts,
     readings,
     readReply,
     readClauses,
+    readPlainReply,
     goOn,
     endings: endingsOf(kind, drafts),
   });
@@ -196,6 +199,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       if (open && amountsIn(restOf(asked), open.draft).length > 0) return answer(asked);
       if (open && kind.frames && wrongFieldsIn(turn.words, open.draft).length > 0) return answer(asked);
       if (open && kind.frames && (await endsAfterAll(asked.words, open.draft, turn))) return answer(asked);
+      if (open && (await readPlainReply(open, turn, asked.words))) return answer(asked);
       const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
       const sent = open ? withoutSending(turn.words, open.draft) : turn.words;
       const goesOn = sent !== turn.words ? sent : isOther ? withoutOwnVerb(turn) : '';

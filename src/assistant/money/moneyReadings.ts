@@ -187,6 +187,8 @@ export interface Readings<Draft> {
   says(words: string): boolean;
   /** What a draft doesn't hold of some words. */
   leaves(words: string, draft: Draft): readonly LeftWords[];
+  /** Has a text nothing but words of the draft, and of its kind? */
+  knows(words: string, draft: Draft): boolean;
   /** The clauses of a message that its draft has passed over. `order` are the words that it was read from. */
   passesOver(message: string, order: string, draft: Draft): readonly LeftWords[];
   /**
@@ -286,6 +288,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
   return {
     says: (words) => leftOver(words, { result: {}, vocabulary: '' }).length > 0,
     leaves: (words, result) => leftOver(words, { result, vocabulary: '' }),
+    knows: (words, result) => leftOver(words, { result, vocabulary, verbs, names: new Set() }).length === 0,
     passesOver: (message, order, draft) =>
       clausesLeftOut(message, (clause) =>
         order.includes(clause) ? [] : leftOver(clause, { result: { ...draft, order }, vocabulary, verbs }),

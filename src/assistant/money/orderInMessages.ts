@@ -43,7 +43,9 @@ export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[])
 
 /** "Ni kuongeza salio lao", "ilikuwa topup sio withdraw": nothing but the kind of money that was meant. */
 async function namesOnlyKind(turn: Turn): Promise<boolean> {
-  const words = readCorrection(turn.words).meant;
+  const { meant: words, denied } = readCorrection(turn.words);
+  // "Invoice sio hiyo, ni HC-0193" says more.
+  if (/\d/.test(denied)) return false;
   const { pieces = [], note } = (await readOrderInPieces({ ...turn, words }, words).catch(() => null)) ?? {};
   const topics = pieces.flatMap((piece) => (piece.is === 'topic' ? piece.topic : []));
   const hasDeed = pieces.some(({ is }) => is === 'verb');

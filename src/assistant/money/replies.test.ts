@@ -9,6 +9,8 @@ const BOOKS = [
   ...['ndiyo', 'Ndiyo!', 'yes', 'okay', 'ok', 'sawa sawa', 'thibitisha', 'confirm', 'confirmed', 'proceed', 'endelea'],
   ...['do it', 'fanya', 'ndio asante', 'ndio tafadhali', 'yes please', 'ndio, fanya hivyo', 'sawa, tuma', 'ndio.'],
   ...['Ndiyo, nashukuru', "that's correct", 'ndio kama ilivyo'],
+  // What is shown, said once more
+  ...['ndio, laki tano kwa PUMA', 'haya nimerudi. ndio, hamisha hiyo ya PUMA', 'sawa, iingize kama nilivyosema'],
   ...['sawa kabisa', 'haina shida', 'ndio lipa hiyo', 'ndioo', 'ndyo', 'haya kakubali, ndio'],
 ];
 const CANCELS = [
@@ -30,6 +32,8 @@ const CANCELS = [
   ],
 ];
 const WAITS = [
+  ...['usihamishe mpaka nipate risiti yao', 'sawa ila kiasi sina uhakika, usiingize bado', 'boss amekataa'],
+  ...['ndio PUMA, madereva wamekwama', 'sijui kama boss anajua. ngoja nimuulize kwanza'],
   ...['bosi hajakubali', 'the other way round? no, it is right'],
   ...['subiri', 'ngoja kidogo', 'bado kidogo', 'wait', 'hold on please', 'baadaye', 'ok, one moment', 'ok not now'],
   ...['okay wait a minute', 'sawa ngoja', 'sawa lakini sio sasa', 'sawa, baadaye', 'ndio lakini subiri'],
@@ -51,7 +55,7 @@ const CORRECTS = [
 const CHANGES: Readonly<Record<string, readonly string[]>> = {
   'amount 650000': ['650000'],
   'amount 800000': ['laki nane', 'ndio laki nane', 'sio laki tano ni laki nane', 'nimekosea, ni laki nane'],
-  'amount 600000': ['ongeza laki moja'],
+  'amount 600000': ['ongeza laki moja', 'ongezea hapo laki moja', 'add another 100k to that'],
   'amount 450000': ['punguza elfu hamsini', 'kiasi 450000', 'ndio, lakini 450000', '450', 'bosi amesema 450'],
   'amount 750000': ['iwe 750,000', 'yes but 750k'],
   'amount 300000': ['sawa ila laki tatu', 'yes but 200k less'],
@@ -171,6 +175,39 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ],
   ['toa 90000 petty cash dar / kiasi ni 95 sio 90', 'Kiasi: TZS 95,000'],
   ['toa 400000 petty cash dar / make that 350 and date it yesterday', 'Kiasi: TZS 350,000 | Tarehe: 2026-10-19'],
+  // What isn't meant, and what is
+  [
+    'mlima steel 3.9m HC-0232 harbo operations leo / invoice sio hiyo, remittance inasema HC-0193',
+    'Invoice: HC-0193 | TZS 3,900,000',
+  ],
+  [
+    'Frank Mtui mapato binafsi kodi ya duka 720,000 tarehe 13 / Aa ni 15, nimeona sms yake. tarehe kumi na tano',
+    'Kiasi: TZS 720,000 | Tarehe: 2026-10-15',
+  ],
+  [
+    'toa 180000 petty cash dar ya teksi / hapana ngoja, 150 ilikuwa sahihi, risiti ninayo. ila tarehe ni ya jana',
+    'Kiasi: TZS 150,000 | Tarehe: 2026-10-19',
+  ],
+  [
+    'kibaha tyre 1.7m top up harbo operations / yote imekosewa. Sahihi: Gurudumu Tyres, 1,900,000, kutoka QIM collections',
+    'QIM TRANSPORT collections | Gurudumu Tyres | TZS 1,900,000',
+  ],
+  [
+    'Omary Bakari 1,680,000 saruji matumizi binafsi / isitoke kwenye hela za QIM, tulilipa benki HARBO operations',
+    'HARBO LOGISTICS operations | Omary Bakari | TZS 1,680,000',
+  ],
+  [
+    '952 DZX weighbridge ilipwe toka kwenye balance ya Mizani, ya mwezi huu / sio ya mwezi huu, ile ya mwezi wa tisa',
+    'T 952 DZX | Mwezi: 9',
+  ],
+  [
+    'toa 95,000 petty cash dar stationery / iandikwe toner ya printer, auditor anataka maelezo kamili',
+    'Maelezo: toner ya printer',
+  ],
+  ['hamisha 2m mizani kwenda ulinzi / nimegeuza!! inatoka ulinzi inaenda mizani', 'Kutoka: Ulinzi | Kwenda: Mizani'],
+  // Whoever only thanks, or tells of his day, keeps his summary
+  ['toa 95,000 petty cash dar ya wino / asante, leo nina kazi nyingi / ndio', 'Cash withdraw imehifadhiwa'],
+  ['Karanga Oils HL-0348 wamelipa nusu, dola 2450, HARBO dollars / ndio, yote', 'USD 4,900'],
   // Who is left out, and who is only named
   ['bima ya mwezi T 744 DBK na T 748 DUG 900000 jumla / T 744 DBK iache, imeshalipiwa', 'T 744 DBK imeondolewa'],
   ['bima ya mwezi T 744 DBK na T 748 DUG 900000 jumla / T 744 DBK itoke', 'T 744 DBK imeondolewa'],
@@ -248,7 +285,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ],
   ['topup Kibaha 1m operations / na Gurudumu 1.5m / ndio', 'Kwenda supplier: Gurudumu Tyres | TZS 1,500,000'],
   [
-    'toa 25000 petty cash dar ya vocha / ndio. na nyingine 10,000 ya maji / ndio',
+    'toa 25000 petty cash dar ya vocha / ndio. na nyingine 10,000 ya maji',
     'Petty cash Dar es Salaam | TZS 10,000 | Maelezo: maji',
   ],
   ['Kopa wamelipa QT-0378 na HC-0361 collections / QT-0378 peke yake kwa leo', 'HC-0361: haitalipwa sasa'],

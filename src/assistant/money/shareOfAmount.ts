@@ -44,10 +44,13 @@ const LESS = [
 ];
 const MORE = [
   whole(
-    `(?:ongez\\w+|increase|add|plus|zidisha)\\s+(?:tena\\s+)?(?:(?:by|kwa)\\s+)?${SUM}(?:\\s+(?:juu yake|on top))?`,
+    `(?:\\w{0,3}ongez\\w+|increase|add|plus|zidisha)\\s+(?:tena\\s+)?(?:(?:by|kwa)\\s+)?${SUM}(?:\\s+(?:juu yake|juu|on top))?`,
   ),
   whole(`${SUM}\\s+(?:more|zaidi|nyingine|juu)`),
 ];
+/** "Ongezea hapo 250,000", "add another 200k to that": they may stand anywhere, and say no more. */
+const SAYS_WHERE =
+  /(?<!\p{L})(?:hapo ?hapo|hapo|humo|kidogo|another|a further|na|and|there|to (?:it|that|this|them)|kwenye (?:hiyo|hicho))(?!\p{L})[\s,]*/giu;
 /** "Ongeza 100000" may mean a sum or the whole amount; beside a million, no more and no less than a sum. */
 const MAY_BE_WHOLE =
   /^(?:punguz\w+|toa|ondoa|reduce|ongez\w+|increase|add)\b(?!\s+(?:by|kwa|tena)\b|.*\b(?:juu yake|on top)\b)/i;
@@ -94,7 +97,10 @@ function sharesOf(shown: number, reply: string): readonly number[] {
   if (paid) return [paid];
   // "Ongeza 5k ya usafiri"
   const behind = words.slice(sum?.to).replace(/^\s+(?:[yz]a|for)\s+\p{L}[\p{L}\s]*$/iu, '');
-  const pattern = sum && !another ? `${words.slice(0, sum.from)}${SUM}${behind}` : '';
+  const pattern =
+    sum && !another
+      ? tidy(`${words.slice(0, sum.from)}${SUM}${behind}`.replace(SAYS_WHERE, ' ').replace(/,/g, ' '))
+      : '';
   const sign = LESS.some((said) => said.test(pattern)) ? -1 : MORE.some((said) => said.test(pattern)) ? 1 : 0;
   const meant = share
     ? [shown * share]
@@ -199,18 +205,22 @@ export function inShort(shown: JsonRecord, reply: string): string | null {
   if (isInLaki && typed.endsWith('.5')) return String(Math.round(number * MANY));
   if (typed.includes('.') || isSaidAnew) return amount >= 1e6 && number < 100 ? String(Math.round(number * 1e6)) : null;
   // "Themanini" beside 85,000
-  return number >= 10 && (amount >= MANY || (amount >= MANY / 10 && isNear(amount, number)))
-    ? String(number * 1000)
-    : null;
+  return number >= 10 && amount >= MANY / 10 && isNear(amount, number) ? String(number * 1000) : null;
 }
 
 const [MANY, FEW] = [100_000, 1000];
 const IS_LABELLED = /\b(?:kiasi|amount|tzs|tsh|shilingi|usd|dola|dollars?)\b|\$/i;
 
-/** "450" in place of half a million is as often short for as many thousands. */
-export function mayBeThousands(shown: unknown, amount: unknown, reply: string): readonly number[] {
-  const isShort = typeof shown === 'number' && typeof amount === 'number' && shown >= MANY && amount < FEW;
-  if (!isShort || IS_LABELLED.test(reply)) return [];
+const RAISES =
+  /(?:ongez\p{L}+|increase|add|zidish\p{L}+)(?:\s+(?!iwe|kiasi|hadi|mpaka|kuwa|to\b)[^\s,.;]+){0,4}[\s,]*$/iu;
+
+/** "450" in place of half a million is as often short for as many thousands, and nobody raises an amount to a lower one. */
+export function otherWaysToRead(shown: unknown, amount: unknown, reply: string): readonly string[] {
+  if (typeof shown !== 'number' || typeof amount !== 'number' || amount >= shown) return [];
+  const [said] = readNamedAmounts(reply).filter(({ value }) => value === amount);
+  if (said && RAISES.test(reply.slice(0, said.from))) return [`kiasi ${shown + amount}`, `kiasi ${amount}`];
+  if (shown < MANY || amount >= FEW || IS_LABELLED.test(reply)) return [];
   // Beside 300,000, "make that 350 and …" can only mean as many thousands.
-  return isNear(shown, amount) ? [amount * 1000] : [amount * 1000, amount];
+  if (isNear(shown, amount)) return [`kiasi ${amount * 1000}`];
+  return [...(amount <= 31 ? [`tarehe ${amount}`] : []), `kiasi ${amount * 1000}`, `kiasi ${amount}`];
 }

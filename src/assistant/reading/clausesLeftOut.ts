@@ -8,9 +8,9 @@ const FEWEST = 2;
 const MAY_CHANGE =
   /(?<!\p{L})(?:if|unless|until|once|only|kama|ikiwa|endapo|iwapo|mpaka|hadi|bila|without|except|isipokuwa|sio|siyo|not|never|n['’]t|already|tayari|bado|ha(?:tu|m|wa|i|zi|u|li|ya|ku)?ja\p{L}+|(?:a|wa|i|zi|tu|ni)(?:me|li)sha\p{L}+|(?:i|u|zi|a|wa|tu|ya)si\p{L}+e)(?!\p{L})/iu;
 
-/** "Bima Salama have 30m sitting there", "wanadai 900k" */
+/** "Bima Salama have 30m sitting there", "wanadai 900k", "hawana hata milioni" */
 const TELLS_FUNDS =
-  /^(?:there (?:is|are)|kuna)\b|(?:^|[\s,])(?:have|has|had|owes?|(?:wa|a|i)mebaki(?:wa)? na(?: (?:balance|salio) (?:ya|la))?|wana|wanazo|wako na|ina|(?:wana|tuna|ana)(?:tu|wa|m)?dai(?:wa)?)\s+(?:tzs\s+)?(?:\d|elfu|laki|milioni)/i;
+  /^(?:there (?:is|are)|kuna)\b|(?:^|[\s,])(?:ha(?:wa|i|tu|ku)na(?:\s+hata)?|(?:have|has)(?:n['’]t|\s+not)\s+(?:even\s+)?(?:an?\s+)?|have|has|had|owes?|(?:wa|a|i)mebaki(?:wa)? na(?: (?:balance|salio) (?:ya|la))?|wana|wanazo|wako na|ina|(?:wana|tuna|ana)(?:tu|wa|m)?dai(?:wa)?)\s+(?:tzs\s+)?(?:\d|elfu|laki|milioni)/i;
 
 export function tellsFunds(clause: string): boolean {
   return TELLS_FUNDS.test(clause.trim());

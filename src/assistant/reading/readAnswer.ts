@@ -9,14 +9,14 @@ export const COURTESY =
   'naomba, bwana, bana, jamani, kwa sasa, for now, oh, ooh, ah, aah, oops, pole, poleni';
 
 const YES =
-  "that's correct, thats correct, that is correct, hiyo ni sawa, hiyo ni sahihi, all good, ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, y, k, sure, right, go on, go, fine, looks right, looks good, i'm sure, im sure, nina uhakika, ni sahihi, iko sahihi, ni sawa, iko sawa, ni vizuri, ni nzuri, that's fine, thats fine, that is fine, nakubali, tunakubali, nimekubali, that's right, thats right, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, " +
+  "that's correct, thats correct, that's the one, that is the one, that is correct, hiyo ni sawa, hiyo ni sahihi, all good, ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, y, k, sure, right, go on, go, fine, looks right, looks good, i'm sure, im sure, nina uhakika, ni sahihi, iko sahihi, ni sawa, iko sawa, ni vizuri, ni nzuri, that's fine, thats fine, that is fine, nakubali, tunakubali, nimekubali, that's right, thats right, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, " +
   'confirmed, proceed, endelea, tuendelee, twende, do it, go ahead, sahihi, correct, unaweza kuendelea, you may proceed, no objection, i have no objection, sina pingamizi, hakuna shida, haina shida';
 /** What a yes may be for: "sawa, tuma" says it once more, "tuma laki tano" something else. */
 const DONE =
   'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
   'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, jaza, ijaze, ingiza, topup, top up, withdraw, itoe';
 const IT =
-  'tena, ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, them, all, is, ni, iko, all good, vizuri, malipo, payment, muamala, ' +
+  'tena, ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, the one, them, all, is, ni, iko, all good, vizuri, malipo, payment, muamala, ' +
   'ombi, agizo, request, order, transaction';
 /** Behind a yes, they say that nothing is to be changed. */
 const AS_SHOWN =

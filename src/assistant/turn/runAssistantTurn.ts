@@ -123,7 +123,12 @@ async function answerMessage(
   const question = (await asksForBalance(turn)) ? turn.words : questionBehind(turn.words);
   if (question && isAnythingOpen(session)) return answerBeside(question, session, options);
   const behind = isAnythingOpen(session) ? await layBehind(turn, moneyStages()) : null;
-  if (behind) return behind;
+  if (behind && !(agreesFirst(turn.words) && !session.isSummaryPast && !options.isOverheard)) return behind;
+  if (behind) {
+    const { laterRequests } = behind.session;
+    const booked = await answerMessage('ndio', { ...behind.session, laterRequests: [] }, options);
+    return goOnWith(laterRequests, 'ndio', withLastOrder(session, booked), answerEach(options));
+  }
   const otherKind = isAnythingOpen(session) ? await answerOtherKind(turn, moneyStages()) : null;
   if (otherKind) return letWorkGoOn(otherKind, options);
   const isYes = readAnswer(turn.words) === 'yes';
@@ -158,6 +163,12 @@ function orderBehindNo(words: string): string | null {
   const [ending = '', order = ''] = (afterNo(words) || words).split(/(?<=^[^,.;]*)[,.;]\s+/);
   const isOrder = beginsOrder(order) && hasMoney(order) && !hasQuestionWord(order) && !changesAmount(order);
   return readAnswer(ending) === 'no' && isOrder ? order.replace(/\s+(?:instead|badala yake)\W*$/i, '') : null;
+}
+
+/** "Ndio. Halafu Zainabu Minja …": the yes is a sentence of its own, and another order follows. */
+function agreesFirst(words: string): boolean {
+  const [first = '', next] = words.split(/[.;!]\s+|[\s,]+(?=(?:halafu|alafu|kisha|(?:and )?then)\s)/i);
+  return next !== undefined && readAnswer(first) === 'yes';
 }
 
 /** "Ndio, PUMA ina salio gani?" */

@@ -28,8 +28,13 @@ const NAMES = [
   ['december', 'dec', 'desemba'],
 ].map((names) => new RegExp(`\\b(?:for\\s+|ya\\s+|wa\\s+)?(?:${names.join('|')})\\b`, 'i'));
 
+const ANY_MONTH = [NUMBERED, LAST, NEXT, THIS, ...COUNTED, ...NAMES].map(({ source }) => source).join('|');
+/** "Sio ya mwezi huu, ile ya mwezi wa tisa" */
+const DENIED = new RegExp(`\\b(?:sio|siyo|si|not)\\s+(?:(?:[ywl]a|for|the one (?:of|for))\\s+)?(?:${ANY_MONTH})`, 'gi');
+
 /** The month that a reply names, from 1 to 12. */
-export function monthIn(words: string): number | null {
+export function monthIn(said: string): number | null {
+  const words = said.replace(DENIED, ' ');
   const numbered = NUMBERED.exec(words)?.[1];
   if (numbered) return Number(numbered);
   if (THIS.test(words)) return Number(businessDay().slice(5, 7));
@@ -46,10 +51,7 @@ export function monthsIn(words: string): readonly number[] {
   return named.length > 1 || only === null ? named : [only];
 }
 
-const EACH_MONTH = new RegExp(
-  [NUMBERED, LAST, NEXT, THIS, ...COUNTED, ...NAMES].map(({ source }) => source).join('|'),
-  'gi',
-);
+const EACH_MONTH = new RegExp(ANY_MONTH, 'gi');
 
 /** Where a text names months. */
 export function monthPlacesIn(

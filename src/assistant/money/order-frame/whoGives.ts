@@ -14,9 +14,17 @@ const DOES = new RegExp(
   'giu',
 );
 
+/** "Inatoka Ulinzi inaenda Mizani" */
+const LEAVES = /(?<!\p{L})(?:i|zi)(?:na|ta)toka(?=\s)/giu;
+const GOES = /(?<!\p{L})(?:i|zi)(?:na|ta)(?:kw)?enda(?=\s)/giu;
+
 /** A reply that only says who gives and who receives, in the words that are read: "kutoka Mizani kwenda Ulinzi". */
 export function withGiverNamed(reply: string): string {
-  const named = reply.replace(GIVER_IS, 'kutoka ').replace(RECEIVER_IS, 'kwenda ');
+  const named = reply
+    .replace(GIVER_IS, 'kutoka ')
+    .replace(RECEIVER_IS, 'kwenda ')
+    .replace(LEAVES, 'kutoka')
+    .replace(GOES, 'kwenda');
   if (named.replace(DOES, '').trim() !== '') return named;
   return [...named.matchAll(DOES)]
     .map(({ groups: { name = '', gives } = {} }) => `${gives ? 'kutoka' : 'kwenda'} ${name}`)

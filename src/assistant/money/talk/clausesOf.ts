@@ -1,4 +1,5 @@
 import { readNote } from '../../reading/readNote';
+import { withoutReport } from '../corrections';
 import { purposeTold } from './notedReply';
 
 /** What a clause begins with that says of which field it is, or that it puts another value there. */
@@ -11,6 +12,12 @@ const CLAUSE_ENDS = new RegExp(
 /** What a clause may begin with, and say nothing by it. */
 const JOINS =
   /^(?:(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but|so|kwa hiyo|basi|kumbe|hapana|la hasha|hasha|no|a+h*|o+h*|h+m+|m+h+|dah|duh|aisee|samahani|sorry|apologies|please|tafadhali)\s+(?!t\s?\d{3}\b)(?=\S))+/i;
+/** "Sahihi: Gurudumu Tyres", "the right one is …" */
+const SAYS_RIGHT =
+  /^(?:iliyo\s+)?(?:sahihi|usahihi|correct(?:ion)?|the (?:right|correct) one)(?:\s*:\s*|\s+(?:ni|is)\s+)(?=\S)/iu;
+/** "Isitoke kwenye hela za QIM" */
+const KEEPS_OUT =
+  /^(?:i|zi)si(?:toke|ende|ingie|katwe)\s+(?:(?:kwenye|katika|kwa|kutoka)\s+)?(?:(?:hela|pesa|fedha|funds|salio|akaunti)\s+(?:[yzl]a\s+)?)?(?=\S)/iu;
 const BEGINS_CHANGE = new RegExp(`^${CHANGES}`, 'iu');
 /** "Niongeze maelezo kidogo.", "badilisha maelezo": what follows is the note. */
 const ANNOUNCES_NOTE =
@@ -27,7 +34,7 @@ export function clausesOf(words: string): readonly string[] {
   const clauses: string[] = [];
   const parts = words.split(CLAUSE_ENDS);
   for (const [at, part] of parts.entries()) {
-    const clause = part.trim().replace(JOINS, '');
+    const clause = withoutReport(part.trim().replace(JOINS, '').replace(SAYS_RIGHT, '').replace(KEEPS_OUT, 'sio '));
     const before = clauses.at(-1) ?? '';
     const isAnnounced = ANNOUNCES_NOTE.test(before);
     if (!clause) continue;

@@ -4,6 +4,7 @@ import { tellsFunds } from '../../reading/clausesLeftOut';
 import type { Turn } from '../../turn/turn';
 import { type Piece, piecesOf } from '../order-frame/pieces';
 import { readRecordNames } from '../order-frame/recordNames';
+import { withOwnerNamed } from '../personal/ownerOfTruck';
 import { clausesOf } from './clausesOf';
 
 const DENIED = /(?<!\p{L})(?:sio|siyo|si|not|badala ya|instead of)\s+(?:(?:ya|wa|kwa|kutoka|from|to|the)\s+)*$/iu;
@@ -69,7 +70,9 @@ export async function unheardIn(words: string, change: Change, turn: Turn): Prom
     return fields.length > 0 && fields.every((field) => before[field] === now[field]);
   }
 
-  return clausesOf(words).flatMap((clause) => {
+  // "Yule mwenye T 744 DBK" is himself in the draft.
+  const said = await withOwnerNamed(words, turn.options.token ?? '');
+  return clausesOf(said).flatMap((clause) => {
     if (tellsFunds(clause)) return [];
     const pieces = piecesOf(clause, records, () => true);
     const sums = pieces.flatMap((piece) => (piece.is === 'amount' ? piece.value : []));

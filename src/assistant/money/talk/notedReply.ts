@@ -65,6 +65,18 @@ const TELLS_MONEY =
 /** What a whole sentence says that money is for. */
 export const purposeTold = (sentence: string) => purposeIn(sentence.trim().replace(TELLS_MONEY, ''));
 
+/** "Toner ya printer, auditor anataka maelezo kamili" notes only the toner. */
+function withoutReason(written: string): string {
+  const parts = written.split(/(?<=[,.;])\s+/);
+  const end = parts.findIndex((part, at) => at > 0 && tellsStory(part));
+  return end < 0
+    ? written
+    : parts
+        .slice(0, end)
+        .join(' ')
+        .replace(/[,.;]$/, '');
+}
+
 const WRITES = /^(?:(?:tafadhali|please|just)\s+)?(?:i?andik(?:[ae]|we)|isomeke|write)\s+/i;
 /** "Ada ya shule" */
 const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya|of|for)\s+\p{L}{3}/u;
@@ -126,8 +138,8 @@ export function asNote(
     return `maelezo ${[before, purposeIn(withoutAsking(reply))].filter(Boolean).join(', ')}`;
   }
   // "Andika ada ya muhula wa pili"
-  const written = reply.replace(WRITES, '');
-  if (written !== reply && NAMES_GOODS.test(written) && mayBePurpose(written)) return `maelezo ${written}`;
+  const written = withoutReason(reply.replace(WRITES, ''));
+  if (WRITES.test(reply) && NAMES_GOODS.test(written) && mayBePurpose(written)) return `maelezo ${written}`;
   const [first = ''] = reply.trim().split(/\s+/);
   const saysGoods =
     isOrdinaryWord(first) || SAYS_WHAT_FOR.test(reply) || (names !== undefined && listsGoods(reply.trim(), names));

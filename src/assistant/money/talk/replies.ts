@@ -5,6 +5,7 @@ import { withClausesTold } from '../../reading/clausesLeftOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readPurpose } from '../../reading/readNote';
+import { readReplyAmount } from '../../reading/readReplyAmount';
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
@@ -21,7 +22,14 @@ import { knownNames, partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { isSameButNotes, notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
-import { amountsIn, inShort, mayBeThousands, takesOnly, thousandsCorrected, withShareAsAmount } from '../shareOfAmount';
+import {
+  amountsIn,
+  inShort,
+  otherWaysToRead,
+  takesOnly,
+  thousandsCorrected,
+  withShareAsAmount,
+} from '../shareOfAmount';
 import { announcedNote } from './clausesOf';
 import type { Endings } from './endings';
 import { unheardIn } from './everyPartHeard';
@@ -30,7 +38,8 @@ import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
 import { asNote, isIntroduced, mayBeNoted, mayListGoods } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
-import { agreesAfterAll, endsAfterAll } from './replyInClauses';
+import type { ReadPlainReply } from './plainReply';
+import { endsAfterAll } from './replyInClauses';
 import { type SharedOut, sharedOut } from './sharedOut';
 import { saysWrong, withoutField, wrongFieldChips, wrongFieldsIn } from './wrongFields';
 
@@ -86,6 +95,7 @@ interface Steps<Draft extends JsonRecord> {
   readonly readReply: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>;
   /** Null where it has only one, or one that isn't understood. */
   readonly readClauses: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft> | null>;
+  readonly readPlainReply: ReadPlainReply<Draft>;
   readonly goOn: NextStep<Draft>;
   readonly endings: Endings<Draft>;
 }
@@ -93,7 +103,7 @@ interface Steps<Draft extends JsonRecord> {
 /** A reply to an open draft books it, ends it or changes it; else the user is asked. `words` are his own. */
 export function replyAnswers<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
-  { drafts, readings, readReply, readClauses, goOn, endings }: Steps<Draft>,
+  { drafts, readings, readReply, readClauses, readPlainReply, goOn, endings }: Steps<Draft>,
 ) {
   const { holding, isBeside } = drafts;
   const example = exampleOf(kind);
@@ -130,11 +140,14 @@ export function replyAnswers<Draft extends JsonRecord>(
     if (readAnswer(words) !== 'yes' && kind.frames && (await endsAfterAll(afterNo(words) || words, open.draft, turn))) {
       return endings.cancel(open, turn);
     }
+    const plain = await readPlainReply(open, turn, words);
+    if (plain === 'yes' && !turn.session.isSummaryPast && !turn.options.isOverheard) return endings.book(open, turn);
+    if (plain) {
+      const again = await goOn(open.draft, { ...turn, words: '', text: '' }, open);
+      return again && plain === 'wait' ? { ...again, message: paragraphs(WAITS, again.message) } : again;
+    }
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
-    if (!says && open.isWaiting && kind.frames && (await agreesAfterAll(words, open.draft, turn))) {
-      return goOn(open.draft, turn, open);
-    }
     const typedRest = restOf(turn);
     const names = mayListGoods(typedRest) ? await partyNames(turn) : undefined;
     // "Ok ila chai na vitafunwa"
@@ -172,8 +185,9 @@ export function replyAnswers<Draft extends JsonRecord>(
     const remark = own || !open.isWaiting || saysNote ? '' : remarkIn(merged, open.draft);
     // "Ada ya shule, itoke ops" says what for.
     const isNoted = remark === '' || mayBeNoted(remark, open) || isIntroduced(remark, reply);
-    const meant = mayBeThousands(open.draft.amount, merged.amount, reply);
-    const amount = meant.length === 1 ? { amount: meant[0] } : {};
+    const otherWays = otherWaysToRead(open.draft.amount, merged.amount, reply);
+    const [inThousands = ''] = otherWays.length === 1 ? otherWays : [];
+    const amount = inThousands ? { amount: readReplyAmount(inThousands) ?? undefined } : {};
     const changed = { ...merged, ...amount, ...(isNoted ? {} : notesOf(open.draft)) };
     const isOnlyRemark = !isNoted && isSameData(changed, open.draft) && !isSameData(merged, open.draft);
     // What is in the books, or may be, must have its end before anything else is booked beside it.
@@ -185,9 +199,7 @@ export function replyAnswers<Draft extends JsonRecord>(
       const asking = { ...open, draft: changed, asked: A_NAME, isWaiting: false };
       return { message: own.message, session: holding(turn.session, asking) };
     }
-    const thousands = meant.length > 1 ? meant.map((each) => `kiasi ${each}`) : [];
-    const ways =
-      [amounts.slice(1).length > 0 ? amounts : [], thousands, read?.ways ?? []].find(({ length }) => length > 0) ?? [];
+    const ways = [amounts, otherWays, read?.ways ?? []].find(({ length }) => length > 1) ?? [];
     if (ways.length > 0) return askWhichWay(drafts, open, turn.session, ways);
     // A yes keeps to the summary that was shown before; a draft without one needs the choice.
     const isDismissed = said === 'yes' && open.asked === '';

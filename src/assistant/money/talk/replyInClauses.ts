@@ -5,10 +5,11 @@ import { tellsFunds } from '../../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
 import { callsOff, onlyEnds, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
+import { dayPlacesIn } from '../../reading/readReplyDate';
 import { standingCostPlacesIn } from '../../reading/standingCosts';
 import { type LeftWords, turnsRound } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
-import { readCorrection } from '../corrections';
+import { asTheRightOne, readCorrection } from '../corrections';
 import type { MoneyKind } from '../moneyKind';
 import { notesIn } from '../moneyReadings';
 import type { Piece } from '../order-frame/pieces';
@@ -22,10 +23,15 @@ import { asNote, isIntroduced } from './notedReply';
 import { keepsWrong, saysWrong } from './wrongFields';
 
 const DENIES = /^(?:sio|siyo|si|not|badala ya|instead of)\s+(?=\S)/i;
-const FACTS: readonly Piece['is'][] = [
+const VALUES: readonly Piece['is'][] = [
   ...(['amount', 'day', 'month', 'truck', 'invoice', 'number', 'trip', 'method', 'sharing'] as const),
-  ...(['condition', 'denial'] as const),
 ];
+const FACTS: readonly Piece['is'][] = [...VALUES, 'condition', 'denial'];
+/** "Leo nina kazi nyingi" is about no day of money. */
+const isToday = (clause: string, { is, from }: Piece) =>
+  is === 'day' &&
+  /^(?:leo|today)\b/i.test(clause.slice(from)) &&
+  /\b(?:(?:ni|tu)(?:me|li|na)|(?:i|we)(?:\s|['’]))/i.test(clause);
 
 const piecesIn = async (words: string, turn: Turn) =>
   readOrderInPieces({ ...turn, words }, words).catch(() => ({ words, pieces: [], note: words }));
@@ -44,17 +50,43 @@ export function isClearChange<Draft extends JsonRecord>(read: ReadReply<Draft>, 
 }
 
 /** Its own names, and ordinary words such as "fundi", change nothing of a draft. */
-const isKnownName = (piece: Piece, draft: JsonRecord) =>
-  piece.is !== 'name' || holds(draft, idsOf(piece)) || Object.values(piece.named).some(({ doubt }) => doubt >= 2);
+const isKnownName = (piece: Piece, draft: JsonRecord, clause: string) =>
+  piece.is !== 'name' ||
+  holds(draft, idsOf(piece)) ||
+  Object.values(piece.named).some(({ doubt }) => doubt >= 2) ||
+  isInLabels(clause.slice(piece.from, piece.to), draft);
+
+/** "Karanga" is whose invoice it is. */
+function isInLabels(name: string, draft: JsonRecord): boolean {
+  const words = Object.entries(draft).flatMap(([field, value]) =>
+    /Label$/.test(field) ? wordsOf(fieldText(value)) : [],
+  );
+  return wordsOf(name).every((word) => words.includes(word));
+}
+const wordsOf = (text: string) => text.toLowerCase().split(/[^\p{L}\d]+/u);
+
+/** Does a clause name or count anything that a draft doesn't have? */
+export async function hasFacts(clause: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
+  const { pieces } = await piecesIn(clause, turn);
+  const isShown = (piece: Piece) =>
+    (piece.is === 'amount' && Object.values(draft).includes(piece.value)) || isToday(clause, piece);
+  return pieces.some((piece) => (VALUES.includes(piece.is) && !isShown(piece)) || !isKnownName(piece, draft, clause));
+}
 
 /** "Dar haitoshi kwa wiki", "nimegeuza namba": it tells why, and has nothing in it that could change the draft. */
 export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   if (/\d/.test(clause) || readOpening(clause).says || readAnswer(clause) !== null || callsOff(clause)) return false;
-  if ([turnsRound(clause), WISHES.test(clause), DOLLARS.test(clause)].includes(true)) return false;
+  if ([turnsRound(clause.replace(LACKS, ' ')), WISHES.test(clause), DOLLARS.test(clause)].includes(true)) return false;
   const { pieces, note } = await piecesIn(clause, turn);
-  return note === null && pieces.every((piece) => !FACTS.includes(piece.is) && isKnownName(piece, draft));
+  return (
+    note === null &&
+    pieces.every((piece) => (!FACTS.includes(piece.is) || isToday(clause, piece)) && isKnownName(piece, draft, clause))
+  );
 }
 
+/** "Madereva wamekwama bila mafuta" leaves nothing out. */
+const LACKS =
+  /(?<=\s(?:wa|a|tu)(?:me|li|na)(?:kwam|kaa|bak|lal|simam|subir)\p{L}*\s(?:[^,.;]*\s)?)(?:bila|without)\s+\p{L}+/giu;
 /** "PUMA isiwe", "benki ibadilike" */
 const WISHES =
   /(?<!\p{L})(?:(?:i|zi|u|a|wa|tu|ni|li|ya|ki|vi|m)si\p{L}+e|(?:i|zi|u|a|wa|tu|li|ya)(?:badil|end|bak|tok|rud)\p{L}*e|should|must|shall|change|badil\p{L}+|rekebish\p{L}+)(?!\p{L})/iu;
@@ -83,21 +115,6 @@ export async function nameNotIn(draft: JsonRecord, turn: Turn, isTypedEnough: bo
   return name ? { text: words.slice(name.from, name.to), isWeighty: true, isPlain: false } : null;
 }
 
-/** "Mpaka Clearing Agents ndiyo", where the draft has them. */
-function withoutNameOf(words: string, draft: JsonRecord): string {
-  const labels = Object.keys(draft).flatMap((field) => (field.endsWith('Label') ? fieldText(draft[field]) : []));
-  const said = words.trim();
-  const name = labels.find((label) => label !== '' && said.toLowerCase().startsWith(`${label.toLowerCase()} `));
-  return name ? said.slice(name.length).trim() : '';
-}
-
-/** "Imeonekana, ndio": a remark before the yes. */
-export async function agreesAfterAll(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
-  const [, before = '', last = ''] = /^(.*\S)[,.;!]\s+(\S[^,.;!]*)[\s.!]*$/s.exec(words.trim()) ?? [];
-  if (readAnswer(withoutNameOf(words, draft)) === 'yes') return true;
-  return readAnswer(last) === 'yes' && isRemark(before, draft, turn);
-}
-
 /** "Wameshalipwa": whoever was to get it has it. */
 const IS_DONE = /(?<!\p{L})(?:a|wa|i|zi)(?:me|li)sha\p{L}*w(?:a|e)(?!\p{L})|\balready (?:been )?paid\b/iu;
 const ENDS = /^(?:basi|so|hivyo basi)$/i;
@@ -114,7 +131,9 @@ export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn)
   if (!isDone && !clauses.some(isNo)) return false;
   for (const clause of clauses.filter((each) => !isNo(each) && !ENDS.test(each) && !IS_DONE.test(each))) {
     const { pieces } = await piecesIn(clause, turn);
-    if (!pieces.every((piece) => (!FACTS.includes(piece.is) || piece.is === 'day') && isKnownName(piece, draft)))
+    if (
+      !pieces.every((piece) => (!FACTS.includes(piece.is) || piece.is === 'day') && isKnownName(piece, draft, clause))
+    )
       return false;
   }
   return true;
@@ -130,6 +149,8 @@ const ONLY_CHANGES =
 
 /** "400k kwanza, 200k kesho": the rest is for another day. */
 const IS_LATER = /\d.*\s(?:kesho|baadaye|badae|(?:wiki|mwezi) (?:ijayo|ujao)|tomorrow|later|next (?:week|month))\W*$/iu;
+
+const BARE_NUMBER = /^(?:(?:ni|ilikuwa|it['’]?s|it was)\s+)?(\d{1,2})$/i;
 
 type Leaves = (words: string) => readonly LeftWords[];
 
@@ -179,7 +200,11 @@ export async function replyInClauses<Draft extends JsonRecord>(
     merged = kind.merge(merged, { ...turn, words: note, text: note });
     saysNote = true;
   };
-  for (const typed of clauses) {
+  const days = dayPlacesIn(turn.words).map(({ day }) => Number(day.slice(-2)));
+  for (const each of clauses) {
+    const typed = asTheRightOne(each);
+    // "Ni 15, tarehe kumi na tano" says the day twice.
+    if (days.includes(Number(BARE_NUMBER.exec(typed)?.[1]))) continue;
     if (clauses.length > 1 && (REST_STAYS.test(typed) || ONLY_CHANGES.test(typed))) continue;
     if (IS_LATER.test(typed) && merged.amount !== draft.amount) {
       left.push(asTold(typed));

@@ -24,7 +24,7 @@ const SIDES: readonly string[] = ['anayetoa', 'anayepokea'];
 const IS_NOT = String.raw`(?:sio|siyo|si|isn['’]?t|is not|not)\s+(?:sahihi|sawa|hiyo|huyo|yenyewe|right|correct)`;
 /** "Wrong account", "umekosea supplier", "kiasi sio sahihi" */
 const SAYS_WRONG = new RegExp(
-  String.raw`(?<!\p{L})(?:wrong|incorrect|mistake|(?:ni|u|tu|m)(?:me|li)kosea|(?:ma)?kosa|${IS_NOT})(?!\p{L})`,
+  String.raw`(?<!\p{L})(?:wrong|incorrect|mistake|(?:ni|u|tu|m|i|zi|ya|ki)(?:me|li)kosew?a|(?:ma)?kosa|${IS_NOT})(?!\p{L})`,
   'iu',
 );
 

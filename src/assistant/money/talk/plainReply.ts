@@ -1,0 +1,119 @@
+import { isSameData } from '@/core/json/isSameData';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { hasQuestionWord } from '../../language/questionTests';
+import { isNumber, moneyTokens } from '../../reading/moneyTokens';
+import { movesMoney } from '../../reading/moneyVerbs';
+import { readAnswer, readOpening } from '../../reading/readAnswer';
+import type { Turn } from '../../turn/turn';
+import type { MoneyKind } from '../moneyKind';
+import type { Readings } from '../moneyReadings';
+import type { ReadReply } from '../readReply';
+import { clausesOf } from './clausesOf';
+import type { Open } from './heldDrafts';
+import { asNote } from './notedReply';
+import { hasFacts, isRemark } from './replyInClauses';
+import { saysWrong } from './wrongFields';
+
+/** "Usiandike mpaka nipate risiti", "kiasi sina uhakika", "don't post it until …" */
+const PUTS_OFF =
+  /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|not sure|(?:ni|tu)ta(?:rudi|kuambia|kujulisha|thibitisha)|i['’]ll\s+(?:be back|confirm|let you know|get back))(?!\p{L})/iu;
+const waits = (clause: string) => PUTS_OFF.test(clause) || readOpening(clause).says === 'wait';
+
+/** "Kama sms inavyosema", "as the slip says": it is what was shown. */
+const AS_SAID =
+  /[\s,]*\b(?:kama\s+(?:\p{L}+\s+){0,2}\p{L}*vyo\p{L}*|as\s+(?:the\s+)?\p{L}+\s+(?:says?|shows?))(?!\p{L})/giu;
+/** "Rekodi hiyo ya Mkuki": whoever orders what is shown agrees. */
+const ORDERS_IT =
+  /^(?:(?:tu|u)?(?:i|zi)?(?:rekodi|ingiz[ae]|hamish[ae]|tum[ae]|lip[ae]|wek[ae]|fany[ae]|andik[ae]|endele[ae])|record|book|post|save|send|pay|go on|go ahead)(?!\p{L})|\s(?:u|tu)?(?:i|zi)(?:rekodi|ingize|hamishe|tume|lipe|weke|andike)(?:\s+tu)?$/iu;
+
+/** "Mpaka Clearing Agents ndiyo" */
+const YES_BEHIND = /(?<=\p{L})\s+(?:ndiy?o|yes|sawa|ok)[\s.!]*$/iu;
+
+const THANKS = /^(?:asante\p{L}*|ahsante\p{L}*|(?:ni|tu)?nashukuru|shukrani|thanks?|thank you)(?!\p{L})/iu;
+/** "Leo nina kazi nyingi": whoever speaks of himself. What others have done may end it: "boss amekataa". */
+const TELLS_OF_US =
+  /(?<!\p{L})(?:(?:ni|tu)(?:me(?!sha)|li|na)\p{L}{0,12}|(?:i|we)(?:['’](?:m|ve|re)|\s+(?:am|are|have|was|were)))(?!\p{L})/iu;
+/** "Imeonekana", "madereva wamekwama", but not "yote" */
+const TELLS = /(?<!\p{L})(?:ni|tu|a|wa|i|zi|ya|li|ki|vi)(?:me|li|na)\p{L}{2,}/iu;
+const TAKES_BACK = /badil|geuz|kose|pung|ongez|chang|amu|ach|ghairi|ahiri|kata|decid|cancel/i;
+
+const isChat = (clause: string) =>
+  THANKS.test(clause) ||
+  (TELLS_OF_US.test(clause) &&
+    !movesMoney(clause) &&
+    !saysWrong(clause) &&
+    !TAKES_BACK.test(clause) &&
+    !moneyTokens(clause).some(isNumber));
+
+const wordsOf = (value: unknown) =>
+  fieldText(value)
+    .toLowerCase()
+    .split(/[^\p{L}\d]+/u);
+
+/** They are looked up anew. */
+const IS_LOOKED_UP = /(?:Id|Number|Label)$/;
+
+/** Does a reply leave each field as it was? "Mkuki" is the one whom the draft has in that place. */
+function isNamedBy(said: JsonRecord, draft: JsonRecord): boolean {
+  return Object.keys({ ...said, ...draft }).every((field) => {
+    const [value, before] = [said[field], draft[field]];
+    if (isSameData(value, before) || (isEmpty(value) && (isEmpty(before) || IS_LOOKED_UP.test(field)))) return true;
+    const isText = typeof value === 'string' && typeof before === 'string';
+    return isText && value !== '' && wordsOf(value).every((word) => wordsOf(before).includes(word));
+  });
+}
+const isEmpty = (value: unknown) => !value || (Array.isArray(value) && value.length === 0);
+
+/** What a reply says to a summary, where nothing in it may change that. */
+type PlainReply = 'yes' | 'wait' | 'remark';
+
+/** `words` are those of the user. */
+export type ReadPlainReply<Draft> = (open: Open<Draft>, turn: Turn, words: string) => Promise<PlainReply | null>;
+
+export function plainReplyReader<Draft extends JsonRecord>(
+  kind: MoneyKind<Draft>,
+  readings: Readings<Draft>,
+  readReply: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>,
+): ReadPlainReply<Draft> {
+  /** It holds only what the draft has, and each in its place. */
+  async function repeats(clause: string, draft: Draft, turn: Turn): Promise<boolean> {
+    const said = clause.replace(ORDERS_IT, '').trim();
+    if (!readings.knows(kind.besides?.(said, draft) ?? said, draft)) return false;
+    const { merged } = await readReply(draft, { ...turn, words: said, text: said });
+    if (isNamedBy(merged, draft)) return true;
+    const found = await kind.resolve(merged, { ...turn, words: '', text: '' });
+    return found !== null && found.errors.length === 0 && isNamedBy(found.draft, draft);
+  }
+
+  return async ({ draft, isWaiting }, turn, words) => {
+    if (!kind.frames || !isWaiting || !words || hasQuestionWord(words)) return null;
+    if (readAnswer(words) === 'yes' || (await kind.own?.(draft, turn))) return null;
+    const clauses = clausesOf(words.replace(AS_SAID, ''));
+    if (clauses.some(waits)) {
+      const facts = await Promise.all(clauses.map((clause) => hasFacts(clause, draft, turn)));
+      return facts.includes(true) ? null : 'wait';
+    }
+    const isDenied = /^(?:hapana|no)(?!\p{L})/iu.test(words);
+    let said: PlainReply | null = null;
+    let [isPlain, isAgreed] = [true, false];
+    for (const clause of clauses) {
+      const { says, rest } = readOpening(clause.replace(YES_BEHIND, ''));
+      const isYes = readAnswer(clause) === 'yes';
+      if (isYes || (await repeats(rest, draft, turn))) {
+        if (isYes || says === 'yes' || YES_BEHIND.test(clause) || ORDERS_IT.test(rest))
+          [said, isAgreed] = ['yes', true];
+        else if (isDenied) return null;
+        continue;
+      }
+      // "Alinunua godoro" says what for.
+      const mayChange = (isDenied && !isAgreed) || asNote(rest, { draft, isWaiting }) !== null;
+      if (mayChange || !(isChat(rest) || TELLS.test(rest)) || !(await isRemark(rest, draft, turn))) return null;
+      isPlain &&= isChat(rest);
+      // What stands behind the yes may take it back: the summary comes first.
+      said = 'remark';
+    }
+    // "Imeonekana, ndio": it may say something of the money.
+    return isPlain ? said : isAgreed ? 'remark' : null;
+  };
+}
