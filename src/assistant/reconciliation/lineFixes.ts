@@ -11,6 +11,7 @@ import { parseInvoiceRef } from '../reading/readInvoiceReference';
 import { readReplyAmount } from '../reading/readReplyAmount';
 import { isChargeOfOthers } from './bankCharges';
 import { chargeNotes, reconcileBankStatement } from './matchStatement';
+import { asTruckCost, isTruckCost, tellsTruckCost } from './namedPayments';
 import { lineFixIn } from './reconciliationCommands';
 import { findingAt, keysByNumber, lineText, reviewableFindings } from './reconciliationReport';
 import {
@@ -42,7 +43,7 @@ const TO_SUPPLIER = anywhere('supplier, wasambazaji, ledger, topup, top-up, top 
 const CAME_IN = anywhere('imeingia, iliingia, zimeingia, ziliingia, came in, money in, deposit, credit, mapokezi');
 const WENT_OUT = anywhere('imetoka, ilitoka, zimetoka, zilitoka, went out, money out, withdraw, withdrawal, debit');
 const SUPPLIER_NAMED =
-  /\b(?:supplier|wasambazaji|kwa(?!\s+ajili\b)|top[ -]?up\s+(?:ya|of|for|to|kwa|kwenda))\b\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
+  /\b(?:supplier|wasambazaji|top[ -]?up\s+(?:ya|of|for|to|kwa|kwenda))\b\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
 /** "Topup ya supplier", "kwa 2605": a name is neither. */
 const NO_NAME = /^(?:(?:a|the|our|ya|wa|kwa)\s+)*(?:suppliers?|wasambazaji|msambazaji|top[ -]?up|[\d.,\s]+)$/i;
 const OWN_ACCOUNT = /\b(?:uhamisho|kuhamisha|tumehamisha|transfer\w*|moved)\b.*\b(?:akaunti|accounts?|a\/c)\b/i;
@@ -236,6 +237,7 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
 /** Whoever says what else a line is, or that its money moved, takes it for another payment than the one in the books. */
 function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankReconLineFix): BankReconFinding {
   const { isDoubtful, near = finding.systemLine?.narration, invoices } = finding;
+  if (isTruckCost(finding) && kind === 'about' && tellsTruckCost(ref)) return finding;
   // That it came in doesn't deny the invoice that the bank names.
   const isNew = (isSideFix(kind) && !(kind === 'came_in' && invoices)) || (kind === 'about' && !ref);
   // "Matairi", of money for a tyre shop, tells what the supplier is paid for.
@@ -268,7 +270,7 @@ function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFin
   const { bankLine } = finding;
   // Its side is all that was said, and the run has heeded it.
   if (isSideFix(fix.kind)) return fix.ref ? { ...finding, about: fix.ref } : finding;
-  if (fix.kind === 'about') return { ...finding, about: fix.ref };
+  if (fix.kind === 'about') return asTruckCost({ ...finding, about: fix.ref });
   // The books would have it if it was recorded: else it is booked with these words.
   const isUnnumbered = fix.kind === 'invoice_payment' && !fix.ref;
   if (finding.status === 'unmatched_bank' && (fix.kind === 'supplier_payment' || isUnnumbered)) {
@@ -321,7 +323,8 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
     const why = finding.bankLine ? 'ni pesa iliyoingia' : 'uko kwenye mfumo tu';
     return { draft, message: `Mstari ${fix.lineIndex} ${why}, kwa hiyo si bank charge. Eleza ni malipo ya nini.` };
   }
-  const findings = draft.findings.map((each) => (each === finding ? explained(sided, fix) : each));
+  const after = explained(sided, fix);
+  const findings = draft.findings.map((each) => (each === finding ? after : each));
   const left = reviewableFindings(findings).length;
   const next =
     left > 0
@@ -337,7 +340,7 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
       leftOut: [...(draft.leftOut ?? []), ...(fix.kind === 'ignored' ? [{ lineIndex: fix.lineIndex, finding }] : [])],
       awaitingConfirmation: left > 0,
     },
-    message: `✓ Mstari ${fix.lineIndex}: ${fixNote(fix)}\n${next}`,
+    message: `✓ Mstari ${fix.lineIndex}: ${isTruckCost(after) ? after.note : fixNote(fix)}\n${next}`,
     finding,
   };
 }

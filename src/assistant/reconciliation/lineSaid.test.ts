@@ -59,6 +59,11 @@ test.each([
     { now: 'all', later: [2, 4], told: ['mstari 5 ilikuwa 4 machi'], unknown: [] },
   ],
   ['mstari 5 subiri kwanza', { now: [], later: [5], told: [], unknown: [] }],
+  [
+    'hiyo ya luku siijui, nitauliza kesho. linganisha salio kwa zingine',
+    { now: 'all', later: [5], told: [], unknown: [] },
+  ],
+  ['maji sijui ni ya nani, post the rest', { now: 'all', later: [6], told: [], unknown: [] }],
   // What is only postponed, or told of other money, sorts none of them.
   ['subiri, kwanza toa 120,000 petty cash ya maji ya kunywa', null],
   ['luku bado haijawekwa, weka', null],

@@ -1,5 +1,6 @@
 import { formatWithCents } from '@/core/money/moneyText';
 
+import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDays } from '../reading/readReplyDate';
 import { LEAST_AMOUNT, linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
@@ -254,7 +255,7 @@ const numbersIn = (command: string) =>
 
 /** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. No line that is named is passed over. */
 export function withLineSaid(said: string, draft: BankReconDraft): string | null {
-  const command = isOfFile(said, draft) ? null : commandFor(said, draft);
+  const command = isOfFile(said, draft) ? null : (commandFor(said, draft) ?? besideRemarks(said, draft));
   return command && passesOver(said, command, draft) ? null : command;
 }
 
@@ -263,6 +264,17 @@ export function passesOver(words: string, command: string, draft: BankReconDraft
   const named = linesByAmount(words, openLines(draft));
   const amounts = new Set(named.map((line) => openLines(draft).find((each) => each.line === line)?.amount));
   return amounts.size > 1 && !named.every((line) => numbersIn(command).includes(line));
+}
+
+const SENTENCES = /(?<=\p{L}{2})[.!;]\s+/u;
+
+/** "Tuendelee na statement. Ile ya 1,000,000 ni ya maji": the only sentence that tells anything. */
+function besideRemarks(said: string, draft: BankReconDraft): string | null {
+  const told = said.split(SENTENCES).map((sentence) => ({ sentence, command: commandFor(sentence, draft) }));
+  const isRemark = ({ sentence }: (typeof told)[number]) =>
+    !/\d/.test(sentence) && !hasQuestionWord(sentence) && !STARTS_ANEW.test(sentence) && !LEAVES_OUT.test(sentence);
+  const [only, another] = told.filter(({ command }) => command !== null);
+  return only && !another && told.every((each) => each === only || isRemark(each)) ? only.command : null;
 }
 
 function commandFor(said: string, draft: BankReconDraft): string | null {

@@ -1,9 +1,11 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import { costKindIn } from '@/records/expenses/costKind';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { plateNamedIn } from '@/records/trucks/plates';
 
+import { platePlacesIn } from '../reading/readReplyPlate';
 import { readRate } from '../statements/dollarRate';
 import type { PaidWith } from './paidInvoices';
 import type { BankReconDraft, BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
@@ -82,10 +84,25 @@ const OF_TRUCK = 'gharama ya lori';
 
 export const isTruckCost = ({ near }: BankReconFinding) => near === OF_TRUCK;
 
+/** Whose cost it was, and what for. The user's words come before the bank's; of several trucks they say too much for one. */
+export function truckCostIn({ about = '', bankLine }: BankReconFinding): {
+  readonly plate: string;
+  readonly words: string;
+} {
+  const [said, narration] = [platePlacesIn(about).length > 1 ? '' : about, bankLine?.narration ?? ''];
+  return { plate: plateNamedIn('', said) || plateNamedIn('', narration), words: said || narration };
+}
+
+const OF_TRIP = /\b(?:gari|magari|lori|malori|trucks?|lorry|safari|trips?|(?:ma)?dereva|drivers?)\b/i;
+
+/** "Ni posho ya dereva" tells more of a truck's cost, and nothing else than that. */
+export const tellsTruckCost = (said: string): boolean =>
+  costKindIn(said) !== null || OF_TRIP.test(said) || plateNamedIn('', said) !== '';
+
 /** What was paid for a truck is a cost of its trip: a plain withdrawal would hide it there. */
 export function asTruckCost(finding: BankReconFinding): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
-  const plate = bankLine && bankLine.debit > 0 ? plateNamedIn('', bankLine.narration) : '';
+  const plate = bankLine && bankLine.debit > 0 ? truckCostIn(finding).plate : '';
   if (!plate || !bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
   const money = formatWithCents(bankLine.debit);
   const note = `${bankLine.narration.slice(0, 50)} ${money} — gharama ya lori ${plate}: inafuata baada ya mistari mingine, kwenye safari yake.`;

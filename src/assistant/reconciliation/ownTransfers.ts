@@ -143,7 +143,10 @@ export function asOwnMovement(
   const [account, another] = accountsMeant(line, accountId, books.accounts);
   if (!account) return finding;
   const transfer = another ? null : transferOf(line, currency, account);
-  if (!transfer) return leftToModule(finding, line, 'cash-transfers');
+  return transfer ? asTransfer(finding, line, transfer) : leftToModule(finding, line, 'cash-transfers');
+}
+
+export function asTransfer(finding: BankReconFinding, line: BankReconLine, transfer: OwnTransfer): BankReconFinding {
   const way = line.debit > 0 ? 'kwenda' : 'kutoka';
   const note = `Uhamisho ${way} ${transfer.label} — ${formatWithCents(line.debit || line.credit)}`;
   return { ...finding, isDoubtful: true, near: 'uhamisho', transfer, note };
@@ -170,16 +173,19 @@ const LEAST_SCORE = 4;
 const HOW_PAID = /\b(?:cash\s+(?:withdraw\w*|wdl?|out|payments?)|(?:kwa|by|in|ni)\s+cash)\b/gi;
 const SAYS_ACCOUNT = /\b(?:akaunti|account|a\/c|petty|cash|uhamisho|transfer\w*|tumehamisha)\b/i;
 
-/** "Imeenda petty cash dar": the other account that a reply names. */
-export function otherAccountSaid(
+/** "Imeenda petty cash dar": the transfer to the other account that a reply names; "unknown" where it leaves something open. */
+export function transferSaid(
   said: string,
-  { accountId }: BankReconDraft,
+  line: BankReconLine,
+  { accountId, currency }: Pick<BankReconDraft, 'accountId' | 'currency'>,
   accounts: readonly JsonRecord[],
-): boolean {
+): OwnTransfer | 'unknown' | null {
   const words = said.replace(HOW_PAID, ' ');
   const scores = accounts.map((account) => ({ account, score: scoreAccount(account, words) }));
   const most = Math.max(0, ...scores.map(({ score }) => score));
   const best = scores.filter(({ score }) => score === most);
   const isOther = best.every(({ account }) => fieldText(account.id) !== accountId);
-  return isOther && (most >= LEAST_SCORE || (most > 0 && SAYS_ACCOUNT.test(words)));
+  if (!isOther || !(most >= LEAST_SCORE || (most > 0 && SAYS_ACCOUNT.test(words)))) return null;
+  const [only, another] = best;
+  return (only && !another && transferOf({ ...line, narration: said }, currency, only.account)) || 'unknown';
 }

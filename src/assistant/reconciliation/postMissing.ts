@@ -15,7 +15,7 @@ import {
   postedTexts,
   postLines,
 } from './postLines';
-import { asProposed, listedPostings, proposalOf } from './proposal';
+import { asProposed, listedLeft, listedPostings, proposalOf, YES_TO_ALL } from './proposal';
 import {
   isBankReconAutoPostCommand,
   isBankReconContinueDepositsCommand,
@@ -97,6 +97,32 @@ function modeOf(text: string, { findings }: BankReconDraft): PostingMode {
   return /\b(?:withdraws?|kutoa)\b/i.test(text) ? 'all' : 'deposits';
 }
 
+const namedAccount = ({ accountLabel }: BankReconDraft) => `🏦 ${accountLabel}`;
+
+/** The file's other accounts that were summed up with this one: one yes posts them all. */
+async function withAccountsBeside(
+  done: AssistantTurnResult,
+  draft: BankReconDraft,
+  turn: Turn,
+  others: NonNullable<Proposal['others']>,
+): Promise<AssistantTurnResult> {
+  const { next = [], ...own } = draft;
+  const drafts: BankReconDraft[] = [own];
+  let [message, session] = [done.message, done.session];
+  for (const account of next) {
+    const lines = others[account.accountId];
+    const proposal: Proposal = { isCharges: false, areAll: true, lines: lines ?? [] };
+    const posted = lines && (await postMissingLines('ilinganisha salio', account, { ...turn, session }, proposal));
+    const after = posted?.session.bankReconDraft ?? null;
+    drafts.push(isReconDraft(after) ? after : account);
+    if (posted) [message, session] = [apart(message, namedAccount(account), posted.message), posted.session];
+  }
+  const open = drafts.filter(({ findings }) => reviewableFindings(findings).length > 0);
+  const [first = own, ...left] = open;
+  const held = { ...first, ...(left.length > 0 && { next: left }) };
+  return { message, session: { ...session, bankReconDraft: held }, suggestions: bankReconSuggestions(held) };
+}
+
 /** The next account of the file that has something to post: a yes posts it. What is left of this one stays open behind it. */
 async function withNextAccount(
   done: AssistantTurnResult,
@@ -111,9 +137,16 @@ async function withNextAccount(
     if (postings.length === 0) continue;
     const others = [...next.filter((_, place) => place !== at), ...left];
     const proposal: Proposal = { ...proposalOf(postings, false), areAll: true };
-    const opened = { ...run.draft, proposal, ...(others.length > 0 && { next: others }) };
+    const opened = {
+      ...run.draft,
+      proposal,
+      ...(others.length > 0 && { next: others }),
+      // The yes to these lines is the leave for them, too.
+      ...(!isAutonomousPostActive(turn) && { orderedFirst: 'ilinganisha salio' }),
+    };
+    const texts = [namedAccount(account), listedPostings(postings, account.currency), YES_TO_ALL];
     return {
-      message: apart(done.message, `🏦 ${account.accountLabel}\n\n${listedPostings(postings, account.currency)}`),
+      message: apart(done.message, texts.join('\n\n')),
       session: { ...done.session, bankReconDraft: opened },
       suggestions: ['ndio', 'Onyesha mistari'],
     };
@@ -123,13 +156,34 @@ async function withNextAccount(
 
 /** What a yes would book, as the books are now; a part of it where only some lines were ordered. */
 async function summedUp(mode: PostingMode, before: BankReconDraft, turn: Turn, ordered?: Proposal) {
-  const { draft } = await runReconciliation(turn.options.token ?? '', before);
+  const run = await runReconciliation(turn.options.token ?? '', before);
+  const draft = { ...run.draft, shown: keysByNumber(before) };
   const { postings } = asProposed(await planMissing(mode, draft, turn)(draft.findings), ordered);
-  const proposal: Proposal = { ...proposalOf(postings, false), areAll: true, ...(ordered && { areSome: true }) };
-  return {
-    draft: { ...draft, shown: keysByNumber(before), ...(postings.length > 0 && { proposal }) },
-    listed: postings.length > 0 ? [listedPostings(postings, draft.currency)] : [],
+  if (postings.length === 0) return { draft, listed: [] };
+  const isWhole = mode === 'sync' && !ordered;
+  const beside = isWhole ? await besideSummedUp(draft, turn) : [];
+  const proposal: Proposal = {
+    ...proposalOf(postings, false),
+    areAll: true,
+    ...(ordered && { areSome: true }),
+    ...(beside.length > 0 && { others: Object.fromEntries(beside.map(({ accountId, lines }) => [accountId, lines])) }),
   };
+  const own = [listedPostings(postings, draft.currency), ...(isWhole ? listedLeft(draft, postings) : [])];
+  const named = beside.length > 0 ? [namedAccount(draft), ...own] : own;
+  return { draft: { ...draft, proposal }, listed: [...named, ...beside.flatMap(({ texts }) => texts), YES_TO_ALL] };
+}
+
+/** What the file's other accounts lack. */
+async function besideSummedUp({ next = [] }: BankReconDraft, turn: Turn) {
+  const accounts = [];
+  for (const account of next) {
+    const { draft } = await runReconciliation(turn.options.token ?? '', account);
+    const { postings } = await planMissing('sync', draft, turn)(draft.findings);
+    if (postings.length === 0) continue;
+    const texts = [namedAccount(draft), listedPostings(postings, draft.currency), ...listedLeft(draft, postings)];
+    accounts.push({ accountId: draft.accountId, lines: proposalOf(postings, false).lines, texts });
+  }
+  return accounts;
 }
 
 /** Leave is asked for with what it is for: a yes posts these lines, and no others. */
@@ -143,7 +197,12 @@ async function askForLeave(
   const { draft, listed } = await summedUp(mode, before, turn, ordered);
   if (listed.length === 0) {
     const message = draft.findings.some(({ bankLine }) => bankLine) ? formatReviewableLines(draft) : NOTHING_LEFT;
-    return { message, session: { ...turn.session, bankReconDraft: draft }, suggestions: bankReconSuggestions(draft) };
+    const none = {
+      message,
+      session: { ...turn.session, bankReconDraft: draft },
+      suggestions: bankReconSuggestions(draft),
+    };
+    return mode === 'sync' && !ordered ? withNextAccount(none, draft, turn) : none;
   }
   return {
     message: [`${GRANT_FIRST[mode]} ${YES_IS_ENOUGH}`, ...listed].join('\n\n'),
@@ -163,7 +222,7 @@ export async function sumUpAgain(
   const session = withHandOpen(before, turn.session);
   const open = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : before;
   const { draft, listed } = await summedUp('sync', open, { ...turn, session }, ordered);
-  const message = listed[0] ?? NOTHING_LEFT;
+  const message = listed.join('\n\n') || NOTHING_LEFT;
   return { message, session: { ...session, bankReconDraft: draft }, suggestions: ['ndio', 'Onyesha mistari'] };
 }
 
@@ -189,7 +248,9 @@ export async function postMissingLines(
     suggestions: bankReconSuggestions(posted.draft),
   };
   if (mode !== 'sync' || posted.cutOff) return done;
-  const followed = await withNextAccount(done, posted.draft, turn);
+  const followed = proposal?.others
+    ? await withAccountsBeside(done, posted.draft, turn, proposal.others)
+    : await withNextAccount(done, posted.draft, turn);
   return followed === done ? withTruckCosts(done, posted.draft, turn) : followed;
 }
 

@@ -1,10 +1,13 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { formatWithCents } from '@/core/money/moneyText';
 
+import { isTruckCost } from './namedPayments';
 import { isNamed, type Posting, type PostingPlan } from './postingPlans';
-import { findingKey, type Proposal } from './reconciliationTypes';
+import { keysByNumber, lineText } from './reconciliationReport';
+import { type BankReconDraft, findingKey, type Proposal } from './reconciliationTypes';
 
 const LISTED = 10;
+export const YES_TO_ALL = 'Jibu **ndio** kuziweka zote, au **Onyesha mistari** kuangalia kwanza.';
 
 /** What a yes would post, line by line, and what it adds up to. */
 export function listedPostings(postings: readonly Posting[], currency: string, what = 'Mistari ya'): string {
@@ -24,15 +27,30 @@ export function listedPostings(postings: readonly Posting[], currency: string, w
       .slice(0, LISTED)
       .map(({ amount, date, notes }) => `• ${date} · ${money(amount)} · ${notes.slice(0, 45)}`),
     ...(others > 0 ? [`… na mengine ${others}.`] : []),
-    '',
-    'Jibu **ndio** kuziweka zote, au **Onyesha mistari** kuangalia kwanza.',
   ].join('\n');
+}
+
+/** The lines that such a list leaves out: those that wait for their user, and truck costs, which follow on their trips. */
+export function listedLeft(draft: BankReconDraft, postings: readonly Posting[]): readonly string[] {
+  const listed = new Set(postings.map(({ finding }) => findingKey(finding)));
+  const left = draft.findings.filter((finding) => finding.bankLine && !listed.has(findingKey(finding)));
+  const [costs, waiting] = [left.filter(isTruckCost), left.filter((finding) => !isTruckCost(finding))];
+  const sum = costs.reduce((all, { bankLine }) => all + (bankLine?.debit ?? 0), 0);
+  const numbers = keysByNumber(draft);
+  const texts = waiting.slice(0, LISTED).map((finding) => lineText(finding, numbers.indexOf(findingKey(finding))));
+  const more = waiting.length > LISTED ? [`… na mengine ${waiting.length - LISTED}.`] : [];
+  return [
+    ...(costs.length > 0
+      ? [`🚚 Gharama za lori zinafuata baada ya hizi: **${costs.length}**, ${draft.currency} ${formatWithCents(sum)}.`]
+      : []),
+    ...(waiting.length > 0 ? [['Hazimo, zinakusubiri:', ...texts, ...more].join('\n')] : []),
+  ];
 }
 
 export function formatProposal(postings: readonly Posting[], isCharges: boolean, currency: string): string {
   const areNamed = postings.some(isNamed);
   const what = isCharges ? 'Bank charges za' : areNamed ? 'Malipo yaliyotajwa ya' : 'Deposits za wateja za';
-  return listedPostings(postings, currency, what);
+  return `${listedPostings(postings, currency, what)}\n\n${YES_TO_ALL}`;
 }
 
 export function proposalOf(postings: readonly Posting[], isCharges: boolean): Proposal {

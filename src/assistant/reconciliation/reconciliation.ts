@@ -1,4 +1,5 @@
 import { formatWithCents } from '@/core/money/moneyText';
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { anywhere } from '../language/phrases';
@@ -39,7 +40,7 @@ import {
   ordersAll,
   SUM_UP,
 } from './reconciliationCommands';
-import { type BankReconLine, isReconDraft } from './reconciliationTypes';
+import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { saysSides } from './sidesSaid';
 import { sortedLines } from './sortedLines';
 import { closingBalanceFromUpload } from './statementRows';
@@ -122,6 +123,29 @@ function numbered(turn: Turn): Turn {
   if (order) return { ...turn, words: order };
   if (takesStatementUp(words, draft)) return { ...turn, words: SUM_UP };
   return namesOnlyAccount(words, draft) ? { ...turn, words: 'Onyesha mistari' } : turn;
+}
+
+/** "Mstari 1 ya akaunti ya dola" */
+const OF_ACCOUNT =
+  /\b(?:ya|kwenye|of|on)\s+(?:(?:ile|the)\s+)?(?:(?:akaunti|account|statement)\s+(?:ya\s+)?)?(usd|dola|dollars?|tzs|shilingi|shillings?)(?:\s+(?:account|statement))?\b/i;
+
+/** A file may have several accounts: what is said of a line that only another one has is said of that one. */
+function withAccountMeant(turn: Turn): Turn {
+  const { words, session } = turn;
+  if (!isReconDraft(session.bankReconDraft) || !session.bankReconDraft.next) return turn;
+  const { next = [], proposal, orderedFirst, ...own } = session.bankReconDraft;
+  const [currency] = lineFixIn(words) ? currenciesIn(OF_ACCOUNT.exec(words)?.[1] ?? '') : [];
+  const isMeant = (draft: BankReconDraft) =>
+    currency ? draft.currency === currency : withLineSaid(words, draft) !== null;
+  const other = isMeant(own) || (!currency && isReconciliationCommand(words)) ? undefined : next.find(isMeant);
+  if (!other) return turn;
+  const asked = { ...(proposal && { proposal }), ...(orderedFirst !== undefined && { orderedFirst }) };
+  const others = [own, ...next.filter((each) => each !== other)];
+  return {
+    ...turn,
+    words: currency ? words.replace(OF_ACCOUNT, ' ') : words,
+    session: { ...session, bankReconDraft: { ...other, ...asked, next: others } },
+  };
 }
 
 /** The next question is about its lines, too, and a yes sums up anew what it would post. */
@@ -247,14 +271,17 @@ const NAMES_ALL = /\b(?:zote|yote|all|everything)\b/i;
 export const bankReconciliation: Conversation<unknown> = {
   slot: 'bankReconDraft',
   starts,
-  continues: (_, turn) =>
-    partsOf(turn) !== null || isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null,
+  continues: (_, said) => {
+    const turn = withAccountMeant(said);
+    return partsOf(turn) !== null || isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null;
+  },
   ordersAll: ({ words, session: { bankReconDraft: draft } }) =>
     isReconDraft(draft) &&
     // What it has just summed up is what a yes is for, whatever waits since before.
     ((draft.proposal !== undefined && readAnswer(words) !== null) ||
       (draft.inHand !== undefined && NAMES_ALL.test(words) && ordersAll(words))),
-  async answer(said) {
+  async answer(heard) {
+    const said = withAccountMeant(heard);
     const parts = partsOf(said);
     if (parts) return answerParts(parts, said);
     const which = askWhich(numbered(said));

@@ -145,7 +145,7 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
     ...(listed.length > 0 ? ['', 'Mstari unaohitaji ukaguzi:', ...listed] : []),
     ...(open.length > LISTED ? [`… na mengine ${open.length - LISTED}.`] : []),
     '',
-    ...adviceFor(findings),
+    ...adviceFor(open),
   ].join('\n');
 }
 

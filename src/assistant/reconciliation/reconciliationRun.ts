@@ -19,7 +19,7 @@ import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
 import { asInvoicePayment, asTopup, asTruckCost, asUnexplained, supplierReader, withoutParty } from './namedPayments';
-import { asOwnMovement, namesOrder, onOneSide } from './ownTransfers';
+import { asOwnMovement, asTransfer, namesOrder, onOneSide } from './ownTransfers';
 import { invoiceReader, mayPayInvoice } from './paidInvoices';
 import { areOfOthers, doubtedPair, groupBy, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
 import { withPartsDoubted } from './partsInBooks';
@@ -202,6 +202,8 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       const { bankLine: line } = finding;
       const fix = line && draft.said[line.id];
       const pays = fix && (fix.kind === 'pays' || fix.supplier) ? fix : undefined;
+      if (line && pays?.transfer && finding.status === 'unmatched_bank')
+        return asTransfer(finding, line, pays.transfer);
       const own = pays ? { ...finding, isDoubtful: false } : ownMovement(finding);
       if (!line || own.status !== 'unmatched_bank') return own;
       // It was said that it isn't what it seems to be, and nothing else.

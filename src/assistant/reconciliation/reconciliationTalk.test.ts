@@ -208,11 +208,11 @@ test('of two equal lines the one that was left out never takes the entry of the 
   await talk.says('Ruhusa yangu');
   await talk.says('usiweke ya umoja');
   expect((await talk.says('hiyo 900,000 ni uhamisho kwenda akaunti ya operations')).message).toContain(
-    'Cash Transfers',
+    'Uhamisho kwenda Benki ya Pwani · HARBO LOGISTICS operations',
   );
   await talk.says('Ilinganisha salio');
   await talk.says('Ilinganisha salio');
-  expect(entriesOf(talk)).toEqual([`${day(3)} 680000`]);
+  expect(entriesOf(talk)).toEqual([`${day(3)} 680000`, `${day(4)} -900000`]);
 });
 
 test('what the user says of a line holds, and a payment that is cancelled gives its line back', async () => {

@@ -81,6 +81,8 @@ export type BankReconLineFix = {
   readonly day?: string;
   /** The one that was found by `ref`. */
   readonly supplier?: PaidSupplier;
+  /** The company's other account that was said. */
+  readonly transfer?: OwnTransfer;
 };
 
 /** An open invoice that a payment names and fits. */
@@ -155,6 +157,8 @@ export interface Proposal {
   readonly areSome?: true;
   /** The keys of their findings. */
   readonly lines: readonly string[];
+  /** The same of the file's other accounts, which were summed up with it: by the account's id. */
+  readonly others?: Readonly<Record<string, readonly string[]>>;
 }
 
 export type LeftOutLine = { readonly lineIndex: number; readonly finding: BankReconFinding };

@@ -9,6 +9,13 @@ const MOST_DAYS = 7;
 const WHY =
   /\b(?:wrong|incorrect|invalid|closed|failed|duplicate|error|mismatch|benef\w*|accounts?|acc|numbers?|names?|details|insufficient|funds|original|due|to)\b/gi;
 
+/** Of a cheque or a transfer: money comes back under the number with which it went. */
+const numbersIn = (narration: string): readonly string[] => narration.match(/\d{5,}/g) ?? [];
+
+const areOne = (back: string, other: string) =>
+  numbersIn(back).some((number) => numbersIn(other).includes(number)) ||
+  !tellOfOthers(back.replace(COMES_BACK, ' ').replace(WHY, ' '), other);
+
 /** What a line that comes back undoes: as much the other way, shortly before it, and of the same payment. */
 function undoneBy(back: BankReconFinding, findings: readonly BankReconFinding[]): BankReconFinding | undefined {
   const { bankLine: line } = back;
@@ -18,8 +25,7 @@ function undoneBy(back: BankReconFinding, findings: readonly BankReconFinding[])
     const days = dayNumber(line.date) - dayNumber(other.date);
     const isOpposite =
       (line.debit > 0 && other.credit === line.debit) || (line.credit > 0 && other.debit === line.credit);
-    const reason = line.narration.replace(COMES_BACK, ' ').replace(WHY, ' ');
-    return isOpposite && days >= 0 && days <= MOST_DAYS && !tellOfOthers(reason, other.narration);
+    return isOpposite && days >= 0 && days <= MOST_DAYS && areOne(line.narration, other.narration);
   };
   // It may have been sent again on the same day.
   return findings.slice(0, findings.indexOf(back)).findLast(undoes) ?? findings.findLast(undoes);

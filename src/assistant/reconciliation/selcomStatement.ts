@@ -4,9 +4,13 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { readSelcom } from '../answers/records/balances';
 import type { BankStatement } from './statementFile';
+import { closingBalanceFromUpload } from './statementRows';
 
 const SELCOM = /\bselcom\b/i;
 const LISTED = 10;
+const NOT_HERE =
+  'Sijaweka kitu: kitabu cha Selcom hakiandikwi kwa mkono, kila malipo huingia yenyewe yanapotumwa kutoka kwenye mfumo.';
+const isFee = ({ transaction_type }: JsonRecord) => transaction_type === 'fee';
 
 /** The company's account there isn't one of its banks: suppliers are paid out of it, and each payout books itself. */
 export const isOfSelcom = ({ marks, metadata }: BankStatement) =>
@@ -24,34 +28,52 @@ export async function tellOfSelcom({ lines }: BankStatement, token: string): Pro
   const days = lines.map(({ date }) => date).sort();
   const account = await readSelcom(token, { from: days[0] ?? '', to: days.at(-1) ?? '' });
   if (!account) return null;
-  let left: readonly JsonRecord[] = recordsIn(account.rows).filter(
-    ({ transaction_type }) => transaction_type !== 'fee',
-  );
+  let left: readonly JsonRecord[] = recordsIn(account.rows);
   const lacking = lines.flatMap(({ date, narration, debit, credit, unclear }) => {
     const amount = debit || credit || unclear?.size || 0;
     const words = `${narration} ${unclear?.words ?? ''}`;
-    const isSame = (row: JsonRecord) =>
-      readableAmount(row.amount) === amount && fieldText(row.date).slice(0, 10) === date;
+    const isNamed = ({ reference }: JsonRecord) => fieldText(reference) !== '' && words.includes(fieldText(reference));
+    const isAsMuch = (row: JsonRecord) => readableAmount(row.amount) === amount;
+    // A fee has the reference of its payout.
     const known =
-      left.find(({ reference }) => fieldText(reference) !== '' && words.includes(fieldText(reference))) ??
-      left.find(isSame);
+      left.find((row) => isNamed(row) && isAsMuch(row)) ??
+      left.find((row) => isNamed(row) && !isFee(row)) ??
+      left.find((row) => isAsMuch(row) && fieldText(row.date).slice(0, 10) === date);
     left = left.filter((row) => row !== known);
-    return known || amount === 0 ? [] : textOf(date, amount, narration);
+    return known || amount === 0 ? [] : { text: textOf(date, amount, narration), moved: credit - debit };
   });
-  const beside = left.map((row) =>
+  // Not every file lists them.
+  const others = left.filter((row) => !isFee(row));
+  const beside = others.map((row) =>
     textOf(
       fieldText(row.date).slice(0, 10),
       readableAmount(row.amount),
       fieldText(row.recipient) || fieldText(row.reference),
     ),
   );
+  const moved = lacking.reduce((sum, each) => sum + each.moved, 0);
+  const closing = closingBalanceFromUpload(lines);
+  // A payout since then may be in one of them.
+  const booked = [account.closing_balance, account.stored_balance]
+    .map(readableAmount)
+    .find((balance) => closing !== null && others.length === 0 && moved !== 0 && closing - balance === moved);
   return [
     '🏦 Selcom',
     '',
     lacking.length === 0
       ? `✓ Mistari yote ${lines.length} ipo kwenye vitabu: hakuna cha kuweka.`
       : `⚠️ Mistari ${lacking.length} kati ya ${lines.length} haipo kwenye vitabu.`,
-    ...listed('Haipo kwenye vitabu:', lacking),
+    ...listed(
+      'Haipo kwenye vitabu:',
+      lacking.map(({ text }) => text),
+    ),
     ...listed('Ipo kwenye vitabu, faili haina:', beside),
+    ...(closing === null || booked === undefined
+      ? []
+      : [
+          '',
+          `Selcom ndiyo sahihi: ina ${formatMoneyWhole(closing)}, vitabu vina ${formatMoneyWhole(booked)}. Tofauti ya ${formatMoneyWhole(Math.abs(moved))} ni mistari hiyo hasa.`,
+        ]),
+    ...(lacking.length > 0 ? ['', NOT_HERE] : []),
   ].join('\n');
 }

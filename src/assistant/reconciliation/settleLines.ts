@@ -14,7 +14,7 @@ import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { applyBankReconLineFix, isForRun, withSaid, withSaidSide } from './lineFixes';
 import { bankLineAmount } from './matchStatement';
-import { otherAccountSaid } from './ownTransfers';
+import { transferSaid } from './ownTransfers';
 import { shareOf } from './paidInvoices';
 import { withPartySaid } from './partySaid';
 import { apart, bankReconSuggestions, findingAt, keysByNumber, lineText } from './reconciliationReport';
@@ -93,7 +93,8 @@ export async function fixLine(order: BankReconLineFix, open: BankReconDraft, tur
     return { message, session, suggestions: bankReconSuggestions(before) };
   }
   const day = said.day && dayNear(said.said ?? '', said.day, finding.bankLine.date);
-  const fix = await withPartySaid({ ...said, ...(day && { day }) }, finding, next);
+  const known = await withPartySaid({ ...said, ...(day && { day }) }, finding, next);
+  const fix = await withOtherAccount(known, finding.bankLine, before, next);
   const isForAll = finding.bankLine.unclear?.asRead && !withSaidSide(finding.bankLine, fix).unclear;
   if (!isForAll && !isForRun(fix)) return settleLine(fix, before, next);
   const told = { ...before, said: withSaid(before.said, findingKey(finding), fix) };
@@ -126,16 +127,23 @@ function tellLine({ lineIndex }: BankReconLineFix, run: BankReconDraft, session:
 const MAY_NAME_ACCOUNT: readonly BankReconLineFix['kind'][] = ['about', 'came_in', 'went_out', 'supplier_payment'];
 
 /** "Mstari 2 imeenda petty cash dar" is a transfer, and no payment. */
-async function withOtherAccount(fix: BankReconLineFix, draft: BankReconDraft, { options }: Turn) {
-  const { kind, said = '' } = fix;
-  if (!said || !MAY_NAME_ACCOUNT.includes(kind)) return fix;
-  const accounts = await loadBanks(options.token ?? '').catch(() => []);
-  return otherAccountSaid(said, draft, accounts) ? { ...fix, kind: 'ignored' as const, ref: 'cash-transfers' } : fix;
+async function withOtherAccount(
+  fix: BankReconLineFix,
+  line: BankReconLine,
+  draft: BankReconDraft,
+  { options }: Turn,
+): Promise<BankReconLineFix> {
+  const { kind, ref, said = '' } = fix;
+  if (!said || !(MAY_NAME_ACCOUNT.includes(kind) || ref === 'cash-transfers')) return fix;
+  const transfer = transferSaid(said, line, draft, await loadBanks(options.token ?? '').catch(() => []));
+  if (transfer === null) return fix;
+  return transfer === 'unknown'
+    ? { ...fix, kind: 'ignored', ref: 'cash-transfers' }
+    : { ...fix, kind: 'pays', transfer };
 }
 
-async function settleLine(said: BankReconLineFix, before: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+async function settleLine(fix: BankReconLineFix, before: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { session } = turn;
-  const fix = await withOtherAccount(said, before, turn);
   const { draft, message, finding } = applyBankReconLineFix(before, fix);
   const held = { ...session, bankReconDraft: draft };
   if (!finding) return { message, session: held, suggestions: ['Onyesha mistari'] };

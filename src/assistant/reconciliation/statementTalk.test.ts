@@ -172,6 +172,27 @@ test('of two accounts in one sheet the one that was asked for is read', async ()
   expect(inDollars.message).toMatch(/Akaunti: \*\*0150888\*\*/);
 });
 
+test('one yes books what all accounts of a file lack, without the line that was left out of one', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  withAccount(talk, '0150888', { currency: 'USD' });
+  const headings = ['Date', 'Narration', 'Debit', 'Credit', 'Balance'];
+  const file = sheet(
+    ['Account No: 0150777'],
+    headings,
+    ['02/03/2026', 'STATIONERY', 1000, '', 9000],
+    ['Account No: 0150888'],
+    headings,
+    ['02/03/2026', 'TELEX', 20, '', 980],
+    ['02/03/2026', 'ZIRA', '', 700, 1680],
+  );
+  await talk.handsOver([file], 'Bank reconciliation, akaunti zote', 'bank_statement');
+  await talk.says('ya zira iache');
+  expect((await talk.says('post zote')).message).toMatch(/USD 20[\s\S]*TZS 1,000/);
+  await talk.says('ndio');
+  expect(['0150777', '0150888'].map((number) => booked(talk, number).length)).toEqual([1, 1]);
+});
+
 test('a statement in another currency is never booked in shillings', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');
@@ -191,12 +212,13 @@ test('a statement of Selcom is held against its own account, and opens nothing',
   if (!known || !other) throw new Error('Selcom has paid nobody.');
   const file = sheet(
     ['SELCOM MERCHANT WALLET'],
-    ['Date', 'Type', 'To', 'Reference', 'Amount', 'Fee'],
-    [known.date, 'Payout', known.recipient ?? '', known.reference ?? '', known.amount, 1500],
-    [known.date, 'Payout', 'KOPEL', 'SLC1', 77_700, 1500],
+    ['Date', 'Type', 'To', 'Reference', 'Amount'],
+    [known.date, 'Payout', known.recipient ?? '', known.reference ?? '', known.amount],
+    [known.date, 'Fee', '', known.reference ?? '', 1500],
+    [known.date, 'Payout', 'KOPEL', 'SLC1', 77_700],
   );
   const read = await hand(talk, file);
-  expect(read.message).toMatch(/Mistari 1 kati ya 2[\s\S]*77,700 · KOPEL/);
+  expect(read.message).toMatch(/Mistari 1 kati ya 3[\s\S]*77,700 · Payout KOPEL/);
   expect(read.session.bankReconDraft).toBeNull();
 });
 
@@ -300,13 +322,17 @@ test('what a till has paid for a truck follows as a cost of its trip', async () 
       [day, 'OPENING', '', 900_000],
       [day, `Parking ${truck}`, 17_100, 882_900],
       [day, 'Stationery', 40_000, 842_900],
+      [day, 'JOHN', 30_300, 812_600],
     ),
   );
+  await talk.says(`ya John ni posho ya dereva wa ${truck}`);
+  await talk.says('ile ya parking ni parking ya usiku');
   await talk.says('post zote');
-  expect((await talk.says('ndio')).message).toMatch(/Imelipwa kutoka Petty cash Mbeya: TZS 17,100/);
+  expect((await talk.says('ndio')).message).toMatch(/Imelipwa kutoka Petty cash Mbeya: TZS 47,400/);
   await talk.says('ndio');
-  const booked = talk.side.records.expenses.filter(({ total_amount }) => total_amount === 17_100);
-  expect(booked).toMatchObject([{ route_id: route.id, status: 'paid' }]);
+  const booked = talk.side.records.expenses.filter(({ total_amount }) => [17_100, 30_300].includes(total_amount));
+  expect(booked).toMatchObject(Array.from(booked, () => ({ route_id: route.id, status: 'paid' })));
+  expect(booked).toHaveLength(2);
 });
 
 test('a yes is for what was summed up last, and the withdrawal from before waits on', async () => {

@@ -1,25 +1,30 @@
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { withoutPlate } from '@/records/documents/expenseRow';
-import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { tidy } from '../language/phrases';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { isTruckCost } from './namedPayments';
+import { isTruckCost, truckCostIn } from './namedPayments';
 import { apart } from './reconciliationReport';
-import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
+import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 
 const imports = lazyCode(async () => await import('../imports/receiptImport'));
 
-function costOf({ date, narration, debit }: BankReconLine, rowIndex: number): ExpenseFileRow {
-  const description = tidy(withoutPlate(narration)) || narration;
+/** "Posho ya dereva wa", where the plate stood behind it. */
+const JOIN_AT_END = /(?:\s+(?:ya|za|wa|la|kwa|gari|lori|truck|for|of))+$/i;
+
+function costOf(finding: BankReconFinding, rowIndex: number): ExpenseFileRow {
+  const { date = '', debit = 0 } = finding.bankLine ?? {};
+  const { plate, words } = truckCostIn(finding);
+  const description = tidy(withoutPlate(words)).replace(JOIN_AT_END, '') || words;
   return {
     rowIndex,
     expenseDate: date,
     ...{ description, expenseTypeName: description, routeHint: '', supplierName: '' },
     ...{ qty: 1, unitPrice: debit, total: debit },
-    truckHint: formatSystemTruckPlate(plateNamedIn('', narration)),
+    truckHint: formatSystemTruckPlate(plate),
   };
 }
 
@@ -34,7 +39,7 @@ export async function withTruckCosts(
   const mayBook = currency === 'TZS' && canAccessModule('expenses', role, showAllModules);
   if (!mayBook || left.length === 0 || !left.every(isTruckCost)) return done;
   const { importReceipts } = await imports.load();
-  const costs = left.flatMap(({ bankLine }, at) => (bankLine ? costOf(bankLine, at) : []));
+  const costs = left.map(costOf);
   const next = await importReceipts(fileName, costs, `imelipwa na ${accountLabel}`, { ...turn, session: done.session });
   return { ...next, message: apart(done.message, next.message) };
 }

@@ -313,6 +313,24 @@ it('knows by the columns of a page without balance what came in', () => {
   ]);
 });
 
+it('takes what stands below a narration for its end, also where few of them are that long', () => {
+  const { lines } = readStatementText([
+    'DATE        DETAILS                    OUT          BALANCE',
+    '02MAR2026   OPENING BALANCE                       10,000.00',
+    '02MAR2026   TRF MLIMA STEEL INV   1,000.00         9,000.00',
+    '            HC-0193 DSM',
+    '            MWANZA',
+    ...['03', '04', '05', '06', '07'].map(
+      (day, at) => `${day}MAR2026   FEE                      10.00         ${8990 - at * 10}.00`,
+    ),
+    'Thank you for banking with us',
+  ]);
+  expect([lines[0], lines.at(-1)].map((line) => line?.narration)).toEqual([
+    'TRF MLIMA STEEL INV HC-0193 DSM MWANZA',
+    'FEE',
+  ]);
+});
+
 it('reads narrations that go on below their amounts', () => {
   const texts = LINES.flatMap(({ day, size, balance }, at) => [
     `${day} IB FT ${size} ${printed(balance)}`,

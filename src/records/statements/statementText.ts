@@ -108,8 +108,20 @@ const signed = (text: string) => {
   return sign < 0 ? -size : size;
 };
 
+/** Does a line begin where something behind the day of the one above does? There its narration goes on. */
+function goesOn(printed: string, above: string): boolean {
+  const [first, another] = printedCells(printed);
+  const [, ...columns] = printedCells(above);
+  return first !== undefined && !another && columns.some(({ from }) => from === first.from);
+}
+
 /** Each line with its amounts; a narration may run over several of them. */
-function textsIn(lines: readonly string[], { whole, each }: Tail, beginOf: BeginOf): readonly Text[] {
+function textsIn(
+  lines: readonly string[],
+  { whole, each }: Tail,
+  beginOf: BeginOf,
+  printed: readonly string[],
+): readonly Text[] {
   const texts: Text[] = [];
   for (const [row, line] of lines.entries()) {
     const day = beginOf(line);
@@ -125,6 +137,9 @@ function textsIn(lines: readonly string[], { whole, each }: Tail, beginOf: Begin
       texts[texts.length - 1] = { ...before, words: `${before.words} ${line}`, narration: joined, tail, tailRow: row };
     } else if (tail.length > 0) {
       texts.push({ row, day: '', words: line, narration, tail, tailRow: row, below: [] });
+    } else if (before.day && before.below.length === 0 && goesOn(printed[row] ?? '', printed[before.row] ?? '')) {
+      const joined = [before.narration, line].filter(Boolean).join(' ');
+      texts[texts.length - 1] = { ...before, words: `${before.words} ${line}`, narration: joined };
     } else if (!isHeadingAgain([line]) && !PAGE.test(line)) {
       texts[texts.length - 1] = { ...before, below: [...before.below, line] };
     }
@@ -250,7 +265,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
   const above = lines.slice(0, Math.max(0, firstLine));
   const begin = above.length > 0 && isOpening(above.at(-1) ?? '') ? firstLine - 1 : firstLine;
   const head = firstLine < 0 ? lines : lines.slice(0, begin);
-  const entries = firstLine < 0 ? [] : textsIn(lines.slice(begin), tail, beginOf);
+  const entries = firstLine < 0 ? [] : textsIn(lines.slice(begin), tail, beginOf, printed.slice(begin));
   const texts = entries.filter((text) => text.tail.length > 0);
   const days = readStatementDays(
     texts.map(({ day }) => day),
