@@ -4,6 +4,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 import { readList } from '../answers/reading/companyLists';
+import { supplierTypeIn } from '../answers/records/balances';
 import { mayBeBooked, postOnce } from '../money/postOnce';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
@@ -17,7 +18,7 @@ const CORRECT_IT =
   'Ulichoandika kipo. Rekebisha, mfano "jina …" au "simu …", au sema "ndio" kujaribu tena, "ghairi" kuacha.';
 
 /** What is stored, and how its list names it. */
-function formOf({ entity, name, phone = '', location = '', email = '', contact = '', tin }: NewParty) {
+function formOf({ entity, name, phone = '', location = '', email = '', contact = '', tin }: NewParty, type = '') {
   const reached = { phone_number: phone.trim(), location: location.trim() };
   if (entity === 'customer') {
     const content: JsonRecord = {
@@ -32,7 +33,7 @@ function formOf({ entity, name, phone = '', location = '', email = '', contact =
   const content: JsonRecord = {
     supplier_name: name.trim(),
     ...reached,
-    supplier_type: 'individual',
+    supplier_type: type || 'individual',
     contact_person_name: contact,
     contact_person_phone: '',
     ...(email.trim() && { email: email.trim() }),
@@ -56,7 +57,7 @@ export function mayBeStored(action: AssistantAction): boolean {
 
 /** Stores it once: after a lost answer, the list tells whether it is there. */
 async function executeCrudCreate(token: string, action: NewParty): Promise<AssistantActionResult> {
-  const { path, nameField, label, content } = formOf(action);
+  const { path, nameField, label } = formOf(action);
   const name = action.name.trim();
   let rows: readonly JsonRecord[] = [];
   const readAgain = async () => {
@@ -64,6 +65,7 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
   };
   const posted = await postOnce({ token, id: submissionOf(action) }, async ({ book }) => {
     await readAgain();
+    const { content } = formOf(action, supplierTypeIn(rows, action.sells ?? ''));
     return book(`${label} ${name}`, async (form) => {
       const stored = await storeOnce(
         token,
@@ -100,9 +102,8 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
 }
 
 /** Whoever can't be looked up is taken for new: the server knows. */
-async function isInBooks(action: NewParty, { token }: ActionOptions): Promise<boolean> {
-  const { path, nameField } = formOf(action);
-  const rows = await readList(path, token ?? '').catch(() => []);
+function isIn(rows: readonly JsonRecord[], action: NewParty): boolean {
+  const { nameField } = formOf(action);
   return !mayBeStored(action) && rows.some((row) => comparable(row[nameField]) === comparable(action.name));
 }
 
@@ -111,14 +112,19 @@ export const newParty: ActionRow<'crud_create'> = {
   async preview(action, options) {
     const refused = refusalOf(action, options);
     if (refused) return { ok: false, message: refused };
-    const { entity, name, phone, location, email, contact, tin } = action;
+    const { entity, name, phone, location, email, contact, tin, sells = '' } = action;
+    const rows = await readList(formOf(action).path, options.token ?? '').catch(() => []);
+    const type = entity === 'supplier' ? supplierTypeIn(rows, sells) : '';
     // Only customers have a TIN in the books.
-    const unused = [action.unused, entity === 'supplier' && tin && `TIN ${tin}`].filter(Boolean).join('", "');
+    const unused = [action.unused, entity === 'supplier' && tin && `TIN ${tin}`, !type && sells]
+      .filter(Boolean)
+      .join('", "');
     const what = entity === 'customer' ? 'mteja (customer)' : 'supplier';
-    const isKnown = await isInBooks(action, options);
+    const isKnown = isIn(rows, action);
     const lines = [
       `Nitaunda ${what} mpya kwenye mfumo — hii inabadilisha data ya kampuni:`,
       `• Jina: ${name}${isKnown ? ' — ⚠ yupo tayari kwenye mfumo kwa jina hilo' : ''}`,
+      type && `• Aina: ${type}`,
       phone && `• Simu: ${phone}`,
       contact && `• Mtu wa kuwasiliana: ${contact}`,
       location && `• Mahali: ${location}`,

@@ -6,6 +6,7 @@ import { isPolite } from '../reading/readAnswer';
 import { dayPlacesIn, isCalendarDay } from '../reading/readReplyDate';
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { turnsRound } from '../reading/wordAccount';
+import type { AssistantAction } from '../requests/assistantAction';
 
 /** Where somebody says that a truck is. */
 export interface ToldPosition {
@@ -169,11 +170,21 @@ export function tellsPosition(words: string): boolean {
 const INSTEAD =
   /^(?:(?:hapana|no|sio|siyo|bado|still|weka|ni|at|in|is|it's|basi|(?:yu|i|li|ya|zi|wa|tu|ni)[kp]o|(?:ame|ime|lime)fika)\b[\s,.:-]*)*/i;
 
+/** "Bado hajafika huko, yupo Mlandizi": behind a no, only where it is counts. */
+const NOT_THERE =
+  /^[^\d?]*\b(?:bado|ha\w*ja\w+|sio|siyo|hayupo|hayuko|haipo|haiko|not)\b[^\d?]*[,.;]\s*(?=(?:yu|i|li)[kp]o\b|(?:he|it)(?:['’]s| is)\b)/i;
+
 /** "Hapana, bado yupo Chalinze" puts right where the truck is; null for any other reply. */
-export function correctedPosition<Position extends { readonly place: string }>(
-  position: Position,
+export function correctedPosition(
+  action: AssistantAction<'post_position'>,
   reply: string,
-): Position | null {
-  const place = tidy(reply.replace(INSTEAD, '').replace(/[\s.,!]+$/, ''));
-  return isTown(place) ? { ...position, place } : null;
+): AssistantAction<'post_position'> | null {
+  const [position, another] = action.positions;
+  const place = tidy(
+    reply
+      .replace(NOT_THERE, '')
+      .replace(INSTEAD, '')
+      .replace(/[\s.,!]+$/, ''),
+  );
+  return position && !another && isTown(place) ? { ...action, positions: [{ ...position, place }] } : null;
 }

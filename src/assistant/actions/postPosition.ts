@@ -9,7 +9,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 
 import { readPostedRoutes } from '../answers/reading/companyLists';
 import { postOnce } from '../money/postOnce';
-import type { AssistantAction } from '../requests/assistantAction';
+import type { TruckPosition } from '../requests/assistantAction';
 import type { ActionRow } from './actionResult';
 
 export const NO_RIGHT = 'Huna ruhusa ya kusasisha position ya lori.';
@@ -21,10 +21,7 @@ interface PostedPosition {
 }
 
 /** Where a truck is, for its open trip. */
-export async function postPosition(
-  token: string,
-  { plate, place, day }: Omit<AssistantAction<'post_position'>, 'kind'>,
-): Promise<PostedPosition> {
+export async function postPosition(token: string, { plate, place, day }: TruckPosition): Promise<PostedPosition> {
   let routes: readonly JsonRecord[];
   try {
     routes = await readPostedRoutes(token);
@@ -64,13 +61,18 @@ async function executeFleetPositionUpdate(
 
 /** What somebody only told, and then confirmed. */
 export const truckPosition: ActionRow<'post_position'> = {
-  async preview({ plate, place, day }, { token, role }) {
+  async preview({ positions }, { token, role }) {
     if (!token || !canMutateByRole(role)) return { ok: false, message: NO_RIGHT };
-    return { ok: true, message: `Nitaweka position ya lori ${plate}: ${place} (${day}).` };
+    const lines = positions.map(({ plate, place, day }) => `Nitaweka position ya lori ${plate}: ${place} (${day}).`);
+    return { ok: true, message: lines.join('\n') };
   },
-  async run({ plate, place, day }, { token, role }) {
+  async run({ positions }, { token, role }) {
     if (!token || !canMutateByRole(role)) return { message: NO_RIGHT };
-    const { message } = await postPosition(token, { plate, place, day });
-    return { message };
+    const replies: string[] = [];
+    for (const position of positions) {
+      const { message } = await postPosition(token, position);
+      replies.push(positions.length > 1 ? `${position.plate}: ${message}` : message);
+    }
+    return { message: replies.join('\n\n') };
   },
 };

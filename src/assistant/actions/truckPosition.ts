@@ -1,10 +1,12 @@
 import { canMutateByRole } from '@/core/roles/roles';
+import { businessDay } from '@/core/time/businessTime';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { asksWhere } from '../language/truckLocationRequest';
 import { withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
+import { turnsRound } from '../reading/wordAccount';
 import { confirmOrRun } from '../requests/answerRequest';
 import { askToConfirm } from '../turn/draftSlots';
 import { finalizeTurnResult } from '../turn/finishTurn';
@@ -21,6 +23,10 @@ const NO_PLACE = anywhere('free, wazi, tayari, online, offline, salama, sawa, mb
 const ALL_WELL =
   /[\s,.]+(?:(?:na|and)\s+)?(?:(?:gari|lori|truck|mzigo|dereva|driver|kila kitu|everything)\s+)?(?:(?:li|i|yu|u|ki)ko|is|all)\s+(?:salama|sawa|poa|vizuri|fine|ok|okay|safe|well|good)\W*$/i;
 
+/** "…, iandike", "update position yake": what was told shall be noted. */
+const NOTE_IT =
+  /[\s,.;]+(?:(?:na|and|basi|naomba|tafadhali|please)\s+)*(?:i?(?:andik|rekodi|wek|sasish)(?:a|e|i)?|update|record|post|save|note)(?:\s+(?:it|that|hiyo|hilo|hivyo|hapo|position|location|yake|yao|kwenye|mfumo))*\W*$/i;
+
 function withoutWellBeing(words: string): string {
   const rest = words.replace(ALL_WELL, '');
   return tellsPosition(rest) ? rest : words;
@@ -31,7 +37,9 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   const { session, options } = turn;
   const { token, role } = options;
   const typed = await withWholePlates(turn.words, token);
-  const words = withoutWellBeing(hasQuestionWord(typed) ? typed : await withTruckOfDriver(typed, token));
+  const words = withoutWellBeing(
+    (hasQuestionWord(typed) ? typed : await withTruckOfDriver(typed, token)).replace(NOTE_IT, ''),
+  );
   const isOrder = ORDERS.test(words);
   const told = isOrder || tellsPosition(words) ? positionsIn(words) : [];
   if (!token || told.length === 0 || (!isOrder && NO_PLACE.test(words))) return null;
@@ -42,21 +50,22 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   const sure = told.filter(({ place, left, isLinked }) => isOrder && !isAsked && isLinked && place && !left);
   const unsure = told.filter((each) => !sure.includes(each));
   const replies: string[] = [];
-  let isPosted = false;
+  const done: ToldPosition[] = [];
   for (const position of sure) {
     const posted = await postPosition(token, position);
     replies.push(told.length > 1 ? `${position.plate}: ${posted.message}` : posted.message);
-    isPosted ||= posted.isPosted === true;
+    if (posted.isPosted) done.push(position);
   }
   const offer = unsure.length > 0 ? offerWholeCommands(unsure, told.length > 1) : null;
   const message = [...replies, offer?.message].filter(Boolean).join('\n\n');
-  const [offered, another] = offer?.positions ?? [];
+  const { positions = [] } = offer ?? {};
   // "Unamaanisha hii?" can be answered with a yes.
-  const pendingAction = offered && !another ? ({ kind: 'post_position', ...offered } as const) : null;
-  const waiting = pendingAction ? askToConfirm({ ...session, pendingAction }, 'pendingAction') : session;
+  const pendingAction = { kind: 'post_position', positions } as const;
+  const waiting = positions.length > 0 ? askToConfirm({ ...session, pendingAction }, 'pendingAction') : session;
   const result = { message, session: waiting, ...(offer && { suggestions: offer.suggestions }) };
-  if (!isPosted) return result;
-  return finalizeTurnResult(result, words, { kind: 'fleet_ops', operation: 'stale_positions', query: words }, options);
+  return done.length > 0
+    ? finalizeTurnResult(result, words, { kind: 'post_position', positions: done }, options)
+    : result;
 }
 
 /** Such as "lini" and "gani": whoever asks so doesn't look for the truck. */
@@ -81,13 +90,15 @@ function offerWholeCommands(told: readonly ToldPosition[], isOneOfSeveral: boole
   const suggestions = whole.map(({ plate, place, typedDay }) =>
     `Sasisha position ya lori ${plate} kuwa ${place} ${typedDay}`.trim(),
   );
-  const positions = whole.filter((each) => !each.left).map(({ plate, place, day }) => ({ plate, place, day }));
+  // The reply names what it hasn't understood: a yes is for what it shows, unless that would turn it round.
+  const isClear = ({ left, day }: ToldPosition) => !turnsRound(left) && !/\d/.test(left) && day <= businessDay();
+  const positions = whole.every(isClear) ? whole.map(({ plate, place, day }) => ({ plate, place, day })) : [];
   const shown = whole.map(({ plate, place, day }) => `• ${formatSystemTruckPlate(plate)}: ${place} (${day})`);
   const lines = [
     isOneOfSeveral ? `Sijaweka position ya ${told.map(({ plate }) => plate).join(', ')}.` : 'Sijaweka position bado.',
     ...(left.length > 0 ? [`Sijaelewa: "${left.join('", "')}".`] : []),
     suggestions.length > 0
-      ? 'Unamaanisha hii? Gusa hapa chini.'
+      ? `Unamaanisha hii? ${positions.length > 0 ? 'Jibu ndio, au gusa' : 'Gusa'} hapa chini.`
       : `Andika lori na mahali, mfano "Sasisha position ya lori ${told[0]?.plate} kuwa Morogoro".`,
   ];
   return { message: [lines.join(' '), ...shown].join('\n'), suggestions, positions };

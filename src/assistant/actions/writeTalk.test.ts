@@ -91,9 +91,24 @@ test('where a truck was said to be waits for a yes, and can be put right', async
   await talk.says('T 671 DXT amefika Dar');
   for (const later of ['bado', 'subiri kwanza']) expect((await talk.says(later)).message).toMatch(/^Sawa, nasubiri\./);
   expect((await talk.says('hapana bado yupo Chalinze')).message).toContain('T 671 DXT: Chalinze');
+  expect((await talk.says('samahani, bado hajafika huko, yupo Mlandizi')).message).toContain('T 671 DXT: Mlandizi');
   expect(posted(talk, '/positions')).toEqual([]);
   await talk.says('ndio');
-  expect(posted(talk, '/positions')).toMatchObject([{ body: { position: 'Chalinze' } }]);
+  expect(posted(talk, '/positions')).toMatchObject([{ body: { position: 'Mlandizi' } }]);
+  expect((await talk.says('mpaka sasa umerekodi nini')).message).toContain('T 671 DXT: Mlandizi');
+});
+
+test('a yes is for all trucks that were shown, and for none beside a word that may turn it round', async () => {
+  const talk = startTalk('Tracking');
+  await talk.says('T 671 DXT amefika Makambako, mzigo sio wetu');
+  await talk.says('ndio');
+  expect(posted(talk, '/positions')).toEqual([]);
+  await talk.says('T 671 DXT amefika Makambako na T 617 DAR yupo Kibaha, update position zao');
+  await talk.says('ndio');
+  expect(posted(talk, '/positions')).toMatchObject([
+    { body: { position: 'Makambako' } },
+    { body: { position: 'Kibaha' } },
+  ]);
 });
 
 test.each([
@@ -138,6 +153,10 @@ test.each([
   [
     'sajili supplier mpya Kimara Tyres 0788 001 122 Kimara tafadhali',
     { supplier_name: 'Kimara Tyres', phone_number: '0788001122', location: 'Kimara' },
+  ],
+  [
+    'ongeza supplier wa mafuta Segera Fuel Point, yupo Segera',
+    { supplier_name: 'Segera Fuel Point', supplier_type: 'Fuel', location: 'Segera' },
   ],
   [
     'add customer called Bahari Foods, email info@bahari.example, based in Mtwara',

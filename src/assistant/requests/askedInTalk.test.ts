@@ -1,9 +1,14 @@
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+
 import { startTalk } from '../../../test/talk';
+import { sumOf, tzs } from '../answers/reading/answerTexts';
 
 beforeAll(() => {
   jest.useFakeTimers();
 });
 
+const NEXT_MONTH = Number(addCalendarDays(`${businessDay().slice(0, 7)}-01`, 31).slice(5, 7));
 const LATER = '(Inatekelezwa ukifungua HARBO Assistant kwa wakati huo.)';
 
 test.each([
@@ -28,7 +33,7 @@ test.each([
   ['invoce hazijalpwa', 'Invoice hazijalipwa: '],
   ['Nipe list ya trucks zinazosubiri mzigo', 'Magari yanayoweza kupakiwa'],
   ['Nimepokea malipo kutoka Kopa Ridge 5,000,000', 'Rekodi malipo ya invoice.'],
-  ['magari gani yamechelewa', 'Safari zilizo wazi, zilizochelewa: '],
+  ['magari gani yamechelewa', 'Safari zilizo wazi, siku 7 au zaidi: '],
   ['T 103 iko wapi?', 'Lori 2 zinafanana na "T 103". Chagua moja:\n• T 103 '],
   ['Ripoti ya truck owner Mariam Shayo pdf', 'Nita-export truck owner report:\nOwner: Mariam Shayo\n'],
   ['Onyesha expenses za T103DQC', 'Gharama — T103DQC: '],
@@ -277,6 +282,14 @@ test.each([
   ["monthly truck bills we haven't paid yet", 'Monthly expenses ambazo hazijalipwa: '],
   ['deni la Karanga? never mind, what does Baobab owe', 'Invoice hazijalipwa — Baobab Timber: '],
   ['mzigo wa T 160 DXJ ni wa nani', 'Safari zilizo wazi — T 160 DXJ: mteja Baobab Timber'],
+  // Both kinds are wanted, and of those that are named, one is asked for.
+  ['LATRA zinazoisha wiki hii nipe za magari na trailer', 'Hati za LATRA — wiki hii: 4\n'],
+  [
+    'kati ya Harbo Carriers, Harbo Logistics na QIM nani ana invoice nyingi zisizolipwa',
+    'Invoice hazijalipwa — HARBO CARRIERS · HARBO LOGISTICS · QIM TRANSPORT, kubwa zaidi:\n• HARBO CARRIERS: ',
+  ],
+  // It asks for plans, and makes none.
+  ['ratiba za ripoti', 'Ratiba zako za ripoti:\n'],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -295,6 +308,7 @@ test.each([
   ['frank mfinanga simu yake', '• Simu: 0700341332\n• Lori: T 790 DAW'],
   // It has arrived, and its day of unloading stands there already.
   ['T 402 DAB imeshusha ndola?', ' T 402 DAB: hakuna.\n\nSafari zilizo wazi — T 402 DAB: 1 '],
+  ['makato ya benki mwezi huu', '\n• Selcom: TZS '],
   ['jana na leo balance transfers zipi zimefanyika', ' · Mizani Weighbridge Agents → Ulinzi Escort Services · '],
   ['Simba, Tembo na Nyati, malori mengi ni ya kampuni ipi', ', kubwa zaidi:\n• Simba: 36 '],
 ])('the answer to "%s" tells just that', async (words, told) => {
@@ -315,6 +329,12 @@ test('a file and a mail hold the invoices of whoever is named, and of nobody els
 test('how many invoices are paid also tells of those that were paid in part', async () => {
   const { message } = await startTalk('CEO').says('invoice zimelipwa ngapi');
   expect(message).toMatch(/^Invoice zilizolipwa: \d+ .*\n\nInvoice zilizolipwa sehemu: \d+ .*\n• Zimelipwa: /s);
+});
+
+test('how much of the orders is paid also counts what was paid of a part', async () => {
+  const talk = startTalk('CEO');
+  const paid = sumOf(talk.side.records.stockOrders, (order) => order.paid_amount);
+  expect((await talk.says('order zetu, kiasi gani kimelipwa')).message).toContain(` · ${tzs(paid)}\n`);
 });
 
 test('figures of today never answer for another day, and a file holds the days that were named', async () => {
@@ -417,6 +437,12 @@ test.each([
   ['invoice za Jengo mwezi huu', 'wamelipa ngapi', 'Malipo yaliyopokelewa — Jengo Cement Works · mwezi huu: '],
   ['mdhamini wa Juma Mwinyi ni nani', 'namba yake', 'Wadhamini — Juma Mwinyi: 1\n'],
   ['magari yaliyopo Chalinze', 'ngapi zinaenda Mwanza kati ya hizo', 'Safari zilizo wazi — Chalinze · Mwanza: 2 '],
+  [
+    'documents za T 504 DWS ziko sawa?',
+    'leseni ya dereva wake inaisha lini',
+    'Hati za wafanyakazi ya madereva, za leseni — T 504',
+  ],
+  ['madereva ambao leseni zimekwisha', `na za mwezi wa ${NEXT_MONTH}`, 'Hati za wafanyakazi ya madereva, za leseni — '],
   ['deni la Twiga', 'sio la Twiga, la Mlima', 'Invoice hazijalipwa — Mlima Steel & Pipes: '],
   ['salio la Rusumo Border kwa dola', 'na shilingi', 'Salio la Rusumo Border Services · TZS: '],
   ['deni la Twiga', 'sawa boss', 'Sawa. '],

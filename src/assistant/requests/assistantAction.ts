@@ -118,6 +118,13 @@ export type RecordTopic =
 
 export type RecordQuestion = AskedRecords & { readonly about: RecordTopic };
 
+/** Where a truck was on a day. */
+export interface TruckPosition {
+  readonly plate: string;
+  readonly place: string;
+  readonly day: string;
+}
+
 /** What a user may ask for, and what has to be known to do it. */
 export interface ActionFields {
   help: object;
@@ -142,6 +149,8 @@ export interface ActionFields {
     /** Whom to ask for. */
     readonly contact?: string;
     readonly tin?: string;
+    /** What a supplier sells: "wa mafuta". */
+    readonly sells?: string;
     /** What was said of them, and has no place in their record. */
     readonly unused?: string;
   };
@@ -150,7 +159,7 @@ export interface ActionFields {
     readonly query: string;
   };
   /** Of the truck's open trip. */
-  post_position: { readonly plate: string; readonly place: string; readonly day: string };
+  post_position: { readonly positions: readonly TruckPosition[] };
   truck_location: { readonly plateQuery: string };
   export_routes_without_invoice: { readonly format: ReportFormat };
   list_routes_without_invoice: object;

@@ -1,8 +1,11 @@
 import { isTown } from '../answers/logistics/places';
+import { SUPPLIER_TYPES } from '../answers/records/balances';
 import { anywhere, oneOf, tidy } from '../language/phrases';
 import { verbForms } from '../reading/verbStems';
 import { tellsDeed } from '../reading/wordAccount';
+import { meaningAt } from './askedWords';
 import type { AssistantAction } from './assistantAction';
+import type { Meaning } from './meanings';
 
 type NewParty = Omit<AssistantAction<'crud_create'>, 'kind'>;
 type Fields = Partial<Omit<NewParty, 'entity'>>;
@@ -87,13 +90,37 @@ export function newPartiesIn(text: string): readonly string[] | null {
   return order && another ? [first, `${order[0].split(/\s/, 1)[0]} ${another}`] : null;
 }
 
+const SELLS = /\b(\w+)\s+(supplier|vendor)\b/i;
+
+/** "Add a fuel supplier X" as "add a supplier wa fuel X". */
+function withKindBehind(text: string): string {
+  return text.replace(SELLS, (said, kind: string, party: string) => (kindOf(kind) ? `${party} wa ${kind}` : said));
+}
+
+/** What suppliers of some kind sell; undefined for any other word. */
+function kindOf(word: string): Meaning | undefined {
+  const says = meaningAt([word.toLowerCase()])?.says;
+  return says && says in SUPPLIER_TYPES ? says : undefined;
+}
+
+/** "Wa mafuta" says what they sell, and is no part of the name. */
+function withoutKind(said: string): { readonly sells?: Meaning; readonly rest: string } {
+  const [kind = '', word = ''] = /^(?:[wyz]a|of|for)\s+(\w+)(?:[\s,:-]+|\W*$)/i.exec(said) ?? [];
+  const sells = kindOf(word);
+  return sells ? { sells, rest: said.slice(kind.length) } : { rest: said };
+}
+
 /** A new customer or supplier in one sentence; null where nobody is named. */
-export function parseCrudCreateRequest(text: string): NewParty | null {
+export function parseCrudCreateRequest(typed: string): NewParty | null {
+  const text = withKindBehind(typed);
   const order = ORDER.exec(text) ?? NEWCOMER.exec(text);
   if (!order) return null;
-  const { name = '', ...others } = fieldsIn(text.slice(order.index + order[0].length));
+  const said = text.slice(order.index + order[0].length);
+  const { sells, rest } = withoutKind(said);
+  const { name = '', ...others } = fieldsIn(rest);
   if (name.length < 2) return null;
-  return { entity: IS_CUSTOMER.test(order[1] ?? order[2] ?? '') ? 'customer' : 'supplier', name, ...others };
+  const entity = IS_CUSTOMER.test(order[1] ?? order[2] ?? '') ? 'customer' : 'supplier';
+  return { entity, name, ...(sells && { sells }), ...others };
 }
 
 const CHANGES = anywhere('jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin');
@@ -118,7 +145,8 @@ export function correctedParty(
 /** "Ongeza mteja" names nobody yet: the list has the form. */
 export function listForNewParty(text: string): AssistantAction<'navigate_module'> | null {
   const order = ORDER.exec(text);
-  if (!order || text.slice(order.index + order[0].length).replace(/[.!?\s]+/g, '') !== '') return null;
+  if (!order || withoutKind(text.slice(order.index + order[0].length)).rest.replace(/[.!?\s]+/g, '') !== '')
+    return null;
   const moduleId = IS_CUSTOMER.test(order[1] ?? '') ? 'customers' : 'suppliers';
   return { kind: 'navigate_module', moduleId, hint: 'create_row' };
 }

@@ -117,14 +117,20 @@ function asksWhatIsDaily(text: string): boolean {
   );
 }
 
+/** "Kuna report umepanga kunitumia?", "ratiba za ripoti": they ask for the plans that there are. */
+const ASKS_FOR_PLANS =
+  /\bu(?:me|li)(?:yo|zo)?(?:panga|pangia)\b.*\b(?:reports?|ripoti|\w*tumi[ae])\b|\b(?:reports?|ripoti)\b.*\b(?:u(?:me|li)(?:yo|zo)?panga|zilizopangwa|planned|scheduled)\b|\b(?:planned|scheduled) reports?\b|^ratiba(?: (?:zangu|zetu|zote|gani|zipi))?(?: za (?:ripoti|reports?))?\W*$/i;
+
 function scheduleRequest(text: string): AssistantAction | null {
+  if (ASKS_FOR_PLANS.test(text)) return { kind: 'manage_schedule', operation: 'list' };
   if (!isScheduleManageRequest(text) || asksWhatIsDaily(text)) return null;
   const removeIndex = parseScheduleRemoveIndex(text);
   if (removeIndex !== null) return { kind: 'manage_schedule', operation: 'remove', removeIndex };
   const schedule = isScheduleRemoval(text) ? null : parseScheduleAddRequest(text);
-  return schedule
-    ? { kind: 'manage_schedule', operation: 'add', schedule }
-    : { kind: 'manage_schedule', operation: 'list' };
+  if (!schedule) return { kind: 'manage_schedule', operation: 'list' };
+  // "Ratiba ya safari za kesho" says neither when something shall come, nor that it shall.
+  const isPlan = schedule.daily || schedule.weekday !== undefined || /\b(?:weka|set)\b|\d/i.test(text);
+  return isPlan ? { kind: 'manage_schedule', operation: 'add', schedule } : null;
 }
 
 function invoiceFile(text: string, said: string): AssistantAction | null {

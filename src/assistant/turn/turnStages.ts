@@ -44,7 +44,7 @@ import { invoiceCheck } from '../statements/invoiceCheck';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
 import { isAnythingOpen, openDrafts } from './draftSlots';
-import { formatAuditTrailMessage } from './trail';
+import { formatAuditTrailMessage, tellRecorded } from './trail';
 import { type AssistantTurnResult, createTurn, says, type Turn } from './turn';
 import { askWhatIsMeant, closedDraftNote, dropOpenDraft, nothingWaits, pendingAction } from './waitingAnswers';
 
@@ -65,6 +65,9 @@ export type TurnStage = Named &
 const NO_VOUCHER = 'Hakuna voucher ya ku-export: hujafanya transfer kwenye chat hii. Za zamani ziko Balance transfers.';
 const VOUCHER = /^(?:export|toa|pakua|download)\b.*\bvoucher\b/i;
 const OWN_TRAIL = anywhere('shughuli za ai, audit trail, amri zangu');
+/** "Mpaka sasa umerekodi nini?", "what did you book today?" */
+const ASKS_WHAT_IT_RECORDED =
+  /\bu(?:me(?:sha)?|li)(?:rekodi|andika|weka|ingiza|hifadhi|post|book)\s+(?:\w+\s+){0,2}?(?:nini|gani|\w*ngapi)\b|\bwhat\s+(?:have|did)\s+you\s+(?:already\s+)?(?:record|book|enter|post|save)(?:e?d)?\b/i;
 
 async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | null> {
   const plateQuery = truckToLocate(turn.words);
@@ -202,10 +205,11 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'truck position', answer: updateTruckPosition },
   {
     name: 'own trail',
-    answer: async (turn) =>
-      says(turn, OWN_TRAIL)
-        ? { message: formatAuditTrailMessage(turn.session.auditTrail), session: turn.session }
-        : null,
+    async answer(turn) {
+      const { words, session } = turn;
+      if (ASKS_WHAT_IT_RECORDED.test(words)) return { message: tellRecorded(session.auditTrail), session };
+      return says(turn, OWN_TRAIL) ? { message: formatAuditTrailMessage(session.auditTrail), session } : null;
+    },
   },
   {
     name: 'booked before',

@@ -20,7 +20,7 @@ import {
   openDrafts,
 } from './draftSlots';
 import { finalizeTurnResult } from './finishTurn';
-import type { AssistantSession } from './session';
+import type { AssistantSession, PendingAction } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
 
 const IN_DOUBT = 'Huenda rekodi ya kwanza ilifika kwenye server: angalia orodha yake.';
@@ -33,7 +33,7 @@ export const pendingAction: Conversation<AssistantAction> = {
   async answer(turn) {
     const { words, session, options } = turn;
     const action = session.pendingAction;
-    const asked = action?.askedWith ?? '';
+    const asked = action ? requestOf(action) : '';
     const next = action && (words ? corrected(action, words) : action);
     // Whoever waits, or puts something right, sees it again: only a yes carries it out.
     if (next) return confirmOrRun(next, { ...turn, words: asked }, true);
@@ -62,6 +62,13 @@ export const pendingAction: Conversation<AssistantAction> = {
     return finalizeTurnResult(result, asked || words, action, options, dataSnapshot);
   },
 };
+
+/** What the trail calls it: where a truck is may have been put right since it was told. */
+function requestOf(action: PendingAction): string {
+  return action.kind === 'post_position'
+    ? action.positions.map(({ plate, place }) => `${plate}: ${place}`).join(', ')
+    : (action.askedWith ?? '');
+}
 
 /** The action as a reply changes it: what is known of somebody new can be put right, and "sio pdf, excel" is heard. */
 function corrected(action: AssistantAction, words: string): AssistantAction | null {

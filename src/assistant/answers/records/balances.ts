@@ -146,17 +146,21 @@ export function beginningsOf(name: string): readonly string[] {
 const isOfType = (type: RegExp) => (row: JsonRecord) => type.test(fieldText(row.supplier_type));
 
 /** What somebody supplies. */
-export const SUPPLIER_TYPES = [
-  {
-    diesel: ['wa mafuta', isOfType(/fuel/i)],
-    tyres: ['wa matairi', isOfType(/tyre/i)],
-    spares: ['wa spare parts', isOfType(/spare/i)],
-    repair: ['wa garage', isOfType(/garage/i)],
-    atBorder: ['wa mpakani', isOfType(/border/i)],
-    escort: ['wa escort', isOfType(/escort/i)],
-    insurance: ['wa bima', isOfType(/insurance/i)],
-  },
-] as const;
+export const SUPPLIER_TYPES = {
+  diesel: ['wa mafuta', isOfType(/fuel/i)],
+  tyres: ['wa matairi', isOfType(/tyre/i)],
+  spares: ['wa spare parts', isOfType(/spare/i)],
+  repair: ['wa garage', isOfType(/garage/i)],
+  atBorder: ['wa mpakani', isOfType(/border/i)],
+  escort: ['wa escort', isOfType(/escort/i)],
+  insurance: ['wa bima', isOfType(/insurance/i)],
+} as const;
+
+/** As the company's books write it for others who sell the same; empty where nobody does. */
+export function supplierTypeIn(suppliers: readonly JsonRecord[], sells: string): string {
+  const [, isOfIt] = Object.entries(SUPPLIER_TYPES).find(([word]) => word === sells)?.[1] ?? [];
+  return fieldText(isOfIt && suppliers.find(isOfIt)?.supplier_type);
+}
 
 /** What is left of the money that lies with suppliers. */
 export const supplierFunds: RecordList<JsonRecord> = {
@@ -164,7 +168,7 @@ export const supplierFunds: RecordList<JsonRecord> = {
   titleOf: (name) => `Salio la ${name}`,
   moduleId: 'supplier-balances',
   read: (token) => readList('/supplier-balances', token),
-  only: SUPPLIER_TYPES,
+  only: [SUPPLIER_TYPES],
   of: {
     supplier: (row) => [supplierDisplayName(row), fieldText(row.id)],
     kind: (row) => [fieldText(row.supplier_type)],

@@ -91,7 +91,7 @@ const anySuppliers = partners('Suppliers', 'suppliers', 'supplier', supplierDisp
 );
 export const suppliers: RecordList<JsonRecord> = {
   ...anySuppliers,
-  only: [...SUPPLIER_TYPES, ...(anySuppliers.only ?? [])],
+  only: [SUPPLIER_TYPES, ...(anySuppliers.only ?? [])],
 };
 export const owners = partners('Wamiliki wa lori', 'truck-owners', 'owner', truckOwnerDisplayName, async (token) => {
   return (await loadOwners(token)).owners;

@@ -9,7 +9,8 @@ import { sumOf, tzs } from '../reading/answerTexts';
 import { loadAllRoutes, loadOpenRoutes, readCostRows, readList } from '../reading/companyLists';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
-import { inShillings, type RecordList } from './recordList';
+import { type Bill, isAboutDebt, isPaid, moneyOfBill, openOf } from './bill';
+import type { RecordList } from './recordList';
 
 const WITHOUT_PERIOD_DAYS = 30;
 
@@ -27,14 +28,10 @@ export const COST_WORDS = {
 } as const;
 export const COST_TYPES = Object.keys(COST_WORDS) as readonly (keyof typeof COST_WORDS)[];
 
-/** What lies open of a cost; one that was paid twice owes nothing. */
-const openOf = ({ amount, paid }: Pick<TripCost, 'amount' | 'paid'>) => Math.max(0, amount - paid);
-const UNPAID_WORDS = ['unpaid', 'owing', 'debt'];
-const isAboutDebt = (says: readonly string[]) => UNPAID_WORDS.some((word) => says.includes(word));
-const paidLine = (costs: readonly Pick<TripCost, 'amount' | 'paid'>[]) =>
+const paidLine = (costs: readonly Bill[]) =>
   `• Imelipwa: ${tzs(sumOf(costs, (cost) => cost.amount - openOf(cost)))} · bado: ${tzs(sumOf(costs, openOf))}`;
 
-const howPaid = (cost: Pick<TripCost, 'amount' | 'paid'>) =>
+const howPaid = (cost: Bill) =>
   openOf(cost) > 0 ? `bado ${tzs(openOf(cost))} kati ya ${tzs(cost.amount)}` : `imelipwa yote, ${tzs(cost.amount)}`;
 
 interface Cost extends TripCost {
@@ -152,7 +149,7 @@ export const expenses: RecordList<Cost> = {
       unpaid: UNPAID,
       owing: UNPAID,
       debt: UNPAID,
-      paid: ['zilizolipwa', (cost) => openOf(cost) === 0],
+      paid: ['zilizolipwa', isPaid],
     },
     { half: ['zilizolipwa sehemu', (cost) => openOf(cost) > 0 && cost.paid > 0] },
     { noSupplier: ['bila supplier', ({ supplier }) => !supplier], noTruck: ['bila lori', ({ truck }) => !truck] },
@@ -173,7 +170,7 @@ export const expenses: RecordList<Cost> = {
     trip: ({ routeNumber }) => [tripOf(routeNumber)],
   },
   dayOf: ({ day }) => day,
-  moneyOf: (cost, says) => inShillings(isAboutDebt(says) ? openOf(cost) : cost.amount),
+  moneyOf: moneyOfBill,
   total: (costs, says) => (says.includes('perUnit') ? perUnitOf(costs) : undefined),
   // Prices are those of whoever sells.
   sums: ({ says }) => (says.includes('perUnit') ? ['supplier'] : ['kind', 'truck']),
@@ -233,7 +230,7 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
       unpaid: MONTHLY_UNPAID,
       owing: MONTHLY_UNPAID,
       debt: MONTHLY_UNPAID,
-      paid: ['zilizolipwa', (row) => openOf(monthlyOf(row)) === 0],
+      paid: ['zilizolipwa', (row, says) => isPaid(monthlyOf(row), says)],
     },
   ],
   of: {
@@ -244,7 +241,7 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
     kind: (row) => [firstFilledText(row, NAME)],
   },
   dayOf: (row) => fieldText(row.expense_date).slice(0, 10),
-  moneyOf: (row, says) => inShillings(isAboutDebt(says) ? openOf(monthlyOf(row)) : monthlyOf(row).amount),
+  moneyOf: (row, says) => moneyOfBill(monthlyOf(row), says),
   sums: () => ['kind', 'truck'],
   more: (rows) => [paidLine(rows.map(monthlyOf))],
   lineOf: (row) =>

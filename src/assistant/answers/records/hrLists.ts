@@ -6,7 +6,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { readWorkspaceRow } from '@/records/employees/workspaceRow';
+import { type EmployeeWorkspaceRow, readWorkspaceRow } from '@/records/employees/workspaceRow';
 import { type PayrollPlanRow, readPlanRow } from '@/records/payroll/planRow';
 
 import type { Period } from '../../language/askedPeriod';
@@ -14,8 +14,10 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { cachedRead } from '../reading/cachedRead';
 import { readList } from '../reading/companyLists';
+import { normPlate } from '../reading/plates';
 import { type Employee, loadStaff } from '../reading/staffList';
-import { toCome } from './papers';
+import { readPersonOf } from '../reading/truckOwners';
+import { withDaysAhead } from './papers';
 import { inShillings, type RecordList } from './recordList';
 
 /** Whose it is, and what they work as. */
@@ -241,27 +243,43 @@ export const leave: RecordList<Leave> = {
 interface StaffPaper extends OfStaff {
   readonly type: string;
   readonly expires: string;
+  /** The one that was asked for. */
+  readonly truck?: string;
+}
+
+/** "Leseni ya dereva wa T 504 DWS": HR knows for some who drives it, of the others the truck tells the name. */
+async function staffOf(plate: string, rows: readonly EmployeeWorkspaceRow[], token: string) {
+  const own = rows.filter(({ directs }) => directs.some((truck) => normPlate(truck) === normPlate(plate)));
+  if (own.length > 0) return own;
+  const driverOf = await readPersonOf('driver', token, { says: ['drivers'], names: [] });
+  const [driver] = driverOf(plate);
+  return rows.filter(({ fullName }) => fullName === driver);
 }
 
 const isOver = ({ expires }: StaffPaper) => expires !== '' && expires < businessDay();
+const OVER = ['zilizoisha', isOver] as const;
 const endOf = (paper: StaffPaper) =>
   paper.expires ? `${isOver(paper) ? 'iliisha' : 'inaisha'} ${paper.expires}` : 'haina mwisho';
 
 /** Driving licences and contracts. */
 export const staffPapers: RecordList<StaffPaper> = {
   // "Contract ya Grace inaisha lini?" is told with its day, whether it has one or not.
-  meant: (asked) => ({
-    ...asked,
-    says: asked.names.length > 0 || asked.period ? asked.says.filter((word) => word !== 'expiring') : asked.says,
-    period: asked.period && !asked.says.includes('expired') ? toCome(asked.period) : asked.period,
-  }),
+  meant(asked) {
+    const isChosen = asked.names.length > 0 || asked.plate || asked.period;
+    return withDaysAhead({
+      ...asked,
+      says: isChosen ? asked.says.filter((word) => word !== 'expiring') : asked.says,
+    });
+  },
   title: 'Hati za wafanyakazi',
   fields: { when: { called: '', by: ['expired', 'expiring'], of: endOf } },
   moduleId: 'hr',
-  async read(token) {
-    const [rows, people] = await Promise.all([readList('/hr/employee-workspace', token), loadStaff(token)]);
-    return rows.map(readWorkspaceRow).flatMap(({ id, fullName, jobTitle, documents }) =>
+  async read(token, { plate = '' }) {
+    const [list, people] = await Promise.all([readList('/hr/employee-workspace', token), loadStaff(token)]);
+    const rows = list.map(readWorkspaceRow);
+    return (plate ? await staffOf(plate, rows, token) : rows).flatMap(({ id, fullName, jobTitle, documents }) =>
       documents.map((paper) => ({
+        truck: plate,
         person: personOf(people, id, fullName, jobTitle),
         type: codeWords(fieldText(paper.type)),
         expires: fieldText(paper.expiryDate).slice(0, 10),
@@ -274,9 +292,13 @@ export const staffPapers: RecordList<StaffPaper> = {
       licences: ['za leseni', ({ type }) => /licen[cs]e/i.test(type)],
       contracts: ['za mikataba', ({ type }) => /contract/i.test(type)],
     },
-    { expired: ['zilizoisha', isOver], expiring: ['zinazoisha', (paper) => paper.expires !== '' && !isOver(paper)] },
+    {
+      expired: OVER,
+      closed: OVER,
+      expiring: ['zinazoisha', (paper) => paper.expires !== '' && !isOver(paper)],
+    },
   ],
-  of: ofStaff,
+  of: { ...ofStaff, truck: ({ truck = '' }) => [truck] },
   dayOf: ({ expires }) => expires,
   isOldestFirst: true,
   lineOf: (paper) => joinFilled([paper.person.name, paper.person.job, paper.type, endOf(paper)], ' · '),

@@ -173,8 +173,11 @@ export const moves: RecordList<Move> = {
   dayOf,
   moneyOf,
   inDollars: true,
-  sums: ({ names, says }) =>
-    names.length > 0 || ['which', 'withdrawals'].some((word) => says.includes(word)) ? [] : ['kind'],
+  sums({ names, says }) {
+    if (names.length > 0 || ['which', 'withdrawals'].some((word) => says.includes(word))) return [];
+    // What Selcom takes is no charge of a bank.
+    return [says.includes('fees') ? 'bank' : 'kind'];
+  },
   // What came in and what went out are no sum.
   total(all) {
     const sum = (isSo: boolean) => moneyText(all.filter((move) => isIn(move) === isSo).map(moneyOf));

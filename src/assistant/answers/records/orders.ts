@@ -12,10 +12,15 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import { orderSupplierName } from '../orders/unpaidOrders';
 import { tzs } from '../reading/answerTexts';
 import { loadOrdersWithItems, loadStockOrders } from '../reading/companyLists';
+import { isPaid, moneyOfBill } from './bill';
 import { COST_WORDS } from './expenses';
-import { inShillings, type RecordList, type Said } from './recordList';
+import type { RecordList, Said } from './recordList';
 
 const isUnpaid = (order: JsonRecord) => readOrderUnpaidTzs(order) > 0;
+function billOf(order: JsonRecord) {
+  const amount = readableAmount(order.total_order_price);
+  return { amount, paid: amount - readOrderUnpaidTzs(order) };
+}
 const UNPAID = ['hazijalipwa', isUnpaid] as const;
 
 const isOfItems = ({ says, names, number, period, search = [] }: AskedRecords) =>
@@ -69,7 +74,13 @@ export const orders: RecordList<JsonRecord> = {
   // Sums need no items.
   read: (token, asked) => (isOfItems(asked) ? loadOrdersWithItems(token) : loadStockOrders(token)),
   only: [
-    { unpaid: UNPAID, owing: UNPAID, owed: UNPAID, debt: UNPAID, paid: ['zilizolipwa', (order) => !isUnpaid(order)] },
+    {
+      unpaid: UNPAID,
+      owing: UNPAID,
+      owed: UNPAID,
+      debt: UNPAID,
+      paid: ['zilizolipwa', (order, says) => isPaid(billOf(order), says)],
+    },
     { half: ['zilizolipwa sehemu', (order) => isUnpaid(order) && readableAmount(order.paid_amount) > 0] },
     { tyres: ['za matairi', isOfTyres], spares: ['za vipuri', (order) => !isOfTyres(order)] },
   ],
@@ -80,10 +91,7 @@ export const orders: RecordList<JsonRecord> = {
     number: (order) => [readOrderNumber(order)],
   },
   dayOf: (order) => readOrderSortDate(order).slice(0, 10),
-  moneyOf: (order, says) =>
-    inShillings(
-      DEBT.some((word) => says.includes(word)) ? readOrderUnpaidTzs(order) : readableAmount(order.total_order_price),
-    ),
+  moneyOf: (order, says) => moneyOfBill(billOf(order), says.includes('balance') ? ['unpaid'] : says),
   lineOf(order) {
     const what = itemsOf(order);
     const state = isUnpaid(order) ? `bado ${tzs(readOrderUnpaidTzs(order))}` : 'imelipwa';

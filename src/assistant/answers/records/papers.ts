@@ -7,6 +7,7 @@ import { nextSuch, type Period } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { expiresSoon, isExpired, paperLine, paperStanding } from '../logistics/truckPapers';
 import { loadPapers, loadTrailerPapers } from '../reading/companyLists';
+import { daysBetween } from '../reading/days';
 import { normPlate } from '../reading/plates';
 import type { RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
@@ -75,9 +76,22 @@ export async function papersFrom(token: string, all: readonly TruckDocument[]): 
 const BEGINS_NOW = /^(?:ndani|kabla|hadi)\b/;
 
 /** "Ndani ya siku 30" and "kabla ya Desemba" look ahead where something runs out. */
-export function toCome(period: Period): Period {
+function toCome(period: Period): Period {
   const next = nextSuch(period);
   return BEGINS_NOW.test(period.name) ? { ...next, from: businessDay() } : next;
+}
+
+const OVER_BY_NOW = ['expired', 'closed'];
+
+/** What runs out in some days. "Na za Novemba?", said in October of what has run out, means those that soon will. */
+export function withDaysAhead(asked: AskedRecords): AskedRecords {
+  const { says, period } = asked;
+  if (!period) return asked;
+  const [today, next] = [businessDay(), toCome(period)];
+  const isNearer = Math.abs(daysBetween(today, next.from)) <= Math.abs(daysBetween(period.to, today));
+  const isAhead = next.from > today && isNearer;
+  if (!isAhead && says.some((word) => OVER_BY_NOW.includes(word))) return asked;
+  return { ...asked, period: next, says: says.filter((word) => !OVER_BY_NOW.includes(word)) };
 }
 
 /** Of one truck, "imeisha?" asks for the day, however it stands; days that are named choose by themselves. */
@@ -88,11 +102,13 @@ function meant(asked: AskedRecords): AskedRecords {
     ...(plate ? ['expired'] : []),
     ...(plate || period ? ['expiring'] : []),
     ...(plate || says.includes('when') ? ['last'] : []),
+    // "Za magari na trailer" are all of them.
+    ...(says.includes('trucks') ? ['trailers'] : []),
   ];
   // "T 619 DKW ina bima?"
   const isOfOne = plate !== undefined && says.some((word) => word in TYPES);
   const said = [...says.filter((word) => !told.includes(word)), ...(isOfOne ? ['when'] : [])];
-  return { ...asked, says: said, period: period && !says.includes('expired') ? toCome(period) : period };
+  return withDaysAhead({ ...asked, says: said });
 }
 
 /** The papers of a truck, an owner or a company, or those of all that run out. */
@@ -122,7 +138,7 @@ export const papers: RecordList<Paper> = {
   },
   only: [
     TYPES,
-    { expired: OVER, expiring: ['zinazoisha karibuni', expiresSoon] },
+    { expired: OVER, closed: OVER, expiring: ['zinazoisha karibuni', expiresSoon] },
     { trailers: ['za trailer', ofTrailer] },
   ],
   of: {

@@ -74,7 +74,8 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
       ? subjectsIn(of).find((subject) => isNameKind(subject))
       : undefined;
   // "Nani alilipwa zaidi kutoka petty cash?"
-  if (ranked.length === 0 && who && isOfMany(asked)(who)) return [who];
+  // "Kati ya Harbo na QIM, nani anadai zaidi?" asks for one of those.
+  if (ranked.length + compared.length === 0 && who && isOfMany(asked)(who)) return [who];
   return [...new Set([...ranked, ...compared])];
 }
 

@@ -279,7 +279,7 @@ export const trips: RecordList<Trip> = {
   only: [
     { closed: CLOSED, expired: CLOSED },
     {
-      late: ['zilizochelewa', (trip) => routeAgeDays(trip, businessDay()) >= DELAY_DAYS],
+      late: [`siku ${DELAY_DAYS} au zaidi`, (trip) => routeAgeDays(trip, businessDay()) >= DELAY_DAYS],
       standing: [`zilizokaa mahali pamoja siku ${STUCK_DAYS} au zaidi`, isStuck],
     },
     {
@@ -319,10 +319,12 @@ export const trips: RecordList<Trip> = {
     return isOfBorders && ['count', 'each'].some((word) => says.includes(word)) ? ['place'] : [];
   },
   // "T 457 DRK lina safari?" asks for one that goes on.
-  more: (rows, { plate, number, period, says }) =>
-    plate && !number && !period && says.every((said) => !STATES.includes(said)) && !rows.some(isOpenRoute)
+  more: (rows, { plate, number, period, says }) => [
+    ...(says.includes('late') ? ['• Siku ya kufika haiandikwi kwenye mfumo: hizi ndizo zilizo wazi muda mrefu.'] : []),
+    ...(plate && !number && !period && says.every((said) => !STATES.includes(said)) && !rows.some(isOpenRoute)
       ? ['• Sasa hakuna safari wazi.']
-      : [],
+      : []),
+  ],
   count: (rows) => `${rows.length} · lori ${new Set(rows.map(({ plate }) => plate)).size}`,
   lineOf(trip, says) {
     const {

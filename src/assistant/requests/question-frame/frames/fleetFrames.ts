@@ -170,6 +170,8 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     tells: `broken last when ${WHOM}`,
     // "Hati za QIM" are those of its trucks, whoever else is called so.
     names: ['company', 'owner', 'driver'],
+    // A driver's licence is no paper of the truck.
+    answer: (asked) => (saysAny(asked, 'licences') && saysAny(asked, 'drivers') ? null : tellOrSend('papers')(asked)),
   }),
   ofList('papers', {
     nouns: ['papers', ...PAPER_TYPES].join(', '),
