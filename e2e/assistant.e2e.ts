@@ -15,6 +15,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
   const open = () => page.getByRole('menuitem', { name: 'Assistant' }).click();
   const box = page.getByRole('textbox', { name: 'Message' });
+  const unanswered = page.getByText(/^Sijapata jibu la swali hilo/);
 
   await step('a CEO talks with the keyboard alone', async () => {
     await signInAs(page, service, 'CEO');
@@ -24,7 +25,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await box.focus();
     await page.keyboard.type('Kuna invoice ngapi za Magari Spares?');
     await page.keyboard.press('Enter');
-    await page.getByText(/^Invoice \d+ hazijalipwa\.$/).waitFor();
+    await unanswered.waitFor();
     // The field keeps the keyboard for the next message.
     await page.keyboard.type('asante');
     await page.keyboard.press('Enter');
@@ -48,7 +49,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Ninafanya kazi…').waitFor();
     await talk.hover();
     await page.mouse.wheel(0, -5000);
-    await page.getByText(/^Kuna malori \d+\.$/).waitFor();
+    await unanswered.nth(1).waitFor();
     equal(await talk.evaluate((list) => list.scrollTop), 0);
   });
 
@@ -86,10 +87,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Ninafanya kazi…').waitFor();
     await box.fill('Habari yako');
     await page.keyboard.press('Enter');
-    await page
-      .getByText(/^Kuna malori \d+\.$/)
-      .nth(1)
-      .waitFor();
+    await unanswered.nth(2).waitFor();
     equal(await box.inputValue(), 'Habari yako');
 
     service.faults.add({ path: '/assistant/ask', fault: { kind: 'status', status: 500 } });

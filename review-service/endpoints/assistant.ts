@@ -2,7 +2,6 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { type Call, endpoints, readBody, refuse, refuseFields, reply } from '../call';
 import { orElse, readFields, text } from '../fields';
-import { askedFigures } from '../reports/askedFigures';
 import { truckOwnerReport } from '../reports/truckOwnerReport';
 
 /** Whoever asks, mails stay within the company. */
@@ -10,14 +9,10 @@ const COMPANY_MAILBOX = 'support@harbo.example';
 
 /** What the server does for the assistant: answers, briefs, reports and mails. */
 export const assistantEndpoints = endpoints()
+  // What the app can't work out itself, nobody here can: a guess would pass for the company's figures.
   .post('/assistant/ask', async (call) => {
-    const { question } = await readFields(call, { question: text });
-    const { side, account } = call.var;
-    // Around the user's own line there may be instructions and the talk before it.
-    const asked = question.split(/\n+/).find((line) => !line.startsWith('[')) ?? '';
-    // A supplier hears nothing of the company's money.
-    const answer = account.role_name === 'Supplier' ? '' : askedFigures(side.records, asked);
-    return reply(call, { answer, source: 'records' });
+    await readFields(call, { question: text });
+    return reply(call, { answer: '', source: 'records' });
   })
   .get('/assistant/personal-brief', (call) => {
     const { expenses, activityLogs } = call.var.side.records;

@@ -258,9 +258,12 @@ const MONTHS_ALONE: typeof PERIODS = [
   ],
 ];
 
+/** "Mwezi uliopita", "jana" */
+const COUNTED_BACK = /^(?:mwezi|wiki|mwaka|robo|siku|jana|juzi)\b/;
+
 /** "Zinazoisha Januari" means the next one, and no month that has gone by. */
 export function nextSuch(period: Period): Period {
-  if (period.to >= businessDay()) return period;
+  if (period.to >= businessDay() || COUNTED_BACK.test(period.name)) return period;
   const nextYear = (day: string) => `${Number(day.slice(0, 4)) + 1}${day.slice(4)}`;
   const year = period.from.slice(0, 4);
   return {

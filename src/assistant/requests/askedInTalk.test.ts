@@ -58,6 +58,16 @@ test.each([
     'ongeza supplier Simba Spares simu 0713445566 na mteja Jumbo',
     'Amri nyingi — nafanya hatua kwa hatua:\n\n\n\nHatua 1/2: ongeza supplier Simba Spares',
   ],
+  ['leo wateja wameingiza hela ngapi mpaka saa hizi', 'Malipo yaliyopokelewa — leo: '],
+  [
+    'The auditors are coming tomorrow so I need every invoice thats more than 30 days old and still not paid',
+    'Invoice hazijalipwa — zaidi ya siku 30: ',
+  ],
+  [
+    'kati ya Harbo Carriers, Harbo Logistics na QIM nani ana invoice nyingi zisizolipwa',
+    'Invoice hazijalipwa — HARBO CARRIERS · HARBO LOGISTICS · QIM TRANSPORT, kubwa zaidi:\n• HARBO CARRIERS: ',
+  ],
+  ['hivi tumewahi kum-invoice Mshumaa Household? naona jina tu', 'Invoice — Mshumaa Household Goods: hakuna.'],
   // What hurried people leave out or put in.
   ['mambo vip bana, deni la twiga tyles ni ngap', 'Invoice hazijalipwa — Twiga Tiles: '],
   ["where's truck 928 DVC", 'Lori T 928 DVC\n'],
@@ -465,6 +475,7 @@ test.each([
   ['gari ngapi zipo safarini', 'zina trela?', 'Sijapata jibu la swali hilo'],
   ['rais wa Kenya ni nani', 'na Uganda?', 'Sijapata jibu la swali hilo'],
   ['nieleze tofauti ya CIF na FOB', 'ipi nzuri kwa mnunuzi mdogo', 'Sijapata jibu la swali hilo'],
+  ['kodi ya yard ya mwezi huu imelipwa?', 'ya ofisi?', 'Gharama za ofisi na yard za kodi — mwezi huu: 1 · TZS 1,800'],
   // A remark is no order, and what was only meant is shown before it leaves.
   ['magari yaliyopo Tunduma', 'ya wateja gani', 'Safari zilizo wazi — Tunduma: mteja '],
   ['Nitumie invoice za Twiga Tiles', 'hiyo nimeipata', 'Sawa. '],
@@ -516,6 +527,8 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'Mambo ya kuzingatia kabla ya kusaini mkataba wa mwaka mzima na mteja mkubwa ni yapi?',
     'tunaweza kupata faida safari za Kigali kwa bei ya diesel ya sasa, au bora tupunguze magari huko?',
     'deni la Mlima limepungua',
+    'who owes more than Kopa Ridge',
+    'gharama zilizolipwa zaidi ya bei yake',
     'andika tangazo la kazi ya fundi wa magari makubwa',
     'tafsiri kwa kifaransa: mzigo wako umevuka mpaka leo',
     'Sentensi hii ni sahihi kwa Kiingereza, "We have receive your payment yesterday"?',
@@ -550,6 +563,9 @@ test('a question goes on with those before it, and with what was left of them', 
     ['mafuta ya mwezi huu', 'Gharama za Diesel — mwezi huu: '],
     ['mwezi uliopita?', 'Gharama za Diesel — mwezi uliopita: '],
     ['tofauti', 'Gharama za Diesel:\n• mwezi '],
+    ['deni la Twiga Tiles', 'Invoice hazijalipwa — Twiga Tiles: '],
+    ['na la Mlima Steel?', 'Invoice hazijalipwa — Mlima Steel & Pipes: '],
+    ['wote wawili kwa pamoja wanadaiwa ngapi', 'Invoice hazijalipwa — Twiga Tiles · Mlima Steel & Pipes: '],
   ] as const) {
     expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
   }

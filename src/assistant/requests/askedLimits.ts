@@ -95,17 +95,15 @@ const ORDINALS = [
 const IN_ORDER =
   /\b(?:[wylz]a\s+(pili|tatu|nne|tano)|(?:the\s+)?(second|third|fourth|fifth|2nd|3rd|4th|5th)(?:\s+one)?)\b/gi;
 
-/** "Wa pili?": the one in that place. */
-export function placeInOrder(words: string, isTaken: (place: Place) => boolean): (Place & { nth: number }) | null {
+/** "Wa pili?", "wa pili na wa tatu": those in these places. */
+export function placesInOrder(words: string, isTaken: (place: Place) => boolean): readonly (Place & { nth: number })[] {
   const [first] = FIRST.exec(words) ?? [];
-  if (first && !isTaken({ from: 0, to: first.length })) return { from: 0, to: first.length, nth: 1 };
-  for (const { 0: text, 1: swahili, 2: english, index } of words.matchAll(IN_ORDER)) {
+  const places = [...words.matchAll(IN_ORDER)].map(({ 0: text, 1: swahili, 2: english, index }) => {
     const said = (swahili ?? english ?? '').toLowerCase();
-    const place = { from: index, to: index + text.length };
     const nth = ORDINALS.findIndex((names) => names.some((name) => name === said)) + 2;
-    if (!isTaken(place)) return { ...place, nth };
-  }
-  return null;
+    return { from: index, to: index + text.length, nth };
+  });
+  return [...(first ? [{ from: 0, to: first.length, nth: 1 }] : []), ...places].filter((place) => !isTaken(place));
 }
 
 const MOST_FEW = 50;

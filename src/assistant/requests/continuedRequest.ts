@@ -49,6 +49,7 @@ import {
   STATES,
   type Step,
   saidTogether,
+  soughtTogether,
   wasOfDebt,
 } from './talkBefore';
 import { isOfUnnamedThing } from './unnamedSubject';
@@ -196,7 +197,7 @@ const sameWithChanges: Step = (talk) => {
     limit: read.limit ?? (isOfOthers && before.limit?.exactly ? undefined : before.limit),
     except: read.except.length > 0 ? read.except : (before.except ?? []),
     leftOut: read.leftOut.length > 0 ? read.leftOut : (before.leftOut ?? []),
-    search: read.search ?? (isOfOthers ? undefined : before.search),
+    search: isOfOthers ? read.search : soughtTogether(talk),
   };
 };
 

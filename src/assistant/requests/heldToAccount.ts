@@ -161,6 +161,11 @@ function namesNothing({ says, left, names, plates, numbers, periods }: ReadReque
 /** Does the action answer all that was said? One that leaves out a word answers another question. */
 export function takesAll(action: AssistantAction, read: ReadRequest): boolean {
   const vocabulary = vocabularyOf(action);
+  // "Gari iliyopasuka tairi iko wapi?" opens no list, and "amesha-update position za gari zipi?" changes none.
+  const isQuestion =
+    (['where', 'when', 'why'] as const).some((said) => read.says.has(said)) ||
+    (vocabulary === null && ASKING.some((said) => read.says.has(said)));
+  if (action.kind === 'navigate_module' && isQuestion) return false;
   if (vocabulary === null) return true;
   if (namesNothing(read)) return false;
   const own = ownWords(vocabulary);
@@ -168,9 +173,6 @@ export function takesAll(action: AssistantAction, read: ReadRequest): boolean {
   const inFields = new Set(textWords(fields).map(({ word }) => word));
   const inVocabulary = new Set(textWords(vocabulary).map(({ word }) => word));
   const isAnswer = !('moduleId' in action);
-  // "Gari iliyopasuka tairi iko wapi?" opens no list.
-  if (action.kind === 'navigate_module' && (['where', 'when', 'why'] as const).some((said) => read.says.has(said)))
-    return false;
   const isPayFit = action.kind === 'ops_brief' && action.topic === 'pay_fit';
   const label = MAY_NAME[action.kind];
   const mayName =

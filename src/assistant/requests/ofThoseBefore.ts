@@ -25,6 +25,7 @@ import {
   STATES,
   type Step,
   saidTogether,
+  soughtTogether,
   topicOf,
 } from './talkBefore';
 
@@ -149,13 +150,15 @@ const BOTH =
   /\b(?:yote mawili|zote mbili|wote wawili|hao wawili|hizo mbili|hizi mbili|both)\b|\b(?:ya )?(?:zote|wote|yote) kwa pamoja\b/i;
 
 /** "Jumla ya yote mawili", after the balance of one and of another */
-export const bothOfThem: Step = ({ read, before, was, saidBefore, subject, isNamed }) => {
+export const bothOfThem: Step = ({ read, before, was, asked, saidBefore, subject, isNamed }) => {
   const names = before.after?.names ?? [];
   const areAlike = names.length === 1 && before.names.length === 1 && names[0]?.kind === before.names[0]?.kind;
   const isOther = names[0]?.name !== before.names[0]?.name;
-  if (!BOTH.test(read.words) || isNamed || !areAlike || !isOther || subject.length > 0) return undefined;
+  if (!BOTH.test(read.words) || isNamed || !areAlike || !isOther) return undefined;
   const both = [...names.map((name) => ({ from: 0, to: 0, meant: [name] })), ...was.names];
-  return { ...read, names: both, says: new Set(saidBefore), periods: before.periods };
+  // "Wote wawili wanadaiwa ngapi?"
+  const says = new Set(subject.length > 0 ? asked : saidBefore);
+  return { ...read, names: both, says, periods: before.periods };
 };
 
 const THOSE = /\b(?:hizo|hizi|hiyo|hii|hao|hawa|hayo|haya|those|these)\b/i;
@@ -348,7 +351,7 @@ export const whoseTheyAre: Step = (talk) => {
     (before.numbers.length === 0 && saidBefore.length === 0)
   )
     return undefined;
-  const chosen = { ...restOf(before), search: read.search ?? before.search };
+  const chosen = { ...restOf(before), search: soughtTogether(talk) };
   // "Mteja gani amelipa zaidi?" below one customer's payments is about all of them.
   const stays = ({ meant: [name] }: Mention) => !(name && subject.some((said) => said === KIND_OF_NAME[name.kind]));
   const named = isNamed ? { names: namedTogether(talk) } : { ...was, names: was.names.filter(stays) };

@@ -19,7 +19,7 @@ import { OURS } from '../lists/companyNames';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { isWeekday } from '../reading/readReplyDate';
-import { amountLimitIn, countLimitIn, firstFewIn, placeInOrder, smallNumber } from './askedLimits';
+import { amountLimitIn, countLimitIn, firstFewIn, placesInOrder, smallNumber } from './askedLimits';
 import { isCommonWord, isSpelledWell, isVerb, meaningAt, nearestInPhrases, nearestWord } from './askedWords';
 import type { AmountLimit, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';
@@ -116,6 +116,8 @@ const BY_MAIL = /\b(?:(?:e-?)?mail|barua pepe)\b/i;
 const OF_THESE = [
   // "Madereva na namba zao"
   /\b(?:madereva|wateja|wamiliki|wasambazaji|wauzaji|mawakala|wafanyakazi|watumishi|akaunti|accounts|staff|supplier|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|wake|their)\b/i,
+  // "Dereva gani leseni yake imeisha?"
+  /\b\w+\s+(?:gani|yupi|ipi)\s+\S+.*\b(?:[ywzl]ake|[ywzl]ao)\b/i,
   // "Nani kaomba mshahara wake mapema?"
   /\b(?:nani|who)\s+\S+.*\b(?:[ywzl]ake|his|her|their)\b/i,
   // "Which invoices are open, and what are they worth?"
@@ -132,9 +134,9 @@ const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings)\b/i;
 /** "Tsh ngapi?" asks for an amount, and chooses nothing. */
 const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b/i;
 
-/** "Wamelipa za …", "wamelipa invoice zao zote za …" */
+/** "Wamelipa za …", "wamelipa invoice zao zote za …", "wameshalipa kila kitu cha …" */
 const PAID_OF =
-  /\b\w*(?:me|ja)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?)\s+)?(?:(?:zote|zao|zake|zile|ile)\s+)*[zy]a\s*$|\bpaid\s+(?:(?:all|their|the)\s+)*(?:invoices?|bills?)\s+(?:of|from|for)\s*$/i;
+  /\b\w*(?:me|ja)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?|kila kitu|vitu)\s+)?(?:(?:zote|vyote|zao|zake|zile|ile)\s+)*(?:[zyv]y?a|cha)\s*$|\bpaid\s+(?:us\s+)?(?:(?:(?:all|their|the)\s+)*(?:invoices?|bills?)|everything)\s+(?:of|from|for)\s*$/i;
 
 /** It asks whether the invoices of some days are paid, and books no payment. */
 export function isOfPaidMonth(words: string): boolean {
@@ -164,7 +166,8 @@ function weekdayAhead({ period, from, to }: PeriodPlace, words: string): PeriodP
 }
 
 /** As things stand now: it asks for no day. */
-const UNTIL_NOW = /\b(?:(?:mpaka|hadi|until)\s+(?:leo|sasa|today|now)|to date|so far)\b/gi;
+const UNTIL_NOW =
+  /\b(?:(?:mpaka|hadi|until|till?|up to)\s+(?:leo(?:\s+hii)?|sasa(?:\s+hivi)?|hivi\s+sasa|sa[ah]?i[zv]i|saa\s+hi(?:i|zi|vi)|muda\s+huu|today|(?:right\s+)?now|this moment)|to date|so far)\b/gi;
 
 const placesOf = (form: RegExp, words: string) =>
   [...words.matchAll(form)].map(({ 0: text, index }) => ({ text, from: index, to: index + text.length }));
@@ -305,8 +308,10 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const money = readNamedAmounts(words).filter((place) => !isInside(known, place));
   const limit = amountLimitIn(words, money) ?? countLimitIn(words, (place) => isInside(known, place));
   const few = firstFewIn(words, (place) => isInside(known, place));
-  const place = placeInOrder(words, (each) => isInside(known, each));
-  known.push(...[limit, few, place].filter((each) => each !== null));
+  known.push(...[limit, few].filter((each) => each !== null));
+  const places = placesInOrder(words, (each) => isInside(known, each));
+  const [place, another] = places;
+  known.push(...places);
   const amounts = money.filter((place) => !isInside(known, place));
   known.push(...amounts);
 
@@ -373,13 +378,17 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   }
   // "Kuliko Agosti?", "than last week"
   if (periods.some(({ from }) => HELD_AGAINST.test(words.slice(0, from)))) says.add('compare');
+  else if (mentions.length + plates.length < 2 && isHeldAgainst(words, (each) => isInside(known, each)))
+    says.add('other');
   if (says.has('paid') && periods.some((place) => isDayOfPayment(words, place))) {
     if (says.has('invoices') && says.delete('paid')) says.add('received');
     // The day of an order, and of a cost, is the one on which it was made.
     if (['orders', 'expenses', ...COST_TYPES].some((said) => says.has(said as Meaning))) says.add('other');
   }
   // "Hajalipa tangu Agosti": the payments since then tell it, and not what is open.
-  if (NOT_PAID_SINCE.test(words) && says.delete('owed')) {
+  if (NOT_PAID_SINCE.test(words) && says.has('owed')) {
+    // "… na anadaiwa zaidi ya milioni 50" asks for both, which no list knows together.
+    if (!limit) says.delete('owed');
     says.add('received');
     if (mentions.length === 0) says.add('nothing');
   }
@@ -453,6 +462,10 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "How much went from Mizani to Ulinzi?" moved between them.
   const sides = inPlace.flatMap(({ meant }) => meant.map(({ side }) => side));
   if (sides.includes('from') && sides.includes('to') && inPlace.length === 2) says.add('transfers');
+  // "Kati ya Carriers na Logistics, nani ana invoice nyingi?" ranks these, and not their customers.
+  const areCompanies =
+    inPlace.length > 1 && inPlace.every(({ meant, also = [] }) => [...meant, ...also].some(isOwnCompany));
+  if (areCompanies && says.has('who') && AMONG_THEM.test(words)) says.add('companies');
   // "Bili za Mkuki za wiki hii" are what the company got from them.
   const isOfSuppliers =
     inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'supplier'));
@@ -488,14 +501,15 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     // "PR-0008 ni dola ngapi?" asks for its amount, and chooses nothing.
     currency: limit ? limit.limit.currency : numbers.length > 0 ? undefined : currencyIn(words, says),
     limit: limit?.limit,
-    first: few?.count ?? fewOf(left, says),
+    // "Wa pili na wa tatu": of the first three, each has its place.
+    first: few?.count ?? (another ? Math.max(...places.map(({ nth }) => nth)) : fewOf(left, says)),
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
     // "Email ya Grace" is asked for.
     isByMail: BY_MAIL.test(words) && (!says.has('contact') || says.has('mail') || says.has('file')),
     // "Turubai la 12m" is the "Tarpaulin 12 m".
     left: [...left.filter((word) => !isPartOfItem(word, inPlace)), ...called.strangers],
     amounts,
-    nth: place?.nth,
+    nth: another ? undefined : place?.nth,
   });
 }
 
@@ -528,11 +542,29 @@ const isOfRoadTo =
   ({ meant, from }: Mention) =>
     meant.every(({ kind }) => kind === 'place') && /\b[ywz]a\s+$/i.test(words.slice(0, from));
 
+const AMONG_THEM = /\b(?:kati ya|between|among|au|or)\b/i;
+const isOwnCompany = ({ kind }: CompanyName) => kind === 'company';
+
 const IS_NOT = /^(?:sio|siyo|not)$/;
 const BUT_NOT = /\b(?:ila|lakini|but|zote|wote|yote|all)\b.*\b(?:sio|siyo|not)\b/i;
 const NOT_OF = /\b(?:sio|siyo|not)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
 const HELD_AGAINST =
   /\b(?:kuliko|than|against|dhidi ya|versus|vs\.?|linganisha(?:ni)? na)\s+(?:(?:[ywzl]a|in|of|mwezi|wa|ile|hii)\s+)*$/i;
+/** "Order kubwa zaidi ya Gurudumu" is the largest of theirs. */
+const THAN =
+  /(?:(?<!\b(?:kubwa|ndogo|dogo|mkubwa|mdogo|nyingi|wengi|mengi|kidogo|zamani|mpya|bora|ghali|karibuni|muhimu)\s+)\bzaidi ya|\bkuliko|\bthan)\s+(?=[\p{L}\d])/giu;
+const THE_OTHERS =
+  /^(?:(?:[a-z]+\s+)?(?:[wzy]ote|lote|vyote)|[wzy]?engine|nyingine|zingine|ha[py]o|any|all|every|the (?:others?|rest)|others?|one)\b/i;
+
+/** "Nani anadaiwa zaidi ya Twiga?", "above its price": no list holds its rows against what is neither a figure nor a time. */
+function isHeldAgainst(words: string, isKnown: (place: Place) => boolean): boolean {
+  return [...words.matchAll(THAN)].some(({ 0: text, index }) => {
+    const to = index + text.length;
+    const next = textWords(words.slice(to)).map(({ word }) => word);
+    const isOfCosts = isCostType(meaningAt(next)?.says ?? 'other');
+    return !isKnown({ from: index, to }) && !THE_OTHERS.test(words.slice(to)) && !isOfCosts;
+  });
+}
 const COMPARES: readonly Meaning[] = ['compare', 'changed', 'most', 'least', 'or'];
 const BESIDE =
   /^[\s,]*(?:(?:na|and|au|or|vs\.?|versus|kuliko|than|against|dhidi ya|je|pia|ya|za|wa|la|ile|hii|iliyopita|(?:uki|tuki)?linganisha(?:ni)?(?: na)?|compared (?:to|with)|kwa)\b[\s,]*)+$/i;

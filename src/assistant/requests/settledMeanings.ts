@@ -51,6 +51,21 @@ const PAID_AND_NOT =
   /\b\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:ambazo\s+)?(?:zisizo|hazija|haija)\w*lipwa\b|\b(?:zisizo|(?:ambazo\s+)?hazija)\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:zilizo|zime)\w*lipwa\b|\bpaid (?:and|or) (?:unpaid|open)\b|\b(?:unpaid|open) (?:and|or) paid\b/i;
 
 const SETTLED: readonly Settling[] = [
+  // "Faida ukitoa gharama" is the profit.
+  ...(['without', 'expenses'] as const).map(
+    (drops): Settling => ({
+      written:
+        /\b(?:ukitoa|tukitoa|ukiondoa|baada ya kutoa|minus|less)\s+(?:\w+\s+)?(?:gharama|matumizi|costs?|expenses)\b/i,
+      isSo: (says) => says.has('profit'),
+      drops,
+    }),
+  ),
+  // "Gharama za kila siku za wiki hii"
+  {
+    written: /\b[zy]a kila siku\b|\b(?:costs?|expenses|spending|payments|income) (?:for )?(?:every|each) day\b/i,
+    isSo: (says) => saysAny(says, ['expenses', 'income', 'received', 'payments', ...COST_TYPES]),
+    adds: 'days',
+  },
   // "Available balance"
   { written: /./, isSo: (says) => says.has('free') && says.has('balance'), drops: 'free' },
   // "How much do we have available with them?"

@@ -1,3 +1,4 @@
+import { businessDay } from '@/core/time/businessTime';
 import type { Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
@@ -135,6 +136,12 @@ export function restOf(before: AskedBefore): Pick<ReadRequest, 'currency' | 'lim
 export const FOLLOWS =
   /^(?:na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only|pekee|peke yake|nayo|nazo|nao|naye)\W*$/i;
 
+const OF_ITS_OWN: readonly Meaning[] = ['office', ...COST_TYPES];
+
+/** "Ya ofisi?" after "kodi ya yard" seeks no yard. */
+export const soughtTogether = ({ read, before, subject }: FollowUp) =>
+  read.search ?? (subject.some((said) => OF_ITS_OWN.includes(said)) ? undefined : before.search);
+
 export const changesIt = ({ read, subject, isNamed }: FollowUp) =>
   isNamed ||
   read.periods.length > 0 ||
@@ -146,6 +153,7 @@ export const changesIt = ({ read, subject, isNamed }: FollowUp) =>
 export const asksSum = ({ read: { says }, subject, isNamed }: FollowUp) =>
   subject.length === 0 && !isNamed && (says.has('count') || says.has('amount'));
 
+const thisYear = () => businessDay().slice(0, 4);
 const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
 
 /** What it says takes the place of what was said of the same kind. */
@@ -167,10 +175,14 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofBill = read.search ? ['office'] : [];
   // "Kwa tofauti ya ngapi?" after "nani anadaiwa zaidi?"
   const ofRank = read.says.has('compare') ? ['most', 'least'] : [];
+  // "Na za Novemba?" below those that have run out: they will.
+  const isAhead = saidBefore.includes('expired') && read.periods.some(({ from }) => from.slice(0, 4) < thisYear());
+  const ofTimeAhead = isAhead ? ['expired'] : [];
   // "Gharama zote?" below the diesel
   const ofAllCosts = subject.includes('expenses') && ALL_COSTS.test(read.words) ? COST_TYPES : [];
   const dropped: readonly string[] = [
     ...ofAllCosts,
+    ...ofTimeAhead,
     ...ofMeasure,
     ...ofRank,
     ...ofBill,
@@ -188,7 +200,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
     ...(read.says.has('which') ? (['which'] as const) : []),
     ...(asksPayer ? (['who'] as const) : []),
   ];
-  const says = new Set([...kept, ...subject, ...asks]);
+  const says = new Set([...kept, ...subject, ...asks, ...(isAhead ? (['expiring'] as const) : [])]);
   return settled(read.words, says);
 }
 

@@ -49,7 +49,10 @@ export function understand(
   }
   // "Bado ngapi?" below the salaries: each line tells how it stands, and nothing else is meant.
   const isOfStanding =
-    before?.says.length && countNamed(read) === 0 && [...read.says].every((said) => STANDS.includes(said));
+    before?.says.length &&
+    countNamed(read) === 0 &&
+    !before.says.some((said) => MOVED.includes(said)) &&
+    [...read.says].every((said) => STANDS.includes(said));
   if (isOfStanding && [...read.says].some((said) => !NO_SUBJECT.includes(said))) {
     for (const whole of wholes) {
       const says = new Set([...whole.says].filter((said) => NO_SUBJECT.includes(said) || !STANDS.includes(said)));
@@ -96,6 +99,9 @@ const ONE_PARTY = /\b(?:mteja|customer|client|supplier|mmiliki|owner)\b/i;
 const ASKS_WHICH = /\b(?:gani|yupi|ipi|which|each|kila)\b/i;
 /** How much of something is paid, and how much is left. */
 const STANDS: readonly Meaning[] = ['paid', 'unpaid', 'half', 'balance', ...NO_SUBJECT];
+
+/** Of what came and went, nothing is left to pay. */
+const MOVED: readonly string[] = ['received', 'wentOut', 'movements', 'transfers'];
 
 /** What somebody does, without a word for what it is about. */
 const DOES: readonly Meaning[] = ['owed', 'owing', 'received', 'paidOut', 'income', ...NO_SUBJECT];

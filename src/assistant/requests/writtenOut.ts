@@ -60,6 +60,15 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\byadi\b/gi, 'yard'],
   // "Ime-approve", "zilizo-expire"
   [/\b([a-z]{1,5}(?:me|na|li|sha)(?:[yzl]?o|ye)?)-([a-z]+)\b/gi, '$1$2'],
+  // "Kum-invoice"
+  [/\bku(?:m|wa|tu)?-(?=[a-z]{3})/gi, ''],
+  // "Tumewahi kuwapa invoice …?"
+  [/\b(?:ni|u|a|tu|m|wa)(?:me|li)(?:sha)?wahi\s+(?=\S)/gi, ''],
+  // "How much came in and how much left?"
+  [
+    /(?<=\b(?:came|come|coming|went) in(?:to)?\b.*\bhow much(?: money)?)\s+left\b(?! (?:to|in|on|with)\b)/gi,
+    ' went out',
+  ],
   // "Top up tulifanya? No leave it, …": only what follows is asked.
   [
     /^.*[,.;:?!…–-]\s*(?:(?:no|hapana|ah+|aa+h?|sorry|samahani|basi|ok(?:ay)?)[\s,.]+)*(?:leave (?:it|that)|never ?mind(?: that)?|forget (?:it|that)|scrap that|(?:w?acha(?:na)?|sahau|usijali)(?:\s+na)?\s+(?:hiyo|hizo|hilo|hayo|huyo|nayo|kwanza))\b[\s,.:–-]+(?=\S+\s+\S)/is,

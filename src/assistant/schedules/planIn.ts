@@ -13,7 +13,7 @@ const DAY_NAMES = WEEKDAYS.map(([name]) => name).join('|');
 const SAYS_WHICH = '(?<!\\b(?:ya|za|la|wa|cha|vya|of|for)\\s+)';
 const EACH = new RegExp(
   `${SAYS_WHICH}\\b(?:kila|every|each)\\s+((?:siku (?:ya )?)?(?:${DAY_NAMES})s?(?:(?:\\s*,\\s*|\\s+(?:na|and|hadi|mpaka|to)\\s+)(?:kila\\s+|every\\s+)?(?:${DAY_NAMES})s?)*|` +
-    'siku (?:ya|za) kazi|tarehe \\d+(?: (?:ya|of) (?:kila )?mwezi)?|\\d+(?:st|nd|rd|th)|siku|day|weekday|weekend|mwezi|month|wiki|week|mwaka|year|saa(?! \\d)|hour|' +
+    'siku (?:ya|za) kazi|tarehe (?:\\d+|mosi|moja|mbili|tatu|nne|tano|kumi)(?: (?:ya|of) (?:kila )?mwezi)?|\\d+(?:st|nd|rd|th)|siku|day|weekday|weekend|mwezi|month|wiki|week|mwaka|year|saa(?! \\d)|hour|' +
     'asubuhi|morning|mchana|afternoon|jioni|evening|usiku|night|' +
     'baada ya\\s+\\S+(?:\\s+\\S+)?|(?:second|other|two|three|\\d+)\\s+\\w+|mwisho wa\\s+\\w+)\\b',
   'i',
@@ -35,11 +35,18 @@ const POLITE = new RegExp(
   `^(?:(?:${oneOf(`${COURTESY}, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
   'i',
 );
-const GIVES = 'nipe, unipe, tupe, nipatie, unipatie, give';
+const GIVES = 'niwe napata, niwe ninapata, nipate, nipe, unipe, tupe, nipatie, unipatie, give';
 const SENDS = new RegExp(
   `^(?:${verbForms('tum-, nitum-, to-, tol-, let-, nilet-')}|${oneOf(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
   'i',
 );
+/** "I want the bank balances every day at 6" */
+const WANTS =
+  /^(?:\W*(?:please|tafadhali)\W+)?(?:(?:i|we)(?: want| need|['’]d like| would like)|(?:na|nina|tuna)(?:taka|hitaji|omba))\b/i;
+/** That is where they come anyway. */
+const IN_CHAT =
+  /[\s,]*\b(?:(?:here\s+)?(?:in|on)\s+(?:the|this)\s+chat(?:\s+is\s+(?:fine|ok(?:ay)?))?|hapa(?:hapa)?\s+kwenye\s+chat)\b/i;
+const WHY = /[\s,]+(?:maa?na|kwa ?sababu|because|since|ili|so that)\s.*$/i;
 /** Behind them stands what shall be done. */
 const REMINDS = /^(?:u?ni?kumbushe|remind me(?: to)?)\s+/i;
 /** Without a format, only the verb tells that it shall be mailed. */
@@ -62,7 +69,7 @@ function withoutEnds(text: string): string {
  * 8am". Null for a request that is meant now.
  */
 export function planIn(text: string): AssistantAction<'manage_schedule'> | null {
-  const typed = text.trim();
+  const typed = text.replace(WHY, '').replace(IN_CHAT, '').trim();
   // "Nipangie ajenda ya kikao"
   if (asksToWrite(typed)) return null;
   const polite = typed.replace(POLITE, '');
@@ -86,7 +93,9 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
     .replace(POLITE, '')
     .replace(REMINDS, '');
   const isQuestion = ASKS.test(rest);
-  const isOrder = isPlanned || (SENDS.test(rest) ? each !== null || !isQuestion : each?.index === 0 && !isQuestion);
+  const isWanted = each !== null && isTimed && !isQuestion && WANTS.test(typed);
+  const isOrder =
+    isPlanned || isWanted || (SENDS.test(rest) ? each !== null || !isQuestion : each?.index === 0 && !isQuestion);
   // Money is asked about where it is ordered.
   if (!isOrder || readNamedAmounts(rest).some(({ value }) => value !== null && value >= LEAST_MONEY)) return null;
   const wanted = withoutEnds(rest.replace(SENDS, ''));

@@ -23,6 +23,18 @@ it.each([
   ['kila ijumaa saa kumi na nusu jioni toa trucks excel', 'add', 'Kila ijumaa 16:30', 'trucks excel'],
   ['please send me unpaid invoices every morning', 'add', 'Kila siku 8:00', 'send me unpaid invoices'],
   ['nipangie ripoti ya madeni kila jumatatu saa mbili', 'add', 'Kila jumatatu 8:00', 'ripoti ya madeni'],
+  [
+    'I want the bank balances every day at 6 in the evening, here in the chat is fine',
+    'add',
+    'Kila siku 18:00',
+    'bank balances',
+  ],
+  [
+    'Kila tarehe moja ya mwezi saa moja asubuhi niwe napata gharama za magari excel, maana nasahau',
+    'refuse',
+    'Ratiba 7:00',
+    'gharama za magari excel',
+  ],
   ['nitumie invoices kila mwezi tarehe 1', 'refuse', 'Ratiba 8:00', 'nitumie invoices'],
   ['nitumie invoice hazijalipwa kwa email kesho', 'refuse', 'Ratiba 8:00', 'nitumie invoice hazijalipwa kwa email'],
   ['kila jumatatu na alhamisi toa trucks excel', 'refuse', 'Kila jumatatu 8:00', 'trucks excel'],

@@ -411,8 +411,10 @@ export const tellTrips: TellRecords = async (token, asked) => {
     isOfRoad || asked.says.some((said) => said === 'crossed' || (NOW.includes(said) && !WHEREVER.includes(said)));
   // Whose place fits nothing is told so first.
   const isOfOtherPlace = others !== null && asked.says.includes('where') && others.names.length < asked.names.length;
+  // Nor are those of other days the ones that were asked for.
+  const isOfDays = ofToday(asked).period !== undefined;
   if (told?.behind)
-    return isOfState || isOfOtherPlace ? { ...told, message: `${open.message}\n\n${told.message}` } : told;
+    return isOfState || isOfOtherPlace || isOfDays ? { ...told, message: `${open.message}\n\n${told.message}` } : told;
   const isNamed = asked.names.length > 0 || asked.plate !== undefined;
   // "T 125 DEF imeshusha?" of one that has no open trip
   const whose = others?.says.includes('underWay') ? others : null;

@@ -17,7 +17,7 @@ export interface Clause {
 
 const STOPS = /(?<=[.;!?\n])\s+|(?<=[,:])\s+|\s+(?=[–—-]\s)/g;
 const BECAUSE =
-  '(?:maa?na|ili|kwa ?sababu(?! ya\\b(?! ku))|kwani|kwa kuwa|kwa vile|because|so that|so i|so we|before (?:i|we)|kabla (?:sija|haja|hatuja)\\w+)\\b';
+  '(?:maa?na|ili|kwa ?sababu(?! ya\\b(?! ku))|kwani|kwa kuwa|kwa vile|because|so that|so (?:i|we)(?! (?:need|want|would like)\\b)|before (?:i|we)|kabla (?:sija|haja|hatuja)\\w+)\\b';
 /** "Kabla ya mkutano", "for the auditor": what it is needed for, but no day. */
 const PURPOSE = `(?:(?:kabla|baada) ya|kwa ajili ya|before (?:my|our|the|his|her)|after (?:my|our|the|all)|for (?:my|our|the|a|his|her) (?:meeting|boss|auditors?|bank|report|file|records?))(?!\\s+(?:end|start|beginning|month|week|year|deadline|mwisho|mwaka|miezi|tarehe|mwezi|wiki|siku|saa|\\d|${MONTHS}))\\b`;
 /** "Nataka kumlipa", but "nataka kujua"; "niwajibu wateja" */
@@ -30,7 +30,7 @@ const reasons = (...forms: readonly string[]) => ({
 const REASONS = reasons(BECAUSE, WANTS);
 const WITH_PURPOSES = reasons(BECAUSE, WANTS, PURPOSE);
 const JOINTS =
-  /(?<=\b(?:kujua|kwamba|to know))\s+|\s+(?=(?:na(?!\s+nani\b)|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|then|please|can you|could you|i (?:need|want|would like) to|ninachotaka)\b)/gi;
+  /(?<=\b(?:kujua|kwamba|to know))\s+|\s+(?=(?:na(?!\s+nani\b)|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|then|so (?:i|we) (?:need|want|would like)|(?:kwa hiyo|hivyo|basi|sasa) (?:nipe|na(?:taka|omba|hitaji))|please|can you|could you|i (?:need|want|would like) to|ninachotaka)\b)/gi;
 const MOST_CLAUSES = 9;
 
 /**
@@ -67,6 +67,10 @@ const asks = ({ says, words }: ReadRequest) =>
 const TELLS =
   /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|niki\p{L}{3,}|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa)[kp]o|nina|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
 
+/** "I need every invoice that …": nobody only tells that. */
+const NEEDS =
+  /(?<!\p{L})(?:(?:i|we) (?:need|want|would like)(?! to\b)|(?:na|nina|tuna|ni|tu)(?:taka|omba|hitaji)(?! ku)|u?ni(?:pe|patie|tumie|onyeshe|letee))(?!\p{L})/iu;
+
 /** "Sio za Twiga": it changes what is asked. */
 const CHANGES =
   /\b(?:bila|without|isipokuwa|ispokuwa|except|excluding|kasoro|minus|ukitoa|ukiacha|sio|siyo|not|badala|instead|au|or)\b/i;
@@ -93,6 +97,7 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   // "Niambie biashara ikoje: …" says what follows.
   if (isReason || (isNotAsked(read) && !isFirst) || words.trimEnd().endsWith(':')) return 0.3;
   if (asks(read) || CHANGES.test(words) || left.some((word) => /\d/.test(word))) return OUT;
+  if (NEEDS.test(words) && said.length > 0) return OUT;
   // "Diesel tu": it tells nothing, and chooses.
   if (COST_TYPES.some((type) => says.has(type)) && !TELLS.test(words)) return OUT;
   if (TELLS.test(words)) return 0.5;

@@ -53,6 +53,8 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     read.except.every((meaning) => split(frame.excepts).includes(meaning)) &&
     (frame.limited || !read.limit || (frame.isList && read.limit.isCount)) &&
     (frame.limited || frame.isList || !read.first) &&
+    // Who has paid nothing hasn't paid so much, either.
+    !(read.says.has('nothing') && read.limit) &&
     (frame.inDollars || read.currency !== 'USD') &&
     // What one truck's trips cost is compared elsewhere.
     !(read.says.has('compare') && plate && !otherPlate && !period) &&

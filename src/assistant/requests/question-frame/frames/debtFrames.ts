@@ -124,7 +124,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   },
   ofList('invoices', {
     nouns: 'invoices, debtors, statement',
-    verbs: 'owed, debt, unpaid, longest, income, customers most, customers least',
+    verbs: 'owed, debt, unpaid, half, longest, income, customers most, customers least',
     calledBy: ['number'],
     heeds: 'isOpen late longest howLong wentOut made trips began customers invoices income owed when statement',
     tells: `balance payments ${WHOM}`,
