@@ -70,6 +70,9 @@ function fieldOf(amount: string, denied: number, { qty, unitPrice, total }: Figu
   return numberIn(amount) < MOST_THINGS && total >= MOST_THINGS ** 2 / 10 ? 'idadi' : 'jumla';
 }
 
+/** "Lori ya HC-0384 ni T 202 DMW": its name is taken out by now. */
+const TRUCK_IS = /^[\s,]*(?:the\s+)?(?:lori|gari|truck)\s+(?:(?:ya|la|of|for)\s+)?(?=(?:ni|iwe|is|was|should)\b)/i;
+
 /** Nothing but figures and what they are: else the words say more than the figure that was read. */
 const OF_FIGURES =
   /\b(?:idadi|qty|quantity|lita|lit(?:re|er)s?|lts?|ltrs?|bei|price|unit|jumla|total|amount|kiasi|tarehe|date|kwa|per|kila|ni|iwe|ilikuwa|was|mpya|to|is|gharama|cost|expense|rudisha|lori|gari|truck|weka|badilisha|rekebisha|change|edit|laki|milioni|million|tzs|tshs?|shilingi)\b|[^\p{L}]+/giu;
@@ -202,6 +205,7 @@ export function orderIn(text: string, figures?: Figures): string | null {
   const said = inDigits(words).replace(WAS, '$1 ');
   const denied = numberIn([...said.matchAll(DENIED)].at(-1)?.[1]);
   const asserted = said
+    .replace(TRUCK_IS, '')
     .replace(DENIED_TRUCK, ' ')
     .replace(DENIED, ' ')
     .replace(DENIED_WORDS, ' ')

@@ -102,6 +102,7 @@ test.each([
   ['yes, all of them', true],
   ['two banks in one workbook, please post both sheets', true],
   ['akaunti zote', true],
+  ['kampuni zetu tatu, kila moja na sheet yake', true],
   ['ya kwanza', false],
 ])('"%s" means all accounts of a file: %s', (text, areAll) => {
   expect(saysAllAccounts(text)).toBe(areAll);

@@ -152,7 +152,7 @@ export function ordersAll(text: string): boolean {
 
 const ALL_ACCOUNTS = barely('zote, zote mbili, all, both, all of both, all of them, mbili, akaunti zote');
 const OF_ACCOUNTS =
-  /\b(?:both|two|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti|sheets?|banks?|statements?)\b|\b(?:akaunti|karatasi|sheets?|benki|statements?)\s+(?:zote|mbili)\b/i;
+  /\b(?:both|two|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti|sheets?|banks?|statements?)\b|\b(?:akaunti|karatasi|sheets?|benki|statements?)\s+(?:zote|mbili)\b|\b(?:kila|each)\s+(?:moja|one|\w+)\s+(?:na|ina|iko|ipo|has|in|on|with)\s+(?:kwenye\s+|its\s+own\s+|a\s+)?(?:akaunti|karatasi|sheets?|accounts?)\b/i;
 
 const TAKES_IN = /\b(?:weka|ingiza|soma|post|read|book|enter|anza na|start with)\b/gi;
 

@@ -1,7 +1,5 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
-import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 import { beginsWithCommand } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
@@ -10,7 +8,6 @@ import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { PAYMENT_TEXTS } from '../money/invoice-payment/invoicePayment';
 import { moneyRefusal } from '../money/moneyRights';
 import { readAnswer } from '../reading/readAnswer';
-import { platesIn } from '../reading/readReplyPlate';
 import { isCancelText } from '../reading/replyWords';
 import { ordersAll } from '../reconciliation/reconciliationCommands';
 import type { Conversation } from '../turn/conversation';
@@ -20,9 +17,10 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { ordersFile, saysPutIn } from '../uploads/saysPutIn';
 import { asksForNext, createdNumber, isForOthers, placeWithout, tellsOwnPayment, withoutHalfNo } from './besideWork';
 import { checkAgain } from './customerStatementCheck';
-import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
+import { formatCustomerInvoiceStatementReport, unnumberedText } from './customerStatementReport';
 import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
+import { type SaidOfInvoices, saidOfInvoices } from './linesSaid';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
 import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
 import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
@@ -32,7 +30,14 @@ import { asksToPostAllOf, speaksOfPosting } from './postRequest';
 import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
 import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
 import { currencySaid, withCurrencyTold } from './statementCurrency';
-import { type CustomerStatementDraft, isSettled, numbersThatAre, openStatement, summed } from './statementDraft';
+import {
+  type CustomerStatementDraft,
+  isSettled,
+  lacksOnlyNumbers,
+  numbersThatAre,
+  openStatement,
+  summed,
+} from './statementDraft';
 import { tellOf } from './statementQuestions';
 import { askForStatement, asksForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
 import {
@@ -42,8 +47,6 @@ import {
   CHECK_AGAIN,
   handleCustomerInvoiceStatementTurn,
   nextSteps,
-  numbersLeftOut,
-  withAmountSaid,
 } from './statementTurn';
 
 const CHECKS_AGAIN = anywhere(CHECK_AGAIN);
@@ -75,17 +78,6 @@ function withIssuerSaid(words: string, draft: CustomerStatementDraft): CustomerS
   return { ...draft, lines };
 }
 
-/** "HC-0384 ni lori T 748 DUG": the truck of an invoice that the books lack. */
-function withTruckSaid(words: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
-  const [[number, other], [plate, another]] = [invoiceNumbersIn(words), platesIn(words)];
-  const key = normalizeInvoiceNumberKey(number);
-  const line = draft.lines.find(({ invoiceNumber }) => number && normalizeInvoiceNumberKey(invoiceNumber) === key);
-  const isMissing = line && numbersThatAre(draft, 'not_posted').includes(line.invoiceNumber);
-  if (!isMissing || !plate || other || another || hasQuestionWord(words) || beginsWithCommand(words)) return null;
-  const truckHint = formatSystemTruckPlate(plate);
-  return { ...draft, lines: draft.lines.map((each) => (each === line ? { ...each, truckHint } : each)) };
-}
-
 const LEAVES_SOME = /\b(?:isipokuwa|ila|kasoro|except|but|bila|usi\w+|(?:i|zi)?ach[ae]|sio|siyo|not)\b/i;
 
 /** "Weka walicholipa tu, 150 ibaki deni", "ndio zote" */
@@ -95,6 +87,9 @@ function ordersPayments(words: string, draft: CustomerStatementDraft): boolean {
   const isOrder = ordersFile(words) || (ordersAll(words) && !hasQuestionWord(words));
   return isAll && isOrder && missingPayments(draft).length > 0;
 }
+
+/** "Tengeneza kwa namba zetu zinazofuata", of trips without an invoice */
+const CREATES = /\b(?:zi)?(?:tengenez[ae]|und[ae]|create|make|issue)\b.*\b(?:namba|invoices?|ankara|numbers?)\b/i;
 
 const saysPaidAgain = (words: string, { asks }: CustomerStatementDraft) =>
   asks === 'payments' && SAYS_PAID.test(words) && !hasQuestionWord(words) && invoiceNumbersIn(words).length === 0;
@@ -109,9 +104,9 @@ function isOwn(turn: Turn): boolean {
       (rateIn(words, draft) !== null ||
         currencyTold(words, draft) !== null ||
         sharesSaid(words, draft) !== null ||
-        withAmountSaid(words, draft) !== null ||
+        saidOfInvoices(words, draft) !== null ||
+        (lacksOnlyNumbers(draft) && CREATES.test(words) && !hasQuestionWord(words)) ||
         withIssuerSaid(words, draft) !== null ||
-        withTruckSaid(words, draft) !== null ||
         (!beginsWithCommand(words) &&
           !hasQuestionWord(words) &&
           (paymentsNamed(words, draft) !== null || saysDay(words, draft) || saysWhere(words, draft))) ||
@@ -119,8 +114,7 @@ function isOwn(turn: Turn): boolean {
         ordersPayments(words, draft) ||
         saysPaidAgain(words, draft) ||
         saysPutIn(words) ||
-        (draft.asks !== undefined && readAnswer(words) === 'yes') ||
-        numbersLeftOut(words, draft).length > 0)) ||
+        (draft.asks !== undefined && readAnswer(words) === 'yes'))) ||
     isCancelText(words) ||
     asksForNext(words) ||
     isCustomerStatementAgreeCommand(words) ||
@@ -187,7 +181,7 @@ export async function postStatement(draft: CustomerStatementDraft, turn: Turn): 
 async function lookAgain(draft: CustomerStatementDraft, { session, options }: Turn): Promise<AssistantTurnResult> {
   const now = (await checkAgain(options.token ?? '', draft)).draft;
   return {
-    message: formatCustomerInvoiceStatementReport(now.customerLabel, now.result),
+    message: formatCustomerInvoiceStatementReport(now.customerLabel, now.result, now.lines),
     session: { ...session, customerInvoiceStatementDraft: now },
     suggestions: nextSteps(now),
   };
@@ -299,6 +293,22 @@ async function sumUpChanged(draft: CustomerStatementDraft, turn: Turn): Promise<
   return { ...next, message: `✓ Imebadilishwa.\n\n${next.message}` };
 }
 
+/** What was said of the list's invoices, above what they come to now; where some wasn't understood, a yes books nothing. */
+async function sumUpSaid({ draft, told, isAllHeard }: SaidOfInvoices, turn: Turn): Promise<AssistantTurnResult> {
+  const now = { ...draft, askedRate: undefined, asks: undefined, awaitingConfirmation: false };
+  if (!isAllHeard) {
+    const unsure = { ...now, agreedToPost: false };
+    const message = `${told}\n\nSijaweka invoice yoyote. Sema tena kwa namba ya invoice, mfano "HC-0100 ni USD 900".`;
+    return {
+      message,
+      session: { ...turn.session, customerInvoiceStatementDraft: unsure },
+      suggestions: nextSteps(unsure),
+    };
+  }
+  const next = await sumUp(now, turn);
+  return { ...next, message: `${told}\n\n${next.message}` };
+}
+
 /** "Tengeneza invoice na weka malipo" */
 function asksForBoth(words: string, draft: CustomerStatementDraft): boolean {
   const isOfInvoices = /\b(?:invoices?|ankara)\b/i.test(words) && paymentsNamed(words, draft) === null;
@@ -310,11 +320,16 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   const { words, session, options } = turn;
   const told = ordersPayments(words, draft) ? null : tellOf(draft, words);
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
-  const issued = withIssuerSaid(words, draft) ?? withTruckSaid(words, draft);
+  const issued = withIssuerSaid(words, draft);
   if (issued) return sumUpChanged(issued, turn);
   if ((words === '' && draft.asks === 'invoices') || asksForBoth(words, draft)) return sumUp(draft, turn);
   const paid = await answerPayments(draft, turn);
   if (paid) return paid;
+  const ofInvoices = saidOfInvoices(words, draft);
+  if (ofInvoices) return sumUpSaid(ofInvoices, turn);
+  if (isOwn(turn) && !isCancelText(words) && lacksOnlyNumbers(draft)) {
+    return { message: unnumberedText(draft.lines), session, suggestions: ['Ghairi'] };
+  }
   const line = lineToCreate(turn, draft);
   if (line) return createListedInvoice(line, draft, turn);
   if (!isOwn(turn) && isForOthers(turn)) return null;

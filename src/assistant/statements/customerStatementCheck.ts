@@ -141,6 +141,15 @@ function totalText(lines: readonly CustomerStatementLine[]): string {
     : `\n\n⚠ Statement inasema jumla ${stated}, mistari iliyosomeka ni ${read}.`;
 }
 
+interface SaidOfStatement {
+  /** Beside the file. */
+  readonly words?: string;
+  readonly head?: string;
+  /** The numbers on all of its sheets. */
+  readonly listed?: readonly string[];
+  readonly onProgress?: Progress;
+}
+
 interface CheckedStatement {
   readonly message: string;
   /** What the customer says that it has paid. */
@@ -152,12 +161,7 @@ export async function runCustomerInvoiceStatementCheck(
   token: string,
   customerQuery: string,
   stated: readonly CustomerStatementLine[],
-  {
-    fileName,
-    words = '',
-    head = '',
-    onProgress,
-  }: { fileName?: string; words?: string; head?: string; onProgress?: Progress } = {},
+  { fileName, words = '', head = '', listed = [], onProgress }: { fileName?: string } & SaidOfStatement = {},
 ): Promise<CheckedStatement> {
   const read = uniqueStatementLines(stated);
   if (read.length === 0) throw new NoInvoices(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
@@ -179,10 +183,10 @@ export async function runCustomerInvoiceStatementCheck(
   });
   const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
   const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
-  const notListed = await invoicesNotListed(told, isOwn, token);
+  const notListed = await invoicesNotListed(told, isOwn, token, listed);
   const shared = { lines: sharedOut({ lines, result }, onAccount), result, onAccount };
   const report =
-    formatCustomerInvoiceStatementReport(customerLabel, result) +
+    formatCustomerInvoiceStatementReport(customerLabel, result, stands) +
     totalText(stands) +
     notListedText(lines, notListed) +
     unknownPaymentsText(alone.unknown);
@@ -199,7 +203,7 @@ export function startCustomerInvoiceStatementFromFile(
   customerQuery: string,
   fileName: string,
   lines: readonly CustomerStatementLine[],
-  said: { readonly words?: string; readonly head?: string; readonly onProgress?: Progress } = {},
+  said: SaidOfStatement = {},
 ) {
   return runCustomerInvoiceStatementCheck(token, customerQuery, lines, { fileName, ...said });
 }

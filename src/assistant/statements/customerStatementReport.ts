@@ -57,7 +57,12 @@ function section(title: string, lines: readonly string[]): readonly string[] {
   return lines.length > 0 ? ['', title, ...lines] : [];
 }
 
-export function formatCustomerInvoiceStatementReport(customer: string, result: CustomerStatementCheckResult): string {
+export function formatCustomerInvoiceStatementReport(
+  customer: string,
+  result: CustomerStatementCheckResult,
+  lines: readonly CustomerStatementLine[] = [],
+): string {
+  const unnumbered = unnumberedText(lines);
   const { rows, multiple, notPosted, notChecked, customerMismatch } = result;
   const posted = rows.filter(({ status }) => status === 'posted');
   const others = rows.filter((row) => row.customerMismatch);
@@ -106,9 +111,24 @@ export function formatCustomerInvoiceStatementReport(customer: string, result: C
     ...(rows.some(({ lacksCurrency }) => lacksCurrency)
       ? ['', '❔ Faili haitaji sarafu, na kiasi ni kidogo kwa shilingi. Sema **ni dola** au **ni shilingi**.']
       : []),
-    ...(posted.length === rows.length
+    ...(unnumbered ? ['', unnumbered] : []),
+    ...(posted.length === rows.length && !unnumbered
       ? ['', `Invoice zote kwenye statement zimepost kwa ${customer} — hakuna ya kuongeza.`]
       : []),
+  ].join('\n');
+}
+
+const MOST_UNNUMBERED = 10;
+
+/** Trips that their customer has without an invoice: the number is ours to give. */
+export function unnumberedText(lines: readonly CustomerStatementLine[]): string {
+  const parts = lines.flatMap(({ unnumbered = [] }) => unnumbered);
+  const [first] = parts;
+  if (!first) return '';
+  return [
+    `❔ Hawajapata invoice za safari ${parts.length}, na namba ni yetu kutoa:`,
+    ...parts.slice(0, MOST_UNNUMBERED).map((part) => `• ${partText(part)}`),
+    `Taja namba ya kila moja, mfano "${first.truckHint} ni HC-0100": kisha zitawekwa pamoja na nyingine.`,
   ].join('\n');
 }
 

@@ -16,6 +16,7 @@ import { saysPutIn } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { agreeTo, postStatement, proposePayments } from './customerStatement';
 import { startCustomerInvoiceStatementFromFile } from './customerStatementCheck';
+import { saidOfInvoices } from './linesSaid';
 import { asksToPostAllOf } from './postRequest';
 import { extractCustomerQueryFromStatementCommand } from './statementCommands';
 import { CustomerNotFound } from './statementCustomer';
@@ -49,6 +50,8 @@ interface ChosenSheets {
   readonly head: string;
   /** The other sheets with invoices. */
   readonly others: readonly string[];
+  /** The numbers on all of them. */
+  readonly listed: readonly string[];
 }
 
 /** "Cancelled 2025" */
@@ -71,12 +74,13 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
     !NO_LONGER.test(name) || said.toLowerCase().includes(name.toLowerCase());
   const sheets = read.some(isValid) ? read.filter(isValid) : read;
   const [first] = sheets;
+  const listed = read.flatMap((each) => each.lines.map(({ invoiceNumber }) => invoiceNumber));
   const areAll = sheets.length > 1 && saysAllAccounts(sheet ?? said);
   if (areAll) {
     const lines = sheets.flatMap((each, at) =>
       each.lines.map(({ totalBelow: _, ...line }) => ({ ...line, rowIndex: line.rowIndex + at * MOST_ROWS })),
     );
-    return { lines, head: sheets.map(({ head }) => head).join(' · '), others: [] };
+    return { lines, head: sheets.map(({ head }) => head).join(' · '), others: [], listed };
   }
   const chosen = read.find(({ name }) => name === sheet) ?? first;
   const isOfPayments = ({ name, head }: (typeof read)[number]) => PAYMENTS.test(`${name} ${head}`);
@@ -90,6 +94,7 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
     lines: [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, payments)],
     head: [chosen, ...paid].flatMap((each) => each?.head || []).join(' · '),
     others,
+    listed,
   };
 }
 
@@ -119,7 +124,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   if (!token) return { ...waiting, message: INVOICE_TEXTS.signIn };
   if (!canAccessModule('invoices', role, showAllModules)) return { ...waiting, message: INVOICE_TEXTS.refusal };
 
-  const { lines, head, others } = await readSheets(file, token, `${name} ${words}`, part);
+  const { lines, head, others, listed } = await readSheets(file, token, `${name} ${words}`, part);
   if (lines.length === 0 && isPictureFile(file) && !isOcrNativeAvailable()) return { ...waiting, message: NO_READER };
   const typed = [name, words].flatMap((text) => [extractCustomerQueryFromStatementCommand(text), lastNameIn(text)]);
   const { lastTopic, lastCustomerLabel = '' } = session.conversationMemory;
@@ -133,6 +138,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
     startCustomerInvoiceStatementFromFile(token, customer, file.name, lines, {
       words: `${name} ${words}`,
       head,
+      listed,
       onProgress: (done, all) => onProgress?.(`Ninakagua invoice ${done} kati ya ${all}…`),
     });
   const first = await checkFor([...new Set(names)], check);
@@ -143,8 +149,10 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
     const message = isNamed && checked ? `${checked} Ni mteja gani?` : WHOSE;
     return { ...waiting, message, asksForName: true };
   }
-  const { draft, message, payments } = checked;
+  const { message, payments } = checked;
   const turn = createTurn(words, session, options);
+  const said = saidOfInvoices(words, checked.draft);
+  const { draft } = said ?? checked;
   const note = closedDraftNote(closing(turn, 'work'));
   const opened = openDraft(session, 'customerInvoiceStatementDraft', draft);
   const inSession = { ...turn, session: opened };
@@ -156,7 +164,8 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
     session: opened,
     ...next,
     suggestions: [...chips, ...(next?.suggestions ?? nextSteps(draft))],
-    message: [message, tellOf(draft, words), next?.message ?? payments, more].filter(Boolean).join('\n\n') + note,
+    message:
+      [message, said?.told, tellOf(draft, words), next?.message ?? payments, more].filter(Boolean).join('\n\n') + note,
     left,
     ...(next && { isOrderDone: true }),
   };

@@ -20,9 +20,13 @@ export async function invoicesNotListed(
   lines: readonly CustomerStatementLine[],
   isOwn: (invoice: JsonRecord) => boolean,
   token: string,
+  /** The numbers on the other sheets of its file. */
+  others: readonly string[] = [],
 ): Promise<readonly NotListed[]> {
   if (lines.every(({ paid }) => paid)) return [];
-  const listed = new Set(lines.map(({ invoiceNumber }) => normalizeInvoiceNumberKey(invoiceNumber)));
+  const listed = new Set(
+    [...lines.map(({ invoiceNumber }) => invoiceNumber), ...others].map(normalizeInvoiceNumberKey),
+  );
   const unpaid = await loadUnpaidInvoices(token).catch(() => []);
   return unpaid
     .filter((row) => isOwn(row) && !listed.has(normalizeInvoiceNumberKey(readInvoiceNumber(row))))

@@ -8,7 +8,7 @@ import { checkAgain, checkCustomerInvoiceStatementLines } from './customerStatem
 import { askForRate } from './dollarRate';
 import { type Written, writeInvoices } from './invoiceWriter';
 import { type CustomerStatementDraft, isSettled, numbersThatAre } from './statementDraft';
-import { customerOf, readCompany } from './statementInvoice';
+import { customerOf, partText, readCompany } from './statementInvoice';
 
 export interface BulkPost {
   readonly message: string;
@@ -93,7 +93,14 @@ export async function executeCustomerStatementBulkPost(
     return { ...unchanged(`Invoice zote kwenye statement ya ${customerLabel} zimepost tayari.`), draft: null };
   }
   if (!agreedToPost) {
-    const refusal = `Thibitisha makubaliano na ${customerLabel} kwanza — sema "Tumekubaliana".`;
+    const missing = numbersThatAre(draft, 'not_posted');
+    const texts = draft.lines.flatMap((line) =>
+      missing.includes(line.invoiceNumber) ? `${line.invoiceNumber} · ${partText(line)}` : [],
+    );
+    const refusal = [
+      `Thibitisha makubaliano na ${customerLabel} kwanza — sema "Tumekubaliana".`,
+      ...section(`Kisha zitawekwa ${missing.length}:`, texts, 15),
+    ].join('\n');
     const question = await askForRate(token, draft);
     const message = [refusal, question?.message].filter(Boolean).join('\n\n');
     return {

@@ -112,8 +112,19 @@ export function numbersThatAre(
   return result.rows.flatMap(({ query, status }) => (wanted.includes(status) ? query : []));
 }
 
-/** Every invoice was found, and what was paid on it: nothing is left to do with the statement. */
-export function isSettled({ lines, result, unanswered }: CustomerStatementDraft): boolean {
+function areAllDone({ lines, result, unanswered }: CustomerStatementDraft): boolean {
   const areInBooks = result.notPosted === 0 && result.notChecked === 0 && unanswered.length === 0;
   return areInBooks && missingPayments({ lines, result }).length === 0;
+}
+
+const lacksNumbers = ({ lines }: CustomerStatementDraft) => lines.some(({ unnumbered = [] }) => unnumbered.length > 0);
+
+/** Every invoice was found, and what was paid on it: nothing is left to do with the statement. */
+export function isSettled(draft: CustomerStatementDraft): boolean {
+  return areAllDone(draft) && !lacksNumbers(draft);
+}
+
+/** All that is left are trips for which their customer has no invoice yet. */
+export function lacksOnlyNumbers(draft: CustomerStatementDraft): boolean {
+  return areAllDone(draft) && lacksNumbers(draft);
 }

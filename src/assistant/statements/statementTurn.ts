@@ -1,9 +1,7 @@
-import { currenciesIn } from '@/core/money/namedCurrency';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
 import { hasQuestionWord } from '../language/questionTests';
-import { platesIn } from '../reading/readReplyPlate';
 import { isCancelText } from '../reading/replyWords';
 import { turnsRound } from '../reading/wordAccount';
 import { askToConfirm } from '../turn/draftSlots';
@@ -13,14 +11,13 @@ import { asksForNext } from './besideWork';
 import { createCommand, postMissingForCustomerSuggestions } from './customerStatementReport';
 import { paymentChips, paymentsText } from './paidByCustomer';
 import { textAsksToPost, textAsksToPostSome } from './postRequest';
-import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
+import { isCustomerStatementAgreeCommand } from './statementCommands';
 import {
   type CustomerStatementDraft,
   customerStatementMissingQueries,
   isSettled,
   numbersThatAre,
   openStatement,
-  summed,
 } from './statementDraft';
 
 export const CHECK_AGAIN = 'Kagua tena';
@@ -111,57 +108,6 @@ function agreesToAll(text: string): boolean {
   return isCustomerStatementAgreeCommand(text) && !isOther;
 }
 
-const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except|but not|bila)\b(.*)$/i;
-
-/** "HC-0982 bado hawajakubali", "HC-0982 iache" */
-const DISPUTES =
-  /\b(?:haja|hawaja|hatuja|wamekataa|amekataa|hawataki|iache|acha|usiweke|usipost|iondoe|ondoa|toa|puuza|ruka|leave out|skip)/i;
-
-/** "Wamekubali zote isipokuwa HC-0822" */
-export function numbersLeftOut(text: string, { lines }: CustomerStatementDraft): readonly string[] {
-  const [start = '', rest = ''] = [text.replace(EXCEPT, ''), EXCEPT.exec(text)?.[1]];
-  const isExcepted = rest !== '' && saysAgreed(start);
-  if (!isExcepted && !(DISPUTES.test(text) && !hasQuestionWord(text))) return [];
-  const said = invoiceNumbersIn(isExcepted ? rest : text).map(normalizeInvoiceNumberKey);
-  return lines.flatMap(({ invoiceNumber }) =>
-    said.includes(normalizeInvoiceNumberKey(invoiceNumber)) ? invoiceNumber : [],
-  );
-}
-
-const CORRECTED = /(?:\bni|\biwe|=)\s*(.*?)(?:\s+(?:si|sio|siyo|not|badala)\b.*)?$/i;
-
-/** "HC-0922 ni dola 800 si 850": the statement with that amount. */
-export function withAmountSaid(text: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
-  const [number, another] = invoiceNumbersIn(text);
-  const key = normalizeInvoiceNumberKey(number);
-  const isMeant = (each: string) => normalizeInvoiceNumberKey(each) === key;
-  const line = draft.lines.find(({ invoiceNumber }) => isMeant(invoiceNumber));
-  if (!number || another || !line || hasQuestionWord(text)) return null;
-  const said = CORRECTED.exec(text.slice(text.toLowerCase().indexOf(number.toLowerCase()) + number.length))?.[1] ?? '';
-  const value = Number(/\d[\d,]*(?:\.\d+)?/.exec(said)?.[0].replaceAll(',', ''));
-  if (!(value > 0) || platesIn(said).length > 0) return null;
-  const isInDollars = (currenciesIn(said)[0] ?? (line.amountUsd ? 'USD' : 'TZS')) === 'USD';
-  const money = isInDollars ? { amountUsd: value, amount: undefined } : { amount: value, amountUsd: undefined };
-  // What was paid on it is what reached the account.
-  const paid = line.paid === undefined ? {} : { paid: value };
-  const lines = draft.lines.map((each) =>
-    each === line ? { ...each, ...money, ...paid, lacksCurrency: undefined } : each,
-  );
-  const rows = draft.result.rows.map((row) =>
-    isMeant(row.query) ? { ...row, statementAmount: money.amount, statementAmountUsd: money.amountUsd } : row,
-  );
-  return { ...draft, lines, result: summed(rows) };
-}
-
-/** The statement without what its customer disputes. */
-function withoutNumbers(draft: CustomerStatementDraft, numbers: readonly string[]): CustomerStatementDraft {
-  return {
-    ...draft,
-    lines: draft.lines.filter(({ invoiceNumber }) => !numbers.includes(invoiceNumber)),
-    result: summed(draft.result.rows.filter(({ query }) => !numbers.includes(query))),
-  };
-}
-
 /** A reply while a statement lies open. It posts nothing itself. */
 export function handleCustomerInvoiceStatementTurn(
   text: string,
@@ -175,30 +121,10 @@ export function handleCustomerInvoiceStatementTurn(
     session,
     suggestions,
   });
-  const corrected = withAmountSaid(text, draft);
-  if (corrected) {
-    const isAgreed = agreedToPost || saysAgreed(text);
-    const told = `✓ Kiasi kimebadilishwa.`;
-    const held = { ...session, customerInvoiceStatementDraft: corrected };
-    const next = isAgreed ? agree(corrected, session) : null;
-    return {
-      message: [told, next?.message].filter(Boolean).join('\n\n'),
-      session: next?.session ?? held,
-      suggestions: nextSteps({ ...corrected, agreedToPost: isAgreed }),
-    };
-  }
-  const holding = (left: CustomerStatementDraft) => ({ ...session, customerInvoiceStatementDraft: left });
   // Whoever names an invoice of the list means that one.
   const namesOne = invoiceNumbersIn(text).length > 0;
   if (isCancelText(text) && !namesOne) return cancel(draft, session);
   if (!agreedToPost && agreesToAll(text)) return agree(draft, session);
-  const others = numbersLeftOut(text, draft);
-  if (others.length > 0) {
-    const left = withoutNumbers(draft, others);
-    const isAgreed = agreedToPost || saysAgreed(text.replace(EXCEPT, ''));
-    const next = isAgreed ? agree(left, session) : handleCustomerInvoiceStatementTurn('', holding(left));
-    return next && { ...next, message: `${others.join(', ')} zimeachwa nje.\n\n${next.message}` };
-  }
   if (isSettled(draft)) {
     const closed = { ...session, customerInvoiceStatementDraft: null };
     return { message: allPosted(customer), session: closed, suggestions: AFTER_ALL };

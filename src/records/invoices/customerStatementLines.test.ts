@@ -237,6 +237,22 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
   expect(found).toEqual(lines);
 });
 
+test('where our own numbers have a column, a waybill is none, and its trip waits for ours', () => {
+  const isOwn = (number: string) => /^H[CL]/.test(number);
+  const lines = parseCustomerInvoiceStatementSheet(
+    [
+      ['Waybill', 'Date', 'Truck', 'Currency', 'Amount', 'Invoice'],
+      ['JCW-7719', '05.10.2026', 'T 491 DFG', 'USD', 6800, 'HC-0330'],
+      ['JCW-7748', '08.10.2026', 'T 249 DGQ', 'USD', 6800, 'not received'],
+    ],
+    isOwn,
+  );
+  const unnumbered = [{ amount: undefined, amountUsd: 6800, date: '2026-10-08', truckHint: 'T 249 DGQ' }];
+  expect(lines).toMatchObject([{ invoiceNumber: 'HC-0330', unnumbered }]);
+  const page = 'HARBO GROUP (H01) 19/10/2026\nHC-0330 USD 6,800.00';
+  expect(parseCustomerInvoiceStatementText(page, isOwn).map(shown)).toEqual(['HC-0330 $6800']);
+});
+
 test('what was paid on no invoice in particular stands beside the list', () => {
   const [first] = parseCustomerInvoiceStatementSheet([
     ['Date', 'Particulars', 'Invoiced', 'Paid'],

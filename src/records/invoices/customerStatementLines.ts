@@ -15,7 +15,7 @@ export type CustomerStatementLine = {
   readonly date?: string;
   readonly truckHint?: string;
   readonly routeTypeHint?: string;
-  /** Where no truck is named, what else its line says may tell the trip. */
+  /** All that stands in its line: it may tell the trip, and people name the line by it. */
   readonly words?: string;
   /** The company that issued it. */
   readonly registrationNameHint?: string;
@@ -34,6 +34,8 @@ export type CustomerStatementLine = {
   readonly totalBelow?: number;
   /** What was paid on no invoice in particular, on the lines around this one. */
   readonly onAccount?: readonly PaidOnAccount[];
+  /** Of the list around this one: trips for which their customer has no invoice yet. */
+  readonly unnumbered?: readonly StatementPart[];
   /** What was paid on an invoice that has no line of its own on the list. */
   readonly payments?: readonly PaidOnAccount[];
   /** All lines of a number that stands over several trucks or amounts: which of them is its invoice, a person tells. */

@@ -15,6 +15,7 @@ import {
   NO_INVOICE_NUMBER,
   PAYMENTS,
   type PaidOnAccount,
+  type StatementPart,
   TOTAL,
 } from './customerStatementLines';
 import { ledgerSides, sizeAt } from './customerStatementSides';
@@ -50,6 +51,7 @@ export function parseCustomerInvoiceStatementSheet(
   const lines: CustomerStatementLine[] = [];
   const payments: LedgerPayment[] = [];
   const onAccount: PaidOnAccount[] = [];
+  const unnumbered: StatementPart[] = [];
   const money = (row: readonly Cell[]) => MONEY.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
   const isOfInvoice = (row: readonly Cell[]) =>
     !isPayment(row) && !row.some((each) => saysSum(each) || PAYMENTS.test(cellText(each)));
@@ -93,7 +95,10 @@ export function parseCustomerInvoiceStatementSheet(
     if (isOtherTable) continue;
     const isNumber =
       /\d/.test(stated) && ![stated, words].some((text) => TOTAL.test(text)) && !GROUPED.test(stated) && !isAlone;
-    const named = isNumber ? stated.replace(/^#/, '').replace(BESIDE_NUMBER, '').trim() : invoiceNumbersIn(words)[0];
+    // Where our own numbers have a column, a waybill or an account beside it is none of them.
+    const isOwnList = hasOwnNumbers && columns.has('invoice');
+    const beside = isOwnList ? undefined : invoiceNumbersIn(words)[0];
+    const named = isNumber ? stated.replace(/^#/, '').replace(BESIDE_NUMBER, '').trim() : beside;
     // A customer's own numbers, and those of receipts, stand beside ours.
     const invoiceNumber = named && isOwnNumber(named) ? named : (ownNumberIn(row) ?? named);
     const amounts = MONEY.map((column) => cellAmount(cell(column)));
@@ -114,6 +119,14 @@ export function parseCustomerInvoiceStatementSheet(
       if (numbers.length > 0 && isOfPayment && paid > 0)
         payments.push(...sharesOf(paid, numbers, lines, { rowIndex: at + 1, paidOn: days[index], paidInto }));
       else if (onPaidSide > 0 && isOfPayment) onAccount.push({ paid, paidOn: days[index], paidInto });
+      const isInvoice = isOwnList && !invoiceNumber && !isSettled && !isCredit && isOfInvoice(row) && hasTruck(row);
+      if (isInvoice && (amount ?? amountUsd) && days[index])
+        unnumbered.push({
+          amount,
+          amountUsd,
+          date: days[index],
+          truckHint: formatSystemTruckPlate(plateNamedIn('', words)),
+        });
       if (row.some(saysSum))
         lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: amount ?? amountUsd })));
       continue;
@@ -129,7 +142,7 @@ export function parseCustomerInvoiceStatementSheet(
       ...(isBare(amountsOfLine) ? (inBucket(row) ?? amountsOfLine) : amountsOfLine),
       date: days[index],
       truckHint: truckHint || undefined,
-      ...(!truckHint && { words }),
+      words,
       routeTypeHint: cellText(cell('routeType')).toLowerCase() || undefined,
       registrationNameHint: cellText(cell('registration')) || undefined,
     });
@@ -138,7 +151,8 @@ export function parseCustomerInvoiceStatementSheet(
   const joined = withPaymentsJoined(withLedgerPayments(read, payments), rows);
   const ofOthers = payments.filter(({ number }) => isOwnNumber(number));
   const [first, ...others] = [...joined, ...paymentsAlone(joined, ofOthers)];
-  return first ? [{ ...first, ...(onAccount.length > 0 && { onAccount }) }, ...others] : [];
+  const beside = { ...(onAccount.length > 0 && { onAccount }), ...(unnumbered.length > 0 && { unnumbered }) };
+  return first ? [{ ...first, ...beside }, ...others] : [];
 }
 
 /** "HC-0339 + HC-0365", with what both cost: each gets its own amount, in their order. */

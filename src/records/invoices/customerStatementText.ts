@@ -67,16 +67,21 @@ export function parseCustomerInvoiceStatementText(
   const days = daysOf(lines);
   const first = lines.findIndex((line) => invoiceNumbersIn(line).length > 0);
   const ofAll = currencyOfHead(lines.slice(0, Math.max(0, first)).map((line) => [line]));
+  const areOwn = isOwnNumber !== undefined && lines.some((line) => invoiceNumbersIn(line).some(isOwnNumber));
   const read = lines.flatMap((line, index): readonly CustomerStatementLine[] => {
     const amounts = amountsIn(line, hasBalance, ofAll);
     const isCredit = CREDIT.test(line) && (amounts.amount ?? amounts.amountUsd) === undefined;
     if (isCredit || (balance?.amountAt(index) ?? 0) < 0 || NO_INVOICE.test(line)) return [];
-    const numbers = invoiceNumbersIn(line).filter((number) => !NO_INVOICE_NUMBER.test(number));
+    // "HARBO GROUP (H01)" is our account with them.
+    const isBare = amounts.amount === undefined && amounts.amountUsd === undefined;
+    const isInvoice = (number: string) => !(isBare && areOwn) || isOwnNumber?.(number) === true;
+    const numbers = invoiceNumbersIn(line).filter((number) => !NO_INVOICE_NUMBER.test(number) && isInvoice(number));
     const facts = {
       ...amounts,
       date: days[index],
       truckHint: PLATE.exec(line)?.[0].replace(/\s+/g, ' '),
       registrationNameHint: COMPANY.exec(line)?.[0].replace(/\s+/g, ' ').trim(),
+      words: line,
       ...(numbers.length > 1 && { sharesAmount: true as const }),
     };
     return numbers.map((invoiceNumber) => ({ rowIndex: index + 1, invoiceNumber, ...facts }));

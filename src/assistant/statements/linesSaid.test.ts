@@ -1,0 +1,46 @@
+import { saidOfInvoices } from './linesSaid';
+import type { CustomerStatementDraft } from './statementDraft';
+
+const line = (invoiceNumber: string, truckHint: string, date: string, amountUsd: number, words: string) => ({
+  ...{ invoiceNumber, truckHint, date, amountUsd, words, rowIndex: 1 },
+});
+const lines = [
+  line('HC-0339', 'T 748 DUG', '2026-10-07', 1700, 'Lilongwe'),
+  line('HC-0394', 'T 748 DUG', '2026-08-21', 3900, 'Bujumbura'),
+  line('QT-0392', 'T 575 DRU', '2026-10-12', 3700, 'Kigali'),
+];
+const draft = {
+  lines: [
+    { ...lines[0], unnumbered: [{ truckHint: 'T 249 DGQ', date: '2026-10-08', amountUsd: 6800 }] },
+    lines[1],
+    lines[2],
+  ],
+  result: {
+    rows: lines.map(({ invoiceNumber: query }, at) => ({
+      query,
+      status: at === 0 ? 'posted' : 'not_posted',
+      matches: [],
+    })),
+  },
+} as unknown as CustomerStatementDraft;
+
+test.each([
+  ['toa ile ya August ya T 748 DUG, Bujumbura. hiyo invoice tuliifuta', '✓ HC-0394 imeachwa nje.'],
+  [
+    'ya Kigali T 575 DRU bei ni dola 3,600 sio 3,700, kakubali kwa simu',
+    '✓ QT-0392: USD 3,600 · T 575 DRU · 2026-10-12.',
+  ],
+  ['QT-0392 wameandika 3,700 lakini tulipunguza, iwe 3,500', '✓ QT-0392: USD 3,500 · T 575 DRU · 2026-10-12.'],
+  ['the truck for QT-0392 was T 202 DMW', '✓ QT-0392: USD 3,700 · T 202 DMW · 2026-10-12.'],
+  ['HC-0394 bado hawajakubali', '✓ HC-0394 imeachwa nje.'],
+  ['wamekubali zote isipokuwa HC-0394', '✓ HC-0394 imeachwa nje.'],
+  ['T 249 DGQ ni HC-0384', '✓ HC-0384: USD 6,800 · T 249 DGQ · 2026-10-08.'],
+  ['QT-0392 ni 9,600,000', '❔ Sikuelewa "QT-0392: jumla 9,600,000" (shilingi au dola?): sijabadilisha kitu kwa hilo.'],
+  // Of which, the list doesn't show.
+  ['ya pili itoe', undefined],
+  ['T 575 DRU iko wapi?', undefined],
+  ['weka driver allowance 80,000 ya T 575 DRU leo, imelipwa petty cash Tunduma', undefined],
+  ['Unda invoice QT-0392 mteja KOPEL lori T 575 DRU tarehe 2026-10-12 USD 3,700', undefined],
+])('"%s" says of the list: %s', (words, told) => {
+  expect(saidOfInvoices(words, draft)?.told).toBe(told);
+});
