@@ -63,6 +63,12 @@ export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | n
   return isOfTrip && !spendsFromTill(words) ? 'expenses' : ofAccounts(words, parties);
 }
 
+/** "Transfer, fuel float kwenda petty cash Dar" needs no amount. */
+export function movesBetweenAccounts(words: string, names: PartyNames): boolean {
+  const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
+  return ofAccounts(words, parties) === 'cash-transfers' && parties.some(({ side }) => side === 'to');
+}
+
 const PREPARES = new RegExp(`\\b${verbForms('lip-, anda-, tengenez-, pay, process, run, prepare')}`, 'i');
 
 /** "Andaa mishahara ya Oktoba" needs no amount. */

@@ -17,7 +17,7 @@ import { hasClosableDraft } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { orderOfBankMessage } from './bankMessage';
 import { orderLikeLast } from './bookedBefore';
-import { bookedElsewhere, costsTruck, leadElsewhere, ordersSalary } from './bookedElsewhere';
+import { bookedElsewhere, costsTruck, leadElsewhere, movesBetweenAccounts, ordersSalary } from './bookedElsewhere';
 import { answerFramed, type MoneyStage } from './framedOrders';
 import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
@@ -28,7 +28,7 @@ import { monthlyCostOrder } from './monthly-expense/monthlyOrder';
 import { accountIn, paysSupplier, piecesIn } from './namedParties';
 import { NO_CONDITIONS, ONLY_TOLD, onlyTells } from './notOrdered';
 import type { Filled } from './order-frame/orderFrame';
-import { answerWithBefore, WHICH_KIND } from './orderInMessages';
+import { answerWithBefore, correctedBefore, WHICH_KIND } from './orderInMessages';
 import { ordersWithin } from './orderInStory';
 import { COMPARES, hasMoney, IS_CONDITIONAL, ordersTruckCost, paysSomebody, paysWhole } from './orderTests';
 import { withOwnerNamed } from './personal/ownerOfTruck';
@@ -102,7 +102,7 @@ async function refuseOrder(
   if (isWhole && IS_CONDITIONAL.test(rest)) return { message: NO_CONDITIONS, session: turn.session };
   if (isWhole && onlyTells(rest)) return { message: ONLY_TOLD, session: turn.session };
   const elsewhere = bookedElsewhere(rest, names);
-  const isOrder = isWhole || ordersSalary(rest) || BEGINS_TO_PAY.test(rest);
+  const isOrder = isWhole || ordersSalary(rest) || BEGINS_TO_PAY.test(rest) || movesBetweenAccounts(rest, names);
   if (!elsewhere || !isOrder) return null;
   return (OF_ACCOUNTS.includes(elsewhere) ? await answerFramed() : null) ?? leadElsewhere(elsewhere, turn);
 }
@@ -211,6 +211,8 @@ export async function answerMoneyOrder(
   if (asked.isBeside && CHANGES_FIGURE.test(asked.words)) return { message: NO_CHANGE, session: asked.session };
   const order = await readMoneyOrder(asked);
   if (!order) return null;
+  const corrected = correctedBefore(asked);
+  if (corrected && movesBetweenAccounts(corrected, order.names)) return leadElsewhere('cash-transfers', asked);
   const isOrder = order.isWhole || paysSomebody(order.rest, order.names) || ordersTruckCost(order.rest);
   /** As it was typed, or else without the story around it. */
   const asFramed = async () =>

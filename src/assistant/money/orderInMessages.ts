@@ -34,6 +34,15 @@ export async function answerWithBefore(turn: Turn, stages: readonly MoneyStage[]
   return null;
 }
 
+const IS_MISTAKEN =
+  /^(?:(?:a+h*|o+h*|oops|samahani|sorry|pole|hapana|no)[\s,.!]+)*(?:(?:ni|tu)(?:me|li)kosea|i (?:made a mistake|was wrong|mean|meant)|(?:nili|nime|na)maanisha)(?!\p{L})/iu;
+
+/** "Aah nimekosea, petty cash Tunduma", where nothing is open: what it puts right was no order, and so it is none either. */
+export function correctedBefore(turn: Turn): string | null {
+  if (isAnythingOpen(turn.session) || !IS_MISTAKEN.test(turn.words)) return null;
+  return saidBefore(turn)[0] ?? null;
+}
+
 /** Below the question what kind of money it is, "Supplier topup" and "kutoka operations" complete what was asked about. */
 export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
   const last = turn.options.conversationContext?.findLast(({ role }) => role === 'assistant')?.text ?? '';

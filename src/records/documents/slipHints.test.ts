@@ -129,6 +129,10 @@ it.each<[string, SlipHints]>([
   ['QUOTATION\nTotal 3,068,000', { isUnpaid: true, amountNeedsReview: true }],
   ['Nimepokea shilingi 7,200,000/=\uFEFF (milioni moja laki mbili)', { amount: 1_200_000 }],
   ['Mpunga 2,400 1,150 2,760,000\nUshuru - 60,000\nALIYOLIPWA 2,700,000/=', { amount: 2_700_000 }],
+  [
+    'Ultrasound 80,000\nWard 406,500\nTotal bill\n486,500\nCovered by insurance\n— 200,000\nPAID BY PATIENT, cash TZS\n286,500',
+    { amount: 286_500 },
+  ],
   ['Tuition 1,150,000\nMeals 180,000\nTotal received 1,330,000\nBalance remaining 250,000', { amount: 1_330_000 }],
   [
     'LICENCE PAYMENT RECEIPT\nGVW 56,000 kg\nFee 840,000.00\nSticker 60,000.00\nTOTAL PAID 900,000.00',

@@ -3,8 +3,10 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { hasQuestionWord } from '../../language/questionTests';
 import { namesStandingCost } from '../../reading/standingCosts';
 import { namePlacesIn } from '../../reading/wordAccount';
+import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { bookedElsewhere, costsTruck, leadElsewhere } from '../bookedElsewhere';
+import { closedDraftNote, closing } from '../../turn/waitingAnswers';
+import { bookedElsewhere, costsTruck, leadElsewhere, movesBetweenAccounts } from '../bookedElsewhere';
 import { type PartyNames, partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
 import type { SlipBatchItem } from './slipBatch';
@@ -34,6 +36,14 @@ function isCostOnly(words: string): boolean {
 export async function tellOrder(turn: Turn): Promise<AssistantTurnResult | null> {
   const elsewhere = bookedElsewhere(turn.words, await partyNames(turn));
   return elsewhere === 'order-payments' ? leadElsewhere(elsewhere, turn) : null;
+}
+
+/** "Transfer, fuel float kwenda petty cash Dar": no draft can have the slips of that. */
+export async function tellTransfer(turn: Turn): Promise<AssistantTurnResult | null> {
+  const isIt = !hasQuestionWord(turn.words) && movesBetweenAccounts(turn.words, await partyNames(turn));
+  if (!isIt) return null;
+  const elsewhere = leadElsewhere('cash-transfers', { ...turn, session: onlyOpenWork(turn.session) });
+  return { ...elsewhere, message: elsewhere.message + closedDraftNote(closing(turn)) };
 }
 
 const NOBODY: ReadonlySet<string> = new Set();

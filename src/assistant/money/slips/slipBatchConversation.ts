@@ -24,8 +24,9 @@ import { mayBeBooked, readBooked } from '../postOnce';
 import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
 import { asOne, fill, type SlipTaker } from './fillDraft';
+import { meantSlips } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
-import { isTruckCost, tellOrder, tellTruckCost } from './otherPapers';
+import { isTruckCost, tellOrder, tellTransfer, tellTruckCost } from './otherPapers';
 import {
   areInDollars,
   effectiveSlipBatchAmount,
@@ -72,6 +73,7 @@ import {
   partiesOnPapers,
   partyOf,
   payeesMeant,
+  payeesOn,
   paymentsOf,
   topupsOf,
   truckOf,
@@ -79,7 +81,7 @@ import {
   withdrawalOf,
   withNamesOfPapers,
 } from './slipPurpose';
-import { paidIn, readSlipsOfDraft, withPaid, withSlips } from './slipsOfDraft';
+import { paidIn, readSlipsOfDraft, withOnlySlips, withPaid, withSlips } from './slipsOfDraft';
 import { amountsOf, areOthers, askOfTwins, readTwinAnswer, withTwinAnswer, withTwins } from './slipTwins';
 
 /** Invoices are named by their number. */
@@ -226,8 +228,19 @@ export function slipConversation(
     const ofOrder = each ? batch : mergeSlipBatchFromText(batch, words);
     const isNoCash = taker?.slot === 'cashWithdrawDraft' && isOfSupplier;
     // What a slip shows has left an account: a balance doesn't grow by itself, and a supplier got no cash.
-    if (taker?.slot === 'supplierBalanceAddDraft' || isNoCash) return choose(ofOrder, 'supplier_topup', turn);
+    // Each supplier gets his own money.
+    const isOfSeveral = taker?.slot === 'supplierTopupDraft' && payeesOn(batch.items).length > 1;
+    if (taker?.slot === 'supplierBalanceAddDraft' || isNoCash || isOfSeveral)
+      return choose(ofOrder, 'supplier_topup', turn);
     return ordered && taker ? lay(ofOrder, taker, createTurn('', ordered.session, options), each) : null;
+  }
+
+  /** Of several payments, only these are meant. */
+  async function answerOnly(batch: SlipBatchDraft, { words, session, options }: Turn): Promise<AssistantTurnResult> {
+    const turn = createTurn(words, openDraft(session, 'slipBatchDraft', batch), options);
+    return (
+      (words && ((await orderedWith(batch, turn)) ?? (await conversation.answer(turn)))) || ask(batch, session, words)
+    );
   }
 
   /** The draft that the words beside slips begin: between parties, they are read as any order is. */
@@ -412,6 +425,16 @@ export function slipConversation(
       const open = takers().find(({ slot }) => session[slot]);
       const draft = open && session[open.slot];
       const items = readSlipsOfDraft(draft?.papers)?.items ?? [];
+      const batch = openBatch(session);
+      const meant = meantSlips(batch?.items ?? items, words);
+      if (batch && meant) return answerOnly({ ...batch, items: meant.items }, createTurn(meant.rest, session, options));
+      const isSent = !draft || readBooked(draft.booked).length > 0 || mayBeBooked(fieldText(draft.postingId));
+      if (meant && !isSent) {
+        const now = { ...session, [open.slot]: withOnlySlips(draft, meant.items) };
+        return open.answer(createTurn(meant.rest, now, options));
+      }
+      const transfer = batch || (items.length > 0 && !isSent) ? await tellTransfer(turn) : null;
+      if (transfer) return transfer;
       const chosen = hasQuestionWord(words) ? null : chosenAnew(words);
       const hasOwnAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
       if (!draft || items.length === 0 || !chosen || hasOwnAmount) return null;
@@ -421,11 +444,11 @@ export function slipConversation(
         return open.answer(createTurn('', session, options));
       }
       if (isSame && chosen.action !== 'invoice_payment') return null;
-      if (readBooked(draft.booked).length > 0 || mayBeBooked(fieldText(draft.postingId))) return null;
+      if (isSent) return null;
       const amount = Number(paidIn(draft).amount);
       const isTyped = amount > 0 && amount !== sumSlipBatchAmounts(items);
-      const batch = { ...startSlipBatchDraft(items), totalAmount: isTyped ? amount : undefined };
-      return choose(batch, chosen.action, createTurn(chosen.reply, session, options));
+      const anew = { ...startSlipBatchDraft(items), totalAmount: isTyped ? amount : undefined };
+      return choose(anew, chosen.action, createTurn(chosen.reply, session, options));
     },
     async takeSlips(handed, turn, purpose) {
       const { session } = turn;

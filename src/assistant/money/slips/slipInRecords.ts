@@ -45,12 +45,23 @@ interface OwnSides {
 
 const SIDES = /\b(?:(credit(?:ed)?|to|into|kwenda)|debit(?:ed)?|from|kutoka)\b/gi;
 
-/** "Debited 03481764389, credited 06619236980": the last such word before its number says which side an account is on. */
-function sideOf({ account_number }: JsonRecord, text: string): 'from' | 'into' | undefined {
+/**
+ * "Debited 03481764389, credited 06619236980": the last such word before its number says which side an account is on; the
+ * next one behind it, where the first of them `isBehind` a number.
+ */
+function sideOf({ account_number }: JsonRecord, text: string, isBehind = false): 'from' | 'into' | undefined {
   const number = plainNumber(account_number).replace(/^0+/, '');
   const [before = '', behind] = number ? text.split(number) : [];
-  const said = behind === undefined ? undefined : [...before.matchAll(SIDES)].at(-1);
+  if (behind === undefined) return undefined;
+  const said = isBehind ? [...behind.matchAll(SIDES)][0] : [...before.matchAll(SIDES)].at(-1);
   return said && (said[1] ? 'into' : 'from');
+}
+
+/** Of two accounts: "03481764389, debit account. 06619236980, credit account" has its labels behind them. */
+function sidesOf(accounts: readonly JsonRecord[], text: string): readonly ReturnType<typeof sideOf>[] {
+  const before = accounts.map((account) => sideOf(account, text));
+  const behind = accounts.map((account) => sideOf(account, text, true));
+  return before.includes(undefined) && !behind.includes(undefined) && new Set(behind).size > 1 ? behind : before;
 }
 
 /** "A/C, JINA QIM TRANSPORT", where the number can't be read: the company may have only one in that money. */
@@ -72,7 +83,7 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   const [first, second] = named;
   if (first && second) {
     const isOwn = ({ account_number }: JsonRecord) => isNumberIn(accountNumber, plainNumber(account_number));
-    const [one, other] = [sideOf(first, rawText), sideOf(second, rawText)];
+    const [one, other] = sidesOf([first, second], rawText);
     const isTurned = one === other ? !isOwn(first) && isOwn(second) : one === 'into' || other === 'from';
     return isTurned ? { from: second, into: first } : { from: first, into: second };
   }

@@ -6,7 +6,14 @@ import { lastRate } from '../../lists/lastRate';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
-import { countedSlips, readSlipBatch, type SlipBatchItem } from './slipBatch';
+import {
+  buildSlipBatchNarration,
+  countedSlips,
+  pickSlipBatchDate,
+  readSlipBatch,
+  type SlipBatchItem,
+  sumSlipBatchAmounts,
+} from './slipBatch';
 import { amountChips, doubtLines, doubtOfDays } from './slipDoubts';
 import { payeesOn } from './slipPurpose';
 import { amountsOf, areOthers } from './slipTwins';
@@ -42,6 +49,28 @@ export function withPaid(draft: JsonRecord, amount: unknown): JsonRecord {
 export function withSlips(draft: JsonRecord, items: readonly SlipBatchItem[], amount: unknown): JsonRecord {
   const earlier = readSlipsOfDraft(draft.papers)?.items ?? [];
   return { ...draft, papers: { items: [...earlier, ...items], amount, date: paidIn(draft).date } };
+}
+
+/** The draft as if the others had never been handed over. */
+export function withOnlySlips(draft: JsonRecord, items: readonly SlipBatchItem[]): JsonRecord {
+  const before = readSlipsOfDraft(draft.papers);
+  const textsOf = (slips: readonly SlipBatchItem[]) => [
+    buildSlipBatchNarration(slips),
+    slips.flatMap(({ hints }) => hints.reference ?? []).join(', '),
+  ];
+  const texts = textsOf(items);
+  const replaced = textsOf(before?.items ?? []).map((text, at) => [text, texts[at] ?? ''] as const);
+  const fields = Object.entries(draft).map(([name, value]) => [
+    name,
+    typeof value === 'string'
+      ? replaced.reduce((said, [old, now]) => (old ? said.replace(old, now) : said), value)
+      : value,
+  ]);
+  const amount = sumSlipBatchAmounts(items);
+  const isOfSlips = paidIn(draft).date === before?.date;
+  const date = isOfSlips ? (pickSlipBatchDate(items) ?? before?.date) : paidIn(draft).date;
+  const left = { ...Object.fromEntries(fields), [draft.paymentDate === undefined ? 'date' : 'paymentDate']: date };
+  return withSlips({ ...withPaid(left, amount), papers: undefined }, items, amount);
 }
 
 const currencyOf = ({ currency }: { readonly currency?: unknown }) => fieldText(currency) || 'TZS';
