@@ -127,10 +127,17 @@ test.each([
   expect(mails()).toBe(1);
 });
 
-test('a mail never seems to go to the customer', async () => {
+test.each([
+  'tuma statement ya Jengo Cement kwa email yao',
+  'watumie Jengo Cement list ya invoice zao ambazo hawajalipa, kwa ile email yao ya accounts, pdf',
+  'Email the unpaid invoices of Jengo Cement to accounts@jengo.example',
+])('"%s" is mailed to nobody, and its file is at hand', async (words) => {
   const talk = startTalk('Accountant');
-  const { message } = await talk.says('tuma statement ya Jengo Cement kwa email yao');
-  expect(message).toContain('To: ndani ya kampuni, si kwa mteja');
+  expect((await talk.says(words)).message).toContain('si kwa mtu mwingine');
+  await talk.says('ndio');
+  expect(talk.side.bookings).toEqual([]);
+  await talk.says('Toa PDF');
+  expect(names()).toEqual([expect.stringContaining('Jengo_Cement')]);
 });
 
 /** What is said, and the file that the last message hands out. */

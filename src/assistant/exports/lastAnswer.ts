@@ -64,7 +64,8 @@ async function fileOfAnswer(handsOut: HandOut, turn: Turn): Promise<AssistantTur
   });
   if (handsOut.kind !== 'rows') {
     const file = fileOf(handsOut, named ?? formatOf(handsOut));
-    return file && after(await runAssistantAction(file, { ...options, userText: words }), file);
+    const shown = session.lastDataSnapshot;
+    return file && after(await runAssistantAction(file, { ...options, userText: words, shown }), file);
   }
   const { lastDataSnapshot: snapshot } = session;
   if (!snapshot) return null;

@@ -1,6 +1,8 @@
 import type { AssistantActionResult } from '../actions/actionResult';
 import { previewAssistantAction, runAssistantAction } from '../actions/actionTable';
 import { isMoneyWriteActionKind, roleAllowsAction } from '../actions/roleGate';
+import { fileOf, formatOf } from '../exports/fileOf';
+import { isForOthers } from '../exports/forOthers';
 import { atStart } from '../language/phrases';
 import { namesSeveral } from '../language/questionTests';
 import { asOffered } from '../language/smartCommand';
@@ -91,6 +93,11 @@ function actsOnExample({ kind }: AssistantAction): boolean {
   return isMoneyWriteActionKind(kind) || kind.startsWith('email_') || NAMES_SOMEBODY.includes(kind);
 }
 
+const ONLY_TO_COMPANY =
+  'Barua pepe natuma kwenye mailbox ya kampuni tu, si kwa mtu mwingine: sijatuma chochote. ' +
+  'Chukua faili umtumie mwenyewe.';
+const OWN_WAYS = ['Toa PDF', 'Toa Excel', 'Tuma kwa whatsapp', 'Nitumie kwa email'];
+
 /** Shows what will be done and waits for a yes, or does it at once. What was only guessed from the talk is shown. */
 export async function confirmOrRun(
   action: AssistantAction,
@@ -98,6 +105,8 @@ export async function confirmOrRun(
   isCompleted = false,
 ): Promise<AssistantTurnResult> {
   const asked = { ...options, userText: words, shown: session.lastDataSnapshot };
+  const file = action.kind.startsWith('email_') && isForOthers(words) ? fileOf(action, formatOf(action)) : null;
+  if (file) return { message: ONLY_TO_COMPANY, session: { ...session, handsOut: file }, suggestions: OWN_WAYS };
   const mayRun = !isCompleted && shouldExecuteActionImmediately(options, words, action);
   if (actionNeedsConfirmation(action) && !mayRun) {
     const preview = await previewAssistantAction(action, asked);

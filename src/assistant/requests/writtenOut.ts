@@ -105,6 +105,10 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /(?<=\b(?:tuma|tumie|mtumie|watumie|pelekea|peleka|send)\b.*)\b(kwa|kwenye|to) (e-?mail|barua pepe) (?:yao|yake)\b/gi,
     '$1 $2',
   ],
+  [
+    /(?<=\b(?:\w*tum(?:a|ie|ia)|pelekea|peleka|send|e?mail|forward)\b.*)\b(?:kwa|kwenye|to)\s+(?:(?:e-?mail|barua pepe)\s+)?[^\s,;@]+@[^\s,;@]+\.[a-z]{2,}/gi,
+    'kwa email',
+  ],
   // "Kopa's invoices"
   [/\b(?!(?:what|who|where|how|that|it|let|there|here)['’])([a-z]{3,})['’]s\b/gi, '$1'],
   [/\b(?:zko|ziok)\b/gi, 'ziko'],
