@@ -5,11 +5,14 @@ const IN_BOTH = /\d\W*[(=/≈]\s*(?:usd|us\$|\$|tzs|tsh)\W*\d/i;
 /** Shillings for a dollar. */
 const [LEAST_RATE, MOST_RATE] = [1000, 5000];
 
+/** Of a dollar. */
+export const mayBeRate = (amount: number) => amount > LEAST_RATE && amount < MOST_RATE;
+
 /** "USD 413.00 at 2,607.14 = TZS 1,076,750" is the same money twice. */
 export function isInShillingsToo(figures: readonly PrintedFigure[], text: string): boolean {
   const shillings = figures.filter(({ currency }) => currency === 'TZS');
   const others = figures.filter(({ currency }) => currency && currency !== 'TZS');
-  const isRate = (rate: number) => IN_BOTH.test(text) && rate > LEAST_RATE && rate < MOST_RATE;
+  const isRate = (rate: number) => IN_BOTH.test(text) && mayBeRate(rate);
   return others.some(({ amount }) =>
     shillings.some((whole) => (amount > 1 && isTimes(figures, whole.amount, amount)) || isRate(whole.amount / amount)),
   );

@@ -874,6 +874,41 @@ test('kinds of cost beside each other that make the total have a line each, also
   ]);
 });
 
+test("a depot's days without a year, what is left of a float, and dollars that were exchanged", () => {
+  const facts = (text: string) =>
+    parseExpenseRowsFromPlainText(text).map((row) => [
+      row.truckHint,
+      row.expenseDate,
+      row.qty,
+      row.total,
+      row.documentNumber,
+    ]);
+  const statement = [
+    '15 May 2026 - 19 May 2026',
+    'Date    Invoice  Reg No      Ltrs    @       Value        Balance due',
+    '15/05   88120    T938DBQ      330   3,087   1,018,710.00     1,018,710.00',
+    '16/05   88123    T103DNG    1,050   3,103   3,258,150.00     4,276,860.00',
+  ];
+  expect(facts(statement.join('\n'))).toEqual([
+    ['T 938 DBQ', '2026-05-15', 330, 1_018_710, '88120'],
+    ['T 103 DNG', '2026-05-16', 1050, 3_258_150, '88123'],
+  ]);
+  const form = [
+    'Cash in hand before                   800,000',
+    'Date    Truck       Paid for          Amount',
+    '16/05   T 810 DVD   Parking            40,000',
+    '17/05   T 876 DGX   Bridge toll        90,000',
+    '                    GRAND TOTAL       130,000',
+    'Cash in hand after                    670,000',
+  ];
+  expect(facts(form.join('\n')).map(([, , , total]) => total)).toEqual([40_000, 90_000]);
+  const [fee] = read([
+    ['Date', 'Truck', 'Service', 'Charged'],
+    ['16/05/2026', 'T 103 DQC', 'T1 amendment (USD 60 @ 2600)', '156,000'],
+  ]);
+  expect([fee?.qty, fee?.total]).toEqual([1, 156_000]);
+});
+
 test('notes and chats: the day above the lines or behind them, and a figure that only answers a question', () => {
   const rows = parseExpenseRowsFromPlainText(
     [

@@ -2,6 +2,7 @@ import type { Currency } from '@/core/money/namedCurrency';
 import { costKindIn } from '../expenses/costKind';
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
 import { plateNamedIn } from '../trucks/plates';
+import { mayBeRate } from './exchangedMoney';
 import { extractLitersFromText } from './fuelWords';
 import { type Cell, cellAmount, cellText, currencyIn, saysSum } from './sheetCells';
 import { DAY_IN_LINE } from './sheetDays';
@@ -76,7 +77,11 @@ export function countedInWords(words: string, total: number): { readonly qty: nu
   );
   for (const [at, qty] of figures.entries()) {
     const price = figures.slice(at + 1).find((each) => qty > 1 && each > 1 && Math.abs(qty * each - total) < 1);
-    if (price !== undefined) return qty < price ? { qty, price } : { qty: price, price: qty };
+    if (price === undefined) continue;
+    // "USD 60 @ 2,600" are no 60 things.
+    const isInDollars = currencyIn(words) === 'USD' && costKindIn(words) !== 'fuel';
+    const isExchanged = isInDollars && mayBeRate(Math.max(qty, price));
+    return isExchanged ? { qty: 0, price: 0 } : qty < price ? { qty, price } : { qty: price, price: qty };
   }
   // "Diesel lita 300"
   const litres = costKindIn(words) === 'fuel' ? (extractLitersFromText(words) ?? 0) : 0;

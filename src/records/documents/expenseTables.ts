@@ -274,7 +274,8 @@ function linesOf(
     };
   });
   const costs = costColumns(columns, headings, grid);
-  return withTrucksAbove(withoutSums(read, columns, headings, costs), columns);
+  const amountsAbove = top.flat().map(amountOf);
+  return withTrucksAbove(withoutSums(read, columns, headings, costs, amountsAbove), columns);
 }
 
 /** Leaves out what sums up others, and says which lines may do so. */
@@ -283,6 +284,7 @@ function withoutSums(
   columns: Columns,
   headings: Row,
   costs: readonly number[],
+  above: readonly number[],
 ): readonly TableLine[] {
   const width = Math.max(...Object.values(columns).flatMap((at) => (at === undefined ? [] : at + 1)));
   // A sum in shillings counts no dollars.
@@ -302,6 +304,7 @@ function withoutSums(
         cells: row.slice(0, width),
       };
     }),
+    above,
   );
   // "16/12", "17/12": a column for each day.
   const dayHeaded = dayReader(headings);

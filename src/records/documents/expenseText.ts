@@ -49,10 +49,17 @@ const COUNTER = /^\d{1,3}[.)]\s+/;
 const DAY_BEHIND_NUMBER =
   /^(?!\d{1,3}[.)]\s)(\S*\d\S*\s+)((?:0?[1-9]|[12]\d|3[01])[/.-](?:0[1-9]|1[0-2]))(?=\s+[^\d\s])/;
 
+/** "16/10  88123  T103DNG": a figure behind it may belong to it, but not where most lines have it so. */
+const DAY_BEFORE_NUMBER = /^((?:0?[1-9]|[12]\d|3[01])[/.-](?:0[1-9]|1[0-2])\s+)(?=\d{3,}\s)/;
+
+const inMostLines = (lines: readonly string[], form: RegExp) => {
+  const found = lines.filter((line) => form.test(line)).length;
+  return found > 1 && found > lines.filter((line) => /\d{3}/.test(line) && !form.test(line)).length;
+};
+
 function withDaysInFront(lines: readonly string[]): readonly string[] {
-  const found = lines.filter((line) => DAY_BEHIND_NUMBER.test(line)).length;
-  const others = lines.filter((line) => /\d{3}/.test(line) && !DAY_BEHIND_NUMBER.test(line)).length;
-  return found > 1 && found > others ? lines.map((line) => line.replace(DAY_BEHIND_NUMBER, '$2 $1')) : lines;
+  if (inMostLines(lines, DAY_BEFORE_NUMBER)) return lines.map((line) => line.replace(DAY_BEFORE_NUMBER, '$1#'));
+  return inMostLines(lines, DAY_BEHIND_NUMBER) ? lines.map((line) => line.replace(DAY_BEHIND_NUMBER, '$2 $1')) : lines;
 }
 
 /** "18 na 19/10/2026" */
@@ -290,7 +297,8 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     const cells = [`${wordsIn(rest)} ${ownPlate}`];
     return { total, qty: 0, day: day ? 'own' : 'none', hasOwnFacts: isProven || amounts.length > 1, cells };
   });
-  const settled = settleRows(rows);
+  const amountsAbove = lines.flatMap(({ rowIndex, amounts }) => (rowIndex < first ? amounts : []));
+  const settled = settleRows(rows, amountsAbove);
   const reversed = findReversed(
     read.map(({ total, expenseDate: day, plate, rest, text: words }) => {
       return { total, day, plate: normTruckPlate(plate), qty: cellAmount(QUANTITY.exec(rest)?.[1]), words };

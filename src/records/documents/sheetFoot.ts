@@ -75,9 +75,14 @@ function sharedAmongLines(rows: readonly AmountRow[], kinds: readonly RowKind[])
 
 /**
  * Below the last total stands how it was settled: "Advance 500,000" and "To return 75,000", or payments and what is still
- * owed. Together they come to the total, which proves it; else words do, and what has neither day nor truck waits.
+ * owed. Together they come to the total, which proves it, or to what stands above the lines: "Cash in hand before 800,000".
+ * Else words do, and what has neither day nor truck waits.
  */
-function withoutSettlement(rows: readonly AmountRow[], kinds: readonly RowKind[]): readonly RowKind[] {
+function withoutSettlement(
+  rows: readonly AmountRow[],
+  kinds: readonly RowKind[],
+  above: readonly number[],
+): readonly RowKind[] {
   const last = kinds.lastIndexOf('sum');
   const total = rows[last]?.total ?? 0;
   const below = rows.slice(last + 1);
@@ -85,7 +90,8 @@ function withoutSettlement(rows: readonly AmountRow[], kinds: readonly RowKind[]
   if (last < 0 || below.length === 0 || below.some(hasTruck)) return kinds;
   const rest = below.at(-1)?.total ?? 0;
   const paid = below.slice(0, -1).reduce((sum, row) => sum + row.total, 0);
-  const isSettled = [paid + rest, paid - rest].some((sum) => Math.abs(Math.abs(sum) - Math.abs(total)) < 1);
+  const isLeft = above.some((before) => Math.abs(before - total - paid - rest) < 1);
+  const isSettled = isLeft || [paid + rest, paid - rest].some((sum) => Math.abs(Math.abs(sum) - Math.abs(total)) < 1);
   const isBare = below.every(({ day, hasOwnFacts }) => day === 'none' && !hasOwnFacts);
   const areDated = rows.slice(0, last).some(({ day }) => day === 'own');
   if (!isSettled && !(isBare && areDated)) return kinds;
@@ -105,16 +111,20 @@ export interface SettledRow {
   readonly totalBelow?: StatedTotal;
 }
 
-/** What each row costs; null for one that is no cost. */
-export function settleRows(printed: readonly AmountRow[]): readonly (SettledRow | null)[] {
+/** What each row costs; null for one that is no cost. `above` are the amounts that stand over all of them. */
+export function settleRows(
+  printed: readonly AmountRow[],
+  above: readonly number[] = [],
+): readonly (SettledRow | null)[] {
   const rows = withDiscountsOff(printed);
-  const above = sumsAbove(rows);
-  const others = kindsOfRows(rows.filter((_, at) => above.get(at) !== 'aside'));
+  const sums = sumsAbove(rows);
+  const others = kindsOfRows(rows.filter((_, at) => sums.get(at) !== 'aside'));
   let next = 0;
-  const read = rows.map((_, at): RowKind => (above.get(at) === 'aside' ? 'aside' : (others[next++] ?? 'cost')));
+  const read = rows.map((_, at): RowKind => (sums.get(at) === 'aside' ? 'aside' : (others[next++] ?? 'cost')));
   const kinds = withoutSettlement(
     rows,
-    read.map((kind, at) => (kind === 'cost' ? (above.get(at) ?? kind) : kind)),
+    read.map((kind, at) => (kind === 'cost' ? (sums.get(at) ?? kind) : kind)),
+    above,
   );
   const { totals, gone, included } = sharedAmongLines(rows, kinds);
   const stated = totalsBelow(
