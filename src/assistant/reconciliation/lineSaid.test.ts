@@ -9,6 +9,7 @@ const LINES = [
   ['2026-03-04', 'SWIFT FEE 7713', -11_800],
   ['2026-03-05', 'LUKU OFISI', -50_000],
   ['2026-03-05', 'MAJI SAFI SHOP', -36_000],
+  ['2026-03-06', 'CHQ 000551', -70_000],
 ] as const;
 
 const findings = LINES.map(([date, narration, amount]) => ({
@@ -37,6 +38,9 @@ test.each([
   ['50,000 ya kibanda ni umeme wa mlinzi', 'mstari 5 ni umeme wa mlinzi'],
   ['maji ni ya HC-0361 na alilipa tarehe 3 machi', 'mstari 6 ni ya HC-0361 na alilipa tarehe 3 machi'],
   ['hiyo 50,000 ya jenereta usiipost, benki wanarudisha', 'mstari 5 iache'],
+  ["leave out the luku, I'll ask the landlord first", 'mstari 5 iache'],
+  ['cheque 551 ni kodi ya ofisi', 'mstari 7 ni kodi ya ofisi'],
+  ['tuendelee na statement. ile ya luku ni umeme wa ofisi', 'mstari 5 ni umeme wa ofisi'],
   // Nothing that is said of a line is passed over for what is said of another.
   ['the 50,000 is right, leave it and the 36,000', null],
   // Which of the two, only their user knows; and another order is none of theirs.

@@ -79,7 +79,7 @@ export function openLines(draft: BankReconDraft): Lines {
     const line = finding?.bankLine;
     if (!line) return [];
     const own = spoken(line, at + 1);
-    return { ...own, words: `${own.words} ${kindWords(finding)}` };
+    return { ...own, words: `${own.words} ${kindWords(finding)} ${finding.about ?? ''}` };
   });
 }
 
@@ -234,11 +234,14 @@ function linesPointedTo(words: string, lines: Lines): readonly number[] {
   return isSure ? least : [];
 }
 
+const OUT = /\b(?:out|off|kwanza|for now|please|tafadhali)\b/gi;
+
 /** "Hiyo 260,000 ya mapazia usiipost, benki wanarudisha": whatever else is said of the line, it is left out. */
 function leftOutFor(words: string, lines: Lines): string | null {
   const clauses = words.split(REASON);
   const order = clauses.find((clause) => LEAVES_OUT.test(clause)) ?? '';
-  const [line, another] = STARTS_ANEW.test(words) ? [] : linesPointedTo(order, lines);
+  const named = linesAlone(order.replace(LEAVES_OUT, ' ').replace(OUT, ' '), lines);
+  const [line, another] = STARTS_ANEW.test(words) ? [] : named.length > 0 ? named : linesPointedTo(order, lines);
   const others = clauses.filter((clause) => clause !== order);
   const isSure = others.every((clause) => linesPointedTo(clause, lines).every((each) => each === line));
   return line && !another && isSure ? `mstari ${line} iache` : null;

@@ -51,9 +51,13 @@ const SHORT: readonly (readonly [RegExp, string])[] = [
 const inFull = (narration: string) =>
   [narration, ...SHORT.flatMap(([short, full]) => (short.test(narration) ? full : []))].join(' ');
 
+/** "CHQ 000551" is "cheque 551". */
+const CHEQUE = /\b(?:chq|cheque|check|hundi)\b\D{0,8}0*([1-9]\d{2,})\b/i;
+
 /** The line as far as replies name it by its words. */
 export const spoken = ({ narration, debit, credit, date }: BankReconLine, line: number): SpokenLine => ({
   ...{ line, words: inFull(narration), amount: debit || credit, truck: '', day: date },
+  number: CHEQUE.exec(narration)?.[1],
 });
 
 /** Is nothing said but which line is meant? */

@@ -49,7 +49,11 @@ const ROUND = 1000;
 
 /** What so much money pays of an invoice; null when it owes less, or in another currency. */
 export function shareOf(invoice: JsonRecord, received: number, currency: BankReconDraft['currency']): Share | null {
-  if (readInvoiceRowCurrency(invoice).toUpperCase() !== currency) return null;
+  if (readInvoiceRowCurrency(invoice).toUpperCase() !== currency) {
+    const { tzs, usd } = balanceOf(invoice);
+    // Its whole balance, as the books have it in shillings, too.
+    return currency === 'TZS' && Math.round(received) === tzs ? { amount: tzs, amountUsd: usd, received } : null;
+  }
   if (currency === 'USD') {
     const { tzs, usd, rate } = balanceOf(invoice);
     if (!Number.isInteger(received) || received > usd) return null;

@@ -6,6 +6,7 @@ import { isConfirmText } from '../reading/replyWords';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { withHandOpen } from './paymentInHand';
 import { type Posting, type PostingMode, type PostingPlan, planCharges, planLines, planNamed } from './postingPlans';
 import {
   countPosted,
@@ -37,7 +38,7 @@ import {
 } from './reconciliationReport';
 import { readBeforeWriting, runReconciliation } from './reconciliationRun';
 import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
-import { SLIP_CLOSED, withHandOpen } from './settleLines';
+import { SLIP_CLOSED } from './settleLines';
 import { withTruckCosts } from './truckCosts';
 
 const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {

@@ -30,6 +30,7 @@ import {
 } from './lineSaid';
 import { asksAboutLines } from './lineWords';
 import { rateSaid } from './namedPayments';
+import { withHandOpen } from './paymentInHand';
 import {
   asksForLacking,
   isAutonomousPostGrant,
@@ -140,11 +141,16 @@ function withAccountMeant(turn: Turn): Turn {
   const other = isMeant(own) || (!currency && isReconciliationCommand(words)) ? undefined : next.find(isMeant);
   if (!other) return turn;
   const asked = { ...(proposal && { proposal }), ...(orderedFirst !== undefined && { orderedFirst }) };
-  const others = [own, ...next.filter((each) => each !== other)];
+  // A payment that was started from a line of the first one waits with its other lines.
+  const left = withHandOpen(own, session);
+  const others = [
+    isReconDraft(left.bankReconDraft) ? left.bankReconDraft : own,
+    ...next.filter((each) => each !== other),
+  ];
   return {
     ...turn,
     words: currency ? words.replace(OF_ACCOUNT, ' ') : words,
-    session: { ...session, bankReconDraft: { ...other, ...asked, next: others } },
+    session: { ...left, bankReconDraft: { ...other, ...asked, next: others } },
   };
 }
 

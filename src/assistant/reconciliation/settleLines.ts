@@ -17,6 +17,7 @@ import { bankLineAmount } from './matchStatement';
 import { transferSaid } from './ownTransfers';
 import { shareOf } from './paidInvoices';
 import { withPartySaid } from './partySaid';
+import { withHandOpen } from './paymentInHand';
 import { apart, bankReconSuggestions, findingAt, keysByNumber, lineText } from './reconciliationReport';
 import { runReconciliation } from './reconciliationRun';
 import {
@@ -49,19 +50,15 @@ export async function fixLines(
     return { message: ONE_BY_ONE, session: { ...turn.session, bankReconDraft: draft } };
   }
   const mayBePaid = ({ kind }: BankReconLineFix) => PAYMENTS.includes(kind);
-  const inOrder = [...fixes.filter((each) => !mayBePaid(each)), ...fixes.filter(mayBePaid)];
+  const leftOut = new Set(fixes.flatMap(({ kind, lineIndex }) => (kind === 'ignored' ? lineIndex : [])));
+  // Why a line is left out tells nothing more of it.
+  const meant = fixes.filter(({ kind, lineIndex }) => kind === 'ignored' || !leftOut.has(lineIndex));
+  const inOrder = [...meant.filter((each) => !mayBePaid(each)), ...meant.filter(mayBePaid)];
   const said: string[] = [];
   let result: AssistantTurnResult = { message: '', session: { ...turn.session, bankReconDraft: draft } };
   for (const [at, next] of inOrder.entries()) {
     const { session } = result;
     const left = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : draft;
-    if (left.inHand && left.inHand !== draft.inHand) {
-      const later = inOrder.slice(at).map(({ lineIndex }) => lineIndex);
-      return {
-        ...result,
-        message: [...said, result.message, `Kisha nieleze tena mstari ${later.join(', ')}.`].join('\n\n'),
-      };
-    }
     if (at > 0) said.push(result.message.split('\n')[0] ?? '');
     result = await fixLine(next, left, { ...turn, session });
   }
@@ -243,30 +240,6 @@ async function topupOf(
       session: { ...turn.session, bankReconDraft: { ...draft, said, inHand: key, before: finding } },
     },
   );
-}
-
-/** Nothing else was said of the payment that was started from a line. */
-function isAsStarted({ inHand, uploadedLines }: BankReconDraft, session: AssistantSession): boolean {
-  const { supplierTopupDraft: topup, invoicePaymentDraft: payment } = session;
-  const line = uploadedLines.find(({ id }) => id === inHand);
-  if (!line) return false;
-  if (topup) return topup.amount === line.debit && topup.date === line.date;
-  const isWhole = payment?.typedAmount === line.credit || payment?.typedAmount === payment?.netOfVat;
-  return isWhole && payment?.paymentDate === line.date;
-}
-
-/** Whoever orders all lines to be posted means the one, too, whose payment waits for a yes of its own. */
-export function withHandOpen(draft: BankReconDraft, session: AssistantSession): AssistantSession {
-  const { inHand, said, before } = draft;
-  const fix = inHand && said[inHand];
-  if (!fix || !before || !isAsStarted(draft, session)) return { ...session, bankReconDraft: draft };
-  const findings = draft.findings.map((finding) => (findingKey(finding) === inHand ? before : finding));
-  const told = { ...said, [inHand]: { ...fix, kind: 'pays' as const } };
-  return {
-    ...session,
-    ...{ supplierTopupDraft: null, invoicePaymentDraft: null },
-    bankReconDraft: { ...draft, findings, said: told, inHand: undefined, before: undefined },
-  };
 }
 
 /** Customers pay with VAT what invoices in shillings state without it, unless the whole balance came just so. */

@@ -150,7 +150,7 @@ test('a yes below a withdrawal that was ordered meanwhile is for the withdrawal'
   expect(booked(talk, '0150777')).toHaveLength(1);
 });
 
-test('of two accounts in one sheet the one that was asked for is read', async () => {
+test('of two accounts in one sheet all are read, or the one that was asked for', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');
   withAccount(talk, '0150888', { currency: 'USD' });
@@ -163,8 +163,7 @@ test('of two accounts in one sheet the one that was asked for is read', async ()
     headings,
     ['02/03/2026', 'KOPEL', '', 7000, 8000],
   );
-  const read = await hand(talk, file);
-  expect(read).toMatchObject({ asksForName: true, message: expect.stringMatching(/akaunti 2: .*0150777, .*0150888/) });
+  expect((await hand(talk, file)).message).toMatch(/Akaunti: \*\*0150777\*\*[\s\S]*Akaunti: \*\*0150888\*\*/);
   const chosen = await talk.handsOver([file], 'Bank reconciliation Collections 0150888', 'bank_statement');
   expect(chosen.message).toMatch(/Akaunti: \*\*0150888\*\*[\s\S]*KOPEL[\s\S]*akaunti nyingine: .*0150777/);
   expect(chosen.suggestions?.at(-1)).toMatch(/^Akaunti .*0150777/);

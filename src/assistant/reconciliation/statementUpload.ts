@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount, roundedToCents } from '@/core/money/amounts';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
@@ -21,10 +22,11 @@ import { extractBankQueryFromReconCommand, resolveBankQueryForRecon, saysAllAcco
 import { apart, bankReconSuggestions } from './reconciliationReport';
 import { runReconciliation, uploadReport } from './reconciliationRun';
 import { RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
-import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
+import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { isOfSelcom, tellOfSelcom } from './selcomStatement';
 import { type BankFile, type BankStatement, readBankStatementFromAsset } from './statementFile';
 import { proofText } from './statementProof';
+import { closingBalanceFromUpload } from './statementRows';
 import { withSuppliersSaid } from './suppliersSaid';
 
 type Rows = readonly JsonRecord[];
@@ -48,6 +50,7 @@ export function chooseAccount(
   command: string,
   reply?: string,
   marks: readonly string[] = [],
+  balances: readonly number[] = [],
 ): Chosen {
   const number = plainNumber(metadata.accountNumber);
   const numbered = number && accounts.find((account) => plainNumber(account.account_number) === number);
@@ -76,7 +79,9 @@ export function chooseAccount(
   const best = [inBoth, bySaid, byFile].find((found) => found && found.length > 0) ?? [];
   if (!query && best.length === 0) return { question: NO_NAME, names: accountNames(accounts) };
   const inCurrency = best.filter(({ currency }) => normalizeStatementCurrency(currency) === metadata.currency);
-  const fitting = inCurrency.length > 0 ? inCurrency : best;
+  const likely = inCurrency.length > 0 ? inCurrency : best;
+  const proven = likely.filter(({ current_balance }) => balances.includes(readableAmount(current_balance)));
+  const fitting = proven.length === 1 ? proven : likely;
   const [first, another] = fitting;
   const account = first && named(first);
   if (!account) {
@@ -96,6 +101,13 @@ export function chooseAccount(
   return { question, names: [account.label] };
 }
 
+/** Before the first line and after the last one: of several accounts, the one that has just so much is meant. */
+function balancesAt(lines: readonly BankReconLine[]): readonly number[] {
+  const closing = closingBalanceFromUpload(lines);
+  const moved = lines.reduce((sum, { debit, credit }) => sum + credit - debit, 0);
+  return closing === null ? [] : [closing, roundedToCents(closing - moved)].filter((balance) => balance !== 0);
+}
+
 interface ChosenStatements {
   readonly statements: readonly BankStatement[];
   /** The other accounts in the file. */
@@ -103,14 +115,10 @@ interface ChosenStatements {
 }
 
 /**
- * A file may hold the statements of several accounts: the one that was named or all, else the only one that the company
- * has. Where nobody knows any of them, it is the first, and the reply names the others.
+ * A file may hold the statements of several accounts: those that were named, else all that the company has. Where nobody
+ * knows any of them, it is the first, and the reply names the others.
  */
-function chooseStatements(
-  { others, ...first }: BankFile,
-  accounts: Rows,
-  said: string,
-): ChosenStatements | { readonly names: readonly string[] } {
+function chooseStatements({ others, ...first }: BankFile, accounts: Rows, said: string): ChosenStatements {
   const query = resolveBankQueryForRecon(said) ?? '';
   const all = [first, ...others].map((read) => {
     const statement = withKnownNumber(read, accounts);
@@ -128,7 +136,6 @@ function chooseStatements(
   const areAll = saysAllAccounts(said);
   const likely = all.filter(({ isKnown, score }) => (most > 0 && !areAll ? score === most : isKnown));
   const fitting = likely.length > 0 ? likely : all.slice(0, 1);
-  if (fitting.length !== 1 && !areAll) return { names: all.map(({ name }) => name) };
   const left = all.filter((each) => !fitting.includes(each)).map(({ name }) => name);
   return { statements: fitting.map(({ statement }) => statement), left };
 }
@@ -146,7 +153,7 @@ async function readAccount(
 ): Promise<ReadAccount | Extract<Chosen, { question: string }>> {
   const token = options.token ?? '';
   const { lines, metadata, proof, marks } = statement;
-  const chosen = chooseAccount(accounts, metadata, file.name, words, part ?? name, marks);
+  const chosen = chooseAccount(accounts, metadata, file.name, words, part ?? name, marks, balancesAt(lines));
   if ('question' in chosen) return chosen;
   const { id: accountId, label: accountLabel, currency } = chosen.account;
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
@@ -186,11 +193,6 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const ofSelcom = isOfSelcom(read) ? await tellOfSelcom(read, options.token ?? '') : null;
   if (ofSelcom) return { said, message: ofSelcom, session, isOrderDone: true };
   const found = chooseStatements(read, accounts, part ?? name ?? words);
-  if ('names' in found) {
-    const message = `Faili hii ina statement za akaunti ${found.names.length}: ${found.names.join(', ')}. Nianze na ipi?`;
-    const suggestions = [...found.names.slice(0, 3), 'Zote'];
-    return { said, message, suggestions, session, asksForName: true };
-  }
   const drafts: BankReconDraft[] = [];
   const reports: string[] = [];
   for (const statement of found.statements) {

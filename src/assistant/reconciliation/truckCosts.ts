@@ -7,7 +7,7 @@ import { canAccessModule } from '../actions/moduleAccess';
 import { tidy } from '../language/phrases';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isTruckCost, truckCostIn } from './namedPayments';
-import { apart } from './reconciliationReport';
+import { apart, reviewableFindings } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 
 const imports = lazyCode(async () => await import('../imports/receiptImport'));
@@ -28,18 +28,26 @@ function costOf(finding: BankReconFinding, rowIndex: number): ExpenseFileRow {
   };
 }
 
-/** What a till has paid for trucks is booked on their trips: once nothing else is left, the next yes does so. */
+/** What a till has paid for trucks is booked on their trips, once everything else that can be is booked: the next yes does so. */
 export async function withTruckCosts(
   done: AssistantTurnResult,
   { findings, fileName, accountLabel, currency }: BankReconDraft,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
-  const left = findings.filter(({ bankLine }) => bankLine);
+  const left = findings.filter(isTruckCost);
   const { role, showAllModules } = turn.options;
   const mayBook = currency === 'TZS' && canAccessModule('expenses', role, showAllModules);
-  if (!mayBook || left.length === 0 || !left.every(isTruckCost)) return done;
+  if (!mayBook || left.length === 0) return done;
   const { importReceipts } = await imports.load();
   const costs = left.map(costOf);
-  const next = await importReceipts(fileName, costs, `imelipwa na ${accountLabel}`, { ...turn, session: done.session });
-  return { ...next, message: apart(done.message, next.message) };
+  const next = await importReceipts(fileName, costs, `imelipwa na akaunti ${accountLabel.split(' · ').at(-1)}`, {
+    ...turn,
+    session: done.session,
+  });
+  const { bankReconDraft: work } = done.session;
+  const waits = reviewableFindings(findings).some((finding) => finding.bankLine && !isTruckCost(finding));
+  // What else waits stays open behind them.
+  const session =
+    waits && work ? { ...next.session, bankReconDraft: { ...work, awaitingConfirmation: false } } : next.session;
+  return { ...next, session, message: apart(done.message, next.message) };
 }

@@ -25,6 +25,7 @@ it.each<[string, BankStatementMetadata]>([
   ],
   ['Posting Date Value|Stanbic Tsh', { bankName: 'STANBIC', currency: 'TZS' }],
   ['Akaunti 0712345678', {}],
+  ['01891625371 QIM TRANSPORT TZS|+255 754 998877 100000000', { accountNumber: '01891625371', currency: 'TZS' }],
   ['Taarifa|Posting Date|Paid at NMB Bank|KCB', { bankName: 'NMB' }],
   ['Summary of Book Balance at the end: 1,234,567.00', { closingBalance: 1_234_567 }],
   ['', {}],

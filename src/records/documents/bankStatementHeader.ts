@@ -68,6 +68,9 @@ const LONGEST_DAY = 20;
 const LONGEST_NAME = 80;
 const LONGEST_BRANCH = 60;
 
+/** "01891625371 QIM TRANSPORT collections": no other number is that long, but those of phones. */
+const BARE_NUMBER = /(?<![\w.,/+-])(?!255[67])(?:0\d{9,}|\d{11,})(?![\w.,/-])/;
+
 /** The lines above the transactions. */
 function statementHeaderSection(lines: readonly string[]): readonly string[] {
   const end = lines.findIndex((line) => COLUMNS.test(line));
@@ -146,7 +149,7 @@ function accountNumberIn(header: readonly string[], head: string): string | unde
   const form = header.flatMap((line) => cleanAccountNumber(ACCOUNT_FORM.exec(line)?.[1]) ?? []).at(-1);
   const labelled = form ?? firstOf(header, labelledNumber);
   const isNamed = /account|a\/c|acc\b/i.test(head);
-  return labelled ?? (isNamed ? cleanAccountNumber(/\b(?=[a-z]*\d)[a-z\d]{8,20}\b/i.exec(head)?.[0]) : undefined);
+  return labelled ?? cleanAccountNumber((isNamed ? /\b(?=[a-z]*\d)[a-z\d]{8,20}\b/i : BARE_NUMBER).exec(head)?.[0]);
 }
 
 /** Where a line says "Currency", it decides; "USD rate: 2,500" may stand beside shillings. */
