@@ -137,6 +137,9 @@ export function namesSeveral(words: string): boolean {
 }
 
 const LOOKS = atStart('fungua, open, show, onyesha, nenda, go to, list, angalia, view, tafuta, find, search');
+/** "Nionyeshe gharama ambazo hazijalipwa" */
+const SHALL_BE_SHOWN =
+  /^(?:(?:please|tafadhali|naomba|nataka|i want to|let me)\s+)*(?:(?:u?ni|u?tu)?onye?she|ku(?:zi|ya)?ona|show (?:me|us)|see)\s/i;
 const WANTS_FILE = anywhere(
   'export, download, pakua, pdf, excel, xlsx, csv, picha, picture, email, barua pepe, report, ripoti',
 );
@@ -155,6 +158,7 @@ const SPENT_ON =
 export function asksForRecords({ text, words }: { readonly text: string; readonly words: string }): boolean {
   return (
     (LOOKS.test(text) && !OPENS_NEW.test(words)) ||
+    SHALL_BE_SHOWN.test(words) ||
     (WANTS_FILE.test(words) && !BEGINS_WITH_AMOUNT.test(words) && !SPENT_ON.test(words))
   );
 }

@@ -1,3 +1,5 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
 import { moduleTitle } from '../actions/moduleAccess';
 import { tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
@@ -111,13 +113,16 @@ function moduleTakenBack({ words, session }: Turn): string | undefined {
   const named = told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(words)) ? recordIn(words) : undefined);
   const isAboutLast =
     UNDOES_LAST.test(words.trim()) || (session.lastOrder?.isNew === true && CORRECTS_LAST.test(words.trim()));
-  return named ?? (isAboutLast && !isAnythingOpen(session) ? moduleOfLast(session) : undefined);
+  return (
+    named ??
+    (isAboutLast && session.lastOrder?.isBooked && !isAnythingOpen(session) ? moduleOfLast(session) : undefined)
+  );
 }
 
 /** "Imerekodiwa?" */
 export function tellWhetherBooked({ words, session }: Turn): AssistantTurnResult | null {
   const [newest] = session.auditTrail;
-  if (!session.lastOrder || !newest || !ASKS_WHETHER.test(words.trim())) return null;
+  if (!session.lastOrder?.isBooked || !newest || !ASKS_WHETHER.test(words.trim())) return null;
   return { message: `Ndiyo, imerekodiwa: ${newest.command}.`, session };
 }
 
@@ -209,7 +214,7 @@ export async function answerOfBooked(
   const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
   if (lastOrder && conversation && asksOnceMore(turn)) {
     const again = await conversation.like(lastOrder.draft, { ...turn, words: '', text: '' });
-    return { ...again, message: `${TWICE}\n\n${again.message}` };
+    return lastOrder.isBooked ? { ...again, message: `${TWICE}\n\n${again.message}` } : again;
   }
   // "Same kwa Amani Ndunguru ila 250k"
   // What says how much is never booked with the amount of the one before.
@@ -225,7 +230,11 @@ export async function answerOfBooked(
       { ...turn, words: invoice, text: invoice },
     );
   }
-  const [one, another] = partiesAndTrucksIn(words, await partyNames(turn)).filter(({ is }) => is === 'party');
+  // "Gurudumu pia, akaunti ile ile": what the one before has says nothing new.
+  const isSame = ({ party }: Piece) =>
+    Object.values(lastOrder?.draft ?? {}).some((value) => fieldText(value).includes(party?.name ?? ''));
+  const parties = partiesAndTrucksIn(words, await partyNames(turn)).filter(({ is }) => is === 'party');
+  const [one, another] = parties.filter((each) => !isSame(each));
   if (!lastOrder || !conversation || another) return null;
   if (one) return conversation.again(lastOrder.draft, words.slice(one.from, one.to), turn);
   // "Kiasi hicho hicho kwa Mizani": an ordinary word is a name only beside an order.

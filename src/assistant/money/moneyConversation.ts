@@ -274,14 +274,19 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
 const ASKED_OF_DRAFT =
   'je, gani, nani, ngapi, nini, ipi, lini, wapi, tena, kweli, what, which, who, whom, how, much, when, where, again, ' +
   'akaunti, account, benk, bank, supplier, mmiliki, owner, tarehe, siku, date, day, kutoka, kwenda, from, to, inatoka, inaenda, ' +
-  'itatoka, itaenda, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, have, come, go, going, you, i, put, write';
+  'itatoka, itaenda, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, have, come, go, going, you, i, put, write, on, one';
 
 /** "Kulipa vibarua", "ok lakini andika taxi ya airport" */
 const SAYS_WHAT_FOR = /^(?:ku\p{L}{3}|i?andik[ae]\s)/iu;
 
+/** Where a truck is, and what an account holds */
+const OF_RECORD =
+  /(?<!\p{L})(?:where(?!\p{L}).*\bT \d|T \d.*(?<!\p{L})wapi(?!\p{L})|how much(?!\p{L}).*\s(?:in|on)\s)/iu;
+
 /** "Hii inatoka akaunti gani?": the summary says so. */
 function asksAboutDraft(words: string, draft: JsonRecord): boolean {
-  return hasQuestionWord(words) && leftOver(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0;
+  const isAsked = hasQuestionWord(words) && !OF_RECORD.test(words);
+  return isAsked && leftOver(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0;
 }
 
 function reworded(turn: Turn, change: (words: string) => string): Turn {

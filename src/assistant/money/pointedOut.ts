@@ -1,49 +1,78 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { hasQuestionWord } from '../language/questionTests';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { platesIn } from '../reading/readReplyPlate';
 import { namesStandingCost } from '../reading/standingCosts';
+import { wholeIn } from '../reading/wholeBalance';
 import { namePlacesIn } from '../reading/wordAccount';
-import { isAnythingOpen, openDrafts } from '../turn/draftSlots';
+import { isAnythingOpen } from '../turn/draftSlots';
+import type { Spoken, SpokenSort } from '../turn/spokenOf';
 import type { Turn } from '../turn/turn';
 import { comesBesides } from './additions';
-import { type PartySort, partyNames } from './knownNames';
-import { hasMoney, tellsMoney } from './orderTests';
+import { partyNames } from './knownNames';
+import { THEIRS } from './order-frame/namedBefore';
+import { hasMoney, movesOrPays, tellsMoney } from './orderTests';
 
-const SAME = String.raw`(?:(?:hiyo|ile|hilo|lile|huyo|yule|hao|wale)\s?(?:hiyo|ile|hilo|lile|huyo|yule|hao|wale)|hiyo|huyo)`;
+const THAT = '(?:hiyo|hii|ile|hilo|hili|lile|huyo|huyu|yule|hao|wale)';
+/** "Akaunti hiyo hiyo", "hiyo gari", "that account", but no "ile akaunti ya Tunduma" */
+const that = (nouns: string) =>
+  String.raw`(?<!\p{L})(?:(?:${nouns})\s+${THAT}(?:\s?${THAT})?|${THAT}\s+(?:${nouns})|(?:the\s+same|that|this|same)\s+(?:${nouns}))(?!\p{L})(?!\s+(?:[ywlz]a|of|for)\s)`;
 
 interface Pointer {
-  readonly sort: PartySort;
-  /** What points at one of the sort that the talk has named before. */
   readonly said: RegExp;
-  /** The fields of a draft that name him. */
-  readonly fields: readonly string[];
+  /** The newest of these is meant. */
+  readonly sorts: readonly SpokenSort[];
+  readonly isOfQuestions?: true;
+  /** While a draft is open, it is a reply. */
+  readonly isOfOrders?: true;
+  /** How the order says it with the name. Others may be named beside it. */
+  as?(name: string, said: string): string;
 }
 
 const POINTERS: readonly Pointer[] = [
+  { said: new RegExp(that('akaunti|account|benki?|bank'), 'iu'), sorts: ['account'], isOfQuestions: true },
+  { said: new RegExp(that('gari|lori|truck|lorry'), 'iu'), sorts: ['truck'], isOfQuestions: true },
+  { said: new RegExp(that('supplier|garage|gereji|garaji|duka|shop'), 'iu'), sorts: ['supplier'], isOfQuestions: true },
+  { said: new RegExp(that('invoice|ankara'), 'iu'), sorts: ['invoice'], isOfQuestions: true },
+  // "Mmiliki huyo huyo", "mapato yake", "his revenue"
   {
-    // "Akaunti hiyo hiyo", "hapo hapo", "the same account"
-    sort: 'account',
     said: new RegExp(
-      String.raw`\b(?:(?:akaunti|account|benki?|bank)\s+${SAME}|hapo\s?hapo|(?:the\s+)?same\s+(?:account|bank|place))(?!\p{L})`,
+      String.raw`${that('mmiliki|owner')}|(?<!\p{L})huyo\s?huyo(?!\p{L})|(?<=\b(?:mapato|matumizi|revenue|expense)\s+)yake(?!\p{L})|\b(?:his|her)\s+(?=(?:personal\s+)?(?:revenue|income|expense))`,
       'iu',
     ),
-    fields: ['accountLabel', 'fromAccountLabel'],
+    sorts: ['owner'],
   },
+  // "Hapo hapo", "the same place"
+  { said: /(?<!\p{L})(?:hapo\s?hapo|(?:the\s+)?same\s+place)(?!\p{L})/iu, sorts: ['account'] },
+  // "Toa hapo 80,000", "take it from there"
   {
-    // "Mmiliki huyo huyo", "mapato yake", "his revenue"
-    sort: 'owner',
-    said: /(?:\b(?:mmiliki|owner)\s+)?\bhuyo\s?huyo(?!\p{L})|\bmmiliki\s+huyo(?!\p{L})|(?:the\s+)?same\s+owner(?!\p{L})|(?<=\b(?:mapato|matumizi|revenue|expense)\s+)yake(?!\p{L})|\b(?:his|her)\s+(?=(?:personal\s+)?(?:revenue|income|expense))/iu,
-    fields: ['ownerLabel'],
+    said: /(?:(?<=(?<!\p{L})(?:toa|chukua|tumia|take|withdraw)\s+(?:\S+\s+){0,2}?)|(?:kutoka|toka|kwenye|from|out of)\s+)(?:hapo|humo|huko|there)(?!\p{L})/iu,
+    sorts: ['account', 'supplier'],
+    as: (name) => `kutoka ${name}`,
   },
+  // "Toa 500,000 kwenye salio lao"
+  { said: THEIRS, sorts: ['supplier'], isOfOrders: true, as: (name) => `kutoka ${name}` },
+  // "Ongeza 2m hapo kutoka operations", "hamishia 1m kwao"
   {
-    // "Garage hiyo hiyo", "same supplier"
-    sort: 'supplier',
-    said: new RegExp(
-      String.raw`\b(?:supplier|garage|gereji|garaji|duka)\s+${SAME}(?!\p{L})|(?:the\s+)?same\s+(?:supplier|garage|shop)(?!\p{L})`,
-      'iu',
-    ),
-    fields: ['supplierLabel', 'toSupplierLabel'],
+    said: /(?<=(?<!\p{L})(?:weka|ongeza|jaza|add|put)\s+(?:\S+\s+){0,2}?)(?:hapo|humo|huko|there)(?!\p{L})|(?<!\p{L})(?:kwao|kwake|to them)(?!\p{L})/iu,
+    sorts: ['supplier'],
+    isOfOrders: true,
+    as: (name) => `kwenda ${name}`,
+  },
+  // "Waongezee laki 5", "give them 2m"
+  {
+    said: /(?<!\p{L})(?:u|tu|ni)?wa(?:ongeze|weke|jazi|tumi)[ea](?!\p{L})|(?<!\p{L})(?:give|send|add)\s+them(?!\p{L})/iu,
+    sorts: ['supplier'],
+    isOfOrders: true,
+    as: (name, said) => `${said.replace(/\s+them$/i, '')} ${name}`,
+  },
+  // "Mwandikie mapato 400,000"
+  {
+    said: /(?<!\p{L})(?:u|tu|ni)?(?:mwandikie|mwekee|mlipe|mpe)(?!\p{L})|(?<!\p{L})(?:for|to)\s+(?:him|her)(?=\s*(?:$|[,.;]|(?:for|from)\s))/iu,
+    sorts: ['owner'],
+    isOfOrders: true,
+    as: (name, said) => `${said.replace(/\s+(?:him|her)$/i, '')} ${name}`,
   },
 ];
 
@@ -70,27 +99,21 @@ export async function withSourceOf(draft: JsonRecord, order: string, turn: Turn)
   return name && namePlacesIn(rest, account).length === 0 ? `${rest} kutoka ${name}` : null;
 }
 
-/** What is open, or else what was booked last. */
-function spokenOfLast({ session }: Turn): JsonRecord | undefined {
-  const [slot] = openDrafts(session);
-  return (slot && session[slot]) ?? session.lastOrder?.draft;
-}
-
 /** "Petty cash hiyo hiyo", where that of Dar es Salaam was the last one */
-const NAMED_SAME = /(?<!\p{L})(\p{L}+(?:\s+\p{L}+)?)\s+(?:hiyo|ile|hao|hilo)\s?(?:hiyo|ile|hao|hilo)(?!\p{L})/giu;
+const NAMED_SAME = /(?<![\p{L}\d])(\p{L}+(?:\s+\p{L}+)?)\s+(?:hiyo|ile|hao|hilo)\s?(?:hiyo|ile|hao|hilo)(?!\p{L})/giu;
 /** "Na parking yake", behind a monthly cost of a truck */
 const ITS_COST = /(?<=\p{L}\s+)yake(?!\p{L})/iu;
 
-const SAME_TRUCK = new RegExp(String.raw`(?<!\p{L})(?:(?:lori|gari)\s+${SAME}|(?:the\s+)?same\s+truck)(?!\p{L})`, 'iu');
+const last = (spokenOf: readonly Spoken[], sorts: readonly SpokenSort[]) =>
+  spokenOf.find(({ sort }) => sorts.includes(sort));
 
-/** Names that are told apart by the draft before, and its truck. */
-function withNamesOf(draft: JsonRecord, said: string): string {
-  const words = said.replace(SAME_TRUCK, (same) => fieldText(draft.truckLabel) || same);
-  const isNextCost = draft.expenseName && comesBesides(words) && platesIn(words).length === 0;
-  const truck = isNextCost ? fieldText(draft.truckLabel) : '';
-  const labels = POINTERS.flatMap(({ fields }) => nameIn(draft, fields) ?? []);
-  return (truck ? words.replace(ITS_COST, `ya mwezi ya ${truck}`) : words).replace(NAMED_SAME, (said, name: string) => {
-    return labels.find((label) => label.toLowerCase().includes(name.toLowerCase())) ?? said;
+/** Names that are told apart by what was said before, and the truck of the cost before. */
+function withNamesOf(spokenOf: readonly Spoken[], said: string): string {
+  const isNextCost = (last(spokenOf, ['cost'])?.name && comesBesides(said)) || namesStandingCost(said);
+  const truck = isNextCost && platesIn(said).length === 0 && last(spokenOf, ['truck'])?.name;
+  const words = truck ? said.replace(ITS_COST, `ya mwezi ya ${truck}`) : said;
+  return words.replace(NAMED_SAME, (same, called: string) => {
+    return spokenOf.find(({ name }) => name.toLowerCase().includes(called.toLowerCase()))?.name ?? same;
   });
 }
 
@@ -99,24 +122,92 @@ const GOES_ON = /^(?:na|and|pia|also|kisha|halafu|then)\s+/i;
 function withVerb({ words, session: { lastOrder } }: Turn): string {
   const isPaid = lastOrder?.isNew === true && lastOrder.draft.mode === 'pay';
   const isCost = namesStandingCost(words) || /\bdeni\b/i.test(words);
-  return isPaid && isCost && GOES_ON.test(words) && platesIn(words).length > 0
+  const isInvoice = lastOrder?.isNew === true && lastOrder.slot === 'invoicePaymentDraft' && wholeIn(words) !== null;
+  return (isPaid && isCost && GOES_ON.test(words) && platesIn(words).length > 0) ||
+    (isInvoice && GOES_ON.test(words) && invoiceRefsIn(words).length === 1)
     ? words.replace(GOES_ON, 'lipa ')
     : words;
 }
 
-/** "Mapato ya mmiliki huyo huyo, 500000": an order with the names that it only points at. */
+const IT = String.raw`(?:hiyo|hii|hizo|hilo|ile|it|that(?:\s+one)?|this|them|(?:zote|yote)\s+mbili|both(?:\s+of\s+them)?)(?!\p{L})`;
+const BESIDE = String.raw`\s*(?:$|[,.;!\d]|(?:yote|zote|lote|full|all|jana|juzi|leo|today|yesterday|elfu|laki|milioni|tzs|usd|dola|nusu|half|in|into|kupitia|kwa)(?!\p{L}))`;
+/** What says that the debt just told is paid, and how an order says it with its name. */
+const PAYS_IT: readonly (readonly [said: RegExp, order: string])[] = [
+  // "Ilipe yote", "tuilipe leo"
+  [/(?<!\p{L})(?:u|tu|ni)?(?:i|li|zi)lipe(?:ni)?(?!\p{L})/iu, 'lipa #'],
+  // "Hiyo imelipwa"
+  [/(?<!\p{L})(?:(?:hiyo|hii|ile|hilo|yote)\s+)?(?:i|li|ya)(?:me|li)(?:sha)?lipwa(?!\p{L})/iu, '# imelipwa'],
+  // "Wamemaliza hiyo jana", "wamelipa nusu", "they've paid it"
+  [
+    new RegExp(String.raw`(?<!\p{L})((?:a|wa|ka)(?:me)?(?:sha\s?)?(?:lipa|maliza))(?:\s+${IT}|(?=${BESIDE}))`, 'iu'),
+    '$1 #',
+  ],
+  [/(?<!\p{L})((?:lipa|tulipe|pay)\s+(?:nusu|half))\s+(?:ya|of)\s+(?:hiyo|hilo|hii|it|that)(?!\p{L})/iu, '$1 #'],
+  [new RegExp(String.raw`(?<!\p{L})(lipa|tulipe|pay|paid|settled?|cleared?)\s+${IT}`, 'iu'), '$1 #'],
+  // "Ingiza malipo hayo"
+  [
+    /(?<!\p{L})(?:ingiza|weka|rekodi|andika|record|enter|post)\s+(?:(?:the|that|this|their)\s+)?(?:malipo|payment)(?:\s+(?:hayo|haya|yake|yao|hiyo))?(?!\p{L})(?!\s+[yw]a\s)/iu,
+    '# imelipwa',
+  ],
+];
+
+/** "Ilipe yote basi" below what a truck or a customer owes. */
+async function withDebtNamed(words: string, turn: Turn): Promise<string> {
+  const [{ sort, name } = { sort: '', name: '' }] = turn.session.spokenOf;
+  const isOfDebt = (sort === 'invoice' || sort === 'cost') && name !== '';
+  if (!isOfDebt || isAnythingOpen(turn.session) || hasQuestionWord(words)) return words;
+  const [said, order = ''] = PAYS_IT.find(([each]) => each.test(words)) ?? [];
+  const isNamed = platesIn(words).length + invoiceRefsIn(words).length > 0;
+  if (!said || isNamed || namePlacesIn(words, (await partyNames(turn)).customers).length > 0) return words;
+  return words.replace(said, order.replace('#', name));
+}
+
+const MOVES = /(?<!\p{L})(?:\p{L}{0,3}(?:hami(?:sh)?|pelek|tum)\p{L}{1,3}|move|transfer|send)(?!\p{L})/iu;
+const TELLS_GIVER = /(?<!\p{L})(?:ku)?toka|(?<!\p{L})(?:from|out of)(?!\p{L})/iu;
+/** "Yote iliyobaki ihamie kwenye funds za QIM": that of the supplier whose balance was told. */
+async function withGiverOfRest(words: string, turn: Turn): Promise<string> {
+  const whole = wholeIn(words);
+  const [{ sort, name } = { sort: '', name: '' }] = turn.session.spokenOf;
+  if (!whole || sort !== 'supplier' || !name || !MOVES.test(words) || TELLS_GIVER.test(words)) return words;
+  const [receiver, another] = namePlacesIn(words, (await partyNames(turn)).supplier);
+  const isOther = receiver && !name.toLowerCase().includes(words.slice(receiver.from, receiver.to).toLowerCase());
+  return isOther && !another && !hasMoney(words)
+    ? `${words.slice(0, whole.to)} kutoka ${name}${words.slice(whole.to)}`
+    : words;
+}
+
+/** "Mapato ya mmiliki huyo huyo, 500000": a message with the names that it only points at. */
 export async function withPointedOut(turn: Turn): Promise<string> {
-  const order = isAnythingOpen(turn.session) ? turn.words : withVerb(turn);
-  const draft = spokenOfLast(turn);
-  const isOrder = (hasMoney(order) || tellsMoney(turn)) && !hasQuestionWord(order);
-  if (!draft || !isOrder) return order;
-  const words = withNamesOf(draft, order);
-  const pointers = POINTERS.filter(({ said }) => said.test(words));
+  const { spokenOf } = turn.session;
+  if (spokenOf.length === 0) return turn.words;
+  const said = isAnythingOpen(turn.session)
+    ? turn.words
+    : await withGiverOfRest(await withDebtNamed(withVerb(turn), turn), turn);
+  const isAsked = hasQuestionWord(said);
+  const isOrder = !isAsked && (hasMoney(said) || movesOrPays(said) || tellsMoney({ words: said, text: said }));
+  const words = isOrder ? withNamesOf(spokenOf, said) : said;
+  const isOpen = isAnythingOpen(turn.session);
+  const mayMean = ({ isOfQuestions, isOfOrders }: Pointer) =>
+    isAsked ? isOfQuestions : isOrder && !(isOfOrders && isOpen);
+  const pointers = POINTERS.filter((each) => mayMean(each) && each.said.test(words));
   if (pointers.length === 0) return words;
   const names = await partyNames(turn);
-  return pointers.reduce((order, { sort, said, fields }) => {
-    const name = nameIn(draft, fields);
-    // "Petty cash Tunduma, hapo hapo" is only in a hurry.
-    return name && namePlacesIn(order, names[sort]).length === 0 ? order.replace(said, () => `${name} `).trim() : order;
+  const placesOf = (order: string, sort: SpokenSort): readonly { readonly from: number }[] =>
+    sort === 'account' || sort === 'supplier' || sort === 'owner'
+      ? namePlacesIn(order, names[sort])
+      : (sort === 'truck' ? platesIn(order) : invoiceRefsIn(order)).map((name) => ({ from: order.indexOf(name) }));
+  return pointers.reduce((order, { sorts, said, as }) => {
+    const { sort, name } = last(spokenOf, sorts) ?? {};
+    const { 0: found = '', index = 0 } = said.exec(order) ?? {};
+    if (!sort || !name || !found) return order;
+    const end = index + found.length;
+    // "Petty cash Tunduma, hapo hapo" is only in a hurry; "Gurudumu need it, give them 2m" means those named before.
+    const isNamed = as
+      ? placesOf(order, sort).some(({ from }) => from < index) ||
+        sorts.some((each) => placesOf(order, each).some(({ from }) => from >= end && from <= end + 1))
+      : placesOf(order, sort).length > 0;
+    return isNamed
+      ? order
+      : `${order.slice(0, index)}${as?.(name, found) ?? name} ${order.slice(end).trimStart()}`.trim();
   }, words);
 }

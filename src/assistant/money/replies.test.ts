@@ -319,6 +319,26 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Jengo wamelipa QT-0373 na HL-0309 zote, QIM collections / toa HL-0309, hiyo bado / ndio',
     'QT-0373 | ✓ Malipo ya pamoja yamekamilika',
   ],
+  // An answer, a cancelled order and a booking are pointed at as well
+  [
+    'petty cash ya tunduma imebaki ngapi? / toa hapo elfu themanini, posho ya mlinzi',
+    'Petty cash Tunduma | TZS 80,000',
+  ],
+  ['petty cash zina ngapi? / toa hapo 50000 ya chai', 'Ni akaunti gani'],
+  [
+    'Safina wanadaiwa ngapi kwenye HC-0319? / wamemaliza hiyo jana, HARBO operations. ingiza',
+    'HC-0319 | HARBO LOGISTICS operations | 2026-10-19',
+  ],
+  ['790 DAW tunadaiwa bima kiasi gani? / Ilipe yote basi, funds za Bima Salama', 'T 790 DAW | Malipo: TZS 455,000'],
+  ['salio la Chakula Bora? / yote iliyobaki ihamie kwenye funds za QIM', 'Kutoka: Chakula | Kwenda: QIM | TZS 300,000'],
+  [
+    'Rusumo Border top up 4m HARBO operations / acha, futa hiyo / Waongezee Mpaka Clearing hiyo 4m, akaunti hiyohiyo',
+    'HARBO LOGISTICS operations | Mpaka Clearing Agents | TZS 4,000,000',
+  ],
+  [
+    'Pwani Clearing HL-0376 imelipwa full, operations / ndio / na HC-0282 pia nimeiona sasa hivi, full, akaunti ileile',
+    'HC-0282 | HARBO LOGISTICS operations',
+  ],
   // What comes in addition is booked after the one that waits
   [
     'Baobab wametuma dola 2,100 za QT-0377 QIM dollars / ongeza na HC-0379 yao, nayo imelipwa yote, dola 4,600, akaunti hiyo hiyo / ndio',
@@ -376,6 +396,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ],
   // A question between
   ['weka 3m kwa Kibaha kutoka operations / salio lao ni ngapi?', 'Salio la Kibaha Tyre Centre: TZS 4,000,000'],
+  ['lipa bima ya T 748 DUG / hivi hiyo gari iko wapi sasa hivi?', 'Lori T 748 DUG | bado inasubiri'],
   ['toa 200000 petty cash dar / hiyo akaunti ina kiasi gani?', 'Petty cash Dar es Salaam: TZS 1,540,000'],
   // Also without a question mark, and the draft stays as it was
   ['topup Gurudumu 300000 fuel float / salio operations / ndio', 'Fuel float | Kwenda supplier: Gurudumu Tyres'],

@@ -66,6 +66,12 @@ export function isCostNamed(name: string, words: string): boolean {
   return isSaid === true || isAlike;
 }
 
+/** What a text calls the only cost that it names: "mizani", "service". */
+export function costCalledIn(words: string): string {
+  const [first = '', ...others] = ALIKE.flat().filter((word) => anywhere(word).test(words));
+  return others.every((other) => isCostNamed(other, first)) ? first : '';
+}
+
 /** The same where one that names no cost may mean any. */
 export function isCostCalled(name: string, words: string): boolean {
   const said = normalizeAssistantText(words).split(/[^\p{L}\d]+/u);

@@ -9,7 +9,7 @@ export const WHOLE_BALANCE = [
 ];
 const ASKS_FOR_WHOLE = wholly(WHOLE_BALANCE.join(','));
 const NAMES_WHOLE = anywhere(
-  'yote, lote, full amount, in full, full, the balance, salio lake, kiasi kilichobaki, kilichobaki, iliyobaki, lililobaki',
+  'yote, lote, all of it, all of that, the rest, full amount, in full, full, the balance, salio lake, kiasi kilichobaki, kilichobaki, iliyobaki, lililobaki',
 );
 
 /** A reply that says nothing else. */

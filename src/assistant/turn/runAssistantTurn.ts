@@ -32,6 +32,7 @@ import { handOutAfter } from './handOut';
 import { answerOpenQuestion, asksBeside, asksForBalance, bringSummaryBack, letWorkGoOn } from './openQuestion';
 import type { AssistantSession } from './session';
 import { answerSeveral, goOnWith } from './severalRequests';
+import { spokenOfAfter } from './spokenOf';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { moneyStages, slips, type TurnStage, turnStages } from './turnStages';
 import { closedDraftNote, closing } from './waitingAnswers';
@@ -67,7 +68,8 @@ export async function runAssistantTurn(
     const next = await goOnWith(laterRequests, words, first, answerEach(options));
     const answered =
       ofLater && !ofLater.isOpenOut ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` } : next;
-    const after = afterReply(session, answered.session, answered.suggestions);
+    const replied = afterReply(session, answered.session, answered.suggestions);
+    const after = { ...replied, spokenOf: spokenOfAfter(session, replied, words, answered.ended) };
     const behind = besideWork(session, answered);
     // A draft that waits behind another answer comes back with a tap.
     const comesBack = after.isSummaryPast && !options.isOverheard;
@@ -148,9 +150,10 @@ async function answerMessage(
 
 function withLastOrder(before: AssistantSession, result: AssistantTurnResult): AssistantTurnResult {
   const { ended, session } = result;
-  const isBooked = ended?.outcome === 'booked' && isJsonRecord(ended.draft);
+  const isBooked = ended?.outcome === 'booked';
   const earlier = before.lastOrder && { ...before.lastOrder, isNew: false };
-  const lastOrder = isBooked ? { slot: ended.slot, draft: ended.draft, isNew: true } : earlier;
+  const lastOrder =
+    ended && isJsonRecord(ended.draft) ? { slot: ended.slot, draft: ended.draft, isBooked, isNew: true } : earlier;
   return { ...result, session: { ...session, lastOrder } };
 }
 

@@ -1,9 +1,10 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
 import { type AssistantDataSnapshot, readDataSnapshot } from '../actions/dataSnapshot';
 import type { AssistantAction } from '../requests/assistantAction';
 import { type ConversationMemory, emptyConversationMemory } from './conversationMemory';
 import type { HandOut } from './handOut';
+import type { Spoken } from './spokenOf';
 import type { AssistantTrailEntry } from './trail';
 
 /** What a conversation keeps between two messages: it alone knows the fields. */
@@ -13,16 +14,22 @@ export type OpenDraft = JsonRecord;
 export type PendingAction = AssistantAction & { readonly askedWith?: string };
 
 export interface LastOrder {
-  /** Of the conversation that has booked it. */
+  /** Of the conversation that it was ordered in. */
   readonly slot: string;
   readonly draft: JsonRecord;
+  readonly isBooked: boolean;
   /** Nothing was said since. */
   readonly isNew: boolean;
 }
 
 function lastOrderIn(stored: unknown): LastOrder | null {
   return isJsonRecord(stored) && isJsonRecord(stored.draft)
-    ? { slot: fieldText(stored.slot), draft: stored.draft, isNew: stored.isNew === true }
+    ? {
+        slot: fieldText(stored.slot),
+        draft: stored.draft,
+        isBooked: stored.isBooked === true,
+        isNew: stored.isNew === true,
+      }
     : null;
 }
 
@@ -60,8 +67,10 @@ export interface AssistantSession {
   readonly isSummaryPast: boolean;
   /** The other requests of a message, of which the first has asked something. */
   readonly laterRequests: readonly string[];
-  /** What was booked last, for "the same for Gurudumu". */
+  /** What was booked or cancelled last, for "the same for Gurudumu". */
   readonly lastOrder: LastOrder | null;
+  /** What was named or shown last, of each kind: "hapo" means it. */
+  readonly spokenOf: readonly Spoken[];
   /** A reconciliation may post small records by itself. */
   readonly autonomousPostEnabled: boolean;
 }
@@ -94,6 +103,7 @@ export function emptyAssistantSession(): AssistantSession {
     isSummaryPast: false,
     laterRequests: [],
     lastOrder: null,
+    spokenOf: [],
     autonomousPostEnabled: false,
   };
 }
@@ -127,6 +137,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     isSummaryPast: stored.isSummaryPast === true,
     laterRequests: Array.isArray(stored.laterRequests) ? stored.laterRequests.map(fieldText) : [],
     lastOrder: lastOrderIn(stored.lastOrder),
+    spokenOf: recordsIn(stored.spokenOf).filter(isSpoken),
     autonomousPostEnabled: stored.autonomousPostEnabled === true,
   };
 }
@@ -147,4 +158,8 @@ function trailIn(stored: unknown): readonly AssistantTrailEntry[] {
 
 function isTrailEntry(stored: unknown): stored is AssistantTrailEntry {
   return isJsonRecord(stored) && ['at', 'userLabel', 'command'].every((field) => typeof stored[field] === 'string');
+}
+
+function isSpoken(stored: JsonRecord): stored is JsonRecord & Spoken {
+  return ['sort', 'name'].every((field) => typeof stored[field] === 'string');
 }

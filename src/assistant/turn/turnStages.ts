@@ -24,7 +24,6 @@ import { tellsMoney } from '../money/orderTests';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
 import type { SlipTaker } from '../money/slips/fillDraft';
 import { slipConversation } from '../money/slips/slipBatchConversation';
-import { withSupplierSpokenOf } from '../money/spokenOf';
 import { supplierTopup } from '../money/topup/supplierTopup';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { truckEdit } from '../money/truck-edit/truckEdit';
@@ -140,12 +139,8 @@ async function completeFollowUp(turn: Turn): Promise<Turn> {
   const conversationMemory = customer ? { ...known, lastCustomerLabel: customer } : known;
   const next = { ...turn, session: { ...session, conversationMemory } };
   if (turn.isBeside || asksToHandOut(words) || isAnythingOpen(session) || draftsToStart(turn).length > 0) return next;
-  const order = withSupplierSpokenOf(words, lastAsked);
   // "Na T 726 DLK pia gharama kama hiyo, 230k" orders something, and is half of no question.
-  const meant =
-    order === words && !tellsMoney(turn)
-      ? completeFromTalk(words, options.conversationContext, conversationMemory)
-      : order;
+  const meant = tellsMoney(turn) ? words : completeFromTalk(words, options.conversationContext, conversationMemory);
   return meant === words ? next : createTurn(meant, next.session, options);
 }
 

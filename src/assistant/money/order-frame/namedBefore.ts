@@ -2,7 +2,7 @@ import type { NamePlace } from './recordNames';
 
 const FUNDS = '(?:salio|balance|pesa|hela|fedha)';
 /** "Za salio letu kwao", "kutoka kwao", "from their balance", "toa 2m kwao": whoever was named before gives it. */
-const THEIRS = new RegExp(
+export const THEIRS = new RegExp(
   [
     String.raw`(?<![\p{L}\d])(?:[lyz]a|kutoka|toka|from|kwenye)\s+(?:${FUNDS}\s+)?(?:(?:letu|yetu|zetu)\s+)?(?:iliyoko\s+|lililoko\s+)?kwao`,
     String.raw`(?<![\p{L}\d])(?:[yz]a|kutoka|toka)\s+(?:kwenye\s+)?${FUNDS}\s+(?:lao|yao|zao)`,

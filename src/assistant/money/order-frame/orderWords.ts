@@ -101,6 +101,13 @@ const WORDS = [
   ['receipt(?= of )|payment(?= from )', { is: 'verb', sense: 'earn' }],
   // "Kimetolewa", "zilizotolewa jana"
   ['(?:ki|zi|i|li|ya)(?:me|li|na)(?:cho|zo|yo|lo)?(?:tolewa|chukuliwa)', { is: 'verb', sense: 'take' }],
+  // Each cost of a truck is paid out of the funds of whoever sold it.
+  [
+    '(?:kila (?:moja|mmoja) )?(?:ku)?toka (?:kwenye |katika )?(?:salio|balance|funds) (?:[yzl]a )?suppliers? (?:wake|wao|yake)|(?:each )?from (?:their|its|the) (?:own )?suppliers?(?:.s?)? (?:balance|funds)',
+    { is: 'small' },
+  ],
+  // Out of which account, nobody can tell.
+  ['(?<=(?:kutoka|from) )(?:hapo|huko|there)', { is: 'plain' }],
   ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
   ['(?:need|want|nahitaji|nataka) (?:some )?(?:cash|money|hela|pesa)', { is: 'verb', sense: 'take' }],
   ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],
@@ -195,7 +202,7 @@ const WORDS = [
   method('atm', 'atm'),
   method('cash|taslimu', 'cash'),
   [
-    '(?:the )?(?:whole|full)(?: amount)?|in full|what (?:was|is) left|(?:the )?rest(?= of )|all(?=\\s*$| (?:the )?trucks)|yote|lote|zote|iliyobaki|kilichobaki|remaining',
+    '(?:the )?(?:whole|full)(?: amount)?|in full|what (?:was|is) left|(?:the )?rest(?= of )|all of (?:it|that)|all(?=\\s*$| (?:the )?trucks)|yote|lote|zote|iliyobaki|kilichobaki|remaining',
     { is: 'whole' },
   ],
   verb('to-, tok-, chuku-, chomo-, kop-, take, took, taken, borrow(?:ed)?', 'take'),

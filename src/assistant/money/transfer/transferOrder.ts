@@ -1,4 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
+import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 
 import type { OrderFrame } from '../order-frame/orderFrame';
 import { inShillings, noteOf, settled } from '../order-frame/settled';
@@ -10,18 +11,22 @@ export const transferOrder: OrderFrame<BalanceTransferDraft> = {
     from: { takes: ['supplier'], side: 'from', isKey: true },
     to: { takes: ['supplier'], side: 'to', isKey: true },
   },
+  facts: ['whole'],
   verbs: ['move', 'reduce'],
   topics: ['transfer', 'balance'],
   besides: ['give', 'take', 'put', 'pay'],
   isNoted: true,
-  draft({ parties, amount, day, ...said }) {
+  async draft({ parties, amount, day, isWhole, ...said }, { options }) {
     const [from, to] = [settled(parties.from), settled(parties.to)];
+    // Without the figure, the user is asked for it.
+    const funds =
+      isWhole && !amount && from.id ? await fetchSupplierFunds(options.token ?? '', from.id).catch(() => null) : null;
     return {
       fromSupplierId: from.id,
       fromSupplierLabel: from.label,
       toSupplierId: to.id,
       toSupplierLabel: to.label,
-      ...inShillings(amount),
+      ...(funds ? { amount: funds.available_amount ?? undefined } : inShillings(amount)),
       date: day ?? businessDay(),
       description: noteOf(said),
       awaitingConfirmation: false,
