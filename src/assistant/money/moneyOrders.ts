@@ -25,12 +25,21 @@ import { knownNames, type PartyNames, partyNames } from './knownNames';
 import { moneyRefusal } from './moneyRights';
 import { monthlyExpense } from './monthly-expense/monthlyExpense';
 import { monthlyCostOrder } from './monthly-expense/monthlyOrder';
+import { monthPlacesIn } from './monthly-expense/months';
 import { accountIn, paysSupplier, piecesIn } from './namedParties';
 import { NO_CONDITIONS, ONLY_TOLD, onlyTells } from './notOrdered';
 import type { Filled } from './order-frame/orderFrame';
 import { answerWithBefore, correctedBefore, WHICH_KIND } from './orderInMessages';
 import { ordersWithin } from './orderInStory';
-import { COMPARES, hasMoney, IS_CONDITIONAL, ordersTruckCost, paysSomebody, paysWhole } from './orderTests';
+import {
+  COMPARES,
+  hasMoney,
+  IS_CONDITIONAL,
+  ordersCostPaid,
+  ordersTruckCost,
+  paysSomebody,
+  paysWhole,
+} from './orderTests';
 import { withOwnerNamed } from './personal/ownerOfTruck';
 import { withNamesSpelt } from './spelling';
 import { cashWithdraw } from './withdrawal/cashWithdraw';
@@ -124,6 +133,8 @@ function buysService({ rest, names }: MoneyOrder): boolean {
 const NAMES_GOODS =
   /^(?!(?:mapato|mauzo|faida|kodi|deni|madeni|mkopo|hela|pesa|fedha|salio|malipo|revenues?|balance|invoices?|ankara|bima|gari|magari|lori|malori|za|ya)\b)\p{L}{3,}(?:\s+\d{1,2})?\s+[yz]a\s+\p{L}{3}/iu;
 
+const CASH = /[\s,]*\b(?:cash|taslimu)\b/i;
+
 /** "Bundle za internet 75,000" names nobody: which account pays for it is asked. */
 async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantTurnResult | null> {
   const isBought =
@@ -136,7 +147,8 @@ async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantT
     parties: {},
     isWhole: false,
     trucks: [],
-    purposes: [purposeIn(besides)].filter(Boolean),
+    purposes: [purposeIn(besides.replace(CASH, ' '))].filter(Boolean),
+    method: CASH.test(rest) ? 'cash' : undefined,
     day: readReplyDate(rest) ?? undefined,
     amount: amount?.value ? { value: amount.value, currency: amount.currency } : undefined,
   };
@@ -165,7 +177,10 @@ async function answerUnclear(
     !namesStandingCost(rest) &&
     (rest.split(/[^\p{L}]+/u).some(isOrdinaryWord) || namesTripCost(rest));
   const isInvoiced = /\b(?:invoices?|ankara)\b/i.test(rest);
-  if (isWhole && !isInvoiced && (isCostOfTruck || buysService(order))) return leadElsewhere('expenses', turn);
+  // "Bili ya parking ya oktoba" is none of a trip.
+  const isOfMonth = monthPlacesIn(rest).length > 0;
+  if (isWhole && !isInvoiced && !isOfMonth && (isCostOfTruck || buysService(order)))
+    return leadElsewhere('expenses', turn);
   const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;
   if (!(isWhole && isMoved) && others.ask(turn)) return null;
   // What is no order of its own is a reply to the draft.
@@ -213,7 +228,8 @@ export async function answerMoneyOrder(
   if (!order) return null;
   const corrected = correctedBefore(asked);
   if (corrected && movesBetweenAccounts(corrected, order.names)) return leadElsewhere('cash-transfers', asked);
-  const isOrder = order.isWhole || paysSomebody(order.rest, order.names) || ordersTruckCost(order.rest);
+  const isOrder =
+    order.isWhole || paysSomebody(order.rest, order.names) || ordersTruckCost(order.rest) || ordersCostPaid(order.rest);
   /** As it was typed, or else without the story around it. */
   const asFramed = async () =>
     (await answerFramed(asked, stages, { isOrder })) ??

@@ -1,4 +1,5 @@
 import { asMeant } from '../reading/moneyWords';
+import { dayPlacesIn, isWeekday } from '../reading/readReplyDate';
 import { verbForms } from '../reading/verbStems';
 import type { PartyNames } from './knownNames';
 import { piecesIn } from './namedParties';
@@ -19,14 +20,28 @@ const THEM = /\s+(?:of it|from (?:them|him|her|there)|to (?:them|him|her))(?=\s|
 const REASON = /\s+(?:because|since|as|where|while|kwa sababu|maana|kwani|ambapo|kwa kuwa)\s.*$/i;
 
 /**
+ * "… Ijumaa tukawanunulia chakula, ikafika 420k, ilitoka petty cash. Sasa leo …": the only sentence that tells an amount.
+ * Without a day of its own, it may have happened on one that is named elsewhere.
+ */
+function sentenceOfMoney(words: string): readonly string[] {
+  const sentences = words.split(/(?<=[.!?;])\s+|\n+/);
+  const [order, another] = sentences.filter(hasMoney);
+  const isDated = (sentence: string) =>
+    dayPlacesIn(sentence).length > 0 || sentence.split(/[^\p{L}]+/u).some((word) => isWeekday(word));
+  const mayBeOfDay = order !== undefined && (isDated(order) || !sentences.some(isDated));
+  return mayBeOfDay && !another && sentences.length > 1 ? [order] : [];
+}
+
+/**
  * "The rate is bad, so move six million of it to …": the order itself, out of what led to it. Whoever is only "them" in
  * it was named before. Each is read like an order of its own, and summed up.
  */
 export function ordersWithin(words: string, names: PartyNames, isToThem = false): readonly string[] {
+  const sentence = sentenceOfMoney(words).map(asMeant);
   const clauses = words.split(CLAUSES).filter((clause) => clause?.trim());
   const at = clauses.findLastIndex((clause) => ORDERS.test(clause));
   const isSeveral = clauses.filter((clause) => ORDERS.test(clause) && hasMoney(clause)).length > 1;
-  if (clauses.length < 2 || at < 0 || isSeveral) return [];
+  if (clauses.length < 2 || at < 0 || isSeveral) return sentence;
   const behind = clauses.slice(at + 1).filter((clause) => GOES_ON.test(clause));
   const clause = clauses[at] ?? '';
   const order = [clause.slice(ORDERS.exec(clause)?.index), ...behind]
@@ -42,5 +57,5 @@ export function ordersWithin(words: string, names: PartyNames, isToThem = false)
     isToThem ? whole.replace(/^\S+/, (verb) => `${verb} ${party?.name}`) : `${party?.name} ${whole}`,
   );
   // "Move six million of it": without whose it is, nothing is moved.
-  return [...named, ...(isToThem || THEM.test(clause) ? [] : [whole])].map(asMeant);
+  return [...sentence, ...named, ...(isToThem || THEM.test(clause) ? [] : [whole])].map(asMeant);
 }

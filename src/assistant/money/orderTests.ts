@@ -4,7 +4,7 @@ import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
 import { platesIn } from '../reading/readReplyPlate';
-import { namesStandingCost } from '../reading/standingCosts';
+import { namesCostOfTruck, namesStandingCost } from '../reading/standingCosts';
 import { verbForms } from '../reading/verbStems';
 import { wholeIn } from '../reading/wholeBalance';
 import { namePlacesIn } from '../reading/wordAccount';
@@ -44,6 +44,13 @@ const RECORDS = new RegExp(`^${verbForms('wek-, wekee-, andik-, ingiz-, ongez-, 
 /** "Weka bima ya T 229 DFC" */
 export function ordersTruckCost(words: string): boolean {
   return RECORDS.test(words) && namesStandingCost(words) && platesIn(words).length > 0;
+}
+
+const SHALL_BE_PAID =
+  /(?<!\p{L})(?:(?:u|tu|ni)?(?:i|zi|li|ya)?(?:lip|maliz|kat|ondole)(?:e|we|iz[ew]e?)|lipa|maliza|pay|settle|clear)(?!\p{L})/iu;
+/** "Ile bima ya T 504 DWS ilipwe, balance yetu ipo ya kutosha" asks for nobody's balance. */
+export function ordersCostPaid(words: string): boolean {
+  return SHALL_BE_PAID.test(words) && platesIn(words).length > 0 && namesCostOfTruck(words) && !hasQuestionWord(words);
 }
 
 /** "Toa milioni CRDB", but "wape Nuru milioni hizo zote" */

@@ -88,6 +88,37 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['make a part payment of 200,000 on the T 504 DWS insurance', 'monthly-expense-payments 200,000'],
   ['weka malipo ya sehemu 200,000 bima T 504 DWS', 'monthly-expense-payments 200,000'],
   ['toa 100k nmb malipo ya bima ya T 504 DWS', 'cash-withdraw NMB 100,000 "bima ya T 504 DWS"'],
+  // What is owed, of when it is and whose funds pay it changes no payment into anything else.
+  ['Bima ya T 504 DWS ya 475k tusiimalize yote. Lipa laki mbili tu leo', 'monthly-expense-payments 200,000'],
+  ['Bima ya T 504 DWS inadaiwa 475,000. Tulipe 150,000 leo, iliyobaki baadaye', 'monthly-expense-payments 150,000'],
+  [
+    'Mizani ya T 816 DQV ya tarehe 18 bado ipo unpaid. Ilipwe yote, balance yetu ya Mizani ipo ya kutosha',
+    'monthly-expense-payments 85,000',
+  ],
+  [
+    'service contract ya T 575 DRU, Morogoro Diesel Clinic, 240,000, ankara ya tarehe 12/10',
+    'monthly-expenses 240,000 Morogoro Diesel Clinic T 575 DRU "service contract"',
+  ],
+  ['lipa nusu ya bima ya T 504 DWS kwenye balance ya Bima Salama', 'monthly-expense-payments 237,500'],
+  // Nor does what it isn't.
+  [
+    'Agnes Maro kanunuliwa mbegu, 300,000. Ni ya kwake binafsi sio ya gari',
+    'personal-expenses Agnes Maro 300,000 QIM "mbegu"',
+  ],
+  [
+    'Puma wametupa credit note ya 350,000. Iongeze kwenye funds zao, hakuna hela iliyotoka benki',
+    'supplier-balances PUMA 350,000 "credit note"',
+  ],
+  // Named twice, he is one.
+  [
+    'Agnes Maro alichukua 400k pale Gurudumu, ya familia yake. Ni matumizi yake binafsi kutoka funds za Gurudumu',
+    'personal-expenses Agnes Maro 400,000 Gurudumu "familia yake"',
+  ],
+  // Of a long story, one sentence is the order.
+  [
+    'Wiki iliyopita ilikuwa balaa, umeme ukakatika. Ijumaa ikabidi tuwanunulie wakaguzi chakula, ikafika 420,000, ilitoka nmb. Sasa nafunga kitabu naona haipo. Iweke tafadhali.',
+    'cash-withdraw NMB 420,000 "wakaguzi chakula"',
+  ],
   // A workman or a meal is paid for, whichever shop has the word in its name.
   ['peleka 900k fundi / nmb', 'cash-withdraw NMB 900,000 "fundi"'],
   ['Agnes Maro personal expense 150k tiketi ya basi', 'personal-expenses Agnes Maro 150,000 QIM "tiketi ya basi"'],
@@ -559,6 +590,22 @@ test.each([
     'personal-expenses Beatrice Msangi 100,000 QIM "lunch"; personal-expenses Omary Bakari 100,000 QIM "lunch"',
   ],
   ['HL-0382 2m na HL-0370 1m, zimeingia nmb / HL-0370 bado, iondoe', 'transactions 2,000,000 NMB'],
+  [
+    '3m from the customer into nmb: 2m is for HL-0382, the rest HL-0370',
+    'transactions 2,000,000 NMB; transactions 1,000,000 NMB',
+  ],
+  [
+    'mambo mawili ya leo\n1 nmb 60,000 dhl ya documents\n2 puma top up 3.2m toka crdb',
+    'cash-withdraw NMB 60,000 "dhl ya documents"; supplier-topups CRDB PUMA 3,200,000',
+  ],
+  [
+    '1. bima T 693 DPT 460k Bima Salama\n2. gps T 575 DRU 45k Ulinzi',
+    'monthly-expenses 460,000 Bima Salama Insurance T 693 DPT "bima"; monthly-expenses 45,000 Ulinzi Escort Services T 575 DRU "gps"',
+  ],
+  [
+    'matumizi binafsi\n- Agnes Maro 200k ada ya shule\n- Esther Swai 300k dawa',
+    'personal-expenses Agnes Maro 200,000 QIM "ada ya shule"; personal-expenses Esther Swai 300,000 QIM "dawa"',
+  ],
   ['toa 120,000 nmb ya umeme na 80,000 ya maji', 'cash-withdraw NMB 120,000 "umeme"; cash-withdraw NMB 80,000 "maji"'],
   ['HL-0382 2m na HL-0370 1m, zimeingia nmb', 'transactions 2,000,000 NMB; transactions 1,000,000 NMB'],
   [

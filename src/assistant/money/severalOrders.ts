@@ -7,8 +7,9 @@ import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
 import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
-import { platePlacesIn } from '../reading/readReplyPlate';
-import { namesStandingCost } from '../reading/standingCosts';
+import { dayPlacesIn } from '../reading/readReplyDate';
+import { platePlacesIn, platesIn } from '../reading/readReplyPlate';
+import { namesCostOfTruck, namesStandingCost } from '../reading/standingCosts';
 import { withoutSlips } from '../reading/withoutSlips';
 import { withPartsNoted } from '../reading/withPartsNoted';
 import { requestsIn } from '../requests/compoundCommand';
@@ -18,6 +19,8 @@ import { invoicesOfTotal } from './invoice-payment/customerPayment';
 import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
 import { type PartyNames, partyNames } from './knownNames';
 import { type Piece, piecesIn } from './namedParties';
+import { namesDeed } from './order-frame/orderWords';
+import { paysPartOf } from './order-frame/partOfDebt';
 import { hasMoney } from './orderTests';
 
 const JOINING = 'na pia|and then|na|and|pia|plus|also|kisha|halafu|alafu|then|&|\\+';
@@ -25,7 +28,7 @@ const JOINT = new RegExp(String.raw`\s*[\n;]\s*|\s*[,.]\s+(?:(?:${JOINING})\s+)?
 /** "1. Toa 500000 …" */
 const NUMBERED = /^\s*(?:\d{1,2}[.)]|[-*•])\s+/gm;
 /** The same on one line: "1) toa 50000 … 2) topup …" */
-const NEXT_NUMBER = /[\s,;.]+(?:[2-9]|1\d)[.)]\s+(?=\p{L})/gu;
+const NEXT_NUMBER = /[\s,;.]+(?=(?:[2-9]|1\d)[.)]\s+\p{L})/gu;
 const withLines = (words: string) => (/^\s*1[.)]\s/.test(words) ? words.replace(NEXT_NUMBER, '\n') : words);
 const LABELS = /^(?:(?:kwa|kwenda|to|for|supplier|benki?|bank|lori|truck|invoice|mmiliki)\s+)*/i;
 const SOURCE = /\b(?:kutoka|from|kupitia|via)\b/i;
@@ -36,6 +39,29 @@ export const beginsOrder = (words: string) =>
   beginsWithCommand(words) ||
   /^(?:take|top up|move|send|pay|give|transfer|put)\s/i.test(words) ||
   (movesMoney(words.split(/\s/)[0] ?? '') && !/^ku/i.test(words));
+
+/** "1 petty cash dar 60,000 …" on a line of its own */
+const ITEM = /^\s*(?:(\d{1,2})[.):]?|[-*•])\s+(?=\p{L})/u;
+
+/** The lines of a list that are orders, each with what stands above them all; null where it is no such list. */
+function listedIn(words: string): readonly string[] | null {
+  const lines = withLines(words).split(/\n+/);
+  const first = lines.findIndex((line) => ITEM.test(line));
+  const items = lines.slice(first);
+  const isCounted = items.every((line, at) => Number(ITEM.exec(line)?.[1] ?? at + 1) === at + 1);
+  const heading = lines.slice(0, Math.max(first, 0)).join(' ');
+  if (items.length < 2 || first < 0 || !isCounted || hasMoney(heading)) return null;
+  const isOrder = (item: string) => hasMoney(item) || beginsOrder(item);
+  if (!items.every((line) => ITEM.test(line) && isOrder(line.replace(ITEM, '')))) return null;
+  const [day] = dayPlacesIn(heading);
+  // "Mambo matatu ya jana" says when, and "topup za jana" what they are.
+  const common = namesDeed(heading) ? `${heading.replace(/[\s:,]+$/, '')} ` : '';
+  const when = day && !common ? `, ${heading.slice(day.from, day.to)}` : '';
+  return items.map((line) => {
+    const item = line.replace(ITEM, '').trim();
+    return `${common}${item}${dayPlacesIn(item).length > 0 ? '' : when}`;
+  });
+}
 
 /** "Toa 100000 NMB, topup PUMA 300000 kutoka CRDB": each has a verb and an amount of its own. */
 function chainedIn(words: string): readonly string[] {
@@ -48,7 +74,7 @@ function chainedIn(words: string): readonly string[] {
     // "Pwani Clearing & Forwarding" is one customer.
     const isPayment = !joint.includes('&') && PAYS_INVOICE.test(behind);
     const isOrder = (hasMoney(behind) && beginsOrder(behind)) || isPayment;
-    if (isNoted || !hasMoney(before) || tellsFunds(before) || !isOrder) continue;
+    if (isNoted || !hasMoney(before) || tellsFunds(before) || paysPartOf(before, behind) || !isOrder) continue;
     const isSlip = withoutSlips(words.slice(from)) !== words.slice(from);
     if (isSlip) continue;
     orders.push(before);
@@ -170,9 +196,15 @@ function eachIn(words: string, names: PartyNames): readonly string[] | null {
   return alike.map(({ from, to }) => order.slice(0, first.from) + order.slice(from, to) + order.slice(last.to));
 }
 
+const ONLY_JOINS = /^[\s,;.+&/|-]*(?:(?:na|and|pia|also|plus|then)\s+)?(?:(?:[ylz]a|kwa|for|lori|gari|truck)\s+)*$/i;
+
 /** "Insurance T 948 DHV Bima Salama 450k + T 928 DVC 470k": each truck with its amount, and all that is said of the first. */
 function trucksIn(words: string): readonly string[] | null {
   const trucks = platePlacesIn(words);
+  const parts = words.split(/[,;]\s+/);
+  const isWholeCost = (part: string) => platesIn(part).length === 1 && hasMoney(part) && namesCostOfTruck(part);
+  // "Bima T 693 DPT 460k Bima Salama, gps T 575 DRU 45k Ulinzi"
+  if (parts.length > 1 && parts.every(isWholeCost)) return parts;
   const amounts = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
   const pairs = trucks.flatMap((truck, at) => {
     const [amount] = amounts.filter(({ from }) => truck.to <= from && from < (trucks[at + 1]?.from ?? words.length));
@@ -181,7 +213,11 @@ function trucksIn(words: string): readonly string[] | null {
   const [first, ...others] = pairs;
   const isPaired = others.length > 0 && pairs.length === trucks.length && pairs.length === amounts.length;
   // Who is named beside another truck sells that one's cost.
-  const isBare = others.every(({ truck, amount }) => words.slice(truck.to, amount.from).trim().length < 3);
+  const isBare = others.every(
+    ({ truck, amount }, at) =>
+      words.slice(truck.to, amount.from).trim().length < 3 &&
+      ONLY_JOINS.test(words.slice(pairs[at]?.amount.to, truck.from)),
+  );
   const isWhole = words.slice(0, trucks[0]?.from).trim() !== '' || words.slice(amounts.at(-1)?.to).trim() !== '';
   if (!first || !isPaired || !isBare || !isWhole) return null;
   return pairs.map(
@@ -255,7 +291,7 @@ export async function ordersIn(turn: Turn): Promise<readonly string[]> {
   const names = await partyNames(turn);
   const paid = await invoicesOfTotal(asMeant(words), names, () => unpaidInvoicesFor(turn));
   if (paid) return paid;
-  const orders = requests.flatMap((request) => chainedIn(withLines(request).replace(NUMBERED, '')));
+  const orders = listedIn(words) ?? requests.flatMap((request) => chainedIn(withLines(request).replace(NUMBERED, '')));
   return orders.flatMap((order) => {
     const { rest } = readNote(order);
     const pieces = partiesAndTrucksIn(rest, names);

@@ -46,7 +46,7 @@ export function namesApart(words: string, names: ReadonlySet<string>): boolean {
 
 /** "Record it as his personal revenue" says of what kind it is, and "gari lake binafsi" doesn't. */
 const NAMES_KIND =
-  /\b(?:personal|(?<!\b(?!matumizi|mapato|gharama|akaunti)[a-z]+ [lyzw]ake )binafsi|revenues?|mapato)\b/i;
+  /\b(?:personal|(?<!\b(?!matumizi|mapato|gharama|akaunti|deni)[a-z]+ [lyzw]ake )binafsi|revenues?|mapato)\b/i;
 
 /** "Ameuza mahindi" tells where money of his comes from. */
 const TRADES = /^(?:a|wa|ka)(?:me|li|na)?(?:uz|nunu|pangish|kodish)\p{L}+$/iu;

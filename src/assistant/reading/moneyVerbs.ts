@@ -49,7 +49,10 @@ export function buysFromTill(words: string): boolean {
   return FROM_TILL.test(words) && !COMES_IN.test(words) && BUYS.test(words);
 }
 
+/** "Nimepokea simu kutoka Rusumo" */
+const NO_MONEY = /\p{L}*(?:poke|let|tum)\p{L}*\s+(?:simu|sms|meseji|ujumbe|email|risiti|bili|ankara)(?!\p{L})/giu;
+
 /** Does somebody pay the company? */
 export function tellsIncome(words: string): boolean {
-  return !spendsFromTill(words) && each(words).some((word) => THEY_PAY.test(word));
+  return !spendsFromTill(words) && each(words.replace(NO_MONEY, ' ')).some((word) => THEY_PAY.test(word));
 }

@@ -42,6 +42,11 @@ export function contractCostPlacesIn(words: string): readonly { readonly from: n
   return [...words.matchAll(BY_CONTRACT)].map(({ 0: text, index }) => ({ from: index, to: index + text.length }));
 }
 
+/** "Bima ya T 504 DWS", "mizani ya T 617 DAR" */
+export function namesCostOfTruck(words: string): boolean {
+  return namesStandingCost(words) || contractCostPlacesIn(words).length > 0;
+}
+
 /** Where a text names what trucks cost again and again. */
 export function standingCostPlacesIn(words: string): readonly { readonly from: number; readonly to: number }[] {
   return [...words.matchAll(EACH_COST)].map(({ 0: text, index }) => ({ from: index, to: index + text.length }));

@@ -4,7 +4,9 @@ import { platePlacesIn } from './readReplyPlate';
 
 /** In the middle of an order it takes back what stands before it; "cheque no 4455" doesn't. */
 const TAKES_BACK =
-  /(?:[\s,]+(?:no\s+)?make (?:it|that)(?=\s+\S*\d)|[\s,]+(?:(?:no|hapana)[\s,]+(?:wait|sorry|no|ngoja|subiri|samahani)|(?:sorry|samahani|wait|no)[\s,]+(?:i mean(?:t)?|(?:nili|na)maanisha)|(?:wait|ngoja|subiri)[\s,]+(?:no|hapana)|scratch that|oops|i meant|hapana|sorry|samahani|yaani|i mean|(?:nili|na)maanisha|au tuseme|nimekosea)|,\s*(?:no|actually))\b[\s,]*(?:(?:ni|iwe|fanya|make (?:it|that)|let'?s say|tuseme)\s+)?/gi;
+  /(?:[\s,]+(?:no\s+)?make (?:it|that)(?=\s+\S*\d)|[\s,]+(?:(?:no|hapana)[\s,]+(?:wait|sorry|no|ngoja|subiri|samahani)|(?:sorry|samahani|wait|no)[\s,]+(?:i mean(?:t)?|(?:nili|na)maanisha)|(?:wait|ngoja|subiri)[\s,]+(?:no|hapana)|scratch that|oops|i meant|hapana|sorry|samahani|yaani|i mean|(?:nili|na)maanisha|au tuseme|nimekosea)|,\s*(?:no(?!\s+(?:bank|account|money|cash|need|rush)\b)|actually))\b[\s,]*(?:(?:ni|iwe|fanya|make (?:it|that)|let'?s say|tuseme)\s+)?/gi;
+/** "Yaani hii parking inapanda kila mwezi" goes on with the story. */
+const GOES_ON = /^[\s,.]*yaani\s+h(?:ii|iyo|izi|izo|awa|ao|uyu|uyo|ili|aya)(?!\p{L})/iu;
 const SIDES = ['kutoka|from', 'kwenda|to|kwa', 'benki?|bank|akaunti|account', 'tarehe|date'];
 const eachOf = (words: string) => new RegExp(`\\b(?:${words})\\b`, 'gi');
 const LATER = /^\s+(?:kwenda|hadi|mpaka|to|iwe)\s+$/i;
@@ -55,6 +57,7 @@ export function withoutSlips(words: string, namesIn: (words: string) => readonly
   let meant = words;
   for (const { 0: sign } of words.matchAll(TAKES_BACK)) {
     const at = meant.indexOf(sign);
+    if (GOES_ON.test(meant.slice(at))) continue;
     const before = meant.slice(0, at);
     const right = withUnitBefore(before, meant.slice(at + sign.length));
     const [amount, wrong] = [readNamedAmounts(right)[0], readNamedAmounts(before).at(-1)];

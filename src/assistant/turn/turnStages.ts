@@ -20,7 +20,7 @@ import type { MoneyConversation } from '../money/moneyConversation';
 import { answerMoneyOrder } from '../money/moneyOrders';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
 import { answerWhichKind } from '../money/orderInMessages';
-import { tellsMoney } from '../money/orderTests';
+import { ordersCostPaid, tellsMoney } from '../money/orderTests';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
 import type { SlipTaker } from '../money/slips/fillDraft';
 import { slipConversation } from '../money/slips/slipBatchConversation';
@@ -87,6 +87,7 @@ async function ordersMoney(turn: Turn): Promise<boolean> {
   return (
     !isOfRecords &&
     (tellsMoney(turn) ||
+      ordersCostPaid(turn.words) ||
       moneyStages().some(({ conversation }) => conversation.starts(turn)) ||
       (await ordersWithoutAmount(turn, moneyStages())))
   );

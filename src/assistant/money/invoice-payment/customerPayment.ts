@@ -2,12 +2,33 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
-import { readNamedAmounts } from '../../reading/namedAmounts';
+import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { readReplyDate } from '../../reading/readReplyDate';
 import type { PartyNames } from '../knownNames';
 import { piecesIn } from '../namedParties';
 
-/** "Umoja wametuma dola 7300, ni za HC-0375 na HC-0365": invoices that come to the amount are each paid in full. */
+const CLAUSE_ENDS = /[.,;\n]\s+|\s+(?:na|and|halafu|kisha|then)\s+/i;
+const REST = /(?<!\p{L})(?:\p{L}{1,9}baki\p{L}{0,2}|(?:the )?(?:rest|remainder|remaining))(?!\p{L})/iu;
+
+/** "500 ni ya QT-0303, inayobaki QT-0257": what each invoice gets of the total; null where it doesn't come to it. */
+function sharesOf({ value, currency }: NamedAmount, words: string, numbers: readonly string[]) {
+  const clauses = words.split(CLAUSE_ENDS);
+  const shares = numbers.map((number) => {
+    const clause = clauses.find((each) => each.includes(number))?.replace(number, ' ') ?? '';
+    const [share] = readNamedAmounts(clause, currency ?? 'TZS');
+    return share?.value ?? (REST.test(clause) ? 'rest' : null);
+  });
+  const rest = shares.reduce<number>((left, share) => left - (typeof share === 'number' ? share : 0), value ?? 0);
+  const hasRest = shares.filter((share) => share === 'rest').length === 1;
+  if (shares.includes(null) || (hasRest ? rest <= 0 : rest !== 0)) return null;
+  return shares.map((share) => `${currency ?? 'TZS'} ${share === 'rest' ? rest : share}`);
+}
+
+/**
+ * "Umoja wametuma dola 7300, ni za HC-0375 na HC-0365": invoices that come to the amount are each paid in full, others as
+ * it is said.
+ */
 export async function invoicesOfTotal(
   words: string,
   names: PartyNames,
@@ -16,14 +37,19 @@ export async function invoicesOfTotal(
   const numbers = invoiceRefsIn(words).filter((number) => /[a-z]/i.test(number));
   const rest = numbers.reduce((left, number) => left.replace(number, ' '), words);
   const [amount, another] = readNamedAmounts(rest).filter(({ isDoubtful }) => !isDoubtful);
-  if (numbers.length < 2 || !amount?.value || another) return null;
+  if (numbers.length < 2 || !amount?.value) return null;
+  const shares = sharesOf(amount, words.slice(amount.to), numbers);
+  if (!shares && another) return null;
   const unpaid = await readUnpaid().catch(() => []);
   const named = numbers.flatMap((number): readonly JsonRecord[] => {
     return unpaid.filter((invoice) => readInvoiceNumber(invoice) === number);
   });
   const comesTo = (field: 'unpaid_amount' | 'unpaid_amount_usd') =>
     named.reduce<number>((sum, invoice) => sum + parseMoneyDigitsOnly(invoice[field]), 0) === amount.value;
-  if (named.length !== numbers.length || !(comesTo('unpaid_amount') || comesTo('unpaid_amount_usd'))) return null;
+  const isWhole = comesTo('unpaid_amount') || comesTo('unpaid_amount_usd');
+  if (named.length !== numbers.length || !(isWhole || shares)) return null;
   const account = piecesIn(rest, names).find(({ party }) => party?.sorts.join() === 'account')?.party;
-  return numbers.map((number) => `lipa invoice ${number} yote${account ? ` kutoka benk ${account.name}` : ''}`);
+  const day = readReplyDate(rest);
+  const common = `${account ? ` kutoka benk ${account.name}` : ''}${day ? `, tarehe ${day}` : ''}`;
+  return numbers.map((number, at) => `lipa invoice ${number} ${shares?.[at] ?? 'yote'}${common}`);
 }

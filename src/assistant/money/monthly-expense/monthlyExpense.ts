@@ -27,6 +27,7 @@ import {
   MONTHLY_PHRASES,
   type MonthlyExpenseDraft,
   mergeMonthlyExpenseFromText,
+  paysSeveral,
   readMonthlyDraft,
   sharedBy,
   splitOf,
@@ -45,11 +46,13 @@ import {
   promptForMissing,
   WHOSE_AMOUNT,
 } from './monthlyTexts';
+import { owedCosts } from './owedCosts';
 import { isSplitTruckAdjustCommand } from './registrationSplit';
 import {
   applyTruckChanges,
   ensureRegistrationSplitLoaded,
   findSharedTrucks,
+  payingAll,
   readMonthlyExpenses,
   resolveExpenseForMutate,
   resolveMonthlyExpenseDraft,
@@ -195,6 +198,8 @@ async function ownReply(draft: Draft, turn: Turn) {
   if (draft.sharedPlates && said.amount && !said.sharing && /\b(?:zote|yote|both|all)\b/i.test(turn.words)) {
     return { draft: { ...draft, ...said, sharing: 'whole' as const } };
   }
+  const fewer = paysSeveral(draft) && (await withoutCosts(draft, turn));
+  if (fewer) return fewer;
   if (!isShared(draft)) return ofOneTruck(draft, turn.words, isCommand);
   if (!changesTrucks(turn.words)) {
     const named = platesIn(turn.words);
@@ -230,9 +235,21 @@ const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
 async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {
   const names = await knownNames(turn);
   const result = { ...draft, total: totalOf(draft) };
-  const left = leftOver(turn.words, { result, vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}`, names });
+  const left = leftOver(turn.words, { result, vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}, kwanza, first`, names });
   const weighty = left.filter(({ isWeighty }) => isWeighty).map(({ text }) => `"${text}"`);
   return weighty.length > 0 ? `Sijachukua: ${weighty.join(', ')}.` : undefined;
+}
+
+/** "T 506 DAK iache kwanza": of several costs that are paid, all but that truck's. */
+async function withoutCosts(draft: Draft, turn: Turn) {
+  const changes = readTruckChanges(turn.words);
+  const out = changes.out.map(normTruckPlate);
+  const { payments = [] } = draft;
+  const staying = payments.flatMap(({ plate, expenseId }) => (out.includes(normTruckPlate(plate)) ? [] : expenseId));
+  if (staying.length === 0 || staying.length === payments.length) return null;
+  const costs = owedCosts(await readMonthlyExpenses(turn)).filter(({ id }) => staying.includes(id));
+  const next = { ...draft, ...payingAll(costs) };
+  return { draft: next, note: await notTaken(next, { ...turn, words: changes.rest }) };
 }
 
 const platesOf = (draft: Draft) =>

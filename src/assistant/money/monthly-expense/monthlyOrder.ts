@@ -32,7 +32,8 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
   ],
   verbs: ['put'],
   topics: ['monthly'],
-  besides: ['expense', 'debt'],
+  // "GPS invoice ya Ulinzi": the supplier has written it.
+  besides: ['expense', 'debt', 'bill'],
   isNoted: true,
   isCalled: true,
   isOf: ({ mode }) => mode === 'create',
@@ -81,30 +82,29 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     supplier: { takes: ['supplier'], isOptional: true },
     account: { takes: ['account'], isOptional: true },
   },
-  facts: ['truck', 'month', 'whole'],
+  facts: ['truck', 'month', 'whole', 'part'],
   needs: [['truck', 'cost']],
   verbs: ['pay'],
   topics: ['debt'],
-  besides: ['monthly', 'expense', 'reduce'],
+  besides: ['monthly', 'expense', 'reduce', 'balance'],
   needsDeed: true,
   isOwed: true,
   isNoted: true,
   isOf: ({ mode }) => mode === 'pay',
   // Another cost is looked for by its words.
   reply: ({ amount, day }) => ({ mode: 'pay', date: day ?? businessDay(), amount: amount?.value }),
-  async draft({ parties, trucks, month, isWhole, amount, day, purposes, note }, turn) {
+  async draft({ parties, trucks, month, isWhole, part, amount, day, purposes, note }, turn) {
     const called = [...purposes, parties.supplier?.said].join(' ');
     const ofMonth = month === undefined ? '' : `month ${month}`;
     const rows = await readMonthlyExpenses(turn);
     const { id: accountId, label: accountLabel } = settledAccount(parties.account);
     const common = { mode: 'pay', date: day ?? businessDay(), description: note, accountId, accountLabel } as const;
-    const costs = amount
-      ? []
-      : owedCostsIn(`${isWhole ? 'zote' : ''} ${called} ${trucks.join(' na ')} ${ofMonth}`, rows);
+    const costs =
+      amount || part ? [] : owedCostsIn(`${isWhole ? 'zote' : ''} ${called} ${trucks.join(' na ')} ${ofMonth}`, rows);
     if (costs.length > 1) return { ...common, ...payingAll(costs) };
     if (trucks.length > 1) return null;
     // "Lipa service contract": of which truck is asked.
-    if (trucks.length === 0) return amount ? null : { ...common, expenseName: called.trim() };
+    if (trucks.length === 0) return amount || part ? null : { ...common, expenseName: called.trim() };
     const owed = rows.map(hydrateMonthlyExpenseFromRow).filter(
       ({ unpaid, supplierId, plate, name, month: own }) =>
         unpaid > 0 &&
@@ -118,7 +118,9 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     const ofAmount = owed.filter(({ unpaid }) => unpaid === amount?.value);
     const [expense, another] = ofAmount.length === 1 ? ofAmount : owed;
     // "Lipa deni la bima la T 742 DZG", of which nothing is open: the reply says so.
-    if (!expense) return amount ? null : { ...common, expenseSearchQuery: tidy(`${called} ${trucks[0]} ${ofMonth}`) };
+    if (!expense)
+      return amount || part ? null : { ...common, expenseSearchQuery: tidy(`${called} ${trucks[0]} ${ofMonth}`) };
+    if (part) return another ? null : { ...common, expense, amount: Math.round(expense.unpaid / part) };
     const named = `${expense.name} ${expense.plate}`;
     const isOfMonths = owed.every(({ name, plate }) => name === expense.name && plate === expense.plate);
     if (another && isOfMonths) return { ...common, expenseSearchQuery: named, amount: amount?.value };

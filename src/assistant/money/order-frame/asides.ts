@@ -34,6 +34,9 @@ const SAYS_NOT_WHY =
   /(?<!\p{L})(?:called|phoned|on the phone|(?:a|wa)(?:me|li)(?:ni|tu)?pigi?a(?: simu)?|salio|balance|funds)(?!\p{L})/iu;
 /** "Jana nilisahau kuandika: …" is of that day. */
 const FORGOT = /sahau|forg[oe]t/i;
+/** Of what we paid, it is the day of the payment. */
+const WE_BOUGHT =
+  /(?<!\p{L})(?:(?:ni|tu)(?:li|me|ka)\p{L}{0,4}(?:nunu|lip)\p{L}+|(?:we|i)(?: have)?(?: \p{L}+){0,9} (?:bought|paid|spent))(?!\p{L})/iu;
 const IS_WHEN = /^(?:(?:i|zi|li|ya)liku(?:w)?a|it|was|tarehe|ila|lakini|but|date|the)$/i;
 /** What may stand in a clause that orders nothing, and what only beside an order: "…, kesho nitaleta risiti". */
 const MAY_TELL: readonly Piece['is'][] = ['plain', 'small', 'cost', 'verb', 'name'];
@@ -160,8 +163,13 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
       // "It landed in QIM dollars yesterday"
       const isOfMoney =
         piece.is === 'day' &&
-        (FORGOT.test(text) || said.some((each) => each.is === 'name' && each.named.account !== undefined));
-      if (people.includes(piece) || isOfMoney || (piece.is === 'small' && !before)) found.push(piece);
+        (FORGOT.test(text) ||
+          said.some((each) => each.is === 'name' && each.named.account !== undefined) ||
+          // "Ijumaa tuliwanunulia chakula, ikafika laki nne"
+          (pieces.filter(({ is }) => is === 'day').length === 1 && WE_BOUGHT.test(text)));
+      // "Owner Frank Mtui sold maize"
+      const isLabel = piece.is === 'label' && people.some((each) => each === said[said.indexOf(piece) + 1]);
+      if (people.includes(piece) || isOfMoney || isLabel || (piece.is === 'small' && !before)) found.push(piece);
       else if (before?.is === 'aside') found[found.length - 1] = { ...before, to: piece.to };
       else found.push({ from: piece.from, to: piece.to, is: 'aside', tells });
       return found;

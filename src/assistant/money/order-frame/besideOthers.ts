@@ -10,6 +10,7 @@ type TextOf = (piece: Piece | undefined) => string;
 const asPlain = ({ from, to }: Piece): Piece => ({ from, to, is: 'plain' });
 const asSmall = ({ from, to }: Piece): Piece => ({ from, to, is: 'small' });
 const isDeed = (piece: Piece | undefined) => piece?.is === 'verb' || piece?.is === 'topic';
+const isCost = (piece: Piece | undefined) => piece?.is === 'cost' || (piece?.is === 'name' && piece.isCost);
 const isCompany = (piece: Piece | undefined) => piece?.is === 'name' && piece.named.company !== undefined;
 const isOwner = (piece: Piece | undefined) => piece?.is === 'name' && piece.named.owner !== undefined;
 const isLabelOfTruck = (piece: Piece) => piece.is === 'label' && piece.sort === 'truck';
@@ -27,15 +28,20 @@ function labelOfTruck(piece: Piece, pieces: Pieces, at: number): Piece {
   return next?.is === 'truck' || isCompany(next) || isBehind ? piece : asPlain(piece);
 }
 
+const OF_DAY = /^(?:[yz]a|of|from)$/i;
+const PAYMENT = /^(?:payments?|malipo)$/i;
 const OF_MONTH = /^(?:[yzw]a|for|of)\s/i;
 const THING = /^(?:deposit|shift|fund|move|issue|transfer|use)$/i;
 const TITLE = /^(?:mama|baba|mzee|dada|kaka|bwana|bi|ndugu|boss|bosi)$/i;
+const NOT_ALL = /\s(?:yote|zote|lote)$|^not\s/i;
+const MESSAGE = /^(?:statement|taarifa|sms|message|meseji|ujumbe)$/i;
 const DOLLARS = /^(?:usd|dola|dollars?)$/i;
 /** "Ulinzi hao hao" */
 const THE_SAME = /^(?:huyo|hao|hiyo|hilo|yule|ile|lile)$/i;
 const SHOP = /^(?:garage|garaji|duka|kampuni|shop|company)$/i;
 const THOSE = /^(?:wale|yule|hawa|those)$/i;
 const PART = /^(?:nusu|half)$/i;
+const PART_OWED = /^(?:nusu|half|robo|quarter)$/i;
 const CONNECTS = /^(?:lakini|ila|but)$/i;
 const RECORDS = /^(?:(?:i|zi|u)?(?:wek|ingiz|andik)\p{L}*|add|put)$/iu;
 const HIS = /^(?:his|her|their|my|our)$/i;
@@ -57,7 +63,7 @@ const USES = /^(?:u|tu)?(?:tumi[ae]|chuku[ae]|to[ae])$/i;
 /** What a piece means beside its neighbours, where that is something else than alone. */
 export function besideOthers(words: string, pieces: Pieces): Pieces {
   const textOf: TextOf = (piece) => (piece ? words.slice(piece.from, piece.to) : '');
-  const named = withTrucksLeftOut(withNamesJoined(withCostsPaid(pieces, textOf)), textOf);
+  const named = withoutContrast(withTrucksLeftOut(withNamesJoined(withCostsPaid(pieces, textOf)), textOf), textOf);
   const known = withPriceOfAll(withFleets(named, textOf), textOf);
   const has = (kind: Piece['is']) => known.some(({ is }) => is === kind);
   const lastSaid = known.findLastIndex(({ is }) => is !== 'small' && is !== 'stop');
@@ -111,6 +117,17 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     return brings && BILL.test(textOf(bill)) && (piece.is === 'verb' || piece === bill);
   }
 
+  const isOfCost = has('truck') && known.some(isCost);
+  const isSaid = (deed: string) =>
+    known.some(
+      (piece) => (piece.is === 'verb' && piece.sense === deed) || (piece.is === 'topic' && piece.topic === deed),
+    );
+  const isCostPaid = isOfCost && (isSaid('pay') || isSaid('debt')) && !isSaid('put');
+
+  /** "Lipa bima ya T 504 DWS, ile ya jana": the cost is that old, and paid today. Its month tells which one it is. */
+  const isDayOfCost = (piece: Piece, at: number): piece is Extract<Piece, { is: 'day' }> =>
+    piece.is === 'day' && isCostPaid && OF_DAY.test(textOf(known[at - 1])) && !PAYMENT.test(textOf(known[at - 2]));
+
   /** "Chakula cha mchana", but "toa 50,000 mchana" */
   const isOfThing = (piece: Piece, at: number) =>
     TELLS_WHICH.test(textOf(piece)) &&
@@ -121,7 +138,7 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
   function ofOthers(piece: Piece, at: number): Piece {
     const text = textOf(piece);
     const next = known.slice(at + 1).find(({ is }) => is !== 'small');
-    if (/wazi$|^open$|tudai$|^we /i.test(text) || (/^deni/i.test(text) && next?.is !== 'plain')) return asSmall(piece);
+    if (/wazi$|^open$|dai$|^we /i.test(text) || (/^deni/i.test(text) && next?.is !== 'plain')) return asSmall(piece);
     const isOwed = piece.is === 'topic' && piece.topic === 'debt' && !/^deni/i.test(text);
     return isOwed ? { from: piece.from, to: piece.to, is: 'turn' } : asPlain(piece);
   }
@@ -147,7 +164,7 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     const those = known.findLastIndex((each, index) => index < at && each.is !== 'plain' && !JOINS.test(textOf(each)));
     // "Invoice ya Mlima Steel ya jana" is that old, and was paid today.
     const isOfBill = known.slice(0, at).some((each) => each.is === 'topic' && each.topic === 'bill');
-    if (piece.is === 'day') return isOfBill && before?.is === 'small' && /^(?:[yz]a|of|from)$/i.test(textOf(before));
+    if (piece.is === 'day') return isOfBill && !isOfCost && before?.is === 'small' && OF_DAY.test(textOf(before));
     // "Earned 950,000 from trailer hire"
     const isEarned = known
       .slice(0, at)
@@ -163,6 +180,10 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
       return true;
     if (piece.is === 'plain' && THE_SAME.test(text) && [before, known[at - 2]].some((each) => each?.is === 'name'))
       return true;
+    // "Statement ya Kilimo Savings: …" tells where the money came in.
+    const where = known[at + 2];
+    if (piece.is === 'plain' && MESSAGE.test(text) && OF_DAY.test(textOf(next)) && where?.is === 'name')
+      return where.named.account !== undefined;
     // "Laki nne hao hao Bima Salama"
     if (piece.is === 'plain' && THE_SAME.test(text) && next?.is === 'name' && before?.is === 'amount') return true;
     if (piece.is === 'plain' && THOSE.test(textOf(known[those])) && known[named]?.is === 'name') return true;
@@ -171,11 +192,20 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     if (isOwner(piece)) return has('sharing') && before?.is === 'small' && known[at - 2]?.is === 'truck';
     // "HC-0319, jumla 1,950,000"
     if (piece.is === 'sharing' && piece.sharing === 'whole') return has('invoice');
+    // "Lipa ankara ya bima ya T 504 DWS", "gps invoice": that of its supplier.
+    if (
+      piece.is === 'topic' &&
+      piece.topic === 'bill' &&
+      [known[at - 1], JOINS.test(textOf(next)) ? known[at + 2] : next].some(isCost)
+    )
+      return true;
     // "Paid on HL-0359, wire transfer"
     if (piece.is === 'topic' && piece.topic === 'transfer' && has('invoice')) return true;
     if (isDeed(piece)) return at === lastSaid && RECORDS.test(text) && known.slice(0, at).some(isDeed);
     if (piece.is !== 'turn') return false;
     const beside = next?.is === 'stop' ? known[at + 2] : next;
+    // "Lipa laki mbili tu, tusiimalize yote"
+    if (NOT_ALL.test(text)) return has('amount');
     // "Nusu ya deni la bima, yaani 240,000" tells how much that is; "nusu ya 500,000" doesn't.
     const amount = known.findIndex((each, index) => index > at && each.is === 'amount');
     if (PART.test(text) && known.slice(at, Math.max(amount, at)).some(({ is }) => is === 'stop')) return true;
@@ -183,7 +213,7 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     if (CONNECTS.test(text)) return !['name', 'truck', 'fleet', 'label'].includes(beside?.is ?? '');
     // "Mizani ya Oktoba bado, ilipe"
     const isPaidNow = known.slice(at).some((each) => each.is === 'verb' && each.sense === 'pay');
-    if (/^bado$/i.test(text)) return next?.is === 'stop' ? isPaidNow : beside?.is === 'verb' && beside.sense === 'pay';
+    if (/^bado$/i.test(text)) return isPaidNow;
     const isInDollars = known.some((each) => each.is === 'amount' && each.currency === 'USD');
     // "Mpaka needs dollars. Send them USD 2,500"
     return (DOLLARS.test(text) && isInDollars) || (PART.test(text) && beside?.is === 'amount');
@@ -201,6 +231,10 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     // "Ni ya kurekebisha mlango"
     else if ((piece.is === 'small' && (isWork(piece, at) || isOfThing(piece, at))) || isThing(piece, at))
       meant.push(asPlain(piece));
+    else if (isDayOfCost(piece, at))
+      meant.push({ from: piece.from, to: piece.to, is: 'month', month: Number(piece.day.slice(5, 7)) });
+    else if (isCostPaid && !has('amount') && PART_OWED.test(textOf(piece)))
+      meant.push({ from: piece.from, to: piece.to, is: 'part', of: /^[nh]/i.test(textOf(piece)) ? 2 : 4 });
     else if (isWanted(piece, before)) meant.push({ from: piece.from, to: piece.to, is: 'verb', sense: 'give' });
     else if (isBillBrought(piece, at)) meant.push(asSmall(piece));
     else if (isUsed(piece, at)) meant.push({ from: piece.from, to: piece.to, is: 'side', side: 'from' });
@@ -213,14 +247,12 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
   return meant;
 }
 
-const PAYMENT = /^(?:payments?|malipo)$/i;
 const PART_OF_IT = /^(?:part|partial|sehemu)$/i;
 /** Beside any other deed a payment is only what the money is for: "toa 100k operations, malipo ya bima ya …". */
 const MAY_PAY_COST: readonly string[] = ['put', 'make', 'pay', 'monthly', 'expense', 'debt'];
 
 /** "Make a part payment of 150,000 on the T 919 DBP service contract" pays what is owed, and is no cost of its own. */
 function withCostsPaid(pieces: Pieces, textOf: TextOf): Pieces {
-  const isCost = (piece: Piece) => piece.is === 'cost' || (piece.is === 'name' && piece.isCost);
   const isOther = (piece: Piece) =>
     (piece.is === 'verb' && !MAY_PAY_COST.includes(piece.sense)) ||
     (piece.is === 'topic' && !MAY_PAY_COST.includes(piece.topic));
@@ -332,6 +364,31 @@ function withFleets(pieces: Pieces, textOf: TextOf): Pieces {
     const size = count ? sizeSaid(textOf(count)) : isOne ? 1 : undefined;
     return owner ? { from: piece.from, to: piece.to, is: 'fleet', owners: owner.records, size } : piece;
   });
+}
+
+const DENIES = /^(?:sio|siyo|si|wala|not)$/i;
+const INTRODUCES = /^(?:[ykwlz]?wa|[ylz]a|cha|vya|kwa ajili ya|an?|the|for|of)$/i;
+/** "Sio ya chai ni ya maji" */
+const BUT_IS = /^(?:ni|ile|bali|iwe)$/i;
+/** What an order tells once, whatever else it says that it isn't. */
+const TOLD_ONCE: readonly Piece['is'][] = ['amount', 'day', 'month', 'method'];
+const IS_KIND: readonly Piece['is'][] = ['plain', 'cost', 'topic', 'label'];
+
+/** "Ni ya kwake binafsi, sio ya gari", "sio ya mwezi huu, ile ya mwezi wa tisa": what it isn't says nothing of what it is. */
+function withoutContrast(pieces: Pieces, textOf: TextOf): Pieces {
+  const denied = pieces.flatMap((piece, at) => {
+    if (piece.is !== 'turn' || !DENIES.test(textOf(piece))) return [];
+    const end = pieces.findIndex((each, index) => index > at && (each.is === 'stop' || BUT_IS.test(textOf(each))));
+    const run = pieces.slice(at, end < 0 ? undefined : end);
+    const [first, ...more] = run.filter(({ is }) => is !== 'small').slice(1);
+    const isToldElse = ({ is }: Piece) =>
+      TOLD_ONCE.includes(is) && pieces.some((each) => each.is === is && !run.includes(each));
+    const isIntroduced = first?.is === 'topic' || INTRODUCES.test(textOf(run[1]));
+    const says = first ? [first, ...more] : [];
+    const isContrast = says.every(isToldElse) || (isIntroduced && says.every(({ is }) => IS_KIND.includes(is)));
+    return says.length > 0 && isContrast ? run : [];
+  });
+  return pieces.map((piece) => (denied.includes(piece) ? asSmall(piece) : piece));
 }
 
 const LEAVES_OUT =

@@ -9,7 +9,7 @@ import { type PartyPlace, partyPlacesIn } from './partyPlaces';
 import type { OrderInPieces, Piece } from './pieces';
 import { type Purposes, purposesIn } from './purposes';
 import type { Sort } from './recordNames';
-import { type Seating, seatings } from './seating';
+import { isSameRecord, type Seating, seatings } from './seating';
 
 /** An order as one kind would have it. */
 export interface Fit {
@@ -35,6 +35,7 @@ const FACTS = [
     'month',
     'method',
     'whole',
+    'part',
     'truck',
     'fleet',
     'leftOut',
@@ -125,15 +126,18 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   const factOf = <Is extends Fact['is']>(is: Is) =>
     taken.find((fact): fact is Extract<Fact, { is: Is }> => fact.is === is);
   const isKnown = (fact: Fact) => taken.some((each) => each === fact || saysSame(each, fact));
-  const isPriced = factOf('amount') !== undefined || factOf('whole') !== undefined;
+  const isPriced = (['amount', 'whole', 'part'] as const).some((fact) => factOf(fact) !== undefined);
+  // "Cash from operations" orders a withdrawal.
+  const saysCash = pieces.some((piece) => piece.is === 'verb' && /^cash$/i.test(words.slice(piece.from, piece.to)));
   /** Where there is no choice of ways to pay, cash goes without saying. */
   const methods = facts.filter((fact) => fact.is === 'method' && fact.method !== 'cash' && !taken.includes(fact));
   const said = {
     amount: factOf('amount'),
     day: factOf('day')?.day,
     month: factOf('month')?.month,
-    method: factOf('method')?.method,
+    method: factOf('method')?.method ?? (saysCash ? 'cash' : undefined),
     isWhole: factOf('whole') !== undefined,
+    part: factOf('part')?.of,
     sharing: factOf('sharing')?.sharing,
     trucks: taken.flatMap((fact) => (fact.is === 'truck' ? fact.plate : [])),
     fleet: factOf('fleet'),
@@ -166,7 +170,11 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     const keys = Object.keys(slots).filter((name) => slots[name]?.isKey);
     if (!isCalled && keys.length > 0 && keys.every(isEmpty)) return null;
     const seated = [...seats.keys()].map(({ piece }): Piece => piece);
-    const isTaken = (piece: Piece) => seated.includes(piece) || (isFact(piece) && isKnown(piece));
+    const isSeated = (piece: Piece) =>
+      seated.includes(piece) ||
+      (piece.is === 'name' &&
+        [...seats].some(([place, { sort }]) => isSameRecord(place.piece.named[sort], piece.named[sort])));
+    const isTaken = (piece: Piece) => isSeated(piece) || (isFact(piece) && isKnown(piece));
     const purposes: Purposes = purposesIn(words, pieces, isTaken, {
       hasReason: frame.hasReason,
       // "The money Rusumo hold for us": a lone word is no purpose of money that somebody gets.

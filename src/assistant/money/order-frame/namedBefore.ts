@@ -1,6 +1,6 @@
 import type { NamePlace } from './recordNames';
 
-const FUNDS = '(?:salio|balance|pesa|hela|fedha)';
+const FUNDS = '(?:salio|balance|funds|pesa|hela|fedha)';
 /** "Za salio letu kwao", "kutoka kwao", "from their balance", "toa 2m kwao": whoever was named before gives it. */
 export const THEIRS = new RegExp(
   [

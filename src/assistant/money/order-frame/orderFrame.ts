@@ -27,6 +27,8 @@ export interface Filled {
   readonly month?: number;
   readonly method?: Method;
   readonly isWhole: boolean;
+  /** Half of what is owed is 2, a quarter 4. */
+  readonly part?: number;
   readonly sharing?: 'each' | 'whole';
   readonly trucks: readonly string[];
   /** Whose trucks are meant, all but those that are left out. */
@@ -57,7 +59,18 @@ export interface Slot {
 }
 
 export type FactName =
-  'month' | 'method' | 'whole' | 'truck' | 'fleet' | 'leftOut' | 'invoice' | 'number' | 'trip' | 'cost' | 'sharing';
+  | 'month'
+  | 'method'
+  | 'whole'
+  | 'part'
+  | 'truck'
+  | 'fleet'
+  | 'leftOut'
+  | 'invoice'
+  | 'number'
+  | 'trip'
+  | 'cost'
+  | 'sharing';
 
 /** What orders of one kind are made of. */
 export interface OrderFrame<Draft> {

@@ -55,7 +55,19 @@ const HAPPENS =
 /** "Kama salio limeisha", but "iandike kama matumizi yake" */
 const CONDITION = `kama(?! (?:kawaida|ile|hiyo|hizo|hii|hivyo|ya|mwezi|wiki|jana|juzi|\\p{L}+vyo\\p{L}*)(?!\\p{L}))(?=[^,.;]* ${HAPPENS}(?!\\p{L}))|if|ikiwa|endapo|iwapo|unless`;
 /** "Usitoe", "tusilipe" */
-const DENIAL = "(?:u|tu|ni|m|wa|a)si(?:to|lip|tum|hamish|wek|ongez|jaz|rekodi|andik|wap|mp)\\p{L}*|don'?t|do not";
+const DENIAL =
+  "(?:u|tu|ni|m|wa|a)si(?:i|zi|li|ya)?(?:to|lip|maliz|tum|hamish|wek|ongez|jaz|rekodi|andik|wap|mp)\\p{L}*|don'?t|do not";
+/** "Kwenye funds zao", but "withdraw funds" */
+const THEIR_FUNDS =
+  "funds(?= (?:[yz]a|[yz]ao|[yz]etu|of|at|with)(?!\\p{L}))|(?<=(?<!\\p{L})(?:their|our|kwenye|katika|to|into|\\p{L}+['’]s) )funds";
+/** "Bila benki", "benki haihusiki hapa", "hakuna hela iliyotoka benki" */
+const NO_BANK = `(?:${[
+  '(?:bila|without|hakuna|no)(?: an?| any)?(?:(?: hela| pesa| fedha| money)? (?:iliyotoka|imetoka|from|ya)(?: the| kwenye)?)? (?:benki?|bank|akaunti|account)(?: (?:is |was )?involved| inayohusika)?',
+  "(?:benki?|bank|akaunti|account) (?:haihusiki|haihusiani|haipo|haiguswi|is not involved|isn['’]t involved)",
+].join('|')})(?: (?:hapa|kabisa|here|at all))?`;
+/** "Tusiimalize yote": how much is paid stands elsewhere. */
+const NOT_ALL =
+  '(?:u|tu|ni|m|wa|a)si(?:i|zi|li|ya)?(?:lip|maliz)\\p{L}* (?:yote|zote|lote)|not (?:all|the (?:whole|full))(?: of it| amount)?|sio (?:yote|zote|lote)';
 /** They leave out, take back, or say when. */
 const TURNS = [
   'bila|without|lakini|ila|but|sio|siyo|si|not|isipokuwa|ispokuwa|except|excluding|minus|kasoro|wala|uki(?:ondo|ach|to)a|kila|every',
@@ -77,11 +89,13 @@ const SMALL = [
   '(?:a|wa|i)(?:na|me|li)(?:tu)?(?:toz|chaj)\\p{L}+|charg(?:es?|ed|ing) us',
   '(?:milioni |laki |elfu |pesa |hela |fedha )?(?:(?:hizo|hiyo) (?:zote|yote|hizo|hiyo)|(?:zote|yote) (?:hizo|hiyo))|all of (?:it|that)|humo|(?:i|zi)tumike|should(?: come| be| go)?|asked(?= for)|chap ?chap|fasta',
   '(?:a|wa|i|zi)na(?:taka|hitaji|omba)|(?:a|wa)(?:me|li)(?:omba|kubali)|agreed to|ni(?:li|me|ka)sahau|mapema|kwanza|first|against|kwake|kwao',
-  'ni?nge(?:omba|penda)|tunge(?:omba|penda)|(?:ni|tu)na(?:omba|taka|hitaji)|angalia|hakikisha|kwa usawa|sawa(?: kwa sawa)?|equally|evenly|hi+|hello|hallo|hey|mambo|shikamoo|niaje|mbona|anyway|by the way|btw|aisee|oya|bro|could|would|kindly|(?:may|can) (?:i|we|you)|funds|wale(?: wa)?|(?:i|u|li|ya|zi|wa)(?:po|ko|mo)',
+  'ni?nge(?:omba|penda)|tunge(?:omba|penda)|(?:ni|tu)na(?:omba|taka|hitaji)|angalia|hakikisha|kwa usawa|sawa(?: kwa sawa)?|equally|evenly|hi+|hello|hallo|hey|mambo|shikamoo|niaje|mbona|anyway|by the way|btw|aisee|oya|bro|could|would|kindly|(?:may|can) (?:i|we|you)|funds|amba(?:yo|zo|lo|cho|vyo|ye|o)|wale(?: wa)?|(?:i|u|li|ya|zi|wa)(?:po|ko|mo)',
   'kuanzia|starting(?: from)?|effective|asubuhi|mchana|jioni|morning|afternoon|evening',
   // "T 632 DFU lina bima ya mwezi", "5m kati ya hizo", "yaani 240,000"
-  '(?:li|i|zi|a|wa|tu|ni)na|kati ya hi(?:zo|yo)|yaani|both',
+  '(?:li|i|zi|a|wa|tu|ni)na|kati ya hi(?:zo|yo)|yaani|both|are|were',
   '(?:ni|tu)me(?:i|zi)?ona|naona|i (?:can )?see',
+  // "A new one for this month"
+  'new one|bas|pamoja na',
   // "Sikiliza, yule mama Zainabu alinipigia simu"
   'sikiliza(?:ni)?|listen|(?:yule|huyu) (?:mama|mzee|bwana|dada|kaka)(?=\\s*$)|(?:a|wa)(?:me|li)(?:ni|tu)?pigi?a simu',
 ].join('|');
@@ -98,7 +112,7 @@ const WORDS = [
   ['(?:ila|lakini|but)(?= (?:the )?(?:tarehe|date)\\b)', { is: 'small' }],
   // "Need to withdraw"
   ['to(?= (?:with?draw|take|pay|buy|send|top|move|transfer|record|add|make|get|put|book)\\b)', { is: 'small' }],
-  ['receipt(?= of )|payment(?= from )', { is: 'verb', sense: 'earn' }],
+  ['receipt(?= of )|payment(?= from )|(?:gave|given|sent|paid|refunded) us', { is: 'verb', sense: 'earn' }],
   // "Kimetolewa", "zilizotolewa jana"
   ['(?:ki|zi|i|li|ya)(?:me|li|na)(?:cho|zo|yo|lo)?(?:tolewa|chukuliwa)', { is: 'verb', sense: 'take' }],
   // Each cost of a truck is paid out of the funds of whoever sold it.
@@ -108,9 +122,10 @@ const WORDS = [
   ],
   // Out of which account, nobody can tell.
   ['(?<=(?:kutoka|from) )(?:hapo|huko|there)', { is: 'plain' }],
+  ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],
+  ['credit notes?', { is: 'plain' }],
   ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
   ['(?:need|want|nahitaji|nataka) (?:some )?(?:cash|money|hela|pesa)', { is: 'verb', sense: 'take' }],
-  ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],
   // "Ankara ya umeme" is what is paid, and none that the company has written.
   [
     '(?:ankara|invoices?|bili) (?:[yz]a|for) (?:umeme|maji|simu|internet|intaneti|electricity|water|phone)',
@@ -125,16 +140,17 @@ const WORDS = [
   // "Weka withdraw ya jumapili"
   [`(?:weka|ingiza|ongeza|andaa|tayarisha|add|put|prepare)(?= (?:an? )?${KIND})`, { is: 'small' }],
   // Only funds get money without one.
-  ['(?:bila|without)(?: an?)? (?:benki?|bank|akaunti|account)(?=\\s*(?:$|[,.;]))', { is: 'topic', topic: 'balance' }],
+  [`${NO_BANK}(?=\\s*(?:$|[,.;]))`, { is: 'topic', topic: 'balance' }],
   ['remove(?= (?:some )?(?:cash|money))', { is: 'verb', sense: 'take' }],
   // "Walitutoza mara mbili" doubles no amount.
   ['(?:a|wa|i|zi)(?:me|li)(?:tu)?(?:toz|kat)\\p{L}* mara (?:mbili|tatu)', { is: 'small' }],
   [CONDITION, { is: 'condition' }],
+  [NOT_ALL, { is: 'turn' }],
   ['kama(?= )', { is: 'small' }],
   [DENIAL, { is: 'denial' }],
   sharing('(?:kwa )?kila (?:mmoja|moja|gari|lori|truck)|each(?: (?:one|truck))?|apiece|(?:per|every) truck', 'each'),
   sharing(
-    '(?:kwa )?(?:jumla|pamoja)|(?:ku|i|u|wa|tu|zi|ya)?gaw(?:a|e|ana|ane|anye|anywe|anya)|split|shared|share (?:it|this|them|equally|over|across|among|between)(?: (?:over|across|among|between))?|total|in all|altogether|together(?! with)',
+    '(?:kwa )?(?:jumla|pamoja(?! na(?!\\p{L})))|(?:ku|i|u|wa|tu|zi|ya)?gaw(?:a|e|ana|ane|anye|anywe|anya)|split|shared|share (?:it|this|them|equally|over|across|among|between)(?: (?:over|across|among|between))?|total|in all|altogether|together(?! with)',
     'whole',
   ),
   topic(
@@ -144,9 +160,10 @@ const WORDS = [
   // "Bado haijalipwa", "deni la weighbridge": it waits in the books.
   topic(
     '(?:bado )?(?:ha(?:i|zi|li|ya)ja(?:sha)?lipwa|hatuja(?:sha|maliza ku)?(?:i|zi|li|m|wa)?lip(?:a|ia)|(?:tu|i|li|zi)na(?:yo|lo|zo)?daiwa)|' +
-      '(?:ambayo |ambalo |ambazo )?(?:bado )?(?:i|li|zi)(?:ko|po|liyo|lilo|lizo) wazi|(?:that is |which is )?(?:still )?(?:unpaid|outstanding|open(?=\\s*(?:$|[,.;])))|deni(?= [ly]a(?!\\p{L}))|(?:a|wa)natudai|we (?:still )?owe(?: them)?',
+      '(?:ambayo |ambalo |ambazo )?(?:bado )?(?:i|li|zi)(?:ko|po|liyo|lilo|lizo) wazi|(?:that is |which is )?(?:still )?(?:unpaid|outstanding|not (?:yet )?(?:been )?paid(?: yet)?|open(?=\\s*(?:$|[,.;])))|deni(?= [ly]a(?!\\p{L}))|(?:a|wa)na(?:tu)?dai|we (?:still )?owe(?: them)?',
     'debt',
   ),
+  topic(THEIR_FUNDS, 'balance'),
   [SMALL, { is: 'small' }],
   [TURNS, { is: 'turn' }],
   topic('(?:cash |bank )?(?:with?dra(?:w(?:als?)?)|wd|widraw|withraw)', 'withdrawal'),
@@ -216,7 +233,7 @@ const WORDS = [
   ['pokea|earned', { is: 'verb', sense: 'earn' }],
   verb('hamishi[ae], wek-, wekee-, ongez-, jaz-, ingi-, ingiz-, add, increase, deposit, put, fund', 'put'),
   verb('hamish-, rudish-, rejesh-, moved?, shift(?:ed)?', 'move'),
-  verb('lip-, maliz-, pay, paid, settled?, cleared?', 'pay'),
+  verb('lip-, maliz-, pay, paid, settled?, clear(?:ed)?', 'pay'),
   verb('p-, pati-, hami-, tum-, pelek-, pelekee-, give, gave, send, sent', 'give'),
   verb('und-, tengenez-, anda-, create, make, prepare, raise, issue', 'make'),
 ] satisfies readonly Row[];

@@ -28,6 +28,8 @@ export type Meaning =
   | { readonly is: 'fleet'; readonly owners: readonly NamedRecord[]; readonly size?: number }
   /** One that takes no part in a shared cost. */
   | { readonly is: 'leftOut'; readonly plate: string }
+  /** "Nusu ya bima ya T 504 DWS": of what is owed for it, one of so many parts. */
+  | { readonly is: 'part'; readonly of: number }
   /** That of an invoice in the books. */
   | { readonly is: 'invoice'; readonly number: string }
   /** That of an invoice to come. */

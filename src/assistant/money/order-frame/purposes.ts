@@ -7,7 +7,7 @@ import { tellsDeed } from '../../reading/wordAccount';
 import type { Piece } from './pieces';
 
 /** Between two words they make them one: "mafuta ya pikipiki", "sabuni na mifagio". */
-export const JOINS = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|the|a|an|na|and)$/i;
+export const JOINS = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|the|a|an|(?:pamoja )?na|and)$/i;
 /** "Mama yake", "wiki hii" */
 const WHOSE = /^(?:(?:[ywlz]|kw)(?:ake|ao|etu|angu)|chake|h(?:ii|uu|aya|izi))$/i;
 const TELLS_WHICH = /^(?:this|last|next|his|her|their|our|my)$/i;
@@ -175,7 +175,10 @@ export function purposesIn(
   const isLone = ({ text, isIntroduced, isOwnClause }: (typeof all)[number]) =>
     !isIntroduced && !isOwnClause && !/\s/.test(text);
   const asides = pieces.flatMap((piece) => (piece.is === 'aside' ? { text: textOf(piece), ...piece } : []));
-  const hasOther = all.some(({ isIntroduced }) => isIntroduced) || (hasReason && asides.some(({ tells }) => tells));
+  // "Tulimnunulia Zainabu Bakari jokofu": the deed alone says nothing.
+  const isOnlyDeed = (text: string) => !/\s/.test(text) && tellsDeed(text) && !namesGoods(text);
+  const whys = asides.filter(({ tells, text }) => tells === 'goods' || (hasReason && tells && !isOnlyDeed(text)));
+  const hasOther = all.some(({ isIntroduced }) => isIntroduced) || (hasReason && whys.length > 0);
   // "Gurudumu's main account"
   const tellsWhich = ({ to }: (typeof all)[number]) => {
     const next = pieces.find(({ from }) => from >= to);
@@ -189,12 +192,7 @@ export function purposesIn(
     isOfTaken &&
     all.length > 1 &&
     all.some(({ from, text, isIntroduced }) => from === first?.from && !isIntroduced && !/\s/.test(text));
-  // "Tulimnunulia Zainabu Bakari jokofu": the deed alone says nothing.
-  const isOnlyDeed = (text: string) => !/\s/.test(text) && tellsDeed(text) && !namesGoods(text);
-  const reasons =
-    filled.length > 0
-      ? []
-      : asides.filter(({ tells, text }) => tells === 'goods' || (hasReason && tells && !isOnlyDeed(text)));
+  const reasons = filled.length > 0 ? [] : whys;
   // "Owner Amani Urio asked us to pay his land rent"
   const reason = reasons.find(({ text }) => namesGoods(text)) ?? reasons[0];
   const isPurpose = ({ text }: { readonly text: string }) => mayBePurpose(text) && !tellsState(text);

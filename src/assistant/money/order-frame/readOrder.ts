@@ -19,6 +19,7 @@ import { withOwnerNamed } from '../personal/ownerOfTruck';
 import { withoutDeniedNames } from './deniedNames';
 import { withThemNamed } from './namedBefore';
 import { isOrderWord } from './orderWords';
+import { paysPartOf } from './partOfDebt';
 import { type OrderInPieces, piecesOf } from './pieces';
 import { namePlacesOf, readRecordNames } from './recordNames';
 
@@ -34,10 +35,13 @@ const OF_THOSE =
   /(?<![\p{L}\d,.])(\d{1,3}(?:\.\d+)?|\p{L}+)\s+(?:[yz]a|kati ya|of)\s+(?:h(?:izo|iyo)|it|that|them|those)(?!\p{L})/iu;
 const UNIT = /milioni|million|laki|elfu|thousand|(?<=\d\s?)[km](?!\p{L})/iu;
 
+const OWED = /(?:\s+(?:[yl]a|ni|of|is))?\s+$/i;
+
 /** "Rusumo wana milioni 40, toa kumi za hizo": what somebody has isn't what he gives. */
 function withoutHeld(words: string): string {
   const [held] = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
-  const begin = words.slice(0, held?.from).search(HOLDS);
+  const before = words.slice(0, held?.from);
+  const begin = before.search(held && paysPartOf(before, words.slice(held.to)) ? OWED : HOLDS);
   if (!held || begin < 0) return words;
   const [unit = ''] = UNIT.exec(words.slice(held.from, held.to)) ?? [];
   const rest = words.slice(held.to).replace(OF_THOSE, (said, count: string) => {

@@ -58,6 +58,19 @@ function costAsWords(place: PartyPlace, isFunded: boolean): number {
   return byDoubt(doubt, AS_WORDS[stands]);
 }
 
+/** Do two names mean the same one, for sure? */
+export function isSameRecord(one: Named | undefined, other: Named | undefined): boolean {
+  const [record, another] = other?.records ?? [];
+  return (
+    record !== undefined &&
+    !another &&
+    one?.records.length === 1 &&
+    one.records[0] === record &&
+    other !== undefined &&
+    other.doubt < 1
+  );
+}
+
 /** Each way to seat those whom an order names. */
 export function* seatings(
   places: readonly PartyPlace[],
@@ -68,6 +81,14 @@ export function* seatings(
   const [place, ...others] = places;
   if (!place) {
     yield { seats, weight };
+    return;
+  }
+  // "Pale Fundi Truck Spares, … kutoka funds za Fundi" names them twice.
+  const again = [...seats].find(([{ piece }, { sort }]) => isSameRecord(piece.named[sort], place.piece.named[sort]));
+  if (again) {
+    const [, { slot, sort }] = again;
+    const side = slots[slot] ? Math.max(costOfSide(place, sort, slots[slot]), 0) : 0;
+    yield* seatings(others, slots, isFunded, { seats, weight: plus(weight, side) });
     return;
   }
   const filled = [...seats.values()].map(({ slot }) => slot);

@@ -16,7 +16,7 @@ export const withdrawalOrder: OrderFrame<CashWithdrawDraft> = {
   verbs: ['take', 'spend'],
   topics: ['withdrawal'],
   verbsForPurpose: ['pay', 'give'],
-  besides: ['reduce', 'expense'],
+  besides: ['reduce', 'expense', 'make'],
   isNoted: true,
   hasReason: true,
   draft({ parties, amount, day, method, ...said }) {
