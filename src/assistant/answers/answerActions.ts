@@ -2,9 +2,8 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
 
 import type { ActionOptions, AssistantActionResult } from '../actions/actionResult';
-import { askServer } from '../actions/askActions';
+import { askQuestion } from '../actions/askActions';
 import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
-import { friendlyAskUnavailable } from '../actions/friendlyReplies';
 import { canAccessModule } from '../actions/moduleAccess';
 import type { AssistantAction } from '../requests/assistantAction';
 import { answerFleetOps } from './fleet/fleetOps';
@@ -52,12 +51,7 @@ export async function tellActivityLog(action: AssistantAction<'audit_query'>, op
 }
 
 export async function tellResearch(action: AssistantAction<'research_query'>, options: ActionOptions) {
-  if (!options.token) return { message: SIGN_IN };
-  const answer = askServer(options.token, enrichResearchQuestion(action), options);
-  return tell(
-    answer.then((text) => text || friendlyAskUnavailable()),
-    friendlyAskUnavailable(),
-  );
+  return askQuestion({ question: enrichResearchQuestion(action) }, options);
 }
 
 export async function tellCompanyFigures(

@@ -244,7 +244,7 @@ const MONTHS_ALONE: typeof PERIODS = [
   // "Mwezi wa tisa na wa kumi"
   [
     new RegExp(
-      String.raw`(?<=\bmwezi\s+wa\s+\w+\s+(?:na|and)\s+)(?:mwezi\s+)?wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`,
+      String.raw`(?<=\bmwezi\s+wa\s+\w+\s+(?:na|and|au|or|ama)\s+)(?:mwezi\s+)?wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`,
       'gi',
     ),
     namedMonth,

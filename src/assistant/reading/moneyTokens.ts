@@ -73,6 +73,8 @@ const MEASURES = setOf(
   'lita litre litres liter liters ltr ltrs l km kms kilomita kilometres kilometers kg kgs kilo tani ton tons tonnes ' +
     'siku days wiki weeks masaa saa hours pcs pieces asilimia percent %',
 );
+/** "Zaidi ya 50,000 wiki hii" */
+const NAMES_TIME = /^(?:hii|hiyo|iliyopita|ijayo|zilizopita)$/;
 /** "Tairi 12.00 R20" */
 const RIM = /^r\d\d(?:\.5)?$/;
 const IS_MONTH = new RegExp(`^(?:${MONTHS})$`);
@@ -88,7 +90,8 @@ export function isNumber(token: Token | undefined): boolean {
 function countsOther(tokens: readonly Token[], at: number): boolean {
   const [before, number, after, next] = [tokens[at - 1], tokens[at], tokens[at + 1], tokens[at + 2]];
   const text = number?.text ?? '';
-  if (LONG_NUMBER.test(text) || (after && (MEASURES.has(after.text) || RIM.test(after.text)))) return true;
+  const isMeasured = after !== undefined && MEASURES.has(after.text) && !NAMES_TIME.test(next?.text ?? '');
+  if (LONG_NUMBER.test(text) || isMeasured || RIM.test(after?.text ?? '')) return true;
   // "Invoice 2 milioni" is money, in "invoice 2 milioni 5" the unit belongs to the 5.
   const isMoney = after?.kind === 'currency' || after?.kind === 'unit';
   if (!before || /[.,]\d{3}/.test(text) || (isMoney && !isNumber(next))) return false;

@@ -36,7 +36,7 @@ const ONE = /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|t
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 /** "Invoice ngapi, na zimelipwa ngapi?" */
 const TWO_COUNTS =
-  /\b\w*ngapi\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b\w*ngapi\b|\b\w*ngapi\b.*\bna\s+(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*\band\b.*\bhow (?:many|much)\b/i;
+  /\b(?:\w*ngapi|kiasi gani)\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b(?:\w*ngapi|kiasi gani)\b|\b\w*ngapi\b.*\bna\s+(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*\band\b.*\bhow (?:many|much)\b/i;
 
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [
@@ -179,7 +179,8 @@ function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], is
       if (onlyGuessesMoney(asked.found.action, asked.read, turn)) return null;
       // "Nimeongea na Twiga" only names somebody.
       const isBare = [...read.says].every((said) => NO_SUBJECT.includes(said));
-      return { ...asked, doubt: (at + Number(isBare)) * LOOSELY + (TWO_COUNTS.test(read.words) ? TWICE : 0) };
+      const doubt = (at + Number(isBare)) * LOOSELY + (TWO_COUNTS.test(read.words) ? TWICE : 0);
+      return { ...asked, doubt, taken: asked.found.asked.names };
     }
     return null;
   };
@@ -223,12 +224,16 @@ async function understandTheRest(turn: Turn, read: ReadRequest, before: AskedBef
 async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResult | null> {
   const before = turn.session.conversationMemory.lastAsked;
   const read = (asked.says.has('compare') && continued(asked, before)) || asked;
-  const isOfSeveral = read.plates.length > 1 || read.periods.length > 1;
+  const comparesNames = (read.says.has('compare') || read.says.has('or')) && read.names.length > 1;
+  const isOfSeveral = read.plates.length > 1 || read.periods.length > 1 || comparesNames;
   if (!isOfSeveral || read.left.length > 0 || read.says.size === 0) return null;
   const says = new Set([...read.says].filter((said) => said !== 'compare'));
   const plates = read.plates.length > 1 ? read.plates.map((plate) => [plate]) : [read.plates];
   const periods = read.periods.length > 1 ? read.periods.map((period) => [period]) : [read.periods];
-  const each = plates.flatMap((own) => periods.map((days) => ({ ...read, says, plates: own, periods: days })));
+  const names = comparesNames ? read.names.map((name) => [name]) : [read.names];
+  const each = plates.flatMap((own) =>
+    periods.flatMap((days) => names.map((named) => ({ ...read, says, plates: own, periods: days, names: named }))),
+  );
   const questions = each.flatMap((one) => {
     const found = findAnswer(one);
     const isTold = found && 'action' in found && TELLS.includes(found.action.kind);

@@ -19,7 +19,7 @@ const OVER = new RegExp(`\\b${IS_OVER}\\s*$`, 'i');
 const UNDER = new RegExp(`\\b${IS_UNDER}\\s*$`, 'i');
 /** "Safari zaidi ya tatu", "more than 3 trips" */
 const COUNT_LIMIT = new RegExp(
-  `\\b(?:(${IS_OVER})|${IS_UNDER})\\s+(\\d{1,3}|[a-z]+)\\b(?!\\s*(?:days?|weeks?|months?|%))`,
+  `\\b(?:(${IS_OVER})|${IS_UNDER})\\s+(\\d{1,3}|[a-z]+)\\b(?![.,]\\d|\\s*(?:days?|weeks?|months?|%))`,
   'dgi',
 );
 /** "Gari tatu au zaidi", "5 or more trips" */

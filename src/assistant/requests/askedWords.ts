@@ -160,7 +160,7 @@ const WRITTEN_VERBS =
 /** Short words are too much alike: "hewa" is no "hela". */
 const SHORTEST = 5;
 /** As near to another word: Kigali is a town, "watumiaji" are users, a shift has no number, Halima is a woman, and NMB a bank. */
-const MISTAKEN = ['kibali', 'watumishi', 'swift', 'halina', 'namba'];
+const MISTAKEN = ['kibali', 'watumishi', 'swift', 'halina', 'namba', 'naomba'];
 const KNOWN_WORDS = [...new Set([...WRITTEN_VERBS.split(', '), ...PHRASES.keys()])].filter(
   (phrase) =>
     !MISTAKEN.includes(phrase) && phrase.length >= SHORTEST && !phrase.includes(' ') && PHRASES.get(phrase) !== null,

@@ -32,7 +32,11 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
     names: read.names.flatMap(({ meant, also = [] }) => {
       const [first, another] = meant;
       // "Gari za QIM" are those of our company, and not the supplier's.
-      const one = taken.find((name) => isOneOf([...meant, ...also], name)) ?? (another ? undefined : first);
+      const called = [...meant, ...also];
+      // "Akaunti ya dola ya QIM" is one of several.
+      const [sole, more] = read.names.length === 1 ? taken : [];
+      const isSole = sole && !more && called.some(({ kind, name }) => kind === sole.kind && name === sole.name);
+      const one = taken.find((name) => isOneOf(called, name)) ?? (isSole ? sole : another ? undefined : first);
       // "Petty cash" are two accounts, and "ipi ina nyingi?" is about both.
       const all = taken.filter(({ kind, name }) => meant.some((each) => each.kind === kind && each.name === name));
       return (one && all.length < 2 ? [one] : all).filter(({ kind }) => !(read.plates.length > 0 && isPlace(kind)));

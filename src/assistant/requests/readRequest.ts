@@ -325,6 +325,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const unknown: TextWord[] = [];
   const leftOut: Mention[] = [];
   let lacking: TextWord | null = null;
+  let lastExcept: TextWord | null = null;
   let isNot = false;
   const except: Meaning[] = [];
   for (let at = 0; at < others.length; ) {
@@ -346,12 +347,24 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     if (said === 'without' && here) {
       lacking = here;
       const isNext = ({ from }: Place) => from > here.to && meansNothing(words.slice(here.to, from));
-      leftOut.push(...mentions.filter(isNext).slice(0, 1));
+      for (const mention of mentions) {
+        // "Isipokuwa Kopa Ridge na Twiga"
+        const last = leftOut.at(-1);
+        const isMore = last !== undefined && last.from > here.to && JOINS.test(words.slice(last.to, mention.from));
+        if (last ? isMore : isNext(mention)) leftOut.push(mention);
+      }
       // "Bila T 103 DQC": without that one, which no answer can leave out.
       if (plates.some(isNext)) left.push(here.word);
       if (leftOut.length > 0) lacking = null;
-    } else if (said && lacking && isCostType(said)) {
+    } else if (
+      here &&
+      said &&
+      isCostType(said) &&
+      (lacking || (lastExcept && JOINS.test(words.slice(lastExcept.to, here.from))))
+    ) {
       except.push(said);
+      // "Ukiacha diesel na matairi"
+      lastExcept = here;
       lacking = null;
     } else if (said) {
       // "Hazina bima": what has run out is no insurance.
@@ -544,6 +557,8 @@ const isOfRoadTo =
 
 const AMONG_THEM = /\b(?:kati ya|between|among|au|or)\b/i;
 const isOwnCompany = ({ kind }: CompanyName) => kind === 'company';
+
+const JOINS = /^\s*(?:,|(?:,\s*)?(?:na|and|wala|au|or|nor))\s+(?:(?:[ywzl]a|of|for)\s+)?$/i;
 
 const IS_NOT = /^(?:sio|siyo|not)$/;
 const BUT_NOT = /\b(?:ila|lakini|but|zote|wote|yote|all)\b.*\b(?:sio|siyo|not)\b/i;

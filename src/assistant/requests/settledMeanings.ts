@@ -335,7 +335,10 @@ const SETTLED: readonly Settling[] = [
   // "Namba yake ni ipi?" of an invoice is no phone number.
   {
     written: /^(?!.*\b(?:simu|phone|e-?mail|contacts?|mawasiliano|tin|vrn)\b)/is,
-    isSo: (says) => says.has('contact') && saysAny(says, ['invoices', 'orders', 'trips', 'trucks', 'trailers']),
+    isSo: (says) =>
+      says.has('contact') &&
+      saysAny(says, ['invoices', 'orders', 'trips', 'trucks', 'trailers']) &&
+      !saysAny(says, ['drivers', 'customers', 'suppliers', 'owners', 'staff']),
     drops: 'contact',
   },
   // "Bei ya tairi" is that of one in the store.

@@ -89,7 +89,8 @@ export function understand(
 /** "Zimepanda kuliko mwezi uliopita?" holds this month against it. */
 function withThisMonth(read: ReadRequest): ReadRequest {
   const [month, another] = read.periods;
-  if (!month || another || !read.says.has('compare')) return read;
+  // "Linganisha Kigali na Lusaka mwezi wa tisa" holds these against each other.
+  if (!month || another || !read.says.has('compare') || countNamed(read) > 1) return read;
   const now = thisMonth();
   const isEarlier = month.from.endsWith('-01') && month.from < month.to && month.to < now.from;
   return isEarlier ? { ...read, periods: [month, now], comparesTimes: true } : read;

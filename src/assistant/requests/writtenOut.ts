@@ -199,7 +199,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:sort(?:ed)?|order(?:ed)?|arranged?) by (?:the )?\w+/gi, ''],
   // "Ukitoa za dola" leaves the shillings.
   [
-    /\b(?:uki(?:toa|ondoa|acha)|bila|sio|without|except|excluding)\s+(?:[zy]a\s+|the\s+)?(?:dola|dollars?|usd)\b(?!\s+(?:ngapi|gani))/gi,
+    /\b(?:uki(?:toa|ondoa|acha)|bila|sio|isipokuwa|ispokuwa|kasoro|without|except|excluding)\s+(?:[zy]a\s+|the\s+)?(?:dola|dollars?|usd)\b(?!\s+(?:ngapi|gani))/gi,
     'za shilingi',
   ],
   [

@@ -3,7 +3,8 @@ import { readableAmount } from '@/core/money/amounts';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
-import { expenses, monthlyExpenses } from './expenses';
+import { expenses, monthlyExpenses, tripOf } from './expenses';
+import { rowsOf } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 
@@ -20,8 +21,19 @@ const isOfWholeTruck = ({ says, names, plate, plates, number, search, limit }: A
   [plates, number, search, limit].every((each) => each === undefined) &&
   !says.some((said) => OF_SOME.includes(said));
 
+/** "Gharama za safari ya mwisho" are all that this trip has cost, and not the last cost. */
+async function ofLastTrip(token: string, asked: AskedRecords): Promise<AskedRecords> {
+  const isOfLast = ['trips', 'last'].every((word) => asked.says.some((said) => said === word));
+  if (!isOfLast || asked.number !== undefined) return asked;
+  const says = asked.says.filter((said) => said !== 'last');
+  const costs = await rowsOf(expenses, token, { ...asked, says });
+  const [last] = costs.filter(({ routeNumber }) => routeNumber).sort((a, b) => b.day.localeCompare(a.day));
+  return last ? { ...asked, says, number: tripOf(last.routeNumber) } : asked;
+}
+
 /** A truck also costs what stands in no trip: its insurance, each month. */
-export const tellExpenses: TellRecords = async (token, asked) => {
+export const tellExpenses: TellRecords = async (token, question) => {
+  const asked = await ofLastTrip(token, question);
   const ofTrips = await tellList(expenses)(token, asked);
   const ofMonths = isOfWholeTruck(asked) ? await tellList(monthlyExpenses)(token, asked) : null;
   if (!ofTrips.behind || !ofMonths?.behind) return ofMonths?.behind ? ofMonths : ofTrips;

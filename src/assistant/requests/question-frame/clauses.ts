@@ -81,6 +81,11 @@ export function isNotAsked({ words, names, plates, numbers, periods }: ReadReque
   return /^\W*(?:and\s+|na\s+)?(?:not|sio|siyo|wala)\b/i.test(words) && !isOfRecords;
 }
 
+/** "… lakini bado wanadaiwa", "and are still open": it chooses among those before it, and asks nothing of its own. */
+const CHOOSES_AMONG =
+  /^\W*(?:(?:lakini|ila|but)\s+(?!(?:ni|si|tu|hatu|i\b|we\b))|(?:na|and)\s+(?:pia\s+|also\s+)?(?:(?:bado|still|are|is|have|has|haven\S*|hasn\S*)\b|(?:ha)?(?:a|wa|i|zi|li|ya|yu)(?:me|ja|ko|po)\p{L}*))/iu;
+export const choosesAmong = (read: ReadRequest) => CHOOSES_AMONG.test(read.words) && !asks(read);
+
 const ADDS = /^\W*(?:add|create|ongeza|remind me|nikumbushe)\b/i;
 
 /** What it costs to take a clause for a tale, and leave it out. */
@@ -98,6 +103,7 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   if (isReason || (isNotAsked(read) && !isFirst) || words.trimEnd().endsWith(':')) return 0.3;
   if (asks(read) || CHANGES.test(words) || left.some((word) => /\d/.test(word))) return OUT;
   if (NEEDS.test(words) && said.length > 0) return OUT;
+  if (!isFirst && choosesAmong(read)) return OUT;
   // "Diesel tu": it tells nothing, and chooses.
   if (COST_TYPES.some((type) => says.has(type)) && !TELLS.test(words)) return OUT;
   if (TELLS.test(words)) return 0.5;

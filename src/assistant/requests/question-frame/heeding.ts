@@ -53,6 +53,8 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     read.except.every((meaning) => split(frame.excepts).includes(meaning)) &&
     (frame.limited || !read.limit || (frame.isList && read.limit.isCount)) &&
     (frame.limited || frame.isList || !read.first) &&
+    // One average tells nothing of each, and what was spent on the road to two towns stands below both.
+    !(comparing.length > 0 && read.says.has('compare') && isTogether(read)) &&
     // Who has paid nothing hasn't paid so much, either.
     !(read.says.has('nothing') && read.limit) &&
     (frame.inDollars || read.currency !== 'USD') &&
@@ -103,6 +105,9 @@ function dollarAccounts({ from, also = [] }: Mention, { words, currency }: ReadR
   if (currency !== 'USD' || AT_SOMEBODY.test(words.slice(0, from))) return [];
   return also.filter(({ kind, name }) => kind === 'bank' && IN_DOLLARS.test(name));
 }
+
+const isTogether = ({ says, names }: ReadRequest) =>
+  says.has('average') || names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
 
 /** Two times, trucks, names or states, such as "matairi na vipuri, tofauti ngapi?" */
 function holdsTwo({ excepts }: AnswerFrame, { says, periods, plates, names }: ReadRequest): boolean {

@@ -7,12 +7,14 @@ import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { asksWhatIsWrong, isOfUnnamedThing } from '../unnamedSubject';
-import { type Clause, clausesIn, costOfTale, isNotAsked, OUT } from './clauses';
+import { type Clause, choosesAmong, clausesIn, costOfTale, isNotAsked, OUT } from './clauses';
 
 /** A question of a message that was understood, and what speaks against it. */
 export interface Asked {
   readonly read: ReadRequest;
   readonly doubt: number;
+  /** Whom its answer took for those whom it names. */
+  readonly taken?: AskedBefore['names'];
 }
 
 /** What a message has told before it asks. */
@@ -100,10 +102,17 @@ export async function questionsOf<Question extends Asked>(
     for (const [behind, last] of clauses.entries()) {
       const read = behind < at ? null : await readFrom(clause, last);
       const isOfTale = read !== null && at > 0 && isFirst && !isTold(story) && asksWhatIsWrong(read);
-      const one = read && !isOfTale ? understandIn(read, story, known) : null;
+      const isOfOther = isOfTale || (!isFirst && read !== null && choosesAmong(read));
+      const one = read && !isOfOther ? understandIn(read, story, known) : null;
       const cost = (one?.cost ?? OUT) + (isFirst ? 0 : ANOTHER);
       if (!one || cost > most) continue;
-      const rest = await readingFrom(behind + 1, toRemember(one.found.read), NOTHING_TOLD, false, most - cost);
+      const rest = await readingFrom(
+        behind + 1,
+        toRemember(one.found.read, one.found.taken),
+        NOTHING_TOLD,
+        false,
+        most - cost,
+      );
       add(cost, [one.found], rest);
     }
     for (const [behind, last] of clauses.entries()) {

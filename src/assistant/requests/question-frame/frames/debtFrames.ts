@@ -156,10 +156,12 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     names: ['supplier', 'owner'],
     about: 'name',
     // What a supplier owes is the money that lies there.
-    answer: (asked) =>
-      saysAny(asked, 'owed') && !saysAny(asked, 'owing') && asked.names[0]?.kind === 'supplier'
-        ? balanceOf(asked)
-        : debtsOf(asked),
+    answer: (asked) => {
+      // "Tuna deni na nani zaidi, Gurudumu au Kibaha?": the sum of both tells neither.
+      if (asked.names.length > 1 && saysAny(asked, 'or', 'most')) return null;
+      const isOfMoney = saysAny(asked, 'owed') && !saysAny(asked, 'owing') && asked.names[0]?.kind === 'supplier';
+      return isOfMoney ? balanceOf(asked) : debtsOf(asked);
+    },
   },
   {
     nouns: 'owed owing',
