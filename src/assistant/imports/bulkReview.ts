@@ -13,6 +13,7 @@ import {
   isRowAlreadyPosted,
   writtenCurrency,
 } from './importTypes';
+import { isCashAlone } from './linePayer';
 import { officeText } from './officeCosts';
 import { plateOfLine, tripUnderWay } from './routeResolution';
 import { anotherCost } from './rowEdits';
@@ -177,6 +178,7 @@ function supplierLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   const isOne = suppliers.length === 1 && suppliers[0]?.count === ready.length;
   return suppliers.map(({ label, isKnown, count }) => {
     const lines = isOne ? '' : ` · mistari ${count}`;
+    if (isCashAlone(label)) return `⚠ "${label}" ni akaunti gani? Sema mfano "cash ni petty cash Tunduma"${lines}`;
     return isKnown
       ? `Supplier: ${label} (itaonekana chini ya supplier huyu)${lines}`
       : `⚠ Supplier "${label}" haijulikani — zitaonekana kwenye route tu, si chini ya supplier${lines}`;

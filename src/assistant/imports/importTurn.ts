@@ -36,7 +36,7 @@ import {
 } from './importWords';
 import { commandIn, namesLine, ordersIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
-import { payerSaid } from './linePayer';
+import { isCashAlone, payerSaid } from './linePayer';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
 import { OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
@@ -294,9 +294,11 @@ function cancel({ rows }: Open): Reply {
 /** "Zimelipwa na petty cash Tunduma": all that is still to be booked. */
 function paidBy(open: Open, said: string): Open {
   const rows = open.rows.map((row): ExpenseImportRow => {
-    const { letterhead } = row.file;
-    const payer = payerSaid(said, { letterhead, kind: costKindIn(row.expenseTypeLabel) }, open.payers ?? []);
-    return payer && !isRowAlreadyPosted(row) ? { ...row, paidBy: payer } : row;
+    const { supplierLabel: supplier = '', file } = row;
+    const kind = costKindIn(row.expenseTypeLabel);
+    const payer = payerSaid(said, { letterhead: file.letterhead, kind, supplier }, open.payers ?? []);
+    if (!payer || isRowAlreadyPosted(row)) return row;
+    return { ...row, paidBy: payer, ...(isCashAlone(supplier) && { supplierLabel: undefined }) };
   });
   // A charge is compared with what has left that account.
   return analyseRows({ ...open, rows });

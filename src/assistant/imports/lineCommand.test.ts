@@ -139,6 +139,8 @@ test.each([
   ['PETTY CASH BOOK - TUNDUMA', {}, 'Petty cash Tunduma'],
   ['From: Dar es Salaam To: Lubumbashi', {}, undefined],
   ['petty cash', {}, undefined],
+  ['palipoandikwa cash ni petty cash dar, mengine kwa mkopo', { supplier: 'cash' }, 'Petty cash Dar es Salaam'],
+  ['palipoandikwa cash ni petty cash dar, mengine kwa mkopo', { supplier: 'Nuru Petroleum' }, undefined],
   ['inakatwa kwenye hela yetu iliyopo Nuru Tunduma', {}, 'salio letu'],
   ['take it off our deposit with them', {}, 'salio letu'],
   ['haijakatwa kwenye advance yetu', {}, undefined],

@@ -117,16 +117,35 @@ interface Paid {
   /** Of its sheet. */
   readonly letterhead?: string;
   readonly kind?: CostKind | null;
+  /** Whom its file names for it. */
+  readonly supplier?: string;
 }
 
+/** "Cash", where a file names the supplier: how a line was paid, and nobody's name. */
+export const isCashAlone = (supplier: string) => /^\W*(?:petty\s*)?(?:cash|keshi|taslimu)\W*$/i.test(supplier);
+
+/** "Palipoandikwa cash ni petty cash Dar, mengine kwa mkopo": only what the file has as paid. */
+const REST_IS_OWED =
+  /\b(?:mkopo|credit|on account|deni|ha(?:tuja|zija|ija)lip\w+|unpaid|not (?:yet )?paid)\b|\b(?:andik|writ|say|mark)\w*\W+(?:\w+\W+)?cash\b|\bcash\W+(?:ni|is|means)\b/i;
+
 const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(WORD) ?? [];
+
+/** Does it tell which account "cash" in the file is? */
+export function saysWhichCash(text: string, payers: Payers): boolean {
+  return REST_IS_OWED.test(text) && payerPlacesIn(text, payers).length > 0;
+}
 
 /**
  * What a text says has paid a line: the only account that it names, unless that has paid another kind of cost ("parking
  * imetoka petty cash dar"), or the one that it names with the sheet, as in "sheet ya Dar imelipwa petty cash Dar, ya
  * Tunduma petty cash Tunduma".
  */
-export function payerSaid(text: string, { letterhead = '', kind }: Paid, payers: Payers): LinePayer | undefined {
+export function payerSaid(
+  text: string,
+  { letterhead = '', kind, supplier = '' }: Paid,
+  payers: Payers,
+): LinePayer | undefined {
+  if (supplier.trim() && !isCashAlone(supplier) && REST_IS_OWED.test(text)) return undefined;
   const places = payerPlacesIn(text, payers).map(({ payer, from }, at, all) => {
     const before = text.slice(all[at - 1]?.to ?? 0, from);
     const kinds = wordsIn(before.split(/[,;.]/).at(-1) ?? '').flatMap((word) => costKindIn(word) ?? []);
@@ -162,12 +181,13 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const head = letterhead.replace(OF_SHOP, ' · ');
   const [ofTitle, another] = supplierName ? [] : payerPlacesIn(`${title} · ${head}`, payers, false);
   const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
+  const said = payerSaid(words, { letterhead, kind, supplier: supplierName }, payers);
   return {
-    paidBy: ofLine ?? payerSaid(words, { letterhead, kind }, payers) ?? (another ? undefined : ofTitle?.payer),
+    paidBy: ofLine ?? said ?? (another ? undefined : ofTitle?.payer),
     file: {
       ...file,
       // A till sells nothing.
-      ...(ofSupplier && { supplierName: '' }),
+      ...((ofSupplier || (said && isCashAlone(supplierName))) && { supplierName: '' }),
       ...(behind && { description: description.slice(0, -tail.length) }),
     },
   };

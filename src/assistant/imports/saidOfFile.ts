@@ -10,7 +10,7 @@ import type { ExpenseImportSession } from './importTypes';
 import { readSupplierCommand } from './importWords';
 import { commandIn, isLineOrder, ordersIn } from './lineCommand';
 import { orderIn } from './lineOrder';
-import { payerPlacesIn } from './linePayer';
+import { isCashAlone, payerPlacesIn, saysWhichCash } from './linePayer';
 import { plateOfLine } from './routeResolution';
 import { isOfFile, LIMITS, namesOf, putsIn, wordsIn } from './wordsOfFile';
 
@@ -108,6 +108,8 @@ function daySaid(words: string, { rows }: ExpenseImportSession): readonly string
 export function saidOfFile(words: string, open: ExpenseImportSession): readonly string[] | null {
   // "Post" may mean the one line that is shown, and "zote mbili" the lines that are asked about.
   if (!/\s/.test(words.trim()) || OF_ONE_LINE.test(words) || (open.heldEdit ?? open.heldWords)) return null;
+  const hasCash = open.rows.some(({ supplierLabel = '' }) => isCashAlone(supplierLabel));
+  if (hasCash && !hasQuestionWord(words) && saysWhichCash(words, open.payers ?? [])) return [PAID_BY + words];
   const places = payerPlacesIn(words, open.payers ?? []);
   const clauses = places
     .reduceRight((left, { from, to }) => `${left.slice(0, from)}${left.slice(to)}`, words)

@@ -26,6 +26,7 @@ import {
 } from '../reconciliation/reconciliationCommands';
 import { stripAnnouncement } from '../requests/confirmationRules';
 import { speaksOfPosting } from '../statements/postRequest';
+import { announcementIn } from '../uploads/announcedFile';
 import { chipsBelow } from './chipsBelow';
 import {
   afterReply,
@@ -89,7 +90,7 @@ export async function runAssistantTurn(
     const suggestions = comesBack ? ['ndio', ...chips] : chips;
     const waits = behind && `${behind} bado iko wazi${comesBack ? ': andika ndio kuona muhtasari' : ''}.`;
     const message = waits ? `${answered.message}\n\n(${waits})` : answered.message;
-    const result = { ...answered, message, session: after, suggestions };
+    const result = { ...answered, message, session: { ...after, announced: announcementIn(words) }, suggestions };
     recordTurn(words, session, result, options);
     return result;
   } catch (error) {

@@ -67,6 +67,8 @@ export interface AssistantSession {
   readonly isSummaryPast: boolean;
   /** The other requests of a message, of which the first has asked something. */
   readonly laterRequests: readonly string[];
+  /** The last message, where it speaks of a file that comes next. */
+  readonly announced: string;
   /** What was booked or cancelled last, for "the same for Gurudumu". */
   readonly lastOrder: LastOrder | null;
   /** What was named or shown last, of each kind: "hapo" means it. */
@@ -102,6 +104,7 @@ export function emptyAssistantSession(): AssistantSession {
     customerInvoiceStatementDraft: null,
     isSummaryPast: false,
     laterRequests: [],
+    announced: '',
     lastOrder: null,
     spokenOf: [],
     autonomousPostEnabled: false,
@@ -136,6 +139,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     customerInvoiceStatementDraft: openDraftIn(stored.customerInvoiceStatementDraft),
     isSummaryPast: stored.isSummaryPast === true,
     laterRequests: Array.isArray(stored.laterRequests) ? stored.laterRequests.map(fieldText) : [],
+    announced: fieldText(stored.announced),
     lastOrder: lastOrderIn(stored.lastOrder),
     spokenOf: recordsIn(stored.spokenOf).filter(isSpoken),
     autonomousPostEnabled: stored.autonomousPostEnabled === true,

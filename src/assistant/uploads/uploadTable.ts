@@ -2,6 +2,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 import { handOverFuelForm } from '../imports/customer-expense/customerExpense';
 import { handOverExpenses, handOverSupplierStatement } from '../imports/expenseImport';
 import { handOverCustomerStatement } from '../statements/handOverStatement';
+import { wordsBeside } from './announcedFile';
 import { handOverInvoice } from './invoiceRunner';
 import { purposeInFile } from './purposeInFile';
 import { handOverSlips } from './slipRunner';
@@ -32,17 +33,22 @@ async function handOverList(upload: Upload): Promise<UploadResult> {
   }
 }
 
+/** Lists are often spoken of before they are handed over. */
+const ofList = (run: UploadRow['run']): UploadRow => ({
+  run: (upload) => run({ ...upload, words: wordsBeside(upload) }),
+});
+
 export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
   balance_transfer: { run: (upload) => handOverSlips(upload, 'balance_transfer') },
   personal_expense: { run: (upload) => handOverSlips(upload, 'personal_expense') },
   personal_revenue: { run: (upload) => handOverSlips(upload, 'personal_revenue') },
   invoice: { run: handOverInvoice },
   bank_statement: { run: async (upload) => (await statements.load()).reconcileUpload(upload) },
-  customer_expense: { run: handOverFuelForm },
+  customer_expense: ofList(handOverFuelForm),
   slip: { run: handOverSlips },
-  expense: { run: handOverCosts },
-  supplier_statement: { run: handOverSupplierStatement },
-  customer_invoice_statement: { run: handOverList },
+  expense: ofList(handOverCosts),
+  supplier_statement: ofList(handOverSupplierStatement),
+  customer_invoice_statement: ofList(handOverList),
 };
 
 function isIntent(name: string): name is UploadIntent {
