@@ -3,7 +3,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { hasQuestionWord } from '../language/questionTests';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { platesIn } from '../reading/readReplyPlate';
-import { namesStandingCost } from '../reading/standingCosts';
+import { costCalledIn, namesStandingCost } from '../reading/standingCosts';
 import { wholeIn } from '../reading/wholeBalance';
 import { namePlacesIn } from '../reading/wordAccount';
 import { isAnythingOpen } from '../turn/draftSlots';
@@ -109,7 +109,8 @@ const last = (spokenOf: readonly Spoken[], sorts: readonly SpokenSort[]) =>
 
 /** Names that are told apart by what was said before, and the truck of the cost before. */
 function withNamesOf(spokenOf: readonly Spoken[], said: string): string {
-  const isNextCost = (last(spokenOf, ['cost'])?.name && comesBesides(said)) || namesStandingCost(said);
+  const isNextCost =
+    (last(spokenOf, ['cost'])?.name && comesBesides(said)) || namesStandingCost(said) || costCalledIn(said);
   const truck = isNextCost && platesIn(said).length === 0 && last(spokenOf, ['truck'])?.name;
   const words = truck ? said.replace(ITS_COST, `ya mwezi ya ${truck}`) : said;
   return words.replace(NAMED_SAME, (same, called: string) => {
@@ -137,6 +138,11 @@ const PAYS_IT: readonly (readonly [said: RegExp, order: string])[] = [
   [/(?<!\p{L})(?:u|tu|ni)?(?:i|li|zi)lipe(?:ni)?(?!\p{L})/iu, 'lipa #'],
   // "Hiyo imelipwa"
   [/(?<!\p{L})(?:(?:hiyo|hii|ile|hilo|yote)\s+)?(?:i|li|ya)(?:me|li)(?:sha)?lipwa(?!\p{L})/iu, '# imelipwa'],
+  // "Sawa, lipa sasa"
+  [
+    /^((?:(?:sawa|poa|haya|basi|ndio|ok(?:ay)?|yes)[\s,.]+)*(?:lipa|tulipe|pay))(?=(?:\s+(?:sasa|basi|tu|leo|yote|now|then))*\W*$)/iu,
+    '$1 #',
+  ],
   // "Wamemaliza hiyo jana", "wamelipa nusu", "they've paid it"
   [
     new RegExp(String.raw`(?<!\p{L})((?:a|wa|ka)(?:me)?(?:sha\s?)?(?:lipa|maliza))(?:\s+${IT}|(?=${BESIDE}))`, 'iu'),

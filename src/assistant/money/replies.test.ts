@@ -330,6 +330,8 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'HC-0319 | HARBO LOGISTICS operations | 2026-10-19',
   ],
   ['790 DAW tunadaiwa bima kiasi gani? / Ilipe yote basi, funds za Bima Salama', 'T 790 DAW | Malipo: TZS 455,000'],
+  ['gari T 402 DAB iko wapi? / lipa service yake', 'Service contract | Truck: T 402 DAB'],
+  ['mizani ya T 816 DQV imelipwa? / sawa, lipa sasa', 'Weighbridge subscription | T 816 DQV'],
   ['salio la Chakula Bora? / yote iliyobaki ihamie kwenye funds za QIM', 'Kutoka: Chakula | Kwenda: QIM | TZS 300,000'],
   [
     'Rusumo Border top up 4m HARBO operations / acha, futa hiyo / Waongezee Mpaka Clearing hiyo 4m, akaunti hiyohiyo',
