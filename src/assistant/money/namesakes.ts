@@ -59,6 +59,13 @@ export function beginsWordOf(record: string, typed: string): boolean {
 export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Naming): NameFinder {
   const keyOf = (row: JsonRecord) => normalizeAssistantText(nameOf(row));
 
+  /** "Pendo Shirima, fremu yake ya Sinza": a full name is meant, whatever else is said. */
+  function isInFull({ label }: NamedRecord, said: string): boolean {
+    const name = normalizeAssistantText(label);
+    const [before, behind] = ` ${said.replace(/[^\p{L}\d]+/gu, ' ')} `.split(` ${name} `);
+    return name.includes(' ') && behind !== undefined && !/\b(?:si|sio|siyo|not)(?: ya| wa)?$/.test(before ?? '');
+  }
+
   const isNamed = (row: JsonRecord, said: string) =>
     beginsWordOf([nameOf(row), ...factsOf(row), fieldText(row.id)].join(' '), said);
 
@@ -99,6 +106,8 @@ export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Namin
     const meant = known.filter((_, index) => scores[index] === best);
     const [only, another] = meant.filter(({ label }) => isSpelt(said, normalizeAssistantText(label)));
     if (only && !another) return [only];
+    const [whole, other] = meant.length > 1 ? meant.filter((each) => isInFull(each, said)) : [];
+    if (whole && !other) return [whole];
     return meant.length > 0 ? meant : known.filter(({ label }) => isNearly(said, normalizeAssistantText(label)));
   }
 
@@ -106,7 +115,8 @@ export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Namin
     find(rows, typed) {
       const [only, another] = alike(rows, typed);
       if (!only || another) return null;
-      const isKnown = isSpelt(normalizeAssistantText(typed), normalizeAssistantText(only.label));
+      const said = normalizeAssistantText(typed);
+      const isKnown = isSpelt(said, normalizeAssistantText(only.label)) || isInFull(only, said);
       return isKnown || pick(rows, typed) === only.row ? only : null;
     },
     whichOne(rows, typed) {

@@ -38,6 +38,9 @@ const DROPS = new RegExp(
 /** "Sio Nassoro, ni Ibrahim" puts one in the place of the other. */
 const PUTS_IN_PLACE = /(?<!\p{L})(?:sio|siyo|not|badala ya|instead of)(?!\p{L})/iu;
 
+/** "Ya Kasumbalesa tu" */
+const ONLY = /^(?=.*(?<!\p{L})(?:tu|pekee|peke yake|only|just)(?!\p{L}))\W*(?:[\p{L}’']+\W+){0,4}[\p{L}’']+\W*$/iu;
+
 /** Whoever, or whichever invoice, tells one request from all others is meant by its name, that of the open draft included. */
 export async function saidOfLater(later: readonly string[], turn: Turn): Promise<SaidOfLater | null> {
   const { words, session } = turn;
@@ -46,17 +49,19 @@ export async function saidOfLater(later: readonly string[], turn: Turn): Promise
   const names = readAnswer(words) === 'yes' ? null : await partyNames(turn).catch(() => null);
   if (!names) return null;
   const partiesIn = (text: string) => piecesIn(text, names).flatMap(({ party }) => party ?? []);
-  const isOut = SAYS_WHO_NOT.test(words) && !readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+  const hasAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+  const isOut = SAYS_WHO_NOT.test(words) && !hasAmount;
+  const isOnly = ONLY.test(words) && !isOut && !hasAmount;
   const invoicesIn = (text: string) => invoiceRefsIn(text).map(normalizeAssistantText);
-  /** A part of a name is enough to leave somebody out. */
+  /** A part of a name is enough to leave somebody out, or all others. */
   const signsOf = (text: string) => [
     ...invoicesIn(text),
     ...partiesIn(text).flatMap(({ name, sorts }) => {
-      if (isOut) return wordsOf(name).filter((word) => word.length > 2);
+      if (isOut || isOnly) return wordsOf(name).filter((word) => word.length > 2);
       return sorts.join() === 'account' ? [] : name.toLowerCase();
     }),
   ];
-  const said = [...(isOut ? wordsOf(words) : []), ...signsOf(words)];
+  const said = [...(isOut || isOnly ? wordsOf(words) : []), ...signsOf(words)];
   const drafts = openDrafts(session).map((slot) => session[slot] ?? {});
   const ofOpen = drafts.flatMap((draft) =>
     Object.values(draft).flatMap((value) => {
@@ -79,6 +84,9 @@ export async function saidOfLater(later: readonly string[], turn: Turn): Promise
   const isClear = namesOpen ? isOpenOut && requests.length === 0 : requests.length > 0;
   if (PUTS_IN_PLACE.test(words) && (namesOpen || !isOut)) return null;
   if (isOut && isClear) return { requests, isOut, isOpenOut };
+  if (isOnly && namesOpen !== requests.length > 0) {
+    return { requests: later.filter((request) => !requests.includes(request)), isOut: true, isOpenOut: !namesOpen };
+  }
   const isWaiting = waitingIn(session) !== null && readOpening(words).says !== 'yes';
   return requests.length > 0 && isWaiting ? { requests, isOut: false, isOpenOut: false } : null;
 }

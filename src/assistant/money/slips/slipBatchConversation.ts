@@ -1,4 +1,4 @@
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { formatSlipHintsSummary } from '@/records/documents/slipHints';
 
@@ -21,6 +21,7 @@ import { partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
 import { isOwnerAlone, namesKnownOwner } from '../personal/personalFinance';
 import { mayBeBooked, readBooked } from '../postOnce';
+import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
 import { asOne, fill, type SlipTaker } from './fillDraft';
@@ -29,6 +30,7 @@ import { saysPaid, tellNoPayments } from './noPayment';
 import { isTruckCost, tellOrder, tellTransfer, tellTruckCost } from './otherPapers';
 import {
   areInDollars,
+  buildSlipBatchNarration,
   effectiveSlipBatchAmount,
   formatSlipBatchSummary,
   labelsOf,
@@ -60,6 +62,7 @@ import { withRecords } from './slipInRecords';
 import {
   accountNamed,
   askPayee,
+  invoiceAmong,
   invoiceOf,
   isForBalance,
   isSamePayee,
@@ -152,6 +155,11 @@ function changes({ words }: Turn): boolean {
   return CHANGES.test(words) || (readReplyAmount(words) !== null && !beginsWithCommand(words));
 }
 
+/** "School fees", beside the slip: what the draft notes of it, but for what the slip says itself. */
+function purposeBeside(draft: JsonRecord | null, items: readonly SlipBatchItem[]): string {
+  return fieldText(draft?.description).replace(buildSlipBatchNarration(items), '').trim();
+}
+
 /** `takers` are the drafts that slips can fill, and `order` understands orders in any words. */
 export function slipConversation(
   takers: () => readonly SlipTaker[],
@@ -233,6 +241,33 @@ export function slipConversation(
     if (taker?.slot === 'supplierBalanceAddDraft' || isNoCash || isOfSeveral)
       return choose(ofOrder, 'supplier_topup', turn);
     return ordered && taker ? lay(ofOrder, taker, createTurn('', ordered.session, options), each) : null;
+  }
+
+  /**
+   * "Mwajuma Shirima. Ni shilingi za Kenya, …": while a draft of slips still asks whom it is for, a reply of several clauses is
+   * read as the order that it is. Null where that isn't a whole one.
+   */
+  async function orderedAnew(taker: SlipTaker, batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+    const { words, session, options } = turn;
+    const { slot } = taker;
+    const isRevenue = session[slot]?.kind === 'revenue';
+    const action = SLIP_ACTIONS.find(
+      (each) => slipFlows[each].slot === slot && (each === 'personal_revenue') === isRevenue,
+    );
+    if (!action || !BETWEEN_PARTIES.includes(action) || clausesOf(words).length < 2 || hasQuestionWord(words))
+      return null;
+    const meant = mergeSlipBatchFromText(batch, words);
+    const amount = effectiveSlipBatchAmount(meant);
+    const isSaid = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+    const said = withNamesOfPapers(batch, words, await partyNames(turn));
+    const before = action === 'balance_transfer' ? '' : purposeBeside(session[slot], batch.items);
+    const whole = `${slipFlows[action].opening} ${said} ${isSaid ? '' : amount || ANY_AMOUNT}`.trim();
+    const ordered = await order(createTurn(whole, onlyOpenWork(session), options));
+    const draft = ordered?.session[slot];
+    if (!ordered || draft?.awaitingConfirmation !== true) return null;
+    const noted = before ? { ...draft, description: before } : draft;
+    const begun = { ...ordered.session, [slot]: withPaid(noted, undefined) };
+    return lay(meant, taker, createTurn('', begun, options));
   }
 
   /** Of several payments, only these are meant. */
@@ -401,6 +436,12 @@ export function slipConversation(
       if (said === 'no') return { message: 'Slip batch imeghairiwa.', session: onlyOpenWork(session) };
       if (said === 'yes' || !words) return ask(batch, session);
       if (hasQuestionWord(words)) return null;
+      const invoice = invoiceAmong(batch, words);
+      if (invoice) {
+        const account = accountNamed(words, await partyNames(turn));
+        const paid = createTurn(`${invoice}${account && ` benk ${account}`}`, session, turn.options);
+        return choose(mergeSlipBatchFromText(batch, words), 'invoice_payment', paid);
+      }
       const action =
         choiceIn(turn) ?? ((await isOwnerAlone(turn)) || (await namesKnownOwner(turn)) ? 'personal_expense' : null);
       if (action) {
@@ -435,6 +476,9 @@ export function slipConversation(
       }
       const transfer = batch || (items.length > 0 && !isSent) ? await tellTransfer(turn) : null;
       if (transfer) return transfer;
+      const isAsking = open && items.length > 0 && !isSent && draft.awaitingConfirmation !== true;
+      const ordered = isAsking ? await orderedAnew(open, startSlipBatchDraft(items), turn) : null;
+      if (ordered) return ordered;
       const chosen = hasQuestionWord(words) ? null : chosenAnew(words);
       const hasOwnAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
       if (!draft || items.length === 0 || !chosen || hasOwnAmount) return null;
@@ -443,7 +487,11 @@ export function slipConversation(
       if (isSame && !besidesChoice(chosen.reply, chosen.action).trim()) {
         return open.answer(createTurn('', session, options));
       }
-      if (isSame && chosen.action !== 'invoice_payment') return null;
+      // "Cash withdraw kutoka Kilimo, ni share ya …" says more of the one that is open.
+      if (isSame && chosen.action !== 'invoice_payment') {
+        const said = besidesChoice(chosen.reply, chosen.action).trim();
+        return isSent ? null : open.answer(createTurn(said, session, options));
+      }
       if (isSent) return null;
       const amount = Number(paidIn(draft).amount);
       const isTyped = amount > 0 && amount !== sumSlipBatchAmounts(items);

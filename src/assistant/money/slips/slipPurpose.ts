@@ -58,6 +58,16 @@ export function invoiceOf({ items }: SlipBatchDraft, action: SlipBatchAction, re
   return isMeant ? ` ${invoice}` : '';
 }
 
+const DENIED_INVOICE = /\b(?:si|sio|siyo|not)\s+(?:(?:ya|for)\s+)?[a-z]{1,6}-\d+/gi;
+
+/** "HC-0306 hakuna, ni HC-0360": the only one that a reply names of those that the slips may pay. */
+export function invoiceAmong({ items }: SlipBatchDraft, reply: string): string {
+  const said = invoiceRefsIn(reply.replace(DENIED_INVOICE, ' ')).map((number) => number.toUpperCase());
+  const named = items.flatMap(({ invoices = [] }) => invoices).filter((invoice) => said.includes(invoice));
+  const [invoice = '', another] = new Set(named);
+  return another ? '' : invoice;
+}
+
 /** One deposit may be for several invoices: those on the slips that a payment of one of them leaves open. */
 export function otherInvoicesOn({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): readonly string[] {
   const named = items.flatMap(({ hints, invoices = [] }) => {

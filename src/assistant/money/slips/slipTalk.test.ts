@@ -104,6 +104,7 @@ beforeAll(() => {
       'dollars of HL-0383.jpg',
       'Credit advice\nOrdering customer: NYOTA FERTILISERS\nAmount USD 4,175.00\nHL-0383\nDate 2026-10-19\nCredited 03481764389',
     ],
+    ['of mto.jpg', 'Credit advice\nOrdering customer: MTO COPPER TRADERS\nAmount USD 1,500.00\nCredited 03481764389'],
     ['of another.jpg', 'Credited 06619236980\nPayer: ZIWA GRAIN MILLERS\nHL-0382\nAmount TZS 900,000\nDate 2026-10-19'],
     [
       'teller.jpg',
@@ -115,6 +116,14 @@ beforeAll(() => {
     ],
     ['cover of two.jpg', 'Sent TZS 900,000 to BIMA SALAMA INSURANCE on 2026-10-17. Ref 5550001188'],
     ['later.jpg', 'Sent TZS 90,000 on 2026-10-28. Ref 9990001119'],
+    [
+      'to mpaka.jpg',
+      'TRANSFER\nFrom 08206021411\nTo MPAKA CLEARING AGENTS\nAmount TZS 240,000\nDate 2026-10-19\nRef 6660001131',
+    ],
+    [
+      'to kasumbalesa.jpg',
+      'TRANSFER\nFrom 08206021411\nTo KASUMBALESA TRANSIT DESK\nAmount TZS 185,000\nDate 2026-10-19\nRef 6660001145',
+    ],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -317,6 +326,14 @@ test.each([
     /TZS 450,000 kwa kila lori, jumla TZS 900,000/,
   ],
   ['garage.jpg', 'repair ya T 103 DQC, iandikwe kwa QIM', '', /Supplier: QIM/],
+  ['of mto.jpg', '', 'sio HC-0268, ni HC-0360', /Invoice: HC-0360 [\s\S]*USD 1,500\n/],
+  ['cash.jpg', '', 'cash withdraw ya posho za madereva', /Kiasi: TZS 500,000\n[\s\S]*Maelezo: posho za madereva\n/],
+  [
+    'letter.jpg',
+    'balance transfer',
+    'Fundi spares kwenda Mkuki Makambako, not chalinze. walituambia jana',
+    /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Makambako\nKiasi: TZS 900,000/,
+  ],
   ['cash.jpg', '', 'transfer, operations kwenda petty cash ya Dar', /^Sijarekodi kitu\. .* Cash Transfers/],
   ['others.jpg', 'topup gurudumu kutoka fuel float', 'ile ya pili tu', /Kiasi: TZS 20,000\n/],
   ['others.jpg', 'topup gurudumu kutoka fuel float', 'Asha aliyelipwa ni wa kwangu, iache', /Kiasi: TZS 75,000\n/],
@@ -325,6 +342,16 @@ test.each([
   const talk = startTalk('Accountant');
   const handed = await talk.handsOver([name], beside);
   expect((choice ? await talk.says(choice) : handed).message).toMatch(told);
+});
+
+test('each supplier gets his own topup, and a reply may mean one of them only', async () => {
+  const talk = startTalk('Accountant');
+  const { message } = await talk.handsOver(['to mpaka.jpg', 'to kasumbalesa.jpg'], 'topup za border');
+  expect(message).toMatch(/Mpaka Clearing Agents\nKiasi: TZS 240,000\n[\s\S]*Baada ya hii: "topup KASUMBALESA/);
+  await talk.says('ya kasumbalesa tu');
+  await talk.says('ndio');
+  expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu/);
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 185_000 }]);
 });
 
 test('the purpose that a draft of slips has already is no new one', async () => {
