@@ -7,7 +7,7 @@ const TO_CHANGE =
   /^(?:(?:(?:m|wa|i)pe(?=.*\b(?:badala|sio|siyo)\b)|kumbe|just|lakini|ila|but|except|(?:it|that) should (?:be|go to|have been)|should be|(?:i|li|u)natakiwa (?:i|ku)we|ilitakiwa iwe|(?<=badil\w*[\s,]+)(?:m|wa|i)pe|badilisha|badili|rekebisha|geuza|change|swap|reverse|weka|tumia|fanya|make it|let'?s say|tuseme|use|nimekosea|nilikosea|umekosea|si hivyo|sio hivyo|nilimaanisha|namaanisha|nimemaanisha|i meant?|actually|take it(?=\s+from)|rudisha(?=\s+(?:kiasi\s+)?\d)|nimebadili\w*(?:\s+mawazo)?|kosa|samahani|sorry|oops|aisee|on second thoughts?|do(?=\s+\d)|(?:add|ongez(?:a|ea))(?=\s+(?:a\s+)?(?:note|maelezo))|(?:(?:tu|u)?(?:ongez|punguz)[ae]|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
 /** "Boss amesema tulipe 1.8m", "wao wanahitaji moja na nusu tu": who said or wants so changes nothing. */
 const REPORTED =
-  /^(?:(?:kumbe|ila|lakini|but)\s+)?(?:(?:(?:wao|yeye)\s+)?(?:wa|a)na(?:hitaji|taka)(?=\s+(?:\d|laki|elfu|mil|moja|mbili|tatu|nne|tano|nusu))|they (?:only\s+)?(?:need|want)(?=\s+\S*\d)|(?:\p{L}+\s+){0,2}(?:(?:a|wa)(?:me|na|li)|ka)(?:sema|ambia|agiza|omba|kubali|ruhusu)|\p{L}+\s+(?:i|li)na(?:sema|onyesha|onesha)|(?:(?:the\s+)?\p{L}+\s+){1,2}(?:(?<!should\s+)says?|said|told me))\b[\s,:]*(?:(?:kuwa|kwamba|that)\s+)?(?:(?:a|wa)(?:na|me)(?:taka|omba)\s+|(?:they|he|she) wants?\s+)?(?:(?:tu|u|ni|i|wa)(?:lip|tum|tumi|wek)e\s+)?(?=\S)/iu;
+  /^(?:(?:kumbe|ila|lakini|but)\s+)?(?:(?:(?:wao|yeye)\s+)?(?:wa|a)na(?:hitaji|taka)(?=\s+(?:\d|laki|elfu|mil|moja|mbili|tatu|nne|tano|nusu))|they (?:only\s+)?(?:need|want)(?=\s+\S*\d)|(?:\p{L}+\s+){0,2}(?:(?:a|wa)(?:me|na|li)|ka)(?:sema|ambia|agiza|omba|kubali|ruhusu|taka(?=\s+tu))|tumekubaliana(?:\s+nao|\s+na\s+\p{L}+)?|(?:(?:the\s+)?(?:risiti|slip|bili|receipt|bill))\s+(?:ni|is)(?=\s+\d)|\p{L}+\s+(?:i|li)na(?:sema|onyesha|onesha)|(?:(?:the\s+)?\p{L}+\s+){1,2}(?:(?<!should\s+)says?|said|told me))\b[\s,:]*(?:(?:kuwa|kwamba|that)\s+)?(?:(?:a|wa)(?:na|me)(?:taka|omba)\s+|(?:they|he|she) wants?\s+)?(?:(?:tu|u|ni|i|wa)(?:lip|tum|tumi|wek|anz)e\s+(?:na\s+)?)?(?=\S)/iu;
 
 /** A reply without the one who wants it so. */
 export function withoutReport(reply: string): string {
@@ -19,7 +19,7 @@ const FIELD =
 const IS_RIGHT = '(?:ni\\s+|is\\s+|iko\\s+|kiko\\s+)?(?:sahihi|sawa|sawasawa|right|correct|ok(?:ay)?|fine|good)';
 /** "Kiasi sahihi lakini …", "kwa kiasi, ila …", "looks good except …": what is right changes nothing. */
 const APPROVES = new RegExp(
-  String.raw`^(?:(?:kwa\s+)?${FIELD}(?:\s+${IS_RIGHT})?[\s,]+|(?:na|and|samahani|everything|yote|all|looks)[\s,]+|${IS_RIGHT}[\s,]+)+(?:ila|lakini|but|except(?:\s+(?:for|that))?)[\s,]+(?=\S)`,
+  String.raw`^(?:(?:kwa\s+)?${FIELD}(?:\s+${IS_RIGHT})?[\s,]+|(?:na|and|samahani|everything|kila kitu|yote|all|looks)[\s,]+|${IS_RIGHT}[\s,]+)+(?:ila|lakini|but|isipokuwa|except(?:\s+(?:for|that))?)[\s,]+(?=\S)`,
   'i',
 );
 /** "Only the supplier is wrong: Mizani", "wrong account, …" */
@@ -124,7 +124,7 @@ const GOES_ON =
   /^(.+?)(?:\s*,\s+(?:na\s+|and\s+)?|\s+(?:na|and)\s+)((?=\D{0,20}\d|(?:tarehe|date|kutoka|from|kwenda|to|maelezo|note)\b).+)$/i;
 
 const IS_THE_RIGHT_ONE =
-  /(?<=\S)[\s,]+(?:(?:ndi(?:yo|o|ye|zo|lo)|is|was|ni|ilikuwa)\s+(?:(?:the\s+)?(?:right|correct)(?:\s+one)?|sahihi|yenyewe|mwenyewe|(?:the one\s+|[yzlw]a\s+)(?:to pay|kulipa|kulipwa)))[\s,.]*$/i;
+  /(?<=\S)[\s,]+(?:ndi\w+\s+(?:wa|a|i|zi|li|ya)li(?:o|ye|yo|zo|lo)\w+|(?:ndi(?:yo|o|ye|zo|lo)|is|was|ni|ilikuwa)\s+(?:(?:the\s+)?(?:right|correct)(?:\s+one)?|sahihi|yenyewe|mwenyewe|(?:the one\s+|[yzlw]a\s+)(?:to pay|kulipa|kulipwa)))[\s,.]*$/i;
 
 /** "150 ilikuwa sahihi" says what it shall be. */
 export const asTheRightOne = (clause: string) => clause.replace(IS_THE_RIGHT_ONE, '');

@@ -23,7 +23,7 @@ import { type Fit, fitsOf } from './order-frame/fitting';
 import type { OrderInPieces } from './order-frame/pieces';
 import { asTold, replyInPieces } from './order-frame/replyInPieces';
 import { EDITS, replyReader } from './readReply';
-import { amountsIn, namesShare } from './shareOfAmount';
+import { amountsIn, inShort, namesShare, withMillionsMeant } from './shareOfAmount';
 import { clausesOf } from './talk/clausesOf';
 import { endingsOf } from './talk/endings';
 import { A_NAME, heldDrafts, type Open } from './talk/heldDrafts';
@@ -142,10 +142,10 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     );
   }
 
-  /** As it was typed, but for the trucks of an open draft. */
+  /** As it was typed, with the trucks and the millions of an open draft that it only touches. */
   function asTyped(asked: Turn): Turn {
     const draft = openIn(asked.session)?.draft;
-    return draft ? reworded(asked, (words) => withTrucksMeant(words, draft)) : asked;
+    return draft ? reworded(asked, (words) => withMillionsMeant(withTrucksMeant(words, draft), draft)) : asked;
   }
 
   async function answer(typed: Turn): Promise<AssistantTurnResult | null> {
@@ -196,7 +196,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const mayNote = isCorrection || SAYS_WHAT_FOR.test(restOf(asked));
       const note = open && mayNote ? asNote(restOf(asked), open) : null;
       if (note) return answer({ ...asked, words: note, text: note });
-      if (open && amountsIn(restOf(asked), open.draft).length > 0) return answer(asked);
+      const shown = open && [inShort(open.draft, restOf(asked)) ?? [], amountsIn(restOf(asked), open.draft)].flat();
+      if (shown && shown.length > 0) return answer(asked);
       if (open && kind.frames && wrongFieldsIn(turn.words, open.draft).length > 0) return answer(asked);
       if (open && kind.frames && (await endsAfterAll(asked.words, open.draft, turn))) return answer(asked);
       if (open && (await readPlainReply(open, turn, asked.words))) return answer(asked);

@@ -187,7 +187,7 @@ export interface Readings<Draft> {
   says(words: string): boolean;
   /** What a draft doesn't hold of some words. */
   leaves(words: string, draft: Draft): readonly LeftWords[];
-  /** Has a text nothing but words of the draft, and of its kind? */
+  /** Has a text nothing but words of the draft, its labels and what it is called? */
   knows(words: string, draft: Draft): boolean;
   /** The clauses of a message that its draft has passed over. `order` are the words that it was read from. */
   passesOver(message: string, order: string, draft: Draft): readonly LeftWords[];
@@ -212,6 +212,8 @@ export interface Readings<Draft> {
 /** How a kind of money understands orders and replies. It writes nothing, and asks for no funds. */
 export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Readings<Draft> {
   const vocabulary = [kind.vocabulary ?? '', ...kind.changeWords, ...(kind.loneWords ?? [])].join(', ');
+  // "Wamelipa zote" may be more than the summary has.
+  const ownWords = [kind.action.replaceAll('_', ', '), ...kind.changeWords].join(', ');
   const verbs = kind.verbs ? new RegExp(`^${verbForms(kind.verbs)}$`, 'i') : undefined;
   const names = kind.changeWords.filter((word) => !NO_NAME.test(word));
   const labels = names.filter((word) => {
@@ -288,7 +290,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
   return {
     says: (words) => leftOver(words, { result: {}, vocabulary: '' }).length > 0,
     leaves: (words, result) => leftOver(words, { result, vocabulary: '' }),
-    knows: (words, result) => leftOver(words, { result, vocabulary, verbs, names: new Set() }).length === 0,
+    knows: (words, result) => leftOver(words, { result, vocabulary: ownWords, verbs, names: new Set() }).length === 0,
     passesOver: (message, order, draft) =>
       clausesLeftOut(message, (clause) =>
         order.includes(clause) ? [] : leftOver(clause, { result: { ...draft, order }, vocabulary, verbs }),

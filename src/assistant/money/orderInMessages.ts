@@ -1,12 +1,18 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { hasQuestionWord } from '../language/questionTests';
 import { readAnswer } from '../reading/readAnswer';
+import { afterNo } from '../reading/replyWords';
+import { namePlacesIn } from '../reading/wordAccount';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { readCorrection } from './corrections';
 import { answerFramed, type MoneyStage } from './framedOrders';
+import { partyNames } from './knownNames';
 import { readOrderInPieces } from './order-frame/readOrder';
 import { hasMoney } from './orderTests';
+import { clausesOf } from './talk/clausesOf';
+import { hasFacts } from './talk/replyInClauses';
 
 export const WHICH_KIND =
   'Sijarekodi kitu: sijui pesa hiyo ni ya aina gani, au imetoka wapi. Chagua aina, kisha taja kiasi na majina.';
@@ -51,8 +57,8 @@ export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[])
 }
 
 /** "Ni kuongeza salio lao", "ilikuwa topup sio withdraw": nothing but the kind of money that was meant. */
-async function namesOnlyKind(turn: Turn): Promise<boolean> {
-  const { meant: words, denied } = readCorrection(turn.words);
+async function namesOnlyKind(said: string, turn: Turn): Promise<boolean> {
+  const { meant: words, denied } = readCorrection(said);
   // "Invoice sio hiyo, ni HC-0193" says more.
   if (/\d/.test(denied)) return false;
   const { pieces = [], note } = (await readOrderInPieces({ ...turn, words }, words).catch(() => null)) ?? {};
@@ -60,19 +66,41 @@ async function namesOnlyKind(turn: Turn): Promise<boolean> {
   const hasDeed = pieces.some(({ is }) => is === 'verb');
   const isOnly = pieces.every(({ is }) => ['topic', 'verb', 'small', 'stop', 'label'].includes(is));
   const [topic, another] = new Set(topics);
-  // "Salio" alone asks for it.
-  return topic !== undefined && !another && isOnly && note === null && (topic !== 'balance' || hasDeed);
+  // "Salio" alone asks for it, "funds bila benki" doesn't.
+  const isAsked = topic === 'balance' && !hasDeed && !WITHOUT_BANK.test(words);
+  return topic !== undefined && !another && isOnly && note === null && !isAsked;
+}
+
+const WITHOUT_BANK = /\b(?:bila|without)\b/i;
+
+/** What of a reply names the kind; the other clauses only tell why. */
+async function kindNamedIn(turn: Turn, draft: JsonRecord): Promise<string | null> {
+  if (await namesOnlyKind(turn.words, turn)) return turn.words;
+  let named: string | null = null;
+  for (const clause of clausesOf(turn.words)) {
+    if (named === null && (await namesOnlyKind(clause, turn))) named = clause;
+    else if (await hasFacts(clause, draft, turn)) return null;
+  }
+  return named;
 }
 
 /** The order that is open was understood as another kind of money than was meant. */
-export async function answerOtherKind(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
-  const { session, words } = turn;
+export async function answerOtherKind(asked: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
+  const { session } = asked;
+  // "Hapana, benki haihusiki: …"
+  const words = afterNo(asked.words) || asked.words;
+  const turn = { ...asked, words };
   const open = stages.find(({ conversation }) => conversation.openIn(session));
   if (!open || !words || hasQuestionWord(words) || readAnswer(words) !== null) return null;
   // What was changed since would be lost.
   const [order = ''] = saidBefore(turn);
-  if (!hasMoney(order) || !(await namesOnlyKind(turn))) return null;
-  const whole = `${order}, ${readCorrection(words).meant}`;
+  const named = hasMoney(order) ? await kindNamedIn(turn, session[open.conversation.slot] ?? {}) : null;
+  if (!named) return null;
+  const { account } = await partyNames(turn);
+  // No account has a part in funds that come without one.
+  const places = WITHOUT_BANK.test(named) ? namePlacesIn(order, account) : [];
+  const kept = places.reduce((rest, { from, to }) => rest.replace(order.slice(from, to), ' '), order);
+  const whole = `${kept}, ${readCorrection(named).meant}`;
   const answered = await answerFramed({ ...turn, words: whole, text: whole }, stages, { isWhole: true });
   if (answered?.answeredBy !== open.name) return answered;
   // It is that kind already; a revenue may still be an expense.

@@ -33,6 +33,8 @@ const CANCELS = [
 ];
 const WAITS = [
   ...['usihamishe mpaka nipate risiti yao', 'sawa ila kiasi sina uhakika, usiingize bado', 'boss amekataa'],
+  // Another money, another kind, somebody else
+  ...['ndio, dola', 'ndio rekodi kama withdraw', 'ndio ya PUMA na Kibaha'],
   ...['ndio PUMA, madereva wamekwama', 'sijui kama boss anajua. ngoja nimuulize kwanza'],
   ...['bosi hajakubali', 'the other way round? no, it is right'],
   ...['subiri', 'ngoja kidogo', 'bado kidogo', 'wait', 'hold on please', 'baadaye', 'ok, one moment', 'ok not now'],
@@ -208,6 +210,20 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // Whoever only thanks, or tells of his day, keeps his summary
   ['toa 95,000 petty cash dar ya wino / asante, leo nina kazi nyingi / ndio', 'Cash withdraw imehifadhiwa'],
   ['Karanga Oils HL-0348 wamelipa nusu, dola 2450, HARBO dollars / ndio, yote', 'USD 4,900'],
+  ['Kopa wamelipa QT-0378 1,000,000 collections / ndio, wamelipa zote', 'Kiasi: TZS 1,350,000'],
+  [
+    'topup Kibaha 2m kutoka operations / duh, si milioni mbili, ni mbili na laki tano',
+    'Kibaha Tyre Centre | Kiasi: TZS 2,500,000',
+  ],
+  ['topup Kibaha 2m kutoka operations / kumbe Baraka alishalipa laki tano, weka iliyobaki', 'Kiasi: TZS 1,500,000'],
+  [
+    'Gurudumu ongeza 800,000 kwenye balance yao, HARBO operations / hapana benki haihusiki hapa. ni funds bila benki',
+    'Thibitisha kuongeza salio | Gurudumu Tyres | TZS 800,000',
+  ],
+  [
+    'Agnes Maro matumizi binafsi 400000 ada ya shule / hii ilikuwa jumatatu, na ni ya chuo sio shule',
+    'Tarehe: 2026-10-19 | Maelezo: ada ya chuo',
+  ],
   // Who is left out, and who is only named
   ['bima ya mwezi T 744 DBK na T 748 DUG 900000 jumla / T 744 DBK iache, imeshalipiwa', 'T 744 DBK imeondolewa'],
   ['bima ya mwezi T 744 DBK na T 748 DUG 900000 jumla / T 744 DBK itoke', 'T 744 DBK imeondolewa'],

@@ -1,4 +1,4 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { countWord } from '@/core/money/numberWords';
 import { oneOf, tidy } from '../language/phrases';
@@ -11,7 +11,7 @@ import { turnsRound } from '../reading/wordAccount';
 const BEFORE =
   'karibu, kama, takriban, about, around, roughly, hapo, pia, na, kiasi, amount, iwe, ni, weka, lipa, tuma, toa, hamisha, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
   'kumbe, samahani, sorry, actually, wamelipa, amelipa, wameleta, ameleta, wametoa, ametoa, wametuma, ametuma, they paid, he paid, paid, they sent';
-const BEHIND = `yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwanza, first, is enough, inatosha, zinatosha, ${COURTESY}`;
+const BEHIND = `yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwa leo, for today, kwanza, first, is enough, inatosha, zinatosha, ${COURTESY}`;
 
 const whole = (said: string) =>
   new RegExp(`^(?:${oneOf(BEFORE)}\\s+)*${said}(?:[\\s,]+${oneOf(BEHIND)})*[\\s.!]*$`, 'i');
@@ -67,6 +67,9 @@ const isAbout = (sum: number, share: number) => Math.abs(sum - share) <= share /
 /** What two figures make of the one that was shown: "kiasi 2.5m, walikata elfu 200", "bado wanadai 500k, wamelipa 3.4m": two parts of what was shown, of which one is paid. */
 function partPaid(shown: number, words: string): number | null {
   const [first, second, another] = readNamedAmounts(words);
+  // "Baraka alishalipa laki tano, weka iliyobaki"
+  if (first?.value && !second && first.value < shown && REST.test(words.slice(first.to))) return shown - first.value;
+  if (first?.value && !second && first.value < shown && BROUGHT_BACK.test(words)) return shown - first.value;
   if (!first?.value || !second?.value || another) return null;
   // "Aliongezewa 50,000, jumla ni 300,000"
   if (shown + first.value === second.value) return second.value;
@@ -82,6 +85,11 @@ function partPaid(shown: number, words: string): number | null {
   if (!isReason) return null;
   return IS_OWED.test(before ?? '') ? second.value : IS_OWED.test(between ?? '') ? first.value : null;
 }
+/** "Dereva alirudisha elfu 12 ya chenji", "20k was returned" */
+const BROUGHT_BACK =
+  /(?<!\p{L})(?:(?:a|wa|ni|tu|i|zi)(?:me|li)rud(?:i|ish)\p{L}*|(?:gave|brought|came) back|returned)(?!\p{L})/iu;
+const REST =
+  /[,.;]\s+(?:(?:na|so|basi|kwa hiyo)\s+)?(?:\p{L}+\s+)?(?:(?:ili|zili|kili)(?:yo|zo|cho)baki|the (?:rest|remainder|balance))\W*$/iu;
 const IS_OWED = /dai|\b(?:owe|less|bado|kept)\b|\p{L}*(?:kat|baki|punguz)\p{L}*/iu;
 
 /** The amounts that a reply may mean by what was shown: "nusu yake", "50000 less". None where it speaks of no such thing. */
@@ -182,12 +190,26 @@ function inWords(reply: string): string {
   return half || count < 10 ? `${count}.${half ? 5 : 0}` : String(count);
 }
 
+const WITHOUT_UNIT =
+  /(?<!(?:milioni|million|laki|elfu)\s+)(?<![\p{L}\d,.])(\p{L}+|\d{1,2})\s+na\s+(?=(?:laki|elfu)\s|\d{3}k)/giu;
+
+/** "Mbili na laki tano" beside two millions is 2,500,000, and never half a million. */
+export function withMillionsMeant(words: string, { amount }: JsonRecord): string {
+  if (typeof amount !== 'number' || amount < 1e6) return words;
+  return words.replace(WITHOUT_UNIT, (said, count: string) => {
+    const number = Number(count) || countWord(count);
+    return number ? `milioni ${said}` : said;
+  });
+}
+
 const CORRECTED = /^(?:\p{L}+\s+){0,3}?(\d{1,3})[\s,]+(?:siy?o|si|not|badala ya|instead of)\s+(\d{1,3})\W*$/iu;
 
-/** "Kiasi ni 95 sio 90" beside 90,000 */
-export function thousandsCorrected({ amount }: JsonRecord, words: string): string | null {
+/** "Kiasi ni 95 sio 90" beside 90,000, "ni 18 sio 20" where it is of the 20th */
+export function numberCorrected({ amount, date }: JsonRecord, words: string): string | null {
   const [, meant, denied] = CORRECTED.exec(words.trim()) ?? [];
-  return meant && amount === Number(denied) * 1000 ? `kiasi ${Number(meant) * 1000}` : null;
+  if (!meant) return null;
+  if (amount === Number(denied) * 1000) return `kiasi ${Number(meant) * 1000}`;
+  return fieldText(date).endsWith(`-${denied?.padStart(2, '0')}`) ? `tarehe ${meant}` : null;
 }
 const isNear = (shown: number, thousands: number) => thousands * 1000 <= 3 * shown && 3 * thousands * 1000 >= shown;
 

@@ -12,9 +12,15 @@ const NAMES_WHOLE = anywhere(
   'yote, lote, all of it, all of that, the rest, full amount, in full, full, the balance, salio lake, kiasi kilichobaki, kilichobaki, iliyobaki, lililobaki',
 );
 
+/** "Wamemaliza", "amemaliza deni lake" */
+const PAID_OFF = /^(?:(?:wa|a)me|(?:wa|a)li)maliz\w*(?: (?:deni|kulipa|kila kitu)(?: (?:lake|lao|lote|yote|zote))?)?$/;
+/** "Wamelipa zote" */
+const THEY_PAID = /^(?:(?:wa|a)me|(?:wa|a)li)lipa (?=\w)/;
+
 /** A reply that says nothing else. */
 export function asksForWhole(reply: string): boolean {
-  return ASKS_FOR_WHOLE.test(normalizeAssistantText(reply));
+  const said = normalizeAssistantText(reply);
+  return PAID_OFF.test(said) || ASKS_FOR_WHOLE.test(said.replace(THEY_PAID, ''));
 }
 
 /** "HL-0382 imelipwa yote kwa benki ya Pwani": where an order says so. */

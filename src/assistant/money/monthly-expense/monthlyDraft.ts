@@ -12,7 +12,7 @@ import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { partsReader } from '../../reading/replyParts';
 import { withoutCostName } from '../../reading/standingCosts';
-import { asksForWhole } from '../../reading/wholeBalance';
+import { asksForWhole, wholeIn } from '../../reading/wholeBalance';
 import { readStoredDraft } from '../storedDraft';
 import { chosenNearPlate, type TruckChoice, typedTruck } from '../trucks';
 import { readTruckChanges } from './leftOutTrucks';
@@ -165,9 +165,12 @@ export function mergeMonthlyExpenseFromText(
   const { note, rest } = readNote(words);
   const month = monthIn(rest);
   const date = readReplyDate(rest);
+  const said = factsIn(words);
+  // "Lipa bima yote"
+  const isWhole = asksForWhole(rest) || (said.amount === undefined && wholeIn(rest) !== null);
   const facts = {
-    ...factsIn(words),
-    ...(draft.mode === 'pay' && draft.expense && asksForWhole(rest) && { amount: draft.expense.unpaid }),
+    ...said,
+    ...(draft.mode === 'pay' && draft.expense && isWhole && { amount: draft.expense.unpaid }),
   };
   if (isSearching(draft)) {
     const said = parseExpenseSearchQuery(rest, draft.mode);

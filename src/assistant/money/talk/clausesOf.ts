@@ -1,12 +1,13 @@
+import { onlyEnds } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { withoutReport } from '../corrections';
 import { purposeTold } from './notedReply';
 
 /** What a clause begins with that says of which field it is, or that it puts another value there. */
-const CHANGES = String.raw`(?:(?:i|ki|li|zi|ya)(?:we|toke|ende|ingie|andikwe|someke)|kiasi|amount|tarehe|date|maelezo|notes?|description|make|set|put|use|change|tumia|badili\w*|andika|only|just|(?:the\s+)?(?:supplier|akaunti|account|benki|bank|mmiliki|owner|truck|lori)|jana|juzi|leo|yesterday|today)(?!\p{L})`;
+const CHANGES = String.raw`(?:(?:i|ki|li|zi|ya)(?:we|toke|ende|ingie|andikwe|someke)|kiasi|amount|from|(?:ku)?toka|tarehe|date|maelezo|notes?|description|make|set|put|use|change|tumia|badili\w*|andika|only|just|(?:the\s+)?(?:supplier|akaunti|account|benki|bank|mmiliki|owner|truck|lori)|jana|juzi|leo|yesterday|today)(?!\p{L})`;
 /** "Haitoshi kwa wiki, chukua operations", but not "53,000" and "1.5m" */
 const CLAUSE_ENDS = new RegExp(
-  String.raw`[,;.!](?:\s+|$)|(?<=\?)\s+|\s+[–—-]\s+|\n+|\s+(?=(?:maana|because|kwa sababu|kwani)\s)|\s+(?=(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but)\s+${CHANGES})`,
+  String.raw`[,;.!](?:\s+|$)|(?<=\?)\s+|\s+[–—-]\s+|\n+|\s+(?=(?:maana|because|kwa sababu|kwani)\s)|\s+(?=(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but)\s+${CHANGES})|(?<=\d\D*)\s+(?=lakini\s)`,
   'iu',
 );
 /** What a clause may begin with, and say nothing by it. */
@@ -40,7 +41,12 @@ export function clausesOf(words: string): readonly string[] {
     if (!clause) continue;
     const isInstead = DENIES.test(before) && SAYS_WHAT_INSTEAD.test(part.trim());
     // "Ada ya chuo, sio shule"
-    const isDenied = before !== '' && DENIES.test(clause) && !SAYS_WHAT_INSTEAD.test((parts[at + 1] ?? '').trim());
+    const isDenied =
+      before !== '' &&
+      DENIES.test(clause) &&
+      // "Ilishafanyika jana, usiweke tena"
+      !onlyEnds(clause) &&
+      !SAYS_WHAT_INSTEAD.test((parts[at + 1] ?? '').trim());
     if (isInstead || isDenied) {
       clauses.splice(-1, 1, `${before}, ${clause}`);
       continue;

@@ -77,7 +77,8 @@ function withoutReason(written: string): string {
         .replace(/[,.;]$/, '');
 }
 
-const WRITES = /^(?:(?:tafadhali|please|just)\s+)?(?:i?andik(?:[ae]|we)|isomeke|write)\s+/i;
+const WRITES =
+  /^(?:(?:tafadhali|please|just)\s+)?(?:i?andik(?:[ae]|we)|isomeke|write)\s+(?:(?:vizuri|hivi|sababu)\s*:?\s+)?/i;
 /** "Ada ya shule" */
 const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya|of|for)\s+\p{L}{3}/u;
 
@@ -133,6 +134,8 @@ export function asNote(
   if (added) return `maelezo ${[before, purposeIn(added)].filter(Boolean).join(', ')}`;
   const { denied, meant } = readCorrection(reply.replace(LAUGHS, ''));
   const isOther = denied !== '' && before.toLowerCase().includes(denied.toLowerCase());
+  // "Hii ilikuwa jumatatu, na ni ya chuo sio shule" says more.
+  if (isOther && /[,.;]\s/.test(meant)) return null;
   if (hasQuestionWord(isOther ? meant : withoutAsking(reply))) return null;
   if (asksToNote(reply)) {
     return `maelezo ${[before, purposeIn(withoutAsking(reply))].filter(Boolean).join(', ')}`;

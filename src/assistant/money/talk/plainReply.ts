@@ -1,6 +1,7 @@
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { hasQuestionWord } from '../../language/questionTests';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { movesMoney } from '../../reading/moneyVerbs';
@@ -23,9 +24,14 @@ const waits = (clause: string) => PUTS_OFF.test(clause) || readOpening(clause).s
 /** "Kama sms inavyosema", "as the slip says": it is what was shown. */
 const AS_SAID =
   /[\s,]*\b(?:kama\s+(?:\p{L}+\s+){0,2}\p{L}*vyo\p{L}*|as\s+(?:the\s+)?\p{L}+\s+(?:says?|shows?))(?!\p{L})/giu;
+const AS_OTHER = /(?<!\p{L})(?:kama|as)(?!\p{L})/iu;
 /** "Rekodi hiyo ya Mkuki": whoever orders what is shown agrees. */
 const ORDERS_IT =
   /^(?:(?:tu|u)?(?:i|zi)?(?:rekodi|ingiz[ae]|hamish[ae]|tum[ae]|lip[ae]|wek[ae]|fany[ae]|andik[ae]|endele[ae])|record|book|post|save|send|pay|go on|go ahead)(?!\p{L})|\s(?:u|tu)?(?:i|zi)(?:rekodi|ingize|hamishe|tume|lipe|weke|andike)(?:\s+tu)?$/iu;
+
+/** "Kila kitu kiko sawa", "looks fine to me", "umepatia" */
+const ALL_RIGHT =
+  /^(?:(?:kila kitu|yote|everything|all|it|that)\s+)?(?:(?:(?:ki|ya|i|u)(?:ko|po)|ni|is|looks?|seems)\s+)*(?:sawa|sahihi|vizuri|fine|ok|right|correct|good|umepatia)(?:\s+(?:to me|kwangu|kabisa))?[\s.!]*$/i;
 
 /** "Mpaka Clearing Agents ndiyo" */
 const YES_BEHIND = /(?<=\p{L})\s+(?:ndiy?o|yes|sawa|ok)[\s.!]*$/iu;
@@ -36,6 +42,8 @@ const TELLS_OF_US =
   /(?<!\p{L})(?:(?:ni|tu)(?:me(?!sha)|li|na)\p{L}{0,12}|(?:i|we)(?:['’](?:m|ve|re)|\s+(?:am|are|have|was|were)))(?!\p{L})/iu;
 /** "Imeonekana", "madereva wamekwama", but not "yote" */
 const TELLS = /(?<!\p{L})(?:ni|tu|a|wa|i|zi|ya|li|ki|vi)(?:me|li|na)\p{L}{2,}/iu;
+/** "Wamemaliza", "wamelipa yote" */
+const OF_ALL = /maliz|(?<!\p{L})(?:[yzl]ote|all|full|rest)(?!\p{L})/iu;
 const TAKES_BACK = /badil|geuz|kose|pung|ongez|chang|amu|ach|ghairi|ahiri|kata|decid|cancel/i;
 
 const isChat = (clause: string) =>
@@ -59,9 +67,24 @@ function isNamedBy(said: JsonRecord, draft: JsonRecord): boolean {
   return Object.keys({ ...said, ...draft }).every((field) => {
     const [value, before] = [said[field], draft[field]];
     if (isSameData(value, before) || (isEmpty(value) && (isEmpty(before) || IS_LOOKED_UP.test(field)))) return true;
-    const isText = typeof value === 'string' && typeof before === 'string';
-    return isText && value !== '' && wordsOf(value).every((word) => wordsOf(before).includes(word));
+    // "Ya Dar hiyo" has only words that the summary has: they are no new note.
+    return (value && IS_NOTE.test(field)) || isPartOf(value, before);
   });
+}
+const IS_NOTE = /^(?:notes?|description)$/;
+
+/** "Agnes", where the draft has Agnes Maro */
+function isPartOf(value: unknown, before: unknown): boolean {
+  const isText = typeof value === 'string' && typeof before === 'string';
+  return isText && value !== '' && wordsOf(value).every((word) => wordsOf(before).includes(word));
+}
+
+/** Whoever is named again by a part of his name stays who he was: nobody has to be asked which one is meant. */
+export function withSameNames<Draft extends JsonRecord>(said: Draft, draft: Draft): Draft {
+  const isShort = (field: string) => said[field] !== draft[field] && isPartOf(said[field], draft[field]);
+  const labels = Object.keys(said).filter((field) => /Label$/.test(field) && isShort(field));
+  const same = labels.flatMap((label) => [label, label.replace(/Label$/, 'Id')].map((field) => [field, draft[field]]));
+  return { ...said, ...Object.fromEntries(same) };
 }
 const isEmpty = (value: unknown) => !value || (Array.isArray(value) && value.length === 0);
 
@@ -79,6 +102,9 @@ export function plainReplyReader<Draft extends JsonRecord>(
   /** It holds only what the draft has, and each in its place. */
   async function repeats(clause: string, draft: Draft, turn: Turn): Promise<boolean> {
     const said = clause.replace(ORDERS_IT, '').trim();
+    // "Ndio, dola", "rekodi kama transfer": another money, or another kind of it.
+    const money = draft.amountUsd || draft.currency === 'USD' ? 'USD' : 'TZS';
+    if (AS_OTHER.test(said) || currenciesIn(said).some((each) => each !== money)) return false;
     if (!readings.knows(kind.besides?.(said, draft) ?? said, draft)) return false;
     const { merged } = await readReply(draft, { ...turn, words: said, text: said });
     if (isNamedBy(merged, draft)) return true;
@@ -99,7 +125,7 @@ export function plainReplyReader<Draft extends JsonRecord>(
     let [isPlain, isAgreed] = [true, false];
     for (const clause of clauses) {
       const { says, rest } = readOpening(clause.replace(YES_BEHIND, ''));
-      const isYes = readAnswer(clause) === 'yes';
+      const isYes = readAnswer(clause) === 'yes' || ALL_RIGHT.test(clause);
       if (isYes || (await repeats(rest, draft, turn))) {
         if (isYes || says === 'yes' || YES_BEHIND.test(clause) || ORDERS_IT.test(rest))
           [said, isAgreed] = ['yes', true];
@@ -108,7 +134,8 @@ export function plainReplyReader<Draft extends JsonRecord>(
       }
       // "Alinunua godoro" says what for.
       const mayChange = (isDenied && !isAgreed) || asNote(rest, { draft, isWaiting }) !== null;
-      if (mayChange || !(isChat(rest) || TELLS.test(rest)) || !(await isRemark(rest, draft, turn))) return null;
+      const isTold = isChat(rest) || (TELLS.test(rest) && !movesMoney(rest) && !OF_ALL.test(rest));
+      if (mayChange || !isTold || !(await isRemark(rest, draft, turn))) return null;
       isPlain &&= isChat(rest);
       // What stands behind the yes may take it back: the summary comes first.
       said = 'remark';

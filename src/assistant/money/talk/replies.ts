@@ -3,6 +3,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { withClausesTold } from '../../reading/clausesLeftOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
+import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readPurpose } from '../../reading/readNote';
 import { readReplyAmount } from '../../reading/readReplyAmount';
@@ -18,18 +19,11 @@ import {
   withoutChangeWord,
   withoutReport,
 } from '../corrections';
-import { knownNames, partyNames } from '../knownNames';
+import { knownNames, type PartyNames, partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { isSameButNotes, notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
-import {
-  amountsIn,
-  inShort,
-  otherWaysToRead,
-  takesOnly,
-  thousandsCorrected,
-  withShareAsAmount,
-} from '../shareOfAmount';
+import { amountsIn, inShort, numberCorrected, otherWaysToRead, takesOnly, withShareAsAmount } from '../shareOfAmount';
 import { announcedNote } from './clausesOf';
 import type { Endings } from './endings';
 import { unheardIn } from './everyPartHeard';
@@ -38,7 +32,7 @@ import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
 import { asNote, isIntroduced, mayBeNoted, mayListGoods } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
-import type { ReadPlainReply } from './plainReply';
+import { type ReadPlainReply, withSameNames } from './plainReply';
 import { endsAfterAll } from './replyInClauses';
 import { type SharedOut, sharedOut } from './sharedOut';
 import { saysWrong, withoutField, wrongFieldChips, wrongFieldsIn } from './wrongFields';
@@ -58,6 +52,8 @@ const KEEPS_IT =
   /(?<!\p{L})(?:kama (?:ilivyo|hivyo)|as (?:it is|is|shown)|no changes?|hakuna mabadiliko|it(?: is|['’]s) (?:right|fine|correct)|(?:ni|iko|ipo) (?:sawa|sahihi))(?!\p{L})/iu;
 /** "Sio ya Dar", "hapana, ile nyingine" */
 const PUTS_RIGHT = /(?<!\p{L})(?:sio|siyo|not|hapana|no)(?!\p{L})/iu;
+/** "Hapana, Agnes mwingine" */
+const NAMES_OTHER = /(?<!\p{L})(?:sio|siyo|not|hapana|no|mwingine|nyingine|(?:an)?other)(?!\p{L})/iu;
 const DESCRIBES = /^(?:ni\s+)?(?:yule|huyu|ambaye|the one|the other)\b/i;
 const BUT = /\b(?:ila|lakini|but)\b/i;
 
@@ -88,6 +84,15 @@ const remarkIn = (merged: JsonRecord, draft: JsonRecord) =>
   Object.keys(NO_NOTE)
     .map((field) => (merged[field] === draft[field] ? '' : fieldText(merged[field])))
     .find(Boolean) ?? '';
+
+/** "Ya Kibaha na Gurudumu" is whose it is, "ya fundi" what for. */
+function beginsWithName(remark: string, { supplier, account, owner }: PartyNames): boolean {
+  const [first = ''] = remark.split(/\s+/);
+  const isNamed = [supplier, account, owner].some((names) =>
+    namePlacesIn(remark, names).some(({ from }) => from === 0),
+  );
+  return isNamed && !isOrdinaryWord(first);
+}
 
 interface Steps<Draft extends JsonRecord> {
   readonly drafts: HeldDrafts<Draft>;
@@ -155,7 +160,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
     const short =
       takesOnly(words) ??
-      thousandsCorrected(open.draft, words) ??
+      numberCorrected(open.draft, words) ??
       inShort(open.draft, typedRest) ??
       announcedNote(typedRest) ??
       (isNote ? purpose : null);
@@ -180,11 +185,15 @@ export function replyAnswers<Draft extends JsonRecord>(
     if (said === 'yes' && open.isWaiting && !own) return endings.book(open, turn);
 
     const read = inClauses ?? (own || isSilentReply ? null : await readReply(open.draft, typed));
-    const merged = own?.draft ?? read?.merged ?? open.draft;
+    const heard = read?.merged ?? open.draft;
+    const merged = own?.draft ?? (NAMES_OTHER.test(words) ? heard : withSameNames(heard, open.draft));
     const saysNote = read?.saysNote || readPurpose(reply).note !== null;
     const remark = own || !open.isWaiting || saysNote ? '' : remarkIn(merged, open.draft);
     // "Ada ya shule, itoke ops" says what for.
-    const isNoted = remark === '' || mayBeNoted(remark, open) || isIntroduced(remark, reply);
+    const isNoted =
+      remark === '' ||
+      mayBeNoted(remark, open) ||
+      (isIntroduced(remark, reply) && !beginsWithName(remark, await partyNames(turn)));
     const otherWays = otherWaysToRead(open.draft.amount, merged.amount, reply);
     const [inThousands = ''] = otherWays.length === 1 ? otherWays : [];
     const amount = inThousands ? { amount: readReplyAmount(inThousands) ?? undefined } : {};

@@ -125,7 +125,8 @@ export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn)
   if (readOpening(words).says === 'wait') return false;
   const clauses = clausesOf(words);
   // "Hapana, 53,000" only denies what was shown.
-  const isNo = (clause: string) => !/^(?:hapana|no|nope|nah)$/i.test(clause) && onlyEnds(clause);
+  const isNo = (clause: string) =>
+    !/^(?:hapana|no|nope|nah)$/i.test(clause) && readOpening(clause).says !== 'wait' && onlyEnds(clause);
   const isDone =
     !draft.invoiceId && clauses.some((clause) => IS_DONE.test(clause)) && clauses.some((clause) => ENDS.test(clause));
   if (!isDone && !clauses.some(isNo)) return false;
