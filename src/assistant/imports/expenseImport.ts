@@ -173,6 +173,7 @@ export const expenseImport: Conversation<unknown> = {
     const held = importIn(session);
     if (!held) return { message: '', session };
     const open = withoutPaid(held, ended);
+    if (!open) return { message: '', session: { ...session, expenseImport: null } };
     const message = `Faili ya matumizi ${open.fileName} bado iko wazi — sema "post zote" kuendelea.`;
     return { message, session: { ...session, expenseImport: open }, suggestions: chipsFor(open) };
   },

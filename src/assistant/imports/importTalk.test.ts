@@ -362,6 +362,16 @@ test('what a photographed receipt leaves open is answered in plain words', async
   );
 });
 
+test('a receipt that is booked as something else leaves nothing open', async () => {
+  const talk = startTalk('Accountant');
+  pictures.set('shop.jpg', 'DUKA LA VIFAA\nReceipt No 4471\nDate: 2026-10-14\nSpare parts\nTOTAL TSH 300,000.00');
+  await talk.handsOver(['shop.jpg'], '', 'expense');
+  await talk.says('personal expense ya Esther Ngowi 300,000 kutoka petty cash Dar, vifaa vya nyumba');
+  expect((await talk.says('ndio')).message).not.toContain('bado iko wazi');
+  expect(talk.session().expenseImport).toBeNull();
+  expect(talk.side.bookings).toHaveLength(1);
+});
+
 test.each([
   ['TSH 20,000', ', ilikuwa ya dereva. wanatoa kwenye deposit yetu pale QIM', 'supplier_available_funds', 20_000],
   ['ZMW 400', '. tunahesabu 112 kwa kwacha moja, petty cash ya Tunduma', 'cash', 44_800],

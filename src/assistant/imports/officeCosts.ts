@@ -42,9 +42,15 @@ export function officeText({ rows }: ExpenseImportSession): readonly string[] {
   ];
 }
 
-/** A cost that was taken out of petty cash just now is done with. */
-export function withoutPaid(open: ExpenseImportSession, { slot, draft, outcome }: EndedDraft): ExpenseImportSession {
-  if (slot !== 'cashWithdrawDraft' || outcome !== 'booked' || !isJsonRecord(draft)) return open;
+/** A cost that was taken out of petty cash just now is done with, and so is a receipt that was booked as something else. */
+export function withoutPaid(
+  open: ExpenseImportSession,
+  { slot, draft, outcome }: EndedDraft,
+): ExpenseImportSession | null {
+  if (outcome !== 'booked' || !isJsonRecord(draft)) return open;
+  const [only, another] = open.rows;
+  if (only && !another && isOfNoTruck(only) && only.file.total === draft.amount) return null;
+  if (slot !== 'cashWithdrawDraft') return open;
   const at = open.rows.findIndex(
     (row) => isOfNoTruck(row) && row.file.total === draft.amount && row.file.description === draft.notes,
   );

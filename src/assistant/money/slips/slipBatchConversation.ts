@@ -84,7 +84,7 @@ import {
   withdrawalOf,
   withNamesOfPapers,
 } from './slipPurpose';
-import { paidIn, readSlipsOfDraft, withOnlySlips, withPaid, withSlips } from './slipsOfDraft';
+import { depositsBooked, paidIn, readSlipsOfDraft, withOnlySlips, withPaid, withSlips } from './slipsOfDraft';
 import { amountsOf, areOthers, askOfTwins, readTwinAnswer, withTwinAnswer, withTwins } from './slipTwins';
 
 /** Invoices are named by their number. */
@@ -553,9 +553,10 @@ export function slipConversation(
       const leftOut = ordered ? tellLeftOut(all.items, paid.items) : '';
       const note = openBatch(session) ? '' : closedDraftNote(closing(turn));
       const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
+      const booked = openBatch(next.session) ? await depositsBooked(added, turn.options.token ?? '') : '';
       return {
         ...next,
-        message: paragraphs(others, doubts, repeated, leftOut, next.message) + note,
+        message: paragraphs(others, booked, doubts, repeated, leftOut, next.message) + note,
         suggestions: [...(isSummedUp(next.session) ? [] : suggestions), ...(next.suggestions ?? [])],
       };
     },

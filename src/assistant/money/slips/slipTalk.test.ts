@@ -104,6 +104,7 @@ beforeAll(() => {
       'dollars of HL-0383.jpg',
       'Credit advice\nOrdering customer: NYOTA FERTILISERS\nAmount USD 4,175.00\nHL-0383\nDate 2026-10-19\nCredited 03481764389',
     ],
+    ['sold tyres.jpg', 'CASH DEPOSIT SLIP\nTarehe: 17/10/2026\nMaelezo: mauzo ya tairi\nJUMLA TZS 370,000'],
     ['of mto.jpg', 'Credit advice\nOrdering customer: MTO COPPER TRADERS\nAmount USD 1,500.00\nCredited 03481764389'],
     ['of another.jpg', 'Credited 06619236980\nPayer: ZIWA GRAIN MILLERS\nHL-0382\nAmount TZS 900,000\nDate 2026-10-19'],
     [
@@ -326,6 +327,7 @@ test.each([
     /TZS 450,000 kwa kila lori, jumla TZS 900,000/,
   ],
   ['garage.jpg', 'repair ya T 103 DQC, iandikwe kwa QIM', '', /Supplier: QIM/],
+  ['sold tyres.jpg', 'deposit', '', /^⚠️ sold tyres\.jpg: Cash Deposits ina hii tayari, TZS 370,000 · 2026-10-17/],
   ['of mto.jpg', '', 'sio HC-0268, ni HC-0360', /Invoice: HC-0360 [\s\S]*USD 1,500\n/],
   ['cash.jpg', '', 'cash withdraw ya posho za madereva', /Kiasi: TZS 500,000\n[\s\S]*Maelezo: posho za madereva\n/],
   [

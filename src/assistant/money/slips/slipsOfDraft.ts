@@ -1,5 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
+import { leadingDay } from '@/core/time/leadingDay';
 
 import { readModuleRows } from '../../exports/moduleRows';
 import { lastRate } from '../../lists/lastRate';
@@ -206,6 +208,24 @@ async function bookedAlready({ items }: SlipsOfDraft, moduleId: string, token: s
   return booked.length > 0
     ? [`⚠️ Slip yenye rejea ${booked.join(', ')} imerekodiwa tayari. Ukijibu ndio, italipwa mara ya pili.`]
     : [];
+}
+
+/** Somebody may have recorded what came in before: that of the same day and amount. */
+export async function depositsBooked(items: readonly SlipBatchItem[], token: string): Promise<string> {
+  const deposits = items.filter(
+    ({ hints, invoices = [] }) => hints.transactionKind === 'deposit' && !hints.payer && invoices.length === 0,
+  );
+  const rows = deposits.length > 0 ? await readModuleRows(token, { moduleId: 'cash-deposits' }).catch(() => []) : [];
+  return deposits
+    .flatMap(({ label, hints: { amount = 0, date = '' } }) => {
+      const isIt = (row: JsonRecord) => amountValue(row.amount) === amount && leadingDay(row.date) === date;
+      const row = amount && date ? rows.find(isIt) : undefined;
+      const facts = [formatMoneyWithCents(amount, 'TZS'), date, fieldText(row?.description)].filter(Boolean);
+      return row
+        ? `⚠️ ${label}: Cash Deposits ina hii tayari, ${facts.join(' · ')}. Kama ni ile ile, usiirekodi tena.`
+        : [];
+    })
+    .join('\n');
 }
 
 /** `payee` gets the money, and the module lists what was booked before. */
