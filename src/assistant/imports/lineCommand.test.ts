@@ -122,6 +122,7 @@ test.each([
   ['matumiz ya leo petty cash dar weka tu haraka', [`${PAID_BY}matumiz ya leo petty cash dar weka tu haraka`]],
   ['gharama za njiani, petty cash dar', [`${PAID_BY}gharama za njiani, petty cash dar`]],
   ['matumizi ya barabarani, petty cash dar, samahani', [`${PAID_BY}matumizi ya barabarani, petty cash dar, samahani`]],
+  ['taa hatulipi sisi, itoe. toll ilikuwa elfu 12', ['mstari 2 ruka', 'mstari 4 jumla 12000']],
   ['salio la petty cash dar', null],
   ['toa pesa petty cash dar', null],
   ['weka zote isipokuwa za Juma', null],
