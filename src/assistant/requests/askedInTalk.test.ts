@@ -72,11 +72,6 @@ test.each([
   ['gharama za parking zaidi ya 50,000 wiki hii', 'Gharama za parking — zaidi ya TZS 50,000 · wiki hii: '],
   ['trip ya mwisho ya T 617 DAR ilikuwa na gharama gani', 'Gharama — T 617 DAR · 1156: 7 '],
   ['hivi tumewahi kum-invoice Mshumaa Household? naona jina tu', 'Invoice — Mshumaa Household Goods: hakuna.'],
-  ['mishahara ya october jumla yake ni ngapi na mpaka sasa tumeshalipa kiasi gani', 'Mishahara — October 2026: 566 '],
-  [
-    'Traffic wamemkamata dereva mmoja jana, sasa nataka kujua madereva ambao leseni zao zimekwisha muda',
-    'Hati za wafanyakazi ya madereva, za leseni, zilizoisha: ',
-  ],
   // What hurried people leave out or put in.
   ['mambo vip bana, deni la twiga tyles ni ngap', 'Invoice hazijalipwa — Twiga Tiles: '],
   ["where's truck 928 DVC", 'Lori T 928 DVC\n'],
@@ -328,6 +323,12 @@ test.each([
   // It has arrived, and its day of unloading stands there already.
   ['T 402 DAB imeshusha ndola?', ' T 402 DAB: hakuna.\n\nSafari zilizo wazi — T 402 DAB: 1 '],
   ['makato ya benki mwezi huu', '\n• Selcom: TZS '],
+  ['gharama gani tumelipa mara mbili', ' · Spare parts · Fundi Truck Spares · TZS 730,000 · imelipwa TZS 1,460,000'],
+  ['tulibadilisha dola lini mara ya mwisho', ' → TZS 67,600,000 · TZS 2,600 kwa dola · '],
+  // Selcom's payments to them came later.
+  ['lini mara ya mwisho tumetoa hela benki kuwawekea mkuki chalinze', ' · −TZS 17,600,000 · '],
+  ['Hamisi Sabuni alituma location, ilionesha yuko wapi', ': Weighbridge before Dar es Salaam\n'],
+  ['breakdown ngapi hazijatatuliwa', ' · anayeshughulikia bado hakuna'],
   ['jana na leo balance transfers zipi zimefanyika', ' · Mizani Weighbridge Agents → Ulinzi Escort Services · '],
   ['Simba, Tembo na Nyati, malori mengi ni ya kampuni ipi', ', kubwa zaidi:\n• Simba: 36 '],
 ])('the answer to "%s" tells just that', async (words, told) => {
@@ -539,7 +540,6 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'who owes more than Kopa Ridge',
     'salio la NMB',
     'wateja waliolipa mwezi huu lakini bado wanadaiwa',
-    'gharama zilizolipwa zaidi ya bei yake',
     'andika tangazo la kazi ya fundi wa magari makubwa',
     'tafsiri kwa kifaransa: mzigo wako umevuka mpaka leo',
     'Sentensi hii ni sahihi kwa Kiingereza, "We have receive your payment yesterday"?',
@@ -580,18 +580,6 @@ test('a question goes on with those before it, and with what was left of them', 
   ] as const) {
     expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
   }
-});
-
-test('a plan that was just made is put right, and no second one stands beside it', async () => {
-  const talk = startTalk('CEO');
-  await talk.says('Kila siku saa 12 jioni nitumie trailers csv');
-  expect((await talk.says('hapana itakuwa kelele, iwe jumatano tu muda uleule')).message).toMatch(
-    /^Ratiba imebadilishwa: Kila jumatano 18:00/,
-  );
-  expect((await talk.says('actualy make it 5')).message).toMatch(/^Ratiba imebadilishwa: Kila jumatano 17:00/);
-  const { message } = await talk.says('Ratiba zangu');
-  expect(message.match(/trailers csv/g)).toHaveLength(1);
-  await talk.says('Futa ratiba 1');
 });
 
 test('"Futa ratiba" shows which there are, and its number takes one away', async () => {

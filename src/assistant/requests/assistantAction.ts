@@ -113,6 +113,8 @@ export type RecordTopic =
   | 'cargoJobs'
   | 'fittedTyres'
   | 'borderStays'
+  | 'exchanges'
+  | 'locationShares'
   | 'personalRevenues'
   | 'contacts';
 
@@ -139,12 +141,7 @@ export interface ActionFields {
     | { readonly operation: 'list' }
     | { readonly operation: 'remove'; readonly removeIndex: number }
     /** No plan can hold what is to be refused, such as "kila mwezi". */
-    | {
-        readonly operation: 'add' | 'refuse';
-        readonly schedule: ReportSchedule;
-        /** The id of the plan whose place it takes. */
-        readonly instead?: string;
-      };
+    | { readonly operation: 'add' | 'refuse'; readonly schedule: ReportSchedule };
   crud_create: {
     readonly entity: 'customer' | 'supplier';
     readonly name: string;

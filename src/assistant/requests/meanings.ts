@@ -115,6 +115,11 @@ export const SAID_WITH = {
   notices: 'notification, notifications, arifa, taarifa mpya, taarifa zangu mpya',
   offRoute:
     'nje ya njia, imetoka nje ya njia, zimetoka nje ya njia, nje ya barabara, off route, off the route, off its route, off their route, left its route, left the road',
+  exchanged: 'exchange, exchanged, exchange rate, rate, rate ya dola, kubadilisha dola',
+  /** Where a driver was, as he has sent it himself. */
+  shared:
+    'alituma location, ametuma location, walituma location, wametuma location, location aliyotuma, location alizotuma, ' +
+    'alishare location, ameshare location, shared location, shared locations, shared his location, shared her location',
   activity:
     'alifanya nini, amefanya nini, wamefanya nini, walifanya nini, nilifanya nini, nilichofanya, alichofanya, walichofanya, ' +
     'mabadiliko mangapi, do in the system, did in the system, done in the system',
@@ -160,6 +165,9 @@ export const SAID_WITH = {
     'haijathibitishwa, hayajathibitishwa, hazijathibitishwa, not confirmed, not yet confirmed, unconfirmed, pending confirmation, nobody has answered, not answered, not been answered, not approved, unapproved, approval, for approval',
   approved: 'approved',
   rejected: 'rejected, declined, yaliyokataliwa, yamekataliwa, lililokataliwa, zilizokataliwa',
+  overpaid:
+    'mara mbili, mara 2, zaidi ya bei, zaidi ya bei yake, zaidi ya bei zake, zaidi ya gharama yake, overpaid, paid twice, ' +
+    'paid double, double paid, twice, more than its price',
   half: 'part payment, part payments, part paid, short payment, short payments, short paid, nusu, half, partly, sehemu, part paid, partially',
   underWay:
     'running, on their way, on its way, on his way, out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',

@@ -66,7 +66,7 @@ function fieldsIn(said: string): Fields {
   const [, called = typed, town = ''] =
     /^(.+?)(?:\s+(?:wa|ya|kutoka|from|in|at)\s+|\s*,\s*)([a-z]+)$/i.exec(typed) ?? [];
   // "Songwe Spares, vipuri": what they sell is no part of the name, either.
-  const [whole = '', unused] = isTown(town) ? [called] : typed.split(BEHIND_NAME);
+  const [whole = '', unused] = (isTown(town) ? called : typed).split(BEHIND_NAME);
   const name = whole.trim();
   const contact = named('&');
   const place = named('@') || (isTown(town) ? town : loose);
@@ -116,11 +116,14 @@ export function parseCrudCreateRequest(typed: string): NewParty | null {
   const order = ORDER.exec(text) ?? NEWCOMER.exec(text);
   if (!order) return null;
   const said = text.slice(order.index + order[0].length);
-  const { sells, rest } = withoutKind(said);
-  const { name = '', ...others } = fieldsIn(rest);
-  if (name.length < 2) return null;
   const entity = IS_CUSTOMER.test(order[1] ?? order[2] ?? '') ? 'customer' : 'supplier';
-  return { entity, name, ...(sells && { sells }), ...others };
+  const { sells: first, rest } = withoutKind(said);
+  const { name = '', unused = '', ...others } = fieldsIn(rest);
+  if (name.length < 2) return null;
+  // "Kibo, a garage", "Songwe Spares, vipuri"
+  const last = entity === 'supplier' ? kindOf(/(\w+)\W*$/.exec(unused)?.[1] ?? '') : undefined;
+  const sells = first ?? last;
+  return { entity, name, ...(sells && { sells }), ...(unused && !last && { unused }), ...others };
 }
 
 const CHANGES = anywhere('jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin');

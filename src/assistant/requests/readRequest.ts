@@ -398,11 +398,6 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     // The day of an order, and of a cost, is the one on which it was made.
     if (['orders', 'expenses', ...COST_TYPES].some((said) => says.has(said as Meaning))) says.add('other');
   }
-  // "Deni lao tarehe 1 lilikuwa ngapi?": the invoices tell what is open today, and not what was then.
-  const wasThen = ({ from, period }: PeriodPlace) =>
-    period.to < businessDay() &&
-    (WAS.test(words) || (period.from === period.to && !OF_THAT_DAY.test(words.slice(0, from))));
-  if (OWES_NOW.some((said) => says.has(said)) && !says.has('received') && periods.some(wasThen)) says.add('other');
   // "Hajalipa tangu Agosti": the payments since then tell it, and not what is open.
   if (NOT_PAID_SINCE.test(words) && says.has('owed')) {
     // "… na anadaiwa zaidi ya milioni 50" asks for both, which no list knows together.
@@ -549,8 +544,6 @@ const LONE_NUMBER = /^\d{4}(?:-[12])?$/;
 const OF_ROAD: readonly Meaning[] = ['where', 'arrived', 'drivers', 'goingTo', 'offloading', 'loading', 'customers'];
 /** "Deni la Pwani kwa leo" is what they owe as of today, and "deni la leo" was made today. */
 const AS_OF_TODAY: readonly Meaning[] = ['debt', 'owed', 'owing', 'balance'];
-const OWES_NOW: readonly Meaning[] = ['debt', 'owed', 'owing'];
-const WAS = /\b(?:(?:a|wa|li|i|ya|zi|tu)?likuwa|was|were|did\b.*\bowe)\b/i;
 const OF_THAT_DAY = /\b(?:[ywzl]a|of|from|since|tangu|toka|kuanzia)\s+$/i;
 
 const NOT_PAID_SINCE = /\b(?:ha(?:wa)?jalipa|ha(?:s|ve) not paid|ha(?:s|ve)n['’]?t paid)\b.*\b(?:tangu|toka|since)\b/i;
@@ -583,8 +576,10 @@ function isHeldAgainst(words: string, isKnown: (place: Place) => boolean): boole
   return [...words.matchAll(THAN)].some(({ 0: text, index }) => {
     const to = index + text.length;
     const next = textWords(words.slice(to)).map(({ word }) => word);
+    // "Imelipwa zaidi ya bei yake"
+    const isPhrase = (meaningAt(textWords(words.slice(index)).map(({ word }) => word))?.length ?? 0) > 2;
     const isOfCosts = isCostType(meaningAt(next)?.says ?? 'other');
-    return !isKnown({ from: index, to }) && !THE_OTHERS.test(words.slice(to)) && !isOfCosts;
+    return !isKnown({ from: index, to }) && !THE_OTHERS.test(words.slice(to)) && !isPhrase && !isOfCosts;
   });
 }
 const COMPARES: readonly Meaning[] = ['compare', 'changed', 'most', 'least', 'or'];

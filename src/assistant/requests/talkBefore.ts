@@ -1,4 +1,3 @@
-import { businessDay } from '@/core/time/businessTime';
 import type { Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
@@ -153,7 +152,6 @@ export const changesIt = ({ read, subject, isNamed }: FollowUp) =>
 export const asksSum = ({ read: { says }, subject, isNamed }: FollowUp) =>
   subject.length === 0 && !isNamed && (says.has('count') || says.has('amount'));
 
-const thisYear = () => businessDay().slice(0, 4);
 const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
 
 /** What it says takes the place of what was said of the same kind. */
@@ -175,14 +173,13 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofBill = read.search ? ['office'] : [];
   // "Kwa tofauti ya ngapi?" after "nani anadaiwa zaidi?"
   const ofRank = read.says.has('compare') ? ['most', 'least'] : [];
-  // "Na za Novemba?" below those that have run out: they will.
-  const isAhead = saidBefore.includes('expired') && read.periods.some(({ from }) => from.slice(0, 4) < thisYear());
-  const ofTimeAhead = isAhead ? ['expired'] : [];
+  // "Za trela tu" below the papers of both
+  const ofTrailers = subject.includes('trailers') && !subject.includes('trucks') ? ['trucks'] : [];
   // "Gharama zote?" below the diesel
   const ofAllCosts = subject.includes('expenses') && ALL_COSTS.test(read.words) ? COST_TYPES : [];
   const dropped: readonly string[] = [
     ...ofAllCosts,
-    ...ofTimeAhead,
+    ...ofTrailers,
     ...ofMeasure,
     ...ofRank,
     ...ofBill,
@@ -200,8 +197,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
     ...(read.says.has('which') ? (['which'] as const) : []),
     ...(asksPayer ? (['who'] as const) : []),
   ];
-  const says = new Set([...kept, ...subject, ...asks, ...(isAhead ? (['expiring'] as const) : [])]);
-  return settled(read.words, says);
+  return settled(read.words, new Set([...kept, ...subject, ...asks]));
 }
 
 export const ONLY = /\b(?:tu|pekee|only|peke yake)\W*$/i;

@@ -98,12 +98,16 @@ export function meaningOfVerb(
       if (word.endsWith('pewa')) return 'took';
       return isDone && by === 'us' && /(?:m|wa)pa$/.test(word) ? 'paidOut' : null;
     case 'wek':
+      // "Tumetoa pesa kuwawekea Mkuki": for whom it was.
+      if (isInfinitive && to === 'others') return null;
       // "Pesa iliwekwa lini?"
       return isNegative ? 'notPosted' : isDone ? 'received' : undefined;
     case 'pelek':
       // "Invoice hazijapelekwa"
       if (isNegative) return isPassive ? 'notArrived' : undefined;
       return isWish ? 'open' : null;
+    case 'onyesh':
+      return isNegative ? undefined : null;
     case 'fungu':
     case 'tafut':
       // "Nimetafuta, sioni"

@@ -106,9 +106,11 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     '$1 $2',
   ],
   [
-    /(?<=\b(?:\w*tum(?:a|ie|ia)|pelekea|peleka|send|e?mail|forward)\b.*)\b(?:kwa|kwenye|to)\s+(?:(?:e-?mail|barua pepe)\s+)?[^\s,;@]+@[^\s,;@]+\.[a-z]{2,}/gi,
+    /(?<=\b(?:\w*tum(?:a|ie|ia)|pelekea|peleka|send|e?mail|forward)\b.*)\b(?:kwa|kwenye|to)\s+(?:(?:my\s+)?(?:e-?mail|barua pepe)\s+(?:yangu\s+|yao\s+|yake\s+)?)?[^\s,;@]+@[^\s,;@]+\.[a-z]{2,}/gi,
     'kwa email',
   ],
+  // "Kum-invoice"
+  [/\bku(?:m|wa)-(?=[a-z]{3})/gi, ''],
   // "Kopa's invoices"
   [/\b(?!(?:what|who|where|how|that|it|let|there|here)['’])([a-z]{3,})['’]s\b/gi, '$1'],
   [/\b(?:zko|ziok)\b/gi, 'ziko'],

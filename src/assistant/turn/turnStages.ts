@@ -37,7 +37,6 @@ import { takesAll } from '../requests/heldToAccount';
 import { customerIn, readMessage } from '../requests/readMessage';
 import { isOfPaidMonth } from '../requests/readRequest';
 import { understandRequest } from '../requests/understandRequest';
-import { changePlan } from '../schedules/planChange';
 import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
 import { tellRate } from '../statements/dollarRate';
 import { invoiceCheck } from '../statements/invoiceCheck';
@@ -67,7 +66,7 @@ const VOUCHER = /^(?:export|toa|pakua|download)\b.*\bvoucher\b/i;
 const OWN_TRAIL = anywhere('shughuli za ai, audit trail, amri zangu');
 /** "Mpaka sasa umerekodi nini?", "what did you book today?" */
 const ASKS_WHAT_IT_RECORDED =
-  /\bu(?:me(?:sha)?|li)(?:rekodi|andika|weka|ingiza|hifadhi|post|book)\s+(?:\w+\s+){0,2}?(?:nini|gani|\w*ngapi)\b|\bwhat\s+(?:have|did)\s+you\s+(?:already\s+)?(?:record|book|enter|post|save)(?:e?d)?\b/i;
+  /\b(?:nini|vitu gani)\s+u(?:me|li)(?:rekodi|andika|post|book)\b|\bu(?:me(?:sha)?|li)(?:rekodi|andika|weka|ingiza|hifadhi|post|book)\s+(?:\w+\s+){0,2}?(?:nini|gani|\w*ngapi)\b|\bwhat\s+(?:have|did)\s+you\s+(?:already\s+)?(?:record|book|enter|post|save)(?:e?d)?\b/i;
 
 async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | null> {
   const plateQuery = truckToLocate(turn.words);
@@ -194,7 +193,6 @@ export const slips = slipConversation(
 export const turnStages: readonly TurnStage[] = [
   { name: 'settled checks', change: closeSettledChecks },
   { name: 'dollar rate', answer: tellRate },
-  { name: 'changed plan', answer: changePlan },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
   { name: 'request', answer: answerBeforeOthers },
   { name: 'further question', answer: askFurther },

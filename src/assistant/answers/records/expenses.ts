@@ -10,7 +10,7 @@ import { loadAllRoutes, loadOpenRoutes, readCostRows, readList } from '../readin
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
 import { type Bill, isAboutDebt, isPaid, moneyOfBill, openOf } from './bill';
-import type { RecordList } from './recordList';
+import type { RecordList, Said } from './recordList';
 
 const WITHOUT_PERIOD_DAYS = 30;
 
@@ -30,6 +30,15 @@ export const COST_TYPES = Object.keys(COST_WORDS) as readonly (keyof typeof COST
 
 const paidLine = (costs: readonly Bill[]) =>
   `• Imelipwa: ${tzs(sumOf(costs, (cost) => cost.amount - openOf(cost)))} · bado: ${tzs(sumOf(costs, openOf))}`;
+
+const overpaidLine = (costs: readonly Bill[]) =>
+  `• Imelipwa: ${tzs(sumOf(costs, ({ paid }) => paid))} · zaidi ya bei: ${tzs(sumOf(costs, ({ amount, paid }) => paid - amount))}`;
+
+/** Where only what is paid, or what isn't, was asked for, the sum has told it. */
+function howAllPaid(costs: readonly Bill[], says: Said): readonly string[] {
+  if (says.includes('overpaid')) return [overpaidLine(costs)];
+  return isAboutDebt(says) || says.includes('paid') ? [] : [paidLine(costs)];
+}
 
 const howPaid = (cost: Bill) =>
   openOf(cost) > 0 ? `bado ${tzs(openOf(cost))} kati ya ${tzs(cost.amount)}` : `imelipwa yote, ${tzs(cost.amount)}`;
@@ -131,7 +140,7 @@ export const expenses: RecordList<Cost> = {
       asked.number ||
       asked.plate ||
       asked.names.some(({ kind }) => kind !== 'company') ||
-      asked.says.some((word) => ['thisTrip', 'last'].includes(word)) ||
+      asked.says.some((word) => ['thisTrip', 'last', 'overpaid'].includes(word)) ||
       isAboutDebt(asked.says);
     // "Tulinunua mafuta wapi?" asks from whom.
     // and "nani anapokea posho nyingi?" for drivers.
@@ -151,7 +160,10 @@ export const expenses: RecordList<Cost> = {
       debt: UNPAID,
       paid: ['zilizolipwa', isPaid],
     },
-    { half: ['zilizolipwa sehemu', (cost) => openOf(cost) > 0 && cost.paid > 0] },
+    {
+      half: ['zilizolipwa sehemu', (cost) => openOf(cost) > 0 && cost.paid > 0],
+      overpaid: ['zilizolipwa zaidi ya bei', (cost) => cost.paid > cost.amount],
+    },
     { noSupplier: ['bila supplier', ({ supplier }) => !supplier], noTruck: ['bila lori', ({ truck }) => !truck] },
     { cash: ['kwa cash', ({ account }) => /cash/i.test(account)] },
     { thisTrip: ['za safari hii', ({ isOfOpenTrip }) => isOfOpenTrip] },
@@ -181,14 +193,12 @@ export const expenses: RecordList<Cost> = {
       ? ` · lita ${litres} · ${tzs(sumOf(costs.filter(isDiesel), ({ amount }) => amount) / litres)} kwa lita`
       : '';
   },
-  more: (costs, { says }) => [
-    ...(isAboutDebt(says) ? [] : [paidLine(costs)]),
-    ...(says.includes('diesel') ? [litresLine(costs)] : []),
-  ],
+  more: (costs, { says }) => [...howAllPaid(costs, says), ...(says.includes('diesel') ? [litresLine(costs)] : [])],
   lineOf(cost) {
     const { day, truck, type, supplier, amount } = cost;
     const state = openOf(cost) > 0 ? `bado ${tzs(openOf(cost))}` : 'imelipwa';
-    return joinFilled([day, truck || 'bila lori', type, supplier, tzs(amount), state], ' · ');
+    const twice = cost.paid > amount && tzs(cost.paid);
+    return joinFilled([day, truck || 'bila lori', type, supplier, tzs(amount), joinFilled([state, twice], ' ')], ' · ');
   },
   cellsOf: ({ day, truck, type, supplier, from, to, amount, paid }) => ({
     expense_date: day,
@@ -243,7 +253,7 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
   dayOf: (row) => fieldText(row.expense_date).slice(0, 10),
   moneyOf: (row, says) => moneyOfBill(monthlyOf(row), says),
   sums: () => ['kind', 'truck'],
-  more: (rows) => [paidLine(rows.map(monthlyOf))],
+  more: (rows, { says }) => howAllPaid(rows.map(monthlyOf), says),
   lineOf: (row) =>
     joinFilled(
       [

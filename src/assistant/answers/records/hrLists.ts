@@ -272,6 +272,7 @@ export const staffPapers: RecordList<StaffPaper> = {
     });
   },
   title: 'Hati za wafanyakazi',
+  none: 'hakuna kwenye rekodi za HR',
   fields: { when: { called: '', by: ['expired', 'expiring'], of: endOf } },
   moduleId: 'hr',
   async read(token, { plate = '' }) {

@@ -81,7 +81,46 @@ export const personalRevenues: RecordList<JsonRecord> = {
   cellsOf: (row) => row,
 };
 
+const sharedOn = ({ capturedAt }: JsonRecord) => fieldText(capturedAt).slice(0, 10);
+const placeShared = ({ placeName, landmark }: JsonRecord) => fieldText(placeName) || fieldText(landmark);
+
+/** Where drivers were when they sent their place. */
+export const locationShares: RecordList<JsonRecord> = {
+  title: 'Location walizotuma madereva',
+  fields: {
+    where: { called: '', of: placeShared },
+    when: { called: '', of: ({ capturedAt }) => fieldText(capturedAt).slice(0, 16).replace('T', ' ') },
+  },
+  moduleId: 'fleet-maintenance',
+  read: (token) => readList('/trips/location-shares', token),
+  of: {
+    driver: ({ driverName }) => [fieldText(driverName)],
+    truck: ({ truckPlate }) => [fieldText(truckPlate)],
+  },
+  dayOf: sharedOn,
+  lineOf: (row) =>
+    joinFilled(
+      [
+        fieldText(row.capturedAt).slice(0, 16).replace('T', ' '),
+        fieldText(row.truckPlate),
+        fieldText(row.driverName),
+        placeShared(row),
+        `safari ${fieldText(row.tripNumber)}`,
+      ],
+      ' · ',
+    ),
+  cellsOf: ({ capturedAt, truckPlate, driverName, tripNumber, placeName, landmark }) => ({
+    time: capturedAt,
+    truck: truckPlate,
+    driver_name: driverName,
+    trip: tripNumber,
+    place: placeName,
+    landmark,
+  }),
+};
+
 const whatBroke = (row: JsonRecord) => `${fieldText(row.categoryLabel)}: ${fieldText(row.description)}`;
+const whoMends = ({ assigneeName }: JsonRecord) => fieldText(assigneeName) || 'bado hakuna';
 const brokeOn = ({ createdAt }: JsonRecord) => fieldText(createdAt).slice(0, 10);
 
 /** What drivers have reported as broken. */
@@ -93,7 +132,7 @@ export const breakdowns: RecordList<JsonRecord> = {
     drivers: { called: 'dereva', of: ({ driverName }) => fieldText(driverName) },
     who: {
       called: 'anayeshughulikia',
-      of: ({ assigneeName }) => fieldText(assigneeName) || 'bado hakuna',
+      of: whoMends,
     },
     where: {
       called: 'ilipoharibika',
@@ -117,7 +156,7 @@ export const breakdowns: RecordList<JsonRecord> = {
   },
   dayOf: brokeOn,
   lineOf: (row) =>
-    `${brokeOn(row)} · ${fieldText(row.truckPlate)} · ${fieldText(row.driverName)} · ${whatBroke(row)} · ${fieldText(row.status)}`,
+    `${brokeOn(row)} · ${fieldText(row.truckPlate)} · ${fieldText(row.driverName)} · ${whatBroke(row)} · ${fieldText(row.status)} · anayeshughulikia ${whoMends(row)}`,
   cellsOf: ({ truckPlate, driverName, categoryLabel, description, status, createdAt }) => ({
     date: fieldText(createdAt).slice(0, 10),
     truck: truckPlate,

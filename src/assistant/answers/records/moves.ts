@@ -39,7 +39,11 @@ function withItsWay(row: JsonRecord): JsonRecord {
   return way ? { ...row, category: row.transaction_type, transaction_type: way } : row;
 }
 
-async function readStatements(token: string, asked: AskedRecords, period: Period): Promise<readonly Statement[]> {
+export async function readStatements(
+  token: string,
+  asked: AskedRecords,
+  period: Period,
+): Promise<readonly Statement[]> {
   const isOfSelcom = asked.says.includes('selcom');
   const accounts = isOfSelcom ? [] : await askedAccounts(token, asked);
   const selcom = isOfSelcom || isOfAll(asked) ? await readSelcom(token, period) : null;
@@ -87,7 +91,10 @@ const areOfOneWay = (all: readonly Move[]) => all.every(isIn) || !all.some(isIn)
 function withOneWay(question: AskedRecords): AskedRecords {
   // "Malipo makubwa yaliyotoka benki" are single ones, "benki gani" asks for each bank.
   const isOfEach = ['which', 'each', 'count', 'compare'].some((word) => question.says.includes(word));
-  const asked = isOfEach ? question : { ...question, says: question.says.filter((word) => word !== 'banks') };
+  // "Tumetoa hela benki kuwawekea Mkuki" is none of what Selcom has paid them.
+  const isOfParty = question.names.some(({ kind }) => kind !== 'bank' && kind !== 'company');
+  const ofBanks = question.says.flatMap((word) => (word === 'banks' ? (isOfParty ? 'fromBanks' : []) : word));
+  const asked = isOfEach ? question : { ...question, says: ofBanks };
   const { says, names } = asked;
   // "Kutoka dollars kwenda operations": the account that it left is no currency of the other.
   if (says.includes('transfers') && says.includes('goingTo') && asked.currency)
@@ -156,7 +163,10 @@ export const moves: RecordList<Move> = {
       customers: ['ya wateja', isOf(/invoice/)],
     },
     { waiting: PENDING, unapproved: PENDING },
-    { selcom: ['ya Selcom', ({ account }) => isSelcom(account)] },
+    {
+      selcom: ['ya Selcom', ({ account }) => isSelcom(account)],
+      fromBanks: ['ya benki', ({ account }) => !isSelcom(account)],
+    },
     { cash: ['ya cash', ({ account }) => /cash/i.test(nameOf(account))] },
   ],
   of: {

@@ -66,11 +66,18 @@ export const orders: RecordList<JsonRecord> = {
     when: { called: '', of: (order) => readOrderSortDate(order).slice(0, 10) },
   },
   moduleId: 'stock-orders',
-  // "Imebaki kiasi gani?" asks for no price.
-  meant: ({ says, ...asked }) => ({
-    ...asked,
-    says: asked.number && says.some((said) => DEBT.includes(said)) ? says.filter((said) => said !== 'amount') : says,
-  }),
+  meant({ says, ...asked }) {
+    // "Imebaki kiasi gani?" asks for no price.
+    if (asked.number)
+      return {
+        ...asked,
+        says: says.some((said) => DEBT.includes(said)) ? says.filter((said) => said !== 'amount') : says,
+      };
+    // "Order za Oktoba tumelipa ngapi?" asks for the money.
+    const isOfMoney = says.includes('paidOut');
+    const others = says.filter((said) => said !== 'paidOut' && said !== 'count');
+    return { ...asked, says: isOfMoney ? [...others, 'paid', 'amount'] : says };
+  },
   // Sums need no items.
   read: (token, asked) => (isOfItems(asked) ? loadOrdersWithItems(token) : loadStockOrders(token)),
   only: [

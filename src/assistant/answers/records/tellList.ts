@@ -57,9 +57,10 @@ function ofOne<Row>({ only = [], oneFor, isOfTrip }: RecordList<Row>, asked: Ask
 
 const PAID_OR_NOT = ['paid', 'unpaid'];
 
-/** "Paid and unpaid" are all of them, and what was paid by half isn't paid. */
+/** "Paid and unpaid" are all of them, and what was paid by half, or twice, has a word of its own. */
 function ofBoth(asked: AskedRecords): AskedRecords {
-  if (asked.says.includes('half')) return { ...asked, says: asked.says.filter((said) => said !== 'paid') };
+  if (['half', 'overpaid'].some((state) => asked.says.includes(state)))
+    return { ...asked, says: asked.says.filter((said) => said !== 'paid') };
   const isBoth = PAID_OR_NOT.every((state) => asked.says.includes(state));
   return isBoth ? { ...asked, says: asked.says.filter((said) => !PAID_OR_NOT.includes(said)) } : asked;
 }

@@ -7,11 +7,12 @@ import { banks, supplierFunds } from './balances';
 import { borderStays, tellBorderStays } from './borderStays';
 import { customers, owners, suppliers, tellContacts } from './contacts';
 import { ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
+import { exchanges } from './exchanges';
 import { expenses, monthlyExpenses } from './expenses';
 import { bills, deductions, guarantors, leave, loans, staffPapers } from './hrLists';
 import { invoices, received, tellInvoice, tellInvoices, tellReceived } from './invoices';
 import { board, cargoJobs, fittedTyres } from './loads';
-import { breakdowns, personalExpenses, personalRevenues, supplierTransfers } from './movements';
+import { breakdowns, locationShares, personalExpenses, personalRevenues, supplierTransfers } from './movements';
 import { moves, tellBankDays } from './moves';
 import { orders } from './orders';
 import { papers, tellPapers } from './papers';
@@ -74,6 +75,8 @@ export const recordLists = {
   cargoJobs,
   fittedTyres,
   borderStays,
+  exchanges,
+  locationShares,
   personalRevenues,
 } satisfies { readonly [Topic in RecordTopic]?: HeededParts };
 
@@ -144,6 +147,8 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   cargoJobs: moneyFrom(cargoJobs),
   fittedTyres: from(fittedTyres),
   borderStays: from(borderStays, tellBorderStays),
+  exchanges: moneyFrom(exchanges),
+  locationShares: from(locationShares),
   personalRevenues: moneyFrom(personalRevenues),
   contacts: { moduleId: 'customers', tell: tellContacts },
 };

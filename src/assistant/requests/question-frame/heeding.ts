@@ -62,9 +62,7 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     !(read.says.has('compare') && plate && !otherPlate && !period) &&
     (!frame.isList || !read.says.has('compare') || holdsTwo(frame, read)) &&
     (frame.isList || !(otherPlate || otherNumber || read.search || read.nth)) &&
-    // Two times are told by their sums alone.
-    (!otherPeriod ||
-      (frame.isList === true && read.comparesTimes && !(read.says.has('each') || read.says.has('kinds')))) &&
+    (!otherPeriod || (frame.isList === true && read.comparesTimes)) &&
     (frame.ofDays || !period || (period.from === today && period.to === today)) &&
     (read.format === undefined || heeded.includes('file') || frame.about === 'number');
   if (!fits) return null;

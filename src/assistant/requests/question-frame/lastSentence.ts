@@ -37,7 +37,10 @@ const STANDS: readonly Meaning[] = [
   'where',
   'open',
   'requests',
-  ...(['expired', 'expiring', 'papers', 'licences', 'contact', 'stock', 'free', 'late', 'underWay', 'noTrip'] as const),
+  'papers',
+  'licences',
+  'expired',
+  'expiring',
 ];
 
 /** "Tunawadai au wanatudai? Mean bili ambazo hatujalipa": it puts anew what was asked before it. */
