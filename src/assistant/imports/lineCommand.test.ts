@@ -89,6 +89,7 @@ test.each([
   ['ya pili inabishaniwa, iache. Toll ni 12,000', ['mstari 2 ruka', 'mstari 4 jumla 12,000']],
   ['mstari 3, T 123 ABC ni lita 3 = 80,000', ['mstari 3 lita 3 jumla 80,000']],
   ['T 977 DCF sisi tuna 20,000, wao wameandika 25,000. yetu ibaki kama ilivyo', ['mstari 2 ruka']],
+  ['tubes ni 1 tu, sio 2. kwa hiyo 15,000, Hassan atatoa credit note', ['mstari 3 idadi 1', 'mstari 3 jumla 15,000']],
   ['toll ni 12,000, ya pili nitauliza', ['mstari 4 jumla 12,000', 'ya pili nitauliza']],
   [
     'T 123 ABC iweke tarehe 2026-10-16',
@@ -122,6 +123,7 @@ test.each([
   ['matumiz ya leo petty cash dar weka tu haraka', [`${PAID_BY}matumiz ya leo petty cash dar weka tu haraka`]],
   ['gharama za njiani, petty cash dar', [`${PAID_BY}gharama za njiani, petty cash dar`]],
   ['matumizi ya barabarani, petty cash dar, samahani', [`${PAID_BY}matumizi ya barabarani, petty cash dar, samahani`]],
+  ['taa hatulipi sisi, itoe. toll ilikuwa elfu 12', ['mstari 2 ruka', 'mstari 4 jumla 12000']],
   ['salio la petty cash dar', null],
   ['toa pesa petty cash dar', null],
   ['weka zote isipokuwa za Juma', null],

@@ -124,12 +124,14 @@ export function saidOfFile(words: string, open: ExpenseImportSession): readonly 
   if (pointed.length > 0) return [...pointed, ...(puts ? [POST_ALL] : [])];
   // "Ulinzi hatukulipa sisi, toa. Zingine weka"
   const besides = clauses.filter((clause) => !putsIn(clause, open));
-  const said = puts && places.length === 0 && besides.length > 1 ? ordersIn(besides.join(', '), open) : [];
-  if (said.some(isLineOrder)) return said.every(isLineOrder) ? [...said, POST_ALL] : said;
+  const said = places.length === 0 && besides.length > 1 ? ordersIn(puts ? besides.join(', ') : words, open) : [];
+  const ofLines = read.flatMap(({ orders }) => orders);
+  // "Faini hatulipi sisi, itoe": alone, the last clause would be about nothing.
+  const isMore = ofLines.length > 0 && said.length > ofLines.length;
+  if ((puts || isMore) && said.some(isLineOrder)) return puts && said.every(isLineOrder) ? [...said, POST_ALL] : said;
   if (clauses.length > 1 && clauses.every((clause) => rateFor(clause, open))) return clauses;
 
   const isAllKnown = read.every(({ isKnown }) => isKnown);
-  const ofLines = read.flatMap(({ orders }) => orders);
   const orders = [...ofLines, ...(isAllKnown ? daySaid(words, open) : [])];
   const isSaid = isAllKnown || (read.every(({ isKnown, isReason }) => isKnown || isReason) && namesCosts(words, open));
   if (places.length > 0) return isSaid ? [...orders, PAID_BY + words] : null;

@@ -33,6 +33,8 @@ test.each([
   ["the luku one's date should be 4 march", 'mstari 5 date should be 4 march'],
   ['ya luku 50,000 iwe tarehe 4/3', 'mstari 5 iwe tarehe 4/3'],
   ['ile ya maji ililipwa na Dar', 'mstari 6 ililipwa na Dar'],
+  ['luku ni umeme. maji ni ya kunywa', 'mstari 5 ni umeme na mstari 6 ni ya kunywa'],
+  ['hii ni ya leo tu', null],
   ['luku ilitoka 4/3 na ya maji iwe tarehe 6/3', 'mstari 5 ilitoka 4/3 na mstari 6 iwe tarehe 6/3'],
   ['badilisha maelezo ya luku iwe umeme wa ofisi', 'mstari 5 maelezo umeme wa ofisi'],
   ['50,000 ya kibanda ni umeme wa mlinzi', 'mstari 5 ni umeme wa mlinzi'],
@@ -56,6 +58,7 @@ test.each([
   ['weka 1 na 3, fee subiri', { now: [1, 3], later: [2, 4], told: [], unknown: [] }],
   ['luku na maji weka, fee bado', { now: [5, 6], later: [2, 4], told: [], unknown: [] }],
   ['zote sawa ila ya luku ngoja', { now: 'all', later: [5], told: [], unknown: [] }],
+  ['weka zote moja kwa moja, ila ya luku subiri', { now: 'all', later: [5], told: [], unknown: [] }],
   ['book 1, 2 and 4, not yet the third', { now: [1, 2, 4], later: [3], told: [], unknown: [] }],
   ['ya twiga ngoja, nyingine zote weka', { now: 'all', later: [], told: [], unknown: ['ya twiga ngoja'] }],
   [

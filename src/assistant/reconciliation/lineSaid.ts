@@ -35,7 +35,7 @@ function namesAccount(words: string, { accountLabel }: BankReconDraft): boolean 
 
 /** "Hii ni mpesa ya petty cash Tunduma" and "hii ni ya leo" tell of the whole file. */
 const isOfFile = (words: string, draft: BankReconDraft) =>
-  namesAccount(words, draft) || onlyPoints(withoutDays(words).replace(/\bni\b/gi, ' '));
+  namesAccount(words, draft) || onlyPoints(withoutDays(words).replace(/\b(?:ni|tu|pekee|only|just)\b/gi, ' '));
 
 const COURTESY = /\b(?:ndi[oy]o?|yes|ok|okay|sawa|haya|ya|ni|hiyo|hii|the|of|it'?s|akaunti|account)\b|[^\p{L}\d]+/giu;
 
@@ -171,10 +171,11 @@ function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => strin
 
 /** "Luku ilitoka 14 okt na ya maji ilitoka 18 okt": something else is said of each of them. */
 function ofEach(words: string, lines: Lines): string | null {
-  const parts = words.split(/\s*[,;]\s+|\s+(?:na|and)\s+/);
+  const parts = words.split(/\s*[,;]\s+|(?<=\p{L}{2}|\d)\.\s+(?=\p{L})|\s+(?:na|and)\s+/u);
   if (parts.length < 2 || !parts.every((part) => linesNamedIn(part, lines).some(isMoreThanDay))) return null;
   const orders = parts.map((part) => ofOneLine(withoutVerb(part), lines, orderIn(part)));
-  return orders.every(Boolean) ? orders.join(' na ') : null;
+  const areSeveral = new Set(orders.map((order) => numbersIn(order ?? '').join())).size > 1;
+  return areSeveral && orders.every(Boolean) ? orders.join(' na ') : null;
 }
 
 /** "Badilisha maelezo ya luku iwe umeme", "change the date of luku to 14 Oct" */
@@ -209,7 +210,9 @@ export function lineWantedBack(words: string, { leftOut = [] }: BankReconDraft):
   const lines = leftOut.flatMap(({ lineIndex, finding: { bankLine } }) =>
     bankLine ? spoken(bankLine, lineIndex) : [],
   );
-  const [line, another] = RESTORES.test(words) ? linesAlone(words.replace(RESTORES, ' '), lines) : [];
+  // "Nimebadili mawazo, irudishe ya Gurudumu"
+  const order = words.split(REASON).find((clause) => RESTORES.test(clause)) ?? '';
+  const [line, another] = order ? linesAlone(order.replace(RESTORES, ' '), lines) : [];
   return line && !another ? `rudisha mstari ${line}` : null;
 }
 
@@ -269,7 +272,7 @@ export function passesOver(words: string, command: string, draft: BankReconDraft
   return amounts.size > 1 && !named.every((line) => numbersIn(command).includes(line));
 }
 
-const SENTENCES = /(?<=\p{L}{2})[.!;]\s+/u;
+const SENTENCES = /(?<=\p{L}{2}|\d)[.!;]\s+(?=\p{L})/u;
 
 /** "Tuendelee na statement. Ile ya 1,000,000 ni ya maji": the only sentence that tells anything. */
 function besideRemarks(said: string, draft: BankReconDraft): string | null {

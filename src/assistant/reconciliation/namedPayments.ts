@@ -84,12 +84,16 @@ const OF_TRUCK = 'gharama ya lori';
 
 export const isTruckCost = ({ near }: BankReconFinding) => near === OF_TRUCK;
 
+/** Whoever owns a truck gets his share of it: that is none of its costs. */
+const OF_OWNER = /\b(?:mwenye|wenye|mmiliki|wamiliki|owners?|share|hisa|gawio)\b/i;
+
 /** Whose cost it was, and what for. The user's words come before the bank's; of several trucks they say too much for one. */
 export function truckCostIn({ about = '', bankLine }: BankReconFinding): {
   readonly plate: string;
   readonly words: string;
 } {
-  const [said, narration] = [platePlacesIn(about).length > 1 ? '' : about, bankLine?.narration ?? ''];
+  const isOfTruck = platePlacesIn(about).length < 2 && !OF_OWNER.test(about);
+  const [said, narration] = [isOfTruck ? about : '', bankLine?.narration ?? ''];
   return { plate: plateNamedIn('', said) || plateNamedIn('', narration), words: said || narration };
 }
 

@@ -65,8 +65,13 @@ function accountsMeant(line: BankReconLine, accountId: string, accounts: readonl
       (ownerOf(account) !== ownerOf(own ?? {}) || isToldApart(account)),
   );
   const most = Math.max(0, ...named.map(sharedBy));
-  return named.filter((account) => sharedBy(account) === most);
+  if (named.length > 0 || !EXCHANGED.test(narration)) return named.filter((account) => sharedBy(account) === most);
+  return others.filter((account) => account.currency !== own?.currency && sharedBy(account) > 0);
 }
+
+/** Money in another currency is another account's: "FX TO OPERATIONS @2605". */
+const EXCHANGED =
+  /\b(?:fx|forex|conv(?:ersion|erted)?|exchanged?|(?:sale|sold|purchase|bought)\b.*\b(?:usd|dollars?|dola))\b/i;
 
 /** No dollar was ever had for less, or more. */
 const RATES = [500, 10_000] as const;
@@ -141,7 +146,7 @@ export function asOwnMovement(
   if (!line || !isOpen(finding)) return finding;
   if (namesOrder(line)) return asOrderPayment(finding, line, books);
   const [account, another] = accountsMeant(line, accountId, books.accounts);
-  if (!account) return finding;
+  if (!account) return EXCHANGED.test(line.narration) ? leftToModule(finding, line, 'cash-transfers') : finding;
   const transfer = another ? null : transferOf(line, currency, account);
   return transfer ? asTransfer(finding, line, transfer) : leftToModule(finding, line, 'cash-transfers');
 }
@@ -187,5 +192,8 @@ export function transferSaid(
   const isOther = best.every(({ account }) => fieldText(account.id) !== accountId);
   if (!isOther || !(most >= LEAST_SCORE || (most > 0 && SAYS_ACCOUNT.test(words)))) return null;
   const [only, another] = best;
-  return (only && !another && transferOf({ ...line, narration: said }, currency, only.account)) || 'unknown';
+  return (
+    (only && !another && transferOf({ ...line, narration: `${said} ${line.narration}` }, currency, only.account)) ||
+    'unknown'
+  );
 }

@@ -192,7 +192,9 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const suppliers = isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : [];
   const supplierOf = supplierReader(suppliers);
   const rate = isPaidOut && draft.currency === 'USD' ? (draft.rate ?? (await lastRate(token))) : 0;
-  const orders = isPaidOut && lacking.some(namesOrder) ? await loadStockOrders(token).catch(() => []) : [];
+  const mayPayOrder = (line: BankReconLine) =>
+    namesOrder(line) || namesOrder({ ...line, narration: draft.said[line.id]?.ref ?? '' });
+  const orders = isPaidOut && lacking.some(mayPayOrder) ? await loadStockOrders(token).catch(() => []) : [];
   const ownMovement = (finding: BankReconFinding) =>
     finding.bankLine && finding.bankLine.credit > 0 && payerIn(finding.bankLine.narration)
       ? finding
@@ -204,6 +206,15 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       const pays = fix && (fix.kind === 'pays' || fix.supplier) ? fix : undefined;
       if (line && pays?.transfer && finding.status === 'unmatched_bank')
         return asTransfer(finding, line, pays.transfer);
+      // "Ni ya order SO-0123", as if the bank had said it.
+      const order = line && pays?.ref ? { ...line, narration: pays.ref } : undefined;
+      if (line && order && namesOrder(order) && finding.status === 'unmatched_bank') {
+        const paid = { ...ownMovement({ ...finding, isDoubtful: false, bankLine: order }), bankLine: line };
+        const named = supplierOf(line);
+        // The bank has paid somebody else.
+        const isOfOther = named.length > 0 && !named.some(({ id }) => id === paid.supplier?.id);
+        return isOfOther ? withoutParty(finding) : paid;
+      }
       const own = pays ? { ...finding, isDoubtful: false } : ownMovement(finding);
       if (!line || own.status !== 'unmatched_bank') return own;
       // It was said that it isn't what it seems to be, and nothing else.

@@ -14,7 +14,7 @@ import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { applyBankReconLineFix, isForRun, withSaid, withSaidSide } from './lineFixes';
 import { bankLineAmount } from './matchStatement';
-import { transferSaid } from './ownTransfers';
+import { namesOrder, transferSaid } from './ownTransfers';
 import { shareOf } from './paidInvoices';
 import { withPartySaid } from './partySaid';
 import { withHandOpen } from './paymentInHand';
@@ -131,6 +131,9 @@ async function withOtherAccount(
   { options }: Turn,
 ): Promise<BankReconLineFix> {
   const { kind, ref, said = '' } = fix;
+  // A number tells which one.
+  if (ref === 'order-payments')
+    return namesOrder({ ...line, narration: said }) ? { ...fix, kind: 'pays', ref: said } : fix;
   if (!said || !(MAY_NAME_ACCOUNT.includes(kind) || ref === 'cash-transfers')) return fix;
   const transfer = transferSaid(said, line, draft, await loadBanks(options.token ?? '').catch(() => []));
   if (transfer === null) return fix;

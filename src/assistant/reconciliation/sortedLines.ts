@@ -25,7 +25,7 @@ const FOR_NOW =
   /\b(?:kwanza|kidogo|for now|tu|only|just|sasa|now|ndio|ndiyo|yes|in|pia|also|too|(?:till|until|hadi|mpaka)\s+\S+)\b/gi;
 /** "1, 2 and 4" is one list. */
 const CLAUSES =
-  /[;.]\s+|,\s+(?!(?:mstari\s+)?\d{1,3}(?:\s*(?:,|&|na\b|and\b)|\s*$))|\s+(?:ila|lakini|but|except|halafu|kisha|then)\s+/i;
+  /[;.]\s+|,?\s+(?:ila|lakini|but|except|halafu|kisha|then)\s+|,\s+(?!(?:mstari\s+)?\d{1,3}(?:\s*(?:,|&|na\b|and\b)|\s*$))/i;
 const OTHERS =
   /^(?:(?:za|ya|the|hizo|all)\s+)*(?:zote|yote|all|everything|(?:ny|z)ingine|others?|rest|zili(?:zo)?baki\w*|ili(?:yo)?baki\w*)(?:\s+(?:zote|all|of them|ones?))*$/i;
 /** "Sijui ni ya nani", "huyo simjui" */

@@ -289,6 +289,23 @@ test('whose money lines were may be said beside the file', async () => {
   expect(read.message.match(/Pesa kwa supplier Mkuki Energies Makambako/g)).toHaveLength(2);
 });
 
+test('what is said of lines beside their file holds, and an exchange is never a plain withdrawal', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { currency: 'USD' });
+  const file = sheet(
+    ['Account No: 0150777'],
+    ['Date', 'Narration', 'Out', 'Balance'],
+    ['02/03/2026', 'INSURANCE EXCESS', 450, 9000],
+    ['02/03/2026', 'FX TO OPERATIONS @2600', 1000, 8000],
+    ['02/03/2026', 'CONVERSION', 500, 7500],
+  );
+  const words = 'Bank reconciliation. Usiweke ya insurance, nitaiandika mwenyewe';
+  await talk.handsOver([file], words, 'bank_statement');
+  await talk.says('post zote');
+  await talk.says('ndio');
+  expect(booked(talk, '0150777')).toEqual([expect.stringMatching(/debit 1000 /)]);
+});
+
 test('the file names its account, and dollars reach a supplier at the rate that is said', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'Border float', currency: 'USD' });

@@ -9,6 +9,7 @@ import { loadBanks } from '../lists/moneyLists';
 import { accountNames, accountQuery, findAccount, type NamedAccount } from '../money/accounts';
 import { moneyRefusal } from '../money/moneyRights';
 import { openDraft } from '../turn/draftSlots';
+import type { AssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
@@ -16,14 +17,22 @@ import { isFileOrdered } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { accountIn, plainNumber } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
+import { parseBankReconLineFixCommand } from './lineFixes';
+import { withLineSaid } from './lineSaid';
 import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
 import { sumUpAgain } from './postMissing';
-import { extractBankQueryFromReconCommand, resolveBankQueryForRecon, saysAllAccounts } from './reconciliationCommands';
+import {
+  extractBankQueryFromReconCommand,
+  lineFixIn,
+  resolveBankQueryForRecon,
+  saysAllAccounts,
+} from './reconciliationCommands';
 import { apart, bankReconSuggestions } from './reconciliationReport';
 import { runReconciliation, uploadReport } from './reconciliationRun';
-import { RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
+import { handleBankReconciliationTurn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
 import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { isOfSelcom, tellOfSelcom } from './selcomStatement';
+import { sortedLines } from './sortedLines';
 import { type BankFile, type BankStatement, readBankStatementFromAsset } from './statementFile';
 import { proofText } from './statementProof';
 import { closingBalanceFromUpload } from './statementRows';
@@ -182,6 +191,24 @@ async function readAccount(
   return { draft: run.draft, report: [proofText(statement), uploadReport(run.draft, run.report)].join('\n\n') };
 }
 
+/** "Ops ya wiki hii. Usiweke ya insurance", "weka zote, ila ya cheque subiri": lines that are left out beside their file. */
+async function withoutLinesSaid(words: string, opened: AssistantSession, options: Upload['options']) {
+  const draft = opened.bankReconDraft;
+  if (!isReconDraft(draft)) return { session: opened, texts: [] };
+  const { later = [] } = sortedLines(words, draft) ?? {};
+  const orders = words.split(/[.;!]\s+/).map((sentence) => withLineSaid(sentence, draft) ?? '');
+  const lines = [...orders, `mstari ${later.join(' na ')} iache`].flatMap((order) => {
+    const fix = parseBankReconLineFixCommand(order);
+    return fix?.kind === 'ignored' && !fix.ref ? [fix.lineIndex, ...(lineFixIn(order)?.others ?? [])] : [];
+  });
+  if (lines.length === 0) return { session: opened, texts: [] };
+  const told = await handleBankReconciliationTurn(
+    createTurn(`mstari ${[...new Set(lines)].join(' na ')} iache`, opened, options),
+  );
+  const texts = told?.message.split('\n').filter((line) => line.startsWith('✓')) ?? [];
+  return { session: told?.session ?? opened, texts: texts.length > 0 ? [texts.join('\n')] : [] };
+}
+
 /** Reads a bank's statement and holds it against the books. The file waits while nobody knows its account. */
 export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const { files, words, name, part, session, options } = upload;
@@ -210,13 +237,17 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const unread = leftOut.length > 0 ? `⚠️ Karatasi hizi za faili hazikusomwa: ${leftOut.join(', ')}.` : '';
   const closed = closedDraftNote(closing(createTurn('', session, options), 'work'));
   const all = { ...draft, ...(next.length > 0 && { next }) };
-  const opened = openDraft(session, 'bankReconDraft', all);
+  const heard = await withoutLinesSaid(words, openDraft(session, 'bankReconDraft', all), options);
+  const opened = heard.session;
+  const open = isReconDraft(opened.bankReconDraft) ? opened.bankReconDraft : all;
   // Nobody has read the lines yet: whatever leave was given, they are summed up first.
-  const ordered = isFileOrdered(upload) ? await sumUpAgain(all, createTurn('', opened, options)) : null;
+  const ordered = isFileOrdered(upload) ? await sumUpAgain(open, createTurn('', opened, options)) : null;
   return {
     said: `${said} · mistari ${drafts.reduce((sum, { uploadedLines }) => sum + uploadedLines.length, 0)}`,
     message:
-      [apart(...reports, ...(ordered ? [ordered.message] : [])), unread, note].filter(Boolean).join('\n\n') + closed,
+      [apart(...reports, ...heard.texts, ...(ordered ? [ordered.message] : [])), unread, note]
+        .filter(Boolean)
+        .join('\n\n') + closed,
     session: ordered?.session ?? opened,
     suggestions: [...(ordered?.suggestions ?? bankReconSuggestions(draft)), ...chips],
     left,

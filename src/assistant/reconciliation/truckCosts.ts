@@ -13,7 +13,7 @@ import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 const imports = lazyCode(async () => await import('../imports/receiptImport'));
 
 /** "Posho ya dereva wa", where the plate stood behind it. */
-const JOIN_AT_END = /(?:\s+(?:ya|za|wa|la|kwa|gari|lori|truck|for|of))+$/i;
+const JOIN_AT_END = /(?:\s+(?:ya|za|wa|la|kwa|gari|lori|truck|for|of))+(?=\s*(?:,|$))/gi;
 
 function costOf(finding: BankReconFinding, rowIndex: number): ExpenseFileRow {
   const { date = '', debit = 0 } = finding.bankLine ?? {};

@@ -36,7 +36,7 @@ const ONE = /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|t
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 /** "Invoice ngapi, na zimelipwa ngapi?" */
 const TWO_COUNTS =
-  /\b(?:\w*ngapi|kiasi gani)\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b(?:\w*ngapi|kiasi gani)\b|\b\w*ngapi\b.*\bna\s+(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*\band\b.*\bhow (?:many|much)\b/i;
+  /\b(?:\w*ngapi|kiasi gani)\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b\w*ngapi\b|\b\w*ngapi\b.*\bna\s+(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*\band\b.*\bhow (?:many|much)\b/i;
 
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [

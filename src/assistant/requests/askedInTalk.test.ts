@@ -72,6 +72,11 @@ test.each([
   ['gharama za parking zaidi ya 50,000 wiki hii', 'Gharama za parking — zaidi ya TZS 50,000 · wiki hii: '],
   ['trip ya mwisho ya T 617 DAR ilikuwa na gharama gani', 'Gharama — T 617 DAR · 1156: 7 '],
   ['hivi tumewahi kum-invoice Mshumaa Household? naona jina tu', 'Invoice — Mshumaa Household Goods: hakuna.'],
+  ['mishahara ya october jumla yake ni ngapi na mpaka sasa tumeshalipa kiasi gani', 'Mishahara — October 2026: 566 '],
+  [
+    'Traffic wamemkamata dereva mmoja jana, sasa nataka kujua madereva ambao leseni zao zimekwisha muda',
+    'Hati za wafanyakazi ya madereva, za leseni, zilizoisha: ',
+  ],
   // What hurried people leave out or put in.
   ['mambo vip bana, deni la twiga tyles ni ngap', 'Invoice hazijalipwa — Twiga Tiles: '],
   ["where's truck 928 DVC", 'Lori T 928 DVC\n'],
@@ -580,6 +585,18 @@ test('a question goes on with those before it, and with what was left of them', 
   ] as const) {
     expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
   }
+});
+
+test('a plan that was just made is put right, and no second one stands beside it', async () => {
+  const talk = startTalk('CEO');
+  await talk.says('Kila siku saa 12 jioni nitumie trailers csv');
+  expect((await talk.says('hapana itakuwa kelele, iwe jumatano tu muda uleule')).message).toMatch(
+    /^Ratiba imebadilishwa: Kila jumatano 18:00/,
+  );
+  expect((await talk.says('actualy make it 5')).message).toMatch(/^Ratiba imebadilishwa: Kila jumatano 17:00/);
+  const { message } = await talk.says('Ratiba zangu');
+  expect(message.match(/trailers csv/g)).toHaveLength(1);
+  await talk.says('Futa ratiba 1');
 });
 
 test('"Futa ratiba" shows which there are, and its number takes one away', async () => {

@@ -141,7 +141,12 @@ export interface ActionFields {
     | { readonly operation: 'list' }
     | { readonly operation: 'remove'; readonly removeIndex: number }
     /** No plan can hold what is to be refused, such as "kila mwezi". */
-    | { readonly operation: 'add' | 'refuse'; readonly schedule: ReportSchedule };
+    | {
+        readonly operation: 'add' | 'refuse';
+        readonly schedule: ReportSchedule;
+        /** The id of the plan whose place it takes. */
+        readonly instead?: string;
+      };
   crud_create: {
     readonly entity: 'customer' | 'supplier';
     readonly name: string;

@@ -398,6 +398,11 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     // The day of an order, and of a cost, is the one on which it was made.
     if (['orders', 'expenses', ...COST_TYPES].some((said) => says.has(said as Meaning))) says.add('other');
   }
+  // "Deni lao tarehe 1 lilikuwa ngapi?": the invoices tell what is open today, and not what was then.
+  const wasThen = ({ from, period }: PeriodPlace) =>
+    period.to < businessDay() &&
+    (WAS.test(words) || (period.from === period.to && !OF_THAT_DAY.test(words.slice(0, from))));
+  if (OWES_NOW.some((said) => says.has(said)) && !says.has('received') && periods.some(wasThen)) says.add('other');
   // "Hajalipa tangu Agosti": the payments since then tell it, and not what is open.
   if (NOT_PAID_SINCE.test(words) && says.has('owed')) {
     // "… na anadaiwa zaidi ya milioni 50" asks for both, which no list knows together.
@@ -544,6 +549,8 @@ const LONE_NUMBER = /^\d{4}(?:-[12])?$/;
 const OF_ROAD: readonly Meaning[] = ['where', 'arrived', 'drivers', 'goingTo', 'offloading', 'loading', 'customers'];
 /** "Deni la Pwani kwa leo" is what they owe as of today, and "deni la leo" was made today. */
 const AS_OF_TODAY: readonly Meaning[] = ['debt', 'owed', 'owing', 'balance'];
+const OWES_NOW: readonly Meaning[] = ['debt', 'owed', 'owing'];
+const WAS = /\b(?:(?:a|wa|li|i|ya|zi|tu)?likuwa|was|were|did\b.*\bowe)\b/i;
 const OF_THAT_DAY = /\b(?:[ywzl]a|of|from|since|tangu|toka|kuanzia)\s+$/i;
 
 const NOT_PAID_SINCE = /\b(?:ha(?:wa)?jalipa|ha(?:s|ve) not paid|ha(?:s|ve)n['’]?t paid)\b.*\b(?:tangu|toka|since)\b/i;

@@ -32,9 +32,9 @@ function tellPlans({ command, hour, minute }: ReportSchedule): AssistantActionRe
 
 async function answerTo(action: AssistantAction<'manage_schedule'>): Promise<string> {
   if (action.operation === 'add') {
-    const { label, command } = await addScheduledReport(action.schedule);
+    const { label, command } = await addScheduledReport(action.schedule, action.instead);
     return [
-      `Ratiba imewekwa: ${label}`,
+      `Ratiba ${action.instead ? 'imebadilishwa' : 'imewekwa'}: ${label}`,
       `Amri: "${command}"`,
       '(Inatekelezwa ukifungua HARBO Assistant kwa wakati huo.)',
     ].join('\n');

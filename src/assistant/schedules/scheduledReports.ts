@@ -43,11 +43,13 @@ function saveScheduledReports(reports: readonly ScheduledReport[]): Promise<void
   return keyValueStore.set(STORED, JSON.stringify(reports.slice(0, MOST_REPORTS)));
 }
 
-export function addScheduledReport(schedule: ReportSchedule): Promise<ScheduledReport> {
+/** It may take the place of another one. */
+export function addScheduledReport(schedule: ReportSchedule, instead?: string): Promise<ScheduledReport> {
   return inTurn(async () => {
     const id = `${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
     const report = { ...schedule, id, createdAt: new Date().toISOString() };
-    await saveScheduledReports([report, ...(await loadScheduledReports())]);
+    const others = (await loadScheduledReports()).filter((other) => other.id !== instead);
+    await saveScheduledReports([report, ...others]);
     return report;
   });
 }

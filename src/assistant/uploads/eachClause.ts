@@ -28,8 +28,9 @@ export interface Heard {
 
 const CLAUSES =
   /[,;.]\s+(?:(?:na|and|lakini|but|ila|halafu|kisha|then)\s+)?|\s+(?:na|and|lakini|but|halafu|kisha|then)\s+(?!\d{1,3}(?![\d,.]*\d))/i;
-/** "… na ulikuwa wa T 671 DXT" */
-const GOES_ON = /^(?:ni|iwe|\p{L}{1,2}likuwa|is|was|it|bei|lita|idadi|tarehe|price|date)\b/iu;
+/** "… na ulikuwa wa T 671 DXT", "… kwa hiyo 459,000" */
+const GOES_ON =
+  /^(?:(?:ni|iwe|\p{L}{1,2}likuwa|is|was|it|bei|lita|idadi|tarehe|price|date|kwa ?hiyo|hivyo|yaani|so|thus)\b|\d[\d,]*$)/iu;
 /** "… sio 45,000", "Kassim hakupata 200" say what was wrong; other figures, and what is not to be done, must be heard. */
 const IS_DENIED =
   /^(?:si|sio|siyo|not)\b|\b(?:(?:ha(?:wa|tu|i|zi)?ku|siku)\p{L}{3,}|(?:didn'?t|did not|never) \p{L}+)\s+(?:\p{L}+\s+)?\d[\d,.]*\W*$/iu;

@@ -31,6 +31,9 @@ export function orderOfNumbered(rest: string, line: SpokenLine | undefined, orde
   return order ?? (commandForLine(rest, [line], orderOf)?.replace(/^mstari \d+ /, '') || null);
 }
 
+/** "… ni lita 180 sio 280, 550,800", "… kwa hiyo 459,000": what it comes to. */
+const ONLY_AMOUNT = /^(?:(?:kwa ?hiyo|hivyo|yaani|so|thus|that'?s|=)\s+)?(\d[\d,]*)$/i;
+
 /** Whichever list lies open, its lines are named by their numbers, or by what stands in them. */
 export function readerOfLines(lines: readonly SpokenLine[], orderOf: OrderOf): ListReader {
   const lineAt = (number: number) => lines.find(({ line }) => line === number);
@@ -48,8 +51,9 @@ export function readerOfLines(lines: readonly SpokenLine[], orderOf: OrderOf): L
       const [best] = linesNamedIn(clause, lines).toSorted((a, b) => a.lines.length - b.lines.length);
       return best ? { ...best, isBare: NAMES_ONLY.test(best.rest) } : null;
     },
-    // "… ni lita 180 sio 280, 550,800"
-    orderFor: (clause, line) =>
-      orderOfNumbered(/^\d[\d,]*$/.test(clause) ? `ni ${clause}` : clause, lineAt(line), orderOf),
+    orderFor(clause, line) {
+      const amount = ONLY_AMOUNT.exec(clause)?.[1];
+      return orderOfNumbered(amount ? `ni ${amount}` : clause, lineAt(line), orderOf);
+    },
   };
 }

@@ -56,11 +56,14 @@ const AFTER_SUCCESS = ['Fungua invoice hazijalipwa', 'Kuna invoice ngapi hazijal
 const MANY = anywhere('zote, hizi, hizo, those, these, all, zisizokuwa, hazijapost');
 const ANY_VERB = anywhere('weka invoice, post invoice, save invoice');
 
+/** "Don't make me a new invoice", "usiunde invoice mpya" */
+const FORBIDS = /\b(?:don['’]?t|do not|no need (?:to|for)|usi\p{L}{3,})\s[^,.;]*\b(?:invoice|ankara|inv)\b/iu;
+
 /** While invoices of a customer are checked, "weka invoice …" is about these. */
 function startsInvoice({ text, words, session }: Turn): boolean {
   const isChecking = session.customerInvoiceStatementDraft !== null || session.invoiceBatchCheckDraft !== null;
   const isStart = isInvoiceCreateStart(text) || isInvoiceCreateStart(words);
-  return isStart && !MANY.test(words) && !(isChecking && ANY_VERB.test(words));
+  return isStart && !FORBIDS.test(words) && !MANY.test(words) && !(isChecking && ANY_VERB.test(words));
 }
 
 const kind: MoneyKind<Draft> = {

@@ -62,7 +62,9 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     !(read.says.has('compare') && plate && !otherPlate && !period) &&
     (!frame.isList || !read.says.has('compare') || holdsTwo(frame, read)) &&
     (frame.isList || !(otherPlate || otherNumber || read.search || read.nth)) &&
-    (!otherPeriod || (frame.isList === true && read.comparesTimes)) &&
+    // Two times are told by their sums alone.
+    (!otherPeriod ||
+      (frame.isList === true && read.comparesTimes && !(read.says.has('each') || read.says.has('kinds')))) &&
     (frame.ofDays || !period || (period.from === today && period.to === today)) &&
     (read.format === undefined || heeded.includes('file') || frame.about === 'number');
   if (!fits) return null;

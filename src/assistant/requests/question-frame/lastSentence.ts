@@ -37,10 +37,7 @@ const STANDS: readonly Meaning[] = [
   'where',
   'open',
   'requests',
-  'papers',
-  'licences',
-  'expired',
-  'expiring',
+  ...(['expired', 'expiring', 'papers', 'licences', 'contact', 'stock', 'free', 'late', 'underWay', 'noTrip'] as const),
 ];
 
 /** "Tunawadai au wanatudai? Mean bili ambazo hatujalipa": it puts anew what was asked before it. */

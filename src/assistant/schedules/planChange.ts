@@ -1,0 +1,60 @@
+import { oneOf, tidy } from '../language/phrases';
+import { COURTESY } from '../reading/readAnswer';
+import { confirmOrRun } from '../requests/answerRequest';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { clockIn } from './clockIn';
+import { loadScheduledReports, type ScheduledReport } from './scheduledReports';
+import { scheduleOf, WEEKDAYS } from './scheduleRequest';
+
+/** "Hapana bana itakuwa kelele, iwe jumatano tu": what it shall be stands behind it. */
+const MAKE_IT = /^.*\b(?:iwe|ziwe|uwe|(?:i|u)?fanye?|ibadilishe|make it|change it to|let it be)\b/is;
+const DAILY = /\b(?:kila siku|every day|daily)\b/i;
+const DAYS = new RegExp(`\\b(?:${WEEKDAYS.map(([name]) => name).join('|')})s?\\b`, 'i');
+const SAYS_NO_MORE = new RegExp(
+  `\\b(?:${oneOf(
+    `${COURTESY}, kila, every, each, siku ya, on, at, only, pekee, muda uleule, muda ule ule, saa ileile, saa ile ile, same time, the same time, badala yake, instead`,
+  )})\\b`,
+  'gi',
+);
+const MADE_JUST_NOW = 10 * 60_000;
+
+/** The plan as the words change it; null where they say anything else. */
+function changed(words: string, plan: ScheduledReport): ReturnType<typeof scheduleOf> | null {
+  const wish = MAKE_IT.test(words) ? words.replace(MAKE_IT, '') : '';
+  const day = DAYS.exec(wish)?.[0].toLowerCase() ?? '';
+  const daily = DAILY.test(wish);
+  const clock = clockIn(wish);
+  // "Make it 5", of a plan for the evening
+  const hour = clock || day ? undefined : /^\W*(\d{1,2})\W*$/.exec(wish.replace(SAYS_NO_MORE, ' '))?.[1];
+  const left = [day, clock?.said ?? '', hour ?? ''].reduce(
+    (text, part) => text.replace(new RegExp(part, 'i'), ' '),
+    wish,
+  );
+  const isWhole =
+    tidy(
+      left
+        .replace(DAILY, ' ')
+        .replace(SAYS_NO_MORE, ' ')
+        .replace(/[\s,.!]+/g, ' '),
+    ) === '';
+  if (!isWhole || !(day || daily || clock || hour) || Number(hour ?? 1) > 12) return null;
+  const ofHalf = hour === undefined ? plan.hour : (Number(hour) % 12) + (plan.hour < 12 ? 0 : 12);
+  const weekday = day ? WEEKDAYS.find(([name]) => day.startsWith(name))?.[1] : daily ? undefined : plan.weekday;
+  return scheduleOf({
+    command: plan.command,
+    daily: daily || (!day && plan.daily),
+    weekday,
+    hour: clock?.hour ?? ofHalf,
+    minute: clock?.minute ?? (hour ? 0 : plan.minute),
+  });
+}
+
+/** "Make it 5", "iwe ijumaa" below a plan that was just made. */
+export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
+  if (session.conversationMemory.lastActionKind !== 'manage_schedule') return null;
+  const [plan] = await loadScheduledReports();
+  if (!plan || Date.now() - Date.parse(plan.createdAt) > MADE_JUST_NOW) return null;
+  const schedule = changed(words, plan);
+  return schedule && confirmOrRun({ kind: 'manage_schedule', operation: 'add', schedule, instead: plan.id }, turn);
+}
