@@ -8,6 +8,7 @@ import { chosenFit } from './order-frame/chosenFit';
 import type { Fit } from './order-frame/fitting';
 import { namesDeed, wantsDeed } from './order-frame/orderWords';
 import { readOrderInPieces } from './order-frame/readOrder';
+import { partOfOrder } from './shareOfAmount';
 
 export interface MoneyStage {
   readonly name: string;
@@ -47,12 +48,25 @@ async function answerAs(
   fit: Fit,
   turn: Turn,
   message: string,
+  share?: string,
 ): Promise<AssistantTurnResult | null> {
   const isClosing = hasClosableDraft(turn.session) || turn.session.slipBatchDraft !== null;
   const session = isClosing ? onlyOpenWork(turn.session) : turn.session;
-  const result = await conversation.answerFit(fit, { ...turn, session }, message);
+  const result = await conversation.answerFit(fit, { ...turn, session }, message, share);
   const note = closedDraftNote(isClosing ? closing(turn) : turn);
   return result && { ...result, message: result.message + note, answeredBy: name };
+}
+
+/** "Lipa nusu ya bima ya T 790 DAW": the books tell how much that is. */
+async function answerShare(
+  turn: Turn,
+  stages: readonly MoneyStage[],
+  message: string,
+): Promise<AssistantTurnResult | null> {
+  const part = partOfOrder(turn.words);
+  const order = part && { ...turn, words: part.order, text: part.order, message: {} };
+  const { chosen } = order ? await readFramed(order, stages) : { chosen: null };
+  return order && chosen?.fit.frame.isOwed ? answerAs(chosen, chosen.fit, order, message, part.share) : null;
 }
 
 /**
@@ -69,8 +83,9 @@ export async function answerFramed(
   }: { readonly isWhole?: boolean; readonly isOrder?: boolean; readonly message?: string },
 ): Promise<AssistantTurnResult | null> {
   const { chosen, pieces } = await readFramed(turn, stages);
+  if (!chosen) return isOrder ? answerShare(turn, stages, message) : null;
   const mayLack = !isWhole && !hasClosableDraft(turn.session);
-  if (!chosen || (chosen.fit.lacks > 0 && !mayLack)) return null;
+  if (chosen.fit.lacks > 0 && !mayLack) return null;
   if (!chosen.fit.isPriced && !isOrder && !isClearWithoutAmount(chosen.fit, turn.words)) return null;
   const has = (is: 'condition' | 'denial') => pieces.some((piece) => piece.is === is);
   const refusal = has('condition') ? NO_CONDITIONS : has('denial') ? ONLY_TOLD : '';

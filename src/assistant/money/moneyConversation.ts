@@ -54,8 +54,11 @@ export interface MoneyConversation<Draft> extends Conversation<unknown> {
   fitsOf(order: OrderInPieces): readonly Fit[];
   /** Do the books have what the order is about? */
   isInBooks(fit: Fit, turn: Turn): Promise<boolean>;
-  /** Asks on, or sums up. Of the message as it was typed, the reply names what the order has passed over. */
-  answerFit(fit: Fit, turn: Turn, message?: string): Promise<AssistantTurnResult | null>;
+  /**
+   * Asks on, or sums up. Of the message as it was typed, the reply names what the order has passed over. A share is that
+   * of the whole which the books tell: "nusu".
+   */
+  answerFit(fit: Fit, turn: Turn, message?: string, share?: string): Promise<AssistantTurnResult | null>;
   /** The same as was booked before, but for somebody else: null where the kind is for nobody. */
   again(booked: JsonRecord, name: string, turn: Turn): Promise<AssistantTurnResult> | null;
   /** What was booked before with what a text says in its place: "8000 nyingine ya bahasha". */
@@ -219,11 +222,13 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     readOrder,
     fitsOf: (order) => (kind.frames ?? []).flatMap((frame) => fitsOf(order, frame)),
     isInBooks: async (fit, turn) => (await draftOf(fit, turn)) !== null,
-    async answerFit(fit, turn, message = turn.words) {
+    async answerFit(fit, turn, message = turn.words, share = '') {
       const refusal = moneyRefusal(turn, modules, textsOf(kind, null));
       if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
-      const draft = await draftOf(fit, turn);
-      if (!draft) return null;
+      const whole = await draftOf(fit, turn);
+      const [part] = share && whole ? amountsIn(share, whole) : [];
+      if (!whole || (share && !part)) return null;
+      const draft = part ? kind.merge(whole, { ...turn, words: part, text: part }) : whole;
       const [told, asides] = await Promise.all(
         [fit.told, fit.asides].map((texts) => withNamesWeighed(readings, texts.map(asTold), { turn, draft })),
       );

@@ -185,7 +185,6 @@ async function withGiverOfRest(words: string, turn: Turn): Promise<string> {
 /** "Mapato ya mmiliki huyo huyo, 500000": a message with the names that it only points at. */
 export async function withPointedOut(turn: Turn): Promise<string> {
   const { spokenOf } = turn.session;
-  if (spokenOf.length === 0) return turn.words;
   const said = isAnythingOpen(turn.session)
     ? turn.words
     : await withGiverOfRest(await withDebtNamed(withVerb(turn), turn), turn);
@@ -198,22 +197,28 @@ export async function withPointedOut(turn: Turn): Promise<string> {
   const pointers = POINTERS.filter((each) => mayMean(each) && each.said.test(words));
   if (pointers.length === 0) return words;
   const names = await partyNames(turn);
-  const placesOf = (order: string, sort: SpokenSort): readonly { readonly from: number }[] =>
+  const placesOf = (order: string, sort: SpokenSort): readonly { readonly from: number; readonly to: number }[] =>
     sort === 'account' || sort === 'supplier' || sort === 'owner'
       ? namePlacesIn(order, names[sort])
-      : (sort === 'truck' ? platesIn(order) : invoiceRefsIn(order)).map((name) => ({ from: order.indexOf(name) }));
+      : (sort === 'truck' ? platesIn(order) : invoiceRefsIn(order)).map((name) => {
+          const from = order.indexOf(name);
+          return { from, to: from + name.length };
+        });
   return pointers.reduce((order, { sorts, said, as }) => {
-    const { sort, name } = last(spokenOf, sorts) ?? {};
+    const { sort = sorts[0], name = '' } = last(spokenOf, sorts) ?? {};
     const { 0: found = '', index = 0 } = said.exec(order) ?? {};
-    if (!sort || !name || !found) return order;
+    if (!sort || !found) return order;
     const end = index + found.length;
-    // "Petty cash Tunduma, hapo hapo" is only in a hurry; "Gurudumu need it, give them 2m" means those named before.
-    const isNamed = as
-      ? placesOf(order, sort).some(({ from }) => from < index) ||
-        sorts.some((each) => placesOf(order, each).some(({ from }) => from >= end && from <= end + 1))
-      : placesOf(order, sort).length > 0;
-    return isNamed
-      ? order
-      : `${order.slice(0, index)}${as?.(name, found) ?? name} ${order.slice(end).trimStart()}`.trim();
+    const withName = (called: string) =>
+      `${order.slice(0, index)}${as?.(called, found) ?? called} ${order.slice(end).trimStart()}`.trim();
+    // "Petty cash Tunduma, hapo hapo" is only in a hurry.
+    if (!as) return name && placesOf(order, sort).length === 0 ? withName(name) : order;
+    const isBehind = sorts.some((each) => placesOf(order, each).some(({ from }) => from >= end && from <= end + 1));
+    if (isBehind) return order;
+    // "Petty cash dar has 1m, take 50k from there" says it already, and "Gurudumu need it, give them 2m" means them.
+    const before = placesOf(order, sort).findLast(({ to }) => to <= index);
+    if (before) return sort === 'account' ? order.replace(found, '') : order;
+    // Nobody knows whose balance it is: as an unknown name it is asked about.
+    return name || said === THEIRS ? withName(name || 'hapo') : order;
   }, words);
 }

@@ -353,6 +353,19 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Rusumo Border top up 4m HARBO operations / acha, futa hiyo / Waongezee Mpaka Clearing hiyo 4m, akaunti hiyohiyo',
     'HARBO LOGISTICS operations | Mpaka Clearing Agents | TZS 4,000,000',
   ],
+  ['toa 500,000 kwenye salio lao upeleke Mizani', 'sijui pesa hiyo'],
+  ['salio la Ulinzi / toa 500,000 kwenye salio lao upeleke Mizani', 'Kutoka: Ulinzi | Kwenda: Mizani'],
+  ['salio la Kibaha / Gurudumu wamelalamika, waongezee 2m kutoka operations', 'Kwenda supplier: Gurudumu'],
+  ['bima ya T 790 DAW inadaiwa ngapi? / ilipe nusu kwanza', 'T 790 DAW | Malipo: TZS 227,500'],
+  [
+    'nionyeshe gharama za mwezi za 506 DAK ambazo hazijalipwa (bima, service) / lipa zote mbili, kila moja kutoka kwenye balance ya supplier wake',
+    'Service contract | Weighbridge subscription | Jumla: TZS 335,000',
+  ],
+  [
+    'topup Kibaha 1m operations / ghairi / badala yake Gurudumu, kiasi hicho hicho, akaunti ile ile',
+    'HARBO LOGISTICS operations | Gurudumu Tyres | TZS 1,000,000',
+  ],
+  ['Safina wamelipa HC-0319 operations / ndio / bado wanadaiwa ngapi?', 'Safina Cold Foods: 5'],
   [
     'Pwani Clearing HL-0376 imelipwa full, operations / ndio / na HC-0282 pia nimeiona sasa hivi, full, akaunti ileile',
     'HC-0282 | HARBO LOGISTICS operations',

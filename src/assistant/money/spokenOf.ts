@@ -1,23 +1,18 @@
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
 import { spokenOf } from '../requests/followUp';
 import { readMessage } from '../requests/readMessage';
 import type { AskedBefore } from '../turn/conversationMemory';
-import { openDrafts } from '../turn/draftSlots';
-import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
 
-const ACCOUNTS = ['accountLabel', 'fromAccountLabel'];
-const PARTIES = ['toSupplierLabel', 'supplierLabel', 'ownerLabel', 'invoiceLabel'];
-const ASKS_ACCOUNT = /\b(?:akaunti|account|benki?|bank)\b/i;
+const PARTIES = ['toSupplierLabel', 'supplierLabel', 'ownerLabel', 'invoiceLabel', 'accountLabel', 'fromAccountLabel'];
 
-/** Whom an open draft is about: "salio lao ni ngapi?", "hiyo akaunti ina kiasi gani?" */
-export async function spokenOfInDraft(turn: Turn, session: AssistantSession): Promise<AskedBefore | undefined> {
-  const [draft] = openDrafts(session).map((slot) => session[slot]);
-  const fields = ASKS_ACCOUNT.test(turn.words) ? ACCOUNTS : [...PARTIES, ...ACCOUNTS];
-  const label = fields.map((field) => fieldText(draft?.[field])).find(Boolean);
-  if (!label) return undefined;
+/** Whom an order is about: "salio lao ni ngapi?", "bado wanadaiwa?" */
+export async function spokenOfInOrder(turn: Turn, draft: unknown): Promise<AskedBefore | undefined> {
+  const label = isJsonRecord(draft) && PARTIES.map((field) => fieldText(draft[field])).find(Boolean);
+  if (!label || !turn.options.token) return undefined;
   // "HC-0353 · Umoja Relief Logistics · salio …", "Benki ya Pwani · SALARY ACCOUNT"
   const name = label.split(' · ')[1] ?? label;
-  return spokenOf(await readMessage({ ...turn, words: name, text: name }));
+  const read = await readMessage({ ...turn, words: name, text: name, message: {} }).catch(() => null);
+  return read ? spokenOf(read) : undefined;
 }

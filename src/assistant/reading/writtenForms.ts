@@ -77,6 +77,8 @@ const MIXED = /\b(?:ka|(?:a|wa|i|zi)(?:me|li))-?(pay|settle|clear)(?!\p{L})/giu;
 const PAST: Readonly<Record<string, string>> = { pay: 'paid', settle: 'settled', clear: 'cleared' };
 /** "Wamelpa", "amelip" */
 const SHORT_PAID = /\b((?:a|wa|i|zi|tu|ni)me)(?:lpa|ilpa|lip|lipaa)(?!\p{L})/giu;
+/** "Wamesha lipa" */
+const APART = /(?<!\p{L})((?:a|wa|i|zi|tu|ni|li|ya)mesha)\s+(?=(?:lip|maliz|tum|rudish|poke)\p{L})/giu;
 /** A computer is called so, too. */
 const SHORT_TILL = /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b|[\s.]*$)/gi;
 
@@ -101,6 +103,7 @@ export const withoutShortForms = (words: string) =>
     .replace(SHORT_I, 'ni')
     .replace(MIXED, (_, verb: string) => PAST[verb.toLowerCase()] ?? verb)
     .replace(SHORT_PAID, '$1lipa')
+    .replace(APART, '$1')
     .replace(SHORT_TILL, 'petty cash');
 
 /** What people write in another way than the readers of money know it, in the order in which it is changed. */

@@ -141,12 +141,21 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (questions && questions.length > 1) return answerEach(questions, turn);
   const whole =
     closely ?? questions?.[0] ?? understand(read, before, 'loosely') ?? (await understandTheRest(turn, read, before));
-  if (!whole) return null;
+  if (!whole) return answerWithoutAside(turn);
   const { found, isCompleted } = whole;
   if ('unsure' in found) return askWhich(found.unsure, read, turn);
   if (onlyGuessesMoney(found.action, whole.read, turn)) return null;
   const result = await run(found.action, turn, whole.read, isCompleted);
   return tellsOfTrip(read) ? { ...result, message: `${result.message}\n\n${NOT_WRITTEN}` } : result;
+}
+
+const ASIDE = /\s*\(([^()]+)\)/;
+
+/** "… ambazo hazijalipwa (bima, mizani hizo)": what stands in brackets only says more, and is named back. */
+async function answerWithoutAside(turn: Turn): Promise<AssistantTurnResult | null> {
+  const [aside = '', said = ''] = ASIDE.exec(turn.words) ?? [];
+  const result = aside ? await answerAsked({ ...turn, words: turn.words.replace(aside, '') }) : null;
+  return result && { ...result, message: [result.message, ...namedBack('Sijazingatia', [said])].join('\n\n') };
 }
 
 const tells = ({ kind }: AssistantAction) => TELLS.includes(kind);

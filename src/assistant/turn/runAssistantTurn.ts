@@ -13,7 +13,7 @@ import { withPointedOut } from '../money/pointedOut';
 import { type SaidOfLater, saidOfLater } from '../money/saidOfLater';
 import { beginsOrder, ordersIn } from '../money/severalOrders';
 import { pastedSlipsIn } from '../money/slips/pastedSlip';
-import { spokenOfInDraft } from '../money/spokenOf';
+import { spokenOfInOrder } from '../money/spokenOf';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { withoutCanYou } from '../reading/withoutPoliteness';
@@ -28,7 +28,14 @@ import { stripAnnouncement } from '../requests/confirmationRules';
 import { speaksOfPosting } from '../statements/postRequest';
 import { announcementIn } from '../uploads/announcedFile';
 import { chipsBelow } from './chipsBelow';
-import { afterReply, besideDrafts, describeActiveAssistantDraft, isAnythingOpen, workBehind } from './draftSlots';
+import {
+  afterReply,
+  besideDrafts,
+  describeActiveAssistantDraft,
+  isAnythingOpen,
+  openDrafts,
+  workBehind,
+} from './draftSlots';
 import { handOutAfter } from './handOut';
 import { answerOpenQuestion, asksBeside, asksForBalance, bringSummaryBack, letWorkGoOn } from './openQuestion';
 import type { AssistantSession } from './session';
@@ -70,7 +77,12 @@ export async function runAssistantTurn(
     const answered =
       ofLater && !ofLater.isOpenOut ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` } : next;
     const replied = afterReply(session, answered.session, answered.suggestions);
-    const after = { ...replied, spokenOf: spokenOfAfter(session, replied, words, answered.ended) };
+    const lastAsked = await spokenOfInOrder(turn, answered.ended?.draft);
+    const after = {
+      ...replied,
+      spokenOf: spokenOfAfter(session, replied, words, answered.ended),
+      conversationMemory: lastAsked ? { ...replied.conversationMemory, lastAsked } : replied.conversationMemory,
+    };
     const behind = besideWork(session, answered);
     // A draft that waits behind another answer comes back with a tap.
     const comesBack = after.isSummaryPast && !options.isOverheard;
@@ -189,7 +201,8 @@ async function answerBeside(
 ): Promise<AssistantTurnResult> {
   const beside = besideDrafts(session);
   const asked = createTurn(request, beside.session, options);
-  const lastAsked = options.token ? await spokenOfInDraft(asked, session).catch(() => undefined) : undefined;
+  const [slot] = openDrafts(session);
+  const lastAsked = await spokenOfInOrder(asked, slot && session[slot]);
   const { conversationMemory } = beside.session;
   const known = lastAsked
     ? { ...beside.session, conversationMemory: { ...conversationMemory, lastAsked } }

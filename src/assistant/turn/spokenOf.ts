@@ -49,7 +49,7 @@ function ofQuestion({ names, plates, numbers, told, says }: AskedBefore, words: 
   };
   const all = told && told.names.length > 0 ? told.names : names;
   const trucks = plates.length > 0 ? plates : (told?.plates ?? []);
-  const cost = costCalledIn(words) || (says.includes('expenses') ? 'gharama zote za mwezi' : '');
+  const cost = costCalledIn(words) || (says.includes('monthly') ? 'gharama zote za mwezi' : '');
   const invoices = [...numbers, ...(told?.numbers ?? [])].filter((number) => /^(?!so)[a-z]/i.test(number));
   return [
     ...one('invoice', invoices),

@@ -17,10 +17,12 @@ export const transferOrder: OrderFrame<BalanceTransferDraft> = {
   besides: ['give', 'take', 'put', 'pay'],
   isNoted: true,
   async draft({ parties, amount, day, isWhole, ...said }, { options }) {
+    const isRest = isWhole && !amount;
+    // "Ilipwe yote, ikatwe kwenye balance ya Bima Salama" pays something.
+    if (isRest && !(parties.from && parties.to)) return null;
     const [from, to] = [settled(parties.from), settled(parties.to)];
     // Without the figure, the user is asked for it.
-    const funds =
-      isWhole && !amount && from.id ? await fetchSupplierFunds(options.token ?? '', from.id).catch(() => null) : null;
+    const funds = isRest && from.id ? await fetchSupplierFunds(options.token ?? '', from.id).catch(() => null) : null;
     return {
       fromSupplierId: from.id,
       fromSupplierLabel: from.label,
