@@ -235,6 +235,24 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'bima ya mwezi T 744 DBK, T 748 DUG na T 810 DVD 900000 jumla / toa na T 744 DBK pia, haina dereva',
     '(2 trucks — split)',
   ],
+  [
+    'gps ya mwezi Ulinzi 45,000 kila gari T 402 DAB, T 381 DZB, T 379 DMG / aah 381 halina kifaa mwezi huu, limepaki tu. litoe',
+    'T 381 DZB imeondolewa | (2 trucks — split) | jumla TZS 90,000',
+  ],
+  ['gps ya mwezi Ulinzi 45,000 kila gari T 402 DAB, T 381 DZB. T 379 DMG isubiri', '(2 trucks — split) | T 381 DZB'],
+  [
+    'magari gani bado tunadaiwa service contract na Morogoro Diesel Clinic? / lipa ya 793 na ya 506, kamili, leo. 402 isubiri',
+    'T 506 DAK · Service contract | T 793 DJN · Service contract | Jumla: TZS 475,000',
+  ],
+  // Each truck with its own share
+  [
+    'bima ya magari mawili ya Bima Salama, T 403 DGH na T 575 DRU. jumla 900,000 nusu kwa nusu / haziko sawa: 403 ni 480,000, 575 ni 420,000',
+    'T 403 DGH — TZS 480,000 | T 575 DRU — TZS 420,000',
+  ],
+  [
+    'gps ya mwezi Ulinzi 45,000 kila gari T 402 DAB, T 381 DZB / 381 ni 50,000',
+    'T 402 DAB — TZS 45,000 | T 381 DZB — TZS 50,000 | Kiasi: TZS 95,000',
+  ],
   // A truck joins those before it, and a new total is that of all
   [
     'bima ya mwezi T 113 DPH 470,000 bima salama / na T 133 DPA ingia humo, jumla 940,000 / na T 514 DFL pia, jumla sasa 1,410,000',

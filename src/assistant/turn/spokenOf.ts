@@ -15,6 +15,8 @@ export interface Spoken {
   readonly sort: SpokenSort;
   /** Empty where several were named: nobody knows which one "hiyo" is. */
   readonly name: string;
+  /** The kind of a cost, also of several trucks: "lipa ya 793" means that one. */
+  readonly called?: string;
 }
 
 const FIELDS: readonly (readonly [SpokenSort, readonly string[]])[] = [
@@ -49,11 +51,14 @@ function ofQuestion({ names, plates, numbers, told, says }: AskedBefore, words: 
   };
   const all = told && told.names.length > 0 ? told.names : names;
   const trucks = plates.length > 0 ? plates : (told?.plates ?? []);
-  const cost = costCalledIn(words) || (says.includes('monthly') ? 'gharama zote za mwezi' : '');
+  const called = costCalledIn(words);
+  const cost = called || (says.includes('monthly') ? 'gharama zote za mwezi' : '');
+  const [truck, another] = new Set(trucks);
+  const owed = cost && truck && !another ? `${cost} ya ${truck}` : '';
   const invoices = [...numbers, ...(told?.numbers ?? [])].filter((number) => /^(?!so)[a-z]/i.test(number));
   return [
     ...one('invoice', invoices),
-    ...one('cost', cost ? trucks.map((plate) => `${cost} ya ${plate}`) : []),
+    ...(called || (cost && trucks.length > 0) ? [{ sort: 'cost' as const, name: owed, called }] : []),
     ...one('truck', trucks),
     ...Object.values(SORTS).flatMap((sort) =>
       one(

@@ -1,5 +1,5 @@
 import { tidy } from '../../language/phrases';
-import { IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
+import { exceptionsFirst, IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import type { AssistantSession } from '../../turn/session';
 
@@ -17,19 +17,23 @@ const ONLY = new RegExp(
   'i',
 );
 
+/** "HC-0287 hela haijaonekana, iache" */
+const withReasonsOut = exceptionsFirst(NUMBER);
+
 /** The invoices of a batch that a reply takes out of it, and the session without them. */
 export function leftOutOfBatch(
-  words: string,
+  said: string,
   session: AssistantSession,
 ): { readonly labels: readonly string[]; readonly rest: string; readonly session: AssistantSession } | null {
+  const words = withReasonsOut(said);
   const { batchInvoicePayDraft: batch } = session;
   const [ids, labels] = [batch?.invoiceIds, batch?.invoiceLabels];
   if (!batch || !Array.isArray(ids) || !Array.isArray(labels)) return null;
   const numbersIn = (clauses: readonly string[]) =>
     clauses.flatMap((clause) => invoiceRefsIn(clause)).map((each) => each.toLowerCase());
-  const [said, staying] = [numbersIn(words.match(OUT) ?? []), numbersIn(ONLY.exec(words)?.slice(0, 1) ?? [])];
+  const [leaving, staying] = [numbersIn(words.match(OUT) ?? []), numbersIn(ONLY.exec(words)?.slice(0, 1) ?? [])];
   const isNamed = (label: unknown) =>
-    said.includes(String(label).toLowerCase()) ||
+    leaving.includes(String(label).toLowerCase()) ||
     (staying.length > 0 && !staying.includes(String(label).toLowerCase()));
   const isOut = (label: unknown, at: number) => at >= Number(batch.position) && isNamed(label);
   const out = labels.filter(isOut).map(String);

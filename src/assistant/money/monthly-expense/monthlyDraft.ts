@@ -2,6 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
+import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { literally, tidy } from '../../language/phrases';
@@ -19,6 +20,7 @@ import { readTruckChanges } from './leftOutTrucks';
 import { type FoundExpense, parseExpenseSearchQuery, readFoundExpense } from './monthlySearch';
 import { detectStartMode, isRegistrationSplitPayStart, MONTHLY_OPENINGS, type MonthlyMode } from './monthlyStart';
 import { monthIn, withoutMonth } from './months';
+import { type OwnShares, shareOf, type TruckShare } from './ownShares';
 import { type RegistrationSplitTruck, selectedRegistrationSplitTrucks } from './registrationSplit';
 import { readSharing, type Sharing, withoutSharing } from './sharing';
 
@@ -44,6 +46,7 @@ export type MonthlyExpenseDraft = TruckChoice & {
   readonly amount?: number;
   /** Of several trucks: whose amount it is. */
   readonly sharing?: Sharing;
+  readonly ownShares?: OwnShares;
   /** What the last reply named and the draft didn't take. */
   readonly untaken?: string;
   /** 1 to 12. */
@@ -89,6 +92,7 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
     expense: isJsonRecord(stored.expense) ? readFoundExpense(stored.expense) : undefined,
     splitTrucks: recordsIn(stored.splitTrucks).map(({ id, plate }) => ({ id: fieldText(id), plate: fieldText(plate) })),
     splitTruckIds: texts(stored.splitTruckIds),
+    ownShares: isJsonRecord(stored.ownShares) ? readOwnShares(stored.ownShares) : undefined,
     leftOut: texts(stored.leftOut),
     sharedPlates: texts(stored.sharedPlates),
     payments: recordsIn(stored.payments).map((payment) => ({
@@ -99,6 +103,13 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
       amount: Number(payment.amount) || 0,
       paidBefore: Number(payment.paidBefore) || 0,
     })),
+  };
+}
+
+function readOwnShares({ beside, shares }: JsonRecord): OwnShares {
+  return {
+    beside: Number(beside) || 0,
+    shares: recordsIn(shares).map(({ plate, amount }) => ({ plate: fieldText(plate), amount: Number(amount) || 0 })),
   };
 }
 
@@ -298,10 +309,43 @@ export function splitOf({ splitTrucks = [], splitTruckIds }: MonthlyExpenseDraft
   return selectedRegistrationSplitTrucks(splitTrucks, splitTruckIds);
 }
 
+/** What each truck of a shared cost carries. */
+export function sharesOf(draft: MonthlyExpenseDraft): readonly number[] {
+  const { amount = 0, sharing, ownShares } = draft;
+  const trucks = splitOf(draft);
+  const alike = sharing === 'each' ? trucks.map(() => amount) : splitAmountAcrossCount(amount, trucks.length);
+  const own = ownShares?.beside === amount ? ownShares : undefined;
+  return own ? trucks.map(({ plate }, at) => shareOf(plate, own) ?? alike[at] ?? 0) : alike;
+}
+
 /** What all trucks of a cost carry together. */
 export function totalOf(draft: MonthlyExpenseDraft): number {
-  const isOfEach = draft.target === 'registration_name' && draft.sharing === 'each';
-  return (draft.amount ?? 0) * (isOfEach ? splitOf(draft).length : 1);
+  return draft.target === 'registration_name' && splitOf(draft).length > 0
+    ? sharesOf(draft).reduce((sum, share) => sum + share, 0)
+    : (draft.amount ?? 0);
+}
+
+/** Do the trucks carry alike? */
+export function isEven(draft: MonthlyExpenseDraft): boolean {
+  const shares = sharesOf(draft);
+  return Math.max(...shares) - Math.min(...shares) <= 1;
+}
+
+/**
+ * The cost with what a reply says that single trucks of it carry. Of a total, the last one carries the rest; null where
+ * more of them aren't told.
+ */
+export function withOwnShares(draft: MonthlyExpenseDraft, said: readonly TruckShare[]): MonthlyExpenseDraft | null {
+  const { amount = 0, sharing, ownShares } = draft;
+  const own = { beside: amount, shares: [...said, ...(ownShares?.beside === amount ? ownShares.shares : [])] };
+  if (sharing === 'each') return { ...draft, ownShares: own };
+  const trucks = splitOf(draft);
+  const told = trucks.reduce((sum, { plate }) => sum + (shareOf(plate, own) ?? 0), 0);
+  const [untold, another] = trucks.filter(({ plate }) => shareOf(plate, own) === undefined);
+  if (another || (untold && told >= amount)) return null;
+  const rest = untold ? [{ plate: untold.plate, amount: amount - told }] : [];
+  const total = untold ? amount : told;
+  return { ...draft, amount: total, ownShares: { beside: total, shares: [...own.shares, ...rest] } };
 }
 
 /** What a correction changes, by the names under which the server takes it. */

@@ -33,6 +33,7 @@ import {
   splitOf,
   startMonthlyExpenseDraft,
   totalOf,
+  withOwnShares,
 } from './monthlyDraft';
 import { monthlyCostOrder, monthlyPaymentOrder } from './monthlyOrder';
 import { correctMonthlyExpense, createMonthlyExpense, payMonthlyExpenses } from './monthlyPosting';
@@ -47,6 +48,7 @@ import {
   WHOSE_AMOUNT,
 } from './monthlyTexts';
 import { owedCosts } from './owedCosts';
+import { truckSharesIn } from './ownShares';
 import { isSplitTruckAdjustCommand } from './registrationSplit';
 import {
   applyTruckChanges,
@@ -94,6 +96,8 @@ const oneMonth = ({ month }: Draft) =>
 /** "Ni T 810 DVD na T 402 DAB tu": the others carry nothing. */
 const ONLY_THESE = /(?<!\p{L})(?:tu|only|just|pekee|peke yake|iwe|ni)(?!\p{L})/iu;
 const OUT_OR_ONLY = 'ziondolewe, au gharama ni ya hizo tu? Andika "iondoe …" au "… tu".';
+const EACH_SHARE =
+  'Mengine yanabeba kiasi gani? Andika kiasi cha kila lori, mfano "T 125 DEF 480000, T 999 AAA 420000".';
 const WHICH_TRUCK = 'Andika namba ya lori — mfano "iondoe truck T 125 DEF" au "ongeza truck T 999 AAA".';
 const NOT_SHARED =
   'Hakuna mgawanyo hapa: gharama hii ni ya lori moja. Kubadilisha lori, andika namba yake, mfano "lori T 125 DEF".';
@@ -190,6 +194,11 @@ async function ownReply(draft: Draft, turn: Turn) {
   const isReplaced = trucksReplacedIn(turn.words).out.length > 0;
   const replaced = isReplaced && withTrucksReplaced(draft, await withWholePlates(turn.words, turn.options.token));
   if (replaced) return { draft: replaced };
+  const shares = draft.mode === 'create' && isShared(draft) ? truckSharesIn(readNote(turn.words).rest) : [];
+  if (shares.length > 0 && shares.every(({ plate }) => isAmong(plate, splitOf(draft)))) {
+    const shared = withOwnShares(draft, shares);
+    return shared ? { draft: shared } : { draft, message: EACH_SHARE };
+  }
   const joined = withTrucksJoined(draft, turn.words);
   if (joined) return joined.message ? joined : { ...joined, note: await notTaken(joined.draft, turn) };
   const isCommand = isSplitTruckAdjustCommand(turn.words);

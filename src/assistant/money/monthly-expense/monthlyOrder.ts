@@ -2,7 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { tidy } from '../../language/phrases';
-import { isCostNamed, namesStandingCost, standingCostPlacesIn } from '../../reading/standingCosts';
+import { costCalledIn, isCostNamed, namesStandingCost, standingCostPlacesIn } from '../../reading/standingCosts';
 import type { OrderFrame } from '../order-frame/orderFrame';
 import { inShillings, settled, settledAccount } from '../order-frame/settled';
 import { typedTruck } from '../trucks';
@@ -82,7 +82,7 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     supplier: { takes: ['supplier'], isOptional: true },
     account: { takes: ['account'], isOptional: true },
   },
-  facts: ['truck', 'month', 'whole', 'part'],
+  facts: ['truck', 'leftOut', 'month', 'whole', 'part'],
   needs: [['truck', 'cost']],
   verbs: ['pay'],
   topics: ['debt'],
@@ -93,10 +93,14 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
   isOf: ({ mode }) => mode === 'pay',
   // Another cost is looked for by its words.
   reply: ({ amount, day }) => ({ mode: 'pay', date: day ?? businessDay(), amount: amount?.value }),
-  async draft({ parties, trucks, month, isWhole, part, amount, day, purposes, note }, turn) {
-    const called = [...purposes, parties.supplier?.said].join(' ');
+  async draft({ parties, trucks, leftOut = [], month, isWhole, part, amount, day, purposes, note }, turn) {
+    const said = [...purposes, parties.supplier?.said].join(' ');
+    const told = turn.session.spokenOf.find(({ sort }) => sort === 'cost')?.called ?? '';
+    const called = costCalledIn(said) ? said : `${said} ${told}`.trim();
     const ofMonth = month === undefined ? '' : `month ${month}`;
-    const rows = await readMonthlyExpenses(turn);
+    const out = leftOut.map(normTruckPlate);
+    const all = await readMonthlyExpenses(turn);
+    const rows = all.filter((row) => !out.includes(normTruckPlate(hydrateMonthlyExpenseFromRow(row).plate)));
     const { id: accountId, label: accountLabel } = settledAccount(parties.account);
     const common = { mode: 'pay', date: day ?? businessDay(), description: note, accountId, accountLabel } as const;
     const costs =

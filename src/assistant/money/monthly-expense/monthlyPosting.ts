@@ -3,12 +3,20 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { payMonthlyExpense } from '@/records/expenses/payMonthlyExpense';
 import { monthlySubmission } from '@/records/expenses/saveMonthlyExpense';
-import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
 
 import { bookedFacts } from '../bookedFacts';
 import type { Receipt } from '../moneyKind';
 import type { Booked, SendOnce } from '../postOnce';
-import { changesOf, type MonthlyExpenseDraft, paymentsTotal, paysSeveral, splitOf, totalOf } from './monthlyDraft';
+import {
+  changesOf,
+  isEven,
+  type MonthlyExpenseDraft,
+  paymentsTotal,
+  paysSeveral,
+  sharesOf,
+  splitOf,
+  totalOf,
+} from './monthlyDraft';
 
 type Draft = MonthlyExpenseDraft;
 
@@ -57,7 +65,7 @@ export async function createMonthlyExpense(token: string, draft: Draft, sendOnce
   }
 
   const trucks = splitOf(draft);
-  if (registrationNameId && trucks.length === draft.splitTrucks?.length) {
+  if (registrationNameId && trucks.length === draft.splitTrucks?.length && isEven(draft)) {
     const company = { registration_name: registrationNameLabel, registration_name_id: registrationNameId };
     const charged = { truck_ids: trucks.map(({ id }) => id), inactive_exceptions: [] };
     const posting = { path: `${MONTHLY}/by-registration-name`, body: { ...body, ...company, ...charged } };
@@ -65,7 +73,7 @@ export async function createMonthlyExpense(token: string, draft: Draft, sendOnce
     const all = await sendOnce.submit({ ...monthlySubmission(token, posting, false), title });
     if (all.isEarlier) return earlierTry({ ...all, record: {} });
   } else {
-    const shares = splitAmountAcrossCount(amount, trucks.length);
+    const shares = sharesOf(draft).map(Math.round);
     for (const [at, { id, plate }] of trucks.entries()) {
       const share = shares[at] ?? 0;
       const description = [

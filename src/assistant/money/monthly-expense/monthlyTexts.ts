@@ -1,6 +1,14 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import { type MonthlyExpenseDraft, paymentsTotal, paysSeveral, splitOf, totalOf } from './monthlyDraft';
+import {
+  isEven,
+  type MonthlyExpenseDraft,
+  paymentsTotal,
+  paysSeveral,
+  sharesOf,
+  splitOf,
+  totalOf,
+} from './monthlyDraft';
 import { formatRegistrationSplitBlock } from './registrationSplit';
 
 const PROMPTS: Readonly<Record<string, string>> = {
@@ -56,7 +64,8 @@ function splitLines(draft: MonthlyExpenseDraft, asOfDate?: string): readonly str
   const trucks = splitOf(draft);
   if (draft.target !== 'registration_name' || trucks.length === 0) return [];
   const registrationLabel = draft.registrationNameLabel || '—';
-  return ['', formatRegistrationSplitBlock({ registrationLabel, trucks, totalAmount: totalOf(draft), asOfDate })];
+  const [totalAmount, shares] = [totalOf(draft), isEven(draft) ? undefined : sharesOf(draft)];
+  return ['', formatRegistrationSplitBlock({ registrationLabel, trucks, totalAmount, shares, asOfDate })];
 }
 
 export function formatMonthlyExpenseSummary(draft: MonthlyExpenseDraft): string {
@@ -69,7 +78,7 @@ export function formatMonthlyExpenseSummary(draft: MonthlyExpenseDraft): string 
       ? `Registration: ${registrationNameLabel || '—'} (${splitOf(draft).length} trucks — split)`
       : `Truck: ${truckLabel || '—'}`,
     `Jina: ${expenseName || '—'}`,
-    `Kiasi: ${isShared && sharing === 'each' ? `${formatMoneyWhole(draft.amount ?? 0)} kwa kila lori, jumla ${total}` : total}`,
+    `Kiasi: ${isShared && sharing === 'each' && isEven(draft) ? `${formatMoneyWhole(draft.amount ?? 0)} kwa kila lori, jumla ${total}` : total}`,
     `Mwezi: ${month ?? '—'}`,
     `Tarehe: ${date}`,
     ...line('Supplier', draft.supplierLabel),

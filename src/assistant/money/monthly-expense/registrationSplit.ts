@@ -96,9 +96,12 @@ export function applyRegistrationSplitTruckCommand({ text, available, selectedId
   };
 }
 
-export function formatRegistrationSplitLines(trucks: readonly RegistrationSplitTruck[], total = 0): readonly string[] {
+export function formatRegistrationSplitLines(
+  trucks: readonly RegistrationSplitTruck[],
+  total = 0,
+  shares = total > 0 ? splitAmountAcrossCount(total, trucks.length) : [],
+): readonly string[] {
   if (trucks.length === 0) return ['Hakuna magari kwenye mgawanyo.'];
-  const shares = total > 0 ? splitAmountAcrossCount(total, trucks.length) : [];
   return trucks.map(({ plate }, at) => {
     const share = shares[at];
     return share === undefined ? `• ${plate}` : `• ${plate} — ${formatMoneyWhole(share)}`;
@@ -109,15 +112,17 @@ interface SplitBlock {
   readonly registrationLabel: string;
   readonly trucks: readonly RegistrationSplitTruck[];
   readonly totalAmount?: number;
+  /** Where the trucks don't carry alike. */
+  readonly shares?: readonly number[];
   readonly asOfDate?: string;
 }
 
 export function formatRegistrationSplitBlock(split: SplitBlock): string {
-  const { registrationLabel, trucks, totalAmount = 0, asOfDate } = split;
+  const { registrationLabel, trucks, totalAmount = 0, shares, asOfDate } = split;
   return [
     `Mgawanyo — ${registrationLabel} (${trucks.length} truck${trucks.length === 1 ? '' : 's'})`,
     ...(asOfDate ? [`Magari kufikia ${asOfDate}:`] : []),
-    ...formatRegistrationSplitLines(trucks, totalAmount),
+    ...formatRegistrationSplitLines(trucks, totalAmount, shares),
     totalAmount > 0 ? `Jumla: ${formatMoneyWhole(totalAmount)}` : 'Andika kiasi kuona mgawanyo wa kila lori.',
     '',
     'Rekebisha: "ongeza truck T 125 DEF" · "iondoe truck T 999 AAA" · "magari yote".',

@@ -131,6 +131,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   const saysCash = pieces.some((piece) => piece.is === 'verb' && /^cash$/i.test(words.slice(piece.from, piece.to)));
   /** Where there is no choice of ways to pay, cash goes without saying. */
   const methods = facts.filter((fact) => fact.is === 'method' && fact.method !== 'cash' && !taken.includes(fact));
+  const leftOut = taken.flatMap((fact) => (fact.is === 'leftOut' ? fact.plate : []));
   const said = {
     amount: factOf('amount'),
     day: factOf('day')?.day,
@@ -139,9 +140,9 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     isWhole: factOf('whole') !== undefined,
     part: factOf('part')?.of,
     sharing: factOf('sharing')?.sharing,
-    trucks: taken.flatMap((fact) => (fact.is === 'truck' ? fact.plate : [])),
+    trucks: taken.flatMap((fact) => (fact.is === 'truck' && !leftOut.includes(fact.plate) ? fact.plate : [])),
     fleet: factOf('fleet'),
-    leftOut: taken.flatMap((fact) => (fact.is === 'leftOut' ? fact.plate : [])),
+    leftOut,
     invoice: factOf('invoice')?.number,
     number: factOf('number')?.number,
     trip: factOf('trip')?.number,

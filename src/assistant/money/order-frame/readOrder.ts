@@ -5,6 +5,7 @@ import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { correctOpening } from '../../language/spelling';
 import { withWholePlates } from '../../lists/wholePlates';
+import { exceptionsFirst } from '../../reading/leavesOut';
 import { withoutRestLater } from '../../reading/moneyWords';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
@@ -69,6 +70,9 @@ function withPartOwed(words: string, invoices: readonly JsonRecord[]): string {
 const STARTS_ANEW =
   /^\s*(?:futa|ghairi|acha|cancel|delete|forget)\s+(?:hiyo|hii|ile|it|that)(?!\p{L})[\s.,;:–-]*(?=\P{N}*\p{L}{3}.*\d)/iu;
 
+/** "Lipa ya 793 na ya 506, 402 isubiri" */
+const withTrucksLeftOut = exceptionsFirst(String.raw`T ?\d{3} ?[A-Z]{3}`);
+
 /** Takes a message apart, with its trucks and invoices as the records write them. */
 export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPieces> => {
   const token = turn.options.token ?? '';
@@ -88,7 +92,7 @@ export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPie
     ),
   );
   const numbered = await withNumbersAsWritten(plain, () => unpaidInvoicesFor(turn));
-  const named = await withOwnerNamed(await withWholePlates(numbered, token), token);
+  const named = withTrucksLeftOut(await withOwnerNamed(await withWholePlates(numbered, token), token));
   const { rest, note } = readNote(withPartsNoted(withThemNamed(named, namesIn)));
   const invoices = NAMES_INVOICE.test(rest) ? await unpaidInvoicesFor(turn).catch(() => []) : [];
   const words = withoutHeld(withPartOwed(rest, invoices));
