@@ -20,7 +20,7 @@ function isIn(row: ExpenseImportRow, currency: Currency): boolean {
 }
 
 const AROUND =
-  /\b(?:rate|kurs|kursi|kiwango|exchange|moja|one|ni|is|ya|kwa|at|shilingi|kwacha)\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+/giu;
+  /\b(?:rate|kurs|kursi|kiwango|exchange|moja|one|ni|is|ya|kwa|at|shilingi|kwacha|(?:tu|ni|wa|a)(?:me|li)badili\w*|(?:we |they )?(?:changed|exchanged|got))\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+/giu;
 
 /** "Tunahesabu 112 kwa kwacha moja": so much for one of them, whatever else is said. */
 const FOR_ONE =

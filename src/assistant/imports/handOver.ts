@@ -184,7 +184,8 @@ export async function withSaid(
   const supplierName = await supplierSaid(words, options.token ?? '');
   return [
     {
-      ...withAmountSaid(inShillingsSaid(inCurrencySaid(row, words), words), words),
+      // "402 DAB" is no amount.
+      ...withAmountSaid(inShillingsSaid(inCurrencySaid(row, words), words), said),
       ...(isOther
         ? { truckHint: '', truckChoices: [truck, row.truckHint] }
         : { truckHint: (isPrinted && row.truckHint) || truck || row.truckHint }),

@@ -375,6 +375,7 @@ test('a receipt that is booked as something else leaves nothing open', async () 
 test.each([
   ['TSH 20,000', ', ilikuwa ya dereva. wanatoa kwenye deposit yetu pale QIM', 'supplier_available_funds', 20_000],
   ['ZMW 400', '. tunahesabu 112 kwa kwacha moja, petty cash ya Tunduma', 'cash', 44_800],
+  ['ZMW 400', '. kwacha moja tumebadili 102, petty cash ya Tunduma', 'cash', 40_800],
 ])('what is said after a receipt of %s counts as if it stood beside it: "%s"', async (amount, said, way, total) => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

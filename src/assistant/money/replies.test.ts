@@ -43,7 +43,7 @@ const WAITS = [
   ...['ndio, nikimaliza kuongea na bosi', 'yes, but not today', 'yes, in an hour', 'ok, nani ameomba?'],
   ...['ngoja nicheki salio', 'ngoja niulize bosi', 'sijui', 'labda', 'badilisha'],
   ...['sawa kesho', 'ndio malizia', 'ndio na 200000 kwa Kibaha', 'yes puma ina salio gani', 'kibaha'],
-  ...['toa elfu hamsini', 'ndio mafuta ya T 103 DQC', 'ndio usitume yote', 'ndio tatu'],
+  ...['ile elfu 7 ya wakala iache', 'toa elfu hamsini', 'ndio mafuta ya T 103 DQC', 'ndio usitume yote', 'ndio tatu'],
 ];
 /** Something is to be put right, and nobody knows what: no yes books what was there before. */
 const CORRECTS = [
@@ -174,6 +174,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   [
     'ongeza salio la Mizani 1m kutoka operations / tuma 1.2m kutoka collections',
     'collections | Mizani | TZS 1,200,000',
+  ],
+  [
+    'toa 750000 fuel float / ni laki saba na nusu, tar 17. ile elfu 7 ya wakala iache',
+    'Kiasi: TZS 750,000 | Tarehe: 2026-10-17',
   ],
   ['toa 90000 petty cash dar / kiasi ni 95 sio 90', 'Kiasi: TZS 95,000'],
   ['toa 400000 petty cash dar / make that 350 and date it yesterday', 'Kiasi: TZS 350,000 | Tarehe: 2026-10-19'],

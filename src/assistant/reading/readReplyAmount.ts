@@ -7,12 +7,26 @@ const NOT = /\b(?:sio|siyo|si|not|badala ya|instead of)\s+(?:kiasi\s+(?:cha\s+)?
 const FROM = /\b(?:kutoka|from)\s+$/i;
 const INTO = /^\s+(?:kwenda|hadi|mpaka|to|iwe)\s+$/i;
 
+/** "Ile elfu 7 ya wakala iache", "the 3,500 fee, leave it out" */
+const LEFT_OUT =
+  /^(?:\s[^\d,.;]*)?[\s,]\s*(?:u?(?:i|zi)?ach(?:e|we)|usi(?:i|zi)?(?:wek|hesab|jumlish|ingiz|andik|gus)\p{L}*|ha(?:i|zi)mo|(?:leave|ignore|skip) (?:it|that)(?: out)?)(?:\s+(?:kwanza|tu|please))?\s*(?:[,.;]\s|\W*$)/iu;
+
+/** Does a text name a sum only to leave it out? */
+export function leavesOutSum(clause: string): boolean {
+  const amounts = readNamedAmounts(clause);
+  return amounts.length > 0 && amounts.every(({ to }) => LEFT_OUT.test(clause.slice(to)));
+}
+
 /** "Sio 600000 ni 500000", "kutoka 600000 kwenda 500000": without what it is no more. */
 function meantAmounts(reply: string, unnamed?: Currency): readonly NamedAmount[] {
   const amounts = readNamedAmounts(reply, unnamed);
   return amounts.filter(({ from, to }, index) => {
     const [before, next] = [reply.slice(amounts[index - 1]?.to ?? 0, from), amounts[index + 1]];
-    return !NOT.test(before) && !(next && FROM.test(before) && INTO.test(reply.slice(to, next.from)));
+    return (
+      !NOT.test(before) &&
+      !LEFT_OUT.test(reply.slice(to)) &&
+      !(next && FROM.test(before) && INTO.test(reply.slice(to, next.from)))
+    );
   });
 }
 

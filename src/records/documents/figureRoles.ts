@@ -21,7 +21,8 @@ const SAID = {
   balance: 'bal(?:ance)?|solde|(?:salio )?jipya|salio|(?:[a-z]*li)?baki|bakaa|opening|closing',
   advance: 'less[a-z ]* advance[a-z ]*',
   off: '(?:covered|paid) by (?:the )?(?:insurance|insurer|nhif|bima)|(?:insurance|nhif) (?:cover|share|pays)|failed|change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
-  handed: 'tendered|cash(?! (?:deposit|withdrawal|amount|sale|paid))',
+  /** "Total paid (cash)" only says how. */
+  handed: 'tendered|(?<!paid \\()cash(?! (?:deposit|withdrawal|amount|sale|paid))',
   /** Neither paid nor part of it. */
   beside:
     'items?|exchange rate[a-z ]*|qty|odo(?:meter)?|mileage|reading|usomaji|price|bei|rate|insured|limit|kikomo|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared) value',

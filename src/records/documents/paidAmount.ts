@@ -43,7 +43,7 @@ interface Reading {
 /** What is longer is no paper of a payment, but a book or a statement. */
 const LONGEST_PAPER = 30_000;
 const MOVES_MONEY =
-  /\b(?:selcom|wakala|debit|credit|deposit|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
+  /\b(?:selcom|wakala|debit|credit|deposit(?! a\/?c\b)|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
 /** Said by apps that pay, and by a shop's card reader, too. */
 const WENT_WELL = /\bsuccess|fanikiwa\b|\bkikamilifu\b|\byou (?:have )?sent\b/i;
 const BILLS = /\b(?:invoice|ankara|(?:debit|credit) note)\b/i;

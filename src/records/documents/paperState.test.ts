@@ -18,6 +18,7 @@ it.each([
   ['TZS 90,000\nRefunded\nTo GURUDUMU TYRES\nSent 17 Oct 2026, 11:20', 'back'],
   // A photo has lost the first letter.
   ['Muamala wako wa TSh 90,000 kwenda OMARY\nMEREJESHWA kwenye akaunti yako', 'back'],
+  ['Zuberi\nsalio la agent halitoshi. Hamisha 90,000\n10:04\nLeo hii?\n10:05 vv\nNdio\n10:06', undefined],
   ['Malipo yamesitishwa\nTZS 90,000', 'failed'],
   ['DECLINED\nTZS 90,000\nAPPROVED\nTZS 90,000', 'unclear'],
   ['Status: SUCCESS\nIf this transfer fails you will be informed', undefined],

@@ -177,8 +177,19 @@ function clearestIn(tellings: readonly Telling[], step: PaymentStep): Telling {
   return ofStep[0] ?? NOTHING;
 }
 
+/** "10:05 ✓✓": a screen on which people write to each other has them alone on their lines. */
+const TIME_ALONE = /^\W*\d{1,2}:\d\d(?:\s?[ap]m)?\W*[v\s]*$/gim;
+const FEWEST_TIMES = 3;
+/** "Salio la agent halitoshi, hamisha …": there, whoever lacks money is to get some. */
+const LACKS = /\bha\w+toshi\b|\binsufficient (?:funds|balance)\b/gi;
+
+function isTalk(paper: string): boolean {
+  return (paper.match(TIME_ALONE) ?? []).length >= FEWEST_TIMES;
+}
+
 function tellingsIn(paper: string): readonly Telling[] {
-  const text = paper.replace(NONE_FAILED, blanked);
+  const said = isTalk(paper) ? paper.replace(LACKS, blanked) : paper;
+  const text = said.replace(NONE_FAILED, blanked);
   return [...statedIn(text), ...stampsIn(text), ...stepsIn(text)];
 }
 

@@ -105,6 +105,14 @@ it.each([
     'INVOICE No. 2204\n19/10/2026\n<x | Trailer T919 DBP / T 426 E22\nClearance\nTOTAL 625,400',
     [[625_400, 1, 'T 919 DBP']],
   ],
+  [
+    'two tickets of which one can hardly be read',
+    'ROAD FEE TICKET KB-118206\n19/10/2026 08:14\nT 379 DMG\nROAD FEE 55,000/=\nPAID BY DEPOSIT A/C\fROAD FEE\nDATE KB-117954\n17/10/2026 15:52\nROAD FEp\nGROSS 24,770 ke\nPAID By 40,000/:',
+    [
+      [55_000, 1, 'T 379 DMG'],
+      [40_000, 1, ''],
+    ],
+  ],
   ['an offer with several lines', 'QUOTATION\nT 928 DVC cover 4,200,000\nT 928 DVC COMESA 150,000', []],
   ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
 ])('reads the costs of %s', (_, text, costs) => {

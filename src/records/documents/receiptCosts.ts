@@ -133,11 +133,12 @@ export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | 
   return total && !slip.isAmountGuessed && !slip.saysAlso ? costOf(slip, total, rowIndex) : null;
 }
 
-/** One whose amount its user has to look at. */
-function doubtfulCost(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
+/** One whose amount its user has to look at: of several on a photo, none is lost without a word. */
+function doubtfulCost(slip: SlipHints, rowIndex: number, isBesideOthers: boolean): ExpenseFileRow | null {
   const { amount, amountsFound = [], amountNeedsReview, isAmountGuessed } = slip;
   const bought = boughtOn(slip);
-  if (!isAmountGuessed && !slip.saysAlso && !(amountNeedsReview && (slip.truckPlate || bought))) return null;
+  if (!isAmountGuessed && !slip.saysAlso && !(amountNeedsReview && (isBesideOthers || slip.truckPlate || bought)))
+    return null;
   const litres = sumOfFuel(slip);
   const amounts = [...new Set([litres ?? [], amount ?? amountsFound].flat())];
   const [likely = 0, another] = amounts;
@@ -249,7 +250,7 @@ export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): 
   if (paid > 0 && sumOfRows === paid && saysMore && areNamed)
     return withTruckOf(text, withNumberOf(inCurrencyPaid(withDayOf(bought, slips), slips), slips));
   const read = slips.flatMap((slip, place) => {
-    const cost = costOfSlip(slip, place) ?? doubtfulCost(slip, place);
+    const cost = costOfSlip(slip, place) ?? doubtfulCost(slip, place, slips.length > 1);
     return cost ? { ...cost, ...(slip.isTwice && { isTwice: true as const }) } : [];
   });
   return read.length > 1 ? read.map((cost) => ({ ...cost, isOwnPaper: true })) : read;

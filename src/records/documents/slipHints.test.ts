@@ -121,6 +121,7 @@ it.each<[string, SlipHints]>([
   ['Amount received TZS 500,000\nOutstanding TZS 975,000', { amount: 500_000 }],
   ['Currency USD\nAmount 1,500.00\nRate 2,617.45\nPaid 3,926,175.00', { amount: 3_926_175, currency: 'TZS' }],
   ['Charge USD\nRoad toll 315.00\nTOTAL DUE 735.00', { amount: 735, currency: 'USD' }],
+  ['Toll 1,980.00\nSurtax 550.00\nTOTAL PAID (CASH) K 2,530.00', { amount: 2530, currency: 'ZMW' }],
   ['300.00 L x K28.50 K8, 550.00\nTOTAL K8, 550.00', { amount: 8550, currency: 'ZMW' }],
   ['Deni lako ni Tsh45,000.00. Ongeza salio kabla\nya tarehe 25/10/26', {}],
   // What only names a price

@@ -57,11 +57,22 @@ function sideOf({ account_number }: JsonRecord, text: string, isBehind = false):
   return said && (said[1] ? 'into' : 'from');
 }
 
+/** "WE DEBITED | WE CREDITED", above two accounts beside each other: they stand in that order. */
+function sidesInColumns(accounts: readonly JsonRecord[], text: string): readonly ReturnType<typeof sideOf>[] {
+  const places = accounts.map(({ account_number }) => text.indexOf(plainNumber(account_number).replace(/^0+/, '')));
+  const above = [...text.slice(0, Math.min(...places)).matchAll(/\b(?:debit|(credit))(?:ed)?\b/gi)].slice(-2);
+  const inOrder = above.map(([, credit]) => (credit ? 'into' : 'from'));
+  const isFirst = (places[0] ?? 0) < (places[1] ?? 0);
+  return new Set(inOrder).size > 1 ? (isFirst ? inOrder : inOrder.toReversed()) : [];
+}
+
 /** Of two accounts: "03481764389, debit account. 06619236980, credit account" has its labels behind them. */
 function sidesOf(accounts: readonly JsonRecord[], text: string): readonly ReturnType<typeof sideOf>[] {
   const before = accounts.map((account) => sideOf(account, text));
   const behind = accounts.map((account) => sideOf(account, text, true));
-  return before.includes(undefined) && !behind.includes(undefined) && new Set(behind).size > 1 ? behind : before;
+  if (before.includes(undefined) && !behind.includes(undefined) && new Set(behind).size > 1) return behind;
+  const inColumns = new Set(before).size === 1 ? sidesInColumns(accounts, text) : [];
+  return inColumns.length > 0 ? inColumns : before;
 }
 
 /** "A/C, JINA QIM TRANSPORT", where the number can't be read: the company may have only one in that money. */

@@ -84,6 +84,10 @@ beforeAll(() => {
       'sold dollars.jpg',
       'Customer sells\nUSD 5,000.00\n03481764389\nDebit account\nCustomer buys\nTZS 12,950,000.00\n06619236980\nCredit account',
     ],
+    [
+      'sold beside.jpg',
+      'WE DEBITED (SOLD BY CUSTOMER) WE CREDITED\nUSD 5,000.00 TZS 12,950,000.00\nA/C 03481764389 A/C 06619236980\n19-10-2026',
+    ],
     ['rent.jpg', 'STAKABADHI YA KODI\nMbezi Beach, 17/10/2026\nJumla: Sh. 2,700,000/='],
     ['agent.jpg', 'SELCOM WAKALA\nNURU PETROLEUM ISAKA\nTotal TZS 1,500,000\nDate 2026-10-17\nRef 4440001112'],
     ['for two.jpg', 'Cash deposit 2026-10-19\nKARANGA OILS\nUSD 3,650.00\nQT-0374: 1,950\nHC-0324: 1,700'],
@@ -243,6 +247,7 @@ test.each([
   ['moved between own accounts', 'own.jpg', 'balance transfer', /operations kwenda .*Fuel float\. .*Cash Transfers\./],
   ['was changed between them', 'changed.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
   ['was sold out of one of them', 'sold dollars.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
+  ['was sold, its sides beside each other', 'sold beside.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
   ['is no money at all', 'goods.jpg', '', /hati ya mzigo, .*Route Documents\./],
 ])('what %s is told, and begins no draft', async (_, name, words, told) => {
   const talk = startTalk('Accountant');

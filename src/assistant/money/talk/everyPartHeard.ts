@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { tellsFunds } from '../../reading/clausesLeftOut';
+import { leavesOutSum } from '../../reading/readReplyAmount';
 import type { Turn } from '../../turn/turn';
 import { type Piece, piecesOf } from '../order-frame/pieces';
 import { readRecordNames } from '../order-frame/recordNames';
@@ -73,7 +74,7 @@ export async function unheardIn(words: string, change: Change, turn: Turn): Prom
   // "Yule mwenye T 744 DBK" is himself in the draft.
   const said = await withOwnerNamed(words, turn.options.token ?? '');
   return clausesOf(said).flatMap((clause) => {
-    if (tellsFunds(clause)) return [];
+    if (tellsFunds(clause) || leavesOutSum(clause)) return [];
     const pieces = piecesOf(clause, records, () => true);
     const sums = pieces.flatMap((piece) => (piece.is === 'amount' ? piece.value : []));
     return pieces.flatMap((piece) => {

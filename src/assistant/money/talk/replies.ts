@@ -6,7 +6,7 @@ import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readPurpose } from '../../reading/readNote';
-import { readReplyAmount } from '../../reading/readReplyAmount';
+import { leavesOutSum, readReplyAmount } from '../../reading/readReplyAmount';
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
@@ -112,6 +112,7 @@ export function replyAnswers<Draft extends JsonRecord>(
 ) {
   const { holding, isBeside } = drafts;
   const example = exampleOf(kind);
+  const notSeen = (words: string) => `${UNCHANGED} "${words}". ${HOW_TO_CHANGE} ${example}. ${SUMMARY_AGAIN}`;
 
   /** "Ndio malizia" says no more than yes; "ndio ila PUMA isiwe" and "ndio tatu" do, in whatever words. */
   async function saysMore(words: string, { draft }: Open<Draft>, turn: Turn): Promise<boolean> {
@@ -151,6 +152,8 @@ export function replyAnswers<Draft extends JsonRecord>(
       const again = await goOn(open.draft, { ...turn, words: '', text: '' }, open);
       return again && plain === 'wait' ? { ...again, message: paragraphs(WAITS, again.message) } : again;
     }
+    // Of what, nobody has said.
+    if (open.isWaiting && leavesOutSum(words)) return tellNotTaken(open, turn, notSeen(words));
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
     const typedRest = restOf(turn);
@@ -218,7 +221,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     const isUnclear = !read?.isTaken && (!read || read.isMissed || says !== null);
     const isMissed = !isSilent && (isOnlyRemark || isUnclear);
     if (open.isWaiting && isMissed && !says) {
-      return tellNotTaken(open, turn, `${UNCHANGED} "${words}". ${HOW_TO_CHANGE} ${example}. ${SUMMARY_AGAIN}`);
+      return tellNotTaken(open, turn, notSeen(words));
     }
     const isKept = open.isWaiting && isMissed;
     // "Subiri, wametuma invoice ya 870k" says more than to wait.

@@ -5,6 +5,7 @@ import { tellsFunds } from '../../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
 import { callsOff, onlyEnds, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
+import { leavesOutSum, readReplyAmount } from '../../reading/readReplyAmount';
 import { dayPlacesIn } from '../../reading/readReplyDate';
 import { standingCostPlacesIn } from '../../reading/standingCosts';
 import { type LeftWords, turnsRound } from '../../reading/wordAccount';
@@ -228,6 +229,12 @@ export async function replyInClauses<Draft extends JsonRecord>(
     // "Nimekosea lori moja. Badala ya …"
     if (clauses.length > 1 && saysWrong(clause) && !correction.denied && !/\d/.test(clause)) {
       wrong.push(clause);
+      continue;
+    }
+    // Whoever says what was paid may leave out what was paid besides.
+    if (clauses.length > 1 && leavesOutSum(clause)) {
+      const isPaidSaid = clauses.some((other) => !leavesOutSum(other) && readReplyAmount(other) === merged.amount);
+      left.push({ ...asTold(clause), isWeighty: !isPaidSaid });
       continue;
     }
     // "Gurudumu wana 900k tu"; "collections is for customers only", which had been the account
