@@ -1,12 +1,27 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
+import { loadBanks } from '../lists/moneyLists';
 import { mayBeDictated, withDictatedNumbers } from '../reading/dictatedNumbers';
 import { loadUnpaidInvoices } from './invoice-payment/unpaidInvoices';
 
-/** What somebody typed or said, with its dictated numbers as the records write them. */
-export async function withRecordsDictated(words: string, token: string | null): Promise<string> {
+/** "Ile akaunti inayoishia 411", "the account ending in 118" */
+const BY_LAST_FIGURES =
+  /(?<!\p{L})(akaunti|account|acc|a\/c)\s+(?:(?:yenye\s+)?(?:namba|number|no\.?)\s+)?(?:(?:i|zi)na(?:yo)?(?:ishia|malizik?ia)|(?:yenye |ya )?mwisho|(?:that |which )?ends|ending)(?:\s+(?:na|kwa|in|with|ni))?\s+(\d{3,})(?!\d)/iu;
+
+/** An account by its name, where somebody knows only how its number ends; as typed where several end so. */
+async function withAccountNamed(words: string, token: string): Promise<string> {
+  const [said = '', label = '', figures = ''] = BY_LAST_FIGURES.exec(words) ?? [];
+  const accounts = said ? await loadBanks(token).catch(() => []) : [];
+  const [account, another] = accounts.filter(({ account_number }) => fieldText(account_number).endsWith(figures));
+  return account && !another ? words.replace(said, `${label} ${fieldText(account.account_name)}`) : words;
+}
+
+/** What somebody typed or said, with the numbers of its records as these write them. */
+export async function withRecordsDictated(typed: string, token: string | null): Promise<string> {
+  const words = token ? await withAccountNamed(typed, token) : typed;
   if (!token || !mayBeDictated(words)) return words;
   const [trucks, invoices] = await Promise.all([
     readTruckList(token).catch(() => []),

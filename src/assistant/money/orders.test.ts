@@ -29,6 +29,24 @@ const TALKS: readonly (readonly [string, string])[] = [
   // What could change it does.
   ['toa 50000 nmb, sio leo', ''],
   ['toa 50000 nmb kama ipo', ''],
+  // How it is paid and told is no purpose; a single word is none beside a phrase.
+  [
+    'hospital bill ya Esther Swai 380k, personal expense. tulilipa direct from nmb',
+    'personal-expenses Esther Swai 380,000 NMB "hospital bill"',
+  ],
+  [
+    'Ada ya shule ya Agnes Maro 1.2m imelipwa, personal yake. QIM kama kawaida',
+    'personal-expenses Agnes Maro 1,200,000 QIM "Ada ya shule"',
+  ],
+  // An account by the end of its number
+  [
+    'nimechukua cash 750,000 kwenye ile akaunti inayoishia 411, ya kukarabati jenereta',
+    'cash-withdraw NMB 750,000 "kukarabati jenereta"',
+  ],
+  [
+    'gari T 693 DPT, bima ya gari mwezi huu, 455,000, Bima Salama. angalia kama umesikia vizuri 🙏',
+    'monthly-expenses 455,000 Bima Salama Insurance T 693 DPT "bima ya gari"',
+  ],
   // The usual words start what they mean.
   ['toa 500000 nmb', 'cash-withdraw NMB 500,000'],
   ['toa dola 500 kutoka nmb', 'cash-withdraw NMB USD 500'],

@@ -409,6 +409,15 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ],
   ['topup kibaha 1m operations / ndio / gurudumu pia', 'Gurudumu Tyres | Kiasi: TZS 1,000,000'],
   ['topup kibaha 1m operations / ndio / hiyo hiyo kwa fundi lakini 800k', 'Fundi Truck Spares | Kiasi: TZS 800,000'],
+  // Which account it isn't, and whose name the one before is
+  [
+    'Mabati na saruji za Thomas Maro, mwenye gari, jumla 2,340,000. Usitoe QIM, hii imelipwa na HARBO operations',
+    'HARBO LOGISTICS operations | Truck owner: Thomas Maro | TZS 2,340,000 | Maelezo: Mabati na saruji',
+  ],
+  // The day of what was done, also beside it
+  ['weka service ya T 202 DMW 285,000 Morogoro Diesel Clinic. Ilifanyika jumamosi hii iliyopita', 'Tarehe: 2026-10-17'],
+  ['Esther Swai kauza mahindi, 3.1m, hela ilipokelewa jana. personal revenue', 'Tarehe: 2026-10-19'],
+  ['toa 50000 petty cash dar ya chai, mgeni alikuja jana', 'Tarehe: 2026-10-20'],
   // In several messages
   ['tracking ya T 133 DPA / 48000 / ulinzi', 'T 133 DPA | Jina: tracking | Kiasi: TZS 48,000 | Ulinzi Escort Services'],
   [

@@ -47,11 +47,11 @@ const WEEKDAYS = [
   ...['jumapili|jpili|sunday', 'jumatatu|jtatu|j3|monday', 'jumanne|jnne|j4|tuesday', 'jumatano|jtano|j5|wednesday'],
   ...['alhamisi|alh|thursday', 'ijumaa|iju|friday', 'jumamosi|jmosi|saturday'],
 ];
-const GONE = String.raw`(?:ili(?:yo)?pita|iliyoisha|ya\s+jana)`;
+const GONE = String.raw`(?:(?:hii|ile)\s+)?(?:ili(?:yo)?pita|iliyoisha|ya\s+jana)`;
 const [IS_WEEKDAY, OF_WEEK] = [new RegExp(`^(?:${WEEKDAYS.join('|')})$`, 'i'), `(?:${WEEKDAYS.join('|')})\\b`];
 /** "Ijumaa iliyopita", "last Friday", "400000 ya ijumaa"; behind "sherehe ya ofisi" it is that of the party. */
 const WEEKDAY =
-  String.raw`(?:\blast\s+${OF_WEEK}|${OF_WEEK}\s+${GONE}\b|` +
+  String.raw`(?:\b(?:this\s+)?(?:last|past)\s+${OF_WEEK}|${OF_WEEK}\s+${GONE}\b|` +
   String.raw`(?:(?<!\b(?:next|kila|every|each|[yzw]a|cha|for|of)\b[^,;]*\s)|(?<=\b(?:tarehe|date|dated|on|siku ya|jana|juzi)\s+)|(?<=(?:^|[,;]|\d[km]?)\s*(?:(?:ni|ile|ilikuwa|it was)\s+)?(?:[ywz]a|of|for)\s+))\b${OF_WEEK}(?!\s+(?:ijayo|next)))`;
 const EACH_WEEKDAY = new RegExp(WEEKDAY, 'i');
 const NAMED = new RegExp(`${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');

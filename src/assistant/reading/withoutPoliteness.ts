@@ -31,6 +31,10 @@ const ORDERS_POLITELY = new RegExp(
 const PAYS_OWED =
   /^(.*\b(?:pay|settle|clear))(?: off)? what(?:ever)? (?:we (?:still )?owe|is (?:still )?(?:owed|due|open))(?: (?:on|for))?(?= )/i;
 
+/** "Nimedictate, angalia kama umesikia vizuri": a summary shows it anyway. */
+const SEE_IF_HEARD =
+  /[\s,.]+(?:(?:please|tafadhali)\s+)?(?:angalia|cheki|hakikisha|check|see|make sure)\s+(?:(?:kama|if|whether|that|kwamba|kuwa)\s+)?(?:ume(?:ni)?(?:siki|elew|andik|pat|som)\p{L}*|you(?:['’]ve| have)?\s+(?:heard|got|understood|wrote|written)(?:\s+(?:it|me|that))?)(?:\s+(?:vizuri|sawa ?sawa|sawa|sahihi|vyema|yote|right|correctly|well|properly))?(?=\s*(?:$|[,.;!]))/giu;
+
 /** What somebody asks for as if it were a question. */
 export const asOrdered = (words: string) =>
   words
@@ -38,7 +42,8 @@ export const asOrdered = (words: string) =>
       const meant = order.replace(/^(?:get|have)(?=\s)/i, 'take');
       return said.length < words.length ? `${meant}. ` : meant;
     })
-    .replace(PAYS_OWED, '$1 the outstanding');
+    .replace(PAYS_OWED, '$1 the outstanding')
+    .replace(SEE_IF_HEARD, '');
 
 const TITLES =
   /\b(?:(?:[Mm]rs?|MRS?|[Mm]s|[Bb]w|[Dd]kt|[Dd]r)\b\.?|[Bb]i\.|(?:[Bb]i|[Bb]wana|[Mm]zee|[Nn]dugu)(?=\s+\p{Lu}))\s+(?=\p{L})/gu;

@@ -17,6 +17,7 @@ import { spokenOfInOrder } from '../money/spokenOf';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { withoutCanYou } from '../reading/withoutPoliteness';
+import { withoutSmileys } from '../reading/withoutSmileys';
 import {
   isAutonomousPostGrant,
   isBankReconAutoPostCommand,
@@ -65,7 +66,7 @@ export async function runAssistantTurn(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
-    const words = await withRecordsDictated(typed, options.token);
+    const words = await withRecordsDictated(withoutSmileys(typed), options.token);
     const turn = createTurn(words, session, options);
     const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);
     const laterRequests = session.laterRequests.filter(

@@ -37,6 +37,11 @@ const FORGOT = /sahau|forg[oe]t/i;
 /** Of what we paid, it is the day of the payment. */
 const WE_BOUGHT =
   /(?<!\p{L})(?:(?:ni|tu)(?:li|me|ka)\p{L}{0,4}(?:nunu|lip)\p{L}+|(?:we|i)(?: have)?(?: \p{L}+){0,9} (?:bought|paid|spent))(?!\p{L})/iu;
+/** "Ilifanyika jumamosi", "hela ilipokelewa jana", "it was done on Friday" */
+const WAS_DONE =
+  /(?<!\p{L})(?:(?:i|zi|li|ya|ki|vi)(?:li|me)(?:sha)?(?:fany|lip|pok|nunu|tengenez|chuku|tole)\p{L}+|(?:hela|pesa|fedha|money|payment|cash|malipo)\s+(?:(?:i|zi|ya)(?:li|me)(?:ingi|fik|j|tok)\p{L}+|came|arrived|landed)|(?:was|were|got)\s+(?:\p{L}+\s+)?(?:done|made|paid|received|bought|repaired|fixed|collected))(?!\p{L})/iu;
+const MOVES_MONEY: readonly string[] = ['take', 'give', 'move', 'pay', 'topup', 'transfer', 'withdrawal', 'balance'];
+const IS_PAST = /^(?:ni|tu|a|wa|i|zi|li|ka)(?:me|li)\p{L}{2,}|^ka\p{L}{4,}|ed$|^(?:took|taken|paid|sent|gave|given)$/iu;
 const IS_WHEN = /^(?:(?:i|zi|li|ya)liku(?:w)?a|it|was|tarehe|ila|lakini|but|date|the)$/i;
 /** What may stand in a clause that orders nothing, and what only beside an order: "…, kesho nitaleta risiti". */
 const MAY_TELL: readonly Piece['is'][] = ['plain', 'small', 'cost', 'verb', 'name'];
@@ -83,6 +88,13 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
   // "Gari T 790 DAW limekwama", but "T 790 DAW imeisha bima"
   const isOfTrucks = pieces.some(
     (piece) => piece.is === 'cost' || (piece.is === 'topic' && ['monthly', 'debt'].includes(piece.topic)),
+  );
+
+  /** "Withdraw 420k, the fridge was repaired on Friday": the money goes out today. */
+  const isDoneNow = pieces.some(
+    (piece) =>
+      (piece.is === 'topic' && MOVES_MONEY.includes(piece.topic)) ||
+      (piece.is === 'verb' && MOVES_MONEY.includes(piece.sense) && !IS_PAST.test(textOf(piece))),
   );
 
   /** "Fundi anasubiri" is about a man, and not about the shop that has the word in its name; "Mpaka needs money" is. */
@@ -166,7 +178,8 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
         (FORGOT.test(text) ||
           said.some((each) => each.is === 'name' && each.named.account !== undefined) ||
           // "Ijumaa tuliwanunulia chakula, ikafika laki nne"
-          (pieces.filter(({ is }) => is === 'day').length === 1 && WE_BOUGHT.test(text)));
+          (pieces.filter(({ is }) => is === 'day').length === 1 &&
+            (WE_BOUGHT.test(text) || (WAS_DONE.test(text) && !isDoneNow))));
       // "Owner Frank Mtui sold maize"
       const isLabel = piece.is === 'label' && people.some((each) => each === said[said.indexOf(piece) + 1]);
       if (people.includes(piece) || isOfMoney || isLabel || (piece.is === 'small' && !before)) found.push(piece);

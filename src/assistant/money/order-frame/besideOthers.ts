@@ -117,6 +117,9 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     return brings && BILL.test(textOf(bill)) && (piece.is === 'verb' || piece === bill);
   }
 
+  const isOfTrucks =
+    ['truck', 'fleet', 'leftOut'].some((each) => known.some(({ is }) => is === each)) ||
+    known.some((piece) => isLabelOfTruck(piece) || (piece.is === 'name' && (piece.named.company?.doubt ?? 1) < 1));
   const isOfCost = has('truck') && known.some(isCost);
   const isSaid = (deed: string) =>
     known.some(
@@ -190,8 +193,8 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     if (piece.is === 'plain') return TITLE.test(text) && isOwner(next) && before?.is !== 'small';
     // "T 103 DQC na T 693 DPT za Abdallah Athumani"
     if (isOwner(piece)) return has('sharing') && before?.is === 'small' && known[at - 2]?.is === 'truck';
-    // "HC-0319, jumla 1,950,000"
-    if (piece.is === 'sharing' && piece.sharing === 'whole') return has('invoice');
+    // "HC-0319, jumla 1,950,000", "mabati na saruji, jumla 2,340,000"
+    if (piece.is === 'sharing' && piece.sharing === 'whole') return has('invoice') || !isOfTrucks;
     // "Lipa ankara ya bima ya T 504 DWS", "gps invoice": that of its supplier.
     if (
       piece.is === 'topic' &&

@@ -82,6 +82,9 @@ const RECORDS = `${verbForms('rekodi, andik-, sahihish-, rekebish-')}|(?:i|zi|ya
 /** Whatever joins and greets is known by `saysNothing`. */
 const SMALL = [
   RECORDS,
+  'kabla (?:si|ni|hu)ja(?:ku)?sahau|before i forget',
+  // "QIM kama kawaida", "paid direct from …"
+  '(?:kama )?(?:kawaida|siku zote)|as (?:usual|always)|moja kwa moja|direct(?:ly)?|straight|(?<=\\d\\p{L}* )kamili',
   'kwa hiyo|in order to|hebu|pia|na(?:y[eo]|o|zo|lo|cho)|so|tena|only|just|over|out(?! of)|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
   'kwa niaba y(?:etu|ake|ao)|on (?:our|his|her|their) behalf|zetu|letu|nadhani|nafikiri|i think|between|kidogo|a bit|wire(?= )|value(?=\\s*$)|(?:anza|tuanze) (?:upya|tena)|start (?:over|again|afresh)|(?:i|zi|li|ya)li(?:yo|zo|lo)(?:ko|po|mo)',
   '(?:weka|andika|ingiza|record|add) (?:hii|hiyo|hizi|this|these)',

@@ -66,6 +66,9 @@ function announced(pieces: Pieces, at: number): Pick<PartyPlace, 'side' | 'label
     else if (before.is !== 'small' && !(before.is === 'topic' && before.topic === 'balance')) break;
   }
   const next = pieces[at + 1];
+  // "Thomas Maro, mwenye gari, …"
+  const [apposed, end] = pieces.slice(at + 1).filter((piece, index) => index > 0 || piece.is !== 'stop');
+  if (apposed?.is === 'label' && apposed.sort !== 'truck' && (end?.is ?? 'stop') === 'stop') label ??= apposed.sort;
   // "Fundi > Iringa", "Fundi kwenda Iringa"
   return { side: next?.is === 'side' && next.side === 'to' ? 'from' : null, label };
 }

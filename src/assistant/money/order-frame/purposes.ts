@@ -178,7 +178,7 @@ export function purposesIn(
   // "Tulimnunulia Zainabu Bakari jokofu": the deed alone says nothing.
   const isOnlyDeed = (text: string) => !/\s/.test(text) && tellsDeed(text) && !namesGoods(text);
   const whys = asides.filter(({ tells, text }) => tells === 'goods' || (hasReason && tells && !isOnlyDeed(text)));
-  const hasOther = all.some(({ isIntroduced }) => isIntroduced) || (hasReason && whys.length > 0);
+  const hasOther = !all.every(isLone) || (hasReason && whys.length > 0);
   // "Gurudumu's main account"
   const tellsWhich = ({ to }: (typeof all)[number]) => {
     const next = pieces.find(({ from }) => from >= to);
