@@ -87,8 +87,12 @@ export interface ReplyOpening {
 
 const THUMB = /\u{1F44D}\p{Emoji_Modifier}?|\u2705|\u{1F44C}/gu;
 
+/** "K Banda ni nani?" names somebody. */
+const INITIAL = /^[KY]\s+\p{Lu}\p{Ll}/u;
+
 /** "Ndio, lakini subiri" begins with the wish to wait, "sawa ila laki tatu" with a yes to something else. */
 export function readOpening(words: string): ReplyOpening {
+  if (INITIAL.test(words)) return { says: null, rest: words };
   const said = withoutPoliteness(words.replace(THUMB, ' ndio ')).trim();
   const plain = said.replace(OPENS_POLITELY, '');
   let rest = ANSWERS.some((answer) => answer.test(plain)) ? plain : said;

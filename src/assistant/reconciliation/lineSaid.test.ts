@@ -43,6 +43,11 @@ test.each([
   ["leave out the luku, I'll ask the landlord first", 'mstari 5 iache'],
   ['cheque 551 ni kodi ya ofisi', 'mstari 7 ni kodi ya ofisi'],
   ['tuendelee na statement. ile ya luku ni umeme wa ofisi', 'mstari 5 ni umeme wa ofisi'],
+  ['ile ya mlima ya 2.2m na ile 50,000 usiguse, wanaingiza wao', 'mstari 3 na 5 iache'],
+  ['ile ya mlima ya 4m iache', 'mstari 1 iache'],
+  ['50,000 jioni ya tar 5/3/2026 ni umeme', 'mstari 5 ni umeme'],
+  // The amount is that of another fee.
+  ['ile swift fee 7712 ya dola 30 toa', null],
   // Nothing that is said of a line is passed over for what is said of another.
   ['the 50,000 is right, leave it and the 36,000', null],
   // Which of the two, only their user knows; and another order is none of theirs.

@@ -6,7 +6,7 @@ import { withoutDays } from '../reading/readReplyDate';
 import { LEAST_AMOUNT, linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { scoreAccount } from './accountSaid';
 import { LEAVES_OUT } from './lineFixes';
-import { asksAboutLines, onlyPoints, orderIn, spoken, withoutVerb } from './lineWords';
+import { asksAboutLines, onlyPoints, orderIn, spoken, tellsAmountOf, withoutVerb } from './lineWords';
 import { ALL_RIGHT, ordersAll } from './reconciliationCommands';
 import {
   findingAt,
@@ -246,8 +246,18 @@ function leftOutFor(words: string, lines: Lines): string | null {
   const named = linesAlone(order.replace(LEAVES_OUT, ' ').replace(OUT, ' '), lines);
   const [line, another] = STARTS_ANEW.test(words) ? [] : named.length > 0 ? named : linesPointedTo(order, lines);
   const others = clauses.filter((clause) => clause !== order);
-  const isSure = others.every((clause) => linesPointedTo(clause, lines).every((each) => each === line));
-  return line && !another && isSure ? `mstari ${line} iache` : null;
+  const all = line ? (another ? [] : [line]) : linesByEach(order, lines);
+  const isSure = others.every((clause) => linesPointedTo(clause, lines).every((each) => all.includes(each)));
+  return all.length > 0 && isSure ? `mstari ${all.join(' na ')} iache` : null;
+}
+
+const PUTS_IN = /\b(?:i|zi|ya)?(?:wek[ae]|ingiz[ae]|posti?|rekodi|book|enter|record)\b/i;
+
+/** "Ile ya 48m na ile 385,000 usiguse": each amount names a line of its own. */
+function linesByEach(words: string, lines: Lines): readonly number[] {
+  const pointed = linesNamedIn(words, lines).filter(({ isPointed, lines: named }) => isPointed && named.length === 1);
+  const named = [...new Set(pointed.flatMap((each) => each.lines))];
+  return !PUTS_IN.test(words) && named.length === readNamedAmounts(words).length ? named : [];
 }
 
 /** The lines of which a text tells the amount. */
@@ -262,7 +272,23 @@ const numbersIn = (command: string) =>
 /** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. No line that is named is passed over. */
 export function withLineSaid(said: string, draft: BankReconDraft): string | null {
   const command = isOfFile(said, draft) ? null : (commandFor(said, draft) ?? besideRemarks(said, draft));
-  return command && passesOver(said, command, draft) ? null : command;
+  return command && (passesOver(said, command, draft) || leavesOther(said, command, draft)) ? null : command;
+}
+
+/** "K Banda ni nani? Aah, ile 4,600 ni ya HC-0307": whoever asks about a line, and then tells what it is, asks nothing. */
+export function withoutOwnQuestion(words: string, draft: BankReconDraft): string {
+  const end = words.lastIndexOf('? ') + 1;
+  const told = words.slice(end).trim();
+  const [line, another] = end > 0 ? numbersIn(withLineSaid(told, draft) ?? '') : [];
+  const asked = line && !another ? linesNamedIn(words.slice(0, end), openLines(draft)) : [];
+  return asked.some(({ lines: [first, more] }) => first === line && more === undefined) ? told : words;
+}
+
+/** "Ile fee ya dola 30 toa" doesn't leave out a fee of 5,900 shillings. */
+function leavesOther(words: string, command: string, draft: BankReconDraft): boolean {
+  const lines = openLines(draft).filter(({ line }) => numbersIn(command).includes(line));
+  const hasAmount = readNamedAmounts(words).some(({ value, currency }) => (value ?? 0) >= LEAST_AMOUNT || currency);
+  return LEAVES_OUT.test(command) && hasAmount && !tellsAmountOf(words, lines, draft.currency);
 }
 
 /** Of several lines that a text names by their amounts, the command has only some. */

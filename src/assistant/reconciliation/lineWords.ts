@@ -1,9 +1,10 @@
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import type { SpokenLine } from '../uploads/spokenLine';
+import { isRoughly, LEAST_AMOUNT, type SpokenLine } from '../uploads/spokenLine';
 import { LEAVES_OUT } from './lineFixes';
 import type { BankReconLine } from './reconciliationTypes';
 import { dayOfLine } from './saidBeside';
@@ -59,6 +60,15 @@ export const spoken = ({ narration, debit, credit, date }: BankReconLine, line: 
   ...{ line, words: inFull(narration), amount: debit || credit, truck: '', day: date },
   number: CHEQUE.exec(narration)?.[1],
 });
+
+/** Does a text tell the amount of one of these lines? */
+export function tellsAmountOf(words: string, lines: readonly SpokenLine[], account: AccountCurrency): boolean {
+  return readNamedAmounts(words).some(({ value, currency, from, to }) => {
+    const isMoney = (value ?? 0) >= LEAST_AMOUNT || (currency ?? account) === 'USD';
+    const isSame = ({ amount }: SpokenLine) => amount === value || isRoughly(words.slice(from, to), amount);
+    return isMoney && (currency ?? account) === account && lines.some(isSame);
+  });
+}
 
 /** Is nothing said but which line is meant? */
 export function onlyPoints(words: string): boolean {

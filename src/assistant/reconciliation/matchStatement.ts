@@ -199,9 +199,10 @@ export function reconcileBankStatement(
 }
 
 export function unknownToBank(systemLine: BankReconSystemLine, currency: AccountCurrency): BankReconFinding {
-  const { amount, date } = systemLine;
+  const { amount, date, narration } = systemLine;
   const what = `${amount < 0 ? 'malipo' : 'mapokezi'} ${currency} ${formatWithCents(Math.abs(amount))} (${date})`;
-  return { status: 'unmatched_system', systemLine, note: `Mfumo una ${what} — haionekani kwenye statement ya benk.` };
+  const note = `Mfumo una ${what} — haionekani kwenye statement ya benk: ${narration}`;
+  return { status: 'unmatched_system', systemLine, note };
 }
 
 const LONGEST_WORDS = 80;

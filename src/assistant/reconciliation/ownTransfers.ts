@@ -45,12 +45,20 @@ function isOtherSide(text: string, owner: string, { credit }: BankReconLine): bo
   );
 }
 
+const othersThan = (accountId: string, accounts: readonly JsonRecord[]) =>
+  accounts.filter(({ id }) => fieldText(id) !== accountId);
+
+/** The company's other accounts of which a text has the number. */
+export function accountsNumbered(text: string, accountId: string, accounts: readonly JsonRecord[]) {
+  return othersThan(accountId, accounts).filter(({ account_number }) => isNumberIn(text, plainNumber(account_number)));
+}
+
 /** The other accounts of the company that a line may mean: by their number, else those of whose name it has most. */
 function accountsMeant(line: BankReconLine, accountId: string, accounts: readonly JsonRecord[]): readonly JsonRecord[] {
   const { narration } = line;
   const own = accounts.find(({ id }) => fieldText(id) === accountId);
-  const others = accounts.filter((account) => account !== own);
-  const numbered = others.filter(({ account_number }) => isNumberIn(narration, plainNumber(account_number)));
+  const others = othersThan(accountId, accounts);
+  const numbered = accountsNumbered(narration, accountId, accounts);
   if (numbered.length > 0) return numbered;
   const said = new Set(wordsOf(narration));
   const sharedBy = (account: JsonRecord) => nameWords(account).filter((word) => said.has(word)).length;

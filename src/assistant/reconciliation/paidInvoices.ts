@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount, roundedToCents } from '@/core/money/amounts';
+import { invoiceFact } from '@/records/invoices/invoice';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import {
   readInvoiceDate,
@@ -8,18 +9,24 @@ import {
   readInvoicePersonDisplayName,
 } from '@/records/invoices/invoiceParties';
 
+import type { RouteFacts } from '../answers/reading/routeFacts';
 import { grossBankAmountFromTzsInvoiceNet, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
 import { balanceOf, paidInvoiceId } from '../money/invoice-payment/paymentResolution';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { dayNumber, MOST_DAYS_APART, type PayerIn } from './pairEntries';
 import type { BankReconDraft, BankReconLine, PaidInvoice } from './reconciliationTypes';
 
+const readInvoiceRouteId = invoiceFact('routeId');
 const NUMBER = /\b[a-z]{2,5}[\s/-]?\d{3,}(?:[/-]\d+)*\b/gi;
 /** "HL0382", "HL 0382" and "HL-0382" are one. */
 const keyOf = (number: string) => number.toLowerCase().replace(/[^a-z0-9]/g, '');
 /** The company numbers its invoices in a few series: "HL", "QT". */
 const seriesOf = (key: string) => key.replace(/\d.*$/, '');
 const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+
+/** "TRIP 1164 DAR-MWANZA" */
+export const tripIn = (narration: string) =>
+  /\b(?:trip|safari)\s*(?:no\.?|#)?\s*(\d{3,}(?:-\d)?)\b/i.exec(narration)?.[1] ?? '';
 
 export function mayPayInvoice({ credit, narration }: BankReconLine, payerIn: PayerIn): boolean {
   return credit > 0 && (narration.match(NUMBER) !== null || payerIn(narration) !== '');
@@ -88,6 +95,7 @@ export function invoiceReader(
   { currency, accountLabel }: Pick<BankReconDraft, 'currency' | 'accountLabel'>,
   payerIn: PayerIn,
   payments: readonly JsonRecord[] | null = null,
+  routes: readonly Pick<RouteFacts, 'id' | 'number'>[] = [],
 ) {
   const known = new Map(invoices.map((invoice): [string, JsonRecord] => [keyOf(readInvoiceNumber(invoice)), invoice]));
   const series = new Set([...known.keys()].map(seriesOf));
@@ -175,7 +183,11 @@ export function invoiceReader(
     // Nobody pays an invoice that isn't made yet.
     const isOwn = (each: JsonRecord) =>
       payerIn(readInvoiceParty(each)) === payer && readInvoiceDate(each).slice(0, 10) <= date && isInCurrency(each);
-    const own = payer ? invoices.filter(isOwn) : [];
+    const trip = tripIn(narration);
+    const ofTrip = new Set(routes.flatMap(({ id, number }) => (`${number}-`.startsWith(`${trip}-`) ? id : [])));
+    const all = payer ? invoices.filter(isOwn) : [];
+    const isOfTrip = (each: JsonRecord) => trip !== '' && ofTrip.has(readInvoiceRouteId(each));
+    const own = all.some(isOfTrip) ? all.filter(isOfTrip) : all;
     const ofCompany = own.filter((each) => isOfAccount(accountLabel, readInvoicePersonDisplayName(each)));
     const isWhole = (each: JsonRecord) => paidWith(each, credit)?.amount === Math.round(balanceOf(each).tzs);
     const [fitting = []] = [ofCompany, own].map((some) => some.filter(isWhole)).filter(({ length }) => length > 0);

@@ -7,6 +7,7 @@ import { keysByNumber, lineText } from './reconciliationReport';
 import { type BankReconDraft, findingKey, type Proposal } from './reconciliationTypes';
 
 const LISTED = 10;
+const MOST_UNKNOWN = 3;
 export const YES_TO_ALL = 'Jibu **ndio** kuziweka zote, au **Onyesha mistari** kuangalia kwanza.';
 
 /** What a yes would post, line by line, and what it adds up to. */
@@ -30,7 +31,7 @@ export function listedPostings(postings: readonly Posting[], currency: string, w
   ].join('\n');
 }
 
-/** The lines that such a list leaves out: those that wait for their user, and truck costs, which follow on their trips. */
+/** What such a list leaves out: lines that wait for their user, truck costs, which follow on their trips, and what only the books have. */
 export function listedLeft(draft: BankReconDraft, postings: readonly Posting[]): readonly string[] {
   const listed = new Set(postings.map(({ finding }) => findingKey(finding)));
   const left = draft.findings.filter((finding) => finding.bankLine && !listed.has(findingKey(finding)));
@@ -39,11 +40,18 @@ export function listedLeft(draft: BankReconDraft, postings: readonly Posting[]):
   const numbers = keysByNumber(draft);
   const texts = waiting.slice(0, LISTED).map((finding) => lineText(finding, numbers.indexOf(findingKey(finding))));
   const more = waiting.length > LISTED ? [`… na mengine ${waiting.length - LISTED}.`] : [];
+  const unknown = draft.findings.filter(({ status }) => status === 'unmatched_system');
+  const others = unknown.length - MOST_UNKNOWN;
+  const entries = [
+    ...unknown.slice(0, MOST_UNKNOWN).map(({ note }) => `• ${note}`),
+    ...(others > 0 ? [`… na mengine ${others}.`] : []),
+  ];
   return [
     ...(costs.length > 0
       ? [`🚚 Gharama za lori zinafuata baada ya hizi: **${costs.length}**, ${draft.currency} ${formatWithCents(sum)}.`]
       : []),
     ...(waiting.length > 0 ? [['Hazimo, zinakusubiri:', ...texts, ...more].join('\n')] : []),
+    ...(entries.length > 0 ? [entries.join('\n')] : []),
   ];
 }
 

@@ -13,6 +13,7 @@ import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
+import { inOurCount } from './lineCounts';
 import { LEAVES_OUT, saysWhatLineIs } from './lineFixes';
 import {
   askWhichLine,
@@ -21,14 +22,16 @@ import {
   lineAskedFor,
   lineWantedBack,
   namesOnlyAccount,
+  openLines,
   ordersAllOfAccount,
   passesOver,
   postsSome,
   takesStatementUp,
   unknownException,
   withLineSaid,
+  withoutOwnQuestion,
 } from './lineSaid';
-import { asksAboutLines } from './lineWords';
+import { asksAboutLines, tellsAmountOf } from './lineWords';
 import { rateSaid } from './namedPayments';
 import { withHandOpen } from './paymentInHand';
 import {
@@ -136,8 +139,12 @@ function withAccountMeant(turn: Turn): Turn {
   if (!isReconDraft(session.bankReconDraft) || !session.bankReconDraft.next) return turn;
   const { next = [], proposal, orderedFirst, ...own } = session.bankReconDraft;
   const [currency] = lineFixIn(words) ? currenciesIn(OF_ACCOUNT.exec(words)?.[1] ?? '') : [];
+  // "Ile fee ya dola 30" isn't the fee of another account.
+  const [only, another] = [own, ...next].filter((draft) => tellsAmountOf(words, openLines(draft), draft.currency));
   const isMeant = (draft: BankReconDraft) =>
-    currency ? draft.currency === currency : withLineSaid(words, draft) !== null;
+    currency
+      ? draft.currency === currency
+      : withLineSaid(words, draft) !== null && (!only || another !== undefined || draft === only);
   const other = isMeant(own) || (!currency && isReconciliationCommand(words)) ? undefined : next.find(isMeant);
   if (!other) return turn;
   const asked = { ...(proposal && { proposal }), ...(orderedFirst !== undefined && { orderedFirst }) };
@@ -152,6 +159,22 @@ function withAccountMeant(turn: Turn): Turn {
     words: currency ? words.replace(OF_ACCOUNT, ' ') : words,
     session: { ...left, bankReconDraft: { ...other, ...asked, next: others } },
   };
+}
+
+/** "Post zote na uniambie kama kuna kitu kimebaki": what was booked comes with it anyway. */
+const ASKS_WHAT_IS_LEFT =
+  /(?<=\S)[\s,]+(?:na|halafu|alafu|kisha|and|then)\s+(?:(?:u?(?:ni|tu)(?:ambi|elez|julish|onyesh)\w*)|tell (?:me|us)|let (?:me|us) know|show (?:me|us))\s[^.;?]*\b\w*(?:baki|kosek|left|missing|remain)\w*\W*$/i;
+
+/** With the numbers of the report, whichever its user has counted by. */
+function heardAs(heard: Turn) {
+  const said = withAccountMeant(heard);
+  const { bankReconDraft } = said.session;
+  if (!isReconDraft(bankReconDraft)) return { said };
+  const { words, draft, told } = inOurCount(
+    withoutOwnQuestion(said.words.replace(ASKS_WHAT_IS_LEFT, ''), bankReconDraft),
+    bankReconDraft,
+  );
+  return { said: { ...said, words, session: { ...said.session, bankReconDraft: draft } }, told };
 }
 
 /** The next question is about its lines, too, and a yes sums up anew what it would post. */
@@ -277,9 +300,15 @@ const NAMES_ALL = /\b(?:zote|yote|all|everything)\b/i;
 export const bankReconciliation: Conversation<unknown> = {
   slot: 'bankReconDraft',
   starts,
-  continues: (_, said) => {
-    const turn = withAccountMeant(said);
-    return partsOf(turn) !== null || isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null;
+  continues: (_, heard) => {
+    const { said: turn, told } = heardAs(heard);
+    return (
+      told !== undefined ||
+      partsOf(turn) !== null ||
+      isOwn(numbered(turn)) ||
+      tellOf(turn) !== null ||
+      askWhich(turn) !== null
+    );
   },
   ordersAll: ({ words, session: { bankReconDraft: draft } }) =>
     isReconDraft(draft) &&
@@ -287,7 +316,8 @@ export const bankReconciliation: Conversation<unknown> = {
     ((draft.proposal !== undefined && readAnswer(words) !== null) ||
       (draft.inHand !== undefined && NAMES_ALL.test(words) && ordersAll(words))),
   async answer(heard) {
-    const said = withAccountMeant(heard);
+    const { said, told: counted } = heardAs(heard);
+    if (counted) return { ...counted, session: spokenOf(said.session) };
     const parts = partsOf(said);
     if (parts) return answerParts(parts, said);
     const which = askWhich(numbered(said));

@@ -9,7 +9,12 @@ import { formatBankStatementMetadataSummary } from '@/records/documents/bankStat
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
-import { loadInvoicePayments, loadStockOrders, loadUnpaidInvoices } from '../answers/reading/companyLists';
+import {
+  loadAllRoutes,
+  loadInvoicePayments,
+  loadStockOrders,
+  loadUnpaidInvoices,
+} from '../answers/reading/companyLists';
 import { lastRate } from '../lists/lastRate';
 import { loadList } from '../lists/listCache';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
@@ -19,8 +24,8 @@ import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
 import { asInvoicePayment, asTopup, asTruckCost, asUnexplained, supplierReader, withoutParty } from './namedPayments';
-import { asOwnMovement, asTransfer, namesOrder, onOneSide } from './ownTransfers';
-import { invoiceReader, mayPayInvoice } from './paidInvoices';
+import { accountsNumbered, asOwnMovement, asTransfer, namesOrder, onOneSide } from './ownTransfers';
+import { invoiceReader, mayPayInvoice, tripIn } from './paidInvoices';
 import { areOfOthers, doubtedPair, groupBy, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
 import { withPartsDoubted } from './partsInBooks';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
@@ -187,7 +192,9 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     ? await loadUnpaidInvoices(token).catch(() => [])
     : [];
   const payments = invoices.length > 0 ? await loadInvoicePayments(token).catch(() => null) : null;
-  const invoicesOf = invoiceReader(invoices, draft, payerIn, payments);
+  const namesTrip = invoices.length > 0 && lacking.some(({ narration }) => tripIn(narration) !== '');
+  const routes = namesTrip ? await loadAllRoutes(token).catch(() => []) : [];
+  const invoicesOf = invoiceReader(invoices, draft, payerIn, payments, routes);
   const isPaidOut = lacking.some(({ debit }) => debit > 0);
   const suppliers = isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : [];
   const supplierOf = supplierReader(suppliers);
@@ -195,8 +202,11 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const mayPayOrder = (line: BankReconLine) =>
     namesOrder(line) || namesOrder({ ...line, narration: draft.said[line.id]?.ref ?? '' });
   const orders = isPaidOut && lacking.some(mayPayOrder) ? await loadStockOrders(token).catch(() => []) : [];
+  // "BENKI YA PWANI 0661923" is no payment of Pwani Clearing.
+  const isPaidIn = ({ credit, narration }: BankReconLine) =>
+    credit > 0 && payerIn(narration) !== '' && accountsNumbered(narration, draft.accountId, accounts).length === 0;
   const ownMovement = (finding: BankReconFinding) =>
-    finding.bankLine && finding.bankLine.credit > 0 && payerIn(finding.bankLine.narration)
+    finding.bankLine && isPaidIn(finding.bankLine)
       ? finding
       : asOwnMovement(finding, draft, { accounts, orders, suppliers });
   const explained = withExplanations(

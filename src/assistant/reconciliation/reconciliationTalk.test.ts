@@ -503,3 +503,16 @@ test('a payment in dollars is booked in shillings, too', () => {
   expect(paid(1000)).toMatchObject({ amount: 2_600_000, amountUsd: 1000 });
   expect(paid(250)).toMatchObject({ amount: 650_000, amountUsd: 250 });
 });
+
+test('of several invoices that a payment fits, the trip that the bank names tells which', () => {
+  const owed = { invoice_type: 'tzs', unpaid_amount: 3_900_000, invoice_date: '2026-03-01', customer_name: 'Kopa' };
+  const invoices = ['r1', 'r2'].map((id) => ({ ...owed, id, invoice_number: `QT-${id}`, route_id: id }));
+  const routes = [
+    { id: 'r1', number: '1164-1' },
+    { id: 'r2', number: '11640-1' },
+  ];
+  const read = invoiceReader(invoices, { currency: 'TZS', accountLabel: '' }, () => 'kopa', [], routes);
+  const paid = (narration: string) => read({ id: '', date: '2026-03-02', narration, debit: 0, credit: 3_900_000 });
+  expect(paid('KOPA, TRIP 1164 DAR-MWANZA')).toMatchObject({ isSure: true, invoices: [{ id: 'r1' }] });
+  expect(paid('KOPA, DAR-MWANZA').isSure).toBe(false);
+});

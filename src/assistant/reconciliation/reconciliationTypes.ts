@@ -184,6 +184,8 @@ export type BankReconDraft = {
    * them, the findings have just been shown.
    */
   readonly shown?: readonly string[];
+  /** Its user has named a line by its number on the statement: a number alone may be of either list. */
+  readonly isByPaper?: true;
   /** By the key of the finding. It outlives each new run. */
   readonly said: Readonly<Record<string, BankReconLineFix>>;
   /** Lines that the user has left out, the last one last, as they were and with their number. */

@@ -12,9 +12,21 @@ export function wordsOf(text: string): readonly string[] {
   return text.toLowerCase().match(/[a-z]{4,}/g) ?? [];
 }
 
-/** Do two texts tell of different payments? Banks cut words short, and where one says nothing of its own, nobody can tell. */
+function tellingWordsOf(one: string, other: string) {
+  const [said = [], booked = []] = [one, other].map((text) =>
+    wordsOf(text).filter((word) => !OF_ANY_PAYMENT.test(word)),
+  );
+  // Banks cut words short.
+  const isShared = said.some((word) => booked.some((each) => each.slice(0, 4) === word.slice(0, 4)));
+  return { areBoth: said.length > 0 && booked.length > 0, isShared };
+}
+
+/** Do two texts tell of different payments? Where one says nothing of its own, nobody can tell. */
 export function tellOfOthers(one: string, other: string): boolean {
-  const [said, booked] = [one, other].map((text) => wordsOf(text).filter((word) => !OF_ANY_PAYMENT.test(word)));
-  const isShared = said?.some((word) => booked?.some((each) => each.slice(0, 4) === word.slice(0, 4)));
-  return Boolean(said?.length && booked?.length) && !isShared;
+  const { areBoth, isShared } = tellingWordsOf(one, other);
+  return areBoth && !isShared;
+}
+
+export function tellOfSame(one: string, other: string): boolean {
+  return tellingWordsOf(one, other).isShared;
 }

@@ -99,6 +99,16 @@ function tokensOf(words: string, lines: readonly SpokenLine[]): readonly Token[]
 const MONTH = new RegExp(`^(?:${MONTHS})$`);
 const PART_OF_PLATE = /^(?:t?\d{3}|\d{3}[a-z]{3}|[a-z]{3})$/;
 
+/** "48m" is said for 48,350,000. */
+export function isRoughly(text: string, amount: number): boolean {
+  const [, figure = '', decimals = ''] = /^(\d+(?:\.(\d+))?)\s*(?:m|mil\w*)$/i.exec(plain(text)) ?? [];
+  const unit = MILLION / 10 ** decimals.length;
+  return (
+    figure !== '' &&
+    [Math.floor, Math.round].some((to) => to(amount / unit) === Math.round((Number(figure) * MILLION) / unit))
+  );
+}
+
 function pointsTo(
   { text, number, plate, day, amount }: Token,
   before: Token | undefined,
@@ -142,8 +152,12 @@ function thoseThatSay({ text, plate, day, amount }: Token, lines: readonly Spoke
 
 /** Every way to take some words of a reply for the name of lines: "toa ile ya repair", "parking sio 9,000". */
 export function linesNamedIn(words: string, lines: readonly SpokenLine[]): readonly NamedLines[] {
-  // "Ya tar 13"
-  const tokens = tokensOf(words.replace(/\btar\b\.?(?=\s*\d)/gi, 'tarehe'), lines);
+  // "Jioni ya tar 13"
+  const said = words.replace(
+    /(?:\b(?:asubuhi|mchana|jioni|usiku)\s+(?:ya\s+)?)?\btar(?:ehe\b|\b\.?)(?=\s*\d)/gi,
+    'tarehe',
+  );
+  const tokens = tokensOf(said, lines);
   return tokens.flatMap((_, start): NamedLines | readonly NamedLines[] => {
     let fitting = lines;
     let end = start;
@@ -154,9 +168,12 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
       const pointed = fitting.filter((each, place) =>
         pointsTo(token, tokens[at - 1], each, fitting === lines ? each.line - 1 : place, each === fitting.at(-1)),
       );
-      const left = pointed.length > 0 ? pointed : thoseThatSay(token, fitting);
+      // Of those that other words name.
+      const near =
+        token.amount && fitting !== lines ? fitting.filter((each) => isRoughly(token.text, each.amount)) : [];
+      const left = [pointed, near].find(({ length }) => length > 0) ?? thoseThatSay(token, fitting);
       if (left.length === 0) break;
-      isPointed ||= pointed.length > 0;
+      isPointed ||= pointed.length + near.length > 0;
       fitting = left;
       end = at + 1;
     }

@@ -1,0 +1,121 @@
+import { formatWithCents } from '@/core/money/moneyText';
+
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { LEAVES_OUT } from './lineFixes';
+import { spoken, tellsAmountOf } from './lineWords';
+import { LINE_NUMBERS, lineToTakeIn } from './reconciliationCommands';
+import { findingAt, keysByNumber, lineText } from './reconciliationReport';
+import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
+import { tellOfSame } from './tellingWords';
+
+type Lines = readonly (BankReconLine | undefined)[];
+
+const NUMBERED = new RegExp(LINE_NUMBERS, 'gi');
+const SAYS_WHAT = /(?:^|\s)(?:ni|is|was|ilikuwa)\s/i;
+const CLAUSE_END = /[,.;]\s/;
+const MOST_CHIPS = 3;
+
+/** With our number of the line, and its amount: no other count fits that. */
+const surely = (line: number, { debit, credit }: BankReconLine) =>
+  `mstari ${line} (${formatWithCents(debit || credit)})`;
+const SURELY = /(\b(?:mstari|line)\s+\d{1,3}) \([\d,.]+\)/gi;
+
+type Count = 'ours' | 'paper' | 'unclear';
+
+/** Whose count the numbers are of, by what is said beside them. */
+function countOf(numbers: readonly number[], beside: string, draft: BankReconDraft): Count {
+  const { uploadedLines, isByPaper } = draft;
+  const keys = keysByNumber(draft);
+  const [ours, paper]: Lines[] = [
+    numbers.map((number) => uploadedLines.find(({ id }) => id === keys[number - 1])),
+    numbers.map((number) => uploadedLines[number - 1]),
+  ];
+  const areOurs = numbers.every((number) => number <= keys.length);
+  const arePaper = paper?.every(Boolean) ?? false;
+  if (!arePaper || ours?.every((line, at) => line === paper?.[at])) return 'ours';
+
+  const tellsAmount = (lines: Lines = []) =>
+    tellsAmountOf(
+      beside,
+      lines.flatMap((line) => (line ? spoken(line, 0) : [])),
+      draft.currency,
+    );
+  if (tellsAmount(ours)) return 'ours';
+  if (tellsAmount(paper)) return 'paper';
+  if (areOurs && readNamedAmounts(beside).length === 1 && tellsAmount(uploadedLines)) return 'unclear';
+
+  // "Mstari 2 ni bank charge" says what it is, and names no line.
+  const names = LEAVES_OUT.test(beside) ? beside : (beside.split(SAYS_WHAT)[0] ?? '');
+  const isNamed = (line?: BankReconLine) => line !== undefined && tellOfSame(names, spoken(line, 0).words);
+  const isOfPaper = !ours?.some(isNamed) && paper?.some(isNamed);
+  if (areOurs) return isOfPaper || isByPaper ? 'unclear' : 'ours';
+  return isOfPaper ? 'paper' : 'unclear';
+}
+
+interface Counted {
+  readonly words: string;
+  readonly draft: BankReconDraft;
+  /** Only its user knows which line is meant, or none that waits is. */
+  readonly told?: { readonly message: string; readonly suggestions: readonly string[] };
+}
+
+const WHICH = 'Sijabadilisha kitu. Unahesabu kwa namba za orodha hii, au za statement?';
+const WAITS_NOT = 'haisubiri: ipo kwenye vitabu, imeachwa, au imefutana na nyingine.';
+
+/** The lines of the paper that have these numbers there, each with ours where it waits. */
+function onPaper(numbers: readonly number[], draft: BankReconDraft) {
+  const keys = keysByNumber(draft);
+  return numbers.flatMap((number) => {
+    const line = draft.uploadedLines[number - 1];
+    const own = line ? keys.indexOf(line.id) + 1 : 0;
+    const { date = '', narration = '', debit, credit } = line ?? {};
+    const text = `${date}: ${narration.slice(0, 60)} — ${formatWithCents(debit || credit || 0)}`;
+    return line ? [{ number, line, text, own: findingAt(draft, own) ? own : null }] : [];
+  });
+}
+
+function ask(numbers: readonly number[], order: string, draft: BankReconDraft): Counted['told'] {
+  const ours = numbers.flatMap((own) => {
+    const finding = findingAt(draft, own);
+    return finding ? [{ own, line: finding.bankLine, text: lineText(finding, own - 1) }] : [];
+  });
+  const others = onPaper(numbers, draft)
+    .filter(({ number, own }) => number !== own)
+    .map(({ number, line, text, own }) => ({
+      ...{ own, line },
+      text: `Kwenye statement, ${number}: ${text} (${own ? `hapa ni mstari ${own}` : WAITS_NOT})`,
+    }));
+  const lines = [...ours, ...others];
+  const chips = order ? lines.flatMap(({ own, line }) => (own && line ? `${surely(own, line)} ${order}` : [])) : [];
+  return {
+    message: [WHICH, ...lines.map(({ text }) => text)].join('\n'),
+    suggestions: [...chips.slice(0, MOST_CHIPS), 'Onyesha mistari'],
+  };
+}
+
+/** "Mstari 10 cash 400,000" is the tenth of the statement: people count its lines, or those that the report lists. */
+export function inOurCount(said: string, before: BankReconDraft): Counted {
+  const places = lineToTakeIn(said) ? [] : [...said.matchAll(NUMBERED)];
+  let [words, end, draft] = ['', 0, before];
+  for (const [at, { 0: group, 1: list = '', index }] of places.entries()) {
+    const numbers = list.match(/\d+/g)?.map(Number) ?? [];
+    const behind = said.slice(index + group.length, places[at + 1]?.index);
+    const beside = `${at === 0 ? said.slice(0, index) : ''} ${behind}`;
+    const isLeftOut = LEAVES_OUT.test(beside);
+    const order = behind.split(CLAUSE_END)[0]?.trim() || (isLeftOut ? 'puuza' : '');
+    const count = countOf(numbers, beside, draft);
+    const meant = onPaper(numbers, draft);
+    const waiting = meant.flatMap(({ own }) => own ?? []);
+    if (count === 'paper') draft = { ...draft, isByPaper: true };
+    if (count === 'paper' && waiting.length === 0) {
+      const message = [`Hiyo ${WAITS_NOT}`, ...meant.map(({ text }) => text)].join('\n');
+      return { words, draft, told: { message, suggestions: ['Onyesha mistari'] } };
+    }
+    // What doesn't wait is left out already.
+    const isClear = count === 'ours' || (count === 'paper' && (isLeftOut || waiting.length === numbers.length));
+    if (!isClear) return { words, draft, told: ask(numbers, order, draft) };
+    words += said.slice(end, index) + (count === 'paper' ? `mstari ${waiting.join(' na ')}` : group);
+    end = index + group.length;
+  }
+  return { words: (words + said.slice(end)).replace(SURELY, '$1'), draft };
+}
