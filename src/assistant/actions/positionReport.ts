@@ -29,7 +29,7 @@ const CLOCK = new RegExp(
   `\\b(?:${oneOf(
     'alfajiri, asubuhi, mchana, jioni, usiku, morning, afternoon, evening, night, tonight, this morning, sasa hivi, muda huu, saa hii, saa hizi, saa hivi, sahivi, saivi, ' +
       'kwa sasa, right now, now, hivi, sasa',
-  )}\\b|saa\\s+\\d{1,2}(?:[:.]\\d\\d)?\\b|\\d{1,2}(?::\\d\\d)?\\s*[ap]m\\b|\\d{1,2}:\\d\\d\\b)`,
+  )}\\b|saa\\s+(?:\\d{1,2}(?:[:.]\\d\\d)?|moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\\b(?:\\s+(?:hii|na nusu|kamili)\\b)?|\\d{1,2}(?::\\d\\d)?\\s*[ap]m\\b|\\d{1,2}:\\d\\d\\b)`,
   'gi',
 );
 /** Words that only lead on, to the day or to the next truck. */
@@ -115,7 +115,9 @@ const ARRIVES =
   /^[\s,]*(?:(?:bado|tayari|sasa|still|already|now)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
 /** "Nimeongea na dereva wa T 938 DBQ, amesema yuko Chalinze" */
 const TRUCK_FIRST =
-  /^\s*(?:(?:na|and)\s+)?(?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?(?:(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
+  /^\s*(?:(?:na|and)\s+)?(?:(?:andika|rekodi|note)\s+(?:kwamba\s+|kuwa\s+|that\s+)?)?(?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?(?:(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
+/** "Kassim Nyerenda na ile T 160 DXJ kafika Mbeya" */
+const ITS_DRIVER = /^\s*(?:\p{Lu}\p{L}+\s+){1,3}(?:na|wa)\s+(?:(?:ile|hiyo)\s+)?/u;
 /** "Nimeongea na Esther kwa simu, anasema T 726 DLK imeshafika Mbeya" */
 const IS_SAID =
   /(?:^|[\s,])(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti)|says?|said)(?:\s+(?:kwamba|kuwa|that))?\s+$/i;
@@ -158,7 +160,7 @@ export function tellsPosition(words: string): boolean {
   }
   if (POSITIONS.test(before)) return !/^[\s?]*$/.test(words.slice(plates[0]?.to));
   if (PUTS.test(before) && plates.length === 1) return isOnlyTown(words.slice(plates[0]?.to));
-  const isFirst = TRUCK_FIRST.test(before) || IS_SAID.test(before);
+  const isFirst = TRUCK_FIRST.test(before.replace(ITS_DRIVER, '')) || IS_SAID.test(before);
   const told = ({ to }: (typeof plates)[number]) => words.slice(to).replace(CLOCK, ' ').trimEnd();
   const isThere = (plate: (typeof plates)[number]) =>
     ARRIVES.test(told(plate).replace(SAYS, '').replace(DID_BEFORE, '')) ||
@@ -174,6 +176,9 @@ const INSTEAD =
 const NOT_THERE =
   /^[^\d?]*\b(?:bado|ha\w*ja\w+|sio|siyo|hayupo|hayuko|haipo|haiko|not)\b[^\d?]*[,.;]\s*(?=(?:yu|i|li)[kp]o\b|(?:he|it)(?:['’]s| is)\b)/i;
 
+/** "Nimekosea, sio Mbeya ni Iringa" */
+const NOT_BUT = /^.*\b(?:sio|siyo|not)\s+[^.,;]+?[\s,]+(?:ni|bali|but|it['’]s)\s+([^.,;]+).*$/is;
+
 /** "Hapana, bado yupo Chalinze" puts right where the truck is; null for any other reply. */
 export function correctedPosition(
   action: AssistantAction<'post_position'>,
@@ -182,6 +187,7 @@ export function correctedPosition(
   const [position, another] = action.positions;
   const place = tidy(
     reply
+      .replace(NOT_BUT, '$1')
       .replace(NOT_THERE, '')
       .replace(INSTEAD, '')
       .replace(/[\s.,!]+$/, ''),

@@ -249,6 +249,11 @@ const MONTHS_ALONE: typeof PERIODS = [
     ),
     namedMonth,
   ],
+  // "Mwezi wa tisa vs huu wa kumi", "mwezi wa 9 kiasi gani na wa 10 kiasi gani"
+  [
+    /(?<=\bmwezi\s+(?:wa\s+)?\w+\b.*\b(?:na|and|au|or|vs\.?|versus|kuliko)\s+)(?:huu\s+|ule\s+)?wa\s+(sita|saba|nane|tisa|kumi(?:\s+na\s+(?:moja|mbili))?|1[0-2]|[1-9])\b/gi,
+    namedMonth,
+  ],
   [new RegExp(String.raw`\bmwezi\s+wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`, 'gi'), namedMonth],
   [/\b(?:mwezi|month)\s+(?:wa\s+)?(1[0-2]|[1-9])\b(?:\s+(20\d\d)\b)?/gi, namedMonth],
   // "May I see …" names no month.

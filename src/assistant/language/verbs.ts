@@ -112,6 +112,9 @@ const ROOTS = {
   onge: 'onge, onge-',
   ongez: 'ongeze-',
   lal: 'lal-',
+  gus: 'gus-',
+  tosh: 'tosha',
+  gawany: 'gawany-, gawanyikaje',
 } as const;
 export type VerbRoot = keyof typeof ROOTS;
 

@@ -293,7 +293,17 @@ test.each([
     'Gharama za Diesel — 2026-10-01 – 2026-10-15: ',
   ],
   // Misspelt words also make a phrase.
-  ['servce contracts ambazo hazjalipwa kwa Iringa Roadside Garage', 'Monthly expenses ambazo hazijalipwa — Iringa '],
+  // What is left out of the question would change the answer.
+  ['invoice ambazo wateja hawajalipa hata senti moja', 'Invoice hazijalipwa, bila zilizolipwa sehemu: '],
+  ['gari lipi linatusumbua zaidi kwa repair, kwa pesa?', 'Gharama za matengenezo — '],
+  ['diesel mwezi wa tisa vs huu wa kumi', 'Gharama za Diesel:\n• September '],
+  ['insurance zilizoexpire za vichwa', 'Hati za bima, zilizoisha, za vichwa: '],
+  ['trip gani imekaa muda mrefu zaidi bila kufungwa', 'Safari zilizo wazi, ya zamani zaidi:\n'],
+  ['boss ana kikao na benki saa nane anataka kujua tunawadai wateja kiasi gani', 'Tunaowadai (invoice hazijalipwa '],
+  [
+    'servce contracts ambazo hazjalipwa kwa Iringa Roadside Garage',
+    'Monthly expenses za service contract, ambazo hazijalipwa — Iringa ',
+  ],
   ['Jumla ya deni la Pwani Clearing kwa leo', 'Invoice hazijalipwa — Pwani Clearing & Forwarding: '],
   ['1134 imefika wpi', 'Safari — 1134: '],
   // What chooses among them is heeded in any form, and what was taken back isn't asked.
@@ -356,6 +366,14 @@ test('how many invoices are paid also tells of those that were paid in part', as
   expect(message).toMatch(/^Invoice zilizolipwa: \d+ .*\n\nInvoice zilizolipwa sehemu: \d+ .*\n• Zimelipwa: /s);
 });
 
+test('what was taken to a town is told without what came back from there', async () => {
+  const talk = startTalk('CEO');
+  const { message } = await talk.says('mwezi uliopita tulipeleka mizigo Lubumbashi mara ngapi');
+  expect(message).toContain(' → Lubumbashi ');
+  expect(message).not.toContain('Lubumbashi → ');
+  expect((await talk.says('na kurudi na mzigo toka huko?')).message).not.toContain(' → Lubumbashi ');
+});
+
 test('how much of the orders is paid also counts what was paid of a part', async () => {
   const talk = startTalk('CEO');
   const paid = sumOf(talk.side.records.stockOrders, (order) => order.paid_amount);
@@ -404,6 +422,15 @@ test.each([
   ['nini kimeisha stoo', 'kimebaki kingapi', 'Stock '],
   ['nani yupo Rusumo', 'anaenda wapi huyo', 'Lori T 315 DXS\n'],
   ['Invoice za Twiga Tiles', 'haya asante sana, tutaongea kesho', 'Sawa. '],
+  ['Invoice za Twiga Tiles', 'ok asante. ngoja niwapigie', 'Sawa. '],
+  [
+    'madeni ya wateja yapo vipi',
+    'hizo za Twiga nitumie kwenye excel basi',
+    'Nita-export invoice list (unpaid, Twiga T',
+  ],
+  ['Twiga Tiles wana deni?', 'na wapo active?', 'Wateja — Twiga Tiles: active'],
+  ['petty cash ya tunduma mwezi huu imetoka ngapi', 'ilienda kwenye nini', 'Miamala iliyotoka — Petty cash Tunduma '],
+  ['mafundi magari wangapi', 'and tyre men', 'Wafanyakazi — Tyre man: '],
   // Those to whom the answer came down.
   ['mteja yupi ana deni kubwa kuliko wote', 'namba yake?', 'Kopa Ridge Mining:\n'],
   ['HL-0362 imelipwa?', 'ni ya mteja gani', 'Invoice HL-0362 · Baobab Timber'],

@@ -13,7 +13,7 @@ const IS_OVER = oneOf(
   'kubwa kuliko, zilizozidi, iliyozidi, yaliyozidi, waliozidi, zimezidi, wamezidi, zaidi ya, inayozidi, zinazozidi, yanayozidi, wanaozidi, kuzidi, over, above, more than, greater than, exceeding',
 );
 const IS_UNDER = oneOf(
-  'chini ya, pungufu ya, isiyozidi, zisizozidi, yasiyozidi, wasiozidi, below, under, less than, fewer than',
+  'limeshuka chini ya, imeshuka chini ya, zimeshuka chini ya, yameshuka chini ya, fell below, dropped below, fallen below, chini ya, pungufu ya, isiyozidi, zisizozidi, yasiyozidi, wasiozidi, below, under, less than, fewer than',
 );
 const OVER = new RegExp(`\\b${IS_OVER}\\s*$`, 'i');
 const UNDER = new RegExp(`\\b${IS_UNDER}\\s*$`, 'i');

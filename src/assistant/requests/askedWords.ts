@@ -52,6 +52,10 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
   [/^(?:a|wa)(?:me|na)baki(?:a|za)? kulipa$/, 'owed'],
   [/^[a-z]+chelewa kutulipa$/, 'owed'],
+  // "Imebeba nini?"
+  [/^(?:i|li|zi|ya|a|wa|ka|u)(?:me|na)?beba nini$/, 'cargo'],
+  // "Hayajatengenezewa invoice"
+  [/^ha[a-z]*ja(?:tengenez|tole|andiki|weke|fanyi)[a-z]*wa (?:invoice|ankara|bili)$/, 'noInvoice'],
   // "Gari gani halijapata mzigo?"
   [/^ha[a-z]*ja(?:pata|beba|enda|fanya|pewa) (?:mzigo|mizigo|safari|trip|trips|kazi)$/, 'noTrip'],
   // Somebody who is in the office is no cost of it.

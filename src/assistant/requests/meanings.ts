@@ -8,8 +8,10 @@ export const SAID_WITH = {
   trips:
     'carry, carrying, hauling, kazi, trip, trips, safari, route, routes, mizigo, mzigo, cargo, load, loads, shipment, shipments, shehena',
   trucks:
-    'chuma, vyuma, ndinga, my trucks, kichwa, vichwa, namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, ' +
+    'chuma, vyuma, ndinga, my trucks, namba ya gari, namba za gari, namba ya lori, plate, plates, plate number, lori, malori, gari, ' +
     'magari, truck, trucks, lorry, lorries, vehicle, vehicles, fleet',
+  /** Without their trailers. */
+  horses: 'kichwa, vichwa, horse, horses, prime mover, prime movers, tractor head, tractor heads',
   trailers: 'trailer, trailers, trela, matrela, trella, tela, matela, tella',
   advance: 'advance, advances, salary advance',
   stock: 'stock, stocks, stoo, store, ghala, ghalani, godown, inventory, stoku',
@@ -30,15 +32,16 @@ export const SAID_WITH = {
   transfers:
     'did we move, we moved, have we moved, hamisho, mahamisho, transfer, transfers, uhamisho, balance transfer, balance transfers',
   movements:
-    'cash flow, cashflow, money in and out, ins and outs, muamala, miamala, transaction, transactions, movement, movements',
+    'in vs out, in versus out, cash flow, cashflow, money in and out, ins and outs, muamala, miamala, transaction, transactions, movement, movements',
   fees:
     'ada, bank charge, bank charges, charge, charges, fee, fees, makato ya benki, bank fee, bank fees, ada ya benki, ' +
     'ada za benki',
   selcom: 'selcom',
   personal: 'personal, binafsi, personal expense, personal expenses, matumizi binafsi, matumizi yake binafsi',
   monthly:
-    'service contract, service contracts, a month, gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
+    'a month, gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
     'gharama za kila mwezi',
+  serviced: 'service contract, service contracts',
   requests:
     'asking money for, asking money, asks money for, asked money for, asked us for, has asked for, asked for, asks for, asking for, waombaji, request, requests, requested, ombi, maombi',
   broken:
@@ -135,6 +138,8 @@ export const SAID_WITH = {
   allocated:
     'allocation, allocation board, the board, on the board, kwenye board, allocated, kupangiwa, kupangiwa kazi, kupangiwa mzigo, kupangiwa mteja, zimepangiwa, imepangiwa',
   noCustomer: 'no customer, no customer given, without a customer, hazina mteja, haina mteja, bila mteja',
+  /** What lies on a truck. */
+  cargo: 'imebeba mzigo gani, limebeba mzigo gani, amebeba mzigo gani, mzigo gani, what is it carrying, carrying what',
   cargoJobs: 'cargo job, cargo jobs, job, jobs, tani, tani ngapi, tonne, tonnes, ton, tons',
   perUnit: 'per tonne, per ton, per litre, per liter, a litre, a tonne, kwa tani, kwa lita, kwa lita moja',
   fitted: 'fitted, fitted on, imefungwa kwenye, zimefungwa kwenye',
@@ -152,7 +157,7 @@ export const SAID_WITH = {
     'bank accounts',
   // How it stands.
   unpaid:
-    'left unpaid, left outstanding, left to be paid, nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
+    'havent been paid, havent been paid for, not been paid for, left unpaid, left outstanding, left to be paid, nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
   paid: 'settled, cleared, paid',
   isOpen:
     'haijashughulikiwa, hazijashughulikiwa, hayajashughulikiwa, wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
@@ -185,6 +190,7 @@ export const SAID_WITH = {
     'hayatumiki, hazitumiki, haitumiki, hayafanyi kazi, hazifanyi kazi, haifanyi kazi',
   noDriver: 'driverless',
   noTrailer: 'trailerless',
+  noKind: 'typeless, uncategorised, uncategorized',
   noTruck: 'truckless',
   noSupplier: 'supplierless',
   noTrip:
@@ -317,6 +323,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records. */
 export const FILLERS =
+  'single, vyetu, mwenye nyumba, landlord, landlady, ' +
   "into, kwa sababu hiyo, for that reason, because of that, hold, holding, enter, entered, neti, minute, at the minute, wallet, later, later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, any other, other, else, kingine, sheet, shs, current, present, mezani, mezani kwangu, mrejesho, seti, quantities, with quantities, kumbukumbu, kwenye kumbukumbu, our records, ila, told, i was told, was told, is that right, ndo, ndiye, ili, entries, entry, kwangu, baadae, baadaye, around, plz, plzz, accountant, comes, come, sitting, side, upande wa, guys, our guys, on a call, on the phone, on the phone with, on a call with, the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, thats, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
   'sh, mean, pull, pull out, kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
   'yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ninahitaji, ' +

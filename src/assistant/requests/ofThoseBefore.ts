@@ -1,6 +1,7 @@
 import type { Mention } from '@/records/matching/mentions';
 import { isBorderText } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
+import type { AskedBefore } from '../turn/conversationMemory';
 import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
@@ -55,6 +56,18 @@ export const onTheWayThere: Step = ({ read, before, subject, saidBefore, isNamed
   if (!isOfRoad || !asksRoad || isNamed || before.names.length === 0 || !isThere) return undefined;
   const names = before.names.map((name) => ({ from: 0, to: 0, meant: [{ ...name, kind: 'destination' as const }] }));
   return { ...read, names, says: new Set(['trips']) };
+};
+
+const FROM_THERE = /\b(?:toka|kutoka|from)\s+(?:huko|kule|there)\b/i;
+
+/** "Na kurudi na mzigo toka huko?" below the loads that went to a town, in the same days */
+export const fromThere: Step = ({ read, before, isNamed }) => {
+  const [town, another] = before.names;
+  if (!town || another || !isPlace(town.kind) || isNamed || !FROM_THERE.test(read.words)) return undefined;
+  const names = [{ from: 0, to: 0, meant: [{ ...town, kind: 'origin' as const }] }];
+  const says = new Set([...read.says].filter((said) => said !== 'returning' && said !== 'that'));
+  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  return { ...read, names, periods, pointsBack: false, says: new Set<Meaning>([...says, 'trips']) };
 };
 
 /** "Kimebaki kingapi?" below what lies in the store */
@@ -161,13 +174,23 @@ export const bothOfThem: Step = ({ read, before, was, asked, saidBefore, subject
   return { ...read, names: both, says, periods: before.periods };
 };
 
-const THOSE = /\b(?:hizo|hizi|hiyo|hii|hao|hawa|hayo|haya|those|these)\b/i;
+const THOSE = /\b(?:hizo|hizi|hiyo|hii|hao|hawa|hayo|haya|those|these)\b|\b(?:ile|that|the) (?:list|lista|orodha)\b/i;
+
+/** "Hizo za Twiga" are among those that were told: of that name, or of everybody. */
+function areAmongThem({ meant }: Mention, { names }: AskedBefore): boolean {
+  const alike = names.filter(({ kind }) => meant.some((name) => name.kind === kind));
+  return alike.length === 0 || alike.some(({ name }) => meant.some((each) => each.name === name));
+}
 
 /** "Nipe pdf ya hizo ankara" below those that aren't paid: these, and no others. */
-export const thoseInFile: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+export const thoseInFile: Step = ({ read, before, was: all, subject, saidBefore }) => {
   const isSent = SENDS.some((said) => read.says.has(said));
   const nouns = subject.filter((said) => !SENDS.includes(said));
-  if (!isSent || !THOSE.test(read.words) || isNamed || read.periods.length > 0) return undefined;
+  const isOfThem = read.names.every((name) => areAmongThem(name, before)) && read.plates.length === 0;
+  if (!isSent || !THOSE.test(read.words) || !isOfThem || read.numbers.length + read.periods.length > 0)
+    return undefined;
+  const isOther = ({ meant: [name] }: Mention) => !read.names.some(({ meant }) => meant[0]?.kind === name?.kind);
+  const was = { ...all, names: [...all.names.filter(isOther), ...read.names] };
   const rows = { ...restOf(before), periods: before.periods, search: before.search };
   const told = { ...read, ...was, ...rows, format: undefined, isByMail: false };
   const same = { ...told, says: new Set(saidBefore) };
@@ -177,19 +200,35 @@ export const thoseInFile: Step = ({ read, before, was, subject, saidBefore, isNa
   return isOfThose ? { ...read, ...was, ...rows, says: new Set([...saidBefore, ...sent]) } : undefined;
 };
 
+const STANDS: readonly Meaning[] = ['isOpen', 'inactive'];
+
+/** "Wapo active?" below what a customer owes asks about the customer, and not for his open invoices. */
+export const whetherActive: Step = ({ read, before, was, subject, isNamed }) => {
+  const [one, another] = before.names;
+  const kind = one && !another && KIND_OF_NAME[one.kind];
+  const asksState = subject.length === 1 && subject.every((said) => STANDS.includes(said));
+  if (!kind || !asksState || isNamed || !/\b(?:in)?active\b/i.test(read.words)) return undefined;
+  const whole = { ...read, ...was, says: new Set([kind, ...subject]) };
+  return findAnswer(whole, 'loosely') ? whole : undefined;
+};
+
 const BREAKS_DOWN =
-  /\b(?:mchanganuo|breakdown|broken down|kila|each|every|by|per|kwa (?:gari|mteja|supplier|kampuni|mwezi))\b/i;
+  /\b(?:mchanganuo|breakdown|broken down|kila|each|every|by|per|kwa (?:gari|mteja|supplier|kampuni|mwezi)|(?:kwenye|kwa|katika) nini|(?:on|for) what|what (?:on|for))\b/i;
 const GROUPS: readonly Meaning[] = [...NAMES_KIND, 'trucks', 'companies', 'months', 'days', 'trips'];
 
 /** "Mchanganuo kwa gari, excel" below a sum is that sum by truck, and no list of trucks. */
 export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
   const by = subject.filter((said) => GROUPS.includes(said));
-  const isOnlyThat = subject.every((said) => [...GROUPS, ...SENDS, 'kinds', 'each'].includes(said));
+  const isOnlyThat = subject.every((said) => [...GROUPS, ...SENDS, 'kinds', 'each', 'expenses'].includes(said));
   const isOfSum = saidBefore.some((said) => !GROUPS.includes(said) && !ASKS_SUM.includes(said));
   if (!BREAKS_DOWN.test(read.words) || !isOnlyThat || !isOfSum || isNamed || read.periods.length > 0) return undefined;
   const kept = saidBefore.filter((said) => !ASKS_SUM.includes(said) && !(by.length > 0 && GROUPS.includes(said)));
   const sent = subject.filter((said) => SENDS.includes(said));
-  const says = new Set<Meaning>([...kept, ...by, ...(by.length > 0 ? (['each'] as const) : []), ...sent]);
+  const says = new Set<Meaning>([
+    ...kept,
+    ...(by.length > 0 ? ([...by, 'each'] as const) : (['kinds'] as const)),
+    ...sent,
+  ]);
   const whole = { ...read, ...was, ...restOf(before), periods: before.periods, search: before.search, says };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };

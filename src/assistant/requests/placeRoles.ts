@@ -14,6 +14,10 @@ const BEHIND = {
   to: new RegExp(`\\b${TO}(?:\\s+kwa)?\\s*$`, 'i'),
   from: new RegExp(`\\b${FROM}(?:\\s+kwa)?\\s*$`, 'i'),
 };
+/** "Tulipeleka mizigo Lubumbashi", "Lubumbashi tulipeleka mara ngapi?" */
+const BRINGS = '\\w*(?:peleka|pelekea|safirisha|took|taken|delivered)';
+const BROUGHT = new RegExp(`\\b${BRINGS}(?:\\s+(?!kwa\\b)[\\p{L}]+){0,2}\\s*$`, 'iu');
+const BROUGHT_ON = new RegExp(`^\\s*(?:tu|wa|a)${BRINGS}\\b`, 'i');
 const GOES_ON = new RegExp(`^\\s*${TO}\\b`, 'i');
 
 /** "Iko Kibaha", "zilizo Morogoro": something is there, whoever else has the town in his name. */
@@ -39,7 +43,9 @@ export function withPlaceRoles(mentions: readonly Mention[], words: string): rea
       return { ...mention, meant: places.length > 0 ? places : [{ kind: 'place', name, id: '' }] };
     }
     const role: NameKind | null =
-      BEHIND.to.test(before) || areOneRoad(mentions[at - 1], mention)
+      BEHIND.to.test(before) ||
+      areOneRoad(mentions[at - 1], mention) ||
+      (isPlace(mention) && (BROUGHT.test(before) || BROUGHT_ON.test(words.slice(mention.to))))
         ? 'destination'
         : BEHIND.from.test(before) || GOES_ON.test(words.slice(mention.to)) || areOneRoad(mention, mentions[at + 1])
           ? 'origin'

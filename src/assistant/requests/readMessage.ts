@@ -128,9 +128,12 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // "Ya Halima ni ya nini?" below the advances that were asked for
   const wasAbout = [...(lastAsked?.says ?? [])].filter((said) => !['count', 'who', 'which'].includes(said));
   const isOfPlace = alone.plates.length > 0 || wasOfPlace === true;
+  // "And tyre men?" below the mechanics
+  const wasOfJob = lastAsked?.names.some(({ kind }) => kind === 'job') === true;
   const isAsked = ([names, ...meanings]: (typeof MORE_NAMES)[number]) =>
     meanings.some((meaning) => alone.says.has(meaning) || wasAbout.includes(meaning)) ||
-    (names === placeNames && isOfPlace);
+    (names === placeNames && isOfPlace) ||
+    (names === jobNames && wasOfJob);
   const namesOf = async (lists: typeof MORE_NAMES) => (await Promise.all(lists.map(([names]) => names(turn)))).flat();
   const known = await companyNames(turn);
   const read = readRequest(words, [...known, ...(await namesOf(MORE_NAMES.filter(isAsked)))]);

@@ -165,6 +165,17 @@ function weekdayAhead({ period, from, to }: PeriodPlace, words: string): PeriodP
   return { from: day, to: day, name: day };
 }
 
+const ONLY_DAY = /\btarehe\s+\d{1,2}$/i;
+
+/** "Zinazoisha hadi tarehe 31": the next one. */
+function dayAhead(place: PeriodPlace, words: string): PeriodPlace['period'] {
+  const { period, from, to } = place;
+  const today = businessDay();
+  const next = today.slice(0, 8) + period.to.slice(8);
+  if (period.to >= today || next < today || !ONLY_DAY.test(words.slice(from, to))) return weekdayAhead(place, words);
+  return { from: period.from === period.to ? next : period.from, to: next, name: period.name.replace(period.to, next) };
+}
+
 /** As things stand now: it asks for no day. */
 const UNTIL_NOW =
   /\b(?:(?:mpaka|hadi|until|till?|up to)\s+(?:leo(?:\s+hii)?|sasa(?:\s+hivi)?|hivi\s+sasa|sa[ah]?i[zv]i|saa\s+hi(?:i|zi|vi)|muda\s+huu|today|(?:right\s+)?now|this moment)|to date|so far)\b/gi;
@@ -203,6 +214,10 @@ const LACKS: { readonly [Word in Meaning]?: Meaning } = {
   trips: 'noTrip',
   underWay: 'noTrip',
   invoices: 'noInvoice',
+  // "Bila kufungwa"
+  kinds: 'noKind',
+  closed: 'isOpen',
+  approved: 'unapproved',
 };
 
 /** "Unapproved" is English. */
@@ -296,7 +311,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     .filter((place) => !isInside(known, place) || untilNow.some(({ from, to }) => place.from < from && to <= place.to))
     // "Oktoba hii"
     .map((place) => ({ ...place, to: place.to + (/^\s+(?:hii|huu)\b/i.exec(words.slice(place.to))?.[0].length ?? 0) }))
-    .map((place) => ({ ...place, period: looksAhead ? weekdayAhead(place, words) : place.period }))
+    .map((place) => ({ ...place, period: looksAhead ? dayAhead(place, words) : place.period }))
     .map((place) => {
       // "Za Agosti mpaka sasa" end today.
       const goesOn = untilNow.some(({ from }) => from >= place.to && words.slice(place.to, from).trim() === '');
@@ -380,8 +395,11 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   }
   if (lacking) says.add('without');
   if (namesFileFormat(words)) says.add('file');
-  // "Oda ambazo hazijalipwa kabisa": nothing of them was.
-  if (NOT_AT_ALL.test(words) && (says.has('orders') || says.has('invoices'))) except.push('half');
+  // "Oda ambazo hazijalipwa kabisa", "invoice ambazo hajalipa chochote": nothing of them was.
+  const isOfNone = countsUnpaid(says);
+  if (isOfNone) for (const said of ['nothing', 'owed', 'received'] as const) says.delete(said);
+  if (isOfNone) says.add('unpaid');
+  if (isOfNone || (NOT_AT_ALL.test(words) && (says.has('orders') || says.has('invoices')))) except.push('half');
   // "Wamelipa invoice za mwezi wa nane?": the month is the invoices', and not that of the payment.
   if (isOfPaidMonth(words)) {
     // "Nani hajalipa …" asks only for what is open.
@@ -472,6 +490,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   if (isOfAccount && says.has('balance') && !says.has('expenses')) for (const type of COST_TYPES) says.delete(type);
   if (called.names.some(isCompanyThat(CLAIMS, words)) && says.delete('owing')) says.add('owed');
   if (called.names.some(isCompanyThat(OWES, words)) && says.delete('owed')) says.add('owing');
+  // "Nani anadaiwa zaidi, halafu wa pili": both
+  const addsPlace = place !== undefined && isRanked && ADDS_PLACE.test(words.slice(0, place.from));
   const inPlace = withPlaceRoles(called.names, words);
   // "Halima ana kazi gani?" asks for no trips.
   const isOfStaff = inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'employee'));
@@ -520,14 +540,14 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     currency: limit ? limit.limit.currency : numbers.length > 0 ? undefined : currencyIn(words, says),
     limit: limit?.limit,
     // "Wa pili na wa tatu": of the first three, each has its place.
-    first: few?.count ?? (another ? Math.max(...places.map(({ nth }) => nth)) : fewOf(left, says)),
+    first: few?.count ?? (another || addsPlace ? Math.max(...places.map(({ nth }) => nth)) : fewOf(left, says)),
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
     // "Email ya Grace" is asked for.
     isByMail: BY_MAIL.test(words) && (!says.has('contact') || says.has('mail') || says.has('file')),
     // "Turubai la 12m" is the "Tarpaulin 12 m".
     left: [...left.filter((word) => !isPartOfItem(word, inPlace)), ...called.strangers],
     amounts,
-    nth: another ? undefined : place?.nth,
+    nth: another || addsPlace ? undefined : place?.nth,
   });
 }
 
@@ -544,6 +564,19 @@ function isPartOfItem(word: string, mentions: readonly Mention[]): boolean {
   return /^\d/.test(word) && mentions.some(({ meant }) => meant.some(isOf));
 }
 
+/** What is spoken of first is what is asked for: "wateja ambao hawajalipa chochote" are customers. */
+function countsUnpaid(says: ReadonlySet<Meaning>): boolean {
+  const [first] = [...says].filter((said) =>
+    (['invoices', 'orders', 'customers', 'who'] as const).some((one) => one === said),
+  );
+  return (
+    says.has('nothing') &&
+    (first === 'invoices' || first === 'orders') &&
+    (['owed', 'owing', 'unpaid'] as const).some((said) => says.has(said))
+  );
+}
+
+const ADDS_PLACE = /\S+\s+\S+.*\b(?:na|and|halafu|alafu|kisha|then)\s+(?:then\s+|yule\s+)?$/is;
 const NOT_AT_ALL = /\b(?:hazi|hai|haya)jalipwa kabisa\b|\bnot paid at all\b/i;
 const LONE_NUMBER = /^\d{4}(?:-[12])?$/;
 const OF_ROAD: readonly Meaning[] = ['where', 'arrived', 'drivers', 'goingTo', 'offloading', 'loading', 'customers'];

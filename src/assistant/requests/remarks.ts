@@ -27,7 +27,7 @@ const WANTS = /^(?:ni[a-z]{3,}e|lakini|ila|but|sio|siyo|not)$/;
 const SAYS_NO_MORE: readonly Meaning[] = ['that', 'other', 'most'];
 
 const COURTESY =
-  'asante|ahsante|thanks|thank you|sana|basi|tu|boss|bosi|bwana|mkuu|kaka|dada|ndugu|nimeelewa|hakuna shida|hamna shida|haina shida|hazina shida';
+  'asante|ahsante|shukrani|nashukuru|thanks|thank you|sana|basi|tu|boss|bosi|bwana|mkuu|kaka|dada|ndugu|nimeelewa|hakuna shida|hamna shida|haina shida|hazina shida';
 const OF_COURSE = 'ok(?:ay)?|sawa|poa|haya|fine|safi|vizuri|cool|great|kumbe|duh|dah|aisee|wow|aha';
 /** What people say to an answer, with what is answered to it. */
 const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
@@ -83,6 +83,11 @@ export function tellsOfTrip({ words }: ReadRequest): boolean {
   return TRIP_GOES_ON.test(words) && !words.includes('?') && !hasQuestionWord(words);
 }
 
+/** "Ok asante, ngoja niwapigie", "nitaongea na Godfrey mwenyewe": what somebody will do himself. */
+const I_WILL =
+  /(?:^|[,.;!]\s*|\b(?:ok|okay|sawa|poa|haya|basi)\s+)(?:(?:ngoja|acha)\s+(?:ni|tu)|(?:ni|tu)ta(?!fadhali|hitaj|tak|omb))\p{L}{3,}/iu;
+const ITS_OWN: readonly Meaning[] = ['that', 'call', 'most'];
+
 /** "Nimelipa tayari" */
 const I_HAVE = /^ni(?:me|mesha|sha)[a-z]{3,}(?:\s+(?:tayari|leo|jana|pia|sasa|hivi))*\W*$/i;
 
@@ -96,6 +101,8 @@ export function remarkIn(read: ReadRequest): string | null {
   const isContent = CONTENT.test(words) && [...says].every((said) => SAYS_NO_MORE.includes(said));
   const wantsMore = words.split(/[,.;!]\s*/).some(beginsWithVerb) || left.some((word) => WANTS.test(word));
   if (isContent && !isOfRecords && !hasQuestionWord(words) && !wantsMore) return HEARD;
+  const isPlan = I_WILL.test(words) && [...says].every((said) => ITS_OWN.includes(said));
+  if (isPlan && !asks && !wantsMore && plates.length + numbers.length === 0 && !/\d/.test(words)) return HEARD;
   if (I_HAVE.test(words.trim()) && !isOfRecords && !words.includes('?')) return HEARD;
   const isAbout = names.length + periods.length === 0 && [...says].every((said) => said === 'that');
   if (!isAbout || words.includes('?')) return null;

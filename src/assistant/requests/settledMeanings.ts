@@ -429,6 +429,34 @@ const SETTLED: readonly Settling[] = [
     drops: 'broken',
     adds: 'repair',
   },
+  // "Gari gani inatusumbua kwa repair, kwa pesa?" asks for costs, and not for what was reported.
+  {
+    written: /./,
+    isSo: (says) =>
+      says.has('broken') && says.has('repair') && saysAny(says, ['money', 'amount', 'expenses', 'paidOut']),
+    drops: 'broken',
+    adds: 'expenses',
+  },
+  // "Charges kiasi gani kwa mwezi?": of each month
+  {
+    written: /\bkwa mwezi\b(?!\s+(?:huu|uliopita|ujao|wa\b|\d))/i,
+    isSo: (says) =>
+      saysAny(says, ['fees', 'expenses', 'received', ...COST_TYPES]) && !saysAny(says, ['deducted', 'loans']),
+    adds: 'months',
+  },
+  // "Angalia kama hawana deni" asks whether they have some.
+  {
+    written: /\b(?:kama|if|whether|kweli)\b.*\b(?:hana|hawana|hakuna)\s+deni\b/i,
+    isSo: (says) => says.has('without') && says.has('debt'),
+    drops: 'without',
+  },
+  // "Vichwa vyetu": only papers are told of the truck or of its trailer.
+  {
+    written: /./,
+    isSo: (says) => says.has('horses') && !saysAny(says, ['papers', ...KINDS_OF_PAPER]),
+    adds: 'trucks',
+  },
+  { written: /./, isSo: (says) => says.has('horses') && says.has('trucks'), drops: 'horses' },
   // "Gari zilizotengenezwa" were mended.
   {
     written: /tengenezw/i,

@@ -1,4 +1,5 @@
 import { type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
+import { readVerb } from '../language/verbs';
 
 /** "…, hapana nimekosea, ni …", "… sorry …" */
 const SIGN = `(?:hapana|sorry|samahani|i mean|i meant|(?:nili|na)maanisha|au tuseme|nimekosea|nilikosea)`;
@@ -38,7 +39,13 @@ function corrected(before: string, right: string): string | null {
   const at = OF.test(right) ? words.findLastIndex((word) => word.toLowerCase() === first.toLowerCase()) : -1;
   if (at >= 0 && words.length - at <= MOST_BETWEEN) return [...words.slice(0, at), right].join(' ');
   const deed = DEED.exec(first)?.[0].toLowerCase();
-  return deed && words.at(-1)?.toLowerCase().startsWith(deed) ? [...words.slice(0, -1), right].join(' ') : null;
+  const last = words.at(-1)?.toLowerCase() ?? '';
+  // "Wanatudai... sorry, tunawadai"
+  const isSameDeed =
+    deed !== undefined && readVerb(last)?.root === readVerb(first.toLowerCase().replace(/\W+$/, ''))?.root;
+  return deed && (last.startsWith(deed) || (isSameDeed && readVerb(last) !== null))
+    ? [...words.slice(0, -1), right].join(' ')
+    : null;
 }
 
 /** A question without what its speaker has corrected in the same breath: "gharama za T 203... sorry T 202 DMW". */

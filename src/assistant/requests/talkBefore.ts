@@ -71,6 +71,8 @@ export const KINDS_OF: readonly (readonly string[])[] = [
   DECIDED,
   NAMES_KIND,
   ['most', 'least', 'longest'],
+  ['expired', 'expiring', 'closed'],
+  ['serviced', 'insurance'],
 ];
 
 const LONGEST = 9;

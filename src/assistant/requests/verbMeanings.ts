@@ -20,6 +20,8 @@ const ALSO_NOT: readonly Verb['root'][] = [
   'shush',
   'pelek',
   'tum',
+  'gus',
+  'pitish',
 ];
 
 const MOVES: readonly Verb['root'][] = ['tok', 'fik', 'rudi', 'ingi', 'simam', 'chelew'];
@@ -101,6 +103,8 @@ export function meaningOfVerb(
       // "Tumetoa pesa kuwawekea Mkuki": for whom it was.
       if (isInfinitive && to === 'others') return null;
       // "Pesa iliwekwa lini?"
+      // "Sheli tunazoweka mafuta"
+      if (by === 'us' && !isNegative && !isDone && !isWish) return null;
       return isNegative ? 'notPosted' : isDone ? 'received' : undefined;
     case 'pelek':
       // "Invoice hazijapelekwa"
@@ -152,7 +156,10 @@ export function meaningOfVerb(
     case 'pand':
       return isWish ? undefined : 'changed';
     case 'pitish':
-      return isWish ? undefined : 'approved';
+      return isNegative ? 'unapproved' : isWish ? undefined : 'approved';
+    case 'gus':
+      // "Hawajaigusa hata senti": they have paid nothing of it.
+      return isNegative && !isPassive ? 'owed' : undefined;
     case 'kata':
       return isWish || isNegative ? undefined : 'rejected';
     case 'pit':
@@ -259,6 +266,8 @@ export function meaningOfVerb(
       // "Garage ilitengeneza gari gani?"
       return isWish ? undefined : isPassive || by === 'us' ? 'made' : 'repair';
     case 'it':
+    case 'tosh':
+    case 'gawany':
     case 'karibi':
     case 'vut':
     case 'tembe':

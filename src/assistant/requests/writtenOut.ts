@@ -130,7 +130,31 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
   [/\bmwaka (?:mzima|wote)\b/gi, 'mwaka huu'],
   [/\bmoro\b/gi, 'Morogoro'],
-  [/\bsio\s+(?:shilingi|tsh|tzs)\b/gi, ''],
+  [/\b(?:sio|siyo|achana na|acha|bila)\s+(?:za\s+|ya\s+)?(?:shilingi|tsh|tzs)\b/gi, ''],
+  // "Kabla october haijaisha"
+  [
+    /\bkabla\s+(?:ya\s+)?((?:mwezi|mwaka|wiki)\s+(?:huu|hii|wa\s+\w+)|(?!ya\b|ha)[a-z]+)\s+ha[a-z]{1,2}jaisha\b/gi,
+    'hadi mwisho wa $1',
+  ],
+  // Whoever shall get it is chosen in WhatsApp: "mtumie Godfrey Haule whatsapp 0700100111"
+  [
+    /(?<=\b[Ww]hats\s?[Aa]pp\b.*)[\s,]*\b(?:aende nayo|apelekewe|apewe|kwa|to|kwenda kwa)?\s*(?:\p{Lu}\p{L}+\s*){0,3},?\s*(?:namba\s+(?:yangu\s+|yake\s+)?)?\b(?:\+?255|0)\d{9}\b/gu,
+    '',
+  ],
+  [/\b(?:m?tumie|m?pelekee|send)\s+(?:\p{Lu}\p{L}+\s+){1,3}(?=(?:kwa\s+)?[Ww]hats\s?[Aa]pp\b)/gu, 'tuma '],
+  // "Mishahara ya Oktoba itakuwa bei gani?", where no time to come is named
+  [
+    /(?<!\b(?:ujao|ijayo|kesho|next|mwakani|baada ya|kama|tuki\w+|niki\w+)\b.*)\b(?:i|zi|li|ya|u)takuwa\s+(?=(?:bei|kiasi|ngapi|shilingi|sh|jumla)\b)(?!.*\b(?:ujao|ijayo|kesho|next|mwakani|baada ya|tuki\w+|niki\w+)\b)/gi,
+    'ni ',
+  ],
+  // "Auditor kaniuliza kuhusu …"
+  [/^\W*\p{L}+\s+(?:ka|ame|ana|ali)(?:ni|tu)?uliz[ai]a?\s+(?:kuhusu|juu ya)\s+/iu, ''],
+  // "Trip 1247 return leg"
+  [/\b(trip|safari|route)\s+(\d{3,6})\s+(?:ya\s+)?(?:the\s+)?(?:return(?:ing)?(?:\s+leg)?|kurudi)\b/gi, '$1 $2-2'],
+  [/[\s,]+(?:kabla ya|before)\s+saa\s+\w+\W*$/i, ''],
+  [/[\s,]+au\s+(?:tu|u|wa)(?:me)?sha(?:maliza|fanya|lipa|jibu)\w*(?:\s+(?:yote|zote|wote))?\W*$/i, '?'],
+  // "…, iwe pdf"
+  [/[\s,]+(?:i|zi|ya)we\s+(?=(?:pdf|excel|csv|xlsx|picha)\b)/gi, ' kwa '],
   // "Nionyeshe supplier topups screen"
   [/^\W*(?:(?:ni)?onyeshe?|show(?: me)?)\s+(?:the\s+)?(.+?)\s+(?:screen|skrini|page|ukurasa|module)\W*$/i, 'fungua $1'],
   [/\b(?:hakuna|hamna|haina|hazina|halina) (?:shida|tatizo|noma|neno)\W*$/i, 'sawa'],
@@ -175,7 +199,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
   // "Position hazijabadilishwa", "no new position since Monday"
   [
-    /\b(?:position|positions|location|mahali)\s+(?:zake|zao|yake)?\s*(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus|badilik)\w*|\b(?:haija|hazija|hayaja|haja)(?:pata|pewa|wekewa)\s+(?:update|mabadiliko|taarifa)(?:\s+(?:mpya\s+)?(?:ya|za)\s+(?:position|location|mahali))?\b|\b(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus)\w*\s+(?:position|location|mahali)\w*|\b(?:no|without an?y?) (?:new )?(?:positions?|location|gps) updates?\b|\bno new positions?\b|\b(?:have|has)(?:n['’]?t| not) (?:had|got|sent|received|given|posted) (?:their|its|an?y?) (?:new )?(?:positions?|locations?|gps|updates?)(?: \w*(?:updat|chang|report)\w*)?/gi,
+    /\b(?:position|positions|location|mahali)\s+(?:zake|zao|yake)?\s*(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus|badilik|update|updatiwa|apdeti)\w*|\b(?:haija|hazija|hayaja|haja)(?:pata|pewa|wekewa)\s+(?:update|mabadiliko|taarifa)(?:\s+(?:mpya\s+)?(?:ya|za)\s+(?:position|location|mahali))?\b|\b(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus|update|updatiwa|apdeti)\w*\s+(?:position|location|mahali)\w*|\b(?:no|without an?y?) (?:new )?(?:positions?|location|gps) updates?\b|\bno new positions?\b|\b(?:have|has)(?:n['’]?t| not) (?:had|got|sent|received|given|posted) (?:their|its|an?y?) (?:new )?(?:positions?|locations?|gps|updates?)(?: \w*(?:updat|chang|report)\w*)?/gi,
     'bila position',
   ],
   // "Fungua sehemu ya payroll", "unifungulie ile sehemu ya mishahara"
@@ -187,14 +211,14 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:(?:ni\s+)?[ywzl]a\s+)?juzi\s?juzi\b/gi, ''],
   // Why somebody asks
   [
-    /\b(?:wana|ana|ame|wame|kani)\w*pig\w*\s+simu(?:\s+kila(?:\s+baada ya)?\s+\w+(?:\s+(?:moja|mbili|tatu|tano|kumi|\d+)\b)?)?/gi,
+    /\b(?:wana|ana|ame|wame|kani)\w*pig\w*\s+(?:simu|(?=mara\b))(?:\s*mara\s+\w+)?(?:\s+(?:leo|jana|juzi|asubuhi|mchana|jioni|usiku)\b)*(?:\s+kila(?:\s+baada ya)?\s+\w+(?:\s+(?:moja|mbili|tatu|tano|kumi|\d+)\b)?)?/gi,
     '',
   ],
   // "Nizipeleke kwa mkaguzi"
   [/[\s,]+ni(?:zi|i|ya)(?:pelek|tum|kabidh)e\s+kwa\s+\p{L}+\W*$/iu, ''],
   // "Nitengenezee pdf ya …"
   [
-    /\b(?:u?ni)?(?:tengeneze+|tengeneza|tengenezee|andalie|andaa|tayarishie|tayarisha|make|prepare)\s+(?:me\s+)?(?:an?\s+)?(?=(?:pdf|excel|csv|faili|file|spreadsheet)\b)/gi,
+    /\b(?:u?ni)?(?:tengeneze+|tengeneza|tengenezee|andalie|andaa|tayarishie|tayarisha|make|prepare)\s+(?:me\s+)?(?:an?\s+)?(?=(?:pdf|excel|csv|faili|file|spreadsheet|ripoti|report|list|orodha)\b)/gi,
     'nipe ',
   ],
   // The rows stay the same.
@@ -213,7 +237,10 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(end of|mwisho wa)\s+(?:the\s+)?(?:year|mwaka)\b(?!\s+(?:huu|uliopita|wa|20))/gi, '$1 mwaka huu'],
   [/\b(end of|mwisho wa)\s+(?:the\s+)?(?:month|mwezi)\b(?!\s+(?:huu|uliopita|ujao|wa|\d))/gi, '$1 mwezi huu'],
   // "Tangu mwezi wa tisa uanze"
-  [/\b(mwezi (?:wa \w+|huu)|mwaka huu|wiki hii) (?:uanze|ianze|umeanza|imeanza|ulipoanza|ilipoanza|uliisha)\b/gi, '$1'],
+  [
+    /\b(mwezi (?:wa \w+|huu)|mwaka huu|wiki hii|(?:septemb|oktob|octob|novemb|desemb|decemb)\w+|a[gu]+ost\w*|jul\w+|jun\w*) (?:uanze|ianze|umeanza|imeanza|ulipoanza|ilipoanza|uliisha)\b/gi,
+    '$1',
+  ],
   // "Put the balances into Excel"
   [/\bput\s+(.+?)\s+(?:in|into|on)\s+(?:an?\s+)?(?=(?:excel|pdf|csv|xlsx|spreadsheet)\b)/gi, '$1 in '],
   [/\band\s+(?:e-?mail|mail)\s+(?:it|them)\s+(?:to\s+)?me\b/gi, 'by email'],

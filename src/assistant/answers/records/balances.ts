@@ -5,6 +5,7 @@ import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import type { CompanyName } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 
 import type { Period } from '../../language/askedPeriod';
@@ -51,17 +52,19 @@ export async function askedAccounts(
     const account = await readSelcom(token, { from: businessDay(), to: businessDay() });
     return account ? [await withAvailable(token, account)] : [];
   }
-  const isNamed = (account: JsonRecord) =>
-    names.length === 0 ||
-    names.some(({ kind, name }) =>
+  const isOf =
+    (account: JsonRecord) =>
+    ({ kind, name }: CompanyName) =>
       // "Account za HARBO" are those that are called after the company.
       kind === 'company'
         ? fieldText(account.account_name).toLowerCase().startsWith(name.toLowerCase())
-        : [account.bank_name, account.account_name].includes(name),
-    );
-  return (await loadBanks(token)).filter(
+        : [account.bank_name, account.account_name].includes(name);
+  const all = await loadBanks(token);
+  // "Operations ya Benki ya Pwani" is one account, and "petty cash na operations" are several.
+  const ofAllNames = all.filter((account) => names.every(isOf(account)));
+  const named = ofAllNames.length > 0 ? ofAllNames : all.filter((account) => names.some(isOf(account)));
+  return named.filter(
     (account) =>
-      isNamed(account) &&
       (!currency || currencyOf(account) === currency) &&
       // "Cash we have in the bank" is money.
       (!says.includes('cash') || says.includes('banks') || /cash/i.test(nameOf(account))),

@@ -52,6 +52,7 @@ interface Cost extends TripCost {
   readonly owner: readonly string[];
   readonly driver: readonly string[];
   readonly isOfOpenTrip: boolean;
+  readonly hasType: boolean;
 }
 
 const isOfType =
@@ -78,6 +79,7 @@ function readCost(
     ...cost,
     owner: ownerOf(cost.truck),
     driver: driverOf(cost.truck),
+    hasType: fieldText(row.expense_type_id) !== '',
     isOfOpenTrip: openTrips.has(tripOf(cost.routeNumber)),
     supplier: fieldText(row.supplier_name),
     supplierId: fieldText(row.supplier_id),
@@ -140,7 +142,7 @@ export const expenses: RecordList<Cost> = {
       asked.number ||
       asked.plate ||
       asked.names.some(({ kind }) => kind !== 'company') ||
-      asked.says.some((word) => ['thisTrip', 'last', 'overpaid'].includes(word)) ||
+      asked.says.some((word) => ['thisTrip', 'last', 'months', 'noKind', 'overpaid'].includes(word)) ||
       isAboutDebt(asked.says);
     // "Tulinunua mafuta wapi?" asks from whom.
     // and "nani anapokea posho nyingi?" for drivers.
@@ -165,6 +167,7 @@ export const expenses: RecordList<Cost> = {
       overpaid: ['zilizolipwa zaidi ya bei', (cost) => cost.paid > cost.amount],
     },
     { noSupplier: ['bila supplier', ({ supplier }) => !supplier], noTruck: ['bila lori', ({ truck }) => !truck] },
+    { noKind: ['bila aina', ({ hasType }) => !hasType] },
     { cash: ['kwa cash', ({ account }) => /cash/i.test(account)] },
     { thisTrip: ['za safari hii', ({ isOfOpenTrip }) => isOfOpenTrip] },
   ],
@@ -235,7 +238,10 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
     return rows.map((row) => withOwner(row, ownerOf(fieldText(row.truck_registration_number))));
   },
   only: [
-    { insurance: ['za bima', (row) => /insurance|bima/i.test(firstFilledText(row, NAME))] },
+    {
+      insurance: ['za bima', (row) => /insurance|bima/i.test(firstFilledText(row, NAME))],
+      serviced: ['za service contract', (row) => /service/i.test(firstFilledText(row, NAME))],
+    },
     {
       unpaid: MONTHLY_UNPAID,
       owing: MONTHLY_UNPAID,

@@ -21,11 +21,13 @@ const numberOf = (invoice: JsonRecord) => fieldText(invoice.invoice_number);
 export const tripOfInvoice = ({ trip_number, description }: JsonRecord) =>
   fieldText(trip_number) || (/\btrip (\d+)/i.exec(fieldText(description))?.[1] ?? '');
 
+const wholeTrip = (invoice: JsonRecord) => tripOfInvoice(invoice).split('-')[0] ?? '';
+
 const NO_TRIPS: ReadonlyMap<unknown, string> = new Map();
 /** By the route that was billed. */
 async function readTrips(token: string): Promise<ReadonlyMap<unknown, string>> {
   const routes = await loadAllRoutes(token).catch(() => []);
-  return new Map(routes.map(({ id, number }) => [id, number.split('-')[0] ?? '']));
+  return new Map(routes.map(({ id, number }) => [id, number]));
 }
 /** "0369" is the end of HL-0369. */
 const numbersOf = (invoice: JsonRecord) => [numberOf(invoice), numberOf(invoice).replace(/^\D+/, '')];
@@ -120,8 +122,9 @@ export const invoices: RecordList<JsonRecord> = {
     company: (invoice) => [fieldText(invoice.invoice_name)],
     truck: (invoice) => [fieldText(invoice.registration_number)],
     owner: ownerIn,
-    number: (invoice) => [...numbersOf(invoice), tripOfInvoice(invoice)],
-    trip: (invoice) => [tripOfInvoice(invoice)],
+    // "1247-2" is one way of trip 1247.
+    number: (invoice) => [...numbersOf(invoice), tripOfInvoice(invoice), wholeTrip(invoice)],
+    trip: (invoice) => [wholeTrip(invoice)],
     place: (invoice) => withCountries([fieldText(invoice.route_from), fieldText(invoice.route_to)]),
     origin: (invoice) => withCountries([fieldText(invoice.route_from)]),
     destination: (invoice) => withCountries([fieldText(invoice.route_to)]),

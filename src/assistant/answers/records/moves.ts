@@ -130,7 +130,7 @@ export const moves: RecordList<Move> = {
   // The last payment to somebody may lie far back.
   meant: (asked) => {
     const isFar =
-      ['last', 'withdrawals', 'nothing', 'waiting', 'unapproved'].some((word) => asked.says.includes(word)) ||
+      ['last', 'months', 'withdrawals', 'nothing', 'waiting', 'unapproved'].some((word) => asked.says.includes(word)) ||
       asked.names.some(({ kind }) => kind !== 'bank');
     const days = lastDays(isFar ? YEAR : WEEK);
     // Of the last one, its day is told.
@@ -174,7 +174,10 @@ export const moves: RecordList<Move> = {
     customer: ({ who }) => [who],
     bank: ({ account }) => [fieldText(account.account_name), fieldText(account.bank_name)],
     truck: ({ who, line }) => [line.truck || who],
-    kind: (move) => [kindOf(move)],
+    // "Ilienda kwenye nini?": costs are told apart by what they were for.
+    kind: (move, says) => [
+      (says.includes('kinds') && isOf(/expense/)(move) && fieldText(move.line.record.description)) || kindOf(move),
+    ],
   },
   sidesOf({ account, line, who }) {
     const own = [fieldText(account.account_name), fieldText(account.bank_name)];

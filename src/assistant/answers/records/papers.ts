@@ -139,7 +139,7 @@ export const papers: RecordList<Paper> = {
   only: [
     TYPES,
     { expired: OVER, closed: OVER, expiring: ['zinazoisha karibuni', expiresSoon] },
-    { trailers: ['za trailer', ofTrailer] },
+    { trailers: ['za trailer', ofTrailer], horses: ['za vichwa', (paper) => !ofTrailer(paper)] },
   ],
   of: {
     truck: (paper) => [documentTruckPlate(paper) || paper.truckPlate, paper.trailerPlate],

@@ -49,7 +49,7 @@ const NOW: readonly string[] = [
   ...TRIP_STAGES,
 ];
 const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
-const STATES = [...NOW, 'crossed', 'customers', 'who', 'took'];
+const STATES = [...NOW, 'cargo', 'crossed', 'customers', 'who', 'took'];
 /** "Zaidi ya siku 3" are those that have been there since. */
 const isForLong = ({ name }: Period) => name.startsWith('zaidi ya');
 
@@ -256,6 +256,8 @@ export const trips: RecordList<Trip> = {
     contact: { called: 'simu', of: ({ driverPhone }) => driverPhone },
     customers: { called: 'mteja', of: ({ customer }) => customer },
     trucks: { called: 'lori', of: ({ truck }) => truck },
+    // No trip tells it.
+    cargo: { called: 'aina ya mzigo', of: () => '' },
     when: { called: '', of: whenAsked },
     howLong: { called: '', of: stayOf },
   },

@@ -5,13 +5,14 @@ import { isCompletedRoute, readRouteFacts } from '../reading/routeFacts';
 import type { RecordList } from './recordList';
 
 const CLOSED = ['za safari zilizofungwa', (row: JsonRecord) => isCompletedRoute(readRouteFacts(row))] as const;
+const OPEN = ['za safari zilizo wazi', (row: JsonRecord) => !isCompletedRoute(readRouteFacts(row))] as const;
 
 /** What was driven and never billed. */
 export const unbilled: RecordList<JsonRecord> = {
   title: 'Going/return bila invoice',
   moduleId: 'routes-needing-invoice',
   read: (token) => fetchRoutesGoingReturnWithoutInvoice(token, { includeAllStatuses: true }),
-  only: [{ closed: CLOSED, expired: CLOSED }],
+  only: [{ closed: CLOSED, expired: CLOSED, isOpen: OPEN, underWay: OPEN }],
   of: {
     customer: (row) => [readRouteFacts(row).customer, readRouteFacts(row).customerId],
     truck: (row) => [readRouteFacts(row).truck],

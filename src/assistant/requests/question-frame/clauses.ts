@@ -17,7 +17,7 @@ export interface Clause {
 
 const STOPS = /(?<=[.;!?\n])\s+|(?<=[,:])\s+|\s+(?=[–—-]\s)/g;
 const BECAUSE =
-  '(?:maa?na|ili|kwa ?sababu(?! ya\\b(?! ku))|kwani|kwa kuwa|kwa vile|because|so that|so (?:i|we)(?! (?:need|want|would like)\\b)|before (?:i|we)|kabla (?:sija|haja|hatuja)\\w+)\\b';
+  '(?:maa?na|ili|kwa ?sababu(?! ya\\b(?! ku))|kwani|kwa kuwa|kwa vile|because|so that|so (?:i|we)(?! (?:need|want|would like)\\b)|before (?:i|we)|kabla (?:\\w+ )?(?:si|ha\\w*)ja\\w+)\\b';
 /** "Kabla ya mkutano", "for the auditor": what it is needed for, but no day. */
 const PURPOSE = `(?:(?:kabla|baada) ya|kwa ajili ya|before (?:my|our|the|his|her)|after (?:my|our|the|all)|for (?:my|our|the|a|his|her) (?:meeting|boss|auditors?|bank|report|file|records?))(?!\\s+(?:end|start|beginning|month|week|year|deadline|mwisho|mwaka|miezi|tarehe|mwezi|wiki|siku|saa|\\d|${MONTHS}))\\b`;
 /** "Nataka kumlipa", but "nataka kujua"; "niwajibu wateja" */
@@ -84,15 +84,21 @@ export function isNotAsked({ words, names, plates, numbers, periods }: ReadReque
 /** "… lakini bado wanadaiwa", "and are still open": it chooses among those before it, and asks nothing of its own. */
 const CHOOSES_AMONG =
   /^\W*(?:(?:lakini|ila|but)\s+(?!(?:ni|si|tu|hatu|i\b|we\b))|(?:na|and)\s+(?:pia\s+|also\s+)?(?:(?:bado|still|are|is|have|has|haven\S*|hasn\S*)\b|(?:ha)?(?:a|wa|i|zi|li|ya|yu)(?:me|ja|ko|po)\p{L}*))/iu;
-export const choosesAmong = (read: ReadRequest) => CHOOSES_AMONG.test(read.words) && !asks(read);
+/** "… lakini hela haijatoka?": the question mark is that of the whole. */
+const BUT_NOT_YET = /^\W*(?:lakini|ila|but)\s+(?:\p{L}+\s+)?ha\p{L}*ja\p{L}+\W*$/iu;
+export const choosesAmong = (read: ReadRequest) =>
+  BUT_NOT_YET.test(read.words) || (CHOOSES_AMONG.test(read.words) && !asks(read));
+
+/** "Boss anataka kujua …": what is asked follows. */
+export const leadsOn = ({ words }: ReadRequest) => /\b(?:kujua|to know)\s*$/i.test(words);
 
 const ADDS = /^\W*(?:add|create|ongeza|remind me|nikumbushe)\b/i;
 
 /** What it costs to take a clause for a tale, and leave it out. */
 export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolean, isFreely: boolean): number {
-  const { words, says, left, names, plates, numbers, periods, currency, limit, except, leftOut } = read;
+  const { words, says, left, names, plates, numbers, periods, currency, limit, except, leftOut, format } = read;
   // "Za dola tu, …" tells nothing, and chooses.
-  if (currency || limit || except.length + leftOut.length > 0) return isReason ? 0.3 : OUT;
+  if (currency || limit || format || except.length + leftOut.length > 0) return isReason ? 0.3 : OUT;
   const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;
   const said = [...says].filter((each) => !SAYS_LITTLE.includes(each));
   const isPolite = !isOfRecords && said.length === 0 && left.length === 0;
@@ -100,7 +106,7 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   // "Add one: buy printer ink, Friday" is an order, and asks for no costs.
   if (ADDS.test(words)) return OUT;
   // "Niambie biashara ikoje: …" says what follows.
-  if (isReason || (isNotAsked(read) && !isFirst) || words.trimEnd().endsWith(':')) return 0.3;
+  if (isReason || (isNotAsked(read) && !isFirst) || words.trimEnd().endsWith(':') || leadsOn(read)) return 0.3;
   if (asks(read) || CHANGES.test(words) || left.some((word) => /\d/.test(word))) return OUT;
   if (NEEDS.test(words) && said.length > 0) return OUT;
   if (!isFirst && choosesAmong(read)) return OUT;

@@ -7,7 +7,7 @@ import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { asksWhatIsWrong, isOfUnnamedThing } from '../unnamedSubject';
-import { type Clause, choosesAmong, clausesIn, costOfTale, isNotAsked, OUT } from './clauses';
+import { type Clause, choosesAmong, clausesIn, costOfTale, isNotAsked, leadsOn, OUT } from './clauses';
 
 /** A question of a message that was understood, and what speaks against it. */
 export interface Asked {
@@ -102,7 +102,8 @@ export async function questionsOf<Question extends Asked>(
     for (const [behind, last] of clauses.entries()) {
       const read = behind < at ? null : await readFrom(clause, last);
       const isOfTale = read !== null && at > 0 && isFirst && !isTold(story) && asksWhatIsWrong(read);
-      const isOfOther = isOfTale || (!isFirst && read !== null && choosesAmong(read));
+      const isOfOther =
+        isOfTale || (read !== null && leadsOn(read)) || (!isFirst && read !== null && choosesAmong(read));
       const one = read && !isOfOther ? understandIn(read, story, known) : null;
       const cost = (one?.cost ?? OUT) + (isFirst ? 0 : ANOTHER);
       if (!one || cost > most) continue;

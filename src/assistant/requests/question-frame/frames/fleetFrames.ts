@@ -181,7 +181,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   }),
   { nouns: 'watch', answer: () => brief('trip_watch') },
   { nouns: 'trips noInvoice', answer: () => ({ kind: 'list_routes_without_invoice' }) },
-  ofList('unbilled', { nouns: 'trips noInvoice' }),
+  ofList('unbilled', { nouns: 'trips noInvoice, trucks noInvoice', tells: 'trips' }),
 ];
 
 const isOfAll = ({ names, plate, period }: AskedFor) => names.length === 0 && !plate && !period;

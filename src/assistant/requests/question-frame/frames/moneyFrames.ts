@@ -116,6 +116,12 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     heeds: 'balance debt',
     tells: 'owed owing money where',
   }),
+  // "Dollars we are holding with the border agents": only funds lie there in dollars.
+  ofList('supplierFunds', {
+    nouns: 'suppliers amount, suppliers count',
+    heeds: 'balance',
+    answer: (asked) => (asked.currency === 'USD' ? tellOrSend('supplierFunds')(asked) : null),
+  }),
   ofList('supplierTransfers', {
     nouns: 'transfers, transfers suppliers',
     heeds: 'money balance suppliers payments goingTo comingFrom received',
@@ -157,7 +163,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   // "What did we pay for trip 1290?"
   ofList('expenses', { nouns: 'trips paidOut', heeds: 'money', about: 'number' }),
   ofList('monthlyExpenses', {
-    nouns: 'monthly, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',
+    nouns: 'monthly, serviced, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',
     heeds: 'expenses trucks paidOut',
     tells: `owed balance money payments ${WHOM}`,
   }),
