@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
+import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 
 import { chosenPlace } from '../reading/chosenPlace';
 import { namesStandingCost } from '../reading/standingCosts';
@@ -22,8 +23,27 @@ const PAYS_COST = /^\W*\p{L}*(?:lip|pay)\p{L}*\s.*\b(?:weighbridge|mizani|parkin
 
 const WITH_LETTERS = /^\s?([a-z]{3})\b/i;
 
-/** People leave out the T, and the letters: "na 810 DVD?" names the truck of that plate, if the company has one. */
-export async function withWholePlates(words: string, token: string | null | undefined): Promise<string> {
+const DRIVEN_BY =
+  /(?<!\p{L})(?:gari|lori|truck)\s+(?:(?:la|ya|of|anayoendesha|analoendesha)\s+)(?:(?:dereva|driver)\s+)?(\p{L}+\s\p{L}+)/giu;
+
+/** "Bima ya gari la Juma Mwinyi": he drives only one, and owns none. */
+async function withDrivenTruck(words: string, token: string): Promise<string> {
+  if (words.search(DRIVEN_BY) < 0) return words;
+  const trucks = await readTruckList(token).catch(() => []);
+  return words.replace(DRIVEN_BY, (said, name: string) => {
+    const isHe = (called: unknown) => fieldText(called).toLowerCase() === name.toLowerCase();
+    const [truck, another] = trucks.filter(({ driver_name }) => isHe(driver_name));
+    const isOwner = trucks.some((each) => isHe(readTruckOwnerDisplay(each)));
+    return truck && !another && !isOwner ? fieldText(truck.registration_number) : said;
+  });
+}
+
+/**
+ * People leave out the T, and the letters: "na 810 DVD?" names the truck of that plate, if the company has one. Others
+ * say who drives it.
+ */
+export async function withWholePlates(typed: string, token: string | null | undefined): Promise<string> {
+  const words = token ? await withDrivenTruck(typed, token) : typed;
   const alone = namesStandingCost(words) || PAYS_COST.test(words) ? ANYWHERE : DIGITS;
   if (!token || [SHORT, TURNED, alone].every((form) => words.search(form) < 0)) return words;
   const trucks = await readTruckList(token).catch(() => []);

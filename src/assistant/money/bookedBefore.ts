@@ -230,9 +230,11 @@ export async function answerOfBooked(
       { ...turn, words: invoice, text: invoice },
     );
   }
-  // "Gurudumu pia, akaunti ile ile": what the one before has says nothing new.
-  const isSame = ({ party }: Piece) =>
-    Object.values(lastOrder?.draft ?? {}).some((value) => fieldText(value).includes(party?.name ?? ''));
+  // "Gurudumu pia, akaunti ile ile", "728 DWS nayo, bima ile ile": what the one before has says nothing new.
+  const isSame = ({ from, to }: Piece) => {
+    const said = words.slice(from, to).toLowerCase();
+    return Object.values(lastOrder?.draft ?? {}).some((value) => fieldText(value).toLowerCase().includes(said));
+  };
   const parties = partiesAndTrucksIn(words, await partyNames(turn)).filter(({ is }) => is === 'party');
   const [one, another] = parties.filter((each) => !isSame(each));
   if (!lastOrder || !conversation || another) return null;

@@ -28,9 +28,13 @@ const IS_WRONG = new RegExp(
   'i',
 );
 
+/** "12m ni nyingi, weka 9m", "300 haitoshi, fanya 350": only what it shall be counts. */
+const IS_NOT_FITTING =
+  /^(?:(?:kiasi|hiyo|hizo|hii|that|it|this)\s+)?(?:\S*\d\S*\s+)?(?:(?:ni|is|ilikuwa|was)\s+|(?<=it|that)['’]s\s+)?(?:nyingi|kubwa|ndogo|chache|kidogo|ha(?:i|zi)toshi|(?:too|so)\s+(?:much|many|little|few|low|high|small|big)|not enough|isn['’]t enough)(?:\s+(?:sana|mno|hiyo|hizo))*[\s,.;:–—-]+(?=(?:\p{L}+\s+){0,3}\S*\d)/iu;
+
 /** A reply without what it says of the fields that are right, or wrong: what they shall be follows. */
 export function withoutApproval(reply: string): string {
-  return reply.replace(APPROVES, '').replace(IS_WRONG, '');
+  return reply.replace(APPROVES, '').replace(IS_WRONG, '').replace(IS_NOT_FITTING, '');
 }
 
 /** "Ongeza 100000" may mean a sum or the whole amount, "punguza hadi 100000" only the latter. */

@@ -26,6 +26,19 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['Could we get 75,000 out of nmb? The printer has no toner.', 'cash-withdraw NMB 75,000 "printer has no toner"'],
   ['Agnes Maro kachukua 500k, iandike kama matumizi yake', 'personal-expenses Agnes Maro 500,000 QIM'],
   ['Wanatudai mizani ya T 816 DQV. Deni ni 85,000, lakini kwa sasa lipa 50,000 tu', 'monthly-expense-payments 50,000'],
+  // Who does it gives, and what a garage has brought is what it costs.
+  ['Gurudumu irudishe 500k QIM', 'balance-transfers Gurudumu QIM 500,000'],
+  [
+    'Morogoro Diesel wameleta service contract mpya ya 938 DBQ laki mbili na arobaini',
+    'monthly-expenses 240,000 Morogoro Diesel Clinic T 938 DBQ "service contract"',
+  ],
+  ['Omary Bakari 600k hospital personal expense', 'personal-expenses Omary Bakari 600,000 QIM "hospital"'],
+  // A truck goes by its driver, an account by its last digits.
+  ['lipa bima ya gari la Juma Mwinyi', 'monthly-expense-payments 475,000'],
+  [
+    '4m kwa Mpaka Clearing, kutoka a/c inayoishia 6980 ya jumapili',
+    'supplier-topups Benki ya Pwani Mpaka Clearing Agents 4,000,000',
+  ],
   // What could change it does.
   ['toa 50000 nmb, sio leo', ''],
   ['toa 50000 nmb kama ipo', ''],

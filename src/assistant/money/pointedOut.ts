@@ -45,6 +45,12 @@ const POINTERS: readonly Pointer[] = [
   },
   // "Hapo hapo", "the same place"
   { said: /(?<!\p{L})(?:hapo\s?hapo|(?:the\s+)?same\s+place)(?!\p{L})/iu, sorts: ['account'] },
+  // "How much is left in there?", "imebaki ngapi humo?"
+  {
+    said: /(?<=(?:left|remain\p{L}*|balance|how much|\p{L}*baki\p{L}*|salio|kiasi gani|ngapi)\s(?:\S+\s+){0,3}?)(?:in there|humo|hapo)(?!\p{L})/iu,
+    sorts: ['account', 'supplier'],
+    isOfQuestions: true,
+  },
   // "Toa hapo 80,000", "take it from there"
   {
     said: /(?:(?<=(?<!\p{L})(?:toa|chukua|tumia|take|withdraw)\s+(?:\S+\s+){0,2}?)|(?:kutoka|toka|kwenye|from|out of)\s+)(?:hapo|humo|huko|there)(?!\p{L})/iu,

@@ -29,6 +29,8 @@ const CANCELS = [
     'futa hiyo, wametumia hela yao wenyewe',
     'mmh hapana, tuache mpaka ijumaa',
     'kumbe walishalipwa jana, basi',
+    'mh hapana, ntaifanya kesho',
+    'hapana, bosi atalipa mwenyewe',
   ],
 ];
 const WAITS = [
@@ -41,6 +43,7 @@ const WAITS = [
   ...['okay wait a minute', 'sawa ngoja', 'sawa lakini sio sasa', 'sawa, baadaye', 'ndio lakini subiri'],
   ...['ndio lakini sina uhakika', 'sawa nipe dakika mbili'],
   ...['ndio, nikimaliza kuongea na bosi', 'yes, but not today', 'yes, in an hour', 'ok, nani ameomba?'],
+  'au subiri, nahakikisha jina kwanza',
   ...['ngoja nicheki salio', 'ngoja niulize bosi', 'sijui', 'labda', 'badilisha'],
   ...['sawa kesho', 'ndio malizia', 'ndio na 200000 kwa Kibaha', 'yes puma ina salio gani', 'kibaha'],
   ...['ile elfu 7 ya wakala iache', 'toa elfu hamsini', 'ndio mafuta ya T 103 DQC', 'ndio usitume yote', 'ndio tatu'],
@@ -469,6 +472,20 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'mlima steel wamelipa HL-0382 na HL-0337, weka operations / ndio / toa 50000 petty cash dar ya maji',
     'Petty cash Dar es Salaam | Malipo ya HL-0337 bado yanasubiri',
   ],
+  // Why the amount is another one
+  ['tuma 12m Nuru Isaka kutoka operations / 12 nyingi weka 9', 'Kiasi: TZS 9,000,000'],
+  ['toa 300k operations taxi / 300 haitoshi, fanya 350', 'Kiasi: TZS 350,000'],
+  ['ongeza 2m Kasumbalesa toka fuel float / punguza iwe nusu', 'Kiasi: TZS 1,000,000'],
+  ['toa 200000 petty cash dar / ndio ila tarehe iwe ya jumamosi', 'Tarehe: 2026-10-17'],
+  // What holds for one of several payments holds for the next
+  ['Jengo wamelipa HL-0309 na QT-0373 zote, collections / tarehe jana / ndio', '2/2: QT-0373 | Tarehe: 2026-10-19'],
+  ['Jengo 2.45m imelipa HL-0309 na QT-0373, operations / iliingia ijumaa / ndio', 'QT-0373 | Tarehe: 2026-10-16'],
+  ['Tanganyika Lake cleared inv 370 and 321, both full, into operations', 'Malipo 1/2: HL-0370'],
+  // The summary answers what is asked of it
+  ['personal revenue Mwajuma Mkumbo 4m ameuza kiwanja / hiyo inaingia wapi?', 'Supplier: QIM'],
+  ['toa 200000 petty cash dar / ndio / imebaki ngapi humo?', 'Petty cash Dar es Salaam: TZS 1,340,000'],
+  ['lipa weighbridge ya 103 / DNG', 'Truck: T 103 DNG'],
+  ['lipa service ya 793 DJN / ndio / asante. na ya 919 DBP', 'Truck: T 919 DBP'],
   // The word for the currency chooses among a company's accounts
   ['Baobab wamelipa HL-0362 na HL-0349, weka kwenye operations dollars', 'HL-0362 | HARBO LOGISTICS dollars'],
 ];

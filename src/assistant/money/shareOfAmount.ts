@@ -9,7 +9,7 @@ import { isOnlyAmount } from '../reading/readReplyAmount';
 import { turnsRound } from '../reading/wordAccount';
 
 const BEFORE =
-  'karibu, kama, takriban, about, around, roughly, hapo, pia, na, kiasi, amount, iwe, ni, weka, lipa, tuma, toa, hamisha, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
+  'karibu, kama, takriban, about, around, roughly, hapo, pia, na, kiasi, amount, iwe, ni, weka, fanya, lipa, tuma, toa, hamisha, punguza, ipunguze, reduce, reduce it, cut it, to, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
   'kumbe, samahani, sorry, actually, wamelipa, amelipa, wameleta, ameleta, wametoa, ametoa, wametuma, ametuma, they paid, he paid, paid, they sent';
 const BEHIND = `yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwa leo, for today, kwanza, first, is enough, inatosha, zinatosha, ${COURTESY}`;
 
@@ -92,9 +92,12 @@ const REST =
   /[,.;]\s+(?:(?:na|so|basi|kwa hiyo)\s+)?(?:\p{L}+\s+)?(?:(?:ili|zili|kili)(?:yo|zo|cho)baki|the (?:rest|remainder|balance))\W*$/iu;
 const IS_OWED = /dai|\b(?:owe|less|bado|kept)\b|\p{L}*(?:kat|baki|punguz)\p{L}*/iu;
 
+/** "Punguza laki" */
+const ONE_UNIT = /(?<=^(?:punguz|ongez)\p{L}+\s+(?:kwa\s+)?)(laki|milioni)(?=[\s.!]*$)/iu;
+
 /** The amounts that a reply may mean by what was shown: "nusu yake", "50000 less". None where it speaks of no such thing. */
 function sharesOf(shown: number, reply: string): readonly number[] {
-  const words = reply.trim();
+  const words = reply.trim().replace(ONE_UNIT, '$1 moja');
   const share = SHARES.find(([said]) => said.test(words))?.[1];
   const [sum, another] = readNamedAmounts(words);
   const value = sum?.value ?? 0;

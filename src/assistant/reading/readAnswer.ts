@@ -58,12 +58,12 @@ const SAYS_WHEN = nothingBut(
   COURTESY,
   IT,
   NOT_YET,
-  'kwa leo, for today, tutafanya, nitafanya, we will do it, mpaka, hadi, until, till, for, wiki ijayo, next week, mwezi ujao, next month, ' +
+  'jioni, mchana, asubuhi, usiku, this evening, tonight, this afternoon, in the morning, kwa leo, for today, tutafanya, nitafanya, we will do it, mpaka, hadi, until, till, for, wiki ijayo, next week, mwezi ujao, next month, ' +
     'jumatatu, jumanne, jumatano, alhamisi, ijumaa, jumamosi, jumapili, monday, tuesday, wednesday, thursday, friday, saturday, sunday',
 );
 const IS_POLITE = begins(COURTESY);
 const OPENS_POLITELY = new RegExp(
-  `^(?:${oneOf(`${COURTESY}, on second thought, on second thoughts, actually, well, oh, ah, aah, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
+  `^(?:${oneOf(`${COURTESY}, on second thought, on second thoughts, actually, well, oh, ah, aah, au, or, mh, mhh, mmh, hm, hmm, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
   'i',
 );
 const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];
@@ -118,9 +118,24 @@ const ENDS_LAST = /\b(?:ifutwe|isitishwe)\W*$/i;
 const CALLS_OFF =
   /(?:[,.;!–—-]\s*|\bbasi\s+|^(?:hii|hiyo|hilo|this|that)\s+(?:[^,.;\d]{0,20}\s)?)(?:basi\s+|tu\s+)?(?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo|kwanza))?\W*$|^never ?mind\s*[,.;–—-](?!.*\b(?:yes|ndio|ndiyo|go ahead|do it|book|record)\b)/i;
 
+const NO_AND_WHY = String.raw`^(?:hapana|no|nah|nope)[\s,.;–—-]+`;
+/** "Hapana, nitaifanya kesho", but no "hapana, kesho", which may be its day. */
+const PUTS_OFF = new RegExp(
+  String.raw`${NO_AND_WHY}(?:(?:ni?|tu)ta(?:i|li|zi|ya)?(?:fany|rekod|lip|andik|ingiz|wek|tum)\p{L}*|(?:i|we)(?:['’]ll| will) (?:do|pay|record|book|send)(?: it| that| this)?)\s+(?<when>\S.*)$`,
+  'iu',
+);
+/** "Hapana, bosi atalipa mwenyewe" */
+const OTHERS_DO_IT = new RegExp(
+  String.raw`${NO_AND_WHY}[^\d]*(?:(?:a|wa)(?:ta|me|na)\p{L}{3,}\s+m?wenyewe|(?:will|has|have|['’]ll)\s[^\d]*(?:him|her|them)sel(?:f|ves))\W*$`,
+  'iu',
+);
+
 /** "Hapana, bado wana 40m. Acha": whatever the reason, nothing shall be done. */
 export function callsOff(words: string): boolean {
-  return CALLS_OFF.test(withoutPoliteness(words));
+  const plain = withoutPoliteness(words);
+  const said = plain.trim().replace(OPENS_POLITELY, '');
+  const { when = '' } = PUTS_OFF.exec(said)?.groups ?? {};
+  return CALLS_OFF.test(plain) || OTHERS_DO_IT.test(said) || (when !== '' && SAYS_WHEN.test(when));
 }
 
 /** "Basi acha, nitatumia benki kesho", "leave it, HR will do it": it is done in another way. */
@@ -132,8 +147,8 @@ export function onlyEnds(words: string): boolean {
   if (ENDS_LAST.test(words) && ONLY_ENDS.test(words)) return true;
   const ends = [SAYS_NO_MORE, FORBIDS].find((test) => test.test(words));
   const more = ends ? words.replace(ends, '') : '';
-  const isPutOff = !STARTS_WITH_NO.test(words) && SAYS_WHEN.test(more);
-  return ends !== undefined && (isPutOff || SAYS_NOTHING_NEW.test(more) || ONLY_ENDS.test(more));
+  const isForLater = !STARTS_WITH_NO.test(words) && SAYS_WHEN.test(more);
+  return ends !== undefined && (isForLater || SAYS_NOTHING_NEW.test(more) || ONLY_ENDS.test(more));
 }
 
 /** Whether a reply says yes or no to what was asked, and nothing else; null when it says something else, too. */

@@ -1,6 +1,7 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere } from '../language/phrases';
+import { MONTHS } from './readReplyDate';
 
 /** What a truck costs again and again, whatever it carries. */
 const STANDING = anywhere(
@@ -35,8 +36,10 @@ export function namesTripCost(words: string): boolean {
 
 const EACH_COST = new RegExp(STANDING, 'gi');
 /** "Mizani ya T 617 DAR": paid on the road, or by the month to whoever has the contract. */
-const BY_CONTRACT =
-  /(?<!\p{L})(?:mizani|weighbridge|service|sevisi)(?=\s+(?:[yz]a|of|for)\s+(?:(?:gari|lori|truck)\s+)?t\s?\d{3})/giu;
+const BY_CONTRACT = new RegExp(
+  String.raw`(?<!\p{L})(?:mizani|weighbridge|service|sevisi)(?=\s+(?:[yz]a|of|for)\s+(?:(?:${MONTHS})\s+(?:(?:[yz]a|of|for)\s+)?)?(?:(?:gari|lori|truck)\s+)?t\s?\d{3})`,
+  'giu',
+);
 
 export function contractCostPlacesIn(words: string): readonly { readonly from: number; readonly to: number }[] {
   return [...words.matchAll(BY_CONTRACT)].map(({ 0: text, index }) => ({ from: index, to: index + text.length }));

@@ -90,6 +90,15 @@ export function withoutPoliteness(words: string): string {
   return tidy(telling.map(withoutGreeting).join(', '));
 }
 
+/** "Asante. Na ya T 919 DBP" goes on with what was done. */
+export function withoutThanks(words: string): string {
+  const rest = words.replace(
+    /^\s*(?:ah?sante(?:ni)?|thanks?|thank you|thx|shukrani)(?:\s+(?:sana|mno|boss|bosi|kaka|dada|mkuu|so much|a lot))*\s*[.,!;]+\s*(?=\S)/i,
+    '',
+  );
+  return isPoliteSentence(rest) ? words : rest;
+}
+
 /** "Can you date it 17 October?", "unaweza kuweka tarehe ya jana?" ask for it, and nothing about it. */
 export function withoutCanYou(words: string): string {
   const asked = words

@@ -6,7 +6,9 @@ import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { changesAmount } from '../money/corrections';
 import { withRecordsDictated } from '../money/dictated';
+import { paidAtOnce } from '../money/invoice-payment/customerPayment';
 import { layBehind } from '../money/laidBehind';
+import { withNumbersOfRecords } from '../money/numbersOfRecords';
 import { answerOtherKind } from '../money/orderInMessages';
 import { hasMoney } from '../money/orderTests';
 import { withPointedOut } from '../money/pointedOut';
@@ -16,7 +18,7 @@ import { pastedSlipsIn } from '../money/slips/pastedSlip';
 import { spokenOfInOrder } from '../money/spokenOf';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
-import { withoutCanYou } from '../reading/withoutPoliteness';
+import { withoutCanYou, withoutThanks } from '../reading/withoutPoliteness';
 import { withoutSmileys } from '../reading/withoutSmileys';
 import {
   isAutonomousPostGrant,
@@ -66,7 +68,8 @@ export async function runAssistantTurn(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
-    const words = await withRecordsDictated(withoutSmileys(typed), options.token);
+    const written = await withRecordsDictated(withoutSmileys(typed), options.token);
+    const words = await withNumbersOfRecords(written, options.token);
     const turn = createTurn(words, session, options);
     const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);
     const laterRequests = session.laterRequests.filter(
@@ -74,7 +77,8 @@ export async function runAssistantTurn(
     );
     const said = ofLater?.isOpenOut ? 'ghairi' : ofLater ? '' : words;
     const first = withLastOrder(session, await answerMessage(said, { ...session, laterRequests: [] }, options));
-    const next = await goOnWith(laterRequests, words, first, answerEach(options));
+    const later = laterRequests.map((request) => paidAtOnce(request, first.ended));
+    const next = await goOnWith(later, words, first, answerEach(options));
     const answered =
       ofLater && !ofLater.isOpenOut ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` } : next;
     const replied = afterReply(session, answered.session, answered.suggestions);
@@ -120,7 +124,7 @@ async function answerMessage(
   session: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
-  const said = isAnythingOpen(session) ? withoutCanYou(words) : words;
+  const said = isAnythingOpen(session) ? withoutCanYou(words) : withoutThanks(words);
   const turn = createTurn(await withPointedOut(createTurn(said, session, options)), session, options);
   if (options.isOverheard && isAnythingOpen(session) && books(turn)) {
     const answer = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;

@@ -303,8 +303,11 @@ async function goOnAfter({ slot, draft, outcome }: EndedDraft, turn: Turn): Prom
     const skipped = [...batch.skipped, batch.invoiceLabels[batch.position] ?? ''];
     return prepareNext({ ...batch, position, skipped }, turn);
   }
-  const source = batch.bookedCount === 0 ? sourceOf(payment) : batch.source;
-  return prepareNext({ ...batch, position, source, bookedCount: batch.bookedCount + 1 }, turn);
+  const paid =
+    batch.bookedCount === 0
+      ? { source: sourceOf(payment), paymentDate: payment.paymentDate }
+      : { source: batch.source };
+  return prepareNext({ ...batch, ...paid, position, bookedCount: batch.bookedCount + 1 }, turn);
 }
 
 /** Pays many invoices, one after another: nothing is paid by the yes to the preview. */

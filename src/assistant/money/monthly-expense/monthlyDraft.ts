@@ -117,7 +117,7 @@ const partsOf = partsReader(
   MONTHLY_OPENINGS,
   ['bank', 'kutoka benk, kutoka akaunti, from bank, benk, bank, akaunti, account'],
   ['supplier', 'kutoka supplier, from supplier, supplier, wasambazaji, kutoka, from'],
-  ['name', 'expense name, jina la gharama, jina la expense, name, jina'],
+  ['name', 'expense name, jina la gharama, jina la expense, name it, call it, name, jina'],
   [
     'registration',
     'kwa registration, registration name, registration, reg name, reg, jina la usajili, usajili, magari yote ya, magari ya, malori yote ya, malori ya, trucks of, magari yote, malori yote, all trucks',

@@ -125,9 +125,11 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     if (!expense)
       return amount || part ? null : { ...common, expenseSearchQuery: tidy(`${called} ${trucks[0]} ${ofMonth}`) };
     if (part) return another ? null : { ...common, expense, amount: Math.round(expense.unpaid / part) };
-    const named = `${expense.name} ${expense.plate}`;
-    const isOfMonths = owed.every(({ name, plate }) => name === expense.name && plate === expense.plate);
-    if (another && isOfMonths) return { ...common, expenseSearchQuery: named, amount: amount?.value };
+    // "T 103" may be two trucks: the user is asked, as he is for the month.
+    const isOneCost = owed.every(({ name }) => name === expense.name);
+    const isOneTruck = owed.every(({ plate }) => plate === expense.plate);
+    const named = `${expense.name} ${isOneTruck ? expense.plate : trucks[0]}`;
+    if (another && isOneCost) return { ...common, expenseSearchQuery: named, amount: amount?.value };
     return another
       ? { ...common, expenseName: named }
       : { ...common, expense, amount: amount?.value ?? expense.unpaid };

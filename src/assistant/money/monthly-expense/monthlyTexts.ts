@@ -123,7 +123,13 @@ export function formatMonthlyExpensePaySummary(draft: MonthlyExpenseDraft): stri
     isShared ? 'Thibitisha malipo (mgawanyo kwa registration):' : 'Thibitisha malipo ya monthly expense:',
     `Jina: ${expense?.name || expenseName || '—'}`,
     isShared ? `Registration: ${registrationNameLabel || '—'}` : `Truck: ${expense?.plate || '—'}`,
-    ...(expense ? [`Mwezi: ${expense.month || '—'}`, `Salio: ${formatMoneyWhole(expense.unpaid)}`] : []),
+    ...(expense
+      ? [
+          `Mwezi: ${expense.month || '—'}`,
+          `Tarehe ya gharama: ${expense.date || '—'}`,
+          `Salio: ${formatMoneyWhole(expense.unpaid)}`,
+        ]
+      : []),
     `Malipo: ${formatMoneyWhole(amount)}`,
     ...line('Yanakatwa kwenye salio la', expense?.supplier && `${expense.supplier} (si akaunti ya benki)`),
     `Tarehe malipo: ${date}`,

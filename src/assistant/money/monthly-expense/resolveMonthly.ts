@@ -73,7 +73,7 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   // Whose truck is named is never answered with the cost of another one.
   const plates = platesIn(expenseSearchQuery).map(normTruckPlate);
   const isOfNamed = ({ expense }: (typeof all)[number]) =>
-    plates.length === 0 || plates.includes(normTruckPlate(expense.plate));
+    plates.length === 0 || plates.some((plate) => normTruckPlate(expense.plate).startsWith(plate));
   const searched = (mode === 'pay' ? owedFirst : all).filter(isOfNamed).map(({ row }) => row);
   const row = before
     ? rows.find((each) => readExpenseId(each) === before.id)
@@ -97,6 +97,14 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
       [message],
       ['Fungua monthly expenses'],
     );
+  }
+  // "Weighbridge ya 103" may be that of two trucks.
+  const trucks = all.filter(
+    (each) => plates.length > 0 && isOfNamed(each) && each.expense.unpaid > 0 && each.expense.name === now.name,
+  );
+  const offered = [...new Set(trucks.map(({ expense }) => expense.plate))];
+  if (mode === 'pay' && !before && offered.length > 1) {
+    return resolved({ ...draft, expenseSearchQuery: undefined, expenseName: now.name }, [], offered);
   }
   const isOther = ({ expense }: (typeof all)[number]) =>
     expense.unpaid > 0 && expense.name === now.name && expense.plate === now.plate && expense.month !== now.month;
@@ -176,13 +184,14 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
 
 /** "Kwa T 103 DQC na T 810 DVD": only these carry the cost. */
 export async function findSharedTrucks(draft: Draft, token: string): Promise<Resolved<Draft>> {
-  const { sharedPlates = [] } = draft;
+  const { sharedPlates = [], splitTruckIds = [] } = draft;
   if (sharedPlates.length === 0) return resolved(draft);
   const trucks = await neededList('trucks', readTruckList(token));
   const named = sharedPlates.map((plate) => ({ plate, ...findTruck(trucks, typedTruck(plate)) }));
   const unknown = named.flatMap(({ plate, truck }) => (truck ? [] : plate));
   if (unknown.length > 0) return resolved(draft, [`Sikupata lori ${unknown.map((plate) => `"${plate}"`).join(', ')}.`]);
-  const companies = named.flatMap(({ truck }) => (truck ? readTruckRegistrationName(truck) : []));
+  const isCharged = ({ id }: JsonRecord) => splitTruckIds.length === 0 || splitTruckIds.includes(fieldText(id));
+  const companies = named.flatMap(({ truck }) => (truck && isCharged(truck) ? readTruckRegistrationName(truck) : []));
   return resolved({
     ...draft,
     registrationNameLabel: [...new Set(companies)].join(', '),

@@ -54,6 +54,9 @@ const IS_PAST =
 const WANTS = /^(?:(?:a|wa)na(?:taka|hitaji|omba)|(?:a|wa)meomba|needs?|wants?)(?! to\b)/i;
 /** "Wametuletea bili", "sent us a bill" brings no money. */
 const BILL = /^(?:bili|bills?|invoices?|ankara)$/i;
+const BROUGHT = /^(?:(?:a|wa)(?:me|li)(?:tu)?let\p{L}+|brought|delivered|issued)$/iu;
+/** "Bima mpya", "new weighbridge subscription": each one that is recorded is new. */
+const NEW = /^(?:mpya|new)$/i;
 
 /** Behind "ya" they say which: "chakula cha mchana", "tiketi ya basi". */
 const TELLS_WHICH = /^(?:asubuhi|mchana|jioni|morning|afternoon|evening|basi)$/i;
@@ -114,6 +117,8 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     const brings = [known[at - 1], piece].some(
       (each) => each?.is === 'verb' && /let|tum|se?nt|brought|poke|pat|recei|got/i.test(textOf(each)),
     );
+    // "Morogoro Diesel wameleta service contract ya T 938 DBQ"
+    if (piece.is === 'verb' && BROUGHT.test(textOf(piece)) && isCost(bill)) return true;
     return brings && BILL.test(textOf(bill)) && (piece.is === 'verb' || piece === bill);
   }
 
@@ -175,6 +180,7 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
         (each) => (each.is === 'verb' && each.sense === 'earn') || (each.is === 'topic' && each.topic === 'revenue'),
       );
     if (piece.is === 'side' && piece.side === 'from' && next?.is === 'plain') return isEarned;
+    if (piece.is === 'plain' && NEW.test(text)) return has('truck') && (known.some(isCost) || isSaid('monthly'));
     // "Wana salio la ziada"
     const of = before?.is === 'small' && JOINS.test(textOf(before)) ? known[at - 2] : undefined;
     if (piece.is === 'plain' && of?.is === 'topic' && of.topic === 'balance') return true;

@@ -37,8 +37,9 @@ const GET_IT =
 /** "Rusumo wamebakiwa na nyingi", "Mpaka needs dollars": no town does so. */
 const IS_OF_PEOPLE = /^(?:wa(?:me|na|li)\p{L}+|wana|needs?|wants?)(?!\p{L})/iu;
 export const isOfPeople = (behind: string) => IS_OF_PEOPLE.test(behind);
-/** "Kibaha watoe 900k kwa Gurudumu": whoever stands behind gets it. */
-const GIVES = /^(?:wa|a|i)(?:me|li)?to[ae]$/i;
+/** "Kibaha watoe 900k kwa Gurudumu", "Fundi irudishe 3m QIM": who does it gives, and whoever stands behind gets it. */
+const GIVES =
+  /^(?:(?:wa|a|i)(?:me|li|na|ta)?(?:to|tum|hamish|pelek|rudish|rejesh)[ae]|(?:a|i)(?:me|li|na|ta)?lip[ae])$/i;
 /** "Gurudumu ahamishie Kibaha 3m" */
 const GIVES_THEM = /^(?:wa|a)(?:me|li|na)?\p{L}{3,}(?:i|e)[ae]$/iu;
 
@@ -105,6 +106,8 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     return isTo && isDone(isFromTill ? SENDS : PAYS);
   }
 
+  const isSource = (at: number) => announced(pieces, at).side === 'from';
+
   function placeOf(piece: NamePiece, at: number): PartyPlace {
     const [joint, next] = [pieces[at - 1], pieces[at + 1]];
     const lastName = pieces.findLastIndex(({ is }, index) => index < at && is === 'name');
@@ -117,10 +120,12 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
       (lastName >= 0 && sendsFundsOf(lastName)) ||
       (lastName >= 0 &&
         giver?.is === 'verb' &&
-        ((GIVES.test(textOf(giver)) && /^kwa$/i.test(textOf(joint))) ||
-          (giver === joint && GIVES_THEM.test(textOf(joint)))));
+        (GIVES.test(textOf(giver)) || (giver === joint && GIVES_THEM.test(textOf(joint)))));
     const isGiver =
-      sendsFundsOf(at) || (next?.is === 'verb' && GIVES_THEM.test(textOf(next)) && pieces[at + 2]?.is === 'name');
+      sendsFundsOf(at) ||
+      (next?.is === 'verb' &&
+        ((GIVES.test(textOf(next)) && nextName > at && !isSource(nextName)) ||
+          (GIVES_THEM.test(textOf(next)) && pieces[at + 2]?.is === 'name')));
     const isNobody = Object.values(piece.named).every(({ doubt }) => doubt >= 1);
     // "260,000 na Iringa" is paid to them.
     const isOfAmount = isNobody && pieces[at - 2]?.is === 'amount' && !/^(?:na|and|with)$/i.test(textOf(joint));

@@ -161,6 +161,11 @@ export function piecesOf(
     const others = names.filter((each) => each !== giver);
     return isSupplier(giver) && others.length === 1 && isSupplier(others[0]);
   }
+  /** "700k operations ya jumapili" was paid on that day. */
+  const isOfAccount = (day: number) =>
+    names.some(
+      (each) => each.is === 'name' && each.named.account && /^\s+(?:[yz]a|of)\s+$/i.test(words.slice(each.to, day)),
+    );
   let end = 0;
   for (const { 0: text, index: from } of words.matchAll(EACH_WORD)) {
     const to = from + text.length;
@@ -173,7 +178,7 @@ export function piecesOf(
       pieces.push({ ...place, is: 'verb', sense: 'give' });
     } else if ((isEarned(text) && !isOurs) || (PAID.test(text) && isPaidBy('customer', from))) {
       pieces.push({ ...place, is: 'verb', sense: 'earn' });
-    } else if (isWeekday(text) && !JOINED_DAY.test(words.slice(0, from))) {
+    } else if (isWeekday(text) && (!JOINED_DAY.test(words.slice(0, from)) || isOfAccount(from))) {
       pieces.push({ from, to, is: 'day', day: readReplyDate(text) ?? '' });
     } else if (isBought && known?.meaning.is === 'verb' && known.meaning.sense === 'put') {
       pieces.push({ ...place, is: 'verb', sense: 'spend' });

@@ -179,10 +179,10 @@ export function purposesIn(
   const isOnlyDeed = (text: string) => !/\s/.test(text) && tellsDeed(text) && !namesGoods(text);
   const whys = asides.filter(({ tells, text }) => tells === 'goods' || (hasReason && tells && !isOnlyDeed(text)));
   const hasOther = !all.every(isLone) || (hasReason && whys.length > 0);
-  // "Gurudumu's main account"
+  // "Gurudumu's main account", but "hospital personal expense"
   const tellsWhich = ({ to }: (typeof all)[number]) => {
     const next = pieces.find(({ from }) => from >= to);
-    return next?.is === 'label' || next?.is === 'topic';
+    return next?.is === 'label' || (next?.is === 'topic' && next.topic !== 'personal' && next.topic !== 'revenue');
   };
   const crumbs = all.filter((each) => isLone(each) && (hasOther || isFunded || tellsWhich(each)));
   const filled = all.filter((each) => !crumbs.includes(each));

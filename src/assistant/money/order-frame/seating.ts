@@ -1,3 +1,5 @@
+import { isSameData } from '@/core/json/isSameData';
+
 import { AGAINST, AS_WORDS, byDoubt, FOR, NOTHING, plus, type Weight } from './costs';
 import type { OrderFrame, Slot } from './orderFrame';
 import type { PartyPlace } from './partyPlaces';
@@ -71,6 +73,14 @@ export function isSameRecord(one: Named | undefined, other: Named | undefined): 
   );
 }
 
+/** "Kutoka QIM kwenda QIM": whoever is called the same twice isn't once a bank and once a supplier. */
+function isOtherOfSameName(place: PartyPlace, sort: Sort, seats: Seating['seats']): boolean {
+  return [...seats].some(
+    ([other, seat]) =>
+      seat.sort !== sort && !place.label && !other.label && isSameData(other.piece.named, place.piece.named),
+  );
+}
+
 /** Each way to seat those whom an order names. */
 export function* seatings(
   places: readonly PartyPlace[],
@@ -95,7 +105,7 @@ export function* seatings(
   for (const [name, slot] of Object.entries(slots)) {
     for (const sort of filled.includes(name) ? [] : slot.takes) {
       const named = place.piece.named[sort];
-      if (!named) continue;
+      if (!named || isOtherOfSameName(place, sort, seats)) continue;
       const more = costInSlot(place, sort, named, slot, isFunded);
       const next = { seats: new Map([...seats, [place, { slot: name, sort }]]), weight: plus(weight, more) };
       yield* seatings(others, slots, isFunded, next);
