@@ -72,7 +72,7 @@ function isForOtherService(narration: string, amount: number): boolean {
 /** "Ada ya takataka": what follows says whose fee it is, and of all there are only the bank's own services are known. */
 const WHOSE = /\b(?:ada|tozo|gharama|makato)\s+(?:ya|za|kwa)\s+(?:ajili\s+ya\s+)?(\w+)/i;
 const BANKS_OWN =
-  /^(?:benki|benk|huduma|akaunti|leja|mwezi|mwaka|muamala|miamala|u?hamisho|kuhamisha|kutoa|kutuma|kupokea|kuweka|kulipa|malipo|sms|ujumbe|atm|pos|kadi|cheki|hundi|taarifa|salio|wakala|mtandao|simu|serikali|kodi|vat|swift|tiss|eft|rtgs|tips|tt|usimamizi|uendeshaji|utunzaji|lipa|mkopo|statement|transfer|withdrawal)$/i;
+  /^(?:benki|benk|huduma|akaunti|leja|mwezi|mwaka|muamala|miamala|u?hamisho|kuhamisha|kutoa|kutuma|kupokea|kuweka|kulipa|malipo|sms|ujumbe|atm|pos|kadi|cheki|cheque|chq|hundi|bulk|taarifa|salio|wakala|mtandao|simu|serikali|kodi|vat|swift|tiss|eft|rtgs|tips|tt|usimamizi|uendeshaji|utunzaji|lipa|mkopo|statement|transfer|withdrawal)$/i;
 
 export function isChargeOfOthers(narration: string): boolean {
   const [, whose] = WHOSE.exec(narration) ?? [];
@@ -82,11 +82,11 @@ export function isChargeOfOthers(narration: string): boolean {
 }
 
 const SERVICES = anywhere(
-  'sms, alert, alerts, banking, statement, printing, reprint, certificate, enquiry, inquiry, leaves, replacement, ' +
+  'sms, alert, alerts, banking, processing, statement, printing, reprint, certificate, enquiry, inquiry, leaves, replacement, ' +
     'reissue, subscription, excise, withholding',
 );
 const BESIDE_SERVICE = anywhere(
-  'bank, mobile, internet, online, sim, print, copy, request, balance, bal, card, atm, pin, token, debit, visa, annual, ' +
+  'bank, e, bulk, x, incl, inc, mobile, internet, online, sim, print, copy, request, balance, bal, card, atm, pin, token, debit, visa, annual, ' +
     'monthly, quarterly, account, acc, ac, ledger, service, cheque, chq, chequebook, book, duty, tax, levy, vat, on, of, for, ' +
     'the, and, ya, za, na, kwa, swift, tiss, eft, jan, feb, mar, apr, may, jun, jul, aug, sep, sept, oct, nov, dec, january, ' +
     'february, march, april, june, july, august, september, october, november, december',

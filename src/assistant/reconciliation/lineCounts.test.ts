@@ -32,11 +32,22 @@ test.each([
     'mstari 1 ile 1,593,000 iache, mstari 2 ile 25,000 ni telex',
   ],
   ['mstari 2 na 4 puuza, ni cheque ya Mshumaa', /^Hiyo haisubiri[\s\S]*CHQ MSHUMAA RETURNED/],
+  ['mstari 6 na mstari 5 ni telex', 'mstari 3 na 2 ni telex'],
+  ['mstari 3 ni KOPA', 'mstari 3 ni KOPA'],
   // Nobody but their user knows.
   ['mstari 2 puuza, ni cheque ya Mshumaa', /namba za orodha[\s\S]*2\. [\s\S]*2: .*CHQ MSHUMAA/],
   ['mstari 2 ile 400,000 puuza', /namba za orodha/],
+  ['mstari 3 ni QT-0378', /namba za orodha/],
   ['mstari 6 puuza', /6: .*SLIP 5512.*hapa ni mstari 3/],
 ])('"%s" is %s', (said, meant) => {
   const { words, told } = inOurCount(said, draft);
   expect(told?.message ?? words).toEqual(typeof meant === 'string' ? meant : expect.stringMatching(meant));
+});
+
+test('whoever is asked by which numbers he counts may answer just that, and a number alone is asked about from then on', () => {
+  const { draft: asked } = inOurCount('mstari 3 ile 25,000 puuza', draft);
+  expect(inOurCount('orodha hii', asked).words).toBe('mstari 3 ile 25,000 puuza');
+  const { words, draft: next } = inOurCount('za statement', asked);
+  expect(words).toBe('mstari 1 ile 25,000 puuza');
+  expect(inOurCount('mstari 2 puuza', next).told?.message).toMatch(/namba za orodha/);
 });

@@ -1,7 +1,9 @@
 import { formatWithCents } from '@/core/money/moneyText';
 
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { LEAVES_OUT } from './lineFixes';
+import { openLines } from './lineSaid';
 import { spoken, tellsAmountOf } from './lineWords';
 import { LINE_NUMBERS, lineToTakeIn } from './reconciliationCommands';
 import { findingAt, keysByNumber, lineText } from './reconciliationReport';
@@ -22,19 +24,18 @@ const SURELY = /(\b(?:mstari|line)\s+\d{1,3}) \([\d,.]+\)/gi;
 
 type Count = 'ours' | 'paper' | 'unclear';
 
+const plain = (text: string) => text.toLowerCase().replace(/[^a-z0-9]/g, '');
+
 /** Whose count the numbers are of, by what is said beside them. */
 function countOf(numbers: readonly number[], beside: string, draft: BankReconDraft): Count {
   const { uploadedLines, isByPaper } = draft;
   const keys = keysByNumber(draft);
-  const [ours, paper]: Lines[] = [
-    numbers.map((number) => uploadedLines.find(({ id }) => id === keys[number - 1])),
-    numbers.map((number) => uploadedLines[number - 1]),
-  ];
+  const ours: Lines = numbers.map((number) => uploadedLines.find(({ id }) => id === keys[number - 1]));
+  const paper: Lines = numbers.map((number) => uploadedLines[number - 1]);
   const areOurs = numbers.every((number) => number <= keys.length);
-  const arePaper = paper?.every(Boolean) ?? false;
-  if (!arePaper || ours?.every((line, at) => line === paper?.[at])) return 'ours';
+  if (!paper.every(Boolean) || ours.every((line, at) => line === paper[at])) return 'ours';
 
-  const tellsAmount = (lines: Lines = []) =>
+  const tellsAmount = (lines: Lines) =>
     tellsAmountOf(
       beside,
       lines.flatMap((line) => (line ? spoken(line, 0) : [])),
@@ -44,12 +45,16 @@ function countOf(numbers: readonly number[], beside: string, draft: BankReconDra
   if (tellsAmount(paper)) return 'paper';
   if (areOurs && readNamedAmounts(beside).length === 1 && tellsAmount(uploadedLines)) return 'unclear';
 
-  // "Mstari 2 ni bank charge" says what it is, and names no line.
-  const names = LEAVES_OUT.test(beside) ? beside : (beside.split(SAYS_WHAT)[0] ?? '');
-  const isNamed = (line?: BankReconLine) => line !== undefined && tellOfSame(names, spoken(line, 0).words);
-  const isOfPaper = !ours?.some(isNamed) && paper?.some(isNamed);
+  // "Mstari 2 ni bank charge" says what it is, and names none of ours.
+  const isName = !areOurs || LEAVES_OUT.test(beside);
+  const names = isName ? beside : (beside.split(SAYS_WHAT)[0] ?? '');
+  const invoices = invoiceNumbersIn(beside).map(plain);
+  const isNamed = (line?: BankReconLine) =>
+    line !== undefined &&
+    (tellOfSame(names, spoken(line, 0).words) || invoices.some((number) => plain(line.narration).includes(number)));
+  const isOfPaper = !ours.some(isNamed) && paper.some(isNamed);
   if (areOurs) return isOfPaper || isByPaper ? 'unclear' : 'ours';
-  return isOfPaper ? 'paper' : 'unclear';
+  return isOfPaper || isByPaper ? 'paper' : 'unclear';
 }
 
 interface Counted {
@@ -74,18 +79,24 @@ function onPaper(numbers: readonly number[], draft: BankReconDraft) {
   });
 }
 
-function ask(numbers: readonly number[], order: string, draft: BankReconDraft): Counted['told'] {
-  const ours = numbers.flatMap((own) => {
+/** The lines that the numbers may mean, and those that the words beside them name. */
+function ask(numbers: readonly number[], beside: string, draft: BankReconDraft): Counted['told'] {
+  const isLeftOut = LEAVES_OUT.test(beside);
+  const named = openLines(draft).filter(
+    (line) => tellsAmountOf(beside, [line], draft.currency) || (isLeftOut && tellOfSame(beside, line.words)),
+  );
+  const ours = [...new Set([...numbers, ...named.map(({ line }) => line)])].flatMap((own) => {
     const finding = findingAt(draft, own);
     return finding ? [{ own, line: finding.bankLine, text: lineText(finding, own - 1) }] : [];
   });
   const others = onPaper(numbers, draft)
     .filter(({ number, own }) => number !== own)
     .map(({ number, line, text, own }) => ({
-      ...{ own, line },
+      ...{ own: ours.some((each) => each.own === own) ? null : own, line },
       text: `Kwenye statement, ${number}: ${text} (${own ? `hapa ni mstari ${own}` : WAITS_NOT})`,
     }));
   const lines = [...ours, ...others];
+  const order = isLeftOut ? 'puuza' : (beside.split(CLAUSE_END)[0]?.trim() ?? '');
   const chips = order ? lines.flatMap(({ own, line }) => (own && line ? `${surely(own, line)} ${order}` : [])) : [];
   return {
     message: [WHICH, ...lines.map(({ text }) => text)].join('\n'),
@@ -93,17 +104,20 @@ function ask(numbers: readonly number[], order: string, draft: BankReconDraft): 
   };
 }
 
+const CHOSEN =
+  /^(?:(?:ndiy?o|ni|namba|kwa|za|ya|hizo|nahesabu|the|of|on|by|numbers?)[\s,]+)*(?:(statement|karatasi|paper|benki?|bank)|(?:orodha|list|hapa|ripoti|report|yako|zako|yours))(?:\s+(?:hii|yenyewe|yako|itself))?\W*$/i;
+
 /** "Mstari 10 cash 400,000" is the tenth of the statement: people count its lines, or those that the report lists. */
-export function inOurCount(said: string, before: BankReconDraft): Counted {
+export function inOurCount(heard: string, { askedCount, ...before }: BankReconDraft): Counted {
+  const answer = askedCount === undefined ? null : CHOSEN.exec(heard);
+  const said = (answer && askedCount) ?? heard;
   const places = lineToTakeIn(said) ? [] : [...said.matchAll(NUMBERED)];
-  let [words, end, draft] = ['', 0, before];
+  let [words, end, draft]: [string, number, BankReconDraft] = ['', 0, before];
   for (const [at, { 0: group, 1: list = '', index }] of places.entries()) {
     const numbers = list.match(/\d+/g)?.map(Number) ?? [];
     const behind = said.slice(index + group.length, places[at + 1]?.index);
-    const beside = `${at === 0 ? said.slice(0, index) : ''} ${behind}`;
-    const isLeftOut = LEAVES_OUT.test(beside);
-    const order = behind.split(CLAUSE_END)[0]?.trim() || (isLeftOut ? 'puuza' : '');
-    const count = countOf(numbers, beside, draft);
+    const beside = at === 0 ? `${behind} ${said.slice(0, index)}` : behind;
+    const count = answer ? (answer[1] ? 'paper' : 'ours') : countOf(numbers, beside, draft);
     const meant = onPaper(numbers, draft);
     const waiting = meant.flatMap(({ own }) => own ?? []);
     if (count === 'paper') draft = { ...draft, isByPaper: true };
@@ -112,8 +126,9 @@ export function inOurCount(said: string, before: BankReconDraft): Counted {
       return { words, draft, told: { message, suggestions: ['Onyesha mistari'] } };
     }
     // What doesn't wait is left out already.
-    const isClear = count === 'ours' || (count === 'paper' && (isLeftOut || waiting.length === numbers.length));
-    if (!isClear) return { words, draft, told: ask(numbers, order, draft) };
+    const isClear = count === 'ours' || waiting.length === numbers.length || LEAVES_OUT.test(beside);
+    if (count === 'unclear' || !isClear)
+      return { words, draft: { ...draft, askedCount: said }, told: ask(numbers, beside, draft) };
     words += said.slice(end, index) + (count === 'paper' ? `mstari ${waiting.join(' na ')}` : group);
     end = index + group.length;
   }

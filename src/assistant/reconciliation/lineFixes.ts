@@ -29,7 +29,7 @@ import { tellOfOthers } from './tellingWords';
 
 /** "Iache", "ziondoe", "usizipost"; "usiku" is a time of day. */
 export const LEAVES_OUT =
-  /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|ignore|skip|leave|drop|remove)\b/i;
+  /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|ignore|skip|leave|drop|remove|(?:don['’]?t|do not|never)\s+(?:touch|post|book|enter|record|include|add|put|save))\b/i;
 const UNDONE = anywhere('zinafutana, zimefutana, cancel out, duplicate, imejirudia, zimejirudia, imerudiwa');
 const CHARGE = anywhere(
   'bank charge, charges, fee, fees, tozo, makato, ada ya benki, gharama za benki, gharama ya benki',
@@ -326,6 +326,10 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
   const after = explained(sided, fix);
   const findings = draft.findings.map((each) => (each === finding ? after : each));
   const left = reviewableFindings(findings).length;
+  const { narration = '', debit = 0, credit = 0 } = finding.bankLine ?? {};
+  // Whoever has meant another one sees it at once.
+  const which =
+    fix.kind === 'ignored' && narration && ` (${narration.slice(0, 40)} · ${formatWithCents(debit || credit)})`;
   const next =
     left > 0
       ? `Bado mistari ${left} — endelea kueleza au sema "Post bank charges".`
@@ -340,7 +344,7 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
       leftOut: [...(draft.leftOut ?? []), ...(fix.kind === 'ignored' ? [{ lineIndex: fix.lineIndex, finding }] : [])],
       awaitingConfirmation: left > 0,
     },
-    message: `✓ Mstari ${fix.lineIndex}: ${isTruckCost(after) ? after.note : fixNote(fix)}\n${next}`,
+    message: `✓ Mstari ${fix.lineIndex}: ${isTruckCost(after) ? after.note : fixNote(fix)}${which || ''}\n${next}`,
     finding,
   };
 }

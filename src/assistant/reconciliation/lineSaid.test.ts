@@ -46,7 +46,8 @@ test.each([
   ['ile ya mlima ya 2.2m na ile 50,000 usiguse, wanaingiza wao', 'mstari 3 na 5 iache'],
   ['ile ya mlima ya 4m iache', 'mstari 1 iache'],
   ['50,000 jioni ya tar 5/3/2026 ni umeme', 'mstari 5 ni umeme'],
-  // The amount is that of another fee.
+  // No line has the amount that shall be left out.
+  ['3.9m ni uhamisho. mishahara 48m iache, HR wataingiza', null],
   ['ile swift fee 7712 ya dola 30 toa', null],
   // Nothing that is said of a line is passed over for what is said of another.
   ['the 50,000 is right, leave it and the 36,000', null],

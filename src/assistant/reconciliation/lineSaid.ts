@@ -152,7 +152,7 @@ const isMoreThanDay = ({ name }: { readonly name: string }) => withoutDays(name)
 
 /** "730,000 ya ofisi ni …": what else names a line that is known by its amount. */
 const NAMED_BESIDE =
-  /^(?:(?!(?:nusu|sehemu|half|part|baadhi|some)\s)\p{L}+\s+){1,3}?(?=(?:ni|sio|si|is|was|ilikuwa)\s)/iu;
+  /^(?:(?!(?:nusu|sehemu|half|part|baadhi|some|na|and)\s)\p{L}+\s+){1,6}?(?=(?:ni|sio|si|is|was|ilikuwa)\s)/iu;
 
 /** What is said of a single line. Its name may end sooner or later: the first reading has most of it. */
 function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => string | null): string | null {
@@ -216,7 +216,8 @@ export function lineWantedBack(words: string, { leftOut = [] }: BankReconDraft):
   return line && !another ? `rudisha mstari ${line}` : null;
 }
 
-const WONDERS = /\b(?:hiyo|hii|ile|that|this)\b/i;
+/** "Kabla ya hiyo" points at no line. */
+const WONDERS = /\b(?<!\bya\s)(?:hiyo|hii|ile|that|this)\b/i;
 
 /** "Na hiyo sms fee ni ya nini?": the line is shown. */
 export function lineAskedFor(words: string, draft: BankReconDraft): string | null {
@@ -269,6 +270,12 @@ function linesByAmount(words: string, lines: Lines): readonly number[] {
 const numbersIn = (command: string) =>
   [...command.matchAll(/mstari ([\d na,]+)/g)].flatMap(([, all]) => all?.match(/\d+/g)?.map(Number) ?? []);
 
+/** "Hiyo fee weka kama bank charge" */
+const BOOKED_AS =
+  /\b(?:i|zi|ya)?(?:wek[ae]|andik[ae]|ingiz[ae]|rekodi|posti?|book(?: it)?|record(?: it)?)\s+(?:kama|as)\s+(?:an?\s+)?(?=(?:bank|charges?|fees?|tozo|ada|makato|deposits?|withdraw\w*|malipo|matumizi|gharama|uhamisho|transfer|topup|mafuta|diesel)\b)/gi;
+
+export const withKindSaid = (words: string) => words.replace(BOOKED_AS, 'ni ');
+
 /** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. No line that is named is passed over. */
 export function withLineSaid(said: string, draft: BankReconDraft): string | null {
   const command = isOfFile(said, draft) ? null : (commandFor(said, draft) ?? besideRemarks(said, draft));
@@ -287,8 +294,10 @@ export function withoutOwnQuestion(words: string, draft: BankReconDraft): string
 /** "Ile fee ya dola 30 toa" doesn't leave out a fee of 5,900 shillings. */
 function leavesOther(words: string, command: string, draft: BankReconDraft): boolean {
   const lines = openLines(draft).filter(({ line }) => numbersIn(command).includes(line));
-  const hasAmount = readNamedAmounts(words).some(({ value, currency }) => (value ?? 0) >= LEAST_AMOUNT || currency);
-  return LEAVES_OUT.test(command) && hasAmount && !tellsAmountOf(words, lines, draft.currency);
+  // "20m ni uhamisho. Mishahara 48m iache": what is left out stands beside the verb.
+  const order = words.split(SENTENCES).find((sentence) => LEAVES_OUT.test(sentence)) ?? '';
+  const hasAmount = readNamedAmounts(order).some(({ value, currency }) => (value ?? 0) >= LEAST_AMOUNT || currency);
+  return LEAVES_OUT.test(command) && hasAmount && !tellsAmountOf(order, lines, draft.currency);
 }
 
 /** Of several lines that a text names by their amounts, the command has only some. */

@@ -31,8 +31,8 @@ const SAYS = new RegExp(
 const TELLS_ANEW = /^(?:wa|tu|a|ni)(?:li|me)(?:lip|tum|let|wek|chuku|top)\w*/i;
 /** "Sijui ni ya nini, iache kwanza", "haina jina, iache nitaenda bank" */
 const LEFT_AT_END = new RegExp(
-  String.raw`${LEAVES_OUT.source}(?:\s+(?:kwanza|tu|pia|hiyo|for now|out|too|as well))*(?:[\s,]+(?:(?:ni|tu)ta\w+|hadi|mpaka|until|till)\b.*|[\s,]+i(?:'ll| will)\s.*)?\W*$`,
-  'i',
+  String.raw`${LEAVES_OUT.source}(?:\s+(?:kwanza|tu|pia|hiyo|for now|out|too|as well))*(?:[\s,]+(?:(?:\p{L}+\s+)?(?:ni|tu|wa|a)(?:ta|na)\w+|hadi|mpaka|until|till)\b.*|[\s,]+i(?:'ll| will)\s.*)?\W*$`,
+  'iu',
 );
 const LEAVES = new RegExp(
   String.raw`^${LEAVES_OUT.source}\s+(?=(?:hiyo|hizo|ile|zile|hii|hizi|ya|za|the|that|those)\s)`,
@@ -44,6 +44,7 @@ const SHORT: readonly (readonly [RegExp, string])[] = [
   [/\b(?:chq|cheque)\b/i, 'cheque hundi check'],
   [/\b(?:csh|cash)\b/i, 'cash'],
   [/\b(?:office|ofisi)\b/i, 'office ofisi'],
+  [/\b(?:salar(?:y|ies)|payroll|m[is]shahara)\b/i, 'salary salaries payroll mshahara mishahara'],
   [/\b(?:wd|wdl|w\/d|withdrawal)\b/i, 'withdrawal'],
   [/\b(?:trf|tfr|transfer)\b/i, 'transfer'],
   [/\b(?:chg|chrg|charges?|fees?|ada|makato|tozo)\b/i, 'charge charges fee fees ada makato tozo'],

@@ -28,6 +28,7 @@ import {
   postsSome,
   takesStatementUp,
   unknownException,
+  withKindSaid,
   withLineSaid,
   withoutOwnQuestion,
 } from './lineSaid';
@@ -170,10 +171,8 @@ function heardAs(heard: Turn) {
   const said = withAccountMeant(heard);
   const { bankReconDraft } = said.session;
   if (!isReconDraft(bankReconDraft)) return { said };
-  const { words, draft, told } = inOurCount(
-    withoutOwnQuestion(said.words.replace(ASKS_WHAT_IS_LEFT, ''), bankReconDraft),
-    bankReconDraft,
-  );
+  const plain = withLineNumbers(withKindSaid(said.words.replace(ASKS_WHAT_IS_LEFT, '')));
+  const { words, draft, told } = inOurCount(withoutOwnQuestion(plain, bankReconDraft), bankReconDraft);
   return { said: { ...said, words, session: { ...said.session, bankReconDraft: draft } }, told };
 }
 

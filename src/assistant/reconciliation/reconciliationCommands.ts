@@ -288,7 +288,7 @@ export function resolvePrimaryBankReconCommand(text: string): string {
   return lines[0] ?? '';
 }
 
-export const LINE_NUMBERS = String.raw`\b(?:mi?stari|lines?|rows?|namba)\s*#?\s*(\d{1,3}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+\d{1,3}(?![\d,.]*\d))*)\b`;
+export const LINE_NUMBERS = String.raw`\b(?:mi?stari|lines?|rows?|namba)\s*#?\s*(\d{1,3}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+(?:(?:mstari|line)\s+)?\d{1,3}(?![\d,.]*\d))*)\b`;
 const SHORT_FIX = new RegExp(String.raw`${LINE_NUMBERS}(?:\s*(?:ni\b|is\b|[=:-]))?\s*(.*)`, 'i');
 
 interface LineFix {

@@ -10,7 +10,7 @@ import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
 import { cleanDuplicates } from './cleanDuplicates';
-import { askWhatLineIs, parseBankReconLineFixCommand, saysWhatLineIs, takeInLine } from './lineFixes';
+import { askWhatLineIs, LEAVES_OUT, parseBankReconLineFixCommand, saysWhatLineIs, takeInLine } from './lineFixes';
 import { rateSaid } from './namedPayments';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
 import { planCharges, planNamed } from './postingPlans';
@@ -85,6 +85,7 @@ const LESS = anywhere(
 );
 const NOTHING_DONE =
   'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
+const WHICH_TO_LEAVE = 'Sijaacha mstari wowote: upi uachwe? Sema mfano "mstari 3 puuza".';
 const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false, proposal: undefined };
 /** "Rudisha mstari 2 na uipost" */
 const POSTS_IT = /\b(?:na|kisha|and|then)\s+(?:u?ipost\w*|u?iweke|post|weka)\b/i;
@@ -239,8 +240,11 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     return say(formatPaymentPaperAnalysis(analysis), suggestions);
   }
   if (isBankReconPostCommand(words)) return postCharges(draft, turn);
+  // "Mishahara usiguse", where no line has that name: with the next order it would be booked.
+  const isUnknown = LEAVES_OUT.test(words) && draft.findings.some(({ bankLine }) => bankLine);
+  const text = isUnknown ? apart(WHICH_TO_LEAVE, formatReviewableLines(draft)) : menuOf(draft);
   // A yes to all of this would be none.
-  const message = { message: menuOf(draft), suggestions: bankReconSuggestions(draft) };
+  const message = { message: text, suggestions: bankReconSuggestions(draft) };
   return { ...message, session: holding({ ...draft, ...NOTHING_ASKED }) };
 }
 

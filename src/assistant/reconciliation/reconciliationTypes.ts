@@ -186,6 +186,8 @@ export type BankReconDraft = {
   readonly shown?: readonly string[];
   /** Its user has named a line by its number on the statement: a number alone may be of either list. */
   readonly isByPaper?: true;
+  /** What was said with a number, when the last reply has asked whose count it is of. */
+  readonly askedCount?: string;
   /** By the key of the finding. It outlives each new run. */
   readonly said: Readonly<Record<string, BankReconLineFix>>;
   /** Lines that the user has left out, the last one last, as they were and with their number. */

@@ -99,14 +99,12 @@ function tokensOf(words: string, lines: readonly SpokenLine[]): readonly Token[]
 const MONTH = new RegExp(`^(?:${MONTHS})$`);
 const PART_OF_PLATE = /^(?:t?\d{3}|\d{3}[a-z]{3}|[a-z]{3})$/;
 
+const NEAR = 0.03;
+
 /** "48m" is said for 48,350,000. */
 export function isRoughly(text: string, amount: number): boolean {
-  const [, figure = '', decimals = ''] = /^(\d+(?:\.(\d+))?)\s*(?:m|mil\w*)$/i.exec(plain(text)) ?? [];
-  const unit = MILLION / 10 ** decimals.length;
-  return (
-    figure !== '' &&
-    [Math.floor, Math.round].some((to) => to(amount / unit) === Math.round((Number(figure) * MILLION) / unit))
-  );
+  const [, figure = 0] = /^(\d+(?:\.\d+)?)\s*(?:m|mil\w*)$/i.exec(plain(text)) ?? [];
+  return Math.abs(Number(figure) * MILLION - amount) <= amount * NEAR;
 }
 
 function pointsTo(
@@ -168,9 +166,7 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
       const pointed = fitting.filter((each, place) =>
         pointsTo(token, tokens[at - 1], each, fitting === lines ? each.line - 1 : place, each === fitting.at(-1)),
       );
-      // Of those that other words name.
-      const near =
-        token.amount && fitting !== lines ? fitting.filter((each) => isRoughly(token.text, each.amount)) : [];
+      const near = token.amount ? fitting.filter((each) => isRoughly(token.text, each.amount)) : [];
       const left = [pointed, near].find(({ length }) => length > 0) ?? thoseThatSay(token, fitting);
       if (left.length === 0) break;
       isPointed ||= pointed.length + near.length > 0;
