@@ -28,7 +28,9 @@ import { monthlyCostOrder } from './monthly-expense/monthlyOrder';
 import { monthPlacesIn } from './monthly-expense/months';
 import { accountIn, paysSupplier, piecesIn } from './namedParties';
 import { NO_CONDITIONS, ONLY_TOLD, onlyTells } from './notOrdered';
+import { fitsOf } from './order-frame/fitting';
 import type { Filled } from './order-frame/orderFrame';
+import { readOrderInPieces } from './order-frame/readOrder';
 import { answerWithBefore, correctedBefore, WHICH_KIND } from './orderInMessages';
 import { ordersWithin } from './orderInStory';
 import {
@@ -153,8 +155,11 @@ async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantT
     amount: amount?.value ? { value: amount.value, currency: amount.currency } : undefined,
   };
   const asked = { ...turn, words: '', text: '' };
-  // "Carrier permit 760k": of which truck is asked.
-  const cost = namesStandingCost(rest) ? await monthlyCostOrder.draft(filled, turn) : null;
+  // "Carrier permit 760k", "bili ya GPS ya Ulinzi 420,000": of which truck is asked.
+  const order = namesStandingCost(rest) ? await readOrderInPieces(turn, turn.words) : null;
+  const fits = order ? fitsOf(order, { ...monthlyCostOrder, needs: undefined }) : [];
+  const [fit] = fits.toSorted((a, b) => a.cost - b.cost);
+  const cost = fit && (await monthlyCostOrder.draft(fit.filled, turn));
   if (cost) return monthlyExpense.goOn(cost, asked);
   const draft = await withdrawalOrder.draft(filled, turn);
   return draft && cashWithdraw.goOn(draft, asked);

@@ -251,6 +251,29 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'magari gani bado tunadaiwa service contract na Morogoro Diesel Clinic? / lipa ya 793 na ya 506, kamili, leo. 402 isubiri',
     'T 506 DAK · Service contract | T 793 DJN · Service contract | Jumla: TZS 475,000',
   ],
+  [
+    'Kuna bili ya GPS ya Ulinzi 420,000 ya mwezi huu / ni ya magari ya Mariam Shayo, yako manne: 402 DAB, 381 DZB, 379 DMG, 671 DXT. gawa sawa',
+    '(4 trucks — split) | Supplier: Ulinzi | T 671 DXT — TZS 105,000',
+  ],
+  // Of several debts, invoices or orders
+  [
+    '952 DZX inadaiwa weighbridge miezi miwili, september na october. lipa zote mbili leo',
+    'mwezi 10 — TZS 95,000 | mwezi 9 — TZS 95,000 | Jumla: TZS 190,000',
+  ],
+  [
+    'Pwani Clearing jana walituma 6.6m kwa mkupuo, HARBO operations. Humo 3.9 ni ya HL-0376 na 2.7 ni ya HC-0282 / ndio',
+    'HL-0376 · Pwani | HC-0282 · Pwani | Kiasi: TZS 2,700,000 | Tarehe: 2026-10-19',
+  ],
+  [
+    'Jengo Cement sent two transfers on Friday, both to HARBO dollars: USD 4,600 for HC-0233 and USD 3,900 for HC-0246 / yes, record both payments',
+    'HC-0233 · Jengo | HC-0246 · Jengo | HARBO LOGISTICS dollars',
+  ],
+  ['Top ups za leo zote operations: Fundi Truck Spares 3m, Gurudumu 2m / ndio', 'Fundi Truck Spares | Gurudumu Tyres'],
+  [
+    'Baobab wamelipa mbili leo: HL-0380 dola 1,700 na HL-0362 dola 3,700. HARBO dollars zote / ya pili bank hawajaiachia bado. weka ya kwanza peke yake',
+    'Sawa, nimeacha | HL-0380 · Baobab',
+  ],
+  ['topup Kibaha 1m operations / hapana achana na hii ya pili, ile moja inatosha', 'imeghairiwa'],
   // Each truck with its own share
   [
     'bima ya magari mawili ya Bima Salama, T 403 DGH na T 575 DRU. jumla 900,000 nusu kwa nusu / haziko sawa: 403 ni 480,000, 575 ni 420,000',

@@ -1,16 +1,19 @@
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { hasQuestionWord } from '../language/questionTests';
+import { withPlacesNamed } from '../reading/chosenPlace';
 import { IS_LEFT_OUT, LEAVES_OUT } from '../reading/leavesOut';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
 import { openDrafts, waitingIn } from '../turn/draftSlots';
+import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
-import { partyNames } from './knownNames';
+import { type PartyNames, partyNames } from './knownNames';
 import { piecesIn } from './namedParties';
+import { clausesOf } from './talk/clausesOf';
 
 const NOT_THERE =
   'ha(?:wa)?ku(?:ja|fika)|ha(?:yu|wa)[pm]o|ha(?:wa)?husiki|(?:a|wa|i|zi)subiri|(?:should|can|must) wait';
@@ -39,15 +42,45 @@ const DROPS = new RegExp(
 const PUTS_IN_PLACE = /(?<!\p{L})(?:sio|siyo|not|badala ya|instead of)(?!\p{L})/iu;
 
 /** "Ya Kasumbalesa tu" */
-const ONLY = /^(?=.*(?<!\p{L})(?:tu|pekee|peke yake|only|just)(?!\p{L}))\W*(?:[\p{L}’']+\W+){0,4}[\p{L}’']+\W*$/iu;
+const ONLY = /^(?=.*(?<!\p{L})(?:tu|pekee|peke yake|only|just)(?!\p{L}))\W*(?:[\p{L}\d’'-]+\W+){0,4}[\p{L}’']+\W*$/iu;
 
-/** Whoever, or whichever invoice, tells one request from all others is meant by its name, that of the open draft included. */
+/** Who or what an open draft is for */
+const isFor = (draft: JsonRecord) =>
+  [draft.invoiceNumber, draft.ownerLabel, draft.supplierLabel, draft.toSupplierLabel].map(fieldText).filter(Boolean);
+
+/**
+ * Whoever, or whichever invoice, tells one request from all others is meant by its name, that of the open draft included,
+ * and so is "ya pili". Each clause of a reply may speak of another one: "ya pili bado, weka ya kwanza tu".
+ */
 export async function saidOfLater(later: readonly string[], turn: Turn): Promise<SaidOfLater | null> {
   const { words, session } = turn;
   if (later.length === 0 || hasQuestionWord(words) || readNote(words).note !== null) return null;
   // A yes, or a no, needs no lists.
   const names = readAnswer(words) === 'yes' ? null : await partyNames(turn).catch(() => null);
   if (!names) return null;
+  const [open] = openDrafts(session).flatMap((slot) => isFor(session[slot] ?? {}));
+  const nameOf = (request = '') =>
+    invoiceRefsIn(request)[0] ?? piecesIn(request, names).find(({ party }) => party && !isAccount(party))?.party?.name;
+  // Once the first is booked, nobody knows from where it is counted.
+  const isCounted = session.lastOrder?.isNew !== true;
+  const said = isCounted ? withPlacesNamed(words, (at) => (at === 0 ? open : nameOf(later[at - 1]))) : words;
+  const clauses = clausesOf(said);
+  const each = clauses.flatMap((clause) => saidIn(clause, later, names, session) ?? []);
+  if (clauses.length < 2 || each.length < clauses.length || !each.every(({ isOut }) => isOut)) {
+    return saidIn(said, later, names, session);
+  }
+  const isNamed = (request: string) => each.some(({ requests }) => requests.includes(request));
+  return { requests: later.filter(isNamed), isOut: true, isOpenOut: each.some(({ isOpenOut }) => isOpenOut) };
+}
+
+const isAccount = ({ sorts }: { readonly sorts: readonly string[] }) => sorts.join() === 'account';
+
+function saidIn(
+  words: string,
+  later: readonly string[],
+  names: PartyNames,
+  session: AssistantSession,
+): SaidOfLater | null {
   const partiesIn = (text: string) => piecesIn(text, names).flatMap(({ party }) => party ?? []);
   const hasAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
   const isOut = SAYS_WHO_NOT.test(words) && !hasAmount;
@@ -58,7 +91,7 @@ export async function saidOfLater(later: readonly string[], turn: Turn): Promise
     ...invoicesIn(text),
     ...partiesIn(text).flatMap(({ name, sorts }) => {
       if (isOut || isOnly) return wordsOf(name).filter((word) => word.length > 2);
-      return sorts.join() === 'account' ? [] : name.toLowerCase();
+      return isAccount({ sorts }) ? [] : name.toLowerCase();
     }),
   ];
   const said = [...(isOut || isOnly ? wordsOf(words) : []), ...signsOf(words)];

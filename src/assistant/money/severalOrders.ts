@@ -150,7 +150,7 @@ function pairsIn(words: string, found: readonly Piece[]): readonly string[] | nu
   const end = isAmountFirst ? parties.find(({ from }) => from >= last.to) : last;
   if (!start || !end) return null;
   const behindAll = words.slice(end.to);
-  const [head, tail] = [words.slice(0, start.from), behindAll.replace(BEGINS_WITH_ALL, ' ')];
+  const [head, tail] = [words.slice(0, start.from).replace(OF_ALL, ' '), behindAll.replace(BEGINS_WITH_ALL, ' ')];
   const shares = [...joints, { from: end.to }].map(({ from: to }, at): Share => {
     const from = joints[at - 1]?.to ?? start.from;
     const isInside = (piece: Piece) => from <= piece.from && piece.to <= to;
@@ -167,7 +167,7 @@ function pairsIn(words: string, found: readonly Piece[]): readonly string[] | nu
       // "… both for the funeral"
       const isOwn =
         !BEGINS_WITH_ALL.test(behindAll) &&
-        (hasPurpose || /\s(?:[yz]a|kwa ajili ya|for)\s+(?!shilingi|tzs|tsh|usd|dola)\p{L}/iu.test(text));
+        (hasPurpose || /\s(?:[yz]a|kwa ajili ya|for)\s+(?!shilingi|tzs|tsh|usd|dola|[a-z]{1,6}-?\d)\p{L}/iu.test(text));
       const behind = isOwn ? ` ${common}` : tail;
       return `${head}${text}${behind}${giver && !common ? ` kutoka ${giver.name}` : ''}`;
     })
@@ -296,7 +296,8 @@ export async function ordersIn(turn: Turn): Promise<readonly string[]> {
     const { rest } = readNote(order);
     const pieces = partiesAndTrucksIn(rest, names);
     // A customer's statement lists invoices, and pays none.
-    const isPaid = movesMoney(rest) || tellsIncome(rest) || SETTLED.test(rest);
+    const hasAccount = pieces.some(({ party }) => party?.sorts.join() === 'account');
+    const isPaid = hasAccount || movesMoney(rest) || tellsIncome(rest) || SETTLED.test(rest);
     if (!isPaid && pieces.some(({ party }) => party?.sorts.includes('invoice'))) return order;
     const note = order.trim().slice(rest.length);
     return (trucksIn(rest) ?? eachIn(rest, names) ?? pairsIn(rest, pieces) ?? itemsIn(rest, names) ?? [rest]).map(

@@ -17,3 +17,15 @@ export function chosenPlace(reply: string): number | null {
   const place = ordinal && !another ? PLACES.findIndex((words) => words.test(ordinal)) : -1;
   return place < 0 ? null : place;
 }
+
+const ORDINALS = [/^(?:kwanza|first)/i, /^(?:pili|second)/i, /^(?:tatu|third)/i, /^(?:nne|fourth)/i];
+const EACH_ORDINAL =
+  /(?<!\p{L})(?:(?:hiyo|hii|ile|that|this)\s+)?(?:[ywlz]a|the)\s+(kwanza|pili|tatu|nne|first|second|third|fourth)(?:\s+one)?(?!\p{L})/giu;
+
+/** "Ya pili bado" with the name of what stands in that place, counted from 0. */
+export function withPlacesNamed(words: string, nameAt: (place: number) => string | undefined): string {
+  return words.replace(
+    EACH_ORDINAL,
+    (said, ordinal: string) => nameAt(ORDINALS.findIndex((each) => each.test(ordinal))) ?? said,
+  );
+}

@@ -2,7 +2,7 @@
 export const LEAVES_OUT = String.raw`(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|bila|without|kasoro|minus|(?:t|m)?usi\w+|(?!kondoa\b)\w{0,5}ondo(?:a|e|lewe)|ukiacha|ukitoa|badala ya|instead of|u?toe|toa|itoe|(?:i|zi|ya)toke|(?:i|zi)?ach[ae]|achana na|ruka|punguza|drop|remove|exclude|leave(?: out)?|skip|hold|sio|not)`;
 
 /** "… iache", "… haimo", "… can wait": what stands before it takes none. */
-export const IS_LEFT_OUT = String.raw`(?:[iz]+si\w+|(?:li|ya|w?a)si\w{3,}|(?:t|m)?usi\w+|ha(?:i|zi)\w+|ha(?:li|ya|wa)(?:mo|po|lip\w+|hus\w+)|(?:[ai]|zi|li|ya|wa)(?:ondok|tok|ondolew|tolew)e|(?:u?(?:i|li|zi|ya))?(?:ondo|to)(?:e|a)|(?:i|li|zi|ya)?(?:ach(?:e|we)|subiri|ngoj[ae])|achana na(?:yo|lo|zo)|out|(?:is|does|did|has)(?:n['’]t| not)|no longer|(?:hapana|siy?o)(?=\s*(?:$|[,.;]))|bado|skip|hold|not yet|can wait|later)(?!\s+(?:kama|hivyo|vile|as)\b)`;
+export const IS_LEFT_OUT = String.raw`(?:[iz]+si\w+|(?:li|ya|w?a)si\w{3,}|(?:t|m)?usi\w+|ha(?:i|zi)\w+|ha(?:li|ya|wa)(?:mo|po|lip\w+|hus\w+)|(?:[ai]|zi|li|ya|wa)(?:ondok|tok|ondolew|tolew)e|(?:u?(?:i|li|zi|ya))?(?:ondo|to)(?:e|a)|(?:i|li|zi|ya)?(?:ach(?:a|e|we)|subiri|ngoj[ae])|achana na(?:yo|lo|zo)|out|(?:is|does|did|has)(?:n['’]t| not)|no longer|(?:hapana|siy?o)(?=\s*(?:$|[,.;]))|bado|skip|hold|not yet|can wait|later)(?!\s+(?:kama|hivyo|vile|as)\b)`;
 
 /** "Liondoe", "isubiri", "achana nayo", "skip it": of what was named before. */
 const TAKES_IT_OUT = String.raw`(?:u?(?:i|li|zi|ya)(?:(?:ondo|to|ruk|fut|ach)e|ondolewe|tolewe|achwe)|(?:i|li|zi|ya)?(?:subiri|ngoj[ae])|(?:usi|(?:i|li|zi|ya)si)(?:i|li|zi|ya)?(?:wek|lip|ingi|andik|husish|jumuish)\w+|achana na(?:yo|lo|zo)|(?:take|leave|keep) (?:it|them|that one) out|(?:skip|drop|remove|exclude) (?:it|them|that one)|(?:can|must|should|has to) wait)`;

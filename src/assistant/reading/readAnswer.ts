@@ -16,7 +16,7 @@ const DONE =
   'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
   'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, jaza, ijaze, ingiza, topup, top up, withdraw, itoe';
 const IT =
-  'tena, ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, the one, them, all, is, ni, iko, all good, vizuri, malipo, payment, muamala, ' +
+  'tena, ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, the one, them, all, is, ni, iko, all good, vizuri, malipo, payment, payments, muamala, ' +
   'ombi, agizo, request, order, transaction';
 /** Behind a yes, they say that nothing is to be changed. */
 const AS_SHOWN =
@@ -52,7 +52,9 @@ const nothingBut = (...lists: readonly string[]) =>
   new RegExp(`^(?:(?:${oneOf(lists.join(','))}|${HASTY_YES})(?:${GAP}|$))*$`, 'i');
 const SAYS_NOTHING_NEW = nothingBut(COURTESY, YES, DONE, IT);
 const ONLY_YES = nothingBut(COURTESY, YES, DONE, IT, ALL_OF_THEM, AS_SHOWN);
-const ONLY_ENDS = nothingBut(COURTESY, DONE, IT, NO_MORE);
+/** "Achana na hii ya pili": the one that is open */
+const THIS_ONE = 'ya pili, ya tatu, ya mwisho, the second, the second one, the last one, second one, last one';
+const ONLY_ENDS = nothingBut(COURTESY, DONE, IT, NO_MORE, THIS_ONE);
 /** "Tuache kwa leo, tutafanya kesho", "tuache mpaka ijumaa" */
 const SAYS_WHEN = nothingBut(
   COURTESY,

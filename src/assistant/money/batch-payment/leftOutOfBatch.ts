@@ -1,4 +1,5 @@
 import { tidy } from '../../language/phrases';
+import { withPlacesNamed } from '../../reading/chosenPlace';
 import { exceptionsFirst, IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import type { AssistantSession } from '../../turn/session';
@@ -25,10 +26,10 @@ export function leftOutOfBatch(
   said: string,
   session: AssistantSession,
 ): { readonly labels: readonly string[]; readonly rest: string; readonly session: AssistantSession } | null {
-  const words = withReasonsOut(said);
   const { batchInvoicePayDraft: batch } = session;
   const [ids, labels] = [batch?.invoiceIds, batch?.invoiceLabels];
   if (!batch || !Array.isArray(ids) || !Array.isArray(labels)) return null;
+  const words = withReasonsOut(withPlacesNamed(said, (at) => labels[at]));
   const numbersIn = (clauses: readonly string[]) =>
     clauses.flatMap((clause) => invoiceRefsIn(clause)).map((each) => each.toLowerCase());
   const [leaving, staying] = [numbersIn(words.match(OUT) ?? []), numbersIn(ONLY.exec(words)?.slice(0, 1) ?? [])];

@@ -21,14 +21,22 @@ export function paidAtOnce(request: string, ended: EndedDraft | undefined): stri
 const CLAUSE_ENDS = /[.,;\n]\s+|\s+(?:na|and|halafu|kisha|then)\s+/i;
 const REST = /(?<!\p{L})(?:\p{L}{1,9}baki\p{L}{0,2}|(?:the )?(?:rest|remainder|remaining))(?!\p{L})/iu;
 
+const SHORT = /(?<![\d.,])\d{1,3}(?:\.\d{1,3})?(?![\d.,]*\d)/;
+
 /** "500 ni ya QT-0303, inayobaki QT-0257": what each invoice gets of the total; null where it doesn't come to it. */
 function sharesOf({ value, currency }: NamedAmount, words: string, numbers: readonly string[]) {
   const clauses = words.split(CLAUSE_ENDS);
-  const shares = numbers.map((number) => {
+  const said = numbers.map((number) => {
     const clause = clauses.find((each) => each.includes(number))?.replace(number, ' ') ?? '';
     const [share] = readNamedAmounts(clause, currency ?? 'TZS');
-    return share?.value ?? (REST.test(clause) ? 'rest' : null);
+    return share?.value ?? (Number(SHORT.exec(clause)?.[0]) || (REST.test(clause) ? 'rest' : null));
   });
+  const sum = said.reduce<number>((all, share) => all + (typeof share === 'number' ? share : 0), 0);
+  // "6.6m … humo 3.9 ni ya HL-0376 na 2.7 ni ya HC-0282"
+  const isInMillions = sum < 1000 && Math.round(sum * 1_000_000) === value;
+  const shares = said.map((share) =>
+    isInMillions && typeof share === 'number' ? Math.round(share * 1_000_000) : share,
+  );
   const rest = shares.reduce<number>((left, share) => left - (typeof share === 'number' ? share : 0), value ?? 0);
   const hasRest = shares.filter((share) => share === 'rest').length === 1;
   if (shares.includes(null) || (hasRest ? rest <= 0 : rest !== 0)) return null;

@@ -214,6 +214,11 @@ async function ownReply(draft: Draft, turn: Turn) {
   }
   const joined = withTrucksJoined(draft, turn.words);
   if (joined) return joined.message ? joined : { ...joined, note: await notTaken(joined.draft, turn) };
+  const named = draft.mode === 'create' && !draft.target ? platesIn(readNote(turn.words).rest) : [];
+  // Asked for the truck: "yako manne: T 402 DAB, … gawa sawa, tarehe leo"
+  if (named.length > 1 && readTruckChanges(turn.words).out.length === 0) {
+    return { draft: { ...draft, ...factsIn(turn.words), ...sharedBy(named) } };
+  }
   const isCommand = isSplitTruckAdjustCommand(turn.words);
   const said = factsIn(turn.words);
   // "80,000 for both", once there are two

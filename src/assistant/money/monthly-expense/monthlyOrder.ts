@@ -93,11 +93,11 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
   isOf: ({ mode }) => mode === 'pay',
   // Another cost is looked for by its words.
   reply: ({ amount, day }) => ({ mode: 'pay', date: day ?? businessDay(), amount: amount?.value }),
-  async draft({ parties, trucks, leftOut = [], month, isWhole, part, amount, day, purposes, note }, turn) {
+  async draft({ parties, trucks, leftOut = [], month, months = [], isWhole, part, amount, day, purposes, note }, turn) {
     const said = [...purposes, parties.supplier?.said].join(' ');
     const told = turn.session.spokenOf.find(({ sort }) => sort === 'cost')?.called ?? '';
     const called = costCalledIn(said) ? said : `${said} ${told}`.trim();
-    const ofMonth = month === undefined ? '' : `month ${month}`;
+    const ofMonth = months.map((each) => `month ${each}`).join(' ');
     const out = leftOut.map(normTruckPlate);
     const all = await readMonthlyExpenses(turn);
     const rows = all.filter((row) => !out.includes(normTruckPlate(hydrateMonthlyExpenseFromRow(row).plate)));

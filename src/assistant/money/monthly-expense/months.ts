@@ -44,13 +44,6 @@ export function monthIn(said: string): number | null {
   return named === undefined ? null : named + 1;
 }
 
-/** "Sept na Oct": all that are named. */
-export function monthsIn(words: string): readonly number[] {
-  const named = NAMES.flatMap((name, at) => (name.test(words) ? at + 1 : []));
-  const only = monthIn(words);
-  return named.length > 1 || only === null ? named : [only];
-}
-
 const EACH_MONTH = new RegExp(ANY_MONTH, 'gi');
 
 /** Where a text names months. */
@@ -62,6 +55,11 @@ export function monthPlacesIn(
     from: index,
     to: index + text.length,
   }));
+}
+
+/** "Sept na Oct": all that are named. */
+export function monthsIn(words: string): readonly number[] {
+  return [...new Set(monthPlacesIn(words.replace(DENIED, ' ')).map(({ month }) => month))];
 }
 
 export function withoutMonth(words: string): string {

@@ -120,7 +120,8 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   const isCash = (fact: Fact) => fact.is === 'method' && fact.method === 'cash';
   const isFirst = (fact: Fact) => {
     const alike = facts.filter(({ is }) => is === fact.is);
-    return fact.is === 'truck' || fact.is === 'leftOut' || (alike.find((each) => !isCash(each)) ?? alike[0]) === fact;
+    const mayBeSeveral = fact.is === 'truck' || fact.is === 'leftOut' || (fact.is === 'month' && frame.isOwed);
+    return mayBeSeveral || (alike.find((each) => !isCash(each)) ?? alike[0]) === fact;
   };
   const taken = facts.filter((fact) => takes(fact) && isFirst(fact));
   const factOf = <Is extends Fact['is']>(is: Is) =>
@@ -136,6 +137,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     amount: factOf('amount'),
     day: factOf('day')?.day,
     month: factOf('month')?.month,
+    months: taken.flatMap((fact) => (fact.is === 'month' ? fact.month : [])),
     method: factOf('method')?.method ?? (saysCash ? 'cash' : undefined),
     isWhole: factOf('whole') !== undefined,
     part: factOf('part')?.of,

@@ -25,6 +25,8 @@ export interface Filled {
   readonly amount?: { readonly value: number; readonly currency: Currency | null };
   readonly day?: string;
   readonly month?: number;
+  /** Of a debt, each that is named: "september na october". */
+  readonly months?: readonly number[];
   readonly method?: Method;
   readonly isWhole: boolean;
   /** Half of what is owed is 2, a quarter 4. */

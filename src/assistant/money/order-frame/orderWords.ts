@@ -48,7 +48,7 @@ const sharing = (said: string, each: 'each' | 'whole'): Row => [said, { is: 'sha
 
 /** What an order is called. */
 const KIND =
-  '(?:(?:cash|supplier|balance|bank) )?(?:top-?up|top up|transfer|withdraw(?:al)?|personal|matumizi|monthly|revenue|mapato|income|expense|gharama)(?!\\p{L})';
+  '(?:(?:cash|supplier|balance|bank) )?(?:top-?ups?|top ups?|transfers?|withdraw(?:als?)?|personal|matumizi|monthly|revenue|mapato|income|expense|gharama)(?!\\p{L})';
 /** "Kama kawaida" and "kama ile ya jana" make nothing depend on anything. */
 const HAPPENS =
   '(?:(?:ni|u|a|tu|wa|i|zi|li|ya)(?:me|ta)\\p{L}{3,}|(?:ni|u|a|tu|wa|i|zi|li|ya|ku|ha(?:wa|i|zi|tu|ku)?)na\\p{L}*|ha(?:tu|wa|i|zi|li|ku)\\p{L}{3,}|(?:i|zi|li|ya|wa|yu)(?:po|ko|mo))';
@@ -171,7 +171,7 @@ const WORDS = [
   [TURNS, { is: 'turn' }],
   topic('(?:cash |bank )?(?:with?dra(?:w(?:als?)?)|wd|widraw|withraw)', 'withdrawal'),
   topic('(?:balance )?(?:transfers?|trasfer|trf|tfr)|uhamisho', 'transfer'),
-  topic('(?:supplier )?(?:top[ -]?up|tpup)', 'topup'),
+  topic('(?:supplier )?(?:top[ -]?ups?|tpup)', 'topup'),
   // "Nataka kuongeza hela kwa supplier"
   topic(
     '(?:ku|tu|u)?(?:ongez|wek|jaz)[ae] (?:hela|pesa|fedha|salio) (?:kwa|la|kwenye) (?:supplier|msambazaji)(?=\\s*$)',
