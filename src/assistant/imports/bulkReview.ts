@@ -41,6 +41,7 @@ function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
   if (isRowAlreadyPosted(row)) return 'alreadyPosted';
   if (row.isSkipped) return 'skipped';
   if (row.sameAs !== undefined) return 'repeated';
+  if (row.unheard !== undefined) return 'issues';
   const hasPlace = row.monthly ?? ((row.routeId && row.expenseTypeId) || isTillCharge(row));
   return row.status === 'not_posted' && hasPlace ? 'ready' : 'issues';
 }
@@ -74,6 +75,7 @@ const isOfUnknownTruck = ({ file, unknownPlate }: ExpenseImportRow) =>
 const isAsked = ({ file }: ExpenseImportRow) => file.currency !== undefined || file.doubt !== undefined;
 
 function issueOf(row: ExpenseImportRow): string {
+  if (row.unheard !== undefined) return 'inahitaji jibu lako';
   if (row.status === 'missing_route' && isOfUnknownTruck(row)) return 'lori halijulikani';
   return row.status === 'file_math_error' && isAsked(row) ? 'inahitaji jibu lako' : STATUS_LABELS[row.status];
 }
@@ -104,7 +106,11 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
 }
 
 function reasonOf(row: ExpenseImportRow, at: number): string {
-  const { status, file, routeCandidates, likelyTruck, possibleTrucks = [], maybeBooked } = row;
+  const { status, file, routeCandidates, likelyTruck, possibleTrucks = [], maybeBooked, unheard } = row;
+  if (unheard !== undefined) {
+    const line = `mstari ${at + 1}`;
+    return ` — sikuelewa "${unheard}": rekebisha ("${line} jumla …"), au sema "${line} ni sawa"`;
+  }
   if (status === 'missing_route' && likelyTruck) {
     return ` — lori hili halipo. Ni ${likelyTruck}? Sema "mstari ${at + 1} lori ${likelyTruck}"`;
   }
@@ -153,6 +159,7 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
   if (!row) return '';
   const hasNoTruck = !plateOfLine(row.file) || isOfUnknownTruck(row);
   const isTold =
+    row.unheard !== undefined ||
     (row.status === 'missing_route' && hasNoTruck && !row.likelyTruck) ||
     (row.status === 'file_math_error' && isAsked(row));
   const label = isTold ? '' : ` — ${STATUS_LABELS[row.status]}`;

@@ -13,7 +13,9 @@ import { openDrafts } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { asksOfLines } from '../uploads/eachClause';
 import { tellOfFile } from '../uploads/fileQuestions';
+import { namesLineNumber } from '../uploads/lineOrdinals';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { rateFor } from './dollarLines';
 import { chipsFor, holdImport, importIn } from './importState';
@@ -66,10 +68,13 @@ const SAYS_OTHERWISE =
 const POINTS =
   /^\W*(?:(?:na|lakini|ila|but|and|also|pia|no|hapana)\W+)*(?:(?:ile|lile|zile|hiyo|hizo|ya|la) (?:ya|za|la|kwanza|pili|tatu|nne|tano|mwisho)\b|(?:that|the) (?:\w+ )?one\b|(?:mstari|line)\b)/i;
 
-/** Below the review, whatever is said of one of its lines is about it, if only to be told that it isn't understood. */
+/** Whatever is said of one of its lines is about it, if only to be told that it isn't understood. */
 function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): boolean {
-  const isOther = hasQuestionWord(words) || beginsWithCommand(words) || tellsOwnPayment(words) || session.isSummaryPast;
-  return !isOther && (speaksOfLine(words, open) || ADDS.test(words) || POINTS.test(words));
+  if (asksOfLines(words)) return false;
+  if (namesLineNumber(words)) return true;
+  const isOther = beginsWithCommand(words) || tellsOwnPayment(words) || session.isSummaryPast;
+  const isHeard = open.awaitingBulkConfirm || [FORBIDS, SAYS_OTHERWISE, POINTS].some((test) => test.test(words));
+  return isHeard && !isOther && (speaksOfLine(words, open) || ADDS.test(words) || POINTS.test(words));
 }
 
 /** Is the text one of the import's own commands? */
@@ -79,8 +84,7 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (words === '' || isConfirm(words) || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words)
     return true;
   if (!beginsWithCommand(turn.words) && unclearOrder(turn.words, open)) return true;
-  const isHeard = open.awaitingBulkConfirm || [FORBIDS, SAYS_OTHERWISE, POINTS].some((test) => test.test(words));
-  if (isHeard && (asksForSum(words) || isAboutLine(open, turn))) return true;
+  if (open.awaitingBulkConfirm && asksForSum(words)) return true;
   if (rateFor(turn.words, open) !== null) return true;
   const row = open.rows[open.index];
   if (/^\d{1,5}$/.test(words)) return Boolean(open.heldEdit ?? open.heldWords ?? row?.routeCandidates);
@@ -133,6 +137,10 @@ export const expenseImport: Conversation<unknown> = {
     const isOwn = open !== null && (isMeant(open, turn) || topupOf(turn.words, open) !== null);
     return open !== null && !isOfOther && (isOwn || tellOf(open, turn.words) !== null);
   },
+  speaksOf(_, turn) {
+    const open = importIn(turn.session);
+    return open !== null && isAboutLine(open, turn);
+  },
   async answer(said) {
     const open = importIn(said.session);
     const turn = withoutHalfNo(said, (rest) => open !== null && isMeant(open, rest));
@@ -148,7 +156,7 @@ export const expenseImport: Conversation<unknown> = {
     if (topup) return supplierTopup.answer(createTurn(topup, session, options));
     const told = isMeant(open, turn) ? null : tellOf(open, words);
     if (told) return { message: told, session, suggestions: chipsFor(open) };
-    if (!isMeant(open, turn)) return null;
+    if (!isMeant(open, turn) && !isAboutLine(open, turn)) return null;
     if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
 
     if (saidOfFile(words, open)?.length === 0 && !isBulkPostIntent(words) && !takesUp(words, open)) {

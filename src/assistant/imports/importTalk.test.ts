@@ -157,7 +157,10 @@ test('lines that are corrected after a review without any ready one are posted t
   expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 0 ');
   await talk.says('mstari 1 jumla 1,983,000');
   await talk.says('mstari 2 jumla 1,986,000');
-  expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 2 ');
+  // What was said of a line, and nobody has understood, keeps it back until that is cleared up.
+  expect((await talk.says('mstari 2 dereva anabisha hizo 662')).message).toContain('Mstari 2 haujabadilika');
+  expect((await talk.says('post zote')).message).toMatch(/kuchapishwa: 1 [\s\S]*sikuelewa "dereva anabisha hizo 662"/);
+  expect((await talk.says('mstari 2 ni sawa')).message).toContain('zinaweza kuchapishwa: 2 ');
   await talk.says('ndio');
   expect(fuelOf(talk, [661, 662])).toHaveLength(2);
 });
@@ -270,6 +273,10 @@ test('money that is taken out in between leaves the import open behind it', asyn
   await talk.says('toa benk Petty cash Tunduma');
   expect((await talk.says('50000')).message).toContain('Kiasi: TZS 50,000');
   expect((await talk.says('ndio')).message).toMatch(/^Cash withdraw imehifadhiwa[\s\S]*Diesel\.xlsx bado iko wazi/);
+  await talk.says('post zote');
+  const order = 'sawa.. leo pia Upendo Sanga kachukua cash 120,000 petty cash Tunduma, weka withdrawal';
+  expect((await talk.says(order)).message).toContain('Kiasi: TZS 120,000');
+  expect((await talk.says('ndio')).message).toMatch(/^Cash withdraw imehifadhiwa! TZS 120,000/);
   expect(fuelOf(talk, [671])).toEqual([]);
   expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 1 ');
   const other = await talk.handsOver(

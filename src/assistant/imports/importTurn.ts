@@ -34,7 +34,7 @@ import {
   readTypeCommand,
   readUnwantedLines,
 } from './importWords';
-import { commandIn, namesLine, ordersIn, unclearOrder } from './lineCommand';
+import { commandIn, isLineOrder, namesLine, ordersIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
 import { isCashAlone, payerSaid } from './linePayer';
 import { applyRoutePick, routeById } from './routeResolution';
@@ -180,8 +180,9 @@ function heldBack(open: Open, why: string): Reply {
   return { message: paragraphs(why, next), session: { ...open, awaitingBulkConfirm: false } };
 }
 
-/** What was said may matter to any line. */
-function notUnderstood(open: Open, said: string, line?: number): Reply {
+/** What was said may matter to any line; the one that it names isn't booked until it is cleared up. */
+function notUnderstood(held: Open, said: string, line?: number): Reply {
+  const open = line ? changeRow(held, line - 1, (row) => ({ ...row, unheard: said })) : held;
   const what = line ? `Mstari ${line} haujabadilika: sikuelewa` : 'Sikuelewa';
   return heldBack(open, `${what} "${said}". Mfano: "mstari ${line ?? 3} jumla 80000", "mstari ${line ?? 3} ruka".`);
 }
@@ -268,7 +269,11 @@ export async function handleExpenseImportTurn(
   try {
     // A yes doesn't tell which line is meant.
     if (isConfirm(first) && (open.heldEdit ?? open.heldWords)) return { message: WHICH, session: open };
-    const settled = { ...open, heldEdit: undefined, heldWords: undefined, heldLines: undefined };
+    const heard = [first, ...others].flatMap((order) =>
+      isLineOrder(order) ? (readLineNumber(order)?.line ?? []) : [],
+    );
+    const rows = open.rows.map((row, at) => (heard.includes(at + 1) ? { ...row, unheard: undefined } : row));
+    const settled = { ...open, rows, heldEdit: undefined, heldWords: undefined, heldLines: undefined };
     let reply = await answer(first, settled, token, keep);
     for (const other of others) {
       if (!reply.session) break;

@@ -114,6 +114,8 @@ export type ExpenseImportRow = {
   readonly similarOnDate?: readonly SimilarExpense[];
   /** This import has sent it, and the server has said yes: it changes no more. */
   readonly isBooked?: true;
+  /** What was said of it, and nobody has understood: until that is cleared up, it isn't booked. */
+  readonly unheard?: string;
   /** Its user has passed it over. */
   readonly isSkipped?: true;
   /** The position of an equal line above it. Both would count as one, so this one isn't sent. */

@@ -53,6 +53,8 @@ test.each([
   ['hiyo ya kwanza sio yetu', 'mstari 1 ruka'],
   ['mstari wa 4 ni parking siyo toll', 'mstari 4 aina parking'],
   ['the last one is parking, not a road toll', 'mstari 4 aina parking'],
+  ['tubes mstari 3 toa', 'mstari 3 ruka'],
+  ['mstari 2 risiti ya fundi inasema 30,000', 'mstari 2 jumla 30,000'],
   ['mstari 2 uache fundi ameahidi kurudisha hela', 'mstari 2 ruka'],
   ['repair ya T 977 DCF ilikuwa laki na ishirini', 'mstari 2 jumla 120000'],
   ['line 3 went to T 977 DCF as well, not to T 123 ABC', 'mstari 3 lori T 977 DCF'],

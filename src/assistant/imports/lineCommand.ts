@@ -2,13 +2,12 @@ import { fieldText } from '@/core/json/jsonRecord';
 
 import { costKindIn } from '@/records/expenses/costKind';
 
-import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readOpening } from '../reading/readAnswer';
 import { MONTHS, readReplyDate } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
-import { hearClauses, type ListReader } from '../uploads/eachClause';
-import { withLineNumbers } from '../uploads/lineOrdinals';
+import { asksOfLines, hearClauses, type ListReader } from '../uploads/eachClause';
+import { namesLineNumber, withLineNumbers } from '../uploads/lineOrdinals';
 import { BOOKS, exceptNamed, ONLY, onlyNamed, orderOfNumbered, readerOfLines } from '../uploads/readerOfLines';
 import {
   commandForLine,
@@ -107,7 +106,7 @@ function byWords(words: string, open: ExpenseImportSession): string | null {
 /** "Parking ni 10,000" where several lines are parking. */
 export function unclearOrder(words: string, open: ExpenseImportSession): UnclearOrder | null {
   const said = readOpening(withoutHalfYes(words)).rest;
-  const isClear = hasQuestionWord(words) || ordersIn(words, open)[0] !== words || commandIn(words, open) !== words;
+  const isClear = asksOfLines(words) || ordersIn(words, open)[0] !== words || commandIn(words, open) !== words;
   const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
   return isClear ? null : orderForSome(said, lines, orderOfLine(open));
 }
@@ -241,7 +240,7 @@ function withNumbers(words: string, { rows }: ExpenseImportSession): string {
  */
 export function commandIn(words: string, open: ExpenseImportSession): string {
   const plain = withoutHalfYes(words);
-  if (hasQuestionWord(plain)) return plain;
+  if (asksOfLines(plain)) return plain;
   const said = readOpening(plain).rest;
   const numbered = withNumbers(said, open).replace(NUMBERED, 'mstari ');
   const [, supplier, ofLine] = WHOSE.exec(numbered) ?? [];
@@ -249,7 +248,9 @@ export function commandIn(words: string, open: ExpenseImportSession): string {
   const line = readLineNumber(numbered);
   const asSaid = plain === words ? withNumbers(plain, open) : plain;
   if (!line) {
-    return lineOfLikelyTruck(said, open) ?? byWords(said, open) ?? orderOfOnlyLine(words, said, open) ?? asSaid;
+    const byName = lineOfLikelyTruck(said, open) ?? byWords(said, open) ?? orderOfOnlyLine(words, said, open);
+    const inside = byName ? null : readerOfLines(spokenLines(open), orderOfLine(open)).orderOfLine(said);
+    return byName ?? (inside ? `mstari ${inside.line} ${inside.order}` : asSaid);
   }
   if (!line.rest) return asSaid;
   // While its type is asked for, "ni ya parking" answers that.
@@ -263,7 +264,7 @@ export function commandIn(words: string, open: ExpenseImportSession): string {
 
 /** Whoever names a line or a truck means that, and ends nothing: "hapana, T 221 DVF usiweke". */
 export function namesLine(words: string): boolean {
-  return /\b(?:mstari|mistari|line|row)\s*#?\d/i.test(withLineNumbers(words)) || platesIn(words).length > 0;
+  return namesLineNumber(words) || platesIn(words).length > 0;
 }
 
 const ALL =
@@ -323,5 +324,8 @@ export function ordersIn(words: string, open: ExpenseImportSession): readonly st
   const heard = hearClauses(amountsInDigits(words), readerOf(open));
   if (!heard) return [words];
   // What isn't understood comes last: no yes is for anything then.
-  return [...heard.orders.map(({ line, order }) => `mstari ${line} ${order}`), ...heard.unread];
+  const unread = heard.unread.map(({ line, clause }) =>
+    line === undefined || namesLineNumber(clause) ? clause : `mstari ${line} ${clause}`,
+  );
+  return [...heard.orders.map(({ line, order }) => `mstari ${line} ${order}`), ...unread];
 }

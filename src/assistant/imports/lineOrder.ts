@@ -16,12 +16,12 @@ const LEAVES_BEHIND =
   /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i?(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them)|[yz]etu (?:na )?[iz]i?baki(?: (?:kama|hivyo|vile)(?: \w+)?)?)$/i;
 /** "Iache fundi ameahidi kurudisha hela": so is what follows. "Itoe kwenye petty cash" tells what pays it. */
 const LEAVES_FOR =
-  /^(?:[iz]i?(?:ache|toe|ondoe|ruke|fute)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|(?:leave|take) (?:it|that) out|(?:skip|drop|remove) (?:it|that))\s+(?!kwenye\b|kutoka\b|kwa\b|from\b|kama\b|hivyo\b|hapo\b|as\b)\D+$/i;
+  /^(?:[iz]i?(?:ache|toe|ondoe|ruke|fute)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|(?:leave|take) (?:it|that) out|(?:skip|drop|remove) (?:it|that)|(?:toa|ondoa|futa|ruka) kabisa)\s+(?!kwenye\b|kutoka\b|kwa\b|from\b|kama\b|hivyo\b|hapo\b|as\b)\D+$/i;
 /** "Makato usiweke" is about what the payment itself has cost. */
 const OF_FEE = /\b(?:makato|tozo|ada ya (?:kutuma|muamala)|(?:bank |transaction )?(?:fees?|charges?))\b/i;
 const RESTORES = barely(
   'rudisha, irudishe, iweke tena, weka tena, ongeza, iongeze, iweke pia, weka pia, ongeza pia, restore, put back, take back, ' +
-    'bring back, include, add, add back',
+    'bring back, include, add, add back, ni sawa, iko sawa, ipo sawa, ni sahihi, iko sahihi, is right, is fine, is correct, is ok',
 );
 /** "Si 150", "not 18": what it was. */
 const DENIED =
@@ -33,7 +33,7 @@ const DENIED_BEHIND =
   /(\b(?:ni|iwe|ilikuwa|is|was|be|it'?s)\s+[^,;]*?\w)[\s,]+(?:si|sio|siyo|not|badala ya|instead of)\s+[a-z][a-z ]*$/i;
 /** They point at a line, or join the sentence. */
 const FILLERS =
-  /(?<![\w,.-])(?:ile|lile|zile|yale|hiyo|hizo|hii|hizi|mstari|line|the|that|these|those|ones?|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|bado|yet|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka)(?![\w,.-])/gi;
+  /(?<![\w,.-])(?:ile|lile|zile|yale|hiyo|hizo|hii|hizi|mstari|line|the|that|these|those|ones?|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|bado|yet|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka|jamani|bwana|bana|boss|bosi|mkuu|kaka|dada|ndugu)(?![\w,.-])/gi;
 const SETS =
   /^(?:(?:ni|(?:i|zi|ya|u|a|wa)we|(?:i|zi|u|ya|[kv]i|li|wa|a)likuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea|chukua|jaza|jazwa|tumia|nunua)|took|got|given|(?:i|zi|ya|li)?(?:li|me)enda|went|is|was|are|were|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
 /** "Ilifungwa kwenye T 938 DBQ", "alipewa dereva wa …", "was fitted on …": whatever was done, it was that truck. */
@@ -194,13 +194,17 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
   return [value, said].find(isOnlyEdit) ?? null;
 }
 
+/** Some paper or person knows better. */
+const STATES =
+  /^\D*(?:(?<!\p{L})(?:(?:i|zi|a|wa)na(?:sema|onyesha|soma)|(?:i|zi)(?:me|li)?andikwa|wame?andika)|\b(?:says?|shows?|reads?|states?))\s+(?:ni\s+)?(?=(?:\p{L}+\s+)?\d)/iu;
+
 /**
  * What words say shall become of something that is known, in the way in which commands say it: "ni lita 160 si 150" is
  * "lita 160". A clause without figures may give the reason: "itoe, haijathibitishwa". Null where they say anything else.
  */
 export function orderIn(text: string, figures?: Figures): string | null {
-  // "Iwe siku 3, yaani 90,000"
-  const words = text.replace(/^.*[\s,]yaani\s+(?=\S*\d)/i, 'ni ');
+  // "Iwe siku 3, yaani 90,000", "slip ya dereva inasema lita 300"
+  const words = text.replace(/^.*[\s,]yaani\s+(?=\S*\d)/i, 'ni ').replace(STATES, 'ni ');
   if (saysAnother(words)) return 'ni gharama nyingine';
   const said = inDigits(words).replace(WAS, '$1 ');
   const denied = numberIn([...said.matchAll(DENIED)].at(-1)?.[1]);

@@ -14,13 +14,15 @@ import type { Conversation } from '../turn/conversation';
 import { askToConfirm } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { asksOfLines } from '../uploads/eachClause';
+import { namesLineNumber } from '../uploads/lineOrdinals';
 import { ordersFile, saysPutIn } from '../uploads/saysPutIn';
 import { asksForNext, createdNumber, isForOthers, placeWithout, tellsOwnPayment, withoutHalfNo } from './besideWork';
 import { checkAgain } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport, unnumberedText } from './customerStatementReport';
 import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
-import { type SaidOfInvoices, saidOfInvoices } from './linesSaid';
+import { notHeard, type SaidOfInvoices, saidOfInvoices } from './linesSaid';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
 import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
 import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
@@ -322,7 +324,8 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
   const issued = withIssuerSaid(words, draft);
   if (issued) return sumUpChanged(issued, turn);
-  if ((words === '' && draft.asks === 'invoices') || asksForBoth(words, draft)) return sumUp(draft, turn);
+  const isAskedAgain = words === '' && (draft.asks === 'invoices' || draft.result.notPosted > 0);
+  if (isAskedAgain || asksForBoth(words, draft)) return sumUp(draft, turn);
   const paid = await answerPayments(draft, turn);
   if (paid) return paid;
   const ofInvoices = saidOfInvoices(words, draft);
@@ -332,6 +335,7 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   }
   const line = lineToCreate(turn, draft);
   if (line) return createListedInvoice(line, draft, turn);
+  if (!isOwn(turn) && speaksOfLine(turn)) return sumUpSaid(notHeard(words, draft), turn);
   if (!isOwn(turn) && isForOthers(turn)) return null;
   if (!options.token) return { message: INVOICE_TEXTS.signIn, session };
   const rate = rateIn(words, draft);
@@ -340,8 +344,10 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
     return lookAgain({ ...draft, lines: withCurrencyTold(draft.lines, [], currency) }, turn);
   }
   const isYes = readAnswer(words) === 'yes' && !asksForNext(words);
-  // The report asks whether the customer agrees.
-  if (isYes && !draft.agreedToPost && draft.asks !== 'invoices') return agreeTo(draft, turn);
+  // The report asks whether the customer agrees; after anything else, a yes brings back what it is for.
+  if (isYes && !draft.agreedToPost && draft.asks !== 'invoices') {
+    return draft.awaitingConfirmation ? agreeTo(draft, turn) : sumUp(draft, turn);
+  }
   const agreesFirst = !draft.agreedToPost && saysAgreed(words);
   const isOrder = isYes || saysPutIn(words) || asksToPostAllOf(draft, turn);
   try {
@@ -368,6 +374,10 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   return isList ? summary : { ...summary, message: `${next.message.split('\n')[0]}\n\n${summary.message}` };
 }
 
+/** "Mstari 3 …" is said of the list that lies open, whatever it is. */
+const speaksOfLine = ({ words, session }: Turn) =>
+  openStatement(session) !== null && namesLineNumber(words) && !asksOfLines(words);
+
 /** A customer's list of invoices: it is checked, agreed on, and what the books lack is created. */
 export const customerStatement: Conversation<unknown> = {
   slot: 'customerInvoiceStatementDraft',
@@ -377,6 +387,7 @@ export const customerStatement: Conversation<unknown> = {
     if (draft === null || pastedStatementIn(turn) !== null) return false;
     return isOwn(turn) || lineToCreate(turn, draft) !== undefined || tellOf(draft, turn.words) !== null;
   },
+  speaksOf: (_, turn) => speaksOfLine(turn),
   async answer(turn) {
     const pasted = pastedStatementIn(turn);
     if (pasted) return checkPastedStatement(pasted, turn);

@@ -78,7 +78,10 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
   const areAll = sheets.length > 1 && saysAllAccounts(sheet ?? said);
   if (areAll) {
     const lines = sheets.flatMap((each, at) =>
-      each.lines.map(({ totalBelow: _, ...line }) => ({ ...line, rowIndex: line.rowIndex + at * MOST_ROWS })),
+      each.lines.map(({ totalBelow: _, place: __, ...line }) => ({
+        ...line,
+        rowIndex: line.rowIndex + at * MOST_ROWS,
+      })),
     );
     return { lines, head: sheets.map(({ head }) => head).join(' · '), others: [], listed };
   }
@@ -154,7 +157,9 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   const said = saidOfInvoices(words, checked.draft);
   const { draft } = said ?? checked;
   const note = closedDraftNote(closing(turn, 'work'));
-  const opened = openDraft(session, 'customerInvoiceStatementDraft', draft);
+  // A yes right below the report says that the customer agrees.
+  const asked = { ...draft, awaitingConfirmation: draft.result.notPosted > 0 };
+  const opened = openDraft(session, 'customerInvoiceStatementDraft', asked);
   const inSession = { ...turn, session: opened };
   const done = await postAtOnce(draft, inSession);
   const next = done ?? (await proposePayments(draft, inSession));

@@ -1,17 +1,20 @@
 import { saidOfInvoices } from './linesSaid';
 import type { CustomerStatementDraft } from './statementDraft';
 
-const line = (invoiceNumber: string, truckHint: string, date: string, amountUsd: number, words: string) => ({
-  ...{ invoiceNumber, truckHint, date, amountUsd, words, rowIndex: 1 },
+const line = (
+  place: number,
+  ...[invoiceNumber, truckHint, date, amountUsd, words]: [string, string, string, number, string]
+) => ({
+  ...{ place, invoiceNumber, truckHint, date, amountUsd, words, rowIndex: place },
 });
 const lines = [
-  line('HC-0339', 'T 748 DUG', '2026-10-07', 1700, 'Lilongwe'),
-  line('HC-0394', 'T 748 DUG', '2026-08-21', 3900, 'Bujumbura'),
-  line('QT-0392', 'T 575 DRU', '2026-10-12', 3700, 'Kigali'),
+  line(1, 'HC-0339', 'T 748 DUG', '2026-10-07', 1700, 'Lilongwe'),
+  line(2, 'HC-0394', 'T 748 DUG', '2026-08-21', 3900, 'Bujumbura'),
+  line(3, 'QT-0392', 'T 575 DRU', '2026-10-12', 3700, 'Kigali'),
 ];
 const draft = {
   lines: [
-    { ...lines[0], unnumbered: [{ truckHint: 'T 249 DGQ', date: '2026-10-08', amountUsd: 6800 }] },
+    { ...lines[0], unnumbered: [{ place: 5, truckHint: 'T 249 DGQ', date: '2026-10-08', amountUsd: 6800 }] },
     lines[1],
     lines[2],
   ],
@@ -36,6 +39,9 @@ test.each([
   ['wamekubali zote isipokuwa HC-0394', '✓ HC-0394 imeachwa nje.'],
   ['T 249 DGQ ni HC-0384', '✓ HC-0384: USD 6,800 · T 249 DGQ · 2026-10-08.'],
   ['QT-0392 ni 9,600,000', '❔ Sikuelewa "QT-0392: jumla 9,600,000" (shilingi au dola?): sijabadilisha kitu kwa hilo.'],
+  ['mstari 2 ni dola 1,800 jamani, sijui wameitoa wapi', '✓ HC-0394: USD 1,800 · T 748 DUG · 2026-08-21.'],
+  ['mstari 5 ni 6,900', '✓ USD 6,900 · T 249 DGQ · 2026-10-08.'],
+  ['mstari 2 ya QT-0392 ni 3,500', undefined],
   // Of which, the list doesn't show.
   ['ya pili itoe', undefined],
   ['T 575 DRU iko wapi?', undefined],

@@ -1,15 +1,14 @@
 import { currenciesIn } from '@/core/money/namedCurrency';
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import type { CustomerStatementLine, StatementPart } from '@/records/invoices/customerStatementLines';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { orderIn } from '../imports/lineOrder';
 import { readRowEdit } from '../imports/rowEdits';
-import { hasQuestionWord } from '../language/questionTests';
 import { platesIn } from '../reading/readReplyPlate';
-import { hearOrders } from '../uploads/eachClause';
+import { asksOfLines, hearOrders } from '../uploads/eachClause';
 import { withLineNumbers } from '../uploads/lineOrdinals';
-import { exceptNamed, readerOfLines } from '../uploads/readerOfLines';
+import { exceptNamed, onlyLineNamed, readerOfLines } from '../uploads/readerOfLines';
 import type { SpokenLine } from '../uploads/spokenLine';
 import { tellsOwnPayment } from './besideWork';
 import { saysAgreed } from './statementCommands';
@@ -23,29 +22,60 @@ export interface SaidOfInvoices {
   readonly isAllHeard: boolean;
 }
 
-function spokenLines({ lines }: CustomerStatementDraft): readonly SpokenLine[] {
-  return lines.map(({ invoiceNumber, words = '', amount, amountUsd, truckHint = '', date = '' }, at) => ({
-    ...{ line: at + 1, words, amount: amountUsd ?? amount ?? 0, truck: truckHint, day: date, number: invoiceNumber },
-  }));
+const unnumberedIn = ({ lines }: CustomerStatementDraft) => lines.flatMap(({ unnumbered = [] }) => unnumbered);
+
+/** Trips without an invoice lie with the first line. */
+function withUnnumbered(
+  lines: readonly CustomerStatementLine[],
+  unnumbered: readonly StatementPart[],
+): readonly CustomerStatementLine[] {
+  const [first, ...others] = lines.map(({ unnumbered: _, ...line }) => line);
+  return first ? [{ ...first, ...(unnumbered.length > 0 && { unnumbered }) }, ...others] : [];
+}
+
+/** Beyond all numbers that a list gives to its lines. */
+const WITHOUT_PLACE = 100_000;
+
+/** The lines of the list, and the trips without an invoice among them, each by the number that the list has for it. */
+function entriesIn(draft: CustomerStatementDraft) {
+  const entries: readonly (StatementPart & { readonly invoiceNumber?: string })[] = [
+    ...draft.lines,
+    ...unnumberedIn(draft),
+  ];
+  return entries.map((entry, at) => ({ entry, line: entry.place ?? WITHOUT_PLACE + at }));
+}
+
+function spokenLines(draft: CustomerStatementDraft): readonly SpokenLine[] {
+  return entriesIn(draft).map(({ entry, line }) => {
+    const { invoiceNumber, words = '', amount, amountUsd, truckHint = '', date = '' } = entry;
+    return { line, words, amount: amountUsd ?? amount ?? 0, truck: truckHint, day: date, number: invoiceNumber };
+  });
 }
 
 /** "HC-0982 bado hawajakubali" */
 const DISPUTED = /\b(?:(?:ha|hawa|hatu)ja(?:kubali|afiki|patana|thibitish)\w*|(?:a|wa)mekataa|ha(?:wa)?taki)\b/i;
-const CHANGES = /^(?:ruka|jumla|bei|lori|tarehe)\b/;
+const CHANGES = /^(?:ruka|rudisha|jumla|bei|lori|tarehe)\b/;
 
-function orderOf(rest: string, _: number, name: string): string | null {
-  if (hasQuestionWord(rest)) return null;
+const orderOf = (lines: readonly SpokenLine[]) => (rest: string, line: number, name: string) => {
+  if (asksOfLines(rest)) return null;
+  // "Mstari 3 ya HC-0385", which is line 5
+  const [stated] = invoiceNumbersIn(rest);
+  if (stated && lines.some((each) => each.number === stated && each.line !== line)) return null;
   if (DISPUTED.test(rest)) return 'ruka';
   // "Toa invoice HC-0982"
   const order = orderIn(invoiceNumbersIn(name).length > 0 ? rest.replace(/\b(?:invoice|ankara)\b/gi, ' ') : rest);
   return order && CHANGES.test(order) ? order : null;
-}
+};
 
 /** So many times more is another currency. */
 const OTHER_CURRENCY = 100;
 
 /** The line as somebody has corrected it; null where its currency may be another one. */
-function corrected(line: CustomerStatementLine, order: string): CustomerStatementLine | null {
+function corrected<Line extends StatementPart & Partial<CustomerStatementLine>>(
+  said: Line,
+  order: string,
+): Line | null {
+  const line = { ...said, unheard: undefined };
   const { total, unitPrice, truck, expenseDate } = readRowEdit(order) ?? {};
   const value = total ?? unitPrice;
   if (!value) return { ...line, truckHint: truck ?? line.truckHint, date: expenseDate ?? line.date };
@@ -77,7 +107,7 @@ const CLAUSES = /[,;.]\s+|\s+(?:na|and)\s+/i;
 
 /** "T 249 DGQ ni QT-0384": a trip without an invoice gets its number, and is one of the list then. */
 function withNumbersGiven(words: string, draft: CustomerStatementDraft): SaidOfInvoices | null {
-  const parts = draft.lines.flatMap(({ unnumbered = [] }) => unnumbered);
+  const parts = unnumberedIn(draft);
   const clauses = parts.length > 0 ? words.split(CLAUSES) : [];
   const numbered = parts.flatMap((part) => {
     const clause = clauses.find((each) =>
@@ -89,8 +119,7 @@ function withNumbersGiven(words: string, draft: CustomerStatementDraft): SaidOfI
   if (numbered.length === 0) return null;
   const left = parts.filter((part) => numbered.every((each) => each.part !== part));
   const added = numbered.map(({ part: _, ...line }, at) => ({ ...line, rowIndex: -at - 1 }));
-  const [first, ...others] = draft.lines.map(({ unnumbered: _, ...line }) => line);
-  const lines = [...(first ? [{ ...first, ...(left.length > 0 && { unnumbered: left }) }] : []), ...others, ...added];
+  const lines = [...withUnnumbered(draft.lines, left), ...added];
   const rows = added.map(({ invoiceNumber: query }) => ({ query, status: 'not_posted' as const, matches: [] }));
   const now = withLines({ ...draft, result: summed([...draft.result.rows, ...rows]) }, lines);
   const told = added.map((line) => `✓ ${line.invoiceNumber}: ${partText(line)}.`);
@@ -102,40 +131,46 @@ const AGREED_BUT = /^.*?\b(?=(?:zote|yote|all|everything)\b)/i;
 
 /**
  * What a message orders of the invoices on a list, each named by its number, truck, day or amount: first of those that are
- * missing. The list shows no numbers of its lines: "ya pili" names none.
+ * missing. Where the list doesn't number its lines, "mstari 2" names none.
  */
 export function saidOfInvoices(words: string, draft: CustomerStatementDraft): SaidOfInvoices | null {
-  if (hasQuestionWord(words) || tellsOwnPayment(words)) return null;
+  if (asksOfLines(words) || tellsOwnPayment(words)) return null;
   const numbered = withNumbersGiven(words, draft);
   if (numbered) return numbered;
-  const said = withLineNumbers(words).replace(/\b(?:mstari|line|row)\s+\d+\b[\s:,–-]*/gi, ' ');
   const all = spokenLines(draft);
+  // "Ya pili" may be the second of those that are missing.
+  const isNumbered = all.some(({ line }) => line < WITHOUT_PLACE) && /\b(?:mstari|mistari|line|row)\s+\d/i.test(words);
+  const said = isNumbered ? words : withLineNumbers(words).replace(/\b(?:mstari|line|row)\s+\d+\b[\s:,–-]*/gi, ' ');
   const missing = new Set(numbersThatAre(draft, 'not_posted'));
-  const open = all.filter(({ number = '' }) => missing.has(number));
+  const open = all.filter(({ number }) => number === undefined || missing.has(number));
   const but = saysAgreed(words) ? exceptNamed(words.replace(AGREED_BUT, ''), all) : [];
   const heard =
     but.length > 0
       ? { orders: but.map((line) => ({ line, order: 'ruka' })), unread: [] }
-      : (hearOrders(said, readerOfLines(open, orderOf)) ?? hearOrders(said, readerOfLines(all, orderOf)));
+      : (hearOrders(said, readerOfLines(open, orderOf(all))) ?? hearOrders(said, readerOfLines(all, orderOf(all))));
   if (!heard) return null;
   const told: string[] = [];
-  const unread = heard.unread.map((clause) => `"${clause}"`);
-  const lines = draft.lines.flatMap((line, at) => {
-    const orders = heard.orders.flatMap((each) => (each.line === at + 1 ? each.order : []));
-    if (orders.length === 0) return line;
+  const unread = heard.unread.map(({ clause }) => `"${clause}"`);
+  const placeOf = new Map(entriesIn(draft).map(({ entry, line }) => [entry, line]));
+  /** Empty where it is left out. */
+  const asSaid = <Line extends StatementPart & Partial<CustomerStatementLine>>(line: Line): readonly Line[] => {
+    const orders = heard.orders.flatMap((each) => (each.line === placeOf.get(line) ? each.order : []));
+    const name = line.invoiceNumber ?? partText(line);
     if (orders.includes('ruka')) {
-      told.push(`✓ ${line.invoiceNumber} imeachwa nje.`);
+      told.push(`✓ ${name} imeachwa nje.`);
       return [];
     }
+    const unheard = heard.unread.find((each) => each.line === placeOf.get(line))?.clause;
     let now = line;
     for (const order of orders) {
       const next = corrected(now, order);
-      if (!next) unread.push(`"${line.invoiceNumber}: ${order}" (shilingi au dola?)`);
+      if (!next) unread.push(`"${name}: ${order}" (shilingi au dola?)`);
       now = next ?? now;
     }
-    if (now !== line) told.push(`✓ ${line.invoiceNumber}: ${partText(now)}.`);
-    return now;
-  });
+    if (now !== line) told.push(`✓ ${[line.invoiceNumber, partText(now)].filter(Boolean).join(': ')}.`);
+    return [unheard ? { ...now, unheard } : now];
+  };
+  const lines = withUnnumbered(draft.lines.flatMap(asSaid), unnumberedIn(draft).flatMap(asSaid));
   const left = unread.map((clause) => `❔ Sikuelewa ${clause}: sijabadilisha kitu kwa hilo.`);
   const changed = withLines(draft, lines);
   return {
@@ -143,4 +178,12 @@ export function saidOfInvoices(words: string, draft: CustomerStatementDraft): Sa
     told: [...told, ...left].join('\n'),
     isAllHeard: unread.length === 0,
   };
+}
+
+/** Nobody has understood what was said of a line: it waits until that is cleared up. */
+export function notHeard(words: string, draft: CustomerStatementDraft): SaidOfInvoices {
+  const line = onlyLineNamed(words, spokenLines(draft));
+  const meant = entriesIn(draft).find((each) => each.line === line)?.entry;
+  const lines = draft.lines.map((each) => (each === meant ? { ...each, unheard: words } : each));
+  return { draft: { ...draft, lines }, told: `❔ Sikuelewa "${words}": sijabadilisha kitu.`, isAllHeard: false };
 }

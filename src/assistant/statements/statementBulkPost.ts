@@ -1,5 +1,6 @@
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { canMutateByRole, type RoleNames } from '@/core/roles/roles';
+import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
@@ -17,6 +18,8 @@ export interface BulkPost {
   /** The numbers of the new invoices. */
   readonly created: readonly string[];
 }
+
+const waitsFor = ({ unheard }: CustomerStatementLine) => (unheard ? ` — inasubiri: sikuelewa "${unheard}"` : '');
 
 async function postMissing(token: string, before: CustomerStatementDraft, sendOnce: SendOnce): Promise<BulkPost> {
   const company = await readCompany(token);
@@ -95,7 +98,7 @@ export async function executeCustomerStatementBulkPost(
   if (!agreedToPost) {
     const missing = numbersThatAre(draft, 'not_posted');
     const texts = draft.lines.flatMap((line) =>
-      missing.includes(line.invoiceNumber) ? `${line.invoiceNumber} · ${partText(line)}` : [],
+      missing.includes(line.invoiceNumber) ? `${line.invoiceNumber} · ${partText(line)}${waitsFor(line)}` : [],
     );
     const refusal = [
       `Thibitisha makubaliano na ${customerLabel} kwanza — sema "Tumekubaliana".`,

@@ -156,6 +156,8 @@ export function invoiceOfLine(
     const lines = line.parts.map((part) => partText(part)).join('; ');
     return { problem: `${number}: namba hii ina mistari kadhaa kwenye statement (${lines}) — weka kila moja yenyewe.` };
   }
+  if (line.unheard)
+    return { problem: `${number}: sikuelewa "${line.unheard}" — sahihisha, au sema "${number} ni sawa".` };
   if (line.otherCurrency)
     return { problem: `${number}: kiasi chake ni ${line.otherCurrency} — andika kwa TZS au USD.` };
   if (line.lacksCurrency) {

@@ -12,6 +12,8 @@ export interface Conversation<Draft> {
   changes?(draft: Draft, turn: Turn): boolean;
   /** For work: an order for all of it, with the draft that was started from it. It goes first, though it begins with a yes. */
   ordersAll?(turn: Turn): boolean;
+  /** For work: does the text speak of its lines? Asked where nobody else has answered: it is told, if only what isn't understood. */
+  speaksOf?(draft: Draft, turn: Turn): boolean;
   /** The answer to a text that fits the open draft, though it doesn't begin like a reply; null where it doesn't. */
   takes?(turn: Turn): Promise<AssistantTurnResult | null>;
   /** With an open draft, or for a text that starts it; null leaves the text to others. */

@@ -73,6 +73,12 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
   return null;
 }
 
+/** Lines of an open file are spoken of, and neither the file nor anybody else has understood how. */
+export async function answerSpokenOf(turn: Turn): Promise<AssistantTurnResult | null> {
+  const file = openConversations(turn).find(({ conversation, draft }) => conversation.speaksOf?.(draft, turn));
+  return file ? file.conversation.answer(turn) : null;
+}
+
 /** What a draft asks for when it lacks somebody's name. */
 const NAMES: readonly string[] = ['name', 'supplier', 'owner', 'bank', 'source', 'from', 'to'];
 

@@ -40,12 +40,19 @@ import {
   workBehind,
 } from './draftSlots';
 import { handOutAfter } from './handOut';
-import { answerOpenQuestion, asksBeside, asksForBalance, bringSummaryBack, letWorkGoOn } from './openQuestion';
+import {
+  answerOpenQuestion,
+  answerSpokenOf,
+  asksBeside,
+  asksForBalance,
+  bringSummaryBack,
+  letWorkGoOn,
+} from './openQuestion';
 import type { AssistantSession } from './session';
 import { answerSeveral, goOnWith } from './severalRequests';
 import { spokenOfAfter } from './spokenOf';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
-import { moneyStages, slips, type TurnStage, turnStages } from './turnStages';
+import { moneyStages, orderBesideFile, slips, type TurnStage, turnStages } from './turnStages';
 import { closedDraftNote, closing } from './waitingAnswers';
 
 /** What has checks and reconciliations write to the books, without a "ndio" after it. */
@@ -157,7 +164,8 @@ async function answerMessage(
   const { says, rest } = readOpening(turn.words);
   if (!answered && says && isAnythingOpen(session) && beginsWithCommand(rest))
     return answerBeside(rest, session, options);
-  const result = answered ?? (isYes ? null : await bringSummaryBack(turn));
+  const besideFile = answered || isYes ? null : ((await orderBesideFile(turn)) ?? (await answerSpokenOf(turn)));
+  const result = answered ?? besideFile ?? (isYes ? null : await bringSummaryBack(turn));
   if (result) return letWorkGoOn(result, options);
   const request = stripAnnouncement(turn.words);
   if (asksBeside(turn)) return answerBeside(request, session, options);

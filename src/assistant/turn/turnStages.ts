@@ -4,6 +4,7 @@ import { asksToHandOut } from '../exports/handOutRequest';
 import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
 import { customerExpense } from '../imports/customer-expense/customerExpense';
 import { askForSupplierStatement, expenseImport } from '../imports/expenseImport';
+import { namesLine } from '../imports/lineCommand';
 import { beginsWithCommand } from '../language/commandWords';
 import { completeFromTalk } from '../language/completion';
 import { anywhere } from '../language/phrases';
@@ -12,15 +13,18 @@ import { truckToLocate } from '../language/truckLocationRequest';
 import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
 import { batchPayment } from '../money/batch-payment/batchPayment';
 import { answerOfBooked, speaksOfBooked, tellWhetherBooked } from '../money/bookedBefore';
+import { movesBetweenAccounts } from '../money/bookedElsewhere';
 import { ordersWithoutAmount } from '../money/framedOrders';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { askForInvoicePicture } from '../money/invoice/scannedInvoice';
 import { invoicePayment } from '../money/invoice-payment/invoicePayment';
+import { partyNames } from '../money/knownNames';
 import type { MoneyConversation } from '../money/moneyConversation';
 import { answerMoneyOrder } from '../money/moneyOrders';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
+import { namesDeed } from '../money/order-frame/orderWords';
 import { answerWhichKind } from '../money/orderInMessages';
-import { ordersCostPaid, tellsMoney } from '../money/orderTests';
+import { hasMoney, ordersCostPaid, tellsMoney } from '../money/orderTests';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
 import type { SlipTaker } from '../money/slips/fillDraft';
 import { slipConversation } from '../money/slips/slipBatchConversation';
@@ -28,6 +32,7 @@ import { supplierTopup } from '../money/topup/supplierTopup';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { truckEdit } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
+import { readOpening } from '../reading/readAnswer';
 import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked, answerNearly } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
@@ -43,7 +48,7 @@ import { tellRate } from '../statements/dollarRate';
 import { invoiceCheck } from '../statements/invoiceCheck';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
-import { isAnythingOpen, openDrafts } from './draftSlots';
+import { isAnythingOpen, isWork, openDrafts } from './draftSlots';
 import { formatAuditTrailMessage, tellRecorded } from './trail';
 import { type AssistantTurnResult, createTurn, says, type Turn } from './turn';
 import { askWhatIsMeant, closedDraftNote, dropOpenDraft, nothingWaits, pendingAction } from './waitingAnswers';
@@ -172,6 +177,23 @@ function asksForOthers(turn: Turn): boolean {
 }
 
 const otherRequests = { start: (turn: Turn) => draftsToStart(turn).length > 0, ask: asksForOthers };
+
+/**
+ * While only a file's lines wait, an order of money is none of their corrections, whatever stands before it: "sawa, leo pia
+ * hamisha 600,000 …".
+ */
+export async function orderBesideFile({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+  const { rest } = readOpening(words);
+  const open = openDrafts(session);
+  const isOnlyFile = open.length > 0 && open.every(isWork) && !session.pendingAction;
+  if (!isOnlyFile || !hasMoney(rest) || !namesDeed(rest) || namesLine(rest)) return null;
+  const turn = createTurn(rest, session, options);
+  const answered = await answerMoneyOrder(turn, moneyStages(), { start: () => true, ask: () => true });
+  const [opened] = openDrafts(answered?.session ?? session);
+  // What lacks its account may be a cost of the file.
+  const isWhole = opened && !isWork(opened) && answered?.session[opened]?.awaitingConfirmation === true;
+  return isWhole || movesBetweenAccounts(rest, await partyNames(turn)) ? answered : null;
+}
 
 export function moneyStages() {
   return turnStages.flatMap((stage) =>

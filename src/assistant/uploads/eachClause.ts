@@ -1,3 +1,5 @@
+import { hasQuestionWord } from '../language/questionTests';
+
 /** What is ordered of a line, from 1, in the way in which commands say it: "jumla 30,000". */
 export interface LineOrder {
   readonly line: number;
@@ -10,6 +12,8 @@ interface Named {
   readonly isPointed: boolean;
   /** It says nothing else. */
   readonly isBare: boolean;
+  /** What it says besides. */
+  readonly rest: string;
 }
 
 /** How a list understands what is said of its lines. */
@@ -20,10 +24,15 @@ export interface ListReader {
   orderFor(clause: string, line: number): string | null;
 }
 
+/** What may matter, and nobody knows how: to this line, as far as it is clear which one was spoken of. */
+export interface Unread {
+  readonly line?: number;
+  readonly clause: string;
+}
+
 export interface Heard {
   readonly orders: readonly LineOrder[];
-  /** What may matter, and nobody knows to which line or how. */
-  readonly unread: readonly string[];
+  readonly unread: readonly Unread[];
 }
 
 const CLAUSES =
@@ -37,6 +46,12 @@ const IS_DENIED =
 const MATTERS =
   /\d|\b(?:usi(?!ku\b)\p{L}{3,}|don'?t|[iz]?i?(?:toe|ache|ondoe|ruke|fute)|toa|acha|futa|ondoa|ruka|skip|remove|drop|leave)\b/iu;
 
+/** "…, sijui Charles kaitoa wapi" only wonders, beside what is said. */
+const WONDERS = /(?<=^|[\s,;.])(?:sijui|hatujui|sielewi|i (?:don'?t|do not) know|no idea)\s[^,;.?]*/gi;
+
+/** Does a message about lines ask something? */
+export const asksOfLines = (words: string) => hasQuestionWord(words.replace(WONDERS, '').trim() || words);
+
 export const matters = (clause: string) => MATTERS.test(clause) && !IS_DENIED.test(clause);
 
 /**
@@ -44,11 +59,14 @@ export const matters = (clause: string) => MATTERS.test(clause) && !IS_DENIED.te
  * name shares the order behind it. What is left over is told, so that nothing is booked past it.
  */
 export function hearClauses(words: string, { orderOfLine, linesNamed, orderFor }: ListReader): Heard | null {
-  const clauses = words.split(CLAUSES).flatMap((clause) => clause.trim() || []);
+  const clauses = words
+    .replace(WONDERS, '')
+    .split(CLAUSES)
+    .flatMap((clause) => clause.trim() || []);
   if (clauses.length < 2) return null;
   const orders: LineOrder[] = [];
   const open: { readonly line: number; readonly clause: string; readonly isBare: boolean }[] = [];
-  let unread: readonly { readonly line?: number; readonly clause: string }[] = [];
+  let unread: readonly Unread[] = [];
   let subject: number | undefined;
   for (const clause of clauses) {
     const own = orderOfLine(clause);
@@ -70,13 +88,16 @@ export function hearClauses(words: string, { orderOfLine, linesNamed, orderFor }
     const [only, another] = named?.lines ?? [];
     if (named && only !== undefined && another === undefined) {
       subject = only;
-      // "… itoe, ya Bujumbura" only says once more which one.
-      const isToldAgain = named.isBare && orders.at(-1)?.line === only;
+      // "… itoe, ya Bujumbura" only says once more which one, and "… itoe, T 249 DGQ haina invoice" why.
+      const last = orders.at(-1);
+      const isToldAgain = last?.line === only && (named.isBare || last.order === 'ruka' || !matters(named.rest));
       if (!isToldAgain && (named.isPointed || named.isBare || matters(clause)))
         open.push({ line: only, clause, isBare: named.isBare });
     } else if (matters(clause)) unread = [...unread, { line: subject, clause }];
   }
-  return orders.length > 0 ? { orders, unread: [...unread, ...open].map(({ clause }) => clause) } : null;
+  return orders.length > 0
+    ? { orders, unread: [...unread, ...open].map(({ line, clause }) => ({ line, clause })) }
+    : null;
 }
 
 /** The same of a sentence with a single clause, too. */

@@ -2,9 +2,9 @@ import { formatWithCents } from '@/core/money/moneyText';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { anywhere, literally } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
 import { platesIn } from '../reading/readReplyPlate';
 
+import { asksOfLines } from './eachClause';
 /** A line of a file that lies open, as far as questions ask for it. */
 export interface FileEntry {
   /** The number of an invoice, or what the line says. */
@@ -106,7 +106,7 @@ export function tellOfFile(
   words: string,
   { title, isSpokenOf, entries, closing, notListed = [] }: OpenFile,
 ): string | null {
-  if (!(hasQuestionWord(words) || WHICH.test(words)) || OF_BOOKS.test(words)) return null;
+  if (!(asksOfLines(words) || WHICH.test(words)) || OF_BOOKS.test(words)) return null;
   const isOfFile =
     isAbout(words, title) ||
     (closing !== undefined && OF_LINES.test(words)) ||

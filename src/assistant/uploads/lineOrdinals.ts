@@ -15,3 +15,14 @@ export function withLineNumbers(words: string): string {
     .replace(/\b(mstari|line)\s+mstari\b/gi, '$1')
     .replace(FIELD_FIRST, '$2 $1 ');
 }
+
+const INSIDE =
+  /^(\S.*?)[\s,]+(?:(?:ya|wa|kwenye|the|on|in)\s+)?(?:mstari|line|row)\s+(\d{1,5})(?!\d|[,.]\d)[\s:,–-]*(.*)$/i;
+
+/** "Vocha na soda mstari 6 toa" is about "mstari 6". */
+export function numberFirst(clause: string): string {
+  return withLineNumbers(clause).replace(INSIDE, 'mstari $2 $1 $3').trim();
+}
+
+export const namesLineNumber = (words: string) =>
+  /\b(?:mstari|mistari|lines?|rows?)\s*#?\d/i.test(withLineNumbers(words));

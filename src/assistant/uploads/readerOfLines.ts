@@ -1,6 +1,6 @@
 import { readLineNumber } from '../imports/importWords';
 import type { ListReader } from './eachClause';
-import { withLineNumbers } from './lineOrdinals';
+import { numberFirst } from './lineOrdinals';
 import { commandForLine, linesNamedIn, type OrderOf, type SpokenLine } from './spokenLine';
 
 const NAMES_ONLY = /^(?:\W*\b(?:ile|hiyo|ya|za|wa|la|the|one|mstari|line|na|and)\b)*\W*$/i;
@@ -31,29 +31,45 @@ export function orderOfNumbered(rest: string, line: SpokenLine | undefined, orde
   return order ?? (commandForLine(rest, [line], orderOf)?.replace(/^mstari \d+ /, '') || null);
 }
 
-/** "… ni lita 180 sio 280, 550,800", "… kwa hiyo 459,000": what it comes to. */
-const ONLY_AMOUNT = /^(?:(?:kwa ?hiyo|hivyo|yaani|so|thus|that'?s|=)\s+)?(\d[\d,]*)$/i;
+/** "… ni lita 180 sio 280, 550,800", "… kwa hiyo ni dola 360": what it comes to. */
+const SO = /^(?:kwa ?hiyo|hivyo|yaani|so|thus|that'?s|=)\s+/i;
+const ONLY_AMOUNT = /^\d[\d,]*$/;
+
+const SAYS_LINE = /\b(?:mstari|line|row)\b/i;
 
 /** Whichever list lies open, its lines are named by their numbers, or by what stands in them. */
 export function readerOfLines(lines: readonly SpokenLine[], orderOf: OrderOf): ListReader {
   const lineAt = (number: number) => lines.find(({ line }) => line === number);
+  /** "Ya 222" is a truck where there aren't so many lines. */
+  const numberedIn = (clause: string) => {
+    const numbered = readLineNumber(numberFirst(clause));
+    return numbered && (lineAt(numbered.line) || SAYS_LINE.test(clause)) ? numbered : null;
+  };
   return {
     orderOfLine(clause) {
-      const numbered = readLineNumber(withLineNumbers(clause));
+      const numbered = numberedIn(clause);
       const command = numbered ? null : commandForLine(clause, lines, orderOf);
       const [, line = numbered?.line, said = ''] = /^mstari (\d+) (.+)$/.exec(command ?? '') ?? [];
       const order = numbered ? orderOfNumbered(numbered.rest, lineAt(numbered.line), orderOf) : said;
       return order ? { line: Number(line), order } : null;
     },
     linesNamed(clause) {
-      const numbered = readLineNumber(withLineNumbers(clause));
-      if (numbered) return { lines: [numbered.line], isPointed: true, isBare: numbered.rest === '' };
+      const numbered = numberedIn(clause);
+      if (numbered)
+        return { lines: [numbered.line], isPointed: true, isBare: numbered.rest === '', rest: numbered.rest };
       const [best] = linesNamedIn(clause, lines).toSorted((a, b) => a.lines.length - b.lines.length);
       return best ? { ...best, isBare: NAMES_ONLY.test(best.rest) } : null;
     },
     orderFor(clause, line) {
-      const amount = ONLY_AMOUNT.exec(clause)?.[1];
-      return orderOfNumbered(amount ? `ni ${amount}` : clause, lineAt(line), orderOf);
+      const said = clause.replace(SO, '');
+      return orderOfNumbered(ONLY_AMOUNT.test(said) ? `ni ${said}` : said, lineAt(line), orderOf);
     },
   };
+}
+
+/** Which line is spoken of by its number, or by what stands in it, whatever is said of it. */
+export function onlyLineNamed(words: string, lines: readonly SpokenLine[]): number | undefined {
+  const named = readerOfLines(lines, () => null).linesNamed(words);
+  const [only, another] = named?.isPointed ? named.lines : [];
+  return another ? undefined : only;
 }

@@ -253,6 +253,22 @@ test('where our own numbers have a column, a waybill is none, and its trip waits
   expect(parseCustomerInvoiceStatementText(page, isOwn).map(shown)).toEqual(['HC-0330 $6800']);
 });
 
+test('a trip has its line, whatever stands in place of its invoice number, and amounts may be written as in French', () => {
+  const page = [
+    'RELEVE DE COMPTE Devise : USD',
+    '1 13/09/2026 HL-0237 T 402 DAB DSM-LUBUMBASHI 6 800,00',
+    '2 14/09/2026 non recue T 537 DPK DSM-LUSAKA 4 600,00',
+    '3 27/09/2026 QT-0299 T 537 DPK LUBUMBASHI-DSM 850,00',
+    'Sous-total 12 250,00',
+  ];
+  const [first, ...others] = parseCustomerInvoiceStatementText(page.join('\n'), (number) => /^(?:HL|QT)-/.test(number));
+  expect(first).toMatchObject({
+    ...{ amountUsd: 6800, place: 1 },
+    unnumbered: [{ amountUsd: 4600, truckHint: 'T 537 DPK', date: '2026-09-14', place: 2 }],
+  });
+  expect(others).toMatchObject([{ amountUsd: 850, place: 3 }]);
+});
+
 test('what was paid on no invoice in particular stands beside the list', () => {
   const [first] = parseCustomerInvoiceStatementSheet([
     ['Date', 'Particulars', 'Invoiced', 'Paid'],

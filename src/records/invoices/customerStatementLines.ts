@@ -8,6 +8,10 @@ import { truckPlatesMatch } from '../trucks/plates';
 export type CustomerStatementLine = {
   /** Where it stands, counting from 1. */
   readonly rowIndex: number;
+  /** The number that the list itself has given to the line. */
+  readonly place?: number;
+  /** What was said of it, and nobody has understood: until that is cleared up, no invoice is made of it. */
+  readonly unheard?: string;
   readonly invoiceNumber: string;
   /** In shillings. */
   readonly amount?: number;
@@ -48,7 +52,10 @@ export type PaidOnAccount = {
   readonly paidInto?: string;
 };
 
-export type StatementPart = Pick<CustomerStatementLine, 'amount' | 'amountUsd' | 'date' | 'truckHint'>;
+export type StatementPart = Pick<
+  CustomerStatementLine,
+  'amount' | 'amountUsd' | 'date' | 'truckHint' | 'place' | 'words'
+>;
 
 /** Stands below the numbers. */
 export const TOTAL = /^(?:(?:grand |sub ?-?)?(?:total|jumla)|(?:we |amount )?to (?:pay|be paid)|we owe)\b/i;

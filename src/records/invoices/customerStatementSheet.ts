@@ -21,6 +21,7 @@ import {
 import { ledgerSides, sizeAt } from './customerStatementSides';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from './paidOnStatement';
+import { printedPlaces } from './printedPlaces';
 
 const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)?|reversal)\b/i;
 const ACCOUNT = /\d{8}/;
@@ -48,6 +49,7 @@ export function parseCustomerInvoiceStatementSheet(
   const { columns, firstRow, currencyOf } = findHeadings(rows);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
   const days = daysOf(below.map(({ row }) => row[columns.get('date') ?? -1]));
+  const places = printedPlaces(below.map(({ row }) => row));
   const lines: CustomerStatementLine[] = [];
   const payments: LedgerPayment[] = [];
   const onAccount: PaidOnAccount[] = [];
@@ -126,6 +128,8 @@ export function parseCustomerInvoiceStatementSheet(
           amountUsd,
           date: days[index],
           truckHint: formatSystemTruckPlate(plateNamedIn('', words)),
+          place: places[index],
+          words,
         });
       if (row.some(saysSum))
         lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: amount ?? amountUsd })));
@@ -138,6 +142,7 @@ export function parseCustomerInvoiceStatementSheet(
       formatSystemTruckPlate(plateNamedIn('', words) || truckOfTitle);
     lines.push({
       rowIndex: at + 1,
+      place: places[index],
       invoiceNumber,
       ...(isBare(amountsOfLine) ? (inBucket(row) ?? amountsOfLine) : amountsOfLine),
       date: days[index],

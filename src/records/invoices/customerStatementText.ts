@@ -12,15 +12,18 @@ import {
   NO_INVOICE,
   NO_INVOICE_NUMBER,
   PAYMENTS,
+  type StatementPart,
   TOTAL,
   uniqueStatementLines,
 } from './customerStatementLines';
 import { type IsOwnNumber, parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { type LedgerPayment, withLedgerPayments, withPaid } from './paidOnStatement';
+import { printedPlaces } from './printedPlaces';
 
 const CREDIT = /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})+)/i;
 const PLATE = /\b[a-z] ?\d{2,4} ?(?!tzs|tsh|usd)[a-z]{2,4}\b/i;
+const truckIn = (line: string) => PLATE.exec(line)?.[0].replace(/\s+/g, ' ');
 const COMPANY = /[a-z][a-z .'-]{8,60}?(?:\b(?:limited|ltd|llc|company)\b|\bco\.(?=[a-z\d]))/i;
 
 /** "HC 0295   26.09.2026": where each line begins so, the blank stands for a hyphen. */
@@ -30,6 +33,10 @@ function withWholeNumbers(lines: readonly string[]): readonly string[] {
     ? lines.map((line) => line.replace(begins, '$1-$2'))
     : lines;
 }
+
+/** "6 800,00", as the French write it */
+const FRENCH_AMOUNT = /(?<=\s)\d{1,3}(?: \d{3})*,\d{2}(?=\s|$)/g;
+const inEnglish = (amount: string) => `${amount.slice(0, -3).replaceAll(' ', ',')}.${amount.slice(-2)}`;
 
 /** What is copied out of a spreadsheet has its cells apart, and amounts without groups. */
 const PASTED_AMOUNT = /(?<=\t)\d{5,9}(?=\t|$)/g;
@@ -53,7 +60,8 @@ export function parseCustomerInvoiceStatementText(
   text: string,
   isOwnNumber?: IsOwnNumber,
 ): readonly CustomerStatementLine[] {
-  const typed = withWholeNumbers(text.split(/\r?\n/).filter((line) => line.trim()));
+  const written = text.split(/\r?\n/).filter((line) => line.trim());
+  const typed = withWholeNumbers(written.map((line) => line.replace(FRENCH_AMOUNT, inEnglish)));
   const isPasted = typed.some((line) => line.includes('\t'));
   const grid = isPasted ? typed.map((line) => line.split('\t')) : gridOfText(typed);
   const { columns, firstRow } = findHeadings(grid ?? []);
@@ -68,6 +76,7 @@ export function parseCustomerInvoiceStatementText(
   const first = lines.findIndex((line) => invoiceNumbersIn(line).length > 0);
   const ofAll = currencyOfHead(lines.slice(0, Math.max(0, first)).map((line) => [line]));
   const areOwn = isOwnNumber !== undefined && lines.some((line) => invoiceNumbersIn(line).some(isOwnNumber));
+  const places = printedPlaces(lines.map((line) => line.split(/\s+/)));
   const read = lines.flatMap((line, index): readonly CustomerStatementLine[] => {
     const amounts = amountsIn(line, hasBalance, ofAll);
     const isCredit = CREDIT.test(line) && (amounts.amount ?? amounts.amountUsd) === undefined;
@@ -79,7 +88,8 @@ export function parseCustomerInvoiceStatementText(
     const facts = {
       ...amounts,
       date: days[index],
-      truckHint: PLATE.exec(line)?.[0].replace(/\s+/g, ' '),
+      place: places[index],
+      truckHint: truckIn(line),
       registrationNameHint: COMPANY.exec(line)?.[0].replace(/\s+/g, ' ').trim(),
       words: line,
       ...(numbers.length > 1 && { sharesAmount: true as const }),
@@ -87,6 +97,15 @@ export function parseCustomerInvoiceStatementText(
     return numbers.map((invoiceNumber) => ({ rowIndex: index + 1, invoiceNumber, ...facts }));
   });
   const printed = lines.map((line) => [line]);
+  // "Not received", "non reçue": whatever stands in place of its number, a trip has its day, truck and amount.
+  const unnumbered = lines.flatMap((words, index): readonly StatementPart[] => {
+    const [date, truckHint, place] = [days[index], truckIn(words), places[index]];
+    const { amount, amountUsd } = amountsIn(words, hasBalance, ofAll);
+    const isTrip = areOwn && date && truckHint && (amount ?? amountUsd) && invoiceNumbersIn(words).length === 0;
+    const isOther =
+      [PAYMENTS, NO_INVOICE, CREDIT].some((test) => test.test(words)) || (balance?.amountAt(index) ?? 0) < 0;
+    return isTrip && !isOther ? [{ amount, amountUsd, date, truckHint, place, words }] : [];
+  });
   const payments = lines.flatMap((line, index): readonly LedgerPayment[] => {
     const { amount, amountUsd } = amountsIn(line, hasBalance, ofAll);
     const paid = amountUsd ?? amount;
@@ -101,5 +120,9 @@ export function parseCustomerInvoiceStatementText(
         }))
       : [];
   });
-  return withLedgerPayments(uniqueStatementLines(withPaid(withCurrencyOfTotal(read, printed), printed)), payments);
+  const [only, ...others] = withLedgerPayments(
+    uniqueStatementLines(withPaid(withCurrencyOfTotal(read, printed), printed)),
+    payments,
+  );
+  return only ? [{ ...only, ...(unnumbered.length > 0 && { unnumbered }) }, ...others] : [];
 }

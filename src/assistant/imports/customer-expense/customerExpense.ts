@@ -19,6 +19,8 @@ import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
+import { asksOfLines } from '../../uploads/eachClause';
+import { namesLineNumber } from '../../uploads/lineOrdinals';
 import { saysPutIn } from '../../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../../uploads/upload';
 import { handOverSupplierStatement } from '../expenseImport';
@@ -30,9 +32,10 @@ import {
   hintsInLine,
   isCustomerInvoiceExpenseStart,
   mergeCustomerInvoiceExpenseFromText,
+  notUnderstood,
 } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
-import { type SaidOfList, saidOfList } from './laterFills';
+import { type SaidOfList, saidOfList, withUnheard } from './laterFills';
 
 const MODULES = ['expenses'];
 const TEXTS = {
@@ -95,10 +98,11 @@ function answerIn(words: string, draft: CustomerExpenseDraft | null): 'yes' | 'n
 /** Behind the first cost of a list, the others are named, too: one word books them all. */
 function listText({ next = [], isAllOffered, awaitingConfirmation }: CustomerExpenseDraft): string {
   const lines = next.map(
-    ({ place, truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency }) =>
+    ({ place, truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency, unheard }) =>
       [
         ...[place ? `  ${place}.` : '  •', expense_date, truck_plate, description ?? expense_type_hint],
         formatMoneyWhole(total_amount, currency?.toUpperCase()),
+        ...(unheard ? [`— ${notUnderstood(unheard, place)}`] : []),
       ].join(' '),
   );
   return lines.length === 0
@@ -156,6 +160,11 @@ function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   const changed = mergeCustomerInvoiceExpenseFromText(draft, words, Boolean(draft.request));
   const isOfType = changed.expenseTypeLabel !== draft.expenseTypeLabel || changed.description !== draft.description;
   return isOfType || ((/\d/.test(words) || ONLY_DAY.test(words)) && !isSameData(changed, draft));
+}
+
+/** "Mstari 3 …", said of a list: whatever it is, nobody else is meant. */
+function speaksOfLine(draft: CustomerExpenseDraft | null, { words }: Turn): boolean {
+  return Boolean(draft?.next?.length) && namesLineNumber(words) && !asksOfLines(words);
 }
 
 function replyWith({ session }: Turn, { message, draft }: ExpenseReply): AssistantTurnResult {
@@ -227,13 +236,15 @@ export const customerExpense: Conversation<unknown> = {
     const draft = draftIn(turn.session);
     return draft !== null && isMeant(draft, turn);
   },
+  speaksOf: (_, turn) => speaksOfLine(draftIn(turn.session), turn),
   async answer(turn) {
     const { words, session, options } = turn;
     const held = draftIn(session);
     const draft = held && { ...held, isAllOffered: undefined };
     const isStart = isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words);
     const said = answerIn(words, draft);
-    if (!isStart && !(draft && isMeant(draft, turn))) return null;
+    const isUnclear = !(draft && isMeant(draft, turn)) && speaksOfLine(draft, turn);
+    if (!isStart && !isUnclear && !(draft && isMeant(draft, turn))) return null;
     // What was previewed since then is what a yes or no is for.
     if (said !== null && session.pendingAction) return null;
     const refusal = moneyRefusal(turn, MODULES, TEXTS);
@@ -251,7 +262,8 @@ export const customerExpense: Conversation<unknown> = {
     const ofList = draft.next?.length ? saidOfList(words, draft) : null;
     if (ofList) {
       const told = toldOfList(ofList);
-      const open = { ...draft, next: ofList.next };
+      const { next: left, unheard = ofList.ofShown.length > 0 ? undefined : draft.unheard } = ofList;
+      const open = { ...draft, next: left, unheard };
       if (ofList.ofShown.includes('ruka')) {
         if (open.next.length === 0) return replyWith(turn, { message: `${told}${NONE_LEFT}`, draft: null });
         const next = await goToNext(turn, open, startCustomerInvoiceExpenseFromDocument);
@@ -275,8 +287,8 @@ export const customerExpense: Conversation<unknown> = {
       );
     }
     const correction = correctionIn(words, draft);
-    if (said === null && isUnclearInList(correction, draft)) {
-      const waiting = { ...draft, awaitingConfirmation: false };
+    if (isUnclear || (said === null && isUnclearInList(correction, draft))) {
+      const waiting = { ...withUnheard(words, draft), awaitingConfirmation: false };
       return replyWith(turn, { message: NOT_CHANGED(words), draft: waiting });
     }
     const reply = await handleCustomerInvoiceExpenseTurn(correction, draft, token, said);

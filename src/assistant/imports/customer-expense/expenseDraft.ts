@@ -30,6 +30,8 @@ import { typeKey } from '../typeNames';
 /** A cost of a list, which keeps its place there, from 1. */
 export interface ListedFill extends ExpenseDocumentHints {
   readonly place?: number;
+  /** What was said of it, and nobody has understood. */
+  readonly unheard?: string;
 }
 
 export type RouteChoice = { readonly routeId: string; readonly detail: string };
@@ -71,6 +73,8 @@ export type CustomerExpenseDraft = {
   readonly isAllOffered?: true;
   /** Where this one stands in that list, from 1. */
   readonly place?: number;
+  /** What was said of it, and nobody has understood: until that is cleared up, it isn't booked. */
+  readonly unheard?: string;
   /** The trip that lacks its invoice: one that is created now is for it. */
   readonly unbilledRouteId?: string;
   /** The warning that the form names another customer was answered with yes. */
@@ -129,6 +133,7 @@ export function startDraft(read: ListedFill, fileName: string): CustomerExpenseD
     plateChoices: isOtherTruck ? plates : undefined,
     litreChoices,
     place: read.place,
+    unheard: read.unheard,
     awaitingConfirmation: false,
   };
 }
@@ -198,6 +203,9 @@ function withTypeAndNote(draft: CustomerExpenseDraft, words: string): CustomerEx
   const description = note ?? (isOfType ? titleCaseWord(expenseTypeLabel) : draft.description);
   return { ...draft, ...(expenseTypeLabel && { expenseTypeLabel }), description };
 }
+
+export const notUnderstood = (said: string, place = 1) =>
+  `Sikuelewa "${said}": rekebisha ("mstari ${place} ni lita 80"), au sema "mstari ${place} ni sawa".`;
 
 /** `hasRoute`: with a trip, only a reply that says so names another truck or day. */
 export function mergeCustomerInvoiceExpenseFromText(

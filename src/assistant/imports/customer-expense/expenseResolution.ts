@@ -24,7 +24,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 
 import { readList } from '../books';
 import { findExpenseType } from '../expenseTypes';
-import type { CustomerExpenseDraft, RouteChoice } from './expenseDraft';
+import { type CustomerExpenseDraft, notUnderstood, type RouteChoice } from './expenseDraft';
 
 type Rows = readonly JsonRecord[];
 
@@ -204,6 +204,7 @@ export function needsRate({ draft, invoice }: Pick<ResolvedExpense, 'draft' | 'i
 /** What the user has to say or mend first, if anything. */
 function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense): string | undefined {
   const { plateChoices, litreChoices, quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
+  if (draft.unheard) return notUnderstood(draft.unheard, draft.place);
   if (plateChoices) {
     return `Jina la faili linasema lori ${plateChoices[0]}, fomu inasema ${plateChoices[1]}. Andika lori sahihi.`;
   }

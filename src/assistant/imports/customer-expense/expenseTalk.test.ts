@@ -90,9 +90,9 @@ test('a list of fills goes on truck by truck, and each may be corrected or passe
   expect((await talk.says('ya mwisho iache')).message).toMatch(/^✓ T 333 ABC · \S+ imetolewa[\s\S]*Lori: T 111 ABC/);
   // It isn't the one on view.
   expect((await talk.says('mstari 3 ni lita 120 sio 100')).message).toMatch(/^✓ T 222 ABC · \S+: lita 120\./);
-  const both = await talk.says('mstari 3, T 222 ABC ni lita 110 = 341,000, dereva hakupata 120. Ya 333 nitauliza 5');
-  expect(both.message).toMatch(/lita 110 jumla 341,000\.\n❔ Sikuelewa "Ya 333 nitauliza 5"/);
-  expect((await talk.says('post zote')).message).toContain('3. 2');
+  const both = await talk.says('mstari 3, T 222 ABC ni lita 110 = 341,000, dereva hakupata 120. Ya 222 nitauliza 5');
+  expect(both.message).toMatch(/lita 110 jumla 341,000\.\n❔ Sikuelewa "Ya 222 nitauliza 5"/);
+  expect((await talk.says('post zote')).message).toMatch(/3\. 2[\s\S]*T 222 ABC .*Sikuelewa "Ya 222 nitauliza 5"/);
   expect((await talk.says('ruka')).message).toContain('Jumla: TZS 465,000');
   expect((await talk.says('sio lita 150 ni 160')).message).toContain('Jumla: TZS 496,000');
   expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa[\s\S]*Lori linalofuata/);

@@ -43,7 +43,7 @@ function show(resolved: ResolvedExpense): ExpenseReply & { draft: CustomerExpens
     awaitingConfirmation: isReady,
     request: isReady ? requestOf(resolved) : undefined,
   };
-  return { message: formatCustomerInvoiceExpenseIntro(resolved), draft, blocked: resolved.blocked };
+  return { message: formatCustomerInvoiceExpenseIntro(resolved), draft, blocked: resolved.blocked ?? resolved.warning };
 }
 
 export async function startCustomerInvoiceExpenseFromDocument(
@@ -75,7 +75,8 @@ export async function handleCustomerInvoiceExpenseTurn(
   // As it was sent: by now the invoice may have gone down by it.
   if (isInDoubt) return said === 'yes' ? post(draft, token) : { message: IN_DOUBT, draft };
 
-  const changed = said === 'yes' ? draft : mergeCustomerInvoiceExpenseFromText(draft, words, Boolean(draft.request));
+  const merged = said === 'yes' ? draft : mergeCustomerInvoiceExpenseFromText(draft, words, Boolean(draft.request));
+  const changed = isSameData(merged, draft) ? draft : { ...merged, unheard: undefined };
   const resolved = await resolveDraftEntities(token, changed);
   const shown = show(resolved);
   if (said !== 'yes' || resolved.blocked) return shown;

@@ -1,8 +1,7 @@
 import { isSameData } from '@/core/json/isSameData';
 
-import { hasQuestionWord } from '../../language/questionTests';
-import { hearOrders } from '../../uploads/eachClause';
-import { exceptNamed, ONLY, onlyNamed, readerOfLines } from '../../uploads/readerOfLines';
+import { asksOfLines, hearOrders } from '../../uploads/eachClause';
+import { exceptNamed, ONLY, onlyLineNamed, onlyNamed, readerOfLines } from '../../uploads/readerOfLines';
 import { orderForSome, type SpokenLine } from '../../uploads/spokenLine';
 import { orderIn } from '../lineOrder';
 import {
@@ -20,6 +19,8 @@ export interface SaidOfList {
   readonly ofShown: readonly string[];
   /** What may matter, and why it isn't done. */
   readonly unread: readonly string[];
+  /** What nobody has understood of the one on view. */
+  readonly unheard?: string;
 }
 
 function spokenLines(draft: CustomerExpenseDraft): readonly SpokenLine[] {
@@ -44,17 +45,17 @@ function spokenLines(draft: CustomerExpenseDraft): readonly SpokenLine[] {
   ];
 }
 
-const CHANGES = /^(?:ruka|lita|bei|jumla|tarehe|lori|aina|maelezo)\b/;
+const CHANGES = /^(?:ruka|rudisha|lita|bei|jumla|tarehe|lori|aina|maelezo)\b/;
 
 /** As a reply to the one on view says it. */
 function orderOf(rest: string): string | null {
-  const order = hasQuestionWord(rest) ? null : orderIn(rest);
+  const order = asksOfLines(rest) ? null : orderIn(rest);
   const said = order?.replace(/^idadi\b/, 'lita');
   return said && CHANGES.test(said) ? said : null;
 }
 
 /** A fill that comes later is corrected like the one on view. */
-function changed(fill: ListedFill, order: string): ListedFill {
+function changed({ unheard: _, ...fill }: ListedFill, order: string): ListedFill {
   const before = startDraft(fill, '');
   const now = mergeCustomerInvoiceExpenseFromText(before, order);
   if (isSameData(now, before)) return fill;
@@ -103,12 +104,26 @@ export function saidOfList(words: string, draft: CustomerExpenseDraft): SaidOfLi
     ? [`✓ ${draft.truckPlate} · ${draft.expenseDate} imetolewa kwenye orodha.`]
     : [];
   const left = next.flatMap((fill, at): ListedFill | readonly ListedFill[] => {
-    const own = orders.filter(({ line }) => line === lines[at + 1]?.line).map(({ order }) => order);
-    if (own.length === 0) return fill;
+    const isOwn = ({ line }: { readonly line?: number }) => line === lines[at + 1]?.line;
+    const own = orders.filter(isOwn).map(({ order }) => order);
+    const unheard = heard?.unread.find(isOwn)?.clause;
+    if (own.length === 0) return unheard ? { ...fill, unheard } : fill;
     const isLeftOut = own.includes('ruka');
     told.push(isLeftOut ? `✓ ${nameOf(fill)} imetolewa kwenye orodha.` : `✓ ${nameOf(fill)}: ${own.join(', ')}.`);
-    return isLeftOut ? [] : own.reduce(changed, fill);
+    return isLeftOut ? [] : { ...own.reduce(changed, fill), ...(unheard && { unheard }) };
   });
-  const unread = (heard?.unread ?? []).map((clause) => `Sikuelewa "${clause}": sijabadilisha kitu kwa hilo.`);
-  return { next: left, told, ofShown, unread };
+  const unread = (heard?.unread ?? []).map(({ clause }) => `Sikuelewa "${clause}": sijabadilisha kitu kwa hilo.`);
+  const unheard = heard?.unread.find(({ line }) => line === place)?.clause;
+  return { next: left, told, ofShown, unread, unheard };
+}
+
+/** The list with what nobody has understood of one of its lines, which waits until that is cleared up. */
+export function withUnheard(words: string, draft: CustomerExpenseDraft): CustomerExpenseDraft {
+  const { next = [], place = 1 } = draft;
+  const line = onlyLineNamed(words, spokenLines(draft));
+  if (line === place) return { ...draft, unheard: words };
+  return {
+    ...draft,
+    next: next.map((fill, at) => ((fill.place ?? place + at + 1) === line ? { ...fill, unheard: words } : fill)),
+  };
 }

@@ -1,0 +1,21 @@
+import { type Cell, cellText } from '../documents/sheetCells';
+
+/** Counters stand before what they count. */
+const FIRST_COLUMNS = 2;
+const COUNTER = /^#?(\d{1,4})[.)]?$/;
+/** Fewer cells are a title or a total. */
+const LEAST_CELLS = 3;
+
+/** Where a list counts its lines ("No", "Line", "#"), the number of each: people call them by these. */
+export function printedPlaces(rows: readonly (readonly Cell[])[]): readonly (number | undefined)[] {
+  for (let column = 0; column < FIRST_COLUMNS; column++) {
+    const numbers = rows.map((row) => {
+      const isLine = row.filter((cell) => cellText(cell)).length >= LEAST_CELLS;
+      const counter = isLine ? COUNTER.exec(cellText(row[column]))?.[1] : undefined;
+      return counter === undefined ? undefined : Number(counter);
+    });
+    const counted = numbers.flatMap((number) => number ?? []);
+    if (counted.length > 1 && counted.every((number, at) => number === at + 1)) return numbers;
+  }
+  return [];
+}
