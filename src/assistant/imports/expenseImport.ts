@@ -193,7 +193,10 @@ function afterTurn(
   { message, session: open, booked = 0 }: ImportReply,
 ): AssistantTurnResult {
   const next = open ? holdImport(session, open) : { ...session, expenseImport: null };
-  const noted = booked > 0 ? noteInTrail(next, `${fileName}: ${booked}`, 'expense_import', 'executed', options) : next;
+  const noted =
+    booked > 0
+      ? noteInTrail({ ...next, heldPapers: null }, `${fileName}: ${booked}`, 'expense_import', 'executed', options)
+      : next;
   return { message, session: noted, suggestions: open ? chipsFor(open) : ['Fungua expenses', 'Matumizi ya leo?'] };
 }
 

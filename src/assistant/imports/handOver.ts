@@ -11,9 +11,11 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { tidy } from '../language/phrases';
 
 import { withWholePlates } from '../lists/wholePlates';
+import { withPapersHeld } from '../money/slips/heldPapers';
+import { slipsOn } from '../money/slips/readSlips';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { platesIn } from '../reading/readReplyPlate';
-import { NoCosts, type Upload, type UploadResult } from '../uploads/upload';
+import { NoCosts, type Upload, type UploadedFile, type UploadResult } from '../uploads/upload';
 import { readList } from './books';
 import { buildExpenseImportSession, type NamedSupplier, supplierNamed, suppliersInHeads } from './importSession';
 import { chipsFor, holdImport } from './importState';
@@ -45,7 +47,8 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const { files, words, session, options, onProgress } = upload;
   const [file, ...others] = files;
   const name = file.name || 'expenses.xlsx';
-  const lines = await readLines(upload);
+  const text = await readPicture(file);
+  const lines = await readLines(file, text);
   const rows = await withSaid(lines, upload);
   if (rows.length === 0) throw new NoCosts(NO_LINES);
   const open = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
@@ -54,7 +57,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
     said: `Uploaded expense file: ${name}`,
     // Of a receipt, what a yes books says all.
     message: `${isPhoto ? formatDoubtsOfTotals(open) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
-    session: holdImport(session, open),
+    session: holdImport(withPapersHeld(session, isPhoto ? slipsOn(text, file) : [], words), open),
     suggestions: chipsFor(open),
     ...(others.length > 0 && { waiting: others }),
   };
@@ -89,12 +92,18 @@ async function withHeard(upload: Upload, open: ExpenseImportSession, read: Uploa
   return reviewed(upload, heard.session ?? open, read);
 }
 
-async function readLines({ files: [file] }: Upload): Promise<readonly ExpenseFileRow[]> {
-  const isPicture = isPictureFile(file) || file.kind === 'image';
-  if (!isPicture) return readSupplierStatementRowsFromAsset(file);
-  const text = await recognizeTextFromImageUri(file.uri, file.file);
-  if (!text && !isOcrNativeAvailable()) throw new Error(NO_READER);
-  return readSupplierStatementRowsFromAsset({ ...file, name: 'statement.jpg' }, text);
+const isPicture = (file: UploadedFile) => isPictureFile(file) || file.kind === 'image';
+
+async function readPicture(file: UploadedFile): Promise<string> {
+  const text = isPicture(file) ? await recognizeTextFromImageUri(file.uri, file.file) : '';
+  if (isPicture(file) && !text && !isOcrNativeAvailable()) throw new Error(NO_READER);
+  return text;
+}
+
+async function readLines(file: UploadedFile, text: string): Promise<readonly ExpenseFileRow[]> {
+  return isPicture(file)
+    ? readSupplierStatementRowsFromAsset({ ...file, name: 'statement.jpg' }, text)
+    : readSupplierStatementRowsFromAsset(file);
 }
 
 /** "Hii risiti ya pancha ya jana, imetoka petty cash" is about a "pancha". */
@@ -204,7 +213,7 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
   const { files, words, name: answer, session, options } = upload;
   const [file] = files;
   const ofFile = supplierIn(file.name.replace(/\.[a-z\d]+$/i, '').replace(/[_-]/g, ' '));
-  const rows = await readLines(upload);
+  const rows = await readLines(file, await readPicture(file));
   const token = options.token ?? '';
   const suppliers = await readList(token, '/suppliers');
   const said = supplierIn(words);

@@ -58,6 +58,8 @@ const FROM_FUNDS = new RegExp(
   String.raw`\b(?:kwenye|katika|kutoka|toka|from|off|out of|against|using)\s+(?:(?:ile|hiyo|the)\s+)?(?:` +
     String.raw`(?:deposit|advance|credit|prepaid|salio|balance|akiba)\s+(?:[ylz]etu|[yl]ao|[yl]ake)|` +
     String.raw`(?:hela|pesa|fedha|float|akaunti|account)\s+[yz]etu\s+(?:(?:(?:i|zi)li(?:yo|zo)(?:po|ko)?|pale|huko|kule|hapo)\b|kwao|kwake)|` +
+    // "Bima Salama wameshakata kwenye salio"
+    String.raw`(?<=kat(?:a|wa|ia)\s+\S+\s+)(?:deposit|salio|balance|akiba)|` +
     String.raw`our\s+(?:deposit|advance|credit|prepaid|balance|funds)|our\s+(?:money|float|account)\s+(?:with|at|there)|` +
     String.raw`their\s+(?:balance|float))\b`,
   'giu',

@@ -91,7 +91,8 @@ function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { n
   if (heads.some((head) => NOT_OF_TRIP.test(head))) {
     // "Comprehensive", below "Truck insurance", only says which.
     const ofAll = costKindIn(own) === null ? ofHeads : undefined;
-    return ofAll ?? (description || expenseTypeName).slice(0, LONGEST_NAME);
+    const [bought = ''] = description.split(' · Receipt ');
+    return ofAll ?? (bought || expenseTypeName).slice(0, LONGEST_NAME);
   }
   const isOnlyPayee = supplierName !== '' && description === supplierName;
   if (!isOnlyPayee && costKindIn(own) !== null) return undefined;

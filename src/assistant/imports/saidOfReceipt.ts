@@ -59,12 +59,19 @@ export function saidOfReceipt(words: string, open: ExpenseImportSession): SaidOf
   return { known, rest: others.some(mayChange) ? others.join(', ') : POST_ALL };
 }
 
+/** "Bima ya 619 DKW", where it is that truck's. */
+function withoutTruck(words: string, { rows }: ExpenseImportSession): string {
+  const [, number, letters] = /(\d{3})\s?([A-Z]{3})$/.exec(rows[0]?.file.truckHint ?? '') ?? [];
+  return number ? words.replace(new RegExp(`\\b(?:T\\s?)?${number}(?:\\s?${letters})?\\b`, 'i'), '') : words;
+}
+
 /** "Tairi 2", where they are two. */
-function saysSame(clause: string, open: ExpenseImportSession): boolean {
+function saysSame(words: string, open: ExpenseImportSession): boolean {
+  const clause = withoutTruck(words, open);
   const figures = open.rows.flatMap(({ file }) => [file.qty, file.unitPrice, file.total]);
   const isKnown = (figure: string) => figures.includes(Number(figure.replaceAll(',', '')));
   const said = amountsInDigits(clause).replace(/\d[\d,]*/g, (figure) => (isKnown(figure) ? '' : figure));
-  return said !== clause && isOfFile(said, open);
+  return said !== words && isOfFile(said, open);
 }
 
 /** The receipt, read again with that beside it. */

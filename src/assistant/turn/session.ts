@@ -45,6 +45,8 @@ export interface AssistantSession {
   readonly truckEditDraft: OpenDraft | null;
   readonly slipBatchDraft: OpenDraft | null;
   readonly monthlyExpenseDraft: OpenDraft | null;
+  /** Photographed papers of which nothing was booked, and nothing waits. */
+  readonly heldPapers: JsonRecord | null;
   /** What was booked last, for its voucher. */
   readonly lastBalanceTransfer: JsonRecord | null;
   readonly lastPersonalFinance: JsonRecord | null;
@@ -89,6 +91,7 @@ export function emptyAssistantSession(): AssistantSession {
     truckEditDraft: null,
     slipBatchDraft: null,
     monthlyExpenseDraft: null,
+    heldPapers: null,
     lastBalanceTransfer: null,
     lastPersonalFinance: null,
     lastDataSnapshot: null,
@@ -124,6 +127,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     truckEditDraft: openDraftIn(stored.truckEditDraft),
     slipBatchDraft: openDraftIn(stored.slipBatchDraft),
     monthlyExpenseDraft: openDraftIn(stored.monthlyExpenseDraft),
+    heldPapers: openDraftIn(stored.heldPapers),
     lastBalanceTransfer: openDraftIn(stored.lastBalanceTransfer),
     lastPersonalFinance: openDraftIn(stored.lastPersonalFinance),
     lastDataSnapshot: readDataSnapshot(stored.lastDataSnapshot),

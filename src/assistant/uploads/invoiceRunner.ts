@@ -15,6 +15,8 @@ import {
 } from '../money/invoice/scannedInvoice';
 import { partyNames } from '../money/knownNames';
 import { moneyRefusal } from '../money/moneyRights';
+import { withPapersHeld } from '../money/slips/heldPapers';
+import { slipsOn } from '../money/slips/readSlips';
 import { namePlacesIn } from '../reading/wordAccount';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
@@ -90,7 +92,8 @@ export async function handOverInvoice({ files, words, session: before, options }
     const isOther = `Hii si invoice yetu kwa mteja, inaonekana ni ${other}.`;
     const cost = other.startsWith('bili') ? await asCost(rawText, name, createTurn(words, before, options)) : null;
     if (cost) return { ...cost, message: `${isOther} Naiweka kama gharama.\n\n${cost.message}`, said };
-    return { message: `${isOther} Sijaandaa invoice. ${WHAT_ELSE}`, session: before, said };
+    const session = withPapersHeld(before, slipsOn(rawText, files[0]), words);
+    return { message: `${isOther} Sijaandaa invoice. ${WHAT_ELSE}`, session, said };
   }
   const trucks = trucksBilledOn(rawText);
   if (trucks.length > 1) {

@@ -16,7 +16,7 @@ import {
 import { keptKey } from './slipTwins';
 
 /** The conversation of a draft that slips can fill. */
-export type SlipTaker = Pick<MoneyConversation<unknown>, 'answer' | 'starts'> &
+export type SlipTaker = Pick<MoneyConversation<unknown>, 'answer' | 'modules' | 'starts'> &
   Required<Pick<MoneyConversation<unknown>, 'takeSlip'>> & { readonly slot: DraftSlot };
 
 /** A slip on its way into a draft. */

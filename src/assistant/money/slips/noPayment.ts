@@ -60,6 +60,16 @@ function isCover({ hints }: SlipBatchItem): boolean {
   return paperStateOf(hints.rawText ?? '')?.is === 'cover';
 }
 
+/** "Details: SO-0118 balance", as photos show it */
+const STOCK_ORDER = /\bs[o0]-?(\d{3,})\b/i;
+const FOR_BALANCE = /\b(?:top-? ?up|salio|balance)\b/i;
+
+/** What a bank has paid for an order of parts is no topup, unless its user calls it so. */
+function orderPaidBy({ hints, from, into }: SlipBatchItem, words: string): NoPayment | null {
+  const [, number] = (from && !into && !FOR_BALANCE.test(words) && STOCK_ORDER.exec(hints.rawText ?? '')) || [];
+  return number ? { told: [`ni malipo ya order SO-${number}`], moduleId: 'order-payments' } : null;
+}
+
 function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem, isBack: boolean): NoPayment | null {
   if (from && into) {
     return {
@@ -113,7 +123,7 @@ export function saysPaid(words: string): boolean {
 export function tellNoPayments(slips: Slips, { words, options }: Turn): Told {
   const all = slips.map(({ hints }) => hints);
   const found = slips.flatMap((slip) => {
-    const paper = noPaymentIn(slip, isTakenBack(slip.hints, all));
+    const paper = noPaymentIn(slip, isTakenBack(slip.hints, all)) ?? orderPaidBy(slip, words);
     const { amount, amountsFound = [] } = slip.hints;
     const isPaid = paper?.mayBePaid && saysPaid(words) && (amount !== undefined || amountsFound.length === 1);
     return paper && !isPaid ? { ...paper, slip } : [];

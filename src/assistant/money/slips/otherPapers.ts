@@ -9,6 +9,7 @@ import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { bookedElsewhere, costsTruck, leadElsewhere, movesBetweenAccounts } from '../bookedElsewhere';
 import { type PartyNames, partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
+import { clausesOf } from '../talk/clausesOf';
 import type { SlipBatchItem } from './slipBatch';
 
 /** "Mafuta 938", "posho ya Frank 810 DVD" */
@@ -38,11 +39,36 @@ export async function tellOrder(turn: Turn): Promise<AssistantTurnResult | null>
   return elsewhere === 'order-payments' ? leadElsewhere(elsewhere, turn) : null;
 }
 
-/** "Transfer, fuel float kwenda petty cash Dar": no draft can have the slips of that. */
-export async function tellTransfer(turn: Turn): Promise<AssistantTurnResult | null> {
-  const isIt = !hasQuestionWord(turn.words) && movesBetweenAccounts(turn.words, await partyNames(turn));
-  if (!isIt) return null;
-  const elsewhere = leadElsewhere('cash-transfers', { ...turn, session: onlyOpenWork(turn.session) });
+/** "Ipo kwenye petty cash ya Dar", "tumeiweka collections": where the money of a slip is by now */
+const IS_IN =
+  /(?<!\p{L})(?:(?:i|zi|ya)(?:po|ko|me(?:ingi|fik)\p{L}+)|(?:ni|tu|a|ka|wa)\p{L}*(?:wek|ingiz|pelek)a|(?:is|went|came|put it) (?:now )?in(?:to)?)\s+(?:(?:yote|zote|kwenye|katika|kwa|in|into|the)\s+)*/giu;
+
+/**
+ * "Transfer, fuel float kwenda petty cash Dar", "SO-0118, nusu iliyobaki": no draft can have the slips of that. What has left
+ * one account of the company, `from`, and lies in another one was only moved.
+ */
+export async function tellElsewhere(turn: Turn, from = ''): Promise<AssistantTurnResult | null> {
+  const { words } = turn;
+  if (hasQuestionWord(words)) return null;
+  const names = await partyNames(turn);
+  const isMoved =
+    movesBetweenAccounts(words, names) ||
+    (from !== '' &&
+      clausesOf(words).some(
+        (clause) =>
+          clause.search(IS_IN) >= 0 &&
+          movesBetweenAccounts(
+            `hamisha kutoka ${from} ${clause.slice(clause.search(IS_IN)).replace(IS_IN, 'kwenda ')}`,
+            names,
+          ),
+      ));
+  const moduleId = isMoved
+    ? 'cash-transfers'
+    : bookedElsewhere(words, names) === 'order-payments'
+      ? 'order-payments'
+      : null;
+  if (!moduleId) return null;
+  const elsewhere = leadElsewhere(moduleId, { ...turn, session: onlyOpenWork(turn.session) });
   return { ...elsewhere, message: elsewhere.message + closedDraftNote(closing(turn)) };
 }
 

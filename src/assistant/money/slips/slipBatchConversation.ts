@@ -7,10 +7,12 @@ import { anywhere, atStart } from '../../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
 import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { readNote } from '../../reading/readNote';
 import { isOnlyAmount, readReplyAmount, readShillings } from '../../reading/readReplyAmount';
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
+import { namesStandingCost } from '../../reading/standingCosts';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { Conversation } from '../../turn/conversation';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
@@ -25,9 +27,10 @@ import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
 import { asOne, fill, type SlipTaker } from './fillDraft';
+import { papersHeldIn, saidOfPapers, withPapersHeld } from './heldPapers';
 import { meantSlips } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
-import { isTruckCost, tellOrder, tellTransfer, tellTruckCost } from './otherPapers';
+import { isTruckCost, tellElsewhere, tellOrder, tellTruckCost } from './otherPapers';
 import {
   areInDollars,
   buildSlipBatchNarration,
@@ -47,7 +50,7 @@ import {
   toldRepeated,
   withoutOwed,
 } from './slipBatch';
-import { areCosts, asCosts, recordTruckCost } from './slipCosts';
+import { areCosts, asCosts, recordMonthlyCost, recordTruckCost } from './slipCosts';
 import { amountChips, askOfDay, askOfPaid, ofOneWay, tellDoubts, withBillAsked, withoutOtherWay } from './slipDoubts';
 import {
   besidesChoice,
@@ -77,6 +80,7 @@ import {
   partyOf,
   payeesMeant,
   payeesOn,
+  payingAccount,
   paymentsOf,
   topupsOf,
   truckOf,
@@ -84,7 +88,15 @@ import {
   withdrawalOf,
   withNamesOfPapers,
 } from './slipPurpose';
-import { depositsBooked, paidIn, readSlipsOfDraft, withOnlySlips, withPaid, withSlips } from './slipsOfDraft';
+import {
+  depositsBooked,
+  paidIn,
+  readSlipsOfDraft,
+  sameInBooks,
+  withOnlySlips,
+  withPaid,
+  withSlips,
+} from './slipsOfDraft';
 import { amountsOf, areOthers, askOfTwins, readTwinAnswer, withTwinAnswer, withTwins } from './slipTwins';
 
 /** Invoices are named by their number. */
@@ -117,6 +129,9 @@ const BETWEEN_PARTIES: readonly SlipBatchAction[] = [
   'balance_transfer',
   'supplier_topup',
 ];
+/** "Angalia kwanza: ikiwepo iache", "if it's there already, skip it" */
+const LEAVES_IF_BOOKED =
+  /(?<!\p{L})(?:iki(?:wepo|wemo|wa (?:ipo|imo))|kama (?:ipo|imo|imesha\p{L}+)|if it(?:['’]?s| is| was)(?: already)? (?:there|in|booked|recorded|entered))(?!\p{L})[^.;]*?(?:iache|usi\p{L}+|leave|skip|don['’]?t)(?!\p{L})/iu;
 const NOTHING_BOOKED = 'Sijarekodi kitu.';
 
 function openBatch({ slipBatchDraft }: AssistantSession): SlipBatchDraft | null {
@@ -254,20 +269,50 @@ export function slipConversation(
     const action = SLIP_ACTIONS.find(
       (each) => slipFlows[each].slot === slot && (each === 'personal_revenue') === isRevenue,
     );
-    if (!action || !BETWEEN_PARTIES.includes(action) || clausesOf(words).length < 2 || hasQuestionWord(words))
-      return null;
+    // "Yote, jana, iliingia operations" is said of the invoice that is open.
+    const invoice = invoiceRefsIn(words).length === 0 ? fieldText(session[slot]?.invoiceNumber) : '';
+    const isOrder = action && (BETWEEN_PARTIES.includes(action) || invoice !== '');
+    if (!isOrder || clausesOf(words).length < 2 || hasQuestionWord(words)) return null;
     const meant = mergeSlipBatchFromText(batch, words);
     const amount = effectiveSlipBatchAmount(meant);
     const isSaid = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
     const said = withNamesOfPapers(batch, words, await partyNames(turn));
     const before = action === 'balance_transfer' ? '' : purposeBeside(session[slot], batch.items);
-    const whole = `${slipFlows[action].opening} ${said} ${isSaid ? '' : amount || ANY_AMOUNT}`.trim();
+    const whole =
+      `${slipFlows[action].opening} ${invoice} ${said} ${isSaid || invoice ? '' : amount || ANY_AMOUNT}`.trim();
     const ordered = await order(createTurn(whole, onlyOpenWork(session), options));
     const draft = ordered?.session[slot];
     if (!ordered || draft?.awaitingConfirmation !== true) return null;
     const noted = before ? { ...draft, description: before } : draft;
     const begun = { ...ordered.session, [slot]: withPaid(noted, undefined) };
     return lay(meant, taker, createTurn('', begun, options));
+  }
+
+  /**
+   * "Ni matumizi binafsi ya …", "iwe monthly expense": papers that were refused, or opened as something else, are what their
+   * user says. Null where he says nothing of the kind.
+   */
+  async function takeUp({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+    const held = papersHeldIn(session);
+    if (!held || words.includes('?') || readAnswer(words) !== null) return null;
+    const { said, action } = await saidOfPapers(held, createTurn(words, session, options));
+    if (!action && (session.expenseImport || !(movesOrPays(said) || namesStandingCost(said)))) return null;
+    const meant = createTurn(said, { ...onlyOpenWork(session), expenseImport: null }, options);
+    const items = asCosts(await Promise.all(held.items.map((slip) => withRecords(slip, meant))));
+    const batch = mergeSlipBatchFromText({ ...startSlipBatchDraft(items), said: held.said }, said);
+    const monthly = action === 'monthly_expense' ? await recordMonthlyCost(batch, meant) : null;
+    if (monthly) return monthly;
+    const ordered = await orderedWith(batch, meant);
+    if (ordered && isSummedUp(ordered.session)) return ordered;
+    return action ? choose(batch, action, meant) : null;
+  }
+
+  async function leftIfBooked(open: SlipTaker, draft: JsonRecord, { session, options }: Turn) {
+    const title = await sameInBooks(draft, open.modules, options.token ?? '');
+    if (title)
+      return { message: `${title} ina hii tayari: nimeiacha, sijarekodi kitu.`, session: onlyOpenWork(session) };
+    const next = await open.answer(createTurn('', session, options));
+    return next && { ...next, message: paragraphs('Sikuiona kwenye vitabu.', next.message) };
   }
 
   /** Of several payments, only these are meant. */
@@ -474,13 +519,19 @@ export function slipConversation(
         const now = { ...session, [open.slot]: withOnlySlips(draft, meant.items) };
         return open.answer(createTurn(meant.rest, now, options));
       }
-      const transfer = batch || (items.length > 0 && !isSent) ? await tellTransfer(turn) : null;
-      if (transfer) return transfer;
+      const papers = batch?.items ?? items;
+      const checked =
+        open && draft && !isSent && LEAVES_IF_BOOKED.test(words) ? await leftIfBooked(open, draft, turn) : null;
+      if (checked) return checked;
+      const paidFrom = open?.slot === 'cashWithdrawDraft' || batch ? payingAccount(papers) : '';
+      const elsewhere = batch || (items.length > 0 && !isSent) ? await tellElsewhere(turn, paidFrom) : null;
+      if (elsewhere) return elsewhere;
       const isAsking = open && items.length > 0 && !isSent && draft.awaitingConfirmation !== true;
       const ordered = isAsking ? await orderedAnew(open, startSlipBatchDraft(items), turn) : null;
       if (ordered) return ordered;
       const chosen = hasQuestionWord(words) ? null : chosenAnew(words);
       const hasOwnAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+      if (!draft && !batch) return takeUp(turn);
       if (!draft || items.length === 0 || !chosen || hasOwnAmount) return null;
       const isSame = takerOf(chosen.action) === open;
       // "Personal expense", below its summary, is no new one.
@@ -503,14 +554,21 @@ export function slipConversation(
       const named = purpose === 'truck_cost' ? undefined : purpose;
       const names = await partyNames(turn);
       const known = await Promise.all(handed.map((slip) => withRecords(slip, turn)));
+      const isMonthly = (named ?? choiceIn(turn, [])) === 'monthly_expense';
       const { message: others, suggestions, payments } = tellNoPayments(known, turn);
+      const cover =
+        isMonthly && payments.length === 0 ? await recordMonthlyCost(startSlipBatchDraft(known), turn) : null;
+      if (cover) return cover;
       // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.
       const isOfTruck = platesIn(turn.words).length > 0 || payments.some(({ hints }) => hints.truckPlate);
       const isTopup = !isOfTruck && payments.length > 0 && payments.every((slip) => paidSupplier(slip, names));
       const isCost = purpose === 'truck_cost' || (isTruckCost(turn.words, names) && !isTopup);
       // An amount beside the slips is theirs, whatever they say.
       const chosen = named ?? (isCost ? null : choiceIn(turn, []));
-      if (payments.length === 0) return { message: paragraphs(others, NOTHING_BOOKED), session, suggestions };
+      if (payments.length === 0) {
+        const message = paragraphs(others, NOTHING_BOOKED);
+        return { message, session: withPapersHeld(session, known, turn.words), suggestions };
+      }
       const slips = ofOneWay(
         // Its user knows whether a bill was paid; the summary tells that it proves nothing.
         saysPaid(turn.words) ? payments : payments.map(withBillAsked),
@@ -528,6 +586,7 @@ export function slipConversation(
         const { message } = recorded;
         return {
           ...recorded,
+          session: withPapersHeld(recorded.session, costs.items, turn.words),
           message:
             paragraphs(others, tellDoubts(asCosts(costs.items)), tellLeftOut(slips, costs.items), message) +
             closedDraftNote(closing(turn)),

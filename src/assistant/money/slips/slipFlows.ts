@@ -42,14 +42,16 @@ export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
   personal_expense: {
     label: 'Personal expense',
     opening: 'personal expense',
-    phrases: anywhere('personal expense, personal expenses, personal gharama, gharama ya mmiliki, toa kutoka supplier'),
+    phrases: anywhere(
+      'personal expense, personal expenses, personal gharama, gharama ya mmiliki, matumizi binafsi, toa kutoka supplier',
+    ),
     slot: 'personalFinanceDraft',
   },
   personal_revenue: {
     label: 'Personal revenue',
     opening: 'personal revenue',
     phrases: anywhere(
-      'personal revenue, personal revenues, personal mapato, mapato ya mmiliki, revenue, revenues, mapato',
+      'personal revenue, personal revenues, personal mapato, mapato ya mmiliki, mapato binafsi, revenue, revenues, mapato',
     ),
     slot: 'personalFinanceDraft',
   },

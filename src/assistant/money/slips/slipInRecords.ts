@@ -143,10 +143,19 @@ function provenByInvoice(hints: SlipHints, invoices: Rows): SlipHints {
   return isProven ? { ...rest, amount } : hints;
 }
 
+/** "Kopa wamelipa hii", beside our invoice to them: its own day is none of a payment. */
+async function withOwnInvoice(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
+  const [invoice, another] = await invoicesOn(slip.hints, turn);
+  return invoice && !another
+    ? { ...slip, hints: { ...slip.hints, date: undefined }, invoices: [readInvoiceNumber(invoice)] }
+    : slip;
+}
+
 /** What the company's records tell of a slip: which of its accounts it names, and which of its invoices. */
 export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
   const { hints: read } = slip;
-  if (read.isFailed || read.isUnpaid || !read.rawText) return slip;
+  if (read.isFailed || !read.rawText) return slip;
+  if (read.isUnpaid) return withOwnInvoice(slip, turn);
   const token = turn.options.token ?? '';
   const [accounts, suppliers, invoices] = await Promise.all([
     loadBanks(token).catch(() => []),

@@ -140,7 +140,7 @@ const CAME_FROM =
   /[\s,]+(?:(?:pesa|hela|fedha|money|it)\s+)?(?:(?:(?:i|zi)(?:me|li))?toka|(?:came|paid|is)\s+from)\s+(?:kwa\s+)?/gi;
 
 /** The company's account that has paid all of them, as people call it */
-function payingAccount(items: readonly SlipBatchItem[]): string {
+export function payingAccount(items: readonly SlipBatchItem[]): string {
   const [from = '', another] = new Set(items.map((slip) => slip.from?.split(' · ').at(-1)));
   return another ? '' : from;
 }

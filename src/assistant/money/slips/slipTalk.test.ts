@@ -88,6 +88,22 @@ beforeAll(() => {
       'sold beside.jpg',
       'WE DEBITED (SOLD BY CUSTOMER) WE CREDITED\nUSD 5,000.00 TZS 12,950,000.00\nA/C 03481764389 A/C 06619236980\n19-10-2026',
     ],
+    [
+      'order.jpg',
+      'TRANSFER SLIP\nFrom 06619236980\nTo GURUDUMU TYRES\nAmount TZS 1,750,000.00\nDetails S0-0118 BALANCE\nDate 2026-10-19',
+    ],
+    [
+      'iringa.jpg',
+      'Transfer completed\nReference FT26289LM36\nDate 16 Oct 2026\nFrom account 06619236980\nTo IRINGA ROADSIDE GARAGE\nAmount TZS 9,400,000.00',
+    ],
+    [
+      'our invoice.jpg',
+      'HARBO CARRIERS LTD INVOICE\nNo. HC-0361\nDate: 12/10/2026\nTo: Kopa Ridge Mining\nTransport 3,900,000\nTOTAL TZS 3,900,000',
+    ],
+    [
+      'cover.jpg',
+      'BIMA SALAMA INSURANCE\nMOTOR COVER NOTE CN-26-083317\nIssued 20/10/2026\nRegistration T 619 DKW\nValid from 20/10/2026\nPremium excl. VAT 400,000.00\nVAT 18% 72,000.00\nTOTAL TZS 472,000.00',
+    ],
     ['rent.jpg', 'STAKABADHI YA KODI\nMbezi Beach, 17/10/2026\nJumla: Sh. 2,700,000/='],
     ['agent.jpg', 'SELCOM WAKALA\nNURU PETROLEUM ISAKA\nTotal TZS 1,500,000\nDate 2026-10-17\nRef 4440001112'],
     ['for two.jpg', 'Cash deposit 2026-10-19\nKARANGA OILS\nUSD 3,650.00\nQT-0374: 1,950\nHC-0324: 1,700'],
@@ -248,6 +264,7 @@ test.each([
   ['was changed between them', 'changed.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
   ['was sold out of one of them', 'sold dollars.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
   ['was sold, its sides beside each other', 'sold beside.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
+  ['was paid for an order', 'order.jpg', 'oda ya gurudumu', /ni malipo ya order SO-0118\. .*Order Payments\./],
   ['is no money at all', 'goods.jpg', '', /hati ya mzigo, .*Route Documents\./],
 ])('what %s is told, and begins no draft', async (_, name, words, told) => {
   const talk = startTalk('Accountant');
@@ -343,6 +360,19 @@ test.each([
     /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Makambako\nKiasi: TZS 900,000/,
   ],
   ['cash.jpg', '', 'transfer, operations kwenda petty cash ya Dar', /^Sijarekodi kitu\. .* Cash Transfers/],
+  [
+    'cash.jpg',
+    'cash withdraw',
+    'Elisha kaileta yote, ipo kwenye petty cash ya Dar',
+    /^Sijarekodi kitu\. .* Cash Transfers/,
+  ],
+  ['iringa.jpg', 'supplier topup', 'angalia kwanza: ikiwepo iache', /^Supplier Topups ina hii tayari/],
+  [
+    'our invoice.jpg',
+    'Kopa wamelipa hii',
+    'yote, jana, iliingia HARBO LOGISTICS operations',
+    /HC-0361[\s\S]*Benk: .*operations\n• Tarehe: 2026-10-19/,
+  ],
   ['others.jpg', 'topup gurudumu kutoka fuel float', 'ile ya pili tu', /Kiasi: TZS 20,000\n/],
   ['others.jpg', 'topup gurudumu kutoka fuel float', 'Asha aliyelipwa ni wa kwangu, iache', /Kiasi: TZS 75,000\n/],
   ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 yote/],
@@ -351,6 +381,28 @@ test.each([
   const handed = await talk.handsOver([name], beside);
   expect((choice ? await talk.says(choice) : handed).message).toMatch(told);
 });
+
+test.each([
+  [
+    'cover.jpg',
+    'slip',
+    'iwe monthly expense ya gari hilo',
+    /T 619 DKW · Truck insurance · TZS 472,000 · gharama ya mwezi 10/,
+  ],
+  [
+    'tyres.jpg',
+    'expense',
+    'nimebonyeza kimakosa. hii haihusu gari lolote, ni matumizi binafsi ya Agnes Tarimo, hospitali',
+    /Truck owner: Agnes Tarimo\nKiasi: TZS 750,000/,
+  ],
+] as const)(
+  '%s, refused or opened as another one (%s), is what its user says: "%s"',
+  async (name, intent, said, told) => {
+    const talk = startTalk('Accountant');
+    await talk.handsOver([name], '', intent);
+    expect((await talk.says(said)).message).toMatch(told);
+  },
+);
 
 test('each supplier gets his own topup, and a reply may mean one of them only', async () => {
   const talk = startTalk('Accountant');

@@ -3,6 +3,7 @@ import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { leadingDay } from '@/core/time/leadingDay';
 
+import { moduleTitle } from '../../actions/moduleAccess';
 import { readModuleRows } from '../../exports/moduleRows';
 import { lastRate } from '../../lists/lastRate';
 import { namePlacesIn } from '../../reading/wordAccount';
@@ -210,6 +211,28 @@ async function bookedAlready({ items }: SlipsOfDraft, moduleId: string, token: s
     : [];
 }
 
+/** The record of a list that holds the same money, of the same day, between the same parties. */
+export async function sameInBooks(
+  draft: JsonRecord,
+  modules: readonly string[],
+  token: string,
+): Promise<string | undefined> {
+  const { amount, date } = paidIn(draft);
+  const parties = Object.entries(draft).flatMap(
+    ([field, id]) => (/(?:account|supplier|owner|invoice)Id$/i.test(field) && id) || [],
+  );
+  if (!amount || !date || parties.length === 0) return undefined;
+  for (const moduleId of modules) {
+    const rows = await readModuleRows(token, { moduleId }).catch(() => []);
+    const isIt = (row: JsonRecord) =>
+      amountValue(row.amount) === amount &&
+      leadingDay(row.date) === date &&
+      parties.every((id) => Object.values(row).includes(id));
+    if (rows.some(isIt)) return moduleTitle(moduleId);
+  }
+  return undefined;
+}
+
 /** Somebody may have recorded what came in before: that of the same day and amount. */
 export async function depositsBooked(items: readonly SlipBatchItem[], token: string): Promise<string> {
   const deposits = items.filter(
@@ -236,7 +259,12 @@ export async function tellOfSlips(
   turn: Turn,
 ): Promise<readonly string[]> {
   if (!slips) return [];
-  const booked = await bookedAlready(slips, moduleId, turn.options.token ?? '');
+  const token = turn.options.token ?? '';
+  const numbered = await bookedAlready(slips, moduleId, token);
+  const same = numbered.length > 0 ? undefined : await sameInBooks(draft, [moduleId], token);
+  const booked = same
+    ? [`⚠️ ${same} ina hii tayari: kiasi, siku na majina ni yale yale. Ukijibu ndio, itarekodiwa mara ya pili.`]
+    : numbered;
   const isOnSlips = slips.items.some(({ hints }) => hints.rawText && !areOthers(hints.rawText, name));
   const { supplier: suppliers, customers } = await partyNames(turn);
   const paid = paidIn(draft);

@@ -1,0 +1,58 @@
+import { hasQuestionWord } from '../../language/questionTests';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { namePlacesIn } from '../../reading/wordAccount';
+import type { AssistantSession } from '../../turn/session';
+import type { Turn } from '../../turn/turn';
+import { partyNames } from '../knownNames';
+import { clausesOf } from '../talk/clausesOf';
+import { hasFacts } from '../talk/replyInClauses';
+import { readSlipBatch, type SlipBatchDraft, type SlipBatchItem, startSlipBatchDraft } from './slipBatch';
+import { chosenAnew, type SlipBatchAction } from './slipFlows';
+import { amountsOf } from './slipTwins';
+
+/**
+ * The session with the papers that were handed over last, where nothing of them waits for an answer: they were refused, or
+ * taken for something else. Whoever then says what they are needn't hand them over again.
+ */
+export function withPapersHeld(
+  session: AssistantSession,
+  items: readonly SlipBatchItem[],
+  said: string,
+): AssistantSession {
+  return { ...session, heldPapers: items.length > 0 ? { ...startSlipBatchDraft(items), said } : null };
+}
+
+export function papersHeldIn({ heldPapers }: AssistantSession): SlipBatchDraft | null {
+  return heldPapers && readSlipBatch(heldPapers);
+}
+
+const THOUSANDS = 1000;
+
+interface SaidOfPapers {
+  /** Without what only led to it, such as "nimebonyeza kimakosa" and "sijui kama unaona" */
+  readonly said: string;
+  /** What they are, where a clause says so. */
+  readonly action?: SlipBatchAction;
+}
+
+export async function saidOfPapers({ items }: SlipBatchDraft, turn: Turn): Promise<SaidOfPapers> {
+  const { supplier } = await partyNames(turn);
+  const clauses = clausesOf(turn.words).filter((clause) => !hasQuestionWord(clause));
+  const choice = clauses.findIndex((clause) => chosenAnew(clause) !== null);
+  const action = chosenAnew(clauses[choice] ?? '')?.action;
+  const facts = await Promise.all(clauses.map((clause) => hasFacts(clause, {}, turn)));
+  const paid = items.flatMap(({ hints }) => amountsOf(hints)).flatMap((amount) => [amount, amount / THOUSANDS]);
+  /** "Weka 420 bila ada ya kutuma" */
+  const isTheirs = (clause: string) => {
+    const sums = readNamedAmounts(clause).flatMap(({ value }) => value ?? []);
+    return sums.length > 0 && sums.every((sum) => paid.includes(sum));
+  };
+  const said = clauses.filter((clause, at) => at === choice || (!isTheirs(clause) && (at > choice || facts[at])));
+  const isSupplier = (clause: string) =>
+    namePlacesIn(clause, supplier).some(({ from, to }) => from === 0 && to === clause.length);
+  // Alone between commas, it is who was paid.
+  const labelled = said.map((clause) =>
+    action === 'monthly_expense' && isSupplier(clause) ? `supplier ${clause}` : clause,
+  );
+  return { said: labelled.join(', '), action };
+}
