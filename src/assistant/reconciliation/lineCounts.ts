@@ -3,7 +3,7 @@ import { formatWithCents } from '@/core/money/moneyText';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { LEAVES_OUT } from './lineFixes';
-import { openLines } from './lineSaid';
+import { openLines, type Told } from './lineSaid';
 import { spoken, tellsAmountOf } from './lineWords';
 import { LINE_NUMBERS, lineToTakeIn } from './reconciliationCommands';
 import { findingAt, keysByNumber, lineText } from './reconciliationReport';
@@ -13,6 +13,9 @@ import { tellOfSame } from './tellingWords';
 type Lines = readonly (BankReconLine | undefined)[];
 
 const NUMBERED = new RegExp(LINE_NUMBERS, 'gi');
+const figuresIn = (list = ''): readonly number[] => list.match(/\d+/g)?.map(Number) ?? [];
+export const lineNumbersIn = (words: string) => [...words.matchAll(NUMBERED)].flatMap(([, list]) => figuresIn(list));
+
 const SAYS_WHAT = /(?:^|\s)(?:ni|is|was|ilikuwa)\s/i;
 const CLAUSE_END = /[,.;]\s/;
 const MOST_CHIPS = 3;
@@ -49,19 +52,22 @@ function countOf(numbers: readonly number[], beside: string, draft: BankReconDra
   const isName = !areOurs || LEAVES_OUT.test(beside);
   const names = isName ? beside : (beside.split(SAYS_WHAT)[0] ?? '');
   const invoices = invoiceNumbersIn(beside).map(plain);
+  // The bank's words, and what the report has made of them.
+  const textOf = ({ id, narration }: BankReconLine) =>
+    plain(`${narration} ${draft.findings.find(({ bankLine }) => bankLine?.id === id)?.note}`);
   const isNamed = (line?: BankReconLine) =>
     line !== undefined &&
-    (tellOfSame(names, spoken(line, 0).words) || invoices.some((number) => plain(line.narration).includes(number)));
+    (tellOfSame(names, spoken(line, 0).words) || invoices.some((number) => textOf(line).includes(number)));
   const isOfPaper = !ours.some(isNamed) && paper.some(isNamed);
-  if (areOurs) return isOfPaper || isByPaper ? 'unclear' : 'ours';
-  return isOfPaper || isByPaper ? 'paper' : 'unclear';
+  if (areOurs && !isOfPaper && !isByPaper) return 'ours';
+  return (isOfPaper && isByPaper) || (!areOurs && (isOfPaper || isByPaper)) ? 'paper' : 'unclear';
 }
 
 interface Counted {
   readonly words: string;
   readonly draft: BankReconDraft;
   /** Only its user knows which line is meant, or none that waits is. */
-  readonly told?: { readonly message: string; readonly suggestions: readonly string[] };
+  readonly told?: Told;
 }
 
 const WHICH = 'Sijabadilisha kitu. Unahesabu kwa namba za orodha hii, au za statement?';
@@ -80,7 +86,7 @@ function onPaper(numbers: readonly number[], draft: BankReconDraft) {
 }
 
 /** The lines that the numbers may mean, and those that the words beside them name. */
-function ask(numbers: readonly number[], beside: string, draft: BankReconDraft): Counted['told'] {
+function ask(numbers: readonly number[], beside: string, draft: BankReconDraft): Told {
   const isLeftOut = LEAVES_OUT.test(beside);
   const named = openLines(draft).filter(
     (line) => tellsAmountOf(beside, [line], draft.currency) || (isLeftOut && tellOfSame(beside, line.words)),
@@ -100,6 +106,7 @@ function ask(numbers: readonly number[], beside: string, draft: BankReconDraft):
   const chips = order ? lines.flatMap(({ own, line }) => (own && line ? `${surely(own, line)} ${order}` : [])) : [];
   return {
     message: [WHICH, ...lines.map(({ text }) => text)].join('\n'),
+    lines: lines.flatMap(({ own }) => own ?? []),
     suggestions: [...chips.slice(0, MOST_CHIPS), 'Onyesha mistari'],
   };
 }
@@ -113,8 +120,8 @@ export function inOurCount(heard: string, { askedCount, ...before }: BankReconDr
   const said = (answer && askedCount) ?? heard;
   const places = lineToTakeIn(said) ? [] : [...said.matchAll(NUMBERED)];
   let [words, end, draft]: [string, number, BankReconDraft] = ['', 0, before];
-  for (const [at, { 0: group, 1: list = '', index }] of places.entries()) {
-    const numbers = list.match(/\d+/g)?.map(Number) ?? [];
+  for (const [at, { 0: group, 1: list, index }] of places.entries()) {
+    const numbers = figuresIn(list);
     const behind = said.slice(index + group.length, places[at + 1]?.index);
     const beside = at === 0 ? `${behind} ${said.slice(0, index)}` : behind;
     const count = answer ? (answer[1] ? 'paper' : 'ours') : countOf(numbers, beside, draft);

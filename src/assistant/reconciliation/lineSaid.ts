@@ -342,8 +342,10 @@ function ofWaiting(words: string, lines: Lines, draft: BankReconDraft): string |
   return line && !another ? `mstari ${line} ${order}` : null;
 }
 
-interface Told {
+export interface Told {
   readonly message: string;
+  /** Of which something was said. */
+  readonly lines?: readonly number[];
   readonly suggestions: readonly string[];
 }
 
@@ -362,6 +364,7 @@ function notUnderstood(words: string, lines: Lines, draft: BankReconDraft): Told
   if (meant.length === 0) return null;
   return {
     message: [NOT_UNDERSTOOD, ...textsOf(meant, draft), NOTHING_CHANGED].join('\n'),
+    lines: meant,
     suggestions: [...meant.slice(0, MOST_CHIPS).map((line) => `mstari ${line} puuza`), 'Onyesha mistari'],
   };
 }
@@ -374,6 +377,7 @@ export function askWhichLine(words: string, draft: BankReconDraft): Told | null 
   if (unclear) {
     return {
       message: ['Ni mstari upi?', ...textsOf(unclear.lines, draft)].join('\n'),
+      lines: unclear.lines,
       suggestions: unclear.lines.slice(0, MOST_CHIPS).map((line) => `mstari ${line} ${unclear.order}`),
     };
   }

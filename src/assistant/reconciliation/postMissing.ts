@@ -59,13 +59,14 @@ export function isAutonomousPostActive({ session, options }: Turn): boolean {
 }
 
 /** What becomes of the lines that the books lack, for the customers as they are now. */
-export function planMissing(mode: PostingMode, { currency, inHand }: BankReconDraft, { options }: Turn) {
+export function planMissing(mode: PostingMode, { currency, inHand, unheard = [] }: BankReconDraft, { options }: Turn) {
   const { token = '', role, showAllModules } = options;
   const mayPayInvoices = canAccessModule('invoices', role, showAllModules);
   let known: readonly JsonRecord[] | undefined;
   return async (all: BankReconDraft['findings']): Promise<PostingPlan> => {
     // Its payment waits for a yes of its own.
-    const findings = all.filter((finding) => findingKey(finding) !== inHand);
+    const waits = [inHand, ...unheard];
+    const findings = all.filter((finding) => !waits.includes(findingKey(finding)));
     const customers = () => fetchAuthedResource('/customers', token ?? '').then(normalizeApiListResponse);
     known ??= await readBeforeWriting('Orodha ya wateja haikusomeka', customers(), 'kilichorekodiwa');
     const lines = planLines(findings, known, mode, currency);

@@ -8,6 +8,7 @@ import { type BankReconDraft, findingKey, type Proposal } from './reconciliation
 
 const LISTED = 10;
 const MOST_UNKNOWN = 3;
+const UNHEARD = 'Sikuelewa ulichosema kuuhusu. Uwekwe kama ulivyo? Sema';
 export const YES_TO_ALL = 'Jibu **ndio** kuziweka zote, au **Onyesha mistari** kuangalia kwanza.';
 
 /** What a yes would post, line by line, and what it adds up to. */
@@ -38,14 +39,17 @@ export function listedLeft(draft: BankReconDraft, postings: readonly Posting[]):
   const [costs, waiting] = [left.filter(isTruckCost), left.filter((finding) => !isTruckCost(finding))];
   const sum = costs.reduce((all, { bankLine }) => all + (bankLine?.debit ?? 0), 0);
   const numbers = keysByNumber(draft);
-  const texts = waiting.slice(0, LISTED).map((finding) => lineText(finding, numbers.indexOf(findingKey(finding))));
+  const texts = waiting.slice(0, LISTED).map((finding) => {
+    const number = numbers.indexOf(findingKey(finding)) + 1;
+    const why = draft.unheard?.includes(findingKey(finding)) ? ` ⚠️ ${UNHEARD} "weka mstari ${number}".` : '';
+    return lineText(finding, number - 1) + why;
+  });
   const more = waiting.length > LISTED ? [`… na mengine ${waiting.length - LISTED}.`] : [];
   const unknown = draft.findings.filter(({ status }) => status === 'unmatched_system');
-  const others = unknown.length - MOST_UNKNOWN;
-  const entries = [
-    ...unknown.slice(0, MOST_UNKNOWN).map(({ note }) => `• ${note}`),
-    ...(others > 0 ? [`… na mengine ${others}.`] : []),
-  ];
+  const entries =
+    unknown.length > MOST_UNKNOWN
+      ? [`Mfumo una rekodi ${unknown.length} ambazo hazionekani kwenye statement ya benk.`]
+      : unknown.map(({ note }) => `• ${note}`);
   return [
     ...(costs.length > 0
       ? [`🚚 Gharama za lori zinafuata baada ya hizi: **${costs.length}**, ${draft.currency} ${formatWithCents(sum)}.`]

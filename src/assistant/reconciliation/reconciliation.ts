@@ -13,7 +13,7 @@ import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
-import { inOurCount } from './lineCounts';
+import { inOurCount, lineNumbersIn } from './lineCounts';
 import { LEAVES_OUT, saysWhatLineIs } from './lineFixes';
 import {
   askWhichLine,
@@ -26,6 +26,7 @@ import {
   ordersAllOfAccount,
   passesOver,
   postsSome,
+  type Told,
   takesStatementUp,
   unknownException,
   withKindSaid,
@@ -45,6 +46,7 @@ import {
   ordersAll,
   SUM_UP,
 } from './reconciliationCommands';
+import { keysByNumber } from './reconciliationReport';
 import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { saysSides } from './sidesSaid';
 import { sortedLines } from './sortedLines';
@@ -184,6 +186,26 @@ function spokenOf(session: AssistantSession): AssistantSession {
   return { ...session, bankReconDraft: { ...left, awaitingConfirmation: true } };
 }
 
+/** Lines of which something was said that isn't clear are kept from being booked as they are. */
+function asked({ lines = [], ...told }: Told, before: AssistantSession): AssistantTurnResult {
+  const session = spokenOf(before);
+  const { bankReconDraft: draft } = session;
+  if (!isReconDraft(draft)) return { ...told, session };
+  const keys = keysByNumber(draft);
+  const unheard = [...new Set([...(draft.unheard ?? []), ...lines.flatMap((line) => keys[line - 1] ?? [])])];
+  return { ...told, session: { ...session, bankReconDraft: { ...draft, unheard } } };
+}
+
+/** What is said of them with their number is heard. */
+function withLinesHeard(turn: Turn): Turn {
+  const { words, session } = turn;
+  const { bankReconDraft: draft } = session;
+  if (!isReconDraft(draft) || !draft.unheard) return turn;
+  const heard = lineNumbersIn(words).map((line) => keysByNumber(draft)[line - 1]);
+  const unheard = draft.unheard.filter((key) => !heard.includes(key));
+  return { ...turn, session: { ...session, bankReconDraft: { ...draft, unheard } } };
+}
+
 /** "Ulinzi na Tanganyika ziko sawa" changes nothing of these lines. */
 const SAYS_RIGHT =
   /\b(?:(?:i|zi|ya)ko|ni|yote|zote|is|are|looks?|seems?)\s+(?:sawa|sahihi|vizuri|fine|right|ok|okay|correct|good)\W*$/i;
@@ -316,18 +338,18 @@ export const bankReconciliation: Conversation<unknown> = {
       (draft.inHand !== undefined && NAMES_ALL.test(words) && ordersAll(words))),
   async answer(heard) {
     const { said, told: counted } = heardAs(heard);
-    if (counted) return { ...counted, session: spokenOf(said.session) };
+    if (counted) return asked(counted, said.session);
     const parts = partsOf(said);
     if (parts) return answerParts(parts, said);
     const which = askWhich(numbered(said));
-    if (which) return { ...which, session: spokenOf(said.session) };
+    if (which) return asked(which, said.session);
     const turn = withoutHalfNo(said.session.bankReconDraft ? numbered(said) : said, isOwn);
     const told = isOwn(turn) ? null : tellOf(turn);
     if (told)
       return { message: told, session: spokenOf(turn.session), suggestions: ['Onyesha mistari', 'Ilinganisha salio'] };
     if (turn.session.bankReconDraft && !isOwn(turn) && isForOthers(turn)) return null;
     const { handleBankReconciliationTurn, grantPosting } = await code.load();
-    const result = await handleBankReconciliationTurn(turn);
+    const result = await handleBankReconciliationTurn(withLinesHeard(turn));
     if (result || !starts(turn)) return result;
     if (isAutonomousPostGrant(turn.words)) return grantPosting(turn);
     const suggestions = ['Bank reconciliation {account}', 'Ruhusa yangu'];

@@ -186,6 +186,8 @@ export type BankReconDraft = {
   readonly shown?: readonly string[];
   /** Its user has named a line by its number on the statement: a number alone may be of either list. */
   readonly isByPaper?: true;
+  /** The keys of lines of which something was said that nobody has understood: they aren't booked with all others. */
+  readonly unheard?: readonly string[];
   /** What was said with a number, when the last reply has asked whose count it is of. */
   readonly askedCount?: string;
   /** By the key of the finding. It outlives each new run. */

@@ -247,6 +247,18 @@ test.each([
   expect(Number(summed ?? 0)).toBe(count > 0 && !words.includes('charges') ? count + 1 : count);
 });
 
+test('a line of which something was said that nobody understood is booked only by its number', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const lines = ['JUMA', 'ASHA'].map((name, at) => [`0${at + 2}/03/2026`, `CHQ ${name}`, 700_000 + at]);
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
+  expect((await talk.says('ile 700,001 mbona kubwa hivi')).message).toMatch(/^Sijaelewa/);
+  expect((await talk.says('post zote')).message).toMatch(/vitabu: \*\*1\*\*[\s\S]*CHQ ASHA[\s\S]*"weka mstari 2"/);
+  await talk.says('ndio');
+  await talk.says('weka mstari 2');
+  expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700000 CHQ JUMA', '2026-03-03 debit 700001 CHQ ASHA']);
+});
+
 test('a line comes back with what it was', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');
