@@ -125,9 +125,12 @@ function refuseBelowZero({ rest }: MoneyOrder, { words, session }: Turn): Assist
   return { message: `${NO_AMOUNT} "${meant}"`, session, suggestions: [meant] };
 }
 
-/** "Kasumbalesa Transit Desk clearance 645000" */
+/** "Kasumbalesa Transit Desk clearing 645000", but neither "Mpaka Clearing 4m" nor a truck's insurance */
 function buysService({ rest, names }: MoneyOrder): boolean {
-  const namesWork = !beginsWithCommand(rest) && rest.split(/\s+/).some(isOrdinaryWord);
+  const besides = piecesIn(rest, names)
+    .filter(({ is }) => is === 'party')
+    .reduce((left, { from, to }) => left.replace(rest.slice(from, to), ' '), rest);
+  const namesWork = !beginsWithCommand(rest) && !namesStandingCost(rest) && besides.split(/\s+/).some(isOrdinaryWord);
   return namesWork && accountIn(rest, names) === '' && paysSupplier(rest, names);
 }
 

@@ -47,7 +47,7 @@ const POINTERS: readonly Pointer[] = [
   { said: /(?<!\p{L})(?:hapo\s?hapo|(?:the\s+)?same\s+place)(?!\p{L})/iu, sorts: ['account'] },
   // "How much is left in there?", "imebaki ngapi humo?"
   {
-    said: /(?<=(?:left|remain\p{L}*|balance|how much|\p{L}*baki\p{L}*|salio|kiasi gani|ngapi)\s(?:\S+\s+){0,3}?)(?:in there|humo|hapo)(?!\p{L})/iu,
+    said: /(?<=(?:left|remain\p{L}*|balance|how much|\p{L}*baki\p{L}*|salio|kiasi gani|ngapi)\s(?:\S+\s+){0,3}?)(?:(?:in )?there|humo|hapo)(?!\p{L})/iu,
     sorts: ['account', 'supplier'],
     isOfQuestions: true,
   },

@@ -60,7 +60,7 @@ const SAYS_WHEN = nothingBut(
   COURTESY,
   IT,
   NOT_YET,
-  'jioni, mchana, asubuhi, usiku, this evening, tonight, this afternoon, in the morning, kwa leo, for today, tutafanya, nitafanya, we will do it, mpaka, hadi, until, till, for, wiki ijayo, next week, mwezi ujao, next month, ' +
+  'jioni, mchana, asubuhi, usiku, tonight, morning, afternoon, evening, this, in, the, kwa leo, for today, tutafanya, nitafanya, we will do it, mpaka, hadi, until, till, for, wiki ijayo, next week, mwezi ujao, next month, ' +
     'jumatatu, jumanne, jumatano, alhamisi, ijumaa, jumamosi, jumapili, monday, tuesday, wednesday, thursday, friday, saturday, sunday',
 );
 const IS_POLITE = begins(COURTESY);

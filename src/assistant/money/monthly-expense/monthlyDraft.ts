@@ -208,7 +208,9 @@ export function mergeMonthlyExpenseFromText(
   if (draft.mode === 'pay' && expense && isOfOther) {
     // "Nilimaanisha T 103 DNG", "ya mwezi wa tisa": the same cost of another truck or month.
     const expenseSearchQuery = `${expense.name} ${plate ?? expense.plate} month ${month ?? expense.month}`;
-    return { ...draft, expense: undefined, amount: undefined, expenseSearchQuery };
+    // All of one is another sum than all of the other.
+    const amount = draft.amount === expense.unpaid ? undefined : draft.amount;
+    return { ...draft, expense: undefined, amount, expenseSearchQuery };
   }
   const changes = readTruckChanges(rest);
   if (paysSeveral(draft)) {

@@ -131,7 +131,7 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     const named = `${expense.name} ${isOneTruck ? expense.plate : trucks[0]}`;
     if (another && isOneCost) return { ...common, expenseSearchQuery: named, amount: amount?.value };
     return another
-      ? { ...common, expenseName: named }
+      ? { ...common, expenseName: named, amount: amount?.value }
       : { ...common, expense, amount: amount?.value ?? expense.unpaid };
   },
 };

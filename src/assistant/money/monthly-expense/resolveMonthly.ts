@@ -124,7 +124,9 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   const expense = before && isPaymentOpen(now.id) ? { ...now, paid: before.paid } : now;
   // "Lipa … 200000" says what to pay as well, unless it is more than what is owed.
   const isNewPayment = mode === 'pay' && !before;
-  const whole = isNewPayment && readNamedAmounts(expenseSearchQuery).length === 0 ? expense.unpaid : 0;
+  // It may have been told before it was asked which truck's cost is paid.
+  const { amount: owed = expense.unpaid } = draft;
+  const whole = isNewPayment && readNamedAmounts(expenseSearchQuery).length === 0 ? owed : 0;
   const { amount: typed = whole } = isNewPayment ? readShillings(expenseSearchQuery) : {};
   const isPaid = typed > 0 && typed <= expense.unpaid;
   return resolved({ ...draft, expense, ...(isPaid && { amount: typed }) });

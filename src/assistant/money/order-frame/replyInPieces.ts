@@ -16,9 +16,9 @@ const NOTHING: Filled = { parties: {}, isWhole: false, trucks: [], purposes: [] 
 /** They say that something else takes the place of what was there. */
 const INSTEAD =
   /\b(?:badala yake|instead|siku hizi|nowadays|these days|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|(?:i|zi|ya)(?:po|ko)(?= )|who (?:needs?|wants?|gets?) (?:it|that|this))\b/gi;
-/** "Tumia Fundi", "chukua operations": it comes from there. */
+/** "Tumia Fundi", "tutatumia operations": it comes from there. */
 const TAKEN_FROM =
-  /^(?:(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu)?(?:tumi|chuku)[ae]|use|take(?: it)?(?: from| off| out of)?)\s+(?=\D)/i;
+  /^(?:(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu|(?:ni|tu)ta)?(?:tumi|chuku)[ae]|(?:we['’]ll |we will )?use|take(?: it)?(?: from| off| out of)?)\s+(?=\D)/i;
 const RATHER = /^(?:(?:afadhali|bora|heri|rather|better|aisee)\s+)+/i;
 const ANY_DEED = [
   ...(['take', 'spend', 'pay', 'give', 'move', 'put', 'reduce', 'earn'] as const),
