@@ -249,7 +249,9 @@ export async function buildExpenseImportSession(
     const inWords = ofWords.supplierId ? ofWords : sellerInWords(suppliers, line.beside ?? '', kind);
     // On a supplier's own paper, "Station" only says where.
     const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
-    const ofLine = line.supplierName.trim() ? supplierOf(line) : inWords;
+    // "NURU PETROLEUM ISAKA" may stand above the lines of each supplier.
+    const ofSection = supplierInTitle(suppliers, line.section ?? '');
+    const ofLine = line.supplierName.trim() ? supplierOf(line) : ofSection.supplierId ? ofSection : inWords;
     const isKnown = ofLine.supplierLabel || (paidBy && !paidBy.isFunds) || line.isOwnPaper;
     const own = ofPaper ?? (isKnown ? ofLine : ofWhole);
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);

@@ -353,6 +353,28 @@ test('the till that paid a line pays it in the books, and a cost of the month ne
   ]);
 });
 
+test('each sheet is paid by its own till, and a supplier stands above his lines', async () => {
+  const talk = startTalk('Accountant');
+  const [one, two] = trips(talk);
+  const fuel = talk.side.records.suppliers.find(({ supplier_type }) => /fuel|diesel/i.test(supplier_type ?? ''));
+  const sheet = (head: string, route: Route | undefined, amount: number) =>
+    utils.aoa_to_sheet([
+      [head],
+      ['Na', 'Siku', 'Gari', 'Matumizi', 'Kiasi'],
+      [1, route?.start_date, route?.truck_registration_number, 'parking', amount],
+    ]);
+  const book = utils.book_new();
+  utils.book_append_sheet(book, sheet('Petty cash Tunduma', one, 17_000), 'TUNDUMA');
+  utils.book_append_sheet(book, sheet('Petty cash Dar es Salaam', two, 19_000), 'DAR');
+  await talk.handsOver([new File([write(book, { type: 'array', bookType: 'xlsx' })], 'wiki.xlsx')], '', 'expense');
+  expect((await talk.says('post zote')).message).toMatch(/Tunduma: TZS 17,000[\s\S]*Dar es Salaam: TZS 19,000/);
+
+  const fills = [one, two].map((route) => `${route?.start_date},${route?.truck_registration_number},120,3000,360000`);
+  const rows = ['Tarehe,Gari,Lita,Bei,Jumla', `${fuel?.supplier_name},,,,`, ...fills];
+  await talk.handsOver([new File([rows.join('\n')], 'fuel.csv')], '', 'expense');
+  expect((await talk.says('post zote')).message).toContain(`Supplier: ${fuel?.supplier_name} (itaonekana`);
+});
+
 test('what a photographed receipt leaves open is answered in plain words', async () => {
   const talk = startTalk('Accountant');
   const [one, two] = trips(talk);

@@ -1222,3 +1222,15 @@ test('codes are read as the sheet explains them', () => {
     'driver allowance',
   ]);
 });
+
+test('where each line has its truck and its voucher, one without a truck is of none', () => {
+  const line = (number: number, truck: string, service = 'Border clearance') => [
+    ...[`MCA/${number}`, '18 Oct 2026', truck, service, 410_000],
+  ];
+  const rows = read([
+    ['Ref', 'Date', 'Truck', 'Service', 'TZS'],
+    ...['T 617 DAR', 'T 952 DZX', 'T 103 DQC', 'T 919 DBP'].map((truck, at) => line(771 + at, truck)),
+    line(775, '', 'Deposit paid over'),
+  ]);
+  expect(rows.map(({ truckHint }) => truckHint)).toEqual(['T 617 DAR', 'T 952 DZX', 'T 103 DQC', 'T 919 DBP', '']);
+});

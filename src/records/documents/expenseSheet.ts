@@ -110,9 +110,10 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   let day = dayOfFile ?? businessDay();
   let isDated = dayOfFile !== null;
   let titleDay: string | null = null;
-  // Each sheet may be named for its supplier.
-  const named = /^sheet ?\d+$/i.test(table.sheetName) ? '' : table.sheetName;
-  const letterhead = [...table.top.flat().map(cellText), named].filter(Boolean).join(' ');
+  // Each sheet may be named for its supplier, or once more for its till.
+  const head = table.top.flatMap((row) => row.map(cellText).filter(Boolean)).join(' ');
+  const isNamed = /^sheet ?\d+$/i.test(table.sheetName) || head.toLowerCase().includes(table.sheetName.toLowerCase());
+  const letterhead = isNamed ? head : `${head} ${table.sheetName}`.trim();
   const isPlanned = IS_PLANNED.test(`${letterhead} ${fileName.replaceAll('_', ' ')}`);
   const isOfMonth = SUMS_UP.test(`${letterhead} ${fileName}`);
   // "Escort from - to" heads the ways of escorts.

@@ -352,10 +352,14 @@ function withoutSums(
   });
 }
 
+/** Where so many lines have their own truck for each without one, none stands for others. */
+const OWN_TRUCKS = 4;
+
 /**
  * A truck that is written once stands for the lines below it, up to the next one. Where a plate comes twice in a row, each
  * line has its own, and one without is of no truck; so is one with a text in front of the empty cell, unless its day stands
- * above, too. Where a truck comes again, a line with its own day is also of no other.
+ * above, too. Where a truck comes again, a line with its own day is also of no other; so is one with its own voucher, where
+ * nearly all lines have their truck.
  */
 function withTrucksAbove(
   lines: readonly TableLine[],
@@ -366,11 +370,13 @@ function withTrucksAbove(
   const isInFront = Math.min(description ?? truck, type ?? truck) >= truck;
   const named = lines.flatMap((line) => line.truck || []);
   const comesAgain = new Set(named).size < named.length && date !== undefined && date < truck;
+  const areOwn = named.length >= (lines.length - named.length) * OWN_TRUCKS;
   let last = '';
   return lines.map((line) => {
     const isOfOffice = line.words.some((text) => /\b(?:ofisi(?:ni)?|office)\b/.test(text));
+    const isAlone = isOfOffice || (areOwn && line.day !== null && line.text('document') !== '');
     const isBelow =
-      !isOfOffice && ((isInFront && !(comesAgain && line.day !== null)) || (date !== undefined && line.day === null));
+      !isAlone && ((isInFront && !(comesAgain && line.day !== null)) || (date !== undefined && line.day === null));
     last = line.truck || (isBelow ? last : '');
     return { ...line, truck: last };
   });

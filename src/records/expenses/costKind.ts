@@ -13,7 +13,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
     /\b(?:(?:cash|pesa|hela|money|advances?)(?: (?:taslimu|paid|given|issued))? (?:(?:to|for|ya|za|kwa) )?(?:(?:the|your|our) )?(?:drivers?|(?:ma)?dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advances?)|allowances?|posho|kula|per ?diem|cash advances?|mileage|millage|mileji|chakula|food|meals?|lunch|dinner|supper|breakfast|night ?out|kujikimu|kulala|overnight|hoteli?|gesti|accommodation|lodging|malazi)\b/,
   toll: /\b(?:tolls?|ushuru(?! wa (?!barabara|stendi|daraja|halmashauri))|council levy|road (?:fees?|funds?|tax|levy|user)|tanroads|mi?zani|weigh ?bridge|weighing|peage|bridge fees?|daraja)\b/,
   parking:
-    /\b(?:parking|stationnement|packing fee|maegesho|(?:truck|lorry|lori|trailer) (?:park|yard)|yard (?:fees?|charges?|for))\b/,
+    /\b(?:parking|stationnement|packing fee|maegesho|(?:truck|lorry|lori|trailer|secure|guarded) (?:park|yard)|yard (?:fees?|charges?|for|\d+ (?:nights?|days?)))\b/,
   escort: /\b(?:escort|ulinzi|security|walinzi|mlinzi|guards?)\b/,
   border:
     /\b(?:border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|visa|permits?|carbon tax|port health|fomu|scann(?:er|ing)|(?:border |clearing )?agents?)\b/,
