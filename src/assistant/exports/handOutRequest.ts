@@ -34,9 +34,12 @@ export function asksForMail(words: string): boolean {
   );
 }
 
+/** "Ndiyo, tuma pdf" */
+const AGREES = /^\W*(?:ndi+y?o+|yes|sawa|ok(?:ay)?|haya|poa)\b[\s,.]+(?=\S)/i;
+
 /** "Toa Excel", "tuma kwa whatsapp" and "naomba pdf yake" name nothing but the answer above them. */
 export function asksToHandOut(words: string): boolean {
-  const said = tidy(writtenOut(withoutUnwantedFormat(words)));
+  const said = tidy(writtenOut(withoutUnwantedFormat(words)).replace(AGREES, ''));
   const namesWay = namesFileFormat(said) || TARGET.test(said) || asksForMail(said);
   if (!namesWay && !HANDS_OUT.test(said)) return false;
   const others = said.replace(namesWay ? SENDS : /$^/, ' ').replace(new RegExp(HANDS_OUT, 'gi'), ' ');

@@ -297,6 +297,9 @@ test.each([
   ['invoice ambazo wateja hawajalipa hata senti moja', 'Invoice hazijalipwa, bila zilizolipwa sehemu: '],
   ['gari lipi linatusumbua zaidi kwa repair, kwa pesa?', 'Gharama za matengenezo — '],
   ['diesel mwezi wa tisa vs huu wa kumi', 'Gharama za Diesel:\n• September '],
+  ['invoice kubwa kuliko zote ya mwezi huu ni ya nani', 'Invoice — mwezi huu, kubwa zaidi:\n• H'],
+  ['topup za suppliers mwezi huu ni ngapi', 'Miamala ya top-up za suppliers — mwezi huu: '],
+  ['karatasi za T 876 DPT ziko sawa?', 'Hati — T 876 DPT: 7'],
   ['insurance zilizoexpire za vichwa', 'Hati za bima, zilizoisha, za vichwa: '],
   ['trip gani imekaa muda mrefu zaidi bila kufungwa', 'Safari zilizo wazi, ya zamani zaidi:\n'],
   ['boss ana kikao na benki saa nane anataka kujua tunawadai wateja kiasi gani', 'Tunaowadai (invoice hazijalipwa '],
@@ -374,6 +377,14 @@ test('what was taken to a town is told without what came back from there', async
   expect((await talk.says('na kurudi na mzigo toka huko?')).message).not.toContain(' → Lubumbashi ');
 });
 
+test('both together are both months, and never the last one alone', async () => {
+  const talk = startTalk('CEO');
+  await talk.says('invoice za Twiga Tiles za mwezi uliopita');
+  await talk.says('na za mwezi huu?');
+  const { message } = await talk.says('hizo zote mbili jumla ni ngapi');
+  expect(message).toMatch(/^Invoice — Twiga Tiles · mwezi uliopita – mwezi huu: /);
+});
+
 test('how much of the orders is paid also counts what was paid of a part', async () => {
   const talk = startTalk('CEO');
   const paid = sumOf(talk.side.records.stockOrders, (order) => order.paid_amount);
@@ -423,6 +434,13 @@ test.each([
   ['nani yupo Rusumo', 'anaenda wapi huyo', 'Lori T 315 DXS\n'],
   ['Invoice za Twiga Tiles', 'haya asante sana, tutaongea kesho', 'Sawa. '],
   ['Invoice za Twiga Tiles', 'ok asante. ngoja niwapigie', 'Sawa. '],
+  ['order zipi tumelipa nusu tu', 'hizo za Kibaha zinabaki kiasi gani', 'Order zilizolipwa sehemu — Kibaha Tyre'],
+  [
+    'salio la petty cash zote',
+    'ya Dar ilitumika kwenye nini mwezi huu',
+    'Miamala iliyotoka — Petty cash Dar es Salaam',
+  ],
+  ['breakdowns ngapi ziko open', 'nani amepewa kuishughulikia?', 'Ubovu ulioripotiwa ambao haujamalizika: 3'],
   [
     'madeni ya wateja yapo vipi',
     'hizo za Twiga nitumie kwenye excel basi',

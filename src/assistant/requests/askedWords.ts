@@ -36,7 +36,7 @@ const ADDS_UP = /^(?:u|tu|ni)k[ia](?:chuku|ongez|jumlish|unganish)[a-z]+$/;
 /** "Magari yalipo": where they are. */
 const IS_WHERE = /^(?:a|wa|i|zi|li|ya)lipo$/;
 /** "Yalikuwaje", "ikoje" */
-const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)li?kuw?a(?:je)?$/;
+const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)(?:li?|na)kuw?a(?:je)?$/;
 const COME_TO =
   /^(?:i|zi|li|ya|ki|u)(?:me|li|na)(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
 

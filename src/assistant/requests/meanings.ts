@@ -47,6 +47,9 @@ export const SAID_WITH = {
   broken:
     'nini kilichotokea, nini kimetokea, kimetokea nini, nini kilitokea, what happened, in the workshop, kwenye workshop, pancha, puncture, punctured, break down, broke, imekufa, broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
     'inasumbua, linasumbua, zinasumbua, yanasumbua, ina shida, lina shida, zina shida, yana shida, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
+  /** Who mends it. */
+  assigned:
+    'assigned, assigned to, anashughulikia, anayeshughulikia, anaishughulikia, anayeishughulikia, wanashughulikia, amepewa kuishughulikia, kapewa kuishughulikia',
   companies:
     'makampuni, companies, both companies, kila kampuni, kwa kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, ' +
     'kampuni zetu, which company, our companies, each company',

@@ -19,6 +19,7 @@ const ORDER = new RegExp(
 /** "Tuna mteja mpya anaitwa …" tells of somebody whom the books don't have yet. */
 const NEWCOMER = new RegExp(
   `\\b(${PARTY})\\s+(?:wetu\\s+)?(?:mpya|mwingine)\\b(?=.*(?:\\b${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, jina lake, kwa jina')}\\b|\\S@\\S|\\d{9}))[\\s:,-]*|` +
+    `\\b(?:tu|ni)mepata\\s+(${PARTY})\\s+mpya\\b(?=.*\\b(?:wapo|yupo|wako|yuko)\\b)(?:\\s+(?:leo|jana))?[\\s:,!.-]*|` +
     `\\bnew\\s+(${PARTY})\\b(?=.*\\b${oneOf('called, named, name is')}\\b)[\\s:,-]*`,
   'i',
 );
@@ -26,13 +27,13 @@ const IS_CUSTOMER = /^(?:mteja|wateja|customer)$/i;
 
 /** With the word that announces it, if there is one. */
 const PHONE =
-  /(?:\b(?:namba|nambari|simu|phone|number|tel|mobile|yake|ya|ni|is)\b[\s:.-]*)*(?<![\p{L}\d])(\+?\d(?:[\s-]?\d){8,14})(?!\d)/iu;
+  /(?:\b(?:namba|nambari|simu|phone|number|tel|mobile|yake|yao|ya|ni|is)\b[\s:.-]*)*(?<![\p{L}\d])(\+?\d(?:[\s-]?\d){8,14})(?!\d)/iu;
 const TIN = /\btin\b(?:\s*(?:namba|number|no\.?|yake|ya|ni|is))*[\s:.-]*(\d{3}[\s-]?\d{3}[\s-]?\d{3})(?!\d)/i;
-const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|ya|ni|is)\b[\s:.-]*)*([^\s,;@]+@[^\s,;@]+\.[a-z]+)/i;
+const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|yao|ya|ni|is)\b[\s:.-]*)*([^\s,;@]+@[^\s,;@]+\.[a-z]+)/i;
 /** What follows one of these is a place, whoever answers there, or the name. */
 const LABEL = new RegExp(
   `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, ipo, iko, anapatikana, located in, based in')})|` +
-    `(${oneOf('contact person, contact, mhusika, msimamizi, mtu wa kuwasiliana, muulizie')})|` +
+    `(${oneOf('contact person, contact, mhusika, msimamizi, mtu wa kuwasiliana, muulizie')}(?:\\s+(?:wao|wake))?(?:\\s+anaitwa)?)|` +
     `(${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, anayeitwa, called, named, kwa jina la, kwa jina, jina lake, jina, name')}))\\b` +
     '[\\s:.-]*(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to)\\s+)?',
   'gi',
@@ -116,7 +117,7 @@ export function parseCrudCreateRequest(typed: string): NewParty | null {
   const order = ORDER.exec(text) ?? NEWCOMER.exec(text);
   if (!order) return null;
   const said = text.slice(order.index + order[0].length);
-  const entity = IS_CUSTOMER.test(order[1] ?? order[2] ?? '') ? 'customer' : 'supplier';
+  const entity = IS_CUSTOMER.test(order[1] ?? order[2] ?? order[3] ?? '') ? 'customer' : 'supplier';
   const { sells: first, rest } = withoutKind(said);
   const { name = '', unused = '', ...others } = fieldsIn(rest);
   if (name.length < 2) return null;
@@ -126,7 +127,9 @@ export function parseCrudCreateRequest(typed: string): NewParty | null {
   return { entity, name, ...(sells && { sells }), ...(unused && !last && { unused }), ...others };
 }
 
-const CHANGES = anywhere('jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin');
+const CHANGES = anywhere(
+  'jina, name, contact, mhusika, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin',
+);
 
 /** Nothing but a phone number or an address: "0712 345 678". */
 const ONLY_REACHED = /^\+?\d(?:[\s-]?\d){8,14}$|^[^\s,;@]+@[^\s,;@]+\.[a-z]+$/i;

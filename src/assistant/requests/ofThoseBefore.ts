@@ -1,3 +1,4 @@
+import { addCalendarDays } from '@/core/time/calendarDays';
 import type { Mention } from '@/records/matching/mentions';
 import { isBorderText } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
@@ -6,6 +7,7 @@ import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { findAnswer } from './question-frame/findAnswer';
+import { FROM_THERE, type ReadRequest } from './readRequest';
 import {
   AMONG,
   asksAnybody,
@@ -39,7 +41,8 @@ export const besideThatTruck: Step = ({ read, before, saidBefore }) => {
   return { ...whole, says: new Set([...saidBefore, 'compare']) };
 };
 
-const THAT_OF = /^\W*(?:na\s+)?(?:ile|lile|ule|yule|that)\s+(?:one\s+)?(?:[ywlu]a|of)\s|\bthe one (?:of|for)\s/i;
+const THAT_OF =
+  /^\W*(?:na\s+)?(?:ile|lile|ule|yule|zile|yale|hizo|hayo|hizi|that|those)\s+(?:ones?\s+)?(?:[ywluz]a|of)\s|\bthe one (?:of|for)\s/i;
 
 /** "Ile ya Thomas ni lita ngapi?" is one of those that were just listed. */
 export const thatOfSomebody: Step = ({ read, saidBefore, wasOfNobody, isNamed }) => {
@@ -57,8 +60,6 @@ export const onTheWayThere: Step = ({ read, before, subject, saidBefore, isNamed
   const names = before.names.map((name) => ({ from: 0, to: 0, meant: [{ ...name, kind: 'destination' as const }] }));
   return { ...read, names, says: new Set(['trips']) };
 };
-
-const FROM_THERE = /\b(?:toka|kutoka|from)\s+(?:huko|kule|there)\b/i;
 
 /** "Na kurudi na mzigo toka huko?" below the loads that went to a town, in the same days */
 export const fromThere: Step = ({ read, before, isNamed }) => {
@@ -162,12 +163,30 @@ const ALL = /\b(?:wote|zote|yote|all)\b/i;
 const BOTH =
   /\b(?:yote mawili|zote mbili|wote wawili|hao wawili|hizo mbili|hizi mbili|both)\b|\b(?:ya )?(?:zote|wote|yote) kwa pamoja\b/i;
 
+/** "Hizo zote mbili jumla ni ngapi?" below two months, or two kinds of costs. Null where nobody can add them up. */
+function bothTogether(
+  { read, before, was, saidBefore }: FollowUp,
+  after: Omit<AskedBefore, 'after'>,
+): ReadRequest | null {
+  const days = [...after.periods, ...before.periods].sort((a, b) => a.from.localeCompare(b.from));
+  const [first, last] = days;
+  const says = new Set([...after.says.filter(isMeaning), ...saidBefore]);
+  const areSame = says.size === saidBefore.length;
+  const isOneTime = first?.from === last?.from;
+  const whole = { ...read, ...was, ...restOf(before), says, periods: before.periods };
+  if (!areSame) return isOneTime && topicOf(whole) === topicOf({ ...whole, says: new Set(saidBefore) }) ? whole : null;
+  if (!first || !last || days.length !== 2 || addCalendarDays(first.to, 1) !== last.from) return null;
+  return { ...whole, periods: [{ from: first.from, to: last.to, name: `${first.name} – ${last.name}` }] };
+}
+
 /** "Jumla ya yote mawili", after the balance of one and of another */
-export const bothOfThem: Step = ({ read, before, was, asked, saidBefore, subject, isNamed }) => {
+export const bothOfThem: Step = (talk) => {
+  const { read, before, was, asked, saidBefore, subject, isNamed } = talk;
   const names = before.after?.names ?? [];
   const areAlike = names.length === 1 && before.names.length === 1 && names[0]?.kind === before.names[0]?.kind;
   const isOther = names[0]?.name !== before.names[0]?.name;
-  if (!BOTH.test(read.words) || isNamed || !areAlike || !isOther) return undefined;
+  if (!BOTH.test(read.words) || isNamed) return undefined;
+  if (!areAlike || !isOther) return subject.length === 0 && before.after ? bothTogether(talk, before.after) : undefined;
   const both = [...names.map((name) => ({ from: 0, to: 0, meant: [name] })), ...was.names];
   // "Wote wawili wanadaiwa ngapi?"
   const says = new Set(subject.length > 0 ? asked : saidBefore);
@@ -198,6 +217,18 @@ export const thoseInFile: Step = ({ read, before, was: all, subject, saidBefore 
   const isOfThose = topic !== undefined && topicOf({ ...told, says: new Set([...saidBefore, ...nouns]) }) === topic;
   const sent = [...read.says].filter((said) => SENDS.includes(said));
   return isOfThose ? { ...read, ...was, ...rows, says: new Set([...saidBefore, ...sent]) } : undefined;
+};
+
+/** "Ya Dar ilitumika kwenye nini?" below both petty cashes is one of these, and no town. */
+export const oneOfSeveral: Step = ({ read, before }) => {
+  const [mention, another] = read.names;
+  const known = mention?.meant.filter(({ kind, name }) =>
+    before.names.some((each) => each.kind === kind && each.name === name),
+  );
+  if (!mention || another || before.names.length < 2 || known?.length !== 1 || mention.meant.length < 2)
+    return undefined;
+  const whole = { ...read, names: [{ ...mention, meant: known }] };
+  return findAnswer(whole, 'loosely') ? whole : undefined;
 };
 
 const STANDS: readonly Meaning[] = ['isOpen', 'inactive'];

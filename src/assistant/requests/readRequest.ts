@@ -125,7 +125,7 @@ const OF_THESE = [
   // "Expired papers only, all of them"
   /\b(?!(?:list|show|give|send|need|want)\b)[a-z]{4,}\b.*[\s,]all of (?:them|these|those)\b/i,
   // "Maombi ni mangapi, na jumla yake?"
-  /\S+\s+\S+.*\b(?:jumla|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
+  /\S+\s+\S+.*\b(?:jumla|total|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
 ];
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS =
@@ -490,6 +490,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   if (isOfAccount && says.has('balance') && !says.has('expenses')) for (const type of COST_TYPES) says.delete(type);
   if (called.names.some(isCompanyThat(CLAIMS, words)) && says.delete('owing')) says.add('owed');
   if (called.names.some(isCompanyThat(OWES, words)) && says.delete('owed')) says.add('owing');
+  // "Za kwenda Ndola ngapi, na za kurudi kutoka huko?" asks twice.
+  if (called.names.some(({ to }) => FROM_THERE.test(words.slice(to)))) says.add('other');
   // "Nani anadaiwa zaidi, halafu wa pili": both
   const addsPlace = place !== undefined && isRanked && ADDS_PLACE.test(words.slice(0, place.from));
   const inPlace = withPlaceRoles(called.names, words);
@@ -540,7 +542,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     currency: limit ? limit.limit.currency : numbers.length > 0 ? undefined : currencyIn(words, says),
     limit: limit?.limit,
     // "Wa pili na wa tatu": of the first three, each has its place.
-    first: few?.count ?? (another || addsPlace ? Math.max(...places.map(({ nth }) => nth)) : fewOf(left, says)),
+    first: addsPlace
+      ? Math.max(few?.count ?? 0, ...places.map(({ nth }) => nth))
+      : (few?.count ?? (another ? Math.max(...places.map(({ nth }) => nth)) : fewOf(left, says))),
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
     // "Email ya Grace" is asked for.
     isByMail: BY_MAIL.test(words) && (!says.has('contact') || says.has('mail') || says.has('file')),
@@ -576,7 +580,8 @@ function countsUnpaid(says: ReadonlySet<Meaning>): boolean {
   );
 }
 
-const ADDS_PLACE = /\S+\s+\S+.*\b(?:na|and|halafu|alafu|kisha|then)\s+(?:then\s+|yule\s+)?$/is;
+export const FROM_THERE = /\b(?:toka|kutoka|from)\s+(?:huko|kule|there)\b/i;
+const ADDS_PLACE = /\S+\s+\S+.*\b(?:na|and|halafu|alafu|kisha|then)\s+(?:\S+\s+){0,2}$/is;
 const NOT_AT_ALL = /\b(?:hazi|hai|haya)jalipwa kabisa\b|\bnot paid at all\b/i;
 const LONE_NUMBER = /^\d{4}(?:-[12])?$/;
 const OF_ROAD: readonly Meaning[] = ['where', 'arrived', 'drivers', 'goingTo', 'offloading', 'loading', 'customers'];

@@ -437,6 +437,21 @@ const SETTLED: readonly Settling[] = [
     drops: 'broken',
     adds: 'expenses',
   },
+  // "Invoice kubwa kuliko zote ni ya nani?" asks for that one, and whose it is stands in its line.
+  ...(['who', 'customers'] as const).map(
+    (drops): Settling => ({
+      written: /\b(?:invoice|ankara|order|oda)\s+(?:kubwa|ndogo)\b.*\b[yl]a\s+(?:nani|mteja gani|supplier gani)\W*$/i,
+      isSo: (says) => saysAny(says, ['invoices', 'orders']) && saysAny(says, ['most', 'least']),
+      drops,
+    }),
+  ),
+  // "Pesa ilitumika kwenye nini?" asks for the kinds.
+  {
+    written: /\btumi(?:ka|a|wa)\w*\b.*\b(?:kwenye|katika|kwa)\s+nini\b/i,
+    isSo: (says) => says.has('expenses') && says.has('which'),
+    drops: 'which',
+    adds: 'kinds',
+  },
   // "Charges kiasi gani kwa mwezi?": of each month
   {
     written: /\bkwa mwezi\b(?!\s+(?:huu|uliopita|ujao|wa\b|\d))/i,

@@ -54,6 +54,7 @@ export const CHOOSES: readonly Meaning[] = [
   'returning',
   'free',
   'noTrip',
+  'assigned',
   ...ON_THE_WAY,
   ...DECIDED,
 ];

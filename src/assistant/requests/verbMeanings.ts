@@ -195,6 +195,8 @@ export function meaningOfVerb(
       // "Hatujakusanya" is what is still owed.
       return isNegative ? 'owed' : 'received';
     case 'potez':
+      // "Nimepoteza namba yao"
+      if (word.startsWith('ni')) return null;
       return isWish ? undefined : 'loss';
     case 'ongoz':
       return isWish ? undefined : 'most';

@@ -18,6 +18,17 @@ const SAYS_NO_MORE = new RegExp(
 );
 const MADE_JUST_NOW = 10 * 60_000;
 
+const FORMAT = /\b(?:pdf|excel|csv)\b/i;
+const SUFFICES = /\b(?:inatosha|itatosha|is enough|is fine|kwa|iwe|as|in)\b/gi;
+
+/** "Excel tu inatosha" */
+function inFormat(words: string, plan: ScheduledReport): ReturnType<typeof scheduleOf> | null {
+  const [format] = FORMAT.exec(words) ?? [];
+  const rest = words.replace(FORMAT, ' ').replace(SUFFICES, ' ').replace(SAYS_NO_MORE, ' ');
+  if (!format || /[\p{L}\d]/u.test(rest)) return null;
+  return scheduleOf({ ...plan, command: tidy(`${plan.command.replace(FORMAT, ' ')} ${format.toLowerCase()}`) });
+}
+
 /** The plan as the words change it; null where they say anything else. */
 function changed(words: string, plan: ScheduledReport): ReturnType<typeof scheduleOf> | null {
   const wish = MAKE_IT.test(words) ? words.replace(MAKE_IT, '') : '';
@@ -55,6 +66,6 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
   if (session.conversationMemory.lastActionKind !== 'manage_schedule') return null;
   const [plan] = await loadScheduledReports();
   if (!plan || Date.now() - Date.parse(plan.createdAt) > MADE_JUST_NOW) return null;
-  const schedule = changed(words, plan);
+  const schedule = inFormat(words, plan) ?? changed(words, plan);
   return schedule && confirmOrRun({ kind: 'manage_schedule', operation: 'add', schedule, instead: plan.id }, turn);
 }

@@ -9,6 +9,7 @@ import { clockIn } from './clockIn';
 import { DEFAULT_HOUR, scheduleOf, WEEKDAYS } from './scheduleRequest';
 
 const DAY_NAMES = WEEKDAYS.map(([name]) => name).join('|');
+const A_DAY = new RegExp(`\\b(?:${DAY_NAMES})s?\\b`, 'i');
 /** "Gharama za kila mwezi" and "safari za kesho" say which are meant, not when they shall come. */
 const SAYS_WHICH = '(?<!\\b(?:ya|za|la|wa|cha|vya|of|for)\\s+)';
 const EACH = new RegExp(
@@ -30,7 +31,7 @@ const LATER = new RegExp(
 const IS_OF = /\b(?:[ywzl]a|cha|vya|of|for)\s+$/i;
 const DAILY = /^(?:siku|day|daily|asubuhi|morning|mchana|afternoon|jioni|evening|usiku|night)$/i;
 const PLANNING =
-  /^(?:weka ratiba|set schedule|schedule|ratiba|(?:u?ni|u?tu)?pangi?[ae])\b\s*[:-]?\s*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
+  /^(?:(?:u?ni)?wek(?:a|ee) (?:ratiba|utaratibu)|set schedule|schedule|ratiba|(?:u?ni|u?tu)?pangi?[ae])\b[\s,:-]*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
 const POLITE = new RegExp(
   `^(?:(?:${oneOf(`${COURTESY}, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
   'i',
@@ -47,6 +48,8 @@ const WANTS =
 const IN_CHAT =
   /[\s,]*\b(?:(?:here\s+)?(?:in|on)\s+(?:the|this)\s+chat(?:\s+is\s+(?:fine|ok(?:ay)?))?|hapa(?:hapa)?\s+kwenye\s+chat)\b/i;
 const WHY = /[\s,]+(?:maa?na|kwa ?sababu|because|since|ili|so that)\s.*$/i;
+/** "… uwe unanitumia" */
+const IS_TO = /[\s,]*\buwe\s+unanitumia\b/i;
 /** Behind them stands what shall be done. */
 const REMINDS = /^(?:u?ni?kumbushe|remind me(?: to)?)\s+/i;
 /** Without a format, only the verb tells that it shall be mailed. */
@@ -69,7 +72,7 @@ function withoutEnds(text: string): string {
  * 8am". Null for a request that is meant now.
  */
 export function planIn(text: string): AssistantAction<'manage_schedule'> | null {
-  const typed = text.replace(WHY, '').replace(IN_CHAT, '').trim();
+  const typed = text.replace(WHY, '').replace(IN_CHAT, '').replace(IS_TO, ' nitumie').trim();
   // "Nipangie ajenda ya kikao"
   if (asksToWrite(typed)) return null;
   const polite = typed.replace(POLITE, '');
@@ -89,7 +92,9 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
   const isTimed = named !== null && !isOfThing && /\d|saa/i.test(named.said);
   if (typed.endsWith('?') || !(each || later || often || isTimed)) return null;
 
-  const rest = tidy(beside.replace(named?.said ?? '', ' '))
+  // "Ijumaa jioni, kila wiki"
+  const weekday = /^(?:wiki|week)$/i.test(each?.[1] ?? '') ? (A_DAY.exec(beside)?.[0] ?? '') : '';
+  const rest = tidy(beside.replace(named?.said ?? '', ' ').replace(weekday, ' '))
     .replace(POLITE, '')
     .replace(REMINDS, '');
   const isQuestion = ASKS.test(rest);
@@ -103,7 +108,7 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
   if (tidy(wanted.replace(FORMATS, '')).length < SHORTEST_NAME) return null;
 
   const time = clock ?? { hour: DEFAULT_HOUR, minute: 0 };
-  const days = WEEKDAYS.filter(([name]) => new RegExp(`\\b${name}s?\\b`, 'i').test(each?.[1] ?? ''));
+  const days = WEEKDAYS.filter(([name]) => new RegExp(`\\b${name}s?\\b`, 'i').test(weekday || (each?.[1] ?? '')));
   const daily = DAILY.test(each?.[1] ?? often ?? '');
   const isKnown = !later && (days.length === 1 || daily || (isPlanned && !each && !often));
   const schedule = scheduleOf({ command, daily, weekday: days[0]?.[1], ...time });

@@ -79,7 +79,7 @@ export const invoices: RecordList<JsonRecord> = {
     customers: { called: 'mteja', by: ['who'], of: (row) => fieldText(row.customer_name) },
     when: { called: '', of: dayOf },
     trucks: { called: 'lori', of: (row) => fieldText(row.registration_number) },
-    trips: { called: 'safari', of: tripOfInvoice },
+    trips: { called: 'safari', of: wholeTrip },
     where: { called: '', by: ['goingTo', 'comingFrom'], of: roadOf },
     number: { called: '', of: numberOf },
     companies: { called: 'kampuni yetu', of: (row) => fieldText(row.invoice_name) },

@@ -132,6 +132,7 @@ export const breakdowns: RecordList<JsonRecord> = {
     drivers: { called: 'dereva', of: ({ driverName }) => fieldText(driverName) },
     who: {
       called: 'anayeshughulikia',
+      by: ['assigned'],
       of: whoMends,
     },
     where: {

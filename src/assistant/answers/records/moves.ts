@@ -96,6 +96,10 @@ function withOneWay(question: AskedRecords): AskedRecords {
   const ofBanks = question.says.flatMap((word) => (word === 'banks' ? (isOfParty ? 'fromBanks' : []) : word));
   const asked = isOfEach ? question : { ...question, says: ofBanks };
   const { says, names } = asked;
+  // "Topup za suppliers": whom else? What was paid for their orders is none.
+  const isOfEachOne = ['which', 'each', 'most', 'least', 'who'].some((word) => says.includes(word));
+  if (says.includes('topUps') && says.includes('suppliers') && !isOfEachOne)
+    return withOneWay({ ...asked, says: says.filter((word) => word !== 'suppliers') });
   // "Kutoka dollars kwenda operations": the account that it left is no currency of the other.
   if (says.includes('transfers') && says.includes('goingTo') && asked.currency)
     return withOneWay({ ...asked, currency: undefined });
@@ -158,7 +162,10 @@ export const moves: RecordList<Move> = {
       fees: ['ya ada', isOf(/charge|fee/)],
       topUps: ['ya top-up za suppliers', isOf(/topup/)],
       owners: ['ya wamiliki wa lori', ({ who }) => /owner/i.test(who)],
-      suppliers: ['ya suppliers', isToSupplier],
+      suppliers: [
+        'ya suppliers',
+        (move, says) => isToSupplier(move) && (!says.includes('topUps') || isOf(/topup/)(move)),
+      ],
       orders: ['ya orders', isOf(/order/)],
       customers: ['ya wateja', isOf(/invoice/)],
     },

@@ -65,7 +65,7 @@ const asks = ({ says, words }: ReadRequest) =>
 
 /** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. "Nitafutie" wishes it. */
 const TELLS =
-  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|niki\p{L}{3,}|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa)[kp]o|nina|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
+  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|niki\p{L}{3,}|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa)[kp]o|nina|wana tabia|ana tabia|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
 
 /** "I need every invoice that …": nobody only tells that. */
 const NEEDS =
@@ -86,8 +86,11 @@ const CHOOSES_AMONG =
   /^\W*(?:(?:lakini|ila|but)\s+(?!(?:ni|si|tu|hatu|i\b|we\b))|(?:na|and)\s+(?:pia\s+|also\s+)?(?:(?:bado|still|are|is|have|has|haven\S*|hasn\S*)\b|(?:ha)?(?:a|wa|i|zi|li|ya|yu)(?:me|ja|ko|po)\p{L}*))/iu;
 /** "… lakini hela haijatoka?": the question mark is that of the whole. */
 const BUT_NOT_YET = /^\W*(?:lakini|ila|but)\s+(?:\p{L}+\s+)?ha\p{L}*ja\p{L}+\W*$/iu;
+/** "…, zilizotoka petty cash": which of them */
+const WHICH_OF_THEM = /^\W*(?:amba(?:zo|yo|o|ye|lo)|(?:zi|i|wa|a|ya|li)(?:li|na)(?:zo|yo|o|ye|lo))\p{L}*\s/iu;
+export const isBut = ({ words }: ReadRequest) => BUT_NOT_YET.test(words);
 export const choosesAmong = (read: ReadRequest) =>
-  BUT_NOT_YET.test(read.words) || (CHOOSES_AMONG.test(read.words) && !asks(read));
+  isBut(read) || ((CHOOSES_AMONG.test(read.words) || WHICH_OF_THEM.test(read.words)) && !asks(read));
 
 /** "Boss anataka kujua …": what is asked follows. */
 export const leadsOn = ({ words }: ReadRequest) => /\b(?:kujua|to know)\s*$/i.test(words);

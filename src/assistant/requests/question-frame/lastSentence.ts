@@ -40,6 +40,8 @@ const STANDS: readonly Meaning[] = [
   ...(['expired', 'expiring', 'papers', 'licences', 'contact', 'stock', 'free', 'late', 'underWay', 'noTrip'] as const),
 ];
 
+export const isOfNow = ({ says, numbers }: ReadRequest) => numbers.length > 0 || STANDS.some((said) => says.has(said));
+
 /** "Tunawadai au wanatudai? Mean bili ambazo hatujalipa": it puts anew what was asked before it. */
 const PUTS_ANEW = /^\W*(?:(?:i\s+)?mean|i meant|yaani|(?:na|nili)maanisha|nina maana)\b[\s,:]*/i;
 
@@ -84,10 +86,7 @@ export async function questionBehindTale(turn: Turn): Promise<string | null> {
   const asksWho = asked.says.has('who') && asked.says.has('most');
   const isOfTold = !isPutAnew && isNamed(told) && !isNamed(asked) && !whole && !asksWho && !asked.says.has('open');
   if (isOfTold) return null;
-  const isThen =
-    told.periods.length > 0 &&
-    asked.periods.length + asked.numbers.length === 0 &&
-    !STANDS.some((said) => asked.says.has(said));
+  const isThen = told.periods.length > 0 && asked.periods.length === 0 && !isOfNow(asked);
   const question = whole ?? last;
   if (!isThen) return question;
   const [day, another] = periodPlacesIn(tale);

@@ -1,4 +1,5 @@
 import type { Mention } from '@/records/matching/mentions';
+import type { Period } from '../../language/askedPeriod';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
@@ -7,7 +8,8 @@ import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { asksWhatIsWrong, isOfUnnamedThing } from '../unnamedSubject';
-import { type Clause, choosesAmong, clausesIn, costOfTale, isNotAsked, leadsOn, OUT } from './clauses';
+import { type Clause, choosesAmong, clausesIn, costOfTale, isBut, isNotAsked, leadsOn, OUT } from './clauses';
+import { isOfNow } from './lastSentence';
 
 /** A question of a message that was understood, and what speaks against it. */
 export interface Asked {
@@ -22,11 +24,13 @@ interface Story {
   readonly names: readonly Mention[];
   readonly plates: readonly string[];
   readonly numbers: readonly string[];
+  readonly periods: readonly Period[];
 }
 
-const NOTHING_TOLD: Story = { names: [], plates: [], numbers: [] };
+const NOTHING_TOLD: Story = { names: [], plates: [], numbers: [], periods: [] };
 /** Or named in a question. */
-const isTold = ({ names, plates, numbers }: Story) => names.length + plates.length + numbers.length > 0;
+const isTold = ({ names, plates, numbers }: Omit<Story, 'periods'>) =>
+  names.length + plates.length + numbers.length > 0;
 
 interface Reading<Question> {
   readonly cost: number;
@@ -74,7 +78,13 @@ export async function questionsOf<Question extends Asked>(
   function understandIn(read: ReadRequest, story: Story, known: AskedBefore | undefined) {
     const isOfStory = !isTold(read) && isTold(story);
     const whole = isOfStory
-      ? { ...read, pointsBack: false, says: new Set([...read.says].filter((said) => said !== 'that')), ...story }
+      ? {
+          ...read,
+          ...story,
+          pointsBack: false,
+          says: new Set([...read.says].filter((said) => said !== 'that')),
+          periods: read.periods.length > 0 || isOfNow(read) ? read.periods : story.periods,
+        }
       : null;
     const found = whole && understand(whole, undefined);
     if (found) return { found, cost: FROM_STORY + found.doubt };
@@ -103,7 +113,9 @@ export async function questionsOf<Question extends Asked>(
       const read = behind < at ? null : await readFrom(clause, last);
       const isOfTale = read !== null && at > 0 && isFirst && !isTold(story) && asksWhatIsWrong(read);
       const isOfOther =
-        isOfTale || (read !== null && leadsOn(read)) || (!isFirst && read !== null && choosesAmong(read));
+        isOfTale ||
+        (read !== null && leadsOn(read)) ||
+        (at > 0 && read !== null && (isFirst ? isBut(read) : choosesAmong(read)));
       const one = read && !isOfOther ? understandIn(read, story, known) : null;
       const cost = (one?.cost ?? OUT) + (isFirst ? 0 : ANOTHER);
       if (!one || cost > most) continue;
@@ -128,6 +140,8 @@ export async function questionsOf<Question extends Asked>(
               names,
               plates: [...story.plates, ...read.plates],
               numbers: [...story.numbers, ...read.numbers],
+              // "Jana" is only when somebody called.
+              periods: [...story.periods, ...read.periods.filter(({ from, to }) => from !== to)],
             };
       add(cost, [], await readingFrom(behind + 1, known, told, isFirst, most - cost));
     }

@@ -20,7 +20,11 @@ function howStands(asked: AskedFor): AssistantAction | null {
   const kind = asked.names[0]?.kind;
   const isReport = saysAny(asked, 'report', 'statement') || isSent(asked);
   if (kind === 'owner' && isReport)
-    return asked.period && !saysAny(asked, 'mail') ? tell('result')(asked) : asked.period ? null : ownerFile(asked);
+    return asked.period && !saysAny(asked, 'mail')
+      ? tellOrSend('result')(asked)
+      : asked.period
+        ? null
+        : ownerFile(asked);
   if (kind === 'supplier' && (isSent(asked) || saysAny(asked, 'statement')))
     // "Supplier statement QIM" wants to check theirs.
     return saysAny(asked, 'suppliers') && !isSent(asked) ? null : supplierFile(asked);
