@@ -5,6 +5,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 
 import { loadBanks } from '../lists/moneyLists';
 import { mayBeDictated, withDictatedNumbers } from '../reading/dictatedNumbers';
+import { withListedNumbers } from './invoice-payment/typedNumbers';
 import { loadUnpaidInvoices } from './invoice-payment/unpaidInvoices';
 
 /** "Ile akaunti inayoishia 411", "the account ending in 118" */
@@ -21,8 +22,9 @@ async function withAccountNamed(words: string, token: string): Promise<string> {
 
 /** What somebody typed or said, with the numbers of its records as these write them. */
 export async function withRecordsDictated(typed: string, token: string | null): Promise<string> {
-  const words = token ? await withAccountNamed(typed, token) : typed;
-  if (!token || !mayBeDictated(words)) return words;
+  if (!token) return typed;
+  const words = await withListedNumbers(await withAccountNamed(typed, token), () => loadUnpaidInvoices(token));
+  if (!mayBeDictated(words)) return words;
   const [trucks, invoices] = await Promise.all([
     readTruckList(token).catch(() => []),
     loadUnpaidInvoices(token).catch(() => []),

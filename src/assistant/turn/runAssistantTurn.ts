@@ -8,7 +8,6 @@ import { changesAmount } from '../money/corrections';
 import { withRecordsDictated } from '../money/dictated';
 import { paidAtOnce } from '../money/invoice-payment/customerPayment';
 import { layBehind } from '../money/laidBehind';
-import { withNumbersOfRecords } from '../money/numbersOfRecords';
 import { answerOtherKind } from '../money/orderInMessages';
 import { hasMoney } from '../money/orderTests';
 import { withPointedOut } from '../money/pointedOut';
@@ -75,8 +74,7 @@ export async function runAssistantTurn(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
-    const written = await withRecordsDictated(withoutSmileys(typed), options.token);
-    const words = await withNumbersOfRecords(written, options.token);
+    const words = await withRecordsDictated(withoutSmileys(typed), options.token);
     const turn = createTurn(words, session, options);
     const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);
     const laterRequests = session.laterRequests.filter(

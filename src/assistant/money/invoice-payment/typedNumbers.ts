@@ -8,6 +8,10 @@ const IN_HASTE = /\b(?!(?:sio|siyo|si|not|ref|lpo|tzs|tsh|usd|na|ni|ya|wa|la|za)
 const ONLY_DIGITS =
   /\b(?:invoice|ankara)\s+(?:(?:no|namba|number|ya)\b\.?\s*)?(\d{2,5})\b(?![.,]\d|\s*(?:k|m|elfu|laki|milioni|tzs|usd)\b)/gi;
 
+/** "Inv 370 and 321" */
+const LISTED =
+  /(?<=\b(?:invoices?|inv|ankara)\s+(?:(?:nos?|namba|numbers?|za|ya)\b\.?\s*)*)\d{2,5}(?:(?:\s*[,&]\s*|\s+(?:na|and)\s+)\d{2,5}(?![\d.,]*\d|\s*(?:k|m|elfu|laki|milioni|tzs|usd|dola)\b))+/iu;
+
 /** Without what people leave out. */
 function keyOf(number: string): string {
   return number
@@ -20,17 +24,30 @@ export function invoicesWrittenAs(invoices: readonly JsonRecord[], typed: string
   return invoices.filter((invoice) => keyOf(readInvoiceNumber(invoice)) === keyOf(typed));
 }
 
+type ReadInvoices = () => Promise<readonly JsonRecord[]>;
+
+/** The only invoice that goes by these digits. */
+function numberOf(digits: string, invoices: readonly JsonRecord[]): string | undefined {
+  const isSame = (number: string) => Number(/\d+$/.exec(number)?.[0]) === Number(digits);
+  const [number, another] = invoices.map(readInvoiceNumber).filter(isSame);
+  return another ? undefined : number;
+}
+
+/** Several that go by their digits, as the invoices have them; as typed where one of them isn't known. */
+export async function withListedNumbers(words: string, readInvoices: ReadInvoices): Promise<string> {
+  const [listed = ''] = LISTED.exec(words) ?? [];
+  const invoices = listed ? await readInvoices().catch(() => []) : [];
+  const numbers = (listed.match(/\d+/g) ?? []).map((digits) => numberOf(digits, invoices));
+  return listed && numbers.every(Boolean) ? words.replace(listed, numbers.join(' na ')) : words;
+}
+
 /** "Lipa hl382" with the number as the invoice has it: "lipa HL-0382". The list is read only where a word may be one. */
-export async function withNumbersAsWritten(
-  words: string,
-  readInvoices: () => Promise<readonly JsonRecord[]>,
-): Promise<string> {
+export async function withNumbersAsWritten(words: string, readInvoices: ReadInvoices): Promise<string> {
   if (words.search(IN_HASTE) < 0 && words.search(ONLY_DIGITS) < 0) return words;
   const invoices = await readInvoices().catch(() => []);
   const whole = words.replace(ONLY_DIGITS, (typed, digits: string) => {
-    const isSame = (number: string) => Number(/\d+$/.exec(number)?.[0]) === Number(digits);
-    const [number, another] = invoices.map(readInvoiceNumber).filter(isSame);
-    return number && !another ? `invoice ${number}` : typed;
+    const number = numberOf(digits, invoices);
+    return number ? `invoice ${number}` : typed;
   });
   return whole.replace(IN_HASTE, (typed) => {
     const [invoice, another] = invoicesWrittenAs(invoices, typed);
