@@ -182,6 +182,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'toa 750000 fuel float / ni laki saba na nusu, tar 17. ile elfu 7 ya wakala iache',
     'Kiasi: TZS 750,000 | Tarehe: 2026-10-17',
   ],
+  ['toa 90000 petty cash dar ya chai / iweke mara moja, usigawe', 'Andika ndio kuona muhtasari'],
   ['toa 90000 petty cash dar / kiasi ni 95 sio 90', 'Kiasi: TZS 95,000'],
   ['toa 400000 petty cash dar / make that 350 and date it yesterday', 'Kiasi: TZS 350,000 | Tarehe: 2026-10-19'],
   // What isn't meant, and what is

@@ -71,8 +71,9 @@ const OPENS_POLITELY = new RegExp(
 const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];
 /** Alone, these are a yes, too. */
 const GOES_ON = begins('fanya, ifanye, tuma, itume');
-/** "Usifanye hivyo", "usitume". */
-const FORBIDS = /^usi(?!ku\b)[a-z]{2,}\b[\s,.;:!–—-]*/i;
+/** "Usifanye hivyo", "usitume"; "usigawe" only says how, and "usijali" nothing. */
+const FORBIDS =
+  /^usi(?!ku\b|gaw|chambu|changany|gus|badil|sahau|chele|jali|ogop|ongez|punguz)[a-z]{2,}\b[\s,.;:!–—-]*/i;
 const STARTS_WITH_NO = atStart('no, hapana');
 
 /** Nothing but courtesy. */

@@ -29,6 +29,7 @@ import {
 import { stripAnnouncement } from '../requests/confirmationRules';
 import { speaksOfPosting } from '../statements/postRequest';
 import { announcementIn } from '../uploads/announcedFile';
+import { invoiceOfHeldPaper } from '../uploads/invoiceRunner';
 import { chipsBelow } from './chipsBelow';
 import {
   afterReply,
@@ -137,7 +138,7 @@ async function answerMessage(
   }
   const pasted = pastedSlipsIn(turn.words);
   if (pasted) return slips.takeSlips(pasted.slips, createTurn(pasted.words, session, options));
-  const laidAnew = await slips.chooseAgain(turn);
+  const laidAnew = (await invoiceOfHeldPaper(turn)) ?? (await slips.chooseAgain(turn));
   if (laidAnew) return laidAnew;
   const order = orderBehindNo(turn.words);
   if (order && isAnythingOpen(session)) {

@@ -6,6 +6,7 @@ import { costsOfReceipts } from '@/records/documents/receiptCosts';
 import { type InvoiceHints, invoiceHintsHasAny, parseInvoiceHintsFromText } from '@/records/invoices/invoiceHints';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { hasQuestionWord } from '../language/questionTests';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import {
   formatInvoiceScanIntro,
@@ -15,9 +16,10 @@ import {
 } from '../money/invoice/scannedInvoice';
 import { partyNames } from '../money/knownNames';
 import { moneyRefusal } from '../money/moneyRights';
-import { withPapersHeld } from '../money/slips/heldPapers';
+import { papersHeldIn, withPapersHeld } from '../money/slips/heldPapers';
 import { slipsOn } from '../money/slips/readSlips';
 import { namePlacesIn } from '../reading/wordAccount';
+import { hasClosableDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
@@ -38,6 +40,9 @@ const EACH_TRIP =
 /** "Tengeneza invoice kwa bei ya kwenye order": a customer's order, or the note of what was delivered, tells what it is for. */
 const MAKES_INVOICE =
   /\b(?:\w*tengenez\w*|\w*andaliwe|andaa|unda|create|make|prepare|raise)\b.*\b(?:invoice|ankara)\b/i;
+/** "Naomba invoice ya mzigo huu", "tuwape invoice leo" */
+const WANTS_INVOICE =
+  /\b(?:naomba|nahitaji|tunahitaji|nipe|(?:tu|ni|u)?wape|tumpe|need an?|give them an?)\s+(?:invoice|ankara)\b/i;
 
 /** "Tuwatoze Kopa Ridge kiasi hichohicho", beside the bill of somebody who did it for them */
 const CHARGED_ON =
@@ -75,9 +80,27 @@ async function asCost(text: string, name: string, turn: Turn): Promise<Assistant
 }
 
 /** Reads a photographed invoice into the draft that is open, or into a new one, which at once asks on or sums up. */
-export async function handOverInvoice({ files, words, session: before, options }: Upload): Promise<UploadResult> {
+export async function handOverInvoice(upload: Upload): Promise<UploadResult> {
+  return readInvoice(await recognizeDocumentTextFromAsset(upload.files[0]), upload);
+}
+
+/** "Tuwape invoice leo", of an order or a waybill that was refused before: what else was said is told to be still open. */
+export async function invoiceOfHeldPaper({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+  const [paper, another] = papersHeldIn(session)?.items ?? [];
+  const [asked = ''] = WANTS_INVOICE.exec(words) ?? [];
+  if (!paper || another || !asked || hasClosableDraft(session) || hasQuestionWord(words)) return null;
+  const { label: name, uri, hints } = paper;
+  const free = { ...session, heldPapers: null };
+  const upload = { files: [{ name, uri, kind: 'image' }], words: asked, session: free, options } as const;
+  const { message, session: next, suggestions } = await readInvoice(hints.rawText ?? '', upload);
+  const rest = words.replace(asked, '').trim();
+  const told =
+    rest && 'Nimechukua yaliyo kwenye hati tu. Mengine uliyoandika, kama tarehe na maelezo, yaseme moja moja.';
+  return { message: [told, message].filter(Boolean).join('\n\n'), session: next, suggestions };
+}
+
+async function readInvoice(rawText: string, { files, words, session: before, options }: Upload): Promise<UploadResult> {
   const [{ name, uri }, ...others] = files;
-  const rawText = await recognizeDocumentTextFromAsset(files[0]);
   const hints = parseInvoiceHintsFromText(rawText);
   const said = `Uploaded invoice: ${name}${rawText ? '' : ' (OCR empty)'}`;
   const title = titleOf(rawText);
@@ -86,7 +109,8 @@ export async function handOverInvoice({ files, words, session: before, options }
   // "Bima ya mzigo, watalipa Umoja Relief": whom else would the invoice be for?
   const { customers } = await partyNames(createTurn(words, before, options));
   const isForCustomer = found?.startsWith('bili') === true && namePlacesIn(words, customers).length > 0;
-  const isMade = isForCustomer || (isOfOthers && (MAKES_INVOICE.test(words) || CHARGED_ON.test(words)));
+  const isMade =
+    isForCustomer || (isOfOthers && [MAKES_INVOICE, WANTS_INVOICE, CHARGED_ON].some((asks) => asks.test(words)));
   const other = isMade ? null : found;
   if (other) {
     const isOther = `Hii si invoice yetu kwa mteja, inaonekana ni ${other}.`;
@@ -110,7 +134,11 @@ export async function handOverInvoice({ files, words, session: before, options }
   // All but a figure stands on the paper: other words tell which trip it is of.
   const isBeside = !/\d/.test(words.replace(TRIP, ' '));
   const next = await invoiceCreate.answer(
-    createTurn(isBeside ? '' : words, isBeside ? withWordsBeside(filled, words) : filled, options),
+    createTurn(
+      isBeside ? '' : words.replace(WANTS_INVOICE, ' ').trim(),
+      isBeside ? withWordsBeside(filled, words) : filled,
+      options,
+    ),
   );
 
   const nothing = isOcrNativeAvailable() ? NOTHING_READ : NO_READER;

@@ -59,6 +59,10 @@ test("a supplier's bill for a truck becomes its cost, unless the customer is cha
     invoiceNumber: undefined,
   });
   await talk.says('ghairi');
+  await talk.handsOver(['order.jpg'], '', 'invoice');
+  await talk.says('TT wametuma order, tuwape invoice leo');
+  expect(talk.session().invoiceCreateDraft).toMatchObject({ amount: 4900, invoiceNumber: undefined });
+  await talk.says('ghairi');
   for (const words of ['recharge it to the customer, same total', 'escort, watalipa Karanga Oils']) {
     await talk.handsOver(['bill.jpg'], words, 'invoice');
     expect(talk.session().invoiceCreateDraft).toMatchObject({ amount: 420_000, invoiceNumber: undefined });
