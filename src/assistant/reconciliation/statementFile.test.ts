@@ -194,6 +194,10 @@ it.each([
     `${HEAD}06 Mar 2026 IB FT FROM KOPEL 2,500.00 11,500.00\n05 Mar 2026 LEDGER FEE 1,000.00 9,000.00`,
   ],
   [
+    "the change of the balance, behind a receipt's number",
+    `${HEAD}29TG96LEXD 05 Mar 2026 LEDGER FEE 1,000.00 9,000.00\nCB2LL26LHK 06 Mar 2026 IB FT FROM KOPEL 2,500.00 11,500.00`,
+  ],
+  [
     'the change of the balance, behind a number',
     `${HEAD}1 05 Mar 2026 LEDGER FEE 1,000.00 9,000.00\n2 06 Mar 2026 IB FT FROM KOPEL 2,500.00 11,500.00`,
   ],
