@@ -79,7 +79,11 @@ export const invoices: RecordList<JsonRecord> = {
     customers: { called: 'mteja', by: ['who'], of: (row) => fieldText(row.customer_name) },
     when: { called: '', of: dayOf },
     trucks: { called: 'lori', of: (row) => fieldText(row.registration_number) },
-    trips: { called: 'safari', of: wholeTrip },
+    trips: {
+      called: 'safari',
+      // Whoever asks for one way of a trip knows it.
+      of: (row, _, { number = '' }) => (number.includes('-') ? tripOfInvoice(row) : wholeTrip(row)),
+    },
     where: { called: '', by: ['goingTo', 'comingFrom'], of: roadOf },
     number: { called: '', of: numberOf },
     companies: { called: 'kampuni yetu', of: (row) => fieldText(row.invoice_name) },
