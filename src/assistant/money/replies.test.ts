@@ -256,7 +256,13 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Kuna bili ya GPS ya Ulinzi 420,000 ya mwezi huu / ni ya magari ya Mariam Shayo, yako manne: 402 DAB, 381 DZB, 379 DMG, 671 DXT. gawa sawa',
     '(4 trucks — split) | Supplier: Ulinzi | T 671 DXT — TZS 105,000',
   ],
+  [
+    'parking ya mwezi Rusumo 30,000 kila gari T 315 DXS, T 221 DVF, T 575 DRU / 315 tu, mengine yasubiri',
+    'Truck: T 315 DXS | Kiasi: TZS 30,000',
+  ],
   // Of several debts, invoices or orders
+  ['lipa weighbridge ya 952 september na october / ya september tu', 'malipo ya monthly expenses 1 | mwezi 9'],
+  ['lipa weighbridge ya 952 september na october / october isubiri', 'malipo ya monthly expenses 1 | mwezi 9'],
   [
     '952 DZX inadaiwa weighbridge miezi miwili, september na october. lipa zote mbili leo',
     'mwezi 10 — TZS 95,000 | mwezi 9 — TZS 95,000 | Jumla: TZS 190,000',

@@ -1,5 +1,6 @@
 import { oneOf, wholly } from '../language/phrases';
 import { movesMoney } from './moneyVerbs';
+import { withoutMonth } from './months';
 import { isOrdinaryWord } from './ordinaryWords';
 import { isWeekday } from './readReplyDate';
 import { platePlacesIn } from './readReplyPlate';
@@ -23,10 +24,10 @@ const ASKS_AGAIN = new RegExp(
 /** Today is in it. */
 const SAYS_WHEN = wholly('mwezi huu, wiki hii, mwaka huu, this month, this week, this year');
 
-/** "Ni kwa ajili ya dhamana" notes "dhamana". Empty where the words say no purpose. */
+/** "Ni kwa ajili ya dhamana" notes "dhamana". Empty where the words say no purpose, such as "ya september". */
 export function purposeIn(words: string): string {
   const purpose = words.trim().replace(JOINS_AROUND, '').replace(ASKS_AGAIN, '');
-  return SAYS_WHEN.test(purpose) ? '' : purpose;
+  return SAYS_WHEN.test(purpose) || (purpose !== '' && withoutMonth(purpose) === '') ? '' : purpose;
 }
 
 /** An order with what other words of it say as its note. */

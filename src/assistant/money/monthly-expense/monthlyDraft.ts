@@ -6,6 +6,7 @@ import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { literally, tidy } from '../../language/phrases';
+import { monthIn, withoutMonth } from '../../reading/months';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
 import { readShillings } from '../../reading/readReplyAmount';
@@ -19,7 +20,6 @@ import { chosenNearPlate, type TruckChoice, typedTruck } from '../trucks';
 import { readTruckChanges } from './leftOutTrucks';
 import { type FoundExpense, parseExpenseSearchQuery, readFoundExpense } from './monthlySearch';
 import { detectStartMode, isRegistrationSplitPayStart, MONTHLY_OPENINGS, type MonthlyMode } from './monthlyStart';
-import { monthIn, withoutMonth } from './months';
 import { type OwnShares, shareOf, type TruckShare } from './ownShares';
 import { type RegistrationSplitTruck, selectedRegistrationSplitTrucks } from './registrationSplit';
 import { readSharing, type Sharing, withoutSharing } from './sharing';

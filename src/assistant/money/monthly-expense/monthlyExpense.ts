@@ -10,14 +10,14 @@ import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { isCostCalled, isCostNamed } from '../../reading/standingCosts';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
-import { leftOver } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { knownNames, partyNames } from '../knownNames';
+import { partyNames } from '../knownNames';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Resolved } from '../moneyKind';
 import { accountIn } from '../namedParties';
 import { supplierNames } from '../suppliers';
 import { typedTruck, yesTakesPlate } from '../trucks';
+import { notTaken, withoutCosts } from './fewerCosts';
 import { readTruckChanges, trucksJoiningIn, trucksReplacedIn } from './leftOutTrucks';
 import {
   applySlipHintsToMonthlyExpense,
@@ -47,14 +47,12 @@ import {
   promptForMissing,
   WHOSE_AMOUNT,
 } from './monthlyTexts';
-import { owedCosts } from './owedCosts';
 import { truckSharesIn } from './ownShares';
 import { isSplitTruckAdjustCommand } from './registrationSplit';
 import {
   applyTruckChanges,
   ensureRegistrationSplitLoaded,
   findSharedTrucks,
-  payingAll,
   readMonthlyExpenses,
   resolveExpenseForMutate,
   resolveMonthlyExpenseDraft,
@@ -104,7 +102,6 @@ const NOT_SHARED =
 
 /** "Na T 321 DVG pia" costs as much. */
 const ALSO = /\b(?:pia|vile ?vile|hivyo ?hivyo|nayo|nalo|too|also|as well|same)\b/i;
-const COUNTS = 'zote, yote, mbili, mawili, tatu, matatu, nne, manne, both, all, two, three, four';
 /** "150,000 kwa zote mbili" */
 const OF_ALL_TRUCKS = /\b(?:zote|yote|both|all|sasa|now)\b/i;
 const whoseAmount = (plates: string) =>
@@ -257,27 +254,6 @@ async function onlyAccountIn(turn: Turn): Promise<string> {
 
 const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
   trucks.some(({ plate }) => normTruckPlate(plate) === normTruckPlate(typed));
-
-/** A figure or a name beside the trucks that join. */
-async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {
-  const names = await knownNames(turn);
-  const result = { ...draft, total: totalOf(draft) };
-  const left = leftOver(turn.words, { result, vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}, kwanza, first`, names });
-  const weighty = left.filter(({ isWeighty }) => isWeighty).map(({ text }) => `"${text}"`);
-  return weighty.length > 0 ? `Sijachukua: ${weighty.join(', ')}.` : undefined;
-}
-
-/** "T 506 DAK iache kwanza": of several costs that are paid, all but that truck's. */
-async function withoutCosts(draft: Draft, turn: Turn) {
-  const changes = readTruckChanges(turn.words);
-  const out = changes.out.map(normTruckPlate);
-  const { payments = [] } = draft;
-  const staying = payments.flatMap(({ plate, expenseId }) => (out.includes(normTruckPlate(plate)) ? [] : expenseId));
-  if (staying.length === 0 || staying.length === payments.length) return null;
-  const costs = owedCosts(await readMonthlyExpenses(turn)).filter(({ id }) => staying.includes(id));
-  const next = { ...draft, ...payingAll(costs) };
-  return { draft: next, note: await notTaken(next, { ...turn, words: changes.rest }) };
-}
 
 const platesOf = (draft: Draft) =>
   isShared(draft) ? splitOf(draft).map(({ plate }) => plate) : platesIn(draft.truckLabel ?? '');

@@ -10,10 +10,10 @@ import { bestMatch } from '@/records/matching/bestMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { anywhere, tidy } from '../../language/phrases';
+import { monthIn } from '../../reading/months';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { isCostCalled } from '../../reading/standingCosts';
 import { type MonthlyMode, SEARCH_OPENINGS } from './monthlyStart';
-import { monthIn } from './months';
 
 /** A cost that is corrected or paid, as the books have it. */
 export type FoundExpense = {

@@ -4,10 +4,10 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 
 import { anywhere } from '../../language/phrases';
+import { monthsIn } from '../../reading/months';
 import { platesIn } from '../../reading/readReplyPlate';
 import { isCostCalled } from '../../reading/standingCosts';
 import { type FoundExpense, hydrateMonthlyExpenseFromRow } from './monthlySearch';
-import { monthsIn } from './months';
 
 export type OwedCost = FoundExpense & { readonly company: string };
 

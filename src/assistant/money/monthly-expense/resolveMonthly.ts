@@ -13,6 +13,7 @@ import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 import { loadBanks, loadRegistrationNames } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
+import { monthIn } from '../../reading/months';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readShillings } from '../../reading/readReplyAmount';
 import { platesIn } from '../../reading/readReplyPlate';
@@ -26,7 +27,6 @@ import { findTruck, typedTruck } from '../trucks';
 import type { TruckChanges } from './leftOutTrucks';
 import { type MonthlyExpenseDraft, paysSeveral, type TruckPayment } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow, pickMonthlyExpenseRow } from './monthlySearch';
-import { monthIn } from './months';
 import { type OwedCost, owedCostsIn } from './owedCosts';
 import { applyRegistrationSplitTruckCommand, registrationSplitTrucksFromRows } from './registrationSplit';
 

@@ -1,12 +1,12 @@
 import type { Currency } from '@/core/money/namedCurrency';
 
 import { buysFromTill, tellsIncome } from '../../reading/moneyVerbs';
+import { monthPlacesIn } from '../../reading/months';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { dayPlacesIn, isWeekday, readReplyDate } from '../../reading/readReplyDate';
 import { platePlacesIn } from '../../reading/readReplyPlate';
 import { contractCostPlacesIn, standingCostPlacesIn } from '../../reading/standingCosts';
-import { monthPlacesIn } from '../monthly-expense/months';
 import { withAsides } from './asides';
 import { besideOthers } from './besideOthers';
 import { isOrderWord, type OrderWord, orderWordAt } from './orderWords';

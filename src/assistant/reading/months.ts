@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 
-import { tidy } from '../../language/phrases';
+import { tidy } from '../language/phrases';
 
 const NUMBERED = /\b(?:month|mwezi)\s*(?:wa\s+)?[:-]?\s*(1[0-2]|[1-9])\b/i;
 /** "Mwezi wa tano" */
