@@ -148,6 +148,10 @@ function beginsWithTown(said: string): boolean {
   return isTown(first) || isTown(`${first} ${second}`);
 }
 
+/** "Post position: T 125 DEF Morogoro, T 126 DEF Ngara" */
+const POSTS = /^\s*(?:post|update|weka|sasisha|andika|rekodi)\s+(?:truck\s+)?positions?[\s:,-]*$/i;
+const HAS_POSITION = /^\s*position\s+/i;
+
 /** "T 125 DEF now at Nakonde" */
 const IS_NOW = /^[\s,:-]*(?:(?:now|sasa|sasa hivi)\s+(?:at|in|hapa)?|at)\s+/i;
 
@@ -160,11 +164,13 @@ export function tellsPosition(words: string): boolean {
   }
   if (POSITIONS.test(before)) return !/^[\s?]*$/.test(words.slice(plates[0]?.to));
   if (PUTS.test(before) && plates.length === 1) return isOnlyTown(words.slice(plates[0]?.to));
+  const isTold = plates.every(({ to }, at) => beginsWithTown(words.slice(to, plates[at + 1]?.from)));
+  if (POSTS.test(before) && isTold) return true;
   const isFirst = TRUCK_FIRST.test(before.replace(ITS_DRIVER, '')) || IS_SAID.test(before);
   const told = ({ to }: (typeof plates)[number]) => words.slice(to).replace(CLOCK, ' ').trimEnd();
   const isThere = (plate: (typeof plates)[number]) =>
     ARRIVES.test(told(plate).replace(SAYS, '').replace(DID_BEFORE, '')) ||
-    (IS_NOW.test(words.slice(plate.to)) && isOnlyTown(told(plate))) ||
+    ([IS_NOW, HAS_POSITION].some((form) => form.test(words.slice(plate.to))) && isOnlyTown(told(plate))) ||
     (PASSES.test(words.slice(plate.to)) && beginsWithTown(told(plate)));
   return isFirst && plates.some(isThere);
 }

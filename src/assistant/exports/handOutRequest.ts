@@ -6,7 +6,7 @@ import { writtenOut } from '../requests/writtenOut';
 
 const HANDS_OUT = new RegExp(
   `\\b(?:${verbForms('to-, zito-, yato-, tol-, paku-, wek-, chapish-')}|${oneOf(
-    'put, nipe, nipatie, export, download, share, save, get, give, print, hifadhi, nihifadhie',
+    'put, wape, mpe, nipe, nipatie, export, download, share, save, get, give, print, hifadhi, nihifadhie',
   )}\\b)`,
   'i',
 );

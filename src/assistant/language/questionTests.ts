@@ -1,4 +1,5 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { verbForms } from '../reading/verbStems';
 import { ASKS_TO_BOOK, asOrdered } from '../reading/withoutPoliteness';
 import { periodPlacesIn } from './askedPeriod';
 import { isExplanatoryMessage } from './explanationTest';
@@ -119,7 +120,7 @@ export function asksToWrite(words: string): boolean {
 }
 
 const SEVERAL =
-  /^(?:(?:personal|monthly|indirect)\s+)?(?:expenses|revenues|withdraw(?:al)?s|transfers|top-?ups|payments)\s+(?:za|of|for)\b/i;
+  /^(?:(?:personal|monthly|indirect)\s+)?(?:(?:expenses|revenues|withdraw(?:al)?s|transfers|top-?ups|payments)\s+(?:za|of|for)|(?:expense|revenue|withdraw(?:al)?|transfer|top-?up)\s+za)\b/i;
 /** Swahili has one form for one and for several. */
 const OWN_MONEY = /^(?:revenue|mapato|matumizi|gharama)\s+binafsi\s+[yz]a\b/i;
 /** "Agnes Maro personal expenses za mwezi huu" */
@@ -127,13 +128,27 @@ const OF_DAYS =
   /\b(?:expenses?|revenues?|withdraw(?:al)?s?|transfers?|top-?ups?|payments?|matumizi|gharama|malipo)\s+(?:za|of|from)\s+$/i;
 const COSTS = atStart('matumizi, gharama, mapato, revenue, income, expenses, monthly expenses');
 const WANTED = /^(?:(?:naomba|nataka|nipe|nipatie|give me)\s+)+/i;
+const OWN_COSTS = /\b(?:personal\s+\w+|(?:matumizi|mapato|gharama|expenses?|revenues?)\s+binafsi)\b/i;
+const ORDERS_FIRST = new RegExp(
+  `^${verbForms('wek-, andik-, ingiz-, ongez-, rekodi, lip-, to-, add, book, record, pay')}\\s`,
+  'i',
+);
+const AMOUNT = /\d{4,}|\d\s?(?:k|m)\b|\b(?:elfu|laki|milioni|million)\b/i;
 
 /** "Personal expenses za Agnes Maro" and "nipe matumizi ya mwezi huu" want to see them. */
 export function namesSeveral(words: string): boolean {
   const said = words.trim().replace(WANTED, '');
   const times = periodPlacesIn(said);
   const isOfDays = !/\d{4,}/.test(said) && times.some(({ from }) => OF_DAYS.test(said.slice(0, from)));
-  return isOfDays || SEVERAL.test(said) || OWN_MONEY.test(said) || (COSTS.test(said) && times.length > 0);
+  // "Personal expenses Mwajuma Shirima oktoba": nobody records a whole month without an amount.
+  const isOfMonth = times.some(({ period }) => period.from < period.to) && OWN_COSTS.test(said) && !AMOUNT.test(said);
+  return (
+    isOfDays ||
+    (isOfMonth && !ORDERS_FIRST.test(said)) ||
+    SEVERAL.test(said) ||
+    OWN_MONEY.test(said) ||
+    (COSTS.test(said) && times.length > 0)
+  );
 }
 
 const LOOKS = atStart('fungua, open, show, onyesha, nenda, go to, list, angalia, view, tafuta, find, search');

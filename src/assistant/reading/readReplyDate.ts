@@ -7,7 +7,7 @@ export { isCalendarDay } from '@/core/time/calendarDays';
 
 const MONTH_NAMES = [
   ...['jan(?:uary|uari)?', 'feb(?:ruary|ruari)?', 'mar(?:ch)?|machi', 'apr(?:il|ili)?', 'may|mei', 'june?|juni'],
-  ...['july?|julai', 'aug(?:ust)?|agosti', 'sep(?:t|tember|temba)?', 'oct(?:ober)?|okt(?:oba)?'],
+  ...['july?|julai', 'aug(?:ust)?|agosti', 'sep(?:t|tember|temba)?', 'oct(?:ober|oba)?|okt(?:oba|ober)?'],
   ...['nov(?:ember|emba)?', 'dec(?:ember)?|des(?:emba)?'],
 ];
 export const MONTHS = MONTH_NAMES.join('|');

@@ -87,7 +87,8 @@ const isOnlyName = ({ words, says, names }: ReadRequest) =>
 /** What goes on with a question that the company's server has answered goes there, too, and so does what shall be written. */
 export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
   // "Wanadaiwa?" of somebody whom nobody here knows
-  const isOfUnknown = read.pointsBack && lastAsked === undefined;
+  const wasOfNobody = !lastAsked || lastAsked.names.length + lastAsked.plates.length + lastAsked.numbers.length === 0;
+  const isOfUnknown = read.pointsBack && wasOfNobody;
   const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || isOfUnknown;
   return asksToWrite(read.words) || (BY_SERVER.includes(lastActionKind) && goesOn);
 }
@@ -129,6 +130,7 @@ export function asksToReach(read: ReadRequest, before: AskedBefore | undefined):
 
 /** What one trip cost and brought in is found by its number. */
 const OF_TRIP: readonly Meaning[] = ['expenses', 'income', 'profit', 'loss', 'invoices'];
+const GAINS: readonly Meaning[] = ['income', 'profit', 'loss'];
 const OF_ITSELF: readonly Meaning[] = ['paid', 'unpaid', 'balance', 'trucks', 'when', 'late'];
 const RANKS = ['last', 'most', 'least', 'longest'];
 const OF_ALL = /\b(?:wote|zote|yote|all|total|tuna\w*|tume\w*|we|\w*ngapi)\b/i;
@@ -145,7 +147,10 @@ export function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest
   const isTurned = says.has('loss') && before.says.includes('profit');
   if (isTurned) return false;
   const isBare = words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words) && subject.length === 1;
-  const isOfTrip = subject.some((said) => OF_TRIP.includes(said)) && before.says.some((said) => !RANKS.includes(said));
+  // An invoice earns nothing by itself.
+  const isOfInvoice = !/^\d/.test(before.told.numbers[0] ?? '') && GAINS.some((said) => says.has(said));
+  const isOfTrip =
+    !isOfInvoice && subject.some((said) => OF_TRIP.includes(said)) && before.says.some((said) => !RANKS.includes(said));
   const isOfItself =
     before.says.some((said) => RANKS.includes(said)) && subject.every((said) => OF_ITSELF.includes(said));
   return (isOfTrip && (isBare || pointsBack)) || (isOfItself && (pointsBack || IS_ITS.test(words.trim())));
@@ -178,7 +183,14 @@ export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): r
   const isOfOne = before !== undefined && isOfToldNumber(read, before);
   if (!told || isNamed || !(read.pointsBack || isOfOne) || read.left.length > 0) return [];
   const says: ReadonlySet<Meaning> = new Set([...read.says].filter((said) => said !== 'that'));
-  const own = { ...read, says, pointsBack: false };
+  // "Alitumia kwa nini?" below an owner's own money
+  const isPersonal = before?.says.includes('personal') === true && says.has('expenses');
+  const own = {
+    ...read,
+    says: isPersonal ? new Set<Meaning>([...says, 'personal']) : says,
+    periods: isPersonal && read.periods.length === 0 ? before.periods : read.periods,
+    pointsBack: false,
+  };
   const ofNames = told.names.map((name) => ({ ...own, names: [{ from: 0, to: 0, meant: [name] }] }));
   const ofPlates = told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
   // What an order cost is its amount.

@@ -45,7 +45,7 @@ export const SAID_WITH = {
   requests:
     'asking money for, asking money, asks money for, asked money for, asked us for, has asked for, asked for, asks for, asking for, waombaji, request, requests, requested, ombi, maombi',
   broken:
-    'nini kilichotokea, nini kimetokea, kimetokea nini, nini kilitokea, what happened, in the workshop, kwenye workshop, pancha, puncture, punctured, break down, broke, imekufa, broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
+    'shida nini, shida gani, shida ni nini, shida yake nini, nini kilichotokea, nini kimetokea, kimetokea nini, nini kilitokea, what happened, in the workshop, kwenye workshop, pancha, puncture, punctured, break down, broke, imekufa, broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
     'inasumbua, linasumbua, zinasumbua, yanasumbua, ina shida, lina shida, zina shida, yana shida, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
   /** Who mends it. */
   assigned:
@@ -191,6 +191,10 @@ export const SAID_WITH = {
     "off duty, not in service, out of service, not in use, aren't active, isn't active, arent active, " +
     'inactive, not active, hayako active, haiko active, haziko active, hazipo active, hayapo active, sio active, siyo active, ' +
     'hayatumiki, hazitumiki, haitumiki, hayafanyi kazi, hazifanyi kazi, haifanyi kazi',
+  hasDriver:
+    'zenye dereva, zina dereva, yenye dereva, yana dereva, wenye dereva, with a driver, with drivers, with driver, have a driver, have drivers',
+  hasTrailer:
+    'zenye trela, zina trela, yenye trela, yana trela, zenye trailer, zina trailer, yenye trailer, with a trailer, with trailers, with trailer, have a trailer, have trailers',
   noDriver: 'driverless',
   noTrailer: 'trailerless',
   noKind: 'typeless, uncategorised, uncategorized',
@@ -220,7 +224,7 @@ export const SAID_WITH = {
   wentOut:
     'leave the, left the, leave our, left our, left for, left from, it left, that left, truck left, trucks left, departed, set off, issued, went out',
   withdrawals:
-    'withdraw, withdraw ya, withdraw za, withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
+    'weekly share, weekly shares, mgao wa wiki, withdraw, withdraw ya, withdraw za, withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
   // No list tells of these.
   untold:
     'hulipa haraka, wanaolipa haraka, analipa haraka, anayelipa haraka, pays quickly, pays fast, pay quickly, yao wenyewe, ' +
@@ -236,7 +240,7 @@ export const SAID_WITH = {
     'inayoenda, yanayoenda, going to',
   comingFrom:
     'za kutoka, ya kutoka, zinatoka, inatoka, linatoka, yanatoka, zinazotoka, inayotoka, yanayotoka, coming from',
-  notPosted: 'bila position, no position, stale',
+  notPosted: 'not posted, not updated, havent posted, no update, bila position, no position, stale',
   expired: 'expired',
   expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai',
   arrived: 'get to, got to, get there, got there, arrived, reached',

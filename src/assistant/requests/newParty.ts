@@ -38,6 +38,12 @@ const LABEL = new RegExp(
     '[\\s:.-]*(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to)\\s+)?',
   'gi',
 );
+const WHAT_LACKS = '(?:e-?mail|barua pepe|vrn|tin|simu|phone|contact(?: person)?)';
+/** "…, hawana email wala VRN" says what there is nothing to write of. */
+const LACKS = new RegExp(
+  `[\\s,.]+(?:na\\s+|and\\s+)?(?:ha(?:wa|i)?na|hakuna|bila|no|without)\\s+${WHAT_LACKS}(?:\\s*(?:,|\\b(?:na|wala|au|or|and|nor|no)\\b)\\s*${WHAT_LACKS})*\\b`,
+  'gi',
+);
 const THANKS =
   /(?:[\s,.]+(?:(?:kwenye|katika) mfumo|(?:to|in) the system|tafadhali|please|pls|kindly|asante(?:ni)?|ahsante|thanks|thank you)(?:\s+sana)?)+$/i;
 /** "…, naomba umuingize kwenye mfumo": what shall be done is no part of who it is. */
@@ -51,7 +57,7 @@ const GAP = '\n';
 /** A name, and whatever is said of how to reach it, with or without labels: "Jumbo 0712345678 Kariakoo". */
 function fieldsIn(said: string): Fields {
   const tin = TIN.exec(said)?.[1];
-  const text = said.replace(TIN, '').replace(REQUESTS, '');
+  const text = said.replace(TIN, '').replace(LACKS, '').replace(REQUESTS, '');
   const phone = PHONE.exec(text)?.[1]?.replace(/[\s-]/g, '');
   const email = EMAIL.exec(text)?.[1];
   const [before = '', ...behind] = text
@@ -99,8 +105,8 @@ function withKindBehind(text: string): string {
 }
 
 /** What suppliers of some kind sell; undefined for any other word. */
-function kindOf(word: string): Meaning | undefined {
-  const says = meaningAt([word.toLowerCase()])?.says;
+function kindOf(said: string): Meaning | undefined {
+  const says = meaningAt(said.toLowerCase().split(/\s+/))?.says;
   return says && says in SUPPLIER_TYPES ? says : undefined;
 }
 
@@ -122,7 +128,7 @@ export function parseCrudCreateRequest(typed: string): NewParty | null {
   const { name = '', unused = '', ...others } = fieldsIn(rest);
   if (name.length < 2) return null;
   // "Kibo, a garage", "Songwe Spares, vipuri"
-  const last = entity === 'supplier' ? kindOf(/(\w+)\W*$/.exec(unused)?.[1] ?? '') : undefined;
+  const last = entity === 'supplier' ? (kindOf(unused) ?? kindOf(/(\w+)\W*$/.exec(unused)?.[1] ?? '')) : undefined;
   const sells = first ?? last;
   return { entity, name, ...(sells && { sells }), ...(unused && !last && { unused }), ...others };
 }

@@ -32,6 +32,8 @@ import {
   topicOf,
 } from './talkBefore';
 
+const ASKS_SUM: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
+
 /** "Linganisha na T 504 DWS" holds it against the one before. */
 export const besideThatTruck: Step = ({ read, before, saidBefore }) => {
   const [first, another] = before.plates;
@@ -42,12 +44,14 @@ export const besideThatTruck: Step = ({ read, before, saidBefore }) => {
 };
 
 const THAT_OF =
-  /^\W*(?:na\s+)?(?:ile|lile|ule|yule|zile|yale|hizo|hayo|hizi|that|those)\s+(?:ones?\s+)?(?:[ywluz]a|of)\s|\bthe one (?:of|for)\s/i;
+  /(?:^\W*(?:na\s+)?|\b[ywzl]a\s+)(?:ile|lile|ule|yule|zile|yale|hizo|hayo|hizi|that|those)\s+(?:ones?\s+)?(?:[ywluz]a|of)\s|\bthe one (?:of|for)\s/i;
 
 /** "Ile ya Thomas ni lita ngapi?" is one of those that were just listed. */
 export const thatOfSomebody: Step = ({ read, saidBefore, wasOfNobody, isNamed }) => {
   if (!THAT_OF.test(read.words) || !isNamed || !wasOfNobody || saidBefore.length === 0) return undefined;
-  const whole = { ...read, says: new Set(saidBefore.filter((said) => said !== 'count')) };
+  // "Account number ya ile ya QIM"
+  const field = read.says.has('contact') ? (['contact'] as const) : [];
+  const whole = { ...read, says: new Set([...saidBefore.filter((said) => said !== 'count'), ...field]) };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };
 
@@ -100,6 +104,57 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
   const whole = { ...read, ...restOf(of), names, plates: of.plates, numbers: of.numbers, periods: of.periods };
   const says = new Set(of.says.filter(isMeaning).filter((said) => said !== 'count'));
   return chosen.length > 0 ? { ...whole, says, except: chosen } : { ...whole, says, first: ALL_OF_THEM };
+};
+
+/** "Ambazo bado?", "zilizolipwa?", "out leo?": one word turns round what was asked. */
+const IN_A_WORD: readonly (readonly [written: RegExp, says: Meaning])[] = [
+  [/^(?:(?:ambazo|ambao|zipi|zile)\s+)?bado(?:\s+(?:tu|je))?$/i, 'unpaid'],
+  [/^(?:zilizolipwa|zimelipwa|paid)(?:\s+(?:tu|je|only))?$/i, 'paid'],
+  [/^(?:out|going out|what went out|nje)\b/i, 'wentOut'],
+  [/^(?:in|coming in|what came in|ndani)\b/i, 'received'],
+];
+const TURNED_ROUND: readonly Meaning[] = [
+  ...(['unpaid', 'paid', 'half', 'debt', 'owed', 'wentOut', 'paidOut', 'received', 'balance', 'count'] as const),
+];
+
+export const turnedRound: Step = ({ read, before, was, saidBefore, isNamed }) => {
+  const words = read.words.replace(/^\W*(?:(?:na|and)\s+)?|\W+$/gi, '');
+  const [, said] = IN_A_WORD.find(([written]) => written.test(words)) ?? [];
+  const isOfBank = before.names.length > 0 && before.names.every(({ kind }) => kind === 'bank');
+  const isLone = [...read.says].every((each) => each === said || each === 'that') && isBrief(read) && !isNamed;
+  if (!said || !isLone || (saidBefore.length === 0 && !isOfBank)) return undefined;
+  const others = saidBefore.filter((each) => !TURNED_ROUND.includes(each));
+  const isOfCustomer = before.names.length > 0 && before.names.every(({ kind }) => kind === 'customer');
+  const says = new Set([...others, ...(isOfCustomer ? (['invoices'] as const) : []), said]);
+  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  const whole = { ...read, ...was, ...restOf(before), periods, search: before.search, says };
+  return findAnswer(whole, 'loosely') ? whole : undefined;
+};
+
+const PAYS: readonly Meaning[] = ['paidOut', ...ASKS_SUM];
+
+/** "Oktoba tumeshalipa ngapi?" below the salaries of a month is about salaries. */
+export const whatWePaid: Step = ({ read, before, subject, saidBefore, wasOfNobody, isNamed }) => {
+  const isOfThem = subject.length > 0 && subject.every((said) => PAYS.includes(said)) && wasOfNobody && !isNamed;
+  if (!isOfThem || saidBefore.length === 0) return undefined;
+  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  const whole = { ...read, periods, says: new Set([...saidBefore, ...read.says]) };
+  return topicOf(whole) === topicOf({ ...whole, says: new Set(saidBefore) }) ? whole : undefined;
+};
+
+const STORED: readonly Meaning[] = ['tyres', 'spares'];
+
+/** "Tuliagiza lini mara ya mwisho?" below one item of the store */
+export const ofThatItem: Step = ({ read, before, was, asked, subject, saidBefore, isNamed }) => {
+  const wasOfItem = before.names.length > 0 && before.names.every(({ kind }) => kind === 'item');
+  if (isNamed || subject.length === 0) return undefined;
+  // "Matairi?" below the brake pads in the store
+  if (subject.every((said) => STORED.includes(said)) && isBrief(read))
+    return wasOfItem || saidBefore.includes('stock')
+      ? { ...read, says: new Set<Meaning>(['stock', ...asked]) }
+      : undefined;
+  const whole = { ...read, ...was, says: new Set(asked) };
+  return wasOfItem && findAnswer(whole, 'loosely') ? whole : undefined;
 };
 
 const MORE_OF_THEM = /\b(?:others?|more|zingine|nyingine|mengine|zaidi)\b/i;
@@ -188,8 +243,9 @@ export const bothOfThem: Step = (talk) => {
   if (!BOTH.test(read.words) || isNamed) return undefined;
   if (!areAlike || !isOther) return subject.length === 0 && before.after ? bothTogether(talk, before.after) : undefined;
   const both = [...names.map((name) => ({ from: 0, to: 0, meant: [name] })), ...was.names];
-  // "Wote wawili wanadaiwa ngapi?"
-  const says = new Set(subject.length > 0 ? asked : saidBefore);
+  // "Wote wawili wanadaiwa ngapi?", but "excel ya hao wawili"
+  const isSent = subject.every((said) => SENDS.includes(said));
+  const says = new Set(isSent ? [...saidBefore, ...subject] : asked);
   return { ...read, names: both, says, periods: before.periods };
 };
 
@@ -263,7 +319,6 @@ export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNam
   const whole = { ...read, ...was, ...restOf(before), periods: before.periods, search: before.search, says };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };
-const ASKS_SUM: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
 
 const THINGS_ALL = /\b(?:zote|yote)\b/i;
 
@@ -271,7 +326,9 @@ const THINGS_ALL = /\b(?:zote|yote)\b/i;
 export const allOfTheirKind: Step = ({ read, before, was, saidBefore, isNamed }) => {
   const [name] = before.names;
   const kind = name && KIND_OF_NAME[name.kind];
-  const isKind = [...read.says].every((said) => said === 'amount' || KINDS_OF.some((kinds) => kinds.includes(said)));
+  const isKind = [...read.says].every(
+    (said) => said === 'amount' || said === kind || KINDS_OF.some((kinds) => kinds.includes(said)),
+  );
   if (!kind || isNamed || !isShort(read) || !isKind || !ALL.test(read.words)) return undefined;
   const whole = { ...read, says: new Set([...saidBefore, ...read.says]), periods: before.periods };
   // "Zote zina ngapi?" below several accounts are these.
@@ -451,12 +508,15 @@ function repeats(said: Meaning, { saidBefore, subject }: FollowUp): boolean {
 export const ofThatOne: Step = (talk) => {
   const { read, before, was, asked, subject, saidBefore, isNamed } = talk;
   if (!isOfParty(before) || isNamed || subject.length === 0 || asksAnybody(talk)) return undefined;
-  if (!isBrief(read) || read.periods.length > 0) return undefined;
+  // "Faida sept" below somebody's trucks
+  const isDated = read.periods.length > 0 && read.words.trim().split(/\s+/).length > 2;
+  if (!isBrief(read) || isDated) return undefined;
   if (subject.some((said) => [...SENDS, ...NAMES_KIND].includes(said))) return undefined;
-  // "Wamelipa ngapi?" after the invoices of a month
-  const isOfMoney = subject.includes('received') || subject.includes('expenses');
-  const staysInTime = isOtherMeasure(talk) || (isOfMoney && saidBefore.includes('invoices'));
-  const periods = staysInTime ? before.periods : read.periods;
+  // "Wamelipa ngapi?" after the invoices of a month, "na invoice?" after its costs
+  const isOfMoney = (['received', 'expenses', 'profit', 'income'] as const).some((said) => subject.includes(said));
+  const isOfInvoices = subject.includes('invoices') && saidBefore.includes('expenses');
+  const staysInTime = isOtherMeasure(talk) || isOfInvoices || (isOfMoney && saidBefore.includes('invoices'));
+  const periods = staysInTime && read.periods.length === 0 ? before.periods : read.periods;
   const whole = { ...read, ...was, periods, says: new Set(asked) };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };

@@ -202,6 +202,8 @@ function speaksOfOne(words: readonly TextWord[], says: ReadonlySet<Meaning>): bo
   return (has >= 0 && !owner) || (isOneDriver && !asksWhich);
 }
 
+const ITS_NUMBER = /\b(?:namba|number|no)\W*$/i;
+
 /** "Furaha tunamlipa ngapi kwa mwezi?" asks what somebody earns. */
 const PAID_A_MONTH = /\btunam(?:u)?lipa\b.*\bkwa mwezi\b(?! (?:huu|uliopita|ujao|wa)\b)/i;
 
@@ -347,6 +349,13 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     const meant = meaningAt(together(others, at, words).map(({ word }) => word));
     const here = others[at];
     const said = meant?.says;
+    const next = others[at + 1];
+    // "Trucks not washed": no word says that of them.
+    if (here?.word === 'not' && next?.from === here.to + 1 && next.word.endsWith('ed') && meant?.length === 1) {
+      left.push(next.word);
+      at += 2;
+      continue;
+    }
     if (here && IS_NOT.test(here.word) && (meant?.length ?? 1) === 1) {
       isNot = true;
       at += 1;
@@ -499,6 +508,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const isOfStaff = inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'employee'));
   if (isOfStaff && /\bkazi\b/i.test(words) && says.delete('trips')) says.add('tasks');
   if (isOfStaff && PAID_A_MONTH.test(words)) says.add('monthly');
+  // "Peter Chacha namba"
+  if (says.size === 0 && inPlace.length === 1 && ITS_NUMBER.test(words)) says.add('contact');
   // "How much went from Mizani to Ulinzi?" moved between them.
   const sides = inPlace.flatMap(({ meant }) => meant.map(({ side }) => side));
   if (sides.includes('from') && sides.includes('to') && inPlace.length === 2) says.add('transfers');

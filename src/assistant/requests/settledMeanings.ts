@@ -294,6 +294,44 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => says.has('trucks') && saysOnly(says, ['trucks', 'most', 'least', 'companies', ...ASKS]),
     adds: 'profit',
   },
+  // "Order za Oktoba ambazo bado"
+  {
+    written: /\b(?:ambazo|ambayo|zipi|zile)\s+bado\W*$/i,
+    isSo: (says) => saysAny(says, ['invoices', 'orders', 'expenses', 'monthly', 'salaries', 'payments', ...COST_TYPES]),
+    adds: 'unpaid',
+  },
+  // "Gari ipi imekaa border sana?" asks for the longest stay.
+  {
+    written: /\b\w*(?:kaa|kwama|lala|simama)\b.*\b(?:sana|zaidi)\b/i,
+    isSo: (says) => says.has('most') && saysAny(says, ['atBorder', 'standing', 'where', 'trucks']),
+    drops: 'most',
+    adds: 'longest',
+  },
+  // "Unafika lini?": no record tells what will be.
+  { written: /\b(?:u|i|zi|a|wa|ya|li)na(?:fika|wasili)\b.*\blini\b/i, isSo: () => true, adds: 'other' },
+  // "Topup za Gurudumu", but "topup Gurudumu"
+  { written: /\btop-?\s?ups?\s+(?:za|zote)\b/i, isSo: (says) => says.has('topUps'), adds: 'which' },
+  // "Makato ya bank" are its fees.
+  { written: /./, isSo: (says) => says.has('deducted') && says.has('banks'), drops: 'deducted', adds: 'fees' },
+  // "Trip 1055 ililipwa na mteja?": customers pay invoices.
+  {
+    written: /lipwa na (?:mteja|wateja|customers?)\b|\bpaid by (?:the )?(?:customers?|clients?)\b/i,
+    isSo: (says) => says.has('customers') && (says.has('paid') || says.has('unpaid')),
+    drops: 'customers',
+    adds: 'invoices',
+  },
+  // "Tulinunua nini stoo?"
+  {
+    written: /nunu[al]|\b(?:buy|bought)\b/i,
+    isSo: (says) => says.has('stock') && says.has('expenses'),
+    drops: 'stock',
+    adds: 'orders',
+  },
+  {
+    written: /nunu[al]|\b(?:buy|bought)\b/i,
+    isSo: (says) => says.has('orders') && says.has('expenses'),
+    drops: 'expenses',
+  },
   // "Tulinunua nini?" asks for orders, "tulinunua mafuta ya ngapi?" for a cost.
   {
     written: /nunu[al]|\b(?:buy|bought|purchased?|purchases)\b/i,

@@ -55,6 +55,8 @@ export const CHOOSES: readonly Meaning[] = [
   'free',
   'noTrip',
   'assigned',
+  'hasDriver',
+  'hasTrailer',
   ...ON_THE_WAY,
   ...DECIDED,
 ];
@@ -68,6 +70,8 @@ export const KINDS_OF: readonly (readonly string[])[] = [
   ['unpaid', 'paid'],
   ['banks', 'selcom'],
   ['underWay', 'noTrip', 'free'],
+  ['hasDriver', 'noDriver'],
+  ['hasTrailer', 'noTrailer'],
   ON_THE_WAY,
   DECIDED,
   NAMES_KIND,
@@ -91,6 +95,7 @@ export const KIND_OF_NAME: { readonly [Kind in NameKind]?: Meaning } = {
   owner: 'owners',
   driver: 'drivers',
   bank: 'banks',
+  employee: 'staff',
 };
 
 const DEBTS: readonly Meaning[] = ['owing', 'owed', 'debt'];

@@ -118,6 +118,12 @@ const PENDING = ['ambayo haijathibitishwa', ({ line }: Move) => !IS_DONE.test(li
 const WEEK = 7;
 const YEAR = 365;
 
+/** "Topup za suppliers" are all topups, and "withdraw za wamiliki" only theirs. */
+function ofOneKind(says: AskedRecords['says']): AskedRecords['says'] {
+  if (says.includes('topUps')) return says.filter((said) => said !== 'suppliers');
+  return says.includes('owners') ? says.filter((said) => said !== 'withdrawals') : says;
+}
+
 /** What came into the banks, the tills and Selcom, and what left them. */
 export const moves: RecordList<Move> = {
   title: 'Miamala',
@@ -139,7 +145,7 @@ export const moves: RecordList<Move> = {
     const days = lastDays(isFar ? YEAR : WEEK);
     // Of the last one, its day is told.
     const period = asked.says.includes('last') ? { ...days, name: '' } : days;
-    return withOneWay(asked.period ? asked : { ...asked, period });
+    return withOneWay({ ...asked, says: ofOneKind(asked.says), period: asked.period ?? period });
   },
   async read(token, asked) {
     const { names, says, period = lastDays(WEEK) } = asked;

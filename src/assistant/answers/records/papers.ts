@@ -97,10 +97,12 @@ export function withDaysAhead(asked: AskedRecords): AskedRecords {
 /** Of one truck, "imeisha?" asks for the day, however it stands; days that are named choose by themselves. */
 function meant(asked: AskedRecords): AskedRecords {
   const { says, plate, period } = asked;
+  // "Hati zake zilizoisha" chooses among them.
+  const isOfOneKind = !says.includes('papers') || says.includes('when');
   // "Mwisho lini" asks when it ends.
   const told = [
-    ...(plate ? ['expired'] : []),
-    ...(plate || period ? ['expiring'] : []),
+    ...(plate && isOfOneKind ? ['expired'] : []),
+    ...((plate && isOfOneKind) || period ? ['expiring'] : []),
     ...(plate || says.includes('when') ? ['last'] : []),
     // "Za magari na trailer" are all of them.
     ...(says.includes('trucks') ? ['trailers'] : []),

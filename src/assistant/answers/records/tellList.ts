@@ -221,7 +221,9 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
         ? rowsBehind(
             moduleId,
             title,
-            groupsOf(list, shown, subject, says).map((group) => sumCells(list, group, says)),
+            groupsOf(list, shown, subject, says)
+              .slice(0, first)
+              .map((group) => sumCells(list, group, says)),
           )
         : rowsBehind(
             moduleId,

@@ -217,10 +217,11 @@ const whereAsked = (trip: Trip, says: AskedRecords['says']) =>
   );
 
 /** How long it has stood where it is, or was on the road. */
-function stayOf(trip: Trip): string {
+function stayOf(trip: Trip, says: AskedRecords['says']): string {
   if (isCompletedRoute(trip)) return `ilichukua siku ${daysBetween(trip.began, trip.ended)}`;
   const { since, began, position } = trip;
-  return since
+  // "Ina siku ngapi safarini?"
+  return since && !says.includes('underWay')
     ? `${position} tangu ${since}, siku ${daysBetween(since, businessDay())}`
     : `safarini tangu ${began}, siku ${daysBetween(began, businessDay())}`;
 }
@@ -311,7 +312,10 @@ export const trips: RecordList<Trip> = {
     destination: ({ to }) => withCountries([to]),
     state: ({ stage }) => [stage],
   },
-  dayOf: (trip, says) => DAYS.find(([word]) => says.includes(word))?.[1](trip) ?? trip.began,
+  dayOf: (trip, says) =>
+    says.includes('howLong') && says.includes('underWay')
+      ? trip.began
+      : (DAYS.find(([word]) => says.includes(word))?.[1](trip) ?? trip.began),
   daysOf: (trip) => (isCompletedRoute(trip) ? daysBetween(trip.began, trip.ended) : undefined),
   isAged: (says) => ['late', 'howLong', 'longest', 'standing'].some((word) => says.includes(word)),
   sums({ says, names, plate, period }) {
@@ -408,7 +412,9 @@ export const tellTrips: TellRecords = async (token, asked) => {
   const told = others && (await tell(token, others));
   // Who only asks where they are wants no "none" first.
   const isOfRoad =
-    others !== null && others.names.length < asked.names.length && asked.says.every((said) => said === 'trips');
+    others !== null &&
+    others.names.length < asked.names.length &&
+    asked.says.every((said) => said === 'trips' || said === 'trucks');
   const isOfState =
     isOfRoad || asked.says.some((said) => said === 'crossed' || (NOW.includes(said) && !WHEREVER.includes(said)));
   // Whose place fits nothing is told so first.

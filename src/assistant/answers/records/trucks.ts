@@ -90,8 +90,14 @@ export const trucks: RecordList<Truck> = {
     });
   },
   only: [
-    { noDriver: ['bila dereva', (truck) => !driverOf(truck)] },
-    { noTrailer: ['bila trailer', (truck) => !trailerOf(truck)] },
+    {
+      noDriver: ['bila dereva', (truck) => !driverOf(truck)],
+      hasDriver: ['zenye dereva', (truck) => driverOf(truck) !== ''],
+    },
+    {
+      noTrailer: ['bila trailer', (truck) => !trailerOf(truck)],
+      hasTrailer: ['zenye trailer', (truck) => trailerOf(truck) !== ''],
+    },
     {
       noTrip: FREE,
       free: ['bila safari', (truck) => truck.trip === undefined && !isInactive(truck)],
@@ -170,7 +176,11 @@ async function withoutTruck(token: string, all: readonly Truck[]): Promise<reado
 export const drivers: RecordList<Truck> = {
   ...trucks,
   title: 'Madereva',
-  only: [...(trucks.only ?? []), { noPhone: ['bila simu', (truck) => !textOf('driver_phone_number')(truck)] }],
+  only: [
+    ...(trucks.only ?? []),
+    { noTruck: ['bila lori', (truck) => !plateOf(truck)] },
+    { noPhone: ['bila simu', (truck) => !textOf('driver_phone_number')(truck)] },
+  ],
   cellsOf: (truck) => ({
     driver_name: driverOf(truck),
     driver_phone_number: textOf('driver_phone_number')(truck),

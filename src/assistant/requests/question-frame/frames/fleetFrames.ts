@@ -126,7 +126,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     answer: ofTrucks,
   }),
   ofList('trucks', {
-    nouns: 'trucks, trucks owners where, noDriver, noTrailer, noTrip',
+    nouns: 'trucks, trucks owners where, noDriver, noTrailer, hasDriver, hasTrailer, noTrip',
     calledBy: ['make'],
     heeds: 'where contact amount trailers',
     tells: 'trips began open staff details standing',
@@ -135,7 +135,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   { nouns: 'trucks noTrip, trucks free count', heeds: 'free', answer: () => company('free_trucks') },
   ofList('trucks', { nouns: 'trucks noTrip', heeds: 'where', ofDays: true }),
   ofList('drivers', {
-    nouns: 'drivers noTrip, drivers contact, drivers noPhone',
+    nouns: 'drivers noTrip, drivers noTruck, drivers contact, drivers noPhone',
     heeds: 'contact',
     names: [],
     ofDays: true,

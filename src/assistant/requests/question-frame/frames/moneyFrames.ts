@@ -105,22 +105,28 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   }),
   // What a supplier has got is what the company paid.
   ofList('moves', {
-    verbs: 'paidOut, paid, payments, received, wentOut',
+    verbs: 'paidOut, paid, payments, received, wentOut, topUps',
     heeds: 'payments orders',
     names: ['supplier', 'bank'],
     about: 'name',
-    answer: (asked) => (isOf(asked, 'supplier') || saysAny(asked, 'paidOut', 'paid') ? leftUs(asked) : null),
+    answer(asked) {
+      // "Topup Mkuki" orders one.
+      if (!asked.period && asked.says.every((said) => said === 'topUps')) return null;
+      return isOf(asked, 'supplier') || saysAny(asked, 'paidOut', 'paid', 'topUps') ? leftUs(asked) : null;
+    },
   }),
   ofList('supplierFunds', {
     nouns: 'suppliers balance, suppliers money',
     heeds: 'balance debt',
     tells: 'owed owing money where',
   }),
-  // "Dollars we are holding with the border agents": only funds lie there in dollars.
+  // "Dollars we are holding with the border agents", "supplier wenye chini ya 5m": what lies there is meant.
   ofList('supplierFunds', {
     nouns: 'suppliers amount, suppliers count',
+    verbs: 'suppliers',
     heeds: 'balance',
-    answer: (asked) => (asked.currency === 'USD' ? tellOrSend('supplierFunds')(asked) : null),
+    tells: 'money',
+    answer: (asked) => (asked.limit || asked.currency === 'USD' ? tellOrSend('supplierFunds')(asked) : null),
   }),
   ofList('supplierTransfers', {
     nouns: 'transfers, transfers suppliers',
