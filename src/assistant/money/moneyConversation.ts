@@ -15,6 +15,7 @@ import type { Conversation } from '../turn/conversation';
 import { type DraftSlot, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { withoutJoint } from './additions';
 import { changesAmount, clearsNote, readCorrection, withoutChangeWord, withoutSending } from './corrections';
 import type { MoneyKind } from './moneyKind';
 import { readingsOf } from './moneyReadings';
@@ -194,7 +195,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const asked = asTyped(typed);
       const turn = reworded(asked, asMeant);
       const open = openIn(turn.session);
-      const isCorrection = EDITS.test(turn.words) || readCorrection(turn.words).denied !== '';
+      const isCorrection = EDITS.test(withoutJoint(turn.words)) || readCorrection(turn.words).denied !== '';
       // "Kulipa vibarua" says what the money of a summary is for.
       const mayNote = isCorrection || SAYS_WHAT_FOR.test(restOf(asked));
       const note = open && mayNote ? asNote(restOf(asked), open) : null;

@@ -15,7 +15,7 @@ const ORDERS = new RegExp(
   'i',
 );
 /** Where the money comes from, or what it is for, may stand in a clause of its own. */
-const GOES_ON = /\b(?:kutoka|toka|itoke|from|use|tumia|out of|personal|binafsi|kwa ajili|for)\b/i;
+const GOES_ON = /\b(?:kutoka|toka|itoke|from|use|tumia|out of|personal|binafsi|kwa ajili|for|maelezo)\b/i;
 const THEM = /\s+(?:of it|from (?:them|him|her|there)|to (?:them|him|her))(?=\s|$)/i;
 const REASON = /\s+(?:because|since|as|where|while|kwa sababu|maana|kwani|ambapo|kwa kuwa)\s.*$/i;
 

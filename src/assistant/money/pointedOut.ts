@@ -73,6 +73,12 @@ const POINTERS: readonly Pointer[] = [
     isOfOrders: true,
     as: (name, said) => `${said.replace(/\s+them$/i, '')} ${name}`,
   },
+  // "Kazi ni ile ile geti", "for the same reason"
+  {
+    said: /(?<!\p{L})(?:(?:kazi|sababu|maelezo|lengo|matumizi)\s+(?:ni\s+)?(?:(?:ile|hiyo|lile|hilo|yale|hayo)\s?){2}(?:\s*(?:[yl]a\s+)?\p{L}+)?|(?:for\s+)?(?:the\s+)?same\s+(?:reason|purpose|job|work|thing))(?=\s*(?:$|[,.;]))/iu,
+    sorts: ['purpose'],
+    as: (name) => `maelezo ${name}`,
+  },
   // "Mwandikie mapato 400,000"
   {
     said: /(?<!\p{L})(?:u|tu|ni)?(?:mwandikie|mwekee|mlipe|mpe)(?!\p{L})|(?<!\p{L})(?:for|to)\s+(?:him|her)(?=\s*(?:$|[,.;]|(?:for|from)\s))/iu,

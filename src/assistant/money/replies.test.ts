@@ -451,6 +451,43 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['weka service ya T 202 DMW 285,000 Morogoro Diesel Clinic. Ilifanyika jumamosi hii iliyopita', 'Tarehe: 2026-10-17'],
   ['Esther Swai kauza mahindi, 3.1m, hela ilipokelewa jana. personal revenue', 'Tarehe: 2026-10-19'],
   ['toa 50000 petty cash dar ya chai, mgeni alikuja jana', 'Tarehe: 2026-10-20'],
+  // What is said of the value before it only tells why.
+  ['toa 500000 operations jana / today I mean. Yesterday was only the email', 'Tarehe: 2026-10-20'],
+  [
+    'Ziwa Grain wamelipa QT-0204, 2.2m, QIM collections / ndio lakini ni 2m sio 2.2, laki mbili wamebakiza',
+    'Kiasi: TZS 2,000,000',
+  ],
+  [
+    'topup Ulinzi 3m kutoka Ziwa / hapana Ziwa ni ya mafuta, usiiguse. QIM collections',
+    'QIM TRANSPORT collections | Kwenda supplier: Ulinzi',
+  ],
+  ['topup Gurudumu 2m from QIM collections / QIM ni ya mishahara, usiiguse', 'Sikuona cha kubadilisha'],
+  [
+    'toa 500000 operations / Hapana, petty cash Dar. Operations imebaki kidogo',
+    'Benk: Cash · Petty cash Dar es Salaam',
+  ],
+  [
+    'matumizi ya Charles Sabuni 200000 dawa / Charles Mfinanga samahani 😅 hawa kina Charles wananichanganya',
+    'Charles Mfinanga',
+  ],
+  // Back to what it was, and other ways to count
+  ['topup Kibaha 3m operations / 2m / hapana, 3 ilikuwa sahihi, nilisoma ya supplier mwingine', 'Kiasi: TZS 3,000,000'],
+  ['topup Kibaha 2m operations / fanya 2.5 / hapana rudisha ile 2 ya mwanzo', 'Kiasi: TZS 2,000,000'],
+  ['matumizi ya Agnes Maro 640000 matibabu / kuna dawa pia 85,000, ziingize humo humo iwe moja', 'Kiasi: TZS 725,000'],
+  ['topup Gurudumu 25,000,000 operations / zero moja imezidi hapo 🙈', 'Kiasi: TZS 2,500,000'],
+  [
+    'Umoja Relief paid QT-0369, QIM dollars / sorry, only half of it has arrived. The other half they send next week',
+    'USD 1,950',
+  ],
+  // What it is for
+  [
+    "toa 50000 petty cash dar for the tyre guy / it isn't for tyres, ni mafundi umeme wa ofisi. sorry long day",
+    'Maelezo: mafundi umeme wa ofisi',
+  ],
+  [
+    'Cash 5m operations kwa matengenezo ya geti / futa hiyo, laki tano inatosha. Itoke petty cash ya Dar, kazi ni ile ile geti',
+    'Petty cash Dar es Salaam | TZS 500,000 | Maelezo: matengenezo ya geti',
+  ],
   // In several messages
   ['tracking ya T 133 DPA / 48000 / ulinzi', 'T 133 DPA | Jina: tracking | Kiasi: TZS 48,000 | Ulinzi Escort Services'],
   [

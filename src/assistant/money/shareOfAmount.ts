@@ -9,9 +9,9 @@ import { isOnlyAmount } from '../reading/readReplyAmount';
 import { turnsRound } from '../reading/wordAccount';
 
 const BEFORE =
-  'karibu, kama, takriban, about, around, roughly, hapo, pia, na, kiasi, amount, iwe, ni, weka, fanya, lipa, tuma, toa, hamisha, punguza, ipunguze, reduce, reduce it, cut it, to, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
+  'karibu, kama, takriban, zidisha, multiply by, times, about, around, roughly, hapo, pia, na, kiasi, amount, iwe, ni, weka, fanya, lipa, tuma, toa, hamisha, punguza, ipunguze, reduce, reduce it, cut it, to, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
   'kumbe, samahani, sorry, actually, wamelipa, amelipa, wameleta, ameleta, wametoa, ametoa, wametuma, ametuma, they paid, he paid, paid, they sent';
-const BEHIND = `yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwa leo, for today, kwanza, first, is enough, inatosha, zinatosha, ${COURTESY}`;
+const BEHIND = `hapo, hapa, kabisa, so far, mpaka sasa, has arrived, arrived, has come, came, came in, has come in, is in, imeingia, zimeingia, imefika, zimefika, ilifika, yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwa leo, for today, kwanza, first, is enough, inatosha, zinatosha, ${COURTESY}`;
 
 const whole = (said: string) =>
   new RegExp(`^(?:${oneOf(BEFORE)}\\s+)*${said}(?:[\\s,]+${oneOf(BEHIND)})*[\\s.!]*$`, 'i');
@@ -31,7 +31,7 @@ const SHARES: readonly (readonly [said: RegExp, share: number])[] = [
   ],
   [
     whole(
-      '(?:(?:ondoa|toa|remove)\\s+(?:a\\s+)?(?:sifuri|zero)(?:\\s+moja)?|(?:sifuri|zero)(?:\\s+moja)?\\s+(?:imezidi|too many))',
+      '(?:(?:ondoa|toa|remove)\\s+(?:a\\s+)?(?:sifuri|zero)(?:\\s+moja)?|(?:sifuri|zero)(?:\\s+moja)?\\s+(?:imezidi|zaidi|too many)|(?:one|a|an extra|umeongeza)\\s+(?:sifuri|zero)(?:\\s+(?:moja|too many|too much))?)',
     ),
     1 / 10,
   ],
@@ -95,6 +95,10 @@ const IS_OWED = /dai|\b(?:owe|less|bado|kept)\b|\p{L}*(?:kat|baki|punguz)\p{L}*/
 /** "Punguza laki" */
 const ONE_UNIT = /(?<=^(?:punguz|ongez)\p{L}+\s+(?:kwa\s+)?)(laki|milioni)(?=[\s.!]*$)/iu;
 
+/** "Kuna dawa pia 85,000, ziingize humo humo iwe moja", "there is 20k for taxi, add it to that" */
+const PUT_INTO_IT =
+  /(?<!\p{L})(?:(?:u|tu)?(?:i|zi|ya|li)?(?:ingiz|wek|ongez|jumlish|changany)\p{L}*\s+(?:humo|hapo|pamoja)|iwe (?:moja|pamoja)|make it one|(?:put|add|include) (?:it|them|that) (?:in|there|together|(?:in)?to (?:it|this|that|the same)))(?!\p{L})/iu;
+
 /** The amounts that a reply may mean by what was shown: "nusu yake", "50000 less". None where it speaks of no such thing. */
 function sharesOf(shown: number, reply: string): readonly number[] {
   const words = reply.trim().replace(ONE_UNIT, '$1 moja');
@@ -104,6 +108,7 @@ function sharesOf(shown: number, reply: string): readonly number[] {
   const besideSum = sum && !another ? `${words.slice(0, sum.from)} ${words.slice(sum.to)}`.replace(/[\s,]+/g, ' ') : '';
   const isTwice = SHARES.some(([said, part]) => said.test(besideSum.trim()) && isAbout(value, shown * part));
   if (isTwice) return [value];
+  if (sum && !another && value && PUT_INTO_IT.test(words)) return [shown + value];
   const paid = partPaid(shown, words);
   if (paid) return [paid];
   // "Ongeza 5k ya usafiri"
@@ -172,7 +177,7 @@ export function namesShare(reply: string): boolean {
 
 /** A reply that is only a number, with at most a word that changes it: "fanya 275", "punguza iwe 1.5". */
 const ONLY_NUMBER =
-  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|just|only|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote|please|tafadhali|(?:i|zi)(?:na|ta)?tosha|is enough|will do|will be enough)(?:\s+(?:kwa sasa|for now))?)?[\s.]*$/i;
+  /^(?:(?:(?:na|and)(?=\s+(?:iwe|i?fany[ae]|weka|make|lipa|punguza|round))|oh|ah|aah?|sorry|samahani|hapana|no|just|only|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|round (?:it )?(?:up |down |off )?to|rudisha|(?:go )?back to|ile|hiyo|the|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|kabisa|yote|zote|please|tafadhali|(?:[yzlc]h?a )(?:mwanzo|kwanza|awali|zamani)|iliyokuwa\w*|as before|(?:it was )?before|(?:i|zi)(?:na|ta)?tosha|is enough|will do|will be enough)(?:\s+(?:kwa sasa|for now))?)?[\s.]*$/i;
 
 const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
 
@@ -184,7 +189,7 @@ export function takesOnly(words: string): string | null {
 
 /** "Make it two, they asked for more", "weka mbili na nusu" */
 const NUMBER_IN_WORDS =
-  /^(?:(?:no|hapana|just|only|actually|kumbe|iwe|ni|fanya|ifanye|weka|make it|lipa|punguza|hadi|to)[\s,]+)*(\p{L}+)(\s+(?:na|and a)\s+(?:nusu|half))?(?:\s+(?:is enough|inatosha|zinatosha|tu|only))?(?:,\s+(?:they|he|she|we|wana|wame|ana|ame|maana)[^\d]*)?[\s.]*$/iu;
+  /^(?:(?:(?:na|and)(?=\s+(?:iwe|i?fany[ae]|weka|make|lipa|punguza))|no|hapana|just|only|actually|kumbe|iwe|ni|fanya|ifanye|weka|make it|lipa|punguza|hadi|to)[\s,]+)*(\p{L}+)(\s+(?:na|and a)\s+(?:nusu|half))?(?:\s+(?:is enough|inatosha|zinatosha|tu|only|kabisa))?(?:,\s+(?:they|he|she|we|wana|wame|ana|ame|maana)[^\d]*)?[\s.]*$/iu;
 
 function inWords(reply: string): string {
   const [, word = '', half] = NUMBER_IN_WORDS.exec(reply) ?? [];
@@ -205,13 +210,17 @@ export function withMillionsMeant(words: string, { amount }: JsonRecord): string
   });
 }
 
-const CORRECTED = /^(?:\p{L}+\s+){0,3}?(\d{1,3})[\s,]+(?:siy?o|si|not|badala ya|instead of)\s+(\d{1,3})\W*$/iu;
+const CORRECTED =
+  /^(?:\p{L}+\s+){0,3}?(\d{1,3}(?:\.\d+)?)\s?(k|m)?[\s,]+(?:siy?o|si|not|badala ya|instead of)\s+(\d{1,3}(?:\.\d+)?)\W*$/iu;
+const UNITS: Readonly<Record<string, number>> = { k: 1e3, m: 1e6 };
 
-/** "Kiasi ni 95 sio 90" beside 90,000, "ni 18 sio 20" where it is of the 20th */
+/** "Kiasi ni 95 sio 90" beside 90,000, "2m sio 2.2" beside 2,200,000, "ni 18 sio 20" where it is of the 20th */
 export function numberCorrected({ amount, date }: JsonRecord, words: string): string | null {
-  const [, meant, denied] = CORRECTED.exec(words.trim()) ?? [];
+  const [, meant, unit = '', denied] = CORRECTED.exec(words.trim()) ?? [];
   if (!meant) return null;
-  if (amount === Number(denied) * 1000) return `kiasi ${Number(meant) * 1000}`;
+  const shownIn = Object.values(UNITS).find((each) => Math.round(Number(denied) * each) === amount);
+  if (shownIn) return `kiasi ${Math.round(Number(meant) * (UNITS[unit.toLowerCase()] ?? shownIn))}`;
+  if (unit) return null;
   return fieldText(date).endsWith(`-${denied?.padStart(2, '0')}`) ? `tarehe ${meant}` : null;
 }
 const isNear = (shown: number, thousands: number) => thousands * 1000 <= 3 * shown && 3 * thousands * 1000 >= shown;

@@ -18,7 +18,7 @@ function besideNote(words: string, change: (rest: string) => string): string {
 
 /** "Sio T 103 DQC ni T 810 DVD": an amount, a plate or a number that it is not. */
 const DENIED =
-  /\b(?:sio|siyo|si|not)\s+(?:(?:lori|truck|gari|invoice|namba|kiasi|tzs)\s+)?(?:[a-z]\s?\d{2,4}\s?[a-z]{2,4}\b|[\w/-]*\d[\w/,.-]*)/gi;
+  /\b(?:sio|siyo|si|not)\s+(?:(?:lori|truck|gari|invoice|namba|kiasi|tzs)\s+)?(?:[a-z]\s?\d{2,4}\s?[a-z]{2,4}\b|[\w/-]*\d(?:[\w/,.-]*\w)?)/gi;
 
 /** "Ndio lakini sio T 103 DQC" says nothing else: then that truck is left out. */
 function withoutDenied(reply: string): string {

@@ -15,9 +15,11 @@ const POLITE: ReadonlySet<string> = new Set(
 
 /** "Baraka hapa." */
 const SAYS_WHO = /^\p{Lu}\p{L}+ (?:hapa|here)\W*$/u;
+/** "Leo. Jana ilikuwa email tu" says of which day it is. */
+const IS_DAY = /^\W*(?:ni\s+)?leo\W*$/i;
 export const isPoliteSentence = (sentence: string) =>
   SAYS_WHO.test(sentence.trim()) ||
-  (sentence.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => POLITE.has(word));
+  (!IS_DAY.test(sentence) && (sentence.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => POLITE.has(word)));
 
 const MONEY = String.raw`(?:\d{1,3}(?:,\d{3})+|\d{4,}|\d+(?:\.\d+)?\s?(?:k|m|elfu|laki|mil\p{L}*|thousand)(?!\p{L})|(?:elfu|laki|milioni)\s)`;
 /** "Can you take 700k from petty cash for the uniforms?", "unaweza kutoa 50,000 …?": nobody wants to know it. */
@@ -77,9 +79,12 @@ const THEN_TELL_ME =
 const DOES_FIRST =
   /^\s*(?:(?:before\s+(?:you\s+(?:do(?:\s+(?:that|it))?|continue)|we\s+(?:go on|continue)|that|this)|kabla\s+(?:ya\s+(?:hapo|hiyo|hilo|kuendelea)|hatuja\p{L}+|huja\p{L}+))(?:\s*[,:–—-]+|(?=\s+(?:toa|tuma|lipa|weka|ongeza|hamisha|rekodi|andika|take|withdraw|pay|send|move|put|add|record|top)\s))|(?:first of all|meanwhile|in the meantime|by the way|btw)[\s,:–—-]+)\s*(?=\p{L})/iu;
 
+/** "Today I mean. Yesterday was only the email" takes nothing back with its second sentence. */
+const MEANT_BEFORE = /(?<=\S)[\s,]+(?:i meant?|(?:nili|nime|na)maanisha)(?=\s*[.;!]\s+\S)/giu;
+
 /** What somebody asks for, without the greeting before it, the thanks behind it and the titles of those it names. */
 export function withoutPoliteness(words: string): string {
-  const plain = asOrdered(withoutHearsay(withoutGreeting(words.replace(DOES_FIRST, ''))))
+  const plain = asOrdered(withoutHearsay(withoutGreeting(words.replace(DOES_FIRST, '').replace(MEANT_BEFORE, ''))))
     .replace(ASKS_TO_BOOK, '')
     .replace(IF_POSSIBLE, '')
     .replace(THEN_TELL_ME, '')

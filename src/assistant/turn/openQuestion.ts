@@ -6,6 +6,7 @@ import { matchBareModulePhrase } from '../language/modulePhrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { readAnswer, readOpening } from '../reading/readAnswer';
+import { afterNo } from '../reading/replyWords';
 import { withoutPoliteness } from '../reading/withoutPoliteness';
 import type { Meaning } from '../requests/meanings';
 import { findAnswer } from '../requests/question-frame/findAnswer';
@@ -98,7 +99,13 @@ const BEGINS_WITH_SIDE = /^(?:ni\s+)?(?:kwenye|katika|kutoka|toka|kwenda|kwa|fro
 /** "Salio QIM", "balance ya operations": whoever says no more than that wants to know it, whatever is open. */
 export async function asksForBalance(turn: Turn): Promise<boolean> {
   const { words, session } = turn;
-  if (!hasClosableDraft(session) || BEGINS_WITH_SIDE.test(words) || !readRequest(words).says.has('balance'))
+  // "Hapana, petty cash Dar. Operations imebaki kidogo" changes the draft.
+  if (
+    !hasClosableDraft(session) ||
+    BEGINS_WITH_SIDE.test(words) ||
+    afterNo(words) ||
+    !readRequest(words).says.has('balance')
+  )
     return false;
   const { says, names, left, amounts } = await readMessage(turn);
   const isOnly = [...says].every((said) => OF_BALANCE.includes(said)) && left.length + amounts.length === 0;

@@ -7,8 +7,8 @@ import { openDrafts } from './draftSlots';
 import type { AssistantSession } from './session';
 import type { EndedDraft } from './turn';
 
-/** `cost` is what a truck owes: "bima ya T 790 DAW". */
-export type SpokenSort = 'account' | 'supplier' | 'owner' | 'truck' | 'invoice' | 'cost';
+/** `cost` is what a truck owes: "bima ya T 790 DAW"; `purpose` is what the money was for. */
+export type SpokenSort = 'account' | 'supplier' | 'owner' | 'truck' | 'invoice' | 'cost' | 'purpose';
 
 /** A record by the name under which an order finds it. */
 export interface Spoken {
@@ -25,6 +25,7 @@ const FIELDS: readonly (readonly [SpokenSort, readonly string[]])[] = [
   ['owner', ['ownerLabel']],
   ['truck', ['truckLabel']],
   ['invoice', ['invoiceNumber']],
+  ['purpose', ['notes', 'note', 'description']],
 ];
 
 /** "Benki ya Pwani · SALARY ACCOUNT" goes by its last part. */

@@ -200,7 +200,8 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     // "T 103 DQC na T 693 DPT za Abdallah Athumani"
     if (isOwner(piece)) return has('sharing') && before?.is === 'small' && known[at - 2]?.is === 'truck';
     // "HC-0319, jumla 1,950,000", "mabati na saruji, jumla 2,340,000"
-    if (piece.is === 'sharing' && piece.sharing === 'whole') return has('invoice') || !isOfTrucks;
+    if (piece.is === 'sharing' && piece.sharing === 'whole')
+      return has('invoice') || (!isOfTrucks && has('name') && next?.is === 'amount');
     // "Lipa ankara ya bima ya T 504 DWS", "gps invoice": that of its supplier.
     if (
       piece.is === 'topic' &&

@@ -1,5 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
+import { businessDay } from '@/core/time/businessTime';
+
 import { tellsFunds } from '../../reading/clausesLeftOut';
 import { leavesOutSum } from '../../reading/readReplyAmount';
 import type { Turn } from '../../turn/turn';
@@ -7,8 +9,10 @@ import { type Piece, piecesOf } from '../order-frame/pieces';
 import { readRecordNames } from '../order-frame/recordNames';
 import { withOwnerNamed } from '../personal/ownerOfTruck';
 import { clausesOf } from './clausesOf';
+import { isToday } from './replyInClauses';
 
-const DENIED = /(?<!\p{L})(?:sio|siyo|si|not|badala ya|instead of)\s+(?:(?:ya|wa|kwa|kutoka|from|to|the)\s+)*$/iu;
+const DENIED =
+  /(?<!\p{L})(?:sio|siyo|si|not|badala ya|instead of|usi(?:tumi|to|chuku)[ae])\s+(?:(?:ya|wa|kwa|kutoka|from|to|the)\s+)*$/iu;
 /** A name with more doubt than this may be a town, or an ordinary word. Whom a reply denies it names all the same. */
 const [IS_SURE, MAY_BE] = [0.5, 2];
 /** So many may share what is said of each. */
@@ -55,9 +59,14 @@ export async function unheardIn(words: string, change: Change, turn: Turn): Prom
   const records = await readRecordNames(turn).catch(() => []);
   const drafts = textOf(before) + textOf(now);
 
+  /** A draft without a day is of today. */
+  const isDayHeard = (day: string) =>
+    drafts.includes(day) || (day === businessDay() && !/\d{4}-\d\d-\d\d/.test(textOf(now)));
+
   function heard(piece: Piece, clause: string, sums: readonly number[]): boolean {
     const said = plain(clause.slice(piece.from, piece.to));
     if (textOf(now).includes(said)) return true;
+    if (piece.is === 'day') return isDayHeard(piece.day) || isToday(clause, piece);
     if (piece.is === 'amount') return isCounted(piece.value, sums, change);
     if (piece.is === 'truck' || piece.is === 'invoice') return drafts.includes(said);
     const ids = idsOf(piece, IS_SURE);

@@ -110,6 +110,13 @@ function repeatsName(reply: string, draft: JsonRecord): boolean {
   });
 }
 
+const STEM = 4;
+/** "Not tyres" is about the note "tyre guy". */
+function sharesWord(note: string, denied: string): boolean {
+  const stems = (text: string) => (text.toLowerCase().match(/\p{L}{4,}/gu) ?? []).map((word) => word.slice(0, STEM));
+  return note.toLowerCase().includes(denied.toLowerCase()) || stems(denied).some((stem) => stems(note).includes(stem));
+}
+
 /** May what nobody has called a note be one? Only where the summary has none yet. */
 export function mayBeNoted(remark: string, open: Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>): boolean {
   return asNote(remark, open) !== null || (noteOf(open.draft) === '' && NAMES_GOODS.test(remark));
@@ -133,7 +140,7 @@ export function asNote(
   const [, added] = IN_NOTE.exec(reply) ?? [];
   if (added) return `maelezo ${[before, purposeIn(added)].filter(Boolean).join(', ')}`;
   const { denied, meant } = readCorrection(reply.replace(LAUGHS, ''));
-  const isOther = denied !== '' && before.toLowerCase().includes(denied.toLowerCase());
+  const isOther = denied !== '' && sharesWord(before, denied);
   // "Hii ilikuwa jumatatu, na ni ya chuo sio shule" says more.
   if (isOther && /[,.;]\s/.test(meant)) return null;
   if (hasQuestionWord(isOther ? meant : withoutAsking(reply))) return null;
@@ -152,7 +159,9 @@ export function asNote(
   // "Mpasho? Namaanisha posho": the other words of the note stay.
   const other = purposeIn(meant);
   // "Ada ya chuo, sio shule" says the whole note again.
-  const isWhole = other.includes(' ') && before.toLowerCase().startsWith(other.toLowerCase().split(' ')[0] ?? '');
+  const isWhole =
+    !before.toLowerCase().includes(denied.toLowerCase()) ||
+    (other.includes(' ') && before.toLowerCase().startsWith(other.toLowerCase().split(' ')[0] ?? ''));
   const put = () => (isWhole ? other : before.replace(new RegExp(literally(denied), 'i'), () => other));
   const purpose = isOther ? put() : purposeIn(reply);
   const isClear = mayBePurpose(purpose) && !tellsStory(purpose) && readNamedAmounts(purpose).length === 0;

@@ -61,8 +61,13 @@ const BUT = /\b(?:ila|lakini|but)\b/i;
 const CANCELS_FIRST =
   /^\s*(?:futa|ghairi|acha|cancel|forget|scratch)\s+(?:(?:hiyo|hii|hilo|that|it|this)\s*)?(?:[,.;–—-]\s*|(?:and|na|badala yake)\s+)+(?=\D{0,20}\d)/iu;
 
+/** "It isn't for tyres, …" */
+const IT_IS_NOT =
+  /(?<!\p{L})(?:it|this|that)(?:\s+(?:is|was)\s+not|\s+(?:is|was)n['’]?t|['’]s\s+not)(?:\s+for)?(?=\s+\p{L})/iu;
+
 /** What a reply says to the open draft, without the yes or no before it. */
-export function restOf({ words }: Turn): string {
+export function restOf(turn: Turn): string {
+  const words = turn.words.replace(IT_IS_NOT, 'not');
   const anew = words.replace(CANCELS_FIRST, '').replace(/\s+(?:instead|badala yake)\W*$/i, '');
   if (CANCELS_FIRST.test(words) && changesAmount(anew)) return withoutChangeWord(anew);
   return withoutApproval(withoutReport((readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim()));

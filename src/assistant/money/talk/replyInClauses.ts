@@ -18,7 +18,7 @@ import { readOrderInPieces } from '../order-frame/readOrder';
 import type { Sort } from '../order-frame/recordNames';
 import { asTold, replyInPieces } from '../order-frame/replyInPieces';
 import type { ReadReply } from '../readReply';
-import { amountsIn, inShort } from '../shareOfAmount';
+import { amountsIn, inShort, numberCorrected } from '../shareOfAmount';
 import { clausesOf } from './clausesOf';
 import { asNote, isIntroduced } from './notedReply';
 import { keepsWrong, saysWrong } from './wrongFields';
@@ -29,7 +29,7 @@ const VALUES: readonly Piece['is'][] = [
 ];
 const FACTS: readonly Piece['is'][] = [...VALUES, 'condition', 'denial'];
 /** "Leo nina kazi nyingi" is about no day of money. */
-const isToday = (clause: string, { is, from }: Piece) =>
+export const isToday = (clause: string, { is, from }: Piece) =>
   is === 'day' &&
   /^(?:leo|today)\b/i.test(clause.slice(from)) &&
   /\b(?:(?:ni|tu)(?:me|li|na)|(?:i|we)(?:\s|['’]))/i.test(clause);
@@ -127,7 +127,10 @@ export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn)
   const clauses = clausesOf(words);
   // "Hapana, 53,000" only denies what was shown.
   const isNo = (clause: string) =>
-    !/^(?:hapana|no|nope|nah)$/i.test(clause) && readOpening(clause).says !== 'wait' && onlyEnds(clause);
+    !/^(?:hapana|no|nope|nah)$/i.test(clause) &&
+    !LEAVES_IT.test(clause) &&
+    readOpening(clause).says !== 'wait' &&
+    onlyEnds(clause);
   const isDone =
     !draft.invoiceId && clauses.some((clause) => IS_DONE.test(clause)) && clauses.some((clause) => ENDS.test(clause));
   if (!isDone && !clauses.some(isNo)) return false;
@@ -150,7 +153,11 @@ const ONLY_CHANGES =
   /^(?:samahani|sorry|pole|(?:ni|tu|u)(?:me|li)(?:geuza|changanya|kosea)|(?:i|u)?(?:badili\p{L}*|rekebish[ae])|change (?:it|that)|fix (?:it|that)|i (?:mixed|swapped) (?:it|them) up)\W*$/iu;
 
 /** "400k kwanza, 200k kesho": the rest is for another day. */
-const IS_LATER = /\d.*\s(?:kesho|baadaye|badae|(?:wiki|mwezi) (?:ijayo|ujao)|tomorrow|later|next (?:week|month))\W*$/iu;
+const IS_LATER =
+  /(?:\d|(?:other|second|nyingine|(?:ili|zili)(?:yo|zo)baki|rest|remaining|balance)(?!\p{L})).*\s(?:kesho|baadaye|badae|(?:wiki|mwezi) (?:ijayo|ujao)|tomorrow|later|next (?:week|month))\W*$/iu;
+
+const LEAVES_IT =
+  /^(?:u|tu)?si(?:i|zi|li|wa|ya)?(?:gus|tumi)\p{L}*(?:\s+(?:hapo|huko|hiyo|hizo|kabisa))*\W*$|^(?:don['’]?t|do not) (?:touch|use) (?:it|that|them)\W*$|^leave (?:it|that) alone\W*$/iu;
 
 const BARE_NUMBER = /^(?:(?:ni|ilikuwa|it['’]?s|it was)\s+)?(\d{1,2})$/i;
 
@@ -190,13 +197,21 @@ export async function replyInClauses<Draft extends JsonRecord>(
   const notes: string[] = [];
   const wrong: string[] = [];
   let merged = draft;
+  let before: readonly string[] = [];
+  let isLeftAlone = false;
   let saysNote = false;
-  /** Whom a clause before has just put out of the draft. */
+  /** What a clause before has just put out of the draft, or how much less it is: "yesterday was only the email". */
   async function speaksOfOther(clause: string, now: Draft): Promise<boolean> {
     if (isSameData(now, draft)) return false;
     const { pieces } = await piecesIn(clause, turn);
-    const isOut = (ids: readonly string[]) => holds(draft, ids) && !holds(now, ids);
-    return pieces.some((piece) => isOut(idsOf(piece))) && !/\d/.test(clause);
+    const facts = pieces.filter(({ is }) => FACTS.includes(is) || is === 'name');
+    const [shown, amount] = [draft, now].map((each) => Number(each.typedAmount ?? each.amount));
+    const isGone = (value: unknown) => Object.values(draft).includes(value) && !Object.values(now).includes(value);
+    const isOut = (piece: Piece) =>
+      (holds(draft, idsOf(piece)) && !holds(now, idsOf(piece))) ||
+      (piece.is === 'day' && isGone(piece.day)) ||
+      (piece.is === 'amount' && (isGone(piece.value) || piece.value === Math.abs(Number(shown) - Number(amount))));
+    return facts.length > 0 && facts.every((piece) => isOut(piece) || !VALUES.includes(piece.is)) && facts.some(isOut);
   }
   const noteIt = (note: string) => {
     merged = kind.merge(merged, { ...turn, words: note, text: note });
@@ -208,13 +223,17 @@ export async function replyInClauses<Draft extends JsonRecord>(
     // "Ni 15, tarehe kumi na tano" says the day twice.
     if (days.includes(Number(BARE_NUMBER.exec(typed)?.[1]))) continue;
     if (clauses.length > 1 && (REST_STAYS.test(typed) || ONLY_CHANGES.test(typed))) continue;
-    if (IS_LATER.test(typed) && merged.amount !== draft.amount) {
+    if (IS_LATER.test(typed) && !isSameData(merged, draft)) {
       left.push(asTold(typed));
       continue;
     }
     const [share, another] = amountsIn(typed, merged);
     // "3.5 please, and put yesterday's date on it"
-    const clause = (another ? null : share) ?? inShort(merged, typed) ?? typed;
+    const clause =
+      (another ? null : share) ??
+      numberCorrected(merged, typed) ??
+      inShort(merged, typed === each ? typed : `ni ${typed}`) ??
+      typed;
     const correction = readCorrection(clause);
     if (DENIES.test(clause) && !correction.denied) {
       const { pieces } = await piecesIn(clause.replace(DENIES, ''), turn);
@@ -224,6 +243,24 @@ export async function replyInClauses<Draft extends JsonRecord>(
       if (isOut) continue;
       if (ids.length === 0) return null;
       denied.push(...ids);
+      continue;
+    }
+    // "Ziwa ni ya mafuta, usiiguse": whom the clause before names is out.
+    if (LEAVES_IT.test(clause)) {
+      denied.push(...before);
+      isLeftAlone = true;
+      continue;
+    }
+    const whole = await piecesIn(clause, turn);
+    before = whole.pieces.flatMap(idsOf);
+    // "Ziwa ni ya mafuta" tells of the account, and not what this money is for.
+    const [subject] = whole.pieces;
+    const tellsOfName =
+      subject?.is === 'name' &&
+      /^\s+(?:ni|is|are)\s/i.test(whole.words.slice(subject.to)) &&
+      !whole.pieces.some(({ is }) => VALUES.includes(is));
+    if (clauses.length > 1 && tellsOfName && holds(draft, idsOf(subject))) {
+      left.push(asTold(clause));
       continue;
     }
     // "Nimekosea lori moja. Badala ya …"
@@ -277,6 +314,9 @@ export async function replyInClauses<Draft extends JsonRecord>(
       } else left.push(asTold(text));
     }
   }
+  // Whom else it shall be has to be said: no other way to read the reply may find somebody in it.
+  if (isLeftAlone && holds(merged, denied))
+    return { merged: draft, turn, left: [], isTaken: false, isMissed: true, ways: [] };
   // "Sio Kibaha" has to say who it is.
   const isLeft = wrong.some((clause) => keepsWrong(clause, draft, merged));
   if (holds(merged, denied) || isSameData(merged, draft) || isLeft) return null;
