@@ -433,6 +433,7 @@ test.each([
     'alitumia kwa nini',
     'Personal expenses — Agnes Maro · mwezi huu: ',
   ],
+  ['salio la Gurudumu', 'diesel oct', 'Gharama za Diesel — October '],
   ['dola zote bank', 'account no ya ile ya qim', 'Salio la benki — QIM TRANSPORT '],
   ['Diesel mwezi huu', 'kwa gari T 810 DVD peke yake', 'Gharama za Diesel — T 810 DVD · mwezi huu: '],
   ['gari za Mariam Shayo ni ngapi', 'ziko wapi', 'Safari zilizo wazi — Mariam Shayo: '],

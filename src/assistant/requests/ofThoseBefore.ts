@@ -504,12 +504,15 @@ function repeats(said: Meaning, { saidBefore, subject }: FollowUp): boolean {
   return subject.length > 1 && PAYING.includes(said) && wasPaid;
 }
 
+const TOLD_OF_EACH: readonly Meaning[] = ['profit', 'loss', 'income', 'invoices', 'received'];
+
 /** "How much is left?", "mafuta ngapi?" of whoever was just named, where there is such an answer. */
 export const ofThatOne: Step = (talk) => {
   const { read, before, was, asked, subject, saidBefore, isNamed } = talk;
   if (!isOfParty(before) || isNamed || subject.length === 0 || asksAnybody(talk)) return undefined;
-  // "Faida sept" below somebody's trucks
-  const isDated = read.periods.length > 0 && read.words.trim().split(/\s+/).length > 2;
+  // "Faida sept" below somebody's trucks, but "diesel sept" may be everybody's.
+  const isOfTheirs = read.words.trim().split(/\s+/).length <= 2 && subject.every((said) => TOLD_OF_EACH.includes(said));
+  const isDated = read.periods.length > 0 && !isOfTheirs;
   if (!isBrief(read) || isDated) return undefined;
   if (subject.some((said) => [...SENDS, ...NAMES_KIND].includes(said))) return undefined;
   // "Wamelipa ngapi?" after the invoices of a month, "na invoice?" after its costs
