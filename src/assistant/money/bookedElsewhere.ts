@@ -17,6 +17,15 @@ const PUTS_IN = /\b\p{L}*(?:wek|ingi|deposit|rudishwa|rejeshwa|rudi\b)\p{L}*/iu;
 const TRUCK =
   /\bt\s?\d{3}\b|\b(?:gari|magari|lori|malori|trucks?|trela|trailers?)\b|\b(?:safari|trip)\s+(?:(?:ya|no|namba|number)\.?\s+)?\d{3,}/i;
 
+const TAKES_OUT = new RegExp(`^${verbForms('to-, withdraw')}\\s`, 'i');
+/** "Toa 5m operations, deposit ya kiwanja" says what it is for. */
+const DEPOSIT_FOR = /[,;]\s+deposit\s+(?:[yz]a|for|on)\s/i;
+
+function putsIn(words: string, account: string): boolean {
+  const [order = '', purpose = ''] = words.split(DEPOSIT_FOR);
+  return PUTS_IN.test(TAKES_OUT.test(order) && order.includes(account) ? `${order} ${purpose}` : words);
+}
+
 /** The account that salaries are paid from pays for other things, too. */
 const SALARY_ACCOUNT = /\b(?:akaunti|account)\s+ya\s+mishahara\b|\bsalary account\b/gi;
 
@@ -44,7 +53,7 @@ function ofAccounts(words: string, parties: readonly Party[]): Elsewhere | null 
   if (!account || another || !parties.every(isAccount)) return null;
   if (other) return 'cash-transfers';
   // "Mteja amelipa 500000 NMB" pays an invoice.
-  const comesIn = account.side === 'to' || (PUTS_IN.test(words) && account.side !== 'from');
+  const comesIn = account.side === 'to' || (putsIn(words, account.name) && account.side !== 'from');
   return comesIn && !PAYS.test(words) && !spendsFromTill(words) ? 'cash-deposits' : null;
 }
 

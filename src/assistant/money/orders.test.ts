@@ -69,6 +69,8 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['ongeza salio puma 400000', 'supplier-balances PUMA 400,000'],
   ['tuma laki tano kutoka Gurudumu kwenda Mkuki Chalinze', 'balance-transfers Gurudumu Chalinze 500,000'],
   ['nataka kuhamisha 500000 kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 500,000'],
+  ['toa 5m nmb, deposit ya kiwanja cha yard', 'cash-withdraw NMB 5,000,000 "deposit ya kiwanja cha yard"'],
+  ['toa 1.1m nmb, vifaa vya IT', 'cash-withdraw NMB 1,100,000 "vifaa vya IT"'],
   ['lipa Agnes Maro 50000', 'personal-expenses Agnes Maro 50,000 QIM'],
   ['revenue Agnes Maro 500000', 'personal-revenues Agnes Maro 500,000 QIM'],
   ['mteja amelipa HL-0382 laki tano nmb', 'transactions 500,000 NMB'],
@@ -663,6 +665,11 @@ test.each([
     'matumizi binafsi ya Pendo Tarimo 400k hospitali',
     'sasa na Salum Macha 150,000 hivyo hivyo binafsi, yeye ni msiba',
     'personal-expenses Salum Macha 150,000 QIM "yeye ni msiba"',
+  ],
+  [
+    'personal expense Pendo Tarimo hospital 300k',
+    'Pendo Mbilinyi naye hivyo hivyo, 280k',
+    'personal-expenses Pendo Mbilinyi 280,000 QIM "hospital"',
   ],
   [
     'matumizi binafsi ya Pendo Tarimo 400k hospitali nmb',

@@ -555,6 +555,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['lipa weighbridge 764 DHM 30k / hapana, ya 103 DQC', 'Truck: T 103 DQC | Malipo: TZS 30,000'],
   ['weka 2m Gurudumu toka fuel float / hapana, tutatumia operations', 'HARBO LOGISTICS operations'],
   ['lipa service ya 793 DJN / ndio / asante. na ya 919 DBP', 'Truck: T 919 DBP'],
+  // What is dictated is kept whole, and what is added joins it
+  ['toa 95,000 petty cash dar, viza / add note madereva watatu Zambia', 'Maelezo: viza, madereva watatu Zambia'],
+  ['ulinzi gps 50k T 113 DPH / jina liwe GPS tracking October', 'Jina: GPS tracking October'],
+  ['hamisha 700k Rusumo kwenda Mpaka Clearing / yes but date it 18th', 'Tarehe: 2026-10-18'],
   // The word for the currency chooses among a company's accounts
   ['Baobab wamelipa HL-0362 na HL-0349, weka kwenye operations dollars', 'HL-0362 | HARBO LOGISTICS dollars'],
 ];

@@ -257,6 +257,10 @@ export function sharedBy(plates: readonly string[]): Partial<MonthlyExpenseDraft
   return { ...nobody, ...anew, target: 'registration_name', sharedPlates: plates };
 }
 
+/** "Jina liwe GPS tracking October": the month is a part of it. */
+const ONLY_NAMES =
+  /^(?:expense name|jina(?: la (?:gharama|expense))?|name it|call it|name)\s(?!.*\b(?:mwezi|month|supplier|tarehe|date)\b)[^\d,;]+$/i;
+
 /** Else a plate beside a shared cost may as well be one to leave out. */
 const NAMES_TRUCK = /^(?:sasa\s+)?(?:iwe\s+|ni\s+|kwa\s+)*(?:truck|lori|gari)\b/i;
 
@@ -288,7 +292,8 @@ function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpe
   const isName = draftMissingField(draft) === 'expense_name' && plates.length === 0 && named.truck === '';
   const other = isName ? tidy(words) : [bare, named.truck, tail].find((part) => part && part !== company);
   // Once it has a name, only "expense name …" gives another one.
-  const name = named.name || (mode !== 'edit' && (!expenseName || opening) ? other : '');
+  const dictated = ONLY_NAMES.test(words) ? partsOf(words).named.name : '';
+  const name = dictated || named.name || (mode !== 'edit' && (!expenseName || opening) ? other : '');
   return {
     ...(mode === 'create' && target && { target }),
     ...(isShared && sharedBy(plates)),

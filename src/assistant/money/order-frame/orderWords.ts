@@ -127,6 +127,8 @@ const WORDS = [
   ['(?<=(?:kutoka|from) )(?:hapo|huko|there)', { is: 'plain' }],
   ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],
   ['credit notes?', { is: 'plain' }],
+  // "Toa 5m operations, deposit ya kiwanja"
+  ['(?<=^(?:toa|withdraw) .*[,;] )deposit(?= (?:[yz]a|for|on) )', { is: 'plain' }],
   ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
   ['(?:need|want|nahitaji|nataka) (?:some )?(?:cash|money|hela|pesa)', { is: 'verb', sense: 'take' }],
   // "Ankara ya umeme" is what is paid, and none that the company has written.

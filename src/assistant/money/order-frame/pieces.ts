@@ -12,6 +12,10 @@ import { besideOthers } from './besideOthers';
 import { isOrderWord, type OrderWord, orderWordAt } from './orderWords';
 import { type Named, type NamedRecord, namePlacesOf, type Sort, withCurrencyBehind } from './recordNames';
 
+/** "Vifaa vya IT" */
+const isAbbreviation = (word: string, before: string) =>
+  /^\p{Lu}{2,4}$/u.test(word) && /(?<!\p{L})(?:[ywlz]a|cha|vya|for|of)\s+$/u.test(before);
+
 interface Place {
   readonly from: number;
   readonly to: number;
@@ -171,7 +175,8 @@ export function piecesOf(
     const to = from + text.length;
     if (from < end || !isApart({ from, to }, whole)) continue;
     const next = Math.min(...whole.flatMap((place) => (place.from > from ? place.from : [])), words.length);
-    const known = orderWordAt(words.slice(0, next), from);
+    const said = orderWordAt(words.slice(0, next), from);
+    const known = said?.meaning.is === 'small' && isAbbreviation(text, words.slice(0, from)) ? null : said;
     const place = { from, to: known?.to ?? to };
     const isOurs = WE_PAY.test(text) && isPaidBy('account', from);
     if (isEarned(text) && isBetweenSuppliers(from)) {

@@ -48,6 +48,10 @@ const withoutAsking = (reply: string) => reply.replace(ASKS_TO_NOTE, '').replace
 const IN_NOTE =
   /^(?:(?:ni|it['’]?s|it is)\s+)?(\S.*?)[\s,.;]+(?:(?:na|and)\s+)?(?:i?wek[ae]|i?andik[ae]|put|add|write)\s+(?:(?:that|it|this|hiyo|hilo)\s+)?(?:in|on|to|kwenye|katika)\s+(?:the\s+)?(?:notes?|maelezo|description)(?:\s+(?:too|also|as well|pia))?\W*$/i;
 
+/** "Add note three drivers": it joins the one that is there. */
+const ADDS_NOTE =
+  /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:add|ongeze?a)\s+(?:(?:a|to|the|kwenye)\s+)*(?:notes?|maelezo|description)(?!\p{L})/iu;
+
 /** "Sababu ibadilishe: matairi ya pikipiki", "the reason is tea for guests" */
 const REASON_IS =
   /^(?:badili\p{L}*\s+)?(?:the\s+)?(?:sababu|lengo|kusudi|reason|purpose)(?:\s+yake)?(?:\s+i?badil\p{L}+|\s+(?:is|ni|sio|siyo|si)\s+(?:wrong|makosa|sahihi|hiyo))?(?:\s*[:,–-]\s*|\s+(?:ni|iwe|is|it was|ilikuwa|should be|to)\s+|(?<=[,:]\s*)(?:ni|iwe|it was|it['’]?s|ilikuwa)\s+)+(?:[yz]a\s+|for\s+)?(?!(?:wrong|not|sio|siyo|makosa)(?!\p{L}))(?=\p{L}{3})/iu;
@@ -132,11 +136,13 @@ export function asNote(
   names?: PartyNames,
 ): string | null {
   const [, quoted] = QUOTED.exec(reply) ?? [];
-  if (!isWaiting || readNote(reply).note !== null) return null;
+  if (!isWaiting) return null;
+  const before = noteOf(draft);
+  const { note } = readNote(reply);
+  if (note !== null) return before && ADDS_NOTE.test(reply) ? `maelezo ${before}, ${note}` : null;
   if (repeatsName(reply, draft)) return null;
   if (quoted) return `maelezo ${quoted}`;
   if (REASON_IS.test(reply)) return `maelezo ${purposeIn(reply.replace(REASON_IS, ''))}`;
-  const before = noteOf(draft);
   const [, added] = IN_NOTE.exec(reply) ?? [];
   if (added) return `maelezo ${[before, purposeIn(added)].filter(Boolean).join(', ')}`;
   const { denied, meant } = readCorrection(reply.replace(LAUGHS, ''));
