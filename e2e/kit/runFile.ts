@@ -63,8 +63,11 @@ async function photograph(seat: Seat, title: string): Promise<string[]> {
   return Promise.all(
     seat.pages.map(async (page, index) => {
       const path = join(FAILURES, `${title.replace(/[^\w -]/g, '')}${index ? ` ${index + 1}` : ''}.png`);
-      await page.screenshot({ path }).catch(() => {});
-      return `    ${path}`;
+      // A page that hangs has no picture either, which tells as much.
+      return page.screenshot({ path }).then(
+        () => `    ${path}`,
+        (error: unknown) => `    No picture of the page: ${error}`,
+      );
     }),
   );
 }
