@@ -13,6 +13,7 @@ import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from './books';
 import { buildBulkReviewPlan, countIssuesByStatus, repeatedLines, rowsAt } from './bulkReview';
 import { suppliersOf, truckOf } from './importTexts';
 import type { ExpenseImportRow, ExpenseImportSession, ImportReply, KeepImport, LinePayer } from './importTypes';
+import { isUnknownFunds } from './linePayer';
 import { postMonthlyRow } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { routeById, routeDateRangeLabel } from './routeResolution';
@@ -49,8 +50,9 @@ function assertExpenseRouteInDateRange(
 }
 
 /** As the form of an expense records its payment. Funds are those with its supplier. */
-function paymentOf({ id, isCash, isFunds }: LinePayer, payDate: string, supplierId = '') {
-  if (isFunds && !supplierId) return {};
+function paymentOf(payer: LinePayer, payDate: string, supplierId = '') {
+  const { id, isCash, isFunds } = payer;
+  if (isUnknownFunds(payer, supplierId)) return {};
   return expensePaymentPayload({
     intent: 'record_payment',
     funding: isFunds ? 'supplier_available_funds' : isCash ? 'cash' : 'bank',

@@ -13,7 +13,7 @@ import {
   isRowAlreadyPosted,
   writtenCurrency,
 } from './importTypes';
-import { isCashAlone } from './linePayer';
+import { isCashAlone, isUnknownFunds } from './linePayer';
 import { officeText } from './officeCosts';
 import { plateOfLine, tripUnderWay } from './routeResolution';
 import { anotherCost } from './rowEdits';
@@ -196,7 +196,7 @@ function supplierLines(ready: readonly ExpenseImportRow[]): readonly string[] {
 function payerLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   const sums = new Map<string, { count: number; sum: number }>();
   for (const { paidBy, file, supplierId, supplierLabel } of ready) {
-    if (!paidBy || (paidBy.isFunds && !supplierId)) continue;
+    if (!paidBy || isUnknownFunds(paidBy, supplierId)) continue;
     const label = paidBy.isFunds ? `${paidBy.label} kwa ${supplierLabel}` : paidBy.label;
     const { count, sum } = sums.get(label) ?? { count: 0, sum: 0 };
     sums.set(label, { count: count + 1, sum: sum + file.total });
@@ -220,7 +220,10 @@ function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly
 }
 
 function unknownFunds({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
-  const at = ready.find((position) => rows[position]?.paidBy?.isFunds && !rows[position].supplierId);
+  const at = ready.find((position) => {
+    const { paidBy, supplierId } = rows[position] ?? {};
+    return paidBy && isUnknownFunds(paidBy, supplierId);
+  });
   return at === undefined
     ? []
     : [`⚠ Salio letu kwa supplier gani? Sema "mstari ${at + 1} supplier …", la sivyo inabaki deni.`];

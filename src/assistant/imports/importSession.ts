@@ -264,6 +264,9 @@ export async function buildExpenseImportSession(
     // "Mizani" beside "Toll" says who was paid, and not for what.
     const isOnlySeller = ofWords.supplierId !== undefined && beside === line.description;
     const description = isOnlySeller ? line.expenseTypeName : line.description;
+    // "Kwenye salio lao pale Kibaha" on a receipt of Nuru
+    const ofFunds = paidBy?.isFunds ? supplierOnPaper(suppliers, words).supplierId : undefined;
+    const isOfOther = ofFunds !== undefined && ofFunds !== own.supplierId;
     const row: ExpenseImportRow = {
       file: {
         ...{ ...line, description, driverHint },
@@ -277,7 +280,7 @@ export async function buildExpenseImportSession(
       expenseTypeId: fieldText(type?.id) || undefined,
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
       order: plateOfLine(line) ? undefined : orderOf(line),
-      ...(paidBy && { paidBy }),
+      ...(paidBy && { paidBy: isOfOther ? { ...paidBy, isOfOther } : paidBy }),
       ...(line.truckChoices && { possibleTrucks: line.truckChoices }),
       ...(trucks.length > 0 && !isTruck(plateOfLine(line)) && { unknownPlate: plateOfLine(line) }),
       ...(!line.truckChoices && !plateOfLine(line) && trucksInHead(letterhead, trucks)),

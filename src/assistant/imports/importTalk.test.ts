@@ -403,6 +403,8 @@ test('a receipt that is booked as something else leaves nothing open', async () 
 
 test.each([
   ['TSH 20,000', ', ilikuwa ya dereva. wanatoa kwenye deposit yetu pale QIM', 'supplier_available_funds', 20_000],
+  // The funds of somebody else pay nothing here.
+  ['TSH 20,000', '. wanatoa kwenye deposit yetu pale Gurudumu Tyres', undefined, 20_000],
   ['ZMW 400', '. tunahesabu 112 kwa kwacha moja, petty cash ya Tunduma', 'cash', 44_800],
   ['ZMW 400', '. kwacha moja tumebadili 102, petty cash ya Tunduma', 'cash', 40_800],
 ])('what is said after a receipt of %s counts as if it stood beside it: "%s"', async (amount, said, way, total) => {
@@ -412,7 +414,8 @@ test.each([
   await talk.handsOver(['toll.jpg'], 'toll, supplier QIM', 'expense');
   await talk.says(`ni ya ${trip?.truck_registration_number}${said}`);
   await talk.says('ndio');
-  expect(talk.side.bookings.at(-1)?.body).toMatchObject({ total_amount: total, funding_method: way });
+  const { total_amount, funding_method } = Object(talk.side.bookings.at(-1)?.body);
+  expect([total_amount, funding_method]).toEqual([total, way]);
 });
 
 test.each([

@@ -63,6 +63,8 @@ export type LinePayer = {
   readonly label: string;
   readonly isCash: boolean;
   readonly isFunds?: true;
+  /** Somebody has named the funds with another supplier than the line's. */
+  readonly isOfOther?: boolean;
 };
 
 /** With the words by which texts may name it. */

@@ -67,6 +67,10 @@ const FROM_FUNDS = new RegExp(
 const DENIES =
   /\b(?:si|sio|siyo|not|never|without|bila|ha\p{L}*ja\p{L}+|(?:u|i|wa|tu|m|zi)si\p{L}+e|ikiwa|if)\s(?:[^,;.]*\s)?$|n't\s[^,;.]*$/iu;
 
+/** Nobody knows whose funds have paid: the line stays owed, and its user is asked. */
+export const isUnknownFunds = ({ isFunds, isOfOther }: LinePayer, supplierId?: string) =>
+  isFunds === true && (isOfOther === true || !supplierId);
+
 function fundsIn(text: string): readonly PayerPlace[] {
   return [...text.matchAll(FROM_FUNDS)].flatMap(({ 0: said, index: from }) =>
     DENIES.test(text.slice(0, from)) ? [] : { payer: FUNDS, from, to: from + said.length },
