@@ -6,13 +6,16 @@ import { currentDialog, type OpenDialog, subscribeDialogs } from '@/platform/dia
 import { showSystemDialog } from '@/platform/systemDialog';
 
 import { DialogWindow } from './DialogWindow';
+import { openedWindows, subscribeOpenedWindows } from './openedWindows';
 
 /** Draws the dialogs that wait in the queue, one after another. Mounted once, at the root. */
 export function DialogHost() {
   const dialog = useSyncExternalStore(subscribeDialogs, currentDialog, currentDialog);
+  const windows = useSyncExternalStore(subscribeOpenedWindows, openedWindows, openedWindows);
   if (!dialog) return null;
   const Dialog = deviceInfo().os === 'ios' ? SystemDialog : DialogWindow;
-  return <Dialog key={dialog.id} dialog={dialog} />;
+  // Drawn anew above a window that opens after it, or nobody would see it, nor any that waits behind it.
+  return <Dialog key={`${dialog.id} ${windows}`} dialog={dialog} />;
 }
 
 const shown = new WeakSet<OpenDialog>();

@@ -25,6 +25,7 @@ export function DialogWindow({ dialog }: { readonly dialog: OpenDialog }) {
 
   return (
     <OverlayWindow
+      isDialog
       aria-label={message ? `${title}. ${message}` : title}
       onShow={() => firstFocus.current?.focus()}
       onRequestClose={answerCancel}

@@ -2,8 +2,10 @@ import { act, render, screen } from '@testing-library/react';
 import { type PropsWithChildren, useState } from 'react';
 import { View } from 'react-native';
 
+import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
+import { DialogHost } from './DialogHost';
 import { OpenPanel } from './OpenPanel';
 import { OverlayWindow } from './OverlayWindow';
 
@@ -68,4 +70,18 @@ it('a window that comes by itself gives the focus back to the field that a butto
   await act(async () => rerender(withWindow(true)));
   await act(async () => rerender(withWindow(false)));
   expect(document.activeElement?.getAttribute('aria-label')).toBe('Search');
+});
+
+it('a dialog lies above a window that opens after it', async () => {
+  render(
+    <>
+      <Page part={OverlayWindow} hidesOpener={false} />
+      <DialogHost />
+    </>,
+  );
+  const opener = screen.getByRole('button', { name: 'Open' });
+  await act(async () => void showAlert('Overdue'));
+  await act(async () => opener.click());
+  expect(document.body.textContent).toMatch(/Close.*Overdue/);
+  await press('OK');
 });

@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { Modal, type ModalProps } from 'react-native';
 
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
@@ -5,6 +6,7 @@ import { useFocusReturn } from '@/platform/focusReturn';
 import { modalAnimation, WindowEntrance } from '@/platform/WindowEntrance';
 import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
 
+import { tellWindowOpened } from './openedWindows';
 import { closeLatestLayer, useBackToClose } from './useBackToClose';
 
 /** Darkens the page behind what lies over it. */
@@ -13,12 +15,23 @@ export const SHADE = 'rgba(7, 14, 26, 0.55)';
 interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onRequestClose'> {
   /** For the back button, of the system and of the browser, and for Escape. */
   onRequestClose?(): void;
+  /** Stays above the windows that open after it. */
+  readonly isDialog?: boolean;
 }
 
 /** A window over the whole screen, the phone's own bars included. It brings nothing but its content. */
-export function OverlayWindow({ onRequestClose, animationType, children, ...props }: OverlayWindowProps) {
+export function OverlayWindow({
+  onRequestClose,
+  animationType,
+  isDialog = false,
+  children,
+  ...props
+}: OverlayWindowProps) {
   useBackToClose(() => onRequestClose?.());
   useFocusReturn();
+  useEffect(() => {
+    if (!isDialog) tellWindowOpened();
+  }, [isDialog]);
   return (
     <ScrollingHeadContext value={null}>
       <Modal

@@ -1,0 +1,16 @@
+import { createListeners } from '@/platform/listeners';
+
+let count = 0;
+const listeners = createListeners();
+
+export function tellWindowOpened(): void {
+  count += 1;
+  listeners.tell();
+}
+
+/** How many windows have opened so far. */
+export function openedWindows(): number {
+  return count;
+}
+
+export const subscribeOpenedWindows = listeners.add;
