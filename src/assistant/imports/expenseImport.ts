@@ -7,6 +7,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { moneyRefusal } from '../money/moneyRights';
 import { supplierTopup } from '../money/topup/supplierTopup';
 import { readAnswer } from '../reading/readAnswer';
+import { saysFunds } from '../reading/supplierFunds';
 import { tellsOwnPayment, withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
 import { openDrafts } from '../turn/draftSlots';
@@ -83,6 +84,7 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (takesUp(turn.words, open) || saidOfFile(turn.words, open) || saidOfReceipt(turn.words, open)) return true;
   if (words === '' || isConfirm(words) || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words)
     return true;
+  if (open.awaitingBulkConfirm && saysFunds(turn.words)) return true;
   if (!beginsWithCommand(turn.words) && unclearOrder(turn.words, open)) return true;
   if (open.awaitingBulkConfirm && asksForSum(words)) return true;
   if (rateFor(turn.words, open) !== null) return true;

@@ -1,3 +1,4 @@
+import { withOwnFunds } from './fundsSaid';
 import type { ExpenseImportSession } from './importTypes';
 import { commandIn, ordersIn, unclearOrder } from './lineCommand';
 import { payerSaid, payersOf } from './linePayer';
@@ -150,6 +151,20 @@ test.each([
   ['haijakatwa kwenye advance yetu', {}, undefined],
 ] as const)('"%s" says of %j that it was paid by %s', (words, line, payer) => {
   expect(payerSaid(words, line, payersOf(tills))?.label).toBe(payer);
+});
+
+test.each([
+  ['toa kwenye balance ya Kibaha Tyre', 'kutoka salio letu'],
+  ['trip 1051, Kibaha balance', 'trip 1051, kutoka salio letu'],
+  ['balance yao ya dola', 'kutoka salio letu'],
+  // Another one's, that of a till, a question, and a file to hand out
+  ['kwenye balance ya Nuru', null],
+  ['balance ya Tunduma', null],
+  ['salio la Kibaha ni ngapi', null],
+  ['toa salio la Kibaha Tyre', null],
+])('below a paper of a supplier, "%s" means the funds there: %s', (words, said) => {
+  const rows = open.rows.map((row) => ({ ...row, supplierId: '1', supplierLabel: 'Kibaha Tyre Centre Tunduma' }));
+  expect(withOwnFunds(words, { ...open, rows, payers: payersOf(tills) })).toBe(said ?? words);
 });
 
 test('of a file with several months, "za Oktoba tu" leaves out the others', () => {

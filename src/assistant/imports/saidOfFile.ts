@@ -6,6 +6,7 @@ import { readOpening } from '../reading/readAnswer';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { rateFor } from './dollarLines';
+import { withOwnFunds } from './fundsSaid';
 import type { ExpenseImportSession } from './importTypes';
 import { readSupplierCommand } from './importWords';
 import { commandIn, isLineOrder, ordersIn } from './lineCommand';
@@ -105,7 +106,8 @@ function daySaid(words: string, { rows }: ExpenseImportSession): readonly string
  * The orders in what a message says of all of the file: that it shall be booked, or what has paid it. Beside that it may
  * speak of single lines, or give a reason. None where it only says what the file is, null where it says something else.
  */
-export function saidOfFile(words: string, open: ExpenseImportSession): readonly string[] | null {
+export function saidOfFile(typed: string, open: ExpenseImportSession): readonly string[] | null {
+  const words = withOwnFunds(typed, open);
   // "Post" may mean the one line that is shown, and "zote mbili" the lines that are asked about.
   if (!/\s/.test(words.trim()) || OF_ONE_LINE.test(words) || (open.heldEdit ?? open.heldWords)) return null;
   const hasCash = open.rows.some(({ supplierLabel = '' }) => isCashAlone(supplierLabel));

@@ -10,6 +10,7 @@ import { platesIn } from '../reading/readReplyPlate';
 import { matters } from '../uploads/eachClause';
 import { isInDoubt } from './books';
 import { inShillings, rateFor } from './dollarLines';
+import { withOwnFunds } from './fundsSaid';
 import { buildExpenseImportSession } from './importSession';
 import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { readSupplierCommand } from './importWords';
@@ -32,7 +33,8 @@ interface SaidOfReceipt {
 const AND_PAID = /\s+(?:na|and)\s+(?=(?:i|zi|ya|tu|ni)(?:me|li)\p{L}{3}|(?:was |were |is )?paid\b)/giu;
 
 /** Of a receipt, its truck, who has paid it and what it is worth may also be told afterwards; null where nothing is. */
-export function saidOfReceipt(words: string, open: ExpenseImportSession): SaidOfReceipt | null {
+export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfReceipt | null {
+  const words = withOwnFunds(said, open);
   const [row, another] = open.rows;
   // "Monthly expense hii" is about the paper.
   const isOther = hasQuestionWord(words) || (beginsWithCommand(words) && !NOT_OF_TRIP.test(words));
@@ -65,9 +67,17 @@ function withoutTruck(words: string, { rows }: ExpenseImportSession): string {
   return number ? words.replace(new RegExp(`\\b(?:T\\s?)?${number}(?:\\s?${letters})?\\b`, 'i'), '') : words;
 }
 
+/** "Trip 1051", where it is of that one. */
+function withoutTrip(words: string, { rows }: ExpenseImportSession): string {
+  const isOwn = (number: string) => ` ${rows[0]?.routeDetail} `.includes(` ${number} `);
+  return words.replace(/\b(?:trip|safari|route)\s+(?:(?:ya|no|namba)\s+)?([\d-]+)/gi, (trip, number) =>
+    isOwn(number) ? '' : trip,
+  );
+}
+
 /** "Tairi 2", where they are two. */
 function saysSame(words: string, open: ExpenseImportSession): boolean {
-  const clause = withoutTruck(words, open);
+  const clause = withoutTrip(withoutTruck(words, open), open);
   const figures = open.rows.flatMap(({ file }) => [file.qty, file.unitPrice, file.total]);
   const isKnown = (figure: string) => figures.includes(Number(figure.replaceAll(',', '')));
   const said = amountsInDigits(clause).replace(/\d[\d,]*/g, (figure) => (isKnown(figure) ? '' : figure));
@@ -90,7 +100,8 @@ export async function withSaidOfReceipt(
     truckHint: formatSystemTruckPlate(plate) || row.file.truckHint,
   };
   const read = await buildExpenseImportSession(token, open.fileName, [file], { words });
-  const [rate] = known.flatMap((clause) => rateFor(clause, read) ?? []);
-  const rows = read.rows.map((now) => ({ ...now, paidBy: now.paidBy ?? row.paidBy }));
+  const { dollars } = file.total === row.file.total ? row : {};
+  const rows = read.rows.map((now) => ({ ...now, paidBy: now.paidBy ?? row.paidBy, ...(dollars && { dollars }) }));
+  const [rate] = known.flatMap((clause) => rateFor(clause, { ...read, rows }) ?? []);
   return rate ? inShillings({ ...read, rows }, rate) : { ...read, rows };
 }

@@ -13,7 +13,7 @@ import { readShillings } from '../../reading/readReplyAmount';
 import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { partsReader } from '../../reading/replyParts';
-import { withoutCostName } from '../../reading/standingCosts';
+import { costCalledIn, isCostNamed, withoutCostName } from '../../reading/standingCosts';
 import { asksForWhole, wholeIn } from '../../reading/wholeBalance';
 import { readStoredDraft } from '../storedDraft';
 import { chosenNearPlate, type TruckChoice, typedTruck } from '../trucks';
@@ -202,12 +202,16 @@ export function mergeMonthlyExpenseFromText(
   }
   const [plate] = platesIn(rest);
   const { expense } = draft;
+  // "Sio hiyo, ni ya parking"
+  const called = expense ? costCalledIn(rest) : '';
+  const other = called && !isCostNamed(expense?.name ?? '', called) ? called : '';
   const isOfOther =
+    other !== '' ||
     (plate && normTruckPlate(plate) !== normTruckPlate(expense?.plate ?? '')) ||
     (month !== null && !date && month !== expense?.month);
   if (draft.mode === 'pay' && expense && isOfOther) {
     // "Nilimaanisha T 103 DNG", "ya mwezi wa tisa": the same cost of another truck or month.
-    const expenseSearchQuery = `${expense.name} ${plate ?? expense.plate} month ${month ?? expense.month}`;
+    const expenseSearchQuery = `${other || expense.name} ${plate ?? expense.plate} month ${month ?? expense.month}`;
     // All of one is another sum than all of the other.
     const amount = draft.amount === expense.unpaid ? undefined : draft.amount;
     return { ...draft, expense: undefined, amount, expenseSearchQuery };

@@ -9,6 +9,7 @@ import { readNote } from '../../reading/readNote';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { isCostCalled, isCostNamed } from '../../reading/standingCosts';
+import { fundsNamed } from '../../reading/supplierFunds';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
@@ -156,8 +157,9 @@ const kind: MoneyKind<Draft> = {
   besides: besidesMonthAndTrucks,
   adjusts: (_, words) => changesTrucks(words) || isOnlySharing(words),
   own: ownReply,
-  async resolve(draft, turn) {
+  async resolve(started, turn) {
     const token = turn.options.token ?? '';
+    const draft = await asPaymentOfOwed(started, turn);
     const looksUp = draft.mode !== 'create' && !isShared(draft);
     const found = looksUp ? await resolveExpenseForMutate(draft, turn) : null;
     if (found && (found.errors.length > 0 || !found.draft.expense)) return found;
@@ -196,7 +198,11 @@ const kind: MoneyKind<Draft> = {
 async function ownReply(draft: Draft, turn: Turn) {
   if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
-  const account = draft.mode === 'pay' ? await onlyAccountIn(turn) : '';
+  const { mode, expense } = draft;
+  if (mode === 'pay' && expense && fundsNamed(turn.words, expense.supplier)) {
+    return { draft: { ...draft, accountLabel: undefined, accountId: undefined } };
+  }
+  const account = mode === 'pay' ? await onlyAccountIn(turn) : '';
   if (account) return { draft: { ...draft, accountLabel: account, accountId: undefined } };
   if (draft.mode === 'create' && SEVERAL_MONTHS.test(readNote(turn.words).rest))
     return { draft, note: oneMonth(draft) };
@@ -329,14 +335,39 @@ async function withSharingOfBooks(at: Resolved<Draft>, turn: Turn): Promise<Reso
   return only && !another ? { ...at, draft: { ...at.draft, sharing: only[0] } } : at;
 }
 
-/** Its supplier's funds pay such a cost, whichever account was named. */
-const notFromAccount = (account: string) =>
-  `⚠️ Malipo haya hayatoki ${account}: gharama hii inakatwa kwenye salio la supplier wake.`;
+/** Only its supplier's funds pay such a cost: money of another account has to come there first. */
+function askForFunds(at: Resolved<Draft>, account: string): Resolved<Draft> {
+  const { expense, amount = 0, date } = at.draft;
+  const cost = `${expense?.name} ${expense?.plate}`;
+  const error =
+    `${cost}: malipo haya hayatoki ${account}, hukatwa kwenye salio letu kwa ${expense?.supplier}. Kama pesa imetoka ` +
+    `${account}, iongezwe kwenye salio hilo kwanza. Kama salio lilikuwepo, andika "kutoka salio lao".`;
+  const topup = `topup ${expense?.supplier} ${amount} kutoka ${account.split(' · ').at(-1)} tarehe ${date}`;
+  const payment = `lipa monthly expense ${cost} tarehe ${date}`;
+  return { ...at, errors: [error], names: [`${topup}, kisha ${payment}`, 'kutoka salio lao'] };
+}
+
+/** A slip proves a payment: of a cost that the books have as owed, it is no second one. */
+async function asPaymentOfOwed(draft: Draft, turn: Turn): Promise<Draft> {
+  const { mode, slipUri, truckQuery = '', expenseName, amount = 0, month, date, description, accountLabel } = draft;
+  if (mode !== 'create' || !slipUri || isShared(draft) || !truckQuery || !amount) return draft;
+  const costs = (await readMonthlyExpenses(turn)).map(hydrateMonthlyExpenseFromRow);
+  const owed = costs.filter(
+    ({ plate, name, unpaid, supplierId }) =>
+      supplierId !== '' &&
+      normTruckPlate(plate) === normTruckPlate(truckQuery) &&
+      (expenseName ? unpaid >= amount && isCostNamed(name, expenseName) : unpaid === amount),
+  );
+  const alike = owed.filter(({ unpaid }) => unpaid === amount);
+  const [expense, another] = alike.length > 0 ? alike : owed.filter((cost) => cost.month === month);
+  if (!expense || another) return draft;
+  return { mode: 'pay', expense, amount, date, description, slipUri, accountLabel };
+}
 
 /** Recorded anew, a cost that the books have and that is still owed would be there twice. */
 async function tellOwed(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
   const { mode, truckLabel, expenseName = '', month, accountLabel } = at.draft;
-  if (mode === 'pay' && accountLabel) return { ...at, notes: [notFromAccount(accountLabel)] };
+  if (mode === 'pay' && accountLabel) return askForFunds(at, accountLabel);
   if (mode !== 'create') return at;
   const costs = (await readMonthlyExpenses(turn).catch(() => [])).map(hydrateMonthlyExpenseFromRow);
   const owed = costs.find(

@@ -1,7 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { formatSlipHintsSummary } from '@/records/documents/slipHints';
-
+import { withOwnFunds } from '../../imports/fundsSaid';
+import { importIn } from '../../imports/importState';
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart } from '../../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
@@ -294,7 +295,10 @@ export function slipConversation(
    */
   async function takeUp({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
     const held = papersHeldIn(session);
-    if (!held || words.includes('?') || readAnswer(words) !== null) return null;
+    const open = importIn(session);
+    // "Balance yao" is what has paid the cost that lies open.
+    if (!held || words.includes('?') || readAnswer(words) !== null || (open && withOwnFunds(words, open) !== words))
+      return null;
     const { said, action } = await saidOfPapers(held, createTurn(words, session, options));
     if (!action && (session.expenseImport || !(movesOrPays(said) || namesStandingCost(said)))) return null;
     const meant = createTurn(said, { ...onlyOpenWork(session), expenseImport: null }, options);

@@ -41,6 +41,7 @@ beforeAll(() => {
     ],
     ['bill.jpg', 'BILL No 7733\nDate 14.10.2026\nTOTAL TZS 120,000\nPlease pay before 30.10.2026'],
     ['escort.jpg', 'Sent TZS 85,000 to ULINZI ESCORT on 2026-10-12. Ref 5550001112'],
+    ['weighbridge.jpg', 'Sent TZS 85,000 to MIZANI WEIGHBRIDGE AGENTS on 2026-10-18. Ref 5550001119'],
     ['tyres.jpg', 'Sent TZS 750,000 to GURUDUMU TYRES on 2026-10-11. Ref 7770001112'],
     ['nuru isaka.jpg', 'Sent TZS 3,500,000 to NURU PETROLEUM ISAKA on 2026-10-19. Ref 8812061'],
     ['nuru tunduma.jpg', 'Sent TZS 2,000,000 to NURU PETROLEUM TUNDUMA on 2026-10-19. Ref 8812045'],
@@ -318,6 +319,7 @@ test.each([
   ['dollars of HL-0383.jpg', 'wamelipa invoice yao ya 4200', '', /Invoice: HL-0383[\s\S]*USD 4,175\n/],
   ['garage.jpg', 'repair ya T 103 DQC, imelipwa fuel float', '', /Imelipwa kutoka Fuel float: TZS 275,000/],
   ['escort.jpg', 'bima ya T 748 DUG, imelipwa petty cash', '', /malipo ya monthly expense:\nJina: Truck insurance/],
+  ['weighbridge.jpg', 'monthly expense T 816 DQV', 'petty cash dar', /^Weighbridge subscription .* hayatoki Cash/],
   [
     'escort.jpg',
     'Clears what we owe for the insurance of T 748 DUG',

@@ -1,0 +1,27 @@
+const FUNDS = /^(?:salio|balance|deposit|akiba|prepaid|float|funds)$/;
+const THEIRS = /^(?:[ylz]ao|[ylz]etu|[ylz]ake|our|their|theirs|them|kwao|kwake)$/;
+const FROM = /^(?:kwenye|katika|kutoka|toka|kwa|from|off|out|against|using|tumia|use)$/;
+const JOINS =
+  /^(?:ni|na|ya|la|za|wa|of|with|at|on|in|the|it|this|hii|hiyo|ile|pale|huko|hapo|kule|kata|ikatwe|imekatwa|wamekata|itoke|imetoka|lipa|ilipwe|imelipwa|tumelipa|take|taken|took|deduct|deducted|pay|paid|usd|tzs|dola|dollars?|shilingi|supplier|tu|just|only)$/;
+/** "Toa salio la Fundi" wants to have it as a file. */
+const TAKES = /^\W*toa\s+(?=(?:kwenye|katika|kutoka|toka)\s)/i;
+
+const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+
+/**
+ * "Toa kwenye balance ya Fundi", "balance yao ya dola", where Fundi is to be paid: what the company has with them. Gives the
+ * words that name them; null where a clause says anything else.
+ */
+export function fundsNamed(clause: string, supplier: string): readonly string[] | null {
+  const words = wordsIn(clause.replace(TAKES, ''));
+  const names = words.filter((word) => ![FUNDS, THEIRS, FROM, JOINS].some((known) => known.test(word)));
+  const saysWhose = names.length > 0 || words.some((word) => THEIRS.test(word) || FROM.test(word));
+  const isTheirs = names.every((name) => wordsIn(supplier).includes(name));
+  return words.some((word) => FUNDS.test(word)) && isTheirs && saysWhose && !clause.includes('?') ? names : null;
+}
+
+/** "Toa kwenye balance ya Nuru": it says what has paid, whoever they are. */
+export function saysFunds(words: string): boolean {
+  const said = wordsIn(words.replace(TAKES, ''));
+  return FROM.test(said[0] ?? '') && said.some((word) => FUNDS.test(word)) && !/[\d?]/.test(words);
+}
