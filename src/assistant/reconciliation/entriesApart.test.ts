@@ -3,8 +3,8 @@ import type { BankReconLine, BankReconSystemLine } from './reconciliationTypes';
 
 /** The account held 1,000 before them. */
 const LINES = [
-  { id: 'a', date: '2026-03-02', narration: 'KOPEL INV-3017', debit: 0, credit: 300 },
-  { id: 'b', date: '2026-03-03', narration: 'FEE', debit: 5, credit: 0, balance: 1295 },
+  { id: 'a', number: 1, date: '2026-03-02', narration: 'KOPEL INV-3017', debit: 0, credit: 300 },
+  { id: 'b', number: 2, date: '2026-03-03', narration: 'FEE', debit: 5, credit: 0, balance: 1295 },
 ] as const satisfies readonly BankReconLine[];
 
 const entry = (id: string, date: string, amount: number): BankReconSystemLine => ({

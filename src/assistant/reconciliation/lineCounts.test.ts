@@ -1,4 +1,4 @@
-import { inOurCount } from './lineCounts';
+import { askMeantLine } from './lineCounts';
 import type { BankReconDraft } from './reconciliationTypes';
 
 const uploadedLines = [
@@ -8,46 +8,34 @@ const uploadedLines = [
   ['CHQ MSHUMAA RETURNED', -2_500_000],
   ['TELEX', -25_000],
   ['SLIP 5512', -400_000],
-].map(([narration, amount]) => ({
-  ...{ id: String(narration), date: '2026-03-02', narration: String(narration) },
+].map(([narration, amount], at) => ({
+  ...{ id: String(narration), number: at + 1, date: '2026-03-02', narration: String(narration) },
   ...{ debit: Math.max(0, -Number(amount)), credit: Math.max(0, Number(amount)) },
 }));
-/** Its report has only the third, fifth and sixth line. */
+/** Only the third, fifth and sixth line wait. */
 const draft: BankReconDraft = {
   ...{ accountId: 'a', accountLabel: '', currency: 'TZS', fileName: '', readOn: '2026-03-02', said: {} },
-  ...{ uploadedLines, awaitingConfirmation: true },
+  ...{ uploadedLines, awaitingConfirmation: true, undone: ['CHQ MSHUMAA', 'CHQ MSHUMAA RETURNED'] },
   findings: [2, 4, 5].map((at) => ({ status: 'unmatched_bank', bankLine: uploadedLines[at], note: '' })),
 };
 
 test.each([
-  // As the report counts.
-  ['mstari 3 puuza', 'mstari 3 puuza'],
-  ['mstari 2 ni bank charge', 'mstari 2 ni bank charge'],
-  ['mstari 1 na 3 ni ya Kopa', 'mstari 1 na 3 ni ya Kopa'],
-  ['mstari 3 (400,000) puuza', 'mstari 3 puuza'],
-  // As the statement does: what is said beside the number tells.
-  ['mstari 6 cash 400,000 ni ya petty cash', 'mstari 3 cash 400,000 ni ya petty cash'],
-  [
-    'mstari 3 ile 1,593,000 iache, mstari 5 ile 25,000 ni telex',
-    'mstari 1 ile 1,593,000 iache, mstari 2 ile 25,000 ni telex',
-  ],
-  ['mstari 2 na 4 puuza, ni cheque ya Mshumaa', /^Hiyo haisubiri[\s\S]*CHQ MSHUMAA RETURNED/],
-  ['mstari 6 na mstari 5 ni telex', 'mstari 3 na 2 ni telex'],
-  ['mstari 3 ni KOPA', 'mstari 3 ni KOPA'],
-  // Nobody but their user knows.
-  ['mstari 2 puuza, ni cheque ya Mshumaa', /namba za orodha[\s\S]*2\. [\s\S]*2: .*CHQ MSHUMAA/],
-  ['mstari 2 ile 400,000 puuza', /namba za orodha/],
-  ['mstari 3 ni QT-0378', /namba za orodha/],
-  ['mstari 6 puuza', /6: .*SLIP 5512.*hapa ni mstari 3/],
-])('"%s" is %s', (said, meant) => {
-  const { words, told } = inOurCount(said, draft);
-  expect(told?.message ?? words).toEqual(typeof meant === 'string' ? meant : expect.stringMatching(meant));
+  'mstari 3 puuza',
+  'mstari 5 ni bank charge',
+  'mstari 6 cash 400,000 ni ya petty cash',
+  'mstari 3 ile 1,593,000 iache, mstari 5 ile 25,000 ni telex',
+  'mstari 2 na 4 puuza, ni cheque ya Mshumaa',
+  'mstari 3 ni QT-0378',
+  // Whatever else is said, its amount names it.
+  'mstari 6 (400,000) ni QT-0378',
+])('"%s" fits the lines with these numbers', (said) => {
+  expect(askMeantLine(said, draft)).toBeNull();
 });
 
-test('whoever is asked by which numbers he counts may answer just that, and a number alone is asked about from then on', () => {
-  const { draft: asked } = inOurCount('mstari 3 ile 25,000 puuza', draft);
-  expect(inOurCount('orodha hii', asked).words).toBe('mstari 3 ile 25,000 puuza');
-  const { words, draft: next } = inOurCount('za statement', asked);
-  expect(words).toBe('mstari 1 ile 25,000 puuza');
-  expect(inOurCount('mstari 2 puuza', next).told?.message).toMatch(/namba za orodha/);
+test.each([
+  ['mstari 2 ile 400,000 puuza', /2 \(CHQ MSHUMAA.*unafutana[\s\S]*^6\. /m],
+  ['mstari 1 ni QT-0378', /1 \(TRUCK OWNERS.*kwenye vitabu[\s\S]*^3\. /m],
+  ['mstari 5 puuza, ni cheque ya Mshumaa', /^5\. [\s\S]*2 \(CHQ MSHUMAA/m],
+])('"%s" names another line than its number, and its user is asked', (said, lines) => {
+  expect(askMeantLine(said, draft)?.message).toMatch(lines);
 });

@@ -13,7 +13,7 @@ import { isChargeOfOthers } from './bankCharges';
 import { chargeNotes, reconcileBankStatement } from './matchStatement';
 import { asTruckCost, isTruckCost, tellsTruckCost } from './namedPayments';
 import { lineFixIn } from './reconciliationCommands';
-import { findingAt, keysByNumber, lineText, reviewableFindings } from './reconciliationReport';
+import { findingAt, lineText, reviewableFindings } from './reconciliationReport';
 import {
   type BankReconDraft,
   type BankReconFinding,
@@ -302,9 +302,23 @@ export interface AppliedFix {
   readonly finding?: BankReconFinding;
 }
 
-function notFound({ findings }: Pick<BankReconDraft, 'findings'>, lineIndex: number): string {
-  const count = `Kuna mistari ${reviewableFindings(findings).length} inayohitaji ukaguzi — angalia namba kwenye ripoti.`;
-  return `Sikupata mstari ${lineIndex}. ${count}`;
+/** The line as whoever has read the statement knows it. */
+export function briefly({ number, narration, debit, credit, unclear }: BankReconLine): string {
+  const size = debit || credit || unclear?.size || 0;
+  return `Mstari ${number} (${narration.slice(0, 40)} · ${formatWithCents(size)})`;
+}
+
+/** Why nothing needs to be said of a line. */
+export function whySettled({ uploadedLines, undone, leftOut }: BankReconDraft, number: number): string {
+  const line = uploadedLines.find((each) => each.number === number);
+  if (!line) return `Statement haina mstari ${number}: ina mistari ${uploadedLines.length}.`;
+  const isLeftOut = leftOut?.some(({ bankLine }) => bankLine?.id === line.id);
+  const why = isLeftOut
+    ? `umeachwa. Kuurudisha sema "rudisha mstari ${number}".`
+    : undone?.includes(line.id)
+      ? 'unafutana na mwingine, kwa hiyo hauwekwi.'
+      : 'upo kwenye vitabu tayari, hauwekwi tena.';
+  return `${briefly(line)} ${why}`;
 }
 
 /** The same finding once its side is known: what the run would have made of the line. */
@@ -317,19 +331,17 @@ function withSide(finding: BankReconFinding, fix: BankReconLineFix, currency: Ac
 
 export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineFix): AppliedFix {
   const finding = findingAt(draft, fix.lineIndex);
-  if (!finding) return { draft, message: notFound(draft, fix.lineIndex) };
+  if (!finding) return { draft, message: whySettled(draft, fix.lineIndex) };
   const sided = withSide(finding, fix, draft.currency);
   if (fix.kind === 'bank_charge' && !(sided.bankLine && sided.bankLine.debit > 0)) {
-    const why = finding.bankLine ? 'ni pesa iliyoingia' : 'uko kwenye mfumo tu';
-    return { draft, message: `Mstari ${fix.lineIndex} ${why}, kwa hiyo si bank charge. Eleza ni malipo ya nini.` };
+    const line = finding.bankLine ? briefly(finding.bankLine) : `Mstari ${fix.lineIndex}`;
+    return { draft, message: `${line} ni pesa iliyoingia, kwa hiyo si bank charge. Eleza ni malipo ya nini.` };
   }
   const after = explained(sided, fix);
   const findings = draft.findings.map((each) => (each === finding ? after : each));
   const left = reviewableFindings(findings).length;
-  const { narration = '', debit = 0, credit = 0 } = finding.bankLine ?? {};
   // Whoever has meant another one sees it at once.
-  const which =
-    fix.kind === 'ignored' && narration && ` (${narration.slice(0, 40)} · ${formatWithCents(debit || credit)})`;
+  const which = finding.bankLine ? briefly(finding.bankLine) : `Mstari ${fix.lineIndex}`;
   const next =
     left > 0
       ? `Bado mistari ${left} — endelea kueleza au sema "Post bank charges".`
@@ -339,12 +351,11 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
       ...draft,
       uploadedLines: draft.uploadedLines.map((line) => (line.id === sided.bankLine?.id ? sided.bankLine : line)),
       findings,
-      shown: keysByNumber(draft),
       said: withSaid(draft.said, findingKey(finding), fix),
-      leftOut: [...(draft.leftOut ?? []), ...(fix.kind === 'ignored' ? [{ lineIndex: fix.lineIndex, finding }] : [])],
+      leftOut: [...(draft.leftOut ?? []), ...(fix.kind === 'ignored' ? [finding] : [])],
       awaitingConfirmation: left > 0,
     },
-    message: `✓ Mstari ${fix.lineIndex}: ${isTruckCost(after) ? after.note : fixNote(fix)}${which || ''}\n${next}`,
+    message: `✓ ${which}: ${isTruckCost(after) ? after.note : fixNote(fix)}\n${next}`,
     finding,
   };
 }
@@ -352,28 +363,30 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
 /** A line that was left out comes back, by the number that it had. */
 export function takeInLine(draft: BankReconDraft, lineIndex: number): { draft: BankReconDraft; message: string } {
   const leftOut = draft.leftOut ?? [];
-  const line = leftOut.findLast((each) => each.lineIndex === lineIndex);
-  if (!line) return { draft, message: notFound(draft, lineIndex) };
-  const key = findingKey(line.finding);
+  const line = leftOut.findLast(({ bankLine }) => bankLine?.number === lineIndex);
+  if (!line) {
+    const open = findingAt(draft, lineIndex);
+    return { draft, message: open ? lineText(open) : whySettled(draft, lineIndex) };
+  }
+  const key = findingKey(line);
   const isThere = draft.findings.some((each) => findingKey(each) === key);
   const findings = isThere
-    ? draft.findings.map((each) => (findingKey(each) === key ? line.finding : each))
-    : [...draft.findings, line.finding];
+    ? draft.findings.map((each) => (findingKey(each) === key ? line : each))
+    : [...draft.findings, line];
   const said = Object.fromEntries(Object.entries(draft.said).filter(([each]) => each !== key));
-  const shown = keysByNumber({ ...draft, findings });
   return {
-    draft: { ...draft, findings, shown, said, leftOut: leftOut.filter((each) => each !== line) },
-    message: `✓ Mstari umerudi kwenye ukaguzi:\n${lineText(line.finding, shown.indexOf(key))}`,
+    draft: { ...draft, findings, said, leftOut: leftOut.filter((each) => each !== line) },
+    message: `✓ Mstari umerudi kwenye ukaguzi:\n${lineText(line)}`,
   };
 }
 
 /** Somebody names a line without saying what it is. */
 export function askWhatLineIs(draft: BankReconDraft, lineIndex: number) {
   const finding = findingAt(draft, lineIndex);
-  const line = finding ? `${lineText(finding, lineIndex - 1)}\n` : '';
-  const sides = finding?.status === 'unclear' ? [`mstari ${lineIndex} imeingia`, `mstari ${lineIndex} imetoka`] : [];
+  if (!finding) return { message: whySettled(draft, lineIndex), suggestions: ['Onyesha mistari'] };
+  const sides = finding.status === 'unclear' ? [`mstari ${lineIndex} imeingia`, `mstari ${lineIndex} imetoka`] : [];
   return {
-    message: `${line}Mstari ${lineIndex} ni nini? Andika mfano "mstari ${lineIndex} ni malipo ya invoice INV-3017", "mstari ${lineIndex} imetoka", au "mstari ${lineIndex} puuza".`,
+    message: `${lineText(finding)}\nMstari ${lineIndex} ni nini? Andika mfano "mstari ${lineIndex} ni malipo ya invoice INV-3017", "mstari ${lineIndex} imetoka", au "mstari ${lineIndex} puuza".`,
     suggestions: [...sides, 'Onyesha mistari', `mstari ${lineIndex} puuza`],
   };
 }

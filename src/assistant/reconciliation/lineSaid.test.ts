@@ -12,9 +12,12 @@ const LINES = [
   ['2026-03-06', 'CHQ 000551', -70_000],
 ] as const;
 
-const findings = LINES.map(([date, narration, amount]) => ({
+const findings = LINES.map(([date, narration, amount], at) => ({
   ...({ status: 'unmatched_bank', note: '' } as const),
-  bankLine: { id: narration, date, narration, debit: Math.max(0, -amount), credit: Math.max(0, amount) },
+  bankLine: {
+    ...{ id: narration, number: at + 1, date, narration },
+    ...{ debit: Math.max(0, -amount), credit: Math.max(0, amount) },
+  },
 }));
 const draft: BankReconDraft = {
   ...{ accountId: 'a', accountLabel: 'Benki ya Pwani · Operations', currency: 'TZS', fileName: 'march.pdf' },

@@ -1,24 +1,15 @@
-import { formatWithCents } from '@/core/money/moneyText';
-
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDays } from '../reading/readReplyDate';
 import { LEAST_AMOUNT, linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { scoreAccount } from './accountSaid';
-import { LEAVES_OUT } from './lineFixes';
+import { LEAVES_OUT, whySettled } from './lineFixes';
 import { asksAboutLines, onlyPoints, orderIn, spoken, tellsAmountOf, withoutVerb } from './lineWords';
 import { ALL_RIGHT, ordersAll } from './reconciliationCommands';
-import {
-  findingAt,
-  findingsForBankChargePost,
-  keysByNumber,
-  lineText,
-  reviewableFindings,
-} from './reconciliationReport';
-import { type BankReconDraft, type BankReconFinding, findingKey } from './reconciliationTypes';
+import { findingAt, findingsForBankChargePost, lineText, reviewableInOrder } from './reconciliationReport';
+import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 
 const MOST_CHIPS = 4;
-const NOTHING_WAITS = 'Hiyo haisubiri: ipo kwenye vitabu, au imefutana na nyingine. Haitawekwa tena.';
 
 const NOT_UNDERSTOOD = 'Sijaelewa unachosema kuhusu:';
 const NOTHING_CHANGED =
@@ -73,12 +64,9 @@ function kindWords({ near, invoices, transfer }: BankReconFinding): string {
 
 /** The lines that wait, by their numbers. */
 export function openLines(draft: BankReconDraft): Lines {
-  const findings = new Map(reviewableFindings(draft.findings).map((finding) => [findingKey(finding), finding]));
-  return keysByNumber(draft).flatMap((key, at) => {
-    const finding = findings.get(key);
-    const line = finding?.bankLine;
-    if (!line) return [];
-    const own = spoken(line, at + 1);
+  return reviewableInOrder(draft.findings).flatMap((finding) => {
+    if (!finding.bankLine) return [];
+    const own = spoken(finding.bankLine);
     return { ...own, words: `${own.words} ${kindWords(finding)} ${finding.about ?? ''}` };
   });
 }
@@ -207,9 +195,7 @@ const RESTORES = /\b(?:(?:i|zi)?rudish\w+|restore|put back|bring back|take back)
 
 /** "Irudishe luku": a line that was left out is wanted again. */
 export function lineWantedBack(words: string, { leftOut = [] }: BankReconDraft): string | null {
-  const lines = leftOut.flatMap(({ lineIndex, finding: { bankLine } }) =>
-    bankLine ? spoken(bankLine, lineIndex) : [],
-  );
+  const lines = leftOut.flatMap(({ bankLine }) => (bankLine ? spoken(bankLine) : []));
   // "Nimebadili mawazo, irudishe ya Gurudumu"
   const order = words.split(REASON).find((clause) => RESTORES.test(clause)) ?? '';
   const [line, another] = order ? linesAlone(order.replace(RESTORES, ' '), lines) : [];
@@ -352,7 +338,7 @@ export interface Told {
 function textsOf(lines: readonly number[], draft: BankReconDraft): readonly string[] {
   return lines.flatMap((line) => {
     const finding = findingAt(draft, line);
-    return finding ? lineText(finding, line - 1) : [];
+    return finding ? lineText(finding) : [];
   });
 }
 
@@ -383,17 +369,14 @@ export function askWhichLine(words: string, draft: BankReconDraft): Told | null 
   }
   const unknown = notUnderstood(words, lines, draft);
   if (unknown) return unknown;
-  const open = new Set(lines.map((each) => each.words));
-  const settled = draft.uploadedLines.map(spoken).filter((each) => !open.has(each.words));
+  const open = new Set(lines.map(({ line }) => line));
+  const settled = draft.uploadedLines.map(spoken).filter(({ line }) => !open.has(line));
   const [named] = linesNamedIn(withoutVerb(words), settled).filter(
     ({ rest, lines: some }) => some.length <= MOST_CHIPS && orderIn(words, false)(rest),
   );
   if (!named) return null;
-  const texts = named.lines.flatMap((line) => {
-    const { date, narration, debit, credit } = draft.uploadedLines[line] ?? {};
-    return narration ? `• ${date}: ${narration.slice(0, 60)} — ${formatWithCents(debit || credit || 0)}` : [];
-  });
-  return { message: [NOTHING_WAITS, ...texts].join('\n'), suggestions: ['Onyesha mistari'] };
+  const texts = named.lines.map((line) => whySettled(draft, line));
+  return { message: texts.join('\n'), suggestions: ['Onyesha mistari'] };
 }
 
 const OF_CHARGES =
@@ -403,7 +386,6 @@ const OF_CHARGES =
 export function chargesLeftOut(words: string, draft: BankReconDraft): string | null {
   const rest = words.replace(LEAVES_OUT, ' ');
   const isOfCharges = rest !== words && rest.replace(OF_CHARGES, '') === '' && rest.trim() !== '';
-  const charges = new Set(findingsForBankChargePost(draft.findings).map(findingKey));
-  const numbers = keysByNumber(draft).flatMap((key, at) => (charges.has(key) ? at + 1 : []));
+  const numbers = findingsForBankChargePost(draft.findings).flatMap(({ bankLine }) => bankLine?.number ?? []);
   return isOfCharges && numbers.length > 0 ? `mstari ${numbers.join(' na ')} puuza` : null;
 }

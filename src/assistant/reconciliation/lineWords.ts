@@ -57,7 +57,7 @@ const inFull = (narration: string) =>
 const CHEQUE = /\b(?:chq|cheque|check|hundi)\b\D{0,8}0*([1-9]\d{2,})\b/i;
 
 /** The line as far as replies name it by its words. */
-export const spoken = ({ narration, debit, credit, date }: BankReconLine, line: number): SpokenLine => ({
+export const spoken = ({ number: line, narration, debit, credit, date }: BankReconLine): SpokenLine => ({
   ...{ line, words: inFull(narration), amount: debit || credit, truck: '', day: date },
   number: CHEQUE.exec(narration)?.[1],
 });

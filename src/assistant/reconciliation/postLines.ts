@@ -12,7 +12,7 @@ import { bookNamed } from './bookNamed';
 import { lineNames } from './lineNames';
 import { bankLineAmount } from './matchStatement';
 import { isNamed, type Posting, type PostingPlan } from './postingPlans';
-import { findingAt, keysByNumber, lineText } from './reconciliationReport';
+import { lineText, reviewableInOrder } from './reconciliationReport';
 import { type Run, readBeforeWriting, runBeforeWriting } from './reconciliationRun';
 import { type BankReconDraft, type BankReconFinding, findingKey } from './reconciliationTypes';
 
@@ -232,9 +232,8 @@ async function postSeries(
   const findings = draft.findings.filter((finding) => !done.has(findingKey(finding)));
   const awaitingConfirmation = findings.length > 0;
   const isCurrent = isRead && !lines.some(({ outcome }) => outcome === 'unknown');
-  const shown = keysByNumber(before);
   return {
-    draft: { ...draft, findings, shown, awaitingConfirmation },
+    draft: { ...draft, findings, awaitingConfirmation },
     report: isCurrent ? report : '',
     cutOff,
     plan,
@@ -314,16 +313,15 @@ const MOST_LEFT = 8;
 
 /** Lines of the bank that wait for their user, by their numbers. */
 function leftTexts(draft: BankReconDraft): readonly string[] {
-  const left = keysByNumber(draft).flatMap((_, place) => {
-    const finding = findingAt(draft, place + 1);
-    return finding?.bankLine && (finding.isDoubtful || finding.status === 'unclear') ? [{ finding, place }] : [];
-  });
+  const left = reviewableInOrder(draft.findings).filter(
+    ({ bankLine, isDoubtful, status }) => bankLine && (isDoubtful || status === 'unclear'),
+  );
   if (left.length === 0) return [];
   const more = left.length > MOST_LEFT ? [`… na mengine ${left.length - MOST_LEFT}.`] : [];
   return [
     '',
-    `❔ Sijaziweka, zinakusubiri (sema mfano "mstari ${(left[0]?.place ?? 0) + 1} ni malipo mengine"):`,
-    ...left.slice(0, MOST_LEFT).map(({ finding, place }) => lineText(finding, place)),
+    `❔ Sijaziweka, zinakusubiri (sema mfano "mstari ${left[0]?.bankLine?.number} ni malipo mengine"):`,
+    ...left.slice(0, MOST_LEFT).map(lineText),
     ...more,
   ];
 }

@@ -32,7 +32,6 @@ import {
   bankReconSuggestions,
   formatReviewableLines,
   hasPendingBankCharges,
-  keysByNumber,
   reportTail,
   reviewableFindings,
 } from './reconciliationReport';
@@ -158,8 +157,7 @@ async function withNextAccount(
 
 /** What a yes would book, as the books are now; a part of it where only some lines were ordered. */
 async function summedUp(mode: PostingMode, before: BankReconDraft, turn: Turn, ordered?: Proposal) {
-  const run = await runReconciliation(turn.options.token ?? '', before);
-  const draft = { ...run.draft, shown: keysByNumber(before) };
+  const { draft } = await runReconciliation(turn.options.token ?? '', before);
   const { postings } = asProposed(await planMissing(mode, draft, turn)(draft.findings), ordered);
   if (postings.length === 0) return { draft, listed: [] };
   const isWhole = mode === 'sync' && !ordered;

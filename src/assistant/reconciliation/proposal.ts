@@ -3,7 +3,7 @@ import { formatWithCents } from '@/core/money/moneyText';
 
 import { isTruckCost } from './namedPayments';
 import { isNamed, type Posting, type PostingPlan } from './postingPlans';
-import { keysByNumber, lineText } from './reconciliationReport';
+import { lineText } from './reconciliationReport';
 import { type BankReconDraft, findingKey, type Proposal } from './reconciliationTypes';
 
 const LISTED = 10;
@@ -38,11 +38,9 @@ export function listedLeft(draft: BankReconDraft, postings: readonly Posting[]):
   const left = draft.findings.filter((finding) => finding.bankLine && !listed.has(findingKey(finding)));
   const [costs, waiting] = [left.filter(isTruckCost), left.filter((finding) => !isTruckCost(finding))];
   const sum = costs.reduce((all, { bankLine }) => all + (bankLine?.debit ?? 0), 0);
-  const numbers = keysByNumber(draft);
   const texts = waiting.slice(0, LISTED).map((finding) => {
-    const number = numbers.indexOf(findingKey(finding)) + 1;
-    const why = draft.unheard?.includes(findingKey(finding)) ? ` ⚠️ ${UNHEARD} "weka mstari ${number}".` : '';
-    return lineText(finding, number - 1) + why;
+    const isUnheard = draft.unheard?.includes(findingKey(finding));
+    return lineText(finding) + (isUnheard ? ` ⚠️ ${UNHEARD} "weka mstari ${finding.bankLine?.number}".` : '');
   });
   const more = waiting.length > LISTED ? [`… na mengine ${waiting.length - LISTED}.`] : [];
   const unknown = draft.findings.filter(({ status }) => status === 'unmatched_system');

@@ -13,7 +13,7 @@ import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
-import { inOurCount, lineNumbersIn } from './lineCounts';
+import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
 import { LEAVES_OUT, saysWhatLineIs } from './lineFixes';
 import {
   askWhichLine,
@@ -46,7 +46,6 @@ import {
   ordersAll,
   SUM_UP,
 } from './reconciliationCommands';
-import { keysByNumber } from './reconciliationReport';
 import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { saysSides } from './sidesSaid';
 import { sortedLines } from './sortedLines';
@@ -168,14 +167,14 @@ function withAccountMeant(turn: Turn): Turn {
 const ASKS_WHAT_IS_LEFT =
   /(?<=\S)[\s,]+(?:na|halafu|alafu|kisha|and|then)\s+(?:(?:u?(?:ni|tu)(?:ambi|elez|julish|onyesh)\w*)|tell (?:me|us)|let (?:me|us) know|show (?:me|us))\s[^.;?]*\b\w*(?:baki|kosek|left|missing|remain)\w*\W*$/i;
 
-/** With the numbers of the report, whichever its user has counted by. */
+/** What is said of the statement's lines, with their numbers, and what is asked where a number doesn't fit the words beside it. */
 function heardAs(heard: Turn) {
   const said = withAccountMeant(heard);
   const { bankReconDraft } = said.session;
-  if (!isReconDraft(bankReconDraft)) return { said };
+  if (!isReconDraft(bankReconDraft)) return { said, told: null };
   const plain = withLineNumbers(withKindSaid(said.words.replace(ASKS_WHAT_IS_LEFT, '')));
-  const { words, draft, told } = inOurCount(withoutOwnQuestion(plain, bankReconDraft), bankReconDraft);
-  return { said: { ...said, words, session: { ...said.session, bankReconDraft: draft } }, told };
+  const words = withoutOwnQuestion(plain, bankReconDraft);
+  return { said: { ...said, words: withoutSurely(words) }, told: askMeantLine(words, bankReconDraft) };
 }
 
 /** The next question is about its lines, too, and a yes sums up anew what it would post. */
@@ -186,13 +185,15 @@ function spokenOf(session: AssistantSession): AssistantSession {
   return { ...session, bankReconDraft: { ...left, awaitingConfirmation: true } };
 }
 
+const keysOf = (numbers: readonly number[], { uploadedLines }: BankReconDraft) =>
+  uploadedLines.filter(({ number }) => numbers.includes(number)).map(({ id }) => id);
+
 /** Lines of which something was said that isn't clear are kept from being booked as they are. */
 function asked({ lines = [], ...told }: Told, before: AssistantSession): AssistantTurnResult {
   const session = spokenOf(before);
   const { bankReconDraft: draft } = session;
   if (!isReconDraft(draft)) return { ...told, session };
-  const keys = keysByNumber(draft);
-  const unheard = [...new Set([...(draft.unheard ?? []), ...lines.flatMap((line) => keys[line - 1] ?? [])])];
+  const unheard = [...new Set([...(draft.unheard ?? []), ...keysOf(lines, draft)])];
   return { ...told, session: { ...session, bankReconDraft: { ...draft, unheard } } };
 }
 
@@ -201,7 +202,7 @@ function withLinesHeard(turn: Turn): Turn {
   const { words, session } = turn;
   const { bankReconDraft: draft } = session;
   if (!isReconDraft(draft) || !draft.unheard) return turn;
-  const heard = lineNumbersIn(words).map((line) => keysByNumber(draft)[line - 1]);
+  const heard = keysOf(lineNumbersIn(words), draft);
   const unheard = draft.unheard.filter((key) => !heard.includes(key));
   return { ...turn, session: { ...session, bankReconDraft: { ...draft, unheard } } };
 }
@@ -324,7 +325,7 @@ export const bankReconciliation: Conversation<unknown> = {
   continues: (_, heard) => {
     const { said: turn, told } = heardAs(heard);
     return (
-      told !== undefined ||
+      told !== null ||
       partsOf(turn) !== null ||
       isOwn(numbered(turn)) ||
       tellOf(turn) !== null ||

@@ -3,7 +3,7 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
 import { POST_NAMED } from './reconciliationCommands';
-import { type BankReconDraft, type BankReconFinding, type FindingStatus, findingKey } from './reconciliationTypes';
+import type { BankReconDraft, BankReconFinding, FindingStatus } from './reconciliationTypes';
 import { wordsOf } from './tellingWords';
 
 type Findings = readonly BankReconFinding[];
@@ -26,11 +26,11 @@ const MARKS: Partial<Record<FindingStatus, string>> = {
   unclear: '❔',
 };
 
-/** Such lines stand first. */
-const UNCLEAR = 'Sema **mstari 1 imeingia** au **mstari 1 imetoka** kwa kila ❔ — haiwekwi kwenye mfumo kabla ya hapo.';
+const sidesOf = (line: number) => `**mstari ${line} imeingia** au **mstari ${line} imetoka**`;
+const askSides = (line: number) => `Sema ${sidesOf(line)} kwa kila ❔ — haiwekwi kwenye mfumo kabla ya hapo.`;
 /** What one of them moved tells all others. */
-const MIRRORED =
-  'Salio halina alama, na debit zinaliongeza: ni overdraft, au debit ni pesa iliyoingia? Sema mstari mmoja tu, mfano **mstari 1 imeingia** au **mstari 1 imetoka** — mingine yote itafuata.';
+const askOneSide = (line: number) =>
+  `Salio halina alama, na debit zinaliongeza: ni overdraft, au debit ni pesa iliyoingia? Sema mstari mmoja tu, mfano ${sidesOf(line)} — mingine yote itafuata.`;
 
 export function countOf(findings: Findings, ...statuses: readonly FindingStatus[]): number {
   return findings.filter(({ status }) => statuses.includes(status)).length;
@@ -41,17 +41,18 @@ export function reviewableFindings(findings: Findings): Findings {
   return findings.filter(({ status }) => status !== 'matched' && status !== 'matched_vat_gross');
 }
 
-type Numbered = Pick<BankReconDraft, 'findings' | 'shown'>;
-
-/** The keys of the lines to look at, by their numbers: those that nobody has read yet come last. */
-export function keysByNumber({ findings, shown = [] }: Numbered): readonly string[] {
-  return [...new Set([...shown, ...reviewableFindings(findings).map(findingKey)])];
+/** The same in the order of the statement; what only the books have comes last. */
+export function reviewableInOrder(findings: Findings): Findings {
+  const numberOf = ({ bankLine }: BankReconFinding) => bankLine?.number ?? Number.MAX_SAFE_INTEGER;
+  return reviewableFindings(findings).toSorted((a, b) => numberOf(a) - numberOf(b));
 }
 
-/** The line to look at that the user knows by this number. */
-export function findingAt(draft: Numbered, number: number): BankReconFinding | undefined {
-  const key = keysByNumber(draft)[number - 1];
-  return reviewableFindings(draft.findings).find((finding) => findingKey(finding) === key);
+/** The line to look at that has this number on the statement. */
+export function findingAt(
+  { findings }: Pick<BankReconDraft, 'findings'>,
+  number: number,
+): BankReconFinding | undefined {
+  return reviewableFindings(findings).find(({ bankLine }) => bankLine?.number === number);
 }
 
 export function findingsForBankChargePost(findings: Findings): Findings {
@@ -118,8 +119,9 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
   const gap = closing === null || booked === null ? 0 : Math.abs(closing - booked);
   const [withVat, usdHints] = [countOf(findings, 'matched_vat_gross'), findings.filter(({ remark }) => remark).length];
   const unclear = countOf(findings, 'unclear');
-  const open = reviewableFindings(findings);
-  const listed = open.slice(0, LISTED).map((finding, place) => `${MARKS[finding.status]} ${lineText(finding, place)}`);
+  const isUnclear = ({ status }: BankReconFinding) => Number(status === 'unclear');
+  const open = reviewableInOrder(findings).toSorted((a, b) => isUnclear(b) - isUnclear(a));
+  const listed = open.slice(0, LISTED).map((finding) => `${MARKS[finding.status]} ${lineText(finding)}`);
   return [
     `🏦 Bank reconciliation — ${bankLabel}`,
     '',
@@ -154,11 +156,11 @@ const namesOther = ({ invoices, supplier, transfer, isDoubtful }: BankReconFindi
   isDoubtful === true && (invoices ?? supplier ?? transfer) !== undefined;
 
 function adviceFor(findings: Findings): readonly string[] {
-  const isOneEnough = findings.some(({ bankLine }) => bankLine?.unclear?.asRead);
+  const unclear = findings.find(({ status }) => status === 'unclear')?.bankLine;
   const count = findings.filter(namesOther).length;
   const named =
     count > 0 ? [`Mistari ${count} inataja invoice, supplier au akaunti yake: sema **Weka malipo yaliyotajwa**.`] : [];
-  const advice = isOneEnough ? [MIRRORED] : countOf(findings, 'unclear') > 0 ? [UNCLEAR] : [];
+  const advice = unclear ? [(unclear.unclear?.asRead ? askOneSide : askSides)(unclear.number)] : [];
   return [...advice, ...named, ...nextSteps(findings)];
 }
 
@@ -170,9 +172,10 @@ function nextSteps(findings: Findings): readonly string[] {
       'Usirudie **Post bank charges** / **ENDELEA** bila kusafisha.',
     ];
   }
-  return hasPendingBankCharges(findings)
+  const [first] = findingsForBankChargePost(findings);
+  return first
     ? [
-        'Sema **Post bank charges** → kisha **Ilinganisha salio** (au **ENDELEA**) baada ya "Ruhusa yangu" — au **Rekebisha mstari 3** — au **ghairi**.',
+        `Sema **Post bank charges** → kisha **Ilinganisha salio** (au **ENDELEA**) baada ya "Ruhusa yangu" — au **Rekebisha mstari ${first.bankLine?.number}** — au **ghairi**.`,
       ]
     : ['Sema **Linganisha tena** au **Onyesha mistari** — au **ghairi**.'];
 }
@@ -184,11 +187,8 @@ export function reportTail(report: string): string {
 
 export const ALL_THERE = '✓ Mistari yote ya statement ipo kwenye vitabu.';
 
-export function formatReviewableLines(draft: Numbered): string {
-  const lines = keysByNumber(draft).flatMap((_, place) => {
-    const finding = findingAt(draft, place + 1);
-    return finding ? lineText(finding, place) : [];
-  });
+export function formatReviewableLines(draft: Pick<BankReconDraft, 'findings'>): string {
+  const lines = reviewableInOrder(draft.findings).map(lineText);
   if (lines.length === 0) return `Hakuna mstari unaohitaji ukaguzi. ${ALL_THERE}`;
   const isThrough = !draft.findings.some(({ bankLine }) => bankLine);
   return [...(isThrough ? [ALL_THERE, ''] : []), 'Mstari unaohitaji ukaguzi (namba kwa kurekebisha):', ...lines].join(
@@ -197,9 +197,9 @@ export function formatReviewableLines(draft: Numbered): string {
 }
 
 /** With the number by which the user names it. */
-export function lineText({ bankLine, note, remark }: BankReconFinding, place: number): string {
+export function lineText({ bankLine, note, remark }: BankReconFinding): string {
   const beside = remark ? ` ℹ️ ${remark}` : '';
-  return `${place + 1}. ${bankLine ? `${bankLine.date}: ` : ''}${note.slice(0, LONGEST_NOTE)}${beside}`;
+  return `${bankLine ? `${bankLine.number}. ${bankLine.date}:` : '•'} ${note.slice(0, LONGEST_NOTE)}${beside}`;
 }
 
 export const apart = (...texts: readonly string[]) => texts.join('\n\n—\n\n');

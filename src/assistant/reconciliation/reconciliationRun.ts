@@ -29,12 +29,13 @@ import { invoiceReader, mayPayInvoice, tripIn } from './paidInvoices';
 import { areOfOthers, doubtedPair, groupBy, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
 import { withPartsDoubted } from './partsInBooks';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
-import type {
-  BankReconDraft,
-  BankReconFinding,
-  BankReconLine,
-  BankReconSystemLine,
-  Ledger,
+import {
+  type BankReconDraft,
+  type BankReconFinding,
+  type BankReconLine,
+  type BankReconSystemLine,
+  findingKey,
+  type Ledger,
 } from './reconciliationTypes';
 import { withoutReversed } from './reversedLines';
 import { closingBalanceFromUpload, onSide } from './statementRows';
@@ -188,7 +189,9 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     withPayerDoubted(finding, payerIn),
   );
   const lacking = matched.flatMap(({ status, bankLine }) => (status === 'unmatched_bank' && bankLine ? bankLine : []));
-  const invoices = lacking.some((line) => mayPayInvoice(line, payerIn))
+  // What its user says of a line counts as if the bank had said it.
+  const asSaid = (line: BankReconLine) => [line, { ...line, narration: draft.said[line.id]?.ref ?? '' }];
+  const invoices = lacking.flatMap(asSaid).some((line) => mayPayInvoice(line, payerIn))
     ? await loadUnpaidInvoices(token).catch(() => [])
     : [];
   const payments = invoices.length > 0 ? await loadInvoicePayments(token).catch(() => null) : null;
@@ -199,9 +202,8 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const suppliers = isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : [];
   const supplierOf = supplierReader(suppliers);
   const rate = isPaidOut && draft.currency === 'USD' ? (draft.rate ?? (await lastRate(token))) : 0;
-  const mayPayOrder = (line: BankReconLine) =>
-    namesOrder(line) || namesOrder({ ...line, narration: draft.said[line.id]?.ref ?? '' });
-  const orders = isPaidOut && lacking.some(mayPayOrder) ? await loadStockOrders(token).catch(() => []) : [];
+  const orders =
+    isPaidOut && lacking.flatMap(asSaid).some(namesOrder) ? await loadStockOrders(token).catch(() => []) : [];
   // "BENKI YA PWANI 0661923" is no payment of Pwani Clearing.
   const isPaidIn = ({ credit, narration }: BankReconLine) =>
     credit > 0 && payerIn(narration) !== '' && accountsNumbered(narration, draft.accountId, accounts).length === 0;
@@ -246,7 +248,8 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     systemBalance: apart.length > 0 ? balance : ledger.closingBalance,
   });
   const open = reviewableFindings(findings);
-  const asked = { awaitingConfirmation: open.length > 0, offersRest: false, shown: undefined };
+  const undone = findings.flatMap((finding) => (finding.isUndone ? findingKey(finding) : []));
+  const asked = { awaitingConfirmation: open.length > 0, offersRest: false, undone };
   const known = apart.length > 0 && { apart };
   return { draft: { ...draft, uploadedLines, findings: open, ...asked, ...known }, ledger, report };
 }

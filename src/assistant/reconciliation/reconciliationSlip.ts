@@ -9,7 +9,7 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isBankChargeNarration } from './bankCharges';
 import { bankLineAmount } from './matchStatement';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
-import { findingAt, keysByNumber } from './reconciliationReport';
+import { reviewableInOrder } from './reconciliationReport';
 import { type BankReconDraft, type BankReconFinding, findingKey, isReconDraft } from './reconciliationTypes';
 
 /** What a slip's amount may differ from its line: by its share, or by so much. */
@@ -20,11 +20,11 @@ export function matchSlipToBankLine(
   draft: BankReconDraft,
   amount: number,
 ): { readonly index: number; readonly finding: BankReconFinding } | null {
-  for (const [place] of keysByNumber(draft).entries()) {
-    const finding = findingAt(draft, place + 1);
-    const size = finding?.bankLine ? Math.abs(bankLineAmount(finding.bankLine)) : 0;
+  for (const finding of reviewableInOrder(draft.findings)) {
+    const { bankLine: line } = finding;
+    const size = line ? Math.abs(bankLineAmount(line)) : 0;
     const most = Math.max(TOLERANCE.share * size, TOLERANCE[draft.currency]);
-    if (finding && size > 0 && Math.abs(size - amount) <= most) return { index: place + 1, finding };
+    if (line && size > 0 && Math.abs(size - amount) <= most) return { index: line.number, finding };
   }
   return null;
 }

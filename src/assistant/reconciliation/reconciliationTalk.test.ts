@@ -309,14 +309,14 @@ test('an equal payment of another day that was for something else is no match be
   ] as const;
   pdfs.set('march.pdf', statement(lines, { opening: 9_000_000 }));
   const read = await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
-  expect(read.message).toMatch(/Imelingana: 1\n[\s\S]*1\. .*KODI YA OFISI.*Gurudumu Tyres/);
+  expect(read.message).toMatch(/Imelingana: 1\n[\s\S]*2\. .*KODI YA OFISI.*Gurudumu Tyres/);
   await talk.says('Ruhusa yangu');
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).not.toContain(`${day(6)} -3600000`);
-  await talk.says('mstari 1 ni Gurudumu');
+  await talk.says('mstari 2 ni Gurudumu');
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).not.toContain(`${day(6)} -3600000`);
-  await talk.says('mstari 1 ni kodi ya ofisi');
+  await talk.says('mstari 2 ni kodi ya ofisi');
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).toContain(`${day(6)} -3600000`);
 });
@@ -499,7 +499,8 @@ test('one sum of the bank may be several entries of the books, and the other way
 test('a payment in dollars is booked in shillings, too', () => {
   const owed = { invoice_type: 'usd', unpaid_amount: 2_600_000, unpaid_amount_usd: 1000, invoice_number: 'HL-3019' };
   const read = invoiceReader([{ ...owed, id: 'u' }], { currency: 'USD', accountLabel: '' }, () => '');
-  const paid = (credit: number) => read({ id: '', date: '', narration: 'SWIFT HL-3019', debit: 0, credit }).invoices[0];
+  const paid = (credit: number) =>
+    read({ id: '', number: 1, date: '', narration: 'SWIFT HL-3019', debit: 0, credit }).invoices[0];
   expect(paid(1000)).toMatchObject({ amount: 2_600_000, amountUsd: 1000 });
   expect(paid(250)).toMatchObject({ amount: 650_000, amountUsd: 250 });
 });
@@ -512,7 +513,8 @@ test('of several invoices that a payment fits, the trip that the bank names tell
     { id: 'r2', number: '11640-1' },
   ];
   const read = invoiceReader(invoices, { currency: 'TZS', accountLabel: '' }, () => 'kopa', [], routes);
-  const paid = (narration: string) => read({ id: '', date: '2026-03-02', narration, debit: 0, credit: 3_900_000 });
+  const paid = (narration: string) =>
+    read({ id: '', number: 1, date: '2026-03-02', narration, debit: 0, credit: 3_900_000 });
   expect(paid('KOPA, TRIP 1164 DAR-MWANZA')).toMatchObject({ isSure: true, invoices: [{ id: 'r1' }] });
   expect(paid('KOPA, DAR-MWANZA').isSure).toBe(false);
 });

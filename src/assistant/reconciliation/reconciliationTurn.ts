@@ -10,7 +10,14 @@ import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
 import { cleanDuplicates } from './cleanDuplicates';
-import { askWhatLineIs, LEAVES_OUT, parseBankReconLineFixCommand, saysWhatLineIs, takeInLine } from './lineFixes';
+import {
+  askWhatLineIs,
+  LEAVES_OUT,
+  parseBankReconLineFixCommand,
+  saysWhatLineIs,
+  takeInLine,
+  whySettled,
+} from './lineFixes';
 import { rateSaid } from './namedPayments';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
 import { planCharges, planNamed } from './postingPlans';
@@ -50,7 +57,6 @@ import {
   findingAt,
   formatReviewableLines,
   hasPendingBankCharges,
-  keysByNumber,
   MANY_UNKNOWN,
   reportTail,
   reviewableFindings,
@@ -136,6 +142,12 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
   const say = (message: string, suggestions?: readonly string[]) => ({ message, session: holding(draft), suggestions });
 
+  /** Whoever names a line that doesn't wait may count otherwise. */
+  const withSettledTold = (numbers: readonly number[], told: AssistantTurnResult): AssistantTurnResult => {
+    const texts = numbers.filter((number) => !findingAt(draft, number)).map((number) => whySettled(draft, number));
+    return texts.length > 0 ? { ...told, message: apart(texts.join('\n'), told.message) } : told;
+  };
+
   /** What is said of lines while all of them are summed up changes the summary. */
   const explain = async (fixed: Promise<AssistantTurnResult>): Promise<AssistantTurnResult> => {
     const told = await fixed;
@@ -181,8 +193,14 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   if (one && more.length > 0) return explain(fixLines([one, ...more], draft, turn));
   const leftOut = wantsLines(command, draft) ? linesLeftOut(words) : [];
   if (leftOut.length > 0) {
-    const keys = keysByNumber(draft).filter((_, at) => !leftOut.includes(at + 1));
-    return postMissingLines(command.replace(EXCEPT, ''), draft, turn, { isCharges: false, lines: keys });
+    const wanted = draft.findings.filter(({ bankLine }) => !bankLine || !leftOut.includes(bankLine.number));
+    return withSettledTold(
+      leftOut,
+      await postMissingLines(command.replace(EXCEPT, ''), draft, turn, {
+        isCharges: false,
+        lines: wanted.map(findingKey),
+      }),
+    );
   }
   const isWriting = isBankReconDedupeCommand(command) || wantsLines(command, draft) || isBankReconPostCommand(command);
   if (isWriting && saysLess(command)) return say(NOTHING_DONE, ['Onyesha mistari', 'ghairi']);
@@ -217,10 +235,11 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     }
     return { message, session: holding(next), suggestions: bankReconSuggestions(next) };
   }
-  const wanted = POSTS_SOME.exec(words)?.[1]?.match(/\d+/g) ?? [];
-  const some = wanted.flatMap((number) => findingAt(draft, Number(number)) ?? []);
+  const wanted = POSTS_SOME.exec(words)?.[1]?.match(/\d+/g)?.map(Number) ?? [];
+  const some = wanted.flatMap((number) => findingAt(draft, number) ?? []);
   if (some.length > 0) {
-    return postMissingLines('ilinganisha salio', draft, turn, { isCharges: false, lines: some.map(findingKey) });
+    const only = { isCharges: false, lines: some.map(findingKey) };
+    return withSettledTold(wanted, await postMissingLines('ilinganisha salio', draft, turn, only));
   }
   // "Mstari 2 ni ya nani?" is shown the line.
   const fix = hasQuestionWord(words) ? null : parseBankReconLineFixCommand(words);
@@ -250,8 +269,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
 
 /** The numbers of the lines of which nobody knows which way the money went. */
 function unclearNumbers(draft: BankReconDraft): readonly number[] {
-  const unclear = new Set(draft.findings.filter(({ status }) => status === 'unclear').map(findingKey));
-  return keysByNumber(draft).flatMap((key, at) => (unclear.has(key) ? at + 1 : []));
+  return draft.findings.flatMap(({ status, bankLine }) => (status === 'unclear' && bankLine ? bankLine.number : []));
 }
 
 /** Commands with a condition, and questions about them, write nothing. */
@@ -297,7 +315,7 @@ async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnRe
 async function afterWriting(draft: BankReconDraft, { options }: Turn) {
   try {
     const run = await runReconciliation(options.token ?? '', draft);
-    return { draft: { ...run.draft, shown: keysByNumber(draft) }, tail: reportTail(run.report) };
+    return { draft: run.draft, tail: reportTail(run.report) };
   } catch {
     return { draft, tail: '' };
   }

@@ -6,6 +6,8 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 export type BankReconLine = {
   /** The same each time the file is read. */
   readonly id: string;
+  /** Its place on the statement, from 1: people count by the paper, whatever is settled by now. */
+  readonly number: number;
   readonly date: string;
   readonly narration: string;
   /** Money out and money in: at most one of them is above 0. */
@@ -161,8 +163,6 @@ export interface Proposal {
   readonly others?: Readonly<Record<string, readonly string[]>>;
 }
 
-export type LeftOutLine = { readonly lineIndex: number; readonly finding: BankReconFinding };
-
 /** A statement of one account on its way to agreeing with the books. */
 export type BankReconDraft = {
   readonly accountId: string;
@@ -179,21 +179,14 @@ export type BankReconDraft = {
   readonly apart?: readonly string[];
   /** What the last run has left to look at, and what the user has explained since. */
   readonly findings: readonly BankReconFinding[];
-  /**
-   * The keys of the lines to look at, as the user has read them: each keeps its number while others are settled. Without
-   * them, the findings have just been shown.
-   */
-  readonly shown?: readonly string[];
-  /** Its user has named a line by its number on the statement: a number alone may be of either list. */
-  readonly isByPaper?: true;
+  /** The keys of lines that came back, or undo another one. */
+  readonly undone?: readonly string[];
   /** The keys of lines of which something was said that nobody has understood: they aren't booked with all others. */
   readonly unheard?: readonly string[];
-  /** What was said with a number, when the last reply has asked whose count it is of. */
-  readonly askedCount?: string;
   /** By the key of the finding. It outlives each new run. */
   readonly said: Readonly<Record<string, BankReconLineFix>>;
-  /** Lines that the user has left out, the last one last, as they were and with their number. */
-  readonly leftOut?: readonly LeftOutLine[];
+  /** Lines that the user has left out, as they were. */
+  readonly leftOut?: readonly BankReconFinding[];
   /** The line whose invoice is being paid: it comes back when the payment doesn't. */
   readonly inHand?: string;
   /** That line as the run has left it. */

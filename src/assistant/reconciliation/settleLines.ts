@@ -18,7 +18,7 @@ import { namesOrder, transferSaid } from './ownTransfers';
 import { shareOf } from './paidInvoices';
 import { withPartySaid } from './partySaid';
 import { withHandOpen } from './paymentInHand';
-import { apart, bankReconSuggestions, findingAt, keysByNumber, lineText } from './reconciliationReport';
+import { apart, bankReconSuggestions, findingAt, lineText, reviewableInOrder } from './reconciliationReport';
 import { runReconciliation } from './reconciliationRun';
 import {
   type BankReconDraft,
@@ -33,6 +33,7 @@ import { amountOfLine, dayNear, tellsPart } from './saidBeside';
 const IN_BOOKS = 'sasa umelingana na vitabu, hakuna cha kuweka.';
 const BANK_SAYS =
   'Kiasi cha benki hakibadiliki. Kama sehemu yake tu ndiyo ya kitu hicho, acha mstari huu na uandike kila sehemu peke yake.';
+const MOST_ASKED = 3;
 const ONE_BY_ONE = 'Eleza mstari mmoja mmoja: kila mmoja una malipo yake.';
 const PAYMENTS: readonly BankReconLineFix['kind'][] = ['invoice_payment', 'supplier_payment', 'about'];
 const OTHERS_FOLLOW = '✓ Sasa inajulikana pesa ya mistari yote ilienda upande gani.';
@@ -73,6 +74,31 @@ function withoutSide(fix: BankReconLineFix, { unclear }: BankReconLine): BankRec
   return isSide && fix.ref && !unclear && !MOVED.test(fix.said ?? '') ? { ...fix, kind: 'about' } : fix;
 }
 
+/** A customer's payment comes in: money that went out is another line, or was paid to somebody else. */
+function askWhoWasPaid(
+  { lineIndex, ref }: BankReconLineFix,
+  finding: BankReconFinding,
+  draft: BankReconDraft,
+  session: AssistantSession,
+): AssistantTurnResult {
+  const paidIn = reviewableInOrder(draft.findings).filter(({ bankLine }) => bankLine && bankLine.credit > 0);
+  const message = [
+    `Mstari ${lineIndex} ni pesa iliyotoka, na malipo ya invoice ${ref} ni pesa inayoingia. Sijabadilisha kitu:`,
+    lineText(finding),
+    `Ni mstari upi? Kama ulimlipa mtu, sema mfano "mstari ${lineIndex} ni malipo kwa fundi".`,
+    ...paidIn.slice(0, MOST_ASKED).map(lineText),
+  ].join('\n');
+  const unheard = [...new Set([...(draft.unheard ?? []), findingKey(finding)])];
+  return {
+    message,
+    session: { ...session, bankReconDraft: { ...draft, unheard } },
+    suggestions: [
+      ...paidIn.slice(0, MOST_ASKED).map(({ bankLine }) => `mstari ${bankLine?.number} ni malipo ya invoice ${ref}`),
+      'Onyesha mistari',
+    ],
+  };
+}
+
 /** What is said of one line may tell which way the money of all others went. */
 export async function fixLine(order: BankReconLineFix, open: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
   // A payment that waited for its yes waits with all others now.
@@ -81,12 +107,15 @@ export async function fixLine(order: BankReconLineFix, open: BankReconDraft, tur
   const next = { ...turn, session };
   const finding = findingAt(before, order.lineIndex);
   if (!finding?.bankLine) return settleLine(order, before, next);
+  const { debit, unclear } = finding.bankLine;
+  if (order.kind === 'invoice_payment' && order.ref && debit > 0 && !unclear)
+    return askWhoWasPaid(order, finding, before, session);
   const said = withoutSide(order, finding.bankLine);
   const amount = amountOfLine(said.said ?? '');
   const size = Math.abs(bankLineAmount(finding.bankLine));
   if (amount !== null || (said.kind === 'about' && tellsPart(said.ref ?? '', size))) {
     const isSame = amount === size;
-    const message = `${isSame ? '✓ ' : `${BANK_SAYS}\n`}${lineText(finding, said.lineIndex - 1)}`;
+    const message = `${isSame ? '✓ ' : `${BANK_SAYS}\n`}${lineText(finding)}`;
     return { message, session, suggestions: bankReconSuggestions(before) };
   }
   const day = said.day && dayNear(said.said ?? '', said.day, finding.bankLine.date);
@@ -95,8 +124,7 @@ export async function fixLine(order: BankReconLineFix, open: BankReconDraft, tur
   const isForAll = finding.bankLine.unclear?.asRead && !withSaidSide(finding.bankLine, fix).unclear;
   if (!isForAll && !isForRun(fix)) return settleLine(fix, before, next);
   const told = { ...before, said: withSaid(before.said, findingKey(finding), fix) };
-  const { draft, report } = await runReconciliation(turn.options.token ?? '', told);
-  const run = { ...draft, shown: keysByNumber(before) };
+  const { draft: run, report } = await runReconciliation(turn.options.token ?? '', told);
   return isForAll ? settleWithAll(fix, run, report, next) : tellLine(fix, run, session);
 }
 
@@ -117,7 +145,7 @@ async function settleWithAll(
 /** What has become of the line. */
 function tellLine({ lineIndex }: BankReconLineFix, run: BankReconDraft, session: AssistantSession) {
   const now = findingAt(run, lineIndex);
-  const message = now ? `✓ ${lineText(now, lineIndex - 1)}` : `✓ Mstari ${lineIndex}: ${IN_BOOKS}`;
+  const message = now ? `✓ ${lineText(now)}` : `✓ Mstari ${lineIndex}: ${IN_BOOKS}`;
   return { message, session: { ...session, bankReconDraft: run }, suggestions: bankReconSuggestions(run) };
 }
 
@@ -188,7 +216,6 @@ async function settleLine(fix: BankReconLineFix, before: BankReconDraft, turn: T
     ...started,
     message: [
       message,
-      ...(amount < 0 ? ['⚠️ Mstari huu ni pesa iliyotoka benk, lakini malipo ya invoice ni pesa inayoingia.'] : []),
       'Nimekuanzishia malipo ya invoice kutoka mstari wa benk:',
       ...(paid === Math.abs(amount) ? [] : [formatTzsVatPairExplainer(Math.abs(amount), paid)]),
       started.message,

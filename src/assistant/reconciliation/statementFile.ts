@@ -8,7 +8,7 @@ import { readAccounts } from '@/records/statements/statementAccounts';
 import type { ReadStatement, StatementLine } from '@/records/statements/statementLine';
 
 import type { BankReconLine } from './reconciliationTypes';
-import { reconLines } from './statementRows';
+import { reconLines, type Unnumbered } from './statementRows';
 
 export interface BankStatement {
   /** What stands above its lines, in short. */
@@ -73,7 +73,13 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
   const dayOf = ({ lines }: Part, at: number) => lines.at(at)?.day ?? '';
   const isNewestFirst = parts.some(({ proof }) => proof.isNewestFirst);
   const inOrder = parts.toSorted((a, b) => (dayOf(a, 0) < dayOf(b, 0) === isNewestFirst ? 1 : -1));
-  const read = inOrder.map((part) => ({ ...part, recon: reconLines(part) }));
+  let [place, beside] = [0, inOrder.reduce((sum, part) => sum + part.lines.length, 0)];
+  const numbered = ([line, ...fees]: readonly Unnumbered[]) => [
+    ...(line ? [{ ...line, number: ++place }] : []),
+    ...fees.map((fee) => ({ ...fee, number: ++beside })),
+  ];
+  // A fee that stands in the line of its payment is no line of the paper: it is counted after them.
+  const read = inOrder.map((part) => ({ ...part, recon: reconLines(part).map(numbered) }));
   const lines = read.flatMap(({ recon }) => recon.flat());
   if (!lines.some(({ debit, credit, unclear }) => debit > 0 || credit > 0 || unclear)) throw new Error(EMPTY);
   if (!lines.every(({ date }) => date)) throw new Error(NO_DAYS);

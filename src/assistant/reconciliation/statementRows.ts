@@ -3,11 +3,13 @@ import type { ReadStatement, StatementLine } from '@/records/statements/statemen
 
 import type { BankReconLine } from './reconciliationTypes';
 
+export type Unnumbered = Omit<BankReconLine, 'number'>;
+
 /**
  * A line of the file as it is held against the books. Its id says nothing of the amount: a clerk may tell which way the
  * money went, and what was said of the line holds.
  */
-function lineOf({ row, day, narration, movement, words }: StatementLine, amount: number): BankReconLine {
+function lineOf({ row, day, narration, movement, words }: StatementLine, amount: number): Unnumbered {
   return {
     id: `${day || 'row'}-${row}-${narration.slice(0, 24)}`,
     date: day,
@@ -19,7 +21,7 @@ function lineOf({ row, day, narration, movement, words }: StatementLine, amount:
 }
 
 /** What was taken for a payment is a charge of its own in the books. */
-function linesOf(line: StatementLine): readonly BankReconLine[] {
+function linesOf(line: StatementLine): readonly Unnumbered[] {
   const { movement, narration } = line;
   const { fee = 0 } = movement;
   const own = lineOf(line, movement.is === 'moved' ? roundedToCents(movement.amount + fee) : 0);
@@ -38,7 +40,7 @@ export function onSide({ unclear, ...line }: BankReconLine, side: 'debit' | 'cre
 export function reconLines({
   lines,
   proof: { closing, isNewestFirst },
-}: ReadStatement): readonly (readonly BankReconLine[])[] {
+}: ReadStatement): readonly (readonly Unnumbered[])[] {
   const newest = isNewestFirst ? 0 : lines.length - 1;
   return lines.map((line, at) =>
     linesOf(line).map((each, part) =>

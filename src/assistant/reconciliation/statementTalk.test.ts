@@ -44,9 +44,9 @@ test('what nothing proves is never posted before a person has said what it was, 
   expect(read.message).toMatch(/^✅ Salio linalingana kwa mistari 4 kati ya 5\.[\s\S]*"02\/03\/2026 CHQ 12 500\.00/);
   await talk.says('Ruhusa yangu');
 
-  const asked = await talk.says('Rekebisha mstari 4');
-  expect(asked.message).toMatch(/TO AGENT[\s\S]*Mstari 4 ni nini\?/);
-  const { suggestions = [] } = await talk.says('mstari 4 puuza');
+  const asked = await talk.says('Rekebisha mstari 3');
+  expect(asked.message).toMatch(/TO AGENT[\s\S]*Mstari 3 ni nini\?/);
+  const { suggestions = [] } = await talk.says('mstari 3 puuza');
   await talk.says('Ilinganisha salio');
   // The line is one, however much is said of it.
   expect(booked(talk, '0150777')).toEqual([
