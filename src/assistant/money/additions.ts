@@ -35,3 +35,11 @@ export function addsAmount(words: string): boolean {
     /^\s+(?:(?:more|nyingine|pia)\s+)?(?:[yz]a|kwa|kwenda|to|for)\s+\p{L}/iu.test(order.slice(amount.to))
   );
 }
+
+/** "Lipa na hiyo pia", "that one too" */
+export const ANOTHER =
+  /(?<!\p{L})(?:(?:na|and|also|plus)\s+(?:hiyo|hizo|hilo|hii|ile|lile|that(?:\s+one)?|it)(?:\s+(?:pia|nayo|nalo|too|also|as well))?|(?:hiyo|hilo|hii|ile|lile|that(?:\s+one)?|it)\s+(?:pia|nayo|nalo|too|also|as well))(?=\W*$)/iu;
+
+/** Does a reply only point at something else that shall be booked, too? */
+export const pointsAtAnother = (words: string) =>
+  ANOTHER.test(words) && /^\p{L}*\W*$/u.test(withoutYes(words).replace(ANOTHER, ''));

@@ -5,7 +5,9 @@ import { readTruckList } from '@/records/trucks/truckList';
 
 import { loadBanks } from '../lists/moneyLists';
 import { mayBeDictated, withDictatedNumbers } from '../reading/dictatedNumbers';
-import { withListedNumbers } from './invoice-payment/typedNumbers';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import type { AssistantSession } from '../turn/session';
+import { withListedNumbers, withNumbersOfTalk } from './invoice-payment/typedNumbers';
 import { loadUnpaidInvoices } from './invoice-payment/unpaidInvoices';
 
 /** "Ile akaunti inayoishia 411", "the account ending in 118" */
@@ -33,4 +35,14 @@ export async function withRecordsDictated(typed: string, token: string | null): 
     [registration_number, trailer_registration_number].map(normTruckPlate).filter(Boolean),
   );
   return withDictatedNumbers(words, { plates, invoices: invoices.map(readInvoiceNumber) });
+}
+
+/** "0382 itoe": what is left of the invoices that are being paid goes by its digits. */
+export function withInvoicesOfTalk(
+  words: string,
+  { batchInvoicePayDraft: batch, invoicePaymentDraft, laterRequests }: AssistantSession,
+): string {
+  const labels = Array.isArray(batch?.invoiceLabels) ? batch.invoiceLabels : [];
+  const numbers = [...labels, invoicePaymentDraft?.invoiceNumber].map(fieldText).filter(Boolean);
+  return withNumbersOfTalk(words, [...numbers, ...laterRequests.flatMap(invoiceRefsIn)]);
 }

@@ -16,6 +16,7 @@ import { type DraftSlot, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { withoutJoint } from './additions';
+import { askedOfDraft } from './askedOfDraft';
 import { changesAmount, clearsNote, readCorrection, withoutChangeWord, withoutSending } from './corrections';
 import type { MoneyKind } from './moneyKind';
 import { readingsOf } from './moneyReadings';
@@ -32,6 +33,7 @@ import { textsOf } from './talk/moneyTexts';
 import { nextStepOf } from './talk/nextStep';
 import { asksToNote, asNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
+import { withPartOfNameCorrected } from './talk/partOfName';
 import { passedOver, withNamesWeighed } from './talk/passedOver';
 import { plainReplyReader } from './talk/plainReply';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
@@ -153,9 +155,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   }
 
   async function answer(typed: Turn): Promise<AssistantTurnResult | null> {
-    const asked = asTyped(typed);
+    const open = openIn(typed.session);
+    const asked = open ? await withPartOfNameCorrected(asTyped(typed), open.draft) : typed;
     const turn = reworded(asked, asMeant);
-    const open = openIn(turn.session);
     const start = open ? null : startOf(turn);
     if (!open && !start) return null;
     const refusal = moneyRefusal(turn, modules, textsOf(kind, open?.draft ?? null));
@@ -281,7 +283,10 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
 const ASKED_OF_DRAFT =
   'je, gani, nani, ngapi, nini, ipi, lini, wapi, tena, kweli, what, which, who, whom, how, much, when, where, again, ' +
   'akaunti, account, benk, bank, supplier, mmiliki, owner, tarehe, siku, date, day, kutoka, kwenda, from, to, inatoka, inaenda, ' +
-  'itatoka, itaenda, inaingia, itaingia, inalipwa, analipwa, anapata, anapokea, gets, get, paid, money, pesa, hela, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, have, come, go, going, you, i, put, write, on, one';
+  'itatoka, itaenda, inaingia, itaingia, inalipwa, analipwa, anapata, anapokea, gets, get, paid, money, pesa, hela, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, have, come, go, going, you, i, put, write, on, one, ' +
+  'jumla, total, kiasi, sh, tsh, shilingi, yote, zote, pamoja, all, together, altogether';
+/** The summary of a transfer says what its giver has left. */
+const ASKED_OF_GIVER = `${ASKED_OF_DRAFT}, itabaki, itabakiwa, watabaki, watabakiwa, atabaki, atabakiwa, be, left, remain`;
 
 /** "Kulipa vibarua", "ok lakini andika taxi ya airport" */
 const SAYS_WHAT_FOR = /^(?:ku\p{L}{3}|i?andik[ae]\s)/iu;
@@ -293,7 +298,13 @@ const OF_RECORD =
 /** "Hii inatoka akaunti gani?": the summary says so. */
 function asksAboutDraft(words: string, draft: JsonRecord): boolean {
   const isAsked = hasQuestionWord(words) && !OF_RECORD.test(words);
-  return isAsked && leftOver(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0;
+  const { toSupplierLabel, ...giver } = draft;
+  return (
+    isAsked &&
+    ((askedOfDraft(words, draft) === words &&
+      leftOver(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0) ||
+      (Boolean(toSupplierLabel) && leftOver(words, { result: giver, vocabulary: ASKED_OF_GIVER }).length === 0))
+  );
 }
 
 function reworded(turn: Turn, change: (words: string) => string): Turn {

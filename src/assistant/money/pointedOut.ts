@@ -6,10 +6,10 @@ import { platesIn } from '../reading/readReplyPlate';
 import { costCalledIn, namesStandingCost } from '../reading/standingCosts';
 import { wholeIn } from '../reading/wholeBalance';
 import { namePlacesIn } from '../reading/wordAccount';
-import { isAnythingOpen } from '../turn/draftSlots';
+import { isAnythingOpen, openDrafts } from '../turn/draftSlots';
 import type { Spoken, SpokenSort } from '../turn/spokenOf';
 import type { Turn } from '../turn/turn';
-import { comesBesides } from './additions';
+import { ANOTHER, comesBesides } from './additions';
 import { partyNames } from './knownNames';
 import { THEIRS } from './order-frame/namedBefore';
 import { hasMoney, movesOrPays, tellsMoney } from './orderTests';
@@ -194,11 +194,25 @@ async function withGiverOfRest(words: string, turn: Turn): Promise<string> {
     : words;
 }
 
+const SORT_OF: { readonly [slot: string]: SpokenSort } = {
+  monthlyExpenseDraft: 'truck',
+  invoicePaymentDraft: 'invoice',
+};
+
+/** While something is summed up, what was asked about since then may join it. */
+function withAnotherNamed({ words, session }: Turn): string {
+  const [slot = ''] = openDrafts(session);
+  const sort = SORT_OF[slot];
+  const name = sort && session.isSummaryPast && ANOTHER.test(words) ? last(session.spokenOf, [sort])?.name : '';
+  const isOpen = JSON.stringify(openDrafts(session).map((each) => session[each])).includes(`"${name}"`);
+  return name && !isOpen ? words.replace(ANOTHER, `na ${name} pia`) : words;
+}
+
 /** "Mapato ya mmiliki huyo huyo, 500000": a message with the names that it only points at. */
 export async function withPointedOut(turn: Turn): Promise<string> {
   const { spokenOf } = turn.session;
   const said = isAnythingOpen(turn.session)
-    ? turn.words
+    ? withAnotherNamed(turn)
     : await withGiverOfRest(await withDebtNamed(withVerb(turn), turn), turn);
   const isAsked = hasQuestionWord(said);
   const isOrder = !isAsked && (hasMoney(said) || movesOrPays(said) || tellsMoney({ words: said, text: said }));

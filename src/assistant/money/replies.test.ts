@@ -144,6 +144,23 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'toa 35,000 petty cash dar / hapana 53,000, nimegeuza namba, za courier DHL',
     'Kiasi: TZS 53,000 | Maelezo: courier DHL',
   ],
+  ['Omary Pallangyo binafsi dawa 265k / jina andika Hospital tu', 'Maelezo: Hospital'],
+  ['toa 75k petty cash dar ya chai / purpose iandikwe office refreshments tu', 'Maelezo: office refreshments'],
+  ['toa 300k petty cash dar / punguza 50 iwe 250', 'Kiasi: TZS 250,000'],
+  ['Frank Shirima binafsi 1.5m saruji / sio Frank ni Pendo', 'Truck owner: Pendo Shirima'],
+  // What joins takes nobody's place, and what isn't known is told
+  ['lipa weighbridge ya T 476 DMU / na T 229 DFC pia', 'T 476 DMU | T 229 DFC | Jumla: TZS 195,000'],
+  ['lipa weighbridge ya T 476 DMU / T 229 DFC inadaiwa ngapi? / lipa na hiyo pia', 'T 476 DMU | T 229 DFC'],
+  ['lipa weighbridge ya T 476 DMU 50,000 / na T 229 DFC pia / T 229 DFC itoe', 'Jumla: TZS 50,000'],
+  ['lipa weighbridge ya T 476 DMU / lipa na hiyo pia', 'Sikuona cha kubadilisha'],
+  [
+    'mlima steel wamemaliza HC-0193, HC-0232 na HL-0382, operations / 0382 itoe, bado hawajailipa',
+    'HL-0382: haitalipwa sasa.',
+  ],
+  // A question is about what it names, else about the summary
+  ['hamisha 5m rusumo kwenda kasumbalesa / rusumo itabaki na ngapi?', 'baada ya transfer: TZS 35,800,000'],
+  ['hamisha 2m Bima Salama kwenda Mizani / Mizani wana ngapi?', 'Salio la Mizani'],
+  ['bima ya mwezi T 176 DWE 475000 Bima Salama / ya mwezi wa nane ilikuwa ngapi?', 'T 176 DWE · August 2026'],
   ['toa 200000 operations ya mpasho wa madereva / mpasho? namaanisha posho', 'Maelezo: posho wa madereva'],
   ["toa 200000 operations ya msiba wa familia / andika 'rambirambi Urio' tu", 'Maelezo: rambirambi Urio'],
   ['toa 250000 operations / karatasi na wino wa printer', 'Maelezo: karatasi na wino wa printer'],

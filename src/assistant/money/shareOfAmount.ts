@@ -99,6 +99,23 @@ const ONE_UNIT = /(?<=^(?:punguz|ongez)\p{L}+\s+(?:kwa\s+)?)(laki|milioni)(?=[\s
 const PUT_INTO_IT =
   /(?<!\p{L})(?:(?:u|tu)?(?:i|zi|ya|li)?(?:ingiz|wek|ongez|jumlish|changany)\p{L}*\s+(?:humo|hapo|pamoja)|iwe (?:moja|pamoja)|make it one|(?:put|add|include) (?:it|them|that) (?:in|there|together|(?:in)?to (?:it|this|that|the same)))(?!\p{L})/iu;
 
+/** "Ongeza 20 iwe 320": both figures in the unit in which the summary's amount fits them */
+const BECOMES =
+  /^(\p{L}{0,4}ongez|add|increase|plus|\p{L}{0,4}(?:punguz|ondo|to)[ae]|reduce|less|minus)\p{L}*\s+(?:(?:na|by|kwa|hapo|tena)\s+)*(\d[\d,]*(?:\.\d+)?)\s?(k|m)?[\s,]+(?:(?:jumla|total|na|so|to|hadi|mpaka)\s+)*(?:iwe|ifike|zifike|iwe ni|kuwa|make it|makes?|it is|ni|is)?\s*(\d[\d,]*(?:\.\d+)?)\s?(k|m)?\W*$/iu;
+function becomesOf(shown: number, words: string): readonly number[] {
+  const [, verb = '', change = '', ofChange, whole = '', ofWhole] = BECOMES.exec(words) ?? [];
+  const sign = /^(?:\p{L}{0,4}ongez|add|incr|plus)/iu.test(verb) ? 1 : -1;
+  const inUnit = (figures: string, unit: number) => Math.round(Number(figures.replace(/,/g, '')) * unit * 100) / 100;
+  const unitsOf = (unit = '') => (unit ? [UNITS[unit.toLowerCase()] ?? 1] : [1, ...Object.values(UNITS)]);
+  const sums = unitsOf(ofChange).map((unit) => shown + sign * inUnit(change, unit));
+  const wholes = unitsOf(ofWhole).map((unit) => inUnit(whole, unit));
+  const fitting = wholes.filter((amount) => sums.includes(amount));
+  if (!change || fitting.length > 0) return fitting;
+  // "Ongeza 50 iwe 450" beside 300,000: one of the two is wrong.
+  const isLike = (amount: number) => amount > shown / 3 && amount < shown * 3 && amount !== shown;
+  return [wholes.find(isLike), sums.findLast(isLike)].flatMap((amount) => amount ?? []);
+}
+
 /** The amounts that a reply may mean by what was shown: "nusu yake", "50000 less". None where it speaks of no such thing. */
 function sharesOf(shown: number, reply: string): readonly number[] {
   const words = reply.trim().replace(ONE_UNIT, '$1 moja');
@@ -109,6 +126,8 @@ function sharesOf(shown: number, reply: string): readonly number[] {
   const isTwice = SHARES.some(([said, part]) => said.test(besideSum.trim()) && isAbout(value, shown * part));
   if (isTwice) return [value];
   if (sum && !another && value && PUT_INTO_IT.test(words)) return [shown + value];
+  const become = becomesOf(shown, words);
+  if (become.length > 0) return become;
   const paid = partPaid(shown, words);
   if (paid) return [paid];
   // "Ongeza 5k ya usafiri"

@@ -7,7 +7,7 @@ import type { Turn } from '../turn/turn';
 
 const PARTIES = ['toSupplierLabel', 'supplierLabel', 'ownerLabel', 'invoiceLabel', 'accountLabel', 'fromAccountLabel'];
 
-/** Whom an order is about: "salio lao ni ngapi?", "bado wanadaiwa?" */
+/** Whom an order is about, for what names nobody itself: "salio lao ni ngapi?", "bado wanadaiwa?" */
 export async function spokenOfInOrder(turn: Turn, draft: unknown): Promise<AskedBefore | undefined> {
   const label = isJsonRecord(draft) && PARTIES.map((field) => fieldText(draft[field])).find(Boolean);
   if (!label || !turn.options.token) return undefined;

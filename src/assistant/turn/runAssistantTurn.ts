@@ -4,8 +4,9 @@ import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
+import { askedOfDraft } from '../money/askedOfDraft';
 import { changesAmount } from '../money/corrections';
-import { withRecordsDictated } from '../money/dictated';
+import { withInvoicesOfTalk, withRecordsDictated } from '../money/dictated';
 import { paidAtOnce } from '../money/invoice-payment/customerPayment';
 import { layBehind } from '../money/laidBehind';
 import { answerOtherKind } from '../money/orderInMessages';
@@ -75,7 +76,7 @@ export async function runAssistantTurn(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
-    const words = await withRecordsDictated(withoutSmileys(typed), options.token);
+    const words = withInvoicesOfTalk(await withRecordsDictated(withoutSmileys(typed), options.token), session);
     const turn = createTurn(words, session, options);
     const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);
     const laterRequests = session.laterRequests.filter(
@@ -207,14 +208,16 @@ function questionBehind(words: string): string | null {
 
 /** What is open waits on, and the reply names it. A new order of money takes its place. */
 async function answerBeside(
-  request: string,
+  said: string,
   session: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   const beside = besideDrafts(session);
-  const asked = createTurn(request, beside.session, options);
   const [slot] = openDrafts(session);
-  const lastAsked = await spokenOfInOrder(asked, slot && session[slot]);
+  const draft = (slot && session[slot]) ?? {};
+  const request = askedOfDraft(said, draft);
+  const asked = createTurn(request, beside.session, options);
+  const lastAsked = await spokenOfInOrder(asked, draft);
   const { conversationMemory } = beside.session;
   const known = lastAsked
     ? { ...beside.session, conversationMemory: { ...conversationMemory, lastAsked } }

@@ -267,13 +267,17 @@ async function intoOwnAccounts(turn: Turn): Promise<AssistantTurnResult | null> 
   return talk.goOn({ ...draft, ...into, supplierLabel: undefined }, { ...turn, words: '', text: '', session: held });
 }
 
+/** "…, bado hawajailipa": why it is left out */
+const ONLY_WHY =
+  /^(?:(?:bado|maana|kwa sababu|because|kwani)\s+)*(?:ha(?:wa|i|ja|tu|ku|ya)\p{L}+|(?:they|he|she|it|we)\s)[^\d]*$/iu;
+
 /** "HC-0287 iache kwanza": the others of its batch are paid without it. */
 async function leaveOut(turn: Turn): Promise<AssistantTurnResult | null> {
   const draft = talk.openIn(turn.session);
   const left = draft && leftOutOfBatch(turn.words, turn.session);
   if (!left) return null;
   const { labels, rest, session } = left;
-  const message = `${labels.join(', ')}: haitalipwa sasa.${rest && ` Sijachukua: "${rest}".`}`;
+  const message = `${labels.join(', ')}: haitalipwa sasa.${rest && !ONLY_WHY.test(rest) ? ` Sijachukua: "${rest}".` : ''}`;
   if (labels.includes(draft.invoiceNumber ?? '')) {
     const ended = { slot: talk.slot, draft, outcome: 'cancelled' } as const;
     return { message, session: { ...session, invoicePaymentDraft: null }, ended };

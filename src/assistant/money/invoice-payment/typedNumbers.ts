@@ -1,6 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 
+import { IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
+
 /** "hl382", "HL 382" */
 const IN_HASTE = /\b(?!(?:sio|siyo|si|not|ref|lpo|tzs|tsh|usd|na|ni|ya|wa|la|za)\b)[a-z]{2,4}[ -]?\d{2,6}\b/gi;
 
@@ -52,5 +54,26 @@ export async function withNumbersAsWritten(words: string, readInvoices: ReadInvo
   return whole.replace(IN_HASTE, (typed) => {
     const [invoice, another] = invoicesWrittenAs(invoices, typed);
     return invoice && !another ? readInvoiceNumber(invoice) : typed;
+  });
+}
+
+const DIGITS =
+  /(?<![\p{L}\d.,/-]|\b(?:t|tzs|usd|kiasi|amount)\s+)\d{3,5}(?![.,]?\d|\s*(?:k|m|elfu|laki|milioni|tzs|usd|dola)\b)/giu;
+const IS_OUT = new RegExp(`^[\\s,]+${IS_LEFT_OUT}(?!\\p{L})`, 'iu');
+const OUT_BEFORE = new RegExp(`(?<!\\p{L})${LEAVES_OUT}\\s+(?:(?:ya|hiyo|ile|the)\\s+)?$`, 'iu');
+
+/** "0382 itoe", of the invoices that a talk is about: with its whole number. */
+export function withNumbersOfTalk(words: string, numbers: readonly string[]): string {
+  return words.replace(DIGITS, (digits, at: number) => {
+    const [number, another] = new Set(numbers.filter((each) => Number(/\d+$/.exec(each)?.[0]) === Number(digits)));
+    const isWhole =
+      number &&
+      words
+        .slice(0, at)
+        .toLowerCase()
+        .trimEnd()
+        .endsWith(number.replace(/\W?\d+$/, '').toLowerCase());
+    const isOut = IS_OUT.test(words.slice(at + digits.length)) || OUT_BEFORE.test(words.slice(0, at));
+    return number && !another && !isWhole && (digits.startsWith('0') || isOut) ? number : digits;
   });
 }

@@ -4,12 +4,13 @@ import { withoutLeaving } from '../../reading/leavesOut';
 import { monthsIn, withoutMonth } from '../../reading/months';
 import { readNote } from '../../reading/readNote';
 import { readReplyDate } from '../../reading/readReplyDate';
+import { costCalledIn, isCostCalled } from '../../reading/standingCosts';
 import { leftOver } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { knownNames } from '../knownNames';
-import { readTruckChanges } from './leftOutTrucks';
+import { readTruckChanges, trucksJoiningIn } from './leftOutTrucks';
 import { MONTHLY_PHRASES, type MonthlyExpenseDraft, totalOf } from './monthlyDraft';
-import { owedCosts } from './owedCosts';
+import { type OwedCost, owedCosts } from './owedCosts';
 import { payingAll, readMonthlyExpenses } from './resolveMonthly';
 
 type Draft = MonthlyExpenseDraft;
@@ -25,6 +26,55 @@ export async function notTaken(draft: Draft, turn: Turn): Promise<string | undef
   return weighty.length > 0 ? `Sijachukua: ${weighty.join(', ')}.` : undefined;
 }
 
+/** What a draft pays of each cost. */
+function amountsOf({ expense, amount, payments = [] }: Draft): ReadonlyMap<string, number> {
+  const ofOne = expense ? [[expense.id, amount ?? expense.unpaid] as const] : [];
+  return new Map([...payments.map((payment) => [payment.expenseId, payment.amount] as const), ...ofOne]);
+}
+
+/** A part that is paid stays a part, whichever others come or go. */
+function payingEach(costs: readonly OwedCost[], amounts: ReadonlyMap<string, number>): Partial<Draft> {
+  const all = payingAll(costs);
+  const payments = all.payments?.map((each) => ({ ...each, amount: amounts.get(each.expenseId) ?? each.amount }));
+  return { ...all, payments };
+}
+
+/** "Na T 229 DFC pia" while a cost is paid: the same of that truck is paid with it, and none takes the place of the other. */
+export async function withCostsJoined(draft: Draft, turn: Turn) {
+  const { rest } = readNote(turn.words);
+  const amounts = amountsOf(draft);
+  const isPaid = ({ id }: { readonly id: string }) => amounts.has(id);
+  const joining = draft.mode === 'pay' && draft.target !== 'registration_name' ? trucksJoiningIn(rest) : [];
+  if (joining.length === 0 || amounts.size === 0) return null;
+  const owed = owedCosts(await readMonthlyExpenses(turn));
+  const before = owed.filter(isPaid);
+  const months = monthsIn(rest);
+  const called = costCalledIn(rest) || before[0]?.name || '';
+  const found = joining.map((typed) => {
+    const costs = owed.filter(
+      (cost) =>
+        !isPaid(cost) &&
+        normTruckPlate(cost.plate) === normTruckPlate(typed) &&
+        isCostCalled(cost.name, called) &&
+        (months.length === 0 || months.includes(cost.month)),
+    );
+    return { typed, costs };
+  });
+  const none = found.find(({ costs }) => costs.length !== 1);
+  if (none) {
+    const { typed, costs } = none;
+    const owes = costs.map(({ month }) => `mwezi ${month}`).join(', ');
+    const message = owes
+      ? `${called} ya ${typed} inadaiwa ya ${owes}. Andika na mwezi wake, mfano "na ${typed} ${owes.split(',')[0]} pia".`
+      : `Sikupata ${called} ya ${typed} inayodaiwa. Andika ndio kuona muhtasari tena.`;
+    return { draft, message };
+  }
+  const all = [...before, ...found.flatMap(({ costs }) => costs)];
+  const next = { ...draft, ...payingEach(all, amounts), expense: undefined, amount: undefined };
+  const besides = joining.reduce((words, plate) => words.replace(plate, ' '), turn.words);
+  return { draft: next, note: await notTaken(next, { ...turn, words: besides }) };
+}
+
 /** "T 506 DAK iache kwanza", "ya september tu": the costs that are still to be paid, of several. */
 export async function withoutCosts(draft: Draft, turn: Turn) {
   const changes = readTruckChanges(turn.words);
@@ -34,10 +84,10 @@ export async function withoutCosts(draft: Draft, turn: Turn) {
   const rest = withoutLeaving(changes.rest);
   const isOfMonth = ({ month }: { readonly month: number }) =>
     months.length === 0 || months.includes(month) !== (rest !== changes.rest);
-  const paid = draft.payments?.map(({ expenseId }) => expenseId) ?? [];
-  const costs = owedCosts(await readMonthlyExpenses(turn)).filter(({ id }) => paid.includes(id));
+  const amounts = amountsOf(draft);
+  const costs = owedCosts(await readMonthlyExpenses(turn)).filter(({ id }) => amounts.has(id));
   const staying = costs.filter((cost) => !out.includes(normTruckPlate(cost.plate)) && isOfMonth(cost));
   if (staying.length === 0 || staying.length === costs.length) return null;
-  const next = { ...draft, ...payingAll(staying) };
+  const next = { ...draft, ...payingEach(staying, amounts) };
   return { draft: next, note: await notTaken(next, { ...turn, words: withoutMonth(rest) }) };
 }

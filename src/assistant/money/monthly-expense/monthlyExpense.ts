@@ -18,7 +18,7 @@ import type { MoneyKind, Resolved } from '../moneyKind';
 import { accountIn } from '../namedParties';
 import { supplierNames } from '../suppliers';
 import { typedTruck, yesTakesPlate } from '../trucks';
-import { notTaken, withoutCosts } from './fewerCosts';
+import { notTaken, withCostsJoined, withoutCosts } from './fewerCosts';
 import { readTruckChanges, trucksJoiningIn, trucksReplacedIn } from './leftOutTrucks';
 import {
   applySlipHintsToMonthlyExpense,
@@ -217,6 +217,8 @@ async function ownReply(draft: Draft, turn: Turn) {
   }
   const joined = withTrucksJoined(draft, turn.words);
   if (joined) return joined.message ? joined : { ...joined, note: await notTaken(joined.draft, turn) };
+  const more = await withCostsJoined(draft, turn);
+  if (more) return more;
   const named = draft.mode === 'create' && !draft.target ? platesIn(readNote(turn.words).rest) : [];
   // Asked for the truck: "yako manne: T 402 DAB, … gawa sawa, tarehe leo"
   if (named.length > 1 && readTruckChanges(turn.words).out.length === 0) {

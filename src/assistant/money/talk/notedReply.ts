@@ -54,10 +54,15 @@ const ADDS_NOTE =
 
 /** "Sababu ibadilishe: matairi ya pikipiki", "the reason is tea for guests" */
 const REASON_IS =
-  /^(?:badili\p{L}*\s+)?(?:the\s+)?(?:sababu|lengo|kusudi|reason|purpose)(?:\s+yake)?(?:\s+i?badil\p{L}+|\s+(?:is|ni|sio|siyo|si)\s+(?:wrong|makosa|sahihi|hiyo))?(?:\s*[:,–-]\s*|\s+(?:ni|iwe|is|it was|ilikuwa|should be|to)\s+|(?<=[,:]\s*)(?:ni|iwe|it was|it['’]?s|ilikuwa)\s+)+(?:[yz]a\s+|for\s+)?(?!(?:wrong|not|sio|siyo|makosa)(?!\p{L}))(?=\p{L}{3})/iu;
+  /^(?:badili\p{L}*\s+)?(?:the\s+)?(?:sababu|lengo|kusudi|reason|purpose)(?:\s+yake)?(?:\s+i?badil\p{L}+|\s+(?:is|ni|sio|siyo|si)\s+(?:wrong|makosa|sahihi|hiyo))?(?:\s*[:,–-]\s*|\s+(?:ni|iwe|is|it was|ilikuwa|should (?:be|read|say)|to|i?andik(?:a|e|we)|isomeke|iseme|iwekwe|weka|write|put)\s+|(?<=[,:]\s*)(?:ni|iwe|it was|it['’]?s|ilikuwa)\s+)+(?:[yz]a\s+|for\s+)?(?!(?:wrong|not|sio|siyo|makosa)(?!\p{L}))(?=\p{L}{3})/iu;
+
+/** "Jina andika Hospital": what it is booked as */
+const CALLED =
+  /^(?:the\s+)?(?:jina|name)(?:\s+(?:lake|yake|la gharama))?\s+(?:(?:i|li)?andik(?:a|e|we)|(?:i|li)itwe|should (?:read|say)|write)\s+(\p{L}.*)$/iu;
+export const saysName = (reply: string) => CALLED.test(reply);
 
 export function asksToNote(reply: string): boolean {
-  if (QUOTED.test(reply) || IN_NOTE.test(reply) || REASON_IS.test(reply)) return true;
+  if ([QUOTED, IN_NOTE, REASON_IS, CALLED].some((asks) => asks.test(reply))) return true;
   const said = withoutAsking(reply);
   return said !== reply && mayBePurpose(said) && dayPlacesIn(said).length === 0 && readNamedAmounts(said).length === 0;
 }
@@ -103,6 +108,8 @@ function listsGoods(reply: string, names: PartyNames): boolean {
   );
 }
 
+const withoutOnly = (reply: string) => reply.replace(/\s+(?:tu|only|pekee)\W*$/i, '');
+
 const LAUGHS = /[\s,.]+(?:lol|haha\w*|hehe\w*)\W*$/i;
 
 /** "Mpaka Clearing Agents ndiyo": whom the summary has already, the money isn't for. */
@@ -142,7 +149,11 @@ export function asNote(
   if (note !== null) return before && ADDS_NOTE.test(reply) ? `maelezo ${before}, ${note}` : null;
   if (repeatsName(reply, draft)) return null;
   if (quoted) return `maelezo ${quoted}`;
-  if (REASON_IS.test(reply)) return `maelezo ${purposeIn(reply.replace(REASON_IS, ''))}`;
+  if (REASON_IS.test(reply)) return `maelezo ${purposeIn(withoutOnly(reply).replace(REASON_IS, ''))}`;
+  const [, called = ''] = CALLED.exec(withoutOnly(reply)) ?? [];
+  // "Jina andika Pendo Tarimo" is whose it is.
+  if (called && names && piecesIn(called, names).some(({ is }) => is === 'party')) return null;
+  if (called) return `${'expenseName' in draft ? 'expense name' : 'maelezo'} ${called}`;
   const [, added] = IN_NOTE.exec(reply) ?? [];
   if (added) return `maelezo ${[before, purposeIn(added)].filter(Boolean).join(', ')}`;
   const { denied, meant } = readCorrection(reply.replace(LAUGHS, ''));

@@ -3,10 +3,12 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { hasQuestionWord } from '../../language/questionTests';
+import { withoutLeaving } from '../../reading/leavesOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { movesMoney } from '../../reading/moneyVerbs';
 import { readAnswer, readOpening } from '../../reading/readAnswer';
 import type { Turn } from '../../turn/turn';
+import { comesBesides } from '../additions';
 import type { MoneyKind } from '../moneyKind';
 import type { Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
@@ -104,7 +106,8 @@ export function plainReplyReader<Draft extends JsonRecord>(
     const said = clause.replace(ORDERS_IT, '').trim();
     // "Ndio, dola", "rekodi kama transfer": another money, or another kind of it.
     const money = draft.amountUsd || draft.currency === 'USD' ? 'USD' : 'TZS';
-    if (AS_OTHER.test(said) || currenciesIn(said).some((each) => each !== money)) return false;
+    // "Lipa na hiyo pia" is about another one.
+    if (comesBesides(said) || AS_OTHER.test(said) || currenciesIn(said).some((each) => each !== money)) return false;
     if (!readings.knows(kind.besides?.(said, draft) ?? said, draft)) return false;
     const { merged } = await readReply(draft, { ...turn, words: said, text: said });
     if (isNamedBy(merged, draft)) return true;
@@ -117,6 +120,8 @@ export function plainReplyReader<Draft extends JsonRecord>(
     if (readAnswer(words) === 'yes' || (await kind.own?.(draft, turn))) return null;
     const clauses = clausesOf(words.replace(AS_SAID, ''));
     if (clauses.some(waits)) {
+      // "0382 itoe, bado hawajailipa": whoever leaves something out doesn't only wait.
+      if (clauses.some((clause) => !waits(clause) && withoutLeaving(clause) !== clause)) return null;
       const facts = await Promise.all(clauses.map((clause) => hasFacts(clause, draft, turn)));
       return facts.includes(true) ? null : 'wait';
     }

@@ -11,6 +11,7 @@ import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { pointsAtAnother } from '../additions';
 import {
   changesAmount,
   clearsNote,
@@ -30,7 +31,7 @@ import { unheardIn } from './everyPartHeard';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
-import { asNote, isIntroduced, mayBeNoted, mayListGoods } from './notedReply';
+import { asNote, isIntroduced, mayBeNoted, mayListGoods, saysName } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 import { type ReadPlainReply, withSameNames } from './plainReply';
 import { endsAfterAll } from './replyInClauses';
@@ -157,12 +158,13 @@ export function replyAnswers<Draft extends JsonRecord>(
       const again = await goOn(open.draft, { ...turn, words: '', text: '' }, open);
       return again && plain === 'wait' ? { ...again, message: paragraphs(WAITS, again.message) } : again;
     }
-    // Of what, nobody has said.
-    if (open.isWaiting && leavesOutSum(words)) return tellNotTaken(open, turn, notSeen(words));
+    // Of what, or which other one, nobody has said.
+    if (open.isWaiting && (leavesOutSum(words) || pointsAtAnother(words)))
+      return tellNotTaken(open, turn, notSeen(words));
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
     const typedRest = restOf(turn);
-    const names = mayListGoods(typedRest) ? await partyNames(turn) : undefined;
+    const names = mayListGoods(typedRest) || saysName(typedRest) ? await partyNames(turn) : undefined;
     // "Ok ila chai na vitafunwa"
     const purpose = says && !BUT.test(words) ? null : asNote(typedRest, open, names);
     const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));

@@ -1,0 +1,84 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { periodPlacesIn } from '../language/askedPeriod';
+import { wholly } from '../language/phrases';
+import { platesIn } from '../reading/readReplyPlate';
+import { calledIn } from './talk/sharedOut';
+
+/** What such a question may hold besides its own words. */
+const ASKS = wholly(
+  'je, kwani, sasa, hivi, eti, ngapi, kiasi, gani, shilingi, sh, tsh, how, much, many, na, ya, wa, la, za, kwa, wao, they, it, do, does, did, is, the, in, for, of, now, total, jumla',
+);
+
+const HOLDS = wholly(
+  'wana, ana, ina, wako, iko, kuna, wamebaki, wamebakiwa, wamebakiza, imebaki, imebakiwa, watabaki, watabakiwa, itabaki, itabakiwa, have, has, got, will, be, left, remain, salio, balance, hela, pesa, funds',
+);
+const OWES = wholly(
+  'inadaiwa, linadaiwa, anadaiwa, wanadaiwa, tunadaiwa, deni, lake, yake, bado, owe, owes, owed, we, on',
+);
+const CAME_TO = wholly(
+  'ilikuwa, ilikuwaje, zilikuwa, ililipwa, tulilipa, tulilipia, was, were, we, paid, pay, one, ile, that',
+);
+const TOPPED_UP = wholly(
+  'tuliwawekea, tuliwaongezea, tuliwatumia, hatukuwawekea, hatukuwaongezea, hatukuwatumia, tumewawekea, hatujawawekea, tuliweka, hatukuweka, tuliongeza, hatukuongeza, we, not, top, topped, them, up, didn, t, add, send, sent, anything',
+);
+
+interface Said {
+  readonly draft: JsonRecord;
+  /** Whom or what it names of the draft, as the records write it. */
+  readonly name: string;
+  readonly plate: string;
+  readonly when: string;
+}
+
+/** A cost that is paid has its truck and its name in the books. */
+function ofCost({ draft, plate }: Said): string {
+  const paid = isJsonRecord(draft.expense) ? draft.expense : {};
+  const name = fieldText(draft.expenseName) || fieldText(paid.name);
+  const truck = plate || calledIn(draft, 'truckLabel') || fieldText(paid.plate);
+  return name && truck && `${name} ya ${truck}`;
+}
+
+/** Words that ask something of a draft, and the same as a whole question. Empty where it isn't about such a draft. */
+const QUESTIONS: readonly (readonly [says: RegExp, whole: (said: Said) => string])[] = [
+  // "Rusumo itabaki na ngapi?"
+  [HOLDS, ({ name, when }) => (name && !when ? `salio la ${name}?` : '')],
+  // "T 229 DFC inadaiwa ngapi?" while the cost of another truck is paid
+  [OWES, ({ draft, plate }) => (draft.mode && plate ? `monthly expenses za ${plate} ambazo hazijalipwa` : '')],
+  // "Ya mwezi wa nane ilikuwa ngapi?"
+  [CAME_TO, (said) => (said.when && ofCost(said) ? `monthly expenses za ${ofCost(said)} ${said.when}` : '')],
+  // "Wiki iliyopita hatukuwawekea?"
+  [
+    TOPPED_UP,
+    ({ draft, when }) =>
+      draft.fromAccountLabel && draft.supplierLabel && when
+        ? `topup za ${calledIn(draft, 'supplierLabel')} ${when}`
+        : '',
+  ],
+];
+
+const NAMED = ['supplierLabel', 'fromSupplierLabel', 'toSupplierLabel', 'accountLabel', 'fromAccountLabel'];
+
+/** A question beside an open draft, with what only the draft tells. */
+export function askedOfDraft(question: string, draft: JsonRecord): string {
+  const [plate = '', another] = platesIn(question);
+  const [time, later] = periodPlacesIn(question);
+  if (another || later) return question;
+  const when = time ? question.slice(time.from, time.to) : '';
+  const left = normalizeAssistantText(question.replace(plate, ' ').replace(when, ' ')).match(/[\p{L}\d]+/gu) ?? [];
+  const named = NAMED.map((field) => calledIn(draft, field)).filter((name) => left.some(isPartOf(name)));
+  const [name = '', other] = new Set(named);
+  const words = left.filter((word) => !isPartOf(name)(word));
+  if (other) return question;
+  const own = words.filter((word) => !ASKS.test(word));
+  const asked = QUESTIONS.flatMap(([says, whole]) =>
+    own.length > 0 && own.every((word) => says.test(word)) ? whole({ draft, name, plate, when }) : [],
+  );
+  return asked.find(Boolean) ?? question;
+}
+
+const isPartOf = (name: string) => {
+  const words = normalizeAssistantText(name).split(/[^\p{L}\d]+/u);
+  return (word: string) => word.length > 2 && words.includes(word);
+};
