@@ -3,8 +3,11 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { deriveCashTransferExchangeType } from '@/core/money/exchange';
 import { bookInvoicePayment } from '@/records/invoices/bookInvoicePayment';
 import { judgeOrderPayments, orderPayments } from '@/records/orders/orderPayments';
+import { saveBalanceEntry } from '@/records/suppliers/saveBalanceEntry';
 import { type MovementPaths, movementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';
+import { saveCash } from '@/records/treasury/saveWithdrawal';
 
+import { moduleTitle } from '../actions/moduleAccess';
 import type { SendOnce } from '../money/postOnce';
 import { paymentFields } from './paidInvoices';
 import type { Posting } from './postingPlans';
@@ -73,6 +76,31 @@ async function payOrder({ order, label }: PaidSupplier, name: string, sendOnce: 
   }
 }
 
+/** Top-ups reach a supplier in shillings: dollars leave the account, and are then added to those that they keep. */
+async function payInDollars(
+  token: string,
+  { date, amount, notes, finding }: Posting,
+  { id, label }: PaidSupplier,
+  name: string,
+  { accountId }: Account,
+  sendOnce: SendOnce,
+): Promise<Booked> {
+  const cash = { account_id: accountId, amount, date, method: 'bank', notes };
+  const { isEarlier } = await sendOnce.book(notes, (form) => saveCash(token, '/cash-withdraw', form, cash), name);
+  const description = finding.bankLine?.narration ?? notes;
+  let reason = '';
+  try {
+    await sendOnce.book(
+      `${label} · USD`,
+      (form) => saveBalanceEntry(token, form, id, { amount, date, description, currency: 'USD' }),
+      `${name}:funds`,
+    );
+  } catch (error) {
+    reason = `Pesa imetoka benki, lakini hakuna uhakika kama salio la dola la ${label} limeongezwa — angalia ${moduleTitle('supplier-balances')}. ${parseApiError(error, '')}`;
+  }
+  return { outcome: isEarlier ? 'there' : 'booked', reason: reason.trim() };
+}
+
 /** A payment of an invoice, a supplier's top-up or a transfer: as their own forms send them. Fails where it isn't booked. */
 export async function bookNamed(
   token: string,
@@ -84,6 +112,7 @@ export async function bookNamed(
   const { date, amount, notes, finding, invoice, supplier, transfer } = posting;
   const description = finding.bankLine?.narration ?? notes;
   if (invoice) return payInvoice(token, posting, invoice, description, name, account, sendOnce);
+  if (supplier?.getsDollars) return payInDollars(token, posting, supplier, name, account, sendOnce);
   const [paths, moved] = transfer
     ? [TRANSFER_PATHS, transferBody(posting, transfer, account)]
     : [

@@ -139,7 +139,7 @@ export function reconcileBankStatement(
     return held;
   }
 
-  function chargeFinding(bankLine: BankReconLine): BankReconFinding {
+  function findingOfCharge(bankLine: BankReconLine): BankReconFinding {
     const { narration, debit } = bankLine;
     const systemLine = findCharge(bankLine);
     if (systemLine) {
@@ -151,13 +151,7 @@ export function reconcileBankStatement(
       const note = `Tozo ya benki ya ${money(debit)}? Ni kubwa mno — angalia mwenyewe: ${narration.slice(0, 60)}`;
       return { status: 'unmatched_bank', bankLine, isDoubtful: true, near: 'tozo', note };
     }
-    return {
-      status: 'bank_charge',
-      bankLine,
-      note: `Bank charge: ${narration.slice(0, 60)} — ${money(debit)}`,
-      postAmount: debit,
-      postNotes: chargeNotes(narration),
-    };
+    return chargeFinding(bankLine, currency);
   }
 
   function matchFinding(bankLine: BankReconLine): BankReconFinding {
@@ -191,11 +185,23 @@ export function reconcileBankStatement(
     const amount = bankLineAmount(bankLine);
     // How small a charge is can only be told in shillings.
     const size = inShillings ? -amount : Number.POSITIVE_INFINITY;
-    if (amount < 0 && isChargeToPost(bankLine.narration, size)) return [chargeFinding(bankLine)];
+    if (amount < 0 && isChargeToPost(bankLine.narration, size)) return [findingOfCharge(bankLine)];
     return amount === 0 ? [] : [{ ...matchFinding(bankLine), remark: usdRemark(bankLine.narration) }];
   });
   const left = systemLines.filter(({ id }) => !used.has(id));
   return [...findings, ...left.map((line) => unknownToBank(line, currency))];
+}
+
+/** A charge that is to be posted. */
+export function chargeFinding(bankLine: BankReconLine, currency: AccountCurrency): BankReconFinding {
+  const { narration, debit } = bankLine;
+  return {
+    status: 'bank_charge',
+    bankLine,
+    note: `Bank charge: ${narration.slice(0, 60)} — ${currency} ${formatWithCents(debit)}`,
+    postAmount: debit,
+    postNotes: chargeNotes(narration),
+  };
 }
 
 export function unknownToBank(systemLine: BankReconSystemLine, currency: AccountCurrency): BankReconFinding {

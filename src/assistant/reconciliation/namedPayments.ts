@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { costKindIn } from '@/records/expenses/costKind';
 import { supplierDisplayName } from '@/records/matching/suppliers';
@@ -44,6 +45,18 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
   };
 }
 
+/** Dollars stay dollars with a supplier who keeps some, unless their user names a rate. */
+export function withDollarFunds(
+  paid: readonly PaidSupplier[],
+  suppliers: readonly JsonRecord[],
+  { currency, rate }: Pick<BankReconDraft, 'currency' | 'rate'>,
+): readonly PaidSupplier[] {
+  const keepsDollars = ({ id }: PaidSupplier) =>
+    suppliers.some((each) => fieldText(each.id) === id && readableAmount(each.available_amount_usd) > 0);
+  if (currency !== 'USD' || rate) return paid;
+  return paid.map((supplier) => (keepsDollars(supplier) ? { ...supplier, getsDollars: true } : supplier));
+}
+
 /** What went to a supplier tops up their funds: a plain withdrawal wouldn't. Of several, only a person knows which. */
 export function asTopup(
   finding: BankReconFinding,
@@ -63,6 +76,10 @@ export function asTopup(
   }
   const note = `Pesa kwa supplier ${supplier.label} — ${money}`;
   if (currency !== 'USD') return { ...waits, supplier, note };
+  if (supplier.getsDollars) {
+    const stays = `Dola kwa supplier ${supplier.label} — ${money}, kwenye salio lake la dola. Ziwe shilingi? Sema mf. "rate 2,650".`;
+    return { ...waits, supplier, note: stays };
+  }
   // Funds are in shillings, and the bank doesn't say what they get for a dollar.
   if (rate === 0) return { ...waits, note: `${note} za dola: irekodi kwenye Supplier topups, na rate yake.` };
   const received = formatMoneyWhole(Math.round(bankLine.debit * rate), 'TZS');
@@ -72,7 +89,7 @@ export function asTopup(
 
 /** "Rate 2,650", where suppliers got dollars. */
 export function rateSaid(words: string, { findings }: Pick<BankReconDraft, 'findings'>): number | null {
-  const isAsked = /\p{L}/u.test(words) && findings.some(({ supplier }) => supplier?.rate);
+  const isAsked = /\p{L}/u.test(words) && findings.some(({ supplier }) => supplier?.rate ?? supplier?.getsDollars);
   return isAsked ? readRate(words) : null;
 }
 

@@ -197,6 +197,6 @@ function unusual(outside: readonly Movement<Entry>[], lines: readonly Movement<L
 }
 
 function doubtNote({ narration }: Line, { date, narration: booked }: Entry): string {
-  const inBooks = booked && ` Vitabu: "${booked.slice(0, 40)}".`;
-  return `Huenda imerekodiwa tarehe ${date}, nje ya siku za statement — angalia mwenyewe: ${narration.slice(0, 50)}.${inBooks}`;
+  const inBooks = booked && ` "${booked.slice(0, 30)}"`;
+  return `${narration.slice(0, 50)} — ni malipo yale ya ${date} kwenye vitabu${inBooks}, au mengine?`;
 }

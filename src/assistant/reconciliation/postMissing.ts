@@ -27,13 +27,13 @@ import {
   OWNER_COMMAND_PHRASE,
 } from './reconciliationCommands';
 import {
-  ALL_THERE,
   apart,
   bankReconSuggestions,
   formatReviewableLines,
   hasPendingBankCharges,
   reportTail,
   reviewableFindings,
+  tellAllThere,
 } from './reconciliationReport';
 import { readBeforeWriting, runReconciliation } from './reconciliationRun';
 import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
@@ -49,7 +49,7 @@ const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
 /** Of the lines that stand below. */
 const YES_IS_ENOUGH = 'Ndio moja inatosha: inatoa ruhusa na kuweka mistari hii.';
 const WAITS = '⏳ Mstari uliosema ni malipo ya invoice au supplier **bado haujawekwa**: unasubiri ndio yake.';
-export const NOTHING_LEFT = `${ALL_THERE} Hakuna cha kuweka.`;
+export const nothingLeft = (draft: BankReconDraft) => `${tellAllThere(draft)} Hakuna cha kuweka.`;
 export const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
 
 /** May the reconciliation post without being told to for each line? */
@@ -196,7 +196,7 @@ async function askForLeave(
 ): Promise<AssistantTurnResult> {
   const { draft, listed } = await summedUp(mode, before, turn, ordered);
   if (listed.length === 0) {
-    const message = draft.findings.some(({ bankLine }) => bankLine) ? formatReviewableLines(draft) : NOTHING_LEFT;
+    const message = draft.findings.some(({ bankLine }) => bankLine) ? formatReviewableLines(draft) : nothingLeft(draft);
     const none = {
       message,
       session: { ...turn.session, bankReconDraft: draft },
@@ -222,7 +222,7 @@ export async function sumUpAgain(
   const session = withHandOpen(before, turn.session);
   const open = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : before;
   const { draft, listed } = await summedUp('sync', open, { ...turn, session }, ordered);
-  const message = listed.join('\n\n') || NOTHING_LEFT;
+  const message = listed.join('\n\n') || nothingLeft(draft);
   return { message, session: { ...session, bankReconDraft: draft }, suggestions: ['ndio', 'Onyesha mistari'] };
 }
 

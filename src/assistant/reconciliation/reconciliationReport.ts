@@ -3,7 +3,7 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
 import { POST_NAMED } from './reconciliationCommands';
-import type { BankReconDraft, BankReconFinding, FindingStatus } from './reconciliationTypes';
+import { type BankReconDraft, type BankReconFinding, type FindingStatus, findingKey } from './reconciliationTypes';
 import { wordsOf } from './tellingWords';
 
 type Findings = readonly BankReconFinding[];
@@ -11,7 +11,7 @@ type Findings = readonly BankReconFinding[];
 export const CLEAN_FIRST = ['Safisha duplicate', 'Linganisha tena', 'Onyesha mistari'];
 const MANY_FOR_CHIPS = 20;
 const LISTED = 10;
-const LONGEST_NOTE = 120;
+const LONGEST_NOTE = 200;
 const MOST_NEAR = 5;
 /** So many entries that the bank doesn't know come of postings that were repeated. */
 export const MANY_UNKNOWN = 15;
@@ -185,21 +185,36 @@ export function reportTail(report: string): string {
   return report.split('\n\n').at(-1) ?? '';
 }
 
-export const ALL_THERE = '✓ Mistari yote ya statement ipo kwenye vitabu.';
-
-export function formatReviewableLines(draft: Pick<BankReconDraft, 'findings'>): string {
-  const lines = reviewableInOrder(draft.findings).map(lineText);
-  if (lines.length === 0) return `Hakuna mstari unaohitaji ukaguzi. ${ALL_THERE}`;
-  const isThrough = !draft.findings.some(({ bankLine }) => bankLine);
-  return [...(isThrough ? [ALL_THERE, ''] : []), 'Mstari unaohitaji ukaguzi (namba kwa kurekebisha):', ...lines].join(
-    '\n',
-  );
+/** Nothing waits: what was left out, or came back, is in no books for all that. */
+export function tellAllThere({ uploadedLines, leftOut = [], undone = [] }: BankReconDraft): string {
+  const numbersOf = (keys: readonly string[]) =>
+    uploadedLines.flatMap(({ id, number }) => (keys.includes(id) ? number : [])).join(', ');
+  const out = numbersOf(leftOut.map(findingKey));
+  const back = numbersOf(undone);
+  const others = [...(out ? [`uliyoacha (${out})`] : []), ...(back ? [`inayofutana (${back})`] : [])];
+  const except = others.length > 0 ? `, isipokuwa ${others.join(' na ')}` : '';
+  return `✓ Mistari yote ya statement ipo kwenye vitabu${except}.`;
 }
+
+export function formatReviewableLines(draft: BankReconDraft): string {
+  const lines = reviewableInOrder(draft.findings).map(lineText);
+  if (lines.length === 0) return `Hakuna mstari unaohitaji ukaguzi. ${tellAllThere(draft)}`;
+  const isThrough = !draft.findings.some(({ bankLine }) => bankLine);
+  return [
+    ...(isThrough ? [tellAllThere(draft), ''] : []),
+    'Mstari unaohitaji ukaguzi (namba kwa kurekebisha):',
+    ...lines,
+  ].join('\n');
+}
+
+/** Never in the middle of a word. */
+const inShort = (note: string) =>
+  note.length > LONGEST_NOTE ? `${note.slice(0, LONGEST_NOTE).replace(/\s+\S*$/, '')} …` : note;
 
 /** With the number by which the user names it. */
 export function lineText({ bankLine, note, remark }: BankReconFinding): string {
   const beside = remark ? ` ℹ️ ${remark}` : '';
-  return `${bankLine ? `${bankLine.number}. ${bankLine.date}:` : '•'} ${note.slice(0, LONGEST_NOTE)}${beside}`;
+  return `${bankLine ? `${bankLine.number}. ${bankLine.date}:` : '•'} ${inShort(note)}${beside}`;
 }
 
 export const apart = (...texts: readonly string[]) => texts.join('\n\n—\n\n');

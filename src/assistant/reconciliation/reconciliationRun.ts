@@ -20,10 +20,19 @@ import { loadList } from '../lists/listCache';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { payerReader } from './depositCustomer';
 import { balanceNow, entriesApart } from './entriesApart';
+import { withFeesBeside } from './feesBeside';
 import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
-import { asInvoicePayment, asTopup, asTruckCost, asUnexplained, supplierReader, withoutParty } from './namedPayments';
+import {
+  asInvoicePayment,
+  asTopup,
+  asTruckCost,
+  asUnexplained,
+  supplierReader,
+  withDollarFunds,
+  withoutParty,
+} from './namedPayments';
 import { accountsNumbered, asOwnMovement, asTransfer, namesOrder, onOneSide } from './ownTransfers';
 import { invoiceReader, mayPayInvoice, tripIn } from './paidInvoices';
 import { areOfOthers, doubtedPair, groupBy, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
@@ -185,7 +194,8 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const others = new Set(apart);
   const entries = ledger.entries.filter(({ id }) => !others.has(id));
   const compared = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, payerIn));
-  const matched = withPartsDoubted(withSumsMatched(compared, draft.currency, payerIn)).map((finding) =>
+  const summed = withSumsMatched(compared, draft.currency, payerIn);
+  const matched = withPartsDoubted(withFeesBeside(summed, draft.currency)).map((finding) =>
     withPayerDoubted(finding, payerIn),
   );
   const lacking = matched.flatMap(({ status, bankLine }) => (status === 'unmatched_bank' && bankLine ? bankLine : []));
@@ -232,10 +242,10 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       // It was said that it isn't what it seems to be, and nothing else.
       const isDenied = pays && !pays.ref && !pays.supplier;
       if (isDenied) return withoutParty(own);
-      if (line.debit > 0)
-        return asUnexplained(
-          asTruckCost(asTopup(own, pays?.supplier ? [pays.supplier] : supplierOf(line), draft.currency, rate)),
-        );
+      if (line.debit > 0) {
+        const paid = withDollarFunds(pays?.supplier ? [pays.supplier] : supplierOf(line), suppliers, draft);
+        return asUnexplained(asTruckCost(asTopup(own, paid, draft.currency, rate)));
+      }
       return asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
     }),
     draft.said,

@@ -24,8 +24,8 @@ import { planCharges, planNamed } from './postingPlans';
 import { postedTexts, postLines } from './postLines';
 import {
   isAutonomousPostActive,
-  NOTHING_LEFT,
   noted,
+  nothingLeft,
   planMissing,
   postCharges,
   postMissingLines,
@@ -101,7 +101,7 @@ const POSTS_SOME =
 const PAPER_WORDS = /\b(?:INV|invoice|payment|malipo|voucher)\b/i;
 const LONG_TEXT = 80;
 
-const menuOf = ({ findings }: BankReconDraft) => (findings.some(({ bankLine }) => bankLine) ? MENU : NOTHING_LEFT);
+const menuOf = (draft: BankReconDraft) => (draft.findings.some(({ bankLine }) => bankLine) ? MENU : nothingLeft(draft));
 
 /** "Hapana, irudishe luku" says no to one thing, and ends nothing. */
 function endsWork(command: string, isLineAsked: boolean): boolean {

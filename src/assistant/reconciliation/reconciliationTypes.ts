@@ -107,8 +107,10 @@ export type PaidSupplier = {
   readonly label: string;
   /** The line has only the first word of the name: a person confirms it. */
   readonly isGuess?: boolean;
-  /** Shillings for a dollar: their funds are in shillings. */
+  /** Shillings for a dollar, where their funds get shillings. */
   readonly rate?: number;
+  /** They keep dollars, too: these stay what they are. */
+  readonly getsDollars?: true;
   /** Their funds pay it with what has reached them. */
   readonly order?: { readonly id: string; readonly number: string };
 };

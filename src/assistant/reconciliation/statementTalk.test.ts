@@ -336,6 +336,39 @@ test('the file names its account, and dollars reach a supplier at the rate that 
   expect(topup).toMatchObject({ category: 'supplier_topup', amount: 400, destination_amount: 1_060_000 });
 });
 
+test('dollars stay dollars with a supplier who keeps some', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { currency: 'USD' });
+  const [supplier] = talk.side.records.suppliers;
+  if (!supplier) throw new Error('There are no suppliers.');
+  supplier.available_amount_usd = 100;
+  const lines = [['02/03/2026', `TT ${supplier.supplier_name}`, 400]] as const;
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
+  await talk.says('post zote');
+  await talk.says('ndio');
+  expect(booked(talk, '0150777')).toEqual([expect.stringContaining('2026-03-02 debit 400')]);
+  expect(supplier.available_amount_usd).toBe(500);
+});
+
+test('who names a line that is settled reads why, and what was left out is in no books', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const lines = [
+    ['02/03/2026', 'CHQ MSHUMAA', 700_000, ''],
+    ['02/03/2026', 'REVERSAL CHQ MSHUMAA', '', 700_000],
+    ['03/03/2026', 'STATIONERY', 40_000, ''],
+    ['03/03/2026', 'TELEX', 20_000, ''],
+  ] as const;
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit', 'Credit'], ...lines));
+  expect((await talk.says('mstari 2 puuza')).message).toMatch(/^Mstari 2 \(REVERSAL.*unafutana/);
+  await talk.says('mstari 4 puuza');
+  await talk.says('post zote');
+  await talk.says('ndio');
+  expect(booked(talk, '0150777')).toEqual(['2026-03-03 debit 40000 STATIONERY']);
+  expect((await talk.says('mstari 3 ni chai')).message).toMatch(/^Mstari 3 \(STATIONERY.*kwenye vitabu/);
+  expect((await talk.says('Onyesha mistari')).message).toMatch(/isipokuwa uliyoacha \(4\) na inayofutana \(1, 2\)/);
+});
+
 test('what a till has paid for a truck follows as a cost of its trip', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'Petty cash Mbeya', bank_name: 'Cash' });
