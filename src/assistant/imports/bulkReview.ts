@@ -5,7 +5,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { rateText } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
-import { DOUBTS, otherAmounts, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
+import { DOUBTS, dayOfLine, otherAmounts, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
 import {
   type ExpenseImportRow,
   type ExpenseImportSession,
@@ -163,10 +163,10 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
     (row.status === 'missing_route' && hasNoTruck && !row.likelyTruck) ||
     (row.status === 'file_math_error' && isAsked(row));
   const label = isTold ? '' : ` — ${STATUS_LABELS[row.status]}`;
-  const { expenseDate, description, total, currency } = row.file;
+  const { description, total, currency } = row.file;
   // Without a truck, only its words tell which line it is.
   const what = plateOfLine(row.file) ? truckOf(row) : `${description} · ${formatMoneyWithCents(total, currency)}`;
-  return `  ${position + 1}. ${expenseDate} · ${what}${label}${reasonOf(row, position)}`;
+  return `  ${position + 1}. ${dayOfLine(row)} · ${what}${label}${reasonOf(row, position)}`;
 }
 
 /** Names lines that count as one with another. */

@@ -36,6 +36,7 @@ test.each([
   ['Linkage bush set', 'Garage', 'Spare parts'],
   ['Injector cleaning', 'Garage', 'Repair'],
   ['Mzani Vigwaza T 617 DAR', '', 'Road toll'],
+  ['Agent Kasumbalesa, seal', '', 'Border clearance'],
   ['Wiper blades', '', 'Spare parts'],
   ['Vocha ya simu', '', undefined],
   ['Offloading labour', '', undefined],

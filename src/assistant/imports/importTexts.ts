@@ -11,10 +11,15 @@ export function truckOf({ truckLabel, file }: ExpenseImportRow): string {
   return truckLabel || file.truckHint || '—';
 }
 
+/** Another day stands in for one that can't be read: that isn't what the line says. */
+export function dayOfLine({ file: { expenseDate, doubt, isUndated } }: ExpenseImportRow): string {
+  return doubt === 'no day' && isUndated ? '(tarehe?)' : expenseDate;
+}
+
 export function nameOfLine(row: ExpenseImportRow | undefined): string {
   if (!row) return '';
-  const { expenseDate, description, total, currency } = row.file;
-  return [expenseDate, truckOf(row), description, formatMoneyWithCents(total, currency)].join(' · ');
+  const { description, total, currency } = row.file;
+  return [dayOfLine(row), truckOf(row), description, formatMoneyWithCents(total, currency)].join(' · ');
 }
 
 export function sumOfLine({ file: { qty, unitPrice, total, currency } }: ExpenseImportRow): string {

@@ -87,6 +87,18 @@ test('takes no heading for the supplier, and keeps the one of each line', () => 
   expect(own.map(({ supplierName }) => supplierName)).toEqual(['PUMA', 'GBP']);
 });
 
+test('a part that somebody has fitted is a repair', () => {
+  const rows = read([
+    ['Date', 'Reg no', 'Work done', 'Labour', 'Parts', 'Total TZS'],
+    ['14/05/2026', 'T 103 DQC', 'Wheel bearing', 240_000, 80_000, 320_000],
+    ['15/05/2026', 'T 104 DQC', 'Spring bush', 0, 60_000, 60_000],
+  ]);
+  expect(rows.map(({ expenseTypeName, total }) => [expenseTypeName, total])).toEqual([
+    ['Repair', 320_000],
+    ['Spring bush', 60_000],
+  ]);
+});
+
 test('reads any other sheet by its headings', () => {
   const [row, ...others] = read([
     ['Costs of the month'],
@@ -936,11 +948,23 @@ test.each([
   ['9 Mei T 476 DMU diesel 2,325,080', '2026-05-09'],
   ['05.05  T 476 DMU  diesel 2,325,080', '2026-05-05'],
   ['Tar 17 T 476 DMU diesel 2,325,080', '2026-05-17'],
+  ['May 19 T 476 DMU diesel 2,325,080', '2026-05-19'],
   ['T 476 DMU tarehe 25 aprili diesel 2,325,080', '2026-04-25'],
   ['Jumatatu 18 T 476 DMU diesel 2,325,080', '2026-05-18'],
 ])('a line has its day without a year: %s', (line, expenseDate) => {
   const [, cost] = parseExpenseRowsFromPlainText(`01/05/2026 T 123 ABC parking 10,000\n${line}`);
   expect(cost).toMatchObject({ expenseDate, truckHint: 'T 476 DMU', description: 'diesel', total: 2_325_080 });
+});
+
+test.each([
+  ['ZMW    TZS', '350   35,000', [35_000, undefined]],
+  ['TZS    USD', '35,000   13.50', [35_000, undefined]],
+  ['ZMW    USD', '350   13.50', [13.5, 'USD']],
+])('a cost in %s counts once', (heading, amounts, cost) => {
+  const rows = parseExpenseRowsFromPlainText(
+    `Truck T 249 DGQ\nDate   Item   ${heading}\n15/05/2026   Toll   ${amounts}`,
+  );
+  expect(rows.map(({ total, currency }) => [total, currency])).toEqual([cost]);
 });
 
 test('a title in between tells the currency of the lines below it', () => {
@@ -1197,6 +1221,18 @@ test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, to
     [
       ['2026-04-18', 'T 123 ABC', 214_200],
       ['2026-04-18', 'T 124 ABC', 336_600],
+    ],
+  ],
+  [
+    'the month before its day, without a year',
+    [
+      ['Date', 'What', 'Truck', 'TZS'],
+      ['May 19', 'Toll', 'T 123 ABC', 40_000],
+      ['Dec 30', 'Toll', 'T 123 ABC', 35_000],
+    ],
+    [
+      ['2026-05-19', 'T 123 ABC', 40_000],
+      ['2025-12-30', 'T 123 ABC', 35_000],
     ],
   ],
 ])('%s', (_, grid, lines) => {

@@ -13,7 +13,7 @@ import { isPostedStatusInFile, isRefusedInFile } from './lineStatus';
 import { OF_MONTH } from './monthsAcross';
 import { dayOfPaper } from './paperDay';
 import { findReversed } from './reversals';
-import { cellText, normalizeHeader } from './sheetCells';
+import { cellAmount, cellText, normalizeHeader } from './sheetCells';
 import {
   areMonthsFirst,
   dayInFileName,
@@ -40,21 +40,27 @@ function namesOfDiesel(table: ExpenseTable): (line: TableLine) => Named {
   };
 }
 
+/** Beside it, "Wheel bearing" is what somebody has worked on. */
+const LABOUR = /\b(?:labou?r|ufundi|workmanship)\b/;
+
 function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: number) => Named {
   const isOfFuel = countsLitres(table.columns, table.headings);
   const supplier = readLabelledSupplier(table.top);
-  return ({ text, section }, position) => {
+  const work = table.headings.flatMap((cell, at) => (LABOUR.test(normalizeHeader(cell)) ? at : []));
+  return ({ text, section, words }, position) => {
     const [description, type] = [text('description'), text('type')];
     // "200 Ltrs", under whichever heading.
     const unnamed = isOfFuel || /\d\s*(?:l|lita|li?te?rs?|li?tres?|lts?)\b/i.test(text('qty')) ? 'Diesel' : 'Expense';
     // "LUKU", where others have their truck.
     const beside = plateNamedIn(text('truck')) ? withoutPlate(text('truck')) : text('truck');
+    const isOfWork = costKindIn(type || description) === 'spares' && work.some((at) => cellAmount(words[at]) > 0);
     const inPlaceOfTruck = /\p{L}{3}/u.test(beside) ? beside : '';
     const named =
       description || type || inPlaceOfTruck || section || text('route') || text('supplier') || text('document');
     return {
       description: named || (unnamed === 'Diesel' ? unnamed : `Expense row ${position + 1}`),
-      expenseTypeName: type || description || (costKindIn(inPlaceOfTruck) ? inPlaceOfTruck : unnamed),
+      expenseTypeName:
+        (isOfWork ? 'Repair' : type || description) || (costKindIn(inPlaceOfTruck) ? inPlaceOfTruck : unnamed),
       routeHint: text('route') || (table.columns.route === undefined ? description : ''),
       supplierName: text('supplier') || supplier,
     };
@@ -128,7 +134,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
     titleDay = line.titleDay;
     day = line.day ?? day;
     isDated ||= (line.day ?? line.titleDay) !== null;
-    return { ...line, day, isUndated: !isDated };
+    return { ...line, day, isUndated: !isDated || (line.doubt === 'no day' && line.day === null) };
   });
   const reversed = findReversed(
     dated.map(({ text, ...line }) => ({

@@ -11,7 +11,7 @@ import {
   withCredits,
 } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
-import { currencyOfHead, currencyOfSums } from './headCurrency';
+import { currencyColumns, currencyOfHead, currencyOfSums } from './headCurrency';
 import { dayOfPaper } from './paperDay';
 import { moneyPartOf } from './printedFigures';
 import { provenCostsInText } from './provenCosts';
@@ -230,9 +230,25 @@ function withoutNumbersOfTitle(lines: readonly Line[]): readonly Line[] {
   return lines.map((line, at) => (isTitle(line, at) ? { ...line, amounts: [] } : line));
 }
 
+/** Where each line states its cost in several currencies, the one in shillings counts, else the last. */
+function inOneCurrency(lines: readonly Line[]) {
+  const first = lines.findIndex(({ day, amounts }) => day !== null && amounts.length > 0);
+  const columns = currencyColumns(lines.slice(0, Math.max(0, first)).map(({ text }) => text));
+  const isWhole = ({ amounts }: Line) => amounts.length >= columns.length;
+  const costs = lines.slice(first).filter(({ day, amounts }) => day !== null && amounts.length > 0);
+  if (columns.length < 2 || !costs.every(isWhole)) return { lines, ofColumns: undefined };
+  const chosen = columns.includes('TZS') ? columns.indexOf('TZS') : columns.length - 1;
+  const inChosen = (line: Line, at: number): Line => {
+    const own = line.amounts.slice(-columns.length);
+    const before = line.amounts.slice(0, -columns.length);
+    return at < first || !isWhole(line) ? line : { ...line, amounts: [...before, ...own.slice(chosen, chosen + 1)] };
+  };
+  return { lines: lines.map(inChosen), ofColumns: columns[chosen] };
+}
+
 /** The costs in the text of a paper. */
 export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFileRow[] {
-  const lines = withoutNumbersOfTitle(linesIn(text));
+  const { lines, ofColumns } = inOneCurrency(withoutNumbersOfTitle(linesIn(text)));
   const hasBalance = endInBalance(lines.map(({ amounts }) => amounts));
   const texts = textLinesOf(text);
   const costs = new Set(lines.flatMap(({ plate, rowIndex }) => (plate ? rowIndex : [])));
@@ -248,7 +264,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const first = lines[heading < 0 ? dated : heading + 1]?.rowIndex ?? 0;
   const head = texts.slice(0, first);
   const isOfLitres = head.some((line) => /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i.test(line));
-  let currency = currencyOfHead(head.map((line) => [line])) ?? currencyOfSums(texts.map((line) => [line]));
+  let currency = ofColumns ?? currencyOfHead(head.map((line) => [line])) ?? currencyOfSums(texts.map((line) => [line]));
   // Written once, a day also stands for the lines below it.
   let expenseDate = businessDay();
   const dayOfHead = dayOfPaper(

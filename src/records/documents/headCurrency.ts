@@ -23,6 +23,15 @@ export function currencyOfHead(rows: readonly (readonly Cell[])[]): Currency | n
   return null;
 }
 
+/** "Item   ZMW   TZS": the currencies in which each line ends. */
+export function currencyColumns(head: readonly string[]): readonly Currency[] {
+  const headings = head.findLast((line) => !/\d/.test(line) && currenciesIn(line).length > 1) ?? '';
+  const places = currencyPlacesIn(headings);
+  const isNextTo = (at: number) => !/\p{L}/u.test(headings.slice(places[at]?.to, places[at + 1]?.from));
+  const first = places.findLastIndex((_, at) => !isNextTo(at)) + 1;
+  return places.slice(first).map(({ currency }) => currency);
+}
+
 const OF_ALL =
   /\b(?:charges?|amounts?|prices?|rates|figures|payable|invoiced|billed|bei|gharama)\b[^\d\n]*\b(?:in|kwa)\W*$/i;
 

@@ -52,6 +52,8 @@ const MONTH = [...LONG_MONTHS, ...SWAHILI_MONTHS, 'Sept']
   .join('|');
 const WEEKDAY_NAME = '(?:mon|tue|wed|thu|fri|sat|sun|juma|alhamisi|ijumaa)[a-z]*[.,]?';
 const DAY_LABEL = String.raw`(?:tar(?:ehe)?|date)\b[.:]?`;
+/** "Oct 19", in front of a line */
+const MONTH_BEFORE_DAY = String.raw`(?:${MONTH})\.?\s+\d{1,2}(?:st|nd|rd|th)?(?=\s+[^\d\s])`;
 const IN_FIGURES = String.raw`[/.-](?:0?[1-9]|1[0-2])(?=\s+[^\d\s]|$)`;
 const IN_WORDS = String.raw`(?:st|nd|rd|th)?[\s-]?(?:${MONTH})\b(?!\W*20\d\d\b)`;
 const OF_MONTH = `(?:${IN_FIGURES}|${IN_WORDS})`;
@@ -62,6 +64,7 @@ const OF_MONTH = `(?:${IN_FIGURES}|${IN_WORDS})`;
 export const SHORT_DAY = new RegExp(
   [
     String.raw`^\d{1,2}${OF_MONTH}`,
+    `^${MONTH_BEFORE_DAY}`,
     String.raw`^${WEEKDAY_NAME}\s+\d{1,2}${OF_MONTH}?(?=\s+[^\d\s])`,
     String.raw`\b${DAY_LABEL}\s*\d{1,2}(?:${OF_MONTH}|(?![/.,-]?\d))`,
   ].join('|'),
@@ -197,6 +200,8 @@ export function dayReader(column: readonly Cell[], known: DateOptions = {}): (ce
   const options = { ...known, isMonthFirst: known.isMonthFirst || areMonthsFirst(column) };
   const isSwapped = areDaysSwapped(column);
   const written = column.map(cellText).filter((text) => /\d/.test(text));
+  // "Oct 26" alone may be a month of 2026.
+  const areMonths = written.every((text) => shortDayIn(text)?.day === Number(businessDay().slice(2, 4)));
   const areOfMonth = written.length > 0 && written.every((text) => /^(?:0?[1-9]|[12]\d|3[01])$/.test(text));
   return (cell) => {
     const text = withoutWeekday(cell);
@@ -204,8 +209,13 @@ export function dayReader(column: readonly Cell[], known: DateOptions = {}): (ce
     if (areOfMonth && /^\d{1,2}$/.test(text)) {
       return known.month ? `${known.month}-${text.padStart(2, '0')}` : readDayOfMonth(`tarehe ${text}`);
     }
+    const { day: ofMonth = 0, month = 0 } = (!areMonths && shortDayIn(text)) || {};
     const day =
-      readDay(cell, options) ?? readDay(text, options) ?? readDayAndMonth(text, options) ?? readDayOfMonth(cell);
+      readDay(cell, options) ??
+      readDay(text, options) ??
+      readDayAndMonth(text, options) ??
+      lastSuchDay(ofMonth, month) ??
+      readDayOfMonth(cell);
     return day && isSwapped && typeof cell === 'number' ? swapped(day) : day;
   };
 }
@@ -214,6 +224,13 @@ export function dayReader(column: readonly Cell[], known: DateOptions = {}): (ce
 function readDayWithoutYear(text: string): string | null {
   const [, day, word = ''] = /^(\d{1,2})[\s./-]([a-z]{3,9})$/i.exec(text) ?? [];
   return lastSuchDay(Number(day), monthNumber(word));
+}
+
+/** "Oct 19", in a column of days. */
+function shortDayIn(text: string): { readonly day: number; readonly month: number } | null {
+  const [, word = '', day] = /^([a-z]{3,9})[.\s-]+(\d{1,2})(?:st|nd|rd|th)?$/i.exec(text) ?? [];
+  const month = word && monthNumber(word);
+  return month ? { day: Number(day), month } : null;
 }
 
 /** "Tar 17": the last 17th. */

@@ -1,6 +1,7 @@
 import { amountColumns, haveRunningBalance } from '../documents/figureColumns';
 import { provenCosts } from '../documents/provenCosts';
 import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '../documents/sheetCells';
+import { DAY_IN_LINE } from '../documents/sheetDays';
 import { printedFigure } from '../statements/printedFigure';
 import { readStatementRows } from '../statements/readStatement';
 import { BALANCE } from '../statements/tableHeadings';
@@ -34,6 +35,16 @@ function turned(cell: Cell): Cell {
   if (typeof cell === 'number') return -cell;
   const text = cellText(cell).replace(/[-–−()]/g, '');
   return cellAmount(cell) > 0 ? `-${text}` : text;
+}
+
+const LABELS_NUMBER = /\b(?:tax|invoices?|inv|ankara|number|namba|no|ya)\b/gi;
+
+/** "Balance due 20.10.26" has a day, and words where a number has letters. */
+function saysNumber(stated: string): boolean {
+  const own = stated.replace(LABELS_NUMBER, ' ');
+  return (
+    /\d/.test(own) && !/\p{L}{3}[\s,]+\p{L}{2}/u.test(own) && !/^\p{L}{3,}\W*$/u.test(own.replace(DAY_IN_LINE, ''))
+  );
 }
 
 const isPayment = (row: readonly Cell[]) => NO_INVOICE.test(row.map(cellText).join(' '));
@@ -96,7 +107,7 @@ export function parseCustomerInvoiceStatementSheet(
     if (isAlone || namesInvoices(row)) isOtherTable = isAlone && PAYMENTS.test(words);
     if (isOtherTable) continue;
     const isNumber =
-      /\d/.test(stated) && ![stated, words].some((text) => TOTAL.test(text)) && !GROUPED.test(stated) && !isAlone;
+      saysNumber(stated) && ![stated, words].some((text) => TOTAL.test(text)) && !GROUPED.test(stated) && !isAlone;
     // Where our own numbers have a column, a waybill or an account beside it is none of them.
     const isOwnList = hasOwnNumbers && columns.has('invoice');
     const beside = isOwnList ? undefined : invoiceNumbersIn(words)[0];
