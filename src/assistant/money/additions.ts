@@ -9,11 +9,17 @@ const ALSO = /(?<!\p{L})(?:pia|too|also|as well)(?!\p{L})/iu;
 const CORRECTS =
   /(?<!\p{L})(?:hapana|sio|siyo|si|no|not|samahani|sorry|badala|instead|ilikuwa|it was|namaanisha|i mean|iwe)(?!\p{L})/iu;
 
+/** "Mpe na Esther", "lipa na ya T 229 DFC" */
+const GIVES_TOO =
+  /^(?:(?:u|tu)?(?:(?:m|mu|wa)(?:pe|lipe|tumie|ongeze[ea]?|wekee|andikie)|(?:lip|tum|wek|ongez|hamish|andik)[ae])|pay|give|send|add|record)\s+(?:na|and|pia|also)\s+(?=\p{L})/iu;
+
 /** "Na topup Gurudumu 500k", "HL-0321 pia", but no "na iwe laki nane": it comes besides what was ordered before. */
 export function comesBesides(words: string): boolean {
   const order = withoutYes(words);
-  return (BEGINS.test(order) || ALSO.test(order)) && !CORRECTS.test(order);
+  return [BEGINS, GIVES_TOO, ALSO].some((joint) => joint.test(order)) && !CORRECTS.test(order);
 }
+
+export const saysAlso = (words: string) => ALSO.test(words) && !CORRECTS.test(words);
 
 export const corrects = (words: string) => CORRECTS.test(words);
 
@@ -21,6 +27,7 @@ export const corrects = (words: string) => CORRECTS.test(words);
 export const withoutJoint = (words: string) =>
   withoutYes(words)
     .replace(BEGINS, '')
+    .replace(GIVES_TOO, '')
     .replace(/[\s,]+(?:pia|too|also|as well)(?=[\s,.!]|$)/i, '')
     .trim();
 

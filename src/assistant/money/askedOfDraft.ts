@@ -20,6 +20,12 @@ const OWES = wholly(
 const CAME_TO = wholly(
   'ilikuwa, ilikuwaje, zilikuwa, ililipwa, tulilipa, tulilipia, was, were, we, paid, pay, one, ile, that',
 );
+const ARE_OTHERS = wholly(
+  'kuna, zipo, ziko, nyingine, zingine, ambazo, hazijalipwa, haijalipwa, bado, zinadaiwa, there, are, any, other, others, unpaid, we, owe, not, paid, yet',
+);
+const GAVE_HIM = wholly(
+  'tumeshampa, tumempa, tulimpa, ameshapata, amepata, amepewa, alipewa, amechukua, ameshachukua, alichukua, we, have, has, had, given, gave, he, she, him, her, already, taken, got, so, far, tayari',
+);
 const TOPPED_UP = wholly(
   'tuliwawekea, tuliwaongezea, tuliwatumia, hatukuwawekea, hatukuwaongezea, hatukuwatumia, tumewawekea, hatujawawekea, tuliweka, hatukuweka, tuliongeza, hatukuongeza, we, not, top, topped, them, up, didn, t, add, send, sent, anything',
 );
@@ -33,10 +39,12 @@ interface Said {
 }
 
 /** A cost that is paid has its truck and its name in the books. */
+const paidIn = ({ expense }: JsonRecord) => (isJsonRecord(expense) ? expense : {});
+const costOf = (draft: JsonRecord) => fieldText(draft.expenseName) || fieldText(paidIn(draft).name);
+
 function ofCost({ draft, plate }: Said): string {
-  const paid = isJsonRecord(draft.expense) ? draft.expense : {};
-  const name = fieldText(draft.expenseName) || fieldText(paid.name);
-  const truck = plate || calledIn(draft, 'truckLabel') || fieldText(paid.plate);
+  const name = costOf(draft);
+  const truck = plate || calledIn(draft, 'truckLabel') || fieldText(paidIn(draft).plate);
   return name && truck && `${name} ya ${truck}`;
 }
 
@@ -46,6 +54,17 @@ const QUESTIONS: readonly (readonly [says: RegExp, whole: (said: Said) => string
   [HOLDS, ({ name, when }) => (name && !when ? `salio la ${name}?` : '')],
   // "T 229 DFC inadaiwa ngapi?" while the cost of another truck is paid
   [OWES, ({ draft, plate }) => (draft.mode && plate ? `monthly expenses za ${plate} ambazo hazijalipwa` : '')],
+  // "Kuna nyingine ambazo hazijalipwa?"
+  [
+    ARE_OTHERS,
+    ({ draft, plate }) =>
+      draft.mode === 'pay' && !plate ? `monthly expenses za ${costOf(draft)} ambazo hazijalipwa` : '',
+  ],
+  // "Tumeshampa ngapi mwezi huu?"
+  [
+    GAVE_HIM,
+    ({ draft, when }) => (draft.ownerLabel ? `matumizi binafsi ya ${calledIn(draft, 'ownerLabel')} ${when}` : ''),
+  ],
   // "Ya mwezi wa nane ilikuwa ngapi?"
   [CAME_TO, (said) => (said.when && ofCost(said) ? `monthly expenses za ${ofCost(said)} ${said.when}` : '')],
   // "Wiki iliyopita hatukuwawekea?"
@@ -75,7 +94,15 @@ export function askedOfDraft(question: string, draft: JsonRecord): string {
   const asked = QUESTIONS.flatMap(([says, whole]) =>
     own.length > 0 && own.every((word) => says.test(word)) ? whole({ draft, name, plate, when }) : [],
   );
-  return asked.find(Boolean) ?? question;
+  return asked.find(Boolean) ?? (name ? question : withReceiverNamed(question, draft));
+}
+
+/** "Kuna order gani hatujalipa kwao?" */
+function withReceiverNamed(question: string, draft: JsonRecord): string {
+  const receiver = ['toSupplierLabel', 'supplierLabel', 'ownerLabel']
+    .map((field) => calledIn(draft, field))
+    .find(Boolean);
+  return receiver ? question.replace(/(?<!\p{L})(?:kwao|kwake)(?!\p{L})/iu, `kwa ${receiver}`) : question;
 }
 
 const isPartOf = (name: string) => {

@@ -43,6 +43,14 @@ async function namesOther(order: string, draft: JsonRecord, turn: Turn): Promise
   return parties.some(({ name }) => !isOpen(name));
 }
 
+/** "Kibaha pia": as much as whoever is there already. */
+async function onlyNamesSomebody(order: string, turn: Turn): Promise<boolean> {
+  const [first, more] = piecesIn(order, await partyNames(turn));
+  const { sorts = [] } = first?.party ?? {};
+  const isWhole = first !== undefined && !more && order.slice(first.from, first.to) === order.trim();
+  return isWhole && (sorts.includes('supplier') || sorts.includes('owner'));
+}
+
 /** "Tuma pia 1m Gurudumu", "also take 50k for water": only where it comes from is as in the order before. */
 async function withSource(order: string, draft: JsonRecord, turn: Turn): Promise<string | null> {
   const isOther = SAYS_WHAT_FOR.test(order) || (await namesOther(order, draft, turn));
@@ -84,8 +92,9 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
   // They share the cost that is open.
   if (slot === 'monthlyExpenseDraft' && trucksJoiningIn(words).length > 0) return null;
   const draft = session[slot] ?? {};
-  if (AS_MUCH.test(words) && !hasMoney(words) && (await namesOther(words, draft, turn))) {
-    return waitBehind(turn, withoutJoint(words), open);
+  const isAsMuch = AS_MUCH.test(words) || (await onlyNamesSomebody(withoutJoint(words), turn));
+  if (isAsMuch && !hasMoney(words) && (await namesOther(words, draft, turn))) {
+    return waitBehind(turn, AS_MUCH.test(words) ? withoutJoint(words) : `${withoutJoint(words)} vile vile`, open);
   }
   const isPaid = slot === 'invoicePaymentDraft' && paysOther(words, draft.invoiceNumber);
   const isAdded = slot !== 'invoicePaymentDraft' && (addsAmount(words) || (await paysSomebodyElse(turn, draft)));

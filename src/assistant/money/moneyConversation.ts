@@ -284,7 +284,7 @@ const ASKED_OF_DRAFT =
   'je, gani, nani, ngapi, nini, ipi, lini, wapi, tena, kweli, what, which, who, whom, how, much, when, where, again, ' +
   'akaunti, account, benk, bank, supplier, mmiliki, owner, tarehe, siku, date, day, kutoka, kwenda, from, to, inatoka, inaenda, ' +
   'itatoka, itaenda, inaingia, itaingia, inalipwa, analipwa, anapata, anapokea, gets, get, paid, money, pesa, hela, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, have, come, go, going, you, i, put, write, on, one, ' +
-  'jumla, total, kiasi, sh, tsh, shilingi, yote, zote, pamoja, all, together, altogether';
+  'hizo, hizi, za, mwezi, month, jumla, total, kiasi, sh, tsh, shilingi, yote, zote, pamoja, all, together, altogether';
 /** The summary of a transfer says what its giver has left. */
 const ASKED_OF_GIVER = `${ASKED_OF_DRAFT}, itabaki, itabakiwa, watabaki, watabakiwa, atabaki, atabakiwa, be, left, remain`;
 

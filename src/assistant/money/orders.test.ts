@@ -252,7 +252,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['lipa hl382 500000 nmb', 'transactions 500,000 NMB'],
   ['lipa HL-0382 / lipa nusu nmb', 'transactions 1,950,000 NMB'],
   // A cost that waits in the books is paid, and no money taken out for it.
-  ['lipa weighbridge ya T 103 DQC 70000 kutoka nmb', 'monthly-expense-payments 70,000'],
+  ['lipa weighbridge ya T 103 DQC 70000 kutoka nmb / kutoka salio lao', 'monthly-expense-payments 70,000'],
   [
     'gawa parking 300000 kwa T 103 DQC na T 810 DVD / ondoa T 810 DVD / ongeza T 810 DVD',
     'monthly-expenses 150,000 T 103 DQC "parking"; monthly-expenses 150,000 T 810 DVD "parking"',

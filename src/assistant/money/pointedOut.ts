@@ -9,7 +9,7 @@ import { namePlacesIn } from '../reading/wordAccount';
 import { isAnythingOpen, openDrafts } from '../turn/draftSlots';
 import type { Spoken, SpokenSort } from '../turn/spokenOf';
 import type { Turn } from '../turn/turn';
-import { ANOTHER, comesBesides } from './additions';
+import { ANOTHER, comesBesides, withoutJoint } from './additions';
 import { partyNames } from './knownNames';
 import { THEIRS } from './order-frame/namedBefore';
 import { hasMoney, movesOrPays, tellsMoney } from './orderTests';
@@ -96,7 +96,10 @@ const nameIn = (draft: JsonRecord, fields: readonly string[]) =>
 export async function withAccountOf(draft: JsonRecord, turn: Turn): Promise<string> {
   const name = nameIn(draft, ['accountLabel']);
   const { account } = await partyNames(turn);
-  return name && namePlacesIn(turn.words, account).length === 0 ? `${turn.words}, ${name}` : turn.words;
+  const [number] = invoiceRefsIn(turn.words);
+  // "HC-0365 too" alone only asks for it.
+  const order = withoutJoint(turn.words) === number ? `lipa invoice ${number} yote` : turn.words;
+  return name && namePlacesIn(order, account).length === 0 ? `${order}, ${name}` : order;
 }
 
 /** "From the same", "hapo hapo" */

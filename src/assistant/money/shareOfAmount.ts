@@ -116,6 +116,16 @@ function becomesOf(shown: number, words: string): readonly number[] {
   return [wholes.find(isLike), sums.findLast(isLike)].flatMap((amount) => amount ?? []);
 }
 
+const IN_SHORT =
+  /^((?:\p{L}{0,3}(?:ongez|punguz)|add|increase|reduce)\p{L}*)\s+(?:(?:by|kwa|hapo|tena|na)\s+)*(\d{1,3}(?:\.\d+)?)(?:\s+(?:more|less|zaidi|nyingine|tu))?\W*$/iu;
+/** "Ongeza 500" beside three millions: nobody changes an amount by less than a hundredth of it. */
+function changedInShort(shown: number, words: string): readonly number[] {
+  const [, verb = '', change = ''] = IN_SHORT.exec(words) ?? [];
+  const sign = /punguz|reduce/iu.test(verb) ? -1 : 1;
+  const sums = [1, ...Object.values(UNITS)].map((unit) => Number(change) * unit);
+  return sums.flatMap((sum) => (sum >= shown / 100 && sum < shown ? Math.round((shown + sign * sum) * 100) / 100 : []));
+}
+
 /** The amounts that a reply may mean by what was shown: "nusu yake", "50000 less". None where it speaks of no such thing. */
 function sharesOf(shown: number, reply: string): readonly number[] {
   const words = reply.trim().replace(ONE_UNIT, '$1 moja');
@@ -128,6 +138,8 @@ function sharesOf(shown: number, reply: string): readonly number[] {
   if (sum && !another && value && PUT_INTO_IT.test(words)) return [shown + value];
   const become = becomesOf(shown, words);
   if (become.length > 0) return become;
+  const short = changedInShort(shown, words);
+  if (short.length > 0) return short;
   const paid = partPaid(shown, words);
   if (paid) return [paid];
   // "Ongeza 5k ya usafiri"
@@ -196,7 +208,7 @@ export function namesShare(reply: string): boolean {
 
 /** A reply that is only a number, with at most a word that changes it: "fanya 275", "punguza iwe 1.5". */
 const ONLY_NUMBER =
-  /^(?:(?:(?:na|and)(?=\s+(?:iwe|i?fany[ae]|weka|make|lipa|punguza|round))|oh|ah|aah?|sorry|samahani|hapana|no|just|only|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|round (?:it )?(?:up |down |off )?to|rudisha|(?:go )?back to|ile|hiyo|the|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|kabisa|yote|zote|please|tafadhali|(?:[yzlc]h?a )(?:mwanzo|kwanza|awali|zamani)|iliyokuwa\w*|as before|(?:it was )?before|(?:i|zi)(?:na|ta)?tosha|is enough|will do|will be enough)(?:\s+(?:kwa sasa|for now))?)?[\s.]*$/i;
+  /^(?:(?:(?:na|and)(?=\s+(?:iwe|i?fany[ae]|weka|make|lipa|punguza|round))|oh|ah|aah?|sorry|samahani|hapana|no|just|only|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|(?:ni|tu|wa|a)(?:me|li)(?:tum|lip|to|pat|let|pelek|ingiz|wek)[a-z]*|(?:they|he|she|i|we) (?:only )?(?:sent|paid|took|gave)|round (?:it )?(?:up |down |off )?to|rudisha|(?:go )?back to|ile|hiyo|the|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|kabisa|yote|zote|please|tafadhali|(?:[yzlc]h?a )(?:mwanzo|kwanza|awali|zamani)|iliyokuwa\w*|as before|(?:it was )?before|(?:i|zi)(?:na|ta)?tosha|is enough|will do|will be enough)(?:\s+(?:kwa sasa|for now))?)?[\s.]*$/i;
 
 const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
 

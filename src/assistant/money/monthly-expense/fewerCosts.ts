@@ -3,10 +3,13 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { withoutLeaving } from '../../reading/leavesOut';
 import { monthsIn, withoutMonth } from '../../reading/months';
 import { readNote } from '../../reading/readNote';
+import { readShillings } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';
+import { platesIn } from '../../reading/readReplyPlate';
 import { costCalledIn, isCostCalled } from '../../reading/standingCosts';
 import { leftOver } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
+import { comesBesides } from '../additions';
 import { knownNames } from '../knownNames';
 import { readTruckChanges, trucksJoiningIn } from './leftOutTrucks';
 import { MONTHLY_PHRASES, type MonthlyExpenseDraft, totalOf } from './monthlyDraft';
@@ -44,7 +47,10 @@ export async function withCostsJoined(draft: Draft, turn: Turn) {
   const { rest } = readNote(turn.words);
   const amounts = amountsOf(draft);
   const isPaid = ({ id }: { readonly id: string }) => amounts.has(id);
-  const joining = draft.mode === 'pay' && draft.target !== 'registration_name' ? trucksJoiningIn(rest) : [];
+  if (draft.mode !== 'pay' || draft.target === 'registration_name') return null;
+  // "Na weighbridge ya T 476 DMU"
+  const isAnother = comesBesides(rest) && readTruckChanges(rest).out.length === 0;
+  const joining = isAnother ? platesIn(rest) : trucksJoiningIn(rest);
   if (joining.length === 0 || amounts.size === 0) return null;
   const owed = owedCosts(await readMonthlyExpenses(turn));
   const before = owed.filter(isPaid);
@@ -75,9 +81,23 @@ export async function withCostsJoined(draft: Draft, turn: Turn) {
   return { draft: next, note: await notTaken(next, { ...turn, words: besides }) };
 }
 
+/** "Ya T 402 DAB iwe 100k": of several that are paid, only this one changes. */
+export function withOwnPayment(draft: Draft, words: string): Draft | null {
+  const [plate, another] = platesIn(words);
+  const { amount } = readShillings(readNote(words).rest);
+  const isOfTruck = (payment: { readonly plate: string }) => normTruckPlate(payment.plate) === normTruckPlate(plate);
+  const [own, more] = draft.payments?.filter(isOfTruck) ?? [];
+  if (!plate || another || !amount || !own || more || amount > own.amount) return null;
+  return { ...draft, payments: draft.payments?.map((each) => (each === own ? { ...own, amount } : each)) };
+}
+
+/** "T 402 DAB tayari imelipwa" */
+const IS_PAID =
+  /\s+(?:tayari\s+)?(?:i|li)(?:me|li)(?:sha)?lipwa(?:\s+(?:tayari|jana|juzi))?|\s+(?:(?:is|was|has been)\s+)?already\s+paid/iu;
+
 /** "T 506 DAK iache kwanza", "ya september tu": the costs that are still to be paid, of several. */
 export async function withoutCosts(draft: Draft, turn: Turn) {
-  const changes = readTruckChanges(turn.words);
+  const changes = readTruckChanges(turn.words.replace(IS_PAID, ' itoe'));
   const out = changes.out.map(normTruckPlate);
   const months = readReplyDate(turn.words) || readNote(turn.words).note ? [] : monthsIn(turn.words);
   if (out.length + months.length === 0) return null;

@@ -6,6 +6,7 @@ import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { withWholePlates } from '../../lists/wholePlates';
 import { readAnswer } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
+import { readShillings } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { isCostCalled, isCostNamed } from '../../reading/standingCosts';
@@ -18,7 +19,7 @@ import type { MoneyKind, Resolved } from '../moneyKind';
 import { accountIn } from '../namedParties';
 import { supplierNames } from '../suppliers';
 import { typedTruck, yesTakesPlate } from '../trucks';
-import { notTaken, withCostsJoined, withoutCosts } from './fewerCosts';
+import { notTaken, withCostsJoined, withOwnPayment, withoutCosts } from './fewerCosts';
 import { readTruckChanges, trucksJoiningIn, trucksReplacedIn } from './leftOutTrucks';
 import {
   applySlipHintsToMonthlyExpense,
@@ -28,6 +29,7 @@ import {
   MONTHLY_PHRASES,
   type MonthlyExpenseDraft,
   mergeMonthlyExpenseFromText,
+  paymentsTotal,
   paysSeveral,
   readMonthlyDraft,
   sharedBy,
@@ -194,6 +196,14 @@ const kind: MoneyKind<Draft> = {
   post: (draft, { options }, sendOnce) => MODES[draft.mode].post(options.token ?? '', draft, sendOnce),
 };
 
+/** Nobody knows how much of it is for which truck. */
+const whichPayment = ({ payments = [] }: Draft) =>
+  `Hapa zinalipwa gharama ${payments.length}: kiasi hicho ni cha ipi? Andika na lori lake, mfano "ya ${payments[0]?.plate} iwe …". Andika ndio kuona muhtasari tena.`;
+
+const PAYS_ALL = /^(?:(?:basi|sawa|ok|ndio)\s+)*(?:(?:tu)?lip[ae]\s+|pay\s+)?(?:zote|them all|all of them)\W*$/i;
+const WHICH_OTHERS =
+  'Hapa kuna gharama moja tu. Taja magari ya nyingine, mfano "na T 125 DEF pia". Andika ndio kuona muhtasari tena.';
+
 /** A yes takes the plate that was proposed; "iondoe truck …" and its like name no truck of the cost. */
 async function ownReply(draft: Draft, turn: Turn) {
   if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
@@ -217,6 +227,8 @@ async function ownReply(draft: Draft, turn: Turn) {
   }
   const joined = withTrucksJoined(draft, turn.words);
   if (joined) return joined.message ? joined : { ...joined, note: await notTaken(joined.draft, turn) };
+  // "Lipa zote" below others that were asked about
+  if (draft.expense && turn.session.isSummaryPast && PAYS_ALL.test(turn.words)) return { draft, message: WHICH_OTHERS };
   const more = await withCostsJoined(draft, turn);
   if (more) return more;
   const named = draft.mode === 'create' && !draft.target ? platesIn(readNote(turn.words).rest) : [];
@@ -229,6 +241,12 @@ async function ownReply(draft: Draft, turn: Turn) {
   // "80,000 for both", once there are two
   if (draft.sharedPlates && said.amount && !said.sharing && /\b(?:zote|yote|both|all)\b/i.test(turn.words)) {
     return { draft: { ...draft, ...said, sharing: 'whole' as const } };
+  }
+  const changed = paysSeveral(draft) ? withOwnPayment(draft, turn.words) : null;
+  if (changed) return { draft: changed };
+  const { amount: typed } = paysSeveral(draft) ? readShillings(readNote(turn.words).rest) : {};
+  if (typed && typed !== paymentsTotal(draft.payments ?? []) && platesIn(turn.words).length === 0) {
+    return { draft, message: whichPayment(draft) };
   }
   const fewer = paysSeveral(draft) && (await withoutCosts(draft, turn));
   if (fewer) return fewer;

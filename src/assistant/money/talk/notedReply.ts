@@ -33,7 +33,7 @@ export function isIntroduced(purpose: string, reply: string): boolean {
 
 /** "Andika ni deni la septemba", "and mention it is for the Tunduma office" */
 const ASKS_TO_NOTE =
-  /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:andika|taja|ongeza|mention|write|say|add|note)\s+(?:(?:kuwa|kwamba|that)\s+)?(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:(?:for|[yz]a)\s+)?(?=\p{L}{3})/iu;
+  /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:(?:andika|taja|ongeza|mention|write|say|add|note)\s+(?:(?:kuwa|kwamba|that)\s+)?(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:(?:for|[yz]a)\s+)?|(?:andika|taja|mention|write|note)\s+(?:for|[yz]a|kwa ajili ya)\s+)(?=\p{L}{3})/iu;
 
 /** "Andika 'rambirambi Urio' tu": just these words. */
 const QUOTED =
@@ -174,7 +174,7 @@ export function asNote(
   const isMore = before !== '' && reply.toLowerCase().startsWith(`${before.toLowerCase()} na `);
   const isFirst = isMore || (before === '' && denied === '' && saysGoods);
   // "Mpasho? Namaanisha posho": the other words of the note stay.
-  const other = purposeIn(meant);
+  const other = purposeIn(meant.replace(/^(?:sababu|lengo|kusudi|reason|purpose)\s+/i, ''));
   // "Ada ya chuo, sio shule" says the whole note again.
   const isWhole =
     !before.toLowerCase().includes(denied.toLowerCase()) ||

@@ -20,7 +20,9 @@ import { saysWrong } from './wrongFields';
 
 /** "Usiandike mpaka nipate risiti", "kiasi sina uhakika", "don't post it until …" */
 const PUTS_OFF =
-  /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|not sure|(?:ni|tu)ta(?:rudi|kuambia|kujulisha|thibitisha)|i['’]ll\s+(?:be back|confirm|let you know|get back))(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|not sure|(?:ni|tu)ta(?:rudi|kuambia|kujulisha|thibitisha)|i['’]ll\s+(?:be back|confirm|let you know|get back)|let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|call))(?!\p{L})/iu;
+/** "Let me check with the bank first" names it only as the one to ask. */
+const CHECKS_FIRST = /^let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|call)\s[^\d]*$/i;
 const waits = (clause: string) => PUTS_OFF.test(clause) || readOpening(clause).says === 'wait';
 
 /** "Kama sms inavyosema", "as the slip says": it is what was shown. */
@@ -122,7 +124,9 @@ export function plainReplyReader<Draft extends JsonRecord>(
     if (clauses.some(waits)) {
       // "0382 itoe, bado hawajailipa": whoever leaves something out doesn't only wait.
       if (clauses.some((clause) => !waits(clause) && withoutLeaving(clause) !== clause)) return null;
-      const facts = await Promise.all(clauses.map((clause) => hasFacts(clause, draft, turn)));
+      const facts = await Promise.all(
+        clauses.map((clause) => !CHECKS_FIRST.test(clause) && hasFacts(clause, draft, turn)),
+      );
       return facts.includes(true) ? null : 'wait';
     }
     const isDenied = /^(?:hapana|no)(?!\p{L})/iu.test(words);

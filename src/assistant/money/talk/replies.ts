@@ -3,6 +3,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { withClausesTold } from '../../reading/clausesLeftOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
+import { withoutRestLater } from '../../reading/moneyWords';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readPurpose } from '../../reading/readNote';
@@ -11,7 +12,7 @@ import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { pointsAtAnother } from '../additions';
+import { pointsAtAnother, saysAlso } from '../additions';
 import {
   changesAmount,
   clearsNote,
@@ -31,7 +32,7 @@ import { unheardIn } from './everyPartHeard';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
-import { asNote, isIntroduced, mayBeNoted, mayListGoods, saysName } from './notedReply';
+import { asksToNote, asNote, isIntroduced, mayBeNoted, mayListGoods, saysName } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 import { type ReadPlainReply, withSameNames } from './plainReply';
 import { endsAfterAll } from './replyInClauses';
@@ -100,6 +101,16 @@ function beginsWithName(remark: string, { supplier, account, owner }: PartyNames
   return isNamed && !isOrdinaryWord(first);
 }
 
+/** "Petty cash Tunduma pia" takes nobody's place. */
+const addsName = (words: string) =>
+  saysAlso(words) && !/(?<!\p{L})(?:badil\p{L}*|change|tumia|use|ni|is)(?!\p{L})/iu.test(words);
+
+const replacesName = (before: JsonRecord, now: JsonRecord) =>
+  Object.keys(before).some(
+    (field) =>
+      /(?:upplier|ccount|owner)Label$/.test(field) && before[field] && now[field] && before[field] !== now[field],
+  );
+
 interface Steps<Draft extends JsonRecord> {
   readonly drafts: HeldDrafts<Draft>;
   readonly readings: Readings<Draft>;
@@ -166,7 +177,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     const typedRest = restOf(turn);
     const names = mayListGoods(typedRest) || saysName(typedRest) ? await partyNames(turn) : undefined;
     // "Ok ila chai na vitafunwa"
-    const purpose = says && !BUT.test(words) ? null : asNote(typedRest, open, names);
+    const purpose = says && !BUT.test(words) && !asksToNote(typedRest) ? null : asNote(typedRest, open, names);
     const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
     const short =
       takesOnly(words) ??
@@ -276,9 +287,12 @@ export function replyAnswers<Draft extends JsonRecord>(
     const result = await answerOpen(open, turn, words);
     const next = result && drafts.openIn(result.session);
     if (!next || open.booked.length > 0) return result;
+    if (next.isWaiting && addsName(words) && replacesName(open.draft, next.draft)) {
+      return tellNotTaken(open, turn, notSeen(words));
+    }
     const unheard =
       kind.frames && next.isWaiting && readAnswer(words) !== 'yes'
-        ? await unheardIn(words, { before: open.draft, now: next.draft }, turn)
+        ? await unheardIn(withoutRestLater(words), { before: open.draft, now: next.draft }, turn)
         : [];
     const denied = unheard.find(({ isDenied }) => isDenied);
     // "Siyo Rusumo" has to say who it is: until then no yes counts.
