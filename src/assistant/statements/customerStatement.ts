@@ -15,6 +15,7 @@ import { askToConfirm } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { asksOfLines } from '../uploads/eachClause';
+import { tellOfLeft } from '../uploads/leftParts';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { ordersFile, saysPutIn } from '../uploads/saysPutIn';
 import { asksForNext, createdNumber, isForOthers, placeWithout, tellsOwnPayment, withoutHalfNo } from './besideWork';
@@ -39,6 +40,7 @@ import {
   numbersThatAre,
   openStatement,
   summed,
+  unreadOf,
 } from './statementDraft';
 import { tellOf } from './statementQuestions';
 import { askForStatement, asksForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
@@ -46,6 +48,7 @@ import {
   AFTER_ALL,
   afterCreated,
   agree,
+  agreesToAll,
   CHECK_AGAIN,
   handleCustomerInvoiceStatementTurn,
   nextSteps,
@@ -126,13 +129,19 @@ function isOwn(turn: Turn): boolean {
 }
 
 /** The reply after a bulk post, here or right after an upload. */
-function afterBulkPost({ message, draft, created }: BulkPost, turn: Turn): AssistantTurnResult {
+function afterBulkPost(
+  { message, draft, created }: BulkPost,
+  turn: Turn,
+  before: CustomerStatementDraft,
+): AssistantTurnResult {
   const session = { ...turn.session, customerInvoiceStatementDraft: draft };
   const written = `Invoice ${created.join(', ')}`;
   return {
     message,
     session: created.length > 0 ? noteInTrail(session, written, 'invoice_create', 'executed', turn.options) : session,
-    suggestions: draft ? nextSteps(draft) : ['Fungua invoice hazijalipwa', 'Kuna invoice ngapi hazijalipwa?'],
+    suggestions: draft
+      ? nextSteps(draft)
+      : [...tellOfLeft(unreadOf(before)).chips, 'Fungua invoice hazijalipwa', 'Kuna invoice ngapi hazijalipwa?'],
   };
 }
 
@@ -176,7 +185,7 @@ async function withPaymentsListed(result: AssistantTurnResult, turn: Turn): Prom
 export async function postStatement(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { token, role, showAllModules } = turn.options;
   const posted = await executeCustomerStatementBulkPost(token ?? '', draft, { role, showAllModules });
-  const result = afterBulkPost(posted, turn);
+  const result = afterBulkPost(posted, turn, draft);
   return draft.agreedToPost ? withPayments(result, turn) : withPaymentsListed(result, turn);
 }
 
@@ -348,13 +357,16 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   if (isYes && !draft.agreedToPost && draft.asks !== 'invoices') {
     return draft.awaitingConfirmation ? agreeTo(draft, turn) : sumUp(draft, turn);
   }
-  const agreesFirst = !draft.agreedToPost && saysAgreed(words);
-  const isOrder = isYes || saysPutIn(words) || asksToPostAllOf(draft, turn);
+  // Below the list of what will be created, it is the yes that was asked for.
+  const isSummedUp = draft.asks === 'invoices' && draft.askedRate === undefined && !session.isSummaryPast;
+  const isAgreed = isSummedUp && !draft.agreedToPost && agreesToAll(words);
+  const agreesFirst = !isAgreed && !draft.agreedToPost && saysAgreed(words);
+  const isOrder = isYes || isAgreed || saysPutIn(words) || asksToPostAllOf(draft, turn);
   try {
     if (CHECKS_AGAIN.test(words)) return await lookAgain(draft, turn);
     if (rate !== null || (isOrder && !agreesFirst)) {
       // Whoever says yes to "agreed?", after the order to post, wants both.
-      const agreed = { ...draft, agreedToPost: draft.agreedToPost || isYes };
+      const agreed = { ...draft, agreedToPost: draft.agreedToPost || isYes || isAgreed };
       const rated = rate === null ? agreed : withRate(agreed, rate);
       return await postStatement(rated, turn);
     }

@@ -18,6 +18,7 @@ import { toMatchRow } from './checkedInvoice';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
 import { spellAsInBooks } from './invoiceSpelling';
+import { problemsOfMissing, problemsText } from './missingInvoices';
 import { invoicesNotListed, notListedText } from './notListed';
 import {
   paymentsText,
@@ -181,19 +182,21 @@ export async function runCustomerInvoiceStatementCheck(
     customerWords,
     notChecked,
   });
-  const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
   const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
   const notListed = await invoicesNotListed(told, isOwn, token, listed);
   const shared = { lines: sharedOut({ lines, result }, onAccount), result, onAccount };
+  const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
+  const draft = { customerId, customerLabel, customerWords, customerQuery, fileName, ...shared, ...opened, notListed };
   const report =
     formatCustomerInvoiceStatementReport(customerLabel, result, stands) +
+    problemsText(await problemsOfMissing(token, draft)) +
     totalText(stands) +
     notListedText(lines, notListed) +
     unknownPaymentsText(alone.unknown);
   return {
     message: report,
     payments: [paymentsText(shared), onAccountText(shared)].filter(Boolean).join('\n\n'),
-    draft: { customerId, customerLabel, customerWords, customerQuery, fileName, ...shared, ...opened, notListed },
+    draft,
   };
 }
 

@@ -5,6 +5,7 @@ import { isDollarRate, lastRate } from '../lists/lastRate';
 import { readAnswer } from '../reading/readAnswer';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { saysPutIn } from '../uploads/saysPutIn';
+import { problemsOfMissing } from './missingInvoices';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
 const RATE =
@@ -33,8 +34,9 @@ export function rateIn(words: string, { askedRate }: CustomerStatementDraft): nu
   return readRate(words);
 }
 
-function unrated(draft: CustomerStatementDraft): readonly number[] {
-  const missing = numbersThatAre(draft, 'not_posted');
+async function unrated(token: string, draft: CustomerStatementDraft): Promise<readonly number[]> {
+  const problems = await problemsOfMissing(token, draft);
+  const missing = numbersThatAre(draft, 'not_posted').filter((number) => !problems.has(number));
   return draft.lines.flatMap(({ invoiceNumber, amount, amountUsd, parts }) =>
     amountUsd && !amount && !parts && missing.includes(invoiceNumber) ? amountUsd : [],
   );
@@ -42,7 +44,7 @@ function unrated(draft: CustomerStatementDraft): readonly number[] {
 
 /** The books hold an invoice in dollars in shillings, too: one question for the rate, for all that the list has. */
 export async function askForRate(token: string, draft: CustomerStatementDraft) {
-  const amounts = unrated(draft);
+  const amounts = await unrated(token, draft);
   if (amounts.length === 0) return null;
   const askedRate = await lastRate(token);
   const sum = formatMoneyWhole(

@@ -1,11 +1,13 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { readCustomerStatementSheets } from '@/records/documents/customerStatementFile';
+import { readCustomerStatementSheets, type StatementSheet } from '@/records/documents/customerStatementFile';
 import { isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { type CustomerStatementLine, PAYMENTS } from '@/records/invoices/customerStatementLines';
+import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
 import { type LedgerPayment, paymentsAlone, withLedgerPayments } from '@/records/invoices/paidOnStatement';
 
 import { canAccessModule } from '../actions/moduleAccess';
+import { loadList } from '../lists/listCache';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { saysAllAccounts } from '../reconciliation/reconciliationCommands';
 import { openDraft } from '../turn/draftSlots';
@@ -20,7 +22,7 @@ import { saidOfInvoices } from './linesSaid';
 import { asksToPostAllOf } from './postRequest';
 import { extractCustomerQueryFromStatementCommand } from './statementCommands';
 import { CustomerNotFound } from './statementCustomer';
-import type { CustomerStatementDraft } from './statementDraft';
+import { type CustomerStatementDraft, unreadOf } from './statementDraft';
 import { tellOf } from './statementQuestions';
 import { nextSteps } from './statementTurn';
 import { customerOfInvoices, customersNamed, ownNumbers } from './whoseInvoices';
@@ -67,6 +69,14 @@ function paymentsOf(line: CustomerStatementLine): readonly LedgerPayment[] {
   return stated.map((payment) => ({ ...payment, number, rowIndex }));
 }
 
+/** "HARBO CARRIERS", "QIM": one list, with a sheet for each company that the invoices are from. */
+async function areOfIssuers(sheets: readonly StatementSheet[], token: string): Promise<boolean> {
+  const issuers = (await loadList(token, '/registration-names')()).map((person) =>
+    registrationPersonLabel(person).toLowerCase(),
+  );
+  return sheets.every(({ name }) => issuers.some((issuer) => issuer.startsWith(name.trim().toLowerCase())));
+}
+
 /** Of a workbook one sheet at once, the first that has invoices: others may be of another month, or cancelled. */
 async function readSheets(file: PickedFileAsset, token: string, said: string, sheet?: string): Promise<ChosenSheets> {
   const read = await readCustomerStatementSheets(file, await ownNumbers(token));
@@ -75,7 +85,8 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
   const sheets = read.some(isValid) ? read.filter(isValid) : read;
   const [first] = sheets;
   const listed = read.flatMap((each) => each.lines.map(({ invoiceNumber }) => invoiceNumber));
-  const areAll = sheets.length > 1 && saysAllAccounts(sheet ?? said);
+  const areAll =
+    sheets.length > 1 && (saysAllAccounts(sheet ?? said) || (!sheet && (await areOfIssuers(sheets, token))));
   if (areAll) {
     const lines = sheets.flatMap((each, at) =>
       each.lines.map(({ totalBelow: _, place: __, ...line }) => ({
@@ -155,7 +166,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   const { message, payments } = checked;
   const turn = createTurn(words, session, options);
   const said = saidOfInvoices(words, checked.draft);
-  const { draft } = said ?? checked;
+  const draft = { ...(said ?? checked).draft, unreadSheets: others };
   const note = closedDraftNote(closing(turn, 'work'));
   // A yes right below the report says that the customer agrees.
   const asked = { ...draft, awaitingConfirmation: draft.result.notPosted > 0 };
@@ -163,7 +174,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   const inSession = { ...turn, session: opened };
   const done = await postAtOnce(draft, inSession);
   const next = done ?? (await proposePayments(draft, inSession));
-  const { note: more, chips, left } = tellOfLeft({ are: 'Karatasi', name: draft.customerLabel, parts: others });
+  const { note: more, chips, left } = tellOfLeft(unreadOf(draft));
   return {
     said: `Customer invoice statement upload: ${file.name} · ${draft.customerLabel}`,
     session: opened,

@@ -9,9 +9,10 @@ import type { InvoiceCreateDraft } from '../money/invoice/invoiceDraft';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { writeInvoice } from '../money/invoice/writeInvoice';
 import type { SendOnce } from '../money/postOnce';
+import { withInvoiced } from './missingInvoices';
 import type { StatementCustomer } from './statementCustomer';
 import type { UnansweredInvoice } from './statementDraft';
-import { type Company, invoiceOfLine, statementRouteId } from './statementInvoice';
+import { type Company, invoiceOfLine } from './statementInvoice';
 
 /** After so many invoices without an answer the line is down: the others wait for the next try. */
 const MOST_SILENT = 3;
@@ -59,7 +60,7 @@ export async function writeInvoices(
 ): Promise<Written> {
   const [created, told, failed]: [string[], string[], string[]] = [[], [], []];
   const unanswered: UnansweredInvoice[] = [];
-  let { routes } = company;
+  let now = company;
   let invoices = inBooks;
   let silent = 0;
 
@@ -85,16 +86,14 @@ export async function writeInvoices(
       unanswered.push(sent);
       silent += 1;
     }
-    // A trip that has its invoice takes no other.
-    const invoice_number = invoice.invoice_number;
-    routes = routes.map((route) => (statementRouteId(route) === routeId ? { ...route, invoice_number } : route));
+    now = withInvoiced(now, routeId, invoice.invoice_number);
   }
 
   for (const sent of again) await send(sent, (posted) => `${sent.number} · ${posted}`);
   for (const line of lines) {
     if (silent >= MOST_SILENT) break;
     const { invoiceNumber: number } = line;
-    const prepared = invoiceOfLine(line, customer, { ...company, routes });
+    const prepared = invoiceOfLine(line, customer, now);
     if ('problem' in prepared) {
       failed.push(prepared.problem);
       continue;

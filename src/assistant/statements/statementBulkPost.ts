@@ -1,14 +1,15 @@
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { canMutateByRole, type RoleNames } from '@/core/roles/roles';
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { postOnce, type SendOnce } from '../money/postOnce';
+import { tellOfLeft } from '../uploads/leftParts';
 import { checkAgain, checkCustomerInvoiceStatementLines } from './customerStatementCheck';
 import { askForRate } from './dollarRate';
 import { type Written, writeInvoices } from './invoiceWriter';
-import { type CustomerStatementDraft, isSettled, numbersThatAre } from './statementDraft';
+import { inOrderOfDays, problemsOfMissing, problemsText } from './missingInvoices';
+import { type CustomerStatementDraft, isSettled, numbersThatAre, unreadOf } from './statementDraft';
 import { customerOf, partText, readCompany } from './statementInvoice';
 
 export interface BulkPost {
@@ -19,8 +20,6 @@ export interface BulkPost {
   readonly created: readonly string[];
 }
 
-const waitsFor = ({ unheard }: CustomerStatementLine) => (unheard ? ` — inasubiri: sikuelewa "${unheard}"` : '');
-
 async function postMissing(token: string, before: CustomerStatementDraft, sendOnce: SendOnce): Promise<BulkPost> {
   const company = await readCompany(token);
   const { draft, invoices: inBooks } = await checkAgain(token, before);
@@ -28,11 +27,9 @@ async function postMissing(token: string, before: CustomerStatementDraft, sendOn
   const missing = numbersThatAre(draft, 'not_posted');
   const sent = draft.unanswered.map(({ number }) => number);
   const open = lines.filter(({ invoiceNumber }) => missing.includes(invoiceNumber) && !sent.includes(invoiceNumber));
-  // Without a day, a line takes what trip the others leave.
-  const inOrder = [...open.filter(({ date }) => date), ...open.filter(({ date }) => !date)];
   const again = draft.unanswered.filter(({ number }) => missing.includes(number));
   const books = { token, customer: customerOf(draft), company, inBooks };
-  const written = await writeInvoices(inOrder, again, sendOnce, books);
+  const written = await writeInvoices(inOrderOfDays(open), again, sendOnce, books);
   const { invoices, created } = written;
   // Those that couldn't be looked for wait on.
   const unanswered = [...draft.unanswered.filter((each) => !again.includes(each)), ...written.unanswered];
@@ -58,6 +55,7 @@ function formatBulkPost(
   meanwhile: readonly string[],
 ): string {
   const silent = left.unanswered.map(({ number }) => number);
+  const { note: more } = tellOfLeft(unreadOf(left));
   const notChecked = numbersThatAre(left, 'not_checked').filter((number) => !silent.includes(number));
   const others: readonly (readonly [title: string, items: readonly string[]])[] = [
     [`ℹ️ Zilikuwa zimepost tayari ${meanwhile.length}:`, meanwhile],
@@ -77,7 +75,7 @@ function formatBulkPost(
           'Sema "Post zisizokuwa" tena au "Unda invoice …" kwa mstari mmoja.',
         ]
       : []),
-    ...(isSettled(left) ? ['', 'Statement yote imepost — hakuna iliyobaki.'] : []),
+    ...(isSettled(left) ? ['', more || 'Statement yote imepost — hakuna iliyobaki.'] : []),
   ].join('\n');
 }
 
@@ -97,15 +95,20 @@ export async function executeCustomerStatementBulkPost(
   }
   if (!agreedToPost) {
     const missing = numbersThatAre(draft, 'not_posted');
-    const texts = draft.lines.flatMap((line) =>
-      missing.includes(line.invoiceNumber) ? `${line.invoiceNumber} · ${partText(line)}${waitsFor(line)}` : [],
-    );
+    const problems = await problemsOfMissing(token, draft);
+    const open = draft.lines.filter(({ invoiceNumber: number }) => missing.includes(number) && !problems.has(number));
+    const texts = open.map((line) => `${line.invoiceNumber} · ${partText(line)}`);
+    if (open.length === 0) {
+      const message = `Sijaweka invoice yoyote.${problemsText(problems)}`;
+      return { message, draft: { ...draft, awaitingConfirmation: false }, created: [] };
+    }
     const refusal = [
       `Thibitisha makubaliano na ${customerLabel} kwanza — sema "Tumekubaliana".`,
-      ...section(`Kisha zitawekwa ${missing.length}:`, texts, 15),
+      ...section(`Kisha zitawekwa ${open.length}:`, texts, 15),
     ].join('\n');
     const question = await askForRate(token, draft);
-    const message = [refusal, question?.message].filter(Boolean).join('\n\n');
+    const next = question?.message ?? 'Mmekubaliana? Jibu **ndio**, na zitawekwa.';
+    const message = [refusal + problemsText(problems), next].join('\n\n');
     return {
       message,
       draft: { ...(question?.draft ?? draft), asks: 'invoices', awaitingConfirmation: true },

@@ -2,6 +2,7 @@ import type { CustomerStatementLine, PaidOnAccount, StatementPart } from '@/reco
 import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
 
 import type { AssistantSession } from '../turn/session';
+import type { LeftParts } from '../uploads/leftParts';
 import type { CheckedInvoice } from './checkedInvoice';
 import type { NotListed } from './notListed';
 import { missingPayments } from './paidByCustomer';
@@ -59,6 +60,8 @@ export type CustomerStatementDraft = {
   /** Paid on no invoice in particular: the lines have their shares of it. */
   readonly onAccount?: PaidOnAccount;
   readonly notListed?: readonly NotListed[];
+  /** Other sheets of its file, which nobody has read. */
+  readonly unreadSheets?: readonly string[];
   /** Which of the missing numbers comes next, when they are gone through one by one. */
   readonly missingVuzazo: number;
   /** The customer agrees with the statement: missing invoices may be created. */
@@ -110,6 +113,10 @@ export function numbersThatAre(
   ...wanted: readonly CustomerStatementCheckRow['status'][]
 ): readonly string[] {
   return result.rows.flatMap(({ query, status }) => (wanted.includes(status) ? query : []));
+}
+
+export function unreadOf({ customerLabel: name, unreadSheets: parts = [] }: CustomerStatementDraft): LeftParts {
+  return { are: 'Karatasi', name, parts };
 }
 
 function areAllDone({ lines, result, unanswered }: CustomerStatementDraft): boolean {

@@ -58,12 +58,21 @@ export function statementRouteId(route: JsonRecord): string {
   return firstPresentText(route, ROUTE_ID);
 }
 
+function isOwnRoute(customer: StatementCustomer, route: JsonRecord): boolean {
+  return isOfCustomer(customer, firstPresentText(route, CUSTOMER_ID), readCustomerFromDashboardRoute(route));
+}
+
+/** "Lilongwe → Dar es Salaam (ina invoice HL-0380)": a trip takes only one. */
+function wayOf(route: JsonRecord): string {
+  const way = [route.initial_location, route.final_location].map(fieldText).filter(Boolean).join(' → ');
+  const invoice = routeRowShowsInvoice(route) ? ` (tayari ina invoice ${fieldText(route.invoice_number)})` : '';
+  return `${way || routeDisplayLabel(route)}${invoice.replace(' )', ')')}`;
+}
+
 /** The customer's trip with that very truck. Of several on that day, the one that waits for its invoice. */
 function findRoute(line: CustomerStatementLine, plate: string, customer: StatementCustomer, routes: Rows) {
   const own = routes.filter(
-    (route) =>
-      truckPlatesMatch(readTruckFromDashboardRoute(route), plate) &&
-      isOfCustomer(customer, firstPresentText(route, CUSTOMER_ID), readCustomerFromDashboardRoute(route)),
+    (route) => truckPlatesMatch(readTruckFromDashboardRoute(route), plate) && isOwnRoute(customer, route),
   );
   const { date = '', routeTypeHint } = line;
   const pick = (among: Rows) => matchRoutesByTruckAndDate(among, plate, date, { routeTypeHint });
@@ -81,12 +90,7 @@ function onlyTrip(
   customer: StatementCustomer,
   routes: Rows,
 ): string | undefined {
-  const unbilled = routes.filter(
-    (route) =>
-      date !== '' &&
-      isOfCustomer(customer, firstPresentText(route, CUSTOMER_ID), readCustomerFromDashboardRoute(route)) &&
-      !routeRowShowsInvoice(route),
-  );
+  const unbilled = routes.filter((route) => date !== '' && isOwnRoute(customer, route) && !routeRowShowsInvoice(route));
   // "Bujumbura - Dar es Salaam"
   const isNamed = (route: JsonRecord) => {
     const [from = -1, to = -1] = [route.initial_location, route.final_location].map((place) =>
@@ -177,8 +181,9 @@ export function invoiceOfLine(
 
   const { route, candidates } = findRoute(line, plate, customer, routes);
   if (!route) {
-    const why =
-      candidates.length > 0
+    const why = candidates.some((each) => isOwnRoute(customer, each))
+      ? `safari kadhaa zinalingana: ${candidates.slice(0, MOST_CANDIDATES).map(wayOf).join('; ')}`
+      : candidates.length > 0
         ? `hakuna route ya ${customer.label} — kuna: ${formatRouteCandidateHint(candidates)}`
         : 'hakuna route going/return';
     return { problem: `${number} · ${plate} · ${line.date || '(hakuna tarehe kwenye statement)'}: ${why}.` };

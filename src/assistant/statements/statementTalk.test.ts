@@ -1,3 +1,5 @@
+import { utils, write } from '@e965/xlsx';
+
 import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../test/talk';
 
@@ -107,6 +109,30 @@ KP-502 2026-03-01 T 777 XYZ ZMW 37,500.00`);
   await talk.says('Unda invoice KP-501 lori T 900 XYZ');
   expect((await talk.says('ndio')).message).toMatch(/Bado invoice 2/);
   expect(created(talk)).toEqual([['leg-2', 'KP-501', 800_000, 0]]);
+});
+
+test('the report tells what can not be created, and the agreement below the list creates the rest', async () => {
+  const talk = startWithCustomers();
+  const { message } = await talk.says(`${TWO}\nKP-203 2026-03-01 T 777 XYZ 90,000`);
+  expect(message).toMatch(/Haziwezi kuwekwa zilivyo: 1\n.*KP-203 · T 777 XYZ: Invoice tayari imepost/);
+  expect((await talk.says('Post zote')).message).toMatch(/zitawekwa 2:\n.*KP-201.*\n.*KP-202.*\n\n⚠️/);
+  expect((await talk.says('Tumekubaliana')).message).toMatch(/Imewekwa: 2/);
+  expect(created(talk)).toHaveLength(2);
+});
+
+test('sheets of the companies that the invoices are from are one list', async () => {
+  const talk = startWithCustomers();
+  const book = utils.book_new();
+  const sheet = (number: string, truck: string) =>
+    utils.aoa_to_sheet([
+      ['Invoice', 'Date', 'Truck', 'Amount TZS'],
+      [number, '2026-03-01', truck, 700_000],
+    ]);
+  utils.book_append_sheet(book, sheet('KP-201', 'T 514 ABC'), 'HARBO CARRIERS');
+  utils.book_append_sheet(book, sheet('KP-202', 'T 777 XYZ'), 'QIM');
+  const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'KOPEL.xlsx');
+  const { message } = await talk.handsOver([file], '', 'customer_invoice_statement');
+  expect(message).toMatch(/KOPEL LTD \(2\)[\s\S]*KP-201[\s\S]*KP-202/);
 });
 
 const TWO = 'Statement ya invoice KOPEL\nKP-201 2026-03-01 T 514 ABC 700,000\nKP-202 2026-03-01 T 777 XYZ 800,000';

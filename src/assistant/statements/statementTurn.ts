@@ -103,7 +103,7 @@ function cancel({ customerLabel, unanswered }: CustomerStatementDraft, session: 
 }
 
 /** "Tumeongea, hajakubali" and "tumekubaliana KP-101 tu" don't hold for the whole statement. */
-function agreesToAll(text: string): boolean {
+export function agreesToAll(text: string): boolean {
   const isOther = DISAGREES.test(text) || hasQuestionWord(text) || invoiceNumbersIn(text).length > 0;
   return isCustomerStatementAgreeCommand(text) && !isOther;
 }
