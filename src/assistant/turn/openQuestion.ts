@@ -5,6 +5,7 @@ import { isNonTransferAssistantCommand } from '../language/draftInterruption';
 import { matchBareModulePhrase } from '../language/modulePhrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
+import { namesItsFunds, readMonthlyDraft } from '../money/monthly-expense/monthlyDraft';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { withoutPoliteness } from '../reading/withoutPoliteness';
@@ -99,6 +100,8 @@ const BEGINS_WITH_SIDE = /^(?:ni\s+)?(?:kwenye|katika|kutoka|toka|kwenda|kwa|fro
 /** "Salio QIM", "balance ya operations": whoever says no more than that wants to know it, whatever is open. */
 export async function asksForBalance(turn: Turn): Promise<boolean> {
   const { words, session } = turn;
+  const payment = session.monthlyExpenseDraft;
+  if (payment && namesItsFunds(readMonthlyDraft(payment), words)) return false;
   // "Hapana, petty cash Dar. Operations imebaki kidogo" changes the draft.
   if (
     !hasClosableDraft(session) ||

@@ -4,9 +4,12 @@ import { titleOf } from '@/records/documents/paperTitle';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { costsOfReceipts } from '@/records/documents/receiptCosts';
 import { type InvoiceHints, invoiceHintsHasAny, parseInvoiceHintsFromText } from '@/records/invoices/invoiceHints';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { hasQuestionWord } from '../language/questionTests';
+import { loadRegistrationNames } from '../lists/moneyLists';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import {
   formatInvoiceScanIntro,
@@ -48,6 +51,9 @@ const WANTS_INVOICE =
 const CHARGED_ON =
   /\b(?:\w*toz(?:a|e|wa|we)|recharged?|re-?bill(?:ed)?|re-?invoiced?|pass(?:ed)? (?:it |this )?on|(?:charge|bill|invoice) (?:(?:it|this|that|them) )?(?:(?:on )?to )?(?:the |our )?(?:customer|client))\b/i;
 
+/** What is no order of a customer, though it has the title of other offers */
+const TAKES_BACK = /\b(?:credit note|statement|proforma|pro forma|quotation|quote)\b/i;
+
 const TRIP = /\b(?:trip|safari|route)\s*(?:no\.?|namba)?\s*:?\s*(\d{3,6}(?:-\d)?)\b/i;
 
 const moneyOf = ({ amount, withVat, invoice_type }: InvoiceHints): InvoiceHints => ({ amount, withVat, invoice_type });
@@ -65,6 +71,15 @@ function ofTrip(session: AssistantSession, text: string): AssistantSession {
   const routeNumber = TRIP.exec(text)?.[1];
   const trip = { routeNumber, truckPlate: undefined };
   return draft && routeNumber ? { ...session, invoiceCreateDraft: { ...draft, ...trip } } : session;
+}
+
+/** Without a truck or trip, whom it is for tells which legs it may be of. */
+function ofCustomer(session: AssistantSession, text: string, customers: ReadonlySet<string>): AssistantSession {
+  const { invoiceCreateDraft: draft } = session;
+  const named = namePlacesIn(text, customers).map(({ from, to }) => text.slice(from, to));
+  const [routeQuery] = named.toSorted((a, b) => b.length - a.length);
+  const isOpen = draft && !draft.truckPlate && !draft.routeNumber && routeQuery;
+  return isOpen ? { ...session, invoiceCreateDraft: { ...draft, routeQuery } } : session;
 }
 
 function withWordsBeside(session: AssistantSession, saidBeside: string): AssistantSession {
@@ -108,7 +123,13 @@ async function readInvoice(rawText: string, { files, words, session: before, opt
   const isOfOthers = title === 'goods' || title === 'offer' || found?.startsWith('bili') === true;
   // "Bima ya mzigo, watalipa Umoja Relief": whom else would the invoice be for?
   const { customers } = await partyNames(createTurn(words, before, options));
-  const isForCustomer = found?.startsWith('bili') === true && namePlacesIn(words, customers).length > 0;
+  const isOrder = (title === 'goods' || title === 'offer') && !TAKES_BACK.test(rawText);
+  const companies = isOrder && words ? await loadRegistrationNames(options.token ?? '').catch(() => []) : [];
+  const ownNames = companies.map((company) => normalizeAssistantText(registrationNameLabel(company)));
+  const namesOne = (text: string, names: ReadonlySet<string>) => namePlacesIn(text, names).length > 0;
+  const isForCustomer =
+    ((isOrder || found?.startsWith('bili') === true) && namesOne(words, customers)) ||
+    (namesOne(words, new Set(ownNames)) && namesOne(rawText, customers));
   const isMade =
     isForCustomer || (isOfOthers && [MAKES_INVOICE, WANTS_INVOICE, CHARGED_ON].some((asks) => asks.test(words)));
   const other = isMade ? null : found;
@@ -130,7 +151,8 @@ async function readInvoice(rawText: string, { files, words, session: before, opt
   const session = isOther ? { ...before, invoiceCreateDraft: null } : before;
   const turn = createTurn('', session, options);
   const scanned = invoiceCreate.takeSlip?.(turn, { rawText }, uri) ?? session;
-  const filled = isMade ? ofTrip(withoutNumber(scanned), `${words}\n${rawText}`) : ofTrip(scanned, words);
+  const whole = `${words}\n${rawText}`;
+  const filled = isMade ? ofCustomer(ofTrip(withoutNumber(scanned), whole), whole, customers) : ofTrip(scanned, words);
   // All but a figure stands on the paper: other words tell which trip it is of.
   const isBeside = !/\d/.test(words.replace(TRIP, ' '));
   const next = await invoiceCreate.answer(

@@ -24,11 +24,13 @@ const read = (lines: readonly string[]) =>
 it('reads two slips that lie beside each other one after the other, and a slip in two columns as one', () => {
   expect(
     read([
+      // A shadow between the two, read as letters
+      '                      Nr',
       'NMB BANK                 CRDB BANK',
       'Date 04/03/2026          Date 05/03/2026',
       'Amount      TZS 5,000    Total  TZS 70,000',
     ]),
-  ).toEqual(['NMB BANK\nDate 04/03/2026\nAmount TZS 5,000', 'CRDB BANK\nDate 05/03/2026\nTotal TZS 70,000']);
+  ).toEqual(['NMB BANK\nDate 04/03/2026\nAmount TZS 5,000', 'Nr\nCRDB BANK\nDate 05/03/2026\nTotal TZS 70,000']);
   const columns = ['Date        04/03/2026', 'Amount      TZS 5,000', 'Ref No      7788112'];
   expect(read(columns)).toEqual(['Date 04/03/2026\nAmount TZS 5,000\nRef No 7788112']);
   const withFigures = [

@@ -12,10 +12,14 @@ function isPlaced(word: RecognisedWord): word is Placed {
 /** In heights of a line: narrower gaps stand between the words of one paper, too. */
 const NARROWEST = 1.5;
 
+/** Readers make a word of so many letters out of a shadow between two papers. */
+const SPECK = 2;
+
 /** Where a picture has no word from top to bottom, the widest place first: right of each of these another paper may begin. */
 function guttersOf(words: readonly Placed[]): readonly number[] {
   const height = median(words.map(({ frame }) => frame.height));
-  const sorted = words.map(({ frame }) => frame).sort((a, b) => a.left - b.left);
+  const whole = words.filter(({ text }) => text.length > SPECK);
+  const sorted = whole.map(({ frame }) => frame).sort((a, b) => a.left - b.left);
   let end = Number.POSITIVE_INFINITY;
   const gutters: { readonly from: number; readonly width: number }[] = [];
   for (const { left, width } of sorted) {

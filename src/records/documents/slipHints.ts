@@ -31,6 +31,8 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly narration?: string;
   readonly sourceKind?: 'bank' | 'supplier';
   readonly sourceLabel?: string;
+  /** The source is an account of the company, as its records call it. */
+  readonly isOwnAccount?: true;
   readonly rawText?: string;
   readonly transactionKind?: 'withdraw' | 'deposit' | 'transfer' | 'payment' | 'unknown';
   readonly slipTitle?: string;

@@ -14,6 +14,7 @@ import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { partsReader } from '../../reading/replyParts';
 import { costCalledIn, isCostNamed, withoutCostName } from '../../reading/standingCosts';
+import { fundsNamed } from '../../reading/supplierFunds';
 import { asksForWhole, wholeIn } from '../../reading/wholeBalance';
 import { readStoredDraft } from '../storedDraft';
 import { chosenNearPlate, type TruckChoice, typedTruck } from '../trucks';
@@ -148,6 +149,11 @@ export function paysSeveral({ target, payments = [] }: MonthlyExpenseDraft): boo
   return target !== 'registration_name' && payments.length > 0;
 }
 
+/** "Balance ya Bima Salama", below what they are paid for: it is taken out of that anyway. */
+export function namesItsFunds({ mode, expense, supplierLabel = '' }: MonthlyExpenseDraft, words: string): boolean {
+  return mode === 'pay' && fundsNamed(words, expense?.supplier ?? supplierLabel) !== null;
+}
+
 /** A cost is looked for first; only then do replies change or pay it. */
 function isSearching(draft: MonthlyExpenseDraft): boolean {
   const { mode, target, expense } = draft;
@@ -230,6 +236,7 @@ export function mergeMonthlyExpenseFromText(
 
 /** Of a text, what neither a month nor the trucks of a shared cost take. Who is to be left out has to be out. */
 export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft): string {
+  if (namesItsFunds(draft, words)) return '';
   const isTaken = draft.month !== undefined || draft.mode === 'pay';
   const named = draft.expense?.name ?? draft.payments?.map(({ name }) => name).join(' ') ?? '';
   const rest = withoutCostName(withoutSharing(isTaken ? withoutMonth(words) : words), named);

@@ -10,7 +10,6 @@ import { readShillings } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { isCostCalled, isCostNamed } from '../../reading/standingCosts';
-import { fundsNamed } from '../../reading/supplierFunds';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
@@ -29,6 +28,7 @@ import {
   MONTHLY_PHRASES,
   type MonthlyExpenseDraft,
   mergeMonthlyExpenseFromText,
+  namesItsFunds,
   paymentsTotal,
   paysSeveral,
   readMonthlyDraft,
@@ -157,7 +157,7 @@ const kind: MoneyKind<Draft> = {
   merge: (draft, { text, words }) => mergeMonthlyExpenseFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToMonthlyExpense(draft, slip), slipUri }),
   besides: besidesMonthAndTrucks,
-  adjusts: (_, words) => changesTrucks(words) || isOnlySharing(words),
+  adjusts: (draft, words) => changesTrucks(words) || isOnlySharing(words) || namesItsFunds(draft, words),
   own: ownReply,
   async resolve(started, turn) {
     const token = turn.options.token ?? '';
@@ -208,11 +208,10 @@ const WHICH_OTHERS =
 async function ownReply(draft: Draft, turn: Turn) {
   if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
-  const { mode, expense } = draft;
-  if (mode === 'pay' && expense && fundsNamed(turn.words, expense.supplier)) {
+  if (namesItsFunds(draft, turn.words)) {
     return { draft: { ...draft, accountLabel: undefined, accountId: undefined } };
   }
-  const account = mode === 'pay' ? await onlyAccountIn(turn) : '';
+  const account = draft.mode === 'pay' ? await onlyAccountIn(turn) : '';
   if (account) return { draft: { ...draft, accountLabel: account, accountId: undefined } };
   if (draft.mode === 'create' && SEVERAL_MONTHS.test(readNote(turn.words).rest))
     return { draft, note: oneMonth(draft) };
@@ -357,14 +356,17 @@ async function withSharingOfBooks(at: Resolved<Draft>, turn: Turn): Promise<Reso
 
 /** Only its supplier's funds pay such a cost: money of another account has to come there first. */
 function askForFunds(at: Resolved<Draft>, account: string): Resolved<Draft> {
-  const { expense, amount = 0, date } = at.draft;
-  const cost = `${expense?.name} ${expense?.plate}`;
+  const { expense, amount = 0, date, payments = [], supplierLabel } = at.draft;
+  const costs = expense
+    ? `${expense.name} ${expense.plate}`
+    : payments.map(({ name, plate }) => `${name} ${plate}`).join(', ');
+  const supplier = expense?.supplier ?? supplierLabel;
   const error =
-    `${cost}: malipo haya hayatoki ${account}, hukatwa kwenye salio letu kwa ${expense?.supplier}. Kama pesa imetoka ` +
+    `${costs}: malipo haya hayatoki ${account}, hukatwa kwenye salio letu kwa ${supplier}. Kama pesa imetoka ` +
     `${account}, iongezwe kwenye salio hilo kwanza. Kama salio lilikuwepo, andika "kutoka salio lao".`;
-  const topup = `topup ${expense?.supplier} ${amount} kutoka ${account.split(' · ').at(-1)} tarehe ${date}`;
-  const payment = `lipa monthly expense ${cost} tarehe ${date}`;
-  return { ...at, errors: [error], names: [`${topup}, kisha ${payment}`, 'kutoka salio lao'] };
+  const topup = `topup ${supplier} ${expense ? amount : paymentsTotal(payments)} kutoka ${account.split(' · ').at(-1)} tarehe ${date}`;
+  const payment = expense ? `, kisha lipa monthly expense ${costs} tarehe ${date}` : '';
+  return { ...at, errors: [error], names: [topup + payment, 'kutoka salio lao'] };
 }
 
 /** A slip proves a payment: of a cost that the books have as owed, it is no second one. */

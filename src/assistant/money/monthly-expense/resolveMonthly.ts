@@ -48,7 +48,9 @@ function resolved(draft: Draft, errors: readonly string[] = [], names: readonly 
 
 /** Each of several costs in full. */
 export function payingAll(costs: readonly OwedCost[]): Partial<Draft> {
+  const [supplierId, another] = new Set(costs.map((cost) => cost.supplierId));
   return {
+    ...(!another && { supplierId }),
     payments: costs.map(({ id, truckId, plate, name, month, unpaid, paid }): TruckPayment => {
       return { expenseId: id, truckId, plate, name: `${name}, mwezi ${month}`, amount: unpaid, paidBefore: paid };
     }),

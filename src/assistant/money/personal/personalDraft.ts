@@ -29,6 +29,8 @@ export type PersonalFinanceDraft = {
   /** As typed, then as the records write it; so are the others. */
   readonly ownerLabel?: string;
   readonly sourceKind?: Source;
+  /** Nobody has named it. */
+  readonly isUsualSource?: boolean;
   readonly supplierId?: string;
   readonly supplierLabel?: string;
   readonly accountId?: string;
@@ -52,6 +54,7 @@ export function readPersonalDraft(stored: JsonRecord): PersonalFinanceDraft {
     ...readStoredDraft(stored, ...names, 'description', 'reference', 'slipUri'),
     kind: stored.kind === 'revenue' ? 'revenue' : 'expense',
     sourceKind: (['supplier', 'bank'] as const).find((kind) => kind === stored.sourceKind),
+    ...(stored.isUsualSource === true && { isUsualSource: true }),
   };
 }
 
@@ -94,6 +97,7 @@ function from(sourceKind: Source, name: string): Partial<PersonalFinanceDraft> {
   const isBank = sourceKind === 'bank';
   return {
     sourceKind,
+    isUsualSource: undefined,
     supplierId: undefined,
     supplierLabel: isBank ? undefined : withoutCurrency(name) || undefined,
     accountId: undefined,
@@ -150,8 +154,10 @@ export function startPersonalFinanceDraft(text: string, ownerId?: string, words 
   return mergePersonalFinanceFromText(empty, text, words);
 }
 
-export function applySlipHintsToPersonalFinance(draft: PersonalFinanceDraft, slip: SlipHints): PersonalFinanceDraft {
+export function applySlipHintsToPersonalFinance(started: PersonalFinanceDraft, slip: SlipHints): PersonalFinanceDraft {
   const { sourceLabel } = slip;
+  // The company's account on a slip says more than what is usual.
+  const draft = started.isUsualSource && slip.isOwnAccount ? { ...started, ...from('bank', '') } : started;
   const sourceKind = draft.sourceKind ?? slip.sourceKind;
   return {
     ...mergeSlipHints({ ...draft, date: slip.date || draft.date }, slip, { accumulateAmount: true }),
@@ -225,7 +231,8 @@ function resolveSource(
     return { draft: { ...draft, accountId: account.id, accountLabel: account.label } };
   }
   const supplierLabel = draft.supplierLabel ?? OWN_SUPPLIER;
-  const named = { ...draft, sourceKind: 'supplier', supplierLabel } as const;
+  const isUsualSource = draft.isUsualSource ?? ((draft.supplierLabel === undefined && !draft.sourceKind) || undefined);
+  const named = { ...draft, sourceKind: 'supplier', supplierLabel, isUsualSource } as const;
   if (supplierId) return { draft: named };
   const supplier = findSupplier(suppliers, supplierLabel);
   // "Kutoka Fuel float" names an account, too.

@@ -32,6 +32,7 @@ import { papersHeldIn, saidOfPapers, withPapersHeld } from './heldPapers';
 import { meantSlips } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
 import { isTruckCost, tellElsewhere, tellOrder, tellTruckCost } from './otherPapers';
+import { payOwedOnSlips } from './owedOnSlips';
 import {
   areInDollars,
   buildSlipBatchNarration,
@@ -367,6 +368,8 @@ export function slipConversation(
   /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
   async function choose(all: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
     const { label } = slipFlows[action];
+    const owed = action === 'monthly_expense' ? await payOwedOnSlips(all, turn, order) : null;
+    if (owed) return owed;
     const waiting = openDraft(turn.session, 'slipBatchDraft', all);
     const taker = takerOf(action);
     const names = await partyNames(turn);

@@ -175,7 +175,7 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   return {
     ...slip,
     // However the paper writes it
-    hints: own ? { ...paid, bankQuery: own, sourceKind: 'bank', sourceLabel: own } : paid,
+    hints: own ? { ...paid, bankQuery: own, sourceKind: 'bank', sourceLabel: own, isOwnAccount: true } : paid,
     from: labelOf(from),
     into: labelOf(into),
     closed: labelOf(closed),

@@ -319,6 +319,7 @@ test.each([
   ['dollars of HL-0383.jpg', 'wamelipa invoice yao ya 4200', '', /Invoice: HL-0383[\s\S]*USD 4,175\n/],
   ['garage.jpg', 'repair ya T 103 DQC, imelipwa fuel float', '', /Imelipwa kutoka Fuel float: TZS 275,000/],
   ['escort.jpg', 'bima ya T 748 DUG, imelipwa petty cash', '', /malipo ya monthly expense:\nJina: Truck insurance/],
+  ['customer.jpg', 'personal revenue ya Rashid Macha, mahindi', '', /Benk: .*operations\nTruck owner: Rashid Macha/],
   ['weighbridge.jpg', 'monthly expense T 816 DQV', 'petty cash dar', /^Weighbridge subscription .* hayatoki Cash/],
   [
     'escort.jpg',
