@@ -43,6 +43,9 @@ export function payerNamed(payers: Payers, text: string): LinePayer | undefined 
 const IS_PAYER = /\b(?:cash|petty|float|till|benki?|bank)\b/i;
 const SAYS_PAID =
   /(?:\b(?:paid|taken|lipwa|zimelipwa|imelipwa|zitoke|itoke|zimetoka|imetoka|toa)\W+(?:(?:leo|jana|today|yesterday|zote|all)\W+)?(?:(?:na|kwa|by|with|from|kutoka|kwenye)\W+)?)$/i;
+/** "Sio petty cash Dar", "petty cash Dar sio, …" */
+const IS_NOT = /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of)\s+(?:(?:ya|kwa|kutoka|from|the)\s+)*$/iu;
+const NOT_BEHIND = /^\s+(?:si|sio|siyo|hapana|no|not)\s*(?:[,;.]|$)/i;
 /** "Toka account ya operations" */
 const OF_ACCOUNT = /\b(?:akaunti|account)(?: ya| of)? $/i;
 
@@ -111,8 +114,9 @@ function accountPlacesIn(text: string, payers: Payers, isSaid: boolean): readonl
     // "Account Harbo" on a supplier's paper is the company's own with them.
     const isAccount = isSaid && (OF_ACCOUNT.test(before) || /^ (?:account|akaunti)\b/i.test(text.slice(to)));
     const isMeant = isAccount || (name.includes(' ') && (IS_PAYER.test(name) || SAYS_PAID.test(before)));
+    const isDenied = IS_NOT.test(before) || NOT_BEHIND.test(text.slice(to));
     if (!found || another || !isMeant) continue;
-    places.push({ payer: only(found), from, to });
+    if (!isDenied) places.push({ payer: only(found), from, to });
     end = to;
   }
   return places;
