@@ -148,6 +148,12 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 75k petty cash dar ya chai / purpose iandikwe office refreshments tu', 'Maelezo: office refreshments'],
   ['toa 300k petty cash dar / punguza 50 iwe 250', 'Kiasi: TZS 250,000'],
   ['Frank Shirima binafsi 1.5m saruji / sio Frank ni Pendo', 'Truck owner: Pendo Shirima'],
+  ['toa 2m operations ya kodi ya ofisi / isomeke rent ya Q4', 'Maelezo: rent ya Q4'],
+  ['toa 2m operations ya kodi ya ofisi / hiyo ni ya miezi miwili', 'Maelezo: kodi ya ofisi, miezi miwili'],
+  ['toa 2m operations ya kodi ya ofisi / weka tarehe ya kwanza', 'Tarehe: 2026-10-01 | Maelezo: kodi ya ofisi'],
+  ['toa 200k petty cash dar ya chai / ni salary ya mlinzi', 'Petty cash Dar | Maelezo: salary ya mlinzi'],
+  ['Pendo Tarimo binafsi 300k hospital / hospital ya mama yake', 'Maelezo: hospital ya mama yake'],
+  ['ongeza salio la Gurudumu 700k bila benki / ni refund ya tairi', 'Gurudumu Tyres | Maelezo: refund ya tairi'],
   // What joins takes nobody's place, and what isn't known is told
   ['lipa weighbridge ya T 476 DMU / na T 229 DFC pia', 'T 476 DMU | T 229 DFC | Jumla: TZS 195,000'],
   ['lipa weighbridge ya T 476 DMU / T 229 DFC inadaiwa ngapi? / lipa na hiyo pia', 'T 476 DMU | T 229 DFC'],

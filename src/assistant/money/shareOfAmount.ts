@@ -117,7 +117,7 @@ function becomesOf(shown: number, words: string): readonly number[] {
 }
 
 const IN_SHORT =
-  /^((?:\p{L}{0,3}(?:ongez|punguz)|add|increase|reduce)\p{L}*)\s+(?:(?:by|kwa|hapo|tena|na)\s+)*(\d{1,3}(?:\.\d+)?)(?:\s+(?:more|less|zaidi|nyingine|tu))?\W*$/iu;
+  /^((?:\p{L}{0,5}(?:ongez|punguz)|add|increase|reduce)\p{L}*)\s+(?:(?:by|kwa|hapo|tena|na)\s+)*(\d{1,3}(?:\.\d+)?)(?:\s+(?:more|less|zaidi|nyingine|tu|leo|today))?\W*$/iu;
 /** "Ongeza 500" beside three millions: nobody changes an amount by less than a hundredth of it. */
 function changedInShort(shown: number, words: string): readonly number[] {
   const [, verb = '', change = ''] = IN_SHORT.exec(words) ?? [];

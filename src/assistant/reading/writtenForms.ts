@@ -24,11 +24,11 @@ const ORDER_FORMS: readonly Form[] = [
 const DIGITS = 'moja|mbili|tatu|nne|tano|sita|saba|nane|tisa';
 /** "Tarehe kumi na tano" */
 const DAY_IN_WORDS = new RegExp(
-  String.raw`(?<=\b(?:tarehe|date)\s+)(?:(?:ya|iwe|ni)\s+)?((?:kumi|ishirini|thelathini)(?:\s+na\s+(?:${DIGITS}))?|mosi|${DIGITS})\b`,
+  String.raw`(?<=\b(?:tarehe|date)\s+)(?:(?:ya|iwe|ni)\s+)?((?:kumi|ishirini|thelathini)(?:\s+na\s+(?:${DIGITS}))?|mosi|ya kwanza|${DIGITS})\b`,
   'gi',
 );
 const dayInFigures = (_: string, said = '') => {
-  const numbers = said.split(/\s+na\s+/i).map((word) => numberWord(word.replace(/^mosi$/i, 'moja')));
+  const numbers = said.split(/\s+na\s+/i).map((word) => numberWord(word.replace(/^(?:mosi|ya kwanza)$/i, 'moja')));
   return String(numbers.reduce((sum, number) => sum + (number?.kind === 'number' ? number.value : 0), 0));
 };
 

@@ -18,7 +18,7 @@ import { payingAll, readMonthlyExpenses } from './resolveMonthly';
 
 type Draft = MonthlyExpenseDraft;
 
-const COUNTS = 'zote, yote, mbili, mawili, tatu, matatu, nne, manne, both, all, two, three, four';
+const COUNTS = 'nayo, nalo, nazo, zote, yote, mbili, mawili, tatu, matatu, nne, manne, both, all, two, three, four';
 
 /** A figure or a name beside the trucks that join. */
 export async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {

@@ -90,7 +90,8 @@ const CONFIRM_SPLIT =
   'Thibitisha? Jibu ndio (+ Face ID). Rekebisha split: "iondoe truck …" · "ongeza truck …" · "magari yote".';
 
 /** "Ni kwa miezi miwili", "for 3 months" */
-const SEVERAL_MONTHS = /\bmiezi\s+(?:\d|miwili|mitatu|minne|mitano|sita)|\b(?:\d+|two|three|four|five|six)\s+months\b/i;
+const SEVERAL_MONTHS =
+  /\bmiezi\s+(?:\d|yote|miwili|mitatu|minne|mitano|sita)|\b(?:\d+|two|three|four|five|six)\s+months\b/i;
 const oneMonth = ({ month }: Draft) =>
   `Gharama hurekodiwa mwezi mmoja mmoja: hii ni ya mwezi ${month} tu, sijabadilisha kitu. Ya mwezi mwingine iandike baada ya hii.`;
 

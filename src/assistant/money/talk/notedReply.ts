@@ -59,10 +59,21 @@ const REASON_IS =
 /** "Jina andika Hospital": what it is booked as */
 const CALLED =
   /^(?:the\s+)?(?:jina|name)(?:\s+(?:lake|yake|la gharama))?\s+(?:(?:i|li)?andik(?:a|e|we)|(?:i|li)itwe|should (?:read|say)|write)\s+(\p{L}.*)$/iu;
-export const saysName = (reply: string) => CALLED.test(reply);
+/** "Isomeke rent ya Q4", "write it as puncture" */
+const READS =
+  /^(?:(?:na|and|please|tafadhali)\s+)*(?:(?:i|li)(?:someke|andikwe|ite|itwe)|(?:call|name)\s+it|(?:write|put)\s+it\s+(?:down\s+)?as)\s+(\p{L}.*)$/iu;
+
+function nameSaid(reply: string): string {
+  const said = withoutOnly(reply);
+  const [, called = ''] = CALLED.exec(said) ?? [];
+  const written = withoutReason(READS.exec(said)?.[1] ?? '');
+  const isName = mayBePurpose(written) && dayPlacesIn(written).length + readNamedAmounts(written).length === 0;
+  return called || (isName ? written : '');
+}
+export const saysName = (reply: string) => nameSaid(reply) !== '';
 
 export function asksToNote(reply: string): boolean {
-  if ([QUOTED, IN_NOTE, REASON_IS, CALLED].some((asks) => asks.test(reply))) return true;
+  if ([QUOTED, IN_NOTE, REASON_IS].some((asks) => asks.test(reply)) || saysName(reply)) return true;
   const said = withoutAsking(reply);
   return said !== reply && mayBePurpose(said) && dayPlacesIn(said).length === 0 && readNamedAmounts(said).length === 0;
 }
@@ -95,7 +106,8 @@ const GOODS = String.raw`\p{L}{3,}(?:\s+(?:[yzwl]a|cha|vya|of|for)\s+\p{L}{3,}){
 const LISTS_GOODS = new RegExp(String.raw`^${GOODS}(?:\s*,\s*${GOODS})*(?:\s+(?:na|and)\s+|\s*,\s*)${GOODS}$`, 'u');
 
 /** Whether that is so is seen with the names of the records. */
-export const mayListGoods = (reply: string) => [LISTS_GOODS, NAMES_GOODS].some((goods) => goods.test(reply.trim()));
+export const mayListGoods = (reply: string) =>
+  [LISTS_GOODS, NAMES_GOODS].some((goods) => goods.test(reply.trim().replace(IT_IS, '')));
 
 /** "Stempu na bahasha", where no record is called so. */
 function listsGoods(reply: string, names: PartyNames): boolean {
@@ -109,6 +121,13 @@ function listsGoods(reply: string, names: PartyNames): boolean {
 }
 
 const withoutOnly = (reply: string) => reply.replace(/\s+(?:tu|only|pekee)\W*$/i, '');
+
+/** "Hiyo ni ya miezi miwili" says more of what it is for. */
+const OF_TIME =
+  /^(?:(?:hiyo|hii|hizo|it|that|this)\s+)?(?:ni|is|was|ilikuwa)\s+(?:[yz]a|for)\s+((?:miezi|wiki|siku|robo|months?|weeks?|days?|(?:\d+|two|three|four|six)\s+(?:months|weeks|days)|q[1-4])(?!\p{L}).*)$/iu;
+const IT_IS = /^(?:(?:hiyo|hii|hizo|it|that|this)\s+)?(?:ni|is|was|ilikuwa)\s+(?=\p{L}{3,}\s+[yz]a\s)/iu;
+
+const OF_MONEY = /^(?:deposit|refund|advance|rejesho|amana)$/i;
 
 const LAUGHS = /[\s,.]+(?:lol|haha\w*|hehe\w*)\W*$/i;
 
@@ -150,12 +169,16 @@ export function asNote(
   if (repeatsName(reply, draft)) return null;
   if (quoted) return `maelezo ${quoted}`;
   if (REASON_IS.test(reply)) return `maelezo ${purposeIn(withoutOnly(reply).replace(REASON_IS, ''))}`;
-  const [, called = ''] = CALLED.exec(withoutOnly(reply)) ?? [];
+  const called = nameSaid(reply);
   // "Jina andika Pendo Tarimo" is whose it is.
   if (called && names && piecesIn(called, names).some(({ is }) => is === 'party')) return null;
   if (called) return `${'expenseName' in draft ? 'expense name' : 'maelezo'} ${called}`;
   const [, added] = IN_NOTE.exec(reply) ?? [];
   if (added) return `maelezo ${[before, purposeIn(added)].filter(Boolean).join(', ')}`;
+  // "Ya miezi yote" is no note of a cost that is booked by the month.
+  if ('expenseName' in draft && /^(?:ni\s+)?ya\s+miezi\s/i.test(reply)) return null;
+  const [, time] = OF_TIME.exec(reply) ?? [];
+  if (time && before && !('expenseName' in draft)) return `maelezo ${before}, ${time}`;
   const { denied, meant } = readCorrection(reply.replace(LAUGHS, ''));
   const isOther = denied !== '' && sharesWord(before, denied);
   // "Hii ilikuwa jumatatu, na ni ya chuo sio shule" says more.
@@ -169,10 +192,15 @@ export function asNote(
   if (WRITES.test(reply) && NAMES_GOODS.test(written) && mayBePurpose(written)) return `maelezo ${written}`;
   const [first = ''] = reply.trim().split(/\s+/);
   const saysGoods =
-    isOrdinaryWord(first) || SAYS_WHAT_FOR.test(reply) || (names !== undefined && listsGoods(reply.trim(), names));
+    isOrdinaryWord(first) ||
+    SAYS_WHAT_FOR.test(reply) ||
+    (names !== undefined && listsGoods(reply.trim().replace(IT_IS, ''), names));
   // "Chai na vitafunwa", where the note is "chai"
-  const isMore = before !== '' && reply.toLowerCase().startsWith(`${before.toLowerCase()} na `);
-  const isFirst = isMore || (before === '' && denied === '' && saysGoods);
+  const isMore = before !== '' && new RegExp(`^${literally(before)}\\s+(?:na|[yzwl]a|cha|for|of)\\s`, 'i').test(reply);
+  // "Ni salary ya mlinzi" names no account: it is what was to be noted.
+  const [thing = ''] = reply.replace(IT_IS, '').split(/\s+/);
+  const isThing = IT_IS.test(reply) && !('expenseName' in draft) && (isOrdinaryWord(thing) || OF_MONEY.test(thing));
+  const isFirst = isMore || isThing || (before === '' && denied === '' && saysGoods);
   // "Mpasho? Namaanisha posho": the other words of the note stay.
   const other = purposeIn(meant.replace(/^(?:sababu|lengo|kusudi|reason|purpose)\s+/i, ''));
   // "Ada ya chuo, sio shule" says the whole note again.
@@ -180,7 +208,7 @@ export function asNote(
     !before.toLowerCase().includes(denied.toLowerCase()) ||
     (other.includes(' ') && before.toLowerCase().startsWith(other.toLowerCase().split(' ')[0] ?? ''));
   const put = () => (isWhole ? other : before.replace(new RegExp(literally(denied), 'i'), () => other));
-  const purpose = isOther ? put() : purposeIn(reply);
+  const purpose = isOther ? put() : purposeIn(reply.replace(IT_IS, ''));
   const isClear = mayBePurpose(purpose) && !tellsStory(purpose) && readNamedAmounts(purpose).length === 0;
   return (isOther || isFirst) && isClear ? `maelezo ${purpose}` : null;
 }
