@@ -18,14 +18,6 @@ const TRUCK =
   /\bt\s?\d{3}\b|\b(?:gari|magari|lori|malori|trucks?|trela|trailers?)\b|\b(?:safari|trip)\s+(?:(?:ya|no|namba|number)\.?\s+)?\d{3,}/i;
 
 const TAKES_OUT = new RegExp(`^${verbForms('to-, withdraw')}\\s`, 'i');
-/** "Toa 5m operations, deposit ya kiwanja" says what it is for. */
-const DEPOSIT_FOR = /[,;]\s+deposit\s+(?:[yz]a|for|on)\s/i;
-
-function putsIn(words: string, account: string): boolean {
-  const [order = '', purpose = ''] = words.split(DEPOSIT_FOR);
-  return PUTS_IN.test(TAKES_OUT.test(order) && order.includes(account) ? `${order} ${purpose}` : words);
-}
-
 /** The account that salaries are paid from pays for other things, too. */
 const SALARY_ACCOUNT = /\b(?:akaunti|account)\s+ya\s+mishahara\b|\bsalary account\b/gi;
 
@@ -52,8 +44,10 @@ function ofAccounts(words: string, parties: readonly Party[]): Elsewhere | null 
   if (isRefund && tellsIncome(words) && other) return 'cash-deposits';
   if (!account || another || !parties.every(isAccount)) return null;
   if (other) return 'cash-transfers';
+  // "Toa 5m operations, deposit ya kiwanja" only says what it is for.
+  const isPutIn = PUTS_IN.test(words) && !TAKES_OUT.test(words) && account.side !== 'from';
+  const comesIn = account.side === 'to' || isPutIn;
   // "Mteja amelipa 500000 NMB" pays an invoice.
-  const comesIn = account.side === 'to' || (putsIn(words, account.name) && account.side !== 'from');
   return comesIn && !PAYS.test(words) && !spendsFromTill(words) ? 'cash-deposits' : null;
 }
 

@@ -71,7 +71,7 @@ const LISTS = /^(?:invoices?|ankara|transactions?|deposits?|withdraw(?:al)?s?|or
 /** "If PUMA is below 10 million, top them up …" */
 export const IS_CONDITIONAL =
   /^(?:if|kama(?! (?:ile|hiyo|hizo|hii|hivyo|ya|kawaida)\b)|ikiwa|endapo|iwapo|when|once|unless)\b.*[,;]/i;
-const SETTLES = /\b(?:settled|cleared|paid|(?:ya|zi)me(?:fika|ingia))\b|lip|maliz/i;
+const SETTLES = /\b(?:full payment|settled|cleared|paid|(?:ya|zi)me(?:fika|ingia))\b|lip|maliz/i;
 
 /** Whoever tells an amount, or an invoice that was paid, asks for nobody's balance. */
 export function tellsMoney({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {

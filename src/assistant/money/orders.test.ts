@@ -71,6 +71,34 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['nataka kuhamisha 500000 kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 500,000'],
   ['toa 5m nmb, deposit ya kiwanja cha yard', 'cash-withdraw NMB 5,000,000 "deposit ya kiwanja cha yard"'],
   ['toa 1.1m nmb, vifaa vya IT', 'cash-withdraw NMB 1,100,000 "vifaa vya IT"'],
+  // What nobody else in the order takes is what it is for, or what a cost is called.
+  ['cash 500k kutoka nmb, kodi ya godown Tunduma', 'cash-withdraw NMB 500,000 "kodi ya godown Tunduma"'],
+  ['withdrawal 800k nmb owners share ya wiki', 'cash-withdraw NMB 800,000 "owners share ya wiki"'],
+  ['harusi 500k Agnes Maro', 'personal-expenses Agnes Maro 500,000 QIM "harusi"'],
+  [
+    'new monthly cost: wheel alignment, Kibaha Tyre Centre, T 693 DPT, 55,000',
+    'monthly-expenses 55,000 Kibaha Tyre Centre T 693 DPT "wheel alignment"',
+  ],
+  [
+    'greasing ya mwezi T 693 DPT elfu themanini morogoro diesel clinic',
+    'monthly-expenses 80,000 Morogoro Diesel Clinic T 693 DPT "greasing"',
+  ],
+  ['parking T 693 DPT 60,000 Mizani', 'monthly-expenses 60,000 Mizani Weighbridge Agents T 693 DPT "parking"'],
+  ['T 504 DWS bima, punguza deni 100,000', 'monthly-expense-payments 100,000'],
+  [
+    'topup puma 2m kutoka nmb / cancel hiyo / weka 600k Gurudumu badala yake, kutoka nmb',
+    'supplier-topups NMB Gurudumu 600,000',
+  ],
+  [
+    'Gurudumu wametupa credit note 340,000. ingiza kwenye salio letu kwao, hakuna bank',
+    'supplier-balances Gurudumu 340,000 "credit note"',
+  ],
+  ['toa 700k nmb - security deposit ya ofisi mpya', 'cash-withdraw NMB 700,000 "security deposit ya ofisi mpya"'],
+  [
+    'Mizani wamezidi, rudisha 1m kwa Ulinzi',
+    'balance-transfers Mizani Weighbridge Agents Ulinzi Escort Services 1,000,000',
+  ],
+  ['HL-0370 full payment nmb / sio 0370 ni 0382', 'transactions 3,900,000 NMB'],
   ['lipa Agnes Maro 50000', 'personal-expenses Agnes Maro 50,000 QIM'],
   ['revenue Agnes Maro 500000', 'personal-revenues Agnes Maro 500,000 QIM'],
   ['mteja amelipa HL-0382 laki tano nmb', 'transactions 500,000 NMB'],

@@ -41,6 +41,17 @@ const numberOf = (word: string | undefined) => {
   return known?.kind === 'number' ? known.value : undefined;
 };
 
+/** "Mia tisa thelathini na nane", "nine hundred and thirty eight" */
+function hundredsAt(words: readonly Word[], at: number): Figures | null {
+  const [first, second] = words.slice(at, at + 2).map(({ text }) => text);
+  const count = numberOf([first, second].find((word) => numberWord(word ?? '')?.kind !== 'hundred'));
+  const isHundreds = [first, second].some((word) => numberWord(word ?? '')?.kind === 'hundred');
+  if (!isHundreds || count === undefined || count > 9) return null;
+  const isJoined = /^(?:na|and)$/.test(words[at + 2]?.text ?? '');
+  const [rest] = figuresAt(words, at + (isJoined ? 3 : 2)).filter(({ digits }) => digits.length < 3);
+  return { digits: String(count * 100 + Number(rest?.digits ?? 0)), next: rest?.next ?? at + 2 };
+}
+
 /** What the word at a place adds to a row of figures, in each way that it can be meant: "forty four" is 44, or 40 and 4. */
 function figuresAt(words: readonly Word[], at: number): readonly Figures[] {
   const [word = '', second, third] = words.slice(at, at + 3).map(({ text }) => text);
@@ -48,6 +59,8 @@ function figuresAt(words: readonly Word[], at: number): readonly Figures[] {
   if (ZERO.test(word)) return [{ digits: '0', next: at + 1 }];
   const again = word === 'double' ? (numberOf(second) ?? (ZERO.test(second ?? '') ? 0 : undefined)) : undefined;
   if (again !== undefined && again < 10) return [{ digits: `${again}${again}`, next: at + 2 }];
+  const hundreds = hundredsAt(words, at);
+  if (hundreds) return [hundreds];
   const value = numberOf(word);
   if (value === undefined) return [];
   const alone = { digits: String(value), next: at + 1 };
@@ -93,7 +106,10 @@ function plateFrom(words: readonly Word[], at: number, plates: readonly string[]
       : [];
   });
   const isNamed = hasT || IS_TRUCK.test(words[at - 1]?.text ?? '');
-  const isEnd = ({ next }: Figures) => figuresAt(words, next).length === 0;
+  // "For the truck five hundred thousand" is money.
+  const isUnit = (at: number) =>
+    numberWord(words[at]?.text ?? '')?.kind === 'unit' && figuresAt(words, at + 1).length === 0;
+  const isEnd = ({ next }: Figures) => figuresAt(words, next).length === 0 && !isUnit(next);
   const begun = rows.find((row) => isEnd(row) && plates.some((plate) => plate.startsWith(`T${row.digits}`)));
   return whole[0] ?? (isNamed && begun ? { text: `T ${begun.digits}`, next: begun.next } : null);
 }

@@ -41,6 +41,13 @@ const BY_CONTRACT = new RegExp(
   'giu',
 );
 
+/** Paid to whoever is named beside it, it is no coin at the gate. */
+const PARKING = anywhere('parking, maegesho', 'gi');
+
+export function parkingPlacesIn(words: string): readonly { readonly from: number; readonly to: number }[] {
+  return [...words.matchAll(PARKING)].map(({ 0: text, index }) => ({ from: index, to: index + text.length }));
+}
+
 export function contractCostPlacesIn(words: string): readonly { readonly from: number; readonly to: number }[] {
   return [...words.matchAll(BY_CONTRACT)].map(({ 0: text, index }) => ({ from: index, to: index + text.length }));
 }

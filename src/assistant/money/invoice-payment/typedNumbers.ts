@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 
+import { hasQuestionWord } from '../../language/questionTests';
 import { IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
 
 /** "hl382", "HL 382" */
@@ -9,6 +10,10 @@ const IN_HASTE = /\b(?!(?:sio|siyo|si|not|ref|lpo|tzs|tsh|usd|na|ni|ya|wa|la|za)
 /** "Invoice 383" */
 const ONLY_DIGITS =
   /\b(?:invoice|ankara)\s+(?:(?:no|namba|number|ya)\b\.?\s*)?(\d{2,5})\b(?![.,]\d|\s*(?:k|m|elfu|laki|milioni|tzs|usd)\b)/gi;
+
+/** "Sio 0370 ni 0321": no amount begins so. */
+const WITH_ZERO =
+  /(?<![\d.,:/+-]|(?:ishia|ending|ends|akaunti|account|a\/c|acc|simu|phone)\b[^\d,.;]{0,12})\b0\d{2,4}\b(?![.,:/-]?\d|\s\d{3}\b)/gi;
 
 /** "Inv 370 and 321" */
 const LISTED =
@@ -35,12 +40,15 @@ function numberOf(digits: string, invoices: readonly JsonRecord[]): string | und
   return another ? undefined : number;
 }
 
-/** Several that go by their digits, as the invoices have them; as typed where one of them isn't known. */
+/** Those that go by their digits, as the invoices have them; as typed where one of a list isn't known. */
 export async function withListedNumbers(words: string, readInvoices: ReadInvoices): Promise<string> {
   const [listed = ''] = LISTED.exec(words) ?? [];
-  const invoices = listed ? await readInvoices().catch(() => []) : [];
+  // Questions may be about paid ones.
+  const hasZero = words.search(WITH_ZERO) >= 0 && !hasQuestionWord(words);
+  const invoices = listed || hasZero ? await readInvoices().catch(() => []) : [];
   const numbers = (listed.match(/\d+/g) ?? []).map((digits) => numberOf(digits, invoices));
-  return listed && numbers.every(Boolean) ? words.replace(listed, numbers.join(' na ')) : words;
+  const named = listed && numbers.every(Boolean) ? words.replace(listed, numbers.join(' na ')) : words;
+  return hasZero ? named.replace(WITH_ZERO, (typed) => numberOf(typed, invoices) ?? typed) : named;
 }
 
 /** "Lipa hl382" with the number as the invoice has it: "lipa HL-0382". The list is read only where a word may be one. */

@@ -118,7 +118,7 @@ const partsOf = partsReader(
   MONTHLY_OPENINGS,
   ['bank', 'kutoka benk, kutoka akaunti, from bank, benk, bank, akaunti, account'],
   ['supplier', 'kutoka supplier, from supplier, supplier, wasambazaji, kutoka, from'],
-  ['name', 'expense name, jina la gharama, jina la expense, name it, call it, name, jina'],
+  ['name', 'expense name, jina la gharama, jina la expense, name it, call it, iitwe, name, jina'],
   [
     'registration',
     'kwa registration, registration name, registration, reg name, reg, jina la usajili, usajili, magari yote ya, magari ya, malori yote ya, malori ya, trucks of, magari yote, malori yote, all trucks',
@@ -270,7 +270,7 @@ export function sharedBy(plates: readonly string[]): Partial<MonthlyExpenseDraft
 
 /** "Jina liwe GPS tracking October": the month is a part of it. */
 const ONLY_NAMES =
-  /^(?:expense name|jina(?: la (?:gharama|expense))?|name it|call it|name)\s(?!.*\b(?:mwezi|month|supplier|tarehe|date)\b)[^\d,;]+$/i;
+  /^(?:expense name|jina(?: la (?:gharama|expense))?|name it|call it|iitwe|name)\s(?!.*\b(?:mwezi|month|supplier|tarehe|date)\b)[^\d,;]+$/i;
 
 /** Else a plate beside a shared cost may as well be one to leave out. */
 const NAMES_TRUCK = /^(?:sasa\s+)?(?:iwe\s+|ni\s+|kwa\s+)*(?:truck|lori|gari)\b/i;

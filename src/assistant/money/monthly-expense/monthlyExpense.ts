@@ -143,6 +143,7 @@ const kind: MoneyKind<Draft> = {
       'jina la gharama',
       'name it',
       'call it',
+      'iitwe',
     ],
     ...['supplier', 'benk', 'kutoka'],
   ],

@@ -8,19 +8,17 @@ import type { Piece } from './pieces';
 
 type Pieces = readonly Piece[];
 
-/** "Wanasubiri", "imeisha", "hajafika", "ina hela nyingi", "finished": but no "ulinzi", "umeme" or "mtandao". */
-const TELLS_DEED = new RegExp(
-  `^(?:${[
-    String.raw`(?:ni|u|a|tu|wa|i|zi|li|ya|ku|ki|vi|pa)me\p{L}{3,}`,
-    String.raw`(?:ni|a|tu|wa(?!na(?:ume|wake|funzi))|i|zi|li|ya|ki|vi)na(?:\p{L}{3,})?|kuna|pana`,
-    String.raw`(?:ni|a|tu)li\p{L}{3,}|(?:wa|i|zi|li|ya|ki|vi)li\p{L}{4,}`,
-    String.raw`(?:ni|a|tu|wa(?!taalamu)|i|zi|li|ya)ta\p{L}{3,}`,
-    String.raw`(?!siku(?:kuu|mbi)|hatu[ar]|haki[mk]|hatari)(?:si|hu|ha(?:tu|m|wa|i|zi|li|ya|ku)?)(?:(?:ku|ja|ta)\p{L}{2,}|na)`,
-    String.raw`ka(?:kwam|umi|umw|ugu|farik|pat|fik|anguk|gong)\p{L}+`,
-    String.raw`(?!need|feed|speed)\p{L}{3,}ed|bought|sold|made|done|broke|went|came|got|spoke|met|saw|heard|told|said|began|left|will|should|must`,
-  ].join('|')})$`,
-  'iu',
-);
+/** "Wanasubiri", "imeisha", "hajafika", "ina hela nyingi": but no "ulinzi", "umeme", "mtandao" or "alignment". */
+const SWAHILI_DEED = [
+  String.raw`(?:ni|u|a|tu|wa|i|zi|li|ya|ku|ki|vi|pa)me\p{L}{3,}`,
+  String.raw`(?:ni|a|tu|wa(?!na(?:ume|wake|funzi))|i|zi|li|ya|ki|vi)na(?:\p{L}{3,})?|kuna|pana`,
+  String.raw`(?:ni|a|tu)li\p{L}{3,}|(?:wa|i|zi|li|ya|ki|vi)li\p{L}{4,}`,
+  String.raw`(?:ni|a|tu|wa(?!taalamu)|i|zi|li|ya)ta\p{L}{3,}`,
+  String.raw`(?!siku(?:kuu|mbi)|hatu[ar]|haki[mk]|hatari)(?:si|hu|ha(?:tu|m|wa|i|zi|li|ya|ku)?)(?:(?:ku|ja|ta)\p{L}{2,}|na)`,
+  String.raw`ka(?:kwam|umi|umw|ugu|farik|pat|fik|anguk|gong)\p{L}+`,
+].join('|');
+const ENGLISH_DEED = String.raw`(?!need|feed|speed)\p{L}{3,}ed|bought|sold|made|done|broke|went|came|got|spoke|met|saw|heard|told|said|began|left|will|should|must`;
+const TELLS_DEED = new RegExp(`^(?:(?=\\p{L}+[aeiou]$)(?:${SWAHILI_DEED})|${ENGLISH_DEED})$`, 'iu');
 /** "Jana sikukuona", "kesho nitaleta risiti" are only chat; "tumenunua kufuli" isn't. */
 const OF_US = /^(?:ni|tu|u(?=me|na)|si|hu|hatu|ham)(?!(?:me|li|na)\p{L}{0,2}(?:nunu|uz|tengenez|kodi|lip))/iu;
 

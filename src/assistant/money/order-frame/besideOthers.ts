@@ -1,5 +1,6 @@
 import { countWord } from '@/core/money/numberWords';
 import { isTown } from '../../answers/logistics/places';
+import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { isWeekday } from '../../reading/readReplyDate';
 import type { Piece } from './pieces';
 import { JOINS } from './purposes';
@@ -34,6 +35,7 @@ const OF_MONTH = /^(?:[yzw]a|for|of)\s/i;
 const THING = /^(?:deposit|shift|fund|move|issue|transfer|use)$/i;
 const TITLE = /^(?:mama|baba|mzee|dada|kaka|bwana|bi|ndugu|boss|bosi)$/i;
 const NOT_ALL = /\s(?:yote|zote|lote)$|^not\s/i;
+const PEOPLE = /^(?:(?:truck )?owners|wamiliki|customers|wateja|suppliers|wasambazaji)$/i;
 const MESSAGE = /^(?:statement|taarifa|sms|message|meseji|ujumbe)$/i;
 const DOLLARS = /^(?:usd|dola|dollars?)$/i;
 /** "Ulinzi hao hao" */
@@ -229,15 +231,24 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     return (DOLLARS.test(text) && isInDollars) || (PART.test(text) && beside?.is === 'amount');
   }
 
+  /** "The owners' dinner", "owners share", "wateja wa Lubumbashi", "customer lunch" */
+  function namesNobody(label: Piece, at: number): boolean {
+    const next = known.slice(at + 1).find(({ is }) => is !== 'small');
+    if (PEOPLE.test(textOf(label))) return next === undefined || next.is === 'plain' || next.is === 'stop';
+    const isWhose = /^['’]/.test(words.slice(label.to));
+    return known[at + 1]?.is === 'plain' && (isWhose || isOrdinaryWord(textOf(known[at + 1])));
+  }
+
   const meant: Piece[] = [];
   for (const [at, piece] of known.entries()) {
     const [before, next] = [meant.at(-1), known[at + 1]];
     // "Fire extinguishers, all trucks" is all for them.
     const isOfTrucks = next !== undefined && isLabelOfTruck(next) && labelOfTruck(next, known, at + 1).is === 'plain';
     if (isLabelOfTruck(piece)) meant.push(labelOfTruck(piece, known, at));
-    // "The owners' dinner"
-    else if (piece.is === 'label' && next?.is === 'plain' && /^['’]/.test(words.slice(piece.to)))
-      meant.push(asPlain(piece));
+    else if (piece.is === 'label' && namesNobody(piece, at)) meant.push(asPlain(piece));
+    // "Jina Dashcam rental" is what a cost is called, "first aid kit" a thing.
+    else if (/^jina$/i.test(textOf(piece)) && next?.is === 'plain' && has('truck')) meant.push(asSmall(piece));
+    else if (/^first$/i.test(textOf(piece)) && next?.is === 'plain') meant.push(asPlain(piece));
     // "Ni ya kurekebisha mlango"
     else if ((piece.is === 'small' && (isWork(piece, at) || isOfThing(piece, at))) || isThing(piece, at))
       meant.push(asPlain(piece));
@@ -248,6 +259,9 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     else if (isWanted(piece, before)) meant.push({ from: piece.from, to: piece.to, is: 'verb', sense: 'give' });
     else if (isBillBrought(piece, at)) meant.push(asSmall(piece));
     else if (isUsed(piece, at)) meant.push({ from: piece.from, to: piece.to, is: 'side', side: 'from' });
+    // "Cash 1.5m kutoka operations" orders it; "cash 1.5m kwa HL-0370" has come in.
+    else if (at === 0 && piece.is === 'method' && piece.method === 'cash' && next?.is === 'amount' && !has('invoice'))
+      meant.push({ from: piece.from, to: piece.to, is: 'verb', sense: 'take' });
     else if (isOfOthers(piece, at)) meant.push(ofOthers(piece, at));
     else if (saysNothing(piece, at, before)) meant.push(asSmall(piece));
     else if (piece.is === 'whole' && isOfTrucks) meant.push(asPlain(piece));

@@ -3,9 +3,9 @@ import type { NamePlace } from './recordNames';
 
 const SORTS = ['account', 'supplier', 'owner'] as const;
 
-/** "…, not QIM", "Not the Dar one: …", "usitoe QIM, …" */
+/** "…, not QIM", "… badala ya Kibaha", "Not the Dar one: …", "usitoe QIM, …" */
 const DENIED =
-  /(?:^|[\s,;]+)(?:(?:and|na|but|ila)\s+)?(?:not|sio|siyo|si|(?:u|i|tu|zi)si(?:to[ek]\p{L}*|tumi[ae]|chuku[ae]|guse)|(?:don['’]?t|do not)\s+(?:use|take(?:\s+(?:it|this|that))?|touch))\s+(?:(?:from|in|to|kutoka|kwenye|kwenda|kwa|ya|ile|the|that)\s+)*([^,.;:\d]{2,40}?)(?:\s+one)?(?:\s*:|(?=[,.;]|$))/giu;
+  /(?:^|[\s,;]+)(?:(?:and|na|but|ila)\s+)?(?:not|sio|siyo|si|badala ya|instead of|(?:u|i|tu|zi)si(?:to[ek]\p{L}*|tumi[ae]|chuku[ae]|guse)|(?:don['’]?t|do not)\s+(?:use|take(?:\s+(?:it|this|that))?|touch))\s+(?:(?:from|in|to|kutoka|kwenye|kwenda|kwa|ya|ile|the|that)\s+)*([^,.;:\d]{2,40}?)(?:\s+one)?(?:\s*:|(?=[,.;]|$))/giu;
 
 /**
  * An order without the names that it denies, where it says besides who is meant: "from HARBO operations, not QIM". Where

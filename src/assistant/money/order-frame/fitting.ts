@@ -161,9 +161,12 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   function hasGiver(seats: Seating['seats']): boolean {
     const mayGive = ({ piece: { named }, isJoined }: PartyPlace) =>
       !isJoined && [named.account, named.supplier].some((each) => each && each.doubt < 2);
+    // "Kibaha wametupa credit note, ingiza kwenye salio la Kibaha" names one of them twice.
+    const isSeated = ({ piece: { named } }: PartyPlace) =>
+      [...seats].some(([{ piece }, { sort }]) => isSameRecord(piece.named[sort], named[sort]));
     return (
       pieces.some((piece) => piece.is === 'side' && piece.side === 'from') ||
-      places.some((place) => !seats.has(place) && mayGive(place))
+      places.some((place) => !isSeated(place) && mayGive(place))
     );
   }
 

@@ -13,6 +13,8 @@ export const THEIRS = new RegExp(
 );
 /** "Send them 800,000", "1.2 million to them" */
 const THEM = /(?<=(?<!\p{L})(?:send|give|pay|wire|to)\s+)them(?!\p{L})/iu;
+/** "Ingiza kwenye salio letu kwao" gives it to them. */
+const PUTS_IN = /(?<!\p{L})(?:(?:u|tu)?(?:i|zi)?(?:ingi|wek|ongez)\p{L}*|add|put)(?:\s+(?:hiyo|hizo|it))?\s+$/iu;
 const CLAUSE_END = /[.,;!]\s/g;
 
 /** An order that speaks of "them" with their name: the first supplier of the nearest clause before it that has one. */
@@ -24,7 +26,9 @@ export function withThemNamed(words: string, namesIn: (words: string) => readonl
     const clause = words.slice(ends.at(-2 - at) ?? 0, end);
     const [meant] = namesIn(clause).filter(({ named }) => named.supplier);
     const name = meant && clause.slice(meant.from, meant.to);
-    if (name) return words.slice(0, index) + (giver ? `kutoka ${name}` : name) + words.slice(index + them.length);
+    const isPutIn = /^kwenye/i.test(them) && PUTS_IN.test(words.slice(0, index));
+    const named = isPutIn ? `kwenye salio la ${name}` : giver ? `kutoka ${name}` : name;
+    if (name) return words.slice(0, index) + named + words.slice(index + them.length);
   }
   return words;
 }

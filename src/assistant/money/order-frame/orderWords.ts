@@ -128,7 +128,10 @@ const WORDS = [
   ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],
   ['credit notes?', { is: 'plain' }],
   // "Toa 5m operations, deposit ya kiwanja"
-  ['(?<=^(?:toa|withdraw) .*[,;] )deposit(?= (?:[yz]a|for|on) )', { is: 'plain' }],
+  [
+    '(?<=^(?:toa|nimetoa|tumetoa|withdraw|take) .*\\d.* )deposit(?! (?:it|them|into|to|kwenye)(?!\\p{L}))',
+    { is: 'plain' },
+  ],
   ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
   ['(?:need|want|nahitaji|nataka) (?:some )?(?:cash|money|hela|pesa)', { is: 'verb', sense: 'take' }],
   // "Ankara ya umeme" is what is paid, and none that the company has written.
@@ -165,11 +168,13 @@ const WORDS = [
   // "Bado haijalipwa", "deni la weighbridge": it waits in the books.
   topic(
     '(?:bado )?(?:ha(?:i|zi|li|ya)ja(?:sha)?lipwa|hatuja(?:sha|maliza ku)?(?:i|zi|li|m|wa)?lip(?:a|ia)|(?:tu|i|li|zi)na(?:yo|lo|zo)?daiwa)|' +
-      '(?:ambayo |ambalo |ambazo )?(?:bado )?(?:i|li|zi)(?:ko|po|liyo|lilo|lizo) wazi|(?:that is |which is )?(?:still )?(?:unpaid|outstanding|not (?:yet )?(?:been )?paid(?: yet)?|open(?=\\s*(?:$|[,.;])))|deni(?= [ly]a(?!\\p{L}))|(?:a|wa)na(?:tu)?dai|we (?:still )?owe(?: them)?',
+      '(?:ambayo |ambalo |ambazo )?(?:bado )?(?:i|li|zi)(?:ko|po|liyo|lilo|lizo) wazi|(?:that is |which is )?(?:still )?(?:unpaid|outstanding|not (?:yet )?(?:been )?paid(?: yet)?|open(?=\\s*(?:$|[,.;])))|deni(?= [ly]a(?!\\p{L}))|(?<=punguz\\p{L} )deni|(?:a|wa)na(?:tu)?dai|we (?:still )?owe(?: them)?',
     'debt',
   ),
   topic(THEIR_FUNDS, 'balance'),
   [SMALL, { is: 'small' }],
+  // "Weka 6m Bima Salama badala yake": what it takes the place of was said before.
+  ['badala y(?:ake|ao)|instead(?! of)', { is: 'small' }],
   [TURNS, { is: 'turn' }],
   topic('(?:cash |bank )?(?:with?dra(?:w(?:als?)?)|wd|widraw|withraw)', 'withdrawal'),
   topic('(?:balance )?(?:transfers?|trasfer|trf|tfr)|uhamisho', 'transfer'),

@@ -43,7 +43,7 @@ const GIVES =
 /** "Gurudumu ahamishie Kibaha 3m" */
 const GIVES_THEM = /^(?:wa|a)(?:me|li|na)?\p{L}{3,}(?:i|e)[ae]$/iu;
 
-const SENDS = /^(?:\p{L}{0,4}(?:tum|hamish)(?:a|e|ia|ie)|\p{L}{0,2}pelek\p{L}+|send|sent)$/iu;
+const SENDS = /^(?:\p{L}{0,4}(?:tum|hamish|rudish|rejesh)(?:a|e|ia|ie)|\p{L}{0,2}pelek\p{L}+|send|sent)$/iu;
 const PAYS = new RegExp(`${SENDS.source}|^(?:\\p{L}{0,4}lip(?:a|e)|pay|paid)$`, 'iu');
 
 type Pieces = readonly Piece[];

@@ -1,3 +1,4 @@
+import { isSameData } from '@/core/json/isSameData';
 import type { Currency } from '@/core/money/namedCurrency';
 
 import { buysFromTill, tellsIncome } from '../../reading/moneyVerbs';
@@ -6,7 +7,7 @@ import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { dayPlacesIn, isWeekday, readReplyDate } from '../../reading/readReplyDate';
 import { platePlacesIn } from '../../reading/readReplyPlate';
-import { contractCostPlacesIn, standingCostPlacesIn } from '../../reading/standingCosts';
+import { contractCostPlacesIn, parkingPlacesIn, standingCostPlacesIn } from '../../reading/standingCosts';
 import { withAsides } from './asides';
 import { besideOthers } from './besideOthers';
 import { isOrderWord, type OrderWord, orderWordAt } from './orderWords';
@@ -128,9 +129,11 @@ export function piecesOf(
     .flatMap((place) => withCurrencyBehind(place, others, records));
   const isPaidByTill = namePlaces.some(({ named }) => named.account);
   const hasSupplier = namePlaces.some(({ named }) => (named.supplier?.doubt ?? 2) < 2);
+  const isSold = namePlaces.some(({ named }) => named.supplier);
   const costsThere = [
     ...standingCostPlacesIn(words),
     ...(hasSupplier && !isPaidByTill ? contractCostPlacesIn(words) : []),
+    ...(isSold && !isPaidByTill ? parkingPlacesIn(words) : []),
   ];
   const names = namePlaces.map(
     (place): Piece => ({ ...place, is: 'name', isCost: costsThere.some((cost) => isWithin(place, cost)) }),
@@ -162,7 +165,11 @@ export function piecesOf(
     const giver = before(from);
     const isSupplier = (piece: Piece | undefined) =>
       piece?.is === 'name' && (piece.named.supplier?.doubt ?? 2) < 2 && !piece.named.account;
-    const others = names.filter((each) => each !== giver);
+    const others = names.filter(
+      (each) =>
+        each.is === 'name' &&
+        !(giver?.is === 'name' && isSameData(each.named.supplier?.records, giver.named.supplier?.records)),
+    );
     return isSupplier(giver) && others.length === 1 && isSupplier(others[0]);
   }
   /** "700k operations ya jumapili" was paid on that day. */

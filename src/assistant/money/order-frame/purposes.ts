@@ -129,6 +129,8 @@ export function purposesIn(
   }
   // "Kumlipa Mariam" tells whom, not what for.
   const telling = runs.filter((run) => run.some(({ is }) => is !== 'verb'));
+  /** "Karo 750,000 Thomas Sabuni" */
+  const isBare = pieces.every(({ is }) => is !== 'verb' && is !== 'topic');
   const core = pieces.findIndex((piece) => isTaken(piece) || piece.is === 'verb' || piece.is === 'topic');
   const told = telling.map((run) => {
     const [from, to] = [run[0].from, run.at(-1)?.to ?? run[0].to];
@@ -159,7 +161,8 @@ export function purposesIn(
       clearness:
         before?.is === 'verb' && before.sense === 'give'
           ? LEAST
-          : clearnessOf({
+          : (isBare ? LEAST : 0) +
+            clearnessOf({
               isOutright: SAYS_OUTRIGHT.test(words.slice(0, from)),
               isNamed,
               isClear,
@@ -179,10 +182,10 @@ export function purposesIn(
   const isOnlyDeed = (text: string) => !/\s/.test(text) && tellsDeed(text) && !namesGoods(text);
   const whys = asides.filter(({ tells, text }) => tells === 'goods' || (hasReason && tells && !isOnlyDeed(text)));
   const hasOther = !all.every(isLone) || (hasReason && whys.length > 0);
-  // "Gurudumu's main account", but "hospital personal expense"
+  // "Gurudumu's main account", but "hospital personal expense", "greasing ya mwezi"
   const tellsWhich = ({ to }: (typeof all)[number]) => {
     const next = pieces.find(({ from }) => from >= to);
-    return next?.is === 'label' || (next?.is === 'topic' && next.topic !== 'personal' && next.topic !== 'revenue');
+    return next?.is === 'label' || (next?.is === 'topic' && !IS_OF_COST.includes(next.topic));
   };
   const crumbs = all.filter((each) => isLone(each) && (hasOther || isFunded || tellsWhich(each)));
   const filled = all.filter((each) => !crumbs.includes(each));
@@ -229,6 +232,8 @@ function clearnessOf(
   return worth.reduce((sum, isSo, at) => sum + (isSo ? 2 ** at : 0), 0);
 }
 
+/** What comes before them is what was paid or earned. */
+const IS_OF_COST: readonly string[] = ['personal', 'revenue', 'monthly'];
 const LEAST = 0.5;
 /** Surely what the money is for: a joining word or goods say so. */
 const CLEAR = 4;

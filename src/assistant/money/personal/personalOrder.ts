@@ -14,7 +14,8 @@ function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...
   return {
     kind,
     ownerId: owner.id,
-    ownerLabel: owner.label,
+    // "Thomas Sabuni 0700280633" tells which of two is meant.
+    ownerLabel: /\d/.test(parties.owner?.said ?? '') ? parties.owner?.said : owner.label,
     ...(parties.source && {
       sourceKind: parties.source.sort === 'account' ? ('bank' as const) : ('supplier' as const),
     }),

@@ -15,6 +15,8 @@ const DENIED =
   /(?<!\p{L})(?:sio|siyo|si|not|badala ya|instead of|usi(?:tumi|to|chuku)[ae])\s+(?:(?:ya|wa|kwa|kutoka|from|to|the)\s+)*$/iu;
 /** A name with more doubt than this may be a town, or an ordinary word. Whom a reply denies it names all the same. */
 const [IS_SURE, MAY_BE] = [0.5, 2];
+/** "Yule wa T 744 DBK", where an owner is meant. */
+const HE_OF = /(?<!\p{L})(?:yule|huyu|(?:the )?one)\s+(?:wa|with|of)\s+(?=(?:gari\s+|lori\s+)?t?\s?\d{3})/iu;
 /** So many may share what is said of each. */
 const MOST_SHARES = 30;
 
@@ -81,7 +83,8 @@ export async function unheardIn(words: string, change: Change, turn: Turn): Prom
   }
 
   // "Yule mwenye T 744 DBK" is himself in the draft.
-  const said = await withOwnerNamed(words, turn.options.token ?? '');
+  const meant = now.ownerId ? words.replace(HE_OF, 'mwenye ') : words;
+  const said = await withOwnerNamed(meant, turn.options.token ?? '');
   return clausesOf(said).flatMap((clause) => {
     if (tellsFunds(clause) || leavesOutSum(clause)) return [];
     const pieces = piecesOf(clause, records, () => true);
