@@ -11,6 +11,7 @@ import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalF
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { ReportFormat } from '../requests/assistantAction';
+import { writtenOut } from '../requests/writtenOut';
 import type { HandOut } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { fileOf, formatOf } from './fileOf';
@@ -22,7 +23,8 @@ const NOTHING_READ = 'Hakuna data niliyosoma bado. Sema kwanza unachotaka, mfano
 const NO_ROWS = 'Jibu la mwisho halina orodha ya kutuma, kwa hiyo sijatuma chochote.';
 
 /** People say "karatasi" for a spreadsheet when rows are before them. Null where no format is named. */
-function exportFormatFromText(text: string): ReportFormat | null {
+function exportFormatFromText(typed: string): ReportFormat | null {
+  const text = writtenOut(typed);
   if (/\bkaratasi\b/.test(normalizeAssistantText(text)) && reportFormatFromText(text) !== 'csv') return 'xlsx';
   return namesFileFormat(text) ? reportFormatFromText(text) : null;
 }

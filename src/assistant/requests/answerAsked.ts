@@ -2,6 +2,7 @@ import { tellsPosition } from '../actions/positionReport';
 import { roleAllowsAction } from '../actions/roleGate';
 import { aboutAsker, hearsOfMoney, isAboutMoney, isKeptMoney, ONLY_BOOKS } from '../answers/records/whoMayHear';
 import { asksToHandOut } from '../exports/handOutRequest';
+import { buildAssistantContext } from '../language/completion';
 import { isSmallTalk } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
@@ -29,9 +30,10 @@ import { withoutUnknown, wordsFor } from './question-frame/untaken';
 import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
-import { TELLS, type Understood, understand, understandWithRecords } from './understand';
+import { spacedNumber, TELLS, type Understood, understand, understandWithRecords } from './understand';
 
-const ONE = /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|trela|trailer|lori|gari|truck)\W*$/i;
+const ONE =
+  /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|trela|trailer|lori|gari|truck|route|njia|safari|trip)\W*$/i;
 /** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 /** "Invoice ngapi, na zimelipwa ngapi?" */
@@ -53,12 +55,11 @@ function onlyGuessesMoney(action: AssistantAction, read: ReadRequest, { options 
   return isOfGoods && !isOfParty && !read.currency && !read.limit && isKeptMoney(action, options);
 }
 
-/** Amounts are booked, and not asked about. */
+/** Amounts are booked, and not asked about. The digits of "HL 347" are none. */
 function isMoneyOrder({ words }: ReadRequest): boolean {
-  return (
-    !(hasQuestionWord(words) || /ngapi\b/i.test(words) || SEEKS.test(words) || NOT_PAID.test(words)) &&
-    readRequest(words).left.some((word) => /\d/.test(word))
-  );
+  if (hasQuestionWord(words) || /ngapi\b/i.test(words) || SEEKS.test(words) || NOT_PAID.test(words)) return false;
+  const read = readRequest(words);
+  return (spacedNumber(read) ?? read).left.some((word) => /\d/.test(word));
 }
 
 /** What hasn't been paid is no order. */
@@ -146,7 +147,15 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if ('unsure' in found) return askWhich(found.unsure, read, turn);
   if (onlyGuessesMoney(found.action, whole.read, turn)) return null;
   const result = await run(found.action, turn, whole.read, isCompleted);
+  // Whoever is told the same again, and has asked for something that it only tells along, has asked something else.
+  if (isCompleted && isToldAgain(result, turn) && !findAnswer(whole.read)) return null;
   return tellsOfTrip(read) ? { ...result, message: `${result.message}\n\n${NOT_WRITTEN}` } : result;
+}
+
+function isToldAgain({ message }: AssistantTurnResult, { options }: Turn): boolean {
+  const last = options.conversationContext?.findLast(({ role }) => role === 'assistant');
+  const [told] = buildAssistantContext([{ id: '', role: 'assistant', text: message }]);
+  return told !== undefined && told.text === last?.text;
 }
 
 const ASIDE = /\s*\(([^()]+)\)/;
@@ -170,6 +179,7 @@ export async function answerNearly(turn: Turn): Promise<AssistantTurnResult | nu
   const read = await readAsked(turn);
   const questions = read && (await questionsOf(turn, read.words, lastAsked, nearlyAskedIn(turn), true));
   const result = questions && (await answerEach(questions, turn));
+  if (result && isToldAgain(result, turn)) return null;
   // "Hakuna" may be so only because a word was left out.
   const isNone = result !== null && NONE.test(result.message);
   return isNone && questions?.some(({ untaken = [] }) => untaken.length > 0) ? null : result;

@@ -218,7 +218,7 @@ test.each([
   ],
   // A number is known however it is written.
   ['0337 ni ya nani', 'Invoice HL-0337 · Mlima Steel & Pipes'],
-  ['brk-102 ni nini', 'Ubovu ulioripotiwa — brk-102: 1\n'],
+  ['brk-102 ni nini', 'Ubovu ulioripotiwa — BRK-102: 1\n'],
   ['dqv 816 iko wapi', 'Lori T 816 DQV\n'],
   [
     'namba ya akaunti ya harbo operations',
@@ -328,6 +328,34 @@ test.each([
   ],
   // It asks for plans, and makes none.
   ['ratiba za ripoti', 'Ratiba zako za ripoti:\n'],
+  // Each condition has its place in the sentence; where several leave nothing, the reply tells what there is.
+  [
+    'gharama za T 103 DQC kwa Kibaha Tyre Centre',
+    'Gharama — Kibaha Tyre Centre · T 103 DQC: hakuna.\n\nZilizopo:\n• Gharama — T 103 DQC: ',
+  ],
+  [
+    'tuma list ya unpaid za twiga kwa omary pallangyo wa twiga, whatsapp',
+    'Nita-export invoice list (unpaid, Twiga Tiles) — 7 ',
+  ],
+  ['tuma invoice ambazo hazijalipwa kwa twiga whatsapp', 'Nita-export invoice list (unpaid, Twiga Tiles) — 7 '],
+  ['nipe gari zote ambazo ziko njiani na latra yake imeisha', 'Hati za LATRA, zilizoisha, za lori zilizo safarini: '],
+  [
+    'karanga oils wanadai walishalipa invoice yao ya tar 10 oct, cheki imelipwa au bado',
+    'Invoice — Karanga Oils · 2026-10-10: ',
+  ],
+  [
+    'nipe invoice zote za kopa na mlima ambazo bado, excel',
+    '✓ Nafanya sasa.\n\n✓ 48 mstari kutoka Invoice hazijalipwa — ',
+  ],
+  ['hl-347 bado ngap', 'Invoice HL-0347 · '],
+  [
+    'nataka kuagiza battery, angalia store zimebaki ngapi na mara ya mwisho tulinunua kwa nani',
+    'Stock — Battery 200 Ah: zimebaki 15\n',
+  ],
+  ['truck insurance hatujalipa', 'Monthly expenses za bima, ambazo hazijalipwa: '],
+  // Numbers without their letters, a 0 or the stroke
+  ['HL 347', 'Invoice HL-0347 · '],
+  ['368 ya jengo imelipwa yote?', 'Invoice HC-0368 · '],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -426,7 +454,7 @@ test.each([
   ['documents za 876 DPT', 'zilizoisha tu', 'Hati zilizoisha — T 876 DPT: 2\n'],
   ['mishahara ya mwezi uliopita', 'mwezi huu tumeshalipa ngapi', 'Mishahara — mwezi huu: '],
   ['brake pads zimebaki?', 'tuliagiza lini mara ya mwisho', 'Order — Brake pads, set: '],
-  ['trip 1055 imetumia sh ngapi', 'ililipwa na mteja?', 'Invoice — 1055: 1 '],
+  ['trip 1055 imetumia sh ngapi', 'ililipwa na mteja?', 'Invoice — 1055: bado '],
   ['juma mwinyi mkopo umebaki ngapi', 'wafanyakazi wote jumla', 'Mikopo inayokatwa kwenye mishahara: '],
   [
     'owner mwenye matumizi binafsi makubwa mwezi huu',
@@ -576,6 +604,15 @@ test.each([
   ['what did Twiga pay us this month?', 'who paid most', 'Malipo yaliyopokelewa — mwezi huu, kubwa zaidi:'],
   ['mwenye T 617 DAR nani', 'no yake', 'Kassim Mfinanga:\n• Simu: 0700216737'],
   ['gari za QIM zilizo njiani', 'madereva wao', 'Lori safarini — QIM TRANSPORT: '],
+  ['trip 1134 imekula ngapi', 'invoice zake', 'Invoice — 1134: 2 '],
+  ['QT 381', 'dereva', 'Invoice — QT-0381: dereva '],
+  ['karanga oils trip ya mwisho ilienda wapi', 'invoice yake', 'Invoice — Karanga Oils · '],
+  ['QT-0336 ni ya gari gani', 'route', 'Invoice — QT-0336: safari 1139-2 · Lubumbashi → Dar es Salaam\n'],
+  ['invoice za Tanganyika Lake', 'zilizobaki tu', 'Invoice hazijalipwa — Tanganyika Lake Traders: '],
+  // It narrows what was told, and is in the same money.
+  ['safari zilizo wazi za Mto Copper', 'zinazokwenda Kigali', 'Safari zilizo wazi — Mto Copper Traders · Kigali: '],
+  ['wateja wanaodaiwa dola tu', 'zaidi ya 30000', 'Invoice hazijalipwa — zaidi ya USD 30,000: '],
+  ['wateja 5 wenye deni kubwa', 'mtumie grace lyimo whatsapp', '✓ 5 mstari'],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

@@ -50,6 +50,16 @@ export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (
   return null;
 }
 
+/** "Invoice za dola zaidi ya 5000": what else is in dollars says so of the limit, too. */
+export function inSameMoney(
+  limit: AmountLimit | undefined,
+  currency: AmountLimit['currency'],
+): AmountLimit | undefined {
+  return limit && !limit.isCount && !limit.currency && currency === 'USD'
+    ? { ...limit, currency, name: limit.name.replace('TZS', 'USD') }
+    : limit;
+}
+
 /** "Wenye invoice zaidi ya 10": so many records, and no money. */
 export function countLimitIn(
   words: string,
@@ -79,7 +89,9 @@ export function limitsAmount(words: string): boolean {
 
 /** "Monthly expenses ambazo hazijalipwa": which records are meant, and no new one. */
 export function choosesRecords(words: string): boolean {
-  const isState = /\b(?:ambazo|ambayo|zisizo\w*|zilizo\w*|ha[iz]+jalipwa|unpaid|that are|which are)\b/i.test(words);
+  const isState = /\b(?:ambazo|ambayo|zisizo\w*|zilizo\w*|ha(?:i|zi|ya|tu)jalipw?a|unpaid|that are|which are)\b/i.test(
+    words,
+  );
   // An amount, and the number of an invoice, tell what was paid.
   return isState && !/^\W*(?:lip|rekodi|record|pay|tum|wek|ongez)|\d/i.test(words);
 }

@@ -2,6 +2,7 @@ import type { Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import type { AskedBefore } from '../turn/conversationMemory';
+import { inSameMoney } from './askedLimits';
 import { IS_ITS, isHalf, LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import {
@@ -44,6 +45,7 @@ import {
   FOLLOWS,
   type FollowUp,
   isBrief,
+  isMeasure,
   isOtherMeasure,
   isShort,
   KINDS_OF,
@@ -95,7 +97,9 @@ const somethingElse: Step = (talk) => {
   if (talk.wasOfNobody && (isOfUnnamedThing(read) || read.says.has('that'))) return null;
   // The invoice of a trip is found by the trip's number.
   const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
-  return pointsBack && !isNamed ? { ...read, ...was, says: new Set([...asked, ...ofTrip]) } : null;
+  // "Gari zilizoenda Lilongwe Oktoba … zimetumia diesel ngapi?": then, and not ever.
+  const periods = read.periods.length === 0 && subject.some(isMeasure) ? before.periods : read.periods;
+  return pointsBack && !isNamed ? { ...read, ...was, periods, says: new Set([...asked, ...ofTrip]) } : null;
 };
 
 /** "Tairi je?" after the oil is about tyres alone. */
@@ -202,7 +206,9 @@ const sameWithChanges: Step = (talk) => {
     // "Petty cash ya Tunduma je?" has a currency of its own.
     currency: read.currency ?? (isOfBank ? undefined : before.currency),
     format: read.format ?? before.format,
-    limit: read.limit ?? (isOfOthers && before.limit?.exactly ? undefined : before.limit),
+    limit:
+      inSameMoney(read.limit, read.currency ?? before.currency) ??
+      (isOfOthers && before.limit?.exactly ? undefined : before.limit),
     except: read.except.length > 0 ? read.except : (before.except ?? []),
     leftOut: read.leftOut.length > 0 ? read.leftOut : (before.leftOut ?? []),
     search: isOfOthers ? read.search : soughtTogether(talk),

@@ -58,11 +58,12 @@ const ONLY = /\s(?:tu|pekee|peke yake|only)\W*$/i;
 const LONGEST_HALF = 3;
 
 /** "Matengenezo tu", "na suppliers?": without what was said before, such a text names half of what is asked. */
-export function isHalf({ words, says, names, plates, periods }: ReadRequest): boolean {
+export function isHalf({ words, says, names, plates, numbers, periods }: ReadRequest): boolean {
   const isShort = words.trim().split(/\s+/).length <= LONGEST_HALF;
   // "Safari zilizochelewa tu" says of what, and which ones.
   const isOnly = ONLY.test(words.trim()) && says.size < 2;
-  return isShort && (ADDS_HALF.test(words.trim()) || isOnly) && names.length + plates.length + periods.length === 0;
+  const isNamed = names.length + plates.length + numbers.length + periods.length > 0;
+  return isShort && (ADDS_HALF.test(words.trim()) || isOnly) && !isNamed;
 }
 
 const ADDS = /^\W*(?:na|and|vipi|what about|how about)\s+\S+(?:\s+\S+){0,3}\W*$|^\W*\S+(?:\s+\S+)?\s+je\W*$/i;
@@ -198,11 +199,21 @@ export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): r
     /^[a-z]/i.test(number) && says.has('expenses')
       ? new Set([...says].map((said) => (said === 'expenses' ? ('amount' as const) : said)))
       : says;
-  const ofNumbers = told.numbers.slice(0, 1).map((number) => ({ ...own, says: costs(number), numbers: [number] }));
+  // "Na gharama?" below the invoice of a trip is about the trip.
+  const [trip] =
+    isOfOne && OF_TRIP.some((said) => says.has(said)) ? before.numbers.filter((own) => /^\d/.test(own)) : [];
+  const ofNumbers = (trip ? [trip] : told.numbers.slice(0, 1)).map((number) => ({
+    ...own,
+    says: costs(number),
+    numbers: [number],
+  }));
   // Its costs and its invoice may stand at the other way of a trip.
+  // The way back may be billed to somebody else.
+  const customers = says.has('invoices') ? (before?.names ?? []).filter(({ kind }) => kind === 'customer') : [];
   if (isOfOne)
     return ofNumbers.map((whole) => ({
       ...whole,
+      names: customers.map((name) => ({ from: 0, to: 0, meant: [name] })),
       numbers: whole.numbers.map((own) => (/^\d/.test(own) ? tripOf(own) : own)),
     }));
   // "Iko kwenye dola ngapi?" asks about the invoice, and not about its customer.

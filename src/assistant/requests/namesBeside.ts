@@ -25,6 +25,26 @@ function isContactOf(person: Mention, next: Mention, words: string): boolean {
   );
 }
 
+type Place = Pick<Mention, 'from' | 'to'>;
+
+const RECIPIENTS = [
+  // "… kwa Omary Pallangyo, whatsapp"
+  /(?<=\b(?:\w*tum(?:a|e|ie|ia)|\w*pelek[a-z]+|send|forward|share)\b.*\s(?:kwa|to)\s+)(?!whats)(?:\p{L}+\s+){0,4}\p{L}+(?=\W+(?:(?:kwa|on|via|by)\s+)?whats\s?app\b)/iu,
+  // "… whatsapp kwa Omary Pallangyo"
+  /(?<=\bwhats\s?app\s+(?:kwa|to)\s+)(?:\p{L}+\s+){0,4}\p{L}+(?=\W*$)/iu,
+];
+
+/**
+ * "Tuma za Twiga kwa Omary Pallangyo wa Twiga, whatsapp": whose it is was said before, and who gets it chooses nothing.
+ * Of "tuma invoice kwa Twiga, whatsapp", those of Twiga are meant.
+ */
+export function recipientIn(named: readonly Place[], words: string): readonly Place[] {
+  return RECIPIENTS.flatMap((form) => {
+    const { 0: text = '', index: from = 0 } = form.exec(words) ?? {};
+    return text && named.some(({ to }) => to < from) ? [{ from, to: from + text.length }] : [];
+  });
+}
+
 /** "Twga Tiles": what was known at once and what was found by its sound are one name. */
 export function joinedNames(mentions: readonly Mention[], words: string): readonly Mention[] {
   const all: Mention[] = [];

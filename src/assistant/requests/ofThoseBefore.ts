@@ -7,7 +7,7 @@ import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { findAnswer } from './question-frame/findAnswer';
-import { FROM_THERE, type ReadRequest } from './readRequest';
+import { BOUGHT, FROM_THERE, type ReadRequest } from './readRequest';
 import {
   AMONG,
   asksAnybody,
@@ -85,6 +85,7 @@ const THE_OTHERS =
   /\b(?:zingine|nyingine|wengine|mengine|(?:zili|wali|yali|ili)(?:zo|o|yo)baki(?:a)?|the rest|the others?|others|remaining)\b/i;
 /** "Na ambazo bado?" below the trips that are over */
 const NOT_YET = /^\W*(?:na\s+)?(?:ngapi\s+|ambazo\s+|zipi\s+)?bado(?:\s+ngapi)?\W*$/i;
+const LEFT_TO_PAY = /^\W*(?:ambazo\s+)?(?:zili(?:zo)?|zime)baki(?:a|zia)?\s+(?:tu|pekee)\W*$/i;
 const OF_OTHERS: readonly Meaning[] = ['where', 'balance'];
 /** As many as can be read. */
 const ALL_OF_THEM = 60;
@@ -92,8 +93,10 @@ const ALL_OF_THEM = 60;
 /** "Nyingine ziko wapi?" below those that have arrived are all but these, and "zingine?" below a long list its other rows. */
 export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) => {
   const isNotYet = NOT_YET.test(read.words) && saidBefore.some((said) => said === 'trips' || said === 'trucks');
+  // "Zilizobaki tu" below invoices are those that are still to be paid.
   const asksOthers =
     (THE_OTHERS.test(read.words) || isNotYet) &&
+    !LEFT_TO_PAY.test(read.words) &&
     !isNamed &&
     subject.every((said) => OF_OTHERS.includes(said) || (isNotYet && said === 'unpaid'));
   if (!asksOthers || !isShort(read) || saidBefore.length === 0) return undefined;
@@ -109,6 +112,7 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
 /** "Ambazo bado?", "zilizolipwa?", "out leo?": one word turns round what was asked. */
 const IN_A_WORD: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:(?:ambazo|ambao|zipi|zile)\s+)?bado(?:\s+(?:tu|je))?$/i, 'unpaid'],
+  [LEFT_TO_PAY, 'unpaid'],
   [/^(?:zilizolipwa|zimelipwa|paid)(?:\s+(?:tu|je|only))?$/i, 'paid'],
   [/^(?:out|going out|what went out|nje)\b/i, 'wentOut'],
   [/^(?:in|coming in|what came in|ndani)\b/i, 'received'],
@@ -121,7 +125,8 @@ export const turnedRound: Step = ({ read, before, was, saidBefore, isNamed }) =>
   const words = read.words.replace(/^\W*(?:(?:na|and)\s+)?|\W+$/gi, '');
   const [, said] = IN_A_WORD.find(([written]) => written.test(words)) ?? [];
   const isOfBank = before.names.length > 0 && before.names.every(({ kind }) => kind === 'bank');
-  const isLone = [...read.says].every((each) => each === said || each === 'that') && isBrief(read) && !isNamed;
+  const isLone =
+    [...read.says].every((each) => each === 'that' || TURNED_ROUND.includes(each)) && isBrief(read) && !isNamed;
   if (!said || !isLone || (saidBefore.length === 0 && !isOfBank)) return undefined;
   const others = saidBefore.filter((each) => !TURNED_ROUND.includes(each));
   const isOfCustomer = before.names.length > 0 && before.names.every(({ kind }) => kind === 'customer');
@@ -153,8 +158,11 @@ export const ofThatItem: Step = ({ read, before, was, asked, subject, saidBefore
     return wasOfItem || saidBefore.includes('stock')
       ? { ...read, says: new Set<Meaning>(['stock', ...asked]) }
       : undefined;
-  const whole = { ...read, ...was, says: new Set(asked) };
-  return wasOfItem && findAnswer(whole, 'loosely') ? whole : undefined;
+  // "Mara ya mwisho tulinunua kwa nani?" asks who sold what lies there.
+  const isOrdered = BOUGHT.test(read.words) && (wasOfItem || saidBefore.includes('stock'));
+  const says = isOrdered ? asked.map((said) => (said === 'expenses' ? ('orders' as const) : said)) : asked;
+  const whole = { ...read, ...was, search: before.search, says: new Set(says) };
+  return (wasOfItem || isOrdered) && findAnswer(whole, 'loosely') ? whole : undefined;
 };
 
 const MORE_OF_THEM = /\b(?:others?|more|zingine|nyingine|mengine|zaidi)\b/i;

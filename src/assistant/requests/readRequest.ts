@@ -19,11 +19,11 @@ import { OURS } from '../lists/companyNames';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { isWeekday } from '../reading/readReplyDate';
-import { amountLimitIn, countLimitIn, firstFewIn, placesInOrder, smallNumber } from './askedLimits';
+import { amountLimitIn, countLimitIn, firstFewIn, inSameMoney, placesInOrder, smallNumber } from './askedLimits';
 import { isCommonWord, isSpelledWell, isVerb, meaningAt, nearestInPhrases, nearestWord } from './askedWords';
 import type { AmountLimit, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';
-import { joinedNames, withoutStrangers } from './namesBeside';
+import { joinedNames, recipientIn, withoutStrangers } from './namesBeside';
 import { withPlaceRoles } from './placeRoles';
 import { ofNow, settled } from './settledMeanings';
 import { takesBackName } from './takenBack';
@@ -136,7 +136,7 @@ const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs
 
 /** "Wamelipa za …", "wamelipa invoice zao zote za …", "wameshalipa kila kitu cha …" */
 const PAID_OF =
-  /\b\w*(?:me|ja)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?|kila kitu|vitu)\s+)?(?:(?:zote|vyote|zao|zake|zile|ile)\s+)*(?:[zyv]y?a|cha)\s*$|\bpaid\s+(?:us\s+)?(?:(?:(?:all|their|the)\s+)*(?:invoices?|bills?)|everything)\s+(?:of|from|for)\s*$/i;
+  /\b\w*(?:me|li|ja)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?|kila kitu|vitu)\s+)?(?:(?:zote|vyote|zao|zake|yao|yake|zile|ile)\s+)*(?:[zyv]y?a|cha)\s*$|\bpaid\s+(?:us\s+)?(?:(?:(?:all|their|the)\s+)*(?:invoices?|bills?)|everything)\s+(?:of|from|for)\s*$/i;
 
 /** It asks whether the invoices of some days are paid, and books no payment. */
 export function isOfPaidMonth(words: string): boolean {
@@ -438,7 +438,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     if (mentions.length === 0) says.add('nothing');
   }
   const misspelt = mentionsIn(unknown, names, isNoName, true);
-  const strange = unknown.filter((each) => !isInside(misspelt, each) && !isOfName(each, mentions));
+  const isParty = ({ meant }: Mention) => !meant.some(({ kind }) => kind === 'place');
+  const recipient = recipientIn([...[...mentions, ...misspelt].filter(isParty), ...plates, ...numbers], words);
+  const strange = unknown.filter((each) => !isInside([...misspelt, ...recipient], each) && !isOfName(each, mentions));
   const respelled = withNearestWords(words, strange);
   if (respelled !== words) return readRequest(respelled, names);
   left.push(...strange.map(({ word }) => word));
@@ -446,7 +448,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "1134 imefika wapi?"
   if (trip && plates.length + numbers.length === 0 && OF_ROAD.some((said) => says.has(said)))
     return readRequest(words.replace(new RegExp(`\\b${trip}\\b`), `safari ${trip}`), names);
-  const meant = [...mentions.filter((mention) => !leftOut.includes(mention)), ...misspelt];
+  const meant = [...mentions.filter((mention) => !leftOut.includes(mention)), ...misspelt].filter(
+    (mention) => !isInside(recipient, mention),
+  );
   // "Sio la Twiga, la Mlima"
   const isTakenBack = ({ to }: Mention) => meant.some(({ from }) => from > to && takesBackName(words.slice(to, from)));
   const notMeant = meant.filter((each) => NOT_OF.test(words.slice(0, each.from)) || isTakenBack(each));
@@ -520,6 +524,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "Bili za Mkuki za wiki hii" are what the company got from them.
   const isOfSuppliers =
     inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'supplier'));
+  // "Tulinunua battery kwa nani?": what lies in the store was ordered.
+  const isOfItems = inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'item'));
+  if (isOfItems && BOUGHT.test(words) && !says.has('stock') && says.delete('expenses')) says.add('orders');
   const isOwed = (['unpaid', 'owing', 'owed', 'debt', 'customers'] as const).some((said) => says.has(said));
   if (isOfSuppliers && periods.length > 0 && !isOwed && says.delete('invoices')) says.add('expenses');
   // "Gari ya Kigali iliyobeba mbolea iko wapi?" goes there, or comes from there.
@@ -528,6 +535,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     for (const said of ON_ROAD) says.delete(said);
     says.add('trips');
   }
+  const amountLimit = inSameMoney(limit?.limit, currencyIn(words, says));
   return ofNow({
     words,
     pointsBack,
@@ -536,7 +544,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     names: inPlace,
     leftOut,
     plates: plates.map(({ text }) => text),
-    numbers: numbers.map(({ number }) => number),
+    // "Hl-347" is HL-0347.
+    numbers: numbers.map(({ number }) => number.toUpperCase()),
     periods: periods
       .filter(
         ({ period, from }) =>
@@ -550,8 +559,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
       .map(({ period }) => period),
     comparesTimes: periods.length > 1 && (COMPARES.some((said) => says.has(said)) || areBeside(periods, words)),
     // "PR-0008 ni dola ngapi?" asks for its amount, and chooses nothing.
-    currency: limit ? limit.limit.currency : numbers.length > 0 ? undefined : currencyIn(words, says),
-    limit: limit?.limit,
+    currency: amountLimit ? amountLimit.currency : numbers.length > 0 ? undefined : currencyIn(words, says),
+    limit: amountLimit,
     // "Wa pili na wa tatu": of the first three, each has its place.
     first: addsPlace
       ? Math.max(few?.count ?? 0, ...places.map(({ nth }) => nth))
@@ -663,6 +672,8 @@ function fewOf(left: string[], says: ReadonlySet<Meaning>): number | undefined {
   left.splice(left.indexOf(said), 1);
   return isRanked ? smallNumber(said) : undefined;
 }
+
+export const BOUGHT = /nunu[al]|\b(?:buy|bought)\b/i;
 
 const IN_SHILLINGS = /\b(?:kwa|in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))/i;
 /** "Dola ngapi kwenda shilingi?" asks for the dollars. */

@@ -296,7 +296,8 @@ const SETTLED: readonly Settling[] = [
   },
   // "Order za Oktoba ambazo bado"
   {
-    written: /\b(?:ambazo|ambayo|zipi|zile)\s+bado\W*$/i,
+    written:
+      /\b(?:ambazo|ambayo|zipi|zile)\s+bado\b(?!\s+(?:ha|i|zi|ya|li|wa|a|tu)\p{L}*(?:ja|na|me|ko|po|si)\p{L}*)/iu,
     isSo: (says) => saysAny(says, ['invoices', 'orders', 'expenses', 'monthly', 'salaries', 'payments', ...COST_TYPES]),
     adds: 'unpaid',
   },
@@ -309,6 +310,8 @@ const SETTLED: readonly Settling[] = [
   },
   // "Unafika lini?": no record tells what will be.
   { written: /\b(?:u|i|zi|a|wa|ya|li)na(?:fika|wasili)\b.*\blini\b/i, isSo: () => true, adds: 'other' },
+  // "Tuliongeza salio lini?"
+  { written: /\btu(?:li|me)\p{L}*ongez/iu, isSo: (says) => says.has('topUps'), drops: 'balance' },
   // "Topup za Gurudumu", but "topup Gurudumu"
   { written: /\btop-?\s?ups?\s+(?:za|zote)\b/i, isSo: (says) => says.has('topUps'), adds: 'which' },
   // "Makato ya bank" are its fees.
@@ -341,7 +344,8 @@ const SETTLED: readonly Settling[] = [
   },
   // "Tuna matairi mangapi?" counts what lies in the store.
   {
-    written: /\b(?:tuna|tunazo|tunayo|do we have|have we got)\b/i,
+    written:
+      /\b(?:tuna|tunazo|tunayo|do we have|have we got)\b|\b(?:zi|ya|i|vi)[kp]o\s+\w*ngapi\b|\w*ngapi\s+(?:zi|ya|vi)[kp]o\b/i,
     isSo: (says) =>
       saysAny(says, ['tyres', 'spares']) && saysOnly(says, ['tyres', 'spares', 'count', 'which', 'balance']),
     adds: 'stock',
@@ -361,7 +365,18 @@ const SETTLED: readonly Settling[] = [
     adds: 'trucks',
   },
   // "Order ngapi zimebaki?" are those that aren't paid.
-  { written: /baki/i, isSo: (says) => says.has('balance') && says.has('orders'), drops: 'balance', adds: 'unpaid' },
+  {
+    written: /\b(?:orders?|oda|maagizo|agizo)\b.*baki|baki.*\b(?:orders?|oda|maagizo|agizo)\b/i,
+    isSo: (says) => says.has('balance') && says.has('orders'),
+    drops: 'balance',
+    adds: 'unpaid',
+  },
+  // "Nataka kuagiza battery, angalia store zimebaki ngapi": what shall be ordered isn't yet.
+  {
+    written: /\b(?:\w*taka|\w*hitaji|want(?:s|ed)? to|need to|going to)\s+(?:ku(?:agiza|nunua)|order|buy)\b/i,
+    isSo: (says) => says.has('stock') && says.has('balance'),
+    drops: 'orders',
+  },
   // Who comes back to work was on leave.
   { written: /\bkazini\b/i, isSo: (says) => says.has('returning'), drops: 'returning', adds: 'leave' },
   // Border clearance is paid for; trucks only wait there.
@@ -454,10 +469,19 @@ const SETTLED: readonly Settling[] = [
     drops: 'income',
     adds: 'salaries',
   },
+  // "Imelipwa au bado?"
+  {
+    written: /lipwa\s+(?:au|or)\s+(?:bado|la|not)\b/i,
+    isSo: (says) => says.has('paid') && (says.has('invoices') || says.has('orders')),
+    drops: 'paid',
+  },
+  // "Order za Oktoba zimelipwa zote?" asks of all of them.
+  { written: /lipwa\s+zote\b/i, isSo: (says) => says.has('paid') && says.has('orders'), drops: 'paid' },
   // "Service contract imelipwa?" asks how it stands, as "zilizolipwa" chooses.
   {
     written: /\b(?:i|zi|li|ya)me(?:sha)?lipwa(?:\s+(?:zote|yote|lote))?(?:\s+(?:au|or)\b.*)?\W*$/i,
-    isSo: (says) => says.has('paid') && saysAny(says, ['monthly', 'expenses', 'rent', 'office', ...COST_TYPES]),
+    isSo: (says) =>
+      says.has('paid') && saysAny(says, ['monthly', 'serviced', 'expenses', 'rent', 'office', ...COST_TYPES]),
     drops: 'paid',
   },
   // "Tulitumia ngapi kwenye matengenezo?" speaks of no truck that is there.
@@ -516,6 +540,13 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => says.has('made') && !saysAny(says, ['invoices', 'orders', 'payments', 'income']),
     drops: 'made',
     adds: 'repair',
+  },
+  // "Kopa walipokea invoice gani?": they got them, and we got no money.
+  {
+    written: /(?<!\p{L})(?:a|wa)(?:li|me|mesha)poke\p{L}+/iu,
+    isSo: (says) => says.has('received') && says.has('invoices') && !says.has('payments'),
+    drops: 'received',
+    adds: 'made',
   },
   // "Oktoba tumeingiza invoice za shilingi ngapi?": they were made, and not paid.
   {

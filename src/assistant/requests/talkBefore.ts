@@ -214,6 +214,9 @@ export const ONLY = /\b(?:tu|pekee|only|peke yake)\W*$/i;
 export const AMONG =
   /\bkati ya\b|\b(?:of|among) (?:them|these|those)\b|\bthe ones? (?:that|which|who|\w+ing)\b|\b(?:ile|lile|yule) (?:ina|lina|ana)(?:yo|lo|ye)\w+|^\W*(?:ina|lina|ana)(?:yo|lo|ye)[a-z]{3,}/i;
 
+/** "Zinazokwenda Kigali" */
+const WHICH = /^\W*(?:zi|i|ya|li|wa|a)(?:na|li)(?:zo|yo|lo|o|ye)\p{L}+/iu;
+
 export const IS_OF =
   /^\W*(?:ile\s+|lile\s+|zile\s+)?[ywzl]a\s|^\W*(?:and\s+|na\s+)?(?:(?:for|of|from|to|in|into)\s+(?:which|what|whom?)\b|kwa\s+\w+\s+(?:gani|ipi|zipi)\b)/i;
 
@@ -236,14 +239,14 @@ export function namedTogether({ read: { words, names }, before, was }: FollowUp)
   const isOfPlaces = kinds.length > 0 && kinds.every(isPlace) && !alike.some(isOfPlace);
   // "Ya Lubumbashi imefika wapi?" below a customer's cargo, "ngapi zinaenda Lubumbashi kati ya hizo?"
   const isOfRoad = before.names.length > 0 && !kinds.every(isPlace) && alike.every(isOfPlace);
-  const isAmong = ((isOfPlaces || isOfRoad) && IS_OF.test(words)) || AMONG.test(words);
+  const isAmong = ((isOfPlaces || isOfRoad) && (IS_OF.test(words) || WHICH.test(words))) || AMONG.test(words);
   const narrows = (ONLY.test(words) || isAmong) && !areAlike;
   return narrows ? [...was.names, ...alike] : alike;
 }
 
 /** What was earned or spent: each is asked of the same days as the one before it. */
 const MEASURES: readonly string[] = ['profit', 'loss', 'income', 'expenses'];
-const isMeasure = (said: string) => MEASURES.includes(said) || COST_TYPES.some((type) => type === said);
+export const isMeasure = (said: string) => MEASURES.includes(said) || COST_TYPES.some((type) => type === said);
 
 /** "Gharama zake?" after the profit of a month. */
 export const isOtherMeasure = ({ subject, saidBefore }: FollowUp) =>

@@ -124,8 +124,17 @@ const THINGS = /\b(?:hizo|hizi|hayo|haya|those|these)\b/i;
 const countNamed = ({ names, plates, numbers }: Pick<AskedBefore, 'names' | 'plates' | 'numbers'> | ReadRequest) =>
   names.length + plates.length + numbers.length;
 
+/** A trip that was asked for is still spoken of, however many costs or invoices it has. */
+function withTripTold(before: AskedBefore | undefined): AskedBefore | undefined {
+  const isOfTrip = before?.numbers.length === 1 && /^\d/.test(before.numbers[0] ?? '');
+  return before && !before.told && isOfTrip
+    ? { ...before, told: { names: [], plates: [], numbers: before.numbers } }
+    : before;
+}
+
 /** What the message may mean behind the one before it. */
-function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
+function withBefore(read: ReadRequest, asked: AskedBefore | undefined): readonly ReadRequest[] {
+  const before = withTripTold(asked);
   // "Jumla yao?" below the largest few: no answer adds them up.
   if (before?.says.includes('most') && THEIR_SUM.test(read.words)) return [];
   const told = aboutTold(read, before);
@@ -162,13 +171,17 @@ export async function understandWithRecords(
   if (ofSpaced) return ofSpaced;
   const number = left.find((word) => NUMBER.test(word));
   if (number) {
-    const asked = { ...read, left: left.filter((word) => word !== number), numbers: [...read.numbers, number] };
-    const ofNumber = await heldInRecords(understand(withoutAmount(asked, number), before, 'loosely'), turn);
+    const others = left.filter((word) => word !== number);
+    const calledBy = (written: string) =>
+      heldInRecords(understand(withNumber(read, written, number, others), before, 'loosely'), turn);
+    const ofNumber = await calledBy(number);
     if (ofNumber) return ofNumber;
     // "Tairi 315"
     const ofText = { ...withoutAmount(read, number), left: [], search: left };
     const inText = await heldInRecords(understand(ofText, before, 'loosely'), turn);
-    if (inText) return inText;
+    // "368 ya Jengo" is HC-0368.
+    const whole = inText ?? (await calledBy(number.padStart(DIGITS, '0')));
+    if (whole) return whole;
   }
   const { amounts } = read;
   const [amount, another] = amounts;
@@ -208,19 +221,26 @@ const LETTERS_AND_DIGITS = /\b([a-z]{2,3})[\s-]?(\d{1,4})\b/gi;
 const DIGITS = 4;
 
 /** "Pr 16", "inv hl 347": in the records they are PR-0016 and HL-0347. */
-function spacedNumber(read: ReadRequest): ReadRequest | null {
+export function spacedNumber(read: ReadRequest): ReadRequest | null {
   for (const [, letters = '', digits = ''] of read.words.matchAll(LETTERS_AND_DIGITS)) {
     const parts = [letters.toLowerCase(), digits];
-    if (!parts.every((part) => read.left.includes(part))) continue;
+    // "So" is also English.
+    if (!parts.every((part) => read.left.includes(part) || part === 'so')) continue;
     const number = `${letters.toUpperCase()}-${digits.padStart(DIGITS, '0')}`;
     const left = read.left.filter((word) => !parts.includes(word));
-    return { ...withoutAmount(read, digits), left, numbers: [...read.numbers, number] };
+    return withNumber(read, number, digits, left);
   }
   return null;
 }
 
 /** "1095" may be a trip, or an invoice. */
 const NUMBER = /^\d{3,5}(?:-\d)?$/;
+
+/** What it names by that number needs nobody who was spoken of before. */
+function withNumber(read: ReadRequest, number: string, typed: string, left: readonly string[]): ReadRequest {
+  const says = new Set([...read.says].filter((said) => said !== 'that'));
+  return { ...withoutAmount(read, typed), left, says, pointsBack: false, numbers: [...read.numbers, number] };
+}
 
 function withoutAmount(read: ReadRequest, number: string): ReadRequest {
   return { ...read, amounts: read.amounts.filter(({ from, to }) => read.words.slice(from, to) !== number) };

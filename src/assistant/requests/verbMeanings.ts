@@ -206,7 +206,9 @@ export function meaningOfVerb(
       return by === 'us' && !isPassive ? 'income' : 'expenses';
     case 'ongez':
       // "Nataka kuwaongezea hela": why somebody asks
-      return isInfinitive ? null : undefined;
+      if (isInfinitive) return null;
+      // "Bima Salama tuliwaongezea lini?"
+      return isDone && by === 'us' ? 'topUps' : undefined;
     case 'onge':
       return isWish ? null : undefined;
     case 'fik':

@@ -12,6 +12,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     'wa pili ni nani?',
   ],
   [/\bnn\b/gi, 'nini'],
+  [/\bshs\b/gi, 'sh'],
   // "Au nakosea?" asks nothing more.
   [/[\s,]+(?:au nakosea|au sio|au siyo|or am i wrong|am i right)\W*$/i, '?'],
   // "Naongea na nani pale?"
@@ -141,7 +142,6 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /(?<=\b[Ww]hats\s?[Aa]pp\b.*)[\s,]*\b(?:aende nayo|apelekewe|apewe|kwa|to|kwenda kwa)?\s*(?:\p{Lu}\p{L}+\s*){0,3},?\s*(?:namba\s+(?:yangu\s+|yake\s+)?)?\b(?:\+?255|0)\d{9}\b/gu,
     '',
   ],
-  [/\b(?:m?tumie|m?pelekee|send)\s+(?:\p{Lu}\p{L}+\s+){1,3}(?=(?:kwa\s+)?[Ww]hats\s?[Aa]pp\b)/gu, 'tuma '],
   // "Mishahara ya Oktoba itakuwa bei gani?", where no time to come is named
   [
     /(?<!\b(?:ujao|ijayo|kesho|next|mwakani|baada ya|kama|tuki\w+|niki\w+)\b.*)\b(?:i|zi|li|ya|u)takuwa\s+(?=(?:bei|kiasi|ngapi|shilingi|sh|jumla)\b)(?!.*\b(?:ujao|ijayo|kesho|next|mwakani|baada ya|tuki\w+|niki\w+)\b)/gi,
@@ -225,7 +225,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:sort(?:ed)?|order(?:ed)?|arranged?) by (?:the )?\w+/gi, ''],
   // "Ukitoa za dola" leaves the shillings.
   [
-    /\b(?:uki(?:toa|ondoa|acha)|bila|sio|isipokuwa|ispokuwa|kasoro|without|except|excluding)\s+(?:[zy]a\s+|the\s+)?(?:dola|dollars?|usd)\b(?!\s+(?:ngapi|gani))/gi,
+    /\b(?:(?:u|tu|ni)ki(?:toa|ondoa|acha)|bila|sio|isipokuwa|ispokuwa|kasoro|without|except|excluding)\s+(?:[zy]a\s+|the\s+)?(?:dola|dollars?|usd)\b(?!\s+(?:ngapi|gani))/gi,
     'za shilingi',
   ],
   [
@@ -260,8 +260,15 @@ function respelled(typed: string): string {
   return isCommonWord(word) || isVerb(word) ? typed : (COMMANDS.find((known) => isNearWord(word, known)) ?? typed);
 }
 
+/** "Mtumie Grace Lyimo whatsapp": whoever shall get it is chosen there. */
+const TO_SOMEBODY = /\b(?:m?tumie|m?pelekee|send)\s+((?:\p{L}+\s+){1,3})(?=(?:kwa\s+)?whats\s?app\b)/giu;
+const isCalled = (word: string) => !isCommonWord(word.toLowerCase()) && !isVerb(word.toLowerCase());
+
 /** A message with its words written out. */
 export function writtenOut(words: string): string {
   const spelled = words.replace(/(?<![\p{L}\d@.-])\p{L}{4,}(?![\p{L}\d@.-])/gu, respelled);
-  return SHORT.reduce((text, [written, meant]) => text.replace(written, meant), spelled);
+  return SHORT.reduce((text, [written, meant]) => text.replace(written, meant), spelled).replace(
+    TO_SOMEBODY,
+    (typed, names: string) => (names.trim().split(/\s+/).every(isCalled) ? 'tuma ' : typed),
+  );
 }

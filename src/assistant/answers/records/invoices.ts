@@ -5,12 +5,14 @@ import { businessDay } from '@/core/time/businessTime';
 import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
 import { readModuleRows } from '../../exports/moduleRows';
 import { loadBanks } from '../../lists/moneyLists';
+import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { withCountries } from '../logistics/places';
 import { loadAllRoutes, loadInvoicePayments } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
+import type { RouteFacts } from '../reading/routeFacts';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
-import { type Money, moneyText, RANKS, type RecordList, type Said } from './recordList';
+import { isNumber, type Money, moneyText, RANKS, type RecordList, type Said } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 
@@ -23,11 +25,15 @@ export const tripOfInvoice = ({ trip_number, description }: JsonRecord) =>
 
 const wholeTrip = (invoice: JsonRecord) => tripOfInvoice(invoice).split('-')[0] ?? '';
 
-const NO_TRIPS: ReadonlyMap<unknown, string> = new Map();
+/** An invoice's number has letters, or begins with a 0. */
+const isOfTrip = ({ number = '', says }: AskedRecords) =>
+  /^[1-9]/.test(number) || says.includes('trips') || says.includes('drivers');
+
+const NO_TRIPS: ReadonlyMap<unknown, RouteFacts> = new Map();
 /** By the route that was billed. */
-async function readTrips(token: string): Promise<ReadonlyMap<unknown, string>> {
+async function readTrips(token: string): Promise<ReadonlyMap<unknown, RouteFacts>> {
   const routes = await loadAllRoutes(token).catch(() => []);
-  return new Map(routes.map(({ id, number }) => [id, number]));
+  return new Map(routes.map((route) => [route.id, route]));
 }
 /** "0369" is the end of HL-0369. */
 const numbersOf = (invoice: JsonRecord) => [numberOf(invoice), numberOf(invoice).replace(/^\D+/, '')];
@@ -79,10 +85,14 @@ export const invoices: RecordList<JsonRecord> = {
     customers: { called: 'mteja', by: ['who'], of: (row) => fieldText(row.customer_name) },
     when: { called: '', of: dayOf },
     trucks: { called: 'lori', of: (row) => fieldText(row.registration_number) },
+    drivers: { called: 'dereva', of: (row) => fieldText(row.driver_name) },
     trips: {
       called: 'safari',
       // Whoever asks for one way of a trip knows it.
-      of: (row, _, { number = '' }) => (number.includes('-') ? tripOfInvoice(row) : wholeTrip(row)),
+      of(row, _, { number = '' }) {
+        const trip = number.includes('-') ? tripOfInvoice(row) : wholeTrip(row);
+        return /^\d/.test(number) ? trip : joinFilled([trip, roadOf(row)], ' · ');
+      },
     },
     where: { called: '', by: ['goingTo', 'comingFrom'], of: roadOf },
     number: { called: '', of: numberOf },
@@ -107,12 +117,15 @@ export const invoices: RecordList<JsonRecord> = {
     const [rows, ownerOf, tripOf] = await Promise.all([
       readModuleRows(token, { moduleId: 'invoices', invoiceFilter }),
       readPersonOf('owner', token, asked),
-      asked.says.includes('trips') ? readTrips(token) : NO_TRIPS,
+      isOfTrip(asked) ? readTrips(token) : NO_TRIPS,
     ]);
-    return rows.map((row) => ({
-      ...withOwner(row, ownerOf(fieldText(row.registration_number))),
-      ...(tripOf.has(row.route_id) && { trip_number: tripOf.get(row.route_id) }),
-    }));
+    return rows.map((row) => {
+      const trip = tripOf.get(row.route_id);
+      return {
+        ...withOwner(row, ownerOf(fieldText(row.registration_number))),
+        ...(trip && { trip_number: trip.number, driver_name: trip.driver }),
+      };
+    });
   },
   only: [
     { ...Object.fromEntries(DEBT.map((word) => [word, UNPAID])), paid: ['zilizolipwa', isPaid] },
@@ -167,17 +180,18 @@ export const tellInvoices: TellRecords = async (token, asked) => {
 };
 
 /** One invoice: whose it is, and what was paid on it. */
-export const tellInvoice: TellRecords = async (token, { number = '' }) => {
-  const wanted = number.toLowerCase();
+export const tellInvoice: TellRecords = async (token, { number = '', names }) => {
   const rows = await readModuleRows(token, { moduleId: 'invoices' });
-  const [invoice, another] = rows.filter((row) => numbersOf(row).some((own) => own.toLowerCase() === wanted));
+  const [invoice, another] = rows.filter((row) => numbersOf(row).some((own) => isNumber(own, number)));
   if (!invoice || another) return { message: `Sijapata invoice ${number} kwenye mfumo.` };
   const payments = (await loadInvoicePayments(token)).filter(({ invoice_id }) => invoice_id === invoice.id);
   const truck = fieldText(invoice.registration_number);
-  const trip = tripOfInvoice({ ...invoice, trip_number: (await readTrips(token)).get(invoice.route_id) });
+  const trip = tripOfInvoice({ ...invoice, trip_number: (await readTrips(token)).get(invoice.route_id)?.number });
   const road = joinFilled([trip && `Safari ${trip}`, roadOf(invoice)], ' · ');
+  const other = names.find(({ kind, name }) => kind === 'customer' && name !== fieldText(invoice.customer_name));
   return {
     message: [
+      ...(other ? [`Si ya ${other.name}:`] : []),
       `Invoice ${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}${truck && ` · ${truck}`}`,
       `• Jumla: ${moneyText([partOf(invoice, 'total')])}`,
       isPaid(invoice)
@@ -224,10 +238,10 @@ export const received: RecordList<Received> = {
   },
   moduleId: 'invoices',
   meant: (asked) => ({ ...asked, says: withoutWhom(asked.says) }),
-  async read(token) {
+  async read(token, asked) {
     const [payments, all, banks] = await Promise.all([
       loadInvoicePayments(token),
-      readModuleRows(token, { moduleId: 'invoices' }),
+      invoices.read(token, { ...asked, says: [] }),
       loadBanks(token).catch(() => []),
     ]);
     const byId = new Map(all.map((invoice) => [fieldText(invoice.id), invoice]));
@@ -242,7 +256,7 @@ export const received: RecordList<Received> = {
     company: ({ invoice }) => [fieldText(invoice.invoice_name)],
     truck: ({ invoice }) => [fieldText(invoice.registration_number)],
     bank: ({ account }) => [fieldText(account?.account_name), fieldText(account?.bank_name)],
-    number: ({ invoice }) => numbersOf(invoice),
+    number: ({ invoice }) => [...numbersOf(invoice), tripOfInvoice(invoice), wholeTrip(invoice)],
   },
   dayOf: ({ payment }) => paidOn(payment),
   moneyOf: ({ payment, invoice }) => paidIn(payment, invoice),
@@ -281,6 +295,9 @@ export const received: RecordList<Received> = {
 export const tellReceived: TellRecords = async (token, asked) => {
   const paid = await tellList(received)(token, asked);
   if (!asked.names.some(({ kind }) => kind === 'customer')) return paid;
-  const open = await tellList(invoices)(token, { ...asked, says: ['unpaid'], period: undefined, limit: undefined });
+  // Into which account it came says nothing of what is open.
+  const names = asked.names.filter(({ kind }) => kind !== 'bank');
+  const whole = { ...asked, names, says: ['unpaid'], period: undefined, limit: undefined } as const;
+  const open = await tellList(invoices)(token, whole);
   return { ...paid, message: `${paid.message}\n\n${open.message.split('\n', 1)[0]}` };
 };

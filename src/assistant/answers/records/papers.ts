@@ -6,7 +6,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { nextSuch, type Period } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { expiresSoon, isExpired, paperLine, paperStanding } from '../logistics/truckPapers';
-import { loadPapers, loadTrailerPapers } from '../reading/companyLists';
+import { loadOpenRoutes, loadPapers, loadTrailerPapers } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { normPlate } from '../reading/plates';
 import type { RecordList } from './recordList';
@@ -26,6 +26,7 @@ const ofTrailer = ({ typeName, truckId, trailerPlate }: TruckDocument) =>
 /** Whose it is; a trailer's paper also tells which truck pulls it. */
 const plateOf = (paper: TruckDocument) =>
   (ofTrailer(paper) && paper.trailerPlate) || documentTruckPlate(paper) || paper.trailerPlate;
+const FREE = ['za lori bila safari', ({ isUnderWay }: Paper) => isUnderWay !== true] as const;
 const OVER = ['zilizoisha', isExpired] as const;
 
 /** With whose truck it is for; a trailer's is that of the truck that pulls it. */
@@ -35,6 +36,9 @@ interface Paper extends TruckDocument {
   readonly driver: readonly string[];
   /** The make of the truck. */
   readonly make: string;
+  /** The truck, also of its trailer's papers. */
+  readonly plate: string;
+  readonly isUnderWay?: boolean;
 }
 
 async function withTrucks(papers: readonly TruckDocument[], token: string): Promise<readonly Paper[]> {
@@ -53,6 +57,7 @@ async function withTrucks(papers: readonly TruckDocument[], token: string): Prom
       owner: [fieldText(truck?.owner_display_name), fieldText(truck?.owner_id)],
       driver: [fieldText(truck?.driver_name)],
       make: fieldText(truck?.brand_name),
+      plate: normPlate(truck?.registration_number),
     };
   });
 }
@@ -81,6 +86,7 @@ function toCome(period: Period): Period {
   return BEGINS_NOW.test(period.name) ? { ...next, from: businessDay() } : next;
 }
 
+const OF_ROAD = ['underWay', 'free', 'noTrip'];
 const OVER_BY_NOW = ['expired', 'closed'];
 
 /** What runs out in some days. "Na za Novemba?", said in October of what has run out, means those that soon will. */
@@ -132,7 +138,13 @@ export const papers: RecordList<Paper> = {
   meant,
   async read(token, { says, names, plate, period }) {
     const [ofTrucks, ofTrailers] = await Promise.all([loadPapers(token), loadTrailerPapers(token)]);
-    const all = await papersFrom(token, [...ofTrucks, ...ofTrailers]);
+    const open = new Set(
+      OF_ROAD.some((said) => says.includes(said)) ? (await loadOpenRoutes(token)).map(({ plate: own }) => own) : [],
+    );
+    const all = (await papersFrom(token, [...ofTrucks, ...ofTrailers])).map((paper) => ({
+      ...paper,
+      isUnderWay: open.has(paper.plate),
+    }));
     const isOfAll = names.length > 0 || period !== undefined || says.includes('count');
     return plate
       ? all
@@ -141,6 +153,7 @@ export const papers: RecordList<Paper> = {
   only: [
     TYPES,
     { expired: OVER, closed: OVER, expiring: ['zinazoisha karibuni', expiresSoon] },
+    { underWay: ['za lori zilizo safarini', ({ isUnderWay }) => isUnderWay === true], free: FREE, noTrip: FREE },
     { trailers: ['za trailer', ofTrailer], horses: ['za vichwa', (paper) => !ofTrailer(paper)] },
   ],
   of: {

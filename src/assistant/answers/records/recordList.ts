@@ -4,6 +4,7 @@ import { isNearWord, type NameKind, textWords } from '@/records/matching/mention
 
 import type { AmountLimit, AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
+import { isPlace } from '../../requests/placeRoles';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
 import { IN_SWAHILI } from '../reading/bothLanguages';
 import { normPlate, plateMatches } from '../reading/plates';
@@ -254,12 +255,19 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
     (['from', 'to'] as const).every(isOnSide) &&
     (plates.length === 0 ||
       isOf('truck', (own) => plates.some((plate) => plateMatches(normPlate(plate), normPlate(own))))) &&
-    (numbers.length === 0 || isOf('number', (own) => numbers.some((number) => sameName(own, number)))) &&
+    (numbers.length === 0 || isOf('number', (own) => numbers.some((number) => isNumber(own, number)))) &&
     (!dayOf || isWithin(dayOf(row, says), asked)) &&
     (!currency || !money || money.tzs + money.usd !== 0) &&
     (!limit || limit.isCount || (money !== undefined && isWithinLimit(money, limit))) &&
     (search ?? []).every((word) => holds(list, row, word))
   );
+}
+
+const withoutZeros = (number: string) => number.toUpperCase().replace(/^([A-Z]+)\W*0*(?=\d)/, '$1-');
+
+/** "HL-347" is HL-0347. */
+export function isNumber(own: string, typed: string): boolean {
+  return withoutZeros(own) === withoutZeros(typed);
 }
 
 function sameName(a: string, b: string): boolean {
@@ -325,7 +333,7 @@ export async function holdsWhatIsSought<Row>(
   const rows = await list.read(token, asked);
   const says = withoutStandings(list, asked.says);
   const isOfNumber = (row: Row) =>
-    (list.of?.number?.(row, asked.says) ?? []).some((own) => sameName(own, number ?? ''));
+    (list.of?.number?.(row, asked.says) ?? []).some((own) => isNumber(own, number ?? ''));
   const isOfAmount = (row: Row) => {
     const money = list.moneyOf?.(row, asked.says);
     return money !== undefined && limit !== undefined && isWithinLimit(money, limit);
@@ -340,6 +348,27 @@ export async function holdsWhatIsSought<Row>(
 /** The rows of which all that was asked holds. */
 export async function rowsOf<Row>(list: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly Row[]> {
   return (await list.read(token, asked)).filter((row) => fits(list, row, asked));
+}
+
+/** Of several conditions, the same question without one of them, each in turn. It never becomes everybody's. */
+export function withOneLess<Row>({ only = [], isOwn }: RecordList<Row>, asked: AskedRecords): readonly AskedRecords[] {
+  const { names, plate, number, says, period, limit, currency, search } = asked;
+  const kinds = [...new Set(names.map(({ kind }) => kind))];
+  const states = only.map((each) => says.filter((said) => said in each)).filter((said) => said.length > 0);
+  const ofNames = [
+    ...kinds.map((kind) => ({ ...asked, names: names.filter((name) => name.kind !== kind) })),
+    ...(plate ? [{ ...asked, plate: undefined, plates: undefined }] : []),
+    ...(number ? [{ ...asked, number: undefined, numbers: undefined }] : []),
+  ];
+  const others = [
+    ...states.map((said) => ({ ...asked, says: says.filter((each) => !said.includes(each)) })),
+    ...(period ? [{ ...asked, period: undefined }] : []),
+    ...(limit || currency ? [{ ...asked, limit: undefined, currency: undefined }] : []),
+    ...(search ? [{ ...asked, search: undefined }] : []),
+  ];
+  const isOfPlace = names.length > 0 && names.every(({ kind }) => isPlace(kind));
+  const mayDrop = ofNames.length > 1 || isOfPlace;
+  return isOwn || ofNames.length + others.length < 2 ? [] : [...(mayDrop ? ofNames : []), ...others];
 }
 
 /** Each record is also one of a month, and of a day. */

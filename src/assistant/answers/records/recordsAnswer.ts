@@ -6,6 +6,8 @@ import type { AskedRecords } from '../../requests/assistantAction';
 /** What is told, and the rows behind it: "toa Excel" sends them. */
 export interface RecordsAnswer {
   readonly message: string;
+  /** Where nothing fits all that was asked: what there is with one condition less. */
+  readonly nearest?: readonly string[];
   readonly behind?: RowsBehind;
   /** What the rows come to: told beside a file, where that was asked for, too. */
   readonly sums?: readonly string[];

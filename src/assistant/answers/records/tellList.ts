@@ -20,6 +20,7 @@ import {
   saidOf,
   subjectsIn,
   TIMES,
+  withOneLess,
   withoutStandings,
   withTimes,
 } from './recordList';
@@ -104,6 +105,33 @@ async function withoutState<Row>(list: RecordList<Row>, token: string, asked: As
     : { ...told, message: `${none}\n\n${told.message}` };
 }
 
+/** "Invoice hazijalipwa — Twiga Tiles" */
+function titleOf<Row>(list: RecordList<Row>, asked: AskedRecords): string {
+  const scope = scopeOf(asked);
+  return asked.names.length > 0 && list.titleOf
+    ? list.titleOf(scope)
+    : joinFilled([calledBy(list, asked), scope], ' — ');
+}
+
+function calledBy<Row>(list: RecordList<Row>, asked: AskedRecords): string {
+  const { only = [] } = list;
+  const states = only.flatMap((each) => saidOf(each, asked.says).map(([name]) => name));
+  const left = only.flatMap((each) => saidOf(each, asked.except ?? []).map(([name]) => `bila ${name}`));
+  const named = [...new Set([list.state?.(asked), ...states, ...left].filter(Boolean))].join(', ');
+  return joinFilled([list.title, named], ' ');
+}
+
+/** Several conditions that nothing fits: what each of them has left out, so that "hakuna" says no more than it means. */
+async function nearestTo<Row>(list: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly string[]> {
+  const lines = await Promise.all(
+    withOneLess(list, asked).map(async (less) => {
+      const rows = await foundRows(list, token, less);
+      return rows.length > 0 ? [`• ${titleOf(list, less)}: ${countText(list, rows, less.says)}`] : [];
+    }),
+  );
+  return lines.flat();
+}
+
 /** Answers from a list: the rows of which all that was said holds, and what they come to. */
 export function tellList<Row>(whole: RecordList<Row>): TellRecords {
   return async (token, question) => {
@@ -112,19 +140,20 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const list = withTimes(inAskedMoney(whole, asked.currency));
     const { moduleId, only = [], dayOf, moneyOf } = list;
     const { says, first, nth } = asked;
-    const states = only.flatMap((each) => saidOf(each, says).map(([name]) => name));
-    const left = only.flatMap((each) => saidOf(each, asked.except ?? []).map(([name]) => `bila ${name}`));
-    const named = [...new Set([list.state?.(asked), ...states, ...left].filter(Boolean))].join(', ');
-    const called = joinFilled([list.title, named], ' ');
-    if (asked.periods && asked.periods.length > 1) return tellTimes(list, called, token, asked);
+    const isOfState = only.some((each) => saidOf(each, says).length > 0);
+    if (asked.periods && asked.periods.length > 1) return tellTimes(list, calledBy(list, asked), token, asked);
     const found = await foundRows(list, token, asked);
     const without = says.includes('nothing') ? await tellWithout(list, found, token, asked) : null;
     if (without) return without;
-    const scope = scopeOf(asked);
-    const title = asked.names.length > 0 && list.titleOf ? list.titleOf(scope) : joinFilled([called, scope], ' — ');
+    const title = titleOf(list, asked);
     if (found.length === 0) {
       const none = `${title}: ${list.none ?? (list.isOwn ? 'hakuna kwenye rekodi zako' : 'hakuna')}.`;
-      return (await withoutState(whole, token, question, none)) ?? { message: none };
+      return (
+        (await withoutState(whole, token, question, none)) ?? {
+          message: none,
+          nearest: await nearestTo(list, token, asked),
+        }
+      );
     }
 
     const isLeast = says.includes('least');
@@ -157,7 +186,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const shown = each.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
     const isOverview =
       shown.length > 1 && ((!isRanked && most === undefined && !says.includes('longest')) || says.includes('share'));
-    const isPart = says.includes('share') && states.length > 0;
+    const isPart = says.includes('share') && isOfState;
     // What can be told row by row needs no sums.
     const isLong = shown.length > MOST_LINES;
     const sums = isOverview && isLong && !isPart ? (list.sums?.(asked) ?? []).filter(isOfMany(asked)) : [];

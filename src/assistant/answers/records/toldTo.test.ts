@@ -33,6 +33,8 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
     /T 315 DXS: (\S+)\n.*Rusumo \(Border, tangu \1\)/,
   ],
   ['CEO', 'trips', 'arrived', { plate: 'T 103 DQC', ...named('place', 'Tunduma') }, /: Tunduma \(Border, tangu /],
+  // What is parked stands on its road, or has none.
+  ['CEO', 'trips', 'standing', named('owner', 'Mariam Shayo'), /\n\nLori bila safari — Mariam Shayo: \d/],
   // Whoever asks for a task means his own, unless he names somebody.
   ['Clerk', 'tasks', 'late', {}, /^Kazi za kufanya zilizopitwa na muda: 1\n.* Ask for the overdue invoice /],
   ['Admin', 'tasks', '', HALIMA, /^Kazi za kufanya ambazo hazijafanyika — Halima Omari: 2\n/],

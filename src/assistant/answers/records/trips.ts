@@ -19,6 +19,7 @@ import { readPersonOf } from '../reading/truckOwners';
 import type { RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
+import { trucks } from './trucks';
 
 const LAST_TRIPS = 3;
 
@@ -401,10 +402,17 @@ function askedElse(asked: AskedRecords): AskedRecords | null {
     : { ...asked, period: undefined, says: ['trips'], names: places };
 }
 
+const isOwner = ({ kind }: AskedRecords['names'][number]) => kind === 'owner' || kind === 'company';
+
 /** Of whoever has no open trip, the last ones are told. */
 export const tellTrips: TellRecords = async (token, asked) => {
   const tell = tellList(trips);
   const open = await tell(token, asked);
+  // "Gari zake zilizopaki" stand on their road, or have no trip: both are told.
+  if (asked.says.includes('standing') && asked.names.length > 0 && asked.names.every(isOwner) && !asked.plate) {
+    const home = await tellList(trucks)(token, { says: ['noTrip'], names: asked.names });
+    return { ...(open.behind ? open : home), message: `${open.message}\n\n${home.message}` };
+  }
   // "Ilitoka lini?" of a truck that is home by now
   const asksWhen = asked.plate !== undefined && asked.period === undefined && asked.says.includes('when');
   if (open.behind || (isOfPast(ofToday(asked)) && !asksWhen)) return open;
@@ -418,7 +426,7 @@ export const tellTrips: TellRecords = async (token, asked) => {
   const isOfState =
     isOfRoad || asked.says.some((said) => said === 'crossed' || (NOW.includes(said) && !WHEREVER.includes(said)));
   // Whose place fits nothing is told so first.
-  const isOfOtherPlace = others !== null && asked.says.includes('where') && others.names.length < asked.names.length;
+  const isOfOtherPlace = others !== null && others.names.length < asked.names.length;
   // Nor are those of other days the ones that were asked for.
   const isOfDays = ofToday(asked).period !== undefined;
   if (told?.behind)

@@ -38,9 +38,13 @@ export function aboutAsker(action: AssistantAction, { role }: Pick<Hearer, 'role
 export function tellerFor(about: RecordTopic, { role }: Pick<Hearer, 'role'>): TellRecords {
   const own = ownRecords(role)[about];
   // "Magari yangu", "magari ya Mariam": who names himself chooses nothing of what is his.
-  return own
-    ? (token, asked) => own(token, { ...asked, names: asked.names.filter(({ id }) => !id || id !== asked.asker) })
-    : recordTopics[about].tell;
+  if (own)
+    return (token, asked) => own(token, { ...asked, names: asked.names.filter(({ id }) => !id || id !== asked.asker) });
+  return async (token, asked) => {
+    const answer = await recordTopics[about].tell(token, asked);
+    const { message, nearest = [] } = answer;
+    return nearest.length > 0 ? { ...answer, message: `${message}\n\nZilizopo:\n${nearest.join('\n')}` } : answer;
+  };
 }
 
 /** Why a question isn't answered to somebody; null for whoever may hear it. */

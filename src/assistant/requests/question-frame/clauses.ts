@@ -87,10 +87,13 @@ const CHOOSES_AMONG =
 /** "… lakini hela haijatoka?": the question mark is that of the whole. */
 const BUT_NOT_YET = /^\W*(?:lakini|ila|but)\s+(?:\p{L}+\s+)?ha\p{L}*ja\p{L}+\W*$/iu;
 /** "…, zilizotoka petty cash": which of them */
+/** "… na latra yake imeisha": so must they be, too. */
+const OF_THEIRS =
+  /^\W*(?:na|and)\s+\p{L}+\s+(?:[ywzl]ake|[ywzl]ao)\s+(?:ha)?(?:i|zi|li|ya|ki|vi|u)(?:me|ja|na|po|ko)\p{L}*\W*$/iu;
 const WHICH_OF_THEM = /^\W*(?:amba(?:zo|yo|o|ye|lo)|(?:zi|i|wa|a|ya|li)(?:li|na)(?:zo|yo|o|ye|lo))\p{L}*\s/iu;
 export const isBut = ({ words }: ReadRequest) => BUT_NOT_YET.test(words);
 export const choosesAmong = (read: ReadRequest) =>
-  isBut(read) || ((CHOOSES_AMONG.test(read.words) || WHICH_OF_THEM.test(read.words)) && !asks(read));
+  isBut(read) || ([CHOOSES_AMONG, OF_THEIRS, WHICH_OF_THEM].some((form) => form.test(read.words)) && !asks(read));
 
 /** "Boss anataka kujua …": what is asked follows. */
 export const leadsOn = ({ words }: ReadRequest) => /\b(?:kujua|to know)\s*$/i.test(words);

@@ -125,6 +125,7 @@ function asOnePerson(meant: readonly CompanyName[]): readonly CompanyName[] {
 
 const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
 const SEVERAL_TRUCKS = /\b(?:magari|malori|vyuma|trucks|lorries)\s+(?:ya|of)\b/i;
+const TRUCKS_OF = /\b(?:ma)?(?:gari|lori)\s+[ywzl]a\s*$|\b(?:trucks|lorries)\s+of\s*$/i;
 const THEIR_OWN: readonly Meaning[] = ['trucks', 'owners', 'trailers', 'money'];
 
 function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequest): readonly CompanyName[] {
@@ -143,6 +144,9 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequ
   // "Magari ya Kassim Kessy": a driver has one.
   if (isOwnerToo && SEVERAL_TRUCKS.test(read.words) && !says.has('drivers'))
     return mention.meant.filter(({ kind }) => kind === 'owner' && kinds.includes(kind));
+  // "Gharama za magari ya QIM" are those of our company, and not of the supplier who is called so.
+  const companies = (mention.also ?? []).filter(({ kind }) => kind === 'company' && kinds.includes(kind));
+  if (companies.length > 0 && TRUCKS_OF.test(read.words.slice(0, mention.from))) return companies;
   const labelled = LABELS.flatMap(([label, kind]) => (says.has(label) ? kind : []));
   // "Mshahara wa dereva Kassim Kessy": drivers work here, too.
   const isCalled = ({ kind }: CompanyName) =>

@@ -1,12 +1,14 @@
 import type { Mention } from '@/records/matching/mentions';
-import type { Period } from '../../language/askedPeriod';
+import { type Period, periodPlacesIn } from '../../language/askedPeriod';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import { toRemember } from '../followUp';
+import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { settled } from '../settledMeanings';
 import { asksWhatIsWrong, isOfUnnamedThing } from '../unnamedSubject';
 import { type Clause, choosesAmong, clausesIn, costOfTale, isBut, isNotAsked, leadsOn, OUT } from './clauses';
 import { isOfNow } from './lastSentence';
@@ -25,11 +27,23 @@ interface Story {
   readonly plates: readonly string[];
   readonly numbers: readonly string[];
   readonly periods: readonly Period[];
+  /** What has a day of its own: "invoice yao ya tarehe 10". */
+  readonly dated: readonly Meaning[];
 }
 
-const NOTHING_TOLD: Story = { names: [], plates: [], numbers: [], periods: [] };
+const NOTHING_TOLD: Story = { names: [], plates: [], numbers: [], periods: [], dated: [] };
+
+const DATED = /\b(?:(invoices?|inv|ankara)|orders?|oda)\b[^,.;?]{0,20}\b(?:[zy]a|of|from|dated)\s+$/i;
+
+function datedIn({ words }: ReadRequest): Pick<Story, 'periods' | 'dated'> {
+  const found = periodPlacesIn(words).flatMap(({ period, from }) => {
+    const said = DATED.exec(words.slice(0, from));
+    return said ? { period, thing: said[1] ? ('invoices' as const) : ('orders' as const) } : [];
+  });
+  return { periods: found.map(({ period }) => period), dated: found.map(({ thing }) => thing) };
+}
 /** Or named in a question. */
-const isTold = ({ names, plates, numbers }: Omit<Story, 'periods'>) =>
+const isTold = ({ names, plates, numbers }: Pick<Story, 'names' | 'plates' | 'numbers'>) =>
   names.length + plates.length + numbers.length > 0;
 
 interface Reading<Question> {
@@ -77,13 +91,16 @@ export async function questionsOf<Question extends Asked>(
   /** With whom the story named, where a question names nobody. */
   function understandIn(read: ReadRequest, story: Story, known: AskedBefore | undefined) {
     const isOfStory = !isTold(read) && isTold(story);
+    const { dated, ...told } = story;
+    const isOfDays = read.periods.length === 0 && !isOfNow(read);
+    const own = new Set([...read.says].filter((said) => said !== 'that'));
     const whole = isOfStory
       ? {
           ...read,
-          ...story,
+          ...told,
           pointsBack: false,
-          says: new Set([...read.says].filter((said) => said !== 'that')),
-          periods: read.periods.length > 0 || isOfNow(read) ? read.periods : story.periods,
+          says: isOfDays && dated.length > 0 ? settled(read.words, new Set([...dated, ...own])) : own,
+          periods: isOfDays ? story.periods : read.periods,
         }
       : null;
     const found = whole && understand(whole, undefined);
@@ -91,8 +108,8 @@ export async function questionsOf<Question extends Asked>(
     if (known && isNotAsked(read)) return null;
     // "SO-0121 iliagizwa na nani, na imefika?"
     if (isOfStory && isOfUnnamedThing(read)) return null;
-    const own = understand(read, known);
-    return own && { found: own, cost: own.doubt + (isOfStory ? FROM_STORY * 2 : 0) };
+    const alone = understand(read, known);
+    return alone && { found: alone, cost: alone.doubt + (isOfStory ? FROM_STORY * 2 : 0) };
   }
 
   /** The best way to read what begins with a clause, where it costs no more than `most`. */
@@ -133,6 +150,7 @@ export async function questionsOf<Question extends Asked>(
       const cost = read ? costOfTale(read, clause.isReason, isFirst, isFreely) : OUT;
       if (!read || cost > most) continue;
       const names = [...story.names, ...read.names.filter(isSure)];
+      const own = datedIn(read);
       const told =
         clause.isReason && !isFirst
           ? story
@@ -141,7 +159,11 @@ export async function questionsOf<Question extends Asked>(
               plates: [...story.plates, ...read.plates],
               numbers: [...story.numbers, ...read.numbers],
               // "Jana" is only when somebody called.
-              periods: [...story.periods, ...read.periods.filter(({ from, to }) => from !== to)],
+              periods: [
+                ...story.periods,
+                ...(own.dated.length > 0 ? own.periods : read.periods.filter(({ from, to }) => from !== to)),
+              ],
+              dated: [...story.dated, ...own.dated],
             };
       add(cost, [], await readingFrom(behind + 1, known, told, isFirst, most - cost));
     }

@@ -45,7 +45,8 @@ function ofTrips(asked: AskedFor): AssistantAction | null {
 
 function ofTrucks(asked: AskedFor): AssistantAction | null {
   // Which ones can be loaded, and where, is told elsewhere.
-  if (saysAny(asked, 'free') && isOfAll(asked) && !isSent(asked)) return null;
+  const isChosen = saysAny(asked, 'hasDriver', 'noDriver', 'hasTrailer', 'noTrailer');
+  if (saysAny(asked, 'free') && isOfAll(asked) && !isSent(asked) && !isChosen) return null;
   if (isOnlyNamed('trucks', asked) && !asked.leftOut?.length) return null;
   // "Mmiliki wa T 103 DQC ana magari mangapi?" isn't about that truck alone.
   return asked.plate && saysAny(asked, 'trucks') && saysAny(asked, 'count') ? null : tellOrSend('trucks')(asked);
