@@ -32,6 +32,17 @@ test.each([
   expect(askMeantLine(said, draft)).toBeNull();
 });
 
+test('money for an invoice that the bank names is no cost', () => {
+  const [, , line] = uploadedLines;
+  const invoice = { id: 'i', number: 'QT-0378', party: 'Kopa', amount: 1, received: 1, owed: 1 };
+  const named: BankReconDraft = {
+    ...draft,
+    findings: [{ status: 'unmatched_bank', note: '', bankLine: line, invoices: [invoice] }],
+  };
+  expect(askMeantLine('mstari 3 ni mafuta ya generator', named)?.message).toMatch(/^3\. /m);
+  expect(askMeantLine('mstari 3 (1,593,000) ni mafuta ya generator', named)).toBeNull();
+});
+
 test.each([
   ['mstari 2 ile 400,000 puuza', /2 \(CHQ MSHUMAA.*unafutana[\s\S]*^6\. /m],
   ['mstari 1 ni QT-0378', /1 \(TRUCK OWNERS.*kwenye vitabu[\s\S]*^3\. /m],

@@ -2,13 +2,13 @@ import { formatWithCents } from '@/core/money/moneyText';
 
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import { LEAVES_OUT, whySettled } from './lineFixes';
+import { LEAVES_OUT, parseBankReconLineFixCommand, whySettled } from './lineFixes';
 import type { Told } from './lineSaid';
 import { spoken, tellsAmountOf } from './lineWords';
 import { LINE_NUMBERS, lineToTakeIn } from './reconciliationCommands';
 import { findingAt, lineText } from './reconciliationReport';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
-import { tellOfSame } from './tellingWords';
+import { tellOfOthers, tellOfSame } from './tellingWords';
 
 type Lines = readonly BankReconLine[];
 
@@ -45,6 +45,15 @@ function othersNamed(numbered: Lines, beside: string, { uploadedLines, findings,
   return numbered.some(isNamed) ? [] : uploadedLines.filter(isNamed);
 }
 
+/** "Mstari 3 ni mafuta", of money for an invoice that the bank names: another line is meant, or the bank is wrong. */
+function isOfOther(line: BankReconLine, behind: string, { findings, currency }: BankReconDraft): boolean {
+  const invoices = findings.find(({ bankLine }) => bankLine?.id === line.id)?.invoices ?? [];
+  const isNamed = invoices.some(({ number }) => plain(line.narration).includes(plain(number)));
+  const fix = isNamed ? parseBankReconLineFixCommand(`mstari ${line.number} ${behind}`) : null;
+  const about = fix?.kind === 'about' ? (fix.ref ?? '') : '';
+  return tellOfOthers(about, line.narration) && !tellsAmountOf(behind, [spoken(line)], currency);
+}
+
 /** Whoever counts otherwise than the statement tells it by what he says beside the number: he is asked which line he means. */
 export function askMeantLine(said: string, draft: BankReconDraft): Told | null {
   const places = lineToTakeIn(said) ? [] : [...said.matchAll(NUMBERED)];
@@ -54,7 +63,7 @@ export function askMeantLine(said: string, draft: BankReconDraft): Told | null {
     const beside = at === 0 ? `${behind} ${said.slice(0, index)}` : behind;
     const numbered = draft.uploadedLines.filter(({ number }) => numbers.includes(number));
     const others = othersNamed(numbered, beside, draft);
-    if (others.length === 0) continue;
+    if (others.length === 0 && !numbered.some((line) => isOfOther(line, behind, draft))) continue;
     const open = [...numbered, ...others].filter(({ number }) => findingAt(draft, number));
     const order = LEAVES_OUT.test(beside) ? 'puuza' : (behind.split(CLAUSE_END)[0]?.trim() ?? '');
     const texts = [...numbered, ...others].map((line) => {

@@ -7,6 +7,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
+import { readAnswer } from '../reading/readAnswer';
 import { parseInvoiceRef } from '../reading/readInvoiceReference';
 import { readReplyAmount } from '../reading/readReplyAmount';
 import { isChargeOfOthers } from './bankCharges';
@@ -27,9 +28,9 @@ import { dayOfLine, noteOfLine } from './saidBeside';
 import { onSide } from './statementRows';
 import { tellOfOthers } from './tellingWords';
 
-/** "Iache", "ziondoe", "usizipost"; "usiku" is a time of day. */
+/** "Iache", "ziondoe", "usizipost", "zisiwekwe"; "usiku" is a time of day. */
 export const LEAVES_OUT =
-  /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|ignore|skip|leave|drop|remove|(?:don['’]?t|do not|never)\s+(?:touch|post|book|enter|record|include|add|put|save))\b/i;
+  /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|kuacha|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|(?:i|zi|ya)si(?!we\b)\w{2,}e|ignore|skip|leave|drop|remove|delete|(?:don['’]?t|do not|never)\s+(?:touch|post|book|enter|record|include|add|put|save))\b/i;
 const UNDONE = anywhere('zinafutana, zimefutana, cancel out, duplicate, imejirudia, zimejirudia, imerudiwa');
 const CHARGE = anywhere(
   'bank charge, charges, fee, fees, tozo, makato, ada ya benki, gharama za benki, gharama ya benki',
@@ -49,13 +50,17 @@ const NO_NAME = /^(?:(?:a|the|our|ya|wa|kwa)\s+)*(?:suppliers?|wasambazaji|msamb
 const OWN_ACCOUNT = /\b(?:uhamisho|kuhamisha|tumehamisha|transfer\w*|moved)\b.*\b(?:akaunti|accounts?|a\/c)\b/i;
 const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora');
 
+/** "Mstari 2 sijui", "subiri": nobody has said what it is, and it isn't booked until somebody does. */
+const NOT_KNOWN =
+  /^(?:(?:hii|hiyo|hizo|bado|kwanza|na)[\s,]+)*(?:si(?:ja|ku|ki|m|i|zi|wa)*(?:jui|fahamu|kumbuki|tambui)|sina uhakika|(?:i )?(?:don'?t|do not) know|not sure|(?:i|zi|u)?(?:subiri|ngoj[ae])|wait|hold|(?:ni|tu)ta(?:andik|ingiz|wek|rekod|post|uliz|angali)\w*|i(?:'ll| will))\b/i;
+
 /** "Ni hold tu", "sio muamala": no money has moved. */
 const NO_MOVEMENT =
   /\b(?:si|sio|siyo|not(?: an?)?)\s+(?:muamala|malipo|transaction|payment|pesa)\b|^(?:ni\s+|is\s+(?:an?\s+)?)?(?:on\s+)?(?:hold|pending|reserved?|zuio)\b|\b(?:haija|hazija)(?:pita|toka|ingia)\b/i;
 
 /** "Ipo tayari", "270,000 iko kwenye vitabu": booking the line would book that twice. */
 const IN_BOOKS =
-  /\b(?:ipo|iko|imo|zipo|ziko|zimo|yapo|yamo|is|are)\s+(?:tayari|already|kwenye (?:vitabu|mfumo)|in the (?:books|system))\b|\b(?:i|zi|ya|ni|tu|wa|a)mesha(?:rekod|ingiz|wek|post|andik|lip)\w*|\b(?:i|zi|ya|ni|tu|wa|a)me(?:rekod|ingiz|wek|post)\w*\s+tayari\b|\balready (?:booked|recorded|posted|there|in)\b/i;
+  /\b(?:tayari|already)\s+(?:ipo|iko|imo|zipo|ziko|zimo)\b|\b(?:ipo|iko|imo|zipo|ziko|zimo|yapo|yamo|is|are)\s+(?:tayari|already|kwenye (?:vitabu|mfumo)|in the (?:books|system))\b|\b(?:i|zi|ya|ni|tu|wa|a)mesha(?:rekod|ingiz|wek|post|andik|lip)\w*|\b(?:i|zi|ya|ni|tu|wa|a)me(?:rekod|ingiz|wek|post)\w*\s+tayari\b|\balready (?:booked|recorded|posted|there|in)\b/i;
 const PARTLY = 'partly-booked';
 
 /** "Mstari 2 sio bank charge, ni …" */
@@ -112,7 +117,7 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   if (!fix) return null;
   const { lineIndex } = fix;
   const is = (kind: FixKind, ref?: string) => ({ lineIndex, kind, ref, said: fix.detail });
-  if (NO_MOVEMENT.test(fix.detail)) return is('ignored');
+  if (NO_MOVEMENT.test(fix.detail) || NOT_KNOWN.test(fix.detail)) return is('ignored');
   const [note, day] = [noteOfLine(fix.detail), dayOfLine(fix.detail)];
   if (note) return is('about', note);
   if (day) return { ...is(sideIn(fix.detail) ?? 'dated'), day };
@@ -149,7 +154,9 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
 export function saysWhatLineIs(words: string): boolean {
   const answer = words.trim().replace(/^ni\s+/i, '');
   const kinds = [LEAVES_OUT, CHARGE, VAT, DOLLARS, PAYMENT, TO_SUPPLIER, CAME_IN, WENT_OUT];
-  const isKind = parseInvoiceRef(answer) !== null || kinds.some((kind) => kind.exec(answer)?.index === 0);
+  // "Ni kodi ya godown"
+  const tells = answer !== words.trim() && /^\p{L}{3}/u.test(answer) && !readAnswer(answer);
+  const isKind = tells || parseInvoiceRef(answer) !== null || kinds.some((kind) => kind.exec(answer)?.index === 0);
   const isOrder = beginsWithCommand(answer) || (/\d/.test(answer) && !parseInvoiceRef(answer));
   return isKind && !isOrder && !hasQuestionWord(words);
 }
@@ -183,7 +190,7 @@ export function withSaid(said: Said, key: string, fix: BankReconLineFix): Said {
 /** The line with the side that the user has named. */
 export function withSaidSide(line: BankReconLine, fix: BankReconLineFix | undefined): BankReconLine {
   const side = fix && (isSideFix(fix.kind) ? fix.kind : line.unclear && IMPLIED[fix.kind]);
-  if (!side) return line;
+  if (!side || (line.isProven && !line.unclear)) return line;
   // What its balance proves, nobody's word changes.
   return onSide(line, side === 'went_out' ? 'debit' : 'credit', line.unclear ? fix.amount : undefined);
 }
@@ -270,7 +277,9 @@ function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFin
   const { bankLine } = finding;
   // Its side is all that was said, and the run has heeded it.
   if (isSideFix(fix.kind)) return fix.ref ? { ...finding, about: fix.ref } : finding;
-  if (fix.kind === 'about') return asTruckCost({ ...finding, about: fix.ref });
+  // Which truck's it is, is read anew.
+  if (fix.kind === 'about')
+    return asTruckCost({ ...finding, about: fix.ref, isDoubtful: !isTruckCost(finding) && finding.isDoubtful });
   // The books would have it if it was recorded: else it is booked with these words.
   const isUnnumbered = fix.kind === 'invoice_payment' && !fix.ref;
   if (finding.status === 'unmatched_bank' && (fix.kind === 'supplier_payment' || isUnnumbered)) {
@@ -309,15 +318,16 @@ export function briefly({ number, narration, debit, credit, unclear }: BankRecon
 }
 
 /** Why nothing needs to be said of a line. */
-export function whySettled({ uploadedLines, undone, leftOut }: BankReconDraft, number: number): string {
+export function whySettled({ uploadedLines, undone, leftOut, bookedAs }: BankReconDraft, number: number): string {
   const line = uploadedLines.find((each) => each.number === number);
   if (!line) return `Statement haina mstari ${number}: ina mistari ${uploadedLines.length}.`;
   const isLeftOut = leftOut?.some(({ bankLine }) => bankLine?.id === line.id);
+  const entry = bookedAs?.[line.id];
   const why = isLeftOut
     ? `umeachwa. Kuurudisha sema "rudisha mstari ${number}".`
     : undone?.includes(line.id)
       ? 'unafutana na mwingine, kwa hiyo hauwekwi.'
-      : 'upo kwenye vitabu tayari, hauwekwi tena.';
+      : `upo kwenye vitabu tayari${entry ? ` ("${entry}")` : ''}, hauwekwi tena.`;
   return `${briefly(line)} ${why}`;
 }
 
@@ -339,7 +349,7 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
   }
   const after = explained(sided, fix);
   const findings = draft.findings.map((each) => (each === finding ? after : each));
-  const left = reviewableFindings(findings).length;
+  const left = reviewableFindings(findings).filter(({ bankLine }) => bankLine).length;
   // Whoever has meant another one sees it at once.
   const which = finding.bankLine ? briefly(finding.bankLine) : `Mstari ${fix.lineIndex}`;
   const next =
@@ -376,7 +386,7 @@ export function takeInLine(draft: BankReconDraft, lineIndex: number): { draft: B
   const said = Object.fromEntries(Object.entries(draft.said).filter(([each]) => each !== key));
   return {
     draft: { ...draft, findings, said, leftOut: leftOut.filter((each) => each !== line) },
-    message: `✓ Mstari umerudi kwenye ukaguzi:\n${lineText(line)}`,
+    message: `✓ ${line.bankLine ? briefly(line.bankLine) : ''} umerudi kwenye ukaguzi.`,
   };
 }
 

@@ -90,6 +90,7 @@ test.each([
 test.each([
   ['post the luku only, not the fees', 'weka mstari 5 tu'],
   ['weka luku na maji, sio fee', 'weka mstari 5 na 6 tu'],
+  ['zote ni sawa isipokuwa mstari 2 na mstari 4', 'weka zote isipokuwa 2 na 4'],
 ])('"%s" books just these', (words, command) => {
   expect(postsSome(words, draft)).toBe(command);
 });

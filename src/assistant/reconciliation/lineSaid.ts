@@ -8,6 +8,7 @@ import { asksAboutLines, onlyPoints, orderIn, spoken, tellsAmountOf, withoutVerb
 import { ALL_RIGHT, ordersAll } from './reconciliationCommands';
 import { findingAt, findingsForBankChargePost, lineText, reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
+import { linesLeftOut } from './severalLines';
 
 const MOST_CHIPS = 4;
 
@@ -121,6 +122,8 @@ export function postsSome(words: string, draft: BankReconDraft): string | null {
   const lines = openLines(draft);
   const except = EXCEPT.exec(words);
   if (except && meansAll(words.slice(0, except.index).trim())) {
+    const numbers = linesLeftOut(words);
+    if (numbers.length > 0) return `weka zote isipokuwa ${numbers.join(' na ')}`;
     const named = words.slice(except.index + except[0].length).replace(NOT_IT, '');
     const all = linesAlone(named, lines);
     // "… isipokuwa fee, nitauliza benki"

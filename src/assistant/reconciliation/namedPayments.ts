@@ -87,10 +87,12 @@ export function asTopup(
   return { ...waits, supplier: { ...supplier, rate }, note: known };
 }
 
-/** "Rate 2,650", where suppliers got dollars. */
+const NAMED_RATE = /\b(?:rate|kursi?|kiwango)\b\W*(?:(?:ya|ni|iwe|is|of)\W+)?\d[\d,.]*/i;
+
+/** "Rate 2,650", "mstari 1 ni shilingi kwa rate 2600", where suppliers got dollars. */
 export function rateSaid(words: string, { findings }: Pick<BankReconDraft, 'findings'>): number | null {
   const isAsked = /\p{L}/u.test(words) && findings.some(({ supplier }) => supplier?.rate ?? supplier?.getsDollars);
-  return isAsked ? readRate(words) : null;
+  return isAsked ? readRate(NAMED_RATE.exec(words)?.[0] ?? words) : null;
 }
 
 /** "Customer Transfer to 255765004417 - JOSEPH M", "Tuma pesa HAWA KIMARO 0688123987" */

@@ -35,6 +35,7 @@ import {
 } from './lineSaid';
 import { asksAboutLines, tellsAmountOf } from './lineWords';
 import { rateSaid } from './namedPayments';
+import { withNumbersSaid } from './numbersSaid';
 import { withHandOpen } from './paymentInHand';
 import {
   asksForLacking,
@@ -167,13 +168,18 @@ function withAccountMeant(turn: Turn): Turn {
 const ASKS_WHAT_IS_LEFT =
   /(?<=\S)[\s,]+(?:na|halafu|alafu|kisha|and|then)\s+(?:(?:u?(?:ni|tu)(?:ambi|elez|julish|onyesh)\w*)|tell (?:me|us)|let (?:me|us) know|show (?:me|us))\s[^.;?]*\b\w*(?:baki|kosek|left|missing|remain)\w*\W*$/i;
 
+/** "Sijui ni ya nini" asks nothing. */
+const NOT_KNOWN_WHAT =
+  /\b(si(?:ja|ku|m|i|zi|wa)*jui|don'?t know|not sure)(?:\s+(?:bado|ni|ya|za|wa|kwa|nini|nani|gani|what|who|whose|it'?s?|is|for|this|that|from)\b)+/gi;
+
 /** What is said of the statement's lines, with their numbers, and what is asked where a number doesn't fit the words beside it. */
 function heardAs(heard: Turn) {
   const said = withAccountMeant(heard);
   const { bankReconDraft } = said.session;
   if (!isReconDraft(bankReconDraft)) return { said, told: null };
-  const plain = withLineNumbers(withKindSaid(said.words.replace(ASKS_WHAT_IS_LEFT, '')));
-  const words = withoutOwnQuestion(plain, bankReconDraft);
+  const told = said.words.replace(ASKS_WHAT_IS_LEFT, '').replace(NOT_KNOWN_WHAT, '$1');
+  const plain = withLineNumbers(withKindSaid(told));
+  const words = withNumbersSaid(withoutOwnQuestion(plain, bankReconDraft), bankReconDraft);
   return { said: { ...said, words: withoutSurely(words) }, told: askMeantLine(words, bankReconDraft) };
 }
 
@@ -226,8 +232,14 @@ interface Parts {
 
 const SAYS_MORE = /^(?:(?:hapana|no)[\s,]+)?(.+?)[,;]\s+((?:ni|ilikuwa|it'?s|it was)\s.+)$/i;
 
+const LINE_BEGINS =
+  /[,;.]?\s+(?:(?:na|and|halafu|then)\s+)?(?=(?:mstari|line)\s+\d+\s+\p{L})(?<!\b(?:rudisha|restore|back)\s+)/iu;
+
 /** "Irudishe ya cash, ni posho ya walinzi": a line comes back with what it was. */
 function backWithWords({ words, session: { bankReconDraft: draft } }: Turn): Parts | null {
+  const clauses = words.split(LINE_BEGINS);
+  // "Rudisha mstari 1, mstari 2 ndio wa kuacha"
+  if (clauses.length > 1 && clauses.some(lineToTakeIn)) return { said: clauses, unknown: [], isOrder: false };
   const [, first = '', more = ''] = SAYS_MORE.exec(words) ?? [];
   const back = isReconDraft(draft) && first ? lineWantedBack(first, draft) : null;
   const line = back && lineToTakeIn(back);

@@ -11,7 +11,7 @@ type Findings = readonly BankReconFinding[];
 export const CLEAN_FIRST = ['Safisha duplicate', 'Linganisha tena', 'Onyesha mistari'];
 const MANY_FOR_CHIPS = 20;
 const LISTED = 10;
-const LONGEST_NOTE = 200;
+const LONGEST_NOTE = 160;
 const MOST_NEAR = 5;
 /** So many entries that the bank doesn't know come of postings that were repeated. */
 export const MANY_UNKNOWN = 15;
@@ -207,9 +207,12 @@ export function formatReviewableLines(draft: BankReconDraft): string {
   ].join('\n');
 }
 
-/** Never in the middle of a word. */
-const inShort = (note: string) =>
-  note.length > LONGEST_NOTE ? `${note.slice(0, LONGEST_NOTE).replace(/\s+\S*$/, '')} …` : note;
+/** Up to the last sentence that has room, and never in the middle of a word. */
+function inShort(note: string): string {
+  if (note.length <= LONGEST_NOTE) return note;
+  const cut = note.slice(0, LONGEST_NOTE);
+  return /^.*[.?](?=\s)/.exec(cut)?.[0] ?? `${cut.replace(/\s+\S*$/, '')} …`;
+}
 
 /** With the number by which the user names it. */
 export function lineText({ bankLine, note, remark }: BankReconFinding): string {

@@ -59,6 +59,8 @@ const AMOUNT = fieldList('amount', 'transaction_amount');
 const KIND = fieldList('type', 'transaction_type', 'category');
 const CATEGORY = fieldList('category', 'type');
 
+const LONGEST_ENTRY = 40;
+
 /** Below 0 for money that left the account. */
 function readSystemLineAmount(row: JsonRecord): number {
   const [out, into] = [OUT, INTO].map((fields) => Math.abs(readableAmount(firstPresent(row, fields))));
@@ -259,7 +261,14 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   });
   const open = reviewableFindings(findings);
   const undone = findings.flatMap((finding) => (finding.isUndone ? findingKey(finding) : []));
-  const asked = { awaitingConfirmation: open.length > 0, offersRest: false, undone };
+  const bookedAs = Object.fromEntries(
+    findings.flatMap(({ status, bankLine, systemLine }) =>
+      status === 'matched' && bankLine && systemLine
+        ? [[bankLine.id, `${systemLine.date} ${systemLine.narration.slice(0, LONGEST_ENTRY)}`]]
+        : [],
+    ),
+  );
+  const asked = { awaitingConfirmation: open.length > 0, offersRest: false, undone, bookedAs };
   const known = apart.length > 0 && { apart };
   return { draft: { ...draft, uploadedLines, findings: open, ...asked, ...known }, ledger, report };
 }

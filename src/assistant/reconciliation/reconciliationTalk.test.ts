@@ -401,6 +401,8 @@ test('what its module books, and what came back, is never posted as a payment; n
       [5, 'TRF GURUDUMU SO-0122', -60_000],
       [5, 'TRF IRINGA GARAGE', -70_000],
       [6, 'REVERSAL TRF IRINGA GARAGE', 70_000],
+      [6, 'CHQ 4411 KODI', -80_000],
+      [6, 'CHQ 4411 RETURNED UNPAID', 80_000],
       [6, `EFT ${one}`, 700_000],
     ]),
   );

@@ -15,6 +15,8 @@ export type BankReconLine = {
   readonly credit: number;
   /** Of the account after the newest line. */
   readonly balance?: number;
+  /** The balance shows which way its money went. */
+  readonly isProven?: true;
   /** Nothing in the file tells which way the money went: a person does. */
   readonly unclear?: {
     readonly size: number;
@@ -183,6 +185,8 @@ export type BankReconDraft = {
   readonly findings: readonly BankReconFinding[];
   /** The keys of lines that came back, or undo another one. */
   readonly undone?: readonly string[];
+  /** As what the books have a line, by its key. */
+  readonly bookedAs?: Readonly<Record<string, string>>;
   /** The keys of lines of which something was said that nobody has understood: they aren't booked with all others. */
   readonly unheard?: readonly string[];
   /** By the key of the finding. It outlives each new run. */

@@ -10,11 +10,12 @@ const WHY =
   /\b(?:wrong|incorrect|invalid|closed|failed|duplicate|error|mismatch|benef\w*|accounts?|acc|numbers?|names?|details|insufficient|funds|original|due|to)\b/gi;
 
 /** Of a cheque or a transfer: money comes back under the number with which it went. */
-const numbersIn = (narration: string): readonly string[] => narration.match(/\d{5,}/g) ?? [];
+const numbersIn = (narration: string): readonly string[] => narration.match(/\b(?!20\d\d\b)\d{4,}/g) ?? [];
+
+const haveNumber = (back: string, other: string) => numbersIn(back).some((number) => numbersIn(other).includes(number));
 
 const areOne = (back: string, other: string) =>
-  numbersIn(back).some((number) => numbersIn(other).includes(number)) ||
-  !tellOfOthers(back.replace(COMES_BACK, ' ').replace(WHY, ' '), other);
+  haveNumber(back, other) || !tellOfOthers(back.replace(new RegExp(COMES_BACK, 'gi'), ' ').replace(WHY, ' '), other);
 
 /** What a line that comes back undoes: as much the other way, shortly before it, and of the same payment. */
 function undoneBy(back: BankReconFinding, findings: readonly BankReconFinding[]): BankReconFinding | undefined {
@@ -27,7 +28,11 @@ function undoneBy(back: BankReconFinding, findings: readonly BankReconFinding[])
       (line.debit > 0 && other.credit === line.debit) || (line.credit > 0 && other.debit === line.credit);
     return isOpposite && days >= 0 && days <= MOST_DAYS && areOne(line.narration, other.narration);
   };
+  const numbered = findings.findLast(
+    (each) => undoes(each) && haveNumber(line.narration, each.bankLine?.narration ?? ''),
+  );
   // It may have been sent again on the same day.
+  if (numbered) return numbered;
   return findings.slice(0, findings.indexOf(back)).findLast(undoes) ?? findings.findLast(undoes);
 }
 

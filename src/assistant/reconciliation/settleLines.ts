@@ -74,6 +74,12 @@ function withoutSide(fix: BankReconLineFix, { unclear }: BankReconLine): BankRec
   return isSide && fix.ref && !unclear && !MOVED.test(fix.said ?? '') ? { ...fix, kind: 'about' } : fix;
 }
 
+/** It isn't booked with all others before its user has said what it is. */
+function withUnheard(finding: BankReconFinding, draft: BankReconDraft, session: AssistantSession): AssistantSession {
+  const unheard = [...new Set([...(draft.unheard ?? []), findingKey(finding)])];
+  return { ...session, bankReconDraft: { ...draft, unheard } };
+}
+
 /** A customer's payment comes in: money that went out is another line, or was paid to somebody else. */
 function askWhoWasPaid(
   { lineIndex, ref }: BankReconLineFix,
@@ -88,10 +94,9 @@ function askWhoWasPaid(
     `Ni mstari upi? Kama ulimlipa mtu, sema mfano "mstari ${lineIndex} ni malipo kwa fundi".`,
     ...paidIn.slice(0, MOST_ASKED).map(lineText),
   ].join('\n');
-  const unheard = [...new Set([...(draft.unheard ?? []), findingKey(finding)])];
   return {
     message,
-    session: { ...session, bankReconDraft: { ...draft, unheard } },
+    session: withUnheard(finding, draft, session),
     suggestions: [
       ...paidIn.slice(0, MOST_ASKED).map(({ bankLine }) => `mstari ${bankLine?.number} ni malipo ya invoice ${ref}`),
       'Onyesha mistari',
@@ -111,6 +116,11 @@ export async function fixLine(order: BankReconLineFix, open: BankReconDraft, tur
   if (order.kind === 'invoice_payment' && order.ref && debit > 0 && !unclear)
     return askWhoWasPaid(order, finding, before, session);
   const said = withoutSide(order, finding.bankLine);
+  const isOut = said.kind === 'went_out';
+  if ((isOut || said.kind === 'came_in') && finding.bankLine.isProven && !unclear && isOut !== debit > 0) {
+    const message = `Sijabadilisha kitu: salio la benki linaonyesha pesa hii ${debit > 0 ? 'ilitoka' : 'iliingia'}.\n${lineText(finding)}`;
+    return { message, session: withUnheard(finding, before, session), suggestions: bankReconSuggestions(before) };
+  }
   const amount = amountOfLine(said.said ?? '');
   const size = Math.abs(bankLineAmount(finding.bankLine));
   if (amount !== null || (said.kind === 'about' && tellsPart(said.ref ?? '', size))) {

@@ -7,6 +7,7 @@ import { readPeriod } from '@/records/statements/lineDays';
 import { readAccounts } from '@/records/statements/statementAccounts';
 import type { ReadStatement, StatementLine } from '@/records/statements/statementLine';
 
+import { MONTHS } from '../reading/readReplyDate';
 import type { BankReconLine } from './reconciliationTypes';
 import { reconLines, type Unnumbered } from './statementRows';
 
@@ -69,13 +70,24 @@ function wordsOfAll(lines: readonly StatementLine[]): readonly string[] {
   return first.words.split(' ').filter((word) => lines.every(({ words }) => words.includes(word)));
 }
 
+const SERIAL = new RegExp(String.raw`^(\d{1,4})\s+(?!(?:${MONTHS})\b)`, 'i');
+
+/** The numbers that the statement prints beside its lines, if any, else their places. */
+function placesOf(lines: readonly StatementLine[]): readonly number[] {
+  const printed = lines.map(({ words }) => Number(SERIAL.exec(words)?.[1] ?? Number.NaN));
+  const steps = printed.slice(1).map((number, at) => number - (printed[at] ?? 0));
+  const areSerial = steps.length > 0 && steps.every((step) => Math.abs(step) === 1 && step === steps[0]);
+  return areSerial ? printed : lines.map((_, at) => at + 1);
+}
+
 function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: readonly string[]): BankStatement {
   const dayOf = ({ lines }: Part, at: number) => lines.at(at)?.day ?? '';
   const isNewestFirst = parts.some(({ proof }) => proof.isNewestFirst);
   const inOrder = parts.toSorted((a, b) => (dayOf(a, 0) < dayOf(b, 0) === isNewestFirst ? 1 : -1));
-  let [place, beside] = [0, inOrder.reduce((sum, part) => sum + part.lines.length, 0)];
+  const places = placesOf(inOrder.flatMap((part) => part.lines));
+  let [place, beside] = [0, Math.max(...places)];
   const numbered = ([line, ...fees]: readonly Unnumbered[]) => [
-    ...(line ? [{ ...line, number: ++place }] : []),
+    ...(line ? [{ ...line, number: places[place++] ?? place }] : []),
     ...fees.map((fee) => ({ ...fee, number: ++beside })),
   ];
   // A fee that stands in the line of its payment is no line of the paper: it is counted after them.

@@ -16,6 +16,7 @@ function lineOf({ row, day, narration, movement, words }: StatementLine, amount:
     narration,
     debit: Math.max(0, -amount),
     credit: Math.max(0, amount),
+    ...(movement.is === 'moved' && movement.by === 'balance' && { isProven: true as const }),
     ...(movement.is === 'open' && { unclear: { size: movement.size, words } }),
   };
 }
