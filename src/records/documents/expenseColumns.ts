@@ -402,8 +402,12 @@ export function kindColumns({ total, qty, unitPrice }: Columns, headings: Row, b
   return areKinds ? found.map(({ at }) => at) : [];
 }
 
+/** Beside it, parts are what one job cost, and "Wheel bearing" is what somebody has worked on. */
+export const LABOUR = /\b(?:labou?r|ufundi|workmanship)\b/;
+
 /** "Fuel", "Toll", "Per diem", "Total": each truck has a line, and each kind of cost a column. */
 export function costColumns(columns: Columns, headings: Row, below: SheetGrid): readonly number[] {
+  if (headings.some((cell) => LABOUR.test(normalizeHeader(cell)))) return [];
   const kinds = kindColumns(columns, headings, below);
   if (kinds.length > 0) return kinds;
   if (columns.total === undefined) return [];

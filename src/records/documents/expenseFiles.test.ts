@@ -89,7 +89,7 @@ test('takes no heading for the supplier, and keeps the one of each line', () => 
 
 test('a part that somebody has fitted is a repair', () => {
   const rows = read([
-    ['Date', 'Reg no', 'Work done', 'Labour', 'Parts', 'Total TZS'],
+    ['Date', 'Reg no', 'Work done', 'Labour', 'Spares', 'Total TZS'],
     ['14/05/2026', 'T 103 DQC', 'Wheel bearing', 240_000, 80_000, 320_000],
     ['15/05/2026', 'T 104 DQC', 'Spring bush', 0, 60_000, 60_000],
   ]);
@@ -645,6 +645,17 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 T 123 ABC Clearance 420000', '03-05 T 123 ABC Bond 185 USD'],
   ],
   [
+    'dollars that only the words of a cost name',
+    {
+      Oct: [
+        ['Date', 'Truck', 'Expense', 'Amount'],
+        ['04/03/2026', 'T123ABC', 'Parking in USD', 26_000],
+        ['05/03/2026', 'T123ABC', 'Agent fee USD', 150],
+      ],
+    },
+    ['03-04 T 123 ABC Parking in USD 26000', '03-05 T 123 ABC Agent fee USD 150 USD'],
+  ],
+  [
     'a list without headings, of the office too, whose first sheet tells the day',
     {
       JUMLA: [['Muhtasari 04/03/2026'], ['Dar', 80_000], ['Jumla', 80_000]],
@@ -964,6 +975,15 @@ test.each([
   const rows = parseExpenseRowsFromPlainText(
     `Truck T 249 DGQ\nDate   Item   ${heading}\n15/05/2026   Toll   ${amounts}`,
   );
+  expect(rows.map(({ total, currency }) => [total, currency])).toEqual([cost]);
+});
+
+test.each([
+  ['parking USD 10 26,000', [26_000, undefined]],
+  ['parking 10 USD 26,000', [26_000, undefined]],
+  ['bond USD 120.00', [120, 'USD']],
+])('"%s" costs as much', (words, cost) => {
+  const rows = parseExpenseRowsFromPlainText(`19/05/2026 T 123 ABC ${words}`);
   expect(rows.map(({ total, currency }) => [total, currency])).toEqual([cost]);
 });
 

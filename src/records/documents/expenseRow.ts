@@ -88,13 +88,20 @@ export function countedInWords(words: string, total: number): { readonly qty: nu
   return litres > 1 && litres < total ? { qty: litres, price: total / litres } : { qty: 0, price: 0 };
 }
 
-/** "Diesel Kitwe ZMW 8,550" tells of an amount of 8,550; one of 950,000 beside it is worked out in shillings. */
+/** Nothing costs so few shillings. */
+const LEAST_SHILLINGS = 2000;
+
+/**
+ * "Diesel Kitwe ZMW 8,550" tells of an amount of 8,550; one of 950,000 beside it is worked out in shillings. "Agent fee
+ * USD" tells of 150, and hardly of 26,000.
+ */
 export function currencyInWords(texts: readonly string[], amount: number): Currency | null {
   for (const text of texts) {
     const currency = /[a-z]/i.test(text) ? currencyIn(text) : null;
     if (!currency || currency === 'TZS') continue;
     const figures = (text.match(/\d[\d,.]*/g) ?? []).map((figure) => cellAmount(figure));
-    if (figures.some((figure) => isNear(figure, amount))) return currency;
+    const isOfAll = figures.length === 0 && Math.abs(amount) < LEAST_SHILLINGS;
+    if (isOfAll || figures.some((figure) => isNear(figure, amount))) return currency;
   }
   return null;
 }

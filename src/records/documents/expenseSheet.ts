@@ -3,7 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
-import { countsLitres } from './expenseColumns';
+import { countsLitres, LABOUR } from './expenseColumns';
 import { type ExpenseFileRow, IS_PLANNED, wholeFigures, withCredits, withSmallAsked } from './expenseFileRow';
 import { withoutPlate } from './expenseRow';
 import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTables';
@@ -39,9 +39,6 @@ function namesOfDiesel(table: ExpenseTable): (line: TableLine) => Named {
     };
   };
 }
-
-/** Beside it, "Wheel bearing" is what somebody has worked on. */
-const LABOUR = /\b(?:labou?r|ufundi|workmanship)\b/;
 
 function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: number) => Named {
   const isOfFuel = countsLitres(table.columns, table.headings);

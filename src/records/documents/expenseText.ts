@@ -1,6 +1,7 @@
 import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
+import { mayBeRate } from './exchangedMoney';
 import { detectColumns } from './expenseColumns';
 import {
   type ExpenseFileRow,
@@ -183,6 +184,19 @@ interface Heading {
   readonly isOfLitres: boolean;
 }
 
+/** "Parking USD 10 26,000" tells twice what it cost, at last in shillings. */
+function currencyOfLine(text: string, total: number): Currency | null {
+  const isWorth = (dollars = '') => mayBeRate(total / cellAmount(dollars));
+  const isChanged = currencyPlacesIn(text).some(
+    ({ currency, from, to }) =>
+      currency === 'USD' &&
+      [/(\d[\d,.]*)\W{0,2}$/.exec(text.slice(0, from)), /^\W{0,2}(\d[\d,.]*)/.exec(text.slice(to))].some((beside) =>
+        isWorth(beside?.[1]),
+      ),
+  );
+  return isChanged ? 'TZS' : currencyIn(text);
+}
+
 /** A line of text is a cost when it has an amount: the last one is its total, the one before it the price. */
 function costOf(
   { text, rowIndex, plate, rest, document, amounts }: Line,
@@ -192,7 +206,7 @@ function costOf(
   const last = amounts.at(-1);
   const description = wordsIn(rest);
   if (last === undefined || last < 0 || saysSum(description.replace(UNITS, ' ').trim())) return [];
-  const currency = currencyIn(text) ?? ofAll;
+  const currency = currencyOfLine(text, last) ?? ofAll;
   const litres = cellAmount(LITRES.exec(rest)?.[1]);
   const ofLitres = litres > 1 && litres < last ? ([litres, last / litres] as const) : null;
   const factors = factorsOf(last, amounts.slice(0, -1)) ?? ofLitres;

@@ -223,6 +223,16 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
     ['HL-0376 3900000 2026-10-20 paid 3900000'],
   ],
   [
+    'a balance that names its day',
+    [
+      ['Invoice #', 'Date', 'Truck', 'Amount USD'],
+      ['HL-0347', '09/10/2026', 'T 810 DVD', 6800],
+      ['Balance due 20.10.26', '', '', 6800],
+      ['Closing 31/10/2026', '', '', 6800],
+    ],
+    ['HL-0347 $6800 2026-10-09 T 810 DVD'],
+  ],
+  [
     'payments less what was taken off them',
     [
       ['PAYMENT ADVICE'],
