@@ -132,7 +132,7 @@ const PASSES =
 const PUTS =
   /^\s*(?:(?:basi|haya|hebu|naomba|tafadhali)\s+)?(?:mu?)?(?:wek|sogez)(?:a|e|ee)\s+(?:(?:lori|gari|truck)\s+)?$/i;
 /** "Position za leo: T 125 DEF Morogoro, T 126 DEF Ngara" */
-const POSITIONS = /^\s*positions?\s+(?:(?:za|ya|of|for)\s+(?:leo|today|sasa)|today)[\s:,-]*$/i;
+const POSITIONS = /^\s*positions?\s+(?:(?:za|ya|of|for)\s+)?(?:leo|today|sasa)[\s:,-]*$/i;
 const POSITION_OF = /^\s*position\s+(?:(?:ya|of)\s+)?(?:(?:lori|gari|truck)\s+)?$/i;
 /** "Ameanza safari, yuko Rusumo": what it did before it got there. */
 const DID_BEFORE =
@@ -149,7 +149,7 @@ function beginsWithTown(said: string): boolean {
 }
 
 /** "Post position: T 125 DEF Morogoro, T 126 DEF Ngara" */
-const POSTS = /^\s*(?:post|update|weka|sasisha|andika|rekodi)\s+(?:truck\s+)?positions?[\s:,-]*$/i;
+const POSTS = /^\s*(?:(?:post|update|weka|sasisha|andika|rekodi)\s+)?(?:truck\s+)?positions?[\s:,-]*$/i;
 const HAS_POSITION = /^\s*position\s+/i;
 
 /** "T 125 DEF now at Nakonde" */

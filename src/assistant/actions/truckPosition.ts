@@ -5,7 +5,7 @@ import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { asksWhere } from '../language/truckLocationRequest';
-import { withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
+import { withBegunPlates, withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { turnsRound } from '../reading/wordAccount';
 import { confirmOrRun } from '../requests/answerRequest';
 import { askToConfirm } from '../turn/draftSlots';
@@ -27,6 +27,8 @@ const ALL_WELL =
 const NOTE_IT =
   /[\s,.;]+(?:(?:na|and|basi|naomba|tafadhali|please)\s+)*(?:i?(?:andik|rekodi|wek|sasish)(?:a|e|i)?|update|record|post|save|note)(?:\s+(?:it|that|hiyo|hilo|hivyo|hapo|position|location|yake|yao|kwenye|mfumo))*\W*$/i;
 
+const WHICH_TRUCK = 'Sijaweka position bado: namba hiyo ni ya lori zaidi ya moja. Gusa ile unayomaanisha hapa chini.';
+
 function withoutWellBeing(words: string): string {
   const rest = words.replace(ALL_WELL, '');
   return tellsPosition(rest) ? rest : words;
@@ -36,7 +38,9 @@ function withoutWellBeing(words: string): string {
 export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResult | null> {
   const { session, options } = turn;
   const { token, role } = options;
-  const typed = await withWholePlates(turn.words, token);
+  const named = await withWholePlates(turn.words, token);
+  const meant = hasQuestionWord(named) ? [named] : await withBegunPlates(named, token);
+  const [typed = named] = meant;
   const words = withoutWellBeing(
     (hasQuestionWord(typed) ? typed : await withTruckOfDriver(typed, token)).replace(NOTE_IT, ''),
   );
@@ -46,6 +50,7 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   const isAsked = hasQuestionWord(words) || /\b(?:au|or)\b/i.test(words);
   if (asksWhere(words) || (isAsked && !isOrder)) return asksOther(words) ? null : locate(told, turn);
   if (!canMutateByRole(role)) return { message: NO_RIGHT, session };
+  if (meant.length > 1) return { message: WHICH_TRUCK, session, suggestions: [...meant] };
 
   const sure = told.filter(({ place, left, isLinked }) => isOrder && !isAsked && isLinked && place && !left);
   const unsure = told.filter((each) => !sure.includes(each));

@@ -114,6 +114,8 @@ test('a yes is for all trucks that were shown, and for none beside a word that m
 test.each([
   'T 671 DXT ameanza safari yuko Chalinze',
   'position 671 dxt chalinze',
+  'position: 671 chalinze',
+  'T671 imefika Chalinze',
   'sogeza 671 DXT mpaka Chalinze',
   'na T 671 DXT sasa yuko Chalinze',
   'T 671 DXT now at Chalinze',
@@ -153,6 +155,10 @@ test.each([
   [
     'sajili supplier mpya Kimara Tyres 0788 001 122 Kimara tafadhali',
     { supplier_name: 'Kimara Tyres', phone_number: '0788001122', location: 'Kimara' },
+  ],
+  [
+    'supplier mpya Chalinze Truck Wash, garage, simu 0713 660 145, chalinze',
+    { supplier_name: 'Chalinze Truck Wash', supplier_type: 'Garage', phone_number: '0713660145', location: 'chalinze' },
   ],
   [
     'ongeza supplier wa mafuta Segera Fuel Point, yupo Segera',

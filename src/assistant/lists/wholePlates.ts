@@ -21,6 +21,9 @@ const ANYWHERE =
 /** "Lipa weighbridge 952" */
 const PAYS_COST = /^\W*\p{L}*(?:lip|pay)\p{L}*\s.*\b(?:weighbridge|mizani|parking|maegesho)\b/iu;
 
+/** "Position: 379 Singida, 619 Tunduma" */
+const TELLS_POSITIONS = /^\W*(?:\p{L}+\s+)?positions?\b/iu;
+
 const WITH_LETTERS = /^\s?([a-z]{3})\b/i;
 
 const DRIVEN_BY =
@@ -44,7 +47,8 @@ async function withDrivenTruck(words: string, token: string): Promise<string> {
  */
 export async function withWholePlates(typed: string, token: string | null | undefined): Promise<string> {
   const words = token ? await withDrivenTruck(typed, token) : typed;
-  const alone = namesStandingCost(words) || PAYS_COST.test(words) ? ANYWHERE : DIGITS;
+  const areOfTrucks = namesStandingCost(words) || PAYS_COST.test(words) || TELLS_POSITIONS.test(words);
+  const alone = areOfTrucks ? ANYWHERE : DIGITS;
   if (!token || [SHORT, TURNED, alone].every((form) => words.search(form) < 0)) return words;
   const trucks = await readTruckList(token).catch(() => []);
   const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
@@ -84,6 +88,28 @@ export async function withTruckOfDriver(words: string, token: string | null | un
 
 const IS_SOMEWHERE =
   /^\s*(?:(?:dereva|driver)\s+)?([a-z]+ [a-z]+)\s+((?:(?:ame|ana)[a-z]{3,}\s(?:[^\s?]+\s+){0,5}?)?(?:yu[kp]o|(?:ame|ka)(?:fika|ingia|wasili)|is (?:at|in)|has (?:reached|arrived))\s+.+)$/i;
+
+const BEGUN = /(?<![\p{L}\d])T\s?(\d{3})(?![\p{L}\d])/giu;
+
+/** "T105 imefika Dodoma": the text for each truck whose plate begins so. */
+export async function withBegunPlates(words: string, token: string | null | undefined): Promise<readonly string[]> {
+  const begun = [...words.matchAll(BEGUN)];
+  if (!token || begun.length === 0) return [words];
+  const trucks = await readTruckList(token).catch(() => []);
+  const plates = trucks.map(({ registration_number }) => fieldText(registration_number));
+  return begun.toReversed().reduce<readonly string[]>(
+    (texts, { 0: typed, 1: digits = '', index }) => {
+      const to = index + typed.length;
+      const [, letters = ''] = WITH_LETTERS.exec(words.slice(to)) ?? [];
+      const isWhole = letters !== '' && letters === letters.toUpperCase();
+      const meant = plates.filter((plate) => normTruckPlate(plate).startsWith(`T${digits}`));
+      const isNamed = meant.some((plate) => normTruckPlate(plate).endsWith(letters.toUpperCase()) && letters !== '');
+      if (isWhole || isNamed || meant.length === 0) return texts;
+      return texts.flatMap((text) => meant.map((plate) => text.slice(0, index) + plate + text.slice(to)));
+    },
+    [words],
+  );
+}
 
 const LETTERS = /^\W*(?:ni\s+)?([a-z]{3})\W*$/i;
 

@@ -6,7 +6,7 @@ import { buildAssistantContext } from '../language/completion';
 import { isSmallTalk } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
-import { withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
+import { withBegunPlates, withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
 import { namedBack } from '../reading/namedBack';
 import { isPolite, readAnswer } from '../reading/readAnswer';
@@ -86,11 +86,10 @@ async function readAsked(turn: Turn): Promise<ReadRequest | null> {
   // Right behind a personal record, its voucher is meant.
   if (session.lastPersonalFinance && isLastPersonalFinanceExportFollowUp(words)) return null;
   // "T 125 DEF yupo Dar" tells it, and asks nothing.
-  if (
-    !hasQuestionWord(words) &&
-    tellsPosition(await withTruckOfDriver(await withWholePlates(words, options.token), options.token))
-  )
-    return null;
+  if (!hasQuestionWord(words)) {
+    const [told = ''] = await withBegunPlates(await withWholePlates(words, options.token), options.token);
+    if (tellsPosition(await withTruckOfDriver(told, options.token))) return null;
+  }
   const read = isSmallTalk(words) ? readRequest(words) : await readMessage(turn);
   return isMoneyOrder(read) || isForServer(read, session.conversationMemory) ? null : read;
 }

@@ -171,7 +171,7 @@ test.each([
   ['nipe namba ya Fundi Truck Spares', 'Fundi Truck Spares:\n• Simu: '],
   // What the records know, their lists tell.
   ['malipo ya Rusumo Border Services', 'Miamala iliyotoka — Rusumo Border Services · '],
-  ['ada za benki mwezi uliopita', 'Miamala ya ada — mwezi uliopita: '],
+  ['ada za benki mwezi uliopita', 'Miamala ya ada, ya benki — mwezi uliopita: '],
   ['safari 5 za faida kubwa', 'Faida ya safari zenye invoice na gharama: safari 5 · TZS '],
   ['mwezi gani tulipata faida kubwa mwaka huu', 'Faida — mwaka huu, kubwa zaidi:\n• '],
   ['magari yote ya Mariam Shayo yana bima?', 'Hati za bima — Mariam Shayo: 24\n• Zimeisha: '],
@@ -206,7 +206,7 @@ test.each([
   // Where they are is asked: the place is one on their road.
   ['gari za Lubumbashi ziko wapi', 'Safari zilizo wazi — Lubumbashi: 14 '],
   ['when did Twiga Tiles last pay us', 'Malipo yaliyopokelewa — Twiga Tiles: 20'],
-  ['wafanyakazi wangapi wana mikopo', 'Mikopo inayokatwa kwenye mishahara: '],
+  ['wafanyakazi wangapi wana mikopo', 'Mikopo: '],
   ['hali ya fedha ya kampuni', 'Salio la benki: TZS '],
   [
     'selcom ina sh ngapi',
@@ -281,6 +281,14 @@ test.each([
   ['gharama za T 203... sorry T 202 DMW mwezi wa tisa', 'Gharama — T 202 DMW · September '],
   ['deni la Baobab Timber, sorry Karanga Oils', 'Invoice hazijalipwa — Karanga Oils: '],
   ['where is the truck with the broken brakes right now', 'Safari zilizo wazi — T 379 DMG: Iringa'],
+  // What the company has, sells or pays by another name than its records
+  ['owners wasio na gari hata moja', 'Wamiliki wa lori bila lori: '],
+  ['madereva wote excel', 'Nita-export Madereva — '],
+  ['kodi ya yard na ofisi imelipwa?', 'Gharama za ofisi na yard za mwezi huu, za kodi: 2 '],
+  ['bima salama tuliwaongezea lini', 'Miamala iliyotoka, ya top-up za suppliers — Bima Salama Insurance: 20'],
+  ['matairi chakavu yameingiza ngapi mwezi uliopita', 'Miamala iliyoingia — "chakavu" · "matairi" · mwezi uliopita: '],
+  ['invoice za t 810 oct', 'Invoice — t 810 · October '],
+  ['school fees za owners mwezi uliopita', 'Personal expenses — "school" · mwezi uliopita: '],
   // A module in any words, a question behind a tale, and a file without somebody
   ['Fungua stoo', 'Sawa — nimefungua Stocks'],
   ['Gurudumu wanataka tulipe oda ya matairi, sikumbuki bei tuliyokubaliana. SO-0122 ni ngapi?', 'Order — SO-0122: '],
@@ -374,7 +382,7 @@ test.each([
   ['frank mfinanga simu yake', '• Simu: 0700341332\n• Lori: T 790 DAW'],
   // It has arrived, and its day of unloading stands there already.
   ['T 402 DAB imeshusha ndola?', ' T 402 DAB: hakuna.\n\nSafari zilizo wazi — T 402 DAB: 1 '],
-  ['makato ya benki mwezi huu', '\n• Selcom: TZS '],
+  ['ada za mwezi huu', '\n• Selcom: TZS '],
   ['gharama gani tumelipa mara mbili', ' · Spare parts · Fundi Truck Spares · TZS 730,000 · imelipwa TZS 1,460,000'],
   ['tulibadilisha dola lini mara ya mwisho', ' → TZS 67,600,000 · TZS 2,600 kwa dola · '],
   // Selcom's payments to them came later.
@@ -455,7 +463,7 @@ test.each([
   ['mishahara ya mwezi uliopita', 'mwezi huu tumeshalipa ngapi', 'Mishahara — mwezi huu: '],
   ['brake pads zimebaki?', 'tuliagiza lini mara ya mwisho', 'Order — Brake pads, set: '],
   ['trip 1055 imetumia sh ngapi', 'ililipwa na mteja?', 'Invoice — 1055: bado '],
-  ['juma mwinyi mkopo umebaki ngapi', 'wafanyakazi wote jumla', 'Mikopo inayokatwa kwenye mishahara: '],
+  ['juma mwinyi mkopo umebaki ngapi', 'wafanyakazi wote jumla', 'Mikopo: '],
   [
     'owner mwenye matumizi binafsi makubwa mwezi huu',
     'alitumia kwa nini',
@@ -725,6 +733,14 @@ test('whoever works on the road is answered like everybody, but hears of no mone
   expect((await startTalk('HR Manager').says('advance zilizoombwa ni ngapi')).message).toMatch(
     /^Maombi .* ya advance: /,
   );
+});
+
+test('what a supplier still gets is told with what he does each month', async () => {
+  const talk = startTalk();
+  const isOpen = ({ amount, paid_amount }: { amount: number; paid_amount: number }) => amount > paid_amount;
+  const [bill] = talk.side.records.monthlyExpenses.filter((row) => isOpen(row) && /service/i.test(row.expense_name));
+  const { message } = await talk.says(`${bill?.supplier_name} kazi ambazo hatujalipa`);
+  expect(message).toMatch(/^Monthly expenses ambazo hazijalipwa — .*\n(?:.*\n)+\nJumla yote: TZS /m);
 });
 
 test('HR asks who works as what, on which terms, and what somebody earns and owes', async () => {

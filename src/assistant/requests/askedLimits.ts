@@ -87,11 +87,12 @@ export function limitsAmount(words: string): boolean {
   return amountLimitIn(words, readNamedAmounts(words)) !== null;
 }
 
-/** "Monthly expenses ambazo hazijalipwa": which records are meant, and no new one. */
+/** "Monthly expenses ambazo hazijalipwa", "topup kubwa oktoba": which records are meant, and no new one. */
 export function choosesRecords(words: string): boolean {
-  const isState = /\b(?:ambazo|ambayo|zisizo\w*|zilizo\w*|ha(?:i|zi|ya|tu)jalipw?a|unpaid|that are|which are)\b/i.test(
-    words,
-  );
+  const isState =
+    /\b(?:ambazo|ambayo|zisizo\w*|zilizo\w*|zinazo\w*|ha(?:i|zi|ya|tu)jalipw?a|unpaid|that are|which are|kubwa|biggest|largest)\b/i.test(
+      words,
+    );
   // An amount, and the number of an invoice, tell what was paid.
   return isState && !/^\W*(?:lip|rekodi|record|pay|tum|wek|ongez)|\d/i.test(words);
 }

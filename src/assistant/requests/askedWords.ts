@@ -1,4 +1,6 @@
 import { isNearWord } from '@/records/matching/mentions';
+import { isTown } from '../answers/logistics/places';
+import { isInRecords } from '../answers/reading/bothLanguages';
 import { beginsWithVerb } from '../language/commandWords';
 import { readVerb } from '../language/verbs';
 import { FILLERS, type Meaning, SAID_WITH } from './meanings';
@@ -82,6 +84,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^[a-z]*karibia kuisha$/, 'least'],
   // "Gari ipi inaleta hela nyingi?"
   [/^(?:i|zi|li|ya|a|wa)(?:na|me|li)(?:yo|zo|lo|ye|o)?(?:tu)?let(?:a|ea) (?:hela|pesa|fedha)$/, 'income'],
+  [/^w?a(?:li|me)(?:ye|o)?anza kazi$/, 'joined'],
   // "Anafanya kazi gani?"
   [/^a(?:na|me|li)?fanya kazi$/, 'staff'],
   // "Zinazofanya kazi", "yasiyofanya kazi"
@@ -189,16 +192,19 @@ const WORDS_IN_PHRASES = [...new Set([...PHRASES.keys()].flatMap((phrase) => phr
 );
 
 /** Years are no border, "Track" is a page, and a brake isn't broke. */
-const NEAR_OTHERS = ['mwaka', 'miaka', 'track', 'brake', 'brakes', 'burst'];
+const NEAR_OTHERS = ['mwaka', 'miaka', 'track', 'tracking', 'brake', 'brakes', 'burst'];
 
 /** "Miaka" is spelled well, and no name that looks like it. */
-export const isSpelledWell = (word: string): boolean => NEAR_OTHERS.includes(word);
+export const isSpelledWell = (word: string): boolean => NEAR_OTHERS.includes(word) || isInRecords(word) || isTown(word);
 
 /** The word that was meant by one that nobody knows. */
 export function nearestWord(typed: string): string | undefined {
   if (/^(?:w?api?|wpi?|uapi)$/.test(typed)) return 'wapi';
   // "Pakia" is no misspelt "pakua".
-  if (isVerb(typed) || NEAR_OTHERS.includes(typed)) return undefined;
+  if (isVerb(typed) || isSpelledWell(typed)) return undefined;
+  // "Matatizo"
+  const one = typed.replace(/^ma/, '');
+  if (one !== typed && PHRASES.has(one)) return one;
   // "Sanna": Swahili doubles hardly any letter.
   const single = typed.replace(/([a-z])\1+/g, '$1');
   if (single !== typed && PHRASES.has(single)) return single;

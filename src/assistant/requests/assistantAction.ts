@@ -40,7 +40,7 @@ export interface AskedRecords {
   readonly plates?: readonly string[];
   readonly numbers?: readonly string[];
   readonly periods?: readonly Period[];
-  /** Words that the records themselves hold: "ya engine". */
+  /** Words that the records themselves hold: "ya engine". Of "umeme/maji", either will do. */
   readonly search?: readonly string[];
   readonly currency?: 'TZS' | 'USD';
   readonly limit?: AmountLimit;

@@ -16,11 +16,12 @@ const ORDER = new RegExp(
   `${MAKES}\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?:\\s+(?:wetu|mpya|new)\\b)*[\\s:,-]*`,
   'i',
 );
+const IS_KNOWN = `(?=.*(?:\\b${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, jina lake, kwa jina, called, named, name is')}\\b|\\S@\\S|(?:\\d[\\s-]?){9}))`;
 /** "Tuna mteja mpya anaitwa …" tells of somebody whom the books don't have yet. */
 const NEWCOMER = new RegExp(
-  `\\b(${PARTY})\\s+(?:wetu\\s+)?(?:mpya|mwingine)\\b(?=.*(?:\\b${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, jina lake, kwa jina')}\\b|\\S@\\S|\\d{9}))[\\s:,-]*|` +
+  `\\b(${PARTY})\\s+(?:wetu\\s+)?(?:mpya|mwingine)\\b${IS_KNOWN}[\\s:,-]*|` +
     `\\b(?:tu|ni)mepata\\s+(${PARTY})\\s+mpya\\b(?=.*\\b(?:wapo|yupo|wako|yuko)\\b)(?:\\s+(?:leo|jana))?[\\s:,!.-]*|` +
-    `\\bnew\\s+(${PARTY})\\b(?=.*\\b${oneOf('called, named, name is')}\\b)[\\s:,-]*`,
+    `\\bnew\\s+(${PARTY})\\b${IS_KNOWN}[\\s:,-]*`,
   'i',
 );
 const IS_CUSTOMER = /^(?:mteja|wateja|customer)$/i;
@@ -117,6 +118,8 @@ function withoutKind(said: string): { readonly sells?: Meaning; readonly rest: s
   return sells ? { sells, rest: said.slice(kind.length) } : { rest: said };
 }
 
+const WANTS = /^(?:wants?|needs?|asks?|is|has|who|that)\b/i;
+
 /** A new customer or supplier in one sentence; null where nobody is named. */
 export function parseCrudCreateRequest(typed: string): NewParty | null {
   const text = withKindBehind(typed);
@@ -126,7 +129,8 @@ export function parseCrudCreateRequest(typed: string): NewParty | null {
   const entity = IS_CUSTOMER.test(order[1] ?? order[2] ?? order[3] ?? '') ? 'customer' : 'supplier';
   const { sells: first, rest } = withoutKind(said);
   const { name = '', unused = '', ...others } = fieldsIn(rest);
-  if (name.length < 2) return null;
+  // "Mteja mpya anataka bei …" tells what somebody wants.
+  if (name.length < 2 || WANTS.test(name) || tellsDeed(name.split(' ', 1)[0] ?? '')) return null;
   // "Kibo, a garage", "Songwe Spares, vipuri"
   const last = entity === 'supplier' ? (kindOf(unused) ?? kindOf(/(\w+)\W*$/.exec(unused)?.[1] ?? '')) : undefined;
   const sells = first ?? last;

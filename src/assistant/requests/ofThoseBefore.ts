@@ -147,6 +147,13 @@ export const whatWePaid: Step = ({ read, before, subject, saidBefore, wasOfNobod
   return topicOf(whole) === topicOf({ ...whole, says: new Set(saidBefore) }) ? whole : undefined;
 };
 
+/** "Na bado tunadaiwa ngapi?" below what one supplier has got */
+export const whatWeOweThem: Step = ({ read, before, was, subject, isNamed }) => {
+  const isOfOne = before.names.length > 0 && before.names.every(({ kind }) => kind === 'supplier' || kind === 'owner');
+  const asksDebt = subject.length === 1 && subject[0] === 'owing' && FOLLOWS.test(read.words);
+  return asksDebt && isOfOne && !isNamed ? { ...read, ...was } : undefined;
+};
+
 const STORED: readonly Meaning[] = ['tyres', 'spares'];
 
 /** "Tuliagiza lini mara ya mwisho?" below one item of the store */
@@ -393,6 +400,12 @@ export const sinceWhenHere: Step = ({ read, before, was, subject, saidBefore, is
   if (!wasOfStaff || !asksSince || saidBefore.some((said) => OF_HR.includes(said))) return undefined;
   return { ...read, ...was, says: new Set(['staff', 'joined']) };
 };
+
+/** "Wanarudi lini?" below whoever is on leave */
+export const backFromLeave: Step = ({ read, was, saidBefore, isNamed }) =>
+  saidBefore.includes('leave') && read.says.has('returning') && !isNamed
+    ? { ...read, ...was, says: new Set(['leave', 'returning']) }
+    : undefined;
 
 const ENDS: readonly Meaning[] = ['where', 'goingTo', 'comingFrom', 'who'];
 

@@ -35,13 +35,18 @@ const MONTH_BEFORE = /\b(?:(?:the )?month before(?: that)?|mwezi (?:wa )?kabla(?
 
 const isYear = ({ from, to }: Period) => from.slice(0, 4) < to.slice(0, 4) || from.slice(5, 7) !== to.slice(5, 7);
 
+const RANKS = ['most', 'least', 'longest'];
+
 /** Months that are told by the one that was spoken of. */
-function withMonths(words: string, before: Period | undefined): string {
+function withMonths(words: string, lastAsked: AskedBefore | undefined): string {
+  const before = lastAsked?.periods[0];
   if (!before) return words;
+  // "Na wa pili?" below whoever has paid most
+  const isRanked = RANKS.some((rank) => lastAsked.says.includes(rank));
   const lastDay = addCalendarDays(`${before.from.slice(0, 8)}01`, -1);
   const name = `${LONG_MONTHS[Number(lastDay.slice(5, 7)) - 1]} ${lastDay.slice(0, 4)}`;
   return words
-    .replace(NEXT_MONTH, '$<first>mwezi ')
+    .replace(isRanked ? /$^/ : NEXT_MONTH, '$<first>mwezi ')
     .replace(THIS_OR_LAST, `${isYear(before) ? 'mwaka' : 'mwezi'} $1`)
     .replace(MONTH_BEFORE, name);
 }
@@ -116,7 +121,7 @@ interface Readings {
 const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // "Asha amri — toa …" only says who orders it.
   const { lastAsked } = turn.session.conversationMemory;
-  const said = withMonths(writtenOut(asked.replace(ORDERED_BY, '')), lastAsked?.periods[0]);
+  const said = withMonths(writtenOut(asked.replace(ORDERED_BY, '')), lastAsked);
   const { token } = turn.options;
   // "Bei ya 315?" below the tyres is one of their sizes.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);

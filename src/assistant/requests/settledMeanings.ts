@@ -314,6 +314,54 @@ const SETTLED: readonly Settling[] = [
   { written: /\btu(?:li|me)\p{L}*ongez/iu, isSo: (says) => says.has('topUps'), drops: 'balance' },
   // "Topup za Gurudumu", but "topup Gurudumu"
   { written: /\btop-?\s?ups?\s+(?:za|zote)\b/i, isSo: (says) => says.has('topUps'), adds: 'which' },
+  // "Deposit ya matairi": they were sold.
+  {
+    written: /\bdeposits?\b/i,
+    isSo: (says) => says.has('received') && saysAny(says, COST_TYPES),
+    drops: 'received',
+    adds: 'income',
+  },
+  // "Service contracts zinazodaiwa" are what the company owes.
+  ...(['drops', 'adds'] as const).map(
+    (change): Settling => ({
+      written: /\b(?:zi|i|ya)na[yz]odaiwa\b/i,
+      isSo: (says) => saysAny(says, ['serviced', 'insurance', 'expenses', 'rent', ...COST_TYPES]),
+      [change]: change === 'adds' ? 'unpaid' : 'owed',
+    }),
+  ),
+  // "Selcom wamekata ada ngapi?"
+  { written: /./, isSo: (says) => says.has('expired') && says.has('fees'), drops: 'expired' },
+  // "Wangapi wana gari moja tu?": no list counts what each one has.
+  {
+    written: /\b(?:ana|wana|has|have)\s+\w+\s+(?:moja|mbili|tatu|one|two|three|\d+)\s+(?:tu|only)\b/i,
+    isSo: (says) => says.size > 0,
+    adds: 'other',
+  },
+  // "Mgao wa wiki umetoka?" is that of this week.
+  { written: /\bu(?:me|mesha)toka\b/i, isSo: (says) => says.has('withdrawals'), adds: 'last' },
+  // "Imebaki faida ngapi?"
+  { written: /./, isSo: (says) => says.has('profit') && says.has('balance'), drops: 'balance' },
+  // "Tuliwaongezea lini?" asks for the last time.
+  {
+    written: /\btu(?:li|me)\w+ lini\b/i,
+    isSo: (says) => says.has('when') && saysAny(says, ['topUps', 'paidOut']),
+    adds: 'last',
+  },
+  // "School fees za owners" are no charges.
+  {
+    written: /\b(?:school|shule(?:ni)?)\b/i,
+    isSo: (says) => says.has('fees') && saysOnly(says, ['fees', 'owners', 'expenses', 'most', 'each', ...ASKS]),
+    drops: 'fees',
+    adds: 'personal',
+  },
+  // "Bank charges": what Selcom takes is none.
+  { written: /\b(?:banks?|benki)\b/i, isSo: (says) => says.has('fees'), adds: 'banks' },
+  // "Engine inachemka, imeripotiwa?"
+  {
+    written: /\b[a-z]+(?:me(?:sha)?|li)ripotiwa\b|\breported\b/i,
+    isSo: (says) => saysOnly(says, ['trucks', 'drivers', 'that', 'when', ...ASKS]),
+    adds: 'broken',
+  },
   // "Makato ya bank" are its fees.
   { written: /./, isSo: (says) => says.has('deducted') && says.has('banks'), drops: 'deducted', adds: 'fees' },
   // "Trip 1055 ililipwa na mteja?": customers pay invoices.
@@ -377,8 +425,8 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => says.has('stock') && says.has('balance'),
     drops: 'orders',
   },
-  // Who comes back to work was on leave.
-  { written: /\bkazini\b/i, isSo: (says) => says.has('returning'), drops: 'returning', adds: 'leave' },
+  // Who comes back to work was on leave: that day is asked for.
+  { written: /\bkazini\b/i, isSo: (says) => says.has('returning'), drops: 'when', adds: 'leave' },
   // Border clearance is paid for; trucks only wait there.
   {
     written: /\bclearance\b/i,

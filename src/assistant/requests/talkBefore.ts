@@ -78,6 +78,7 @@ export const KINDS_OF: readonly (readonly string[])[] = [
   ['most', 'least', 'longest'],
   ['expired', 'expiring', 'closed'],
   ['serviced', 'insurance'],
+  ['office', 'yard'],
 ];
 
 const LONGEST = 9;
@@ -185,7 +186,10 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofTrailers = subject.includes('trailers') && !subject.includes('trucks') ? ['trucks'] : [];
   // "Gharama zote?" below the diesel
   const ofAllCosts = subject.includes('expenses') && ALL_COSTS.test(read.words) ? COST_TYPES : [];
+  // "Ililipwa na mteja?" below what a trip cost
+  const ofInvoices = subject.includes('invoices') ? ['expenses', ...COST_TYPES] : [];
   const dropped: readonly string[] = [
+    ...ofInvoices,
     ...ofAllCosts,
     ...ofTrailers,
     ...ofMeasure,

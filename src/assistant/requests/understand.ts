@@ -1,7 +1,9 @@
 import { countWord } from '@/core/money/numberWords';
 import { textWords } from '@/records/matching/mentions';
+import { COST_TYPES } from '../answers/records/expenses';
 import { isHeldInRecords } from '../answers/records/tellRecords';
 import { thisMonth } from '../language/askedPeriod';
+import { literally } from '../language/phrases';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Turn } from '../turn/turn';
 import { isVerb } from './askedWords';
@@ -19,7 +21,9 @@ import {
 } from './followUp';
 import type { Meaning } from './meanings';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
+import { wordsFor } from './question-frame/untaken';
 import type { ReadRequest } from './readRequest';
+import { settled } from './settledMeanings';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
 
 export interface Understood {
@@ -188,20 +192,36 @@ export async function understandWithRecords(
   const written = amounts.map(({ from, to }) => words.slice(from, to));
   const search = left.filter((word) => !written.includes(word));
   const isSought = search.every((word) => word.length >= SHORTEST_SOUGHT && !isVerb(word) && !countWord(word));
-  if (left.length === 0 || search.length > MOST_SOUGHT || !isSought || another) return null;
+  const isSale = read.says.has('income') || (read.says.has('received') && left.length > 0);
+  const goods = isSale ? COST_TYPES.filter((type) => read.says.has(type)) : [];
+  if (left.length + goods.length === 0 || search.length > MOST_SOUGHT || !isSought || another) return null;
   const currency = amount?.currency === 'USD' ? ({ currency: 'USD' } as const) : {};
   const limit = amount?.value ? { exactly: amount.value, name: written.join(), ...currency } : read.limit;
   // "Ile ya Twiga ya 17m imelipwa?" asks about the invoice, and not for payments of so much.
   const isOfInvoice =
     read.says.has('paid') && read.names.every(({ meant }) => meant.every(({ kind }) => kind === 'customer'));
   const says = amount && isOfInvoice ? new Set([...read.says, 'invoices' as const]) : read.says;
-  const rest = { ...read, says, left: [], amounts: [], limit, search: search.length > 0 ? search : undefined };
+  const sought = search.length > 0 ? withEither(search, words) : undefined;
+  const rest = { ...read, says, left: [], amounts: [], limit, search: sought };
   const ofAmount = amount?.value === null ? null : await heldInRecords(understand(rest, before, 'loosely'), turn);
   if (ofAmount) return ofAmount;
-  // "Uniform zimegharimu nini?" may be a cost of offices, or one of each month.
-  for (const cost of isOfCosts(says) && search.length > 0 ? (['office', 'monthly'] as const) : []) {
-    const ofOthers = { ...rest, says: new Set([...says, cost]) };
+  // "Uniform zimegharimu nini?" may be a cost of offices, or one of each month, and "hospitali za owners" their own.
+  const costs = says.has('owners') ? (['personal'] as const) : isOfCosts(read) ? (['office', 'monthly'] as const) : [];
+  for (const cost of search.length > 0 ? costs : []) {
+    const ofOthers = { ...rest, says: settled(words, new Set([...says, cost])) };
     const found = await heldInRecords(understand(ofOthers, before, 'loosely'), turn);
+    if (found) return found;
+  }
+  // "Matairi chakavu yameingiza ngapi?": they were sold, and cost nothing.
+  const sold = goods.length > 0 ? wordsFor(goods, read) : null;
+  if (sold) {
+    const others = [...says].filter((said) => said !== 'income' && !goods.some((type) => type === said));
+    const ofSale = {
+      ...rest,
+      says: new Set([...others, 'movements', 'received'] as const),
+      search: [...(sought ?? []), ...sold.map((word) => word.toLowerCase())],
+    };
+    const found = await heldInRecords(understand(ofSale, before, 'loosely'), turn);
     if (found) return found;
   }
   if (!amount) return null;
@@ -213,9 +233,22 @@ export async function understandWithRecords(
   return heldInRecords(understand({ ...rest, limit: read.limit, search: called }, before, 'loosely'), turn);
 }
 
+/** "Umeme na maji": either of them. */
+function withEither(search: readonly string[], words: string): readonly string[] {
+  const sought: string[] = [];
+  for (const [at, word] of search.entries()) {
+    const [before, next] = [search[at - 1] ?? '', word].map(literally);
+    const isOther = new RegExp(`\\b${before}(?:\\s*,\\s*|\\s+(?:na|and|au|or)\\s+)${next}\\b`, 'i').test(words);
+    sought.push(isOther ? `${sought.pop()}/${word}` : word);
+  }
+  return sought;
+}
+
 const GUESSES = /\b(?:sio|siyo|si ndio|right|correct|ni kweli)\W*$/i;
-const isOfCosts = (says: ReadRequest['says']) =>
-  (['expenses', 'paid', 'unpaid', 'paidOut', 'owing'] as const).some((said) => says.has(said));
+/** "Umeme okt ngapi?" asks for a cost, too. */
+const isOfCosts = ({ says, periods }: ReadRequest) =>
+  (['expenses', 'paid', 'unpaid', 'paidOut', 'owing'] as const).some((said) => says.has(said)) ||
+  (says.size + periods.length > 0 && [...says].every((said) => said === 'count' || said === 'amount'));
 
 const LETTERS_AND_DIGITS = /\b([a-z]{2,3})[\s-]?(\d{1,4})\b/gi;
 const DIGITS = 4;

@@ -40,6 +40,8 @@ export function meaningOfVerb(
   if (TALK.includes(root)) return null;
   // "Karanga wakilipa …", "watalipa": no record tells what would be, or only when something runs out.
   if ((isSupposed && root !== 'lingan') || (isToCome && root !== 'ish')) return undefined;
+  // "Pesa ambazo hatujawapa"
+  if (root === 'pa' && isNegative && by === 'us' && /(?:m|wa)pa$/.test(word)) return 'unpaid';
   // "Hazijapakia" are all but those that load: no list tells of them.
   if (isNegative && !ALSO_NOT.includes(root)) return undefined;
   // "Nimetoka kuongea na meneja": that is the one who asks, and no truck.
@@ -72,8 +74,8 @@ export function meaningOfVerb(
       // People who are "in use" still work with us.
       if (word.includes('tumik')) return isNegative ? undefined : /^wa/.test(word) ? null : 'expenses';
       if (isWish && !word.startsWith('hu')) return 'mail';
-      // "Umetuma hela kwa Mpaka?"
-      if (SENT_MONEY.test(word)) return 'paidOut';
+      // "Umetuma hela kwa Mpaka?", "Ulinzi tumewatumia ngapi?"
+      if (SENT_MONEY.test(word) || (by === 'us' && to === 'others' && /(?:m|wa)tumia$/.test(word))) return 'paidOut';
       return to === null && /tumi/.test(word.slice(-5)) ? 'expenses' : undefined;
     case 'la':
     case 'gharim':
@@ -208,7 +210,7 @@ export function meaningOfVerb(
       // "Nataka kuwaongezea hela": why somebody asks
       if (isInfinitive) return null;
       // "Bima Salama tuliwaongezea lini?"
-      return isDone && by === 'us' ? 'topUps' : undefined;
+      return isDone && by === 'us' && to === 'others' ? 'topUps' : undefined;
     case 'onge':
       return isWish ? null : undefined;
     case 'fik':

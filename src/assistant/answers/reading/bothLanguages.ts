@@ -12,6 +12,8 @@ export const IN_SWAHILI: ReadonlyMap<string, readonly string[]> = new Map([
   ['tarpaulin', ['turubai', 'maturubai']],
   ['filter', ['kichujio', 'vichujio', 'filta']],
   ['brake', ['breki']],
+  ['tyres', ['matairi', 'tairi']],
+  ['used', ['chakavu', 'kuukuu']],
   // What people need money for.
   ['school', ['shule', 'shuleni']],
   ['term', ['muhula']],
@@ -25,4 +27,17 @@ export const IN_SWAHILI: ReadonlyMap<string, readonly string[]> = new Map([
   ['tools', ['vifaa']],
   ['electricity', ['umeme']],
   ['water', ['maji']],
+  // What offices and yards cost.
+  ['rent', ['kodi', 'pango']],
+  ['cleaning', ['usafi']],
+  ['guards', ['walinzi', 'mlinzi', 'ulinzi']],
+  ['lights', ['taa']],
+  ['internet', ['intaneti']],
+  ['uniforms', ['sare']],
+  ['gas', ['gesi']],
 ]);
+
+const ASKED_FOR = new Set([...IN_SWAHILI.keys(), ...[...IN_SWAHILI.values()].flat()]);
+
+/** "Sare" are uniforms and no misspelt "spea", "tools" no "toll". */
+export const isInRecords = (word: string): boolean => ASKED_FOR.has(word);

@@ -8,6 +8,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 
 import { loadCustomers, loadOwners, loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
+import type { AskedRecords } from '../../requests/assistantAction';
 import { withCountries } from '../logistics/places';
 import { SUPPLIER_TYPES } from './balances';
 import type { RecordList } from './recordList';
@@ -93,9 +94,19 @@ export const suppliers: RecordList<JsonRecord> = {
   ...anySuppliers,
   only: [SUPPLIER_TYPES, ...(anySuppliers.only ?? [])],
 };
-export const owners = partners('Wamiliki wa lori', 'truck-owners', 'owner', truckOwnerDisplayName, async (token) => {
-  return (await loadOwners(token)).owners;
-});
+
+async function readOwners(token: string, { says }: AskedRecords): Promise<readonly JsonRecord[]> {
+  const { owners: all } = await loadOwners(token);
+  if (!says.includes('noTruck')) return all;
+  const having = new Set((await readTruckList(token)).map(({ owner_id }) => owner_id));
+  return all.map((row) => ({ ...row, has_truck: having.has(row.id) }));
+}
+
+const anyOwners = partners('Wamiliki wa lori', 'truck-owners', 'owner', truckOwnerDisplayName, readOwners);
+export const owners: RecordList<JsonRecord> = {
+  ...anyOwners,
+  only: [{ noTruck: ['bila lori', ({ has_truck }) => has_truck === false] }, ...(anyOwners.only ?? [])],
+};
 
 /** How somebody can be reached. */
 export const tellContacts: TellRecords = async (token, { names }) => ({

@@ -15,10 +15,12 @@ import { sumOf, tzs } from '../reading/answerTexts';
 import { cachedRead } from '../reading/cachedRead';
 import { readList } from '../reading/companyLists';
 import { normPlate } from '../reading/plates';
-import { type Employee, loadStaff } from '../reading/staffList';
+import { type Employee, loadFormerStaff, loadStaff } from '../reading/staffList';
 import { readPersonOf } from '../reading/truckOwners';
 import { withDaysAhead } from './papers';
 import { inShillings, type RecordList } from './recordList';
+import type { TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
 
 /** Whose it is, and what they work as. */
 export interface OfStaff {
@@ -134,19 +136,41 @@ async function readApprovedLoans(token: string, person: OfStaff['person']): Prom
 
 const AT_ONCE = 10;
 
-/** Of all, those are asked whose salary pays one back. */
+/** Those whose salary pays one back, and then whoever gets none: HR tells only how many loans there are. */
+async function readAllLoans(token: string): Promise<readonly Loan[]> {
+  const month = monthOf({});
+  const [repaid, plan, people, former, dashboard] = await Promise.all([
+    readDeductions(token, {}),
+    loadPlan(token, month),
+    loadStaff(token),
+    loadFormerStaff(token),
+    fetchAuthedResource('/hr/dashboard', token, { priority: true }),
+  ]);
+  const earning = new Set(
+    plan.flatMap(({ employeeId, configuredSalary }) => (configuredSalary === null ? [] : employeeId)),
+  );
+  const debtors = [
+    ...repaid.filter(isOfLoan).map(({ person }) => person),
+    ...[...people, ...former].filter(({ id }) => !earning.has(id)),
+  ];
+  const count = isJsonRecord(dashboard) ? readableAmount(dashboard.loansOutstanding) : debtors.length;
+  const all: Loan[] = [];
+  for (let at = 0; at < debtors.length && all.length < count; at += AT_ONCE) {
+    const next = debtors.slice(at, at + AT_ONCE).map((person) => readLoansOf(token, person));
+    all.push(...(await Promise.all(next)).flat().filter(({ owed }) => owed > 0));
+  }
+  return all;
+}
+
 async function readLoans(token: string, { names }: AskedRecords): Promise<readonly Loan[]> {
+  if (names.length === 0) return readAllLoans(token);
   const people = await loadStaff(token);
   const named = names.flatMap(({ kind, id, name }) => (kind === 'employee' ? personOf(people, id, name) : []));
-  const repaid = named.length > 0 ? [] : (await readDeductions(token, {})).filter(isOfLoan);
-  const debtors = named.length > 0 ? named : repaid.map(({ person }) => person);
-  const all: Loan[] = [];
-  for (let at = 0; at < debtors.length; at += AT_ONCE) {
-    const next = debtors.slice(at, at + AT_ONCE).map((person) => readLoansOf(token, person));
-    all.push(...(await Promise.all(next)).flat());
-  }
-  const waiting = await Promise.all(named.map((person) => readApprovedLoans(token, person)));
-  return [...all.filter(({ owed }) => owed > 0), ...waiting.flat()];
+  const read = named.map(async (person) => [
+    ...(await readLoansOf(token, person)).filter(({ owed }) => owed > 0),
+    ...(await readApprovedLoans(token, person)),
+  ]);
+  return (await Promise.all(read)).flat();
 }
 
 /** What employees still owe the company. */
@@ -160,14 +184,12 @@ export const loans: RecordList<Loan> = {
   titleOf: (name) => `Mkopo wa ${name}`,
   moduleId: 'hr',
   read: readLoans,
-  state: ({ names }) => (names.length > 0 ? '' : 'inayokatwa kwenye mishahara'),
   only: [STAFF_KINDS, SUSPENDED],
   of: ofStaff,
   dayOf: ({ day }) => day,
   moneyOf: ({ owed, monthly }, says) => inShillings(says.includes('deducted') ? monthly : owed),
   count: (all) => (all.length > 1 ? `${all.length}` : ''),
   total(all, says) {
-    if (says.includes('deducted')) return;
     const paidOut = all.filter(({ waits }) => !waits);
     const waiting = sumOf(all, ({ waits, principal }) => (waits ? principal : 0));
     return joinFilled(
@@ -175,6 +197,7 @@ export const loans: RecordList<Loan> = {
         paidOut.length > 0 &&
           `bado ${tzs(sumOf(paidOut, ({ owed }) => owed))} kati ya ${tzs(sumOf(paidOut, ({ principal }) => principal))} iliyotolewa`,
         waiting > 0 && `umeidhinishwa, haujatolewa ${tzs(waiting)}`,
+        says.includes('deducted') && `makato ${tzs(sumOf(paidOut, ({ monthly }) => monthly))} kwa mwezi`,
       ],
       ' · ',
     );
@@ -238,6 +261,19 @@ export const leave: RecordList<Leave> = {
   lineOf: ({ person, from, back, days, status }) =>
     `${person.name} · ${from} · siku ${days} · anarudi ${back} · ${codeWords(status)}`,
   cellsOf: ({ person, from, back, days, status }) => ({ name: person.name, from, back, days, status }),
+};
+
+/** Of all, HR counts only the requests that nobody has answered. */
+export const tellLeave: TellRecords = async (token, asked) => {
+  if (asked.names.length > 0) return tellList(leave)(token, asked);
+  const dashboard = await fetchAuthedResource('/hr/dashboard', token, { priority: true });
+  const waiting = isJsonRecord(dashboard) ? readableAmount(dashboard.leaveRequests) : 0;
+  return {
+    message: [
+      `Maombi ya likizo ambayo hayajajibiwa: ${waiting}`,
+      'Nani yuko likizo naona kwa mtu mmoja mmoja: taja jina, mfano "likizo ya Juma Mwinyi".',
+    ].join('\n'),
+  };
 };
 
 interface StaffPaper extends OfStaff {
@@ -321,28 +357,11 @@ function monthsIn({ from, to }: Period): readonly string[] {
 
 const nameOf = ({ name }: JsonRecord) => fieldText(name);
 
-/** HR writes in English what people ask for in Swahili. */
-const IN_SWAHILI: readonly (readonly [written: RegExp, called: string])[] = [
-  [/rent/i, 'kodi'],
-  [/power/i, 'umeme'],
-  [/water/i, 'maji'],
-  [/cleaning/i, 'usafi'],
-  [/guard/i, 'walinzi, ulinzi'],
-  [/light/i, 'taa'],
-  [/internet/i, 'intaneti'],
-  [/uniform/i, 'sare'],
-  [/gas/i, 'gesi'],
-  [/tool/i, 'vifaa'],
-  [/house/i, 'nyumba'],
-  [/yard/i, 'yadi'],
-];
-const swahiliOf = (row: JsonRecord) =>
-  IN_SWAHILI.flatMap(([written, called]) => (written.test(nameOf(row)) ? called : [])).join(', ');
-
 /** What offices and yards cost each month: rent, power, guards. */
 export const bills: RecordList<JsonRecord> = {
-  // "Imelipwa?" is told by each line.
-  meant: (asked) => ({ ...asked, says: asked.says.filter((word) => word !== 'paid') }),
+  // "Ililipwa lini?" is told by each line.
+  meant: (asked) =>
+    asked.says.includes('when') ? { ...asked, says: asked.says.filter((word) => word !== 'paid') } : asked,
   title: 'Gharama za ofisi na yard',
   moduleId: 'hr',
   async read(token, { period }) {
@@ -358,13 +377,16 @@ export const bills: RecordList<JsonRecord> = {
   state: ({ period }) => (period ? '' : 'za mwezi huu'),
   only: [
     // "Kodi ya ofisi" is one of them.
-    { office: ['', (row, says) => !says.includes('rent') || /office|ofisi/i.test(nameOf(row))] },
+    {
+      office: ['', (row, says) => !says.includes('rent') || /office|ofisi/i.test(nameOf(row))],
+      yard: ['', (row) => /yard/i.test(nameOf(row))],
+    },
     {
       rent: ['za kodi', (row) => /rent|kodi/i.test(`${nameOf(row)} ${fieldText(row.category)}`)],
     },
     {
       unpaid: ['ambazo hazijalipwa', ({ outstanding }) => readableAmount(outstanding) > 0],
-      paid: ['zilizolipwa', ({ outstanding }) => readableAmount(outstanding) === 0],
+      paid: ['zilizolipwa', ({ paymentStatus }) => fieldText(paymentStatus) === 'paid'],
     },
   ],
   of: { kind: (row) => [nameOf(row)] },
@@ -377,7 +399,6 @@ export const bills: RecordList<JsonRecord> = {
   cellsOf: (row) => ({
     month: row.month,
     name: row.name,
-    jina: swahiliOf(row),
     category: row.category,
     amount: row.amount,
     paid_amount: row.paidAmount,

@@ -93,8 +93,10 @@ function withOneWay(question: AskedRecords): AskedRecords {
   const isOfEach = ['which', 'each', 'count', 'compare'].some((word) => question.says.includes(word));
   // "Tumetoa hela benki kuwawekea Mkuki" is none of what Selcom has paid them.
   const isOfParty = question.names.some(({ kind }) => kind !== 'bank' && kind !== 'company');
-  const ofBanks = question.says.flatMap((word) => (word === 'banks' ? (isOfParty ? 'fromBanks' : []) : word));
-  const asked = isOfEach ? question : { ...question, says: ofBanks };
+  // Nor are its fees charges of a bank.
+  const isOnlyOfBanks = (isOfParty && !isOfEach) || question.says.includes('fees');
+  const ofBanks = [...(isOfEach ? ['banks'] : []), ...(isOnlyOfBanks ? ['fromBanks'] : [])];
+  const asked = { ...question, says: question.says.flatMap((word) => (word === 'banks' ? ofBanks : word)) };
   const { says, names } = asked;
   // "Topup za suppliers": whom else? What was paid for their orders is none.
   const isOfEachOne = ['which', 'each', 'most', 'least', 'who'].some((word) => says.includes(word));
@@ -141,7 +143,8 @@ export const moves: RecordList<Move> = {
   meant: (asked) => {
     const isFar =
       ['last', 'months', 'withdrawals', 'nothing', 'waiting', 'unapproved'].some((word) => asked.says.includes(word)) ||
-      asked.names.some(({ kind }) => kind !== 'bank');
+      asked.names.some(({ kind }) => kind !== 'bank') ||
+      (asked.search ?? []).length > 0;
     const days = lastDays(isFar ? YEAR : WEEK);
     // Of the last one, its day is told.
     const period = asked.says.includes('last') ? { ...days, name: '' } : days;

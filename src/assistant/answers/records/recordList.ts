@@ -259,7 +259,7 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
     (!dayOf || isWithin(dayOf(row, says), asked)) &&
     (!currency || !money || money.tzs + money.usd !== 0) &&
     (!limit || limit.isCount || (money !== undefined && isWithinLimit(money, limit))) &&
-    (search ?? []).every((word) => holds(list, row, word))
+    (search ?? []).every((words) => words.split('/').some((word) => holds(list, row, word)))
   );
 }
 

@@ -1,8 +1,9 @@
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
+import { type Bill, isAboutDebt, moneyOfBill } from './bill';
 import { expenses, monthlyExpenses, tripOf } from './expenses';
 import { rowsOf } from './recordList';
 import type { TellRecords } from './recordsAnswer';
@@ -21,6 +22,15 @@ const isOfWholeTruck = ({ says, names, plate, plates, number, search, limit }: A
   [plates, number, search, limit].every((each) => each === undefined) &&
   !says.some((said) => OF_SOME.includes(said));
 
+const isOfStanding = (said: string) => ['trips', 'paid'].includes(said) || isAboutDebt([said]);
+
+/** What a supplier does is done on the road, or each month. */
+const isOfSupplier = ({ says, names, plate, number, search, limit }: AskedRecords) =>
+  names.length > 0 &&
+  names.every(({ kind }) => kind === 'supplier') &&
+  [plate, number, search, limit].every((each) => each === undefined) &&
+  !says.some((said) => OF_SOME.includes(said) && !isOfStanding(said));
+
 /** "Gharama za safari ya mwisho" are all that this trip has cost, and not the last cost. */
 async function ofLastTrip(token: string, asked: AskedRecords): Promise<AskedRecords> {
   const isOfLast = ['trips', 'last'].every((word) => asked.says.some((said) => said === word));
@@ -35,7 +45,7 @@ async function ofLastTrip(token: string, asked: AskedRecords): Promise<AskedReco
 export const tellExpenses: TellRecords = async (token, question) => {
   const asked = await ofLastTrip(token, question);
   const ofTrips = await tellList(expenses)(token, asked);
-  const ofMonths = isOfWholeTruck(asked) ? await tellList(monthlyExpenses)(token, asked) : null;
+  const ofMonths = isOfWholeTruck(asked) || isOfSupplier(asked) ? await tellList(monthlyExpenses)(token, asked) : null;
   if (!ofTrips.behind || !ofMonths?.behind) return ofMonths?.behind ? ofMonths : ofTrips;
   const monthly = ofMonths.behind.rows.map((row) => ({
     expense_date: fieldText(row.expense_date).slice(0, 10),
@@ -46,7 +56,11 @@ export const tellExpenses: TellRecords = async (token, question) => {
     paid_amount: row.paid_amount,
   }));
   const rows = [...ofTrips.behind.rows, ...monthly];
-  const sum = tzs(sumOf(rows, ({ total_amount }) => readableAmount(total_amount)));
+  const billOf = ({ total_amount, paid_amount }: JsonRecord): Bill => ({
+    amount: readableAmount(total_amount),
+    paid: readableAmount(paid_amount),
+  });
+  const sum = tzs(sumOf(rows, (row) => moneyOfBill(billOf(row), asked.says).tzs));
   return {
     ...ofTrips,
     message: `${ofTrips.message}\n\n${ofMonths.message}\n\nJumla yote: ${sum}`,

@@ -1,4 +1,5 @@
 import { joinFilled } from '@/core/json/recordFields';
+import { businessDay } from '@/core/time/businessTime';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
@@ -105,6 +106,15 @@ async function withoutState<Row>(list: RecordList<Row>, token: string, asked: As
     : { ...told, message: `${none}\n\n${told.message}` };
 }
 
+const NOT_YET = 'siku hizo bado hazijafika, kwa hiyo hazina rekodi';
+
+/** "Nani anamaliza mkopo mwezi ujao?": only papers, leave and the like are known before their day. */
+async function isYetToCome<Row>({ read, dayOf }: RecordList<Row>, token: string, asked: AskedRecords) {
+  const today = businessDay();
+  if (!dayOf || !asked.period || asked.period.from <= today) return false;
+  return !(await read(token, asked)).some((row) => dayOf(row, asked.says) > today);
+}
+
 /** "Invoice hazijalipwa — Twiga Tiles" */
 function titleOf<Row>(list: RecordList<Row>, asked: AskedRecords): string {
   const scope = scopeOf(asked);
@@ -147,11 +157,13 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     if (without) return without;
     const title = titleOf(list, asked);
     if (found.length === 0) {
-      const none = `${title}: ${list.none ?? (list.isOwn ? 'hakuna kwenye rekodi zako' : 'hakuna')}.`;
+      const isEarly = await isYetToCome(list, token, asked);
+      const nothing = list.none ?? (list.isOwn ? 'hakuna kwenye rekodi zako' : 'hakuna');
+      const none = `${title}: ${isEarly ? NOT_YET : nothing}.`;
       return (
         (await withoutState(whole, token, question, none)) ?? {
           message: none,
-          nearest: await nearestTo(list, token, asked),
+          nearest: isEarly ? [] : await nearestTo(list, token, asked),
         }
       );
     }

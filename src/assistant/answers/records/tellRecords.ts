@@ -9,7 +9,7 @@ import { customers, owners, suppliers, tellContacts } from './contacts';
 import { ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
 import { exchanges } from './exchanges';
 import { expenses, monthlyExpenses } from './expenses';
-import { bills, deductions, guarantors, leave, loans, staffPapers } from './hrLists';
+import { bills, deductions, guarantors, leave, loans, staffPapers, tellLeave } from './hrLists';
 import { invoices, received, tellInvoice, tellInvoices, tellReceived } from './invoices';
 import { board, cargoJobs, fittedTyres } from './loads';
 import { breakdowns, locationShares, personalExpenses, personalRevenues, supplierTransfers } from './movements';
@@ -26,6 +26,7 @@ import { notices, tasks, tellBreakdowns } from './tasks';
 import { tellBanks } from './tellBanks';
 import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
+import { tellResult } from './tellResult';
 import { trailers } from './trailers';
 import { tellTrips, trips } from './trips';
 import { drivers, trucks, vehicleValues } from './trucks';
@@ -115,7 +116,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   allDebts: money('invoices', tellAllDebts),
   expenses: moneyFrom(expenses, tellExpenses),
   monthlyExpenses: moneyFrom(monthlyExpenses),
-  result: moneyFrom(result),
+  result: moneyFrom(result, tellResult),
   orders: moneyFrom(orders),
   moves: moneyFrom(moves),
   supplierTransfers: moneyFrom(supplierTransfers),
@@ -135,7 +136,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   salaries: { moduleId: 'hr', tell: tellSalaries, isFor: canViewCompanySalaries },
   deductions: ofHr(deductions),
   loans: ofHr(loans),
-  leave: ofHr(leave),
+  leave: { ...ofHr(leave), tell: tellLeave },
   staffPapers: ofHr(staffPapers),
   guarantors: from(guarantors),
   bills: ofHr(bills),

@@ -85,6 +85,8 @@ function aboutNumber(asked: AskedFor): AssistantAction | null {
   const topic = ofLetters(number);
   // "What does it cost?" asks for its price.
   if (topic) return tell(topic)({ ...asked, says: asked.says.map((said) => (said === 'expenses' ? 'amount' : said)) });
+  // What a trip cost, and what was invoiced for it, is its result.
+  if (!LETTERED.test(number) && saysAny(asked, 'expenses')) return null;
   // "Malipo ya HC-0368" are those that were received for it.
   if (saysAny(asked, 'payments')) return null;
   // "Invoice yake?" of a trip is that for the trip.
@@ -220,6 +222,15 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     tells: `expenses balance began ${WHOM}`,
     // "Balance na order zao": the money that lies there, too.
     answer: (asked) => (saysAny(asked, 'balance') && !asked.number ? null : tellOrSend('orders')(asked)),
+  }),
+  // "Battery tulinunua kwa nani?"
+  ofList('orders', {
+    nouns: 'expenses who, expenses suppliers',
+    names: ['item'],
+    about: 'name',
+    // How many are left, the store tells.
+    answer: (asked) =>
+      saysAny(asked, 'balance') ? null : tell('orders')({ ...asked, says: ['orders', 'suppliers', 'last'] }),
   }),
   {
     nouns: 'orders unpaid, orders owing',

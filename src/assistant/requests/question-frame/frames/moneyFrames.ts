@@ -112,6 +112,9 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     answer(asked) {
       // "Topup Mkuki" orders one.
       if (!asked.period && asked.says.every((said) => said === 'topUps')) return null;
+      // "Weighbridge za oktoba zimelipwa?" asks how its costs stand.
+      if (isOf(asked, 'supplier') && asked.period && asked.says.every((said) => said === 'paid'))
+        return tell('expenses')({ ...asked, says: [] });
       return isOf(asked, 'supplier') || saysAny(asked, 'paidOut', 'paid', 'topUps') ? leftUs(asked) : null;
     },
   }),
@@ -180,7 +183,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     // "Matumizi yake yalifika wapi?"
     tells: 'arrived where',
     answer: (asked) =>
-      saysAny(asked, 'personal') || isOf(asked, 'owner') ? tellOrSend('personalExpenses')(asked) : null,
+      saysAny(asked, 'personal', 'owners') || isOf(asked, 'owner') ? tellOrSend('personalExpenses')(asked) : null,
   }),
   ofList('result', {
     nouns: 'profit, loss, income expenses, invoices expenses, trucks made money',

@@ -1,5 +1,6 @@
+import { isToday } from '../../../answers/reading/days';
 import type { Meaning } from '../../meanings';
-import { type AnswerFrame, ofList, tellOrSend, WHOM } from '../answerFrame';
+import { type AnswerFrame, ofList, saysAny, tell, tellOrSend, WHOM } from '../answerFrame';
 
 const OF_ANYTHING: readonly Meaning[] = ['balance', 'amount', 'count', 'which'];
 
@@ -37,17 +38,21 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
     calledBy: ['item'],
     heeds: 'isOpen balance expenses began owing',
     tells: 'tyres spares amount details',
-    // "How much is left?" may be about anything.
-    answer: (asked) =>
-      asked.names.length === 0 && asked.says.every((said) => OF_ANYTHING.includes(said))
-        ? null
-        : tellOrSend('stock')(asked),
+    answer(asked) {
+      // "How much is left?" may be about anything, and who sold it the orders tell.
+      const isOfOrders = saysAny(asked, 'who', 'suppliers') && saysAny(asked, 'expenses');
+      const isOfAnything = asked.names.length === 0 && asked.says.every((said) => OF_ANYTHING.includes(said));
+      return isOfAnything || isOfOrders ? null : tellOrSend('stock')(asked);
+    },
   }),
   ofList('staff', {
     nouns: 'staff, joined, casual, permanent, onContract, departments, suspended, drivers count',
     calledBy: ['job'],
     heeds: 'contact staff drivers isOpen amount call',
     tells: `when began ${WHOM}`,
+    // Of other days than today, only who joined then is known.
+    answer: (asked) =>
+      asked.period && !isToday(asked.period) && !saysAny(asked, 'joined', 'began') ? null : tellOrSend('staff')(asked),
   }),
   // "Halima Omari yupo idara gani?"
   ofList('staff', { nouns: 'contact, call, departments', heeds: 'where', names: ['employee'], about: 'name' }),
@@ -78,11 +83,18 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
     // The server tells it of one employee at a time.
     about: 'name',
   }),
+  // "Nani yupo likizo leo?"
+  {
+    nouns: 'leave',
+    heeds: 'staff drivers requests waiting unapproved returning',
+    asks: ['count', 'which', 'who'],
+    answer: tell('leave'),
+  },
   ofList('staffPapers', { nouns: 'licences, contracts, onContract expiring', heeds: 'papers staff contact' }),
   ofList('guarantors', { nouns: 'guarantors', heeds: 'staff contact' }),
   ofList('bills', {
     nouns: 'rent, office',
-    heeds: 'monthly expenses paidOut payments staff invoices',
+    heeds: 'yard monthly expenses paidOut payments staff invoices',
     tells: `rent office months money balance ${WHOM}`,
   }),
 ];

@@ -9,6 +9,7 @@ import {
   isSent,
   ofList,
   PARTNERS,
+  SENDS,
   saysAny,
   tell,
   tellOrSend,
@@ -60,10 +61,16 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
       answer: (asked) => (isOnlyNamed(whose, asked) && !asked.leftOut?.length ? null : tellOrSend(whose)(asked)),
     }),
   ),
+  ofList('owners', {
+    nouns: 'owners noTruck, owners file',
+    heeds: 'records contact',
+    // A report is that of one owner.
+    answer: (asked) => (saysAny(asked, 'report') ? null : tellOrSend('owners')(asked)),
+  }),
   // "Mshumaa bado ni mteja wetu?", "is Kopa Ridge active?"
   ofList('customers', { nouns: 'customers isOpen, inactive', verbs: 'isOpen', names: ['customer'], about: 'name' }),
   ofList('suppliers', { nouns: 'suppliers isOpen, inactive', verbs: 'isOpen', names: ['supplier'], about: 'name' }),
-  { nouns: 'drivers', heeds: 'open records', asks: ['which'], answer: tellOrSend('drivers') },
+  { nouns: 'drivers', heeds: `open records ${SENDS}`, asks: ['which'], answer: tellOrSend('drivers') },
   // "Customers in Nairobi"
   ...PARTNERS.map((whose) => ofList(whose, { nouns: whose, heeds: 'where', names: ['place'], about: 'name' })),
   {
