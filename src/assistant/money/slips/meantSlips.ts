@@ -66,3 +66,13 @@ export function meantSlips(
     ? { items: items.filter((_, at) => meant.some(({ line }) => line === at + 1)), rest: rest.join(', ') }
     : null;
 }
+
+const TAKEN_OFF =
+  /^(?:bila|without|no|minus)\s+(?:ya\s+)?(?:hiyo\s+)?(?:ada|makato|tozo|fees?|charges?)(?:\s+ya\s+(?:m-?pesa|kutuma|muamala|simu|benki))?\W*$|^(?:(?:hiyo|ile|the)\s+)?(?:makato|tozo|ada(?:\s+ya\s+(?:m-?pesa|kutuma|muamala|simu|benki))?|fees?|charges?)\s+(?:usi\p{L}+|isi\p{L}+|iache|leave (?:it )?out)\W*$/iu;
+
+/** "Petty cash Dar, bila ada ya mpesa": what a payment has cost besides is in no slip's amount; the rest is what is said. */
+export function withoutFeeLeftOut(words: string): string {
+  const clauses = clausesOf(words);
+  const others = clauses.filter((clause) => !TAKEN_OFF.test(clause));
+  return others.length < clauses.length ? others.join(', ') : words;
+}

@@ -29,7 +29,7 @@ import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
 import { asOne, fill, type SlipTaker } from './fillDraft';
 import { papersHeldIn, saidOfPapers, withPapersHeld } from './heldPapers';
-import { meantSlips } from './meantSlips';
+import { meantSlips, withoutFeeLeftOut } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
 import { isTruckCost, tellElsewhere, tellOrder, tellTruckCost } from './otherPapers';
 import { payOwedOnSlips } from './owedOnSlips';
@@ -526,6 +526,9 @@ export function slipConversation(
         const now = { ...session, [open.slot]: withOnlySlips(draft, meant.items) };
         return open.answer(createTurn(meant.rest, now, options));
       }
+      const said = items.some(({ hints }) => hints.charges) ? withoutFeeLeftOut(words) : words;
+      const isWithoutFee = Number(draft && paidIn(draft).amount) === sumSlipBatchAmounts(items);
+      if (open && !isSent && said !== words && isWithoutFee) return open.answer(createTurn(said, session, options));
       const papers = batch?.items ?? items;
       const checked =
         open && draft && !isSent && LEAVES_IF_BOOKED.test(words) ? await leftIfBooked(open, draft, turn) : null;

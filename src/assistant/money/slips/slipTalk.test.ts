@@ -42,6 +42,10 @@ beforeAll(() => {
     ['bill.jpg', 'BILL No 7733\nDate 14.10.2026\nTOTAL TZS 120,000\nPlease pay before 30.10.2026'],
     ['escort.jpg', 'Sent TZS 85,000 to ULINZI ESCORT on 2026-10-12. Ref 5550001112'],
     ['weighbridge.jpg', 'Sent TZS 85,000 to MIZANI WEIGHBRIDGE AGENTS on 2026-10-18. Ref 5550001119'],
+    [
+      'with fee.jpg',
+      'DKL3P8Q1ZZ Imethibitishwa. Tsh180,000.00 imetumwa kwa JUMA SEIF tarehe 19/10/26 saa 9:17 AM. Ada Tsh 2,000.00. Salio lako jipya ni Tsh 90,450.00.',
+    ],
     ['tyres.jpg', 'Sent TZS 750,000 to GURUDUMU TYRES on 2026-10-11. Ref 7770001112'],
     ['nuru isaka.jpg', 'Sent TZS 3,500,000 to NURU PETROLEUM ISAKA on 2026-10-19. Ref 8812061'],
     ['nuru tunduma.jpg', 'Sent TZS 2,000,000 to NURU PETROLEUM TUNDUMA on 2026-10-19. Ref 8812045'],
@@ -320,6 +324,12 @@ test.each([
   ['garage.jpg', 'repair ya T 103 DQC, imelipwa fuel float', '', /Imelipwa kutoka Fuel float: TZS 275,000/],
   ['escort.jpg', 'bima ya T 748 DUG, imelipwa petty cash', '', /malipo ya monthly expense:\nJina: Truck insurance/],
   ['customer.jpg', 'personal revenue ya Rashid Macha, mahindi', '', /Benk: .*operations\nTruck owner: Rashid Macha/],
+  [
+    'with fee.jpg',
+    'matumizi ya Esther Ngowi, dawa',
+    'petty cash dar, bila ada',
+    /Benk: Cash .*\n.*\nKiasi: TZS 180,000/,
+  ],
   ['weighbridge.jpg', 'monthly expense T 816 DQV', 'petty cash dar', /^Weighbridge subscription .* hayatoki Cash/],
   [
     'escort.jpg',
