@@ -154,6 +154,8 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 200k petty cash dar ya chai / ni salary ya mlinzi', 'Petty cash Dar | Maelezo: salary ya mlinzi'],
   ['Pendo Tarimo binafsi 300k hospital / hospital ya mama yake', 'Maelezo: hospital ya mama yake'],
   ['ongeza salio la Gurudumu 700k bila benki / ni refund ya tairi', 'Gurudumu Tyres | Maelezo: refund ya tairi'],
+  ['bima ya mwezi T 113 DPH 450000 Bima Salama / ilishalipwa na boss', 'Sikuona cha kubadilisha'],
+  ['Omary Bakari binafsi 600k bati / Omary Pallangyo ndiye', 'Truck owner: Omary Pallangyo | Maelezo: bati'],
   // What joins takes nobody's place, and what isn't known is told
   ['lipa weighbridge ya T 476 DMU / na T 229 DFC pia', 'T 476 DMU | T 229 DFC | Jumla: TZS 195,000'],
   ['lipa weighbridge ya T 476 DMU / T 229 DFC inadaiwa ngapi? / lipa na hiyo pia', 'T 476 DMU | T 229 DFC'],

@@ -6,7 +6,7 @@ import { literally } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { mayBePurpose, purposeIn, tellsStory } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';
-import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { isOrdinaryWord, isWorkOfCompanies } from '../../reading/ordinaryWords';
 import { readNote } from '../../reading/readNote';
 import { dayPlacesIn, isWeekday } from '../../reading/readReplyDate';
 import { namePlacesIn, tellsDeed } from '../../reading/wordAccount';
@@ -127,6 +127,11 @@ const OF_TIME =
   /^(?:(?:hiyo|hii|hizo|it|that|this)\s+)?(?:ni|is|was|ilikuwa)\s+(?:[yz]a|for)\s+((?:miezi|wiki|siku|robo|months?|weeks?|days?|(?:\d+|two|three|four|six)\s+(?:months|weeks|days)|q[1-4])(?!\p{L}).*)$/iu;
 const IT_IS = /^(?:(?:hiyo|hii|hizo|it|that|this)\s+)?(?:ni|is|was|ilikuwa)\s+(?=\p{L}{3,}\s+[yz]a\s)/iu;
 
+/** "Mizani na Ulinzi" are two who get money. */
+const namesCompanies = (reply: string) => {
+  const words = reply.trim().split(/[\s,]+(?:(?:na|and)\s+)?/i);
+  return words.length > 1 && words.every(isWorkOfCompanies);
+};
 const OF_MONEY = /^(?:deposit|refund|advance|rejesho|amana)$/i;
 
 const LAUGHS = /[\s,.]+(?:lol|haha\w*|hehe\w*)\W*$/i;
@@ -192,7 +197,7 @@ export function asNote(
   if (WRITES.test(reply) && NAMES_GOODS.test(written) && mayBePurpose(written)) return `maelezo ${written}`;
   const [first = ''] = reply.trim().split(/\s+/);
   const saysGoods =
-    isOrdinaryWord(first) ||
+    (isOrdinaryWord(first) && !namesCompanies(reply)) ||
     SAYS_WHAT_FOR.test(reply) ||
     (names !== undefined && listsGoods(reply.trim().replace(IT_IS, ''), names));
   // "Chai na vitafunwa", where the note is "chai"

@@ -111,6 +111,12 @@ const replacesName = (before: JsonRecord, now: JsonRecord) =>
       /(?:upplier|ccount|owner)Label$/.test(field) && before[field] && now[field] && before[field] !== now[field],
   );
 
+/** "Ilishalipwa na boss" is the name of no cost. */
+const isCalledDeed = (before: JsonRecord, now: JsonRecord) =>
+  Boolean(before.expenseName) &&
+  before.expenseName !== now.expenseName &&
+  /(?<!\p{L})(?:ni|tu|a|wa|i|zi|li|ya)(?:me|li|ta)(?:sha)?\p{L}{3,}/iu.test(fieldText(now.expenseName));
+
 interface Steps<Draft extends JsonRecord> {
   readonly drafts: HeldDrafts<Draft>;
   readonly readings: Readings<Draft>;
@@ -287,7 +293,8 @@ export function replyAnswers<Draft extends JsonRecord>(
     const result = await answerOpen(open, turn, words);
     const next = result && drafts.openIn(result.session);
     if (!next || open.booked.length > 0) return result;
-    if (next.isWaiting && addsName(words) && replacesName(open.draft, next.draft)) {
+    const isLost = (addsName(words) && replacesName(open.draft, next.draft)) || isCalledDeed(open.draft, next.draft);
+    if (next.isWaiting && isLost) {
       return tellNotTaken(open, turn, notSeen(words));
     }
     const unheard =
