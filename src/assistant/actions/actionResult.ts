@@ -1,4 +1,4 @@
-import type { ToldOf } from '../answers/records/recordsAnswer';
+import type { ShownRows, ToldOf } from '../answers/records/recordsAnswer';
 import type { ActionKind, AssistantAction } from '../requests/assistantAction';
 import type { AssistantTurnOptions } from '../turn/turn';
 import type { AssistantDataSnapshot } from './dataSnapshot';
@@ -12,6 +12,7 @@ export interface AssistantActionResult {
   readonly dataSnapshot?: AssistantDataSnapshot;
   /** Who or what the answer came down to. */
   readonly told?: ToldOf;
+  readonly shown?: ShownRows;
   /** What the message asks about: a yes carries it out. */
   readonly proposal?: AssistantAction;
   /** Nobody knows whether it was done: it waits for another yes, which does it once all the same. */

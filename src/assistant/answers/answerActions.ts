@@ -78,8 +78,11 @@ export async function tellRecords(
   const refused = refusalFor(about, options);
   if (refused) return { message: refused, suggestions: [] };
   try {
-    const { message, behind, told } = await tellerFor(about, options)(token, { ...asked, asker: options.userId });
-    return { message, dataSnapshot: behind && snapshotOf(behind), told };
+    const { message, behind, told, shown } = await tellerFor(about, options)(token, {
+      ...asked,
+      asker: options.userId,
+    });
+    return { message, dataSnapshot: behind && snapshotOf(behind), told, shown };
   } catch (error) {
     return { message: parseApiError(error, 'Sikuweza kusoma data ya mfumo sasa hivi. Jaribu tena.') };
   }

@@ -56,8 +56,10 @@ function onlyGuessesMoney(action: AssistantAction, read: ReadRequest, { options 
 }
 
 /** Amounts are booked, and not asked about. The digits of "HL 347" are none. */
-function isMoneyOrder({ words }: ReadRequest): boolean {
+function isMoneyOrder({ words, left }: ReadRequest): boolean {
   if (hasQuestionWord(words) || /ngapi\b/i.test(words) || SEEKS.test(words) || NOT_PAID.test(words)) return false;
+  // "Tyre 12.00 R20" is called so.
+  if (!left.some((word) => /\d/.test(word))) return false;
   const read = readRequest(words);
   return (spacedNumber(read) ?? read).left.some((word) => /\d/.test(word));
 }

@@ -117,12 +117,12 @@ export async function confirmOrRun(
       return { message: preview.message + ASSISTANT_CONFIRM_FOOTER, session: waiting, suggestions: ['ndio', 'ghairi'] };
     }
   }
-  const { dataSnapshot, proposal, told, message, ...reply } = await runAssistantAction(action, asked);
+  const { dataSnapshot, proposal, told, shown, message, ...reply } = await runAssistantAction(action, asked);
   const done = reply.exported ? directExecuteAck(options, words, action) : undefined;
   const result = {
     ...reply,
     message: done ? `${done}\n\n${message}` : message,
-    session: afterAction(session, { dataSnapshot, proposal, told }),
+    session: afterAction(session, { dataSnapshot, proposal, told, shown }),
   };
   return finalizeTurnResult(result, words, action, options, dataSnapshot);
 }
@@ -130,10 +130,10 @@ export async function confirmOrRun(
 /** The session with the rows that an action has shown, and with what it asks about. */
 function afterAction(
   session: AssistantSession,
-  { dataSnapshot, proposal, told }: Pick<AssistantActionResult, 'dataSnapshot' | 'proposal' | 'told'>,
+  { dataSnapshot, proposal, told, shown }: Pick<AssistantActionResult, 'dataSnapshot' | 'proposal' | 'told' | 'shown'>,
 ): AssistantSession {
   const { conversationMemory: memory } = session;
-  const lastAsked = memory.lastAsked && { ...memory.lastAsked, told };
+  const lastAsked = memory.lastAsked && { ...memory.lastAsked, told, shown };
   const known = { ...session, conversationMemory: { ...memory, lastAsked } };
   const next = dataSnapshot ? { ...known, lastDataSnapshot: dataSnapshot } : known;
   return proposal ? askToConfirm({ ...next, pendingAction: proposal }, 'pendingAction') : next;

@@ -621,6 +621,27 @@ test.each([
   ['safari zilizo wazi za Mto Copper', 'zinazokwenda Kigali', 'Safari zilizo wazi — Mto Copper Traders · Kigali: '],
   ['wateja wanaodaiwa dola tu', 'zaidi ya 30000', 'Invoice hazijalipwa — zaidi ya USD 30,000: '],
   ['wateja 5 wenye deni kubwa', 'mtumie grace lyimo whatsapp', '✓ 5 mstari'],
+  // A line of the list on screen, or some of its rows, and never others
+  [
+    'wateja 5 wenye madeni makubwa',
+    'wa mwisho kwenye hiyo list alilipa lini',
+    'Malipo yaliyopokelewa — Karanga Oils: ',
+  ],
+  [
+    'wateja 5 wenye madeni makubwa',
+    'wa pili na wa tatu jumla',
+    'Invoice hazijalipwa — Mlima Steel & Pipes · Jengo Cement Works',
+  ],
+  ['gari zenye inspection iliyoisha', 'zipi ziko barabarani sasa', 'Hati za ukaguzi, zilizoisha, za lori '],
+  ['gari zinazorudi dar', 'zipi zina bima imeisha', 'Hati za bima, zilizoisha — lori 12 za jibu lililopita: 2\n'],
+  ['gari zinazorudi dar', 'za morogoro tu', 'Safari zilizo wazi, za kurudi — Dar es Salaam · Morogoro: 2 '],
+  [
+    'monthly expenses hazijalipwa octoba',
+    'insurance ni ngapi humo?',
+    'Monthly expenses za bima, ambazo hazijalipwa — October 2026: ',
+  ],
+  ['tairi ngapi store', 'za 12.00 peke yake', 'Stock — Tyre 12.00 R20: zimebaki 33'],
+  ['petty cash dar matumizi ya jana', 'zipi za mafuta', 'Sijapata jibu '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

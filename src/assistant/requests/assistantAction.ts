@@ -48,6 +48,8 @@ export interface AskedRecords {
   readonly first?: number;
   /** "Wa pili" */
   readonly nth?: number;
+  /** "How many of them are closed?" of the trips that began in a month: their days stay those. */
+  readonly daysBy?: readonly string[];
   /** Who asks, by the id of the account: "kazi zangu". */
   readonly asker?: string;
 }

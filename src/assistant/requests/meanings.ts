@@ -294,7 +294,7 @@ export const SAID_WITH = {
     'each month, every month, month by month, mwezi kwa mwezi, kwa kila mwezi, kila mwezi ya, monthly trend',
   amount:
     'valuation, combined figure, figure, figures, milioni ngapi, laki ngapi, elfu ngapi, thamani, thamani yake, price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
-    'how much, shilingi ngapi, bei gani, jumla, total, pesa ngapi, sh ngapi, amount',
+    'how much, shilingi ngapi, bei gani, jumla, jumlisha, total, pesa ngapi, sh ngapi, amount',
   which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, which, what, nini",
   who: 'anaitwaje, wanaitwaje, anaitwa nani, nani, akina nani, kina nani, ni kina nani, who, whose, whom',
   records: 'data, records, record, rekodi, rows',

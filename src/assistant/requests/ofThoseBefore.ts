@@ -126,7 +126,9 @@ export const turnedRound: Step = ({ read, before, was, saidBefore, isNamed }) =>
   const [, said] = IN_A_WORD.find(([written]) => written.test(words)) ?? [];
   const isOfBank = before.names.length > 0 && before.names.every(({ kind }) => kind === 'bank');
   const isLone =
-    [...read.says].every((each) => each === 'that' || TURNED_ROUND.includes(each)) && isBrief(read) && !isNamed;
+    [...read.says].every((each) => each === 'that' || each === 'which' || TURNED_ROUND.includes(each)) &&
+    isBrief(read) &&
+    !isNamed;
   if (!said || !isLone || (saidBefore.length === 0 && !isOfBank)) return undefined;
   const others = saidBefore.filter((each) => !TURNED_ROUND.includes(each));
   const isOfCustomer = before.names.length > 0 && before.names.every(({ kind }) => kind === 'customer');

@@ -59,6 +59,8 @@ export interface ReadRequest {
   /** Words that nobody knows, but the records hold. */
   readonly search?: readonly string[];
   readonly nth?: number;
+  /** The words that told which days count, where others only choose among the rows of those days. */
+  readonly daysBy?: readonly string[];
 }
 
 interface Place {

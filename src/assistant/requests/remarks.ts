@@ -34,11 +34,6 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
   [new RegExp(`^\\W*(?:${OF_COURSE})(?:\\W+(?:${OF_COURSE}|${COURTESY}))*\\W*$`, 'i'), HEARD],
   // "Sawa boss", of which the yes was taken off
   [/^\W*(?:boss|bosi|mkuu|bwana|kaka|dada|ndugu)\W*$/i, HEARD],
-  // Which two were told before, no list knows.
-  [
-    /^\W*(?:na\s+)?jumla ya (?:(?:zote|hizo|hizi) mbili|(?:wote|hao|hawa) wawili)\W*$/i,
-    'Taja majina ya zote mbili pamoja, nikujumlishie.',
-  ],
   [/^\W*(?:endelea hivyo(?: hivyo)?|keep it up)\W*$/i, HEARD],
   // "Sawa, tutalipa kesho", "nitaangalia mwenyewe"
   [

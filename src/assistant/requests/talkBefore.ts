@@ -101,7 +101,8 @@ export const KIND_OF_NAME: { readonly [Kind in NameKind]?: Meaning } = {
 
 const DEBTS: readonly Meaning[] = ['owing', 'owed', 'debt'];
 
-export const wasOfDebt = ({ saidBefore }: FollowUp) => saidBefore.some((said) => DEBTS.includes(said));
+export const wasOfDebt = ({ saidBefore }: Pick<FollowUp, 'saidBefore'>) =>
+  saidBefore.some((said) => DEBTS.includes(said));
 
 const PLACES_AND_JOBS: readonly NameKind[] = ['job', 'item', 'place', 'origin', 'destination'];
 

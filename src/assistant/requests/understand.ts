@@ -24,6 +24,7 @@ import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer
 import { wordsFor } from './question-frame/untaken';
 import type { ReadRequest } from './readRequest';
 import { settled } from './settledMeanings';
+import { amongShown, isAmongShown } from './shownRows';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
 
 export interface Understood {
@@ -45,6 +46,10 @@ export function understand(
 ): Understood | null {
   const read = asksToReach(typed, before);
   const wholes = withBefore(read, before);
+  if (before && isAmongShown(read, before)) {
+    const among = amongShown(read, before, wholes);
+    return among && { ...among, isCompleted: true };
+  }
   for (const whole of wholes) {
     // What goes on for sure needs no closer row than what it was about.
     const isSure = read.pointsBack || whole.plates.length > read.plates.length;
@@ -120,7 +125,8 @@ function withoutPointing(read: ReadRequest): ReadRequest {
   return THESE.test(read.words) && subjects.length > 1 ? { ...read, says, pointsBack: false } : read;
 }
 
-const THEIR_SUM = /^\W*(?:na\s+)?(?:jumla|total)\s+(?:yao|zao|yake hao|of them|of these)\W*$/i;
+const THEIR_SUM =
+  /^\W*(?:na\s+)?(?:jumla|total)\s+(?:yao|zao|yake hao|of them|of these)(?:\s+ni)?(?:\s+(?:\w*ngapi|kiasi gani))?\W*$/i;
 
 /** "Orodha ya malipo hayo" */
 const THINGS = /\b(?:hizo|hizi|hayo|haya|those|these)\b/i;

@@ -1,7 +1,7 @@
 import type { CompanyName } from '@/records/matching/mentions';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
 
-import type { ToldOf } from '../answers/records/recordsAnswer';
+import type { ShownRows, ToldOf } from '../answers/records/recordsAnswer';
 import type { Period } from '../language/askedPeriod';
 import { anywhere, atStart, tidy } from '../language/phrases';
 import type { AmountLimit, AssistantAction, ReportFormat } from '../requests/assistantAction';
@@ -38,6 +38,7 @@ export interface AskedBefore {
   readonly search?: ReadRequest['search'];
   /** Who or what the answer came down to. */
   readonly told?: ToldOf;
+  readonly shown?: ShownRows;
   /** The request with which this one went on. */
   readonly after?: AskedBefore;
 }

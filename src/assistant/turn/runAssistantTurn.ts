@@ -28,6 +28,7 @@ import {
   isBankReconPostCommand,
 } from '../reconciliation/reconciliationCommands';
 import { stripAnnouncement } from '../requests/confirmationRules';
+import { withLineNamed } from '../requests/shownRows';
 import { speaksOfPosting } from '../statements/postRequest';
 import { announcementIn } from '../uploads/announcedFile';
 import { invoiceOfHeldPaper } from '../uploads/invoiceRunner';
@@ -132,7 +133,10 @@ async function answerMessage(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   const said = isAnythingOpen(session) ? withoutCanYou(words) : withoutThanks(words);
-  const turn = createTurn(await withPointedOut(createTurn(said, session, options)), session, options);
+  const { shown } = session.conversationMemory.lastAsked ?? {};
+  const pointed = await withPointedOut(createTurn(said, session, options));
+  const named = shown && !isAnythingOpen(session) ? withLineNamed(pointed, shown) : pointed;
+  const turn = createTurn(named, session, options);
   if (options.isOverheard && isAnythingOpen(session) && books(turn)) {
     const answer = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;
     return { message: sayItByHand(answer), session, suggestions: [answer, 'ghairi'] };

@@ -10,7 +10,7 @@ import { loadOpenRoutes, loadPapers, loadTrailerPapers } from '../reading/compan
 import { daysBetween } from '../reading/days';
 import { normPlate } from '../reading/plates';
 import type { RecordList } from './recordList';
-import type { TellRecords } from './recordsAnswer';
+import { ofTruck, type TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 
 const isCalled = (written: RegExp) => (paper: TruckDocument) => written.test(paper.typeName);
@@ -102,7 +102,8 @@ export function withDaysAhead(asked: AskedRecords): AskedRecords {
 
 /** Of one truck, "imeisha?" asks for the day, however it stands; days that are named choose by themselves. */
 function meant(asked: AskedRecords): AskedRecords {
-  const { says, plate, period } = asked;
+  const { says, period } = asked;
+  const plate = ofTruck(asked);
   // "Hati zake zilizoisha" chooses among them.
   const isOfOneKind = !says.includes('papers') || says.includes('when');
   // "Mwisho lini" asks when it ends.

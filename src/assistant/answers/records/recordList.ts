@@ -256,7 +256,7 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
     (plates.length === 0 ||
       isOf('truck', (own) => plates.some((plate) => plateMatches(normPlate(plate), normPlate(own))))) &&
     (numbers.length === 0 || isOf('number', (own) => numbers.some((number) => isNumber(own, number)))) &&
-    (!dayOf || isWithin(dayOf(row, says), asked)) &&
+    (!dayOf || isWithin(dayOf(row, asked.daysBy ?? says), asked)) &&
     (!currency || !money || money.tzs + money.usd !== 0) &&
     (!limit || limit.isCount || (money !== undefined && isWithinLimit(money, limit))) &&
     (search ?? []).every((words) => words.split('/').some((word) => holds(list, row, word)))

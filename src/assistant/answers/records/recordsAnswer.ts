@@ -13,6 +13,15 @@ export interface RecordsAnswer {
   readonly sums?: readonly string[];
   /** Who or what it came down to: "namba yake?" asks about them. */
   readonly told?: ToldOf;
+  readonly shown?: ShownRows;
+}
+
+/** What is on screen: "wa mwisho kwenye list" and "zipi ziko njiani?" are among them. */
+export interface ShownRows {
+  /** Whom or what each line is about, as people would name it; empty where a line has no name. */
+  readonly lines: readonly string[];
+  /** The trucks of all rows, also of those behind the last line. */
+  readonly plates: readonly string[];
 }
 
 export interface ToldOf {
@@ -39,6 +48,8 @@ export function rowsBehind(
   return rows.length === 0 ? {} : { behind: { title, moduleId, endpoint, rows } };
 }
 
+const MOST_NAMED = 6;
+
 /** "Kopa Ridge Mining · mwezi uliopita": whose figures these are, and of which days. */
 export function scopeOf(asked: AskedRecords): string {
   const { names, leftOut = [], plate = '', number = '', period, currency, limit, search = [] } = asked;
@@ -46,13 +57,20 @@ export function scopeOf(asked: AskedRecords): string {
   const parts = [
     ...new Set(names.map(({ name }) => name)),
     ...others,
-    ...(asked.plates ?? [plate]),
+    ...(asked.plates && asked.plates.length > MOST_NAMED
+      ? [`lori ${asked.plates.length} za jibu lililopita`]
+      : (asked.plates ?? [plate])),
     ...(asked.numbers ?? [number]),
     ...search.map((word) => `"${word}"`),
     limit?.name ?? currency,
     period?.name,
   ];
   return parts.filter(Boolean).join(' · ');
+}
+
+/** "Zipi hazina safari?" chooses among several trucks; of one, the question is how it stands. */
+export function ofTruck({ plate, plates = [], says }: AskedRecords): string | undefined {
+  return plates.length > 1 && says.includes('which') ? undefined : plate;
 }
 
 export function isWithin(day: string, { period }: Pick<AskedRecords, 'period'>): boolean {

@@ -25,7 +25,7 @@ import {
   withoutStandings,
   withTimes,
 } from './recordList';
-import { rowsBehind, scopeOf, type TellRecords, type ToldOf } from './recordsAnswer';
+import { ofTruck, rowsBehind, type ShownRows, scopeOf, type TellRecords, type ToldOf } from './recordsAnswer';
 
 const MOST_LINES = 10;
 const FEW_LINES = 4;
@@ -51,7 +51,7 @@ function ofOne<Row>({ only = [], oneFor, isOfTrip }: RecordList<Row>, asked: Ask
   if (isOfTrip && asked.number)
     return { ...asked, says: asked.says.filter((said) => !STANDINGS.some((state) => state === said)) };
   const isOne = asked.number !== undefined || asked.limit?.exactly !== undefined;
-  const isNamed = oneFor === 'truck' ? asked.plate !== undefined : asked.names.some(({ kind }) => kind === oneFor);
+  const isNamed = oneFor === 'truck' ? ofTruck(asked) !== undefined : asked.names.some(({ kind }) => kind === oneFor);
   if (!isOne && !isNamed) return asked;
   const states = only.flatMap(Object.keys);
   return { ...asked, says: asked.says.filter((said) => !states.includes(said)) };
@@ -273,6 +273,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
           )),
       sums: [sum, ...more],
       told,
+      shown: onScreen(list, ranked || (parts.length > 0 && moneyOf) ? [] : shown, says, groups, first),
     };
   };
 }
@@ -316,6 +317,40 @@ function rankIn(says: Said): string | undefined {
 function asksOnlySum(says: Said): boolean {
   const isAsked = (words: readonly Meaning[]) => words.some((word) => says.includes(word));
   return isAsked(['count', 'amount', 'share']) && !isAsked(['which', 'who', 'each']);
+}
+
+const LABELS: { readonly [Of in Subject]?: string } = { owner: 'mmiliki ', driver: 'dereva ' };
+
+/** What each line is called, and the trucks of all rows: of two kinds of sums, nobody knows which line is the last. */
+function onScreen<Row>(
+  list: RecordList<Row>,
+  rows: readonly Row[],
+  says: Said,
+  [subject, another]: readonly Subject[],
+  first?: number,
+): ShownRows {
+  const { of = {}, oneFor, isOfTrip } = list;
+  const named = (row: Row | undefined, kind: Subject | undefined) => {
+    const name = (row && kind && of[kind]?.(row, says)[0]) ?? '';
+    return name && `${(kind && LABELS[kind]) ?? ''}${name}`;
+  };
+  const rowName = (row: Row | undefined) => {
+    const number = isOfTrip ? '' : named(row, 'number');
+    return (/^\d/.test(number) ? `safari ${number}` : number) || named(row, oneFor ?? 'item');
+  };
+  // What belongs to nobody is in no ranking.
+  const isRanked = says.includes('most') || says.includes('least');
+  const parts = subject
+    ? groupsOf(list, rows, subject, says).flatMap((group) => (group.name || !isRanked ? [group.rows] : []))
+    : rows.map((row) => [row]);
+  const lines = parts.slice(0, first ?? (subject ? MOST_SUMS : MOST_LINES));
+  return {
+    lines:
+      another || (subject && subject !== 'truck' && !isNameKind(subject))
+        ? []
+        : lines.map(([row]) => (subject ? named(row, subject) : rowName(row))),
+    plates: [...new Set((first ? lines.flat() : rows).flatMap((row) => of.truck?.(row, says)[0] || []))],
+  };
 }
 
 /** Of a single row, everybody whom it names; of sums, whose is the first, or the one in another place. */

@@ -415,7 +415,8 @@ export const tellTrips: TellRecords = async (token, asked) => {
   }
   // "Ilitoka lini?" of a truck that is home by now
   const asksWhen = asked.plate !== undefined && asked.period === undefined && asked.says.includes('when');
-  if (open.behind || (isOfPast(ofToday(asked)) && !asksWhen)) return open;
+  // Of those on screen, none is an answer.
+  if (open.behind || asked.daysBy || (isOfPast(ofToday(asked)) && !asksWhen)) return open;
   const others = asksWhen ? null : askedElse(asked);
   const told = others && (await tell(token, others));
   // Who only asks where they are wants no "none" first.

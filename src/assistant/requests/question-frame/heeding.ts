@@ -88,6 +88,7 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     ...(otherPeriod && { periods: read.periods }),
     ...(read.search && { search: read.search }),
     ...(read.nth && { nth: read.nth }),
+    ...(read.daysBy && { daysBy: read.daysBy }),
     currency: read.currency,
     limit: read.limit,
     first: read.first,

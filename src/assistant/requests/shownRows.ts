@@ -1,0 +1,157 @@
+import type { CompanyName } from '@/records/matching/mentions';
+import type { ShownRows } from '../answers/records/recordsAnswer';
+import type { AskedBefore } from '../turn/conversationMemory';
+import { isMeaning, type Meaning } from './meanings';
+import { isPlace } from './placeRoles';
+import { type Found, findAnswer, type Weighed } from './question-frame/findAnswer';
+import type { ReadRequest } from './readRequest';
+import { KINDS_OF, NO_SUBJECT, ONLY, restOf, topicOf, wasOfDebt } from './talkBefore';
+
+const PLACES = [
+  ['kwanza', 'first'],
+  ['pili', 'second'],
+  ['tatu', 'third'],
+  ['nne', 'fourth'],
+  ['tano', 'fifth'],
+  ['sita', 'sixth'],
+  ['saba', 'seventh'],
+  ['nane', 'eighth'],
+  ['tisa', 'ninth'],
+  ['kumi', 'tenth'],
+] as const;
+const placed = (language: 0 | 1) => PLACES.map((names) => names[language]).join('|');
+const ON_LIST = String.raw`(?:(?:kwenye|katika|ya|on|in|of)\s+)?(?:(?:hiyo|hii|ile|that|the|this)\s+)?(?:list|lista|orodha)(?:\s+(?:hiyo|hii|hapo))?|hapo(?:\s+juu)?`;
+/** "Wa mwisho kwenye hiyo list", "the second one on the list", "namba ya wa tatu" */
+const IN_PLACE = new RegExp(
+  String.raw`(?<=^\W*(?:(?:je|vipi)\s+)?|\b(?:[ywzln]a|kwa|of|and)\s+)(?:(?:yule|ile|huyo|the)\s+)?(?:[wyl]a\s+(${placed(0)}|mwisho)|(${placed(1)}|last)(?:\s+one)?)(?:\s+(${ON_LIST}))?(?!\p{L})[\s,]*`,
+  'giu',
+);
+/** "315 tu", "za 12.00 peke yake" */
+const ONLY_NUMBER = /^(\W*(?:(?:na|kwa)\s+)?(?:[zywl]a\s+)?)(\d[\d./]+)(?=\s+(?:tu|pekee|peke yake|only)\W*$)/i;
+
+const OF_TIME = /\b(?:mwezi|miezi|muhula|mihula|wiki|siku|tarehe|mara|week|month|day|time)\b/i;
+
+/** A message with the name of the line at which it points: "Karanga Oils alilipa lini?" */
+export function withLineNamed(words: string, { lines }: ShownRows): string {
+  const only = ONLY_NUMBER.exec(words)?.[2];
+  const [called, another] = only ? lines.filter((line) => line.split(/[\s/]/).includes(only)) : [];
+  if (called && !another) return words.replace(ONLY_NUMBER, `$1${called}`);
+  const named = words.replace(IN_PLACE, (said: string, swahili = '', english = '', onList = '') => {
+    const place = `${swahili}${english}`.toLowerCase();
+    const isLast = place === 'mwisho' || place === 'last';
+    const at = isLast ? lines.length - 1 : PLACES.findIndex((names) => names.some((name) => name === place));
+    // "Ya mwisho" alone is the latest one, and "ya kwanza" the largest.
+    // "Third party insurance" is no line.
+    const isAlone = !isLast && at > 0 && !OF_TIME.test(words) && (swahili !== '' || /\bone\b/i.test(said));
+    const isOfLine = onList || isAlone;
+    return (isOfLine && lines[at] && `${lines[at]} `) || said;
+  });
+  // "Wa pili?" goes on with who is the largest.
+  const isBare =
+    words.replace(IN_PLACE, '').replace(/\W+/g, '') === '' && !/\b(?:list|lista|orodha|hapo)\b/i.test(words);
+  return isBare ? words : named.trim();
+}
+
+const VERB = '(?!walinzi)(?:ha(?:zi|ya|wa|i|li)[a-z]+|(?:zi|ya|wa|i|li)(?:(?:na|ko|po)[a-z]*|(?:me|li|ta)[a-z]{2,}))';
+const ASKS = String.raw`(?:\w*ngapi|zipi|yapi|which(?:\s+ones?)?|how many)`;
+/** Without a noun of its own, it chooses among what was just shown: "zipi ziko njiani?", "zenye mzigo wa Twiga" */
+const CHOOSES = new RegExp(
+  String.raw`^\W*(?:(?:na|je|and|sasa|ni)\s+)*(?:${ASKS}\s+(?:ni\s+)?(?:(?:kati\s+yao|of\s+(?:them|these|those))\s+)?(?:${VERB}|[zyw]a|[zyw]enye|amba[zoy]\w*|are|have|has|is)\b|(?:[zyw]enye|ambazo|ambao|ambayo|zilizo\w*|zisizo\w*|walio\w*|wasio\w*)\b)`,
+  'i',
+);
+const AMONG =
+  /^\W*(?:na\s+)?(?:madereva|wamiliki)\s+[wz]ao\b|\b(?:kati ya(?:o|ke)|kati ya (?:hizo|hizi|hao|hawa|hayo)|hum[ou]|(?:of|among) (?:them|these|those)|(?:kwenye|katika|on) (?:hiyo |hii |that |the )?(?:list|lista|orodha))\b/i;
+
+/** "Za Morogoro tu" below those that go to Dar: a list takes either town, and both are meant. */
+const isOfAnotherTown = ({ names, words }: ReadRequest, before: AskedBefore) =>
+  ONLY.test(words) &&
+  names.length > 0 &&
+  [before.names, ...names.map(({ meant }) => meant)].every((each) => each.some(({ kind }) => isPlace(kind)));
+
+export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
+  before.shown !== undefined &&
+  read.plates.length + read.numbers.length === 0 &&
+  (CHOOSES.test(read.words) || AMONG.test(read.words) || isOfAnotherTown(read, before));
+
+const aboutOf = (found: Found) => ('action' in found && found.action.kind === 'tell_records' ? found.action.about : '');
+const asMentions = (names: AskedBefore['names']) => names.map((name) => ({ from: 0, to: 0, meant: [name] }));
+
+/** The request before, as if it were asked once more. */
+const again = (read: ReadRequest, before: AskedBefore): ReadRequest => ({
+  ...read,
+  ...restOf(before),
+  says: new Set(before.says.filter(isMeaning)),
+  names: asMentions(before.names),
+  plates: before.plates,
+  numbers: before.numbers,
+  periods: before.periods,
+  search: before.search,
+});
+
+const ON_ROAD = ['trucks', 'trips'];
+
+/** It is told from the same list, and nothing that chose the rows is lost. */
+function staysAmong(found: Found, whole: ReadRequest, before: AskedBefore): boolean {
+  const named = whole.names.flatMap(({ meant }) => meant);
+  const isKept = ({ kind, name }: CompanyName) => named.some((each) => each.kind === kind && each.name === name);
+  // Of two towns, a list takes either.
+  const isEither = before.names.some(
+    ({ kind, name }) => isPlace(kind) && named.some((each) => each.kind === kind && each.name !== name),
+  );
+  const lists = [aboutOf(found), topicOf(again(whole, before)) ?? ''];
+  const isSameList = lists[0] === lists[1] || lists.every((about) => ON_ROAD.includes(about));
+  const isSaid = before.says.filter(isMeaning).every((said) => whole.says.has(said));
+  const isOfDays = whole.periods.length > 0 || before.periods.length === 0;
+  return (isSameList || isSaid) && before.names.every(isKept) && isOfDays && !isEither;
+}
+
+const OF_TRUCKS: readonly (string | undefined)[] = ['trucks', 'trips', 'papers', 'drivers', 'trailers'];
+const TELL_OF_TRUCKS: readonly string[] = ['trucks', 'trips', 'papers', 'expenses'];
+
+/** What the message chooses among the rows on screen: of their list, else of their trucks. */
+export function amongShown(
+  read: ReadRequest,
+  before: AskedBefore,
+  completed: readonly ReadRequest[],
+): { found: Weighed; read: ReadRequest } | null {
+  // What is owed was never paid: "zipi zimelipwa?" asks for others.
+  const isOfPaid = read.says.has('paid') && wasOfDebt({ saidBefore: before.says.filter(isMeaning) });
+  if (read.left.length > 0 || isOfPaid) return null;
+  const asked = new Set([...read.says].filter((said) => said !== 'that'));
+  const subject = [...asked].filter((said) => !NO_SUBJECT.includes(said));
+  const was = again(read, before);
+  const replaced = KINDS_OF.filter((kind) => subject.some((said) => kind.includes(said))).flat();
+  const same = {
+    ...was,
+    says: new Set([...[...was.says].filter((said) => !replaced.includes(said)), ...asked]),
+    names: [...was.names, ...read.names],
+    periods: read.periods.length > 0 ? read.periods : was.periods,
+    currency: read.currency ?? was.currency,
+    limit: read.limit ?? was.limit,
+    search: read.search ?? was.search,
+  };
+  const daysBy = read.periods.length > 0 ? undefined : before.says;
+  for (const each of [...completed, same]) {
+    const whole = { ...each, daysBy };
+    const found = findAnswer(whole, 'loosely');
+    if (found && staysAmong(found, whole, before)) return { found, read: whole };
+  }
+  const plates = before.shown?.plates ?? [];
+  if (plates.length === 0 || !OF_TRUCKS.includes(topicOf(was))) return null;
+  // "Zenye mzigo wa Twiga" carry it now.
+  const isOfNow = asked.has('trips') || isOfAnotherTown(read, before);
+  const ofNow: readonly Meaning[] = isOfNow && read.periods.length === 0 ? ['underWay'] : [];
+  const nouns = [ofNow, ['trips'] as const, ['trucks'] as const];
+  for (const noun of nouns) {
+    const ofTrucks = {
+      ...read,
+      plates,
+      daysBy,
+      pointsBack: false,
+      says: new Set<Meaning>([...asked, 'which', ...noun]),
+    };
+    const found = findAnswer(ofTrucks, 'loosely');
+    if (found && TELL_OF_TRUCKS.includes(aboutOf(found))) return { found, read: ofTrucks };
+  }
+  return null;
+}
