@@ -161,6 +161,11 @@ test.each([
     { supplier_name: 'Chalinze Truck Wash', supplier_type: 'Garage', phone_number: '0713660145', location: 'chalinze' },
   ],
   [
+    'add supplier Kilwa Lubricants spare parts 0713 884 120',
+    { supplier_name: 'Kilwa Lubricants', supplier_type: 'Spare parts', phone_number: '0713884120' },
+  ],
+  ['ongeza supplier Simba Spares', { supplier_name: 'Simba Spares', supplier_type: 'Spare parts' }],
+  [
     'ongeza supplier wa mafuta Segera Fuel Point, yupo Segera',
     { supplier_name: 'Segera Fuel Point', supplier_type: 'Fuel', location: 'Segera' },
   ],

@@ -1,3 +1,4 @@
+import { textWords } from '@/records/matching/mentions';
 import { isTown } from '../answers/logistics/places';
 import { SUPPLIER_TYPES } from '../answers/records/balances';
 import { anywhere, oneOf, tidy } from '../language/phrases';
@@ -107,15 +108,44 @@ function withKindBehind(text: string): string {
 
 /** What suppliers of some kind sell; undefined for any other word. */
 function kindOf(said: string): Meaning | undefined {
-  const says = meaningAt(said.toLowerCase().split(/\s+/))?.says;
-  return says && says in SUPPLIER_TYPES ? says : undefined;
+  const words = textWords(said).map(({ word }) => word);
+  const kind = meaningAt(words);
+  return kind?.says && kind.says in SUPPLIER_TYPES && kind.length === words.length ? kind.says : undefined;
+}
+
+interface WithoutKind {
+  readonly sells?: Meaning;
+  readonly rest: string;
 }
 
 /** "Wa mafuta" says what they sell, and is no part of the name. */
-function withoutKind(said: string): { readonly sells?: Meaning; readonly rest: string } {
-  const [kind = '', word = ''] = /^(?:[wyz]a|of|for)\s+(\w+)(?:[\s,:-]+|\W*$)/i.exec(said) ?? [];
-  const sells = kindOf(word);
-  return sells ? { sells, rest: said.slice(kind.length) } : { rest: said };
+function withoutKind(said: string): WithoutKind {
+  for (const words of [
+    /^(?:[wyz]a|of|for)\s+(\w+\s+\w+)(?:[\s,:-]+|\W*$)/i,
+    /^(?:[wyz]a|of|for)\s+(\w+)(?:[\s,:-]+|\W*$)/i,
+  ]) {
+    const [kind = '', word = ''] = words.exec(said) ?? [];
+    const sells = kindOf(word);
+    if (sells) return { sells, rest: said.slice(kind.length) };
+  }
+  return { rest: said };
+}
+
+const IS_KIND = '(?:aina|type|category|(?:a|wa)nauza|sells?|selling)(?:\\s+(?:ya|ni|is|of))?|[wy]a';
+/** The last two words, or the last one, with what announces them. */
+const LAST_WORDS = [2, 1].map(
+  (count) => new RegExp(`^(.*?)(?:[\\s,]+(${IS_KIND}))?[\\s,]+(\\w+(?:\\s+\\w+){${count - 1}})\\W*$`, 'is'),
+);
+
+/** "Kilwa Lubricants spare parts" are called "Kilwa Lubricants"; "Simba Spares" and "Kibo garage" are called so, and sell it. */
+function withoutLastKind(name: string): WithoutKind {
+  for (const words of LAST_WORDS) {
+    const [, before = '', isKind, last = ''] = words.exec(name) ?? [];
+    const sells = kindOf(last);
+    const isBehindName = isKind !== undefined || (/\p{Lu}\S*\s+\S/u.test(before) && !/\p{Lu}/u.test(last));
+    if (sells) return { sells, rest: isBehindName ? before : name };
+  }
+  return { rest: name };
 }
 
 const WANTS = /^(?:wants?|needs?|asks?|is|has|who|that)\b/i;
@@ -128,17 +158,18 @@ export function parseCrudCreateRequest(typed: string): NewParty | null {
   const said = text.slice(order.index + order[0].length);
   const entity = IS_CUSTOMER.test(order[1] ?? order[2] ?? order[3] ?? '') ? 'customer' : 'supplier';
   const { sells: first, rest } = withoutKind(said);
-  const { name = '', unused = '', ...others } = fieldsIn(rest);
+  const { name: called = '', unused = '', ...others } = fieldsIn(rest);
+  const { sells: ofName, rest: name } = entity === 'supplier' ? withoutLastKind(called) : { rest: called };
   // "Mteja mpya anataka bei …" tells what somebody wants.
   if (name.length < 2 || WANTS.test(name) || tellsDeed(name.split(' ', 1)[0] ?? '')) return null;
   // "Kibo, a garage", "Songwe Spares, vipuri"
-  const last = entity === 'supplier' ? (kindOf(unused) ?? kindOf(/(\w+)\W*$/.exec(unused)?.[1] ?? '')) : undefined;
-  const sells = first ?? last;
+  const last = entity === 'supplier' ? (kindOf(unused) ?? withoutLastKind(unused).sells) : undefined;
+  const sells = first ?? last ?? ofName;
   return { entity, name, ...(sells && { sells }), ...(unused && !last && { unused }), ...others };
 }
 
 const CHANGES = anywhere(
-  'jina, name, contact, mhusika, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin',
+  'aina, type, jina, name, contact, mhusika, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin',
 );
 
 /** Nothing but a phone number or an address: "0712 345 678". */
@@ -154,6 +185,8 @@ export function correctedParty(
     '',
   );
   if (said.search(CHANGES) !== 0 && !ONLY_REACHED.test(said.trim())) return null;
+  const [, kind] = /^(?:aina|type)\b[\s:.-]*(?:(?:ni|ya|is)\s+)?(.+)$/i.exec(said) ?? [];
+  if (kind) return action.entity === 'supplier' ? { ...action, sells: kindOf(kind) ?? kind } : null;
   const fields = fieldsIn(said);
   return Object.keys(fields).length > 0 ? { ...action, ...fields } : null;
 }

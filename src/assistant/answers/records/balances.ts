@@ -161,8 +161,9 @@ export const SUPPLIER_TYPES = {
 
 /** As the company's books write it for others who sell the same; empty where nobody does. */
 export function supplierTypeIn(suppliers: readonly JsonRecord[], sells: string): string {
-  const [, isOfIt] = Object.entries(SUPPLIER_TYPES).find(([word]) => word === sells)?.[1] ?? [];
-  return fieldText(isOfIt && suppliers.find(isOfIt)?.supplier_type);
+  const [, isOfKind] = Object.entries(SUPPLIER_TYPES).find(([word]) => word === sells)?.[1] ?? [];
+  const isCalledSo = ({ supplier_type }: JsonRecord) => fieldText(supplier_type).toLowerCase() === sells.toLowerCase();
+  return sells && fieldText(suppliers.find(isOfKind ?? isCalledSo)?.supplier_type);
 }
 
 /** What is left of the money that lies with suppliers. */
