@@ -111,7 +111,7 @@ function boughtIn(said: string): string {
   return tidy(said.replace(/\d{1,3}(?:,\d{3})+|\d{4,}|\b\d+(?:\.\d+)?\s?(?:k|m|laki|elfu|milioni)\b/gi, ' '))
     .replace(/\s*\b(?:pls|please|plz|tafadhali|naomba)\b/gi, '')
     .replace(
-      /^(?:(?:weka|ingiza|andika|rekodi|ongeza|add|put|record|book|post|hii|hizi|hiyo|ni|risiti|receipt|slip|matumizi|gharama|this|is|the|ya|za|for|of)\s+)+/i,
+      /^(?:(?:weka|ingiza|andika|rekodi|ongeza|add|put|record|book|post|hii|hizi|hiyo|ni|risiti|receipt|slip|matumizi|gharama|monthly|expenses?|this|is|the|ya|za|for|of)\s+)+/i,
       '',
     )
     .replace(/\s(?:tu(?:me|li)\w+|(?:i|zi)me\w+|paid|toka|kutoka|from|leo|jana|today|yesterday)\b.*$/i, '')

@@ -418,6 +418,22 @@ test.each([
   expect([total_amount, funding_method]).toEqual([total, way]);
 });
 
+test('what has paid a cost of the month makes it none of a trip', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  pictures.set(
+    'card.jpg',
+    `COMESA YELLOW CARD\nCard No TZ 0771925\nBIMA SALAMA INSURANCE\nRegistration ${trip?.truck_registration_number}\nPremium paid TZS 180,000\nDate of issue: ${trip?.start_date}`,
+  );
+  await talk.handsOver(['card.jpg'], 'monthly expense, comesa card');
+  await talk.says('balance ya bima salama');
+  await talk.says('ndio');
+  expect(talk.side.bookings.at(-1)).toMatchObject({
+    path: '/monthly-expenses',
+    body: { expense_name: 'comesa card', funding_method: 'supplier_available_funds' },
+  });
+});
+
 test.each([
   ['dola', '', 'mstari 1 kiasi USD 180'],
   ['dola', '', 'mstari 1 kiasi 180.50'],

@@ -92,7 +92,8 @@ export async function withSaidOfReceipt(
 ): Promise<ExpenseImportSession> {
   const [row] = open.rows;
   if (!row) return open;
-  const words = known.join('. ');
+  // What was recorded as a cost of the month stays one.
+  const words = [...known, ...(row.monthly ? ['monthly expense hii'] : [])].join('. ');
   const [plate = ''] = platesIn(await withWholePlates(words, token));
   const file = {
     ...inShillingsSaid(row.file, words),

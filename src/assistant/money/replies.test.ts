@@ -299,6 +299,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'parking ya mwezi Rusumo 30,000 kila gari T 315 DXS, T 221 DVF, T 575 DRU / 315 tu, mengine yasubiri',
     'Truck: T 315 DXS | Kiasi: TZS 30,000',
   ],
+  ['monthly expense latra ya T 919 DBP 230000 / toka salio la QIM', 'Yanakatwa kwenye salio la: QIM'],
   // Of several debts, invoices or orders
   ['lipa weighbridge ya 952 september na october / ya september tu', 'malipo ya monthly expenses 1 | mwezi 9'],
   ['lipa weighbridge ya 952 september na october / october isubiri', 'malipo ya monthly expenses 1 | mwezi 9'],

@@ -6,6 +6,19 @@ const JOINS =
 /** "Toa salio la Fundi" wants to have it as a file. */
 const TAKES = /^\W*toa\s+(?=(?:kwenye|katika|kutoka|toka)\s)/i;
 
+/** "Toka salio la Mizani", "kwenye balance yao": where the money comes from, unless it is denied */
+const PAID_FROM =
+  /(?<!\b(?:si|sio|siyo|not|never|bila)\s(?:[^,;.]*\s)?)\b(?:ku?toka|kwenye|katika|from|off|out of|against|using)\s+(?:(?:the|our|their|ile|lile)\s+)?(?:salio|balance|deposit|akiba|prepaid|funds)\b(?:\s+(?:[yl]etu|[yl]ao|[yl]ake)\b)?(?:\s+(?:la|ya|kwa|with|at|of|pale)\b)?/i;
+
+export function isPaidFromFunds(words: string): boolean {
+  return PAID_FROM.test(words) && !words.includes('?');
+}
+
+/** With what a supplier holds for the company as the source, it only says who: "toka salio la Mizani" becomes "supplier Mizani". */
+export function withFundsAsSupplier(words: string): string {
+  return words.replace(PAID_FROM, 'supplier');
+}
+
 const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 
 /**

@@ -118,8 +118,6 @@ const FORMS: readonly Form[] = [
   [/^raise\s+(?:an?\s+|the\s+)?(?=invoice\b)/i, 'create '],
   [/\binvoice\s+(?:no|nr)\b[.:]?\s+(?=[a-z]{1,4}[- ]?\d)/gi, 'invoice '],
   [/\bover\s+to\b/gi, 'to'],
-  // "Kutoka balance ya Bima Salama"
-  [/\b(kutoka|toka|from)\s+(?:kwenye\s+)?(?:balance|salio)\s+(?:ya|la|of)\s+(?=\p{L})/giu, '$1 '],
   // "490,000 kama mwezi uliopita" is as much as then, and for no other month.
   [
     /(?<=\d\S*)\s+(?:kama|sawa na|like|same as)\s+(?:(?:ile|hiyo)\s+)?(?:[yz]a\s+)?(?:(?:mwezi|wiki|mwaka)\s+(?:uliopita|iliyopita|jana)|last\s+(?:month|week|year))\b/gi,
@@ -195,7 +193,7 @@ const FORMS: readonly Form[] = [
   [/^chukua\s+(?:kwa|kutoka)\s+(?=\D+$)/i, 'kutoka '],
   // "Ikatwe kwenye salio la PUMA", "kata kwa PUMA"
   [
-    /\b(?:[iu]|zi|li|ya)?kat(?:we|wa|a|e)\s+(?:kwenye|kutoka|katika|kwa)\s+(?:(?:salio|hela|pesa|fedha|deni)\s+(?:(?:la|ya|yetu|letu|lake|yao|lao|za|zetu|iliyoko|iliyopo|lililoko|kwa|pale)\s+)*)?(?=\p{L})/giu,
+    /\b(?:[iu]|zi|li|ya)?kat(?:we|wa|a|e)\s+(?:kwenye|kutoka|katika|kwa)\s+(?:(?:hela|pesa|fedha|deni)\s+(?:(?:la|ya|yetu|letu|lake|yao|lao|za|zetu|iliyoko|iliyopo|lililoko|kwa|pale)\s+)*)?(?=\p{L})/giu,
     'kutoka ',
   ],
   // "… 860,000 toa operations", but no "toa gari T 504 DWS"

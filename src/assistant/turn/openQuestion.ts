@@ -8,6 +8,7 @@ import { isAssistantChitchat } from '../language/smallTalk';
 import { namesItsFunds, readMonthlyDraft } from '../money/monthly-expense/monthlyDraft';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
+import { isPaidFromFunds } from '../reading/supplierFunds';
 import { withoutPoliteness } from '../reading/withoutPoliteness';
 import type { Meaning } from '../requests/meanings';
 import { findAnswer } from '../requests/question-frame/findAnswer';
@@ -106,6 +107,7 @@ export async function asksForBalance(turn: Turn): Promise<boolean> {
   if (
     !hasClosableDraft(session) ||
     BEGINS_WITH_SIDE.test(words) ||
+    isPaidFromFunds(words) ||
     afterNo(words) ||
     !readRequest(words).says.has('balance')
   )

@@ -21,7 +21,7 @@ export interface PrintedFigure {
 
 /** Numbers that reach somebody or name something, days, times, shares and measures. */
 const NO_AMOUNTS: readonly RegExp[] = [
-  /\b(?:tel|telephone|phone|simu|mobile|cell|fax|whatsapp|tin|vrn|vat\s*(?:reg|no)|account|acc|a\/c|akaunti|box|swift)\b[\s.]*(?:(?:no|number|namba|reg)\b[\s.]*)*[:#]?\s*\+?\d[\d\s()/-]*(?![,.]?\d)(?:(?<=-\s?)[a-z]\b)?/gi,
+  /\b(?:tel|telephone|phone|simu|mobile|cell|fax|whatsapp|tin|vrn|vat\s*(?:reg|no)|account|acc|a\/c|akaunti|box|swift|lipa(?= (?:namba|no|number)\b)|till(?= n)|pay ?bill|merchant)\b[\s.]*(?:(?:no|number|namba|reg)\b[\s.]*)*[:#]?\s*\+?\d[\d\s()/-]*(?![,.]?\d)(?:(?<=-\s?)[a-z]\b)?/gi,
   /(?:\+|\b)255[\s-]?\d{3}[\s-]?\d{3}[\s-]?\d{3}\b|(?<![\w,.])0\d{2,3}[\s-]?\d{3}[\s-]?\d{3,4}(?!\w|[,.]\d)/g,
   /\b20\d\d-\d\d-\d\d\b|\b\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|\b\d{1,2}[\s./-]+[a-z]{3,9}[\s./-]+20\d\d\b/gi,
   // "19.0¢1.2026": a day all the same
@@ -157,6 +157,9 @@ function worthOfNotes(text: string): ReadonlySet<number> {
   );
 }
 
+/** Where notes are counted, a line begins with what one of them is worth. */
+const NOTES = [10_000, 5000, 2000, 1000, 500];
+
 /** Wallets also say what else there is to buy: "Nunua GB 5 kwa Tsh10,000 tu leo" */
 const OFFERS =
   /\b(?:nunua|jishindie|jipatie|buy|win)\b[^.]{0,60}?(?:tzs|tshs?)\W*\d[\d,]*|(?:tzs|tshs?)\W*\d[\d,]* (?:tu|only)\W+(?:piga|dial)\W*\*/gi;
@@ -208,6 +211,7 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
   const columns = rolesOfColumns(plain, found);
   const areWeights = WEIGHS.test(whole) || ON_SCALES.test(whole);
   const { factors, products, counted: countedInAll } = multiplicationsIn(whole.replace(SHARES, ' ; '));
+  const countsNotes = COUNTS_NOTES.test(whole);
   const ofNotes = worthOfNotes(whole);
   return found.flatMap(({ digits, from, to }, at): PrintedFigure | readonly PrintedFigure[] => {
     const amount = groupedNumber(digits.replaceAll(' ', ''));
@@ -221,7 +225,8 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     const said = column ?? roleAmong({ before, behind, isLast: !next, isMoney, isFactor });
     // "Currency USD, amount 1,500, rate 2,617.45" was paid in shillings.
     const isCountedOnly = column === 'unclear' || (said === 'amount' && isFactor);
-    const isPart = amount === countedInAll || (!said && ofNotes.has(amount));
+    const isNote = countsNotes && NOTES.includes(amount) && /\n\W*$/.test(plain.slice(0, from));
+    const isPart = isNote || amount === countedInAll || (!said && ofNotes.has(amount));
     const role = isPart ? 'beside' : ((isCountedOnly ? counted : undefined) ?? said ?? counted);
     const mayBeBare = role && amount >= LEAST_BARE && digits.length <= MOST_BARE_DIGITS;
     const isWeight = areWeights && !currency && !OF_MONEY.includes(role);

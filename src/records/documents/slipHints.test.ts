@@ -198,6 +198,15 @@ it.each<[string, SlipHints]>([
   ],
   ['Ndugu mteja, unaweza kukopa hadi Tsh500,000 leo', {}],
   [
+    'ACCOUNT TO ACCOUNT TRANSFER\nFROM\nACCOUNT 0820 7719 3350\nNAME FUNDI SPARES\nTO\nACCOUNT 0820 4418 0126\nNAME MKUKI ENERGIES\nAMOUNT TZS 90,000',
+    { amount: 90_000, payer: 'FUNDI SPARES', beneficiary: 'MKUKI ENERGIES' },
+  ],
+  ['Malipo yamekamilika\nTZS 450,000\nLipa namba 12 440 873\nAda TZS 0', { amount: 450_000 }],
+  [
+    'FOMU YA KUTOA FEDHA\nNoti Idadi Jumla\n10,000 200 2,000,000\n5,000 100 500,000\n2,000 TZS 00,000/=\nJUMLA 2,500,000',
+    { amount: 2_500_000 },
+  ],
+  [
     'DEBIT NOTE\nPeriod 15/10/2026 - 14/10/2027\nLimit any one load: TZS 250,000,000\nPremium 3,200,000\nVAT 576,000\nStamp duty 500\nAmount due TZS 3,776,500',
     { amount: 3_776_500, isUnpaid: true, date: '2026-10-15' },
   ],

@@ -33,7 +33,7 @@ const NEXT_LABEL =
 /** "PWANTZTZ DAR ES SALAAM": banks call each other so. */
 const CODE_OF_BANK = /^[A-Z]{4}(?:TZ|KE|UG|RW|BI|CD|ZM|MW|MZ|ZA|AE|CN|IN|GB|US|DE)[A-Z\d]{2}(?:[A-Z\d]{3})?(?!\S)/;
 const NO_PARTY =
-  /^(?:nbc|nmb|crdb|kcb|dtb|absa|swift|only)$|^(?:paid (?:by|to)|your|cash|the|above|amelipwa|namba|number|applicant|beneficiary|payer|payee|recipient|sender|bank transfer)\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu)$/i;
+  /^(?:nbc|nmb|crdb|kcb|dtb|absa|swift|only|transfer)$|^(?:paid (?:by|to)|your|cash|the|above|amelipwa|namba|number|applicant|beneficiary|payer|payee|recipient|sender|bank transfer)\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu)$/i;
 
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '')
@@ -56,6 +56,9 @@ function cleanPartyName(text: string | undefined): string | undefined {
   return isName && !NO_PARTY.test(clean) && !CODE_OF_BANK.test(clean) ? clean : undefined;
 }
 
+/** "ACCOUNT 0820 7719 3350" */
+const NUMBERED_ACCOUNT = /^\W*(?:acc(?:ount|t)?|a\/c|akaunti)\b[\s\d:.-]+$/i;
+
 /** The name stands behind its label, or below it: there, a number of the account may come first. */
 function extractParty(lines: readonly string[], label: RegExp): string | undefined {
   return lines.flatMap((line, at) => {
@@ -65,7 +68,7 @@ function extractParty(lines: readonly string[], label: RegExp): string | undefin
     const isAtStart = !/[a-z]{2}/i.test(line.slice(0, named?.index));
     if (!named || !(value || isAtStart)) return [];
     if (value) return cleanPartyName(wrappedName(lines, at, value)) ?? [];
-    const below = [at + 1, at + 2].find((place) => /[a-z]/i.test(lines[place] ?? ''));
+    const below = [at + 1, at + 2].find((place) => /[a-z]/i.test((lines[place] ?? '').replace(NUMBERED_ACCOUNT, '')));
     const name = below ? (lines[below] ?? '') : '';
     const isLabel = slipFieldKey(name) || [RECEIVER, PAYER].some((other) => other.test(name)) || name.includes(':');
     return below && !isLabel ? (cleanPartyName(wrappedName(lines, below, name)) ?? []) : [];

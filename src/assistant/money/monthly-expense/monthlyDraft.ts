@@ -14,7 +14,7 @@ import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { partsReader } from '../../reading/replyParts';
 import { costCalledIn, isCostNamed, withoutCostName } from '../../reading/standingCosts';
-import { fundsNamed } from '../../reading/supplierFunds';
+import { fundsNamed, isPaidFromFunds, withFundsAsSupplier } from '../../reading/supplierFunds';
 import { asksForWhole, wholeIn } from '../../reading/wholeBalance';
 import { readStoredDraft } from '../storedDraft';
 import { chosenNearPlate, type TruckChoice, typedTruck } from '../trucks';
@@ -57,6 +57,8 @@ export type MonthlyExpenseDraft = TruckChoice & {
   readonly description?: string;
   readonly supplierId?: string;
   readonly supplierLabel?: string;
+  /** It is paid from what the company has with its supplier; else it stays owed. */
+  readonly isFromFunds?: boolean;
   readonly accountId?: string;
   readonly accountLabel?: string;
   readonly slipUri?: string;
@@ -85,6 +87,7 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
   return {
     ...readStoredDraft(stored, ...NAMES),
     mode,
+    isFromFunds: stored.isFromFunds === true || undefined,
     date: fieldText(stored.date) || (mode === 'edit' ? '' : businessDay()),
     target: (['truck', 'registration_name'] as const).find((known) => known === stored.target),
     month: Number(stored.month) || undefined,
@@ -149,9 +152,19 @@ export function paysSeveral({ target, payments = [] }: MonthlyExpenseDraft): boo
   return target !== 'registration_name' && payments.length > 0;
 }
 
-/** "Balance ya Bima Salama", below what they are paid for: it is taken out of that anyway. */
+/** "Balance ya Bima Salama", below what they are paid for. Money that is owed is taken out of that anyway. */
 export function namesItsFunds({ mode, expense, supplierLabel = '' }: MonthlyExpenseDraft, words: string): boolean {
-  return mode === 'pay' && fundsNamed(words, expense?.supplier ?? supplierLabel) !== null;
+  const isKnown = mode === 'pay' || (mode === 'create' && supplierLabel !== '');
+  return isKnown && fundsNamed(words, expense?.supplier ?? supplierLabel) !== null;
+}
+
+/** What pays a new cost, however a reply was read: an account, or what the company has with its supplier. */
+export function withFundsSaid(draft: MonthlyExpenseDraft, words: string): MonthlyExpenseDraft {
+  if (draft.mode !== 'create') return draft;
+  if (isPaidFromFunds(readNote(words).rest)) {
+    return { ...draft, isFromFunds: true, accountLabel: undefined, accountId: undefined };
+  }
+  return draft.accountLabel ? { ...draft, isFromFunds: undefined } : draft;
 }
 
 /** A cost is looked for first; only then do replies change or pay it. */
@@ -239,7 +252,8 @@ export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft)
   if (namesItsFunds(draft, words)) return '';
   const isTaken = draft.month !== undefined || draft.mode === 'pay';
   const named = draft.expense?.name ?? draft.payments?.map(({ name }) => name).join(' ') ?? '';
-  const rest = withoutCostName(withoutSharing(isTaken ? withoutMonth(words) : words), named);
+  const typed = draft.isFromFunds ? withFundsAsSupplier(words) : words;
+  const rest = withoutCostName(withoutSharing(isTaken ? withoutMonth(typed) : typed), named);
   if (paysSeveral(draft)) {
     const isPaid = (plate: string) =>
       draft.payments?.some((each) => normTruckPlate(each.plate) === normTruckPlate(plate));
@@ -275,7 +289,8 @@ const ONLY_NAMES =
 /** Else a plate beside a shared cost may as well be one to leave out. */
 const NAMES_TRUCK = /^(?:sasa\s+)?(?:iwe\s+|ni\s+|kwa\s+)*(?:truck|lori|gari)\b/i;
 
-function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpenseDraft> {
+function namesIn(draft: MonthlyExpenseDraft, typed: string): Partial<MonthlyExpenseDraft> {
+  const words = draft.mode === 'create' ? withFundsAsSupplier(typed) : typed;
   const chosen = chosenNearPlate(draft, words);
   if (chosen) return chosen;
   const plates = platesIn(words);
@@ -397,6 +412,7 @@ export function draftMissingField(draft: MonthlyExpenseDraft) {
   if (!expenseName) return 'expense_name';
   if (!(amount > 0)) return 'amount';
   if (mode === 'create' && sharedPlates.length > 1 && !sharing) return 'sharing';
+  if (draft.isFromFunds && !draft.supplierLabel) return 'supplier';
   if (mode === 'create' && !(month >= 1 && month <= 12)) return 'month';
   return isDay ? null : 'date';
 }

@@ -36,6 +36,7 @@ import {
   splitOf,
   startMonthlyExpenseDraft,
   totalOf,
+  withFundsSaid,
   withOwnShares,
 } from './monthlyDraft';
 import { monthlyCostOrder, monthlyPaymentOrder } from './monthlyOrder';
@@ -163,7 +164,7 @@ const kind: MoneyKind<Draft> = {
   own: ownReply,
   async resolve(started, turn) {
     const token = turn.options.token ?? '';
-    const draft = await asPaymentOfOwed(started, turn);
+    const draft = await asPaymentOfOwed(withFundsSaid(started, turn.words), turn);
     const looksUp = draft.mode !== 'create' && !isShared(draft);
     const found = looksUp ? await resolveExpenseForMutate(draft, turn) : null;
     if (found && (found.errors.length > 0 || !found.draft.expense)) return found;
@@ -211,7 +212,8 @@ async function ownReply(draft: Draft, turn: Turn) {
   if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
   if (namesItsFunds(draft, turn.words)) {
-    return { draft: { ...draft, accountLabel: undefined, accountId: undefined } };
+    const isFromFunds = draft.mode === 'create' || undefined;
+    return { draft: { ...draft, accountLabel: undefined, accountId: undefined, isFromFunds } };
   }
   const account = draft.mode === 'pay' ? await onlyAccountIn(turn) : '';
   if (account) return { draft: { ...draft, accountLabel: account, accountId: undefined } };

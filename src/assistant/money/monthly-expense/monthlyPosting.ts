@@ -3,6 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { payMonthlyExpense } from '@/records/expenses/payMonthlyExpense';
 import { monthlySubmission } from '@/records/expenses/saveMonthlyExpense';
+import { emptyExpensePayment, expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 
 import { bookedFacts } from '../bookedFacts';
 import type { Receipt } from '../moneyKind';
@@ -28,7 +29,11 @@ function earlierTry({ record }: Booked): Receipt<Draft> {
   return { message: bookedFacts(record, MODULE), isEarlier: true };
 }
 
-function bodyOf({ month, amount = 0, expenseName, date, description, supplierId, accountId }: Draft) {
+/** As the form of such a cost records that it was paid. */
+const fromFunds = (sourceId: string, payDate: string) =>
+  expensePaymentPayload({ ...emptyExpensePayment(payDate), intent: 'record_payment', sourceId });
+
+function bodyOf({ month, amount = 0, expenseName, date, description, supplierId, accountId, isFromFunds }: Draft) {
   return {
     month,
     amount: Math.round(amount),
@@ -37,6 +42,7 @@ function bodyOf({ month, amount = 0, expenseName, date, description, supplierId,
     ...(description && { description }),
     ...(supplierId && { supplier_id: supplierId }),
     ...(accountId && { account_id: accountId }),
+    ...(isFromFunds && supplierId && fromFunds(supplierId, date)),
   };
 }
 

@@ -17,6 +17,7 @@ const PROMPTS: Readonly<Record<string, string>> = {
   registration: 'Registration name ni lipi? Mfano Qim, SELCOM.',
   expense_name: 'Jina la gharama ni lipi? Mfano Insurance, Permit, Parking.',
   amount: 'Kiasi (TZS)? Mfano 500000, 2 milioni.',
+  supplier: 'Imelipwa kutoka salio letu kwa supplier gani?',
   month: 'Mwezi (1–12)? Mfano month 5 au mwezi 5.',
 };
 const PAY_PROMPTS: Readonly<Record<string, string>> = {
@@ -82,6 +83,7 @@ export function formatMonthlyExpenseSummary(draft: MonthlyExpenseDraft): string 
     `Mwezi: ${month ?? '—'}`,
     `Tarehe: ${date}`,
     ...line('Supplier', draft.supplierLabel),
+    ...line('Yanakatwa kwenye salio la', draft.isFromFunds ? draft.supplierLabel : undefined),
     ...line('Benk', draft.accountLabel),
     ...line('Maelezo', draft.description),
     ...splitLines(draft, date),
