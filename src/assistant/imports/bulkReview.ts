@@ -334,7 +334,7 @@ export function startBulkReview(imported: ExpenseImportSession): ImportReply & {
       awaitingBulkConfirm: hasReady,
       awaitingRouteConfirm: false,
       awaitingConfirm: false,
-      oneByOneMode: !hasReady && plan.issues.length > 0,
+      oneByOneMode: false,
       index: hasReady ? 0 : (plan.issues[0] ?? 0),
     },
   };

@@ -38,6 +38,8 @@ test.each([
   ['Mzani Vigwaza T 617 DAR', '', 'Road toll'],
   ['Agent Kasumbalesa, seal', '', 'Border clearance'],
   ['Wiper blades', '', 'Spare parts'],
+  ['Puncture & brake adjustment (repair)', '', 'Repair'],
+  ['Filter (diesel)', '', 'Spare parts'],
   ['Vocha ya simu', '', undefined],
   ['Offloading labour', '', undefined],
 ])('"%s" of a supplier for "%s" is %s', (text, sells, type) => {

@@ -50,6 +50,14 @@ function typeOfKind(types: Rows, text: string): JsonRecord | undefined {
   return another ? (kind === 'fuel' ? typeNamed(types, 'Diesel') : undefined) : only;
 }
 
+/** "Puncture & brake adjustment (repair)", "Repair: puncture": what the paper itself calls it. */
+function typeApart(types: Rows, text: string): JsonRecord | undefined {
+  const parts = text.split(/[():;]|\s[-–]\s/).map(typeKey);
+  const [only, another] = types.filter((type) => parts.includes(typeKey(expenseTypeName(type))));
+  // A "filter (diesel)" is no diesel.
+  return another || parts.length < 2 || costKindIn(expenseTypeName(only ?? {})) === 'fuel' ? undefined : only;
+}
+
 /** Offices write "Mafuta" or "AGO" for what the company calls diesel, and a "diesel filter" is none. */
 function typeIn(types: Rows, text: string): JsonRecord | undefined {
   const named = typeNamed(types, text);
@@ -79,6 +87,8 @@ export function findExpenseType(
 ): JsonRecord | undefined {
   const ofSeller = typeOfKind(types, sells);
   for (const text of texts) {
+    const called = text && typeApart(types, text);
+    if (called) return called;
     const found = text && typeIn(types, text);
     if (!found) continue;
     if (ofSeller && isOnlyAtBorder(text)) return ofSeller;

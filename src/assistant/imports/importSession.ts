@@ -172,7 +172,12 @@ function reversedText(file: ExpenseFileRow, { expenses }: Books): string {
 function withDaySaid(found: readonly ExpenseFileRow[], words: string): readonly ExpenseFileRow[] {
   const day =
     found.every(({ isUndated }) => isUndated) && dayPlacesIn(words).length === 1 ? readReplyDate(words) : null;
-  return day ? found.map(({ isUndated: _, ...row }) => ({ ...row, expenseDate: day })) : found;
+  const ofDay = ({ isUndated: _, doubt, ...row }: ExpenseFileRow) => ({
+    ...row,
+    ...(doubt && doubt !== 'no day' && { doubt }),
+    expenseDate: day ?? row.expenseDate,
+  });
+  return day ? found.map(ofDay) : found;
 }
 
 /** The whole file is called after a supplier only where all of it is theirs. */

@@ -313,7 +313,8 @@ function paidBy(open: Open, said: string): Open {
 function ofDay(open: Open, expenseDate: string): Open {
   const rows = open.rows.map((row): ExpenseImportRow => {
     const { isUndated, ...file } = row.file;
-    return isUndated && !isRowAlreadyPosted(row) ? { ...row, file: { ...file, expenseDate } } : row;
+    const doubt = file.doubt === 'no day' ? undefined : file.doubt;
+    return isUndated && !isRowAlreadyPosted(row) ? { ...row, file: { ...file, expenseDate, doubt } } : row;
   });
   return { ...open, rows };
 }

@@ -20,6 +20,13 @@ function isShortFor(word: string, said: string): boolean {
   return SHORT.test(said) && new RegExp(`^${[...said].join('[a-z]*')}`).test(word);
 }
 
+/** Does a text have words of the account's name, such as "Harbo ops", and no others? */
+export function isCalled(account: JsonRecord, said: string): boolean {
+  const name = wordsOf(fieldText(account.account_name));
+  const words = wordsOf(said);
+  return words.length > 0 && words.every((each) => name.some((word) => isMeant(word, each) || isShortFor(word, each)));
+}
+
 /** How many words of a text name the account: whole ones or their beginnings, never what lies inside others. */
 export function scoreAccount(account: JsonRecord, text: string): number {
   const words = [account.bank_name, account.account_name, account.branch_name, account.account_number]

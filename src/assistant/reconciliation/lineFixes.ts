@@ -100,9 +100,18 @@ function deniedOf(detail: string, is: (kind: FixKind, ref?: string) => BankRecon
 
 type SideFix = 'came_in' | 'went_out';
 
-/** "Cash withdraw ya vifaa vya ofisi": what it was for stands behind the side. */
+/** "Cash withdraw ya vifaa vya ofisi", "withdrawal dizeli ya generator": what it was for stands behind the side. */
 const SIDE_FOR =
-  /\b(?:withdraw\w*|wdl|deposit\w*|(?:i|zi|ya)(?:me|li)(?:toka|ingia))\s+(?:(?:kwa ajili )?(?:ya|za)|for|of)\s+(\p{L}[\p{L}\s&'/-]{2,60})$/iu;
+  /\b(?:(?:withdraw\w*|wdl|deposit\w*)\s+(?!kwa\s|kutoka\s|from\s|by\s|\p{L}+$)|(?:withdraw\w*|wdl|deposit\w*|(?:i|zi|ya)(?:me|li)(?:toka|ingia))\s+(?=(?:kwa ajili )?(?:ya|za|for|of)\s))(?:(?:kwa ajili )?(?:ya|za|for|of)\s+)?(\p{L}[\p{L}\s&'/-]{2,60})$/iu;
+
+/** "Ni withdrawal, matengenezo ya generator": what stands beside the side, as a clause of its own. */
+function purposeBeside(detail: string): string | undefined {
+  const others = detail.split(/[,;.:]\s+|\s[-–]\s/).filter((clause) => sideIn(clause) === null);
+  const tells = (clause: string) =>
+    /\p{L}{3}/u.test(clause) && !readAnswer(clause) && !beginsWithCommand(clause) && !NOT_KNOWN.test(clause);
+  const [only, another] = others.filter(tells).map(withoutJoin);
+  return another ? undefined : only;
+}
 
 /** "2 na 3 zimetoka, 1 imeingia": what is said first is about the lines named first. */
 function sideIn(detail: string): SideFix | null {
@@ -139,7 +148,11 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const supplier = named && !NO_NAME.test(named) ? named : KNOWN_SUPPLIER.exec(detail)?.[0];
   if (invoice) return is('invoice_payment', invoice);
   const side = sideIn(detail);
-  if (side) return { ...is(side, SIDE_FOR.exec(detail)?.[1]), amount: readReplyAmount(detail) ?? undefined };
+  if (side)
+    return {
+      ...is(side, SIDE_FOR.exec(detail)?.[1] ?? purposeBeside(detail)),
+      amount: readReplyAmount(detail) ?? undefined,
+    };
   if (ORDER.test(detail)) return is('ignored', 'order-payments');
   if (TO_SUPPLIER.test(detail) || (supplier && !PAYMENT.test(detail))) return is('supplier_payment', supplier);
   if (NEW.test(detail)) return is('about', '');

@@ -12,8 +12,9 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { moduleTitle } from '../actions/moduleAccess';
 import { findAccount } from '../money/accounts';
+import { isTill } from '../money/withdrawal/withdrawalDraft';
 import { isNumberIn, plainNumber } from './accountNumbers';
-import { scoreAccount } from './accountSaid';
+import { isCalled, scoreAccount } from './accountSaid';
 import { dayNumber, MOST_DAYS_APART } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, Ledger, OwnTransfer } from './reconciliationTypes';
 
@@ -54,7 +55,7 @@ export function accountsNumbered(text: string, accountId: string, accounts: read
 }
 
 /** The other accounts of the company that a line may mean: by their number, else those of whose name it has most. */
-function accountsMeant(line: BankReconLine, accountId: string, accounts: readonly JsonRecord[]): readonly JsonRecord[] {
+function accountsMeant(line: BankReconLine, accountId: string, accounts: readonly JsonRecord[]) {
   const { narration } = line;
   const own = accounts.find(({ id }) => fieldText(id) === accountId);
   const others = othersThan(accountId, accounts);
@@ -73,8 +74,35 @@ function accountsMeant(line: BankReconLine, accountId: string, accounts: readonl
       (ownerOf(account) !== ownerOf(own ?? {}) || isToldApart(account)),
   );
   const most = Math.max(0, ...named.map(sharedBy));
-  if (named.length > 0 || !EXCHANGED.test(narration)) return named.filter((account) => sharedBy(account) === most);
+  if (named.length > 0) return named.filter((account) => sharedBy(account) === most);
+  if (!EXCHANGED.test(narration)) return accountsCalled(line, own, others);
   return others.filter((account) => account.currency !== own?.currency && sharedBy(account) > 0);
+}
+
+const COMES_FROM = /\b(?:from|kutoka|toka)\s+(.+)$/i;
+const GOES_TO = /\b(?:transfer\w*|trf|tfr|uhamisho|(?:i|tu)?mehamish\w+)\b.*?\b(?:to|kwenda)\s+(.+)$/i;
+const BEHIND_NAME = /\s(?:kwa|for|ya|za|by|ref)\b.*$|[^\p{L}\s].*$/iu;
+const BANK = /^(?:the\s+)?(?:bank|benki?)\s*$/i;
+/** A till is filled with the company's own money. */
+const FILLS_TILL = /\b(?:top[ -]?ups?|float|replenish\w*|imprest|(?:i|zi)(?:me|li)ongez\w+|nyongeza)\b/i;
+
+/**
+ * "Imeongezwa kutoka Harbo operations" has an account's short name, and no other words. Where less of it stands there,
+ * or only "the bank", it is left open which account that is.
+ */
+function accountsCalled(line: BankReconLine, own: JsonRecord | undefined, others: readonly JsonRecord[]) {
+  const { narration, credit } = line;
+  const [, behind = ''] = (credit > 0 ? COMES_FROM : GOES_TO).exec(narration) ?? [];
+  const name = behind.replace(BEHIND_NAME, '');
+  const [first, another] = wordsOf(name);
+  // "Chenji kutoka Dar" comes from the town.
+  const called = others.filter(
+    (account) => isCalled(account, name) && (another || !isTill(fieldText(account.bank_name))),
+  );
+  const isWhole = another !== undefined && called.every((account) => nameWords(account)[0] === first);
+  if (called.length > 0 && isWhole) return called;
+  const isFilled = credit > 0 && isTill(fieldText(own?.bank_name)) && FILLS_TILL.test(narration);
+  return called.length > 0 || BANK.test(name) || isFilled ? 'open' : [];
 }
 
 /** Money in another currency is another account's: "FX TO OPERATIONS @2605". */
@@ -153,7 +181,9 @@ export function asOwnMovement(
   const { bankLine: line } = finding;
   if (!line || !isOpen(finding)) return finding;
   if (namesOrder(line)) return asOrderPayment(finding, line, books);
-  const [account, another] = accountsMeant(line, accountId, books.accounts);
+  const meant = accountsMeant(line, accountId, books.accounts);
+  if (meant === 'open') return leftToModule(finding, line, 'cash-transfers');
+  const [account, another] = meant;
   if (!account) return EXCHANGED.test(line.narration) ? leftToModule(finding, line, 'cash-transfers') : finding;
   const transfer = another ? null : transferOf(line, currency, account);
   return transfer ? asTransfer(finding, line, transfer) : leftToModule(finding, line, 'cash-transfers');

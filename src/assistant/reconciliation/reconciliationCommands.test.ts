@@ -61,6 +61,7 @@ test.each([
   ['mstari 3 puuza', 'ignored', undefined],
   ['mstari 3 imeingia', 'came_in', undefined],
   ['mstari 3 ilitoka kwa ajenti', 'went_out', undefined],
+  ['mstari 3 ni withdrawal, dizeli ya generator', 'went_out', 'dizeli ya generator'],
   ['mstari 3 ni INV-3017', 'invoice_payment', 'INV-3017'],
   ['mstari 3 ni malipo ya invoice INV-3017', 'invoice_payment', 'INV-3017'],
   ['rekebisha mstari 2 kama bank charge', 'bank_charge', undefined],

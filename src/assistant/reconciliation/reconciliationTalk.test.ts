@@ -358,14 +358,17 @@ test('a transfer to another account and a paid order are booked on both their si
   const lines = [
     [5, `TRF TO ${operations.account_number}`, -50_000],
     [6, `TRF ${order.order_number}`, -owed],
+    [7, 'IMEONGEZWA KUTOKA HARBO OPERATIONS', 70_000],
+    [8, 'PESA KUTOKA BENKI', 80_000],
   ] as const;
   pdfs.set('march.pdf', statement(lines, { opening: 90_000_000 }));
   // The order was given with the file.
   const read = await talk.handsOver(['march.pdf'], 'weka hizi', 'bank_statement');
   expect(read.message).toMatch(/Uhamisho kwenda[\s\S]*Ruhusa yangu[\s\S]*Jibu \*\*ndio/);
+  expect(read.message).toContain('PESA KUTOKA BENKI — Ni uhamisho kati ya akaunti zenu?');
   await talk.says('ndio');
   await talk.says('post zote');
-  expect(entriesOf(talk)).toEqual([`${day(5)} -50000`, `${day(6)} -${owed}`]);
+  expect(entriesOf(talk)).toEqual([`${day(5)} -50000`, `${day(6)} -${owed}`, `${day(7)} 70000`]);
   const arrived = talk.side.records.bankLines.filter(
     ({ account_id, category, amount }) =>
       account_id === operations.id && category === 'transfer_in' && amount === 50_000,

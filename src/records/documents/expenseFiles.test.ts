@@ -885,6 +885,16 @@ test('each numbered line has its own day, and "18 na 19" in the title costs noth
   ]);
 });
 
+test.each([
+  ['1 18/05 T 816 DQV Clearance 310,000\n2 19/05 T 202 DMW Parking 45,000', ['05-18', '05-19']],
+  ['T 816 DQV 18-May Clearance 310,000\nT 202 DMW 19-May Parking 45,000', ['05-18', '05-19']],
+  ['18th May T 816 DQV Clearance 310,000\n19th May T 202 DMW Parking 45,000', ['05-18', '05-19']],
+  ['18|O5 T 816 DQV Clearance 310,000\n19|O5 T 202 DMW Parking 45,000', ['no day', 'no day']],
+])('days without a year, wherever they stand: %s', (lines, days) => {
+  const rows = parseExpenseRowsFromPlainText(`BORDER DESK\nCosts, 18-20 May 2026\nDate Truck Service Amount\n${lines}`);
+  expect(rows.map(({ doubt, expenseDate }) => doubt ?? expenseDate.slice(5))).toEqual(days);
+});
+
 test('kinds of cost beside each other that make the total have a line each, also beside remarks', () => {
   const grid = [
     ['Truck', 'Date', 'Parking', 'Posho', 'Total', 'Remarks'],

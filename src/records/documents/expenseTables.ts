@@ -233,7 +233,7 @@ function linesOf(
     const isReturned = moved !== null && balance?.settles(rowIndex) && SAYS_RETURNED.test(wordsOf(row));
     const isPaid = moved === null && !plateNamedIn(wordsOf(row)) && row.some((each) => IS_PAYMENT.test(cellText(each)));
     const proven = isReturned ? -Math.abs(moved) : isPaid ? -Math.abs(before) : moved;
-    const isUnread = /\d/.test(cellText(cell('date'))) && readDay(cell('date')) === null;
+    const isUnread = /[\d?]/.test(cellText(cell('date'))) && readDay(cell('date')) === null;
     const isFill = qty !== 0 && plateNamedIn(cellText(cell('truck'))) !== '';
     const isBalance = row.some((each) => isBalanceLabel(cellText(each)) && !saysSum(each));
     if (!isFill && (isBalance || balance?.movedNothing(rowIndex))) return [];

@@ -19,7 +19,7 @@ import { provenCostsInText } from './provenCosts';
 import { findReversed } from './reversals';
 import { endInBalance } from './runningBalance';
 import { cellAmount, currencyIn, saysSum } from './sheetCells';
-import { DAY_IN_LINE, dayReader, SHORT_DAY } from './sheetDays';
+import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, SHORT_DAY } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { withTwins } from './twinCosts';
 import { costsInLine, inOrderOfPapers, isDayAlone } from './writtenLines';
@@ -46,21 +46,26 @@ const REFERENCE =
   /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:inv|invoice|dn|cn|lpo|ref|rcpt|receipt|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:\/\d+)*(?![\d.,])|(?<![\w.,/-])\d{2,}\/\d{3,}(?![\d/])|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])/gi;
 /** "2. 17/10/2026": the lines are numbered. */
 const COUNTER = /^\d{1,3}[.)]\s+/;
-/** "E-2101  05.10  T 879 DTL": behind the number of a paper, where most lines have it so. */
-const DAY_BEHIND_NUMBER =
-  /^(?!\d{1,3}[.)]\s)(\S*\d\S*\s+)((?:0?[1-9]|[12]\d|3[01])[/.-](?:0[1-9]|1[0-2]))(?=\s+[^\d\s])/;
+/** "1 18/10 T 816 DQV": the lines are counted, without a point behind the figure. */
+function withoutCounts(lines: readonly string[]): readonly string[] {
+  const counted = lines.flatMap((line, at) => (/^\d{1,3} \S/.test(line) ? at : []));
+  const areCounts =
+    counted.length > 1 && counted.every((at, place) => Number.parseInt(lines[at] ?? '', 10) === place + 1);
+  return areCounts ? lines.map((line, at) => (counted.includes(at) ? line.replace(/^\d+ /, '') : line)) : lines;
+}
 
-/** "16/10  88123  T103DNG": a figure behind it may belong to it, but not where most lines have it so. */
-const DAY_BEFORE_NUMBER = /^((?:0?[1-9]|[12]\d|3[01])[/.-](?:0[1-9]|1[0-2])\s+)(?=\d{3,}\s)/;
-
-const inMostLines = (lines: readonly string[], form: RegExp) => {
-  const found = lines.filter((line) => form.test(line)).length;
-  return found > 1 && found > lines.filter((line) => /\d{3}/.test(line) && !form.test(line)).length;
-};
-
-function withDaysInFront(lines: readonly string[]): readonly string[] {
-  if (inMostLines(lines, DAY_BEFORE_NUMBER)) return lines.map((line) => line.replace(DAY_BEFORE_NUMBER, '$1#'));
-  return inMostLines(lines, DAY_BEHIND_NUMBER) ? lines.map((line) => line.replace(DAY_BEHIND_NUMBER, '$2 $1')) : lines;
+/** Where most lines have a day without its year, wherever it stands, it goes in front of them in full. */
+function withDaysInFront(printed: readonly string[]): readonly string[] {
+  const lines = withoutCounts(printed);
+  const days = lines.map((line) => (line.match(DAY_IN_LINE) ? '' : (DAY_AMONG_WORDS.exec(line)?.[0] ?? '')));
+  const others = lines.filter((line, at) => !days[at] && /\d{3}/.test(line));
+  const found = days.filter(Boolean);
+  if (found.length < 2 || found.length <= others.length) return lines;
+  const readDay = dayReader(found);
+  return lines.map((line, at) => {
+    const day = days[at] ? readDay(days[at]) : null;
+    return day ? `${day} ${line.replace(days[at] ?? '', ' ').trim()}` : line;
+  });
 }
 
 /** "18 na 19/10/2026" */
@@ -303,8 +308,10 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     if (isFoot(printed)) return [];
     truckOfTitle = printed.plate ?? truckOfTitle;
     const line = { ...printed, ownPlate: printed.plate, plate: haveTrucks ? printed.plate : truckOfTitle };
-    expenseDate = line.day ?? expenseDate;
-    isDated ||= line.day !== null;
+    // Of the days above the lines, only `dayOfHead` is theirs.
+    const day = line.rowIndex < first ? null : line.day;
+    expenseDate = day ?? expenseDate;
+    isDated ||= day !== null;
     const words = wordsIn(line.rest);
     const isGiven = !line.ownPlate && (IS_PAYMENT.test(words) || (!line.day && IS_GIVEN.test(words)));
     if (line.rowIndex < first || BALANCE.test(line.text) || isGiven) return [];
@@ -334,6 +341,8 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       return { total, day, plate: normTruckPlate(plate), qty: cellAmount(QUANTITY.exec(rest)?.[1]), words };
     }),
   );
+  // Its lines have days, and nobody can read them.
+  const isUnread = detectColumns((lines[heading]?.text ?? '').split(' ')).date !== undefined;
   const isPlanned = IS_PLANNED.test(texts.slice(0, (read[0]?.rowIndex ?? first) + 1).join(' '));
   const costsRead = read.flatMap((line, at): readonly ExpenseFileRow[] => {
     const row = settled[at];
@@ -341,6 +350,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     const { is, total, isShared, totalBelow } = row;
     const marks = {
       ...(line.isUndated && { isUndated: true as const }),
+      ...(line.isUndated && isUnread && { doubt: 'no day' as const }),
       ...(line.isLast && { doubt: 'left over' as const }),
       ...(isPlanned && { doubt: 'planned' as const }),
       ...(is === 'open' && { doubt: 'sum' as const }),

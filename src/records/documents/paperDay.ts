@@ -6,8 +6,8 @@ type Row = readonly Cell[];
 const SAYS_DAY = /\b(?:date|dated|day|tarehe|siku)\b/i;
 /** Of something else than the costs. */
 const OTHER_DAY = /\b(?:due|print\w*|expir\w*|valid\w*|birth|period)\b/i;
-/** "Up to 18 October"; "delivered to trucks" has the word, too. */
-const BEGINS = /\b(?:from|to|hadi|mpaka|kuanzia)[\s:]*$/i;
+/** "Up to 18 October", "18-20 October"; "delivered to trucks" has the word, too. */
+const BEGINS = /(?:\b(?:from|to|hadi|mpaka|kuanzia)[\s:]*|\d\s*(?:[-–]|to|na|and|&)\s*)$/i;
 const ENDS = /^\s*(?:to|hadi|mpaka)\b/i;
 
 function isOfPeriod(text: string, day: string): boolean {

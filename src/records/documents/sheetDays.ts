@@ -71,6 +71,16 @@ export const SHORT_DAY = new RegExp(
   'i',
 );
 
+/** "18/10", "18-Oct", "18th October", "Oct 18", "20261018", between other words */
+export const DAY_AMONG_WORDS = new RegExp(
+  [
+    String.raw`(?<!\S)\d{1,2}(?:[/-](?:0?[1-9]|1[0-2])|\.(?:0[1-9]|1[0-2])(?=\s+[^\d\s])|(?:st|nd|rd|th)?[\s./-]?(?:${MONTH}))(?!\S)`,
+    String.raw`(?<!\S)(?:${MONTH})\.?[\s-]\d{1,2}(?:st|nd|rd|th)?(?!\S)`,
+    String.raw`(?<!\S)20\d\d(?:0[1-9]|1[0-2])(?:[0-2]\d|3[01])(?!\S)`,
+  ].join('|'),
+  'i',
+);
+
 const SHORT_DAY_IN_NAME = new RegExp(String.raw`(?<!\d)\d{1,2}[\s-](?:${MONTH_STARTS})[a-z]*\b(?![\s-]*\d{4})`, 'gi');
 
 /** From 1; 0 for a word that is no month. */
@@ -220,9 +230,9 @@ export function dayReader(column: readonly Cell[], known: DateOptions = {}): (ce
   };
 }
 
-/** "12-Apr", as spreadsheets write a day into a CSV file. */
+/** "12-Apr", as spreadsheets write a day into a CSV file; also "18th October", "18OCT", but "20 AGO" is diesel. */
 function readDayWithoutYear(text: string): string | null {
-  const [, day, word = ''] = /^(\d{1,2})[\s./-]([a-z]{3,9})$/i.exec(text) ?? [];
+  const [, day, word = ''] = /^(\d{1,2})(?:st|nd|rd|th)?[\s./-]?(?!ago$)([a-z]{3,9})$/i.exec(text) ?? [];
   return lastSuchDay(Number(day), monthNumber(word));
 }
 

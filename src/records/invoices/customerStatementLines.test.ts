@@ -37,6 +37,17 @@ test.each([
     'INV-1 03/25/2026 1.250.000\nINV-2 03/05/2026 250.000\nINV-3 (250,000)\nCN-4 90,000\nPayment for INV-5 90,000',
     ['INV-1 1250000 2026-03-25', 'INV-2 250000 2026-03-05'],
   ],
+  [
+    // A row runs over two lines, and the last one counts the invoices.
+    `Remittance & invoice listing
+Invoice   Date      Truck      Route               USD
+INV-1     04/03/26  T 514 ABC  Dar es Salaam -
+                               Lubumbashi     6,800.00
+INV-2     05/03/26  T 500 DXY  Mbeya -
+                               Ndola            500.00
+2 invoices                     Total USD      7,300.00`,
+    ['INV-1 $6800 2026-03-04 T 514 ABC', 'INV-2 $500 2026-03-05 T 500 DXY'],
+  ],
   ['REMITTANCE ADVICE\nINV-1 25.03.2026 500.00 450.00\nTotal USD 450.00', ['INV-1 $500 2026-03-25 paid 450']],
 ])('a line of text: %s', (text, lines) => {
   expect(read(text)).toEqual(lines);

@@ -55,7 +55,6 @@ const isForAll = (words: string) => ordersAll(words) || ordersAll(readOpening(wo
 /** "Nisaidie leo" is no date. */
 const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
 
-const ALL_AT_ONCE = 'Kuweka zote kwa pamoja, sema **post zote**.';
 const YES_TO_ALL = 'Jibu **ndio** kuweka zote zilizo tayari; zisizo tayari zitasubiri.';
 const NONE_READY = 'Hakuna iliyo tayari kuwekwa sasa.';
 const NONE_LEFT = 'Hakuna iliyobaki kwenye orodha.';
@@ -95,8 +94,8 @@ function answerIn(words: string, draft: CustomerExpenseDraft | null): 'yes' | 'n
   return POSTS.test(words) || saysSame ? 'yes' : readAnswer(words);
 }
 
-/** Behind the first cost of a list, the others are named, too: one word books them all. */
-function listText({ next = [], isAllOffered, awaitingConfirmation }: CustomerExpenseDraft): string {
+/** Behind the first cost of a list, the others are named, too: one yes books them all. */
+function listText({ next = [], isAllOffered }: CustomerExpenseDraft): string {
   const lines = next.map(
     ({ place, truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency, unheard }) =>
       [
@@ -107,16 +106,15 @@ function listText({ next = [], isAllOffered, awaitingConfirmation }: CustomerExp
   );
   return lines.length === 0
     ? ''
-    : `\n\nZinazofuata kwenye orodha:\n${lines.join('\n')}\n${isAllOffered ? YES_TO_ALL : awaitingConfirmation ? ALL_AT_ONCE : NONE_READY}`;
+    : `\n\nZinazofuata kwenye orodha:\n${lines.join('\n')}\n${isAllOffered ? YES_TO_ALL : NONE_READY}`;
 }
 
-/** One that has to wait, for its invoice say, holds up none behind it: then a yes is for all that can be booked. */
+/** A yes is for all of the list that can be booked: one that has to wait, for its invoice say, holds up no other. */
 function withList(
   { message, draft }: ExpenseReply & { draft: CustomerExpenseDraft },
-  isOrdered = false,
   isAnyReady = true,
 ): ExpenseReply & { draft: CustomerExpenseDraft } {
-  const isOffered = Boolean(draft.next?.length) && isAnyReady && (isOrdered || !draft.awaitingConfirmation);
+  const isOffered = Boolean(draft.next?.length) && isAnyReady;
   const shown = isOffered ? { ...draft, isAllOffered: true as const, awaitingConfirmation: true } : draft;
   return { message: message + listText(shown), draft: shown };
 }
@@ -197,8 +195,8 @@ async function goToNext(turn: Turn, { next: [fill = {}, ...next] = [] }: Custome
   const token = turn.options.token ?? '';
   const { message, draft } = await start(token, fill, '');
   const shown = { message: `${MORE(next.length)}\n${message}`, draft: { ...draft, next } };
-  if (draft.awaitingConfirmation) return replyWith(turn, shown);
-  return replyWith(turn, withList(shown, false, await isAnyReady(next, token, start)));
+  const isReady = draft.awaitingConfirmation || (await isAnyReady(next, token, start));
+  return replyWith(turn, withList(shown, isReady));
 }
 
 /** One after the other. Those that need their user wait, the first of them on view. */
@@ -271,7 +269,7 @@ export const customerExpense: Conversation<unknown> = {
       }
       const ofShown = ofList.ofShown.join(' ');
       const { message, draft: shown } = await handleCustomerInvoiceExpenseTurn(ofShown, open, token, null);
-      const all = withList({ message: `${told}\n${message}`, draft: shown ?? open }, held?.isAllOffered);
+      const all = withList({ message: `${told}\n${message}`, draft: shown ?? open });
       const isSure = ofList.unread.length === 0 && all.draft.awaitingConfirmation;
       return replyWith(turn, { ...all, draft: { ...all.draft, awaitingConfirmation: isSure } });
     }
@@ -281,10 +279,7 @@ export const customerExpense: Conversation<unknown> = {
       return postList(turn, draft);
     if (words === '' || isOnlyDescribed(words) || (isAll && draft.next?.length)) {
       const shown = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
-      return replyWith(
-        turn,
-        shown.draft ? withList({ ...shown, draft: shown.draft }, isAll || held?.isAllOffered) : shown,
-      );
+      return replyWith(turn, shown.draft ? withList({ ...shown, draft: shown.draft }) : shown);
     }
     const correction = correctionIn(words, draft);
     if (isUnclear || (said === null && isUnclearInList(correction, draft))) {
@@ -311,7 +306,8 @@ export const customerExpense: Conversation<unknown> = {
     const draft = draftIn(turn.session);
     if (!draft || !turn.options.token) return { message: '', session: turn.session };
     const { handleCustomerInvoiceExpenseTurn } = await turns.load();
-    return replyWith(turn, await handleCustomerInvoiceExpenseTurn('', draft, turn.options.token, null));
+    const shown = await handleCustomerInvoiceExpenseTurn('', draft, turn.options.token, null);
+    return replyWith(turn, shown.draft ? withList({ ...shown, draft: shown.draft }) : shown);
   },
 };
 
@@ -349,7 +345,7 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   const started = await startCustomerInvoiceExpenseFromDocument(token, read, first ? '' : file.name);
   const isReady =
     started.draft.awaitingConfirmation || (await isAnyReady(next, token, startCustomerInvoiceExpenseFromDocument));
-  const result = replyWith(turn, withList({ ...started, draft: { ...started.draft, next } }, false, isReady));
+  const result = replyWith(turn, withList({ ...started, draft: { ...started.draft, next } }, isReady));
   return {
     ...result,
     said: `Customer expense upload: ${file.name || 'fuel-form.pdf'}`,

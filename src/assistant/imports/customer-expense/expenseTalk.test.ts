@@ -71,7 +71,7 @@ test('a photographed form in dollars: the litres are asked for, and a name that 
   expect(owed(talk, invoice)).toMatchObject([[expect.any(Number), invoice.unpaid_amount_usd - 230]]);
 });
 
-test('a list of fills goes on truck by truck, and each may be corrected or passed over', async () => {
+test('of a list of fills each may be corrected or passed over, and one yes books all that are ready', async () => {
   const talk = startTalk('Accountant');
   const { route, invoice } = billedTrip(talk, 'tzs');
   const fill = (litres: number, truck = route.truck_registration_number) =>
@@ -95,7 +95,7 @@ test('a list of fills goes on truck by truck, and each may be corrected or passe
   expect((await talk.says('post zote')).message).toMatch(/3\. 2[\s\S]*T 222 ABC .*Sikuelewa "Ya 222 nitauliza 5"/);
   expect((await talk.says('ruka')).message).toContain('Jumla: TZS 465,000');
   expect((await talk.says('sio lita 150 ni 160')).message).toContain('Jumla: TZS 496,000');
-  expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa[\s\S]*Lori linalofuata/);
+  expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa[\s\S]*Lori: T 222 ABC/);
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 496_000, 0]]);
 });
 
