@@ -158,10 +158,17 @@ const NOTES: readonly string[] = ['description', 'notes', 'note', 'expenseName']
 export const notesIn = (draft: JsonRecord) =>
   Object.fromEntries(Object.entries(draft).filter(([field, value]) => NOTES.includes(field) && value));
 
+/** What is booked of a draft: it also keeps how its values were found. */
+const bookedOf = (draft: JsonRecord) =>
+  Object.entries(draft).filter(([, value]) => typeof value !== 'boolean' && value !== undefined);
+
+export const booksSame = (one: JsonRecord, other: JsonRecord) =>
+  isSameData(Object.fromEntries(bookedOf(one)), Object.fromEntries(bookedOf(other)));
+
 /** Do two drafts book the same, but for what it is for? */
 export function isSameButNotes(one: JsonRecord, other: JsonRecord): boolean {
   const withoutNotes = (draft: JsonRecord) =>
-    Object.fromEntries(Object.entries(draft).filter(([field]) => !NOTES.includes(field)));
+    Object.fromEntries(bookedOf(draft).filter(([field]) => !NOTES.includes(field)));
   return isSameData(withoutNotes(one), withoutNotes(other));
 }
 

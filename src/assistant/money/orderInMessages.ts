@@ -71,7 +71,10 @@ async function namesOnlyKind(said: string, turn: Turn): Promise<boolean> {
   return topic !== undefined && !another && isOnly && note === null && !isAsked;
 }
 
-const WITHOUT_BANK = /\b(?:bila|without)\b/i;
+const WITHOUT_BANK = /\b(?:bila|without|(?:hakuna|no)(?=\s+(?:benki?|bank|akaunti|account)\b))\b/i;
+const ACCOUNT = '#';
+/** With what says that it comes from there */
+const FROM_ACCOUNT = /(?:(?<!\p{L})(?:(?:ku)?toka|from)\s+(?:\p{L}+\s+){0,3}?)?#/giu;
 
 /** What of a reply names the kind; the other clauses only tell why. */
 async function kindNamedIn(turn: Turn, draft: JsonRecord): Promise<string | null> {
@@ -99,8 +102,8 @@ export async function answerOtherKind(asked: Turn, stages: readonly MoneyStage[]
   const { account } = await partyNames(turn);
   // No account has a part in funds that come without one.
   const places = WITHOUT_BANK.test(named) ? namePlacesIn(order, account) : [];
-  const kept = places.reduce((rest, { from, to }) => rest.replace(order.slice(from, to), ' '), order);
-  const whole = `${kept}, ${readCorrection(named).meant}`;
+  const kept = places.reduce((rest, { from, to }) => rest.replace(order.slice(from, to), ACCOUNT), order);
+  const whole = `${kept.replace(FROM_ACCOUNT, ' ')}, ${readCorrection(named).meant}`;
   const answered = await answerFramed({ ...turn, words: whole, text: whole }, stages, { isWhole: true });
   if (answered?.answeredBy !== open.name) return answered;
   // It is that kind already; a revenue may still be an expense.

@@ -31,6 +31,7 @@ const CANCELS = [
     'kumbe walishalipwa jana, basi',
     'mh hapana, ntaifanya kesho',
     'hapana, bosi atalipa mwenyewe',
+    'hapana, Selcom wamesema watalipa kesho',
   ],
 ];
 const WAITS = [
@@ -55,6 +56,11 @@ const CORRECTS = [
   'sio sawa',
   'sio PUMA',
   'hapana, ile nyingine',
+  // Neither a note, nor passed over
+  'hapana, hiyo pesa ni ya mteja mwingine',
+  'no, that is for the other branch',
+  'hapana bwana, si hiyo',
+  'sio mimi',
   'siyo PUMA bwana. na iwe 250k',
 ];
 const CHANGES: Readonly<Record<string, readonly string[]>> = {
@@ -599,6 +605,16 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 95,000 petty cash dar, viza / add note madereva watatu Zambia', 'Maelezo: viza, madereva watatu Zambia'],
   ['ulinzi gps 50k T 113 DPH / jina liwe GPS tracking October', 'Jina: GPS tracking October'],
   ['hamisha 700k Rusumo kwenda Mpaka Clearing / yes but date it 18th', 'Tarehe: 2026-10-18'],
+  ['petty cash dar 45k stationery / no wait it was for printer toner', 'Maelezo: printer toner'],
+  ['toa 200k petty cash dar ya usafi / ya wiki iliyopita', 'Maelezo: usafi, wiki iliyopita'],
+  // Another sum than the one shown
+  ['toa 200k petty cash dar ya usafi / pamoja na sabuni 20k', 'Sikuona cha kubadilisha'],
+  ['Jengo QT-0373 1.1m collections / 100k wamekata kodi', 'Sikuona cha kubadilisha'],
+  ['topup Kibaha 1m operations tarehe 19 / 19 hapana, 18', 'Tarehe: 2026-10-18'],
+  ['Ibrahim Mtui school fees 1.1m / change to house rent', 'Ibrahim Mtui | Maelezo: house rent'],
+  ['toa 80000 petty cash dar ya mafuta ya pikipiki / hapana, chakula', 'Maelezo: chakula'],
+  ['Jengo HL-0309 1,350,000 harbo ops / nusu yake tu ndo imeingia', 'Kiasi: TZS 675,000'],
+  ['Morogoro Diesel ongeza 275,000 toka operations / bila benki, ni credit note yao', 'Thibitisha kuongeza salio'],
   // The word for the currency chooses among a company's accounts
   ['Baobab wamelipa HL-0362 na HL-0349, weka kwenye operations dollars', 'HL-0362 | HARBO LOGISTICS dollars'],
 ];

@@ -11,7 +11,7 @@ import { namePlacesIn, tellsDeed, turnsRound } from './wordAccount';
 const TO_DO = /^ku[a-z]{3,}$/i;
 
 const JOINS =
-  'towards|ilikuwa|ilikua|it was|was|kwa ajili ya|kutokana na|ni|kwa|ya|wa|cha|la|na|za|for|of|by|with|being';
+  "towards|ilikuwa|ilikua|it was|it is|it[’']?s|was|kwa ajili ya|kutokana na|ni|kwa|ya|wa|cha|la|na|za|for|of|by|with|being";
 const JOINS_AROUND = new RegExp(
   `^(?:(?:${JOINS})(?:\\s+|$)|[\\s,.;:/|]+)+|(?:[\\s,.;/|–—-]+(?:${JOINS}))+$|[\\s.,;:/|]+$`,
   'gi',

@@ -122,9 +122,9 @@ const CALLS_OFF =
   /(?:[,.;!–—-]\s*|\bbasi\s+|^(?:hii|hiyo|hilo|this|that)\s+(?:[^,.;\d]{0,20}\s)?)(?:basi\s+|tu\s+)?(?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo|kwanza))?\W*$|^never ?mind\s*[,.;–—-](?!.*\b(?:yes|ndio|ndiyo|go ahead|do it|book|record)\b)/i;
 
 const NO_AND_WHY = String.raw`^(?:hapana|no|nah|nope)[\s,.;–—-]+`;
-/** "Hapana, nitaifanya kesho", but no "hapana, kesho", which may be its day. */
+/** "Hapana, nitaifanya kesho", "hapana, mteja kasema atalipa kesho", but no "hapana, kesho", which may be its day. */
 const PUTS_OFF = new RegExp(
-  String.raw`${NO_AND_WHY}(?:(?:ni?|tu)ta(?:i|li|zi|ya)?(?:fany|rekod|lip|andik|ingiz|wek|tum)\p{L}*|(?:i|we)(?:['’]ll| will) (?:do|pay|record|book|send)(?: it| that| this)?)\s+(?<when>\S.*)$`,
+  String.raw`${NO_AND_WHY}(?:[^\d,.;]*\s)?(?:(?:ni?|tu|a|wa)ta(?:i|li|zi|ya)?(?:fany|rekod|lip|andik|ingiz|wek|tum)\p{L}*|(?:i|we)(?:['’]ll| will) (?:do|pay|record|book|send)(?: it| that| this)?)\s+(?<when>\S.*)$`,
   'iu',
 );
 /** "Hapana, bosi atalipa mwenyewe" */

@@ -268,8 +268,8 @@ function clearestOf(
     const before = lists.at(-1);
     const isListed =
       before &&
-      phrase.clearness >= CLEAR &&
-      before.clearness >= CLEAR &&
+      // "…, Joseph, puncture"
+      ((phrase.clearness >= CLEAR && before.clearness >= CLEAR) || phrase.clearness === before.clearness) &&
       LISTS.test(words.slice(before.to, phrase.from));
     if (!isListed) lists.push(phrase);
     else lists[lists.length - 1] = { ...before, to: phrase.to, text: purposeIn(words.slice(before.from, phrase.to)) };

@@ -120,11 +120,26 @@ function listsGoods(reply: string, names: PartyNames): boolean {
   );
 }
 
+/** "Change to house rent", "no, house rent": what it was for gives way to other goods. */
+const INSTEAD =
+  /^(?:(?:hapana|no|nope)[\s,.]+(?:(?:ni|its|it['’]s|it is|iwe)\s+)?|(?:badili\p{L}*|change)\s+(?:(?:it|that|hiyo)\s+)?(?:iwe|kuwa|to|into)\s+|(?:iwe|make it)\s+)(?:[yz]a\s+|for\s+)?(?=\p{L}{3})/iu;
+export const maySayInstead = (reply: string) => INSTEAD.test(reply) && reply.split(/\s+/).some(isOrdinaryWord);
+
+export function noteInstead(reply: string, draft: JsonRecord, names: PartyNames | undefined): string | null {
+  if (!names || !(noteOf(draft) || draft.expenseName) || draft.mode === 'pay') return null;
+  const said = withoutOnly(reply.replace(INSTEAD, ''));
+  const isGoods = maySayInstead(reply) && !namesCompanies(said);
+  const isFree = piecesIn(said, names).every(({ is }) => is !== 'party') && mayBePurpose(said) && !tellsStory(said);
+  return isGoods && isFree && dayPlacesIn(said).length + readNamedAmounts(said).length === 0
+    ? `${'expenseName' in draft ? 'expense name' : 'maelezo'} ${said}`
+    : null;
+}
+
 const withoutOnly = (reply: string) => reply.replace(/\s+(?:tu|only|pekee)\W*$/i, '');
 
 /** "Hiyo ni ya miezi miwili" says more of what it is for. */
 const OF_TIME =
-  /^(?:(?:hiyo|hii|hizo|it|that|this)\s+)?(?:ni|is|was|ilikuwa)\s+(?:[yz]a|for)\s+((?:miezi|wiki|siku|robo|months?|weeks?|days?|(?:\d+|two|three|four|six)\s+(?:months|weeks|days)|q[1-4])(?!\p{L}).*)$/iu;
+  /^(?:(?:hiyo|hii|hizo|it|that|this)\s+)?(?:(?:ni|is|was|ilikuwa)\s+)?(?:[yz]a|for)\s+((?:miezi|wiki|siku|robo|months?|weeks?|days?|(?:\d+|two|three|four|six)\s+(?:months|weeks|days)|q[1-4])(?!\p{L}).*)$/iu;
 const IT_IS = /^(?:(?:hiyo|hii|hizo|it|that|this)\s+)?(?:ni|is|was|ilikuwa)\s+(?=\p{L}{3,}\s+[yz]a\s)/iu;
 
 /** "Mizani na Ulinzi" are two who get money. */

@@ -23,6 +23,8 @@ const PUTS_OFF =
   /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|not sure|(?:ni|tu)ta(?:rudi|kuambia|kujulisha|thibitisha)|i['’]ll\s+(?:be back|confirm|let you know|get back)|let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|call))(?!\p{L})/iu;
 /** "Let me check with the bank first" names it only as the one to ask. */
 const CHECKS_FIRST = /^let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|call)\s[^\d]*$/i;
+/** "No wait, it was for toner" */
+const IT_WAS = /^(?:it (?:was|is)|it['’]?s|ilikuwa|ni|i meant?|(?:nili|na)maanisha)\s/i;
 const waits = (clause: string) => PUTS_OFF.test(clause) || readOpening(clause).says === 'wait';
 
 /** "Kama sms inavyosema", "as the slip says": it is what was shown. */
@@ -122,6 +124,7 @@ export function plainReplyReader<Draft extends JsonRecord>(
     if (readAnswer(words) === 'yes' || (await kind.own?.(draft, turn))) return null;
     const clauses = clausesOf(words.replace(AS_SAID, ''));
     if (clauses.some(waits)) {
+      if (clauses.some((clause) => IT_WAS.test(readOpening(clause).rest))) return null;
       // "0382 itoe, bado hawajailipa": whoever leaves something out doesn't only wait.
       if (clauses.some((clause) => !waits(clause) && withoutLeaving(clause) !== clause)) return null;
       const facts = await Promise.all(

@@ -12,7 +12,7 @@ import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { pointsAtAnother, saysAlso } from '../additions';
+import { namesOtherSum, pointsAtAnother, saysAlso } from '../additions';
 import {
   changesAmount,
   clearsNote,
@@ -23,7 +23,7 @@ import {
 } from '../corrections';
 import { knownNames, type PartyNames, partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
-import { isSameButNotes, notesIn, type Readings } from '../moneyReadings';
+import { booksSame, isSameButNotes, notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
 import { amountsIn, inShort, numberCorrected, otherWaysToRead, takesOnly, withShareAsAmount } from '../shareOfAmount';
 import { announcedNote } from './clausesOf';
@@ -32,12 +32,21 @@ import { unheardIn } from './everyPartHeard';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
-import { asksToNote, asNote, isIntroduced, mayBeNoted, mayListGoods, saysName } from './notedReply';
+import {
+  asksToNote,
+  asNote,
+  isIntroduced,
+  mayBeNoted,
+  mayListGoods,
+  maySayInstead,
+  noteInstead,
+  saysName,
+} from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 import { type ReadPlainReply, withSameNames } from './plainReply';
 import { endsAfterAll } from './replyInClauses';
 import { type SharedOut, sharedOut } from './sharedOut';
-import { saysWrong, withoutField, wrongFieldChips, wrongFieldsIn } from './wrongFields';
+import { refuses, saysWrong, withoutField, wrongFieldChips, wrongFieldsIn } from './wrongFields';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
 const TRY_MAY_BE_BOOKED =
@@ -67,9 +76,12 @@ const CANCELS_FIRST =
 const IT_IS_NOT =
   /(?<!\p{L})(?:it|this|that)(?:\s+(?:is|was)\s+not|\s+(?:is|was)n['’]?t|['’]s\s+not)(?:\s+for)?(?=\s+\p{L})/iu;
 
+/** "No not visa, permits" */
+const NO_BEFORE_NOT = /^(?:hapana|no)[\s,.]+(?=(?:sio|siyo|si|not)\s)/iu;
+
 /** What a reply says to the open draft, without the yes or no before it. */
 export function restOf(turn: Turn): string {
-  const words = turn.words.replace(IT_IS_NOT, 'not');
+  const words = turn.words.replace(IT_IS_NOT, 'not').replace(NO_BEFORE_NOT, '');
   const anew = words.replace(CANCELS_FIRST, '').replace(/\s+(?:instead|badala yake)\W*$/i, '');
   if (CANCELS_FIRST.test(words) && changesAmount(anew)) return withoutChangeWord(anew);
   return withoutApproval(withoutReport((readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim()));
@@ -151,7 +163,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     // "Weighbridge subscription, Mizani Weighbridge Agents" says both.
     const isMore = saysNote === true && !isSameButNotes(merged, draft);
     const isFact = isMore || isSameData(notesIn(merged), notesIn(draft));
-    return isTaken && isWhole && !isSameData(merged, draft) && isFact;
+    return isTaken && isWhole && !booksSame(merged, draft) && isFact;
   }
 
   /** What needs no merge: "futa maelezo", and replies that only the kind knows. */
@@ -176,14 +188,19 @@ export function replyAnswers<Draft extends JsonRecord>(
       return again && plain === 'wait' ? { ...again, message: paragraphs(WAITS, again.message) } : again;
     }
     // Of what, or which other one, nobody has said.
-    if (open.isWaiting && (leavesOutSum(words) || pointsAtAnother(words)))
+    const isOtherSum = namesOtherSum(words) && amountsIn(words, open.draft).length === 0;
+    if (open.isWaiting && (leavesOutSum(words) || pointsAtAnother(words) || isOtherSum))
       return tellNotTaken(open, turn, notSeen(words));
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
     const typedRest = restOf(turn);
-    const names = mayListGoods(typedRest) || saysName(typedRest) ? await partyNames(turn) : undefined;
+    const names =
+      mayListGoods(typedRest) || saysName(typedRest) || maySayInstead(words) ? await partyNames(turn) : undefined;
     // "Ok ila chai na vitafunwa"
-    const purpose = says && !BUT.test(words) && !asksToNote(typedRest) ? null : asNote(typedRest, open, names);
+    const purpose =
+      says && !BUT.test(words) && !asksToNote(typedRest)
+        ? null
+        : (asNote(typedRest, open, names) ?? noteInstead(words, open.draft, names));
     const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
     const short =
       takesOnly(words) ??
@@ -293,6 +310,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     const result = await answerOpen(open, turn, words);
     const next = result && drafts.openIn(result.session);
     if (!next || open.booked.length > 0) return result;
+    if (next.isWaiting && refuses(words, open.draft, next.draft)) return askWhatIsRight(open, turn, words);
     const isLost = (addsName(words) && replacesName(open.draft, next.draft)) || isCalledDeed(open.draft, next.draft);
     if (next.isWaiting && isLost) {
       return tellNotTaken(open, turn, notSeen(words));

@@ -1,5 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
+import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { readOpening } from '../../reading/readAnswer';
+import { readNote } from '../../reading/readNote';
+import { booksSame, isSameButNotes, notesIn } from '../moneyReadings';
+
 interface Field {
   /** As a chip calls it. */
   readonly name: string;
@@ -29,6 +34,19 @@ const SAYS_WRONG = new RegExp(
 );
 
 export const saysWrong = (words: string) => SAYS_WRONG.test(words);
+
+const BEGINS_WITH_NOT = /^(?:(?:hapana|no)[\s,.]+)?(?:sio|siyo|si|not)(?!\p{L})/iu;
+const BEGINS_WITH_NO = /^(?:\p{L}{1,5}[\s,.]+)?(?:hapana|no|nope|nah)(?!\p{L}|\.?\s*\d)/iu;
+/** A no that goes on puts a field right, or refuses: "hapana, hiyo pesa ni ya mteja mwingine" is no note, and no yes may pass it by. */
+export function refuses(words: string, before: JsonRecord, now: JsonRecord): boolean {
+  if (readOpening(words).says || readNote(words).note !== null) return false;
+  // "Sio msiba"
+  if (BEGINS_WITH_NOT.test(words)) return booksSame(before, now);
+  if (!BEGINS_WITH_NO.test(words) || !isSameButNotes(before, now)) return false;
+  const [was, is] = [before, now].map((draft) => Object.values(notesIn(draft)).map(fieldText).join(' '));
+  // "Hapana, ni ya chakula", where it said "mafuta"
+  return !was || was === is || !is?.split(/\s+/).some(isOrdinaryWord);
+}
 
 const heldBy = (draft: JsonRecord) =>
   FIELDS.filter(({ kept }) => Object.keys(draft).some((key) => kept.test(key) && fieldText(draft[key]) !== ''));
