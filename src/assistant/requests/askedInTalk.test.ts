@@ -130,6 +130,18 @@ test.each([
   ['Kasumbalesa Transit Desk wamebakiwa na dola ngapi', 'Salio la Kasumbalesa Transit Desk · USD: USD '],
   ['magari gani hayana dereva', 'Lori bila dereva: '],
   ['Maombi ya diesel ambayo hayajaidhinishwa', 'Maombi ya diesel ambayo hayajaidhinishwa: '],
+  // What is approved waits for nothing but its money.
+  [
+    'salary advance requests ziko ngapi pending',
+    'Maombi ya malipo ambayo hayajaidhinishwa, ya advance: 4 · TZS 720,000\n',
+  ],
+  ['advance zilizoombwa', 'Maombi ya malipo ya advance: 5 · TZS 970,000 (hayajaidhinishwa 4 · TZS 720,000)\n'],
+  ['trip ngapi zimefunga mwezi uliopita', 'Safari zilizofungwa — mwezi uliopita: '],
+  ['dola zetu jumla', 'Salio la benki — USD: USD '],
+  ['dereva wa 103 DNG hapokei simu tangu asubuhi, nipe namba yake', 'Lori — T 103 DNG: simu '],
+  ['harbo operations in/out mwezi uliopita', 'Miamala — HARBO LOGISTICS operations · mwezi uliopita: '],
+  ['leseni na bima za 103 DNG ziko sawa?', 'Hati za LATRA, za bima — T 103 DNG: '],
+  ['bei ya diesel leo kwa nuru tunduma', 'Gharama za Diesel — Nuru Petroleum Tunduma: TZS 3,'],
   ['payroll ya September ilikuwa shilingi ngapi', 'Mishahara — September '],
   ['pesa zilizotoka Benki ya Pwani jana', 'Miamala iliyotoka — Benki ya Pwani · jana: '],
   ['matumizi ya mwezi huu', 'Gharama — mwezi huu: '],
@@ -382,6 +394,19 @@ test.each([
   ['frank mfinanga simu yake', '• Simu: 0700341332\n• Lori: T 790 DAW'],
   // It has arrived, and its day of unloading stands there already.
   ['T 402 DAB imeshusha ndola?', ' T 402 DAB: hakuna.\n\nSafari zilizo wazi — T 402 DAB: 1 '],
+  ['service contract ya T281DWZ ishalipwa?', ' · bado TZS '],
+  [
+    'report ya owner charles mfinanga mwezi uliopita',
+    'Haimo kwenye faida hii:\n• Personal expenses — Charles Mfinanga',
+  ],
+  [
+    'kikao cha bodi kesho, nahitaji jumla ya invoice za mwezi uliopita na mwezi huu, zilizolipwa na zilizobaki kwa kila mwezi',
+    ' · bado: ',
+  ],
+  [
+    'diesel ya T 103 DNG na T 103 DQC mwezi uliopita na mwezi huu, ipi imetumia zaidi',
+    'T 103 DNG · T 103 DQC:\n• T 103 D',
+  ],
   ['ada za mwezi huu', '\n• Selcom: TZS '],
   ['gharama gani tumelipa mara mbili', ' · Spare parts · Fundi Truck Spares · TZS 730,000 · imelipwa TZS 1,460,000'],
   ['tulibadilisha dola lini mara ya mwisho', ' → TZS 67,600,000 · TZS 2,600 kwa dola · '],
@@ -430,7 +455,7 @@ test('both together are both months, and never the last one alone', async () => 
 test('how much of the orders is paid also counts what was paid of a part', async () => {
   const talk = startTalk('CEO');
   const paid = sumOf(talk.side.records.stockOrders, (order) => order.paid_amount);
-  expect((await talk.says('order zetu, kiasi gani kimelipwa')).message).toContain(` · ${tzs(paid)}\n`);
+  expect((await talk.says('order zetu, kiasi gani kimelipwa')).message).toContain(` · imelipwa ${tzs(paid)} kati ya `);
 });
 
 test('figures of today never answer for another day, and a file holds the days that were named', async () => {
@@ -469,6 +494,7 @@ test.each([
     'alitumia kwa nini',
     'Personal expenses — Agnes Maro · mwezi huu: ',
   ],
+  ['order za Oktoba jumla?', 'zilizolipwa ngapi', 'Order zilizolipwa — October 2026: '],
   ['salio la Gurudumu', 'diesel oct', 'Gharama za Diesel — October '],
   ['dola zote bank', 'account no ya ile ya qim', 'Salio la benki — QIM TRANSPORT '],
   ['Diesel mwezi huu', 'kwa gari T 810 DVD peke yake', 'Gharama za Diesel — T 810 DVD · mwezi huu: '],
@@ -586,7 +612,11 @@ test.each([
   ['safari 1066 ipo hatua gani', 'mteja', 'Safari — 1066: mteja Jengo Cement Works'],
   ['Twiga Tiles', 'wanadaiwa nini', 'Invoice hazijalipwa — Twiga Tiles: '],
   // One of those that were listed, or those that go there; the other half was to be left out.
-  ['diesel requests zinazosubiri', 'ile ya Thomas Kapinga ni lita ngapi', 'Maombi ya diesel yanayosubiri — Thomas'],
+  [
+    'diesel requests zinazosubiri',
+    'ile ya Thomas Kapinga ni lita ngapi',
+    'Maombi ya diesel ambayo hayajaidhinishwa — Thomas',
+  ],
   ['gari za Lubumbashi', 'toa zinazorudi, nataka zinazoenda tu', 'Safari zilizo wazi — Lubumbashi: 8 '],
   ['gharama za T 636 DEX mwezi huu', 'linganisha na T 504 DWS', 'Gharama — T 636 DEX · T 504 DWS · mwezi huu: '],
   // What it is about was in a list, or is known to the company's server alone.

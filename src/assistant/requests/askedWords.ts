@@ -52,6 +52,8 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:i|zi|li|ya)(?:po|ko) (?:garage|gereji)$/, 'broken'],
   [/^(?:i|zi)meenda wapi$/, 'expenses'],
   [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
+  // What waits for its money is decided.
+  [/^[a-z]*subiri (?:ku)?(?:lipwa|malipo|pesa|hela)$/, 'unpaid'],
   [/^(?:a|wa)(?:me|na)baki(?:a|za)? kulipa$/, 'owed'],
   [/^[a-z]+chelewa kutulipa$/, 'owed'],
   // "Imebeba nini?"

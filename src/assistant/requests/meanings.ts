@@ -32,7 +32,7 @@ export const SAID_WITH = {
   transfers:
     'did we move, we moved, have we moved, hamisho, mahamisho, transfer, transfers, uhamisho, balance transfer, balance transfers',
   movements:
-    'in vs out, in versus out, cash flow, cashflow, money in and out, ins and outs, muamala, miamala, transaction, transactions, movement, movements',
+    'in out, in and out, out and in, in vs out, in versus out, cash flow, cashflow, money in and out, ins and outs, muamala, miamala, transaction, transactions, movement, movements',
   fees:
     'ada, bank charge, bank charges, charge, charges, fee, fees, makato ya benki, bank fee, bank fees, ada ya benki, ' +
     'ada za benki',
@@ -74,7 +74,7 @@ export const SAID_WITH = {
   inspection:
     'ukaguzi wa magari, ukaguzi wa gari, kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
   balance:
-    'left to pay, is left to pay, still to pay, is left, are left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
+    'tuna dola, dola zetu, dola tunazo, dola tulizonazo, our dollars, dollars do we have, dollars we have, left to pay, is left to pay, still to pay, is left, are left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
   money: 'pesa, fedha, hela, money, funds',
   cash: 'cash position, mkononi, cash, taslimu',
   expenses:
@@ -161,7 +161,7 @@ export const SAID_WITH = {
     'bank accounts',
   // How it stands.
   unpaid:
-    'havent been paid, havent been paid for, not been paid for, left unpaid, left outstanding, left to be paid, nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
+    'awaiting payment, waiting for payment, waiting to be paid, havent been paid, havent been paid for, not been paid for, left unpaid, left outstanding, left to be paid, nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
   paid: 'settled, cleared, paid',
   isOpen:
     'haijashughulikiwa, hazijashughulikiwa, hayajashughulikiwa, wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
@@ -223,7 +223,7 @@ export const SAID_WITH = {
   loaded: 'loaded',
   offloaded: 'offloaded, unloaded',
   wentOut:
-    'leave the, left the, leave our, left our, left for, left from, it left, that left, truck left, trucks left, departed, set off, issued, went out',
+    'money out, leave the, left the, leave our, left our, left for, left from, it left, that left, truck left, trucks left, departed, set off, issued, went out',
   withdrawals:
     'weekly share, weekly shares, mgao wa wiki, withdraw, withdraw ya, withdraw za, withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
   // No list tells of these.
@@ -271,7 +271,7 @@ export const SAID_WITH = {
   or: 'au, or, ama',
   // What is asked of it.
   count:
-    'zangapi, ngapi zangapi, mara ngapi, how many times, how often, ngapi, mangapi, wangapi, vingapi, mingapi, kingapi, how many, idadi, count, number of',
+    'yangapi, zangapi, ngapi zangapi, mara ngapi, how many times, how often, ngapi, mangapi, wangapi, vingapi, mingapi, kingapi, how many, idadi, count, number of',
   /** How long something has waited. */
   howLong:
     'siku, miezi mingapi, how long ago, how old, how old is it, aged, old is it, outstanding days, umri, age, aging, ageing, tangu lini, toka lini, since when, for how long, kwa muda gani, siku ngapi, muda gani, how long, how many days',

@@ -1,4 +1,5 @@
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
+import type { Meaning } from './meanings';
 
 const PEOPLE: readonly NameKind[] = ['owner', 'driver', 'employee'];
 
@@ -34,14 +35,27 @@ const RECIPIENTS = [
   /(?<=\bwhats\s?app\s+(?:kwa|to)\s+)(?:\p{L}+\s+){0,4}\p{L}+(?=\W*$)/iu,
 ];
 
+/** What lists hold of those who work here. */
+const OF_STAFF: readonly Meaning[] = [
+  ...(['staff', 'salaries', 'loans', 'deducted', 'leave', 'licences', 'guarantors', 'contracts', 'advance'] as const),
+  ...(['contact', 'call', 'requests', 'tasks', 'activity', 'roles', 'papers', 'monthly', 'nssf'] as const),
+];
+
 /**
  * "Tuma za Twiga kwa Omary Pallangyo wa Twiga, whatsapp": whose it is was said before, and who gets it chooses nothing.
- * Of "tuma invoice kwa Twiga, whatsapp", those of Twiga are meant.
+ * Of "tuma invoice kwa Twiga, whatsapp", those of Twiga are meant, but none are those of a colleague.
  */
-export function recipientIn(named: readonly Place[], words: string): readonly Place[] {
+export function recipientIn(
+  named: readonly (Place & Partial<Mention>)[],
+  words: string,
+  says: ReadonlySet<Meaning>,
+): readonly Place[] {
   return RECIPIENTS.flatMap((form) => {
     const { 0: text = '', index: from = 0 } = form.exec(words) ?? {};
-    return text && named.some(({ to }) => to < from) ? [{ from, to: from + text.length }] : [];
+    const isColleague = ({ from: at, meant = [] }: Partial<Mention>) =>
+      at === from && meant.length > 0 && meant.every(({ kind }) => kind === 'employee');
+    const isOfOthers = named.some(isColleague) && !OF_STAFF.some((said) => says.has(said));
+    return text && (isOfOthers || named.some(({ to }) => to < from)) ? [{ from, to: from + text.length }] : [];
   });
 }
 

@@ -443,7 +443,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   }
   const misspelt = mentionsIn(unknown, names, isNoName, true);
   const isParty = ({ meant }: Mention) => !meant.some(({ kind }) => kind === 'place');
-  const recipient = recipientIn([...[...mentions, ...misspelt].filter(isParty), ...plates, ...numbers], words);
+  const recipient = recipientIn([...[...mentions, ...misspelt].filter(isParty), ...plates, ...numbers], words, says);
   const strange = unknown.filter((each) => !isInside([...misspelt, ...recipient], each) && !isOfName(each, mentions));
   const respelled = withNearestWords(words, strange);
   if (respelled !== words) return readRequest(respelled, names);
@@ -653,7 +653,7 @@ function isHeldAgainst(words: string, isKnown: (place: Place) => boolean): boole
 }
 const COMPARES: readonly Meaning[] = ['compare', 'changed', 'most', 'least', 'or'];
 const BESIDE =
-  /^[\s,]*(?:(?:na|and|au|or|vs\.?|versus|kuliko|than|against|dhidi ya|je|pia|ya|za|wa|la|ile|hii|iliyopita|(?:uki|tuki)?linganisha(?:ni)?(?: na)?|compared (?:to|with)|kwa)\b[\s,]*)+$/i;
+  /^\s*,\s*$|^[\s,]*(?:(?:na|and|au|or|vs\.?|versus|kuliko|than|against|dhidi ya|je|pia|ya|za|wa|la|ile|hii|iliyopita|(?:uki|tuki)?linganisha(?:ni)?(?: na)?|compared (?:to|with)|kwa)\b[\s,]*)+$/i;
 
 function areBeside(places: readonly PeriodPlace[], words: string): boolean {
   const inOrder = [...places].sort((a, b) => a.from - b.from);

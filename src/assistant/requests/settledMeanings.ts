@@ -448,6 +448,14 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => (says.has('tyres') || says.has('spares')) && !saysAny(says, ['trucks', 'expenses', 'orders']),
     adds: 'stock',
   },
+  // "Bei ya diesel" is that of a litre.
+  ...(['adds', 'drops'] as const).map(
+    (change): Settling => ({
+      written: /\b(?:bei|price) (?:ya|za|of) (?:diesel|dizeli|mafuta|fuel)\b|\b(?:diesel|fuel) price\b/i,
+      isSo: (says) => says.has('diesel') && !saysAny(says, ['most', 'least']),
+      [change]: change === 'adds' ? 'perUnit' : 'amount',
+    }),
+  ),
   // "Nani hana mdhamini?"
   { written: /./, isSo: (says) => says.has('without') && says.has('guarantors'), drops: 'without', adds: 'nothing' },
   // Who sells at the lowest price isn't the one who has got least.
@@ -527,7 +535,7 @@ const SETTLED: readonly Settling[] = [
   { written: /lipwa\s+zote\b/i, isSo: (says) => says.has('paid') && says.has('orders'), drops: 'paid' },
   // "Service contract imelipwa?" asks how it stands, as "zilizolipwa" chooses.
   {
-    written: /\b(?:i|zi|li|ya)me(?:sha)?lipwa(?:\s+(?:zote|yote|lote))?(?:\s+(?:au|or)\b.*)?\W*$/i,
+    written: /\b(?:i|zi|li|ya)(?:me(?:sha)?|(?:li)?sha)lipwa(?:\s+(?:zote|yote|lote))?(?:\s+(?:au|or)\b.*)?\W*$/i,
     isSo: (says) =>
       says.has('paid') && saysAny(says, ['monthly', 'serviced', 'expenses', 'rent', 'office', ...COST_TYPES]),
     drops: 'paid',

@@ -179,6 +179,8 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const asksPayer = read.says.has('who') && saidBefore.includes('banks');
   const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
   const ofMeasure = isOtherMeasure(talk) ? MEASURES : [];
+  // "Zilizolipwa ngapi?" after "order za Oktoba jumla?"
+  const ofSum = read.says.has('count') && subject.length > 0 ? ['amount'] : [];
   // "Ya yard?" after the rent of the office
   const ofBill = read.search ? ['office'] : [];
   // "Kwa tofauti ya ngapi?" after "nani anadaiwa zaidi?"
@@ -190,6 +192,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   // "Ililipwa na mteja?" below what a trip cost
   const ofInvoices = subject.includes('invoices') ? ['expenses', ...COST_TYPES] : [];
   const dropped: readonly string[] = [
+    ...ofSum,
     ...ofInvoices,
     ...ofAllCosts,
     ...ofTrailers,
@@ -207,6 +210,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const asks: readonly Meaning[] = [
     ...(read.says.has('compare') ? (['compare'] as const) : []),
     ...(read.says.has('amount') ? (['amount'] as const) : []),
+    ...(ofSum.length > 0 ? (['count'] as const) : []),
     ...(read.says.has('which') ? (['which'] as const) : []),
     ...(asksPayer ? (['who'] as const) : []),
   ];

@@ -138,7 +138,8 @@ export function meaningOfVerb(
       return isDone && (by === 'us' || isPassive) ? 'made' : undefined;
     case 'fung':
       if (isNegative) return 'isOpen';
-      return isPassive ? 'closed' : undefined;
+      // "Trip zimefunga", "tumefunga safari ngapi", but "mpaka umefunga"
+      return isPassive || (isDone && /^(?:i|zi|li|ya|tu)/.test(word)) ? 'closed' : undefined;
     case 'ish':
       if (isNegative) return 'isOpen';
       return isDone ? 'expired' : 'expiring';

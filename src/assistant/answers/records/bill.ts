@@ -1,3 +1,4 @@
+import { sumOf, tzs } from '../reading/answerTexts';
 import { inShillings, type Money, type Said } from './recordList';
 
 /** What something cost, and how much of that is paid. */
@@ -8,17 +9,39 @@ export interface Bill {
 
 /** What lies open of it; one that was paid twice owes nothing. */
 export const openOf = ({ amount, paid }: Bill) => Math.max(0, amount - paid);
+export const isPaid = (bill: Bill) => openOf(bill) === 0;
+export const isPaidInPart = (bill: Bill) => openOf(bill) > 0 && bill.paid > 0;
 
 const DEBT: Said = ['unpaid', 'owing', 'owed', 'debt'];
 export const isAboutDebt = (says: Said) => DEBT.some((word) => says.includes(word));
 
-/** "How much of it is paid?" also counts what was paid in part; "ngapi zimelipwa?" only those that owe nothing. */
-const asksForPaidPart = (says: Said) => says.includes('paid') && says.includes('amount') && !says.includes('count');
+/** All of it, or only what is open. */
+export const moneyOfBill = (bill: Bill, says: Said): Money =>
+  inShillings(isAboutDebt(says) ? openOf(bill) : bill.amount);
 
-export const isPaid = (bill: Bill, says: Said) => (asksForPaidPart(says) ? bill.paid > 0 : openOf(bill) === 0);
+const PAID_PART = 'paidPart';
 
-/** What is asked of it: all, or only what is open or paid. */
-export function moneyOfBill(bill: Bill, says: Said): Money {
-  if (isAboutDebt(says)) return inShillings(openOf(bill));
-  return inShillings(asksForPaidPart(says) ? bill.amount - openOf(bill) : bill.amount);
+/** "How much of it is paid?" chooses none of them: a part may be paid of each. */
+export function withPaidPart(says: Said): Said {
+  const isOfPart =
+    says.includes('amount') && !['count', 'share', 'balance', ...DEBT].some((word) => says.includes(word));
+  return isOfPart ? says.map((said) => (said === 'paid' ? PAID_PART : said)) : says;
+}
+
+const paidOf = (bills: readonly Bill[]) => tzs(sumOf(bills, (bill) => bill.amount - openOf(bill)));
+
+/** Whoever asks for it is told it first. */
+export function paidPartOf(bills: readonly Bill[], says: Said): string | undefined {
+  const all = tzs(sumOf(bills, ({ amount }) => amount));
+  return says.includes(PAID_PART) ? `imelipwa ${paidOf(bills)} kati ya ${all}` : undefined;
+}
+
+const overpaidLine = (bills: readonly Bill[]) =>
+  `• Imelipwa: ${tzs(sumOf(bills, ({ paid }) => paid))} · zaidi ya bei: ${tzs(sumOf(bills, ({ amount, paid }) => paid - amount))}`;
+
+/** Where only what is paid, or what isn't, was asked for, the sum has told it. */
+export function howAllPaid(bills: readonly Bill[], says: Said): readonly string[] {
+  if (says.includes('overpaid')) return [overpaidLine(bills)];
+  const isTold = isAboutDebt(says) || says.includes('paid') || says.includes(PAID_PART);
+  return isTold ? [] : [`• Imelipwa: ${paidOf(bills)} · bado: ${tzs(sumOf(bills, openOf))}`];
 }

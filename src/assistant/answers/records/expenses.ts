@@ -7,10 +7,21 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { loadAllRoutes, loadOpenRoutes, readCostRows, readList } from '../reading/companyLists';
+import { isToday } from '../reading/days';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
-import { type Bill, isAboutDebt, isPaid, moneyOfBill, openOf } from './bill';
-import type { RecordList, Said } from './recordList';
+import {
+  type Bill,
+  howAllPaid,
+  isAboutDebt,
+  isPaid,
+  isPaidInPart,
+  moneyOfBill,
+  openOf,
+  paidPartOf,
+  withPaidPart,
+} from './bill';
+import type { RecordList } from './recordList';
 
 const WITHOUT_PERIOD_DAYS = 30;
 
@@ -27,18 +38,6 @@ export const COST_WORDS = {
   atBorder: ['za mpakani', /border|mpaka/i],
 } as const;
 export const COST_TYPES = Object.keys(COST_WORDS) as readonly (keyof typeof COST_WORDS)[];
-
-const paidLine = (costs: readonly Bill[]) =>
-  `• Imelipwa: ${tzs(sumOf(costs, (cost) => cost.amount - openOf(cost)))} · bado: ${tzs(sumOf(costs, openOf))}`;
-
-const overpaidLine = (costs: readonly Bill[]) =>
-  `• Imelipwa: ${tzs(sumOf(costs, ({ paid }) => paid))} · zaidi ya bei: ${tzs(sumOf(costs, ({ amount, paid }) => paid - amount))}`;
-
-/** Where only what is paid, or what isn't, was asked for, the sum has told it. */
-function howAllPaid(costs: readonly Bill[], says: Said): readonly string[] {
-  if (says.includes('overpaid')) return [overpaidLine(costs)];
-  return isAboutDebt(says) || says.includes('paid') ? [] : [paidLine(costs)];
-}
 
 const howPaid = (cost: Bill) =>
   openOf(cost) > 0 ? `bado ${tzs(openOf(cost))} kati ya ${tzs(cost.amount)}` : `imelipwa yote, ${tzs(cost.amount)}`;
@@ -149,7 +148,9 @@ export const expenses: RecordList<Cost> = {
     const isOfDrivers = asked.says.includes('allowance') && asked.says.includes('who');
     // "Wastani wa bei kwa lita" is that of each litre, and not of each time.
     const isOfUnit = asked.says.includes('perUnit');
-    const says = asked.says
+    // "Bei ya diesel leo" is the last one that was paid.
+    if (isOfUnit && isToday(asked.period)) return { ...asked, says: [...asked.says, 'last'], period: undefined };
+    const says = withPaidPart(asked.says)
       .filter((word) => !(isOfUnit && word === 'average'))
       .map((word) => (word === 'where' ? 'suppliers' : word === 'who' && isOfDrivers ? 'drivers' : word));
     return { ...asked, says, period: asked.period ?? (isOfSome ? undefined : lastDays(WITHOUT_PERIOD_DAYS)) };
@@ -163,7 +164,7 @@ export const expenses: RecordList<Cost> = {
       paid: ['zilizolipwa', isPaid],
     },
     {
-      half: ['zilizolipwa sehemu', (cost) => openOf(cost) > 0 && cost.paid > 0],
+      half: ['zilizolipwa sehemu', isPaidInPart],
       overpaid: ['zilizolipwa zaidi ya bei', (cost) => cost.paid > cost.amount],
     },
     { noSupplier: ['bila supplier', ({ supplier }) => !supplier], noTruck: ['bila lori', ({ truck }) => !truck] },
@@ -186,7 +187,7 @@ export const expenses: RecordList<Cost> = {
   },
   dayOf: ({ day }) => day,
   moneyOf: moneyOfBill,
-  total: (costs, says) => (says.includes('perUnit') ? perUnitOf(costs) : undefined),
+  total: (costs, says) => (says.includes('perUnit') ? perUnitOf(costs) : paidPartOf(costs, says)),
   // Prices are those of whoever sells.
   sums: ({ says }) => (says.includes('perUnit') ? ['supplier'] : ['kind', 'truck']),
   ofSum(costs, says) {
@@ -230,6 +231,7 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
     suppliers: { called: 'supplier', by: ['who'], of: (row) => fieldText(row.supplier_name) },
   },
   moduleId: 'monthly-expenses',
+  meant: (asked) => ({ ...asked, says: withPaidPart(asked.says) }),
   async read(token, asked) {
     const [rows, ownerOf] = await Promise.all([
       readList('/monthly-expenses', token),
@@ -246,7 +248,7 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
       unpaid: MONTHLY_UNPAID,
       owing: MONTHLY_UNPAID,
       debt: MONTHLY_UNPAID,
-      paid: ['zilizolipwa', (row, says) => isPaid(monthlyOf(row), says)],
+      paid: ['zilizolipwa', (row) => isPaid(monthlyOf(row))],
     },
   ],
   of: {
@@ -258,6 +260,7 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
   },
   dayOf: (row) => fieldText(row.expense_date).slice(0, 10),
   moneyOf: (row, says) => moneyOfBill(monthlyOf(row), says),
+  total: (rows, says) => paidPartOf(rows.map(monthlyOf), says),
   sums: () => ['kind', 'truck'],
   more: (rows, { says }) => howAllPaid(rows.map(monthlyOf), says),
   lineOf: (row) =>

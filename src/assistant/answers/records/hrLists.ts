@@ -268,12 +268,13 @@ export const tellLeave: TellRecords = async (token, asked) => {
   if (asked.names.length > 0) return tellList(leave)(token, asked);
   const dashboard = await fetchAuthedResource('/hr/dashboard', token, { priority: true });
   const waiting = isJsonRecord(dashboard) ? readableAmount(dashboard.leaveRequests) : 0;
-  return {
-    message: [
-      `Maombi ya likizo ambayo hayajajibiwa: ${waiting}`,
-      'Nani yuko likizo naona kwa mtu mmoja mmoja: taja jina, mfano "likizo ya Juma Mwinyi".',
-    ].join('\n'),
-  };
+  const requests = `Maombi ya likizo ambayo hayajajibiwa: ${waiting}`;
+  const isOfRequests = ['requests', 'waiting', 'unapproved'].some((word) => asked.says.includes(word));
+  // Whoever is asked about comes first.
+  const told = isOfRequests
+    ? [requests, 'Majina yao HR hainipi kwa pamoja: taja mtu, mfano "likizo ya Juma Mwinyi".']
+    : ['Orodha ya walio likizo HR hainipi kwa pamoja: taja mtu, mfano "likizo ya Juma Mwinyi".', requests];
+  return { message: told.join('\n') };
 };
 
 interface StaffPaper extends OfStaff {

@@ -12,9 +12,11 @@ import { loadAllRoutes, loadInvoicePayments } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import type { RouteFacts } from '../reading/routeFacts';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
+import { withPaidPart } from './bill';
 import { isNumber, type Money, moneyText, RANKS, type RecordList, type Said } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
+import { asksForPaid, tellPaid } from './tellPaid';
 
 const DEBT: Said = ['debtors', 'unpaid', 'owed', 'debt', 'balance', 'late', 'isOpen'];
 const isAboutDebt = (says: Said) => DEBT.some((word) => says.includes(word));
@@ -99,11 +101,9 @@ export const invoices: RecordList<JsonRecord> = {
     companies: { called: 'kampuni yetu', of: (row) => fieldText(row.invoice_name) },
   },
   moduleId: 'invoices',
-  // "Zilizolipwa nusu" aren't paid, and "how much of it is paid?" is about all of them.
   meant(asked) {
     const { says, limit } = asked;
-    const isOfAll = says.includes('half') || (says.includes('amount') && !says.includes('share'));
-    const others = withoutWhom(isOfAll ? says.filter((said) => said !== 'paid') : says, 'invoices');
+    const others = withoutWhom(withPaidPart(says), 'invoices');
     // "Zenye zaidi ya siku 40" have waited since.
     const isWaiting = asked.period?.name.startsWith('zaidi ya') && !says.includes('paid') && !isAboutDebt(says);
     const told = isWaiting ? [...others, 'unpaid'] : others;
@@ -165,18 +165,12 @@ export const invoices: RecordList<JsonRecord> = {
   cellsOf: (invoice) => invoice,
 };
 
-/** "Zimelipwa ngapi?" counts those that were paid in part, too. Without any, the days may be those of the payments. */
+/** Where none were paid, the days may be those of the payments. */
 export const tellInvoices: TellRecords = async (token, asked) => {
-  const { says, number, period } = asked;
-  const paid = await tellList(invoices)(token, asked);
-  const isOfPaid = says.includes('paid') && !number && !['half', 'amount', ...DEBT].some((word) => says.includes(word));
-  if (!isOfPaid || (paid.behind && !says.includes('count'))) return paid;
-  const half = await tellList(invoices)(token, { ...asked, says: [...says, 'half'] });
-  if (paid.behind && half.behind)
-    return { ...paid, message: `${paid.message}\n\n${half.message.split('\n', 2).join('\n')}` };
-  if (paid.behind || half.behind) return paid.behind ? paid : half;
-  const payments = period && (await tellList(received)(token, asked));
-  return payments?.behind ? { ...payments, message: `${paid.message}\n\n${payments.message}` } : paid;
+  const paid = await tellPaid(invoices)(token, asked);
+  if (paid.behind || !asked.period || !asksForPaid(asked)) return paid;
+  const payments = await tellList(received)(token, asked);
+  return payments.behind ? { ...payments, message: `${paid.message}\n\n${payments.message}` } : paid;
 };
 
 /** One invoice: whose it is, and what was paid on it. */

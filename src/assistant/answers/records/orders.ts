@@ -12,7 +12,7 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import { orderSupplierName } from '../orders/unpaidOrders';
 import { tzs } from '../reading/answerTexts';
 import { loadOrdersWithItems, loadStockOrders } from '../reading/companyLists';
-import { isPaid, moneyOfBill } from './bill';
+import { howAllPaid, isPaid, isPaidInPart, moneyOfBill, paidPartOf, withPaidPart } from './bill';
 import { COST_WORDS } from './expenses';
 import type { RecordList, Said } from './recordList';
 
@@ -76,7 +76,7 @@ export const orders: RecordList<JsonRecord> = {
     // "Order za Oktoba tumelipa ngapi?" asks for the money.
     const isOfMoney = says.includes('paidOut');
     const others = says.filter((said) => said !== 'paidOut' && said !== 'count');
-    return { ...asked, says: isOfMoney ? [...others, 'paid', 'amount'] : says };
+    return { ...asked, says: withPaidPart(isOfMoney ? [...others, 'paid', 'amount'] : says) };
   },
   // Sums need no items.
   read: (token, asked) => (isOfItems(asked) ? loadOrdersWithItems(token) : loadStockOrders(token)),
@@ -86,9 +86,9 @@ export const orders: RecordList<JsonRecord> = {
       owing: UNPAID,
       owed: UNPAID,
       debt: UNPAID,
-      paid: ['zilizolipwa', (order, says) => isPaid(billOf(order), says)],
+      paid: ['zilizolipwa', (order) => isPaid(billOf(order))],
     },
-    { half: ['zilizolipwa sehemu', (order) => isUnpaid(order) && readableAmount(order.paid_amount) > 0] },
+    { half: ['zilizolipwa sehemu', (order) => isPaidInPart(billOf(order))] },
     { tyres: ['za matairi', isOfTyres], spares: ['za vipuri', (order) => !isOfTyres(order)] },
   ],
   of: {
@@ -99,6 +99,10 @@ export const orders: RecordList<JsonRecord> = {
   },
   dayOf: (order) => readOrderSortDate(order).slice(0, 10),
   moneyOf: (order, says) => moneyOfBill(billOf(order), says.includes('balance') ? ['unpaid'] : says),
+  total: (all, says) => paidPartOf(all.map(billOf), says),
+  // Of a single one, its line tells.
+  more: (all, { says }) =>
+    all.length > 1 ? howAllPaid(all.map(billOf), says.includes('balance') ? ['unpaid'] : says) : [],
   lineOf(order) {
     const what = itemsOf(order);
     const state = isUnpaid(order) ? `bado ${tzs(readOrderUnpaidTzs(order))}` : 'imelipwa';

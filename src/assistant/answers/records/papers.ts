@@ -21,6 +21,8 @@ const TYPES = {
   inspection: ['za ukaguzi', isCalled(/inspection|ukaguzi/i)],
 } as const;
 export const PAPER_TYPES = Object.keys(TYPES);
+/** A truck's own; drivers have others. */
+const LICENCES = { licences: TYPES.latra };
 const ofTrailer = ({ typeName, truckId, trailerPlate }: TruckDocument) =>
   /trailer/i.test(typeName) || (truckId === '' && trailerPlate !== '');
 /** Whose it is; a trailer's paper also tells which truck pulls it. */
@@ -113,6 +115,8 @@ function meant(asked: AskedRecords): AskedRecords {
     ...(plate || says.includes('when') ? ['last'] : []),
     // "Za magari na trailer" are all of them.
     ...(says.includes('trucks') ? ['trailers'] : []),
+    // "Leseni ya COMESA"
+    ...(says.includes('comesa') ? ['licences'] : []),
   ];
   // "T 619 DKW ina bima?"
   const isOfOne = plate !== undefined && says.some((word) => word in TYPES);
@@ -152,7 +156,7 @@ export const papers: RecordList<Paper> = {
       : all.filter((paper) => paper.truckIsActive !== false && (isOfAll || isExpired(paper) || expiresSoon(paper)));
   },
   only: [
-    TYPES,
+    { ...TYPES, ...LICENCES },
     { expired: OVER, closed: OVER, expiring: ['zinazoisha karibuni', expiresSoon] },
     { underWay: ['za lori zilizo safarini', ({ isUnderWay }) => isUnderWay === true], free: FREE, noTrip: FREE },
     { trailers: ['za trailer', ofTrailer], horses: ['za vichwa', (paper) => !ofTrailer(paper)] },

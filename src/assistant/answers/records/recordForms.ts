@@ -62,6 +62,9 @@ const FEW_ROWS = 10;
 const COMPARED: Said = [...RANKS, 'compare'];
 const ofRows = ({ rows }: { readonly rows: readonly unknown[] }) => rows.length;
 
+/** How much of each time is paid, and how much isn't, was asked for. */
+export const HOW_PAID = 'howPaid';
+
 /** The same of several times, beside each other: "diesel ya Septemba na Oktoba", "wiki hii kuliko wiki iliyopita". */
 export async function tellTimes<Row>(
   list: RecordList<Row>,
@@ -85,6 +88,7 @@ export async function tellTimes<Row>(
     says.includes('which') && !COMPARED.some((word) => says.includes(word)) && sumOf(times, ofRows) <= FEW_ROWS;
   const lines = times.flatMap(({ period, rows }) => [
     `• ${period.name}${isRunning(period) ? ' (hadi leo)' : ''}: ${countText(list, rows, says)}`,
+    ...(says.includes(HOW_PAID) ? (list.more?.(rows, asked) ?? []).map((line) => `  ${line}`) : []),
     ...(isOfEach ? rows.map((row) => `  ${list.lineOf(row, says)}`) : []),
   ]);
   const change =
@@ -92,9 +96,17 @@ export async function tellTimes<Row>(
       ? `${last.period.name}: ${differenceText(list, size(first.rows), size(last.rows))}`
       : `Kubwa zaidi: ${[...times].sort((a, b) => size(b.rows) - size(a.rows))[0]?.period.name}`;
   const [subject] = eachOf(list, asked).filter((each) => !TIMES.includes(each) && isOfMany(asked)(each));
+  const { names, plates = [] } = asked;
+  // "Ipi imetumia zaidi, T 103 DNG au T 103 DQC, Septemba na Oktoba?" ranks the two, and not the months.
+  const isOfSeveral = subject && RANKS.some((rank) => says.includes(rank)) && names.length + plates.length > 1;
+  const all = times.flatMap(({ rows }) => rows);
+  const ranked = isOfSeveral
+    ? groupsOf(list, all, subject, says).map(({ name, rows }) => `• ${name}: ${countText(list, rows, says)}`)
+    : [];
   return {
     message: [
       `${joinFilled([title, scopeOf({ ...asked, period: undefined })], ' — ')}:`,
+      ...(ranked.length > 0 ? [...ranked, ''] : []),
       ...lines,
       change,
       ...(subject && first && last ? changesOf(list, subject, first.rows, last.rows, says) : []),

@@ -7,7 +7,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { capitalized, codeWords } from '@/core/text/codeWords';
 
 import { COST_TYPES, COST_WORDS } from './expenses';
-import { inCurrency, type RecordList } from './recordList';
+import { inCurrency, moneyText, type RecordList } from './recordList';
 
 const KINDS: Readonly<Record<string, string>> = {
   salary_payment: 'Mshahara',
@@ -60,6 +60,15 @@ const isOver = saysStatus('paid', 'settled', 'reject', 'cancel', 'posted');
 const isRejected = saysStatus('reject', 'cancel');
 const isApproved = (row: JsonRecord) => !isUndecided(row) && !isRejected(row);
 
+const UNDECIDED = ['ambayo hayajaidhinishwa', isUndecided] as const;
+/** Whatever is asked for waits for its approval; what then waits for its payment is approved, and unpaid. */
+const DECISIONS = {
+  waiting: UNDECIDED,
+  unapproved: UNDECIDED,
+  approved: ['yaliyoidhinishwa', isApproved],
+  rejected: ['yaliyokataliwa', isRejected],
+} as const;
+
 /** "Haijalipwa bado, Approved" */
 function howPaid(row: JsonRecord): string {
   const [paid, all] = [readableAmount(row.paid_amount), amountOf(row)].map((sum) =>
@@ -93,6 +102,19 @@ const isFor =
   ({ purpose }: JsonRecord) =>
     COST_WORDS[type][1].test(fieldText(purpose));
 
+const OF_OWNERS = ['ya wamiliki', isOfKind('owner_payout')] as const;
+
+const moneyOf = (row: JsonRecord) => inCurrency(amountOf(row), currencyOf(row));
+
+/** What is approved waits for no decision: of both together, the sum also tells what does. */
+function withUndecided(rows: readonly JsonRecord[]): string | undefined {
+  const waiting = rows.filter(isUndecided);
+  const isMixed = waiting.length > 0 && waiting.length < rows.length;
+  return isMixed
+    ? `${moneyText(rows.map(moneyOf))} (hayajaidhinishwa ${waiting.length} · ${moneyText(waiting.map(moneyOf))})`
+    : undefined;
+}
+
 /** Money that somebody has asked for. */
 export const payRequests: RecordList<JsonRecord> = {
   title: 'Maombi ya malipo',
@@ -110,17 +132,18 @@ export const payRequests: RecordList<JsonRecord> = {
     amount: { called: '', by: ['count'], of: (row) => formatMoneyWhole(amountOf(row), currencyOf(row)) },
   },
   moduleId: 'requests-approvals',
+  // "Advance za mshahara" are no salaries.
+  meant: ({ says, ...asked }) => ({
+    ...asked,
+    says: says.includes('advance') ? says.filter((said) => said !== 'salaries') : says,
+  }),
   read: readPayRequests,
   only: [
-    { waiting: ['yanayosubiri', (row) => !isOver(row)] },
-    {
-      unapproved: ['ambayo hayajaidhinishwa', isUndecided],
-      approved: ['yaliyoidhinishwa', isApproved],
-      rejected: ['yaliyokataliwa', isRejected],
-    },
+    DECISIONS,
     {
       advance: ['ya advance', isOfKind('salary_advance')],
-      owners: ['ya wamiliki', isOfKind('owner_payout')],
+      owners: OF_OWNERS,
+      withdrawals: OF_OWNERS,
       suppliers: ['ya suppliers', isOfKind('supplier_payment', 'supplier_transfer')],
       salaries: ['ya mishahara', isOfKind('salary_payment', 'salary_advance')],
     },
@@ -146,8 +169,9 @@ export const payRequests: RecordList<JsonRecord> = {
     state: (row) => [stateOf(row)],
   },
   dayOf: askedOn,
-  moneyOf: (row) => inCurrency(amountOf(row), currencyOf(row)),
+  moneyOf,
   inDollars: true,
+  total: withUndecided,
   sums: ({ names }) => (names.length > 0 ? [] : ['state', 'kind']),
   lineOf: (row) =>
     joinFilled(
@@ -182,18 +206,11 @@ export const dieselRequests: RecordList<JsonRecord> = {
     drivers: { called: 'dereva', by: ['who'], of: whoOf },
     details: { called: '', of: (row) => fieldText(row.purpose) },
     report: { called: '', by: ['approved', 'unapproved', 'rejected', 'waiting'], of: stateOf },
-    amount: { called: '', of: ({ display_reference }) => fieldText(display_reference) },
+    amount: { called: '', by: ['count'], of: ({ display_reference }) => fieldText(display_reference) },
   },
   moduleId: 'requests-approvals',
   read: async (token) => (await readInbox(token)).filter(({ category }) => category === DIESEL),
-  only: [
-    {
-      waiting: ['yanayosubiri', isUndecided],
-      unapproved: ['ambayo hayajaidhinishwa', isUndecided],
-      approved: ['yaliyoidhinishwa', isApproved],
-      rejected: ['yaliyokataliwa', isRejected],
-    },
-  ],
+  only: [DECISIONS],
   of: { driver: (row) => [whoOf(row)], truck: ({ truck }) => [fieldText(truck)] },
   dayOf: askedOn,
   lineOf: (row) =>

@@ -3,11 +3,12 @@ import { readableAmount } from '@/core/money/amounts';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
-import { type Bill, isAboutDebt, moneyOfBill } from './bill';
+import { type Bill, isAboutDebt, moneyOfBill, paidPartOf, withPaidPart } from './bill';
 import { expenses, monthlyExpenses, tripOf } from './expenses';
 import { rowsOf } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
+import { tellPaid } from './tellPaid';
 
 /** Beside these, only some of its costs are asked for, or something else about them. */
 const OF_SOME = [
@@ -44,7 +45,7 @@ async function ofLastTrip(token: string, asked: AskedRecords): Promise<AskedReco
 /** A truck also costs what stands in no trip: its insurance, each month. */
 export const tellExpenses: TellRecords = async (token, question) => {
   const asked = await ofLastTrip(token, question);
-  const ofTrips = await tellList(expenses)(token, asked);
+  const ofTrips = await tellPaid(expenses)(token, asked);
   const ofMonths = isOfWholeTruck(asked) || isOfSupplier(asked) ? await tellList(monthlyExpenses)(token, asked) : null;
   if (!ofTrips.behind || !ofMonths?.behind) return ofMonths?.behind ? ofMonths : ofTrips;
   const monthly = ofMonths.behind.rows.map((row) => ({
@@ -60,7 +61,9 @@ export const tellExpenses: TellRecords = async (token, question) => {
     amount: readableAmount(total_amount),
     paid: readableAmount(paid_amount),
   });
-  const sum = tzs(sumOf(rows, (row) => moneyOfBill(billOf(row), asked.says).tzs));
+  const bills = rows.map(billOf);
+  const says = withPaidPart(asked.says);
+  const sum = paidPartOf(bills, says) ?? tzs(sumOf(bills, (bill) => moneyOfBill(bill, says).tzs));
   return {
     ...ofTrips,
     message: `${ofTrips.message}\n\n${ofMonths.message}\n\nJumla yote: ${sum}`,

@@ -6,7 +6,16 @@ import type { Meaning } from '../../requests/meanings';
 import { isPlace } from '../../requests/placeRoles';
 import { firstLines } from '../reading/answerTexts';
 import { tellWithout } from './missingIn';
-import { averageOf, countText, differenceOf, partsOf, shareOf, tellTimes, withTimeBefore } from './recordForms';
+import {
+  averageOf,
+  countText,
+  differenceOf,
+  HOW_PAID,
+  partsOf,
+  shareOf,
+  tellTimes,
+  withTimeBefore,
+} from './recordForms';
 import { ageCell, eachOf, foundRows, groupsOf, isOfMany, sumCells, sumsOf, waited } from './recordGroups';
 import {
   bySize,
@@ -57,14 +66,15 @@ function ofOne<Row>({ only = [], oneFor, isOfTrip }: RecordList<Row>, asked: Ask
   return { ...asked, says: asked.says.filter((said) => !states.includes(said)) };
 }
 
-const PAID_OR_NOT = ['paid', 'unpaid'];
+const PAID_OR_NOT = ['paid', 'unpaid', 'owed', 'owing', 'debt', 'balance'];
 
-/** "Paid and unpaid" are all of them, and what was paid by half, or twice, has a word of its own. */
+/** "Paid and unpaid" are all of them, with how much of each; what was paid by half, or twice, has a word of its own. */
 function ofBoth(asked: AskedRecords): AskedRecords {
   if (['half', 'overpaid'].some((state) => asked.says.includes(state)))
     return { ...asked, says: asked.says.filter((said) => said !== 'paid') };
-  const isBoth = PAID_OR_NOT.every((state) => asked.says.includes(state));
-  return isBoth ? { ...asked, says: asked.says.filter((said) => !PAID_OR_NOT.includes(said)) } : asked;
+  const said = asked.says.filter((each) => PAID_OR_NOT.includes(each));
+  const isBoth = said.length > 1 && said.includes('paid');
+  return isBoth ? { ...asked, says: [...asked.says.filter((each) => !said.includes(each)), HOW_PAID] } : asked;
 }
 
 /** "Ni ya kampuni gani?", "ni ya safari gani?": what is asked of a few rows, where their lines don't tell it anyway. */

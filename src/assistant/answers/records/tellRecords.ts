@@ -26,6 +26,7 @@ import { notices, tasks, tellBreakdowns } from './tasks';
 import { tellBanks } from './tellBanks';
 import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
+import { tellPaid } from './tellPaid';
 import { tellResult } from './tellResult';
 import { trailers } from './trailers';
 import { tellTrips, trips } from './trips';
@@ -117,7 +118,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   expenses: moneyFrom(expenses, tellExpenses),
   monthlyExpenses: moneyFrom(monthlyExpenses),
   result: moneyFrom(result, tellResult),
-  orders: moneyFrom(orders),
+  orders: moneyFrom(orders, tellPaid(orders)),
   moves: moneyFrom(moves),
   supplierTransfers: moneyFrom(supplierTransfers),
   personalExpenses: moneyFrom(personalExpenses),

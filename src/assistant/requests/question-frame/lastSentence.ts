@@ -22,6 +22,8 @@ const PARTED = new RegExp(
   ].join('|'),
   'i',
 );
+/** "Dereva wa 103 DNG hapokei simu, nipe namba yake": only where a word of it says nothing of the records. */
+const AFTER_TALE = new RegExp(`(?<=,)\\s*(?=${WANTS})`, 'i');
 const LEADS_ON = /^\W*(?:so|sasa|now|kwa hiyo|hivyo|basi|je)\s+/i;
 const ASKS =
   /\?|(?<!\p{L})(?:(?:ni|tu)?na?(?:taka|omba|hitaji) (?:ku(?:jua|ona|pata)|ni\p{L}+e)|u?ni(?:pe|patie|onyeshe|ambie|tumie)|(?:show|tell|give|send) (?:me|us)|i (?:need|want|would like) to (?:know|see))(?!\p{L})/iu;
@@ -48,10 +50,12 @@ const PUTS_ANEW = /^\W*(?:(?:i\s+)?mean|i meant|yaani|(?:na|nili)maanisha|nina m
 const isNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length > 0;
 
 /** The one of whom the tale speaks. */
-function subjectOf({ names, plates, numbers }: ReadRequest): string | undefined {
+function subjectOf({ says, names, plates, numbers }: ReadRequest): string | undefined {
   const people = names.flatMap(({ meant }) => meant.slice(0, 1)).filter(({ kind }) => !isPlace(kind));
   const isSure = names.every(({ meant }) => meant.every(({ name }: CompanyName) => name === meant[0]?.name));
-  const all = [...new Set([...people.map(({ name }) => name), ...plates, ...numbers])];
+  // "Dereva wa T 103 DNG" is he, and not his truck.
+  const trucks = plates.map((plate) => (says.has('drivers') ? `dereva wa ${plate}` : plate));
+  const all = [...new Set([...people.map(({ name }) => name), ...trucks, ...numbers])];
   return all.length === 1 && isSure ? all[0] : undefined;
 }
 
@@ -68,12 +72,19 @@ function withName(asked: string, subject: string): string | null {
   return written && name ? asked.replace(written, name(subject)) : null;
 }
 
+async function partsOf(turn: Turn): Promise<readonly string[]> {
+  const words = turn.words.trim();
+  const [tale = '', ...rest] = words.split(AFTER_TALE);
+  const isTold = rest.length > 0 && (await readPart(turn, tale)).left.length > 0;
+  return isTold ? [tale, rest.join(' ')] : words.split(PARTED);
+}
+
 /**
  * "Gurudumu wanataka tulipe …, na sikumbuki bei. SO-0122 ni ngapi?" only asks with its last sentence. Whom that one calls
  * "he" or "they", the tale has named, and also the day where it tells none itself. Null where it needs more of the tale.
  */
 export async function questionBehindTale(turn: Turn): Promise<string | null> {
-  const parts = turn.words.trim().split(PARTED);
+  const parts = await partsOf(turn);
   const isPutAnew = PUTS_ANEW.test(parts.at(-1) ?? '');
   const last = (parts.at(-1) ?? '').replace(LEADS_ON, '').replace(PUTS_ANEW, '');
   const tale = parts.slice(0, -1).join(' ');
