@@ -82,7 +82,8 @@ function accountsMeant(line: BankReconLine, accountId: string, accounts: readonl
 const COMES_FROM = /\b(?:from|kutoka|toka)\s+(.+)$/i;
 const GOES_TO = /\b(?:transfer\w*|trf|tfr|uhamisho|(?:i|tu)?mehamish\w+)\b.*?\b(?:to|kwenda)\s+(.+)$/i;
 const BEHIND_NAME = /\s(?:kwa|for|ya|za|by|ref)\b.*$|[^\p{L}\s].*$/iu;
-const BANK = /^(?:the\s+)?(?:bank|benki?)\s*$/i;
+/** "Kutoka benki", "from the head office" */
+const OF_COMPANY = /^(?:the\s+)?(?:bank|benki?|(?:head\s+)?office|ofisi|hq|makao makuu)\b(?!\s+ya\b)/i;
 /** A till is filled with the company's own money. */
 const FILLS_TILL = /\b(?:top[ -]?ups?|float|replenish\w*|imprest|(?:i|zi)(?:me|li)ongez\w+|nyongeza)\b/i;
 
@@ -102,7 +103,7 @@ function accountsCalled(line: BankReconLine, own: JsonRecord | undefined, others
   const isWhole = another !== undefined && called.every((account) => nameWords(account)[0] === first);
   if (called.length > 0 && isWhole) return called;
   const isFilled = credit > 0 && isTill(fieldText(own?.bank_name)) && FILLS_TILL.test(narration);
-  return called.length > 0 || BANK.test(name) || isFilled ? 'open' : [];
+  return called.length > 0 || OF_COMPANY.test(name) || isFilled ? 'open' : [];
 }
 
 /** Money in another currency is another account's: "FX TO OPERATIONS @2605". */

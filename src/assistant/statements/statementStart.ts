@@ -27,6 +27,9 @@ interface PastedStatement {
   readonly lines: readonly CustomerStatementLine[];
 }
 
+const OF_INVOICES = anywhere('invoice, invoices, ankara, zisizokuwa, tumekubaliana');
+const NOTHING_OPEN =
+  'Hakuna faili wala orodha iliyo wazi, kwa hiyo hakuna cha kuweka. Pakia faili kwanza: statement ya benki, gharama, au invoice za mteja.';
 const PAYS = anywhere('lipa, malipo, pay, payment');
 
 /** A statement that was pasted together with the request to check it. */
@@ -81,6 +84,8 @@ export function askForStatement({ words, text, session }: Turn): AssistantTurnRe
   const { conversationMemory: memory } = session;
   if (!namesCustomerStatement(words) && !namesCustomerStatement(text)) {
     const known = memory.lastCustomerLabel?.trim();
+    // "Post zote" may have been meant for any file.
+    if (!known && !OF_INVOICES.test(words)) return { message: NOTHING_OPEN, session };
     return {
       message: [
         `Nimeelewa — unataka kuweka invoice ${known ? `za ${known}` : 'kutoka statement ya mteja'}.`,

@@ -58,7 +58,7 @@ function withoutCounts(lines: readonly string[]): readonly string[] {
 function withDaysInFront(printed: readonly string[]): readonly string[] {
   const lines = withoutCounts(printed);
   const days = lines.map((line) => (line.match(DAY_IN_LINE) ? '' : (DAY_AMONG_WORDS.exec(line)?.[0] ?? '')));
-  const others = lines.filter((line, at) => !days[at] && /\d{3}/.test(line));
+  const others = lines.filter((line, at) => !days[at] && line.match(OWN_PLATE));
   const found = days.filter(Boolean);
   if (found.length < 2 || found.length <= others.length) return lines;
   const readDay = dayReader(found);

@@ -1,3 +1,4 @@
+import { saysSum } from './sheetCells';
 import type { SheetGrid } from './workbookRows';
 
 interface PrintedCell {
@@ -41,6 +42,27 @@ function columnsOf(lines: readonly (readonly PrintedCell[])[]): readonly Span[] 
   return columns;
 }
 
+type Row = readonly string[];
+
+const isMoney = (text = '') => /\d[.,]\d{3}\b|\d\.\d{2}$/.test(text);
+
+/** A row may run over two lines, with its amount on the second: that one begins further in, and has no number of its own. */
+function withoutBreaks(grid: readonly Row[]): readonly Row[] {
+  const rows: Row[] = [];
+  for (const row of grid) {
+    const above = rows.at(-1) ?? [];
+    const isBegun = above.filter(Boolean).length > 1 && above.some((cell) => /\d/.test(cell)) && !above.some(isMoney);
+    const isIndented = row.findIndex(Boolean) > above.findIndex(Boolean);
+    const isRest = row.every((cell, at) => !cell || !above[at] || !/\d/.test(cell + above[at])) && !row.some(saysSum);
+    if (isBegun && isIndented && isRest && row.some(isMoney)) {
+      const width = Math.max(row.length, above.length);
+      const joined = Array.from({ length: width }, (_, at) => [above[at], row[at]].filter(Boolean).join(' '));
+      rows.splice(-1, 1, joined);
+    } else rows.push(row);
+  }
+  return rows;
+}
+
 /** The table that the lines of a text show by the places of their words; null where they show none. */
 export function gridOfText(lines: readonly string[]): SheetGrid | null {
   const printed = lines.map((line) => printedCells(line.replaceAll('\t', '   ')));
@@ -49,9 +71,10 @@ export function gridOfText(lines: readonly string[]): SheetGrid | null {
   const areApart = (cells: readonly PrintedCell[]) =>
     new Set(cells.map((cell) => columnUnder(cell, columns))).size === cells.length;
   if (table.length < 2 || columns.length < LEAST_CELLS || !table.every(areApart)) return null;
-  return printed.map((cells) => {
+  const rows = printed.map((cells) => {
     const [only, another] = cells;
-    if (!another) return only ? [only.text] : [];
+    // A title has no column; an amount that went on to a line of its own has.
+    if (!another && !/^[\d,.]+$/.test(only?.text ?? '')) return only ? [only.text] : [];
     const row = columns.map(() => '');
     for (const cell of cells) {
       const at = columnUnder(cell, columns);
@@ -59,4 +82,5 @@ export function gridOfText(lines: readonly string[]): SheetGrid | null {
     }
     return row.slice(0, row.findLastIndex(Boolean) + 1);
   });
+  return withoutBreaks(rows);
 }

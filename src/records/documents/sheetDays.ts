@@ -71,10 +71,10 @@ export const SHORT_DAY = new RegExp(
   'i',
 );
 
-/** "18/10", "18-Oct", "18th October", "Oct 18", "20261018", between other words */
+/** "18/10", "18-Oct", "18th October", "Oct 18", "20261018", "18-19 Oct", between other words */
 export const DAY_AMONG_WORDS = new RegExp(
   [
-    String.raw`(?<!\S)\d{1,2}(?:[/-](?:0?[1-9]|1[0-2])|\.(?:0[1-9]|1[0-2])(?=\s+[^\d\s])|(?:st|nd|rd|th)?[\s./-]?(?:${MONTH}))(?!\S)`,
+    String.raw`(?<!\S)(?:\d{1,2}[-–])?\d{1,2}(?:[/-](?:0?[1-9]|1[0-2])|\.(?:0[1-9]|1[0-2])(?=\s+[^\d\s])|(?:st|nd|rd|th)?[\s./-]?(?:${MONTH}))(?!\S)`,
     String.raw`(?<!\S)(?:${MONTH})\.?[\s-]\d{1,2}(?:st|nd|rd|th)?(?!\S)`,
     String.raw`(?<!\S)20\d\d(?:0[1-9]|1[0-2])(?:[0-2]\d|3[01])(?!\S)`,
   ].join('|'),
@@ -198,9 +198,11 @@ function swapped(day: string): string {
 
 /** "Jumatatu 12 Okt", "Tar 14/10" */
 const NAMED_DAY = new RegExp(String.raw`^(?:${WEEKDAY_NAME}\s+|${DAY_LABEL}\s*)(?=\d)`, 'i');
-/** A cell without the weekday in front of its day. */
+/** "18-19 Oct": the last one counts. */
+const DAYS_BEFORE = /^\d{1,2}\s?[-–]\s?(?=\d{1,2}(?:st|nd|rd|th)?[\s-]?[a-z]{3}|\d{1,2}\/)/i;
+/** A cell without the weekday, or other days, in front of its day. */
 export function withoutWeekday(cell: Cell): string {
-  return cellText(cell).replace(NAMED_DAY, '');
+  return cellText(cell).replace(NAMED_DAY, '').replace(DAYS_BEFORE, '');
 }
 
 const DAY_OF_MONTH = new RegExp(String.raw`^${DAY_LABEL}\s*(\d{1,2})\W*$`, 'i');

@@ -3,9 +3,7 @@ import { currencyOfHead } from '../documents/headCurrency';
 import { gridOfText } from '../documents/printedColumns';
 import { provenCostsInText } from '../documents/provenCosts';
 import { endInBalance } from '../documents/runningBalance';
-import { cellText, saysSum } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
-import type { SheetGrid } from '../documents/workbookRows';
 import { amountsIn, plainAmounts, withCurrencyOfTotal } from './customerStatementAmounts';
 import { findHeadings } from './customerStatementHeadings';
 import {
@@ -57,26 +55,6 @@ function withoutBreaks(lines: readonly string[]): readonly string[] {
   return joined;
 }
 
-/** A row of a printed table may run over two lines, with its amount on the second: that one begins none of its own. */
-function withoutBrokenRows(grid: SheetGrid, invoice: number): SheetGrid {
-  const rows: SheetGrid[number][] = [];
-  for (const row of grid) {
-    const above = rows.at(-1) ?? [];
-    const filled = row.flatMap((cell, at) => (cellText(cell) ? at : []));
-    const lacks = (at: number) => !cellText(above[at]);
-    const isBegun = /\d/.test(cellText(above[invoice]));
-    const goesOn = isBegun && filled.length > 0 && !filled.includes(invoice) && !row.some(saysSum);
-    const isRest = filled.every((at) => lacks(at) || !/\d/.test(cellText(row[at])));
-    if (goesOn && isRest) {
-      const width = Math.max(row.length, above.length);
-      rows[rows.length - 1] = Array.from({ length: width }, (_, at) =>
-        [above[at], row[at]].map(cellText).filter(Boolean).join(' '),
-      );
-    } else rows.push(row);
-  }
-  return rows;
-}
-
 /** The text of a PDF or a picture, or one that was pasted. */
 export function parseCustomerInvoiceStatementText(
   text: string,
@@ -89,8 +67,7 @@ export function parseCustomerInvoiceStatementText(
   const { columns, firstRow } = findHeadings(grid ?? []);
   // In a ledger, the numbers stand among other words.
   if (grid && (columns.has('invoice') || (isPasted && firstRow > 0 && columns.size > 1))) {
-    const whole = withoutBrokenRows(grid, columns.get('invoice') ?? 0);
-    return uniqueStatementLines(parseCustomerInvoiceStatementSheet(whole, isOwnNumber));
+    return uniqueStatementLines(parseCustomerInvoiceStatementSheet(grid, isOwnNumber));
   }
   const lines = withoutBreaks(typed.map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim()));
   const hasBalance = endInBalance(lines.map(plainAmounts));

@@ -1,5 +1,5 @@
 import { type Cell, cellText } from '../documents/sheetCells';
-import { DAY_IN_LINE } from '../documents/sheetDays';
+import { DAY_IN_LINE, MONTH_STARTS } from '../documents/sheetDays';
 import { findTable, type Table } from './tableColumns';
 import { findHeadings, type Row } from './tableHeadings';
 
@@ -22,6 +22,22 @@ export function withDayOfHead(rows: readonly Row[]): { readonly rows: readonly R
   const table = findTable(dated);
   // Any list has a day above it: an account's has balances, or says which way the money went.
   return table && (table.columns.balance ?? table.columns.direction) !== null ? { rows: dated, table } : null;
+}
+
+const OF_DAYS = /^(?:day|date|siku|tar(?:ehe)?\.?)$/i;
+const MONTH = new RegExp(String.raw`\b(?:${MONTH_STARTS})[a-z]*[\s,.-]+20\d\d\b`, 'gi');
+
+/** "PETTY CASH - OCTOBER 2026", above a column with only the days of that month. */
+export function withMonthOfHead(rows: readonly Row[]): readonly Row[] | null {
+  const headings = rows.findIndex((row) => row.some((cell) => OF_DAYS.test(cellText(cell))));
+  const column = rows[headings]?.findIndex((cell) => OF_DAYS.test(cellText(cell))) ?? -1;
+  const [month, another] = new Set(rows.slice(0, Math.max(0, headings)).flat().map(cellText).join(' · ').match(MONTH));
+  const days = rows.slice(headings + 1).flatMap((row) => cellText(row[column]) || []);
+  const areOfMonth = days.length > 1 && days.every((day) => /^(?:0?[1-9]|[12]\d|3[01])$/.test(day));
+  if (!month || another || !areOfMonth) return null;
+  return rows.map((row, at) =>
+    at > headings && cellText(row[column]) ? row.with(column, `${cellText(row[column])} ${month}`) : row,
+  );
 }
 
 /** A weekday beside the day. */

@@ -424,6 +424,17 @@ it.each([
   expect([read, printed].map(movedIn)).toEqual([all, all]);
 });
 
+it('reads the days of a month that stands above them', () => {
+  const [read] = readAccounts([
+    ['PETTY CASH - OCTOBER 2026'],
+    ['Day', 'Description', 'In', 'Out', 'Bal'],
+    [17, 'Opening', '', '', 1000],
+    [18, 'Airtime', '', 100, 900],
+    [19, 'Top up', 500, '', 1400],
+  ]);
+  expect(movedIn(read)).toEqual(['2026-10-18 -100', '2026-10-19 500']);
+});
+
 it('reads days that stand alone above their lines', () => {
   const [read] = readAccounts([
     ['Date', 'Details', 'Ref', 'Debit', 'Credit', 'Balance'],

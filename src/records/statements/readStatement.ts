@@ -1,7 +1,7 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { gridOfText } from '../documents/printedColumns';
 import { messageRows } from './bankMessages';
-import { withDayOfHead, withDaysAbove } from './dayOfHead';
+import { withDayOfHead, withDaysAbove, withMonthOfHead } from './dayOfHead';
 import { type Period, readPeriod } from './lineDays';
 import { contradicted, withNarrationsBeside } from './narrationsApart';
 import { type ReadStatement, readProven } from './statementLine';
@@ -24,7 +24,7 @@ const printedText = (row: Row) => (row.length === 1 && typeof row[0] === 'string
 export function readStatementRows(rows: readonly Row[]): ReadStatement {
   const table = findTable(rows);
   if (!table) {
-    const filled = withDaysAbove(rows);
+    const filled = withDaysAbove(rows) ?? withMonthOfHead(rows);
     const ofDays = filled && findTable(filled);
     if (ofDays) return readTable(filled, ofDays);
     const dated = withDayOfHead(rows);

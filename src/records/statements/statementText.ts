@@ -108,11 +108,10 @@ const signed = (text: string) => {
   return sign < 0 ? -size : size;
 };
 
-/** Does a line begin where something behind the day of the one above does? There its narration goes on. */
+/** Does a line begin where a word behind the day of the one above does? There its narration goes on. */
 function goesOn(printed: string, above: string): boolean {
   const [first, another] = printedCells(printed);
-  const [, ...columns] = printedCells(above);
-  return first !== undefined && !another && columns.some(({ from }) => from === first.from);
+  return first !== undefined && !another && first.from > 0 && /\s\S$/.test(above.slice(0, first.from + 1));
 }
 
 /** Each line with its amounts; a narration may run over several of them. */
