@@ -4,7 +4,7 @@ import { assistantEmailTruckOwnerReport } from '@/core/server-calls/reportMailCa
 import { pickBestBankAccount } from '@/records/matching/bankAccounts';
 import { bankQueryTokens } from '@/records/matching/bankRequest';
 import { pickBestSupplier, supplierDisplayName, supplierMatchHints } from '@/records/matching/suppliers';
-import { pickBestTruckOwner, truckOwnerDisplayName, truckOwnerMatchHints } from '@/records/matching/truckOwners';
+import { truckOwnerDisplayName, truckOwnerMatchHints } from '@/records/matching/truckOwners';
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
 import { reportCellText } from '@/reports/writers/reportModel';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -13,7 +13,9 @@ import type { ActionOptions } from '../actions/actionResult';
 import { readList } from '../answers/reading/companyLists';
 import { whichOwner } from '../money/personal/ownerNames';
 import { whichSupplier } from '../money/suppliers';
+import type { AssistantAction } from '../requests/assistantAction';
 import { exportRow, FORMAT_WORDS, MAILBOX, onlyWith, willDo, wontDo } from './exportRow';
+import { mailedFile } from './mailedFile';
 
 const reports = lazyCode(async () => {
   const [owners, banks, suppliers] = await Promise.all([
@@ -43,15 +45,15 @@ export const ownerReport = exportRow<'export_truck_owner_report'>({
       ? null
       : 'All truck owners balance export is Admin and Accountant only. Ask for your own report by name.';
   },
-  async preview({ scope, ownerQuery, format }, token, options) {
+  async preview({ scope, ownerQuery, ownerId, format }, token, options) {
     // One owner's tables are a workbook.
     const word = FORMAT_WORDS[scope === 'owner' && format === 'csv' ? 'xlsx' : format];
     if (scope === 'all_balances') return willDo(`Nita-export orodha ya salio za truck owners wote (${word}).`);
-    const { readReportedOwners } = await reports.load();
+    const { readReportedOwners, findReportedOwner } = await reports.load();
     const owners = await readReportedOwners(token, onlyOwnerId(options));
-    const which = whichOwner(owners, ownerQuery);
+    const which = ownerId ? null : whichOwner(owners, ownerQuery);
     if (which) return wontDo(which);
-    const owner = pickBestTruckOwner(owners, ownerQuery);
+    const owner = findReportedOwner(owners, ownerQuery, ownerId);
     if (!owner) return wontDo(notMatched('truck owner', ownerQuery, truckOwnerMatchHints(owners)));
     return willDo('Nita-export truck owner report:', `Owner: ${truckOwnerDisplayName(owner)}`, `Format: ${word}`);
   },
@@ -117,19 +119,45 @@ export const supplierReport = exportRow<'export_supplier_balance_report'>({
   },
 });
 
+const ownFileMail = mailedFile({
+  preview: async (file, options) =>
+    file.kind === 'export_truck_owner_report' ? ownerReport.preview?.(file, options) : undefined,
+  run: async (file, options) =>
+    file.kind === 'export_truck_owner_report' ? ownerReport.run(file, options) : { message: '' },
+});
+
+/** The server looks for a name: where several have it, the file that is mailed is made here. */
+async function ownFile(
+  action: AssistantAction<'email_truck_owner_report'>,
+  token: string,
+  options: ActionOptions,
+): Promise<AssistantAction<'email_file'> | null> {
+  const { readReportedOwners } = await reports.load();
+  const owners = await readReportedOwners(token, onlyOwnerId(options)).catch(() => []);
+  const file = { ...action, kind: 'export_truck_owner_report', scope: 'owner' } as const;
+  return whichOwner(owners, action.ownerQuery) ? { kind: 'email_file', file } : null;
+}
+
 /** The server finds the owner, and decides whether the user may have the report mailed to the company. */
 export const ownerReportMail = exportRow<'email_truck_owner_report'>({
   signIn: 'Please sign in again.',
-  preview: async ({ ownerQuery, format }) =>
-    willDo(
+  async preview(action, token, options) {
+    const file = await ownFile(action, token, options);
+    const shown = file && (await ownFileMail.preview?.(file, options));
+    if (shown) return shown;
+    return willDo(
       'Nitatumia barua pepe truck owner report:',
-      `Owner (search): ${ownerQuery}`,
-      `Format: ${FORMAT_WORDS[format]}`,
+      `Owner (search): ${action.ownerQuery}`,
+      `Format: ${FORMAT_WORDS[action.format]}`,
       `To: ${MAILBOX}`,
       'Nitakagua route zilizo na diesel/millage/border zinazoweza kukosa (border: tu safari za nje ya TZ) — taarifa ' +
         'itaandikwa kwenye email pamoja na PDF.',
-    ),
-  async run({ ownerQuery, format }, token) {
+    );
+  },
+  async run(action, token, options) {
+    const own = await ownFile(action, token, options);
+    if (own) return ownFileMail.run(own, options);
+    const { ownerQuery, format } = action;
     const mail = await assistantEmailTruckOwnerReport(token, { owner_name: ownerQuery, format });
     const [owner, file] = [fieldText(mail.owner_name), fieldText(mail.filename)];
     const lines = [

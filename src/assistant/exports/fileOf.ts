@@ -69,7 +69,7 @@ export function fileOf(action: AssistantAction, format: ReportFormat): Assistant
     case 'export_bank_picture':
       return { kind: format === 'picture' ? 'export_bank_picture' : 'export_bank_pdf', bankQuery: action.bankQuery };
     case 'email_truck_owner_report':
-      return { kind: 'export_truck_owner_report', ownerQuery: action.ownerQuery, scope: 'owner', format };
+      return { ...action, kind: 'export_truck_owner_report', scope: 'owner', format };
     case 'navigate_module': {
       const { hint, searchQuery } = action;
       return hint === 'customer_statement' ? invoiceFile({ invoiceFilter: 'all', searchQuery }, format) : null;

@@ -50,8 +50,20 @@ const customers = named('customer', customerDisplayName);
 const suppliers = named('supplier', supplierDisplayName);
 const customersPeople = askedFor('customer', customerDisplayName);
 const suppliersPeople = askedFor('supplier', supplierDisplayName);
-const owners = named('owner', truckOwnerDisplayName);
-const drivers = named('driver', ({ driver_name }) => fieldText(driver_name));
+/** Two of one name are told apart by their phones, as the question for the one who is meant offers them. */
+const people = (kind: NameKind, nameOf: (row: JsonRecord) => string, phone: string, id = phone) =>
+  oncePer((rows: Rows) => {
+    const first = new Map(rows.map((row) => [nameOf(row), row[id]]));
+    const shared = new Set(rows.map((row) => (first.get(nameOf(row)) === row[id] ? '' : nameOf(row))));
+    return rows.flatMap((row) =>
+      known(kind, nameOf(row), fieldText(row[id])).flatMap((name) =>
+        shared.has(name.name) ? [name, { ...name, words: [...name.words, fieldText(row[phone])] }] : name,
+      ),
+    );
+  });
+const owners = people('owner', truckOwnerDisplayName, 'phone_number', 'id');
+/** Lists know a driver by his phone. */
+const drivers = people('driver', ({ driver_name }) => fieldText(driver_name), 'driver_phone_number');
 const companies = named('company', ({ name }) => fieldText(name));
 /** The till is called so, and a way to pay. */
 const NO_BANK = /^cash$/i;

@@ -15,7 +15,6 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { confirmOrRun } from './answerRequest';
-import { askWhich } from './askBack';
 import type { AssistantAction } from './assistantAction';
 import { actionNeedsConfirmation } from './confirmationRules';
 import { continued } from './continuedRequest';
@@ -30,7 +29,9 @@ import { withoutUnknown, wordsFor } from './question-frame/untaken';
 import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
+import { askedAgain } from './talkBefore';
 import { spacedNumber, TELLS, type Understood, understand, understandWithRecords } from './understand';
+import { askWhich, withChosen } from './whichOne';
 
 const ONE =
   /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|trela|trailer|lori|gari|truck|route|njia|safari|trip)\W*$/i;
@@ -110,6 +111,8 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   const before = session.conversationMemory.lastAsked;
   const heard = before && replyToRemark(words);
   if (heard) return { message: heard, session };
+  const chosen = before && (await withChosen(turn, before));
+  if (chosen) return answerChosen(turn, chosen);
   const asked = await readAsked(turn);
   if (!asked) return null;
   const question = await questionBehindTale(turn);
@@ -145,12 +148,21 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
     closely ?? questions?.[0] ?? understand(read, before, 'loosely') ?? (await understandTheRest(turn, read, before));
   if (!whole) return answerWithoutAside(turn);
   const { found, isCompleted } = whole;
-  if ('unsure' in found) return askWhich(found.unsure, read, turn);
+  if ('unsure' in found) return askWhich(found.unsure, whole.read, turn);
   if (onlyGuessesMoney(found.action, whole.read, turn)) return null;
   const result = await run(found.action, turn, whole.read, isCompleted);
   // Whoever is told the same again, and has asked for something that it only tells along, has asked something else.
   if (isCompleted && isToldAgain(result, turn) && !findAnswer(whole.read)) return null;
   return tellsOfTrip(read) ? { ...result, message: `${result.message}\n\n${NOT_WRITTEN}` } : result;
+}
+
+/** The question that waited until somebody said whom it means. */
+async function answerChosen(turn: Turn, before: AskedBefore): Promise<AssistantTurnResult | null> {
+  const again = askedAgain(readRequest(''), before);
+  const read = { ...again, format: before.format, isByMail: again.says.has('mail') };
+  const found = findAnswer(read, 'loosely');
+  if (!found) return null;
+  return 'unsure' in found ? askWhich(found.unsure, read, turn) : run(found.action, turn, read, false);
 }
 
 function isToldAgain({ message }: AssistantTurnResult, { options }: Turn): boolean {

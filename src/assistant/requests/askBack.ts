@@ -1,44 +1,9 @@
-import type { Mention } from '@/records/matching/mentions';
-
 import { tidy } from '../language/phrases';
 import { companyNames } from '../lists/companyNames';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isVerb } from './askedWords';
 import { findAnswer } from './question-frame/findAnswer';
 import { type ReadRequest, readRequest } from './readRequest';
-
-const KINDS = {
-  customer: 'mteja',
-  supplier: 'supplier',
-  bank: 'benki',
-  owner: 'mmiliki',
-  driver: 'dereva',
-  company: 'kampuni yetu',
-  employee: 'mfanyakazi',
-  job: 'kazi',
-  item: 'stoo',
-  make: 'aina ya lori',
-  place: 'mahali',
-  origin: 'mahali',
-  destination: 'mahali',
-} as const;
-
-/** As they stand before a name in a question. */
-const LABELS = {
-  customer: 'mteja ',
-  supplier: 'supplier ',
-  bank: 'benki ',
-  owner: 'mmiliki ',
-  driver: 'dereva ',
-  company: 'kampuni ',
-  employee: 'mfanyakazi ',
-  job: '',
-  item: '',
-  make: '',
-  place: '',
-  origin: '',
-  destination: '',
-} as const;
 
 const NO_NAME = /\b(?:pdf|excel|xlsx|csv|picha|picture|tafadhali|please)\b|[?!.]+/gi;
 const LONGEST_NAME = 4;
@@ -76,19 +41,5 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
     session: turn.session,
     answeredBy: 'unknown name',
     suggestions: known.map(({ name }) => words.slice(0, from) + name),
-  };
-}
-
-export function askWhich({ from, to, meant }: Mention, { words }: ReadRequest, { session }: Turn): AssistantTurnResult {
-  const typed = words.slice(from, to);
-  return {
-    message: [`"${typed}" ni yupi?`, ...meant.slice(0, 6).map(({ kind, name }) => `• ${name} (${KINDS[kind]})`)].join(
-      '\n',
-    ),
-    session,
-    // An owner and a driver may have one name.
-    suggestions: meant
-      .slice(0, 4)
-      .map(({ kind, name }) => `${words.slice(0, from)}${LABELS[kind]}${name}${words.slice(to)}`),
   };
 }

@@ -40,11 +40,12 @@ export function invoiceMail(asked: AskedFor): AssistantAction {
 
 export function ownerFile(asked: AskedFor): AssistantAction {
   const { says, format = 'pdf' } = asked;
-  const ownerQuery = nameOf(asked);
+  const [owner] = asked.names;
+  const whose = { ownerQuery: nameOf(asked), ...(owner?.id && { ownerId: owner.id }) };
   if (says.includes('mail') && !says.includes('whatsapp')) {
-    return { kind: 'email_truck_owner_report', ownerQuery, format: format === 'pdf' ? 'pdf' : 'xlsx' };
+    return { kind: 'email_truck_owner_report', ...whose, format: format === 'pdf' ? 'pdf' : 'xlsx' };
   }
-  return { kind: 'export_truck_owner_report', ownerQuery, format, scope: 'owner' };
+  return { kind: 'export_truck_owner_report', ...whose, format, scope: 'owner' };
 }
 
 export const supplierFile = (asked: AskedFor): AssistantAction => ({

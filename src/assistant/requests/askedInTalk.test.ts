@@ -431,6 +431,22 @@ test('a file and a mail hold the invoices of whoever is named, and of nobody els
   expect((await talk.says('ndio')).message).toContain(` ${own} invoice row(s) `);
 });
 
+test('two owners of one name are two, and whoever is chosen answers what was asked', async () => {
+  const talk = startTalk('CEO');
+  const { owners, trucks } = talk.side.records;
+  const [first, second] = owners.filter(({ full_name }) => full_name === 'Kassim Kessy');
+  const asked = await talk.says('report ya Kassim Kessy october');
+  for (const owner of [first, second]) expect(asked.message).toContain(`${owner?.phone_number}`);
+  expect(new Set(asked.suggestions).size).toBe(3);
+  const [own, other] = [first, second].map((owner) => trucks.find(({ owner_id }) => owner_id === owner?.id));
+  const { message } = await talk.says(`mwenye gari ${own?.registration_number.replace(/^T /, '')}`);
+  expect(message).toMatch(/^Faida — Kassim Kessy · October 2026: /);
+  expect(message).toContain(`${own?.registration_number}`);
+  expect(message).not.toContain(`${other?.registration_number}`);
+  await talk.says('safari za Frank Makame');
+  expect((await talk.says('ya mwisho aliondoka lini')).message).toContain(' dereva Frank Makame ');
+});
+
 test('how many invoices are paid also tells of those that were paid in part', async () => {
   const { message } = await startTalk('CEO').says('invoice zimelipwa ngapi');
   expect(message).toMatch(/^Invoice zilizolipwa: \d+ .*\n\nInvoice zilizolipwa sehemu: \d+ .*\n• Zimelipwa: /s);

@@ -174,9 +174,15 @@ export interface ActionFields {
   list_routes_without_invoice: object;
   /** The topic of a how-to guide. */
   guide: { readonly topic: string };
-  email_truck_owner_report: { readonly ownerQuery: string; readonly format: MailFormat };
+  email_truck_owner_report: {
+    readonly ownerQuery: string;
+    readonly ownerId?: string;
+    readonly format: MailFormat;
+  };
   export_truck_owner_report: {
     readonly ownerQuery: string;
+    /** Where it is known: two may have one name. */
+    readonly ownerId?: string;
     readonly format: ReportFormat;
     readonly scope: 'owner' | 'all_balances';
   };

@@ -51,6 +51,7 @@ import {
   isOtherMeasure,
   isShort,
   KINDS_OF,
+  mentionsOf,
   NO_SUBJECT,
   namedTogether,
   ONLY,
@@ -276,7 +277,7 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   const talk: FollowUp = {
     read,
     before,
-    was: { names: names.filter(staysNamed(read)).map((name) => ({ from: 0, to: 0, meant: [name] })), plates, numbers },
+    was: { names: mentionsOf({ ...before, names: names.filter(staysNamed(read)) }), plates, numbers },
     saidBefore: before.says.filter(isMeaning),
     wasOfNobody: names.length + plates.length + numbers.length === 0,
     pointsBack,

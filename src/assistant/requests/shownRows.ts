@@ -5,7 +5,7 @@ import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { type Found, findAnswer, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
-import { KINDS_OF, NO_SUBJECT, ONLY, restOf, topicOf, wasOfDebt } from './talkBefore';
+import { askedAgain, KINDS_OF, NO_SUBJECT, ONLY, topicOf, wasOfDebt } from './talkBefore';
 
 const PLACES = [
   ['kwanza', 'first'],
@@ -74,19 +74,6 @@ export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   (CHOOSES.test(read.words) || AMONG.test(read.words) || isOfAnotherTown(read, before));
 
 const aboutOf = (found: Found) => ('action' in found && found.action.kind === 'tell_records' ? found.action.about : '');
-const asMentions = (names: AskedBefore['names']) => names.map((name) => ({ from: 0, to: 0, meant: [name] }));
-
-/** The request before, as if it were asked once more. */
-const again = (read: ReadRequest, before: AskedBefore): ReadRequest => ({
-  ...read,
-  ...restOf(before),
-  says: new Set(before.says.filter(isMeaning)),
-  names: asMentions(before.names),
-  plates: before.plates,
-  numbers: before.numbers,
-  periods: before.periods,
-  search: before.search,
-});
 
 const ON_ROAD = ['trucks', 'trips'];
 
@@ -98,7 +85,7 @@ function staysAmong(found: Found, whole: ReadRequest, before: AskedBefore): bool
   const isEither = before.names.some(
     ({ kind, name }) => isPlace(kind) && named.some((each) => each.kind === kind && each.name !== name),
   );
-  const lists = [aboutOf(found), topicOf(again(whole, before)) ?? ''];
+  const lists = [aboutOf(found), topicOf(askedAgain(whole, before)) ?? ''];
   const isSameList = lists[0] === lists[1] || lists.every((about) => ON_ROAD.includes(about));
   const isSaid = before.says.filter(isMeaning).every((said) => whole.says.has(said));
   const isOfDays = whole.periods.length > 0 || before.periods.length === 0;
@@ -119,7 +106,7 @@ export function amongShown(
   if (read.left.length > 0 || isOfPaid) return null;
   const asked = new Set([...read.says].filter((said) => said !== 'that'));
   const subject = [...asked].filter((said) => !NO_SUBJECT.includes(said));
-  const was = again(read, before);
+  const was = askedAgain(read, before);
   const replaced = KINDS_OF.filter((kind) => subject.some((said) => kind.includes(said))).flat();
   const same = {
     ...was,

@@ -4,7 +4,7 @@ import { PAPER_TYPES } from '../answers/records/papers';
 import { TRIP_STAGES } from '../answers/records/trips';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { NAMES_KIND } from './followUp';
-import type { Meaning } from './meanings';
+import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
@@ -130,6 +130,25 @@ export const asksAnybody = ({ read, before }: FollowUp) =>
   !read.says.has('contact') &&
   !read.pointsBack &&
   before.names.some(({ kind }) => !isPlace(kind));
+
+/** Whom a request named: a name that several have is one, whoever was meant. */
+export function mentionsOf({ names, choices }: Pick<AskedBefore, 'names' | 'choices'>): readonly Mention[] {
+  return choices ? [{ from: 0, to: 0, meant: names }] : names.map((name) => ({ from: 0, to: 0, meant: [name] }));
+}
+
+/** The request before, as if it were asked once more. */
+export function askedAgain(read: ReadRequest, before: AskedBefore): ReadRequest {
+  return {
+    ...read,
+    ...restOf(before),
+    says: new Set(before.says.filter(isMeaning)),
+    names: mentionsOf(before),
+    plates: before.plates,
+    numbers: before.numbers,
+    periods: before.periods,
+    search: before.search,
+  };
+}
 
 export function topicOf(read: ReadRequest): string | undefined {
   const found = findAnswer(read, 'loosely');

@@ -54,7 +54,9 @@ export function understand(
     // What goes on for sure needs no closer row than what it was about.
     const isSure = read.pointsBack || whole.plates.length > read.plates.length;
     const completed = findAnswer(whole, isSure || countNamed(whole) > countNamed(read) ? 'loosely' : care);
-    if (completed) return { found: completed, read: whole, isCompleted: true };
+    // A whole question needs nobody of whom it isn't known yet who he is.
+    const alone = completed && 'unsure' in completed && before?.choices ? understand(typed, undefined, care) : null;
+    if (completed) return alone ?? { found: completed, read: whole, isCompleted: true };
   }
   // "Bado ngapi?" below the salaries: each line tells how it stands, and nothing else is meant.
   const isOfStanding =

@@ -6,6 +6,7 @@ import type { Period } from '../language/askedPeriod';
 import { anywhere, atStart, tidy } from '../language/phrases';
 import type { AmountLimit, AssistantAction, ReportFormat } from '../requests/assistantAction';
 import type { ReadRequest } from '../requests/readRequest';
+import type { Choice } from '../requests/whichOne';
 import type { AssistantSession } from './session';
 
 /** What the last turns were about, so that "hiyo tena" and "iko wapi?" are understood. */
@@ -39,6 +40,8 @@ export interface AskedBefore {
   /** Who or what the answer came down to. */
   readonly told?: ToldOf;
   readonly shown?: ShownRows;
+  /** Its name is that of several, and nobody has said yet who is meant. */
+  readonly choices?: readonly Choice[];
   /** The request with which this one went on. */
   readonly after?: AskedBefore;
 }

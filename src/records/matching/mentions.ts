@@ -141,8 +141,9 @@ function mentionAt(
   const isName = !taken.every(({ word }) => isCommon(word)) || (length > 1 && whole.length > 0);
   if (meant.length === 0 || !last || !isName) return null;
   // "QIM" is the supplier of that name before the account that begins so.
-  const namesIn = (found: typeof meant) =>
-    [...new Set(found.map(({ name }) => name))].map(({ kind, name, id }) => ({ kind, name, id }));
+  const namesIn = (found: typeof meant) => [
+    ...new Map(found.map(({ name: { kind, name, id } }) => [[kind, name, id].join(), { kind, name, id }])).values(),
+  ];
   const [meantNames, also] =
     whole.length > 0 ? [namesIn(whole), namesIn(meant.filter((name) => !whole.includes(name)))] : [namesIn(meant), []];
   return { mention: { from: first.from, to: last.to, meant: meantNames, also }, length };

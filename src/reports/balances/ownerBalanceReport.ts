@@ -34,6 +34,8 @@ import { notMatched, type ReportReply, shareListReport } from './listReport';
 export interface OwnerReportWish {
   /** As the user wrote it. */
   readonly ownerQuery: string;
+  /** Where it is known who is meant. */
+  readonly ownerId?: string;
   readonly format: AskedFormat;
   readonly scope: 'owner' | 'all_balances';
   /** For somebody who may read only the own report, whatever else the server lists. */
@@ -58,18 +60,24 @@ export async function readReportedOwners(token: string, onlyOwnerId = ''): Promi
   return owners.filter((owner) => !onlyOwnerId || truckOwnerReportUserId(owner) === onlyOwnerId);
 }
 
+export function findReportedOwner(owners: readonly JsonRecord[], ownerQuery: string, ownerId = ''): JsonRecord | null {
+  const known = ownerId && owners.find((owner) => truckOwnerReportUserId(owner) === ownerId);
+  return known || pickBestTruckOwner(owners, ownerQuery);
+}
+
 async function exportOwner(
   token: string,
   owners: readonly JsonRecord[],
-  { ownerQuery, format }: OwnerReportWish,
+  { ownerQuery, ownerId, format }: OwnerReportWish,
 ): Promise<ReportReply> {
-  const owner = pickBestTruckOwner(owners, ownerQuery);
+  const owner = findReportedOwner(owners, ownerQuery, ownerId);
   if (!owner) return notMatched('truck owner', ownerQuery, truckOwnerMatchHints(owners));
   const id = truckOwnerReportUserId(owner);
   const name = truckOwnerDisplayName(owner);
   if (!id) return { message: 'Truck owner id missing on server.' };
+  const isNamesake = owners.some((other) => other !== owner && truckOwnerDisplayName(other) === name);
   const shared =
-    (format !== 'picture' && (await shareServerFile(token, ownerQuery, name, format))) ||
+    (format !== 'picture' && !isNamesake && (await shareServerFile(token, ownerQuery, name, format))) ||
     (await exportTruckOwnerReportLocal(token, id, name, format));
   return { message: `Truck owner report exported for ${name} (${shared}).` };
 }

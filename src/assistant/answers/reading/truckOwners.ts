@@ -6,7 +6,7 @@ import { normPlate } from './plates';
 
 const PEOPLE = {
   owner: { word: 'owners', fields: ['owner_display_name', 'owner_id'] },
-  driver: { word: 'drivers', fields: ['driver_name', 'driver_id'] },
+  driver: { word: 'drivers', fields: ['driver_name', 'driver_phone_number'] },
   company: { word: 'companies', fields: ['registration_name'] },
 } as const;
 

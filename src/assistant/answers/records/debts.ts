@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { parseTruckOwnersListRows } from '@/records/owners/ownerDirectory';
+import { truckOwnerReportUserId } from '@/records/owners/ownerIdentity';
 import {
   fetchTruckOwnerListBalanceForRow,
   fetchTruckOwnerListBalanceFromReport,
@@ -85,15 +86,18 @@ export const tellAllDebts: TellRecords = async (token, { says }) => {
 const AT_ONCE = 8;
 
 /** Where the company stands with all owners. */
-export const ownerBalances: RecordList<TruckOwnerListBalance> = {
+export const ownerBalances: RecordList<TruckOwnerListBalance & { readonly ownerId: string }> = {
   title: 'Wamiliki',
   moduleId: 'truck-owners',
   async read(token) {
     const rows = parseTruckOwnersListRows(await readList('/reports/truck-owners', token));
-    const balances: TruckOwnerListBalance[] = [];
+    const balances: (TruckOwnerListBalance & { readonly ownerId: string })[] = [];
     for (let at = 0; at < rows.length; at += AT_ONCE) {
       const next = rows.slice(at, at + AT_ONCE);
-      const read = next.map((row) => fetchTruckOwnerListBalanceForRow(row, token, openTruckOwnerPeriod()));
+      const read = next.map(async (row) => ({
+        ownerId: truckOwnerReportUserId(row),
+        ...(await fetchTruckOwnerListBalanceForRow(row, token, openTruckOwnerPeriod())),
+      }));
       balances.push(...(await Promise.all(read)));
     }
     return balances.sort((a, b) => Math.abs(b.available ?? 0) - Math.abs(a.available ?? 0));
@@ -104,7 +108,7 @@ export const ownerBalances: RecordList<TruckOwnerListBalance> = {
       owed: ['tunaowadai', ({ available }) => (available ?? 0) < 0],
     },
   ],
-  of: { owner: ({ ownerName }) => [ownerName] },
+  of: { owner: ({ ownerName, ownerId }) => [ownerName, ownerId] },
   moneyOf: ({ available }) => inShillings(Math.abs(available ?? 0)),
   lineOf: ({ ownerName, available }) =>
     `${ownerName}: ${available === null ? 'salio halikusomeka' : `${available < 0 ? 'tunamdai' : 'anatudai'} ${tzs(Math.abs(available))}`}`,

@@ -57,7 +57,7 @@ async function withTrucks(papers: readonly TruckDocument[], token: string): Prom
       trailerPlate: paper.trailerPlate || (ofTrailer(paper) ? fieldText(truck?.trailer_registration_number) : ''),
       company: fieldText(truck?.registration_name),
       owner: [fieldText(truck?.owner_display_name), fieldText(truck?.owner_id)],
-      driver: [fieldText(truck?.driver_name)],
+      driver: [fieldText(truck?.driver_name), fieldText(truck?.driver_phone_number)],
       make: fieldText(truck?.brand_name),
       plate: normPlate(truck?.registration_number),
     };

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { LONG_MONTHS } from '@/core/time/businessTime';
-import { isNearWord, type NameKind, textWords } from '@/records/matching/mentions';
+import { type CompanyName, isNearWord, type NameKind, textWords } from '@/records/matching/mentions';
 
 import type { AmountLimit, AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
@@ -230,9 +230,7 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
   const { says, names, currency, limit, search } = asked;
   const isOf = (subject: Subject, isMeant: (own: string) => boolean) => (of[subject]?.(row, says) ?? []).some(isMeant);
   const isCalled = (wanted: AskedRecords['names'], kind: NameKind) =>
-    isOf(kind, (own) =>
-      wanted.some((name) => own !== '' && name.kind === kind && (own === name.id || sameName(own, name.name))),
-    );
+    wanted.some((name) => name.kind === kind && isMeant(of[kind]?.(row, says) ?? [], name));
   const isOfNames = (kind: NameKind) => isCalled(names, kind);
   const isOnSide = (side: 'from' | 'to') => {
     const there = names.filter((name) => name.side === side);
@@ -268,6 +266,13 @@ const withoutZeros = (number: string) => number.toUpperCase().replace(/^([A-Z]+)
 /** "HL-347" is HL-0347. */
 export function isNumber(own: string, typed: string): boolean {
   return withoutZeros(own) === withoutZeros(typed);
+}
+
+/** Two people may have one name: where the record tells an id, too, it decides. */
+function isMeant(own: readonly string[], { kind, name, id }: CompanyName): boolean {
+  const ids = own.slice(1).filter(Boolean);
+  const isById = id !== '' && ids.length > 0 && (kind === 'owner' || kind === 'driver');
+  return isById ? ids.includes(id) : own.some((each) => each !== '' && (each === id || sameName(each, name)));
 }
 
 function sameName(a: string, b: string): boolean {

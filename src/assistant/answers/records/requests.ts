@@ -162,7 +162,7 @@ export const payRequests: RecordList<JsonRecord> = {
   of: {
     employee: (row) => [whoOf(row)],
     driver: (row) => [whoOf(row)],
-    owner: (row) => [whoOf(row)],
+    owner: (row) => [whoOf(row), fieldText(row.requester_id)],
     supplier: (row) => [fieldText(row.supplier_name), whoOf(row)],
     number: ({ display_reference }) => [fieldText(display_reference)],
     kind: (row) => [kindOf(row)],

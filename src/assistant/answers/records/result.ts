@@ -78,7 +78,7 @@ function tripsOf(parts: readonly Part[], routes: readonly RouteFacts[], asked: A
         trip: [tripOf(key)],
         number: [key, tripOf(key)],
         customer: all.flatMap(({ customer, customerId }) => [customer, customerId]),
-        driver: [first.driver],
+        driver: [first.driver, first.driverPhone],
         place: withCountries(all.flatMap(({ from, to }) => [from, to])),
         origin: withCountries(all.map(({ from }) => from)),
         destination: withCountries(all.map(({ to }) => to)),

@@ -111,7 +111,7 @@ export const trucks: RecordList<Truck> = {
   of: {
     truck: (truck) => [plateOf(truck), trailerOf(truck)],
     owner: (truck) => [textOf('owner_display_name')(truck), textOf('owner_id')(truck)],
-    driver: (truck) => [driverOf(truck), textOf('driver_id')(truck)],
+    driver: (truck) => [driverOf(truck), textOf('driver_phone_number')(truck)],
     company: (truck) => [textOf('registration_name')(truck)],
     make: (truck) => [textOf('brand_name')(truck)],
     kind: (truck) => [textOf('brand_name')(truck)],

@@ -27,7 +27,7 @@ export function askWhichWay<Draft>(
 }
 
 const BEFORE_NAME = wholly(
-  'mwenye, namba, simu, number, phone, ya, wa, la, za, ni, yule, huyu, huyo, ile, hiyo, kwa, the, of, one, that',
+  'mwenye, with, who, has, owns, ana, gari, truck, lori, namba, simu, number, phone, ya, wa, la, za, ni, yule, huyu, huyo, ile, hiyo, kwa, the, of, one, that',
 );
 
 /** "Minja" of Ibrahim Mtui and Ibrahim Minja. Null where it is said of none, or of several. */

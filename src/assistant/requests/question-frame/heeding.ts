@@ -71,9 +71,9 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
   const isOneKind = (meant: readonly CompanyName[]) => meant.every(({ kind }) => kind === meant[0]?.kind);
   const isOneName = (meant: readonly CompanyName[]) =>
     isOneKind(meant) && meant.every(({ name }) => name === meant[0]?.name);
-  const unsure = names.find(
-    ({ meant }) => !(isOneName(meant) || frame.tellsAll === 'anybody' || (frame.tellsAll && isOneKind(meant))),
-  );
+  const maySumUp = (meant: readonly CompanyName[]) =>
+    (isOneName(meant) || (frame.tellsAll && isOneKind(meant))) && !meant.some(hasNamesake(meant));
+  const unsure = names.find(({ meant }) => !(maySumUp(meant) || frame.tellsAll === 'anybody'));
   if (unsure) return { unsure: { ...unsure.mention, meant: unsure.meant } };
   const asked: AskedFor = {
     says: [...read.says],
@@ -99,6 +99,13 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
   // Only who tells of the records takes several names.
   return action && (read.names.length < 2 || TELLS_OF_MANY.includes(action.kind)) ? { action, asked } : null;
 }
+
+/** Two owners of one name, or two drivers, are two. */
+const hasNamesake =
+  (meant: readonly CompanyName[]) =>
+  ({ kind, name, id }: CompanyName) =>
+    (kind === 'owner' || kind === 'driver') &&
+    meant.some((other) => other.kind === kind && other.name === name && other.id !== id);
 
 const IN_DOLLARS = /\b(?:dollars|usd)\b/i;
 const AT_SOMEBODY = /\b(?:kwa|with)\s*$/i;
@@ -127,6 +134,9 @@ function asOnePerson(meant: readonly CompanyName[]): readonly CompanyName[] {
 const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
 const SEVERAL_TRUCKS = /\b(?:magari|malori|vyuma|trucks|lorries)\s+(?:ya|of)\b/i;
 const TRUCKS_OF = /\b(?:ma)?(?:gari|lori)\s+[ywzl]a\s*$|\b(?:trucks|lorries)\s+of\s*$/i;
+/** "Aliondoka lini?" */
+const GOES =
+  /(?<!\p{L})(?:yu[kp]o|a(?:li|me|mesha|na|ta)(?:ondok|tok|fik|wasil|end|elek|rud|anz|paki|shush|vuk|chelew)\p{L}*)(?!\p{L})/iu;
 const THEIR_OWN: readonly Meaning[] = ['trucks', 'owners', 'trailers', 'money'];
 
 function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequest): readonly CompanyName[] {
@@ -140,7 +150,8 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequ
   // Of an owner and a driver of one name, the driver is on the road.
   const drivers = mention.meant.filter(({ kind }) => kind === 'driver');
   const isOwnerToo = drivers.length > 0 && mention.meant.some(({ kind }) => kind === 'owner');
-  if (isOwnerToo && says.has('where') && !THEIR_OWN.some((said) => says.has(said)))
+  const isOnRoad = says.has('where') || GOES.test(read.words);
+  if (isOwnerToo && isOnRoad && !THEIR_OWN.some((said) => says.has(said)))
     return drivers.filter(({ kind }) => kinds.includes(kind));
   // "Magari ya Kassim Kessy": a driver has one.
   if (isOwnerToo && SEVERAL_TRUCKS.test(read.words) && !says.has('drivers'))
