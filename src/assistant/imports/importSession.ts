@@ -1,7 +1,9 @@
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { isPictureFile } from '@/records/documents/pickedFile';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestSupplier, supplierDisplayName } from '@/records/matching/suppliers';
@@ -180,6 +182,14 @@ function withDaySaid(found: readonly ExpenseFileRow[], words: string): readonly 
   return day ? found.map(ofDay) : found;
 }
 
+/** Nobody books a cost of a day that nobody knows, or that is yet to come; what a photo lacks is shown with its summary. */
+function withDayAsked(row: ExpenseImportRow, fileName: string): ExpenseImportRow {
+  const { file, monthly } = row;
+  const isUnknown = file.isUndated && !monthly && !isPictureFile({ uri: '', name: fileName });
+  const isOpen = file.doubt === undefined && (isUnknown || file.expenseDate > businessDay());
+  return isOpen ? { ...row, file: { ...file, doubt: 'no day' } } : row;
+}
+
 /** The whole file is called after a supplier only where all of it is theirs. */
 function sharedSupplier([first, ...others]: readonly ExpenseImportRow[]): NamedSupplier {
   const { supplierId, supplierLabel } = first ?? {};
@@ -292,7 +302,8 @@ export async function buildExpenseImportSession(
       ...(line.doubt === 'refused' && { isSkipped: true as const }),
       ...own,
     };
-    return withMonth(row, { names: books.monthlyNames, trucks, heads: [letterhead, title, words] });
+    const ofMonth = withMonth(row, { names: books.monthlyNames, trucks, heads: [letterhead, title, words] });
+    return withDayAsked(ofMonth, fileName);
   });
   const open: ExpenseImportSession = {
     postingId: newSubmissionId(),

@@ -34,16 +34,18 @@ const nameWords = (account: JsonRecord) => wordsOf(fieldText(account.account_nam
 /** "HARBO LOGISTICS operations" is an account of Harbo Logistics, "Petty cash Tunduma" one of the petty cash. */
 const ownerOf = (account: JsonRecord) => nameWords(account).slice(0, 2).join(' ');
 
+/** "Harbo operations" is short for "HARBO LOGISTICS operations". */
+const shortNames = (account: JsonRecord) => {
+  const [first, ...others] = nameWords(account);
+  return others.map((word) => `${first} ${word}`);
+};
+
 /** Names of both sides may stand there: "from Kopa to Harbo Logistics" comes from a customer. */
 function isOtherSide(text: string, owner: string, { credit }: BankReconLine): boolean {
   const words = ` ${wordsOf(text).join(' ')} `;
   const at = words.indexOf(` ${owner} `);
   const before = words.slice(0, at + 1);
-  return (
-    owner.includes(' ') &&
-    at >= 0 &&
-    !(credit > 0 ? / (?:to|kwenda|for) /.test(before) : / (?:from|kutoka|by) /.test(before))
-  );
+  return at >= 0 && !(credit > 0 ? / (?:to|kwenda|for) /.test(before) : / (?:from|kutoka|by) /.test(before));
 }
 
 const othersThan = (accountId: string, accounts: readonly JsonRecord[]) =>
@@ -70,7 +72,7 @@ function accountsMeant(line: BankReconLine, accountId: string, accounts: readonl
   };
   const named = others.filter(
     (account) =>
-      isOtherSide(narration, ownerOf(account), line) &&
+      shortNames(account).some((name) => isOtherSide(narration, name, line)) &&
       (ownerOf(account) !== ownerOf(own ?? {}) || isToldApart(account)),
   );
   const most = Math.max(0, ...named.map(sharedBy));
@@ -79,7 +81,7 @@ function accountsMeant(line: BankReconLine, accountId: string, accounts: readonl
   return others.filter((account) => account.currency !== own?.currency && sharedBy(account) > 0);
 }
 
-const COMES_FROM = /\b(?:from|kutoka|toka)\s+(.+)$/i;
+const COMES_FROM = /\b(?:from|kutoka|toka|(?:i|zi)(?:me|li)toka)\s+(.+)$/i;
 const GOES_TO = /\b(?:transfer\w*|trf|tfr|uhamisho|(?:i|tu)?mehamish\w+)\b.*?\b(?:to|kwenda)\s+(.+)$/i;
 const BEHIND_NAME = /\s(?:kwa|for|ya|za|by|ref)\b.*$|[^\p{L}\s].*$/iu;
 /** "Kutoka benki", "from the head office" */

@@ -222,10 +222,14 @@ function withPaymentsJoined(
   });
 }
 
-/** Below the total of a list of which each line has its day or truck, "0-30 days: 12,400" is none of it. */
+/**
+ * Below a list of which each line has its day or truck, its count is none of it; nor is "0-30 days: 12,400" below its
+ * total.
+ */
 function withoutStrays(lines: readonly CustomerStatementLine[]): readonly CustomerStatementLine[] {
   const hasFacts = ({ date, truckHint = '' }: CustomerStatementLine) => date !== undefined || plateNamedIn(truckHint);
   const last = lines.findLastIndex(hasFacts);
   const list = lines.slice(0, last + 1);
-  return list.every(hasFacts) && list.at(-1)?.totalBelow !== undefined ? list : lines;
+  const isCount = lines.slice(last + 1).every(({ invoiceNumber }) => Number(invoiceNumber) === list.length);
+  return list.every(hasFacts) && (isCount || list.at(-1)?.totalBelow !== undefined) ? list : lines;
 }
