@@ -79,7 +79,7 @@ export function ordersSalary(words: string): boolean {
   return SALARY.test(words) && PREPARES.test(words);
 }
 
-const withoutNames = (words: string, parties: readonly Pick<Party, 'name'>[]) =>
+export const withoutNames = (words: string, parties: readonly Pick<Party, 'name'>[]) =>
   parties.reduce((left, { name }) => left.replace(name, ' '), words);
 
 /** "Fundi Truck Spares" has the word in its name only. */

@@ -18,7 +18,14 @@ import { hasClosableDraft } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { orderOfBankMessage } from './bankMessage';
 import { orderLikeLast } from './bookedBefore';
-import { bookedElsewhere, costsTruck, leadElsewhere, movesBetweenAccounts, ordersSalary } from './bookedElsewhere';
+import {
+  bookedElsewhere,
+  costsTruck,
+  leadElsewhere,
+  movesBetweenAccounts,
+  ordersSalary,
+  withoutNames,
+} from './bookedElsewhere';
 import { answerFramed, type MoneyStage } from './framedOrders';
 import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
@@ -31,7 +38,7 @@ import { NO_CONDITIONS, ONLY_TOLD, onlyTells } from './notOrdered';
 import { fitsOf } from './order-frame/fitting';
 import type { Filled } from './order-frame/orderFrame';
 import { readOrderInPieces } from './order-frame/readOrder';
-import { answerWithBefore, correctedBefore, WHICH_KIND } from './orderInMessages';
+import { answerWithBefore, correctedBefore, WHICH_COST, WHICH_KIND } from './orderInMessages';
 import { ordersWithin } from './orderInStory';
 import {
   COMPARES,
@@ -125,12 +132,16 @@ function refuseBelowZero({ rest }: MoneyOrder, { words, session }: Turn): Assist
   return { message: `${NO_AMOUNT} "${meant}"`, session, suggestions: [meant] };
 }
 
-/** "Kasumbalesa Transit Desk clearing 645000", but neither "Mpaka Clearing 4m" nor a truck's insurance */
+/** "Kasumbalesa Transit Desk clearing 645000", but neither "Mpaka Clearing 4m" nor "fuel 2m to Mkuki" nor a truck's insurance */
 function buysService({ rest, names }: MoneyOrder): boolean {
-  const besides = piecesIn(rest, names)
-    .filter(({ is }) => is === 'party')
-    .reduce((left, { from, to }) => left.replace(rest.slice(from, to), ' '), rest);
-  const namesWork = !beginsWithCommand(rest) && !namesStandingCost(rest) && besides.split(/\s+/).some(isOrdinaryWord);
+  const parties = piecesIn(rest, names).filter(({ is }) => is === 'party');
+  if (parties.some(({ party }) => party?.side === 'to')) return false;
+  const besides = parties.reduce((left, { from, to }) => left.replace(rest.slice(from, to), ' '), rest);
+  const namesWork =
+    !beginsWithCommand(rest) &&
+    !movesMoney(besides) &&
+    !namesStandingCost(rest) &&
+    besides.split(/\s+/).some(isOrdinaryWord);
   return namesWork && accountIn(rest, names) === '' && paysSupplier(rest, names);
 }
 
@@ -144,7 +155,8 @@ const CASH = /[\s,]*\b(?:cash|taslimu)\b/i;
 async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantTurnResult | null> {
   const isBought =
     rest.split(/\s+/).some(isOrdinaryWord) || (NAMES_GOODS.test(rest) && !rest.split(/\s+/).some(tellsDeed));
-  const isCost = isBought && !beginsWithCommand(rest) && !movesMoney(rest);
+  // A credit note is no money that is paid.
+  const isCost = isBought && !beginsWithCommand(rest) && !movesMoney(rest) && !/\bcredit notes?\b/i.test(rest);
   if (!isCost || piecesIn(rest, names).some(({ is }) => is === 'party')) return null;
   const amount = readNamedAmounts(rest).find(({ isDoubtful }) => !isDoubtful);
   const besides = withoutDays(amount ? `${rest.slice(0, amount.from)} ${rest.slice(amount.to)}` : rest);
@@ -187,8 +199,13 @@ async function answerUnclear(
   const isInvoiced = /\b(?:invoices?|ankara)\b/i.test(rest);
   // "Bili ya parking ya oktoba" is none of a trip.
   const isOfMonth = monthPlacesIn(rest).length > 0;
-  if (isWhole && !isInvoiced && !isOfMonth && (isCostOfTruck || buysService(order)))
-    return leadElsewhere('expenses', turn);
+  if (isWhole && !isInvoiced && !isOfMonth && (isCostOfTruck || buysService(order))) {
+    const onRoad = leadElsewhere('expenses', turn);
+    const mayBeMonthly = isCostOfTruck && !namesTripCost(withoutNames(rest, parties));
+    return mayBeMonthly
+      ? { ...onRoad, message: WHICH_COST, suggestions: ['Monthly expense', ...(onRoad.suggestions ?? [])] }
+      : onRoad;
+  }
   const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;
   if (!(isWhole && isMoved) && others.ask(turn)) return null;
   // What is no order of its own is a reply to the draft.

@@ -1,11 +1,13 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { hasQuestionWord } from '../language/questionTests';
+import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { readAnswer } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
+import { namesTripCost } from '../reading/standingCosts';
 import { namePlacesIn } from '../reading/wordAccount';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { leadElsewhere } from './bookedElsewhere';
 import { readCorrection } from './corrections';
 import { answerFramed, type MoneyStage } from './framedOrders';
 import { partyNames } from './knownNames';
@@ -49,11 +51,20 @@ export function correctedBefore(turn: Turn): string | null {
   return saidBefore(turn)[0] ?? null;
 }
 
+/** "Service T 160 DXJ 180,000 Morogoro Diesel Clinic" may be either. */
+export const WHICH_COST =
+  'Sijarekodi kitu: ni gharama ya kila mwezi ya lori, au ya safari yake? Ya safari inarekodiwa kwenye Expenses.';
+
 /** Below the question what kind of money it is, "Supplier topup" and "kutoka operations" complete what was asked about. */
 export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
   const last = turn.options.conversationContext?.findLast(({ role }) => role === 'assistant')?.text ?? '';
-  const isAsked = last.startsWith(WHICH_KIND) && turn.words !== '' && readAnswer(turn.words) === null;
-  return isAsked && !hasMoney(turn.words) ? answerWithBefore(turn, stages) : null;
+  if (last.startsWith(WHICH_COST) && namesTripCost(turn.words) && !hasMoney(turn.words))
+    return leadElsewhere('expenses', turn);
+  const isAsked =
+    [WHICH_KIND, WHICH_COST].some((question) => last.startsWith(question)) &&
+    turn.words !== '' &&
+    readAnswer(turn.words) === null;
+  return isAsked && !hasMoney(turn.words) && !asksForRecords(turn) ? answerWithBefore(turn, stages) : null;
 }
 
 /** "Ni kuongeza salio lao", "ilikuwa topup sio withdraw": nothing but the kind of money that was meant. */

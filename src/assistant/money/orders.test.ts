@@ -15,6 +15,30 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['mapokezi ya owner Agnes Maro 2m, kukodisha trela', ''],
   // Whoever gets it and isn't known is asked for, and no purpose.
   ['tuma laki 5 kutoka QIM kwenda Xyz Traders', ''],
+  // Who breaks off and says it again means the latter.
+  ['topup Gurudumu 1.8m toka petty... toka nmb', 'supplier-topups NMB Gurudumu 1,800,000'],
+  ['Gurudumu ongezea 6m nmb ndo inalipa', 'supplier-topups NMB Gurudumu 6,000,000'],
+  ['nimewatumia ulinzi 1.4m nmb jana usiku', 'supplier-topups NMB Ulinzi Escort Services 1,400,000'],
+  ['cash withdrawal nmb 2m deposit ya godown', 'cash-withdraw NMB 2,000,000 "deposit ya godown"'],
+  // Who sends money into an account has brought it, and who deducts some has taken it.
+  ['Agnes Maro ametuma 200k nmb', 'personal-revenues Agnes Maro 200,000 NMB'],
+  ['mlima steel wametuma hela 3.9m nmb', ''],
+  ['Gurudumu wamekata 200k kwenye salio', ''],
+  [
+    'T 693 DPT insurance Bima Salama 460k october',
+    'monthly-expenses 460,000 Bima Salama Insurance T 693 DPT "insurance"',
+  ],
+  // An invoice tells what a figure without a unit means.
+  ['HL-0382 3.9 nmb wamelipa', 'transactions 3,900,000 NMB'],
+  // What is left was not paid.
+  ['HL-0382 wamelipa ila wamebakiza laki 3, nmb', 'transactions 3,600,000 NMB'],
+  ['HL-0382 zimebaki laki 5, nmb', ''],
+  ['kama Gurudumu wakileta tairi walipe 2m / kutoka nmb', ''],
+  // Below what wasn't recorded, the next message tells its kind.
+  [
+    'oil change T 693 DPT 220,000 Morogoro Diesel Clinic / Monthly expense',
+    'monthly-expenses 220,000 Morogoro Diesel Clinic T 693 DPT "oil change"',
+  ],
   ['Gurudumu need money on their balance: 3 million from nmb', 'supplier-topups NMB Gurudumu 3,000,000'],
   // How somebody knows of it, whom he talked to and why it is needed costs an order nothing.
   [
@@ -650,6 +674,7 @@ test.each([
     "Owners' expenses please: Salum Macha, Beatrice Msangi and Omary Bakari, 100,000 each for lunch / Salum hakuja, mtoe",
     'personal-expenses Beatrice Msangi 100,000 QIM "lunch"; personal-expenses Omary Bakari 100,000 QIM "lunch"',
   ],
+  ['HL-0370 HL-0321 wamelipa, kila moja 2.7, nmb', 'transactions 2,700,000 NMB; transactions 2,700,000 NMB'],
   ['HL-0382 2m na HL-0370 1m, zimeingia nmb / HL-0370 bado, iondoe', 'transactions 2,000,000 NMB'],
   [
     '3m from the customer into nmb: 2m is for HL-0382, the rest HL-0370',

@@ -16,6 +16,7 @@ import { requestsIn } from '../requests/compoundCommand';
 import type { Turn } from '../turn/turn';
 import { isBankMessage } from './bankMessage';
 import { invoicesOfTotal } from './invoice-payment/customerPayment';
+import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
 import { type PartyNames, partyNames } from './knownNames';
 import { type Piece, piecesIn } from './namedParties';
@@ -184,8 +185,12 @@ function eachIn(words: string, names: PartyNames): readonly string[] | null {
   const order = words.replace(EACH, '');
   const parties = order === words ? [] : partiesAndTrucksIn(order, names).filter(({ is }) => is === 'party');
   const joints = jointsIn(order, parties);
-  const named = parties.filter(({ from, to }) =>
-    joints.some((joint) => joint.from === to || LABELS.exec(order.slice(joint.to))?.[0].length === from - joint.to),
+  // "HL-0370 HL-0321, kila moja 2.7m"
+  const touches = (to: number, from: number) => to < from && order.slice(to, from).trim() === '';
+  const named = parties.filter(
+    ({ from, to }) =>
+      parties.some((other) => touches(to, other.from) || touches(other.to, from)) ||
+      joints.some((joint) => joint.from === to || LABELS.exec(order.slice(joint.to))?.[0].length === from - joint.to),
   );
   const [first] = named;
   // "T 810 DVD na T 202 DMW, petty cash": the account pays for each.
@@ -283,7 +288,7 @@ const IN_BRACKETS = /\s*\(((?:usd|tzs|dola)?\s*\d[^()]{0,20})\)/gi;
 export async function ordersIn(turn: Turn): Promise<readonly string[]> {
   if (isBankMessage(turn.words)) return [turn.words];
   // "Insurance 506 400k, 202 350k"
-  const plain = turn.words.replace(IN_BRACKETS, ' $1');
+  const plain = await withNumbersAsWritten(turn.words.replace(IN_BRACKETS, ' $1'), () => unpaidInvoicesFor(turn));
   const words = namesStandingCost(plain) ? await withWholePlates(plain, turn.options.token) : plain;
   const requests = requestsIn(words);
   const isOne = withPartsNoted(words) !== words;

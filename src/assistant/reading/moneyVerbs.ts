@@ -3,7 +3,7 @@ import { verbForms } from './verbStems';
 
 const MOVES = new RegExp(
   `^${verbForms(
-    'p-, to-, chuku-, hamish-, tum-, pelek-, wek-, lip-, ongez-, jaz-, rudish-, rejesh-, ingiz-, punguz-, fut-, poke-, ' +
+    'p-, to-, chuku-, hamish-, sogez-, tum-, pelek-, wek-, lip-, ongez-, jaz-, rudish-, rejesh-, ingiz-, punguz-, fut-, poke-, ' +
       'kop-, kopesh-, daiw?-, receiv\\w*, sold, sell, owe\\w*',
   )}$`,
   'i',

@@ -34,8 +34,8 @@ const WITH_MONTH =
   String.raw`|\b(?:${MONTHS})\s+(?:the\s+)?\d{1,2}(?:${TH}\b|\b(?![\d./]|,\d|\s\d{3}\b|\s*(?:m|k|milioni|million|laki|elfu)\b))(?:,?\s+20\d\d\b)?`;
 /** "On the 17th" */
 const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}\b`;
-/** "Tarehe 18", "tar 18" and "tarehe 18/5". */
-const ONLY_DAY = String.raw`(?<=\b(?:tarehe|tar\.?|trh\.?|date)\s+(?:(?:ni|iwe|it)\s+)?)\d{1,2}(?:${TH}|(?:/|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+huu|\s+(?:of\s+)?this\s+month)?\b(?![,./-]\d)`;
+/** "Tarehe 18", "tar 18", "tarehe 18/5" and "tarehe 18.5". */
+const ONLY_DAY = String.raw`(?<=\b(?:tarehe|tar\.?|trh\.?|date)\s+(?:(?:ni|iwe|it)\s+)?)\d{1,2}(?:${TH}|(?:[/.]|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+huu|\s+(?:of\s+)?this\s+month)?\b(?![,./-]\d)`;
 /** "On 18/5", but not "on 12 tyres". */
 const ON_DAY = String.raw`(?<=\bon\s+)\d{1,2}/\d{1,2}\b(?![,./-]\d)`;
 /** "18/10" where nothing is numbered by it. "1/2" and "3/4" are parts. */

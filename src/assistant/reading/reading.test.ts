@@ -159,6 +159,7 @@ test.each([
   ['kiasi 500000', null],
   ['NMB 18/2 kodi', '2026-02-18'],
   ['tarehe 19 mwezi wa 2', '2026-02-19'],
+  ['chai tar 19.2', '2026-02-19'],
   ['walilipa tar 2 sio 3', '2026-02-02'],
   ['lipa 3/4', null],
   ['invoice 12/10', null],

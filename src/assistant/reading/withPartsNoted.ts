@@ -1,4 +1,5 @@
 import { readNamedAmounts } from './namedAmounts';
+import { invoiceRefsIn } from './readInvoiceReference';
 import { readNote } from './readNote';
 import { platesIn } from './readReplyPlate';
 
@@ -20,7 +21,9 @@ function makesUp(total: number, words: string): boolean {
 export function withPartsNoted(words: string): string {
   const { rest, note } = readNote(words);
   const [total, another] = readNamedAmounts(rest).filter(({ value, isDoubtful }) => value !== null && !isDoubtful);
-  if (note !== null || !total?.value || !another || platesIn(rest).length > 1) return words;
+  // "6.6m: 3.9m ya HL-0376, 2.7m ya HC-0282" are payments of their own.
+  const isOfSeveral = [platesIn(rest), invoiceRefsIn(rest)].some((named) => named.length > 1);
+  if (note !== null || !total?.value || !another || isOfSeveral) return words;
   for (const { 0: separator, index } of rest.matchAll(SEPARATOR)) {
     const tail = rest.slice(index + separator.length);
     if (index < total.to || !makesUp(total.value, tail)) continue;

@@ -52,9 +52,17 @@ function nameTakenBack(before: string, right: string, namesIn: (words: string) =
   return wrong ? { wrong, meant } : null;
 }
 
+const BROKEN_OFF =
+  /(?<!\p{L})(?:(?:ku)?toka|from)\s+[^\d.…]{2,30}(?:\.{2,}|…),?\s*(?=((?:(?:ku)?toka|from)\s+)(\p{L}.*))/isu;
+
+/** "Toka petty... toka operations": who breaks off and says it again means the latter. */
+function withoutBrokenOff(words: string, namesIn: (words: string) => readonly NamedPlace[]): string {
+  return words.replace(BROKEN_OFF, (said, _, again: string) => (namesIn(again)[0]?.from === 0 ? '' : said));
+}
+
 /** "To Fundi, I mean Iringa", "laki tatu hapana laki nne": what was corrected in the same breath is out. */
 export function withoutSlips(words: string, namesIn: (words: string) => readonly NamedPlace[] = () => []): string {
-  let meant = words;
+  let meant = withoutBrokenOff(words, namesIn);
   for (const { 0: sign } of words.matchAll(TAKES_BACK)) {
     const at = meant.indexOf(sign);
     if (GOES_ON.test(meant.slice(at))) continue;

@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
+import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { hasQuestionWord } from '../../language/questionTests';
 import { IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
@@ -51,6 +52,23 @@ export async function withListedNumbers(words: string, readInvoices: ReadInvoice
   return hasZero ? named.replace(WITH_ZERO, (typed) => numberOf(typed, invoices) ?? typed) : named;
 }
 
+const WITHOUT_UNIT =
+  /(?<![\p{L}\d.,:/-]|(?:usd|dola|dollars?|\$|tar|tarehe|date)\s?)\d{1,2}\.\d{1,3}(?=[\s,;!]|\.?$)(?!\s*(?:k|m|mil\p{L}*|elfu|laki|usd|dola|dollars?)(?!\p{L}))/giu;
+
+const MAY_BE_DAY = /\.(?:0[1-9]|1[0-2])$/;
+
+/** "HC-0209 3.9", "HL-0372 1.2 tu": beside an invoice of millions, as many of them. */
+function withMillionsOwed(words: string, invoices: readonly JsonRecord[]): string {
+  const owed = invoices
+    .filter((invoice) => words.includes(readInvoiceNumber(invoice)) && !parseMoneyDigitsOnly(invoice.unpaid_amount_usd))
+    .map(({ unpaid_amount }) => parseMoneyDigitsOnly(unpaid_amount));
+  return words.replace(WITHOUT_UNIT, (typed) => {
+    const value = Math.round(Number(typed) * 1_000_000);
+    const isPart = value >= 1_000_000 && value < Math.max(0, ...owed) && !MAY_BE_DAY.test(typed);
+    return isPart || owed.includes(value) ? `${typed}m` : typed;
+  });
+}
+
 /** "Lipa hl382" with the number as the invoice has it: "lipa HL-0382". The list is read only where a word may be one. */
 export async function withNumbersAsWritten(words: string, readInvoices: ReadInvoices): Promise<string> {
   if (words.search(IN_HASTE) < 0 && words.search(ONLY_DIGITS) < 0) return words;
@@ -59,10 +77,11 @@ export async function withNumbersAsWritten(words: string, readInvoices: ReadInvo
     const number = numberOf(digits, invoices);
     return number ? `invoice ${number}` : typed;
   });
-  return whole.replace(IN_HASTE, (typed) => {
+  const named = whole.replace(IN_HASTE, (typed) => {
     const [invoice, another] = invoicesWrittenAs(invoices, typed);
     return invoice && !another ? readInvoiceNumber(invoice) : typed;
   });
+  return withMillionsOwed(named, invoices);
 }
 
 const DIGITS =

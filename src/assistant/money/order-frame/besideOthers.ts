@@ -32,6 +32,7 @@ function labelOfTruck(piece: Piece, pieces: Pieces, at: number): Piece {
 const OF_DAY = /^(?:[yz]a|of|from)$/i;
 const PAYMENT = /^(?:payments?|malipo)$/i;
 const OF_MONTH = /^(?:[yzw]a|for|of)\s/i;
+const OF_WHAT = /^(?:[yz]a|of|for|on)$/i;
 const THING = /^(?:deposit|shift|fund|move|issue|transfer|use)$/i;
 const TITLE = /^(?:mama|baba|mzee|dada|kaka|bwana|bi|ndugu|boss|bosi)$/i;
 const NOT_ALL = /\s(?:yote|zote|lote)$|^not\s/i;
@@ -138,11 +139,12 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
   const isDayOfCost = (piece: Piece, at: number): piece is Extract<Piece, { is: 'day' }> =>
     piece.is === 'day' && isCostPaid && OF_DAY.test(textOf(known[at - 1])) && !PAYMENT.test(textOf(known[at - 2]));
 
-  /** "Chakula cha mchana", but "toa 50,000 mchana" */
+  /** "Oil change"; "chakula cha mchana", but "toa 50,000 mchana" */
   const isOfThing = (piece: Piece, at: number) =>
-    TELLS_WHICH.test(textOf(piece)) &&
-    /^(?:cha|ya|for)$/i.test(textOf(known[at - 1])) &&
-    ['name', 'plain'].includes(known[at - 2]?.is ?? '');
+    (/^change$/i.test(textOf(piece)) && known[at - 1]?.is === 'plain') ||
+    (TELLS_WHICH.test(textOf(piece)) &&
+      /^(?:cha|ya|for)$/i.test(textOf(known[at - 1])) &&
+      ['name', 'plain'].includes(known[at - 2]?.is ?? ''));
 
   /** "Deni la duka" is what for; "deni la 265,000" and "iko wazi" say nothing of others. */
   function ofOthers(piece: Piece, at: number): Piece {
@@ -153,11 +155,20 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     return isOwed ? { from: piece.from, to: piece.to, is: 'turn' } : asPlain(piece);
   }
 
-  /** "Office deposit", "night shift": what moves money may be a thing, too. */
+  /** "Office deposit", "night shift", "toa 5m operations, deposit ya kiwanja": what moves money may be a thing, too. */
   function isThing(piece: Piece, at: number): boolean {
     const [before, next] = [known[at - 1], known[at + 1]];
     const isLast = next === undefined || next.is === 'stop';
-    return piece.is === 'verb' && THING.test(textOf(piece)) && before?.is === 'plain' && isLast;
+    const isTaken =
+      known.some((each) => each.is === 'side' && each.side === 'from') ||
+      known
+        .slice(0, at)
+        .some(
+          (each) =>
+            (each.is === 'verb' && each.sense === 'take') || (each.is === 'topic' && each.topic === 'withdrawal'),
+        );
+    const isPaid = isTaken && /^deposit$/i.test(textOf(piece)) && (next?.is === 'plain' || OF_WHAT.test(textOf(next)));
+    return piece.is === 'verb' && ((THING.test(textOf(piece)) && before?.is === 'plain' && isLast) || isPaid);
   }
 
   /** "Kurekodi" is asked for, and "ya kurekebisha mlango" is paid. */
@@ -316,7 +327,14 @@ function withNamesJoined(pieces: Pieces): Pieces {
       joined[left] = asSmall(left === first.at ? piece : other);
     }
   }
-  return joined;
+  // "Mkuki 3m toka Makambako kwenda Chalinze": both are theirs.
+  const suppliers = joined.map((piece) => (piece.is === 'name' ? (piece.named.supplier?.records ?? []) : []));
+  const single = suppliers.flatMap((records) => (records.length === 1 ? records : []));
+  const isOfOthers = (piece: Piece) => {
+    const records = suppliers[joined.indexOf(piece)] ?? [];
+    return records.length > 1 && records.every((record) => single.includes(record));
+  };
+  return joined.map((piece) => (isOfOthers(piece) ? asSmall(piece) : piece));
 }
 
 /** "Matairi mawili ya T 103 DQC, kila moja 550,000": each of the things that are counted, and not of the trucks. */

@@ -2,6 +2,7 @@ import { isSameData } from '@/core/json/isSameData';
 
 import { isTown } from '../../answers/logistics/places';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { namesStandingCost } from '../../reading/standingCosts';
 import { AGAINST, FOR, plus, type Weight } from './costs';
 import type { FactName, Filled, OrderFrame, Party } from './orderFrame';
 import type { Topic } from './orderWords';
@@ -196,6 +197,13 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     // An invoice tells what is paid: "wamemaliza deni" says no more.
     const isEnough = note === null ? purposes.isClear || !own.includes('invoice') : purposes.isNamed;
     const ofNote = noted !== undefined && isEnough ? [noted] : [];
+    // "T 810 DVD insurance Bima Salama 480k" is called by who sells it; "bima" alone names nobody.
+    const isNamed =
+      purposes.said.length > 0 ||
+      [...seats].some(
+        ([{ piece }, { sort }]) =>
+          (piece.named[sort]?.doubt ?? 2) < 2 && namesStandingCost(words.slice(piece.from, piece.to)),
+      );
     const isTold = filled.length > 1 || (isNoted && hasPurpose);
     const weight = plus(
       ofNames,
@@ -217,7 +225,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
         weight.sum +
         lacking.length * AGAINST.lackingParty +
         (isPriced ? 0 : AGAINST.lackingAmount) +
-        (frame.isCalled && purposes.said.length === 0 ? AGAINST.lackingName : 0),
+        (frame.isCalled && !isNamed ? AGAINST.lackingName : 0),
       filled: {
         ...said,
         note: said.note ?? purposes.reason,

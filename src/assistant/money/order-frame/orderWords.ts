@@ -51,7 +51,7 @@ const KIND =
   '(?:(?:cash|supplier|balance|bank) )?(?:top-?ups?|top ups?|transfers?|withdraw(?:als?)?|personal|matumizi|monthly|revenue|mapato|income|expense|gharama)(?!\\p{L})';
 /** "Kama kawaida" and "kama ile ya jana" make nothing depend on anything. */
 const HAPPENS =
-  '(?:(?:ni|u|a|tu|wa|i|zi|li|ya)(?:me|ta)\\p{L}{3,}|(?:ni|u|a|tu|wa|i|zi|li|ya|ku|ha(?:wa|i|zi|tu|ku)?)na\\p{L}*|ha(?:tu|wa|i|zi|li|ku)\\p{L}{3,}|(?:i|zi|li|ya|wa|yu)(?:po|ko|mo))';
+  '(?:(?:ni|u|a|tu|wa|i|zi|li|ya)(?:me|ta|ki)\\p{L}{3,}|(?:ni|u|a|tu|wa|i|zi|li|ya|ku|ha(?:wa|i|zi|tu|ku)?)na\\p{L}*|ha(?:tu|wa|i|zi|li|ku)\\p{L}{3,}|(?:i|zi|li|ya|wa|yu)(?:po|ko|mo))';
 /** "Kama salio limeisha", but "iandike kama matumizi yake" */
 const CONDITION = `kama(?! (?:kawaida|ile|hiyo|hizo|hii|hivyo|ya|mwezi|wiki|jana|juzi|\\p{L}+vyo\\p{L}*)(?!\\p{L}))(?=[^,.;]* ${HAPPENS}(?!\\p{L}))|if|ikiwa|endapo|iwapo|unless`;
 /** "Usitoe", "tusilipe" */
@@ -91,7 +91,7 @@ const SMALL = [
   'mwingine|another|kuna|pale|hapo|huko|kule|haya|hizi|hayo|yafuatayo|get|as|him|kaomba|charge(?: it| this)?(?: to)?|ile|(?:i|li|zi|ya)we|own|kwetu|them|lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|they|he|she|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
   '(?:a|wa|i)(?:na|me|li)(?:tu)?(?:toz|chaj)\\p{L}+|charg(?:es?|ed|ing) us',
   '(?:milioni |laki |elfu |pesa |hela |fedha )?(?:(?:hizo|hiyo) (?:zote|yote|hizo|hiyo)|(?:zote|yote) (?:hizo|hiyo))|all of (?:it|that)|humo|(?:i|zi)tumike|should(?: come| be| go)?|asked(?= for)|chap ?chap|fasta',
-  '(?:a|wa|i|zi)na(?:taka|hitaji|omba)|(?:a|wa)(?:me|li)(?:omba|kubali)|agreed to|ni(?:li|me|ka)sahau|mapema|kwanza|first|against|kwake|kwao',
+  '(?:a|wa|i|zi)na(?:taka|hitaji|omba)|(?:a|wa)(?:me|li)(?:omba|kubali)|agreed to|(?:ni(?:li|me|ka)|usi|tusi)sahau|don.?t forget|mapema|kwanza|first|against|kwake|kwao',
   'ni?nge(?:omba|penda)|tunge(?:omba|penda)|(?:ni|tu)na(?:omba|taka|hitaji)|angalia|hakikisha|kwa usawa|sawa(?: kwa sawa)?|equally|evenly|hi+|hello|hallo|hey|mambo|shikamoo|niaje|mbona|anyway|by the way|btw|aisee|oya|bro|could|would|kindly|(?:may|can) (?:i|we|you)|funds|amba(?:yo|zo|lo|cho|vyo|ye|o)|wale(?: wa)?|(?:i|u|li|ya|zi|wa)(?:po|ko|mo)',
   'kuanzia|starting(?: from)?|effective|asubuhi|mchana|jioni|morning|afternoon|evening',
   // "T 632 DFU lina bima ya mwezi", "5m kati ya hizo", "yaani 240,000"
@@ -115,7 +115,10 @@ const WORDS = [
   ['(?:ila|lakini|but)(?= (?:the )?(?:tarehe|date)\\b)', { is: 'small' }],
   // "Need to withdraw"
   ['to(?= (?:with?draw|take|pay|buy|send|top|move|transfer|record|add|make|get|put|book)\\b)', { is: 'small' }],
-  ['receipt(?= of )|payment(?= from )|(?:gave|given|sent|paid|refunded) us', { is: 'verb', sense: 'earn' }],
+  [
+    'receipt(?= of )|payment(?= from )|customer payments?|malipo(?= ya [a-z]{1,6}-?\\d)|(?:gave|given|sent|paid|refunded) us',
+    { is: 'verb', sense: 'earn' },
+  ],
   // "Kimetolewa", "zilizotolewa jana"
   ['(?:ki|zi|i|li|ya)(?:me|li|na)(?:cho|zo|yo|lo)?(?:tolewa|chukuliwa)', { is: 'verb', sense: 'take' }],
   // Each cost of a truck is paid out of the funds of whoever sold it.
@@ -127,11 +130,6 @@ const WORDS = [
   ['(?<=(?:kutoka|from) )(?:hapo|huko|there)', { is: 'plain' }],
   ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],
   ['credit notes?', { is: 'plain' }],
-  // "Toa 5m operations, deposit ya kiwanja"
-  [
-    '(?<=^(?:toa|nimetoa|tumetoa|withdraw|take) .*\\d.* )deposit(?! (?:it|them|into|to|kwenye)(?!\\p{L}))',
-    { is: 'plain' },
-  ],
   ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
   ['(?:need|want|nahitaji|nataka) (?:some )?(?:cash|money|hela|pesa)', { is: 'verb', sense: 'take' }],
   // "Ankara ya umeme" is what is paid, and none that the company has written.
@@ -237,12 +235,14 @@ const WORDS = [
   [`(?:ni|tu|u|a|wa)?(?:me|li|na)?(?:wa|mu?)tumi[ae](?:ni)?`, { is: 'verb', sense: 'give' }],
   verb('nunu-, tumi-, spent, spend, used, bought, buy', 'spend'),
   verb('punguz-, ondo-, reduce', 'reduce'),
+  // "Gurudumu wamekata 200k kwenye salio"
+  ['(?:a|wa)(?:me|li|na)(?:tu)?kat(?:a|wa)|deducted', { is: 'verb', sense: 'reduce' }],
   // "Hamishia Ulinzi 1m" puts it there.
   ['(?:put|note|write) down', { is: 'verb', sense: 'put' }],
   ['fungua(?= (?:invoice|ankara) mpya)', { is: 'verb', sense: 'make' }],
   ['pokea|earned', { is: 'verb', sense: 'earn' }],
   verb('hamishi[ae], wek-, wekee-, ongez-, jaz-, ingi-, ingiz-, add, increase, deposit, put, fund', 'put'),
-  verb('hamish-, rudish-, rejesh-, moved?, shift(?:ed)?', 'move'),
+  verb('hamish-, sogez-, rudish-, rejesh-, moved?, shift(?:ed)?', 'move'),
   verb('lip-, maliz-, pay, paid, settled?, clear(?:ed)?', 'pay'),
   verb('p-, pati-, hami-, tum-, pelek-, pelekee-, give, gave, send, sent', 'give'),
   verb('und-, tengenez-, anda-, create, make, prepare, raise, issue', 'make'),

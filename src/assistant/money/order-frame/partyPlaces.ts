@@ -114,7 +114,9 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     const nextName = pieces.findIndex(({ is }, index) => index > at && is === 'name');
     const behind = pieces.slice(at + 1, nextName < 0 ? undefined : nextName).slice(0, 2);
     const getsIt = next?.is === 'verb' && GET_IT.test(textOf(next));
-    const isCompany = getsIt || isOfPeople(textOf(next));
+    // "Nimewatumia ulinzi 1.4m"
+    const isGivenTo = joint?.is === 'verb' && joint.sense === 'give' && isWorkOfCompanies(textOf(piece));
+    const isCompany = getsIt || isGivenTo || isOfPeople(textOf(next));
     const giver = pieces[lastName + 1];
     const isGiven =
       (lastName >= 0 && sendsFundsOf(lastName)) ||
@@ -129,7 +131,9 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     const isNobody = Object.values(piece.named).every(({ doubt }) => doubt >= 1);
     // "260,000 na Iringa" is paid to them.
     const isOfAmount = isNobody && pieces[at - 2]?.is === 'amount' && !/^(?:na|and|with)$/i.test(textOf(joint));
-    const isJoined = joins(joint) && (isWord(pieces[at - 2]) || isOfAmount);
+    const isBehindWord = joins(joint) && (isWord(pieces[at - 2]) || isOfAmount);
+    // "Nimepigiwa na Ulinzi" names no thing of theirs.
+    const isJoined = isBehindWord && (isNobody || !/^(?:na|and|with)$/i.test(textOf(joint)));
     const isListed = joins(next) && isWord(pieces[at + 2]);
     // "Kununua sabuni"
     const isBought = joint?.is === 'verb' && /^ku/i.test(textOf(joint)) && at > 1;
@@ -148,7 +152,7 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
           : (sideIn(pieces.slice(lastName + 1, at), BEHIND) ?? (getsIt ? 'to' : sideIn(behind, BEFORE))),
       isCompany,
       isJoined,
-      isBeside: isWord(joint) || isWord(next) || isJoined || isListed || isBought,
+      isBeside: isWord(joint) || isWord(next) || isBehindWord || isListed || isBought,
     };
   }
 

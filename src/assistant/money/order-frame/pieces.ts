@@ -104,8 +104,12 @@ const JOINED_DAY =
 /** "Frank Ndunguru amelipia bima ya gari lake" has spent it. */
 const PAYS_FOR = /lipi[ae]$/i;
 const RECEIVES = /^(?:ka|(?:a|wa)(?:me|li))(?:pokea|pata)$/i;
-const WE_PAY = /^i(?:me|li)lipa$/i;
-const PAID = /^paid$/i;
+const WE_PAY = /^i(?:me|li|na|ta|taka)(?:yo)?lipa$/i;
+const IT_IS = /^(?:ndo|ndio|ndiyo)?$/i;
+const PAID = /^(?:paid|sent|transferred|deposited)$/i;
+/** "Agnes Maro ametuma 200k operations": where nobody else gets it and no source is named, it has come in. */
+const SENT = /^(?:(?:a|wa)(?:me|li|na)|ka)(?:tuma|hamisha)$/i;
+const SENT_ON = /(?<!\p{L})(?:kwa|kwenda|to|ku?toka|toka|from)(?!\p{L})/iu;
 const NO_NAME = '\u00a4';
 const STOPS = /^[,;:.?!\n()–—-]$/;
 
@@ -154,12 +158,17 @@ export function piecesOf(
   const isEarned = (text: string) =>
     (isIncome && tellsIncome(text) && !(isPaidOut && (IS_PAID.test(text) || PAYS_FOR.test(text)))) ||
     (!hasSource && RECEIVES.test(text));
-  /** "Operations imelipa Fundi" pays, and "Tanganyika paid 2.7m" is paid by them. */
-  const before = (from: number) => names.find(({ to }) => to < from && words.slice(to, from).trim() === '');
+  /** "Operations imelipa Fundi", "operations ndo inalipa": it pays, and "Tanganyika paid 2.7m" is paid by them. */
+  const before = (from: number) => names.find(({ to }) => to < from && IT_IS.test(words.slice(to, from).trim()));
   function isPaidBy(sort: 'account' | 'customer', from: number): boolean {
     const payer = before(from);
     return payer?.is === 'name' && payer.named[sort] !== undefined && (sort === 'account' || !payer.named.account);
   }
+  const isSentIn = (text: string, to: number) =>
+    SENT.test(text) &&
+    !isBought &&
+    !SENT_ON.test(words) &&
+    names.every((each) => each.from < to || (each.is === 'name' && each.named.account));
   /** "Kibaha wanarudisha 1m kwenye salio la Fundi": one supplier gives it to another. */
   function isBetweenSuppliers(from: number): boolean {
     const giver = before(from);
@@ -182,13 +191,14 @@ export function piecesOf(
     const to = from + text.length;
     if (from < end || !isApart({ from, to }, whole)) continue;
     const next = Math.min(...whole.flatMap((place) => (place.from > from ? place.from : [])), words.length);
-    const said = orderWordAt(words.slice(0, next), from);
+    // "Kama Gurudumu wakileta tairi …": what it makes of the order stands behind the name.
+    const said = orderWordAt(/^kama$/i.test(text) ? words : words.slice(0, next), from);
     const known = said?.meaning.is === 'small' && isAbbreviation(text, words.slice(0, from)) ? null : said;
     const place = { from, to: known?.to ?? to };
     const isOurs = WE_PAY.test(text) && isPaidBy('account', from);
     if (isEarned(text) && isBetweenSuppliers(from)) {
       pieces.push({ ...place, is: 'verb', sense: 'give' });
-    } else if ((isEarned(text) && !isOurs) || (PAID.test(text) && isPaidBy('customer', from))) {
+    } else if ((isEarned(text) && !isOurs) || (PAID.test(text) && isPaidBy('customer', from)) || isSentIn(text, to)) {
       pieces.push({ ...place, is: 'verb', sense: 'earn' });
     } else if (isWeekday(text) && (!JOINED_DAY.test(words.slice(0, from)) || isOfAccount(from))) {
       pieces.push({ from, to, is: 'day', day: readReplyDate(text) ?? '' });

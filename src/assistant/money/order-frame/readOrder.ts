@@ -66,6 +66,26 @@ function withPartOwed(words: string, invoices: readonly JsonRecord[]): string {
   return words.replace(part, `${dollars ? 'USD' : 'TZS'} ${share}`);
 }
 
+const IS_LEFT =
+  /(?:(?<!\p{L})(?:ila|lakini|but)\s+)?(?<!\p{L})(?:(?:wa|a|i|zi|ki|ya)(?:me|li)(?:baki\p{L}*|salia)|(?:they )?still owe(?: us)?|remaining)(?:\s+(?:na|kama|with))?\s+$/iu;
+const IS_PAID = /(?<!\p{L})(?:\p{L}*lip(?:a|wa)|paid)(?!\p{L})/iu;
+
+/** "QT-0378 wamelipa ila wamebakiza laki 3": the others were paid. Without a word for it, nobody knows which was. */
+function withoutRestOwed(words: string, invoices: readonly JsonRecord[]): string {
+  const [invoice, more] = invoices.filter((each) => words.includes(readInvoiceNumber(each)));
+  const amounts = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
+  const rest = amounts.find(({ from }) => IS_LEFT.test(words.slice(0, from)));
+  if (!invoice || more || !rest?.value) return words;
+  const dollars = parseMoneyDigitsOnly(invoice.unpaid_amount_usd);
+  const paid = (dollars || parseMoneyDigitsOnly(invoice.unpaid_amount)) - rest.value;
+  const told = amounts.find((each) => each !== rest);
+  // What is left in the books has come.
+  if (paid === 0 || (told && told.value !== paid)) return words;
+  const isPaid = paid > 0 && IS_PAID.test(words);
+  const meant = told ? '' : isPaid ? `${dollars ? 'USD' : 'TZS'} ${paid}` : 'bado';
+  return `${words.slice(0, rest.from).replace(IS_LEFT, '')} ${meant} ${words.slice(rest.to)}`;
+}
+
 /** "Futa hiyo, anza upya: toa …" */
 const STARTS_ANEW =
   /^\s*(?:futa|ghairi|acha|cancel|delete|forget)\s+(?:hiyo|hii|ile|it|that)(?!\p{L})[\s.,;:–-]*(?=\P{N}*\p{L}{3}.*\d)/iu;
@@ -95,7 +115,7 @@ export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPie
   const named = withTrucksLeftOut(await withOwnerNamed(await withWholePlates(numbered, token), token));
   const { rest, note } = readNote(withPartsNoted(withThemNamed(named, namesIn)));
   const invoices = NAMES_INVOICE.test(rest) ? await unpaidInvoicesFor(turn).catch(() => []) : [];
-  const words = withoutHeld(withPartOwed(rest, invoices));
+  const words = withoutHeld(withoutRestOwed(withPartOwed(rest, invoices), invoices));
   const numbers = new Set(invoices.map((invoice) => readInvoiceNumber(invoice).toLowerCase()));
   return { words, note, pieces: piecesOf(words, records, (number) => numbers.has(number.toLowerCase())) };
 });
