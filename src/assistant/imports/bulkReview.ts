@@ -229,7 +229,7 @@ function unknownFunds({ rows }: ExpenseImportSession, ready: Positions): readonl
     : [`⚠ Salio letu kwa supplier gani? Sema "mstari ${at + 1} supplier …", la sivyo inabaki deni.`];
 }
 
-/** A cost without a day of its own is booked as of today: whoever says yes knows it. */
+/** A receipt without a day that can be read is booked as of today: whoever says yes knows it. */
 function undatedLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
   const undated = ready.flatMap((at) => (rows[at]?.file.isUndated && !rows[at].monthly ? at + 1 : []));
   const [first, another] = undated;
@@ -262,6 +262,7 @@ function copiedLines({ rows }: ExpenseImportSession, ready: Positions): readonly
     : [];
 }
 
+const OF_ONE_DAY = '  Kama zote ni za siku moja, sema mf. "zote ni za tarehe 18" au "zote ni za leo".';
 const HEAD = 'Ukaguzi wa pamoja';
 
 export function isReview(message: string): boolean {
@@ -313,6 +314,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
             issues.map((position) => issueLine(open, position)),
             MOST_ISSUES,
           ),
+          ...(rowsAt(open, issues).filter(({ file }) => file.doubt === 'no day').length > 1 ? [OF_ONE_DAY] : []),
         ]
       : []),
     ...officeText(open),
