@@ -407,6 +407,8 @@ test.each([
     'diesel ya T 103 DNG na T 103 DQC mwezi uliopita na mwezi huu, ipi imetumia zaidi',
     'T 103 DNG · T 103 DQC:\n• T 103 D',
   ],
+  ['pesa iliyoingia na kutoka operations mwezi uliopita', ' · imeingia TZS '],
+  ['leseni za magari zilizoisha', 'Hati za LATRA, zilizoisha: '],
   ['ada za mwezi huu', '\n• Selcom: TZS '],
   ['gharama gani tumelipa mara mbili', ' · Spare parts · Fundi Truck Spares · TZS 730,000 · imelipwa TZS 1,460,000'],
   ['tulibadilisha dola lini mara ya mwisho', ' → TZS 67,600,000 · TZS 2,600 kwa dola · '],

@@ -52,8 +52,8 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:i|zi|li|ya)(?:po|ko) (?:garage|gereji)$/, 'broken'],
   [/^(?:i|zi)meenda wapi$/, 'expenses'],
   [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
-  // What waits for its money is decided.
-  [/^[a-z]*subiri (?:ku)?(?:lipwa|malipo|pesa|hela)$/, 'unpaid'],
+  // What waits for its money is decided; who waits for some has asked for it.
+  [/^(?:i|zi|li|ya)na(?:yo|zo|lo)?subiri (?:kulipwa|malipo|pesa|hela)$/, 'unpaid'],
   [/^(?:a|wa)(?:me|na)baki(?:a|za)? kulipa$/, 'owed'],
   [/^[a-z]+chelewa kutulipa$/, 'owed'],
   // "Imebeba nini?"

@@ -32,8 +32,8 @@ const paidOf = (bills: readonly Bill[]) => tzs(sumOf(bills, (bill) => bill.amoun
 
 /** Whoever asks for it is told it first. */
 export function paidPartOf(bills: readonly Bill[], says: Said): string | undefined {
-  const all = tzs(sumOf(bills, ({ amount }) => amount));
-  return says.includes(PAID_PART) ? `imelipwa ${paidOf(bills)} kati ya ${all}` : undefined;
+  const [all, open] = [sumOf(bills, ({ amount }) => amount), sumOf(bills, openOf)].map(tzs);
+  return says.includes(PAID_PART) ? `imelipwa ${paidOf(bills)} kati ya ${all}, bado ${open}` : undefined;
 }
 
 const overpaidLine = (bills: readonly Bill[]) =>

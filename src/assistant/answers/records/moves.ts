@@ -89,6 +89,13 @@ const areOfOneWay = (all: readonly Move[]) => all.every(isIn) || !all.some(isIn)
 
 /** "Nani amepokea malipo kutoka kwetu": what others have received went out, as does what comes from an account. */
 function withOneWay(question: AskedRecords): AskedRecords {
+  // "Pesa iliyoingia na kutoka operations" moved both ways there.
+  if (['received', 'wentOut'].every((way) => question.says.some((word) => word === way)))
+    return withOneWay({
+      ...question,
+      says: [...question.says.filter((word) => word !== 'received' && word !== 'wentOut'), 'movements'],
+      names: question.names.map(({ side, ...name }) => name),
+    });
   // "Malipo makubwa yaliyotoka benki" are single ones, "benki gani" asks for each bank.
   const isOfEach = ['which', 'each', 'count', 'compare'].some((word) => question.says.includes(word));
   // "Tumetoa hela benki kuwawekea Mkuki" is none of what Selcom has paid them.
@@ -208,9 +215,11 @@ export const moves: RecordList<Move> = {
     return [says.includes('fees') ? 'bank' : 'kind'];
   },
   // What came in and what went out are no sum.
-  total(all) {
-    const sum = (isSo: boolean) => moneyText(all.filter((move) => isIn(move) === isSo).map(moneyOf));
-    return areOfOneWay(all) ? undefined : `imeingia ${sum(true)} · imetoka ${sum(false)}`;
+  total(all, says) {
+    if (areOfOneWay(all) && !says.includes('movements')) return undefined;
+    const [came, went] = [all.filter(isIn), all.filter((move) => !isIn(move))];
+    const sum = (way: string, moved: readonly Move[]) => moved.length > 0 && `${way} ${moneyText(moved.map(moneyOf))}`;
+    return joinFilled([sum('imeingia', came), sum('imetoka', went)], ' · ');
   },
   lineOf(move) {
     const { account, line, who } = move;

@@ -62,6 +62,8 @@ function ofStatement(asked: AskedFor): AssistantAction | null {
   return { kind: 'navigate_module', moduleId: 'customers', searchQuery: nameOf(asked), hint: 'customer_statement' };
 }
 
+const CAME_IN: readonly Meaning[] = ['trucks', 'received', 'count', 'which', 'when'];
+
 /** What came into a bank is more than what customers paid. */
 function ofCustomers(asked: AskedFor): AssistantAction | null {
   const isOf = (kind: NameKind) => asked.names.some((name) => name.kind === kind);
@@ -69,7 +71,9 @@ function ofCustomers(asked: AskedFor): AssistantAction | null {
   // "Malipo leo" asks what there is to be paid.
   const isBare = asked.names.length === 0 && !asked.number;
   if (isBare && asked.says.every((said) => said === 'payments' || said === 'paid')) return null;
-  return isOf('bank') && !isOf('customer') ? null : tellOrSend('received')(asked);
+  // "Gari zilizoingia" have come in themselves.
+  const isOfTrucks = saysAny(asked, 'trucks') && asked.says.every((said) => CAME_IN.includes(said));
+  return isOfTrucks || (isOf('bank') && !isOf('customer')) ? null : tellOrSend('received')(asked);
 }
 
 /** What its letters say it is; invoices and trips have others, or none. */

@@ -166,8 +166,8 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     answer: (asked) => (asked.plate && saysAny(asked, 'where') ? null : tellOrSend('breakdowns')(asked)),
   }),
   ofList('papers', {
-    nouns: ['papers', ...PAPER_TYPES].join(', '),
-    heeds: 'papers licences expiring trucks balance owed howLong',
+    nouns: ['papers', 'licences trucks', ...PAPER_TYPES].join(', '),
+    heeds: 'papers expiring trucks balance owed howLong',
     tells: `broken last when ${WHOM}`,
     // "Hati za QIM" are those of its trucks, whoever else is called so.
     names: ['company', 'owner', 'driver'],
