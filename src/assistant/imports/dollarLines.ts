@@ -1,45 +1,23 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
-import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
+import type { Currency } from '@/core/money/namedCurrency';
 
 import { lastRate } from '../lists/lastRate';
+import { type Rate, readForeignRate } from '../reading/foreignRate';
 import { readRate } from '../statements/dollarRate';
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { applyRowEdit, type RowEdit } from './rowEdits';
-
-/** What one of a currency is worth in shillings. */
-interface Rate {
-  readonly currency: Currency;
-  readonly rate: number;
-}
 
 function isIn(row: ExpenseImportRow, currency: Currency): boolean {
   const isOfIt = row.file.currency === currency || (currency === 'USD' && row.dollars !== undefined);
   return isOfIt && !row.isSkipped && !isRowAlreadyPosted(row);
 }
 
-const AROUND =
-  /\b(?:rate|kurs|kursi|kiwango|exchange|moja|one|ni|is|ya|kwa|at|shilingi|kwacha|(?:tu|ni|wa|a)(?:me|li)badili\w*|(?:we |they )?(?:changed|exchanged|got))\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+/giu;
-
-/** "Tunahesabu 112 kwa kwacha moja": so much for one of them, whatever else is said. */
-const FOR_ONE =
-  /(?<![\d.,])(\d[\d,]*(?:\.\d+)?)\s+(?:(?:tzs|tshs?|sh|shilingi)\s+)?(?:(?:kwa|kila|for|to|per|a|one|each)\s+)+\p{L}+(?:\s+(?:moja|1))?(?![\s\d]*\d)/iu;
-
-/** "Kwacha moja ni shilingi 100": its name and a figure, and nothing else. */
-function rateOfOther(words: string): Rate | null {
-  const [currency, another] = currenciesIn(words).filter((each) => each !== 'TZS' && each !== 'USD');
-  const [forOne = '', worth] = FOR_ONE.exec(words) ?? [];
-  const figure = currenciesIn(forOne).some((each) => each === currency)
-    ? (worth ?? '')
-    : withoutCurrencies(words).replace(AROUND, ' ').trim();
-  const rate = /^\d[\d,]*(?:\.\d+)?$/.test(figure) ? Number(figure.replaceAll(',', '')) : 0;
-  return currency && !another && rate > 0 ? { currency, rate } : null;
-}
-
 /** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */
 export function rateFor(words: string, open: ExpenseImportSession): Rate | null {
-  const other = rateOfOther(words);
+  const waiting = open.rows.flatMap(({ file }) => file.currency ?? []);
+  const other = readForeignRate(words, waiting);
   if (other) return open.rows.some((row) => isIn(row, other.currency)) ? other : null;
   const isBare = /^\W*\d/.test(words);
   const isAwaited =

@@ -406,6 +406,7 @@ test.each([
   // The funds of somebody else pay nothing here.
   ['TSH 20,000', '. wanatoa kwenye deposit yetu pale Gurudumu Tyres', undefined, 20_000],
   ['ZMW 400', '. tunahesabu 112 kwa kwacha moja, petty cash ya Tunduma', 'cash', 44_800],
+  ['ZMW 400', ', petty cash ya Tunduma. rate 108', 'cash', 43_200],
   ['ZMW 400', '. kwacha moja tumebadili 102, petty cash ya Tunduma', 'cash', 40_800],
 ])('what is said after a receipt of %s counts as if it stood beside it: "%s"', async (amount, said, way, total) => {
   const talk = startTalk('Accountant');

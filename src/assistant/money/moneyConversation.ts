@@ -26,6 +26,7 @@ import type { OrderInPieces } from './order-frame/pieces';
 import { asTold, replyInPieces } from './order-frame/replyInPieces';
 import { EDITS, replyReader } from './readReply';
 import { amountsIn, inShort, namesShare, withMillionsMeant } from './shareOfAmount';
+import { withRateMeant } from './slips/slipsOfDraft';
 import { clausesOf } from './talk/clausesOf';
 import { endingsOf } from './talk/endings';
 import { A_NAME, heldDrafts, type Open } from './talk/heldDrafts';
@@ -150,8 +151,11 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
 
   /** As it was typed, with the trucks and the millions of an open draft that it only touches. */
   function asTyped(asked: Turn): Turn {
-    const draft = openIn(asked.session)?.draft;
-    return draft ? reworded(asked, (words) => withMillionsMeant(withTrucksMeant(words, draft), draft)) : asked;
+    const { draft, papers } = openIn(asked.session) ?? {};
+    if (!draft) return asked;
+    return reworded(asked, (words) =>
+      withMillionsMeant(withTrucksMeant(withRateMeant(words, draft, papers), draft), draft),
+    );
   }
 
   async function answer(typed: Turn): Promise<AssistantTurnResult | null> {

@@ -615,6 +615,11 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 80000 petty cash dar ya mafuta ya pikipiki / hapana, chakula', 'Maelezo: chakula'],
   ['Jengo HL-0309 1,350,000 harbo ops / nusu yake tu ndo imeingia', 'Kiasi: TZS 675,000'],
   ['Morogoro Diesel ongeza 275,000 toka operations / bila benki, ni credit note yao', 'Thibitisha kuongeza salio'],
+  // How much, from where and what for, below what is open, is no order of its own
+  [
+    'personal expense Charles Ndunguru 550000 / kodi ya nyumba 550,000, operations',
+    'Truck owner: Charles Ndunguru | HARBO LOGISTICS operations | Maelezo: kodi ya nyumba',
+  ],
   // The word for the currency chooses among a company's accounts
   ['Baobab wamelipa HL-0362 na HL-0349, weka kwenye operations dollars', 'HL-0362 | HARBO LOGISTICS dollars'],
 ];

@@ -58,11 +58,12 @@ const TRIP = /\b(?:trip|safari|route)\s*(?:no\.?|namba)?\s*:?\s*(\d{3,6}(?:-\d)?
 
 const moneyOf = ({ amount, withVat, invoice_type }: InvoiceHints): InvoiceHints => ({ amount, withVat, invoice_type });
 
-/** Such a paper has a number and a day of its own. */
-function withoutNumber(session: AssistantSession): AssistantSession {
+/** Such a paper has a number of its own, and a day, unless somebody has only noted what to invoice. */
+function withoutNumber(session: AssistantSession, isNoted: boolean): AssistantSession {
   const { invoiceCreateDraft: draft } = session;
-  const own = { invoiceNumber: undefined, scannedCustomerLabel: undefined, invoiceDate: businessDay() };
-  return draft ? { ...session, invoiceCreateDraft: { ...draft, ...own } } : session;
+  const own = { invoiceNumber: undefined, scannedCustomerLabel: undefined };
+  const day = isNoted ? {} : { invoiceDate: businessDay() };
+  return draft ? { ...session, invoiceCreateDraft: { ...draft, ...own, ...day } } : session;
 }
 
 /** The trip that the words beside it name, or the paper itself */
@@ -127,7 +128,10 @@ async function readInvoice(rawText: string, { files, words, session: before, opt
   const companies = isOrder && words ? await loadRegistrationNames(options.token ?? '').catch(() => []) : [];
   const ownNames = companies.map((company) => normalizeAssistantText(registrationNameLabel(company)));
   const namesOne = (text: string, names: ReadonlySet<string>) => namePlacesIn(text, names).length > 0;
+  // "SAFINA COLD FOODS · TRANSPORT ORDER": who orders pays for it.
+  const isByCustomer = isOrder && namesOne(rawText.trim().split('\n')[0] ?? '', customers);
   const isForCustomer =
+    isByCustomer ||
     ((isOrder || found?.startsWith('bili') === true) && namesOne(words, customers)) ||
     (namesOne(words, new Set(ownNames)) && namesOne(rawText, customers));
   const isMade =
@@ -152,7 +156,9 @@ async function readInvoice(rawText: string, { files, words, session: before, opt
   const turn = createTurn('', session, options);
   const scanned = invoiceCreate.takeSlip?.(turn, { rawText }, uri) ?? session;
   const whole = `${words}\n${rawText}`;
-  const filled = isMade ? ofCustomer(ofTrip(withoutNumber(scanned), whole), whole, customers) : ofTrip(scanned, words);
+  const filled = isMade
+    ? ofCustomer(ofTrip(withoutNumber(scanned, !title), whole), whole, customers)
+    : ofTrip(scanned, words);
   // All but a figure stands on the paper: other words tell which trip it is of.
   const isBeside = !/\d/.test(words.replace(TRIP, ' '));
   const next = await invoiceCreate.answer(

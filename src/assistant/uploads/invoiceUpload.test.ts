@@ -74,6 +74,19 @@ test("a supplier's bill for a truck becomes its cost, unless the customer is cha
   }
 });
 
+test("a customer's own order is invoiced at its price, without VAT, under the number that follows", async () => {
+  const talk = startTalk('Accountant');
+  const route = talk.side.records.routes.find(({ invoice_number }) => !invoice_number);
+  pictures.set(
+    'order.jpg',
+    `${route?.customer_name}\nTRANSPORT ORDER TO-118\nTruck ${route?.truck_registration_number}\nAgreed freight TZS 6,800,000`,
+  );
+  await talk.handsOver(['order.jpg'], '', 'invoice');
+  const { message, suggestions } = await talk.says('tarehe ya leo, bila vat');
+  expect(message).toContain(`Inayofuata ni ${suggestions?.[0]}.`);
+  expect((await talk.says('ndio')).message).toMatch(/Muhtasari[\s\S]*TZS 6,800,000 \(bila VAT/);
+});
+
 test.each([
   [true, 'Sikupata maandishi kwenye picha'],
   [false, 'Kisoma maandishi ya picha hakipatikani'],

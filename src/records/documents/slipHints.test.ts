@@ -343,6 +343,14 @@ it.each<[string, SlipHints]>([
   ['We have instructed our bank to pay USD 5,800.00', { isWaiting: true, amountNeedsReview: true }],
   // The number of a payment is neither a truck's nor that of a paper which it is about
   ['KUMB: T221DVF\nTZS 405,000\nRisiti AG771203', { amount: 405_000, reference: 'AG771203' }],
+  [
+    'Umelipa TSH 480,000, kumb. ya malipo TEM-2231. Kumbukumbu\n8841209068',
+    { amount: 480_000, reference: '8841209068' },
+  ],
+  [
+    'CASH WITHDRAWAL VOUCHER\n20/10/2026\nVoucher\n| CW-558104\nTZS 90,000',
+    { amount: 90_000, date: '2026-10-20', reference: 'CW558104' },
+  ],
   ['20/10/2026 09:52 TZS 90,000.00 CW-014-00291', { amount: 90_000, date: '2026-10-20', reference: 'CW01400291' }],
   ['CREDIT NOTE\nLumumba Street CN-058\nAgainst our invoice 4411, your order SO-0116', { reference: 'CN058' }],
   [

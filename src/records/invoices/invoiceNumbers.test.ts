@@ -2,6 +2,7 @@ import {
   detectInvoiceDuplicate,
   mapInvoiceCreateApiError,
   type NumberedInvoiceDraft,
+  nextInvoiceNumber,
   resolveInvoiceNumberForRegistration,
 } from './invoiceNumbers';
 
@@ -31,6 +32,15 @@ it.each<[string, NumberedInvoiceDraft, readonly object[], string | RegExp]>([
     typeof outcome === 'string' ? outcome : expect.stringMatching(outcome),
   );
   expect(adjustmentNote !== null).toBe(draft.invoiceNumber !== '123');
+});
+
+it.each([
+  ['in one row with those of others', ['QT-0098', 'HL-0099'], 'QT-0100'],
+  ['in a row of its own', ['QT-0098', 'HL-0098', 'HL-0099'], 'QT-0099'],
+  ['that it never had', [], null],
+])('tells the number that follows %s', (_, numbers, next) => {
+  const invoices = numbers.map((number) => ({ ...of(number, number.startsWith('QT') ? 'q' : 'h') }));
+  expect(nextInvoiceNumber(qim, invoices)).toBe(next);
 });
 
 it('gives up after twelve zeros', () => {

@@ -78,6 +78,22 @@ export function resolveInvoiceNumberForRegistration<Draft extends NumberedInvoic
   };
 }
 
+const COUNTED = /^(.*?)(\d+)$/;
+
+/** The number that follows, as the company writes its own: "HC-0394", also after "HL-0393" where all count on in one row. */
+export function nextInvoiceNumber(draft: NumberedInvoiceDraft, invoices: readonly JsonRecord[]): string | null {
+  const numbered = invoices.flatMap((invoice) => {
+    const [, head = '', digits = ''] = COUNTED.exec(fieldText(invoice.invoice_number)) ?? [];
+    return digits ? { head, digits, count: Number(digits), isOwn: isOfSamePerson(draft, invoice) } : [];
+  });
+  const last = numbered.filter(({ isOwn }) => isOwn).toSorted((a, b) => b.count - a.count)[0];
+  if (!last) return null;
+  const alike = numbered.filter(({ digits }) => digits.length === last.digits.length);
+  const isOneRow = new Set(alike.map(({ count }) => count)).size === alike.length;
+  const highest = isOneRow ? alike.reduce((most, { count }) => Math.max(most, count), 0) : last.count;
+  return last.head + String(highest + 1).padStart(last.digits.length, '0');
+}
+
 function invoicesNumbered(number: string, invoices: readonly JsonRecord[]): readonly JsonRecord[] {
   const wanted = number.toLowerCase();
   return invoices.filter(({ invoice_number }) => fieldText(invoice_number).toLowerCase() === wanted);

@@ -4,7 +4,11 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatWithCents } from '@/core/money/moneyText';
 import { loadInvoiceRows } from '@/records/invoices/createInvoice';
-import { detectRouteInvoiceDuplicate, resolveInvoiceNumberForRegistration } from '@/records/invoices/invoiceNumbers';
+import {
+  detectRouteInvoiceDuplicate,
+  nextInvoiceNumber,
+  resolveInvoiceNumberForRegistration,
+} from '@/records/invoices/invoiceNumbers';
 import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere } from '../../language/phrases';
@@ -12,6 +16,7 @@ import { anywhere } from '../../language/phrases';
 import { lastRate } from '../../lists/lastRate';
 import { fetchAssistantListCached, loadList } from '../../lists/listCache';
 import { neededList } from '../../lists/neededList';
+import { readAnswer } from '../../reading/readAnswer';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import type { Turn } from '../../turn/turn';
@@ -56,6 +61,10 @@ const AFTER_SUCCESS = ['Fungua invoice hazijalipwa', 'Kuna invoice ngapi hazijal
 const MANY = anywhere('zote, hizi, hizo, those, these, all, zisizokuwa, hazijapost');
 const ANY_VERB = anywhere('weka invoice, post invoice, save invoice');
 
+/** The amount of an invoice is always without it. */
+const WITHOUT_VAT =
+  /\b(?:bila(?: ya)?|without|no|excluding|excl\.?|ex|plus|kabla ya|before) vat\b|\bvat (?:exclusive|excluded)\b/gi;
+
 /** "Don't make me a new invoice", "usiunde invoice mpya" */
 const FORBIDS = /\b(?:don['’]?t|do not|no need (?:to|for)|usi\p{L}{3,})\s[^,.;]*\b(?:invoice|ankara|inv)\b/iu;
 
@@ -78,17 +87,20 @@ const kind: MoneyKind<Draft> = {
   loneWords: [...DAY_WORDS],
   frames: [newInvoiceOrder],
   vocabulary: `${INVOICE_PHRASES}, jina, name`,
+  besides: (words) => words.replace(WITHOUT_VAT, ' '),
   read: readInvoiceDraft,
   starts: startsInvoice,
   isBareStart: ({ words }) => isBareInvoiceCreateStart(words),
   start: ({ text, words, session }) => onWaitingTrip(startInvoiceCreateDraft(text, words), session),
   merge: (draft, { text, words }) => mergeInvoiceDraftFromText(draft, text, words),
   takeSlip: (draft, { rawText = '' }) => withScan(draft, rawText),
+  own: asNumbered,
   resolve: resolveInvoiceDraftEntities,
   missing: (draft) => draftMissingField(withShillings(draft)),
-  prompt(field, { draft, notes }, isFirst) {
+  prompt(field, { draft, notes, names: [next] }, isFirst) {
     if (field === 'date') return askForRealDay(draft.invoiceDate);
-    const question = promptForMissing(field, draft);
+    const isNext = field === 'invoiceNumber' && next;
+    const question = isNext ? `Namba ya invoice? Inayofuata ni ${next}.` : promptForMissing(field, draft);
     if (field === 'route') return isFirst ? `${formatInvoiceCreateIntro()}\n\n${question}` : question;
     const warning = field === 'invoicePerson' ? warningOfOtherName(draft) : null;
     return [notes.join('\n'), joinFilled([warning, question], '\n')].filter(Boolean).join('\n\n');
@@ -110,6 +122,19 @@ const kind: MoneyKind<Draft> = {
   deviceCheck: () => 'invoice_create',
   post: executeInvoiceCreate,
 };
+
+const isNumberAsked = (draft: Draft) => draft.invoicePersonId && draftMissingField(draft) === 'invoiceNumber';
+
+async function nextNumber(draft: Draft, { options }: Turn): Promise<string | null> {
+  return nextInvoiceNumber(draft, await loadInvoiceRows(options.token ?? '').catch(() => []));
+}
+
+/** "Ndio" below the question for the number means the one that it names. */
+async function asNumbered(draft: Draft, turn: Turn) {
+  const isMeant = isNumberAsked(draft) && readAnswer(turn.words) === 'yes';
+  const invoiceNumber = isMeant ? await nextNumber(draft, turn) : null;
+  return invoiceNumber ? { draft: { ...draft, invoiceNumber } } : null;
+}
 
 const readRoutes = oncePerMessage(({ options }) => neededList('routes', loadList(options.token ?? '', '/routes')()));
 
@@ -139,11 +164,12 @@ async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Re
     : [draft.routePersonLabel, ...persons.map(registrationPersonLabel)].flatMap((label) => label || []);
   const isRateOpen = draft.scannedText && draft.invoiceType === 'usd' && !draft.amountTzs && !draft.rateTzs;
   const rated = isRateOpen ? { ...draft, rateTzs: (await lastRate(token)) || undefined } : draft;
+  const next = errors.length === 0 && isNumberAsked(draft) ? await nextNumber(draft, turn) : null;
   const isPersonAsked = named.error !== undefined || draftMissingField(draft) === 'invoicePerson';
   return {
     draft: rated,
     errors: errors.length > 0 && lines.length > 0 ? [...lines, '', ...errors] : errors,
-    names: onLeg.names ?? (isPersonAsked ? [...new Set(people)] : []),
+    names: onLeg.names ?? (isPersonAsked ? [...new Set(people)] : next ? [next] : []),
     notes: isLegKnown && isOtherCustomer(draft) ? [...lines, SAME_LEG] : lines,
   };
 }

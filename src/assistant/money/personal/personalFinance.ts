@@ -1,3 +1,4 @@
+import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { personalSubmission } from '@/records/expenses/savePersonalRecord';
 import { findTruckOwnerById } from '@/records/matching/truckOwners';
@@ -176,10 +177,11 @@ async function executePersonalFinance(draft: Draft, { options }: Turn, sendOnce:
   const isRevenue = kind === 'revenue';
   const amount = Math.round(draft.amount ?? 0);
   const money = formatMoneyWhole(amount);
+  const number = description?.includes(reference ?? '') ? '' : reference;
   const body = {
     owner_id: ownerId,
     amount,
-    description: description?.trim() || ['Via Assistant', reference?.trim()].filter(Boolean).join(' · '),
+    description: joinFilled([description?.trim() || 'Via Assistant', number?.trim()], ' · '),
     ...(supplierId ? { supplier_id: supplierId } : { account_id: accountId }),
     [isRevenue ? 'revenue_date' : 'expense_date']: date,
   };

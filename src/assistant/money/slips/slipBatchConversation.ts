@@ -35,7 +35,7 @@ import { isTruckCost, tellElsewhere, tellOrder, tellTruckCost } from './otherPap
 import { payOwedOnSlips } from './owedOnSlips';
 import {
   areInDollars,
-  buildSlipBatchNarration,
+  besideSlips,
   effectiveSlipBatchAmount,
   formatSlipBatchSummary,
   labelsOf,
@@ -172,11 +172,6 @@ function changes({ words }: Turn): boolean {
   return CHANGES.test(words) || (readReplyAmount(words) !== null && !beginsWithCommand(words));
 }
 
-/** "School fees", beside the slip: what the draft notes of it, but for what the slip says itself. */
-function purposeBeside(draft: JsonRecord | null, items: readonly SlipBatchItem[]): string {
-  return fieldText(draft?.description).replace(buildSlipBatchNarration(items), '').trim();
-}
-
 /** `takers` are the drafts that slips can fill, and `order` understands orders in any words. */
 export function slipConversation(
   takers: () => readonly SlipTaker[],
@@ -279,7 +274,7 @@ export function slipConversation(
     const amount = effectiveSlipBatchAmount(meant);
     const isSaid = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
     const said = withNamesOfPapers(batch, words, await partyNames(turn));
-    const before = action === 'balance_transfer' ? '' : purposeBeside(session[slot], batch.items);
+    const before = action === 'balance_transfer' ? '' : besideSlips(fieldText(session[slot]?.description), batch.items);
     const whole =
       `${slipFlows[action].opening} ${invoice} ${said} ${isSaid || invoice ? '' : amount || ANY_AMOUNT}`.trim();
     const ordered = await order(createTurn(whole, onlyOpenWork(session), options));
@@ -561,6 +556,9 @@ export function slipConversation(
     },
     async takeSlips(handed, turn, purpose) {
       const { session } = turn;
+      // "Ya pili, ada ya shule"
+      const meant = meantSlips(handed, turn.words);
+      if (meant) return conversation.takeSlips(meant.items, createTurn(meant.rest, session, turn.options), purpose);
       const named = purpose === 'truck_cost' ? undefined : purpose;
       const names = await partyNames(turn);
       const known = await Promise.all(handed.map((slip) => withRecords(slip, turn)));

@@ -600,6 +600,29 @@ test.each([
   expect((await startTalk('Accountant').handsOver(['paper.jpg'], words)).message).toMatch(summary);
 });
 
+test.each([
+  [
+    'others.jpg',
+    'personal expense Esther Ngowi, ya kwanza',
+    'school fees, operations',
+    75_000,
+    'school fees · 1183920457',
+  ],
+  [
+    'kenya.jpg',
+    'personal expense Esther Ngowi',
+    'ada ya shule, at 20.5, toka operations',
+    153_750,
+    'ada ya shule · 8880001112',
+  ],
+])('what is said below the slip of %s tells what for', async (name, beside, said, amount, description) => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver([name], beside);
+  await talk.says(said);
+  await talk.says('ndio');
+  expect(talk.side.bookings.at(-1)?.body).toMatchObject({ amount, description });
+});
+
 test('a message that is pasted is a slip', async () => {
   const talk = startTalk('Accountant');
   await talk.says('AB12CD34EF Confirmed. Tsh60,000 sent to JUMA ALLY on 4/10/26. New balance is Tsh1,204,350.');

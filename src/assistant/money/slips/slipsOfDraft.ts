@@ -1,11 +1,13 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { leadingDay } from '@/core/time/leadingDay';
 
 import { moduleTitle } from '../../actions/moduleAccess';
 import { readModuleRows } from '../../exports/moduleRows';
 import { lastRate } from '../../lists/lastRate';
+import { readForeignRate } from '../../reading/foreignRate';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
@@ -90,6 +92,22 @@ export function withMoneyOfSlips<Draft extends JsonRecord>(draft: Draft, slips: 
   if (draft.amount || currency === 'TZS' || !slips) return draft;
   const amount = sumInCurrency(slips.items, currency);
   return amount ? { ...draft, amount } : draft;
+}
+
+const AROUND_RATE =
+  /(,\s+|;\s*|(?<!\b(?:kwa|at))\s+(?=(?:(?:kwa|at)\s+)?(?:(?:rate|kursi?)\s|at\s+\d|@))|(?<=(?:rate|kursi?|at|@)\s*(?:(?:ya|ni|of|is)\s+)?[\d.,]*\d)\s+)/i;
+
+/** "Rate 20.5" below a slip in other money says how many shillings were paid. */
+export function withRateMeant(words: string, draft: JsonRecord, slips: SlipsOfDraft | undefined): string {
+  const [currency = 'TZS', another] = new Set(slips?.items.map(({ hints }) => currencyOf(hints)));
+  const sum = slips && sumInCurrency(slips.items, currency);
+  if (!sum || another || currency === 'TZS' || currencyOf(draft) !== 'TZS' || draft.paymentDate !== undefined)
+    return words;
+  const inShillings = (part: string) => {
+    const rate = readForeignRate(part, currenciesIn(currency));
+    return rate?.currency === currency ? `kiasi ${Math.round(sum * rate.rate)}` : part;
+  };
+  return words.split(AROUND_RATE).map(inShillings).join('');
 }
 
 /** "Kiasi 350" repeats what its slip says in dollars: 350 shillings were never paid. Empty where the amount is its own. */

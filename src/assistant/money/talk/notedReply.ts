@@ -14,10 +14,15 @@ import { readCorrection } from '../corrections';
 import type { PartyNames } from '../knownNames';
 import { piecesIn } from '../namedParties';
 import { orderWordAt } from '../order-frame/orderWords';
+import { besideSlips } from '../slips/slipBatch';
 import type { Open } from './heldDrafts';
 
+type Summary = Pick<Open<JsonRecord>, 'draft' | 'isWaiting' | 'papers'>;
+
 const NOTES = ['notes', 'description'];
-const noteOf = (draft: JsonRecord) => NOTES.map((field) => fieldText(draft[field])).find(Boolean) ?? '';
+/** What its slips say is there until somebody tells what for. */
+const noteOf = ({ draft, papers }: Summary) =>
+  NOTES.map((field) => besideSlips(fieldText(draft[field]), papers?.items)).find(Boolean) ?? '';
 
 /** "Ya chai", "kwa ajili ya …", "kununua …", "alinunua godoro" */
 const SAYS_WHAT_FOR =
@@ -105,9 +110,15 @@ const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya|of|for)\s+\p{L}{3}/u;
 const GOODS = String.raw`\p{L}{3,}(?:\s+(?:[yzwl]a|cha|vya|of|for)\s+\p{L}{3,}){0,2}`;
 const LISTS_GOODS = new RegExp(String.raw`^${GOODS}(?:\s*,\s*${GOODS})*(?:\s+(?:na|and)\s+|\s*,\s*)${GOODS}$`, 'u');
 
+/** "School fees" */
+const NAMES_COST = /^\p{L}{3,}\s+(\p{L}{3,})$/u;
+
 /** Whether that is so is seen with the names of the records. */
-export const mayListGoods = (reply: string) =>
-  [LISTS_GOODS, NAMES_GOODS].some((goods) => goods.test(reply.trim().replace(IT_IS, '')));
+export function mayListGoods(reply: string): boolean {
+  const said = reply.trim().replace(IT_IS, '');
+  const [, cost = ''] = NAMES_COST.exec(said) ?? [];
+  return isOrdinaryWord(cost) || [LISTS_GOODS, NAMES_GOODS].some((goods) => goods.test(said));
+}
 
 /** "Stempu na bahasha", where no record is called so. */
 function listsGoods(reply: string, names: PartyNames): boolean {
@@ -168,22 +179,19 @@ function sharesWord(note: string, denied: string): boolean {
 }
 
 /** May what nobody has called a note be one? Only where the summary has none yet. */
-export function mayBeNoted(remark: string, open: Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>): boolean {
-  return asNote(remark, open) !== null || (noteOf(open.draft) === '' && NAMES_GOODS.test(remark));
+export function mayBeNoted(remark: string, open: Summary): boolean {
+  return asNote(remark, open) !== null || (noteOf(open) === '' && NAMES_GOODS.test(remark));
 }
 
 /**
  * A reply that only says what the money of a summary is for: "chakula cha mafundi" where it has no note yet, and "sio
  * stempu, ni ya courier" where it says something else.
  */
-export function asNote(
-  reply: string,
-  { draft, isWaiting }: Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>,
-  names?: PartyNames,
-): string | null {
+export function asNote(reply: string, open: Summary, names?: PartyNames): string | null {
+  const { draft, isWaiting } = open;
   const [, quoted] = QUOTED.exec(reply) ?? [];
   if (!isWaiting) return null;
-  const before = noteOf(draft);
+  const before = noteOf(open);
   const { note } = readNote(reply);
   if (note !== null) return before && ADDS_NOTE.test(reply) ? `maelezo ${before}, ${note}` : null;
   if (repeatsName(reply, draft)) return null;

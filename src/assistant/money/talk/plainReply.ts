@@ -119,7 +119,8 @@ export function plainReplyReader<Draft extends JsonRecord>(
     return found !== null && found.errors.length === 0 && isNamedBy(found.draft, draft);
   }
 
-  return async ({ draft, isWaiting }, turn, words) => {
+  return async (open, turn, words) => {
+    const { draft, isWaiting } = open;
     if (!kind.frames || !isWaiting || !words || hasQuestionWord(words)) return null;
     if (readAnswer(words) === 'yes' || (await kind.own?.(draft, turn))) return null;
     const clauses = clausesOf(words.replace(AS_SAID, ''));
@@ -145,7 +146,7 @@ export function plainReplyReader<Draft extends JsonRecord>(
         continue;
       }
       // "Alinunua godoro" says what for.
-      const mayChange = (isDenied && !isAgreed) || asNote(rest, { draft, isWaiting }) !== null;
+      const mayChange = (isDenied && !isAgreed) || asNote(rest, open) !== null;
       const isTold = isChat(rest) || (TELLS.test(rest) && !movesMoney(rest) && !OF_ALL.test(rest));
       if (mayChange || !isTold || !(await isRemark(rest, draft, turn))) return null;
       isPlain &&= isChat(rest);

@@ -3,6 +3,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { tellsFunds } from '../../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { callsOff, onlyEnds, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { leavesOutSum, readReplyAmount } from '../../reading/readReplyAmount';
@@ -11,6 +12,7 @@ import { standingCostPlacesIn } from '../../reading/standingCosts';
 import { type LeftWords, turnsRound } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { asTheRightOne, readCorrection } from '../corrections';
+import { partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { notesIn } from '../moneyReadings';
 import type { Piece } from '../order-frame/pieces';
@@ -19,6 +21,7 @@ import type { Sort } from '../order-frame/recordNames';
 import { asTold, replyInPieces } from '../order-frame/replyInPieces';
 import type { ReadReply } from '../readReply';
 import { amountsIn, inShort, numberCorrected } from '../shareOfAmount';
+import { readSlipsOfDraft } from '../slips/slipsOfDraft';
 import { clausesOf } from './clausesOf';
 import { asNote, isIntroduced } from './notedReply';
 import { keepsWrong, saysWrong } from './wrongFields';
@@ -184,6 +187,13 @@ export async function clauseNotIn(
   return null;
 }
 
+/** "Kodi ya nyumba 550,000", where so much is shown, says only what for. */
+function besideShown(clause: string, draft: JsonRecord): string {
+  const [amount, another] = readNamedAmounts(clause);
+  const isShown = amount?.value && !another && Object.values(draft).includes(amount.value);
+  return isShown ? `${clause.slice(0, amount.from)}${clause.slice(amount.to)}`.trim() : clause;
+}
+
 /** A reply of several clauses, each of which changes the draft, says what the money is for, or only tells why. */
 export async function replyInClauses<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
@@ -191,6 +201,9 @@ export async function replyInClauses<Draft extends JsonRecord>(
   turn: Turn,
   readWords: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>,
 ): Promise<ReadReply<Draft> | null> {
+  const names = await partyNames(turn);
+  const papers = readSlipsOfDraft(turn.session[kind.slot]?.papers);
+  const noteIn = (clause: string, now: Draft) => asNote(clause, { draft: now, isWaiting: true, papers }, names);
   const clauses = clausesOf(turn.words);
   const left: LeftWords[] = [];
   const denied: string[] = [];
@@ -299,13 +312,20 @@ export async function replyInClauses<Draft extends JsonRecord>(
     if (inWords && saysItAgain(inWords, clause, merged)) continue;
     const clear = inPieces ?? (inWords && isClearChange(inWords, merged) ? inWords : null);
     const read = clear ?? (correction.denied ? await replyInPieces(kind, merged, said, true) : null);
-    const note = read || isCost || clauses.length === 1 ? null : asNote(clause, { draft: merged, isWaiting: true });
+    const purposeSaid = besideShown(clause, merged);
+    const isAlone = clauses.length === 1 && purposeSaid === clause;
+    const note = read || isCost || isAlone ? null : noteIn(purposeSaid, merged);
     if (note) {
       noteIt(note);
       continue;
     }
     if (read) merged = read.merged;
     for (const text of read ? read.left.map((each) => each.text) : [clause]) {
+      const reason = read && !isCost ? noteIn(text, merged) : null;
+      if (reason) {
+        noteIt(reason);
+        continue;
+      }
       // "Tumia akaunti ya Dar, Tunduma hakuna hela": whom it speaks of may be gone by now.
       if (!(await isRemark(text, merged, turn)) && !(await isRemark(text, draft, turn))) return null;
       const purpose = purposeIn(text);

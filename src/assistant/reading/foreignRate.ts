@@ -1,0 +1,31 @@
+import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
+
+/** What one of a currency is worth in shillings. */
+export interface Rate {
+  readonly currency: Currency;
+  readonly rate: number;
+}
+
+const AROUND =
+  /\b(?:rate|kurs|kursi|kiwango|exchange|moja|one|ni|is|ya|kwa|at|shilingi|kwacha|(?:tu|ni|wa|a)(?:me|li)badili\w*|(?:we |they )?(?:changed|exchanged|got))\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+/giu;
+
+/** "Tunahesabu 112 kwa kwacha moja": so much for one of them, whatever else is said. */
+const FOR_ONE =
+  /(?<![\d.,])(\d[\d,]*(?:\.\d+)?)\s+(?:(?:tzs|tshs?|sh|shilingi)\s+)?(?:(?:kwa|kila|for|to|per|a|one|each)\s+)+\p{L}+(?:\s+(?:moja|1))?(?![\s\d]*\d)/iu;
+
+/** "Rate 108", "at 20.5", "@ 112" */
+const SAYS_RATE = /(?:(?<!\p{L})(?:rate|kursi?|kiwango|exchange|at)(?!\p{L})|@)\s*\D{0,12}\d/iu;
+
+/** "Kwacha moja ni shilingi 100": its name and a figure, and nothing else. Where one currency waits, "rate 108" is of that. */
+export function readForeignRate(words: string, waiting: readonly Currency[] = []): Rate | null {
+  const [named, another] = currenciesIn(words).filter((each) => each !== 'TZS' && each !== 'USD');
+  const [only, ...more] = new Set(waiting);
+  const isOfOnly = only !== 'USD' && more.length === 0 && !currenciesIn(words).includes('USD') && SAYS_RATE.test(words);
+  const currency = named ?? (isOfOnly ? only : undefined);
+  const [forOne = '', worth] = FOR_ONE.exec(words) ?? [];
+  const figure = currenciesIn(forOne).some((each) => each === currency)
+    ? (worth ?? '')
+    : withoutCurrencies(words).replace(AROUND, ' ').trim();
+  const rate = /^\d[\d,]*(?:\.\d+)?$/.test(figure) ? Number(figure.replaceAll(',', '')) : 0;
+  return currency && !another && rate > 0 ? { currency, rate } : null;
+}
