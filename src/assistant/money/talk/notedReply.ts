@@ -136,8 +136,9 @@ const INSTEAD =
   /^(?:(?:hapana|no|nope)[\s,.]+(?:(?:ni|its|it['’]s|it is|iwe)\s+)?|(?:badili\p{L}*|change)\s+(?:(?:it|that|hiyo)\s+)?(?:iwe|kuwa|to|into)\s+|(?:iwe|make it)\s+)(?:[yz]a\s+|for\s+)?(?=\p{L}{3})/iu;
 export const maySayInstead = (reply: string) => INSTEAD.test(reply) && reply.split(/\s+/).some(isOrdinaryWord);
 
-export function noteInstead(reply: string, draft: JsonRecord, names: PartyNames | undefined): string | null {
-  if (!names || !(noteOf(draft) || draft.expenseName) || draft.mode === 'pay') return null;
+export function noteInstead(reply: string, open: Summary, names: PartyNames | undefined): string | null {
+  const { draft } = open;
+  if (!names || !(noteOf(open) || draft.expenseName) || draft.mode === 'pay') return null;
   const said = withoutOnly(reply.replace(INSTEAD, ''));
   const isGoods = maySayInstead(reply) && !namesCompanies(said);
   const isFree = piecesIn(said, names).every(({ is }) => is !== 'party') && mayBePurpose(said) && !tellsStory(said);

@@ -200,7 +200,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     const purpose =
       says && !BUT.test(words) && !asksToNote(typedRest)
         ? null
-        : (asNote(typedRest, open, names) ?? noteInstead(words, open.draft, names));
+        : (asNote(typedRest, open, names) ?? noteInstead(words, open, names));
     const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
     const short =
       takesOnly(words) ??
