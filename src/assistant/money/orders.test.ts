@@ -259,6 +259,9 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   // What was corrected in the same breath, or is only half of a name.
   ['toa laki tatu hapana laki nne kutoka nmb', 'cash-withdraw NMB 400,000'],
+  // The town is part of what is paid
+  ['toa 60k petty cash dar nauli ya kwenda Kibaha', 'cash-withdraw Cash 60,000 "nauli ya kwenda Kibaha"'],
+  ['toa 2m nmb kwa ajili ya Kibaha land rates', 'cash-withdraw NMB 2,000,000 "Kibaha land rates"'],
   ['transfer 1m from selcom to kibaha, I mean puma', 'balance-transfers SELCOM PUMA 1,000,000'],
   ['topup mkuki chalinze 5m crdb / sio chalinze, makambako', 'supplier-topups CRDB Makambako 5,000,000'],
   ['hamisha 300000 kutoka selcom kwenda puma / geuza', 'balance-transfers PUMA SELCOM 300,000'],

@@ -69,7 +69,10 @@ const USES = /^(?:u|tu)?(?:tumi[ae]|chuku[ae]|to[ae])$/i;
 /** What a piece means beside its neighbours, where that is something else than alone. */
 export function besideOthers(words: string, pieces: Pieces): Pieces {
   const textOf: TextOf = (piece) => (piece ? words.slice(piece.from, piece.to) : '');
-  const named = withoutContrast(withTrucksLeftOut(withNamesJoined(withCostsPaid(pieces, textOf)), textOf), textOf);
+  const named = withoutContrast(
+    withTrucksLeftOut(withNamesJoined(withCostsPaid(withJourneys(pieces, textOf), textOf)), textOf),
+    textOf,
+  );
   const known = withPriceOfAll(withFleets(named, textOf), textOf);
   const has = (kind: Piece['is']) => known.some(({ is }) => is === kind);
   const lastSaid = known.findLastIndex(({ is }) => is !== 'small' && is !== 'stop');
@@ -280,6 +283,19 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     else meant.push(piece);
   }
   return meant;
+}
+
+const JOURNEY = /^(?:nauli|usafiri|safari|tiketi|teksi|taxi|boda|bodaboda|bajaji|fare|transport|tickets?|trip)$/i;
+
+/** "Nauli ya kwenda Kibaha", "kwa ajili ya Kibaha land rates": the town is part of what is paid, and no supplier there. */
+function withJourneys(pieces: Pieces, textOf: TextOf): Pieces {
+  const ofTown = (piece: Piece | undefined) => piece?.is === 'name' && isTown(textOf(piece).split(' ')[0] ?? '');
+  const isTold = (at: number) => {
+    const [before, what] = [pieces[at - 1], pieces.slice(0, Math.max(at - 1, 0)).findLast(({ is }) => is !== 'small')];
+    const isGoal = before?.is === 'side' && before.side === 'to' && JOURNEY.test(textOf(what));
+    return ofTown(pieces[at]) && (isGoal || (before?.is === 'sake' && pieces[at + 1]?.is === 'plain'));
+  };
+  return pieces.map((piece, at) => (isTold(at) || (piece.is === 'side' && isTold(at + 1)) ? asPlain(piece) : piece));
 }
 
 const PART_OF_IT = /^(?:part|partial|sehemu)$/i;
