@@ -180,6 +180,11 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     /\b(?:the\s+)?(?:week|wk)\s+before(?:\s+(?:that|last))?\b/gi,
     (_, today) => weekOf(addCalendarDays(today, -14), 'wiki iliyotangulia'),
   ],
+  // "Wiki hii na ijayo"
+  [
+    /(?<=\bwiki\s+hii\s+(?:\w+\s+)?na\s+(?:ile\s+)?)ijayo\b|(?<=\bthis\s+(?:week|wk)\s+and\s+)next\b(?!\s+(?:week|wk))/gi,
+    (_, today) => weekOf(addCalendarDays(today, 7), 'wiki ijayo'),
+  ],
   [nextOf('wiki', '(?:week|wk)'), (_, today) => weekOf(addCalendarDays(today, 7), 'wiki ijayo')],
   [
     nextOf('mwezi?', 'month'),
@@ -334,6 +339,18 @@ function eitherDay(before: PeriodPlace, next: PeriodPlace, words: string): Perio
   return { period, from: before.from, to: next.to };
 }
 
+/** "Wiki hii na ijayo": nothing of what is yet to come can be held against it. */
+function withNext(before: PeriodPlace, next: PeriodPlace, words: string): PeriodPlace | null {
+  const [first, last] = [before.period, next.period];
+  const goesOn = last.from > businessDay() && addCalendarDays(first.to, 1) === last.from;
+  if (!goesOn || !AND.test(words.slice(before.to, next.from))) return null;
+  return {
+    period: { from: first.from, to: last.to, name: `${first.name} na ${last.name}` },
+    from: before.from,
+    to: next.to,
+  };
+}
+
 /** "Septemba hadi Oktoba", "jumatatu mpaka ijumaa" */
 function withRanges(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
   const joined: PeriodPlace[] = [];
@@ -349,7 +366,7 @@ function withRanges(places: readonly PeriodPlace[], words: string): readonly Per
       joined[joined.length - 1] = { period, from: before.from, to: next.to };
       continue;
     }
-    const either = before && eitherDay(before, next, words);
+    const either = before && (eitherDay(before, next, words) ?? withNext(before, next, words));
     if (either) joined[joined.length - 1] = either;
     else joined.push(next);
   }

@@ -52,6 +52,9 @@ test.each([
   ['HL-0382 paid yet', 'Invoice HL-0382 · '],
   ['which trucks dont have a driver', 'Lori bila dereva: '],
   ['Any open breakdowns', 'Ubovu ulioripotiwa ambao haujamalizika: '],
+  ['bima zinazoisha wiki hii na ijayo', 'Hati za bima — wiki hii na wiki ijayo: '],
+  ['jengo cement invoice ya mwisho no ngapi', 'Invoice — Jengo Cement Works: 1 '],
+  ['invoices za T 748 DUG october toa gharama zote', 'Faida — T 748 DUG · October 2026: '],
   ['salio la ziwa', '"ziwa" ni yupi?\n• Ziwa Grain Millers (mteja)\n• Ziwa Commercial Bank (benki)'],
   ['Hali ya mteja KOPEL', 'Sijapata mteja "KOPEL" kwenye mfumo.'],
   [

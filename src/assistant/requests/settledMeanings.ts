@@ -220,6 +220,14 @@ const SETTLED: readonly Settling[] = [
     adds: 'notices',
   },
   { written: /\bsija(?:zi|i)?som\w+/i, isSo: (says) => says.has('notices'), adds: 'began' },
+  // "Gari ipi ilitumia diesel zaidi kila mwezi?" asks for no monthly expenses.
+  ...(['drops', 'adds'] as const).map(
+    (change): Settling => ({
+      written: /(?<!\b(?:[zy]a|gharama|matumizi)\s+)\bkila mwezi\b/i,
+      isSo: (says) => says.has('most') && saysAny(says, ['trucks', 'expenses', ...COST_TYPES]),
+      [change]: change === 'adds' ? 'months' : 'monthly',
+    }),
+  ),
   // "Bili za kila mwezi", "bili za bima" are no invoices of customers.
   {
     written: /\bbil(?:i|ls?)\b/i,

@@ -100,7 +100,9 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
   const isQuestion = ASKS.test(rest);
   const isWanted = each !== null && isTimed && !isQuestion && WANTS.test(typed);
   const isOrder =
-    isPlanned || isWanted || (SENDS.test(rest) ? each !== null || !isQuestion : each?.index === 0 && !isQuestion);
+    isPlanned ||
+    isWanted ||
+    (SENDS.test(rest) ? each !== null || !isQuestion : (each?.index ?? said.search(OFTEN)) === 0 && !isQuestion);
   // Money is asked about where it is ordered.
   if (!isOrder || readNamedAmounts(rest).some(({ value }) => value !== null && value >= LEAST_MONEY)) return null;
   const wanted = withoutEnds(rest.replace(SENDS, ''));

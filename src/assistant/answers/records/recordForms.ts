@@ -3,7 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { type Period, periodBefore, thisMonth } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { firstLines, sumOf, tzs } from '../reading/answerTexts';
-import { eachOf, foundRows, groupsOf, isOfMany, percent } from './recordGroups';
+import { eachOf, foundRows, groupsOf, isOfMany, percent, sumsOf } from './recordGroups';
 import {
   EACH,
   type Money,
@@ -59,6 +59,7 @@ export function withTimeBefore(asked: AskedRecords): AskedRecords {
 }
 
 const FEW_ROWS = 10;
+const FEW_SUMS = 3;
 const COMPARED: Said = [...RANKS, 'compare'];
 const ofRows = ({ rows }: { readonly rows: readonly unknown[] }) => rows.length;
 
@@ -103,13 +104,23 @@ export async function tellTimes<Row>(
   const ranked = isOfSeveral
     ? groupsOf(list, all, subject, says).map(({ name, rows }) => `• ${name}: ${countText(list, rows, says)}`)
     : [];
+  // "Ipi ilitumia zaidi kila mwezi?" ranks in each.
+  const isOfEachTime = subject && says.includes('months') && RANKS.some((rank) => says.includes(rank));
+  const rankedInEach = isOfEachTime
+    ? times.flatMap(({ period, rows }) =>
+        rows.length > 0 ? ['', `${period.name}:`, ...sumsOf(list, rows, subject, says, FEW_SUMS)] : [],
+      )
+    : [];
+  const changes =
+    subject && !isOfEachTime && first && last ? changesOf(list, subject, first.rows, last.rows, says) : [];
   return {
     message: [
       `${joinFilled([title, scopeOf({ ...asked, period: undefined })], ' — ')}:`,
       ...(ranked.length > 0 ? [...ranked, ''] : []),
       ...lines,
       change,
-      ...(subject && first && last ? changesOf(list, subject, first.rows, last.rows, says) : []),
+      ...changes,
+      ...rankedInEach,
     ].join('\n'),
     ...rowsBehind(
       list.moduleId,

@@ -120,8 +120,8 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   }),
   ofList('supplierFunds', {
     nouns: 'suppliers balance, suppliers money',
-    heeds: 'balance debt',
-    tells: 'owed owing money where',
+    heeds: 'balance',
+    tells: 'money where',
   }),
   // "Dollars we are holding with the border agents", "supplier wenye chini ya 5m": what lies there is meant.
   ofList('supplierFunds', {
