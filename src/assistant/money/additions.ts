@@ -21,11 +21,6 @@ export function comesBesides(words: string): boolean {
 
 export const saysAlso = (words: string) => ALSO.test(words) && !CORRECTS.test(words);
 
-/** "Pamoja na sabuni 20k", "100k wamekata kodi": it is another sum than the one shown, and takes nobody's place. */
-const OTHER_SUM =
-  /^(?:(?:na|and)\s+)?(?:pamoja na|ikiwemo|including|plus)\s[^\d]*\d|(?<!\p{L})(?:(?:a|wa|i|zi)(?:me|li)?kat(?:a|wa)|(?:were|was|they|have)?\s*(?:withheld|deducted))(?!\p{L})/iu;
-export const namesOtherSum = (words: string) => OTHER_SUM.test(words) && readNamedAmounts(words).length === 1;
-
 export const corrects = (words: string) => CORRECTS.test(words);
 
 /** The order alone: "tuma pia 1m Gurudumu" without "pia". */

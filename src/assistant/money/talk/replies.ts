@@ -12,7 +12,7 @@ import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { namesOtherSum, pointsAtAnother, saysAlso } from '../additions';
+import { pointsAtAnother, saysAlso } from '../additions';
 import {
   changesAmount,
   clearsNote,
@@ -43,6 +43,7 @@ import {
   saysName,
 } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
+import { namesOtherSum } from './otherSum';
 import { type ReadPlainReply, withSameNames } from './plainReply';
 import { endsAfterAll } from './replyInClauses';
 import { type SharedOut, sharedOut } from './sharedOut';
@@ -188,9 +189,9 @@ export function replyAnswers<Draft extends JsonRecord>(
       return again && plain === 'wait' ? { ...again, message: paragraphs(WAITS, again.message) } : again;
     }
     // Of what, or which other one, nobody has said.
-    const isOtherSum = namesOtherSum(words) && amountsIn(words, open.draft).length === 0;
-    if (open.isWaiting && (leavesOutSum(words) || pointsAtAnother(words) || isOtherSum))
-      return tellNotTaken(open, turn, notSeen(words));
+    const isOfOther = async () =>
+      leavesOutSum(words) || pointsAtAnother(words) || (await namesOtherSum(restOf(turn), open.draft, turn));
+    if (open.isWaiting && (await isOfOther())) return tellNotTaken(open, turn, notSeen(words));
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
     const typedRest = restOf(turn);

@@ -1,0 +1,37 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { readNote } from '../../reading/readNote';
+import { isWeekday } from '../../reading/readReplyDate';
+import { platesIn } from '../../reading/readReplyPlate';
+import { namePlacesIn, tellsDeed } from '../../reading/wordAccount';
+import type { Turn } from '../../turn/turn';
+import { knownNames } from '../knownNames';
+import { orderWordAt } from '../order-frame/orderWords';
+import { amountsIn } from '../shareOfAmount';
+
+/** "Pamoja na sabuni 20k", "100k wamekata kodi", "change ni 15k", "operations ina 500k tu" */
+const COMES_BESIDES =
+  /^(?:change|chenji)\s+(?:ni|is|was|ilikuwa)\s|^(?:\p{L}+\s+){1,3}(?:ina|wana|ana|has|have)\s+(?:only\s+)?\d|^(?:(?:na|and)\s+)?(?:pamoja na|ikiwemo|including|plus|minus|less)\s[^\d]*\d|(?<!\p{L})(?:(?:a|wa|i|zi)(?:me|li)?kat(?:a|wa)|withheld|deducted)(?!\p{L})/iu;
+/** "Ongeza soda 10k" may be a sum or the whole: both are offered. */
+const TO_CHANGE_BY = /^\p{L}{0,2}(?:ongez|punguz|add|increas|reduc)/iu;
+/** "Bank charges 5000", "na soda 10k", "wabaki na 10m" */
+const WHAT_COSTS = /(?:^|[\s,])(\p{L}{3,})\s+(?:(?:ni|na|is|was|ilikuwa|zilikuwa|of)\s+)?(?:tzs\s+|tsh\s+|sh\s+)?$/iu;
+/** Such words mean the sum that is shown. */
+const OF_THE_SAME =
+  /^(?:risiti|receipt|slips?|bili|bill|invoice|ankara|sms|jumla|total|bei|price|cost|gharama|hesabu|quote|quotation|proforma|mkataba|contract|actual(?:ly)?|exact(?:ly)?|kamili|boss?i?|mpya|new|sahihi|right|correct|about|around|karibu|kama|takriban|sorry|samahani|pesa|hela|fedha|money|figure|amount|kiasi|balance|salio|zote|yote|only|just|kumbe|hapana|deposit)$/i;
+
+/** Does a reply name what another sum is for? It takes no place of the one that is shown, and nobody says what it makes of it. */
+export async function namesOtherSum(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
+  const [sum, another] = readNamedAmounts(words);
+  if (!sum || another || sum.isDoubtful || amountsIn(words, draft).length > 0) return false;
+  // "T 381 DZB ni 50,000" is the sum of that truck.
+  if (readNote(words).note !== null || platesIn(words).length > 0) return false;
+  if (COMES_BESIDES.test(words)) return true;
+  if (TO_CHANGE_BY.test(words)) return false;
+  const [, what = ''] = WHAT_COSTS.exec(words.slice(0, sum.from)) ?? [];
+  const isKnown = OF_THE_SAME.test(what) || orderWordAt(what, 0) !== null || tellsDeed(what) || isWeekday(what);
+  const shown = Object.values(draft).map((value) => fieldText(value).toLowerCase());
+  if (!what || isKnown || shown.some((text) => text.includes(what.toLowerCase()))) return false;
+  return namePlacesIn(words.slice(0, sum.from), await knownNames(turn)).length === 0;
+}
