@@ -193,7 +193,7 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
   const said = payerSaid(words, { letterhead, kind, supplier: supplierName }, payers);
   return {
-    paidBy: ofLine ?? said ?? (another ? undefined : ofTitle?.payer),
+    paidBy: ofLine ?? said ?? (file.isFromDeposit ? FUNDS : another ? undefined : ofTitle?.payer),
     file: {
       ...file,
       // A till sells nothing.

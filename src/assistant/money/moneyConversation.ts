@@ -25,7 +25,7 @@ import { type Fit, fitsOf } from './order-frame/fitting';
 import type { OrderInPieces } from './order-frame/pieces';
 import { asTold, replyInPieces } from './order-frame/replyInPieces';
 import { EDITS, replyReader } from './readReply';
-import { amountsIn, inShort, namesShare, withMillionsMeant } from './shareOfAmount';
+import { amountsIn, inShort, namesShare, withMillionsMeant, withoutAmountShown } from './shareOfAmount';
 import { withRateMeant } from './slips/slipsOfDraft';
 import { clausesOf } from './talk/clausesOf';
 import { endingsOf } from './talk/endings';
@@ -153,9 +153,10 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   function asTyped(asked: Turn): Turn {
     const { draft, papers } = openIn(asked.session) ?? {};
     if (!draft) return asked;
-    return reworded(asked, (words) =>
-      withMillionsMeant(withTrucksMeant(withRateMeant(words, draft, papers), draft), draft),
-    );
+    return reworded(asked, (words) => {
+      const whole = withTrucksMeant(withRateMeant(words, draft, papers), draft);
+      return withoutAmountShown(withMillionsMeant(whole, draft), draft);
+    });
   }
 
   async function answer(typed: Turn): Promise<AssistantTurnResult | null> {

@@ -306,6 +306,14 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Truck: T 315 DXS | Kiasi: TZS 30,000',
   ],
   ['monthly expense latra ya T 919 DBP 230000 / toka salio la QIM', 'Yanakatwa kwenye salio la: QIM'],
+  [
+    'monthly expense latra ya T 919 DBP 230000 / kutoka operations',
+    'Benk: Benki ya Pwani · HARBO LOGISTICS operations',
+  ],
+  [
+    'personal expense Charles Ndunguru 550000 / kodi ya nyumba 550,000, operations',
+    'HARBO LOGISTICS operations | Truck owner: Charles Ndunguru | Maelezo: kodi ya nyumba',
+  ],
   // Of several debts, invoices or orders
   ['lipa weighbridge ya 952 september na october / ya september tu', 'malipo ya monthly expenses 1 | mwezi 9'],
   ['lipa weighbridge ya 952 september na october / october isubiri', 'malipo ya monthly expenses 1 | mwezi 9'],

@@ -25,6 +25,12 @@ const SAYS_WHO_NOT = new RegExp(
 
 const wordsOf = (text: string) => text.toLowerCase().split(/[^\p{L}]+/u);
 
+/** "Ndio zote", where others follow: each of them comes with its own summary. */
+export function asPlainYes(words: string): string {
+  const { says, rest } = readOpening(words);
+  return says === 'yes' && /^(?:zote|yote|all)\W*$/i.test(rest) ? 'ndio' : words;
+}
+
 /** What a reply says of the requests that wait behind a draft. */
 export interface SaidOfLater {
   readonly requests: readonly string[];

@@ -7,6 +7,8 @@ import { COURTESY } from '../reading/readAnswer';
 import { readNote } from '../reading/readNote';
 import { isOnlyAmount } from '../reading/readReplyAmount';
 import { turnsRound } from '../reading/wordAccount';
+import { comesBesides } from './additions';
+import { movesOrPays } from './orderTests';
 
 const BEFORE =
   'karibu, kama, takriban, zidisha, multiply by, times, about, around, roughly, hapo, pia, na, kiasi, amount, iwe, ni, weka, fanya, lipa, tuma, toa, hamisha, punguza, ipunguze, reduce, reduce it, cut it, to, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
@@ -239,6 +241,18 @@ export function withMillionsMeant(words: string, { amount }: JsonRecord): string
     const number = Number(count) || countWord(count);
     return number ? `milioni ${said}` : said;
   });
+}
+
+const OF_AMOUNT =
+  /(?<!\p{L})(?:kiasi|amount|jumla|total|ni|iwe|is|kila|each|moja|zote|yote|both|all|pia|also|nyingine|another)(?!\p{L})/iu;
+
+/** "Kodi ya nyumba 550,000, operations" beside just that amount says all but the amount. */
+export function withoutAmountShown(words: string, { amount }: JsonRecord): string {
+  const [said, another] = readNamedAmounts(words);
+  const isShown = said && !another && !said.isDoubtful && said.value === amount;
+  if (!isShown || OF_AMOUNT.test(words) || movesOrPays(words) || comesBesides(words)) return words;
+  const rest = tidy(`${words.slice(0, said.from).trimEnd()}${words.slice(said.to)}`);
+  return /\p{L}{3}/u.test(rest) ? rest : words;
 }
 
 const CORRECTED =

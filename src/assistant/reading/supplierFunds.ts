@@ -8,7 +8,7 @@ const TAKES = /^\W*toa\s+(?=(?:kwenye|katika|kutoka|toka)\s)/i;
 
 /** "Toka salio la Mizani", "kwenye balance yao": where the money comes from, unless it is denied */
 const PAID_FROM =
-  /(?<!\b(?:si|sio|siyo|not|never|bila)\s(?:[^,;.]*\s)?)\b(?:ku?toka|kwenye|katika|from|off|out of|against|using)\s+(?:(?:the|our|their|ile|lile)\s+)?(?:salio|balance|deposit|akiba|prepaid|funds)\b(?:\s+(?:[yl]etu|[yl]ao|[yl]ake)\b)?(?:\s+(?:la|ya|kwa|with|at|of|pale)\b)?/i;
+  /(?<!\b(?:si|sio|siyo|not|never|bila)\s(?:[^,;.]*\s)?)\b(?:(?:ku)?toka|kwenye|katika|from|off|out of|against|using)\s+(?:(?:the|our|their|ile|lile)\s+)?(?:salio|balance|deposit|akiba|prepaid|funds)\b(?:\s+(?:[yl]etu|[yl]ao|[yl]ake)\b)?(?:\s+(?:la|ya|kwa|with|at|of|pale)\b)?/i;
 
 export function isPaidFromFunds(words: string): boolean {
   return PAID_FROM.test(words) && !words.includes('?');

@@ -12,7 +12,7 @@ import { layBehind } from '../money/laidBehind';
 import { answerOtherKind } from '../money/orderInMessages';
 import { hasMoney } from '../money/orderTests';
 import { withPointedOut } from '../money/pointedOut';
-import { type SaidOfLater, saidOfLater } from '../money/saidOfLater';
+import { asPlainYes, type SaidOfLater, saidOfLater } from '../money/saidOfLater';
 import { beginsOrder, ordersIn } from '../money/severalOrders';
 import { pastedSlipsIn } from '../money/slips/pastedSlip';
 import { spokenOfInOrder } from '../money/spokenOf';
@@ -77,7 +77,8 @@ export async function runAssistantTurn(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
-    const words = withInvoicesOfTalk(await withRecordsDictated(withoutSmileys(typed), options.token), session);
+    const heard = withInvoicesOfTalk(await withRecordsDictated(withoutSmileys(typed), options.token), session);
+    const words = session.laterRequests.length > 0 ? asPlainYes(heard) : heard;
     const turn = createTurn(words, session, options);
     const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);
     const laterRequests = session.laterRequests.filter(

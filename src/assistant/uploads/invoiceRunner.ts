@@ -125,7 +125,7 @@ async function readInvoice(rawText: string, { files, words, session: before, opt
   // "Bima ya mzigo, watalipa Umoja Relief": whom else would the invoice be for?
   const { customers } = await partyNames(createTurn(words, before, options));
   const isOrder = (title === 'goods' || title === 'offer') && !TAKES_BACK.test(rawText);
-  const companies = isOrder && words ? await loadRegistrationNames(options.token ?? '').catch(() => []) : [];
+  const companies = isOrder ? await loadRegistrationNames(options.token ?? '').catch(() => []) : [];
   const ownNames = companies.map((company) => normalizeAssistantText(registrationNameLabel(company)));
   const namesOne = (text: string, names: ReadonlySet<string>) => namePlacesIn(text, names).length > 0;
   // "SAFINA COLD FOODS · TRANSPORT ORDER": who orders pays for it.
@@ -133,7 +133,8 @@ async function readInvoice(rawText: string, { files, words, session: before, opt
   const isForCustomer =
     isByCustomer ||
     ((isOrder || found?.startsWith('bili') === true) && namesOne(words, customers)) ||
-    (namesOne(words, new Set(ownNames)) && namesOne(rawText, customers));
+    // "To: HARBO CARRIERS", on the order of a customer
+    (namesOne(`${words}\n${isOrder ? rawText : ''}`, new Set(ownNames)) && namesOne(rawText, customers));
   const isMade =
     isForCustomer || (isOfOthers && [MAKES_INVOICE, WANTS_INVOICE, CHARGED_ON].some((asks) => asks.test(words)));
   const other = isMade ? null : found;

@@ -56,12 +56,13 @@ test("a supplier's bill for a truck becomes its cost, unless the customer is cha
   expect(talk.session().invoiceCreateDraft).toMatchObject({
     amount: 4900,
     invoiceType: 'usd',
-    invoiceNumber: undefined,
+    invoiceNumber: expect.stringMatching(/^QT-\d{4}$/),
+    isNextNumber: true,
   });
   await talk.says('ghairi');
   await talk.handsOver(['order.jpg'], '', 'invoice');
   await talk.says('TT wametuma order, tuwape invoice leo');
-  expect(talk.session().invoiceCreateDraft).toMatchObject({ amount: 4900, invoiceNumber: undefined });
+  expect(talk.session().invoiceCreateDraft).toMatchObject({ amount: 4900, isNextNumber: true });
   await talk.says('ghairi');
   pictures.set('customer.jpg', 'KOPA RIDGE MINING\nPURCHASE ORDER KRM-1874\nDate: 19/10/2026\nTOTAL TZS 5,400,000');
   await talk.handsOver(['customer.jpg'], 'HARBO CARRIERS', 'invoice');
@@ -69,7 +70,7 @@ test("a supplier's bill for a truck becomes its cost, unless the customer is cha
   await talk.says('ghairi');
   for (const words of ['recharge it to the customer, same total', 'escort, watalipa Karanga Oils']) {
     await talk.handsOver(['bill.jpg'], words, 'invoice');
-    expect(talk.session().invoiceCreateDraft).toMatchObject({ amount: 420_000, invoiceNumber: undefined });
+    expect(talk.session().invoiceCreateDraft).toMatchObject({ amount: 420_000, isNextNumber: true });
     await talk.says('ghairi');
   }
 });

@@ -103,8 +103,12 @@ export function isCutAtEdge(text: string): boolean {
   return text.split('\n').filter((line) => CUT_AT_END.test(moneyPartOf(line))).length > 1;
 }
 
+/** ": 500,000.00", hardly seen: its beginning may be lost with the label. */
+const WITHOUT_BEGINNING = new RegExp(String.raw`^\W*:\s*\d[\d,.]*${HARDLY_SEEN}`, 'm');
+
 export function hasBrokenFigure(text: string): boolean {
   if (CENTS_BEHIND_COMMA.test(text)) return false;
+  if (WITHOUT_BEGINNING.test(text)) return true;
   return withWholeGroups(text)
     .split('\n')
     .some((line) => BROKEN.test(moneyPartOf(line)));

@@ -158,3 +158,10 @@ it('tells a total that is more than its items', () => {
   const [cost] = costsOfReceipts('CASH SALE\n18/10/26\nbulb 4 50,000\nfuse 35,000\nTotal 95,000/=', []);
   expect(cost).toMatchObject({ total: 95_000, totalBelow: { stated: 95_000, read: 85_000 } });
 });
+
+it.each([
+  ['Deducted from your deposit with us.', true],
+  ['Charged to your account.', undefined],
+])('a supplier says what has paid his receipt: "%s"', (said, isFromDeposit) => {
+  expect(costsOfReceipts(`${FUEL}\n${said}`, [])[0]?.isFromDeposit).toBe(isFromDeposit);
+});

@@ -145,6 +145,15 @@ function doubtfulCost(slip: SlipHints, rowIndex: number, isBesideOthers: boolean
   return { ...costOf(slip, litres || !another ? likely : 0, rowIndex), doubt: 'amount', amounts };
 }
 
+/** "Deducted from your deposit with us". What is charged to an account is owed. */
+const FROM_DEPOSIT =
+  /\b(?:(?:deducted|charged|taken|debited|drawn|settled|paid)\s+(?:from|to|against|off|out of)\s+your\s+(?:prepaid\s+)?(?:deposit|advance|balance|funds)|(?:i|li|ya)me(?:sha)?katwa\s+(?:kwenye|kutoka|katika)\s+(?:salio|deposit|akiba|advance|balance)\s+(?:[yl]enu|[yl]ako))\b/i;
+
+/** What a supplier says of the money that he holds for the company has paid his receipt. */
+function paidOnPaper(text: string): Pick<ExpenseFileRow, 'isFromDeposit'> {
+  return FROM_DEPOSIT.test(text.replace(/\s+/g, ' ')) ? { isFromDeposit: true } : {};
+}
+
 function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRow {
   const { rawText = '', date, isDateGuessed, reference } = slip;
   const [currency = 'TZS'] = currenciesIn(slip.currency ?? '');
@@ -163,6 +172,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     truckHint: formatSystemTruckPlate(slip.truckPlate),
     supplierName: '',
     letterhead: headOf(slip),
+    ...paidOnPaper(rawText),
     ...(currency !== 'TZS' && { currency }),
     ...(reference && { documentNumber: reference }),
     ...(totalBelow && { totalBelow }),
@@ -248,7 +258,10 @@ export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): 
   const bought = rows.map(({ doubt, ...each }) => (doubt && doubt !== 'planned' ? { ...each, doubt } : each));
   const areNamed = rows.every(({ description }) => !/^(?:Statement line|Expense row) \d+$/.test(description));
   if (paid > 0 && sumOfRows === paid && saysMore && areNamed)
-    return withTruckOf(text, withNumberOf(inCurrencyPaid(withDayOf(bought, slips), slips), slips));
+    return withTruckOf(text, withNumberOf(inCurrencyPaid(withDayOf(bought, slips), slips), slips)).map((each) => ({
+      ...each,
+      ...paidOnPaper(text),
+    }));
   const read = slips.flatMap((slip, place) => {
     const cost = costOfSlip(slip, place) ?? doubtfulCost(slip, place, slips.length > 1);
     return cost ? { ...cost, ...(slip.isTwice && { isTwice: true as const }) } : [];

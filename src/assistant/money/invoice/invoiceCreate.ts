@@ -56,6 +56,8 @@ const CHANGE_PERSON = 'Badilisha invoice person: "badilisha customer QIM" au "in
 const NO_SHILLINGS = 'Bila kiasi cha TZS salio la TZS litakuwa 0. Kukiongeza andika, mfano, "TZS 12000000".';
 const byRate = (rate: number) =>
   `Shilingi ni kwa rate ${formatWithCents(rate)}, ya mwisho kwenye mfumo. Kubadilisha andika, mfano, "TZS 12000000".`;
+const numberNote = ({ invoiceNumber }: Draft) =>
+  `Hati haina namba: ${invoiceNumber} ndiyo inayofuata kwenye mfumo. Kubadilisha andika "namba …".`;
 const SAME_LEG = 'Route haijabadilika. Kuchagua nyingine andika lori au route number.';
 const AFTER_SUCCESS = ['Fungua invoice hazijalipwa', 'Kuna invoice ngapi hazijalipwa?'];
 const MANY = anywhere('zote, hizi, hizo, those, these, all, zisizokuwa, hazijapost');
@@ -112,6 +114,7 @@ const kind: MoneyKind<Draft> = {
       [
         ...notes.filter((note) => !text.includes(note.replace('route/trip', 'route'))),
         text,
+        draft.isNextNumber && numberNote(draft),
         draft.invoiceType === 'usd' && !draft.amountTzs && (draft.rateTzs ? byRate(draft.rateTzs) : NO_SHILLINGS),
         CONFIRM,
         draft.fromScan && CHANGE_PERSON,
@@ -164,14 +167,22 @@ async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Re
     : [draft.routePersonLabel, ...persons.map(registrationPersonLabel)].flatMap((label) => label || []);
   const isRateOpen = draft.scannedText && draft.invoiceType === 'usd' && !draft.amountTzs && !draft.rateTzs;
   const rated = isRateOpen ? { ...draft, rateTzs: (await lastRate(token)) || undefined } : draft;
-  const next = errors.length === 0 && isNumberAsked(draft) ? await nextNumber(draft, turn) : null;
+  const numbered = await withNextNumber(rated, turn);
+  const next = errors.length === 0 && isNumberAsked(numbered) ? await nextNumber(numbered, turn) : null;
   const isPersonAsked = named.error !== undefined || draftMissingField(draft) === 'invoicePerson';
   return {
-    draft: rated,
+    draft: numbered,
     errors: errors.length > 0 && lines.length > 0 ? [...lines, '', ...errors] : errors,
     names: onLeg.names ?? (isPersonAsked ? [...new Set(people)] : next ? [next] : []),
     notes: isLegKnown && isOtherCustomer(draft) ? [...lines, SAME_LEG] : lines,
   };
+}
+
+/** An order or a draft has no number of ours: its summary says which one comes next. */
+async function withNextNumber(draft: Draft, turn: Turn): Promise<Draft> {
+  if (!draft.fromScan || !isNumberAsked(draft)) return draft;
+  const invoiceNumber = await nextNumber(draft, turn);
+  return invoiceNumber ? { ...draft, invoiceNumber, isNextNumber: true } : draft;
 }
 
 /** Where a paper doesn't say who issues it, it is the company whose name its truck carries; the summary says so. */

@@ -35,6 +35,8 @@ export type InvoiceCreateDraft = {
   readonly invoicePersonId?: string;
   readonly invoicePersonLabel?: string;
   readonly invoiceNumber?: string;
+  /** The paper has none: it follows the last one in the books. */
+  readonly isNextNumber?: boolean;
   /** As it was given, when zeros were put in front of it. */
   readonly invoiceNumberOriginal?: string;
   /** In the invoice's currency; in shillings without VAT. */
@@ -81,6 +83,7 @@ export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
     invoiceDate: text('invoiceDate') ?? businessDay(),
     invoiceType: stored.invoiceType === 'usd' ? 'usd' : 'tzs',
     fromScan: stored.fromScan === true,
+    isNextNumber: stored.isNextNumber === true || undefined,
     scannedCustomerLabel: text('scannedCustomerLabel'),
     withVat: Number(stored.withVat) || undefined,
     scannedText: text('scannedText'),
@@ -163,7 +166,7 @@ export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: strin
     ...(said.plate && { truckPlate: said.plate }),
     ...(said.routeId && { ...LOOKED_UP_ANEW, routeId: said.routeId }),
     ...(person && { invoicePersonLabel: person, invoicePersonId: undefined }),
-    ...(number && { invoiceNumber: number, invoiceNumberOriginal: undefined }),
+    ...(number && { invoiceNumber: number, invoiceNumberOriginal: undefined, isNextNumber: undefined }),
     ...(bareNumber ? {} : amountsIn(withoutReference(rest, said.number), draft)),
     invoiceDate: readReplyDate(rest) ?? draft.invoiceDate,
   };

@@ -186,6 +186,11 @@ export function factsIn(words: string): Partial<MonthlyExpenseDraft> {
   };
 }
 
+/** "Ni ile ya tarehe 19 ambayo haijalipwa" says which cost is paid, and not when. */
+function isCostPointedOut({ expense }: MonthlyExpenseDraft, words: string, date: string | null): boolean {
+  return date !== null && date === expense?.date && /\b(?:ile|ambayo|that|the one|which)\b/i.test(words);
+}
+
 /** The draft with what a reply adds or changes. All is read from the user's own words. */
 export function mergeMonthlyExpenseFromText(
   draft: MonthlyExpenseDraft,
@@ -195,7 +200,7 @@ export function mergeMonthlyExpenseFromText(
   const { note, rest } = readNote(words);
   const month = monthIn(rest);
   const date = readReplyDate(rest);
-  const said = factsIn(words);
+  const said = isCostPointedOut(draft, rest, date) ? {} : factsIn(words);
   // "Lipa bima yote"
   const isWhole = asksForWhole(rest) || (said.amount === undefined && wholeIn(rest) !== null);
   const facts = {

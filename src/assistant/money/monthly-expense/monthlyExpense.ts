@@ -9,7 +9,7 @@ import { readNote } from '../../reading/readNote';
 import { readShillings } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
-import { isCostCalled, isCostNamed } from '../../reading/standingCosts';
+import { isCostCalled, isCostNamed, namesStandingCost } from '../../reading/standingCosts';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
@@ -215,7 +215,7 @@ async function ownReply(draft: Draft, turn: Turn) {
     const isFromFunds = draft.mode === 'create' || undefined;
     return { draft: { ...draft, accountLabel: undefined, accountId: undefined, isFromFunds } };
   }
-  const account = draft.mode === 'pay' ? await onlyAccountIn(turn) : '';
+  const account = draft.mode === 'edit' ? '' : await onlyAccountIn(turn);
   if (account) return { draft: { ...draft, accountLabel: account, accountId: undefined } };
   if (draft.mode === 'create' && SEVERAL_MONTHS.test(readNote(turn.words).rest))
     return { draft, note: oneMonth(draft) };
@@ -382,7 +382,10 @@ async function asPaymentOfOwed(draft: Draft, turn: Turn): Promise<Draft> {
     ({ plate, name, unpaid, supplierId }) =>
       supplierId !== '' &&
       normTruckPlate(plate) === normTruckPlate(truckQuery) &&
-      (expenseName ? unpaid >= amount && isCostNamed(name, expenseName) : unpaid === amount),
+      // "Imelipwa operations" is no cost's name.
+      (namesStandingCost(expenseName ?? '')
+        ? unpaid >= amount && isCostNamed(name, expenseName ?? '')
+        : unpaid === amount),
   );
   const alike = owed.filter(({ unpaid }) => unpaid === amount);
   const [expense, another] = alike.length > 0 ? alike : owed.filter((cost) => cost.month === month);

@@ -88,7 +88,10 @@ export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY 
     .filter(({ from, to }) => /\s/.test(said.slice(from, to)))
     .reduce((rest, { from, to }) => rest.slice(0, from) + ' '.repeat(to - from) + rest.slice(to), said);
   const isCost =
-    costKindIn(words) !== null && !hasQuestionWord(words) && !NO_COST.test(words) && !namesStandingCost(words);
+    (costKindIn(words) !== null || COST_OF_TRUCK.test(words)) &&
+    !hasQuestionWord(words) &&
+    !NO_COST.test(words) &&
+    !namesStandingCost(words);
   if (OF_OFFICE.test(words) && !NAMES_TRUCK.test(words)) return false;
   return isCost && (costsTruck(words, []) || NAMES_TRUCK.test(words) || !movesOrPays(words));
 }

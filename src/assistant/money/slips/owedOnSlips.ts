@@ -1,32 +1,49 @@
 import { recordsIn } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
-import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { type OwedCost, owedCosts } from '../monthly-expense/owedCosts';
 import { readMonthlyExpenses } from '../monthly-expense/resolveMonthly';
+import { withPapersHeld } from './heldPapers';
 import { buildSlipBatchNarration, type SlipBatchDraft, type SlipBatchItem, sumSlipBatchAmounts } from './slipBatch';
+import { asCosts } from './slipCosts';
+import { isSamePayee } from './slipPurpose';
 
 const numberOf = (plate = '') => /\d{3}/.exec(plate)?.[0];
 
 /** The one that is owed as much to whoever got the money. A photo spoils the letters of a plate first. */
 function costOf({ hints }: SlipBatchItem, owed: readonly OwedCost[]): OwedCost | undefined {
-  const { amount, truckPlate, beneficiary = '' } = hints;
+  const { amount, truckPlate, beneficiary, rawText } = hints;
   const [cost, another] = owed.filter(
     ({ unpaid, supplier, plate }) =>
       unpaid === amount &&
-      normalizeAssistantText(supplier) === normalizeAssistantText(beneficiary) &&
+      isSamePayee(supplier, beneficiary ?? rawText) &&
       (!truckPlate || numberOf(truckPlate) === numberOf(plate)),
   );
   return another ? undefined : cost;
 }
 
-/** Several slips, each of a cost that the books have as owed: one order pays them all. Null where one of them isn't. */
+/** A bill or a cover note proves no payment: of a cost that the books have already, its user hears that it is still owed. */
+export async function tellOwedOnBill(slips: readonly SlipBatchItem[], turn: Turn): Promise<AssistantTurnResult | null> {
+  const [slip, another] = asCosts(slips);
+  const cost = slip && !another && costOf(slip, owedCosts(await readMonthlyExpenses(turn).catch(() => [])));
+  if (!cost) return null;
+  const { name, plate, month, unpaid, supplier } = cost;
+  const message =
+    `${name} ya ${plate}, mwezi ${month}, imo tayari na inadaiwa ${formatMoneyWhole(unpaid)}: sijarekodi nyingine. ` +
+    `Kama imelipwa, andika "kutoka salio la ${supplier}".`;
+  const session = withPapersHeld(turn.session, slips, turn.words);
+  return { message, session, suggestions: [`kutoka salio la ${supplier}`] };
+}
+
+/** Slips of costs that the books have as owed: one order pays them all. Null where one of them isn't. */
 export async function payOwedOnSlips(
   batch: SlipBatchDraft,
   turn: Turn,
   order: (turn: Turn) => Promise<AssistantTurnResult | null>,
+  least = 2,
 ): Promise<AssistantTurnResult | null> {
   const { items } = batch;
   const owed = owedCosts(await readMonthlyExpenses(turn).catch(() => []));
@@ -34,10 +51,11 @@ export async function payOwedOnSlips(
   const [first] = costs;
   const days = new Set(items.map(({ hints }) => hints.date));
   const areAlike = costs.every(({ name, month }) => name === first?.name && month === first.month);
-  if (!first || new Set(costs).size < items.length || items.length < 2 || !areAlike || days.size > 1) return null;
+  if (!first || new Set(costs).size < items.length || items.length < least || !areAlike || days.size > 1) return null;
   const trucks = costs.map(({ plate }) => plate).join(' na ');
   const words = `lipa ${first.name} ya ${trucks}, mwezi ${first.month}, tarehe ${[...days][0]} maelezo ${buildSlipBatchNarration(items)}`;
   const next = await order({ ...turn, words, text: words, session: onlyOpenWork(turn.session) });
-  const paid = recordsIn(next?.session.monthlyExpenseDraft?.payments).map(({ amount }) => amountValue(amount));
+  const { payments, amount: alone } = next?.session.monthlyExpenseDraft ?? {};
+  const paid = items.length > 1 ? recordsIn(payments).map(({ amount }) => amountValue(amount)) : [amountValue(alone)];
   return paid.reduce((sum, amount) => sum + amount, 0) === sumSlipBatchAmounts(items) ? next : null;
 }

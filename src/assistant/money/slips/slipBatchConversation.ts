@@ -6,6 +6,7 @@ import { importIn } from '../../imports/importState';
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart } from '../../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
+import { withWholePlates } from '../../lists/wholePlates';
 import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
@@ -14,6 +15,7 @@ import { isOnlyAmount, readReplyAmount, readShillings } from '../../reading/read
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namesStandingCost } from '../../reading/standingCosts';
+import { isPaidFromFunds } from '../../reading/supplierFunds';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { Conversation } from '../../turn/conversation';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
@@ -32,7 +34,7 @@ import { papersHeldIn, saidOfPapers, withPapersHeld } from './heldPapers';
 import { meantSlips, withoutFeeLeftOut } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
 import { isTruckCost, tellElsewhere, tellOrder, tellTruckCost } from './otherPapers';
-import { payOwedOnSlips } from './owedOnSlips';
+import { payOwedOnSlips, tellOwedOnBill } from './owedOnSlips';
 import {
   areInDollars,
   besideSlips,
@@ -234,6 +236,10 @@ export function slipConversation(
     );
     if (amount === 0 || cameIn || !isTheirs || !/\p{L}/u.test(words) || hasQuestionWord(words)) return null;
     const names = await partyNames(turn);
+    // "Balance transfer", beside a paper that names both suppliers
+    const action = parseSlipBatchAction(words);
+    const isChoice = action === 'balance_transfer' && besidesChoice(words, action).trim() === '';
+    if (isChoice && partiesOnPapers(batch, action, names)) return choose(batch, action, turn);
     const isOfSupplier = batch.items.every((slip) => paidSupplier(slip, names));
     // Its slip says more of a withdrawal than the order would.
     if (namedLoosely(words) === 'cash_withdraw' && !isOfSupplier) return null;
@@ -295,6 +301,11 @@ export function slipConversation(
     // "Balance yao" is what has paid the cost that lies open.
     if (!held || words.includes('?') || readAnswer(words) !== null || (open && withOwnFunds(words, open) !== words))
       return null;
+    const ofBill = { ...held, items: asCosts(held.items) };
+    const owed = isPaidFromFunds(words)
+      ? await payOwedOnSlips(ofBill, createTurn(words, session, options), order, 1)
+      : null;
+    if (owed) return owed;
     const { said, action } = await saidOfPapers(held, createTurn(words, session, options));
     if (!action && (session.expenseImport || !(movesOrPays(said) || namesStandingCost(said)))) return null;
     const meant = createTurn(said, { ...onlyOpenWork(session), expenseImport: null }, options);
@@ -336,8 +347,13 @@ export function slipConversation(
     const withdrawn = action === 'cash_withdraw' ? withdrawalOf(batch, reply, names) : '';
     if (withdrawn) return createTurn(`${opening} ${withdrawn}`, free, options);
     const isBetween = BETWEEN_PARTIES.includes(action);
-    if (isBetween && /\p{L}/u.test(`${reply}${party}`) && readNamedAmounts(reply).length === 0) {
-      const ordered = await order(createTurn(`${opening} ${reply}${party} ${ANY_AMOUNT}`, free, options));
+    const truck = truckOf(batch, action, reply);
+    if (
+      (isBetween || action === 'monthly_expense') &&
+      /\p{L}/u.test(`${reply}${party}`) &&
+      readNamedAmounts(reply).length === 0
+    ) {
+      const ordered = await order(createTurn(`${opening} ${reply}${party}${truck} ${ANY_AMOUNT}`, free, options));
       const draft = ordered?.session[slot];
       // The slips have their own.
       const begun = ordered && draft && { ...ordered.session, [slot]: withPaid(draft, undefined) };
@@ -347,7 +363,6 @@ export function slipConversation(
     const isNote = isBetween && !note && reply.trim() !== '' && !namesOthers(batch, reply, names);
     const asOrdered = action === 'invoice_payment' ? withAccountLabelled(reply, names) : reply;
     const said = isNote ? `${party} maelezo ${reply}` : ` ${asOrdered}${party}`;
-    const truck = truckOf(batch, action, reply);
     return createTurn(`${opening}${invoiceOf(batch, action, reply)}${said}${truck}${note}`, free, options);
   }
 
@@ -368,7 +383,9 @@ export function slipConversation(
     const waiting = openDraft(turn.session, 'slipBatchDraft', all);
     const taker = takerOf(action);
     const names = await partyNames(turn);
-    const reply = withNamesOfPapers(all, besidesChoice(readNote(withoutOwed(turn.words)).rest, action), names);
+    const said = besidesChoice(readNote(withoutOwed(turn.words)).rest, action);
+    const ofTrucks = action === 'monthly_expense' ? await withWholePlates(said, turn.options.token) : said;
+    const reply = withNamesOfPapers(all, ofTrucks, names);
     const meant = onlyMeant(all);
     const payees = payeesMeant(meant, action, `${reply}${partyOf(meant, action, reply, names)}`, names);
     if (payees.length > 1) return (await inTurn(topupsOf(meant), turn)) ?? askPayee(meant, payees, label, waiting);
@@ -564,8 +581,10 @@ export function slipConversation(
       const known = await Promise.all(handed.map((slip) => withRecords(slip, turn)));
       const isMonthly = (named ?? choiceIn(turn, [])) === 'monthly_expense';
       const { message: others, suggestions, payments } = tellNoPayments(known, turn);
-      const cover =
-        isMonthly && payments.length === 0 ? await recordMonthlyCost(startSlipBatchDraft(known), turn) : null;
+      const isBill = isMonthly && payments.length === 0;
+      const cover = isBill
+        ? ((await tellOwedOnBill(known, turn)) ?? (await recordMonthlyCost(startSlipBatchDraft(known), turn)))
+        : null;
       if (cover) return cover;
       // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.
       const isOfTruck = platesIn(turn.words).length > 0 || payments.some(({ hints }) => hints.truckPlate);

@@ -7,7 +7,7 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 
 import { loadBanks } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
-import { onlyNamed } from '../../reading/wordAccount';
+import { namePlacesIn, onlyNamed } from '../../reading/wordAccount';
 import { isNumberIn, plainNumber } from '../../reconciliation/accountNumbers';
 import type { Turn } from '../../turn/turn';
 import { namesOfAccount } from '../accounts';
@@ -151,6 +151,34 @@ async function withOwnInvoice(slip: SlipBatchItem, turn: Turn): Promise<SlipBatc
     : slip;
 }
 
+/** "To the account of", "kwenda kwa", "tumewalipa", "muwape": whoever stands behind it gets the money. */
+const GETS =
+  /(?:\b(?:to|kwenda|beneficiary|payee|recipient|credited)\b(?:\W+(?:the|account|of|name|kwa|akaunti|ya)\b)*|(?:lipa|lipia|wape|tumia))\W*$/i;
+
+interface NamedSuppliers {
+  readonly payer?: string;
+  readonly beneficiary?: string;
+}
+
+/** Of two suppliers on a slip, its words tell who gave the money to the other. */
+function suppliersOn(text: string, names: readonly string[]): NamedSuppliers {
+  const named = names.flatMap((name) => {
+    const places = namePlacesIn(text, new Set([normalizeAssistantText(name)]));
+    return places.length > 0 ? { name, isPaid: places.some(({ from }) => GETS.test(text.slice(0, from))) } : [];
+  });
+  const [beneficiary, another] = named.filter(({ isPaid }) => isPaid);
+  const payer = named.find(({ isPaid }) => !isPaid);
+  return named.length === 2 && beneficiary && !another ? { payer: payer?.name, beneficiary: beneficiary.name } : {};
+}
+
+/** Whoever holds the account that has paid got nothing. */
+function isHolder(party: string, from: JsonRecord | undefined): boolean {
+  const holder = normalizeAssistantText(party);
+  return (
+    from !== undefined && isWhole(holder) && normalizeAssistantText(fieldText(from.account_name)).startsWith(holder)
+  );
+}
+
 /** What the company's records tell of a slip: which of its accounts it names, and which of its invoices. */
 export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
   const { hints: read } = slip;
@@ -163,7 +191,8 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
     invoicesOn(read, turn),
   ]);
   const hints = provenByInvoice(read, invoices);
-  const supplier = onlyNamed(read.rawText, suppliers.map(supplierDisplayName).filter(isWhole));
+  const names = suppliers.map(supplierDisplayName).filter(isWhole);
+  const supplier = onlyNamed(read.rawText, names);
   // "Fuel deposit": whoever it went to is no customer.
   const isForSupplier = supplier !== undefined && !isCalled(supplier, hints.payer) && !hints.isReceived;
   const isIncome = (isIncoming(hints) && !isForSupplier) || invoices.length > 0;
@@ -171,7 +200,13 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const closed = [from, into].find((account) => account?.status === 'inactive');
   const own = labelOf(from ?? into);
   const isOut = invoices.length === 0 && !hints.isReceived;
-  const paid = { ...hints, beneficiary: hints.beneficiary ?? (isOut ? supplier : undefined) };
+  const between = supplier ? {} : suppliersOn(read.rawText, names);
+  const payee = into || !isHolder(hints.beneficiary ?? '', from) ? hints.beneficiary : undefined;
+  const paid = {
+    ...hints,
+    payer: hints.payer ?? between.payer,
+    beneficiary: payee ?? (isOut ? (supplier ?? between.beneficiary) : undefined),
+  };
   return {
     ...slip,
     // However the paper writes it
