@@ -155,10 +155,14 @@ const HAS_POSITION = /^\s*position\s+/i;
 /** "T 125 DEF now at Nakonde" */
 const IS_NOW = /^[\s,:-]*(?:(?:now|sasa|sasa hivi)\s+(?:at|in|hapa)?|at)\s+/i;
 
-/** "T 125 DEF amefika Nakonde" tells of a truck, and orders nothing. */
-export function tellsPosition(words: string): boolean {
+const ADDS = /^\W*(?:(?:na|and|pia|also)\s+)?(?:(?:lori|gari|truck)\s+)?$/i;
+
+/** "T 125 DEF amefika Nakonde" tells of a truck, and orders nothing. Behind a position, so does "na T 126 DEF Ngara". */
+export function tellsPosition(words: string, lastDone = ''): boolean {
   const plates = platePlacesIn(words);
   const before = words.slice(0, plates[0]?.from ?? 0);
+  if (lastDone === 'post_position' && ADDS.test(before) && plates.length === 1)
+    return isOnlyTown(words.slice(plates[0]?.to));
   if (POSITION_OF.test(before)) {
     return plates.some(({ to }) => /^\s*(?:ni|is|kuwa)\b/i.test(words.slice(to)) || isOnlyTown(words.slice(to)));
   }

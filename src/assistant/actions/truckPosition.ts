@@ -45,7 +45,7 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
     (hasQuestionWord(typed) ? typed : await withTruckOfDriver(typed, token)).replace(NOTE_IT, ''),
   );
   const isOrder = ORDERS.test(words);
-  const told = isOrder || tellsPosition(words) ? positionsIn(words) : [];
+  const told = isOrder || tellsPosition(words, session.conversationMemory.lastActionKind) ? positionsIn(words) : [];
   if (!token || told.length === 0 || (!isOrder && NO_PLACE.test(words))) return null;
   const isAsked = hasQuestionWord(words) || /\b(?:au|or)\b/i.test(words);
   if (asksWhere(words) || (isAsked && !isOrder)) return asksOther(words) ? null : locate(told, turn);

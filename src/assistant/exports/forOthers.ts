@@ -1,12 +1,37 @@
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
+import { isTown } from '../answers/logistics/places';
+import { periodPlacesIn } from '../language/askedPeriod';
+import { isCommonWord } from '../requests/askedWords';
 
 const ADDRESS = /[^\s,;@<(]+@[^\s,;@]+\.[a-z]{2,}/i;
 /** "Mtumie Godfrey", "watumie", "email it to Grace", "kwa email yao", "tuma kwa mteja" */
 const TO_OTHERS =
   /\b(?:u|ni|tu|ku)?(?:mu?|wa)tum(?:ie|ia)(?:ni)?\b|\b(?:e-?mail|barua pepe)\s+(?:yao|yake|zao)\b|\b(?:their|his|her)\s+e-?mail\b|\b(?:e-?mail|send|forward)\s+(?:him|her|them)\b|\b(?:e-?mail|send|forward)\s+(?:it|this|that|these|those)\s+to\s+(?!(?:me|my|us|our|the)\b|whatsapp|e-?mail)|\btuma\b.*\bkwa\s+(?:mteja|wateja|supplier|msambazaji|mmiliki|dereva)\b/i;
 
+/** "Tuma kwa email ya Grace", "itume whatsapp kwa Hamisi Mkumbo", "send to Hamisi on whatsapp" */
+const RECIPIENT = new RegExp(
+  [
+    String.raw`(?<=\b(?:kwa|to)\s+(?:e-?mail|barua pepe|whats\s?app)\s+)(?:ya|kwa)\s+(NAME)(?=\W*$)`,
+    String.raw`(?<=\b(?:e-?mail|barua pepe|whats\s?app)\s+)(?:kwa|to)\s+(NAME)(?=\W*$)`,
+    String.raw`\b(?:kwa|to)\s+(NAME)(?=\s+(?:(?:kwa|kwenye|on|via|by)\s+)?(?:e-?mail|barua pepe|whats\s?app)\W*$)`,
+  ]
+    .join('|')
+    .replaceAll('NAME', String.raw`\p{L}{3,}(?:\s+\p{L}{3,}){0,2}?`),
+  'iu',
+);
+
+/** Who gets what was answered is none of its subject. */
+export function withoutRecipient(words: string): string {
+  const found = RECIPIENT.exec(words);
+  const name = found?.slice(1).find(Boolean) ?? '';
+  const isKnown = (word: string) => isCommonWord(word.toLowerCase()) || isTown(word) || periodPlacesIn(word).length > 0;
+  return !found || name.split(/\s+/).some(isKnown) ? words : words.replace(found[0], '');
+}
+
 /** Whether somebody else shall get it: "nitumie" and "my email" are the user's own. */
 export function isForOthers(words: string): boolean {
   const address = ADDRESS.exec(words)?.[0];
-  return address ? address.toLowerCase() !== ASSISTANT_EMAIL_TO.toLowerCase() : TO_OTHERS.test(words);
+  return address
+    ? address.toLowerCase() !== ASSISTANT_EMAIL_TO.toLowerCase()
+    : TO_OTHERS.test(words) || withoutRecipient(words) !== words;
 }

@@ -3,6 +3,7 @@ import { namesFileFormat, withoutUnwantedFormat } from '../language/reportFormat
 import { COURTESY } from '../reading/readAnswer';
 import { verbForms } from '../reading/verbStems';
 import { writtenOut } from '../requests/writtenOut';
+import { withoutRecipient } from './forOthers';
 
 const HANDS_OUT = new RegExp(
   `\\b(?:${verbForms('to-, zito-, yato-, tol-, paku-, wek-, chapish-')}|${oneOf(
@@ -39,7 +40,7 @@ const AGREES = /^\W*(?:ndi+y?o+|yes|sawa|ok(?:ay)?|haya|poa)\b[\s,.]+(?=\S)/i;
 
 /** "Toa Excel", "tuma kwa whatsapp" and "naomba pdf yake" name nothing but the answer above them. */
 export function asksToHandOut(words: string): boolean {
-  const said = tidy(writtenOut(withoutUnwantedFormat(words)).replace(AGREES, ''));
+  const said = tidy(withoutRecipient(writtenOut(withoutUnwantedFormat(words))).replace(AGREES, ''));
   const namesWay = namesFileFormat(said) || TARGET.test(said) || asksForMail(said);
   if (!namesWay && !HANDS_OUT.test(said)) return false;
   const others = said.replace(namesWay ? SENDS : /$^/, ' ').replace(new RegExp(HANDS_OUT, 'gi'), ' ');

@@ -199,6 +199,11 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   ],
   // "Not moved for 3 days" are those that stand since then, or longer.
   [/\bfor\s+(\d+)\s+days\b/gi, ([, days = ''], today) => longerThan(['days', `${Number(days) - 1}`], today)],
+  // "Jumla tangu mwanzo" also lifts the days that were named before it.
+  [
+    /\b(?:(?:tangu|toka|kuanzia)\s+mwanzo(?!\s+[wm]a\b)|since\s+the\s+(?:start|beginning)(?!\s+of\b)|(?:of\s+)?all\s+time)\b/gi,
+    (_, today) => ({ from: LONG_AGO, to: today, name: 'tangu mwanzo' }),
+  ],
   // "Siku zaidi ya 8", "zaidi ya wiki"
   [/\b(?:siku|wiki|miezi)\s+zaidi\s+ya\s+([a-z]+|\d+)\b/gi, longerThan],
   [

@@ -91,7 +91,8 @@ async function readAsked(turn: Turn): Promise<ReadRequest | null> {
   // "T 125 DEF yupo Dar" tells it, and asks nothing.
   if (!hasQuestionWord(words)) {
     const [told = ''] = await withBegunPlates(await withWholePlates(words, options.token), options.token);
-    if (tellsPosition(await withTruckOfDriver(told, options.token))) return null;
+    const { lastActionKind } = session.conversationMemory;
+    if (tellsPosition(await withTruckOfDriver(told, options.token), lastActionKind)) return null;
   }
   const read = isSmallTalk(words) ? readRequest(words) : await readMessage(turn);
   return isMoneyOrder(read) || isForServer(read, session.conversationMemory) ? null : read;

@@ -283,6 +283,7 @@ test.each([
   // Who owes whom, what is still to come, and what goes by its own name in the records
   ['list the trip costs we still owe Mpaka Clearing Agents', 'Gharama ambazo hazijalipwa — Mpaka Clearing Agents: '],
   ['nitajie lori zote ambazo bima zake zitaisha mwezi ujao', 'Hati za bima — mwezi ujao: '],
+  ['service contract ya T281DWZ ishalipwa?', 'Monthly expenses za service contract — T281DWZ: 2 '],
   ['inv hl 347 imelipwa?', 'Invoice HL-0347 · Twiga Tiles'],
   ['uniform za mwezi huu zimegharimu nini', 'Gharama za ofisi na yard — "uniform" · mwezi huu: '],
   // What a message only tells, before its question or behind it, is left out.
@@ -693,6 +694,17 @@ test.each([
   ],
   ['tairi ngapi store', 'za 12.00 peke yake', 'Stock — Tyre 12.00 R20: zimebaki 33'],
   ['petty cash dar matumizi ya jana', 'zipi za mafuta', 'Sijapata jibu '],
+  // What only says how they stand narrows the list on screen, of all days widens it, and who gets it is none of it.
+  ['jumla invoices za mwezi uliopita', 'zilizolipwa ni ngapi', 'Invoice zilizolipwa — mwezi uliopita: '],
+  ['withdrawals za mwezi huu', 'iliyopending ni ipi', 'Miamala iliyotolewa benki, ambayo haijathibitishwa — '],
+  ['insurance zilizoexpire', 'zinazoisha mwezi huu', 'Hati za bima — mwezi huu: '],
+  [
+    'matumizi binafsi ya Agnes Maro mwezi huu',
+    'jumla yote tangu mwanzo',
+    'Personal expenses — Agnes Maro · tangu mwanzo: ',
+  ],
+  ['comesa truck expired list', 'tuma kwa email ya grace', 'Barua pepe natuma kwenye mailbox ya kampuni tu'],
+  ['tumeuza mzigo gani kwa pwani clearing mwezi wa nane', 'imelipwa?', 'Sijapata jibu '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

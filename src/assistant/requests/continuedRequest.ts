@@ -8,13 +8,13 @@ import { isMeaning, type Meaning } from './meanings';
 import {
   afterDeductions,
   allOfTheirKind,
+  allOfThese,
   backFromLeave,
   besideThatTruck,
   bothOfThem,
   brokenDown,
   endsOfTransfer,
   fromThere,
-  howManyOfThese,
   ofOneInList,
   ofThatItem,
   ofThatOne,
@@ -26,7 +26,6 @@ import {
   thatOfSomebody,
   theOthers,
   thoseInFile,
-  trucksOfItsOwner,
   turnedRound,
   whatIsLeft,
   whatWeOweThem,
@@ -38,8 +37,10 @@ import {
   whoseTheyAre,
 } from './ofThoseBefore';
 import { isPlace } from './placeRoles';
+import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import {
+  askedAgain,
   asksAnybody,
   asksSum,
   CHOOSES,
@@ -221,6 +222,7 @@ const sameWithChanges: Step = (talk) => {
 /** The first one that knows says what is meant. */
 const STEPS: readonly Step[] = [
   afterDeductions,
+  allOfThese,
   theOthers,
   turnedRound,
   bothOfThem,
@@ -237,9 +239,7 @@ const STEPS: readonly Step[] = [
   whatWePaid,
   whatWeOweThem,
   ofThatItem,
-  trucksOfItsOwner,
   whereTheyAre,
-  howManyOfThese,
   whichTheyAre,
   allOfTheirKind,
   ofOneInList,
@@ -274,6 +274,9 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   // Of a message that nobody here understood, only those are known whom it named.
   if (before.says.length === 0 && !pointsBack && !isHalf(read) && !asksWhoseTruck(read, before)) return null;
   const { names, plates, numbers } = before;
+  // "Imelipwa?" is about what nobody here has understood.
+  const isOfUnknown = plates.length + numbers.length === 0 && isOfUnnamedThing(read);
+  if (before.says.length > 0 && isOfUnknown && !findAnswer(askedAgain(read, before), 'loosely')) return null;
   const talk: FollowUp = {
     read,
     before,

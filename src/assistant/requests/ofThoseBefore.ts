@@ -109,11 +109,28 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
   return chosen.length > 0 ? { ...whole, says, except: chosen } : { ...whole, says, first: ALL_OF_THEM };
 };
 
+const ONLY_ALL =
+  /^\W*(?:(?:na|basi|sasa|nataka|naomba|show|list|(?:ni)?one?sh?y?(?:a|e|esha|eshe))\s+)*(?:zote|yote|wote|all(?:\s+of\s+(?:them|these|those))?)(?:\s+(?:je|basi|sasa|tafadhali|please))?\W*$/i;
+
+/** "Zote" below those of them that are paid takes back what has chosen these. */
+export const allOfThese: Step = ({ read, before, was }) => {
+  const { after } = before;
+  const isKept = (said: string) => after?.says.includes(said) || !isMeaning(said) || !CHOOSES.includes(said);
+  if (!after || !ONLY_ALL.test(read.words) || before.says.every(isKept)) return undefined;
+  return {
+    ...read,
+    ...was,
+    ...restOf(after),
+    periods: after.periods,
+    search: after.search,
+    says: new Set(after.says.filter(isMeaning)),
+  };
+};
+
 /** "Ambazo bado?", "zilizolipwa?", "out leo?": one word turns round what was asked. */
 const IN_A_WORD: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:(?:ambazo|ambao|zipi|zile)\s+)?bado(?:\s+(?:tu|je))?$/i, 'unpaid'],
   [LEFT_TO_PAY, 'unpaid'],
-  [/^(?:zilizolipwa|zimelipwa|paid)(?:\s+(?:tu|je|only))?$/i, 'paid'],
   [/^(?:out|going out|what went out|nje)\b/i, 'wentOut'],
   [/^(?:in|coming in|what came in|ndani)\b/i, 'received'],
 ];
@@ -174,14 +191,6 @@ export const ofThatItem: Step = ({ read, before, was, asked, subject, saidBefore
   return (wasOfItem || isOrdered) && findAnswer(whole, 'loosely') ? whole : undefined;
 };
 
-const MORE_OF_THEM = /\b(?:others?|more|zingine|nyingine|mengine|zaidi)\b/i;
-
-/** Whose truck it is was asked, and not how many they have, or "any other trucks of his?" */
-export const trucksOfItsOwner: Step = ({ read: { says, words }, before, isNamed }) =>
-  !isNamed && before.plates.length > 0 && says.has('trucks') && (says.has('count') || MORE_OF_THEM.test(words))
-    ? null
-    : undefined;
-
 /** "Ziko wapi?" asks for trucks and trips, "wako wapi?" for people. */
 const THINGS_ARE = /\b(?:i|zi|li|ya)(?:po|ko)\b/i;
 
@@ -192,24 +201,6 @@ export const whereTheyAre: Step = ({ read, was, subject, saidBefore, pointsBack,
   const things = saidBefore.filter((said) => OF_THINGS.includes(said));
   if (!pointsBack || isNamed || !asksPlace || things.length === 0) return undefined;
   return { ...read, ...was, says: new Set([...things, 'where']) };
-};
-
-const COUNTED: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'trucks'];
-
-const ADDS = /^(?:na|and|vipi|what about|how about)\b/i;
-
-/** "Wateja wangapi?", and then "na suppliers?" counts them, too. */
-export const howManyOfThese: Step = ({ read, before, subject, saidBefore, isNamed }) => {
-  const wasOfOne = before.names.length + before.plates.length > 0;
-  const wasCount = saidBefore.includes('count') && saidBefore.some((said) => COUNTED.includes(said)) && !wasOfOne;
-  const addsOne = ADDS.test(read.words.trim()) && subject.length === 1 && !isNamed;
-  // "How many of them owe us?"
-  const isAmong = read.says.has('that') && read.says.has('count') && subject.length === 1 && !isNamed;
-  if (wasCount && isAmong) {
-    const whole = { ...read, pointsBack: false, says: new Set([...saidBefore, ...subject]) };
-    if (findAnswer(whole, 'loosely')) return whole;
-  }
-  return wasCount && addsOne ? { ...read, says: new Set(['count', ...subject]) } : undefined;
 };
 
 /** "List them", "nitajie" */
@@ -347,7 +338,7 @@ export const allOfTheirKind: Step = ({ read, before, was, saidBefore, isNamed })
     (said) => said === 'amount' || said === kind || KINDS_OF.some((kinds) => kinds.includes(said)),
   );
   if (!kind || isNamed || !isShort(read) || !isKind || !ALL.test(read.words)) return undefined;
-  const whole = { ...read, says: new Set([...saidBefore, ...read.says]), periods: before.periods };
+  const whole = { ...read, says: new Set([...saidBefore, ...read.says]), periods: periodsTogether(read, before) };
   // "Zote zina ngapi?" below several accounts are these.
   if (!before.told && THINGS_ALL.test(read.words)) return { ...whole, ...was };
   return { ...whole, says: new Set([...whole.says, kind]) };
@@ -409,7 +400,7 @@ export const backFromLeave: Step = ({ read, was, saidBefore, isNamed }) =>
     ? { ...read, ...was, says: new Set(['leave', 'returning']) }
     : undefined;
 
-const ENDS: readonly Meaning[] = ['where', 'goingTo', 'comingFrom', 'who'];
+const ENDS: readonly Meaning[] = ['wentOut', 'received', 'where', 'goingTo', 'comingFrom', 'who'];
 
 /** "Kutoka wapi kwenda wapi?" below money that moved */
 export const endsOfTransfer: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
@@ -520,10 +511,13 @@ export const whoseTheyAre: Step = (talk) => {
 
 const RANKS: readonly Meaning[] = ['most', 'least'];
 const PAYING: readonly Meaning[] = ['took', 'received', 'payments', 'paid', 'paidOut', 'expenses', 'money'];
+const PAID: readonly Meaning[] = [...PAYING, 'topUps', 'withdrawals', 'transfers', 'wentOut'];
 
 /** "Yameingia account gani?", "gari gani imelipa zaidi?": the verb only says again what was spoken of. */
 function repeats(said: Meaning, { saidBefore, subject }: FollowUp): boolean {
-  const wasPaid = saidBefore.some((word) => PAYING.includes(word) || COST_TYPES.some((type) => type === word));
+  const wasPaid =
+    !saidBefore.includes('unpaid') &&
+    saidBefore.some((word) => PAID.includes(word) || COST_TYPES.some((type) => type === word));
   return subject.length > 1 && PAYING.includes(said) && wasPaid;
 }
 

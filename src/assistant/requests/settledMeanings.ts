@@ -11,6 +11,11 @@ interface Settling {
 }
 
 const ASKS: readonly Meaning[] = ['which', 'who', 'count', 'amount'];
+/** Each of them tells how much of it is paid. */
+const PAYABLE: readonly Meaning[] = [
+  ...(['invoices', 'orders', 'monthly', 'serviced', 'expenses', 'rent', 'office'] as const),
+  ...COST_TYPES,
+];
 /** Of these, the worst is the one with the most. */
 const BAD: readonly Meaning[] = [
   ...(['owed', 'owing', 'debt', 'debtors', 'unpaid', 'late', 'standing', 'expenses', 'loss', 'broken'] as const),
@@ -533,19 +538,11 @@ const SETTLED: readonly Settling[] = [
     drops: 'income',
     adds: 'salaries',
   },
-  // "Imelipwa au bado?"
+  // "Service contract ishalipwa?" asks how they all stand, as "zilizolipwa" chooses.
   {
-    written: /lipwa\s+(?:au|or)\s+(?:bado|la|not)\b/i,
-    isSo: (says) => says.has('paid') && (says.has('invoices') || says.has('orders')),
-    drops: 'paid',
-  },
-  // "Order za Oktoba zimelipwa zote?" asks of all of them.
-  { written: /lipwa\s+zote\b/i, isSo: (says) => says.has('paid') && says.has('orders'), drops: 'paid' },
-  // "Service contract imelipwa?" asks how it stands, as "zilizolipwa" chooses.
-  {
-    written: /\b(?:i|zi|li|ya)(?:me(?:sha)?|(?:li)?sha)lipwa(?:\s+(?:zote|yote|lote))?(?:\s+(?:au|or)\b.*)?\W*$/i,
-    isSo: (says) =>
-      says.has('paid') && saysAny(says, ['monthly', 'serviced', 'expenses', 'rent', 'office', ...COST_TYPES]),
+    written:
+      /(?<!\bamba[a-z]+\s)\b(?:i|zi|li|ya)(?:me(?:sha)?|(?:li)?sha)lipwa(?:\s+(?:zote|yote|lote))?(?:\s+(?:au|or)\b.*)?\W*$|^\W*(?:is|are|was|were|has|have)\s.*\bpaid\W*$/i,
+    isSo: (says) => says.has('paid') && saysAny(says, PAYABLE) && !saysAny(says, ASKS),
     drops: 'paid',
   },
   // "Tulitumia ngapi kwenye matengenezo?" speaks of no truck that is there.

@@ -3,7 +3,7 @@ import type { ShownRows } from '../answers/records/recordsAnswer';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
-import { type Found, findAnswer, type Weighed } from './question-frame/findAnswer';
+import { type Found, findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { askedAgain, KINDS_OF, NO_SUBJECT, ONLY, topicOf, wasOfDebt } from './talkBefore';
 
@@ -53,10 +53,12 @@ export function withLineNamed(words: string, { lines }: ShownRows): string {
 }
 
 const VERB = '(?!walinzi)(?:ha(?:zi|ya|wa|i|li)[a-z]+|(?:zi|ya|wa|i|li)(?:(?:na|ko|po)[a-z]*|(?:me|li|ta)[a-z]{2,}))';
+/** "Zilizolipwa", "iliyopending", "zinazoisha", "zisizo na dereva" */
+const WHICH = '(?:zi|i|ya|li|wa|a)(?:li|na|taka|si)(?:zo|yo|lo|o|ye)[a-z]*';
 const ASKS = String.raw`(?:\w*ngapi|zipi|yapi|which(?:\s+ones?)?|how many)`;
 /** Without a noun of its own, it chooses among what was just shown: "zipi ziko njiani?", "zenye mzigo wa Twiga" */
 const CHOOSES = new RegExp(
-  String.raw`^\W*(?:(?:na|je|and|sasa|ni)\s+)*(?:${ASKS}\s+(?:ni\s+)?(?:(?:kati\s+yao|of\s+(?:them|these|those))\s+)?(?:${VERB}|[zyw]a|[zyw]enye|amba[zoy]\w*|are|have|has|is)\b|(?:[zyw]enye|ambazo|ambao|ambayo|zilizo\w*|zisizo\w*|walio\w*|wasio\w*)\b)`,
+  String.raw`^\W*(?:(?:na|je|and|sasa|ni)\s+)*(?:${ASKS}\s+(?:ni\s+)?(?:(?:kati\s+yao|of\s+(?:them|these|those))\s+)?(?:${VERB}|[zyw]a|[zyw]enye|amba[zoy]\w*|are|have|has|is)\b|(?:[zyw]enye|ambazo|ambao|ambayo|${WHICH})\b)`,
   'i',
 );
 const AMONG =
@@ -73,19 +75,20 @@ export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   read.plates.length + read.numbers.length === 0 &&
   (CHOOSES.test(read.words) || AMONG.test(read.words) || isOfAnotherTown(read, before));
 
-const aboutOf = (found: Found) => ('action' in found && found.action.kind === 'tell_records' ? found.action.about : '');
-
 const ON_ROAD = ['trucks', 'trips'];
 
 /** It is told from the same list, and nothing that chose the rows is lost. */
 function staysAmong(found: Found, whole: ReadRequest, before: AskedBefore): boolean {
   const named = whole.names.flatMap(({ meant }) => meant);
-  const isKept = ({ kind, name }: CompanyName) => named.some((each) => each.kind === kind && each.name === name);
+  // "Zinazoenda tu" makes of a town the one where they are going.
+  const isAlike = (one: CompanyName['kind'], other: CompanyName['kind']) =>
+    one === other || (isPlace(one) && isPlace(other));
+  const isKept = ({ kind, name }: CompanyName) => named.some((each) => isAlike(each.kind, kind) && each.name === name);
   // Of two towns, a list takes either.
   const isEither = before.names.some(
     ({ kind, name }) => isPlace(kind) && named.some((each) => each.kind === kind && each.name !== name),
   );
-  const lists = [aboutOf(found), topicOf(askedAgain(whole, before)) ?? ''];
+  const lists = [listOf(found) ?? '', topicOf(askedAgain(whole, before)) ?? ''];
   const isSameList = lists[0] === lists[1] || lists.every((about) => ON_ROAD.includes(about));
   const isSaid = before.says.filter(isMeaning).every((said) => whole.says.has(said));
   const isOfDays = whole.periods.length > 0 || before.periods.length === 0;
@@ -107,6 +110,7 @@ export function amongShown(
   const asked = new Set([...read.says].filter((said) => said !== 'that'));
   const subject = [...asked].filter((said) => !NO_SUBJECT.includes(said));
   const was = askedAgain(read, before);
+  const shown = topicOf(was);
   const replaced = KINDS_OF.filter((kind) => subject.some((said) => kind.includes(said))).flat();
   const same = {
     ...was,
@@ -120,11 +124,12 @@ export function amongShown(
   const daysBy = read.periods.length > 0 ? undefined : before.says;
   for (const each of [...completed, same]) {
     const whole = { ...each, daysBy };
-    const found = findAnswer(whole, 'loosely');
+    // "Iliyopending ni ipi?" below withdrawals is one of these, and no request.
+    const found = findAnswer(whole, 'loosely', shown) ?? findAnswer(whole, 'loosely');
     if (found && staysAmong(found, whole, before)) return { found, read: whole };
   }
   const plates = before.shown?.plates ?? [];
-  if (plates.length === 0 || !OF_TRUCKS.includes(topicOf(was))) return null;
+  if (plates.length === 0 || !OF_TRUCKS.includes(shown)) return null;
   // "Zenye mzigo wa Twiga" carry it now.
   const isOfNow = asked.has('trips') || isOfAnotherTown(read, before);
   const ofNow: readonly Meaning[] = isOfNow && read.periods.length === 0 ? ['underWay'] : [];
@@ -138,7 +143,7 @@ export function amongShown(
       says: new Set<Meaning>([...asked, 'which', ...noun]),
     };
     const found = findAnswer(ofTrucks, 'loosely');
-    if (found && TELL_OF_TRUCKS.includes(aboutOf(found))) return { found, read: ofTrucks };
+    if (found && TELL_OF_TRUCKS.includes(listOf(found) ?? '')) return { found, read: ofTrucks };
   }
   return null;
 }

@@ -6,7 +6,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
-import { findAnswer } from './question-frame/findAnswer';
+import { findAnswer, listOf } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { settled } from './settledMeanings';
 
@@ -67,7 +67,7 @@ export const STATES: readonly Meaning[] = [...CHOOSES, 'trucks'];
 export const KINDS_OF: readonly (readonly string[])[] = [
   COST_TYPES,
   PAPER_TYPES,
-  ['unpaid', 'paid'],
+  ['unpaid', 'paid', 'half', 'late'],
   ['banks', 'selcom'],
   ['underWay', 'noTrip', 'free'],
   ['hasDriver', 'noDriver'],
@@ -150,10 +150,7 @@ export function askedAgain(read: ReadRequest, before: AskedBefore): ReadRequest 
   };
 }
 
-export function topicOf(read: ReadRequest): string | undefined {
-  const found = findAnswer(read, 'loosely');
-  return found && 'action' in found && found.action.kind === 'tell_records' ? found.action.about : undefined;
-}
+export const topicOf = (read: ReadRequest) => listOf(findAnswer(read, 'loosely'));
 
 /** What else a request chose. */
 export function restOf(before: AskedBefore): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut'> {
@@ -198,8 +195,6 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const asksPayer = read.says.has('who') && saidBefore.includes('banks');
   const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
   const ofMeasure = isOtherMeasure(talk) ? MEASURES : [];
-  // "Zilizolipwa ngapi?" after "order za Oktoba jumla?"
-  const ofSum = read.says.has('count') && subject.length > 0 ? ['amount'] : [];
   // "Ya yard?" after the rent of the office
   const ofBill = read.search ? ['office'] : [];
   // "Kwa tofauti ya ngapi?" after "nani anadaiwa zaidi?"
@@ -210,6 +205,9 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofAllCosts = subject.includes('expenses') && ALL_COSTS.test(read.words) ? COST_TYPES : [];
   // "Ililipwa na mteja?" below what a trip cost
   const ofInvoices = subject.includes('invoices') ? ['expenses', ...COST_TYPES] : [];
+  // "Zilizolipwa ni ngapi?" below the sum of all
+  const countsSome = read.says.has('count') && subject.length > 0;
+  const ofSum = countsSome || subject.some((said) => CHOOSES.includes(said)) ? ['amount'] : [];
   const dropped: readonly string[] = [
     ...ofSum,
     ...ofInvoices,
@@ -229,7 +227,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const asks: readonly Meaning[] = [
     ...(read.says.has('compare') ? (['compare'] as const) : []),
     ...(read.says.has('amount') ? (['amount'] as const) : []),
-    ...(ofSum.length > 0 ? (['count'] as const) : []),
+    ...(countsSome ? (['count'] as const) : []),
     ...(read.says.has('which') ? (['which'] as const) : []),
     ...(asksPayer ? (['who'] as const) : []),
   ];

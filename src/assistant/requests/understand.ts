@@ -25,6 +25,7 @@ import { wordsFor } from './question-frame/untaken';
 import type { ReadRequest } from './readRequest';
 import { settled } from './settledMeanings';
 import { amongShown, isAmongShown } from './shownRows';
+import { askedAgain, CHOOSES, topicOf } from './talkBefore';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
 
 export interface Understood {
@@ -50,10 +51,15 @@ export function understand(
     const among = amongShown(read, before, wholes);
     return among && { ...among, isCompleted: true };
   }
+  // "Pending?" below withdrawals asks for no requests.
+  const isState = read.says.size > 0 && [...read.says].every((said) => CHOOSES.includes(said));
+  const list = before?.shown && isState ? topicOf(askedAgain(read, before)) : undefined;
   for (const whole of wholes) {
     // What goes on for sure needs no closer row than what it was about.
     const isSure = read.pointsBack || whole.plates.length > read.plates.length;
-    const completed = findAnswer(whole, isSure || countNamed(whole) > countNamed(read) ? 'loosely' : care);
+    const completed =
+      (list && whole.numbers.length === 0 && findAnswer(whole, 'loosely', list)) ||
+      findAnswer(whole, isSure || countNamed(whole) > countNamed(read) ? 'loosely' : care);
     // A whole question needs nobody of whom it isn't known yet who he is.
     const alone = completed && 'unsure' in completed && before?.choices ? understand(typed, undefined, care) : null;
     if (completed) return alone ?? { found: completed, read: whole, isCompleted: true };

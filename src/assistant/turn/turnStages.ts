@@ -1,3 +1,4 @@
+import { tellsPosition } from '../actions/positionReport';
 import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
 import { asksToHandOut } from '../exports/handOutRequest';
@@ -147,7 +148,8 @@ async function completeFollowUp(turn: Turn): Promise<Turn> {
   const next = { ...turn, session: { ...session, conversationMemory } };
   if (turn.isBeside || asksToHandOut(words) || isAnythingOpen(session) || draftsToStart(turn).length > 0) return next;
   // "Na T 726 DLK pia gharama kama hiyo, 230k" orders something, and is half of no question.
-  const meant = tellsMoney(turn) ? words : completeFromTalk(words, options.conversationContext, conversationMemory);
+  const isWhole = tellsMoney(turn) || tellsPosition(words, memory.lastActionKind);
+  const meant = isWhole ? words : completeFromTalk(words, options.conversationContext, conversationMemory);
   return meant === words ? next : createTurn(meant, next.session, options);
 }
 

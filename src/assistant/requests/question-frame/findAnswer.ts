@@ -1,3 +1,4 @@
+import type { RecordTopic } from '../assistantAction';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import type { AnswerFrame } from './answerFrame';
@@ -113,15 +114,19 @@ function mayLeaveOut(frame: AnswerFrame, { says, numbers }: ReadRequest): readon
   return isOfNumber || (unheeded.length === 1 && unheeded.every((said) => BESIDE.includes(said))) ? unheeded : [];
 }
 
-/** Of all answers that leave out nothing that was said, the one that is called most clearly. */
-export function findAnswer(read: ReadRequest, care: Care = 'closely'): Weighed | null {
+/** The list from which an answer is told. */
+export const listOf = (found: Found | null): RecordTopic | undefined =>
+  found && 'action' in found && found.action.kind === 'tell_records' ? found.action.about : undefined;
+
+/** Of all answers that leave out nothing that was said, the one that is called most clearly; or only the one from a list. */
+export function findAnswer(read: ReadRequest, care: Care = 'closely', list?: RecordTopic): Weighed | null {
   const fits = FRAMES.flatMap((called) => {
     const weight = weightOf(called, read);
     const frame = called.frames[care === 'closely' ? care : 'loosely'];
     const unheeded = care === 'freely' ? mayLeaveOut(frame, read) : [];
     const says = new Set([...read.says].filter((said) => !unheeded.includes(said)));
     const found = weight >= LEAST ? answerIn(frame, unheeded.length > 0 ? { ...read, says } : read) : null;
-    return found ? { found, weight, unheeded } : [];
+    return found && (!list || listOf(found) === list) ? { found, weight, unheeded } : [];
   });
   const [best] = fits.sort(
     (a, b) => b.weight - a.weight || Number(mayTellBoth(a.found)) - Number(mayTellBoth(b.found)),
