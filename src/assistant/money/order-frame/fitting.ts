@@ -167,7 +167,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
       [...seats].some(([{ piece }, { sort }]) => isSameRecord(piece.named[sort], named[sort]));
     return (
       pieces.some((piece) => piece.is === 'side' && piece.side === 'from') ||
-      places.some((place) => !isSeated(place) && mayGive(place))
+      places.some((place) => !seats.has(place) && !isSeated(place) && mayGive(place))
     );
   }
 
