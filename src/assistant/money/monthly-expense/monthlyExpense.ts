@@ -9,7 +9,7 @@ import { readNote } from '../../reading/readNote';
 import { readShillings } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
-import { isCostCalled, isCostNamed, namesStandingCost } from '../../reading/standingCosts';
+import { isCostCalled, isCostNamed } from '../../reading/standingCosts';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
@@ -382,10 +382,7 @@ async function asPaymentOfOwed(draft: Draft, turn: Turn): Promise<Draft> {
     ({ plate, name, unpaid, supplierId }) =>
       supplierId !== '' &&
       normTruckPlate(plate) === normTruckPlate(truckQuery) &&
-      // "Imelipwa operations" is no cost's name.
-      (namesStandingCost(expenseName ?? '')
-        ? unpaid >= amount && isCostNamed(name, expenseName ?? '')
-        : unpaid === amount),
+      (expenseName ? unpaid >= amount && isCostNamed(name, expenseName) : unpaid === amount),
   );
   const alike = owed.filter(({ unpaid }) => unpaid === amount);
   const [expense, another] = alike.length > 0 ? alike : owed.filter((cost) => cost.month === month);
