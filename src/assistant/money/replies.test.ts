@@ -606,6 +606,8 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['personal revenue Mwajuma Mkumbo 4m ameuza kiwanja / hiyo inaingia wapi?', 'Supplier: QIM'],
   ['toa 200000 petty cash dar / ndio / imebaki ngapi humo?', 'Petty cash Dar es Salaam: TZS 1,340,000'],
   ['lipa weighbridge ya 103, 30k / DNG', 'Truck: T 103 DNG | Malipo: TZS 30,000'],
+  ['lipa insurance 744 DBK / ya agosti, yote', 'Mwezi: 8 | Malipo: TZS 480,000'],
+  ['lipa weighbridge ya T 952 DZX ya september, fund za Mizani', 'Mwezi: 9 | Malipo: TZS 95,000'],
   ['lipa weighbridge 764 DHM 30k / hapana, ya 103 DQC', 'Truck: T 103 DQC | Malipo: TZS 30,000'],
   ['weka 2m Gurudumu toka fuel float / hapana, tutatumia operations', 'HARBO LOGISTICS operations'],
   ['lipa service ya 793 DJN / ndio / asante. na ya 919 DBP', 'Truck: T 919 DBP'],

@@ -143,7 +143,9 @@ const FORMS: readonly Form[] = [
   [/[,\s]+(?:yaani\s+)?ile ya (?:dola|usd)(?:\s+(?:sio|siyo|si)\s+(?:ile\s+)?ya (?:shilingi|tzs))?/gi, ' USD'],
   [/[,\s]+the (?:shillings?|tzs) (?:one|account)\b/gi, ' TZS'],
   [/[,\s]+the (?:dollars?|usd) (?:one|account)\b/gi, ' USD'],
-  [/\boparesheni\b/gi, 'operations'],
+  [/\bop[ae]resheni\b/gi, 'operations'],
+  // "Lipa 40,000, fund za Mizani"
+  [/\bfund(?=\s+(?:[yz]a|[yz]ao|[yz]ake)\b)/gi, 'funds'],
   [/\b(?:ile|hiyo|that)\s+(?=(?:akaunti|account|benki?|bank)\b)/gi, ''],
   [/^chomoa\b/i, 'toa'],
   [/\bhl\s+(?=(?:dollars?|dola|usd|operations|ops)\b)/gi, 'harbo '],

@@ -6,7 +6,7 @@ import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { literally, tidy } from '../../language/phrases';
-import { monthIn, withoutMonth } from '../../reading/months';
+import { monthIn, monthPlacesIn, withoutMonth } from '../../reading/months';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
 import { readShillings } from '../../reading/readReplyAmount';
@@ -216,7 +216,11 @@ export function mergeMonthlyExpenseFromText(
       (left, each) => left.replace(each, ' '),
       called,
     );
-    const expenseSearchQuery = said ? `${named} ${said}`.trim() : draft.expenseSearchQuery;
+    // "Ya agosti, yote" is all of that month's.
+    const query = draft.expenseSearchQuery ?? '';
+    const months =
+      monthPlacesIn(said).length > 0 ? [] : monthPlacesIn(query).map(({ from, to }) => query.slice(from, to));
+    const expenseSearchQuery = said ? [named, ...months, said].join(' ').trim() : draft.expenseSearchQuery;
     // Of a payment, the first amount only helps to find the cost.
     return {
       ...draft,
