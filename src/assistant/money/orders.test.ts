@@ -368,6 +368,10 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   ['gurudumu tuwaongezee salio 2,000,000 bila benki', 'supplier-balances Gurudumu 2,000,000'],
   [
+    'add 1,000,000 to Gurudumu funds, no bank account, annual discount',
+    'supplier-balances Gurudumu 1,000,000 "annual discount"',
+  ],
+  [
     'Sikiliza, yule mama Agnes Maro alinipigia simu, anahitaji laki nane za kodi ya nyumba, tumpe kutoka nmb, andika ni personal expense yake',
     'personal-expenses Agnes Maro 800,000 NMB "kodi ya nyumba"',
   ],

@@ -62,7 +62,7 @@ const THEIR_FUNDS =
   "funds(?= (?:[yz]a|[yz]ao|[yz]etu|of|at|with)(?!\\p{L}))|(?<=(?<!\\p{L})(?:their|our|kwenye|katika|to|into|\\p{L}+['’]s) )funds";
 /** "Bila benki", "benki haihusiki hapa", "hakuna hela iliyotoka benki" */
 const NO_BANK = `(?:${[
-  '(?:bila|without|hakuna|no)(?: an?| any)?(?:(?: hela| pesa| fedha| money)? (?:iliyotoka|imetoka|from|ya)(?: the| kwenye)?)? (?:benki?|bank|akaunti|account)(?: (?:is |was )?involved| inayohusika)?',
+  '(?:bila|without|hakuna|no)(?: an?| any)?(?:(?: hela| pesa| fedha| money)? (?:iliyotoka|imetoka|from|ya)(?: the| kwenye)?)? (?:(?:benki?|bank)(?: accounts?)?|akaunti(?: ya benki)?|account)(?: (?:is |was )?involved| inayohusika)?',
   "(?:benki?|bank|akaunti|account) (?:haihusiki|haihusiani|haipo|haiguswi|is not involved|isn['’]t involved)",
 ].join('|')})(?: (?:hapa|kabisa|here|at all))?`;
 /** "Tusiimalize yote": how much is paid stands elsewhere. */
