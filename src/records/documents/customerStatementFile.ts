@@ -35,7 +35,7 @@ export async function readCustomerStatementSheets(
   return (await readWorkbook(file))
     .map(({ name, rows }) => {
       const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
-      return sheetOf(name, parseCustomerInvoiceStatementSheet(rows, isOwnNumber), texts);
+      return sheetOf(name, parseCustomerInvoiceStatementSheet(rows, isOwnNumber, name), texts);
     })
     .filter(({ lines }) => lines.length > 0);
 }

@@ -33,7 +33,7 @@ import {
   withVat,
   wordsOf,
 } from './expenseRow';
-import { amountColumns, haveRunningBalance } from './figureColumns';
+import { amountColumns, runningColumns } from './figureColumns';
 import { currencyOfHead, currencyOfSums } from './headCurrency';
 import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
@@ -105,7 +105,7 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
     const [headings = [], ...below] = rows.slice(at);
     return (
       headings.some((cell) => BALANCE.test(headingWords(cell))) ||
-      haveRunningBalance(amountColumns(headings, below), below)
+      runningColumns(amountColumns(headings, below), below).length > 0
     );
   });
   const balance = hasBalance

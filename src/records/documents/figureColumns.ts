@@ -50,10 +50,11 @@ export function largestColumn(columns: readonly number[], below: readonly Row[])
 
 const LEAST_STEPS = 2;
 
-/** Does one of them go on from line to line by what stands beside it? Then it is a balance, whatever it is called. */
-export function haveRunningBalance(columns: readonly number[], below: readonly Row[]): boolean {
-  const rows = below.slice(0, TRIED_ROWS).filter((row) => columns.some((at) => sizeOf(row, at) > 0));
-  return columns.some((column) => {
+/** Those that go on from line to line by what stands beside them: a balance or a running total, whatever it is called. */
+export function runningColumns(columns: readonly number[], below: readonly Row[]): readonly number[] {
+  // A running total begins at nothing.
+  const rows = [[], ...below.slice(0, TRIED_ROWS).filter((row) => columns.some((at) => sizeOf(row, at) > 0))];
+  return columns.filter((column) => {
     const steps = rows.slice(1).flatMap((row, at) => {
       const size = sizeOf(row, column);
       const change = Math.abs(size - sizeOf(rows[at] ?? [], column));

@@ -1,5 +1,5 @@
 import type { Currency } from '@/core/money/namedCurrency';
-import { amountColumns, findColumnSum, isDayCell, largestColumn } from '../documents/figureColumns';
+import { amountColumns, findColumnSum, isDayCell, largestColumn, runningColumns } from '../documents/figureColumns';
 import { currencyOfHead } from '../documents/headCurrency';
 import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '../documents/sheetCells';
 import { DAY_IN_LINE, readDay } from '../documents/sheetDays';
@@ -25,7 +25,8 @@ interface Headings {
   readonly currencyOf: (column: Column) => Currency | null;
 }
 
-export function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
+/** `sheetName` may tell the currency, where nothing above the lines does. */
+export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = ''): Headings {
   // "Invoice" may also stand in a line, beside its day and its amount.
   const isLine = (row: readonly Cell[]) =>
     row.some((cell) => typeof cell === 'number' || readDay(cell) !== null || isMoneyText(cell));
@@ -63,7 +64,11 @@ export function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
     if (days >= 0 && !isOfPayment && !columns.has('date')) columns.set('date', days);
     const numbers = columns.has('invoice') ? undefined : numberColumn(rows[row] ?? [], rows.slice(row + 1), columns);
     if (numbers !== undefined) columns.set('invoice', numbers);
-    const whole = wholeColumn(rows[row] ?? [], rows.slice(row + 1), columns);
+    const amounts = amountColumns(rows[row] ?? [], rows.slice(row + 1));
+    const running = runningColumns(amounts, rows.slice(row + 1));
+    for (const [column, at] of columns) if (isMoney(column) && running.includes(at)) columns.delete(column);
+    const own = amounts.filter((at) => !running.includes(at));
+    const whole = wholeColumn(own, rows[row] ?? [], rows.slice(row + 1), columns);
     const headed = currencyIn(cellText(rows[row]?.[whole ?? -1]));
     if (whole !== undefined) {
       for (const column of [...PLAIN, 'tzs'] as const) columns.delete(column);
@@ -72,7 +77,7 @@ export function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
       currencies.set(kind, headed);
     }
   }
-  const ofAll = currencyOfHead(rows.slice(0, row ?? 0));
+  const ofAll = currencyOfHead([...rows.slice(0, row ?? 0), [sheetName]]);
   const currencyOf = (column: Column) => currencies.get(column) ?? ofAll;
   return { columns, firstRow: row === undefined ? 0 : row + 1, currencyOf };
 }
@@ -146,11 +151,11 @@ function numberColumn(
  * left. Where neither that nor a heading tells, it is the column with the most money.
  */
 function wholeColumn(
+  amounts: readonly number[],
   headings: readonly Cell[],
   below: readonly (readonly Cell[])[],
   columns: ReadonlyMap<Column, number>,
 ): number | undefined {
-  const amounts = amountColumns(headings, below);
   const net = netColumn(amounts, headings, below);
   if (net !== undefined) return net;
   if (columns.has('tzs') || columns.has('usd') || columns.has('foreign')) return undefined;

@@ -82,7 +82,14 @@ test('a sheet with a title, its headings in two rows, and a total', () => {
   ]);
 });
 
-test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], readonly string[]]>([
+test.each<
+  [
+    what: string,
+    rows: Parameters<typeof parseCustomerInvoiceStatementSheet>[0],
+    lines: readonly string[],
+    name?: string,
+  ]
+>([
   [
     'currencies in their own column or in the cell',
     [
@@ -253,8 +260,18 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
     ],
     ['HC-0328 $3900 paid 3750', 'HL-0260 $3900 paid 3900'],
   ],
-])('a sheet with %s', (_, rows, lines) => {
-  const found = parseCustomerInvoiceStatementSheet(rows, (number) => /^H[CL]/.test(number)).map(shown);
+  [
+    'a running total, and the currency in its name',
+    [
+      ['Inv.', 'Dated', 'Lorry', 'Charge', 'Running total'],
+      ['HL-0316', '02-10-26', 'T 742 DZG', 2900, 2900],
+      ['HC-0343', '07-10-26', 'T 506 DAK', 4200, 7100],
+    ],
+    ['HL-0316 $2900 2026-10-02 T 742 DZG', 'HC-0343 $4200 2026-10-07 T 506 DAK'],
+    'Export USD',
+  ],
+])('a sheet with %s', (_, rows, lines, name = '') => {
+  const found = parseCustomerInvoiceStatementSheet(rows, (number) => /^H[CL]/.test(number), name).map(shown);
   expect(found).toEqual(lines);
 });
 

@@ -1,4 +1,4 @@
-import { amountColumns, haveRunningBalance } from '../documents/figureColumns';
+import { amountColumns, runningColumns } from '../documents/figureColumns';
 import { provenCosts } from '../documents/provenCosts';
 import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
@@ -62,8 +62,9 @@ export type IsOwnNumber = (number: string) => boolean;
 export function parseCustomerInvoiceStatementSheet(
   rows: readonly (readonly Cell[])[],
   isOwnNumber: IsOwnNumber = () => false,
+  sheetName = '',
 ): readonly CustomerStatementLine[] {
-  const { columns, firstRow, currencyOf } = findHeadings(rows);
+  const { columns, firstRow, currencyOf } = findHeadings(rows, sheetName);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
   const days = daysOf(below.map(({ row }) => row[columns.get('date') ?? -1]));
   const places = printedPlaces(below.map(({ row }) => row));
@@ -87,7 +88,7 @@ export function parseCustomerInvoiceStatementSheet(
   const hasTruck = (row: readonly Cell[]) => plateNamedIn('', row.map(cellText).join(' ')) !== '';
   const hasBalance =
     rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each)))) ||
-    haveRunningBalance(amountColumns(headings, grid), grid);
+    runningColumns(amountColumns(headings, grid), grid).length > 0;
   const balance = hasBalance ? provenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? [])) : null;
   const buckets = headings.flatMap((cell, at) => (AGE.test(cellText(cell)) ? at : []));
   /** "0-30", "31-60": how old it is tells in which column its amount stands. */
