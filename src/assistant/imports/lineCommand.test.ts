@@ -142,6 +142,7 @@ test.each([
   ['parking imetoka petty cash dar', { kind: 'fuel' }, undefined],
   ['ya Dar imelipwa petty cash Dar, ya Tunduma petty cash Tunduma', { letterhead: 'Tunduma' }, 'Petty cash Tunduma'],
   ['PETTY CASH BOOK - TUNDUMA', {}, 'Petty cash Tunduma'],
+  ['Petty cash DSM', {}, 'Petty cash Dar es Salaam'],
   ['From: Dar es Salaam To: Lubumbashi', {}, undefined],
   ['petty cash', {}, undefined],
   ['palipoandikwa cash ni petty cash dar, mengine kwa mkopo', { supplier: 'cash' }, 'Petty cash Dar es Salaam'],

@@ -4,6 +4,7 @@ import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { namesCash } from '@/records/funding/fundingSources';
 import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
 
+import { IN_SHORT } from '../money/order-frame/recordNames';
 import type { LinePayer, Payer } from './importTypes';
 
 type Rows = readonly JsonRecord[];
@@ -26,8 +27,11 @@ export function payersOf(accounts: Rows): Payers {
   });
 }
 
-const withWord = (payers: Payers, word: string) =>
-  payers.filter(({ words }) => words.some((each) => each.startsWith(word)));
+/** "Petty cash DSM" */
+const withWord = (payers: Payers, typed: string) => {
+  const word = IN_SHORT[typed] ?? typed;
+  return payers.filter(({ words }) => words.some((each) => each.startsWith(word)));
+};
 
 function only({ id, label, isCash }: Payer): LinePayer {
   return { id, label, isCash };

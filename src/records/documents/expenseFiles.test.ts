@@ -210,8 +210,19 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['Date', 'Truck', 'Item', 'USD', 'Rate', 'TZS'],
         ['04/03/2026', 'T125ABC', 'Border', 500, 2500, 1_250_000],
       ],
+      Changed: [
+        ['Date', 'Truck', 'Item', 'Currency', 'Amount', 'In TZS'],
+        ['04/03/2026', 'T126ABC', 'Toll', 'ZMW', 450, 44_100],
+      ],
+      Signed: [
+        ['Date', 'Truck', 'Item', 'TZS', 'Sahihi'],
+        ['04/03/2026', 'T127ABC', 'Parking', 20_000, 'FC'],
+      ],
     },
-    ['03-04 T 123 ABC USD500', '03-04 T 124 ABC USD500', '03-04 T 125 ABC 1250000'],
+    [
+      ...['03-04 T 123 ABC USD500', '03-04 T 124 ABC USD500', '03-04 T 125 ABC 1250000'],
+      ...['03-04 T 126 ABC 44100', '03-04 T 127 ABC 20000'],
+    ],
   ],
   [
     'other currencies by heading, cell, section, column and narration',
@@ -836,7 +847,8 @@ test("an agent's files are told apart by their numbers, and a bank account below
 
 test('the letterhead of a paper is kept where its day and its truck stand away from all amounts', () => {
   const text = 'MOROGORO DIESEL CLINIC\nDate 13/10/2026 Truck T 123 ABC\nInjector pump 420,000\nNozzles 230,000';
-  expect(parseExpenseRowsFromPlainText(text)[0]?.letterhead).toContain('MOROGORO DIESEL CLINIC');
+  const [cost] = parseExpenseRowsFromPlainText(`${text}\nRefund out of: Petty cash Tunduma`);
+  expect(cost?.letterhead).toMatch(/^MOROGORO DIESEL CLINIC.*Petty cash Tunduma$/);
 });
 
 test('a paper in words, with its truck and its day above the lines and the VAT below them', () => {
@@ -981,6 +993,7 @@ test.each([
   ['ZMW    TZS', '350   35,000', [35_000, undefined]],
   ['TZS    USD', '35,000   13.50', [35_000, undefined]],
   ['ZMW    USD', '350   13.50', [13.5, 'USD']],
+  ['Currency   Amount   In TZS', 'ZMW   450   44,100', [44_100, undefined]],
 ])('a cost in %s counts once', (heading, amounts, cost) => {
   const rows = parseExpenseRowsFromPlainText(
     `Truck T 249 DGQ\nDate   Item   ${heading}\n15/05/2026   Toll   ${amounts}`,

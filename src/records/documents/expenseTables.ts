@@ -243,7 +243,8 @@ function linesOf(
     const currency =
       (beside && (stated === 0 || stated === inForeign) ? beside.currency : null) ??
       currencyIn(cellText(cell('total'))) ??
-      currencyIn(cellText(cell('currency'))) ??
+      // Beside amounts "in TZS" it is that of others, or "FC" has signed.
+      (headed('total') ? null : currencyIn(cellText(cell('currency')))) ??
       (isOfPrice ? (currencyIn(cellText(cell('unitPrice'))) ?? headed('unitPrice')) : null) ??
       currencyInWords(row.filter((_, at) => at !== columns.total).map(cellText), before) ??
       currencyOfTitle;

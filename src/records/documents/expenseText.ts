@@ -78,7 +78,8 @@ const IS_GIVEN =
   /^(?:(?:ali|nili|wali|tuli)pewa|(?:ame|nime|wame|ime|zime)baki|(?:ame|nime)rudisha|salio|chenji|advance (?:given|received|paid)|(?:cash )?given|remaining|paid\W+balance|(?:amount )?paid\W*$|balance\W*$|hi[zy]o .*(?:nirudishiwe|nilipwe))(?!\w)/i;
 const TYRE_SIZE = /\b(?:\d{3}\/\d{2} ?)?(?:\d{1,2}(?:\.\d{2})?)? ?R ?\d{2}(?:\.5)?\b/g;
 /** In the foot of a paper */
-const SAYS_PAID_BY = /^\W*(?:paid (?:by|from|with|via)|imelipwa (?:na|kutoka))\b/i;
+const SAYS_PAID_BY =
+  /^\W*(?:(?:paid|refund(?:ed)?|reimbursed?) (?:by|from|with|via|out of)|(?:i|zi)melipwa (?:na|kutoka))\b/i;
 const PAGE = /\bpage\s*:?\s*\d/i;
 const BALANCE =
   /^balance\b|\b(?:opening|closing) balance\b|\bbalance [bc]\/?[df]\b|\b(?:brought|carried) (?:forward|fwd|down)\b/i;
@@ -186,11 +187,18 @@ function bareNumberIn(rest: string, figures: readonly number[]): string | undefi
 /** What stands above a line, and holds for it. */
 interface Heading {
   readonly currency: Currency | null;
+  /** "Currency  Amount  In TZS" */
+  readonly ofLastColumn: Currency | undefined;
   readonly isOfLitres: boolean;
 }
 
-/** "Parking USD 10 26,000" tells twice what it cost, at last in shillings. */
-function currencyOfLine(text: string, total: number): Currency | null {
+/**
+ * "Parking USD 10 26,000" tells twice what it cost, at last in shillings; so does "Toll ZMW 450 44,100", where the last
+ * heading says "In TZS".
+ */
+function currencyOfLine(text: string, total: number, ofLastColumn: Currency | undefined): Currency | null {
+  const [named, another] = currencyPlacesIn(text);
+  if (ofLastColumn && named && !another && /^\W*\d[\d,.]*\s+\d[\d,.]*$/.test(text.slice(named.to))) return ofLastColumn;
   const isWorth = (dollars = '') => mayBeRate(total / cellAmount(dollars));
   const isChanged = currencyPlacesIn(text).some(
     ({ currency, from, to }) =>
@@ -206,12 +214,12 @@ function currencyOfLine(text: string, total: number): Currency | null {
 function costOf(
   { text, rowIndex, plate, rest, document, amounts }: Line,
   expenseDate: string,
-  { currency: ofAll, isOfLitres }: Heading,
+  { currency: ofAll, ofLastColumn, isOfLitres }: Heading,
 ): readonly ExpenseFileRow[] {
   const last = amounts.at(-1);
   const description = wordsIn(rest);
   if (last === undefined || last < 0 || saysSum(description.replace(UNITS, ' ').trim())) return [];
-  const currency = currencyOfLine(text, last) ?? ofAll;
+  const currency = currencyOfLine(text, last, ofLastColumn) ?? ofAll;
   const litres = cellAmount(LITRES.exec(rest)?.[1]);
   const ofLitres = litres > 1 && litres < last ? ([litres, last / litres] as const) : null;
   const factors = factorsOf(last, amounts.slice(0, -1)) ?? ofLitres;
@@ -277,6 +285,8 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     ({ text }) =>
       !/\d/.test(text) && Object.values(detectColumns(text.split(' '))).filter((at) => at !== undefined).length > 2,
   );
+  const headings = lines[heading]?.text ?? '';
+  const ofLastColumn = currencyPlacesIn(headings).find(({ to }) => !/\w/.test(headings.slice(to)))?.currency;
   const dated = lines.findIndex(
     ({ text, day, plate, amounts }) => isDayAlone(text) || (amounts.length > 0 && (day !== null || plate)),
   );
@@ -342,7 +352,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     }),
   );
   // Its lines have days, and nobody can read them.
-  const isUnread = detectColumns((lines[heading]?.text ?? '').split(' ')).date !== undefined;
+  const isUnread = detectColumns(headings.split(' ')).date !== undefined;
   const isPlanned = IS_PLANNED.test(texts.slice(0, (read[0]?.rowIndex ?? first) + 1).join(' '));
   const costsRead = read.flatMap((line, at): readonly ExpenseFileRow[] => {
     const row = settled[at];
@@ -357,7 +367,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       ...(reversed.has(at) && { isReversed: true as const }),
       ...(totalBelow && { totalBelow }),
     };
-    return costOf(line, line.expenseDate, { currency: line.currency, isOfLitres }).map((cost) => ({
+    return costOf(line, line.expenseDate, { currency: line.currency, ofLastColumn, isOfLitres }).map((cost) => ({
       ...cost,
       ...(isShared && wholeFigures({ qty: cost.qty, unitPrice: 0, total }, cost.currency)),
       ...marks,

@@ -47,7 +47,7 @@ const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
 const wordsOf = (text: string) => text.toLowerCase().match(EACH_WORD) ?? [];
 
 /** As people call them. */
-const IN_SHORT: Readonly<Record<string, string>> = {
+export const IN_SHORT: Readonly<Record<string, string>> = {
   ops: 'operations',
   oparesheni: 'operations',
   dsm: 'dar',
