@@ -150,6 +150,17 @@ test('a yes below a withdrawal that was ordered meanwhile is for the withdrawal'
   expect(booked(talk, '0150777')).toHaveLength(1);
 });
 
+test("'humo' is the account that was spoken of last, and not that of a file which waits behind it", async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ['02/03/2026', 'CHQ 1', 700_000]));
+  await talk.says('mstari 1 ni withdraw, kodi');
+  await talk.says('salio la petty cash Tunduma?');
+  expect((await talk.says('toa humo 4000, maji')).message).toContain('Petty cash Tunduma');
+  await talk.says('ndio');
+  expect((await talk.says('toa humo 5000, chai')).message).toContain('Petty cash Tunduma');
+});
+
 test('of two accounts in one sheet all are read, or the one that was asked for', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');

@@ -94,7 +94,7 @@ export async function runAssistantTurn(
     const lastAsked = await spokenOfInOrder(turn, answered.ended?.draft);
     const after = {
       ...replied,
-      spokenOf: spokenOfAfter(session, replied, words, answered.ended),
+      spokenOf: spokenOfAfter(session, replied, words, answered),
       conversationMemory: lastAsked ? { ...replied.conversationMemory, lastAsked } : replied.conversationMemory,
     };
     const behind = besideWork(session, answered);

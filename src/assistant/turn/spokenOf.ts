@@ -3,9 +3,9 @@ import type { NameKind } from '@/records/matching/mentions';
 
 import { costCalledIn } from '../reading/standingCosts';
 import type { AskedBefore } from './conversationMemory';
-import { openDrafts } from './draftSlots';
+import { isWork, openDrafts } from './draftSlots';
 import type { AssistantSession } from './session';
-import type { EndedDraft } from './turn';
+import type { AssistantTurnResult } from './turn';
 
 /** `cost` is what a truck owes: "bima ya T 790 DAW"; `purpose` is what the money was for. */
 export type SpokenSort = 'account' | 'supplier' | 'owner' | 'truck' | 'invoice' | 'cost' | 'purpose';
@@ -75,12 +75,14 @@ export function spokenOfAfter(
   before: AssistantSession,
   after: AssistantSession,
   words: string,
-  ended: EndedDraft | undefined,
+  { session, ended }: Pick<AssistantTurnResult, 'session' | 'ended'>,
 ): readonly Spoken[] {
   const { lastAsked } = after.conversationMemory;
   const isAsked = lastAsked !== undefined && lastAsked !== before.conversationMemory.lastAsked;
   const [slot] = after.isSummaryPast ? [] : openDrafts(after);
-  const drafts = [slot && after[slot], ended?.draft].filter(isJsonRecord);
+  // A file that only waits behind the reply isn't what it was about.
+  const isBehind = slot !== undefined && isWork(slot) && (ended || session[slot] === before[slot]);
+  const drafts = [slot && !isBehind && after[slot], ended?.draft].filter(isJsonRecord);
   const now = drafts.length > 0 ? drafts.flatMap(ofDraft) : isAsked ? ofQuestion(lastAsked, words) : [];
   const all = [...now, ...before.spokenOf];
   return all.filter(({ sort }, at) => all.findIndex((each) => each.sort === sort) === at);
