@@ -28,7 +28,7 @@ export interface Reading<Draft> {
 
 /** Figures and days need no label, a note would take anything, and verbs say what to do with a name. */
 const NO_NAME = atStart(
-  'kiasi, amount, tarehe, date, maelezo, note, notes, month, mwezi, tzs, usd, transfer date, expense name, jina la gharama, ' +
+  'kiasi, amount, tarehe, date, maelezo, note, notes, month, mwezi, tzs, usd, transfer date, expense name, jina la gharama, name it, call it, iitwe, ' +
     'iondoe, ondoa, ongeza, toa, add, remove, include, exclude, magari yote',
 );
 /** Of labels that say the same, the first is enough. */

@@ -606,6 +606,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['personal revenue Mwajuma Mkumbo 4m ameuza kiwanja / hiyo inaingia wapi?', 'Supplier: QIM'],
   ['toa 200000 petty cash dar / ndio / imebaki ngapi humo?', 'Petty cash Dar es Salaam: TZS 1,340,000'],
   ['lipa weighbridge ya 103, 30k / DNG', 'Truck: T 103 DNG | Malipo: TZS 30,000'],
+  [
+    'parking 90,000 Ulinzi split T 403 DGH, T 575 DRU, T 281 DWZ / take out 281',
+    'Jina: parking | T 403 DGH — TZS 45,000',
+  ],
   ['lipa insurance 744 DBK / ya agosti, yote', 'Mwezi: 8 | Malipo: TZS 480,000'],
   ['lipa weighbridge ya T 952 DZX ya september, fund za Mizani', 'Mwezi: 9 | Malipo: TZS 95,000'],
   ['lipa weighbridge 764 DHM 30k / hapana, ya 103 DQC', 'Truck: T 103 DQC | Malipo: TZS 30,000'],

@@ -14,7 +14,7 @@ const withTrucksOut = exceptionsFirst(PLATE, 'ondoa');
 const REASON_BEFORE = /(?<=^|[,.;]\s*)(?:[\p{L}’']+\s+){1,3}(?=ondoa T )/u;
 /** "Toa 321", "aah 748 halijapita Rusumo", but not "321,000" or "kiasi 321" */
 const ONLY_FIGURES = new RegExp(
-  String.raw`(?<=(?:^|\s)(?:i?to[ae]|i?ondo[ae]|remove|drop|without|bila|isipokuwa|sio|siyo|not|for|kwa|(?:lori|gari|truck)(?:\s+la)?)\s+)\d{3}${NO_AMOUNT}|(?<![\p{L}\d.,]|(?:^|\s)(?:[a-z]|\d+|kiasi|amount|weka|iwe|fanya|ni|to|hadi|mpaka|elfu|laki|milioni|tzs|usd|invoice|no)\s)\d{3}(?=\s+(?!(?:tu|only|kila|each|per|kwa|badala)\b)\p{L}{2})${NO_AMOUNT}`,
+  String.raw`(?<=(?:^|\s)(?:i?to[ae]|i?ondo[ae]|remove|drop|exclude|skip|(?:take|leave)\s+out|without|bila|isipokuwa|sio|siyo|not|for|kwa|(?:lori|gari|truck)(?:\s+la)?)\s+)\d{3}${NO_AMOUNT}|(?<![\p{L}\d.,]|(?:^|\s)(?:[a-z]|\d+|kiasi|amount|weka|iwe|fanya|ni|to|hadi|mpaka|elfu|laki|milioni|tzs|usd|invoice|no)\s)\d{3}(?=\s+(?!(?:tu|only|kila|each|per|kwa|badala)\b)\p{L}{2})${NO_AMOUNT}`,
   'giu',
 );
 const EACH_PLATE = /\bT (\d{3}) [A-Z]{3}\b/g;
