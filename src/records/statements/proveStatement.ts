@@ -163,9 +163,9 @@ export function proveStatement({ lines: printed, areBalancesSigned, loose }: Sta
   const inFile = <Each>(list: readonly Each[]) => (first.isNewestFirst ? list.toReversed() : list);
   const known = inFile(learned);
   const settled = settleLines(known, inFile(told), first.isNewestFirst);
-  const byTotals = toldBySideTotals(printed, toldByTotals(printed, settled, loose));
+  const byTotals = (told: readonly Movement[]) => toldBySideTotals(printed, toldByTotals(printed, told, loose));
   // Words may have told the others.
-  const movements = toldBySideTotals(printed, toldByWords(printed, byTotals)).map((movement, at): Movement => {
+  const movements = byTotals(toldByWords(printed, byTotals(settled))).map((movement, at): Movement => {
     const line = known[at];
     if (movement.is !== 'moved' || !line) return movement;
     const fee = feeWithin(line, movement.amount);

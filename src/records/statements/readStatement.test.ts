@@ -300,6 +300,18 @@ it('knows the sides of lines from the totals of both, which are no lines themsel
   expect(movedIn(read)).toEqual(['2026-03-12 -800', '2026-03-13 400', '2026-03-14 -250']);
 });
 
+it.each(['above', 'between'])('takes neither sums %s the lines nor daily balances for money that moved', (place) => {
+  const sums = ['ACCOUNT SUMMARY', '2 deposits and other credits 900.00', '2 withdrawals and other debits 320.00'];
+  const { lines } = readStatementText([
+    ...['2 March 2026 through 5 March 2026', ...(place === 'above' ? sums : [])],
+    ...['DEPOSITS', 'Mar 2 Incoming wire KOPEL 400.00', 'Mar 4 Incoming wire MLIMA 500.00'],
+    ...(place === 'between' ? sums : []),
+    ...['WITHDRAWALS', 'Mar 3 Cash withdrawal 300.00', 'Mar 4 Incoming wire fee 20.00'],
+    ...['DAILY BALANCES', 'Mar 2 1,400.00  Mar 3 1,100.00', 'Mar 4 1,580.00'],
+  ]);
+  expect(lines.map(({ movement }) => movement.is === 'moved' && movement.amount)).toEqual([400, 500, -300, -20]);
+});
+
 it('knows by the columns of a page without balance what came in', () => {
   const read = readStatementText([
     'Date     Details             Money out     Money in',

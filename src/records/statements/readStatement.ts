@@ -1,6 +1,7 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { gridOfText } from '../documents/printedColumns';
 import { messageRows } from './bankMessages';
+import { withoutDailyBalances } from './dailyBalances';
 import { withDayOfHead, withDaysAbove, withMonthOfHead } from './dayOfHead';
 import { type Period, readPeriod } from './lineDays';
 import { contradicted, withNarrationsBeside } from './narrationsApart';
@@ -45,7 +46,8 @@ const MOST_READ = 10_000;
 const FEW = 4;
 
 /** A text without cells. Where narrations stand apart from their figures, what they say tells to which ones they belong. */
-export function readStatementText(lines: readonly string[]): ReadStatement {
+export function readStatementText(printed: readonly string[]): ReadStatement {
+  const lines = withoutDailyBalances(printed, periodIn(printed.slice(0, HEAD_LINES)));
   const [first = lines, second] = withNarrationsBeside(lines);
   const read = readLines(first);
   const other = second && readLines(second);

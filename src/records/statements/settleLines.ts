@@ -28,9 +28,9 @@ const NOT_BOOKED =
   /\b(?:pending|holds?|held|uncleared|authori[sz]ation|(?:not|un)[ -]?(?:yet )?posted|haijapost\w*)\b/i;
 export const SAYS_SUM = /\b(?:totals?|jumla|sum)\b/i;
 
-/** "Total withdrawals": which side it sums up; 0 for any other line. */
+/** "Total withdrawals", "6 deposits and other credits": which side it sums up; 0 for any other line. */
 export function summedSide({ hasOwnDay, narration }: FigureLine): Side {
-  return !hasOwnDay && /^\W*(?:grand )?(?:totals?|jumla)\b/i.test(narration)
+  return !hasOwnDay && /^\W*(?:(?:grand )?(?:totals?|jumla)|\d{1,3} [a-z]+s)\b/i.test(narration)
     ? sideInWords(normalizeHeader(narration))
     : 0;
 }

@@ -26,7 +26,7 @@ const PLAIN_DAY = [
   String.raw`\d{1,2}[\s./-]?${MONTH}[a-z]*`,
   String.raw`\d{1,2}/\d{1,2}(?![/\d])`,
 ].join('|');
-const DAY = `${SPACED_YEAR}|${PLAIN_DAY}`;
+export const DAY = `${SPACED_YEAR}|${PLAIN_DAY}`;
 const WEEKDAY =
   '(?:(?:mon|tues?|wed(?:nes)?|thu(?:rs?)?|fri|sat(?:ur)?|sun)(?:day)?|juma(?:tatu|nne|tano|mosi|pili)|alhamisi|ijumaa)';
 /** A number, a reference or a weekday may stand before the day, its time or the value date behind it. */
@@ -38,7 +38,10 @@ const beginning = (day: string) =>
 export const BEGINS = beginning(DAY);
 const WITHOUT_YEAR = beginning(PLAIN_DAY);
 /** "28 September 2026 - 05 October 2026" is what the statement is about. */
-const PERIOD = new RegExp(String.raw`^(?:${DAY})\s*(?:[-–—]|to|until|hadi|mpaka)\s*(?:${DAY})\W*$`, 'i');
+const PERIOD = new RegExp(
+  String.raw`^(?:${DAY})\s*(?:[-–—]|to|through|thru|until|till|hadi|mpaka)\s*(?:${DAY})\W*$`,
+  'i',
+);
 type BeginOf = (line: string) => RegExpExecArray | null;
 
 /** In "21 Sep 21 Sep" and "21 Sep 10 TYRES" no year stands behind the day: they would be far apart, or out of the period. */
@@ -57,7 +60,7 @@ function beginningsIn(lines: readonly string[], period: Period | null): BeginOf 
 
 const MARK = String.raw`(?:/[=-]|\s?(?:[CD]R?\b\.?|(?:TZS|TSH|USD)\b))?`;
 /** With groups or cents: a plain number may be a reference. */
-const AMOUNT = String.raw`(?<![\w.,/-])[(+-]?(?:TZS\s?|TSH\s?|USD\s?|\$)?(?:\d{1,3}(?:,\d{3})+(?:\.\d\d?)?|\d+\.\d\d)(?!(?!(?:[CD]R?\b|/[=-]))[\w/%]|,\d|\.\d)[+-]?\)?${MARK}`;
+export const AMOUNT = String.raw`(?<![\w.,/-])[(+-]?(?:TZS\s?|TSH\s?|USD\s?|\$)?(?:\d{1,3}(?:,\d{3})+(?:\.\d\d?)?|\d+\.\d\d)(?!(?!(?:[CD]R?\b|/[=-]))[\w/%]|,\d|\.\d)[+-]?\)?${MARK}`;
 const DASH = '[-–—]';
 const PLAIN = String.raw`(?<![\w.,/-])-?(?:0|[1-9]\d*)(?![\w/%.,-])${MARK}`;
 
