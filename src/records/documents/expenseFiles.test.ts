@@ -1114,6 +1114,25 @@ test('a line of a PDF finds its truck', async () => {
   ]);
 });
 
+test.each([
+  ['', ['T 202 DMW', 'T 748 DUG', '']],
+  ['16/05/2026    Office tea                 15,000', ['', '', '', '']],
+])('a truck below each cost is its own, unless another cost comes last: "%s"', async (last, trucks) => {
+  const lines = [
+    'Date          Service                    TZS',
+    '13/05/2026    Border clearance and      370,000',
+    '              fee, truck T 202 DMW',
+    '14/05/2026    Border clearance and      530,000',
+    '              fee, truck T 748 DUG',
+    last,
+    `Services                                ${last ? '915,000' : '900,000'}`,
+  ];
+  pdfs.set('border.pdf', lines.join('\n'));
+  const table = await readExpenseRowsFromFileAsset({ uri: 'border.pdf' });
+  for (const rows of [table, parseExpenseRowsFromPlainText(lines.join('\n'))])
+    expect(rows.map(({ truckHint }) => truckHint)).toEqual(trucks);
+});
+
 test('the table of a PDF is read by its columns', async () => {
   const lines = [
     'TRIP EXPENSES',

@@ -43,6 +43,7 @@ import { type DateOptions, dayOfMonthHeading, dayReader } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
+import { trucksBelow } from './trucksBelow';
 import { lineCounters } from './twinCosts';
 import { withWholeHeadings } from './twoRowHeadings';
 import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
@@ -123,16 +124,34 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
       below.map(({ row }) => row),
       days,
     );
+    const own = below.filter(({ rowIndex }) => !isRepeated.has(rowIndex));
     const table = { sheetName: name, columns, headings: rows[at] ?? [], top, title: wordsOf(above.flat()), paperDay };
     return {
       ...table,
-      lines: linesOf(
-        table,
-        balance,
-        below.filter(({ rowIndex }) => !isRepeated.has(rowIndex)),
-        days,
-      ),
+      lines: linesOf(table, balance, plateInTitle(wordsOf(top.flat())) ? own : withTrucksBelow(own, columns), days),
     };
+  });
+}
+
+interface NumberedRow {
+  readonly row: Row;
+  readonly rowIndex: number;
+}
+
+/** The words of a cost go on in the row of its truck. */
+function withTrucksBelow(rows: readonly NumberedRow[], { truck, total = -1 }: Columns): readonly NumberedRow[] {
+  const namesTruck = ({ row }: NumberedRow) => plateNamedIn('', wordsOf(row)) !== '';
+  const said = rows.map((each) => {
+    return { amount: amountOf(each.row[total]), namesTruck: namesTruck(each), saysSum: each.row.some(saysSum) };
+  });
+  const trucks = truck === undefined ? trucksBelow(said) : null;
+  if (!trucks) return rows;
+  return rows.flatMap((each, at) => {
+    const below = rows[trucks.get(at) ?? -1]?.row ?? [];
+    const joined = each.row.map((cell, column) =>
+      cellText(below[column]) ? `${cellText(cell)} ${cellText(below[column])}`.trim() : cell,
+    );
+    return namesTruck(each) ? [] : { ...each, row: joined };
   });
 }
 
@@ -150,7 +169,7 @@ interface Read extends TableLine {
 function linesOf(
   { sheetName, columns, headings, top, title }: Omit<ExpenseTable, 'lines'>,
   balance: ProvenCosts | null,
-  rows: readonly { readonly row: Row; readonly rowIndex: number }[],
+  rows: readonly NumberedRow[],
   days: DateOptions | undefined,
 ): readonly TableLine[] {
   const cellOf = (row: Row, column: Column): Cell => row[columns[column] ?? -1];

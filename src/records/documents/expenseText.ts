@@ -21,6 +21,7 @@ import { endInBalance } from './runningBalance';
 import { cellAmount, currencyIn, saysSum } from './sheetCells';
 import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, SHORT_DAY } from './sheetDays';
 import { settleRows } from './sheetFoot';
+import { trucksBelow } from './trucksBelow';
 import { withTwins } from './twinCosts';
 import { costsInLine, inOrderOfPapers, isDayAlone } from './writtenLines';
 
@@ -257,6 +258,21 @@ function withoutNumbersOfTitle(lines: readonly Line[]): readonly Line[] {
   return lines.map((line, at) => (isTitle(line, at) ? { ...line, amounts: [] } : line));
 }
 
+function withTrucksBelow(lines: readonly Line[]): readonly Line[] {
+  const first = lines.findIndex(({ day, plate, amounts }) => plate || (day && amounts.length > 0));
+  const costs = lines.slice(first);
+  const trucks = trucksBelow(
+    costs.map(({ amounts, plate, rest }) => {
+      return { amount: amounts.at(-1) ?? 0, namesTruck: plate !== undefined, saysSum: saysSum(wordsIn(rest)) };
+    }),
+  );
+  if (!trucks) return lines;
+  return [
+    ...lines.slice(0, first),
+    ...costs.map((line, at) => ({ ...line, plate: costs[trucks.get(at) ?? -1]?.plate })),
+  ];
+}
+
 /** Where each line states its cost in several currencies, the one in shillings counts, else the last. */
 function inOneCurrency(lines: readonly Line[]) {
   const first = lines.findIndex(({ day, amounts }) => day !== null && amounts.length > 0);
@@ -275,7 +291,7 @@ function inOneCurrency(lines: readonly Line[]) {
 
 /** The costs in the text of a paper. */
 export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFileRow[] {
-  const { lines, ofColumns } = inOneCurrency(withoutNumbersOfTitle(linesIn(text)));
+  const { lines, ofColumns } = inOneCurrency(withTrucksBelow(withoutNumbersOfTitle(linesIn(text))));
   const hasBalance = endInBalance(lines.map(({ amounts }) => amounts));
   const texts = textLinesOf(text);
   const costs = new Set(lines.flatMap(({ plate, rowIndex }) => (plate ? rowIndex : [])));
