@@ -47,6 +47,14 @@ const MAKES_INVOICE =
 const WANTS_INVOICE =
   /\b(?:naomba|nahitaji|tunahitaji|nipe|(?:tu|ni|u)?wape|tumpe|need an?|give them an?)\s+(?:invoice|ankara)\b/i;
 
+const COST_CHIP = 'Ni gharama ya lori';
+const IS_COST =
+  /^(?:hii )?(?:ni|it'?s|it is) (?:a )?(?:gharama(?: ya (?:lori|gari|truck))?|(?:truck )?(?:cost|expense))[.!]*$/i;
+
+/** "Please send the invoice from HARBO LOGISTICS", in a customer's own letter */
+const ASKS_FOR_INVOICE =
+  /\b(?:please|kindly|naomba|tunaomba|tafadhali)\s+(?:send|issue|raise|prepare|mtume|mtutumie|tuma)?\s*(?:us\s+)?(?:the|an|your)?\s*(?:invoice|ankara)\b/i;
+
 /** "Tuwatoze Kopa Ridge kiasi hichohicho", beside the bill of somebody who did it for them */
 const CHARGED_ON =
   /\b(?:\w*toz(?:a|e|wa|we)|recharged?|re-?bill(?:ed)?|re-?invoiced?|pass(?:ed)? (?:it |this )?on|(?:charge|bill|invoice) (?:(?:it|this|that|them) )?(?:(?:on )?to )?(?:the |our )?(?:customer|client))\b/i;
@@ -100,13 +108,18 @@ export async function handOverInvoice(upload: Upload): Promise<UploadResult> {
   return readInvoice(await recognizeDocumentTextFromAsset(upload.files[0]), upload);
 }
 
-/** "Tuwape invoice leo", of an order or a waybill that was refused before: what else was said is told to be still open. */
+/**
+ * "Tuwape invoice leo", of an order or a waybill that was refused before: what else was said is told to be still open. Or
+ * "ni gharama ya lori", of a bill.
+ */
 export async function invoiceOfHeldPaper({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
   const [paper, another] = papersHeldIn(session)?.items ?? [];
   const [asked = ''] = WANTS_INVOICE.exec(words) ?? [];
-  if (!paper || another || !asked || hasClosableDraft(session) || hasQuestionWord(words)) return null;
+  const isCost = IS_COST.test(words.trim());
+  if (!paper || another || !(asked || isCost) || hasClosableDraft(session) || hasQuestionWord(words)) return null;
   const { label: name, uri, hints } = paper;
   const free = { ...session, heldPapers: null };
+  if (isCost) return asCost(hints.rawText ?? '', name, createTurn('', free, options));
   const upload = { files: [{ name, uri, kind: 'image' }], words: asked, session: free, options } as const;
   const { message, session: next, suggestions } = await readInvoice(hints.rawText ?? '', upload);
   const rest = words.replace(asked, '').trim();
@@ -125,7 +138,8 @@ async function readInvoice(rawText: string, { files, words, session: before, opt
   // "Bima ya mzigo, watalipa Umoja Relief": whom else would the invoice be for?
   const { customers } = await partyNames(createTurn(words, before, options));
   const isOrder = (title === 'goods' || title === 'offer') && !TAKES_BACK.test(rawText);
-  const companies = isOrder ? await loadRegistrationNames(options.token ?? '').catch(() => []) : [];
+  const isAskedFor = isOrder || ASKS_FOR_INVOICE.test(rawText.replace(/\s+/g, ' '));
+  const companies = isAskedFor ? await loadRegistrationNames(options.token ?? '').catch(() => []) : [];
   const ownNames = companies.map((company) => normalizeAssistantText(registrationNameLabel(company)));
   const namesOne = (text: string, names: ReadonlySet<string>) => namePlacesIn(text, names).length > 0;
   // "SAFINA COLD FOODS · TRANSPORT ORDER": who orders pays for it.
@@ -134,16 +148,16 @@ async function readInvoice(rawText: string, { files, words, session: before, opt
     isByCustomer ||
     ((isOrder || found?.startsWith('bili') === true) && namesOne(words, customers)) ||
     // "To: HARBO CARRIERS", on the order of a customer
-    (namesOne(`${words}\n${isOrder ? rawText : ''}`, new Set(ownNames)) && namesOne(rawText, customers));
+    (namesOne(`${words}\n${isAskedFor ? rawText : ''}`, new Set(ownNames)) && namesOne(rawText, customers));
   const isMade =
     isForCustomer || (isOfOthers && [MAKES_INVOICE, WANTS_INVOICE, CHARGED_ON].some((asks) => asks.test(words)));
   const other = isMade ? null : found;
   if (other) {
     const isOther = `Hii si invoice yetu kwa mteja, inaonekana ni ${other}.`;
-    const cost = other.startsWith('bili') ? await asCost(rawText, name, createTurn(words, before, options)) : null;
-    if (cost) return { ...cost, message: `${isOther} Naiweka kama gharama.\n\n${cost.message}`, said };
     const session = withPapersHeld(before, slipsOn(rawText, files[0]), words);
-    return { message: `${isOther} Sijaandaa invoice. ${WHAT_ELSE}`, session, said };
+    const isCost = other.startsWith('bili') && costsOfReceipts(rawText, []).length > 0;
+    const suggestions = isCost ? [COST_CHIP] : undefined;
+    return { message: `${isOther} Sijaandaa invoice. ${WHAT_ELSE}`, session, said, suggestions };
   }
   const trucks = trucksBilledOn(rawText);
   if (trucks.length > 1) {

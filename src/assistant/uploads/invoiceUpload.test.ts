@@ -41,13 +41,21 @@ test.each([
   expect(talk.session().invoiceCreateDraft).toBeNull();
 });
 
-test("a supplier's bill for a truck becomes its cost, unless the customer is charged with it, and a customer's order an invoice where somebody asks for one", async () => {
+test("a supplier's bill for a truck becomes its cost where somebody says so, unless the customer is charged with it, and a customer's order an invoice where somebody asks for one", async () => {
   const talk = startTalk('Accountant');
   const head = 'Ulinzi Escort Services\nINVOICE 2026/088\nTo: HARBO CARRIERS LTD';
   pictures.set('bill.jpg', `${head}\nDate 2026-10-18\nEscort T 810 DVD 420,000\nTotal TZS 420,000`);
-  expect((await talk.handsOver(['bill.jpg'], '', 'invoice')).message).toMatch(
-    /si invoice yetu[\s\S]*Naiweka kama gharama[\s\S]*T 810 DVD/,
+  const { message, suggestions: [isCost = ''] = [] } = await talk.handsOver(['bill.jpg'], '', 'invoice');
+  expect(message).toMatch(/si invoice yetu.*Sijaandaa invoice/);
+  expect((await talk.says(isCost)).message).toContain('T 810 DVD');
+  await talk.says('ghairi');
+  pictures.set(
+    'letter.jpg',
+    'Rate confirmation, T 810 DVD\nAgreed freight: USD 4,900\nPlease send the\ninvoice from HARBO CARRIERS to Karanga Oils',
   );
+  await talk.handsOver(['letter.jpg'], '', 'invoice');
+  expect(talk.session().invoiceCreateDraft).toMatchObject({ amount: 4900, invoiceType: 'usd' });
+  await talk.says('ghairi');
   pictures.set(
     'order.jpg',
     'TRANSPORT ORDER TT-0558\nTo: QIM TRANSPORT\nTruck T 632 DFU\nAgreed rate USD 4,900\nDetention USD 100 per day',
@@ -83,9 +91,8 @@ test("a customer's own order is invoiced at its price, without VAT, under the nu
     `${route?.customer_name}\nTRANSPORT ORDER TO-118\nTruck ${route?.truck_registration_number}\nAgreed freight TZS 6,800,000`,
   );
   await talk.handsOver(['order.jpg'], '', 'invoice');
-  const { message, suggestions } = await talk.says('tarehe ya leo, bila vat');
-  expect(message).toContain(`Inayofuata ni ${suggestions?.[0]}.`);
-  expect((await talk.says('ndio')).message).toMatch(/Muhtasari[\s\S]*TZS 6,800,000 \(bila VAT/);
+  const { message } = await talk.says('tarehe ya leo, bila vat');
+  expect(message).toMatch(/TZS 6,800,000 \(bila VAT[\s\S]*ndiyo inayofuata kwenye mfumo/);
 });
 
 test.each([

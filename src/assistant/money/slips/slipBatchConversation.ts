@@ -348,13 +348,12 @@ export function slipConversation(
     if (withdrawn) return createTurn(`${opening} ${withdrawn}`, free, options);
     const isBetween = BETWEEN_PARTIES.includes(action);
     const truck = truckOf(batch, action, reply);
-    if (
-      (isBetween || action === 'monthly_expense') &&
-      /\p{L}/u.test(`${reply}${party}`) &&
-      readNamedAmounts(reply).length === 0
-    ) {
-      const ordered = await order(createTurn(`${opening} ${reply}${party}${truck} ${ANY_AMOUNT}`, free, options));
-      const draft = ordered?.session[slot];
+    if ((isBetween || action === 'monthly_expense') && /\p{L}/u.test(`${reply}${party}`)) {
+      const isPriced = readNamedAmounts(reply).length > 0;
+      const whole = `${opening} ${reply}${party}${truck} ${isPriced ? '' : ANY_AMOUNT}`.trim();
+      const ordered = await order(createTurn(whole, free, options));
+      const asked = ordered?.session[slot];
+      const draft = isPriced && !asked?.awaitingConfirmation ? null : asked;
       // The slips have their own.
       const begun = ordered && draft && { ...ordered.session, [slot]: withPaid(draft, undefined) };
       if (begun) return createTurn(note.trim(), begun, options);

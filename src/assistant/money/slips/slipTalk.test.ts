@@ -609,6 +609,12 @@ test.each([
     'cash ya kuweka petty cash tunduma',
     /withdraw:\nBenk: .*QIM TRANSPORT collections\n/,
   ],
+  [
+    'other than the one that is named beside the amount',
+    'OFFICIAL RECEIPT 26118402\nDate: 16 October 2026\nTotal paid KES 30,000.00',
+    'personal expense Esther Ngowi 600,000 tsh, HARBO operations',
+    /expense:\nBenk: .*HARBO LOGISTICS operations\n.*Esther Ngowi\nKiasi: TZS 600,000\n/,
+  ],
 ])('money never leaves an account %s', async (_, text, words, summary) => {
   pictures.set('paper.jpg', text);
   expect((await startTalk('Accountant').handsOver(['paper.jpg'], words)).message).toMatch(summary);
