@@ -3,6 +3,8 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { readSelcom } from '../answers/records/balances';
+import { isTill } from '../money/withdrawal/withdrawalDraft';
+import { onlyNamed } from '../reading/wordAccount';
 import type { BankStatement } from './statementFile';
 import { closingBalanceFromUpload } from './statementRows';
 
@@ -12,9 +14,15 @@ const NOT_HERE =
   'Sijaweka kitu: kitabu cha Selcom hakiandikwi kwa mkono, kila malipo huingia yenyewe yanapotumwa kutoka kwenye mfumo.';
 const isFee = ({ transaction_type }: JsonRecord) => transaction_type === 'fee';
 
-/** The company's account there isn't one of its banks: suppliers are paid out of it, and each payout books itself. */
-export const isOfSelcom = ({ marks, metadata }: BankStatement) =>
-  !metadata.accountNumber && marks.some((text) => SELCOM.test(text));
+/**
+ * The company's account there isn't one of its banks: suppliers are paid out of it, and each payout books itself. A till
+ * may have its own wallet there, which the file or its user names.
+ */
+export function isOfSelcom({ marks, metadata }: BankStatement, said: string, accounts: readonly JsonRecord[]): boolean {
+  const tills = accounts.map(({ account_name }) => fieldText(account_name)).filter(isTill);
+  const isOfTill = [said, ...marks].some((text) => onlyNamed(text, tills));
+  return !metadata.accountNumber && !isOfTill && marks.some((text) => SELCOM.test(text));
+}
 
 const textOf = (day: string, amount: number, name: string) => `• ${day} · ${formatMoneyWhole(amount)} · ${name}`;
 

@@ -232,6 +232,16 @@ test('a statement of Selcom is held against its own account, and opens nothing',
   expect(read.session.bankReconDraft).toBeNull();
 });
 
+test("a till's own wallet at Selcom is held against the till", async () => {
+  const file = sheet(
+    ['SELCOM PESA BUSINESS'],
+    ['Organisation:', 'HARBO LOGISTICS - PETTY CASH TUNDUMA'],
+    ['Date', 'Details', 'Paid In', 'Withdrawn', 'Balance'],
+    ['02/03/2026', 'Posho', '', 35_000, 965_000],
+  );
+  expect((await hand(startTalk(), file)).message).toContain('Bank reconciliation — Cash · Petty cash Tunduma');
+});
+
 test('a weekday is that of the line, and not of this week', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');

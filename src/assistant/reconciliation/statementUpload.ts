@@ -217,7 +217,9 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const refusal = moneyRefusal(createTurn('', session, options), RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return { said, message: refusal, session };
   const [read, accounts] = await Promise.all([readBankStatementFromAsset(file), loadBanks(options.token ?? '')]);
-  const ofSelcom = isOfSelcom(read) ? await tellOfSelcom(read, options.token ?? '') : null;
+  const ofSelcom = isOfSelcom(read, part ?? name ?? words, accounts)
+    ? await tellOfSelcom(read, options.token ?? '')
+    : null;
   if (ofSelcom) return { said, message: ofSelcom, session, isOrderDone: true };
   const found = chooseStatements(read, accounts, part ?? name ?? words);
   const drafts: BankReconDraft[] = [];
