@@ -62,11 +62,13 @@ const BANK_SERVICES = new RegExp(
   'i',
 );
 
-/** "Audit fee" of 720,000: a service of somebody else, whoever that is. Sizes are only known in shillings. */
+/** Sizes are only known in shillings. */
+const isLarge = (amount: number) => amount >= MOST_FOR_SERVICE && Number.isFinite(amount);
+
+/** "Audit fee" of 720,000: a service of somebody else, whoever that is. */
 function isForOtherService(narration: string, amount: number): boolean {
   const named = [...narration.matchAll(NAMED_FEE)].map(([, service = '']) => service);
-  const isLarge = amount >= MOST_FOR_SERVICE && Number.isFinite(amount);
-  return isLarge && named.length > 0 && !named.some((service) => BANK_SERVICES.test(service));
+  return isLarge(amount) && named.length > 0 && !named.some((service) => BANK_SERVICES.test(service));
 }
 
 /** "Ada ya takataka": what follows says whose fee it is, and of all there are only the bank's own services are known. */
@@ -83,13 +85,15 @@ export function isChargeOfOthers(narration: string): boolean {
 
 const SERVICES = anywhere(
   'sms, alert, alerts, banking, processing, statement, printing, reprint, certificate, enquiry, inquiry, leaves, replacement, ' +
-    'reissue, subscription, excise, withholding',
+    'reissue, subscription, excise, withholding, frais, tva, agios',
 );
 const BESIDE_SERVICE = anywhere(
   'bank, e, bulk, x, incl, inc, mobile, internet, online, sim, print, copy, request, balance, bal, card, atm, pin, token, debit, visa, annual, ' +
     'monthly, quarterly, account, acc, ac, ledger, service, cheque, chq, chequebook, book, duty, tax, levy, vat, on, of, for, ' +
     'the, and, ya, za, na, kwa, swift, tiss, eft, jan, feb, mar, apr, may, jun, jul, aug, sep, sept, oct, nov, dec, january, ' +
-    'february, march, april, june, july, august, september, october, november, december',
+    'february, march, april, june, july, august, september, october, november, december, ' +
+    'tenue, de, du, compte, carte, virement, releve, sur, janvier, fevrier, mars, avril, mai, juin, juillet, aout, ' +
+    'septembre, octobre, novembre, decembre',
 );
 
 /** "SMS banking", "Statement printing": a line that names nothing but a service of the bank is what it took for it. */
@@ -103,9 +107,12 @@ function isForService(narration: string, amount: number): boolean {
   );
 }
 
+/** "RTGS handling", but no "EFT handling Dar port" */
+const HANDLING = /\b(?:rtgs|swift|tiss|eft|tips|tt|remittance|cash)\s+handling\W*$/i;
+
 /** A charge that may be posted as one. What only resembles a charge waits for a person, unless it is small. */
 export function isChargeToPost(narration: string, amount: number): boolean {
-  if (isForService(narration, amount)) return true;
+  if (isForService(narration, amount) || (HANDLING.test(narration) && !isLarge(amount))) return true;
   const isCharge = isBankChargeNarration(narration) || (amount < SMALL.below && isFeeOrVatSibling(narration, amount));
   return isCharge && !isChargeOfOthers(narration) && !isForOtherService(narration, amount);
 }
