@@ -9,8 +9,9 @@ import { formatTypoAlert, matchTruckByPlate, plateSimilarityScore, truckRowPlate
 import { normTruckPlate, truckPlateLabel } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
-import { loadLive, readPostedRoutes } from '../reading/companyLists';
-import { askWhichTruck } from '../reading/plates';
+import { loadAllRoutes, loadLive, readPostedRoutes } from '../reading/companyLists';
+import { askWhichTruck, normPlate } from '../reading/plates';
+import { isCompletedRoute, type RouteFacts } from '../reading/routeFacts';
 
 const LIKELY = 75;
 
@@ -56,6 +57,7 @@ export async function answerTruckLocation(token: string, askedPlate: string): Pr
       ? { message: formatTypoAlert(plateQuery, suggestions), proposed: first.plate }
       : { message: `Lori "${plateQuery}" haipatikani kwenye mfumo.` };
   }
+  const last = truck && !route && posted.status === 'fulfilled' ? await lastTripOf(plate, token) : undefined;
   const snapshot = buildTruckLocationSnapshot({
     displayPlate: truck || route ? plate : (vehicle?.name ?? plate.toUpperCase()),
     routeRow: route,
@@ -65,10 +67,18 @@ export async function answerTruckLocation(token: string, askedPlate: string): Pr
     plate,
     message: formatTruckLocationMessage({
       ...snapshot,
+      ...(last && { postedText: `Hakuna safari wazi: ya mwisho ${last.from} → ${last.to} iliisha ${last.ended}` }),
       ...(posted.status === 'rejected' && { postedText: 'Sikuweza kusoma safari zilizo wazi.' }),
       ...(live.status === 'rejected' && { liveLabel: 'Sikuweza kusoma GPS live.' }),
     }),
   };
+}
+
+/** The trip that it ended last. */
+async function lastTripOf(plate: string, token: string): Promise<RouteFacts | undefined> {
+  const routes = await loadAllRoutes(token).catch(() => []);
+  const ended = routes.filter((route) => route.plate === normPlate(plate) && isCompletedRoute(route) && route.ended);
+  return ended.toSorted((a, b) => a.ended.localeCompare(b.ended)).at(-1);
 }
 
 /** A trailer is where its truck is. */
