@@ -214,6 +214,10 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['Date', 'Truck', 'Item', 'Currency', 'Amount', 'In TZS'],
         ['04/03/2026', 'T126ABC', 'Toll', 'ZMW', 450, 44_100],
       ],
+      'Heading and column differ': [
+        ['Date', 'Truck', 'Item', 'Currency', 'Amount (TZS)'],
+        ['04/03/2026', 'T128ABC', 'Border', 'USD', 3000],
+      ],
       Signed: [
         ['Date', 'Truck', 'Item', 'TZS', 'Sahihi'],
         ['04/03/2026', 'T127ABC', 'Parking', 20_000, 'FC'],
@@ -221,7 +225,7 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     },
     [
       ...['03-04 T 123 ABC USD500', '03-04 T 124 ABC USD500', '03-04 T 125 ABC 1250000'],
-      ...['03-04 T 126 ABC 44100', '03-04 T 127 ABC 20000'],
+      ...['03-04 T 126 ABC 44100', '03-04 T 128 ABC USD3000', '03-04 T 127 ABC 20000'],
     ],
   ],
   [

@@ -86,6 +86,7 @@ export interface ExpenseTable {
 }
 
 const BALANCE = /\b(?:balance|salio)\b/;
+const OF_AMOUNTS = /\b(?:amount|kiasi|price|bei)\b/;
 const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i;
 
 /** All tables of a sheet, one below the other. */
@@ -195,6 +196,9 @@ function linesOf(
   // Taken from an account, all costs have a minus; a few are credits.
   const areBelowZero = amounts.length > 1 && amounts.every((amount) => amount < 0);
   const headed = (column: Column) => currencyIn(cellText(headings[columns[column] ?? -1]));
+  const haveOwnAmounts = headings.some((cell, at) => at !== columns.total && OF_AMOUNTS.test(headingWords(cell)));
+  /** "ZMW", of the amount beside that "in TZS"; and "FC" beside shillings has signed. */
+  const isOfOthers = (currency: string) => headed('total') !== null && (haveOwnAmounts || /^[A-Z]{2}$/.test(currency));
   let currencyOfTitle =
     headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]) ?? currencyOfSums(rows.map(({ row }) => row));
   // Where no column names the truck, a title does: that of the sheet, or one between the lines.
@@ -262,8 +266,7 @@ function linesOf(
     const currency =
       (beside && (stated === 0 || stated === inForeign) ? beside.currency : null) ??
       currencyIn(cellText(cell('total'))) ??
-      // Beside amounts "in TZS" it is that of others, or "FC" has signed.
-      (headed('total') ? null : currencyIn(cellText(cell('currency')))) ??
+      (isOfOthers(cellText(cell('currency'))) ? null : currencyIn(cellText(cell('currency')))) ??
       (isOfPrice ? (currencyIn(cellText(cell('unitPrice'))) ?? headed('unitPrice')) : null) ??
       currencyInWords(row.filter((_, at) => at !== columns.total).map(cellText), before) ??
       currencyOfTitle;
