@@ -275,6 +275,33 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ],
   ],
   [
+    'sums of a name that nobody knows, and costs of one name that are no sums',
+    {
+      Sums: [
+        ['Vehicle', 'Date', 'Slip', 'Litres', 'Rate', 'TZS'],
+        ['T123ABC'],
+        ['', '04/03/2026', 3309, 100, 3000, 300_000],
+        ['sub', '', '', 100, '', 300_000],
+        ['T124ABC'],
+        ['', '05/03/2026', 3310, 100, 3000, 300_000],
+        ['', '06/03/2026', 3311, 200, 3000, 600_000],
+        ['sub', '', '', 300, '', 900_000],
+      ],
+      Costs: [
+        ['Date', 'Truck', 'Item', 'Amount'],
+        ['04/03/2026', 'T125ABC', 'Toll', 50_000],
+        ['', 'T125ABC', 'Parking', 50_000],
+        ['05/03/2026', 'T126ABC', 'Toll', 70_000],
+        ['', 'T126ABC', 'Parking', 70_000],
+        ['', '', 'Total', 240_000],
+      ],
+    },
+    [
+      ...['03-04 T 123 ABC 300000', '03-05 T 124 ABC 300000', '03-06 T 124 ABC 600000'],
+      ...['03-04 T 125 ABC 50000', '03-04 T 125 ABC 50000', '03-05 T 126 ABC 70000', '03-05 T 126 ABC 70000'],
+    ],
+  ],
+  [
     'costs as high as those above them',
     {
       Posho: [

@@ -74,12 +74,45 @@ function labelOf({ cells }: AmountRow): Label {
   return { ...label, says: 'something', isNamed: texts.some((text) => /[a-z]{3}/i.test(withoutPlate(text))) };
 }
 
+const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty') => rows.reduce((sum, row) => sum + row[of], 0);
+
+/**
+ * "sub", "per truck": rows of the same words that are each as much as all since the last of them are sums whatever they are
+ * called, if the total of the table doesn't count them, or their litres are those of several rows, too.
+ */
+function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
+  const places = new Map<string, number[]>();
+  for (const [at, { day, cells }] of rows.entries()) {
+    const words = cells.map((cell) =>
+      withoutPlate(cellText(cell).toLowerCase())
+        .replace(/[^a-z]+/g, ' ')
+        .trim(),
+    );
+    const key = day === 'none' ? words.filter(Boolean).join(' ') : '';
+    if (key) places.set(key, [...(places.get(key) ?? []), at]);
+  }
+  const isTotal = ({ day, cells }: AmountRow) => day === 'none' && cells.some((cell) => WHOLE.test(cellText(cell)));
+  const areSums = (same: readonly number[]) => {
+    const parts = same.map((at, index) => rows.slice((same[index - 1] ?? -1) + 1, at));
+    const areAll = (of: 'total' | 'qty') =>
+      parts.every((part, index) => part.length > 0 && isSame(sumOf(part, of), rows[same[index] ?? -1]?.[of] ?? 0));
+    if (same.length < 2 || !areAll('total')) return false;
+    const lines = rows.filter((row, at) => !same.includes(at) && !isTotal(row));
+    const isCounted = parts.some((part) => part.length > 1) && same.every((at) => (rows[at]?.qty ?? 0) > 0);
+    return rows.some((row) => isTotal(row) && isSame(row.total, sumOf(lines, 'total'))) || (isCounted && areAll('qty'));
+  };
+  return new Set([...places.values()].filter(areSums).flat());
+}
+
 /**
  * Tells the rows that sum up the ones above them from those that cost something. Where a row may be either, both are
  * tried, and later totals choose; then words do. What neither tells is open.
  */
 export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
-  const labels = rows.map(labelOfDoubtful);
+  const sums = sumsOfSameWords(rows);
+  const labels = rows.map((row, at): Label | null =>
+    sums.has(at) ? { ...labelOf(row), says: 'sum', isNamed: false } : labelOfDoubtful(row),
+  );
   const matches = new Map<number, Sum>();
   let readings: readonly Reading[] = [START];
   const ofTrucks = new Map<string, Sum>();
