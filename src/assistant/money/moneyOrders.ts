@@ -31,6 +31,7 @@ import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
 import { knownNames, type PartyNames, partyNames } from './knownNames';
 import { moneyRefusal } from './moneyRights';
+import { isBilledMonthly } from './monthly-expense/billedMonthly';
 import { monthlyExpense } from './monthly-expense/monthlyExpense';
 import { monthlyCostOrder } from './monthly-expense/monthlyOrder';
 import { accountIn, paysSupplier, piecesIn } from './namedParties';
@@ -202,6 +203,11 @@ async function answerUnclear(
   if (isWhole && !isInvoiced && !isOfMonth && (isCostOfTruck || buysService(order))) {
     const onRoad = leadElsewhere('expenses', turn);
     const mayBeMonthly = isCostOfTruck && !namesTripCost(withoutNames(rest, parties));
+    if (mayBeMonthly && (await isBilledMonthly(turn))) {
+      const monthly = `${words}, monthly`;
+      const answered = await answerFramed({ ...turn, words: monthly, text: monthly }, stages, { isOrder: true });
+      if (answered) return answered;
+    }
     return mayBeMonthly
       ? { ...onRoad, message: WHICH_COST, suggestions: ['Monthly expense', ...(onRoad.suggestions ?? [])] }
       : onRoad;

@@ -367,6 +367,18 @@ const TALKS: readonly (readonly [string, string])[] = [
     'supplier-balances Gurudumu 325,000',
   ],
   ['gurudumu tuwaongezee salio 2,000,000 bila benki', 'supplier-balances Gurudumu 2,000,000'],
+  // What a supplier bills month by month, with the same amount, is no cost of a trip.
+  [
+    'weighbridge T 403 DGH 85,000 mizani leo',
+    'monthly-expenses 85,000 Mizani Weighbridge Agents T 403 DGH "weighbridge"',
+  ],
+  ['weighbridge T 403 DGH 12,000 mizani leo', ''],
+  ['service ya 919 DBP punguza laki moja kwenye deni', 'monthly-expense-payments 100,000'],
+  [
+    'Gurudumu wamerudisha 240,000 ya double charge, iingie fund yao, hakuna benki',
+    'supplier-balances Gurudumu 240,000 "double charge"',
+  ],
+  ['move fuel funds Gurudumu to mkuki chalinze, 5,000,000', 'balance-transfers Gurudumu Chalinze 5,000,000 "fuel"'],
   [
     'add 1,000,000 to Gurudumu funds, no bank account, annual discount',
     'supplier-balances Gurudumu 1,000,000 "annual discount"',

@@ -58,13 +58,13 @@ const TURNING =
   'cancel, skip, already, ghairi, sitisha, futa, acha, stop, wait, subiri, kesho, keshokutwa, tomorrow, later, baadaye, ijayo, next, each, every, mara, twice, double, punguza, less, ondoa, toa, remove, usi';
 const TURNS_ROUND = new RegExp(`^(?:usi(?!ku\\b)[a-z]{2,}|(?:i|zi|a|wa|tu|ya)si[a-z]+e|${oneOf(TURNING)})$`, 'i');
 
-/** "Levy ya robo mwaka" is paid four times a year. */
-const PART_OF_YEAR = /(?<=\b[yz]a\s+)(?:robo|nusu)\s+(?=mwaka\b)/gi;
+/** "Levy ya robo mwaka" is paid four times a year, and a "double charge" is why money comes back. */
+const ONLY_NAMES = /(?<=\b[yz]a\s+)(?:robo|nusu)\s+(?=mwaka\b)|\bdouble[ -](?=charg)/gi;
 
 /** Whoever says so wants no note of it. */
 export function turnsRound(words: string): boolean {
   return words
-    .replace(PART_OF_YEAR, '')
+    .replace(ONLY_NAMES, '')
     .split(/[^\p{L}\d]+/u)
     .some((word) => TURNS_ROUND.test(word));
 }

@@ -146,6 +146,8 @@ const FORMS: readonly Form[] = [
   [/\bop[ae]resheni\b/gi, 'operations'],
   // "Lipa 40,000, fund za Mizani"
   [/\bfund(?=\s+(?:[yz]a|[yz]ao|[yz]ake)\b)/gi, 'funds'],
+  // "Move fuel funds Nuru Isaka to Mkuki Chalinze"
+  [/^(move|transfer|shift)\s+fuel\s+(?=funds\b)/i, '$1 '],
   [/\b(?:ile|hiyo|that)\s+(?=(?:akaunti|account|benki?|bank)\b)/gi, ''],
   [/^chomoa\b/i, 'toa'],
   [/\bhl\s+(?=(?:dollars?|dola|usd|operations|ops)\b)/gi, 'harbo '],

@@ -130,6 +130,8 @@ const WORDS = [
   ['(?<=(?:kutoka|from) )(?:hapo|huko|there)', { is: 'plain' }],
   ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],
   ['credit notes?', { is: 'plain' }],
+  // It doubles no amount.
+  ['double[ -]charg(?:e[ds]?|ing)', { is: 'plain' }],
   ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
   ['(?:need|want|nahitaji|nataka) (?:some )?(?:cash|money|hela|pesa)', { is: 'verb', sense: 'take' }],
   // "Ankara ya umeme" is what is paid, and none that the company has written.
@@ -166,7 +168,7 @@ const WORDS = [
   // "Bado haijalipwa", "deni la weighbridge": it waits in the books.
   topic(
     '(?:bado )?(?:ha(?:i|zi|li|ya)ja(?:sha)?lipwa|hatuja(?:sha|maliza ku)?(?:i|zi|li|m|wa)?lip(?:a|ia)|(?:tu|i|li|zi)na(?:yo|lo|zo)?daiwa)|' +
-      '(?:ambayo |ambalo |ambazo )?(?:bado )?(?:i|li|zi)(?:ko|po|liyo|lilo|lizo) wazi|(?:that is |which is )?(?:still )?(?:unpaid|outstanding|not (?:yet )?(?:been )?paid(?: yet)?|open(?=\\s*(?:$|[,.;])))|deni(?= [ly]a(?!\\p{L}))|(?<=punguz\\p{L} )deni|(?:a|wa)na(?:tu)?dai|we (?:still )?owe(?: them)?',
+      '(?:ambayo |ambalo |ambazo )?(?:bado )?(?:i|li|zi)(?:ko|po|liyo|lilo|lizo) wazi|(?:that is |which is )?(?:still )?(?:unpaid|outstanding|not (?:yet )?(?:been )?paid(?: yet)?|open(?=\\s*(?:$|[,.;])))|deni(?= [ly]a(?!\\p{L}))|(?<=punguz\\p{L} (?:[^,.;]+ )?)deni|(?:a|wa)na(?:tu)?dai|we (?:still )?owe(?: them)?',
     'debt',
   ),
   topic(THEIR_FUNDS, 'balance'),
