@@ -81,6 +81,10 @@ test.each([
     'Hati za wafanyakazi ya madereva, za leseni, zilizoisha: ',
   ],
   // What hurried people leave out or put in.
+  ['montly expenses unpaid', 'Monthly expenses ambazo hazijalipwa: '],
+  ['wateja walilipa kiasi gan septmber', 'Malipo yaliyopokelewa — September '],
+  ['trips closed but not invoiced', 'Going/return bila invoice za safari zilizofungwa: '],
+  ['trips closed and not washed', 'Sijapata jibu la swali hilo'],
   ['mambo vip bana, deni la twiga tyles ni ngap', 'Invoice hazijalipwa — Twiga Tiles: '],
   ["where's truck 928 DVC", 'Lori T 928 DVC\n'],
   ['kuna vibali vimeexpire?', 'Hati zilizoisha: '],

@@ -123,6 +123,9 @@ function borrowed(word: string): Meaning | undefined {
 const ADVERB =
   /^(?:still|already|yet|just|even|ever|also|[a-z]{3,}(?<!^(?:mon|month|week|dai|year|ear|on|supp|fami|ju|re|app))ly)$/;
 
+/** They choose, however they are spelled. */
+const TIMELY = ['monthly', 'weekly', 'yearly', 'daily'];
+
 /** The longest phrase with which a text begins. */
 function phraseAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
   const within = words.flatMap((word, at) => (at > 0 && ADVERB.test(word) ? [] : at)).slice(0, LONGEST_PHRASE);
@@ -135,7 +138,9 @@ function phraseAt(words: readonly string[]): { readonly says: Meaning | null; re
     const saysParted = PHRASES.get(phrase);
     if (saysParted !== undefined) return { says: saysParted, length: last + 1 };
   }
-  return ADVERB.test(words[0] ?? '') ? { says: null, length: 1 } : null;
+  const [word = ''] = words;
+  // "Montly" is no adverb.
+  return ADVERB.test(word) && !TIMELY.some((known) => isNearWord(word, known)) ? { says: null, length: 1 } : null;
 }
 
 /** "Who's", "customer's" */
@@ -172,7 +177,12 @@ const WRITTEN_VERBS =
 const SHORTEST = 5;
 /** As near to another word: Kigali is a town, "watumiaji" are users, a shift has no number, Halima is a woman, and NMB a bank. */
 const MISTAKEN = ['kibali', 'watumishi', 'swift', 'halina', 'namba', 'naomba'];
-const KNOWN_WORDS = [...new Set([...WRITTEN_VERBS.split(', '), ...PHRASES.keys()])].filter(
+/** "Septmber"; the short ones are too like other words. */
+const LONG_NAMED_MONTHS =
+  'january, february, september, october, november, december, januari, februari, septemba, oktoba, novemba, desemba';
+const KNOWN_WORDS = [
+  ...new Set([...WRITTEN_VERBS.split(', '), ...LONG_NAMED_MONTHS.split(', '), ...PHRASES.keys()]),
+].filter(
   (phrase) =>
     !MISTAKEN.includes(phrase) && phrase.length >= SHORTEST && !phrase.includes(' ') && PHRASES.get(phrase) !== null,
 );

@@ -368,7 +368,12 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     // "Mwenye gari, sio dereva"
     if (isNot && said) {
       isNot = false;
-      if (isCostType(said)) except.push(said);
+      // "Closed but not invoiced": how they stand, and nothing that could be left aside.
+      const isState = here?.word.endsWith('ed');
+      const lacks = isState ? LACKS[said] : undefined;
+      if (lacks) says.add(lacks);
+      else if (isState) left.push('not');
+      else if (isCostType(said)) except.push(said);
       at += meant?.length ?? 1;
       continue;
     }

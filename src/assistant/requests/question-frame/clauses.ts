@@ -78,7 +78,7 @@ const CHANGES =
 /** "…, not what they owe": it only says what isn't asked. */
 export function isNotAsked({ words, names, plates, numbers, periods }: ReadRequest): boolean {
   const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;
-  return /^\W*(?:and\s+|na\s+)?(?:not|sio|siyo|wala)\b/i.test(words) && !isOfRecords;
+  return /^\W*(?:and\s+|na\s+)?(?:not(?!\s+(?:yet\s+|been\s+)*\w+ed\b)|sio|siyo|wala)\b/i.test(words) && !isOfRecords;
 }
 
 /** "… lakini bado wanadaiwa", "and are still open": it chooses among those before it, and asks nothing of its own. */
