@@ -85,6 +85,8 @@ test.each([
   ['wateja walilipa kiasi gan septmber', 'Malipo yaliyopokelewa — September '],
   ['trips closed but not invoiced', 'Going/return bila invoice za safari zilizofungwa: '],
   ['trips closed and not washed', 'Sijapata jibu la swali hilo'],
+  ['gharama za trip ya T 748 DUG iliyopo njiani', 'Gharama za safari hii — T 748 DUG: 3 '],
+  ['expired insurance ya truck tu', 'Hati za bima, zilizoisha, za vichwa: '],
   ['mambo vip bana, deni la twiga tyles ni ngap', 'Invoice hazijalipwa — Twiga Tiles: '],
   ["where's truck 928 DVC", 'Lori T 928 DVC\n'],
   ['kuna vibali vimeexpire?', 'Hati zilizoisha: '],

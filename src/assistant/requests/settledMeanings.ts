@@ -595,6 +595,22 @@ const SETTLED: readonly Settling[] = [
     adds: 'trucks',
   },
   { written: /./, isSo: (says) => says.has('horses') && says.has('trucks'), drops: 'horses' },
+  // "Insurance ya truck tu": not those of trailers
+  {
+    written: /\b(?:trucks?|lori|malori|gari|magari)\s+(?:tu|only|pekee)\b|\bonly\s+trucks?\b/i,
+    isSo: (says) => saysAny(says, ['papers', ...KINDS_OF_PAPER]) && !says.has('trailers'),
+    drops: 'trucks',
+    adds: 'horses',
+  },
+  // "Gharama za trip iliyopo njiani"
+  ...(['underWay', 'trips'] as const).map(
+    (drops): Settling => ({
+      written: /\b(?:safari|trip)\b/i,
+      isSo: (says) => says.has('expenses') && saysAny(says, ['underWay', 'thisTrip']),
+      drops,
+      adds: 'thisTrip',
+    }),
+  ),
   // "Gari zilizotengenezwa" were mended.
   {
     written: /tengenezw/i,
