@@ -419,6 +419,15 @@ test.each([
   expect([total_amount, funding_method]).toEqual([total, way]);
 });
 
+test('who was paid may be said with the price of a receipt in other money', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  pictures.set('levy.jpg', `BORDER COUNCIL\nReceipt No 4471\nDate: ${trip?.start_date}\nTOTAL ZMW 1,250.00`);
+  await talk.handsOver(['levy.jpg'], `${trip?.truck_registration_number} border clearance`, 'expense');
+  const { message } = await talk.says('137,500 tsh, Kasumbalesa Transit Desk');
+  expect(message).toMatch(/Supplier: Kasumbalesa Transit Desk[\s\S]*TZS 137,500/);
+});
+
 test('what has paid a cost of the month makes it none of a trip', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

@@ -58,7 +58,8 @@ export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfR
   const others = clauses.filter((clause) => !known.includes(clause) && !saysSame(clause, open));
   const mayChange = (clause: string) =>
     matters(amountsInDigits(clause)) || readSupplierCommand(clause) !== null || commandIn(clause, open) !== clause;
-  return { known, rest: others.some(mayChange) ? others.join(', ') : POST_ALL };
+  // "137,500 tsh, Kasumbalesa Transit Desk" says who was paid, too.
+  return others.some(mayChange) ? { known, rest: others.join(', ') } : { known: [...known, ...others], rest: POST_ALL };
 }
 
 /** "Bima ya 619 DKW", where it is that truck's. */

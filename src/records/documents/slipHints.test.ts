@@ -299,6 +299,10 @@ it.each<[string, SlipHints]>([
   ['Amount USD 3,000.00\nReference FT26289USD1120', { amount: 3000, currency: 'USD' }],
   ['KUTOA FEDHA\nA/C 0820****411\nJINA FUEL FLOAT\nKIASI TZS 600,000', { amount: 600_000, payer: 'FUEL FLOAT' }],
   [
+    'INTERBANK TRANSFER\nFROM A/C\n01891625371\nNAME\nQIM TRANSPORT LTD\nTO\nNURU PETROLEUM TUNDUMA\nBANK\nBENKI YA PWANI\nAMOUNT\nTZS 90,000',
+    { amount: 90_000, payer: 'QIM TRANSPORT LTD', beneficiary: 'NURU PETROLEUM TUNDUMA' },
+  ],
+  [
     'Pay/Mlipe Bima Salama or order\nTZS 90,000\nA/C PAYEE ONLY HARBO LOGISTICS',
     { amount: 90_000, beneficiary: 'Bima Salama' },
   ],

@@ -89,6 +89,9 @@ export interface SlipParties {
 const OF_ACCOUNT = /\b(?:agent|wakala|bank|benki|acc(?:ount|t)?|a\/c|akaunti|deposit|withdrawal)\b/i;
 
 const TAKES_CASH = /\b(?:withdrawal|kutoa (?:pesa|fedha))\b/i;
+const FROM_ACCOUNT = /^\W*(?:from|kutoka|debit(?:ed)?)\s+(?:a\/c|acc(?:ount|t)?|akaunti)\b/i;
+/** Between the head of an account and whose it is */
+const NO_HEAD = /^(?:name|jina|[\d*• ]+)$/i;
 const NUMBER_OF_ACCOUNT = /^\W*(?:a\/c|acc(?:ount|t)?|akaunti)\b/i;
 
 /** The name beside an agent's: whose it is depends on what was done. A shop names its customer so. */
@@ -97,8 +100,10 @@ function extractNamedParty(text: string, fields: SlipFields): SlipParties {
   const lines = linesOf(text);
   const at = lines.findIndex((line) => line.endsWith(name));
   const beneficiary = cleanPartyName(name && wrappedName(lines, at, name));
+  const above = lines.slice(0, Math.max(at, 0)).findLast((line) => !NO_HEAD.test(line)) ?? '';
   // "A/C 0820****411, JINA FUEL FLOAT": the cash came out of it.
-  if (TAKES_CASH.test(text) && NUMBER_OF_ACCOUNT.test(lines[at - 1] ?? '')) return { payer: beneficiary };
+  const isPayer = FROM_ACCOUNT.test(above) || (TAKES_CASH.test(text) && NUMBER_OF_ACCOUNT.test(above));
+  if (isPayer) return { payer: beneficiary };
   const payer = cleanPartyName(AGENT.exec(text)?.[1]);
   if (payer && (/\bwithdrawal\b/i.test(text) || !beneficiary)) return { payer };
   return OF_ACCOUNT.test(text) ? { beneficiary } : { payer: beneficiary };

@@ -86,6 +86,7 @@ import {
   payeesOn,
   payingAccount,
   paymentsOf,
+  supplierPaid,
   topupsOf,
   truckOf,
   withAccountLabelled,
@@ -207,7 +208,7 @@ export function slipConversation(
   }
 
   /** Lays the slips of a batch into a draft, which at once asks on or sums up. Of several trucks, it has what `each` has cost. */
-  function lay(
+  async function lay(
     batch: SlipBatchDraft,
     taker: SlipTaker,
     start: Turn,
@@ -220,7 +221,10 @@ export function slipConversation(
     const amount = each ?? whole;
     const draftOfSlips = session[taker.slot] ?? {};
     const filled = amount > 0 ? withPaid(draftOfSlips, amount) : draftOfSlips;
-    const draft = withSlips(filled, batch.items, each ?? sumSlipBatchAmounts(batch.items));
+    const laid = withSlips(filled, batch.items, each ?? sumSlipBatchAmounts(batch.items));
+    const isCost = laid.mode === 'create' && !laid.supplierLabel;
+    const supplierLabel = isCost ? supplierPaid(batch.items, await partyNames(start)) : undefined;
+    const draft = supplierLabel ? { ...laid, supplierLabel } : laid;
     return taker.answer(createTurn('', { ...session, [taker.slot]: draft }, start.options));
   }
 
@@ -348,8 +352,8 @@ export function slipConversation(
     if (withdrawn) return createTurn(`${opening} ${withdrawn}`, free, options);
     const isBetween = BETWEEN_PARTIES.includes(action);
     const truck = truckOf(batch, action, reply);
-    if ((isBetween || action === 'monthly_expense') && /\p{L}/u.test(`${reply}${party}`)) {
-      const isPriced = readNamedAmounts(reply).length > 0;
+    const isPriced = readNamedAmounts(reply).length > 0;
+    if ((isBetween || (action === 'monthly_expense' && !isPriced)) && /\p{L}/u.test(`${reply}${party}`)) {
       const whole = `${opening} ${reply}${party}${truck} ${isPriced ? '' : ANY_AMOUNT}`.trim();
       const ordered = await order(createTurn(whole, free, options));
       const asked = ordered?.session[slot];

@@ -269,6 +269,13 @@ export function isSamePayee(one = '', other = ''): boolean {
   return shorter.length > 0 && shorter.every((word) => longer.includes(word));
 }
 
+/** The known supplier whom all of the slips have paid. */
+export function supplierPaid(items: readonly SlipBatchItem[], { supplier }: PartyNames): string | undefined {
+  const [payee = '', another] = payeesOn(items);
+  const [name, other] = namesIn(payee, supplier).filter(isInFull);
+  return other || another ? undefined : name;
+}
+
 /** Each once. */
 export function payeesOn(items: readonly SlipBatchItem[]): readonly string[] {
   const named = items.flatMap(({ hints }) => hints.beneficiary ?? []);

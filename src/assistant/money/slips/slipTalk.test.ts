@@ -343,7 +343,12 @@ test.each([
     /Benk: Cash .*\n.*\nKiasi: TZS 180,000/,
   ],
   // As much is owed for something else.
-  ['weighbridge.jpg', 'monthly expense parking T 816 DQV', '', /monthly expense:\nTruck: T 816 DQV\nJina: parking/],
+  [
+    'weighbridge.jpg',
+    'monthly expense parking T 816 DQV',
+    '',
+    /monthly expense:\nTruck: T 816 DQV\nJina: parking\n[\s\S]*Supplier: Mizani Weighbridge Agents\n/,
+  ],
   ['weighbridge.jpg', 'monthly expense T 816 DQV', 'petty cash dar', /^Weighbridge subscription .* hayatoki Cash/],
   [
     'escort.jpg',
