@@ -85,6 +85,7 @@ test.each([
   ['wateja walilipa kiasi gan septmber', 'Malipo yaliyopokelewa — September '],
   ['trips closed but not invoiced', 'Going/return bila invoice za safari zilizofungwa: '],
   ['trips closed and not washed', 'Sijapata jibu la swali hilo'],
+  ['which trucks have come back to Dar and are not closed yet', 'Safari zilizo wazi, zilizofika — Dar es Salaam: '],
   ['gharama za trip ya T 748 DUG iliyopo njiani', 'Gharama za safari hii — T 748 DUG: 3 '],
   ['expired insurance ya truck tu', 'Hati za bima, zilizoisha, za vichwa: '],
   ['mambo vip bana, deni la twiga tyles ni ngap', 'Invoice hazijalipwa — Twiga Tiles: '],

@@ -244,7 +244,7 @@ export const SAID_WITH = {
   notPosted: 'not posted, not updated, havent posted, no update, bila position, no position, stale',
   expired: 'expired',
   expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai',
-  arrived: 'get to, got to, get there, got there, arrived, reached',
+  arrived: 'come back to, came back to, get to, got to, get there, got there, arrived, reached',
   notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
   notArrived:
     'not been submitted, havent been submitted, not submitted, ' +
