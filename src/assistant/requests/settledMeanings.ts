@@ -56,12 +56,12 @@ const PAID_AND_NOT =
   /\b\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:ambazo\s+)?(?:zisizo|hazija|haija)\w*lipwa\b|\b(?:zisizo|(?:ambazo\s+)?hazija)\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:zilizo|zime)\w*lipwa\b|\bpaid (?:and|or) (?:unpaid|open)\b|\b(?:unpaid|open) (?:and|or) paid\b/i;
 
 const SETTLED: readonly Settling[] = [
-  // "Faida ukitoa gharama" is the profit.
+  // "Faida ukitoa gharama" is the profit, and so is what these leave of invoices or income.
   ...(['without', 'expenses'] as const).map(
     (drops): Settling => ({
       written:
         /\b(?:ukitoa|tukitoa|ukiondoa|baada ya kutoa|minus|less)\s+(?:\w+\s+)?(?:gharama|matumizi|costs?|expenses)\b/i,
-      isSo: (says) => says.has('profit'),
+      isSo: (says) => says.has('profit') || (drops === 'without' && saysAny(says, ['invoices', 'income'])),
       drops,
     }),
   ),

@@ -1,5 +1,6 @@
-import type { CompanyName } from '@/records/matching/mentions';
+import { type CompanyName, textWords } from '@/records/matching/mentions';
 import { periodPlacesIn } from '../../language/askedPeriod';
+import { readVerb } from '../../language/verbs';
 import type { Turn } from '../../turn/turn';
 import { isHalf } from '../followUp';
 import type { Meaning } from '../meanings';
@@ -22,7 +23,10 @@ const PARTED = new RegExp(
   ].join('|'),
   'i',
 );
-/** "Dereva wa 103 DNG hapokei simu, nipe namba yake": only where a word of it says nothing of the records. */
+/**
+ * "Dereva wa 103 DNG hapokei simu, nipe namba yake": only where a word of it says nothing of the records. What begins with
+ * a wish ("nitafutie methali, nataka …") is no tale: what follows tells why.
+ */
 const AFTER_TALE = new RegExp(`(?<=,)\\s*(?=${WANTS})`, 'i');
 const LEADS_ON = /^\W*(?:so|sasa|now|kwa hiyo|hivyo|basi|je)\s+/i;
 const ASKS =
@@ -75,7 +79,8 @@ function withName(asked: string, subject: string): string | null {
 async function partsOf(turn: Turn): Promise<readonly string[]> {
   const words = turn.words.trim();
   const [tale = '', ...rest] = words.split(AFTER_TALE);
-  const isTold = rest.length > 0 && (await readPart(turn, tale)).left.length > 0;
+  const isWished = readVerb(textWords(tale)[0]?.word ?? '')?.isWish;
+  const isTold = rest.length > 0 && !isWished && (await readPart(turn, tale)).left.length > 0;
   return isTold ? [tale, rest.join(' ')] : words.split(PARTED);
 }
 
