@@ -80,8 +80,16 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('an expense of a closed trip opens its route again, and the trip first', async () => {
     const closed = () => records.routes.filter(({ status }) => status === 'closed').length;
     const before = closed();
-    // The oldest one: the newer trips are still under way.
-    await button('Reopen route (optional)').last().click();
+    const open = new Set(records.routes.flatMap(({ status, trip_id }) => (status === 'closed' ? [] : [trip_id])));
+    const ended = records.routes.find(({ truck_id, trip_id }) => truck_id === truck.id && !open.has(trip_id));
+    const past = records.expenses.find(({ route_id }) => route_id === ended?.id);
+    ok(past);
+    await page.getByPlaceholder('Search type, name, narration, supplier…').fill(past.expense_name);
+    await page
+      .getByRole('group', { name: `Expense ${past.expense_type_name}` })
+      .filter({ hasText: past.total_amount.toLocaleString('en-US') })
+      .getByRole('button', { name: 'Reopen route (optional)' })
+      .click();
     await page.getByRole('dialog').getByRole('button', { name: 'Reopen route' }).click();
     await page.getByRole('dialog').getByRole('button', { name: 'Reopen trip' }).click();
     await told('Trip and route are open again. Expenses and payments were not changed.');
