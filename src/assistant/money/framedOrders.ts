@@ -1,4 +1,5 @@
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
@@ -37,9 +38,16 @@ function isClearWithoutAmount({ filled, frame }: Fit, words: string): boolean {
 
 /** Is it an order, though it has no amount? */
 export async function ordersWithoutAmount(turn: Turn, stages: readonly MoneyStage[]): Promise<boolean> {
-  if (!namesDeed(turn.words) || hasQuestionWord(turn.words) || asksForRecords(turn)) return false;
+  const hasDeed = namesDeed(turn.words);
+  // "HL-0382 yote, HARBO operations" says all that a payment needs.
+  const mayBeWhole = hasDeed || invoiceRefsIn(turn.words).length > 0;
+  if (!mayBeWhole || hasQuestionWord(turn.words) || asksForRecords(turn)) return false;
   const { chosen } = await readFramed(turn, stages);
-  return chosen !== null && (chosen.fit.isPriced || isClearWithoutAmount(chosen.fit, turn.words));
+  if (!chosen) return false;
+  const { isPriced, filled } = chosen.fit;
+  return hasDeed
+    ? isPriced || isClearWithoutAmount(chosen.fit, turn.words)
+    : isPriced && filled.parties.source !== undefined;
 }
 
 /** Its draft takes the place of the one that is open. */

@@ -302,6 +302,8 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['cash withdrawal 500000 nmb salary ya Juma na Asha', 'cash-withdraw NMB 500,000 "salary ya Juma na Asha"'],
   ['bank charges 15000 crdb', 'cash-withdraw CRDB 15,000 "bank charges"'],
   ['HL-0382 imelipwa yote kwa benki crdb', 'transactions 3,900,000 CRDB'],
+  ['HL-0382 yote, nmb', 'transactions 3,900,000 NMB'],
+  ['HL-0382, nmb', ''],
   ['mteja kalipa hl 0370 milioni moja nmb', 'transactions 1,000,000 NMB'],
   ['lipa monthly expense weighbridge T 103 DQC yote', 'monthly-expense-payments 70,000'],
   ['lipa hl382 500000 nmb', 'transactions 500,000 NMB'],
