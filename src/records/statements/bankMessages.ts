@@ -37,13 +37,13 @@ interface Message {
 
 const amountIn = (digits = '') => Number(digits.replaceAll(',', ''));
 
-function readMessage(text: string, balance: string, behind: string): Message | null {
+function readMessage(text: string, above: string | undefined, balance: string, behind: string): Message | null {
   const last = [...text.matchAll(GREETING)].at(-1);
   // What follows the balance of the message before ends with its line.
   const said = last ? text.slice(last.index + last[0].length) : text.replace(/^[^\n]*\n(?=[\s\S]*\d)/, '');
   const fee = [...`${said}\n${behind}`.matchAll(FEE)].reduce((sum, [, each]) => sum + amountIn(each), 0);
   const told = said.replace(FEE, ' ');
-  const [day] = told.match(DAY_IN_LINE) ?? [];
+  const day = told.match(DAY_IN_LINE)?.[0] ?? above;
   const [isOut, isIn, amount = ''] = [WENT_OUT.test(told), CAME_IN.test(told), AMOUNT.exec(told)?.[1]];
   if (!day || !amount || isOut === isIn || FAILED.test(told)) return null;
   const narration = [NUMBERED, AMOUNT, ACCOUNT, DAY_IN_LINE, TIME, SENDER, WENT_OUT, CAME_IN, JOINS]
@@ -68,7 +68,10 @@ export function messageRows(lines: readonly string[]): readonly Row[] | null {
     const before = ends[at - 1];
     // "New M-Pesa balance is Tsh480,000. Transaction cost, Tsh300."
     const [behind = ''] = text.slice(index + length, ends[at + 1]?.index).split('\n');
-    return readMessage(text.slice(before ? before.index + before[0].length : 0, index), balance, behind) ?? [];
+    const start = before ? before.index + before[0].length : 0;
+    // Its day may stand above the greeting, on a line of its own.
+    const above = text.slice(before ? text.indexOf('\n', start) : 0, index).match(DAY_IN_LINE);
+    return readMessage(text.slice(start, index), above?.at(-1), balance, behind) ?? [];
   });
   if (messages.length < LEAST_MESSAGES || messages.length * 2 < ends.length) return null;
   const account = messages.find((message) => message.account)?.account;

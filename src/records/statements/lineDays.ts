@@ -11,9 +11,9 @@ export interface Period {
 
 type Days = readonly string[];
 
-const AMBIGUOUS = /^\d{1,2}(?:[/.-]\d{1,2}[/.-]\d{2,4}|[\s/-]\d{1,2}$)/;
+const AMBIGUOUS = /^\d{1,2}(?:[/.-]\d{1,2}[/.-]\d{2,4}|[\s./-]\d{1,2}$)/;
 /** "02/11", "11 02", "02NOV", "Nov 2" */
-const WITHOUT_YEAR = /^(?:(\d{1,2})[\s/-](\d{1,2})|(\d{1,2})[\s./-]?([a-z]{3,9})|([a-z]{3,9})\.? (\d{1,2}))$/i;
+const WITHOUT_YEAR = /^(?:(\d{1,2})[\s./-](\d{1,2})|(\d{1,2})[\s./-]?([a-z]{3,9})|([a-z]{3,9})\.? (\d{1,2}))$/i;
 
 const isWithin = (day: string, { from, to }: Period) => day >= from && day <= to;
 

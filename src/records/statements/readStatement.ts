@@ -1,6 +1,5 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { gridOfText } from '../documents/printedColumns';
-import { messageRows } from './bankMessages';
 import { withoutDailyBalances } from './dailyBalances';
 import { withDayOfHead, withDaysAbove, withMonthOfHead } from './dayOfHead';
 import { type Period, readPeriod } from './lineDays';
@@ -21,7 +20,7 @@ function periodIn(head: readonly string[]) {
 /** The place of each word in a printed line tells its column. */
 const printedText = (row: Row) => (row.length === 1 && typeof row[0] === 'string' ? row[0] : rowText(row));
 
-/** A statement of a sheet; one without a table is read as the text or the messages that stand in it. */
+/** A statement of a sheet; one without a table is read as the text that stands in it. */
 export function readStatementRows(rows: readonly Row[]): ReadStatement {
   const table = findTable(rows);
   if (!table) {
@@ -30,8 +29,7 @@ export function readStatementRows(rows: readonly Row[]): ReadStatement {
     if (ofDays) return readTable(filled, ofDays);
     const dated = withDayOfHead(rows);
     if (dated) return readTable(dated.rows, dated.table);
-    const messages = messageRows(rows.map(rowText));
-    return messages ? readStatementRows(messages) : readStatementText(rows.map(printedText));
+    return readStatementText(rows.map(printedText));
   }
   return readTable(rows, table);
 }

@@ -3,38 +3,70 @@ import { columnFigures, type FigureLine, type Side } from './figureLine';
 import { narratedSide } from './narratedSide';
 import { sideInWords } from './tableHeadings';
 
-const CENT = 0.011;
+const inCents = (amount: number) => Math.round(amount * 100);
 
-/** Nothing but its section says which way the money of such a line went. */
-const isBare = (line: FigureLine) => {
-  const [figure, another] = columnFigures(line);
-  return line.balance === null && line.hasOwnDay && figure?.side === 0 && !another;
-};
+/** The amount of a line of which nothing but its section says which way the money went. */
+function bareSize(line: FigureLine): number | null {
+  const [figure] = columnFigures(line);
+  return line.balance === null && figure?.side === 0 ? figure.size : null;
+}
 
-/**
- * Some banks list what came in and what went out below each other. "Total deposits" says it of the lines above, if they
- * come to it.
- */
-export function withSectionSides(lines: readonly FigureLine[]): readonly FigureLine[] {
-  const read: FigureLine[] = [];
-  let section: FigureLine[] = [];
-  const leave = (side: Side = 0) => {
-    const sided = section.map((line) => ({ ...line, figures: line.figures.map((figure) => ({ ...figure, side })) }));
-    read.push(...(side === 0 ? section : sided));
-    section = [];
-  };
-  for (const line of lines) {
-    if (isBare(line)) {
-      section.push(line);
+interface Section {
+  readonly from: number;
+  /** The place of its last line. */
+  readonly to: number;
+}
+
+/** Lines without a side that follow each other and come to the total: those right above it, else the only ones. */
+function sectionOf(lines: readonly FigureLine[], at: number, total: number): Section | null {
+  const found: Section[] = [];
+  let sum = 0;
+  let starts = new Map([[0, 0]]);
+  let last = -1;
+  for (const [place, line] of lines.entries()) {
+    if (!line.hasOwnDay) continue;
+    const size = bareSize(line);
+    if (size === null) {
+      [sum, starts] = [0, new Map([[0, place + 1]])];
       continue;
     }
-    const total = columnFigures(line).reduce((sum, { size }) => sum + size, 0);
-    const sum = section.reduce((all, each) => all + (columnFigures(each)[0]?.size ?? 0), 0);
-    const side = sideInWords(normalizeHeader(line.narration)) || narratedSide(line.narration);
-    const isTotal = section.length > 0 && !line.hasOwnDay && side !== 0 && Math.abs(total - sum) < CENT;
-    leave(isTotal ? side : 0);
-    read.push(isTotal ? { ...line, figures: [] } : line);
+    sum += inCents(size);
+    const from = starts.get(sum - inCents(total));
+    if (from !== undefined) found.push({ from, to: place });
+    starts.set(sum, place + 1);
+    if (place < at) last = place;
   }
-  leave();
-  return read;
+  const [only = null, another] = found;
+  return found.find(({ to }) => to === last) ?? (another ? null : only);
+}
+
+/**
+ * Some banks list what came in and what went out below each other. "Total deposits" says it of the lines that come to it,
+ * wherever it stands.
+ */
+export function withSectionSides(lines: readonly FigureLine[]): readonly FigureLine[] {
+  const sides = new Map<FigureLine, Side>();
+  const totals = new Set<FigureLine>();
+  for (const [at, line] of lines.entries()) {
+    const side = line.hasOwnDay ? 0 : sideInWords(normalizeHeader(line.narration)) || narratedSide(line.narration);
+    const total = columnFigures(line).reduce((sum, { size }) => sum + size, 0);
+    const section = side === 0 || total === 0 ? null : sectionOf(lines, at, total);
+    if (!section) continue;
+    totals.add(line);
+    for (const each of lines.slice(section.from, section.to + 1)) {
+      if (each.hasOwnDay) sides.set(each, (sides.get(each) ?? side) === side ? side : 0);
+    }
+  }
+  return lines.map((line) => {
+    if (totals.has(line)) return { ...line, figures: [] };
+    const side = sides.get(line) ?? 0;
+    return side === 0
+      ? line
+      : {
+          ...line,
+          figures: columnFigures(line)
+            .slice(0, 1)
+            .map((each) => ({ ...each, side })),
+        };
+  });
 }

@@ -29,7 +29,7 @@ const NOT_BOOKED =
 export const SAYS_SUM = /\b(?:totals?|jumla|sum)\b/i;
 
 /** "Total withdrawals", "6 deposits and other credits": which side it sums up; 0 for any other line. */
-export function summedSide({ hasOwnDay, narration }: FigureLine): Side {
+export function summedSide({ hasOwnDay, narration }: Pick<FigureLine, 'hasOwnDay' | 'narration'>): Side {
   return !hasOwnDay && /^\W*(?:(?:grand )?(?:totals?|jumla)|\d{1,3} [a-z]+s)\b/i.test(narration)
     ? sideInWords(normalizeHeader(narration))
     : 0;

@@ -1,6 +1,6 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { cellText } from '../documents/sheetCells';
-import { readStatementRows } from './readStatement';
+import { readStatement } from './statementForms';
 import type { ReadStatement } from './statementLine';
 import { rowText } from './statementTable';
 import { findTable } from './tableColumns';
@@ -68,7 +68,7 @@ function splitsByColumn(rows: Rows): readonly (readonly Rows[])[] {
 
 /** A sheet may hold several accounts. Where it doesn't name them, they are apart if only then the balances close. */
 export function readAccounts(rows: Rows): Parts {
-  const readAll = (parts: readonly Rows[]) => parts.map(readStatementRows).filter(({ lines }) => lines.length > 0);
+  const readAll = (parts: readonly Rows[]) => parts.map(readStatement).filter(({ lines }) => lines.length > 0);
   const titled = readAll(splitAtTitles(rows));
   const [whole] = titled;
   if (titled.length !== 1 || !whole || whole.proof.doubts === 0) return titled;

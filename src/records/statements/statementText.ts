@@ -6,6 +6,7 @@ import type { Figure, Side } from './figureLine';
 import { type Period, readStatementDays } from './lineDays';
 import { printedFigure } from './printedFigure';
 import { withPrintedSides } from './printedSides';
+import { summedSide } from './settleLines';
 import { inheritDays, type RawLine, type RawStatement } from './statementLine';
 import { BALANCE, firstSideIn, isHeadingAgain } from './tableHeadings';
 
@@ -42,6 +43,8 @@ const PERIOD = new RegExp(
   String.raw`^(?:${DAY})\s*(?:[-–—]|to|through|thru|until|till|hadi|mpaka)\s*(?:${DAY})\W*$`,
   'i',
 );
+/** "19 October 2026", above a summary or above the lines of that day. */
+const ONLY_DAY = new RegExp(String.raw`^\W*(?:${WEEKDAY}\W+)?(?:${DAY})\W*$`, 'i');
 type BeginOf = (line: string) => RegExpExecArray | null;
 
 /** In "21 Sep 21 Sep" and "21 Sep 10 TYRES" no year stands behind the day: they would be far apart, or out of the period. */
@@ -55,7 +58,10 @@ function beginningsIn(lines: readonly string[], period: Period | null): BeginOf 
     : [Math.min(...years), Math.min(...years) + 1];
   const dated = lines.filter((line) => BEGINS.test(line)).length;
   const areYears = years.length * 2 > dated && years.every((year) => year >= (first ?? 0) && year <= (last ?? 0));
-  return (line) => (PERIOD.test(line) ? null : (areYears ? BEGINS : WITHOUT_YEAR).exec(line));
+  const alone = lines.filter((line) => ONLY_DAY.test(line)).length;
+  // Where most lines have their day, one that stands alone begins none.
+  const isNone = (line: string) => PERIOD.test(line) || (alone * 2 < dated && ONLY_DAY.test(line));
+  return (line) => (isNone(line) ? null : (areYears ? BEGINS : WITHOUT_YEAR).exec(line));
 }
 
 const MARK = String.raw`(?:/[=-]|\s?(?:[CD]R?\b\.?|(?:TZS|TSH|USD)\b))?`;
@@ -265,7 +271,11 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
   const isOpening = (line: string) =>
     /\d/.test(line) && tail.whole.test(line) && /\b(?:b\W?f|forward|balance|salio)\b/i.test(line);
   const above = lines.slice(0, Math.max(0, firstLine));
-  const begin = above.length > 0 && isOpening(above.at(-1) ?? '') ? firstLine - 1 : firstLine;
+  const isTotal = (line: string) =>
+    tail.whole.test(line) && summedSide({ hasOwnDay: false, narration: line.replace(tail.whole, '') }) !== 0;
+  const total = above.findIndex(isTotal);
+  const opening = above.length > 0 && isOpening(above.at(-1) ?? '') ? firstLine - 1 : firstLine;
+  const begin = total < 0 ? opening : Math.min(total, opening);
   const head = firstLine < 0 ? lines : lines.slice(0, begin);
   const entries = firstLine < 0 ? [] : textsIn(lines.slice(begin), tail, beginOf, printed.slice(begin));
   const texts = entries.filter((text) => text.tail.length > 0);

@@ -1,0 +1,99 @@
+import { readStatement } from './statementForms';
+import type { Row } from './tableHeadings';
+
+const printed = (text: string): readonly Row[] => text.split('\n').map((line) => [line]);
+
+const CASES: readonly (readonly [
+  form: string,
+  rows: readonly Row[],
+  moved: readonly number[],
+  closing: number | null,
+])[] = [
+  [
+    'both pages of a cash book',
+    [
+      ['MAPATO', '', '', '', 'MATUMIZI', '', ''],
+      ['Tarehe', 'Maelezo', 'TZS', '', 'Tarehe', 'Maelezo', 'TZS'],
+      ['17.10', 'Salio kutoka ukurasa 41', 2_765_000, '', '17.10', 'Posho T 928 DVC', 325_000],
+      ['19.10', 'Mauzo ya vyuma chakavu', 90_000, '', '20.10', 'Salio la kwenda mbele', 2_530_000],
+      ['', 'JUMLA', 2_855_000, '', '', 'JUMLA', 2_855_000],
+    ],
+    [-325_000, 90_000],
+    2_530_000,
+  ],
+  [
+    'both pages, printed',
+    printed(`RECEIPTS                                       PAYMENTS
+Date      Particulars          Amount          Date      Particulars           Amount
+01/10/26  Balance b/f         500,000          02/10/26  Tea and sugar         25,000
+03/10/26  From operations   1,000,000          05/10/26  Balance c/f        1,475,000
+          Total             1,500,000                    Total              1,500,000`),
+    [-25_000, 1_000_000],
+    1_475_000,
+  ],
+  [
+    'no pages: a second date beside the credit',
+    [
+      ['Trans Date', 'Details', 'Debit', 'Value Date', 'Credit', 'Balance'],
+      ['02/10/2026', 'PUMA', '200,000', '02/10/2026', '', '800,000'],
+      ['03/10/2026', 'TWIGA', '', '03/10/2026', '500,000', '1,300,000'],
+    ],
+    [-200_000, 500_000],
+    1_300_000,
+  ],
+  [
+    'a message from bank to bank',
+    printed(`:25:03481764389
+:60F:D261015USD300,00
+:61:2610161016C1700,50NTRFNONREF//PW160311
+:86:INWARD TT SAFINA
+INV HC-0364
+:61:2610161016RC1700,50NTRFNONREF
+:86:REVERSAL
+:62F:D261016USD300,00
+-}`),
+    [1700.5, -1700.5],
+    -300,
+  ],
+  [
+    'signs in front, between the balances of each day',
+    printed(`Friday 09 October 2026   opened with 30,496.00
+   +     250.00   Jengo Cement Works HL-0305
+   -      20.00   swift fee
+   closed with 30,726.00
+1 in 250.00   1 out 20.00`),
+    [250, -20],
+    30_726,
+  ],
+  [
+    'messages on a phone, each below its day',
+    printed(`12/10/2026 08:41
+Ndugu mteja, akaunti 066****6980 imepokea TZS 3,900,000.00 kutoka kwa
+MLIMA STEEL, kumb. HC-0232. Salio jipya TZS 100,490,000.00.
+13/10/2026 10:05
+Ndugu mteja, umetuma TZS 5,000,000.00 kwenda NURU. Salio jipya TZS 95,490,000.00.`),
+    [3_900_000, -5_000_000],
+    95_490_000,
+  ],
+  [
+    'a summary below a day, and its totals prove what stands in each section',
+    printed(`19 October 2026
+Balance last statement 2,000,000.00
+2 credits 1,300,000.00
+2 debits 505,000.00
+Money out
+12 Oct CONVERSION OF 200.00 AT 2,500.00 500,000.00
+13 Oct LEDGER 5,000.00
+Money in
+12 Oct TWIGA TILES 1,000,000.00
+13 Oct JENGO 300,000.00`),
+    [-500_000, -5000, 1_000_000, 300_000],
+    null,
+  ],
+];
+
+it.each(CASES)('reads %s', (_, rows, moved, closing) => {
+  const { lines, proof } = readStatement(rows);
+  expect(lines.map(({ movement }) => (movement.is === 'moved' ? movement.amount : 'open'))).toEqual(moved);
+  expect(proof.closing).toBe(closing);
+});

@@ -1,0 +1,29 @@
+import { gridOfText } from '../documents/printedColumns';
+import { messageRows } from './bankMessages';
+import { rowsOfBothPages } from './bothPages';
+import { readStatementRows } from './readStatement';
+import { rowsOfSignedLines } from './signedLines';
+import type { ReadStatement } from './statementLine';
+import { rowText } from './statementTable';
+import { rowsOfSwiftMessage } from './swiftMessage';
+import { findTable } from './tableColumns';
+import type { Row } from './tableHeadings';
+
+/** The lines of a PDF show by the places of their words what stands beside each other. */
+function cellsOf(rows: readonly Row[]): readonly Row[] {
+  const areTexts = rows.every(({ length }) => length < 2);
+  return (areTexts && gridOfText(rows.map(([text]) => String(text ?? '')))) || rows;
+}
+
+/** A statement in whichever form it was sent: each becomes a table with balances, which prove what its lines moved. */
+export function readStatement(rows: readonly Row[]): ReadStatement {
+  const texts = rows.map(rowText);
+  const known = rowsOfSwiftMessage(texts) ?? rowsOfBothPages(cellsOf(rows));
+  if (known) return readStatementRows(known);
+  if (findTable(rows)) return readStatementRows(rows);
+  const messages = messageRows(texts);
+  if (messages) return readStatementRows(messages);
+  const signed = rowsOfSignedLines(texts);
+  const read = signed && readStatementRows(signed);
+  return read && read.proof.proven === read.lines.length ? read : readStatementRows(rows);
+}
