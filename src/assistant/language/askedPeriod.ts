@@ -128,6 +128,17 @@ function daysOfMonth([, first = '', last = '', month = '', year]: Found, today: 
   return { from, to, name: `${from} – ${to}` };
 }
 
+const TIME = '(wiki|week|mwezi|month|mwaka|year)';
+
+/** "Kabla ya mwezi kuisha", "by the end of the week": the one that goes on. */
+function untilItsEnd([, whole, atEnd, ofEnd]: Found, today: string): Period {
+  const said = (whole ?? atEnd ?? ofEnd ?? '').toLowerCase();
+  const year = Number(today.slice(0, 4));
+  if (/^(?:wiki|week)$/.test(said)) return weekOf(today, 'hadi mwisho wa wiki');
+  if (/^(?:mwaka|year)$/.test(said)) return yearOf(year, 'hadi mwisho wa mwaka');
+  return monthOf(year, Number(today.slice(5, 7)), 'hadi mwisho wa mwezi');
+}
+
 const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: string) => Period | null])[] = [
   [
     new RegExp(
@@ -166,6 +177,13 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu'),
   ],
   [/\b(?:mwaka|year)\s+(?:wa\s+)?(20\d\d)\b/gi, ([, year]) => yearOf(Number(year), `mwaka ${year}`)],
+  [
+    new RegExp(
+      String.raw`\b(?:kabla\s+ya|kabla|before|by|hadi|mpaka|until|till?)\s+(?:the\s+)?(?:${TIME}\s+(?:huu\s+|hii\s+)?(?:ku?isha|ha[iu]jaisha|[iu]ishe|ends?|is\s+over)|(?:mwisho\s+wa|end\s+of(?:\s+the|\s+this)?)\s+${TIME}(?:\s+(?:huu|hii))?(?!\s+(?:wa|ya|uliopita|iliyopita|ujao|ijayo|\d))|${TIME}[\s-]end)\b`,
+      'gi',
+    ),
+    untilItsEnd,
+  ],
   [lastOf('wiki', '(?:week|wk)'), (_, today) => weekOf(addCalendarDays(today, -7), 'wiki iliyopita')],
   [thisOf('wiki', '(?:week|wk)'), (_, today) => weekOf(today, 'wiki hii')],
   [

@@ -151,7 +151,14 @@ test.each([
   ['dereva wa 103 DNG hapokei simu tangu asubuhi, nipe namba yake', 'Lori — T 103 DNG: simu '],
   ['harbo operations in/out mwezi uliopita', 'Miamala — HARBO LOGISTICS operations · mwezi uliopita: '],
   ['leseni na bima za 103 DNG ziko sawa?', 'Hati za LATRA, za bima — T 103 DNG: '],
-  ['bei ya diesel leo kwa nuru tunduma', 'Gharama za Diesel — Nuru Petroleum Tunduma: TZS 3,'],
+  ['bei ya diesel leo kwa nuru tunduma', 'Gharama za Diesel — Nuru Petroleum Tunduma: TZS '],
+  ['bei ya lita nuru isaka sasa', 'Gharama za Diesel — Nuru Petroleum Isaka: TZS '],
+  [
+    'bima T744 DBK imelipwa?',
+    'Monthly expenses za bima — T744 DBK: 2 · TZS 960,000\n• Imelipwa: TZS 0 · bado: TZS 960,000',
+  ],
+  ['bima salama tunadaiwa gari zipi', 'Monthly expenses ambazo hazijalipwa — Bima Salama Insurance: 9 · '],
+  ['LATRA zinazoisha kabla ya mwezi kuisha', 'Hati za LATRA — hadi mwisho wa mwezi: '],
   ['payroll ya September ilikuwa shilingi ngapi', 'Mishahara — September '],
   ['pesa zilizotoka Benki ya Pwani jana', 'Miamala iliyotoka — Benki ya Pwani · jana: '],
   ['matumizi ya mwezi huu', 'Gharama — mwezi huu: '],
@@ -832,6 +839,15 @@ test('what a supplier still gets is told with what he does each month', async ()
   const [bill] = talk.side.records.monthlyExpenses.filter((row) => isOpen(row) && /service/i.test(row.expense_name));
   const { message } = await talk.says(`${bill?.supplier_name} kazi ambazo hatujalipa`);
   expect(message).toMatch(/^Monthly expenses ambazo hazijalipwa — .*\n(?:.*\n)+\nJumla yote: TZS /m);
+});
+
+test('what was paid twice takes nothing off the debt for other costs', async () => {
+  const talk = startTalk();
+  const costs = talk.side.records.expenses.filter(({ is_qa: isQa }) => !isQa);
+  const twice = costs.find((cost) => cost.supplier_id && cost.paid_amount > cost.total_amount);
+  const own = costs.filter(({ supplier_id: id, unpaid_amount: unpaid }) => id === twice?.supplier_id && unpaid > 0);
+  const owed = `${own.length} · ${tzs(sumOf(own, ({ unpaid_amount: unpaid }) => unpaid))}`;
+  expect((await talk.says(`${twice?.supplier_name} tunadaiwa`)).message).toContain(`Expenses hazijalipwa: ${owed}\n`);
 });
 
 test('HR asks who works as what, on which terms, and what somebody earns and owes', async () => {

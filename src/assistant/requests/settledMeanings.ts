@@ -464,7 +464,8 @@ const SETTLED: readonly Settling[] = [
   // "Bei ya diesel" is that of a litre.
   ...(['adds', 'drops'] as const).map(
     (change): Settling => ({
-      written: /\b(?:bei|price) (?:ya|za|of) (?:diesel|dizeli|mafuta|fuel)\b|\b(?:diesel|fuel) price\b/i,
+      written:
+        /\b(?:bei|price) (?:ya|za|of) (?:an? )?(?:diesel|dizeli|mafuta|fuel|lita|lit(?:re|er))\b|\b(?:diesel|fuel) price\b/i,
       isSo: (says) => says.has('diesel') && !saysAny(says, ['most', 'least']),
       [change]: change === 'adds' ? 'perUnit' : 'amount',
     }),

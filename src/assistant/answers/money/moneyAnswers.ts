@@ -1,5 +1,4 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 import { readOrderSortDate, readOrderSupplierId, readOrderUnpaidTzs } from '@/records/orders/stockOrders';
 
@@ -9,6 +8,7 @@ import { loadUnpaidInvoices, loadUnpaidOrders, readCostsOf, readList } from '../
 import { daysBetween } from '../reading/days';
 import { createSources, SOURCE } from '../reading/sources';
 import type { TripCost } from '../trip-costs/tripCost';
+import { readUnpaidCosts, type UnpaidCost } from './unpaidCosts';
 import { groupUnpaidInvoicesByParty, oldestDay, readUnpaidInvoices } from './unpaidInvoices';
 
 const SLOW = { timeoutMs: 60_000, priority: true };
@@ -21,14 +21,13 @@ function ageOf(day: string, today: string): string {
 export async function answerWeOwe(token: string): Promise<string> {
   const today = businessDay();
   const sources = createSources();
-  const [orders, debts, suppliers] = await Promise.all([
+  const [orders, costs, suppliers] = await Promise.all([
     loadUnpaidOrders(token),
-    sources.read(SOURCE.supplierDebts, readList('/expenses/suppliers-expense-rollup-by-supplier', token, SLOW)),
+    sources.read(SOURCE.supplierDebts, readUnpaidCosts(token)),
     sources.read(SOURCE.suppliers, readList('/suppliers', token, SLOW)),
   ]);
   const names = new Map(suppliers?.map(({ id, supplier_name }) => [fieldText(id), fieldText(supplier_name)]));
-  const nameOf = (id: string) => names.get(id) || 'Supplier';
-  const owed = owedForOrders(orders, nameOf);
+  const owed = owedForOrders(orders, (id) => names.get(id) || 'Supplier');
   return [
     'Tunadaiwa na nani (kutoka mfumo):',
     '',
@@ -36,7 +35,7 @@ export async function answerWeOwe(token: string): Promise<string> {
     ...owed
       .slice(0, 8)
       .map(({ name, unpaid, count, oldest }) => `• ${name}: ${tzs(unpaid)} · order ${count}${ageOf(oldest, today)}`),
-    ...(debts ? ['', ...debtLines(debts, suppliers && nameOf)] : []),
+    ...(costs ? ['', ...costLines([...costs.ofTrips, ...costs.monthly])] : []),
     ...sources.unreadLines(),
   ].join('\n');
 }
@@ -56,18 +55,16 @@ function owedForOrders(orders: readonly JsonRecord[], nameOf: (supplierId: strin
   return [...suppliers.values()].sort((a, b) => b.unpaid - a.unpaid);
 }
 
-/**
- * Some orders are booked as expenses, too: the two sums are told apart and never added. Without names there is only
- * the sum.
- */
-function debtLines(debts: readonly JsonRecord[], nameOf: ((supplierId: string) => string) | null): readonly string[] {
-  const owed = debts
-    .map(({ supplier_id, unpaid }) => ({ id: fieldText(supplier_id), unpaid: readableAmount(unpaid) }))
-    .filter(({ unpaid }) => unpaid > 0)
-    .sort((a, b) => b.unpaid - a.unpaid);
+/** Some orders are booked as expenses, too: the two sums are told apart and never added. */
+function costLines(costs: readonly UnpaidCost[]): readonly string[] {
   return [
-    `Expenses zenye deni kwa supplier: ${tzs(sumOf(owed, ({ unpaid }) => unpaid))}`,
-    ...(nameOf ? owed.slice(0, 8).map(({ id, unpaid }) => `• ${nameOf(id)}: ${tzs(unpaid)}`) : []),
+    `Expenses zenye deni kwa supplier: ${tzs(sumOf(costs, ({ open }) => open))}`,
+    ...largestSums(
+      costs,
+      ({ supplier }) => supplier,
+      ({ open }) => open,
+      8,
+    ),
     '',
     'Kumbuka: baadhi ya order (direct/indirect) pia zinaonekana kama expense, kwa hiyo usijumlishe orodha mbili hizi.',
   ];
@@ -116,29 +113,31 @@ export async function answerSpentToday(token: string): Promise<string> {
   const today = businessDay();
   const costs = await readCostsOf(token, today);
   if (costs.length === 0) return `Hakuna expense iliyoandikwa leo (${today}).`;
-  const total = sumOf(costs, ({ amount }) => amount);
+  const amountOf = ({ amount }: TripCost) => amount;
+  const total = sumOf(costs, amountOf);
   const paid = sumOf(costs, (cost) => cost.paid);
   return [
     `Gharama zilizoandikwa leo (${today}): ${tzs(total)} · mistari ${costs.length}`,
     `• Imelipwa: ${tzs(paid)} · bado: ${tzs(Math.max(0, total - paid))}`,
     '',
     'Kwa aina:',
-    ...largestSums(costs, ({ type }) => type || 'Other', 6),
+    ...largestSums(costs, ({ type }) => type || 'Other', amountOf, 6),
     '',
     'Kwa lori:',
-    ...largestSums(costs, ({ truck }) => truck || 'Bila lori', 5),
+    ...largestSums(costs, ({ truck }) => truck || 'Bila lori', amountOf, 5),
     '',
     'Hizi ni expenses za safari/lori pekee (si malipo ya order wala benki).',
   ].join('\n');
 }
 
-export function largestSums(
-  costs: readonly TripCost[],
-  nameOf: (cost: TripCost) => string,
+function largestSums<Cost>(
+  costs: readonly Cost[],
+  nameOf: (cost: Cost) => string,
+  sizeOf: (cost: Cost) => number,
   most: number,
 ): readonly string[] {
   const sums = new Map<string, number>();
-  for (const cost of costs) sums.set(nameOf(cost), (sums.get(nameOf(cost)) ?? 0) + cost.amount);
+  for (const cost of costs) sums.set(nameOf(cost), (sums.get(nameOf(cost)) ?? 0) + sizeOf(cost));
   return [...sums]
     .sort(([, a], [, b]) => b - a)
     .slice(0, most)

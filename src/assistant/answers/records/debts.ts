@@ -1,5 +1,3 @@
-import { fieldText } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
 import { parseTruckOwnersListRows } from '@/records/owners/ownerDirectory';
 import { truckOwnerReportUserId } from '@/records/owners/ownerIdentity';
 import {
@@ -11,12 +9,12 @@ import { ownerPositionText } from '@/records/owners/ownerPositions';
 import { openTruckOwnerPeriod } from '@/records/owners/truckOwnerPeriod';
 
 import { answerOwedToUs, answerWeOwe } from '../money/moneyAnswers';
+import { readUnpaidCosts, type UnpaidCost } from '../money/unpaidCosts';
 import { loadOrders, unpaidOf } from '../orders/unpaidOrders';
 import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import { createSources, SOURCE } from '../reading/sources';
 import { banks, fundsText, supplierFunds } from './balances';
-import { expenses as expenseList, monthlyExpenses } from './expenses';
 import { inShillings, type RecordList, rowsOf } from './recordList';
 import { scopeOf, type TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
@@ -25,29 +23,22 @@ import { tellList } from './tellList';
 export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   const sources = createSources();
   const ids = asked.names.map(({ id }) => id);
-  const [orders, debts] = await Promise.all([
-    loadOrders(token, ''),
-    sources.read(SOURCE.supplierDebts, readList('/expenses/suppliers-expense-rollup-by-supplier', token)),
-  ]);
   const names = asked.names.map(({ name }) => name);
-  const own = orders.filter(({ supplier, supplierId }) => ids.includes(supplierId) || names.includes(supplier));
-  const oldestFirst = [...own].sort((a, b) => b.age - a.age);
-  const unpaid = { names: asked.names, says: ['unpaid'] } as const;
-  const [costs, monthly, funds] = await Promise.all([
-    rowsOf(expenseList, token, unpaid),
-    rowsOf(monthlyExpenses, token, unpaid),
+  const [orders, { ofTrips, monthly }, funds] = await Promise.all([
+    loadOrders(token, ''),
+    readUnpaidCosts(token, asked.names),
     sources.read(SOURCE.suppliers, rowsOf(supplierFunds, token, { names: asked.names, says: [] })),
   ]);
-  const monthlyDebt = sumOf(monthly, (row) => monthlyExpenses.moneyOf?.(row, unpaid.says).worth ?? 0);
-  const days = [...own, ...costs].map(({ day }) => day);
-  const [oldest] = [...days, ...monthly.map((row) => monthlyExpenses.dayOf?.(row, unpaid.says) ?? '')].sort();
-  const expenses = debts?.filter(({ supplier_id }) => ids.includes(fieldText(supplier_id)));
+  const own = orders.filter(({ supplier, supplierId }) => ids.includes(supplierId) || names.includes(supplier));
+  const oldestFirst = [...own].sort((a, b) => b.age - a.age);
+  const [oldest] = [...own, ...ofTrips, ...monthly].map(({ day }) => day).sort();
+  const costsText = (costs: readonly UnpaidCost[]) => `${costs.length} · ${tzs(sumOf(costs, ({ open }) => open))}`;
   return {
     message: [
       `Tunadaiwa na ${scopeOf(asked)}:`,
       `• Order hazijalipwa: ${own.length} · ${tzs(sumOf(own, unpaidOf))}`,
-      ...(expenses ? [`• Expenses hazijalipwa: ${tzs(sumOf(expenses, ({ unpaid }) => readableAmount(unpaid)))}`] : []),
-      ...(monthlyDebt > 0 ? [`• Monthly expenses hazijalipwa: ${monthly.length} · ${tzs(monthlyDebt)}`] : []),
+      `• Expenses hazijalipwa: ${costsText(ofTrips)}`,
+      ...(monthly.length > 0 ? [`• Monthly expenses hazijalipwa: ${costsText(monthly)}`] : []),
       ...(oldest ? [`• Deni la zamani zaidi: ${oldest}`] : []),
       ...(funds ?? []).map((row) => `• Pesa yetu iliyobaki kwao: ${fundsText(row)}`),
       ...(own.length > 0 ? ['', 'Order za zamani kwanza:'] : []),
@@ -55,7 +46,9 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
         oldestFirst.map(({ number, day, age, unpaid }) => `• ${number} · ${day} · siku ${age} · ${tzs(unpaid)}`),
         8,
       ),
-      ...(own.length > 0 && expenses ? ['', 'Baadhi ya order zinaonekana pia kama expense: usijumlishe.'] : []),
+      ...(own.length > 0 && ofTrips.length > 0
+        ? ['', 'Baadhi ya order zinaonekana pia kama expense: usijumlishe.']
+        : []),
       ...sources.unreadLines(),
     ].join('\n'),
   };

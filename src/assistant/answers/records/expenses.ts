@@ -90,12 +90,19 @@ function readCost(
 const isDiesel = isOfType(COST_WORDS.diesel[1]);
 const litresOf = (costs: readonly Cost[]) => Math.round(sumOf(costs.filter(isDiesel), ({ quantity }) => quantity));
 
-/** What one of them cost, or one litre. */
+/** "TZS 3,091 kwa lita" */
+const priceOf = (costs: readonly Cost[], price: string) => `${price} kwa ${costs.every(isDiesel) ? 'lita' : 'moja'}`;
+
+/** What one of them cost, or one litre: the last time first, since that is the price by now. */
 function perUnitOf(costs: readonly Cost[]): string | undefined {
-  const counted = costs.filter(({ quantity }) => quantity > 0);
-  const quantity = sumOf(counted, (cost) => cost.quantity);
-  const unit = counted.every(isDiesel) ? 'lita' : 'moja';
-  return quantity > 0 ? `${tzs(sumOf(counted, ({ amount }) => amount) / quantity)} kwa ${unit}` : undefined;
+  const counted = costs.filter(({ quantity }) => quantity > 0).sort((a, b) => a.day.localeCompare(b.day));
+  const last = counted.at(-1);
+  if (!last) return undefined;
+  const mean = sumOf(counted, ({ amount }) => amount) / sumOf(counted, ({ quantity }) => quantity);
+  if (counted.length === 1) return priceOf(counted, tzs(mean));
+  const lastPrices = counted.filter(({ day }) => day === last.day).map(({ amount, quantity }) => amount / quantity);
+  const range = [...new Set([Math.min(...lastPrices), Math.max(...lastPrices)].map(tzs))].join(' hadi ');
+  return `${priceOf(counted, range)} (${last.day}) · wastani ${tzs(mean)}`;
 }
 
 function litresLine(all: readonly Cost[]): string {
@@ -148,12 +155,12 @@ export const expenses: RecordList<Cost> = {
     const isOfDrivers = asked.says.includes('allowance') && asked.says.includes('who');
     // "Wastani wa bei kwa lita" is that of each litre, and not of each time.
     const isOfUnit = asked.says.includes('perUnit');
-    // "Bei ya diesel leo" is the last one that was paid.
-    if (isOfUnit && isToday(asked.period)) return { ...asked, says: [...asked.says, 'last'], period: undefined };
     const says = withPaidPart(asked.says)
       .filter((word) => !(isOfUnit && word === 'average'))
       .map((word) => (word === 'where' ? 'suppliers' : word === 'who' && isOfDrivers ? 'drivers' : word));
-    return { ...asked, says, period: asked.period ?? (isOfSome ? undefined : lastDays(WITHOUT_PERIOD_DAYS)) };
+    // "Bei ya diesel leo" is the last one that was paid.
+    const period = isOfUnit && isToday(asked.period) ? undefined : asked.period;
+    return { ...asked, says, period: period ?? (isOfSome ? undefined : lastDays(WITHOUT_PERIOD_DAYS)) };
   },
   only: [
     Object.fromEntries(COST_TYPES.map((type) => [type, [COST_WORDS[type][0], isOfType(COST_WORDS[type][1])] as const])),
@@ -197,12 +204,25 @@ export const expenses: RecordList<Cost> = {
       ? ` · lita ${litres} · ${tzs(sumOf(costs.filter(isDiesel), ({ amount }) => amount) / litres)} kwa lita`
       : '';
   },
-  more: (costs, { says }) => [...howAllPaid(costs, says), ...(says.includes('diesel') ? [litresLine(costs)] : [])],
-  lineOf(cost) {
+  more: (costs, { says }) =>
+    says.includes('perUnit')
+      ? []
+      : [...howAllPaid(costs, says), ...(says.includes('diesel') ? [litresLine(costs)] : [])],
+  lineOf(cost, says) {
     const { day, truck, type, supplier, amount } = cost;
     const state = openOf(cost) > 0 ? `bado ${tzs(openOf(cost))}` : 'imelipwa';
     const twice = cost.paid > amount && tzs(cost.paid);
-    return joinFilled([day, truck || 'bila lori', type, supplier, tzs(amount), joinFilled([state, twice], ' ')], ' · ');
+    const price = says.includes('perUnit') && perUnitOf([cost]);
+    return joinFilled(
+      [
+        day,
+        truck || 'bila lori',
+        type,
+        supplier,
+        price || joinFilled([tzs(amount), joinFilled([state, twice], ' ')], ' · '),
+      ],
+      ' · ',
+    );
   },
   cellsOf: ({ day, truck, type, supplier, from, to, amount, paid }) => ({
     expense_date: day,
@@ -217,7 +237,7 @@ export const expenses: RecordList<Cost> = {
 };
 
 const NAME = fieldList('expense_name', 'name');
-const monthlyOf = (row: JsonRecord) => ({
+export const monthlyOf = (row: JsonRecord): Bill => ({
   amount: readableAmount(row.amount),
   paid: readableAmount(row.paid_amount),
 });
@@ -231,7 +251,12 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
     suppliers: { called: 'supplier', by: ['who'], of: (row) => fieldText(row.supplier_name) },
   },
   moduleId: 'monthly-expenses',
-  meant: (asked) => ({ ...asked, says: withPaidPart(asked.says) }),
+  meant(asked) {
+    // "Bima ya T 744 DBK imelipwa?" asks how they all stand.
+    const choosesPaid = ['which', 'who', 'count', 'amount', 'file'].some((word) => asked.says.includes(word));
+    const says = choosesPaid ? asked.says : asked.says.filter((word) => word !== 'paid');
+    return { ...asked, says: withPaidPart(says) };
+  },
   async read(token, asked) {
     const [rows, ownerOf] = await Promise.all([
       readList('/monthly-expenses', token),

@@ -34,7 +34,9 @@ export function countText<Row>(list: RecordList<Row>, rows: readonly Row[], says
         list,
         rows.map((row) => moneyOf(row, says)),
       ));
-  return joinFilled([count ? count(rows) : `${rows.length}`, money], ' · ');
+  // A price is the same for one as for many.
+  const isPrice = says.includes('perUnit') && total !== undefined;
+  return joinFilled([!isPrice && (count ? count(rows) : `${rows.length}`), money], ' · ');
 }
 
 const sized = ({ moneyOf }: { readonly moneyOf?: unknown }, size: number) => (moneyOf ? tzs(size) : `${size}`);

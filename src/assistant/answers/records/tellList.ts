@@ -227,7 +227,8 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
                 ? []
                 : shown.map((row) => {
                     const line = lineWithAsked(list, row, says);
-                    return `• ${shown.length > 1 ? withoutTitled(line, asked) : line}${waited(list, [row], says)}`;
+                    if (shown.length > 1) return `• ${withoutTitled(line, asked)}${waited(list, [row], says)}`;
+                    return `• ${line}${field ? '' : waited(list, [row], says)}`;
                   }),
               Math.max(asksOnlySum(says) ? FEW_LINES : MOST_LINES, first ?? 0),
             );

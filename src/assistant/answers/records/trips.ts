@@ -220,7 +220,11 @@ const whereAsked = (trip: Trip, says: AskedRecords['says']) =>
 /** How long it has stood where it is, or was on the road. */
 function stayOf(trip: Trip, says: AskedRecords['says']): string {
   if (isCompletedRoute(trip)) return `ilichukua siku ${daysBetween(trip.began, trip.ended)}`;
-  const { since, began, position } = trip;
+  const { since, began, position, leavesBorder, leftBorder } = trip;
+  // Nobody has said since where it has gone.
+  const hasGone = since !== '' && leftBorder === '' && leavesBorder !== '' && leavesBorder < businessDay();
+  if (hasGone && !says.includes('underWay'))
+    return `${position} siku ${daysBetween(since, leavesBorder)}, ${since} hadi ${leavesBorder} (bado inaonyeshwa hapo)`;
   // "Ina siku ngapi safarini?"
   return since && !says.includes('underWay')
     ? `${position} tangu ${since}, siku ${daysBetween(since, businessDay())}`

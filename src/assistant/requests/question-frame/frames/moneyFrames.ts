@@ -161,9 +161,9 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     heeds: 'expenses paidOut trips where goingTo comingFrom',
     tells: `returning underWay arrived money made took received monthly ${WHOM}`,
   }),
-  // "Ulinzi bado tunawadai ngapi za safari?"
+  // "Ulinzi bado tunawadai ngapi za safari?", "Bima Salama tunadaiwa gari zipi?"
   ofList('expenses', {
-    nouns: 'trips owing, trips unpaid, trips debt',
+    nouns: 'trips owing, trips unpaid, trips debt, trucks owing, trucks unpaid, trucks debt',
     heeds: 'expenses',
     tells: 'money',
     names: ['supplier'],
@@ -172,7 +172,8 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   // "What did we pay for trip 1290?"
   ofList('expenses', { nouns: 'trips paidOut', heeds: 'money', about: 'number' }),
   ofList('monthlyExpenses', {
-    nouns: 'monthly, serviced, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',
+    nouns:
+      'monthly, serviced, insurance paid, insurance unpaid, insurance owing, insurance debt, insurance paidOut, insurance amount',
     heeds: 'expenses trucks paidOut',
     tells: `owed balance money payments ${WHOM}`,
   }),

@@ -33,7 +33,7 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
     about: 'name',
   }),
   ofList('stock', {
-    nouns: 'stock, tyres balance, spares balance',
+    nouns: 'stock, tyres balance, spares balance, tyres expiring, spares expiring, tyres least, spares least',
     verbs: 'balance',
     calledBy: ['item'],
     heeds: 'isOpen balance expenses began owing',

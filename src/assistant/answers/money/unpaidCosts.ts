@@ -1,0 +1,36 @@
+import type { AskedRecords } from '../../requests/assistantAction';
+import { openOf } from '../records/bill';
+import { expenses, monthlyExpenses, monthlyOf } from '../records/expenses';
+import { rowsOf } from '../records/recordList';
+
+/** What the company still has to pay of something that it got from a supplier. */
+export interface UnpaidCost {
+  readonly supplier: string;
+  readonly day: string;
+  readonly open: number;
+}
+
+/**
+ * On the road, and each month. The server's own sums per supplier take off what was paid twice for something else, which
+ * pays none of these.
+ */
+export async function readUnpaidCosts(token: string, names: AskedRecords['names'] = []) {
+  const unpaid = { names, says: ['unpaid'] } as const;
+  const [ofTrips, monthly] = await Promise.all([
+    rowsOf(expenses, token, unpaid),
+    rowsOf(monthlyExpenses, token, unpaid),
+  ]);
+  const hasSupplier = ({ supplier }: UnpaidCost) => supplier !== '';
+  return {
+    ofTrips: ofTrips.map((cost): UnpaidCost => ({ ...cost, open: openOf(cost) })).filter(hasSupplier),
+    monthly: monthly
+      .map(
+        (row): UnpaidCost => ({
+          supplier: monthlyExpenses.of?.supplier?.(row, [])[0] ?? '',
+          day: monthlyExpenses.dayOf?.(row, []) ?? '',
+          open: openOf(monthlyOf(row)),
+        }),
+      )
+      .filter(hasSupplier),
+  };
+}
