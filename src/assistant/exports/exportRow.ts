@@ -50,7 +50,7 @@ export function exportRow<Kind extends ActionKind>({
         const refused = options.token ? refusal?.(action, options) : signIn;
         return refused || !options.token
           ? { ok: false, message: refused ?? signIn }
-          : withWay(withAllDays(await preview(action, options.token, options), action, options), options);
+          : withWayIfShown(withAllDays(await preview(action, options.token, options), action, options), options);
       }),
     async run(action, options) {
       const { token } = options;
@@ -70,13 +70,18 @@ export function exportRow<Kind extends ActionKind>({
 }
 
 /** Nobody is written to from here: whoever shall get it is chosen in WhatsApp. */
-function withWay(shown: ActionPreview, { userText }: ActionOptions): ActionPreview {
-  if (!shown.ok || !wantsWhatsAppShareFromText(userText)) return shown;
+export function withWay<Reply extends { readonly message: string }>(
+  shown: Reply,
+  { userText }: Pick<ActionOptions, 'userText'>,
+): Reply {
+  if (!wantsWhatsAppShareFromText(userText)) return shown;
   const way = browserPage()
     ? 'Faili litapakuliwa: litume kwa WhatsApp mwenyewe.'
     : 'Kwenye WhatsApp utachagua wa kumtumia.';
   return { ...shown, message: `${shown.message}\n${way}` };
 }
+
+const withWayIfShown = (shown: ActionPreview, options: ActionOptions) => (shown.ok ? withWay(shown, options) : shown);
 
 /** A file holds the rows of all days: whoever named some of them must not take it for theirs. */
 function withAllDays<Reply extends { readonly message: string }>(

@@ -14,6 +14,7 @@ import type { ReportFormat } from '../requests/assistantAction';
 import { writtenOut } from '../requests/writtenOut';
 import type { HandOut } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { withWay } from './exportRow';
 import { fileOf, formatOf } from './fileOf';
 import { asksForMail, asksToHandOut } from './handOutRequest';
 import { exportAssistantDataSnapshot } from './moduleExports';
@@ -38,7 +39,9 @@ export async function handOutLastAnswer(turn: Turn): Promise<AssistantTurnResult
   if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
   if (asksForMail(words) && handsOut.kind !== 'voucher') return mailAnswer(handsOut, turn);
   try {
-    return (await fileOfAnswer(handsOut, turn)) ?? tellWhatCouldBe(turn);
+    const handed = await fileOfAnswer(handsOut, turn);
+    if (!handed) return tellWhatCouldBe(turn);
+    return handed.exported ? withWay(handed, { userText: words }) : handed;
   } catch (error) {
     // It can be asked for again.
     return { message: assistantErrorMessage(error), session: { ...session, handsOut: { ...handsOut } } };

@@ -391,6 +391,16 @@ test.each([
     'Stock — Battery 200 Ah: zimebaki 15\n',
   ],
   ['truck insurance hatujalipa', 'Monthly expenses za bima, ambazo hazijalipwa: '],
+  // What is taken off is no file to hand out.
+  ['madeni ya wateja ondoa Kopa Ridge', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
+  ['gharama za oktoba toa diesel', 'Gharama bila za Diesel — October '],
+  [
+    'mwezi uliopita diesel ya gari za harbo carriers tu ni ngapi, sio qim wala logistics',
+    'Gharama za Diesel — HARBO CARRIERS · mwezi uliopita: ',
+  ],
+  ['invoices za oktoba sio zilizolipwa', 'Invoice hazijalipwa — October '],
+  // The day is that of the meeting.
+  ['Kesho nina kikao na Mlima Steel, nipe invoice zao', 'Invoice — Mlima Steel & Pipes: 27 '],
   // Numbers without their letters, a 0 or the stroke
   ['HL 347', 'Invoice HL-0347 · '],
   ['368 ya jengo imelipwa yote?', 'Invoice HC-0368 · '],
@@ -520,6 +530,9 @@ test.each([
   ['tulitoa invoice ngapi mwezi uliopita', 'ambazo bado', 'Invoice hazijalipwa — mwezi uliopita: '],
   ['what came into QIM collections this month', 'out?', 'Miamala iliyotoka — QIM TRANSPORT collections · mwezi huu: '],
   ['trucks with no trip now', 'zenye dereva tu', 'Lori zenye dereva, bila safari: '],
+  ['trucks with no trip now', 'ondoa zisizo na dereva', 'Lori zenye dereva, bila safari: '],
+  ['madeni bila Kopa Ridge', 'toa na Twiga', 'Invoice hazijalipwa — bila Kopa Ridge Mining · bila Twiga Tiles: '],
+  ['invoice za Kopa Ridge', 'toa invoice za Twiga', 'Nita-export invoice list (all, Twiga Tiles) '],
   ['documents za 876 DPT', 'zilizoisha tu', 'Hati zilizoisha — T 876 DPT: 2\n'],
   ['mishahara ya mwezi uliopita', 'mwezi huu tumeshalipa ngapi', 'Mishahara — mwezi huu: '],
   ['brake pads zimebaki?', 'tuliagiza lini mara ya mwisho', 'Order — Brake pads, set: '],

@@ -186,6 +186,10 @@ function inOtherMoney({ read, before, was }: FollowUp): FollowUp['was'] {
   return { ...was, names: companies.map((company) => ({ from: 0, to: 0, meant: [company] })) };
 }
 
+/** "Za Kopa tu", after all but these */
+const isNamedAgain = ({ meant }: Mention, { names }: ReadRequest) =>
+  names.some((other) => other.meant.some(({ name }) => meant.some((each) => each.name === name)));
+
 const RANKS: readonly Meaning[] = ['most', 'least', 'longest'];
 const isOfPlace = ({ meant }: Mention) => meant.every(({ kind }) => isPlace(kind));
 
@@ -213,8 +217,8 @@ const sameWithChanges: Step = (talk) => {
     limit:
       inSameMoney(read.limit, read.currency ?? before.currency) ??
       (isOfOthers && before.limit?.exactly ? undefined : before.limit),
-    except: read.except.length > 0 ? read.except : (before.except ?? []),
-    leftOut: read.leftOut.length > 0 ? read.leftOut : (before.leftOut ?? []),
+    except: [...new Set([...(before.except ?? []), ...read.except])],
+    leftOut: [...(before.leftOut ?? []).filter((each) => !isNamedAgain(each, read)), ...read.leftOut],
     search: isOfOthers ? read.search : soughtTogether(talk),
   };
 };

@@ -20,8 +20,10 @@ import type { Turn } from '../turn/turn';
 import { meaningAt, nearestWord } from './askedWords';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
+import { withoutDayOfTale } from './question-frame/clauses';
 import { type ReadRequest, readRequest } from './readRequest';
 import { withoutTakenBack } from './takenBack';
+import { withTakenOff } from './takenOff';
 import { writtenOut } from './writtenOut';
 
 /** "Na wa nane?" behind a month is another one. */
@@ -121,7 +123,8 @@ interface Readings {
 const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // "Asha amri — toa …" only says who orders it.
   const { lastAsked } = turn.session.conversationMemory;
-  const said = withMonths(writtenOut(asked.replace(ORDERED_BY, '')), lastAsked);
+  const written = withoutDayOfTale(writtenOut(asked.replace(ORDERED_BY, '')));
+  const said = withTakenOff(withMonths(written, lastAsked), lastAsked);
   const { token } = turn.options;
   // "Bei ya 315?" below the tyres is one of their sizes.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);

@@ -13,6 +13,7 @@ import { isTown } from '../answers/logistics/places';
 import { isToday } from '../answers/reading/days';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
+import { STANDINGS } from '../answers/records/recordList';
 import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { OURS } from '../lists/companyNames';
@@ -27,6 +28,7 @@ import { joinedNames, recipientIn, withoutStrangers } from './namesBeside';
 import { withPlaceRoles } from './placeRoles';
 import { ofNow, settled } from './settledMeanings';
 import { takesBackName } from './takenBack';
+import { takesOff } from './takenOff';
 import { hasUnnamedSubject } from './unnamedSubject';
 
 /** What a message says, word by word. */
@@ -220,6 +222,8 @@ const LACKS: { readonly [Word in Meaning]?: Meaning } = {
   trips: 'noTrip',
   underWay: 'noTrip',
   invoices: 'noInvoice',
+  // "Toa zilizolipwa"
+  paid: 'unpaid',
   // "Bila kufungwa"
   kinds: 'noKind',
   closed: 'isOpen',
@@ -347,7 +351,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const leftOut: Mention[] = [];
   let lacking: TextWord | null = null;
   let lastExcept: TextWord | null = null;
-  let isNot = false;
+  let isNot: Place | null = null;
   const except: Meaning[] = [];
   for (let at = 0; at < others.length; ) {
     const meant = meaningAt(together(others, at, words).map(({ word }) => word));
@@ -361,15 +365,21 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
       continue;
     }
     if (here && IS_NOT.test(here.word) && (meant?.length ?? 1) === 1) {
-      isNot = true;
+      isNot = here;
       at += 1;
       continue;
     }
-    // "Mwenye gari, sio dereva"
-    if (isNot && said) {
-      isNot = false;
+    // "Mwenye gari, sio dereva", but not "sio za Kopa, nani anadaiwa?"
+    if (isNot && here && said) {
+      const between = { from: isNot.to, to: here.from };
+      isNot = null;
+      if (
+        mentions.some((mention) => isInside([between], mention)) ||
+        /[,.;?]/.test(words.slice(between.from, between.to))
+      )
+        continue;
       // "Closed but not invoiced": how they stand, and nothing that could be left aside.
-      const isState = here?.word.endsWith('ed');
+      const isState = here.word.endsWith('ed') || STANDINGS.includes(said);
       const lacks = isState ? LACKS[said] : undefined;
       if (lacks) says.add(lacks);
       else if (isState) left.push('not');
@@ -377,9 +387,15 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
       at += meant?.length ?? 1;
       continue;
     }
-    if (said === 'without' && here) {
+    const isNext = ({ from }: Place) =>
+      here !== undefined && from > here.to && meansNothing(words.slice(here.to, from));
+    const isTakenOff =
+      here !== undefined &&
+      says.size > 0 &&
+      meant?.length !== 2 &&
+      takesOff(words, here, others.slice(at + 1), mentions.some(isNext));
+    if (here && (said === 'without' || isTakenOff)) {
       lacking = here;
-      const isNext = ({ from }: Place) => from > here.to && meansNothing(words.slice(here.to, from));
       for (const mention of mentions) {
         // "Isipokuwa Kopa Ridge na Twiga"
         const last = leftOut.at(-1);
@@ -408,7 +424,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
       if (lacks) says.add(lacks);
       lacking = null;
     }
-    if (!meant && here) unknown.push(here);
+    if (!meant && here && !isTakenOff) unknown.push(here);
     at += meant?.length ?? 1;
   }
   if (lacking) says.add('without');
@@ -462,9 +478,17 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   );
   // "Sio la Twiga, la Mlima"
   const isTakenBack = ({ to }: Mention) => meant.some(({ from }) => from > to && takesBackName(words.slice(to, from)));
-  const notMeant = meant.filter((each) => NOT_OF.test(words.slice(0, each.from)) || isTakenBack(each));
-  // "Invoice zote, ila sio za Kopa Ridge"
-  const isButThese = notMeant.length > 0 && notMeant.length === meant.length && BUT_NOT.test(words);
+  const notMeant: Mention[] = [];
+  for (const each of [...meant].sort((a, b) => a.from - b.from)) {
+    // "Sio QIM wala Logistics"
+    const before = notMeant.at(-1);
+    const isNeither = before !== undefined && NEITHER.test(words.slice(before.to, each.from));
+    if (isNeither || NOT_OF.test(words.slice(0, each.from)) || isTakenBack(each)) notMeant.push(each);
+  }
+  // "Invoice zote, ila sio za Kopa Ridge", "invoice za Oktoba sio za Kopa": but "HL-0382 sio ya Kopa?" asks whether it is.
+  const isAllOut = notMeant.length > 0 && notMeant.length === meant.length;
+  const choosesOthers = says.size > 0 && plates.length + numbers.length === 0 && !words.trimEnd().endsWith('?');
+  const isButThese = isAllOut && (choosesOthers || BUT_NOT.test(words));
   if (isButThese) leftOut.push(...notMeant);
   const called = withoutStrangers(
     joinedNames(
@@ -637,6 +661,7 @@ const JOINS = /^\s*(?:,|(?:,\s*)?(?:na|and|wala|au|or|nor))\s+(?:(?:[ywzl]a|of|f
 const IS_NOT = /^(?:sio|siyo|not)$/;
 const BUT_NOT = /\b(?:ila|lakini|but|zote|wote|yote|all)\b.*\b(?:sio|siyo|not)\b/i;
 const NOT_OF = /\b(?:sio|siyo|not)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
+const NEITHER = /^\s*(?:,\s*)?(?:wala|au|or|nor|na)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
 const HELD_AGAINST =
   /\b(?:kuliko|than|against|dhidi ya|versus|vs\.?|linganisha(?:ni)? na)\s+(?:(?:[ywzl]a|in|of|mwezi|wa|ile|hii)\s+)*$/i;
 /** "Order kubwa zaidi ya Gurudumu" is the largest of theirs. */

@@ -32,11 +32,6 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:ya|zi|i)wek(?:e|we)\b/gi, ''],
   // "Ipo kwenye mfumo wetu"
   [/\b(?:kwenye|katika|in)\s+(?:kumbukumbu|rekodi|our records|our books|our system)(?:\s+zetu)?\b/gi, ''],
-  // "Invoice zake toa gharama zote" is what is left.
-  [
-    /(?<=\b(?:invoices?|ankara|mapato|income|revenue)\b[^,.;]*\s)(?:toa|ondoa)\s+(?=(?:gharama|matumizi|costs?|expenses)\b)/gi,
-    'ukitoa ',
-  ],
   [/\bwht\b/gi, 'what'],
   // "Funga hiyo, nipeleke kwa suppliers"
   [

@@ -1,8 +1,9 @@
 import { COST_TYPES } from '../../answers/records/expenses';
+import { periodPlacesIn } from '../../language/askedPeriod';
 import { beginsWithVerb } from '../../language/commandWords';
 import { MONTHS } from '../../reading/readReplyDate';
 import type { Meaning } from '../meanings';
-import type { ReadRequest } from '../readRequest';
+import { type ReadRequest, readRequest } from '../readRequest';
 
 /** No question is answered at this cost. */
 export const OUT = 3;
@@ -123,4 +124,17 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   // "Mambo ya kuzingatia …" is what somebody asks for.
   const isSubject = isFreely && left.length > 0;
   return isFirst && !isOfRecords && !isSubject && said.length === 0 ? 0.8 : OUT;
+}
+
+const ASKS_NEXT =
+  /[,.;!–]\s+|\s+(?=(?:u?ni(?:pe|patie|tumie|onyeshe|ambie|letee)|na(?:omba|taka|hitaji)|(?:wa|a)na(?:tu)?dai\p{L}*|what|how|who|which|give|show|send)(?!\p{L}))/iu;
+
+/** "Kesho nina kikao na Mlima Steel, nipe invoice zao": the day is that of the meeting, and chooses no invoices. */
+export function withoutDayOfTale(words: string): string {
+  const { index = 0 } = ASKS_NEXT.exec(words) ?? {};
+  const tale = words.slice(0, index);
+  const [day, another] = periodPlacesIn(tale);
+  if (!day || another || day.period.from !== day.period.to || !TELLS.test(tale)) return words;
+  const isOfRecords = [...readRequest(tale).says].some((said) => !SAYS_LITTLE.includes(said));
+  return isOfRecords ? words : words.slice(0, day.from) + words.slice(day.to);
 }

@@ -1,0 +1,41 @@
+import { type TextWord, textWords } from '@/records/matching/mentions';
+import { COST_TYPES } from '../answers/records/expenses';
+import type { AskedBefore } from '../turn/conversationMemory';
+import { isVerb, meaningAt } from './askedWords';
+import type { Meaning } from './meanings';
+
+/** Elsewhere they hand out or delete something. */
+const VERB = '(?:(?:u|i|zi)?(?:to|ondo|ach)[ae]|remove|drop|skip)';
+const TAKES_OFF = new RegExp(`^${VERB}$`);
+const TAKES_OFF_FIRST = new RegExp(
+  `^\\W*(?:(?:sasa|basi|now|ok|sawa)\\W+)?${VERB}\\s+(?:(?:na|pia|also)\\s+)?(?=\\S)`,
+  'i',
+);
+const HANDS_OUT = /\b(?:pdf|excel|csv|xlsx|picha|print|faili|file|whats\s?app|e-?mail)\b/i;
+const WITHOUT =
+  /^(?:(?:zile|yale|wale|those|ambazo|ambayo|ambao)\s+)*(?:zisizo|yasiyo|wasio|hazina|hayana|hawana)\s+(?:na\s+)?|^(?:(?:those|ones|the ones)\s+)*(?:without|with no)\s+/i;
+/** "Zilizolipwa" and cost types are a part of what is asked for, and so may be who is named. */
+const PARTS: readonly (Meaning | undefined)[] = [...COST_TYPES, 'expenses', 'paid'];
+
+function beginsWithPart(next: readonly TextWord[]): boolean {
+  const said = next.map(({ word }) => meaningAt([word])?.says).find((each) => each !== null);
+  return PARTS.includes(said);
+}
+
+/** "Gharama toa diesel", "madeni ya wateja toa Twiga": behind what is asked for, it leaves out what stands next. */
+export const takesOff = (words: string, { word }: TextWord, next: readonly TextWord[], isName: boolean): boolean =>
+  TAKES_OFF.test(word) && !HANDS_OUT.test(words) && (isName || beginsWithPart(next));
+
+/** "Toa diesel", "ondoa zisizo na dereva": below an answer, it is told again without these. */
+export function withTakenOff(words: string, before: AskedBefore | undefined): string {
+  const [verb = ''] = TAKES_OFF_FIRST.exec(words) ?? [];
+  if (!verb || !before?.says.length || HANDS_OUT.test(words)) return words;
+  const rest = words.slice(verb.length);
+  const [lacking = ''] = WITHOUT.exec(rest) ?? [];
+  if (lacking) return `zenye ${rest.slice(lacking.length)}`;
+  const [first] = textWords(rest.replace(/^(?:(?:zile|hizo|hao|those|the)\s+)?(?:[ywzl]a|of)\s+/i, ''));
+  const isSubject = first === undefined || isVerb(first.word) || (meaningAt([first.word])?.says ?? null) !== null;
+  // Below the invoices of one customer, "toa za Twiga" wants those of another.
+  const isName = !isSubject && before.names.length === 0;
+  return isName || beginsWithPart(textWords(rest)) ? `bila ${rest}` : words;
+}
