@@ -13,7 +13,7 @@ import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from './books';
 import { buildBulkReviewPlan, countIssuesByStatus, repeatedLines, rowsAt } from './bulkReview';
 import { suppliersOf, truckOf } from './importTexts';
 import type { ExpenseImportRow, ExpenseImportSession, ImportReply, KeepImport, LinePayer } from './importTypes';
-import { isUnknownFunds } from './linePayer';
+import { hasPaid } from './linePayer';
 import { postMonthlyRow } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { routeById, routeDateRangeLabel } from './routeResolution';
@@ -50,9 +50,9 @@ function assertExpenseRouteInDateRange(
 }
 
 /** As the form of an expense records its payment. Funds are those with its supplier. */
-function paymentOf(payer: LinePayer, payDate: string, supplierId = '') {
+function paymentOf(payer: LinePayer | undefined, payDate: string, supplierId = '') {
+  if (!hasPaid(payer, supplierId)) return {};
   const { id, isCash, isFunds } = payer;
-  if (isUnknownFunds(payer, supplierId)) return {};
   return expensePaymentPayload({
     intent: 'record_payment',
     funding: isFunds ? 'supplier_available_funds' : isCash ? 'cash' : 'bank',
@@ -66,7 +66,7 @@ function paymentOf(payer: LinePayer, payDate: string, supplierId = '') {
 function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string, token: string): Promise<Booked> {
   const { file, routeId, expenseTypeId, expenseTypeLabel, supplierId, paidBy, dollars } = row;
   const title = `${truckOf(row)} · ${file.expenseDate} · ${formatMoneyWhole(file.total)}`;
-  const payment = paidBy ? paymentOf(paidBy, file.expenseDate, supplierId) : {};
+  const payment = paymentOf(paidBy, file.expenseDate, supplierId);
   if (isTillCharge(row)) return postTillCharge(sendOnce, row, { token, title, item });
   if (row.monthly) return postMonthlyRow(sendOnce, row, { token, title, item, payment });
   const key = requestKey(row);

@@ -13,7 +13,7 @@ import {
   isRowAlreadyPosted,
   writtenCurrency,
 } from './importTypes';
-import { isCashAlone, isUnknownFunds } from './linePayer';
+import { hasPaid, isCashAlone, isUnknownFunds } from './linePayer';
 import { officeText } from './officeCosts';
 import { plateOfLine, tripUnderWay } from './routeResolution';
 import { anotherCost } from './rowEdits';
@@ -192,18 +192,17 @@ function supplierLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   });
 }
 
-/** The tills and accounts that have paid: the others are owed. */
+/** The tills and accounts that have paid, and what is owed: a clerk sees what his paper doesn't say. */
 function payerLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   const sums = new Map<string, { count: number; sum: number }>();
   for (const { paidBy, file, supplierId, supplierLabel } of ready) {
-    if (!paidBy || isUnknownFunds(paidBy, supplierId)) continue;
-    const label = paidBy.isFunds ? `${paidBy.label} kwa ${supplierLabel}` : paidBy.label;
-    const { count, sum } = sums.get(label) ?? { count: 0, sum: 0 };
-    sums.set(label, { count: count + 1, sum: sum + file.total });
+    const whose = paidBy?.isFunds ? ` kwa ${supplierLabel}` : '';
+    const isPaid = hasPaid(paidBy, supplierId);
+    const state = isPaid ? `Imelipwa kutoka ${paidBy.label}${whose}` : 'Haijalipwa, itabaki deni';
+    const { count, sum } = sums.get(state) ?? { count: 0, sum: 0 };
+    sums.set(state, { count: count + 1, sum: sum + file.total });
   }
-  return [...sums].map(
-    ([label, { count, sum }]) => `Imelipwa kutoka ${label}: ${formatMoneyWhole(sum)} · mistari ${count}`,
-  );
+  return [...sums].map(([state, { count, sum }]) => `${state}: ${formatMoneyWhole(sum)} · mistari ${count}`);
 }
 
 const IS_CASH = /\b(?:cash|petty|till)\b/i;

@@ -63,6 +63,8 @@ export type LinePayer = {
   readonly label: string;
   readonly isCash: boolean;
   readonly isFunds?: true;
+  /** Nobody has paid yet, whatever the paper says. */
+  readonly isOwed?: true;
   /** Somebody has named the funds with another supplier than the line's. */
   readonly isOfOther?: boolean;
 };

@@ -150,6 +150,8 @@ test.each([
   ['inakatwa kwenye hela yetu iliyopo Nuru Tunduma', {}, 'salio letu'],
   ['take it off our deposit with them', {}, 'salio letu'],
   ['haijakatwa kwenye advance yetu', {}, undefined],
+  ['hapana, bado hatujawalipa', { supplier: 'Nuru Petroleum' }, 'deni'],
+  ['bado hatujalipa?', {}, undefined],
   ['petty cash dar sio, ni petty cash tunduma', {}, 'Petty cash Tunduma'],
   ['sio petty cash dar', {}, undefined],
 ] as const)('"%s" says of %j that it was paid by %s', (words, line, payer) => {

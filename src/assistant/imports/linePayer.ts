@@ -74,14 +74,28 @@ const FROM_FUNDS = new RegExp(
 const DENIES =
   /\b(?:si|sio|siyo|not|never|without|bila|ha\p{L}*ja\p{L}+|(?:u|i|wa|tu|m|zi)si\p{L}+e|ikiwa|if)\s(?:[^,;.]*\s)?$|n't\s[^,;.]*$/iu;
 
+const OWED: LinePayer = { id: '', label: 'deni', isCash: false, isFunds: true, isOwed: true };
+/** "Bado hatujawalipa", "ni kwa mkopo" */
+const STILL_OWED =
+  /(?<!\p{L})(?:ha(?:tu|wa|i|zi|u|li|ya)ja\p{L}{0,4}lip\p{L}+|not (?:been )?(?:yet )?paid|(?:haven['’]?t|have not|hasn['’]?t|has not) (?:yet )?(?:been )?paid|unpaid|(?:kwa|ni) mkopo|on credit|(?:ni|iwe|ibaki|itabaki|liwe|bado) deni|tunadaiwa|we owe)(?!\p{L})/giu;
+
 /** Nobody knows whose funds have paid: the line stays owed, and its user is asked. */
-export const isUnknownFunds = ({ isFunds, isOfOther }: LinePayer, supplierId?: string) =>
-  isFunds === true && (isOfOther === true || !supplierId);
+export const isUnknownFunds = ({ isFunds, isOfOther, isOwed }: LinePayer, supplierId?: string) =>
+  isFunds === true && !isOwed && (isOfOther === true || !supplierId);
+
+export const hasPaid = (payer: LinePayer | undefined, supplierId?: string): payer is LinePayer =>
+  payer !== undefined && !payer.isOwed && !isUnknownFunds(payer, supplierId);
 
 function fundsIn(text: string): readonly PayerPlace[] {
-  return [...text.matchAll(FROM_FUNDS)].flatMap(({ 0: said, index: from }) =>
+  const funds = [...text.matchAll(FROM_FUNDS)].flatMap(({ 0: said, index: from }) =>
     DENIES.test(text.slice(0, from)) ? [] : { payer: FUNDS, from, to: from + said.length },
   );
+  if (funds.length > 0 || text.includes('?')) return funds;
+  return [...text.matchAll(STILL_OWED)].map(({ 0: said, index: from }) => ({
+    payer: OWED,
+    from,
+    to: from + said.length,
+  }));
 }
 
 /** Wherever a text names one in as many words as it takes: "petty cash Dar, leo". */
@@ -159,8 +173,10 @@ export function payerSaid(
   { letterhead = '', kind, supplier = '' }: Paid,
   payers: Payers,
 ): LinePayer | undefined {
-  if (supplier.trim() && !isCashAlone(supplier) && REST_IS_OWED.test(text)) return undefined;
-  const places = payerPlacesIn(text, payers).map(({ payer, from }, at, all) => {
+  const said = payerPlacesIn(text, payers);
+  const isOfCash = REST_IS_OWED.test(text) && said.some(({ payer }) => !payer.isOwed);
+  if (isOfCash && supplier.trim() && !isCashAlone(supplier)) return undefined;
+  const places = said.map(({ payer, from }, at, all) => {
     const before = text.slice(all[at - 1]?.to ?? 0, from);
     const kinds = wordsIn(before.split(/[,;.]/).at(-1) ?? '').flatMap((word) => costKindIn(word) ?? []);
     return { payer, before, isOfOther: Boolean(kind) && kinds.length > 0 && !kinds.some((each) => each === kind) };

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { noteOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { monthlySubmission } from '@/records/expenses/saveMonthlyExpense';
 import { truckPlatesMatch } from '@/records/trucks/plates';
@@ -139,6 +140,7 @@ export function postMonthlyRow(
     expense_date: file.expenseDate,
     truck_id: monthly?.truckId,
     ...(supplierId && { supplier_id: fieldText(supplierId) }),
+    ...(file.documentNumber && { description: noteOfCost('', file.documentNumber) }),
     ...payment,
   };
   return sendOnce.submit({ ...monthlySubmission(token, { path: '/monthly-expenses', body }, false), title }, item);

@@ -96,8 +96,10 @@ export async function withSaidOfReceipt(
   // What was recorded as a cost of the month stays one.
   const words = [...known, ...(row.monthly ? ['monthly expense hii'] : [])].join('. ');
   const [plate = ''] = platesIn(await withWholePlates(words, token));
+  // Who has paid is known by now, whatever its paper says.
+  const { isFromDeposit: _, ...own } = inShillingsSaid(row.file, words);
   const file = {
-    ...inShillingsSaid(row.file, words),
+    ...own,
     supplierName: row.supplierLabel ?? row.file.supplierName,
     truckHint: formatSystemTruckPlate(plate) || row.file.truckHint,
   };

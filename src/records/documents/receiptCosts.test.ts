@@ -161,7 +161,14 @@ it('tells a total that is more than its items', () => {
 
 it.each([
   ['Deducted from your deposit with us.', true],
+  ['To be charged to your balance at the garage', true],
+  ['PAID BY\nPREPAID\nACCOUNT', true],
+  ['Settlement From client deposit with Bima Salama', true],
+  ['Malipo: kwenye deposit ya Harbo', true],
   ['Charged to your account.', undefined],
+  ['Paid by: bank deposit', undefined],
+  ['Deducted from your deposit 500,000, balance in cash', undefined],
+  ['Late returns may be charged to your deposit', undefined],
 ])('a supplier says what has paid his receipt: "%s"', (said, isFromDeposit) => {
   expect(costsOfReceipts(`${FUEL}\n${said}`, [])[0]?.isFromDeposit).toBe(isFromDeposit);
 });

@@ -7,6 +7,7 @@ import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
 import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
 import { isMisread } from './figureProofs';
 import { onlyTruckIn, TANZANIAN } from './fleetPlates';
+import { paidOnPaper } from './paidOnPaper';
 import { paperStateOf } from './paperState';
 import { figuresIn, isCutAtEdge } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
@@ -145,15 +146,6 @@ function doubtfulCost(slip: SlipHints, rowIndex: number, isBesideOthers: boolean
   return { ...costOf(slip, litres || !another ? likely : 0, rowIndex), doubt: 'amount', amounts };
 }
 
-/** "Deducted from your deposit with us". What is charged to an account is owed. */
-const FROM_DEPOSIT =
-  /\b(?:(?:deducted|charged|taken|debited|drawn|settled|paid)\s+(?:from|to|against|off|out of)\s+your\s+(?:prepaid\s+)?(?:deposit|advance|balance|funds)|(?:i|li|ya)me(?:sha)?katwa\s+(?:kwenye|kutoka|katika)\s+(?:salio|deposit|akiba|advance|balance)\s+(?:[yl]enu|[yl]ako))\b/i;
-
-/** What a supplier says of the money that he holds for the company has paid his receipt. */
-function paidOnPaper(text: string): Pick<ExpenseFileRow, 'isFromDeposit'> {
-  return FROM_DEPOSIT.test(text.replace(/\s+/g, ' ')) ? { isFromDeposit: true } : {};
-}
-
 function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRow {
   const { rawText = '', date, isDateGuessed, reference } = slip;
   const [currency = 'TZS'] = currenciesIn(slip.currency ?? '');
@@ -172,7 +164,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     truckHint: formatSystemTruckPlate(slip.truckPlate),
     supplierName: '',
     letterhead: headOf(slip),
-    ...paidOnPaper(rawText),
+    ...paidOnPaper(rawText, total),
     ...(currency !== 'TZS' && { currency }),
     ...(reference && { documentNumber: reference }),
     ...(totalBelow && { totalBelow }),
@@ -246,9 +238,14 @@ function withDayOf(rows: readonly ExpenseFileRow[], slips: readonly SlipHints[])
 export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const { is } = paperStateOf(text) ?? {};
   if (isCutAtEdge(text) || is === 'offer' || is === 'credit') return [];
-  if (isList(text)) return withoutCount(rows);
   const sumOfRows = rows.reduce((sum, { total }) => sum + total, 0);
+  const said = paidOnPaper(text, sumOfRows);
   const all = slipsInText(text).map((each) => asLitresProve(parseSlipHintsFromText(each)));
+  if (isList(text)) {
+    const [paper, another] = all;
+    const number = is === 'bill' && !another && paper?.reference;
+    return withoutCount(rows).map((row) => ({ ...(number && { documentNumber: number }), ...row, ...said }));
+  }
   const slips = withoutCopies(all.filter((slip) => isCost(slip) && !isTakenBack(slip, all)));
   if (slips.length === 0) return [];
   const paid = slips.reduce((sum, { amount = 0 }) => sum + amount, 0);
@@ -260,7 +257,7 @@ export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): 
   if (paid > 0 && sumOfRows === paid && saysMore && areNamed)
     return withTruckOf(text, withNumberOf(inCurrencyPaid(withDayOf(bought, slips), slips), slips)).map((each) => ({
       ...each,
-      ...paidOnPaper(text),
+      ...said,
     }));
   const read = slips.flatMap((slip, place) => {
     const cost = costOfSlip(slip, place) ?? doubtfulCost(slip, place, slips.length > 1);

@@ -1,0 +1,36 @@
+import type { ExpenseFileRow } from './expenseFileRow';
+
+const WHOSE = String.raw`(?:(?:the|your|our|their|its|prepaid|(?:client|customer|company)(?:'?s)?)\s+)`;
+const FUNDS = String.raw`(?:pre-?paid|prepayment|deposit|advance|(?:credit\s+)?balance|funds|float|salio|akiba|amana)`;
+const ACCOUNT = `(?:a/c|account|akaunti)`;
+const THEIRS = String.raw`(?:[yl]enu|[yl]ao|[yl]ako|[yl]ake|[yl]a\s+(?!simu|m-?pesa|airtel|halo|mixx|tigo)[a-z]+)(?!\s+la\s+m-?pesa)`;
+
+/**
+ * What a supplier holds for the company, as the source of a payment: "Deducted from your deposit with us", "PAID BY PREPAID
+ * A/C". What is charged to an account is owed, "paid by deposit" may be one at a bank, and "deposit 500,000" was paid before.
+ */
+const FROM_FUNDS = new RegExp(
+  String.raw`\b(?:${[
+    String.raw`(?:deducted|charged|taken|debited|drawn|settled|paid|payment|recovered|set\s+off)\W+(?:from|to|against|off|out\s+of)\s+${WHOSE}*${FUNDS}`,
+    String.raw`(?:from|against|off|out\s+of)\W+${WHOSE}+${FUNDS}`,
+    String.raw`(?:paid|payment|pay|settle(?:d|ment)|sale|tender|mode|method|type|malipo)\W+(?:(?:mode|method|type|by|via|through|with|using|kwa|ni)\W+)*(?:${WHOSE}+${FUNDS}|pre-?paid|(?:deposit|advance|salio)\s+${ACCOUNT})`,
+    String.raw`${WHOSE}+${FUNDS}\s+(?:with\s+us\s+)?(?:has\s+been|was|is)\s+(?:debited|charged|reduced|used)`,
+    String.raw`(?:kwenye|kutoka|katika|toka|kwa)\s+${FUNDS}\s+${THEIRS}`,
+    String.raw`${FUNDS}\s+${THEIRS}\s+(?:i|li)me(?:katwa|punguzwa|pungua|tumika)`,
+  ].join('|')})(?!\w)(?:\W+(?:tzs|tshs?)?\W*(\d{1,3}(?:,\d{3})+))?`,
+  'gi',
+);
+
+/** "Late returns are charged to your deposit", "haijakatwa kwenye salio lenu" */
+const NOT_SO =
+  /\b(?:not|never|no|if|unless|may|can|late|any|refund\w*|bila|kama|ikiwa|ha[iy]\w*ja\w+|bado)\b[^.;:]{0,60}$/i;
+
+/** What a supplier says of the money that he holds for the company has paid his receipt, unless it was another sum. */
+export function paidOnPaper(paper: string, total: number): Pick<ExpenseFileRow, 'isFromDeposit'> {
+  const text = paper.replace(/\s+/g, ' ');
+  const isPaid = [...text.matchAll(FROM_FUNDS)].some(
+    ({ index, 1: sum }) =>
+      !NOT_SO.test(text.slice(0, index)) && (!sum || Number(sum.replaceAll(',', '')) === Math.round(total)),
+  );
+  return isPaid ? { isFromDeposit: true } : {};
+}
