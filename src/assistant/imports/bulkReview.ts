@@ -15,6 +15,7 @@ import {
 } from './importTypes';
 import { hasPaid, isCashAlone, isUnknownFunds } from './linePayer';
 import { officeText } from './officeCosts';
+import { withTotalsProven } from './provenLines';
 import { plateOfLine, tripUnderWay } from './routeResolution';
 import { anotherCost } from './rowEdits';
 import { isTillCharge } from './tillCharges';
@@ -134,6 +135,7 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
     summary: 'ruka',
     'left over': 'ruka',
     'several trucks': 'ruka',
+    total: 'jumla …',
     refused: 'ruka',
     planned: 'ruka',
     'too small': 'bei …',
@@ -261,6 +263,7 @@ function copiedLines({ rows }: ExpenseImportSession, ready: Positions): readonly
     : [];
 }
 
+const IF_RIGHT = '    Kama jumla ya faili ndiyo yenye kosa, sema "mistari yote ni sahihi".';
 const OF_ONE_DAY = '  Kama zote ni za siku moja, sema mf. "zote ni za tarehe 18" au "zote ni za leo".';
 const HEAD = 'Ukaguzi wa pamoja';
 
@@ -314,6 +317,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
             MOST_ISSUES,
           ),
           ...(rowsAt(open, issues).filter(({ file }) => file.doubt === 'no day').length > 1 ? [OF_ONE_DAY] : []),
+          ...(rowsAt(open, issues).some(({ file }) => file.doubt === 'total') ? [IF_RIGHT] : []),
         ]
       : []),
     ...officeText(open),
@@ -325,7 +329,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
 
 /** Finds all trips anew and shows what one yes will book. */
 export function startBulkReview(imported: ExpenseImportSession): ImportReply & { session: ExpenseImportSession } {
-  const open = reResolveRoutesInSession(imported);
+  const open = reResolveRoutesInSession(withTotalsProven(imported));
   const plan = buildBulkReviewPlan(open);
   const hasReady = plan.ready.length > 0;
   return {

@@ -27,8 +27,9 @@ function isNear(amount: number, expected: number): boolean {
 }
 
 function fileMathOk({ file }: ExpenseImportRow): boolean {
-  // Only shillings are booked here.
-  return !file.currency && !file.doubt && isNear(file.total, file.qty * file.unitPrice);
+  // Only shillings are booked here. What the file's total doesn't prove, the books may.
+  const isAsked = file.doubt !== undefined && file.doubt !== 'total';
+  return !file.currency && !isAsked && isNear(file.total, file.qty * file.unitPrice);
 }
 
 function typesFit(one: string, other: string): boolean {
@@ -97,6 +98,7 @@ function applyTruckExpenseAnalysis(row: ExpenseImportRow, expenses: Expenses): E
   const match = expenses.find((expense) => isInBooks(row, expense));
   const status = statusOfRoute(row);
   const isDone = match !== undefined || row.file.fileMarkedPosted === true;
+  if (!isDone && row.file.doubt) return { ...bare, status: 'file_math_error' };
   return {
     ...bare,
     status: (status === 'not_posted' && isDone) || match?.isMonthly ? 'posted_ok' : status,

@@ -515,3 +515,15 @@ test.each([
   const suppliers = [{ id: '1', supplier_name: 'Rusumo Border Services' }];
   expect(supplierOnPaper(suppliers, head).supplierLabel).toBe(supplierLabel);
 });
+
+test('lines that the total of their file does not prove wait until they do, or their user says that they are right', async () => {
+  const talk = startTalk('Accountant');
+  const [one] = trips(talk);
+  const [day, truck] = [one?.start_date, one?.truck_registration_number];
+  pdfs.set('road.pdf', `${truck}\n${day} Parking 11,100\n${day} Escort 22,200\nTotal 44,400`);
+  await talk.handsOver(['road.pdf'], '', 'expense');
+  expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 0');
+  expect((await talk.says('escort ni 33,300')).message).toContain('zinaweza kuchapishwa: 2');
+  await talk.handsOver(['road.pdf'], '', 'expense');
+  expect((await talk.says('mistari yote ni sahihi')).message).toContain('zinaweza kuchapishwa: 2');
+});

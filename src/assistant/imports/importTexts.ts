@@ -34,6 +34,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   'several trucks': 'ni ya malori kadhaa, na hapa ingewekwa yote kwa la kwanza',
   'no day': 'ina tarehe isiyosomeka, au ambayo bado haijafika',
   amount: 'ina kiasi kisichosomeka vizuri',
+  total: 'haina uhakika, jumla ya faili hailingani na mistari iliyosomeka',
   planned: 'ni makadirio au quotation, huenda haijalipwa',
   refused: 'haikufanyika au ilikataliwa, faili yenyewe inasema',
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',

@@ -37,9 +37,10 @@ import {
 import { commandIn, isLineOrder, namesLine, ordersIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
 import { isCashAlone, payerSaid } from './linePayer';
+import { allRight } from './provenLines';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
-import { OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
+import { ALL_RIGHT, OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
 import { saidOfReceipt, withSaidOfReceipt } from './saidOfReceipt';
 
 type Open = ExpenseImportSession;
@@ -320,6 +321,7 @@ function ofDay(open: Open, expenseDate: string): Open {
 }
 
 async function answer(words: string, imported: Open, token: string, keep?: KeepImport): Promise<Reply> {
+  if (words === ALL_RIGHT) return review(allRight(imported), token);
   if (words.startsWith(OF_DAY)) return review(ofDay(imported, words.slice(OF_DAY.length)), token);
   if (words.startsWith(PAID_BY)) return review(paidBy(imported, words.slice(PAID_BY.length)), token);
   const unwanted = readUnwantedLines(words);

@@ -23,6 +23,11 @@ const OF_ONE_LINE = /^mstari \d+ malipo [^,;]+$/i;
 /** Before what a message says of the accounts that have paid. */
 export const PAID_BY = 'zote malipo: ';
 
+/** The file's own total is wrong, and not what was read of it. */
+export const ALL_RIGHT = 'zote ni sahihi';
+const ARE_RIGHT =
+  /^(?:(?:mistari|gharama|lines|costs)\s+)?(?:yote|zote|hizi|all)\s+(?:(?:lines|costs|ni|[zy]i?ko|are)\s+)+(?:sahihi|sawa|right|correct|ok)$/i;
+
 const CLAUSES = /[,;!?]\s*|\.(?=\s|$)|\s+(?:and|halafu|kisha|then)\s+/i;
 
 /** "Luku na toner ziache": the same for each that it names. */
@@ -110,6 +115,7 @@ export function saidOfFile(typed: string, open: ExpenseImportSession): readonly 
   const words = withOwnFunds(typed, open);
   // "Post" may mean the one line that is shown, and "zote mbili" the lines that are asked about.
   if (!/\s/.test(words.trim()) || OF_ONE_LINE.test(words) || (open.heldEdit ?? open.heldWords)) return null;
+  if (ARE_RIGHT.test(words.trim()) && open.rows.some(({ file }) => file.doubt === 'total')) return [ALL_RIGHT];
   const hasCash = open.rows.some(({ supplierLabel = '' }) => isCashAlone(supplierLabel));
   if (hasCash && !hasQuestionWord(words) && saysWhichCash(words, open.payers ?? [])) return [PAID_BY + words];
   const places = payerPlacesIn(words, open.payers ?? []);

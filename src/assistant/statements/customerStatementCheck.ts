@@ -132,14 +132,23 @@ export async function checkAgain(
   return { draft: { ...draft, result, unanswered, missingVuzazo: 0 }, invoices: rows };
 }
 
-/** Says whether the lines that were read come to the total of the list. */
-function totalText(lines: readonly CustomerStatementLine[]): string {
+/** Says whether all of the list was read: its lines come to its total, and no invoice that it names is missing. */
+function proofText(lines: readonly CustomerStatementLine[], unread: readonly string[]): string {
+  if (unread.length > 0) return `\n\n⚠ Statement inataja pia ${unread.join(', ')}, na sikuisoma kama mstari: iangalie.`;
   const total = totalOfStatement(lines);
   if (!total) return '';
   const [stated, read] = [total.stated, total.read].map((amount) => formatMoneyWhole(amount, total.currency));
-  return stated === read
+  return total.isProven
     ? `\n\n✓ Mistari iliyosomeka inafikia jumla ya statement: ${stated}.`
     : `\n\n⚠ Statement inasema jumla ${stated}, mistari iliyosomeka ni ${read}.`;
+}
+
+function withProof(
+  lines: readonly CustomerStatementLine[],
+  unread: readonly string[],
+): readonly CustomerStatementLine[] {
+  const isProven = unread.length === 0 && (totalOfStatement(lines)?.isProven ?? true);
+  return isProven ? lines : lines.map((line) => ({ ...line, isUnproven: true }));
 }
 
 interface SaidOfStatement {
@@ -148,6 +157,8 @@ interface SaidOfStatement {
   readonly head?: string;
   /** The numbers on all of its sheets. */
   readonly listed?: readonly string[];
+  /** Those that stand in none of the lines. */
+  readonly unread?: readonly string[];
   readonly onProgress?: Progress;
 }
 
@@ -162,7 +173,14 @@ export async function runCustomerInvoiceStatementCheck(
   token: string,
   customerQuery: string,
   stated: readonly CustomerStatementLine[],
-  { fileName, words = '', head = '', listed = [], onProgress }: { fileName?: string } & SaidOfStatement = {},
+  {
+    fileName,
+    words = '',
+    head = '',
+    listed = [],
+    unread = [],
+    onProgress,
+  }: { fileName?: string } & SaidOfStatement = {},
 ): Promise<CheckedStatement> {
   const read = uniqueStatementLines(stated);
   if (read.length === 0) throw new NoInvoices(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
@@ -174,7 +192,7 @@ export async function runCustomerInvoiceStatementCheck(
   const spelled = await spellAsInBooks(token, numbers, known, isOwn);
   const rows = [...new Map([...known, ...spelled.rows].map((row) => [fieldText(row.id) || row, row])).values()];
   const inBooks = read.map((line) => ({ ...line, invoiceNumber: spelled.inBooks(line.invoiceNumber) }));
-  const stands = withCurrencyTold(inBooks, rows, currencySaid(words));
+  const stands = withProof(withCurrencyTold(inBooks, rows, currencySaid(words)), unread);
   const alone = await withPaymentsAlone(stands, rows.filter(isOwn), token);
   const told = withDayOfList(withDayOfPayment(withPaidSaid(alone.lines, words), rows), head);
   const lines = await withPaidAccount(await withoutBookedPayments(told, token), head, token);
@@ -190,7 +208,7 @@ export async function runCustomerInvoiceStatementCheck(
   const report =
     formatCustomerInvoiceStatementReport(customerLabel, result, stands) +
     problemsText(await problemsOfMissing(token, draft)) +
-    totalText(stands) +
+    proofText(stands, unread) +
     notListedText(lines, notListed) +
     unknownPaymentsText(alone.unknown);
   return {

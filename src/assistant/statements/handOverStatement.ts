@@ -54,6 +54,8 @@ interface ChosenSheets {
   readonly others: readonly string[];
   /** The numbers on all of them. */
   readonly listed: readonly string[];
+  /** Our numbers that stand in these sheets, and in none of the lines. */
+  readonly unread: readonly string[];
 }
 
 /** "Cancelled 2025" */
@@ -94,7 +96,8 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
         rowIndex: line.rowIndex + at * MOST_ROWS,
       })),
     );
-    return { lines, head: sheets.map(({ head }) => head).join(' · '), others: [], listed };
+    const head = sheets.map((each) => each.head).join(' · ');
+    return { lines, head, others: [], listed, unread: sheets.flatMap((each) => each.unread) };
   }
   const chosen = read.find(({ name }) => name === sheet) ?? first;
   const isOfPayments = ({ name, head }: (typeof read)[number]) => PAYMENTS.test(`${name} ${head}`);
@@ -109,6 +112,7 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
     head: [chosen, ...paid].flatMap((each) => each?.head || []).join(' · '),
     others,
     listed,
+    unread: chosen?.unread ?? [],
   };
 }
 
@@ -138,7 +142,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   if (!token) return { ...waiting, message: INVOICE_TEXTS.signIn };
   if (!canAccessModule('invoices', role, showAllModules)) return { ...waiting, message: INVOICE_TEXTS.refusal };
 
-  const { lines, head, others, listed } = await readSheets(file, token, `${name} ${words}`, part);
+  const { lines, head, others, listed, unread } = await readSheets(file, token, `${name} ${words}`, part);
   if (lines.length === 0 && isPictureFile(file) && !isOcrNativeAvailable()) return { ...waiting, message: NO_READER };
   const typed = [name, words].flatMap((text) => [extractCustomerQueryFromStatementCommand(text), lastNameIn(text)]);
   const { lastTopic, lastCustomerLabel = '' } = session.conversationMemory;
@@ -153,6 +157,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
       words: `${name} ${words}`,
       head,
       listed,
+      unread,
       onProgress: (done, all) => onProgress?.(`Ninakagua invoice ${done} kati ya ${all}…`),
     });
   const first = await checkFor([...new Set(names)], check);

@@ -179,6 +179,11 @@ export function invoiceOfLine(
     return { problem: `${number}: ${why}.` };
   }
 
+  if (line.isUnproven) {
+    return {
+      problem: `${number}: sikusoma statement yote vizuri. ${partText(line)}: kama ni sahihi, sema "${number} ni sawa".`,
+    };
+  }
   const { route, candidates } = findRoute(line, plate, customer, routes);
   if (!route) {
     const why = candidates.some((each) => isOwnRoute(customer, each))

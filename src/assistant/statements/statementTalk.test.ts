@@ -315,3 +315,21 @@ test('one yes creates the missing invoices and books what was paid, into the acc
   expect(invoices.some(({ invoice_number }) => invoice_number === 'ZZ-0901')).toBe(true);
   expect(invoicePayments.length - count).toBe(1);
 });
+
+test('of a list that was not read whole no invoice is made before somebody says that its line is right', async () => {
+  const talk = startWithCustomers();
+  const rows = [
+    ['Invoice', 'Date', 'Truck', 'TZS'],
+    ['KP-101', '2026-03-01', 'T 514 ABC', 3_750_000],
+    ['Total', '', '', 4_750_000],
+  ];
+  const book = utils.book_new();
+  utils.book_append_sheet(book, utils.aoa_to_sheet(rows), 'Sheet1');
+  const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'KOPEL.xlsx');
+  await talk.handsOver([file], 'KOPEL', 'customer_invoice_statement');
+  expect((await talk.says('post zote')).message).toContain('KP-101: sikusoma statement yote vizuri');
+  await talk.says('KP-101 ni sawa');
+  await talk.says('post zote');
+  await talk.says('ndio');
+  expect(created(talk)).toMatchObject([['leg-1', 'KP-101', 3_750_000, 0]]);
+});

@@ -1,6 +1,7 @@
 import type { CustomerStatementLine } from '../invoices/customerStatementLines';
 import { type IsOwnNumber, parseCustomerInvoiceStatementSheet } from '../invoices/customerStatementSheet';
 import { parseCustomerInvoiceStatementText } from '../invoices/customerStatementText';
+import { invoiceNumbersIn } from '../invoices/invoiceReferences';
 import { ocrTextFromDocumentAsset } from './documentText';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';
@@ -13,11 +14,22 @@ export interface StatementSheet {
   readonly lines: readonly CustomerStatementLine[];
   /** What stands above its lines. */
   readonly head: string;
+  /** The company's own invoices that it names, and that are none of its lines. */
+  readonly unread: readonly string[];
 }
 
-function sheetOf(name: string, lines: readonly CustomerStatementLine[], texts: readonly string[]): StatementSheet {
+const plain = (number: string) => number.toLowerCase().replace(/[^a-z\d]/g, '');
+
+function sheetOf(
+  name: string,
+  lines: readonly CustomerStatementLine[],
+  texts: readonly string[],
+  isOwnNumber: IsOwnNumber,
+): StatementSheet {
   const first = Math.min(...lines.map(({ rowIndex }) => rowIndex));
-  return { name, lines, head: texts.slice(0, first - 1).join(' · ') };
+  const read = new Set(lines.map(({ invoiceNumber }) => plain(invoiceNumber)));
+  const unread = texts.flatMap(invoiceNumbersIn).filter((number) => isOwnNumber(number) && !read.has(plain(number)));
+  return { name, lines, head: texts.slice(0, first - 1).join(' · '), unread: [...new Set(unread)] };
 }
 
 /** The invoices on a customer's statement, by the sheets that have some. */
@@ -30,12 +42,12 @@ export async function readCustomerStatementSheets(
       ? await ocrTextFromDocumentAsset(file)
       : await recognizeTextFromImageUri(file.uri, file.file);
     const written = text.split(/\r?\n/).filter((line) => line.trim());
-    return [sheetOf('', parseCustomerInvoiceStatementText(text, isOwnNumber), written)];
+    return [sheetOf('', parseCustomerInvoiceStatementText(text, isOwnNumber), written, isOwnNumber)];
   }
   return (await readWorkbook(file))
     .map(({ name, rows }) => {
       const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
-      return sheetOf(name, parseCustomerInvoiceStatementSheet(rows, isOwnNumber, name), texts);
+      return sheetOf(name, parseCustomerInvoiceStatementSheet(rows, isOwnNumber, name), texts, isOwnNumber);
     })
     .filter(({ lines }) => lines.length > 0);
 }

@@ -194,7 +194,11 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
     return withDescription(named, headings, below);
   const { description, type, ...others } = named;
   const taken = Object.values(others);
-  const left = amountColumns(headings, below).filter((at) => !taken.includes(at));
+  const amounts = amountColumns(headings, below);
+  // What litres are added to is a meter.
+  const sum = named.qty === undefined ? null : findColumnSum(amounts, below);
+  const meters = sum?.parts.includes(named.qty ?? -1) ? [sum.whole, ...sum.parts] : [];
+  const left = amounts.filter((at) => !taken.includes(at) && !meters.includes(at));
   const isAmount = (words: string) => !NO_AMOUNT.test(words) && !IS_INCOME.test(words);
   const costs = left.filter((at) => isAmount(headingWords(headings[at])));
   const free = costs.length > 0 ? costs : left;

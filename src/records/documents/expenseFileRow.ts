@@ -8,11 +8,20 @@ export type StatedTotal = { readonly stated: number; readonly read: number };
 /**
  * Why nobody can tell whether a line is a cost of so much: it is as much as the lines above it, it is all that was left of
  * money that somebody was given, the amounts of its sheet are too small for shillings, it names several trucks, its day or its amount can't be read, it sums up what a
- * truck has cost in a month, or the
- * file says that it was refused or never took place, or only planned.
+ * truck has cost in a month, the file's own total says that a line around it is missing or was misread, or the file says that
+ * it was refused or never took place, or only planned.
  */
 export type CostDoubt =
-  'sum' | 'summary' | 'left over' | 'too small' | 'several trucks' | 'no day' | 'amount' | 'refused' | 'planned';
+  | 'sum'
+  | 'summary'
+  | 'left over'
+  | 'too small'
+  | 'several trucks'
+  | 'no day'
+  | 'amount'
+  | 'total'
+  | 'refused'
+  | 'planned';
 
 /** One cost as a file names it: a line of a sheet, of a PDF or of a photographed statement. */
 export type ExpenseFileRow = {

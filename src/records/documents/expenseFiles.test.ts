@@ -1363,3 +1363,30 @@ test('where each line has its truck and its voucher, one without a truck is of n
   ]);
   expect(rows.map(({ truckHint }) => truckHint)).toEqual(['T 617 DAR', 'T 952 DZX', 'T 103 DQC', 'T 919 DBP', '']);
 });
+
+test('litres of a meter have the price above them, and lines that do not come to their total wait', () => {
+  const log = read([
+    ['Price this month: TZS 3,100 per litre'],
+    ['Date', 'Truck', 'Meter before', 'Meter after', 'Litres'],
+    ['06/04/2026', 'T 123 ABC', 418_260, 418_580, 320],
+    ['08/04/2026', 'T 124 ABC', 418_580, 418_830, 250],
+    ['13/04/2026', 'T 125 ABC', 418_830, 419_010, 180],
+  ]);
+  expect(log.map(({ qty, total }) => [qty, total])).toEqual([
+    [320, 992_000],
+    [250, 775_000],
+    [180, 558_000],
+  ]);
+  const notes = (parking: string) =>
+    parseExpenseRowsFromPlainText(
+      `T 123 ABC\n16/04/26 Moro, parking ${parking}\n17/04/26 Mafinga, tozo 15,000/=\njumla 25,000/=`,
+    ).map(({ total, doubt }) => [total, doubt]);
+  expect(notes('10 elfu')).toEqual([
+    [10_000, undefined],
+    [15_000, undefined],
+  ]);
+  expect(notes('1,000')).toEqual([
+    [1000, 'total'],
+    [15_000, 'total'],
+  ]);
+});

@@ -48,7 +48,7 @@ const added = (sum: Sum, { total, qty }: Pick<Sum, 'total' | 'qty'>): Sum => ({
   qty: sum.qty + qty,
   count: sum.count + 1,
 });
-const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
+export const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 
 /** What the words of a row say: "Sub-total T123ABC" sums up, "TOTAL" beside a truck may be the filling station. */
 interface Label {

@@ -34,6 +34,7 @@ import {
   wordsOf,
 } from './expenseRow';
 import { amountColumns, runningColumns } from './figureColumns';
+import { extractUnitPrice } from './fuelWords';
 import { currencyOfHead, currencyOfSums } from './headCurrency';
 import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
@@ -103,8 +104,10 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
   const [first] = starts;
   const isHeaded = first && Object.keys(detectColumns(rows[first.at] ?? [])).length > 0;
   const top = rows.slice(0, Math.max(0, (first?.at ?? 0) + (isHeaded ? 0 : 1)));
-  const hasBalance = headers.some(({ at }) => {
+  const hasBalance = headers.some(({ at, columns }) => {
     const [headings = [], ...below] = rows.slice(at);
+    // Litres alone run on a meter.
+    if (columns.qty !== undefined && columns.total === undefined) return false;
     return (
       headings.some((cell) => BALANCE.test(headingWords(cell))) ||
       runningColumns(amountColumns(headings, below), below).length > 0
@@ -218,6 +221,9 @@ function linesOf(
     const isAlone = columns.truck === undefined && others.length === 1 && readDay(cellOf(row, 'date')) === null;
     return isAlone ? plateNamedIn(first) : '';
   };
+  /** "TZS 3,100 per litre", above lines that only tell how many. */
+  const isOfLitresOnly = columns.unitPrice === undefined && columns.total === undefined && kinds.length === 0;
+  const priceOfAll = (isOfLitresOnly && top.map(wordsOf).map(extractUnitPrice).find(Boolean)) || 0;
   const areTrucksAbove = truckSummed(rows[0]?.row ?? []) !== '';
   /** "Job card 772, 19/10/2026, T 938 DBQ" stands above what was done, where no cost names its own truck. */
   const areTrucksTitled = !rows.some(({ row }) => amountOf(cellOf(row, 'total')) !== 0 && plateNamedIn(wordsOf(row)));
@@ -230,7 +236,7 @@ function linesOf(
     // "Lita 200" and "@ 3,100", each in a column of its own.
     const isBare = named.qty === 0 && columns.qty === undefined && columns.unitPrice === undefined;
     const inWords = isBare && LITRES.test(wordsOf(row)) ? countedInWords(wordsOf(row), amountOf(cell('total'))) : named;
-    const price = amountOf(cell('unitPrice')) || inWords.price;
+    const price = amountOf(cell('unitPrice')) || inWords.price || priceOfAll;
     // Left out, the litres follow from the others.
     const count = price > 1 && columns.qty !== undefined ? amountOf(cell('total')) / price : 0;
     const qty = cellQuantity(cell('qty')) || inWords.qty || (count > 1 && Number.isInteger(count) ? count : 0);
@@ -338,13 +344,13 @@ function withoutSums(
       section = sectionIn(row);
       return [];
     }
-    const { is, total, isShared, totalBelow } = cost;
+    const { is, total, isShared, totalBelow, isUnproven } = cost;
     const whole = {
       ...line,
       section: section || line.section,
       total: isShared ? total : line.total,
       ...(isShared && { unitPrice: 0 }),
-      doubt: is === 'open' ? 'sum' : line.doubt,
+      doubt: is === 'open' ? 'sum' : (line.doubt ?? (isUnproven ? 'total' : undefined)),
       totalBelow,
     };
     const parts = isShared ? [] : costs.filter((column) => amountOf(row[column]) > 0);

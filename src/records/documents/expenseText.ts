@@ -27,7 +27,7 @@ import { costsInLine, inOrderOfPapers, isDayAlone } from './writtenLines';
 
 /** With the signs that make it a credit: "(250,000)", "-250,000", "250,000 CR". */
 const AMOUNT =
-  /\(?(?:-\s?)?(?:TZS|TSHS?|USD)?[.\s]*(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d+(?:\.\d+)?)(?!\d)(?:k\b)?(?:\/[=-])?\)?(?:\s?CR\b)?/gi;
+  /\(?(?:-\s?)?(?:TZS|TSHS?|USD)?[.\s]*(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d+(?:\.\d+)?)(?!\d)(?:k\b|\s?(?:elfu|laki)\b)?(?:\/[=-])?\)?(?:\s?CR\b)?/gi;
 const CREDIT = /^\s*[(-]|\bCR$/i;
 const QUANTITY = /(\d{1,3}(?:,\d{3})+|\d+(?:\.\d+)?)\s*(?:l|litr|litre|liters|qty|x)\b/i;
 const UNITS = /\b(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|usd|tzs|tshs?)\b/gi;
@@ -373,8 +373,9 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const costsRead = read.flatMap((line, at): readonly ExpenseFileRow[] => {
     const row = settled[at];
     if (!row || line.total < 0) return [];
-    const { is, total, isShared, totalBelow } = row;
+    const { is, total, isShared, totalBelow, isUnproven } = row;
     const marks = {
+      ...(isUnproven && { doubt: 'total' as const }),
       ...(line.isUndated && { isUndated: true as const }),
       ...(line.isUndated && isUnread && { doubt: 'no day' as const }),
       ...(line.isLast && { doubt: 'left over' as const }),

@@ -122,6 +122,10 @@ export async function readGivenCosts(file: PickedFileAsset, text: string): Promi
   const isSheet = isSheetFile(file);
   // The table of a PDF tells more than the text that the server gives of it.
   const rows = isSheet || isPdfFile(file) ? await readExpenseRowsFromFileAsset(file).catch(() => []) : [];
-  const listed = costsOfList(rows.length > 0 ? rows : parseExpenseRowsFromPlainText(text), isSheet);
-  return listed.costs.length > 0 ? listed : { costs: costsOfForm(text), left: [] };
+  const lines = rows.length > 0 ? rows : parseExpenseRowsFromPlainText(text);
+  const listed = costsOfList(lines, isSheet);
+  if (listed.costs.length > 0) return listed;
+  // What one of several trucks got isn't what the whole list comes to.
+  const areSeveral = new Set(lines.map(({ truckHint }) => truckHint).filter(Boolean)).size > 1;
+  return areSeveral ? { costs: [], left: lines.map(textOf) } : { costs: costsOfForm(text), left: [] };
 }

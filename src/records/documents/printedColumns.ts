@@ -9,6 +9,7 @@ interface PrintedCell {
 
 /** Fewer stand beside each other in a title, or below a letterhead. */
 const LEAST_CELLS = 3;
+const MOST_HEADS = 4;
 
 /** Between the columns of a printed table stand several blanks, between words only one. */
 export function printedCells(line: string): readonly PrintedCell[] {
@@ -42,6 +43,13 @@ function columnsOf(lines: readonly (readonly PrintedCell[])[]): readonly Span[] 
   return columns;
 }
 
+function columnsOfTable(table: readonly (readonly PrintedCell[])[]): readonly Span[] | null {
+  const columns = columnsOf(table);
+  const areApart = (cells: readonly PrintedCell[]) =>
+    new Set(cells.map((cell) => columnUnder(cell, columns))).size === cells.length;
+  return table.length > 1 && columns.length >= LEAST_CELLS && table.every(areApart) ? columns : null;
+}
+
 type Row = readonly string[];
 
 const isMoney = (text = '') => /\d[.,]\d{3}\b|\d\.\d{2}$/.test(text);
@@ -66,11 +74,11 @@ function withoutBreaks(grid: readonly Row[]): readonly Row[] {
 /** The table that the lines of a text show by the places of their words; null where they show none. */
 export function gridOfText(lines: readonly string[]): SheetGrid | null {
   const printed = lines.map((line) => printedCells(line.replaceAll('\t', '   ')));
-  const table = printed.filter((cells) => cells.length >= LEAST_CELLS);
-  const columns = columnsOf(table);
-  const areApart = (cells: readonly PrintedCell[]) =>
-    new Set(cells.map((cell) => columnUnder(cell, columns))).size === cells.length;
-  if (table.length < 2 || columns.length < LEAST_CELLS || !table.every(areApart)) return null;
+  const wide = printed.filter((cells) => cells.length >= LEAST_CELLS);
+  // A letterhead may be as wide as the table below it, whose headings have no figures.
+  const heads = wide.slice(0, MOST_HEADS).findIndex((cells) => !cells.some(({ text }) => /\d/.test(text)));
+  const columns = columnsOfTable(wide) ?? (heads > 0 ? columnsOfTable(wide.slice(heads)) : null);
+  if (!columns) return null;
   const rows = printed.map((cells) => {
     const [only, another] = cells;
     // A title has no column; an amount that went on to a line of its own has.

@@ -1,7 +1,7 @@
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
 import { plateNamedIn } from '../trucks/plates';
 import type { StatedTotal } from './expenseFileRow';
-import { type AmountRow, kindsOfRows, type RowKind, totalsBelow } from './expenseSums';
+import { type AmountRow, isSame, kindsOfRows, type RowKind, totalsBelow } from './expenseSums';
 import { cellText } from './sheetCells';
 import { sumsAbove } from './sumsAbove';
 
@@ -105,6 +105,8 @@ function withoutSettlement(
 
 export interface SettledRow {
   readonly is: 'cost' | 'open';
+  /** The total below it isn't what its lines come to: one of them is missing, or was misread. */
+  readonly isUnproven: boolean;
   readonly total: number;
   /** With its share of the VAT or the discount below. */
   readonly isShared: boolean;
@@ -132,14 +134,17 @@ export function settleRows(
     kinds,
   );
   let totalBelow: StatedTotal | undefined;
+  let isUnproven = false;
   const settled = rows.toReversed().map((row, index): SettledRow | null => {
     const at = rows.length - 1 - index;
     // The last one counts the VAT, too.
     totalBelow ??= stated.get(at);
     const is = kinds[at];
     if ((is !== 'cost' && is !== 'open') || gone.has(at)) return null;
+    if (totalBelow) isUnproven = !isSame(totalBelow.stated, totalBelow.read);
     const line = {
       is,
+      isUnproven,
       total: totals.get(at) ?? row.total,
       isShared: totals.has(at),
       ...(totalBelow && { totalBelow }),

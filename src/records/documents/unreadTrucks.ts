@@ -25,7 +25,9 @@ function readOf(rows: readonly ExpenseFileRow[]): ReadonlyMap<string, Read> {
     [...trucks].map(([plate, own]) => [
       plate,
       {
-        amounts: new Set(own.flatMap(({ total, unitPrice }) => [total, unitPrice, total / THOUSANDS].map(Math.round))),
+        amounts: new Set(
+          own.flatMap(({ total, unitPrice, qty }) => [total, unitPrice, qty, total / THOUSANDS].map(Math.round)),
+        ),
         sum: own.reduce((sum, { total }) => sum + total, 0),
       },
     ]),

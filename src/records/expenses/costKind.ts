@@ -6,12 +6,12 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   fuel: /\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|mafuta(?! ya (?:engine|injini))|ago|gas ?oil|petroli?)\b/,
   oil: /\b(?:lubricants?|grisi|grease|coolant|(?<!gas ?)oil)\b/,
   tyres:
-    /\b(?:(?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?|bearings?|hubs?|seals?|cylinders?))|(?:ma)?tairi|pancha(?:ri)?|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?|inner liners?|(?<!mud ?)flaps?)\b/,
+    /\b(?:(?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?|bearings?|hubs?|seals?|cylinders?))|(?:ma)?tairi|p[au]ncha(?:ri)?|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?|inner liners?|(?<!mud ?)flaps?)\b/,
   spares:
     /\b(?:spares?|spea|vipuri|kipuri|tarpaulins?|turubai|ropes?|kamba|repair kit|pumps?|nozzles?|filters?|brake (?:pads?|shoes?|linings?)|clutch|bearings?|hubs?|wheel cylinders?|batter(?:y|ies)|betri|bulbs?|balbu|fuses?|fyuzi|taa|(?:tail|head) ?(?:lamps?|lights?)|belts?|(?<!\b(?:agents?|customs|border|transit|container|mpaka)\b.*)seals?|gaskets?|springs?|alternator|radiator|bolts?|nuts?|nati|studs?|wipers?|mirrors?|vioo|kioo|shock ?(?:up|absorber)s?|hoses?|pipes?|bush(?:es|ings?)?|valves?|(?:brake )?(?:chambers?|drums?)|compressors?|starter|thermostat|diaphragms?|injectors?|tie rods?|king ?pins?|ball joints?|mud ?flaps?|u-?bolts?)\b/,
   allowance:
     /\b(?:(?:cash|pesa|hela|money|advances?)(?: (?:taslimu|paid|given|issued))? (?:(?:to|for|ya|za|kwa) )?(?:(?:the|your|our) )?(?:drivers?|(?:ma)?dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advances?)|allowances?|posho|kula|per ?diem|cash advances?|mileage|millage|mileji|chakula|food|meals?|lunch|dinner|supper|breakfast|night ?out|kujikimu|kulala|overnight|hoteli?|gesti|accommodation|lodging|malazi)\b/,
-  toll: /\b(?:tolls?|ushuru(?! wa (?!barabara|stendi|daraja|halmashauri))|council levy|road (?:fees?|funds?|tax|levy|user)|tanroads|mi?zani|weigh ?bridge|weighing|peage|bridge fees?|daraja)\b/,
+  toll: /\b(?:tolls?|tozo(?! (?:[yzlwk]a )?(?:mu?i?amala|benk|bank|kutuma|kutoa|simu|serikali|uhamisho))|ushuru(?! wa (?!barabara|stendi|daraja|halmashauri))|council levy|road (?:fees?|funds?|tax|levy|user)|tanroads|mi?zani|weigh ?bridge|weighing|peage|bridge fees?|daraja)\b/,
   parking:
     /\b(?:parking|stationnement|packing fee|maegesho|(?:truck|lorry|lori|trailer|secure|guarded) (?:park|yard)|yard (?:fees?|charges?|for|\d+ (?:nights?|days?)))\b/,
   escort: /\b(?:escort|ulinzi|security|walinzi|mlinzi|guards?)\b/,

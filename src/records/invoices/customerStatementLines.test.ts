@@ -1,4 +1,5 @@
 import type { CustomerStatementLine } from './customerStatementLines';
+import { totalOfStatement } from './customerStatementLines';
 import { parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
 import { parseCustomerInvoiceStatementText } from './customerStatementText';
 
@@ -77,7 +78,7 @@ test('a sheet with a title, its headings in two rows, and a total', () => {
       invoiceNumber: 'INV-14',
       amount: 500_000,
       truckHint: 'see INV-14',
-      totalBelow: 4_250_000,
+      totalBelow: [4_250_000, 2400],
     },
   ]);
 });
@@ -329,4 +330,23 @@ test('a remark that names a truck, and amounts with their currency, head no colu
     { invoiceNumber: 'HL-0347', amountUsd: 6800 },
     { invoiceNumber: 'HC-0283', amount: 3_900_000 },
   ]);
+});
+
+test('the total of a list may stand beside those of its months, and counts what has no invoice yet', () => {
+  const line = (number: string, open: number) => [number, '19/10/2026', 'T 575 DRU', '', open, open];
+  const totalOf = (last: readonly number[]) =>
+    totalOfStatement(
+      parseCustomerInvoiceStatementSheet(
+        [
+          ['Invoice', 'Date', 'Truck', '31-60 days', '0-30 days', 'Total USD'],
+          line('HC-0394', 6800),
+          line('HC-0395', 3700),
+          line('to be invoiced', 500),
+          ['Total', '', '', ...last],
+        ],
+        (number) => /^HC/.test(number),
+      ),
+    );
+  expect(totalOf([700, 11_000, 11_000])).toMatchObject({ isProven: true, stated: 11_000 });
+  expect(totalOf([0, 14_000, 14_000])).toMatchObject({ isProven: false, stated: 14_000 });
 });

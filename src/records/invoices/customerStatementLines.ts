@@ -34,8 +34,10 @@ export type CustomerStatementLine = {
   readonly paidOn?: string;
   /** What stands above such a list, with the number of the account that was paid into; later, that account's name. */
   readonly paidInto?: string;
-  /** The list's own total, below this line. */
-  readonly totalBelow?: number;
+  /** The figures of the list's own total, below this line: there may be one for each currency, or for each age. */
+  readonly totalBelow?: readonly number[];
+  /** The list itself says that lines are missing, or were misread: no invoice is made of this one before somebody says that it is right. */
+  readonly isUnproven?: true;
   /** What was paid on no invoice in particular, on the lines around this one. */
   readonly onAccount?: readonly PaidOnAccount[];
   /** Of the list around this one: trips for which their customer has no invoice yet. */
@@ -98,14 +100,18 @@ export function uniqueStatementLines(lines: readonly CustomerStatementLine[]): r
 /** What the list states as its total, and what its lines come to. */
 export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
   const stated = lines.findLast(({ totalBelow }) => totalBelow)?.totalBelow;
-  if (stated === undefined) return null;
+  if (!stated) return null;
   // Numbers that share a line share its amount.
   const parts = [...new Map(lines.map((line) => [line.rowIndex, line.parts ?? [line]])).values()].flat();
-  const dollars = parts.reduce((sum, { amountUsd = 0 }) => sum + amountUsd, 0);
-  const shillings = parts.reduce((sum, { amount = 0 }) => sum + amount, 0);
-  // A list in both currencies has a total of each.
-  const isInDollars = shillings === 0 || Math.abs(stated - dollars) < 1;
-  return { stated, read: isInDollars ? dollars : shillings, currency: isInDollars ? 'USD' : 'TZS' };
+  const trips = lines.flatMap(({ unnumbered = [] }) => unnumbered);
+  const sumsOf = (counted: readonly StatementPart[]) => [
+    { currency: 'USD' as const, read: counted.reduce((sum, { amountUsd = 0 }) => sum + amountUsd, 0) },
+    { currency: 'TZS' as const, read: counted.reduce((sum, { amount = 0 }) => sum + amount, 0) },
+  ];
+  const sums = [...sumsOf(parts), ...sumsOf([...parts, ...trips])].filter(({ read }) => read > 0);
+  const [first = { currency: 'TZS' as const, read: 0 }] = sums;
+  const proven = sums.find(({ read }) => stated.some((figure) => Math.abs(figure - read) < 1));
+  return { ...(proven ?? first), stated: proven?.read ?? Math.max(...stated), isProven: proven !== undefined };
 }
 
 function partOf({ amount, amountUsd, date, truckHint }: CustomerStatementLine): StatementPart {

@@ -149,8 +149,9 @@ export function parseCustomerInvoiceStatementSheet(
           place: places[index],
           words,
         });
-      if (row.some(saysSum))
-        lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: amount ?? amountUsd })));
+      const figures = row.flatMap((each) => Math.abs(cellAmount(each)) || []);
+      if (row.some(saysSum) && figures.length > 0)
+        lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: figures })));
       continue;
     }
     const amountsOfLine = amountsOfRow(cell, currencyOf);

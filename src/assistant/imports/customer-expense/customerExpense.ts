@@ -317,6 +317,9 @@ function leftText(left: readonly string[]): string {
     : `\n\n⚠ Mistari mingine ya faili haimo — iangalie:\n${left.map((text) => `  • ${text}`).join('\n')}`;
 }
 
+const NOT_READ =
+  'Fomu hii ina malori kadhaa, na sikuweza kusoma kila moja ni kiasi gani: sijaweka kitu. Andika moja moja, mf. "mteja amelipa mafuta T 123 ABC lita 200 bei 3100".';
+
 /** A fuel form as a PDF or a photo. */
 export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   const {
@@ -337,6 +340,8 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
     ...(invoice && !another && { invoice_number: invoice }),
   };
   const { costs, left } = await readGivenCosts(file, text);
+  const said = `Customer expense upload: ${file.name || 'fuel-form.pdf'}`;
+  if (costs.length === 0 && left.length > 0) return { message: NOT_READ + leftText(left), session, said };
   const [first, ...next] = costs.map((cost, at) => ({ ...payer, ...cost, place: at + 1 }));
   const supplier = await supplierOfPaper(token, text);
   // Of a whole list nobody else has paid anything.
@@ -348,7 +353,7 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   const result = replyWith(turn, withList({ ...started, draft: { ...started.draft, next } }, isReady));
   return {
     ...result,
-    said: `Customer expense upload: ${file.name || 'fuel-form.pdf'}`,
+    said,
     message: result.message + leftText(left) + closedDraftNote(closing(turn, 'work')),
   };
 }
