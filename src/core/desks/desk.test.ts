@@ -1,3 +1,4 @@
+import { fastForward } from '../../../test/fastForward';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { LOADING, type Loaded } from '../actions/loaded';
@@ -11,6 +12,7 @@ interface TyreState {
 }
 
 beforeEach(() => setBuildConfig({ settings: {} }));
+afterEach(() => jest.useRealTimers());
 
 function openDesk() {
   const line = jest.fn();
@@ -38,6 +40,29 @@ it('sends one press at a time, and shows what it has changed', async () => {
   expect(await Promise.all([store('A'), store('A')])).toEqual([true, false]);
   expect([tyres().value, desk.store.getState().busy.size]).toEqual([1, 0]);
   expect(line.mock.calls).toEqual([['Stored 1.', false]]);
+});
+
+it('shows what a press has changed before the next one, also when that is read while the press still works', async () => {
+  jest.useFakeTimers();
+  let stored = 0;
+  answerRequests(async ({ method }) => {
+    if (method === 'POST') stored += 1;
+    const data = stored;
+    // The answer to what a write has made old takes its time.
+    if (method === 'GET' && data > 0) await new Promise((resolve) => setTimeout(resolve, 2000));
+    return { data: { success: true, data } };
+  });
+  const { desk, tyres } = openDesk();
+  const stop = desk.reads.start();
+  await fastForward(desk.load());
+  const work = async () => {
+    await postOnce('token', '/tyres', {});
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    return 'Stored.';
+  };
+  await fastForward(desk.press('tyre', work, 'Not stored.'));
+  expect([tyres().value, sentRequests.filter(({ method }) => method === 'GET').length]).toEqual([1, 2]);
+  stop();
 });
 
 it('keeps what was there when it cannot be read again, and says so beside what was done', async () => {
