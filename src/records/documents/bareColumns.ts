@@ -1,6 +1,7 @@
 import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
 import type { Columns } from './expenseColumns';
+import { withoutPlate } from './expenseRow';
 import { isDayCell } from './figureColumns';
 import { type Cell, cellText, saysSum } from './sheetCells';
 import { dayReader } from './sheetDays';
@@ -11,12 +12,18 @@ const LEAST_AMOUNT = 100;
 const LEAST_LINES = 2;
 
 const sizeOf = (cell: Cell) => printedFigure(cell)?.size ?? 0;
-const isText = (cell: Cell) => /[a-z]{3}/i.test(cellText(cell)) && !printedFigure(cell);
+/** "420 Lt @ 2,978" has hardly any letters. */
+const isText = (cell: Cell) => /[a-z]{2}/i.test(cellText(cell)) && !printedFigure(cell) && !isDayCell(cell);
 
 /** Words, and an amount at the end; a sum tells nothing of the columns. */
 function isLine(row: Row): boolean {
   const filled = row.filter((cell) => cellText(cell));
-  return !filled.some(saysSum) && filled.length > 1 && sizeOf(filled.at(-1)) >= LEAST_AMOUNT && filled.some(isText);
+  return (
+    !filled.some((cell) => saysSum(withoutPlate(cellText(cell)))) &&
+    filled.length > 1 &&
+    sizeOf(filled.at(-1)) >= LEAST_AMOUNT &&
+    filled.some(isText)
+  );
 }
 
 /** A list without any headings: `at` is the row above its first line. */

@@ -1390,3 +1390,21 @@ test('litres of a meter have the price above them, and lines that do not come to
     [15_000, 'total'],
   ]);
 });
+
+test('a truck that stands above its lines has a sum of its own, and all of them come to the last one', () => {
+  const rows = read([
+    ['Mafuta kwa gari, Aprili 2026'],
+    ['T 321 DVG'],
+    ['14.04.26', '420 Lt @ 3,000', 1_260_000],
+    ['T 619 DKW'],
+    ['16.04.26', '100 Lt @ 3,000', 300_000],
+    ['18.04.26', '150 Lt @ 3,000', 450_000],
+    ['', 'Jumla T 619 DKW', 750_000],
+    ['JUMLA KUU', '670 Lt', 2_010_000],
+  ]);
+  expect(rows.map(({ truckHint, qty, doubt, totalBelow }) => [truckHint, qty, doubt, totalBelow?.read])).toEqual([
+    ['T 321 DVG', 420, undefined, undefined],
+    ['T 619 DKW', 100, undefined, undefined],
+    ['T 619 DKW', 150, undefined, 2_010_000],
+  ]);
+});

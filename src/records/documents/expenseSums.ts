@@ -1,3 +1,4 @@
+import { added, countOf, isSumOf, NO_SUM, type Sum } from '../statements/sums';
 import { plateNamedIn } from '../trucks/plates';
 import type { StatedTotal } from './expenseFileRow';
 import { withoutPlate } from './expenseRow';
@@ -8,6 +9,8 @@ import type { SheetCell } from './workbookRows';
 export interface AmountRow {
   readonly total: number;
   readonly qty: number;
+  /** Its own, or the one that stands above it. */
+  readonly truck: string;
   /** "Merged": its day and truck may only reach down from the row above. */
   readonly day: 'own' | 'merged' | 'none';
   /** A price or the number of a document: only a row that says so is a sum with them. */
@@ -18,14 +21,6 @@ export interface AmountRow {
 
 /** What stands "aside" sums up the lines below it, or tells what was paid ahead. */
 export type RowKind = 'cost' | 'sum' | 'aside' | 'open';
-
-interface Sum {
-  readonly total: number;
-  /** Without what was paid or given back. */
-  readonly costs: number;
-  readonly qty: number;
-  readonly count: number;
-}
 
 /** One way to read the rows so far: which of the doubtful ones were sums. */
 interface Reading {
@@ -38,16 +33,9 @@ interface Reading {
   readonly sums: ReadonlySet<number>;
 }
 
-const NOTHING: Sum = { total: 0, costs: 0, qty: 0, count: 0 };
-const START: Reading = { all: NOTHING, sinceSum: NOTHING, isDecided: false, unexplained: 0, sums: new Set() };
+const START: Reading = { all: NO_SUM, sinceSum: NO_SUM, isDecided: false, unexplained: 0, sums: new Set() };
 const MOST_READINGS = 60;
 
-const added = (sum: Sum, { total, qty }: Pick<Sum, 'total' | 'qty'>): Sum => ({
-  total: sum.total + total,
-  costs: sum.costs + Math.max(0, total),
-  qty: sum.qty + qty,
-  count: sum.count + 1,
-});
 export const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 
 /** What the words of a row say: "Sub-total T123ABC" sums up, "TOTAL" beside a truck may be the filling station. */
@@ -74,6 +62,7 @@ function labelOf({ cells }: AmountRow): Label {
   return { ...label, says: 'something', isNamed: texts.some((text) => /[a-z]{3}/i.test(withoutPlate(text))) };
 }
 
+const truckOf = (row: AmountRow) => plateNamedIn(row.truck) || labelOf(row).plate;
 const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty') => rows.reduce((sum, row) => sum + row[of], 0);
 
 /**
@@ -122,21 +111,19 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
     readings = readings.flatMap((reading): Reading | readonly Reading[] => {
       const asCost = (next: Reading, unexplained = 0): Reading => ({
         ...next,
-        all: added(next.all, row),
-        sinceSum: added(next.sinceSum, row),
+        all: added(next.all, row.total, row.qty),
+        sinceSum: added(next.sinceSum, row.total, row.qty),
         unexplained: next.unexplained + unexplained,
       });
-      const asSum = (next: Reading): Reading => ({ ...next, sinceSum: NOTHING, sums: new Set([...next.sums, at]) });
+      const asSum = (next: Reading): Reading => ({ ...next, sinceSum: NO_SUM, sums: new Set([...next.sums, at]) });
       if (!label) return asCost(reading);
       const sums = [reading.sinceSum, reading.all, ...(ofTruck ? [ofTruck] : [])];
-      const summed = sums.find(
-        ({ total, costs, count }) => count > 0 && [total, costs].some((sum) => isSame(sum, row.total)),
-      );
-      if (summed && !(label.isNamed && summed.count === 1)) {
+      const summed = sums.find((sum) => countOf(sum) > 0 && isSumOf(sum, row.total, 1));
+      if (summed && !(label.isNamed && countOf(summed) === 1)) {
         matches.set(at, summed);
         const isConfirmed = reading.isDecided && summed !== ofTruck && !label.isNamed;
         const next = { ...reading, unexplained: reading.unexplained - (isConfirmed ? 1 : 0), isDecided: true };
-        const isBareSum = label.says === 'nothing' && summed.count > 1;
+        const isBareSum = label.says === 'nothing' && countOf(summed) > 1;
         return [asSum(next), asCost(next, isBareSum ? 1 : 0)];
       }
       if (label.says === 'sum' && row.day === 'none') {
@@ -145,8 +132,8 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
       return asCost(reading, label.says === 'nothing' ? 1 : 0);
     });
     if (!label) {
-      const plate = labelOf(row).plate;
-      if (plate) ofTrucks.set(plate, added(ofTrucks.get(plate) ?? NOTHING, row));
+      const plate = truckOf(row);
+      if (plate) ofTrucks.set(plate, added(ofTrucks.get(plate) ?? NO_SUM, row.total, row.qty));
     }
     if (readings.length > MOST_READINGS) {
       readings = readings.toSorted((a, b) => a.unexplained - b.unexplained).slice(0, MOST_READINGS);
@@ -164,8 +151,8 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
     // A sum that is off, with a truck beside its word, may be what was paid for that truck.
     if (asCosts === 0) return summed || !label.plate ? 'sum' : 'open';
     if (!summed) return 'open';
-    if (label.says === 'whole' && summed.count > 1) return isLast(at) || areDated ? 'sum' : 'open';
-    return kindByWords(row, label, summed, platesAbove(rows, at, summed.count));
+    if (label.says === 'whole' && countOf(summed) > 1) return isLast(at) || areDated ? 'sum' : 'open';
+    return kindByWords(row, label, summed, platesAbove(rows, at, countOf(summed)));
   });
 }
 
@@ -191,27 +178,30 @@ function kindByWords(
 ): RowKind {
   if (says === 'sum') return 'sum';
   if (plate && plates.size > 0 && !plates.has(plate)) return 'cost';
-  const isOfMany = summed.count > 1;
+  const isOfMany = countOf(summed) > 1;
   if (says === 'maybe sum' && (isOfMany || day === 'merged')) return isOfMany ? 'sum' : 'cost';
   if (isOfMany) return qty > 0 && isSame(qty, summed.qty) ? 'sum' : 'open';
   return says === 'something' || says === 'whole' ? 'cost' : 'open';
 }
 
 /** For each cost above a sum, by its place: what the sum states, and what the costs come to. */
-export function totalsBelow(
-  rows: readonly Pick<AmountRow, 'total'>[],
-  kinds: readonly RowKind[],
-): ReadonlyMap<number, StatedTotal> {
+export function totalsBelow(rows: readonly AmountRow[], kinds: readonly RowKind[]): ReadonlyMap<number, StatedTotal> {
   const totals = new Map<number, StatedTotal>();
-  let [all, sinceSum, costs, last] = [0, 0, 0, -1];
-  for (const [at, { total }] of rows.entries()) {
+  const ofTrucks = new Map<string, Sum>();
+  let [all, sinceSum, last] = [NO_SUM, NO_SUM, -1];
+  for (const [at, row] of rows.entries()) {
+    const { total, qty } = row;
     if (kinds[at] === 'sum') {
       // What was paid may have a column and a total of its own.
-      const read = [sinceSum, costs].find((sum) => isSame(sum, total)) ?? all;
-      if (last >= 0) totals.set(last, { stated: total, read });
-      sinceSum = 0;
+      const isProven = [sinceSum, all, ofTrucks.get(labelOf(row).plate) ?? NO_SUM].some((sum) =>
+        isSumOf(sum, total, 1),
+      );
+      if (last >= 0) totals.set(last, { stated: total, read: isProven ? total : all.into - all.out });
+      sinceSum = NO_SUM;
     } else if (kinds[at] !== 'aside') {
-      [all, sinceSum, costs] = [all + total, sinceSum + total, costs + Math.max(0, total)];
+      [all, sinceSum] = [added(all, total, qty), added(sinceSum, total, qty)];
+      const plate = truckOf(row);
+      ofTrucks.set(plate, added(ofTrucks.get(plate) ?? NO_SUM, total, qty));
       // A credit is no cost that could tell of it.
       if (total > 0) last = at;
     }

@@ -328,6 +328,7 @@ function withoutSums(
       return {
         total: counted(each),
         qty,
+        truck,
         hasOwnFacts,
         day: day === null ? 'none' : ownDay,
         cells: row.slice(0, width),

@@ -356,9 +356,9 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       ? []
       : { ...line, amounts, total, expenseDate, currency, isUndated, isLast, isProven: proven !== null };
   });
-  const rows = read.map(({ total, day, amounts, isProven, rest, ownPlate = '' }): AmountRow => {
+  const rows = read.map(({ total, day, amounts, isProven, rest, plate: truck = '', ownPlate = '' }): AmountRow => {
     const cells = [`${wordsIn(rest)} ${ownPlate}`];
-    return { total, qty: 0, day: day ? 'own' : 'none', hasOwnFacts: isProven || amounts.length > 1, cells };
+    return { total, qty: 0, truck, day: day ? 'own' : 'none', hasOwnFacts: isProven || amounts.length > 1, cells };
   });
   const amountsAbove = lines.flatMap(({ rowIndex, amounts }) => (rowIndex < first ? amounts : []));
   const settled = settleRows(rows, amountsAbove);

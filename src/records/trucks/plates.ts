@@ -51,13 +51,14 @@ export function extractTruckPlateFromText(text: string | null | undefined): stri
 const WHOLE_PLATE = /^(?:T?\d{2,4}[A-Z]{2,4}|[A-Z]{1,3}\d{2,4}[A-Z]{1,4})$/;
 const PLATE_AMONG_WORDS = /\b(?:T\s?\d{2,3}\s?[A-Z]{2,4}|[A-Z]{1,3}\d{3}[A-Z]{1,4})\b/i;
 
-/** "18-Oct" */
-const SHORT_DAY = /^\d{2}(?:JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEPT?|OCT|NOV|DEC)$/;
+/** "18-Oct", "8,840 Lt" */
+const DAY_OR_COUNT =
+  /^(?:\d{2}(?:JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEPT?|OCT|NOV|DEC)|\d+(?:LTR?S?|LITA|KGS?|PCS|KMS?|TZS|TSHS?|USD))$/;
 
 /** The truck that a cell names, or else the text beside it, in normal form. "DAR" is a place, and not the end of T 456 DAR. */
 export function plateNamedIn(cell: string, beside = ''): string {
   const plate = normTruckPlate(cell);
-  return WHOLE_PLATE.test(plate) && !SHORT_DAY.test(plate)
+  return WHOLE_PLATE.test(plate) && !DAY_OR_COUNT.test(plate)
     ? plate
     : normTruckPlate(PLATE_AMONG_WORDS.exec(`${cell} ${beside}`)?.[0]);
 }
