@@ -195,11 +195,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const page = await openApp();
     await openEmployees(page, 'Accountant');
     const boxes = page.getByRole('checkbox', { name: /, 15th TZS/ });
-    const names = [];
-    for (const index of [0, 1]) {
-      await boxes.nth(index).click();
-      names.push((await boxes.nth(index).getAttribute('aria-label'))?.split(',')[0]);
-    }
+    await boxes.nth(1).waitFor();
+    const labels = await boxes.evaluateAll((found) => found.slice(0, 2).map((box) => box.getAttribute('aria-label')));
+    for (const name of labels) await page.getByRole('checkbox', { name: name ?? '', exact: true }).click();
+    const names = labels.map((label) => label?.split(',')[0]);
     await press(page, 'Pay selected (2)');
     await press(page, 'Review Payment');
     const before = salaryPayments('15th');

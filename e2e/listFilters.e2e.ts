@@ -22,10 +22,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('a chip shows as many invoices as it says', async () => {
-    const chip = page.getByRole('button', { name: /^Unpaid \(/ });
-    await chip.click();
-    const unpaid = countOn(await chip.textContent());
+    const unpaid = service.live.records.invoices.filter(({ unpaid_amount }) => unpaid_amount > 0).length;
     ok(unpaid > 0);
+    await page.getByRole('button', { name: `Unpaid (${unpaid})` }).click();
     await page.getByText(`Records: ${unpaid}`, { exact: true }).waitFor();
     equal(await page.locator('[data-row]').getByText('paid', { exact: true }).count(), 0);
   });

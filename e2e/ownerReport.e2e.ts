@@ -5,6 +5,7 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { ownerFinances, rowsOfOwner } from '../review-service/reports/ownerFinances';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
 import { readPdfLines } from './kit/readPdfLines';
@@ -113,7 +114,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Enter a short reason before changing owner status.').waitFor();
     await page.getByLabel('Status reason (required)').fill('Sold the trucks');
     await press('Set inactive');
-    await press('Set inactive');
+    await answer(page, 'Set inactive', 'Set inactive');
     await press('Set inactive anyway');
     await press('OK');
     await page.getByText('Reason: Sold the trucks').waitFor();

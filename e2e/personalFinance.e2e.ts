@@ -79,7 +79,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       [[450_000, other.id]],
     );
     await press('Delete');
-    await press('Delete');
+    await answer(page, 'Delete', 'Delete');
     await answer(page, 'Personal Expense deleted successfully.');
     equal(spent('Ada ya shule').length, 0);
   });

@@ -95,12 +95,12 @@ function buildsOfThisRun(): string {
 
 /**
  * Comes over whatever a test does, a moment after the first list of invoices. A test may have closed it itself, and the
- * next dialog, which stands behind it, is the test's own.
+ * next dialog, which stands behind it, is the test's own. A window that opens meanwhile has it drawn anew.
  */
 async function closeReminder(title: Locator): Promise<void> {
   const reminder = title.page().getByRole('dialog').filter({ hasText: REMINDER });
   const button = reminder.getByRole('button', { name: 'OK' });
-  await button.click({ timeout: 5000 }).catch(() => {});
+  while (await reminder.isVisible()) await button.click({ timeout: 5000 }).catch(() => {});
 }
 
 /** The app is built for fixed addresses; the browser finds this seat's own servers behind them. */
