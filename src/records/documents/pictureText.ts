@@ -23,6 +23,9 @@ const NO_CURRENCY = /[£€](?!\s?(?:\d\.\d\d|\d{2}[\d,.]*)(?![a-z\d]))/gi;
 const PLATE_OF_STROKE =
   /(?<![\w.,/-])[1Il|](?= ?\d{3} ?(?!(?:TZS|TSH|USD|KES|UGX|RWF|ZMW|CDF|BIF|MWK|KGS|LTR|LTS|PCS|PKT|BAG|BOX)\b)[A-Z]{3}\b)/g;
 
+/** "Gari Na. T928 DVC_": what is written on a form stands on its lines. */
+const LINES_OF_FORM = /(?<![a-z\d])_+|_+(?![a-z\d])/gi;
+
 async function readPicture(picture: PickedFile): Promise<string> {
   if (!picture.file && !picture.uri.trim()) return '';
   try {
@@ -32,6 +35,7 @@ async function readPicture(picture: PickedFile): Promise<string> {
     return papers
       .map((paper) => linearizeOcrBlocks(paper, text))
       .join(OCR_DOCUMENT_BREAK)
+      .replace(LINES_OF_FORM, ' ')
       .replace(NO_CURRENCY, 'E')
       .replace(PLATE_OF_STROKE, 'T');
   } catch {

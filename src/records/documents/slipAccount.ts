@@ -31,8 +31,8 @@ function bankOf(lines: readonly string[]): string | undefined {
   return lines.slice(0, HEAD_LINES).flatMap((line) => LETTERHEAD.exec(line)?.[1] ?? [])[0];
 }
 
-/** "Branch No. 200918", "any branch of NMB" */
-const NO_BRANCH = /^(?:no|of|or|code)\b/i;
+/** "Branch No. 200918", "any branch of NMB", and a day below "Branch" */
+const NO_BRANCH = /^(?:(?:no|of|or|code)\b|\d)/i;
 
 /** Notes that were counted beside a name: "HARBO LOGISTICS LTD 10,000 x 250" */
 const COUNTED = /\s+\d{1,3}(?:,\d{3})+\b/;

@@ -106,7 +106,8 @@ const CODE_OF_WALLET = /^([a-z\d]{2})(\d{6}\.\d{4}\.[a-z])([a-z\d]{5})\.?$/i;
 
 function asWalletsBuildIt(code: string): string {
   const [, letters, middle, digits] = CODE_OF_WALLET.exec(code) ?? [];
-  return letters && middle && digits ? inLetters(letters, 'I') + middle + inDigits(digits) : code;
+  // They print capitals: "Cl" is read where "CI" stands.
+  return letters && middle && digits ? inLetters(letters.replaceAll('l', 'I'), 'I') + middle + inDigits(digits) : code;
 }
 
 /** "MK/26/0%9": a sign that stands for what couldn't be read */

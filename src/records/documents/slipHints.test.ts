@@ -400,6 +400,8 @@ it.each<[string, SlipHints]>([
     'Umetuma Tsh 90,000 kwenda\n0700•••655, IBRAHIM URIO. Ada: Tsh 500',
     { amount: 90_000, beneficiary: 'IBRAHIM URIO' },
   ],
+  ['Details of payment FUEL ADVANCE\nTZS 90,000', { amount: 90_000, narration: 'FUEL ADVANCE' }],
+  ['Malipo TZS 90,000\nNamba ya muamala\nCl261020.0833.H40217', { amount: 90_000, reference: 'CI2610200833H40217' }],
   ['kutoka MIRLO OIL\n500', { sourceKind: 'supplier', sourceLabel: 'MIRLO OIL' }],
   [' \n', {}],
 ])('reads %j', (text, found) => {

@@ -27,7 +27,7 @@ import { leftOutOfBatch } from '../batch-payment/leftOutOfBatch';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
-import { applyTzsVatToInvoicePaymentDraft, formatTzsVatRuleShort } from './bankVat';
+import { applyTzsVatToInvoicePaymentDraft, formatTzsVatRuleShort, LONGEST_DESCRIPTION } from './bankVat';
 import {
   applySlipHintsToInvoicePayment,
   draftMissingField,
@@ -190,7 +190,7 @@ function fieldsOf(draft: Draft): JsonRecord {
     payment_date: paymentDate,
     amount_paid: Math.max(0, Math.round(amount)),
     amount_paid_usd: Math.max(0, Math.round(amountUsd)),
-    ...(description && { description }),
+    ...(description && { description: description.slice(0, LONGEST_DESCRIPTION) }),
     ...(paymentType === 'bank' ? { account_id: accountId } : { supplier_id: supplierId }),
     ...(paymentType === 'bank' && netOfVat === amount && { include_vat_on_bank_deposit: true }),
   };

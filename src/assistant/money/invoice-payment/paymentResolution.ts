@@ -20,6 +20,7 @@ import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { accountNames, findAccount, whichAccount } from '../accounts';
 import { findSupplier, supplierNames, whichSupplier } from '../suppliers';
+import { LONGEST_DESCRIPTION } from './bankVat';
 import type { InvoicePaymentDraft, OfferedInvoice } from './paymentDraft';
 import { accountNearness, supplierNearness } from './paymentSource';
 import { invoicesWrittenAs } from './typedNumbers';
@@ -30,7 +31,6 @@ const ID = fieldList('id', 'invoice_id');
 const MOST_OFFERED = 5;
 const GOOD_SCORE = 40;
 const CLEAR_LEAD = 15;
-const LONGEST_DESCRIPTION = 500;
 
 export function paidInvoiceId(invoice: JsonRecord): string {
   return firstPresentText(invoice, ID);

@@ -207,6 +207,10 @@ const PAYS_ALL = /^(?:(?:basi|sawa|ok|ndio)\s+)*(?:(?:tu)?lip[ae]\s+|pay\s+)?(?:
 const WHICH_OTHERS =
   'Hapa kuna gharama moja tu. Taja magari ya nyingine, mfano "na T 125 DEF pia". Andika ndio kuona muhtasari tena.';
 
+/** "Bado hatujalipa" asks nobody to wait: the cost is booked as it is owed. */
+const NOT_PAID =
+  /^(?:bado\s+)?(?:ha\p{L}*ja\p{L}*lip\p{L}+|(?:it['’]?s\s+|it is\s+)?not (?:yet )?paid|unpaid)(?:\s+(?:bado|yet))?\W*$/iu;
+
 /** A yes takes the plate that was proposed; "iondoe truck …" and its like name no truck of the cost. */
 async function ownReply(draft: Draft, turn: Turn) {
   if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
@@ -214,6 +218,10 @@ async function ownReply(draft: Draft, turn: Turn) {
   if (namesItsFunds(draft, turn.words)) {
     const isFromFunds = draft.mode === 'create' || undefined;
     return { draft: { ...draft, accountLabel: undefined, accountId: undefined, isFromFunds } };
+  }
+  if (draft.mode === 'create' && NOT_PAID.test(turn.words)) {
+    const owed = { ...draft, accountLabel: undefined, accountId: undefined, isFromFunds: undefined };
+    return { draft: owed, note: 'Sawa, itaandikwa kama deni.' };
   }
   const account = draft.mode === 'edit' ? '' : await onlyAccountIn(turn);
   if (account) return { draft: { ...draft, accountLabel: account, accountId: undefined } };

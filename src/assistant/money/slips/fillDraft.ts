@@ -6,7 +6,6 @@ import type { Turn } from '../../turn/turn';
 import type { MoneyConversation } from '../moneyConversation';
 import {
   asTyped,
-  buildSlipBatchNarration,
   countedSlips,
   pickSlipBatchDate,
   type SlipBatchDraft,
@@ -27,7 +26,7 @@ interface SlipToTake extends SlipBatchItem {
 
 const LONGEST_REFERENCES = 200;
 
-/** The slips of a batch, each with what all of them say: one day, one note, all references. */
+/** The slips of a batch, each with what all of them say: one day, all references, and no note but their user's own. */
 export function asOne(batch: SlipBatchDraft): readonly SlipToTake[] {
   const { narration, date, totalAmount } = batch;
   const items = asTyped(batch);
@@ -36,7 +35,7 @@ export function asOne(batch: SlipBatchDraft): readonly SlipToTake[] {
   const shared = {
     date: date ?? pickSlipBatchDate(counted),
     reference: references.slice(0, LONGEST_REFERENCES) || undefined,
-    narration: narration ?? buildSlipBatchNarration(counted),
+    narration,
   };
   return items.map((item, place) => ({
     ...item,

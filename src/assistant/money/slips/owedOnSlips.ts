@@ -2,14 +2,17 @@ import { recordsIn } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
+import { onlyNamed } from '../../reading/wordAccount';
 import { onlyOpenWork } from '../../turn/draftSlots';
-import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { hydrateMonthlyExpenseFromRow } from '../monthly-expense/monthlySearch';
 import { type OwedCost, owedCosts } from '../monthly-expense/owedCosts';
 import { readMonthlyExpenses } from '../monthly-expense/resolveMonthly';
 import { withPapersHeld } from './heldPapers';
-import { buildSlipBatchNarration, type SlipBatchDraft, type SlipBatchItem, sumSlipBatchAmounts } from './slipBatch';
+import { type SlipBatchDraft, type SlipBatchItem, sumSlipBatchAmounts } from './slipBatch';
 import { asCosts } from './slipCosts';
 import { isSamePayee } from './slipPurpose';
+import { withSlips } from './slipsOfDraft';
 
 const numberOf = (plate = '') => /\d{3}/.exec(plate)?.[0];
 
@@ -38,11 +41,20 @@ export async function tellOwedOnBill(slips: readonly SlipBatchItem[], turn: Turn
   return { message, session, suggestions: [`kutoka salio la ${supplier}`] };
 }
 
+/** What the company's monthly costs are called, where all slips name the same one in full: "malipo ya Weighbridge subscription". */
+export async function monthlyCostOn(items: readonly SlipBatchItem[], turn: Turn): Promise<string> {
+  const rows = await readMonthlyExpenses(turn).catch(() => []);
+  const names = [...new Set(rows.map((row) => hydrateMonthlyExpenseFromRow(row).name))].filter(Boolean);
+  const [cost = '', another] = new Set(items.map(({ hints }) => onlyNamed(hints.rawText ?? '', names) ?? ''));
+  return another === undefined ? cost : '';
+}
+
 /** Slips of costs that the books have as owed: one order pays them all. Null where one of them isn't. */
 export async function payOwedOnSlips(
   batch: SlipBatchDraft,
   turn: Turn,
   order: (turn: Turn) => Promise<AssistantTurnResult | null>,
+  sumUp: (turn: Turn) => Promise<AssistantTurnResult | null>,
   least = 2,
 ): Promise<AssistantTurnResult | null> {
   const { items } = batch;
@@ -53,9 +65,13 @@ export async function payOwedOnSlips(
   const areAlike = costs.every(({ name, month }) => name === first?.name && month === first.month);
   if (!first || new Set(costs).size < items.length || items.length < least || !areAlike || days.size > 1) return null;
   const trucks = costs.map(({ plate }) => plate).join(' na ');
-  const words = `lipa ${first.name} ya ${trucks}, mwezi ${first.month}, tarehe ${[...days][0]} maelezo ${buildSlipBatchNarration(items)}`;
+  const words = `lipa ${first.name} ya ${trucks}, mwezi ${first.month}, tarehe ${[...days][0]}`;
   const next = await order({ ...turn, words, text: words, session: onlyOpenWork(turn.session) });
-  const { payments, amount: alone } = next?.session.monthlyExpenseDraft ?? {};
+  const draft = next?.session.monthlyExpenseDraft;
+  const { payments, amount: alone } = draft ?? {};
   const paid = items.length > 1 ? recordsIn(payments).map(({ amount }) => amountValue(amount)) : [amountValue(alone)];
-  return paid.reduce((sum, amount) => sum + amount, 0) === sumSlipBatchAmounts(items) ? next : null;
+  const sum = sumSlipBatchAmounts(items);
+  if (!next || !draft || paid.reduce((total, amount) => total + amount, 0) !== sum) return null;
+  const session = { ...next.session, monthlyExpenseDraft: withSlips(draft, items, sum) };
+  return sumUp(createTurn('', session, turn.options));
 }

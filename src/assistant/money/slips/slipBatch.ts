@@ -157,11 +157,6 @@ export function buildSlipBatchNarration(items: readonly SlipBatchItem[]): string
     .join('\n');
 }
 
-/** What a draft notes beside what its slips say themselves. */
-export function besideSlips(note: string, items: readonly SlipBatchItem[] = []): string {
-  return note.replace(buildSlipBatchNarration(countedSlips(items)), '').trim();
-}
-
 const SHILLINGS = /\b(?:tzs|tshs?|sh|shs|shilingi|shillings?)\b|\/=/i;
 
 /** "Kiasi 250" for a lone slip in francs says which of its amounts was paid, and no shillings. */

@@ -15,7 +15,7 @@ import { isOnlyAmount, readReplyAmount, readShillings } from '../../reading/read
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namesStandingCost } from '../../reading/standingCosts';
-import { isPaidFromFunds } from '../../reading/supplierFunds';
+import { fundsNamed, isPaidFromFunds } from '../../reading/supplierFunds';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { Conversation } from '../../turn/conversation';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
@@ -34,10 +34,9 @@ import { papersHeldIn, saidOfPapers, withPapersHeld } from './heldPapers';
 import { meantSlips, withoutFeeLeftOut } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
 import { isTruckCost, tellElsewhere, tellOrder, tellTruckCost } from './otherPapers';
-import { payOwedOnSlips, tellOwedOnBill } from './owedOnSlips';
+import { monthlyCostOn, payOwedOnSlips, tellOwedOnBill } from './owedOnSlips';
 import {
   areInDollars,
-  besideSlips,
   effectiveSlipBatchAmount,
   formatSlipBatchSummary,
   labelsOf,
@@ -222,10 +221,15 @@ export function slipConversation(
     const draftOfSlips = session[taker.slot] ?? {};
     const filled = amount > 0 ? withPaid(draftOfSlips, amount) : draftOfSlips;
     const laid = withSlips(filled, batch.items, each ?? sumSlipBatchAmounts(batch.items));
-    const isCost = laid.mode === 'create' && !laid.supplierLabel;
-    const supplierLabel = isCost ? supplierPaid(batch.items, await partyNames(start)) : undefined;
-    const draft = supplierLabel ? { ...laid, supplierLabel } : laid;
+    const draft = laid.mode === 'create' ? await withPayment(laid, batch, start) : laid;
     return taker.answer(createTurn('', { ...session, [taker.slot]: draft }, start.options));
+  }
+
+  /** Who got the money of a monthly cost, and which account it has left. */
+  async function withPayment(draft: JsonRecord, { items }: SlipBatchDraft, turn: Turn): Promise<JsonRecord> {
+    const supplierLabel = draft.supplierLabel ?? supplierPaid(items, await partyNames(turn));
+    const accountLabel = draft.accountLabel ?? (draft.isFromFunds ? undefined : payingAccount(items) || undefined);
+    return { ...draft, supplierLabel, accountLabel };
   }
 
   /** With the amount of the slips, what is said of them is an order like any other; null where it isn't a whole one. */
@@ -284,7 +288,7 @@ export function slipConversation(
     const amount = effectiveSlipBatchAmount(meant);
     const isSaid = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
     const said = withNamesOfPapers(batch, words, await partyNames(turn));
-    const before = action === 'balance_transfer' ? '' : besideSlips(fieldText(session[slot]?.description), batch.items);
+    const before = action === 'balance_transfer' ? '' : fieldText(session[slot]?.description);
     const whole =
       `${slipFlows[action].opening} ${invoice} ${said} ${isSaid || invoice ? '' : amount || ANY_AMOUNT}`.trim();
     const ordered = await order(createTurn(whole, onlyOpenWork(session), options));
@@ -306,9 +310,7 @@ export function slipConversation(
     if (!held || words.includes('?') || readAnswer(words) !== null || (open && withOwnFunds(words, open) !== words))
       return null;
     const ofBill = { ...held, items: asCosts(held.items) };
-    const owed = isPaidFromFunds(words)
-      ? await payOwedOnSlips(ofBill, createTurn(words, session, options), order, 1)
-      : null;
+    const owed = isPaidFromFunds(words) ? await payOwed(ofBill, createTurn(words, session, options), 1) : null;
     if (owed) return owed;
     const { said, action } = await saidOfPapers(held, createTurn(words, session, options));
     if (!action && (session.expenseImport || !(movesOrPays(said) || namesStandingCost(said)))) return null;
@@ -330,6 +332,9 @@ export function slipConversation(
     return next && { ...next, message: paragraphs('Sikuiona kwenye vitabu.', next.message) };
   }
 
+  const payOwed = (batch: SlipBatchDraft, turn: Turn, least?: number) =>
+    payOwedOnSlips(batch, turn, order, takerOf('monthly_expense').answer, least);
+
   /** Of several payments, only these are meant. */
   async function answerOnly(batch: SlipBatchDraft, { words, session, options }: Turn): Promise<AssistantTurnResult> {
     const turn = createTurn(words, openDraft(session, 'slipBatchDraft', batch), options);
@@ -339,12 +344,17 @@ export function slipConversation(
   }
 
   /** The draft that the words beside slips begin: between parties, they are read as any order is. */
-  async function startOf(batch: SlipBatchDraft, action: SlipBatchAction, reply: string, turn: Turn): Promise<Turn> {
+  async function startOf(batch: SlipBatchDraft, action: SlipBatchAction, said: string, turn: Turn): Promise<Turn> {
     const { session, options } = turn;
+    const reply = said.trim() || (action === 'monthly_expense' ? await monthlyCostOn(batch.items, turn) : '');
     const { opening, slot } = slipFlows[action];
     const free = onlyOpenWork(session);
     const names = await partyNames(turn);
-    const isNamed = /\p{L}/u.test(`${reply}${batch.said ?? ''}`);
+    // "Hii ya escort", beside a letter that names who gave and who got: it only says what for.
+    const isNamed =
+      action === 'balance_transfer'
+        ? namePlacesIn(reply, names.supplier).length > 0
+        : /\p{L}/u.test(`${reply}${batch.said ?? ''}`);
     const party = isNamed ? partyOf(batch, action, reply, names) : partiesOnPapers(batch, action, names);
     // Each draft reads the user's own note like any other, beside what the slips say.
     const note = batch.narration ? ` maelezo ${batch.narration}` : '';
@@ -365,8 +375,8 @@ export function slipConversation(
     // "Topup mbili za jana": nobody is called so.
     const isNote = isBetween && !note && reply.trim() !== '' && !namesOthers(batch, reply, names);
     const asOrdered = action === 'invoice_payment' ? withAccountLabelled(reply, names) : reply;
-    const said = isNote ? `${party} maelezo ${reply}` : ` ${asOrdered}${party}`;
-    return createTurn(`${opening}${invoiceOf(batch, action, reply)}${said}${truck}${note}`, free, options);
+    const details = isNote ? `${party} maelezo ${reply}` : ` ${asOrdered}${party}`;
+    return createTurn(`${opening}${invoiceOf(batch, action, reply)}${details}${truck}${note}`, free, options);
   }
 
   /** Several payments: the next one follows the yes to the one before. */
@@ -381,8 +391,16 @@ export function slipConversation(
   /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
   async function choose(all: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
     const { label } = slipFlows[action];
-    const owed = action === 'monthly_expense' ? await payOwedOnSlips(all, turn, order) : null;
+    const owed = action === 'monthly_expense' ? await payOwed(all, turn) : null;
     if (owed) return owed;
+    const trucks = new Set(all.items.flatMap(({ hints }) => hints.truckPlate ?? []));
+    // Each truck has its own cost.
+    const isOfEach = action === 'monthly_expense' && trucks.size > 1 && trucks.size === all.items.length;
+    const from = payingAccount(all.items);
+    const ofEach = isOfEach
+      ? await recordMonthlyCost(all, { ...turn, words: `${turn.words}${from && ` kutoka ${from}`}` })
+      : null;
+    if (ofEach) return ofEach;
     const waiting = openDraft(turn.session, 'slipBatchDraft', all);
     const taker = takerOf(action);
     const names = await partyNames(turn);
@@ -554,7 +572,9 @@ export function slipConversation(
       const isAsking = open && items.length > 0 && !isSent && draft.awaitingConfirmation !== true;
       const ordered = isAsking ? await orderedAnew(open, startSlipBatchDraft(items), turn) : null;
       if (ordered) return ordered;
-      const chosen = hasQuestionWord(words) ? null : chosenAnew(words);
+      // "Balance yao" is what has paid the cost that is open.
+      const isFunds = fundsNamed(words, fieldText(draft?.supplierLabel)) !== null;
+      const chosen = hasQuestionWord(words) || isFunds ? null : chosenAnew(words);
       const hasOwnAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
       if (!draft && !batch) return takeUp(turn);
       if (!draft || items.length === 0 || !chosen || hasOwnAmount) return null;

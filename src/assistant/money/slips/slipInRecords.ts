@@ -7,12 +7,14 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 
 import { loadBanks } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
-import { namePlacesIn, onlyNamed } from '../../reading/wordAccount';
+import { onlyNamed } from '../../reading/wordAccount';
 import { isNumberIn, plainNumber } from '../../reconciliation/accountNumbers';
 import type { Turn } from '../../turn/turn';
 import { namesOfAccount } from '../accounts';
 import { owes, unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
+import { type PartyNames, partyNames } from '../knownNames';
 import type { SlipBatchItem } from './slipBatch';
+import { isSamePayee, longestPlacesIn } from './slipPurpose';
 
 type Rows = readonly JsonRecord[];
 
@@ -75,13 +77,19 @@ function sidesOf(accounts: readonly JsonRecord[], text: string): readonly Return
   return inColumns.length > 0 ? inColumns : before;
 }
 
-/** "A/C, JINA QIM TRANSPORT", where the number can't be read: the company may have only one in that money. */
-function onlyAccountOf(holder: string, currency: string, accounts: Rows): JsonRecord | undefined {
-  const isTheirs = (account: JsonRecord) =>
-    account.status !== 'inactive' &&
-    fieldText(account.currency) === currency &&
-    normalizeAssistantText(fieldText(account.account_name)).startsWith(`${normalizeAssistantText(holder)} `);
-  const [account, another] = isWhole(holder) ? accounts.filter(isTheirs) : [];
+/**
+ * "A/C, JINA QIM TRANSPORT", or the bank's name alone, where the number can't be read: the company may have only one such
+ * account in that money.
+ */
+function onlyAccountOf({ payer = '', bankName = '', currency = 'TZS' }: SlipHints, accounts: Rows) {
+  const [holder, bank] = [payer, bankName].map(normalizeAssistantText);
+  const isTheirs = ({ status, currency: own, account_name, bank_name }: JsonRecord) =>
+    status !== 'inactive' &&
+    fieldText(own) === currency &&
+    (isWhole(payer)
+      ? normalizeAssistantText(fieldText(account_name)).startsWith(`${holder} `)
+      : bank !== '' && normalizeAssistantText(fieldText(bank_name)) === bank);
+  const [account, another] = accounts.filter(isTheirs);
   return another ? undefined : account;
 }
 
@@ -108,7 +116,7 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   if (first && called && !another && sideOf(first, rawText) === 'into') return { from: called, into: first };
   // "FROM A/C FUEL FLOAT", where its number can't be read
   const isCash = hints.transactionKind === 'withdraw';
-  const held = isCash ? onlyAccountOf(payer ?? '', hints.currency ?? 'TZS', accounts) : undefined;
+  const held = isCash ? onlyAccountOf(hints, accounts) : undefined;
   const own = first ?? (another ? undefined : called) ?? held;
   return isIncome ? { into: own } : { from: own };
 }
@@ -151,20 +159,26 @@ async function withOwnInvoice(slip: SlipBatchItem, turn: Turn): Promise<SlipBatc
     : slip;
 }
 
-/** "To the account of", "kwenda kwa", "tumewalipa", "muwape": whoever stands behind it gets the money. */
+/** "To the account of", "kwenda kwa", "imeingia", "tumewalipa", "muwape": whoever stands behind it gets the money. */
 const GETS =
-  /(?:\b(?:to|kwenda|beneficiary|payee|recipient|credited)\b(?:\W+(?:the|account|of|name|kwa|akaunti|ya)\b)*|(?:lipa|lipia|wape|tumia))\W*$/i;
+  /(?:\b(?:to|kwenda|iende|(?:i|zi)meingia|beneficiary|payee|recipient|credited)\b(?:\W+(?:the|customer|s|your|account|of|at|name|kwa|kwenye|akaunti|ya)\b)*|(?:lipa|lipia|wape|tumia))\W*$/i;
 
 interface NamedSuppliers {
   readonly payer?: string;
   readonly beneficiary?: string;
 }
 
-/** Of two suppliers on a slip, its words tell who gave the money to the other. */
-function suppliersOn(text: string, names: readonly string[]): NamedSuppliers {
+/** Of two suppliers on a paper, its words tell who gave the money to the other. "Mkuki Chalinze" is one in short. */
+function suppliersOn(text: string, names: readonly string[], { supplier }: PartyNames): NamedSuppliers {
+  const places = longestPlacesIn(text, supplier);
   const named = names.flatMap((name) => {
-    const places = namePlacesIn(text, new Set([normalizeAssistantText(name)]));
-    return places.length > 0 ? { name, isPaid: places.some(({ from }) => GETS.test(text.slice(0, from))) } : [];
+    const own = places.filter(({ from, to }) => {
+      const [only, another] = names.filter(
+        (each) => isWhole(text.slice(from, to)) && isSamePayee(each, text.slice(from, to)),
+      );
+      return only === name && !another;
+    });
+    return own.length > 0 ? { name, isPaid: own.some(({ from }) => GETS.test(text.slice(0, from))) } : [];
   });
   const [beneficiary, another] = named.filter(({ isPaid }) => isPaid);
   const payer = named.find(({ isPaid }) => !isPaid);
@@ -200,12 +214,13 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const closed = [from, into].find((account) => account?.status === 'inactive');
   const own = labelOf(from ?? into);
   const isOut = invoices.length === 0 && !hints.isReceived;
-  const between = supplier ? {} : suppliersOn(read.rawText, names);
+  // Where no account of the company has moved, a supplier writes what he gave to another one.
+  const between = own ? {} : suppliersOn(read.rawText, names, await partyNames(turn));
   const payee = into || !isHolder(hints.beneficiary ?? '', from) ? hints.beneficiary : undefined;
   const paid = {
     ...hints,
-    payer: hints.payer ?? between.payer,
-    beneficiary: payee ?? (isOut ? (supplier ?? between.beneficiary) : undefined),
+    payer: between.payer ?? hints.payer,
+    beneficiary: between.beneficiary ?? payee ?? (isOut ? supplier : undefined),
   };
   return {
     ...slip,

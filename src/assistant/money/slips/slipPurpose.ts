@@ -102,13 +102,16 @@ export function partyOf(
   return name && !isOnSlip ? ` ${label} ${name}` : '';
 }
 
-/** The names that a text has, each as long as it stands there. */
-function namesIn(text: string, names: ReadonlySet<string>): readonly string[] {
+/** Where a text has a name, each as long as it stands there. */
+export function longestPlacesIn(text: string, names: ReadonlySet<string>): ReturnType<typeof namePlacesIn> {
   const places = namePlacesIn(text, names);
   const isWithin = (one: (typeof places)[number]) =>
     places.some(({ from, to }) => from <= one.from && to >= one.to && to - from > one.to - one.from);
-  return places.filter((place) => !isWithin(place)).map(({ from, to }) => text.slice(from, to));
+  return places.filter((place) => !isWithin(place));
 }
+
+const namesIn = (text: string, names: ReadonlySet<string>): readonly string[] =>
+  longestPlacesIn(text, names).map(({ from, to }) => text.slice(from, to));
 
 /** The only account that a text names in full; else nothing. */
 export function accountNamed(text: string, { account }: PartyNames): string {
@@ -206,12 +209,21 @@ export function isSumOfEach(said: string, amount: number, total: number): boolea
   return EACH.test(said) && amount * platesIn(said).length === total;
 }
 
+/** The supplier who has given all of it from the company's balance, where words name only who got it. */
+function supplierGiving(items: readonly SlipBatchItem[], said: string, { supplier }: PartyNames): string {
+  const [giver = '', another] = new Set(items.map(({ hints }) => hints.payer ?? ''));
+  const named = namesIn(said, supplier);
+  const isOpen = named.length < 2 && !named.some((name) => isSamePayee(name, giver));
+  return !another && isOpen && namesIn(giver, supplier).some(isInFull) ? giver : '';
+}
+
 /** What is said beside slips is an order like any other: they fill in what it leaves open. */
 export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: number, names: PartyNames): string {
   const { items } = batch;
   const { account, supplier, owner } = names;
   const said = withNamesOfPapers(batch, words, names);
   const from = payingAccount(items);
+  const giver = from || supplierGiving(items, said, names);
   const accounts = namesIn(said, account);
   const payee = payeesOn(items).find((name) => namesIn(name, supplier).some(isInFull));
   const isOther = from !== '' && accounts.some((name) => !isSamePayee(name, from));
@@ -230,7 +242,7 @@ export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: numbe
   return [
     said,
     isSaid ? '' : amount,
-    from && accounts.length === 0 && `kutoka ${from}`,
+    giver && accounts.length === 0 && `kutoka ${giver}`,
     !isNamed && payee && `kwenda ${payee}`,
   ]
     .filter(Boolean)

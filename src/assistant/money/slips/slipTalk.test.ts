@@ -121,6 +121,26 @@ beforeAll(() => {
       'FUNDI TRUCK SPARES\nTumelipa TZS 900,000 kutoka salio lenu kwenda MKUKI ENERGIES CHALINZE\nTarehe 2026-10-19',
     ],
     [
+      'for insurance.jpg',
+      'TRANSFER\nFrom 06619236980\nTo BIMA SALAMA INSURANCE\nAmount TZS 470,000\nDetails Truck insurance T 671 DXT\nDate 2026-10-19\nRef 6660001145',
+    ],
+    [
+      'parking of two.jpg',
+      'MIZANI WEIGHBRIDGE AGENTS\nSlip Y-5518\nDate 20/10/2026\nTruck T 281 DWZ\nParking\nTZS 45,000\fMIZANI WEIGHBRIDGE AGENTS\nSlip Y-5519\nDate 20/10/2026\nTruck T 113 DPH\nParking\nTZS 35,000',
+    ],
+    [
+      'cashpoint.jpg',
+      'KILIMO SAVINGS BANK\nATM KARIAKOO 2\n18/10/26\nSEQ NO\n004418\nCASH WITHDRAWAL\nAMOUNT\nTZS 400,000',
+    ],
+    [
+      'weighbridge form.jpg',
+      'MIZANI WEIGHBRIDGE AGENTS\nRECEIPT 004418\nTarehe 19/10/2026\nIkiwa ni malipo ya Weighbridge subscription\nGariNa. T928 DVC_\nTZS 85,000/=',
+    ],
+    [
+      'chat.jpg',
+      'Hassan Kileo Mkuki Chalinze\nTZS 2,400,000 imetoka kwenye balance ya HARBO kwenda\nULINZI ESCORT SERVICES. Ref BT-2217\n19/10/2026',
+    ],
+    [
       'float.jpg',
       'TRANSFER\nFrom 08206021411\nTo NURU PETROLEUM ISAKA\nAmount TZS 700,000\nDate 2026-10-19\nRef 6660001118',
     ],
@@ -316,6 +336,32 @@ test.each([
     /malipo ya monthly expense:\nJina: Truck insurance\nTruck: T 748 DUG/,
   ],
   ['letter.jpg', 'balance transfer', '', /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Chalinze/],
+  [
+    'for insurance.jpg',
+    'monthly expense',
+    '',
+    /^(?![\s\S]*⚠️)[\s\S]*Truck: T 671 DXT\nJina: Truck insurance\n[\s\S]*Supplier: Bima Salama.*\nBenk: .*operations\n/,
+  ],
+  [
+    'parking of two.jpg',
+    'monthly expense parking',
+    '',
+    /T 281 DWZ · .*TZS 45,000 · gharama ya mwezi 10\n.*T 113 DPH · .*TZS 35,000 · gharama ya mwezi 10\n/,
+  ],
+  [
+    'cashpoint.jpg',
+    'cash withdraw, chakula cha walinzi',
+    '',
+    /Benk: Kilimo Savings Bank · QIM TRANSPORT collections\nKiasi: TZS 400,000\n/,
+  ],
+  [
+    'weighbridge form.jpg',
+    'monthly expense',
+    '',
+    /itaandikwa kama deni kwa Mizani[\s\S]*Truck: T 928 DVC\nJina: Weighbridge subscription\n/,
+  ],
+  ['letter.jpg', 'wamehamisha kwenda mkuki', '', /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Chalinze/],
+  ['chat.jpg', 'balance transfer', '', /Kutoka: Mkuki Energies Chalinze\nKwenda: Ulinzi Escort Services/],
   ['garage.jpg', 'gharama ya lori', '', /^Ukaguzi wa pamoja[\s\S]*T 103 DQC/],
   ['float.jpg', 'tumewawekea nuru isaka pesa kwenye salio lao', '', /supplier topup:\nKutoka benk: .*Fuel float/],
   ['of another.jpg', '', '', /mlipaji ni ZIWA GRAIN MILLERS, na invoice ni HL-0382/],
@@ -640,6 +686,8 @@ test.each([
     153_750,
     'ada ya shule · 8880001112',
   ],
+  ['escort.jpg', 'topup ulinzi kutoka fuel float', 'maelezo mzigo mpana', 85_000, 'mzigo mpana\nref 5550001112'],
+  ['escort.jpg', 'topup ulinzi kutoka fuel float', 'futa maelezo', 85_000, 'Via Assistant'],
 ])('what is said below the slip of %s tells what for', async (name, beside, said, amount, description) => {
   const talk = startTalk('Accountant');
   await talk.handsOver([name], beside);

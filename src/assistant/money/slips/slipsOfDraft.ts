@@ -29,12 +29,19 @@ export interface SlipsOfDraft {
   /** What they have made of the draft. */
   readonly amount?: number;
   readonly date?: string;
+  /** Their user wants no note of what they say. */
+  readonly isUnnoted?: true;
 }
 
 export function readSlipsOfDraft(stored: unknown): SlipsOfDraft | undefined {
   if (!isJsonRecord(stored)) return undefined;
   const { items } = readSlipBatch(stored);
-  return { items, amount: Number(stored.amount) || undefined, date: fieldText(stored.date) || undefined };
+  return {
+    items,
+    amount: Number(stored.amount) || undefined,
+    date: fieldText(stored.date) || undefined,
+    isUnnoted: stored.isUnnoted === true || undefined,
+  };
 }
 
 /** What a draft says was paid. That of an invoice is its whole balance, until somebody has said how much. */
@@ -56,25 +63,37 @@ export function withSlips(draft: JsonRecord, items: readonly SlipBatchItem[], am
   return { ...draft, papers: { items: [...earlier, ...items], amount, date: paidIn(draft).date } };
 }
 
+const referencesOf = (items: readonly SlipBatchItem[]) =>
+  items.flatMap(({ hints }) => hints.reference ?? []).join(', ');
+
+/**
+ * The draft as it is shown and booked. What its slips say is noted until their user has said what the money was for; then
+ * only their numbers are. It never stands in the draft itself, where it would be read as his own words.
+ */
+export function withNoteOfSlips<Draft extends JsonRecord>(draft: Draft, slips: SlipsOfDraft | undefined): Draft {
+  if (!slips || slips.isUnnoted) return draft;
+  const items = countedSlips(slips.items);
+  const { description, reference } = draft;
+  const said = draft.paymentDate === undefined ? description : draft.note;
+  const references = reference ? '' : referencesOf(items);
+  const ofSlips = said ? references && `ref ${references}` : buildSlipBatchNarration(items);
+  const isNoted = !ofSlips || fieldText(description).includes(ofSlips);
+  return isNoted ? draft : { ...draft, description: [description, ofSlips].filter(Boolean).join('\n') };
+}
+
 /** The draft as if the others had never been handed over. */
 export function withOnlySlips(draft: JsonRecord, items: readonly SlipBatchItem[]): JsonRecord {
   const before = readSlipsOfDraft(draft.papers);
-  const textsOf = (slips: readonly SlipBatchItem[]) => [
-    buildSlipBatchNarration(slips),
-    slips.flatMap(({ hints }) => hints.reference ?? []).join(', '),
-  ];
-  const texts = textsOf(items);
-  const replaced = textsOf(before?.items ?? []).map((text, at) => [text, texts[at] ?? ''] as const);
-  const fields = Object.entries(draft).map(([name, value]) => [
-    name,
-    typeof value === 'string'
-      ? replaced.reduce((said, [old, now]) => (old ? said.replace(old, now) : said), value)
-      : value,
-  ]);
+  const { reference } = draft;
+  const isTheirs = reference === referencesOf(before?.items ?? []);
   const amount = sumSlipBatchAmounts(items);
   const isOfSlips = paidIn(draft).date === before?.date;
   const date = isOfSlips ? (pickSlipBatchDate(items) ?? before?.date) : paidIn(draft).date;
-  const left = { ...Object.fromEntries(fields), [draft.paymentDate === undefined ? 'date' : 'paymentDate']: date };
+  const left = {
+    ...draft,
+    reference: isTheirs ? referencesOf(items) : reference,
+    [draft.paymentDate === undefined ? 'date' : 'paymentDate']: date,
+  };
   return withSlips({ ...withPaid(left, amount), papers: undefined }, items, amount);
 }
 
@@ -110,20 +129,27 @@ export function withRateMeant(words: string, draft: JsonRecord, slips: SlipsOfDr
   return words.split(AROUND_RATE).map(inShillings).join('');
 }
 
-/** "Kiasi 350" repeats what its slip says in dollars: 350 shillings were never paid. Empty where the amount is its own. */
+/**
+ * "Kiasi 350" repeats what its slip says in dollars: 350 shillings were never paid. So it is asked where only the amount
+ * `isMissing` in shillings. Empty where it is its own.
+ */
 export async function askInOwnMoney(
   draft: JsonRecord,
   slips: SlipsOfDraft | undefined,
   token: string,
+  isMissing: boolean,
 ): Promise<{ readonly message: string; readonly suggestions: readonly string[] } | null> {
-  const amount = Number(draft.amount);
+  const items = slips?.items ?? [];
   const own = currencyOf(draft);
+  const isOpen = isMissing && own === 'TZS';
+  const typed = Number(draft.amount);
+  const other = items.find(
+    ({ hints }) => currencyOf(hints) !== own && (isOpen || amountsOf(hints).includes(typed)),
+  )?.hints;
+  const currency = currencyOf(other ?? {});
+  const amount = isOpen ? sumInCurrency(items, currency) : typed;
   // Invoices are paid in either.
-  const repeated =
-    draft.paymentDate === undefined &&
-    slips?.items.find(({ hints }) => currencyOf(hints) !== own && amountsOf(hints).includes(amount));
-  if (!amount || !repeated) return null;
-  const { currency } = repeated.hints;
+  if (!other || !amount || draft.paymentDate !== undefined) return null;
   const rate = currency === 'USD' && own === 'TZS' ? await lastRate(token) : 0;
   const said = `Slip inasema ${formatMoneyWithCents(amount, currency)}, hapa kiasi ni cha ${own}.`;
   const worth = Math.round(amount * rate);
@@ -174,6 +200,14 @@ function differences(
   ].filter(Boolean);
 }
 
+/** A slip proves that a cost was paid: without its source, the books would still owe it. */
+function doubtOfSource({ mode, accountLabel, isFromFunds, supplierLabel }: JsonRecord): string {
+  const isOpen = mode === 'create' && supplierLabel && !accountLabel && !isFromFunds;
+  return isOpen
+    ? `Haijasemwa imelipwa kutoka wapi, itaandikwa kama deni kwa ${supplierLabel}. Kama imelipwa, andika "kutoka salio la ${supplierLabel}" au "kutoka benk …"`
+    : '';
+}
+
 /** One payment goes to one: what becomes of slips that name others. */
 function doubtOfPayees(items: readonly SlipBatchItem[]): string {
   const payees = payeesOn(items);
@@ -197,6 +231,7 @@ function doubtsOfSlips({ items, ...slips }: SlipsOfDraft, draft: JsonRecord, pay
       ? `Slip inasema ${formatMoneyWithCents(read.amount, currencyOf(draft))}`
       : '',
     doubtOfPayees(isSettled.amount ? [] : items),
+    doubtOfSource(draft),
     doubtOfDays(isSettled.amount ? items : countedSlips(items), fieldText(draft.date)),
   ].filter(Boolean);
   return told.length > 0 ? [['⚠️ Sina uhakika:', ...told.map((line) => `• ${line}.`)].join('\n')] : [];

@@ -7,6 +7,7 @@ import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import { type Booked, mayBeBooked, type Posted, postOnce } from '../postOnce';
+import { withNoteOfSlips } from '../slips/slipsOfDraft';
 import type { HeldDrafts, Open } from './heldDrafts';
 import { ANSWERS, moduleNameOf, paragraphs, textsOf, whatIsBooked } from './moneyTexts';
 
@@ -29,7 +30,8 @@ export function endingsOf<Draft extends JsonRecord>(
   { holding }: HeldDrafts<Draft>,
 ): Endings<Draft> {
   const { slot } = kind;
-  const summaryOf = (draft: Draft) => kind.summary({ draft, errors: [], names: [], notes: [] });
+  const shownOf = ({ draft, papers }: Open<Draft>) => withNoteOfSlips(draft, papers);
+  const summaryOf = (open: Open<Draft>) => kind.summary({ draft: shownOf(open), errors: [], names: [], notes: [] });
 
   function cancel({ draft, id, booked }: Open<Draft>, { session }: Turn): AssistantTurnResult {
     const doubt = mayBeBooked(id) ? `${MAY_BE_BOOKED} ${moduleNameOf(kind, draft)}.` : '';
@@ -51,7 +53,7 @@ export function endingsOf<Draft extends JsonRecord>(
         deviceCheck: kind.deviceCheck(draft),
         keep: async (now) => options.keepSession?.(holding(session, { ...open, booked: now })),
       },
-      (sendOnce) => kind.post(draft, turn, sendOnce),
+      (sendOnce) => kind.post(shownOf(open), turn, sendOnce),
     );
     const result = afterPosting(posted, open, turn);
     const done = posted.booked.filter(({ isEarlier }) => !isEarlier);
@@ -108,7 +110,7 @@ export function endingsOf<Draft extends JsonRecord>(
     const { draft } = open;
     if (isEarlier || rest) {
       const next = { ...open, draft: rest ?? draft, id: newSubmissionId(), booked: [] };
-      const summary = isEarlier ? summaryOf(next.draft) : '';
+      const summary = isEarlier ? summaryOf(next) : '';
       return {
         message: isEarlier ? paragraphs(EARLIER_TRY, message, ANOTHER, summary) : message,
         session: { ...holding(session, next), ...last },

@@ -12,7 +12,7 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
 import { asksWhich } from '../moneyReadings';
 import { withShareAsAmount } from '../shareOfAmount';
-import { amountsToTap, askInOwnMoney, tellOfSlips, withMoneyOfSlips } from '../slips/slipsOfDraft';
+import { amountsToTap, askInOwnMoney, tellOfSlips, withMoneyOfSlips, withNoteOfSlips } from '../slips/slipsOfDraft';
 import { doubtsAbout } from './doubts';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
@@ -76,7 +76,7 @@ export function nextStepOf<Draft extends JsonRecord>(
         const namesakes = found.errors.every(asksWhich) ? found.names : [];
         return reply(found.errors.join('\n'), found.draft, A_NAME, found.names, namesakes);
       }
-      const foreign = await askInOwnMoney(found.draft, before?.papers, turn.options.token ?? '');
+      const foreign = await askInOwnMoney(found.draft, before?.papers, turn.options.token ?? '', lacking === 'amount');
       if (foreign) {
         return reply(foreign.message, { ...found.draft, amount: undefined }, 'amount', foreign.suggestions);
       }
@@ -104,7 +104,8 @@ export function nextStepOf<Draft extends JsonRecord>(
       const moduleId = kind.moduleOf?.(checked.draft) ?? kind.modules[0];
       const payee = kind.paidTo?.(checked.draft);
       const ofSlips = await tellOfSlips(before?.papers, checked.draft, { payee, moduleId }, turn);
-      return reply(paragraphs(...doubts, ...ofSlips, kind.summary(checked)), checked.draft, null);
+      const shown = { ...checked, draft: withNoteOfSlips(checked.draft, before?.papers) };
+      return reply(paragraphs(...doubts, ...ofSlips, kind.summary(shown)), checked.draft, null);
     } catch (error) {
       // What was typed stays.
       const sentence = parseApiError(error, textsOf(kind, draft).failed);

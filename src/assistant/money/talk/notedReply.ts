@@ -14,15 +14,12 @@ import { readCorrection } from '../corrections';
 import type { PartyNames } from '../knownNames';
 import { piecesIn } from '../namedParties';
 import { orderWordAt } from '../order-frame/orderWords';
-import { besideSlips } from '../slips/slipBatch';
 import type { Open } from './heldDrafts';
 
-type Summary = Pick<Open<JsonRecord>, 'draft' | 'isWaiting' | 'papers'>;
+type Summary = Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>;
 
 const NOTES = ['notes', 'description'];
-/** What its slips say is there until somebody tells what for. */
-const noteOf = ({ draft, papers }: Summary) =>
-  NOTES.map((field) => besideSlips(fieldText(draft[field]), papers?.items)).find(Boolean) ?? '';
+const noteOf = ({ draft }: Summary) => NOTES.map((field) => fieldText(draft[field])).find(Boolean) ?? '';
 
 /** "Ya chai", "kwa ajili ya …", "kununua …", "alinunua godoro" */
 const SAYS_WHAT_FOR =

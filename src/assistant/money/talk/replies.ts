@@ -302,7 +302,9 @@ export function replyAnswers<Draft extends JsonRecord>(
     return { ...first, message: paragraphs(first.message, later), session: { ...first.session, laterRequests } };
   }
 
-  return async (open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> => {
+  return async (held: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> => {
+    const { papers } = held;
+    const open = papers && clearsNote(turn.words) ? { ...held, papers: { ...papers, isUnnoted: true as const } } : held;
     const isSettled = KEEPS_IT.test(words);
     if (open.unplaced && isSettled) return goOn(open.draft, turn, open);
     if (open.unplaced && (!words || readAnswer(words) === 'yes')) return askWhatIsRight(open, turn, open.unplaced);

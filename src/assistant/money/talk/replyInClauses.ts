@@ -21,7 +21,6 @@ import type { Sort } from '../order-frame/recordNames';
 import { asTold, replyInPieces } from '../order-frame/replyInPieces';
 import type { ReadReply } from '../readReply';
 import { amountsIn, inShort, numberCorrected } from '../shareOfAmount';
-import { readSlipsOfDraft } from '../slips/slipsOfDraft';
 import { clausesOf } from './clausesOf';
 import { asNote, isIntroduced } from './notedReply';
 import { keepsWrong, saysWrong } from './wrongFields';
@@ -202,8 +201,7 @@ export async function replyInClauses<Draft extends JsonRecord>(
   readWords: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>,
 ): Promise<ReadReply<Draft> | null> {
   const names = await partyNames(turn);
-  const papers = readSlipsOfDraft(turn.session[kind.slot]?.papers);
-  const noteIn = (clause: string, now: Draft) => asNote(clause, { draft: now, isWaiting: true, papers }, names);
+  const noteIn = (clause: string, now: Draft) => asNote(clause, { draft: now, isWaiting: true }, names);
   const clauses = clausesOf(turn.words);
   const left: LeftWords[] = [];
   const denied: string[] = [];
