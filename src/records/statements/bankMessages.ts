@@ -37,12 +37,19 @@ interface Message {
 
 const amountIn = (digits = '') => Number(digits.replaceAll(',', ''));
 
+/** Another message may stand before it that moved nothing, such as one with a secret code: it has a day of its own. */
+function fromLastDay(text: string): string {
+  const amount = text.search(AMOUNT);
+  const [last, another] = [...text.matchAll(DAY_IN_LINE)].filter(({ index }) => index < amount).reverse();
+  return last && another ? text.slice(last.index) : text;
+}
+
 function readMessage(text: string, above: string | undefined, balance: string, behind: string): Message | null {
   const last = [...text.matchAll(GREETING)].at(-1);
   // What follows the balance of the message before ends with its line.
   const said = last ? text.slice(last.index + last[0].length) : text.replace(/^[^\n]*\n(?=[\s\S]*\d)/, '');
   const fee = [...`${said}\n${behind}`.matchAll(FEE)].reduce((sum, [, each]) => sum + amountIn(each), 0);
-  const told = said.replace(FEE, ' ');
+  const told = fromLastDay(said.replace(FEE, ' '));
   const day = told.match(DAY_IN_LINE)?.[0] ?? above;
   const [isOut, isIn, amount = ''] = [WENT_OUT.test(told), CAME_IN.test(told), AMOUNT.exec(told)?.[1]];
   if (!day || !amount || isOut === isIn || FAILED.test(told)) return null;

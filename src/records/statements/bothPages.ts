@@ -41,7 +41,9 @@ function entriesOf({ side, rows }: Page): readonly Entry[] {
     const at = row.findLastIndex((cell, place) => place > 0 && printedFigure(cell));
     const words = textOf(row.filter((_, place) => place > 0 && place !== at));
     const size = printedFigure(row[at])?.size ?? 0;
-    return size > 0 && !row.some(saysSum) ? { day: cellText(row[0]), words, size, side } : [];
+    const day = cellText(row[0]);
+    // What has neither a day nor a word sums up the page.
+    return size > 0 && (day || words) && !row.some(saysSum) ? { day, words, size, side } : [];
   });
 }
 

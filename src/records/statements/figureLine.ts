@@ -20,6 +20,8 @@ export interface FigureLine {
   readonly day: string;
   readonly hasOwnDay: boolean;
   readonly narration: string;
+  /** "DEBITS", above it and others: what that says. */
+  readonly sectionSide?: Side;
   readonly figures: readonly Figure[];
   readonly balance: number | null;
 }

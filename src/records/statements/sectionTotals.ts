@@ -11,6 +11,11 @@ function bareSize(line: FigureLine): number | null {
   return line.balance === null && figure?.side === 0 ? figure.size : null;
 }
 
+/** A total without a word is that of the section in which it stands. */
+function sideOf({ narration, sectionSide = 0 }: FigureLine): Side {
+  return narration ? sideInWords(normalizeHeader(narration)) || narratedSide(narration) : sectionSide;
+}
+
 interface Section {
   readonly from: number;
   /** The place of its last line. */
@@ -48,7 +53,7 @@ export function withSectionSides(lines: readonly FigureLine[]): readonly FigureL
   const sides = new Map<FigureLine, Side>();
   const totals = new Set<FigureLine>();
   for (const [at, line] of lines.entries()) {
-    const side = line.hasOwnDay ? 0 : sideInWords(normalizeHeader(line.narration)) || narratedSide(line.narration);
+    const side = line.hasOwnDay ? 0 : sideOf(line);
     const total = columnFigures(line).reduce((sum, { size }) => sum + size, 0);
     const section = side === 0 || total === 0 ? null : sectionOf(lines, at, total);
     if (!section) continue;

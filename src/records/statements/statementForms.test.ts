@@ -16,7 +16,7 @@ const CASES: readonly (readonly [
       ['Tarehe', 'Maelezo', 'TZS', '', 'Tarehe', 'Maelezo', 'TZS'],
       ['17.10', 'Salio kutoka ukurasa 41', 2_765_000, '', '17.10', 'Posho T 928 DVC', 325_000],
       ['19.10', 'Mauzo ya vyuma chakavu', 90_000, '', '20.10', 'Salio la kwenda mbele', 2_530_000],
-      ['', 'JUMLA', 2_855_000, '', '', 'JUMLA', 2_855_000],
+      ['', '', 2_855_000, '', '', '', 2_855_000],
     ],
     [-325_000, 90_000],
     2_530_000,
@@ -70,8 +70,10 @@ INV HC-0364
     printed(`12/10/2026 08:41
 Ndugu mteja, akaunti 066****6980 imepokea TZS 3,900,000.00 kutoka kwa
 MLIMA STEEL, kumb. HC-0232. Salio jipya TZS 100,490,000.00.
+13/10/2026 10:03
+Namba yako ya siri ni 482113.
 13/10/2026 10:05
-Ndugu mteja, umetuma TZS 5,000,000.00 kwenda NURU. Salio jipya TZS 95,490,000.00.`),
+Umetuma TZS 5,000,000.00 kwenda NURU. Salio jipya TZS 95,490,000.00.`),
     [3_900_000, -5_000_000],
     95_490_000,
   ],
@@ -90,10 +92,24 @@ Money in
     [-500_000, -5000, 1_000_000, 300_000],
     null,
   ],
+  [
+    'sections with a heading above and only an amount below',
+    printed(`CREDITS
+02 Oct  TWIGA TILES HL-1         500,000.00
+05 Oct  JENGO                    300,000.00
+                                 800,000.00
+DEBITS
+03 Oct  PUMA                     100,000.00
+06 Oct  FUNDI                     50,000.00
+                                 150,000.00`),
+    [500_000, 300_000, -100_000, -50_000],
+    null,
+  ],
 ];
 
 it.each(CASES)('reads %s', (_, rows, moved, closing) => {
   const { lines, proof } = readStatement(rows);
   expect(lines.map(({ movement }) => (movement.is === 'moved' ? movement.amount : 'open'))).toEqual(moved);
   expect(proof.closing).toBe(closing);
+  expect(lines.some(({ narration }) => narration.includes('482113'))).toBe(false);
 });

@@ -1,5 +1,5 @@
 import { printedCells } from '../documents/printedColumns';
-import { saysSum } from '../documents/sheetCells';
+import { normalizeHeader, saysSum } from '../documents/sheetCells';
 import { MONTH_STARTS } from '../documents/sheetDays';
 import { isBalanceLabel } from './balanceLabel';
 import type { Figure, Side } from './figureLine';
@@ -8,7 +8,7 @@ import { printedFigure } from './printedFigure';
 import { withPrintedSides } from './printedSides';
 import { summedSide } from './settleLines';
 import { inheritDays, type RawLine, type RawStatement } from './statementLine';
-import { BALANCE, firstSideIn, isHeadingAgain } from './tableHeadings';
+import { BALANCE, firstSideIn, isHeadingAgain, sideInWords } from './tableHeadings';
 
 /** "AGO" is diesel. */
 const MONTH = `(?!ago)(?:${MONTH_STARTS})`;
@@ -306,6 +306,11 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
   const isNamedBare = (row: number, at: number): boolean =>
     bare === 'but one a day' ? ownDays[at] === ownDays[newer(at)] : bare === 'all' || bare.includes(row);
 
+  let section: Side = 0;
+  const sections = lines.map((line) => {
+    section = (/\d/.test(line) ? 0 : sideInWords(normalizeHeader(line))) || section;
+    return section;
+  });
   const read = texts.map((text, at): RawLine => {
     const { row, day, words, narration, tail } = text;
     const isLone =
@@ -339,6 +344,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
       day: ownDays[at] ?? '',
       hasOwnDay: day !== '',
       narration,
+      sectionSide: sections[begin + row],
       figures: [...figures, ...inText],
       balance: hasBalance ? signed(tail.at(-1) ?? '') : null,
       words,
