@@ -32,6 +32,27 @@ Date      Particulars          Amount          Date      Particulars           A
     1_475_000,
   ],
   [
+    'a cash book whose debits came in',
+    [
+      ['Dr', '', '', '', 'Cr', '', '', ''],
+      ['Date', 'Particulars', 'Folio', 'TZS', 'Date', 'Particulars', 'Folio', 'TZS'],
+      ['01/10/26', 'Balance b/d', '', '100,000', '02/10/26', 'Parking', '12', '20,000'],
+      ['05/10/26', 'Cash from Dar', '3', '400,000', '06/10/26', 'Balance c/d', '', '480,000'],
+    ],
+    [-20_000, 400_000],
+    480_000,
+  ],
+  [
+    'pages without balances, where a last payment leaves nothing',
+    [
+      ['Tarehe', 'Mapato', 'Kiasi', 'Tarehe', 'Matumizi', 'Kiasi'],
+      ['01/10/26', 'Kutoka Dar', '100,000', '02/10/26', 'Chai', '20,000'],
+      ['', '', '', '05/10/26', 'Posho last trip', '80,000'],
+    ],
+    [100_000, -20_000, -80_000],
+    null,
+  ],
+  [
     'no pages: a second date beside the credit',
     [
       ['Trans Date', 'Details', 'Debit', 'Value Date', 'Credit', 'Balance'],
