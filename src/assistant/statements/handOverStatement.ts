@@ -2,7 +2,8 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { readCustomerStatementSheets, type StatementSheet } from '@/records/documents/customerStatementFile';
 import { isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
-import { type CustomerStatementLine, PAYMENTS } from '@/records/invoices/customerStatementLines';
+import { currencyIn, headingWords } from '@/records/documents/sheetCells';
+import { type CustomerStatementLine, PAYMENTS, totalOfStatement } from '@/records/invoices/customerStatementLines';
 import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
 import { type LedgerPayment, paymentsAlone, withLedgerPayments } from '@/records/invoices/paidOnStatement';
 
@@ -71,8 +72,9 @@ function paymentsOf(line: CustomerStatementLine): readonly LedgerPayment[] {
   return stated.map((payment) => ({ ...payment, number, rowIndex }));
 }
 
-/** "HARBO CARRIERS", "QIM": one list, with a sheet for each company that the invoices are from. */
-async function areOfIssuers(sheets: readonly StatementSheet[], token: string): Promise<boolean> {
+/** "HARBO CARRIERS", "QIM"; "USD", "TZS": one list, with a sheet for each company that the invoices are from, or for each currency. */
+async function areOneList(sheets: readonly StatementSheet[], token: string): Promise<boolean> {
+  if (sheets.every(({ name }) => currencyIn(name) && !headingWords(name))) return true;
   const issuers = (await loadList(token, '/registration-names')()).map((person) =>
     registrationPersonLabel(person).toLowerCase(),
   );
@@ -87,15 +89,16 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
   const sheets = read.some(isValid) ? read.filter(isValid) : read;
   const [first] = sheets;
   const listed = read.flatMap((each) => each.lines.map(({ invoiceNumber }) => invoiceNumber));
-  const areAll =
-    sheets.length > 1 && (saysAllAccounts(sheet ?? said) || (!sheet && (await areOfIssuers(sheets, token))));
+  const areAll = sheets.length > 1 && (saysAllAccounts(sheet ?? said) || (!sheet && (await areOneList(sheets, token))));
   if (areAll) {
-    const lines = sheets.flatMap((each, at) =>
-      each.lines.map(({ totalBelow: _, place: __, ...line }) => ({
+    const lines = sheets.flatMap((each, at) => {
+      const isProven = totalOfStatement(each.lines)?.isProven ?? true;
+      return each.lines.map(({ totalBelow: _, place: __, ...line }) => ({
         ...line,
         rowIndex: line.rowIndex + at * MOST_ROWS,
-      })),
-    );
+        ...(!isProven && { isUnproven: true as const }),
+      }));
+    });
     const head = sheets.map((each) => each.head).join(' · ');
     return { lines, head, others: [], listed, unread: sheets.flatMap((each) => each.unread) };
   }

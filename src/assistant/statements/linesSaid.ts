@@ -7,7 +7,7 @@ import { orderIn } from '../imports/lineOrder';
 import { readRowEdit } from '../imports/rowEdits';
 import { platesIn } from '../reading/readReplyPlate';
 import { asksOfLines, hearOrders } from '../uploads/eachClause';
-import { withLineNumbers } from '../uploads/lineOrdinals';
+import { withLineNumbers, withOwnPlaces } from '../uploads/lineOrdinals';
 import { exceptNamed, onlyLineNamed, readerOfLines } from '../uploads/readerOfLines';
 import type { SpokenLine } from '../uploads/spokenLine';
 import { tellsOwnPayment } from './besideWork';
@@ -133,7 +133,8 @@ const AGREED_BUT = /^.*?\b(?=(?:zote|yote|all|everything)\b)/i;
  * What a message orders of the invoices on a list, each named by its number, truck, day or amount: first of those that are
  * missing. Where the list doesn't number its lines, "mstari 2" names none.
  */
-export function saidOfInvoices(words: string, draft: CustomerStatementDraft): SaidOfInvoices | null {
+export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): SaidOfInvoices | null {
+  const words = withOwnPlaces(typed);
   if (asksOfLines(words) || tellsOwnPayment(words)) return null;
   const numbered = withNumbersGiven(words, draft);
   if (numbered) return numbered;

@@ -8,9 +8,14 @@ const NAMED = new RegExp(
 const FIELD_FIRST =
   /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:the\s+)?(tarehe|date|bei|price|lita|lit(?:re|er)s|idadi|jumla|total|kiasi|amount|maelezo)\s+(?:ya|za|of|for|on)\s+(?:the\s+)?((?:mstari|line)\s+\d+)\s+(?:i?iwe|yawe|kuwa|ni|is|to|as)\s+/i;
 
+/** "Namba 4 ni 550" */
+export function withOwnPlaces(words: string): string {
+  return words.replace(/(?<=^|,\s)(?:namba|no\.|number)\s+(?=\d{1,2}\s)/gi, 'mstari ');
+}
+
 /** "Ya pili iwe 30,000" is about "mstari 2". */
 export function withLineNumbers(words: string): string {
-  return words
+  return withOwnPlaces(words)
     .replace(NAMED, (_, named: string) => `mstari ${Number(named) || ORDINALS.indexOf(named.toLowerCase()) + 1}`)
     .replace(/\b(mstari|line)\s+mstari\b/gi, '$1')
     .replace(FIELD_FIRST, '$2 $1 ');

@@ -325,6 +325,10 @@ function withFactors(columns: Columns, headings: Row, below: SheetGrid): Columns
   const likeness = (at: number) => (at === unitPrice ? 1 : at === qty ? -1 : 0);
   const sumOf = (at: number) => lines.reduce((sum, line) => sum + (line[at] ?? 0), 0);
   const [price, count] = found.factors.toSorted((a, b) => likeness(b) - likeness(a) || sumOf(b) - sumOf(a));
+  // "Cur, Amount, Rate, TZS": money that was changed is no count of things.
+  const isChanged =
+    others.currency !== undefined && found.factors.some((at) => /\bamount\b/.test(headingWords(headings[at])));
+  if (isChanged) return { ...others, total: found.whole };
   return { ...others, qty: count, unitPrice: price, total: found.whole };
 }
 

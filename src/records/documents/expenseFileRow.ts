@@ -128,3 +128,7 @@ export const IS_PAYMENT =
 /** A quotation or a budget tells what something would cost. */
 export const IS_PLANNED =
   /\b(?:quotations?|pro-?forma(?! ?(?:&|and|\/) ?invoice)|estimates?|budget(?!ed)\w*|bajeti|makadirio|forecast|nukuu ya bei)\b/i;
+
+/** In the foot of a paper: "Refund to driver from: petty cash Dar" */
+export const SAYS_PAID_BY =
+  /^\W*(?:(?:paid|refund(?:ed)?|reimburse(?:d|ment)?)(?: to (?:the )?\w+)? (?:by|from|with|via|out of)|(?:i|zi)(?:me)?(?:lipwa|rudishwe|rudishiwe) (?:na|kutoka))\b/i;

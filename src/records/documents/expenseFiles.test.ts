@@ -1408,3 +1408,19 @@ test('a truck that stands above its lines has a sum of its own, and all of them 
     ['T 619 DKW', 150, undefined, 2_010_000],
   ]);
 });
+
+test('what a driver paid abroad costs what it became in shillings, out of the till that refunds him', () => {
+  const rows = read([
+    ['Date', 'Truck', 'Particulars', 'Cur', 'Amount', 'Rate', 'TZS'],
+    ['11/04/2026', 'T 123 ABC', 'Parking', 'TZS', 15_000, 1, 15_000],
+    ['13/04/2026', 'T 123 ABC', 'Toll gate', 'ZMW', 300, 115, 34_500],
+    ['14/04/2026', 'T 123 ABC', 'Tyre repair', 'ZMW', 250, 115, 28_750],
+    ['Refund to driver from: Petty cash Dar'],
+  ]);
+  expect(rows.map(({ qty, total, currency }) => [qty, total, currency])).toEqual([
+    [1, 15_000, undefined],
+    [1, 34_500, undefined],
+    [1, 28_750, undefined],
+  ]);
+  expect(rows[0]?.letterhead).toContain('Petty cash Dar');
+});

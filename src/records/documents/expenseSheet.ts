@@ -116,7 +116,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   // Each sheet may be named for its supplier, or once more for its till.
   const head = table.top.flatMap((row) => row.map(cellText).filter(Boolean)).join(' ');
   const isNamed = /^sheet ?\d+$/i.test(table.sheetName) || head.toLowerCase().includes(table.sheetName.toLowerCase());
-  const letterhead = isNamed ? head : `${head} ${table.sheetName}`.trim();
+  const letterhead = [head, isNamed ? '' : table.sheetName, table.paidBy].filter(Boolean).join(' ');
   const isPlanned = IS_PLANNED.test(`${letterhead} ${fileName.replaceAll('_', ' ')}`);
   const isOfMonth = SUMS_UP.test(`${letterhead} ${fileName}`);
   // "Escort from - to" heads the ways of escorts.

@@ -4,6 +4,7 @@ import { costKindIn } from '../expenses/costKind';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { readStatementRows } from '../statements/readStatement';
 import { plateNamedIn } from '../trucks/plates';
+import { withCardsAsRows } from './cardsAsRows';
 import { withCodesExplained } from './codesExplained';
 import { readDaysDown, withWeekdays } from './daysAcross';
 import {
@@ -17,7 +18,7 @@ import {
   ownWidth,
   receivedColumn,
 } from './expenseColumns';
-import { type CostDoubt, IS_PAYMENT, SAYS_RETURNED, type StatedTotal } from './expenseFileRow';
+import { type CostDoubt, IS_PAYMENT, SAYS_PAID_BY, SAYS_RETURNED, type StatedTotal } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import {
   amountOf,
@@ -79,6 +80,8 @@ export interface ExpenseTable {
   readonly headings: Row;
   /** What stands over the first table of its sheet. */
   readonly top: SheetGrid;
+  /** What the foot of its sheet says of who has paid. */
+  readonly paidBy: string;
   /** What stands over this one. */
   readonly title: string;
   /** That of the whole paper. */
@@ -93,7 +96,7 @@ const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i;
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
-  const explained = withWholeHeadings(withCodesExplained(sheet.rows));
+  const explained = withWholeHeadings(withCodesExplained(withCardsAsRows(sheet.rows)));
   const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(withWeekdays(explained)))));
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {
@@ -117,6 +120,10 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
     ? provenCosts(readStatementRows(rows), (at) => plateNamedIn(wordsOf(rows[at] ?? [])) !== '')
     : null;
   const isRepeated = new Set(headers.map((header) => header.at));
+  const paidBy = rows
+    .map(wordsOf)
+    .filter((words) => SAYS_PAID_BY.test(words))
+    .join(' ');
   return starts.map(({ at, columns }, index): ExpenseTable => {
     const end = starts[index + 1]?.at ?? rows.length;
     const above = index === 0 ? top : rows.slice(at - 2, at).filter(isTitle);
@@ -129,7 +136,15 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
       days,
     );
     const own = below.filter(({ rowIndex }) => !isRepeated.has(rowIndex));
-    const table = { sheetName: name, columns, headings: rows[at] ?? [], top, title: wordsOf(above.flat()), paperDay };
+    const table = {
+      sheetName: name,
+      columns,
+      headings: rows[at] ?? [],
+      top,
+      paidBy,
+      title: wordsOf(above.flat()),
+      paperDay,
+    };
     return {
       ...table,
       lines: linesOf(table, balance, plateInTitle(wordsOf(top.flat())) ? own : withTrucksBelow(own, columns), days),

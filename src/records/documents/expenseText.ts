@@ -7,6 +7,7 @@ import {
   type ExpenseFileRow,
   IS_PAYMENT,
   IS_PLANNED,
+  SAYS_PAID_BY,
   SAYS_RETURNED,
   wholeFigures,
   withCredits,
@@ -78,9 +79,6 @@ const MARK = /(?<!\S)[^\p{L}\d\s]+(?!\S)/gu;
 const IS_GIVEN =
   /^(?:(?:ali|nili|wali|tuli)pewa|(?:ame|nime|wame|ime|zime)baki|(?:ame|nime)rudisha|salio|chenji|advance (?:given|received|paid)|(?:cash )?given|remaining|paid\W+balance|(?:amount )?paid\W*$|balance\W*$|hi[zy]o .*(?:nirudishiwe|nilipwe))(?!\w)/i;
 const TYRE_SIZE = /\b(?:\d{3}\/\d{2} ?)?(?:\d{1,2}(?:\.\d{2})?)? ?R ?\d{2}(?:\.5)?\b/g;
-/** In the foot of a paper */
-const SAYS_PAID_BY =
-  /^\W*(?:(?:paid|refund(?:ed)?|reimbursed?) (?:by|from|with|via|out of)|(?:i|zi)melipwa (?:na|kutoka))\b/i;
 const PAGE = /\bpage\s*:?\s*\d/i;
 const BALANCE =
   /^balance\b|\b(?:opening|closing) balance\b|\bbalance [bc]\/?[df]\b|\b(?:brought|carried) (?:forward|fwd|down)\b/i;
@@ -199,7 +197,8 @@ interface Heading {
  */
 function currencyOfLine(text: string, total: number, ofLastColumn: Currency | undefined): Currency | null {
   const [named, another] = currencyPlacesIn(text);
-  if (ofLastColumn && named && !another && /^\W*\d[\d,.]*\s+\d[\d,.]*$/.test(text.slice(named.to))) return ofLastColumn;
+  if (ofLastColumn && named && !another && /^\W*\d[\d,.]*(?:\s+\d[\d,.]*){1,2}$/.test(text.slice(named.to)))
+    return ofLastColumn;
   const isWorth = (dollars = '') => mayBeRate(total / cellAmount(dollars));
   const isChanged = currencyPlacesIn(text).some(
     ({ currency, from, to }) =>

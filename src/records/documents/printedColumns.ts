@@ -75,9 +75,11 @@ function withoutBreaks(grid: readonly Row[]): readonly Row[] {
 export function gridOfText(lines: readonly string[]): SheetGrid | null {
   const printed = lines.map((line) => printedCells(line.replaceAll('\t', '   ')));
   const wide = printed.filter((cells) => cells.length >= LEAST_CELLS);
-  // A letterhead may be as wide as the table below it, whose headings have no figures.
-  const heads = wide.slice(0, MOST_HEADS).findIndex((cells) => !cells.some(({ text }) => /\d/.test(text)));
-  const columns = columnsOfTable(wide) ?? (heads > 0 ? columnsOfTable(wide.slice(heads)) : null);
+  // Letterhead and signatures may be as wide as the table between them, whose headings have no figures.
+  const hasFigures = (cells: readonly PrintedCell[]) => cells.some(({ text }) => /\d/.test(text));
+  const heads = wide.slice(0, MOST_HEADS).findIndex((cells) => !hasFigures(cells));
+  const columns =
+    columnsOfTable(wide) ?? (heads >= 0 ? columnsOfTable(wide.slice(heads, wide.findLastIndex(hasFigures) + 1)) : null);
   if (!columns) return null;
   const rows = printed.map((cells) => {
     const [only, another] = cells;

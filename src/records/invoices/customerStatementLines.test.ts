@@ -262,6 +262,19 @@ test.each<
     ['HC-0328 $3900 paid 3750', 'HL-0260 $3900 paid 3900'],
   ],
   [
+    'a card for each invoice',
+    [
+      ['Invoices received'],
+      ['Invoice', 'HC-0334', '', 'Invoice', 'HC-0397'],
+      ['Date', '05/10/2026', '', 'Date', '19/10/2026'],
+      ['Truck', 'T 504 DWS', '', 'Truck', 'T 202 DMW'],
+      ['Amount USD', 3700, '', 'Amount TZS', 2_200_000],
+      [],
+      ['2 invoices', 'USD', 3700, 'TZS', 2_200_000],
+    ],
+    ['HC-0334 $3700 2026-10-05 T 504 DWS', 'HC-0397 2200000 2026-10-19 T 202 DMW'],
+  ],
+  [
     'a running total, and the currency in its name',
     [
       ['Inv.', 'Dated', 'Lorry', 'Charge', 'Running total'],
@@ -349,4 +362,21 @@ test('the total of a list may stand beside those of its months, and counts what 
     );
   expect(totalOf([700, 11_000, 11_000])).toMatchObject({ isProven: true, stated: 11_000 });
   expect(totalOf([0, 14_000, 14_000])).toMatchObject({ isProven: false, stated: 14_000 });
+});
+
+test('minus signs behind what is owed, and a letter whose numbered sentences go on below', () => {
+  const ledger = `Vendor 200417
+KR 19.10.2026 QT-0389  1,500.00- USD  T575DRU
+KR 20.10.2026 HC-0390  3,700.00- USD  T315DXS
+KZ 20.10.2026 HC-0390  1,950.00  USD  PART PAYMENT`;
+  expect(read(ledger)).toEqual(['QT-0389 $1500 2026-10-19 T575DRU', 'HC-0390 $3700 2026-10-20 T315DXS']);
+  const letter = `20 October 2026
+1. HL-0347 of 9 October 2026, truck T 810 DVD, USD 6,800, of which
+   USD 2,450 is paid.
+2. HL-0399 of 19 October 2026, truck T 938 DBQ,
+   USD 500.`;
+  expect(parseCustomerInvoiceStatementText(letter)).toMatchObject([
+    { invoiceNumber: 'HL-0347', amountUsd: 6800, place: 1 },
+    { invoiceNumber: 'HL-0399', amountUsd: 500, place: 2 },
+  ]);
 });

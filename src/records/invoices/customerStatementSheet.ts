@@ -1,7 +1,9 @@
+import { withCardsAsRows } from '../documents/cardsAsRows';
 import { amountColumns, runningColumns } from '../documents/figureColumns';
 import { provenCosts } from '../documents/provenCosts';
 import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
+import type { SheetCell } from '../documents/workbookRows';
 import { printedFigure } from '../statements/printedFigure';
 import { readStatementRows } from '../statements/readStatement';
 import { BALANCE } from '../statements/tableHeadings';
@@ -60,10 +62,11 @@ export type IsOwnNumber = (number: string) => boolean;
 
 /** The rows of one sheet of a workbook. */
 export function parseCustomerInvoiceStatementSheet(
-  rows: readonly (readonly Cell[])[],
+  sheet: readonly (readonly SheetCell[])[],
   isOwnNumber: IsOwnNumber = () => false,
   sheetName = '',
 ): readonly CustomerStatementLine[] {
+  const rows = withCardsAsRows(sheet);
   const { columns, firstRow, currencyOf } = findHeadings(rows, sheetName);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
   const days = daysOf(below.map(({ row }) => row[columns.get('date') ?? -1]));

@@ -36,20 +36,29 @@ function withWholeNumbers(lines: readonly string[]): readonly string[] {
 
 /** "6 800,00", as the French write it */
 const FRENCH_AMOUNT = /(?<=\s)\d{1,3}(?: \d{3})*,\d{2}(?=\s|$)/g;
+/** In the customer's own books, what it owes may have a minus behind it, and what it has paid has none. */
+const OWED = /(?<=\s)(\d{1,3}(?:,\d{3})*\.\d{2})(-?)(?=\s|$)/g;
+function withSignsTurned(lines: readonly string[]): readonly string[] {
+  const signs = lines.flatMap((line) => [...line.matchAll(OWED)].map(([, , minus]) => minus));
+  if (signs.filter(Boolean).length * 2 <= signs.length) return lines;
+  return lines.map((line) => line.replace(OWED, (_, amount: string, minus: string) => (minus ? amount : `-${amount}`)));
+}
 const inEnglish = (amount: string) => `${amount.slice(0, -3).replaceAll(' ', ',')}.${amount.slice(-2)}`;
 
 /** What is copied out of a spreadsheet has its cells apart, and amounts without groups. */
 const PASTED_AMOUNT = /(?<=\t)\d{5,9}(?=\t|$)/g;
+
+const hasMoney = (line: string) => plainAmounts(line).length > 0 || /(?:\b(?:usd|tzs|tshs?)|\$)[\s.]*\d/i.test(line);
 
 /** An invoice may be printed on two lines: its number above its truck and its amount. */
 function withoutBreaks(lines: readonly string[]): readonly string[] {
   const joined: string[] = [];
   for (const line of lines) {
     const above = joined.at(-1) ?? '';
-    const goesOn = invoiceNumbersIn(line).length === 0 && !TOTAL.test(line) && plainAmounts(line).length > 0;
+    const goesOn = invoiceNumbersIn(line).length === 0 && !TOTAL.test(line) && hasMoney(line);
     const isBegun =
       invoiceNumbersIn(above).length === 1 && !CREDIT.test(above) && !/\d[\d,.]*$/.test(above.replace(DAY_IN_LINE, ''));
-    if (goesOn && isBegun && plainAmounts(above).length === 0) joined.push(`${joined.pop()} ${line}`);
+    if (goesOn && isBegun && !hasMoney(above)) joined.push(`${joined.pop()} ${line}`);
     else joined.push(line);
   }
   return joined;
@@ -61,7 +70,7 @@ export function parseCustomerInvoiceStatementText(
   isOwnNumber?: IsOwnNumber,
 ): readonly CustomerStatementLine[] {
   const written = text.split(/\r?\n/).filter((line) => line.trim());
-  const typed = withWholeNumbers(written.map((line) => line.replace(FRENCH_AMOUNT, inEnglish)));
+  const typed = withSignsTurned(withWholeNumbers(written.map((line) => line.replace(FRENCH_AMOUNT, inEnglish))));
   const isPasted = typed.some((line) => line.includes('\t'));
   const grid = isPasted ? typed.map((line) => line.split('\t')) : gridOfText(typed);
   const { columns, firstRow } = findHeadings(grid ?? []);

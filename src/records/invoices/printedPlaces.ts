@@ -14,8 +14,11 @@ export function printedPlaces(rows: readonly (readonly Cell[])[]): readonly (num
       const counter = isLine ? COUNTER.exec(cellText(row[column]))?.[1] : undefined;
       return counter === undefined ? undefined : Number(counter);
     });
-    const counted = numbers.flatMap((number) => number ?? []);
-    if (counted.length > 1 && counted.every((number, at) => number === at + 1)) return numbers;
+    // Above them may stand "20 October 2026".
+    const first = numbers.indexOf(1);
+    const places = numbers.map((number, at) => (at < first ? undefined : number));
+    const counted = places.flatMap((number) => number ?? []);
+    if (counted.length > 1 && counted.every((number, at) => number === at + 1)) return places;
   }
   return [];
 }
