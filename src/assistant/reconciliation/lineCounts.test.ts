@@ -26,6 +26,7 @@ test.each([
   'mstari 3 ile 1,593,000 iache, mstari 5 ile 25,000 ni telex',
   'mstari 2 na 4 puuza, ni cheque ya Mshumaa',
   'mstari 3 ni QT-0378',
+  'mstari 6 ilienda kwa truck owners',
   // Whatever else is said, its amount names it.
   'mstari 6 (400,000) ni QT-0378',
 ])('"%s" fits the lines with these numbers', (said) => {

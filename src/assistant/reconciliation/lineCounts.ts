@@ -16,7 +16,8 @@ const NUMBERED = new RegExp(LINE_NUMBERS, 'gi');
 const figuresIn = (list = ''): readonly number[] => list.match(/\d+/g)?.map(Number) ?? [];
 export const lineNumbersIn = (words: string) => [...words.matchAll(NUMBERED)].flatMap(([, list]) => figuresIn(list));
 
-const SAYS_WHAT = /(?:^|\s)(?:ni|is|was|ilikuwa)\s/i;
+/** "Ni bank charge", "ilienda petty cash Tunduma" */
+const SAYS_WHAT = /(?:^|\s)(?:ni|is|was|(?:i|zi|ya)(?:li|me)\p{L}+|went|came|paid)\s/iu;
 const CLAUSE_END = /[,.;]\s/;
 const MOST_CHIPS = 3;
 

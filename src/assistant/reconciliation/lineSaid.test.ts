@@ -14,6 +14,7 @@ const LINES = [
 
 const findings = LINES.map(([date, narration, amount], at) => ({
   ...({ status: 'unmatched_bank', note: '' } as const),
+  ...(narration.includes('HL-') && { invoices: [] }),
   bankLine: {
     ...{ id: narration, number: at + 1, date, narration },
     ...{ debit: Math.max(0, -amount), credit: Math.max(0, amount) },
@@ -28,6 +29,7 @@ const draft: BankReconDraft = {
 test.each([
   ['mlima 3.9 hiyo ni HC-0193', 'mstari 1 ni HC-0193'],
   ['ile cash ya 50,000 ilikuwa tarehe 4 si 5', 'mstari 5 ilikuwa tarehe 4 si 5'],
+  ['50,000 ya luku ni Ziwa Grain, invoice QT-0204', 'mstari 5 ni Ziwa Grain, invoice QT-0204'],
   ['fee zote ni bank charges', 'mstari 2 na 4 ni bank charges'],
   ['maji na luku ziache', 'mstari 6 na 5 ziache'],
   ['iondoe ile ya maji', 'mstari 6 iondoe'],

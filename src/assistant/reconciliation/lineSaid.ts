@@ -160,9 +160,14 @@ function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => strin
   return first && others.every(({ line }) => line === first.line) ? `mstari ${first.line} ${first.order}` : null;
 }
 
+/** "Ya cash ni Ziwa Grain, invoice QT-0204" goes on about the same line, though another one is an invoice's. */
+const NAMES_INVOICE = /\binvoice\s+(?=\p{L}{1,6}[- ]?\d)/iu;
+
 /** "Luku ilitoka 14 okt na ya maji ilitoka 18 okt": something else is said of each of them. */
 function ofEach(words: string, lines: Lines): string | null {
-  const parts = words.split(/\s*[,;]\s+|(?<=\p{L}{2}|\d)\.\s+(?=\p{L})|\s+(?:na|and)\s+/u);
+  const parts = words
+    .split(/\s*[,;]\s+|(?<=\p{L}{2}|\d)\.\s+(?=\p{L})|\s+(?:na|and)\s+/u)
+    .map((part) => part.replace(NAMES_INVOICE, ''));
   if (parts.length < 2 || !parts.every((part) => linesNamedIn(part, lines).some(isMoreThanDay))) return null;
   const orders = parts.map((part) => ofOneLine(withoutVerb(part), lines, orderIn(part)));
   const areSeveral = new Set(orders.map((order) => numbersIn(order ?? '').join())).size > 1;

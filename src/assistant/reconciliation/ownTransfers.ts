@@ -19,13 +19,16 @@ import { dayNumber, MOST_DAYS_APART } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, Ledger, OwnTransfer } from './reconciliationTypes';
 
 /** Where a line doesn't tell all of it, its user writes it there. */
-export type Elsewhere = 'cash-transfers' | 'order-payments';
+export type Elsewhere = 'cash-transfers' | 'order-payments' | 'requests-approvals';
 
 const WHY: Readonly<Record<Elsewhere, string>> = {
   'cash-transfers': 'Ni uhamisho kati ya akaunti zenu?',
   'order-payments': 'Ni malipo ya order?',
+  'requests-approvals': 'Ni malipo ya ombi hilo?',
 };
 const ORDER = /\bSO[- ]?(\d{3,})\b/i;
+/** Paid as a plain withdrawal, it would stay approved, and be paid once more. */
+const PAYMENT_REQUEST = /\bPR-\d{3,}\b/i;
 const LONGEST = 45;
 
 const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
@@ -172,7 +175,7 @@ function asOrderPayment(
 /** Such a line waits for its user: the module may be about to book it. */
 function leftToModule(finding: BankReconFinding, { narration }: BankReconLine, module: Elsewhere): BankReconFinding {
   const note = `${narration.slice(0, LONGEST)} — ${WHY[module]} Irekodi kwenye ${moduleTitle(module)}.`;
-  return { ...finding, isDoubtful: true, near: 'uhamisho', note };
+  return { ...finding, isDoubtful: true, near: module === 'requests-approvals' ? 'ombi' : 'uhamisho', note };
 }
 
 /** A line that names another account of the company, or one of its orders, is no plain withdrawal or deposit. */
@@ -184,6 +187,7 @@ export function asOwnMovement(
   const { bankLine: line } = finding;
   if (!line || !isOpen(finding)) return finding;
   if (namesOrder(line)) return asOrderPayment(finding, line, books);
+  if (line.debit > 0 && PAYMENT_REQUEST.test(line.narration)) return leftToModule(finding, line, 'requests-approvals');
   const meant = accountsMeant(line, accountId, books.accounts);
   if (meant === 'open') return leftToModule(finding, line, 'cash-transfers');
   const [account, another] = meant;

@@ -311,11 +311,15 @@ function postedText({ posting, outcome, reason }: PostedLine, currency: string):
 
 const MOST_LEFT = 8;
 
-/** Lines of the bank that wait for their user, by their numbers. */
-function leftTexts(draft: BankReconDraft): readonly string[] {
-  const left = reviewableInOrder(draft.findings).filter(
-    ({ bankLine, isDoubtful, status }) => bankLine && (isDoubtful || status === 'unclear'),
+/** Lines of the bank that wait for their user. */
+function linesLeft({ findings, unheard = [] }: BankReconDraft): readonly BankReconFinding[] {
+  return reviewableInOrder(findings).filter(
+    (finding) =>
+      finding.bankLine && (finding.isDoubtful || finding.status === 'unclear' || unheard.includes(findingKey(finding))),
   );
+}
+
+function leftTexts(left: readonly BankReconFinding[]): readonly string[] {
   if (left.length === 0) return [];
   const more = left.length > MOST_LEFT ? [`… na mengine ${left.length - MOST_LEFT}.`] : [];
   return [
@@ -337,17 +341,18 @@ const TITLES = {
 export function formatAutoPostSummary({ plan, lines, draft, cutOff }: PostedSeries, mode: keyof typeof TITLES): string {
   const failed = countPosted(lines, 'refused') + countPosted(lines, 'unknown');
   const texts = postedTexts(lines, draft.currency);
+  const left = linesLeft(draft);
   return [
     countPosted(lines, 'booked') > 0 ? TITLES[mode] : NOTHING_BOOKED,
     '',
     `• Deposits (mapokezi): **${countPosted(lines, 'booked', '/cash-deposit')}**`,
     ...(mode === 'deposits' ? [] : [`• Withdraws (kutoa): **${countPosted(lines, 'booked', '/cash-withdraw')}**`]),
     `• Imepita (tayari/tozo): **${plan.skipped + countPosted(lines, 'there')}**`,
-    `• Inabaki kwa ukaguzi wa mkono: **${plan.manual}**`,
+    `• Inabaki kwa ukaguzi wa mkono: **${Math.max(plan.manual, left.length)}**`,
     ...(failed > 0 ? [`• Makosa: **${failed}**`] : []),
     ...(texts.length > 0 ? ['', ...texts] : []),
     ...(cutOff ? ['', `⚠️ ${cutOff}`] : []),
-    ...leftTexts(draft),
+    ...leftTexts(left),
     '',
     'Sema **"Linganisha tena"** kuona matching mpya.',
   ].join('\n');
