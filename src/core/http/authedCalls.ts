@@ -30,7 +30,7 @@ export interface ReadOptions extends CallOptions {
   readonly signal?: AbortSignal;
 }
 
-export interface PostOptions extends CallOptions {
+export interface PostOptions extends ReadOptions {
   /** The POST changes nothing on the server, so it is sent again when no answer came. */
   readonly onlyReads?: boolean;
 }
@@ -77,11 +77,12 @@ export async function fetchAuthedResourcePost(
   url: string,
   token: string,
   body?: unknown,
-  { timeoutMs, priority, onlyReads, max429Retries }: PostOptions = {},
+  { timeoutMs, priority, signal, onlyReads, max429Retries }: PostOptions = {},
 ): Promise<unknown> {
   const reply = await api.post(url, body ?? {}, {
     headers: bearer(token),
     timeoutMs,
+    signal,
     __qimPriorityRequest: priority,
     __qimRepeatable: onlyReads,
     __qimMax429Retries: max429Retries,

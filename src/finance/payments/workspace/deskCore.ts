@@ -13,6 +13,8 @@ export type MoneyCall = 'preview' | 'verify' | 'send' | 'status' | 'lookup' | 'd
 export interface MoneyPass {
   /** False once the call was left: its answer changes nothing. */
   readonly current: boolean;
+  /** Ends with a preview that is left: on its way still, it would reach the server after the payment. */
+  readonly signal: AbortSignal;
   /** Opens the guard, unless another call has closed it since. */
   leave(): void;
 }
@@ -26,7 +28,7 @@ export interface MoneyGuard {
 }
 
 function createMoneyGuard(onChange: (running: MoneyCall | null) => void): MoneyGuard {
-  let open: { readonly call: MoneyCall } | null = null;
+  let open: { readonly call: MoneyCall; readonly asked: AbortController } | null = null;
   const set = (next: typeof open) => {
     open = next;
     onChange(next?.call ?? null);
@@ -37,17 +39,21 @@ function createMoneyGuard(onChange: (running: MoneyCall | null) => void): MoneyG
     },
     enter(call) {
       if (open) return null;
-      const mine = { call };
+      const mine = { call, asked: new AbortController() };
       set(mine);
       return {
         get current() {
           return open === mine;
         },
+        signal: mine.asked.signal,
         leave: () => open === mine && set(null),
       };
     },
     leavePreview() {
-      if (open?.call === 'preview') set(null);
+      if (open?.call === 'preview') {
+        open.asked.abort();
+        set(null);
+      }
       return open === null;
     },
   };

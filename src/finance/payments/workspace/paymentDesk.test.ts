@@ -44,7 +44,8 @@ it('drops the preview of a channel that was left, and asks again when it comes b
 
   const { figures, canConfirm } = paymentReview(desk.store.getState());
   expect([figures.totalDebit, canConfirm]).toEqual([1050, true]);
-  expect(sentRequests.filter(({ url }) => url.endsWith('/preview'))).toHaveLength(2);
+  const asked = sentRequests.filter(({ url }) => url.endsWith('/preview'));
+  expect(asked.map(({ signal }) => signal?.aborted)).toEqual([true, false]);
 });
 
 it.each([

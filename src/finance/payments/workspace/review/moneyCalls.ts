@@ -62,7 +62,7 @@ export function createMoneyCalls({ store, guard, set, hear }: DeskCore, load: ()
     let answer: Partial<PaymentState>;
     try {
       // The provider rations its look-ups: what may start one is never repeated by a lost connection.
-      const options = { timeoutMs: 25_000, priority: true, onlyReads: !isSelcom };
+      const options = { timeoutMs: 25_000, priority: true, onlyReads: !isSelcom, signal: pass.signal };
       const value = readPayPreview(await fetchAuthedResourcePost(path, token, body, options));
       answer = { preview: { question, value }, failedQuestion: '' };
     } catch (failure) {
