@@ -30,7 +30,7 @@ import { withRateMeant } from './slips/slipsOfDraft';
 import { clausesOf } from './talk/clausesOf';
 import { endingsOf } from './talk/endings';
 import { A_NAME, heldDrafts, type Open } from './talk/heldDrafts';
-import { textsOf } from './talk/moneyTexts';
+import { paragraphs, textsOf } from './talk/moneyTexts';
 import { nextStepOf } from './talk/nextStep';
 import { asksToNote, asNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
@@ -40,7 +40,8 @@ import { plainReplyReader } from './talk/plainReply';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 import { clauseNotIn, endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
 import { withTrucksMeant } from './talk/trucksMeant';
-import { wrongFieldsIn } from './talk/wrongFields';
+import { tellWhatIsLeft } from './talk/whatIsLeft';
+import { deniesMoney, wrongFieldsIn } from './talk/wrongFields';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
   readonly slot: DraftSlot;
@@ -209,13 +210,20 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       if (note) return answer({ ...asked, words: note, text: note });
       const shown = open && [inShort(open.draft, restOf(asked)) ?? [], amountsIn(restOf(asked), open.draft)].flat();
       if (shown && shown.length > 0) return answer(asked);
-      if (open && kind.frames && wrongFieldsIn(turn.words, open.draft).length > 0) return answer(asked);
+      const isWrong =
+        wrongFieldsIn(turn.words, open?.draft ?? {}).length > 0 ||
+        (deniesMoney(turn.words) && !hasQuestionWord(turn.words) && !beginsWithCommand(turn.words));
+      if (open && kind.frames && isWrong) return answer(asked);
       if (open && kind.frames && (await endsAfterAll(asked.words, open.draft, turn))) return answer(asked);
       if (open && (await readPlainReply(open, turn, asked.words))) return answer(asked);
       const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
       const sent = open ? withoutSending(turn.words, open.draft) : turn.words;
       const goesOn = sent !== turn.words ? sent : isOther ? withoutOwnVerb(turn) : '';
-      if (open && asksAboutDraft(turn.words, open.draft)) return answer({ ...asked, words: '', text: '' });
+      const rest = open ? await tellWhatIsLeft(kind, open.draft, turn) : '';
+      if (rest || (open && asksAboutDraft(turn.words, open.draft))) {
+        const again = await answer({ ...asked, words: '', text: '' });
+        return again && { ...again, message: paragraphs(rest, again.message) };
+      }
       if (!open || hasQuestionWord(turn.words)) return null;
       if (isOther && !goesOn) return (await replyInPieces(kind, open.draft, turn)) ? answer(asked) : null;
       const reply = goesOn || restOf(turn);

@@ -46,6 +46,12 @@ export interface Receipt<Draft> {
   readonly isEarlier?: boolean;
 }
 
+export interface Owed {
+  readonly name: string;
+  readonly amount: number;
+  readonly currency: string;
+}
+
 /** How one kind of money is recorded by chat; `moneyConversation` has the steps. Drafts are plain data. */
 export interface MoneyKind<Draft extends JsonRecord> {
   readonly slot: DraftSlot;
@@ -103,6 +109,8 @@ export interface MoneyKind<Draft extends JsonRecord> {
   lastCheck?(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>>;
   /** Where its money is taken from: the summary says when there isn't enough. */
   paidFrom?(draft: Draft): PaidFrom;
+  /** What is owed of what it pays: whoever asks is told how much of that stays. */
+  owed?(draft: Draft, turn: Turn): Promise<Owed | null>;
   /** Who gets it: a slip may name somebody else. */
   paidTo?(draft: Draft): string | undefined;
   /** With its "Thibitisha? …". */

@@ -1,20 +1,22 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { asMeant } from '../reading/moneyWords';
 import { readAnswer } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { namesTripCost } from '../reading/standingCosts';
-import { namePlacesIn } from '../reading/wordAccount';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { leadElsewhere } from './bookedElsewhere';
 import { readCorrection } from './corrections';
 import { answerFramed, type MoneyStage } from './framedOrders';
-import { partyNames } from './knownNames';
+import { namesNoBank } from './order-frame/orderWords';
+import type { Piece } from './order-frame/pieces';
 import { readOrderInPieces } from './order-frame/readOrder';
 import { hasMoney } from './orderTests';
 import { clausesOf } from './talk/clausesOf';
 import { hasFacts } from './talk/replyInClauses';
+import { deniesMoney } from './talk/wrongFields';
 
 export const WHICH_KIND =
   'Sijarekodi kitu: sijui pesa hiyo ni ya aina gani, au imetoka wapi. Chagua aina, kisha taja kiasi na majina.';
@@ -78,14 +80,26 @@ async function namesOnlyKind(said: string, turn: Turn): Promise<boolean> {
   const isOnly = pieces.every(({ is }) => ['topic', 'verb', 'small', 'stop', 'label'].includes(is));
   const [topic, another] = new Set(topics);
   // "Salio" alone asks for it, "funds bila benki" doesn't.
-  const isAsked = topic === 'balance' && !hasDeed && !WITHOUT_BANK.test(words);
+  const isAsked = topic === 'balance' && !hasDeed && !namesNoBank(words);
   return topic !== undefined && !another && isOnly && note === null && !isAsked;
 }
 
-const WITHOUT_BANK = /\b(?:bila|without|(?:hakuna|no)(?=\s+(?:benki?|bank|akaunti|account)\b))\b/i;
-const ACCOUNT = '#';
-/** With what says that it comes from there */
-const FROM_ACCOUNT = /(?:(?<!\p{L})(?:(?:ku)?toka|from)\s+(?:\p{L}+\s+){0,3}?)?#/giu;
+const isAccount = (piece: Piece | undefined) => piece?.is === 'name' && (piece.named.account?.doubt ?? 2) < 2;
+
+/** An order without what it was called, and without its account where no bank has a part in it. */
+async function withoutKind(order: string, isWithoutBank: boolean, turn: Turn): Promise<string> {
+  const { words, pieces, note } = await readOrderInPieces({ ...turn, words: order, message: {} }, order);
+  const leadsToAccount = ({ is }: Piece, at: number) =>
+    (is === 'side' || is === 'label') &&
+    isAccount(pieces.slice(at + 1).find((each) => each.is !== 'small' && each.is !== 'label'));
+  const isOut = (piece: Piece, at: number) =>
+    piece.is === 'topic' || (isWithoutBank && (isAccount(piece) || leadsToAccount(piece, at)));
+  const kept = pieces.reduceRight(
+    (rest, piece, at) => (isOut(piece, at) ? `${rest.slice(0, piece.from)} ${rest.slice(piece.to)}` : rest),
+    words,
+  );
+  return note === null ? kept : `${kept} maelezo ${note}`;
+}
 
 /** What of a reply names the kind; the other clauses only tell why. */
 async function kindNamedIn(turn: Turn, draft: JsonRecord): Promise<string | null> {
@@ -107,18 +121,20 @@ export async function answerOtherKind(asked: Turn, stages: readonly MoneyStage[]
   const open = stages.find(({ conversation }) => conversation.openIn(session));
   if (!open || !words || hasQuestionWord(words) || readAnswer(words) !== null) return null;
   // What was changed since would be lost.
-  const [order = ''] = saidBefore(turn);
-  const named = hasMoney(order) ? await kindNamedIn(turn, session[open.conversation.slot] ?? {}) : null;
+  const [before = ''] = saidBefore(turn);
+  const ordered = asMeant(before);
+  const named = hasMoney(ordered) ? await kindNamedIn(turn, session[open.conversation.slot] ?? {}) : null;
   if (!named) return null;
-  const { account } = await partyNames(turn);
-  // No account has a part in funds that come without one.
-  const places = WITHOUT_BANK.test(named) ? namePlacesIn(order, account) : [];
-  const kept = places.reduce((rest, { from, to }) => rest.replace(order.slice(from, to), ACCOUNT), order);
-  const whole = `${kept.replace(FROM_ACCOUNT, ' ')}, ${readCorrection(named).meant}`;
-  const answered = await answerFramed({ ...turn, words: whole, text: whole }, stages, { isWhole: true });
+  const kept = await withoutKind(ordered, namesNoBank(named), turn);
+  const order = `${kept}, ${readCorrection(named).meant}`;
+  const asOrder = (each: string) => answerFramed({ ...turn, words: each, text: each }, stages, { isWhole: true });
+  // "Bila benki, ni credit note yao"
+  const why = clausesOf(words).filter((clause) => clause !== named && !named.includes(clause));
+  const answered = (why.length > 0 ? await asOrder([order, ...why].join(', ')) : null) ?? (await asOrder(order));
   if (answered?.answeredBy !== open.name) return answered;
   // It is that kind already; a revenue may still be an expense.
   const kindIn = (held: AssistantSession) => held[open.conversation.slot]?.kind;
-  const isSame = kindIn(answered.session) === kindIn(session);
+  // What a reply says besides has to be heard, or named.
+  const isSame = kindIn(answered.session) === kindIn(session) && named === words && !deniesMoney(words);
   return isSame ? open.conversation.answer({ ...turn, words: '', text: '' }) : null;
 }

@@ -123,6 +123,13 @@ const TALKS: readonly (readonly [string, string])[] = [
     'balance-transfers Mizani Weighbridge Agents Ulinzi Escort Services 1,000,000',
   ],
   ['HL-0370 full payment nmb / sio 0370 ni 0382', 'transactions 3,900,000 NMB'],
+  ['hamisha Gurudumu 1m toka SELCOM', 'balance-transfers SELCOM Gurudumu 1,000,000'],
+  ['salio letu kwa SELCOM litumike kuongeza Gurudumu 500k', 'balance-transfers SELCOM Gurudumu 500,000'],
+  ['Gurudumu wanahitaji 500k, SELCOM watoe', 'balance-transfers SELCOM Gurudumu 500,000'],
+  [
+    'tyre check ya mwezi T 693 DPT 35k Kibaha Tyre Centre',
+    'monthly-expenses 35,000 Kibaha Tyre Centre T 693 DPT "tyre check"',
+  ],
   ['lipa Agnes Maro 50000', 'personal-expenses Agnes Maro 50,000 QIM'],
   ['revenue Agnes Maro 500000', 'personal-revenues Agnes Maro 500,000 QIM'],
   ['mteja amelipa HL-0382 laki tano nmb', 'transactions 500,000 NMB'],

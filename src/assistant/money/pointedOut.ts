@@ -13,6 +13,7 @@ import { ANOTHER, comesBesides, withoutJoint } from './additions';
 import { partyNames } from './knownNames';
 import { THEIRS } from './order-frame/namedBefore';
 import { hasMoney, movesOrPays, tellsMoney } from './orderTests';
+import { asksWhatWillBeLeft } from './talk/whatIsLeft';
 
 const THAT = '(?:hiyo|hii|ile|hilo|hili|lile|huyo|huyu|yule|hao|wale)';
 /** "Akaunti hiyo hiyo", "hiyo gari", "that account", but no "ile akaunti ya Tunduma" */
@@ -214,6 +215,8 @@ function withAnotherNamed({ words, session }: Turn): string {
 /** "Mapato ya mmiliki huyo huyo, 500000": a message with the names that it only points at. */
 export async function withPointedOut(turn: Turn): Promise<string> {
   const { spokenOf } = turn.session;
+  // "Itabaki ngapi hapo?" is about what is open.
+  if (isAnythingOpen(turn.session) && asksWhatWillBeLeft(turn.words)) return turn.words;
   const said = isAnythingOpen(turn.session)
     ? withAnotherNamed(turn)
     : await withGiverOfRest(await withDebtNamed(withVerb(turn), turn), turn);

@@ -58,6 +58,7 @@ const CORRECTS = [
   'hapana, ile nyingine',
   // Neither a note, nor passed over
   'hapana, hiyo pesa ni ya mteja mwingine',
+  'haikutoka SELCOM',
   'no, that is for the other branch',
   'hapana bwana, si hiyo',
   'sio mimi',
@@ -630,7 +631,21 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['Ibrahim Mtui school fees 1.1m / change to house rent', 'Ibrahim Mtui | Maelezo: house rent'],
   ['toa 80000 petty cash dar ya mafuta ya pikipiki / hapana, chakula', 'Maelezo: chakula'],
   ['Jengo HL-0309 1,350,000 harbo ops / nusu yake tu ndo imeingia', 'Kiasi: TZS 675,000'],
-  ['Morogoro Diesel ongeza 275,000 toka operations / bila benki, ni credit note yao', 'Thibitisha kuongeza salio'],
+  [
+    'top up Morogoro Diesel 275,000 operations / hapana, hiyo haikutoka benki. ni credit note yao, ongeza salio tu',
+    'Thibitisha kuongeza salio | Morogoro Diesel Clinic | Maelezo: credit note yao',
+  ],
+  ['toa 900k operations ya kodi / sio 900 ni 90', 'Kiasi: TZS 90,000 | Maelezo: kodi'],
+  ['topup Kibaha 2.5m operations / only half of that today', 'Kiasi: TZS 1,250,000'],
+  ['toa 300k operations ya kodi / weka na note risiti namba 4471', 'Maelezo: kodi, risiti namba 4471'],
+  ['Agnes Maro 300k school fees / iite msiba badala ya school fees', 'Maelezo: msiba'],
+  ['toa 400k operations / hapana usirekodi, ni pesa ya HC-0379', 'imeghairiwa'],
+  // What will be left, of the debt and where the money comes from; whoever gets it has his balance told
+  [
+    'Mto Copper HL-0372 1.2m operations / itabaki ngapi hapo?',
+    'Deni la HL-0372 litabaki TZS 1,000,000 | Kiasi: TZS 1,200,000',
+  ],
+  ['toa 900k operations ya kodi / itabaki ngapi?', 'HARBO LOGISTICS operations litabaki TZS | Kiasi: TZS 900,000'],
   // How much, from where and what for, below what is open, is no order of its own
   [
     'personal expense Charles Ndunguru 550000 / kodi ya nyumba 550,000, operations',

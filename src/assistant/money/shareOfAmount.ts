@@ -13,7 +13,7 @@ import { movesOrPays } from './orderTests';
 const BEFORE =
   'karibu, kama, takriban, zidisha, multiply by, times, about, around, roughly, hapo, pia, na, kiasi, amount, iwe, ni, weka, fanya, lipa, tuma, toa, hamisha, punguza, ipunguze, reduce, reduce it, cut it, to, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
   'kumbe, samahani, sorry, actually, wamelipa, amelipa, wameleta, ameleta, wametoa, ametoa, wametuma, ametuma, they paid, he paid, paid, they sent';
-const BEHIND = `ndo, ndio, ndiyo, hapo, hapa, kabisa, so far, mpaka sasa, has arrived, arrived, has come, came, came in, has come in, is in, imeingia, zimeingia, imefika, zimefika, ilifika, yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwa leo, for today, kwanza, first, is enough, inatosha, zinatosha, ${COURTESY}`;
+const BEHIND = `ndo, ndio, ndiyo, hapo, hapa, kabisa, so far, mpaka sasa, has arrived, arrived, has come, came, came in, has come in, is in, imeingia, zimeingia, imefika, zimefika, ilifika, yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwa leo, leo, for today, today, kwanza, first, is enough, inatosha, zinatosha, ${COURTESY}`;
 
 const whole = (said: string) =>
   new RegExp(`^(?:${oneOf(BEFORE)}\\s+)*${said}(?:[\\s,]+${oneOf(BEHIND)})*[\\s.!]*$`, 'i');
@@ -260,11 +260,15 @@ const CORRECTED =
 /** "19 hapana, 18" */
 const DENIED_FIRST =
   /^((?:\p{L}+\s+){0,3}?)(\d{1,3}(?:\.\d+)?)[\s,.]+(?:hapana|no|sorry|samahani|i mean|i meant|(?:nili|na)maanisha)[\s,.]+(?:(?:ni|iwe)\s+)?(\d{1,3}(?:\.\d+)?\s?(?:k|m)?)(?=\W*$)/iu;
+/** "Sio 900 ni 90" */
+const NOT_FIRST =
+  /^(?:(?:hapana|no)[\s,.]+)?(?:siy?o|si|not)\s+(\d{1,3}(?:\.\d+)?)\s?(?:k|m)?[\s,]+(?:(?:ni|iwe|bali|but|it['’]?s)\s+)?(\d{1,3}(?:\.\d+)?\s?(?:k|m)?)(?=\W*$)/iu;
 const UNITS: Readonly<Record<string, number>> = { k: 1e3, m: 1e6 };
 
 /** "Kiasi ni 95 sio 90" beside 90,000, "2m sio 2.2" beside 2,200,000, "ni 18 sio 20" where it is of the 20th */
 export function numberCorrected({ amount, date }: JsonRecord, words: string): string | null {
-  const [, meant, unit = '', denied] = CORRECTED.exec(words.trim().replace(DENIED_FIRST, '$1$3 sio $2')) ?? [];
+  const [, meant, unit = '', denied] =
+    CORRECTED.exec(words.trim().replace(DENIED_FIRST, '$1$3 sio $2').replace(NOT_FIRST, '$2 sio $1')) ?? [];
   if (!meant) return null;
   const shownIn = Object.values(UNITS).find((each) => Math.round(Number(denied) * each) === amount);
   if (shownIn) return `kiasi ${Math.round(Number(meant) * (UNITS[unit.toLowerCase()] ?? shownIn))}`;

@@ -1,3 +1,30 @@
+/** What a supplier holds for the company, as orders of money call it. */
+export const HELD_FUNDS = '(?:salio|balance|funds|pesa|hela|fedha|money)';
+/** "Ilipwe sasa kwa hela zao za Rusumo" */
+const OUT_OF_FUNDS = new RegExp(
+  String.raw`\b((?:i|zi)?lip(?:a|e|ia|ie|wa|we)\s+)(?:(?:sasa|leo|yote|zote)\s+)?kwa\s+` +
+    String.raw`${HELD_FUNDS}\s+(?:(?:zetu|yetu|letu|zao|yao|lao)\s+)?(?:za|ya|la)\s+`,
+  'gi',
+);
+const OURS = '(?:letu|yetu|zetu|our)';
+/** "Salio letu kwa Rusumo litumike kuongeza Gurudumu 2m", "use the money Rusumo hold for us to top up Gurudumu 2m" */
+const USES_FUNDS = [
+  new RegExp(
+    String.raw`^(?:tumia\s+)?${HELD_FUNDS}\s+${OURS}\s+(?:kwa|kwenye|pale|huko|la|ya)\s+(?<giver>\p{L}[^\d,.;]{2,40}?)\s+(?:(?:li|i|zi)(?:tumike|tumiwe)\s+)?ku(?<deed>\p{L}{4,}\s.*\d.*)$`,
+    'iu',
+  ),
+  new RegExp(
+    String.raw`^use\s+(?:the|our)\s+${HELD_FUNDS}\s+(?:with\s+|at\s+)?(?<giver>\p{L}[^\d,.;]{2,40}?)\s+(?:(?:hold|have|keep|are holding)s?\s+(?:for us\s+)?)?to\s+(?<deed>\p{L}{3,}\s.*\d.*)$`,
+    'iu',
+  ),
+];
+
+/** An order out of what a supplier holds says only who gives it. */
+export function withFundsAsGiver(order: string): string {
+  const { giver, deed } = USES_FUNDS.map((uses) => uses.exec(order)?.groups).find(Boolean) ?? {};
+  return giver && deed ? `${deed} kutoka ${giver}` : order.replace(OUT_OF_FUNDS, '$1kutoka ');
+}
+
 const FUNDS = /^(?:salio|balance|deposit|akiba|prepaid|float|funds)$/;
 const THEIRS = /^(?:[ylz]ao|[ylz]etu|[ylz]ake|our|their|theirs|them|kwao|kwake)$/;
 const FROM = /^(?:kwenye|katika|kutoka|toka|kwa|from|off|out|against|using|tumia|use)$/;

@@ -6,6 +6,7 @@ import { matchBareModulePhrase } from '../language/modulePhrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { namesItsFunds, readMonthlyDraft } from '../money/monthly-expense/monthlyDraft';
+import { asksWhatWillBeLeft } from '../money/talk/whatIsLeft';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { isPaidFromFunds } from '../reading/supplierFunds';
@@ -109,6 +110,7 @@ export async function asksForBalance(turn: Turn): Promise<boolean> {
     BEGINS_WITH_SIDE.test(words) ||
     isPaidFromFunds(words) ||
     afterNo(words) ||
+    asksWhatWillBeLeft(words) ||
     !readRequest(words).says.has('balance')
   )
     return false;

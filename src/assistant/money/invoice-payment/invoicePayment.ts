@@ -129,6 +129,11 @@ const kind: MoneyKind<Draft> = {
   },
   summary: ({ draft, notes }) =>
     [formatInvoicePaymentSummary(draft), ...notes, CONFIRM[draft.series ?? 'alone']].join('\n\n'),
+  async owed({ invoiceId, amountUsd }, turn) {
+    const invoice = (await unpaidInvoicesFor(turn)).find((each) => paidInvoiceId(each) === invoiceId);
+    const [amount, currency] = amountUsd ? [invoice?.unpaid_amount_usd, 'USD'] : [invoice?.unpaid_amount, 'TZS'];
+    return invoice ? { name: readInvoiceNumber(invoice), amount: parseMoneyDigitsOnly(amount), currency } : null;
+  },
   deviceCheck: () => 'invoice_payment',
   post: executeInvoicePayment,
 };

@@ -195,6 +195,10 @@ const kind: MoneyKind<Draft> = {
   // Each truck has its own.
   isBeside: (sent) => sent.mode === 'create' || isShared(sent),
   paidFrom: ({ accountId, supplierId }) => ({ accountId, supplierId }),
+  owed: async ({ mode, expense }) =>
+    mode === 'pay' && expense
+      ? { name: `${expense.name} ${expense.plate}`, amount: expense.unpaid, currency: 'TZS' }
+      : null,
   deviceCheck: ({ mode }) => MODES[mode].deviceCheck,
   post: (draft, { options }, sendOnce) => MODES[draft.mode].post(options.token ?? '', draft, sendOnce),
 };

@@ -12,6 +12,7 @@ const asPlain = ({ from, to }: Piece): Piece => ({ from, to, is: 'plain' });
 const asSmall = ({ from, to }: Piece): Piece => ({ from, to, is: 'small' });
 const isDeed = (piece: Piece | undefined) => piece?.is === 'verb' || piece?.is === 'topic';
 const isCost = (piece: Piece | undefined) => piece?.is === 'cost' || (piece?.is === 'name' && piece.isCost);
+const isWord = (piece: Piece | undefined) => piece?.is === 'plain' || isCost(piece);
 const isCompany = (piece: Piece | undefined) => piece?.is === 'name' && piece.named.company !== undefined;
 const isOwner = (piece: Piece | undefined) => piece?.is === 'name' && piece.named.owner !== undefined;
 const isLabelOfTruck = (piece: Piece) => piece.is === 'label' && piece.sort === 'truck';
@@ -161,6 +162,8 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
   /** "Office deposit", "night shift", "toa 5m operations, deposit ya kiwanja": what moves money may be a thing, too. */
   function isThing(piece: Piece, at: number): boolean {
     const [before, next] = [known[at - 1], known[at + 1]];
+    // "Tyre check T 160 DXJ 35k"
+    if (piece.is === 'method') return has('truck') && /^check$/i.test(textOf(piece)) && isWord(before);
     const isLast = next === undefined || next.is === 'stop';
     const isTaken =
       known.some((each) => each.is === 'side' && each.side === 'from') ||

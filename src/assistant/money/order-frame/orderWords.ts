@@ -64,7 +64,13 @@ const THEIR_FUNDS =
 const NO_BANK = `(?:${[
   '(?:bila|without|hakuna|no)(?: an?| any)?(?:(?: hela| pesa| fedha| money)? (?:iliyotoka|imetoka|from|ya)(?: the| kwenye)?)? (?:(?:benki?|bank)(?: accounts?)?|akaunti(?: ya benki)?|account)(?: (?:is |was )?involved| inayohusika)?',
   "(?:benki?|bank|akaunti|account) (?:haihusiki|haihusiani|haipo|haiguswi|is not involved|isn['’]t involved)",
+  // "Hiyo haikutoka benki", "it didn't come out of the bank"
+  'ha(?:i|zi|ku)(?:ku|ja)?(?:tok|pit|tolew)\\p{L}+ (?:kwenye |katika |kwa )?(?:benki?|bank|akaunti)(?: yoyote)?',
+  "(?:did not|didn['’]t|never|has not|hasn['’]t|not) (?:come |came |go |went )?(?:from|out of|through) (?:the |a |any |our )?(?:bank|account)(?: account)?",
 ].join('|')})(?: (?:hapa|kabisa|here|at all))?`;
+const WITHOUT_BANK = new RegExp(`(?<![\\p{L}\\d])${NO_BANK}(?![\\p{L}\\d])`, 'iu');
+/** No account of the company has a part in it. */
+export const namesNoBank = (words: string) => WITHOUT_BANK.test(words);
 /** "Tusiimalize yote": how much is paid stands elsewhere. */
 const NOT_ALL =
   '(?:u|tu|ni|m|wa|a)si(?:i|zi|li|ya)?(?:lip|maliz)\\p{L}* (?:yote|zote|lote)|not (?:all|the (?:whole|full))(?: of it| amount)?|sio (?:yote|zote|lote)';

@@ -126,7 +126,8 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     const isGiver =
       sendsFundsOf(at) ||
       (next?.is === 'verb' &&
-        ((GIVES.test(textOf(next)) && nextName > at && !isSource(nextName)) ||
+        // "Gurudumu wanahitaji 2m, Rusumo watoe"
+        ((GIVES.test(textOf(next)) && (nextName < 0 ? lastName >= 0 : !isSource(nextName))) ||
           (GIVES_THEM.test(textOf(next)) && pieces[at + 2]?.is === 'name')));
     const isNobody = Object.values(piece.named).every(({ doubt }) => doubt >= 1);
     // "260,000 na Iringa" is paid to them.
@@ -156,5 +157,14 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     };
   }
 
-  return pieces.flatMap((piece, at) => (piece.is === 'name' ? placeOf(piece, at) : []));
+  return withOthersOpposite(pieces.flatMap((piece, at) => (piece.is === 'name' ? placeOf(piece, at) : [])));
+}
+
+/** "Hamisha Gurudumu 1m toka Rusumo": where one of two suppliers is said to give, the other gets it, whatever the verb. */
+function withOthersOpposite(places: readonly PartyPlace[]): readonly PartyPlace[] {
+  const [side, another] = new Set(places.flatMap((place) => (place.piece.named.supplier && place.side) || []));
+  if (!side || another) return places;
+  return places.map((place) =>
+    !place.side && place.hint === side ? { ...place, hint: side === 'from' ? 'to' : 'from' } : place,
+  );
 }

@@ -15,7 +15,7 @@ export interface PaidFrom {
 }
 
 /** What is there, with its currency; null where nobody can tell: that is neither nothing nor enough. */
-async function fundsOf({ accountId, supplierId }: PaidFrom, token: string) {
+export async function fundsOf({ accountId, supplierId }: PaidFrom, token: string) {
   if (supplierId) {
     const { available_amount } = await fetchSupplierFunds(token, supplierId);
     return available_amount === null ? null : { amount: available_amount, currency: 'TZS' };

@@ -52,7 +52,7 @@ const IN_NOTE =
 
 /** "Add note three drivers": it joins the one that is there. */
 const ADDS_NOTE =
-  /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:add|ongeze?a)\s+(?:(?:a|to|the|kwenye)\s+)*(?:notes?|maelezo|description)(?!\p{L})/iu;
+  /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:add|ongeze?a|(?:weka|put|andika)\s+(?:na|pia|also))\s+(?:(?:a|to|the|kwenye)\s+)*(?:notes?|maelezo|description)(?!\p{L})/iu;
 
 /** "Sababu ibadilishe: matairi ya pikipiki", "the reason is tea for guests" */
 const REASON_IS =
@@ -65,8 +65,11 @@ const CALLED =
 const READS =
   /^(?:(?:na|and|please|tafadhali)\s+)*(?:(?:i|li)(?:someke|andikwe|ite|itwe)|(?:call|name)\s+it|(?:write|put)\s+it\s+(?:down\s+)?as)\s+(\p{L}.*)$/iu;
 
+/** "Iite msiba badala ya family support" */
+const IN_PLACE_OF = /[\s,]+(?:badala ya|instead of|(?:na\s+|and\s+)?(?:siy?o|not))\s+\p{L}.*$/iu;
+
 function nameSaid(reply: string): string {
-  const said = withoutOnly(reply);
+  const said = withoutOnly(reply).replace(IN_PLACE_OF, '');
   const [, called = ''] = CALLED.exec(said) ?? [];
   const written = withoutReason(READS.exec(said)?.[1] ?? '');
   const isName = mayBePurpose(written) && dayPlacesIn(written).length + readNamedAmounts(written).length === 0;

@@ -16,11 +16,11 @@ import { clausesOf } from './clausesOf';
 import type { Open } from './heldDrafts';
 import { asNote } from './notedReply';
 import { hasFacts, isRemark } from './replyInClauses';
-import { saysWrong } from './wrongFields';
+import { deniesMoney, saysWrong } from './wrongFields';
 
 /** "Usiandike mpaka nipate risiti", "kiasi sina uhakika", "don't post it until …" */
 const PUTS_OFF =
-  /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|not sure|(?:ni|tu)ta(?:rudi|kuambia|kujulisha|thibitisha)|i['’]ll\s+(?:be back|confirm|let you know|get back)|let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|call))(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|not sure|(?:ni|tu)ta(?:rudi|kuambia|kujulisha|thibitisha)|i['’]ll\s+(?:be back|confirm|let you know|get back)|let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|call)|(?:ni|tu)(?:po|ko) (?:kwenye|katika|kwa) (?:simu|kikao|mkutano)|(?:i['’]?m|i am) (?:on (?:a|the) (?:call|phone)|in a meeting)|^(?:dakika \p{L}+|(?:a|one|two|five|\d+) min(?:ute)?s?)$)(?!\p{L})/iu;
 /** "Let me check with the bank first" names it only as the one to ask. */
 const CHECKS_FIRST = /^let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|call)\s[^\d]*$/i;
 /** "No wait, it was for toner" */
@@ -133,6 +133,7 @@ export function plainReplyReader<Draft extends JsonRecord>(
       );
       return facts.includes(true) ? null : 'wait';
     }
+    if (deniesMoney(words)) return null;
     const isDenied = /^(?:hapana|no)(?!\p{L})/iu.test(words);
     let said: PlainReply | null = null;
     let [isPlain, isAgreed] = [true, false];

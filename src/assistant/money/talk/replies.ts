@@ -47,7 +47,7 @@ import { namesOtherSum } from './otherSum';
 import { type ReadPlainReply, withSameNames } from './plainReply';
 import { endsAfterAll } from './replyInClauses';
 import { type SharedOut, sharedOut } from './sharedOut';
-import { refuses, saysWrong, withoutField, wrongFieldChips, wrongFieldsIn } from './wrongFields';
+import { deniesMoney, refuses, saysWrong, withoutField, wrongFieldChips, wrongFieldsIn } from './wrongFields';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
 const TRY_MAY_BE_BOOKED =
@@ -333,7 +333,8 @@ export function replyAnswers<Draft extends JsonRecord>(
     const isAsked = (next.ways ?? []).length + (next.namesakes ?? []).length > 0;
     if (isAsked || isSettled || next.id !== open.id) return result;
     const isUnplaced =
-      (open.isWaiting || open.unplaced) && (saysWrong(words) || (!next.isWaiting && PUTS_RIGHT.test(words)));
+      (open.isWaiting || open.unplaced) &&
+      (saysWrong(words) || deniesMoney(words) || (!next.isWaiting && PUTS_RIGHT.test(words)));
     return isUnplaced ? askWhatIsRight(open, turn, words) : result;
   };
 }

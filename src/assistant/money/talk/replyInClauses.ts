@@ -139,7 +139,12 @@ export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn)
   for (const clause of clauses.filter((each) => !isNo(each) && !ENDS.test(each) && !IS_DONE.test(each))) {
     const { pieces } = await piecesIn(clause, turn);
     if (
-      !pieces.every((piece) => (!FACTS.includes(piece.is) || piece.is === 'day') && isKnownName(piece, draft, clause))
+      !pieces.every(
+        (piece) =>
+          // "Usirekodi, ni pesa ya HC-0379"
+          (!FACTS.includes(piece.is) || piece.is === 'day' || (piece.is === 'invoice' && !draft.invoiceId)) &&
+          isKnownName(piece, draft, clause),
+      )
     )
       return false;
   }

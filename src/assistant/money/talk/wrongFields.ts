@@ -35,6 +35,17 @@ const SAYS_WRONG = new RegExp(
 
 export const saysWrong = (words: string) => SAYS_WRONG.test(words);
 
+/** "Haikutoka operations", "sio ya leo", "it didn't go through the bank": what isn't so has to change something. */
+const DENIES_MONEY = new RegExp(
+  [
+    String.raw`(?<!\p{L})(?:sio|siyo)(?!\p{L})`,
+    String.raw`(?<!\p{L})ha(?:i|zi|ku|li|ya|wa|tu|ja)?(?:ku|ja)?(?:i|zi|wa|tu)?(?:tok|tole|pit|ingi|lip|husi|chuk|pok|tum)\p{L}+`,
+    String.raw`(?<!\p{L})(?:(?:did|was|is|has|does|were)(?:n['’]?t| not)|never)\s+(?:\p{L}+\s+)?(?:come|came|go|gone|leave|left|paid|pay|sent|taken|take|from|out|through|for)(?!\p{L})`,
+  ].join('|'),
+  'iu',
+);
+export const deniesMoney = (words: string) => readOpening(words).says !== 'wait' && DENIES_MONEY.test(words);
+
 const BEGINS_WITH_NOT = /^(?:(?:hapana|no)[\s,.]+)?(?:sio|siyo|si|not)(?!\p{L})/iu;
 const BEGINS_WITH_NO = /^(?:\p{L}{1,5}[\s,.]+)?(?:hapana|no|nope|nah)(?!\p{L}|\.?\s*\d)/iu;
 /** A no that goes on puts a field right, or refuses: "hapana, hiyo pesa ni ya mteja mwingine" is no note, and no yes may pass it by. */
