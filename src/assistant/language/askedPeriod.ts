@@ -244,6 +244,15 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
       return { from: addCalendarDays(today, -days), to: addCalendarDays(today, days), name: `ndani ya siku ${days}` };
     },
   ],
+  // "Ndani ya wiki mbili"
+  [
+    /\b(?:ndani\s+ya\s+(?:wiki|miezi)\s+([a-z]+|\d+)|(?:within|(?:in\s+)?(?:the\s+)?next)\s+([a-z]+|\d+)\s+(?:weeks|months))\b(?!\s+(?:z?ili[zy]opita|[yz]a nyuma))/gi,
+    (found, today) => {
+      const time = timeIn(found);
+      const [from, to] = [-1, 1].map((way) => addCalendarDays(today, way * (time?.days ?? 0)));
+      return time && from && to ? { from, to, name: `ndani ya ${time.name}` } : null;
+    },
+  ],
   [thisOf('mwezi?', 'month'), (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu')],
   [lastOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)) - 1, 'mwaka uliopita')],
   [

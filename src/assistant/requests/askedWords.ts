@@ -49,7 +49,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^tu(?:li|me)toa (?:hela|pesa|fedha)$/, 'paidOut'],
   // "Lililokaa sana" is there for long.
   [/^[a-z]+kaa (?:sana|zaidi)$/, 'longest'],
-  [/^(?:i|zi|li|ya)(?:po|ko) (?:garage|gereji)$/, 'broken'],
+  [/^(?:i|zi|li|ya)(?:li[yzl]o)?(?:po|ko) (?:garage|gereji)$/, 'broken'],
   [/^(?:i|zi)meenda wapi$/, 'expenses'],
   [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
   // What waits for its money is decided; who waits for some has asked for it.

@@ -175,7 +175,7 @@ export const SAID_WITH = {
   approved: 'approved',
   rejected: 'rejected, declined, yaliyokataliwa, yamekataliwa, lililokataliwa, zilizokataliwa',
   overpaid:
-    'mara mbili, mara 2, zaidi ya bei, zaidi ya bei yake, zaidi ya bei zake, zaidi ya gharama yake, overpaid, paid twice, ' +
+    'malipo yaliyozidi, yaliyozidi, mara mbili, mara 2, zaidi ya bei, zaidi ya bei yake, zaidi ya bei zake, zaidi ya gharama yake, overpaid, paid twice, ' +
     'paid double, double paid, twice, more than its price',
   half: 'part payment, part payments, part paid, short payment, short payments, short paid, nusu, half, partly, sehemu, part paid, partially',
   underWay:

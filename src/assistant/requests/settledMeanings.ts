@@ -119,7 +119,8 @@ const SETTLED: readonly Settling[] = [
   // "Lori lina safari?" asks for one that is under way.
   {
     written: /\b(?:i|li|a|zi|ya)na\s+(?:safari|trip)\b|\b(?:has|have)\s+(?:a|any)\s+trips?\b/i,
-    isSo: (says) => says.has('trips') && !saysAny(says, ['when', 'last', 'count', 'closed', 'noInvoice']),
+    isSo: (says) =>
+      says.has('trips') && !saysAny(says, ['when', 'last', 'count', 'closed', 'noInvoice', 'most', 'least']),
     adds: 'isOpen',
   },
   // "Nani ana invoice za zamani?": whoever asks so wants them paid.
@@ -542,7 +543,7 @@ const SETTLED: readonly Settling[] = [
   {
     written:
       /(?<!\bamba[a-z]+\s)\b(?:i|zi|li|ya)(?:me(?:sha)?|(?:li)?sha)lipwa(?:\s+(?:zote|yote|lote))?(?:\s+(?:au|or)\b.*)?\W*$|^\W*(?:is|are|was|were|has|have)\s.*\bpaid\W*$/i,
-    isSo: (says) => says.has('paid') && saysAny(says, PAYABLE) && !saysAny(says, ASKS),
+    isSo: (says) => says.has('paid') && saysAny(says, PAYABLE) && !saysAny(says, [...ASKS, 'share']),
     drops: 'paid',
   },
   // "Tulitumia ngapi kwenye matengenezo?" speaks of no truck that is there.
@@ -690,8 +691,8 @@ const SETTLED: readonly Settling[] = [
   },
   // "Aging ya wateja"
   { written: /\bage?ing\b/i, isSo: (says) => says.has('howLong') && says.has('customers'), adds: 'owed' },
-  // "Hawajalipa kabisa" have paid nothing.
-  { written: /\bha(?:wa)?jalipa kabisa\b/i, isSo: (says) => says.has('owed'), adds: 'nothing' },
+  // "Hawajalipa kabisa", "hajatulipa kitu" have paid nothing.
+  { written: /\bha(?:wa)?ja(?:tu)?lipa (?:kabisa|kitu)\b/i, isSo: (says) => says.has('owed'), adds: 'nothing' },
   // How a debt has grown, no invoice tells.
   {
     written: /./,

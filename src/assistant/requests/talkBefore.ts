@@ -126,7 +126,7 @@ export function isBrief({ words }: ReadRequest): boolean {
 
 /** "Nani yuko likizo?" isn't about the one whose leave was asked for. */
 export const asksAnybody = ({ read, before }: FollowUp) =>
-  /^\W*(?:nani|who)\s/i.test(read.words) &&
+  /^\W*(?:(?:nani|who)\s|tuna[a-z]+ na nani\b)/i.test(read.words) &&
   !read.says.has('contact') &&
   !read.pointsBack &&
   before.names.some(({ kind }) => !isPlace(kind));

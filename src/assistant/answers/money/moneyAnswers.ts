@@ -31,7 +31,7 @@ export async function answerWeOwe(token: string): Promise<string> {
   return [
     'Tunadaiwa na nani (kutoka mfumo):',
     '',
-    `Order za supplier hazijalipwa: ${tzs(sumOf(owed, ({ unpaid }) => unpaid))} · order ${orders.length}`,
+    `Order za supplier hazijalipwa: ${tzs(sumOf(owed, ({ unpaid }) => unpaid))} · order ${orders.length} · supplier ${owed.length}`,
     ...owed
       .slice(0, 8)
       .map(({ name, unpaid, count, oldest }) => `• ${name}: ${tzs(unpaid)} · order ${count}${ageOf(oldest, today)}`),
@@ -57,8 +57,9 @@ function owedForOrders(orders: readonly JsonRecord[], nameOf: (supplierId: strin
 
 /** Some orders are booked as expenses, too: the two sums are told apart and never added. */
 function costLines(costs: readonly UnpaidCost[]): readonly string[] {
+  const count = new Set(costs.map(({ supplier }) => supplier)).size;
   return [
-    `Expenses zenye deni kwa supplier: ${tzs(sumOf(costs, ({ open }) => open))}`,
+    `Expenses zenye deni kwa supplier: ${tzs(sumOf(costs, ({ open }) => open))} · supplier ${count}`,
     ...largestSums(
       costs,
       ({ supplier }) => supplier,

@@ -15,8 +15,10 @@ import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import { createSources, SOURCE } from '../reading/sources';
 import { banks, fundsText, supplierFunds } from './balances';
+import { invoices } from './invoices';
 import { inShillings, type RecordList, rowsOf } from './recordList';
 import { scopeOf, type TellRecords } from './recordsAnswer';
+import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
 
 /** What the company owes a supplier, for orders and for expenses. */
@@ -66,7 +68,15 @@ export const tellOwnerPosition: TellRecords = async (token, { names }) => {
 const OF_ACCOUNTS = ['banks', 'balance', 'report'];
 
 /** What others owe the company, and what it owes; beside what lies in its accounts, where that is asked, too. */
-export const tellAllDebts: TellRecords = async (token, { says }) => {
+export const tellAllDebts: TellRecords = async (token, { says, plate }) => {
+  // "T 103 DQC ina madeni?" may ask for what it still has to pay, as for what its customers have.
+  if (plate) {
+    const [costs, owed] = await Promise.all([
+      tellExpenses(token, { names: [], says: ['owing'], plate }),
+      tellList(invoices)(token, { names: [], says: ['unpaid'], plate }),
+    ]);
+    return { ...costs, message: `${costs.message}\n\n${owed.message}` };
+  }
   const isOfAccounts = OF_ACCOUNTS.some((word) => says.includes(word));
   const parts = await Promise.all([
     ...(isOfAccounts ? [tellList(banks)(token, { names: [], says: [] }).then(({ message }) => message)] : []),

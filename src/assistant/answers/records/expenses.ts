@@ -8,6 +8,7 @@ import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { loadAllRoutes, loadOpenRoutes, readCostRows, readList } from '../reading/companyLists';
 import { isToday } from '../reading/days';
+import type { RouteFacts } from '../reading/routeFacts';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
 import {
@@ -51,6 +52,8 @@ interface Cost extends TripCost {
   readonly owner: readonly string[];
   readonly driver: readonly string[];
   readonly isOfOpenTrip: boolean;
+  /** Which its trip crosses, where that is asked for. */
+  readonly border: string;
   readonly hasType: boolean;
 }
 
@@ -66,14 +69,19 @@ export const tripOf = (number: string) => number.split('-')[0] ?? '';
 /** Costs are listed with their trip, and not with the way there or back. */
 const isOfLeg = ({ number = '', numbers = [number] }: AskedRecords) => numbers.some((each) => each !== tripOf(each));
 
+/** "Border clearance ya Kasumbalesa" was paid on trips that cross there. */
+const isOfBorder = ({ says, names }: AskedRecords) =>
+  says.includes('atBorder') && names.some(({ kind }) => kind === 'place');
+
 function readCost(
   row: JsonRecord,
   { ownerOf, driverOf }: Record<'ownerOf' | 'driverOf', (plate: string) => readonly string[]>,
   openTrips: ReadonlySet<string>,
-  legs: ReadonlyMap<string, string>,
+  legs: ReadonlyMap<string, RouteFacts>,
 ): Cost {
   const written = readTripCost(row);
-  const cost = { ...written, routeNumber: legs.get(written.routeId) ?? written.routeNumber };
+  const route = legs.get(written.routeId);
+  const cost = { ...written, routeNumber: route?.number ?? written.routeNumber, border: route?.border ?? '' };
   return {
     ...cost,
     owner: ownerOf(cost.truck),
@@ -135,10 +143,10 @@ export const expenses: RecordList<Cost> = {
       readCostRows(token, asked.period),
       readPersonOf('owner', token, asked),
       readPersonOf('driver', token, asked),
-      asked.says.includes('thisTrip') ? loadOpenRoutes(token) : [],
-      isOfLeg(asked) ? loadAllRoutes(token) : [],
+      asked.says.some((word) => ['thisTrip', 'underWay'].includes(word)) ? loadOpenRoutes(token) : [],
+      isOfLeg(asked) || isOfBorder(asked) ? loadAllRoutes(token) : [],
     ]);
-    const legOf = new Map(legs.map(({ id, number }) => [id, number]));
+    const legOf = new Map(legs.map((route) => [route.id, route]));
     const trips = new Set(open.map(({ number }) => tripOf(number)));
     return rows.map((row) => readCost(row, { ownerOf, driverOf }, trips, legOf));
   },
@@ -148,7 +156,7 @@ export const expenses: RecordList<Cost> = {
       asked.number ||
       asked.plate ||
       asked.names.some(({ kind }) => kind !== 'company') ||
-      asked.says.some((word) => ['thisTrip', 'last', 'months', 'noKind', 'overpaid'].includes(word)) ||
+      asked.says.some((word) => ['thisTrip', 'underWay', 'last', 'months', 'noKind', 'overpaid'].includes(word)) ||
       isAboutDebt(asked.says);
     // "Tulinunua mafuta wapi?" asks from whom.
     // and "nani anapokea posho nyingi?" for drivers.
@@ -177,7 +185,11 @@ export const expenses: RecordList<Cost> = {
     { noSupplier: ['bila supplier', ({ supplier }) => !supplier], noTruck: ['bila lori', ({ truck }) => !truck] },
     { noKind: ['bila aina', ({ hasType }) => !hasType] },
     { cash: ['kwa cash', ({ account }) => /cash/i.test(account)] },
-    { thisTrip: ['za safari hii', ({ isOfOpenTrip }) => isOfOpenTrip] },
+    // "Posho za madereva walioko njiani"
+    {
+      thisTrip: ['za safari hii', ({ isOfOpenTrip }) => isOfOpenTrip],
+      underWay: ['za safari zilizo wazi', ({ isOfOpenTrip }) => isOfOpenTrip],
+    },
   ],
   of: {
     truck: ({ truck }) => [truck],
@@ -186,7 +198,7 @@ export const expenses: RecordList<Cost> = {
     owner: ({ owner }) => owner,
     driver: ({ driver }) => driver,
     kind: ({ type }) => [type || 'Other'],
-    place: ({ from, to }) => withCountries([from, to]),
+    place: ({ from, to, border }) => withCountries([from, to, border]),
     origin: ({ from }) => withCountries([from]),
     destination: ({ to }) => withCountries([to]),
     number: ({ routeNumber }) => [routeNumber, tripOf(routeNumber)],
@@ -194,6 +206,11 @@ export const expenses: RecordList<Cost> = {
   },
   dayOf: ({ day }) => day,
   moneyOf: moneyOfBill,
+  unitOf(costs) {
+    const counted = costs.filter(({ quantity }) => quantity > 0);
+    const quantity = sumOf(counted, (cost) => cost.quantity);
+    return { quantity, price: quantity > 0 ? sumOf(counted, ({ amount }) => amount) / quantity : 0 };
+  },
   total: (costs, says) => (says.includes('perUnit') ? perUnitOf(costs) : paidPartOf(costs, says)),
   // Prices are those of whoever sells.
   sums: ({ says }) => (says.includes('perUnit') ? ['supplier'] : ['kind', 'truck']),

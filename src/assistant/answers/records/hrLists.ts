@@ -179,8 +179,17 @@ export const loans: RecordList<Loan> = {
   fields: {
     paid: { called: 'amelipa', of: ({ principal, owed }) => tzs(principal - owed) },
     deducted: { called: 'makato kwa mwezi', of: ({ monthly }) => tzs(monthly) },
+    expiring: {
+      called: '',
+      by: ['closed', 'expired'],
+      of: ({ owed, monthly }) =>
+        monthly > 0 ? `utaisha baada ya makato ${Math.ceil(owed / monthly)} ya kila mwezi` : '',
+    },
     when: { called: '', of: ({ day }) => day },
   },
+  // "Utaisha lini?" asks for no day on which it was given.
+  meant: (asked) =>
+    asked.says.includes('expiring') ? { ...asked, says: asked.says.filter((word) => word !== 'when') } : asked,
   titleOf: (name) => `Mkopo wa ${name}`,
   moduleId: 'hr',
   read: readLoans,

@@ -174,6 +174,9 @@ export const papers: RecordList<Paper> = {
   more(all, { says }) {
     const [over, soon] = [all.filter(isExpired).length, all.filter(expiresSoon).length];
     const isAsked = says.includes('expired') || says.includes('expiring');
+    // "Gari ngapi zina hati zilizoisha?"
+    if (['trucks', 'count'].every((word) => says.some((said) => said === word)))
+      return [`• Lori: ${new Set(all.map(({ plate }) => plate).filter(Boolean)).size}`];
     return all.length > 1 && !isAsked ? [`• Zimeisha: ${over} · zinaisha ndani ya siku 30: ${soon}`] : [];
   },
   lineOf(paper, says) {

@@ -175,18 +175,24 @@ export const salaries: RecordList<Salary> = {
       gross: earned.get(id) ?? 0,
     }));
   },
-  // "Nani analipwa mshahara mkubwa?" asks what people earn, and not who has got it.
-  meant: (asked) =>
-    asked.says.some((word) => ['most', 'least'].includes(word))
-      ? { ...asked, says: asked.says.filter((word) => word !== 'paid') }
-      : asked,
+  // "Nani analipwa mshahara mkubwa?" asks what people earn, and not who has got it; "imelipwa ngapi?" how much of all is
+  // paid, and not who has got all of his.
+  meant(asked) {
+    const { says } = asked;
+    const isOfSome = ['who', 'which', 'staff', 'drivers', 'file'].some((word) => says.includes(word));
+    const isOfSum = ['count', 'amount'].some((word) => says.includes(word)) && !isOfSome;
+    const isOfEarned = says.includes('most') || says.includes('least');
+    if (isOfSum || isOfEarned) return { ...asked, says: says.filter((word) => word !== 'paid') };
+    // "Nani wamelipwa?"
+    return isOfSome ? { ...asked, says: says.map((word) => (word === 'paidOut' ? 'paid' : word)) } : asked;
+  },
   state: ({ period }) => (period ? '' : 'ya mwezi huu'),
   only: [
     {
       unpaid: UNPAID,
       owing: UNPAID,
       owed: UNPAID,
-      paid: ['iliyolipwa', ({ due, remaining }) => due > 0 && remaining === 0],
+      paid: ['iliyolipwa yote au sehemu', ({ paid }) => paid > 0],
     },
     STAFF_KINDS,
     SUSPENDED,

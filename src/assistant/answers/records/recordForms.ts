@@ -21,7 +21,8 @@ import { type RecordsAnswer, rowsBehind, scopeOf } from './recordsAnswer';
 const MOST_GROUPS = 8;
 
 /** How much, or how many, there is of some rows: what two times or parts are held against each other by. */
-function sizeOf<Row>({ moneyOf }: RecordList<Row>, rows: readonly Row[], says: Said): number {
+function sizeOf<Row>({ moneyOf, unitOf }: RecordList<Row>, rows: readonly Row[], says: Said): number {
+  if (unitOf && says.includes('perUnit')) return unitOf(rows).price;
   return moneyOf ? sumOf(rows, (row) => moneyOf(row, says).worth) : rows.length;
 }
 
@@ -210,7 +211,10 @@ export function averageOf<Row>(list: RecordList<Row>, rows: readonly Row[], aske
       usd: usd / length,
       worth: worth / length,
     });
-    return `${moneyText(rows.map((row) => share(moneyOf(row, says))))} kwa kila moja (${each[2]} ${length})`;
+    // "Diesel kwa safari" is also told in litres.
+    const { quantity = 0 } = (says.includes('diesel') && list.unitOf?.(rows)) || {};
+    const litres = quantity > 0 ? ` · lita ${Math.round(quantity / length)}` : '';
+    return `${moneyText(rows.map((row) => share(moneyOf(row, says))))}${litres} kwa kila moja (${each[2]} ${length})`;
   }
   // Those in shillings and those in dollars have an average each.
   const money = rows.map((row) => moneyOf(row, says));

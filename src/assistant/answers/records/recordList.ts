@@ -116,6 +116,8 @@ export interface RecordList<Row> {
   readonly count?: (rows: readonly Row[]) => string;
   /** What is told in place of their sum, where there is none. */
   readonly total?: (rows: readonly Row[], says: Said) => string | undefined;
+  /** What one unit cost, on average: prices are held against each other by it, and not by what was spent. */
+  readonly unitOf?: (rows: readonly Row[]) => { readonly price: number; readonly quantity: number };
   /** What else is told of all of them. */
   readonly more?: (rows: readonly Row[], asked: AskedRecords) => readonly string[];
   /** Of a single row, the title and the sum say all. */
@@ -300,9 +302,12 @@ function lastPlaceOf(amount: number): number {
 const SHORTEST_BEGINNING = 4;
 const SHORTEST_NEAR = 6;
 
+const PLATES = /\b[A-Z] ?\d{3} ?[A-Z]{3}\b/g;
+
 /** A word that the record itself holds: "ya engine", "order ya air hose". */
 function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string): boolean {
-  const texts = [lineOf(row, []), ...textsIn(cellsOf(row))];
+  // "Tairi 315" is no tyre of T 315 DXS.
+  const texts = [lineOf(row, []), ...textsIn(cellsOf(row))].map((text) => text.replace(PLATES, ' '));
   return texts
     .flatMap((text) => textWords(text).flatMap(({ word: own }) => [own, ...(IN_SWAHILI.get(own) ?? [])]))
     .some((own) =>

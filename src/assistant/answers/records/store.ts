@@ -14,13 +14,18 @@ export const stock: RecordList<JsonRecord> = {
   title: 'Stock',
   fields: {
     count: { called: 'zimebaki', by: ['balance', 'expired', 'expiring'], of: (row) => `${left(row)}` },
-    used: {
+    expenses: {
       called: 'zimetumika',
       of: (row) => `${readableAmount(row.total_used)}`,
     },
     amount: { called: 'bei', of: (row) => tzs(readableAmount(row.price)) },
   },
   moduleId: 'stocks',
+  // "Tumetumia ngapi?" asks for no more than that.
+  meant: (asked) =>
+    asked.says.includes('expenses') && !asked.says.includes('balance')
+      ? { ...asked, says: asked.says.filter((word) => word !== 'count') }
+      : asked,
   read: (token) => readList('/stocks', token),
   only: [
     {

@@ -116,6 +116,20 @@ async function withoutState<Row>(list: RecordList<Row>, token: string, asked: As
     : { ...told, message: `${none}\n\n${told.message}` };
 }
 
+/** "Malipo ya mwisho ya kila mteja" */
+function lastOfEach<Row>(list: RecordList<Row>, rows: readonly Row[], asked: AskedRecords): readonly Row[] {
+  const { dayOf } = list;
+  const [subject] = eachOf(list, asked);
+  if (!dayOf || !subject || !['each', 'last'].every((word) => asked.says.some((said) => said === word))) return rows;
+  return groupsOf(list, rows, subject, asked.says).flatMap((group) => {
+    const last = group.rows
+      .map((row) => dayOf(row, asked.says))
+      .sort()
+      .at(-1);
+    return group.rows.filter((row) => dayOf(row, asked.says) === last);
+  });
+}
+
 const NOT_YET = 'siku hizo bado hazijafika, kwa hiyo hazina rekodi';
 
 /** "Nani anamaliza mkopo mwezi ujao?": only papers, leave and the like are known before their day. */
@@ -162,7 +176,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const { says, first, nth } = asked;
     const isOfState = only.some((each) => saidOf(each, says).length > 0);
     if (asked.periods && asked.periods.length > 1) return tellTimes(list, calledBy(list, asked), token, asked);
-    const found = await foundRows(list, token, asked);
+    const found = lastOfEach(list, await foundRows(list, token, asked), asked);
     const without = says.includes('nothing') ? await tellWithout(list, found, token, asked) : null;
     if (without) return without;
     const title = titleOf(list, asked);
@@ -196,7 +210,9 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     if (average && !RANKS.some((rank) => says.includes(rank)))
       return { message: `${title}, wastani: ${average}`, ...rowsBehind(moduleId, title, rows.map(list.cellsOf)) };
     // Sums of one row each say less than the rows.
-    const subjects = eachOf(list, asked);
+    // "Posho ya mwisho ya dereva" is one, and no sum of his.
+    const isLast = says.includes('last') && !['most', 'least'].some((rank) => says.includes(rank));
+    const subjects = eachOf(list, asked).filter((subject) => !isLast || TIMES.includes(subject));
     const isTold = found.length <= MOST_LINES && !asksSums(asked);
     const isSum = (subject: Subject) =>
       TIMES.includes(subject) || (!isTold && groupsOf(list, found, subject, says).length < found.length * 0.9);
@@ -204,7 +220,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     // "The last payment" is one, "the five biggest" are five.
     const lastDay = list.isOneADay && dayOf && rows[0] ? dayOf(rows[0], says) : '';
     const ofLastDay = lastDay && dayOf ? rows.filter((row) => dayOf(row, says) === lastDay).length : 1;
-    const most = first ?? (says.includes('last') ? ofLastDay : undefined);
+    const most = first ?? (says.includes('last') && !says.includes('each') ? ofLastDay : undefined);
     const shown = each.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
     const isOverview =
       shown.length > 1 && ((!isRanked && most === undefined && !says.includes('longest')) || says.includes('share'));
@@ -232,7 +248,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
                   }),
               Math.max(asksOnlySum(says) ? FEW_LINES : MOST_LINES, first ?? 0),
             );
-    const rank = most === undefined && shown.length > 1 ? rankIn(says) : undefined;
+    const rank = (most === undefined || each.length > 0) && shown.length > 1 ? rankIn(says) : undefined;
     const filled = lines.filter(Boolean);
     // "Muhula wa tatu" below a single one is no place in the list.
     const ranked = nth && nth <= filled.length ? nth : undefined;
@@ -258,7 +274,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
               best,
               '',
               ...others,
-              `Jumla: ${count}`,
+              `Jumla${first && each.length > 0 ? ' ya zote' : ''}: ${count}`,
               ...(average ? [`Wastani: ${average}`] : []),
             ].join('\n')
           : [

@@ -221,13 +221,12 @@ const whereAsked = (trip: Trip, says: AskedRecords['says']) =>
 function stayOf(trip: Trip, says: AskedRecords['says']): string {
   if (isCompletedRoute(trip)) return `ilichukua siku ${daysBetween(trip.began, trip.ended)}`;
   const { since, began, position, leavesBorder, leftBorder } = trip;
-  // Nobody has said since where it has gone.
-  const hasGone = since !== '' && leftBorder === '' && leavesBorder !== '' && leavesBorder < businessDay();
-  if (hasGone && !says.includes('underWay'))
-    return `${position} siku ${daysBetween(since, leavesBorder)}, ${since} hadi ${leavesBorder} (bado inaonyeshwa hapo)`;
+  // It is still shown there, and may have gone on.
+  const left = leftBorder === '' && leavesBorder !== '' && leavesBorder < businessDay() ? leavesBorder : '';
+  const planned = left && ` (kuondoka kumeandikwa ${left}: siku ${daysBetween(since, left)})`;
   // "Ina siku ngapi safarini?"
   return since && !says.includes('underWay')
-    ? `${position} tangu ${since}, siku ${daysBetween(since, businessDay())}`
+    ? `${position} tangu ${since}, siku ${daysBetween(since, businessDay())}${planned}`
     : `safarini tangu ${began}, siku ${daysBetween(began, businessDay())}`;
 }
 

@@ -1,5 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
+import { COST_TYPES } from '../../answers/records/expenses';
 import type { AssistantAction } from '../assistantAction';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
@@ -133,6 +134,8 @@ function asOnePerson(meant: readonly CompanyName[]): readonly CompanyName[] {
 
 const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
 const SEVERAL_TRUCKS = /\b(?:magari|malori|vyuma|trucks|lorries)\s+(?:ya|of)\b/i;
+const SPENT: readonly Meaning[] = ['expenses', ...COST_TYPES];
+const PAID_TO: readonly Meaning[] = ['paidOut', 'payments', 'owing', 'suppliers', 'perUnit'];
 const TRUCKS_OF = /\b(?:ma)?(?:gari|lori)\s+[ywzl]a\s*$|\b(?:trucks|lorries)\s+of\s*$/i;
 /** "Aliondoka lini?" */
 const GOES =
@@ -156,9 +159,11 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequ
   // "Magari ya Kassim Kessy": a driver has one.
   if (isOwnerToo && SEVERAL_TRUCKS.test(read.words) && !says.has('drivers'))
     return mention.meant.filter(({ kind }) => kind === 'owner' && kinds.includes(kind));
-  // "Gharama za magari ya QIM" are those of our company, and not of the supplier who is called so.
+  // "Gharama za QIM" are those of our company, and not of the supplier who is called so.
   const companies = (mention.also ?? []).filter(({ kind }) => kind === 'company' && kinds.includes(kind));
-  if (companies.length > 0 && TRUCKS_OF.test(read.words.slice(0, mention.from))) return companies;
+  const before = read.words.slice(0, mention.from);
+  const isSpent = SPENT.some((said) => says.has(said)) && !PAID_TO.some((said) => says.has(said));
+  if (companies.length > 0 && (TRUCKS_OF.test(before) || (isSpent && !AT_SOMEBODY.test(before)))) return companies;
   const labelled = LABELS.flatMap(([label, kind]) => (says.has(label) ? kind : []));
   // "Mshahara wa dereva Kassim Kessy": drivers work here, too.
   const isCalled = ({ kind }: CompanyName) =>

@@ -155,6 +155,8 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     heeds: 'debt customers suppliers or money most banks report balance',
     answer: tell('allDebts'),
   },
+  // "T 103 DQC ina madeni?"
+  { nouns: 'debt, owed', heeds: 'trucks money', about: 'plate', answer: tell('allDebts') },
   {
     nouns: 'owing, debt, invoices',
     verbs: 'owed, isOpen',

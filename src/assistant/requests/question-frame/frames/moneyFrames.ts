@@ -157,7 +157,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     names: ['company', 'supplier', 'owner', 'driver'],
   }),
   ofList('expenses', {
-    nouns: ['expenses', ...COSTS, 'atBorder paidOut', 'atBorder amount'].join(', '),
+    nouns: ['expenses', 'overpaid', ...COSTS, 'atBorder paidOut', 'atBorder amount'].join(', '),
     heeds: 'expenses paidOut trips where goingTo comingFrom',
     tells: `returning underWay arrived money made took received monthly ${WHOM}`,
   }),
@@ -169,6 +169,8 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     names: ['supplier'],
     about: 'name',
   }),
+  // "Deni la T 103 DQC kwa Nuru"
+  ofList('expenses', { nouns: 'owing, debt', tells: 'money', names: ['supplier'], about: 'plate' }),
   // "What did we pay for trip 1290?"
   ofList('expenses', { nouns: 'trips paidOut', heeds: 'money', about: 'number' }),
   ofList('monthlyExpenses', {
