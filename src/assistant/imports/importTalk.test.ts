@@ -391,6 +391,18 @@ test('what a photographed receipt leaves open is answered in plain words', async
   );
 });
 
+test('whoever names again what stands on a receipt agrees with it', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const plate = trip?.truck_registration_number;
+  pictures.set('again.jpg', `Receipt No 4471\nDate: ${trip?.start_date}\nGARI: ${plate}\nPARKING\nTOTAL TSH 10,000`);
+  await talk.handsOver(['again.jpg'], '', 'expense');
+  expect((await talk.says(`${plate} haipo`)).message).not.toMatch(/^Ukaguzi wa pamoja/);
+  expect((await talk.says(`parking ya ${plate}, 10,000`)).message).toMatch(/^Ukaguzi wa pamoja/);
+  await talk.says('ndio');
+  expect(talk.side.bookings).toHaveLength(1);
+});
+
 test('a receipt that is booked as something else leaves nothing open', async () => {
   const talk = startTalk('Accountant');
   pictures.set('shop.jpg', 'DUKA LA VIFAA\nReceipt No 4471\nDate: 2026-10-14\nSpare parts\nTOTAL TSH 300,000.00');

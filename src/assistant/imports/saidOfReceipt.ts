@@ -20,7 +20,7 @@ import { payerPlacesIn } from './linePayer';
 import { NOT_OF_TRIP } from './monthlyLines';
 import { POST_ALL } from './saidOfFile';
 import { inShillingsSaid } from './saidShillings';
-import { isOfFile } from './wordsOfFile';
+import { isOfFile, LIMITS } from './wordsOfFile';
 
 interface SaidOfReceipt {
   /** What could have stood beside the paper. */
@@ -36,6 +36,7 @@ const AND_PAID = /\s+(?:na|and)\s+(?=(?:i|zi|ya|tu|ni)(?:me|li)\p{L}{3}|(?:was |
 export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfReceipt | null {
   const words = withOwnFunds(said, open);
   const [row, another] = open.rows;
+  if (row && !another && repeatsReceipt(words, open)) return { known: [], rest: POST_ALL };
   // "Monthly expense hii" is about the paper.
   const isOther = hasQuestionWord(words) || (beginsWithCommand(words) && !NOT_OF_TRIP.test(words));
   const kind = parseSlipBatchAction(words);
@@ -85,6 +86,17 @@ function saysSame(words: string, open: ExpenseImportSession): boolean {
   return said !== words && isOfFile(said, open);
 }
 
+/** "T 726 DLK haijalipwa", "check trip 1170" */
+const SAYS_MORE = /\?|\b(?:ha(?:tu|wa|zi|i|u|li|ya)\p{L}+|bado|missing|unpaid|check|kagua)\b/iu;
+
+/** "Trip 1170", "road toll 632 DFU, mizani": whoever only names what stands in the summary agrees with it. */
+function repeatsReceipt(words: string, open: ExpenseImportSession): boolean {
+  const clauses = clausesOf(words);
+  const isSame = clauses.map((clause) => saysSame(clause, open));
+  const isAllOfIt = clauses.every((clause, at) => isSame[at] || isOfFile(clause, open));
+  return isAllOfIt && isSame.includes(true) && !SAYS_MORE.test(words) && !LIMITS.test(words);
+}
+
 /** The receipt, read again with that beside it. */
 export async function withSaidOfReceipt(
   { known }: SaidOfReceipt,
@@ -92,7 +104,7 @@ export async function withSaidOfReceipt(
   token: string,
 ): Promise<ExpenseImportSession> {
   const [row] = open.rows;
-  if (!row) return open;
+  if (!row || known.length === 0) return open;
   // What was recorded as a cost of the month stays one.
   const words = [...known, ...(row.monthly ? ['monthly expense hii'] : [])].join('. ');
   const [plate = ''] = platesIn(await withWholePlates(words, token));

@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { titleOf } from '@/records/documents/paperTitle';
+import { titleLineOf, titleOf } from '@/records/documents/paperTitle';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { costsOfReceipts } from '@/records/documents/receiptCosts';
 import { type InvoiceHints, invoiceHintsHasAny, parseInvoiceHintsFromText } from '@/records/invoices/invoiceHints';
@@ -10,6 +10,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { hasQuestionWord } from '../language/questionTests';
 import { loadRegistrationNames } from '../lists/moneyLists';
+import { withBegunPlates } from '../lists/wholePlates';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import {
   formatInvoiceScanIntro,
@@ -60,11 +61,15 @@ const CHARGED_ON =
   /\b(?:\w*toz(?:a|e|wa|we)|recharged?|re-?bill(?:ed)?|re-?invoiced?|pass(?:ed)? (?:it |this )?on|(?:charge|bill|invoice) (?:(?:it|this|that|them) )?(?:(?:on )?to )?(?:the |our )?(?:customer|client))\b/i;
 
 /** What is no order of a customer, though it has the title of other offers */
-const TAKES_BACK = /\b(?:credit note|statement|proforma|pro forma|quotation|quote)\b/i;
+const TAKES_BACK = /\b(?:credit note|statement)\b/i;
+/** What a dealer offers the company, or the company itself a customer */
+const NAMES_PRICE = /\b(?:pro-?forma|pro forma|quotation|quote|estimate)\b/i;
 
 const TRIP = /\b(?:trip|safari|route)\s*(?:no\.?|namba)?\s*:?\s*(\d{3,6}(?:-\d)?)\b/i;
 
-const moneyOf = ({ amount, withVat, invoice_type }: InvoiceHints): InvoiceHints => ({ amount, withVat, invoice_type });
+const moneyOf = ({ amount, withVat, invoice_type, other_currency }: InvoiceHints): InvoiceHints => ({
+  ...{ amount, withVat, invoice_type, other_currency },
+});
 
 /** Such a paper has a number of its own, and a day, unless somebody has only noted what to invoice. */
 function withoutNumber(session: AssistantSession, isNoted: boolean): AssistantSession {
@@ -128,8 +133,11 @@ export async function invoiceOfHeldPaper({ words, session, options }: Turn): Pro
   return { message: [told, message].filter(Boolean).join('\n\n'), session: next, suggestions };
 }
 
-async function readInvoice(rawText: string, { files, words, session: before, options }: Upload): Promise<UploadResult> {
+async function readInvoice(seen: string, { files, words, session: before, options }: Upload): Promise<UploadResult> {
   const [{ name, uri }, ...others] = files;
+  // A narrow column, or a stamp, parts "T 103" from its letters.
+  const [withPlate = seen, another] = await withBegunPlates(seen, options.token);
+  const rawText = another ? seen : withPlate;
   const hints = parseInvoiceHintsFromText(rawText);
   const said = `Uploaded invoice: ${name}${rawText ? '' : ' (OCR empty)'}`;
   const title = titleOf(rawText);
@@ -137,18 +145,21 @@ async function readInvoice(rawText: string, { files, words, session: before, opt
   const isOfOthers = title === 'goods' || title === 'offer' || found?.startsWith('bili') === true;
   // "Bima ya mzigo, watalipa Umoja Relief": whom else would the invoice be for?
   const { customers } = await partyNames(createTurn(words, before, options));
-  const isOrder = (title === 'goods' || title === 'offer') && !TAKES_BACK.test(rawText);
-  const isAskedFor = isOrder || ASKS_FOR_INVOICE.test(rawText.replace(/\s+/g, ' '));
-  const companies = isAskedFor ? await loadRegistrationNames(options.token ?? '').catch(() => []) : [];
-  const ownNames = companies.map((company) => normalizeAssistantText(registrationNameLabel(company)));
+  const companies = await loadRegistrationNames(options.token ?? '').catch(() => []);
+  const ownNames = new Set(companies.map((company) => normalizeAssistantText(registrationNameLabel(company))));
   const namesOne = (text: string, names: ReadonlySet<string>) => namePlacesIn(text, names).length > 0;
+  const [head = ''] = rawText.trim().split('\n');
+  const called = titleLineOf(rawText) ?? '';
+  const isOfOther = TAKES_BACK.test(called) || (NAMES_PRICE.test(called) && !namesOne(head, ownNames));
+  const isOrder = (title === 'goods' || title === 'offer') && !isOfOther;
+  const isAskedFor = isOrder || ASKS_FOR_INVOICE.test(rawText.replace(/\s+/g, ' '));
   // "SAFINA COLD FOODS · TRANSPORT ORDER": who orders pays for it.
-  const isByCustomer = isOrder && namesOne(rawText.trim().split('\n')[0] ?? '', customers);
+  const isByCustomer = isOrder && namesOne(head, customers);
   const isForCustomer =
     isByCustomer ||
     ((isOrder || found?.startsWith('bili') === true) && namesOne(words, customers)) ||
     // "To: HARBO CARRIERS", on the order of a customer
-    (namesOne(`${words}\n${isAskedFor ? rawText : ''}`, new Set(ownNames)) && namesOne(rawText, customers));
+    (namesOne(`${words}\n${isAskedFor ? rawText : ''}`, ownNames) && namesOne(rawText, customers));
   const isMade =
     isForCustomer || (isOfOthers && [MAKES_INVOICE, WANTS_INVOICE, CHARGED_ON].some((asks) => asks.test(words)));
   const other = isMade ? null : found;

@@ -83,12 +83,15 @@ test("a supplier's bill for a truck becomes its cost where somebody says so, unl
   }
 });
 
-test("a customer's own order is invoiced at its price, without VAT, under the number that follows", async () => {
+test.each([
+  ["a customer's own order", '{customer}\nTRANSPORT ORDER TO-118\nPlease quote this order on your invoice'],
+  ['what the company itself has offered', 'HARBO CARRIERS LTD\nPROFORMA PF-0118\nTo: {customer}'],
+])('%s is invoiced at its price, without VAT, under the number that follows', async (_, head) => {
   const talk = startTalk('Accountant');
   const route = talk.side.records.routes.find(({ invoice_number }) => !invoice_number);
   pictures.set(
     'order.jpg',
-    `${route?.customer_name}\nTRANSPORT ORDER TO-118\nTruck ${route?.truck_registration_number}\nAgreed freight TZS 6,800,000`,
+    `${head.replace('{customer}', `${route?.customer_name}`)}\nTruck ${route?.truck_registration_number}\nAgreed freight TZS 6,800,000`,
   );
   await talk.handsOver(['order.jpg'], '', 'invoice');
   const { message } = await talk.says('tarehe ya leo, bila vat');

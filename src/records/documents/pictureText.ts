@@ -26,6 +26,9 @@ const PLATE_OF_STROKE =
 /** "Gari Na. T928 DVC_": what is written on a form stands on its lines. */
 const LINES_OF_FORM = /(?<![a-z\d])_+|_+(?![a-z\d])/gi;
 
+/** "T 103" at the end of a narrow column, with "DQC" on its next line */
+const PARTED_PLATE = /(?<=\bT ?\d{3})\n((?:\d{1,2} )?)(?!DAR|BAG|BOX|BAL|ADD|AND|ALL)([A-E][A-Z]{2})\b/g;
+
 async function readPicture(picture: PickedFile): Promise<string> {
   if (!picture.file && !picture.uri.trim()) return '';
   try {
@@ -37,7 +40,8 @@ async function readPicture(picture: PickedFile): Promise<string> {
       .join(OCR_DOCUMENT_BREAK)
       .replace(LINES_OF_FORM, ' ')
       .replace(NO_CURRENCY, 'E')
-      .replace(PLATE_OF_STROKE, 'T');
+      .replace(PLATE_OF_STROKE, 'T')
+      .replace(PARTED_PLATE, ' $2\n$1');
   } catch {
     return '';
   }

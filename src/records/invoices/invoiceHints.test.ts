@@ -120,3 +120,10 @@ it('shows what it has read, and leaves the rest of a form alone', () => {
     amount_tzs: '',
   });
 });
+
+it('takes of a delivery note only what the trip is said to cost', () => {
+  const read = parseInvoiceHintsFromText(
+    'DELIVERY NOTE 611\nLoad: timber 28,000\nFreight USD 4,200.00\nDelivered 19/10/2026',
+  );
+  expect(read).toMatchObject({ amount: 4200, invoice_type: 'usd' });
+});

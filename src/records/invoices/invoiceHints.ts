@@ -127,6 +127,10 @@ function cleanName(name: string): string {
   );
 }
 
+/** "Freight USD 4,200.00" */
+const PRICE_OF_TRIP =
+  /\b(?:freight|agreed (?:rate|price)|transport (?:price|charges?|fee)|nauli|bei ya (?:usafiri|safari))\b.*\b(?:USD|TZS|TSHS?)\b/i;
+
 export function parseInvoiceHintsFromText(text: string | null | undefined): InvoiceHints {
   const read = (text ?? '').replaceAll('\r\n', '\n').trim();
   if (!read) return {};
@@ -139,8 +143,8 @@ export function parseInvoiceHintsFromText(text: string | null | undefined): Invo
     customer_name_hint: extractCustomerName(lines),
   });
   // "30,000" on a delivery note are kilograms.
-  const isOfGoods = titleOf(read) === 'goods';
-  const money = isOfGoods ? {} : extractInvoiceAmounts(invoice_number ? read.replaceAll(invoice_number, ' ; ') : read);
+  const priced = titleOf(read) === 'goods' ? lines.filter((line) => PRICE_OF_TRIP.test(line)).join('\n') : read;
+  const money = extractInvoiceAmounts(invoice_number ? priced.replaceAll(invoice_number, ' ; ') : priced);
   return { ...known, ...filled(money) };
 }
 

@@ -33,6 +33,7 @@ import {
   promptForMissing,
   readInvoiceDraft,
   startInvoiceCreateDraft,
+  withoutRate,
   withShillings,
 } from './invoiceDraft';
 import { newInvoiceOrder } from './invoiceOrder';
@@ -89,7 +90,7 @@ const kind: MoneyKind<Draft> = {
   loneWords: [...DAY_WORDS],
   frames: [newInvoiceOrder],
   vocabulary: `${INVOICE_PHRASES}, jina, name`,
-  besides: (words) => words.replace(WITHOUT_VAT, ' '),
+  besides: (words, draft) => withoutRate(words.replace(WITHOUT_VAT, ' '), draft),
   read: readInvoiceDraft,
   starts: startsInvoice,
   isBareStart: ({ words }) => isBareInvoiceCreateStart(words),

@@ -5,6 +5,7 @@ import { isCalendarDay } from '@/core/time/calendarDays';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { isDollarRate } from '../../lists/lastRate';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { bareReferenceIn, withoutReference } from '../../reading/readInvoiceReference';
 import { readNote } from '../../reading/readNote';
@@ -108,6 +109,29 @@ const SHILLINGS = /\b(?:tzs|tsh|shilingi)\b/i;
 const LEAST_RATE = 1000;
 type Amounts = Pick<InvoiceCreateDraft, 'amount' | 'amountTzs' | 'invoiceType'>;
 
+/** "Rate 2600", "kurs ya 2,650"; "rate USD 4,900" is what a trip costs. */
+const RATE =
+  /\b(?:(?:exchange )?rate|kursi?)\s+(?:(?:ya|ni|of|is|at)\s+)?(\d[\d,]*(?:\.\d+)?)(?!\s*(?:usd|dola|dollars?|k|m)\b)/i;
+
+function rateSaid(words: string) {
+  const [phrase = '', said = ''] = RATE.exec(words) ?? [];
+  const rate = Number(said.replaceAll(',', ''));
+  return isDollarRate(rate) ? { rate, rest: words.replace(phrase, ' ') } : { rate: 0, rest: words };
+}
+
+/** What a dollar is worth is nobody's invoice. */
+function amountsSaid(words: string, draft: InvoiceCreateDraft): Amounts {
+  const { rate, rest } = rateSaid(words);
+  const amounts = amountsIn(rest, draft);
+  const { amount = 0, invoiceType } = amounts;
+  return rate && amount && invoiceType === 'usd' ? { ...amounts, amountTzs: Math.round(amount * rate) } : amounts;
+}
+
+/** Without the rate that its shillings were worked out by. */
+export function withoutRate(words: string, { amount, amountTzs, invoiceType }: InvoiceCreateDraft): string {
+  return invoiceType === 'usd' && amount && amountTzs ? rateSaid(words).rest : words;
+}
+
 /** Shillings beside the dollars of an invoice are its amount in shillings, and don't make it one in shillings. */
 function amountsIn(words: string, draft: InvoiceCreateDraft): Amounts {
   const { amount, amountTzs, invoiceType } = draft;
@@ -167,7 +191,7 @@ export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: strin
     ...(said.routeId && { ...LOOKED_UP_ANEW, routeId: said.routeId }),
     ...(person && { invoicePersonLabel: person, invoicePersonId: undefined }),
     ...(number && { invoiceNumber: number, invoiceNumberOriginal: undefined, isNextNumber: undefined }),
-    ...(bareNumber ? {} : amountsIn(withoutReference(rest, said.number), draft)),
+    ...(bareNumber ? {} : amountsSaid(withoutReference(rest, said.number), draft)),
     invoiceDate: readReplyDate(rest) ?? draft.invoiceDate,
   };
 }

@@ -1,3 +1,4 @@
+import { mergeInvoiceDraftFromText } from './invoiceDraft';
 import { isBareInvoiceCreateStart, isInvoiceCreateStart, readInvoiceWords } from './invoiceWords';
 
 test.each([
@@ -23,4 +24,13 @@ test.each([
 ])('"%s" says %j', (text, said) => {
   const told = Object.entries(readInvoiceWords(text)).filter(([, value]) => value !== '');
   expect(Object.fromEntries(told)).toEqual(said);
+});
+
+test.each([
+  ['rate 2,650', 4900, [4900, 12_985_000]],
+  ['tarehe 20/10, rate 2600', undefined, [undefined, undefined]],
+  ['rate 2600 usd', undefined, [2600, undefined]],
+])('"%s", beside an invoice of USD %s, makes it %j', (said, amount, amounts) => {
+  const draft = mergeInvoiceDraftFromText({ invoiceType: 'usd', invoiceDate: '2026-10-20', amount }, said);
+  expect([draft.amount, draft.amountTzs]).toEqual(amounts);
 });
