@@ -1317,6 +1317,26 @@ test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, to
     ],
   ],
   [
+    'trucks above their litres, of which only some have a sum',
+    [
+      ['T 123 ABC'],
+      ['14.05.26', '420 Lt @ 2,978', 1_250_760],
+      ['T 124 ABC'],
+      ['16.05.26', '1,050 Lt @ 3,082', 3_236_100],
+      ['18.05.26', '150 Lt @ 3,070', 460_500],
+      ['', 'Jumla T 124 ABC', 3_696_600],
+      ['T 125 ABC'],
+      ['17.05.26', '560 Lt @ 3,134', 1_755_040],
+      ['JUMLA KUU', '2,180 Lt', 6_702_400],
+    ],
+    [
+      ['2026-05-14', 'T 123 ABC', 1_250_760],
+      ['2026-05-16', 'T 124 ABC', 3_236_100],
+      ['2026-05-18', 'T 124 ABC', 460_500],
+      ['2026-05-17', 'T 125 ABC', 1_755_040],
+    ],
+  ],
+  [
     'the month before its day, without a year',
     [
       ['Date', 'What', 'Truck', 'TZS'],

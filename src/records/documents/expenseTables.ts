@@ -346,7 +346,8 @@ function withoutSums(
         truck,
         hasOwnFacts,
         day: day === null ? 'none' : ownDay,
-        cells: row.slice(0, width),
+        // "Jumla T 619 DKW" sums up the lines below that truck's title.
+        cells: day === null || columns.truck !== undefined ? row.slice(0, width) : [...row.slice(0, width), truck],
       };
     }),
     above,
