@@ -170,6 +170,10 @@ test.each([
     { supplier_name: 'Segera Fuel Point', supplier_type: 'Fuel', location: 'Segera' },
   ],
   [
+    'Ongeza mteja: Kilwa Salt Works, simu 0712 445 566, yupo Kilwa, VRN na email hana',
+    { customer_name: 'Kilwa Salt Works', phone_number: '0712445566', location: 'Kilwa' },
+  ],
+  [
     'add customer called Bahari Foods, email info@bahari.example, based in Mtwara',
     { customer_name: 'Bahari Foods', email: 'info@bahari.example', location: 'Mtwara' },
   ],

@@ -14,6 +14,8 @@ const RECIPIENT = new RegExp(
     String.raw`(?<=\b(?:kwa|to)\s+(?:e-?mail|barua pepe|whats\s?app)\s+)(?:ya|kwa)\s+(NAME)(?=\W*$)`,
     String.raw`(?<=\b(?:e-?mail|barua pepe|whats\s?app)\s+)(?:kwa|to)\s+(NAME)(?=\W*$)`,
     String.raw`\b(?:kwa|to)\s+(NAME)(?=\s+(?:(?:kwa|kwenye|on|via|by)\s+)?(?:e-?mail|barua pepe|whats\s?app)\W*$)`,
+    // "Email list ya madeni kwa Elisha"
+    String.raw`(?<=^\W*(?:e-?mail)\s+.*)\b(?:kwa|to)\s+(NAME)(?=\W*$)`,
   ]
     .join('|')
     .replaceAll('NAME', String.raw`\p{L}{3,}(?:\s+\p{L}{3,}){0,2}?`),

@@ -410,6 +410,17 @@ test.each([
     'Gharama za Diesel — HARBO CARRIERS · mwezi uliopita: ',
   ],
   ['invoices za oktoba sio zilizolipwa', 'Invoice hazijalipwa — October '],
+  ['T 355 DNJ unpaid expenses', 'Gharama ambazo hazijalipwa — T 355 DNJ: '],
+  ['personal expenses agnes maro', 'Personal expenses — Agnes Maro: '],
+  ['ops account october imetoa kiasi gani', 'Miamala iliyotoka — HARBO LOGISTICS operations · October '],
+  ['trucks goin to lubumbashi now', 'Safari zilizo wazi — Lubumbashi: '],
+  ['email list ya madeni ya wateja kwa elisha', 'Barua pepe natuma kwenye mailbox ya kampuni tu'],
+  // What for is no search text, and asks nothing.
+  ['nifungulie invoices, nipange malipo', 'Sawa — nimefungua Invoices.\nNiulize'],
+  [
+    'wateja wenye invoice zaidi ya siku 30 hazijalipwa, jina na jumla, nianze kuwapigia simu leo',
+    'Invoice hazijalipwa — zaidi ya siku 30: ',
+  ],
   // The day is that of the meeting.
   ['Kesho nina kikao na Mlima Steel, nipe invoice zao', 'Invoice — Mlima Steel & Pipes: 27 '],
   // Numbers without their letters, a 0 or the stroke
@@ -542,6 +553,9 @@ test.each([
   ['what came into QIM collections this month', 'out?', 'Miamala iliyotoka — QIM TRANSPORT collections · mwezi huu: '],
   ['trucks with no trip now', 'zenye dereva tu', 'Lori zenye dereva, bila safari: '],
   ['trucks with no trip now', 'ondoa zisizo na dereva', 'Lori zenye dereva, bila safari: '],
+  ['wateja 5 wenye madeni makubwa', 'namba ya simu ya huyo wa kwanza', 'Kopa Ridge Mining:\n'],
+  ['trip 1108 imetumia ngapi', 'ya kurudi peke yake', 'Gharama — 1108-2: '],
+  ['qim colections ina ngapi', 'ya dola', 'Salio la benki — QIM TRANSPORT · USD: '],
   ['madeni bila Kopa Ridge', 'toa na Twiga', 'Invoice hazijalipwa — bila Kopa Ridge Mining · bila Twiga Tiles: '],
   ['invoice za Kopa Ridge', 'toa invoice za Twiga', 'Nita-export invoice list (all, Twiga Tiles) '],
   ['documents za 876 DPT', 'zilizoisha tu', 'Hati zilizoisha — T 876 DPT: 2\n'],

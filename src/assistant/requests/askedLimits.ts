@@ -93,8 +93,10 @@ export function choosesRecords(words: string): boolean {
     /\b(?:ambazo|ambayo|zisizo\w*|zilizo\w*|zinazo\w*|ha(?:i|zi|ya|tu)jalipw?a|unpaid|that are|which are|kubwa|biggest|largest)\b/i.test(
       words,
     );
-  // An amount, and the number of an invoice, tell what was paid.
-  return isState && !/^\W*(?:lip|rekodi|record|pay|tum|wek|ongez)|\d/i.test(words);
+  // An amount, and the number of an invoice, tell what was paid. "T 355 DNJ unpaid expenses" asks, and "… zilipe" pays.
+  const paysThem = /\b(?:u?(?:i|zi|ya)?lip[ae]|pay|settle)\b/i.test(words);
+  const others = paysThem ? words : words.replace(/\b[a-z]\s?\d{3}\s?[a-z]{3}\b/gi, '');
+  return isState && !/^\W*(?:lip|rekodi|record|pay|tum|wek|ongez)|\d/i.test(others);
 }
 
 const FIRST =

@@ -199,7 +199,8 @@ const BY_SINGLE_LETTERS = new Map(
     .map((word) => [word.replace(/([a-z])\1+/g, '$1'), word] as const),
 );
 
-const WORDS_IN_PHRASES = [...new Set([...PHRASES.keys()].flatMap((phrase) => phrase.split(' ')))].filter(
+const EACH_IN_PHRASES = new Set([...PHRASES.keys()].flatMap((phrase) => phrase.split(' ')));
+const WORDS_IN_PHRASES = [...EACH_IN_PHRASES].filter(
   (word) => word.length > SHORTEST && !PHRASES.has(word) && !isVerb(word),
 );
 
@@ -234,6 +235,8 @@ export function nearestWord(typed: string): string | undefined {
 
 /** "Servce" says something only beside "contracts". */
 export function nearestInPhrases(typed: string): string | undefined {
+  // "Goin to"
+  if (typed.endsWith('in') && EACH_IN_PHRASES.has(`${typed}g`)) return `${typed}g`;
   return isVerb(typed) ? undefined : WORDS_IN_PHRASES.find((known) => isNearWord(typed, known));
 }
 

@@ -204,10 +204,16 @@ const sameWithChanges: Step = (talk) => {
   // "Who paid most?" below one customer's payments asks for anybody's.
   const isOfAnybody = asksAnybody(talk) && RANKS.some((rank) => read.says.has(rank));
   const were = isOfAnybody ? { ...talk.was, names: talk.was.names.filter(isOfPlace) } : inOtherMoney(talk);
+  const isOfOtherAccount = !isOfAnybody && !isNamed && were !== talk.was;
   const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
   return {
     ...read,
-    says: isOfAnybody ? new Set([...saidTogether(talk), 'who']) : saidTogether(talk),
+    says: new Set([
+      ...saidTogether(talk),
+      ...(isOfAnybody ? (['who'] as const) : []),
+      // "Fuel float ina ngapi?" asked for what lies there.
+      ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),
+    ]),
     ...(isNamed ? { names: namedTogether(talk) } : were),
     periods: periodsTogether(read, before),
     comparesTimes: read.comparesTimes || read.says.has('compare'),

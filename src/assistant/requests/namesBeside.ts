@@ -31,6 +31,8 @@ type Place = Pick<Mention, 'from' | 'to'>;
 const RECIPIENTS = [
   // "… kwa Omary Pallangyo, whatsapp"
   /(?<=\b(?:\w*tum(?:a|e|ie|ia)|\w*pelek[a-z]+|send|forward|share)\b.*\s(?:kwa|to)\s+)(?!whats)(?:\p{L}+\s+){0,4}\p{L}+(?=\W+(?:(?:kwa|on|via|by)\s+)?whats\s?app\b)/iu,
+  // "Email list ya madeni kwa Elisha"
+  /(?<=\b(?:e-?mail|barua pepe)\b.*\s(?:kwa|to)\s+)(?!whats|e-?mail)(?:\p{L}+\s+){0,2}\p{L}+(?=\W*$)/iu,
   // "… whatsapp kwa Omary Pallangyo"
   /(?<=\bwhats\s?app\s+(?:kwa|to)\s+)(?:\p{L}+\s+){0,4}\p{L}+(?=\W*$)/iu,
 ];

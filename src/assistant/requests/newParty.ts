@@ -42,8 +42,10 @@ const LABEL = new RegExp(
 );
 const WHAT_LACKS = '(?:e-?mail|barua pepe|vrn|tin|simu|phone|contact(?: person)?)';
 /** "…, hawana email wala VRN" says what there is nothing to write of. */
+const ALL_LACKING = `${WHAT_LACKS}(?:\\s*(?:,|\\b(?:na|wala|au|or|and|nor|no)\\b)\\s*${WHAT_LACKS})*`;
+const HAS_NO = '(?:ha(?:wa|i)?na|hakuna|hamna|bila|no|without)';
 const LACKS = new RegExp(
-  `[\\s,.]+(?:na\\s+|and\\s+)?(?:ha(?:wa|i)?na|hakuna|bila|no|without)\\s+${WHAT_LACKS}(?:\\s*(?:,|\\b(?:na|wala|au|or|and|nor|no)\\b)\\s*${WHAT_LACKS})*\\b`,
+  `[\\s,.]+(?:na\\s+|and\\s+)?(?:${HAS_NO}\\s+${ALL_LACKING}|${ALL_LACKING}\\s+(?:${HAS_NO}|none))\\b`,
   'gi',
 );
 const THANKS =

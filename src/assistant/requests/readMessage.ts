@@ -55,9 +55,16 @@ function withMonths(words: string, lastAsked: AskedBefore | undefined): string {
 
 const LONE_NUMBER = /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(?=\d{3,6}(?:-\d)?\W*$)/i;
 
+/** "Ya kurudi peke yake" below a trip */
+const ONE_WAY =
+  /^\W*(?:na\s+|vipi\s+|and\s+)?(?:ile\s+|the\s+)?(?:[yz]a\s+)?(?:(kurudi|return(?: (?:trip|leg))?|way back)|kwenda|going|way there)(?:\s+(?:tu|pekee|peke yake|only|alone|je))?\W*$/i;
+
 /** "Na 1188?" is another trip, or another invoice. */
 function withNumber(words: string, before: AskedBefore | undefined): string {
   if (!before?.numbers.length) return words;
+  const [trip = '', another] = before.numbers;
+  const way = ONE_WAY.exec(words);
+  if (way && !another && /^\d{4}(?:-\d)?$/.test(trip)) return `safari ${trip.slice(0, 4)}-${way[1] ? 2 : 1}`;
   return words.replace(LONE_NUMBER, `$1${before.says.includes('trips') ? 'safari' : 'invoice'} `);
 }
 

@@ -26,6 +26,8 @@ const IN_PLACE = new RegExp(
   String.raw`(?<=^\W*(?:(?:je|vipi)\s+)?|\b(?:[ywzln]a|kwa|of|and)\s+)(?:(?:yule|ile|huyo|the)\s+)?(?:[wyl]a\s+(${placed(0)}|mwisho)|(${placed(1)}|last)(?:\s+one)?)(?:\s+(${ON_LIST}))?(?!\p{L})[\s,]*`,
   'giu',
 );
+/** "Simu ya yule wa kwanza" */
+const POINTS_AT_ONE = /^(?:(?:yule|ile|huyo)\s|the\s.*\bone\b)/i;
 /** "315 tu", "za 12.00 peke yake" */
 const ONLY_NUMBER = /^(\W*(?:(?:na|kwa)\s+)?(?:[zywl]a\s+)?)(\d[\d./]+)(?=\s+(?:tu|pekee|peke yake|only)\W*$)/i;
 
@@ -43,7 +45,7 @@ export function withLineNamed(words: string, { lines }: ShownRows): string {
     // "Ya mwisho" alone is the latest one, and "ya kwanza" the largest.
     // "Third party insurance" is no line.
     const isAlone = !isLast && at > 0 && !OF_TIME.test(words) && (swahili !== '' || /\bone\b/i.test(said));
-    const isOfLine = onList || isAlone;
+    const isOfLine = onList || isAlone || POINTS_AT_ONE.test(said);
     return (isOfLine && lines[at] && `${lines[at]} `) || said;
   });
   // "Wa pili?" goes on with who is the largest.

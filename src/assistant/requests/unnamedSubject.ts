@@ -1,4 +1,5 @@
 import type { TextWord } from '@/records/matching/mentions';
+import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import { meaningAt } from './askedWords';
 
@@ -59,6 +60,15 @@ export function isOfUnnamedThing({
   readonly says: ReadonlySet<string>;
 }): boolean {
   return THINGS_DO.test(words) && !NOUNS.some((noun) => says.has(noun));
+}
+
+const IS_RECORDED =
+  /(?<!\p{L})(?:ha)?(?:i|zi|ya|li)(?:me(?:sha)?|li|ja)(?:ingiz|lip|rekodi|andik|idhinish|wek)\p{L}*wa(?!\p{L})/iu;
+
+/** "…, angalia kama imeingizwa": what is recorded or paid is no truck, and no word here says what it is. */
+export function isOfUnnamedRecord({ words, says }: Parameters<typeof isOfUnnamedThing>[0]): boolean {
+  const nouns = [...THINGS, ...ANY, ...PLACES, 'expenses', ...COST_TYPES];
+  return IS_RECORDED.test(words) && !nouns.some((noun) => says.has(noun));
 }
 
 const WHAT_IS_WRONG =

@@ -1,4 +1,5 @@
 import { isNearWord } from '@/records/matching/mentions';
+import { withoutShortForms } from '../reading/writtenForms';
 import { isCommonWord, isVerb } from './askedWords';
 
 /** What hurried people write short, and phrases that would name something else. */
@@ -50,7 +51,6 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bcku\b/gi, 'siku'],
   // No sum: "and the dollar one"
   [/\b(dollars?|usd|shillings?|tzs) ones?\b/gi, '$1'],
-  [/\btar(?:h|e)?\.?\s+(?=(?:\d{1,2}|ngapi?|gani|ipi)\b)/gi, 'tarehe '],
   [/\bj3\b/gi, 'jumatatu'],
   [/\bj4\b/gi, 'jumanne'],
   [/\bj5\b/gi, 'jumatano'],
@@ -77,9 +77,9 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /^.*[,.;:?!…–-]\s*(?:(?:no|hapana|ah+|aa+h?|sorry|samahani|basi|ok(?:ay)?)[\s,.]+)*(?:leave (?:it|that)|never ?mind(?: that)?|forget (?:it|that)|scrap that|(?:w?acha(?:na)?|sahau|usijali)(?:\s+na)?\s+(?:hiyo|hizo|hilo|hayo|huyo|nayo|kwanza))\b[\s,.:–-]+(?=\S+\s+\S)/is,
     '',
   ],
-  // "Nataka excel ya madeni, nitakaa nayo jioni": what for
+  // "Nataka excel ya madeni, nitakaa nayo jioni", "…, nianze kuwapigia simu leo": what for
   [
-    /(?<=\S\s+\S.*)[,.;]\s*(?:(?:ni|tu)ta(?!fadhali)\p{L}{3,}|(?:i|we)(?:['’]?ll| will)\s)(?![^?]*(?:\?|ngapi|gani|lini|wapi|nini))[^?,;]*$/iu,
+    /(?<=\S\s+\S.*)[,.;]\s*(?:(?:ni|tu)ta(?!fadhali)\p{L}{3,}|(?:ni|tu)(?!pe|fungue|peleke|eleze|sikilize|some|one|anze na)\p{L}{3,}(?<![ie]|sh)e(?!\p{L})|(?:i|we)(?:['’]?ll| will)\s)(?![^?]*(?:\?|(?:ngapi|gani|\blini|\bwapi|\bnini)\b))[^?,;]*$/iu,
     '',
   ],
   // "Zilizo expire"
@@ -132,11 +132,10 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     'hayana safari',
   ],
   [/\bmwaka (?:mzima|wote)\b/gi, 'mwaka huu'],
-  [/\bmoro\b/gi, 'Morogoro'],
   [/\b(?:sio|siyo|achana na|acha|bila)\s+(?:za\s+|ya\s+)?(?:shilingi|tsh|tzs)\b/gi, ''],
   // "Kabla october haijaisha"
   [
-    /\bkabla\s+(?:ya\s+)?((?:mwezi|mwaka|wiki)\s+(?:huu|hii|wa\s+\w+)|(?!ya\b|ha)[a-z]+)\s+ha[a-z]{1,2}jaisha\b/gi,
+    /\bkabla\s+(?:ya\s+)?((?:mwezi|mwaka|wiki)\s+(?:huu|hii|wa\s+\w+)|(?!ya\b|ha)[a-z]+)\s+(?:ha[a-z]{1,2}jaisha|ku?w?isha)\b/gi,
     'hadi mwisho wa $1',
   ],
   // Whoever shall get it is chosen in WhatsApp: "mtumie Godfrey Haule whatsapp 0700100111"
@@ -268,7 +267,7 @@ const isCalled = (word: string) => !isCommonWord(word.toLowerCase()) && !isVerb(
 
 /** A message with its words written out. */
 export function writtenOut(words: string): string {
-  const spelled = words.replace(/(?<![\p{L}\d@.-])\p{L}{4,}(?![\p{L}\d@.-])/gu, respelled);
+  const spelled = withoutShortForms(words).replace(/(?<![\p{L}\d@.-])\p{L}{4,}(?![\p{L}\d@.-])/gu, respelled);
   return SHORT.reduce((text, [written, meant]) => text.replace(written, meant), spelled).replace(
     TO_SOMEBODY,
     (typed, names: string) => (names.trim().split(/\s+/).every(isCalled) ? 'tuma ' : typed),

@@ -68,6 +68,8 @@ const asks = ({ says, words }: ReadRequest) =>
 const TELLS =
   /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|niki\p{L}{3,}|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa)[kp]o|nina|wana tabia|ana tabia|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
 
+const ENDS_IN_RELATIVE = /(?<!\p{L})amba\p{L}+\s+\p{L}+\W*$/iu;
+
 /** "I need every invoice that …": nobody only tells that. */
 const NEEDS =
   /(?<!\p{L})(?:(?:i|we) (?:need|want|would like)(?! to\b)|(?:na|nina|tuna|ni|tu)(?:taka|omba|hitaji)(?! ku)|u?ni(?:pe|patie|tumie|onyeshe|letee))(?!\p{L})/iu;
@@ -119,6 +121,8 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   if (!isFirst && choosesAmong(read)) return OUT;
   // "Diesel tu": it tells nothing, and chooses.
   if (COST_TYPES.some((type) => says.has(type)) && !TELLS.test(words)) return OUT;
+  // "Weighbridge ambazo hazijalipwa" names them, and tells nothing.
+  if (said.length > 0 && ENDS_IN_RELATIVE.test(words)) return OUT;
   if (TELLS.test(words)) return 0.5;
   // "Before my meeting at two"
   // "Mambo ya kuzingatia …" is what somebody asks for.

@@ -9,7 +9,7 @@ import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { settled } from '../settledMeanings';
-import { asksWhatIsWrong, isOfUnnamedThing } from '../unnamedSubject';
+import { asksWhatIsWrong, isOfUnnamedRecord, isOfUnnamedThing } from '../unnamedSubject';
 import { type Clause, choosesAmong, clausesIn, costOfTale, isBut, isNotAsked, leadsOn, OUT } from './clauses';
 import { isOfNow } from './lastSentence';
 
@@ -91,6 +91,8 @@ export async function questionsOf<Question extends Asked>(
   /** With whom the story named, where a question names nobody. */
   function understandIn(read: ReadRequest, story: Story, known: AskedBefore | undefined) {
     const isOfStory = !isTold(read) && isTold(story);
+    const isOfTruck = story.plates.length > 0 && story.numbers.length === 0;
+    if (isOfStory && isOfTruck && isOfUnnamedRecord(read)) return null;
     const { dated, ...told } = story;
     const isOfDays = read.periods.length === 0 && !isOfNow(read);
     const own = new Set([...read.says].filter((said) => said !== 'that'));

@@ -21,7 +21,7 @@ function howStands(asked: AskedFor): AssistantAction | null {
   const kind = asked.names[0]?.kind;
   const isReport = saysAny(asked, 'report', 'statement') || isSent(asked);
   if (kind === 'owner' && isReport)
-    return asked.period && !saysAny(asked, 'mail')
+    return asked.period && (!saysAny(asked, 'mail') || saysAny(asked, 'whatsapp'))
       ? tellOrSend('result')(asked)
       : asked.period
         ? null
