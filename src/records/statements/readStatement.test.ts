@@ -485,3 +485,10 @@ it('names a dated line that moved nothing, and takes no foot for the rest of a n
   expect(read?.lines.at(-1)?.narration).toBe('KOPEL');
   expect(read?.left).toEqual(['02/03/2026 KOPEL HOLD -700']);
 });
+
+it('asks whether a dated line as large as all since the last sum moved anything, where no balance tells', () => {
+  const lines = ['Puma 200,000', 'Luku 30,000', 'Chai 4,000', 'Wiki ya kwanza 234,000', 'Posho 10,000'];
+  const rows = lines.map((line) => ['02/10/2026', line.replace(/ [\d,]+$/, ''), line.split(' ').at(-1)]);
+  const [read] = readAccounts([['Tarehe', 'Maelezo', 'Zilizotoka'], ...rows]);
+  expect(read?.lines.map(({ movement }) => movement.is)).toEqual(['moved', 'moved', 'moved', 'open', 'moved']);
+});

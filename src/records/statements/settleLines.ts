@@ -136,7 +136,8 @@ export function settleLines(
     if (isSum && saysSum) return NOTHING;
     const isLikeSum = saysSum && figures.some(({ size }) => above.includes(size));
     if (isLikeSum && !line.hasOwnDay) return NOTHING;
-    const mayBeSum = isAtEnd && (isOfAll || isLikeSum);
+    // "Wiki ya kwanza", with a day as the others have
+    const mayBeSum = (isAtEnd && (isOfAll || isLikeSum)) || figures.some(above.sumsUpSection);
     return mayBeSum || (isSum && !line.hasOwnDay) ? open(line) : byColumns(line);
   }
 
@@ -144,7 +145,11 @@ export function settleLines(
     above.startDay(line.day);
     const movement = settle(line, at);
     if (movement.is === 'moved') above.add(movement.amount);
-    else if (movement.is === 'nothing' && columnFigures(line).length > 0) above.startAnew();
+    else if (
+      columnFigures(line).length > 0 &&
+      (movement.is === 'nothing' || columnFigures(line).some(above.sumsUpSection))
+    )
+      above.startAnew();
     return movement;
   });
 }

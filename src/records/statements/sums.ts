@@ -27,6 +27,7 @@ export function isSumOf({ into, out }: Sum, size: number, tolerance = CENT): boo
   return [into, out, into + out, into - out, out - into].some((sum) => Math.abs(sum - size) < tolerance);
 }
 
+const LEAST_LINES = 3;
 const isSame = (one: number, other: number) => Math.abs(one - other) < CENT;
 
 /** What a figure may sum up: all lines above it, those since the last sum, or those of its day. */
@@ -47,6 +48,10 @@ export function sumsAbove() {
     includes: (size: number) => [all, sinceSum, ofDay].some((sum) => isSumOf(sum, size)),
     /** "Day total" below the only line of its day. */
     includesOfDay: (size: number) => isSumOf(ofDay, size),
+    /** Of so many lines since the last sum that it is hardly a chance. */
+    sumsUpSection: ({ size, side }: Figure) =>
+      (side === 1 && sinceSum.ins >= LEAST_LINES && isSame(sinceSum.into, size)) ||
+      (side === -1 && sinceSum.outs >= LEAST_LINES && isSame(sinceSum.out, size)),
     /** Of several lines, in the column of their sum. */
     includesOfMany: ({ size, side }: Figure) =>
       [all, sinceSum, ofDay].some(
@@ -55,8 +60,6 @@ export function sumsAbove() {
       ),
   };
 }
-
-const LEAST_LINES = 3;
 
 /** What sums up the whole file stands at one of its ends, with the newest line first also above the others. */
 export function sumsOfAll(amounts: readonly number[]) {
