@@ -76,7 +76,7 @@ const NOBODY: ReadonlySet<string> = new Set();
 
 /** Other money, and that of customers: "Cheque ya Pwani Clearing" pays for no border. */
 const NO_COST =
-  /\b(?:top-? ?up|salio|balance|float|withdraw\w*|transfer|monthly|kila mwezi|invoices?|ankara|che(?:que|ck|ki)|hundi|(?:wa)?teja|customers?|wame\w+)\b/i;
+  /\b(?:top-? ?up|salio|balance|float|withdraw\w*|transfer|personal|binafsi|monthly|kila mwezi|invoices?|ankara|che(?:que|ck|ki)|hundi|(?:wa)?teja|customers?|wame\w+)\b/i;
 /** "Matengenezo ya ofisi" is of no truck, unless one is named. */
 const OF_OFFICE = /\b(?:ofisi(?:ni)?|office)\b/i;
 

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { paidOnPaper } from '@/records/documents/paidOnPaper';
 import { formatSlipHintsSummary } from '@/records/documents/slipHints';
 import { withOwnFunds } from '../../imports/fundsSaid';
 import { importIn } from '../../imports/importState';
@@ -225,11 +226,14 @@ export function slipConversation(
     return taker.answer(createTurn('', { ...session, [taker.slot]: draft }, start.options));
   }
 
-  /** Who got the money of a monthly cost, and which account it has left. */
+  /** Who got the money of a monthly cost, and which account it has left, or that it came out of what they hold for us. */
   async function withPayment(draft: JsonRecord, { items }: SlipBatchDraft, turn: Turn): Promise<JsonRecord> {
     const supplierLabel = draft.supplierLabel ?? supplierPaid(items, await partyNames(turn));
     const accountLabel = draft.accountLabel ?? (draft.isFromFunds ? undefined : payingAccount(items) || undefined);
-    return { ...draft, supplierLabel, accountLabel };
+    const isOfFunds = ({ hints }: SlipBatchItem) =>
+      paidOnPaper(hints.rawText ?? '', hints.amount ?? 0).isFromDeposit === true;
+    const isFromFunds = draft.isFromFunds ?? ((!accountLabel && items.every(isOfFunds)) || undefined);
+    return { ...draft, supplierLabel, accountLabel, isFromFunds };
   }
 
   /** With the amount of the slips, what is said of them is an order like any other; null where it isn't a whole one. */

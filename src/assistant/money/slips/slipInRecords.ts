@@ -163,6 +163,9 @@ async function withOwnInvoice(slip: SlipBatchItem, turn: Turn): Promise<SlipBatc
 const GETS =
   /(?:\b(?:to|kwenda|iende|(?:i|zi)meingia|beneficiary|payee|recipient|credited)\b(?:\W+(?:the|customer|s|your|account|of|at|name|kwa|kwenye|akaunti|ya)\b)*|(?:lipa|lipia|wape|tumia))\W*$/i;
 
+/** Goods go to others, too: only a balance moves between two suppliers. */
+const OF_BALANCE = /\b(?:balance|salio|credit|prepaid|deposit|transfer\w*|hamish\w*|float)\b/i;
+
 interface NamedSuppliers {
   readonly payer?: string;
   readonly beneficiary?: string;
@@ -182,7 +185,9 @@ function suppliersOn(text: string, names: readonly string[], { supplier }: Party
   });
   const [beneficiary, another] = named.filter(({ isPaid }) => isPaid);
   const payer = named.find(({ isPaid }) => !isPaid);
-  return named.length === 2 && beneficiary && !another ? { payer: payer?.name, beneficiary: beneficiary.name } : {};
+  return OF_BALANCE.test(text) && named.length === 2 && beneficiary && !another
+    ? { payer: payer?.name, beneficiary: beneficiary.name }
+    : {};
 }
 
 /** Whoever holds the account that has paid got nothing. */

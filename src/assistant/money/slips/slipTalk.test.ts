@@ -125,6 +125,10 @@ beforeAll(() => {
       'TRANSFER\nFrom 06619236980\nTo BIMA SALAMA INSURANCE\nAmount TZS 470,000\nDetails Truck insurance T 671 DXT\nDate 2026-10-19\nRef 6660001145',
     ],
     [
+      'from funds.jpg',
+      'MOROGORO DIESEL CLINIC\nReceipt 20417\nDate 15/10/2026\nService contract T 514 DFL\nTZS 240,000\nDeducted from your deposit with us',
+    ],
+    [
       'parking of two.jpg',
       'MIZANI WEIGHBRIDGE AGENTS\nSlip Y-5518\nDate 20/10/2026\nTruck T 281 DWZ\nParking\nTZS 45,000\fMIZANI WEIGHBRIDGE AGENTS\nSlip Y-5519\nDate 20/10/2026\nTruck T 113 DPH\nParking\nTZS 35,000',
     ],
@@ -360,6 +364,13 @@ test.each([
     '',
     /itaandikwa kama deni kwa Mizani[\s\S]*Truck: T 928 DVC\nJina: Weighbridge subscription\n/,
   ],
+  [
+    'from funds.jpg',
+    'monthly expense',
+    '',
+    /^(?![\s\S]*⚠️)[\s\S]*Jina: Service contract\n[\s\S]*kwenye salio la: Morogoro Diesel Clinic\n/,
+  ],
+  ['garage.jpg', 'personal expense ya Agnes Maro, brake pads', '', /Personal expense:\n[\s\S]*Maelezo: brake pads\n/],
   ['letter.jpg', 'wamehamisha kwenda mkuki', '', /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Chalinze/],
   ['chat.jpg', 'balance transfer', '', /Kutoka: Mkuki Energies Chalinze\nKwenda: Ulinzi Escort Services/],
   ['garage.jpg', 'gharama ya lori', '', /^Ukaguzi wa pamoja[\s\S]*T 103 DQC/],
