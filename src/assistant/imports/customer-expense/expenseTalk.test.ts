@@ -84,9 +84,12 @@ test('of a list of fills each may be corrected or passed over, and one yes books
       fill(150),
       fill(100, 'T 222 ABC'),
       fill(90, 'T 333 ABC'),
+      fill(80, 'T 444 ABC'),
+      fill(70, 'T 555 ABC'),
     ].join('\n'),
   );
   expect((await talk.handsOver(['list.jpg'], '', 'customer_expense')).suggestions).toContain('ruka');
+  await talk.says('toa mstari 5 na 6, hazina invoice');
   expect((await talk.says('ya mwisho iache')).message).toMatch(/^✓ T 333 ABC · \S+ imetolewa[\s\S]*Lori: T 111 ABC/);
   // It isn't the one on view.
   expect((await talk.says('mstari 3 ni lita 120 sio 100')).message).toMatch(/^✓ T 222 ABC · \S+: lita 120\./);

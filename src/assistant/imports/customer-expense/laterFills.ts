@@ -3,6 +3,7 @@ import { isSameData } from '@/core/json/isSameData';
 import { asksOfLines, hearOrders } from '../../uploads/eachClause';
 import { exceptNamed, ONLY, onlyLineNamed, onlyNamed, readerOfLines } from '../../uploads/readerOfLines';
 import { orderForSome, type SpokenLine } from '../../uploads/spokenLine';
+import { readUnwantedLines } from '../importWords';
 import { orderIn } from '../lineOrder';
 import {
   type CustomerExpenseDraft,
@@ -75,8 +76,17 @@ function changed({ unheard: _, ...fill }: ListedFill, order: string): ListedFill
 
 const nameOf = ({ truck_plate, expense_date }: ListedFill) => [truck_plate, expense_date].filter(Boolean).join(' · ');
 
+/** "Toa mstari 2 na 5, hazina invoice" */
+function unwantedIn(words: string, lines: readonly SpokenLine[]): readonly number[] {
+  const [order = '', ...reasons] = words.split(/,\s+/);
+  const named = /\d/.test(reasons.join()) ? [] : readUnwantedLines(order);
+  return named.length > 1 && named.every((each) => lines.some(({ line }) => line === each)) ? named : [];
+}
+
 /** "Weka ya 810 tu", "zote isipokuwa ya 742": the others are left out. */
 function onlySome(words: string, lines: readonly SpokenLine[]) {
+  const unwanted = unwantedIn(words, lines);
+  if (unwanted.length > 0) return { rest: '', others: unwanted };
   const but = exceptNamed(words, lines);
   if (but.length > 0) return { rest: '', others: but };
   const only = words.split(/(?<=[,;.])\s+/).find((clause) => clause.search(ONLY) >= 0) ?? '';
