@@ -187,9 +187,17 @@ function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean 
 
 export function readPaidAmount(text: string, reading: Reading = {}): PaidAmount {
   if (text.length > LONGEST_PAPER) return { oneOf: [] };
-  const read = isCutAtEdge(text) ? { oneOf: [] } : readFigures(text, reading);
+  const read = isCutAtEdge(text) ? { oneOf: [] } : withTax(readFigures(text, reading), text);
   const spelt = reading.currency ? null : amountInWords(text);
   return spelt === null ? read : heldAgainstWords(read, spelt, text);
+}
+
+/** "Total excl. VAT 85,000, VAT 15 3OO, TOTAL 100,300": the rate tells what the tax itself can't. */
+function withTax(read: PaidAmount, text: string): PaidAmount {
+  const [net = 0, whole = 0, another] = (read.oneOf ?? []).toSorted((one, other) => one - other);
+  const [currency, otherCurrency] = currenciesIn(withWholeWords(text));
+  const isTaxed = whole > 0 && !another && /\b(?:vat|tva)\b/i.test(text) && isVatOf(whole - net, net);
+  return isTaxed && currency && !otherCurrency ? { paid: whole, currency } : read;
 }
 
 function readFigures(text: string, { currency, isBill = false }: Reading): PaidAmount {

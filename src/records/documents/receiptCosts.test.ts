@@ -113,6 +113,11 @@ it.each([
       [40_000, 1, ''],
     ],
   ],
+  [
+    'a bill whose tax was misread',
+    'PORT GATE 5\nDate 20/10/2026\nTruck T506 DAK\nGate entry 20,000\nWeighing 15,000\nStorage, 1 day 50,000\nTotal excl. VAT 85,000\nVAT 18% 15 300\nTOTAL TZS 100,300',
+    [[100_300, 1, 'T 506 DAK']],
+  ],
   ['an offer with several lines', 'QUOTATION\nT 928 DVC cover 4,200,000\nT 928 DVC COMESA 150,000', []],
   ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
 ])('reads the costs of %s', (_, text, costs) => {
