@@ -128,8 +128,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await openPayroll(page, 'Accountant');
     await press(page, '15th installment');
     const pay = page.getByRole('button', { name: /^Pay [A-Z]/ });
-    const card = page.getByRole('group', { name: /^HB-/ }).filter({ has: pay }).nth(1);
-    const [code] = (await card.getAttribute('aria-label'))?.split(' ') ?? [];
+    const payable = page.getByRole('group', { name: /^HB-/ }).filter({ has: pay }).nth(1);
+    const [code] = (await payable.getAttribute('aria-label'))?.split(' ') ?? [];
+    const card = page.getByRole('group', { name: new RegExp(`^${code} `) });
     const employee = hr.employees.find(({ employee_code }) => employee_code === code);
     const month = hr.periods.find((each) => each.month === businessDay().slice(0, 7));
     const line = month?.lines.find(({ employeeId }) => employeeId === employee?.id);
@@ -213,9 +214,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         const box = document.querySelector(`[aria-label="${name}"]`)?.getBoundingClientRect();
         return box !== undefined && box.top > 0 && box.bottom < innerHeight;
       }, label);
-    const pay = page.getByRole('button', { name: /^Pay [A-Z]/ }).last();
-    const label = (await pay.getAttribute('aria-label')) ?? '';
-    await pay.click();
+    const drawn = page.getByRole('button', { name: /^Pay [A-Z]/ }).last();
+    const label = (await drawn.getAttribute('aria-label')) ?? '';
+    await press(page, label);
     await inView('Payment steps');
     await press(page, 'Cancel');
     await inView(label);

@@ -29,7 +29,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Save Changes');
     await answer(page, 'Brands updated successfully.');
     await press('Delete');
-    await press('Delete');
+    await answer(page, 'Delete', 'Delete');
     await answer(page, 'Brands deleted successfully.');
     await page.getByText('twiga bodies', { exact: true }).waitFor({ state: 'detached' });
   });

@@ -35,7 +35,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     }
     deepEqual([owed().length - before, booked('/stock-orders')], [3, 3]);
 
-    const row = page.locator('[data-row]:visible').first();
+    const row = page.locator(`[data-row="${records.stockOrders[0]?.id}"]:visible`);
     await row.getByRole('button', { name: 'Edit' }).click();
     equal(await page.getByLabel('Bei *').inputValue(), '900,000');
     await page.getByLabel('Bei *').fill('800000');

@@ -53,7 +53,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByPlaceholder('Search modules by name…').waitFor();
     await openModule(page, 'Suppliers');
     await page.getByPlaceholder('Search suppliers...').fill(supplier.supplier_name);
-    await page.getByRole('button', { name: 'View Details' }).first().click();
+    const card = page.locator('[data-row]:visible').filter({ hasText: supplier.supplier_name });
+    await card.getByRole('button', { name: 'View Details' }).click();
     await page.getByText(`showing ${BILLS} (${BILLS} total)`).waitFor();
     await page.getByPlaceholder('Search type, name').fill('valve');
     await page.getByText('Total: 200 matching expenses across 1 truck').waitFor();

@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 
 import { signInAs } from '../test/browser/signIn';
 import { agree } from './kit/agree';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const PICTURE = Buffer.from(
@@ -46,7 +47,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('OK');
     equal(records.newTrips.length, 1);
     await press('Start Trip');
-    await press('Start Trip');
+    await answer(page, 'Start Trip', 'Start Trip');
     await page.getByRole('button', { name: 'Complete Trip' }).waitFor();
   });
 
@@ -87,10 +88,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Save Route');
     await page.getByRole('button', { name: /Lusaka\. View details$/ }).click();
     await press('Start Route');
-    await press('Start Route');
+    await answer(page, 'Start Route', 'Start Route');
     await page.getByRole('button', { name: 'Complete Route' }).waitFor();
     await press('Complete Trip');
-    await press('Complete Trip');
+    await answer(page, 'Complete Trip', 'Complete Trip');
     await page.getByText('Complete every route of this trip first.').waitFor();
     await press('OK');
   });
@@ -123,10 +124,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('the trip is closed', async () => {
     await press('Complete Route');
-    await press('Complete Route');
+    await answer(page, 'Complete Route', 'Complete Route');
     await page.getByRole('button', { name: 'Complete Route' }).waitFor({ state: 'detached' });
     await press('Complete Trip');
-    await press('Complete Trip');
+    await answer(page, 'Complete Trip', 'Complete Trip');
     await page.getByRole('button', { name: 'Complete Trip' }).waitFor({ state: 'detached' });
   });
 };

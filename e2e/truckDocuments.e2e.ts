@@ -108,7 +108,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('a paper is corrected, and its history says so', async () => {
     await press(page, 'All');
     await page.getByPlaceholder(/^Search truck/).fill('LT-77');
-    const card = page.locator('[data-row]:visible').first();
+    const card = page.locator('[data-row]:visible').filter({ hasText: 'LT-77' });
     await card.getByRole('button', { name: 'Edit' }).click();
     await page.getByLabel(/^Expiry date/).fill(NEXT_YEAR);
     await press(page, 'Save Document');

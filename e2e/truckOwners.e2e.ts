@@ -67,7 +67,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('whoever goes through the owners finds the list as it was left', async () => {
-    const last = page.getByRole('button', { name: /^Load owner report: / }).last();
+    const drawn = page.getByRole('button', { name: /^Load owner report: / }).last();
+    // Coming back, the list may have drawn more of them.
+    const name = (await drawn.getAttribute('aria-label')) ?? '';
+    const last = page.getByRole('button', { name, exact: true }).last();
     await last.click();
     await page.getByText('FULL TRUCK OWNER SUMMARY').waitFor();
     await page.goBack();

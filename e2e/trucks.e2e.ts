@@ -21,8 +21,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .getByPlaceholder(/^Search tr/)
       .last()
       .fill(plate);
-    await says('Records: 1');
-    await press('Details');
+    const row = page.locator('[data-row]:visible').filter({ hasText: plate });
+    await row.getByRole('button', { name: 'Details' }).click();
   };
 
   await step('a new truck takes the trailer of another one, which shows it at once', async () => {
@@ -74,7 +74,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     'it is out of service at once and after a restart, and a reload shows what the colleague changed',
     async () => {
       await press('Deactivate');
-      await press('Deactivate');
+      await answer(page, 'Deactivate', 'Deactivate');
       await answer(page, 'T 900 NEW is now inactive.');
       await says('Fleet status: Inactive');
       await page.reload();

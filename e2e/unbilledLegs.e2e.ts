@@ -26,8 +26,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Modules', { exact: true }).first().click();
     await page.getByPlaceholder('Search modules by name…').waitFor();
     await openModule(page, MODULE);
-    const leg = page.locator('[data-row]').first();
-    const id = await leg.getAttribute('data-row');
+    const id = await page.locator('[data-row]').first().getAttribute('data-row');
+    const leg = page.locator(`[data-row="${id}"]`);
     await leg.getByRole('button', { name: 'Create invoice for this route' }).click();
     await leg.getByText('Invoice person (auto from truck)').waitFor();
     await leg.getByRole('button', { name: 'USD', exact: true }).click();
@@ -39,7 +39,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await save();
     await answer(page, /^Customer/);
     await answer(page, /^Saved/);
-    await page.locator(`[data-row="${id}"]`).waitFor({ state: 'detached' });
+    await leg.waitFor({ state: 'detached' });
     const invoice = records.invoices.find(({ route_id }) => route_id === id);
     deepEqual([invoice?.invoice_number, invoice?.total_amount, invoice?.total_amount_usd], ['N-1', 2_600_000, 1000]);
   });
