@@ -132,11 +132,15 @@ export async function checkAgain(
   return { draft: { ...draft, result, unanswered, missingVuzazo: 0 }, invoices: rows };
 }
 
+const SHEET_OFF =
+  '\n\n⚠ Jumla ya karatasi moja hailingani na mistari iliyosomeka: huenda kuna iliyokosekana, iangalie.';
+
 /** Says whether all of the list was read: its lines come to its total, and no invoice that it names is missing. */
 function proofText(lines: readonly CustomerStatementLine[], unread: readonly string[]): string {
   if (unread.length > 0) return `\n\n⚠ Statement inataja pia ${unread.join(', ')}, na sikuisoma kama mstari: iangalie.`;
   const total = totalOfStatement(lines);
-  if (!total) return '';
+  // Of several sheets, one may not come to its total.
+  if (!total) return lines.some(({ isUnproven }) => isUnproven) ? SHEET_OFF : '';
   const [stated, read] = [total.stated, total.read].map((amount) => formatMoneyWhole(amount, total.currency));
   return total.isProven
     ? `\n\n✓ Mistari iliyosomeka inafikia jumla ya statement: ${stated}.`
