@@ -10,9 +10,9 @@ import type { AssistantSession } from '../turn/session';
 import { withListedNumbers, withNumbersOfTalk } from './invoice-payment/typedNumbers';
 import { loadUnpaidInvoices } from './invoice-payment/unpaidInvoices';
 
-/** "Ile akaunti inayoishia 411", "the account ending in 118" */
+/** "Ile akaunti inayoishia 411", "the account ending in 118", and "acc 03481764389" with its whole number */
 const BY_LAST_FIGURES =
-  /(?<!\p{L})(akaunti|account|acc|a\/c)\s+(?:(?:yenye\s+)?(?:namba|number|no\.?)\s+)?(?:(?:i|zi)na(?:yo)?(?:ishia|malizik?ia)|(?:yenye |ya )?mwisho|(?:that |which )?ends|ending)(?:\s+(?:na|kwa|in|with|ni))?\s+(\d{3,})(?!\d)/iu;
+  /(?<!\p{L})(akaunti|account|acc|a\/c)\s+(?:(?:yenye\s+)?(?:namba|number|no\.?)\s+)?(?:(?:(?:i|zi)na(?:yo)?(?:ishia|malizik?ia)|(?:yenye |ya )?mwisho|(?:that |which )?ends|ending)(?:\s+(?:na|kwa|in|with|ni))?\s+|(?=\d{8}))(\d{3,})(?!\d)/iu;
 
 /** An account by its name, where somebody knows only how its number ends; as typed where several end so. */
 async function withAccountNamed(words: string, token: string): Promise<string> {

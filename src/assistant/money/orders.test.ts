@@ -130,6 +130,10 @@ const TALKS: readonly (readonly [string, string])[] = [
     'tyre check ya mwezi T 693 DPT 35k Kibaha Tyre Centre',
     'monthly-expenses 35,000 Kibaha Tyre Centre T 693 DPT "tyre check"',
   ],
+  [
+    'add 200,000 to Gurudumu funds, no bank. Refund of cancelled order',
+    'supplier-balances Gurudumu 200,000 "Refund of cancelled order"',
+  ],
   ['lipa Agnes Maro 50000', 'personal-expenses Agnes Maro 50,000 QIM'],
   ['revenue Agnes Maro 500000', 'personal-revenues Agnes Maro 500,000 QIM'],
   ['mteja amelipa HL-0382 laki tano nmb', 'transactions 500,000 NMB'],

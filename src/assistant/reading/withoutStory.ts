@@ -8,9 +8,9 @@ const SHORTEST_BEFORE = 3;
 /** "Gari ya Hamisi imelala pale tangu juzi", but no "iliyolala", no "walinzi", and no "ameuza mahindi". */
 const TELLS_DEED =
   /(?<!\p{L})(?:ni|a|tu|wa|i|zi|li|ya)(?:me|li|na)(?!y[oe]|cho|po|zo|ko|mo|\p{L}{0,3}(?:uz|nunu))(?:\p{L}{2,}a|fariki|rudi|haribu)(?!\p{L})/iu;
-/** "Hassan called", "the queue is long", "foleni ni ndefu", but no "ada ni ya mtoto" */
+/** "Hassan called", "the queue is long", "foleni ni ndefu", but no "ada ni ya mtoto" and no "refund of cancelled policy" */
 const TELLS_STATE =
-  /^(?:\p{L}+\s+){1,6}(?:is|are|was|were|has|have|had|called|says?|said|told|wants?|needs?|asked|\p{L}{2,}ed|(?:ni|iko|yuko|wako)(?!\s+(?:[yzwlvk]a|cha)\b))(?!\p{L})(?!.*\b(?:paid|sold|sent|bought)\b)/iu;
+  /^(?:\p{L}+\s+){1,6}(?:is|are|was|were|has|have|had|called|says?|said|told|wants?|needs?|asked|(?<!\b(?:of|for|an?)\s)\p{L}{2,}ed|(?:ni|iko|yuko|wako)(?!\s+(?:[yzwlvk]a|cha)\b))(?!\p{L})(?!.*\b(?:paid|sold|sent|bought)\b)/iu;
 /** "Ile ya jana haijaingia": neither its day nor its words are those of the order. */
 const OF_ANOTHER =
   /^(?:ile|zile|hiyo|hizo|that|the one|yesterday)\b.*(?<!\p{L})(?:ha(?:i|zi|li|ya|wa)?ja\p{L}+|not|hasn't|bado)(?!\p{L})/iu;

@@ -22,7 +22,7 @@ const TELLS_DEED = new RegExp(`^(?:(?=\\p{L}+[aeiou]$)(?:${SWAHILI_DEED})|${ENGL
 /** "Jana sikukuona", "kesho nitaleta risiti" are only chat; "tumenunua kufuli" isn't. */
 const OF_US = /^(?:ni|tu|u(?=me|na)|si|hu|hatu|ham)(?!(?:me|li|na)\p{L}{0,2}(?:nunu|uz|tengenez|kodi|lip))/iu;
 
-const OF_GOODS = /(?<!\p{L})(?:[ywlz]a|cha|vya)\s+$/iu;
+const OF_GOODS = /(?<!\p{L})(?:[ywlz]a|cha|vya|of|for|an?)\s+$/iu;
 
 /** "Agnes Maro yuko hapa, mpe 300k" */
 const IS_HERE =
