@@ -165,6 +165,9 @@ function ask(
   };
 }
 
+const areFromFunds = (items: readonly SlipBatchItem[]) =>
+  items.every(({ hints }) => paidOnPaper(hints.rawText ?? '', hints.amount ?? 0).isFromDeposit === true);
+
 function tellLeftOut(all: readonly SlipBatchItem[], paid: readonly SlipBatchItem[]): string {
   const cameIn = labelsOf(all.filter((slip) => !paid.includes(slip)));
   return cameIn && `Pesa iliyoingia haimo: ${cameIn}.`;
@@ -230,9 +233,7 @@ export function slipConversation(
   async function withPayment(draft: JsonRecord, { items }: SlipBatchDraft, turn: Turn): Promise<JsonRecord> {
     const supplierLabel = draft.supplierLabel ?? supplierPaid(items, await partyNames(turn));
     const accountLabel = draft.accountLabel ?? (draft.isFromFunds ? undefined : payingAccount(items) || undefined);
-    const isOfFunds = ({ hints }: SlipBatchItem) =>
-      paidOnPaper(hints.rawText ?? '', hints.amount ?? 0).isFromDeposit === true;
-    const isFromFunds = draft.isFromFunds ?? ((!accountLabel && items.every(isOfFunds)) || undefined);
+    const isFromFunds = draft.isFromFunds ?? ((!accountLabel && areFromFunds(items)) || undefined);
     return { ...draft, supplierLabel, accountLabel, isFromFunds };
   }
 
@@ -350,7 +351,9 @@ export function slipConversation(
   /** The draft that the words beside slips begin: between parties, they are read as any order is. */
   async function startOf(batch: SlipBatchDraft, action: SlipBatchAction, said: string, turn: Turn): Promise<Turn> {
     const { session, options } = turn;
-    const reply = said.trim() || (action === 'monthly_expense' ? await monthlyCostOn(batch.items, turn) : '');
+    // Where nobody knows what has paid it, the question for its name comes before a yes could book a debt.
+    const isPaidCost = action === 'monthly_expense' && (payingAccount(batch.items) || areFromFunds(batch.items));
+    const reply = said.trim() || (isPaidCost ? await monthlyCostOn(batch.items, turn) : '');
     const { opening, slot } = slipFlows[action];
     const free = onlyOpenWork(session);
     const names = await partyNames(turn);

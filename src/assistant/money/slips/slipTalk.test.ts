@@ -358,12 +358,7 @@ test.each([
     '',
     /Benk: Kilimo Savings Bank · QIM TRANSPORT collections\nKiasi: TZS 400,000\n/,
   ],
-  [
-    'weighbridge form.jpg',
-    'monthly expense',
-    '',
-    /itaandikwa kama deni kwa Mizani[\s\S]*Truck: T 928 DVC\nJina: Weighbridge subscription\n/,
-  ],
+  ['weighbridge form.jpg', 'monthly expense', '', /Jina la gharama ni lipi/],
   [
     'from funds.jpg',
     'monthly expense',
