@@ -399,6 +399,7 @@ test('whoever names again what stands on a receipt agrees with it', async () => 
   await talk.handsOver(['again.jpg'], '', 'expense');
   expect((await talk.says(`${plate} haipo`)).message).not.toMatch(/^Ukaguzi wa pamoja/);
   expect((await talk.says(`parking ya ${plate}, 10,000`)).message).toMatch(/^Ukaguzi wa pamoja/);
+  expect((await talk.says('road toll, petty cash dar')).message).toMatch(/Petty cash Dar[\s\S]* · Road toll · /);
   await talk.says('ndio');
   expect(talk.side.bookings).toHaveLength(1);
 });

@@ -1,3 +1,4 @@
+import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 import { beginsWithCommand } from '../language/commandWords';
@@ -59,6 +60,10 @@ export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfR
   const others = clauses.filter((clause) => !known.includes(clause) && !saysSame(clause, open));
   const mayChange = (clause: string) =>
     matters(amountsInDigits(clause)) || readSupplierCommand(clause) !== null || commandIn(clause, open) !== clause;
+  // "Parking, petty cash Dar", of what the paper calls otherwise
+  const isOtherKind = (clause: string) => ![null, costKindIn(row.expenseTypeLabel)].includes(costKindIn(clause));
+  const called = others.find((clause) => isOtherKind(clause) && !mayChange(clause));
+  if (called && !others.some(mayChange)) return { known, rest: `aina ${called}` };
   // "137,500 tsh, Kasumbalesa Transit Desk" says who was paid, too.
   return others.some(mayChange) ? { known, rest: others.join(', ') } : { known: [...known, ...others], rest: POST_ALL };
 }
