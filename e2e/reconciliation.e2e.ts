@@ -6,6 +6,7 @@ import { changeBook } from '../review-service/records/bankBook';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
+import { until } from './kit/until';
 
 interface Line {
   readonly day: number;
@@ -103,6 +104,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       const messages = page.getByRole('button', { name: 'Nakili' });
       const count = await messages.count();
       await say(page, 'Ilinganisha salio', 'Ilinganisha salio');
+      // Line after line: on a slow machine, all of them take longer than anybody waits for one thing.
+      for (const share of [1 / 3, 2 / 3, 1]) await until(() => inMarch().length >= share * onStatement.length);
       await messages.nth(count + 1).waitFor();
     };
     await Promise.all([desk, tab].map(post));

@@ -109,7 +109,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await pick(page, 'To supplier', to.supplier_name);
     await page.getByLabel('Transfer date').fill('2026-03-05');
     await page.getByLabel('Transfer amount').fill('402001');
-    await page.getByText('Transfer preview').waitFor();
+    await page.getByText(`From ${from.supplier_name}: TZS`).waitFor();
     service.faults.add({ path: '/balance-transfers', method: 'POST', times: 9, fault: { kind: 'lost reply' } });
     await press('Transfer balance');
     await page.getByText('Transfer complete').waitFor();
@@ -122,7 +122,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await pick(page, 'To supplier', to.supplier_name);
     await page.getByLabel('Transfer date').fill('2026-03-05');
     await page.getByLabel('Transfer amount').fill('402001');
-    await page.getByText('Transfer preview').waitFor();
+    await page.getByText(`From ${from.supplier_name}: TZS`).waitFor();
     await press('Transfer balance');
     await answer(page, /What was sent now isn't booked/);
     equal(from.available_amount - fromBefore, -402_001);
