@@ -627,7 +627,7 @@ test.each([
   ['safari zilizo wazi za Kigali', 'driver?', 'Safari zilizo wazi — Kigali: 3 '],
   ['T 103 DQC iko wapi', 'mteja?', 'Safari zilizo wazi — T 103 DQC: '],
   ['safari zilizo wazi', 'dereva wake namba', 'Sijapata jibu la swali hilo'],
-  ['toa 2000000 fuel float', 'sio kutoa, ni topup mkuki makambako', 'Sijaelewa unachosahihisha'],
+  ['toa 2000000 fuel float', 'sio kutoa, ni topup mkuki makambako', 'Umesema "sio kutoa'],
   [
     'border clearance mwezi huu jumla ngapi',
     'nipe mchanganuo kwa gari kwenye excel',
