@@ -139,6 +139,7 @@ function reasonOf(row: ExpenseImportRow, at: number): string {
     refused: 'ruka',
     planned: 'ruka',
     'too small': 'bei …',
+    'too large': 'bei …',
   };
   if (file.doubt === 'no day') return ` — ${DOUBTS['no day']}: sema "${line} tarehe …"`;
   if (file.doubt === 'amount') {

@@ -38,6 +38,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   planned: 'ni makadirio au quotation, huenda haijalipwa',
   refused: 'haikufanyika au ilikataliwa, faili yenyewe inasema',
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
+  'too large': 'ni kubwa mno kwa gharama moja: huenda ni fedha nyingine, au si kiasi',
 };
 
 /** How a line stands to the books, or what it lacks. */

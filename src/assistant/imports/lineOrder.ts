@@ -1,4 +1,4 @@
-import { withoutCurrencies } from '@/core/money/namedCurrency';
+import { currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { barely, tidy } from '../language/phrases';
@@ -52,13 +52,13 @@ interface Figures {
 /** So few shillings buy nothing. */
 const MOST_THINGS = 100;
 
-/** "50k", "laki tatu na nusu", "dola 180": in digits. */
+/** "50k", "laki tatu na nusu", "dola 180": in digits, with the currency that is named. */
 function amountIn(value: string): string | undefined {
   const [figure] = AMOUNT.exec(value) ?? [];
   const [named] = figure ? [] : readNamedAmounts(value);
   const isWhole = named?.from === 0 && named.to === value.length;
-  const currency = named?.currency && named.currency !== 'TZS' ? ` ${named.currency}` : '';
-  return figure?.trim() ?? (isWhole && named.value ? named.value + currency : undefined);
+  const amount = figure?.trim() ?? (isWhole ? named.value : null);
+  return amount ? [amount, ...currenciesIn(value)].join(' ') : undefined;
 }
 
 const numberIn = (digits: string | undefined) => Number(digits?.replace(/,|[./-]+$/g, ''));
@@ -108,7 +108,8 @@ const NOT_OURS =
 export function amountsInDigits(words: string): string {
   return readNamedAmounts(words).reduceRight((text, { value, currency, from, to }) => {
     const isInWords = /\p{L}/u.test(words.slice(from, to)) && (currency ?? 'TZS') === 'TZS';
-    return value !== null && isInWords ? `${text.slice(0, from)}${value}${text.slice(to)}` : text;
+    const digits = [value, currency].filter(Boolean).join(' ');
+    return value !== null && isInWords ? `${text.slice(0, from)}${digits}${text.slice(to)}` : text;
   }, words);
 }
 

@@ -40,6 +40,7 @@ test.each([
   ['T 249 DGQ ni HC-0384', '✓ HC-0384: USD 6,800 · T 249 DGQ · 2026-10-08.'],
   ['QT-0392 ni 9,600,000', '❔ Sikuelewa "QT-0392: jumla 9,600,000" (shilingi au dola?): sijabadilisha kitu kwa hilo.'],
   ['mstari 2 ni dola 1,800 jamani, sijui wameitoa wapi', '✓ HC-0394: USD 1,800 · T 748 DUG · 2026-08-21.'],
+  ['HC-0394 ni shilingi 3,900,000', '✓ HC-0394: TZS 3,900,000 · T 748 DUG · 2026-08-21.'],
   ['mstari 5 ni 6,900', '✓ USD 6,900 · T 249 DGQ · 2026-10-08.'],
   ['mstari 2 ya QT-0392 ni 3,500', undefined],
   // Of which, the list doesn't show.

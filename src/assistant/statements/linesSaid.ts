@@ -75,7 +75,7 @@ function corrected<Line extends StatementPart & Partial<CustomerStatementLine>>(
   said: Line,
   order: string,
 ): Line | null {
-  const line = { ...said, unheard: undefined, isUnproven: undefined };
+  const line = { ...said, unheard: undefined, isUnproven: false };
   const { total, unitPrice, truck, expenseDate } = readRowEdit(order) ?? {};
   const value = total ?? unitPrice;
   if (!value) return { ...line, truckHint: truck ?? line.truckHint, date: expenseDate ?? line.date };

@@ -147,6 +147,15 @@ export function partText({ amount, amountUsd, truckHint, date }: StatementPart):
   return [...money, truckHint, date].filter(Boolean).join(' · ');
 }
 
+/** What no trip is driven for is in another currency, or misread. */
+const FARES = { TZS: [20_000, 100_000_000], USD: [50, 50_000] } as const;
+
+function isLikelyFare({ amount, amountUsd }: StatementPart): boolean {
+  const [least, most] = FARES[amountUsd ? 'USD' : 'TZS'];
+  const fare = amountUsd ?? amount ?? least;
+  return fare >= least && fare <= most;
+}
+
 /** The invoice that a line of the statement stands for, or why it can't be created without being asked about. */
 export function invoiceOfLine(
   line: CustomerStatementLine,
@@ -179,6 +188,12 @@ export function invoiceOfLine(
     return { problem: `${number}: ${why}.` };
   }
 
+  if (line.isUnproven === undefined && !isLikelyFare(line)) {
+    const stated = partText({ amount, amountUsd: line.amountUsd });
+    return {
+      problem: `${number}: ${stated} kwa safari moja? Sema kiasi sahihi, au "${number} ni sawa".`,
+    };
+  }
   if (line.isUnproven) {
     return {
       problem: `${number}: sikusoma statement yote vizuri. ${partText(line)}: kama ni sahihi, sema "${number} ni sawa".`,

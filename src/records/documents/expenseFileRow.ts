@@ -7,7 +7,7 @@ export type StatedTotal = { readonly stated: number; readonly read: number };
 
 /**
  * Why nobody can tell whether a line is a cost of so much: it is as much as the lines above it, it is all that was left of
- * money that somebody was given, the amounts of its sheet are too small for shillings, it names several trucks, its day or its amount can't be read, it sums up what a
+ * money that somebody was given, nothing costs so little or so much, it names several trucks, its day or its amount can't be read, it sums up what a
  * truck has cost in a month, the file's own total says that a line around it is missing or was misread, or the file says that
  * it was refused or never took place, or only planned.
  */
@@ -16,6 +16,7 @@ export type CostDoubt =
   | 'summary'
   | 'left over'
   | 'too small'
+  | 'too large'
   | 'several trucks'
   | 'no day'
   | 'amount'
@@ -111,11 +112,24 @@ export function withCredits(rows: readonly ExpenseFileRow[], credits: readonly C
 
 /** Of a whole file or paper: single tolls and copies may cost so little. */
 const LEAST_SHILLINGS = 2000;
+/** No single thing on the road costs less, or more. */
+const [LEAST_OF_LINE, MOST_OF_LINE] = [100, 100_000_000];
+const MOST_DOLLARS = 10_000;
 
-/** Litres, thousands and other currencies that nothing names are no shillings, unless the text of a paper says so. */
-export function withSmallAsked(rows: readonly ExpenseFileRow[], text = ''): readonly ExpenseFileRow[] {
-  if (rows.some(({ total }) => total >= LEAST_SHILLINGS) || currenciesIn(text).includes('TZS')) return rows;
-  return rows.map((row) => (row.currency || row.doubt ? row : { ...row, doubt: 'too small' }));
+/**
+ * Litres, thousands and other currencies that nothing names are no shillings, unless the text of a paper says so. What would
+ * cost a fortune is no amount; in dollars, shillings stand in the whole column.
+ */
+export function withOddAsked(rows: readonly ExpenseFileRow[], text = ''): readonly ExpenseFileRow[] {
+  const areSmall = !rows.some(({ total }) => total >= LEAST_SHILLINGS) && !currenciesIn(text).includes('TZS');
+  const isInDollars = ({ currency }: ExpenseFileRow) => currency === 'USD';
+  const areLarge = rows.some((row) => isInDollars(row) && row.total > MOST_DOLLARS);
+  return rows.map((row) => {
+    const isSmall = !row.currency && (areSmall || row.total < LEAST_OF_LINE);
+    const isLarge = row.total > MOST_OF_LINE || (areLarge && isInDollars(row));
+    const doubt = row.doubt ?? (isSmall ? 'too small' : isLarge ? 'too large' : undefined);
+    return doubt ? { ...row, doubt } : row;
+  });
 }
 
 /** "Returned to office", where it leaves nothing of the money that somebody was given. */

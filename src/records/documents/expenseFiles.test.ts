@@ -653,6 +653,22 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
     [[350, 'too small']],
   ],
   [
+    'an amount that no such thing costs',
+    [
+      ['Date', 'Truck', 'Item', 'Amount', 'USD'],
+      ['04/03/2026', 'T123ABC', 'Parking', 10, ''],
+      ['05/03/2026', 'T123ABC', 'Toll', 33_000, ''],
+      ['05/03/2026', 'T123ABC', 'Agent', '', 49_500],
+      ['06/03/2026', 'T123ABC', 'Parking', '', 9000],
+    ],
+    [
+      [10, 'too small'],
+      [33_000, undefined],
+      [49_500, 'too large'],
+      [9000, 'too large'],
+    ],
+  ],
+  [
     'what a quotation names',
     [['QUOTATION 551'], ['Date', 'Truck', 'Work', 'Amount'], ['04/03/2026', 'T123ABC', 'Gearbox', 1_800_000]],
     [[1_800_000, 'planned']],
@@ -1025,6 +1041,8 @@ test.each([
   ['TZS    USD', '35,000   13.50', [35_000, undefined]],
   ['ZMW    USD', '350   13.50', [13.5, 'USD']],
   ['Currency   Amount   In TZS', 'ZMW   450   44,100', [44_100, undefined]],
+  ['ZMW TZS', '- 15,000', [15_000, undefined]],
+  ['TZS ZMW', '- 450', [450, 'ZMW']],
 ])('a cost in %s counts once', (heading, amounts, cost) => {
   const rows = parseExpenseRowsFromPlainText(
     `Truck T 249 DGQ\nDate   Item   ${heading}\n15/05/2026   Toll   ${amounts}`,
@@ -1162,6 +1180,23 @@ test.each([
   const table = await readExpenseRowsFromFileAsset({ uri: 'border.pdf' });
   for (const rows of [table, parseExpenseRowsFromPlainText(lines.join('\n'))])
     expect(rows.map(({ truckHint }) => truckHint)).toEqual(trucks);
+});
+
+test('where the words of a PDF have lost their places, its lines have as many cells as the headings', async () => {
+  const lines = [
+    'TRIP FORM   Truck: T 810 DVD   Rate: 1 ZMW = 110 TZS',
+    'Date   Place   Item   ZMW   TZS',
+    '11/05   Mbeya   Parking   -   15,000',
+    '13/05   Nakonde   Toll   450   49,500',
+    'Total spent   64,500',
+    'Cash received 09/05   250,000',
+  ];
+  pdfs.set('form.pdf', lines.join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'form.pdf', name: 'form.pdf' });
+  expect(rows.map(({ description, total, currency }) => [description, total, currency])).toEqual([
+    ['Parking', 15_000, undefined],
+    ['Toll', 49_500, undefined],
+  ]);
 });
 
 test('the table of a PDF is read by its columns', async () => {

@@ -1,5 +1,5 @@
 import { extractPdfTextLinesFromAsset, ocrPdfFirstPageViaCanvas } from './documentText';
-import { type ExpenseFileRow, withSmallAsked } from './expenseFileRow';
+import { type ExpenseFileRow, withOddAsked } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { parseExpenseRowsFromPlainText } from './expenseText';
@@ -16,7 +16,7 @@ function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): 
 }
 
 function costsInText(text: string): readonly ExpenseFileRow[] {
-  return withSmallAsked(parseExpenseRowsFromPlainText(text), text);
+  return withOddAsked(parseExpenseRowsFromPlainText(text), text);
 }
 
 /** The table that a text shows, else its lines. */
@@ -54,5 +54,5 @@ export async function readSupplierStatementRowsFromAsset(
   text = '',
 ): Promise<readonly ExpenseFileRow[]> {
   if (!isPictureFile(file)) return readExpenseRowsFromFileAsset(file);
-  return withSmallAsked(costsOfReceipts(text, parseExpenseRowsFromPlainText(text)), text);
+  return withOddAsked(costsOfReceipts(text, parseExpenseRowsFromPlainText(text)), text);
 }

@@ -4,7 +4,7 @@ import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
 import { countsLitres, LABOUR } from './expenseColumns';
-import { type ExpenseFileRow, IS_PLANNED, wholeFigures, withCredits, withSmallAsked } from './expenseFileRow';
+import { type ExpenseFileRow, IS_PLANNED, wholeFigures, withCredits, withOddAsked } from './expenseFileRow';
 import { withoutPlate } from './expenseRow';
 import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
@@ -222,7 +222,7 @@ export function parseWorkbookExpenseRows(
   const [day = null, another] = new Set(
     [...tables.map(({ paperDay }) => paperDay), ...titles].flatMap((each) => each ?? []),
   );
-  const rowsOfEach = tables.map((table) => withSmallAsked(rowsOf(table, fileName, another ? null : day)));
+  const rowsOfEach = tables.map((table) => withOddAsked(rowsOf(table, fileName, another ? null : day)));
   return tables.flatMap((table, at) => {
     const rows = rowsOfEach[at] ?? [];
     const isRepeated = isSummary(table, tables) || rowsOfEach.some((others) => isCopy(rows, others));

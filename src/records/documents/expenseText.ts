@@ -13,7 +13,7 @@ import {
   withCredits,
 } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
-import { currencyColumns, currencyOfHead, currencyOfSums } from './headCurrency';
+import { currencyOfHead, currencyOfSums, withOwnCurrencies } from './headCurrency';
 import { dayOfPaper } from './paperDay';
 import { moneyPartOf } from './printedFigures';
 import { provenCostsInText } from './provenCosts';
@@ -99,8 +99,7 @@ const DASHED = /\b(T ?\d{3} ?[A-Z]{3}) ?[-–] ?([a-z][a-z ]*?) ?[-–] ?(?=\d)/
 
 function textLinesOf(text: string): readonly string[] {
   return (
-    text
-      .split(/\r?\n|\f/)
+    withOwnCurrencies(text.split(/\r?\n|\f/), true)
       // A dash in a column of its own stands for nothing, and makes no credit of the amount behind it.
       .map((line) => line.replace(/(?<=\s{2})[-–—](?=\s{2})/g, ' '))
       .flatMap((line) => costsInLine(inOrderOfPapers(line.replace(/\s+/g, ' ').trim())))
@@ -272,25 +271,9 @@ function withTrucksBelow(lines: readonly Line[]): readonly Line[] {
   ];
 }
 
-/** Where each line states its cost in several currencies, the one in shillings counts, else the last. */
-function inOneCurrency(lines: readonly Line[]) {
-  const first = lines.findIndex(({ day, amounts }) => day !== null && amounts.length > 0);
-  const columns = currencyColumns(lines.slice(0, Math.max(0, first)).map(({ text }) => text));
-  const isWhole = ({ amounts }: Line) => amounts.length >= columns.length;
-  const costs = lines.slice(first).filter(({ day, amounts }) => day !== null && amounts.length > 0);
-  if (columns.length < 2 || !costs.every(isWhole)) return { lines, ofColumns: undefined };
-  const chosen = columns.includes('TZS') ? columns.indexOf('TZS') : columns.length - 1;
-  const inChosen = (line: Line, at: number): Line => {
-    const own = line.amounts.slice(-columns.length);
-    const before = line.amounts.slice(0, -columns.length);
-    return at < first || !isWhole(line) ? line : { ...line, amounts: [...before, ...own.slice(chosen, chosen + 1)] };
-  };
-  return { lines: lines.map(inChosen), ofColumns: columns[chosen] };
-}
-
 /** The costs in the text of a paper. */
 export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFileRow[] {
-  const { lines, ofColumns } = inOneCurrency(withTrucksBelow(withoutNumbersOfTitle(linesIn(text))));
+  const lines = withTrucksBelow(withoutNumbersOfTitle(linesIn(text)));
   const hasBalance = endInBalance(lines.map(({ amounts }) => amounts));
   const texts = textLinesOf(text);
   const costs = new Set(lines.flatMap(({ plate, rowIndex }) => (plate ? rowIndex : [])));
@@ -308,7 +291,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const first = lines[heading < 0 ? dated : heading + 1]?.rowIndex ?? 0;
   const head = texts.slice(0, first);
   const isOfLitres = head.some((line) => /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i.test(line));
-  let currency = ofColumns ?? currencyOfHead(head.map((line) => [line])) ?? currencyOfSums(texts.map((line) => [line]));
+  let currency = currencyOfHead(head.map((line) => [line])) ?? currencyOfSums(texts.map((line) => [line]));
   // Written once, a day also stands for the lines below it.
   let expenseDate = businessDay();
   const dayOfHead = dayOfPaper(

@@ -71,7 +71,7 @@ const textOf = ({ expenseDate, truckHint, description, total }: ExpenseFileRow) 
 function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): GivenCosts {
   const own = rows.filter(
     ({ truckHint, repeatedIn, isReversed, doubt = 'no day' }) =>
-      truckHint && !repeatedIn && !isReversed && !['sum', 'too small', 'refused'].includes(doubt),
+      truckHint && !repeatedIn && !isReversed && !['sum', 'too small', 'too large', 'refused'].includes(doubt),
   );
   const areAllCosts = isProven(own) || (isSheet && own.every(({ isUndated }) => !isUndated));
   const costs = areAllCosts ? own : own.filter((row) => row.qty > 1 || (kindOf(row) ?? titleOf(row)));

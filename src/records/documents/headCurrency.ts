@@ -12,6 +12,8 @@ const EXCHANGE = /\b(?:rate|exchange|fx)\b/i;
 export function currencyOfHead(rows: readonly (readonly Cell[])[]): Currency | null {
   for (const row of rows) {
     const text = row.map(cellText).filter(Boolean).join(' ');
+    // "USD   TZS" heads a column for each.
+    if (currencyColumns(text).length > 1) continue;
     const named = currencyPlacesIn(text).find(({ from, to }) => {
       const [before, behind] = [text.slice(0, from), text.slice(to)];
       if (LABELS_CURRENCY.test(before) || (before.endsWith('(') && behind.startsWith(')'))) return true;
@@ -23,13 +25,39 @@ export function currencyOfHead(rows: readonly (readonly Cell[])[]): Currency | n
   return null;
 }
 
-/** "Item   ZMW   TZS": the currencies in which each line ends. */
-export function currencyColumns(head: readonly string[]): readonly Currency[] {
-  const headings = head.findLast((line) => !/\d/.test(line) && currenciesIn(line).length > 1) ?? '';
-  const places = currencyPlacesIn(headings);
+/** "Item   ZMW   TZS": the currencies in which each line below ends. */
+function currencyColumns(headings: string): readonly Currency[] {
+  const places = /\d/.test(headings) ? [] : currencyPlacesIn(headings);
   const isNextTo = (at: number) => !/\p{L}/u.test(headings.slice(places[at]?.to, places[at + 1]?.from));
   const first = places.findLastIndex((_, at) => !isNextTo(at)) + 1;
   return places.slice(first).map(({ currency }) => currency);
+}
+
+const FIGURES_AT_END = /(?:(?<=\s)(?:[–—-]|\d[\d,.]*)(?:\s+|$))+$/;
+/** A counter, a day, a truck or an invoice: what is summed up below has none. */
+const BEGINS_LINE = /^\W*[a-z]{0,3}[-/ ]?\d/i;
+
+/**
+ * "Toll 450 49,500" and "Parking - 15,000", below "Item ZMW TZS": each amount gets the currency of its own column, where
+ * every line has all of them. `isOneEnough` where they are the same money: the one in shillings stays, else the last.
+ */
+export function withOwnCurrencies(lines: readonly string[], isOneEnough = false): readonly string[] {
+  const heads = lines.findIndex((line) => currencyColumns(line).length > 1);
+  const columns = currencyColumns(lines[heads] ?? '');
+  const figuresOf = (line: string) => FIGURES_AT_END.exec(line)?.[0].trim().split(/\s+/) ?? [];
+  const below = lines.slice(heads + 1);
+  const counts = new Set(below.filter((line) => BEGINS_LINE.test(line)).map((line) => figuresOf(line).length));
+  const [count = 0, another] = counts;
+  if (heads < 0 || another !== undefined || count < columns.length) return lines;
+  const named = below.map((line) => {
+    const own = figuresOf(line).slice(-columns.length);
+    if (own.length < columns.length) return line;
+    const money = own.flatMap((figure, at) => (/\d/.test(figure) ? `${columns[at]} ${figure}` : []));
+    const one = money.find((each) => each.startsWith('TZS')) ?? money.at(-1) ?? '';
+    const words = line.trim().split(/\s+/).slice(0, -columns.length);
+    return [...words, ...(isOneEnough ? [one] : money)].join(' ').trim();
+  });
+  return [...lines.slice(0, heads + 1), ...named];
 }
 
 const OF_ALL =

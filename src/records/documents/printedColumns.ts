@@ -71,16 +71,42 @@ function withoutBreaks(grid: readonly Row[]): readonly Row[] {
   return rows;
 }
 
+const hasFigures = (cells: readonly PrintedCell[]) => cells.some(({ text }) => /\d/.test(text));
+const isFigure = (text = '') => /^(?:[\d,.]+|[–—-])$/.test(text);
+
+/**
+ * Where the words have lost their places, each line still has as many cells as the headings. One with fewer, such as a
+ * total, has its figures below those of the others.
+ */
+function gridByCount(printed: readonly (readonly PrintedCell[])[]): SheetGrid | null {
+  const texts = printed.map((cells) => cells.map(({ text }) => text));
+  const heads = printed.findIndex((cells, at) => {
+    const below = printed[at + 1] ?? [];
+    return cells.length >= LEAST_CELLS && !hasFigures(cells) && below.length === cells.length && hasFigures(below);
+  });
+  const headings = texts[heads] ?? [];
+  const whole = texts.slice(heads + 1).filter((row) => row.length === headings.length);
+  const isWhole = (row: Row) => row.length < LEAST_CELLS || row.length === headings.length || row.some(saysSum);
+  if (heads < 0 || whole.length < 2 || !texts.slice(heads + 1).every(isWhole)) return null;
+  const figures = headings.flatMap((_, at) => (at > 0 && whole.every((row) => isFigure(row[at])) ? at : []));
+  return texts.map((row, at) => {
+    const own = row.filter(isFigure);
+    if (at <= heads || row.length < 2 || row.length === headings.length || own.length > figures.length) return row;
+    const places = figures.slice(figures.length - own.length);
+    const words = row.filter((text) => !isFigure(text)).join(' ');
+    return headings.map((_, column) => (column === 0 ? words : (own[places.indexOf(column)] ?? '')));
+  });
+}
+
 /** The table that the lines of a text show by the places of their words; null where they show none. */
 export function gridOfText(lines: readonly string[]): SheetGrid | null {
   const printed = lines.map((line) => printedCells(line.replaceAll('\t', '   ')));
   const wide = printed.filter((cells) => cells.length >= LEAST_CELLS);
   // Letterhead and signatures may be as wide as the table between them, whose headings have no figures.
-  const hasFigures = (cells: readonly PrintedCell[]) => cells.some(({ text }) => /\d/.test(text));
   const heads = wide.slice(0, MOST_HEADS).findIndex((cells) => !hasFigures(cells));
   const columns =
     columnsOfTable(wide) ?? (heads >= 0 ? columnsOfTable(wide.slice(heads, wide.findLastIndex(hasFigures) + 1)) : null);
-  if (!columns) return null;
+  if (!columns) return gridByCount(printed);
   const rows = printed.map((cells) => {
     const [only, another] = cells;
     // A title has no column; an amount that went on to a line of its own has.

@@ -48,7 +48,9 @@ export function amountsOfRow(cell: (column: Column) => Cell, currencyOf: (column
   if (currency !== 'TZS' && currency !== 'USD') return { otherCurrency: currency };
   if (currency === 'USD' && !isNamed) return { amountUsd: plain };
   if (!named && !isNamed && plain !== undefined) return { amount: plain, lacksCurrency: true };
-  return amountsOf({ value: tzs ?? plain, isNamed: tzs !== undefined }, { value: usd, isNamed: true });
+  // "USD, 3,900, rate 2,600, 10,140,000": what the invoice was written for, and what that is worth.
+  const dollars = usd ?? (currency === 'USD' ? plain : undefined);
+  return amountsOf({ value: tzs ?? plain, isNamed: tzs !== undefined }, { value: dollars, isNamed: true });
 }
 
 const AMOUNT = String.raw`(?:\d{1,3}(?:,\d{3})+|\d+)(?:\.\d{1,2})?(?![\d,]*\d)`;

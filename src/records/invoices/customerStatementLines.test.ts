@@ -49,6 +49,15 @@ INV-2     05/03/26  T 500 DXY  Mbeya -
 2 invoices                     Total USD      7,300.00`,
     ['INV-1 $6800 2026-03-04 T 514 ABC', 'INV-2 $500 2026-03-05 T 500 DXY'],
   ],
+  // Each amount is in the currency of its own column.
+  [
+    'Invoice Truck USD TZS\nINV-1 T 514 ABC 3,900.00 -\nINV-2 T 500 DXY - 2,700,000.00',
+    ['INV-1 $3900 T 514 ABC', 'INV-2 2700000 T 500 DXY'],
+  ],
+  [
+    'Invoice   Truck   Cur   Amount   Rate   TZS\nINV-1   T 514 ABC   USD   3,900   2,600   10,140,000\nINV-2   T 500 DXY   TZS   2,700,000   1   2,700,000',
+    ['INV-1 $3900 10140000 T 514 ABC', 'INV-2 2700000 T 500 DXY'],
+  ],
   ['REMITTANCE ADVICE\nINV-1 25.03.2026 500.00 450.00\nTotal USD 450.00', ['INV-1 $500 2026-03-25 paid 450']],
 ])('a line of text: %s', (text, lines) => {
   expect(read(text)).toEqual(lines);

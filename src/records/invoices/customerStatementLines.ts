@@ -36,8 +36,11 @@ export type CustomerStatementLine = {
   readonly paidInto?: string;
   /** The figures of the list's own total, below this line: there may be one for each currency, or for each age. */
   readonly totalBelow?: readonly number[];
-  /** The list itself says that lines are missing, or were misread: no invoice is made of this one before somebody says that it is right. */
-  readonly isUnproven?: true;
+  /**
+   * The list itself says that lines are missing, or were misread: no invoice is made of this one before somebody says that it
+   * is right, which makes it false.
+   */
+  readonly isUnproven?: boolean;
   /** What was paid on no invoice in particular, on the lines around this one. */
   readonly onAccount?: readonly PaidOnAccount[];
   /** Of the list around this one: trips for which their customer has no invoice yet. */

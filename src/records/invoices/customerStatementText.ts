@@ -1,5 +1,5 @@
 import { groupThousands } from '@/core/money/moneyText';
-import { currencyOfHead } from '../documents/headCurrency';
+import { currencyOfHead, withOwnCurrencies } from '../documents/headCurrency';
 import { gridOfText } from '../documents/printedColumns';
 import { provenCostsInText } from '../documents/provenCosts';
 import { endInBalance } from '../documents/runningBalance';
@@ -78,7 +78,9 @@ export function parseCustomerInvoiceStatementText(
   if (grid && (columns.has('invoice') || (isPasted && firstRow > 0 && columns.size > 1))) {
     return uniqueStatementLines(parseCustomerInvoiceStatementSheet(grid, isOwnNumber));
   }
-  const lines = withoutBreaks(typed.map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim()));
+  const lines = withoutBreaks(
+    withOwnCurrencies(typed).map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim()),
+  );
   const hasBalance = endInBalance(lines.map(plainAmounts));
   const balance = hasBalance ? provenCostsInText(lines, (at) => PLATE.test(lines[at] ?? '')) : null;
   const days = daysOf(lines);
