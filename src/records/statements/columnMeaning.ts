@@ -5,6 +5,8 @@ import type { Told } from './followBalance';
 interface Uses {
   into: number;
   out: number;
+  /** No other figure of the line was as large. */
+  alone: number;
   /** Another figure of the line was what moved. */
   beside: number;
   /** It was moved beside a larger amount. */
@@ -14,10 +16,10 @@ interface Uses {
   turned: number;
 }
 
-const NONE: Uses = { into: 0, out: 0, beside: 0, fee: 0, asTold: 0, turned: 0 };
+const NONE: Uses = { into: 0, out: 0, alone: 0, beside: 0, fee: 0, asTold: 0, turned: 0 };
 
-/** Serial numbers, another balance. */
-const isBeside = ({ into, out, beside, fee }: Uses) => into + out + fee === 0 && beside > 0;
+/** Serial numbers, another balance, "Gross" beside "Net". */
+const isBeside = ({ alone, beside, fee }: Uses) => alone + fee === 0 && beside > 0;
 const isFee = ({ into, out, fee }: Uses) => into + out === 0 && fee > 0;
 const turned = (side: Side): Side => (side === 1 ? -1 : 1);
 const directionOf = ({ into, out }: Uses): Side => (into > 0 === out > 0 ? 0 : into > 0 ? 1 : -1);
@@ -37,6 +39,7 @@ function usesOf(lines: readonly FigureLine[], told: readonly Told[]): ReadonlyMa
       if (hasFee && size < most) use.fee += 1;
       else if (hasFee || hasMoved(size)) {
         use[proven.amount > 0 ? 'into' : 'out'] += 1;
+        if (hasFee || figures.filter((other) => hasMoved(other.size)).length === 1) use.alone += 1;
         if (side !== 0) use[side === Math.sign(proven.amount) ? 'asTold' : 'turned'] += 1;
       } else if (isOne) use.beside += 1;
       uses.set(column, use);

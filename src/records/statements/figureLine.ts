@@ -51,11 +51,11 @@ export function hasBothSides(line: FigureLine): boolean {
   return sides.includes(1) && sides.includes(-1);
 }
 
-/** What the columns say that a line moved: 0 for nothing, null where they don't tell. */
+/** What the columns say that a line moved: 0 for nothing, null where they don't tell, as beside "Gross" and "Net". */
 export function movedByColumns(line: FigureLine): number | null {
   const [amounts, fee] = [amountsIn(line), feeOf(line)];
   if (amounts.length === 0) return -fee;
   if (hasBothSides(line)) return 0;
-  const told = amounts.filter(({ side }) => side !== 0);
-  return told.length === 0 ? null : told.reduce((sum, { side, size }) => sum + side * size, -fee);
+  const [told, another] = new Set(amounts.flatMap(({ side, size }) => (side === 0 ? [] : side * size)));
+  return told === undefined || another !== undefined ? null : told - fee;
 }

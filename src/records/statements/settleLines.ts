@@ -42,7 +42,8 @@ function open(line: FigureLine): Extract<Movement, { readonly is: 'open' }> {
 
 function byColumns(line: FigureLine): Movement {
   const amount = movedByColumns(line);
-  if (amount === null) return { ...open(line), lacksSide: true };
+  const isOne = new Set(columnFigures(line).flatMap(({ size, isFee }) => (isFee ? [] : size))).size === 1;
+  if (amount === null) return { ...open(line), ...(isOne && { lacksSide: true }) };
   return amount === 0 ? NOTHING : { is: 'moved', amount, by: 'columns' };
 }
 

@@ -1,26 +1,139 @@
+import { cellAmount, saysSum } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
-import { printedFigure } from './printedFigure';
-import { AMOUNT } from './statementText';
+import { AMOUNT, BEGINS, DAY, ONLY_DAY } from './statementText';
 import type { Row } from './tableHeadings';
 
-const SIGNED = new RegExp(String.raw`^\s*([+–−-])\s*(${AMOUNT})\s+(\S.*)$`, 'i');
+const FIGURE = String.raw`\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d{1,7}(?:\.\d\d)?`;
+/** A sign tells an amount also where it has neither groups nor cents: "-550". */
+const SIGNED = String.raw`([+-])\s*(?:[a-z]{2,3}\.?\s?|[$€£]\s?)?(${FIGURE})(?:\s?[a-z]{2,3}|/=)?`;
+const IN_FRONT = new RegExp(String.raw`^${SIGNED}(?:\s+(\D.*))?$`, 'i');
+const BEHIND = new RegExp(String.raw`^(.*\S)\s+${SIGNED}$`, 'i');
+const FEE = new RegExp(
+  String.raw`\b(?:fees?|charges?|makato|ada|tozo)\b\W*(?:[a-z]{2,3}\.?\s?|\$)?(${FIGURE})(?![\d,.])`,
+  'i',
+);
 const AMOUNTS = new RegExp(AMOUNT, 'gi');
+const NAMES_BALANCE = /\b(?:bal(?:ance)?|salio|open(?:ed|ing)|clos(?:ed|ing))\b/i;
+const ANY_DAY = new RegExp(DAY, 'i');
+/** "11:40 · Declined" */
+const NOT_DONE = /(?:^|[·•|,-] ?|\d )(declined|failed|pending|cancelled|unsuccessful|imeshindikana)(?= ?(?:$|[·•|,]))/i;
+const DAY_AND_TIME = new RegExp(String.raw`^(?:${DAY})\W+(?:\w+ )?\d{1,2}[:.]\d\d(?::\d\d)?(?:\s?[ap]m)?$`, 'i');
+
+const HEADINGS = ['Date', 'Details', 'Debit', 'Credit', 'Fee', 'Status', 'Balance'];
+
+/** What a printed line says. */
+interface Said {
+  readonly amount: number;
+  readonly day: string;
+  readonly hasTime: boolean;
+  readonly balance: number | null;
+  readonly fee: number;
+  readonly words: string;
+}
+
+const NOTHING: Said = { amount: 0, day: '', hasTime: false, balance: null, fee: 0, words: '' };
+
+const numberIn = (digits = '') => Number(digits.replaceAll(',', ''));
+
+/** "Mon 19 Oct", "20 October 2026, 11:40" */
+function dayOfLine(line: string): string {
+  const named = /^\W*(today|yesterday|leo|jana)\W*$/i.exec(line)?.[1];
+  return named ?? (ONLY_DAY.test(line) || DAY_AND_TIME.test(line) ? (ANY_DAY.exec(line)?.[0] ?? '') : '');
+}
+
+function readLine(printed: string): Said {
+  const line = printed
+    .replace(/[–−]/g, '-')
+    .replace(/\s+/g, ' ')
+    .trim()
+    .replace(/^(?:today|yesterday|leo|jana)\W+(?=[a-z\d]+ [a-z\d])/i, '');
+  const [, sign, size, behind = ''] = IN_FRONT.exec(line) ?? [];
+  const [, before = '', itsSign, itsSize] = BEHIND.exec(line) ?? [];
+  // What moved on a day in all may stand beside it.
+  const day = dayOfLine(before || line);
+  if (day) return { ...NOTHING, day, hasTime: DAY_AND_TIME.test(line) };
+  const amount = numberIn(size ?? itsSize);
+  if (amount > 0 && !NAMES_BALANCE.test(before)) {
+    return { ...NOTHING, amount: (sign ?? itsSign) === '-' ? -amount : amount, words: behind || before };
+  }
+  const [balance, another] = line.match(AMOUNTS) ?? [];
+  if (balance && !another && NAMES_BALANCE.test(line)) {
+    return { ...NOTHING, day: line.match(DAY_IN_LINE)?.[0] ?? '', balance: cellAmount(balance) };
+  }
+  return { ...NOTHING, fee: numberIn(FEE.exec(line)?.[1]), words: line };
+}
+
+/** What is below zero has its sign, too. */
+const withSign = (balance: number) => `${balance < 0 ? '' : '+'}${balance}`;
+
+const isEntry = ({ amount }: Said) => amount !== 0;
+const isDay = ({ day }: Said) => day !== '';
+/** "Money in", above the first day */
+const isSummary = ({ words }: Said) => saysSum(words) || /^(?:\w+ )?(?:in|out|spent|received|sent)$/i.test(words);
+const hasWords = ({ words }: Said) => /[a-z]{3}/i.test(words);
+
+/** The lines around each amount that say whose it was; null where they may belong to the one before it as well. */
+function wordsOfEntries(said: readonly Said[], entries: readonly number[]): readonly (readonly Said[])[] | null {
+  const isOther = (line: Said) => isEntry(line) || isDay(line) || line.balance !== null;
+  const below = entries.map((at) => {
+    const end = said.findIndex((line, next) => next > at && isOther(line));
+    return said.slice(at, end < 0 ? undefined : end);
+  });
+  if (entries.some((at) => hasWords(said[at] ?? NOTHING))) return below;
+  const above = entries.map((at) =>
+    said.slice(said.findLastIndex((line, before) => before < at && isOther(line)) + 1, at),
+  );
+  const [areBelow, areAbove] = [below, above].map((parts) => parts.every((part) => part.some(hasWords)));
+  return areBelow === areAbove ? null : areBelow ? below : above;
+}
+
+/** A day stands above its entries, or below each of them. */
+function daysOfEntries(said: readonly Said[], entries: readonly number[]): readonly string[] {
+  const below = entries.map((at, place) => said.slice(at, entries[place + 1]).find(isDay));
+  const areOwn = below.every((line) => line?.hasTime) || !said.slice(0, entries[0]).some(isDay);
+  return entries.map((at, place) => (areOwn ? below[place] : said.slice(0, at).findLast(isDay))?.day ?? '');
+}
 
 /**
- * "+ 250.00 Jengo Cement Works", between what the account held when the day began and when it ended: as a table; null where
- * the lines look otherwise.
+ * "+ 250.00 Jengo Cement Works", "Jengo Cement Works +250.00" and below it its time and its invoice, as apps list what
+ * moved: as a table; null where the lines look otherwise.
  */
 export function rowsOfSignedLines(lines: readonly string[]): readonly Row[] | null {
-  let day = '';
-  const rows = lines.flatMap((line): readonly Row[] => {
-    const [, sign, size, words] = SIGNED.exec(line) ?? [];
-    const amount = printedFigure(size)?.size;
-    if (amount && day) return [[day, words, sign === '+' ? '' : amount, sign === '+' ? amount : '', '']];
-    day = line.match(DAY_IN_LINE)?.[0] ?? day;
-    const [balance, another] = line.match(AMOUNTS) ?? [];
-    return day && balance && !another ? [[day, 'Balance', '', '', printedFigure(balance)?.size]] : [];
+  const said = lines.map(readLine);
+  const firstDay = said.findIndex(isDay);
+  const entries = said.flatMap((line, at) => (isEntry(line) && !(at < firstDay && isSummary(line)) ? at : []));
+  // Lines with days of their own are those of a plain statement.
+  if (entries.some((at) => BEGINS.test(lines[at]?.trim() ?? ''))) return null;
+  const [first = 0] = entries;
+  const words = entries.length > 1 && wordsOfEntries(said, entries);
+  const days = daysOfEntries(said, entries);
+  if (!words || !days.every(Boolean)) return null;
+  const balances = entries.map((at, place) =>
+    said.slice(at, entries[place + 1]).flatMap(({ balance }) => balance ?? []),
+  );
+  const haveOwn = balances.every(({ length }) => length === 1);
+  const rows = said.flatMap((line, at): readonly Row[] => {
+    const day = said.slice(0, at + 1).findLast(isDay)?.day ?? days[0];
+    if (line.balance !== null) {
+      return haveOwn && at > first ? [] : [[day, 'Balance', '', '', '', '', withSign(line.balance)]];
+    }
+    const place = entries.indexOf(at);
+    if (place < 0) return [];
+    const own = words[place] ?? [];
+    const fee = own.reduce((sum, each) => sum + each.fee, 0);
+    const [out, into] = line.amount < 0 ? [-line.amount, ''] : ['', line.amount];
+    const status = own.flatMap((each) => NOT_DONE.exec(each.words)?.[1] ?? [])[0] ?? 'Completed';
+    return [
+      [
+        days[place],
+        own.flatMap((each) => each.words || []).join(' '),
+        out,
+        into,
+        fee || '',
+        status,
+        haveOwn ? withSign(balances[place]?.[0] ?? 0) : '',
+      ],
+    ];
   });
-  const first = lines.findIndex((line) => SIGNED.test(line));
-  if (rows.filter(([, words]) => words !== 'Balance').length < 2) return null;
-  return [...lines.slice(0, first).map((line) => [line]), ['Date', 'Details', 'Debit', 'Credit', 'Balance'], ...rows];
+  return [...lines.slice(0, first).map((line) => [line]), HEADINGS, ...rows];
 }

@@ -87,6 +87,43 @@ INV HC-0364
     30_726,
   ],
   [
+    "an app's list, each entry with its time and invoice below it",
+    printed(`Balance now 32,926.00
+Today, Tuesday 20 October 2026
+Mto Copper Traders   +1,950.00
+11:40   HC-0302
+Incoming payment fee   -20
+11:01
+Yesterday, Monday 19 October 2026
+Twiga Tiles   +500.00
+17:10   HL-0359
+Balance at start of day   30,496.00`),
+    [1950, -20, 500],
+    32_926,
+  ],
+  [
+    "an app's list without balances, names above their amounts and days below",
+    printed(`Omary Kessy
+-45,000.00
+20 Oct 2026, 08:40
+Twiga Tiles
++500,000.00
+19 Oct 2026, 07:10`),
+    [-45_000, 500_000],
+    null,
+  ],
+  [
+    'what is left of an amount beside the whole of it, also where no balance stands before it',
+    [
+      ['Date', 'Customer', 'Gross', 'Commission', 'Net', 'Till balance'],
+      ['19/10/2026', 'Juma', 100_000, 1000, 99_000, 599_000],
+      ['19/10/2026', 'Asha', 50_000, 500, 49_500, 648_500],
+      ['20/10/2026', 'To bank', -600_000, 0, -600_000, 48_500],
+    ],
+    [99_000, 49_500, -600_000],
+    48_500,
+  ],
+  [
     'messages on a phone, each below its day',
     printed(`12/10/2026 08:41
 Ndugu mteja, akaunti 066****6980 imepokea TZS 3,900,000.00 kutoka kwa

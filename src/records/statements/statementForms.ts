@@ -15,6 +15,13 @@ function cellsOf(rows: readonly Row[]): readonly Row[] {
   return (areTexts && gridOfText(rows.map(([text]) => String(text ?? '')))) || rows;
 }
 
+/** Its balances prove each line, or a plus beside other minuses tells that none of them is a dash. */
+function isTold({ lines, proof }: ReadStatement): boolean {
+  const amounts = lines.map(({ movement }) => (movement.is === 'moved' ? movement.amount : 0));
+  const areSigned = amounts.some((amount) => amount > 0) && amounts.some((amount) => amount < 0);
+  return lines.length > 0 && (proof.proven === lines.length || (areSigned && !amounts.includes(0)));
+}
+
 /** A statement in whichever form it was sent: each becomes a table with balances, which prove what its lines moved. */
 export function readStatement(rows: readonly Row[]): ReadStatement {
   const texts = rows.map(rowText);
@@ -25,5 +32,5 @@ export function readStatement(rows: readonly Row[]): ReadStatement {
   if (messages) return readStatementRows(messages);
   const signed = rowsOfSignedLines(texts);
   const read = signed && readStatementRows(signed);
-  return read && read.proof.proven === read.lines.length ? read : readStatementRows(rows);
+  return read && isTold(read) ? read : readStatementRows(rows);
 }

@@ -44,7 +44,7 @@ const PERIOD = new RegExp(
   'i',
 );
 /** "19 October 2026", above a summary or above the lines of that day. */
-const ONLY_DAY = new RegExp(String.raw`^\W*(?:${WEEKDAY}\W+)?(?:${DAY})\W*$`, 'i');
+export const ONLY_DAY = new RegExp(String.raw`^\W*(?:${WEEKDAY}\W+)?(?:${DAY})\W*$`, 'i');
 type BeginOf = (line: string) => RegExpExecArray | null;
 
 /** In "21 Sep 21 Sep" and "21 Sep 10 TYRES" no year stands behind the day: they would be far apart, or out of the period. */
