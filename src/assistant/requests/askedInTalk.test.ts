@@ -40,6 +40,7 @@ test.each([
   ['Send me unpaid invoices to my email', 'Nitatumia barua pepe invoice list:\nFilter: unpaid\n'],
   ['Nani anatudai? Na nani tunamdai?', 'Amri nyingi — nafanya hatua kwa hatua:\n\n\n\nHatua 1/2: Nani anatudai?'],
   ['Unpaid invoices for Kopa Ridge', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  ['service contract zipi bado', 'Monthly expenses za service contract, ambazo hazijalipwa: '],
   // Who is named is the one whose figures are told, however hastily it was written.
   ['Tunamdai Twiga Tiles kiasi gani', 'Invoice hazijalipwa — Twiga Tiles: '],
   ['Gurudumu wanatudai kiasi gani', 'Tunadaiwa na Gurudumu Tyres:'],
@@ -871,12 +872,20 @@ test('whoever works on the road is answered like everybody, but hears of no mone
   );
 });
 
-test('what a supplier still gets is told with what he does each month', async () => {
+test('what is owed on the road and each month is told as one sum', async () => {
   const talk = startTalk();
   const isOpen = ({ amount, paid_amount }: { amount: number; paid_amount: number }) => amount > paid_amount;
   const [bill] = talk.side.records.monthlyExpenses.filter((row) => isOpen(row) && /service/i.test(row.expense_name));
-  const { message } = await talk.says(`${bill?.supplier_name} kazi ambazo hatujalipa`);
-  expect(message).toMatch(/^Monthly expenses ambazo hazijalipwa — .*\n(?:.*\n)+\nJumla yote: TZS /m);
+  for (const words of [
+    `${bill?.truck_registration_number} madeni yake`,
+    `${bill?.supplier_name} kazi ambazo hatujalipa`,
+    'magari ya Mariam Shayo gharama ambazo hazijalipwa',
+  ]) {
+    const [costs = '', all = ''] = (await talk.says(words)).message.split('\n\nJumla yote: ');
+    const sums = [...costs.matchAll(/^(?:Gharama|Monthly expenses) ambazo hazijalipwa — .*?TZS ([\d,]+)/gm)];
+    const owed = sumOf(sums, ([, sum = '']) => Number(sum.replaceAll(',', '')));
+    expect([words, all.split('\n', 1)[0]]).toEqual([words, tzs(owed)]);
+  }
 });
 
 test('what was paid twice takes nothing off the debt for other costs', async () => {

@@ -311,7 +311,7 @@ const SETTLED: readonly Settling[] = [
   {
     written:
       /\b(?:ambazo|ambayo|zipi|zile)\s+bado\b(?!\s+(?:ha|i|zi|ya|li|wa|a|tu)\p{L}*(?:ja|na|me|ko|po|si)\p{L}*)/iu,
-    isSo: (says) => saysAny(says, ['invoices', 'orders', 'expenses', 'monthly', 'salaries', 'payments', ...COST_TYPES]),
+    isSo: (says) => saysAny(says, [...PAYABLE, 'insurance', 'salaries', 'payments']),
     adds: 'unpaid',
   },
   // "Gari ipi imekaa border sana?" asks for the longest stay.

@@ -271,7 +271,8 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
   meant(asked) {
     // "Bima ya T 744 DBK imelipwa?" asks how they all stand.
     const choosesPaid = ['which', 'who', 'count', 'amount', 'file'].some((word) => asked.says.includes(word));
-    const says = choosesPaid ? asked.says : asked.says.filter((word) => word !== 'paid');
+    const asksHow = asked.says.includes('insurance') && !choosesPaid;
+    const says = asksHow ? asked.says.filter((word) => word !== 'paid') : asked.says;
     return { ...asked, says: withPaidPart(says) };
   },
   async read(token, asked) {

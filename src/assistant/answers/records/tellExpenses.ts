@@ -1,36 +1,35 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { type Bill, isAboutDebt, moneyOfBill, paidPartOf, withPaidPart } from './bill';
-import { expenses, monthlyExpenses, tripOf } from './expenses';
-import { rowsOf } from './recordList';
+import { expenses, monthlyExpenses, monthlyOf, tripOf } from './expenses';
+import { RANKS, type RecordList, rowsOf, type Said, type Subject } from './recordList';
 import type { TellRecords } from './recordsAnswer';
-import { tellList } from './tellList';
+import { ofBoth, tellList } from './tellList';
 import { tellPaid } from './tellPaid';
 
 /** Beside these, only some of its costs are asked for, or something else about them. */
-const OF_SOME = [
-  ...(expenses.only ?? []).flatMap(Object.keys),
-  ...['trips', 'goingTo', 'comingFrom', 'underWay', 'returning', 'suppliers', 'kinds', 'each'],
-  ...['last', 'perUnit', 'average', 'compare', 'changed', 'share', 'when'],
+const OF_SOME: Said = [
+  ...(expenses.only ?? []).flatMap(Object.keys).filter((said) => said !== 'paid' && !isAboutDebt([said])),
+  ...['goingTo', 'comingFrom', 'underWay', 'returning', 'suppliers', 'kinds', ...RANKS],
+  ...['last', 'longest', 'perUnit', 'average', 'compare', 'changed', 'share', 'when'],
 ];
+/** They have costs on the road, and each month. */
+const WHOSE: readonly Subject[] = ['supplier', 'owner'];
 
-const isOfWholeTruck = ({ says, names, plate, plates, number, search, limit }: AskedRecords) =>
-  plate !== undefined &&
-  names.length === 0 &&
-  [plates, number, search, limit].every((each) => each === undefined) &&
-  !says.some((said) => OF_SOME.includes(said));
-
-const isOfStanding = (said: string) => ['trips', 'paid'].includes(said) || isAboutDebt([said]);
-
-/** What a supplier does is done on the road, or each month. */
-const isOfSupplier = ({ says, names, plate, number, search, limit }: AskedRecords) =>
-  names.length > 0 &&
-  names.every(({ kind }) => kind === 'supplier') &&
-  [plate, number, search, limit].every((each) => each === undefined) &&
-  !says.some((said) => OF_SOME.includes(said) && !isOfStanding(said));
+/** All that a truck costs or a supplier does, or all that is owed: also what stands in no trip. */
+function isOfMonthsToo({ says, names, plate, plates, number, search, limit }: AskedRecords): boolean {
+  const isOfSupplier = names.length > 0 && names.every(({ kind }) => kind === 'supplier');
+  return (
+    (plate !== undefined || names.length > 0 || isAboutDebt(says)) &&
+    names.every(({ kind }) => WHOSE.includes(kind)) &&
+    [plates, number, search, limit].every((each) => each === undefined) &&
+    !says.some((said) => OF_SOME.includes(said)) &&
+    // What a supplier does for trips is all that he does.
+    (isOfSupplier || !says.includes('trips'))
+  );
+}
 
 /** "Gharama za safari ya mwisho" are all that this trip has cost, and not the last cost. */
 async function ofLastTrip(token: string, asked: AskedRecords): Promise<AskedRecords> {
@@ -42,31 +41,39 @@ async function ofLastTrip(token: string, asked: AskedRecords): Promise<AskedReco
   return last ? { ...asked, says, number: tripOf(last.routeNumber) } : asked;
 }
 
+const cellsOfMonthly = (row: JsonRecord) => ({
+  expense_date: fieldText(row.expense_date).slice(0, 10),
+  expense_name: row.expense_name,
+  truck: row.truck_registration_number,
+  supplier_name: row.supplier_name,
+  total_amount: row.amount,
+  paid_amount: row.paid_amount,
+});
+
+/** The costs behind an answer, also where it has only told what they come to for each truck. */
+async function costsOf<Row>(list: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly Row[]> {
+  const { periods = [asked.period], ...meant } = ofBoth(list.meant?.(asked) ?? asked);
+  const rows = periods.map((period) => rowsOf(list, token, { ...meant, period }));
+  return (await Promise.all(rows)).flat();
+}
+
 /** A truck also costs what stands in no trip: its insurance, each month. */
 export const tellExpenses: TellRecords = async (token, question) => {
   const asked = await ofLastTrip(token, question);
   const ofTrips = await tellPaid(expenses)(token, asked);
-  const ofMonths = isOfWholeTruck(asked) || isOfSupplier(asked) ? await tellList(monthlyExpenses)(token, asked) : null;
+  const ofMonths = isOfMonthsToo(asked) ? await tellList(monthlyExpenses)(token, asked) : null;
   if (!ofTrips.behind || !ofMonths?.behind) return ofMonths?.behind ? ofMonths : ofTrips;
-  const monthly = ofMonths.behind.rows.map((row) => ({
-    expense_date: fieldText(row.expense_date).slice(0, 10),
-    expense_name: row.expense_name,
-    truck: row.truck_registration_number,
-    supplier_name: row.supplier_name,
-    total_amount: row.amount,
-    paid_amount: row.paid_amount,
-  }));
-  const rows = [...ofTrips.behind.rows, ...monthly];
-  const billOf = ({ total_amount, paid_amount }: JsonRecord): Bill => ({
-    amount: readableAmount(total_amount),
-    paid: readableAmount(paid_amount),
-  });
-  const bills = rows.map(billOf);
-  const says = withPaidPart(asked.says);
+  const costs = await costsOf(expenses, token, asked);
+  const monthly = await costsOf(monthlyExpenses, token, asked);
+  const bills: readonly Bill[] = [...costs, ...monthly.map(monthlyOf)];
+  const { says } = ofBoth({ ...asked, says: withPaidPart(asked.says) });
   const sum = paidPartOf(bills, says) ?? tzs(sumOf(bills, (bill) => moneyOfBill(bill, says).tzs));
+  // Of the whole company, the sum of each month's costs says enough.
+  const isOfAll = asked.plate === undefined && asked.names.length === 0;
+  const [total] = ofMonths.message.split('\n', 1);
   return {
     ...ofTrips,
-    message: `${ofTrips.message}\n\n${ofMonths.message}\n\nJumla yote: ${sum}`,
-    behind: { ...ofTrips.behind, rows },
+    message: `${ofTrips.message}\n\n${isOfAll ? total : ofMonths.message}\n\nJumla yote: ${sum}`,
+    behind: { ...ofTrips.behind, rows: [...costs.map(expenses.cellsOf), ...monthly.map(cellsOfMonthly)] },
   };
 };

@@ -69,7 +69,7 @@ function ofOne<Row>({ only = [], oneFor, isOfTrip }: RecordList<Row>, asked: Ask
 const PAID_OR_NOT = ['paid', 'unpaid', 'owed', 'owing', 'debt', 'balance'];
 
 /** "Paid and unpaid" are all of them, with how much of each; what was paid by half, or twice, has a word of its own. */
-function ofBoth(asked: AskedRecords): AskedRecords {
+export function ofBoth(asked: AskedRecords): AskedRecords {
   if (['half', 'overpaid'].some((state) => asked.says.includes(state)))
     return { ...asked, says: asked.says.filter((said) => said !== 'paid') };
   const said = asked.says.filter((each) => PAID_OR_NOT.includes(each));
