@@ -27,7 +27,7 @@ import {
   isConfirm,
   isExpenseCheckIntent,
   isOneByOneIntent,
-  isPostAllIntent,
+  isPutIn,
   isRouteAckText,
   isSkipText,
   readLineNumber,
@@ -167,13 +167,14 @@ export const expenseImport: Conversation<unknown> = {
     }
     const { handleExpenseImportTurn } = await turns.load();
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
-    const isOfAll = asksForSum(words) || (takesUp(words, open) && !saidOfFile(words, open)?.length);
+    const ofFile = saidOfFile(words, open);
+    const isOfAll = asksForSum(words) || (takesUp(words, open) && !ofFile?.length);
     const isOfSeveral =
-      saidOfReceipt(words, open) !== null ||
-      saidOfFile(words, open) !== null ||
-      ordersIn(words, open).some(isLineOrder);
+      saidOfReceipt(words, open) !== null || ofFile !== null || ordersIn(words, open).some(isLineOrder);
     const asked = isOfAll ? POST_ALL : isOfSeveral ? words : commandIn(words, open);
-    const command = isSummedUp && (isPostAllIntent(words) || ONLY_POST.test(words)) ? 'ndio' : asked;
+    // "Mstari 3 ruka, post zote" is summed up anew.
+    const onlyPosts = isPutIn(words) || ONLY_POST.test(words) || (ofFile?.length === 1 && ofFile[0] === POST_ALL);
+    const command = isSummedUp && onlyPosts ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );

@@ -28,6 +28,7 @@ import {
   isRouteAckText,
   isSkipText,
   isStartReview,
+  postsAllBut,
   readLineNumber,
   readPayerCommand,
   readSupplierCommand,
@@ -164,7 +165,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   }
   const isType = readTypeCommand(said, open.rows[position ?? -1]?.expenseTypeId === undefined) !== null;
   if (!isType && !readRowEdit(said) && !readPayerCommand(said)) {
-    if (!said || isPostAllIntent(said)) return review(current, token);
+    if (!said || (isPostAllIntent(said) && !postsAllBut(said))) return review(current, token);
     return notUnderstood(current, said, asked?.line);
   }
   const only = open.rows.length === 1 ? 0 : position;
@@ -333,6 +334,7 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   if (rate) return review(inShillings(imported, rate), token);
   if (imported.awaitingBulkConfirm) return answerReview(imported, words, token, keep);
   if (isCancel(words) && !namesLine(words)) return cancel(imported);
+  if (postsAllBut(words)) return notUnderstood(imported, words);
   const isOneByOne = imported.oneByOneMode || imported.awaitingConfirm || imported.awaitingRouteConfirm;
   // Right below what was read, a yes goes on with all of it.
   const goesOn = isBulkPostIntent(words) || isConfirm(words) || isPostIntent(words);

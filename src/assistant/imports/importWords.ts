@@ -101,6 +101,11 @@ export function isPostAllIntent(text: string): boolean {
   return !ONE_BY_ONE.test(text) && (BULK.test(text) || isPutIn(text));
 }
 
+/** "Post zote kesho", "post zote, ya Kopa subiri": what stands beside it must not be passed over. */
+export function postsAllBut(text: string): boolean {
+  return isPostAllIntent(text) && !isPutIn(text) && !isConfirm(text);
+}
+
 export function isBulkPostIntent(text: string): boolean {
   return isPostAllIntent(text) || (!ONE_BY_ONE.test(text) && isStartReview(text));
 }

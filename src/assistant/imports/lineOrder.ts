@@ -19,6 +19,12 @@ const LEAVES_FOR =
   /^(?:[iz]i?(?:ache|toe|ondoe|ruke|fute)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|(?:leave|take) (?:it|that) out|(?:skip|drop|remove) (?:it|that)|(?:toa|ondoa|futa|ruka) kabisa)\s+(?!kwenye\b|kutoka\b|kwa\b|from\b|kama\b|hivyo\b|hapo\b|as\b)\D+$/i;
 /** "Makato usiweke" is about what the payment itself has cost. */
 const OF_FEE = /\b(?:makato|tozo|ada ya (?:kutuma|muamala)|(?:bank |transaction )?(?:fees?|charges?))\b/i;
+const OURS = String.raw`(?:(?:(?:kama|vile|hivyo|i?livyo|as|it is|at|in|with|the|kwenye)\s+)*(?:kwetu|[yzl]etu|ours?|vitabuni|vitabu|mfumo|books?|system)(?:\s+(?:vyetu|wetu|books?|figure|amount|price))?)`;
+/** "Acha 555,000 ilivyo kwetu", "keep ours", "yetu ndiyo sahihi": the books have it already, and stay as they are. */
+const KEEPS_OURS = new RegExp(
+  String.raw`^(?:(?:[iz]i?)?(?:ach[ae]|baki)|leave|keep|stays?)\s+${OURS}$|^${OURS}\s+(?:ndi[yo]*o|ni|is|are|was)\s+(?:sahihi|sawa|right|correct)$`,
+  'i',
+);
 const RESTORES = barely(
   'rudisha, irudishe, iweke tena, weka tena, ongeza, iongeze, iweke pia, weka pia, ongeza pia, restore, put back, take back, ' +
     'bring back, include, add, add back, ni sawa, iko sawa, ipo sawa, ni sahihi, iko sahihi, is right, is fine, is correct, is ok',
@@ -171,7 +177,8 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
   const [, before, behind] = OF_EACH.exec(said) ?? [];
   if (before ?? behind) return `bei ${before ?? behind}`;
   const isLeftFor = (LEAVES_BEHIND.test(said) || LEAVES_FOR.test(said)) && !/\d/.test(said) && !OF_FEE.test(said);
-  if (LEAVES.test(said) || isLeftFor) return 'ruka';
+  const isOurs = KEEPS_OURS.test(tidy(said.replace(/(?<![\w,.])\d[\d,]{3,}(?![\w,.])/, ' ')));
+  if (LEAVES.test(said) || isLeftFor || isOurs) return 'ruka';
   if (RESTORES.test(said)) return 'rudisha';
   const count = countIn(said);
   if (count > 0) return `idadi ${count}`;

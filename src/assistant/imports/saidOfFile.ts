@@ -28,7 +28,7 @@ export const ALL_RIGHT = 'zote ni sahihi';
 const ARE_RIGHT =
   /^(?:(?:mistari|gharama|lines|costs)\s+)?(?:yote|zote|hizi|all)\s+(?:(?:lines|costs|ni|[zy]i?ko|are)\s+)+(?:sahihi|sawa|right|correct|ok)$/i;
 
-const CLAUSES = /[,;!?]\s*|\.(?=\s|$)|\s+(?:and|halafu|kisha|then)\s+/i;
+const CLAUSES = /(?:[;!?]|,(?!\d))\s*|\.(?=\s|$)|\s+(?:and|halafu|kisha|then)\s+/i;
 
 /** "Luku na toner ziache": the same for each that it names. */
 function ordersOfBoth(clause: string, open: ExpenseImportSession): readonly string[] {

@@ -5,6 +5,7 @@ import { parsePersonalBriefRequest } from './personalBrief';
 import { isAssistantQuestion, isSystemRelatedQuery } from './questionTests';
 import { parseInboundShareText } from './sharedText';
 import { isAssistantChitchat } from './smallTalk';
+import { asOrderOfList } from './spelling';
 import { prepareAssistantUserText } from './textPreparation';
 import { stripVoiceControlPhrases } from './voiceWishes';
 
@@ -39,6 +40,19 @@ test.each([
   ['Ongeza mteja Silent Ocean', 'Ongeza mteja Silent Ocean'],
 ])('"%s" without its wish for a voice is "%s"', (text, rest) => {
   expect(stripVoiceControlPhrases(text)).toBe(rest);
+});
+
+test.each([
+  ['Post zoote', 'Post zote'],
+  ['pst zte', 'post zote'],
+  ['onyesha misatri', 'onyesha mistari'],
+  ['T 952 DZX irukee', 'T 952 DZX iruke'],
+  // Other words, and names
+  ['weka za wiki hii', 'weka za wiki hii'],
+  ['weka posho zoote', 'weka posho zoote'],
+  ['mstari 3 ni Wema', 'mstari 3 ni Wema'],
+])('"%s", said of a list, means "%s"', (typed, meant) => {
+  expect(asOrderOfList(typed)).toBe(meant);
 });
 
 function holdingFor(test: (text: string) => boolean, texts: readonly string[]): readonly string[] {

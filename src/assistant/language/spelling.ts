@@ -17,12 +17,56 @@ function correctly(word: string): string {
   return first && near.every((known) => known.startsWith(first)) ? first : word;
 }
 
+const WORD = /(?<![\w'-])[a-z]+(?![\w'-])/gi;
+
 /** "invoce hazijalpwa" as it was meant. A word that may be several others stays as it was typed. */
 export function withCorrectSpelling(text: string): string {
-  return text.replace(/(?<![\w'-])[a-z]+(?![\w'-])/gi, correctly);
+  return text.replace(WORD, correctly);
 }
 
 /** The same for the verb or noun with which an order begins: behind it stand names. */
 export function correctOpening(words: string): string {
   return words.replace(/^[a-z]+(?![\w'-])/i, correctly);
+}
+
+/** With which people say what shall become of an open list or statement, as its replies propose it. */
+const OF_LISTS = (
+  'post posti weka iweke ziweke ingiza rekodi chapisha book zote yote zisizokuwa zilizobaki missing mstari mistari ' +
+  'mmoja line lines onyesha show ruka iruke ziruke skip rudisha irudishe acha iache ziache itoe ghairi cancel ' +
+  'linganisha ilinganisha salio balance tena again bank benki charge charges deposit deposits withdraw withdraws malipo ' +
+  'yaliyotajwa endelea tumekubaliana ruhusa yangu rekebisha safisha duplicate duplicates kagua sasa sawa tafadhali ' +
+  'please posta'
+).split(' ');
+/** Shorter ones join others, or are parts of plates. */
+const SHORTEST_OF_LISTS = 4;
+const consonants = (word: string) => word.replace(/[aeiou]|(.)(?=\1)/g, '');
+const hasSameLetters = (word: string, other: string) => [...word].sort().join('') === [...other].sort().join('');
+
+/** A short word lacks a vowel, or has a letter twice or in the wrong place: with another consonant it is another word. */
+function isNearly(typed: string, known: string): boolean {
+  if (typed[0] !== known[0]) return false;
+  const isSwapped = hasSameLetters(typed, known) && levenshtein(typed, known, 2) === 2;
+  const isSame = known.length >= SHORTEST || consonants(typed) === consonants(known);
+  return isSwapped || typed.replace(/(.)\1+/g, '$1') === known || (isSame && levenshtein(typed, known, 1) === 1);
+}
+
+/**
+ * "Post zoote", "msatri 4 iruke": an order to an open list as it was meant. Beside a word that no such order has, it stays
+ * as it was typed: it may name somebody. So does a short word alone.
+ */
+export function asOrderOfList(words: string): string {
+  const typed = words.toLowerCase().match(WORD) ?? [];
+  const shortest = typed.length > 1 ? SHORTEST_OF_LISTS : SHORTEST;
+  const meant = new Map(
+    typed.map((word) => {
+      const [first, ...others] = OF_LISTS.includes(word) ? [word] : OF_LISTS.filter((known) => isNearly(word, known));
+      const isOne = first && others.every((other) => other.startsWith(first));
+      return [word, isOne ? first : word.length < shortest ? word : undefined];
+    }),
+  );
+  if ([...meant.values()].includes(undefined)) return words;
+  return words.replace(WORD, (word) => {
+    const order = meant.get(word.toLowerCase()) ?? word;
+    return order === word.toLowerCase() ? word : order;
+  });
 }

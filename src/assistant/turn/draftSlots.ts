@@ -121,6 +121,12 @@ export function isAnythingOpen(session: AssistantSession): boolean {
   return session.pendingAction !== null || openDrafts(session).length > 0;
 }
 
+/** A list or statement gets the next message, and no draft with a question of its own. */
+export function isOnlyWorkOpen(session: AssistantSession): boolean {
+  const [first] = openDrafts(session);
+  return session.pendingAction === null && first !== undefined && isWork(first);
+}
+
 /** The file whose lines still wait, where a reply has left it as it was. */
 export function workBehind(before: AssistantSession, after: AssistantSession) {
   const isBehindDraft = hasClosableDraft(after) || after.pendingAction !== null;

@@ -4,6 +4,7 @@ import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
+import { asOrderOfList } from '../language/spelling';
 import { askedOfDraft } from '../money/askedOfDraft';
 import { changesAmount } from '../money/corrections';
 import { withInvoicesOfTalk, withRecordsDictated } from '../money/dictated';
@@ -38,6 +39,7 @@ import {
   besideDrafts,
   describeActiveAssistantDraft,
   isAnythingOpen,
+  isOnlyWorkOpen,
   openDrafts,
   workBehind,
 } from './draftSlots';
@@ -133,7 +135,8 @@ async function answerMessage(
   session: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
-  const said = isAnythingOpen(session) ? withoutCanYou(words) : withoutThanks(words);
+  const spelt = isOnlyWorkOpen(session) ? asOrderOfList(words) : words;
+  const said = isAnythingOpen(session) ? withoutCanYou(spelt) : withoutThanks(words);
   const { shown } = session.conversationMemory.lastAsked ?? {};
   const pointed = await withPointedOut(createTurn(said, session, options));
   const named = shown && !isAnythingOpen(session) ? withLineNamed(pointed, shown) : pointed;
