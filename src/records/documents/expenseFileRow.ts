@@ -110,7 +110,7 @@ export function withCredits(rows: readonly ExpenseFileRow[], credits: readonly C
   return credits.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, credits } : row)) : rows;
 }
 
-/** Of a whole file or paper: single tolls and copies may cost so little. */
+/** Of most lines in a file or paper: single tolls and copies may cost so little. */
 const LEAST_SHILLINGS = 2000;
 /** No single thing on the road costs less, or more. */
 const [LEAST_OF_LINE, MOST_OF_LINE] = [100, 100_000_000];
@@ -121,11 +121,13 @@ const MOST_DOLLARS = 10_000;
  * cost a fortune is no amount; in dollars, shillings stand in the whole column.
  */
 export function withOddAsked(rows: readonly ExpenseFileRow[], text = ''): readonly ExpenseFileRow[] {
-  const areSmall = !rows.some(({ total }) => total >= LEAST_SHILLINGS) && !currenciesIn(text).includes('TZS');
+  const small = rows.filter(({ total }) => total < LEAST_SHILLINGS);
+  const areSmall = small.length * 2 > rows.length && !currenciesIn(text).includes('TZS');
+  const least = areSmall ? LEAST_SHILLINGS : LEAST_OF_LINE;
   const isInDollars = ({ currency }: ExpenseFileRow) => currency === 'USD';
   const areLarge = rows.some((row) => isInDollars(row) && row.total > MOST_DOLLARS);
   return rows.map((row) => {
-    const isSmall = !row.currency && (areSmall || row.total < LEAST_OF_LINE);
+    const isSmall = !row.currency && row.total < least;
     const isLarge = row.total > MOST_OF_LINE || (areLarge && isInDollars(row));
     const doubt = row.doubt ?? (isSmall ? 'too small' : isLarge ? 'too large' : undefined);
     return doubt ? { ...row, doubt } : row;

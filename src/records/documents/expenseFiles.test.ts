@@ -1217,6 +1217,36 @@ test('the table of a PDF is read by its columns', async () => {
 
 test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, total: number])[]]>([
   [
+    'litres by days, above what they cost',
+    [
+      ['Litres of diesel taken'],
+      ['Truck', '15 Apr', '16 Apr', 'Litres'],
+      ['Price per litre', 2988, 3082],
+      ['T 123 ABC', 1050, 150, 1200],
+      ['T 124 ABC', '', 200, 200],
+      ['Litres', 1050, 350, 1400],
+      ['Amount TZS', 3_137_400, 1_078_700, 4_216_100],
+    ],
+    [
+      ['2026-04-15', 'T 123 ABC', 3_137_400],
+      ['2026-04-16', 'T 123 ABC', 462_300],
+      ['2026-04-16', 'T 124 ABC', 616_400],
+    ],
+  ],
+  [
+    'litres by trucks, beside the price of the day',
+    [
+      ['Date', 'Price', 'T 123 ABC', 'T 124 ABC'],
+      ['15/04/2026', 2988, 1050, ''],
+      ['16/04/2026', 3082, '', 200],
+      ['Total litres', '', 1050, 200],
+    ],
+    [
+      ['2026-04-15', 'T 123 ABC', 3_137_400],
+      ['2026-04-16', 'T 124 ABC', 616_400],
+    ],
+  ],
+  [
     'the number of an invoice is no day',
     [
       ['Invoice BSI-26-10-88', '19 April 2026'],

@@ -44,7 +44,7 @@ export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promi
   const workbook = await readWorkbook(file);
   const rows = parseWorkbookExpenseRows(workbook, file.name?.trim() ?? '');
   const hasColumns = workbook.some((sheet) => headersIn(sheet.rows).length > 0);
-  const texts = workbook.flatMap((sheet) => sheet.rows.map((row) => row.map(cellText).filter(Boolean).join(' ')));
+  const texts = workbook.flatMap((sheet) => sheet.rows.map((row) => row.map(cellText).filter(Boolean).join(' · ')));
   return rows.length > 0 || hasColumns ? withUnread(rows, texts) : costsInText(textOf(workbook, file));
 }
 

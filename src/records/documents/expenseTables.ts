@@ -37,6 +37,7 @@ import {
 import { amountColumns, runningColumns } from './figureColumns';
 import { extractUnitPrice } from './fuelWords';
 import { currencyOfHead, currencyOfSums } from './headCurrency';
+import { readLitresDown } from './litresAcross';
 import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
@@ -97,7 +98,7 @@ const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i;
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
   const explained = withWholeHeadings(withCodesExplained(withCardsAsRows(sheet.rows)));
-  const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(withWeekdays(explained)))));
+  const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(readLitresDown(withWeekdays(explained))))));
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {
     const before = headers[index - 1];
