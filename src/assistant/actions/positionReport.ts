@@ -128,9 +128,9 @@ const SAYS =
 const PASSES =
   /^[\s,]*(?:(?:ame|ime|lime|wame|zime|yame|ka)(?:sha)?(?:pita|vuka)|ha(?:s|ve) (?:just )?(?:passed|crossed)|(?:just )?(?:passed|crossed))\b/i;
 
-/** "Weka T 125 DEF Nakonde", "sogeza T 125 DEF mpaka Nakonde" */
+/** "Weka T 125 DEF Nakonde", "sogeza T 125 DEF mpaka Nakonde", "post T 125 DEF ipo Nakonde" */
 const PUTS =
-  /^\s*(?:(?:basi|haya|hebu|naomba|tafadhali)\s+)?(?:mu?)?(?:wek|sogez)(?:a|e|ee)\s+(?:(?:lori|gari|truck)\s+)?$/i;
+  /^\s*(?:(?:basi|haya|hebu|naomba|tafadhali)\s+)?(?:(?:mu?)?(?:wek|sogez)(?:a|e|ee)|post|update)\s+(?:(?:lori|gari|truck)\s+)?$/i;
 /** "Position za leo: T 125 DEF Morogoro, T 126 DEF Ngara" */
 const POSITIONS = /^\s*positions?\s+(?:(?:za|ya|of|for)\s+)?(?:leo|today|sasa)[\s:,-]*$/i;
 const POSITION_OF = /^\s*position\s+(?:(?:ya|of)\s+)?(?:(?:lori|gari|truck)\s+)?$/i;

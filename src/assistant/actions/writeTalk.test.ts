@@ -117,6 +117,7 @@ test.each([
   'position: 671 chalinze',
   'T671 imefika Chalinze',
   'sogeza 671 DXT mpaka Chalinze',
+  'post T 671 DXT ipo Chalinze',
   'na T 671 DXT sasa yuko Chalinze',
   'T 671 DXT now at Chalinze',
   'Nimeongea na Esther kwa simu, anasema T 671 DXT imeshafika Chalinze na gari liko salama.',

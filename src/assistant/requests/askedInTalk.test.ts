@@ -107,6 +107,13 @@ test.each([
   ['safari za Dar Lilongwe mwaka huu', 'Safari — Dar es Salaam · Lilongwe · mwaka huu: 36 '],
   ['weka T 202 DMW Chingola', 'Sijaweka position bado. Unamaanisha hii?'],
   ['trucks of QIM', 'Lori — QIM TRANSPORT: '],
+  ['QIM invoice ngapi mwezi uliopita na thamani yake', 'Invoice — QIM TRANSPORT · mwezi uliopita: '],
+  ['top up za suppliers mwezi huu jumla', 'Miamala ya top-up za suppliers — mwezi huu: '],
+  ['expenses module tafuta T 221 DVF', 'Sawa — nimefungua Expenses.\nTafuta: T 221 DVF'],
+  [
+    'mteja mpya Makuyuni Beans, Ifakara. 0786 300 411, mtu wa kuwasiliana nae Neema Laizer',
+    'Nitaunda mteja (customer) mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Makuyuni Beans\n• Simu: 0786300411\n• Mtu wa kuwasiliana: Neema Laizer\n• Mahali: Ifakara\n',
+  ],
   [
     'Ongeza mteja: Makuyuni Beans Ltd, yupo Arusha, contact ni Neema Laizer 0786 300 411',
     'Nitaunda mteja (customer) mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Makuyuni Beans Ltd\n• Simu: 0786300411\n• Mtu wa kuwasiliana: Neema Laizer\n• Mahali: Arusha\n',

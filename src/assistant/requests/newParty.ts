@@ -35,7 +35,7 @@ const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|yao|ya|ni|is)\b[\s:.-]*)*
 /** What follows one of these is a place, whoever answers there, or the name. */
 const LABEL = new RegExp(
   `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, ipo, iko, anapatikana, located in, based in')})|` +
-    `(${oneOf('contact person, contact, mhusika, msimamizi, mtu wa kuwasiliana, muulizie')}(?:\\s+(?:wao|wake))?(?:\\s+anaitwa)?)|` +
+    `(${oneOf('contact person, contact, mhusika, msimamizi, mtu wa kuwasiliana, muulizie')}(?:\\s+(?:naye|nae|nao))?(?:\\s+(?:wao|wake))?(?:\\s+anaitwa)?)|` +
     `(${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, anayeitwa, called, named, kwa jina la, kwa jina, jina lake, jina, name')}))\\b` +
     '[\\s:.-]*(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to)\\s+)?',
   'gi',
@@ -54,7 +54,10 @@ const THANKS =
 const REQUESTS =
   /[\s,.]+(?:na\s+)?(?:naomba|nakuomba|ninaomba|nataka|hebu|please add|(?:u|m)?(?:mu|m)?(?:ingize|weke|sajili|ongeze))\b.*$/is;
 const AT_ENDS = /^[\s"'“”,;:.–—-]+|[\s"'“”,;:–—-]+$/g;
+/** "Ifakara.", but not "Twiga Co." */
+const FULL_STOP = /(?<!(?:^|\s)(?:ltd|co|inc|bros|corp|\p{L}))\.$/iu;
 const BEHIND_NAME = /\s*,\s*(?!(?:ltd|limited|co|company|inc|llc|sons)\b)(.*)$/is;
+const IS_NAME = /^\p{Lu}\p{L}+(?:\s\p{Lu}\p{L}+)?$/u;
 /** Parts the texts that are left beside a phone number. */
 const GAP = '\n';
 
@@ -69,18 +72,22 @@ function fieldsIn(said: string): Fields {
     .replace(EMAIL, GAP)
     .replace(LABEL, (_, place?: string, person?: string) => `${GAP}${place ? '@' : person ? '&' : '='}`)
     .split(GAP)
-    .map((part) => part.trim().replace(THANKS, '').replace(AT_ENDS, ''));
+    .map((part) => part.trim().replace(THANKS, '').replace(AT_ENDS, '').replace(FULL_STOP, ''));
   const named = (mark: string) => tidy(behind.find((part) => part.startsWith(mark))?.slice(1) ?? '');
   const loose = tidy(behind.find((part) => /^[^@=&]/.test(part)) ?? '');
   const typed = named('=') || tidy(before);
   // "Uyole Auto wa Mbeya": where they are is no part of the name.
   const [, called = typed, town = ''] =
-    /^(.+?)(?:\s+(?:wa|ya|kutoka|from|in|at)\s+|\s*,\s*)([a-z]+)$/i.exec(typed) ?? [];
+    /^(.+)(?:\s+(?:wa|ya|kutoka|from|in|at)\s+|\s*,\s*)([a-z]+(?:\s[a-z]+){0,2})$/i.exec(typed) ?? [];
   // "Songwe Spares, vipuri": what they sell is no part of the name, either.
-  const [whole = '', unused] = (isTown(town) ? called : typed).split(BEHIND_NAME);
+  const [whole = '', behindName] = (isTown(town) ? called : typed).split(BEHIND_NAME);
   const name = whole.trim();
   const contact = named('&');
-  const place = named('@') || (isTown(town) ? town : loose);
+  const known = named('@') || (isTown(town) ? town : loose);
+  // "Kilombero Mills, Ifakara, contact Joel": whom to ask for stands elsewhere.
+  const isWhere = !known && contact !== '' && IS_NAME.test(behindName ?? '') && !kindOf(behindName ?? '');
+  const place = isWhere ? behindName : known;
+  const unused = isWhere ? undefined : behindName;
   return {
     ...(name && { name }),
     ...(phone && { phone }),

@@ -555,8 +555,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     inPlace.length > 1 && inPlace.every(({ meant, also = [] }) => [...meant, ...also].some(isOwnCompany));
   if (areCompanies && says.has('who') && AMONG_THEM.test(words)) says.add('companies');
   // "Bili za Mkuki za wiki hii" are what the company got from them.
-  const isOfSuppliers =
-    inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'supplier'));
+  const isSupplier = ({ meant, also = [] }: Mention) =>
+    meant.every(({ kind }) => kind === 'supplier') && (says.has('suppliers') || !also.some(isOwnCompany));
+  const isOfSuppliers = inPlace.length > 0 && inPlace.every(isSupplier);
   // "Tulinunua battery kwa nani?": what lies in the store was ordered.
   const isOfItems = inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'item'));
   if (isOfItems && BOUGHT.test(words) && !says.has('stock') && says.delete('expenses')) says.add('orders');

@@ -26,6 +26,11 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /^\W*(?:u?ni)?(?:one?sh\w*|onyesh\w*|fungu\w*|show|open)\s+(?:the\s+)?dash(?:board|ibodi)\s+(?:ya|of|for)\s+/i,
     'fungua ',
   ],
+  // "Expenses module tafuta T 103 DQC"
+  [
+    /^\W*(\S+(?:\s\S+)?)\s+(?:module|moduli|menu|page|ukurasa)[\s,:]+(tafuta|search|find)\s+(?:for\s+)?(?=\S)/i,
+    '$2 $1 ',
+  ],
   // What a file shall hold, and in which order: all its columns are there.
   [/[\s,]+(?:i|zi|ya)?(?:we|wa)\s+na\s+[^?]*$(?<=\b(?:excel|pdf|csv|xlsx)\b.*)/i, ''],
   [/[\s,]+(?:zi|i|ya)pang(?:w|ili)?e\s+(?:kwa|kufuata|kulingana na)\s+\p{L}+/giu, ''],

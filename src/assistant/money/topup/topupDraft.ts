@@ -36,8 +36,8 @@ const OPENINGS =
   'supplier topup, supplier top-up, supplier top up, topup supplier, top-up supplier, top up supplier, bank to supplier, ' +
   'benk kwenda supplier';
 const STARTS = anywhere(`${OPENINGS}, ongeza supplier kutoka benk, weka supplier kutoka benk`);
-/** "Topup PUMA", but "top up supplier balance" is an entry of its own. */
-const TOPS_UP = /^top[ -]?up\s+(?!.*\b(?:balance|salio)\b)\p{L}/iu;
+/** "Topup PUMA", but "top up supplier balance" is an entry of its own, and "top up za Oktoba" are told. */
+const TOPS_UP = /^top[ -]?up\s+(?!(?:[yz]a|zote)\b)(?!.*\b(?:balance|salio)\b)\p{L}/iu;
 const BARE = barely('supplier topup, supplier top-up, topup supplier, top-up supplier, topup, top-up, top up');
 const FUNDS = anywhere('benk, bank, akaunti, account, salio, balance');
 
