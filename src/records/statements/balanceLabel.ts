@@ -3,7 +3,7 @@ import { saysSum } from '../documents/sheetCells';
 const WORDS = new Set(
   (
     'balance bal balances opening closing previous last beginning ending starting final current available ledger book ' +
-    'cleared running account brought carried forward fwd bf cf bd cd b c f d the at as on of start end ' +
+    'cleared running now account brought carried forward fwd bf cf bd cd b c f d the at as on of start end ' +
     'initial ob due outstanding owed ufunguzi kianzio salio la ya awali mwanzo mwisho kuanzia kufungua kufunga lililopita lililobaki lililoletwa sasa'
   ).split(' '),
 );

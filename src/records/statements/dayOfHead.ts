@@ -1,7 +1,8 @@
-import { type Cell, cellText } from '../documents/sheetCells';
+import { type Cell, cellText, saysSum } from '../documents/sheetCells';
 import { DAY_IN_LINE, MONTH_STARTS } from '../documents/sheetDays';
+import { readBalanceRow } from './balanceRows';
 import { findTable, type Table } from './tableColumns';
-import { findHeadings, type Row } from './tableHeadings';
+import { findHeadings, isHeadingAgain, type Row } from './tableHeadings';
 
 /** Its lines have days of their own, also where nobody can read them. */
 const OWN_DAY = /\b(?:date|tarehe)\b/i;
@@ -16,12 +17,15 @@ export function withDayOfHead(rows: readonly Row[]): { readonly rows: readonly R
   const [day, another] = new Set(above.match(DAY_IN_LINE));
   if (!day || another) return null;
   const dated = rows.map((row, at): readonly Cell[] => {
-    const isLine = at > headings.to && row.filter((cell) => cellText(cell)).length > 2;
+    const isLine =
+      at > headings.to && row.filter((cell) => cellText(cell)).length > 2 && !isHeadingAgain(row) && !row.some(saysSum);
     return [at === headings.from ? 'Date' : isLine ? day : '', ...row];
   });
   const table = findTable(dated);
   // Any list has a day above it: an account's has balances, or says which way the money went.
-  return table && (table.columns.balance ?? table.columns.direction) !== null ? { rows: dated, table } : null;
+  const hasBalances = rows.filter((row) => readBalanceRow(row)).length > 1;
+  const isOfAccount = table && (hasBalances || (table.columns.balance ?? table.columns.direction) !== null);
+  return isOfAccount ? { rows: dated, table } : null;
 }
 
 const OF_DAYS = /^(?:day|date|siku|tar(?:ehe)?\.?)$/i;
@@ -40,6 +44,7 @@ export function withMonthOfHead(rows: readonly Row[]): readonly Row[] | null {
   );
 }
 
+const TIME = /^\d{1,2}[:.]\d\d(?::\d\d)?(?: ?[ap]m)?$/i;
 /** A weekday beside the day. */
 const BESIDE_DAY = 14;
 
@@ -55,9 +60,10 @@ export function withDaysAbove(rows: readonly Row[]): readonly Row[] | null {
       above = { day, at: first };
       return [];
     }
-    if (!above.day || others.length < 2 || cellText(row[above.at])) return row;
+    const own = cellText(row[above.at]);
+    if (!above.day || others.length < 2 || (own && !TIME.test(own))) return row;
     filled += 1;
-    return row.with(above.at, above.day);
+    return row.with(above.at, `${above.day} ${own}`.trim());
   });
   return filled > 0 ? dated : null;
 }

@@ -1,4 +1,4 @@
-import { columnFigures, type Figure, type FigureLine, movedByColumns } from './figureLine';
+import { amountsIn, columnFigures, type Figure, type FigureLine, feeOf, movedByColumns } from './figureLine';
 
 /** What each line moved, and how far-fetched that is. */
 export interface Explained {
@@ -102,15 +102,14 @@ function signLines(
   tolerance: number,
 ): Explained | null {
   const sizes = new Map(
-    lines.flatMap((line, at): [number, number][] =>
-      known[at] === null ? [[at, columnFigures(line)[0]?.size ?? 0]] : [],
-    ),
+    lines.flatMap((line, at): [number, number][] => (known[at] === null ? [[at, amountsIn(line)[0]?.size ?? 0]] : [])),
   );
   const open = [...sizes.keys()];
+  const feeAt = (at: number) => (lines[at] ? feeOf(lines[at]) : 0);
   const ways: Explained[] = [];
   for (let signs = 0; signs < 2 ** open.length; signs += 1) {
     const isOut = (at: number) => Math.floor(signs / 2 ** open.indexOf(at)) % 2 === 1;
-    const signed = (at: number) => (isOut(at) ? -1 : 1) * (sizes.get(at) ?? 0);
+    const signed = (at: number) => (isOut(at) ? -1 : 1) * (sizes.get(at) ?? 0) - feeAt(at);
     const sum = open.reduce((total, at) => total + signed(at), 0);
     if (isSame(sum, rest, tolerance)) ways.push({ moved: known.map((moved, at) => moved ?? signed(at)), cost: 0 });
   }

@@ -10,7 +10,7 @@ export interface Figure {
   readonly side: Side;
   /** It stands among words: litres, a price, the number of a cheque, and now and then the amount. */
   readonly isInText?: boolean;
-  /** Proven lines show it as a fee that left the account beside the amount. */
+  /** Its heading or proven lines show it as a fee that left the account beside the amount. */
   readonly isFee?: boolean;
 }
 
@@ -33,7 +33,8 @@ export function columnFigures({ figures }: FigureLine): readonly Figure[] {
   return figures.filter(({ isInText }) => !isInText);
 }
 
-const amountsIn = (line: FigureLine) => columnFigures(line).filter(({ isFee }) => !isFee);
+/** What a line is about, without its fee. */
+export const amountsIn = (line: FigureLine) => columnFigures(line).filter(({ isFee }) => !isFee);
 
 export function feeOf(line: FigureLine): number {
   return columnFigures(line).reduce((sum, { size, isFee }) => (isFee ? sum + size : sum), 0);

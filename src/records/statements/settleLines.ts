@@ -1,6 +1,14 @@
 import { normalizeHeader } from '../documents/sheetCells';
 import { hasOnlyBalanceWords, isBalanceLabel, mayTellBalance } from './balanceLabel';
-import { columnFigures, type FigureLine, feeOf, hasBothSides, movedByColumns, type Side } from './figureLine';
+import {
+  amountsIn,
+  columnFigures,
+  type FigureLine,
+  feeOf,
+  hasBothSides,
+  movedByColumns,
+  type Side,
+} from './figureLine';
 import type { Told } from './followBalance';
 import { sumsAbove, sumsOfAll } from './sums';
 import { sideInWords } from './tableHeadings';
@@ -37,12 +45,12 @@ export function summedSide({ hasOwnDay, narration }: Pick<FigureLine, 'hasOwnDay
 
 function open(line: FigureLine): Extract<Movement, { readonly is: 'open' }> {
   const fee = feeOf(line);
-  return { is: 'open', size: columnFigures(line)[0]?.size ?? 0, ...(fee > 0 && { fee }) };
+  return { is: 'open', size: amountsIn(line)[0]?.size ?? 0, ...(fee > 0 && { fee }) };
 }
 
 function byColumns(line: FigureLine): Movement {
   const amount = movedByColumns(line);
-  const isOne = new Set(columnFigures(line).flatMap(({ size, isFee }) => (isFee ? [] : size))).size === 1;
+  const isOne = new Set(amountsIn(line).map(({ size }) => size)).size === 1;
   if (amount === null) return { ...open(line), ...(isOne && { lacksSide: true }) };
   return amount === 0 ? NOTHING : { is: 'moved', amount, by: 'columns' };
 }

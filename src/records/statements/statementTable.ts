@@ -1,15 +1,16 @@
-import { type Cell, cellAmount, cellText } from '../documents/sheetCells';
+import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '../documents/sheetCells';
 import { isBalanceLabel } from './balanceLabel';
+import { type BalanceRow, readBalanceRow } from './balanceRows';
 import type { Figure, Side } from './figureLine';
 import { type Period, readStatementDays } from './lineDays';
 import { printedFigure } from './printedFigure';
 import { SAYS_SUM } from './settleLines';
 import { inheritDays, type RawLine, type RawStatement } from './statementLine';
 import { directionOf, type Table } from './tableColumns';
-import { isDayCell, isHeadingAgain, type Row } from './tableHeadings';
+import { isDayCell, isHeadingAgain, type Row, sideInWords } from './tableHeadings';
 
 /** What no money has followed: a wallet lists what has failed, a bank what it only holds. */
-const NOT_DONE = /\b(?:fail|declin|cancel|reject|pend|hold|held|expired|process)/i;
+const NOT_DONE = /\b(?:fail|declin|cancel|reject|pend|hold|held|expired|process|revert)/i;
 
 /** "--- page 1 ---" */
 const PAGE = /^\W*(?:page|ukurasa)\W*\d/i;
@@ -18,6 +19,35 @@ const PAGE = /^\W*(?:page|ukurasa)\W*\d/i;
 const STATES_SUM = /\b(?:totals?|jumla|sum)\b.*\d$/i;
 
 export const rowText = (row: Row) => row.map(cellText).filter(Boolean).join(' ');
+
+/** "MONEY OUT", above headings that come again, tells of all lines below them. */
+function sectionSides(rows: readonly Row[]): ReadonlyMap<number, Side> {
+  const titles = rows.flatMap((row, at) => {
+    const [title, another] = (rows[at - 1] ?? []).map(cellText).filter(Boolean);
+    return title && !another && !/\d/.test(title) && isHeadingAgain(row)
+      ? [[at - 1, sideInWords(normalizeHeader(title))] as const]
+      : [];
+  });
+  return new Map(titles.length > 1 ? titles : []);
+}
+
+const balanceLine = ({ words, balance }: BalanceRow, day: string): RawLine => ({
+  ...{ row: -1, day, hasOwnDay: false, narration: 'Balance', figures: [], balance, words },
+});
+
+/** What the account held before its lines, and after them, where the file's head says both. */
+function withBalancesAbove(lines: readonly RawLine[], head: readonly Row[]): readonly RawLine[] {
+  const balances = head.flatMap((row) => readBalanceRow(row) ?? []);
+  const [top, end] = [lines[0]?.day ?? '', lines.at(-1)?.day ?? ''];
+  const [before, after] = [false, true].map((isLast) => balances.filter((each) => each.isLast === isLast).slice(0, 1));
+  const areProven = balances.length > 0 || lines.some(({ balance }) => balance !== null);
+  const [above = [], below = []] = top > end ? [after, before] : [before, after];
+  return [
+    ...above.map((each) => balanceLine(each, top)),
+    ...lines.filter(({ narration, hasOwnDay }) => hasOwnDay || !areProven || !saysSum(narration)),
+    ...below.map((each) => balanceLine(each, end)),
+  ];
+}
 
 /** The lines of a table with their figures, still without a judgement. */
 export function tableLines(
@@ -39,11 +69,13 @@ export function tableLines(
   );
   const hasSigns = signsOf.map((figures) => figures.some(({ sign }) => sign < 0));
 
+  const sections = sectionSides(rows);
+  let section = sections.get(headingRow - 1) ?? 0;
   const sideOf = (place: number, heading: Side, sign: Side, direction: Side): Side => {
     if (heading !== 0) return sign < 0 && !areMostlyBelow[place] ? (heading === 1 ? -1 : 1) : heading;
     if (sign !== 0) return sign;
     if (direction !== 0) return direction;
-    return hasSigns[place] ? 1 : 0;
+    return section || (hasSigns[place] ? 1 : 0);
   };
   const balances = body.map((row) => (columns.balance === null ? null : printedFigure(row[columns.balance])));
   const lines: RawLine[] = [];
@@ -52,16 +84,23 @@ export function tableLines(
   const lastDated = ownDays.findLastIndex(Boolean);
   let areWrapped = false;
   for (const [index, row] of body.entries()) {
-    if (isHeadingAgain(row) || NOT_DONE.test(cellText(at(row, columns.status)))) continue;
+    const title = sections.get(start + index);
+    section = title ?? section;
+    if (title !== undefined || isHeadingAgain(row) || NOT_DONE.test(cellText(at(row, columns.status)))) continue;
     const direction = directionOf(at(row, columns.direction));
-    const figures = columns.amounts.flatMap(({ column, side }, place): Figure | readonly Figure[] => {
+    const [day = '', ownDay = ''] = [days[index], ownDays[index]];
+    const ownBalance = columns.balance === null && !ownDay ? readBalanceRow(row) : null;
+    if (ownBalance) {
+      lines.push({ ...balanceLine(ownBalance, day), row: start + index });
+      continue;
+    }
+    const figures = columns.amounts.flatMap(({ column, side, isFee }, place): Figure | readonly Figure[] => {
       const printed = printedFigure(row[column]);
-      return printed && printed.size > 0
-        ? { size: printed.size, column, side: sideOf(place, side, printed.sign, direction) }
-        : [];
+      if (!printed || printed.size === 0) return [];
+      if (isFee) return { size: printed.size, column, side: -1, isFee };
+      return { size: printed.size, column, side: sideOf(place, side, printed.sign, direction) };
     });
     const balance = balances[index] ?? null;
-    const [day = '', ownDay = ''] = [days[index], ownDays[index]];
     const own = cellText(at(row, columns.narration));
     const told = [columns.narration ?? 0, ...columns.besides].toSorted((a, b) => a - b);
     const narration = own ? rowText(told.map((column) => row[column])) : textBeside(row, columns.day);
@@ -98,7 +137,7 @@ export function tableLines(
     });
   }
   return {
-    lines,
+    lines: columns.balance === null ? withBalancesAbove(lines, rows.slice(0, headingRow)) : lines,
     head: [
       ...rows.slice(0, headingRow).map(rowText).filter(Boolean),
       ...sharedTexts(rows, { columns, start, headingRow }),

@@ -26,7 +26,7 @@ export interface TableColumns {
   readonly balance: number | null;
   /** The balance before each line, or the available one. */
   readonly otherBalances: readonly number[];
-  readonly amounts: readonly { readonly column: number; readonly side: Side }[];
+  readonly amounts: readonly { readonly column: number; readonly side: Side; readonly isFee: boolean }[];
   /** "DR" or "CR" in each line. */
   readonly direction: number | null;
   /** Lists what has failed or is only held, too. */
@@ -45,11 +45,15 @@ export interface Table {
 const NUMBER = /\b(?:no|number|namba|refs?|reference|id|code|serial|sn|s n)\b/;
 const PAPER = /\b(?:chq|cheque|check|batch|branch|account)\b/;
 
+const FEE = /^(?:\w+ )?(?:fees?|charges?|makato|ada|tozo)$/;
+
 /** "HL-0337", among the references: it tells what was paid. */
 const INVOICE = /^(?:inv\w*\W*)?[a-z]{2,4}-\d{3,5}$/i;
 
-const IS_OUT = /^(?:dr?|dbit|debit(?:ed)?|withdraw(?:al|n)?|(?:cash |money |paid )?out|sent|imetoka|kutoa|-)\.?$/i;
-const IS_IN = /^(?:cr?|crdt|credit(?:ed)?|deposit(?:ed)?|(?:cash |money |paid )?in|received|imeingia|kuweka|\+)\.?$/i;
+const IS_OUT =
+  /^(?:dr?|dbit|debit(?:ed)?|withdraw(?:al|n)?|(?:cash |money |paid )?out|sent|imetoka|kutoa|kutuma|kulipa|-)\.?$/i;
+const IS_IN =
+  /^(?:cr?|crdt|credit(?:ed)?|deposit(?:ed)?|(?:cash |money |paid )?in|received|imeingia|kuweka|kupokea|\+)\.?$/i;
 
 /** What a cell such as "DR" or "Deposit" says; "Transfer" says nothing. */
 export function directionOf(cell: Cell): Side {
@@ -58,7 +62,7 @@ export function directionOf(cell: Cell): Side {
 }
 
 const STATUS =
-  /^(?:complet|success|succeed|pend|fail|declin|cancel|reject|hold|held|posted|process|revers|authori|expired)/i;
+  /^(?:complet|success|succeed|pend|fail|declin|cancel|reject|hold|held|posted|process|revers|revert|authori|expired)/i;
 
 /** Of the years 1998 to 2064. */
 const isStoredDay = (cell: Cell) =>
@@ -106,6 +110,16 @@ function closes(column: Column, others: readonly Column[]): number {
 
 /** A wallet may print the balance before each line, too. */
 const IS_BEFORE = /\b(?:before|opening|previous|old|start\w*|kabla|mwanzo)\b/;
+
+/** "Fee", beside a larger amount in each of its lines. A supplier's "Charges" stand alone. */
+function isFee(column: Column, amounts: readonly Column[]): boolean {
+  if (sideOf(column) !== 0 || !says(column, FEE)) return false;
+  const sizeIn = ({ cells }: Column, at: number) => printedFigure(cells[at])?.size ?? 0;
+  return column.cells.every((_, at) => {
+    const fee = sizeIn(column, at);
+    return fee === 0 || amounts.some((other) => sizeIn(other, at) > fee);
+  });
+}
 
 const LEAST_STEPS = 2;
 
@@ -212,7 +226,11 @@ export function findTable(rows: readonly Row[]): Table | null {
       otherBalances: figures.flatMap((column) =>
         before.includes(column) || (column !== balance && says(column, BALANCE)) ? column.at : [],
       ),
-      amounts: amounts.map((column) => ({ column: column.at, side: sideOf(column) })),
+      amounts: amounts.map((column) => ({
+        column: column.at,
+        side: sideOf(column),
+        isFee: isFee(column, amounts),
+      })),
       direction: direction?.at ?? null,
       status: status?.at ?? null,
     },

@@ -1,0 +1,23 @@
+import { cellAmount, cellText, saysSum } from '../documents/sheetCells';
+import { DAY_IN_LINE } from '../documents/sheetDays';
+import { hasOnlyBalanceWords } from './balanceLabel';
+import type { Row } from './tableHeadings';
+
+const BESIDE_WORDS = new RegExp(String.raw`${DAY_IN_LINE.source}|\b\d{1,2}:\d\d\b|\b(?:tzs|tshs?|usd)\b|\$`, 'gi');
+const LABELLED = /^(.*[a-z].*?)[\s:.=]+(-?\(?\d[\d,]*(?:\.\d\d?)?\)?)$/i;
+
+export interface BalanceRow {
+  readonly words: string;
+  readonly balance: number;
+  /** "Closing balance", "Balance now" */
+  readonly isLast: boolean;
+}
+
+/** "Closing balance | 1,330,000": what the account held, on a line of its own; null for any other line. */
+export function readBalanceRow(row: Row): BalanceRow | null {
+  const words = row.map(cellText).filter(Boolean).join(' ');
+  const [, label = '', size] = LABELLED.exec(words.replace(BESIDE_WORDS, ' ').trim()) ?? [];
+  if (!size || saysSum(label) || !hasOnlyBalanceWords(label)) return null;
+  const isLast = /\b(?:closing|ending|final|now|current|available|mwisho|kufunga|sasa)\b/i.test(label);
+  return { words, balance: cellAmount(size), isLast };
+}
