@@ -39,6 +39,7 @@ import {
   summed,
   type UnansweredInvoice,
 } from './statementDraft';
+import { withOurNumbers } from './theirNumbers';
 
 type Rows = readonly JsonRecord[];
 
@@ -186,12 +187,13 @@ export async function runCustomerInvoiceStatementCheck(
     onProgress,
   }: { fileName?: string } & SaidOfStatement = {},
 ): Promise<CheckedStatement> {
-  const read = uniqueStatementLines(stated);
-  if (read.length === 0) throw new NoInvoices(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
+  const unique = uniqueStatementLines(stated);
+  if (unique.length === 0) throw new NoInvoices(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
   const { id: customerId, label: customerLabel, ownWords: customerWords } = await resolveCustomer(token, customerQuery);
+  const customer = { id: customerId, label: customerLabel, ownWords: customerWords };
+  const read = await withOurNumbers(unique, customer, token);
   const numbers = read.map(({ invoiceNumber }) => invoiceNumber);
   const { rows: known, notChecked } = await lookupInvoicesForStatementNumbers(token, numbers, onProgress);
-  const customer = { id: customerId, label: customerLabel, ownWords: customerWords };
   const isOwn = (row: JsonRecord) => isOfCustomer(customer, readInvoiceCustomerId(row), readInvoiceParty(row));
   const spelled = await spellAsInBooks(token, numbers, known, isOwn);
   const rows = [...new Map([...known, ...spelled.rows].map((row) => [fieldText(row.id) || row, row])).values()];

@@ -107,19 +107,21 @@ const CLAUSES = /[,;.]\s+|\s+(?:na|and)\s+/i;
 
 /** "T 249 DGQ ni QT-0384": a trip without an invoice gets its number, and is one of the list then. */
 function withNumbersGiven(words: string, draft: CustomerStatementDraft): SaidOfInvoices | null {
-  const parts = unnumberedIn(draft);
+  const theirs = draft.lines.filter(({ isTheirs }) => isTheirs);
+  const parts: readonly (StatementPart | CustomerStatementLine)[] = [...unnumberedIn(draft), ...theirs];
   const clauses = parts.length > 0 ? words.split(CLAUSES) : [];
   const numbered = parts.flatMap((part) => {
     const clause = clauses.find((each) =>
       platesIn(each).some((plate) => truckPlatesMatch(plate, part.truckHint ?? '')),
     );
     const [invoiceNumber, another] = invoiceNumbersIn(clause ?? '');
-    return invoiceNumber && !another ? { ...part, part, invoiceNumber } : [];
+    const isOurs = theirs.every((line) => line.invoiceNumber !== invoiceNumber);
+    return invoiceNumber && !another && isOurs ? { ...part, part, invoiceNumber } : [];
   });
   if (numbered.length === 0) return null;
-  const left = parts.filter((part) => numbered.every((each) => each.part !== part));
-  const added = numbered.map(({ part: _, ...line }, at) => ({ ...line, rowIndex: -at - 1 }));
-  const lines = [...withUnnumbered(draft.lines, left), ...added];
+  const isLeft = (part: StatementPart | CustomerStatementLine) => numbered.every((each) => each.part !== part);
+  const added = numbered.map(({ part: _, ...line }, at) => ({ ...line, rowIndex: -at - 1, isTheirs: undefined }));
+  const lines = [...withUnnumbered(draft.lines.filter(isLeft), unnumberedIn(draft).filter(isLeft)), ...added];
   const rows = added.map(({ invoiceNumber: query }) => ({ query, status: 'not_posted' as const, matches: [] }));
   const now = withLines({ ...draft, result: summed([...draft.result.rows, ...rows]) }, lines);
   const told = added.map((line) => `✓ ${line.invoiceNumber}: ${partText(line)}.`);

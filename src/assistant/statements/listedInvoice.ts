@@ -67,7 +67,7 @@ function toAskAbout(line: CustomerStatementLine, typed: InvoiceCreateDraft, cust
   return {
     ...typed,
     ...(!sharesAmount && money),
-    invoiceNumber: line.invoiceNumber,
+    invoiceNumber: line.isTheirs ? undefined : line.invoiceNumber,
     invoiceDate: line.date ?? businessDay(),
     truckPlate: line.truckHint,
     routeQuery: line.truckHint ? undefined : customer,

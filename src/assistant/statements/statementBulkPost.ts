@@ -6,6 +6,7 @@ import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { postOnce, type SendOnce } from '../money/postOnce';
 import { tellOfLeft } from '../uploads/leftParts';
 import { checkAgain, checkCustomerInvoiceStatementLines } from './customerStatementCheck';
+import { unnumberedText } from './customerStatementReport';
 import { askForRate } from './dollarRate';
 import { type Written, writeInvoices } from './invoiceWriter';
 import { inOrderOfDays, problemsOfMissing, problemsText } from './missingInvoices';
@@ -99,7 +100,8 @@ export async function executeCustomerStatementBulkPost(
     const open = draft.lines.filter(({ invoiceNumber: number }) => missing.includes(number) && !problems.has(number));
     const texts = open.map((line) => `${line.invoiceNumber} · ${partText(line)}`);
     if (open.length === 0) {
-      const message = `Sijaweka invoice yoyote.${problemsText(problems)}`;
+      const waiting = unnumberedText(draft.lines);
+      const message = `Sijaweka invoice yoyote.${problemsText(problems)}${waiting && `\n\n${waiting}`}`;
       return { message, draft: { ...draft, awaitingConfirmation: false }, created: [] };
     }
     const refusal = [

@@ -84,6 +84,12 @@ function findRoute(line: CustomerStatementLine, plate: string, customer: Stateme
   return found.candidates.length > 0 ? found : { route: null, candidates: pick(routes).candidates };
 }
 
+/** Our number of the invoice that a line's trip has already. */
+export function invoiceOfTrip(line: CustomerStatementLine, customer: StatementCustomer, routes: Rows): string {
+  const { route } = findRoute(line, line.truckHint ?? '', customer, routes);
+  return route && routeRowShowsInvoice(route) ? fieldText(route.invoice_number) : '';
+}
+
 /** Where a list names no truck: the customer's only trip of that day, or between these places, that has no invoice yet. */
 function onlyTrip(
   { date = '', words = '' }: CustomerStatementLine,
@@ -171,6 +177,10 @@ export function invoiceOfLine(
   }
   if (line.unheard)
     return { problem: `${number}: sikuelewa "${line.unheard}" — sahihisha, au sema "${number} ni sawa".` };
+  if (line.isTheirs) {
+    const named = `${line.truckHint || number} ni HC-0100`;
+    return { problem: `${number}: ni namba ya ${customer.label}. Taja ya invoice yetu, mfano "${named}".` };
+  }
   if (line.otherCurrency)
     return { problem: `${number}: kiasi chake ni ${line.otherCurrency} — andika kwa TZS au USD.` };
   if (line.lacksCurrency) {

@@ -137,6 +137,26 @@ test('sheets of the companies that the invoices are from are one list', async ()
   expect(message).toMatch(/KOPEL LTD \(2\)[\s\S]*KP-201[\s\S]*KP-202/);
 });
 
+test("a customer's own numbers are none of ours, which stand with the trips", async () => {
+  const talk = startWithCustomers();
+  const leg = talk.side.records.routes.find(({ id }) => id === 'leg-1');
+  if (leg) leg.invoice_number = 'KP-100';
+  invoiced(talk, 'KP-100', 'KOPEL LTD');
+  const rows = [
+    ['Loaded', 'Truck', 'GRN', 'TZS'],
+    ['2026-03-01', 'T 514 ABC', 'G7710', 700_000],
+    ['2026-03-01', 'T 777 XYZ', 'G7713', 800_000],
+  ];
+  const book = utils.book_new();
+  utils.book_append_sheet(book, utils.aoa_to_sheet(rows), 'Sheet1');
+  const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'KOPEL.xlsx');
+  const { message } = await talk.handsOver([file], '', 'customer_invoice_statement');
+  expect(message).toMatch(/Zimepost kwa KOPEL LTD: 1\n[\s\S]*namba ni yetu kutoa:\n• TZS 800,000 · T 777 XYZ/);
+  await talk.says('T 777 XYZ ni KP-101');
+  await talk.says('ndio');
+  expect(created(talk)).toEqual([['leg-4', 'KP-101', 800_000, 0]]);
+});
+
 const TWO = 'Statement ya invoice KOPEL\nKP-201 2026-03-01 T 514 ABC 700,000\nKP-202 2026-03-01 T 777 XYZ 800,000';
 
 test('what could not be searched is not created, and a lost answer is looked for first', async () => {

@@ -23,6 +23,8 @@ interface Headings {
   /** Of the first row below them. */
   readonly firstRow: number;
   readonly currencyOf: (column: Column) => Currency | null;
+  /** No heading says that the numbers are those of invoices: they may be the customer's own, as of goods received. */
+  readonly mayBeTheirs: boolean;
 }
 
 /** `sheetName` may tell the currency, where nothing above the lines does. */
@@ -40,6 +42,7 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
   const searched =
     row === undefined ? [...named.keys()] : [row, ...[...named.slice(0, row).keys()].filter(isRowOfHeadings)];
   const currencies = new Map<Column, Currency | null>();
+  let mayBeTheirs = false;
   for (const at of searched) {
     for (const [index, each] of (named[at] ?? []).entries()) {
       const heading = rows[at]?.[index];
@@ -64,6 +67,7 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
     if (days >= 0 && !isOfPayment && !columns.has('date')) columns.set('date', days);
     const numbers = columns.has('invoice') ? undefined : numberColumn(rows[row] ?? [], rows.slice(row + 1), columns);
     if (numbers !== undefined) columns.set('invoice', numbers);
+    mayBeTheirs = numbers !== undefined && !SAYS_INVOICE.test(normalizeHeader(rows[row]?.[numbers]));
     const amounts = amountColumns(rows[row] ?? [], rows.slice(row + 1));
     const running = runningColumns(amounts, rows.slice(row + 1));
     for (const [column, at] of columns) if (isMoney(column) && running.includes(at)) columns.delete(column);
@@ -79,7 +83,7 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
   }
   const ofAll = currencyOfHead([...rows.slice(0, row ?? 0), [sheetName]]);
   const currencyOf = (column: Column) => currencies.get(column) ?? ofAll;
-  return { columns, firstRow: row === undefined ? 0 : row + 1, currencyOf };
+  return { columns, firstRow: row === undefined ? 0 : row + 1, currencyOf, mayBeTheirs };
 }
 
 /** "T.632 DFU", "T744-DBK" */
@@ -123,6 +127,9 @@ const DOCUMENT_NUMBER = /^#?(?:[a-z]{1,8}[\s/-]?)?\d[\w/-]*$/i;
 /** The same all over the world. */
 const CONTAINER = /^[a-z]{3}[ujz] ?\d{6}-?\d$/i;
 
+const SAYS_INVOICE = /\b(?:invoice|inv|ankara)\b/;
+const SAYS_DOCUMENT = /\b(?:documents?|doc)\b/;
+
 /** The column of invoice numbers under a heading that nobody knows: each line has its own. Of several, the heading tells. */
 function numberColumn(
   headings: readonly Cell[],
@@ -140,7 +147,7 @@ function numberColumn(
     const areNumbers = numbers.length * 10 > cells.length * 6 && isEachItsOwn && !isCounter;
     return cellText(heading) && !taken.includes(at) && areNumbers ? at : [];
   });
-  const likeliest = [/\b(?:invoice|inv|ankara)\b/, /\b(?:documents?|doc)\b/, /./]
+  const likeliest = [SAYS_INVOICE, SAYS_DOCUMENT, /./]
     .map((words) => found.filter((at) => words.test(normalizeHeader(headings[at]))))
     .find((columns) => columns.length > 0);
   return likeliest?.length === 1 ? likeliest[0] : undefined;

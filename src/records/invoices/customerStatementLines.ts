@@ -13,6 +13,8 @@ export type CustomerStatementLine = {
   /** What was said of it, and nobody has understood: until that is cleared up, no invoice is made of it. */
   readonly unheard?: string;
   readonly invoiceNumber: string;
+  /** The customer has given it that number: our invoice has another one. */
+  readonly isTheirs?: true;
   /** In shillings. */
   readonly amount?: number;
   readonly amountUsd?: number;

@@ -67,7 +67,7 @@ export function parseCustomerInvoiceStatementSheet(
   sheetName = '',
 ): readonly CustomerStatementLine[] {
   const rows = withCardsAsRows(sheet);
-  const { columns, firstRow, currencyOf } = findHeadings(rows, sheetName);
+  const { columns, firstRow, currencyOf, mayBeTheirs } = findHeadings(rows, sheetName);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
   const days = daysOf(below.map(({ row }) => row[columns.get('date') ?? -1]));
   const places = printedPlaces(below.map(({ row }) => row));
@@ -166,6 +166,7 @@ export function parseCustomerInvoiceStatementSheet(
       rowIndex: at + 1,
       place: places[index],
       invoiceNumber,
+      ...(mayBeTheirs && !isOwnNumber(invoiceNumber) && { isTheirs: true as const }),
       ...(isBare(amountsOfLine) ? (inBucket(row) ?? amountsOfLine) : amountsOfLine),
       date: days[index],
       truckHint: truckHint || undefined,
