@@ -22,7 +22,7 @@ import { rateFor } from './dollarLines';
 import { chipsFor, holdImport, importIn } from './importState';
 import type { ExpenseImportSession, ImportReply } from './importTypes';
 import {
-  asksForSum,
+  asksForReview,
   isBulkPostIntent,
   isConfirm,
   isExpenseCheckIntent,
@@ -86,7 +86,7 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
     return true;
   if (open.awaitingBulkConfirm && saysFunds(turn.words)) return true;
   if (!beginsWithCommand(turn.words) && unclearOrder(turn.words, open)) return true;
-  if (open.awaitingBulkConfirm && asksForSum(words)) return true;
+  if (asksForReview(words)) return true;
   if (rateFor(turn.words, open) !== null) return true;
   const row = open.rows[open.index];
   if (/^\d{1,5}$/.test(words)) return Boolean(open.heldEdit ?? open.heldWords ?? row?.routeCandidates);
@@ -168,7 +168,7 @@ export const expenseImport: Conversation<unknown> = {
     const { handleExpenseImportTurn } = await turns.load();
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
     const ofFile = saidOfFile(words, open);
-    const isOfAll = asksForSum(words) || (takesUp(words, open) && !ofFile?.length);
+    const isOfAll = asksForReview(words) || (takesUp(words, open) && !ofFile?.length);
     const isOfSeveral =
       saidOfReceipt(words, open) !== null || ofFile !== null || ordersIn(words, open).some(isLineOrder);
     const asked = isOfAll ? POST_ALL : isOfSeveral ? words : commandIn(words, open);

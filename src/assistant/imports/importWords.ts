@@ -69,9 +69,15 @@ export function isPutIn(text: string): boolean {
 
 const SUM = /^(?:(?:na|so|and)\s+)?(?:jumla|total|what(?:'s| is) the total)\b[^\d]{0,30}\W*$/i;
 
-/** "Jumla inakuwa ngapi?" while lines are summed up: the sum stands in the review. */
-export function asksForSum(text: string): boolean {
-  return SUM.test(text.trim()) && !/\b(?:ya|za|of|for)\s+(?!zote\b|yote\b|all\b)/i.test(text);
+const SHOWS = barely(
+  'onyesha mistari, onyesha zote, onyesha orodha, onyesha muhtasari, onyesha zitakazochapishwa, show lines, show all, show the lines, show me the lines, ngapi jumla, jumla',
+);
+
+/** "Jumla inakuwa ngapi?", "onyesha mistari" while lines are summed up: the review tells it. */
+export function asksForReview(text: string): boolean {
+  return (
+    SHOWS.test(text.trim()) || (SUM.test(text.trim()) && !/\b(?:ya|za|of|for)\s+(?!zote\b|yote\b|all\b)/i.test(text))
+  );
 }
 
 /** Of no line in particular: all that is summed up. */

@@ -63,6 +63,7 @@ test.each([
   ['hiyo ya pili alipewa dereva wa T 123 ABC siyo T 977 DCF', 'mstari 2 lori T 123 ABC'],
   ['mstari wa 2 ni 20,000 tulipunguziwa', 'mstari 2 jumla 20,000'],
   ['mstari 3 tairi zilikuwa 8', 'mstari 3 idadi 8'],
+  ['bei ya mstari 2 ni 20,000', 'mstari 2 bei 20,000'],
   ['mstari 3 ni 40,000 kila moja', 'mstari 3 bei 40,000'],
   ['The tubes are 62,000, I typed it the wrong way round.', 'mstari 3 jumla 62,000'],
   ['T 977 DCF acha 20,000 ilivyo kwetu', 'mstari 2 ruka'],

@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { hasQuestionWord } from '../language/questionTests';
+import { isWorkOfCompanies } from '../reading/ordinaryWords';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { platesIn } from '../reading/readReplyPlate';
 import { costCalledIn, namesStandingCost } from '../reading/standingCosts';
@@ -212,8 +213,24 @@ function withAnotherNamed({ words, session }: Turn): string {
   return name && !isOpen ? words.replace(ANOTHER, `na ${name} pia`) : words;
 }
 
+const OF_FUNDS = /^\D*\b(?:salio|balance|funds|akiba)\b\D*$/i;
+/** "Mpaka tuna …", "salio letu kwa Mpaka" */
+const HOLDER =
+  /(?:^|(?<=\b(?:la|ya|na|kwa|with|at|of)\s))(\p{L}+)(?=\W*$|\s+(?:tuna|wana|ina|ni|iko|ngapi|kiasi|has|have|holds?|for us)\b)/iu;
+
+/** A border or a weighbridge holds none of our funds: where they are asked for, the company of that name is meant. */
+async function withHolderNamed(turn: Turn): Promise<Turn> {
+  const [, word = ''] = OF_FUNDS.test(turn.words) ? (HOLDER.exec(turn.words) ?? []) : [];
+  if (!isWorkOfCompanies(word)) return turn;
+  const names = [...(await partyNames(turn)).supplier].filter((name) => name.startsWith(`${word.toLowerCase()} `));
+  const [whole = ''] = names.toSorted((a, b) => b.length - a.length);
+  const isOne = whole !== '' && names.every((name) => name.split(' ').every((part) => whole.includes(part)));
+  return isOne ? { ...turn, words: turn.words.replace(HOLDER, whole) } : turn;
+}
+
 /** "Mapato ya mmiliki huyo huyo, 500000": a message with the names that it only points at. */
-export async function withPointedOut(turn: Turn): Promise<string> {
+export async function withPointedOut(typed: Turn): Promise<string> {
+  const turn = await withHolderNamed(typed);
   const { spokenOf } = turn.session;
   // "Itabaki ngapi hapo?" is about what is open.
   if (isAnythingOpen(turn.session) && asksWhatWillBeLeft(turn.words)) return turn.words;

@@ -49,8 +49,12 @@ const MATTERS =
 /** "…, sijui Charles kaitoa wapi" only wonders, beside what is said. */
 const WONDERS = /(?<=^|[\s,;.])(?:sijui|hatujui|sielewi|i (?:don'?t|do not) know|no idea)\s[^,;.?]*/gi;
 
+/** "Bei ya mstari 2 ni 45,000" tells a price, and "bei ya tairi" asks for it. */
+const TELLS_PRICE = /^\W*(?:bei|price)\s+(?:[yz]a|of)\s+(?=[^?]*\b(?:ni|iwe|ilikuwa|is|was)\s+\d)/i;
+
 /** Does a message about lines ask something? */
-export const asksOfLines = (words: string) => hasQuestionWord(words.replace(WONDERS, '').trim() || words);
+export const asksOfLines = (words: string) =>
+  hasQuestionWord(words.replace(WONDERS, '').replace(TELLS_PRICE, '').trim() || words);
 
 export const matters = (clause: string) => MATTERS.test(clause) && !IS_DENIED.test(clause);
 
