@@ -166,11 +166,12 @@ test.each([
   ['toa kwenye balance ya Kibaha Tyre', 'kutoka salio letu'],
   ['trip 1051, Kibaha balance', 'trip 1051, kutoka salio letu'],
   ['balance yao ya dola', 'kutoka salio letu'],
+  ['toa salio la Kibaha Tyre', 'kutoka salio letu'],
   // Another one's, that of a till, a question, and a file to hand out
   ['kwenye balance ya Nuru', null],
   ['balance ya Tunduma', null],
   ['salio la Kibaha ni ngapi', null],
-  ['toa salio la Kibaha Tyre', null],
+  ['toa salio la Kibaha Tyre pdf', null],
 ])('below a paper of a supplier, "%s" means the funds there: %s', (words, said) => {
   const rows = open.rows.map((row) => ({ ...row, supplierId: '1', supplierLabel: 'Kibaha Tyre Centre Tunduma' }));
   expect(withOwnFunds(words, { ...open, rows, payers: payersOf(tills) })).toBe(said ?? words);

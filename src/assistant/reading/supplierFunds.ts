@@ -30,7 +30,6 @@ const THEIRS = /^(?:[ylz]ao|[ylz]etu|[ylz]ake|our|their|theirs|them|kwao|kwake)$
 const FROM = /^(?:kwenye|katika|kutoka|toka|kwa|from|off|out|against|using|tumia|use)$/;
 const JOINS =
   /^(?:ni|na|ya|la|za|wa|of|with|at|on|in|the|it|this|hii|hiyo|ile|pale|huko|hapo|kule|kata|ikatwe|imekatwa|wamekata|itoke|imetoka|lipa|ilipwe|imelipwa|tumelipa|take|taken|took|deduct|deducted|pay|paid|usd|tzs|dola|dollars?|shilingi|supplier|tu|just|only)$/;
-/** "Toa salio la Fundi" wants to have it as a file. */
 const TAKES = /^\W*toa\s+(?=(?:kwenye|katika|kutoka|toka)\s)/i;
 
 /** "Toka salio la Mizani", "kwenye balance yao": where the money comes from, unless it is denied */
@@ -53,7 +52,8 @@ const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(/[
  * words that name them; null where a clause says anything else.
  */
 export function fundsNamed(clause: string, supplier: string): readonly string[] | null {
-  const words = wordsIn(clause.replace(TAKES, ''));
+  // "Toa salio la Fundi" may want it as a file; where Fundi is to be paid, it pays.
+  const words = wordsIn(clause.replace(/^\W*toa\s+/i, ''));
   const names = words.filter((word) => ![FUNDS, THEIRS, FROM, JOINS].some((known) => known.test(word)));
   const saysWhose = names.length > 0 || words.some((word) => THEIRS.test(word) || FROM.test(word));
   const isTheirs = names.every((name) => wordsIn(supplier).includes(name));
