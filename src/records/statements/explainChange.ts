@@ -9,6 +9,7 @@ export interface Explained {
 const COST = { withFee: 1, leftOut: 1, leftOutWithDay: 2, turned: 3, inText: 3 };
 /** An amount may stand beside its fee and a levy. */
 const MOST_FIGURES = 6;
+const LEAST_OVER_FEE = 5;
 /** More signs fit any sum. */
 const MOST_UNSIGNED = 7;
 const MOST_FOR_PAIRS = 80;
@@ -44,8 +45,9 @@ function explainLine(line: FigureLine, change: number, tolerance: number): Expla
     for (const figure of line.figures) if (figure.isInText) add([figure], COST.inText);
   }
   const [into, out] = [1, -1].map((each) => own.find((figure) => figure.side === each));
-  // A payment in, with the fee that was taken off it.
-  if (ways.length === 0 && into && out && isSame(into.size - out.size, change, tolerance)) {
+  // A payment in, with the fee that was taken off it. What sums up a day has more on both sides.
+  const isFee = into && out && out.size * LEAST_OVER_FEE <= into.size;
+  if (ways.length === 0 && isFee && isSame(into.size - out.size, change, tolerance)) {
     return { moved: [into.size - out.size], cost: COST.turned };
   }
   return ways.toSorted((a, b) => a.cost - b.cost)[0] ?? null;

@@ -8,7 +8,7 @@ import { type Followed, followBalance } from './followBalance';
 import { narratedSide } from './narratedSide';
 import { withSectionSides } from './sectionTotals';
 import { type Movement, settleLines } from './settleLines';
-import { toldBySideTotals, toldByTotals } from './statedTotals';
+import { type Ends, toldByEnds, toldBySideTotals, toldByTotals } from './statedTotals';
 
 export interface Statement {
   readonly lines: readonly FigureLine[];
@@ -16,6 +16,8 @@ export interface Statement {
   readonly areBalancesSigned: boolean;
   /** Figures above the lines: one of them may be the opening balance. */
   readonly loose: readonly number[];
+  /** Where the file says so above its lines. */
+  readonly ends?: Ends;
 }
 
 export interface Proof {
@@ -154,7 +156,7 @@ function toldByWords(lines: readonly FigureLine[], movements: readonly Movement[
 }
 
 /** Works out from the figures of each line and the balances what moved the account, and which way. */
-export function proveStatement({ lines: printed, areBalancesSigned, loose }: Statement): Proof {
+export function proveStatement({ lines: printed, areBalancesSigned, loose, ends }: Statement): Proof {
   const lines = withoutFoot(withSectionSides(printed)).map(withoutTotals);
   const first = readBestWay(lines, areBalancesSigned);
   const learned = withLearnedColumns(first.lines, first.told);
@@ -163,7 +165,10 @@ export function proveStatement({ lines: printed, areBalancesSigned, loose }: Sta
   const inFile = <Each>(list: readonly Each[]) => (first.isNewestFirst ? list.toReversed() : list);
   const known = inFile(learned);
   const settled = settleLines(known, inFile(told), first.isNewestFirst);
-  const byTotals = (told: readonly Movement[]) => toldBySideTotals(printed, toldByTotals(printed, told, loose));
+  const byTotals = (told: readonly Movement[]) => {
+    const byAll = toldBySideTotals(printed, toldByTotals(printed, told, loose));
+    return ends ? toldByEnds(printed, byAll, ends) : byAll;
+  };
   // Words may have told the others.
   const movements = byTotals(toldByWords(printed, byTotals(settled))).map((movement, at): Movement => {
     const line = known[at];

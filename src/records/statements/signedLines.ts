@@ -1,5 +1,6 @@
 import { cellAmount, saysSum } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
+import { narratedSide } from './narratedSide';
 import { AMOUNT, BEGINS, DAY, ONLY_DAY } from './statementText';
 import type { Row } from './tableHeadings';
 
@@ -9,10 +10,12 @@ const SIGNED = String.raw`([+-])\s*(?:[a-z]{2,3}\.?\s?|[$€£]\s?)?(${FIGURE})(
 const IN_FRONT = new RegExp(String.raw`^${SIGNED}(?:\s+(\D.*))?$`, 'i');
 const BEHIND = new RegExp(String.raw`^(.*\S)\s+${SIGNED}$`, 'i');
 const FEE = new RegExp(
-  String.raw`\b(?:fees?|charges?|makato|ada|tozo)\b\W*(?:[a-z]{2,3}\.?\s?|\$)?(${FIGURE})(?![\d,.])`,
+  String.raw`\b(?:fees?|charges?|makato|ada|tozo)\b[\s:.=-]*(?:[a-z]{2,3}\.?\s?|\$)?(${FIGURE})(?=\s?(?:$|[·•|;]))`,
   'i',
 );
 const AMOUNTS = new RegExp(AMOUNT, 'gi');
+const UNSIGNED = new RegExp(String.raw`^(.*\S\s+)(${AMOUNT})$`, 'i');
+const AMOUNT_IN = new RegExp(AMOUNT, 'i');
 const NAMES_BALANCE = /\b(?:bal(?:ance)?|salio|open(?:ed|ing)|clos(?:ed|ing))\b/i;
 const ANY_DAY = new RegExp(DAY, 'i');
 /** "11:40 · Declined" */
@@ -29,6 +32,15 @@ interface Said {
   readonly balance: number | null;
   readonly fee: number;
   readonly words: string;
+  /** It has an amount of which nobody knows what it is. */
+  readonly isUnread?: boolean;
+}
+
+/** The entries of an app's list. */
+interface SignedLines {
+  readonly rows: readonly Row[];
+  /** No amount between them was left out. */
+  readonly areWhole: boolean;
 }
 
 const NOTHING: Said = { amount: 0, day: '', hasTime: false, balance: null, fee: 0, words: '' };
@@ -41,7 +53,22 @@ function dayOfLine(line: string): string {
   return named ?? (ONLY_DAY.test(line) || DAY_AND_TIME.test(line) ? (ANY_DAY.exec(line)?.[0] ?? '') : '');
 }
 
-function readLine(printed: string): Said {
+/** The signs that a list prints. */
+type Signs = 'both' | 'minus' | 'none';
+
+/** "Sent to Omary Kessy TSh 45,000", where no line has a sign; where only a minus is printed, what has none came in. */
+function withoutSign(printed: string, signs: Signs): Said | null {
+  const [, text = '', size = ''] = UNSIGNED.exec(printed.trimEnd()) ?? [];
+  const words = text.trim();
+  const told = NAMES_BALANCE.test(words) ? 0 : narratedSide(words);
+  const isApart = /\s{3}$/.test(text) && !AMOUNT_IN.test(words);
+  const side = signs === 'minus' && isApart && words && told >= 0 ? 1 : signs === 'none' ? told : 0;
+  return side === 0 || NAMES_BALANCE.test(words)
+    ? null
+    : { ...NOTHING, amount: side * Math.abs(cellAmount(size)), words };
+}
+
+function readLine(printed: string, signs: Signs): Said {
   const line = printed
     .replace(/[–−]/g, '-')
     .replace(/\s+/g, ' ')
@@ -56,11 +83,16 @@ function readLine(printed: string): Said {
   if (amount > 0 && !NAMES_BALANCE.test(before)) {
     return { ...NOTHING, amount: (sign ?? itsSign) === '-' ? -amount : amount, words: behind || before };
   }
+  const told = withoutSign(printed, signs);
+  if (told) return told;
   const [balance, another] = line.match(AMOUNTS) ?? [];
   if (balance && !another && NAMES_BALANCE.test(line)) {
     return { ...NOTHING, day: line.match(DAY_IN_LINE)?.[0] ?? '', balance: cellAmount(balance) };
   }
-  return { ...NOTHING, fee: numberIn(FEE.exec(line)?.[1]), words: line };
+  const fee = numberIn(FEE.exec(line)?.[1]);
+  // "USD 100.00 at 2,530.00", below "-253,000.00"
+  const isDetail = signs === 'both' && !/\S\s{3,}\S+$/.test(printed.trimEnd());
+  return { ...NOTHING, fee, words: line, isUnread: balance !== undefined && fee === 0 && !isDetail };
 }
 
 /** What is below zero has its sign, too. */
@@ -98,8 +130,11 @@ function daysOfEntries(said: readonly Said[], entries: readonly number[]): reado
  * "+ 250.00 Jengo Cement Works", "Jengo Cement Works +250.00" and below it its time and its invoice, as apps list what
  * moved: as a table; null where the lines look otherwise.
  */
-export function rowsOfSignedLines(lines: readonly string[]): readonly Row[] | null {
-  const said = lines.map(readLine);
+export function readSignedLines(lines: readonly string[]): SignedLines | null {
+  const amounts = lines.map((line) => readLine(line, 'both').amount);
+  const hasPlus = amounts.some((amount) => amount > 0);
+  const signs = hasPlus ? 'both' : amounts.some((amount) => amount < 0) ? 'minus' : 'none';
+  const said = lines.map((line) => readLine(line, signs));
   const firstDay = said.findIndex(isDay);
   const entries = said.flatMap((line, at) => (isEntry(line) && !(at < firstDay && isSummary(line)) ? at : []));
   // Lines with days of their own are those of a plain statement.
@@ -135,5 +170,8 @@ export function rowsOfSignedLines(lines: readonly string[]): readonly Row[] | nu
       ],
     ];
   });
-  return [...lines.slice(0, first).map((line) => [line]), HEADINGS, ...rows];
+  return {
+    rows: [...lines.slice(0, first).map((line) => [line]), HEADINGS, ...rows],
+    areWhole: !said.slice(first).some(({ isUnread }) => isUnread),
+  };
 }

@@ -76,3 +76,34 @@ export function toldBySideTotals(lines: readonly FigureLine[], movements: readon
     movements,
   );
 }
+
+/** What the account held before all lines, and after them. */
+export type Ends = readonly [opening: number, closing: number];
+
+/** Fewer than these come to a sum in one way only. */
+const MOST_BETWEEN = 5;
+
+/** Lines without a side between two balances: as their sections say, if that closes, else as only one choice does. */
+export function toldByEnds(
+  lines: readonly FigureLine[],
+  movements: readonly Movement[],
+  [opening, closing]: Ends,
+): readonly Movement[] {
+  const open = movements.flatMap((movement, at) =>
+    movement.is === 'open' && movement.lacksSide ? { at, size: movement.size, fee: movement.fee ?? 0 } : [],
+  );
+  if (open.length === 0 || movements.filter(({ is }) => is === 'open').length > open.length) return movements;
+  const rest = closing - opening - sumOf(movements, 1) - sumOf(movements, -1);
+  const closes = (sides: readonly number[]) =>
+    Math.abs(open.reduce((sum, { size, fee }, place) => sum + (sides[place] ?? 0) * size - fee, 0) - rest) < CENT;
+  const ofSections = open.map(({ at }) => lines[at]?.sectionSide ?? 0);
+  const choices = open.length > MOST_BETWEEN ? 0 : 2 ** open.length;
+  const ways = Array.from({ length: choices }, (_, choice) => open.map((_, place) => (choice & (1 << place) ? 1 : -1)));
+  const [only, another] = closes(ofSections) && !ofSections.includes(0) ? [ofSections] : ways.filter(closes);
+  if (!only || another) return movements;
+  return open.reduce<readonly Movement[]>(
+    (told, { at, size, fee }, place) =>
+      told.with(at, { is: 'moved', amount: (only[place] ?? 0) * size - fee, by: 'columns' }),
+    movements,
+  );
+}

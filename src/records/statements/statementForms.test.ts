@@ -6,7 +6,7 @@ const printed = (text: string): readonly Row[] => text.split('\n').map((line) =>
 const CASES: readonly (readonly [
   form: string,
   rows: readonly Row[],
-  moved: readonly number[],
+  moved: readonly (number | 'open')[],
   closing: number | null,
 ])[] = [
   [
@@ -148,6 +148,53 @@ Twiga Tiles
 +500,000.00
 19 Oct 2026, 07:10`),
     [-45_000, 500_000],
+    null,
+  ],
+  [
+    "an app's list without signs, and a fee that stands below what it was taken for",
+    printed(`20 October 2026
+Sent to Omary Kessy          TSh 45,000
+08:40 Fee TSh 550
+Received from Harbo       TSh 1,000,000
+07:15 Fees · 07`),
+    [-45_550, 1_000_000],
+    null,
+  ],
+  [
+    'sections of which only the balances above them tell that cheques went out',
+    printed(`Opening balance 01 Oct 2026               12,400.00
+Closing balance 31 Oct 2026               16,465.00
+DEPOSITS
+05 Oct   WIRE IN KARANGA OILS HL-0317     3,900.00
+12 Oct   SAFINA COLD FOODS                1,000.00
+CHEQUES
+20 Oct   1043                               800.00
+31 Oct   Monthly fee                         35.00`),
+    [3900, 1000, -800, -35],
+    null,
+  ],
+  [
+    'no movement of a day that is only summed up',
+    [
+      ['Date', 'Money in', 'Money out', 'Balance'],
+      ['01/10/2026', 1_000_000, 400_000, 900_000],
+      ['02/10/2026', 500_000, 700_000, 700_000],
+    ],
+    [],
+    700_000,
+  ],
+  [
+    'sections whose titles and headings leave open who paid',
+    [
+      ['CUSTOMER PAYMENTS'],
+      ['Date', 'Name', 'Amount'],
+      ['11/10/2026', 'Twiga', 100_000],
+      ['12/10/2026', 'Jengo', 50_000],
+      ['MONEY OUT'],
+      ['Date', 'Name', 'Amount'],
+      ['11/10/2026', 'Juma', 20_000],
+    ],
+    ['open', 'open', -20_000],
     null,
   ],
   [

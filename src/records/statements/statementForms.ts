@@ -2,7 +2,7 @@ import { gridOfText } from '../documents/printedColumns';
 import { messageRows } from './bankMessages';
 import { rowsOfBothPages } from './bothPages';
 import { readStatementRows } from './readStatement';
-import { rowsOfSignedLines } from './signedLines';
+import { readSignedLines } from './signedLines';
 import type { ReadStatement } from './statementLine';
 import { rowText } from './statementTable';
 import { rowsOfSwiftMessage } from './swiftMessage';
@@ -16,10 +16,10 @@ function cellsOf(rows: readonly Row[]): readonly Row[] {
 }
 
 /** Its balances prove each line, or a plus beside other minuses tells that none of them is a dash. */
-function isTold({ lines, proof }: ReadStatement): boolean {
+function isTold({ lines, proof }: ReadStatement, areWhole: boolean): boolean {
   const amounts = lines.map(({ movement }) => (movement.is === 'moved' ? movement.amount : 0));
   const areSigned = amounts.some((amount) => amount > 0) && amounts.some((amount) => amount < 0);
-  return lines.length > 0 && (proof.proven === lines.length || (areSigned && !amounts.includes(0)));
+  return lines.length > 0 && (proof.proven === lines.length || (areWhole && areSigned && !amounts.includes(0)));
 }
 
 /** A statement in whichever form it was sent: each becomes a table with balances, which prove what its lines moved. */
@@ -30,7 +30,7 @@ export function readStatement(rows: readonly Row[]): ReadStatement {
   if (findTable(rows)) return readStatementRows(rows);
   const messages = messageRows(texts);
   if (messages) return readStatementRows(messages);
-  const signed = rowsOfSignedLines(texts);
-  const read = signed && readStatementRows(signed);
-  return read && isTold(read) ? read : readStatementRows(rows);
+  const signed = readSignedLines(texts);
+  const read = signed && readStatementRows(signed.rows);
+  return read && isTold(read, signed.areWhole) ? read : readStatementRows(rows);
 }

@@ -1,9 +1,11 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { saysSum } from '../documents/sheetCells';
 import { mayTellBalance } from './balanceLabel';
+import { readBalanceRow } from './balanceRows';
 import type { FigureLine } from './figureLine';
 import { type Proof, proveStatement, type Statement } from './proveStatement';
 import type { Movement } from './settleLines';
+import type { Ends } from './statedTotals';
 
 /** A line as the file has it, before anybody knows what it moved. */
 export interface RawLine extends FigureLine {
@@ -49,8 +51,16 @@ export interface RawStatement extends Statement {
   readonly head: readonly string[];
 }
 
+/** "Opening balance 12,400.00" and "Closing balance 14,945.00", each once. */
+function endsIn(head: readonly string[]): Ends | undefined {
+  const balances = head.flatMap((text) => readBalanceRow([text]) ?? []);
+  const [opening, closing] = [false, true].map((isLast) => balances.filter((each) => each.isLast === isLast));
+  const isOne = opening?.length === 1 && closing?.length === 1;
+  return isOne && opening[0] && closing[0] ? [opening[0].balance, closing[0].balance] : undefined;
+}
+
 export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement {
-  const { movements, breaks, ...proof } = proveStatement({ lines: raw, ...file });
+  const { movements, breaks, ...proof } = proveStatement({ lines: raw, ...file, ends: endsIn(file.head) });
   const broken = new Set(breaks.map((at) => raw[at]?.row));
   const lines = raw.flatMap((line, at): StatementLine | readonly StatementLine[] => {
     const movement = movements[at];

@@ -20,12 +20,16 @@ const STATES_SUM = /\b(?:totals?|jumla|sum)\b.*\d$/i;
 
 export const rowText = (row: Row) => row.map(cellText).filter(Boolean).join(' ');
 
+/** "CUSTOMER PAYMENTS" came in, and "FUEL RECEIPTS" are papers. */
+const sideOfTitle = (title: string) =>
+  sideInWords(/^\w+$/.test(title) ? title : title.replace(/\b(?:payments?|receipts?)\b/g, ' '));
+
 /** "MONEY OUT", above headings that come again, tells of all lines below them. */
 function sectionSides(rows: readonly Row[]): ReadonlyMap<number, Side> {
   const titles = rows.flatMap((row, at) => {
     const [title, another] = (rows[at - 1] ?? []).map(cellText).filter(Boolean);
     return title && !another && !/\d/.test(title) && isHeadingAgain(row)
-      ? [[at - 1, sideInWords(normalizeHeader(title))] as const]
+      ? [[at - 1, sideOfTitle(normalizeHeader(title))] as const]
       : [];
   });
   return new Map(titles.length > 1 ? titles : []);

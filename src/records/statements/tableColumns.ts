@@ -105,7 +105,9 @@ function closes(column: Column, others: readonly Column[]): number {
     }
     before = at;
   }
-  return steps === 0 ? 0 : closed / steps;
+  // Of two lines, a "Total" may follow from another column, too.
+  const mayBeOther = column.headings.length > 0 && !says(column, BALANCE);
+  return steps < (mayBeOther ? LEAST_STEPS : 1) ? 0 : closed / steps;
 }
 
 /** A wallet may print the balance before each line, too. */
