@@ -50,6 +50,8 @@ const NO_NAME = /^(?:(?:a|the|our|ya|wa|kwa)\s+)*(?:suppliers?|wasambazaji|msamb
 const OWN_ACCOUNT = /\b(?:uhamisho|kuhamisha|tumehamisha|transfer\w*|moved)\b.*\b(?:akaunti|accounts?|a\/c)\b/i;
 const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora');
 
+/** "Sio yetu, wamekosea benki": whoever it belongs to, it isn't for our books. */
+const NOT_OURS = /^(?:(?:hii|hiyo|ni)\s+)*(?:(?:si|sio|siyo)\s+[yzlw]etu|ha[iyz]i?tuhusu|(?:is\s+)?not ours)\b/i;
 /** "Mstari 2 sijui", "subiri": nobody has said what it is, and it isn't booked until somebody does. */
 const NOT_KNOWN =
   /^(?:(?:hii|hiyo|hizo|bado|kwanza|na)[\s,]+)*(?:si(?:ja|ku|ki|m|i|zi|wa)*(?:jui|fahamu|kumbuki|tambui)|sina uhakika|(?:i )?(?:don'?t|do not) know|not sure|(?:i|zi|u)?(?:subiri|ngoj[ae])|wait|hold|(?:ni|tu)ta(?:andik|ingiz|wek|rekod|post|uliz|angali)\w*|i(?:'ll| will))\b/i;
@@ -126,7 +128,7 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   if (!fix) return null;
   const { lineIndex } = fix;
   const is = (kind: FixKind, ref?: string) => ({ lineIndex, kind, ref, said: fix.detail });
-  if (NO_MOVEMENT.test(fix.detail) || NOT_KNOWN.test(fix.detail)) return is('ignored');
+  if ([NO_MOVEMENT, NOT_KNOWN, NOT_OURS].some((test) => test.test(fix.detail))) return is('ignored');
   const [note, day] = [noteOfLine(fix.detail), dayOfLine(fix.detail)];
   if (note) return is('about', note);
   if (day) return { ...is(sideIn(fix.detail) ?? 'dated'), day };

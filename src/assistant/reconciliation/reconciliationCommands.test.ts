@@ -41,6 +41,7 @@ test.each([
   ['• **Ilinganisha salio**', 'sync lines'],
   ['bank charge tu, linganisha salio', 'sync lines'],
   ['deposits + withdraws', 'sync lines'],
+  ['weka zote zinazoingia tu', 'deposits lines'],
   ['Weka deposits', 'deposits lines'],
   ['weka deposits na withdraws', 'lines'],
   ['endelea', 'go on'],
@@ -76,6 +77,7 @@ test.each([
   ['mstari 1 na 2 zimerudi zisiwekwe', 'ignored', undefined],
   ['mstari 1 na 2 sijui, subiri', 'ignored', undefined],
   ['mstari 2 tayari ipo', 'ignored', undefined],
+  ['mstari 3 sio yetu, wamekosea benki', 'ignored', undefined],
   ['mstari 2 nitaandika mwenyewe', 'ignored', undefined],
   ['mstari 2 ni ya Makambako, si Chalinze', 'about', 'Makambako'],
   ['mstari 2 ni 18,000 lakini maelezo yaandike "kodi ya ofisi"', 'about', 'kodi ya ofisi'],
@@ -90,6 +92,7 @@ test.each([
 
 test.each([
   ['ziingize zote', true],
+  ['weka zilizotoka tu', false],
   ['post what is missing', true],
   ['everything looks right, go ahead', true],
   ['hiyo iliyobaki iweke', true],

@@ -112,8 +112,21 @@ const LEVEL = anywhere(
     'weka kila kitu, weka yote, weka zote, post yote, post zote, iliyokosekana, mstari ya benk',
 );
 
+const BOOKS_SOME = String.raw`\b(?:weka|ingiza|rekodi|posti?|book|enter|record)\s+(?:(?:zote|yote|all|only|the|za|ya)\s+)*`;
+/** "Weka zinazoingia tu", "post all incoming" */
+const ONLY_IN = new RegExp(
+  String.raw`${BOOKS_SOME}(?:(?:zi|i|ya)(?:na|li)[zy]oingia|incoming)\b(?!.*toka|.*outgoing)`,
+  'i',
+);
+const ONLY_OUT = new RegExp(
+  String.raw`${BOOKS_SOME}(?:(?:zi|i|ya)(?:na|li)[zy]otoka|outgoing)\b(?!.*ingia|.*incoming)`,
+  'i',
+);
+const isOfSide = (text: string) => ONLY_IN.test(text) || ONLY_OUT.test(text);
+
 /** Everything that the books lack is to be posted, so that the balances agree. */
 export function isBankReconSyncBalanceCommand(text: string): boolean {
+  if (isOfSide(text)) return false;
   const said = sanitizeBankReconCommandText(text);
   if (ONLY_CHARGES.test(said) && !ALL_THE_SAME.test(said)) return false;
   return LEVEL.test(said) || /\bdeposits?\s*\+\s*withdraws?\b/i.test(text);
@@ -147,6 +160,7 @@ export function ordersAll(text: string): boolean {
   const isApproved = ALL_RIGHT.test(text) && GOES_AHEAD.test(order);
   // "Zote zinazokosa" answers the report that lists them.
   const isAnswer = ALL_OF.test(order) && LACKING.test(order) && saysPutIn(`weka ${order}`);
+  if (isOfSide(text)) return false;
   return isApproved || ALL.test(order) || WITH_ALL.test(order) || isAnswer || (saysPutIn(text) && !SOME.test(text));
 }
 
@@ -198,14 +212,16 @@ export function isBankReconDepositsOnlyCommand(text: string): boolean {
   const said = normalizeAssistantText(text);
   if (isBankReconSyncBalanceCommand(text) || OUT.test(said)) return false;
   const isAboutCharges = /\b(?:bank charge|charges|tozo)\b/.test(said);
-  return DEPOSITS.test(said) && !(isAboutCharges && !/\b(?:deposit|mapokezi|mteja)\b/.test(said));
+  return (
+    ONLY_IN.test(text) || (DEPOSITS.test(said) && !(isAboutCharges && !/\b(?:deposit|mapokezi|mteja)\b/.test(said)))
+  );
 }
 
 const WITHDRAWALS = anywhere('weka withdraw, weka withdraws, post withdrawal, post withdrawals, weka kutoa');
 
 export function isBankReconWithdrawsOnlyCommand(text: string): boolean {
   const said = normalizeAssistantText(text);
-  return WITHDRAWALS.test(said) && !/\b(?:deposits?|mapokezi|mteja)\b/.test(said);
+  return ONLY_OUT.test(text) || (WITHDRAWALS.test(said) && !/\b(?:deposits?|mapokezi|mteja)\b/.test(said));
 }
 
 const GO_ON = atStart('endelea, next, ijayo, fanya sasa, proceed');
