@@ -382,10 +382,23 @@ KZ 20.10.2026 HC-0390  1,950.00  USD  PART PAYMENT`;
   const letter = `20 October 2026
 1. HL-0347 of 9 October 2026, truck T 810 DVD, USD 6,800, of which
    USD 2,450 is paid.
-2. HL-0399 of 19 October 2026, truck T 938 DBQ,
-   USD 500.`;
+2. HL-0399 of 19 October 2026, USD 500, for truck
+   T 938 DBQ to Arusha.
+They add up to USD 7,300.`;
   expect(parseCustomerInvoiceStatementText(letter)).toMatchObject([
     { invoiceNumber: 'HL-0347', amountUsd: 6800, place: 1 },
-    { invoiceNumber: 'HL-0399', amountUsd: 500, place: 2 },
+    { invoiceNumber: 'HL-0399', amountUsd: 500, truckHint: 'T 938 DBQ', place: 2 },
   ]);
+});
+
+test('a list that lies on its side', () => {
+  const lines = parseCustomerInvoiceStatementSheet([
+    ['TWIGA TILES, October 2026'],
+    ['Invoice', 'HC-0322', 'HC-0326', 'Total'],
+    ['Date', '03/10/2026', '04/10/2026'],
+    ['Truck', 'T 816 DQV', 'T 476 DMU'],
+    ['USD', '', 3700, 3700],
+    ['TZS', 2_200_000, '', 2_200_000],
+  ]);
+  expect(lines.map(shown)).toEqual(['HC-0322 2200000 2026-10-03 T 816 DQV', 'HC-0326 $3700 2026-10-04 T 476 DMU']);
 });

@@ -23,6 +23,7 @@ import {
 } from './customerStatementLines';
 import { ledgerSides, sizeAt } from './customerStatementSides';
 import { invoiceNumbersIn } from './invoiceReferences';
+import { putUpright } from './listOnItsSide';
 import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from './paidOnStatement';
 import { printedPlaces } from './printedPlaces';
 
@@ -66,7 +67,7 @@ export function parseCustomerInvoiceStatementSheet(
   isOwnNumber: IsOwnNumber = () => false,
   sheetName = '',
 ): readonly CustomerStatementLine[] {
-  const rows = withCardsAsRows(sheet);
+  const rows = putUpright(withCardsAsRows(sheet));
   const { columns, firstRow, currencyOf, mayBeTheirs } = findHeadings(rows, sheetName);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
   const days = daysOf(below.map(({ row }) => row[columns.get('date') ?? -1]));
