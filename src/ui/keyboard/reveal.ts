@@ -7,7 +7,7 @@ import {
   scrollDeltaToReveal,
   TOP_GAP,
 } from './geometry';
-import { measureField } from './scrollHosts';
+import { type MeasuredField, measureField } from './scrollHosts';
 import type { Measurable } from './windowFrame';
 
 interface Reveal {
@@ -36,14 +36,8 @@ export async function ensureFieldVisible(
 ): Promise<void> {
   const measured = await measureField(field);
   if (!field || !measured) return;
-  const { frame, host, visibleTop, visibleBottom } = measured;
-  const delta = scrollDeltaToReveal({
-    fieldY: frame.y,
-    fieldHeight: frame.height,
-    reserveBelow,
-    visibleBottom,
-    topGap: Math.max(TOP_GAP, visibleTop),
-  });
+  const { host, visibleBottom } = measured;
+  const delta = deltaToReveal(measured, reserveBelow);
   if (delta === 0) return;
 
   const now = { at: Date.now(), visibleBottom, reserveBelow };
@@ -63,14 +57,17 @@ export async function ensureFieldVisible(
   host.scrollBy(delta);
 }
 
-/** The same for what a press has opened, which may also stand further up. */
+/**
+ * The same for what a press has opened, which may also stand further up. At once: what still loads in it, or closes
+ * above it, would lead a slow movement elsewhere.
+ */
 export async function revealOpened(part: Measurable | null | undefined, reserveBelow = 0): Promise<void> {
   const measured = await measureField(part);
-  const { frame, headHeight = 0 } = measured?.host ?? {};
+  if (!measured?.host) return;
+  const { frame, host } = measured;
   // On the way up, the page's head comes back over its content.
-  const top = (frame?.y ?? 0) + headHeight;
-  if (measured && measured.frame.y < top) measured.host?.scrollBy(measured.frame.y - top - PART_GAP);
-  else await ensureFieldVisible(part, reserveBelow, 'focus');
+  const top = (host.frame?.y ?? 0) + host.headHeight;
+  host.scrollBy(frame.y < top ? frame.y - top - PART_GAP : deltaToReveal(measured, reserveBelow), false);
 }
 
 /** Brings a part of the page into the middle of what can be seen, from wherever it stands. */
@@ -78,7 +75,7 @@ export async function revealInCentre(part: Measurable | null | undefined): Promi
   scrollToCentre(await measureField(part));
 }
 
-export function scrollToCentre(measured: Awaited<ReturnType<typeof measureField>> | undefined): void {
+export function scrollToCentre(measured: MeasuredField | null | undefined): void {
   const area = measured?.host?.frame;
   if (!measured || !area) return;
   const { frame, host } = measured;
@@ -86,6 +83,16 @@ export function scrollToCentre(measured: Awaited<ReturnType<typeof measureField>
   host?.scrollBy(
     scrollDeltaToCentre({ fieldY: frame.y, fieldHeight: frame.height, visibleTop: area.y, visibleBottom }),
   );
+}
+
+function deltaToReveal({ frame, visibleTop, visibleBottom }: MeasuredField, reserveBelow: number): number {
+  return scrollDeltaToReveal({
+    fieldY: frame.y,
+    fieldHeight: frame.height,
+    reserveBelow,
+    visibleBottom,
+    topGap: Math.max(TOP_GAP, visibleTop),
+  });
 }
 
 function timingAfter(last: Reveal | undefined, now: Reveal) {

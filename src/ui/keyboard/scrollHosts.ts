@@ -16,7 +16,8 @@ export interface FormScrollHost {
   /** The user has dragged it since a field last took the focus. */
   userScrolled: boolean;
   refreshFrame(): Promise<void>;
-  scrollBy(delta: number): void;
+  /** Slowly, unless told otherwise. */
+  scrollBy(delta: number, animated?: boolean): void;
 }
 
 /** A scroll view or a list of the toolkit. */
@@ -52,7 +53,7 @@ const EDGE = 8;
 
 const hosts: FormScrollHost[] = [];
 
-interface MeasuredField {
+export interface MeasuredField {
   readonly frame: Frame;
   readonly host: FormScrollHost | undefined;
   /** Between these heights of the window, the container shows what it holds. */
