@@ -1,6 +1,7 @@
 import { normalizeHeader } from '../documents/sheetCells';
 import { columnFigures, type FigureLine, type Side } from './figureLine';
 import { narratedSide } from './narratedSide';
+import { SAYS_SUM } from './settleLines';
 import { sideInWords } from './tableHeadings';
 
 const inCents = (amount: number) => Math.round(amount * 100);
@@ -56,7 +57,9 @@ export function withSectionSides(lines: readonly FigureLine[]): readonly FigureL
     const side = line.hasOwnDay ? 0 : sideOf(line);
     const total = columnFigures(line).reduce((sum, { size }) => sum + size, 0);
     const section = side === 0 || total === 0 ? null : sectionOf(lines, at, total);
-    if (!section) continue;
+    // "Sent to Juma 45,000", right below another payment of 45,000, is one, too.
+    const isAnother = section?.from === section?.to && line.narration !== '' && !SAYS_SUM.test(line.narration);
+    if (!section || isAnother) continue;
     totals.add(line);
     for (const each of lines.slice(section.from, section.to + 1)) {
       if (each.hasOwnDay) sides.set(each, (sides.get(each) ?? side) === side ? side : 0);

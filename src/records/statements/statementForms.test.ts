@@ -174,6 +174,27 @@ CHEQUES
     null,
   ],
   [
+    'of two equal payments both, and what came back',
+    printed(`20 October 2026
+Sent to Juma                 45,000.00
+Sent to Asha                 45,000.00
+Reversal: Sent to Juma       45,000.00
+Received from Harbo         100,000.00`),
+    [-45_000, -45_000, 'open', 100_000],
+    null,
+  ],
+  [
+    'fees beside amounts, and one that stands alone',
+    [
+      ['Date', 'Details', 'Out', 'In', 'Charges'],
+      ['01/10/2026', 'Juma', 50_000, '', 500],
+      ['02/10/2026', 'Harbo', '', 300_000, ''],
+      ['03/10/2026', 'Monthly charge', '', '', 2000],
+    ],
+    [-50_500, 300_000, -2000],
+    null,
+  ],
+  [
     'no movement of a day that is only summed up',
     [
       ['Date', 'Money in', 'Money out', 'Balance'],

@@ -113,14 +113,17 @@ function closes(column: Column, others: readonly Column[]): number {
 /** A wallet may print the balance before each line, too. */
 const IS_BEFORE = /\b(?:before|opening|previous|old|start\w*|kabla|mwanzo)\b/;
 
-/** "Fee", beside a larger amount in each of its lines. A supplier's "Charges" stand alone. */
+/** "Fee", beside larger amounts. A supplier's "Charges" always stand alone. */
 function isFee(column: Column, amounts: readonly Column[]): boolean {
   if (sideOf(column) !== 0 || !says(column, FEE)) return false;
   const sizeIn = ({ cells }: Column, at: number) => printedFigure(cells[at])?.size ?? 0;
-  return column.cells.every((_, at) => {
-    const fee = sizeIn(column, at);
-    return fee === 0 || amounts.some((other) => sizeIn(other, at) > fee);
-  });
+  const most = column.cells.map((_, at) =>
+    Math.max(0, ...amounts.map((other) => (other === column ? 0 : sizeIn(other, at)))),
+  );
+  const beside = column.cells.flatMap((_, at) =>
+    sizeIn(column, at) > 0 && most[at] ? sizeIn(column, at) < most[at] : [],
+  );
+  return beside.length > 0 && beside.every(Boolean);
 }
 
 const LEAST_STEPS = 2;
