@@ -106,6 +106,11 @@ test('the same amount of the same supplier is in the books, whatever it is calle
   expect(analyse({}, [{ ...BOOKED, typeName: 'Road toll' }], [ROUTE], bought)?.status).toBe('posted_ok');
 });
 
+test('the same supplier has taken less than it bills: only a person can tell whether it is that', () => {
+  const bought = { supplierId: 's', supplierLabel: 'Puma' };
+  expect(analyse({}, [{ ...BOOKED, qty: 160, total: 480_000 }], [ROUTE], bought)?.status).toBe('maybe_posted');
+});
+
 test('the books have as much fuel of another supplier: only a person can tell whether it is that', () => {
   const bought = { supplierId: 's', supplierLabel: 'Star Oil' };
   expect(analyse({}, [{ ...BOOKED, total: 598_000 }], [ROUTE], bought)).toMatchObject({

@@ -164,9 +164,14 @@ function isOfOther({ supplierId, supplierLabel = '' }: ExpenseImportRow, { suppl
   return supplierId !== undefined && Boolean(own && booked) && own !== booked;
 }
 
-/** The pump says 1,100 litres, and the books 1,050: one of them may be wrong. */
-function isAboutAsMuch({ file }: ExpenseImportRow, { total }: BookedExpense): boolean {
-  return Math.abs(total - file.total) <= file.total * 0.1;
+/** The pump says 1,100 litres, and the books 1,050: one of them may be wrong. A garage may have taken less than it bills. */
+function isAboutAsMuch(
+  { file, supplierLabel = '' }: ExpenseImportRow,
+  { total, supplierName }: BookedExpense,
+): boolean {
+  const isOfSame =
+    supplierLabel !== '' && normalizeAssistantText(supplierLabel) === normalizeAssistantText(supplierName);
+  return Math.abs(total - file.total) <= file.total * (isOfSame ? 0.3 : 0.1);
 }
 
 /** What the books hold with another day, supplier or amount, and may be this line. */
