@@ -4,6 +4,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 
 import { chosenPlace } from '../reading/chosenPlace';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { namesStandingCost } from '../reading/standingCosts';
 
 const SHORT = /(?<!\b[a-z][\s-]?)\b(\d{3})\s?([a-z]{3})\b/gi;
@@ -25,6 +26,42 @@ const PAYS_COST = /^\W*\p{L}*(?:lip|pay)\p{L}*\s.*\b(?:weighbridge|mizani|parkin
 const TELLS_POSITIONS = /^\W*(?:\p{L}+\s+)?positions?\b/iu;
 
 const WITH_LETTERS = /^\s?([a-z]{3})\b/i;
+
+const IN_ROW = String.raw`(?:[Tt] ?)?\d{3}(?: [A-Z]{3})?(?![\p{L}\d])`;
+/** "403, 671 na 742", "403/671/742", "T403 & T671" */
+const ROW = new RegExp(
+  String.raw`(?<![\p{L}\d]|\d[.,:]|[-+/])${IN_ROW}(?:(?:\s*[,;/&+]\s*|\s+)(?:(?:na|and)\s+)?${IN_ROW})+`,
+  'gu',
+);
+const COUNTS_OTHERS =
+  /(?<![\d.,])\d{3,4}\s+$|(?<!\p{L})(?:elfu|laki|milioni|mia|kiasi|tsh|tzs|sh|usd|dola|invoices?|ankara|trip|safari|no|namba|number)[\s.:]*$/iu;
+const IS_COUNTED =
+  /^\s*(?:[.,/%-]\d|(?:k|m|mil|elfu|laki|milioni|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|thousand|hundred)(?!\p{L}))/iu;
+/** "403 671" and "403,671" may as well be a sum. */
+const MAY_BE_SUM = /\d[ ,]\d/;
+
+/**
+ * Trucks in a row, each by its digits. Beside one that the company has, the others are trucks, too: whoever looks for
+ * them says which one it hasn't.
+ */
+function withTrucksInRow(words: string, plates: readonly string[]): string {
+  const begunBy = (digits: string) => plates.filter((plate) => plate.startsWith(`T${digits}`));
+  return words.replace(ROW, (said, at: number) => {
+    const [before, behind] = [words.slice(0, at), words.slice(at + said.length)];
+    const row = [...said.matchAll(/(\d{3})(?: ([A-Z]{3}))?/g)];
+    const known = row.filter(([, digits = '']) => begunBy(digits).length > 0);
+    const isPriced = [before, behind].some((text) => readNamedAmounts(text).some(({ isDoubtful }) => !isDoubtful));
+    const isSure =
+      known.length === row.length ? isPriced || !MAY_BE_SUM.test(said) : isPriced && !MAY_BE_SUM.test(said);
+    if (known.length === 0 || !isSure || COUNTS_OTHERS.test(before) || IS_COUNTED.test(behind)) return said;
+    return row
+      .map(([, digits = '', letters]) => {
+        const [only, another] = begunBy(digits);
+        return `T ${digits} ${letters ?? (another ? '' : (only?.slice(-3) ?? ''))}`.trim();
+      })
+      .join(' na ');
+  });
+}
 
 const DRIVEN_BY =
   /(?<!\p{L})(?:gari|lori|truck)\s+(?:(?:la|ya|of|anayoendesha|analoendesha)\s+)(?:(?:dereva|driver)\s+)?(\p{L}+\s\p{L}+)/giu;
@@ -49,7 +86,7 @@ export async function withWholePlates(typed: string, token: string | null | unde
   const words = token ? await withDrivenTruck(typed, token) : typed;
   const areOfTrucks = namesStandingCost(words) || PAYS_COST.test(words) || TELLS_POSITIONS.test(words);
   const alone = areOfTrucks ? ANYWHERE : DIGITS;
-  if (!token || [SHORT, TURNED, alone].every((form) => words.search(form) < 0)) return words;
+  if (!token || [SHORT, TURNED, ROW, alone].every((form) => words.search(form) < 0)) return words;
   const trucks = await readTruckList(token).catch(() => []);
   const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
   const withTrailers = [
@@ -60,11 +97,12 @@ export async function withWholePlates(typed: string, token: string | null | unde
   const turned = words.replace(TURNED, (typed, letters: string, digits: string) =>
     plates.includes(normTruckPlate(`T${digits}${letters}`)) ? `${digits} ${letters}` : typed,
   );
-  const withLetters = turned.replace(SHORT, (typed, digits: string, letters: string) =>
+  const lettered = turned.replace(SHORT, (typed, digits: string, letters: string) =>
     withTrailers.includes(normTruckPlate(`T${digits}${letters}`)) ? `T ${digits} ${letters.toUpperCase()}` : typed,
   );
   // "Matairi ya 315" is their size.
-  if (/\b(?:ma)?tairi|\btyres?\b/i.test(words)) return withLetters;
+  if (/\b(?:ma)?tairi|\btyres?\b/i.test(words)) return lettered;
+  const withLetters = withTrucksInRow(lettered, plates);
   return withLetters.replace(alone, (typed, digits: string, at: number) => {
     const [, letters = ''] = WITH_LETTERS.exec(withLetters.slice(at + typed.length)) ?? [];
     if (letters && (letters === letters.toUpperCase() || plates.includes(normTruckPlate(`T${digits}${letters}`)))) {

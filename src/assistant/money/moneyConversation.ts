@@ -1,6 +1,7 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
+import { normTruckPlate } from '@/records/trucks/plates';
 
 import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
 import { atStart, tidy, wholly } from '../language/phrases';
@@ -9,6 +10,7 @@ import { asMeant, withAmountLast } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
+import { platesIn } from '../reading/readReplyPlate';
 import { verbForms } from '../reading/verbStems';
 import { leftOver, turnsRound } from '../reading/wordAccount';
 import type { Conversation } from '../turn/conversation';
@@ -248,11 +250,19 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const [told, asides] = await Promise.all(
         [fit.told, fit.asides].map((texts) => withNamesWeighed(readings, texts.map(asTold), { turn, draft })),
       );
+      const held = normTruckPlate(JSON.stringify(draft));
+      const isMissing = (truck: string) => !held.includes(normTruckPlate(truck));
       const clauses = message === turn.words ? [] : await passedOver(readings, message, { turn, draft });
       return goOn(draft, turn, null, [
         ...clauses,
+        // Without one of several, the cost would be that of the others; a single one may only tell which invoice is meant.
+        ...(fit.trucks.length > 1 ? fit.trucks.filter(isMissing) : []).map((text) => ({
+          text,
+          isWeighty: true,
+          isPlain: false,
+        })),
         ...(told ?? []),
-        ...(asides ?? []).filter(({ isNamed, text }) => isNamed || turnsRound(text)),
+        ...(asides ?? []).filter(({ isNamed, text }) => isNamed || turnsRound(text) || platesIn(text).some(isMissing)),
       ]);
     },
     takeSlip:

@@ -8,6 +8,31 @@ beforeAll(() => {
 const TALKS: readonly (readonly [string, string])[] = [
   // Dictated: plates and invoices are figures, and what follows is the amount.
   ['mteja amelipa ankara hl sifuri tatu nane mbili laki tano nmb', 'transactions 500,000 NMB'],
+  // Trucks in a row, however they are written: none is left out, and one that isn't there is asked about.
+  ...['403, 671 na 742', '403/671/742', 'T403, T671 and 742 DZG'].map(
+    (trucks) =>
+      [
+        `service contract Moro Diesel 750,000 gawa sawa ${trucks}`,
+        ['T 403 DGH', 'T 671 DXT', 'T 742 DZG']
+          .map((plate) => `monthly-expenses 250,000 Morogoro Diesel Clinic ${plate} "service contract"`)
+          .join('; '),
+      ] as const,
+  ),
+  ['service contract Moro Diesel 750,000 gawa sawa 403, 999 na 742', ''],
+  ['service contract Moro Diesel 750,000 gawa sawa 403, DXT na 742', ''],
+  ['lipa weighbridge za 816, 476 na 103', ''],
+  // What has been paid already is still to be booked, also where only the clause behind it orders that.
+  [
+    'weighbridge za 816 na 476 tumeshazilipa leo, clear zote',
+    'monthly-expense-payments 85,000; monthly-expense-payments 95,000',
+  ],
+  ['weighbridge 816 DQV 85,000 imeshalipwa jana, iondoe kwenye madeni', 'monthly-expense-payments 85,000'],
+  // Where all that are named have a place, nobody else is looked for.
+  [
+    'kodi ya nyumba ya Beatrice Msangi 1,250,000 itoke funds za Mizani',
+    'personal-expenses Beatrice Msangi 1,250,000 Mizani Weighbridge Agents "kodi ya nyumba"',
+  ],
+  ['Rusumo waekewe 6m, nmb', 'supplier-topups NMB Rusumo Border Services 6,000,000'],
   // Corrected in the same breath.
   ['topup Mkuki Makambako no wait Mkuki Chalinze 2m kutoka nmb', 'supplier-topups NMB Chalinze 2,000,000'],
   // A letter that is missing turns no income into an expense, and an unknown word in its place makes the app ask.
@@ -705,6 +730,11 @@ test.each([
   [
     "Owners' expenses please: Salum Macha, Beatrice Msangi and Omary Bakari, 100,000 each for lunch / Salum hakuja, mtoe",
     'personal-expenses Beatrice Msangi 100,000 QIM "lunch"; personal-expenses Omary Bakari 100,000 QIM "lunch"',
+  ],
+  ['5.4m nmb = HL-0370 2.7m + HL-0321 2.7m', 'transactions 2,700,000 NMB; transactions 2,700,000 NMB'],
+  [
+    'full payment HL-0370, HC-0222, HL-0321, nmb / toa HC-0222 hiyo bado',
+    'transactions 2,700,000 NMB; transactions 2,700,000 NMB',
   ],
   ['HL-0370 HL-0321 wamelipa, kila moja 2.7, nmb', 'transactions 2,700,000 NMB; transactions 2,700,000 NMB'],
   ['HL-0382 2m na HL-0370 1m, zimeingia nmb / HL-0370 bado, iondoe', 'transactions 2,000,000 NMB'],

@@ -11,7 +11,7 @@ const BOOKS = [
   ...['Ndiyo, nashukuru', "that's correct", 'ndio kama ilivyo'],
   // What is shown, said once more
   ...['ndio, laki tano kwa PUMA', 'haya nimerudi. ndio, hamisha hiyo ya PUMA', 'sawa, iingize kama nilivyosema'],
-  ...['sawa kabisa', 'haina shida', 'ndio lipa hiyo', 'ndioo', 'ndyo', 'haya kakubali, ndio'],
+  ...['sawa kabisa', 'haina shida', 'ndio lipa hiyo', 'ndioo', 'ndyo', 'haya kakubali, ndio', 'im back, yes'],
 ];
 const CANCELS = [
   ...['no', 'cancel', 'sitisha', 'acha', 'STOP', 'hapana asante', 'no thanks', 'usifanye hivyo', 'cancel it please'],
@@ -635,6 +635,11 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'top up Morogoro Diesel 275,000 operations / hapana, hiyo haikutoka benki. ni credit note yao, ongeza salio tu',
     'Thibitisha kuongeza salio | Morogoro Diesel Clinic | Maelezo: credit note yao',
   ],
+  [
+    'Agnes Maro 300k family support / kumbe ni ya cement, weka building materials',
+    'Maelezo: cement, building materials',
+  ],
+  ['toa 300k operations / simu imeisha, ndio', 'Sikuona cha kubadilisha'],
   ['toa 900k operations ya kodi / sio 900 ni 90', 'Kiasi: TZS 90,000 | Maelezo: kodi'],
   ['topup Kibaha 2.5m operations / only half of that today', 'Kiasi: TZS 1,250,000'],
   ['toa 300k operations ya kodi / weka na note risiti namba 4471', 'Maelezo: kodi, risiti namba 4471'],

@@ -283,12 +283,18 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
 const SETTLED = /\b(?:paid|cleared|settled)\b/i;
 /** "HC-0343 (2,100 dollars) and …" */
 const IN_BRACKETS = /\s*\(((?:usd|tzs|dola)?\s*\d[^()]{0,20})\)/gi;
+/** "6.6m = HC-0283 3.9m + HL-0271 2.7m" */
+const asList = (words: string) =>
+  words
+    .replace(IN_BRACKETS, ' $1')
+    .replace(/\s+=\s+(?=[a-z]{1,4}-\d)/gi, ', ')
+    .replace(/\s+\+\s+(?=[a-z]{1,4}-\d)/gi, ' na ');
 
 /** The requests of a message, each as if it stood alone. */
 export async function ordersIn(turn: Turn): Promise<readonly string[]> {
   if (isBankMessage(turn.words)) return [turn.words];
   // "Insurance 506 400k, 202 350k"
-  const plain = await withNumbersAsWritten(turn.words.replace(IN_BRACKETS, ' $1'), () => unpaidInvoicesFor(turn));
+  const plain = await withNumbersAsWritten(asList(turn.words), () => unpaidInvoicesFor(turn));
   const words = namesStandingCost(plain) ? await withWholePlates(plain, turn.options.token) : plain;
   const requests = requestsIn(words);
   const isOne = withPartsNoted(words) !== words;

@@ -18,7 +18,7 @@ const JOINS_AROUND = new RegExp(
 );
 /** "…, andika" only asks again for what was ordered. */
 const ASKS_AGAIN = new RegExp(
-  `(?:^|[,;.]\\s*)${oneOf('andika, iandike, rekodi, irekodi, record, record it, fanya, ifanye, weka, iweke, post, save, hifadhi, toa, tumia, lipa')}$`,
+  `(?:^|[,;.]\\s*)${oneOf('andika, iandike, rekodi, irekodi, record, record it, fanya, ifanye, weka, iweke, post, save, hifadhi, toa, tumia, lipa, sawa, ndio, ndiyo, yes, ok, okay, poa')}$`,
   'i',
 );
 /** Today is in it. */

@@ -1,18 +1,23 @@
 import { normTruckPlate } from '@/records/trucks/plates';
 
 /** "m 20 laki" is money, and "T103 ni DNG" tells the rest of a plate. */
-const NO_LETTERS = ['laki', 'lak', 'tzs', 'tsh', 'usd', 'ni', 'is', 'gps'];
+const NO_LETTERS = ['laki', 'lak', 'tzs', 'tsh', 'usd', 'ni', 'is', 'gps', 'na', 'and', 'for', 'kwa', 'ya', 'la'];
 const WHOLE = /\b([a-z])[\s-]?(\d{2,4})[\s-]?([a-z]{2,4})\b/gi;
 /** "lori T514", "T 876": a beginning names a truck, too. */
 const BEGINNING = /\b(?:(?:lori|truck|gari)\s+([a-z]\s?\d{2,4})|(t\s\d{3}))\b/i;
+/** "T 403 DGH, T 999 na T 742 DZG": so it does among others. */
+const AMONG_WHOLE = /\bT \d{3}(?=\s*(?:[,.;]|$|\s(?:na|and)\s))/g;
 
 /** The plates of a text, whole, with their blanks. */
 export function platesIn(words: string): readonly string[] {
-  const whole = [...words.matchAll(WHOLE)].flatMap(([plate, , , letters = '']) =>
-    NO_LETTERS.includes(letters.toLowerCase()) ? [] : plate,
+  const whole = [...words.matchAll(WHOLE)].filter(
+    ([, , , letters = '']) => !NO_LETTERS.includes(letters.toLowerCase()),
   );
-  const [, named, beginning = named] = BEGINNING.exec(words) ?? [];
-  return whole.length === 0 && beginning ? [beginning] : whole;
+  if (whole.length === 0) {
+    const [, named, beginning = named] = BEGINNING.exec(words) ?? [];
+    return beginning ? [beginning] : [];
+  }
+  return [...whole, ...words.matchAll(AMONG_WHOLE)].toSorted((a, b) => a.index - b.index).map(([plate]) => plate);
 }
 
 export function platePlacesIn(

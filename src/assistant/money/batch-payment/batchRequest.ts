@@ -65,7 +65,7 @@ function withoutLeftOut(words: string): string {
 const EACH_NUMBER = new RegExp(NUMBER, 'gi');
 /** "Wametuma hela za HC-0375 na QT-0369", but "tuma HC-0375 na QT-0369 kwa mteja" sends papers. */
 const PAYS_THEM = new RegExp(
-  `\\b(?:${verbForms('lip-, zilizolipwa, pay, paid, clear')}|(?:a|wa|i|zi)(?:me|li)(?:tum|ingi|wek|malizi?)\\w*|settled|cleared|received)`,
+  `\\b(?:${verbForms('lip-, zilizolipwa, pay, paid, clear')}|(?:a|wa|i|zi)(?:me|li)(?:tum|ingi|wek|malizi?)\\w*|settled|cleared|received|full payment|payment in full)`,
   'i',
 );
 const IN_FULL = /\b(?:zote|yote|mbili|tatu|zimelipwa|in full|full|all|both)\b/gi;

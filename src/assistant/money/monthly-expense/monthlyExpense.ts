@@ -438,10 +438,14 @@ async function checkShares(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Dr
 
 const talk = moneyConversation(kind);
 
+/** "Ongeza 321": no cost grows by so few shillings. */
+const ADDS_FIGURES =
+  /^(ongeza|iongeze|add|include|jumuisha)\s+(?=\d{3}(?:\s*$|[\s,]+(?:na|and|pia|too|also)(?!\p{L})))/iu;
+
 /** "Na 321 pia", "514 iondoe": of a truck, people say the digits. */
 async function withPlates(turn: Turn): Promise<Turn> {
   if (!talk.openIn(turn.session) || !/\p{L}{2}/u.test(turn.words)) return turn;
-  const words = await withWholePlates(turn.words, turn.options.token);
+  const words = await withWholePlates(turn.words.replace(ADDS_FIGURES, '$1 lori '), turn.options.token);
   return words === turn.words ? turn : { ...turn, words, text: words };
 }
 

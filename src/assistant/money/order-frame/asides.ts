@@ -2,6 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 
 import { isTown } from '../../answers/logistics/places';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { costCalledIn } from '../../reading/standingCosts';
 import { tellsState } from '../../reading/withoutStory';
 import { isOfPeople } from './partyPlaces';
 import type { Piece } from './pieces';
@@ -138,7 +139,8 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     // "The printer has no toner", but "sio leo", "subiri"
     const isOfSubject = (piece: Piece) => said.slice(0, said.indexOf(piece)).some(({ is }) => is === 'plain');
     const mayTell = (piece: Piece) =>
-      (isBeside && piece.is === 'truck' && !isOfTrucks) ||
+      // "Weighbridge za 816 na 476 tumeshazilipa, clear zote" tells which.
+      (isBeside && piece.is === 'truck' && !isOfTrucks && costCalledIn(text) === '') ||
       (isBeside ? MAY_TELL_BESIDE : MAY_TELL).includes(piece.is) ||
       (isBeside && piece.is === 'topic' && piece.topic === 'balance') ||
       (isBeside && piece.is === 'turn' && (TELLS_WHEN.test(textOf(piece)) || isOfSubject(piece)));

@@ -31,9 +31,12 @@ const sameRecords = (a: Fit, b: Fit) =>
     recordsIn(b).map(({ row }) => row.id),
   );
 
-/** "Subscription with Mizani": whoever may have a place in an order has it, and isn't a part of what it is called. */
+/**
+ * "Subscription with Mizani": whoever may have a place in an order has it, and isn't a part of what it is called. "Kodi ya
+ * nyumba ya Beatrice Msangi, itoke funds za Mizani" is no transfer to somebody who is still to be named.
+ */
 const isInFuller = (fit: Fit, fuller: Fit) =>
-  fit.frame === fuller.frame &&
+  (fit.frame === fuller.frame || fit.lacks > fuller.lacks) &&
   fuller.weight.against < AGAINST.doubt &&
   Object.keys(fuller.filled.parties).length > Object.keys(fit.filled.parties).length &&
   recordsIn(fit).every((record) => recordsIn(fuller).includes(record));

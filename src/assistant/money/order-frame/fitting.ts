@@ -26,6 +26,8 @@ export interface Fit {
   readonly told: readonly string[];
   /** Clauses that order nothing: only if they name somebody else are they named, too. */
   readonly asides: readonly string[];
+  /** Trucks, and numbers that may be some: "403, 999 na 742". Each has to be in the draft. */
+  readonly trucks: readonly string[];
   readonly frame: OrderFrame<unknown>;
 }
 
@@ -133,6 +135,10 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   const saysCash = pieces.some((piece) => piece.is === 'verb' && /^cash$/i.test(words.slice(piece.from, piece.to)));
   /** Where there is no choice of ways to pay, cash goes without saying. */
   const methods = facts.filter((fact) => fact.is === 'method' && fact.method !== 'cash' && !taken.includes(fact));
+  const numbers = pieces.flatMap((piece) => {
+    const text = words.slice(piece.from, piece.to);
+    return piece.is === 'plain' && /^\d{3}$/.test(text) && own.includes('truck') ? text : [];
+  });
   const leftOut = taken.flatMap((fact) => (fact.is === 'leftOut' ? fact.plate : []));
   const said = {
     amount: factOf('amount'),
@@ -157,6 +163,11 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
 
   /** "Weka bima ya T 810 DVD" records a cost: of funds, it would say "salio". */
   const isOfTruck = isOnlyGiven && !isCalled && pieces.some(({ is }) => is === 'truck');
+  /** "Ada ya chuo ya Pendo Tarimo, salio la Gurudumu" is paid from there: nobody says that it grows. */
+  const isOfOwner =
+    isOnlyGiven &&
+    places.some(({ piece: { named } }) => (named.owner?.doubt ?? 2) < 1) &&
+    !pieces.some((piece) => piece.is === 'verb' && piece.sense === 'put');
 
   /** "Kibaha wana 4m, hamishia Gurudumu 1.5m", "kutoka salio lao": where somebody gives it, funds don't just grow. */
   function hasGiver(seats: Seating['seats']): boolean {
@@ -209,7 +220,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
       ofNames,
       !isPriced && filled.length > 1 && isNoted && purposes.said.length > 0 ? FOR.told : 0,
       ...costsOfDeeds(frame, besides, { isMeant: needs !== undefined, isTold, hasPurpose }),
-      isOfTruck || (isOnlyGiven && hasGiver(seats)) ? AGAINST.wrongSide : 0,
+      isOfTruck || isOfOwner || (isOnlyGiven && hasGiver(seats)) ? AGAINST.wrongSide : 0,
       unknownNamesIn(pieces) * AGAINST.unknownName,
       isSentToUnknown(words, pieces) && Object.values(slots).every(({ side }) => side !== 'to') ? AGAINST.wrongSide : 0,
       besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method').length * AGAINST.leftFact,
@@ -241,6 +252,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
         ...methods.map(({ from, to }) => words.slice(from, to)),
       ],
       asides: purposes.asides,
+      trucks: [...said.trucks, ...numbers],
       frame,
     };
   }

@@ -249,7 +249,10 @@ const WORDS = [
   ['(?:put|note|write) down', { is: 'verb', sense: 'put' }],
   ['fungua(?= (?:invoice|ankara) mpya)', { is: 'verb', sense: 'make' }],
   ['pokea|earned', { is: 'verb', sense: 'earn' }],
-  verb('hamishi[ae], wek-, wekee-, ongez-, jaz-, ingi-, ingiz-, add, increase, deposit, put, fund', 'put'),
+  verb(
+    'hamishi[ae], wek-, wekee-, eke(?:we|e)?, ongez-, jaz-, ingi-, ingiz-, add, increase, deposit, put, fund',
+    'put',
+  ),
   verb('hamish-, sogez-, rudish-, rejesh-, moved?, shift(?:ed)?', 'move'),
   verb('lip-, maliz-, pay, paid, settled?, clear(?:ed)?', 'pay'),
   verb('p-, pati-, hami-, tum-, pelek-, pelekee-, give, gave, send, sent', 'give'),

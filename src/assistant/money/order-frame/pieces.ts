@@ -97,7 +97,7 @@ function factsIn(words: string, isInBooks: (invoice: string) => boolean): readon
 
 const EACH_WORD = /[\p{L}\d]+(?:[/'’-][\p{L}\d]+)*|[,;:.?!\n()–—]|[->]+|→/gu;
 /** "Kodi imelipwa kutoka NMB": without an invoice, the company has paid. */
-const IS_PAID = /^(?:i|zi|ya|li)(?:me|li|na)lipwa$/i;
+const IS_PAID = /^(?:i|zi|ya|li)(?:me(?:sha)?|li|na)lipwa$/i;
 /** "Sherehe ya Jumamosi", but "withdraw ya Jumamosi" */
 const JOINED_DAY =
   /(?<!\b(?:withdraw(?:al)?|transfer|top-?up)\s+)\b(?:[ywzl]a|cha|vya|for|of|kila|each|every|next)\s+$/i;

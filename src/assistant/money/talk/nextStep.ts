@@ -36,7 +36,8 @@ export function nextStepOf<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   drafts: HeldDrafts<Draft>,
 ): NextStep<Draft> {
-  const next: NextStep<Draft> = async (draft, turn, before, left = []) => {
+  const next: NextStep<Draft> = async (said, turn, before, left = []) => {
+    const draft = withPlainNotes(said);
     const untaken = draft.untaken ? `Sijachukua ${draft.untaken}.` : '';
     const reply = (
       message: string,
@@ -125,6 +126,17 @@ function partOf(draft: JsonRecord, left: readonly LeftWords[]): string | null {
 }
 
 const NOTES: readonly string[] = ['description', 'notes'];
+
+/** "Ni ya cement, weka building materials": the verb only asks for the note. */
+const ASKS_BETWEEN = /(?<=[,;]\s*)(?:i?andik[ae]|i?wek[ae]|write|put)\s+(?=\p{L}{3})/giu;
+
+function withPlainNotes<Draft extends JsonRecord>(draft: Draft): Draft {
+  const notes = NOTES.flatMap((field) => {
+    const note = draft[field];
+    return typeof note === 'string' ? [[field, note.replace(ASKS_BETWEEN, '')]] : [];
+  });
+  return { ...draft, ...Object.fromEntries(notes) };
+}
 
 /** What is said not to be taken stands in no note either: the next summary comes without it. */
 function withNotesBefore(draft: JsonRecord, before: JsonRecord | undefined, left: readonly LeftWords[]): JsonRecord {

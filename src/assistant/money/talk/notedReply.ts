@@ -25,6 +25,8 @@ const noteOf = ({ draft }: Summary) => NOTES.map((field) => fieldText(draft[fiel
 const SAYS_WHAT_FOR =
   /^(?:(?:ni|ilikuwa|it was|its|it's)\s+)?(?:ya|za|wa|kwa ajili ya|for|ku(?!toka|wenda)[a-z]{4,}|(?:ni|a|tu|wa)(?:me|li)(?:nunu|kodi|lipi)[a-z]+)\s+\p{L}{3}/iu;
 
+const AGREES = /[,.;]\s*(?:ndi[yi]?o|yes|sawa|ok(?:ay)?|poa)\W*$/i;
+
 /** "… za courier", "ni ya wageni", "for the guards" */
 const INTRODUCES = /(?:^|\s)(?:[yzwl]a|cha|kwa ajili ya|for)\s+$/i;
 
@@ -195,7 +197,8 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
   const before = noteOf(open);
   const { note } = readNote(reply);
   if (note !== null) return before && ADDS_NOTE.test(reply) ? `maelezo ${before}, ${note}` : null;
-  if (repeatsName(reply, draft)) return null;
+  // "Simu imeisha, ndio" agrees to what is shown.
+  if (repeatsName(reply, draft) || (AGREES.test(reply) && !SAYS_WHAT_FOR.test(reply))) return null;
   if (quoted) return `maelezo ${quoted}`;
   if (REASON_IS.test(reply)) return `maelezo ${purposeIn(withoutOnly(reply).replace(REASON_IS, ''))}`;
   const called = nameSaid(reply);

@@ -45,7 +45,7 @@ const YES_BEHIND = /(?<=\p{L})\s+(?:ndiy?o|yes|sawa|ok)[\s.!]*$/iu;
 const THANKS = /^(?:asante\p{L}*|ahsante\p{L}*|(?:ni|tu)?nashukuru|shukrani|thanks?|thank you)(?!\p{L})/iu;
 /** "Leo nina kazi nyingi": whoever speaks of himself. What others have done may end it: "boss amekataa". */
 const TELLS_OF_US =
-  /(?<!\p{L})(?:(?:ni|tu)(?:me(?!sha)|li|na)\p{L}{0,12}|(?:i|we)(?:['’](?:m|ve|re)|\s+(?:am|are|have|was|were)))(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:ni|tu)(?:me(?!sha)|li|na)\p{L}{0,12}|i['’]?(?:m|ve)|we['’](?:re|ve)|(?:i|we)\s+(?:am|are|have|was|were))(?!\p{L})/iu;
 /** "Imeonekana", "madereva wamekwama", but not "yote" */
 const TELLS = /(?<!\p{L})(?:ni|tu|a|wa|i|zi|ya|li|ki|vi)(?:me|li|na)\p{L}{2,}/iu;
 /** "Wamemaliza", "wamelipa yote" */
