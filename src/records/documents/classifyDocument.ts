@@ -99,7 +99,7 @@ function doubtsAbout({ isFailed, amountNeedsReview, amountsFound = [], ...hints 
     amountNeedsReview && !found ? 'The amount can’t be read. Enter it yourself.' : '',
     another ? 'Confirm the transaction amount. More than one amount is on the document.' : '',
     hints.isCopy ? 'This is a copy. The first one may have been recorded already.' : '',
-    hints.isWaiting ? 'This payment hasn’t been made yet. It is still waiting.' : '',
+    hints.isWaiting ? 'The document doesn’t show that this payment was made. It may still be waiting.' : '',
     hints.saysAlso ? `The document also says “${hints.saysAlso}”. Make sure that the money was paid.` : '',
     found && !another && !hints.isUnpaid && !hints.isWaiting
       ? 'Confirm the transaction amount. The document contradicts itself.'

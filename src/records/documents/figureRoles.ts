@@ -14,11 +14,12 @@ const WITH_VAT = String.raw`(?:[^\w\n]*(?:pamoja )?(?:${WITH}|plus|and|[+&]|ikiw
 const SAID = {
   net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net(?! (?:pay|paid|payable|salary))`,
   debited: 'total (?:amount )?(?:debit(?:ed)?|deducted)',
-  due: '(?:balance|amount|total) due|outstanding|unatakiwa kulipa|to repay|net (?:pay|paid|payable|salary)|take home|mshahara halisi',
+  due: '(?:balance|amount|total) due|outstanding|unatakiwa kulipa|to repay|net (?:pay|paid|payable|salary)|take home|(?:mshahara|malipo|kiasi) halisi',
   total: `${WITH} ${VAT}(?: and levy)?|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   tax: `${VAT}(?:\\W*(?:contained|included) in (?:the )?(?:total|price|amount))?`,
   fee: `(?:fees?|frais|(?:sur)?charges?|commission|kamisheni|tozo|makato|ada|gharama|levy|duty|transaction cost)${WITH_VAT}`,
-  balance: 'bal(?:ance)?|solde|(?:salio )?jipya|salio|(?:[a-z]*li)?baki|bakaa|opening|closing',
+  balance:
+    '(?<!\\b(?:from|out of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?)bal(?:ance)?|solde|(?:salio )?jipya|salio|(?:[a-z]*li)?baki|bakaa|opening|closing',
   advance: 'less[a-z ]* advance[a-z ]*',
   off: '(?:covered|paid) by (?:the )?(?:insurance|insurer|nhif|bima)|(?:insurance|nhif) (?:cover|share|pays)|failed|change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
   /** "Total paid (cash)" only says how. */

@@ -45,6 +45,8 @@ it.each([
   ['START OF LEGAL RECEIPT\nCREDIT NOTE\nRECEIPT NO 25311\nTOTAL 180,000', 'credit'],
   ['FISCAL RECEIPT\nTOTAL EXCL OF TAX: -320,500.00\nTOTAL INCL OF TAX: -320,500.00', 'credit'],
   ['RENEWAL NOTICE &\nINSURANCE QUOTATION\nQuoted premium 5,133,000', 'offer'],
+  ['BENKI YA PWANI TRANSFER REQUEST\nTZS 90,000\nCT 2026\nEFT 2629300655', 'request'],
+  ['TRANSFER REQUEST\nTZS 90,000\nPROCESSED 20 OCT 2026\nEFT 2629300655', undefined],
   ['Government Bill\nControl Number 994180277316\nBilled amount 300,000', 'demand'],
   ['PROFORMA INVOICE\nTotal 749,300\nThis is not a tax invoice and not a\nreceipt', 'offer'],
   ['MOTOR COVER NOTE\nPremium TZS 450,000 NOT YET PAID', 'cover'],

@@ -1,16 +1,17 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { wholeWords } from './documentWords';
-import { isCredit, isStatement, type PaperTitle, titleLineOf, titleOf } from './paperTitle';
+import { isCredit, isStatement, ORDERS_PAYMENT, type PaperTitle, titleLineOf, titleOf } from './paperTitle';
 import { paymentStateIn, type SaidOfPayment } from './paymentState';
 import { extractSlipDay } from './slipAmounts';
 
 /**
  * Why a paper proves no payment: it tells of one that came back, failed or still waits (`unclear` where it says both),
- * or it is no receipt. A `demand` is paid before anybody does something for it, and a `bill` for what was done.
+ * or it is no receipt. A `demand` is paid before anybody does something for it, and a `bill` for what was done. A bank may
+ * have carried out a `request`: its stamp can't always be read.
  */
 export type PaperKind =
-  SaidOfPayment['is'] | Exclude<PaperTitle, 'receipt'> | 'credit' | 'demand' | 'identity' | 'statement';
+  SaidOfPayment['is'] | Exclude<PaperTitle, 'receipt'> | 'credit' | 'demand' | 'identity' | 'request' | 'statement';
 
 export interface PaperState {
   readonly is: PaperKind;
@@ -24,8 +25,6 @@ const IDENTITY =
 /** Government bills are paid under such a number, and their receipts say that they were. */
 const DEMAND =
   /\b(?:control (?:no|number)|namba ya (?:kumbukumbu ya malipo|udhibiti)|(?:demand|renewal|premium) no(?:te|tice))\b/i;
-/** "Payment instruction", "request for payment" */
-const ORDERS_PAYMENT = /\b(?:payment|transfer|malipo|standing)\b/i;
 const CHEQUE = /\b(?:or (?:order|bearer)|cheque|chq|hundi|a\/?c payee)\b/i;
 
 /** A bank pays no cheque before its day. */
@@ -40,7 +39,7 @@ export function paperStateOf(text: string): PaperState | null {
   const isPaper = title === 'goods' || title === 'offer';
   const payment = isPaper ? undefined : paymentStateIn(text);
   if (payment) return payment;
-  if (title === 'offer' && ORDERS_PAYMENT.test(says ?? '')) return { is: 'waiting', says };
+  if (title === 'offer' && ORDERS_PAYMENT.test(says ?? '')) return { is: 'request', says };
   if (isStatement(text)) return { is: 'statement', says };
   if (isCredit(text) || (title === 'offer' && CREDIT.test(says ?? ''))) return { is: 'credit', says };
   const [identity] = title === 'receipt' || title === 'bill' ? [] : (IDENTITY.exec(text) ?? []);

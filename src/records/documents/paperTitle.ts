@@ -12,7 +12,7 @@ const TITLES = {
     'delivery note, proof of delivery, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, (?:transit|customs|export|import) declaration, hati ya (?:mizigo|makabidhiano)',
   ),
   offer: wholeWords(
-    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, (?:purchase|sales|transport|work|job|service|repair|supply|fuel|local|standing) order, job card, standing instructions?, order (?:confirmation|form|summary|acknowledge?ment), l\\.?p\\.?o, oda, requisition, credit note, payment request, application form, request for payment, payment instructions?, maagizo ya malipo, agreement, contract, mkataba, nukuu ya bei, makadirio, pleased to (?:quote|offer), (?:cash|till) count, kuhesabu (?:kasha|fedha|pesa|hela), maombi ya [a-z]+, ombi la [a-z]+, statement of account, account statement',
+    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, (?:purchase|sales|transport|work|job|service|repair|supply|fuel|local|standing) order, job card, standing instructions?, order (?:confirmation|form|summary|acknowledge?ment), l\\.?p\\.?o, oda, requisition, credit note, (?:payment|transfer) request, application form, request for payment, payment instructions?, maagizo ya malipo, agreement, contract, mkataba, nukuu ya bei, makadirio, pleased to (?:quote|offer), (?:cash|till) count, kuhesabu (?:kasha|fedha|pesa|hela), maombi ya [a-z]+, ombi la [a-z]+, statement of account, account statement',
   ),
   cover: wholeWords('cover note, policy schedule, certificate of insurance, hati ya bima'),
   receipt: wholeWords(
@@ -143,6 +143,9 @@ export function isStatement(text: string): boolean {
 /** "This is not a receipt", "hii si stakabadhi" */
 const NO_RECEIPT = /\b(?:not|si|sio|siyo)\b(?:\s+\S+){0,3}?\s+(?:receipt|risiti|stakabadhi)\b/gi;
 
+/** "Payment instruction", "request for payment" */
+export const ORDERS_PAYMENT = /\b(?:payment|transfer|malipo|standing)\b/i;
+
 /** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
 export function titleOf(printed: string): PaperTitle | undefined {
   const text = printed.replace(NO_RECEIPT, ' ');
@@ -152,6 +155,8 @@ export function titleOf(printed: string): PaperTitle | undefined {
   if (ON_SCALES.test(text) && !HAS_FEE.test(text)) return 'goods';
   if (title !== 'goods' && title !== 'offer' && isOnCredit(text)) return 'bill';
   if (title && PAID.test(text.replace(PAID_ONCE, ' '))) return 'receipt';
+  // The bank's stamp on it: "PROCESSED 20 OCT 2026"
+  if (title === 'offer' && ORDERS_PAYMENT.test(titleLineOf(text) ?? '') && showsPaid(text)) return 'receipt';
   const isAsked = (title === undefined || title === 'receipt' || title === 'bill') && ASKS.test(text);
   return isAsked && !(title === 'receipt' && showsPaid(text, 'told')) ? 'bill' : title;
 }

@@ -71,6 +71,12 @@ export const SHORT_DAY = new RegExp(
   'i',
 );
 
+/** "Jumapili, 18 Okt - 11:07", "Sunday, October 18": a line of its own, which phones write above what came on that day */
+export const DAY_ABOVE = new RegExp(
+  String.raw`^[^\w\n]*${WEEKDAY_NAME}[^\S\n]+(?:(\d{1,2})(?:st|nd|rd|th)?[^\S\n]+(${MONTH})|(${MONTH})[^\S\n]+(\d{1,2}))\b(?!\W*20\d\d)[^a-z\n]*(?:[ap]m)?$`,
+  'im',
+);
+
 /** "18/10", "18-Oct", "18th October", "Oct 18", "20261018", "18-19 Oct", between other words */
 export const DAY_AMONG_WORDS = new RegExp(
   [

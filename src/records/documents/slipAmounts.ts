@@ -4,7 +4,7 @@ import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
 
 import { inLetters } from './ocrGlyphs';
 import { readPaidAmount } from './paidAmount';
-import { DAY_IN_LINE, readDay } from './sheetDays';
+import { DAY_ABOVE, DAY_IN_LINE, readDay } from './sheetDays';
 import { withWholeWords } from './spoiledWords';
 
 export interface SlipAmount {
@@ -102,6 +102,8 @@ function withWholeYear(written: string): string {
 const DAY_OF_SHOP = /(?<!\d)\d{1,4}\/20(\d\d)(\d\d)(\d\d)(?!\d)/;
 /** How banks write that of a message: ":32A: 261019 USD" */
 const DAY_OF_MESSAGE = /\b1?32A\b[^\n]*?\b(\d\d)(\d\d)(\d\d)(?=\W*[A-Z]{3})/;
+/** And wallets in theirs: "PP261018.1107.D52941" */
+const DAY_OF_WALLET = /\b[a-z\d]{2}(\d\d)(\d\d)(\d\d)\.\d{4}\./i;
 /** "19/16/26": what is left of a day that was misread */
 const DAY_OF_MONTH = /(?<![\d/.-])(\d{1,2})[/.-](?:1[3-9]|[2-9]\d)[/.-](?:20)?\d\d(?!\d)/;
 
@@ -113,7 +115,12 @@ function dayInNumber(text: string, form: RegExp): string | undefined {
 
 /** Where its date can't be read, a paper may tell its day all the same, or at least which day of a month it was. */
 function dayElsewhere(text: string): SlipDay {
-  const written = dayInNumber(text, DAY_OF_SHOP) ?? dayInNumber(text, DAY_OF_MESSAGE);
+  const [, day, month, monthBefore = month, dayBehind = day] = DAY_ABOVE.exec(text) ?? [];
+  const written =
+    dayInNumber(text, DAY_OF_SHOP) ??
+    dayInNumber(text, DAY_OF_MESSAGE) ??
+    dayInNumber(text, DAY_OF_WALLET) ??
+    readDay(`${dayBehind} ${monthBefore}`);
   if (written) return { date: written };
   const [, number = ''] = DAY_OF_MONTH.exec(text) ?? [];
   const last = Array.from({ length: SOON }, (_, back) => addCalendarDays(businessDay(), -back));

@@ -247,6 +247,12 @@ it.each<[string, SlipHints]>([
   ['FUEL ORDER No. 3318\nDiesel 400 litres @ 3,140 = 1,256,000', { isUnpaid: true, amountNeedsReview: true }],
   ['MOTOR COVER NOTE\nPremium 500,000\nVAT 90,000\nTotal 590,000', { isUnpaid: true, amount: 590_000 }],
   ['Kiasi Kamisheni\n500,000 3,600', { amount: 500_000, charges: 3600 }],
+  ['We have paid out from your prepaid balance with us\nTZS 2,400,000/=\nto: FUNDI SPARES', { amount: 2_400_000 }],
+  [
+    'HATI YA MALIPO\nThamani\n3,322,800.00\nUshuru 3%\n-99,684.00\nMALIPO HALISI TZS\n3,223,116.00',
+    { amount: 3_223_116 },
+  ],
+  ['TID:PP261018.1107.D52941. Umelipa TSh265,000.00 kwa MSASANI BAY CLINIC', { amount: 265_000, date: '2026-10-18' }],
   ['*165*S*42,000 RWF transferred to Jean. Fee was: 250 RWF', { amount: 42_000, currency: 'RWF', charges: 250 }],
   ['Engine 12,130 cc\nLicence fee 300,000', { amount: 300_000 }],
   ['Date : 12 octobre 2026\nTrans ID: C0261017.0941.B8OO12', { date: '2026-10-12', reference: 'CO2610170941B80012' }],
@@ -401,7 +407,10 @@ it.each<[string, SlipHints]>([
     { amount: 90_000, beneficiary: 'IBRAHIM URIO' },
   ],
   ['Details of payment FUEL ADVANCE\nTZS 90,000', { amount: 90_000, narration: 'FUEL ADVANCE' }],
-  ['Malipo TZS 90,000\nNamba ya muamala\nCl261020.0833.H40217', { amount: 90_000, reference: 'CI2610200833H40217' }],
+  [
+    'Malipo TZS 90,000\nNamba ya muamala\nCl261020.0833.H40217',
+    { amount: 90_000, date: '2026-10-20', reference: 'CI2610200833H40217' },
+  ],
   ['kutoka MIRLO OIL\n500', { sourceKind: 'supplier', sourceLabel: 'MIRLO OIL' }],
   [' \n', {}],
 ])('reads %j', (text, found) => {

@@ -87,6 +87,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const paid = extractSlipAmount(read);
   const day = extractSlipDay(read);
   const { is: state, says } = paperStateOf(read) ?? {};
+  const isRequest = state === 'request';
   const isFailed = state === 'failed' || state === 'back';
   const isInDoubt = state === 'waiting' || state === 'partly' || isPrice;
   // A slip in shillings may also name a dollar account: what stands with the amount counts.
@@ -94,12 +95,13 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const isUnpaid = isPrice || title === 'bill' || title === 'cover';
   const { beneficiary, payer } = extractParties(read, fields);
   // "To:" names whom a bill is for, also when it was paid.
-  const parties = isUnpaid || printedTitleOf(read) === 'bill' ? { payer } : { beneficiary, payer };
+  const isOfBill = !isRequest && (isUnpaid || printedTitleOf(read) === 'bill');
+  const parties = isOfBill ? { payer } : { beneficiary, payer };
   const reference = extractReference(read, fields, title !== undefined && title !== 'receipt');
   const numberOfPaper = documentNumberIn(read)?.replace(/[^a-z\d]/gi, '');
   const hints: SlipHints = {
     ...(isFailed ? { isFailed } : title === 'goods' ? {} : isInDoubt ? doubted(paid) : paid),
-    isWaiting: state === 'waiting' || undefined,
+    isWaiting: state === 'waiting' || isRequest || undefined,
     saysAlso: state === 'unclear' ? says : undefined,
     isCopy: COPY.test(read) || undefined,
     isUnpaid: isUnpaid || undefined,
@@ -108,7 +110,8 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     reference: title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper),
     narration: extractNarration(lines, transactionKind === 'deposit' && payer ? { payer } : parties),
     // "How to pay" names all of them.
-    ...(!isUnpaid && detectSourceKind(transactionKind === 'deposit' ? read : ownLines(lines).join('\n'), bankName)),
+    ...((!isUnpaid || isRequest) &&
+      detectSourceKind(transactionKind === 'deposit' ? read : ownLines(lines).join('\n'), bankName)),
     rawText: read.slice(0, LONGEST_TEXT),
     transactionKind,
     slipTitle,

@@ -27,8 +27,12 @@ const NOT_DONE: Readonly<Partial<Record<PaperKind, readonly [payment: string, wh
 };
 
 const NO_RECEIPTS: Readonly<Partial<Record<PaperKind, readonly [paper: string, whatNext: string]>>> = {
-  offer: ['bei, oda au makadirio tu, hakuna kilichonunuliwa wala kulipwa bado', 'Ikilipwa, pakia risiti yake'],
-  demand: ['ankara ya kulipia, si risiti: bado haijalipwa', 'Ikilipwa, pakia risiti yake'],
+  offer: ['bei, oda au makadirio tu, si risiti: haionyeshi malipo', 'Ikilipwa, pakia risiti yake'],
+  demand: ['ankara ya kulipia, si risiti: haionyeshi kuwa imelipwa', 'Ikilipwa, pakia risiti yake'],
+  request: [
+    'ombi la malipo: halionyeshi wazi kama benki imeshalipa',
+    'Kama imelipwa, andika ilikuwa ya nini, mfano "supplier topup"',
+  ],
   cover: ['hati ya bima au leseni, si risiti: haithibitishi malipo', 'Pakia slip au risiti ya malipo'],
   identity: ['kitambulisho au leseni ya mtu, si risiti', 'Pakia risiti ya kilicholipwa'],
   statement: ['statement ya akaunti, si slip ya malipo mamoja', 'Ipakie kama "Bank statement" au "Supplier statement"'],

@@ -137,6 +137,8 @@ const BETWEEN_PARTIES: readonly SlipBatchAction[] = [
 /** "Angalia kwanza: ikiwepo iache", "if it's there already, skip it" */
 const LEAVES_IF_BOOKED =
   /(?<!\p{L})(?:iki(?:wepo|wemo|wa (?:ipo|imo))|kama (?:ipo|imo|imesha\p{L}+)|if it(?:['’]?s| is| was)(?: already)? (?:there|in|booked|recorded|entered))(?!\p{L})[^.;]*?(?:iache|usi\p{L}+|leave|skip|don['’]?t)(?!\p{L})/iu;
+/** Where a shadow on the photo leaves only a part of whom a slip has paid: "MIZANI", as wallets write names */
+const IN_CAPITALS = /\b[A-Z]{4,}\b/g;
 const NOTHING_BOOKED = 'Sijarekodi kitu.';
 
 function openBatch({ slipBatchDraft }: AssistantSession): SlipBatchDraft | null {
@@ -194,7 +196,10 @@ export function slipConversation(
     const theirs = [sumSlipBatchAmounts(slips), ...slips.flatMap(({ hints }) => amountsOf(hints))].filter(Boolean);
     const isOther = ({ value, isDoubtful }: NamedAmount) =>
       theirs.length > 0 && !isDoubtful && !theirs.includes(value ?? 0);
-    const isForPayee = slips.some(({ hints }) => hints.beneficiary && !areOthers(hints.beneficiary, turn.words));
+    const isForPayee = slips.some(({ hints }) => {
+      const payee = hints.beneficiary ?? (hints.amountNeedsReview && hints.rawText?.match(IN_CAPITALS)?.join(' '));
+      return payee && !areOthers(payee, turn.words);
+    });
     if ((!isForPayee && readNamedAmounts(turn.words).some(isOther)) || asksForRecords(turn)) return null;
     const slot = takers().find((taker) => taker.starts(turn))?.slot;
     return SLIP_ACTIONS.find((action) => slipFlows[action].slot === slot) ?? namedLoosely(turn.words);
@@ -312,8 +317,8 @@ export function slipConversation(
     const held = papersHeldIn(session);
     const open = importIn(session);
     // "Balance yao" is what has paid the cost that lies open.
-    if (!held || words.includes('?') || readAnswer(words) !== null || (open && withOwnFunds(words, open) !== words))
-      return null;
+    const isAnswer = readAnswer(words) !== null && chosenAnew(words) === null;
+    if (!held || words.includes('?') || isAnswer || (open && withOwnFunds(words, open) !== words)) return null;
     const ofBill = { ...held, items: asCosts(held.items) };
     const owed = isPaidFromFunds(words) ? await payOwed(ofBill, createTurn(words, session, options), 1) : null;
     if (owed) return owed;
@@ -369,12 +374,14 @@ export function slipConversation(
     if (withdrawn) return createTurn(`${opening} ${withdrawn}`, free, options);
     const isBetween = BETWEEN_PARTIES.includes(action);
     const truck = truckOf(batch, action, reply);
-    const isPriced = readNamedAmounts(reply).length > 0;
+    const named = readNamedAmounts(reply);
+    const isPriced = named.length > 0;
+    const isOfSlips = named.every(({ value }) => value === batch.totalAmount);
     if ((isBetween || (action === 'monthly_expense' && !isPriced)) && /\p{L}/u.test(`${reply}${party}`)) {
       const whole = `${opening} ${reply}${party}${truck} ${isPriced ? '' : ANY_AMOUNT}`.trim();
       const ordered = await order(createTurn(whole, free, options));
       const asked = ordered?.session[slot];
-      const draft = isPriced && !asked?.awaitingConfirmation ? null : asked;
+      const draft = isOfSlips || asked?.awaitingConfirmation ? asked : null;
       // The slips have their own.
       const begun = ordered && draft && { ...ordered.session, [slot]: withPaid(draft, undefined) };
       if (begun) return createTurn(note.trim(), begun, options);

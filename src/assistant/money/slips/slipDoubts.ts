@@ -21,6 +21,7 @@ export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem
   const found = amountsFound.map(money).join(' au ');
   const ofPayment = [
     doubt.isUnpaid ? 'inaonyesha bei au deni tu, haithibitishi malipo' : '',
+    doubt.isWaiting ? 'haionyeshi wazi kama pesa imeshatumwa. Hakikisha kwanza' : '',
     doubt.saysAlso ? `inasema imelipwa, lakini pia "${doubt.saysAlso}". Hakikisha pesa ilifika` : '',
     doubt.isCopy ? 'ni nakala, huenda ya kwanza imesharekodiwa' : '',
     from && into ? `ni uhamisho kati ya akaunti za kampuni, kutoka ${from} kwenda ${into}` : '',

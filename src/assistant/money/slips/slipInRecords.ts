@@ -202,7 +202,7 @@ function isHolder(party: string, from: JsonRecord | undefined): boolean {
 export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
   const { hints: read } = slip;
   if (read.isFailed || !read.rawText) return slip;
-  if (read.isUnpaid) return withOwnInvoice(slip, turn);
+  if (read.isUnpaid && !read.isWaiting) return withOwnInvoice(slip, turn);
   const token = turn.options.token ?? '';
   const [accounts, suppliers, invoices] = await Promise.all([
     loadBanks(token).catch(() => []),

@@ -265,8 +265,9 @@ export function withNamesOfPapers({ items }: SlipBatchDraft, reply: string, { su
 export function partiesOnPapers({ items }: SlipBatchDraft, action: SlipBatchAction, names: PartyNames): string {
   if (action === 'balance_transfer') {
     const [{ payer = '', beneficiary = '' } = {}, another] = items.map(({ hints }) => hints);
-    const areSuppliers = [payer, beneficiary].every((name) => namesIn(name, names.supplier).some(isInFull));
-    return areSuppliers && !another ? ` kutoka ${payer} kwenda ${beneficiary}` : '';
+    const isSupplier = (name: string) => !another && namesIn(name, names.supplier).some(isInFull);
+    // Where it names only one side, the other one is asked for.
+    return `${isSupplier(payer) ? ` kutoka ${payer}` : ''}${isSupplier(beneficiary) ? ` kwenda ${beneficiary}` : ''}`;
   }
   const [sort, label] = PARTIES[action] ?? [];
   const [owner, another] = sort === 'owner' ? onPapers(items, names.owner) : [];

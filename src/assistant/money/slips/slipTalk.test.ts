@@ -178,6 +178,18 @@ beforeAll(() => {
       'to kasumbalesa.jpg',
       'TRANSFER\nFrom 08206021411\nTo KASUMBALESA TRANSIT DESK\nAmount TZS 185,000\nDate 2026-10-19\nRef 6660001145',
     ],
+    [
+      'request.jpg',
+      'TRANSFER REQUEST\nDebit account 06619236980\nBeneficiary: Ulinzi Escort Services\nAmount TZS 2,750,000\nDate 2026-10-19\nCT 2026\nEFT 2629300655',
+    ],
+    [
+      'in shadow.jpg',
+      'Muamala 4471902836 umekamilika. Umetuma\n1 MIZANI WEIGHBRIDGE\nAGENTS 0700530897 tarehe 19/10/2026 09:36\nAda TSH 3,200. Salio jipya TSH 51,300.',
+    ],
+    [
+      'days above.jpg',
+      'Jumatatu, 12 Okt - 08:14\nUmetuma TSh 75,000 kwa JUMA ALLY. Salio TSh 90,000.\nJumapili, 18 Okt - 11:07\nUmetuma TSh 20,000 kwa ASHA MUSHI. Salio TSh 70,000.',
+    ],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -457,6 +469,27 @@ test.each([
     'yote, jana, iliingia HARBO LOGISTICS operations',
     /HC-0361[\s\S]*Benk: .*operations\n• Tarehe: 2026-10-19/,
   ],
+  [
+    'request.jpg',
+    'cash withdraw',
+    'hapana, supplier topup',
+    /haionyeshi wazi[\s\S]*operations\nKwenda supplier: Ulinzi Escort Services\nKiasi: TZS 2,750,000\nTarehe: 2026-10-19/,
+  ],
+  [
+    'in shadow.jpg',
+    '',
+    'topup Mizani 240,000 kutoka fuel float',
+    /Mizani Weighbridge Agents\nKiasi: TZS 240,000\nTarehe: 2026-10-19/,
+  ],
+  // Another order is none of the slip's.
+  [
+    'in shadow.jpg',
+    '',
+    'topup Gurudumu 240,000 kutoka fuel float',
+    /Gurudumu Tyres\nKiasi: TZS 240,000\nTarehe: 2026-10-20/,
+  ],
+  ['to mpaka.jpg', 'balance transfer', 'kutoka Rusumo Border', /Kwenda: Mpaka Clearing Agents/],
+  ['days above.jpg', '', '', /75,000 · 2026-10-12[\s\S]*20,000 · 2026-10-18/],
   ['others.jpg', 'topup gurudumu kutoka fuel float', 'ile ya pili tu', /Kiasi: TZS 20,000\n/],
   ['others.jpg', 'topup gurudumu kutoka fuel float', 'Asha aliyelipwa ni wa kwangu, iache', /Kiasi: TZS 75,000\n/],
   ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 yote/],
