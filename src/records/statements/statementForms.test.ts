@@ -277,3 +277,14 @@ it.each(CASES)('reads %s', (_, rows, moved, closing) => {
   expect(proof.closing).toBe(closing);
   expect(lines.some(({ narration }) => narration.includes('482113'))).toBe(false);
 });
+
+test('balances that the lines contradict bear nothing out', () => {
+  const { proof } = readStatement([
+    ['Opening balance', 100_000],
+    ['Closing balance', 999_000],
+    ['Date', 'Who', 'In', 'Out'],
+    ['20/10/2026', 'Juma', 70_000, ''],
+    ['21/10/2026', 'Ali', '', 10_000],
+  ]);
+  expect(proof.hasBalances).toBe(false);
+});

@@ -83,14 +83,16 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
     !mayTellBalance(narration) &&
     !saysSum(narration) &&
     !read.has(words);
+  const proven = lines.filter(({ movement }) => movement.is === 'moved' && movement.by === 'balance').length;
   return {
     lines,
     left: raw.filter(isLeft).map(({ words }) => words),
     head: [...file.head, ...raw.slice(0, Math.max(0, first)).map(({ words }) => words)],
     proof: {
       ...proof,
-      hasBalances: raw.some(({ balance }) => balance !== null),
-      proven: lines.filter(({ movement }) => movement.is === 'moved' && movement.by === 'balance').length,
+      // One that stands alone, such as "Balance now", bears out nothing.
+      hasBalances: proven > 0 || lines.some(({ balance }) => balance !== undefined),
+      proven,
       breaks: lines.flatMap(({ row }, at) => (broken.has(row) ? [at] : [])),
     },
   };
