@@ -41,6 +41,7 @@ import {
   asksForLacking,
   isAutonomousPostGrant,
   isBankReconciliationCommand,
+  isOfSide,
   isReconciliationCommand,
   lineFixIn,
   lineToTakeIn,
@@ -264,7 +265,8 @@ function partsOf(turn: Turn): Parts | null {
   const exception = isReconDraft(session.bankReconDraft) && unknownException(words, session.bankReconDraft);
   if (exception) return { said: [], unknown: [exception], isOrder: true };
   const clauses = words.split(CLAUSES).filter((clause) => clause.trim());
-  const others = clauses.filter((clause) => !ordersAll(clause));
+  const order = clauses.find(isOfSide);
+  const others = clauses.filter((clause) => !ordersAll(clause) && clause !== order);
   const isOrder = others.length < clauses.length && others.length > 0 && !ordersAll(words);
   const draft = session.bankReconDraft;
   if (!isOrder || !isReconDraft(draft) || hasQuestionWord(words)) return null;
@@ -279,6 +281,7 @@ function partsOf(turn: Turn): Parts | null {
   if (told.some(isOfLine) && passesOver(words, told.map(({ command }) => command).join(' '), draft)) return null;
   return {
     isOrder: true,
+    order,
     said: told.filter(isOfLine).map(({ command }) => command),
     unknown: told.filter((each) => !isOfLine(each) && LEAVES_OUT.test(each.clause)).map(({ clause }) => clause),
   };

@@ -122,7 +122,7 @@ const ONLY_OUT = new RegExp(
   String.raw`${BOOKS_SOME}(?:(?:zi|i|ya)(?:na|li)[zy]otoka|outgoing)\b(?!.*ingia|.*incoming)`,
   'i',
 );
-const isOfSide = (text: string) => ONLY_IN.test(text) || ONLY_OUT.test(text);
+export const isOfSide = (text: string) => ONLY_IN.test(text) || ONLY_OUT.test(text);
 
 /** Everything that the books lack is to be posted, so that the balances agree. */
 export function isBankReconSyncBalanceCommand(text: string): boolean {

@@ -24,7 +24,7 @@ import { namesLineNumber } from '../../uploads/lineOrdinals';
 import { saysPutIn } from '../../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../../uploads/upload';
 import { handOverSupplierStatement } from '../expenseImport';
-import { isPostAllIntent } from '../importWords';
+import { isPutIn, postsAllBut } from '../importWords';
 import { calledIn, orderIn } from '../lineOrder';
 import { isRowEdit } from '../rowEdits';
 import {
@@ -48,7 +48,7 @@ const POSTS = barely('post, chapisha, fanya, weka, ndio post, ndio chapisha');
 const OF_LIST = /^(?:makato|deductions?|advances?|lists?|orodha|customers?|mteja|wateja)$/;
 /** All that the list has, as far as nothing is asked about. */
 const ordersAll = (words: string) =>
-  saysPutIn(words, (word) => OF_LIST.test(word) || costKindIn(word) !== null) || isPostAllIntent(words);
+  saysPutIn(words, (word) => OF_LIST.test(word) || costKindIn(word) !== null) || isPutIn(words);
 /** "Basi ndio, ingiza" */
 const isForAll = (words: string) => ordersAll(words) || ordersAll(readOpening(words).rest);
 
@@ -160,9 +160,9 @@ function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   return isOfType || ((/\d/.test(words) || ONLY_DAY.test(words)) && !isSameData(changed, draft));
 }
 
-/** "Mstari 3 …", said of a list: whatever it is, nobody else is meant. */
+/** "Mstari 3 …", "post zote ila …", said of a list: whatever it is, nobody else is meant. */
 function speaksOfLine(draft: CustomerExpenseDraft | null, { words }: Turn): boolean {
-  return Boolean(draft?.next?.length) && namesLineNumber(words) && !asksOfLines(words);
+  return Boolean(draft?.next?.length) && (namesLineNumber(words) || postsAllBut(words)) && !asksOfLines(words);
 }
 
 function replyWith({ session }: Turn, { message, draft }: ExpenseReply): AssistantTurnResult {
