@@ -107,6 +107,13 @@ test.each([
   ['safari za Dar Lilongwe mwaka huu', 'Safari — Dar es Salaam · Lilongwe · mwaka huu: 36 '],
   ['weka T 202 DMW Chingola', 'Sijaweka position bado. Unamaanisha hii?'],
   ['trucks of QIM', 'Lori — QIM TRANSPORT: '],
+  // What mostly says nothing may choose: then nobody is told everything.
+  ['safari za nje ngapi mwezi huu', 'Sijapata jibu la swali hilo'],
+  ['mshahara wa mkurugenzi ni ngapi', 'Sijapata jibu la swali hilo'],
+  ['wafanyakazi wangapi wapo kazini leo', 'Sijapata jibu la swali hilo'],
+  ['trucks with valid insurance', 'Sijapata jibu la swali hilo'],
+  ['nipe orodha ya magari kwa ajili ya mkurugenzi', 'Sawa — nimefungua Trucks.'],
+  ['invoices due from Kopa Ridge', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
   ['QIM invoice ngapi mwezi uliopita na thamani yake', 'Invoice — QIM TRANSPORT · mwezi uliopita: '],
   ['top up za suppliers mwezi huu jumla', 'Miamala ya top-up za suppliers — mwezi huu: '],
   ['expenses module tafuta T 221 DVF', 'Sawa — nimefungua Expenses.\nTafuta: T 221 DVF'],

@@ -204,8 +204,8 @@ const WORDS_IN_PHRASES = [...EACH_IN_PHRASES].filter(
   (word) => word.length > SHORTEST && !PHRASES.has(word) && !isVerb(word),
 );
 
-/** Years are no border, "Track" is a page, and a brake isn't broke. */
-const NEAR_OTHERS = ['mwaka', 'miaka', 'track', 'tracking', 'brake', 'brakes', 'burst'];
+/** Years are no border, "Track" is a page, a brake isn't broke, and what works isn't insured. */
+const NEAR_OTHERS = ['mwaka', 'miaka', 'track', 'tracking', 'brake', 'brakes', 'burst', 'mazima'];
 
 /** "Miaka" is spelled well, and no name that looks like it. */
 export const isSpelledWell = (word: string): boolean => NEAR_OTHERS.includes(word) || isInRecords(word) || isTown(word);

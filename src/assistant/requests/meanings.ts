@@ -161,7 +161,7 @@ export const SAID_WITH = {
     'bank accounts',
   // How it stands.
   unpaid:
-    'awaiting payment, waiting for payment, waiting to be paid, havent been paid, havent been paid for, not been paid for, left unpaid, left outstanding, left to be paid, nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
+    'due, awaiting payment, waiting for payment, waiting to be paid, havent been paid, havent been paid for, not been paid for, left unpaid, left outstanding, left to be paid, nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
   paid: 'settled, cleared, paid',
   isOpen:
     'haijashughulikiwa, hazijashughulikiwa, hayajashughulikiwa, wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
@@ -208,7 +208,7 @@ export const SAID_WITH = {
   crossed: 'crossed, crossed the border, cleared the border',
   /** No record here tells of it: better no answer than one about something else. */
   other:
-    'accounting, accrual, mwaka gani, mwaka upi, which year, what year, rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
+    'kila wiki, every week, accounting, accrual, mwaka gani, mwaka upi, which year, what year, rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
     'la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, ' +
     'the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers',
   free:
@@ -243,7 +243,7 @@ export const SAID_WITH = {
     'za kutoka, ya kutoka, zinatoka, inatoka, linatoka, yanatoka, zinazotoka, inayotoka, yanayotoka, coming from',
   notPosted: 'not posted, not updated, havent posted, no update, bila position, no position, stale',
   expired: 'expired',
-  expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai',
+  expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai, halali',
   arrived: 'come back to, came back to, get to, got to, get there, got there, arrived, reached',
   notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
   notArrived:
@@ -331,8 +331,8 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records. */
 export const FILLERS =
-  'kwenda na kurudi, there and back, round trip, single, vyetu, mwenye nyumba, landlord, landlady, ' +
-  "into, kwa sababu hiyo, for that reason, because of that, hold, holding, enter, entered, neti, minute, at the minute, wallet, later, later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, any other, other, else, kingine, sheet, shs, current, present, mezani, mezani kwangu, mrejesho, seti, quantities, with quantities, kumbukumbu, kwenye kumbukumbu, our records, ila, told, i was told, was told, is that right, ndo, ndiye, ili, entries, entry, kwangu, baadae, baadaye, around, plz, plzz, accountant, comes, come, sitting, side, upande wa, guys, our guys, on a call, on the phone, on the phone with, on a call with, the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, thats, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
+  'kwenda na kurudi, za kwenda na kurudi, ya kwenda na kurudi, there and back, round trip, single, vyetu, mwenye nyumba, landlord, landlady, ' +
+  "into, kwa sababu hiyo, for that reason, because of that, hold, holding, enter, entered, neti, minute, at the minute, wallet, later, later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, any other, other, else, kingine, sheet, shs, current, present, mezani, mezani kwangu, mrejesho, seti, quantities, with quantities, kumbukumbu, kwenye kumbukumbu, our records, ila, told, i was told, was told, is that right, ndo, ndiye, ili, entries, entry, kwangu, baadae, baadaye, around, plz, plzz, accountant, comes, come, sitting, side, upande wa, guys, our guys, on a call, on the phone, on the phone with, on a call with, the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya usiku, habari za usiku, kazi nzuri, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, thats, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
   'sh, mean, pull, pull out, kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
   'yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ninahitaji, ' +
   'nilipenda, nina wasiwasi, siku hizo, mwanzo, mwanzo wa, mwanzoni, mwanzoni mwa, ' +
@@ -341,7 +341,7 @@ export const FILLERS =
   'kila wakati, every day, all the time, panga, panga kwa, sort, sorted, sort by, order by, asubuhi, mchana, jioni, usiku, ' +
   'nyie, ninyi, wao wenyewe, mwenzangu, wawili, kikao, kikao cha, meeting, for the meeting, will, zote mbili, ' +
   'hizo mbili, hao wawili, hawa wawili, pande zote, pande zote mbili, cheki, how come, kwenye list, ' +
-  "how's, hows, muda, kampuni nzima, whole company, watu, lile, nitajie, taja, zitaje, been, halali, kitu, " +
+  "how's, hows, muda, kampuni nzima, whole company, watu, lile, nitajie, taja, zitaje, been, kitu, " +
   'kwa jumla, in total, on their account, on his account, net, baada ya makato, after deductions, both, everything, people, vitu, items, item, ' +
   'bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, ' +
   'gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, ' +

@@ -37,6 +37,8 @@ const MONTH_BEFORE = /\b(?:(?:the )?month before(?: that)?|mwezi (?:wa )?kabla(?
 
 const isYear = ({ from, to }: Period) => from.slice(0, 4) < to.slice(0, 4) || from.slice(5, 7) !== to.slice(5, 7);
 
+const THAT_DAY = /\b(?:siku|tarehe) (?:hiyo|hiyohiyo|ileile)\b|\b(?:that|the same) day\b/i;
+
 const RANKS = ['most', 'least', 'longest'];
 
 /** Months that are told by the one that was spoken of. */
@@ -50,7 +52,8 @@ function withMonths(words: string, lastAsked: AskedBefore | undefined): string {
   return words
     .replace(isRanked ? /$^/ : NEXT_MONTH, '$<first>mwezi ')
     .replace(THIS_OR_LAST, `${isYear(before) ? 'mwaka' : 'mwezi'} $1`)
-    .replace(MONTH_BEFORE, name);
+    .replace(MONTH_BEFORE, name)
+    .replace(THAT_DAY, (said) => (before.from === before.to ? before.from : said));
 }
 
 const LONE_NUMBER = /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(?=\d{3,6}(?:-\d)?\W*$)/i;

@@ -23,6 +23,7 @@ import { isWeekday } from '../reading/readReplyDate';
 import { amountLimitIn, countLimitIn, firstFewIn, inSameMoney, placesInOrder, smallNumber } from './askedLimits';
 import { isCommonWord, isSpelledWell, isVerb, meaningAt, nearestInPhrases, nearestWord } from './askedWords';
 import type { AmountLimit, ReportFormat } from './assistantAction';
+import { choosesThere } from './choosingWords';
 import type { Meaning } from './meanings';
 import { joinedNames, recipientIn, withoutStrangers } from './namesBeside';
 import { withPlaceRoles } from './placeRoles';
@@ -352,6 +353,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   let lacking: TextWord | null = null;
   let lastExcept: TextWord | null = null;
   let isNot: Place | null = null;
+  let behindFiller = -1;
   const except: Meaning[] = [];
   for (let at = 0; at < others.length; ) {
     const meant = meaningAt(together(others, at, words).map(({ word }) => word));
@@ -425,7 +427,10 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
       lacking = null;
     }
     if (!meant && here && !isTakenOff) unknown.push(here);
+    if (here && said === null && at !== behindFiller && choosesThere(here, others[at - 1])) left.push(here.word);
     at += meant?.length ?? 1;
+    // "Kwa ajili ya mkurugenzi" chooses nothing.
+    if (said === null && meant && meant.length > 1) behindFiller = at;
   }
   if (lacking) says.add('without');
   if (namesFileFormat(words)) says.add('file');

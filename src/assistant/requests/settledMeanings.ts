@@ -70,6 +70,31 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => saysAny(says, ['expenses', 'income', 'received', 'payments', ...COST_TYPES]),
     adds: 'days',
   },
+  // "Due this week": no invoice tells until when it shall be paid.
+  {
+    written: /\bdue\s+(?:by|on|before|in|this|next|today|tomorrow|wiki|mwezi|leo|kesho)\b/i,
+    isSo: (says) => says.has('unpaid'),
+    adds: 'other',
+  },
+  // "Hayana bima halali" asks for what is over, and who has a valid one, no list tells.
+  {
+    written: /\b(?:valid|hai|halali)\b/i,
+    isSo: (says) => says.has('expired') && says.has('expiring'),
+    drops: 'expiring',
+  },
+  {
+    written:
+      /^(?!.*\b[a-z]\s?\d{3}).*\b(?:with|have|[yzwl]enye|(?:zi|ya|i|li)na)\s+(?:\w+\s+){0,2}(?:valid|hai|halali)\b/i,
+    isSo: (says) => says.has('expiring') && saysAny(says, ['papers', ...KINDS_OF_PAPER]),
+    adds: 'other',
+  },
+  // "Half a month" is no part that was paid.
+  {
+    written: /\b(?:nusu (?:ya )?|half (?:of )?(?:an? |the )?)(?:mwezi|mwaka|month|year)\b/i,
+    isSo: (says) => says.has('half'),
+    drops: 'half',
+    adds: 'other',
+  },
   // "Available balance"
   { written: /./, isSo: (says) => says.has('free') && says.has('balance'), drops: 'free' },
   // "How much do we have available with them?"

@@ -39,6 +39,10 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   // "Ipo kwenye mfumo wetu"
   [/\b(?:kwenye|katika|in)\s+(?:kumbukumbu|rekodi|our records|our books|our system)(?:\s+zetu)?\b/gi, ''],
   [/\bwht\b/gi, 'what'],
+  // "Magari ya hapa Dar"
+  [/\bhapa\s+(?=(?:dar|tanzania|bongo|nchini|mjini|kwetu)\b)/gi, ''],
+  [/\b(?:(?:earlier )?this (?:morning|afternoon|evening)|tonight)\b/gi, 'today'],
+  [/\b(?:asubuhi|mchana|jioni|usiku) (?:hii|huu|ya leo|wa leo)\b/gi, 'leo'],
   // "Funga hiyo, nipeleke kwa suppliers"
   [
     /^\W*(?:funga|close)\s+(?:hiyo|hii|hizo|it|that|this)\b[\s,.]+(?:(?:na|halafu|kisha|and|then)\s+)?(?=\S+\s+\S)/i,

@@ -5,6 +5,7 @@ import { readVerb } from '../../language/verbs';
 import { isWeekday } from '../../reading/readReplyDate';
 import { turnsRound } from '../../reading/wordAccount';
 import { isVerb, meaningAt } from '../askedWords';
+import { TIME_OF_DAY } from '../choosingWords';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import { OUT } from './clauses';
@@ -19,8 +20,8 @@ export interface WithoutUnknown {
 /** "… ya paa", "for the roof", "zinahitaji service": whose or what kind something is chooses it, and so does what stands beside it. */
 const CHOOSES_NEXT =
   /^(?:[ywzlk]a|cha|vya|kwa|na|au|kwenye|kutoka|toka|kwenda|mpaka|hadi|of|for|from|to|by|with|at|in|on|and|or|not|kama|(?:a|wa|i|zi|li|ya)(?:na)?(?:yo|zo|lo|ye|o)?(?:na|hitaji)|needs?|has|have|having)$/;
-/** "Ngapi ni nyekundu", "who of them are married": so they must be. */
-const IS_SO = /^(?:ni|si|is|are|was|were|be)$/;
+/** "Ngapi ni nyekundu", "who of them are married", "wapo kazini", "ipi nzuri": so they must be. */
+const IS_SO = /^(?:ni|si|is|are|was|were|be|(?:yu|i|li|ya|zi|wa|ki|vi)(?:[kp]o|pi))$/;
 /** "Haven't", "no": they turn the question round. */
 const NEGATES = /n['’]?t$|^(?:no|never|none|nobody|hakuna|hamna|hapana)$/;
 /** "A slogan", "can you suggest", "kuzingatia": it shall be made or told, and lies in no record. */
@@ -71,6 +72,7 @@ function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates
     /\d/.test(word.word) ||
     countWord(word.word) ||
     isWeekday(word.word) ||
+    TIME_OF_DAY.test(word.word) ||
     NEGATES.test(word.word) ||
     turnsRound(word.word) ||
     LIMITS.test(word.word)
