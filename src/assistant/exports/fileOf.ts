@@ -60,6 +60,8 @@ export function fileOf(action: AssistantAction, format: ReportFormat): Assistant
     case 'ceo_intel': {
       const asked = { invoiceFilter: 'unpaid', searchQuery: action.query || undefined } as const;
       if (action.topic === 'unpaid_invoices') return invoiceFile(asked, format);
+      // How a customer stands is told from all of his invoices.
+      if (action.topic === 'customer' && action.query) return invoiceFile({ ...asked, invoiceFilter: 'all' }, format);
       const moduleId = TOLD_OF.get(action.topic);
       return moduleId ? { kind: 'export_data', moduleId, format } : listFile(action, format);
     }

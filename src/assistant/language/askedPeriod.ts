@@ -20,9 +20,13 @@ export interface PeriodPlace {
 
 type Found = readonly (string | undefined)[];
 
-/** "Wiki iliyopita", "wiki ya jana", "last week". */
+const LAST = '[iu]li?y?op[ia]?ta';
+/** "Wiki iliyopita", "wiki ya jana", "last week"; "wiki hii na iliyopita", "this week and last". */
 const lastOf = (swahili: string, english: string) =>
-  new RegExp(String.raw`\b(?:${swahili}\s+(?:[iu]li?y?op[ia]?ta|(?:[wy]a\s+)?jana)|last\s+${english})\b`, 'gi');
+  new RegExp(
+    String.raw`\b(?:${swahili}\s+(?:${LAST}|(?:[wy]a\s+)?jana)|last\s+${english}|(?<=\b${swahili}\s+(?:hii|huu)\s+(?:\w+\s+)?na\s+(?:[iu]le\s+)?)${LAST}|(?<=\bthis\s+${english}\s+and\s+)last)\b`,
+    'gi',
+  );
 const nextOf = (swahili: string, english: string) =>
   new RegExp(String.raw`\b(?:${swahili}\s+(?:ujao|ijayo)|next\s+${english})\b`, 'gi');
 const thisOf = (swahili: string, english: string) =>
@@ -255,14 +259,6 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   ],
   [thisOf('mwezi?', 'month'), (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu')],
   [lastOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)) - 1, 'mwaka uliopita')],
-  [
-    // "Mwezi huu na uliopita"
-    /(?<=\bmwezi\s+huu\s+(?:\w+\s+)?na\s+(?:ule\s+)?)uliopita\b/gi,
-    (_, today) => {
-      const lastDay = addCalendarDays(`${today.slice(0, 8)}01`, -1);
-      return monthOf(Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7)), 'mwezi uliopita');
-    },
-  ],
   [thisOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu')],
 ];
 

@@ -53,6 +53,13 @@ test.each([
   ['HL-0382 paid yet', 'Invoice HL-0382 · '],
   ['which trucks dont have a driver', 'Lori bila dereva: '],
   ['Any open breakdowns', 'Ubovu ulioripotiwa ambao haujamalizika: '],
+  ['tanganyika lake deni la shilingi tu', 'Invoice hazijalipwa — Tanganyika Lake Traders · TZS: '],
+  ['dola tulizobadili kwenda shilingi october', 'Kubadilisha dola — October 2026: '],
+  [
+    'wiki iliyopita jumatatu mpaka jumapili HARBO operations ilitoa sh ngapi na zilienda wapi',
+    'Miamala iliyotoka — HARBO LOGISTICS operations · wiki iliyopita: ',
+  ],
+  ['diesel wiki hii na iliyopita', 'Gharama za Diesel:\n• wiki iliyopita: '],
   ['bima zinazoisha wiki hii na ijayo', 'Hati za bima — wiki hii na wiki ijayo: '],
   ['jengo cement invoice ya mwisho no ngapi', 'Invoice — Jengo Cement Works: 1 '],
   ['invoices za T 748 DUG october toa gharama zote', 'Faida — T 748 DUG · October 2026: '],
@@ -772,6 +779,13 @@ test.each([
   ],
   ['comesa truck expired list', 'tuma kwa email ya grace', 'Barua pepe natuma kwenye mailbox ya kampuni tu'],
   ['tumeuza mzigo gani kwa pwani clearing mwezi wa nane', 'imelipwa?', 'Sijapata jibu '],
+  // An account, a currency or a name asks about what was just told, and about nothing else.
+  ['HL-0317 ililipwa lini', 'akaunti gani', 'Malipo yaliyopokelewa — HL-0317: '],
+  ['SO-0118 imelipwa?', 'akaunti gani', 'Miamala ya orders — "0118" · siku 365 zilizopita: 1 · '],
+  ['tanganyika lake deni', 'dola?', 'Invoice hazijalipwa — Tanganyika Lake Traders · USD: '],
+  ['QIM dollars iliyoingia mwezi huu', 'iliyotoka?', 'Miamala iliyotoka — QIM TRANSPORT dollars · USD · mwezi huu: '],
+  ['kodi ya ofisi october', 'yard?', 'Gharama za ofisi na yard za kodi — October 2026: 1 · TZS 2,400,000\n'],
+  ['total staff loans outstanding', 'juma mwinyi kabakiza ngapi', 'Mkopo wa Juma Mwinyi: bado TZS '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

@@ -46,6 +46,8 @@ const REACHED_WHERE = /^(?:i|a|li|zi|wa|ya|u)mefika wapi$/;
 /** Two words that say something else together. */
 const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:(?:ni|tu|u|a|wa)(?:li|me)|ku)(?:badili|badilisha|chenji) (?:dola|dollars?|usd)$/, 'exchanged'],
+  // "Dola tulizobadili kwenda shilingi"
+  [/^(?:ni|tu|u|a|wa)(?:li|me)(?:[zy]o)?(?:badili|badilisha|chenji) (?:kwenda|kuwa)$/, 'exchanged'],
   [/^tu(?:li|me)toa (?:hela|pesa|fedha)$/, 'paidOut'],
   // "Lililokaa sana" is there for long.
   [/^[a-z]+kaa (?:sana|zaidi)$/, 'longest'],

@@ -16,6 +16,7 @@ import {
   endsOfTransfer,
   fromThere,
   ofOneInList,
+  ofOneOfThem,
   ofThatItem,
   ofThatOne,
   oneOfSeveral,
@@ -126,6 +127,7 @@ function isOtherKind({ read, subject, saidBefore }: FollowUp): boolean {
     [
       ['expenses', ...COST_TYPES],
       ['papers', ...PAPER_TYPES],
+      ['office', 'yard'],
     ].some(isAmong)
   );
 }
@@ -261,6 +263,7 @@ const STEPS: readonly Step[] = [
   whoseItIs,
   whoseTheyAre,
   ofThatOne,
+  ofOneOfThem,
   somethingElse,
   sameWithChanges,
 ];

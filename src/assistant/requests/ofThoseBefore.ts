@@ -81,6 +81,16 @@ export const whatIsLeft: Step = ({ read, subject, saidBefore, wasOfNobody, isNam
   return asksRest && wasOfNobody && !isNamed ? { ...read, says: new Set(saidBefore) } : undefined;
 };
 
+/** "Juma Mwinyi kabakiza ngapi?" below all loans: by itself, it doesn't say what he owes. */
+export const ofOneOfThem: Step = ({ read, before, subject, saidBefore, wasOfNobody, isNamed }) => {
+  if (!isNamed || !wasOfNobody || subject.length === 0 || !isShort(read) || findAnswer(read, 'loosely'))
+    return undefined;
+  const asked = saidBefore.filter((said) => !ASKS_SUM.includes(said));
+  const whole = { ...read, periods: periodsTogether(read, before), says: new Set([...asked, ...read.says]) };
+  const topic = topicOf(whole);
+  return topic !== undefined && topic === topicOf({ ...whole, says: new Set(asked) }) ? whole : undefined;
+};
+
 const THE_OTHERS =
   /\b(?:zingine|nyingine|wengine|mengine|(?:zili|wali|yali|ili)(?:zo|o|yo)baki(?:a)?|the rest|the others?|others|remaining)\b/i;
 /** "Na ambazo bado?" below the trips that are over */

@@ -136,7 +136,7 @@ const OF_THESE = [
 ];
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS =
-  /\b(?:tzs|tsh)\b|\b(?:za|ya) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|^\W*(?:(?:na|and|vipi|[zyl]a)\s+)*(?:shilingi|shillings)(?:\s+je)?\W*$/i;
+  /\b(?:tzs|tsh)\b|\b[zyl]a (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:shilingi|shillings)\s+(?:tu|pekee|peke yake|only)\b|^\W*(?:(?:na|and|vipi|[zyl]a)\s+)*(?:shilingi|shillings)(?:\s+je)?\W*$/i;
 const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings)\b/i;
 /** "Tsh ngapi?" asks for an amount, and chooses nothing. */
 const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b/i;
@@ -318,7 +318,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     return said !== undefined && said !== null && TO_COME.includes(said);
   });
   known.push(...untilNow);
-  const periods = periodPlacesIn(words)
+  const times = periodPlacesIn(words)
     .filter((place) => !isInside(known, place) || untilNow.some(({ from, to }) => place.from < from && to <= place.to))
     // "Oktoba hii"
     .map((place) => ({ ...place, to: place.to + (/^\s+(?:hii|huu)\b/i.exec(words.slice(place.to))?.[0].length ?? 0) }))
@@ -329,7 +329,12 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
       const { from, name } = place.period;
       return goesOn ? { ...place, period: { from, to: businessDay(), name: `${name} hadi leo` } } : place;
     });
-  known.push(...periods);
+  known.push(...times);
+  // "Wiki iliyopita, Jumatatu mpaka Jumapili" are the same days.
+  const periods = times.filter(
+    ({ period: { from, to } }, at) =>
+      !times.slice(0, at).some(({ period }) => period.from === from && period.to === to),
+  );
   known.push(...placesOf(FORMAT_WORDS, words), ...placesOf(CLOCK, words));
   const money = readNamedAmounts(words).filter((place) => !isInside(known, place));
   const limit = amountLimitIn(words, money) ?? countLimitIn(words, (place) => isInside(known, place));

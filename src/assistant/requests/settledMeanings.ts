@@ -352,6 +352,13 @@ const SETTLED: readonly Settling[] = [
   { written: /\btu(?:li|me)\p{L}*ongez/iu, isSo: (says) => says.has('topUps'), drops: 'balance' },
   // "Topup za Gurudumu", but "topup Gurudumu"
   { written: /\btop-?\s?ups?\s+(?:za|zote)\b/i, isSo: (says) => says.has('topUps'), adds: 'which' },
+  // "Ilitoa ngapi, na zilienda wapi?": each line tells for whom it was.
+  {
+    written: /\bz?i(?:li|me)(?:kw)?enda wapi\b/i,
+    isSo: (says) => says.has('where') && saysAny(says, ['wentOut', 'paidOut', 'withdrawals', 'money', 'payments']),
+    drops: 'where',
+    adds: 'which',
+  },
   // "Deposit ya matairi": they were sold.
   {
     written: /\bdeposits?\b/i,
@@ -705,7 +712,8 @@ const SETTLED: readonly Settling[] = [
   // "Umri wa Juma"
   {
     written: /\bumri\b/i,
-    isSo: (says) => saysOnly(says, ['howLong', 'that', 'drivers', 'staff', 'most', 'least', ...ASKS]),
+    isSo: (says) =>
+      saysOnly(says, ['howLong', 'that', 'drivers', 'staff', 'trucks', 'trailers', 'most', 'least', ...ASKS]),
     adds: 'other',
   },
   // "How many trucks did we buy?" asks for no cost of theirs.

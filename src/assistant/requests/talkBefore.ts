@@ -191,6 +191,8 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofGoods = [...(isNow('item') ? COST_TYPES : []), ...(isNow('job') ? NAMES_KIND : [])];
   // "Tunawadai ngapi?" after "zimelipwa?"
   const ofPaid = subject.some((said) => DEBTS.includes(said)) ? ['paid'] : [];
+  // "Iliyotoka?" after what came in
+  const ofWay = subject.includes('wentOut') ? ['received'] : subject.includes('received') ? ['wentOut'] : [];
   // "Nani kalipa?" after "account gani imepokea zaidi?"
   const asksPayer = read.says.has('who') && saidBefore.includes('banks');
   const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
@@ -222,6 +224,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
     ...ofSending,
     ...ofGoods,
     ...ofPaid,
+    ...ofWay,
   ];
   const kept = saidBefore.filter((said) => !dropped.includes(said));
   const asks: readonly Meaning[] = [

@@ -33,8 +33,13 @@ const NOUNS: readonly string[] = [...PEOPLE, ...THINGS, ...ANY, ...PLACES];
 const DOES = /^(?:ha)?(?:(?<person>a|wa|yu)|i|zi|li|ya|ki|vi)(?:(?:me|mesha|li|na|ja)[a-z]{3,}|(?<has>na)|[kp]o)$/;
 const BEFORE_IT = /^(?:na|je|lakini|ila|hivi|sasa|pia|bado|kwani|leo|jana)$/;
 
+/** "Akaunti gani?": something came into it, or left it. */
+const WHICH_ACCOUNT =
+  /^(?:(?:na|ni|kwenye|kwa|into|from) )*(?:(?:akaunti|account|benki|bank|benk) (?:gani|ipi)|which (?:account|bank))$/;
+
 /** "Yameingia account gani?", "zina trela?": something was spoken of, and no word here says what. */
 export function hasUnnamedSubject(words: readonly TextWord[]): boolean {
+  if (WHICH_ACCOUNT.test(words.map(({ word }) => word).join(' '))) return true;
   const [verb, ...rest] = words.slice(words.findIndex(({ word }) => !BEFORE_IT.test(word)));
   const does = DOES.exec(verb?.word ?? '')?.groups;
   if (!does) return false;

@@ -19,9 +19,13 @@ export function readRate(words: string): number | null {
 const ASKS_RATE =
   /^(?:(?:leo|sasa|na|je|and|so)\W+)*(?:(?:what'?s|what is)\s+(?:the\s+)?)?(?:(?:kiwango|bei|rate|kursi?|exchange rate)\s+(?:cha|ya|of|for)\s+(?:the\s+|a\s+)?)?(?:1\s+)?(?:dola|dollar|usd)(?:\s+(?:moja|1|rate|exchange rate))?(?:\s+(?:ni|is|iko))?(?:\s+(?:shilingi|tzs|sh))?(?:\s+(?:ngapi|kiasi gani|bei gani|how much))?(?:\s+(?:leo|sasa|today|now))?\W*$/i;
 
+const ONLY_DOLLARS = /^\W*(?:(?:na|je|and|so)\W+)*(?:dola|dollars?|usd)(?:\s+\w*ngapi)?\W*$/i;
+
 /** "Leo dola ni shilingi ngapi?": as the books had it last. */
 export async function tellRate({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
-  const isAsked = ASKS_RATE.test(words) && hasQuestionWord(words);
+  // "Dola?" below what a customer owes asks for that part of it.
+  const isOfAnswer = ONLY_DOLLARS.test(words) && session.conversationMemory.lastAsked !== undefined;
+  const isAsked = ASKS_RATE.test(words) && hasQuestionWord(words) && !isOfAnswer;
   const rate = isAsked ? await lastRate(options.token ?? '') : 0;
   const message = `Dola moja ni TZS ${formatWithCents(rate)}, kwa invoice ya mwisho ya dola kwenye mfumo.`;
   return rate > 0 ? { message, session } : null;

@@ -165,16 +165,25 @@ export const invoices: RecordList<JsonRecord> = {
   cellsOf: (invoice) => invoice,
 };
 
+/** What is still open, in one line. */
+async function openLine(token: string, asked: Omit<AskedRecords, 'says'>): Promise<string> {
+  const { message } = await tellList(invoices)(token, { ...asked, says: ['unpaid'] });
+  return message.split('\n', 1)[0] ?? '';
+}
+
 /** Where none were paid, the days may be those of the payments. */
 export const tellInvoices: TellRecords = async (token, asked) => {
   const paid = await tellPaid(invoices)(token, asked);
+  const customers = asked.names.filter(({ kind }) => kind === 'customer');
+  if (asked.number && customers.length > 0 && asked.says.includes('owed'))
+    return { ...paid, message: `${paid.message}\n\n${await openLine(token, { names: customers })}` };
   if (paid.behind || !asked.period || !asksForPaid(asked)) return paid;
   const payments = await tellList(received)(token, asked);
   return payments.behind ? { ...payments, message: `${paid.message}\n\n${payments.message}` } : paid;
 };
 
 /** One invoice: whose it is, and what was paid on it. */
-export const tellInvoice: TellRecords = async (token, { number = '', names }) => {
+export const tellInvoice: TellRecords = async (token, { number = '', names, says }) => {
   const rows = await readModuleRows(token, { moduleId: 'invoices' });
   const [invoice, another] = rows.filter((row) => numbersOf(row).some((own) => isNumber(own, number)));
   if (!invoice || another) return { message: `Sijapata invoice ${number} kwenye mfumo.` };
@@ -182,11 +191,16 @@ export const tellInvoice: TellRecords = async (token, { number = '', names }) =>
   const truck = fieldText(invoice.registration_number);
   const trip = tripOfInvoice({ ...invoice, trip_number: (await readTrips(token)).get(invoice.route_id)?.number });
   const road = joinFilled([trip && `Safari ${trip}`, roadOf(invoice)], ' · ');
-  const other = names.find(({ kind, name }) => kind === 'customer' && name !== fieldText(invoice.customer_name));
+  const customer = {
+    kind: 'customer',
+    name: fieldText(invoice.customer_name),
+    id: fieldText(invoice.customer_id),
+  } as const;
+  const other = names.find(({ kind, name }) => kind === 'customer' && name !== customer.name);
   return {
     message: [
       ...(other ? [`Si ya ${other.name}:`] : []),
-      `Invoice ${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}${truck && ` · ${truck}`}`,
+      `Invoice ${numberOf(invoice)} · ${customer.name} · ${dayOf(invoice)}${truck && ` · ${truck}`}`,
       `• Jumla: ${moneyText([partOf(invoice, 'total')])}`,
       isPaid(invoice)
         ? '• Imelipwa yote.'
@@ -194,9 +208,11 @@ export const tellInvoice: TellRecords = async (token, { number = '', names }) =>
       ...(road ? [`• ${road}`] : []),
       ...payments.map((payment) => `• Malipo ${paidOn(payment)}: ${moneyText([paidIn(payment, invoice)])}`),
       `• ${submittedOn(invoice) ? `Ilipelekwa kwa mteja ${submittedOn(invoice)}` : 'Haijapelekwa kwa mteja'}.`,
+      // "Wameilipa? Wamebakiza kiasi gani?": they may owe more than this one.
+      ...(says.includes('owed') ? ['', await openLine(token, { names: [customer] })] : []),
     ].join('\n'),
     told: {
-      names: [{ kind: 'customer', name: fieldText(invoice.customer_name), id: fieldText(invoice.customer_id) }],
+      names: [customer],
       plates: truck ? [truck] : [],
       numbers: [numberOf(invoice)],
     },
@@ -291,7 +307,6 @@ export const tellReceived: TellRecords = async (token, asked) => {
   if (!asked.names.some(({ kind }) => kind === 'customer')) return paid;
   // Into which account it came says nothing of what is open.
   const names = asked.names.filter(({ kind }) => kind !== 'bank');
-  const whole = { ...asked, names, says: ['unpaid'], period: undefined, limit: undefined } as const;
-  const open = await tellList(invoices)(token, whole);
-  return { ...paid, message: `${paid.message}\n\n${open.message.split('\n', 1)[0]}` };
+  const open = await openLine(token, { ...asked, names, period: undefined, limit: undefined });
+  return { ...paid, message: `${paid.message}\n\n${open}` };
 };

@@ -87,6 +87,14 @@ const ofLetters = (number = '') => LETTERS.find(([letters]) => letters.test(numb
 function aboutNumber(asked: AskedFor): AssistantAction | null {
   const { number = '' } = asked;
   const topic = ofLetters(number);
+  // From which account an order was paid, only the accounts tell.
+  if (topic === 'orders' && saysAny(asked, 'banks'))
+    return tell('moves')({
+      ...asked,
+      number: undefined,
+      says: ['orders', 'banks'],
+      search: [number.replace(/\D/g, '')],
+    });
   // "What does it cost?" asks for its price.
   if (topic) return tell(topic)({ ...asked, says: asked.says.map((said) => (said === 'expenses' ? 'amount' : said)) });
   // What a trip cost, and what was invoiced for it, is its result.
@@ -147,7 +155,8 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     nouns: 'owed',
     heeds: 'debt customers money',
     asks: ['which', 'who', 'amount'],
-    answer: () => company('owed_to_us'),
+    // "Shilingi je?": the list tells of one currency alone.
+    answer: ({ currency }) => (currency ? null : company('owed_to_us')),
   },
   // Both ways
   {

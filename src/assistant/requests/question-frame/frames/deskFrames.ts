@@ -33,7 +33,7 @@ export const DESK_FRAMES: readonly AnswerFrame[] = [
     heeds: 'howLong trucks',
     answer: (asked) => (asked.plate || saysAny(asked, 'who', 'trucks') ? null : tell('borderStays')(asked)),
   }),
-  ofList('exchanges', { nouns: 'exchanged', heeds: 'money banks perUnit made', tells: WHOM }),
+  ofList('exchanges', { nouns: 'exchanged', heeds: 'money banks perUnit made goingTo', tells: WHOM }),
   ofList('locationShares', { nouns: 'shared', heeds: 'where', tells: WHOM }),
   ofList('personalRevenues', {
     nouns: 'personal income, personal received',
