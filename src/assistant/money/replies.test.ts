@@ -640,6 +640,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Maelezo: cement, building materials',
   ],
   ['toa 300k operations / simu imeisha, ndio', 'Sikuona cha kubadilisha'],
+  ['gps T 403 DGH na T 671 DXT ulinzi 90k jumla / weka 321 pia', 'Kiasi ni kidogo mno'],
   ['toa 900k operations ya kodi / sio 900 ni 90', 'Kiasi: TZS 90,000 | Maelezo: kodi'],
   ['topup Kibaha 2.5m operations / only half of that today', 'Kiasi: TZS 1,250,000'],
   ['toa 300k operations ya kodi / weka na note risiti namba 4471', 'Maelezo: kodi, risiti namba 4471'],

@@ -421,6 +421,9 @@ async function tellOwed(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft
   return { ...at, notes: [note] };
 }
 
+/** "Weka 321 pia" names a truck: nothing that is paid by the month costs so few shillings. */
+const LEAST_SHARE = 1000;
+
 /** Every truck is looked at before the first request goes out. */
 async function checkShares(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
   const { draft } = at;
@@ -432,7 +435,7 @@ async function checkShares(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Dr
     const names = plates.length < trucks.length ? [`iondoe truck ${plates.join(', ')}`] : [];
     return { ...at, errors: [shared.refusal], names };
   }
-  if (Math.round(totalOf(draft)) >= trucks.length) return at;
+  if (Math.round(totalOf(draft)) >= trucks.length * LEAST_SHARE) return at;
   return { ...at, errors: [`Kiasi ni kidogo mno kwa magari ${trucks.length}.`], names: [] };
 }
 
