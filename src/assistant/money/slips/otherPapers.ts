@@ -33,6 +33,12 @@ function isCostOnly(words: string): boolean {
   return isCost && !hasQuestionWord(words) && !movesOrPays(words.replace(NOT_PAID, ' '));
 }
 
+/** "Deposit, mauzo ya tairi", beside what came into an account of the company, and is for none of its invoices */
+export function tellDeposit([slip, another]: readonly SlipBatchItem[], turn: Turn): AssistantTurnResult | null {
+  const isDeposit = slip?.into && !another && !slip.invoices?.length && /\bdeposit\b/i.test(turn.words);
+  return isDeposit ? leadElsewhere('cash-deposits', turn) : null;
+}
+
 /** "Malipo ya ile order SO-0122" */
 export async function tellOrder(turn: Turn): Promise<AssistantTurnResult | null> {
   const elsewhere = bookedElsewhere(turn.words, await partyNames(turn));

@@ -34,7 +34,7 @@ import { asOne, fill, type SlipTaker } from './fillDraft';
 import { papersHeldIn, saidOfPapers, withPapersHeld } from './heldPapers';
 import { meantSlips, withoutFeeLeftOut } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
-import { isTruckCost, tellElsewhere, tellOrder, tellTruckCost } from './otherPapers';
+import { isTruckCost, tellDeposit, tellElsewhere, tellOrder, tellTruckCost } from './otherPapers';
 import { monthlyCostOn, payOwedOnSlips, tellOwedOnBill } from './owedOnSlips';
 import {
   areInDollars,
@@ -461,7 +461,10 @@ export function slipConversation(
     const said = chosen ? turn : createTurn(account && `benk ${account}`, turn.session, turn.options);
     const likeliest = likely ?? (isSingle && paidSupplier(only, names) ? 'supplier_topup' : null);
     const next = await (action ? choose(batch, action, said) : ask(batch, turn.session, '', likeliest));
-    const cost = action || batch.isCost ? null : (tellTruckCost(batch.items, turn) ?? (await tellOrder(turn)));
+    const cost =
+      action || batch.isCost
+        ? null
+        : (tellTruckCost(batch.items, turn) ?? tellDeposit(batch.items, turn) ?? (await tellOrder(turn)));
     const read = isSingle ? formatSlipHintsSummary(only.hints) : '';
     const question = cost?.message ?? questionOf(batch);
     const answer = action || !isSingle ? next.message.replace(questionOf(batch), question) : question;

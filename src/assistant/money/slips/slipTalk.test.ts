@@ -190,6 +190,7 @@ beforeAll(() => {
       'days above.jpg',
       'Jumatatu, 12 Okt - 08:14\nUmetuma TSh 75,000 kwa JUMA ALLY. Salio TSh 90,000.\nJumapili, 18 Okt - 11:07\nUmetuma TSh 20,000 kwa ASHA MUSHI. Salio TSh 70,000.',
     ],
+    ['to own.jpg', 'KUWEKA FEDHA\nTarehe 20/10/2026\nAkaunti 01891625371\nMwekaji GODFREY HAULE\nTZS 415,000.00'],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -445,6 +446,7 @@ test.each([
     /TZS 450,000 kwa kila lori, jumla TZS 900,000/,
   ],
   ['garage.jpg', 'repair ya T 103 DQC, iandikwe kwa QIM', '', /Supplier: QIM/],
+  ['to own.jpg', 'deposit, mauzo ya tairi chakavu', '', /zinarekodiwa kwenye Cash Deposits/],
   ['sold tyres.jpg', 'deposit', '', /^⚠️ sold tyres\.jpg: Cash Deposits ina hii tayari, TZS 370,000 · 2026-10-17/],
   ['customer.jpg', 'mlima wamelipa', "it's theirs, don't make a new invoice", /kulipa invoice bado inasubiri/],
   ['of mto.jpg', '', 'sio HC-0268, ni HC-0360', /Invoice: HC-0360 [\s\S]*USD 1,500\n/],
