@@ -1247,6 +1247,22 @@ test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, to
     ],
   ],
   [
+    'litres by trucks and days, above what they come to',
+    [
+      ['Baobab Timber', 'Litres at our pump, April 2026', 'TZS 3,080 per litre'],
+      ['Day', 'T 123 ABC', 'T 124 ABC'],
+      [18, 150, 200],
+      [19, '', 100],
+      ['Litres', 150, 300],
+      ['TZS', 462_000, 924_000],
+    ],
+    [
+      ['2026-04-18', 'T 123 ABC', 462_000],
+      ['2026-04-18', 'T 124 ABC', 616_000],
+      ['2026-04-19', 'T 124 ABC', 308_000],
+    ],
+  ],
+  [
     'the number of an invoice is no day',
     [
       ['Invoice BSI-26-10-88', '19 April 2026'],

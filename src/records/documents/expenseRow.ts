@@ -5,7 +5,7 @@ import { plateNamedIn } from '../trucks/plates';
 import { mayBeRate } from './exchangedMoney';
 import { extractLitersFromText } from './fuelWords';
 import { type Cell, cellAmount, cellText, currencyIn, saysSum } from './sheetCells';
-import { DAY_IN_LINE } from './sheetDays';
+import { DAY_IN_LINE, MONTH_OF_YEAR } from './sheetDays';
 
 type Row = readonly Cell[];
 
@@ -64,7 +64,9 @@ const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
 export function amountOf(cell: Cell): number {
   // "Date: 12/03/2026", where the paper is signed; "Reg. T 938 DBQ", above the work on that truck.
   const isText = typeof cell === 'string';
-  const amount = cellText(cell).match(DAY_IN_LINE) ? 0 : cellAmount(isText ? cell.replace(PLATE, ' ') : cell);
+  const amount = cellText(cell).match(DAY_IN_LINE)
+    ? 0
+    : cellAmount(isText ? cell.replace(PLATE, ' ').replace(MONTH_OF_YEAR, ' ') : cell);
   return /\d\s*cr\b/i.test(cellText(cell)) ? -Math.abs(amount) : amount;
 }
 

@@ -42,7 +42,7 @@ import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
 import { type Cell, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
-import { type DateOptions, dayOfMonthHeading, dayReader } from './sheetDays';
+import { type DateOptions, dayOfMonthHeading, dayReader, MONTH_OF_YEAR } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
@@ -175,9 +175,10 @@ function withTrucksBelow(rows: readonly NumberedRow[], { truck, total = -1 }: Co
   });
 }
 
-/** "OKTOBA 2026" */
+/** "OKTOBA 2026", "Litres drawn, October 2026" */
 function monthAbove(cells: readonly Cell[]): string | undefined {
-  const [month, another] = new Set(cells.flatMap((cell) => dayOfMonthHeading(cell)?.slice(0, 7) ?? []));
+  const named = cells.flatMap((cell) => [cell, ...(cellText(cell).match(MONTH_OF_YEAR) ?? [])]);
+  const [month, another] = new Set(named.flatMap((cell) => dayOfMonthHeading(cell)?.slice(0, 7) ?? []));
   return another ? undefined : month;
 }
 

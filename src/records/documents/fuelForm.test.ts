@@ -3,6 +3,7 @@ import { pdfs } from '../../../test/platform/pdfText';
 import { parseExpenseDocumentHints, parseExpenseHintsFromFilename } from './fuelFormHints';
 import { extractCustomerExpenseFromAsset } from './fuelFormText';
 import { splitFuelProductLabel } from './fuelWords';
+import { readGivenCosts } from './givenCosts';
 
 test.each([
   [
@@ -89,4 +90,13 @@ test('the device reads on while the server has found no amount, and a reader tha
   pdfs.set('fuel.pdf', 'Price 3,000');
   expect(await read('Diesel 200 L')).toMatchObject({ quantity: 200, unit_price: 3000, total_amount: 600_000 });
   expect(await read('Diesel 200 L bei 2,900')).toMatchObject({ unit_price: 2900, total_amount: 580_000 });
+});
+
+test.each([
+  ['Baobab Timber, taken at our pump', 'Statement line 2'],
+  ['Cash advances to drivers', 'Cash advances to drivers'],
+])('above a list without kinds, "%s" makes each cost a "%s"', async (head, kind) => {
+  const text = `${head}\n18/04/2026 T 123 ABC 150,000\n19/04/2026 T 124 ABC 200,000\nTotal 350,000`;
+  const { costs } = await readGivenCosts({ uri: 'list.jpg', name: 'list.jpg' }, text);
+  expect(costs[0]?.expense_type_hint).toBe(kind);
 });

@@ -1,4 +1,4 @@
-import { costKindIn } from '../expenses/costKind';
+import { type CostKind, costKindIn } from '../expenses/costKind';
 import { pickLargestAmountFromLine } from '../invoices/invoiceHintAmounts';
 import { invoiceNumbersIn } from '../invoices/invoiceReferences';
 import type { ExpenseFileRow } from './expenseFileRow';
@@ -23,11 +23,15 @@ function isFuel(row: ExpenseFileRow): boolean {
 /** On a customer's list, "advance for the road" is what a driver was given. */
 const IS_ADVANCE = /\badvances?\b/i;
 
+/** "Litres at our pump", "Nyota Tyres Ltd": in the head of a paper, these words tell a place or a name. */
+const OF_NAMES: readonly (CostKind | null)[] = ['oil', 'tyres', 'spares', 'repair'];
+
 /** "Cash advances to drivers", above their names. Fuel has its litres in the line itself. */
 function titleOf(row: ExpenseFileRow): string | undefined {
-  return kindOf(row) === null && !IS_ADVANCE.test(row.description)
-    ? [row.section, row.letterhead].find((text) => ![null, 'fuel'].includes(costKindIn(text ?? '')))
-    : undefined;
+  if (kindOf(row) !== null || IS_ADVANCE.test(row.description)) return undefined;
+  const [ofSection, ofHead] = [row.section, row.letterhead].map((text) => costKindIn(text ?? ''));
+  if (ofSection && ofSection !== 'fuel') return row.section;
+  return ofHead && ofHead !== 'fuel' && !OF_NAMES.includes(ofHead) ? row.letterhead : undefined;
 }
 
 function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {

@@ -50,6 +50,11 @@ const MONTH = [...LONG_MONTHS, ...SWAHILI_MONTHS, 'Sept']
   .flatMap((name) => [name, name.slice(0, 3)])
   .filter((name) => name !== 'ago')
   .join('|');
+/** "October 2026", and no day in front of it */
+export const MONTH_OF_YEAR = new RegExp(
+  String.raw`(?<!\d(?:st|nd|rd|th)?[\s-]*)\b(?:${MONTH})[.,]?\s+20\d\d(?![\d,])`,
+  'gi',
+);
 const WEEKDAY_NAME = '(?:mon|tue|wed|thu|fri|sat|sun|juma|alhamisi|ijumaa)[a-z]*[.,]?';
 const DAY_LABEL = String.raw`(?:tar(?:ehe)?|date)\b[.:]?`;
 /** "Oct 19", in front of a line */
