@@ -657,6 +657,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'personal expense Charles Ndunguru 550000 / kodi ya nyumba 550,000, operations',
     'Truck owner: Charles Ndunguru | HARBO LOGISTICS operations | Maelezo: kodi ya nyumba',
   ],
+  // Whoever waits may also say what is wrong, and what keeps him is no note
+  ['withdraw 4m salary account, overtime / hold on, 4.4', 'Kiasi: TZS 4,400,000'],
+  ['Gurudumu topup 1.5m fuel float / hold on 2', 'Sijaelewa: 2'],
+  ['toa 120,000 petty cash dar / sec, simu', 'Sawa, nasubiri.'],
   // The word for the currency chooses among a company's accounts
   ['Baobab wamelipa HL-0362 na HL-0349, weka kwenye operations dollars', 'HL-0362 | HARBO LOGISTICS dollars'],
 ];

@@ -27,7 +27,7 @@ const ALL_OF_THEM =
   'zote mbili, zote tatu, yote mawili, yote matatu, both, both of them, all of them, all three, to both, to all, to all three, ' +
   'to all of them, pay them, pay him, pay her, pay it, send it, mark it';
 const NOT_YET =
-  'nitakuambia, nitakujulisha, baada ya, subiri, subirini, usubiri, ngoja, ngojea, bado, baadaye, badae, wait, hold on, hold, one moment, moment, later, kesho, ' +
+  'nitakuambia, nitakujulisha, baada ya, subiri, subirini, usubiri, ngoja, ngojea, bado, baadaye, badae, wait, hold on, hold, one moment, moment, sec, a sec, one sec, just a sec, a second, one second, just a second, brb, later, kesho, ' +
   'tomorrow, sio sasa, siyo sasa, si sasa, sio leo, siyo leo, not now, not yet, not today, kwanza, kidogo, a minute, a bit, ' +
   'sina uhakika, sina hakika, not sure, nipe muda, nipe dakika, dakika moja, dakika mbili, dakika tano, dakika chache';
 const NO_MORE =

@@ -25,6 +25,9 @@ const PUTS_OFF =
 const CHECKS_FIRST = /^let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|call)\s[^\d]*$/i;
 /** "No wait, it was for toner" */
 const IT_WAS = /^(?:it (?:was|is)|it['’]?s|ilikuwa|ni|i meant?|(?:nili|na)maanisha)\s/i;
+/** "Hold on, 4.4", but not "subiri dakika 5" */
+const OF_TIME = /(?<!\p{L})(?:(?:dakika|saa|sekunde)\s+\d+|\d+\s*(?:min|sec|hour)\p{L}*)(?!\p{L})/giu;
+const hasFigures = (clause: string) => moneyTokens(clause.replace(OF_TIME, '')).some(isNumber);
 const waits = (clause: string) => PUTS_OFF.test(clause) || readOpening(clause).says === 'wait';
 
 /** "Kama sms inavyosema", "as the slip says": it is what was shown. */
@@ -129,7 +132,7 @@ export function plainReplyReader<Draft extends JsonRecord>(
       // "0382 itoe, bado hawajailipa": whoever leaves something out doesn't only wait.
       if (clauses.some((clause) => !waits(clause) && withoutLeaving(clause) !== clause)) return null;
       const facts = await Promise.all(
-        clauses.map((clause) => !CHECKS_FIRST.test(clause) && hasFacts(clause, draft, turn)),
+        clauses.map((clause) => !CHECKS_FIRST.test(clause) && (hasFigures(clause) || hasFacts(clause, draft, turn))),
       );
       return facts.includes(true) ? null : 'wait';
     }
