@@ -1,4 +1,4 @@
-import { ordersAllOfAccount, postsSome, withLineSaid } from './lineSaid';
+import { askWhichLine, ordersAllOfAccount, postsSome, withLineSaid } from './lineSaid';
 import type { BankReconDraft } from './reconciliationTypes';
 import { sortedLines } from './sortedLines';
 
@@ -10,6 +10,7 @@ const LINES = [
   ['2026-03-05', 'LUKU OFISI', -50_000],
   ['2026-03-05', 'MAJI SAFI SHOP', -36_000],
   ['2026-03-06', 'CHQ 000551', -70_000],
+  ['2026-03-06', 'CASH DEP BY S. MUSHI', 2_500_000],
 ] as const;
 
 const findings = LINES.map(([date, narration, amount], at) => ({
@@ -51,6 +52,7 @@ test.each([
   ['ile ya mlima ya 2.2m na ile 50,000 usiguse, wanaingiza wao', 'mstari 3 na 5 iache'],
   ['ile ya mlima ya 4m iache', 'mstari 1 iache'],
   ['50,000 jioni ya tar 5/3/2026 ni umeme', 'mstari 5 ni umeme'],
+  ['cash dep ya S. Mushi ni malipo ya Mlima Steel, HL-0377', 'mstari 8 ni malipo ya Mlima Steel, HL-0377'],
   // No line has the amount that shall be left out.
   ['3.9m ni uhamisho. mishahara 48m iache, HR wataingiza', null],
   ['ile swift fee 7712 ya dola 30 toa', null],
@@ -63,6 +65,15 @@ test.each([
   ['mlima wamelipa 5,000,000 leo', null],
 ])('"%s" is "%s"', (words, command) => {
   expect(withLineSaid(words, draft)).toBe(command);
+});
+
+test.each([
+  ['ile hela aliyoleta Mushi keshi ni ya Mlima', [8]],
+  ['Mushi analipia Mlima, HL-0377', [8]],
+  ['mlima wamelipa 5,000,000 leo', undefined],
+  ['lipa Mushi 20,000, maelezo ni ya maji', undefined],
+])('"%s" is said of lines that wait for more: %p', (words, lines) => {
+  expect(askWhichLine(words, draft)?.lines).toEqual(lines);
 });
 
 test.each([

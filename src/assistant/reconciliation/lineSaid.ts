@@ -1,14 +1,16 @@
+import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDays } from '../reading/readReplyDate';
 import { LEAST_AMOUNT, linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { scoreAccount } from './accountSaid';
 import { LEAVES_OUT, whySettled } from './lineFixes';
-import { asksAboutLines, onlyPoints, orderIn, spoken, tellsAmountOf, withoutVerb } from './lineWords';
+import { asksAboutLines, onlyPoints, orderIn, spoken, tellsAmountOf, tellsWhatIs, withoutVerb } from './lineWords';
 import { ALL_RIGHT, ordersAll } from './reconciliationCommands';
 import { findingAt, findingsForBankChargePost, lineText, reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 import { linesLeftOut } from './severalLines';
+import { tellOfSame } from './tellingWords';
 
 const MOST_CHIPS = 4;
 
@@ -156,7 +158,9 @@ function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => strin
     return order ? { line, order, isPointed } : [];
   });
   const pointed = found.filter(({ isPointed }) => isPointed);
-  const [first, ...others] = pointed.length > 0 ? pointed : found;
+  // "Cash ya Mushi ni malipo ya Kopa, QT-0294" is said of Mushi's line, though another one is Kopa's.
+  const told = found.filter(({ order }) => tellsWhatIs(order));
+  const [first, ...others] = [pointed, told].find(({ length }) => length > 0) ?? found;
   return first && others.every(({ line }) => line === first.line) ? `mstari ${first.line} ${first.order}` : null;
 }
 
@@ -350,11 +354,23 @@ function textsOf(lines: readonly number[], draft: BankReconDraft): readonly stri
   });
 }
 
+/** "Hela aliyoleta Mushi …", before what is told of it */
+const TOLD_OF = /^(.+?)\s(?:ni|is|was|ilikuwa|\p{L}{1,2}(?:na|li)lip\p{L}+|paid|pays)\s/iu;
+
+/** The lines that have a word of their own in what a text tells something of. */
+function linesToldOf(words: string, { findings }: BankReconDraft): readonly number[] {
+  const [, subject = ''] = TOLD_OF.exec(words) ?? [];
+  return findings.flatMap(({ bankLine }) =>
+    bankLine && !beginsWithCommand(words) && tellOfSame(subject, bankLine.narration) ? bankLine.number : [],
+  );
+}
+
 /** Something is said of lines that wait, and nobody knows what: they stay as they are, and their user hears of it. */
 function notUnderstood(words: string, lines: Lines, draft: BankReconDraft): Told | null {
   if (STARTS_ANEW.test(words) || TELLS_PAYMENT.test(words)) return null;
   const [only, another] = linesPointedTo(words, lines);
-  const meant = only && !another ? [only] : [...new Set(linesByAmount(words, lines))];
+  const ofAmount = only && !another ? [only] : [...new Set(linesByAmount(words, lines))];
+  const meant = ofAmount.length > 0 ? ofAmount : linesToldOf(words, draft);
   if (meant.length === 0) return null;
   return {
     message: [NOT_UNDERSTOOD, ...textsOf(meant, draft), NOTHING_CHANGED].join('\n'),
@@ -367,7 +383,8 @@ function notUnderstood(words: string, lines: Lines, draft: BankReconDraft): Told
 export function askWhichLine(words: string, draft: BankReconDraft): Told | null {
   if (isOfFile(words, draft)) return null;
   const lines = openLines(draft);
-  const unclear = unclearLine(words, lines);
+  const told = linesToldOf(words, draft);
+  const unclear = unclearLine(words, told.length > 0 ? lines.filter(({ line }) => told.includes(line)) : lines);
   if (unclear) {
     return {
       message: ['Ni mstari upi?', ...textsOf(unclear.lines, draft)].join('\n'),

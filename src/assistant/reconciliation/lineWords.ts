@@ -71,6 +71,9 @@ export function tellsAmountOf(words: string, lines: readonly SpokenLine[], accou
   });
 }
 
+/** "Ni malipo ya Kopa": what is told of whatever stands before it. */
+export const tellsWhatIs = (order: string) => SAYS.test(order);
+
 /** Is nothing said but which line is meant? */
 export function onlyPoints(words: string): boolean {
   return `${words} `.replace(POINTS, '').trim() === '';

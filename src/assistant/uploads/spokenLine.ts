@@ -39,6 +39,8 @@ interface Token {
 
 /** They stand between the words that name a line: "ile ya parking ya Mbeya". */
 const JOINS = /^(?:na|and|ya|wa|la|za|cha|vya|kwa|lori|gari|of|for|on|at|in|kwenye|katika|the|truck)$/i;
+/** "S. Mushi" is named by "Mushi". */
+const INITIAL = /^\p{L}\.?$/u;
 const ORDINALS = [
   ...[/^(?:kwanza|first)$/, /^(?:pili|second)$/, /^(?:tatu|third)$/, /^(?:nne|fourth)$/, /^(?:tano|fifth)$/],
   ...[/^(?:sita|sixth)$/, /^(?:saba|seventh)$/, /^(?:nane|eighth)$/, /^(?:tisa|ninth)$/, /^(?:kumi|tenth)$/],
@@ -162,7 +164,7 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
     let isPointed = false;
     for (const [offset, token] of tokens.slice(start).entries()) {
       const at = start + offset;
-      if (end > start && JOINS.test(token.text)) continue;
+      if (INITIAL.test(token.text) || (end > start && JOINS.test(token.text))) continue;
       const pointed = fitting.filter((each, place) =>
         pointsTo(token, tokens[at - 1], each, fitting === lines ? each.line - 1 : place, each === fitting.at(-1)),
       );
