@@ -6,6 +6,7 @@ import { readWorkbook, type WorkbookSheet } from '@/records/documents/workbookRo
 import { readPeriod } from '@/records/statements/lineDays';
 import { readAccounts } from '@/records/statements/statementAccounts';
 import type { ReadStatement, StatementLine } from '@/records/statements/statementLine';
+import { readUnusualStatement } from '@/records/statements/unusualForms';
 
 import { MONTHS } from '../reading/readReplyDate';
 import type { BankReconLine } from './reconciliationTypes';
@@ -118,12 +119,15 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
 
 /** A cover may stand before the statement, each month on a sheet of its own, and several accounts in one file. */
 function statementsInWorkbook(workbook: readonly WorkbookSheet[]): BankFile {
-  const sheets = workbook
+  const filled = workbook
     // One stray cell may stand a million rows below the others.
     .map(({ name, rows }) => ({ name, rows: rows.filter((row) => row.some((cell) => cellText(cell))) }))
-    .filter(({ rows }) => rows.length > 0)
-    .map(({ name, rows }) => ({ name, rows, read: readAccounts(rows) }));
-  const isTable = ({ read }: (typeof sheets)[number]) => read.some(({ lines }) => lines.length > 0);
+    .filter(({ rows }) => rows.length > 0);
+  const usual = filled.map((sheet) => ({ ...sheet, read: readAccounts(sheet.rows) }));
+  const isTable = ({ read }: (typeof usual)[number]) => read.some(({ lines }) => lines.length > 0);
+  const sheets = usual.some(isTable)
+    ? usual
+    : filled.map((sheet) => ({ ...sheet, read: [readUnusualStatement(sheet.rows) ?? []].flat() }));
   const cover = sheets
     .filter((sheet) => !isTable(sheet))
     .flatMap(({ rows }) => rows.map((row) => row.map(cellText).filter(Boolean).join(' ')));

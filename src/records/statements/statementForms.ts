@@ -8,7 +8,6 @@ import { rowText } from './statementTable';
 import { rowsOfSwiftMessage } from './swiftMessage';
 import { findTable } from './tableColumns';
 import type { Row } from './tableHeadings';
-import { UNUSUAL_FORMS } from './unusualForms';
 
 /** The lines of a PDF show by the places of their words what stands beside each other. */
 function cellsOf(rows: readonly Row[]): readonly Row[] {
@@ -23,8 +22,8 @@ function isTold({ lines, proof }: ReadStatement, areWhole: boolean): boolean {
   return lines.length > 0 && (proof.proven === lines.length || (areWhole && areSigned && !amounts.includes(0)));
 }
 
-/** In the forms that banks use: each becomes a table with balances, which prove what its lines moved. */
-function readUsual(rows: readonly Row[]): ReadStatement {
+/** A statement in whichever form it was sent: each becomes a table with balances, which prove what its lines moved. */
+export function readStatement(rows: readonly Row[]): ReadStatement {
   const texts = rows.map(rowText);
   const known = rowsOfSwiftMessage(texts) ?? rowsOfBothPages(cellsOf(rows));
   if (known) return readStatementRows(known);
@@ -34,17 +33,4 @@ function readUsual(rows: readonly Row[]): ReadStatement {
   const signed = readSignedLines(texts);
   const read = signed && readStatementRows(signed.rows);
   return read && isTold(read, signed.areWhole) ? read : readStatementRows(rows);
-}
-
-/** A statement in whichever form it was sent. One that no bank uses must be borne out by the balances of all its lines. */
-export function readStatement(rows: readonly Row[]): ReadStatement {
-  const usual = readUsual(rows);
-  if (usual.lines.length > 0) return usual;
-  for (const form of UNUSUAL_FORMS) {
-    const other = form(rows);
-    const read = other && readStatementRows(other);
-    if (read && read.lines.length > 0 && read.proof.proven === read.lines.length && read.proof.doubts === 0)
-      return read;
-  }
-  return usual;
 }

@@ -2,8 +2,11 @@ import { roundedToCents } from '@/core/money/amounts';
 import { cellAmount, cellText, normalizeHeader } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
 import { readBalanceRow } from './balanceRows';
+import type { Side } from './figureLine';
 import { narratedSide } from './narratedSide';
+import { readStatementRows } from './readStatement';
 import { SAYS_SUM } from './settleLines';
+import type { ReadStatement, StatementLine } from './statementLine';
 import { rowText } from './statementTable';
 import { AMOUNT, DAY } from './statementText';
 import { type Row, sideInWords } from './tableHeadings';
@@ -26,9 +29,16 @@ function turnedAround(rows: Rows): Rows | null {
 
 const LEAST_BLOCKS = 2;
 
+/** "Credited: 1,700" in one text says the same. */
+function labelAndValue(row: Row): Row {
+  const [only, ...others] = row.filter((cell) => cellText(cell));
+  const [, label, value] = others.length === 0 ? (/^\s*([a-z][a-z ]*):\s+(\S.*)$/i.exec(cellText(only)) ?? []) : [];
+  return label ? [label, value] : [only, ...others];
+}
+
 /** "Date | 20 Oct", "Credited | 1,700", "New balance | 73,534", below each other for each entry: a row for each of them. */
 function blocksAsRows(rows: Rows): Rows | null {
-  const pairs = rows.map((row) => row.filter((cell) => cellText(cell)));
+  const pairs = rows.map(labelAndValue);
   const labelOf = (at: number) => (pairs[at]?.length === 2 ? cellText(pairs[at]?.[0]) : '');
   const first = pairs.findIndex(
     (_, at) => labelOf(at) && pairs.some((_, next) => next > at && labelOf(next) === labelOf(at)),
@@ -42,33 +52,41 @@ function blocksAsRows(rows: Rows): Rows | null {
   const entries = blocks.map((block) =>
     labels.map((label) => block.find(([each]) => cellText(each) === label)?.[1] ?? ''),
   );
-  return [...rows.slice(0, first), labels, ...entries];
+  return [...pairs.slice(0, first), labels, ...entries];
 }
 
+/** "5 items" sums them up. */
+const IS_COUNT = /\b\d{1,3} [a-z]+s$/i;
 const ENDS_IN_AMOUNT = new RegExp(String.raw`^(.*[a-z].*?)\s+(${AMOUNT}|\d+)$`, 'i');
+
+/** "Money out", "Bank charges": which way the money below it went; 0 for any other text. */
+function sideOfTitle(text: string): Side {
+  return ENDS_IN_AMOUNT.test(text) ? 0 : sideInWords(normalizeHeader(text)) || narratedSide(text);
+}
 
 /** "DAY SUMMARY 20 October 2026", and below it what came in and went out under titles that say so, if the balances agree. */
 function sectionsOfDay(rows: Rows): Rows | null {
   const [day, another] = new Set(rows.map(rowText).join('\n').match(DAY_IN_LINE));
   const balances = rows.flatMap((row) => readBalanceRow(row) ?? []);
   const [opening, closing] = [false, true].map((isLast) => balances.find((each) => each.isLast === isLast));
-  if (!day || another || !opening || !closing || balances.length > 2) return null;
-  const start = rows.findIndex((row) => readBalanceRow(row));
+  const start = rows.findIndex((row) => sideOfTitle(rowText(row)) !== 0);
+  if (!day || another || !opening || !closing || balances.length > 2 || start < 0) return null;
   let [side, title] = [0, ''];
   const lines = rows.slice(start).flatMap((row) => {
     const text = rowText(row);
     const [, words = '', amount] = ENDS_IN_AMOUNT.exec(text) ?? [];
     if (!amount) {
-      const told = sideInWords(normalizeHeader(text));
+      side = sideOfTitle(text);
       // "Bank charges" says what each line below it is, "Money out" doesn't.
-      [side, title] = told === 0 ? [narratedSide(text), `${text}: `] : [told, ''];
+      title = sideInWords(normalizeHeader(text)) === 0 ? `${text}: ` : '';
     }
     return !amount || readBalanceRow(row) || SAYS_SUM.test(words)
       ? []
       : { words: title + words, moved: side * cellAmount(amount) };
   });
   const sum = lines.reduce((total, { moved }) => total + moved, opening.balance);
-  if (roundedToCents(sum) !== closing.balance || lines.some(({ moved }) => moved === 0)) return null;
+  if (roundedToCents(sum) !== closing.balance || lines.some(({ words, moved }) => moved === 0 || IS_COUNT.test(words)))
+    return null;
   return [
     ...rows.slice(0, start),
     ['Date', 'Details', 'Debit', 'Credit', 'Balance'],
@@ -78,5 +96,20 @@ function sectionsOfDay(rows: Rows): Rows | null {
   ];
 }
 
-/** Ways to read a file in which no other one finds a line: only balances can tell whether one of them is right. */
-export const UNUSUAL_FORMS = [turnedAround, blocksAsRows, sectionsOfDay];
+/** What no balance bears out waits for a person. */
+function withoutGuesses({ movement, ...line }: StatementLine): StatementLine {
+  const isGuessed = movement.is === 'moved' && movement.by !== 'balance';
+  return { ...line, movement: isGuessed ? { is: 'open', size: Math.abs(movement.amount) } : movement };
+}
+
+/** For a file in which nothing else finds a line; null where its balances don't bear out what is read. */
+export function readUnusualStatement(rows: Rows): ReadStatement | null {
+  for (const form of [turnedAround, blocksAsRows, sectionsOfDay]) {
+    const table = form(rows);
+    const read = table && readStatementRows(table);
+    // No balance may stand before the oldest line.
+    const isProven = read && read.proof.proven > 0 && read.proof.proven >= read.lines.length - 1;
+    if (isProven && read.proof.doubts === 0) return { ...read, lines: read.lines.map(withoutGuesses) };
+  }
+  return null;
+}
