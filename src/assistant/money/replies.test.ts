@@ -428,6 +428,11 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'lipa bima ya T 504 DWS / kutoka operations',
     'Truck insurance | hayatoki Benki ya Pwani · HARBO LOGISTICS operations',
   ],
+  [
+    'lipa bima ya T 504 DWS / bima ya T 504 DWS, imelipwa petty cash dar jana',
+    'hayatoki Cash · Petty cash Dar es Salaam',
+  ],
+  ['lipa bima ya T 504 DWS na T 790 DAW / zote toka harbo operations', 'T 790 DAW: malipo haya hayatoki'],
   // What it only points at was named before
   [
     'matumizi ya Charles Sabuni 200000 dawa / ndio / mapato ya mmiliki huyo huyo, 700000, mauzo ya mahindi',

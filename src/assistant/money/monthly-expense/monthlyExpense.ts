@@ -17,6 +17,7 @@ import { type MoneyConversation, moneyConversation } from '../moneyConversation'
 import type { MoneyKind, Resolved } from '../moneyKind';
 import { accountIn } from '../namedParties';
 import { supplierNames } from '../suppliers';
+import { deniesMoney } from '../talk/wrongFields';
 import { typedTruck, yesTakesPlate } from '../trucks';
 import { notTaken, withCostsJoined, withOwnPayment, withoutCosts } from './fewerCosts';
 import { readTruckChanges, trucksJoiningIn, trucksReplacedIn } from './leftOutTrucks';
@@ -227,8 +228,12 @@ async function ownReply(draft: Draft, turn: Turn) {
     const owed = { ...draft, accountLabel: undefined, accountId: undefined, isFromFunds: undefined };
     return { draft: owed, note: 'Sawa, itaandikwa kama deni.' };
   }
-  const account = draft.mode === 'edit' ? '' : await onlyAccountIn(turn);
-  if (account) return { draft: { ...draft, accountLabel: account, accountId: undefined } };
+  const account = draft.mode === 'edit' || deniesMoney(turn.words) ? '' : await payerIn(draft, turn);
+  if (account) {
+    const said = draft.mode === 'pay' ? mergeMonthlyExpenseFromText(draft, turn.words) : draft;
+    const { supplierLabel, supplierId } = draft;
+    return { draft: { ...said, supplierLabel, supplierId, accountLabel: account, accountId: undefined } };
+  }
   if (draft.mode === 'create' && SEVERAL_MONTHS.test(readNote(turn.words).rest))
     return { draft, note: oneMonth(draft) };
   // "Badala ya T 321 DVG iwe lori 403"
@@ -287,10 +292,11 @@ async function ownReply(draft: Draft, turn: Turn) {
 
 const OF_ACCOUNT = /^(?:\s|(?:ku)?toka|from|benki?|bank|akaunti|account|[yk]wa|ya)*$/i;
 
-/** "Petty cash Dar", "kutoka operations" */
-async function onlyAccountIn(turn: Turn): Promise<string> {
-  const account = accountIn(turn.words, await partyNames(turn));
-  return OF_ACCOUNT.test(turn.words.replace(account, ' ')) ? account : '';
+/** "Petty cash Dar", "kutoka operations". Of a payment, whatever else is said: no account pays what its supplier's funds do. */
+async function payerIn({ mode }: Draft, turn: Turn): Promise<string> {
+  const { rest } = readNote(turn.words);
+  const account = accountIn(rest, await partyNames(turn));
+  return mode === 'pay' || OF_ACCOUNT.test(turn.words.replace(account, ' ')) ? account : '';
 }
 
 const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>

@@ -5,9 +5,11 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { onlyNamed } from '../../reading/wordAccount';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { partyNames } from '../knownNames';
 import { hydrateMonthlyExpenseFromRow } from '../monthly-expense/monthlySearch';
 import { type OwedCost, owedCosts } from '../monthly-expense/owedCosts';
 import { readMonthlyExpenses } from '../monthly-expense/resolveMonthly';
+import { accountIn } from '../namedParties';
 import { withPapersHeld } from './heldPapers';
 import { type SlipBatchDraft, type SlipBatchItem, sumSlipBatchAmounts } from './slipBatch';
 import { asCosts } from './slipCosts';
@@ -72,6 +74,8 @@ export async function payOwedOnSlips(
   const paid = items.length > 1 ? recordsIn(payments).map(({ amount }) => amountValue(amount)) : [amountValue(alone)];
   const sum = sumSlipBatchAmounts(items);
   if (!next || !draft || paid.reduce((total, amount) => total + amount, 0) !== sum) return null;
-  const session = { ...next.session, monthlyExpenseDraft: withSlips(draft, items, sum) };
+  const accountLabel = accountIn(turn.words, await partyNames(turn));
+  const paidFrom = accountLabel ? { ...draft, accountLabel } : draft;
+  const session = { ...next.session, monthlyExpenseDraft: withSlips(paidFrom, items, sum) };
   return sumUp(createTurn('', session, turn.options));
 }
