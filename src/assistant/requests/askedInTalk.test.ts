@@ -119,6 +119,13 @@ test.each([
   ['mshahara wa mkurugenzi ni ngapi', 'Sijapata jibu la swali hilo'],
   ['wafanyakazi wangapi wapo kazini leo', 'Sijapata jibu la swali hilo'],
   ['trucks with valid insurance', 'Sijapata jibu la swali hilo'],
+  // A price on the way to a place isn't the price there, and who is late for work isn't on a trip.
+  ['bei ya diesel Zambia leo', 'Sijapata jibu la swali hilo'],
+  ['nani alichelewa kazini leo', 'Sijapata jibu la swali hilo'],
+  // What is left of the fuel at a supplier's is money, and what is unpaid there is all that is owed to him.
+  ['mafuta yetu Mkuki Makambako yamebaki kiasi gani', 'Salio la Mkuki Energies Makambako: '],
+  ['weighbridge zisizolipwa', 'Tunadaiwa na Mizani Weighbridge Agents:'],
+  ['qim dollars acc salio', 'Salio la benki — QIM TRANSPORT dollars · USD: '],
   ['nipe orodha ya magari kwa ajili ya mkurugenzi', 'Sawa — nimefungua Trucks.'],
   ['invoices due from Kopa Ridge', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
   ['QIM invoice ngapi mwezi uliopita na thamani yake', 'Invoice — QIM TRANSPORT · mwezi uliopita: '],

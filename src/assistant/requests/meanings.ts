@@ -157,7 +157,7 @@ export const SAID_WITH = {
     'owners, mmiliki, wamiliki',
   drivers: 'suka, masuka, wasuka, who drives, dereva, madereva, driver, drivers, driving, drives',
   banks:
-    'benki, benk, bank, banks, hesabu za benki, hesabu ya benki, akaunti, account, accounts, bank account, ' +
+    'benki, benk, bank, banks, hesabu za benki, hesabu ya benki, akaunti, acc, account, accounts, bank account, ' +
     'bank accounts',
   // How it stands.
   unpaid:

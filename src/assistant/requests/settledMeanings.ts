@@ -472,6 +472,12 @@ const SETTLED: readonly Settling[] = [
   },
   // Who comes back to work was on leave: that day is asked for.
   { written: /\bkazini\b/i, isSo: (says) => says.has('returning'), drops: 'when', adds: 'leave' },
+  // "Nani alichelewa kazini?": when people come to work, no record tells.
+  {
+    written: /\b(?:kazini|ofisini|(?:at|for|to) (?:the )?(?:work|office))\b/i,
+    isSo: (says) => says.has('late') && !saysAny(says, ['trucks', 'trips']),
+    adds: 'other',
+  },
   // Border clearance is paid for; trucks only wait there.
   {
     written: /\bclearance\b/i,

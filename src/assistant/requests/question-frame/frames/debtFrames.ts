@@ -205,6 +205,10 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     inDollars: true,
     answer: (asked) => (asked.currency ? balanceOf(asked) : null),
   },
+  // "Mafuta yetu Mkuki yamebaki kiasi gani?": what is left with whoever sells it is money.
+  { nouns: 'diesel balance', heeds: 'money', names: ['supplier'], about: 'name', answer: balanceOf },
+  // "Weighbridge hazijalipwa": whatever is owed there.
+  { nouns: 'unpaid', names: ['supplier'], about: 'name', answer: debtsOf },
   // "Iringa Garage wana shilingi ngapi kwenye akaunti yao kwetu?"
   {
     nouns: 'banks count, banks amount',

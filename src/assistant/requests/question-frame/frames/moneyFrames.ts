@@ -160,6 +160,11 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     nouns: ['expenses', 'overpaid', ...COSTS, 'atBorder paidOut', 'atBorder amount'].join(', '),
     heeds: 'expenses paidOut trips where goingTo comingFrom',
     tells: `returning underWay arrived money made took received monthly ${WHOM}`,
+    // "Bei ya diesel Zambia": what was paid on the way there is no price of that place.
+    answer: (asked) =>
+      saysAny(asked, 'perUnit') && isOf(asked, 'place') && !saysAny(asked, 'trips')
+        ? null
+        : tellOrSend('expenses')(asked),
   }),
   // "Ulinzi bado tunawadai ngapi za safari?", "Bima Salama tunadaiwa gari zipi?"
   ofList('expenses', {
