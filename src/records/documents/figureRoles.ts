@@ -19,7 +19,7 @@ const SAID = {
   tax: `${VAT}(?:\\W*(?:contained|included) in (?:the )?(?:total|price|amount))?`,
   fee: `(?:fees?|frais|(?:sur)?charges?|commission|kamisheni|tozo|makato|ada|gharama|levy|duty|transaction cost)${WITH_VAT}`,
   balance:
-    '(?<!\\b(?:from|out of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?)bal(?:ance)?|solde|(?:salio )?jipya|salio|(?:[a-z]*li)?baki|bakaa|opening|closing',
+    '(?<!\\b(?:(?:from|out of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|(?:[a-z]*li)?baki|bakaa|opening|closing',
   advance: 'less[a-z ]* advance[a-z ]*',
   off: '(?:covered|paid) by (?:the )?(?:insurance|insurer|nhif|bima)|(?:insurance|nhif) (?:cover|share|pays)|failed|change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
   /** "Total paid (cash)" only says how. */
@@ -68,8 +68,9 @@ const HEADINGS: readonly FigureRole[] = ['amount', 'total', 'due', 'handed', 'be
 
 /** The word nearest to the figure decides: "Total tax", "Overload charge, amount payable". */
 function roleBefore({ before, isMoney, isFactor }: Surroundings): FigureRole | undefined {
-  const label = (before.split(SENTENCE_END).at(-1) ?? '').slice(-LONGEST_LABEL);
-  const { role, to } = rolesIn(label).findLast((said) => !isMoney || said.role !== 'name') ?? {};
+  const label = before.split(SENTENCE_END).at(-1) ?? '';
+  const isNear = ({ from }: SaidRole) => from >= label.length - LONGEST_LABEL;
+  const { role, to } = rolesIn(label).findLast((said) => isNear(said) && (!isMoney || said.role !== 'name')) ?? {};
   const rest = label.slice(to);
   // Behind the heading of a paper or a column, on another line, stands the figure of an item.
   const isOfItem = role && HEADINGS.includes(role) && (role === 'handed' || isFactor ? /\n/ : /\n.*[a-z]/i).test(rest);
@@ -130,6 +131,15 @@ function rolesInLedger(text: string, found: readonly { readonly from: number }[]
   });
 }
 
+const BEFORE_AND_AFTER = /\b(?:before|kabla)\W+(?:change|(?:ma)?badiliko|moved)\W+(?:after|baada)\b/i;
+
+/** Below "Before Change After", the middle one of three figures was moved. */
+function rolesOfChange(text: string, found: readonly { readonly from: number }[]): readonly [number, FigureRole][] {
+  const head = BEFORE_AND_AFTER.exec(text);
+  const own = head ? found.filter(({ from }) => from > head.index) : [];
+  return own.length % 3 === 0 ? own.map(({ from }, at) => [from, at % 3 === 1 ? 'moved' : 'balance']) : [];
+}
+
 const OF_GOODS: readonly (FigureRole | undefined)[] = ['beside', 'name'];
 
 /** "Gross WHT Net paid", and "Total 17,200,000 860,000 16,340,000" below it: so many labels, and as many figures. */
@@ -182,5 +192,5 @@ export function rolesOfColumns(
     if (role && !only) labels.splice(/^\s*[a-z]/.test(line) ? -1 : labels.length, 1, role);
   }
   close();
-  return new Map([...roles, ...rolesInRows(text, found), ...rolesInLedger(text, found)]);
+  return new Map([...roles, ...rolesInRows(text, found), ...rolesInLedger(text, found), ...rolesOfChange(text, found)]);
 }

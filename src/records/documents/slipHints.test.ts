@@ -54,6 +54,12 @@ it.each<[string, SlipHints]>([
     { amount: 500_000, reference: '987654321' },
   ],
   ['Terminal ID\nAmount\nRef No\n12345678\nTZS 500,000\nDate: 2026-03-04', { amount: 500_000, date: '2026-03-04' }],
+  // Who moves a balance names none.
+  ['Hamisha balance:\nToka: Fundi Truck Spares\nKwenda: Gurudumu Tyres\nIsh 1,500,000/=', { amount: 1_500_000 }],
+  [
+    'Customer credit transfer\nStation\nBefore\nChange\nAfter\nISAKA\n32,430,000\n-5,000,000\n27,430,000\nTUNDUMA\n14,500,000\n+5,000,000\n9,500,000\nAmounts in TZS.',
+    { amount: 5_000_000 },
+  ],
   [
     'Pay / Mlipe ASHA MUSHI or order\nTZS 500,000\nA/C PAYEE ONLY HARBO LOGISTICS\nDate 1910/2026',
     { amount: 500_000, date: '2026-10-19', beneficiary: 'ASHA MUSHI' },
