@@ -17,6 +17,8 @@ export interface AssistantActionResult {
   readonly proposal?: AssistantAction;
   /** Nobody knows whether it was done: it waits for another yes, which does it once all the same. */
   readonly waitsOn?: true;
+  /** Nobody here has understood it: the company's server was asked. */
+  readonly isPassedOn?: true;
 }
 
 export interface ActionOptions extends AssistantTurnOptions {

@@ -38,9 +38,10 @@ export async function askQuestion(
   if (!token) return { message: 'Tafadhali ingia tena ili niweze kujibu.' };
   try {
     const answer = await askServer(token, question, options);
-    return answer ? { message: answer } : { message: NO_ANSWER, suggestions: ['Unaweza nini?', ...ANYTHING] };
+    const reply = answer ? { message: answer } : { message: NO_ANSWER, suggestions: ['Unaweza nini?', ...ANYTHING] };
+    return { ...reply, isPassedOn: true };
   } catch (error) {
-    return { message: await withoutServerAnswer(token, error) };
+    return { message: await withoutServerAnswer(token, error), isPassedOn: true };
   }
 }
 

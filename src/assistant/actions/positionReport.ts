@@ -93,7 +93,7 @@ export function positionsIn(words: string): readonly ToldPosition[] {
       .replace(SAYS, '')
       .replace(DID_BEFORE, '');
     const [day] = dayPlacesIn(said);
-    const rest = day ? `${said.slice(0, day.from)} ${said.slice(day.to)}` : said;
+    const rest = withoutDay(said);
     const { place, left } = placeIn(
       tidy(rest.replace(CLOCK, ' '))
         .replace(LINK, '')
@@ -143,6 +143,12 @@ function isOnlyTown(said: string): boolean {
   return isTown(tidy(said.replace(LINK, '').replace(/[\s.,!]+$/, '')));
 }
 
+/** "Ipo Morogoro leo" */
+function withoutDay(said: string): string {
+  const [day] = dayPlacesIn(said);
+  return day ? `${said.slice(0, day.from)} ${said.slice(day.to)}` : said;
+}
+
 function beginsWithTown(said: string): boolean {
   const [first = '', second = ''] = tidy(said.replace(LINK, '')).split(/[\s,.!]+/);
   return isTown(first) || isTown(`${first} ${second}`);
@@ -167,7 +173,7 @@ export function tellsPosition(words: string, lastDone = ''): boolean {
     return plates.some(({ to }) => /^\s*(?:ni|is|kuwa)\b/i.test(words.slice(to)) || isOnlyTown(words.slice(to)));
   }
   if (POSITIONS.test(before)) return !/^[\s?]*$/.test(words.slice(plates[0]?.to));
-  if (PUTS.test(before) && plates.length === 1) return isOnlyTown(words.slice(plates[0]?.to));
+  if (PUTS.test(before) && plates.length === 1) return isOnlyTown(withoutDay(words.slice(plates[0]?.to)));
   const isTold = plates.every(({ to }, at) => beginsWithTown(words.slice(to, plates[at + 1]?.from)));
   if (POSTS.test(before) && isTold) return true;
   const isFirst = TRUCK_FIRST.test(before.replace(ITS_DRIVER, '')) || IS_SAID.test(before);

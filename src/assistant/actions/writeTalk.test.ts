@@ -33,6 +33,19 @@ test('what is no name is kept apart, and a TIN may follow', async () => {
   ]);
 });
 
+test('what nobody understands below a summary leaves it waiting, and a name ends before what is said behind it', async () => {
+  const talk = startTalk('Clerk');
+  await talk.says('new supplier: Tunduma Tyre Point, tyres, 0700998120 Tunduma');
+  await talk.says('contact ni Isack Sanga, same number');
+  expect((await talk.says('kampuni. hana email wala tin kwa sasa')).message).toContain('bado kinasubiri');
+  const { message } = await talk.says('ndio');
+  expect(message).toContain('• Mtu wa kuwasiliana: Isack Sanga\n');
+  expect(message).toContain('• Sijachukua: "same number"\n');
+  expect(posted(talk, '/suppliers')).toEqual([]);
+  await talk.says('ndio');
+  expect(posted(talk, '/suppliers')).toMatchObject([{ body: { contact_person_name: 'Isack Sanga' } }]);
+});
+
 test('while nobody knows whether it is stored, it waits; whoever leaves it is told', async () => {
   const talk = startTalk('Clerk');
   await talk.says('Ongeza mteja Velmora Haulage');
@@ -118,12 +131,15 @@ test.each([
   'T671 imefika Chalinze',
   'sogeza 671 DXT mpaka Chalinze',
   'post T 671 DXT ipo Chalinze',
+  'weka T 671 DXT ipo Chalinze leo',
   'na T 671 DXT sasa yuko Chalinze',
   'T 671 DXT now at Chalinze',
   'Nimeongea na Esther kwa simu, anasema T 671 DXT imeshafika Chalinze na gari liko salama.',
 ])('"%s" tells where a truck is', async (words) => {
   const talk = startTalk('Tracking');
-  expect((await talk.says(words)).suggestions?.[0]).toMatch(/^Sasisha position ya lori T 671 DXT kuwa chalinze$/i);
+  expect((await talk.says(words)).suggestions?.[0]).toMatch(
+    /^Sasisha position ya lori T 671 DXT kuwa chalinze( leo)?$/i,
+  );
 });
 
 /** What is said, and what is posted: the plate, the place and how many days ago. */

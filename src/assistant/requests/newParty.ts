@@ -58,6 +58,8 @@ const AT_ENDS = /^[\s"'“”,;:.–—-]+|[\s"'“”,;:–—-]+$/g;
 const FULL_STOP = /(?<!(?:^|\s)(?:ltd|co|inc|bros|corp|\p{L}))\.$/iu;
 const BEHIND_NAME = /\s*,\s*(?!(?:ltd|limited|co|company|inc|llc|sons)\b)(.*)$/is;
 const IS_NAME = /^\p{Lu}\p{L}+(?:\s\p{Lu}\p{L}+)?$/u;
+/** "Isack Sanga, same number": a person's name ends at the comma, or before the words that are written small. */
+const PERSON = /^(\p{Lu}[^\s,]*(?:\s\p{Lu}[^\s,]*)+(?=\s\p{Ll})|[^,]*)[\s,]*(.*)$/su;
 /** Parts the texts that are left beside a phone number. */
 const GAP = '\n';
 
@@ -82,12 +84,12 @@ function fieldsIn(said: string): Fields {
   // "Songwe Spares, vipuri": what they sell is no part of the name, either.
   const [whole = '', behindName] = (isTown(town) ? called : typed).split(BEHIND_NAME);
   const name = whole.trim();
-  const contact = named('&');
+  const [, contact = '', behindContact] = PERSON.exec(named('&')) ?? [];
   const known = named('@') || (isTown(town) ? town : loose);
   // "Kilombero Mills, Ifakara, contact Joel": whom to ask for stands elsewhere.
   const isWhere = !known && contact !== '' && IS_NAME.test(behindName ?? '') && !kindOf(behindName ?? '');
   const place = isWhere ? behindName : known;
-  const unused = isWhere ? undefined : behindName;
+  const unused = [isWhere ? '' : behindName, behindContact].filter(Boolean).join(', ');
   return {
     ...(name && { name }),
     ...(phone && { phone }),
@@ -181,8 +183,9 @@ const CHANGES = anywhere(
   'aina, type, jina, name, contact, mhusika, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin',
 );
 
-/** Nothing but a phone number or an address: "0712 345 678". */
-const ONLY_REACHED = /^\+?\d(?:[\s-]?\d){8,14}$|^[^\s,;@]+@[^\s,;@]+\.[a-z]+$/i;
+/** Nothing but "0712 345 678". */
+export const isPhoneNumber = (said: string) => /^\+?\d(?:[\s-]?\d){8,14}$/.test(said.trim());
+const ONLY_ADDRESS = /^[^\s,;@]+@[^\s,;@]+\.[a-z]+$/i;
 
 /** "Jina Twiga Tiles Mbeya" and "simu 0712345678" correct what waits; null for any other reply. */
 export function correctedParty(
@@ -193,7 +196,7 @@ export function correctedParty(
     /^(?:hapana|no|ndio|sawa|badilisha|weka|change|sahihisha|rekebisha|correct|fix)\b[\s,.:-]*/i,
     '',
   );
-  if (said.search(CHANGES) !== 0 && !ONLY_REACHED.test(said.trim())) return null;
+  if (said.search(CHANGES) !== 0 && !isPhoneNumber(said) && !ONLY_ADDRESS.test(said.trim())) return null;
   const [, kind] = /^(?:aina|type)\b[\s:.-]*(?:(?:ni|ya|is)\s+)?(.+)$/i.exec(said) ?? [];
   if (kind) return action.entity === 'supplier' ? { ...action, sells: kindOf(kind) ?? kind } : null;
   const fields = fieldsIn(said);

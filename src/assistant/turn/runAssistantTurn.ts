@@ -57,7 +57,7 @@ import { answerSeveral, goOnWith } from './severalRequests';
 import { spokenOfAfter } from './spokenOf';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { moneyStages, orderBesideFile, slips, type TurnStage, turnStages } from './turnStages';
-import { closedDraftNote, closing } from './waitingAnswers';
+import { closedDraftNote, closing, withPreviewKept } from './waitingAnswers';
 
 /** What has checks and reconciliations write to the books, without a "ndio" after it. */
 const POSTS =
@@ -179,7 +179,9 @@ async function answerMessage(
   if (asksBeside(turn)) return answerBeside(request, session, options);
   const requests = isAnythingOpen(session) ? [request] : await ordersIn(createTurn(request, session, options));
   const answerOne = answerEach(options);
-  return requests.length > 1 ? answerSeveral(requests, session, answerOne) : answerOne(request, session);
+  return requests.length > 1
+    ? answerSeveral(requests, session, answerOne)
+    : withPreviewKept(await answerOne(request, session), session);
 }
 
 function withLastOrder(before: AssistantSession, result: AssistantTurnResult): AssistantTurnResult {

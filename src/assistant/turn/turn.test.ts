@@ -42,7 +42,8 @@ test.each([
   ['ndio tafadhali', ['trucks'], null],
   ['hapana asante', [], null],
   ['shughuli za AI', [], pendingAction],
-  ['habari ya leo ni ipi?', [], null],
+  ['habari ya leo ni ipi?', [], pendingAction],
+  ['fungua trucks', ['trucks'], null],
 ])('what was previewed hears "%s"', async (words, opens, left) => {
   const { session } = await say(words, { pendingAction });
   expect([opened, session.pendingAction]).toEqual([opens, left]);

@@ -76,6 +76,8 @@ export interface AssistantTurnResult {
   readonly voiceProfile?: VoiceProfile;
   /** A draft has ended with this reply: the work behind it goes on. */
   readonly ended?: EndedDraft;
+  /** Nobody here has understood the message: the company's server was asked. */
+  readonly isPassedOn?: true;
 }
 
 /** What became of a draft that was started from a piece of work. */

@@ -10,7 +10,7 @@ import { mayBeBooked } from '../money/postOnce';
 import { readAnswer } from '../reading/readAnswer';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction } from '../requests/assistantAction';
-import { correctedParty } from '../requests/newParty';
+import { correctedParty, isPhoneNumber } from '../requests/newParty';
 import type { Conversation } from './conversation';
 import {
   describeActiveAssistantDraft,
@@ -23,6 +23,7 @@ import { finalizeTurnResult } from './finishTurn';
 import type { AssistantSession, PendingAction } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
 
+const STILL_WAITS = '(Nilichokuonyesha bado kinasubiri: andika ndio kukiona tena, au ghairi.)';
 const IN_DOUBT = 'Huenda rekodi ya kwanza ilifika kwenye server: angalia orodha yake.';
 
 /** An export, a mail or a new record that was shown and waits for a yes. */
@@ -74,6 +75,8 @@ function requestOf(action: PendingAction): string {
 function corrected(action: AssistantAction, words: string): AssistantAction | null {
   if (action.kind === 'crud_create') return correctedParty(action, words);
   if (action.kind === 'post_position') return correctedPosition(action, words);
+  // "0700555812": the summary says where its receiver is chosen.
+  if (action.kind.startsWith('export_') && isPhoneNumber(words)) return action;
   return namesFileFormat(words) && asksToHandOut(words) ? inFormat(action, reportFormatFromText(words)) : null;
 }
 
@@ -110,6 +113,16 @@ export function dropOpenDraft(turn: Turn, starting: readonly (keyof AssistantSes
   const { pendingAction: dropped } = session;
   if (!dropped) return turn;
   return { ...turn, session: { ...session, pendingAction: null }, mayBeBooked: mayBeStored(dropped) };
+}
+
+/** What nobody here has understood ends no preview: the next yes brings it back. */
+export function withPreviewKept(
+  result: AssistantTurnResult,
+  { pendingAction: shown }: AssistantSession,
+): AssistantTurnResult {
+  if (!shown || !result.isPassedOn) return result;
+  const message = `${result.message}\n\n${STILL_WAITS}`;
+  return { ...result, message, session: { ...result.session, pendingAction: shown } };
 }
 
 /** The turn with what is to be told of the draft that it ends, with money or with other work. */
