@@ -353,10 +353,8 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
     return lookAgain({ ...draft, lines: withCurrencyTold(draft.lines, [], currency) }, turn);
   }
   const isYes = readAnswer(words) === 'yes' && !asksForNext(words);
-  // The report asks whether the customer agrees; after anything else, a yes brings back what it is for.
-  if (isYes && !draft.agreedToPost && draft.asks !== 'invoices') {
-    return draft.awaitingConfirmation ? agreeTo(draft, turn) : sumUp(draft, turn);
-  }
+  // A yes to the report names no invoice: those that the next one creates are listed first.
+  if (isYes && !draft.agreedToPost && draft.asks !== 'invoices') return sumUp(draft, turn);
   // Below the list of what will be created, it is the yes that was asked for.
   const isSummedUp = draft.asks === 'invoices' && draft.askedRate === undefined && !session.isSummaryPast;
   const isAgreed = isSummedUp && !draft.agreedToPost && agreesToAll(words);

@@ -111,16 +111,19 @@ KP-502 2026-03-01 T 777 XYZ ZMW 37,500.00`);
   expect(created(talk)).toEqual([['leg-2', 'KP-501', 800_000, 0]]);
 });
 
-test('the report tells what can not be created, and the agreement below the list creates the rest', async () => {
-  const talk = startWithCustomers();
-  const { message } = await talk.says(`${TWO}\nKP-203 2026-03-01 T 777 XYZ 90,000\nKP-204 T 900 XYZ USD 2,700,000`);
-  expect(message).toMatch(
-    /Haziwezi kuwekwa zilivyo: 2\n.*KP-203 · T 777 XYZ: Invoice tayari imepost.*\n.*KP-204: USD 2,700,000 kwa safari moja\?/,
-  );
-  expect((await talk.says('Post zote')).message).toMatch(/zitawekwa 2:\n.*KP-201.*\n.*KP-202.*\n\n⚠️/);
-  expect((await talk.says('Tumekubaliana')).message).toMatch(/Imewekwa: 2/);
-  expect(created(talk)).toHaveLength(2);
-});
+test.each(['Post zote', 'ndio'])(
+  'the report tells what can not be created, "%s" lists the rest, and the agreement creates it',
+  async (order) => {
+    const talk = startWithCustomers();
+    const { message } = await talk.says(`${TWO}\nKP-203 2026-03-01 T 777 XYZ 90,000\nKP-204 T 900 XYZ USD 2,700,000`);
+    expect(message).toMatch(
+      /Haziwezi kuwekwa zilivyo: 2\n.*KP-203 · T 777 XYZ: Invoice tayari imepost.*\n.*KP-204: USD 2,700,000 kwa safari moja\?/,
+    );
+    expect((await talk.says(order)).message).toMatch(/zitawekwa 2:\n.*KP-201.*\n.*KP-202.*\n\n⚠️/);
+    expect((await talk.says('Tumekubaliana')).message).toMatch(/Imewekwa: 2/);
+    expect(created(talk)).toHaveLength(2);
+  },
+);
 
 test('sheets of the companies that the invoices are from are one list', async () => {
   const talk = startWithCustomers();
