@@ -4,6 +4,7 @@ import type { Currency } from '@/core/money/namedCurrency';
 
 import { lastRate } from '../lists/lastRate';
 import { type Rate, readForeignRate } from '../reading/foreignRate';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { readRate } from '../statements/dollarRate';
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
@@ -14,8 +15,30 @@ function isIn(row: ExpenseImportRow, currency: Currency): boolean {
   return isOfIt && !row.isSkipped && !isRowAlreadyPosted(row);
 }
 
+/** So much less than a line costs is no price in shillings. */
+const MANY = 20;
+
+/** "Zote ni 46,000" may say it of each. */
+const OF_ALL =
+  /^(?:(?:ni|na|hapana|the)\s+)*(?:jumla|total)(?:\s+(?:ya|ni|iwe|ilikuwa|is|was|yake|yao|zote|yote|hizi|of|them|all|both|kwa|in|mbili|pamoja))*[\s:=]*$/i;
+
+/** "Jumla ni TZS 92,000", of several lines in one other currency: each of them has its share. */
+function rateOfTotal(words: string, { rows }: ExpenseImportSession): Rate | null {
+  const left = rows.filter((row) => !row.isSkipped && !isRowAlreadyPosted(row));
+  const [currency, other] = new Set(left.map(({ file, dollars }) => (dollars ? 'USD' : (file.currency ?? 'TZS'))));
+  const [said, another] = readNamedAmounts(words);
+  if (left.length < 2 || !currency || currency === 'TZS' || other || !said?.value || said.isDoubtful || another)
+    return null;
+  if (!OF_ALL.test(words.slice(0, said.from)) || /[\p{L}\d?]/u.test(words.slice(said.to))) return null;
+  const sum = left.reduce((all, { file, dollars }) => all + (dollars?.total ?? file.total), 0);
+  const areShillings = said.currency === 'TZS' || (said.currency === null && said.value > sum * MANY);
+  return areShillings && sum > 0 ? { currency, rate: said.value / sum } : null;
+}
+
 /** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */
 export function rateFor(words: string, open: ExpenseImportSession): Rate | null {
+  const ofTotal = rateOfTotal(words, open);
+  if (ofTotal) return ofTotal;
   const waiting = open.rows.flatMap(({ file }) => file.currency ?? []);
   const other = readForeignRate(words, waiting);
   if (other) return open.rows.some((row) => isIn(row, other.currency)) ? other : null;
@@ -28,11 +51,14 @@ export function rateFor(words: string, open: ExpenseImportSession): Rate | null 
 
 /** All lines in that currency with what it is worth in shillings. */
 export function inShillings(open: ExpenseImportSession, { currency: of, rate }: Rate): ExpenseImportSession {
+  let before = 0;
   const rows = open.rows.map((row): ExpenseImportRow => {
     if (!isIn(row, of)) return row;
     const { currency: _, ...file } = row.file;
     const written = row.dollars?.total ?? file.total;
-    const total = Math.round(written * rate);
+    // Rounded as they add up: together they are worth their total.
+    const total = Math.round((before + written) * rate) - Math.round(before * rate);
+    before += written;
     const dollars = of === 'USD' ? { dollars: { total: written, rate } } : {};
     return { ...row, ...dollars, file: { ...file, total, unitPrice: Math.round(total / file.qty) } };
   });
@@ -45,9 +71,6 @@ export async function withLastRate(open: ExpenseImportSession, token: string): P
   const rate = open.rows.find(({ dollars }) => dollars)?.dollars?.rate ?? (await lastRate(token));
   return rate > 0 ? inShillings(open, { currency: 'USD', rate }) : open;
 }
-
-/** So much less than a line costs is no price in shillings. */
-const MANY = 20;
 
 /** "Ni 200 sio 180", of a line in dollars. Who names its shillings books those. */
 export function editDollars(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {

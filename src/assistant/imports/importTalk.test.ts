@@ -324,6 +324,24 @@ test('orders of the store are known, the office is paid from petty cash, and kwa
   ]);
 });
 
+test('shillings said for all lines in other money are shared among them, and a price of none is asked about', async () => {
+  const talk = startTalk('Accountant');
+  const [one] = trips(talk);
+  const line = `${one?.start_date},${one?.truck_registration_number}`;
+  const rows = ['Date,Truck,Item,Amount', `${line},Parking,ZMW 100`, `${line},Road toll,ZMW 200`];
+  const file = new File([rows.join('\n')], 'road.csv');
+  await talk.handsOver([file], '', 'expense');
+  expect((await talk.says('bei 20,000')).message).toMatch(/^Ni mstari upi\?/);
+  await talk.handsOver([file], '', 'expense');
+  expect((await talk.says('jumla ni tzs 34,000, petty cash tunduma')).message).toContain('zinaweza kuchapishwa: 2');
+  await talk.says('ndio');
+  const paid = { funding_method: 'cash' };
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([
+    { total_amount: 11_333, ...paid },
+    { total_amount: 22_667, ...paid },
+  ]);
+});
+
 test('the till that paid a line pays it in the books, and a cost of the month needs no trip', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);
@@ -405,6 +423,16 @@ test('whoever names again what stands on a receipt agrees with it', async () => 
   expect((await talk.says('road toll, petty cash dar')).message).toMatch(/Petty cash Dar[\s\S]* · Road toll · /);
   await talk.says('ndio');
   expect(talk.side.bookings).toHaveLength(1);
+});
+
+test('whose receipt it is tells nothing of what was bought', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const head = `FUNDI TRUCK SPARES\nReceipt No 4471\nDate: ${trip?.start_date}`;
+  pictures.set('lining.jpg', `${head}\nGARI: ${trip?.truck_registration_number}\nBrake lining set\nTOTAL TSH 300,000`);
+  await talk.handsOver(['lining.jpg'], '', 'expense');
+  const { message } = await talk.says('fundi truck spares, toka balance yao');
+  expect(message).toMatch(/salio letu kwa Fundi Truck Spares[\s\S]* · Spare parts · /);
 });
 
 test('a receipt that is booked as something else leaves nothing open', async () => {

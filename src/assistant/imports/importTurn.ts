@@ -355,6 +355,9 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
     if (session === open) return { message: said, session };
     return isOneByOne ? { message: paragraphs(said, promptOf(session)), session } : review(session, token, said);
   }
+  // Of several lines, none is meant by itself.
+  const isOfSome = !asked && !isOneByOne && open.rows.filter((each) => !isDone(each) && !each.isSkipped).length > 1;
+  if (isOfSome && readRowEdit(text)) return { message: WHICH, session: { ...open, heldEdit: text } };
   const edited = await editRow(open, open.index, text, token);
   // Unless one is looked at after the other, all that is ready stands there again.
   if (edited && (!isOneByOne || imported.rows.length === 1)) return review(edited.session, token, edited.said);

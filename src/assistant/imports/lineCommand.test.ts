@@ -166,6 +166,8 @@ test.each([
   ['toa kwenye balance ya Kibaha Tyre', 'kutoka salio letu'],
   ['trip 1051, Kibaha balance', 'trip 1051, kutoka salio letu'],
   ['balance yao ya dola', 'kutoka salio letu'],
+  ['ilipe na balance ya Kibaha', 'kutoka salio letu'],
+  ['usilipe na balance ya Kibaha', null],
   ['toa salio la Kibaha Tyre', 'kutoka salio letu'],
   // Another one's, that of a till, a question, and a file to hand out
   ['kwenye balance ya Nuru', null],

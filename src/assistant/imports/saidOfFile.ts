@@ -137,7 +137,9 @@ export function saidOfFile(typed: string, open: ExpenseImportSession): readonly 
   // "Faini hatulipi sisi, itoe": alone, the last clause would be about nothing.
   const isMore = ofLines.length > 0 && said.length > ofLines.length;
   if ((puts || isMore) && said.some(isLineOrder)) return puts && said.every(isLineOrder) ? [...said, POST_ALL] : said;
-  if (clauses.length > 1 && clauses.every((clause) => rateFor(clause, open))) return clauses;
+  const areRates = clauses.length > 0 && clauses.every((clause) => rateFor(clause, open));
+  if (areRates && clauses.length + places.length > 1)
+    return [...clauses, ...(places.length > 0 ? [PAID_BY + words] : [])];
 
   const isAllKnown = read.every(({ isKnown }) => isKnown);
   const orders = [...ofLines, ...(isAllKnown ? daySaid(words, open) : [])];

@@ -21,7 +21,7 @@ import { payerPlacesIn } from './linePayer';
 import { NOT_OF_TRIP } from './monthlyLines';
 import { POST_ALL } from './saidOfFile';
 import { inShillingsSaid } from './saidShillings';
-import { isOfFile, LIMITS } from './wordsOfFile';
+import { isOfFile, LIMITS, wordsIn } from './wordsOfFile';
 
 interface SaidOfReceipt {
   /** What could have stood beside the paper. */
@@ -60,8 +60,11 @@ export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfR
   const others = clauses.filter((clause) => !known.includes(clause) && !saysSame(clause, open));
   const mayChange = (clause: string) =>
     matters(amountsInDigits(clause)) || readSupplierCommand(clause) !== null || commandIn(clause, open) !== clause;
-  // "Parking, petty cash Dar", of what the paper calls otherwise
-  const isOtherKind = (clause: string) => ![null, costKindIn(row.expenseTypeLabel)].includes(costKindIn(clause));
+  // "Parking, petty cash Dar", of what the paper calls otherwise; "Fundi Truck Spares" is whom it names.
+  const seller: readonly string[] = wordsIn(row.supplierLabel ?? '');
+  const isOtherKind = (clause: string) =>
+    ![null, costKindIn(row.expenseTypeLabel)].includes(costKindIn(clause)) &&
+    !(wordsIn(clause).length > 1 && wordsIn(clause).every((word) => seller.includes(word)));
   const called = others.find((clause) => isOtherKind(clause) && !mayChange(clause));
   if (called && !others.some(mayChange)) return { known, rest: `aina ${called}` };
   // "137,500 tsh, Kasumbalesa Transit Desk" says who was paid, too.
