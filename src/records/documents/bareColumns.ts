@@ -4,7 +4,7 @@ import type { Columns } from './expenseColumns';
 import { withoutPlate } from './expenseRow';
 import { isDayCell } from './figureColumns';
 import { type Cell, cellText, saysSum } from './sheetCells';
-import { dayReader } from './sheetDays';
+import { dayReader, MONTH_OF_YEAR } from './sheetDays';
 
 type Row = readonly Cell[];
 
@@ -12,8 +12,8 @@ const LEAST_AMOUNT = 100;
 const LEAST_LINES = 2;
 
 const sizeOf = (cell: Cell) => printedFigure(cell)?.size ?? 0;
-/** "420 Lt @ 2,978" has hardly any letters. */
-const isText = (cell: Cell) => /[a-z]{2}/i.test(cellText(cell)) && !printedFigure(cell) && !isDayCell(cell);
+/** "420 Lt @ 2,978" has hardly any letters, "420 L @ 2,978" only one. */
+const isText = (cell: Cell) => /[a-z]{2}|\d ?l ?@/i.test(cellText(cell)) && !printedFigure(cell) && !isDayCell(cell);
 
 /** Words, and an amount at the end; a sum tells nothing of the columns. */
 function isLine(row: Row): boolean {
@@ -24,6 +24,23 @@ function isLine(row: Row): boolean {
     sizeOf(filled.at(-1)) >= LEAST_AMOUNT &&
     filled.some(isText)
   );
+}
+
+/** A smaller figure may be how many were bought. */
+const MOST_BOUGHT = 12;
+
+/** "16", "17", "17", below the name of their month, in order below each title; "1", "2", "3" count the lines. */
+function daysOfMonth(rows: readonly Row[]): number | undefined {
+  const begin = rows.findIndex(isLine);
+  const isNamed = rows.slice(0, begin).some((row) => row.some((cell) => cellText(cell).match(MONTH_OF_YEAR)));
+  const at = rows[begin]?.findIndex((cell) => cellText(cell)) ?? -1;
+  const dayOf = (row: Row = []) => (/^\d{1,2}$/.test(cellText(row[at])) ? Number(cellText(row[at])) : 0);
+  const isInOrder = (row: Row, place: number) =>
+    !isLine(row) || (dayOf(row) > 0 && dayOf(row) >= dayOf(rows[place - 1]));
+  const days = rows.filter(isLine).map(dayOf);
+  const areCounts = days.every((day, place) => day === place + 1);
+  const areDays = Math.max(...days) > MOST_BOUGHT && Math.max(...days) <= 31;
+  return isNamed && areDays && !areCounts && rows.every(isInOrder) ? at : undefined;
 }
 
 /** A list without any headings: `at` is the row above its first line. */
@@ -40,10 +57,11 @@ export function findBareColumns(rows: readonly Row[]): { readonly at: number; re
   // "14/05", too
   const isDay = (cell: Cell) =>
     isDayCell(cell) || (typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null);
-  const date = most(
+  const written = most(
     isDay,
     places.filter((at) => at !== total),
   );
+  const date = written ?? daysOfMonth(rows);
   const isPlate = (cell: Cell) => plateNamedIn(cellText(cell)) !== '' && cellText(cell).length < 12;
   // Among the costs of trucks, those of the office have their words in its place.
   const truck = most(isPlate) ?? places.find((at) => lines.filter((row) => isPlate(row[at])).length > 1);

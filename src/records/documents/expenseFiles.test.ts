@@ -1215,6 +1215,11 @@ test('the table of a PDF is read by its columns', async () => {
   ]);
 });
 
+test('the year of a month above the lines is no cost', () => {
+  const text = 'Litres drawn, April 2026\nTruck T 123 ABC\nDiesel 300,000\nTruck T 124 ABC\nDiesel 450,000';
+  expect(parseExpenseRowsFromPlainText(text).map(({ total }) => total)).toEqual([300_000, 450_000]);
+});
+
 test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, total: number])[]]>([
   [
     'litres by days, above what they cost',
@@ -1260,6 +1265,23 @@ test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, to
       ['2026-04-18', 'T 123 ABC', 462_000],
       ['2026-04-18', 'T 124 ABC', 616_000],
       ['2026-04-19', 'T 124 ABC', 308_000],
+    ],
+  ],
+  [
+    'days of the month above them, each below its truck, with litres and price in one cell',
+    [
+      ['Litres drawn by truck, April 2026'],
+      ['Truck', 'T 123 ABC'],
+      [16, '1,050 L @ 3,103', 3_258_150],
+      [19, '100 L @ 3,000', 300_000],
+      ['Truck', 'T 124 ABC'],
+      [17, '420 L @ 3,103', 1_303_260],
+      ['Total', '', 4_861_410],
+    ],
+    [
+      ['2026-04-16', 'T 123 ABC', 3_258_150],
+      ['2026-04-19', 'T 123 ABC', 300_000],
+      ['2026-04-17', 'T 124 ABC', 1_303_260],
     ],
   ],
   [

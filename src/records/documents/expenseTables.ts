@@ -148,7 +148,12 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
     };
     return {
       ...table,
-      lines: linesOf(table, balance, plateInTitle(wordsOf(top.flat())) ? own : withTrucksBelow(own, columns), days),
+      lines: linesOf(
+        table,
+        balance,
+        plateInTitle(wordsOf([...top.flat(), ...table.headings])) ? own : withTrucksBelow(own, columns),
+        days,
+      ),
     };
   });
 }

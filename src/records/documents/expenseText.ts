@@ -20,7 +20,7 @@ import { provenCostsInText } from './provenCosts';
 import { findReversed } from './reversals';
 import { endInBalance } from './runningBalance';
 import { cellAmount, currencyIn, saysSum } from './sheetCells';
-import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, SHORT_DAY } from './sheetDays';
+import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, MONTH_OF_YEAR, SHORT_DAY } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { trucksBelow } from './trucksBelow';
 import { withTwins } from './twinCosts';
@@ -136,6 +136,7 @@ function linesIn(text: string): readonly Line[] {
           .replace(TYRE_SIZE, 'Tyre')
           .replace(FIRST_DAY, ' ')
           .replace(DAY_IN_LINE, ' ')
+          .replace(MONTH_OF_YEAR, (month) => month.replace(/\d/g, ''))
           .replace(SHORT_DAY, ' '),
       ),
     );
