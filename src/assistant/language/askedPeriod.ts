@@ -48,12 +48,15 @@ export function thisMonth(): Period {
   return monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu');
 }
 
+const isMonth = ({ from, to }: Period) =>
+  from.endsWith('-01') && addCalendarDays(to, 1).endsWith('-01') && from.slice(0, 7) === to.slice(0, 7);
+
 /** What a month, a week or a day is held against. */
-export function periodBefore({ from, to }: Period): Period {
+export function periodBefore(period: Period): Period {
+  const { from, to } = period;
   const lastDay = addCalendarDays(from, -1);
   const [year, month] = [Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7))];
-  const isMonth = from.endsWith('-01') && addCalendarDays(to, 1).endsWith('-01') && from.slice(0, 7) === to.slice(0, 7);
-  if (isMonth) return monthOf(year, month);
+  if (isMonth(period)) return monthOf(year, month);
   const before = { from: addCalendarDays(from, -daysBetween(from, to) - 1), to: lastDay };
   return { ...before, name: before.from === before.to ? lastDay : `${before.from} – ${lastDay}` };
 }
@@ -332,6 +335,15 @@ const SINCE =
 
 function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlace {
   return { period: { from: period.from, to: today, name: `tangu ${period.from}` }, from, to };
+}
+
+/** "Wa pili" is rather the second of a list. */
+const ONLY_COUNTED =
+  /^(\W*(?:(?:na|and|je|vipi)\s+)?(?:ule\s+)?)(?=wa\s+(?:sita|saba|nane|tisa|kumi(?:\s+na\s+(?:moja|mbili))?|1[0-2]|[6-9])(?:\s+je)?\W*$)/i;
+
+/** "Wa tisa?" below the figures of August is September. */
+export function withMonthNamed(words: string, asked: readonly Period[]): string {
+  return asked.some(isMonth) ? words.replace(ONLY_COUNTED, '$1mwezi ') : words;
 }
 
 const MONTH_BEHIND = /^\s*(?:[yw]a\s+)?$/;

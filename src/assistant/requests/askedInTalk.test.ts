@@ -742,6 +742,7 @@ test.each([
   ['Nani anadaiwa hela nyingi kuliko wateja wote?', 'na anayemfuata?', 'Invoice hazijalipwa, kubwa zaidi (ya 2):'],
   // Another of its kind is asked of the same days; "who" is anybody, and "yake" whoever was asked for.
   ['border clearance in October', 'parking?', 'Gharama za parking — October 2026'],
+  ['invoice za Kopa Ridge mwezi wa nane', 'wa tisa', 'Invoice — Kopa Ridge Mining · September 2026: '],
   ['what did Twiga pay us this month?', 'who paid most', 'Malipo yaliyopokelewa — mwezi huu, kubwa zaidi:'],
   ['mwenye T 617 DAR nani', 'no yake', 'Kassim Mfinanga:\n• Simu: 0700216737'],
   ['gari za QIM zilizo njiani', 'madereva wao', 'Lori safarini — QIM TRANSPORT: '],

@@ -2,6 +2,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { isConfirm } from '../imports/importWords';
+import { withMonthNamed } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { asOrderOfList } from '../language/spelling';
@@ -137,10 +138,10 @@ async function answerMessage(
 ): Promise<AssistantTurnResult> {
   const spelt = isOnlyWorkOpen(session) ? asOrderOfList(words) : words;
   const said = isAnythingOpen(session) ? withoutCanYou(spelt) : withoutThanks(words);
-  const { shown } = session.conversationMemory.lastAsked ?? {};
+  const { shown, periods = [] } = session.conversationMemory.lastAsked ?? {};
   const pointed = await withPointedOut(createTurn(said, session, options));
   const named = shown && !isAnythingOpen(session) ? withLineNamed(pointed, shown) : pointed;
-  const turn = createTurn(named, session, options);
+  const turn = createTurn(isAnythingOpen(session) ? named : withMonthNamed(named, periods), session, options);
   if (options.isOverheard && isAnythingOpen(session) && books(turn)) {
     const answer = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;
     return { message: sayItByHand(answer), session, suggestions: [answer, 'ghairi'] };
