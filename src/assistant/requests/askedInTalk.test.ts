@@ -121,6 +121,7 @@ test.each([
   ['trucks with valid insurance', 'Sijapata jibu la swali hilo'],
   // A price on the way to a place isn't the price there, and who is late for work isn't on a trip.
   ['bei ya diesel Zambia leo', 'Sijapata jibu la swali hilo'],
+  ['diesel price in Lubumbashi', 'Sijapata jibu la swali hilo'],
   ['nani alichelewa kazini leo', 'Sijapata jibu la swali hilo'],
   // What is left of the fuel at a supplier's is money, and what is unpaid there is all that is owed to him.
   ['mafuta yetu Mkuki Makambako yamebaki kiasi gani', 'Salio la Mkuki Energies Makambako: '],

@@ -73,6 +73,10 @@ const isOfLeg = ({ number = '', numbers = [number] }: AskedRecords) => numbers.s
 const isOfBorder = ({ says, names }: AskedRecords) =>
   says.includes('atBorder') && names.some(({ kind }) => kind === 'place');
 
+/** A price is that of whoever sells, wherever the truck went; unless it is asked for by trips. */
+export const isPriceThere = ({ says }: Pick<AskedRecords, 'says'>) =>
+  says.includes('perUnit') && !says.includes('trips');
+
 function readCost(
   row: JsonRecord,
   { ownerOf, driverOf }: Record<'ownerOf' | 'driverOf', (plate: string) => readonly string[]>,
@@ -148,7 +152,8 @@ export const expenses: RecordList<Cost> = {
     ]);
     const legOf = new Map(legs.map((route) => [route.id, route]));
     const trips = new Set(open.map(({ number }) => tripOf(number)));
-    return rows.map((row) => readCost(row, { ownerOf, driverOf }, trips, legOf));
+    const costs = rows.map((row) => readCost(row, { ownerOf, driverOf }, trips, legOf));
+    return asked.search && isPriceThere(asked) ? costs.map((cost) => ({ ...cost, from: '', to: '' })) : costs;
   },
   // What is owed, and what a trip, a truck or a supplier cost, is of all days.
   meant(asked) {

@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 import type { NameKind } from '@/records/matching/mentions';
-import { COST_TYPES } from '../../../answers/records/expenses';
+import { COST_TYPES, isPriceThere } from '../../../answers/records/expenses';
 import { bankDetails, bankFile } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
@@ -161,10 +161,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     heeds: 'expenses paidOut trips where goingTo comingFrom',
     tells: `returning underWay arrived money made took received monthly ${WHOM}`,
     // "Bei ya diesel Zambia": what was paid on the way there is no price of that place.
-    answer: (asked) =>
-      saysAny(asked, 'perUnit') && isOf(asked, 'place') && !saysAny(asked, 'trips')
-        ? null
-        : tellOrSend('expenses')(asked),
+    answer: (asked) => (isPriceThere(asked) && isOf(asked, 'place') ? null : tellOrSend('expenses')(asked)),
   }),
   // "Ulinzi bado tunawadai ngapi za safari?", "Bima Salama tunadaiwa gari zipi?"
   ofList('expenses', {
