@@ -8,6 +8,7 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { bookedElsewhere, costsTruck, leadElsewhere, movesBetweenAccounts } from '../bookedElsewhere';
 import { type PartyNames, partyNames } from '../knownNames';
+import { accountIn } from '../namedParties';
 import { movesOrPays } from '../orderTests';
 import { clausesOf } from '../talk/clausesOf';
 import type { SlipBatchItem } from './slipBatch';
@@ -49,16 +50,29 @@ export async function tellOrder(turn: Turn): Promise<AssistantTurnResult | null>
 const IS_IN =
   /(?<!\p{L})(?:(?:i|zi|ya)(?:po|ko|me(?:ingi|fik)\p{L}+)|(?:ni|tu|a|ka|wa)\p{L}*(?:wek|ingiz|pelek)a|(?:is|went|came|put it) (?:now )?in(?:to)?)\s+(?:(?:yote|zote|kwenye|katika|kwa|in|into|the)\s+)*/giu;
 
+const ONLY_SIDES = /^(?:(?:ni|(?:ku)?toka|from|kwenda|to)\s+)*$/i;
+
+/** "Kwenda fuel float", behind "transfer petty cash Tunduma". "Miamala ya …" asks for others. */
+export function goesOnMoving(words: string, said: string | undefined, names: PartyNames): boolean {
+  const account = accountIn(words, names);
+  return (
+    account !== '' &&
+    ONLY_SIDES.test(words.replace(account, '')) &&
+    [`hamisha ${words}`, `${said ?? ''} ${words}`].some((whole) => movesBetweenAccounts(whole, names))
+  );
+}
+
 /**
  * "Transfer, fuel float kwenda petty cash Dar", "SO-0118, nusu iliyobaki": no draft can have the slips of that. What has left
- * one account of the company, `from`, and lies in another one was only moved.
+ * one account of the company, `from`, and lies in another one was only moved. `said` is what was said of them before.
  */
-export async function tellElsewhere(turn: Turn, from = ''): Promise<AssistantTurnResult | null> {
+export async function tellElsewhere(turn: Turn, from = '', said?: string): Promise<AssistantTurnResult | null> {
   const { words } = turn;
   if (hasQuestionWord(words)) return null;
   const names = await partyNames(turn);
   const isMoved =
     movesBetweenAccounts(words, names) ||
+    goesOnMoving(words, said, names) ||
     (from !== '' &&
       clausesOf(words).some(
         (clause) =>

@@ -34,7 +34,7 @@ import { asOne, fill, type SlipTaker } from './fillDraft';
 import { papersHeldIn, saidOfPapers, withPapersHeld } from './heldPapers';
 import { meantSlips, withoutFeeLeftOut } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
-import { isTruckCost, tellDeposit, tellElsewhere, tellOrder, tellTruckCost } from './otherPapers';
+import { goesOnMoving, isTruckCost, tellDeposit, tellElsewhere, tellOrder, tellTruckCost } from './otherPapers';
 import { monthlyCostOn, payOwedOnSlips, tellOwedOnBill } from './owedOnSlips';
 import {
   areInDollars,
@@ -584,7 +584,13 @@ export function slipConversation(
         open && draft && !isSent && LEAVES_IF_BOOKED.test(words) ? await leftIfBooked(open, draft, turn) : null;
       if (checked) return checked;
       const paidFrom = open?.slot === 'cashWithdrawDraft' || batch ? payingAccount(papers) : '';
-      const elsewhere = batch || (items.length > 0 && !isSent) ? await tellElsewhere(turn, paidFrom) : null;
+      // A paper that was led to its module is still the one that is spoken of.
+      const held = draft || batch ? null : papersHeldIn(session);
+      const before = held ? `hamisha kutoka ${payingAccount(held.items)}` : batch?.said;
+      const isMoved =
+        held?.items.every((slip) => slip.from && slip.into) && goesOnMoving(words, before, await partyNames(turn));
+      const isOfPapers = batch || isMoved || (items.length > 0 && !isSent);
+      const elsewhere = isOfPapers ? await tellElsewhere(turn, paidFrom, before) : null;
       if (elsewhere) return elsewhere;
       const isAsking = open && items.length > 0 && !isSent && draft.awaitingConfirmation !== true;
       const ordered = isAsking ? await orderedAnew(open, startSlipBatchDraft(items), turn) : null;

@@ -458,6 +458,9 @@ test.each([
     /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Makambako\nKiasi: TZS 900,000/,
   ],
   ['cash.jpg', '', 'transfer, operations kwenda petty cash ya Dar', /^Sijarekodi kitu\. .* Cash Transfers/],
+  ['own.jpg', 'transfer', 'harbo operations kwenda fuel float', /^Sijarekodi kitu\. .* Cash Transfers/],
+  ['own.jpg', 'transfer', 'miamala kutoka operations kwenda fuel float wiki hii', /^Miamala/],
+  ['to own.jpg', 'transfer petty cash tunduma', 'kwenda fuel float', /^Sijarekodi kitu\. .* Cash Transfers/],
   [
     'cash.jpg',
     'cash withdraw',
