@@ -156,7 +156,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   function asTyped(asked: Turn): Turn {
     const { draft, papers } = openIn(asked.session) ?? {};
     if (!draft) return asked;
-    return reworded(asked, (words) => {
+    return reworded(asked, (typed) => {
+      const said = typed.replace(SIGHS, '');
+      const words = asked.session.isSummaryPast ? withoutOtherOne(said) : said;
       const whole = withTrucksMeant(withRateMeant(words, draft, papers), draft);
       return withoutAmountShown(withMillionsMeant(whole, draft), draft);
     });
@@ -302,6 +304,18 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     },
   };
 }
+
+/** "Oh no, Kibaha Tyre" says no more than "no, …". */
+const SIGHS = /^(?:(?:o+h+|a+h+|oops|a+i|eh|au)[\s,.!]+)+(?=(?:no|hapana)(?!\p{L}))/iu;
+
+/** "Leave that one. Yes for 221": what was asked about in between */
+const LEAVES_OTHER =
+  /^(?:(?:ok|okay|sawa)[\s,.]+)?(?:leave|skip|forget|acha|ruka|achana na)\s+(?:that|the other|hiyo|hilo|ile)(?:\s+(?:one|nyingine))?\s*[,.;]\s*(?=(?:yes|ndiy?o)(?!\p{L}))/iu;
+/** "Yes, save the first one": what was summed up before */
+const THE_FIRST =
+  /(?<=(?:yes|ndiy?o)(?!\p{L}).*)\s+(?:(?:the )?(?:first|earlier) one|(?:ile )?ya (?:kwanza|awali))\W*$/iu;
+/** Behind another answer, a yes only brings the summary back. */
+const withoutOtherOne = (words: string) => words.replace(LEAVES_OTHER, '').replace(THE_FIRST, '');
 
 const ASKED_OF_DRAFT =
   'je, gani, nani, ngapi, nini, ipi, lini, wapi, tena, kweli, what, which, who, whom, how, much, when, where, again, ' +

@@ -37,7 +37,7 @@ const CANCELS = [
 const WAITS = [
   ...['usihamishe mpaka nipate risiti yao', 'sawa ila kiasi sina uhakika, usiingize bado', 'boss amekataa'],
   // Another money, another kind, somebody else
-  ...['ndio, dola', 'ndio rekodi kama withdraw', 'ndio ya PUMA na Kibaha'],
+  ...['ndio, dola', 'ndio rekodi kama withdraw'],
   ...['ndio PUMA, madereva wamekwama', 'sijui kama boss anajua. ngoja nimuulize kwanza'],
   ...['bosi hajakubali', 'the other way round? no, it is right'],
   ...['subiri', 'ngoja kidogo', 'bado kidogo', 'wait', 'hold on please', 'baadaye', 'ok, one moment', 'ok not now'],
@@ -46,8 +46,8 @@ const WAITS = [
   ...['ndio, nikimaliza kuongea na bosi', 'yes, but not today', 'yes, in an hour', 'ok, nani ameomba?'],
   'au subiri, nahakikisha jina kwanza',
   ...['ngoja nicheki salio', 'ngoja niulize bosi', 'sijui', 'labda', 'badilisha'],
-  ...['sawa kesho', 'ndio malizia', 'ndio na 200000 kwa Kibaha', 'yes puma ina salio gani', 'kibaha'],
-  ...['ile elfu 7 ya wakala iache', 'toa elfu hamsini', 'ndio mafuta ya T 103 DQC', 'ndio usitume yote', 'ndio tatu'],
+  ...['sawa kesho', 'ndio malizia', 'ndio na 200000 kwa Kibaha', 'yes puma ina salio gani'],
+  ...['ile elfu 7 ya wakala iache', 'ndio mafuta ya T 103 DQC', 'ndio usitume yote', 'ndio tatu'],
 ];
 /** Something is to be put right, and nobody knows what: no yes books what was there before. */
 const CORRECTS = [
@@ -58,6 +58,8 @@ const CORRECTS = [
   'hapana, ile nyingine',
   // Neither a note, nor passed over
   'hapana, hiyo pesa ni ya mteja mwingine',
+  // One of two ways has to be chosen
+  ...['kibaha', 'toa elfu hamsini', 'ndio ya PUMA na Kibaha'],
   'haikutoka SELCOM',
   'no, that is for the other branch',
   'hapana bwana, si hiyo',
@@ -666,6 +668,17 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['withdraw 4m salary account, overtime / hold on, 4.4', 'Kiasi: TZS 4,400,000'],
   ['Gurudumu topup 1.5m fuel float / hold on 2', 'Sijaelewa: 2'],
   ['toa 120,000 petty cash dar / sec, simu', 'Sawa, nasubiri.'],
+  ['Gurudumu topup 1.5m fuel float / subiri, Zawadi', 'Sijaelewa: Zawadi'],
+  ['toa 120,000 petty cash dar / simu inaita', 'Sikuona cha kubadilisha'],
+  ['Gurudumu topup 1.5m fuel float / oh no, Kibaha Tyre', 'Kwenda supplier: Kibaha Tyre Centre'],
+  // A yes chooses neither of two ways
+  ['petty cash tunduma toa 120,000 posho / toa kwenye ya Dar badala yake / ndio', 'Unamaanisha ipi?'],
+  // Behind an answer about another one, a yes in any words brings the summary back
+  ['HC-0364 safina $1,700 harbo dollars / safina wanadaiwa ngapi QT-0342? / ok. yes save the first one', 'Thibitisha?'],
+  [
+    'pay insurance 221 DVF full from Bima Salama funds / is 636 DEX also unpaid? / leave that one. yes for 221',
+    'Truck: T 221 DVF | Thibitisha?',
+  ],
   // The word for the currency chooses among a company's accounts
   ['Baobab wamelipa HL-0362 na HL-0349, weka kwenye operations dollars', 'HL-0362 | HARBO LOGISTICS dollars'],
 ];

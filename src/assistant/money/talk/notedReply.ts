@@ -163,6 +163,9 @@ const namesCompanies = (reply: string) => {
 };
 const OF_MONEY = /^(?:deposit|refund|advance|rejesho|amana)$/i;
 
+/** "Simu inaita" keeps somebody busy, and costs nothing. */
+const HAPPENS_NOW = /^\p{L}+\s+(?:i|zi|li|u)na\p{L}{2,}a$/iu;
+
 const LAUGHS = /[\s,.]+(?:lol|haha\w*|hehe\w*)\W*$/i;
 
 /** "Mpaka Clearing Agents ndiyo": whom the summary has already, the money isn't for. */
@@ -241,6 +244,10 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
     (other.includes(' ') && before.toLowerCase().startsWith(other.toLowerCase().split(' ')[0] ?? ''));
   const put = () => (isWhole ? other : before.replace(new RegExp(literally(denied), 'i'), () => other));
   const purpose = isOther ? put() : purposeIn(reply.replace(IT_IS, ''));
-  const isClear = mayBePurpose(purpose) && !tellsStory(purpose) && readNamedAmounts(purpose).length === 0;
+  const isClear =
+    mayBePurpose(purpose) &&
+    !HAPPENS_NOW.test(purpose) &&
+    !tellsStory(purpose) &&
+    readNamedAmounts(purpose).length === 0;
   return (isOther || isFirst) && isClear ? `maelezo ${purpose}` : null;
 }

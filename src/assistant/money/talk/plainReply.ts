@@ -6,7 +6,9 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { withoutLeaving } from '../../reading/leavesOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { movesMoney } from '../../reading/moneyVerbs';
-import { readAnswer, readOpening } from '../../reading/readAnswer';
+import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
+import { tellsDeed } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { comesBesides } from '../additions';
 import type { MoneyKind } from '../moneyKind';
@@ -28,6 +30,12 @@ const IT_WAS = /^(?:it (?:was|is)|it['’]?s|ilikuwa|ni|i meant?|(?:nili|na)maan
 /** "Hold on, 4.4", but not "subiri dakika 5" */
 const OF_TIME = /(?<!\p{L})(?:(?:dakika|saa|sekunde)\s+\d+|\d+\s*(?:min|sec|hour)\p{L}*)(?!\p{L})/giu;
 const hasFigures = (clause: string) => moneyTokens(clause.replace(OF_TIME, '')).some(isNumber);
+/** "Subiri, ya Dar", "hold on, Zawadi", but not "sec, simu": whom it names may be meant instead. */
+const NAMES_ONLY = /^(?:(?:[yzwl]a|kwa|kwenye|(?:ku)?toka|from|to)\s+\p{L}+|\p{Lu}\p{L}+)(?:\s+\p{L}+)?\W*$/u;
+export const mayName = (clause: string) =>
+  NAMES_ONLY.test(clause) &&
+  !isPolite(clause) &&
+  !clause.split(/\s+/).some((word) => isOrdinaryWord(word) || tellsDeed(word));
 const waits = (clause: string) => PUTS_OFF.test(clause) || readOpening(clause).says === 'wait';
 
 /** "Kama sms inavyosema", "as the slip says": it is what was shown. */
@@ -131,6 +139,7 @@ export function plainReplyReader<Draft extends JsonRecord>(
       if (clauses.some((clause) => IT_WAS.test(readOpening(clause).rest))) return null;
       // "0382 itoe, bado hawajailipa": whoever leaves something out doesn't only wait.
       if (clauses.some((clause) => !waits(clause) && withoutLeaving(clause) !== clause)) return null;
+      if (clauses.some((clause) => !waits(clause) && mayName(clause))) return null;
       const facts = await Promise.all(
         clauses.map((clause) => !CHECKS_FIRST.test(clause) && (hasFigures(clause) || hasFacts(clause, draft, turn))),
       );

@@ -44,7 +44,7 @@ import {
 } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 import { namesOtherSum } from './otherSum';
-import { type ReadPlainReply, withSameNames } from './plainReply';
+import { mayName, type ReadPlainReply, withSameNames } from './plainReply';
 import { endsAfterAll } from './replyInClauses';
 import { type SharedOut, sharedOut } from './sharedOut';
 import { deniesMoney, refuses, saysWrong, withoutField, wrongFieldChips, wrongFieldsIn } from './wrongFields';
@@ -255,10 +255,13 @@ export function replyAnswers<Draft extends JsonRecord>(
     }
     const ways = [amounts, otherWays, read?.ways ?? []].find(({ length }) => length > 1) ?? [];
     if (ways.length > 0) return askWhichWay(drafts, open, turn.session, ways);
-    // A yes keeps to the summary that was shown before; a draft without one needs the choice.
-    const isDismissed = said === 'yes' && open.asked === '';
-    if (choice.isOpen && !isDismissed)
-      return askWhichWay(drafts, { ...open, draft: changed }, turn.session, open.ways ?? []);
+    // A yes chooses nothing, and what was said must not be lost by it.
+    const isDismissed = said === 'yes' && open.asked === '' && KEEPS_IT.test(words);
+    if (choice.isOpen && !isDismissed) {
+      const asking = askWhichWay(drafts, { ...open, draft: changed }, turn.session, open.ways ?? []);
+      const isShown = said === 'yes' && open.asked === '';
+      return isShown ? { ...asking, suggestions: [...(asking.suggestions ?? []), AS_IT_WAS] } : asking;
+    }
     const isSilent = own || said === 'yes' || !words || (says === 'wait' && !reply);
     const isUnclear = !read?.isTaken && (!read || read.isMissed || says !== null);
     const isMissed = !isSilent && (isOnlyRemark || isUnclear);
@@ -267,7 +270,8 @@ export function replyAnswers<Draft extends JsonRecord>(
     }
     const isKept = open.isWaiting && isMissed;
     // "Subiri, wametuma invoice ya 870k" says more than to wait.
-    const isMore = async () => (says === 'wait' ? moneyTokens(reply).some(isNumber) : saysMore(rest, open, turn));
+    const isMore = async () =>
+      says === 'wait' ? moneyTokens(reply).some(isNumber) || mayName(reply) : saysMore(rest, open, turn);
     if (isKept && says && (await isMore())) {
       return tellNotTaken(open, turn, `Sijaelewa: ${rest}. ${WHAT_IS_LEFT} ${example}.`);
     }
@@ -308,6 +312,10 @@ export function replyAnswers<Draft extends JsonRecord>(
     const isSettled = KEEPS_IT.test(words);
     if (open.unplaced && isSettled) return goOn(open.draft, turn, open);
     if (open.unplaced && (!words || readAnswer(words) === 'yes')) return askWhatIsRight(open, turn, open.unplaced);
+    // A yes answers the reply above it: behind another one, it only brings the summary back.
+    if (turn.session.isSummaryPast && readAnswer(words) === 'yes') {
+      return answerOpen(open, { ...turn, words: '', text: '' }, '');
+    }
     const shared = open.isWaiting && open.booked.length === 0 ? await sharedOut(kind, open.draft, turn) : null;
     if (shared) return answerShared(open, turn, shared);
     const result = await answerOpen(open, turn, words);
