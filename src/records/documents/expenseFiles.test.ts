@@ -1285,6 +1285,20 @@ test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, to
     ],
   ],
   [
+    'what trucks have cost by days, above its sum',
+    [
+      ['Day', 'T 123 ABC', 'T 124 ABC'],
+      [18, 462_000, 616_000],
+      [19, '', 308_000],
+      ['TZS', 462_000, 924_000],
+    ],
+    [
+      ['2026-05-18', 'T 123 ABC', 462_000],
+      ['2026-05-18', 'T 124 ABC', 616_000],
+      ['2026-05-19', 'T 124 ABC', 308_000],
+    ],
+  ],
+  [
     'the number of an invoice is no day',
     [
       ['Invoice BSI-26-10-88', '19 April 2026'],

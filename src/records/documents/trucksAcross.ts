@@ -18,6 +18,15 @@ function truckColumns(headings: Row, below: SheetGrid): readonly number[] {
   return trucks.length >= LEAST_TRUCKS && trucks.every(hold) ? trucks : [];
 }
 
+/** "TZS", in front of what the lines above come to for each truck. */
+const HEADS_SUMS = /^(?:amount|value|kiasi|thamani|tzs|tshs?|usd)(?: (?:tzs|tshs?|usd))?$/;
+
+function isSumOfAbove(row: Row, above: SheetGrid, trucks: readonly number[]): boolean {
+  const sumOf = (column: number) => above.reduce((sum, each) => sum + cellAmount(each[column]), 0);
+  const isNamed = row.some((cell) => HEADS_SUMS.test(normalizeHeader(cell)));
+  return isNamed && above.length > 1 && trucks.every((column) => Math.abs(cellAmount(row[column]) - sumOf(column)) < 1);
+}
+
 /** The kinds of cost, or the days, may stand below each other, and the trucks beside each other: each amount gets a line. */
 export function readTrucksDown(rows: SheetGrid): SheetGrid {
   const at = rows.slice(0, HEADER_ROWS).findIndex((row, index) => truckColumns(row, rows.slice(index + 1)).length > 0);
@@ -42,7 +51,8 @@ export function readTrucksDown(rows: SheetGrid): SheetGrid {
       ...dayOf('Tarehe'),
       areLitres ? 'Lita' : 'Jumla',
     ],
-    ...below.flatMap((row): SheetGrid => {
+    ...below.flatMap((row, place): SheetGrid => {
+      if (isSumOfAbove(row, below.slice(0, place), trucks)) return [];
       if (ownCells(row).some(saysSum)) {
         const all = trucks.reduce((sum, column) => sum + cellAmount(row[column]), 0);
         return [[...ownCells(row), '', ...dayOf(''), all]];
