@@ -435,6 +435,19 @@ test('whose receipt it is tells nothing of what was bought', async () => {
   expect(message).toMatch(/salio letu kwa Fundi Truck Spares[\s\S]* · Spare parts · /);
 });
 
+test('a type that is typed below a bill is that of all its lines', async () => {
+  const talk = startTalk('Accountant');
+  const [one, two] = trips(talk);
+  const [truck, other] = [one, two].map((trip) => trip?.truck_registration_number);
+  const line = (item: string) => `${one?.start_date},${truck},${item},Kasumbalesa Transit Desk`;
+  const rows = ['Date,Truck,Item,Supplier,Amount', `${line('Border clearance')},151000`, `${line('Parking')},41000`];
+  await talk.handsOver([new File([rows.join('\n')], 'desk.csv')], '', 'expense');
+  expect((await talk.says(`border clearance ${other}`)).message).not.toContain('Aina imewekwa');
+  const { message } = await talk.says(`border clearance ${truck}`);
+  expect(message).toContain('Aina imewekwa: Border clearance');
+  expect(message).not.toContain('· Parking ·');
+});
+
 test('a receipt that is booked as something else leaves nothing open', async () => {
   const talk = startTalk('Accountant');
   pictures.set('shop.jpg', 'DUKA LA VIFAA\nReceipt No 4471\nDate: 2026-10-14\nSpare parts\nTOTAL TSH 300,000.00');

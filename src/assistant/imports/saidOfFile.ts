@@ -7,12 +7,12 @@ import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { rateFor } from './dollarLines';
 import { withOwnFunds } from './fundsSaid';
-import type { ExpenseImportSession } from './importTypes';
+import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { readSupplierCommand } from './importWords';
 import { commandIn, isLineOrder, ordersIn } from './lineCommand';
 import { orderIn } from './lineOrder';
 import { isCashAlone, payerPlacesIn, saysWhichCash } from './linePayer';
-import { plateOfLine } from './routeResolution';
+import { isSameTruck, plateOfLine } from './routeResolution';
 import { isOfFile, LIMITS, namesOf, putsIn, wordsIn } from './wordsOfFile';
 
 export const POST_ALL = 'post zote';
@@ -60,6 +60,23 @@ function typeSaid(clause: string, { rows }: ExpenseImportSession): readonly stri
   const kind = ARE.exec(clause)?.[1] ?? '';
   const at = rows.findIndex(({ status }) => status === 'missing_type');
   return at >= 0 && costKindIn(kind) ? [`mstari ${at + 1} aina ${kind}`] : [];
+}
+
+/** "Border clearance T 202 DMW", below one bill of that truck: the type that one of its lines has is that of all. */
+function typeOfAll(words: string, { rows }: ExpenseImportSession): readonly string[] {
+  const bills = rows.map(({ file, supplierId = '' }) => [plateOfLine(file), supplierId, file.expenseDate].join());
+  const [truck = ''] = platesIn(words);
+  const isOfBill = rows.every((row) => row.supplierId && (!truck || isSameTruck(plateOfLine(row.file), truck)));
+  const said = words
+    .replace(truck, '')
+    .replace(/^[\s,.]+|(?:\s+(?:ya|za|for))?[\s,.!]*$/g, '')
+    .toLowerCase();
+  const isType = rows.some(({ expenseTypeLabel = '' }) => expenseTypeLabel.toLowerCase() === said);
+  if (rows.length < 2 || new Set(bills).size > 1 || !isOfBill || !isType) return [];
+  const others = rows.flatMap((row, at) =>
+    row.expenseTypeLabel?.toLowerCase() === said || row.isSkipped || isRowAlreadyPosted(row) ? [] : at + 1,
+  );
+  return others.length > 0 ? others.map((line) => `mstari ${line} aina ${said}`) : [POST_ALL];
 }
 
 /** "T 876 DPT is in Ndola. Drop that one": the only line that a truck points to, and what shall become of it. */
@@ -116,6 +133,8 @@ export function saidOfFile(typed: string, open: ExpenseImportSession): readonly 
   // "Post" may mean the one line that is shown, and "zote mbili" the lines that are asked about.
   if (!/\s/.test(words.trim()) || OF_ONE_LINE.test(words) || (open.heldEdit ?? open.heldWords)) return null;
   if (ARE_RIGHT.test(words.trim()) && open.rows.some(({ file }) => file.doubt === 'total')) return [ALL_RIGHT];
+  const ofAll = typeOfAll(words, open);
+  if (ofAll.length > 0) return ofAll;
   const hasCash = open.rows.some(({ supplierLabel = '' }) => isCashAlone(supplierLabel));
   if (hasCash && !hasQuestionWord(words) && saysWhichCash(words, open.payers ?? [])) return [PAID_BY + words];
   const places = payerPlacesIn(words, open.payers ?? []);
