@@ -167,6 +167,7 @@ test.each([
   ['nionyeshe invoice kubwa tano ambazo hazijalipwa', 'Invoice hazijalipwa: 5 · '],
   ['Route za Dar kwenda Lubumbashi ziko ngapi', 'Safari zilizo wazi — Dar es Salaam · Lubumbashi: '],
   ['expenses ambazo hazijalipwa kwa Mkuki Makambako', 'Gharama ambazo hazijalipwa — Mkuki Energies Makambako: '],
+  ['salio la dola Pwani sasa?', 'Salio la benki — Benki ya Pwani · USD: USD '],
   ['Kasumbalesa Transit Desk wamebakiwa na dola ngapi', 'Salio la Kasumbalesa Transit Desk · USD: USD '],
   ['magari gani hayana dereva', 'Lori bila dereva: '],
   ['Maombi ya diesel ambayo hayajaidhinishwa', 'Maombi ya diesel ambayo hayajaidhinishwa: '],

@@ -165,6 +165,10 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequ
   const isSpent = SPENT.some((said) => says.has(said)) && !PAID_TO.some((said) => says.has(said));
   if (companies.length > 0 && (TRUCKS_OF.test(before) || (isSpent && !AT_SOMEBODY.test(before)))) return companies;
   const labelled = LABELS.flatMap(([label, kind]) => (says.has(label) ? kind : []));
+  // "Salio la dola Pwani": of a bank and a customer, the bank keeps dollars for us.
+  const isOfAccount = read.currency === 'USD' && says.has('balance') && labelled.length === 0;
+  const banks = isOfAccount && !AT_SOMEBODY.test(before) ? mention.meant.filter(({ kind }) => kind === 'bank') : [];
+  if (banks.length > 0 && kinds.includes('bank')) return banks;
   // "Mshahara wa dereva Kassim Kessy": drivers work here, too.
   const isCalled = ({ kind }: CompanyName) =>
     labelled.includes(kind) || (kind === 'employee' && labelled.includes('driver') && kinds.includes(kind));
