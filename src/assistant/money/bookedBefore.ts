@@ -141,7 +141,7 @@ const SAME_THING =
 
 /** "Halafu ya T 744 DBK, 480,000": it has no noun of its own, and means that of the cost before. */
 const OF_THE_SAME =
-  /^(?:(?:weka|lipa|ongeza|add|pay)\s+)?(?:na|and|pia|also|plus|kisha|halafu|then)\s+(?:(?:ile|hiyo|that|the one)\s+)?(?:[yl]a|of|for)\s+(?=(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3})/i;
+  /^(?:(?:weka|lipa|ongeza|add|pay)\s+)?(?:na|and|pia|also|plus|kisha|halafu|then|sasa|now)\s+(?:(?:ile|hiyo|that|the one)\s+)?(?:[yl]a|of|for)\s+(?=(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3})/i;
 /** Right behind a booking, what joins on to it leaves out what is the same. */
 const goesOnWithCost = ({ words, session: { lastOrder } }: Turn) =>
   lastOrder?.slot === 'monthlyExpenseDraft' && lastOrder.isNew && OF_THE_SAME.test(words.trim());

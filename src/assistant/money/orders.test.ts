@@ -405,6 +405,10 @@ const TALKS: readonly (readonly [string, string])[] = [
     'supplier-balances Gurudumu 325,000',
   ],
   ['gurudumu tuwaongezee salio 2,000,000 bila benki', 'supplier-balances Gurudumu 2,000,000'],
+  [
+    'mizani weighbridge +750k bila benki, wameturudishia overcharge',
+    'supplier-balances Mizani Weighbridge Agents 750,000 "wameturudishia overcharge"',
+  ],
   // What a supplier bills month by month, with the same amount, is no cost of a trip.
   [
     'weighbridge T 403 DGH 85,000 mizani leo',

@@ -188,6 +188,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 600k operations / ndio, na andika ya escort ya Tunduma', 'Maelezo: escort ya Tunduma'],
   // A question is about what it names, else about the summary
   ['hamisha 5m rusumo kwenda kasumbalesa / rusumo itabaki na ngapi?', 'baada ya transfer: TZS 35,800,000'],
+  ['HC-0209 safina 3.9m harbo operations / hiyo invoice ni ya lini?', 'HC-0209 · Safina Cold Foods · 2026-09-08'],
   ['hamisha 2m Bima Salama kwenda Mizani / Mizani wana ngapi?', 'Salio la Mizani'],
   ['bima ya mwezi T 176 DWE 475000 Bima Salama / ya mwezi wa nane ilikuwa ngapi?', 'T 176 DWE · August 2026'],
   ['topup Gurudumu 3m operations / kuna order gani hatujalipa kwao?', 'Tunadaiwa na Gurudumu Tyres'],
@@ -502,6 +503,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'matumizi ya Kassim Mfinanga 130000 dawa / ndio / mapato ya mmiliki huyo huyo, 500,000, mauzo ya betri',
     'Personal revenue | Kassim Mfinanga | Maelezo: mauzo ya betri',
   ],
+  ['lipa weighbridge T 476 DMU / ndio / asante. sasa na ya T 617 DAR', 'Truck: T 617 DAR | Malipo: TZS 60,000'],
   ['topup kibaha 1m operations / ndio / gurudumu pia', 'Gurudumu Tyres | Kiasi: TZS 1,000,000'],
   ['topup kibaha 1m operations / ndio / hiyo hiyo kwa fundi lakini 800k', 'Fundi Truck Spares | Kiasi: TZS 800,000'],
   // Which account it isn't, and whose name the one before is
@@ -509,7 +511,9 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Mabati na saruji za Thomas Maro, mwenye gari, jumla 2,340,000. Usitoe QIM, hii imelipwa na HARBO operations',
     'HARBO LOGISTICS operations | Truck owner: Thomas Maro | TZS 2,340,000 | Maelezo: Mabati na saruji',
   ],
-  // The day of what was done, also beside it
+  // The day of what was done, also beside it, but not that of the cost which is paid
+  ['weighbridge ya 816 DQV ya tarehe 18 imelipwa, 85,000', 'gharama: 2026-10-18 | Tarehe malipo: 2026-10-20'],
+  ['weighbridge ya 816 DQV imelipwa tarehe 18, 85,000', 'Tarehe malipo: 2026-10-18'],
   ['weka service ya T 202 DMW 285,000 Morogoro Diesel Clinic. Ilifanyika jumamosi hii iliyopita', 'Tarehe: 2026-10-17'],
   ['Esther Swai kauza mahindi, 3.1m, hela ilipokelewa jana. personal revenue', 'Tarehe: 2026-10-19'],
   ['toa 50000 petty cash dar ya chai, mgeni alikuja jana', 'Tarehe: 2026-10-20'],

@@ -95,12 +95,14 @@ export function withoutPoliteness(words: string): string {
   return tidy(telling.map(withoutGreeting).join(', '));
 }
 
-/** "Asante. Na ya T 919 DBP" goes on with what was done. */
+/** "Asante. Sasa na ya T 919 DBP" goes on with what was done. */
 export function withoutThanks(words: string): string {
-  const rest = words.replace(
-    /^\s*(?:ah?sante(?:ni)?|thanks?|thank you|thx|shukrani)(?:\s+(?:sana|mno|boss|bosi|kaka|dada|mkuu|so much|a lot))*\s*[.,!;]+\s*(?=\S)/i,
-    '',
-  );
+  const rest = words
+    .replace(
+      /^\s*(?:ah?sante(?:ni)?|thanks?|thank you|thx|shukrani)(?:\s+(?:sana|mno|boss|bosi|kaka|dada|mkuu|so much|a lot))*\s*[.,!;]+\s*(?=\S)/i,
+      '',
+    )
+    .replace(/^\s*(?:(?:ok|okay|sawa|haya|poa|sasa|now)[\s,.]+)+(?=(?:na|and|pia|also|sasa|now)\s)/i, '');
   return isPoliteSentence(rest) ? words : rest;
 }
 

@@ -15,6 +15,7 @@ export const balanceAddOrder: OrderFrame<SupplierBalanceAddDraft> = {
   besides: ['earn'],
   needsDeed: true,
   isNoted: true,
+  hasReason: true,
   draft({ parties, amount, day, ...said }) {
     const { id, label } = settled(parties.supplier);
     return {

@@ -7,7 +7,7 @@ import type { OrderFrame } from '../order-frame/orderFrame';
 import { inShillings, settled, settledAccount } from '../order-frame/settled';
 import { typedTruck } from '../trucks';
 import { type MonthlyExpenseDraft, sharedBy } from './monthlyDraft';
-import { hydrateMonthlyExpenseFromRow } from './monthlySearch';
+import { hydrateMonthlyExpenseFromRow, isDayOfCost } from './monthlySearch';
 import { owedCostsIn } from './owedCosts';
 import { payingAll, readMonthlyExpenses } from './resolveMonthly';
 import { trucksOfOwner } from './trucksOfOwner';
@@ -102,10 +102,13 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     const all = await readMonthlyExpenses(turn);
     const rows = all.filter((row) => !out.includes(normTruckPlate(hydrateMonthlyExpenseFromRow(row).plate)));
     const { id: accountId, label: accountLabel } = settledAccount(parties.account);
+    const isOfDay = ({ date }: { readonly date: string }) => isDayOfCost(turn.words, date);
     const common = { mode: 'pay', date: day ?? businessDay(), description: note, accountId, accountLabel } as const;
+    const commonOf = (costs: readonly { readonly date: string }[]) =>
+      costs.every(isOfDay) ? { ...common, date: businessDay() } : common;
     const costs =
       amount || part ? [] : owedCostsIn(`${isWhole ? 'zote' : ''} ${called} ${trucks.join(' na ')} ${ofMonth}`, rows);
-    if (costs.length > 1) return { ...common, ...payingAll(costs) };
+    if (costs.length > 1) return { ...commonOf(costs), ...payingAll(costs) };
     if (trucks.length > 1) return null;
     // "Lipa service contract": of which truck is asked.
     if (trucks.length === 0) return amount || part ? null : { ...common, expenseName: called.trim() };
@@ -118,13 +121,13 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
         (called.trim() === '' || isCostNamed(name, called)) &&
         (month ?? own) === own,
     );
-    // Of several months, the amount may tell which is paid.
+    // Of several months, the day or the amount may tell which is paid.
     const ofAmount = owed.filter(({ unpaid }) => unpaid === amount?.value);
-    const [expense, another] = ofAmount.length === 1 ? ofAmount : owed;
+    const [expense, another] = [owed.filter(isOfDay), ofAmount].find(({ length }) => length === 1) ?? owed;
     // "Lipa deni la bima la T 742 DZG", of which nothing is open: the reply says so.
     if (!expense)
       return amount || part ? null : { ...common, expenseSearchQuery: tidy(`${called} ${trucks[0]} ${ofMonth}`) };
-    if (part) return another ? null : { ...common, expense, amount: Math.round(expense.unpaid / part) };
+    if (part) return another ? null : { ...commonOf([expense]), expense, amount: Math.round(expense.unpaid / part) };
     // "T 103" may be two trucks: the user is asked, as he is for the month.
     const isOneCost = owed.every(({ name }) => name === expense.name);
     const isOneTruck = owed.every(({ plate }) => plate === expense.plate);
@@ -132,6 +135,6 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     if (another && isOneCost) return { ...common, expenseSearchQuery: named, amount: amount?.value };
     return another
       ? { ...common, expenseName: named, amount: amount?.value }
-      : { ...common, expense, amount: amount?.value ?? expense.unpaid };
+      : { ...commonOf([expense]), expense, amount: amount?.value ?? expense.unpaid };
   },
 };

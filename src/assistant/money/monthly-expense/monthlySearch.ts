@@ -12,6 +12,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { anywhere, tidy } from '../../language/phrases';
 import { monthIn } from '../../reading/months';
 import { readReplyAmount } from '../../reading/readReplyAmount';
+import { dayPlacesIn } from '../../reading/readReplyDate';
 import { isCostCalled } from '../../reading/standingCosts';
 import { type MonthlyMode, SEARCH_OPENINGS } from './monthlyStart';
 
@@ -90,6 +91,12 @@ export function parseExpenseSearchQuery(text: string, mode: MonthlyMode): string
   const rest = text.replace(OPENINGS, ' ');
   return tidy(mode === 'pay' ? rest.replace(AMOUNT, ' ') : rest);
 }
+
+const BELONGS_TO = /(?<!\b(?:malipo|payment)\s+)\b(?:[yz]a|of|for|from)\s+$/i;
+
+/** "Weighbridge ya tarehe 18 imelipwa" says which cost is paid, and not when. */
+export const isDayOfCost = (words: string, date: string) =>
+  dayPlacesIn(words).some(({ day, from }) => day === date && BELONGS_TO.test(words.slice(0, from)));
 
 const LEAST = 15;
 

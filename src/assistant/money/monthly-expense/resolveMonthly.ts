@@ -1,6 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { isPaymentOpen } from '@/records/expenses/payMonthlyExpense';
 import { readRegistrationTrucks } from '@/records/expenses/registrationTrucks';
@@ -26,7 +27,7 @@ import { findSupplier, supplierNames, supplierNotFound } from '../suppliers';
 import { findTruck, typedTruck } from '../trucks';
 import type { TruckChanges } from './leftOutTrucks';
 import { type MonthlyExpenseDraft, paysSeveral, type TruckPayment } from './monthlyDraft';
-import { hydrateMonthlyExpenseFromRow, pickMonthlyExpenseRow } from './monthlySearch';
+import { hydrateMonthlyExpenseFromRow, isDayOfCost, pickMonthlyExpenseRow } from './monthlySearch';
 import { type OwedCost, owedCostsIn } from './owedCosts';
 import { applyRegistrationSplitTruckCommand, registrationSplitTrucksFromRows } from './registrationSplit';
 
@@ -131,7 +132,8 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   const whole = isNewPayment && readNamedAmounts(expenseSearchQuery).length === 0 ? owed : 0;
   const { amount: typed = whole } = isNewPayment ? readShillings(expenseSearchQuery) : {};
   const isPaid = typed > 0 && typed <= expense.unpaid;
-  return resolved({ ...draft, expense, ...(isPaid && { amount: typed }) });
+  const isOfDay = isNewPayment && isDayOfCost(expenseSearchQuery, expense.date);
+  return resolved({ ...draft, expense, ...(isPaid && { amount: typed }), ...(isOfDay && { date: businessDay() }) });
 }
 
 /** The names of a draft to records, all in one turn. */
