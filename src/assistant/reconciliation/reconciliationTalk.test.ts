@@ -402,6 +402,7 @@ test('what its module books, and what came back, is never posted as a payment; n
     statement([
       [5, `TRF TO ${operations?.account_number}`, -50_000],
       [5, 'TRF GURUDUMU SO-0122', -60_000],
+      [5, 'TIPS JUMA MWINYI ADVANCE PR-0002', -25_000],
       [5, 'TRF IRINGA GARAGE', -70_000],
       [6, 'REVERSAL TRF IRINGA GARAGE', 70_000],
       [6, 'CHQ 4411 KODI', -80_000],
@@ -413,7 +414,7 @@ test('what its module books, and what came back, is never posted as a payment; n
   // The permission is asked for, and a yes gives it.
   await talk.says('Ilinganisha salio');
   const done = (await talk.says('ndio')).message;
-  expect(done).toMatch(/zinakusubiri[\s\S]*Cash Transfers[\s\S]*Order Payments/);
+  expect(done).toMatch(/zinakusubiri[\s\S]*Cash Transfers[\s\S]*Order Payments[\s\S]*Requests & Approvals/);
   expect(entriesOf(talk)).toEqual([`${day(3)} 700000`, `${day(6)} 700000`]);
 });
 
