@@ -421,8 +421,12 @@ test('what its module books, and what came back, is never posted as a payment; n
 test('lines that name the invoice that they pay, or a supplier, are booked as that, once they were summed up', async () => {
   const talk = startTalk();
   newAccount(talk);
-  const { invoices, suppliers } = talk.side.records;
-  const supplier = suppliers.find(({ supplier_name: name }) => name.split(' ').length > 2)?.supplier_name;
+  const { invoices, suppliers, monthlyExpenses } = talk.side.records;
+  const payee = suppliers.find(({ supplier_name: name }) => name.split(' ').length > 2);
+  const supplier = payee?.supplier_name;
+  const [cost] = monthlyExpenses;
+  const owed = { amount: 60_000, unpaid_amount: 60_000, paid_amount: 0 };
+  if (cost && payee) Object.assign(cost, { ...owed, supplier_id: payee.id, supplier_name: supplier });
   const [known] = invoices;
   const amounts = { total_amount: 1_000_000, unpaid_amount: 1_000_000, paid_amount: 0, unpaid_amount_usd: 0 };
   if (known)
@@ -431,13 +435,14 @@ test('lines that name the invoice that they pay, or a supplier, are booked as th
     'march.pdf',
     statement([
       [5, 'EFT INV HL3017', 1_180_000],
-      [6, `TRF ${supplier}`, -60_000],
+      [6, `TRF ${supplier} ${cost?.truck_registration_number}`, -60_000],
     ]),
   );
   await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
   const summary = await talk.says('Weka malipo yaliyotajwa');
   expect([summary.message, entriesOf(talk)]).toEqual([expect.stringMatching(/Invoice HL-3017[\s\S]*Topup/), []]);
-  await talk.says('ndio');
+  // The funds have the money now, and still have to pay the cost.
+  expect((await talk.says('ndio')).message).toMatch(/bado inadaiwa TZS 60,000/);
   expect(entriesOf(talk)).toEqual([`${day(5)} 1180000`, `${day(6)} -60000`]);
 });
 
