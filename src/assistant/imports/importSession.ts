@@ -12,12 +12,14 @@ import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plate
 import { literally } from '../language/phrases';
 import { loadBanks } from '../lists/moneyLists';
 import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
+import { isPaidFromFunds } from '../reading/supplierFunds';
 import { type Books, layBooks, readBooks, readList } from './books';
 import { withLastRate } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { expenseTypeName, findExpenseType, OF_WORKSHOP } from './expenseTypes';
+import { withOwnFunds } from './fundsSaid';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
-import { payersOf, withPayer } from './linePayer';
+import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
 import { withMonth } from './monthlyLines';
 import { plateOfLine } from './routeResolution';
 import { orderFinder } from './stockOrders';
@@ -256,7 +258,7 @@ export async function buildExpenseImportSession(
   const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
     [expenseTypeName, description, section].some(costKindIn),
   );
-  const rows = paid.map(({ file: { letterhead = '', ...line }, paidBy }): ExpenseImportRow => {
+  const read = paid.map(({ file: { letterhead = '', ...line }, paidBy }): ExpenseImportRow => {
     const inHead = inHeads.get(letterhead);
     const kind = costKindIn(line.expenseTypeName) ?? costKindIn(line.description);
     const beside = /\(([^)]+)\)/.exec(line.expenseTypeName)?.[1] ?? line.description;
@@ -280,7 +282,8 @@ export async function buildExpenseImportSession(
     const isOnlySeller = ofWords.supplierId !== undefined && beside === line.description;
     const description = isOnlySeller ? line.expenseTypeName : line.description;
     // "Kwenye salio lao pale Kibaha" on a receipt of Nuru
-    const ofFunds = paidBy?.isFunds ? supplierOnPaper(suppliers, words).supplierId : undefined;
+    const isFunds = paidBy ? paidBy.isFunds : isPaidFromFunds(words);
+    const ofFunds = isFunds ? supplierOnPaper(suppliers, words).supplierId : undefined;
     const isOfOther = ofFunds !== undefined && ofFunds !== own.supplierId;
     const row: ExpenseImportRow = {
       file: {
@@ -295,7 +298,7 @@ export async function buildExpenseImportSession(
       expenseTypeId: fieldText(type?.id) || undefined,
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
       order: plateOfLine(line) ? undefined : orderOf(line),
-      ...(paidBy && { paidBy: isOfOther ? { ...paidBy, isOfOther } : paidBy }),
+      paidBy: isOfOther ? { ...FUNDS, isOfOther } : paidBy,
       ...(line.truckChoices && { possibleTrucks: line.truckChoices }),
       ...(trucks.length > 0 && !isTruck(plateOfLine(line)) && { unknownPlate: plateOfLine(line) }),
       ...(!line.truckChoices && !plateOfLine(line) && trucksInHead(letterhead, trucks)),
@@ -305,6 +308,8 @@ export async function buildExpenseImportSession(
     const ofMonth = withMonth(row, { names: books.monthlyNames, trucks, heads: [letterhead, title, words] });
     return withDayAsked(ofMonth, fileName);
   });
+  const said = withOwnFunds(words, { rows: read, payers });
+  const rows = said === words ? read : read.map((row) => withPayerSaid(row, said, payers));
   const open: ExpenseImportSession = {
     postingId: newSubmissionId(),
     fileName,

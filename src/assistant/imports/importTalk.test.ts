@@ -425,15 +425,24 @@ test('whoever names again what stands on a receipt agrees with it', async () => 
   expect(talk.side.bookings).toHaveLength(1);
 });
 
-test('whose receipt it is tells nothing of what was bought', async () => {
-  const talk = startTalk('Accountant');
-  const [trip] = trips(talk);
-  const head = `FUNDI TRUCK SPARES\nReceipt No 4471\nDate: ${trip?.start_date}`;
-  pictures.set('lining.jpg', `${head}\nGARI: ${trip?.truck_registration_number}\nBrake lining set\nTOTAL TSH 300,000`);
-  await talk.handsOver(['lining.jpg'], '', 'expense');
-  const { message } = await talk.says('fundi truck spares, toka balance yao');
-  expect(message).toMatch(/salio letu kwa Fundi Truck Spares[\s\S]* · Spare parts · /);
-});
+test.each([
+  ['', 'fundi truck spares, toka balance yao'],
+  ['spare toa balance ya Fundi', ''],
+])(
+  'beside a receipt ("%s") or below it ("%s"), whose it is and what has paid it say nothing of what was bought',
+  async (beside, below) => {
+    const talk = startTalk('Accountant');
+    const [trip] = trips(talk);
+    const head = `FUNDI TRUCK SPARES\nReceipt No 4471\nDate: ${trip?.start_date}`;
+    pictures.set(
+      'lining.jpg',
+      `${head}\nGARI: ${trip?.truck_registration_number}\nBrake lining set\nTOTAL TSH 300,000`,
+    );
+    const handed = await talk.handsOver(['lining.jpg'], beside, 'expense');
+    const { message } = below ? await talk.says(below) : handed;
+    expect(message).toMatch(/salio letu kwa Fundi Truck Spares[\s\S]* · Spare parts · /);
+  },
+);
 
 test('a type that is typed below a bill is that of all its lines', async () => {
   const talk = startTalk('Accountant');

@@ -1,5 +1,4 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { costKindIn } from '@/records/expenses/costKind';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import type { UnclearOrder } from '../uploads/spokenLine';
@@ -37,7 +36,7 @@ import {
 } from './importWords';
 import { commandIn, isLineOrder, namesLine, ordersIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
-import { isCashAlone, payerSaid } from './linePayer';
+import { withPayerSaid } from './linePayer';
 import { allRight } from './provenLines';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
@@ -300,13 +299,7 @@ function cancel({ rows }: Open): Reply {
 
 /** "Zimelipwa na petty cash Tunduma": all that is still to be booked. */
 function paidBy(open: Open, said: string): Open {
-  const rows = open.rows.map((row): ExpenseImportRow => {
-    const { supplierLabel: supplier = '', file } = row;
-    const kind = costKindIn(row.expenseTypeLabel);
-    const payer = payerSaid(said, { letterhead: file.letterhead, kind, supplier }, open.payers ?? []);
-    if (!payer || isRowAlreadyPosted(row)) return row;
-    return { ...row, paidBy: payer, ...(isCashAlone(supplier) && { supplierLabel: undefined }) };
-  });
+  const rows = open.rows.map((row) => withPayerSaid(row, said, open.payers));
   // A charge is compared with what has left that account.
   return analyseRows({ ...open, rows });
 }

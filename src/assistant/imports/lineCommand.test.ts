@@ -168,6 +168,8 @@ test.each([
   ['balance yao ya dola', 'kutoka salio letu'],
   ['ilipe na balance ya Kibaha', 'kutoka salio letu'],
   ['usilipe na balance ya Kibaha', null],
+  ['tairi toa balance ya Kibaha', 'tairi kutoka salio letu'],
+  ['tairi sio kutoka balance yao', null],
   ['toa salio la Kibaha Tyre', 'kutoka salio letu'],
   // Another one's, that of a till, a question, and a file to hand out
   ['kwenye balance ya Nuru', null],

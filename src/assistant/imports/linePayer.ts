@@ -5,7 +5,7 @@ import { namesCash } from '@/records/funding/fundingSources';
 import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
 
 import { IN_SHORT } from '../money/order-frame/recordNames';
-import type { LinePayer, Payer } from './importTypes';
+import { type ExpenseImportRow, isRowAlreadyPosted, type LinePayer, type Payer } from './importTypes';
 
 type Rows = readonly JsonRecord[];
 type Payers = readonly Payer[];
@@ -59,7 +59,7 @@ interface PayerPlace {
   readonly to: number;
 }
 
-const FUNDS: LinePayer = { id: '', label: 'salio letu', isCash: false, isFunds: true };
+export const FUNDS: LinePayer = { id: '', label: 'salio letu', isCash: false, isFunds: true };
 /** "Inakatwa kwenye hela yetu iliyopo Nuru Tunduma", "take it off our deposit with them" */
 const FROM_FUNDS = new RegExp(
   String.raw`\b(?:kwenye|katika|kutoka|toka|from|off|out of|against|using)\s+(?:(?:ile|hiyo|the)\s+)?(?:` +
@@ -186,6 +186,15 @@ export function payerSaid(
   const sheet = wordsIn(letterhead).filter((word) => word.length > 2);
   const ofSheet = own.filter(({ before }) => wordsIn(before).some((word) => sheet.includes(word)));
   return ofSheet.length === 1 ? ofSheet[0]?.payer : undefined;
+}
+
+/** A line with what words say has paid it, unless it is in the books. */
+export function withPayerSaid(row: ExpenseImportRow, words: string, payers: Payers = []): ExpenseImportRow {
+  const { supplierLabel: supplier = '', file } = row;
+  const kind = costKindIn(row.expenseTypeLabel);
+  const payer = payerSaid(words, { letterhead: file.letterhead, kind, supplier }, payers);
+  if (!payer || isRowAlreadyPosted(row)) return row;
+  return { ...row, paidBy: payer, ...(isCashAlone(supplier) && { supplierLabel: undefined }) };
 }
 
 /** "Parking yard Cash Dar", "Parking (cash Dar)" */

@@ -60,6 +60,29 @@ export function fundsNamed(clause: string, supplier: string): readonly string[] 
   return words.some((word) => FUNDS.test(word)) && isTheirs && saysWhose && !clause.includes('?') ? names : null;
 }
 
+/** Begins what a clause says last: "tairi toa balance ya Kibaha", but not "weka kwenye balance yao". */
+const LEADS_TO_FUNDS =
+  /(?<!\b(?:si|sio|siyo|not|never|bila|ha\p{L}*ja\p{L}+)\s)(?<=\s)(?=(?:toa|(?:ku)?toka|tumia|from|using|out of|off|paid|(?:i|zi|ya|tu)(?:me|li)?(?:lip|kat|to[ak])\p{L}+)\s)/giu;
+
+/** A message with `as` in place of what it says, in each of its clauses, of the funds that have paid their supplier. */
+export function withFundsNamed(
+  words: string,
+  supplier: string,
+  as: string,
+  isOther = (_name: string): boolean => false,
+): string {
+  const isNamed = (text: string) => {
+    const names = fundsNamed(text, supplier);
+    return names !== null && !isOther(names.join(' '));
+  };
+  const parts = words.split(/([,;.!]\s+)/).map((clause) => {
+    const begins = [0, ...[...clause.matchAll(LEADS_TO_FUNDS)].map(({ index }) => index)];
+    const at = begins.find((begin) => isNamed(clause.slice(begin)));
+    return at === undefined ? clause : clause.slice(0, at) + as;
+  });
+  return parts.join('');
+}
+
 /** "Toa kwenye balance ya Nuru": it says what has paid, whoever they are. */
 export function saysFunds(words: string): boolean {
   const said = wordsIn(words.replace(TAKES, ''));

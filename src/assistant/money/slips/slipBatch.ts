@@ -42,6 +42,8 @@ export type SlipBatchDraft = {
   readonly said?: string;
   /** They are what trucks have cost: only how much is open. */
   readonly isCost?: true;
+  /** Their user has said that they were paid from what the supplier holds for the company. */
+  readonly isFromFunds?: true;
 };
 
 export function startSlipBatchDraft(items: readonly SlipBatchItem[] = []): SlipBatchDraft {

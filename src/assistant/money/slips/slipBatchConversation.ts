@@ -16,7 +16,7 @@ import { isOnlyAmount, readReplyAmount, readShillings } from '../../reading/read
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
 import { namesStandingCost } from '../../reading/standingCosts';
-import { fundsNamed, isPaidFromFunds } from '../../reading/supplierFunds';
+import { fundsNamed, isPaidFromFunds, withFundsNamed } from '../../reading/supplierFunds';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { Conversation } from '../../turn/conversation';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
@@ -86,6 +86,7 @@ import {
   payeesOn,
   payingAccount,
   paymentsOf,
+  purposeSaid,
   supplierPaid,
   topupsOf,
   truckOf,
@@ -167,8 +168,8 @@ function ask(
   };
 }
 
-const areFromFunds = (items: readonly SlipBatchItem[]) =>
-  items.every(({ hints }) => paidOnPaper(hints.rawText ?? '', hints.amount ?? 0).isFromDeposit === true);
+const areFromFunds = ({ items, isFromFunds }: SlipBatchDraft) =>
+  isFromFunds || items.every(({ hints }) => paidOnPaper(hints.rawText ?? '', hints.amount ?? 0).isFromDeposit === true);
 
 function tellLeftOut(all: readonly SlipBatchItem[], paid: readonly SlipBatchItem[]): string {
   const cameIn = labelsOf(all.filter((slip) => !paid.includes(slip)));
@@ -235,10 +236,11 @@ export function slipConversation(
   }
 
   /** Who got the money of a monthly cost, and which account it has left, or that it came out of what they hold for us. */
-  async function withPayment(draft: JsonRecord, { items }: SlipBatchDraft, turn: Turn): Promise<JsonRecord> {
+  async function withPayment(draft: JsonRecord, batch: SlipBatchDraft, turn: Turn): Promise<JsonRecord> {
+    const { items } = batch;
     const supplierLabel = draft.supplierLabel ?? supplierPaid(items, await partyNames(turn));
     const accountLabel = draft.accountLabel ?? (draft.isFromFunds ? undefined : payingAccount(items) || undefined);
-    const isFromFunds = draft.isFromFunds ?? ((!accountLabel && areFromFunds(items)) || undefined);
+    const isFromFunds = draft.isFromFunds ?? ((!accountLabel && areFromFunds(batch)) || undefined);
     return { ...draft, supplierLabel, accountLabel, isFromFunds };
   }
 
@@ -357,11 +359,13 @@ export function slipConversation(
   async function startOf(batch: SlipBatchDraft, action: SlipBatchAction, said: string, turn: Turn): Promise<Turn> {
     const { session, options } = turn;
     // Where nobody knows what has paid it, the question for its name comes before a yes could book a debt.
-    const isPaidCost = action === 'monthly_expense' && (payingAccount(batch.items) || areFromFunds(batch.items));
-    const reply = said.trim() || (isPaidCost ? await monthlyCostOn(batch.items, turn) : '');
+    const names = await partyNames(turn);
+    const account = accountNamed(said, names) || payingAccount(batch.items);
+    const isPaidCost = action === 'monthly_expense' && (account || areFromFunds(batch));
+    const cost = isPaidCost && !purposeSaid(said, names) ? await monthlyCostOn(batch.items, turn) : '';
+    const reply = `${cost} ${said}`.trim();
     const { opening, slot } = slipFlows[action];
     const free = onlyOpenWork(session);
-    const names = await partyNames(turn);
     // "Hii ya escort", beside a letter that names who gave and who got: it only says what for.
     const isNamed =
       action === 'balance_transfer'
@@ -420,8 +424,13 @@ export function slipConversation(
     const names = await partyNames(turn);
     const said = besidesChoice(readNote(withoutOwed(turn.words)).rest, action);
     const ofTrucks = action === 'monthly_expense' ? await withWholePlates(said, turn.options.token) : said;
-    const reply = withNamesOfPapers(all, ofTrucks, names);
-    const meant = onlyMeant(all);
+    const named = withNamesOfPapers(all, ofTrucks, names);
+    // "Imelipwa kwa balance yao" says what has paid a cost, and not what it is called.
+    const supplier = action === 'monthly_expense' && supplierPaid(all.items, names);
+    const besides = supplier ? withFundsNamed(named, supplier, '') : named;
+    const isFromFunds = besides !== named || undefined;
+    const reply = besides.replace(/^[\s,.;]+$/, '');
+    const meant = onlyMeant({ ...all, isFromFunds });
     const payees = payeesMeant(meant, action, `${reply}${partyOf(meant, action, reply, names)}`, names);
     if (payees.length > 1) return (await inTurn(topupsOf(meant), turn)) ?? askPayee(meant, payees, label, waiting);
     const ofPayee = meant.items.filter(({ hints }) => isSamePayee(hints.beneficiary, payees[0]));

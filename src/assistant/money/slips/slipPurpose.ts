@@ -154,7 +154,7 @@ const LEADS_TO_ACCOUNT =
 const CURRENCY = /(?:\b(?:ya|kwa|in|of)\s+)?\b(?:dola|dollars?|usd|shilingi|tzs)\b/gi;
 
 /** What words say that money was for: neither the account that has paid, nor how much it was. */
-function purposeSaid(said: string, { account }: PartyNames): string {
+export function purposeSaid(said: string, { account }: PartyNames): string {
   const [place] = namePlacesIn(said, account).toSorted((one, other) => other.to - other.from - (one.to - one.from));
   const rest = place ? `${said.slice(0, place.from).replace(LEADS_TO_ACCOUNT, '')} ${said.slice(place.to)}` : said;
   const amounts = readNamedAmounts(rest).filter(({ isDoubtful }) => !isDoubtful);

@@ -373,6 +373,12 @@ test.each([
   ],
   ['weighbridge form.jpg', 'monthly expense', '', /Jina la gharama ni lipi/],
   [
+    'weighbridge form.jpg',
+    'monthly expense, imelipwa kwa balance yao',
+    '',
+    /Jina: Weighbridge subscription\n[\s\S]*kwenye salio la: Mizani Weighbridge Agents\n/,
+  ],
+  [
     'from funds.jpg',
     'monthly expense',
     '',
