@@ -1,4 +1,4 @@
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, recordsIn } from '@/core/json/jsonRecord';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
@@ -42,7 +42,7 @@ export function withInvoicesOfTalk(
   words: string,
   { batchInvoicePayDraft: batch, invoicePaymentDraft, laterRequests }: AssistantSession,
 ): string {
-  const labels = Array.isArray(batch?.invoiceLabels) ? batch.invoiceLabels : [];
-  const numbers = [...labels, invoicePaymentDraft?.invoiceNumber].map(fieldText).filter(Boolean);
+  const payments = [...recordsIn(batch?.payments), ...(invoicePaymentDraft ? [invoicePaymentDraft] : [])];
+  const numbers = payments.map(({ invoiceNumber }) => fieldText(invoiceNumber)).filter(Boolean);
   return withNumbersOfTalk(words, [...numbers, ...laterRequests.flatMap(invoiceRefsIn)]);
 }

@@ -7,10 +7,12 @@ import { besideDrafts, openDrafts, waitingIn } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { addsAmount, comesBesides, corrects, withoutJoint, withoutYes } from './additions';
 import { answerFramed, type MoneyStage } from './framedOrders';
+import { readPaymentDraft } from './invoice-payment/paymentDraft';
 import { partyNames } from './knownNames';
 import { trucksJoiningIn } from './monthly-expense/leftOutTrucks';
 import { piecesIn } from './namedParties';
 import { hasMoney } from './orderTests';
+import { payTogether } from './paidTogether';
 import { withAccountOf, withSourceOf } from './pointedOut';
 import { beginsOrder } from './severalOrders';
 
@@ -87,14 +89,19 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
   const isWaiting = open !== undefined && waitingIn(session) === open.conversation.slot;
   // Work behind the draft has an order of its own.
   if (!isWaiting || openDrafts(session).length > 1 || hasQuestionWord(words)) return null;
-  if (!comesBesides(words)) return (await isAnother(turn, stages, open)) ? waitBehind(turn, words, open) : null;
+  if (!comesBesides(words)) return (await isAnother(turn, stages, open)) ? waitBehind(turn, words, stages, open) : null;
   const { slot } = open.conversation;
   // They share the cost that is open.
   if (slot === 'monthlyExpenseDraft' && trucksJoiningIn(words).length > 0) return null;
   const draft = session[slot] ?? {};
   const isAsMuch = AS_MUCH.test(words) || (await onlyNamesSomebody(withoutJoint(words), turn));
   if (isAsMuch && !hasMoney(words) && (await namesOther(words, draft, turn))) {
-    return waitBehind(turn, AS_MUCH.test(words) ? withoutJoint(words) : `${withoutJoint(words)} vile vile`, open);
+    return waitBehind(
+      turn,
+      AS_MUCH.test(words) ? withoutJoint(words) : `${withoutJoint(words)} vile vile`,
+      stages,
+      open,
+    );
   }
   const isPaid = slot === 'invoicePaymentDraft' && paysOther(words, draft.invoiceNumber);
   const isAdded = slot !== 'invoicePaymentDraft' && (addsAmount(words) || (await paysSomebodyElse(turn, draft)));
@@ -107,11 +114,19 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
     if (!sourced || !(await isWhole(sourced))) return null;
     order = sourced;
   }
-  return waitBehind(turn, order, open);
+  return waitBehind(turn, order, stages, open);
 }
 
-/** What the draft asks stands above the order that follows it. */
-async function waitBehind(turn: Turn, order: string, open: MoneyStage): Promise<AssistantTurnResult | null> {
+/** What the draft asks stands above the order that follows it. Another invoice is paid with the one that is open. */
+async function waitBehind(
+  turn: Turn,
+  order: string,
+  stages: readonly MoneyStage[],
+  open: MoneyStage,
+): Promise<AssistantTurnResult | null> {
+  const payment = turn.session.invoicePaymentDraft;
+  const together = payment && (await payTogether([order], turn, stages, [readPaymentDraft(payment)]));
+  if (together) return together;
   const next = await open.conversation.answer({ ...turn, words: '', text: '' });
   return (
     next && {

@@ -12,7 +12,7 @@ import { readAnswer, readOpening } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
 import { platesIn } from '../reading/readReplyPlate';
 import { verbForms } from '../reading/verbStems';
-import { leftOver, turnsRound } from '../reading/wordAccount';
+import { type LeftWords, leftOver, turnsRound } from '../reading/wordAccount';
 import type { Conversation } from '../turn/conversation';
 import { type DraftSlot, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
@@ -72,8 +72,8 @@ export interface MoneyConversation<Draft> extends Conversation<unknown> {
   like(booked: JsonRecord, turn: Turn): Promise<AssistantTurnResult>;
   /** The same where every word has a place in it: "kwa Fundi 800k". */
   likeInPieces(booked: JsonRecord, turn: Turn): Promise<AssistantTurnResult | null>;
-  /** For a draft that was filled elsewhere, such as from a statement's line: asks on, or sums up. */
-  goOn(draft: Draft, turn: Turn): Promise<AssistantTurnResult>;
+  /** For a draft that was filled elsewhere, such as from a statement's line: asks on, or sums up. `left` isn't in it. */
+  goOn(draft: Draft, turn: Turn, left?: readonly LeftWords[]): Promise<AssistantTurnResult>;
 }
 
 /** The road that all money takes: it is filled in, named, checked, summed up, and booked after a yes. */
@@ -298,8 +298,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const read = await replyInPieces(kind, before, turn);
       return read && this.goOn(read.merged, turn);
     },
-    async goOn(draft, turn) {
-      const result = await goOn(draft, turn, openIn(turn.session));
+    async goOn(draft, turn, left) {
+      const result = await goOn(draft, turn, openIn(turn.session), left);
       return result ?? { message: textsOf(kind, draft).failed, session: turn.session };
     },
   };

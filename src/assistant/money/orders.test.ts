@@ -453,7 +453,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['HL-0382 imelipwa crdb', 'transactions 3,900,000 CRDB'],
   ['Mlima Steel wamemalizia HL-0382 leo crdb', 'transactions 3,900,000 CRDB'],
   ['HL-0382 haijalipwa crdb', ''],
-  ['invoice zilizolipwa leo crdb: HL-0382, HL-0370', 'transactions 3,900,000 CRDB'],
+  ['invoice zilizolipwa leo crdb: HL-0382, HL-0370', 'transactions 3,900,000 CRDB; transactions 2,700,000 CRDB'],
   // Rent that came in, and a cost of next month.
   ['kodi ya duka la Agnes Maro 700000 imeingia', 'personal-revenues Agnes Maro 700,000 QIM "kodi ya duka"'],
   [
@@ -490,7 +490,10 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['toa -50000 nmb / toa 50000 nmb', 'cash-withdraw NMB 50,000'],
   // Without the word that turns it round, an order is none.
   ['toa 500000 nmb bila makato / ndio', ''],
-  ['lipa invoice zote za Twiga Tiles kutoka selcom isipokuwa HL-0359 / ndio', 'transactions 17,680,000 SELCOM'],
+  [
+    'lipa invoice zote za Twiga Tiles kutoka selcom isipokuwa HL-0359',
+    'transactions 17,680,000 SELCOM; transactions 10,140,000 SELCOM; transactions 3,900,000 SELCOM; transactions 4,420,000 SELCOM; transactions 2,700,000 SELCOM; transactions 3,770,000 SELCOM',
+  ],
   // A reply changes whichever field it fits.
   ['toa 500000 nmb / ndio crdb', 'cash-withdraw CRDB 500,000'],
   ['toa 500000 nmb / hapana weka 600000 crdb', 'cash-withdraw CRDB 600,000'],

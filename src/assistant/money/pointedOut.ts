@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
+import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { isWorkOfCompanies } from '../reading/ordinaryWords';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
@@ -11,6 +12,7 @@ import { isAnythingOpen, openDrafts } from '../turn/draftSlots';
 import type { Spoken, SpokenSort } from '../turn/spokenOf';
 import type { Turn } from '../turn/turn';
 import { ANOTHER, comesBesides, withoutJoint } from './additions';
+import { namesSeveralInFull } from './batch-payment/batchRequest';
 import { partyNames } from './knownNames';
 import { THEIRS } from './order-frame/namedBefore';
 import { hasMoney, movesOrPays, tellsMoney } from './orderTests';
@@ -147,6 +149,13 @@ function withVerb({ words, session: { lastOrder } }: Turn): string {
     : words;
 }
 
+/** "HL-0370 na HL-0321 zote, harbo operations" */
+async function withAllPaid(words: string, turn: Turn): Promise<string> {
+  if (!namesSeveralInFull(words) || beginsWithCommand(words)) return words;
+  const { account } = await partyNames(turn);
+  return namePlacesIn(words, account).length > 0 ? `lipa ${words}` : words;
+}
+
 const IT = String.raw`(?:hiyo|hii|hizo|hilo|ile|it|that(?:\s+one)?|this|them|(?:zote|yote)\s+mbili|both(?:\s+of\s+them)?)(?!\p{L})`;
 const BESIDE = String.raw`\s*(?:$|[,.;!\d]|(?:yote|zote|lote|full|all|jana|juzi|leo|today|yesterday|elfu|laki|milioni|tzs|usd|dola|nusu|half|in|into|kupitia|kwa)(?!\p{L}))`;
 /** What says that the debt just told is paid, and how an order says it with its name. */
@@ -236,7 +245,7 @@ export async function withPointedOut(typed: Turn): Promise<string> {
   if (isAnythingOpen(turn.session) && asksWhatWillBeLeft(turn.words)) return turn.words;
   const said = isAnythingOpen(turn.session)
     ? withAnotherNamed(turn)
-    : await withGiverOfRest(await withDebtNamed(withVerb(turn), turn), turn);
+    : await withGiverOfRest(await withDebtNamed(await withAllPaid(withVerb(turn), turn), turn), turn);
   const isAsked = hasQuestionWord(said);
   const isOrder = !isAsked && (hasMoney(said) || movesOrPays(said) || tellsMoney({ words: said, text: said }));
   const words = isOrder ? withNamesOf(spokenOf, said) : said;

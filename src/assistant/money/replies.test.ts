@@ -177,7 +177,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['topup Gurudumu 3m operations / Kibaha pia', 'Kwenda supplier: Gurudumu Tyres | Baada ya hii: "Kibaha vile vile"'],
   ['Agnes Maro binafsi 400000 ada / mpe na Esther Swai hivyo hivyo', 'Truck owner: Agnes Maro | Baada ya hii'],
   ['toa 60k petty cash dar ya maji / petty cash tunduma pia', 'Sikuona cha kubadilisha'],
-  ['Umoja paid HC-0375 6800 usd HARBO dollars / HC-0365 too / yes', 'Invoice: HC-0365 | USD 500'],
+  ['Umoja paid HC-0375 6800 usd HARBO dollars / HC-0365 too / yes', 'Malipo yamerekodiwa | HC-0365 · Umoja | USD 500'],
   // Of several that are paid, an amount is that of the truck beside it
   ['lipa service za T 402 DAB na T 506 DAK / punguza ya T 402 DAB iwe 100k', 'TZS 100,000 | Jumla: TZS 325,000'],
   ['lipa service za T 402 DAB na T 506 DAK / kiasi 300000', 'kiasi hicho ni cha ipi?'],
@@ -327,7 +327,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ],
   [
     'Pwani Clearing jana walituma 6.6m kwa mkupuo, HARBO operations. Humo 3.9 ni ya HL-0376 na 2.7 ni ya HC-0282 / ndio',
-    'HL-0376 · Pwani | HC-0282 · Pwani | Kiasi: TZS 2,700,000 | Tarehe: 2026-10-19',
+    'HL-0376 · Pwani | HC-0282 · Pwani | TZS 2,700,000 | Tarehe: 2026-10-19',
   ],
   [
     'Jengo Cement sent two transfers on Friday, both to HARBO dollars: USD 4,600 for HC-0233 and USD 3,900 for HC-0246 / yes, record both payments',
@@ -336,7 +336,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['Top ups za leo zote operations: Fundi Truck Spares 3m, Gurudumu 2m / ndio', 'Fundi Truck Spares | Gurudumu Tyres'],
   [
     'Baobab wamelipa mbili leo: HL-0380 dola 1,700 na HL-0362 dola 3,700. HARBO dollars zote / ya pili bank hawajaiachia bado. weka ya kwanza peke yake',
-    'Sawa, nimeacha | HL-0380 · Baobab',
+    'HL-0362: haitalipwa sasa | Invoice: HL-0380 · Baobab',
   ],
   ['topup Kibaha 1m operations / hapana achana na hii ya pili, ile moja inatosha', 'imeghairiwa'],
   // Each truck with its own share
@@ -384,7 +384,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // Several invoices
   [
     'kopa ridge hc-0361 na hc-0287 zimelipwa full, HARBO LOGISTICS operations / hc-0287 iache kwanza, hela haijaonekana / ndio',
-    'HC-0361 | ✓ Malipo ya pamoja yamekamilika',
+    'Malipo yamerekodiwa | Invoice: HC-0361',
   ],
   [
     'Pwani wamelipa HC-0350 na QT-0352 zote full / HARBO LOGISTICS dollars zote mbili',
@@ -402,6 +402,12 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'mlima steel wamelipa HL-0337 na HL-0382. ya dola iende harbo dollars, ya shilingi operations / ndio',
     'HL-0382 | Benk: Benki ya Pwani · HARBO LOGISTICS operations',
   ],
+  ['HL-0370 na HL-0321 zote, harbo operations / ndio zote', 'Malipo yamerekodiwa | HL-0370 · | HL-0321 · '],
+  [
+    'HL-0370 2m na HL-0321 1.5m ziende harbo operations / ongeza HC-0346 / HL-0370 iwe 1m, tarehe jana',
+    'invoice 3 | HL-0370 · Tanganyika Lake Traders — TZS 1,000,000 | Jumla: TZS 6,400,000 | 2026-10-19',
+  ],
+  ['lipa invoice zote za Tanganyika Lake kutoka operations / kiasi 2m / ndio', 'invoice 14 | Thibitisha?'],
   // Another order waits behind the one that is open
   ['topup Kibaha 1m operations / na topup Gurudumu 500k pia kutoka operations', 'Kibaha Tyre Centre | Baada ya hii'],
   [
@@ -451,7 +457,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ],
   [
     'Jengo wamelipa QT-0373 na HL-0309 zote, QIM collections / toa HL-0309, hiyo bado / ndio',
-    'QT-0373 | ✓ Malipo ya pamoja yamekamilika',
+    'Malipo yamerekodiwa | Invoice: QT-0373',
   ],
   // An answer, a cancelled order and a booking are pointed at as well
   [
@@ -600,20 +606,21 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['topup Gurudumu 300000 fuel float / salio operations / ndio', 'Fuel float | Kwenda supplier: Gurudumu Tyres'],
   ['topup Kibaha 1m operations / na topup Gurudumu 500k pia kutoka operations / salio gurudumu', 'Salio la Gurudumu'],
   ['toa 50000 petty cash dar / toa kwenye salio la QIM', 'Benk: Kilimo Savings Bank · QIM TRANSPORT collections'],
-  // What comes back was never cancelled
-  [
-    'mlima steel wamelipa HL-0382 na HL-0337, weka operations / ndio / toa 50000 petty cash dar ya maji',
-    'Petty cash Dar es Salaam | Malipo ya HL-0337 bado yanasubiri',
-  ],
   // Why the amount is another one
   ['tuma 12m Nuru Isaka kutoka operations / 12 nyingi weka 9', 'Kiasi: TZS 9,000,000'],
   ['toa 300k operations taxi / 300 haitoshi, fanya 350', 'Kiasi: TZS 350,000'],
   ['ongeza 2m Kasumbalesa toka fuel float / punguza iwe nusu', 'Kiasi: TZS 1,000,000'],
   ['toa 200000 petty cash dar / ndio ila tarehe iwe ya jumamosi', 'Tarehe: 2026-10-17'],
-  // What holds for one of several payments holds for the next
-  ['Jengo wamelipa HL-0309 na QT-0373 zote, collections / tarehe jana / ndio', '2/2: QT-0373 | Tarehe: 2026-10-19'],
+  // One yes has all invoices, and what is said of a day is of each
+  [
+    'Jengo wamelipa HL-0309 na QT-0373 zote, collections / tarehe jana / ndio',
+    'HL-0309 · Jengo | QT-0373 · Jengo | Tarehe: 2026-10-19',
+  ],
   ['Jengo 2.45m imelipa HL-0309 na QT-0373, operations / iliingia ijumaa / ndio', 'QT-0373 | Tarehe: 2026-10-16'],
-  ['Tanganyika Lake cleared inv 370 and 321, both full, into operations', 'Malipo 1/2: HL-0370'],
+  [
+    'Tanganyika Lake cleared inv 370 and 321, both full, into operations',
+    'HL-0370 · | HL-0321 · | Jumla: TZS 5,400,000 | Thibitisha?',
+  ],
   // The summary answers what is asked of it
   ['personal revenue Mwajuma Mkumbo 4m ameuza kiwanja / hiyo inaingia wapi?', 'Supplier: QIM'],
   ['toa 200000 petty cash dar / ndio / imebaki ngapi humo?', 'Petty cash Dar es Salaam: TZS 1,340,000'],

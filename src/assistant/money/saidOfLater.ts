@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { hasQuestionWord } from '../language/questionTests';
@@ -25,10 +25,16 @@ const SAYS_WHO_NOT = new RegExp(
 
 const wordsOf = (text: string) => text.toLowerCase().split(/[^\p{L}]+/u);
 
-/** "Ndio zote", where others follow: each of them comes with its own summary. */
-export function asPlainYes(words: string): string {
+/** "Ndio zote", where one yes books several, or others follow: each of these comes with its own summary. */
+export function asPlainYes(
+  words: string,
+  { laterRequests, batchInvoicePayDraft, monthlyExpenseDraft }: AssistantSession,
+): string {
   const { says, rest } = readOpening(words);
-  return says === 'yes' && /^(?:zote|yote|all)\W*$/i.test(rest) ? 'ndio' : words;
+  const isOfSeveral =
+    laterRequests.length > 0 ||
+    [batchInvoicePayDraft, monthlyExpenseDraft].some((draft) => recordsIn(draft?.payments).length > 1);
+  return isOfSeveral && says === 'yes' && /^(?:zote|yote|all)\W*$/i.test(rest) ? 'ndio' : words;
 }
 
 /** What a reply says of the requests that wait behind a draft. */

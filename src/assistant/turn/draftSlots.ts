@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { readAnswer } from '../reading/readAnswer';
 import { handOutAfter } from './handOut';
@@ -31,6 +31,7 @@ const SLOTS: Readonly<Record<DraftSlot, SlotRules>> = {
   balanceTransferDraft: slot('money', 'balance transfer'),
   invoiceCreateDraft: slot('money', 'kuunda invoice'),
   invoicePaymentDraft: slot('money', 'kulipa invoice'),
+  batchInvoicePayDraft: slot('money', 'kulipa invoice'),
   supplierBalanceAddDraft: slot('money', 'kuongeza salio la supplier'),
   personalFinanceDraft: slot('money', ({ kind }) => (kind === 'revenue' ? 'personal revenue' : 'personal expense')),
   cashWithdrawDraft: slot('money', 'cash withdraw'),
@@ -40,7 +41,6 @@ const SLOTS: Readonly<Record<DraftSlot, SlotRules>> = {
     if (mode === 'edit') return 'kubadilisha monthly expense';
     return mode === 'pay' ? 'kulipa monthly expense' : 'monthly expense';
   }),
-  batchInvoicePayDraft: slot('work', ''),
   bankReconDraft: slot('work', '', 'Bank reconciliation'),
   invoiceBatchCheckDraft: slot('work', ''),
   customerInvoiceStatementDraft: slot('work', ''),
@@ -95,12 +95,6 @@ export function describeActiveAssistantDraft(
     if (label) return label;
   }
   return session.pendingAction ? 'uthibitisho wa export/email' : undefined;
-}
-
-/** The invoice in hand of several that are paid one after another: an order of money only puts it off. */
-export function invoicePutOff({ batchInvoicePayDraft, invoicePaymentDraft }: AssistantSession): string | undefined {
-  const isOfBatch = batchInvoicePayDraft !== null && Boolean(invoicePaymentDraft?.series);
-  return isOfBatch ? fieldText(invoicePaymentDraft?.invoiceNumber) || 'invoice' : undefined;
 }
 
 export function draftInterruptedNote(label: string | undefined): string {
@@ -212,11 +206,7 @@ export function besideDrafts(session: AssistantSession) {
 /** At most one thing waits for a yes: whoever shows a summary or a preview ends all other waits. */
 export function askToConfirm(session: AssistantSession, asking: DraftSlot | 'pendingAction'): AssistantSession {
   const others = openDrafts(session).filter((name) => name !== asking && session[name]?.awaitingConfirmation === true);
-  const quiet = others.map((name) => [
-    name,
-    // A batch that hasn't begun is only its preview.
-    name === 'batchInvoicePayDraft' ? null : { ...session[name], awaitingConfirmation: false },
-  ]);
+  const quiet = others.map((name) => [name, { ...session[name], awaitingConfirmation: false }]);
   const { bankReconDraft } = session;
   const reconciliation = bankReconDraft && { bankReconDraft: withNothingAsked(bankReconDraft) };
   const pendingAction = asking === 'pendingAction' ? session.pendingAction : null;

@@ -9,10 +9,10 @@ import { asOrderOfList } from '../language/spelling';
 import { askedOfDraft } from '../money/askedOfDraft';
 import { changesAmount } from '../money/corrections';
 import { withInvoicesOfTalk, withRecordsDictated } from '../money/dictated';
-import { paidAtOnce } from '../money/invoice-payment/customerPayment';
 import { layBehind } from '../money/laidBehind';
 import { answerOtherKind } from '../money/orderInMessages';
 import { hasMoney } from '../money/orderTests';
+import { payTogether } from '../money/paidTogether';
 import { withPointedOut } from '../money/pointedOut';
 import { asPlainYes, type SaidOfLater, saidOfLater } from '../money/saidOfLater';
 import { beginsOrder, ordersIn } from '../money/severalOrders';
@@ -81,7 +81,7 @@ export async function runAssistantTurn(
 ): Promise<AssistantTurnResult> {
   try {
     const heard = withInvoicesOfTalk(await withRecordsDictated(withoutSmileys(typed), options.token), session);
-    const words = session.laterRequests.length > 0 ? asPlainYes(heard) : heard;
+    const words = asPlainYes(heard, session);
     const turn = createTurn(words, session, options);
     const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);
     const laterRequests = session.laterRequests.filter(
@@ -89,8 +89,7 @@ export async function runAssistantTurn(
     );
     const said = ofLater?.isOpenOut ? 'ghairi' : ofLater ? '' : words;
     const first = withLastOrder(session, await answerMessage(said, { ...session, laterRequests: [] }, options));
-    const later = laterRequests.map((request) => paidAtOnce(request, first.ended));
-    const next = await goOnWith(later, words, first, answerEach(options));
+    const next = await goOnWith(laterRequests, words, first, answerEach(options));
     const answered =
       ofLater && !ofLater.isOpenOut ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` } : next;
     const replied = afterReply(session, answered.session, answered.suggestions);
@@ -181,7 +180,7 @@ async function answerMessage(
   const requests = isAnythingOpen(session) ? [request] : await ordersIn(createTurn(request, session, options));
   const answerOne = answerEach(options);
   return requests.length > 1
-    ? answerSeveral(requests, session, answerOne)
+    ? answerAll(requests, session, options)
     : withPreviewKept(await answerOne(request, session), session);
 }
 
@@ -192,6 +191,11 @@ function withLastOrder(before: AssistantSession, result: AssistantTurnResult): A
   const lastOrder =
     ended && isJsonRecord(ended.draft) ? { slot: ended.slot, draft: ended.draft, isBooked, isNew: true } : earlier;
   return { ...result, session: { ...session, lastOrder } };
+}
+
+async function answerAll(requests: readonly string[], session: AssistantSession, options: AssistantTurnOptions) {
+  const together = await payTogether(requests, createTurn('', session, options), moneyStages());
+  return together ?? answerSeveral(requests, session, answerEach(options));
 }
 
 function answerEach(options: AssistantTurnOptions) {
@@ -236,9 +240,7 @@ async function answerBeside(
   const turn: Turn = { ...createTurn(request, known, options), isBeside: true };
   const requests = await ordersIn(turn);
   const result =
-    requests.length > 1
-      ? await answerSeveral(requests, known, answerEach(options))
-      : await letWorkGoOn(await askStages(turn), options);
+    requests.length > 1 ? await answerAll(requests, known, options) : await letWorkGoOn(await askStages(turn), options);
   const label = describeActiveAssistantDraft(session);
   const { next, isBack } = beside.backIn(result.session);
   const waits = label ? `\n\n(${label} bado inasubiri: andika ndio kuona muhtasari.)` : '';
@@ -268,7 +270,7 @@ async function askStages(asked: Turn): Promise<AssistantTurnResult> {
     }
     const result = await answerOf(stage, turn);
     if (result) {
-      const note = closedDraftNote(stage.noted ? turn : { ...turn, closedDraft: undefined, putOff: undefined });
+      const note = closedDraftNote(stage.noted ? turn : { ...turn, closedDraft: undefined });
       // A message may hold several requests, and each is an answer of its own.
       const session = { ...result.session, handsOut: handOutAfter(asked.session, result.session) };
       return { ...result, session, answeredBy: result.answeredBy ?? stage.name, message: result.message + note };

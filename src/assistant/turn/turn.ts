@@ -57,8 +57,6 @@ export interface Turn {
   readonly isBeside?: true;
   /** The label of the draft that this request has closed. */
   readonly closedDraft?: string;
-  /** The invoice whose payment waits behind this request. */
-  readonly putOff?: string;
   /** It had gone out, and nobody knows whether it is in the books. */
   readonly mayBeBooked?: boolean;
 }

@@ -12,13 +12,7 @@ import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction } from '../requests/assistantAction';
 import { correctedParty, isPhoneNumber } from '../requests/newParty';
 import type { Conversation } from './conversation';
-import {
-  describeActiveAssistantDraft,
-  draftInterruptedNote,
-  hasClosableDraft,
-  invoicePutOff,
-  openDrafts,
-} from './draftSlots';
+import { describeActiveAssistantDraft, draftInterruptedNote, hasClosableDraft, openDrafts } from './draftSlots';
 import { finalizeTurnResult } from './finishTurn';
 import type { AssistantSession, PendingAction } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
@@ -129,14 +123,11 @@ export function withPreviewKept(
 export function closing(turn: Turn, asked?: 'work'): Turn {
   const { session } = turn;
   const isInDoubt = openDrafts(session).some((slot) => mayBeBooked(fieldText(session[slot]?.postingId)));
-  const putOff = asked === 'work' ? undefined : invoicePutOff(session);
-  const closedDraft = putOff ? undefined : describeActiveAssistantDraft(session, asked);
-  return { ...turn, closedDraft, putOff, mayBeBooked: isInDoubt };
+  return { ...turn, closedDraft: describeActiveAssistantDraft(session, asked), mayBeBooked: isInDoubt };
 }
 
 /** What a reply says of a draft that the request has ended. */
-export function closedDraftNote({ closedDraft, putOff, mayBeBooked: isInDoubt }: Turn): string {
+export function closedDraftNote({ closedDraft, mayBeBooked: isInDoubt }: Turn): string {
   const doubt = isInDoubt ? '\n\nDraft hiyo huenda imerekodiwa: jibu la server halikufika. Iangalie kwanza.' : '';
-  const waits = putOff ? `\n\n(Malipo ya ${putOff} bado yanasubiri: yanafuata baada ya hii.)` : '';
-  return waits + draftInterruptedNote(closedDraft) + doubt;
+  return draftInterruptedNote(closedDraft) + doubt;
 }

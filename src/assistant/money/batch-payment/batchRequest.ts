@@ -4,11 +4,9 @@ import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { asMeant } from '../../reading/moneyWords';
 import { readNamedAmounts } from '../../reading/namedAmounts';
-import { readOpening } from '../../reading/readAnswer';
 import { invoiceRefsIn, parseInvoiceRef } from '../../reading/readInvoiceReference';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { withoutDays } from '../../reading/readReplyDate';
-import { afterNo } from '../../reading/replyWords';
 import { verbForms } from '../../reading/verbStems';
 import type { Turn } from '../../turn/turn';
 
@@ -81,6 +79,13 @@ function numbersIn(words: string): readonly string[] {
   return numbers.length > 1 && isInFull && PAYS_THEM.test(words) ? numbers : [];
 }
 
+const SAYS_WHOLE = /(?<!\p{L})(?:zote|yote|both|all|in full|full)(?!\p{L})/iu;
+
+/** "HL-0370 na HL-0321 zote, operations": beside an account, they are paid. */
+export function namesSeveralInFull(words: string): boolean {
+  return SAYS_WHOLE.test(words) && !PAYS_THEM.test(words) && startsBatchPayment({ words: `lipa ${words}`, text: '' });
+}
+
 /** One with a number is a single payment. */
 export function startsBatchPayment({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
   if (OTHERS_FIRST.test(words) || hasQuestionWord(words) || /\?\s*$/.test(words)) return false;
@@ -106,7 +111,6 @@ const AFTER_NAME = new RegExp(
   `(?:^|\\s)${oneOf('zenye, with, chini, below, under, less than, kiasi, max, mteja, customer, invoice, ankara')}\\b.*$`,
   'i',
 );
-const OTHER_SOURCE = /^(?:(?:lakini|badilisha|weka)\s+)?(?:(?:kutoka|from|supplier)\s+|(?=(?:benki?|akaunti)\s))(.+)$/i;
 const NO_SOURCE = /^(?:(?:kwa|supplier|wasambazaji)\s+)+/i;
 const NO_NAME = /[^\w&.)-]+$/;
 
@@ -148,10 +152,4 @@ export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | nul
     maxAmount: maxAmountIn(typed),
     ...(leftOut.length > 0 && { leftOut }),
   };
-}
-
-/** "Hapana, kutoka QIM": where the money of a previewed batch shall come from instead. */
-export function otherSourceIn(words: string): string | undefined {
-  const source = OTHER_SOURCE.exec(withoutDays(afterNo(words) || readOpening(words).rest));
-  return nameIn(source?.[1]?.replace(NO_SOURCE, ''));
 }

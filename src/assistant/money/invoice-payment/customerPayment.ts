@@ -1,22 +1,12 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { readReplyDate } from '../../reading/readReplyDate';
-import type { EndedDraft } from '../../turn/turn';
 import type { PartyNames } from '../knownNames';
 import { piecesIn } from '../namedParties';
-
-/** What was put right of the first of several invoices that were paid at once holds for the next one: "iliingia ijumaa". */
-export function paidAtOnce(request: string, ended: EndedDraft | undefined): string {
-  const [order = ''] = /^lipa invoice \S+ (?:yote|(?:TZS|USD) [\d.]+)(?= |$)/.exec(request) ?? [];
-  const isPaid = ended?.slot === 'invoicePaymentDraft' && ended.outcome === 'booked';
-  const payment = isPaid && isJsonRecord(ended.draft) ? ended.draft : {};
-  const account = fieldText(payment.accountLabel).split(' · ').at(-1);
-  return order && account ? `${order} kutoka benk ${account}, tarehe ${fieldText(payment.paymentDate)}` : request;
-}
 
 const CLAUSE_ENDS = /[.,;\n]\s+|\s+(?:na|and|halafu|kisha|then)\s+/i;
 const REST = /(?<!\p{L})(?:\p{L}{1,9}baki\p{L}{0,2}|(?:the )?(?:rest|remainder|remaining))(?!\p{L})/iu;

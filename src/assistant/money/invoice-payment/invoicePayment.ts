@@ -13,17 +13,13 @@ import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import { customerIn, readMessage } from '../../requests/readMessage';
 import { oncePerMessage } from '../../turn/oncePerMessage';
-import { type AssistantTurnResult, says, type Turn } from '../../turn/turn';
+import { says, type Turn } from '../../turn/turn';
 import { accountNames, findAccount } from '../accounts';
-import { accountsNamedIn } from '../batch-payment/accountsNamedIn';
 import { startsBatchPayment } from '../batch-payment/batchRequest';
-import { leftOutOfBatch } from '../batch-payment/leftOutOfBatch';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
@@ -48,13 +44,9 @@ import { owesAnything, unpaidInvoicesFor } from './unpaidInvoices';
 
 type Draft = InvoicePaymentDraft;
 
-const CONFIRM = {
-  alone: 'Thibitisha? Jibu ndio / yes kurekodi malipo (simu: Face ID / alama ya kidole), au ghairi.',
-  first: 'Thibitisha? Jibu ndio (+ Face ID). Baada ya hii nitaendelea invoice inayofuata kiotomatiki.',
-  next: 'Thibitisha? Jibu ndio (+ Face ID) kwa invoice hii.',
-};
+export const CONFIRM = 'Thibitisha? Jibu ndio / yes kurekodi malipo (simu: Face ID / alama ya kidole), au ghairi.';
 const ORDERS = atStart('lipa, pay, rekodi, record, fanya, andika, post, nataka');
-const AFTER_SUCCESS = ['Kuna invoice ngapi hazijalipwa?', 'Fungua invoice hazijalipwa'];
+export const AFTER_SUCCESS = ['Kuna invoice ngapi hazijalipwa?', 'Fungua invoice hazijalipwa'];
 
 export const PAYMENT_TEXTS = {
   signIn: 'Tafadhali ingia tena ili kurekodi malipo.',
@@ -100,9 +92,7 @@ const kind: MoneyKind<Draft> = {
     const resolved = resolveInvoicePaymentDraft(draft, invoices, suppliers, accounts);
     const invoice = invoices.find((row) => paidInvoiceId(row) === resolved.draft.invoiceId);
     const doubt = invoice ? await isOfAnother(invoice, turn) : await isPaidAlready(resolved.draft, turn);
-    const { draft: net, vatNote } = applyTzsVatToInvoicePaymentDraft(withoutPayer(resolved.draft, invoice), invoice);
-    const isInShillings = invoice && readInvoiceRowCurrency(invoice) === 'tzs';
-    const rule = net.paymentType === 'bank' && isInShillings ? formatTzsVatRuleShort() : '';
+    const { draft: net, notes } = await asBooked(resolved.draft, invoice, token);
     const currency = net.amountUsd ? 'USD' : 'TZS';
     const customer = net.invoiceQuery ? undefined : customerIn(await readMessage(turn));
     const ofCustomer = invoices.filter((row) => customer && readInvoiceParty(row) === customer).map(readInvoiceNumber);
@@ -113,9 +103,7 @@ const kind: MoneyKind<Draft> = {
       names: isSourceAsked
         ? accountNames(accounts).filter((name) => name.endsWith(currency))
         : [...resolved.names, ...ofCustomer],
-      notes: [invoice ? moreThanOwed(net, invoice) : '', await intoShillings(net, token), vatNote ?? rule].filter(
-        Boolean,
-      ),
+      notes,
     };
   },
   missing: draftMissingField,
@@ -123,12 +111,10 @@ const kind: MoneyKind<Draft> = {
     if (field === 'date') return askForRealDay(draft.paymentDate);
     const question = promptForMissing(field);
     // Whoever only wanted to know reads what is owed.
-    if (isFirst && field === 'source' && draft.invoiceLabel && !draft.series)
-      return `Invoice: ${draft.invoiceLabel}\n\n${question}`;
+    if (isFirst && field === 'source' && draft.invoiceLabel) return `Invoice: ${draft.invoiceLabel}\n\n${question}`;
     return isFirst && field === 'invoice' ? `${formatInvoicePaymentIntro()}\n\n${question}` : question;
   },
-  summary: ({ draft, notes }) =>
-    [formatInvoicePaymentSummary(draft), ...notes, CONFIRM[draft.series ?? 'alone']].join('\n\n'),
+  summary: ({ draft, notes }) => [formatInvoicePaymentSummary(draft), ...notes, CONFIRM].join('\n\n'),
   async owed({ invoiceId, amountUsd }, turn) {
     const invoice = (await unpaidInvoicesFor(turn)).find((each) => paidInvoiceId(each) === invoiceId);
     const [amount, currency] = amountUsd ? [invoice?.unpaid_amount_usd, 'USD'] : [invoice?.unpaid_amount, 'TZS'];
@@ -137,6 +123,15 @@ const kind: MoneyKind<Draft> = {
   deviceCheck: () => 'invoice_payment',
   post: executeInvoicePayment,
 };
+
+/** The payment as the books will have it, and what is to be said of that. */
+export async function asBooked(draft: Draft, invoice: JsonRecord | undefined, token: string) {
+  const { draft: net, vatNote } = applyTzsVatToInvoicePaymentDraft(withoutPayer(draft, invoice), invoice);
+  const isInShillings = invoice && readInvoiceRowCurrency(invoice) === 'tzs';
+  const rule = net.paymentType === 'bank' && isInShillings ? formatTzsVatRuleShort() : '';
+  const notes = [invoice ? moreThanOwed(net, invoice) : '', await intoShillings(net, token), vatNote ?? rule];
+  return { draft: net, notes: notes.filter(Boolean) };
+}
 
 function moreThanOwed({ amount = 0 }: Draft, invoice: JsonRecord): string {
   const owed = parseMoneyDigitsOnly(invoice.unpaid_amount);
@@ -172,7 +167,7 @@ function withoutPayer(draft: Draft, invoice: JsonRecord | undefined): Draft {
 }
 
 /** "Kopa Ridge wamelipa QT-0373", which is another customer's. */
-async function isOfAnother(invoice: JsonRecord, turn: Turn): Promise<string | null> {
+export async function isOfAnother(invoice: JsonRecord, turn: Turn): Promise<string | null> {
   const customer = turn.words && customerIn(await readMessage(turn));
   const party = readInvoiceParty(invoice);
   if (!customer || !party || normalizeAssistantText(customer) === normalizeAssistantText(party)) return null;
@@ -201,27 +196,31 @@ function fieldsOf(draft: Draft): JsonRecord {
   };
 }
 
-async function executeInvoicePayment(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
-  const token = options.token ?? '';
+/** Null where somebody else has paid the invoice since the summary. `item` tells it from others of the same yes. */
+export async function bookPayment(draft: Draft, token: string, sendOnce: SendOnce, item?: string) {
   const { invoiceId = '', invoiceNumber: invoiceName = '' } = draft;
   const title = `${invoiceName} · ${paidText(draft)}`;
-  const booking = sendOnce.book(title, async (form) => {
+  const write = async (form: string) => {
     const payment = { fields: fieldsOf(draft), file: null, form, invoiceName };
     const { amounts, isEarlier } = await bookInvoicePayment(token, invoiceId, payment);
     return { record: { amount: amounts.tzs, amountUsd: amounts.usd }, isEarlier };
-  });
-  const booked = await booking.catch((error: unknown) => paidMeanwhile(token, invoiceId, error));
-  if (!booked) return { message: `Invoice ${invoiceName} imeshalipwa tayari: hakuna kilichorekodiwa sasa.` };
+  };
+  return sendOnce.book(title, write, item).catch((error: unknown) => paidMeanwhile(token, invoiceId, error));
+}
+
+async function executeInvoicePayment(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+  const token = options.token ?? '';
+  const booked = await bookPayment(draft, token, sendOnce);
+  if (!booked) return { message: `Invoice ${draft.invoiceNumber} imeshalipwa tayari: hakuna kilichorekodiwa sasa.` };
   const { record, isEarlier } = booked;
   if (isEarlier) return tellEarlier(token, draft, record);
   // The balance was that before the payment.
   const [invoiceLabel] = draft.invoiceLabel?.split(' · salio ') ?? [];
-  const success = 'Malipo yamerekodiwa kwa mafanikio.';
-  // In a series, the summary of the next one follows.
-  if (draft.series) return { message: `${success}\n${invoiceLabel} · ${paidText(draft)}`, suggestions: AFTER_SUCCESS };
   const summary = formatInvoicePaymentSummary({ ...draft, invoiceLabel });
   return {
-    message: [success, summary, 'Fungua Menu → Invoices kuona historia ya malipo.'].join('\n\n'),
+    message: ['Malipo yamerekodiwa kwa mafanikio.', summary, 'Fungua Menu → Invoices kuona historia ya malipo.'].join(
+      '\n\n',
+    ),
     suggestions: AFTER_SUCCESS,
   };
 }
@@ -250,58 +249,15 @@ async function tellEarlier(token: string, draft: Draft, held: JsonRecord): Promi
 const talk = moneyConversation(kind);
 
 /** "Sorry ni HC-344": the number as the invoice has it. */
-async function withNumbers(turn: Turn): Promise<Turn> {
-  if (!talk.openIn(turn.session)) return turn;
+export async function withNumbers(turn: Turn): Promise<Turn> {
+  const { invoicePaymentDraft, batchInvoicePayDraft } = turn.session;
+  if (!invoicePaymentDraft && !batchInvoicePayDraft) return turn;
   const words = await withNumbersAsWritten(turn.words, () => unpaidInvoicesFor(turn));
   return words === turn.words ? turn : { ...turn, words, text: words };
 }
 
-/** "QT-0355 iende QIM dollars, HC-0368 iende HARBO dollars": each of a batch keeps its own account. */
-async function intoOwnAccounts(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session } = turn;
-  const { batchInvoicePayDraft: batch } = session;
-  const draft = talk.openIn(session);
-  const numbers = invoiceRefsIn(words);
-  const hasAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
-  if (!batch || !draft || numbers.length < 2 || hasAmount) return null;
-  const accountOf = await accountsNamedIn(turn, numbers);
-  const accountLabel = accountOf?.[draft.invoiceNumber?.toLowerCase() ?? ''];
-  if (!accountLabel) return null;
-  const into = { paymentType: 'bank', accountId: undefined, accountLabel, supplierId: undefined } as const;
-  const held = { ...session, batchInvoicePayDraft: { ...batch, accountOf } };
-  return talk.goOn({ ...draft, ...into, supplierLabel: undefined }, { ...turn, words: '', text: '', session: held });
-}
-
-/** "…, bado hawajailipa": why it is left out */
-const ONLY_WHY =
-  /^(?:(?:bado|maana|kwa sababu|because|kwani)\s+)*(?:ha(?:wa|i|ja|tu|ku|ya)\p{L}+|(?:they|he|she|it|we)\s)[^\d]*$/iu;
-
-/** "HC-0287 iache kwanza": the others of its batch are paid without it. */
-async function leaveOut(turn: Turn): Promise<AssistantTurnResult | null> {
-  const draft = talk.openIn(turn.session);
-  const left = draft && leftOutOfBatch(turn.words, turn.session);
-  if (!left) return null;
-  const { labels, rest, session } = left;
-  const message = `${labels.join(', ')}: haitalipwa sasa.${rest && !ONLY_WHY.test(rest) ? ` Sijachukua: "${rest}".` : ''}`;
-  if (labels.includes(draft.invoiceNumber ?? '')) {
-    const ended = { slot: talk.slot, draft, outcome: 'cancelled' } as const;
-    return { message, session: { ...session, invoicePaymentDraft: null }, ended };
-  }
-  const next = await talk.goOn(draft, { ...turn, words: '', text: '', session });
-  return { ...next, message: `${message}\n\n${next.message}` };
-}
-
-/** What a reply says of other invoices than the one in hand. */
-const besidePayment = async (turn: Turn) => (await leaveOut(turn)) ?? (await intoOwnAccounts(turn));
-
 export const invoicePayment: MoneyConversation<Draft> = {
   ...talk,
-  async answer(typed) {
-    const turn = await withNumbers(typed);
-    return (await besidePayment(turn)) ?? talk.answer(turn);
-  },
-  async takes(typed) {
-    const turn = await withNumbers(typed);
-    return (await besidePayment(turn)) ?? (await talk.takes?.(turn)) ?? null;
-  },
+  answer: async (turn) => talk.answer(await withNumbers(turn)),
+  takes: async (turn) => (await talk.takes?.(await withNumbers(turn))) ?? null,
 };

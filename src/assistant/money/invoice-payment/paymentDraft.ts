@@ -48,14 +48,12 @@ export type InvoicePaymentDraft = {
   /** The user's own; what is booked as the description may say more. */
   readonly note?: string;
   readonly description?: string;
-  /** The next invoice comes after this one. */
-  readonly series?: 'first' | 'next';
 };
 
 export function readPaymentDraft(stored: JsonRecord): InvoicePaymentDraft {
   const text = (field: keyof InvoicePaymentDraft) => fieldText(stored[field]) || undefined;
   const number = (field: keyof InvoicePaymentDraft) => Number(stored[field]) || undefined;
-  const { paymentType, typedCurrency, series } = stored;
+  const { paymentType, typedCurrency } = stored;
   return {
     invoiceId: text('invoiceId'),
     invoiceQuery: text('invoiceQuery'),
@@ -79,7 +77,6 @@ export function readPaymentDraft(stored: JsonRecord): InvoicePaymentDraft {
     paymentDate: text('paymentDate') ?? businessDay(),
     note: text('note'),
     description: text('description'),
-    series: series === 'first' || series === 'next' ? series : undefined,
   };
 }
 

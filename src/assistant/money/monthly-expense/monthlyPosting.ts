@@ -7,7 +7,9 @@ import { emptyExpensePayment, expensePaymentPayload } from '@/records/funding/ex
 
 import { bookedFacts } from '../bookedFacts';
 import type { Receipt } from '../moneyKind';
+import { payEach } from '../payEach';
 import type { Booked, SendOnce } from '../postOnce';
+import { paragraphs } from '../talk/moneyTexts';
 import {
   changesOf,
   isEven,
@@ -16,14 +18,17 @@ import {
   paysSeveral,
   sharesOf,
   splitOf,
+  type TruckPayment,
   totalOf,
 } from './monthlyDraft';
+import { formatMonthlyExpensePaySummary } from './monthlyTexts';
 
 type Draft = MonthlyExpenseDraft;
 
 const MONTHLY = '/monthly-expenses';
 const MODULE = 'monthly-expenses';
 const OPEN_MODULE = 'Fungua monthly expenses';
+const TRY_AGAIN = 'Andika ndio kujaribu tena, au ghairi.';
 
 function earlierTry({ record }: Booked): Receipt<Draft> {
   return { message: bookedFacts(record, MODULE), isEarlier: true };
@@ -139,20 +144,29 @@ export async function payMonthlyExpenses(token: string, draft: Draft, sendOnce: 
       suggestions: ['Lipa monthly expense', 'Monthly expense truck', OPEN_MODULE],
     };
   }
-  for (const payment of payments) {
+  const payOne = (payment: TruckPayment) => {
     const title = `${payment.plate} · ${formatMoneyWhole(payment.amount)}`;
     const write = (form: string) => payMonthlyExpense(token, form, { ...payment, date, description, title });
-    const one = await sendOnce.book(title, write, payment.expenseId);
+    return sendOnce.book(title, write, payment.expenseId);
+  };
+  if (paysSeveral(draft)) return paySeveral(draft, payOne);
+  for (const payment of payments) {
+    const one = await payOne(payment);
     if (one.isEarlier) return earlierTry(one);
-  }
-  if (paysSeveral(draft)) {
-    return {
-      message: `✓ Malipo ya monthly expenses ${payments.length} yamefanikiwa — jumla ${formatMoneyWhole(paymentsTotal(payments))}.`,
-      suggestions: ['Lipa monthly expense', OPEN_MODULE],
-    };
   }
   return {
     message: `✓ Malipo yamegawanywa kwa ${payments.length} lori — jumla ${money} (${registrationNameLabel} · ${expenseName}).`,
     suggestions: ['Lipa registration {company}', 'Monthly expense registration {company}', OPEN_MODULE],
   };
+}
+
+async function paySeveral(draft: Draft, pay: (payment: TruckPayment) => Promise<Booked>): Promise<Receipt<Draft>> {
+  const nameOf = ({ plate, name }: TruckPayment) => `${plate} · ${name}`;
+  const { paid, refused, told } = await payEach(draft.payments ?? [], { pay, nameOf, failed: 'Imeshindikana.' });
+  const lines = paid.map((payment) => `• ${nameOf(payment)} — ${formatMoneyWhole(payment.amount)}`);
+  const heading = `✓ Malipo ya monthly expenses ${paid.length} yamefanikiwa — jumla ${formatMoneyWhole(paymentsTotal(paid))}.`;
+  const message = paragraphs(paid.length > 0 ? [heading, ...lines].join('\n') : '', told);
+  if (refused.length === 0) return { message, suggestions: ['Lipa monthly expense', OPEN_MODULE] };
+  const rest = { ...draft, payments: refused };
+  return { message: paragraphs(message, 'Zilizobaki:', formatMonthlyExpensePaySummary(rest), TRY_AGAIN), rest };
 }

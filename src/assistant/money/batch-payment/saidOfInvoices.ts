@@ -1,0 +1,175 @@
+import type { Currency } from '@/core/money/namedCurrency';
+import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
+
+import { tidy } from '../../language/phrases';
+import { hasQuestionWord } from '../../language/questionTests';
+import { namesFileFormat } from '../../language/reportFormats';
+import { withPlacesNamed } from '../../reading/chosenPlace';
+import { exceptionsFirst, IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { readNote } from '../../reading/readNote';
+import type { Turn } from '../../turn/turn';
+import { comesBesides } from '../additions';
+import type { InvoicePaymentDraft } from '../invoice-payment/paymentDraft';
+import { paidInvoiceId } from '../invoice-payment/paymentResolution';
+import { invoicesWrittenAs } from '../invoice-payment/typedNumbers';
+import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
+import { readOrderInPieces } from '../order-frame/readOrder';
+import { accountsByInvoice } from './accountsNamedIn';
+import type { BatchPaymentDraft } from './batchDraft';
+
+const NUMBER = String.raw`[a-z]{1,6}-?\d{2,}`;
+const NUMBERS = String.raw`${NUMBER}(?:(?:\s*,\s*|\s+(?:na|and)\s+)${NUMBER})*`;
+/** "HC-0287 iache kwanza", "acha HC-0287", "leave HC-0287 out" */
+const OUT = new RegExp(
+  String.raw`\b${NUMBERS}[\s,]+${IS_LEFT_OUT}\b|\b${LEAVES_OUT}\s+(?:(?:hiyo|ile|ya|the|invoice)\s+)*${NUMBERS}`,
+  'gi',
+);
+/** "QT-0378 peke yake kwa leo", "only HL-0380": all others are left out. */
+const ONLY = new RegExp(
+  String.raw`\b${NUMBERS}\s+(?:tu|pekee|peke yake|peke yao|only|alone)\b|\b(?:only|just)\s+${NUMBERS}`,
+  'i',
+);
+/** "HC-0287 hela haijaonekana, iache" */
+const withReasonsOut = exceptionsFirst(NUMBER);
+/** "…, bado hawajailipa": why it is left out */
+const ONLY_WHY =
+  /^(?:bado|kwanza)?\W*$|^(?:(?:bado|maana|kwa sababu|because|kwani)\s+)*(?:ha(?:wa|i|ja|tu|ku|ya)\p{L}+|(?:they|he|she|it|we)\s)[^\d]*$/iu;
+/** "HL-0370 sio, ni HC-0346", "HC-0346 badala ya HL-0370" */
+const REPLACES = /(?<!\p{L})(?:sio|siyo|si|not|badala ya|instead of)(?!\p{L})/iu;
+const ADDS = /^(?:(?:ndio|sawa|ok)[\s,]+)?(?:ongeza|iongeze|weka|add|include|jumuisha)(?!\p{L})/iu;
+
+const LEFT_NONE = 'Hakuna invoice itakayobaki. Kuacha malipo haya yote, andika ghairi.';
+const whichInvoice = ([first]: readonly InvoicePaymentDraft[]) =>
+  `Kiasi hicho ni cha invoice ipi? Andika na namba yake, mfano "${first?.invoiceNumber} iwe 500000". Andika ndio kuona muhtasari tena.`;
+
+/** "HC-0346 ni juzi": it would be said of all. */
+const notOfOne = (numbers: readonly string[]) =>
+  `Ya ${numbers.join(', ')} peke yake naweza kubadilisha kiasi au akaunti, au kuitoa. Tarehe na maelezo ni ya zote. Andika ndio kuona muhtasari tena.`;
+
+interface Said {
+  readonly draft: BatchPaymentDraft;
+  readonly message?: string;
+  readonly note?: string;
+}
+
+const isOf =
+  (numbers: readonly string[]) =>
+  ({ invoiceNumber = '' }: InvoicePaymentDraft) =>
+    numbers.some((number) => number.toLowerCase() === invoiceNumber.toLowerCase());
+
+function withoutSome(draft: BatchPaymentDraft, words: string): Said | null {
+  const { payments } = draft;
+  const [leaving, staying] = [
+    (words.match(OUT) ?? []).flatMap(invoiceRefsIn),
+    invoiceRefsIn(ONLY.exec(words)?.[0] ?? ''),
+  ];
+  const isOut = (payment: InvoicePaymentDraft) =>
+    isOf(leaving)(payment) || (staying.length > 0 && payments.some(isOf(staying)) && !isOf(staying)(payment));
+  const out = payments.filter(isOut);
+  if (out.length === 0) return null;
+  if (out.length === payments.length) return { draft, message: LEFT_NONE };
+  const rest = tidy(
+    words
+      .replace(OUT, ' ')
+      .replace(ONLY, ' ')
+      .replace(/^[\s,.]*(?:kwanza|for now|out|(?:kwa )?leo|today)?[\s,.]*/i, ''),
+  );
+  const untaken = rest && !ONLY_WHY.test(rest) ? ` Sijachukua: "${rest}".` : '';
+  return {
+    draft: { ...draft, payments: payments.filter((payment) => !isOut(payment)) },
+    note: `${out.map(({ invoiceNumber }) => invoiceNumber).join(', ')}: haitalipwa sasa.${untaken}`,
+  };
+}
+
+/** "QT-0355 iende QIM dollars, HC-0368 iende HARBO dollars" */
+async function withOwnSources(draft: BatchPaymentDraft, numbers: readonly string[], turn: Turn): Promise<Said | null> {
+  const order = await readOrderInPieces(turn, turn.words);
+  const accounts = order.pieces.flatMap((piece) => (piece.is === 'name' ? (piece.named.account?.records ?? []) : []));
+  const [number, another] = numbers;
+  const ofOne =
+    number && !another && accounts.length === 1 ? { [number.toLowerCase()]: accounts[0]?.label } : undefined;
+  const accountOf = accountsByInvoice(order, numbers) ?? ofOne;
+  if (!accountOf) return null;
+  const own = draft.payments.flatMap(({ invoiceNumber = '' }) => {
+    const accountLabel = accountOf[invoiceNumber.toLowerCase()];
+    return accountLabel ? [[invoiceNumber, { paymentType: 'bank', accountLabel }] as const] : [];
+  });
+  return own.length > 0 ? { draft: { ...draft, sourceOf: { ...draft.sourceOf, ...Object.fromEntries(own) } } } : null;
+}
+
+/** "Toa HC-0236", "ongeza HC-0236", but "toa HC-0236 pdf" is a file. */
+export function changesInvoices(draft: BatchPaymentDraft, words: string): boolean {
+  const isNamed = invoiceRefsIn(words).length > 0 && !namesFileFormat(words) && !hasQuestionWord(words);
+  return isNamed && (ADDS.test(words) || withoutSome(draft, words) !== null);
+}
+
+/**
+ * What a reply says of single invoices of those that are paid together: "toa HC-0236", "ongeza HC-0236", "HC-0236 iwe
+ * 1m". Null where it speaks of none, or only names them again.
+ */
+export async function saidOfInvoices(draft: BatchPaymentDraft, turn: Turn): Promise<Said | null> {
+  const { payments } = draft;
+  const { rest } = readNote(withPlacesNamed(turn.words, (at) => payments[at]?.invoiceNumber));
+  const words = withReasonsOut(rest);
+  const numbers = invoiceRefsIn(words);
+  const besides = numbers.reduce((left, number) => left.replace(number, ' ; '), words);
+  const [amount, another] = readNamedAmounts(besides).filter(({ isDoubtful }) => !isDoubtful);
+  if (numbers.length === 0) {
+    const shown = [totalOf(payments), ...payments.flatMap((payment) => [payment.amount, payment.amountUsd])];
+    return amount?.value && !shown.includes(amount.value) ? { draft, message: whichInvoice(payments) } : null;
+  }
+  const only =
+    amount?.value && !another && numbers.length === 1 ? withAmount(amount.value, amount.currency) : undefined;
+  const fewer = withoutSome(draft, words);
+  const others = numbers.filter((number) => !payments.some(isOf([number])));
+  // "HL-0370 sio, ni HC-0346"
+  if (others.length > 0 && !fewer?.message) return withOthers(fewer?.draft ?? draft, others, { ...turn, words }, only);
+  if (fewer) return fewer;
+  if (only) {
+    const next = payments.map((payment) => (isOf(numbers)(payment) ? { ...payment, ...only } : payment));
+    return { draft: { ...draft, payments: next } };
+  }
+  if (amount) return { draft, message: whichInvoice(payments) };
+  const own = await withOwnSources(draft, numbers, { ...turn, words });
+  return own ?? (payments.every(isOf(numbers)) ? null : { draft, message: notOfOne(numbers) });
+}
+
+const withAmount = (typedAmount: number, currency: Currency | null) => ({
+  typedAmount,
+  typedCurrency: currency === 'USD' ? ('usd' as const) : currency === 'TZS' ? ('tzs' as const) : undefined,
+  amount: undefined,
+  amountUsd: undefined,
+});
+
+const totalOf = (payments: readonly InvoicePaymentDraft[]) =>
+  payments.reduce((sum, { amount = 0, amountUsd }) => sum + (amountUsd ?? amount), 0);
+
+async function withOthers(
+  draft: BatchPaymentDraft,
+  numbers: readonly string[],
+  turn: Turn,
+  amount: Partial<InvoicePaymentDraft> = {},
+): Promise<Said> {
+  const named = numbers.join(', ');
+  if (!ADDS.test(turn.words) && !comesBesides(turn.words) && !REPLACES.test(turn.words)) {
+    return { draft, message: `${named}: haimo kwenye malipo haya. Kuiongeza, andika "ongeza ${named}".` };
+  }
+  const invoices = await unpaidInvoicesFor(turn);
+  const found = numbers.map((number) => invoicesWrittenAs(invoices, number));
+  if (found.some(({ length }) => length !== 1)) {
+    return { draft, message: `Sikupata ${named} kati ya invoice zinazodaiwa. Andika ndio kuona muhtasari tena.` };
+  }
+  const joining = found.flat().map((invoice) => {
+    const number = readInvoiceNumber(invoice);
+    return {
+      invoiceId: paidInvoiceId(invoice),
+      invoiceQuery: number,
+      invoiceNumber: number,
+      paymentDate: draft.paymentDate,
+      ...amount,
+    };
+  });
+  return { draft: { ...draft, payments: [...draft.payments, ...joining] } };
+}
