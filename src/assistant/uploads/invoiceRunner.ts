@@ -67,8 +67,8 @@ const NAMES_PRICE = /\b(?:pro-?forma|pro forma|quotation|quote|estimate)\b/i;
 
 const TRIP = /\b(?:trip|safari|route)\s*(?:no\.?|namba)?\s*:?\s*(\d{3,6}(?:-\d)?)\b/i;
 
-const moneyOf = ({ amount, withVat, invoice_type, other_currency }: InvoiceHints): InvoiceHints => ({
-  ...{ amount, withVat, invoice_type, other_currency },
+const moneyOf = ({ amount, withVat, invoice_type, other_currency, lacksCurrency }: InvoiceHints): InvoiceHints => ({
+  ...{ amount, withVat, invoice_type, other_currency, lacksCurrency },
 });
 
 /** Such a paper has a number of its own, and a day, unless somebody has only noted what to invoice. */

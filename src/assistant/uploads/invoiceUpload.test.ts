@@ -99,6 +99,21 @@ test.each([
 });
 
 test.each([
+  ['ndio', /USD 6,800 · [\s\S]*ya mwisho kwenye mfumo/],
+  ['rate 2610', /USD 6,800 · TZS 17,748,000/],
+  ['17,680,000', /USD 6,800 · TZS 17,680,000/],
+  ['TZS 680,000', /Kiasi: TZS 680,000 \(/],
+])('too little for shillings, in no currency, is asked about: "%s"', async (reply, told) => {
+  const talk = startTalk('Accountant');
+  const route = talk.side.records.routes.find(({ invoice_number }) => !invoice_number);
+  const head = `${route?.customer_name}\nTRANSPORT ORDER TO-118\nDar es Salaam, Tanzania`;
+  pictures.set('order.jpg', `${head}\nTruck ${route?.truck_registration_number}\nVAT 0.00\nTotal 6,800.00`);
+  expect((await talk.handsOver(['order.jpg'], '', 'invoice')).message).toContain('Kiasi ni USD 6,800? Jibu ndio');
+  expect((await talk.says(reply)).message).toMatch(told);
+  expect((await talk.says('rate 2650')).message).toMatch(reply.startsWith('TZS') ? /Sikuona/ : /TZS 18,020,000/);
+});
+
+test.each([
   [true, 'Sikupata maandishi kwenye picha'],
   [false, 'Kisoma maandishi ya picha hakipatikani'],
 ])('one without text is typed, reader there: %s', async (isThere, sentence) => {

@@ -15,7 +15,7 @@ const SAID = {
   net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net(?! (?:pay|paid|payable|salary))`,
   debited: 'total (?:amount )?(?:debit(?:ed)?|deducted)',
   due: '(?:balance|amount|total) due|outstanding|unatakiwa kulipa|to repay|net (?:pay|paid|payable|salary)|take home|(?:mshahara|malipo|kiasi) halisi',
-  total: `${WITH} ${VAT}(?: and levy)?|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
+  total: `${WITH} ${VAT}(?: and levy)?|(?:total|jumla)\\W*(?:no|hakuna) ${VAT}|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   tax: `${VAT}(?:\\W*(?:contained|included) in (?:the )?(?:total|price|amount))?`,
   fee: `(?:fees?|frais|(?:sur)?charges?|commission|kamisheni|tozo|makato|ada|gharama|levy|duty|transaction cost)${WITH_VAT}`,
   balance:

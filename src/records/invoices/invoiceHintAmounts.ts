@@ -15,6 +15,8 @@ const INCLUSIVE = /\b(?:incl\w*\.?\s+(?:of\s+)?|with |na )(?:vat|tax)\b|\b(?:vat
 const TOTAL_LINE = /total|jumla|grand|amount\s*due|balance|kiasi|payable/i;
 
 const LEAST = 1_000;
+/** No trip costs less in shillings. */
+const LEAST_SHILLINGS = 100_000;
 
 /** The largest amount of a line; 0 when it has none. */
 export function pickLargestAmountFromLine(line: string): number {
@@ -34,7 +36,14 @@ export function extractPlainAmount(lines: readonly string[]): number {
 
 type InvoiceAmounts = Pick<
   InvoiceHints,
-  'amount' | 'withVat' | 'amount_tzs_hint' | 'invoice_type' | 'other_currency' | 'amountNeedsReview' | 'isAmountGuessed'
+  | 'amount'
+  | 'withVat'
+  | 'amount_tzs_hint'
+  | 'invoice_type'
+  | 'other_currency'
+  | 'amountNeedsReview'
+  | 'isAmountGuessed'
+  | 'lacksCurrency'
 >;
 
 /** What an invoice is about, in its own currency; in shillings without VAT. */
@@ -50,11 +59,13 @@ export function extractInvoiceAmounts(text: string): InvoiceAmounts {
   const currency = beside ?? named.find((each) => each !== 'TZS') ?? named[0];
   if (currency && currency !== 'USD' && currency !== 'TZS') return { other_currency: currency };
   const hasVat = beforeVat !== undefined || INCLUSIVE.test(text);
-  const isInShillings = currency === 'TZS' || hasVat || /\btanzania\b/i.test(text);
+  const lacksCurrency = currency === undefined && paid > 0 && paid < LEAST_SHILLINGS ? true : undefined;
+  const isInShillings = currency === 'TZS' || (!lacksCurrency && (hasVat || /\btanzania\b/i.test(text)));
   const invoice_type = currency === 'USD' ? 'usd' : isInShillings ? 'tzs' : undefined;
   if (oneOf) return { invoice_type, amountNeedsReview: true };
   const net = beforeVat ?? (hasVat ? paid / (1 + INVOICE_EXPORT_VAT_RATE) : paid);
-  const amount = (currency === 'USD' ? roundedToCents(paid) : Math.round(net)) || undefined;
-  const withVat = currency !== 'USD' && hasVat && amount ? Math.round(paid) : undefined;
-  return { invoice_type, amount, withVat, isAmountGuessed: isGuessed };
+  const isWhole = currency === 'USD' || lacksCurrency;
+  const amount = (isWhole ? roundedToCents(paid) : Math.round(net)) || undefined;
+  const withVat = !isWhole && hasVat && amount ? Math.round(paid) : undefined;
+  return { invoice_type, amount, withVat, isAmountGuessed: isGuessed, lacksCurrency };
 }

@@ -68,6 +68,7 @@ it.each([
   ['Total 900,000\nPaid 400,000\nBalance due 500,000', { amount: 900_000 }],
   ['Net 100,000\nVAT 16,000\nTotal KSh 116,000', { other_currency: 'KES' }],
   ['Jumla 850 000', { amount: 850_000 }],
+  ['Item Qty USD\nTransport 4,900.00\nStanding 300.00\nTOTAL (no VAT) 5,200.00', { invoice_type: 'usd', amount: 5200 }],
   ['Freight 900\nParking 20', {}],
   ['Dodoma, Tanzania', { invoice_type: 'tzs' }],
   ['TIN 110482610\nTel +255 754 123 456\nA/C 01522041\n31/03/2026', { invoice_date: '2026-03-31' }],

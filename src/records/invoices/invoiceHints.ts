@@ -30,6 +30,8 @@ export interface InvoiceHints {
   readonly amountNeedsReview?: true;
   /** Nothing on the paper says that this amount is the invoice's: it is only the one that stands there. */
   readonly isAmountGuessed?: true;
+  /** Nothing says in which money it is, and in shillings it would be next to nothing. */
+  readonly lacksCurrency?: true;
   readonly quantity?: number;
   readonly rate?: number;
 }

@@ -97,7 +97,7 @@ const kind: MoneyKind<Draft> = {
   start: ({ text, words, session }) => onWaitingTrip(startInvoiceCreateDraft(text, words), session),
   merge: (draft, { text, words }) => mergeInvoiceDraftFromText(draft, text, words),
   takeSlip: (draft, { rawText = '' }) => withScan(draft, rawText),
-  own: asNumbered,
+  own: asAsked,
   resolve: resolveInvoiceDraftEntities,
   missing: (draft) => draftMissingField(withShillings(draft)),
   prompt(field, { draft, notes, names: [next] }, isFirst) {
@@ -133,10 +133,13 @@ async function nextNumber(draft: Draft, { options }: Turn): Promise<string | nul
   return nextInvoiceNumber(draft, await loadInvoiceRows(options.token ?? '').catch(() => []));
 }
 
-/** "Ndio" below the question for the number means the one that it names. */
-async function asNumbered(draft: Draft, turn: Turn) {
-  const isMeant = isNumberAsked(draft) && readAnswer(turn.words) === 'yes';
-  const invoiceNumber = isMeant ? await nextNumber(draft, turn) : null;
+/** "Ndio" below the question for the number, or for dollars, means what it names. */
+async function asAsked(draft: Draft, turn: Turn) {
+  if (readAnswer(turn.words) !== 'yes') return null;
+  if (draft.bareAmount && draftMissingField(draft) === 'amount') {
+    return { draft: mergeInvoiceDraftFromText(draft, `USD ${draft.bareAmount}`) };
+  }
+  const invoiceNumber = isNumberAsked(draft) ? await nextNumber(draft, turn) : null;
   return invoiceNumber ? { draft: { ...draft, invoiceNumber } } : null;
 }
 

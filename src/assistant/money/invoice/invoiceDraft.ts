@@ -44,6 +44,10 @@ export type InvoiceCreateDraft = {
   readonly amount?: number;
   /** What an invoice in dollars is in shillings. */
   readonly amountTzs?: number;
+  /** What its picture comes to, in money that it doesn't name: hardly in shillings */
+  readonly bareAmount?: number;
+  /** What a dollar is worth, said while the amount is open */
+  readonly saidRate?: number;
   /** By which a photographed one is worth so many, where neither the paper nor its user says it */
   readonly rateTzs?: number;
   readonly invoiceDate: string;
@@ -80,6 +84,8 @@ export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
     invoiceNumberOriginal: text('invoiceNumberOriginal'),
     amount: Number(stored.amount) || undefined,
     amountTzs: Number(stored.amountTzs) || undefined,
+    bareAmount: Number(stored.bareAmount) || undefined,
+    saidRate: Number(stored.saidRate) || undefined,
     rateTzs: Number(stored.rateTzs) || undefined,
     invoiceDate: text('invoiceDate') ?? businessDay(),
     invoiceType: stored.invoiceType === 'usd' ? 'usd' : 'tzs',
@@ -107,7 +113,7 @@ const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS = /\b(?:tzs|tsh|shilingi)\b/i;
 /** No dollar is had for less. */
 const LEAST_RATE = 1000;
-type Amounts = Pick<InvoiceCreateDraft, 'amount' | 'amountTzs' | 'invoiceType'>;
+type Amounts = Pick<InvoiceCreateDraft, 'amount' | 'amountTzs' | 'invoiceType' | 'saidRate'>;
 
 /** "Rate 2600", "kurs ya 2,650"; "rate USD 4,900" is what a trip costs. */
 const RATE =
@@ -119,17 +125,28 @@ function rateSaid(words: string) {
   return isDollarRate(rate) ? { rate, rest: words.replace(phrase, ' ') } : { rate: 0, rest: words };
 }
 
+/** "Rate 2600" or "dola", of a picture without a currency; "17,680,000" of one that says 6,800 */
+function dollarsMeant({ bareAmount = 0 }: InvoiceCreateDraft, rate: number, { amount, invoiceType }: Amounts) {
+  const isWorth = amount !== undefined && isDollarRate(amount / bareAmount);
+  const isMeant = bareAmount > 0 && (amount ? isWorth : rate > 0 || invoiceType === 'usd');
+  return isMeant && { amount: bareAmount, invoiceType: 'usd' as const, amountTzs: amount };
+}
+
 /** What a dollar is worth is nobody's invoice. */
 function amountsSaid(words: string, draft: InvoiceCreateDraft): Amounts {
   const { rate, rest } = rateSaid(words);
-  const amounts = amountsIn(rest, draft);
-  const { amount = 0, invoiceType } = amounts;
-  return rate && amount && invoiceType === 'usd' ? { ...amounts, amountTzs: Math.round(amount * rate) } : amounts;
+  const said = amountsIn(rest, draft);
+  const amounts = { ...said, ...dollarsMeant(draft, rate, said) };
+  const { amount = 0, amountTzs, invoiceType } = amounts;
+  const saidRate = rate || draft.saidRate;
+  if (!saidRate || invoiceType !== 'usd') return amounts;
+  const isWorked = amount && (rate || !amountTzs);
+  return { ...amounts, saidRate, ...(isWorked && { amountTzs: Math.round(amount * saidRate) }) };
 }
 
 /** Without the rate that its shillings were worked out by. */
-export function withoutRate(words: string, { amount, amountTzs, invoiceType }: InvoiceCreateDraft): string {
-  return invoiceType === 'usd' && amount && amountTzs ? rateSaid(words).rest : words;
+export function withoutRate(words: string, { saidRate }: InvoiceCreateDraft): string {
+  return saidRate ? rateSaid(words).rest : words;
 }
 
 /** Shillings beside the dollars of an invoice are its amount in shillings, and don't make it one in shillings. */
@@ -230,7 +247,14 @@ const OF_PICTURE: Readonly<Record<string, string>> = {
   amount: 'Kiasi cha USD kwenye invoice? (mfano 5000)',
 };
 
-export function promptForMissing(field: string, { fromScan, invoiceType }: Partial<InvoiceCreateDraft> = {}): string {
+export function promptForMissing(
+  field: string,
+  { fromScan, invoiceType, bareAmount }: Partial<InvoiceCreateDraft> = {},
+): string {
+  if (field === 'amount' && bareAmount) {
+    const inDollars = formatMoneyWithCents(bareAmount, 'USD');
+    return `Sarafu haisomeki kwenye picha. Kiasi ni ${inDollars}? Jibu ndio, au andika kiasi na sarafu yake.`;
+  }
   const isOfPicture = fromScan && (field !== 'amount' || invoiceType === 'usd');
   return (isOfPicture && OF_PICTURE[field]) || QUESTIONS[field] || 'Endelea na maelezo ya invoice.';
 }

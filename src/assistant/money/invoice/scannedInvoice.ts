@@ -49,7 +49,7 @@ export function startInvoiceDraftFromScan(
     scannedCustomerLabel: hints.customer_name_hint,
     scannedText: ocrText.trim().slice(0, LONGEST_TEXT) || undefined,
     invoiceNumber: hints.invoice_number,
-    amount: hints.amount,
+    ...(hints.lacksCurrency ? { bareAmount: hints.amount } : { amount: hints.amount }),
     amountTzs: hints.amount_tzs_hint,
     withVat: hints.withVat,
     invoiceDate: hints.invoice_date ?? businessDay(),
@@ -113,16 +113,14 @@ export function formatInvoiceScanIntro(hints: InvoiceHints, ocrText: string): st
   const { invoice_type: type, amount = 0, amount_tzs_hint: shillings = 0 } = hints;
   const line = (label: string, value: string | null | undefined) => (value ? [`• ${label}: ${value}`] : []);
   const isInDollars = type === 'usd';
+  const currency = hints.lacksCurrency ? '' : isInDollars ? ' USD' : ' TZS';
   const doubt = hints.isAmountGuessed ? ' (sina uhakika)' : '';
   const isWithVat = hints.withVat !== undefined && hints.withVat !== amount;
   const vat = isWithVat ? ` (bila VAT; na VAT ${formatWithCents(hints.withVat)})` : '';
   const money =
     isInDollars && amount > 0 && shillings > 0
       ? [`• USD ${formatWithCents(amount)} · TZS ${formatDeviceNumber(shillings)}`]
-      : line(
-          'Kiasi',
-          amount > 0 ? `${formatWithCents(amount)} ${isInDollars ? 'USD' : 'TZS'}${vat}${doubt}` : openAmount(hints),
-        );
+      : line('Kiasi', amount > 0 ? `${formatWithCents(amount)}${currency}${vat}${doubt}` : openAmount(hints));
   return [
     'Nimesoma invoice kutoka picha. Thibitisha au kamilisha:',
     ...line('Lori', truckOnInvoice(ocrText)),

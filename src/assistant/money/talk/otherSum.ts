@@ -20,6 +20,8 @@ const WHAT_COSTS = /(?:^|[\s,])(\p{L}{3,})\s+(?:(?:ni|na|is|was|ilikuwa|zilikuwa
 /** Such words mean the sum that is shown. */
 const OF_THE_SAME =
   /^(?:risiti|receipt|slips?|bili|bill|invoice|ankara|sms|jumla|total|bei|price|cost|gharama|hesabu|quote|quotation|proforma|mkataba|contract|actual(?:ly)?|exact(?:ly)?|kamili|boss?i?|mpya|new|sahihi|right|correct|about|around|karibu|kama|takriban|sorry|samahani|pesa|hela|fedha|money|figure|amount|kiasi|balance|salio|zote|yote|only|just|kumbe|hapana|deposit)$/i;
+/** Dollars of an invoice have one. */
+const IS_RATE = /^(?:rate|kursi?)$/i;
 
 /** Does a reply name what another sum is for? It takes no place of the one that is shown, and nobody says what it makes of it. */
 export async function namesOtherSum(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
@@ -32,6 +34,7 @@ export async function namesOtherSum(words: string, draft: JsonRecord, turn: Turn
   const [, what = ''] = WHAT_COSTS.exec(words.slice(0, sum.from)) ?? [];
   const isKnown = OF_THE_SAME.test(what) || orderWordAt(what, 0) !== null || tellsDeed(what) || isWeekday(what);
   const shown = Object.values(draft).map((value) => fieldText(value).toLowerCase());
-  if (!what || isKnown || shown.some((text) => text.includes(what.toLowerCase()))) return false;
+  const isRate = IS_RATE.test(what) && draft.invoiceType === 'usd';
+  if (!what || isKnown || isRate || shown.some((text) => text.includes(what.toLowerCase()))) return false;
   return namePlacesIn(words.slice(0, sum.from), await knownNames(turn)).length === 0;
 }
