@@ -125,10 +125,12 @@ export function seedPaymentRequests(
     type,
     payee,
     requester: {
-      id: seed.id(
-        'payee',
-        rows.findIndex((row) => row[1] === payee),
-      ),
+      id:
+        (type === 'owner_payout' && owners.find(({ full_name }) => full_name === payee)?.id) ||
+        seed.id(
+          'payee',
+          rows.findIndex((row) => row[1] === payee),
+        ),
       role: type === 'owner_payout' ? 'Truck Owner' : 'Staff',
     },
     reference: `PR-${String(index + 1).padStart(4, '0')}`,

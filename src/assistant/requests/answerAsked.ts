@@ -37,9 +37,9 @@ const ONE =
   /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|trela|trailer|lori|gari|truck|route|njia|safari|trip)\W*$/i;
 /** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
-/** "Invoice ngapi, na zimelipwa ngapi?" */
+/** "Invoice ngapi, na zimelipwa ngapi?", "how much was received? Who owes us most?" */
 const TWO_COUNTS =
-  /\b(?:\w*ngapi|kiasi gani)\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b\w*ngapi\b|\b\w*ngapi\b.*\bna\s+(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*\band\b.*\bhow (?:many|much)\b/i;
+  /\?\s.*\?\W*$|\b(?:\w*ngapi|kiasi gani)\b.*(?:,|\b(?:na|and)\b).*(?<!\bsiku\s)\b\w*ngapi\b|\b\w*ngapi\b.*\bna\s+(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*(?:,|\band\b).*\bhow (?:many|much)\b/i;
 
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [

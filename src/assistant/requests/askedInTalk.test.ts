@@ -261,10 +261,6 @@ test.each([
   ['magari ya Nyota Fertilisers', 'Safari zilizo wazi — Nyota Fertilisers: '],
   ['Jana tuliandika invoice ngapi', 'Invoice — jana: 2 '],
   ['magari yanayosubiri kupangiwa kazi', 'Allocation board zinazosubiri kupangiwa'],
-  [
-    'Pwani Clearing statement ya sept na oct pdf',
-    'Nita-export Invoice — Pwani Clearing & Forwarding — September 2026, October 2026 — ',
-  ],
   // Every list is asked for averages, for several at once, and for words and amounts that its records hold.
   [
     'mafuta ya kwenda Lubumbashi kwa trip moja kwa wastani ni sh ngapi',
@@ -355,7 +351,7 @@ test.each([
   ['where is the truck with the broken brakes right now', 'Safari zilizo wazi — T 379 DMG: Iringa'],
   // What the company has, sells or pays by another name than its records
   ['owners wasio na gari hata moja', 'Wamiliki wa lori bila lori: '],
-  ['madereva wote excel', 'Nita-export Madereva — '],
+  ['madereva wote excel', '✓ 64 mstari kutoka Madereva — '],
   ['kodi ya yard na ofisi imelipwa?', 'Gharama za ofisi na yard za mwezi huu, za kodi: 2 '],
   ['bima salama tuliwaongezea lini', 'Miamala iliyotoka, ya top-up za suppliers — Bima Salama Insurance: 20'],
   ['matairi chakavu yameingiza ngapi mwezi uliopita', 'Miamala iliyoingia — "chakavu" · "matairi" · mwezi uliopita: '],
@@ -364,7 +360,6 @@ test.each([
   // A module in any words, a question behind a tale, and a file without somebody
   ['Fungua stoo', 'Sawa — nimefungua Stocks'],
   ['Gurudumu wanataka tulipe oda ya matairi, sikumbuki bei tuliyokubaliana. SO-0122 ni ngapi?', 'Order — SO-0122: '],
-  ['invoice zote za mwezi huu weka kwenye excel, ila sio za Kopa Ridge', 'Nita-export Invoice — bila Kopa Ridge'],
   // Whom the tale named, and when; and what somebody needs it for
   [
     'Godfrey amekuja mara tatu leo kuhusu welding gas. Ombi lake la malipo la welding gas ni kiasi gani?',
@@ -457,6 +452,10 @@ test.each([
   // Numbers without their letters, a 0 or the stroke
   ['HL 347', 'Invoice HL-0347 · '],
   ['368 ya jengo imelipwa yote?', 'Invoice HC-0368 · '],
+  // What is put in for somebody, he gets; trucks are no trips; and who stood there once may be gone.
+  ['tumewawekea suppliers sh ngapi september', 'Miamala ya top-up za suppliers — September 2026: '],
+  ['magari yasiyo na invoice hata moja mwezi huu', 'Invoice — mwezi huu: hakuna kabisa kwa lori '],
+  ['249 DGQ alikaa boda siku ngapi', 'Siku za kusubiri mpakani — T 249 DGQ: siku 3\n'],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -498,6 +497,16 @@ test.each([
   ['Hamisi Sabuni alituma location, ilionesha yuko wapi', ': Weighbridge before Dar es Salaam\n'],
   ['breakdown ngapi hazijatatuliwa', ' · anayeshughulikia bado hakuna'],
   ['jana na leo balance transfers zipi zimefanyika', ' · Mizani Weighbridge Agents → Ulinzi Escort Services · '],
+  // The time that is named once is that of all questions, except of what stands now.
+  ['muhtasari wa september: invoice za kiasi gani, wateja wamelipa ngapi na gharama ngapi', '\n\nGharama — September '],
+  ['Tumetoa invoice ngapi september? Wateja wamelipa ngapi?', '\n\nMalipo yaliyopokelewa — September 2026: '],
+  ['invoice ngapi, malipo ngapi leo', 'Invoice — leo: '],
+  ['How many invoices did we issue in August? Who is our biggest debtor?', '\n\nInvoice hazijalipwa, kubwa zaidi:'],
+  // A town, and no supplier who is called after it
+  ['Mariam Shayo analalamika pesa ya kiwanja cha Kibaha. Aliomba ngapi, imebaki ngapi?', ', bado TZS 4,000,000'],
+  // A list and a kind of file say all
+  ['Pwani Clearing statement ya sept na oct pdf', ' mstari kutoka Invoice — Pwani Clearing & Forwarding — September '],
+  ['invoice zote za mwezi huu weka kwenye excel, ila sio za Kopa Ridge', ' mstari kutoka Invoice — bila Kopa Ridge '],
   ['Simba, Tembo na Nyati, malori mengi ni ya kampuni ipi', ', kubwa zaidi:\n• Simba: 36 '],
 ])('the answer to "%s" tells just that', async (words, told) => {
   expect((await startTalk('CEO').says(words)).message).toContain(told);
@@ -795,6 +804,8 @@ test.each([
   ['tanganyika lake deni', 'dola?', 'Invoice hazijalipwa — Tanganyika Lake Traders · USD: '],
   ['QIM dollars iliyoingia mwezi huu', 'iliyotoka?', 'Miamala iliyotoka — QIM TRANSPORT dollars · USD · mwezi huu: '],
   ['kodi ya ofisi october', 'yard?', 'Gharama za ofisi na yard za kodi — October 2026: 1 · TZS 2,400,000\n'],
+  // "Today" lies between the first and the last day.
+  ['nani yuko likizo leo', 'Fatuma anarudi lini', 'Likizo — Fatuma Fungo · leo: anarudi '],
   ['total staff loans outstanding', 'juma mwinyi kabakiza ngapi', 'Mkopo wa Juma Mwinyi: bado TZS '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');

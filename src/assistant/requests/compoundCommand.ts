@@ -1,3 +1,4 @@
+import { periodPlacesIn } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
 import { isAssistantQuestion } from '../language/questionTests';
 import { newPartiesIn } from './newParty';
@@ -42,7 +43,10 @@ function isRequestOfItsOwn(piece: string): boolean {
 export function requestsIn(words: string): readonly string[] {
   const asked = words.split(/(?<=\?)\s+/).map((question) => question.replace(JOINED, ''));
   const areQuestions = asked.length > 1 && asked.every((question) => question.endsWith('?'));
-  return areQuestions ? asked : (newPartiesIn(words) ?? chainedIn(words));
+  // "Tumetoa invoice ngapi Septemba? Gharama ni ngapi?": the days of the first are also those of the others.
+  const [ofDays, ...others] = asked.map((question) => periodPlacesIn(question).length > 0);
+  const shareDays = ofDays && !others.some(Boolean);
+  return areQuestions && !shareDays ? asked : (newPartiesIn(words) ?? chainedIn(words));
 }
 
 /** "Na T 726 DLK pia gharama …": "pia" belongs to whoever stands before it, and joins nothing. */

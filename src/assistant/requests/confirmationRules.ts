@@ -1,5 +1,6 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere } from '../language/phrases';
+import { namesFileFormat } from '../language/reportFormats';
 import type { AssistantTurnOptions } from '../turn/turn';
 import type { ActionKind, AssistantAction } from './assistantAction';
 
@@ -41,6 +42,8 @@ const ORDERED = anywhere(
 const FILE_ORDERED =
   /\b(?:export|toa|nipatie|nipe|pakua|download|hifadhi)\b.*\b(?:pdf|excel|xlsx|csv|picture|picha|png)\b/;
 
+const GOES_OUT = /\bwhats\s?app\b/i;
+
 /** Taken off in this order, each once. */
 const YES = /^(?:ndio|yes|sawa|ok|okay)[,\s-]+/i;
 // "amri zangu" asks for the trail.
@@ -79,6 +82,8 @@ export function shouldExecuteActionImmediately(options: Speaker, text: string, a
   if (!actionNeedsConfirmation(action)) return true;
   if (NEVER_AT_ONCE.includes(action.kind)) return false;
   if (action.kind === 'export_data' || FILE_ORDERED.test(normalizeAssistantText(text))) return true;
+  // "Madereva na namba zao pdf" says which list, and what it shall become.
+  if (action.kind === 'export_records' && namesFileFormat(text) && !GOES_OUT.test(text)) return true;
   const isAdmin = options.userContext?.isAdmin === true;
   return isAdmin && (options.voiceVerified === true || isImperativeExecuteRequest(text));
 }

@@ -10,6 +10,7 @@ import { findAnswer } from './question-frame/findAnswer';
 import { BOUGHT, FROM_THERE, type ReadRequest } from './readRequest';
 import {
   AMONG,
+  askedAgain,
   asksAnybody,
   CHOOSES,
   FOLLOWS,
@@ -75,10 +76,12 @@ export const fromThere: Step = ({ read, before, isNamed }) => {
   return { ...read, names, periods, pointsBack: false, says: new Set<Meaning>([...says, 'trips']) };
 };
 
-/** "Kimebaki kingapi?" below what lies in the store */
-export const whatIsLeft: Step = ({ read, subject, saidBefore, wasOfNobody, isNamed }) => {
-  const asksRest = read.says.has('that') && read.says.has('balance') && subject.length === 1;
-  return asksRest && wasOfNobody && !isNamed ? { ...read, says: new Set(saidBefore) } : undefined;
+/** "Kimebaki kingapi?" below what lies in the store, "imebaki ngapi?" below what an owner has asked for */
+export const whatIsLeft: Step = ({ read, before, was, subject, saidBefore, wasOfNobody, isNamed }) => {
+  if (!read.says.has('that') || !read.says.has('balance') || subject.length > 1 || isNamed) return undefined;
+  if (wasOfNobody) return { ...read, says: new Set(saidBefore) };
+  const isOfRequest = /baki/i.test(read.words) && topicOf(askedAgain(read, before)) === 'payRequests';
+  return isOfRequest ? { ...read, ...was, search: before.search, says: new Set(['requests', 'paidOut']) } : undefined;
 };
 
 /** "Juma Mwinyi kabakiza ngapi?" below all loans: by itself, it doesn't say what he owes. */

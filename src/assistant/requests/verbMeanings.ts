@@ -104,6 +104,9 @@ export function meaningOfVerb(
     case 'wek':
       // "Tumetoa pesa kuwawekea Mkuki": for whom it was.
       if (isInfinitive && to === 'others') return null;
+      // "Tumewawekea suppliers ngapi?", "Mkuki wamewekewa ngapi?": they got it.
+      if (isDone && !isNegative && (isPassive ? /^wa|^a/.test(word) : by === 'us') && /ekew?a$/.test(word))
+        return 'topUps';
       // "Pesa iliwekwa lini?"
       // "Sheli tunazoweka mafuta"
       if (by === 'us' && !isNegative && !isDone && !isWish) return null;

@@ -2,13 +2,13 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { readOrderSortDate, readOrderSupplierId, readOrderUnpaidTzs } from '@/records/orders/stockOrders';
 
-import { orderSupplierName } from '../orders/unpaidOrders';
+import { orderNumber, orderSupplierName } from '../orders/unpaidOrders';
 import { firstLines, moneyPair, sumOf, tzs } from '../reading/answerTexts';
 import { loadUnpaidInvoices, loadUnpaidOrders, readCostsOf, readList } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { createSources, SOURCE } from '../reading/sources';
 import type { TripCost } from '../trip-costs/tripCost';
-import { readUnpaidCosts, type UnpaidCost } from './unpaidCosts';
+import { bookedTwice, readUnpaidCosts, type UnpaidCost } from './unpaidCosts';
 import { groupUnpaidInvoicesByParty, oldestDay, readUnpaidInvoices } from './unpaidInvoices';
 
 const SLOW = { timeoutMs: 60_000, priority: true };
@@ -27,6 +27,7 @@ export async function answerWeOwe(token: string): Promise<string> {
     sources.read(SOURCE.suppliers, readList('/suppliers', token, SLOW)),
   ]);
   const names = new Map(suppliers?.map(({ id, supplier_name }) => [fieldText(id), fieldText(supplier_name)]));
+  const owedCosts = costs && [...costs.ofTrips, ...costs.monthly];
   const owed = owedForOrders(orders, (id) => names.get(id) || 'Supplier');
   return [
     'Tunadaiwa na nani (kutoka mfumo):',
@@ -35,7 +36,7 @@ export async function answerWeOwe(token: string): Promise<string> {
     ...owed
       .slice(0, 8)
       .map(({ name, unpaid, count, oldest }) => `• ${name}: ${tzs(unpaid)} · order ${count}${ageOf(oldest, today)}`),
-    ...(costs ? ['', ...costLines([...costs.ofTrips, ...costs.monthly])] : []),
+    ...(owedCosts ? ['', ...costLines(owedCosts), ...bookedTwice(orders.map(orderNumber), owedCosts)] : []),
     ...sources.unreadLines(),
   ].join('\n');
 }
@@ -55,7 +56,6 @@ function owedForOrders(orders: readonly JsonRecord[], nameOf: (supplierId: strin
   return [...suppliers.values()].sort((a, b) => b.unpaid - a.unpaid);
 }
 
-/** Some orders are booked as expenses, too: the two sums are told apart and never added. */
 function costLines(costs: readonly UnpaidCost[]): readonly string[] {
   const count = new Set(costs.map(({ supplier }) => supplier)).size;
   return [
@@ -66,8 +66,6 @@ function costLines(costs: readonly UnpaidCost[]): readonly string[] {
       ({ open }) => open,
       8,
     ),
-    '',
-    'Kumbuka: baadhi ya order (direct/indirect) pia zinaonekana kama expense, kwa hiyo usijumlishe orodha mbili hizi.',
   ];
 }
 

@@ -1,3 +1,5 @@
+import { readExpenseOrderNumber } from '@/records/expenses/expenseLabels';
+
 import type { AskedRecords } from '../../requests/assistantAction';
 import { openOf } from '../records/bill';
 import { expenses, monthlyExpenses, monthlyOf } from '../records/expenses';
@@ -8,6 +10,8 @@ export interface UnpaidCost {
   readonly supplier: string;
   readonly day: string;
   readonly open: number;
+  /** The order of which it is a cost. */
+  readonly order: string;
 }
 
 /**
@@ -29,8 +33,17 @@ export async function readUnpaidCosts(token: string, names: AskedRecords['names'
           supplier: monthlyExpenses.of?.supplier?.(row, [])[0] ?? '',
           day: monthlyExpenses.dayOf?.(row, []) ?? '',
           open: openOf(monthlyOf(row)),
+          order: readExpenseOrderNumber(row),
         }),
       )
       .filter(hasSupplier),
   };
+}
+
+/** An order may be booked as an expense, too: then it stands in both sums, and is owed once. */
+export function bookedTwice(orders: readonly string[], costs: readonly UnpaidCost[]): readonly string[] {
+  const both = [...new Set(costs.map(({ order }) => order))].filter((order) => order !== '' && orders.includes(order));
+  return both.length > 0
+    ? ['', `Ziko kwenye order na kwenye expenses, usizihesabu mara mbili: ${both.join(', ')}.`]
+    : [];
 }

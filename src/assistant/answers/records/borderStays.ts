@@ -7,12 +7,14 @@ import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
 import { groupsOf } from './recordGroups';
 import { type RecordList, rowsOf } from './recordList';
 import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
 
 const daysAt = ({ reachedBorder, leftBorder }: RouteFacts) => daysBetween(reachedBorder, leftBorder || businessDay());
 
 /** How long trucks have stood at each border. */
 export const borderStays: RecordList<RouteFacts> = {
   title: 'Siku za kusubiri mpakani',
+  fields: { howLong: { called: 'siku', by: ['lasts', 'count'], of: (route) => `${daysAt(route)}` } },
   moduleId: 'trips',
   // Whoever closed a trip may have left out when it crossed.
   read: async (token) =>
@@ -25,6 +27,7 @@ export const borderStays: RecordList<RouteFacts> = {
     truck: ({ truck }) => [truck],
   },
   dayOf: ({ reachedBorder }) => reachedBorder,
+  lastDayOf: ({ leftBorder }) => leftBorder || businessDay(),
   daysOf: daysAt,
   lineOf: (route) =>
     `${route.truck} · ${route.border} · ${route.reachedBorder} → ${route.leftBorder || 'bado ipo'} · siku ${daysAt(route)}`,
@@ -39,8 +42,9 @@ export const borderStays: RecordList<RouteFacts> = {
 
 const MOST_BORDERS = 10;
 
-/** The slowest border first. */
+/** The slowest border first; of one truck, each of its stays. */
 export const tellBorderStays: TellRecords = async (token, asked) => {
+  if (asked.plate) return tellList(borderStays)(token, asked);
   const stays = await rowsOf(borderStays, token, asked);
   const title = [borderStays.title, scopeOf(asked)].filter(Boolean).join(' — ');
   const groups = groupsOf(borderStays, stays, 'place', [])

@@ -9,7 +9,7 @@ import { ownerPositionText } from '@/records/owners/ownerPositions';
 import { openTruckOwnerPeriod } from '@/records/owners/truckOwnerPeriod';
 
 import { answerOwedToUs, answerWeOwe } from '../money/moneyAnswers';
-import { readUnpaidCosts, type UnpaidCost } from '../money/unpaidCosts';
+import { bookedTwice, readUnpaidCosts, type UnpaidCost } from '../money/unpaidCosts';
 import { loadOrders, unpaidOf } from '../orders/unpaidOrders';
 import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
@@ -48,9 +48,10 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
         oldestFirst.map(({ number, day, age, unpaid }) => `• ${number} · ${day} · siku ${age} · ${tzs(unpaid)}`),
         8,
       ),
-      ...(own.length > 0 && ofTrips.length > 0
-        ? ['', 'Baadhi ya order zinaonekana pia kama expense: usijumlishe.']
-        : []),
+      ...bookedTwice(
+        own.map(({ number }) => number),
+        [...ofTrips, ...monthly],
+      ),
       ...sources.unreadLines(),
     ].join('\n'),
   };

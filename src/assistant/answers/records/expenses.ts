@@ -2,6 +2,8 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 
+import { readExpenseOrderNumber } from '@/records/expenses/expenseLabels';
+
 import { lastDays } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { withCountries } from '../logistics/places';
@@ -47,6 +49,7 @@ interface Cost extends TripCost {
   readonly supplier: string;
   readonly supplierId: string;
   readonly company: string;
+  readonly order: string;
   /** From which it was paid. */
   readonly account: string;
   readonly owner: readonly string[];
@@ -95,6 +98,7 @@ function readCost(
     supplier: fieldText(row.supplier_name),
     supplierId: fieldText(row.supplier_id),
     company: fieldText(row.registration_name),
+    order: readExpenseOrderNumber(row),
     account: fieldText(row.account_name),
   };
 }

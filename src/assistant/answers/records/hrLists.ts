@@ -162,11 +162,18 @@ async function readAllLoans(token: string): Promise<readonly Loan[]> {
   return all;
 }
 
-async function readLoans(token: string, { names }: AskedRecords): Promise<readonly Loan[]> {
-  if (names.length === 0) return readAllLoans(token);
+/** Of whoever drives, the trucks only tell the name. */
+async function readNamed(token: string, { names }: AskedRecords): Promise<readonly OfStaff['person'][]> {
   const people = await loadStaff(token);
-  const named = names.flatMap(({ kind, id, name }) => (kind === 'employee' ? personOf(people, id, name) : []));
-  const read = named.map(async (person) => [
+  return names.flatMap(({ kind, id, name }) => {
+    if (kind !== 'employee') return [];
+    return id ? personOf(people, id, name) : people.filter((person) => person.name === name);
+  });
+}
+
+async function readLoans(token: string, asked: AskedRecords): Promise<readonly Loan[]> {
+  if (asked.names.length === 0) return readAllLoans(token);
+  const read = (await readNamed(token, asked)).map(async (person) => [
     ...(await readLoansOf(token, person)).filter(({ owed }) => owed > 0),
     ...(await readApprovedLoans(token, person)),
   ]);
@@ -245,12 +252,11 @@ export const leave: RecordList<Leave> = {
     },
   },
   moduleId: 'hr',
-  async read(token, { names }) {
-    const read = names.map(async ({ id, name }) => {
-      const rows = await readList(apiPath`/hr/employees/${id}/profile/leave`, token);
+  async read(token, asked) {
+    const read = (await readNamed(token, asked)).map(async (person) => {
+      const rows = await readList(apiPath`/hr/employees/${person.id}/profile/leave`, token);
       return rows.map((row) => {
         const [from, days] = [fieldText(row.from), readableAmount(row.days)];
-        const person = { id, name, job: '', department: '' };
         return { person, from, days, back: addCalendarDays(from, days), status: fieldText(row.status) };
       });
     });
@@ -266,6 +272,7 @@ export const leave: RecordList<Leave> = {
   ],
   of: { employee: ofStaff.employee },
   dayOf: ({ from }) => from,
+  lastDayOf: ({ back }) => addCalendarDays(back, -1),
   daysOf: ({ days }) => days,
   lineOf: ({ person, from, back, days, status }) =>
     `${person.name} · ${from} · siku ${days} · anarudi ${back} · ${codeWords(status)}`,

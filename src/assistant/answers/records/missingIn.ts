@@ -1,9 +1,8 @@
-import { joinFilled } from '@/core/json/recordFields';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { firstLines } from '../reading/answerTexts';
 import { customers, owners, suppliers } from './contacts';
 import { EACH, type RecordList, type Subject } from './recordList';
-import { type RecordsAnswer, rowsBehind, scopeOf } from './recordsAnswer';
+import { type RecordsAnswer, rowsBehind } from './recordsAnswer';
 import { trucks } from './trucks';
 
 const MOST_LINES = 15;
@@ -26,7 +25,8 @@ const EVERYBODY = {
 
 /** "Mteja gani hajalipa chochote mwezi huu?", "lori gani haijaweka mafuta?": of whom the list has no record. */
 export async function tellWithout<Row>(
-  { title, moduleId, of = {} }: RecordList<Row>,
+  { moduleId, of = {} }: RecordList<Row>,
+  title: string,
   found: readonly Row[],
   token: string,
   asked: AskedRecords,
@@ -40,7 +40,7 @@ export async function tellWithout<Row>(
   const having = new Set(found.map((row) => of[subject]?.(row, says)[0]));
   const without = (await EVERYBODY[subject](token)).filter(([name = '']) => name !== '' && !having.has(name));
   const [[name = '', id = ''] = [], another] = without;
-  const head = `${joinFilled([title, scopeOf(asked)], ' — ')}: hakuna kabisa kwa ${called}`;
+  const head = `${title}: hakuna kabisa kwa ${called}`;
   const lines = without.map(([each]) => `• ${each}`);
   const cells = without.map(([each]) => ({ name: each }));
   return {

@@ -8,7 +8,7 @@ import { isPlace } from '../../requests/placeRoles';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
 import { IN_SWAHILI } from '../reading/bothLanguages';
 import { normPlate, plateMatches } from '../reading/plates';
-import { isWithin } from './recordsAnswer';
+import { isWithin, MOST_NAMED } from './recordsAnswer';
 
 /** In shillings or in dollars: the two are never one sum. */
 export interface Money {
@@ -96,6 +96,8 @@ export interface RecordList<Row> {
   /** Who gave, and who got it. */
   readonly sidesOf?: (row: Row) => { readonly from: readonly string[]; readonly to: readonly string[] };
   readonly dayOf?: (row: Row, says: Said) => string;
+  /** What lasts from then on to this day belongs to all days in between. */
+  readonly lastDayOf?: (row: Row) => string;
   /** How many days it took; undefined where it goes on. */
   readonly daysOf?: (row: Row) => number | undefined;
   readonly moneyOf?: (row: Row, says: Said) => Money;
@@ -228,7 +230,7 @@ export function saidOf<Row>(states: States<Row>, says: Said): readonly State<Row
 
 /** Everything that was said holds for these rows. */
 function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolean {
-  const { only = [], of = {}, dayOf, moneyOf, sidesOf } = list;
+  const { only = [], of = {}, dayOf, lastDayOf, moneyOf, sidesOf } = list;
   const { says, names, currency, limit, search } = asked;
   const isOf = (subject: Subject, isMeant: (own: string) => boolean) => (of[subject]?.(row, says) ?? []).some(isMeant);
   const isCalled = (wanted: AskedRecords['names'], kind: NameKind) =>
@@ -256,7 +258,7 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
     (plates.length === 0 ||
       isOf('truck', (own) => plates.some((plate) => plateMatches(normPlate(plate), normPlate(own))))) &&
     (numbers.length === 0 || isOf('number', (own) => numbers.some((number) => isNumber(own, number)))) &&
-    (!dayOf || isWithin(dayOf(row, asked.daysBy ?? says), asked)) &&
+    (!dayOf || isWithin(dayOf(row, asked.daysBy ?? says), asked, lastDayOf?.(row))) &&
     (!currency || !money || money.tzs + money.usd !== 0) &&
     (!limit || limit.isCount || (money !== undefined && isWithinLimit(money, limit))) &&
     (search ?? []).every((words) => words.split('/').some((word) => holds(list, row, word)))
@@ -268,6 +270,16 @@ const withoutZeros = (number: string) => number.toUpperCase().replace(/^([A-Z]+)
 /** "HL-347" is HL-0347. */
 export function isNumber(own: string, typed: string): boolean {
   return withoutZeros(own) === withoutZeros(typed);
+}
+
+/** "Fatuma anarudi lini?": of many who are called so, those are told of whom there is a record. */
+export function namesIn<Row>(
+  { of = {} }: RecordList<Row>,
+  rows: readonly Row[],
+  { names, says }: AskedRecords,
+): AskedRecords['names'] {
+  const isTold = (name: CompanyName) => rows.some((row) => isMeant(of[name.kind]?.(row, says) ?? [], name));
+  return names.length > MOST_NAMED ? names.filter(isTold) : names;
 }
 
 /** Two people may have one name: where the record tells an id, too, it decides. */

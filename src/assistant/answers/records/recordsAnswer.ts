@@ -48,14 +48,15 @@ export function rowsBehind(
   return rows.length === 0 ? {} : { behind: { title, moduleId, endpoint, rows } };
 }
 
-const MOST_NAMED = 6;
+export const MOST_NAMED = 6;
 
 /** "Kopa Ridge Mining · mwezi uliopita": whose figures these are, and of which days. */
 export function scopeOf(asked: AskedRecords): string {
   const { names, leftOut = [], plate = '', number = '', period, currency, limit, search = [] } = asked;
   const others = leftOut.map(({ name }) => `bila ${name}`);
+  const called = [...new Set(names.map(({ name }) => name))];
   const parts = [
-    ...new Set(names.map(({ name }) => name)),
+    ...(called.length > MOST_NAMED ? [`${called.slice(0, MOST_NAMED).join(' · ')} … (${called.length})`] : called),
     ...others,
     ...(asked.plates && asked.plates.length > MOST_NAMED
       ? [`lori ${asked.plates.length} za jibu lililopita`]
@@ -73,8 +74,8 @@ export function ofTruck({ plate, plates = [], says }: AskedRecords): string | un
   return plates.length > 1 && says.includes('which') ? undefined : plate;
 }
 
-export function isWithin(day: string, { period }: Pick<AskedRecords, 'period'>): boolean {
-  return !period || (period.from <= day && day <= period.to);
+export function isWithin(day: string, { period }: Pick<AskedRecords, 'period'>, lastDay = day): boolean {
+  return !period || (period.from <= lastDay && day <= period.to);
 }
 
 /** Records name others by their id, or only by what they are called. */

@@ -7,7 +7,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { capitalized, codeWords } from '@/core/text/codeWords';
 
 import { COST_TYPES, COST_WORDS } from './expenses';
-import { inCurrency, moneyText, type RecordList } from './recordList';
+import { inCurrency, moneyText, type RecordList, type Said } from './recordList';
 
 const KINDS: Readonly<Record<string, string>> = {
   salary_payment: 'Mshahara',
@@ -71,10 +71,9 @@ const DECISIONS = {
 
 /** "Haijalipwa bado, Approved" */
 function howPaid(row: JsonRecord): string {
-  const [paid, all] = [readableAmount(row.paid_amount), amountOf(row)].map((sum) =>
-    formatMoneyWhole(sum, currencyOf(row)),
-  );
-  if (isPaidInPart(row)) return `imelipwa ${paid} kati ya ${all}`;
+  const sums = [readableAmount(row.paid_amount), amountOf(row), amountOf(row) - readableAmount(row.paid_amount)];
+  const [paid, all, open] = sums.map((sum) => formatMoneyWhole(sum, currencyOf(row)));
+  if (isPaidInPart(row)) return `imelipwa ${paid} kati ya ${all}, bado ${open}`;
   return isOver(row) && !isRejected(row) ? `imelipwa ${all}` : `haijalipwa bado, ${stateOf(row)}`;
 }
 
@@ -107,7 +106,11 @@ const OF_OWNERS = ['ya wamiliki', isOfKind('owner_payout')] as const;
 const moneyOf = (row: JsonRecord) => inCurrency(amountOf(row), currencyOf(row));
 
 /** What is approved waits for no decision: of both together, the sum also tells what does. */
-function withUndecided(rows: readonly JsonRecord[]): string | undefined {
+function sumOfRequests(rows: readonly JsonRecord[], says: Said): string | undefined {
+  if (says.includes('paidOut')) {
+    const paid = rows.map((row) => inCurrency(readableAmount(row.paid_amount), currencyOf(row)));
+    return `imelipwa ${moneyText(paid)} kati ya ${moneyText(rows.map(moneyOf))}`;
+  }
   const waiting = rows.filter(isUndecided);
   const isMixed = waiting.length > 0 && waiting.length < rows.length;
   return isMixed
@@ -171,7 +174,7 @@ export const payRequests: RecordList<JsonRecord> = {
   dayOf: askedOn,
   moneyOf,
   inDollars: true,
-  total: withUndecided,
+  total: sumOfRequests,
   sums: ({ names }) => (names.length > 0 ? [] : ['state', 'kind']),
   lineOf: (row) =>
     joinFilled(

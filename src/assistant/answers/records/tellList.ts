@@ -4,6 +4,7 @@ import { businessDay } from '@/core/time/businessTime';
 import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { isPlace } from '../../requests/placeRoles';
+import { isTown } from '../logistics/places';
 import { firstLines } from '../reading/answerTexts';
 import { tellWithout } from './missingIn';
 import {
@@ -22,6 +23,7 @@ import {
   EACH,
   fieldsAsked,
   isNameKind,
+  namesIn,
   RANKS,
   type RecordList,
   type Said,
@@ -130,6 +132,17 @@ function lastOfEach<Row>(list: RecordList<Row>, rows: readonly Row[], asked: Ask
   });
 }
 
+/** "Mariam aliomba ngapi ya kiwanja cha Kibaha?": the town is what it was for, and no supplier who is called after it. */
+function withTownSought(asked: AskedRecords): AskedRecords | null {
+  const townOf = ({ name, kind }: AskedRecords['names'][number]) => {
+    const [first = ''] = name.toLowerCase().split(' ');
+    return !isPlace(kind) && isTown(first) ? first : '';
+  };
+  const others = asked.names.filter((name) => townOf(name) === '');
+  const towns = [...new Set(asked.names.map(townOf).filter(Boolean))];
+  return others.length > 0 && towns.length === 1 && !asked.search ? { ...asked, names: others, search: towns } : null;
+}
+
 const NOT_YET = 'siku hizo bado hazijafika, kwa hiyo hazina rekodi';
 
 /** "Nani anamaliza mkopo mwezi ujao?": only papers, leave and the like are known before their day. */
@@ -177,10 +190,13 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const isOfState = only.some((each) => saidOf(each, says).length > 0);
     if (asked.periods && asked.periods.length > 1) return tellTimes(list, calledBy(list, asked), token, asked);
     const found = lastOfEach(list, await foundRows(list, token, asked), asked);
-    const without = says.includes('nothing') ? await tellWithout(list, found, token, asked) : null;
+    const title = titleOf(list, { ...asked, names: namesIn(list, found, asked) });
+    const without = says.includes('nothing') ? await tellWithout(list, title, found, token, asked) : null;
     if (without) return without;
-    const title = titleOf(list, asked);
     if (found.length === 0) {
+      const ofTown = withTownSought(question);
+      const told = ofTown && (await tellList(whole)(token, ofTown));
+      if (told?.behind) return told;
       const isEarly = await isYetToCome(list, token, asked);
       const nothing = list.none ?? (list.isOwn ? 'hakuna kwenye rekodi zako' : 'hakuna');
       const none = `${title}: ${isEarly ? NOT_YET : nothing}.`;

@@ -38,6 +38,7 @@ const STANDS: readonly Meaning[] = [
   'owed',
   'owing',
   'debt',
+  'debtors',
   'balance',
   'isOpen',
   'where',
@@ -46,7 +47,10 @@ const STANDS: readonly Meaning[] = [
   ...(['expired', 'expiring', 'papers', 'licences', 'contact', 'stock', 'free', 'late', 'underWay', 'noTrip'] as const),
 ];
 
-export const isOfNow = ({ says, numbers }: ReadRequest) => numbers.length > 0 || STANDS.some((said) => says.has(said));
+const NOW = /\b(?:sasa|sa[ah]?i[zv]i|saa hi[iz]i?|kwa ujumla|now|currently|right now|overall)\b/i;
+
+export const isOfNow = ({ words, says, numbers }: ReadRequest) =>
+  numbers.length > 0 || NOW.test(words) || STANDS.some((said) => says.has(said));
 
 /** "Tunawadai au wanatudai? Mean bili ambazo hatujalipa": it puts anew what was asked before it. */
 const PUTS_ANEW = /^\W*(?:(?:i\s+)?mean|i meant|yaani|(?:na|nili)maanisha|nina maana)\b[\s,:]*/i;

@@ -1,4 +1,5 @@
 import type { Mention } from '@/records/matching/mentions';
+import { COST_TYPES } from '../../answers/records/expenses';
 import { type Period, periodPlacesIn } from '../../language/askedPeriod';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { AskedBefore } from '../../turn/conversationMemory';
@@ -11,6 +12,7 @@ import type { ReadRequest } from '../readRequest';
 import { settled } from '../settledMeanings';
 import { asksWhatIsWrong, isOfUnnamedRecord, isOfUnnamedThing } from '../unnamedSubject';
 import { type Clause, choosesAmong, clausesIn, costOfTale, isBut, isNotAsked, leadsOn, OUT } from './clauses';
+import { ASKING } from './heeding';
 import { isOfNow } from './lastSentence';
 
 /** A question of a message that was understood, and what speaks against it. */
@@ -64,6 +66,19 @@ const WANTS =
 
 type Understand<Question> = (read: ReadRequest, before: AskedBefore | undefined) => Question | null;
 
+/** "Invoice ngapi, malipo ngapi leo?": both of them. */
+function timeAtEnd(words: string): readonly Period[] {
+  const [time, another] = periodPlacesIn(words);
+  return time && !another && !/[\p{L}\d]/u.test(words.slice(time.to)) ? [time.period] : [];
+}
+
+const DEEDS: readonly Meaning[] = [
+  ...(['invoices', 'orders', 'made', 'received', 'paidOut', 'payments', 'expenses', 'income', 'profit'] as const),
+  ...COST_TYPES,
+];
+const isOfDeeds = (read: ReadRequest) =>
+  !isTold(read) && [...read.says].every((said) => DEEDS.includes(said) || ASKING.includes(said));
+
 const isSure = ({ meant }: Mention) => meant.every(({ name, kind }) => name === meant[0]?.name && !isPlace(kind));
 
 /**
@@ -78,6 +93,7 @@ export async function questionsOf<Question extends Asked>(
   isFreely = false,
 ): Promise<readonly Question[] | null> {
   const clauses = clausesIn(words, isFreely);
+  const atEnd = timeAtEnd(words);
   // Whoever wants something doesn't only tell a tale.
   const wantsAnswer = hasQuestionWord(words) || WANTS.test(words);
   const reads = new Map<string, Promise<ReadRequest>>();
@@ -110,7 +126,10 @@ export async function questionsOf<Question extends Asked>(
     if (known && isNotAsked(read)) return null;
     // "SO-0121 iliagizwa na nani, na imefika?"
     if (isOfStory && isOfUnnamedThing(read)) return null;
-    const alone = understand(read, known);
+    // "Muhtasari wa Oktoba: invoice ngapi, malipo ngapi na gharama ngapi": each of them is asked of that month.
+    const periods = story.periods.length > 0 ? story.periods : isOfDeeds(read) ? atEnd : [];
+    const ofDays = isOfDays && periods.length > 0 && understand({ ...read, periods }, known);
+    const alone = ofDays || understand(read, known);
     return alone && { found: alone, cost: alone.doubt + (isOfStory ? FROM_STORY * 2 : 0) };
   }
 
@@ -141,7 +160,7 @@ export async function questionsOf<Question extends Asked>(
       const rest = await readingFrom(
         behind + 1,
         toRemember(one.found.read, one.found.taken),
-        NOTHING_TOLD,
+        { ...NOTHING_TOLD, periods: read?.periods.length ? read.periods : story.periods },
         false,
         most - cost,
       );

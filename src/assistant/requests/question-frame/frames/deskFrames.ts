@@ -33,6 +33,13 @@ export const DESK_FRAMES: readonly AnswerFrame[] = [
     heeds: 'howLong trucks',
     answer: (asked) => (asked.plate || saysAny(asked, 'who', 'trucks') ? null : tell('borderStays')(asked)),
   }),
+  // "T 249 DGQ alikaa boda siku ngapi?" is about its last stay there.
+  ofList('borderStays', {
+    nouns: 'atBorder howLong, atBorder lasts',
+    heeds: 'trucks drivers where',
+    about: 'plate',
+    answer: (asked) => tell('borderStays')(asked.period ? asked : { ...asked, says: [...asked.says, 'last'] }),
+  }),
   ofList('exchanges', { nouns: 'exchanged', heeds: 'money banks perUnit made goingTo', tells: WHOM }),
   ofList('locationShares', { nouns: 'shared', heeds: 'where', tells: WHOM }),
   ofList('personalRevenues', {

@@ -182,7 +182,15 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   }),
   { nouns: 'watch', answer: () => brief('trip_watch') },
   { nouns: 'trips noInvoice', answer: () => ({ kind: 'list_routes_without_invoice' }) },
-  ofList('unbilled', { nouns: 'trips noInvoice, trucks noInvoice', tells: 'trips' }),
+  ofList('unbilled', {
+    nouns: 'trips noInvoice, trucks noInvoice',
+    tells: 'trips',
+    // "Magari yasiyo na invoice mwezi huu" are trucks, and no trips.
+    answer: (asked) =>
+      asked.period && !asked.plate && !saysAny(asked, 'trips')
+        ? tellOrSend('invoices')({ ...asked, says: ['trucks', 'nothing'] })
+        : tellOrSend('unbilled')(asked),
+  }),
 ];
 
 const isOfAll = ({ names, plate, period }: AskedFor) => names.length === 0 && !plate && !period;
