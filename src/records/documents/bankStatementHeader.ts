@@ -39,7 +39,7 @@ const BANKS: readonly (readonly [words: RegExp, name: string])[] = (
     ['barclays', 'ABSA'],
   ] as const
 ).map(([words, name]) => [new RegExp(`\\b${words}\\b`, 'i'), name]);
-const BARE_CODE = /\b(?:CRDB|NMB|DTB|STANBIC|EQUITY|EXIM|NCB|NBC|AMANA|BOA|KCB|ACACIA|ABSA)\b/i;
+const BARE_CODE = /\b(?:CRDB|NMB|DTB|STANBIC|EQUITY|EXIM|NCB|NBC|AMANA(?! ya\b)|BOA|KCB|ACACIA|ABSA)\b/i;
 
 const COLUMNS = /posting date|account bank statement|value date\s+debit\s+credit|book balance/i;
 const HEAD_LINES = 12;

@@ -221,7 +221,10 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   if (reckoned) return { paid: reckoned, currency: figures.find((figure) => figure.currency)?.currency };
   const likely = isProven ? proven : namedAmounts(figures, kind);
   const [paid, another] = likely;
-  if (paid === undefined) return { oneOf: amountsOf(figures, ...PAID_ALONE) };
+  if (paid === undefined) {
+    const [fee] = amountsOf(figures, 'fee');
+    return { oneOf: amountsOf(figures, 'handed'), fee };
+  }
   if (another !== undefined) {
     // "Total fees 3,600,000, outstanding 2,400,000": what lies between them may have been paid.
     const rest = amountsOf(figures, undefined).filter((amount) => amount === Math.abs(paid - another));
@@ -234,9 +237,9 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   // No fee is more than what it was taken for: the labels were mixed up.
   const noFees = isProven ? [] : amountsOf(figures, 'fee').filter((fee) => fee > Math.max(...known));
   const others = [...othersPaid(figures, known, kind), ...noFees];
-  const isNamedElsewhere = ({ amount }: PrintedFigure) =>
-    figures.some((other) => other.amount === amount && other.role && other.role !== 'unclear');
-  const isUnclear = !isProven && figures.some((figure) => figure.role === 'unclear' && !isNamedElsewhere(figure));
+  const isClearElsewhere = ({ amount }: PrintedFigure) =>
+    figures.some((other) => other.amount === amount && other.role !== 'unclear');
+  const isUnclear = !isProven && figures.some((figure) => figure.role === 'unclear' && !isClearElsewhere(figure));
   const isBroken = !isProven && hasBrokenFigure(text);
   if (others.length > 0 || isUnclear || isBroken || isContradicted(figures, known, kind, isProven)) {
     // "TZS 1,8" is what is left of one.

@@ -41,7 +41,7 @@ const NO_AMOUNTS: readonly RegExp[] = [
   // "CI261019.0811.K10021"
   /\b[a-z]+\d{4,}(?:\.\w+)+/gi,
 ];
-const SHARES = /\d[\d.,]*\s?%/g;
+const SHARES = /\d[\d.,]*[^\S\n\f]?%/g;
 const MEASURES =
   /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,])\d[\d.,]*\s{0,2}(?:k[ge]s?|km|cc|kwh|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles|boxes|bags|cartons|pallets|drums|mifuko|katoni|maboksi)\b|(?<![\w.,])\d{1,3}(?:\.\d+)?\s?t\b(?!\s*\d)/gi;
 

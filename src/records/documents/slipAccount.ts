@@ -12,13 +12,15 @@ const OF_RECEIVER =
 
 /** Below "To FUNDI TRUCK SPARES", the number and the bank are the receiver's, too. */
 const RECEIVER = /^\W*(?:to|kwa|kwenda|beneficiary|recipient|receiver|payee|mpokeaji)\b/i;
-const GOES_ON = /^\W*(?:\d{6}|(?:bank|benki|branch|tawi|acc(?:ount)?|a\/c|akaunti|name|jina)\b)/i;
+const LABEL_ALONE = /^\W*[a-z]+\W*$/i;
+const GOES_ON = /^\W*(?:(?:[a-z]{2,5}\s+)?\d{6}|(?:bank|benki|branch|tawi|acc(?:ount)?|a\/c|akaunti|name|jina)\b)/i;
 
 /** The lines of a paper without those of whoever got the money: his bank and account are somebody else's. */
 export function ownLines(lines: readonly string[]): readonly string[] {
   let isOfReceiver = false;
-  return lines.filter((line) => {
-    isOfReceiver = RECEIVER.test(line) || (isOfReceiver && GOES_ON.test(line));
+  return lines.filter((line, at) => {
+    const isName = LABEL_ALONE.test(lines[at - 1] ?? '');
+    isOfReceiver = RECEIVER.test(line) || (isOfReceiver && (isName || GOES_ON.test(line)));
     return !isOfReceiver && !OF_RECEIVER.test(line);
   });
 }
@@ -46,9 +48,9 @@ export function ownAccount(lines: readonly string[], isDeposit: boolean): BankSt
     .filter((line) => /\w{2}/.test(line));
   const read = extractBankStatementMetadata(own.slice(0, HEADER_LINES));
   const branchName = NO_BRANCH.test(read.branchName ?? '') ? undefined : read.branchName;
-  // "Account name mismatch"
+  // "Account name mismatch", "Jina la akaunti / Account name"
   const [name] = read.accountName?.split(COUNTED) ?? [];
-  const accountName = /^[a-z]/.test(name ?? '') ? undefined : name;
+  const accountName = /^[a-z/]/.test(name ?? '') ? undefined : name;
   const header = { ...read, accountName, branchName, bankName: read.bankName ?? bankOf(own) };
   // "Customer name" on a shop's receipt names no account, and neither does a message of mobile money.
   const isOfBank = own.some((line) => OF_ACCOUNT.test(line)) && !own.some((line) => OF_MESSAGE.test(line));

@@ -136,7 +136,7 @@ const REFERENCE_LABELS = [
   // Of a card's receipt, the short one is the terminal's.
   String.raw`tid\b(?=\W+[\w.]{10})`,
   // What a teller's machine or a cashpoint prints below
-  String.raw`(?:txn|trx|cwd|cdp|seq|trace)\b(?=\W*[A-Z]{0,4}-?\d{3})`,
+  String.raw`(?:txn|trx|trn|cwd|cdp|seq|trace)\b(?=\W*[A-Z]{0,4}-?\d{3})`,
 ].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));
 /** Before "No. 123": then it is the number of something else. */
 export const OF_SOMETHING_ELSE =

@@ -412,6 +412,20 @@ it.each<[string, SlipHints]>([
     'Umetuma Tsh 90,000 kwenda\n0700•••655, IBRAHIM URIO. Ada: Tsh 500',
     { amount: 90_000, beneficiary: 'IBRAHIM URIO' },
   ],
+  // A tick read as a percent sign, a number that wraps like a day, and one that isn't the account's
+  [
+    'Muamala umefanikiwa\nTZS 90,000\f% Kutoka\nHARBO LOGISTICS LTD\nKwenda\nRUSUMO BORDER SERVICES\nNBC 04154717916',
+    { amount: 90_000, beneficiary: 'RUSUMO BORDER SERVICES' },
+  ],
+  [
+    '20 OKTOBA 2026\nSalio la Nuru limeshuka\f90,000\f08:15 Tumewapa TZS\n90,000. Ref\nMCA-2010-06\n08:47 Asante',
+    { amount: 90_000, date: '2026-10-20', reference: 'MCA201006' },
+  ],
+  ['Credit before 138,000\nTransferred to KIBAHA TYRE CENTRE 90,000\nCredit remaining 48,000', { amount: 90_000 }],
+  [
+    'BENKI YA PWANI\nKUTOA FEDHA\nA/C\nHARBO\nTZS 90,000\nRRN 629217480355',
+    { amount: 90_000, reference: '629217480355', bankQuery: 'BENKI YA PWANI' },
+  ],
   ['Details of payment FUEL ADVANCE\nTZS 90,000', { amount: 90_000, narration: 'FUEL ADVANCE' }],
   [
     'Malipo TZS 90,000\nNamba ya muamala\nCl261020.0833.H40217',

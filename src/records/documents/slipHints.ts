@@ -81,7 +81,9 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const told = isPrice ? 'unknown' : detectTransactionKind(read, slipTitle);
   // Whoever has "received from" the company was paid by it, also into an account.
   const transactionKind = told === 'deposit' && RECEIVED_FROM.test(read) ? 'payment' : told;
-  const header = ownAccount(lines, transactionKind === 'deposit');
+  const reference = extractReference(read, fields, title !== undefined && title !== 'receipt');
+  const account = ownAccount(lines, transactionKind === 'deposit');
+  const header = account.accountNumber === reference ? { ...account, accountNumber: undefined } : account;
   const { bankName, accountNumber, branchName } = header;
   const accountName = header.accountName ?? (transactionKind === 'deposit' ? accountHolder(lines) : undefined);
   const paid = extractSlipAmount(read);
@@ -97,7 +99,6 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   // "To:" names whom a bill is for, also when it was paid.
   const isOfBill = !isRequest && (isUnpaid || printedTitleOf(read) === 'bill');
   const parties = isOfBill ? { payer } : { beneficiary, payer };
-  const reference = extractReference(read, fields, title !== undefined && title !== 'receipt');
   const numberOfPaper = documentNumberIn(read)?.replace(/[^a-z\d]/gi, '');
   const hints: SlipHints = {
     ...(isFailed ? { isFailed } : title === 'goods' ? {} : isInDoubt ? doubted(paid) : paid),

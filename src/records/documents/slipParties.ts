@@ -33,7 +33,7 @@ const NEXT_LABEL =
 /** "PWANTZTZ DAR ES SALAAM": banks call each other so. */
 const CODE_OF_BANK = /^[A-Z]{4}(?:TZ|KE|UG|RW|BI|CD|ZM|MW|MZ|ZA|AE|CN|IN|GB|US|DE)[A-Z\d]{2}(?:[A-Z\d]{3})?(?!\S)/;
 const NO_PARTY =
-  /^(?:nbc|nmb|crdb|kcb|dtb|absa|swift|only|transfer)$|^(?:paid (?:by|to)|your|cash|the|above|amelipwa|namba|number|applicant|beneficiary|payer|payee|recipient|sender|bank transfer)\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu|(?:bank|account) (?:name|and account))$/i;
+  /^(?:nbc|nmb|crdb|kcb|dtb|absa|swift|only|transfer)$|^(?:paid (?:by|to)|your|cash|the|above|amelipwa|namba|number|applicant|beneficiary|payer|payee|recipient|sender|teller|bank transfer)\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu|(?:bank|account) (?:name|and account))$/i;
 
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '')

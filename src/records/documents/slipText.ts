@@ -4,7 +4,7 @@ import { withReadPlates } from './fleetPlates';
 import { saysWhatFigureIs, withoutEuros } from './spoiledWords';
 
 /** "2026-10-" and "19" on the next line */
-const WRAPPED_DAY = /\b(20\d\d-\d\d)-?\n(?=\d\d\b)/g;
+const WRAPPED_DAY = /(?<![\w/-])(20\d\d-\d\d)-?\n(?=\d\d\b(?!:))/g;
 /** "17 - 10 - 2026", as people write it */
 const SPACED_DAY = /\b(\d{1,2}) ?([/.-]) ?(\d{1,2}) ?\2 ?(?=20\d\d\b)/g;
 /** "06 10 2026", on forms and where a photo has lost the strokes */
@@ -25,7 +25,7 @@ const FRENCH_MONTHS =
 
 /** "Account name / Jina la akaunti": forms repeat their labels in a second language. */
 const TRANSLATIONS =
-  /(?<=[a-z.]) ?\/ ?(?:tawi|tarehe|kiasi|jumla|sarafu|simu|mwekaji|mlipaji|mtumaji|mpokeaji|kwa maneno|maelezo|kumbukumbu|(?:jina|namba) la akaunti|namba ya akaunti|kuweka fedha|kutoa fedha)\b/gi;
+  /(?<=[a-z.]) ?\/ ?(?:tawi|tarehe|kiasi|jumla|sarafu|simu|mwekaji|mlipaji|mtumaji|mpokeaji|kwa maneno|maelezo|kumbukumbu|(?:jina|namba) la akaunti|namba ya akaunti|kuweka fedha|kutoa fedha|received by)\b/gi;
 
 const DAY = /^\d{1,2}\/\d{1,2}\/20\d\d$/;
 const CODE_OF_WALLET = /^[A-Z]{2}\d{6}\.\d{4}\.[A-Z][A-Z\d]{5}$/;

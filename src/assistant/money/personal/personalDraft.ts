@@ -155,15 +155,14 @@ export function startPersonalFinanceDraft(text: string, ownerId?: string, words 
 }
 
 export function applySlipHintsToPersonalFinance(started: PersonalFinanceDraft, slip: SlipHints): PersonalFinanceDraft {
-  const { sourceLabel } = slip;
-  // The company's account on a slip says more than what is usual.
-  const draft = started.isUsualSource && slip.isOwnAccount ? { ...started, ...from('bank', '') } : started;
-  const sourceKind = draft.sourceKind ?? slip.sourceKind;
+  // The bank of a slip may be that of whoever got the money.
+  const { sourceKind, sourceLabel } = slip.sourceKind === 'bank' && !slip.isOwnAccount ? {} : slip;
+  const draft = started.isUsualSource ? { ...started, ...from('bank', ''), sourceKind: undefined } : started;
   return {
     ...mergeSlipHints({ ...draft, date: slip.date || draft.date }, slip, { accumulateAmount: true }),
-    sourceKind,
-    supplierLabel: draft.supplierLabel || (slip.sourceKind === 'supplier' ? sourceLabel : undefined),
-    accountLabel: draft.accountLabel || (slip.sourceKind === 'bank' ? sourceLabel : undefined),
+    sourceKind: draft.sourceKind ?? sourceKind,
+    supplierLabel: draft.supplierLabel || (sourceKind === 'supplier' ? sourceLabel : undefined),
+    accountLabel: draft.accountLabel || (sourceKind === 'bank' ? sourceLabel : undefined),
   };
 }
 
@@ -212,6 +211,11 @@ function resolveOwner(draft: PersonalFinanceDraft, owners: PersonalLists['owners
   };
 }
 
+/** A slip shows that somebody has paid: who is usual says nothing of that. */
+export function isSourceOpen({ slipUri, sourceKind, supplierLabel }: PersonalFinanceDraft): boolean {
+  return slipUri !== undefined && !sourceKind && !supplierLabel;
+}
+
 function resolveSource(
   draft: PersonalFinanceDraft,
   suppliers: PersonalLists['suppliers'],
@@ -230,6 +234,7 @@ function resolveSource(
     }
     return { draft: { ...draft, accountId: account.id, accountLabel: account.label } };
   }
+  if (isSourceOpen(draft)) return { draft };
   const supplierLabel = draft.supplierLabel ?? OWN_SUPPLIER;
   const isUsualSource = draft.isUsualSource ?? ((draft.supplierLabel === undefined && !draft.sourceKind) || undefined);
   const named = { ...draft, sourceKind: 'supplier', supplierLabel, isUsualSource } as const;

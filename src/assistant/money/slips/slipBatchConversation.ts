@@ -194,7 +194,8 @@ export function slipConversation(
 
   /** The kind of an order for the money of the slips: "topup Gurudumu kutoka NMB". With other money, for others, it is its own. */
   function orderedIn(turn: Turn, slips: readonly SlipBatchItem[]): SlipBatchAction | null {
-    const theirs = [sumSlipBatchAmounts(slips), ...slips.flatMap(({ hints }) => amountsOf(hints))].filter(Boolean);
+    const printed = slips.flatMap(({ hints }) => [...amountsOf(hints), hints.charges ?? 0]);
+    const theirs = [sumSlipBatchAmounts(slips), ...printed].filter(Boolean);
     const isOther = ({ value, isDoubtful }: NamedAmount) =>
       theirs.length > 0 && !isDoubtful && !theirs.includes(value ?? 0);
     const isForPayee = slips.some(({ hints }) => {
@@ -602,12 +603,19 @@ export function slipConversation(
       const elsewhere = isOfPapers ? await tellElsewhere(turn, paidFrom, before) : null;
       if (elsewhere) return elsewhere;
       const isAsking = open && items.length > 0 && !isSent && draft.awaitingConfirmation !== true;
-      const ordered = isAsking ? await orderedAnew(open, startSlipBatchDraft(items), turn) : null;
+      const asked = startSlipBatchDraft(items);
+      // "Operations, matumizi ya ofisi" says more than which account has paid.
+      const isWithdrawn = isAsking && open.slot === 'cashWithdrawDraft' && !hasQuestionWord(words);
+      const from = isWithdrawn && accountNamed(besidesChoice(words, 'cash_withdraw'), await partyNames(turn));
+      if (from && clausesOf(words).length > 1)
+        return choose(mergeSlipBatchFromText(asked, words), 'cash_withdraw', turn);
+      const ordered = isAsking ? await orderedAnew(open, asked, turn) : null;
       if (ordered) return ordered;
       // "Balance yao" is what has paid the cost that is open.
       const isFunds = fundsNamed(words, fieldText(draft?.supplierLabel)) !== null;
       const chosen = hasQuestionWord(words) || isFunds ? null : chosenAnew(words);
-      const hasOwnAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+      const sum = sumSlipBatchAmounts(items);
+      const hasOwnAmount = readNamedAmounts(words).some(({ isDoubtful, value }) => !isDoubtful && value !== sum);
       if (!draft && !batch) return takeUp(turn);
       if (!draft || items.length === 0 || !chosen || hasOwnAmount) return null;
       const isSame = takerOf(chosen.action) === open;

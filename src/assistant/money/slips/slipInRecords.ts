@@ -38,6 +38,9 @@ function isIncoming({ transactionKind, isReceived }: SlipHints): boolean {
   return transactionKind === 'deposit' || isReceived === true;
 }
 
+/** Nobody hides the last four digits. */
+const END_OF_NUMBER = 4;
+
 interface OwnSides {
   /** The company's account that the money has left. */
   readonly from?: JsonRecord;
@@ -93,10 +96,20 @@ function onlyAccountOf({ payer = '', bankName = '', currency = 'TZS' }: SlipHint
   return another ? undefined : account;
 }
 
+/** "seee soe 6980 Benki ya Pwani": photos see letters in the dots that hide a number, but its end stands beside its bank. */
+function endsBesideBank({ account_number, bank_name }: JsonRecord, text: string): boolean {
+  const end = plainNumber(account_number).slice(-END_OF_NUMBER);
+  const bank = normalizeAssistantText(fieldText(bank_name));
+  const words = text.split('\n').map(normalizeAssistantText);
+  return end.length === END_OF_NUMBER && words.some((line) => line.includes(bank) && line.split(' ').includes(end));
+}
+
 /** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
 function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncome: boolean): OwnSides {
   const { accountNumber = '', payer, beneficiary } = hints;
-  const named = accounts.filter(({ account_number }) => isNumberIn(rawText, plainNumber(account_number)));
+  const named = accounts.filter(
+    (account) => isNumberIn(rawText, plainNumber(account.account_number)) || endsBesideBank(account, rawText),
+  );
   const payers = accounts.filter((account) => isCalledSo(account, payer));
   const receivers = accounts.filter((account) => isCalledSo(account, beneficiary));
   const [first, second] = named;

@@ -3,10 +3,10 @@ import { inferSlipActionFromHints } from '@/records/documents/slipHints';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
-import { tidy } from '../../language/phrases';
 import { purposeIn } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { withoutDays } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { standingCostPlacesIn } from '../../reading/standingCosts';
 import { namePlacesIn } from '../../reading/wordAccount';
@@ -113,9 +113,11 @@ export function longestPlacesIn(text: string, names: ReadonlySet<string>): Retur
 const namesIn = (text: string, names: ReadonlySet<string>): readonly string[] =>
   longestPlacesIn(text, names).map(({ from, to }) => text.slice(from, to));
 
-/** The only account that a text names in full; else nothing. */
-export function accountNamed(text: string, { account }: PartyNames): string {
-  const [name = '', another] = namesIn(text, account).filter(isInFull);
+/** The only account that a text names in full, or by itself: "withdraw ya operations, stationery"; else nothing. */
+export function accountNamed(text: string, names: PartyNames): string {
+  const inFull = namesIn(text, names.account).filter(isInFull);
+  const alone = text.split(/[,;]\s/).filter((clause) => purposeSaid(clause, names) === '');
+  const [name = '', another] = inFull.length > 0 ? inFull : alone.flatMap((clause) => namesIn(clause, names.account));
   return another ? '' : name;
 }
 
@@ -153,13 +155,13 @@ const LEADS_TO_ACCOUNT =
   /[\s,;]*(?:\b(?:pesa|hela|fedha|(?:i|zi)?(?:me)?toka|kutoka|from|paid|by|kwa|kwenye|benki?|bank|ya|out|of|the|our)\b\s*)*$/i;
 const CURRENCY = /(?:\b(?:ya|kwa|in|of)\s+)?\b(?:dola|dollars?|usd|shilingi|tzs)\b/gi;
 
-/** What words say that money was for: neither the account that has paid, nor how much it was. */
+/** What words say that money was for: neither the account that has paid, nor when or how much it was. */
 export function purposeSaid(said: string, { account }: PartyNames): string {
   const [place] = namePlacesIn(said, account).toSorted((one, other) => other.to - other.from - (one.to - one.from));
   const rest = place ? `${said.slice(0, place.from).replace(LEADS_TO_ACCOUNT, '')} ${said.slice(place.to)}` : said;
   const amounts = readNamedAmounts(rest).filter(({ isDoubtful }) => !isDoubtful);
   const words = amounts.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), rest);
-  return purposeIn(tidy(words.replace(CURRENCY, ' ')).replace(/^[^\p{L}\d]+/u, ''));
+  return purposeIn(withoutDays(words.replace(CURRENCY, ' ')).replace(/^[^\p{L}\d]+/u, ''));
 }
 
 /** How money left the bank, in the words of a withdrawal */

@@ -190,6 +190,11 @@ beforeAll(() => {
       'days above.jpg',
       'Jumatatu, 12 Okt - 08:14\nUmetuma TSh 75,000 kwa JUMA ALLY. Salio TSh 90,000.\nJumapili, 18 Okt - 11:07\nUmetuma TSh 20,000 kwa ASHA MUSHI. Salio TSh 70,000.',
     ],
+    [
+      'app.jpg',
+      'Muamala umefanikiwa\nTZS 4,750,000\nKutoka\nHARBO LOGISTICS LTD\nseee soe 6980 Benki ya Pwani\nKwenda\nRUSUMO BORDER SERVICES\nNBC 04154717916\nTarehe\n20 Okt 2026, 09:41',
+    ],
+    ['at agent.jpg', 'BENKI YA PWANI\nKUTOA FEDHA\nA/C\nHARBO\nTAREHE 19/10/2026\nTZS 1,200,000\nRRN 629217480355'],
     ['to own.jpg', 'KUWEKA FEDHA\nTarehe 20/10/2026\nAkaunti 01891625371\nMwekaji GODFREY HAULE\nTZS 415,000.00'],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
@@ -336,10 +341,22 @@ test('a slip that was laid into the wrong draft goes into another one', async ()
 });
 
 test.each([
-  ['rent.jpg', 'kodi ya esther luhende', '', /Truck owner: Esther Luhende\nKiasi: TZS 2,700,000\nTarehe: 2026-10-17/],
+  // Nobody has said what has paid it: who is usual says nothing of a slip.
+  ['rent.jpg', 'kodi ya esther luhende', '', /Chanzo ni supplier au benk/],
+  [
+    'rent.jpg',
+    'kodi ya esther luhende',
+    'petty cash Dar',
+    /Benk: Cash .*\nTruck owner: Esther Luhende\nKiasi: TZS 2,700,000\nTarehe: 2026-10-17/,
+  ],
   ['b.jpg', 'za gurudumu', 'topup kutoka fuel float', /Kwenda supplier: Gurudumu Tyres\nKiasi: TZS 250,000/],
   ['agent.jpg', '', 'topup kutoka fuel float', /Kwenda supplier: Nuru Petroleum Isaka\nKiasi: TZS 1,500,000/],
-  ['a.jpg', '', 'personal expense ada ya mtoto wa mama Shayo', /Truck owner: Mariam Shayo\nKiasi: TZS 150,000/],
+  [
+    'a.jpg',
+    '',
+    'personal expense ada ya mtoto wa mama Shayo, petty cash Dar',
+    /Truck owner: Mariam Shayo\nKiasi: TZS 150,000/,
+  ],
   [
     'letter.jpg',
     '',
@@ -384,7 +401,12 @@ test.each([
     '',
     /^(?![\s\S]*⚠️)[\s\S]*Jina: Service contract\n[\s\S]*kwenye salio la: Morogoro Diesel Clinic\n/,
   ],
-  ['garage.jpg', 'personal expense ya Agnes Maro, brake pads', '', /Personal expense:\n[\s\S]*Maelezo: brake pads\n/],
+  [
+    'garage.jpg',
+    'personal expense ya Agnes Maro, brake pads',
+    'kutoka QIM',
+    /Personal expense:\n[\s\S]*Maelezo: brake pads\n/,
+  ],
   ['letter.jpg', 'wamehamisha kwenda mkuki', '', /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Chalinze/],
   ['chat.jpg', 'balance transfer', '', /Kutoka: Mkuki Energies Chalinze\nKwenda: Ulinzi Escort Services/],
   ['garage.jpg', 'gharama ya lori', '', /^Ukaguzi wa pamoja[\s\S]*T 103 DQC/],
@@ -499,6 +521,15 @@ test.each([
     'topup Gurudumu 240,000 kutoka fuel float',
     /Gurudumu Tyres\nKiasi: TZS 240,000\nTarehe: 2026-10-20/,
   ],
+  ['app.jpg', 'topup', '', /Kutoka benk: .*operations\nKwenda supplier: Rusumo Border Services\nKiasi: TZS 4,750,000/],
+  [
+    'at agent.jpg',
+    '',
+    'withdraw ya operations 1,200,000, matumizi ya ofisi, tarehe 19',
+    /operations\nKiasi: TZS 1,200,000\nTarehe: 2026-10-19\n.*\nMaelezo: matumizi ya ofisi\n/,
+  ],
+  // Nobody is named who gave it.
+  ['at agent.jpg', 'balance transfer kwenda Gurudumu', '', /Kutoka — ni supplier gani/],
   ['to mpaka.jpg', 'balance transfer', 'kutoka Rusumo Border', /Kwenda: Mpaka Clearing Agents/],
   ['days above.jpg', '', '', /75,000 · 2026-10-12[\s\S]*20,000 · 2026-10-18/],
   ['others.jpg', 'topup gurudumu kutoka fuel float', 'ile ya pili tu', /Kiasi: TZS 20,000\n/],
@@ -520,7 +551,7 @@ test.each([
   [
     'tyres.jpg',
     'expense',
-    'nimebonyeza kimakosa. hii haihusu gari lolote, ni matumizi binafsi ya Agnes Tarimo, hospitali',
+    'nimebonyeza kimakosa. hii haihusu gari lolote, ni matumizi binafsi ya Agnes Tarimo, hospitali, petty cash Dar',
     /Truck owner: Agnes Tarimo\nKiasi: TZS 750,000/,
   ],
 ] as const)(

@@ -119,7 +119,7 @@ const kind: MoneyKind<Draft> = {
     }
     const found = { ...resolved, names, notes: [] };
     // A company without an account of its own is asked who gives.
-    return giver || typed.fromSupplierLabel
+    return giver || typed.fromSupplierLabel || typed.isOfSlip
       ? found
       : { ...found, draft: { ...found.draft, fromSupplierLabel: undefined }, errors: found.errors.slice(1) };
   },

@@ -21,6 +21,10 @@ export type BalanceTransferDraft = {
   readonly fromSupplierId?: string;
   /** As typed, then as the records write it. */
   readonly fromSupplierLabel?: string;
+  /** Nobody has named who gives. */
+  readonly isUsualGiver?: boolean;
+  /** A slip shows that somebody has given it: who is usual says nothing of that. */
+  readonly isOfSlip?: boolean;
   readonly toSupplierId?: string;
   readonly toSupplierLabel?: string;
   /** In whole shillings. */
@@ -44,6 +48,8 @@ export function readTransferDraft(stored: JsonRecord): BalanceTransferDraft {
     amount: Number(stored.amount) || undefined,
     date: text('date') ?? businessDay(),
     description: text('description'),
+    ...(stored.isUsualGiver === true && { isUsualGiver: true }),
+    ...(stored.isOfSlip === true && { isOfSlip: true }),
     awaitingConfirmation: stored.awaitingConfirmation === true,
   };
 }
@@ -101,7 +107,7 @@ export function mergeDraftFromText(draft: BalanceTransferDraft, text: string, wo
   const to = named.to ?? (side === 'to' ? bare : undefined);
   return {
     ...draft,
-    ...(from && { fromSupplierLabel: from, fromSupplierId: undefined }),
+    ...(from && { fromSupplierLabel: from, fromSupplierId: undefined, isUsualGiver: undefined }),
     ...(to && { toSupplierLabel: to, toSupplierId: undefined }),
     ...readShillings(rest),
     ...(note && { description: note }),
@@ -119,9 +125,14 @@ function knownSupplier(name: string | undefined): string | undefined {
 
 /** A slip adds its amount, and fills only what nobody has typed. Others on it than suppliers are no side. */
 export function applySlipHintsToTransfer(draft: BalanceTransferDraft, slip: SlipHints): BalanceTransferDraft {
+  const isOpen = draft.isUsualGiver && draft.fromSupplierLabel === OWN_COMPANY;
+  const giver = isOpen ? {} : { fromSupplierId: draft.fromSupplierId, fromSupplierLabel: draft.fromSupplierLabel };
   return {
     ...draft,
-    fromSupplierLabel: draft.fromSupplierLabel ?? knownSupplier(slip.payer),
+    isUsualGiver: undefined,
+    isOfSlip: true,
+    fromSupplierId: giver.fromSupplierId,
+    fromSupplierLabel: giver.fromSupplierLabel ?? knownSupplier(slip.payer),
     toSupplierLabel: draft.toSupplierLabel ?? knownSupplier(slip.beneficiary),
     amount: accumulateSlipAmount(draft.amount, slip.amount),
     // Every draft begins with today.
@@ -160,7 +171,8 @@ function resolveSide(suppliers: readonly JsonRecord[], { id, label }: ResolvedSi
 
 /** Where nobody is named, the company itself gives. */
 export function withGiver(draft: BalanceTransferDraft): BalanceTransferDraft {
-  return draft.fromSupplierId || draft.fromSupplierLabel ? draft : { ...draft, fromSupplierLabel: OWN_COMPANY };
+  const isNamed = draft.fromSupplierId || draft.fromSupplierLabel || draft.isOfSlip;
+  return isNamed ? draft : { ...draft, fromSupplierLabel: OWN_COMPANY, isUsualGiver: true };
 }
 
 /** Names to suppliers. */
@@ -168,13 +180,13 @@ export function resolveDraftSuppliers(
   draft: BalanceTransferDraft,
   suppliers: readonly JsonRecord[],
 ): { readonly draft: BalanceTransferDraft; readonly errors: readonly string[] } {
-  const { fromSupplierId, fromSupplierLabel } = withGiver(draft);
-  const from = resolveSide(suppliers, { id: fromSupplierId, label: fromSupplierLabel }, 'from');
+  const given = withGiver(draft);
+  const from = resolveSide(suppliers, { id: given.fromSupplierId, label: given.fromSupplierLabel }, 'from');
   const to = resolveSide(suppliers, { id: draft.toSupplierId, label: draft.toSupplierLabel }, 'to');
   const isSame = from.id !== undefined && from.id === to.id;
   return {
     draft: {
-      ...draft,
+      ...given,
       fromSupplierId: from.id,
       fromSupplierLabel: from.label,
       toSupplierId: to.id,
