@@ -37,11 +37,17 @@ export interface Side {
 }
 
 export function createSide(name: ServiceName): Side {
+  const seed = createSeed(name);
+  let records: Records | undefined;
   return {
     name,
     age: 'new',
     style: 'plain',
-    records: seedRecords(createSeed(name)),
+    /** Seeded as they are first looked at: most tests need only one side's. */
+    get records() {
+      records ??= seedRecords(seed);
+      return records;
+    },
     bookings: [],
     refused: [],
     endedSessions: new Set(),
