@@ -30,7 +30,7 @@ const lastOf = (swahili: string, english: string) =>
 const nextOf = (swahili: string, english: string) =>
   new RegExp(String.raw`\b(?:${swahili}\s+(?:ujao|ijayo)|next\s+${english})\b`, 'gi');
 const thisOf = (swahili: string, english: string) =>
-  new RegExp(String.raw`\b(?:${swahili}\s+(?:hii|huu)|this\s+${english})\b`, 'gi');
+  new RegExp(String.raw`\b(?:${swahili}\s+(?:hii|huu)|(?:this|current)\s+${english})\b`, 'gi');
 
 function weekOf(day: string, name: string): Period {
   const sinceMonday = (new Date(`${day}T00:00:00Z`).getUTCDay() + 6) % 7;
@@ -176,11 +176,11 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     lastFew,
   ],
   [
-    /\b(?:(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwezi|month)(?!\s+wa)|mwezi\s+(?:uanze|umeanza|ulipoanza))\b/gi,
+    /\b(?:(?<=\b(?:tangu|toka|kuanzia|kutoka|since|from)\s+(?:the\s+)?)(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwezi|month)(?!\s+wa)|mwezi\s+(?:uanze|umeanza|ulipoanza))\b/gi,
     (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu'),
   ],
   [
-    /\b(?:(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwaka|year)|mwaka\s+(?:uanze|umeanza|ulipoanza))\b/gi,
+    /\b(?:(?<=\b(?:tangu|toka|kuanzia|kutoka|since|from)\s+(?:the\s+)?)(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwaka|year)|mwaka\s+(?:uanze|umeanza|ulipoanza))\b/gi,
     (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu'),
   ],
   [/\b(?:mwaka|year)\s+(?:wa\s+)?(20\d\d)\b/gi, ([, year]) => yearOf(Number(year), `mwaka ${year}`)],

@@ -714,6 +714,7 @@ test.each([
   ['deni la Twiga', 'sio la Twiga, la Mlima', 'Invoice hazijalipwa — Mlima Steel & Pipes: '],
   ['salio la Rusumo Border kwa dola', 'na shilingi', 'Salio la Rusumo Border Services · TZS: '],
   ['deni la Twiga', 'sawa boss', 'Sawa. '],
+  ['Gurudumu wanatudai kiasi gani', 'za october tu', 'Tunadaiwa na Gurudumu Tyres · October '],
   ['gharama za jana', 'diesel peke yake', 'Gharama za Diesel — jana: '],
   ['safari namba 1217', 'dereva anaitwa nani na namba ya gari', 'Safari — 1217: dereva Amani Kessy · lori T 952 DZX\n'],
   ['invoice HC-0333', 'mteja ni nani na namba yake ya simu', 'Invoice HC-0333 · Ziwa Grain Millers'],
@@ -735,6 +736,8 @@ test.each([
   ['gharama za T 636 DEX mwezi huu', 'linganisha na T 504 DWS', 'Gharama — T 636 DEX · T 504 DWS · mwezi huu: '],
   // What it is about was in a list, or is known to the company's server alone.
   ['gari ngapi zipo safarini', 'zina trela?', 'Lori zenye trailer, safarini: '],
+  ['diesel ya october', 'na gharama nyingine?', 'Gharama bila za Diesel — October '],
+  ['bei ya diesel', 'na Lubumbashi?', 'Sijapata jibu la swali hilo'],
   ['rais wa Kenya ni nani', 'na Uganda?', 'Sijapata jibu la swali hilo'],
   ['nieleze tofauti ya CIF na FOB', 'ipi nzuri kwa mnunuzi mdogo', 'Sijapata jibu la swali hilo'],
   ['kodi ya yard ya mwezi huu imelipwa?', 'ya ofisi?', 'Gharama za ofisi na yard za kodi — mwezi huu: 1 · TZS 1,800'],
@@ -848,6 +851,11 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'Nitafutie methali ya Kiswahili inayohusu uvumilivu, nataka kuifungulia kikao cha wafanyakazi',
     'printer inatoa karatasi nyeupe, tatizo nini',
     'cheapest diesel price right now, which station',
+    'gari la boss liko wapi',
+    'deni la ndugu yangu ni kiasi gani',
+    'gharama za mwanzo wa mwezi',
+    'other expenses in october',
+    'gharama za faini',
     'rafiki yangu ananiuzia lori kwa milioni 85, ina km laki saba, unaona ni bei nzuri',
   ]) {
     await talk.says(words);

@@ -3,13 +3,13 @@ import { isTown } from '../answers/logistics/places';
 import { isInRecords } from '../answers/reading/bothLanguages';
 import { beginsWithVerb } from '../language/commandWords';
 import { readVerb } from '../language/verbs';
-import { FILLERS, type Meaning, SAID_WITH } from './meanings';
+import { FILLERS, type Meaning, SAID_ASIDE, SAID_WITH } from './meanings';
 import { meaningOfVerb } from './verbMeanings';
 
 type Phrases = ReadonlyMap<string, Meaning | null>;
 
 const PHRASES: Phrases = new Map<string, Meaning | null>([
-  ...FILLERS.split(', ').map((phrase) => [phrase, null] as const),
+  ...`${FILLERS}, ${SAID_ASIDE}`.split(', ').map((phrase) => [phrase, null] as const),
   ...(Object.keys(SAID_WITH) as Meaning[]).flatMap((meaning) =>
     SAID_WITH[meaning].split(', ').map((phrase) => [phrase, meaning] as const),
   ),
@@ -206,8 +206,8 @@ const WORDS_IN_PHRASES = [...EACH_IN_PHRASES].filter(
   (word) => word.length > SHORTEST && !PHRASES.has(word) && !isVerb(word),
 );
 
-/** Years are no border, "Track" is a page, a brake isn't broke, and what works isn't insured. */
-const NEAR_OTHERS = ['mwaka', 'miaka', 'track', 'tracking', 'brake', 'brakes', 'burst', 'mazima'];
+/** Years are no border, "Track" is a page, a brake isn't broke, what works isn't insured, and a fine is no file. */
+const NEAR_OTHERS = ['faini', 'sent', 'mwaka', 'miaka', 'track', 'tracking', 'brake', 'brakes', 'burst', 'mazima'];
 
 /** "Miaka" is spelled well, and no name that looks like it. */
 export const isSpelledWell = (word: string): boolean => NEAR_OTHERS.includes(word) || isInRecords(word) || isTown(word);

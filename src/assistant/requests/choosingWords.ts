@@ -1,35 +1,12 @@
-import type { TextWord } from '@/records/matching/mentions';
+import { SAID_ASIDE } from './meanings';
 
-const OF = '[ywzl]a|cha|vya|of|for';
-const IS = '(?:yu|i|li|ya|zi|wa|a|ki|vi)[kp]o|(?:i|li|ya|zi|wa|a)li(?:yo|zo|lo|ye|o)(?:[kp]o)?|ni|are|is|was|were';
-/** "Zilizoondoka", "waliokuja" */
-const THAT_DID = '(?:i|li|ya|zi|wa|a)(?:li|me|na)(?:yo|zo|lo|ye|o)[a-z]{3,}';
+const ASIDES: ReadonlySet<string> = new Set(SAID_ASIDE.split(', '));
 
-export const TIME_OF_DAY = /^(?:asubuhi|mchana|jioni|usiku)$/;
+export const isAside = (phrase: string) => ASIDES.has(phrase);
 
-/** Words that mostly say nothing of the records, and behind which others they choose among them. */
-const CHOOSES: readonly (readonly [words: RegExp, behind: RegExp])[] = [
-  // "Safari za nje", "trucks that are out", "wafanyakazi walio kazini", "gharama za siku hiyo"
-  [/^(?:nje|out|back|hapa|here|kazini|siku)$/, new RegExp(`^(?:${OF}|${IS})$`)],
-  // "Mshahara wa mkurugenzi", "safari kwa nchi", "malipo kupitia wallet"
-  [
-    /^(?:mkurugenzi|director|mwenyekiti|chairman|accountant|nchi|wallet)$/,
-    new RegExp(`^(?:${OF}|the|kwa|by|per|kupitia|through)$`),
-  ],
-  // "Mafuta ya usiku", "magari yaliyoondoka asubuhi"
-  [TIME_OF_DAY, new RegExp(`^(?:${OF}|${THAT_DID})$`)],
-  // "Which drivers are good", "ipi nzuri", but "kazi nzuri" only thanks
-  [/^(?:mzuri|nzuri|good)$/, new RegExp(`^(?:${OF}|${IS}|(?:yu|li|zi|ki|[iu])pi)$`)],
-  [/^(?:fupi|present)$/, /./],
-  // "Mwanzoni mwa Oktoba", but "tangu mwanzo wa Oktoba" is all of it.
-  [/^(?:mwanzo|mwanzoni)$/, /^(?!(?:tangu|toka|kuanzia|kutoka|since|from)$)/],
-];
+/** "Ya", "of the", "that are", "zilizoondoka", "ipi": what stands behind them says which ones are meant. */
+const JOINED =
+  /(?<!\p{L})(?:[ywzl]a|cha|vya|kwa|kupitia|(?:of|by|through)(?: (?:the|our|my))?|for|per|(?:yu|i|li|ya|zi|wa|a|ki|vi)[kp]o|(?:i|li|ya|zi|wa|a)li(?:yo|zo|lo|ye|o)(?:[kp]o)?|ni|are|is|was|were|(?:i|li|ya|zi|wa|a)(?:li|me|na)(?:yo|zo|lo|ye|o)\p{L}{3,}|(?:yu|li|zi|ki|[iu])pi) $/iu;
 
-/** Does a word choose where it stands, so that no answer may leave it out unseen? */
-export function choosesThere(word: TextWord, before: TextWord | undefined): boolean {
-  return (
-    before !== undefined &&
-    word.from - before.to === 1 &&
-    CHOOSES.some(([words, behind]) => words.test(word.word) && behind.test(before.word))
-  );
-}
+/** Does what is mostly said aside choose where it stands, so that no answer may leave it out unseen? */
+export const choosesThere = (phrase: string, before: string) => ASIDES.has(phrase) && JOINED.test(before);

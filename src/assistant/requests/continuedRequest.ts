@@ -21,6 +21,7 @@ import {
   ofThatOne,
   oneOfSeveral,
   onTheWayThere,
+  otherCosts,
   peopleOfTrips,
   phonesOfDrivers,
   sinceWhenHere,
@@ -235,6 +236,7 @@ const sameWithChanges: Step = (talk) => {
 const STEPS: readonly Step[] = [
   afterDeductions,
   allOfThese,
+  otherCosts,
   theOthers,
   turnedRound,
   bothOfThem,

@@ -208,7 +208,7 @@ export const SAID_WITH = {
   crossed: 'crossed, crossed the border, cleared the border',
   /** No record here tells of it: better no answer than one about something else. */
   other:
-    'kila wiki, every week, accounting, accrual, mwaka gani, mwaka upi, which year, what year, rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
+    'mwanzo, mwanzoni, mwanzo wa, mwanzoni mwa, start of, beginning of, kila wiki, every week, accounting, accrual, mwaka gani, mwaka upi, which year, what year, rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
     'la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, ' +
     'the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers',
   free:
@@ -255,12 +255,13 @@ export const SAID_WITH = {
     'group by, grouped by, group, kila, separately, kila moja, kila mmoja, kwa kila, each, every, ' +
     'per, mmoja mmoja, moja moja',
   most:
-    'kikubwa, kikubwa zaidi, kupita kiasi, too much, high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
+    'za juu, ya juu, wa juu, kikubwa, kikubwa zaidi, kupita kiasi, too much, high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
     'expensive, biggest, largest, highest, mkubwa',
   longest:
     'the longest, longest, slow, slower, slowest, inachelewesha, unachelewesha, unaochelewesha, kitambo, ya kitambo, za kitambo, sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
   // What costs were for.
-  diesel: 'wese, lita, litre, litres, liters, litre ngapi, diesel, mafuta, fuel, dizeli',
+  diesel:
+    'mafuta ya ziada, diesel ya ziada, extra fuel, extra diesel, wese, lita, litre, litres, liters, litre ngapi, diesel, mafuta, fuel, dizeli',
   tyres: 'tyre, tyres, tairi, matairi, tires',
   parking: 'parking, maegesho',
   toll: 'toll, tolls, road toll, gharama za barabara, road costs',
@@ -317,6 +318,9 @@ export const SAID_WITH = {
     'za kutosha kulipa, ya kutosha kulipa, za kutosha, ya kutosha, zinatosha kulipa, zitatosha kulipa, enough money, enough to pay, naweza kulipa, ninaweza kulipa, tunaweza kulipa, can i pay, can we pay, salio linatosha, naweza lipa, ' +
     'tunaweza lipa',
   watch: 'angalia safari, trip watch',
+  /** All but those that were told. */
+  others:
+    'other, others, the other, the others, other ones, any other, another, wengine, mengine, nyingine, zingine, kingine, jingine, lingine',
   // Said of what was spoken of before.
   that:
     'yeye, that one, those, these, he, she, huyo, hiyo, hizo, hao, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, ' +
@@ -329,43 +333,74 @@ export function isMeaning(said: string): said is Meaning {
   return Object.hasOwn(SAID_WITH, said);
 }
 
-/** They say nothing of the records. */
+/** They say nothing of the records, wherever they stand. */
 export const FILLERS =
-  'kwenda na kurudi, za kwenda na kurudi, ya kwenda na kurudi, there and back, round trip, single, vyetu, mwenye nyumba, landlord, landlady, ' +
-  "into, kwa sababu hiyo, for that reason, because of that, hold, holding, enter, entered, neti, minute, at the minute, wallet, later, later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, any other, other, else, kingine, sheet, shs, current, present, mezani, mezani kwangu, mrejesho, seti, quantities, with quantities, kumbukumbu, kwenye kumbukumbu, our records, ila, told, i was told, was told, is that right, ndo, ndiye, ili, entries, entry, kwangu, baadae, baadaye, around, plz, plzz, accountant, comes, come, sitting, side, upande wa, guys, our guys, on a call, on the phone, on the phone with, on a call with, the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya usiku, habari za usiku, kazi nzuri, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, thats, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
-  'sh, mean, pull, pull out, kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +
-  'yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ninahitaji, ' +
-  'nilipenda, nina wasiwasi, siku hizo, mwanzo, mwanzo wa, mwanzoni, mwanzoni mwa, ' +
-  'salam, salaam, salamu, shikamoo, marahaba, heshima, kule, kulee, hivyo, hivo, vile, mtu, mtu wa, yaani, hata, hata moja, hata mmoja, hata kidogo, ikiwezekana, registered, ' +
-  'under, registered under, same, ones, other ones, the others, kwa ajili ya, sehemu ya, kila siku, kila saa, kila mara, ' +
-  'kila wakati, every day, all the time, panga, panga kwa, sort, sorted, sort by, order by, asubuhi, mchana, jioni, usiku, ' +
-  'nyie, ninyi, wao wenyewe, mwenzangu, wawili, kikao, kikao cha, meeting, for the meeting, will, zote mbili, ' +
-  'hizo mbili, hao wawili, hawa wawili, pande zote, pande zote mbili, cheki, how come, kwenye list, ' +
-  "how's, hows, muda, kampuni nzima, whole company, watu, lile, nitajie, taja, zitaje, been, kitu, " +
-  'kwa jumla, in total, on their account, on his account, net, baada ya makato, after deductions, both, everything, people, vitu, items, item, ' +
-  'bidhaa, vifaa, kweli, true, kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, ' +
-  'gave us, gives us, orodhesha, niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, ' +
-  'hapana, no, again, anything, anyone, belong, belongs, kati ya, vizuri, mzuri, nzuri, majina, ukurasa, page, ' +
-  'issued, person, good morning, good afternoon, good evening, morning, habari za asubuhi, habari za leo, ' +
-  'habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, fanya, ' +
-  'ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, is, are, be, was, were, do, does, ' +
-  'did, has, have, had, by, from, to, as, any, all, so, about, there, this moment, us, me, my, our, we, i, you, ' +
-  'your, yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, sisi, yote, zote, wote, yoyote, kila kitu, ' +
-  'ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, kuna, ipo, zipo, tuna, tunao, tunazo, tunayo, nina, ina, ' +
-  'zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, sasa, hivi, now, currently, today so far, hodi, ' +
-  'muda wake, toa orodha, toa list, toa lista, mengine, nyingine, zingine, kwa ujumla, ujumla, aisee, ' +
-  'naye, nao, nayo, nazo, pekee, menu, moduli, sahv, saivi, saahii, saa hii, saa hizi, oya, oyaa, niaje, near, ' +
-  'close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, habari, hujambo, hamjambo, sijambo, vp, pamoja, ' +
-  'kwa pamoja, together, sahivi, saizi, lote, au bado, au kuna iliyobaki, au kuna zilizobaki, au kuna iliyobakia, ' +
-  'or not, or not yet, kuliko, than, peke yake, peke yao, alone, mwenyewe, wenyewe, lakini, but, bana, nzima, ' +
-  'shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, until now, so far, to date, up to date, ' +
-  'kwa sasa, kwa leo, sasa hivi, naomba, nataka, ninataka, tunataka, nahitaji, ningependa, want, need, would, ' +
-  'like, can, could, please, tafadhali, pls, asante, samahani, hebu, embu, haya, ok, okay, sawa, boss, bosi, kaka, ' +
-  'dada, mkuu, ndugu, rafiki, bro, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, list, lista, orodha, ' +
+  'kwenda na kurudi, za kwenda na kurudi, ya kwenda na kurudi, there and back, round trip, vyetu, into, ' +
+  'kwa sababu hiyo, for that reason, because of that, holding, enter, entered, neti, minute, at the minute, ' +
+  'later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, ' +
+  'sheet, shs, current, mezani, mezani kwangu, mrejesho, seti, quantities, with quantities, ' +
+  'kumbukumbu, kwenye kumbukumbu, our records, ila, told, i was told, was told, is that right, ndo, ndiye, ili, ' +
+  'entries, entry, kwangu, around, plz, plzz, comes, come, sitting, upande wa, our guys, on a call, ' +
+  'on the phone, on the phone with, on a call with, remaining ones, nikiwajibu, kwenye mafaili, mafaili, ' +
+  'kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, ' +
+  'mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ' +
+  'habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya usiku, habari za usiku, kazi nzuri, ' +
+  'habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kati yao, ' +
+  'miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, ' +
+  'pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, ' +
+  "nimuone, true that, siku hizi, between, till, till now, kuwa, sahihi, moment, am, i am, i'm, be quick, " +
+  "quickly, question mark, just give me, got, have got, hmm, that's, thats, that's a lot, useful, sorry, say, " +
+  'says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, ' +
+  'anyone, somebody, eti, dah, duh, aya, huwa, this morning, this afternoon, tonight, month, how is, how are, ' +
+  'one more, thing, more thing, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, ' +
+  'kwao, kwake, kupitia, doing, making, make, day, days ago, mmoja, cheo, hiyohiyo, kuongea, naye, ' +
+  'hesabu, on top, inabidi, acha, mara moja, hata mara moja, mwenye jina, sh, mean, pull, pull out, kindly, ' +
+  'possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, ' +
+  'he asks, yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ' +
+  'ninahitaji, nilipenda, nina wasiwasi, salam, salaam, salamu, shikamoo, marahaba, heshima, hivyo, hivo, vile, ' +
+  'mtu, mtu wa, yaani, hata, hata moja, hata mmoja, hata kidogo, ikiwezekana, registered, under, ' +
+  'registered under, ones, kwa ajili ya, sehemu ya, kila siku, kila saa, kila mara, ' +
+  'kila wakati, every day, all the time, panga, panga kwa, sort, sorted, sort by, order by, nyie, ninyi, ' +
+  'wao wenyewe, wawili, kikao cha, for the meeting, will, zote mbili, hizo mbili, hao wawili, hawa wawili, ' +
+  "pande zote, pande zote mbili, cheki, how come, kwenye list, how's, hows, muda, kampuni nzima, whole company, " +
+  'watu, lile, nitajie, taja, zitaje, been, kitu, kwa jumla, in total, on their account, on his account, net, ' +
+  'baada ya makato, after deductions, both, everything, people, vitu, items, item, bidhaa, vifaa, kweli, true, ' +
+  'kama, whether, if, exactly, actually, really, hasa, haswa, kabisa, kutoka kwa, gave us, gives us, orodhesha, ' +
+  'niorodheshee, nisomee, kwa kifupi, ahsante, thanks, thank you, thx, shukrani, hapana, no, again, anything, ' +
+  'belong, belongs, kati ya, majina, ukurasa, page, issued, person, good morning, good afternoon, good evening, ' +
+  'habari za asubuhi, habari za leo, habari za mchana, habari za jioni, asubuhi njema, na, ya, wa, la, za, cha, ' +
+  'vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, ' +
+  'is, are, be, was, were, do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, ' +
+  'this moment, us, me, my, our, we, i, you, your, yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, ' +
+  'sisi, yote, zote, wote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, kuna, ipo, ' +
+  'zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, ' +
+  'sasa, hivi, now, currently, today so far, hodi, muda wake, toa orodha, toa list, toa lista, ' +
+  'kwa ujumla, ujumla, aisee, nao, nayo, nazo, pekee, menu, moduli, sahv, saivi, saahii, ' +
+  'saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, ' +
+  'habari, hujambo, hamjambo, sijambo, vp, kwa pamoja, sahivi, saizi, lote, au bado, au kuna iliyobaki, ' +
+  'au kuna zilizobaki, au kuna iliyobakia, or not, or not yet, kuliko, than, peke yake, peke yao, alone, ' +
+  'mwenyewe, wenyewe, lakini, but, bana, nzima, shwari, mpaka leo, hadi leo, mpaka sasa, hadi sasa, until today, ' +
+  'until now, so far, to date, up to date, kwa sasa, kwa leo, sasa hivi, naomba, nataka, ninataka, tunataka, ' +
+  'nahitaji, ningependa, want, need, would, like, can, could, please, tafadhali, pls, asante, samahani, hebu, ' +
+  'embu, haya, ok, okay, sawa, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, list, lista, orodha, ' +
   'info, information, full, kamili, show, tell, give, get, see, know, look, check, view, display, shilingi, ' +
-  'shillings, tzs, tsh, company, kampuni, mfumo, system, mfumoni, vitabu, vitabuni, jina, name, namba, number, still, yet, already, ' +
-  'tangu, since, kuanzia, toka, ndani ya, hapo, pale, hapa, here, right now, kwanza, haraka, moja, one, wako, ' +
-  'yako, zilizo, yaliyo, iliyo, aliye, wenye, mwenye, yenye, zenye, lenye, kwa ufupi, briefly, in short, ' +
-  'nilimaanisha, namaanisha, i meant, i mean, usd, dola, dollar, dollars, kiko, kimoja, tu, just, only, hivi sasa, ' +
-  'let, lets, tuone, nione, kuona, huko, kwamba, halafu, makadirio, kwa makadirio, uhakika, sina uhakika, sina hakika, ila sijui, ' +
-  'ila sikumbuki, wala, kijana, kijana wangu, kijana wa, vijana, tuko nao, tuko nazo, we run, do we run, kwenye simu, kwenye simu yangu, na maana, nilikuwa na maana';
+  'shillings, tzs, tsh, company, kampuni, mfumo, system, mfumoni, vitabu, vitabuni, jina, name, namba, number, ' +
+  'still, yet, already, tangu, since, kuanzia, toka, ndani ya, right now, kwanza, moja, one, wako, yako, zilizo, ' +
+  'yaliyo, iliyo, aliye, wenye, mwenye, yenye, zenye, lenye, kwa ufupi, briefly, in short, nilimaanisha, ' +
+  'namaanisha, i meant, i mean, usd, dola, dollar, dollars, kiko, kimoja, tu, just, only, hivi sasa, let, lets, ' +
+  'tuone, nione, kuona, kwamba, halafu, makadirio, kwa makadirio, uhakika, sina uhakika, sina hakika, ila sijui, ' +
+  'ila sikumbuki, wala, kijana wangu, kijana wa, tuko nao, tuko nazo, we run, do we run, kwenye simu, ' +
+  'kwenye simu yangu, na maana, nilikuwa na maana, since the start of, since the beginning of, from the start of, from the beginning of, tangu mwanzo wa, toka mwanzo wa, kuanzia mwanzo wa, ' +
+  'tangu mwanzo, kwa haraka, kwa kikao, kitu kingine, mambo mengine, jambo jingine, kingine chochote, ' +
+  'anything else, something else, nothing else, what else, nini kingine, mara nyingine, wakati mwingine, ' +
+  'au nyingine, au wengine';
+
+/**
+ * Said beside a question they say nothing of the records, either: "boss, gari liko wapi?" Behind "ya" or "that are" they
+ * choose among them: "gari la boss liko wapi?"
+ */
+export const SAID_ASIDE =
+  'nje, out, back, road, side, hapa, here, hapo, pale, huko, kule, kulee, hapa ofisini, kazini, nchi, juu, ' +
+  'siku hiyo, siku hizo, siku moja, same period, same, asubuhi, mchana, jioni, usiku, morning, later, baadae, baadaye, ' +
+  'boss, the boss, bosi, mkuu, mzee, mama, kaka, dada, ndugu, rafiki, bro, guys, kijana, vijana, mwenzangu, mkurugenzi, director, mwenyekiti, chairman, accountant, mwenye nyumba, landlord, landlady, ' +
+  'good, mzuri, nzuri, vizuri, poa, fresh, haraka, quick, single, hold, pamoja, together, ziada, rest, the rest, kikao, meeting, wallet';

@@ -99,9 +99,17 @@ const THE_OTHERS =
 /** "Na ambazo bado?" below the trips that are over */
 const NOT_YET = /^\W*(?:na\s+)?(?:ngapi\s+|ambazo\s+|zipi\s+)?bado(?:\s+ngapi)?\W*$/i;
 const LEFT_TO_PAY = /^\W*(?:ambazo\s+)?(?:zili(?:zo)?|zime)baki(?:a|zia)?\s+(?:tu|pekee)\W*$/i;
-const OF_OTHERS: readonly Meaning[] = ['where', 'balance'];
+const OF_OTHERS: readonly Meaning[] = ['others', 'where', 'balance'];
 /** As many as can be read. */
 const ALL_OF_THEM = 60;
+
+/** "Na gharama nyingine?" below the diesel are all but that. */
+export const otherCosts: Step = ({ read, before, saidBefore, subject, isNamed }) => {
+  const types = COST_TYPES.filter((type) => saidBefore.includes(type));
+  const asksOthers = read.says.has('others') && subject.every((said) => said === 'others' || said === 'expenses');
+  if (!asksOthers || !subject.includes('expenses') || types.length === 0 || isNamed) return undefined;
+  return { ...askedAgain(read, before), says: new Set(['expenses']), except: types };
+};
 
 /** "Nyingine ziko wapi?" below those that have arrived are all but these, and "zingine?" below a long list its other rows. */
 export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) => {

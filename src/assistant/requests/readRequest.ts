@@ -432,7 +432,12 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
       lacking = null;
     }
     if (!meant && here && !isTakenOff) unknown.push(here);
-    if (here && said === null && at !== behindFiller && choosesThere(here, others[at - 1])) left.push(here.word);
+    if (here && meant?.says === null && at !== behindFiller) {
+      const phrase = others.slice(at, at + meant.length).map(({ word }) => word);
+      // "Ripoti ya mama Mariam Shayo"
+      const isTitle = mentions.some(({ from }) => from === (others[at + meant.length - 1]?.to ?? 0) + 1);
+      if (!isTitle && choosesThere(phrase.join(' '), words.slice(0, here.from))) left.push(...phrase);
+    }
     at += meant?.length ?? 1;
     // "Kwa ajili ya mkurugenzi" chooses nothing.
     if (said === null && meant && meant.length > 1) behindFiller = at;

@@ -114,7 +114,6 @@ const SETTLED: readonly Settling[] = [
     adds: 'received',
   },
   { written: /./, isSo: (says) => says.has('transfers') && says.has('made'), drops: 'made' },
-  { written: /./, isSo: (says) => says.has('tasks') && says.has('nothing'), drops: 'nothing' },
   // "Matumizi yake yalifika wapi?", "tuna salio kubwa wapi?"
   {
     written: /fika wapi\b/i,
@@ -122,7 +121,6 @@ const SETTLED: readonly Settling[] = [
     drops: 'where',
     adds: 'amount',
   },
-  { written: /./, isSo: (says) => says.has('arrived') && saysAny(says, ['expenses', 'personal']), drops: 'arrived' },
   { written: /./, isSo: (says) => says.has('balance') && says.has('suppliers') && says.has('most'), drops: 'where' },
   // "Amebeba mzigo wa nani?" asks for the customer.
   {
@@ -382,8 +380,6 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => says.size > 0,
     adds: 'other',
   },
-  // "Mgao wa wiki umetoka?" is that of this week.
-  { written: /\bu(?:me|mesha)toka\b/i, isSo: (says) => says.has('withdrawals'), adds: 'last' },
   // "Imebaki faida ngapi?"
   { written: /./, isSo: (says) => says.has('profit') && says.has('balance'), drops: 'balance' },
   // "Tuliwaongezea lini?" asks for the last time.
@@ -607,13 +603,6 @@ const SETTLED: readonly Settling[] = [
       drops,
     }),
   ),
-  // "Pesa ilitumika kwenye nini?" asks for the kinds.
-  {
-    written: /\btumi(?:ka|a|wa)\w*\b.*\b(?:kwenye|katika|kwa)\s+nini\b/i,
-    isSo: (says) => says.has('expenses') && says.has('which'),
-    drops: 'which',
-    adds: 'kinds',
-  },
   // "Charges kiasi gani kwa mwezi?": of each month
   {
     written: /\bkwa mwezi\b(?!\s+(?:huu|uliopita|ujao|wa\b|\d))/i,
@@ -797,12 +786,6 @@ const SETTLED: readonly Settling[] = [
   },
   // "Mafuta tuliyowauzia" of a supplier were a cost here.
   { written: /uzia\b/i, isSo: (says) => saysAny(says, COST_TYPES), drops: 'income' },
-  // "Tunasimamia malori mangapi yanayofanya kazi?" asks for the fleet, and not for what is on the road.
-  {
-    written: /\btuna(?:miliki|simamia)\b/i,
-    isSo: (says) => says.has('trucks') && says.has('underWay') && saysOnly(says, ['trucks', 'underWay', ...ASKS]),
-    drops: 'underWay',
-  },
   // "Per trip on average" shares, and lists nothing.
   { written: /./, isSo: (says) => says.has('average'), drops: 'each' },
 ];

@@ -94,7 +94,8 @@ export function understand(
   // "La Mariam ni la nini?" is about something that was spoken of, whoever answered it.
   const isOfIt = OF_IT.test(read.words.trim());
   if (isOfIt && (!before?.says.length || ONLY.test(read.words) || read.says.has('where'))) return null;
-  if (!before?.says.length && addsToQuestion(read) && read.says.size === 0) return null;
+  // "Na Lubumbashi?" below a price asks for the one there, and lists no trips.
+  if (addsToQuestion(read) && [...read.says].every((said) => NO_SUBJECT.includes(said))) return null;
   const isOfUnnamed = before?.says.length ? isOfUnnamedThing(read) : isOfOneUnnamed(read);
   if (isOfUnnamed && countNamed(read) === 0) return null;
   const own = withThisMonth(withoutPointing(read));

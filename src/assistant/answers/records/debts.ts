@@ -17,7 +17,7 @@ import { createSources, SOURCE } from '../reading/sources';
 import { banks, fundsText, supplierFunds } from './balances';
 import { invoices } from './invoices';
 import { inShillings, type RecordList, rowsOf } from './recordList';
-import { scopeOf, type TellRecords } from './recordsAnswer';
+import { isWithin, scopeOf, type TellRecords } from './recordsAnswer';
 import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
 
@@ -26,12 +26,17 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   const sources = createSources();
   const ids = asked.names.map(({ id }) => id);
   const names = asked.names.map(({ name }) => name);
-  const [orders, { ofTrips, monthly }, funds] = await Promise.all([
+  const [orders, costs, funds] = await Promise.all([
     loadOrders(token, ''),
     readUnpaidCosts(token, asked.names),
     sources.read(SOURCE.suppliers, rowsOf(supplierFunds, token, { names: asked.names, says: [] })),
   ]);
-  const own = orders.filter(({ supplier, supplierId }) => ids.includes(supplierId) || names.includes(supplier));
+  const isOfThen = ({ day }: { readonly day: string }) => isWithin(day, asked);
+  const own = orders.filter(
+    (order) => (ids.includes(order.supplierId) || names.includes(order.supplier)) && isOfThen(order),
+  );
+  const ofTrips = costs.ofTrips.filter(isOfThen);
+  const monthly = costs.monthly.filter(isOfThen);
   const oldestFirst = [...own].sort((a, b) => b.age - a.age);
   const [oldest] = [...own, ...ofTrips, ...monthly].map(({ day }) => day).sort();
   const costsText = (costs: readonly UnpaidCost[]) => `${costs.length} · ${tzs(sumOf(costs, ({ open }) => open))}`;

@@ -5,7 +5,7 @@ import { readVerb } from '../../language/verbs';
 import { isWeekday } from '../../reading/readReplyDate';
 import { turnsRound } from '../../reading/wordAccount';
 import { isVerb, meaningAt } from '../askedWords';
-import { TIME_OF_DAY } from '../choosingWords';
+import { isAside } from '../choosingWords';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import { OUT } from './clauses';
@@ -72,7 +72,7 @@ function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates
     /\d/.test(word.word) ||
     countWord(word.word) ||
     isWeekday(word.word) ||
-    TIME_OF_DAY.test(word.word) ||
+    isAside(word.word) ||
     NEGATES.test(word.word) ||
     turnsRound(word.word) ||
     LIMITS.test(word.word)

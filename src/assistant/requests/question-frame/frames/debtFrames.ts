@@ -1,4 +1,5 @@
 import type { NameKind } from '@/records/matching/mentions';
+import { isToday } from '../../../answers/reading/days';
 import { invoiceFile, invoiceMail, nameOf } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
@@ -172,11 +173,15 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     heeds: `${DEBTS} unpaid owing owed or`,
     names: ['supplier', 'owner'],
     about: 'name',
+    ofDays: true,
     // What a supplier owes is the money that lies there.
     answer: (asked) => {
       // "Tuna deni na nani zaidi, Gurudumu au Kibaha?": the sum of both tells neither.
       if (asked.names.length > 1 && saysAny(asked, 'or', 'most')) return null;
       const isOfMoney = saysAny(asked, 'owed') && !saysAny(asked, 'owing') && asked.names[0]?.kind === 'supplier';
+      // What lies somewhere, and how the company stands with an owner, is only known of today.
+      const isOfBills = asked.names[0]?.kind === 'supplier' && !isOfMoney;
+      if (asked.period && !isToday(asked.period) && !isOfBills) return null;
       return isOfMoney ? balanceOf(asked) : debtsOf(asked);
     },
   },
@@ -208,7 +213,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   // "Mafuta yetu Mkuki yamebaki kiasi gani?": what is left with whoever sells it is money.
   { nouns: 'diesel balance', heeds: 'money', names: ['supplier'], about: 'name', answer: balanceOf },
   // "Weighbridge hazijalipwa": whatever is owed there.
-  { nouns: 'unpaid', names: ['supplier'], about: 'name', answer: debtsOf },
+  { nouns: 'unpaid', names: ['supplier'], about: 'name', ofDays: true, answer: debtsOf },
   // "Iringa Garage wana shilingi ngapi kwenye akaunti yao kwetu?"
   {
     nouns: 'banks count, banks amount',
