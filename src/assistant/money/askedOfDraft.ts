@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { periodPlacesIn } from '../language/askedPeriod';
-import { literally, wholly } from '../language/phrases';
+import { wholly } from '../language/phrases';
 import { platesIn } from '../reading/readReplyPlate';
 import { calledIn } from './talk/sharedOut';
 
@@ -15,7 +15,8 @@ const HOLDS = wholly(
   'wana, ana, ina, wako, iko, kuna, wamebaki, wamebakiwa, wamebakiza, imebaki, imebakiwa, watabaki, watabakiwa, itabaki, itabakiwa, have, has, got, will, be, left, remain, salio, balance, hela, pesa, funds',
 );
 const OWES = wholly(
-  'inadaiwa, linadaiwa, anadaiwa, wanadaiwa, tunadaiwa, deni, lake, yake, bado, owe, owes, owed, we, on',
+  'inadaiwa, linadaiwa, anadaiwa, wanadaiwa, tunadaiwa, deni, lake, yake, bado, owe, owes, owed, we, on, ' +
+    'haijalipwa, halijalipwa, hazijalipwa, imelipwa, imeshalipwa, limelipwa, limeshalipwa, unpaid, paid, open, also, too, pia, nayo, nalo, yet, still, already, tayari',
 );
 const CAME_TO = wholly(
   'ilikuwa, ilikuwaje, zilikuwa, ililipwa, tulilipa, tulilipia, was, were, we, paid, pay, one, ile, that',
@@ -28,10 +29,6 @@ const GAVE_HIM = wholly(
 );
 const TOPPED_UP = wholly(
   'tuliwawekea, tuliwaongezea, tuliwatumia, hatukuwawekea, hatukuwaongezea, hatukuwatumia, tumewawekea, hatujawawekea, tuliweka, hatukuweka, tuliongeza, hatukuongeza, we, not, top, topped, them, up, didn, t, add, send, sent, anything',
-);
-
-const OF_INVOICE = wholly(
-  'ni, lini, when, tarehe, siku, date, dated, day, from, on, was, ilikuwa, what, nani, who, whose, mteja, customer, ipi, which',
 );
 
 interface Said {
@@ -83,23 +80,8 @@ const QUESTIONS: readonly (readonly [says: RegExp, whole: (said: Said) => string
 
 const NAMED = ['supplierLabel', 'fromSupplierLabel', 'toSupplierLabel', 'accountLabel', 'fromAccountLabel'];
 
-/** "Hiyo invoice ni ya lini?": the summary has only the day on which it is paid. */
-function askedOfInvoice(question: string, { invoiceNumber }: JsonRecord): string {
-  const number = fieldText(invoiceNumber);
-  const [invoice, ...others] = number
-    ? question.split(new RegExp(`${literally(number)}|\\b(?:invoice|ankara)\\b`, 'i'))
-    : [];
-  const words = normalizeAssistantText([invoice, ...others].join(' ')).match(/[\p{L}\d]+/gu) ?? [];
-  const isAsked = others.length > 0 && words.some((word) => OF_INVOICE.test(word));
-  return isAsked && words.every((word) => OF_INVOICE.test(word) || ASKS.test(word))
-    ? `invoice ${number} ni ya lini?`
-    : '';
-}
-
 /** A question beside an open draft, with what only the draft tells. */
 export function askedOfDraft(question: string, draft: JsonRecord): string {
-  const ofInvoice = askedOfInvoice(question, draft);
-  if (ofInvoice) return ofInvoice;
   const [plate = '', another] = platesIn(question);
   const [time, later] = periodPlacesIn(question);
   if (another || later) return question;

@@ -41,8 +41,8 @@ import { passedOver, withNamesWeighed } from './talk/passedOver';
 import { plainReplyReader } from './talk/plainReply';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 import { clauseNotIn, endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
-import { withTrucksMeant } from './talk/trucksMeant';
-import { tellWhatIsLeft } from './talk/whatIsLeft';
+import { withTruckNamed, withTrucksMeant } from './talk/trucksMeant';
+import { asksOfPaid, tellOfPaid } from './talk/whatIsLeft';
 import { deniesMoney, wrongFieldsIn } from './talk/wrongFields';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
@@ -166,7 +166,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
 
   async function answer(typed: Turn): Promise<AssistantTurnResult | null> {
     const open = openIn(typed.session);
-    const asked = open ? await withPartOfNameCorrected(asTyped(typed), open.draft) : typed;
+    const asked = open ? await withPartOfNameCorrected(await withTruckNamed(asTyped(typed)), open.draft) : typed;
     const turn = reworded(asked, asMeant);
     const start = open ? null : startOf(turn);
     if (!open && !start) return null;
@@ -200,11 +200,11 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       if (!open) return false;
       if (words === '' || readAnswer(words) !== null || changes(turn)) return true;
       const { says, rest } = readOpening(words);
-      if (says && !beginsWithCommand(rest)) return true;
+      if (says && !beginsWithCommand(rest)) return !asksOfPaid(words);
       return answersQuestion(open, turn);
     },
     async takes(typed) {
-      const asked = asTyped(typed);
+      const asked = await withTruckNamed(asTyped(typed));
       const turn = reworded(asked, asMeant);
       const open = openIn(turn.session);
       const isCorrection = EDITS.test(withoutJoint(turn.words)) || readCorrection(turn.words).denied !== '';
@@ -223,7 +223,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
       const sent = open ? withoutSending(turn.words, open.draft) : turn.words;
       const goesOn = sent !== turn.words ? sent : isOther ? withoutOwnVerb(turn) : '';
-      const rest = open ? await tellWhatIsLeft(kind, open.draft, turn) : '';
+      const rest = open ? await tellOfPaid(kind, open.draft, turn) : '';
       if (rest || (open && asksAboutDraft(turn.words, open.draft))) {
         const again = await answer({ ...asked, words: '', text: '' });
         return again && { ...again, message: paragraphs(rest, again.message) };

@@ -48,6 +48,8 @@ export interface Receipt<Draft> {
 
 export interface Owed {
   readonly name: string;
+  /** Whose it is, and of which day. */
+  readonly facts: readonly string[];
   readonly amount: number;
   readonly currency: string;
 }
@@ -109,7 +111,7 @@ export interface MoneyKind<Draft extends JsonRecord> {
   lastCheck?(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>>;
   /** Where its money is taken from: the summary says when there isn't enough. */
   paidFrom?(draft: Draft): PaidFrom;
-  /** What is owed of what it pays: whoever asks is told how much of that stays. */
+  /** What is owed of what it pays: whoever asks is told whose that is, and how much of it stays. */
   owed?(draft: Draft, turn: Turn): Promise<Owed | null>;
   /** Who gets it: a slip may name somebody else. */
   paidTo?(draft: Draft): string | undefined;

@@ -1,6 +1,7 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
+import { isTown } from '../answers/logistics/places';
 import { atStart, literally, tidy } from '../language/phrases';
 import { clausesLeftOut } from '../reading/clausesLeftOut';
 import { mayBePurpose, namesApart, withPurpose } from '../reading/mayBePurpose';
@@ -16,6 +17,7 @@ import type { Turn } from '../turn/turn';
 import { readCorrection } from './corrections';
 import { knownNames, PARTY_SORTS, type PartyNames, type PartySort, partyNames } from './knownNames';
 import type { MoneyKind, Resolved } from './moneyKind';
+import { readOrderInPieces } from './order-frame/readOrder';
 
 /** What a kind of money makes of a text, before anything is asked or shown. */
 export interface Reading<Draft> {
@@ -185,9 +187,21 @@ interface OfWords {
   readonly isDenying: boolean;
   readonly names: ReadonlySet<string>;
   readonly parties: PartyNames;
+  readonly places: ReadonlySet<string>;
 }
 
 const MOST_READINGS = 24;
+
+/** "Gari iko Tunduma" only tells where it is, though somebody is called so. */
+async function placesTold(turn: Turn): Promise<ReadonlySet<string>> {
+  const { words, pieces } = await readOrderInPieces(turn, turn.words).catch(() => ({ words: '', pieces: [] }));
+  return new Set(
+    pieces.flatMap(({ is, from, to }) => {
+      const text = words.slice(from, to);
+      return is === 'plain' && isTown(text) ? text : [];
+    }),
+  );
+}
 
 export interface Readings<Draft> {
   /** Has the text more than words that say nothing? */
@@ -253,7 +267,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
   /** The same text with a label before what is left, or with its purpose as the note. */
   function otherWords(
     { turn, left, found }: Reading<Draft>,
-    { mayBeNoted, isDenying, names, parties }: OfWords,
+    { mayBeNoted, isDenying, names, parties, places }: OfWords,
   ): readonly string[] {
     const { words } = turn;
     const last = left.at(-1)?.isPlain ? (left.at(-1)?.text ?? '') : '';
@@ -262,7 +276,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     const noted = isNote ? withPurpose(before, words.slice(before.length)) : '';
     const unknown = found.errors.flatMap((error) => quotedIn(error, words) ?? []);
     const unclear = [...left.map(({ text }) => nameAround(text, words, names)), ...unknown].filter(
-      (text) => /\p{L}/u.test(text) && words.includes(text),
+      (text) => /\p{L}/u.test(text) && words.includes(text) && !places.has(text),
     );
     const free = isDenying ? FREE_LABELS.filter((label) => kind.changeWords.includes(label)) : [];
     const tried = [...labels, ...free];
@@ -303,7 +317,11 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
         order.includes(clause) ? [] : leftOver(clause, { result: { ...draft, order }, vocabulary, verbs }),
       ),
     async readWell(open, turn, isMeant, isDenying = false) {
-      const known = async () => ({ names: await knownNames(turn), parties: await partyNames(turn) });
+      const known = async () => ({
+        names: await knownNames(turn),
+        parties: await partyNames(turn),
+        places: await placesTold(turn),
+      });
       const noted = open === null ? behindComma(turn.words) : '';
       const asNoted =
         noted && !notesOthers(noted, turn.words, await known())

@@ -33,6 +33,10 @@ const TALKS: readonly (readonly [string, string])[] = [
     'personal-expenses Beatrice Msangi 1,250,000 Mizani Weighbridge Agents "kodi ya nyumba"',
   ],
   ['Rusumo waekewe 6m, nmb', 'supplier-topups NMB Rusumo Border Services 6,000,000'],
+  // Whoever refuses, is closed or has none neither gives nor gets it.
+  ['ongeza salio la Gurudumu 1m bila benki, Kibaha wamekataa', 'supplier-balances Gurudumu 1,000,000'],
+  ['topup Gurudumu 1m nmb, Kibaha hawana tairi', 'supplier-topups NMB Gurudumu 1,000,000'],
+  ['toa 200k nmb ya kodi, crdb imefungwa', 'cash-withdraw NMB 200,000 "kodi"'],
   // Corrected in the same breath.
   ['topup Mkuki Makambako no wait Mkuki Chalinze 2m kutoka nmb', 'supplier-topups NMB Chalinze 2,000,000'],
   // A letter that is missing turns no income into an expense, and an unknown word in its place makes the app ask.

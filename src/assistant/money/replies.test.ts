@@ -684,7 +684,22 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 120,000 petty cash dar / simu inaita', 'Sikuona cha kubadilisha'],
   ['Gurudumu topup 1.5m fuel float / oh no, Kibaha Tyre', 'Kwenda supplier: Kibaha Tyre Centre'],
   // A yes chooses neither of two ways
-  ['petty cash tunduma toa 120,000 posho / toa kwenye ya Dar badala yake / ndio', 'Unamaanisha ipi?'],
+  ['topup Gurudumu 1m operations / weka Tunduma / ndio', 'Unamaanisha ipi?'],
+  // "Ya Dar", "ya 17": whatever the records or the calendar know is no note
+  ['petty cash tunduma toa 120,000 posho / toa kwenye ya Dar badala yake', 'Petty cash Dar es Salaam | Maelezo: posho'],
+  ['toa 120,000 petty cash tunduma ya maji / ya Dar', 'Petty cash Dar es Salaam | Maelezo: maji'],
+  ['toa 120,000 petty cash tunduma ya maji / weka tarehe ya 18', 'Tarehe: 2026-10-18 | Maelezo: maji'],
+  ['topup Kibaha 1m operations / ni ya 17', 'Tarehe: 2026-10-17'],
+  ['topup Kibaha 1m operations / change the date to 17', 'Tarehe: 2026-10-17'],
+  ['toa 120,000 petty cash dar ya mafuta / ya 403', 'Kiasi: TZS 120,000 | Maelezo: mafuta ya T 403 DGH'],
+  // Of what is paid, the summary has only the payment
+  ['lipa weighbridge ya 764 / hiyo ni ya lini?', 'T 764 DHM · Mizani Weighbridge Agents · 2026-10-12 | Thibitisha?'],
+  ['lipa insurance ya 221 DVF / sina uhakika kama haijalipwa', ' · bado TZS 450,000 | Thibitisha?'],
+  ['lipa insurance ya 221 DVF / is 636 DEX also unpaid?', 'Monthly expenses ambazo hazijalipwa — T 636 DEX'],
+  // Where a truck is, and who is out of it, changes nobody
+  ['Ulinzi gps 90,000 T 671 DXT / T 671 DXT imekwama Tunduma', 'Supplier: Ulinzi'],
+  ['Ulinzi gps 90,000 T 671 DXT / gari iko Morogoro', 'Sikuona cha kubadilisha'],
+  ['toa 120,000 petty cash dar / mechanic is in Tunduma', 'Sikuona cha kubadilisha'],
   // Behind an answer about another one, a yes in any words brings the summary back
   ['HC-0364 safina $1,700 harbo dollars / safina wanadaiwa ngapi QT-0342? / ok. yes save the first one', 'Thibitisha?'],
   [

@@ -265,8 +265,14 @@ const NOT_FIRST =
   /^(?:(?:hapana|no)[\s,.]+)?(?:siy?o|si|not)\s+(\d{1,3}(?:\.\d+)?)\s?(?:k|m)?[\s,]+(?:(?:ni|iwe|bali|but|it['’]?s)\s+)?(\d{1,3}(?:\.\d+)?\s?(?:k|m)?)(?=\W*$)/iu;
 const UNITS: Readonly<Record<string, number>> = { k: 1e3, m: 1e6 };
 
+/** "Ni ya 17": of that day, where nothing is booked by the month. */
+const OF_DAY =
+  /^(?:(?:ni|iwe|ile|ilikuwa|it['’]?s|it (?:is|was))\s+)*(?:ya|the|of the)\s+([12]?\d|3[01])(?:st|nd|rd|th)?\W*$/iu;
+
 /** "Kiasi ni 95 sio 90" beside 90,000, "2m sio 2.2" beside 2,200,000, "ni 18 sio 20" where it is of the 20th */
-export function numberCorrected({ amount, date }: JsonRecord, words: string): string | null {
+export function numberCorrected({ amount, date, month, expense }: JsonRecord, words: string): string | null {
+  const [, day] = OF_DAY.exec(words.trim()) ?? [];
+  if (day && !month && !expense) return `tarehe ${day}`;
   const [, meant, unit = '', denied] =
     CORRECTED.exec(words.trim().replace(DENIED_FIRST, '$1$3 sio $2').replace(NOT_FIRST, '$2 sio $1')) ?? [];
   if (!meant) return null;

@@ -65,6 +65,8 @@ export function mayBePurpose(words: string): boolean {
   const [first = ''] = words.trim().split(/\s+/);
   return (
     first !== '' &&
+    // "Ya 17" is a day, or a truck; "004512" is the number of a cheque.
+    !/^\d{1,3}$/.test(words.trim()) &&
     !isWeekday(first) &&
     !turnsRound(words) &&
     !CORRECTS.test(words) &&

@@ -35,7 +35,7 @@ const WITH_MONTH =
 /** "On the 17th" */
 const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}\b`;
 /** "Tarehe 18", "tar 18", "tarehe 18/5" and "tarehe 18.5". */
-const ONLY_DAY = String.raw`(?<=\b(?:tarehe|tar\.?|trh\.?|date)\s+(?:(?:ni|iwe|it)\s+)?)\d{1,2}(?:${TH}|(?:[/.]|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+huu|\s+(?:of\s+)?this\s+month)?\b(?![,./-]\d)`;
+const ONLY_DAY = String.raw`(?<=\b(?:tarehe|tar\.?|trh\.?|date)\s+(?:(?:ni|iwe|it|ile|ya|to|the|is|was|should be)\s+)*)\d{1,2}(?:${TH}|(?:[/.]|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+huu|\s+(?:of\s+)?this\s+month)?\b(?![,./-]\d)`;
 /** "On 18/5", but not "on 12 tyres". */
 const ON_DAY = String.raw`(?<=\bon\s+)\d{1,2}/\d{1,2}\b(?![,./-]\d)`;
 /** "18/10" where nothing is numbered by it. "1/2" and "3/4" are parts. */
@@ -61,7 +61,7 @@ const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
 export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:(?:jana|juzi|yesterday)\s+)?${WEEKDAY}|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
 
 const EACH_DAY = new RegExp(
-  String.raw`(?:\b(?:tarehe|tar\.?|trh\.?|dated?|on)\s+(?:(?:ni|iwe|it|ile|ya)\s+)*)?(?<!\w)${DAY}`,
+  String.raw`(?:\b(?:tarehe|tar\.?|trh\.?|dated?|on)\s+(?:(?:ni|iwe|it|ile|ya|to|the|is|was|should be)\s+)*)?(?<!\w)${DAY}`,
   'gi',
 );
 

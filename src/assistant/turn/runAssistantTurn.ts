@@ -6,6 +6,7 @@ import { withMonthNamed } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { asOrderOfList } from '../language/spelling';
+import { withWholePlates } from '../lists/wholePlates';
 import { askedOfDraft } from '../money/askedOfDraft';
 import { changesAmount } from '../money/corrections';
 import { withInvoicesOfTalk, withRecordsDictated } from '../money/dictated';
@@ -18,6 +19,7 @@ import { asPlainYes, type SaidOfLater, saidOfLater } from '../money/saidOfLater'
 import { beginsOrder, ordersIn } from '../money/severalOrders';
 import { pastedSlipsIn } from '../money/slips/pastedSlip';
 import { spokenOfInOrder } from '../money/spokenOf';
+import { asksOfPaid } from '../money/talk/whatIsLeft';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { withoutCanYou, withoutThanks } from '../reading/withoutPoliteness';
@@ -218,7 +220,8 @@ function agreesFirst(words: string): boolean {
 /** "Ndio, PUMA ina salio gani?" */
 function questionBehind(words: string): string | null {
   const { says, rest } = readOpening(words);
-  return says && hasQuestionWord(rest) ? rest : null;
+  // "Sina uhakika kama haijalipwa" is asked of the draft.
+  return says && hasQuestionWord(rest) && !(says === 'wait' && asksOfPaid(words)) ? rest : null;
 }
 
 /** What is open waits on, and the reply names it. A new order of money takes its place. */
@@ -230,7 +233,7 @@ async function answerBeside(
   const beside = besideDrafts(session);
   const [slot] = openDrafts(session);
   const draft = (slot && session[slot]) ?? {};
-  const request = askedOfDraft(said, draft);
+  const request = askedOfDraft(await withWholePlates(said, options.token), draft);
   const asked = createTurn(request, beside.session, options);
   const lastAsked = await spokenOfInOrder(asked, draft);
   const { conversationMemory } = beside.session;

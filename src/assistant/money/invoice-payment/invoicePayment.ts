@@ -5,7 +5,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { bookInvoicePayment, readInvoice } from '@/records/invoices/bookInvoicePayment';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
-import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
+import { readInvoiceDate, readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { atStart } from '../../language/phrases';
@@ -118,7 +118,9 @@ const kind: MoneyKind<Draft> = {
   async owed({ invoiceId, amountUsd }, turn) {
     const invoice = (await unpaidInvoicesFor(turn)).find((each) => paidInvoiceId(each) === invoiceId);
     const [amount, currency] = amountUsd ? [invoice?.unpaid_amount_usd, 'USD'] : [invoice?.unpaid_amount, 'TZS'];
-    return invoice ? { name: readInvoiceNumber(invoice), amount: parseMoneyDigitsOnly(amount), currency } : null;
+    if (!invoice) return null;
+    const facts = [readInvoiceParty(invoice), readInvoiceDate(invoice).slice(0, 10)];
+    return { name: readInvoiceNumber(invoice), facts, amount: parseMoneyDigitsOnly(amount), currency };
   },
   deviceCheck: () => 'invoice_payment',
   post: executeInvoicePayment,

@@ -198,7 +198,12 @@ const kind: MoneyKind<Draft> = {
   paidFrom: ({ accountId, supplierId }) => ({ accountId, supplierId }),
   owed: async ({ mode, expense }) =>
     mode === 'pay' && expense
-      ? { name: `${expense.name} ${expense.plate}`, amount: expense.unpaid, currency: 'TZS' }
+      ? {
+          name: `${expense.name} ${expense.plate}`,
+          facts: [expense.supplier, expense.date],
+          amount: expense.unpaid,
+          currency: 'TZS',
+        }
       : null,
   deviceCheck: ({ mode }) => MODES[mode].deviceCheck,
   post: (draft, { options }, sendOnce) => MODES[draft.mode].post(options.token ?? '', draft, sendOnce),

@@ -49,9 +49,37 @@ const MAY_TELL_BESIDE: readonly Piece['is'][] = [...MAY_TELL, 'day', 'whole', 'l
 const TELLS_WHEN =
   /^(?:ha\p{L}{4,}|(?:ni|tu|wa|a|u)ta\p{L}{3,}|ijayo|ujao|next|bado|later|baadaye|badae|kabla|before)$/iu;
 
+/** "Kibaha wamekataa", "Gurudumu hawana tairi", "operations imefungwa": whoever is out of it neither gives nor gets. */
+const IS_OUT =
+  /(?<!\p{L})(?:(?:a|wa|i|zi|li|u)(?:me|li|na)(?:kata[al]|gom|sus|shind(?=wa)|fung(?=(?:a|wa|iwa)(?!\p{L})))\p{L}*|ha(?:wa|i|zi|li)?(?:taki|kubali|wezi|jibu|po|patikani|pokei|uzi|toi|fanyi)(?!\p{L})|ha(?:wa|i|zi|li)?na(?:\s+(?!(?:hela|pesa|fedha|salio|funds?|money|kitu|chochote|mafuta)(?!\p{L}))\p{L}+)|refused?|declined?|closed|shut|unavailable|(?:won|can|did|do|does|is|are)n['’]t)(?!\p{L})/iu;
+
+/** "Fuel float haina kitu": an account without money gives none, while a supplier without money may get some. */
+const IS_EMPTY = /(?<!\p{L})(?:ha(?:wa|i|ku)na|(?:i|li)me(?:sha)?isha|empty|(?:has|have) (?:no|nothing))(?!\p{L})/iu;
+
 const AT_PLACE = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|na|and)$/i;
 
 const isDeed = ({ is }: Piece) => is === 'verb' || is === 'topic';
+
+const IS_SOMEWHERE = /^(?:[aiuw]a?(?:ko|po)|[yzl]i?(?:ko|po)|is|are|was|were|broke|stuck)$/i;
+/** "Imefika Tunduma": money arrives in accounts, and everything else in towns. */
+const MONEY_ARRIVES =
+  /^(?:(?:hela|pesa|fedha|money|malipo)\s+)?(?:(?:i|zi|ya)(?:me|li)(?:sha)?fika|arrived)(?!\p{L})/iu;
+const WITH_WHOM = /^(?:na|and|with|kwa|to|for|[yzwl]a|cha|of)$/i;
+
+/** "Gari limekwama Tunduma", "the mechanic is in Tunduma": it tells where, and nobody of that town gives or gets anything. */
+export function withPlaces(words: string, pieces: Pieces): Pieces {
+  const textOf = ({ from, to }: Piece) => words.slice(from, to);
+  return pieces.map((piece, at) => {
+    if (piece.is !== 'name' || !isTown(textOf(piece))) return piece;
+    const begin = pieces.findLastIndex(({ is }, index) => index < at && is !== 'small' && is !== 'plain') + 1;
+    const before = pieces.slice(begin, at).map(textOf);
+    const { account } = piece.named;
+    if (account && MONEY_ARRIVES.test(words)) return { ...piece, named: { account } };
+    const deed = before.findLastIndex((text) => IS_SOMEWHERE.test(text) || TELLS_DEED.test(text));
+    const isThere = deed >= 0 && !before.slice(deed + 1).some((text) => WITH_WHOM.test(text));
+    return isThere ? { from: piece.from, to: piece.to, is: 'plain' } : piece;
+  });
+}
 
 /** "Kwa sababu ya mvua kutoka petty cash Dar": the order goes on. */
 const goesOn = (piece: Piece, at: number, pieces: Pieces) =>
@@ -150,7 +178,7 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     const isNoun = (piece: Piece) => OF_GOODS.test(words.slice(0, piece.from));
     const tells =
       telling.some((piece) => TELLS_DEED.test(textOf(piece)) && !isNoun(piece)) ||
-      (telling.length > 0 && tellsState(text));
+      (telling.length > 0 && (tellsState(text) || IS_OUT.test(text)));
     return tells && said.every(mayTell);
   }
 
@@ -162,12 +190,16 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     const text = words.slice(begin?.from, last?.to);
     if (!begin || !last || has(clause, core) || !isAside(clause, said, text)) return clause;
     const isChat = said.some((piece) => TELLS_DEED.test(textOf(piece)) && OF_US.test(textOf(piece)));
-    const people = isReason ? [] : said.filter((piece, index) => isSomebody(piece, said[index + 1], said[index - 1]));
+    const spokenOf = isReason ? [] : said.filter((piece, index) => isSomebody(piece, said[index + 1], said[index - 1]));
+    const areAccounts = spokenOf.every((piece) => piece.is === 'name' && piece.named.account !== undefined);
+    const isOut = spokenOf.length > 0 && (IS_OUT.test(text) || (areAccounts && IS_EMPTY.test(text)));
+    const people = isOut ? [] : spokenOf;
     const isNamed = (piece: Piece) => piece.is === 'name' && Object.values(piece.named).some(({ doubt }) => doubt < 2);
     const hasGoods = said.some(
       (piece) => !isNamed(piece) && !people.includes(piece) && textOf(piece).split(/\s+/).some(isOrdinaryWord),
     );
-    const tells = SAYS_NOT_WHY.test(text) ? null : hasGoods ? 'goods' : isChat || IS_HERE.test(text) ? null : 'reason';
+    const tells =
+      isOut || SAYS_NOT_WHY.test(text) ? null : hasGoods ? 'goods' : isChat || IS_HERE.test(text) ? null : 'reason';
     // "Rusumo wamebakiwa na nyingi": whoever is spoken of may have a part in the order.
     const told = said.reduce<Piece[]>((found, piece) => {
       const before = found.at(-1);

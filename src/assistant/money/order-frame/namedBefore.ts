@@ -7,7 +7,7 @@ export const THEIRS = new RegExp(
     String.raw`(?<![\p{L}\d])(?:[lyz]a|kutoka|toka|from|kwenye)\s+(?:${HELD_FUNDS}\s+)?(?:(?:letu|yetu|zetu)\s+)?(?:iliyoko\s+|lililoko\s+)?kwao`,
     String.raw`(?<![\p{L}\d])(?:[yz]a|kutoka|toka)\s+(?:kwenye\s+)?${HELD_FUNDS}\s+(?:lao|yao|zao)`,
     String.raw`(?<![\p{L}\d])(?:from|out of|of)\s+(?:them|their\s+${HELD_FUNDS})`,
-    String.raw`(?<=(?<![\p{L}\d])(?:toa|chukua|take)\s+(?:\p{L}+\s+)?\S*\d\S*\s+)(?:kwao|kwenye\s+${HELD_FUNDS}\s+(?:lao|yao|zao))`,
+    String.raw`(?<=(?<![\p{L}\d])(?:toa|chukua|take)\s+(?:\p{L}+\s+)?\S*\d\S*\s+)(?:kwao|(?:kwenye\s+)?${HELD_FUNDS}\s+(?:lao|yao|zao))`,
   ].join('|'),
   'iu',
 );

@@ -8,7 +8,7 @@ import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { dayPlacesIn, isWeekday, readReplyDate } from '../../reading/readReplyDate';
 import { platePlacesIn } from '../../reading/readReplyPlate';
 import { contractCostPlacesIn, parkingPlacesIn, standingCostPlacesIn } from '../../reading/standingCosts';
-import { withAsides } from './asides';
+import { withAsides, withPlaces } from './asides';
 import { besideOthers } from './besideOthers';
 import { isOrderWord, type OrderWord, orderWordAt } from './orderWords';
 import { type Named, type NamedRecord, namePlacesOf, type Sort, withCurrencyBehind } from './recordNames';
@@ -208,11 +208,9 @@ export function piecesOf(
     else pieces.push({ from, to, is: STOPS.test(text) ? 'stop' : 'plain' });
     end = pieces.at(-1)?.to ?? end;
   }
-  return withAsides(
+  const known = besideOthers(
     words,
-    besideOthers(
-      words,
-      pieces.toSorted((a, b) => a.from - b.from),
-    ),
+    pieces.toSorted((a, b) => a.from - b.from),
   );
+  return withAsides(words, withPlaces(words, known));
 }

@@ -158,13 +158,16 @@ function doubtOf({ sort, names }: NamedRecord, said: readonly string[], others: 
     return more || !isOrdinaryWord(word) ? 0 : 2;
   }
   const isFirst = names.some((name) => name[0] && said.includes(name[0]));
+  if (isTown(said.join(' ')) && more) return 1;
   if (more) return isFirst || !said.every((each) => isOrdinaryWord(each) || SAYS_LITTLE.has(each)) ? 0 : null;
   if (word.length < 3) return null;
   if (isOrdinaryWord(word)) return isFirst ? 2 : null;
   if (isFirst) return isTown(word) ? 1 : 0;
   const isLast = names.some((name) => name.at(-1) === word);
   const isOnly = others.filter((other) => other.sort === sort && other.names.flat().includes(word)).length === 1;
-  return isLast && word.length > 4 && (isOnly || sort === 'owner')
+  // "Dar", of "Petty cash Dar es Salaam"
+  const isPlace = isTown(word) && isOnly;
+  return isPlace || (isLast && word.length > 4 && (isOnly || sort === 'owner'))
     ? isTown(word) || sort === 'owner'
       ? 1
       : 0.5

@@ -15,7 +15,7 @@ import { withGiverNamed } from './whoGives';
 const NOTHING: Filled = { parties: {}, isWhole: false, trucks: [], purposes: [] };
 /** They say that something else takes the place of what was there. */
 const INSTEAD =
-  /\b(?:badala yake|instead|siku hizi|nowadays|these days|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|(?:i|zi|ya)(?:po|ko)(?= )|who (?:needs?|wants?|gets?) (?:it|that|this))\b/gi;
+  /\b(?:badala yake|instead|siku hizi|nowadays|these days|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|(?<=^|(?:pesa|hela|fedha|akaunti|account)\s+)(?:i|zi|ya)(?:po|ko)(?= )|who (?:needs?|wants?|gets?) (?:it|that|this))\b/gi;
 /** "Tumia Fundi", "tutatumia operations": it comes from there. */
 const TAKEN_FROM =
   /^(?:(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu|(?:ni|tu)ta)?(?:tumi|chuku)[ae]|(?:we['’]ll |we will )?use|take(?: it)?(?: from| off| out of)?)\s+(?=\D)/i;

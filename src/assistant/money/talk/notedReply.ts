@@ -154,6 +154,9 @@ const withoutOnly = (reply: string) => reply.replace(/\s+(?:tu|only|pekee)\W*$/i
 /** "Hiyo ni ya miezi miwili" says more of what it is for. */
 const OF_TIME =
   /^(?:(?:hiyo|hii|hizo|it|that|this)\s+)?(?:(?:ni|is|was|ilikuwa)\s+)?(?:[yz]a|for)\s+((?:miezi|wiki|siku|robo|months?|weeks?|days?|(?:\d+|two|three|four|six)\s+(?:months|weeks|days)|q[1-4])(?!\p{L}).*)$/iu;
+/** "Ya T 403 DGH", where no truck has a place of its own: whose fuel it is */
+const OF_TRUCK =
+  /^(?:(?:hiyo|hii|it|that)\s+)?(?:(?:ni|is|was|ilikuwa)\s+)?(?:[yzl]a|for)\s+(?:(?:gari|lori|truck)\s+)?(T \d{3} [A-Z]{3})\W*$/u;
 const IT_IS = /^(?:(?:hiyo|hii|hizo|it|that|this)\s+)?(?:ni|is|was|ilikuwa)\s+(?=\p{L}{3,}\s+[yz]a\s)/iu;
 
 /** "Mizani na Ulinzi" are two who get money. */
@@ -214,6 +217,9 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
   if ('expenseName' in draft && /^(?:ni\s+)?ya\s+miezi\s/i.test(reply)) return null;
   const [, time] = OF_TIME.exec(reply) ?? [];
   if (time && before && !('expenseName' in draft)) return `maelezo ${before}, ${time}`;
+  const [, truck] = OF_TRUCK.exec(reply) ?? [];
+  if (truck && !('expenseName' in draft || 'invoiceId' in draft))
+    return `maelezo ${before ? `${before} ya ` : ''}${truck}`;
   const { denied, meant } = readCorrection(reply.replace(LAUGHS, ''));
   const isOther = denied !== '' && sharesWord(before, denied);
   // "Hii ilikuwa jumatatu, na ni ya chuo sio shule" says more.

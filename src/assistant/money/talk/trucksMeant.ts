@@ -1,6 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
+import { withWholePlates } from '../../lists/wholePlates';
 import { exceptionsFirst } from '../../reading/leavesOut';
+import type { Turn } from '../../turn/turn';
 
 const PLATE = String.raw`T ?\d{3} ?[A-Z]{3}`;
 const NO_AMOUNT = String.raw`(?![\d.,]*\d|\s*(?:k|m|elfu|laki|mil\p{L}*|tzs|usd)\b)`;
@@ -32,4 +34,17 @@ export function withTrucksMeant(reply: string, draft: JsonRecord): string {
             (_, plate: string, letter?: string) => `badala ya ${plate} iwe ${letter ? '' : 'lori '}`,
           ),
       ).replace(REASON_BEFORE, '');
+}
+
+const OF_TRUCK = new RegExp(
+  String.raw`(?<!\p{L})(?:[yl]a|gari|lori|truck)\s+\d{3}(?!\d)${NO_AMOUNT}(?:\s?\p{L}{3}(?!\p{L}))?`,
+  'giu',
+);
+
+/** "Mafuta ya 403" is for that truck, where the company has one, and no amount. */
+export async function withTruckNamed(turn: Turn): Promise<Turn> {
+  const said = turn.words.match(OF_TRUCK) ?? [];
+  const whole = await Promise.all(said.map((each) => withWholePlates(each, turn.options.token)));
+  const named = (text: string) => said.reduce((words, each, at) => words.replace(each, whole[at] ?? each), text);
+  return said.length > 0 ? { ...turn, words: named(turn.words), text: named(turn.text) } : turn;
 }

@@ -14,18 +14,38 @@ const ASKED =
   'ngapi, kiasi, gani, shilingi, sh, tsh, je, deni, lake, salio, balance, invoice, akaunti, account, bado, then, there, here, ' +
   'will, would, be, left, remain, have, we, they, he, it, that, this, after, how, much, what, s, ll, still, owe, owed, open';
 
+/** "Hiyo ni ya lini?", "invoice hiyo ni ya nani?", "sina uhakika kama haijalipwa", but no "malipo ni ya lini?" */
+const ASKS_WHOSE =
+  /^(?!.*(?:malipo|payment)).*(?<!\p{L})(?:lini|when|nani|who|whose|(?:tarehe|siku|mwezi|mteja|supplier)\s+(?:gani|ipi)|(?:what|which)\s+(?:date|day|month|customer|supplier)|how old)(?!\p{L})/iu;
+const ASKS_IF_OWED =
+  /^(?=.*(?:\?|(?<!\p{L})(?:uhakika|sure|kama|if|whether)(?!\p{L}))).*(?<!\p{L})(?:ha(?:i|li)ja(?:sha)?lipwa|(?:i|li)me(?:sha)?lipwa|(?:i|li)nadaiwa|(?:un)?paid|owed|open)(?!\p{L})/iu;
+export const asksOfPaid = (words: string) => ASKS_WHOSE.test(words) || ASKS_IF_OWED.test(words);
+const ASKED_WHOSE =
+  'na, je, lini, when, nani, who, whose, tarehe, siku, mwezi, mteja, supplier, gani, ipi, what, which, date, dated, day, month, customer, how, old, hiyo, hii, hilo, ilikuwa, ilitoka, ilitolewa, invoice, ankara, gharama, deni, bili, cost, bill, expense, one, from, s, ' +
+  'sina, hatuna, uhakika, sure, not, i, m, am, kama, if, whether, it, has, been, still, already, yet, kweli, really, bado, tayari, ' +
+  'haijalipwa, haijashalipwa, halijalipwa, imelipwa, imeshalipwa, limelipwa, limeshalipwa, inadaiwa, linadaiwa, unpaid, paid, owed, open';
+
 /** "HARBO operations" is what the draft calls the account by its id. */
 const labelOf = (draft: JsonRecord, id: string | undefined) => {
   const [field = ''] = Object.entries(draft).find(([, value]) => id && value === id) ?? [];
   return fieldText(draft[field.replace(/Id$/, 'Label')]);
 };
 
-/** "Itabaki ngapi?" below a summary: what its payment leaves owed, and what its money leaves where it comes from. */
-export async function tellWhatIsLeft<Draft extends JsonRecord>(
+/**
+ * Of what is paid, the summary has only the payment: whose it is, and of which day, is told above it. "Itabaki ngapi?" asks
+ * what the payment leaves owed, and what its money leaves where it comes from.
+ */
+export async function tellOfPaid<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   draft: Draft,
   turn: Turn,
 ): Promise<string> {
+  if (asksOfPaid(turn.words)) {
+    const paid = await kind.owed?.(draft, turn);
+    const isOfIt = paid && leftOver(turn.words, { result: paid.name, vocabulary: ASKED_WHOSE }).length === 0;
+    const owed = paid ? `bado ${formatMoneyWithCents(paid.amount, paid.currency)}` : '';
+    return isOfIt ? [paid.name, ...paid.facts, owed].filter(Boolean).join(' · ') : '';
+  }
   if (!asksWhatWillBeLeft(turn.words)) return '';
   const source = kind.paidFrom?.(draft) ?? {};
   const [owed, funds] = await Promise.all([kind.owed?.(draft, turn), fundsOf(source, turn.options.token ?? '')]);
