@@ -91,7 +91,7 @@ export async function runAssistantTurn(
     );
     const said = ofLater?.isOpenOut ? 'ghairi' : ofLater ? '' : words;
     const first = withLastOrder(session, await answerMessage(said, { ...session, laterRequests: [] }, options));
-    const next = await goOnWith(laterRequests, words, first, answerEach(options));
+    const next = await goOnWith(laterRequests, heard, first, answerEach(options));
     const answered =
       ofLater && !ofLater.isOpenOut ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` } : next;
     const replied = afterReply(session, answered.session, answered.suggestions);

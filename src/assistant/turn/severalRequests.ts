@@ -1,8 +1,9 @@
 import { assistantErrorMessage } from '../actions/askActions';
 import { anywhere } from '../language/phrases';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
 import { formatCompoundProgress } from '../requests/compoundCommand';
-import { hasClosableDraft, isAnythingOpen } from './draftSlots';
+import { hasClosableDraft, isAnythingOpen, waitingIn } from './draftSlots';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
@@ -65,5 +66,19 @@ export async function goOnWith(
     return { ...result, session: { ...session, laterRequests: [...session.laterRequests, ...later] } };
   }
   const next = await answerSeveral(later, session, answerOne);
-  return { ...result, ...next, message: `${result.message}\n\n${next.message}` };
+  const isForAll = result.ended?.outcome === 'booked' && ALL.test(words);
+  if (!isForAll || !isToldWhole(later[0], next)) {
+    return { ...result, ...next, message: `${result.message}\n\n${next.message}` };
+  }
+  const { laterRequests } = next.session;
+  const booked = await answerOne('ndio', { ...next.session, laterRequests: [] });
+  return goOnWith(laterRequests, words, { ...booked, message: `${result.message}\n\n${booked.message}` }, answerOne);
+}
+
+const IN_DOUBT = /⚠️|Angalia:|Sijachukua|Sijaelewa/;
+
+/** "Ndio, zote" agrees to what stood above it: the next one too, with its amount. What its summary adds is read first. */
+function isToldWhole(request = '', { message, session }: AssistantTurnResult): boolean {
+  const isTold = readNamedAmounts(request).some(({ isDoubtful }) => !isDoubtful);
+  return isTold && waitingIn(session) !== null && !IN_DOUBT.test(message);
 }

@@ -1,6 +1,9 @@
+import { factsOfSlip } from '@/records/documents/slipsInText';
 import { costKindIn } from '@/records/expenses/costKind';
 
+import { beginsWithCommand } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
+import { readAnswer } from '../../reading/readAnswer';
 import { namesStandingCost } from '../../reading/standingCosts';
 import { namePlacesIn } from '../../reading/wordAccount';
 import { onlyOpenWork } from '../../turn/draftSlots';
@@ -11,7 +14,7 @@ import { type PartyNames, partyNames } from '../knownNames';
 import { accountIn } from '../namedParties';
 import { movesOrPays } from '../orderTests';
 import { clausesOf } from '../talk/clausesOf';
-import type { SlipBatchItem } from './slipBatch';
+import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 
 /** "Mafuta 938", "posho ya Frank 810 DVD" */
 const NAMES_TRUCK = /(?<![\d,.])\d{3}(?![\d,.])/;
@@ -34,10 +37,44 @@ function isCostOnly(words: string): boolean {
   return isCost && !hasQuestionWord(words) && !movesOrPays(words.replace(NOT_PAID, ' '));
 }
 
-/** "Deposit, mauzo ya tairi", beside what came into an account of the company, and is for none of its invoices */
-export function tellDeposit([slip, another]: readonly SlipBatchItem[], turn: Turn): AssistantTurnResult | null {
-  const isDeposit = slip?.into && !another && !slip.invoices?.length && /\bdeposit\b/i.test(turn.words);
-  return isDeposit ? leadElsewhere('cash-deposits', turn) : null;
+const IS_DEPOSIT = /\bdeposit\b[\s,.;]*/i;
+
+/**
+ * "Deposit, mauzo ya tairi", beside what came into an account of the company, and is for none of its invoices: its user
+ * hears where it is recorded, and with what. `before` is what he had said already.
+ */
+export function tellDeposit(
+  [slip, another]: readonly SlipBatchItem[],
+  turn: Turn,
+  before = '',
+): AssistantTurnResult | null {
+  const isDeposit = slip?.into && !another && !slip.invoices?.length && IS_DEPOSIT.test(`${before} ${turn.words}`);
+  if (!isDeposit) return null;
+  const elsewhere = leadElsewhere('cash-deposits', turn);
+  const purpose = (readAnswer(turn.words) === 'yes' ? before : turn.words).replace(IS_DEPOSIT, '').trim();
+  const facts = [slip.into, factsOfSlip(slip.hints), purpose].filter(Boolean).join(' · ');
+  return { ...elsewhere, message: `${elsewhere.message} Ya kuandika huko: ${facts}.` };
+}
+
+/** "Tumeuza tairi chakavu", below a deposit that was led to its module: it tells what for, and asks nothing. */
+export async function goesOnAboutDeposit(
+  { items, said = '' }: SlipBatchDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  const { words, text } = turn;
+  const { customers, owner, supplier } = await partyNames(turn);
+  const isOther =
+    hasQuestionWord(words) ||
+    beginsWithCommand(text) ||
+    readAnswer(words) === 'no' ||
+    !/\p{L}{3}/u.test(words) ||
+    movesOrPays(words) ||
+    [customers, owner, supplier].some((names) => namePlacesIn(words, names).length > 0);
+  const told = isOther || !IS_DEPOSIT.test(said) ? null : tellDeposit(items, turn, said);
+  if (!told) return null;
+  const isYes = readAnswer(words) === 'yes';
+  const batch = { ...turn.session.slipBatchDraft, said: isYes ? said : `deposit, ${words}` };
+  return { ...told, session: { ...turn.session, slipBatchDraft: batch } };
 }
 
 /** "Malipo ya ile order SO-0122" */

@@ -6,7 +6,7 @@ import { tidy } from '../../language/phrases';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
 import { isOnlyAmount, readShillings } from '../../reading/readReplyAmount';
-import { readReplyDate } from '../../reading/readReplyDate';
+import { DAY, readReplyDate } from '../../reading/readReplyDate';
 
 /** One slip that was handed over. */
 export type SlipBatchItem = {
@@ -176,9 +176,11 @@ export function withoutOwed(words: string): string {
   return words.replace(OF_INVOICE, ' ');
 }
 
-/** "Tunalipa lile deni la tar 15", "invoice ya tarehe 3": a day said of what was owed is none of the payment. */
-const DAY_OWED =
-  /\b(?:deni|madeni|debts?|bili|bills?|invoices?|ankara|oda|orders?|safari|trips?)\b[^,.;]{0,40}?\b(?:[lyzw]a|of|from|dated)\s+(?:tar|date|the \d|\d|jana|juzi|last|yesterday)/i;
+/** "Tunalipa lile deni la tar 15", "ile ya T 221 DVF ya 9/10": a day said of what was owed is none of the payment. */
+const DAY_OWED = new RegExp(
+  String.raw`(\b(?:i?le|deni|madeni|debts?|bili|bills?|invoices?|ankara|oda|orders?|safari|trips?)\b[^,.;]{0,40}?\b(?:[lyzw]a|of|from|dated)\s+)(?:(?:tar(?:ehe)?|date)\.?\s+)?${DAY}`,
+  'i',
+);
 
 /** "Faini ya 816" names a truck: the slips know better what was paid. */
 function typedAmount(reply: string): number | undefined {
@@ -192,13 +194,13 @@ export function mergeSlipBatchFromText(batch: SlipBatchDraft, words: string): Sl
   const { note, rest } = readNote(words);
   const amount = typedAmount(rest);
   const foreign = amount ? inOwnCurrency(batch, amount, rest) : null;
-  const isOfPaper = DAY_OWED.test(rest) && pickSlipBatchDate(batch.items) !== undefined;
+  const ofPayment = pickSlipBatchDate(batch.items) ? rest.replace(DAY_OWED, '$1') : rest;
   return {
     ...batch,
     items: foreign ?? batch.items,
     totalAmount: (foreign ? undefined : amount) ?? batch.totalAmount,
     narration: note ?? batch.narration,
-    date: (isOfPaper ? null : readReplyDate(rest)) ?? batch.date,
+    date: readReplyDate(ofPayment) ?? batch.date,
   };
 }
 

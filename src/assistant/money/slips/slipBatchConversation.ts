@@ -34,7 +34,15 @@ import { asOne, fill, type SlipTaker } from './fillDraft';
 import { papersHeldIn, saidOfPapers, withPapersHeld } from './heldPapers';
 import { meantSlips, withoutFeeLeftOut } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
-import { goesOnMoving, isTruckCost, tellDeposit, tellElsewhere, tellOrder, tellTruckCost } from './otherPapers';
+import {
+  goesOnAboutDeposit,
+  goesOnMoving,
+  isTruckCost,
+  tellDeposit,
+  tellElsewhere,
+  tellOrder,
+  tellTruckCost,
+} from './otherPapers';
 import { monthlyCostOn, payOwedOnSlips, tellOwedOnBill } from './owedOnSlips';
 import {
   areInDollars,
@@ -617,6 +625,8 @@ export function slipConversation(
       const sum = sumSlipBatchAmounts(items);
       const hasOwnAmount = readNamedAmounts(words).some(({ isDoubtful, value }) => !isDoubtful && value !== sum);
       if (!draft && !batch) return takeUp(turn);
+      const deposit = batch && !draft && !chosen && !changes(turn) ? await goesOnAboutDeposit(batch, turn) : null;
+      if (deposit) return deposit;
       if (!draft || items.length === 0 || !chosen || hasOwnAmount) return null;
       const isSame = takerOf(chosen.action) === open;
       // "Personal expense", below its summary, is no new one.

@@ -195,6 +195,10 @@ beforeAll(() => {
       'Muamala umefanikiwa\nTZS 4,750,000\nKutoka\nHARBO LOGISTICS LTD\nseee soe 6980 Benki ya Pwani\nKwenda\nRUSUMO BORDER SERVICES\nNBC 04154717916\nTarehe\n20 Okt 2026, 09:41',
     ],
     ['at agent.jpg', 'BENKI YA PWANI\nKUTOA FEDHA\nA/C\nHARBO\nTAREHE 19/10/2026\nTZS 1,200,000\nRRN 629217480355'],
+    [
+      'receipt of cover.jpg',
+      'BIMA SALAMA INSURANCE\nCOVER NOTE & RECEIPT BS/MC/26/10-3349\nInsured HARBO LOGISTICS LTD\nVehicle T 221 DVF\nCover 09/10/2026 - 08/11/2026\nReceipt date 19/10/2026\nTOTAL TZS 450,000.00',
+    ],
     ['to own.jpg', 'KUWEKA FEDHA\nTarehe 20/10/2026\nAkaunti 01891625371\nMwekaji GODFREY HAULE\nTZS 415,000.00'],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
@@ -475,6 +479,19 @@ test.each([
   ],
   ['garage.jpg', 'repair ya T 103 DQC, iandikwe kwa QIM', '', /Supplier: QIM/],
   ['to own.jpg', 'deposit, mauzo ya tairi chakavu', '', /zinarekodiwa kwenye Cash Deposits/],
+  [
+    'to own.jpg',
+    'deposit',
+    'tumeuza tairi chakavu',
+    /Cash Deposits.*collections · TZS 415,000 · .* · tumeuza tairi chakavu/,
+  ],
+  // The day of a cost is none of its payment.
+  [
+    'receipt of cover.jpg',
+    'monthly expense',
+    'ile ya T 221 DVF ya 9/10, toa balance ya Bima',
+    /Tarehe ya gharama: 2026-10-09\n[\s\S]*Tarehe malipo: 2026-10-19/,
+  ],
   ['sold tyres.jpg', 'deposit', '', /^⚠️ sold tyres\.jpg: Cash Deposits ina hii tayari, TZS 370,000 · 2026-10-17/],
   ['customer.jpg', 'mlima wamelipa', "it's theirs, don't make a new invoice", /kulipa invoice bado inasubiri/],
   ['of mto.jpg', '', 'sio HC-0268, ni HC-0360', /Invoice: HC-0360 [\s\S]*USD 1,500\n/],
@@ -571,6 +588,10 @@ test('each supplier gets his own topup, and a reply may mean one of them only', 
   await talk.says('ndio');
   expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu/);
   expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 185_000 }]);
+  const other = startTalk('Accountant');
+  await other.handsOver(['to mpaka.jpg', 'to kasumbalesa.jpg'], 'topup za border');
+  await other.says('ndio, zote');
+  expect(other.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 240_000 }, { amount: 185_000 }]);
 });
 
 test('the purpose that a draft of slips has already is no new one', async () => {
