@@ -1,3 +1,5 @@
+import { isNearWord } from '@/records/matching/mentions';
+
 /** Who does what to whom: a Swahili verb says it in one word. */
 export interface Verb {
   readonly root: VerbRoot;
@@ -149,9 +151,18 @@ const BORROWED: ReadonlyMap<string, string> = new Map([
 ]);
 const WITH_BORROWED = new RegExp(`^(.{2,}?)(${[...BORROWED.keys()].join('|')})$`);
 
+const MIXED = /^((?:ha)?[a-z]{1,2}(?:me(?:sha)?|li|na|ja)(?:yo|zo|lo|ye|vyo|cho|o)?)([a-z]{6,})$/;
+
+/** "Vilivyoexipre" */
+const respelled = (typed: string) =>
+  typed.replace(MIXED, (all, before: string, verb: string) => {
+    const meant = [...BORROWED.keys()].find((known) => known.length >= 6 && isNearWord(verb, known));
+    return meant ? before + meant : all;
+  });
+
 /** Null for what is no verb that says something here. */
 export function readVerb(typed: string): Verb | null {
-  const word = typed.replace(WITH_BORROWED, (_, before, verb) => before + BORROWED.get(verb));
+  const word = respelled(typed).replace(WITH_BORROWED, (_, before, verb) => before + BORROWED.get(verb));
   for (const { root, form } of FORMS) {
     const found = form.exec(word)?.groups;
     if (!found) continue;

@@ -456,6 +456,13 @@ test.each([
   ['tumewawekea suppliers sh ngapi september', 'Miamala ya top-up za suppliers — September 2026: '],
   ['magari yasiyo na invoice hata moja mwezi huu', 'Invoice — mwezi huu: hakuna kabisa kwa lori '],
   ['249 DGQ alikaa boda siku ngapi', 'Siku za kusubiri mpakani — T 249 DGQ: siku 3\n'],
+  ['hl347 ni ya gari gani', 'Invoice HL-0347 · '],
+  ['kuna malipo yamekwama bank?', 'Miamala ambayo haijathibitishwa — '],
+  ['vibali vilivyoexipre', 'Hati zilizoisha: '],
+  ['nuru isaka unpaid za september', 'Gharama ambazo hazijalipwa — Nuru Petroleum Isaka · September '],
+  // Tomorrow it shall be done, and the orders are there today.
+  ['nataka kumaliza order zote za Gurudumu kesho, zimebaki ngapi', 'Order hazijalipwa — Gurudumu Tyres: '],
+  ['operations ina hela ya kutosha?', 'Salio la benki — HARBO LOGISTICS operations: '],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -504,6 +511,9 @@ test.each([
   ['How many invoices did we issue in August? Who is our biggest debtor?', '\n\nInvoice hazijalipwa, kubwa zaidi:'],
   // A town, and no supplier who is called after it
   ['Mariam Shayo analalamika pesa ya kiwanja cha Kibaha. Aliomba ngapi, imebaki ngapi?', ', bado TZS 4,000,000'],
+  // What no record tells is said so, beside what is known.
+  ['t160dxj atafika lusaka lini', '\n• Siku ya kufika haiandikwi kwenye mfumo.\n'],
+  ['Bima Salama tunadaiwa ngapi', ', inatosha kulipa yote'],
   // A list and a kind of file say all
   ['Pwani Clearing statement ya sept na oct pdf', ' mstari kutoka Invoice — Pwani Clearing & Forwarding — September '],
   ['invoice zote za mwezi huu weka kwenye excel, ila sio za Kopa Ridge', ' mstari kutoka Invoice — bila Kopa Ridge '],
@@ -807,6 +817,7 @@ test.each([
   ['tanganyika lake deni', 'dola?', 'Invoice hazijalipwa — Tanganyika Lake Traders · USD: '],
   ['QIM dollars iliyoingia mwezi huu', 'iliyotoka?', 'Miamala iliyotoka — QIM TRANSPORT dollars · USD · mwezi huu: '],
   ['kodi ya ofisi october', 'yard?', 'Gharama za ofisi na yard za kodi — October 2026: 1 · TZS 2,400,000\n'],
+  ['salio mkuki chalinze', 'makambako nako', 'Salio la Mkuki Energies Makambako: '],
   // "Today" lies between the first and the last day.
   ['nani yuko likizo leo', 'Fatuma anarudi lini', 'Likizo — Fatuma Fungo · leo: anarudi '],
   ['total staff loans outstanding', 'juma mwinyi kabakiza ngapi', 'Mkopo wa Juma Mwinyi: bado TZS '],

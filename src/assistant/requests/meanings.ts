@@ -74,7 +74,7 @@ export const SAID_WITH = {
   inspection:
     'ukaguzi wa magari, ukaguzi wa gari, kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
   balance:
-    'tuna dola, dola zetu, dola tunazo, dola tulizonazo, our dollars, dollars do we have, dollars we have, left to pay, is left to pay, still to pay, is left, are left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
+    'tuna dola, dola zetu, dola tunazo, dola tulizonazo, usd zetu, usd tunazo, usd tulizonazo, our dollars, dollars do we have, dollars we have, left to pay, is left to pay, still to pay, is left, are left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
   money: 'pesa, fedha, hela, money, funds',
   cash: 'cash position, mkononi, cash, taslimu',
   expenses:
@@ -244,6 +244,8 @@ export const SAID_WITH = {
   notPosted: 'not posted, not updated, havent posted, no update, bila position, no position, stale',
   expired: 'expired',
   expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai, halali',
+  /** It is still to come. */
+  arrives: 'eta, will arrive, will reach, arriving, expected to arrive, expected arrival, arrival time',
   arrived: 'come back to, came back to, get to, got to, get there, got there, arrived, reached',
   notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
   notArrived:

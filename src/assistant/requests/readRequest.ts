@@ -596,6 +596,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     // "Hl-347" is HL-0347.
     numbers: numbers.map(({ number }) => number.toUpperCase()),
     periods: periods
+      .filter((place) => !isDayOfPlan(words, place))
       .filter(
         ({ period, from }) =>
           !(
@@ -654,6 +655,13 @@ const ADDS_PLACE = /\S+\s+\S+.*\b(?:na|and|halafu|alafu|kisha|then)\s+(?:\S+\s+)
 const NOT_AT_ALL = /\b(?:hazi|hai|haya)jalipwa kabisa\b|\bnot paid at all\b/i;
 const LONE_NUMBER = /^\d{4}(?:-[12])?$/;
 const OF_ROAD: readonly Meaning[] = ['where', 'arrived', 'drivers', 'goingTo', 'offloading', 'loading', 'customers'];
+/** "Nataka kumaliza order zote kesho, zimebaki ngapi?": then it shall be done, and the day chooses no orders. */
+const PLANS = /\b(?:na|nina|tuna)(?:taka|panga)\s+ku(?!jua|ona|pata|angalia)\p{L}{3,}/iu;
+function isDayOfPlan(words: string, { period, from }: PeriodPlace): boolean {
+  const [clause = ''] = /[^,.;:?]*$/.exec(words.slice(0, from)) ?? [];
+  const [rest = ''] = /^[^,.;:?]*/.exec(words.slice(from)) ?? [];
+  return period.from > businessDay() && PLANS.test(clause + rest);
+}
 /** "Deni la Pwani kwa leo" is what they owe as of today, and "deni la leo" was made today. */
 const AS_OF_TODAY: readonly Meaning[] = ['debt', 'owed', 'owing', 'balance'];
 const OWES_NOW: readonly Meaning[] = ['debt', 'owed', 'owing'];

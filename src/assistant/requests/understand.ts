@@ -273,9 +273,10 @@ export function spacedNumber(read: ReadRequest): ReadRequest | null {
   for (const [, letters = '', digits = ''] of read.words.matchAll(LETTERS_AND_DIGITS)) {
     const parts = [letters.toLowerCase(), digits];
     // "So" is also English.
-    if (!parts.every((part) => read.left.includes(part) || part === 'so')) continue;
+    const isOneWord = read.left.includes(parts.join(''));
+    if (!isOneWord && !parts.every((part) => read.left.includes(part) || part === 'so')) continue;
     const number = `${letters.toUpperCase()}-${digits.padStart(DIGITS, '0')}`;
-    const left = read.left.filter((word) => !parts.includes(word));
+    const left = read.left.filter((word) => ![...parts, parts.join('')].includes(word));
     return withNumber(read, number, digits, left);
   }
   return null;

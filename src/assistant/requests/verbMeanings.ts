@@ -39,6 +39,7 @@ export function meaningOfVerb(
   // "Boss anauliza", "sikumbuki", "naona": they tell how somebody came to ask.
   if (TALK.includes(root)) return null;
   // "Karanga wakilipa …", "watalipa": no record tells what would be, or only when something runs out.
+  if (root === 'fik' && isToCome && !isNegative) return 'arrives';
   if ((isSupposed && root !== 'lingan') || (isToCome && root !== 'ish')) return undefined;
   // "Pesa ambazo hatujawapa"
   if (root === 'pa' && isNegative && by === 'us' && /(?:m|wa)pa$/.test(word)) return 'unpaid';

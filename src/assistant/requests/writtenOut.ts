@@ -13,6 +13,10 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     'wa pili ni nani?',
   ],
   [/\bnn\b/gi, 'nini'],
+  // "How many n total"
+  [/(?<=\S )n(?= \p{L})/giu, 'na'],
+  // "Makambako nako"
+  [/^\W*(\S+(?:\s\S+)?)\s+na(?:ko|yo|zo|ye)\W*$/i, 'na $1?'],
   [/\bshs\b/gi, 'sh'],
   // "Au nakosea?" asks nothing more.
   [/[\s,]+(?:au nakosea|au sio|au siyo|or am i wrong|am i right)\W*$/i, '?'],

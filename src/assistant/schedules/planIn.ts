@@ -41,6 +41,8 @@ const SENDS = new RegExp(
   `^(?:${verbForms('tum-, nitum-, to-, tol-, let-, nilet-')}|${oneOf(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
   'i',
 );
+/** "… ziende kwa Grace kwa email" */
+const GOES = /\b(?:(?:z|y)?iende|yaende|zije|zifike)\s+(?:kwa|kwenye)\b/i;
 /** "I want the bank balances every day at 6" */
 const WANTS =
   /^(?:\W*(?:please|tafadhali)\W+)?(?:(?:i|we)(?: want| need|['’]d like| would like)|(?:na|nina|tuna)(?:taka|hitaji|omba))\b/i;
@@ -63,7 +65,12 @@ const LEAST_MONEY = 1000;
 const SHORTEST_NAME = 4;
 
 function withoutEnds(text: string): string {
-  const left = tidy(text.replace(JOINING, '').replace(JOINING, ''));
+  const left = tidy(
+    text
+      .replace(/^(?:[\s,;]|tarehe \d+\b)+/i, '')
+      .replace(JOINING, '')
+      .replace(JOINING, ''),
+  );
   return left === text ? left : withoutEnds(left);
 }
 
@@ -102,6 +109,7 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
   const isOrder =
     isPlanned ||
     isWanted ||
+    (each !== null && GOES.test(rest)) ||
     (SENDS.test(rest) ? each !== null || !isQuestion : (each?.index ?? said.search(OFTEN)) === 0 && !isQuestion);
   // Money is asked about where it is ordered.
   if (!isOrder || readNamedAmounts(rest).some(({ value }) => value !== null && value >= LEAST_MONEY)) return null;

@@ -36,6 +36,12 @@ it.each([
     'gharama za magari excel',
   ],
   ['nitumie invoices kila mwezi tarehe 1', 'refuse', 'Ratiba 8:00', 'nitumie invoices'],
+  [
+    'kila mwezi saa 3 asubuhi, madeni ya wateja yaende kwa Grace Lyimo kwa email',
+    'refuse',
+    'Ratiba 9:00',
+    'madeni ya wateja yaende kwa Grace Lyimo kwa email',
+  ],
   ['nitumie invoice hazijalipwa kwa email kesho', 'refuse', 'Ratiba 8:00', 'nitumie invoice hazijalipwa kwa email'],
   ['kila jumatatu na alhamisi toa trucks excel', 'refuse', 'Kila jumatatu 8:00', 'trucks excel'],
 ])('"%s" is a plan to %s', (text, operation, label, command) => {

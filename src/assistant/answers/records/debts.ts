@@ -1,3 +1,5 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
 import { parseTruckOwnersListRows } from '@/records/owners/ownerDirectory';
 import { truckOwnerReportUserId } from '@/records/owners/ownerIdentity';
 import {
@@ -39,6 +41,18 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   const monthly = costs.monthly.filter(isOfThen);
   const oldestFirst = [...own].sort((a, b) => b.age - a.age);
   const [oldest] = [...own, ...ofTrips, ...monthly].map(({ day }) => day).sort();
+  const costs = [...ofTrips, ...monthly];
+  const inBoth = bookedTwice(
+    own.map(({ number }) => number),
+    costs,
+  );
+  const owed = sumOf(own, unpaidOf) + sumOf(costs, ({ open }) => open);
+  // "Salio linatosha?"
+  const suffices = ({ available_amount, available_amount_usd }: JsonRecord) => {
+    const left = readableAmount(available_amount) - owed;
+    if (owed === 0 || inBoth.length > 0 || readableAmount(available_amount_usd) !== 0) return '';
+    return left < 0 ? `, haitoshi: pungufu ${tzs(-left)}` : ', inatosha kulipa yote';
+  };
   const costsText = (costs: readonly UnpaidCost[]) => `${costs.length} · ${tzs(sumOf(costs, ({ open }) => open))}`;
   return {
     message: [
@@ -47,16 +61,13 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
       `• Expenses hazijalipwa: ${costsText(ofTrips)}`,
       ...(monthly.length > 0 ? [`• Monthly expenses hazijalipwa: ${costsText(monthly)}`] : []),
       ...(oldest ? [`• Deni la zamani zaidi: ${oldest}`] : []),
-      ...(funds ?? []).map((row) => `• Pesa yetu iliyobaki kwao: ${fundsText(row)}`),
+      ...(funds ?? []).map((row) => `• Pesa yetu iliyobaki kwao: ${fundsText(row)}${suffices(row)}`),
       ...(own.length > 0 ? ['', 'Order za zamani kwanza:'] : []),
       ...firstLines(
         oldestFirst.map(({ number, day, age, unpaid }) => `• ${number} · ${day} · siku ${age} · ${tzs(unpaid)}`),
         8,
       ),
-      ...bookedTwice(
-        own.map(({ number }) => number),
-        [...ofTrips, ...monthly],
-      ),
+      ...inBoth,
       ...sources.unreadLines(),
     ].join('\n'),
   };

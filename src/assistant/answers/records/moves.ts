@@ -149,7 +149,9 @@ export const moves: RecordList<Move> = {
   // The last payment to somebody may lie far back.
   meant: (asked) => {
     const isFar =
-      ['last', 'months', 'withdrawals', 'nothing', 'waiting', 'unapproved'].some((word) => asked.says.includes(word)) ||
+      ['last', 'months', 'withdrawals', 'nothing', 'waiting', 'unapproved', 'standing'].some((word) =>
+        asked.says.includes(word),
+      ) ||
       asked.names.some(({ kind }) => kind !== 'bank') ||
       (asked.search ?? []).length > 0;
     const days = lastDays(isFar ? YEAR : WEEK);
@@ -185,7 +187,7 @@ export const moves: RecordList<Move> = {
       orders: ['ya orders', isOf(/order/)],
       customers: ['ya wateja', isOf(/invoice/)],
     },
-    { waiting: PENDING, unapproved: PENDING },
+    { waiting: PENDING, unapproved: PENDING, standing: PENDING },
     {
       selcom: ['ya Selcom', ({ account }) => isSelcom(account)],
       fromBanks: ['ya benki', ({ account }) => !isSelcom(account)],

@@ -330,6 +330,7 @@ export const trips: RecordList<Trip> = {
   },
   // "T 457 DRK lina safari?" asks for one that goes on.
   more: (rows, { plate, number, period, says }) => [
+    ...(says.includes('arrives') ? ['• Siku ya kufika haiandikwi kwenye mfumo.'] : []),
     ...(says.includes('late') ? ['• Siku ya kufika haiandikwi kwenye mfumo: hizi ndizo zilizo wazi muda mrefu.'] : []),
     ...(plate && !number && !period && says.every((said) => !STATES.includes(said)) && !rows.some(isOpenRoute)
       ? ['• Sasa hakuna safari wazi.']

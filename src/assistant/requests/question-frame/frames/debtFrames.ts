@@ -269,6 +269,14 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     names: ['supplier', 'company'],
     answer: (asked) => brief('long_due', nameOf(asked)),
   },
+  // "Operations ina hela ya kutosha?"
+  {
+    nouns: 'canPay',
+    heeds: 'money banks',
+    names: ['bank'],
+    about: 'name',
+    answer: (asked) => tell('banks')({ ...asked, says: ['balance'] }),
+  },
   {
     nouns: 'canPay',
     heeds: 'money suppliers orders debt',

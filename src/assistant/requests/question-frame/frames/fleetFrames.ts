@@ -88,6 +88,14 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     about: 'plate',
     answer: (asked) => tell('trips')({ ...asked, says: ['trips', 'where'] }),
   },
+  // "T 160 DXJ atafika Lusaka lini?": no record tells it, but where it is now.
+  {
+    nouns: 'arrives',
+    heeds: 'when where trucks trips drivers underWay howLong goingTo',
+    names: ['place', 'origin', 'destination'],
+    about: 'plate',
+    answer: (asked) => tell('trips')({ ...asked, names: [], says: ['trips', 'where', 'arrives'] }),
+  },
   ofList('trips', {
     nouns: 'trips, trucks where',
     verbs: `${STAGES}, underWay, late, standing, returning, trucks wentOut, trucks began, drivers where, howLong, comingFrom, goingTo`,

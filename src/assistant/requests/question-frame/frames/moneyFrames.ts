@@ -97,7 +97,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   }),
   // "Malipo ya benki ambayo hayajathibitishwa"
   ofList('moves', {
-    nouns: ['waiting', 'unapproved']
+    nouns: ['waiting', 'unapproved', 'standing']
       .flatMap((state) => ['banks', 'withdrawals', 'movements'].map((what) => `${what} ${state}`))
       .join(', '),
     heeds: MOVED,
@@ -170,6 +170,14 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     tells: 'money',
     names: ['supplier'],
     about: 'name',
+  }),
+  // "Nuru Isaka unpaid za September"
+  ofList('expenses', {
+    verbs: 'unpaid, owing, debt',
+    tells: 'money',
+    names: ['supplier'],
+    about: 'name',
+    answer: (asked) => (asked.period ? tellOrSend('expenses')(asked) : null),
   }),
   // "Deni la T 103 DQC kwa Nuru"
   ofList('expenses', { nouns: 'owing, debt', tells: 'money', names: ['supplier'], about: 'plate' }),
