@@ -36,7 +36,7 @@ import {
   readUnwantedLines,
   startsImport,
 } from './importWords';
-import { commandIn, FORBIDS, isLineOrder, ordersIn, speaksOfLine, unclearOrder } from './lineCommand';
+import { commandIn, FORBIDS, isLineOrder, ordersIn, sortedIn, speaksOfLine, unclearOrder } from './lineCommand';
 import { withoutPaid } from './officeCosts';
 import { isRowEdit } from './rowEdits';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
@@ -82,6 +82,7 @@ function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): bool
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   const words = commandIn(turn.words, open);
   if (takesUp(turn.words, open) || saidOfFile(turn.words, open) || saidOfReceipt(turn.words, open)) return true;
+  if (sortedIn(turn.words, open)) return true;
   if (words === '' || isConfirm(words) || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words)
     return true;
   if (open.awaitingBulkConfirm && saysFunds(turn.words)) return true;

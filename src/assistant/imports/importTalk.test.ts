@@ -138,7 +138,7 @@ test('lines that the clerk leaves out are not booked, and no supplier gets the c
   await talk.says('post zote');
   // "Post zote" beside a correction is no yes to what was summed up before it.
   expect((await talk.says('mstari 2 ruka, post zoote')).message).toContain('zinaweza kuchapishwa: 4 ');
-  expect((await talk.says('post zote, ya QIM kesho')).message).toContain('Sijachapisha chochote');
+  expect((await talk.says('post zote, ya Kigoma kesho')).message).toContain('Sijachapisha chochote');
   await talk.says('post zote');
   expect((await talk.says('ndio, isipokuwa mstari 3')).message).toContain('haitachapishwa: 2, 3.');
   expect((await talk.says('mstari 4 bei ya lita 2600')).message).toContain('Qty 654 × TZS 2,600 = TZS 1,700,400');

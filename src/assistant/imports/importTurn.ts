@@ -27,14 +27,13 @@ import {
   isRouteAckText,
   isSkipText,
   isStartReview,
-  postsAllBut,
   readLineNumber,
   readPayerCommand,
   readSupplierCommand,
   readTypeCommand,
   readUnwantedLines,
 } from './importWords';
-import { commandIn, isLineOrder, namesLine, ordersIn, unclearOrder } from './lineCommand';
+import { commandIn, isLineOrder, namesLine, ordersIn, sortedIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
 import { withPayerSaid } from './linePayer';
 import { allRight } from './provenLines';
@@ -164,7 +163,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   }
   const isType = readTypeCommand(said, open.rows[position ?? -1]?.expenseTypeId === undefined) !== null;
   if (!isType && !readRowEdit(said) && !readPayerCommand(said)) {
-    if (!said || (isPostAllIntent(said) && !postsAllBut(said))) return review(current, token);
+    if (!said || isPostAllIntent(said)) return review(current, token);
     return notUnderstood(current, said, asked?.line);
   }
   const only = open.rows.length === 1 ? 0 : position;
@@ -263,6 +262,7 @@ export async function handleExpenseImportTurn(
   if (!token) return { message: SIGN_IN, session: null };
   const ofReceipt = saidOfReceipt(typed, held);
   const [words, open] = ofReceipt ? [ofReceipt.rest, await withSaidOfReceipt(ofReceipt, held, token)] : [typed, held];
+  if (sortedIn(words, open)?.unknown.length) return notUnderstood(open, words);
   const ofFile = saidOfFile(words.trim(), open) ?? [];
   const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
   if (unclear) return askWhich(open, unclear, words);
@@ -327,7 +327,6 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   if (rate) return review(inShillings(imported, rate), token);
   if (imported.awaitingBulkConfirm) return answerReview(imported, words, token, keep);
   if (isCancel(words) && !namesLine(words)) return cancel(imported);
-  if (postsAllBut(words)) return notUnderstood(imported, words);
   const isOneByOne = imported.oneByOneMode || imported.awaitingConfirm || imported.awaitingRouteConfirm;
   // Right below what was read, a yes goes on with all of it.
   const goesOn = isBulkPostIntent(words) || isConfirm(words) || isPostIntent(words);

@@ -14,9 +14,6 @@ const IMPORT = anywhere(
 const UPLOADS = atStart('upload, pakia');
 const HANDS_OVER = barely('upload, upload file, pakia faili');
 const ONE_BY_ONE = anywhere('mstari mmoja, one by one, moja moja, row by row, kagua moja moja');
-const BULK = anywhere(
-  'post zote, post all, chapisha zote, chapisha all, weka zote, post missing, post zisizokuwa, weka zisizokuwa',
-);
 const START = anywhere('diesel expense, diesel expenses, gharama ya diesel, post diesel, kagua diesel');
 const BEGIN = barely('anza, start, begin, anza ukaguzi, anza kupost');
 const GOES_ON = atStart('endelea');
@@ -104,12 +101,7 @@ export function isStartReview(text: string): boolean {
 
 /** Says so in as many words: it also ends the review line by line. */
 export function isPostAllIntent(text: string): boolean {
-  return !ONE_BY_ONE.test(text) && (BULK.test(text) || isPutIn(text));
-}
-
-/** "Post zote kesho", "post zote, ya Kopa subiri": what stands beside it must not be passed over. */
-export function postsAllBut(text: string): boolean {
-  return isPostAllIntent(text) && !isPutIn(text) && !isConfirm(text);
+  return !ONE_BY_ONE.test(text) && isPutIn(text);
 }
 
 export function isBulkPostIntent(text: string): boolean {

@@ -4,11 +4,11 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readOpening } from '../reading/readAnswer';
-import { MONTHS, readReplyDate } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { asksOfLines, hearClauses, type ListReader } from '../uploads/eachClause';
 import { namesLineNumber, withLineNumbers } from '../uploads/lineOrdinals';
-import { BOOKS, exceptNamed, ONLY, onlyNamed, orderOfNumbered, readerOfLines } from '../uploads/readerOfLines';
+import { orderOfNumbered, readerOfLines } from '../uploads/readerOfLines';
+import { linesLeft, type SortedLines, sortedLines } from '../uploads/sortedLines';
 import {
   commandForLine,
   LEAST_AMOUNT,
@@ -24,6 +24,7 @@ import { amountsInDigits, newNameIn, orderIn } from './lineOrder';
 import { orderOfOnlyLine } from './onlyLine';
 import { routeById } from './routeResolution';
 import { isRowEdit } from './rowEdits';
+import { putsIn } from './wordsOfFile';
 
 function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly SpokenLine[] {
   return rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId }, at) => ({
@@ -140,23 +141,34 @@ export function speaksOfLine(words: string, open: ExpenseImportSession): boolean
 /** What is not to be done must never go by unheard. */
 export const FORBIDS = /\b(?:usi(?!ku\b)\p{L}{3,}|tusi\p{L}{3,}|don'?t|do not|exclude)\b/iu;
 
-const NUMBERS = [
-  'two|mbili|miwili|2',
-  'three|(?:mi)?tatu|3',
-  'four|(?:mi)?nne|4',
-  'five|(?:mi)?tano|5',
-  'six|sita|6',
-].map((names) => new RegExp(`\\bfirst (?:${names})\\b|\\b(?:${names}) (?:za|ya) kwanza\\b`, 'i'));
+/** Those that would be booked now. */
+const waitingIn = (open: ExpenseImportSession) =>
+  spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
 
-const OUT = /^(?:futa|toa|ondoa|ruka|acha|usiweke|remove|delete|skip|drop|leave out)\b/i;
+/** "Everything except the repair", "weka za tarehe 17 tu, nyingine ngoja" */
+export function sortedIn(words: string, open: ExpenseImportSession): SortedLines | null {
+  return sortedLines(words, {
+    lines: waitingIn(open),
+    meansAll: (clause) => putsIn(clause, open),
+    commandFor(clause) {
+      const command = commandIn(clause, open);
+      return isLineOrder(command) ? command : null;
+    },
+  });
+}
 
-/** "Everything except the repair", "futa mistari miwili ya kwanza": these are left out. */
-function withoutThese(words: string, open: ExpenseImportSession): readonly string[] {
-  const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
-  const skip = (line: number) => `mstari ${line} ruka`;
-  const count = OUT.test(words) ? NUMBERS.findIndex((first) => first.test(words)) + 2 : 0;
-  if (count > 1) return lines.slice(0, count).map(({ line }) => skip(line));
-  return exceptNamed(words, lines).map(skip);
+/** As commands, the lines that an order leaves out. */
+export function skipsIn(sorted: SortedLines, open: ExpenseImportSession): readonly string[] {
+  return linesLeft(sorted, waitingIn(open)).map((line) => `mstari ${line} ruka`);
+}
+
+/** "Futa mistari miwili ya kwanza", "weka parking zote": the others are left out. */
+function chosenIn(words: string, open: ExpenseImportSession): readonly string[] {
+  const sorted = sortedIn(words, open);
+  if (!sorted || sorted.unknown.length + sorted.told.length > 0) return [];
+  const skips = skipsIn(sorted, open);
+  // "Toll tu ndo hazipo" may be all that is left.
+  return skips.length > 0 || sorted.now === 'all' ? skips : ['post zote'];
 }
 
 /** What several lines may have in common. */
@@ -187,37 +199,6 @@ function ofTheseLines(words: string, open: ExpenseImportSession): readonly strin
   });
   const [only, another] = orders;
   return only && !another ? only.named.map((line) => `mstari ${line} ${only.order}`) : [];
-}
-
-const PUTS = /^(?:(?:weka|ingiza|rekodi|chapisha|posti?|put|enter|book|add)\b\s*)+/i;
-
-const MONTH = new RegExp(`\\b(?:${MONTHS})\\b`, 'gi');
-const BESIDE_MONTH = /\b(?:mwezi|month|of|for|(?:si|sio|not) (?:the )?(?:jumla|total))\b/gi;
-
-/** "Za Oktoba tu", where a file has several months. */
-function linesOfMonth(words: string, { rows }: ExpenseImportSession): readonly number[] {
-  const [month, another] = words.match(MONTH) ?? [];
-  const rest = words.replace(MONTH, ' ').replace(ONLY, ' ').replace(BESIDE_MONTH, ' ').replace(BOOKS, '');
-  const day = month && !another && rest === '' ? readReplyDate(`1 ${month}`) : null;
-  return day ? rows.flatMap(({ file }, at) => (file.expenseDate.slice(5, 7) === day.slice(5, 7) ? at + 1 : [])) : [];
-}
-
-/** "Weka za tarehe 17 tu", "weka escort zote", "only the first two, …": the others are left out. */
-function onlyThese(words: string, open: ExpenseImportSession): readonly string[] {
-  const isOfKind = PUTS.test(words) && ALL.test(words);
-  if (words.search(ONLY) < 0 && !isOfKind) return [];
-  const count = NUMBERS.findIndex((first) => first.test(words)) + 2;
-  const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
-  if (count > 1) return lines.slice(count).map(({ line }) => `mstari ${line} ruka`);
-  const ofMonth = linesOfMonth(words, open);
-  if (ofMonth.length > 0) {
-    const others = lines.filter(({ line }) => !ofMonth.includes(line));
-    return others.length > 0 ? others.map(({ line }) => `mstari ${line} ruka`) : ['post zote'];
-  }
-  const named = onlyNamed(words.replace(isOfKind ? ALL : /$^/, ' '), lines);
-  // "Toll tu ndo hazipo" may be all that is left.
-  if (named.length > 0 && named.length === lines.length) return ['post zote'];
-  return named.length > 0 ? lines.flatMap(({ line }) => (named.includes(line) ? [] : `mstari ${line} ruka`)) : [];
 }
 
 /** "Hii ya Ulinzi Escort Services ni mstari 1 tu": the supplier of that line. */
@@ -314,9 +295,8 @@ export function ordersIn(words: string, open: ExpenseImportSession): readonly st
   const several = [
     heldOrders(words, open),
     corrected(words, open),
-    withoutThese(words, open),
+    chosenIn(words, open),
     ofNumberedLines(words, open),
-    onlyThese(words, open),
     ofTheseLines(words, open),
     ofAllLines(words, open),
   ].find(({ length }) => length > 0);

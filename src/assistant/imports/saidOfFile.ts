@@ -9,7 +9,7 @@ import { rateFor } from './dollarLines';
 import { withOwnFunds } from './fundsSaid';
 import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { readSupplierCommand } from './importWords';
-import { commandIn, isLineOrder, ordersIn } from './lineCommand';
+import { commandIn, isLineOrder, ordersIn, skipsIn, sortedIn } from './lineCommand';
 import { orderIn } from './lineOrder';
 import { isCashAlone, payerPlacesIn, saysWhichCash } from './linePayer';
 import { isSameTruck, plateOfLine } from './routeResolution';
@@ -143,6 +143,12 @@ export function saidOfFile(typed: string, open: ExpenseImportSession): readonly 
     .split(CLAUSES)
     .map((clause) => readOpening(clause).rest.trim())
     .filter(Boolean);
+  const sorted = sortedIn(clauses.join(', '), open);
+  const skips = sorted ? skipsIn(sorted, open) : [];
+  const isOnlyOrder = sorted?.now === 'all' && clauses.length === 1;
+  if (sorted?.unknown.length === 0 && (skips.length > 0 || isOnlyOrder)) {
+    return [...sorted.told, ...skips, places.length > 0 ? PAID_BY + words : POST_ALL];
+  }
   const read = clauses.map((clause) => readClause(clause, open));
   const puts = read.some((each) => each.puts);
   // "Any new ones? Add what is missing" asks nothing.

@@ -1,6 +1,6 @@
-import { askWhichLine, ordersAllOfAccount, postsSome, withLineSaid } from './lineSaid';
+import { askWhichLine, ordersAllOfAccount, withLineSaid } from './lineSaid';
 import type { BankReconDraft } from './reconciliationTypes';
-import { sortedLines } from './sortedLines';
+import { sortedOf } from './sortedLines';
 
 const LINES = [
   ['2026-03-02', 'INWARD RTGS MLIMA STEEL', 3_900_000],
@@ -93,19 +93,18 @@ test.each([
     { now: 'all', later: [5], told: [], unknown: [] },
   ],
   ['maji sijui ni ya nani, post the rest', { now: 'all', later: [6], told: [], unknown: [] }],
+  ['weka luku na maji, sio fee', { now: [5, 6], later: [2, 4], told: [], unknown: [] }],
+  ['zote ni sawa isipokuwa mstari 2 na mstari 4', { now: 'all', later: [2, 4], told: [], unknown: [] }],
+  ['hizo mbili za mwisho bado, nyingine ziingize', { now: 'all', later: [7, 8], told: [], unknown: [] }],
+  ['weka tatu za kwanza tu', { now: [1, 2, 3], later: [], told: [], unknown: [] }],
+  ['post zote, ya mwisho nitaangalia kesho', { now: 'all', later: [8], told: [], unknown: [] }],
+  // What nobody understands books nothing.
+  ['post zote nikishaongea na mkuu', { now: [], later: [], told: [], unknown: ['post zote nikishaongea na mkuu'] }],
   // What is only postponed, or told of other money, sorts none of them.
   ['subiri, kwanza toa 120,000 petty cash ya maji ya kunywa', null],
   ['luku bado haijawekwa, weka', null],
 ])('"%s" books some now and others later', (words, sorted) => {
-  expect(sortedLines(words, draft)).toEqual(sorted);
-});
-
-test.each([
-  ['post the luku only, not the fees', 'weka mstari 5 tu'],
-  ['weka luku na maji, sio fee', 'weka mstari 5 na 6 tu'],
-  ['zote ni sawa isipokuwa mstari 2 na mstari 4', 'weka zote isipokuwa 2 na 4'],
-])('"%s" books just these', (words, command) => {
-  expect(postsSome(words, draft)).toBe(command);
+  expect(sortedOf(words, draft)).toEqual(sorted);
 });
 
 test.each([

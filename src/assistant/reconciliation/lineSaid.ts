@@ -2,14 +2,14 @@ import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDays } from '../reading/readReplyDate';
+import { linesAlone } from '../uploads/sortedLines';
 import { LEAST_AMOUNT, linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { scoreAccount } from './accountSaid';
 import { LEAVES_OUT, whySettled } from './lineFixes';
 import { asksAboutLines, onlyPoints, orderIn, spoken, tellsAmountOf, tellsWhatIs, withoutVerb } from './lineWords';
-import { ALL_RIGHT, ordersAll } from './reconciliationCommands';
-import { findingAt, findingsForBankChargePost, lineText, reviewableInOrder } from './reconciliationReport';
+import { ordersAll } from './reconciliationCommands';
+import { findingAt, lineText, reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
-import { linesLeftOut } from './severalLines';
 import { tellOfSame } from './tellingWords';
 
 const MOST_CHIPS = 4;
@@ -59,7 +59,8 @@ export function takesStatementUp(words: string, { accountLabel, fileName }: Bank
 type Lines = readonly SpokenLine[];
 
 /** "All except the supplier": what a line is stands in none of its words. */
-function kindWords({ near, invoices, transfer }: BankReconFinding): string {
+function kindWords({ status, near, invoices, transfer }: BankReconFinding): string {
+  if (status === 'bank_charge') return 'bank benki charge charges fee fees ada makato tozo';
   if (near === 'supplier') return 'supplier suppliers topup';
   if (invoices) return 'invoice invoices customer customers mteja wateja';
   return transfer ? 'uhamisho transfer transfers' : '';
@@ -70,7 +71,8 @@ export function openLines(draft: BankReconDraft): Lines {
   return reviewableInOrder(draft.findings).flatMap((finding) => {
     if (!finding.bankLine) return [];
     const own = spoken(finding.bankLine);
-    return { ...own, words: `${own.words} ${kindWords(finding)} ${finding.about ?? ''}` };
+    const side = finding.bankLine.credit > 0 ? 'zinazoingia zilizoingia incoming' : 'zinazotoka zilizotoka outgoing';
+    return { ...own, words: `${own.words} ${kindWords(finding)} ${finding.about ?? ''} ${side}` };
   });
 }
 
@@ -85,60 +87,6 @@ function ofAllSuch(words: string, lines: Lines): string | null {
     return order ? `mstari ${named.join(' na ')} ${order}` : [];
   });
   return first ?? null;
-}
-
-const EXCEPT = /\b(?:isipokuwa|kasoro|ila|lakini|except(?: for)?|bila|but(?: not)?|all but)\s+(?=\D)/i;
-/** "Lakini ile ya Lucy hapana" */
-const NOT_IT = new RegExp(String.raw`(?:\b(?:hapana|no|not)|${LEAVES_OUT.source})\W*$`, 'i');
-const POSTS =
-  /^(?:ok\s+|sawa\s+)?(?:weka|iweke|ziweke|ingiza|rekodi|chapisha|posti?|book|enter|record|put|save)\s+(?=\S)/i;
-/** "Na fee pia weka" */
-const POSTED = /\s(?:pia\s+)?(?:(?:i|zi)?wek[ae]|(?:i|zi)?post|ingiza|rekodi)(?:\s+(?:pia|tu))*\W*$/i;
-/** "The customer payments only, not the commissions" */
-const BUT_NOT = /,?\s+(?:but\s+)?(?:not|sio|siyo|si)\s+(?=\D+$)/i;
-const ONLY = /\b(?:only|just|tu|pekee|kwanza|first|na|and|ndio|yake|yao|zake|zao)\b/gi;
-
-/** Lines that are named by nothing but their words: "ya mlima na twiga". */
-export function linesAlone(words: string, lines: Lines): readonly number[] {
-  const parts = words
-    .replace(ONLY, (word) => (/^(?:na|and)$/i.test(word) ? ',' : ' '))
-    .split(/\s*,\s*/)
-    .filter((part) => part.trim());
-  const named = parts.map((part) => linesNamedIn(part, lines).find(({ rest }) => onlyPoints(rest)));
-  return named.every(Boolean) ? [...new Set(named.flatMap((each) => each?.lines ?? []))] : [];
-}
-
-/** "Zote sawa", before those that aren't */
-const meansAll = (words: string) => ordersAll(words) || ALL_RIGHT.test(words);
-
-/** "Post all except the garage", where no line is one: what is meant stays open. */
-export function unknownException(words: string, draft: BankReconDraft): string | null {
-  const except = EXCEPT.exec(words);
-  const isOrder = except !== null && meansAll(words.slice(0, except.index).trim());
-  const left = isOrder ? words.slice(except.index + except[0].length) : '';
-  return left !== '' && !/\d/.test(left) && postsSome(words, draft) === null ? left : null;
-}
-
-/** "Weka zote isipokuwa ya mlima", "book only the baobab one": with the numbers of these lines. */
-export function postsSome(words: string, draft: BankReconDraft): string | null {
-  const lines = openLines(draft);
-  const except = EXCEPT.exec(words);
-  if (except && meansAll(words.slice(0, except.index).trim())) {
-    const numbers = linesLeftOut(words);
-    if (numbers.length > 0) return `weka zote isipokuwa ${numbers.join(' na ')}`;
-    const named = words.slice(except.index + except[0].length).replace(NOT_IT, '');
-    const all = linesAlone(named, lines);
-    // "… isipokuwa fee, nitauliza benki"
-    const [first = '', ...reason] = named.split(/[,;.]\s+/);
-    const isReason = reason.every((clause) => !/\d/.test(clause) && linesNamedIn(clause, lines).length === 0);
-    const left = all.length > 0 || !isReason ? all : linesAlone(first, lines);
-    return left.length > 0 ? `weka zote isipokuwa ${left.join(' na ')}` : null;
-  }
-  const [order = '', ...unwanted] = words.split(BUT_NOT);
-  const verb = POSTS.exec(order) ?? POSTED.exec(order);
-  const left = unwanted.flatMap((part) => linesNamedIn(part, lines).flatMap((each) => each.lines));
-  const wanted = verb ? linesAlone(order.replace(verb[0], ' '), lines).filter((line) => !left.includes(line)) : [];
-  return wanted.length > 0 ? `weka mstari ${wanted.join(' na ')} tu` : null;
 }
 
 const isMoreThanDay = ({ name }: { readonly name: string }) => withoutDays(name) !== '';
@@ -192,15 +140,6 @@ function ofSeveral(words: string, lines: Lines): string | null {
   const [, line, order] = /^mstari (\d+) (.*)$/.exec(last ?? '') ?? [];
   const areNamed = others.length > 0 && others.every((each) => each.length > 0);
   return line && areNamed ? `mstari ${[...others.flat(), line].join(' na ')} ${order}` : null;
-}
-
-const WAITS = /\b(?:bado|i?subiri\w*|i?ngoje?a?|baadaye|kwanza|not yet|hold|wait|later)\b/gi;
-
-/** "Kibaha bado", beside an order to book all others. */
-export function leftForLater(words: string, draft: BankReconDraft): string | null {
-  const rest = words.replace(WAITS, ' ');
-  const lines = rest === words ? [] : linesAlone(rest, openLines(draft));
-  return lines.length > 0 ? `mstari ${lines.join(' na ')} iache` : null;
 }
 
 const RESTORES = /\b(?:(?:i|zi)?rudish\w+|restore|put back|bring back|take back)\b/i;
@@ -299,7 +238,7 @@ function leavesOther(words: string, command: string, draft: BankReconDraft): boo
 }
 
 /** Of several lines that a text names by their amounts, the command has only some. */
-export function passesOver(words: string, command: string, draft: BankReconDraft): boolean {
+function passesOver(words: string, command: string, draft: BankReconDraft): boolean {
   const named = linesByAmount(words, openLines(draft));
   const amounts = new Set(named.map((line) => openLines(draft).find((each) => each.line === line)?.amount));
   return amounts.size > 1 && !named.every((line) => numbersIn(command).includes(line));
@@ -402,15 +341,4 @@ export function askWhichLine(words: string, draft: BankReconDraft): Told | null 
   if (!named) return null;
   const texts = named.lines.map((line) => whySettled(draft, line));
   return { message: texts.join('\n'), suggestions: ['Onyesha mistari'] };
-}
-
-const OF_CHARGES =
-  /\b(?:bank(?:i)?|charges?|fees?|tozo|makato|ada|za|ya|the|zote|all|out|tu|kwanza|for now)\b|[^\p{L}\d]+/giu;
-
-/** "Leave out the bank charges", "tozo ziache": the lines that the bank has taken for itself. */
-export function chargesLeftOut(words: string, draft: BankReconDraft): string | null {
-  const rest = words.replace(LEAVES_OUT, ' ');
-  const isOfCharges = rest !== words && rest.replace(OF_CHARGES, '') === '' && rest.trim() !== '';
-  const numbers = findingsForBankChargePost(draft.findings).flatMap(({ bankLine }) => bankLine?.number ?? []);
-  return isOfCharges && numbers.length > 0 ? `mstari ${numbers.join(' na ')} puuza` : null;
 }

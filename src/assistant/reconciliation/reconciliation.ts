@@ -14,21 +14,16 @@ import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
-import { LEAVES_OUT, saysWhatLineIs } from './lineFixes';
+import { saysWhatLineIs } from './lineFixes';
 import {
   askWhichLine,
-  chargesLeftOut,
-  leftForLater,
   lineAskedFor,
   lineWantedBack,
   namesOnlyAccount,
   openLines,
   ordersAllOfAccount,
-  passesOver,
-  postsSome,
   type Told,
   takesStatementUp,
-  unknownException,
   withKindSaid,
   withLineSaid,
   withoutOwnQuestion,
@@ -41,7 +36,7 @@ import {
   asksForLacking,
   isAutonomousPostGrant,
   isBankReconciliationCommand,
-  isOfSide,
+  isBankReconPostCommand,
   isReconciliationCommand,
   lineFixIn,
   lineToTakeIn,
@@ -50,7 +45,7 @@ import {
 } from './reconciliationCommands';
 import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { saysSides } from './sidesSaid';
-import { sortedLines } from './sortedLines';
+import { sortedOf } from './sortedLines';
 import { closingBalanceFromUpload } from './statementRows';
 
 const code = lazyCode(() => import('./reconciliationTurn'));
@@ -118,12 +113,7 @@ function numbered(turn: Turn): Turn {
   const isOrder = ordersAll(words) || (isReconDraft(draft) && ordersAllOfAccount(words, draft));
   if (isOrder) return { ...turn, words: isOfSummary(turn) ? 'ndio' : 'Post zote' };
   if (asksForLacking(words)) return { ...turn, words: 'Onyesha mistari' };
-  const some = isReconDraft(draft)
-    ? (chargesLeftOut(words, draft) ??
-      lineWantedBack(words, draft) ??
-      postsSome(words, draft) ??
-      lineAskedFor(words, draft))
-    : null;
+  const some = isReconDraft(draft) ? (lineWantedBack(words, draft) ?? lineAskedFor(words, draft)) : null;
   if (some) return { ...turn, words: some };
   const isNamed = !isReconDraft(draft) || lineFixIn(words) !== null || asksAboutLines(words);
   if (isNamed || isReconciliationCommand(words)) return { ...turn, words };
@@ -218,7 +208,7 @@ function withLinesHeard(turn: Turn): Turn {
 const SAYS_RIGHT =
   /\b(?:(?:i|zi|ya)ko|ni|yote|zote|is|are|looks?|seems?)\s+(?:sawa|sahihi|vizuri|fine|right|ok|okay|correct|good)\W*$/i;
 const UPI = 'Mstari upi uachwe? Sema mfano "weka zote isipokuwa 2".';
-const CLAUSES = /[,.;!]+\s+|\s+(?:and|na|then|kisha)\s+(?=\S*(?:post|book|enter|wek|ingiz|rekod))/i;
+const _CLAUSES = /[,.;!]+\s+|\s+(?:and|na|then|kisha)\s+(?=\S*(?:post|book|enter|wek|ingiz|rekod))/i;
 
 interface Parts {
   /** What is said of lines, as commands. */
@@ -252,39 +242,18 @@ function partsOf(turn: Turn): Parts | null {
   const { words, session } = turn;
   const back = backWithWords(turn);
   if (back) return back;
-  const sorted = isReconDraft(session.bankReconDraft) ? sortedLines(words, session.bankReconDraft) : null;
+  const isCommand = isAutonomousPostGrant(words) || isBankReconPostCommand(words);
+  const sorted = !isCommand && isReconDraft(session.bankReconDraft) ? sortedOf(words, session.bankReconDraft) : null;
   if (sorted) {
     const { now, later, told, unknown } = sorted;
-    return {
-      unknown,
-      isOrder: now === 'all' || now.length > 0,
-      said: [...told, ...(later.length > 0 ? [`mstari ${later.join(' na ')} iache`] : [])],
-      ...(now !== 'all' && now.length > 0 && { order: `weka mstari ${now.join(' na ')} tu` }),
-    };
+    const waiting = later.join(' na ');
+    if (now === 'all') {
+      return { unknown, isOrder: true, said: told, ...(waiting && { order: `weka zote isipokuwa ${waiting}` }) };
+    }
+    const left = waiting ? [`mstari ${waiting} iache`] : [];
+    return { unknown, isOrder: now.length > 0, said: [...told, ...left], order: `weka mstari ${now.join(' na ')} tu` };
   }
-  const exception = isReconDraft(session.bankReconDraft) && unknownException(words, session.bankReconDraft);
-  if (exception) return { said: [], unknown: [exception], isOrder: true };
-  const clauses = words.split(CLAUSES).filter((clause) => clause.trim());
-  const order = clauses.find(isOfSide);
-  const others = clauses.filter((clause) => !ordersAll(clause) && clause !== order);
-  const isOrder = others.length < clauses.length && others.length > 0 && !ordersAll(words);
-  const draft = session.bankReconDraft;
-  if (!isOrder || !isReconDraft(draft) || hasQuestionWord(words)) return null;
-  const told = others
-    .filter((clause) => !SAYS_RIGHT.test(clause))
-    .map((clause) => ({
-      clause,
-      command: leftForLater(clause, draft) ?? numbered({ ...turn, words: clause }).words,
-    }));
-  const isOfLine = ({ command }: (typeof told)[number]) => lineFixIn(command) !== null;
-  // "The 1.9m is right, book it, and leave the 3.9m": what is said of several lines at once is asked about.
-  if (told.some(isOfLine) && passesOver(words, told.map(({ command }) => command).join(' '), draft)) return null;
-  return {
-    isOrder: true,
-    order,
-    said: told.filter(isOfLine).map(({ command }) => command),
-    unknown: told.filter((each) => !isOfLine(each) && LEAVES_OUT.test(each.clause)).map(({ clause }) => clause),
-  };
+  return null;
 }
 
 /** The lines first, then the order: one summary has all of it. */
@@ -292,22 +261,21 @@ async function answerParts(
   { said, unknown, isOrder, order = 'Post zote' }: Parts,
   turn: Turn,
 ): Promise<AssistantTurnResult | null> {
-  const texts = unknown.map((clause) => `Hakuna mstari unaosubiri wa "${clause}".`);
+  const texts = unknown.map((clause) => `Sikuelewa "${clause}".`);
   // Whoever leaves out a line that nobody finds would have it booked by a yes. An amount that no line has is a remark.
   if (unknown.some((clause) => readNamedAmounts(clause).length === 0)) {
-    const asked = await bankReconciliation.answer({ ...turn, words: 'Onyesha mistari' });
+    const asked = await answerOne({ ...turn, words: 'Onyesha mistari' });
     return asked && { ...asked, message: [...texts, UPI, asked.message].join('\n\n') };
   }
   let { session } = turn;
-  let suggestions: AssistantTurnResult['suggestions'];
-  for (const words of said) {
-    const told = await bankReconciliation.answer({ ...turn, words, session });
+  const commands = isOrder ? said : said.slice(0, -1);
+  for (const words of commands) {
+    const told = await answerOne({ ...turn, words, session });
     texts.push(told?.message.split('\n')[0] ?? '');
     session = told?.session ?? session;
-    suggestions = told?.suggestions;
   }
-  if (!isOrder) return { message: texts.filter(Boolean).join('\n'), session, suggestions };
-  const ordered = await bankReconciliation.answer({ ...turn, words: order, session });
+  const last = isOrder ? order : (said.at(-1) ?? '');
+  const ordered = await answerOne({ ...turn, words: last, session });
   return ordered && { ...ordered, message: [...texts, ordered.message].filter(Boolean).join('\n\n') };
 }
 
@@ -329,6 +297,25 @@ function isOwn({ words, session }: Turn): boolean {
     readAnswer(words) !== null ||
     isReconciliationCommand(words)
   );
+}
+
+/** A message that says one thing. */
+async function answerOne(heard: Turn): Promise<AssistantTurnResult | null> {
+  const { said, told: counted } = heardAs(heard);
+  if (counted) return asked(counted, said.session);
+  const which = askWhich(numbered(said));
+  if (which) return asked(which, said.session);
+  const turn = withoutHalfNo(said.session.bankReconDraft ? numbered(said) : said, isOwn);
+  const told = isOwn(turn) ? null : tellOf(turn);
+  if (told)
+    return { message: told, session: spokenOf(turn.session), suggestions: ['Onyesha mistari', 'Ilinganisha salio'] };
+  if (turn.session.bankReconDraft && !isOwn(turn) && isForOthers(turn)) return null;
+  const { handleBankReconciliationTurn, grantPosting } = await code.load();
+  const result = await handleBankReconciliationTurn(withLinesHeard(turn));
+  if (result || !starts(turn)) return result;
+  if (isAutonomousPostGrant(turn.words)) return grantPosting(turn);
+  const suggestions = ['Bank reconciliation {account}', 'Ruhusa yangu'];
+  return { message: HAND_OVER, session: turn.session, suggestions };
 }
 
 const NAMES_ALL = /\b(?:zote|yote|all|everything)\b/i;
@@ -353,23 +340,9 @@ export const bankReconciliation: Conversation<unknown> = {
     ((draft.proposal !== undefined && readAnswer(words) !== null) ||
       (draft.inHand !== undefined && NAMES_ALL.test(words) && ordersAll(words))),
   async answer(heard) {
-    const { said, told: counted } = heardAs(heard);
-    if (counted) return asked(counted, said.session);
-    const parts = partsOf(said);
-    if (parts) return answerParts(parts, said);
-    const which = askWhich(numbered(said));
-    if (which) return asked(which, said.session);
-    const turn = withoutHalfNo(said.session.bankReconDraft ? numbered(said) : said, isOwn);
-    const told = isOwn(turn) ? null : tellOf(turn);
-    if (told)
-      return { message: told, session: spokenOf(turn.session), suggestions: ['Onyesha mistari', 'Ilinganisha salio'] };
-    if (turn.session.bankReconDraft && !isOwn(turn) && isForOthers(turn)) return null;
-    const { handleBankReconciliationTurn, grantPosting } = await code.load();
-    const result = await handleBankReconciliationTurn(withLinesHeard(turn));
-    if (result || !starts(turn)) return result;
-    if (isAutonomousPostGrant(turn.words)) return grantPosting(turn);
-    const suggestions = ['Bank reconciliation {account}', 'Ruhusa yangu'];
-    return { message: HAND_OVER, session: turn.session, suggestions };
+    const { said, told } = heardAs(heard);
+    const parts = told ? null : partsOf(said);
+    return parts ? answerParts(parts, said) : answerOne(heard);
   },
   goesOn: async (ended, turn) => (await code.load()).goOnAfter(ended, turn),
 };

@@ -122,7 +122,7 @@ const ONLY_OUT = new RegExp(
   String.raw`${BOOKS_SOME}(?:(?:zi|i|ya)(?:na|li)[zy]otoka|outgoing)\b(?!.*ingia|.*incoming)`,
   'i',
 );
-export const isOfSide = (text: string) => ONLY_IN.test(text) || ONLY_OUT.test(text);
+const isOfSide = (text: string) => ONLY_IN.test(text) || ONLY_OUT.test(text);
 
 /** Everything that the books lack is to be posted, so that the balances agree. */
 export function isBankReconSyncBalanceCommand(text: string): boolean {
@@ -138,7 +138,7 @@ const ALL = barely(
 /** "Hiyo iweke" is said of one line, "hiyo iliyobaki" of what is left; "malipo yaliyotajwa" are some of them. */
 const SOME =
   /\b(?:hiyo|hii|ile|this|that)\b(?!\s+(?:(?:ili|zili|inayo|zinazo)\w*baki|is|are|was|were|isn'?t|aren'?t|we|you)\b)|\b(?:yaliyotajwa|yaliyotambuliwa)\b/i;
-export const ALL_RIGHT =
+const ALL_RIGHT =
   /\b(?:yote|zote|everything|all|it all|they|that)\s+(?:(?:ni|iko|ziko|yako|looks?|is|are|seems?)\s+)*(?:sawa|right|good|fine|ok|correct|sahihi)\b/i;
 const COURTESY = /\b(?:sawa|basi|haya|ok|okay|ndiy?o|yes|poa|sasa|tafadhali|please|pls|now|then|so|vizuri)\b/gi;
 const GOES_AHEAD = barely('go ahead, proceed, endelea, tuendelee, fanya hivyo, do it');

@@ -32,7 +32,7 @@ import { runReconciliation, uploadReport } from './reconciliationRun';
 import { handleBankReconciliationTurn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
 import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { isOfSelcom, tellOfSelcom } from './selcomStatement';
-import { sortedLines } from './sortedLines';
+import { sortedOf } from './sortedLines';
 import { type BankFile, type BankStatement, readBankStatementFromAsset } from './statementFile';
 import { proofText } from './statementProof';
 import { closingBalanceFromUpload } from './statementRows';
@@ -195,7 +195,7 @@ async function readAccount(
 async function withoutLinesSaid(words: string, opened: AssistantSession, options: Upload['options']) {
   const draft = opened.bankReconDraft;
   if (!isReconDraft(draft)) return { session: opened, texts: [] };
-  const { later = [] } = sortedLines(words, draft) ?? {};
+  const { later = [] } = sortedOf(words, draft) ?? {};
   const orders = words.split(/[.;!]\s+/).map((sentence) => withLineSaid(sentence, draft) ?? '');
   const lines = [...orders, `mstari ${later.join(' na ')} iache`].flatMap((order) => {
     const fix = parseBankReconLineFixCommand(order);

@@ -37,6 +37,8 @@ test.each([
   ['the truck for QT-0392 was T 202 DMW', '✓ QT-0392: USD 3,700 · T 202 DMW · 2026-10-12.'],
   ['HC-0394 bado hawajakubali', '✓ HC-0394 imeachwa nje.'],
   ['wamekubali zote isipokuwa HC-0394', '✓ HC-0394 imeachwa nje.'],
+  ['hiyo ya kwanza hawajakubali, nyingine weka', '✓ HC-0394 imeachwa nje.'],
+  ['post zote ila ya Arusha', '❔ Sikuelewa "ya Arusha": sijabadilisha kitu kwa hilo.'],
   ['T 249 DGQ ni HC-0384', '✓ HC-0384: USD 6,800 · T 249 DGQ · 2026-10-08.'],
   ['QT-0392 ni 9,600,000', '❔ Sikuelewa "QT-0392: jumla 9,600,000" (shilingi au dola?): sijabadilisha kitu kwa hilo.'],
   ['mstari 2 ni dola 1,800 jamani, sijui wameitoa wapi', '✓ HC-0394: USD 1,800 · T 748 DUG · 2026-08-21.'],

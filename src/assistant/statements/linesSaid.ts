@@ -6,9 +6,11 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 import { orderIn } from '../imports/lineOrder';
 import { readRowEdit } from '../imports/rowEdits';
 import { platesIn } from '../reading/readReplyPlate';
-import { asksOfLines, hearOrders } from '../uploads/eachClause';
+import { asksOfLines, type Heard, hearOrders } from '../uploads/eachClause';
 import { withLineNumbers, withOwnPlaces } from '../uploads/lineOrdinals';
-import { exceptNamed, onlyLineNamed, readerOfLines } from '../uploads/readerOfLines';
+import { onlyLineNamed, readerOfLines } from '../uploads/readerOfLines';
+import { saysPutIn } from '../uploads/saysPutIn';
+import { DISPUTED, linesLeft, sortedLines } from '../uploads/sortedLines';
 import type { SpokenLine } from '../uploads/spokenLine';
 import { tellsOwnPayment } from './besideWork';
 import { saysAgreed } from './statementCommands';
@@ -52,8 +54,6 @@ function spokenLines(draft: CustomerStatementDraft): readonly SpokenLine[] {
   });
 }
 
-/** "HC-0982 bado hawajakubali" */
-const DISPUTED = /\b(?:(?:ha|hawa|hatu)ja(?:kubali|afiki|patana|thibitish)\w*|(?:a|wa)mekataa|ha(?:wa)?taki)\b/i;
 const CHANGES = /^(?:ruka|rudisha|jumla|bei|lori|tarehe)\b/;
 
 const orderOf = (lines: readonly SpokenLine[]) => (rest: string, line: number, name: string) => {
@@ -128,8 +128,29 @@ function withNumbersGiven(words: string, draft: CustomerStatementDraft): SaidOfI
   return { draft: now, told: told.join('\n'), isAllHeard: true };
 }
 
-/** "Wamekubali zote isipokuwa HC-0822" */
-const AGREED_BUT = /^.*?\b(?=(?:zote|yote|all|everything)\b)/i;
+const NUMBERED = /\b(?:mstari|mistari|line|row)\s+\d/i;
+
+/** "Wamekubali zote isipokuwa HC-0822", "ya pili ngoja, nyingine weka": the second of those that are missing. */
+function sortedIn(words: string, open: readonly SpokenLine[], all: readonly SpokenLine[]): Heard | null {
+  const lines = NUMBERED.test(words) ? open : open.map((each, at) => ({ ...each, line: at + 1 }));
+  const reader = readerOfLines(lines, orderOf(lines));
+  const sorted = sortedLines(words, {
+    lines,
+    meansAll: saysPutIn,
+    commandFor: (clause) => (reader.orderOfLine(clause) ? clause : null),
+  });
+  if (!sorted) return null;
+  const { now, told, unknown } = sorted;
+  const skips = linesLeft(sorted, lines).map((line) => ({ line, order: 'ruka' }));
+  if (unknown.length === 0 && (now.length === 0 || skips.length === 0)) return null;
+  const ownLine = (line: number) => open[lines.findIndex((each) => each.line === line)]?.line ?? line;
+  const orders = [...skips, ...told.flatMap((clause) => reader.orderOfLine(clause) ?? [])].map(({ line, order }) => ({
+    line: ownLine(line),
+    order,
+  }));
+  const isOnList = orders.every(({ line }) => all.some((each) => each.line === line));
+  return { orders: isOnList ? orders : [], unread: (isOnList ? unknown : [words]).map((clause) => ({ clause })) };
+}
 
 /**
  * What a message orders of the invoices on a list, each named by its number, truck, day or amount: first of those that are
@@ -142,15 +163,14 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
   if (numbered) return numbered;
   const all = spokenLines(draft);
   // "Ya pili" may be the second of those that are missing.
-  const isNumbered = all.some(({ line }) => line < WITHOUT_PLACE) && /\b(?:mstari|mistari|line|row)\s+\d/i.test(words);
+  const isNumbered = all.some(({ line }) => line < WITHOUT_PLACE) && NUMBERED.test(words);
   const said = isNumbered ? words : withLineNumbers(words).replace(/\b(?:mstari|line|row)\s+\d+\b[\s:,–-]*/gi, ' ');
   const missing = new Set(numbersThatAre(draft, 'not_posted'));
   const open = all.filter(({ number }) => number === undefined || missing.has(number));
-  const but = saysAgreed(words) ? exceptNamed(words.replace(AGREED_BUT, ''), all) : [];
   const heard =
-    but.length > 0
-      ? { orders: but.map((line) => ({ line, order: 'ruka' })), unread: [] }
-      : (hearOrders(said, readerOfLines(open, orderOf(all))) ?? hearOrders(said, readerOfLines(all, orderOf(all))));
+    sortedIn(words, open, all) ??
+    hearOrders(said, readerOfLines(open, orderOf(all))) ??
+    hearOrders(said, readerOfLines(all, orderOf(all)));
   if (!heard) return null;
   const told: string[] = [];
   const unread = heard.unread.map(({ clause }) => `"${clause}"`);

@@ -72,8 +72,3 @@ function turnOf(text: string, session: AssistantSession): Turn {
 export function textAsksToPost(text: string, session: AssistantSession): boolean {
   return asksToPostInvoices(turnOf(text, session));
 }
-
-/** "Post zote isipokuwa NF-72" */
-export function textAsksToPostSome(text: string, session: AssistantSession): boolean {
-  return meansSome(text) && speaksOfCreating(turnOf(text, session));
-}

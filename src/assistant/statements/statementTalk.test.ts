@@ -59,9 +59,9 @@ test('one missing invoice by its chip, the rest at once, each on its own trip', 
   expect((await talk.says('endelea')).message).toMatch(/^Kabla ya kuweka invoice/);
   expect((await talk.says('Post zisizokuwa')).message).toMatch(/^Thibitisha makubaliano na KOPEL LTD kwanza/);
   expect((await talk.says('Tumeongea, hajakubali')).message).toMatch(/^Statement ya KOPEL LTD: invoice 7 hazijapost/);
+  expect((await talk.says('Post zote za DELTA')).message).toContain('Sijaweka invoice yoyote');
   await talk.says('Ame kubali');
-  expect((await talk.says('Post zote isipokuwa KP-102')).message).toMatch(/^Sijaweka invoice yoyote/);
-  expect((await talk.says('Post zote za DELTA')).message).toMatch(/^📌 KOPEL LTD/);
+  expect((await talk.says('endelea')).message).toMatch(/^📌 KOPEL LTD/);
   const { message, suggestions } = await talk.says('endelea');
   expect(message).toMatch(/^📌 KOPEL LTD · invoice 2\/7 haijapost: KP-102/);
 

@@ -1,16 +1,14 @@
-import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
 import { hasQuestionWord } from '../language/questionTests';
 import { isCancelText } from '../reading/replyWords';
-import { turnsRound } from '../reading/wordAccount';
 import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
 import { asksForNext } from './besideWork';
 import { createCommand, postMissingForCustomerSuggestions } from './customerStatementReport';
 import { paymentChips, paymentsText } from './paidByCustomer';
-import { textAsksToPost, textAsksToPostSome } from './postRequest';
+import { textAsksToPost } from './postRequest';
 import { isCustomerStatementAgreeCommand } from './statementCommands';
 import {
   type CustomerStatementDraft,
@@ -137,17 +135,6 @@ export function handleCustomerInvoiceStatementTurn(
     return reply(
       [`Statement ya ${customer}: invoice ${open} hazijakaguliwa. Sema "${CHECK_AGAIN}".`],
       nextSteps(draft),
-    );
-  }
-  if (textAsksToPostSome(text, session)) {
-    const named = turnsRound(text) ? invoiceNumbersIn(text).map(normalizeInvoiceNumberKey) : [];
-    const others = missing.filter((number) => !named.includes(normalizeInvoiceNumberKey(number)));
-    return reply(
-      [
-        `Sijaweka invoice yoyote: "Post zisizokuwa" na "Post zote" huweka zote ${missing.length} za ${customer}, bila kuacha hata moja.`,
-        'Ukitaka kuacha baadhi, weka unazotaka moja moja: andika "Unda invoice" na namba yake.',
-      ],
-      postMissingForCustomerSuggestions(customer, others, draft.lines),
     );
   }
   const wantsNext = asksForNext(text) || textAsksToPost(text, session);

@@ -5,25 +5,6 @@ import { commandForLine, linesNamedIn, type OrderOf, type SpokenLine } from './s
 
 const NAMES_ONLY = /^(?:\W*\b(?:ile|hiyo|ya|za|wa|la|the|one|mstari|line|na|and)\b)*\W*$/i;
 
-export const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
-export const BOOKS =
-  /\b(?:weka|post|posti|chapisha|rekodi|book|za|ya|wa|ile|the|please|tafadhali|ones?|mbili|two|lines?|mistari|ndio|ndiyo|ndo|ha(?:zi|i)po|ha(?:zi|i)ja\w+|zimebaki|missing|are|is)\b|[^\p{L}\d]+/giu;
-
-const EXCEPT =
-  /^(?:(?:weka|post|posti|chapisha|book)\s+)?(?:zote|yote|everything|all(?:\s+of\s+them)?)\s+(?:isipokuwa|kasoro|ila|bila|except(?:\s+for)?|but(?:\s+not)?|apart from)\s+(.+)$/i;
-
-/** "Everything except the repair": what is left out. */
-export function exceptNamed(words: string, lines: readonly SpokenLine[]): readonly number[] {
-  const but = EXCEPT.exec(words)?.[1];
-  return but ? onlyNamed(but, lines) : [];
-}
-
-/** "Weka ya T 977 DCF tu": the lines that shall be booked, where nothing else is said. */
-export function onlyNamed(words: string, lines: readonly SpokenLine[]): readonly number[] {
-  const found = linesNamedIn(words.replace(ONLY, ' '), lines);
-  return found.find(({ rest }) => rest.replace(BOOKS, '') === '')?.lines ?? [];
-}
-
 /** Behind its number, a line may be named once more: "mstari 6 ya bridge toll 90,000 toa". */
 export function orderOfNumbered(rest: string, line: SpokenLine | undefined, orderOf: OrderOf): string | null {
   if (!line) return null;

@@ -1,8 +1,11 @@
+import { isPolite } from '../reading/readAnswer';
 import type { Upload } from './upload';
 
 /** "Ziweke", "tengeneza", "post": what is done with the lines of a file. "Usiweke" isn't it. */
-const VERB =
-  /^(?:(?:tu|u|ni)?(?:i|zi|ya|ku|u)?(?:wek|ingiz|rekod|andik|chapish|fany|und|tengenez|post)(?:i(?=w))?(?:a|e|i|ie|eni|aneni|w[ae])?|(?:zi|ya)ingi[ae]|put|post|book|enter|create|record|save|add|include)$/;
+const PUTS =
+  '(?:(?:tu|u?ni|u)?(?:i|zi|ya|ku|u)?(?:wek|ingiz|rekod|andik|chapish|fany|und|tengenez|ongez|post)(?:i(?=w))?(?:a|e|ee|i|ie|eni|aneni|w[ae])?|(?:zi|ya)ingi[ae]|put|post|book|enter|create|record|save|add|include)';
+const VERB = new RegExp(`^${PUTS}$`);
+export const PUTS_IN = new RegExp(String.raw`\b${PUTS}\b`, 'gi');
 /** "Zirekodi": the verb itself says which. */
 const OF_SEVERAL = /^(?:tu|u|ni)?(?:zi|ya)/;
 const FORBIDS =
@@ -16,7 +19,7 @@ const OBJECT =
 /** "Post hizo 3" */
 const COUNTED = /(?<=\b(?:hizo|hizi|zote|yote|all|those|these))\s+\d\W*$/;
 const BESIDE =
-  /^(?:yes|ndio|ndiyo|ok|okay|sawa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|thanks?|kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|our|kwetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|ya|za|wa|kwa|moja|mara)$/;
+  /^(?:yes|ndio|ndiyo|ok|okay|sawa|poa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|thanks?|kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|our|kwetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|ya|za|wa|kwa|moja|mara)$/;
 
 /**
  * Orders to book what a file has, or what of it isn't in the books, and says nothing else: "put the rest", "weka ambazo
@@ -30,7 +33,8 @@ export function saysPutIn(text: string, isHeld: (word: string) => boolean = () =
       .replace(COUNTED, '')
       .replace(IT, ' this')
       .match(/[\p{L}\d']+/gu) ?? [];
-  const isKnown = (word: string) => VERB.test(word) || OBJECT.test(word) || BESIDE.test(word) || isHeld(word);
+  const isKnown = (word: string) =>
+    [VERB, OBJECT, BESIDE].some((known) => known.test(word)) || isPolite(word) || isHeld(word);
   const verbs = words.filter((word) => VERB.test(word));
   const isOrder =
     verbs.some((verb) => OF_SEVERAL.test(verb)) ||

@@ -3,7 +3,6 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
-import { costKindIn } from '@/records/expenses/costKind';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
@@ -11,7 +10,7 @@ import { beginsWithCommand } from '../../language/commandWords';
 import { barely } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { moneyRefusal } from '../../money/moneyRights';
-import { readAnswer, readOpening } from '../../reading/readAnswer';
+import { readAnswer } from '../../reading/readAnswer';
 import { DAY_WORDS } from '../../reading/readReplyDate';
 import type { Conversation } from '../../turn/conversation';
 import { askToConfirm, openDraft } from '../../turn/draftSlots';
@@ -21,10 +20,8 @@ import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { asksOfLines } from '../../uploads/eachClause';
 import { namesLineNumber } from '../../uploads/lineOrdinals';
-import { saysPutIn } from '../../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../../uploads/upload';
 import { handOverSupplierStatement } from '../expenseImport';
-import { isPutIn, postsAllBut } from '../importWords';
 import { calledIn, orderIn } from '../lineOrder';
 import { isRowEdit } from '../rowEdits';
 import {
@@ -35,7 +32,7 @@ import {
   notUnderstood,
 } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
-import { type SaidOfList, saidOfList, withUnheard } from './laterFills';
+import { isForAll, type SaidOfList, saidOfList, withUnheard } from './laterFills';
 
 const MODULES = ['expenses'];
 const TEXTS = {
@@ -44,13 +41,6 @@ const TEXTS = {
 };
 const SKIPS = barely('ruka, iruke, skip, next, inayofuata');
 const POSTS = barely('post, chapisha, fanya, weka, ndio post, ndio chapisha');
-
-const OF_LIST = /^(?:makato|deductions?|advances?|lists?|orodha|customers?|mteja|wateja)$/;
-/** All that the list has, as far as nothing is asked about. */
-const ordersAll = (words: string) =>
-  saysPutIn(words, (word) => OF_LIST.test(word) || costKindIn(word) !== null) || isPutIn(words);
-/** "Basi ndio, ingiza" */
-const isForAll = (words: string) => ordersAll(words) || ordersAll(readOpening(words).rest);
 
 /** "Nisaidie leo" is no date. */
 const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
@@ -160,9 +150,9 @@ function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   return isOfType || ((/\d/.test(words) || ONLY_DAY.test(words)) && !isSameData(changed, draft));
 }
 
-/** "Mstari 3 …", "post zote ila …", said of a list: whatever it is, nobody else is meant. */
+/** "Mstari 3 …", said of a list: whatever it is, nobody else is meant. */
 function speaksOfLine(draft: CustomerExpenseDraft | null, { words }: Turn): boolean {
-  return Boolean(draft?.next?.length) && (namesLineNumber(words) || postsAllBut(words)) && !asksOfLines(words);
+  return Boolean(draft?.next?.length) && namesLineNumber(words) && !asksOfLines(words);
 }
 
 function replyWith({ session }: Turn, { message, draft }: ExpenseReply): AssistantTurnResult {

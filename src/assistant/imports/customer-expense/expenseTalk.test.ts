@@ -96,7 +96,7 @@ test('of a list of fills each may be corrected or passed over, and one yes books
   const both = await talk.says('mstari 3, T 222 ABC ni lita 110 = 341,000, dereva hakupata 120. Ya 222 nitauliza 5');
   expect(both.message).toMatch(/lita 110 jumla 341,000\.\n❔ Sikuelewa "Ya 222 nitauliza 5"/);
   expect((await talk.says('post zote')).message).toMatch(/3\. 2[\s\S]*T 222 ABC .*Sikuelewa "Ya 222 nitauliza 5"/);
-  expect((await talk.says('post zote ila ya T 222 ABC kesho')).message).toMatch(/^Sijabadilisha kitu/);
+  expect((await talk.says('post zote ila ya Kigoma kesho')).message).toMatch(/^❔ Sikuelewa/);
   expect((await talk.says('ruka')).message).toContain('Jumla: TZS 465,000');
   expect((await talk.says('sio lita 150 ni 160')).message).toContain('Jumla: TZS 496,000');
   expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa[\s\S]*Lori: T 222 ABC/);

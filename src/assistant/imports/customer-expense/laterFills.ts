@@ -1,9 +1,13 @@
 import { isSameData } from '@/core/json/isSameData';
+import { costKindIn } from '@/records/expenses/costKind';
 
+import { readOpening } from '../../reading/readAnswer';
 import { asksOfLines, hearOrders } from '../../uploads/eachClause';
-import { exceptNamed, ONLY, onlyLineNamed, onlyNamed, readerOfLines } from '../../uploads/readerOfLines';
+import { onlyLineNamed, readerOfLines } from '../../uploads/readerOfLines';
+import { saysPutIn } from '../../uploads/saysPutIn';
+import { linesLeft, sortedLines } from '../../uploads/sortedLines';
 import { orderForSome, type SpokenLine } from '../../uploads/spokenLine';
-import { readUnwantedLines } from '../importWords';
+import { isPutIn } from '../importWords';
 import { orderIn } from '../lineOrder';
 import {
   type CustomerExpenseDraft,
@@ -76,32 +80,33 @@ function changed({ unheard: _, ...fill }: ListedFill, order: string): ListedFill
 
 const nameOf = ({ truck_plate, expense_date }: ListedFill) => [truck_plate, expense_date].filter(Boolean).join(' · ');
 
-/** "Toa mstari 2 na 5, hazina invoice" */
-function unwantedIn(words: string, lines: readonly SpokenLine[]): readonly number[] {
-  const [order = '', ...reasons] = words.split(/,\s+/);
-  const named = /\d/.test(reasons.join()) ? [] : readUnwantedLines(order);
-  return named.length > 1 && named.every((each) => lines.some(({ line }) => line === each)) ? named : [];
-}
+const OF_LIST = /^(?:makato|deductions?|advances?|lists?|orodha|customers?|mteja|wateja)$/;
+/** All that the list has, as far as nothing is asked about. */
+const ordersAll = (words: string) =>
+  saysPutIn(words, (word) => OF_LIST.test(word) || costKindIn(word) !== null) || isPutIn(words);
+/** "Basi ndio, ingiza" */
+export const isForAll = (words: string) => ordersAll(words) || ordersAll(readOpening(words).rest);
 
-/** "Weka ya 810 tu", "zote isipokuwa ya 742": the others are left out. */
-function onlySome(words: string, lines: readonly SpokenLine[]) {
-  const unwanted = unwantedIn(words, lines);
-  if (unwanted.length > 0) return { rest: '', others: unwanted };
-  const but = exceptNamed(words, lines);
-  if (but.length > 0) return { rest: '', others: but };
-  const only = words.split(/(?<=[,;.])\s+/).find((clause) => clause.search(ONLY) >= 0) ?? '';
-  const named = only ? onlyNamed(only, lines) : [];
-  if (named.length === 0) return { rest: words, others: [] };
-  const others = lines.flatMap(({ line }) => (named.includes(line) ? [] : line));
-  return { rest: words.replace(only, '').trim(), others };
+/** "Weka ya 810 tu", "zote isipokuwa ya 742" */
+function sortedIn(words: string, lines: readonly SpokenLine[]) {
+  const reader = readerOfLines(lines, orderOf);
+  return sortedLines(words, {
+    lines,
+    meansAll: isForAll,
+    commandFor: (clause) => (reader.orderOfLine(clause) ? clause : null),
+  });
 }
 
 /** "Ya T 742 DZG iache", "mstari 4, T 160 DXJ ni lita 180": what is said of the costs of a list; null for anything else. */
 export function saidOfList(words: string, draft: CustomerExpenseDraft): SaidOfList | null {
   const { next = [], place = 1 } = draft;
   const lines = spokenLines(draft);
-  const { rest, others } = onlySome(words, lines);
-  const heard = hearOrders(rest, readerOfLines(lines, orderOf));
+  const sorted = sortedIn(words, lines);
+  if (sorted?.unknown.length) {
+    return { next, told: [], ofShown: [], unread: [`Sikuelewa "${words}": sijabadilisha kitu.`] };
+  }
+  const others = sorted ? linesLeft(sorted, lines) : [];
+  const heard = hearOrders(sorted ? sorted.told.join(', ') : words, readerOfLines(lines, orderOf));
   const orders = [...(heard?.orders ?? []), ...others.map((line) => ({ line, order: 'ruka' }))];
   if (orders.length === 0) {
     const { lines: meant } = orderForSome(words, lines, orderOf) ?? {};
