@@ -47,7 +47,10 @@ interface Label {
 }
 
 /** "Total paid", "Amount due": below all lines, or without a day below dated ones, and as much as they are. */
-export const WHOLE = /\b(?:totals?|jumla|sum|due|payable)\b/i;
+const WHOLE = /\b(?:totals?|jumla|sum|due|payable)\b/i;
+
+export const isTotal = ({ day, cells }: AmountRow) =>
+  day === 'none' && cells.some((cell) => WHOLE.test(cellText(cell)));
 
 function labelOf({ cells }: AmountRow): Label {
   const texts = cells.map(cellText).filter((text) => /[a-z]/i.test(text));
@@ -63,7 +66,8 @@ function labelOf({ cells }: AmountRow): Label {
 }
 
 const truckOf = (row: AmountRow) => plateNamedIn(row.truck) || labelOf(row).plate;
-const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty') => rows.reduce((sum, row) => sum + row[of], 0);
+export const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty' = 'total') =>
+  rows.reduce((sum, row) => sum + row[of], 0);
 
 /**
  * "sub", "per truck": rows of the same words that are each as much as all since the last of them are sums whatever they are
@@ -80,7 +84,6 @@ function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
     const key = day === 'none' ? words.filter(Boolean).join(' ') : '';
     if (key) places.set(key, [...(places.get(key) ?? []), at]);
   }
-  const isTotal = ({ day, cells }: AmountRow) => day === 'none' && cells.some((cell) => WHOLE.test(cellText(cell)));
   const areSums = (same: readonly number[]) => {
     const parts = same.map((at, index) => rows.slice((same[index - 1] ?? -1) + 1, at));
     const areAll = (of: 'total' | 'qty') =>

@@ -1,4 +1,4 @@
-import { type AmountRow, type RowKind, WHOLE } from './expenseSums';
+import { type AmountRow, isSame, isTotal, type RowKind, sumOf } from './expenseSums';
 import { cellText } from './sheetCells';
 
 /** "TYRES 1,200,000", and below it each tyre with its day and truck. */
@@ -10,9 +10,6 @@ interface Section {
 }
 
 const filled = ({ cells }: AmountRow) => cells.filter((cell) => cellText(cell)).length;
-const isTotal = ({ day, cells }: AmountRow) => day === 'none' && cells.some((cell) => WHOLE.test(cellText(cell)));
-const sumOf = (rows: readonly AmountRow[]) => rows.reduce((sum, { total }) => sum + total, 0);
-const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 
 /** The lines right below a barer row that come to it. */
 function sectionAt(rows: readonly AmountRow[], at: number): Section | null {
