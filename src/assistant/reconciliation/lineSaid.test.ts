@@ -93,6 +93,7 @@ test.each([
     { now: 'all', later: [5], told: [], unknown: [] },
   ],
   ['maji sijui ni ya nani, post the rest', { now: 'all', later: [6], told: [], unknown: [] }],
+  ['post the luku only, not the fees', { now: [5], later: [2, 4], told: [], unknown: [] }],
   ['weka luku na maji, sio fee', { now: [5, 6], later: [2, 4], told: [], unknown: [] }],
   ['zote ni sawa isipokuwa mstari 2 na mstari 4', { now: 'all', later: [2, 4], told: [], unknown: [] }],
   ['hizo mbili za mwisho bado, nyingine ziingize', { now: 'all', later: [7, 8], told: [], unknown: [] }],
