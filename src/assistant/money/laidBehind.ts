@@ -7,7 +7,6 @@ import { besideDrafts, openDrafts, waitingIn } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { addsAmount, comesBesides, corrects, withoutJoint, withoutYes } from './additions';
 import { answerFramed, type MoneyStage } from './framedOrders';
-import { readPaymentDraft } from './invoice-payment/paymentDraft';
 import { partyNames } from './knownNames';
 import { trucksJoiningIn } from './monthly-expense/leftOutTrucks';
 import { piecesIn } from './namedParties';
@@ -91,6 +90,8 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
   if (!isWaiting || openDrafts(session).length > 1 || hasQuestionWord(words)) return null;
   if (!comesBesides(words)) return (await isAnother(turn, stages, open)) ? waitBehind(turn, words, stages, open) : null;
   const { slot } = open.conversation;
+  // Its list takes them.
+  if (slot === 'batchInvoicePayDraft' && invoiceRefsIn(words).length > 0) return null;
   // They share the cost that is open.
   if (slot === 'monthlyExpenseDraft' && trucksJoiningIn(words).length > 0) return null;
   const draft = session[slot] ?? {};
@@ -124,8 +125,7 @@ async function waitBehind(
   stages: readonly MoneyStage[],
   open: MoneyStage,
 ): Promise<AssistantTurnResult | null> {
-  const payment = turn.session.invoicePaymentDraft;
-  const together = payment && (await payTogether([order], turn, stages, [readPaymentDraft(payment)]));
+  const together = await payTogether([order], turn, stages);
   if (together) return together;
   const next = await open.conversation.answer({ ...turn, words: '', text: '' });
   return (

@@ -1,46 +1,66 @@
-import { besideDrafts } from '../turn/draftSlots';
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+
+import { besideDrafts, hasClosableDraft } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
-import { asBatch } from './batch-payment/batchDraft';
+import { asBatch, paymentsOf, readBatchPayment } from './batch-payment/batchDraft';
 import { batchPayment } from './batch-payment/batchPayment';
 import type { MoneyStage } from './framedOrders';
-import { type InvoicePaymentDraft, readPaymentDraft } from './invoice-payment/paymentDraft';
+import { readPaymentDraft } from './invoice-payment/paymentDraft';
 import { answerMoneyOrder } from './moneyOrders';
+import { readMonthlyDraft } from './monthly-expense/monthlyDraft';
+import { monthlyExpense } from './monthly-expense/monthlyExpense';
+import { asOnePayment } from './monthly-expense/paidCosts';
+import { mayBeBooked } from './postOnce';
 
 /** What an order has passed over stands above its summary: nobody would read it above that of several. */
 const PASSES_OVER = /Sijachukua|Sijaelewa/;
 
-const orders = { start: () => true, ask: () => true };
+const SLOTS = ['invoicePaymentDraft', 'monthlyExpenseDraft'] as const;
 
-/** The payment of an invoice that an order asks for, if nothing is left to be asked. */
-async function paymentIn(
-  words: string,
-  turn: Turn,
-  stages: readonly MoneyStage[],
-): Promise<InvoicePaymentDraft | null> {
-  const alone = createTurn(words, besideDrafts(turn.session).session, turn.options);
-  const answered = await answerMoneyOrder(alone, stages, orders);
-  const draft = answered?.session.invoicePaymentDraft;
-  return draft?.awaitingConfirmation === true && !PASSES_OVER.test(answered?.message ?? '')
-    ? readPaymentDraft(draft)
-    : null;
-}
+/** Null where they differ in more than what is paid. */
+type SumUp = (drafts: readonly JsonRecord[], turn: Turn) => Promise<AssistantTurnResult> | null;
+
+/** The kinds of which one yes may book several. */
+const KINDS: Readonly<Record<(typeof SLOTS)[number], SumUp>> = {
+  invoicePaymentDraft(drafts, turn) {
+    const batch = asBatch(drafts.map(readPaymentDraft));
+    return batch && batchPayment.sumUp(batch, turn);
+  },
+  monthlyExpenseDraft(drafts, turn) {
+    const payment = asOnePayment(drafts.map(readMonthlyDraft));
+    return payment && monthlyExpense.goOn(payment, turn);
+  },
+};
 
 /**
- * "HL-0370 2m na HL-0321 1.5m", "HL-0321 pia": payments of invoices that are ordered each for itself are summed up, and
- * booked, together. Null where one of the orders is anything else.
+ * "HL-0370 2m na HL-0321 1.5m", "HL-0321 pia": payments that are ordered each for itself are summed up, and booked,
+ * together. Null where one of the orders is anything else. They join what is open of the same
+ * kind.
  */
 export async function payTogether(
   requests: readonly string[],
   turn: Turn,
   stages: readonly MoneyStage[],
-  open: readonly InvoicePaymentDraft[] = [],
 ): Promise<AssistantTurnResult | null> {
-  const payments = [...open];
+  const { session } = turn;
+  const { batchInvoicePayDraft: batch } = session;
+  let slot = batch ? 'invoicePaymentDraft' : SLOTS.find((each) => session[each]);
+  const open = batch ?? (slot && session[slot]);
+  if (!open && hasClosableDraft(session)) return null;
+  // What may be in the books has its end before anything joins it.
+  if (open && (recordsIn(open.booked).length > 0 || mayBeBooked(fieldText(open.postingId)))) return null;
+  const drafts: JsonRecord[] = batch ? [...paymentsOf(readBatchPayment(batch))] : open ? [open] : [];
+  const alone = besideDrafts(session).session;
   for (const words of requests) {
-    const payment = await paymentIn(words, turn, stages);
-    if (!payment) return null;
-    payments.push(payment);
+    const answered = await answerMoneyOrder(createTurn(words, alone, turn.options), stages, {
+      start: () => true,
+      ask: () => true,
+    });
+    const ordered = answered?.session;
+    slot ??= SLOTS.find((each) => ordered?.[each]);
+    const draft = slot && ordered?.[slot];
+    if (draft?.awaitingConfirmation !== true || PASSES_OVER.test(answered?.message ?? '')) return null;
+    drafts.push(draft);
   }
-  const batch = asBatch(payments);
-  return batch && batchPayment.sumUp(batch, createTurn('', turn.session, turn.options));
+  return slot ? KINDS[slot](drafts, createTurn('', turn.session, turn.options)) : null;
 }

@@ -408,7 +408,18 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'invoice 3 | HL-0370 · Tanganyika Lake Traders — TZS 1,000,000 | Jumla: TZS 6,400,000 | 2026-10-19',
   ],
   ['lipa invoice zote za Tanganyika Lake kutoka operations / kiasi 2m / ndio', 'invoice 14 | Thibitisha?'],
+  ['lipa HL-0370 na HL-0321 harbo operations / lipa HL-0370 tu / ndio', 'Malipo yamerekodiwa | Invoice: HL-0370'],
+  ['lipa HL-0370 na HL-0321 harbo operations / HL-0321 ni ya jana', 'Andika ndio kuona muhtasari tena'],
+  ['wamelipa HL-0370, HL-0321 harbo operations. HL-0321 nusu tu', 'Sijachukua: "HL-0321 nusu"'],
+  [
+    'lipa HL-0370 na HL-0321 harbo operations / HL-0321 iende QIM collections / ndio',
+    'HL-0370 · Tanganyika Lake Traders — TZS 2,700,000 → Benk: Benki ya Pwani | → Benk: Kilimo Savings Bank',
+  ],
   // Another order waits behind the one that is open
+  [
+    'lipa HL-0370 na HL-0321 harbo operations / toa 50000 petty cash dar ya maji',
+    'Malipo ya invoice 2 | Baada ya hii: "toa 50000',
+  ],
   ['topup Kibaha 1m operations / na topup Gurudumu 500k pia kutoka operations', 'Kibaha Tyre Centre | Baada ya hii'],
   [
     'topup Kibaha 1m operations / na topup Gurudumu 500k pia kutoka operations / ndio',
@@ -431,17 +442,28 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 600000 fuel float / can you date it 17 October?', 'Tarehe: 2026-10-17'],
   // Two figures that make a third
   ['Esther Swai amechukua 250,000 matibabu / aliongezewa 50,000, jumla ni 300,000', 'Kiasi: TZS 300,000'],
-  // Funds of the supplier pay it: whoever names an account reads so
-  ['lipa bima ya T 504 DWS kutoka petty cash dar', 'Truck insurance | hayatoki Cash · Petty cash Dar es Salaam'],
+  // Funds of the supplier pay it: money of an account first comes there, with the same yes
   [
-    'lipa bima ya T 504 DWS / kutoka operations',
-    'Truck insurance | hayatoki Benki ya Pwani · HARBO LOGISTICS operations',
+    'lipa bima ya T 504 DWS kutoka petty cash dar',
+    '1. Kutoka Cash · Petty cash Dar es Salaam: TZS 475,000 → salio letu kwa Bima Salama | Thibitisha?',
   ],
+  [
+    'lipa bima ya T 504 DWS / kutoka operations / ndio',
+    'Salio limeongezwa kutoka Benki ya Pwani · HARBO LOGISTICS operations: TZS 475,000 | Malipo yamefanikiwa',
+  ],
+  ['lipa bima ya T 504 DWS kutoka operations / kutoka salio lao', 'Yanakatwa kwenye salio la: Bima Salama'],
   [
     'lipa bima ya T 504 DWS / bima ya T 504 DWS, imelipwa petty cash dar jana',
-    'hayatoki Cash · Petty cash Dar es Salaam',
+    'Kutoka Cash · Petty cash Dar es Salaam | Tarehe malipo: 2026-10-19',
   ],
-  ['lipa bima ya T 504 DWS na T 790 DAW / zote toka harbo operations', 'T 790 DAW: malipo haya hayatoki'],
+  [
+    'lipa bima ya T 504 DWS na T 790 DAW / zote toka harbo operations',
+    'T 790 DAW | HARBO LOGISTICS operations: TZS 930,000 | Thibitisha?',
+  ],
+  [
+    'lipa bima ya T 504 DWS 200k na weighbridge ya T 476 DMU 95k / ndio zote',
+    'T 504 DWS · Truck insurance, mwezi 10 — TZS 200,000 | T 476 DMU · Weighbridge subscription, mwezi 10 — TZS 95,000',
+  ],
   // What it only points at was named before
   [
     'matumizi ya Charles Sabuni 200000 dawa / ndio / mapato ya mmiliki huyo huyo, 700000, mauzo ya mahindi',

@@ -9,7 +9,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platePlacesIn, platesIn } from '../reading/readReplyPlate';
-import { namesCostOfTruck, namesStandingCost } from '../reading/standingCosts';
+import { costCalledIn, namesCostOfTruck, namesStandingCost } from '../reading/standingCosts';
 import { withoutSlips } from '../reading/withoutSlips';
 import { withPartsNoted } from '../reading/withPartsNoted';
 import { requestsIn } from '../requests/compoundCommand';
@@ -280,6 +280,26 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
   return items.map((item) => `${head} ${item}`);
 }
 
+const PAYS =
+  /^((?:(?:naomba|tafadhali|please|leo)\s+)*(?:(?:tu|u|ni)?lip(?:a|e|ia)|kulipa|pay|clear|settle)\s+)(\S.*)$/isu;
+const COST_JOINT = /\s*[,+&]\s*(?:(?:na|and)\s+)?|\s+(?:na|and)\s+/i;
+
+/** "Lipa latra ya T 504 DWS na bima ya T 476 DMU": each cost with its own trucks, and what follows the last is of all. */
+function costsIn(words: string): readonly string[] | null {
+  const [, verb = '', rest = ''] = PAYS.exec(words) ?? [];
+  const costs: string[] = [];
+  for (const part of rest.split(COST_JOINT)) {
+    const isCost = namesCostOfTruck(part) || costCalledIn(part) !== '';
+    if (isCost || costs.length === 0) costs.push(part);
+    else costs.push(`${costs.pop()} na ${part}`);
+  }
+  if (costs.length < 2 || !costs.every((cost) => platesIn(cost).length > 0 && costCalledIn(cost))) return null;
+  const behind = (cost: string) =>
+    cost.slice(Math.max(...[...platePlacesIn(cost), ...readNamedAmounts(cost)].map(({ to }) => to))).trim();
+  const common = behind(costs.at(-1) ?? '');
+  return costs.map((cost) => `${verb}${cost}${common && !behind(cost) ? ` ${common}` : ''}`);
+}
+
 const SETTLED = /\b(?:paid|cleared|settled)\b/i;
 /** "HC-0343 (2,100 dollars) and …" */
 const IN_BRACKETS = /\s*\(((?:usd|tzs|dola)?\s*\d[^()]{0,20})\)/gi;
@@ -298,6 +318,8 @@ export async function ordersIn(turn: Turn): Promise<readonly string[]> {
   const words = namesStandingCost(plain) ? await withWholePlates(plain, turn.options.token) : plain;
   const requests = requestsIn(words);
   const isOne = withPartsNoted(words) !== words;
+  const costs = isOne || hasQuestionWord(words) ? null : costsIn(words);
+  if (costs) return costs;
   if (isOne || hasQuestionWord(words) || !hasMoney(words)) return requests;
   const names = await partyNames(turn);
   const paid = await invoicesOfTotal(asMeant(words), names, () => unpaidInvoicesFor(turn));

@@ -27,18 +27,21 @@ export type BatchPaymentDraft = PaymentSource & {
   readonly note?: string;
 };
 
+/** Nothing is left of an account where a supplier has taken its place, and the other way round. */
 export function sourceIn(draft: PaymentSource): PaymentSource {
   const { paymentType, accountId, accountLabel, supplierId, supplierLabel } = draft;
-  return { paymentType, accountId, accountLabel, supplierId, supplierLabel };
+  const account = paymentType === 'supplier' ? {} : { accountId, accountLabel };
+  const supplier = paymentType === 'bank' ? {} : { supplierId, supplierLabel };
+  const nobody = { accountId: undefined, accountLabel: undefined, supplierId: undefined, supplierLabel: undefined };
+  return { paymentType, ...nobody, ...account, ...supplier };
 }
 
 /** Each as if it were paid alone. */
 export function paymentsOf(draft: BatchPaymentDraft): readonly InvoicePaymentDraft[] {
   const { payments, sourceOf = {}, paymentDate, note } = draft;
-  const common = sourceIn(draft);
   return payments.map((payment) => ({
     ...payment,
-    ...(sourceOf[payment.invoiceNumber ?? ''] ?? common),
+    ...sourceIn(sourceOf[payment.invoiceNumber ?? ''] ?? draft),
     paymentDate,
     note,
   }));

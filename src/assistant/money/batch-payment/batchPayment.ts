@@ -12,7 +12,6 @@ import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../li
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { askForRealDay, DAY_WORDS, readReplyDate, withoutDays } from '../../reading/readReplyDate';
 import { type LeftWords, leftOver, turnsRound } from '../../reading/wordAccount';
-import type { Conversation } from '../../turn/conversation';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import {
   AFTER_SUCCESS,
@@ -31,7 +30,7 @@ import { PAYMENT_PHRASES } from '../invoice-payment/paymentWords';
 import { invoicesWrittenAs } from '../invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { knownNames } from '../knownNames';
-import { moneyConversation } from '../moneyConversation';
+import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import { moneyRefusal } from '../moneyRights';
 import { readOrderInPieces } from '../order-frame/readOrder';
@@ -53,12 +52,13 @@ import {
 } from './batchDraft';
 import { batchLabel, filterInvoicesForBatch, noneFound } from './batchInvoices';
 import { type BatchPayRequest, parseBatchInvoicePayRequest, startsBatchPayment } from './batchRequest';
-import { changesInvoices, saidOfInvoices } from './saidOfInvoices';
+import { changesInvoices, saidOfInvoices, sayingOnly } from './saidOfInvoices';
 import { withSourceApart } from './sourceAtEnd';
 
 type Draft = BatchPaymentDraft;
 
 const THEY_PAID = /\b(?:wamelipa|amelipa|paid)\b/i;
+const SAYS_SUPPLIER = /(?<!\p{L})(?:kutoka|toka|from|kwa)\s+supplier\s+\p{L}/iu;
 const WHOSE_INVOICES = 'Ni invoice za mteja gani? Taja jina lake, mfano "lipa invoice zote za …".';
 const changesOf = ([first]: Draft['payments']) =>
   `Kubadilisha: "toa ${first?.invoiceNumber}" · "${first?.invoiceNumber} iwe 500000" · "kutoka …" · "tarehe …".`;
@@ -192,7 +192,9 @@ async function ordered(turn: Turn): Promise<Ordered | string> {
   const { words, text, options } = turn;
   const read = parseBatchInvoicePayRequest(words) ?? parseBatchInvoicePayRequest(text) ?? {};
   const named = read.numbers || !(read.customerQuery || read.supplierQuery) ? await namedIn(turn, read.numbers) : {};
-  const { account, accountOf, accounts, customer } = named;
+  const { accountOf, accounts, customer } = named;
+  // "Kutoka supplier QIM" is no account of that name.
+  const account = SAYS_SUPPLIER.test(words) ? undefined : named.account;
   const hasSource = Boolean(account || accountOf || accounts);
   const asked = {
     ...read,
@@ -226,7 +228,7 @@ async function ordered(turn: Turn): Promise<Ordered | string> {
     return { invoiceId: paidInvoiceId(invoice), invoiceQuery: number, invoiceNumber: number, paymentDate };
   });
   return {
-    draft: { ...askedSource(request.sourceQuery), payments, sourceOf, paymentDate },
+    draft: { ...askedSource(request.sourceQuery, SAYS_SUPPLIER.test(words)), payments, sourceOf, paymentDate },
     ...(request.numbers && { left: await leftOf(turn, { named, parties: inOrder.map(readInvoiceParty) }) }),
     cut: all > invoices.length ? `Hizi ni ${invoices.length} za kwanza kati ya ${all}.` : '',
   };
@@ -243,8 +245,9 @@ const currencyOf = (invoice: JsonRecord): AccountCurrency =>
   readInvoiceRowCurrency(invoice) === 'usd' ? 'USD' : 'TZS';
 
 /** "NMB" alone may also be a supplier: then its name is looked up in both lists. */
-function askedSource(query: string | undefined): PaymentSource {
+function askedSource(query: string | undefined, isSupplier: boolean): PaymentSource {
   if (!query) return {};
+  if (isSupplier) return { paymentType: 'supplier', supplierLabel: query };
   return /\b(?:bank|benki?|akaunti)\b/i.test(query)
     ? { paymentType: 'bank', accountLabel: query }
     : { supplierLabel: query };
@@ -292,18 +295,24 @@ function asLastPaid(result: AssistantTurnResult): AssistantTurnResult {
 }
 
 async function reply(turn: Turn, answer: (turn: Turn) => Promise<AssistantTurnResult | null>) {
-  const result = await answer(await withNumbers(turn));
+  const typed = await withNumbers(turn);
+  const words = sayingOnly(typed.words);
+  const result = await answer(words === typed.words ? typed : { ...typed, words, text: words });
   return result && asLastPaid(await asOne(result, turn));
 }
 
-/** Several invoices that one yes pays. */
-export const batchPayment: Conversation<unknown> & { sumUp: typeof sumUp } = {
-  slot: talk.slot,
-  starts: startsBatchPayment,
-  changes: talk.changes,
-  continues: talk.continues,
+/** "Lipa HL-0370 na HL-0321 tu", of those that are summed up */
+function isOfOpen({ words, session }: Turn): boolean {
+  const draft = talk.openIn(session);
+  return draft !== null && changesInvoices(draft, words);
+}
+
+/** Several invoices that one yes pays. An order in pieces is of one: `paidTogether` lays them together. */
+export const batchPayment: MoneyConversation<Draft> & { readonly sumUp: typeof sumUp } = {
+  ...talk,
+  fitsOf: () => [],
   takes: (turn) => reply(turn, async (typed) => (await talk.takes?.(typed)) ?? null),
-  answer: (turn) => (startsBatchPayment(turn) ? begin(turn) : reply(turn, talk.answer)),
+  answer: (turn) => (startsBatchPayment(turn) && !isOfOpen(turn) ? begin(turn) : reply(turn, talk.answer)),
   sumUp,
 };
 
@@ -325,7 +334,11 @@ async function namedIn(
     const [record, another] = named.flatMap(({ doubt, records }) => (doubt < 1 ? records : []));
     return another ? undefined : record?.label;
   };
-  const accounts = pieces.flatMap((piece) => (piece.is === 'name' ? (piece.named.account?.records ?? []) : []));
+  // "QIM" alone may be several, and a supplier, too.
+  const accounts = pieces.flatMap((piece) => {
+    const [record, another] = (piece.is === 'name' && piece.named.account?.records) || [];
+    return record && !another ? record : [];
+  });
   const inCurrency = (currency: AccountCurrency) =>
     accounts.find(({ row }) => (accountCurrencyOf(row.currency) ?? 'TZS') === currency)?.label;
   const [shillings, dollars] = [inCurrency('TZS'), inCurrency('USD')];

@@ -31,11 +31,16 @@ const ONLY = new RegExp(
   String.raw`\b${NUMBERS}\s+(?:tu|pekee|peke yake|peke yao|only|alone)\b|\b(?:only|just)\s+${NUMBERS}`,
   'i',
 );
+const WITH_ONLY = new RegExp(String.raw`\b(${NUMBERS})\s+(?:tu|just)\b`, 'gi');
+
+/** "HL-0370 tu" in words that no reader passes over */
+export const sayingOnly = (words: string) => words.replace(WITH_ONLY, '$1 peke yake');
+
 /** "HC-0287 hela haijaonekana, iache" */
 const withReasonsOut = exceptionsFirst(NUMBER);
 /** "…, bado hawajailipa": why it is left out */
 const ONLY_WHY =
-  /^(?:bado|kwanza)?\W*$|^(?:(?:bado|maana|kwa sababu|because|kwani)\s+)*(?:ha(?:wa|i|ja|tu|ku|ya)\p{L}+|(?:they|he|she|it|we)\s)[^\d]*$/iu;
+  /^(?:bado|kwanza|lipa|tulipe|weka|pay)?\W*$|^(?:(?:bado|maana|kwa sababu|because|kwani)\s+)*(?:ha(?:wa|i|ja|tu|ku|ya)\p{L}+|(?:they|he|she|it|we)\s)[^\d]*$/iu;
 /** "HL-0370 sio, ni HC-0346", "HC-0346 badala ya HL-0370" */
 const REPLACES = /(?<!\p{L})(?:sio|siyo|si|not|badala ya|instead of)(?!\p{L})/iu;
 const ADDS = /^(?:(?:ndio|sawa|ok)[\s,]+)?(?:ongeza|iongeze|weka|add|include|jumuisha)(?!\p{L})/iu;

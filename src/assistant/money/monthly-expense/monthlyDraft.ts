@@ -34,6 +34,9 @@ export type TruckPayment = {
   readonly expenseId: string;
   readonly amount: number;
   readonly paidBefore: number;
+  /** Whose funds pay it. */
+  readonly supplierId?: string;
+  readonly supplier?: string;
 };
 
 /** A truck's cost of a month: a new one, a correction, or its payment. */
@@ -106,6 +109,8 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
       expenseId: fieldText(payment.expenseId),
       amount: Number(payment.amount) || 0,
       paidBefore: Number(payment.paidBefore) || 0,
+      supplierId: fieldText(payment.supplierId),
+      supplier: fieldText(payment.supplier),
     })),
   };
 }

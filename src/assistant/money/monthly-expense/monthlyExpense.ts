@@ -1,7 +1,10 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { accountCurrencyOf } from '@/records/treasury/accountCurrency';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { asksForRecords } from '../../language/questionTests';
+import { loadBanks } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { withWholePlates } from '../../lists/wholePlates';
 import { readAnswer } from '../../reading/readAnswer';
@@ -12,9 +15,11 @@ import { platesIn } from '../../reading/readReplyPlate';
 import { isCostCalled, isCostNamed } from '../../reading/standingCosts';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { rateNeeded } from '../accounts';
 import { partyNames } from '../knownNames';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Resolved } from '../moneyKind';
+import { moneyRefusal } from '../moneyRights';
 import { accountIn } from '../namedParties';
 import { supplierNames } from '../suppliers';
 import { deniesMoney } from '../talk/wrongFields';
@@ -53,6 +58,7 @@ import {
   WHOSE_AMOUNT,
 } from './monthlyTexts';
 import { truckSharesIn } from './ownShares';
+import { topupsFor } from './paidCosts';
 import { isSplitTruckAdjustCommand } from './registrationSplit';
 import {
   applyTruckChanges,
@@ -103,6 +109,8 @@ const OUT_OR_ONLY = 'ziondolewe, au gharama ni ya hizo tu? Andika "iondoe …" a
 const EACH_SHARE =
   'Mengine yanabeba kiasi gani? Andika kiasi cha kila lori, mfano "T 125 DEF 480000, T 999 AAA 420000".';
 const WHICH_TRUCK = 'Andika namba ya lori — mfano "iondoe truck T 125 DEF" au "ongeza truck T 999 AAA".';
+const MAY_NOT_TOP_UP =
+  'Gharama hii hukatwa kwenye salio letu kwa supplier wake, na huna ruhusa ya kuongeza salio hilo. Kama pesa imo tayari, andika "kutoka salio lao".';
 const NOT_SHARED =
   'Hakuna mgawanyo hapa: gharama hii ni ya lori moja. Kubadilisha lori, andika namba yake, mfano "lori T 125 DEF".';
 
@@ -168,6 +176,7 @@ const kind: MoneyKind<Draft> = {
     const draft = await asPaymentOfOwed(withFundsSaid(started, turn.words), turn);
     const looksUp = draft.mode !== 'create' && !isShared(draft);
     const found = looksUp ? await resolveExpenseForMutate(draft, turn) : null;
+    if (found?.errors.length === 0 && paysSeveral(found.draft)) return withPayerNamed(found, token);
     if (found && (found.errors.length > 0 || !found.draft.expense)) return found;
     const sharing = await findSharedTrucks(found?.draft ?? draft, token);
     if (sharing.errors.length > 0) return sharing;
@@ -188,14 +197,16 @@ const kind: MoneyKind<Draft> = {
     if (field === 'amount' && suppliers) return `${question}\n\nMfano suppliers: ${suppliers}`;
     return isFirst && field === 'target' ? `${formatMonthlyExpenseIntro()}\n\n${question}` : question;
   },
-  lastCheck: (at, turn) => (isShared(at.draft) ? checkShares(at, turn) : tellOwed(at, turn)),
+  lastCheck: async (at, turn) =>
+    checkPayer(await (isShared(at.draft) ? checkShares(at, turn) : tellOwed(at, turn)), turn),
   summary({ draft, notes }) {
     const { summary, confirm } = MODES[draft.mode];
     return [summary(draft), ...notes, isShared(draft) ? CONFIRM_SPLIT : confirm].filter(Boolean).join('\n\n');
   },
   // Each truck has its own.
-  isBeside: (sent) => sent.mode === 'create' || isShared(sent),
-  paidFrom: ({ accountId, supplierId }) => ({ accountId, supplierId }),
+  isBeside: (sent) => sent.mode === 'create' || isShared(sent) || topupsFor(sent).length > 0,
+  paidFrom: ({ mode, accountId, supplierId }) =>
+    mode === 'pay' && accountId ? { accountId } : { accountId, supplierId },
   owed: async ({ mode, expense }) =>
     mode === 'pay' && expense
       ? {
@@ -381,20 +392,28 @@ async function withSharingOfBooks(at: Resolved<Draft>, turn: Turn): Promise<Reso
   return only && !another ? { ...at, draft: { ...at.draft, sharing: only[0] } } : at;
 }
 
-/** Only its supplier's funds pay such a cost: money of another account has to come there first. */
-function askForFunds(at: Resolved<Draft>, account: string): Resolved<Draft> {
-  const { expense, amount = 0, date, payments = [], supplierLabel } = at.draft;
-  const costs = expense
-    ? `${expense.name} ${expense.plate}`
-    : payments.map(({ name, plate }) => `${name} ${plate}`).join(', ');
-  const supplier = expense?.supplier ?? supplierLabel;
-  const error =
-    `${costs}: malipo haya hayatoki ${account}, hukatwa kwenye salio letu kwa ${supplier}. Kama pesa imetoka ` +
-    `${account}, iongezwe kwenye salio hilo kwanza. Kama salio lilikuwepo, andika "kutoka salio lao".`;
-  const topup = `topup ${supplier} ${expense ? amount : paymentsTotal(payments)} kutoka ${account.split(' · ').at(-1)} tarehe ${date}`;
-  const payment = expense ? `, kisha lipa monthly expense ${costs} tarehe ${date}` : '';
-  return { ...at, errors: [error], names: [topup + payment, 'kutoka salio lao'] };
+/** Only its supplier's funds pay such a cost: can money of this account come there? */
+async function checkPayer(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
+  const { mode, accountId, accountLabel = '' } = at.draft;
+  if (mode !== 'pay' || !accountId) return at;
+  const refusal = moneyRefusal(turn, ['supplier-topups'], { signIn: '', refusal: MAY_NOT_TOP_UP });
+  const account = (await loadBanks(turn.options.token ?? '')).find(({ id }) => fieldText(id) === accountId);
+  const error = refusal ?? (isInDollars(account) ? rateNeeded(accountLabel, 'supplier-topups') : null);
+  return error === null ? at : { ...at, errors: [error], names: ['kutoka salio lao'] };
 }
+
+/** Of several costs, the books have every other name. */
+async function withPayerNamed(at: Resolved<Draft>, token: string): Promise<Resolved<Draft>> {
+  const { mode, date, accountId, accountLabel } = at.draft;
+  const {
+    draft: payer,
+    errors,
+    names,
+  } = await resolveMonthlyExpenseDraft({ mode, date, accountId, accountLabel }, token);
+  return { ...at, draft: { ...at.draft, accountId: payer.accountId, accountLabel: payer.accountLabel }, errors, names };
+}
+
+const isInDollars = (account: JsonRecord | undefined) => accountCurrencyOf(account?.currency) === 'USD';
 
 /** A slip proves a payment: of a cost that the books have as owed, it is no second one. */
 async function asPaymentOfOwed(draft: Draft, turn: Turn): Promise<Draft> {
@@ -415,8 +434,7 @@ async function asPaymentOfOwed(draft: Draft, turn: Turn): Promise<Draft> {
 
 /** Recorded anew, a cost that the books have and that is still owed would be there twice. */
 async function tellOwed(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
-  const { mode, truckLabel, expenseName = '', month, accountLabel } = at.draft;
-  if (mode === 'pay' && accountLabel) return askForFunds(at, accountLabel);
+  const { mode, truckLabel, expenseName = '', month } = at.draft;
   if (mode !== 'create') return at;
   const costs = (await readMonthlyExpenses(turn).catch(() => [])).map(hydrateMonthlyExpenseFromRow);
   const owed = costs.find(

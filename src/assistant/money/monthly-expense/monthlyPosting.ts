@@ -1,5 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { payMonthlyExpense } from '@/records/expenses/payMonthlyExpense';
 import { monthlySubmission } from '@/records/expenses/saveMonthlyExpense';
@@ -10,6 +12,7 @@ import type { Receipt } from '../moneyKind';
 import { payEach } from '../payEach';
 import type { Booked, SendOnce } from '../postOnce';
 import { paragraphs } from '../talk/moneyTexts';
+import { bookTopup } from '../topup/supplierTopup';
 import {
   changesOf,
   isEven,
@@ -22,6 +25,7 @@ import {
   totalOf,
 } from './monthlyDraft';
 import { formatMonthlyExpensePaySummary } from './monthlyTexts';
+import { payingThese, topupsFor } from './paidCosts';
 
 type Draft = MonthlyExpenseDraft;
 
@@ -129,7 +133,30 @@ export async function correctMonthlyExpense(token: string, draft: Draft, sendOnc
   };
 }
 
+/** Nothing is paid from funds before the books have them; what is refused then waits, and is paid from there. */
 export async function payMonthlyExpenses(token: string, draft: Draft, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+  const topups = topupsFor(draft);
+  for (const topup of topups) {
+    const one = await bookTopup(topup, token, sendOnce, `topup ${topup.supplierId}`);
+    // It may be less than the cost: nothing is paid from it before somebody has looked.
+    if (one.isEarlier) throw new Error(`Salio liliongezwa awali: ${bookedFacts(one.record, 'supplier-topups')}`);
+  }
+  if (topups.length === 0) return payFromFunds(token, draft, sendOnce);
+  const shares = topups.map(({ amount = 0, supplierLabel }) => `${formatMoneyWhole(amount)} → ${supplierLabel}`);
+  const told = `✓ Salio limeongezwa kutoka ${draft.accountLabel}: ${shares.join(', ')}.`;
+  const rest = { ...draft, accountId: undefined, accountLabel: undefined };
+  try {
+    const receipt = await payFromFunds(token, rest, sendOnce);
+    const waiting = receipt.isEarlier ? { rest: receipt.rest ?? rest } : {};
+    return { ...receipt, ...waiting, message: `${told}\n${receipt.message}` };
+  } catch (error) {
+    if (isUnclearWriteError(error)) throw error;
+    const reason = `✗ Gharama haijalipwa: ${parseApiError(error, 'Imeshindikana.')}`;
+    return { message: paragraphs(`${told}\n${reason}`, formatMonthlyExpensePaySummary(rest), TRY_AGAIN), rest };
+  }
+}
+
+async function payFromFunds(token: string, draft: Draft, sendOnce: SendOnce): Promise<Receipt<Draft>> {
   const { expense, expenseName = '', registrationNameLabel, payments = [], date, amount = 0 } = draft;
   const description = draft.description?.trim() ?? '';
   const money = formatMoneyWhole(amount);
@@ -167,6 +194,6 @@ async function paySeveral(draft: Draft, pay: (payment: TruckPayment) => Promise<
   const heading = `✓ Malipo ya monthly expenses ${paid.length} yamefanikiwa — jumla ${formatMoneyWhole(paymentsTotal(paid))}.`;
   const message = paragraphs(paid.length > 0 ? [heading, ...lines].join('\n') : '', told);
   if (refused.length === 0) return { message, suggestions: ['Lipa monthly expense', OPEN_MODULE] };
-  const rest = { ...draft, payments: refused };
+  const rest = { ...draft, ...payingThese(refused) };
   return { message: paragraphs(message, 'Zilizobaki:', formatMonthlyExpensePaySummary(rest), TRY_AGAIN), rest };
 }

@@ -143,3 +143,23 @@ test('a cost that the books have and that is still owed is told before it is rec
   const { message } = await talk.says(`monthly expense Insurance ${owed?.plate} 100000 month ${month}`);
   expect(message).toMatch(/imo tayari na inadaiwa TZS 100,000[\s\S]*Thibitisha\?/);
 });
+
+test('money of an account first comes to the funds that pay a cost, and no yes sends it twice', async () => {
+  const talk = startTalk('Accountant');
+  const refused = { kind: 'status', status: 422 } as const;
+  await talk.says('lipa bima ya T 504 DWS kutoka operations');
+  talk.faults.add({ path: '/supplier-topups', method: 'POST', fault: refused });
+  await talk.says('ndio');
+  expect(sent(talk)).toEqual([]);
+  talk.faults.clear();
+  talk.faults.add({ path: '/monthly-expense-payments', fault: refused });
+  expect((await talk.says('ndio')).message).toMatch(
+    /^✓ Salio limeongezwa[\s\S]*Gharama haijalipwa[\s\S]*Yanakatwa kwenye salio la/,
+  );
+  talk.faults.clear();
+  expect((await talk.says('ndio')).message).toMatch(/^✓ Malipo yamefanikiwa/);
+  expect(sent(talk)).toMatchObject([
+    { from_account_id: expect.any(String), amount: 475_000 },
+    { amount_paid: 475_000 },
+  ]);
+});

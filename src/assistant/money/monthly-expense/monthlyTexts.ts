@@ -9,6 +9,7 @@ import {
   splitOf,
   totalOf,
 } from './monthlyDraft';
+import { topupsFor } from './paidCosts';
 import { formatRegistrationSplitBlock } from './registrationSplit';
 
 const PROMPTS: Readonly<Record<string, string>> = {
@@ -105,13 +106,28 @@ export function formatMonthlyExpenseEditSummary(draft: MonthlyExpenseDraft): str
   ].join('\n');
 }
 
+/** Whose funds pay; where an account has paid, its money first comes there. */
+function sourceLines(draft: MonthlyExpenseDraft, funds: string | undefined): readonly string[] {
+  const topups = topupsFor(draft);
+  if (topups.length === 0) return line('Yanakatwa kwenye salio la', funds);
+  const shares = topups.map(({ amount = 0, supplierLabel }) => {
+    return `${formatMoneyWhole(amount)} → salio letu kwa ${supplierLabel}`;
+  });
+  return [
+    'Ndio moja inafanya hatua mbili:',
+    `1. Kutoka ${draft.accountLabel}: ${shares.join(', ')}`,
+    '2. Gharama inalipwa kutoka salio hilo. Kama pesa ilikuwemo tayari, andika "kutoka salio lao".',
+  ];
+}
+
 /** Each of several costs, with what they come to. */
-function formatSeveralPayments({ payments = [], supplierLabel, date, description }: MonthlyExpenseDraft): string {
+function formatSeveralPayments(draft: MonthlyExpenseDraft): string {
+  const { payments = [], supplierLabel, date, description } = draft;
   return [
     `Thibitisha malipo ya monthly expenses ${payments.length}:`,
     ...payments.map(({ plate, name, amount }) => `• ${plate} · ${name} — ${formatMoneyWhole(amount)}`),
     `Jumla: ${formatMoneyWhole(paymentsTotal(payments))}`,
-    ...line('Yanakatwa kwenye salio la', supplierLabel),
+    ...sourceLines(draft, supplierLabel),
     `Tarehe malipo: ${date}`,
     ...line('Maelezo', description),
   ].join('\n');
@@ -133,7 +149,7 @@ export function formatMonthlyExpensePaySummary(draft: MonthlyExpenseDraft): stri
         ]
       : []),
     `Malipo: ${formatMoneyWhole(amount)}`,
-    ...line('Yanakatwa kwenye salio la', expense?.supplier && `${expense.supplier} (si akaunti ya benki)`),
+    ...sourceLines(draft, expense?.supplier && `${expense.supplier} (si akaunti ya benki)`),
     `Tarehe malipo: ${date}`,
     ...line('Maelezo', draft.description),
     ...splitLines(draft),

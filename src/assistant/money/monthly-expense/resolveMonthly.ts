@@ -26,9 +26,10 @@ import type { Resolved } from '../moneyKind';
 import { findSupplier, supplierNames, supplierNotFound } from '../suppliers';
 import { findTruck, typedTruck } from '../trucks';
 import type { TruckChanges } from './leftOutTrucks';
-import { type MonthlyExpenseDraft, paysSeveral, type TruckPayment } from './monthlyDraft';
+import { type MonthlyExpenseDraft, paysSeveral } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow, isDayOfCost, pickMonthlyExpenseRow } from './monthlySearch';
 import { type OwedCost, owedCostsIn } from './owedCosts';
+import { payingThese, paymentOf } from './paidCosts';
 import { applyRegistrationSplitTruckCommand, registrationSplitTrucksFromRows } from './registrationSplit';
 
 type Draft = MonthlyExpenseDraft;
@@ -49,14 +50,9 @@ function resolved(draft: Draft, errors: readonly string[] = [], names: readonly 
 
 /** Each of several costs in full. */
 export function payingAll(costs: readonly OwedCost[]): Partial<Draft> {
-  const [supplierId, another] = new Set(costs.map((cost) => cost.supplierId));
   return {
-    ...(!another && { supplierId }),
-    payments: costs.map(({ id, truckId, plate, name, month, unpaid, paid }): TruckPayment => {
-      return { expenseId: id, truckId, plate, name: `${name}, mwezi ${month}`, amount: unpaid, paidBefore: paid };
-    }),
+    ...payingThese(costs.map((cost) => paymentOf(cost))),
     registrationNameLabel: [...new Set(costs.map(({ company }) => company))].join(', '),
-    supplierLabel: [...new Set(costs.map(({ supplier }) => supplier))].join(', '),
   };
 }
 

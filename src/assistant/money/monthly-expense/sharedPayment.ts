@@ -33,7 +33,16 @@ export function buildRegistrationSplitPayRequests(
     if (refusal) refused.push({ refusal, plate });
     else if (expense) {
       const paidBefore = monthlyPaidAmount(expense);
-      payments.push({ truckId, plate, expenseId: readExpenseId(expense), amount: share, paidBefore });
+      const [supplierId, supplier] = [readExpenseSupplierId(expense), fieldText(expense.supplier_name)];
+      payments.push({
+        truckId,
+        plate,
+        expenseId: readExpenseId(expense),
+        amount: share,
+        paidBefore,
+        supplierId,
+        supplier,
+      });
     }
   }
   const [first] = refused;

@@ -446,7 +446,12 @@ test.each([
     '',
     /monthly expense:\nTruck: T 816 DQV\nJina: parking\n[\s\S]*Supplier: Mizani Weighbridge Agents\n/,
   ],
-  ['weighbridge.jpg', 'monthly expense T 816 DQV', 'petty cash dar', /^Weighbridge subscription .* hayatoki Cash/],
+  [
+    'weighbridge.jpg',
+    'monthly expense T 816 DQV',
+    'petty cash dar',
+    /Kutoka Cash .*: TZS \d.* → salio letu kwa Mizani/,
+  ],
   [
     'escort.jpg',
     'Clears what we owe for the insurance of T 748 DUG',

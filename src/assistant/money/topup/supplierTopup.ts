@@ -11,7 +11,7 @@ import { shillingAccounts } from '../accounts';
 import { bookedFacts } from '../bookedFacts';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import type { SendOnce } from '../postOnce';
+import type { Booked, SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
 import { calledIn } from '../talk/sharedOut';
 import {
@@ -93,10 +93,10 @@ const kind: MoneyKind<Draft> = {
   post: executeSupplierTopup,
 };
 
-async function executeSupplierTopup(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+/** Brings money of an account to what the company has with a supplier. `item` tells it from others of the same yes. */
+export function bookTopup(draft: Draft, token: string, sendOnce: SendOnce, item?: string): Promise<Booked> {
   const { fromAccountId, supplierId, supplierLabel = 'supplier', date, description } = draft;
   const amount = Math.round(draft.amount ?? 0);
-  const money = formatMoneyWhole(amount);
   const body = {
     from_account_id: fromAccountId,
     supplier_id: supplierId,
@@ -104,13 +104,16 @@ async function executeSupplierTopup(draft: Draft, { options }: Turn, sendOnce: S
     date,
     description: description?.trim() || 'Via Assistant',
   };
-  const { record, isEarlier } = await sendOnce.submit({
-    ...movementSubmission(options.token ?? '', TOPUP_PATHS, body),
-    title: `${supplierLabel} · ${money}`,
-  });
+  const title = `${supplierLabel} · ${formatMoneyWhole(amount)}`;
+  return sendOnce.submit({ ...movementSubmission(token, TOPUP_PATHS, body), title }, item);
+}
+
+async function executeSupplierTopup(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+  const { supplierLabel = 'supplier', amount = 0 } = draft;
+  const { record, isEarlier } = await bookTopup(draft, options.token ?? '', sendOnce);
   if (isEarlier) return { message: bookedFacts(record, 'supplier-topups'), isEarlier };
   return {
-    message: `Supplier topup imehifadhiwa! ${money} → ${supplierLabel}.`,
+    message: `Supplier topup imehifadhiwa! ${formatMoneyWhole(amount)} → ${supplierLabel}.`,
     suggestions: [`Salio la ${supplierLabel}?`, 'Fungua supplier topups'],
   };
 }
