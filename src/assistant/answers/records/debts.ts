@@ -41,12 +41,12 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   const monthly = costs.monthly.filter(isOfThen);
   const oldestFirst = [...own].sort((a, b) => b.age - a.age);
   const [oldest] = [...own, ...ofTrips, ...monthly].map(({ day }) => day).sort();
-  const costs = [...ofTrips, ...monthly];
+  const unpaidCosts = [...ofTrips, ...monthly];
   const inBoth = bookedTwice(
     own.map(({ number }) => number),
-    costs,
+    unpaidCosts,
   );
-  const owed = sumOf(own, unpaidOf) + sumOf(costs, ({ open }) => open);
+  const owed = sumOf(own, unpaidOf) + sumOf(unpaidCosts, ({ open }) => open);
   // "Salio linatosha?"
   const suffices = ({ available_amount, available_amount_usd }: JsonRecord) => {
     const left = readableAmount(available_amount) - owed;
