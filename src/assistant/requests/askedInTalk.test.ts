@@ -817,6 +817,7 @@ test.each([
   ['tanganyika lake deni', 'dola?', 'Invoice hazijalipwa — Tanganyika Lake Traders · USD: '],
   ['QIM dollars iliyoingia mwezi huu', 'iliyotoka?', 'Miamala iliyotoka — QIM TRANSPORT dollars · USD · mwezi huu: '],
   ['kodi ya ofisi october', 'yard?', 'Gharama za ofisi na yard za kodi — October 2026: 1 · TZS 2,400,000\n'],
+  ['Jana tumelipwa ngapi?', 'Na benki kuna ngapi?', 'Salio la benki: akaunti '],
   ['salio mkuki chalinze', 'makambako nako', 'Salio la Mkuki Energies Makambako: '],
   // "Today" lies between the first and the last day.
   ['nani yuko likizo leo', 'Fatuma anarudi lini', 'Likizo — Fatuma Fungo · leo: anarudi '],

@@ -560,6 +560,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const isOfStaff = inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'employee'));
   if (isOfStaff && /\bkazi\b/i.test(words) && says.delete('trips')) says.add('tasks');
   if (isOfStaff && PAID_A_MONTH.test(words)) says.add('monthly');
+  if (says.has('banks') && LIES_THERE.test(words)) says.add('balance');
   // "Peter Chacha namba"
   if (says.size === 0 && inPlace.length === 1 && ITS_NUMBER.test(words)) says.add('contact');
   // "How much went from Mizani to Ulinzi?" moved between them.
@@ -655,6 +656,10 @@ const ADDS_PLACE = /\S+\s+\S+.*\b(?:na|and|halafu|alafu|kisha|then)\s+(?:\S+\s+)
 const NOT_AT_ALL = /\b(?:hazi|hai|haya)jalipwa kabisa\b|\bnot paid at all\b/i;
 const LONE_NUMBER = /^\d{4}(?:-[12])?$/;
 const OF_ROAD: readonly Meaning[] = ['where', 'arrived', 'drivers', 'goingTo', 'offloading', 'loading', 'customers'];
+/** "Tumelipwa ngapi jana, na benki kuna ngapi?": what is there now, and not what came in. */
+const LIES_THERE =
+  /\b(?:benki|banks?)\s+(?:kuna|tuna|ina|zina)\s+(?:(?:pesa|hela|fedha|dola|sh|shilingi)\s+)?(?:ngapi|kiasi gani)\b/i;
+
 /** "Nataka kumaliza order zote kesho, zimebaki ngapi?": then it shall be done, and the day chooses no orders. */
 const PLANS = /\b(?:na|nina|tuna)(?:taka|panga)\s+ku(?!jua|ona|pata|angalia)\p{L}{3,}/iu;
 function isDayOfPlan(words: string, { period, from }: PeriodPlace): boolean {
