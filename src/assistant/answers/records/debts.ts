@@ -28,7 +28,7 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   const sources = createSources();
   const ids = asked.names.map(({ id }) => id);
   const names = asked.names.map(({ name }) => name);
-  const [orders, costs, funds] = await Promise.all([
+  const [orders, unpaid, funds] = await Promise.all([
     loadOrders(token, ''),
     readUnpaidCosts(token, asked.names),
     sources.read(SOURCE.suppliers, rowsOf(supplierFunds, token, { names: asked.names, says: [] })),
@@ -37,8 +37,8 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   const own = orders.filter(
     (order) => (ids.includes(order.supplierId) || names.includes(order.supplier)) && isOfThen(order),
   );
-  const ofTrips = costs.ofTrips.filter(isOfThen);
-  const monthly = costs.monthly.filter(isOfThen);
+  const ofTrips = unpaid.ofTrips.filter(isOfThen);
+  const monthly = unpaid.monthly.filter(isOfThen);
   const oldestFirst = [...own].sort((a, b) => b.age - a.age);
   const [oldest] = [...own, ...ofTrips, ...monthly].map(({ day }) => day).sort();
   const unpaidCosts = [...ofTrips, ...monthly];
@@ -50,7 +50,9 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   // "Salio linatosha?"
   const suffices = ({ available_amount, available_amount_usd }: JsonRecord) => {
     const left = readableAmount(available_amount) - owed;
-    if (owed === 0 || inBoth.length > 0 || readableAmount(available_amount_usd) !== 0) return '';
+    // Of some days, it isn't all that is owed.
+    const isUnsure = asked.period !== undefined || inBoth.length > 0 || readableAmount(available_amount_usd) !== 0;
+    if (owed === 0 || isUnsure) return '';
     return left < 0 ? `, haitoshi: pungufu ${tzs(-left)}` : ', inatosha kulipa yote';
   };
   const costsText = (costs: readonly UnpaidCost[]) => `${costs.length} · ${tzs(sumOf(costs, ({ open }) => open))}`;
