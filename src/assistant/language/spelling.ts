@@ -40,14 +40,24 @@ const OF_LISTS = (
 /** Shorter ones join others, or are parts of plates. */
 const SHORTEST_OF_LISTS = 4;
 const consonants = (word: string) => word.replace(/[aeiou]|(.)(?=\1)/g, '');
-const hasSameLetters = (word: string, other: string) => [...word].sort().join('') === [...other].sort().join('');
 
-/** A short word lacks a vowel, or has a letter twice or in the wrong place: with another consonant it is another word. */
+/** "Hvyo", "hio", "ivyo"; of a word that lacks more, nobody knows which it is: "nmb" is a bank, and no "naomba". */
+const lacksSoftLetter = (typed: string, known: string) =>
+  typed.length === known.length - 1 &&
+  [...known].some((letter, at) => /[aeiouhy]/.test(letter) && known.slice(0, at) + known.slice(at + 1) === typed);
+
+/** Typed in haste: a letter is missing, twice there or swapped. Another vowel may make another word: "pia", "poa". */
+export function isInHaste(typed: string, known: string): boolean {
+  const isSwapped = [...typed].some(
+    (letter, at) => typed.slice(0, at) + (typed[at + 1] ?? '') + letter + typed.slice(at + 2) === known,
+  );
+  return isSwapped || typed.replace(/(.)\1+/g, '$1') === known || lacksSoftLetter(typed, known);
+}
+
+/** With another consonant, a short word is another one. */
 function isNearly(typed: string, known: string): boolean {
-  if (typed[0] !== known[0]) return false;
-  const isSwapped = hasSameLetters(typed, known) && levenshtein(typed, known, 2) === 2;
   const isSame = known.length >= SHORTEST || consonants(typed) === consonants(known);
-  return isSwapped || typed.replace(/(.)\1+/g, '$1') === known || (isSame && levenshtein(typed, known, 1) === 1);
+  return isInHaste(typed, known) || (typed[0] === known[0] && isSame && levenshtein(typed, known, 1) === 1);
 }
 
 /**

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { levenshtein } from '@/records/matching/editDistance';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
@@ -97,8 +98,10 @@ export async function withWholePlates(typed: string, token: string | null | unde
   const turned = words.replace(TURNED, (typed, letters: string, digits: string) =>
     plates.includes(normTruckPlate(`T${digits}${letters}`)) ? `${digits} ${letters}` : typed,
   );
+  // "175 DWE" is none of theirs, and so like T 176 DWE that it can only be a plate: whoever looks for it asks which.
+  const isPlate = (plate: string) => withTrailers.some((known) => levenshtein(known, plate, 1) <= 1);
   const lettered = turned.replace(SHORT, (typed, digits: string, letters: string) =>
-    withTrailers.includes(normTruckPlate(`T${digits}${letters}`)) ? `T ${digits} ${letters.toUpperCase()}` : typed,
+    isPlate(normTruckPlate(`T${digits}${letters}`)) ? `T ${digits} ${letters.toUpperCase()}` : typed,
   );
   // "Matairi ya 315" is their size.
   if (/\b(?:ma)?tairi|\btyres?\b/i.test(words)) return lettered;

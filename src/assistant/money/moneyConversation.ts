@@ -37,7 +37,7 @@ import { nextStepOf } from './talk/nextStep';
 import { asksToNote, asNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
 import { withPartOfNameCorrected } from './talk/partOfName';
-import { passedOver, withNamesWeighed } from './talk/passedOver';
+import { figuresLeft, passedOver, withNamesWeighed } from './talk/passedOver';
 import { plainReplyReader } from './talk/plainReply';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 import { clauseNotIn, endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
@@ -265,6 +265,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
         })),
         ...(told ?? []),
         ...(asides ?? []).filter(({ isNamed, text }) => isNamed || turnsRound(text) || platesIn(text).some(isMissing)),
+        ...figuresLeft(readings, turn.words, draft)
+          .filter((text) => fit.told.every((each) => !each.includes(text)))
+          .map(asTold),
       ]);
     },
     takeSlip:

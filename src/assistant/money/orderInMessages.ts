@@ -1,12 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { asMeant } from '../reading/moneyWords';
-import { readAnswer } from '../reading/readAnswer';
+import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { namesTripCost } from '../reading/standingCosts';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
-import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { leadElsewhere } from './bookedElsewhere';
 import { readCorrection } from './corrections';
 import { answerFramed, type MoneyStage } from './framedOrders';
@@ -57,16 +57,51 @@ export function correctedBefore(turn: Turn): string | null {
 export const WHICH_COST =
   'Sijarekodi kitu: ni gharama ya kila mwezi ya lori, au ya safari yake? Ya safari inarekodiwa kwenye Expenses.';
 
-/** Below the question what kind of money it is, "Supplier topup" and "kutoka operations" complete what was asked about. */
+const QUESTIONS = [WHICH_KIND, WHICH_COST];
+const questionOf = (reply: string) => QUESTIONS.find((question) => reply.startsWith(question));
+
+/** The order whose kind is asked for, with what was said of it since. */
+function orderAsked({ options }: Turn): { readonly question: string; readonly said: readonly string[] } | null {
+  const talk = options.conversationContext ?? [];
+  const question = questionOf(talk.findLast(({ role }) => role === 'assistant')?.text ?? '');
+  const end = talk.findLastIndex(({ role, text }) => role === 'assistant' && !questionOf(text));
+  const said = talk.slice(end + 1).flatMap(({ role, text }) => (role === 'user' ? text : []));
+  return question ? { question, said } : null;
+}
+
+/** "Garage ni ya Iringa", "tarehe 17/10", but not "salio la Mkuki" */
+async function addsToOrder(words: string, turn: Turn): Promise<boolean> {
+  const { pieces } = await readOrderInPieces({ ...turn, words }, words);
+  return pieces.every(({ is }) => is !== 'topic' && is !== 'verb') && hasFacts(words, {}, turn);
+}
+
+/** Below the question what kind of money it is, "Supplier topup" completes the order; what else is said of it waits for that. */
 export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
-  const last = turn.options.conversationContext?.findLast(({ role }) => role === 'assistant')?.text ?? '';
-  if (last.startsWith(WHICH_COST) && namesTripCost(turn.words) && !hasMoney(turn.words))
-    return leadElsewhere('expenses', turn);
-  const isAsked =
-    [WHICH_KIND, WHICH_COST].some((question) => last.startsWith(question)) &&
-    turn.words !== '' &&
-    readAnswer(turn.words) === null;
-  return isAsked && !hasMoney(turn.words) && !asksForRecords(turn) ? answerWithBefore(turn, stages) : null;
+  const asked = orderAsked(turn);
+  const { words, session } = turn;
+  if (
+    !asked ||
+    !words ||
+    readAnswer(words) !== null ||
+    hasMoney(words) ||
+    asksForRecords(turn) ||
+    hasQuestionWord(words)
+  )
+    return null;
+  const { question, said } = asked;
+  if (question === WHICH_COST && namesTripCost(words)) return leadElsewhere('expenses', turn);
+  const [order = '', ...changes] = said;
+  const whole = `${order.replace(/[\s.,;!]+$/, '')}, ${readOpening(words).rest}`;
+  let answered = await answerFramed({ ...turn, words: whole, text: whole }, stages, { isOrder: true });
+  const kind = stages.find(({ name }) => name === answered?.answeredBy);
+  for (const change of answered && kind ? changes : []) {
+    const reply = createTurn(change, answered?.session ?? session, turn.options);
+    answered = (await kind?.conversation.answer(reply)) ?? answered;
+  }
+  if (answered) return answered;
+  if (!(await addsToOrder(words, turn))) return answerWithBefore(turn, stages);
+  const chips = question === WHICH_COST ? ['Monthly expense'] : [];
+  return { message: `${question}\n\n${[...said, words].join('\n')}`, session, suggestions: chips };
 }
 
 /** "Ni kuongeza salio lao", "ilikuwa topup sio withdraw": nothing but the kind of money that was meant. */

@@ -32,6 +32,16 @@ const TALKS: readonly (readonly [string, string])[] = [
     'kodi ya nyumba ya Beatrice Msangi 1,250,000 itoke funds za Mizani',
     'personal-expenses Beatrice Msangi 1,250,000 Mizani Weighbridge Agents "kodi ya nyumba"',
   ],
+  // What is said while its kind is asked for changes the order.
+  [
+    'service 742 DZG 455,000, Morogoro Diesel Clinic / Iringa Roadside / monthly',
+    'monthly-expenses 455,000 Iringa Roadside Garage T 742 DZG "service"',
+  ],
+  // Digits that are nearly a truck's name one.
+  [
+    'monthly weighbridge Mizani 90,000 for 741 DZG / 742 DZG sorry',
+    'monthly-expenses 90,000 Mizani Weighbridge Agents T 742 DZG "weighbridge"',
+  ],
   ['Rusumo waekewe 6m, nmb', 'supplier-topups NMB Rusumo Border Services 6,000,000'],
   // Whoever refuses, is closed or has none neither gives nor gets it.
   ['ongeza salio la Gurudumu 1m bila benki, Kibaha wamekataa', 'supplier-balances Gurudumu 1,000,000'],
@@ -780,6 +790,8 @@ test.each([
 test.each([
   ['topup kibaha 1m nmb', 'gurudumu nao 700k', 'supplier-topups NMB Gurudumu 700,000'],
   ['lipa service contract 919', 'na ya 945', 'monthly-expense-payments 235,000'],
+  // Right behind a cost that was booked, it is that one.
+  ['service contract T 742 DZG Morogoro Diesel Clinic 455,000', 'sasa ilipe yote', 'monthly-expense-payments 455,000'],
   ['lipa service contract 919', 'na 945 DUC', 'monthly-expense-payments 235,000'],
   [
     'weka bima ya T 726 DLK 460k Bima Salama',
@@ -811,6 +823,11 @@ test.each([
 test('of what an order has passed over, only that is named which could change it', async () => {
   const { message } = await startOrders().says('Hassan called, the queue is long, so topup puma 2m from nmb');
   expect(message).toMatch(/^Thibitisha supplier topup:/);
+});
+
+test('a figure that no reader has taken is named', async () => {
+  const { message } = await startOrders().says('PERS EXP / AGNES MARO / FARM INPUTS / 1,850,000 / 15-13');
+  expect(message).toMatch(/^Sijachukua: "15-13"/);
 });
 
 test('an order that leaves an account or a supplier without a place is not summed up without it', async () => {

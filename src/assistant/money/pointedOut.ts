@@ -9,6 +9,7 @@ import { costCalledIn, namesStandingCost } from '../reading/standingCosts';
 import { wholeIn } from '../reading/wholeBalance';
 import { namePlacesIn } from '../reading/wordAccount';
 import { isAnythingOpen, openDrafts } from '../turn/draftSlots';
+import type { AssistantSession } from '../turn/session';
 import type { Spoken, SpokenSort } from '../turn/spokenOf';
 import type { Turn } from '../turn/turn';
 import { ANOTHER, comesBesides, withoutJoint } from './additions';
@@ -183,9 +184,15 @@ const PAYS_IT: readonly (readonly [said: RegExp, order: string])[] = [
   ],
 ];
 
+/** What was told last, or the cost that has just been booked and is still owed. */
+function debtOf({ lastOrder, spokenOf }: AssistantSession): Spoken | undefined {
+  const isNewCost = lastOrder?.isNew && lastOrder.isBooked && lastOrder.draft.mode === 'create';
+  return isNewCost ? last(spokenOf, ['cost']) : spokenOf[0];
+}
+
 /** "Ilipe yote basi" below what a truck or a customer owes. */
 async function withDebtNamed(words: string, turn: Turn): Promise<string> {
-  const [{ sort, name } = { sort: '', name: '' }] = turn.session.spokenOf;
+  const { sort, name } = debtOf(turn.session) ?? { sort: '', name: '' };
   const isOfDebt = (sort === 'invoice' || sort === 'cost') && name !== '';
   if (!isOfDebt || isAnythingOpen(turn.session) || hasQuestionWord(words)) return words;
   const [said, order = ''] = PAYS_IT.find(([each]) => each.test(words)) ?? [];

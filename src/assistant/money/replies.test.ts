@@ -11,7 +11,17 @@ const BOOKS = [
   ...['Ndiyo, nashukuru', "that's correct", 'ndio kama ilivyo'],
   // What is shown, said once more
   ...['ndio, laki tano kwa PUMA', 'haya nimerudi. ndio, hamisha hiyo ya PUMA', 'sawa, iingize kama nilivyosema'],
-  ...['sawa kabisa', 'haina shida', 'ndio lipa hiyo', 'ndioo', 'ndyo', 'haya kakubali, ndio', 'im back, yes'],
+  ...[
+    'ndo hvyo, ndio',
+    'bas ndio weka hyo',
+    'sawa kabisa',
+    'haina shida',
+    'ndio lipa hiyo',
+    'ndioo',
+    'ndyo',
+    'haya kakubali, ndio',
+    'im back, yes',
+  ],
 ];
 const CANCELS = [
   ...['no', 'cancel', 'sitisha', 'acha', 'STOP', 'hapana asante', 'no thanks', 'usifanye hivyo', 'cancel it please'],
@@ -37,7 +47,7 @@ const CANCELS = [
 const WAITS = [
   ...['usihamishe mpaka nipate risiti yao', 'sawa ila kiasi sina uhakika, usiingize bado', 'boss amekataa'],
   // Another money, another kind, somebody else
-  ...['ndio, dola', 'ndio rekodi kama withdraw'],
+  ...['ndio, dola', 'ndio rekodi kama withdraw', 'ndio pia', 'ndio nmb'],
   ...['ndio PUMA, madereva wamekwama', 'sijui kama boss anajua. ngoja nimuulize kwanza'],
   ...['bosi hajakubali', 'the other way round? no, it is right'],
   ...['subiri', 'ngoja kidogo', 'bado kidogo', 'wait', 'hold on please', 'baadaye', 'ok, one moment', 'ok not now'],
@@ -565,6 +575,8 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Charles Mfinanga',
   ],
   // Back to what it was, and other ways to count
+  // What is cut off the amount is less than what is left of it.
+  ['Nyota HL-0383 received 4200 usd HARBO dollars / 4150, they deducted charges', 'USD 4,150'],
   ['topup Kibaha 3m operations / 2m / hapana, 3 ilikuwa sahihi, nilisoma ya supplier mwingine', 'Kiasi: TZS 3,000,000'],
   ['topup Kibaha 2m operations / fanya 2.5 / hapana rudisha ile 2 ya mwanzo', 'Kiasi: TZS 2,000,000'],
   ['matumizi ya Agnes Maro 640000 matibabu / kuna dawa pia 85,000, ziingize humo humo iwe moja', 'Kiasi: TZS 725,000'],

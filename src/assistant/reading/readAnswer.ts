@@ -1,4 +1,5 @@
 import { atStart, oneOf } from '../language/phrases';
+import { isInHaste } from '../language/spelling';
 import { isCancelText } from './replyWords';
 import { withoutPoliteness } from './withoutPoliteness';
 
@@ -93,9 +94,34 @@ const THUMB = /\u{1F44D}\p{Emoji_Modifier}?|\u2705|\u{1F44C}/gu;
 /** "K Banda ni nani?" names somebody. */
 const INITIAL = /^[KY]\s+\p{Lu}\p{Ll}/u;
 
+const KNOWN = [...new Set([COURTESY, YES, DONE, IT, ALL_OF_THEM, AS_SHOWN, NOT_YET, NO_MORE].join().split(/[\s,]+/))];
+const SHORTEST = 3;
+
+/** The word of an answer that somebody has typed; undefined where it is none, or may be several. */
+function answerWord(typed: string): string | undefined {
+  if (KNOWN.includes(typed) || typed.length < SHORTEST) return KNOWN.find((known) => known === typed);
+  const near = KNOWN.filter((known) => isInHaste(typed, known)).toSorted((one, other) => one.length - other.length);
+  return near[0]?.length === near[1]?.length ? undefined : near[0];
+}
+
+/** "Ndo hvyo", "bas ndio weka hyo" as it was meant: beside a word that no answer has, it stays as it was typed. */
+function asAnswer(words: string): string {
+  const meant = new Map<string, string>();
+  for (const [typed] of words.toLowerCase().matchAll(/[\p{L}'’]+|\d/gu)) {
+    const word = answerWord(typed);
+    if (!word) return words;
+    meant.set(typed, word);
+  }
+  return words.replace(/[\p{L}'’]+/gu, (typed) => {
+    const word = meant.get(typed.toLowerCase()) ?? typed;
+    return word === typed.toLowerCase() ? typed : word;
+  });
+}
+
 /** "Ndio, lakini subiri" begins with the wish to wait, "sawa ila laki tatu" with a yes to something else. */
-export function readOpening(words: string): ReplyOpening {
-  if (INITIAL.test(words)) return { says: null, rest: words };
+export function readOpening(typed: string): ReplyOpening {
+  if (INITIAL.test(typed)) return { says: null, rest: typed };
+  const words = asAnswer(typed);
   const said = withoutPoliteness(words.replace(THUMB, ' ndio ')).trim();
   const plain = said.replace(OPENS_POLITELY, '');
   let rest = ANSWERS.some((answer) => answer.test(plain)) ? plain : said;
@@ -155,7 +181,8 @@ export function onlyEnds(words: string): boolean {
 }
 
 /** Whether a reply says yes or no to what was asked, and nothing else; null when it says something else, too. */
-export function readAnswer(words: string): 'yes' | 'no' | null {
+export function readAnswer(typed: string): 'yes' | 'no' | null {
+  const words = asAnswer(typed);
   if (callsOff(words) || DOES_OTHERWISE.test(words.trim().replace(OPENS_POLITELY, ''))) return 'no';
   const { says, rest } = readOpening(words);
   // "Subiri, ghairi"

@@ -8,6 +8,7 @@ import { readReplyAmount, readShillings } from './readReplyAmount';
 import { isCalendarDay, readReplyDate } from './readReplyDate';
 import { readReplyPlate } from './readReplyPlate';
 import { isCancelText, isConfirmText } from './replyWords';
+import { withDaysAsRead } from './typedDays';
 import { leftOver } from './wordAccount';
 
 test.each([
@@ -171,6 +172,21 @@ test.each([
 ])('on 1 March, "%s" names %s', (words, day) => {
   jest.useFakeTimers({ now: Date.parse('2026-03-01T08:00:00Z') });
   expect(readReplyDate(words)).toBe(day);
+  jest.useRealTimers();
+});
+
+test.each<readonly [string, string]>([
+  ['ADA / 1,850,000 / 15-2', 'ADA / 1,850,000 / 15/2'],
+  ['ilikuwa 15.02', 'ilikuwa 15/02'],
+  ['puma 400k 12 02', 'puma 400k 12/02'],
+  ['tarehe 3-11, 15-Feb-26', 'tarehe 3/11, 15 Feb 2026'],
+  // They count, number, have cents or are far from today.
+  ...['chakula cha watu 1-2', 'usd 150 charges 12.02', 'simu 0754 12 02', 'HL-12-02', 'kiasi 15 02 500', '12-10'].map(
+    (words) => [words, words] as const,
+  ),
+])('on 1 March, "%s" is read as "%s"', (words, read) => {
+  jest.useFakeTimers({ now: Date.parse('2026-03-01T08:00:00Z') });
+  expect(withDaysAsRead(words)).toBe(read);
   jest.useRealTimers();
 });
 

@@ -22,6 +22,7 @@ import { spokenOfInOrder } from '../money/spokenOf';
 import { asksOfPaid } from '../money/talk/whatIsLeft';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
+import { withDaysAsRead } from '../reading/typedDays';
 import { withoutCanYou, withoutThanks } from '../reading/withoutPoliteness';
 import { withoutSmileys } from '../reading/withoutSmileys';
 import {
@@ -82,7 +83,10 @@ export async function runAssistantTurn(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
-    const heard = withInvoicesOfTalk(await withRecordsDictated(withoutSmileys(typed), options.token), session);
+    const heard = withInvoicesOfTalk(
+      await withRecordsDictated(withDaysAsRead(withoutSmileys(typed)), options.token),
+      session,
+    );
     const words = asPlainYes(heard, session);
     const turn = createTurn(words, session, options);
     const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);

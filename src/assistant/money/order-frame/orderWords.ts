@@ -164,7 +164,7 @@ const WORDS = [
   [DENIAL, { is: 'denial' }],
   sharing('(?:kwa )?kila (?:mmoja|moja|gari|lori|truck)|each(?: (?:one|truck))?|apiece|(?:per|every) truck', 'each'),
   sharing(
-    'nusu kwa nusu|half (?:and )?half|fifty[ -]?fifty|(?:kwa )?(?:jumla|pamoja(?! na(?!\\p{L})))|(?:ku|i|u|wa|tu|zi|ya)?gaw(?:a|e|ana|ane|anye|anywe|anya)|split|shared|share (?:it|this|them|equally|over|across|among|between)(?: (?:over|across|among|between))?|total|in all|altogether|together(?! with)',
+    'nusu (?:kwa )?nusu|half (?:and )?half|fifty[ -]?fifty|(?:kwa )?(?:jumla|pamoja(?! na(?!\\p{L})))|(?:ku|i|u|wa|tu|zi|ya)?gaw(?:a|e|ana|ane|anye|anywe|anya)|split|shared|share (?:it|this|them|equally|over|across|among|between)(?: (?:over|across|among|between))?|total|in all|altogether|together(?! with)',
     'whole',
   ),
   topic(

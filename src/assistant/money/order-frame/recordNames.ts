@@ -75,9 +75,15 @@ const recordsOf = (sort: Sort, namesOf: (row: JsonRecord) => readonly string[], 
     });
   });
 const withoutBank = (name: string) => name.replace(/^(?:benki|bank)\s+(?:ya|of)\s+/i, '');
+/** "HL dollars" for "HARBO LOGISTICS dollars" */
+const withInitials = (name: string) => name.replace(/^(\p{Lu})\p{Lu}+\s+(\p{Lu})\p{Lu}+(?=\s)/u, '$1$2');
 const accounts = recordsOf(
   'account',
-  ({ account_name, bank_name }) => [fieldText(account_name), withoutBank(fieldText(bank_name))],
+  ({ account_name, bank_name }) => [
+    fieldText(account_name),
+    withoutBank(fieldText(bank_name)),
+    withInitials(fieldText(account_name)),
+  ],
   ({ status }) => status !== 'inactive',
 );
 const suppliers = recordsOf('supplier', (row) => [supplierDisplayName(row)]);

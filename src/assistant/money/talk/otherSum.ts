@@ -10,9 +10,11 @@ import { knownNames } from '../knownNames';
 import { orderWordAt } from '../order-frame/orderWords';
 import { amountsIn } from '../shareOfAmount';
 
-/** "Pamoja na sabuni 20k", "100k wamekata kodi", "change ni 15k", "operations ina 500k tu" */
+/** "Pamoja na sabuni 20k", "change ni 15k", "operations ina 500k tu" */
 const COMES_BESIDES =
-  /^(?:change|chenji)\s+(?:ni|is|was|ilikuwa)\s|^(?:\p{L}+\s+){1,3}(?:ina|wana|ana|has|have)\s+(?:only\s+)?\d|^(?:(?:na|and)\s+)?(?:pamoja na|ikiwemo|including|plus|minus|less)\s[^\d]*\d|(?<!\p{L})(?:(?:a|wa|i|zi)(?:me|li)?kat(?:a|wa)|withheld|deducted)(?!\p{L})/iu;
+  /^(?:change|chenji)\s+(?:ni|is|was|ilikuwa)\s|^(?:\p{L}+\s+){1,3}(?:ina|wana|ana|has|have)\s+(?:only\s+)?\d|^(?:(?:na|and)\s+)?(?:pamoja na|ikiwemo|including|plus|minus|less)\s[^\d]*\d/iu;
+/** "100k wamekata kodi", but beside 1,350,000, "1.3m, they deducted charges" is what was paid. */
+const IS_DEDUCTED = /(?<!\p{L})(?:(?:a|wa|i|zi)(?:me|li)?kat(?:a|wa)|withheld|deducted)(?!\p{L})/iu;
 /** "Ongeza soda 10k" may be a sum or the whole: both are offered. */
 const TO_CHANGE_BY = /^\p{L}{0,2}(?:ongez|punguz|add|increas|reduc)/iu;
 /** "Bank charges 5000", "na soda 10k", "wabaki na 10m" */
@@ -29,6 +31,7 @@ export async function namesOtherSum(words: string, draft: JsonRecord, turn: Turn
   if (!sum || another || sum.isDoubtful || amountsIn(words, draft).length > 0) return false;
   // "T 381 DZB ni 50,000" is the sum of that truck.
   if (readNote(words).note !== null || platesIn(words).length > 0) return false;
+  if (IS_DEDUCTED.test(words)) return (sum.value ?? 0) * 2 < (Number(draft.amountUsd) || Number(draft.amount));
   if (COMES_BESIDES.test(words)) return true;
   if (TO_CHANGE_BY.test(words)) return false;
   const [, what = ''] = WHAT_COSTS.exec(words.slice(0, sum.from)) ?? [];

@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
+import { normTruckPlate } from '@/records/trucks/plates';
 import { withoutPoliteness } from '../../reading/withoutPoliteness';
 import { type LeftWords, namePlacesIn } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
@@ -52,4 +53,18 @@ export async function withNamesWeighed<Draft extends JsonRecord>(
   const namesOther = ({ text }: LeftWords) =>
     namePlacesIn(text, names).some(({ from, to }) => readings.leaves(text.slice(from, to), draft).length > 0);
   return left.map((each) => (namesOther(each) ? { ...each, isNamed: true } : each));
+}
+
+const HAS_FIGURE = /[^\s,;:()"]*\d[^\s,;:()"]*/g;
+/** "15-13", "4455": a figure that no reader has taken may be the day, or another amount. */
+export function figuresLeft<Draft extends JsonRecord>(
+  readings: Readings<Draft>,
+  order: string,
+  draft: Draft,
+): readonly string[] {
+  const held = normTruckPlate(JSON.stringify(draft));
+  const left = readings.leaves(order, draft).flatMap(({ text }) => text.match(HAS_FIGURE) ?? []);
+  const isLeft = (figure: string) =>
+    left.some((part) => figure.includes(part)) && !held.includes(normTruckPlate(figure));
+  return (order.match(HAS_FIGURE) ?? []).filter(isLeft);
 }
