@@ -3,6 +3,7 @@ import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
 
 import { lastRate } from '../lists/lastRate';
+import { clausesOf } from '../money/talk/clausesOf';
 import { type Rate, readForeignRate } from '../reading/foreignRate';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readRate } from '../statements/dollarRate';
@@ -59,10 +60,24 @@ export function inShillings(open: ExpenseImportSession, { currency: of, rate }: 
     // Rounded as they add up: together they are worth their total.
     const total = Math.round((before + written) * rate) - Math.round(before * rate);
     before += written;
+    // Of dollars, those that a line may mean stay as its paper has them.
+    const amounts = of === 'USD' ? file.amounts : file.amounts?.map((amount) => Math.round(amount * rate));
     const dollars = of === 'USD' ? { dollars: { total: written, rate } } : {};
-    return { ...row, ...dollars, file: { ...file, total, unitPrice: Math.round(total / file.qty) } };
+    return {
+      ...row,
+      ...dollars,
+      file: { ...file, total, unitPrice: Math.round(total / file.qty), ...(amounts && { amounts }) },
+    };
   });
   return analyseRows({ ...open, rows, ...(of === 'USD' && { askedRate: undefined }) });
+}
+
+/** "Kwacha ni 110", beside lines that wait for that; `rest` is what else was said. */
+export function withRateSaid(open: ExpenseImportSession, words: string) {
+  const clauses = clausesOf(words);
+  const others = clauses.filter((clause) => rateFor(clause, open) === null);
+  const [rate] = clauses.flatMap((clause) => rateFor(clause, open) ?? []);
+  return rate ? { open: inShillings(open, rate), rest: others.join(', ') } : { open, rest: words };
 }
 
 /** At the rate of the other lines, else the last one of the books: whoever knows a better one says it. */

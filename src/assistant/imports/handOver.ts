@@ -17,6 +17,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { platesIn } from '../reading/readReplyPlate';
 import { NoCosts, type Upload, type UploadedFile, type UploadResult } from '../uploads/upload';
 import { readList } from './books';
+import { withRateSaid } from './dollarLines';
 import { buildExpenseImportSession, type NamedSupplier, supplierNamed, suppliersInHeads } from './importSession';
 import { chipsFor, holdImport } from './importState';
 import { formatDoubtsOfTotals, formatExpenseImportSummary } from './importTexts';
@@ -51,7 +52,8 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const lines = await readLines(file, text);
   const rows = await withSaid(lines, upload);
   if (rows.length === 0) throw new NoCosts(NO_LINES);
-  const open = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
+  const built = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
+  const { open, rest } = withRateSaid(built, words);
   const isPhoto = files.every(({ kind }) => kind === 'image');
   const read = {
     said: `Uploaded expense file: ${name}`,
@@ -65,7 +67,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const isAsked = rows.some(
     ({ truckChoices, doubt }, at) => truckChoices || (doubt === 'amount' && lines[at]?.doubt !== 'amount'),
   );
-  const heard: UploadResult = isAsked ? read : await withHeard(upload, open, read);
+  const heard: UploadResult = isAsked ? read : await withHeard({ ...upload, words: rest }, open, read);
   return isPhoto && !heard.isOrderDone ? reviewed(upload, open, read) : heard;
 }
 
@@ -161,6 +163,15 @@ function withAmountSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
   return isKnown ? row : { ...row, doubt: 'amount', amounts: [total, said].filter(Boolean) };
 }
 
+/** The truck that words name, where its paper has none of the company's; of two of them, the user is asked. */
+async function withTruckSaid(row: ExpenseFileRow, truck: string, token: string): Promise<ExpenseFileRow> {
+  const isPrinted = row.truckHint !== '' && (await isTruckOfCompany(row.truckHint, token));
+  if (!truck) return row;
+  return isPrinted && !truckPlatesMatch(truck, row.truckHint)
+    ? { ...row, truckHint: '', truckChoices: [truck, row.truckHint] }
+    : { ...row, truckHint: isPrinted ? row.truckHint : truck };
+}
+
 /** "Posho ya Frank 810 DVD", beside a receipt that names neither the truck nor what was bought. */
 export async function withSaid(
   rows: readonly ExpenseFileRow[],
@@ -170,9 +181,13 @@ export async function withSaid(
   if (!row || files[0].kind !== 'image' || !words) return rows;
   const said = await withWholePlates(words, options.token);
   const [plate = '', second] = platesIn(said);
+  const token = options.token ?? '';
+  const truck = formatSystemTruckPlate(plate);
   if (another) {
-    const ofAll = second ? '' : formatSystemTruckPlate(plate);
-    return ofAll ? rows.map((each) => ({ ...each, truckHint: each.truckHint || ofAll })) : rows;
+    // A list may have each of them, and the words mean one.
+    const isOfOne = new Set(rows.map(({ truckHint }) => truckHint)).size === 1;
+    const isOpen = ({ truckHint }: ExpenseFileRow) => isOfOne || truckHint === '';
+    return Promise.all(rows.map((each) => (isOpen(each) && !second ? withTruckSaid(each, truck, token) : each)));
   }
   const names = (text: string) => costKindIn(text) !== null || STANDING.test(text);
   // "Tairi 2 za T 742 DZG kabla hajaondoka"
@@ -187,17 +202,11 @@ export async function withSaid(
   const isNamed = names(words);
   // "Injector job", beside a garage's bill for its work
   const isWork = costKindIn(row.expenseTypeName) === 'repair' && costKindIn(bought) === 'spares';
-  const truck = formatSystemTruckPlate(plate);
-  const isPrinted = row.truckHint !== '' && (await isTruckOfCompany(row.truckHint, options.token ?? ''));
-  const isOther = plate !== '' && isPrinted && !truckPlatesMatch(truck, row.truckHint);
-  const supplierName = await supplierSaid(words, options.token ?? '');
+  const supplierName = await supplierSaid(words, token);
   return [
     {
       // "402 DAB" is no amount.
-      ...withAmountSaid(inShillingsSaid(inCurrencySaid(row, words), words), said),
-      ...(isOther
-        ? { truckHint: '', truckChoices: [truck, row.truckHint] }
-        : { truckHint: (isPrinted && row.truckHint) || truck || row.truckHint }),
+      ...withAmountSaid(inShillingsSaid(inCurrencySaid(await withTruckSaid(row, truck, token), words), words), said),
       // On whose account it goes, the paper doesn't know.
       ...(supplierName && { supplierName, letterhead: '' }),
       ...(isNamed && {

@@ -494,6 +494,37 @@ test('who was paid may be said with the price of a receipt in other money', asyn
   expect(message).toMatch(/Supplier: Kasumbalesa Transit Desk[\s\S]*TZS 137,500/);
 });
 
+test('two tickets of one booth are two costs, in the money of its country at the rate that was said beside them', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const ticket = (number: string, amount: string) =>
+    `REPUBLIC OF ZAMBIA\nROAD TOLL\nDate ${trip?.start_date}\nReg ${trip?.truck_registration_number}\n${amount}\nTicket ${number}`;
+  pictures.set('tickets.jpg', `${ticket('0071946', '900.00')}\f${ticket('0330218', '700.00')}`);
+  const { message } = await talk.handsOver(['tickets.jpg'], 'toll zote mbili, kwacha ni 110', 'expense');
+  expect(message).toMatch(/TZS 99,000\?[\s\S]*TZS 77,000\?/);
+  // A yes to the amounts books nothing yet.
+  expect((await talk.says('ndio')).message).toContain('Jumla ya zisizokuwa: TZS 176,000');
+  expect(talk.side.bookings).toHaveLength(0);
+  // Whoever says again what stands there agrees with it.
+  const again = await talk.says(`tzs 176,000, tarehe ${trip?.start_date}`);
+  expect(again.message).toContain('Jumla ya zisizokuwa: TZS 176,000');
+  await talk.says('ndio');
+  expect(talk.side.bookings).toHaveLength(2);
+});
+
+test('the truck of a paper whose edge is cut off is the one that begins so, or that is named beside it', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const [plate = '', day = ''] = [trip?.truck_registration_number, trip?.start_date].map(String);
+  const [year, month, date] = day.split('-');
+  const lines = 'Transit entry 120,000\nParking 30,000\nTOTAL TZS 150,000';
+  pictures.set('cut.jpg', `BORDER POST\nReceipt 5526\nDate ${date}/${month}/20\nTruck ${plate.slice(0, -1)}\n${lines}`);
+  for (const beside of ['', plate]) {
+    const { message } = await talk.handsOver(['cut.jpg'], beside, 'expense');
+    expect(message).toContain(`${year}-${month}-${date} · ${plate} · `);
+  }
+});
+
 test('what has paid a cost of the month makes it none of a trip', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

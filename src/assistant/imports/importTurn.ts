@@ -36,7 +36,7 @@ import {
 import { commandIn, isLineOrder, namesLine, ordersIn, sortedIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
 import { withPayerSaid } from './linePayer';
-import { allRight } from './provenLines';
+import { allRight, withAmountsTaken } from './provenLines';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
 import { ALL_RIGHT, OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
@@ -330,7 +330,8 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   const isOneByOne = imported.oneByOneMode || imported.awaitingConfirm || imported.awaitingRouteConfirm;
   // Right below what was read, a yes goes on with all of it.
   const goesOn = isBulkPostIntent(words) || isConfirm(words) || isPostIntent(words);
-  if (isOneByOne ? isPostAllIntent(words) : goesOn) return review(imported, token);
+  if (isOneByOne ? isPostAllIntent(words) : goesOn)
+    return review(isConfirm(words) ? analyseRows(withAmountsTaken(imported)) : imported, token);
   if (isOneByOneIntent(words)) return goOneByOne(imported, 'Ukaguzi wa mstari mmoja.');
 
   const asked = readLineNumber(words);

@@ -18,10 +18,14 @@ function isSlip(written: string, known: string): boolean {
 
 const PART = /^(?:T\s?)?(\d{3})?\s?([A-Z]{3})?\s?(\d{3})?$/i;
 
+/** "T 810 DV", at the edge of a photo */
+const CUT = /^T\d{3}[A-Z]{1,2}$/;
+
 /** "DQV", "945": what people write where it names one truck alone. Of several, the one that was on its way is likely. */
 export function withWholePlate(row: ExpenseImportRow, routes: readonly JsonRecord[]): ExpenseImportRow {
   const { truckHint, expenseDate } = row.file;
-  const parts = plateOfLine(row.file) ? [] : (PART.exec(truckHint.trim())?.slice(1).filter(Boolean) ?? []);
+  const cut = CUT.exec(normTruckPlate(truckHint)) ?? [];
+  const parts = plateOfLine(row.file) ? cut : (PART.exec(truckHint.trim())?.slice(1).filter(Boolean) ?? []);
   if (parts.length === 0) return row;
   const own = routes.filter((route) => parts.every((part) => routePlate(route).includes(part.toUpperCase())));
   const platesOf = (each: readonly JsonRecord[]) => [

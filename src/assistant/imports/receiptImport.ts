@@ -1,6 +1,7 @@
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { withRateSaid } from './dollarLines';
 import { withSaid } from './handOver';
 import { buildExpenseImportSession } from './importSession';
 import { chipsFor, holdImport } from './importState';
@@ -16,7 +17,7 @@ export async function importReceipts(
 ): Promise<AssistantTurnResult> {
   const token = options.token ?? '';
   const rows = await withSaid(costs, { files: [{ uri: '', name, kind: 'image' }], words, options });
-  const built = await buildExpenseImportSession(token, name, rows, { words });
+  const { open: built } = withRateSaid(await buildExpenseImportSession(token, name, rows, { words }), words);
   const { message, session: open } = await handleExpenseImportTurn(POST_ALL, built, token);
   return { message, session: holdImport(session, open ?? built), suggestions: chipsFor(open ?? built) };
 }

@@ -44,13 +44,15 @@ function linesOrdered(clause: string, open: ExpenseImportSession): readonly stri
 
 const OF_TRUCK = /^(?:(?:zote|yote|hizi|hii|ni|za|ya|all|are|is|it'?s|these|this|for|of|lori|gari|truck)\b\s*)*\W*$/i;
 
-/** "Ni za T 632 DFU", where lines have no truck; "supplier is Ulinzi". */
+/** "Ni za T 632 DFU", where lines have no truck of the company; "supplier is Ulinzi". */
 function ownersSaid(clause: string, { rows }: ExpenseImportSession): readonly string[] {
   const supplier = readSupplierCommand(clause);
   if (supplier) return [`supplier ${supplier}`];
   const [plate, another] = platesIn(clause);
   if (!plate || another || !OF_TRUCK.test(clause.replace(plate, ''))) return [];
-  return rows.flatMap((row, at) => (plateOfLine(row.file) ? [] : `mstari ${at + 1} lori ${plate}`));
+  return rows.flatMap(({ file, unknownPlate }, at) =>
+    plateOfLine(file) && !unknownPlate ? [] : `mstari ${at + 1} lori ${plate}`,
+  );
 }
 
 const ARE = /^(?:(?:hizi|hizo|zote|yote|these|they|all)\s+)+(?:ni|are|zilikuwa|were)\s+(?:za\s+)?(.+)$/i;
@@ -62,9 +64,13 @@ function typeSaid(clause: string, { rows }: ExpenseImportSession): readonly stri
   return at >= 0 && costKindIn(kind) ? [`mstari ${at + 1} aina ${kind}`] : [];
 }
 
+/** Of one truck, supplier and day */
+export function areOfOneBill(rows: ExpenseImportSession['rows']): boolean {
+  return new Set(rows.map((row) => [plateOfLine(row.file), row.supplierId, row.file.expenseDate].join())).size === 1;
+}
+
 /** "Border clearance T 202 DMW", below one bill of that truck: the type that one of its lines has is that of all. */
 function typeOfAll(words: string, { rows }: ExpenseImportSession): readonly string[] {
-  const bills = rows.map(({ file, supplierId = '' }) => [plateOfLine(file), supplierId, file.expenseDate].join());
   const [truck = ''] = platesIn(words);
   const isOfBill = rows.every((row) => row.supplierId && (!truck || isSameTruck(plateOfLine(row.file), truck)));
   const said = words
@@ -72,7 +78,7 @@ function typeOfAll(words: string, { rows }: ExpenseImportSession): readonly stri
     .replace(/^[\s,.]+|(?:\s+(?:ya|za|for))?[\s,.!]*$/g, '')
     .toLowerCase();
   const isType = rows.some(({ expenseTypeLabel = '' }) => expenseTypeLabel.toLowerCase() === said);
-  if (rows.length < 2 || new Set(bills).size > 1 || !isOfBill || !isType) return [];
+  if (rows.length < 2 || !areOfOneBill(rows) || !isOfBill || !isType) return [];
   const others = rows.flatMap((row, at) =>
     row.expenseTypeLabel?.toLowerCase() === said || row.isSkipped || isRowAlreadyPosted(row) ? [] : at + 1,
   );
@@ -162,9 +168,10 @@ export function saidOfFile(typed: string, open: ExpenseImportSession): readonly 
   // "Faini hatulipi sisi, itoe": alone, the last clause would be about nothing.
   const isMore = ofLines.length > 0 && said.length > ofLines.length;
   if ((puts || isMore) && said.some(isLineOrder)) return puts && said.every(isLineOrder) ? [...said, POST_ALL] : said;
-  const areRates = clauses.length > 0 && clauses.every((clause) => rateFor(clause, open));
-  if (areRates && clauses.length + places.length > 1)
-    return [...clauses, ...(places.length > 0 ? [PAID_BY + words] : [])];
+  const rates = clauses.filter((clause) => rateFor(clause, open));
+  const areOfAll = clauses.every((clause) => rates.includes(clause) || isOfFile(clause, open));
+  if (rates.length > 0 && areOfAll && clauses.length + places.length > 1)
+    return [...rates, ...(places.length > 0 ? [PAID_BY + words] : [])];
 
   const isAllKnown = read.every(({ isKnown }) => isKnown);
   const orders = [...ofLines, ...(isAllKnown ? daySaid(words, open) : [])];

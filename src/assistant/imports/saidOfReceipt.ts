@@ -7,6 +7,7 @@ import { withWholePlates } from '../lists/wholePlates';
 import { parseSlipBatchAction } from '../money/slips/slipFlows';
 import { clausesOf } from '../money/talk/clausesOf';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { matters } from '../uploads/eachClause';
 import { isInDoubt } from './books';
@@ -19,7 +20,7 @@ import { commandIn } from './lineCommand';
 import { amountsInDigits, orderIn } from './lineOrder';
 import { payerPlacesIn } from './linePayer';
 import { NOT_OF_TRIP } from './monthlyLines';
-import { POST_ALL } from './saidOfFile';
+import { areOfOneBill, POST_ALL } from './saidOfFile';
 import { inShillingsSaid } from './saidShillings';
 import { isOfFile, LIMITS, wordsIn } from './wordsOfFile';
 
@@ -37,7 +38,10 @@ const AND_PAID = /\s+(?:na|and)\s+(?=(?:i|zi|ya|tu|ni)(?:me|li)\p{L}{3}|(?:was |
 export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfReceipt | null {
   const words = withOwnFunds(said, open);
   const [row, another] = open.rows;
-  if (row && !another && repeatsReceipt(words, open)) return { known: [], rest: POST_ALL };
+  // Of several lines, "parking ya T 103 DQC" says more.
+  const mayRepeat =
+    !another || (areOfOneBill(open.rows) && clausesOf(words).every((each) => costKindIn(each) === null));
+  if (row && mayRepeat && repeatsReceipt(words, open)) return { known: [], rest: POST_ALL };
   // "Monthly expense hii" is about the paper.
   const isOther = hasQuestionWord(words) || (beginsWithCommand(words) && !NOT_OF_TRIP.test(words));
   const kind = parseSlipBatchAction(words);
@@ -85,10 +89,23 @@ function withoutTrip(words: string, { rows }: ExpenseImportSession): string {
   );
 }
 
+/** "Tarehe 17, balance yao", where that is its day, and what has paid it. */
+function withoutDayAndPayer(words: string, { rows: [row], payers = [] }: ExpenseImportSession): string {
+  const same = [
+    ...dayPlacesIn(words).filter(({ day }) => day === row?.file.expenseDate),
+    ...payerPlacesIn(words, payers).filter(({ payer }) => row?.paidBy?.label === payer.label),
+  ];
+  return same
+    .toSorted((one, other) => other.from - one.from)
+    .reduce((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, words);
+}
+
 /** "Tairi 2", where they are two. */
 function saysSame(words: string, open: ExpenseImportSession): boolean {
-  const clause = withoutTrip(withoutTruck(words, open), open);
-  const figures = open.rows.flatMap(({ file }) => [file.qty, file.unitPrice, file.total]);
+  const clause = withoutDayAndPayer(withoutTrip(withoutTruck(words, open), open), open);
+  const totals = open.rows.map(({ file, dollars }) => [file.total, dollars?.total ?? 0]);
+  const sums = [0, 1].map((at) => totals.reduce((sum, each) => sum + (each[at] ?? 0), 0));
+  const figures = [...sums, ...open.rows.flatMap(({ file }) => [file.qty, file.unitPrice, file.total])];
   const isKnown = (figure: string) => figures.includes(Number(figure.replaceAll(',', '')));
   const said = amountsInDigits(clause).replace(/\d[\d,]*/g, (figure) => (isKnown(figure) ? '' : figure));
   return said !== words && isOfFile(said, open);

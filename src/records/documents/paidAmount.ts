@@ -144,12 +144,12 @@ const OF_LARGE_SUMS =
   /\b(?:cheque|deposit slip|payment voucher|invoice|ankara|(?:funds?|bank) transfer|transfer (?:slip|advice|receipt))\b/i;
 
 const TAXES: readonly (readonly [RegExp, Currency])[] = [
-  [/\b(?:URA|EFRIS|uganda revenue authority)\b/i, 'UGX'],
-  [/\b(?:ZRA|TPIN|NRFA|national road fund agency|zambia revenue authority)\b/i, 'ZMW'],
-  [/\b(?:KRA|eTIMS|kenya revenue authority)\b/i, 'KES'],
-  [/\b(?:RRA|rwanda revenue authority)\b/i, 'RWF'],
+  [/\b(?:URA|EFRIS|uganda revenue authority|republic of uganda)\b/i, 'UGX'],
+  [/\b(?:ZRA|TPIN|NRFA|national road fund agency|zambia revenue authority|republic of zambia)\b/i, 'ZMW'],
+  [/\b(?:KRA|eTIMS|kenya revenue authority|republic of kenya)\b/i, 'KES'],
+  [/\b(?:RRA|rwanda revenue authority|republic of rwanda)\b/i, 'RWF'],
   [/\bOBR\b/, 'BIF'],
-  [/\b(?:MRA|malawi revenue authority)\b/i, 'MWK'],
+  [/\b(?:MRA|malawi revenue authority|republic of malawi)\b/i, 'MWK'],
 ];
 
 function currencyOfTaxes(text: string): readonly Currency[] {

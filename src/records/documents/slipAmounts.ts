@@ -87,8 +87,8 @@ const MONTH = /(?<=\d[\s-])(?=[a-z]*\d)[a-z\d]{3}(?=[\s-]20\d\d)/gi;
 /** "07/16/2026": papers here have the day first, so one of them was misread. */
 const NO_MONTH = /^\d{1,2}[/.-](?:1[3-9]|[2-9]\d)[/.-]/;
 
-/** The edge of a photo makes "17/10/20" of a day in this year, or in the last one. */
-const CUT_YEAR = /^\d{1,2}[/.-]\d{1,2}[/.-](?=20$)/;
+/** The edge of a photo makes "17/10/20" of a day in this year, or in the last one, and a misread digit "17/10/2626". */
+const CUT_YEAR = /^\d{1,2}[/.-]\d{1,2}[/.-](?=20$|2[1-9]\d\d$)/;
 
 function withWholeYear(written: string): string {
   const [start] = CUT_YEAR.exec(written) ?? [];
@@ -161,8 +161,10 @@ export function extractSlipDay(text: string): SlipDay {
   const ofShop = dayInNumber(text, DAY_OF_SHOP);
   if (ofShop && days.every(({ day }) => day !== ofShop)) return settledBy(ofShop, clearest);
   const alike = days.filter(({ rank }) => rank === clearest.rank);
+  // Whoever reads the paper line by line takes "17/10/20" for that year.
+  const cut = CUT_YEAR.test(clearest.written) && readDay(clearest.written);
   const isGuessed = clearest.rank > 0 && alike.some(({ day }) => day !== clearest.day);
   return isGuessed
     ? { date: lastPast(alike.map(({ day }) => day)) ?? clearest.day, isDateGuessed: true }
-    : { date: clearest.day };
+    : { date: clearest.day, ...(cut && { printedDate: cut }) };
 }

@@ -58,12 +58,17 @@ function isUnsure(text: string): boolean {
 const NUMBERED_RECEIPT =
   /\b(?:r[ce]{1,2}(?:ei)?pt|risiti|stakabadhi)\b\W*(?:(?:no|na|namba|number)\b\W*)?\w{0,4}-?\d{3,}/i;
 
+const headOf = (text: string) => text.trim().split('\n').slice(0, 2).join('\n').toLowerCase();
+
 /** Parts of one receipt repeat its bank, and another's labels or bank are on another slip. */
 function areTwoSlips(one: string, other: string): boolean {
   const [read, next] = [one, other].map(parseSlipHintsFromText);
   if (!read || !next || !isSlipText(one) || !isSlipText(other)) return false;
   // Declined at first, and then paid
   if (read.isFailed !== next.isFailed && read.reference !== next.reference) return true;
+  // Two tickets of one booth lie beside each other.
+  const areOfOneKind = headOf(one) === headOf(other) && Boolean(read.reference && next.reference);
+  if (areOfOneKind && read.reference !== next.reference) return true;
   // Of one amount, a till and its card reader may have printed a part each.
   const areOthers = areDated(read, next) && read.amount !== next.amount;
   const areNumbered = [one, other].every((text) => NUMBERED_RECEIPT.test(text)) && read.reference !== next.reference;
