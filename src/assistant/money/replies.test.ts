@@ -47,7 +47,7 @@ const CANCELS = [
 const WAITS = [
   ...['usihamishe mpaka nipate risiti yao', 'sawa ila kiasi sina uhakika, usiingize bado', 'boss amekataa'],
   // Another money, another kind, somebody else
-  ...['ndio, dola', 'ndio rekodi kama withdraw', 'ndio pia', 'ndio nmb'],
+  ...['ndio, dola', 'ndio rekodi kama withdraw', 'ndio pia', 'ndio nmb', 'ndio ops'],
   ...['ndio PUMA, madereva wamekwama', 'sijui kama boss anajua. ngoja nimuulize kwanza'],
   ...['bosi hajakubali', 'the other way round? no, it is right'],
   ...['subiri', 'ngoja kidogo', 'bado kidogo', 'wait', 'hold on please', 'baadaye', 'ok, one moment', 'ok not now'],

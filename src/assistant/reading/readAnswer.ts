@@ -2,6 +2,7 @@ import { atStart, oneOf } from '../language/phrases';
 import { isInHaste } from '../language/spelling';
 import { isCancelText } from './replyWords';
 import { withoutPoliteness } from './withoutPoliteness';
+import { withoutShortForms } from './writtenForms';
 
 /** They say nothing of what is asked. */
 export const COURTESY =
@@ -98,8 +99,10 @@ const KNOWN = [...new Set([COURTESY, YES, DONE, IT, ALL_OF_THEM, AS_SHOWN, NOT_Y
 const SHORTEST = 3;
 
 /** The word of an answer that somebody has typed; undefined where it is none, or may be several. */
-function answerWord(typed: string): string | undefined {
-  if (KNOWN.includes(typed) || typed.length < SHORTEST) return KNOWN.find((known) => known === typed);
+function answerWord(said: string): string | undefined {
+  // "Ops" is an account, and no "oops".
+  const typed = withoutShortForms(said);
+  if (typed !== said || KNOWN.includes(typed) || typed.length < SHORTEST) return KNOWN.find((known) => known === typed);
   const near = KNOWN.filter((known) => isInHaste(typed, known)).toSorted((one, other) => one.length - other.length);
   return near[0]?.length === near[1]?.length ? undefined : near[0];
 }
