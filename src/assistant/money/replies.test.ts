@@ -617,6 +617,8 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['bima ya mwezi T 160 DXJ na T 321 DVG, 400k kila lori / sio 321 ni 403', 'T 160 DXJ — TZS 400,000 | T 403 DGH'],
   ['lipa deni la mizani la T 355 DNJ / kumbe la T 381 DZB ndilo la kulipa', 'Truck: T 381 DZB | Malipo: TZS 105,000'],
   // Who gives, and why
+  // The day that is there already is no note.
+  ['hamisha 3m Ulinzi kwenda Mizani jana / 3m ya jana', 'Tarehe: 2026-10-19\n\nUlinzi'],
   ['balance transfer 5m / Mpaka kwenda Mizani', 'Kutoka: Mpaka | Kwenda: Mizani'],
   ['hamisha 5m Ulinzi kwenda Mizani / nimegeuza, mizani ndo watoe ulinzi wapokee', 'Kutoka: Mizani | Kwenda: Ulinzi'],
   ['toa 60000 petty cash dar ya mafuta / sababu ibadilishe: matairi ya pikipiki', 'Maelezo: matairi ya pikipiki'],

@@ -2,7 +2,7 @@ import { oneOf, wholly } from '../language/phrases';
 import { movesMoney } from './moneyVerbs';
 import { withoutMonth } from './months';
 import { isOrdinaryWord } from './ordinaryWords';
-import { isWeekday } from './readReplyDate';
+import { isWeekday, withoutDays } from './readReplyDate';
 import { platePlacesIn } from './readReplyPlate';
 import { tellsState } from './withoutStory';
 import { namePlacesIn, tellsDeed, turnsRound } from './wordAccount';
@@ -27,7 +27,7 @@ const SAYS_WHEN = wholly('mwezi huu, wiki hii, mwaka huu, this month, this week,
 /** "Ni kwa ajili ya dhamana" notes "dhamana". Empty where the words say no purpose, such as "ya september". */
 export function purposeIn(words: string): string {
   const purpose = words.trim().replace(JOINS_AROUND, '').replace(ASKS_AGAIN, '');
-  return SAYS_WHEN.test(purpose) || (purpose !== '' && withoutMonth(purpose) === '') ? '' : purpose;
+  return SAYS_WHEN.test(purpose) || (purpose !== '' && withoutDays(withoutMonth(purpose)) === '') ? '' : purpose;
 }
 
 /** An order with what other words of it say as its note. */

@@ -10,7 +10,7 @@ export const EXPENSE_WORDS: ReadonlySet<string> = new Set(
 const GOODS_AND_TRADES: ReadonlySet<string> = new Set(
   (
     'tairi matairi mafuta dizeli petroli spea vipuri ushuru chakula maji umeme rambirambi mbolea mbegu mshahara mishahara posho nauli ' +
-    'kodi karo ada driver mechanic guard turnboy ' +
+    'kodi karo ada mgao gawio driver mechanic guard turnboy ' +
     'vat tra paye nssf wcf luku internet airtime vocha faini ukarabati matengenezo usafi sare ' +
     'sabuni karatasi bahasha toner wino betri gesi mkaa sukari chai kahawa soda keki maziwa dawa matibabu hospitali ufagio ' +
     'mifagio rangi bati kufuli taa balbu simu kompyuta laptop printer viti meza jenereta ' +

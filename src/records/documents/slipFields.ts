@@ -202,8 +202,9 @@ export function extractReference(text: string, fields: SlipFields, isBill: boole
   return (
     codeIn(fields.reference ?? '', 1) ??
     (OF_MESSAGE.exec(text) ?? IN_CAPITALS.exec(text))?.[1] ??
-    referenceAfterLabel(text) ??
+    // Beside it, a wallet names the bill that was paid.
     codeIn(IN_MESSAGE.exec(text)?.[0] ?? '', SHORTEST_ALONE) ??
+    referenceAfterLabel(text) ??
     codeIn(fields.number ?? '', 1) ??
     codeIn(fields.receiptNo ?? '', SHORTEST_ALONE) ??
     numberWithoutLabel(text) ??

@@ -426,6 +426,10 @@ it.each<[string, SlipHints]>([
     'BENKI YA PWANI\nKUTOA FEDHA\nA/C\nHARBO\nTZS 90,000\nRRN 629217480355',
     { amount: 90_000, reference: '629217480355', bankQuery: 'BENKI YA PWANI' },
   ],
+  [
+    'Umelipa TZS 90,000 kwa DAWASA MAJI kumb. 991204417 tarehe 19/10/2026. Muamala: MP261019.2014.K55120. Salio: TZS 41,900',
+    { amount: 90_000, date: '2026-10-19', reference: 'MP2610192014K55120' },
+  ],
   ['Details of payment FUEL ADVANCE\nTZS 90,000', { amount: 90_000, narration: 'FUEL ADVANCE' }],
   [
     'Malipo TZS 90,000\nNamba ya muamala\nCl261020.0833.H40217',
