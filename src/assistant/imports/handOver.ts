@@ -116,7 +116,7 @@ function boughtIn(said: string): string {
       /^(?:(?:weka|ingiza|andika|rekodi|ongeza|add|put|record|book|post|hii|hizi|hiyo|ni|risiti|receipt|slip|matumizi|gharama|monthly|expenses?|this|is|the|ya|za|for|of)\s+)+/i,
       '',
     )
-    .replace(/\s(?:tu(?:me|li)\w+|(?:i|zi)me\w+|paid|toka|kutoka|from|leo|jana|today|yesterday)\b.*$/i, '')
+    .replace(/\s(?:tu(?:me|li)\w+|(?:i|zi)me\w+|paid|toa|toka|kutoka|from|leo|jana|today|yesterday)\b.*$/i, '')
     .replace(/(?:\s+(?:ya|za|wa|kwa|for|of|to|hii|hizi|hiyo|this))+$/i, '');
 }
 

@@ -84,7 +84,11 @@ export function supplierInWords(suppliers: Rows, words: string): NamedSupplier {
 
 /** "Rusumo border, October" on a paper says where its costs arose: there the border is no part of a supplier's name. */
 export function supplierOnPaper(suppliers: Rows, text: string): NamedSupplier {
-  return supplierInWords(suppliers, text.replace(/\b(?:border|boarder)\b/gi, ' '));
+  const found = supplierInWords(suppliers, text.replace(/\b(?:border|boarder)\b/gi, ' '));
+  const said = wordsOf(text);
+  const places = wordsOf(found.supplierLabel ?? '').flatMap((word) => (said.includes(word) ? said.indexOf(word) : []));
+  // "INSPECTION CENTRE, Kibaha" is no Kibaha Tyre Centre.
+  return places.some((place, at) => place < (places[at - 1] ?? 0)) ? {} : found;
 }
 
 /** Each table of a file may be of another supplier. */

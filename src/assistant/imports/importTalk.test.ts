@@ -473,6 +473,7 @@ test.each([
   ['TSH 20,000', '. wanatoa kwenye deposit yetu pale Gurudumu Tyres', undefined, 20_000],
   ['ZMW 400', '. tunahesabu 112 kwa kwacha moja, petty cash ya Tunduma', 'cash', 44_800],
   ['ZMW 400', ', petty cash ya Tunduma. rate 108', 'cash', 43_200],
+  ['RWF 76000', ', petty cash ya Tunduma. faranga 1 ni 1.8', 'cash', 136_800],
   ['ZMW 400', '. kwacha moja tumebadili 102, petty cash ya Tunduma', 'cash', 40_800],
 ])('what is said after a receipt of %s counts as if it stood beside it: "%s"', async (amount, said, way, total) => {
   const talk = startTalk('Accountant');
@@ -519,8 +520,9 @@ test('the truck of a paper whose edge is cut off is the one that begins so, or t
   const [year, month, date] = day.split('-');
   const lines = 'Transit entry 120,000\nParking 30,000\nTOTAL TZS 150,000';
   pictures.set('cut.jpg', `BORDER POST\nReceipt 5526\nDate ${date}/${month}/20\nTruck ${plate.slice(0, -1)}\n${lines}`);
-  for (const beside of ['', plate]) {
-    const { message } = await talk.handsOver(['cut.jpg'], beside, 'expense');
+  pictures.set('spoiled.jpg', `Parking\nReceipt 5527\nDate ${day}\nTruck ${plate.slice(0, -1)})\nTOTAL TZS 15,000`);
+  for (const [paper, beside] of [['cut.jpg'], ['cut.jpg', plate], ['spoiled.jpg']] as const) {
+    const { message } = await talk.handsOver([paper], beside ?? '', 'expense');
     expect(message).toContain(`${year}-${month}-${date} · ${plate} · `);
   }
 });
@@ -608,6 +610,7 @@ test('a receipt and the words beside it that differ in truck or amount are asked
 test.each([
   ['Rusumo border, October 2026', undefined],
   ['Rusumo services, October 2026', 'Rusumo Border Services'],
+  ['Services office, Rusumo', undefined],
 ])('"%s" above costs names %s', (head, supplierLabel) => {
   const suppliers = [{ id: '1', supplier_name: 'Rusumo Border Services' }];
   expect(supplierOnPaper(suppliers, head).supplierLabel).toBe(supplierLabel);

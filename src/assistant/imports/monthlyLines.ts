@@ -51,13 +51,16 @@ function knownName(text: string, names: readonly string[]): string | undefined {
 const ENDS_NAME =
   /\s(?:tu(?:me|li)\w+|(?:i|zi)me\w+|paid|toka|kutoka|na|and|leo|jana|today|for|kwa|from|hii|hizi)\b.*$/i;
 
+/** "Monthly expense" says only that it is one. */
+const IS_COST = /^(?:expenses?|costs?|gharama|matumizi)$/i;
+
 /** "GPS TRACKING — Oktoba kwa QIM" */
 function newName(text: string): string | undefined {
   const [part = ''] = text.split(/\s+[–—-]\s+|[·,:(]/).filter((each) => STANDING.test(each) || SAYS_MONTHLY.test(each));
   const name = tidy(part.replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${MONTHS})\\b|\\d+`, 'gi'), ' '))
     .replace(ENDS_NAME, '')
     .replace(/\s(?:ya|za|of)$/i, '');
-  return /\p{L}{3}/u.test(name) ? name.slice(0, LONGEST_NAME) : undefined;
+  return /\p{L}{3}/u.test(name) && !IS_COST.test(name) ? name.slice(0, LONGEST_NAME) : undefined;
 }
 
 interface Known {
@@ -89,16 +92,16 @@ function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { n
   const ofLine = knownName(`${own} · ${beside} · ${section}`, names);
   if (ofLine ?? (STANDING.test(own) && !isTyped)) return ofLine ?? newName(description) ?? newName(expenseTypeName);
   const ofHeads = knownName(heads.join(' · '), names);
+  const [bought = ''] = description.split(' · Receipt ');
   if (heads.some((head) => NOT_OF_TRIP.test(head))) {
     // "Comprehensive", below "Truck insurance", only says which.
     const ofAll = costKindIn(own) === null ? ofHeads : undefined;
-    const [bought = ''] = description.split(' · Receipt ');
     return ofAll ?? (bought || expenseTypeName).slice(0, LONGEST_NAME);
   }
   const isOnlyPayee = supplierName !== '' && description === supplierName;
   if (!isOnlyPayee && costKindIn(own) !== null) return undefined;
   const isOfMonth = heads.some((head) => STANDING.test(head) || (SAYS_MONTHLY.test(head) && !expenseTypeId));
-  return ofHeads ?? (isOfMonth ? heads.map(newName).find(Boolean) : undefined);
+  return ofHeads ?? (isOfMonth ? (heads.map(newName).find(Boolean) ?? bought.slice(0, LONGEST_NAME)) : undefined);
 }
 
 /** What trucks cost by the month has no trip. */

@@ -16,12 +16,17 @@ const FOR_ONE =
 /** "Rate 108", "at 20.5", "@ 112" */
 const SAYS_RATE = /(?:(?<!\p{L})(?:rate|kursi?|kiwango|exchange|at)(?!\p{L})|@)\s*\D{0,12}\d/iu;
 
+/** Several countries call theirs so: "faranga" means the one that waits. */
+const FRANCS: readonly (Currency | undefined)[] = ['CDF', 'RWF', 'BIF'];
+const ANY_FRANC = /\b(?:faranga|francs?)\b/i;
+
 /** "Kwacha moja ni shilingi 100": its name and a figure, and nothing else. Where one currency waits, "rate 108" is of that. */
 export function readForeignRate(words: string, waiting: readonly Currency[] = []): Rate | null {
   const [named, another] = currenciesIn(words).filter((each) => each !== 'TZS' && each !== 'USD');
   const [only, ...more] = new Set(waiting);
   const isOfOnly = only !== 'USD' && more.length === 0 && !currenciesIn(words).includes('USD') && SAYS_RATE.test(words);
-  const currency = named ?? (isOfOnly ? only : undefined);
+  const isFranc = more.length === 0 && FRANCS.includes(named) && FRANCS.includes(only) && ANY_FRANC.test(words);
+  const currency = (isFranc ? only : named) ?? (isOfOnly ? only : undefined);
   const [forOne = '', worth] = FOR_ONE.exec(words) ?? [];
   const figure = currenciesIn(forOne).some((each) => each === currency)
     ? (worth ?? '')

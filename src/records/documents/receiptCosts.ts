@@ -146,6 +146,14 @@ function doubtfulCost(slip: SlipHints, rowIndex: number, isBesideOthers: boolean
   return { ...costOf(slip, litres || !another ? likely : 0, rowIndex), doubt: 'amount', amounts };
 }
 
+/** "T 160 DX)": a photo has lost the last letter, and the company's trucks tell it. */
+const CUT_PLATE = /\bT ?\d{3} ?[A-Z]{2}(?![A-Za-z\d])/g;
+
+function truckOn({ truckPlate, rawText = '' }: SlipHints): string {
+  const [cut = '', another] = new Set(rawText.match(CUT_PLATE));
+  return formatSystemTruckPlate(truckPlate) || (another ? '' : cut);
+}
+
 function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRow {
   const { rawText = '', date, isDateGuessed, reference } = slip;
   const [currency = 'TZS'] = currenciesIn(slip.currency ?? '');
@@ -161,7 +169,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     expenseTypeName: bought || 'Expense',
     ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
     routeHint: '',
-    truckHint: formatSystemTruckPlate(slip.truckPlate),
+    truckHint: truckOn(slip),
     supplierName: '',
     letterhead: headOf(slip),
     ...paidOnPaper(rawText, total),
