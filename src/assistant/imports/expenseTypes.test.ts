@@ -40,6 +40,12 @@ test.each([
   ['Wiper blades', '', 'Spare parts'],
   ['Puncture & brake adjustment (repair)', '', 'Repair'],
   ['Filter (diesel)', '', 'Spare parts'],
+  ['Mafuta ya breki lita 2', '', 'Spare parts'],
+  ['Mafuta ya gari lita 200', '', 'Diesel'],
+  ['Brake hose fixed, Ndola', '', 'Repair'],
+  ['Kukaza fan belt', '', 'Repair'],
+  ['Kununua fan belt', '', 'Spare parts'],
+  ['Sealed bearing', '', 'Spare parts'],
   ['Vocha ya simu', '', undefined],
   ['Offloading labour', '', undefined],
 ])('"%s" of a supplier for "%s" is %s', (text, sells, type) => {

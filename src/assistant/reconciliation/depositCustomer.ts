@@ -5,7 +5,6 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestCustomer } from '@/records/matching/customers';
 
 import { tidy } from '../language/phrases';
-import type { PayerIn } from './pairEntries';
 
 /** Who has paid, as banks write it. */
 const PAYERS = [
@@ -82,7 +81,7 @@ export function customerNamesAlignForRecon(bankNarration: string, systemNarratio
 }
 
 /** Finds the only customer whose name stands in a text; each text is looked through once. */
-export function payerReader(customers: readonly JsonRecord[]): PayerIn {
+export function payerReader(customers: readonly JsonRecord[]): (text: string) => string {
   const towns = new Set(customers.flatMap((each) => wordsOf(firstFilledText(each, LOCATION))));
   const names = customers.flatMap((customer) => {
     const [first, ...others] = wordsOf(firstFilledText(customer, NAME));

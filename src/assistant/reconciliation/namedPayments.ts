@@ -3,11 +3,13 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { costKindIn } from '@/records/expenses/costKind';
 import { supplierDisplayName } from '@/records/matching/suppliers';
+import { readOrderSupplierId } from '@/records/orders/stockOrders';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { plateNamedIn } from '@/records/trucks/plates';
 
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { readRate } from '../statements/dollarRate';
+import { orderNamed } from './ownTransfers';
 import type { PaidWith } from './paidInvoices';
 import type { BankReconDraft, BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
 
@@ -22,7 +24,7 @@ const PAID_TO = /\b(?:to|kwa|kwenda)\s+([a-z]{4,})(?![\w-])(?:[^a-z]|\b(?=\w*\d)
 /** Finds the suppliers of whose names a payment has the first word and most others: one, or several that are alike. */
 export function supplierReader(suppliers: readonly JsonRecord[]) {
   const names = suppliers.map((supplier) => ({ supplier, words: wordsOf(supplierDisplayName(supplier)) }));
-  return ({ narration }: BankReconLine): readonly PaidSupplier[] => {
+  return ({ narration }: Pick<BankReconLine, 'narration'>): readonly PaidSupplier[] => {
     const said = wordsOf(narration);
     const isSaid = (word: string) =>
       said.some((each) => each === word || (each.length >= LEAST_LETTERS && word.startsWith(each)));
@@ -42,6 +44,16 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
     return found
       .filter(({ shared }) => shared === most)
       .map(({ supplier }) => ({ id: fieldText(supplier.id), label: supplierDisplayName(supplier) }));
+  };
+}
+
+/** Finds the only supplier who was paid, also for an order of which the books tell just the number. */
+export function payeeReader(supplierOf: ReturnType<typeof supplierReader>, orders: readonly JsonRecord[]) {
+  return (narration: string): string => {
+    const order = orderNamed(narration, orders);
+    if (order) return readOrderSupplierId(order);
+    const [only, another] = supplierOf({ narration });
+    return only && !another && !only.isGuess ? only.id : '';
   };
 }
 

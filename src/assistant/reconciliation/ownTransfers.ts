@@ -148,7 +148,13 @@ interface Books {
   readonly suppliers: readonly JsonRecord[];
 }
 
-export const namesOrder = ({ narration, debit }: BankReconLine) => debit > 0 && ORDER.test(narration);
+export const hasOrder = ({ narration }: Pick<BankReconLine, 'narration'>) => ORDER.test(narration);
+export const namesOrder = (line: BankReconLine) => line.debit > 0 && hasOrder(line);
+
+export function orderNamed(text: string, orders: readonly JsonRecord[]): JsonRecord | undefined {
+  const number = ORDER.exec(text)?.[1];
+  return number === undefined ? undefined : orders.find((each) => ORDER.exec(readOrderNumber(each))?.[1] === number);
+}
 
 const isOpen = ({ status, isDoubtful }: BankReconFinding) => status === 'unmatched_bank' && !isDoubtful;
 
@@ -158,8 +164,7 @@ function asOrderPayment(
   line: BankReconLine,
   { orders, suppliers }: Books,
 ): BankReconFinding {
-  const number = ORDER.exec(line.narration)?.[1];
-  const order = orders.find((each) => ORDER.exec(readOrderNumber(each))?.[1] === number);
+  const order = orderNamed(line.narration, orders);
   const supplier = order && suppliers.find(({ id }) => fieldText(id) === readOrderSupplierId(order));
   if (!supplier || readOrderUnpaidTzs(order) !== line.debit) return leftToModule(finding, line, 'order-payments');
   const paid = { id: readStockOrderId(order), number: readOrderNumber(order) };

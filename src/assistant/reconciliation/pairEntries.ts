@@ -22,8 +22,8 @@ export function bookedAmount(amount: number, currency: AccountCurrency): number 
   return currency === 'TZS' ? Math.round(amount) : roundedToCents(amount);
 }
 
-/** The id of the customer whom a text names; empty for none. */
-export type PayerIn = (text: string) => string;
+/** The id of the customer whom a text names, or of the supplier who was paid; empty for none. */
+export type PayerIn = (text: string, isPaidOut?: boolean) => string;
 const NOBODY: PayerIn = () => '';
 
 /** One of the two sides of a pair. */
@@ -32,7 +32,7 @@ interface Movement<Row> {
   readonly day: number;
   readonly amount: number;
   readonly isCharge: boolean;
-  /** Who has paid it, where its text names a customer. */
+  /** Who has paid it or got it, where its text names one. */
   payer(): string;
 }
 
@@ -63,21 +63,21 @@ export function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string):
   return groups;
 }
 
-type Paid = Pick<Movement<unknown>, 'amount' | 'day' | 'payer'>;
+type Paid = Pick<Movement<unknown>, 'day' | 'payer'>;
 
-/** Two customers may pay as much: on one day it may have been booked for the wrong one, on others it is another payment. */
-function arePaidApart(line: Paid, entry: Paid): boolean {
-  if (line.amount <= 0 || Math.abs(line.day - entry.day) < 2) return false;
-  const [one, other] = [line.payer(), entry.payer()];
-  return one !== '' && other !== '' && one !== other;
-}
+const areOfTwo = (one: string, other: string) => one !== '' && other !== '' && one !== other;
+
+/** Two parties may pay or get as much: on one day it may have been booked for the wrong one, on others it is another payment. */
+const arePaidApart = (line: Paid, entry: Paid) =>
+  Math.abs(line.day - entry.day) > 1 && areOfTwo(line.payer(), entry.payer());
 
 /** The same of a line and an entry of whichever amounts. */
 export function areOfOthers(line: Line, entry: Entry, payerIn: PayerIn): boolean {
-  const [paid, booked] = [line, entry].map(({ date, narration }) => ({
-    ...{ amount: line.credit, day: dayNumber(date), payer: () => payerIn(narration) },
-  }));
-  return paid !== undefined && booked !== undefined && arePaidApart(paid, booked);
+  const paid = ({ date, narration }: Line | Entry): Paid => ({
+    day: dayNumber(date),
+    payer: () => payerIn(narration, line.debit > 0),
+  });
+  return arePaidApart(paid(line), paid(entry));
 }
 
 /** Each line with an entry of the same amount and direction, at most three days apart; none has two. */
@@ -125,7 +125,7 @@ export function pairEqual(
     day: dayNumber(row.date),
     amount: bookedAmount(amount, currency),
     isCharge: isChargeInBooks(row.narration),
-    payer: () => payerIn(row.narration),
+    payer: () => payerIn(row.narration, amount < 0),
   });
   const own = lines.map((line) => movement(line, bankLineAmount(line))).filter(({ amount }) => amount !== 0);
   const days = own.map(({ day }) => day);
@@ -141,11 +141,9 @@ export function pairEqual(
     booked.filter((entry) => !isOutside(entry)),
   );
   const open = own.filter(({ row }) => !pairs.has(row));
-  // Another customer's payment leaves no doubt.
-  const isOfOther = ([line, entry]: readonly [Line, Entry]) => {
-    const [paid, known] = [line, entry].map(({ narration }) => payerIn(narration));
-    return line.credit > 0 && paid && known && paid !== known;
-  };
+  // Another party's payment leaves no doubt.
+  const isOfOther = ([line, entry]: readonly [Line, Entry]) =>
+    areOfTwo(payerIn(line.narration, line.debit > 0), payerIn(entry.narration, line.debit > 0));
   const outside = pairNearest(open, unusual(booked.filter(isOutside), own, last - first + 1));
   const doubts = new Map([...outside].filter((pair) => !isOfOther(pair)));
   const used = new Set(pairs.values());

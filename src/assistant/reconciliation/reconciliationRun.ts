@@ -29,11 +29,12 @@ import {
   asTopup,
   asTruckCost,
   asUnexplained,
+  payeeReader,
   supplierReader,
   withDollarFunds,
   withoutParty,
 } from './namedPayments';
-import { accountsNumbered, asOwnMovement, asTransfer, namesOrder, onOneSide } from './ownTransfers';
+import { accountsNumbered, asOwnMovement, asTransfer, hasOrder, namesOrder, onOneSide } from './ownTransfers';
 import { invoiceReader, mayPayInvoice, tripIn } from './paidInvoices';
 import { areOfOthers, doubtedPair, groupBy, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
 import { withPartsDoubted } from './partsInBooks';
@@ -191,18 +192,25 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const wantedFirst = uploadedLines.toSorted((a, b) => isOut(a) - isOut(b));
   const customers = await loadList(token, '/customers')().catch(() => []);
   const payerIn = payerReader(customers);
+  // What its user says of a line counts as if the bank had said it.
+  const asSaid = (line: BankReconLine) => [line, { ...line, narration: draft.said[line.id]?.ref ?? '' }];
+  const isPaidOut = uploadedLines.some(({ debit }) => debit > 0);
+  const suppliers = isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : [];
+  const namesOrders = [...uploadedLines.flatMap(asSaid), ...ledger.entries].some(hasOrder);
+  const orders = isPaidOut && namesOrders ? await loadStockOrders(token).catch(() => []) : [];
+  const supplierOf = supplierReader(suppliers);
+  const payeeIn = payeeReader(supplierOf, orders);
+  const partyIn: PayerIn = (text, isOut) => (isOut ? payeeIn(text) : payerIn(text));
   const balance = balanceNow(accounts, draft.accountId);
   const apart = draft.apart ?? entriesApart(uploadedLines, ledger.entries, balance, draft.currency);
   const others = new Set(apart);
   const entries = ledger.entries.filter(({ id }) => !others.has(id));
-  const compared = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, payerIn));
+  const compared = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, partyIn));
   const summed = withSumsMatched(compared, draft.currency, payerIn);
   const matched = withPartsDoubted(withFeesBeside(summed, draft.currency)).map((finding) =>
     withPayerDoubted(finding, payerIn),
   );
   const lacking = matched.flatMap(({ status, bankLine }) => (status === 'unmatched_bank' && bankLine ? bankLine : []));
-  // What its user says of a line counts as if the bank had said it.
-  const asSaid = (line: BankReconLine) => [line, { ...line, narration: draft.said[line.id]?.ref ?? '' }];
   const invoices = lacking.flatMap(asSaid).some((line) => mayPayInvoice(line, payerIn))
     ? await loadUnpaidInvoices(token).catch(() => [])
     : [];
@@ -210,12 +218,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const namesTrip = invoices.length > 0 && lacking.some(({ narration }) => tripIn(narration) !== '');
   const routes = namesTrip ? await loadAllRoutes(token).catch(() => []) : [];
   const invoicesOf = invoiceReader(invoices, draft, payerIn, payments, routes);
-  const isPaidOut = lacking.some(({ debit }) => debit > 0);
-  const suppliers = isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : [];
-  const supplierOf = supplierReader(suppliers);
   const rate = isPaidOut && draft.currency === 'USD' ? (draft.rate ?? (await lastRate(token))) : 0;
-  const orders =
-    isPaidOut && lacking.flatMap(asSaid).some(namesOrder) ? await loadStockOrders(token).catch(() => []) : [];
   // "BENKI YA PWANI 0661923" is no payment of Pwani Clearing.
   const isPaidIn = ({ credit, narration }: BankReconLine) =>
     credit > 0 && payerIn(narration) !== '' && accountsNumbered(narration, draft.accountId, accounts).length === 0;

@@ -389,12 +389,15 @@ test('a line that is explained while all are summed up changes the summary', asy
   expect(entriesOf(talk)).toEqual([`${day(3)} 1180000`, `${day(4)} -300000`, `${day(5)} -9000`]);
 });
 
-test('what its module books, and what came back, is never posted as a payment; nor is one held to be that of another customer', async () => {
+test('what its module books, and what came back, is never posted as a payment; nor is one held to be that of another party', async () => {
   const talk = startTalk();
   newAccount(talk);
   const [one, other] = talk.side.records.customers.map(({ customer_name }) => customer_name);
   const [operations] = talk.side.records.bankAccounts;
   enter(talk, 'a', day(3), 700_000, other);
+  const { stockOrders, suppliers } = talk.side.records;
+  const supplier = suppliers.find(({ id }) => id !== stockOrders[0]?.supplier_id);
+  enter(talk, 'c', day(3), -90_000, `Order ${stockOrders[0]?.order_number}`);
   // The other side of the transfer was booked by itself.
   enter(talk, 'b', day(5), 50_000, 'Deposit', operations?.id);
   pdfs.set(
@@ -408,6 +411,7 @@ test('what its module books, and what came back, is never posted as a payment; n
       [6, 'CHQ 4411 KODI', -80_000],
       [6, 'CHQ 4411 RETURNED UNPAID', 80_000],
       [6, `EFT ${one}`, 700_000],
+      [6, `EFT ${supplier?.supplier_name}`, -90_000],
     ]),
   );
   await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
@@ -415,7 +419,7 @@ test('what its module books, and what came back, is never posted as a payment; n
   await talk.says('Ilinganisha salio');
   const done = (await talk.says('ndio')).message;
   expect(done).toMatch(/zinakusubiri[\s\S]*Cash Transfers[\s\S]*Order Payments[\s\S]*Requests & Approvals/);
-  expect(entriesOf(talk)).toEqual([`${day(3)} 700000`, `${day(6)} 700000`]);
+  expect(entriesOf(talk)).toEqual([`${day(3)} -90000`, `${day(3)} 700000`, `${day(6)} -90000`, `${day(6)} 700000`]);
 });
 
 test('lines that name the invoice that they pay, or a supplier, are booked as that, once they were summed up', async () => {

@@ -2,9 +2,13 @@
 export type CostKind =
   'fuel' | 'oil' | 'tyres' | 'spares' | 'allowance' | 'toll' | 'parking' | 'escort' | 'border' | 'repair';
 
+/** "Mafuta ya breki" are burnt by no engine. */
+const OF_MACHINE =
+  ' (?:[yz]a )?(?:engine|injini|breki|brakes?|gia|gear ?box|diff?u?|differential|steering|stelingi|usukani|power|clutch|klachi|hub|hydraulics?|haidroliki)';
+
 const WORDS: Readonly<Record<CostKind, RegExp>> = {
-  fuel: /\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|mafuta(?! ya (?:engine|injini))|ago|gas ?oil|petroli?)\b/,
-  oil: /\b(?:lubricants?|grisi|grease|coolant|(?<!gas ?)oil)\b/,
+  fuel: new RegExp(String.raw`\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|mafuta(?!${OF_MACHINE}\b)|ago|gas ?oil|petroli?)\b`),
+  oil: new RegExp(String.raw`\b(?:lubricants?|grisi|grease|coolant|fluid|mafuta${OF_MACHINE}|(?<!gas ?)oil)\b`),
   tyres:
     /\b(?:(?:ty?res?|tires?|wheels?)(?! (?:bolts?|nuts?|studs?|bearings?|hubs?|seals?|cylinders?))|(?:ma)?tairi|p[au]ncha(?:ri)?|punctures?|retread(?:ing)?|retrade|tubes?|tubeless|rims?|inner liners?|(?<!mud ?)flaps?)\b/,
   spares:
@@ -52,8 +56,16 @@ export function isOnlyAtBorder(text: string): boolean {
   return costKindIn(text) === 'border' && costKindIn(text.toLowerCase().replace(PLACE, ' ')) === null;
 }
 
+/** "Kukaza belt", "hose fixed": the part has had some work. It hasn't where it was bought, or is a "sealed bearing". */
+const WORK = /\bku(?!nunu|agiz|let|chuku|pat|lip|pelek)\w{2,}a\b/;
+const WORK_BEHIND =
+  /\b(?!us|need|order|suppli|deliver|purchas|import|requir|receiv|collect|issu|fitt|attach|includ|approv)\w{2,}ed\b/;
+
+const isWorkOn = (part: RegExp, words: string) => WORK.test(words) || WORK_BEHIND.test(words.slice(words.search(part)));
+
 function kindOfWords(words: string): CostKind | null {
   const [kind, another] =
     ORDER.map((kinds) => kinds.filter((each) => WORDS[each].test(words))).find((kinds) => kinds.length > 0) ?? [];
+  if (kind === 'spares' && isWorkOn(WORDS.spares, words)) return 'repair';
   return kind && !another ? kind : null;
 }

@@ -352,6 +352,18 @@ it('reads narrations that go on below their amounts', () => {
   expect(lines.map(({ narration }) => narration)).toEqual(LINES.map((_, at) => `IB FT FROM K${at}`));
 });
 
+it('keeps the rate below an exchange, and no total below the last line', () => {
+  const { lines } = readStatementText([
+    'B/F 10,000.00',
+    '02/03/2026 SOLD USD TO 0189 QIM 1,000.00 9,000.00',
+    'TRANSPORT RATE 2,600.00 TZS',
+    '2,600,000.00',
+    '03/03/2026 FEE 10.00 8,990.00',
+    'Fees and others 1,010.00',
+  ]);
+  expect(lines.map(({ narration }) => narration)).toEqual(['SOLD USD TO 0189 QIM TRANSPORT RATE 2,600.00 TZS', 'FEE']);
+});
+
 it('takes the day above the lines where they have none', () => {
   const [read] = readAccounts([
     ['Benki ya Pwani | 06619236980 | 20.10.2026'],

@@ -61,6 +61,14 @@ function endsIn(head: readonly string[]): Ends | undefined {
 
 export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement {
   const { movements, breaks, ...proof } = proveStatement({ lines: raw, ...file, ends: endsIn(file.head) });
+  const lastDated = raw.findLastIndex(({ hasOwnDay }) => hasOwnDay);
+  /** "RATE 2,600.00 TZS", between two payments, is the end of what the bank says of the first. */
+  const wordsBelow = (at: number): string => {
+    const next = at < lastDated ? raw[at + 1] : undefined;
+    const isNone = !next || next.hasOwnDay || movements[at + 1]?.is !== 'nothing';
+    if (isNone || saysSum(next.narration) || mayTellBalance(next.narration)) return '';
+    return ` ${next.words}${wordsBelow(at + 1)}`;
+  };
   const broken = new Set(breaks.map((at) => raw[at]?.row));
   const lines = raw.flatMap((line, at): StatementLine | readonly StatementLine[] => {
     const movement = movements[at];
@@ -68,7 +76,7 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
     const { row, day, words, narration, narrationFor, balance } = line;
     const size = movement.is === 'moved' ? Math.abs(movement.amount) : movement.size;
     return {
-      ...{ row, day, words, narration: narrationFor?.(size) ?? narration },
+      ...{ row, day, words, narration: (narrationFor?.(size) ?? narration) + wordsBelow(at) },
       movement: movement.is === 'moved' ? { ...movement, amount: roundedToCents(movement.amount) } : movement,
       ...(balance !== null && { balance }),
     };
