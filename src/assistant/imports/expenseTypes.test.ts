@@ -46,6 +46,7 @@ test.each([
   ['Kukaza fan belt', '', 'Repair'],
   ['Kununua fan belt', '', 'Spare parts'],
   ['Sealed bearing', '', 'Spare parts'],
+  ['Ushuru wa kuingia soko', '', 'Road toll'],
   ['Vocha ya simu', '', undefined],
   ['Offloading labour', '', undefined],
 ])('"%s" of a supplier for "%s" is %s', (text, sells, type) => {

@@ -1561,3 +1561,22 @@ test('what a driver paid abroad costs what it became in shillings, out of the ti
   ]);
   expect(rows[0]?.letterhead).toContain('Petty cash Dar');
 });
+
+test('days without a year are of that which the paper names, words that wrapped are no title, and a count below is no cost', () => {
+  const grid = [
+    ['Gari: T 928 DVC', '', 'Imeondoka: 30.12.2024'],
+    ['Tarehe', 'Maelezo', 'Shilingi'],
+    ['30.12.', 'Kuchomelea bomba la exhaust hapo', '65,000/='],
+    ['', 'Ilula, fundi wa barabarani', ''],
+    ['02.01.', 'Chombo', '15,000/='],
+    ['', 'JUMLA', '80,000/='],
+    ['Sahihi ya dereva: J. Mwakalinga', '', 'Risiti zimeambatishwa: 1'],
+  ];
+  const rows = parseWorkbookExpenseRows([{ name: '', rows: grid }], 'safari.pdf');
+  expect(
+    rows.map(({ expenseDate, description, section, total }) => [expenseDate, description, section, total]),
+  ).toEqual([
+    ['2024-12-30', 'Kuchomelea bomba la exhaust hapo Ilula, fundi wa barabarani', undefined, 65_000],
+    ['2025-01-02', 'Chombo', undefined, 15_000],
+  ]);
+});

@@ -42,7 +42,7 @@ import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
 import { type Cell, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
-import { type DateOptions, dayOfMonthHeading, dayReader, MONTH_OF_YEAR } from './sheetDays';
+import { type DateOptions, dayOfMonthHeading, dayReader, latestDayIn, MONTH_OF_YEAR } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
@@ -50,6 +50,7 @@ import { trucksBelow } from './trucksBelow';
 import { lineCounters } from './twinCosts';
 import { withWholeHeadings } from './twoRowHeadings';
 import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
+import { isBroken } from './wrappedName';
 
 type Row = readonly SheetCell[];
 
@@ -136,7 +137,10 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
       below.map(({ row }) => row),
       days,
     );
-    const own = below.filter(({ rowIndex }) => !isRepeated.has(rowIndex));
+    const own = withWordsBelow(
+      below.filter(({ rowIndex }) => !isRepeated.has(rowIndex)),
+      columns,
+    );
     const table = {
       sheetName: name,
       columns,
@@ -158,9 +162,29 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
   });
 }
 
+/** "Tyres", above what was paid for them; "Rusumo Border Services" is whose sheet it is. */
+const isKind = (words: string) => costKindIn(words) !== null && words.split(' ').length < 3;
+
 interface NumberedRow {
   readonly row: Row;
   readonly rowIndex: number;
+}
+
+/** "Air hose, and below it: fitted at Ilula": what wrapped onto the next row is no title of those that follow. */
+function withWordsBelow(rows: readonly NumberedRow[], { description, total = -1 }: Columns): readonly NumberedRow[] {
+  if (description === undefined) return rows;
+  const width = Math.max(0, ...rows.map(({ row }) => cellText(row[description]).length));
+  const joined: NumberedRow[] = [];
+  for (const each of rows) {
+    const [above, words] = [joined.at(-1), cellText(each.row[description])];
+    const begun = cellText(above?.row[description]);
+    const isAlone = words !== '' && words === wordsOf(each.row) && !/\d/.test(words) && !saysSum(words);
+    const goesOn = isAlone && begun !== '' && !isKind(words) && isBroken(begun, words, width);
+    if (above && goesOn && amountOf(above.row[total]) !== 0)
+      joined[joined.length - 1] = { ...above, row: above.row.with(description, `${begun} ${words}`) };
+    else joined.push(each);
+  }
+  return joined;
 }
 
 /** The words of a cost go on in the row of its truck. */
@@ -201,7 +225,7 @@ function linesOf(
   const cellOf = (row: Row, column: Column): Cell => row[columns[column] ?? -1];
   const readDay = dayReader(
     rows.map(({ row }) => cellOf(row, 'date') ?? ''),
-    { ...days, month: monthAbove([...top.flat(), title]) },
+    { ...days, month: monthAbove([...top.flat(), title]), near: latestDayIn([...top.flat(), title]) },
   );
   const grid = rows.map(({ row }) => row);
   const counters = lineCounters(headings, grid);
@@ -232,8 +256,6 @@ function linesOf(
   let truckOfTitle = columns.truck === undefined ? named : '';
   let titleDay: string | null = null;
   const above = top.toReversed().map((row) => (isTitle(row) ? sectionIn(row) : ''));
-  // "Rusumo Border Services" is whose sheet it is.
-  const isKind = (words: string) => costKindIn(words) !== null && words.split(' ').length < 3;
   let section = [[title, ...above].find(Boolean) ?? '', above.find(Boolean) ?? ''].find(isKind) ?? '';
   // A price alone is a truck without fuel; elsewhere it is that of one thing.
   const least = countsLitres(columns, headings) ? 0 : 1;

@@ -9,6 +9,8 @@ export interface DateOptions {
   readonly isMonthFirst?: boolean;
   /** YYYY-MM, above a column that has only the days of a month. */
   readonly month?: string;
+  /** A day of the same file: "17.10." is of its year. */
+  readonly near?: string;
 }
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -59,7 +61,7 @@ const WEEKDAY_NAME = '(?:mon|tue|wed|thu|fri|sat|sun|juma|alhamisi|ijumaa)[a-z]*
 const DAY_LABEL = String.raw`(?:tar(?:ehe)?|date)\b[.:]?`;
 /** "Oct 19", in front of a line */
 const MONTH_BEFORE_DAY = String.raw`(?:${MONTH})\.?\s+\d{1,2}(?:st|nd|rd|th)?(?=\s+[^\d\s])`;
-const IN_FIGURES = String.raw`[/.-](?:0?[1-9]|1[0-2])(?=\s+[^\d\s]|$)`;
+const IN_FIGURES = String.raw`[/.-](?:0?[1-9]|1[0-2])\.?(?=\s+[^\d\s]|$)`;
 const IN_WORDS = String.raw`(?:st|nd|rd|th)?[\s-]?(?:${MONTH})\b(?!\W*20\d\d\b)`;
 const OF_MONTH = `(?:${IN_FIGURES}|${IN_WORDS})`;
 /**
@@ -177,7 +179,12 @@ export function readDay(cell: Cell, options: DateOptions = {}): string | null {
   const text = cellText(cell);
   const named = readNamedDay(text);
   if (named) return named;
-  return parseExcelSerialDate(text) ?? readWrittenDay(text, options) ?? readDayWithoutYear(text) ?? readWeekday(text);
+  return (
+    parseExcelSerialDate(text) ??
+    readWrittenDay(text, options) ??
+    readDayWithoutYear(text, options) ??
+    readWeekday(text)
+  );
 }
 
 /** Is the month in front throughout? One date that can't be read otherwise tells it of all: "03/25/2026". */
@@ -213,14 +220,18 @@ const NAMED_DAY = new RegExp(String.raw`^(?:${WEEKDAY_NAME}\s+|${DAY_LABEL}\s*)(
 const DAYS_BEFORE = /^\d{1,2}\s?[-–]\s?(?=\d{1,2}(?:st|nd|rd|th)?[\s-]?[a-z]{3}|\d{1,2}\/)/i;
 /** A cell without the weekday, or other days, in front of its day. */
 export function withoutWeekday(cell: Cell): string {
-  return cellText(cell).replace(NAMED_DAY, '').replace(DAYS_BEFORE, '');
+  return cellText(cell)
+    .replace(NAMED_DAY, '')
+    .replace(DAYS_BEFORE, '')
+    .replace(/(?<=\d)\.$/, '');
 }
 
 const DAY_OF_MONTH = new RegExp(String.raw`^${DAY_LABEL}\s*(\d{1,2})\W*$`, 'i');
 
 /** Reads the days of a column, which its other cells help to understand. */
 export function dayReader(column: readonly Cell[], known: DateOptions = {}): (cell: Cell) => string | null {
-  const options = { ...known, isMonthFirst: known.isMonthFirst || areMonthsFirst(column) };
+  const near = known.near ?? latestDayIn(column);
+  const options = { ...known, near, isMonthFirst: known.isMonthFirst || areMonthsFirst(column) };
   const isSwapped = areDaysSwapped(column);
   const written = column.map(cellText).filter((text) => /\d/.test(text));
   // "Oct 26" alone may be a month of 2026.
@@ -237,16 +248,16 @@ export function dayReader(column: readonly Cell[], known: DateOptions = {}): (ce
       readDay(cell, options) ??
       readDay(text, options) ??
       readDayAndMonth(text, options) ??
-      lastSuchDay(ofMonth, month) ??
+      lastSuchDay(ofMonth, month, options) ??
       readDayOfMonth(cell);
     return day && isSwapped && typeof cell === 'number' ? swapped(day) : day;
   };
 }
 
 /** "12-Apr", as spreadsheets write a day into a CSV file; also "18th October", "18OCT", but "20 AGO" is diesel. */
-function readDayWithoutYear(text: string): string | null {
+function readDayWithoutYear(text: string, options: DateOptions = {}): string | null {
   const [, day, word = ''] = /^(\d{1,2})(?:st|nd|rd|th)?[\s./-]?(?!ago$)([a-z]{3,9})$/i.exec(text) ?? [];
-  return lastSuchDay(Number(day), monthNumber(word));
+  return lastSuchDay(Number(day), monthNumber(word), options);
 }
 
 /** "Oct 19", in a column of days. */
@@ -264,14 +275,30 @@ function readDayOfMonth(cell: Cell): string | null {
 }
 
 /** "16/10", in a column of days. */
-function readDayAndMonth(text: string, { isMonthFirst }: DateOptions): string | null {
+function readDayAndMonth(text: string, options: DateOptions): string | null {
   const [first = 0, second = 0] = /^(\d{1,2})[/.-](\d{1,2})$/.exec(text)?.slice(1).map(Number) ?? [];
-  return isMonthFirst ? lastSuchDay(second, first) : lastSuchDay(first, second);
+  return options.isMonthFirst ? lastSuchDay(second, first, options) : lastSuchDay(first, second, options);
 }
 
-function lastSuchDay(day: number, month: number): string | null {
+/** The latest whole day that some texts name, and that has come. */
+export function latestDayIn(cells: readonly Cell[]): string | undefined {
+  const today = businessDay();
+  const days = cells.flatMap((cell) => (cellText(cell).match(DAY_IN_LINE) ?? []).flatMap((day) => readDay(day) ?? []));
+  return days
+    .filter((day) => day <= today)
+    .toSorted()
+    .at(-1);
+}
+
+/** The one nearest to a day of its file, else the last one. */
+function lastSuchDay(day: number, month: number, { near }: DateOptions = {}): string | null {
   const today = businessDay();
   const ofYear = (year: number) => formatYmd(year, month, day);
+  if (near) {
+    const apart = (each: string) => Math.abs(Date.parse(each) - Date.parse(near));
+    const days = [-1, 0, 1].flatMap((years) => ofYear(Number(near.slice(0, 4)) + years) ?? []);
+    return days.toSorted((a, b) => apart(a) - apart(b))[0] ?? null;
+  }
   const latest = day ? ofYear(Number(today.slice(0, 4))) : null;
   return latest && latest > today ? ofYear(Number(today.slice(0, 4)) - 1) : latest;
 }

@@ -22,6 +22,9 @@ function withDiscountsOff(rows: readonly AmountRow[]): readonly AmountRow[] {
   return rows.map((row) => (footOf(row) === 'discount' ? { ...row, total: -Math.abs(row.total) } : row));
 }
 
+/** The smallest cost is worth many times as much as a count. */
+const MOST_COUNTED = 100;
+
 const isNear = (one: number, other: number, count: number) => Math.abs(one - other) <= count + 1;
 
 interface Shared {
@@ -96,10 +99,14 @@ function withoutSettlement(
   const areDated = rows.slice(0, last).some(({ day }) => day === 'own');
   if (!isSettled && !(isBare && areDated)) return kinds;
   const isPayment = (row: AmountRow | undefined) => row?.cells.some((cell) => PAYMENT.test(cellText(cell)));
+  const lines = rows.slice(0, last).map((row) => row.total);
+  /** "Receipts attached: 5", where no line costs so little */
+  const isCount = (row: AmountRow | undefined) =>
+    row !== undefined && row.total <= lines.length && lines.every((line) => line > MOST_COUNTED * row.total);
   return kinds.map((kind, at) => {
     // What was taken off the total lowers each cost.
     if (at <= last || kind === 'sum' || (rows[at] && footOf(rows[at]) === 'discount')) return kind;
-    return isSettled || isPayment(rows[at]) ? 'aside' : 'open';
+    return isSettled || isPayment(rows[at]) || isCount(rows[at]) ? 'aside' : 'open';
   });
 }
 

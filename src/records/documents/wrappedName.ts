@@ -11,16 +11,18 @@ function isUpper(text: string): boolean {
   return text === text.toUpperCase();
 }
 
-/**
- * A name that begins on a line, with what wrapped onto those below it: a paper breaks a name only where the next word
- * doesn't fit any more, and some words never stand alone.
- */
+/** Does a line go on below? Paper breaks it only where the next word doesn't fit any more, and some words never stand last. */
+export function isBroken(begun: string, next: string, width: number, length = begun.length): boolean {
+  const [word = ''] = next.split(' ');
+  const isFull = length + 1 + word.length > width && isUpper(begun) === isUpper(next);
+  return CANT_END.test(begun) || GOES_ON.test(next) || isFull;
+}
+
+/** A name that begins on a line, with what wrapped onto those below it. */
 export function wrappedName(lines: readonly string[], at: number, begun: string): string {
   const next = lines[at + 1]?.trim() ?? '';
   if (!next || HAS_ENDED.test(begun) || !WORDS_ALONE.test(next) || NO_NAME.test(next)) return begun;
   const width = Math.max(...lines.map((line) => line.trim().length));
-  const [word = ''] = next.split(' ');
-  const isFull = (lines[at]?.trim() ?? '').length + 1 + word.length > width && isUpper(begun) === isUpper(next);
-  const goesOn = CANT_END.test(begun) || GOES_ON.test(next) || isFull;
-  return goesOn ? wrappedName(lines, at + 1, `${begun} ${next}`) : begun;
+  const length = (lines[at]?.trim() ?? '').length;
+  return isBroken(begun, next, width, length) ? wrappedName(lines, at + 1, `${begun} ${next}`) : begun;
 }

@@ -69,6 +69,7 @@ export const TOTAL = /^(?:(?:grand |sub ?-?)?(?:total|jumla)|(?:we |amount )?to 
 /** They stand on the list, too, and may name the invoice that they are for. */
 export const NO_INVOICE = /\b(?:payments? (?:received|for|of|from|against)|receipt|credit note|malipo ya)\b/i;
 export const PAYMENTS = /\b(?:payments?|receipts?|malipo|remittances?)\b/i;
+export const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)?|reversal)\b/i;
 export const NO_INVOICE_NUMBER = /^(?:rct|rcpt|pmt|cn|crn)[\s/-]*\d/i;
 
 /** The days of a column, or those within lines of text. */

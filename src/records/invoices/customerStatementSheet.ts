@@ -12,6 +12,7 @@ import { type Amounts, amountsOfRow, isBare, parseMoney, withCurrencyOfTotal } f
 import { BESIDE_NUMBER, type Column, isMoney, MONEY, namesInvoices } from './customerStatementColumns';
 import { findHeadings } from './customerStatementHeadings';
 import {
+  CREDIT_NOTE,
   type CustomerStatementLine,
   daysOf,
   NO_INVOICE,
@@ -27,7 +28,6 @@ import { putUpright } from './listOnItsSide';
 import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from './paidOnStatement';
 import { printedPlaces } from './printedPlaces';
 
-const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)?|reversal)\b/i;
 const ACCOUNT = /\d{8}/;
 /** "14,250.00", under whichever heading, is money. */
 const GROUPED = /^\d{1,3}(?:,\d{3})+(?:\.\d\d?)?$/;

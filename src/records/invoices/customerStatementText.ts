@@ -7,6 +7,7 @@ import { DAY_IN_LINE } from '../documents/sheetDays';
 import { amountsIn, plainAmounts, withCurrencyOfTotal } from './customerStatementAmounts';
 import { findHeadings } from './customerStatementHeadings';
 import {
+  CREDIT_NOTE,
   type CustomerStatementLine,
   daysOf,
   NO_INVOICE,
@@ -18,7 +19,7 @@ import {
 } from './customerStatementLines';
 import { type IsOwnNumber, parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
 import { invoiceNumbersIn } from './invoiceReferences';
-import { type LedgerPayment, withLedgerPayments, withPaid } from './paidOnStatement';
+import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from './paidOnStatement';
 import { printedPlaces } from './printedPlaces';
 
 const CREDIT = /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})+)/i;
@@ -123,7 +124,9 @@ export function parseCustomerInvoiceStatementText(
   const payments = lines.flatMap((line, index): readonly LedgerPayment[] => {
     const { amount, amountUsd } = amountsIn(line, hasBalance, ofAll);
     const paid = amountUsd ?? amount;
-    const isOne = PAYMENTS.test(line) && paid !== undefined && !read.some(({ rowIndex }) => rowIndex === index + 1);
+    const isSettled = (balance?.amountAt(index) ?? 0) < 0 && !CREDIT_NOTE.test(line);
+    const isOfInvoice = read.some(({ rowIndex }) => rowIndex === index + 1);
+    const isOne = (PAYMENTS.test(line) || isSettled) && paid !== undefined && !isOfInvoice;
     return isOne
       ? invoiceNumbersIn(line).map((number) => ({
           number,
@@ -134,9 +137,8 @@ export function parseCustomerInvoiceStatementText(
         }))
       : [];
   });
-  const [only, ...others] = withLedgerPayments(
-    uniqueStatementLines(withPaid(withCurrencyOfTotal(read, printed), printed)),
-    payments,
-  );
+  const invoices = uniqueStatementLines(withPaid(withCurrencyOfTotal(read, printed), printed));
+  const ofOthers = payments.filter(({ number }) => isOwnNumber?.(number));
+  const [only, ...others] = [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, ofOthers)];
   return only ? [{ ...only, ...(unnumbered.length > 0 && { unnumbered }) }, ...others] : [];
 }

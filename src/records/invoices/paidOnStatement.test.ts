@@ -8,7 +8,7 @@ test.each([
   ],
   [
     'the ledger',
-    'Date Doc Debit Credit Balance\n01/10/2026 Balance b/f 1,000,000\n03/10/2026 Invoice HC-0365 2,700,000 3,700,000\n09/10/2026 Invoice HC-0366 3,900,000 7,600,000\n19/10/2026 Payment HC-0365 2,700,000 4,900,000',
+    'Date Doc Debit Credit Balance\n01/10/2026 Balance b/f 1,000,000\n03/10/2026 Invoice HC-0365 2,700,000 3,700,000\n09/10/2026 Invoice HC-0366 3,900,000 7,600,000\n19/10/2026 PAY SWIFT HC-0365 2,700,000 4,900,000',
     { paid: 2_700_000, paidOn: '2026-10-19' },
   ],
   [
