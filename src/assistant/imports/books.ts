@@ -9,6 +9,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
 import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
 import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 import { readExpense, readExpenseDay } from '@/records/expenses/expense';
 import { monthlyIndirectAmount, readMonthlyExpenseTruckPlate } from '@/records/expenses/monthlyExpenses';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
@@ -121,6 +122,13 @@ async function readExpenses(token: string, onProgress?: OnProgress) {
   }
 }
 
+function daysBetween(days: readonly string[]): ReadonlySet<string> {
+  const [first = '', last = ''] = [days.toSorted()[0], days.toSorted().at(-1)];
+  const all = new Set([first]);
+  for (let day = first; day < last; all.add(day)) day = addCalendarDays(day, 1);
+  return all;
+}
+
 /** What is missing here would be booked a second time. */
 export async function readBooks(
   token: string,
@@ -131,7 +139,9 @@ export async function readBooks(
   const ofSupplier = supplierId
     ? readList(token, apiPath`/expenses/suppliers/${supplierId}`).catch(() => [])
     : Promise.resolve([]);
-  const days = new Set(lines.flatMap(({ file }) => daysOfLine(file)));
+  const ofLines = new Set(lines.flatMap(({ file }) => daysOfLine(file)));
+  // Their statement may leave out a day on which the books have something of them.
+  const days = supplierId ? daysBetween([...ofLines]) : ofLines;
   const [list, routes, others, monthly] = await Promise.all([
     readExpenses(token, onProgress),
     readList(token, '/routes'),

@@ -199,7 +199,7 @@ function withLikeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: Reado
   return { ...bare, status: 'maybe_posted', maybeBooked: factsOf(like) };
 }
 
-function factsOf({ day, supplierName, qty, total }: BookedExpense): string {
+export function factsOf({ day, supplierName, qty, total }: BookedExpense): string {
   return [day, supplierName, `Qty ${qty}`, formatMoneyWhole(total)].filter(Boolean).join(' · ');
 }
 

@@ -21,6 +21,7 @@ import { withOwnFunds } from './fundsSaid';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
 import { withMonth } from './monthlyLines';
+import { notOnPaper } from './notOnPaper';
 import { plateOfLine } from './routeResolution';
 import { orderFinder } from './stockOrders';
 import { missingReceipts } from './supplierReceipts';
@@ -341,5 +342,6 @@ export async function buildExpenseImportSession(
     awaitingRouteConfirm: false,
     awaitingConfirm: false,
   };
-  return withLastRate(layBooks(open, books, reResolveRoutesInSession), token);
+  const laid = layBooks(open, books, reResolveRoutesInSession);
+  return withLastRate(supplier ? { ...laid, notOnPaper: notOnPaper(laid, books.expenses) } : laid, token);
 }

@@ -324,6 +324,18 @@ test('orders of the store are known, the office is paid from petty cash, and kwa
   ]);
 });
 
+test("a supplier's statement knows the orders that it names, and the books' costs that it leaves out are told", async () => {
+  const talk = startTalk('Accountant');
+  const { expenses, stockOrders } = talk.side.records;
+  const cost = expenses.find(({ supplier_id }) => stockOrders.some((order) => order.supplier_id === supplier_id));
+  const order = stockOrders.find(({ supplier_id }) => supplier_id === cost?.supplier_id);
+  if (!order || !cost?.supplier_name) throw new Error('Too few records.');
+  pdfs.set('account.pdf', `${cost.expense_date} Inv 7730 Your order ${order.order_number} 3,500,000.00`);
+  const { message } = await talk.handsOver(['account.pdf'], cost.supplier_name, 'supplier_statement');
+  expect(message).toContain('✓ posted OK: 1, ✗ not posted: 0');
+  expect(message).toContain(`  • ${cost.expense_date} · ${cost.truck_registration_number} · `);
+});
+
 test('shillings said for all lines in other money are shared among them, and a price of none is asked about', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);

@@ -133,6 +133,17 @@ export function otherAmounts({ rows }: Pick<ExpenseImportSession, 'rows'>): read
     : [];
 }
 
+function leftOutLines(costs: readonly string[]): readonly string[] {
+  const more = costs.length > MOST_OTHER ? [`  … na ${costs.length - MOST_OTHER} zingine`] : [];
+  return costs.length > 0
+    ? [
+        '⚠ Iko kwenye vitabu, haipo kwenye karatasi yao:',
+        ...costs.slice(0, MOST_OTHER).map((cost) => `  • ${cost}`),
+        ...more,
+      ]
+    : [];
+}
+
 const MOST_SHOWN = 5;
 
 /** Whoever hands in a file sees first that it was read rightly. */
@@ -151,6 +162,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     credits = [],
     totals = [],
     missingCredits = [],
+    notOnPaper = [],
   } = open;
   const count = (...statuses: readonly RowStatus[]) =>
     rows.filter(({ status, isSkipped }) => !isSkipped && statuses.includes(status)).length;
@@ -172,6 +184,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     ...totals.map(totalLine),
     ...unreadLines(rows),
     ...otherAmounts(open),
+    ...leftOutLines(notOnPaper),
     !open.booksAreWhole && BOOKS_NOT_WHOLE,
     ...firstRows(rows),
     'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',

@@ -144,6 +144,8 @@ export type ExpenseImportSession = {
   readonly credits?: readonly string[];
   /** Those that a supplier has received, and the books don't have. */
   readonly missingCredits?: readonly string[];
+  /** What the books have of a supplier, and their statement leaves out. */
+  readonly notOnPaper?: readonly string[];
   /** The totals that the file states, and what its lines come to. */
   readonly totals?: readonly StatedTotal[];
   /** Of the books, only what has to do with the file's trucks and days. */

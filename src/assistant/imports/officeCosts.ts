@@ -22,14 +22,15 @@ function withdrawal({ file }: ExpenseImportRow): string {
 }
 
 /** Only after what the file itself books. */
-export function officeChip({ rows, awaitingBulkConfirm }: ExpenseImportSession): readonly string[] {
+export function officeChip({ rows, awaitingBulkConfirm, isStatement }: ExpenseImportSession): readonly string[] {
   const hasReady = awaitingBulkConfirm || rows.some(({ status }) => status === 'not_posted');
-  const first = hasReady ? undefined : rows.find(isOfNoTruck);
+  // What a supplier bills is owed to them, or paid from their funds.
+  const first = hasReady || isStatement ? undefined : rows.find(isOfNoTruck);
   return first ? [withdrawal(first)] : [];
 }
 
 /** A file books the costs of trucks on their trips: says so, and what can be done with all others. */
-export function officeText({ rows }: ExpenseImportSession): readonly string[] {
+export function officeText({ rows, isStatement }: ExpenseImportSession): readonly string[] {
   const costs = rows.filter(isOfNoTruck);
   const [first] = costs;
   if (!first) return [];
@@ -38,7 +39,7 @@ export function officeText({ rows }: ExpenseImportSession): readonly string[] {
     '',
     `Mistari ${costs.length} (${sum}) haina lori: faili hurekodi gharama za malori kwenye safari zao tu.`,
     `• Ya lori? Sema "mstari ${rows.indexOf(first) + 1} lori T 123 ABC".`,
-    `• Ya ofisi? Itoe petty cash, moja moja: "${withdrawal(first)}".`,
+    ...(isStatement ? [] : [`• Ya ofisi? Itoe petty cash, moja moja: "${withdrawal(first)}".`]),
   ];
 }
 

@@ -91,6 +91,8 @@ interface Line {
   /** Without day, plate and references: their digits are no money. */
   readonly rest: string;
   readonly document: string | undefined;
+  /** Further numbers, such as that of our order. */
+  readonly others: readonly string[];
   readonly amounts: readonly number[];
 }
 
@@ -127,7 +129,7 @@ function linesIn(text: string): readonly Line[] {
     if (PAGE.test(line)) return [];
     const day = readDay(days[rowIndex]);
     if (isDayAlone(line)) {
-      return { text: line, rowIndex, day, plate: undefined, rest: '', document: undefined, amounts: [] };
+      return { text: line, rowIndex, day, plate: undefined, rest: '', document: undefined, others: [], amounts: [] };
     }
     // A tyre's size is no money.
     const undated = moneyPartOf(
@@ -143,12 +145,12 @@ function linesIn(text: string): readonly Line[] {
     const plates = undated.match(OWN_PLATE) ? OWN_PLATE : PLATE;
     const bare = undated.replace(plates, ' ');
     const rest = bare.replace(REFERENCE, ' ');
-    const document = (bare.match(REFERENCE) ?? []).find((reference) => /\d{3}/.test(reference));
+    const [document, ...others] = (bare.match(REFERENCE) ?? []).filter((reference) => /\d{3}/.test(reference));
     const amounts = (rest.match(AMOUNT) ?? []).map((each) => {
       const amount = Math.abs(cellAmount(each));
       return CREDIT.test(each) ? -amount : amount;
     });
-    return { text: line, rowIndex, day, plate: undated.match(plates)?.[0], rest, document, amounts };
+    return { text: line, rowIndex, day, plate: undated.match(plates)?.[0], rest, document, others, amounts };
   });
 }
 
@@ -212,7 +214,7 @@ function currencyOfLine(text: string, total: number, ofLastColumn: Currency | un
 
 /** A line of text is a cost when it has an amount: the last one is its total, the one before it the price. */
 function costOf(
-  { text, rowIndex, plate, rest, document, amounts }: Line,
+  { text, rowIndex, plate, rest, document, others, amounts }: Line,
   expenseDate: string,
   { currency: ofAll, ofLastColumn, isOfLitres }: Heading,
 ): readonly ExpenseFileRow[] {
@@ -245,6 +247,7 @@ function costOf(
       supplierName: '',
       ...(currency && currency !== 'TZS' && { currency }),
       ...(documentNumber && { documentNumber }),
+      ...(others.length > 0 && { beside: others.join(' ') }),
     },
   ];
 }
