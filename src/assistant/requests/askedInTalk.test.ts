@@ -459,7 +459,7 @@ test.each([
   ['hl347 ni ya gari gani', 'Invoice HL-0347 · '],
   ['kuna malipo yamekwama bank?', 'Miamala ambayo haijathibitishwa — '],
   ['vibali vilivyoexipre', 'Hati zilizoisha: '],
-  ['nuru isaka unpaid za september', 'Gharama ambazo hazijalipwa — Nuru Petroleum Isaka · September '],
+  ['nuru isaka unpaid za september', 'Tunadaiwa na Nuru Petroleum Isaka · September 2026:'],
   // Tomorrow it shall be done, and the orders are there today.
   ['nataka kumaliza order zote za Gurudumu kesho, zimebaki ngapi', 'Order hazijalipwa — Gurudumu Tyres: '],
   ['operations ina hela ya kutosha?', 'Salio la benki — HARBO LOGISTICS operations: '],

@@ -64,7 +64,7 @@ const isApart = (place: Place, others: readonly Place[]) =>
 /** "Bima", but not "Bima Salama Insurance" */
 const isWithin = (place: Place, { from, to }: Place) => from <= place.from && place.to <= to;
 
-const TRIP = /\b(?:safari|trip|route)\s+(?:(?:ya|no|namba|number)\b\.?\s*)?(\d{3,5})\b/gi;
+const TRIP = /\b(?:safari|trip|route)\s+(?:(?:ya|no|namba|number)\b\.?\s*)?(\d{3,5}(?:-\d)?)(?![\w-])/gi;
 
 /** Figures and numbers, each of which can only be one thing. */
 function factsIn(words: string, isInBooks: (invoice: string) => boolean): readonly Piece[] {
