@@ -352,16 +352,22 @@ it('reads narrations that go on below their amounts', () => {
   expect(lines.map(({ narration }) => narration)).toEqual(LINES.map((_, at) => `IB FT FROM K${at}`));
 });
 
-it('keeps the rate below an exchange, and no total below the last line', () => {
+it('keeps the rate below an exchange, and no total below a line', () => {
   const { lines } = readStatementText([
     'B/F 10,000.00',
     '02/03/2026 SOLD USD TO 0189 QIM 1,000.00 9,000.00',
     'TRANSPORT RATE 2,600.00 TZS',
     '2,600,000.00',
     '03/03/2026 FEE 10.00 8,990.00',
+    'Day total 03/03/26 10.00',
+    '04/03/2026 FEE 10.00 8,980.00',
     'Fees and others 1,010.00',
   ]);
-  expect(lines.map(({ narration }) => narration)).toEqual(['SOLD USD TO 0189 QIM TRANSPORT RATE 2,600.00 TZS', 'FEE']);
+  expect(lines.map(({ narration }) => narration)).toEqual([
+    'SOLD USD TO 0189 QIM TRANSPORT RATE 2,600.00 TZS',
+    'FEE',
+    'FEE',
+  ]);
 });
 
 it('takes the day above the lines where they have none', () => {
@@ -490,11 +496,12 @@ it('names a dated line that moved nothing, and takes no foot for the rest of a n
     ['Date', 'Details', 'Amount', 'Balance'],
     ['02/03/2026', 'FEE', -1000, 9000],
     ['02/03/2026', 'KOPEL HOLD', -700, ''],
+    ['', 'Day 02/03/26', -1000, ''],
     ['03/03/2026', 'KOPEL', 500, 9500],
     ['', 'Number of entries: 3', '', ''],
   ]);
   expect(movedIn(read)).toEqual(['2026-03-02 -1000', '2026-03-03 500']);
-  expect(read?.lines.at(-1)?.narration).toBe('KOPEL');
+  expect(read?.lines.map(({ narration }) => narration)).toEqual(['FEE', 'KOPEL']);
   expect(read?.left).toEqual(['02/03/2026 KOPEL HOLD -700']);
 });
 

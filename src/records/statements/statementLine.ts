@@ -4,7 +4,7 @@ import { mayTellBalance } from './balanceLabel';
 import { readBalanceRow } from './balanceRows';
 import type { FigureLine } from './figureLine';
 import { type Proof, proveStatement, type Statement } from './proveStatement';
-import type { Movement } from './settleLines';
+import { type Movement, SAYS_SUM } from './settleLines';
 import type { Ends } from './statedTotals';
 
 /** A line as the file has it, before anybody knows what it moved. */
@@ -65,8 +65,9 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
   /** "RATE 2,600.00 TZS", between two payments, is the end of what the bank says of the first. */
   const wordsBelow = (at: number): string => {
     const next = at < lastDated ? raw[at + 1] : undefined;
-    const isNone = !next || next.hasOwnDay || movements[at + 1]?.is !== 'nothing';
-    if (isNone || saysSum(next.narration) || mayTellBalance(next.narration)) return '';
+    // In a table, each narration is whole.
+    const isNone = !next?.narrationFor || next.hasOwnDay || movements[at + 1]?.is !== 'nothing';
+    if (isNone || SAYS_SUM.test(next.narration) || mayTellBalance(next.narration)) return '';
     return ` ${next.words}${wordsBelow(at + 1)}`;
   };
   const broken = new Set(breaks.map((at) => raw[at]?.row));
