@@ -117,6 +117,7 @@ const ROOTS = {
   gus: 'gus-',
   tosh: 'tosha',
   gawany: 'gawany-, gawanyikaje',
+  changanu: 'changanu-',
 } as const;
 export type VerbRoot = keyof typeof ROOTS;
 

@@ -21,6 +21,7 @@ import { continued } from './continuedRequest';
 import { isForServer, NO_SUBJECT, toRemember } from './followUp';
 import type { Meaning } from './meanings';
 import { bareModule, openRequest } from './openRequest';
+import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
 import { type Care, findAnswer } from './question-frame/findAnswer';
 import { questionBehindTale } from './question-frame/lastSentence';
@@ -140,7 +141,8 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   // Each truck tells its own place.
   const places = read.plates.length > 1 && read.says.has('where') ? await ofEach(turn, read) : null;
   if (places) return places;
-  const closely = TWO_COUNTS.test(words) ? null : understand(read, before);
+  const alone = TWO_COUNTS.test(words) ? null : understand(read, before);
+  const closely = (!alone?.isCompleted && (await pickedByWord(turn, before))) || alone;
   const all = closely ? null : await ofEach(turn, read);
   if (all) return all;
   const questions = closely ? null : await questionsOf(turn, read.words, before, askedIn(turn));

@@ -16,6 +16,7 @@ import { actionNeedsConfirmation, directExecuteAck, shouldExecuteActionImmediate
 import { takesAll } from './heldToAccount';
 import type { ResolvedIntent } from './intentResolution';
 import { readMessage } from './readMessage';
+import { trucksListed } from './shownRows';
 import { understandRequest } from './understandRequest';
 
 const ASSISTANT_CONFIRM_FOOTER = '\n\nThibitisha? Jibu ndio / yes kufanya, au ghairi / cancel kuacha.';
@@ -122,7 +123,7 @@ export async function confirmOrRun(
   const result = {
     ...reply,
     message: done ? `${done}\n\n${message}` : message,
-    session: afterAction(session, { dataSnapshot, proposal, told, shown }),
+    session: afterAction(session, { dataSnapshot, proposal, told, shown: shown ?? trucksListed(message) }),
   };
   return finalizeTurnResult(result, words, action, options, dataSnapshot);
 }

@@ -668,6 +668,14 @@ test.each([
     'ya engine ni gari ipi',
     'Ubovu ulioripotiwa ambao haujamalizika — "engine": lori T 221 DVF',
   ],
+  // A word that stands in some of the rows chooses these; a question of its own doesn't.
+  ['breakdowns open', 'ipi ya brake', 'Ubovu ulioripotiwa ambao haujamalizika — "brake": 1'],
+  ['breakdowns open', 'engine oil ipo', 'Stock — Engine oil'],
+  ['breakdowns open', 'namba za madereva hao', 'Lori — T 355 DNJ · T 221 DVF · T 379 DMG: 3 '],
+  ['namba ya agnes bakari', 'yule turn boy', 'Wafanyakazi — Turn boy · Agnes Bakari: simu '],
+  ['bima salama wanatudai', 'magari gani', 'Monthly expenses ambazo hazijalipwa — Bima Salama Insurance: '],
+  ['gari zilizoko kabanga', 'zingine ziko wapi', 'Safari zilizo wazi — bila Kabanga: '],
+  ['T 221 DVF gharama sept', 'august nichanganulie', 'Gharama — T 221 DVF · August '],
   ['Gari za QIM zilizoko safarini', 'zipi ziko border', 'Safari zilizo wazi, mpakani — QIM TRANSPORT: 2 '],
   ['oil ya engine imebaki ngapi stoo', 'tairi je', 'Stock ya matairi: 2 '],
   // Who was named to the company's server is still spoken of.
@@ -890,6 +898,9 @@ test('a word that hardly changes the question is left out, and named', async () 
 test('a question goes on with those before it, and with what was left of them', async () => {
   const talk = startTalk('CEO');
   for (const [words, told] of [
+    ['invoices over 30 days unpaid', 'Invoice hazijalipwa — zaidi ya siku 30: '],
+    ['pdf', '✓ '],
+    ['customer gani ana nyingi humo', 'Invoice hazijalipwa — zaidi ya siku 30, kubwa zaidi:\n• Kopa Ridge'],
     ['safari za kwenda Lubumbashi', 'Safari zilizo wazi — Lubumbashi: 8 '],
     ['ngapi zimefika', 'Safari zilizo wazi, zilizofika — Lubumbashi: 1 '],
     ['nyingine ziko wapi', 'Safari zilizo wazi, bila zilizofika — Lubumbashi: 7 '],

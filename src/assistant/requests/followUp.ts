@@ -192,7 +192,9 @@ export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): r
     periods: isPersonal && read.periods.length === 0 ? before.periods : read.periods,
     pointsBack: false,
   };
-  const ofNames = told.names.map((name) => ({ ...own, names: [{ from: 0, to: 0, meant: [name] }] }));
+  // What somebody works as is many others' job, too.
+  const people = told.names.filter(({ kind }) => kind !== 'job');
+  const ofNames = people.map((name) => ({ ...own, names: [{ from: 0, to: 0, meant: [name] }] }));
   const ofPlates = told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
   // What an order cost is its amount.
   const costs = (number: string) =>

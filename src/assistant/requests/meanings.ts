@@ -322,10 +322,10 @@ export const SAID_WITH = {
   watch: 'angalia safari, trip watch',
   /** All but those that were told. */
   others:
-    'other, others, the other, the others, other ones, any other, another, wengine, mengine, nyingine, zingine, kingine, jingine, lingine',
+    'the rest, other, others, the other, the others, other ones, any other, another, wengine, mengine, nyingine, zingine, kingine, jingine, lingine',
   // Said of what was spoken of before.
   that:
-    'yeye, that one, those, these, he, she, huyo, hiyo, hizo, hao, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, ' +
+    'yeye, that one, those, these, he, she, huyo, hiyo, hizo, hao, humo, humu, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, ' +
     'it, huo, hicho, ule, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
 } as const;
 
@@ -405,4 +405,4 @@ export const SAID_ASIDE =
   'nje, out, back, road, side, hapa, here, hapo, pale, huko, kule, kulee, hapa ofisini, kazini, nchi, juu, ' +
   'siku hiyo, siku hizo, siku moja, same period, same, asubuhi, mchana, jioni, usiku, morning, later, baadae, baadaye, ' +
   'boss, the boss, bosi, mkuu, mzee, mama, kaka, dada, ndugu, rafiki, bro, guys, kijana, vijana, mwenzangu, mkurugenzi, director, mwenyekiti, chairman, accountant, mwenye nyumba, landlord, landlady, ' +
-  'good, mzuri, nzuri, vizuri, poa, fresh, haraka, quick, single, hold, pamoja, together, ziada, rest, the rest, kikao, meeting, wallet';
+  'good, mzuri, nzuri, vizuri, poa, fresh, haraka, quick, single, hold, pamoja, together, ziada, rest, kikao, meeting, wallet';

@@ -1,5 +1,5 @@
 import { addCalendarDays } from '@/core/time/calendarDays';
-import type { Mention } from '@/records/matching/mentions';
+import type { Mention, NameKind } from '@/records/matching/mentions';
 import { isBorderText } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
@@ -111,6 +111,8 @@ export const otherCosts: Step = ({ read, before, saidBefore, subject, isNamed })
   return { ...askedAgain(read, before), says: new Set(['expenses']), except: types };
 };
 
+const isThere = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
+
 /** "Nyingine ziko wapi?" below those that have arrived are all but these, and "zingine?" below a long list its other rows. */
 export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) => {
   const isNotYet = NOT_YET.test(read.words) && saidBefore.some((said) => said === 'trips' || said === 'trucks');
@@ -124,9 +126,14 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
   const { after } = before;
   const chosen = saidBefore.filter((said) => CHOOSES.includes(said) && after?.says.includes(said) === false);
   const of = chosen.length > 0 && after ? after : before;
-  const names = of.names.map((name) => ({ from: 0, to: 0, meant: [name] }));
-  const whole = { ...read, ...restOf(of), names, plates: of.plates, numbers: of.numbers, periods: of.periods };
+  const mentions = of.names.map((name) => ({ from: 0, to: 0, meant: [name] }));
+  // Below those in one town, they are elsewhere.
+  const [there, names] =
+    chosen.length > 0 ? [[], mentions] : [mentions.filter(isThere), mentions.filter((name) => !isThere(name))];
+  const leftOut = [...(of.leftOut ?? []), ...there];
+  const whole = { ...read, ...restOf(of), leftOut, names, plates: of.plates, numbers: of.numbers, periods: of.periods };
   const says = new Set(of.says.filter(isMeaning).filter((said) => said !== 'count'));
+  if (there.length > 0) return { ...whole, says: says.add('where') };
   return chosen.length > 0 ? { ...whole, says, except: chosen } : { ...whole, says, first: ALL_OF_THEM };
 };
 
@@ -194,6 +201,18 @@ export const whatWeOweThem: Step = ({ read, before, was, subject, isNamed }) => 
   return asksDebt && isOfOne && !isNamed ? { ...read, ...was } : undefined;
 };
 
+/** "Magari gani?", "safari zipi?" below what a supplier is owed: what it is owed for tells that. */
+export const whatIsOwedFor: Step = ({ read, before, was, subject, isNamed }) => {
+  if (isNamed || subject.length !== 1 || topicOf(askedAgain(read, before)) !== 'owedToSupplier') return undefined;
+  // "Za nini?": what lies with them is no answer.
+  if (subject[0] === 'details') return null;
+  if (!ONLY_WHICH_OF.test(read.words)) return undefined;
+  const records = subject[0] === 'orders' ? [] : (['expenses'] as const);
+  const says = new Set<Meaning>([...records, ...subject, 'unpaid', 'which']);
+  const whole = { ...read, ...was, periods: before.periods, says };
+  return findAnswer(whole, 'loosely') ? whole : undefined;
+};
+
 const STORED: readonly Meaning[] = ['tyres', 'spares'];
 
 /** "Tuliagiza lini mara ya mwisho?" below one item of the store */
@@ -240,7 +259,8 @@ export const whichTheyAre: Step = ({ read, before, was, asked, saidBefore, isNam
 };
 
 /** "Which invoices?" below payments */
-const ONLY_WHICH_OF = /^\W*(?:na\s+|and\s+)?(?:(?:which|what)\s+\w+|\w+\s+(?:gani|zipi|ipi))\W*$/i;
+const ONLY_WHICH_OF =
+  /^\W*(?:na\s+|and\s+)?(?:ni\s+)?(?:[yzwl]a\s+|(?:of|for)\s+)?(?:(?:which|what)\s+\w+|\w+\s+(?:gani|zipi|yapi|[iu]pi|lipi|yupi))\W*$/i;
 
 const ALL = /\b(?:wote|zote|yote|all)\b/i;
 
@@ -316,6 +336,23 @@ export const oneOfSeveral: Step = ({ read, before }) => {
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };
 
+const PEOPLE: readonly NameKind[] = ['owner', 'driver', 'employee'];
+
+/** "Turn boy", "yule dereva" below several people of one name: what he is tells which of them is meant. */
+export const oneOfNamesakes: Step = ({ read, before, saidBefore, subject }) => {
+  const [first, ...others] = before.names;
+  const isOfOneName =
+    others.every(({ name }) => name === first?.name) && before.names.every(({ kind }) => PEOPLE.includes(kind));
+  if (!first || !isOfOneName || !isBrief(read) || read.says.has('count')) return undefined;
+  const whole = { ...read, pointsBack: false, says: new Set(saidBefore) };
+  const isJob = read.names.length === 1 && read.names[0]?.meant.every(({ kind }) => kind === 'job');
+  const colleague = { from: 0, to: 0, meant: [{ kind: 'employee' as const, name: first.name, id: '' }] };
+  if (isJob && subject.length === 0) return { ...whole, names: [...read.names, colleague] };
+  const meant = before.names.filter(({ kind }) => subject.length === 1 && KIND_OF_NAME[kind] === subject[0]);
+  const isChosen = read.names.length === 0 && meant.length > 0 && meant.length < before.names.length;
+  return isChosen ? { ...whole, names: [{ from: 0, to: 0, meant }] } : undefined;
+};
+
 const STANDS: readonly Meaning[] = ['isOpen', 'inactive'];
 
 /** "Wapo active?" below what a customer owes asks about the customer, and not for his open invoices. */
@@ -329,7 +366,7 @@ export const whetherActive: Step = ({ read, before, was, subject, isNamed }) => 
 };
 
 const BREAKS_DOWN =
-  /\b(?:mchanganuo|breakdown|broken down|kila|each|every|by|per|kwa (?:gari|mteja|supplier|kampuni|mwezi)|(?:kwenye|kwa|katika) nini|(?:on|for) what|what (?:on|for))\b/i;
+  /\b(?:\w*changanu\w*|breakdown|broken down|kila|each|every|by|per|kwa (?:gari|mteja|supplier|kampuni|mwezi|aina)|(?:kwenye|kwa|katika) nini|(?:on|for) what|what (?:on|for))\b/i;
 const GROUPS: readonly Meaning[] = [...NAMES_KIND, 'trucks', 'companies', 'months', 'days', 'trips'];
 
 /** "Mchanganuo kwa gari, excel" below a sum is that sum by truck, and no list of trucks. */
@@ -337,15 +374,12 @@ export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNam
   const by = subject.filter((said) => GROUPS.includes(said));
   const isOnlyThat = subject.every((said) => [...GROUPS, ...SENDS, 'kinds', 'each', 'expenses'].includes(said));
   const isOfSum = saidBefore.some((said) => !GROUPS.includes(said) && !ASKS_SUM.includes(said));
-  if (!BREAKS_DOWN.test(read.words) || !isOnlyThat || !isOfSum || isNamed || read.periods.length > 0) return undefined;
+  if (!BREAKS_DOWN.test(read.words) || !isOnlyThat || !isOfSum || isNamed) return undefined;
   const kept = saidBefore.filter((said) => !ASKS_SUM.includes(said) && !(by.length > 0 && GROUPS.includes(said)));
   const sent = subject.filter((said) => SENDS.includes(said));
-  const says = new Set<Meaning>([
-    ...kept,
-    ...(by.length > 0 ? ([...by, 'each'] as const) : (['kinds'] as const)),
-    ...sent,
-  ]);
-  const whole = { ...read, ...was, ...restOf(before), periods: before.periods, search: before.search, says };
+  const says = new Set<Meaning>([...kept, ...(by.length > 0 ? by : (['kinds'] as const)), 'each', ...sent]);
+  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  const whole = { ...read, ...was, ...restOf(before), periods, search: before.search, says };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };
 

@@ -54,17 +54,25 @@ export function withLineNamed(words: string, { lines }: ShownRows): string {
   return isBare ? words : named.trim();
 }
 
+const PLATE_IN_LINE = /(?<=^• .*)\bT \d{3} [A-Z]{3}\b/gm;
+
+/** The trucks that an answer without rows has listed: "madereva hao" drive these. */
+export function trucksListed(message: string): ShownRows | undefined {
+  const plates = [...new Set(message.match(PLATE_IN_LINE))];
+  return plates.length > 1 ? { lines: [], plates } : undefined;
+}
+
 const VERB = '(?!walinzi)(?:ha(?:zi|ya|wa|i|li)[a-z]+|(?:zi|ya|wa|i|li)(?:(?:na|ko|po)[a-z]*|(?:me|li|ta)[a-z]{2,}))';
 /** "Zilizolipwa", "iliyopending", "zinazoisha", "zisizo na dereva" */
 const WHICH = '(?:zi|i|ya|li|wa|a)(?:li|na|taka|si)(?:zo|yo|lo|o|ye)[a-z]*';
-const ASKS = String.raw`(?:\w*ngapi|zipi|yapi|which(?:\s+ones?)?|how many)`;
+const ASKS = String.raw`(?:\w*ngapi|[iu]pi|lipi|yupi|zipi|yapi|which(?:\s+ones?)?|how many)`;
 /** Without a noun of its own, it chooses among what was just shown: "zipi ziko njiani?", "zenye mzigo wa Twiga" */
 const CHOOSES = new RegExp(
   String.raw`^\W*(?:(?:na|je|and|sasa|ni)\s+)*(?:${ASKS}\s+(?:ni\s+)?(?:(?:kati\s+yao|of\s+(?:them|these|those))\s+)?(?:${VERB}|[zyw]a|[zyw]enye|amba[zoy]\w*|are|have|has|is)\b|(?:[zyw]enye|ambazo|ambao|ambayo|${WHICH})\b)`,
   'i',
 );
 const AMONG =
-  /^\W*(?:na\s+)?(?:madereva|wamiliki)\s+[wz]ao\b|\b(?:kati ya(?:o|ke)|kati ya (?:hizo|hizi|hao|hawa|hayo)|hum[ou]|(?:of|among) (?:them|these|those)|(?:kwenye|katika|on) (?:hiyo |hii |that |the )?(?:list|lista|orodha))\b/i;
+  /\b(?:madereva|wamiliki|drivers|owners)\s+(?:[wz]ao|hao|hawa)\b|\btheir (?:drivers|owners)\b|\b(?:kati ya(?:o|ke)|kati ya (?:hizo|hizi|hao|hawa|hayo)|hum[ou]|(?:of|among) (?:them|these|those)|(?:kwenye|katika|on) (?:hiyo |hii |that |the )?(?:list|lista|orodha))\b/i;
 
 /** "Za Morogoro tu" below those that go to Dar: a list takes either town, and both are meant. */
 const isOfAnotherTown = ({ names, words }: ReadRequest, before: AskedBefore) =>
@@ -98,6 +106,7 @@ function staysAmong(found: Found, whole: ReadRequest, before: AskedBefore): bool
 }
 
 const OF_TRUCKS: readonly (string | undefined)[] = ['trucks', 'trips', 'papers', 'drivers', 'trailers'];
+const TELL_PEOPLE: readonly string[] = ['trucks', 'trips', 'drivers', 'owners', 'staff'];
 const TELL_OF_TRUCKS: readonly string[] = ['trucks', 'trips', 'papers', 'expenses'];
 
 /** What the message chooses among the rows on screen: of their list, else of their trucks. */
@@ -124,14 +133,19 @@ export function amongShown(
     search: read.search ?? was.search,
   };
   const daysBy = read.periods.length > 0 ? undefined : before.says;
-  for (const each of [...completed, same]) {
+  const plates = before.shown?.plates ?? [];
+  const asksPeople = asked.has('drivers') || asked.has('owners');
+  // Whose the trucks are in a list of something else, and how they are reached, only the trucks tell.
+  const asksPhones = asked.has('contact') || asked.has('call');
+  const isOfTrucks =
+    asksPeople && plates.length > 0 && (shown === undefined || (asksPhones && !TELL_PEOPLE.includes(shown)));
+  for (const each of isOfTrucks ? [] : [...completed, same]) {
     const whole = { ...each, daysBy };
     // "Iliyopending ni ipi?" below withdrawals is one of these, and no request.
     const found = findAnswer(whole, 'loosely', shown) ?? findAnswer(whole, 'loosely');
     if (found && staysAmong(found, whole, before)) return { found, read: whole };
   }
-  const plates = before.shown?.plates ?? [];
-  if (plates.length === 0 || !OF_TRUCKS.includes(shown)) return null;
+  if (plates.length === 0 || !(isOfTrucks || OF_TRUCKS.includes(shown))) return null;
   // "Zenye mzigo wa Twiga" carry it now.
   const isOfNow = asked.has('trips') || isOfAnotherTown(read, before);
   const ofNow: readonly Meaning[] = isOfNow && read.periods.length === 0 ? ['underWay'] : [];

@@ -268,7 +268,11 @@ export function namedTogether({ read: { words, names }, before, was }: FollowUp)
   const isOfPlaces = kinds.length > 0 && kinds.every(isPlace) && !alike.some(isOfPlace);
   // "Ya Lubumbashi imefika wapi?" below a customer's cargo, "ngapi zinaenda Lubumbashi kati ya hizo?"
   const isOfRoad = before.names.length > 0 && !kinds.every(isPlace) && alike.every(isOfPlace);
-  const isAmong = ((isOfPlaces || isOfRoad) && (IS_OF.test(words) || WHICH.test(words))) || AMONG.test(words);
+  // "Oil filter?" below a supplier's orders
+  const isOfGoods =
+    kinds.includes('supplier') && alike.every(({ meant }) => meant.every(({ kind }) => kind === 'item'));
+  const isAmong =
+    isOfGoods || ((isOfPlaces || isOfRoad) && (IS_OF.test(words) || WHICH.test(words))) || AMONG.test(words);
   const narrows = (ONLY.test(words) || isAmong) && !areAlike;
   return narrows ? [...was.names, ...alike] : alike;
 }

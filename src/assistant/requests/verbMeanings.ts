@@ -298,6 +298,8 @@ export function meaningOfVerb(
     case 'anz':
       // "Nianze na yupi?"
       return isWish && /^(?:ni|tu)/.test(word) ? null : 'began';
+    case 'changanu':
+      return isNegative ? undefined : 'kinds';
     case 'beb':
       return 'trips';
     case 'posti':

@@ -183,6 +183,8 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:ma)?karatasi\s+(?=[yz]a\s+(?:gari|lori|t?\s?\d{3}\b)|z?ake\b|yake\b|zao\b)/gi, 'hati '],
   // "HC0350", "QT 0369"
   [/\b(?!(?:no|ya|za|wa|la|na|of|ni)\b)([a-z]{2})\s?(?=0\d{3}\b(?!\s?\d))/gi, '$1-'],
+  // "Linafanya kazi gani sasa?"
+  [/\b((?:i|li|zi|ya)nafanya)\s+kazi\s+(?:gani|ipi)\b/gi, '$1 nini'],
   // "Invoice HL 0337"
   [/(?<=\b(?:invoice|inv|ankara|order|oda)\s+)(?!(?:ya|za|wa|la|na|no|of)\b)([a-z]{2,3})\s+(?=\d{4}\b)/gi, '$1-'],
   // "Deni la Baobab weka kwenye Excel"
@@ -213,7 +215,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
   // "Position hazijabadilishwa", "no new position since Monday"
   [
-    /\b(?:position|positions|location|mahali)\s+(?:zake|zao|yake)?\s*(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus|badilik|update|updatiwa|apdeti)\w*|\b(?:haija|hazija|hayaja|haja)(?:pata|pewa|wekewa)\s+(?:update|mabadiliko|taarifa)(?:\s+(?:mpya\s+)?(?:ya|za)\s+(?:position|location|mahali))?\b|\b(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus|update|updatiwa|apdeti)\w*\s+(?:position|location|mahali)\w*|\b(?:no|without an?y?) (?:new )?(?:positions?|location|gps) updates?\b|\bno new positions?\b|\b(?:have|has)(?:n['’]?t| not) (?:had|got|sent|received|given|posted) (?:their|its|an?y?) (?:new )?(?:positions?|locations?|gps|updates?)(?: \w*(?:updat|chang|report)\w*)?/gi,
+    /\b(?:position|positions|location|mahali)\s+(?:(?:zake|zao|yake|amba[yz]o)\s+)?(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus|badilik|update|updatiwa|apdeti)\w*|\b(?:haija|hazija|hayaja|haja)(?:pata|pewa|wekewa)\s+(?:update|mabadiliko|taarifa)(?:\s+(?:mpya\s+)?(?:ya|za)\s+(?:position|location|mahali))?\b|\b(?:haija|hazija|hayaja|haja)(?:badilish|sasish|gus|update|updatiwa|apdeti)\w*\s+(?:position|location|mahali)\w*|\b(?:no|without an?y?) (?:new )?(?:positions?|location|gps) updates?\b|\bno new positions?\b|\b(?:have|has)(?:n['’]?t| not) (?:had|got|sent|received|given|posted) (?:their|its|an?y?) (?:new )?(?:positions?|locations?|gps|updates?)(?: \w*(?:updat|chang|report)\w*)?/gi,
     'bila position',
   ],
   // "Fungua sehemu ya payroll", "unifungulie ile sehemu ya mishahara"

@@ -143,7 +143,9 @@ async function completeFollowUp(turn: Turn): Promise<Turn> {
   const { lastAsked, ...memory } = session.conversationMemory;
   const read = options.token ? await readMessage(turn) : undefined;
   const customer = read && customerIn(read);
-  const known = { ...memory, lastAsked: read && stillSpokenOf(read, lastAsked) };
+  // Whoever gets a list as a file still speaks of that list.
+  const spokenOf = asksToHandOut(words) ? lastAsked : read && stillSpokenOf(read, lastAsked);
+  const known = { ...memory, lastAsked: spokenOf };
   const conversationMemory = customer ? { ...known, lastCustomerLabel: customer } : known;
   const next = { ...turn, session: { ...session, conversationMemory } };
   if (turn.isBeside || asksToHandOut(words) || isAnythingOpen(session) || draftsToStart(turn).length > 0) return next;

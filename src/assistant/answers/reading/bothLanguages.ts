@@ -13,6 +13,7 @@ export const IN_SWAHILI: ReadonlyMap<string, readonly string[]> = new Map([
   ['filter', ['kichujio', 'vichujio', 'filta']],
   ['brake', ['breki']],
   ['tyres', ['matairi', 'tairi']],
+  ['tyre', ['matairi', 'tairi']],
   ['used', ['chakavu', 'kuukuu']],
   // What people need money for.
   ['school', ['shule', 'shuleni']],
@@ -26,6 +27,7 @@ export const IN_SWAHILI: ReadonlyMap<string, readonly string[]> = new Map([
   ['family', ['familia']],
   ['tools', ['vifaa']],
   ['electricity', ['umeme']],
+  ['power', ['umeme']],
   ['water', ['maji']],
   // What offices and yards cost.
   ['rent', ['kodi', 'pango']],

@@ -152,6 +152,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   }),
   ofList('trips', {
     nouns: 'trucks notPosted, drivers notPosted',
+    verbs: 'notPosted',
     heeds: 'where trucks',
     // Those without one of today are told elsewhere.
     answer: (asked) =>
