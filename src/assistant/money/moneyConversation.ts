@@ -34,7 +34,7 @@ import { endingsOf } from './talk/endings';
 import { A_NAME, heldDrafts, type Open } from './talk/heldDrafts';
 import { paragraphs, textsOf } from './talk/moneyTexts';
 import { nextStepOf } from './talk/nextStep';
-import { asksToNote, asNote } from './talk/notedReply';
+import { asksToNote, asNote, beginsWithGoods } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
 import { withPartOfNameCorrected } from './talk/partOfName';
 import { figuresLeft, passedOver, withNamesWeighed } from './talk/passedOver';
@@ -212,6 +212,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const mayNote = isCorrection || SAYS_WHAT_FOR.test(restOf(asked));
       const note = open && mayNote ? asNote(restOf(asked), open) : null;
       if (note) return answer({ ...asked, words: note, text: note });
+      // "Mgao wa wamiliki wa magari" asks for no list, where nobody has said yet what the money is for.
+      if (open && beginsWithGoods(asked.words) && asNote(asked.words, open)) return answer(asked);
       const shown = open && [inShort(open.draft, restOf(asked)) ?? [], amountsIn(restOf(asked), open.draft)].flat();
       if (shown && shown.length > 0) return answer(asked);
       const isWrong =

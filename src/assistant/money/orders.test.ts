@@ -8,6 +8,32 @@ beforeAll(() => {
 const TALKS: readonly (readonly [string, string])[] = [
   // Dictated: plates and invoices are figures, and what follows is the amount.
   ['mteja amelipa ankara hl sifuri tatu nane mbili laki tano nmb', 'transactions 500,000 NMB'],
+  // What it is for stands anywhere in the order. How it is booked, and which way the money goes, is no part of it.
+  [
+    'Please record TZS 900,000 school fees as a personal expense of Agnes Maro',
+    'personal-expenses Agnes Maro 900,000 QIM "school fees"',
+  ],
+  [
+    'Agnes Maro sold a plot and left 7m with us, please record it as her personal revenue',
+    'personal-revenues Agnes Maro 7,000,000 QIM "sold a plot"',
+  ],
+  [
+    'Gurudumu wametupa discount 350k, iongeze kwenye funds zao, hakuna benki hapo',
+    'supplier-balances Gurudumu 350,000 "discount"',
+  ],
+  // Below a summary, only who says that it was for something else changes that.
+  [
+    'toa 500k nmb, nauli za mafundi / fanya 450k, mmoja amekuja na gari yake',
+    'cash-withdraw NMB 450,000 "nauli za mafundi"',
+  ],
+  [
+    'toa 500k nmb, nauli za mafundi / fanya 450k, sio nauli ni chakula cha mafundi',
+    'cash-withdraw NMB 450,000 "chakula cha mafundi"',
+  ],
+  ['toa 500k nmb / mgao wa wamiliki wa magari', 'cash-withdraw NMB 500,000 "mgao wa wamiliki wa magari"'],
+  // When something else is paid or due is no day of this money.
+  ['topup Gurudumu 1m nmb / iwe 800k, mishahara inalipwa kesho', 'supplier-topups NMB Gurudumu 800,000'],
+  ['topup Gurudumu 1m nmb / iwe 800k, invoice ya november haijaja', 'supplier-topups NMB Gurudumu 800,000'],
   // Trucks in a row, however they are written: none is left out, and one that isn't there is asked about.
   ...['403, 671 na 742', '403/671/742', 'T403, T671 and 742 DZG'].map(
     (trucks) =>

@@ -11,7 +11,7 @@ import { namePlacesIn, tellsDeed, turnsRound } from './wordAccount';
 const TO_DO = /^ku[a-z]{3,}$/i;
 
 const JOINS =
-  "towards|ilikuwa|ilikua|it was|it is|it[’']?s|was|kwa ajili ya|kutokana na|ni|kwa|ya|wa|cha|la|na|za|for|of|by|with|being";
+  "towards|ilikuwa|ilikua|it was|it is|it[’']?s|was|kwa ajili ya|kutokana na|ni|kwa|ya|wa|cha|la|na|za|for|of|by|with|being|under";
 const JOINS_AROUND = new RegExp(
   `^(?:(?:${JOINS})(?:\\s+|$)|[\\s,.;:/|]+)+|(?:[\\s,.;/|–—-]+(?:${JOINS}))+$|[\\s.,;:/|]+$`,
   'gi',
@@ -21,8 +21,10 @@ const ASKS_AGAIN = new RegExp(
   `(?:^|[,;.]\\s*)${oneOf('andika, iandike, rekodi, irekodi, record, record it, fanya, ifanye, weka, iweke, post, save, hifadhi, toa, tumia, lipa, sawa, ndio, ndiyo, yes, ok, okay, poa')}$`,
   'i',
 );
-/** Today is in it. */
-const SAYS_WHEN = wholly('mwezi huu, wiki hii, mwaka huu, this month, this week, this year');
+/** Today is in it, and haste costs nothing. */
+const SAYS_WHEN = wholly(
+  'mwezi huu, wiki hii, mwaka huu, this month, this week, this year, urgent, very urgent, important, muhimu, haraka, dharura',
+);
 
 /** "Ni kwa ajili ya dhamana" notes "dhamana". Empty where the words say no purpose, such as "ya september". */
 export function purposeIn(words: string): string {
@@ -49,8 +51,8 @@ export function namesApart(words: string, names: ReadonlySet<string>): boolean {
 const NAMES_KIND =
   /\b(?:personal|(?<!\b(?!matumizi|mapato|gharama|akaunti|deni)[a-z]+ [lyzw]ake )binafsi|revenues?|mapato)\b/i;
 
-/** "Ameuza mahindi" tells where money of his comes from. */
-const TRADES = /^(?:a|wa|ka)(?:me|li|na)?(?:uz|nunu|pangish|kodish)\p{L}+$/iu;
+/** "Ameuza mahindi", "sold a plot" tell where money of his comes from. */
+const TRADES = /^(?:(?:a|wa|ka)(?:me|li|na)?(?:uz|nunu|pangish|kodish)\p{L}+|sold)$/iu;
 
 /** "Fundi is the one paying", "ulinzi wamelipwa tayari", but no "madereva waliokwama" */
 export const tellsStory = (purpose: string) =>
@@ -58,7 +60,9 @@ export const tellsStory = (purpose: string) =>
   purpose
     .split(/\s+/)
     .slice(1)
-    .some((word) => tellsDeed(word) && !/^(?:(?:wa|a|i|zi|li|ya)li)(?:o|ye|yo|zo)/i.test(word));
+    .some(
+      (word) => tellsDeed(word) && !isOrdinaryWord(word) && !/^(?:(?:wa|a|i|zi|li|ya)li)(?:o|ye|yo|zo)/i.test(word),
+    );
 
 /** May words of an order be what the money is for, though nobody has said so? A verb says what somebody did with it. */
 export function mayBePurpose(words: string): boolean {
@@ -72,7 +76,6 @@ export function mayBePurpose(words: string): boolean {
     !CORRECTS.test(words) &&
     !NAMES_KIND.test(words) &&
     // "Walinzi wa usiku" look like a verb.
-    (isOrdinaryWord(first) || !tellsDeed(first) || TRADES.test(first)) &&
-    (TO_DO.test(first) || !movesMoney(first))
+    (TRADES.test(first) || ((isOrdinaryWord(first) || !tellsDeed(first)) && (TO_DO.test(first) || !movesMoney(first))))
   );
 }

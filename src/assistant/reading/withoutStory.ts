@@ -14,9 +14,9 @@ const TELLS_STATE =
 /** "Ile ya jana haijaingia": neither its day nor its words are those of the order. */
 const OF_ANOTHER =
   /^(?:ile|zile|hiyo|hizo|that|the one|yesterday)\b.*(?<!\p{L})(?:ha(?:i|zi|li|ya|wa)?ja\p{L}+|not|hasn't|bado)(?!\p{L})/iu;
-/** "Queue is long", "yuko hapa": no money was ever spent on that. */
+/** "Queue is long", "yuko hapa", "bima za mwezi ujao bado": no money was ever spent on that. */
 export function tellsState(words: string): boolean {
-  return TELLS_STATE.test(words.trim()) || /^(?:yuko|wako|iko|is|are|has|was)(?!\p{L})/iu.test(words.trim());
+  return TELLS_STATE.test(words.trim()) || /^(?:yuko|wako|iko|is|are|has|was)(?!\p{L})|\sbado$/iu.test(words.trim());
 }
 
 /** What may still belong to the order. */
@@ -24,11 +24,6 @@ const OF_ORDER =
   /\d|(?<!\p{L})(?:elfu|laki|milioni|million|nusu|kutoka|toka|from|kwenda|akaunti|account|benki?|bank|petty|cash|supplier|tumia|use|bila|isipokuwa|except|sio|siyo|usi(?!ku)\p{L}+|(?:a|wa)na(?:ye|o)(?:to[al]|poke|pew|lip|chuku)\p{L}*|maelezo|note|kwa ajili|andika|rekodi|iandike)(?!\p{L})/iu;
 /** "Baraka ataipeleka kesho", "nitamwambia alete risiti" */
 const TO_COME = /^(?:\p{L}+\s+){0,2}(?:ni|a|tu|wa)ta(?!fadhali|yari)\p{L}{3,}/iu;
-const HAS_PURPOSE = /\d\S*\s.*(?<!\p{L})(?:[yzw]a|kwa ajili|for|maelezo|ku\p{L}{4,})(?!\p{L})/iu;
-
-/** "… because the trucks leave on Monday": neither its day nor its names are those of the order. */
-const REASON =
-  /\s+((?:because|kwa sababu|maana|kwani|kwa kuwa)\s+[^,.;]*?)(?=[,.;]|\s+(?:kutoka|from|itoke|toka)\b|$)/i;
 
 const isOfOthers = (part: string) =>
   !OF_ORDER.test(part) && (TO_COME.test(part.trim()) || OF_ANOTHER.test(part.trim()));
@@ -40,17 +35,10 @@ function isStory(part: string, shortest: number): boolean {
 }
 
 /**
- * An order without what somebody tells around it. Only clauses without figures, accounts or money on its way are told:
- * what led to the order is left out, and what follows it is its note, unless it has one.
+ * An order without what somebody tells around it: only clauses without figures, accounts or money on its way. Whether one
+ * of them is what the money is for is decided by the pieces of the order.
  */
 export function withoutStory(words: string): string {
-  const [reason = '', why = ''] = /\bmaelezo\b/i.test(words) ? [] : (REASON.exec(words) ?? []);
-  return reason && !OF_ORDER.test(why)
-    ? `${withoutClauses(words.replace(reason, ' '))} maelezo ${why}`
-    : withoutClauses(words);
-}
-
-function withoutClauses(words: string): string {
   const pieces = words.split(PARTS);
   const parts = pieces.filter((_, at) => at % 2 === 0);
   const order = parts.findIndex((part) => readNamedAmounts(part).some(({ isDoubtful }) => !isDoubtful));
@@ -58,7 +46,5 @@ function withoutClauses(words: string): string {
   const told = parts.map((part, at) => isOfOthers(part) || isStory(part, at < order ? SHORTEST_BEFORE : SHORTEST));
   if (!told.includes(true)) return words;
   const left = parts.flatMap((part, at) => (told[at] ? [] : part + (pieces[2 * at + 1] ?? ''))).join('');
-  const reasons = parts.filter((part, at) => told[at] && at > order && !isOfOthers(part)).join(', ');
-  const isNoted = reasons !== '' && !HAS_PURPOSE.test(left);
-  return left.replace(/[\s,;.]+$/, '') + (isNoted ? ` maelezo ${reasons}` : '');
+  return left.replace(/[\s,;.]+$/, '');
 }

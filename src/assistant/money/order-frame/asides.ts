@@ -198,8 +198,16 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     const hasGoods = said.some(
       (piece) => !isNamed(piece) && !people.includes(piece) && textOf(piece).split(/\s+/).some(isOrdinaryWord),
     );
+    // "Hakuna benki hapo" says which way the money goes, and not why.
+    const isOfWay = said.some((piece) => piece.is === 'label' && ['account', 'supplier'].includes(piece.sort));
     const tells =
-      isOut || SAYS_NOT_WHY.test(text) ? null : hasGoods ? 'goods' : isChat || IS_HERE.test(text) ? null : 'reason';
+      isOut || isOfWay || SAYS_NOT_WHY.test(text)
+        ? null
+        : hasGoods
+          ? 'goods'
+          : isChat || IS_HERE.test(text)
+            ? null
+            : 'reason';
     // "Rusumo wamebakiwa na nyingi": whoever is spoken of may have a part in the order.
     const told = said.reduce<Piece[]>((found, piece) => {
       const before = found.at(-1);

@@ -67,7 +67,7 @@ const NO_BANK = `(?:${[
   // "Hiyo haikutoka benki", "it didn't come out of the bank"
   'ha(?:i|zi|ku)(?:ku|ja)?(?:tok|pit|tolew)\\p{L}+ (?:kwenye |katika |kwa )?(?:benki?|bank|akaunti)(?: yoyote)?',
   "(?:did not|didn['’]t|never|has not|hasn['’]t|not) (?:come |came |go |went )?(?:from|out of|through) (?:the |a |any |our )?(?:bank|account)(?: account)?",
-].join('|')})(?: (?:hapa|kabisa|here|at all))?`;
+].join('|')})(?: (?:hap[ao]|kabisa|here|there|at all))?`;
 const WITHOUT_BANK = new RegExp(`(?<![\\p{L}\\d])${NO_BANK}(?![\\p{L}\\d])`, 'iu');
 /** No account of the company has a part in it. */
 export const namesNoBank = (words: string) => WITHOUT_BANK.test(words);

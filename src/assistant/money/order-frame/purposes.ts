@@ -34,8 +34,9 @@ const withoutPaying = (purpose: string) =>
     '',
   );
 
-/** "Faini ya polisi tuliyomlipia" */
-const WE_PAID = /\s+(?:tu|ni)li(?:yo|zo|cho|lo)(?:m|wa)?lip\p{L}+$/iu;
+/** "Faini ya polisi tuliyomlipia", "sold a plot and left 7m with us" */
+const MONEY_MOVED =
+  /\s+(?:(?:tu|ni)li(?:yo|zo|cho|lo)(?:m|wa)?lip\p{L}+|and\s+(?:left|brought|gave|sent|paid|deposited)|w?aka(?!la$)\p{L}{2,}a)$/iu;
 
 const namesGoods = (text: string) => text.split(/\s+/).some(isOrdinaryWord);
 
@@ -99,11 +100,12 @@ export function purposesIn(
     if (['plain', 'cost', 'name', 'month'].includes(piece.is)) return true;
     // "Matairi ya gari lake binafsi"
     if (isOpen && /^binafsi$/i.test(textOf(piece)) && WHOSE.test(textOf(pieces[at - 1] ?? piece))) return true;
-    // "School fees for owner Salum Mkumbo"
+    // "School fees for owner Salum Mkumbo", "school fees as a personal expense"
     const isOfName = piece.is === 'label' && next !== undefined && isTaken(next);
     // "Rented it out and earned 650,000"
     const isEarned = piece.is === 'verb' && piece.sense === 'earn';
-    if (isOpen && isJoint(pieces[at - 1]) && MAY_JOIN.includes(piece.is) && !isOfName && !isEarned) return true;
+    if (isOpen && joints.length > 0 && joints.every(isJoint) && MAY_JOIN.includes(piece.is) && !isOfName && !isEarned)
+      return true;
     const isFirst = pieces.slice(0, at).every(({ is }) => is === 'small');
     // "Mafuta T 103 DQC"
     return piece.is === 'truck'
@@ -150,12 +152,17 @@ export function purposesIn(
         to,
         text: withoutDeed(
           (isNamed ? purposeIn(words.slice(from, to)) : withoutPaying(purposeIn(words.slice(from, to)))).replace(
-            WE_PAID,
+            MONEY_MOVED,
             '',
           ),
         ),
       },
-      isIntroduced: isJoint(before) || run[0].is !== 'plain' || isOrdinaryWord(textOf(run[0])),
+      // "Wametupa discount 350k": what has come is the thing itself.
+      isIntroduced:
+        isJoint(before) ||
+        (before?.is === 'verb' && before.sense === 'earn') ||
+        run[0].is !== 'plain' ||
+        isOrdinaryWord(textOf(run[0])),
       // "Jmn toa 25k": a single word before the order says nothing of it.
       // "Nimempa dereva wa T 103 DQC 200,000 posho": who gets it is named only where nothing says what for.
       clearness:

@@ -9,7 +9,7 @@ import { type Piece, piecesOf } from '../order-frame/pieces';
 import { readRecordNames } from '../order-frame/recordNames';
 import { withOwnerNamed } from '../personal/ownerOfTruck';
 import { clausesOf } from './clausesOf';
-import { isToday } from './replyInClauses';
+import { isOtherDay } from './replyInClauses';
 
 const DENIED =
   /(?<!\p{L})(?:sio|siyo|si|not|badala ya|instead of|usi(?:tumi|to|chuku)[ae])\s+(?:(?:ya|wa|kwa|kutoka|from|to|the)\s+)*$/iu;
@@ -68,7 +68,7 @@ export async function unheardIn(words: string, change: Change, turn: Turn): Prom
   function heard(piece: Piece, clause: string, sums: readonly number[]): boolean {
     const said = plain(clause.slice(piece.from, piece.to));
     if (textOf(now).includes(said)) return true;
-    if (piece.is === 'day') return isDayHeard(piece.day) || isToday(clause, piece);
+    if (piece.is === 'day') return isDayHeard(piece.day) || isOtherDay(clause, piece);
     if (piece.is === 'amount') return isCounted(piece.value, sums, change);
     if (piece.is === 'truck' || piece.is === 'invoice') return drafts.includes(said);
     const ids = idsOf(piece, IS_SURE);

@@ -109,6 +109,23 @@ const WRITES =
 /** "Ada ya shule" */
 const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya|of|for)\s+\p{L}{3}/u;
 
+/** "Mgao wa wamiliki", "trip allowance for the new drivers", but not "unpaid insurance" */
+export function beginsWithGoods(reply: string): boolean {
+  const [thing = ''] = reply.trim().split(/[\s,.]+(?:[yzlw]a|cha|vya|of|for)\s/i);
+  const words = thing.split(/\s+/);
+  const isPlain = words.length <= MOST_OF_THING && words.every((word) => orderWordAt(word, 0) === null);
+  return isOrdinaryWord(words[0] ?? '') || (isPlain && isOrdinaryWord(words.at(-1) ?? ''));
+}
+const MOST_OF_THING = 3;
+
+/** "Faini za magari Tunduma" were paid there, and out of no till of that town. */
+export const isCostAt = (reply: string) =>
+  /^\p{L}+(?:\s+\p{L}+)+$/u.test(reply) &&
+  NAMES_GOODS.test(reply) &&
+  beginsWithGoods(reply) &&
+  isTown(reply.split(/\s+/).at(-1) ?? '') &&
+  !/(?<!\p{L})(?:[yzlw]a|kwa|from|kutoka|toka|of|petty|cash)\s+\p{L}+$/iu.test(reply);
+
 const GOODS = String.raw`\p{L}{3,}(?:\s+(?:[yzwl]a|cha|vya|of|for)\s+\p{L}{3,}){0,2}`;
 const LISTS_GOODS = new RegExp(String.raw`^${GOODS}(?:\s*,\s*${GOODS})*(?:\s+(?:na|and)\s+|\s*,\s*)${GOODS}$`, 'u');
 
@@ -231,9 +248,8 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
   // "Andika ada ya muhula wa pili"
   const written = withoutReason(reply.replace(WRITES, ''));
   if (WRITES.test(reply) && NAMES_GOODS.test(written) && mayBePurpose(written)) return `maelezo ${written}`;
-  const [first = ''] = reply.trim().split(/\s+/);
   const saysGoods =
-    (isOrdinaryWord(first) && !namesCompanies(reply)) ||
+    (beginsWithGoods(reply) && !namesCompanies(reply)) ||
     SAYS_WHAT_FOR.test(reply) ||
     (names !== undefined && listsGoods(reply.trim().replace(IT_IS, ''), names));
   // "Chai na vitafunwa", where the note is "chai"
@@ -244,9 +260,10 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
   const isFirst = isMore || isThing || (before === '' && denied === '' && saysGoods);
   // "Mpasho? Namaanisha posho": the other words of the note stay.
   const other = purposeIn(meant.replace(/^(?:sababu|lengo|kusudi|reason|purpose)\s+/i, ''));
-  // "Ada ya chuo, sio shule" says the whole note again.
+  // "Ada ya chuo, sio shule" says the whole note again, and so does "sio nauli ni chakula cha mafundi".
   const isWhole =
     !before.toLowerCase().includes(denied.toLowerCase()) ||
+    (NAMES_GOODS.test(other) && before.toLowerCase().startsWith(denied.toLowerCase())) ||
     (other.includes(' ') && before.toLowerCase().startsWith(other.toLowerCase().split(' ')[0] ?? ''));
   const put = () => (isWhole ? other : before.replace(new RegExp(literally(denied), 'i'), () => other));
   const purpose = isOther ? put() : purposeIn(reply.replace(IT_IS, ''));

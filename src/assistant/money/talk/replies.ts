@@ -35,6 +35,7 @@ import { type NextStep, WHAT_IS_LEFT } from './nextStep';
 import {
   asksToNote,
   asNote,
+  isCostAt,
   isIntroduced,
   mayBeNoted,
   mayListGoods,
@@ -202,7 +203,9 @@ export function replyAnswers<Draft extends JsonRecord>(
       says && !BUT.test(words) && !asksToNote(typedRest)
         ? null
         : (asNote(typedRest, open, names) ?? noteInstead(words, open, names));
-    const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
+    const isNote =
+      purpose !== null &&
+      (isCostAt(typedRest) || !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest })));
     const short =
       takesOnly(words) ??
       numberCorrected(open.draft, words) ??

@@ -1,5 +1,6 @@
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
 
 import { tellsFunds } from '../../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
@@ -30,11 +31,17 @@ const VALUES: readonly Piece['is'][] = [
   ...(['amount', 'day', 'month', 'truck', 'invoice', 'number', 'trip', 'method', 'sharing'] as const),
 ];
 const FACTS: readonly Piece['is'][] = [...VALUES, 'condition', 'denial'];
-/** "Leo nina kazi nyingi" is about no day of money. */
-export const isToday = (clause: string, { is, from }: Piece) =>
-  is === 'day' &&
-  /^(?:leo|today)\b/i.test(clause.slice(from)) &&
-  /\b(?:(?:ni|tu)(?:me|li|na)|(?:i|we)(?:\s|['’]))/i.test(clause);
+/** "Leo nina kazi nyingi", "mishahara inalipwa kesho", "bima ya november haijaja": when something else happens. */
+export const isOtherDay = (clause: string, piece: Piece) =>
+  (piece.is === 'day' &&
+    ((/^(?:leo|today)\b/i.test(clause.slice(piece.from)) &&
+      /\b(?:(?:ni|tu)(?:me|li|na)|(?:i|we)(?:\s|['’]))/i.test(clause)) ||
+      (piece.day > businessDay() && IS_TO_COME.test(clause)))) ||
+  (piece.is === 'month' && (NOT_YET.test(clause) || IS_TO_COME.test(clause)));
+const IS_TO_COME = /\p{L}\s+(?:(?:a|wa|i|zi|li|ya|ki|vi)(?:na|ta)\p{L}{3,}|will)(?!\p{L})/iu;
+/** "Next month's insurance is not due yet" */
+const NOT_YET =
+  /(?<=\p{L}\s)(?:bado|ha(?:i|zi|li|ya|wa|ja)?ja\p{L}{2,}|(?:is|are|has|have)(?:\s+not|n['’]?t)\s+(?:\p{L}+\s+)?yet)\W*$/iu;
 
 const piecesIn = async (words: string, turn: Turn) =>
   readOrderInPieces({ ...turn, words }, words).catch(() => ({ words, pieces: [], note: words }));
@@ -72,7 +79,7 @@ const wordsOf = (text: string) => text.toLowerCase().split(/[^\p{L}\d]+/u);
 export async function hasFacts(clause: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   const { pieces } = await piecesIn(clause, turn);
   const isShown = (piece: Piece) =>
-    (piece.is === 'amount' && Object.values(draft).includes(piece.value)) || isToday(clause, piece);
+    (piece.is === 'amount' && Object.values(draft).includes(piece.value)) || isOtherDay(clause, piece);
   return pieces.some((piece) => (VALUES.includes(piece.is) && !isShown(piece)) || !isKnownName(piece, draft, clause));
 }
 
@@ -83,7 +90,9 @@ export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): P
   const { pieces, note } = await piecesIn(clause, turn);
   return (
     note === null &&
-    pieces.every((piece) => (!FACTS.includes(piece.is) || isToday(clause, piece)) && isKnownName(piece, draft, clause))
+    pieces.every(
+      (piece) => (!FACTS.includes(piece.is) || isOtherDay(clause, piece)) && isKnownName(piece, draft, clause),
+    )
   );
 }
 
@@ -269,6 +278,12 @@ export async function replyInClauses<Draft extends JsonRecord>(
     }
     const whole = await piecesIn(clause, turn);
     before = whole.pieces.flatMap(idsOf);
+    // "Itoke collections, mishahara inalipwa kesho"
+    const facts = whole.pieces.filter(({ is }) => FACTS.includes(is));
+    if (clauses.length > 1 && facts.length > 0 && facts.every((piece) => isOtherDay(whole.words, piece))) {
+      left.push(asTold(clause));
+      continue;
+    }
     // "Ziwa ni ya mafuta" tells of the account, and not what this money is for.
     const [subject] = whole.pieces;
     const tellsOfName =
