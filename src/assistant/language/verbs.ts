@@ -87,7 +87,7 @@ const ROOTS = {
   tengenez: 'tengenez-',
   ripoti: 'ripoti-',
   ajiri: 'ajiri, ajiri-',
-  kat: 'kat-',
+  kat: 'kat-, katwaje',
   karibi: 'karibi-',
   hitaj: 'hitaji, hitaji-',
   vut: 'vut-',

@@ -40,7 +40,7 @@ const ONE =
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 /** "Invoice ngapi, na zimelipwa ngapi?", "how much was received? Who owes us most?" */
 const TWO_COUNTS =
-  /\?\s.*\?\W*$|\b(?:\w*ngapi|kiasi gani)\b.*(?:,|\b(?:na|and)\b).*(?<!\bsiku\s)\b\w*ngapi\b|\b\w*ngapi\b.*\bna\s+(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*(?:,|\band\b).*\bhow (?:many|much)\b/i;
+  /\?\s.*\?\W*$|\b(?:\w*ngapi|kiasi gani)\b.*(?:,|\b(?:na|and)\b).*(?<!\bsiku\s)\b\w*ngapi\b|\b\w*ngapi\b.*(?:,|\bna)\s+(?:\S+\s+){0,2}(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*(?:,|\band\b).*\bhow (?:many|much)\b/i;
 
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [

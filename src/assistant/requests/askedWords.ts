@@ -113,12 +113,15 @@ function inflected(word: string): Meaning | null | undefined {
   return stem ? bases.map((base) => PHRASES.get(base)).find((says) => says !== undefined) : undefined;
 }
 
-const TENSED = /^(?:ni|u|a|tu|m|wa|i|zi|li|ya)(?:me(?:sha)?|li|na)(?:yo|zo|lo|ye|o)?([a-z]{4,})$/;
+const MIXED =
+  /^(?<not>ha)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)(?:me(?:sha)?|ja|(?:li|na|si)(?:yo|zo|lo|ye|o)?)(?<verb>[a-z]{4,}?)(?<done>[ie]?wa)?$/;
 
-/** "Tuliinvoice", "wamecancel": whoever mixes both languages puts a Swahili beginning before an English word. */
+/** "Tuliinvoice", "wamecancel", "hazijaapproviwa": whoever mixes both languages puts Swahili around an English verb. */
 function borrowed(word: string): Meaning | undefined {
-  const [, rest = ''] = TENSED.exec(word) ?? [];
-  return PHRASES.get(rest) ?? PHRASES.get(`${rest}ed`) ?? inflected(rest) ?? undefined;
+  const { not, verb = '', done } = MIXED.exec(word)?.groups ?? {};
+  const deeds = [...(done ? [] : [verb]), `${verb}d`, `${verb}ed`, `${verb}${verb.slice(-1)}ed`];
+  const says = deeds.map((deed) => PHRASES.get(not ? `not ${deed}` : deed)).find(Boolean);
+  return says ?? (not ? undefined : (inflected(verb) ?? undefined));
 }
 
 /** "We still owe", "has not been fully paid": within a phrase they change nothing of it. */
@@ -206,8 +209,20 @@ const WORDS_IN_PHRASES = [...EACH_IN_PHRASES].filter(
   (word) => word.length > SHORTEST && !PHRASES.has(word) && !isVerb(word),
 );
 
-/** Years are no border, "Track" is a page, a brake isn't broke, what works isn't insured, and a fine is no file. */
-const NEAR_OTHERS = ['faini', 'sent', 'mwaka', 'miaka', 'track', 'tracking', 'brake', 'brakes', 'burst', 'mazima'];
+/** A mistake is no Kopa Ridge, years are no border, "Track" is a page, a brake isn't broke, what works isn't insured, and a fine is no file. */
+const NEAR_OTHERS = [
+  'kosa',
+  'faini',
+  'sent',
+  'mwaka',
+  'miaka',
+  'track',
+  'tracking',
+  'brake',
+  'brakes',
+  'burst',
+  'mazima',
+];
 
 /** "Miaka" is spelled well, and no name that looks like it. */
 export const isSpelledWell = (word: string): boolean => NEAR_OTHERS.includes(word) || isInRecords(word) || isTown(word);

@@ -6,7 +6,9 @@ export const isAside = (phrase: string) => ASIDES.has(phrase);
 
 /** "Ya", "of the", "that are", "zilizoondoka", "ipi": what stands behind them says which ones are meant. */
 const JOINED =
-  /(?<!\p{L})(?:[ywzl]a|cha|vya|kwa|kupitia|(?:of|by|through)(?: (?:the|our|my))?|for|per|(?:yu|i|li|ya|zi|wa|a|ki|vi)[kp]o|(?:i|li|ya|zi|wa|a)li(?:yo|zo|lo|ye|o)(?:[kp]o)?|ni|are|is|was|were|(?:i|li|ya|zi|wa|a)(?:li|me|na)(?:yo|zo|lo|ye|o)\p{L}{3,}|(?:yu|li|zi|ki|[iu])pi) $/iu;
+  /(?<!\p{L})(?:[ywzl]a|cha|vya|(?:[ywzl]|mw|ch|vy)enye|kwa|kupitia|(?:of|by|through)(?: (?:the|our|my))?|for|per|(?:yu|i|li|ya|zi|wa|a|ki|vi)[kp]o|(?:i|li|ya|zi|wa|a)li(?:yo|zo|lo|ye|o)(?:[kp]o)?|ni|are|is|was|were|(?:i|li|ya|zi|wa|a)(?:li|me|na)(?:yo|zo|lo|ye|o)\p{L}{3,}|(?:yu|li|zi|ki|[iu])pi) $/iu;
+
+export const isChosenBy = (before: string) => JOINED.test(before);
 
 /** Does what is mostly said aside choose where it stands, so that no answer may leave it out unseen? */
-export const choosesThere = (phrase: string, before: string) => ASIDES.has(phrase) && JOINED.test(before);
+export const choosesThere = (phrase: string, before: string) => ASIDES.has(phrase) && isChosenBy(before);

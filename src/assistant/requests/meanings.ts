@@ -76,7 +76,7 @@ export const SAID_WITH = {
   balance:
     'tuna dola, dola zetu, dola tunazo, dola tulizonazo, usd zetu, usd tunazo, usd tulizonazo, our dollars, dollars do we have, dollars we have, left to pay, is left to pay, still to pay, is left, are left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
   money: 'pesa, fedha, hela, money, funds',
-  cash: 'cash position, mkononi, cash, taslimu',
+  cash: 'cash position, cash in hand, cash at hand, cash on hand, mkononi, cash, taslimu',
   expenses:
     'money went on, went on, purchase, purchases, buy, bought, paying for, pay for, eat, eats, ate, burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, ' +
     'use, used, consume, consumed',
@@ -164,7 +164,7 @@ export const SAID_WITH = {
     'due, awaiting payment, waiting for payment, waiting to be paid, havent been paid, havent been paid for, not been paid for, left unpaid, left outstanding, left to be paid, nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
   paid: 'settled, cleared, paid',
   isOpen:
-    'haijashughulikiwa, hazijashughulikiwa, hayajashughulikiwa, wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
+    'not closed, not yet closed, not finished, not completed, haijashughulikiwa, hazijashughulikiwa, hayajashughulikiwa, wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
   /** Of trucks: they belong to the fleet, free or not. */
   inUse: 'in use, in service, zinazotumika, yanayotumika',
   closed: 'close, finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
@@ -325,7 +325,7 @@ export const SAID_WITH = {
     'the rest, other, others, the other, the others, other ones, any other, another, wengine, mengine, nyingine, zingine, kingine, jingine, lingine',
   // Said of what was spoken of before.
   that:
-    'yeye, that one, those, these, he, she, huyo, hiyo, hizo, hao, humo, humu, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, ' +
+    'kwao, kwake, yeye, that one, those, these, he, she, huyo, hiyo, hizo, hao, humo, humu, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, ' +
     'it, huo, hicho, ule, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
 } as const;
 
@@ -355,7 +355,7 @@ export const FILLERS =
   'says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, ' +
   'anyone, somebody, eti, dah, duh, aya, huwa, this morning, this afternoon, tonight, month, how is, how are, ' +
   'one more, thing, more thing, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, ' +
-  'kwao, kwake, kupitia, doing, making, make, day, days ago, mmoja, cheo, hiyohiyo, kuongea, naye, ' +
+  'kupitia, doing, making, make, day, days ago, mmoja, cheo, hiyohiyo, kuongea, naye, ' +
   'hesabu, on top, inabidi, acha, mara moja, hata mara moja, mwenye jina, sh, mean, pull, pull out, kindly, ' +
   'possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, ' +
   'he asks, yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ' +

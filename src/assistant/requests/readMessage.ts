@@ -86,6 +86,7 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
     'late',
     'goingTo',
     'wentOut',
+    'returning',
     'comingFrom',
     'count',
     'underWay',

@@ -27,7 +27,7 @@ import { choosesThere } from './choosingWords';
 import type { Meaning } from './meanings';
 import { joinedNames, recipientIn, withoutStrangers } from './namesBeside';
 import { withPlaceRoles } from './placeRoles';
-import { ofNow, settled } from './settledMeanings';
+import { ofNow, PAYABLE, settled } from './settledMeanings';
 import { takesBackName } from './takenBack';
 import { takesOff } from './takenOff';
 import { hasUnnamedSubject } from './unnamedSubject';
@@ -122,7 +122,7 @@ const BY_MAIL = /\b(?:(?:e-?)?mail|barua pepe)\b/i;
 /** They are named in the same breath. */
 const OF_THESE = [
   // "Madereva na namba zao"
-  /\b(?:madereva|wateja|wamiliki|wasambazaji|wauzaji|mawakala|wafanyakazi|watumishi|akaunti|accounts|staff|supplier|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|wake|their)\b/i,
+  /\b(?:madereva|wateja|wamiliki|wasambazaji|wauzaji|mawakala|wafanyakazi|watumishi|akaunti|accounts|staff|supplier|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|wake|kwao|kwake|their)\b/i,
   // "Dereva gani leseni yake imeisha?"
   /\b\w+\s+(?:gani|yupi|ipi)\s+\S+.*\b(?:[ywzl]ake|[ywzl]ao)\b/i,
   // "Nani kaomba mshahara wake mapema?"
@@ -152,6 +152,7 @@ export function isOfPaidMonth(words: string): boolean {
 
 const PAID_ON =
   /(?:lipwa|\bpaid)\s+(?:(?:siku|mwezi|ndani|tangu|kuanzia|toka|on|in|since|during|within)\s+(?:[yw]a\s+)?)*$/i;
+const ORDERS_NEXT = /^\s+(?:stock\s+)?(?:orders?|oda)\b/i;
 const DATED = /\b(?:[zy]a|of|from|for|dated)\s+$/i;
 
 /** "Invoice zilizolipwa leo", and no "invoice za leo zilizolipwa": the day is that of the payment. */
@@ -444,11 +445,12 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   }
   if (lacking) says.add('without');
   if (namesFileFormat(words)) says.add('file');
+  if (NOT_AT_ALL.test(words)) says.add('nothing');
   // "Oda ambazo hazijalipwa kabisa", "invoice ambazo hajalipa chochote": nothing of them was.
   const isOfNone = countsUnpaid(says);
   if (isOfNone) for (const said of ['nothing', 'owed', 'received'] as const) says.delete(said);
   if (isOfNone) says.add('unpaid');
-  if (isOfNone || (NOT_AT_ALL.test(words) && (says.has('orders') || says.has('invoices')))) except.push('half');
+  if (isOfNone) except.push('half');
   // "Wamelipa invoice za mwezi wa nane?": the month is the invoices', and not that of the payment.
   if (isOfPaidMonth(words)) {
     // "Nani hajalipa …" asks only for what is open.
@@ -462,9 +464,14 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     says.add('other');
   if (says.has('paid') && periods.some((place) => isDayOfPayment(words, place))) {
     if (says.has('invoices') && says.delete('paid')) says.add('received');
-    // The day of an order, and of a cost, is the one on which it was made.
-    if (['orders', 'expenses', ...COST_TYPES].some((said) => says.has(said as Meaning))) says.add('other');
+    // The day of a cost is the one on which it was made.
+    if (['expenses', ...COST_TYPES].some((said) => says.has(said as Meaning))) says.add('other');
   }
+  // "Tumelipa order ngapi Oktoba?" asks what was paid then, "order za Oktoba tumelipa ngapi?" of what was ordered.
+  const isOfOrders = ({ from, to }: PeriodPlace) =>
+    DATED.test(words.slice(0, from)) || ORDERS_NEXT.test(words.slice(to));
+  if (says.has('orders') && periods.length > 0 && !periods.some(isOfOrders))
+    for (const said of ['paidOut', 'paid'] as const) if (says.delete(said)) says.add('payments');
   // "Deni lao tarehe 1 lilikuwa ngapi?": the invoices tell what is open today, and not what was then.
   const wasThen = ({ from, period }: PeriodPlace) =>
     period.to < businessDay() &&
@@ -585,6 +592,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     for (const said of ON_ROAD) says.delete(said);
     says.add('trips');
   }
+  // "Magari ya Kigali" are on the road there or back, "magari yaliyopo Kigali" are there.
+  const isOfTown = inPlace.some(isOfRoadTo(words)) && [...says].every((said) => OF_TOWN.includes(said));
+  if (isOfTown && says.delete('trucks')) says.add('trips');
   const amountLimit = inSameMoney(limit?.limit, currencyIn(words, says));
   return ofNow({
     words,
@@ -641,19 +651,19 @@ function isPartOfItem(word: string, mentions: readonly Mention[]): boolean {
 
 /** What is spoken of first is what is asked for: "wateja ambao hawajalipa chochote" are customers. */
 function countsUnpaid(says: ReadonlySet<Meaning>): boolean {
-  const [first] = [...says].filter((said) =>
-    (['invoices', 'orders', 'customers', 'who'] as const).some((one) => one === said),
-  );
+  const [first] = [...says].filter((said) => [...PAYABLE, 'customers', 'who'].includes(said));
   return (
     says.has('nothing') &&
-    (first === 'invoices' || first === 'orders') &&
+    first !== undefined &&
+    PAYABLE.includes(first) &&
     (['owed', 'owing', 'unpaid'] as const).some((said) => says.has(said))
   );
 }
 
 export const FROM_THERE = /\b(?:toka|kutoka|from)\s+(?:huko|kule|there)\b/i;
 const ADDS_PLACE = /\S+\s+\S+.*\b(?:na|and|halafu|alafu|kisha|then)\s+(?:\S+\s+){0,2}$/is;
-const NOT_AT_ALL = /\b(?:hazi|hai|haya)jalipwa kabisa\b|\bnot paid at all\b/i;
+/** Whoever has paid a part, or was paid one, is another one. */
+const NOT_AT_ALL = /\bha(?:wa|i|zi|ya|tu)?ja(?:tu|wa|m)?lipw?a\b[^,.;?]*\b(?:kabisa|kitu|hata kidogo)\b/i;
 const LONE_NUMBER = /^\d{4}(?:-[12])?$/;
 const OF_ROAD: readonly Meaning[] = ['where', 'arrived', 'drivers', 'goingTo', 'offloading', 'loading', 'customers'];
 /** "Tumelipwa ngapi jana, na benki kuna ngapi?": what is there now, and not what came in. */
@@ -675,12 +685,13 @@ const OF_THAT_DAY = /\b(?:[ywzl]a|of|from|since|tangu|toka|kuanzia)\s+$/i;
 
 const NOT_PAID_SINCE = /\b(?:ha(?:wa)?jalipa|ha(?:s|ve) not paid|ha(?:s|ve)n['’]?t paid)\b.*\b(?:tangu|toka|since)\b/i;
 const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
+const OF_TOWN: readonly Meaning[] = ['trucks', 'trips', 'count', 'which', 'late', 'underWay', 'isOpen'];
 const ASKS_PLACE = /\b(?:wapi|where)\b/i;
 const isOfCustomer = ({ meant }: Mention) => meant.every(({ kind }) => kind === 'customer');
 const isOfRoadTo =
   (words: string) =>
   ({ meant, from }: Mention) =>
-    meant.every(({ kind }) => kind === 'place') && /\b[ywz]a\s+$/i.test(words.slice(0, from));
+    meant.some(({ kind }) => kind === 'place') && /\b(?:[ywzl]a|of)\s+$/i.test(words.slice(0, from));
 
 const AMONG_THEM = /\b(?:kati ya|between|among|au|or)\b/i;
 const isOwnCompany = ({ kind }: CompanyName) => kind === 'company';

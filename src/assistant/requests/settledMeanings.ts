@@ -12,7 +12,7 @@ interface Settling {
 
 const ASKS: readonly Meaning[] = ['which', 'who', 'count', 'amount'];
 /** Each of them tells how much of it is paid. */
-const PAYABLE: readonly Meaning[] = [
+export const PAYABLE: readonly Meaning[] = [
   ...(['invoices', 'orders', 'monthly', 'serviced', 'expenses', 'rent', 'office'] as const),
   ...COST_TYPES,
 ];
@@ -55,7 +55,25 @@ const OF_NO_RECORD: readonly RegExp[] = [
 const PAID_AND_NOT =
   /\b\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:ambazo\s+)?(?:zisizo|hazija|haija)\w*lipwa\b|\b(?:zisizo|(?:ambazo\s+)?hazija)\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:zilizo|zime)\w*lipwa\b|\bpaid (?:and|or) (?:unpaid|open)\b|\b(?:unpaid|open) (?:and|or) paid\b/i;
 
+/** "Cash in today", and no "cash in the bank". */
+const movedBy = (way: string) =>
+  new RegExp(
+    String.raw`\b(?:cash|money)\s+${way}(?=\W*$|\s+(?:so far|today|yesterday|this|last|for|from|since|on|leo|jana|wiki|mwezi)\b)`,
+    'i',
+  );
+
 const SETTLED: readonly Settling[] = [
+  ...(['cash', 'money'] as const).flatMap((drops): readonly Settling[] => [
+    { written: movedBy('in'), isSo: (says) => says.has(drops), drops, adds: 'received' },
+    { written: movedBy('out'), isSo: (says) => says.has(drops), drops, adds: 'wentOut' },
+  ]),
+  // "Hela ya invoice haijaingia": no truck is awaited.
+  {
+    written: /\bha\p{L}+jaingia\b/iu,
+    isSo: (says) => says.has('notArrived') && saysAny(says, ['money', 'payments', 'cash']),
+    drops: 'notArrived',
+    adds: 'owed',
+  },
   // "Faida ukitoa gharama" is the profit, and so is what these leave of invoices or income.
   ...(['without', 'expenses'] as const).map(
     (drops): Settling => ({
@@ -719,8 +737,6 @@ const SETTLED: readonly Settling[] = [
   },
   // "Aging ya wateja"
   { written: /\bage?ing\b/i, isSo: (says) => says.has('howLong') && says.has('customers'), adds: 'owed' },
-  // "Hawajalipa kabisa", "hajatulipa kitu" have paid nothing.
-  { written: /\bha(?:wa)?ja(?:tu)?lipa (?:kabisa|kitu)\b/i, isSo: (says) => says.has('owed'), adds: 'nothing' },
   // How a debt has grown, no invoice tells.
   {
     written: /./,

@@ -16,6 +16,7 @@ const ALSO_NOT: readonly Verb['root'][] = [
   'maliz',
   'posti',
   'fik',
+  'ingi',
   'to',
   'shush',
   'pelek',
@@ -40,6 +41,8 @@ export function meaningOfVerb(
   if (TALK.includes(root)) return null;
   // "Karanga wakilipa …", "watalipa": no record tells what would be, or only when something runs out.
   if (root === 'fik' && isToCome && !isNegative) return 'arrives';
+  // "Anakatwaje kwa mwezi?", "atakatwa ngapi?": each month's part of a loan is known.
+  if (root === 'kat' && !isNegative && (isPassive || word.endsWith('je'))) return 'deducted';
   if ((isSupposed && root !== 'lingan') || (isToCome && root !== 'ish')) return undefined;
   // "Pesa ambazo hatujawapa"
   if (root === 'pa' && isNegative && by === 'us' && /(?:m|wa)pa$/.test(word)) return 'unpaid';
@@ -84,7 +87,7 @@ export function meaningOfVerb(
       if (isInfinitive) return null;
       return isWish || isNegative ? undefined : 'expenses';
     case 'ingi':
-      return isNegative ? undefined : 'received';
+      return isNegative ? 'notArrived' : 'received';
     case 'ingiz':
       // "Expenses zilizoingizwa"
       if (isPassive) return isDone && !isNegative ? 'made' : undefined;
@@ -253,7 +256,7 @@ export function meaningOfVerb(
       return isWish ? undefined : 'transfers';
     case 'kat':
       // "Bima imekata"
-      return isPassive ? 'deducted' : isDone ? 'expired' : undefined;
+      return isDone ? 'expired' : undefined;
     case 'ajiri':
       return isWish || isNegative ? undefined : 'joined';
     case 'haribik':

@@ -302,6 +302,7 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
       debt: MONTHLY_UNPAID,
       paid: ['zilizolipwa', (row) => isPaid(monthlyOf(row))],
     },
+    { half: ['zilizolipwa sehemu', (row) => isPaidInPart(monthlyOf(row))] },
   ],
   of: {
     truck: (row) => [fieldText(row.truck_registration_number)],

@@ -5,6 +5,7 @@ import { type CompanyName, isNearWord, type NameKind, textWords } from '@/record
 import type { AmountLimit, AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { isPlace } from '../../requests/placeRoles';
+import { isTown } from '../logistics/places';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
 import { IN_SWAHILI } from '../reading/bothLanguages';
 import { normPlate, plateMatches } from '../reading/plates';
@@ -316,7 +317,7 @@ const SHORTEST_NEAR = 6;
 
 const PLATES = /\b[A-Z] ?\d{3} ?[A-Z]{3}\b/g;
 
-/** A word that the record itself holds: "ya engine", "order ya air hose". */
+/** A word that the record itself holds: "ya engine", "order ya air hose"; Makamba is nobody in Makambako. */
 function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string): boolean {
   // "Tairi 315" is no tyre of T 315 DXS.
   const texts = [lineOf(row, []), ...textsIn(cellsOf(row))].map((text) => text.replace(PLATES, ' '));
@@ -325,7 +326,7 @@ function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string
     .some((own) =>
       word.length < SHORTEST_BEGINNING
         ? own === word
-        : (own.startsWith(word) && own.length - word.length < SHORTEST_BEGINNING) ||
+        : (own.startsWith(word) && own.length - word.length < SHORTEST_BEGINNING && !isTown(own)) ||
           (word.length >= SHORTEST_NEAR && isNearWord(word, own)),
     );
 }

@@ -196,6 +196,8 @@ function whenAsked(trip: Trip, says: AskedRecords['says'], question: AskedRecord
 /** Where it is, or where it comes from and goes to; trucks are only where they are. */
 function placesOf({ position, from, to, border }: Trip, says: AskedRecords['says']): readonly string[] {
   if (says.includes('crossed')) return withCountries([border]);
+  // "Hayajafika Kigali" go there.
+  if (says.includes('notArrived')) return withCountries([to]);
   // "Mzigo wa Bujumbura upo border gani?"
   const asksBorder = says.includes('atBorder') && says.includes('which');
   const isThere = !asksBorder && ['trucks', 'drivers', 'arrived', 'where'].some((word) => says.includes(word));
@@ -251,6 +253,19 @@ const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] 
   ['offloading', ({ isOfPast: isPast, offloaded, began }) => (isPast ? offloaded : began)],
   ['wentOut', ({ departed, began }) => departed || began],
 ];
+
+/** "Safari za Dar" are all that have to do with it: how many are there, and how many go there, is told of them. */
+function roadsTo(trips: readonly Trip[], names: AskedRecords['names'], says: AskedRecords['says']): readonly string[] {
+  const [place, another] = names.filter(({ kind }) => kind === 'place');
+  const isOfRoad = says.every((said) => ['trips', 'count', 'which'].includes(said));
+  if (!place || another || !isOfRoad || trips.length < 2 || trips.some((trip) => trip.isOfPast)) return [];
+  const counted = (of: (trip: Trip) => string) =>
+    trips.filter((trip) => withCountries([of(trip)]).some((own) => own === place.name)).length;
+  const [there, to, from] = [({ position }: Trip) => position, ({ to }: Trip) => to, ({ from }: Trip) => from].map(
+    counted,
+  );
+  return [`• Zilizopo hapo sasa: ${there} · za kwenda: ${to} · za kutoka: ${from}`];
+}
 
 /** The trips that are open, or that were driven in some days, with where each truck is. */
 export const trips: RecordList<Trip> = {
@@ -329,7 +344,8 @@ export const trips: RecordList<Trip> = {
     return isOfBorders && ['count', 'each'].some((word) => says.includes(word)) ? ['place'] : [];
   },
   // "T 457 DRK lina safari?" asks for one that goes on.
-  more: (rows, { plate, number, period, says }) => [
+  more: (rows, { plate, number, period, says, names }) => [
+    ...roadsTo(rows, names, says),
     ...(says.includes('arrives') ? ['• Siku ya kufika haiandikwi kwenye mfumo.'] : []),
     ...(says.includes('late') ? ['• Siku ya kufika haiandikwi kwenye mfumo: hizi ndizo zilizo wazi muda mrefu.'] : []),
     ...(plate && !number && !period && says.every((said) => !STATES.includes(said)) && !rows.some(isOpenRoute)

@@ -4,6 +4,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import type { AskedRecords } from '../../requests/assistantAction';
+import { withCountries } from '../logistics/places';
 import { tzs } from '../reading/answerTexts';
 import { loadAllRoutes, loadOpenRoutes, readList } from '../reading/companyLists';
 import { normPlate } from '../reading/plates';
@@ -67,7 +68,7 @@ export const trucks: RecordList<Truck> = {
   isUnused: isInactive,
   moduleId: 'trucks',
   meant: ofMakes,
-  async read(token, { period, plate, names }) {
+  async read(token, { period, plate, names, says }) {
     // "Haijafanya safari mwezi huu" is about the trips of that month.
     const loadRoutes = async () =>
       period
@@ -79,8 +80,10 @@ export const trucks: RecordList<Truck> = {
     const trips = new Map(
       open?.toSorted((a, b) => a.began.localeCompare(b.began)).map((route) => [route.plate, route]),
     );
+    const isOfPlace = says.includes('where') || names.some(({ kind }) => kind === 'place');
     const isOfFew = plate !== undefined || names.some(({ kind }) => kind === 'driver');
-    const closed = isOfFew ? (await loadAllRoutes(token).catch(() => [])).filter((route) => !isOpenRoute(route)) : [];
+    const closed =
+      isOfFew || isOfPlace ? (await loadAllRoutes(token).catch(() => [])).filter((route) => !isOpenRoute(route)) : [];
     const lastOnes = new Map(
       closed.toSorted((a, b) => a.ended.localeCompare(b.ended)).map((route) => [route.plate, route]),
     );
@@ -114,6 +117,8 @@ export const trucks: RecordList<Truck> = {
     driver: (truck) => [driverOf(truck), textOf('driver_phone_number')(truck)],
     company: (truck) => [textOf('registration_name')(truck)],
     make: (truck) => [textOf('brand_name')(truck)],
+    // One without a trip stands where its last one ended.
+    place: ({ trip, last }) => withCountries([(trip ? trip.position : last?.to) ?? '']),
     kind: (truck) => [textOf('brand_name')(truck)],
   },
   count(all) {

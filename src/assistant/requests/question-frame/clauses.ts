@@ -61,7 +61,7 @@ const SAYS_LITTLE: readonly Meaning[] = ['that', 'or'];
 /** "Nitafutie methali" wants something, and tells nothing. */
 const ASKS_HOW = /^\W*(?:how|what|why|jinsi ya|namna ya|u?nitafutie)\b/i;
 
-const asks = ({ says, words }: ReadRequest) =>
+export const asks = ({ says, words }: ReadRequest) =>
   ASKS.some((said) => says.has(said)) || words.includes('?') || beginsWithVerb(words) || ASKS_HOW.test(words);
 
 /** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. "Nitafutie" wishes it. */

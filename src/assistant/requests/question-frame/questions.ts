@@ -11,7 +11,7 @@ import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { settled } from '../settledMeanings';
 import { asksWhatIsWrong, isOfUnnamedRecord, isOfUnnamedThing } from '../unnamedSubject';
-import { type Clause, choosesAmong, clausesIn, costOfTale, isBut, isNotAsked, leadsOn, OUT } from './clauses';
+import { asks, type Clause, choosesAmong, clausesIn, costOfTale, isBut, isNotAsked, leadsOn, OUT } from './clauses';
 import { ASKING } from './heeding';
 import { isOfNow } from './lastSentence';
 
@@ -168,7 +168,10 @@ export async function questionsOf<Question extends Asked>(
     }
     for (const [behind, last] of clauses.entries()) {
       const read = behind < at ? null : await readFrom(clause, last);
-      const cost = read ? costOfTale(read, clause.isReason, isFirst, isFreely) : OUT;
+      const next = behind > at ? clauses[at + 1] : undefined;
+      // "Kabla sijalipa Gurudumu, tuna hela ngapi kwao": only the first of them is a reason.
+      const isReason = clause.isReason && !(next && asks(await readFrom(next, last)));
+      const cost = read ? costOfTale(read, isReason, isFirst, isFreely) : OUT;
       if (!read || cost > most) continue;
       const names = [...story.names, ...read.names.filter(isSure)];
       const own = datedIn(read);

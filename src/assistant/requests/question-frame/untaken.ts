@@ -5,7 +5,7 @@ import { readVerb } from '../../language/verbs';
 import { isWeekday } from '../../reading/readReplyDate';
 import { turnsRound } from '../../reading/wordAccount';
 import { isVerb, meaningAt } from '../askedWords';
-import { isAside } from '../choosingWords';
+import { isAside, isChosenBy } from '../choosingWords';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import { OUT } from './clauses';
@@ -19,7 +19,7 @@ export interface WithoutUnknown {
 
 /** "… ya paa", "for the roof", "zinahitaji service": whose or what kind something is chooses it, and so does what stands beside it. */
 const CHOOSES_NEXT =
-  /^(?:[ywzlk]a|cha|vya|kwa|na|au|kwenye|kutoka|toka|kwenda|mpaka|hadi|of|for|from|to|by|with|at|in|on|and|or|not|kama|(?:a|wa|i|zi|li|ya)(?:na)?(?:yo|zo|lo|ye|o)?(?:na|hitaji)|needs?|has|have|having)$/;
+  /^(?:[ywzlk]a|cha|vya|(?:[ywzl]|mw|ch|vy)enye|kwa|na|au|kwenye|kutoka|toka|kwenda|mpaka|hadi|of|for|from|to|by|with|at|in|on|and|or|not|kama|(?:a|wa|i|zi|li|ya)(?:na)?(?:yo|zo|lo|ye|o)?(?:na|hitaji)|needs?|has|have|having)$/;
 /** "Ngapi ni nyekundu", "who of them are married", "wapo kazini", "ipi nzuri": so they must be. */
 const IS_SO = /^(?:ni|si|is|are|was|were|be|(?:yu|i|li|ya|zi|wa|ki|vi)(?:[kp]o|pi))$/;
 /** "Haven't", "no": they turn the question round. */
@@ -99,7 +99,9 @@ function wordFor(meaning: Meaning, { words }: ReadRequest): string | undefined {
     const found = meaningAt(all.slice(at).map(({ word }) => word));
     const isAsked =
       ASKS_FOR.test(all[at + (found?.length ?? 1)]?.word ?? '') || ASKS_NEXT.test(all[at - 1]?.word ?? '');
-    if (found?.says === meaning) return isAsked ? undefined : words.slice(from, all[at + found.length - 1]?.to);
+    // "Gari la ofisi": it says which one is meant.
+    const isChoice = isAsked || isChosenBy(words.slice(0, from));
+    if (found?.says === meaning) return isChoice ? undefined : words.slice(from, all[at + found.length - 1]?.to);
   }
   return undefined;
 }

@@ -11,6 +11,7 @@ import {
   company,
   isSent,
   ofList,
+  PARTNERS,
   SENT,
   saysAny,
   tell,
@@ -39,12 +40,21 @@ function isPlainFile({ says, names, except = [], leftOut = [], ...asked }: Asked
   );
 }
 
+const HOW_OLD: readonly Meaning[] = [
+  ...(['longest', 'which', 'count', 'drivers'] as const),
+  ...PARTNERS,
+  'staff',
+  'trucks',
+];
+
 function ofInvoices(asked: AskedFor): AssistantAction | null {
   const { says, names, number } = asked;
   if (ofLetters(number)) return null;
   // "What do they still owe, and when did they last pay?" is more than the last invoice.
   if ((['owed', 'when', 'last'] as const).every((word) => saysAny(asked, word))) return null;
   if (number && !LETTERED.test(number) && !saysAny(asked, 'invoices')) return null;
+  // "Madereva wa zamani" have no invoices.
+  if (saysAny(asked, 'longest') && says.every((said) => HOW_OLD.includes(said))) return null;
   if (isSent(asked) && isPlainFile(asked))
     return saysAny(asked, 'mail') && !saysAny(asked, 'whatsapp', 'file') ? invoiceMail(asked) : invoiceFile(asked);
   if (saysAny(asked, 'statement')) return ofStatement(asked);

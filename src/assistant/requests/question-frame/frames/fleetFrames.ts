@@ -1,3 +1,4 @@
+import { isBorderText } from '../../../answers/logistics/places';
 import { isToday } from '../../../answers/reading/days';
 import { PAPER_TYPES } from '../../../answers/records/papers';
 import { TRIP_STAGES } from '../../../answers/records/trips';
@@ -30,6 +31,8 @@ function ofTrips(asked: AskedFor): AssistantAction | null {
   if (saysAny(asked, 'notPosted')) return null;
   // That of an invoice is no trip's.
   if (/^[a-z]/i.test(asked.number ?? '')) return null;
+  // Which ones will still cross a border, no trip tells.
+  if (saysAny(asked, 'notArrived') && asked.names.some(({ name }) => isBorderText(name))) return null;
   const isOfPlace = asked.names.some(({ kind }) => isPlace(kind));
   if (asked.plate && isOfPlace && saysAny(asked, 'who')) return tell('trips')({ ...asked, says: ['who'], names: [] });
   const isThere = isOfPlace && asked.says.every((said) => ['count', 'who', 'which'].includes(said));
@@ -48,6 +51,8 @@ function ofTrucks(asked: AskedFor): AssistantAction | null {
   const isChosen = saysAny(asked, 'hasDriver', 'noDriver', 'hasTrailer', 'noTrailer');
   if (saysAny(asked, 'free') && isOfAll(asked) && !isSent(asked) && !isChosen) return null;
   if (isOnlyNamed('trucks', asked) && !asked.leftOut?.length) return null;
+  // Which ones are somewhere on a trip, the trips tell.
+  if (asked.names.some(({ kind }) => isPlace(kind)) && !saysAny(asked, 'free', 'noTrip')) return null;
   // "Mmiliki wa T 103 DQC ana magari mangapi?" isn't about that truck alone.
   return asked.plate && saysAny(asked, 'trucks') && saysAny(asked, 'count') ? null : tellOrSend('trucks')(asked);
 }
@@ -151,7 +156,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     ofTruck: false,
   }),
   ofList('trips', {
-    nouns: 'trucks notPosted, drivers notPosted',
+    nouns: 'trucks notPosted, drivers notPosted, trips notPosted',
     verbs: 'notPosted',
     heeds: 'where trucks',
     // Those without one of today are told elsewhere.

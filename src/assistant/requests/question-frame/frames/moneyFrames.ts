@@ -105,6 +105,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   }),
   // What a supplier has got is what the company paid.
   ofList('moves', {
+    nouns: 'payments orders',
     verbs: 'paidOut, paid, payments, received, wentOut, topUps',
     heeds: 'payments orders',
     names: ['supplier', 'bank'],
