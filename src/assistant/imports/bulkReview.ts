@@ -264,6 +264,12 @@ function copiedLines({ rows }: ExpenseImportSession, ready: Positions): readonly
     : [];
 }
 
+function oldBalanceLines(ready: readonly ExpenseImportRow[]): readonly string[] {
+  return ready.flatMap(({ file: { oldBalance } }) =>
+    oldBalance ? `Deni la nyuma (${formatMoneyWhole(oldBalance)}) halimo: si la bili hii.` : [],
+  );
+}
+
 const IF_RIGHT = '    Kama jumla ya faili ndiyo yenye kosa, sema "mistari yote ni sahihi".';
 const OF_ONE_DAY = '  Kama zote ni za siku moja, sema mf. "zote ni za tarehe 18" au "zote ni za leo".';
 const HEAD = 'Ukaguzi wa pamoja';
@@ -303,6 +309,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           ...undatedLines(open, ready),
           ...firstLines(lateLines(open, ready), MOST_LATE),
           ...copiedLines(open, ready),
+          ...oldBalanceLines(readyRows),
         ]
       : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
     ...rateText(open),

@@ -424,6 +424,18 @@ test('what a photographed receipt leaves open is answered in plain words', async
   );
 });
 
+test('what was owed before a bill stays out of it, and a line that was dropped is not brought back by what is said next', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const lines = 'Tyres 2 x 690,000 1,380,000\nBalance brought forward 450,000\nTOTAL DUE TZS 1,830,000';
+  pictures.set('tyres.jpg', `INVOICE 2754\nDate: ${trip?.start_date}\n${trip?.truck_registration_number}\n${lines}`);
+  await talk.handsOver(['tyres.jpg'], '', 'expense');
+  const { message } = await talk.says('mbili tu, deni la nyuma acha');
+  expect(message).toMatch(/Tyres ×2 · TZS 1,380,000[\s\S]*Deni la nyuma \(TZS 450,000\) halimo/);
+  await talk.says('iache');
+  expect((await talk.says('bado hatujalipa')).message).toContain('Imerukwa, haitachapishwa: 1.');
+});
+
 test('whoever names again what stands on a receipt agrees with it', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

@@ -1,4 +1,5 @@
 import { currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
+import { namesOldBalance } from '@/records/documents/oldBalance';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { barely, tidy } from '../language/phrases';
@@ -176,7 +177,8 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
   const said = plainOrder(words).replace(CALLED, '');
   const [, before, behind] = OF_EACH.exec(said) ?? [];
   if (before ?? behind) return `bei ${before ?? behind}`;
-  const isLeftFor = (LEAVES_BEHIND.test(said) || LEAVES_FOR.test(said)) && !/\d/.test(said) && !OF_FEE.test(said);
+  const isOfPart = OF_FEE.test(said) || namesOldBalance(said);
+  const isLeftFor = (LEAVES_BEHIND.test(said) || LEAVES_FOR.test(said)) && !/\d/.test(said) && !isOfPart;
   const isOurs = KEEPS_OURS.test(tidy(said.replace(/(?<![\w,.])\d[\d,]{3,}(?![\w,.])/, ' ')));
   if (LEAVES.test(said) || isLeftFor || isOurs) return 'ruka';
   if (RESTORES.test(said)) return 'rudisha';

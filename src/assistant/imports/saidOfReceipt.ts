@@ -1,3 +1,5 @@
+import { countWord } from '@/core/money/numberWords';
+import { namesOldBalance } from '@/records/documents/oldBalance';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
@@ -34,9 +36,20 @@ interface SaidOfReceipt {
 /** "Bei ni 3,100 na imelipwa na petty cash" */
 const AND_PAID = /\s+(?:na|and)\s+(?=(?:i|zi|ya|tu|ni)(?:me|li)\p{L}{3}|(?:was |were |is )?paid\b)/giu;
 
+const LEAVES_OUT =
+  /\b(?:(?:i|li|ya)?(?:ach(?:a|e|ana)|toe|ondoe)|toa|ondoa|bila|si|sio|siyo|usi\w+|leave|skip|without|not|ignore|drop|no)\b/i;
+
+/** "Mbili tu, deni la nyuma acha": of a bill that was read without it, nothing is left to be done for that. */
+function withoutOldBalanceSaid(words: string, { rows: [row] }: ExpenseImportSession): string {
+  const isDone = (clause: string) => namesOldBalance(clause) && LEAVES_OUT.test(clause) && !/\d/.test(clause);
+  const clauses = row?.file.oldBalance ? clausesOf(words) : [];
+  return clauses.some(isDone) ? clauses.filter((clause) => !isDone(clause)).join(', ') : words;
+}
+
 /** Of a receipt, its truck, who has paid it and what it is worth may also be told afterwards; null where nothing is. */
 export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfReceipt | null {
-  const words = withOwnFunds(said, open);
+  const words = withOwnFunds(withoutOldBalanceSaid(said, open), open);
+  if (words === '') return { known: [], rest: POST_ALL };
   const [row, another] = open.rows;
   // Of several lines, "parking ya T 103 DQC" says more.
   const mayRepeat =
@@ -107,7 +120,10 @@ function saysSame(words: string, open: ExpenseImportSession): boolean {
   const sums = [0, 1].map((at) => totals.reduce((sum, each) => sum + (each[at] ?? 0), 0));
   const figures = [...sums, ...open.rows.flatMap(({ file }) => [file.qty, file.unitPrice, file.total])];
   const isKnown = (figure: string) => figures.includes(Number(figure.replaceAll(',', '')));
-  const said = amountsInDigits(clause).replace(/\d[\d,]*/g, (figure) => (isKnown(figure) ? '' : figure));
+  const isCount = (word: string) => (countWord(word) ?? 0) > 1 && isKnown(`${countWord(word)}`);
+  const said = amountsInDigits(clause)
+    .replace(/\p{L}+/gu, (word) => (isCount(word) ? '' : word))
+    .replace(/\d[\d,]*/g, (figure) => (isKnown(figure) ? '' : figure));
   return said !== words && isOfFile(said, open);
 }
 
@@ -142,7 +158,14 @@ export async function withSaidOfReceipt(
   };
   const read = await buildExpenseImportSession(token, open.fileName, [file], { words });
   const { dollars } = file.total === row.file.total ? row : {};
-  const rows = read.rows.map((now) => ({ ...now, paidBy: now.paidBy ?? row.paidBy, ...(dollars && { dollars }) }));
-  const [rate] = known.flatMap((clause) => rateFor(clause, { ...read, rows }) ?? []);
-  return rate ? inShillings({ ...read, rows }, rate) : { ...read, rows };
+  const { isSkipped } = row;
+  const rows = read.rows.map((now) => ({
+    ...now,
+    paidBy: now.paidBy ?? row.paidBy,
+    ...(dollars && { dollars }),
+    ...(isSkipped && { isSkipped }),
+  }));
+  const now = { ...read, rows, skipped: open.skipped };
+  const [rate] = known.flatMap((clause) => rateFor(clause, now) ?? []);
+  return rate ? inShillings(now, rate) : now;
 }

@@ -82,6 +82,8 @@ export type ExpenseFileRow = {
   readonly unread?: readonly string[];
   /** The file's own total below this line, and what its lines come to. */
   readonly totalBelow?: StatedTotal;
+  /** Beside the first cost of a bill: what was owed before, which is none of its costs. */
+  readonly oldBalance?: number;
   /** Stands in this sheet, which only sums up or repeats lines of others: it is no cost of its own. */
   readonly repeatedIn?: string;
 };

@@ -3,6 +3,7 @@ import { type ExpenseFileRow, withOddAsked } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { parseExpenseRowsFromPlainText } from './expenseText';
+import { withoutOldBalance } from './oldBalance';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { gridOfText } from './printedColumns';
 import { costsOfReceipts } from './receiptCosts';
@@ -54,5 +55,5 @@ export async function readSupplierStatementRowsFromAsset(
   text = '',
 ): Promise<readonly ExpenseFileRow[]> {
   if (!isPictureFile(file)) return readExpenseRowsFromFileAsset(file);
-  return withOddAsked(costsOfReceipts(text, parseExpenseRowsFromPlainText(text)), text);
+  return withOddAsked(costsOfReceipts(text, parseExpenseRowsFromPlainText(withoutOldBalance(text).text)), text);
 }

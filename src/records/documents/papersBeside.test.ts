@@ -2,7 +2,7 @@ import type { RecognisedText, TextFrame } from '@/platform/textRecognition';
 
 import { linearizeOcrBlocks } from './ocrLines';
 import { papersBeside } from './papersBeside';
-import { isSlipText } from './slipsInText';
+import { isPaperBeside } from './slipsInText';
 import { uprightText } from './uprightText';
 
 /** As readers see it: one line over the whole picture, each word 20 pixels high and 10 for each letter. */
@@ -19,7 +19,7 @@ function blocksOf(lines: readonly string[], place = (frame: TextFrame) => frame)
 }
 
 const read = (lines: readonly string[]) =>
-  papersBeside(blocksOf(lines), (side) => isSlipText(linearizeOcrBlocks(side))).map((side) => linearizeOcrBlocks(side));
+  papersBeside(blocksOf(lines), isPaperBeside).map((side) => linearizeOcrBlocks(side));
 
 it('reads two slips that lie beside each other one after the other, and a slip in two columns as one', () => {
   expect(
@@ -39,6 +39,13 @@ it('reads two slips that lie beside each other one after the other, and a slip i
     '9 notes of TZS 10,000',
   ];
   expect(read(withFigures)).toHaveLength(1);
+  const withColumn = [
+    'INVOICE 2754               20/10/2026',
+    'Tyre 2 at 690,000           1,380,000',
+    'Fitted, invoice 2691          450,000',
+    'TOTAL DUE                   1,830,000',
+  ];
+  expect(read(withColumn)).toHaveLength(1);
 });
 
 it.each<[string, (frame: TextFrame) => TextFrame]>([

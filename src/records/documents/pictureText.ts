@@ -3,7 +3,7 @@ import { textRecognition } from '@/platform/textRecognition';
 
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
 import { papersBeside } from './papersBeside';
-import { isSlipText } from './slipsInText';
+import { isPaperBeside } from './slipsInText';
 import { uprightText } from './uprightText';
 
 /** False where this build has no reader, and after a browser couldn't load it: the next picture tries again. */
@@ -34,7 +34,7 @@ async function readPicture(picture: PickedFile): Promise<string> {
   try {
     const { blocks: seen, text } = await textRecognition.recognise(picture);
     const blocks = uprightText(seen);
-    const papers = papersBeside(blocks, (side) => isSlipText(linearizeOcrBlocks(side)));
+    const papers = papersBeside(blocks, isPaperBeside);
     return papers
       .map((paper) => linearizeOcrBlocks(paper, text))
       .join(OCR_DOCUMENT_BREAK)

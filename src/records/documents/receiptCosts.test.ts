@@ -159,6 +159,18 @@ it('gives its line the day that the rest of a receipt proves', () => {
   expect(costsOfReceipts(text, rows)).toMatchObject([{ expenseDate: '2026-10-19', truckHint: 'T 619 DKW' }]);
 });
 
+it.each([
+  [
+    'Tyre 1,380,000\nThis invoice 1,380,000\nBalance brought forward (invoice 2691) 450,000\nTOTAL DUE 1,830,000',
+    1_380_000,
+  ],
+  ['Deni la nyuma 450,000\nTairi 1,380,000\nKufunga 20,000\nJUMLA 1,850,000', 1_400_000],
+  ['Tyre 1,380,000\nThis invoice\nBalance b/f\nTOTAL DUE\n1,380,000\n450,000\n1,830,000', 1_380_000],
+])('a bill costs nothing of what was owed before: %j', (lines, total) => {
+  const costs = costsOfReceipts(`INVOICE No. 2754\nDate 20/10/2026\nT 671 DXT\n${lines}`, []);
+  expect(costs).toMatchObject([{ total, oldBalance: 450_000, documentNumber: '2754' }]);
+});
+
 it('tells a total that is more than its items', () => {
   const [cost] = costsOfReceipts('CASH SALE\n18/10/26\nbulb 4 50,000\nfuse 35,000\nTotal 95,000/=', []);
   expect(cost).toMatchObject({ total: 95_000, totalBelow: { stated: 95_000, read: 85_000 } });

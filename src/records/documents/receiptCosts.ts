@@ -7,6 +7,7 @@ import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
 import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
 import { isMisread } from './figureProofs';
 import { onlyTruckIn, TANZANIAN } from './fleetPlates';
+import { withoutOldBalance } from './oldBalance';
 import { paidOnPaper } from './paidOnPaper';
 import { paperStateOf } from './paperState';
 import { figuresIn, isCutAtEdge } from './printedFigures';
@@ -176,6 +177,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     ...(currency !== 'TZS' && { currency }),
     ...(reference && { documentNumber: reference }),
     ...(totalBelow && { totalBelow }),
+    ...(slip.oldBalance && { oldBalance: slip.oldBalance }),
     // Nobody has bought anything then.
     ...(date && date > businessDay() && { doubt: 'no day' as const }),
   };
@@ -243,7 +245,12 @@ function withDayOf(rows: readonly ExpenseFileRow[], slips: readonly SlipHints[])
  * A photographed receipt is one cost of what was paid, whatever else has a figure on it. `rows` are its lines: they stay
  * where they say more and come to as much, and for a list of costs.
  */
-export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+export function costsOfReceipts(printed: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+  const { text, oldBalance } = withoutOldBalance(printed);
+  return costsOfBill(text, rows).map((row, at) => (oldBalance && at === 0 ? { ...row, oldBalance } : row));
+}
+
+function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const { is } = paperStateOf(text) ?? {};
   if (isCutAtEdge(text) || is === 'offer' || is === 'credit') return [];
   const sumOfRows = rows.reduce((sum, { total }) => sum + total, 0);

@@ -4,6 +4,7 @@ import { formatPlateForDisplay } from '../trucks/plates';
 import { buildBankQueryFromMetadata } from './bankStatementHeader';
 import { wholeWords } from './documentWords';
 import { onlyTruckIn } from './fleetPlates';
+import { type OwnBill, withoutOldBalance } from './oldBalance';
 import { paperStateOf } from './paperState';
 import { printedTitleOf, titleOf } from './paperTitle';
 import { ownAccount, ownLines } from './slipAccount';
@@ -25,6 +26,8 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly isCopy?: true;
   /** It only says what something costs. Of a bill, the amount is known all the same. */
   readonly isUnpaid?: true;
+  /** What was owed before the bill, which is no part of its amount. */
+  readonly oldBalance?: number;
   /** It came in: of what was paid, it is no part. */
   readonly isReceived?: true;
   readonly reference?: string;
@@ -71,8 +74,10 @@ const COPY = /\bre-?print(?:ed)?\b|\bnot valid as (?:a )?new\b|^(?:\W*(?:duplica
 
 /** What the text of a payment slip, a receipt or a message about money tells. */
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
-  const read = plainSlipText(text ?? '');
-  if (!read) return {};
+  const printed = plainSlipText(text ?? '');
+  if (!printed) return {};
+  const { text: read, oldBalance }: OwnBill =
+    titleOf(printed) === 'bill' ? withoutOldBalance(printed) : { text: printed };
   const lines = linesOf(read);
   const fields = pairSlipFields(lines);
   const slipTitle = extractSlipTitle(lines);
@@ -106,6 +111,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     saysAlso: state === 'unclear' ? says : undefined,
     isCopy: COPY.test(read) || undefined,
     isUnpaid: isUnpaid || undefined,
+    oldBalance,
     isReceived: RECEIVED.test(read) || undefined,
     ...day,
     reference: title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper),

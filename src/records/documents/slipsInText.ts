@@ -1,7 +1,8 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import type { RecognisedText } from '@/platform/textRecognition';
 
 import { wholeWords } from './documentWords';
-import { OCR_DOCUMENT_BREAK } from './ocrLines';
+import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
 import { DAY_ABOVE, DAY_IN_LINE } from './sheetDays';
 import { OF_MESSAGE } from './slipFields';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
@@ -10,6 +11,15 @@ import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 export function isSlipText(text: string): boolean {
   const { amount, amountsFound = [], isFailed, date, reference } = parseSlipHintsFromText(text);
   return Boolean((amount || amountsFound.length > 0 || isFailed) && (date || reference));
+}
+
+const BARE_AMOUNT = /^(?!.*\p{L}{3}).*\d,\d{3}/u;
+
+/** Figures without a word stand right of the words of one paper, and are no paper beside it. */
+export function isPaperBeside(blocks: RecognisedText['blocks']): boolean {
+  const text = linearizeOcrBlocks(blocks);
+  const amounts = text.split(/[\n\f]/).filter((line) => /\d,\d{3}/.test(line));
+  return isSlipText(text) && (amounts.length < 2 || amounts.some((line) => !BARE_AMOUNT.test(line)));
 }
 
 /** What a line calls its value: "Amount: TZS 5,000" and "Amount TZS 5,000" do it alike. */

@@ -3,6 +3,7 @@ import { parseGroupedMoney } from '@/core/money/groupedMoney';
 import { currenciesIn } from '@/core/money/namedCurrency';
 
 import { dollarsWithWorth } from '../documents/exchangedMoney';
+import { withoutOldBalance } from '../documents/oldBalance';
 import { readPaidAmount } from '../documents/paidAmount';
 import { figuresIn } from '../documents/printedFigures';
 import type { InvoiceHints } from './invoiceHints';
@@ -47,7 +48,8 @@ type InvoiceAmounts = Pick<
 >;
 
 /** What an invoice is about, in its own currency; in shillings without VAT. */
-export function extractInvoiceAmounts(text: string): InvoiceAmounts {
+export function extractInvoiceAmounts(printed: string): InvoiceAmounts {
+  const { text } = withoutOldBalance(printed);
   const [dollars, shillings] =
     dollarsWithWorth(figuresIn(text)) ??
     (['USD', 'TZS'] as const).map((currency) => readPaidAmount(text, { currency, isBill: true }).paid);
