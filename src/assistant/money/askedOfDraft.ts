@@ -1,6 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
+import { isTown } from '../answers/logistics/places';
 import { periodPlacesIn } from '../language/askedPeriod';
 import { wholly } from '../language/phrases';
 import { platesIn } from '../reading/readReplyPlate';
@@ -27,11 +28,29 @@ const ARE_OTHERS = wholly(
 const GAVE_HIM = wholly(
   'tumeshampa, tumempa, tulimpa, ameshapata, amepata, amepewa, alipewa, amechukua, ameshachukua, alichukua, we, have, has, had, given, gave, he, she, him, her, already, taken, got, so, far, tayari',
 );
+const EARNED = wholly(
+  'ana, ameingiza, amepata, ameleta, mapato, mengine, yoyote, personal, revenue, revenues, income, does, has, have, earned, he, she, his, her, any, other, another, more, so, far, already, tayari',
+);
+/** "Do they hold anything for us?" */
+const THEY_HOLD = wholly(
+  'wana, wanatushikia, they, hold, have, us, our, money, funds, balance, hela, pesa, salio, letu, yetu, zetu, kwao, with, them, at, moment, right, currently, anything, any',
+);
+const HAS_ANOTHER = wholly(
+  'gari, lori, truck, ina, kuna, has, have, hiyo, this, that, nyingine, ingine, another, other, any, one, already, tayari, ilishalipwa, imeshalipwa, paid, same, cost, costs, gharama',
+);
+const OF_TRUCK = wholly(
+  'gari, lori, truck, hii, hiyo, this, that, ni, nani, who, whose, owner, mmiliki, dereva, driver, wake, lake, drives, drive, it, s, iko, wapi, where, owns',
+);
+const NAMES_TRUCK = /(?<!\p{L})(?:gari|lori|truck|dereva|driver|drives?)(?!\p{L})/iu;
+const CARRIED = wholly(
+  'hiyo, hizo, hizi, hii, zote, yote, zilikuwa, ilikuwa, ni, safari, route, trip, trips, gari, lori, magari, malori, truck, trucks, ilibeba, ilibebwa, zilibebwa, zilienda, ilienda, which, what, where, from, to, wapi, was, were, that, those, these, are, they, both, all, carried',
+);
 const TOPPED_UP = wholly(
   'tuliwawekea, tuliwaongezea, tuliwatumia, hatukuwawekea, hatukuwaongezea, hatukuwatumia, tumewawekea, hatujawawekea, tuliweka, hatukuweka, tuliongeza, hatukuongeza, we, not, top, topped, them, up, didn, t, add, send, sent, anything',
 );
 
 interface Said {
+  readonly question: string;
   readonly draft: JsonRecord;
   /** Whom or what it names of the draft, as the records write it. */
   readonly name: string;
@@ -66,6 +85,40 @@ const QUESTIONS: readonly (readonly [says: RegExp, whole: (said: Said) => string
     GAVE_HIM,
     ({ draft, when }) => (draft.ownerLabel ? `matumizi binafsi ya ${calledIn(draft, 'ownerLabel')} ${when}` : ''),
   ],
+  // "Ana mapato mengine mwezi huu?"
+  [
+    EARNED,
+    ({ draft, when }) =>
+      draft.ownerLabel && draft.kind === 'revenue'
+        ? `mapato binafsi ya ${calledIn(draft, 'ownerLabel')} ${when} ni ngapi?`
+        : '',
+  ],
+  // "How much do they hold for us?"
+  [
+    THEY_HOLD,
+    ({ draft, name, when }) => (!when && draft.supplierLabel ? `salio la ${name || receiverIn(draft)}?` : ''),
+  ],
+  // "Hii gari ina service nyingine october?"
+  [
+    HAS_ANOTHER,
+    (said) => (said.draft.mode === 'create' && ofCost(said) ? `monthly expenses za ${ofCost(said)} ${said.when}` : ''),
+  ],
+  // "Hii gari ni ya nani?", "who drives it?"
+  [
+    OF_TRUCK,
+    ({ draft, question }) => {
+      const truck = calledIn(draft, 'truckLabel') || fieldText(paidIn(draft).plate);
+      return truck && NAMES_TRUCK.test(question) ? `${truck} ni ya nani, na dereva ni nani?` : '';
+    },
+  ],
+  // "Hizo zote ni za Mwanza?"
+  [
+    CARRIED,
+    ({ draft }) =>
+      invoicesIn(draft)
+        .map((number) => `${number} ni ya safari gani na lori gani?`)
+        .join(' '),
+  ],
   // "Ya mwezi wa nane ilikuwa ngapi?"
   [CAME_TO, (said) => (said.when && ofCost(said) ? `monthly expenses za ${ofCost(said)} ${said.when}` : '')],
   // "Wiki iliyopita hatukuwawekea?"
@@ -91,18 +144,26 @@ export function askedOfDraft(question: string, draft: JsonRecord): string {
   const [name = '', other] = new Set(named);
   const words = left.filter((word) => !isPartOf(name)(word));
   if (other) return question;
-  const own = words.filter((word) => !ASKS.test(word));
+  const isOfCost = isPartOf(costOf(draft));
+  const isPlace = (word: string) => isTown(word) && invoicesIn(draft).length > 0;
+  const own = words.filter((word) => !ASKS.test(word) && !isOfCost(word) && !isPlace(word));
   const asked = QUESTIONS.flatMap(([says, whole]) =>
-    own.length > 0 && own.every((word) => says.test(word)) ? whole({ draft, name, plate, when }) : [],
+    own.length > 0 && own.every((word) => says.test(word)) ? whole({ question, draft, name, plate, when }) : [],
   );
   return asked.find(Boolean) ?? (name ? question : withReceiverNamed(question, draft));
 }
 
+const invoicesIn = ({ invoiceNumber, payments }: JsonRecord): readonly string[] =>
+  (Array.isArray(payments) ? payments : [{ invoiceNumber }]).flatMap((each) =>
+    isJsonRecord(each) && each.invoiceNumber ? fieldText(each.invoiceNumber) : [],
+  );
+
+const receiverIn = (draft: JsonRecord) =>
+  ['toSupplierLabel', 'supplierLabel', 'ownerLabel'].map((field) => calledIn(draft, field)).find(Boolean) ?? '';
+
 /** "Kuna order gani hatujalipa kwao?" */
 function withReceiverNamed(question: string, draft: JsonRecord): string {
-  const receiver = ['toSupplierLabel', 'supplierLabel', 'ownerLabel']
-    .map((field) => calledIn(draft, field))
-    .find(Boolean);
+  const receiver = receiverIn(draft);
   return receiver ? question.replace(/(?<!\p{L})(?:kwao|kwake)(?!\p{L})/iu, `kwa ${receiver}`) : question;
 }
 

@@ -3,6 +3,7 @@ import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { filledUpTo } from './filledUpTo';
 import type { MoneyConversation } from './moneyConversation';
 import { NO_CONDITIONS, ONLY_TOLD } from './notOrdered';
 import { chosenFit } from './order-frame/chosenFit';
@@ -10,6 +11,7 @@ import type { Fit } from './order-frame/fitting';
 import { namesDeed, wantsDeed } from './order-frame/orderWords';
 import { readOrderInPieces } from './order-frame/readOrder';
 import { partOfOrder } from './shareOfAmount';
+import { paragraphs } from './talk/moneyTexts';
 
 export interface MoneyStage {
   readonly name: string;
@@ -97,5 +99,12 @@ export async function answerFramed(
   if (!chosen.fit.isPriced && !isOrder && !isClearWithoutAmount(chosen.fit, turn.words)) return null;
   const has = (is: 'condition' | 'denial') => pieces.some((piece) => piece.is === is);
   const refusal = has('condition') ? NO_CONDITIONS : has('denial') ? ONLY_TOLD : '';
+  const whole = refusal ? null : await filledUpTo(chosen.fit.filled, turn);
+  if (whole) {
+    const { order, told } = whole;
+    const turnOfRest = { ...turn, words: order, text: order, message: {} };
+    const answered = order ? await answerFramed(turnOfRest, stages, { isWhole, isOrder }) : null;
+    return { session: turn.session, ...answered, message: paragraphs(told, answered?.message ?? '') };
+  }
   return refusal ? { message: refusal, session: turn.session } : answerAs(chosen, chosen.fit, turn, message);
 }

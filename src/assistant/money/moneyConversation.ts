@@ -328,14 +328,14 @@ const ASKED_OF_DRAFT =
   'itatoka, itaenda, inaingia, itaingia, inalipwa, analipwa, anapata, anapokea, gets, get, paid, money, pesa, hela, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, have, come, go, going, you, i, put, write, on, one, ' +
   'hizo, hizi, za, mwezi, month, jumla, total, kiasi, sh, tsh, shilingi, yote, zote, pamoja, all, together, altogether';
 /** The summary of a transfer says what its giver has left. */
-const ASKED_OF_GIVER = `${ASKED_OF_DRAFT}, itabaki, itabakiwa, watabaki, watabakiwa, atabaki, atabakiwa, be, left, remain`;
+const ASKED_OF_GIVER = `${ASKED_OF_DRAFT}, itabaki, itabakiwa, watabaki, watabakiwa, atabaki, atabakiwa, be, left, remain, at, in, with, after, afterwards, then, there, this, baada, baadaye`;
 
 /** "Kulipa vibarua", "ok lakini andika taxi ya airport" */
 const SAYS_WHAT_FOR = /^(?:ku\p{L}{3}|i?andik[ae]\s)/iu;
 
 /** Where a truck is, and what an account holds */
 const OF_RECORD =
-  /(?<!\p{L})(?:where(?!\p{L}).*\bT \d|T \d.*(?<!\p{L})wapi(?!\p{L})|how much(?!\p{L}).*\s(?:in|on)\s)/iu;
+  /(?<!\p{L})(?:(?:where|whose|wapi|ya nani)(?!\p{L}).*\bT \d|T \d.*(?<!\p{L})(?:wapi|ya nani)(?!\p{L})|how much(?!\p{L}).*\s(?:in|on)\s)/iu;
 
 /** "Hii inatoka akaunti gani?": the summary says so. */
 function asksAboutDraft(words: string, draft: JsonRecord): boolean {

@@ -3,6 +3,7 @@ import { dayPlacesIn, isWeekday } from '../reading/readReplyDate';
 import { verbForms } from '../reading/verbStems';
 import type { PartyNames } from './knownNames';
 import { piecesIn } from './namedParties';
+import { IS_OUT } from './order-frame/asides';
 import { hasMoney } from './orderTests';
 
 /** Clauses of a message that somebody writes at length. */
@@ -47,7 +48,11 @@ export function ordersWithin(words: string, names: PartyNames, isToThem = false)
   const order = [clause.slice(ORDERS.exec(clause)?.index), ...behind]
     .map((each) => each.replace(REASON, '').replace(THEM, ' ').trim())
     .join(', ');
-  const before = clauses.slice(0, at).join(', ');
+  // "Kibaha wamekataa, weka 1m operations"
+  const before = clauses
+    .slice(0, at)
+    .filter((each) => !IS_OUT.test(each))
+    .join(', ');
   const said = piecesIn(before, names);
   const parties = said.filter(({ party }) => party && !order.toLowerCase().includes(party.name.toLowerCase()));
   const amounts = said.filter(({ is }) => is === 'amount');

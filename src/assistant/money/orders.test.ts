@@ -53,6 +53,13 @@ const TALKS: readonly (readonly [string, string])[] = [
     'monthly-expense-payments 85,000; monthly-expense-payments 95,000',
   ],
   ['weighbridge 816 DQV 85,000 imeshalipwa jana, iondoe kwenye madeni', 'monthly-expense-payments 85,000'],
+  // Whoever was told about is topped up; a verb that nobody knows takes no cash out, and what shall be there isn't added.
+  ['salio la Gurudumu? / please top it up with 2m from nmb', 'supplier-topups NMB Gurudumu 2,000,000'],
+  ['top it up with 2m from nmb', ''],
+  ['refund them 2m from nmb', ''],
+  ['swap 2m nmb', ''],
+  ['top Gurudumu up to 92m from nmb', 'supplier-topups NMB Gurudumu 2,000,000'],
+  ['ongeza salio la Gurudumu lifike 92m kutoka nmb', 'supplier-topups NMB Gurudumu 2,000,000'],
   // Where all that are named have a place, nobody else is looked for.
   [
     'kodi ya nyumba ya Beatrice Msangi 1,250,000 itoke funds za Mizani',
@@ -73,6 +80,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['ongeza salio la Gurudumu 1m bila benki, Kibaha wamekataa', 'supplier-balances Gurudumu 1,000,000'],
   ['topup Gurudumu 1m nmb, Kibaha hawana tairi', 'supplier-topups NMB Gurudumu 1,000,000'],
   ['toa 200k nmb ya kodi, crdb imefungwa', 'cash-withdraw NMB 200,000 "kodi"'],
+  ['Kibaha wamekataa, weka 1m nmb', ''],
   // Corrected in the same breath.
   ['topup Mkuki Makambako no wait Mkuki Chalinze 2m kutoka nmb', 'supplier-topups NMB Chalinze 2,000,000'],
   // A letter that is missing turns no income into an expense, and an unknown word in its place makes the app ask.

@@ -73,10 +73,24 @@ const POINTERS: readonly Pointer[] = [
   },
   // "Waongezee laki 5", "give them 2m"
   {
-    said: /(?<!\p{L})(?:u|tu|ni)?wa(?:ongeze|weke|jazi|tumi)[ea](?!\p{L})|(?<!\p{L})(?:give|send|add)\s+them(?!\p{L})/iu,
+    said: /(?<!\p{L})(?:u|tu|ni)?wa(?:(?:ongeze|weke|jazi|tumi)[ea]|pe|ongeze)(?!\p{L})|(?<!\p{L})(?:give|send|add)\s+them(?!\p{L})/iu,
     sorts: ['supplier'],
     isOfOrders: true,
     as: (name, said) => `${said.replace(/\s+them$/i, '')} ${name}`,
+  },
+  // "Add 2m to that"
+  {
+    said: /(?<=(?<!\p{L})(?:weka|ongeza|jaza|add|put)\s+(?:\S+\s+){1,4}?)(?:in|to|on|into|onto)\s+(?:it|that|there|their (?:account|balance))(?!\p{L})/iu,
+    sorts: ['supplier', 'account'],
+    isOfOrders: true,
+    as: (name) => `kwenda ${name}`,
+  },
+  // "Top it up with 2m", "liongeze 2m": the balance that was told
+  {
+    said: /(?<!\p{L})(?:(?:top|fill|bump)\s+(?:it|them|that|this)\s+up|(?:top\s?up|refill|replenish|boost|fund|load|credit|increase|raise)\s+(?:it|them|that|this)|(?:u|tu)?(?:i|li)(?:ongez|jaz)(?:e|ee|we|wee))(?!\p{L})(?:\s+(?:with|by)(?!\p{L}))?/iu,
+    sorts: ['supplier', 'account'],
+    isOfOrders: true,
+    as: (name) => `ongeza ${name}`,
   },
   // "Kazi ni ile ile geti", "for the same reason"
   {
@@ -86,7 +100,7 @@ const POINTERS: readonly Pointer[] = [
   },
   // "Mwandikie mapato 400,000"
   {
-    said: /(?<!\p{L})(?:u|tu|ni)?(?:mwandikie|mwekee|mlipe|mpe)(?!\p{L})|(?<!\p{L})(?:for|to)\s+(?:him|her)(?=\s*(?:$|[,.;]|(?:for|from)\s))/iu,
+    said: /(?<!\p{L})(?:u|tu|ni)?(?:mwandikie|mwekee|mlipe|mpe|msaidie|mkopeshe)(?!\p{L})|(?<!\p{L})(?:give|send|pay|lend|help|reimburse)\s+(?:him|her)(?!\p{L})|(?<!\p{L})(?:for|to)\s+(?:him|her)(?=\s*(?:$|[,.;]|(?:for|from)\s))/iu,
     sorts: ['owner'],
     isOfOrders: true,
     as: (name, said) => `${said.replace(/\s+(?:him|her)$/i, '')} ${name}`,

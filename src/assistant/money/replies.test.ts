@@ -21,6 +21,10 @@ const BOOKS = [
     'ndyo',
     'haya kakubali, ndio',
     'im back, yes',
+    'nimerudi ndio endelea',
+    'yes, please do',
+    'yes, now it is complete',
+    'sasa iko kamili, endelea',
   ],
 ];
 const CANCELS = [
@@ -50,6 +54,7 @@ const WAITS = [
   ...['ndio, dola', 'ndio rekodi kama withdraw', 'ndio pia', 'ndio nmb', 'ndio ops'],
   ...['ndio PUMA, madereva wamekwama', 'sijui kama boss anajua. ngoja nimuulize kwanza'],
   ...['bosi hajakubali', 'the other way round? no, it is right'],
+  ...['hold this one back. I want to speak to him first', 'sawa, nitawapigia kwanza, usiweke bado'],
   ...['subiri', 'ngoja kidogo', 'bado kidogo', 'wait', 'hold on please', 'baadaye', 'ok, one moment', 'ok not now'],
   ...['okay wait a minute', 'sawa ngoja', 'sawa lakini sio sasa', 'sawa, baadaye', 'ndio lakini subiri'],
   ...['ndio lakini sina uhakika', 'sawa nipe dakika mbili'],
@@ -736,6 +741,19 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['Ulinzi gps 90,000 T 671 DXT / T 671 DXT imekwama Tunduma', 'Supplier: Ulinzi'],
   ['Ulinzi gps 90,000 T 671 DXT / gari iko Morogoro', 'Sikuona cha kubadilisha'],
   ['toa 120,000 petty cash dar / mechanic is in Tunduma', 'Sikuona cha kubadilisha'],
+  // Whoever is out of it has to be somebody else
+  ['topup Gurudumu 1m operations / Gurudumu wamefunga', 'Kwenda supplier gani?'],
+  ['Matumizi ya Esther Ngowi, bati 1.6m / itoke operations sio QIM, alilipwa kwa benki', 'HARBO LOGISTICS operations'],
+  // Whoever is "he", "they" or "this truck" stands in the summary
+  ['personal expense Ibrahim Swai 1.2m pembejeo / ana gari gani huyo?', 'Ibrahim Swai: lori T 221 DVF'],
+  ['personal revenue Rashid Swai 4m harvest / does he have any other revenue this month?', 'Rashid Swai · mwezi huu'],
+  ['topup Gurudumu 1m operations / how much do they hold for us at the moment?', 'Salio la Gurudumu Tyres'],
+  ['service contract T 726 DLK 240k iringa garage / hii gari ina service nyingine october?', 'T 726 DLK · October'],
+  ['QT-0315 na QT-0255 Kopa Ridge wamelipa zote QIM collections / hizo zote ni za Mwanza?', 'Dar es Salaam → Mwanza'],
+  [
+    'hamisha 2m kutoka Mkuki Chalinze kwenda Kibaha / how much will remain at Chalinze afterwards?',
+    'baada ya transfer',
+  ],
   // Behind an answer about another one, a yes in any words brings the summary back
   ['HC-0364 safina $1,700 harbo dollars / safina wanadaiwa ngapi QT-0342? / ok. yes save the first one', 'Thibitisha?'],
   [

@@ -7,9 +7,14 @@ import type { Turn } from '../turn/turn';
 
 const PARTIES = ['toSupplierLabel', 'supplierLabel', 'ownerLabel', 'invoiceLabel', 'accountLabel', 'fromAccountLabel'];
 
+/** "Ana gari gani huyo?", "what's his number?": funds are held by others. */
+const OF_PERSON =
+  /^(?!.*(?<!\p{L})(?:salio|balance|hela|pesa)(?!\p{L})).*(?<!\p{L})(?:ana|anadaiwa|huyo|huyu|yeye|yake|wake|zake|lake|he|she|his|her|him)(?!\p{L})/iu;
+
 /** Whom an order is about, for what names nobody itself: "salio lao ni ngapi?", "bado wanadaiwa?" */
 export async function spokenOfInOrder(turn: Turn, draft: unknown): Promise<AskedBefore | undefined> {
-  const label = isJsonRecord(draft) && PARTIES.map((field) => fieldText(draft[field])).find(Boolean);
+  const parties = OF_PERSON.test(turn.words) ? ['ownerLabel', ...PARTIES] : PARTIES;
+  const label = isJsonRecord(draft) && parties.map((field) => fieldText(draft[field])).find(Boolean);
   if (!label || !turn.options.token) return undefined;
   // "HC-0353 · Umoja Relief Logistics · salio …", "Benki ya Pwani · SALARY ACCOUNT"
   const name = label.split(' · ')[1] ?? label;

@@ -12,10 +12,12 @@ export const COURTESY =
 
 const YES =
   "that's correct, thats correct, that's the one, that is the one, that is correct, hiyo ni sawa, hiyo ni sahihi, all good, ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, y, k, sure, right, go on, go, fine, looks right, looks good, i'm sure, im sure, nina uhakika, ni sahihi, iko sahihi, ni sawa, iko sawa, ni vizuri, ni nzuri, that's fine, thats fine, that is fine, nakubali, tunakubali, nimekubali, that's right, thats right, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, " +
-  'confirmed, proceed, endelea, tuendelee, twende, do it, go ahead, sahihi, correct, unaweza kuendelea, you may proceed, no objection, i have no objection, sina pingamizi, hakuna shida, haina shida';
+  'confirmed, proceed, endelea, tuendelee, twende, do it, go ahead, sahihi, correct, unaweza kuendelea, you may proceed, no objection, i have no objection, sina pingamizi, hakuna shida, haina shida, ' +
+  'absolutely, certainly, of course, bila shaka, very well, exactly, ndivyo, ndivyo ilivyo, hivyo hivyo, good to go, all set, inakubalika, naona iko sawa, looks perfect';
 /** What a yes may be for: "sawa, tuma" says it once more, "tuma laki tano" something else. */
 const DONE =
   'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
+  "do, do so, do that, let's do it, let's go, submit, approve, pitisha, ipitishe, ipeleke, " +
   'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, jaza, ijaze, ingiza, topup, top up, withdraw, itoe';
 const IT =
   'tena, ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, the one, them, all, is, ni, iko, all good, vizuri, malipo, payment, payments, muamala, ' +
@@ -23,7 +25,9 @@ const IT =
 /** Behind a yes, they say that nothing is to be changed. */
 const AS_SHOWN =
   'perfect, exactly, hasa, kama ilivyo, kama hivyo, as it is, as is, as shown, ipo sawa, zipo sawa, hakuna mabadiliko, bila mabadiliko, ' +
-  'no changes, no change, umeelewa, umeelewa vizuri, kwa msaada, kwa msaada wako';
+  'no changes, no change, umeelewa, umeelewa vizuri, kwa msaada, kwa msaada wako, ' +
+  "complete, it's complete, imekamilika, kamili, done, that will do, that will be all, that's all, everything is there, as you have it, " +
+  'yote yapo, kila kitu kipo, ndio yote, hakuna tatizo, nimeridhika, nina hakika, i am sure, nilimaanisha hiyo, that is what i meant';
 /** Of several records; "ndio yote" may be another amount. */
 const ALL_OF_THEM =
   'zote mbili, zote tatu, yote mawili, yote matatu, both, both of them, all of them, all three, to both, to all, to all three, ' +
@@ -45,9 +49,15 @@ const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|(?:sawa)+a*|po+a+|e{2,}h*|e+n?he
 const AGREED =
   '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo|mhasibu|accountant)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|thibitisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|idhinishwa)|approved|(?:ame|wame|ka)(?:kubali|idhinisha|ruhusu)(?=[\\s,.]+(?:ndi|yes|endelea|fanya|sawa|proceed)|\\W*$)';
 const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES}|${AGREED})(?:${GAP}|$)`, 'i');
+/** "Hold this one back", "keep it for now", "iweke pembeni" */
+const SET_ASIDE = [
+  String.raw`(?:then\s+)?hold\s+(?:(?:it|this|that)(?:\s+one)?|back|off|on)(?:\s+(?:back|off|for now|on))*`,
+  String.raw`(?:keep|put|leave|park)\s+(?:it|this|that)(?:\s+one)?\s+(?:aside|for now|pending|there|on hold)`,
+  String.raw`park\s+(?:it|this|that)|(?:i|li)?(?:weke|weka|ache|kae)\s+(?:pembeni|hapo|pending|kiporo)|(?:tu|u)?(?:i|li)shikili[ae]|pending`,
+].join('|');
 /** "Usitume bado" */
-const NOT_DONE_YET = String.raw`usi(?!ku\b)[a-z]{3,}\s+(?:bado|kwanza)|(?:don['’]?t|do not)\s+[a-z]+\s+(?:it\s+)?yet`;
-const SAYS_NOT_YET = new RegExp(`^(?:${oneOf(NOT_YET)}|${NOT_DONE_YET})(?:${GAP}|$)`, 'i');
+const NOT_DONE_YET = String.raw`usi(?!ku\b)[a-z]{3,}\s+(?:bado|kwanza)|(?:don['’]?t|do not)\s+[a-z]+\s+(?:it\s+)?yet|${SET_ASIDE}`;
+const SAYS_NOT_YET = new RegExp(`^(?:${NOT_DONE_YET}|${oneOf(NOT_YET)})(?:${GAP}|$)`, 'i');
 const SAYS_NO_MORE = begins(NO_MORE);
 const SAYS_BUT = begins(BUT);
 const nothingBut = (...lists: readonly string[]) =>
@@ -72,7 +82,9 @@ const OPENS_POLITELY = new RegExp(
 );
 const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];
 /** Alone, these are a yes, too. */
-const GOES_ON = begins('fanya, ifanye, tuma, itume');
+const GOES_ON = begins(
+  "fanya, ifanye, tuma, itume, do, do so, do that, let's do it, submit, approve, pitisha, ipitishe, ipeleke",
+);
 /** "Usifanye hivyo", "usitume"; "usigawe" only says how, and "usijali" nothing. */
 const FORBIDS =
   /^usi(?!ku\b|gaw|chambu|changany|gus|badil|sahau|chele|jali|ogop|ongez|punguz)[a-z]{2,}\b[\s,.;:!–—-]*/i;

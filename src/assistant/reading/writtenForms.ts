@@ -228,6 +228,8 @@ const FORMS: readonly Form[] = [
   [/\b(?:li|i|zi|ya|u)ende\b/gi, 'kwenda'],
   // "Sio nusu" is the whole of it.
   [/\b(?:sio|siyo|si|not)\s+(?:nusu|robo|half|a quarter)\b/gi, 'yote'],
+  // "Itoke operations, alilipwa kwa benki": which one is said before.
+  [/[,;]\s*\p{L}+lip(?:wa|a|ia)\s+kwa\s+(?:njia\s+ya\s+)?(?:benki?|bank)(?=\W*$)/giu, ''],
   // "A/C 0661****980" is an account, whatever digits are left of it.
   [/(?:\b(?:a\/c|acc(?:oun)?t|akaunti)\b[\s.:]*(?:no\b\.?\s*)?)?(?<!\w)\d*[*xX]{2,}\d+\b/gi, ''],
   // "HL 0370", "h l 0370": no amount begins with a nought.

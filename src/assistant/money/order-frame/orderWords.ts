@@ -101,6 +101,8 @@ const SMALL = [
   'ni?nge(?:omba|penda)|tunge(?:omba|penda)|(?:ni|tu)na(?:omba|taka|hitaji)|angalia|hakikisha|kwa usawa|sawa(?: kwa sawa)?|equally|evenly|hi+|hello|hallo|hey|mambo|shikamoo|niaje|mbona|anyway|by the way|btw|aisee|oya|bro|could|would|kindly|(?:may|can) (?:i|we|you)|funds|amba(?:yo|zo|lo|cho|vyo|ye|o)|wale(?: wa)?|(?:i|u|li|ya|zi|wa)(?:po|ko|mo)',
   'kuanzia|starting(?: from)?|effective|asubuhi|mchana|jioni|morning|afternoon|evening',
   // "T 632 DFU lina bima ya mwezi", "5m kati ya hizo", "yaani 240,000"
+  // "2m more", "pay it back"
+  'more|off|back|nyongeza(?= ya\\s*$)',
   '(?:li|i|zi|a|wa|tu|ni)na|kati ya hi(?:zo|yo)|yaani|both|are|were',
   '(?:ni|tu)me(?:i|zi)?ona|naona|i (?:can )?see',
   // "A new one for this month"
@@ -145,6 +147,11 @@ const WORDS = [
     '(?:ankara|invoices?|bili) (?:[yz]a|for) (?:umeme|maji|simu|internet|intaneti|electricity|water|phone)',
     { is: 'plain' },
   ],
+  // "Until they have 3m", "to reach 3m"
+  [
+    '(?:until|till) (?:they|it|he) (?:have|has|is|are|reach(?:es)?)(?=\\s*$)|to (?:reach|have|make)(?=\\s*$)',
+    { is: 'small' },
+  ],
   // "Rusumo can spare six million"
   ['(?:can|could) (?:spare|afford)', { is: 'small' }],
   // "Nataka kufanya topup"
@@ -164,7 +171,7 @@ const WORDS = [
   [DENIAL, { is: 'denial' }],
   sharing('(?:kwa )?kila (?:mmoja|moja|gari|lori|truck)|each(?: (?:one|truck))?|apiece|(?:per|every) truck', 'each'),
   sharing(
-    'nusu (?:kwa )?nusu|half (?:and )?half|fifty[ -]?fifty|(?:kwa )?(?:jumla|pamoja(?! na(?!\\p{L})))|(?:ku|i|u|wa|tu|zi|ya)?gaw(?:a|e|ana|ane|anye|anywe|anya)|split|shared|share (?:it|this|them|equally|over|across|among|between)(?: (?:over|across|among|between))?|total|in all|altogether|together(?! with)',
+    'nusu (?:kwa )?nusu|half (?:and )?half|fifty[ -]?fifty|(?:kwa )?(?:jumla|pamoja(?! na(?!\\p{L})))|(?:ku|i|u|wa|tu|zi|ya)?gaw(?:a|e|iwe|ana|ane|anye|anywe|anya)|split|shared|share (?:it|this|them|equally|over|across|among|between)(?: (?:over|across|among|between))?|total|in all|altogether|together(?! with)',
     'whole',
   ),
   topic(

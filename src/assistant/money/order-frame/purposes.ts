@@ -46,6 +46,9 @@ function withoutDeed(purpose: string): string {
   return !mayBePurpose(purpose) && (namesGoods(rest) || namesStandingCost(rest)) && mayBePurpose(rest) ? rest : purpose;
 }
 
+/** "Refill it", "top them up": what is done to somebody is no purpose. */
+const DONE_TO = /^\p{L}+\s+(?:it|them|him|her|that|this)(?!\p{L})/iu;
+
 export interface Purposes {
   /** All that may be what the money is for, as typed. */
   readonly said: readonly string[];
@@ -63,7 +66,7 @@ export interface Purposes {
   readonly reason?: string;
   /** Other clauses that order nothing. */
   readonly asides: readonly string[];
-  /** The order begins with a word in place of its kind that says none: "mapokezi ya owner …". */
+  /** The order begins with a word in place of its kind that says none: "mapokezi ya owner …", "swap 2m". */
   readonly isCalledOther: boolean;
   /** How many of them nothing introduces: they may as well be a name that nobody knows. */
   readonly mayBeNames: number;
@@ -196,12 +199,17 @@ export function purposesIn(
   };
   const crumbs = all.filter((each) => isLone(each) && (hasOther || isFunded || tellsWhich(each)));
   const filled = all.filter((each) => !crumbs.includes(each));
-  const [first, joint, whose] = pieces.filter(({ is }) => is !== 'label');
+  const [first, joint, whose] = pieces
+    .slice(pieces.findIndex(({ is }) => is !== 'small' && is !== 'stop'))
+    .filter(({ is }) => is !== 'label');
+  const next = pieces.find(({ is, from }) => from > (first?.from ?? 0) && is !== 'small');
   const isOfTaken = isJoint(joint) && whose !== undefined && isTaken(whose);
+  const opening = all.find(({ from, isIntroduced }) => from === first?.from && !isIntroduced);
+  const namesReceiver = pieces.some((piece) => piece.is === 'name' && !piece.named.account);
+  const isLoneWord = opening !== undefined && !/\s/.test(opening.text);
   const isCalledOther =
-    isOfTaken &&
-    all.length > 1 &&
-    all.some(({ from, text, isIntroduced }) => from === first?.from && !isIntroduced && !/\s/.test(text));
+    (isLoneWord && (all.length > 1 ? isOfTaken : next?.is === 'amount' && !namesReceiver)) ||
+    (opening !== undefined && DONE_TO.test(words.slice(opening.from)));
   const reasons = filled.length > 0 ? [] : whys;
   // "Owner Amani Urio asked us to pay his land rent"
   const reason = reasons.find(({ text }) => namesGoods(text)) ?? reasons[0];

@@ -55,6 +55,9 @@ export async function withNamesWeighed<Draft extends JsonRecord>(
   return left.map((each) => (namesOther(each) ? { ...each, isNamed: true } : each));
 }
 
+/** "Hl383" is HL-0383. */
+const asHeld = (text: string) => normTruckPlate(text).replace(/(?<=\p{L})0+(?=\d)/gu, '');
+
 const HAS_FIGURE = /[^\s,;:()"]*\d[^\s,;:()"]*/g;
 /** "15-13", "4455": a figure that no reader has taken may be the day, or another amount. */
 export function figuresLeft<Draft extends JsonRecord>(
@@ -62,9 +65,8 @@ export function figuresLeft<Draft extends JsonRecord>(
   order: string,
   draft: Draft,
 ): readonly string[] {
-  const held = normTruckPlate(JSON.stringify(draft));
+  const held = asHeld(JSON.stringify(draft));
   const left = readings.leaves(order, draft).flatMap(({ text }) => text.match(HAS_FIGURE) ?? []);
-  const isLeft = (figure: string) =>
-    left.some((part) => figure.includes(part)) && !held.includes(normTruckPlate(figure));
+  const isLeft = (figure: string) => left.some((part) => figure.includes(part)) && !held.includes(asHeld(figure));
   return (order.match(HAS_FIGURE) ?? []).filter(isLeft);
 }

@@ -22,7 +22,7 @@ import { deniesMoney, saysWrong } from './wrongFields';
 
 /** "Usiandike mpaka nipate risiti", "kiasi sina uhakika", "don't post it until …" */
 const PUTS_OFF =
-  /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|not sure|(?:ni|tu)ta(?:rudi|kuambia|kujulisha|thibitisha)|i['’]ll\s+(?:be back|confirm|let you know|get back)|let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|call)|(?:ni|tu)(?:po|ko) (?:kwenye|katika|kwa) (?:simu|kikao|mkutano)|(?:i['’]?m|i am) (?:on (?:a|the) (?:call|phone)|in a meeting)|^(?:dakika \p{L}+|(?:a|one|two|five|\d+) min(?:ute)?s?)$)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|not sure|(?:ni|tu)ta(?:rudi|kuambia|kujulisha|thibitisha)|i['’]ll\s+(?:be back|confirm|let you know|get back)|let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|call)|i['’]ll come back|(?:nataka|lazima|(?:i|we) (?:want|need|have) to|ni(?!me|li|na)\p{L}{3,}e(?!\p{L}))\s[^\d,.;]*(?:kwanza|first)|(?:ni|tu)(?:po|ko) (?:kwenye|katika|kwa) (?:simu|kikao|mkutano)|(?:i['’]?m|i am) (?:on (?:a|the) (?:call|phone)|in a meeting)|^(?:dakika \p{L}+|(?:a|one|two|five|\d+) min(?:ute)?s?)$)(?!\p{L})/iu;
 /** "Let me check with the bank first" names it only as the one to ask. */
 const CHECKS_FIRST = /^let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|call)\s[^\d]*$/i;
 /** "No wait, it was for toner" */
@@ -35,6 +35,7 @@ const NAMES_ONLY = /^(?:(?:[yzwl]a|kwa|kwenye|(?:ku)?toka|from|to)\s+\p{L}+|\p{L
 export const mayName = (clause: string) =>
   NAMES_ONLY.test(clause) &&
   !isPolite(clause) &&
+  readOpening(clause).says === null &&
   !clause.split(/\s+/).some((word) => isOrdinaryWord(word) || tellsDeed(word));
 const waits = (clause: string) => PUTS_OFF.test(clause) || readOpening(clause).says === 'wait';
 
@@ -48,7 +49,11 @@ const ORDERS_IT =
 
 /** "Kila kitu kiko sawa", "looks fine to me", "umepatia" */
 const ALL_RIGHT =
-  /^(?:(?:kila kitu|yote|everything|all|it|that)\s+)?(?:(?:(?:ki|ya|i|u)(?:ko|po)|ni|is|looks?|seems)\s+)*(?:sawa|sahihi|vizuri|fine|ok|right|correct|good|umepatia)(?:\s+(?:to me|kwangu|kabisa))?[\s.!]*$/i;
+  /^(?:(?:now|sasa|naona)\s+)?(?:(?:kila kitu|yote|everything|all|it|that)\s+)?(?:(?:(?:ki|ya|i|u)(?:ko|po)|ni|is|['’]s|looks?|seems)\s+)*(?:sawa|sahihi|vizuri|fine|ok|right|correct|good|complete|perfect|kamili|imekamilika|umepatia)(?:\s+(?:to me|kwangu|kabisa))?[\s.!]*$/i;
+
+/** "Nimerudi ndio endelea", "I'm back yes" */
+const BACK_FIRST =
+  /^((?:ni|tu)me(?:sha)?(?:rudi|maliza|ona|hakiki|angalia|soma)|i(?:['’]?m| am) back)\s+(?=(?:ndi|yes|sawa|iko sawa|ok|endelea))/iu;
 
 /** "Mpaka Clearing Agents ndiyo" */
 const YES_BEHIND = /(?<=\p{L})\s+(?:ndiy?o|yes|sawa|ok)[\s.!]*$/iu;
@@ -134,7 +139,7 @@ export function plainReplyReader<Draft extends JsonRecord>(
     const { draft, isWaiting } = open;
     if (!kind.frames || !isWaiting || !words || hasQuestionWord(words)) return null;
     if (readAnswer(words) === 'yes' || (await kind.own?.(draft, turn))) return null;
-    const clauses = clausesOf(words.replace(AS_SAID, ''));
+    const clauses = clausesOf(words.replace(AS_SAID, '').replace(BACK_FIRST, '$1, '));
     if (clauses.some(waits)) {
       if (clauses.some((clause) => IT_WAS.test(readOpening(clause).rest))) return null;
       // "0382 itoe, bado hawajailipa": whoever leaves something out doesn't only wait.

@@ -345,7 +345,10 @@ export function replyAnswers<Draft extends JsonRecord>(
     if (isAsked || isSettled || next.id !== open.id) return result;
     const isUnplaced =
       (open.isWaiting || open.unplaced) &&
-      (saysWrong(words) || deniesMoney(words) || (!next.isWaiting && PUTS_RIGHT.test(words)));
+      (wrongFieldsIn(words, open.draft).length > 0 ||
+        saysWrong(words) ||
+        deniesMoney(words) ||
+        (!next.isWaiting && PUTS_RIGHT.test(words)));
     return isUnplaced ? askWhatIsRight(open, turn, words) : result;
   };
 }

@@ -10,6 +10,7 @@ const WILL_BE_LEFT =
   /(?<!\p{L})(?:(?:i|zi|ya|li|ki|tu)ta(?:baki|salia)\p{L}*|(?:will|would|['’]ll)\s+(?:\p{L}+\s+){0,2}?(?:be left|remain|have left|still owe)|(?:left|remains?)\s+(?:after|then))(?!\p{L})/iu;
 export const asksWhatWillBeLeft = (words: string) => WILL_BE_LEFT.test(words);
 const ASKED =
+  'afterwards, afterward, baadaye, at, in, with, kwa, kwao, pale, kwenye, our, letu, now, sasa, from, the, ' +
   'itabaki, itabakiwa, zitabaki, yatabaki, litabaki, kitabaki, tutabaki, tutabakiwa, itasalia, baada, hii, hiyo, hapo, humo, hapa, hapohapo, ' +
   'ngapi, kiasi, gani, shilingi, sh, tsh, je, deni, lake, salio, balance, invoice, akaunti, account, bado, then, there, here, ' +
   'will, would, be, left, remain, have, we, they, he, it, that, this, after, how, much, what, s, ll, still, owe, owed, open';
@@ -18,12 +19,12 @@ const ASKED =
 const ASKS_WHOSE =
   /^(?!.*(?:malipo|payment)).*(?<!\p{L})(?:lini|when|nani|who|whose|(?:tarehe|siku|mwezi|mteja|supplier)\s+(?:gani|ipi)|(?:what|which)\s+(?:date|day|month|customer|supplier)|how old)(?!\p{L})/iu;
 const ASKS_IF_OWED =
-  /^(?=.*(?:\?|(?<!\p{L})(?:uhakika|sure|kama|if|whether)(?!\p{L}))).*(?<!\p{L})(?:ha(?:i|li)ja(?:sha)?lipwa|(?:i|li)me(?:sha)?lipwa|(?:i|li)nadaiwa|(?:un)?paid|owed|open)(?!\p{L})/iu;
+  /^(?=.*(?:\?|(?<!\p{L})(?:uhakika|sure|kama|if|whether)(?!\p{L}))).*(?<!\p{L})(?:ha(?:i|li)ja(?:sha)?lipwa|(?:i|li)(?:me|li)(?:sha)?lipwa|(?:i|li)nadaiwa|(?:un)?paid|owed|open)(?!\p{L})/iu;
 export const asksOfPaid = (words: string) => ASKS_WHOSE.test(words) || ASKS_IF_OWED.test(words);
 const ASKED_WHOSE =
   'na, je, lini, when, nani, who, whose, tarehe, siku, mwezi, mteja, supplier, gani, ipi, what, which, date, dated, day, month, customer, how, old, hiyo, hii, hilo, ilikuwa, ilitoka, ilitolewa, invoice, ankara, gharama, deni, bili, cost, bill, expense, one, from, s, ' +
   'sina, hatuna, uhakika, sure, not, i, m, am, kama, if, whether, it, has, been, still, already, yet, kweli, really, bado, tayari, ' +
-  'haijalipwa, haijashalipwa, halijalipwa, imelipwa, imeshalipwa, limelipwa, limeshalipwa, inadaiwa, linadaiwa, unpaid, paid, owed, open';
+  'haijalipwa, haijashalipwa, halijalipwa, imelipwa, imeshalipwa, ililipwa, ilishalipwa, limelipwa, limeshalipwa, inadaiwa, linadaiwa, unpaid, paid, owed, open';
 
 /** "HARBO operations" is what the draft calls the account by its id. */
 const labelOf = (draft: JsonRecord, id: string | undefined) => {

@@ -4,6 +4,7 @@ import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { booksSame, isSameButNotes, notesIn } from '../moneyReadings';
+import { IS_OUT } from '../order-frame/asides';
 
 interface Field {
   /** As a chip calls it. */
@@ -62,9 +63,21 @@ export function refuses(words: string, before: JsonRecord, now: JsonRecord): boo
 const heldBy = (draft: JsonRecord) =>
   FIELDS.filter(({ kept }) => Object.keys(draft).some((key) => kept.test(key) && fieldText(draft[key]) !== ''));
 
+/** "Gurudumu wamefunga": whoever is out of it has to be somebody else. */
+function fieldsOut(words: string, draft: JsonRecord): readonly Field[] {
+  const out = words.split(/[,.;]\s/).filter((clause) => IS_OUT.test(clause));
+  const isOut = (label: unknown) => {
+    const [first = ''] = (fieldText(label).split(' · ').at(-1) ?? '').toLowerCase().split(' ');
+    return first.length > 2 && out.some((clause) => clause.toLowerCase().startsWith(`${first} `));
+  };
+  return heldBy(draft).filter(({ kept }) =>
+    Object.entries(draft).some(([key, value]) => /Label$/.test(key) && kept.test(key) && isOut(value)),
+  );
+}
+
 /** What a reply calls wrong of a draft. */
 export function wrongFieldsIn(words: string, draft: JsonRecord): readonly Field[] {
-  if (!saysWrong(words)) return [];
+  if (!saysWrong(words)) return fieldsOut(words, draft);
   const says = ({ said }: Field) => new RegExp(String.raw`(?<!\p{L})(?:${said})(?!\p{L})`, 'iu').test(words);
   const held = heldBy(draft);
   const sides = held.filter(({ name }) => SIDES.includes(name));
