@@ -36,7 +36,16 @@ import {
   readUnwantedLines,
   startsImport,
 } from './importWords';
-import { commandIn, FORBIDS, isLineOrder, ordersIn, sortedIn, speaksOfLine, unclearOrder } from './lineCommand';
+import {
+  commandIn,
+  FORBIDS,
+  isLineOrder,
+  ordersIn,
+  sortedIn,
+  speaksOfLine,
+  surelyNamesLine,
+  unclearOrder,
+} from './lineCommand';
 import { withoutPaid } from './officeCosts';
 import { isRowEdit } from './rowEdits';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
@@ -73,8 +82,10 @@ const POINTS =
 function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): boolean {
   if (asksOfLines(words)) return false;
   if (namesLineNumber(words)) return true;
-  const isOther = beginsWithCommand(words) || tellsOwnPayment(words) || session.isSummaryPast;
-  const isHeard = open.awaitingBulkConfirm || [FORBIDS, SAYS_OTHERWISE, POINTS].some((test) => test.test(words));
+  const isSure = surelyNamesLine(words, open);
+  const isOther = beginsWithCommand(words) || (tellsOwnPayment(words) && !isSure) || session.isSummaryPast;
+  const isSaid = [FORBIDS, SAYS_OTHERWISE, POINTS].some((test) => test.test(words));
+  const isHeard = open.awaitingBulkConfirm || isSaid || isSure;
   return isHeard && !isOther && (speaksOfLine(words, open) || ADDS.test(words) || POINTS.test(words));
 }
 

@@ -168,6 +168,18 @@ test('lines that are corrected after a review without any ready one are posted t
   expect(fuelOf(talk, [661, 662])).toHaveLength(2);
 });
 
+test('a line of which something was said that nobody has understood is not booked with the others', async () => {
+  const talk = startTalk('Accountant');
+  const sheet = trips(talk).slice(0, 2);
+  const lines = sheet.map((route, at): Line => [route.start_date, route.truck_registration_number, 651 + at, 3000]);
+  await talk.handsOver([dieselSheet(lines)], '', 'expense');
+  await talk.says(`${sheet[0]?.truck_registration_number} ile lita 651 dereva alishalipa mwenyewe`);
+  await talk.says('salio la petty cash?');
+  expect((await talk.says('post zote')).message).toMatch(/zinaweza kuchapishwa: 1 [\s\S]*sikuelewa ".*alishalipa/);
+  await talk.says('ndio');
+  expect(fuelOf(talk, [651, 652])).toHaveLength(1);
+});
+
 test('nothing is posted while the books are not whole', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);

@@ -33,7 +33,7 @@ import {
   readTypeCommand,
   readUnwantedLines,
 } from './importWords';
-import { commandIn, isLineOrder, namesLine, ordersIn, sortedIn, unclearOrder } from './lineCommand';
+import { commandIn, isLineOrder, linesMeant, namesLine, ordersIn, sortedIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
 import { withPayerSaid } from './linePayer';
 import { allRight, withAmountsTaken } from './provenLines';
@@ -167,9 +167,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
     return notUnderstood(current, said, asked?.line);
   }
   const only = open.rows.length === 1 ? 0 : position;
-  if (only === undefined) {
-    return { message: WHICH, session: { ...open, heldEdit: said } };
-  }
+  if (only === undefined) return askForLine(open, said);
   const change = await editRow(current, only, said, token);
   return change ? review(change.session, token, `Mstari ${only + 1}. ${change.said}`) : review(current, token);
 }
@@ -180,11 +178,25 @@ function heldBack(open: Open, why: string): Reply {
   return { message: paragraphs(why, next), session: { ...open, awaitingBulkConfirm: false } };
 }
 
-/** What was said may matter to any line; the one that it names isn't booked until it is cleared up. */
-function notUnderstood(held: Open, said: string, line?: number): Reply {
-  const open = line ? changeRow(held, line - 1, (row) => ({ ...row, unheard: said })) : held;
+/** They aren't booked until it is cleared up what was said of them. */
+function withUnheard(open: Open, unheard: string, lines: readonly number[]): Open {
+  const rows = open.rows.map((row, at) => (lines.includes(at + 1) ? { ...row, unheard } : row));
+  return { ...open, rows };
+}
+
+function askForLine(open: Open, heldEdit: string): Reply {
+  const lines = linesMeant(heldEdit, open);
+  if (lines.length === 1) return notUnderstood(open, heldEdit);
+  return { message: WHICH, session: { ...withUnheard(open, heldEdit, lines), heldEdit } };
+}
+
+/** What was said may matter to any line. */
+function notUnderstood(open: Open, said: string, named?: number): Reply {
+  const lines = named ? [named] : linesMeant(said, open);
+  const line = lines.length === 1 ? lines[0] : undefined;
   const what = line ? `Mstari ${line} haujabadilika: sikuelewa` : 'Sikuelewa';
-  return heldBack(open, `${what} "${said}". Mfano: "mstari ${line ?? 3} jumla 80000", "mstari ${line ?? 3} ruka".`);
+  const why = `${what} "${said}". Mfano: "mstari ${line ?? 3} jumla 80000", "mstari ${line ?? 3} ruka".`;
+  return heldBack(withUnheard(open, said, lines), why);
 }
 
 function noSuchLine(open: Open): Reply {
@@ -247,7 +259,10 @@ const MOST_ASKED = 10;
 function askWhich(open: Open, { lines }: UnclearOrder, heldWords: string): Reply {
   const shown = lines.slice(0, MOST_ASKED).map((line) => `  ${line}. ${nameOfLine(open.rows[line - 1])}`);
   const message = ['Ni mstari upi? Sema namba yake, au "zote".', ...shown].join('\n');
-  return { message, session: { ...open, heldEdit: undefined, heldWords, heldLines: lines } };
+  return {
+    message,
+    session: { ...withUnheard(open, heldWords, lines), heldEdit: undefined, heldWords, heldLines: lines },
+  };
 }
 
 const FIGURE = /^mstari \d+ (?:lita|idadi|bei|jumla) [\d.,]+$/;
@@ -273,7 +288,11 @@ export async function handleExpenseImportTurn(
     const heard = [first, ...others].flatMap((order) =>
       isLineOrder(order) ? (readLineNumber(order)?.line ?? []) : [],
     );
-    const rows = open.rows.map((row, at) => (heard.includes(at + 1) ? { ...row, unheard: undefined } : row));
+    // What was said of several is cleared up with the one that was meant.
+    const settledWords = heard.flatMap((line) => open.rows[line - 1]?.unheard ?? []);
+    const rows = open.rows.map((row, at) =>
+      heard.includes(at + 1) || settledWords.includes(row.unheard ?? '') ? { ...row, unheard: undefined } : row,
+    );
     const settled = { ...open, rows, heldEdit: undefined, heldWords: undefined, heldLines: undefined };
     let reply = await answer(first, settled, token, keep);
     for (const other of others) {
@@ -350,7 +369,7 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   }
   // Of several lines, none is meant by itself.
   const isOfSome = !asked && !isOneByOne && open.rows.filter((each) => !isDone(each) && !each.isSkipped).length > 1;
-  if (isOfSome && readRowEdit(text)) return { message: WHICH, session: { ...open, heldEdit: text } };
+  if (isOfSome && readRowEdit(text)) return askForLine(open, text);
   const edited = await editRow(open, open.index, text, token);
   // Unless one is looked at after the other, all that is ready stands there again.
   if (edited && (!isOneByOne || imported.rows.length === 1)) return review(edited.session, token, edited.said);

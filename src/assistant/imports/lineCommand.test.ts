@@ -112,6 +112,18 @@ test('what fits several lines alike is asked about, and the answer takes what wa
   expect(ordersIn('3', held)).toEqual(['mstari 3 jumla 30,000']);
 });
 
+test.each([
+  ['T 123 ABC ya lita 150 toa, dereva alilipa', 'mstari 2 ruka'],
+  ['T 123 ABC lita 900 ondoa', 'mstari 1 ruka'],
+  ['ile ya lita 150 ilikuwa 160', 'mstari 2 idadi 160'],
+  ['T 977 DCF ilikuwa 3,100', 'mstari 3 bei 3,100'],
+  ['T 977 DCF ni lita 150 sio 160', 'mstari 3 lita 150'],
+])('of a truck with two fillings, "%s" orders "%s"', (words, command) => {
+  const fills = [row('T 123 ABC', 'Diesel', 2_700_000, 900), row('T 123 ABC', 'Diesel', 450_000, 150)];
+  const rows = [...fills, row('T 977 DCF', 'Diesel', 480_000, 160)];
+  expect(commandIn(words, { ...open, rows } as unknown as ExpenseImportSession)).toBe(command);
+});
+
 test('a sentence may hold two orders', () => {
   expect(ordersIn('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual(['mstari 2 jumla 25,000', 'mstari 3 ruka']);
 });

@@ -27,18 +27,28 @@ import { isRowEdit } from './rowEdits';
 import { putsIn } from './wordsOfFile';
 
 function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly SpokenLine[] {
-  return rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId }, at) => ({
-    line: at + 1,
-    words: [
-      ...[file.description, expenseTypeLabel, file.routeHint, supplierLabel, file.beside, file.letterhead],
-      fieldText(routeId && routeById(routesCatalog, routeId)?.driver_name),
-    ].join(' '),
-    kind: costKindIn(expenseTypeLabel) ?? costKindIn(file.description),
-    amount: file.total,
-    truck: file.truckHint,
-    day: file.expenseDate,
-    number: file.documentNumber,
-  }));
+  return rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId }, at) => {
+    const kind = costKindIn(expenseTypeLabel) ?? costKindIn(file.description);
+    return {
+      line: at + 1,
+      words: [
+        ...[file.description, expenseTypeLabel, file.routeHint, supplierLabel, file.beside, file.letterhead],
+        fieldText(routeId && routeById(routesCatalog, routeId)?.driver_name),
+      ].join(' '),
+      kind,
+      amount: file.total,
+      ...(kind === 'fuel' && { litres: file.qty }),
+      truck: file.truckHint,
+      day: file.expenseDate,
+      number: file.documentNumber,
+    };
+  });
+}
+
+/** The lines that are still to be booked and that a text names, as few as it can mean. */
+export function linesMeant(words: string, open: ExpenseImportSession): readonly number[] {
+  const named = linesNamedIn(words, waitingIn(open)).filter(({ isPointed }) => isPointed);
+  return named.toSorted((a, b) => a.lines.length - b.lines.length)[0]?.lines ?? [];
 }
 
 function isOpenAt({ rows }: ExpenseImportSession, line: number): boolean {
@@ -137,6 +147,10 @@ function heldOrders(words: string, open: ExpenseImportSession): readonly string[
 export function speaksOfLine(words: string, open: ExpenseImportSession): boolean {
   return linesNamedIn(words, spokenLines(open)).some(({ isPointed }) => isPointed || FORBIDS.test(words));
 }
+
+/** "T 402 DAB ya lita 150 dereva alilipa": whatever it says, it is one of these lines. */
+export const surelyNamesLine = (words: string, open: ExpenseImportSession) =>
+  linesNamedIn(words, waitingIn(open)).some(({ isSure }) => isSure);
 
 /** What is not to be done must never go by unheard. */
 export const FORBIDS = /\b(?:usi(?!ku\b)\p{L}{3,}|tusi\p{L}{3,}|don'?t|do not|exclude)\b/iu;

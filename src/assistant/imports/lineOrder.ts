@@ -74,7 +74,11 @@ const numberIn = (digits: string | undefined) => Number(digits?.replace(/,|[./-]
 function fieldOf(amount: string, denied: number, { qty, unitPrice, total }: Figures): string {
   if (denied !== total && denied === qty) return 'idadi';
   if (denied !== total && denied === unitPrice) return 'bei';
-  return numberIn(amount) < MOST_THINGS && total >= MOST_THINGS ** 2 / 10 ? 'idadi' : 'jumla';
+  const figure = numberIn(amount);
+  const isTotal = figure >= total / MOST_THINGS && (figure >= MOST_THINGS || total < MOST_THINGS ** 2 / 10);
+  if (isTotal) return 'jumla';
+  const apart = (other: number) => Math.abs(Math.log(figure / other));
+  return apart(unitPrice) < apart(qty) ? 'bei' : 'idadi';
 }
 
 /** "Lori ya HC-0384 ni T 202 DMW": its name is taken out by now. */

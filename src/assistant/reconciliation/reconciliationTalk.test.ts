@@ -408,6 +408,8 @@ test('what its module books, and what came back, is never posted as a payment; n
       [5, 'TIPS JUMA MWINYI ADVANCE PR-0002', -25_000],
       [5, 'TRF IRINGA GARAGE', -70_000],
       [6, 'REVERSAL TRF IRINGA GARAGE', 70_000],
+      [5, 'EFT MIZANI WEIGHBRIDGE AGENTS', -45_000],
+      [6, 'EFT MIZANI WEIGHBRIDGE AGENTS A/C UNKNOWN', 45_000],
       [6, 'CHQ 4411 KODI', -80_000],
       [6, 'CHQ 4411 RETURNED UNPAID', 80_000],
       [6, `EFT ${one}`, 700_000],

@@ -3,7 +3,7 @@ import type { BankReconFinding } from './reconciliationTypes';
 import { tellOfOthers } from './tellingWords';
 
 const COMES_BACK =
-  /\b(?:revers\w*|rev|refund\w*|return(?:s|ed)?|correct(?:ion|ed)|recall\w*|contra|marekebisho|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imerejeshwa|imefutwa|\w*rudishw\w+)\b/i;
+  /\b(?:revers\w*|rev|rvr?sl|refund\w*|return(?:s|ed)?|rtn|rtd|retd|rtrn|recredit\w*|correct(?:ion|ed)|recall\w*|contra|marekebisho|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imerejeshwa|imefutwa|\w*rudishw\w+)\b/i;
 const MOST_DAYS = 7;
 /** Why it came back says nothing of what it was. */
 const WHY =
@@ -14,19 +14,31 @@ const numbersIn = (narration: string): readonly string[] => narration.match(/\b(
 
 const haveNumber = (back: string, other: string) => numbersIn(back).some((number) => numbersIn(other).includes(number));
 
+/** The id of the supplier whom a text names. */
+type PayeeIn = (text: string) => string;
+
 const areOne = (back: string, other: string) =>
   haveNumber(back, other) || !tellOfOthers(back.replace(new RegExp(COMES_BACK, 'gi'), ' ').replace(WHY, ' '), other);
 
 /** What a line that comes back undoes: as much the other way, shortly before it, and of the same payment. */
-function undoneBy(back: BankReconFinding, findings: readonly BankReconFinding[]): BankReconFinding | undefined {
+function undoneBy(
+  back: BankReconFinding,
+  findings: readonly BankReconFinding[],
+  payeeIn: PayeeIn,
+): BankReconFinding | undefined {
   const { bankLine: line } = back;
-  if (!line || !COMES_BACK.test(line.narration)) return undefined;
+  if (!line) return undefined;
+  const isCalledSo = COMES_BACK.test(line.narration);
+  // No supplier pays the company: from them only its own money comes, whatever the bank calls it.
+  const payee = !isCalledSo && line.credit > 0 ? payeeIn(line.narration) : '';
+  if (!isCalledSo && !payee) return undefined;
   const undoes = ({ bankLine: other }: BankReconFinding) => {
     if (!other || COMES_BACK.test(other.narration)) return false;
     const days = dayNumber(line.date) - dayNumber(other.date);
     const isOpposite =
       (line.debit > 0 && other.credit === line.debit) || (line.credit > 0 && other.debit === line.credit);
-    return isOpposite && days >= 0 && days <= MOST_DAYS && areOne(line.narration, other.narration);
+    if (!isOpposite || days < 0 || days > MOST_DAYS) return false;
+    return isCalledSo ? areOne(line.narration, other.narration) : payeeIn(other.narration) === payee;
   };
   const numbered = findings.findLast(
     (each) => undoes(each) && haveNumber(line.narration, each.bankLine?.narration ?? ''),
@@ -37,7 +49,7 @@ function undoneBy(back: BankReconFinding, findings: readonly BankReconFinding[])
 }
 
 /** A payment and its reversal, both unknown to the books, leave the account as it was: neither is booked. */
-export function withoutReversed(findings: readonly BankReconFinding[]): readonly BankReconFinding[] {
+export function withoutReversed(findings: readonly BankReconFinding[], payeeIn: PayeeIn): readonly BankReconFinding[] {
   const undone = new Set<BankReconFinding>();
   const lacking = findings.filter(
     ({ status, isDoubtful }) => (status === 'unmatched_bank' || status === 'bank_charge') && !isDoubtful,
@@ -46,6 +58,7 @@ export function withoutReversed(findings: readonly BankReconFinding[]): readonly
     const other = undoneBy(
       back,
       lacking.filter((each) => !undone.has(each)),
+      payeeIn,
     );
     if (other) undone.add(other).add(back);
   }

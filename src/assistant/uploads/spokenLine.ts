@@ -13,6 +13,8 @@ export interface SpokenLine {
   /** What kind of cost it is, where that isn't for its words to tell. */
   readonly kind?: CostKind | null;
   readonly amount: number;
+  /** Of fuel. */
+  readonly litres?: number;
   readonly truck: string;
   readonly day: string;
   /** Of its voucher, receipt or invoice. */
@@ -27,6 +29,8 @@ interface NamedLines {
   readonly rest: string;
   /** By its place, truck, day or amount: words alone may belong to what else is said. */
   readonly isPointed: boolean;
+  /** By two of these: nothing else can be meant. */
+  readonly isSure: boolean;
 }
 
 interface Token {
@@ -35,10 +39,11 @@ interface Token {
   readonly plate?: string;
   readonly day?: string;
   readonly amount?: number;
+  readonly litres?: number;
 }
 
 /** They stand between the words that name a line: "ile ya parking ya Mbeya". */
-const JOINS = /^(?:na|and|ya|wa|la|za|cha|vya|kwa|lori|gari|of|for|on|at|in|kwenye|katika|the|truck)$/i;
+const JOINS = /^(?:ile|lile|na|and|ya|wa|la|za|cha|vya|kwa|lori|gari|of|for|on|at|in|kwenye|katika|the|truck)$/i;
 /** "S. Mushi" is named by "Mushi". */
 const INITIAL = /^\p{L}\.?$/u;
 const ORDINALS = [
@@ -78,10 +83,22 @@ function numbersIn(words: string, lines: readonly SpokenLine[]) {
   });
 }
 
+/** "T 402 DAB ya lita 150" */
+function litresIn(words: string, lines: readonly SpokenLine[]) {
+  const places = [
+    ...words.matchAll(/\b(?:lita\s+(\d[\d,.]*\d|\d)|(\d[\d,.]*)\s*(?:l|lita|lit(?:re|er)s?|lts?|ltrs?))(?!\w)/gi),
+  ];
+  return places.flatMap(({ 0: text, 1: behind, 2: before, index: from }) => {
+    const litres = Number((behind ?? before ?? '').replace(/,/g, ''));
+    return lines.some((line) => line.litres === litres) ? [{ litres, from, to: from + text.length }] : [];
+  });
+}
+
 /** Plates, days and amounts are one token each, whatever blanks they have: "laki tatu na nusu". */
 function tokensOf(words: string, lines: readonly SpokenLine[]): readonly Token[] {
   const plates = [...platePlacesIn(words), ...shortPlatesIn(words, lines)];
-  const found = [...numbersIn(words, lines), ...plates, ...dayPlacesIn(words), ...amountPlacesIn(words)];
+  const figures = [...litresIn(words, lines), ...amountPlacesIn(words)];
+  const found = [...numbersIn(words, lines), ...plates, ...dayPlacesIn(words), ...figures];
   const places = found.sort((a, b) => a.from - b.from);
   const tokens: Token[] = [];
   let end = 0;
@@ -110,7 +127,7 @@ export function isRoughly(text: string, amount: number): boolean {
 }
 
 function pointsTo(
-  { text, number, plate, day, amount }: Token,
+  { text, number, plate, day, amount, litres }: Token,
   before: Token | undefined,
   named: SpokenLine,
   /** Among those that the words before it leave, from 0. */
@@ -121,12 +138,14 @@ function pointsTo(
   if (plate) return truckPlatesMatch(named.truck, plate);
   if (day) return named.day === day;
   if (amount) return amount === named.amount;
+  // "Ni lita 150" corrects them.
+  const isPlace = before !== undefined && JOINS.test(before.text);
+  if (litres) return litres === named.litres && (isPlace || before?.plate !== undefined);
   const token = plain(text);
   // "Mlima 3.9" is the one of 3.9 million.
   if (/^\d+\.\d+$/.test(token)) return named.amount === Math.round(Number(token) * MILLION);
   if (/^\d{3,}$/.test(token) && Number(token) === named.amount) return true;
   // "Iache kwanza" leaves it for now, and "lita 202" are no truck.
-  const isPlace = before !== undefined && JOINS.test(before.text);
   const isOfTruck = PART_OF_PLATE.test(token) && normTruckPlate(named.truck).includes(token.toUpperCase());
   if (isOfTruck && (isPlace || before === undefined)) return true;
   // "Ile ya August"
@@ -135,9 +154,12 @@ function pointsTo(
 }
 
 /** The lines that have the word itself, else those of its kind: "kuchomelea" is one of several repairs. */
-function thoseThatSay({ text, plate, day, amount }: Token, lines: readonly SpokenLine[]): readonly SpokenLine[] {
+function thoseThatSay(
+  { text, plate, day, amount, litres }: Token,
+  lines: readonly SpokenLine[],
+): readonly SpokenLine[] {
   const token = plain(text);
-  if (plate || day || amount || token.length < LEAST_LETTERS) return [];
+  if (plate || day || amount || litres || token.length < LEAST_LETTERS) return [];
   const literal = lines.filter(({ words }) =>
     words
       .toLowerCase()
@@ -161,7 +183,7 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
   return tokens.flatMap((_, start): NamedLines | readonly NamedLines[] => {
     let fitting = lines;
     let end = start;
-    let isPointed = false;
+    let pointers = 0;
     for (const [offset, token] of tokens.slice(start).entries()) {
       const at = start + offset;
       if (INITIAL.test(token.text) || (end > start && JOINS.test(token.text))) continue;
@@ -171,7 +193,7 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
       const near = token.amount ? fitting.filter((each) => isRoughly(token.text, each.amount)) : [];
       const left = [pointed, near].find(({ length }) => length > 0) ?? thoseThatSay(token, fitting);
       if (left.length === 0) break;
-      isPointed ||= pointed.length + near.length > 0;
+      if (pointed.length + near.length > 0) pointers += 1;
       fitting = left;
       end = at + 1;
     }
@@ -183,7 +205,13 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
     );
     const rest = `${before}${behind && mark} ${behind}`.trim();
     const name = tokens.slice(start, end).map(({ text }) => text);
-    return { lines: fitting.map(({ line }) => line), name: name.join(' '), rest, isPointed };
+    return {
+      lines: fitting.map(({ line }) => line),
+      name: name.join(' '),
+      rest,
+      isPointed: pointers > 0,
+      isSure: pointers > 1,
+    };
   });
 }
 
