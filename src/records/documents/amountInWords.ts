@@ -63,6 +63,11 @@ function amountOf(words: readonly Counted[], below = Number.POSITIVE_INFINITY): 
   return value !== undefined && another === undefined ? value : null;
 }
 
+/** "Four 1 million n five ive hundred": photos of a form see a stroke of its boxes, and the end of a word twice. */
+function isShred(piece: string, before = ''): boolean {
+  return piece === '1' || (/^[a-z]+$/i.test(piece) && piece !== before && before.endsWith(piece));
+}
+
 /** The amount that a paper writes out, where it does so once and to its end. */
 export function amountInWords(text: string): number | null {
   const pieces = text.replace(/(?<=[a-z])-(?=[a-z])/gi, ' ').match(/[a-z\d]+|\n|[^\s\w]/gi) ?? [];
@@ -72,6 +77,7 @@ export function amountInWords(text: string): number | null {
   /** "Two million four hundre! fifty thousand": what follows is only its end. */
   let isTorn = false;
   for (const [at, piece] of [...pieces, '\n', '.'].entries()) {
+    if (words.length > 0 && isShred(piece, pieces[at - 1])) continue;
     const word = counted(piece);
     const next = pieces[at + 1] ?? '';
     if (

@@ -21,6 +21,8 @@ export interface PaperKind {
   readonly mayBeTransfer: boolean;
   /** Its whole amount counts: what was paid of it already, and what is left, are none. */
   readonly isBill: boolean;
+  /** People write there what they like, and what they say later may put the first right. */
+  readonly isChat: boolean;
 }
 
 /** Of the countries on the company's roads. */
@@ -236,10 +238,12 @@ function vatWithin(figures: readonly PrintedFigure[]): readonly FigureProof[] {
 /** "Gross 8,000,000, less advance 2,000,000, less fuel 1,500,000, net 4,500,000" */
 function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaperKind): readonly FigureProof[] {
   return figures.flatMap((whole, at) => {
-    if (whole.role && !['amount', 'unclear', ...SUMS].includes(whole.role)) return [];
+    if (whole.role && !['amount', 'product', 'unclear', ...SUMS].includes(whole.role)) return [];
     const below = figures.slice(at + 1);
+    // A single one has to be called so: any two figures may come to a third.
+    const least = below[0]?.isTakenOff ? 1 : 2;
     const end = below.findIndex(
-      (rest, count) => count > 1 && agree(whole.amount - sumOf(below.slice(0, count)), rest.amount),
+      (rest, count) => count >= least && agree(whole.amount - sumOf(below.slice(0, count)), rest.amount),
     );
     const parts = below.slice(0, end);
     const isTakenOff = ({ role }: PrintedFigure) => !role || ['off', 'advance', 'fee', 'unclear'].includes(role);

@@ -40,6 +40,9 @@ interface Reading {
   readonly isBill?: boolean;
 }
 
+/** Each of its messages ends with its time: "10:15 ✓✓" */
+const IS_CHAT = /(?:^\d{1,2}:\d\d\W*(?:v+\w*)?$[\s\S]*?){2}/m;
+
 /** What is longer is no paper of a payment, but a book or a statement. */
 const LONGEST_PAPER = 30_000;
 const MOVES_MONEY =
@@ -91,7 +94,7 @@ const LEAST_TO_PAY = 10;
 function othersPaid(
   figures: readonly PrintedFigure[],
   known: ReadonlySet<number>,
-  { isBill }: PaperKind,
+  { isBill, isChat }: PaperKind,
 ): readonly number[] {
   // What is still owed beside "amount paid" was not paid.
   const isRestOwed = figures.some(({ role, amount }) => role === 'moved' && known.has(amount));
@@ -100,8 +103,13 @@ function othersPaid(
   // In the pattern of a code, photos see "$6", and in a bank's stamp "BEN K1".
   const isSpeck = ({ amount, currency, isItem }: PrintedFigure) =>
     amount < LEAST_TO_PAY && (!isItem || (ofKnown !== undefined && currency !== ofKnown));
+  const last = figures.findLastIndex(({ amount }) => known.has(amount));
+  const isSaidLater = (figure: PrintedFigure) =>
+    isChat && figure.amount >= LEAST_USUAL && figures.indexOf(figure) > last;
   const mayBePaid = (figure: PrintedFigure) =>
-    figure.role ? roles.includes(figure.role) : figure.currency !== undefined && !isSpeck(figure);
+    figure.role
+      ? roles.includes(figure.role)
+      : isSaidLater(figure) || (figure.currency !== undefined && !isSpeck(figure));
   const unknown = figures.filter(({ amount }) => !known.has(amount));
   // "Paid 850,000, paid 720,000, paid 640,000, successful 2,210,000"
   const items = unknown.filter(({ role }) => !role || roles.includes(role)).map(({ amount }) => amount);
@@ -185,11 +193,19 @@ function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean 
   );
 }
 
-export function readPaidAmount(text: string, reading: Reading = {}): PaidAmount {
-  if (text.length > LONGEST_PAPER) return { oneOf: [] };
+/** "Samahani, nimerekebisha, ni 2,400,000": what somebody writes holds until he puts it right. */
+const PUT_RIGHT =
+  /(?<!\p{L})(?:\p{L}*(?:rekebish|sahihish)a|nimekosea|corrected(?: it)?|correction|my mistake)(?!\p{L})[^\d]{0,40}(?=\d{1,3}(?:,\d{3})+)/giu;
+
+export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmount {
+  if (printed.length > LONGEST_PAPER) return { oneOf: [] };
+  const putRight = [...printed.matchAll(PUT_RIGHT)].at(-1);
+  const text = putRight ? printed.slice(putRight.index) : printed;
   const read = isCutAtEdge(text) ? { oneOf: [] } : withTax(readFigures(text, reading), text);
   const spelt = reading.currency ? null : amountInWords(text);
-  return spelt === null ? read : heldAgainstWords(read, spelt, text);
+  const held = spelt === null ? read : heldAgainstWords(read, spelt, text);
+  const { isGuessed, ...sure } = held;
+  return putRight ? sure : held;
 }
 
 /** "Total excl. VAT 85,000, VAT 15 3OO, TOTAL 100,300": the rate tells what the tax itself can't. */
@@ -203,7 +219,7 @@ function withTax(read: PaidAmount, text: string): PaidAmount {
 function readFigures(text: string, { currency, isBill = false }: Reading): PaidAmount {
   const mayMove = !isBill && !BILLS.test(text);
   const isTransfer = mayMove && MOVES_MONEY.test(text);
-  const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill };
+  const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill, isChat: IS_CHAT.test(text) };
   const printed = withTotalOfLines(withProducts(figuresIn(text), text));
   const only = currency ?? (!isBill && isInShillingsToo(printed, text) ? 'TZS' : undefined);
   const figures = printed.filter(

@@ -17,6 +17,8 @@ export interface PrintedFigure {
   readonly isItem: boolean;
   /** Whoever read the picture isn't sure of it. */
   readonly isHardlySeen: boolean;
+  /** With a minus: "- 138,240". */
+  readonly isTakenOff?: true;
 }
 
 /** Numbers that reach somebody or name something, days, times, shares and measures. */
@@ -197,6 +199,10 @@ function asReadElsewhere(text: string): string {
   return text.replace(/(?<![\w,.-])\d{6,}(?![\w,.-])/g, (bare) => byDigits.get(bare) ?? bare);
 }
 
+/** "Transaction cost,\n2 Ksh108.00": what a photo has seen at its edge parts no label from its figure. */
+const SPECK = /^\d$/;
+const isRightBehind = (speck: number) => (place: CurrencyPlace) => place.from === speck + 2;
+
 /** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */
 export function figuresIn(printed: string): readonly PrintedFigure[] {
   const whole = asReadElsewhere(withWholeGroups(withWholeWords(printed))).replace(OFFERS, ' ; ');
@@ -209,8 +215,9 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     (left, { from, to }) => left.slice(0, from) + ' '.repeat(to - from) + left.slice(to),
     text,
   );
-  const found = [...plain.matchAll(EACH_FIGURE)].map(({ 0: digits, index }) => {
-    return { digits, from: index, to: index + digits.length };
+  const found = [...plain.matchAll(EACH_FIGURE)].flatMap(({ 0: digits, index }) => {
+    const isSpeck = SPECK.test(digits) && /(?:^|\n)$/.test(plain.slice(0, index)) && places.some(isRightBehind(index));
+    return isSpeck ? [] : { digits, from: index, to: index + digits.length };
   });
   const columns = rolesOfColumns(plain, found);
   const areWeights = WEIGHS.test(whole) || ON_SCALES.test(whole);
@@ -238,7 +245,10 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     const isNamed = /[a-z)]\s*:\s*$/i.test(before);
     const isItem = /[a-z]{3}[^\n]*$/i.test(before);
     const isHardlySeen = goesOnUnseen(plain.slice(to), amount);
-    return isOther || !(amount > 0) ? [] : { amount, currency, role, isNamed, isItem, isHardlySeen };
+    const isTakenOff = /\s[-–−]\s*$/.test(before);
+    return isOther || !(amount > 0)
+      ? []
+      : { amount, currency, role, isNamed, isItem, isHardlySeen, ...(isTakenOff && { isTakenOff }) };
   });
 }
 

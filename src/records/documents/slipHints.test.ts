@@ -181,6 +181,25 @@ it.each<[string, SlipHints]>([
   ['FISCAL RECEIPT\nR/No. 41002 Z 0288\nTOTAL TZS 629,000', { amount: 629_000, reference: '41002' }],
   ['INV A-70415\nTOTAL TZS 957,000', { amount: 957_000, reference: 'A70415' }],
   ['Reçu No KL-772018\nMontant 300,00 USD', { amount: 300, currency: 'USD', reference: 'KL772018' }],
+  [
+    'Nimehamisha\n2,600,000 toka salio lenu\n10:02\nTulisema 2.4 sio 2.6\n10:15 vv\nSamahani, nimerekebisha, ni\n2,400,000 tu\n10:31\nSalio lenu sasa 15,200,000',
+    { amount: 2_400_000 },
+  ],
+  // Nobody says which of them holds.
+  [
+    'Nimehamisha 2,600,000 toka salio lenu\n10:02\nTulisema 2.4 sio 2.6\n10:15 vv\nNi 2,400,000 kaka\n10:31',
+    { amountNeedsReview: true, amountsFound: [2_600_000, 2_400_000] },
+  ],
+  ['Mahindi 6400 720 4,608,000\n- 138,240\nUshuru 3%\nALIYOLIPWA MKULIMA 4,469,760', { amount: 4_469_760 }],
+  [
+    'TJG4K8XW21 Confirmed. Ksh42,000.00 sent to MARA ACADEMY. Transaction cost,\n2 Ksh108.00.',
+    { amount: 42_000, charges: 108 },
+  ],
+  // The boxes of a form tear figures and words apart.
+  [
+    'Four 1 million n five ive hundred thousand shillings s only\nAmount 4, ,500,( 000\nWDL TZS 4,500,000.00',
+    { amount: 4_500_000 },
+  ],
   ['CLEARING AGENTS No. 1847\nFour hundred fifty dollars only\nUSD 450.00', { amount: 450, reference: '1847' }],
   [
     'COVER NOTE No. BS/0077412\nFrom 20/10/2026 to 19/10/2027\nTotal premium TZS 5,740,700\nDate of issue 16/10/2026',

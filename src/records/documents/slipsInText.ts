@@ -110,12 +110,12 @@ function secondPaymentAt(lines: readonly string[], mayBeEqual = false): number {
 }
 
 /** How wallets begin to say what they did, or couldn't do. */
-const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka)|samahani|sorry|you have (?:successfully )?[a-z]+)\b`;
+const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka|nunua)|samahani|sorry|you have (?:successfully )?[a-z]+)\b`;
 /** "Muamala No: PP261016.0921.H40871. Umetuma …", "CI261017.1402.K10021 Confirmed. You have sent …" */
-const NUMBERED = String.raw`\b(?:(?:muamala|txn|trans(?:action)?)\W*(?:no|na|id|namba)\W+(?=\S*\d)\S+|[a-z]{2}\d{6}\.\d{4}\.\w+)\W+(?:confirmed\W+|imethibitishwa\W+)?${SAYS}`;
+const NUMBERED = String.raw`\b(?:(?:muamala|txn|trans(?:action)?)\W+(?:(?:no|na|id|namba)\W+)?(?=\S*\d)\S+|[a-z]{2}\d{6}\.\d{4}\.\w+)\W+(?:confirmed\W+|imethibitishwa\W+)?${SAYS}`;
 /** "Jumapili, 18 Okt - 11:07": a phone writes the day above what came on it. */
 const EACH_MESSAGE = new RegExp(`(?=${DAY_ABOVE.source}|${OF_MESSAGE.source}|${NUMBERED}|${SAYS})`, 'gim');
-const IS_MESSAGE = new RegExp(String.raw`${SAYS}[^.]{0,60}?\d[\d,]{2,}`, 'i');
+const IS_MESSAGE = new RegExp(String.raw`${SAYS}[^.]{0,60}?(?:(?:shs?|tzs|usd)\W{0,2}\d[\d,]{2}|\d[\d,]{3})`, 'i');
 
 /** "Dear customer, TZS 90,000 has been debited from your account" */
 const OF_BANK =

@@ -211,11 +211,6 @@ function resolveOwner(draft: PersonalFinanceDraft, owners: PersonalLists['owners
   };
 }
 
-/** A slip shows that somebody has paid: who is usual says nothing of that. */
-export function isSourceOpen({ slipUri, sourceKind, supplierLabel }: PersonalFinanceDraft): boolean {
-  return slipUri !== undefined && !sourceKind && !supplierLabel;
-}
-
 function resolveSource(
   draft: PersonalFinanceDraft,
   suppliers: PersonalLists['suppliers'],
@@ -234,7 +229,6 @@ function resolveSource(
     }
     return { draft: { ...draft, accountId: account.id, accountLabel: account.label } };
   }
-  if (isSourceOpen(draft)) return { draft };
   const supplierLabel = draft.supplierLabel ?? OWN_SUPPLIER;
   const isUsualSource = draft.isUsualSource ?? ((draft.supplierLabel === undefined && !draft.sourceKind) || undefined);
   const named = { ...draft, sourceKind: 'supplier', supplierLabel, isUsualSource } as const;
@@ -296,6 +290,9 @@ export function formatPersonalFinanceIntro(kind: PersonalFinanceKind): string {
   ].join('\n');
 }
 
+/** The company's own funds are meant then. */
+const NOT_NAMED = 'Chanzo hakikutajwa, kwa hiyo ni fedha za kampuni. Kama ni kingine, andika "kutoka …".';
+
 export function formatPersonalFinanceSummary(draft: PersonalFinanceDraft): string {
   const { kind, sourceKind, ownerLabel, amount = 0, date, description, reference } = draft;
   const sources = {
@@ -310,5 +307,6 @@ export function formatPersonalFinanceSummary(draft: PersonalFinanceDraft): strin
     `Tarehe: ${date || businessDay()}`,
     ...(description?.trim() ? [`Maelezo: ${description.trim()}`] : []),
     ...(reference?.trim() ? [`Rejea: ${reference.trim()}`] : []),
+    ...(draft.isUsualSource ? [NOT_NAMED] : []),
   ].join('\n');
 }

@@ -30,7 +30,6 @@ import {
   draftMissingField,
   formatPersonalFinanceIntro,
   formatPersonalFinanceSummary,
-  isSourceOpen,
   kindAlone,
   mergePersonalFinanceFromText,
   nameToFill,
@@ -115,7 +114,7 @@ const kind: MoneyKind<Draft> = {
   async resolve(draft, { options, words }) {
     const token = options.token ?? '';
     const { ownerId, sourceKind, accountId, supplierId, supplierLabel } = draft;
-    const isBank = sourceKind === 'bank' || isSourceOpen(draft);
+    const isBank = sourceKind === 'bank';
     const mayBeBank = supplierLabel !== undefined && !supplierId;
     const search = supplierSearchHintFromLabel(supplierLabel, 'Qim');
     const [{ owners, isComplete }, banks, suppliers] = await Promise.all([
@@ -140,7 +139,7 @@ const kind: MoneyKind<Draft> = {
       bank: accounts,
       supplier: supplierNames(suppliers, found.supplierLabel),
     };
-    const asked = nameToFill(found) ?? (isSourceOpen(found) ? 'bank' : null);
+    const asked = nameToFill(found);
     return { ...resolved, names: asked ? names[asked] : [], notes: [] };
   },
   missing: (draft) => draftMissingField(draft, true),

@@ -1,8 +1,15 @@
+import { groupThousands } from '@/core/money/moneyText';
+import { figuresIn } from '@/records/documents/printedFigures';
+
 import { orderIn } from '../../imports/lineOrder';
 import { hasQuestionWord } from '../../language/questionTests';
+import { openDraft } from '../../turn/draftSlots';
+import type { AssistantSession } from '../../turn/session';
+import type { AssistantTurnResult } from '../../turn/turn';
 import { linesNamedIn, type SpokenLine } from '../../uploads/spokenLine';
 import { clausesOf } from '../talk/clausesOf';
-import type { SlipBatchItem } from './slipBatch';
+import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
+import type { SlipBatchAction } from './slipFlows';
 
 const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
 const POINTS =
@@ -18,8 +25,8 @@ const spokenLine = ({ hints }: SlipBatchItem, at: number): SpokenLine => ({
   number: hints.reference,
 });
 
-/** "Ya mwisho": a day or a name alone may be told of the whole. */
-const WHICH = /\b(?:kwanza|pili|tatu|mwisho|first|second|third|last)\b/i;
+/** "Ya mwisho", "ya 2": a day or a name alone may be told of the whole. */
+const WHICH = /\b(?:kwanza|pili|tatu|mwisho|first|second|third|last)\b|^(?:(?:ni|ya|ile|namba|number|no)\W+)*\d\W*$/i;
 /** What the payments have cost besides */
 const FEE = /\b(?:makato|tozo|ada ya (?:kutuma|muamala)|fees?|charges?|commission)\b/i;
 
@@ -67,12 +74,69 @@ export function meantSlips(
     : null;
 }
 
+/** What somebody has paid for one thing */
+const OF_ONE: readonly (SlipBatchAction | null)[] = ['personal_expense', 'personal_revenue', 'cash_withdraw'];
+const PLACES = ['kwanza', 'pili', 'tatu', 'nne'];
+const ALL_OF_THEM = /^(?:(?:ndi?o|yes|ni)\W+)?(?:zote|yote|all|both)(?!\p{L})/iu;
+const LONGEST_LINE = 70;
+
+/** As the paper says it */
+function ownLine({ label, hints: { amount = 0, rawText = '' } }: SlipBatchItem): string {
+  const [line = label] =
+    new RegExp(`[^.]*${groupThousands(String(amount))}[^.]*`).exec(rawText.replace(/\s+/g, ' ')) ?? [];
+  return line.trim().slice(0, LONGEST_LINE);
+}
+
+/** A screenshot also shows what was paid to others: nobody wants the sum of them all by chance. */
+export function askWhichMeant(
+  batch: SlipBatchDraft,
+  action: SlipBatchAction | null,
+  session: AssistantSession,
+): AssistantTurnResult | null {
+  const { items, totalAmount, which } = batch;
+  const sent = items.filter(({ hints }) => hints.amount);
+  const payees = new Set(sent.map(({ hints }) => hints.beneficiary ?? hints.narration));
+  const isOnePicture = new Set(sent.map(({ uri }) => uri)).size === 1;
+  if (which === 'said' || totalAmount || !OF_ONE.includes(action) || !isOnePicture || payees.size < 2) return null;
+  return {
+    message: [
+      'Picha ina malipo ya watu tofauti. Ni yapi?',
+      ...sent.map((slip, at) => `${at + 1}. ${ownLine(slip)}`),
+    ].join('\n'),
+    suggestions: [...PLACES.slice(0, sent.length).map((place) => `ya ${place} tu`), 'zote'],
+    session: openDraft(session, 'slipBatchDraft', { ...batch, which: 'asked' }),
+  };
+}
+
+export const meansAll = (words: string) => ALL_OF_THEM.test(words);
+
 const TAKEN_OFF =
   /^(?:bila|without|no|minus)\s+(?:ya\s+)?(?:hiyo\s+)?(?:ada|makato|tozo|fees?|charges?)(?:\s+ya\s+(?:m-?pesa|kutuma|muamala|simu|benki))?\W*$|^(?:(?:hiyo|ile|the)\s+)?(?:makato|tozo|ada(?:\s+ya\s+(?:m-?pesa|kutuma|muamala|simu|benki))?|fees?|charges?)\s+(?:usi\p{L}+|isi\p{L}+|iache|leave (?:it )?out)\W*$/iu;
 
-/** "Petty cash Dar, bila ada ya mpesa": what a payment has cost besides is in no slip's amount; the rest is what is said. */
-export function withoutFeeLeftOut(words: string): string {
+const AFTER =
+  '(?:baada ya|after)(?: the)? (?:ushuru|kodi|makato|tozo|punguzo|levy|tax(?:es)?|deductions?|discount|charges?)';
+/** "Alicholipa mwenyewe tu", "hela aliyopokea baada ya ushuru", "what he actually paid" */
+const WHAT_WAS_PAID = new RegExp(
+  String.raw`^(?:(?:ni|iwe|weka|chukua|only|just|take|hela|pesa|kiasi|ile|hiyo|the amount) )*(?:(?:(?:a|wa|tu|ni)(?:li)?(?:cho|yo|zo)(?:li)?(?:lip(?:w?a)|pokea|pata|toa)|(?:what )?(?:he|she|they|we) (?:(?:actually|really) )?(?:paid|received|got))(?: (?:yeye|mwenyewe|wenyewe|himself|herself|themselves|mkononi))*(?: ${AFTER})?|${AFTER})(?: (?:tu|pekee|only))?\W*$`,
+  'i',
+);
+
+/** Is it the only money of its paper, or what is left of more there? */
+function isWhatWasPaid({ hints: { amount = 0, rawText = '' } }: SlipBatchItem): boolean {
+  const figures = figuresIn(rawText).filter(({ role }) => role !== 'fee' && role !== 'balance' && role !== 'name');
+  const amounts = figures.map((figure) => figure.amount);
+  return amounts.every((each) => each === amount) || amounts.some((whole) => amounts.includes(whole - amount));
+}
+
+/**
+ * "Petty cash Dar, bila ada ya mpesa": what a payment has cost besides is in no slip's amount. The rest is what is said, and
+ * not which amount of the papers was taken.
+ */
+export function withoutAmountTold(words: string, items: readonly SlipBatchItem[]): string {
+  const hasFee = items.some(({ hints }) => hints.charges);
   const clauses = clausesOf(words);
-  const others = clauses.filter((clause) => !TAKEN_OFF.test(clause));
+  const others = clauses.filter(
+    (clause) => !(hasFee && TAKEN_OFF.test(clause)) && !(WHAT_WAS_PAID.test(clause) && items.every(isWhatWasPaid)),
+  );
   return others.length < clauses.length ? others.join(', ') : words;
 }

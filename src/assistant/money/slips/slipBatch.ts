@@ -44,6 +44,8 @@ export type SlipBatchDraft = {
   readonly isCost?: true;
   /** Their user has said that they were paid from what the supplier holds for the company. */
   readonly isFromFunds?: true;
+  /** Which of several payments is meant. */
+  readonly which?: 'asked' | 'said';
 };
 
 export function startSlipBatchDraft(items: readonly SlipBatchItem[] = []): SlipBatchDraft {
@@ -72,6 +74,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
     chosen: fieldText(stored.chosen) || undefined,
     said: fieldText(stored.said) || undefined,
     isCost: stored.isCost === true || undefined,
+    which: (['asked', 'said'] as const).find((state) => state === stored.which),
   };
 }
 

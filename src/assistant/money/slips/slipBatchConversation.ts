@@ -32,7 +32,7 @@ import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
 import { asOne, fill, type SlipTaker } from './fillDraft';
 import { papersHeldIn, saidOfPapers, withPapersHeld } from './heldPapers';
-import { meantSlips, withoutFeeLeftOut } from './meantSlips';
+import { askWhichMeant, meansAll, meantSlips, withoutAmountTold } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
 import {
   goesOnAboutDeposit,
@@ -359,6 +359,9 @@ export function slipConversation(
   /** Of several payments, only these are meant. */
   async function answerOnly(batch: SlipBatchDraft, { words, session, options }: Turn): Promise<AssistantTurnResult> {
     const turn = createTurn(words, openDraft(session, 'slipBatchDraft', batch), options);
+    if (batch.which === 'asked') {
+      return afterFirst({ ...batch, which: 'said', chosen: `${batch.chosen} ${words}`.trim() }, turn);
+    }
     return (
       (words && ((await orderedWith(batch, turn)) ?? (await conversation.answer(turn)))) || ask(batch, session, words)
     );
@@ -504,7 +507,8 @@ export function slipConversation(
       askOfTwins(batch, turn.session) ??
       askOfDay(batch, turn.session) ??
       (isOfInvoice ? await inTurn(await paymentsOf(batch, turn), turn) : null) ??
-      askOfPaid(batch, turn.session)
+      askOfPaid(batch, turn.session) ??
+      askWhichMeant(batch, action, turn.session)
     );
   }
 
@@ -528,6 +532,7 @@ export function slipConversation(
       readAnswer(turn.words) !== null ||
       choiceIn(turn) !== null ||
       changes(turn) ||
+      openBatch(turn.session)?.which === 'asked' ||
       tellTruckCost(openBatch(turn.session)?.items ?? [], turn, openBatch(turn.session)?.said) !== null ||
       (openBatch(turn.session)?.items.some(({ like }) => like) === true && readTwinAnswer(turn.words) !== null),
     async answer(turn) {
@@ -540,6 +545,13 @@ export function slipConversation(
       if (said !== 'no' && !hasQuestionWord(words)) {
         const isSame = readTwinAnswer(words);
         const settled = isSame === null ? mergeSlipBatchFromText(batch, words) : withTwinAnswer(batch, isSame);
+        if (batch.which === 'asked' && !choiceIn(turn)) {
+          const { chosen = '' } = batch;
+          if (meansAll(words) || settled.totalAmount) return afterFirst({ ...onlyMeant(settled), which: 'said' }, turn);
+          const asked = { ...settled, chosen: said ? chosen : `${chosen}, ${words}` };
+          const again = askWhichMeant(asked, choiceIn(createTurn(chosen, session, turn.options)), session);
+          if (again) return again;
+        }
         const chosen = choiceIn(turn) ? words : batch.chosen;
         const question = await askFirst({ ...settled, chosen }, turn, choiceIn(turn));
         if (question) return question;
@@ -594,9 +606,9 @@ export function slipConversation(
         const now = { ...session, [open.slot]: withOnlySlips(draft, meant.items) };
         return open.answer(createTurn(meant.rest, now, options));
       }
-      const said = items.some(({ hints }) => hints.charges) ? withoutFeeLeftOut(words) : words;
-      const isWithoutFee = Number(draft && paidIn(draft).amount) === sumSlipBatchAmounts(items);
-      if (open && !isSent && said !== words && isWithoutFee) return open.answer(createTurn(said, session, options));
+      const said = withoutAmountTold(words, items);
+      const isAsPaid = items.length > 0 && Number(draft && paidIn(draft).amount) === sumSlipBatchAmounts(items);
+      if (open && !isSent && said !== words && isAsPaid) return open.answer(createTurn(said, session, options));
       const papers = batch?.items ?? items;
       const checked =
         open && draft && !isSent && LEAVES_IF_BOOKED.test(words) ? await leftIfBooked(open, draft, turn) : null;
@@ -635,7 +647,7 @@ export function slipConversation(
       }
       // "Cash withdraw kutoka Kilimo, ni share ya …" says more of the one that is open.
       if (isSame && chosen.action !== 'invoice_payment') {
-        const said = besidesChoice(chosen.reply, chosen.action).trim();
+        const said = besidesChoice(chosen.reply, chosen.action).replace(/^[\s,.;]+/, '');
         return isSent ? null : open.answer(createTurn(said, session, options));
       }
       if (isSent) return null;

@@ -345,8 +345,8 @@ test('a slip that was laid into the wrong draft goes into another one', async ()
 });
 
 test.each([
-  // Nobody has said what has paid it: who is usual says nothing of a slip.
-  ['rent.jpg', 'kodi ya esther luhende', '', /Chanzo ni supplier au benk/],
+  // Nobody has said what has paid it: the company's own funds are meant, and that is told.
+  ['rent.jpg', 'kodi ya esther luhende', '', /Supplier: QIM\nTruck owner: Esther Luhende\n[\s\S]*\nChanzo hakikutajwa/],
   [
     'rent.jpg',
     'kodi ya esther luhende',
@@ -597,6 +597,15 @@ test('each supplier gets his own topup, and a reply may mean one of them only', 
   await other.handsOver(['to mpaka.jpg', 'to kasumbalesa.jpg'], 'topup za border');
   await other.says('ndio, zote');
   expect(other.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 240_000 }, { amount: 185_000 }]);
+});
+
+test('of payments to others on one screenshot, its user says which is meant, and what for', async () => {
+  const talk = startTalk('Accountant');
+  const { message } = await talk.handsOver(['others.jpg'], 'personal expense ya Esther Luhende');
+  expect(message).toMatch(/^Picha ina malipo ya watu tofauti.*\n1\. .*75,000.*\n2\. .*20,000/);
+  expect((await talk.says('ndio')).message).toBe(message);
+  await talk.says('kodi ya nyumba');
+  expect((await talk.says('ya pili')).message).toMatch(/Kiasi: TZS 20,000\n.*\nMaelezo: kodi ya nyumba\n/);
 });
 
 test('the purpose that a draft of slips has already is no new one', async () => {

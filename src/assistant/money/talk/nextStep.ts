@@ -15,6 +15,7 @@ import { withShareAsAmount } from '../shareOfAmount';
 import { amountsToTap, askInOwnMoney, tellOfSlips, withMoneyOfSlips, withNoteOfSlips } from '../slips/slipsOfDraft';
 import { doubtsAbout } from './doubts';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
+import { knownSoFar } from './knownSoFar';
 import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
 
 export const WHAT_IS_LEFT =
@@ -46,7 +47,14 @@ export function nextStepOf<Draft extends JsonRecord>(
       names: readonly string[] = [],
       namesakes: readonly string[] = [],
     ) => ({
-      message: paragraphs(untaken, beside(message, left, asked !== null)),
+      message: paragraphs(
+        untaken,
+        // Another question shows by itself that the one before was answered.
+        asked !== null && (before?.papers || before?.asked === asked) && !message.startsWith(WHAT_IS_LEFT)
+          ? knownSoFar(filled)
+          : '',
+        beside(message, left, asked !== null),
+      ),
       suggestions: asked === null ? ANSWERS : names.slice(0, 4),
       session: drafts.holding(turn.session, {
         draft: filled,
