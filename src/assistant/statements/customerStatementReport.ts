@@ -112,10 +112,17 @@ export function formatCustomerInvoiceStatementReport(
       ? ['', '❔ Faili haitaji sarafu, na kiasi ni kidogo kwa shilingi. Sema **ni dola** au **ni shilingi**.']
       : []),
     ...(unnumbered ? ['', unnumbered] : []),
-    ...(posted.length === rows.length && !unnumbered
+    ...(posted.length === rows.length && !unnumbered && !lines.some(({ isUnproven }) => isUnproven)
       ? ['', `Invoice zote kwenye statement zimepost kwa ${customer} — hakuna ya kuongeza.`]
       : []),
   ].join('\n');
+}
+
+/** Nothing of it is left to book, as far as it was read. */
+export function allPostedText(customer: string, lines: readonly CustomerStatementLine[]): string {
+  return lines.some(({ isUnproven }) => isUnproven)
+    ? `Invoice nilizosoma zimepost zote kwa ${customer}, lakini jumla ya statement hailingani nazo: huenda kuna iliyokosekana, iangalie.`
+    : `Invoice zote kwenye statement ya ${customer} zimepost tayari.`;
 }
 
 const MOST_UNNUMBERED = 10;

@@ -6,7 +6,7 @@ import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { postOnce, type SendOnce } from '../money/postOnce';
 import { tellOfLeft } from '../uploads/leftParts';
 import { checkAgain, checkCustomerInvoiceStatementLines } from './customerStatementCheck';
-import { unnumberedText } from './customerStatementReport';
+import { allPostedText, unnumberedText } from './customerStatementReport';
 import { askForRate } from './dollarRate';
 import { type Written, writeInvoices } from './invoiceWriter';
 import { inOrderOfDays, problemsOfMissing, problemsText } from './missingInvoices';
@@ -92,7 +92,7 @@ export async function executeCustomerStatementBulkPost(
   }
   const { customerLabel, agreedToPost } = draft;
   if (isSettled(draft)) {
-    return { ...unchanged(`Invoice zote kwenye statement ya ${customerLabel} zimepost tayari.`), draft: null };
+    return { ...unchanged(allPostedText(customerLabel, draft.lines)), draft: null };
   }
   if (!agreedToPost) {
     const missing = numbersThatAre(draft, 'not_posted');

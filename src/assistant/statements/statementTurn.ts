@@ -6,7 +6,7 @@ import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
 import { asksForNext } from './besideWork';
-import { createCommand, postMissingForCustomerSuggestions } from './customerStatementReport';
+import { allPostedText, createCommand, postMissingForCustomerSuggestions } from './customerStatementReport';
 import { paymentChips, paymentsText } from './paidByCustomer';
 import { textAsksToPost } from './postRequest';
 import { isCustomerStatementAgreeCommand } from './statementCommands';
@@ -76,7 +76,7 @@ export function agree(draft: CustomerStatementDraft, session: AssistantSession):
   const held = { ...draft, agreedToPost: true, asks: 'invoices' as const, awaitingConfirmation: !isSettled(draft) };
   const agreed = askToConfirm({ ...session, customerInvoiceStatementDraft: held }, 'customerInvoiceStatementDraft');
   if (isSettled(draft)) {
-    const message = `Tumekubaliana na ${customer}. Invoice zote kwenye statement zimepost tayari.`;
+    const message = `Tumekubaliana na ${customer}. ${allPostedText(customer, draft.lines)}`;
     return { message, session: agreed };
   }
   return {

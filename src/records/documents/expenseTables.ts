@@ -42,7 +42,7 @@ import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
 import { type Cell, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
-import { type DateOptions, dayOfMonthHeading, dayReader, latestDayIn, MONTH_OF_YEAR } from './sheetDays';
+import { type DateOptions, dayReader, latestDayIn, monthAbove } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
@@ -202,13 +202,6 @@ function withTrucksBelow(rows: readonly NumberedRow[], { truck, total = -1 }: Co
     );
     return namesTruck(each) ? [] : { ...each, row: joined };
   });
-}
-
-/** "OKTOBA 2026", "Litres drawn, October 2026" */
-function monthAbove(cells: readonly Cell[]): string | undefined {
-  const named = cells.flatMap((cell) => [cell, ...(cellText(cell).match(MONTH_OF_YEAR) ?? [])]);
-  const [month, another] = new Set(named.flatMap((cell) => dayOfMonthHeading(cell)?.slice(0, 7) ?? []));
-  return another ? undefined : month;
 }
 
 interface Read extends TableLine {

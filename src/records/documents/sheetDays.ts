@@ -320,6 +320,13 @@ export function parseDate(cell: Cell, options?: DateOptions): string {
   return readDay(cell, options) ?? businessDay();
 }
 
+/** "OKTOBA 2026", "Litres drawn, October 2026" */
+export function monthAbove(cells: readonly Cell[]): string | undefined {
+  const named = cells.flatMap((cell) => [cell, ...(cellText(cell).match(MONTH_OF_YEAR) ?? [])]);
+  const [month, another] = new Set(named.flatMap((cell) => dayOfMonthHeading(cell)?.slice(0, 7) ?? []));
+  return another ? undefined : month;
+}
+
 /** "Diesel April 2026.xlsx" is about the fourth month. */
 export function inferExpenseMonthFromFileName(fileName: string): number | undefined {
   return monthNumber(MONTH_OF_FILE.exec(fileName)?.[1] ?? '-') || undefined;

@@ -62,7 +62,7 @@ export function columnsNamed(cell: Cell): readonly Column[] {
           heading,
         ),
     ],
-    ['date', /date|tarehe/.test(heading) && !OF_PAYMENT.test(heading) && !/\bdue\b/.test(heading)],
+    ['date', /date|tarehe|^(?:day|siku)$/.test(heading) && !OF_PAYMENT.test(heading) && !/\bdue\b/.test(heading)],
     ['truck', /truck|lori|plate|vehicle|\b(?:gari|horse)\b/.test(heading)],
     ['routeType', heading === 'route' || /route type|trip type/.test(heading)],
     ['registration', isRegistration.test(heading)],

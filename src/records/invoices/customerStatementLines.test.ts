@@ -1,5 +1,4 @@
-import type { CustomerStatementLine } from './customerStatementLines';
-import { totalOfStatement } from './customerStatementLines';
+import { type CustomerStatementLine, totalOfStatement } from './customerStatementLines';
 import { parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
 import { parseCustomerInvoiceStatementText } from './customerStatementText';
 
@@ -293,6 +292,19 @@ test.each<
     ['HL-0316 $2900 2026-10-02 T 742 DZG', 'HC-0343 $4200 2026-10-07 T 506 DAK'],
     'Export USD',
   ],
+  [
+    'a block for each currency',
+    [
+      ['US DOLLARS'],
+      ['Inv. date', 'Inv. no', 'Truck', 'Invoiced'],
+      ['16-10-26', 'HC-0384', 'T 315 DXS', 3700],
+      ['Sub-total', '', '', 3700],
+      ['TANZANIA SHILLINGS'],
+      ['Inv. date', 'Inv. no', 'Truck', 'Invoiced'],
+      ['15-10-26', 'HL-0372', 'T 938 DBQ', 2_200_000],
+    ],
+    ['HC-0384 $3700 2026-10-16 T 315 DXS', 'HL-0372 2200000 2026-10-15 T 938 DBQ'],
+  ],
 ])('a sheet with %s', (_, rows, lines, name = '') => {
   const found = parseCustomerInvoiceStatementSheet(rows, (number) => /^H[CL]/.test(number), name).map(shown);
   expect(found).toEqual(lines);
@@ -302,14 +314,21 @@ test('where our own numbers have a column, a waybill is none, and its trip waits
   const isOwn = (number: string) => /^H[CL]/.test(number);
   const lines = parseCustomerInvoiceStatementSheet(
     [
-      ['Waybill', 'Date', 'Truck', 'Currency', 'Amount', 'Invoice'],
-      ['JCW-7719', '05.10.2026', 'T 491 DFG', 'USD', 6800, 'HC-0330'],
-      ['JCW-7748', '08.10.2026', 'T 249 DGQ', 'USD', 6800, 'not received'],
+      ['Jengo Cement', 'Month: October 2026'],
+      ['Waybill', 'Day', 'Truck', 'Currency', 'Amount', 'Invoice'],
+      ['JCW-7719', 5, 'T 491 DFG', 'USD', 6800, 'HC-0330'],
+      ['JCW-7748', 8, 'T 249 DGQ', 'USD', 6800, 'not received'],
+      ['', '', '', 'USD', 13_600],
     ],
     isOwn,
   );
   const unnumbered = [{ amount: undefined, amountUsd: 6800, date: '2026-10-08', truckHint: 'T 249 DGQ' }];
-  expect(lines).toMatchObject([{ invoiceNumber: 'HC-0330', unnumbered }]);
+  expect(lines).toMatchObject([{ invoiceNumber: 'HC-0330', date: '2026-10-05', unnumbered, totalBelow: [13_600] }]);
+  expect(totalOfStatement(lines)?.isProven).toBe(true);
+  const [line] = lines;
+  const both = line ? [line, { ...line, rowIndex: 9, amount: 900_000, amountUsd: undefined }] : [];
+  const totals = both.map((each) => ({ ...each, totalBelow: [13_700, 900_000] }));
+  expect(totalOfStatement(totals)).toEqual({ currency: 'USD', read: 6800, stated: 13_700, isProven: false });
   const page = 'HARBO GROUP (H01) 19/10/2026\nHC-0330 USD 6,800.00';
   expect(parseCustomerInvoiceStatementText(page, isOwn).map(shown)).toEqual(['HC-0330 $6800']);
 });

@@ -1,7 +1,7 @@
 import type { Currency } from '@/core/money/namedCurrency';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import type { Cell } from '../documents/sheetCells';
-import { DAY_IN_LINE, dayReader } from '../documents/sheetDays';
+import { DAY_IN_LINE, type DateOptions, dayReader } from '../documents/sheetDays';
 import { truckPlatesMatch } from '../trucks/plates';
 
 /** An invoice on the list that a customer keeps of what it has received. */
@@ -73,9 +73,9 @@ export const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)
 export const NO_INVOICE_NUMBER = /^(?:rct|rcpt|pmt|cn|crn)[\s/-]*\d/i;
 
 /** The days of a column, or those within lines of text. */
-export function daysOf(cells: readonly Cell[]): readonly (string | undefined)[] {
+export function daysOf(cells: readonly Cell[], known?: DateOptions): readonly (string | undefined)[] {
   const written = cells.map((cell) => (typeof cell === 'string' && cell.match(DAY_IN_LINE)?.[0]) || cell);
-  const read = dayReader(written);
+  const read = dayReader(written, known);
   return written.map((cell) => {
     const day = read(cell) ?? '';
     return isCalendarDay(day) ? day : undefined;
@@ -110,14 +110,23 @@ export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
   // Numbers that share a line share its amount.
   const parts = [...new Map(lines.map((line) => [line.rowIndex, line.parts ?? [line]])).values()].flat();
   const trips = lines.flatMap(({ unnumbered = [] }) => unnumbered);
-  const sumsOf = (counted: readonly StatementPart[]) => [
-    { currency: 'USD' as const, read: counted.reduce((sum, { amountUsd = 0 }) => sum + amountUsd, 0) },
-    { currency: 'TZS' as const, read: counted.reduce((sum, { amount = 0 }) => sum + amount, 0) },
-  ];
-  const sums = [...sumsOf(parts), ...sumsOf([...parts, ...trips])].filter(({ read }) => read > 0);
-  const [first = { currency: 'TZS' as const, read: 0 }] = sums;
-  const proven = sums.find(({ read }) => stated.some((figure) => Math.abs(figure - read) < 1));
-  return { ...(proven ?? first), stated: proven?.read ?? Math.max(...stated), isProven: proven !== undefined };
+  const sumsOf = (counted: readonly StatementPart[]) =>
+    [
+      { currency: 'USD' as const, read: counted.reduce((sum, { amountUsd = 0 }) => sum + amountUsd, 0) },
+      { currency: 'TZS' as const, read: counted.reduce((sum, { amount = 0 }) => sum + amount, 0) },
+    ].filter(({ read }) => read > 0);
+  const isStated = ({ read }: { readonly read: number }) => stated.some((figure) => Math.abs(figure - read) < 1);
+  const ways = [sumsOf(parts), sumsOf([...parts, ...trips])];
+  // Each currency has a total of its own.
+  const areEach = (sums: readonly unknown[]) => sums.length === stated.length;
+  const proven = ways.find((sums) => (areEach(sums) ? sums.every(isStated) : sums.some(isStated)))?.find(isStated);
+  if (proven) return { ...proven, stated: proven.read, isProven: true };
+  const sums = ways.flat();
+  const open = sums.find((sum) => !isStated(sum)) ?? { currency: 'TZS' as const, read: 0 };
+  const left = stated.filter((figure) => !sums.some(({ read }) => Math.abs(figure - read) < 1));
+  const apart = (figure: number) => Math.abs(Math.log(figure / (open.read || 1)));
+  const [nearest = Math.max(...stated)] = left.toSorted((a, b) => apart(a) - apart(b));
+  return { ...open, stated: nearest, isProven: false };
 }
 
 function partOf({ amount, amountUsd, date, truckHint }: CustomerStatementLine): StatementPart {

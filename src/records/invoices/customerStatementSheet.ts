@@ -1,8 +1,17 @@
+import type { Currency } from '@/core/money/namedCurrency';
 import { withCardsAsRows } from '../documents/cardsAsRows';
 import { amountColumns, runningColumns } from '../documents/figureColumns';
 import { provenCosts } from '../documents/provenCosts';
-import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '../documents/sheetCells';
-import { DAY_IN_LINE } from '../documents/sheetDays';
+import {
+  type Cell,
+  cellAmount,
+  cellText,
+  currencyIn,
+  headingWords,
+  normalizeHeader,
+  saysSum,
+} from '../documents/sheetCells';
+import { DAY_IN_LINE, monthAbove } from '../documents/sheetDays';
 import type { SheetCell } from '../documents/workbookRows';
 import { printedFigure } from '../statements/printedFigure';
 import { readStatementRows } from '../statements/readStatement';
@@ -56,6 +65,10 @@ function saysNumber(stated: string): boolean {
   );
 }
 
+/** "USD 23,200", at the foot of a list, is its total. */
+const isOnlyMoney = (row: readonly Cell[]) =>
+  row.every((cell) => printedFigure(cell) !== null || headingWords(cell) === '');
+
 const isPayment = (row: readonly Cell[]) => NO_INVOICE.test(row.map(cellText).join(' '));
 
 /** Does a number look like those of the company's own invoices? */
@@ -70,7 +83,10 @@ export function parseCustomerInvoiceStatementSheet(
   const rows = putUpright(withCardsAsRows(sheet));
   const { columns, firstRow, currencyOf, mayBeTheirs } = findHeadings(rows, sheetName);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
-  const days = daysOf(below.map(({ row }) => row[columns.get('date') ?? -1]));
+  const days = daysOf(
+    below.map(({ row }) => row[columns.get('date') ?? -1]),
+    { month: monthAbove(rows.slice(0, firstRow).flat()) },
+  );
   const places = printedPlaces(below.map(({ row }) => row));
   const lines: CustomerStatementLine[] = [];
   const payments: LedgerPayment[] = [];
@@ -101,7 +117,9 @@ export function parseCustomerInvoiceStatementSheet(
     const amount = found.length === 1 ? parseMoney(row[found[0] ?? -1]) : undefined;
     return amount ? { amount, lacksCurrency: true } : null;
   };
+  const foot = below.findLastIndex(({ row }) => !isOnlyMoney(row) && !row.some(saysSum)) + 1;
   let truckOfTitle = '';
+  let currencyOfTitle: Currency | null = null;
   let isOtherTable = false;
   for (const [index, { row, at }] of below.entries()) {
     const cell = (column: Column): Cell => {
@@ -114,6 +132,9 @@ export function parseCustomerInvoiceStatementSheet(
     // "February 2026" stands alone above its invoices, or their truck.
     const isAlone = columns.size > 1 && row.filter((each) => cellText(each)).length === 1;
     if (isAlone) truckOfTitle = plateNamedIn('', words);
+    // "TANZANIA SHILLINGS", above a block of its own
+    if (isAlone) currencyOfTitle = currencyIn(words) ?? currencyOfTitle;
+    const currencyAbove = (column: Column) => currencyOfTitle ?? currencyOf(column);
     // Below the invoices, payments may have a table of their own.
     if (isAlone || namesInvoices(row)) isOtherTable = isAlone && PAYMENTS.test(words);
     if (isOtherTable) continue;
@@ -131,7 +152,7 @@ export function parseCustomerInvoiceStatementSheet(
     const onPaidSide = sides ? sizeAt(row, sides.payments) : 0;
     const isSettled = sides ? onPaidSide > 0 : (balance?.amountAt(at) ?? 0) < 0;
     if (!invoiceNumber || isCredit || isSettled || isPayment(row) || NO_INVOICE_NUMBER.test(invoiceNumber)) {
-      const { amount, amountUsd } = amountsOfRow(cell, currencyOf);
+      const { amount, amountUsd } = amountsOfRow(cell, currencyAbove);
       const paid =
         onPaidSide ||
         Math.abs(balance?.amountAt(at) ?? 0) ||
@@ -144,7 +165,7 @@ export function parseCustomerInvoiceStatementSheet(
         payments.push(...sharesOf(paid, numbers, lines, { rowIndex: at + 1, paidOn: days[index], paidInto }));
       else if (onPaidSide > 0 && isOfPayment) onAccount.push({ paid, paidOn: days[index], paidInto });
       const isInvoice = isOwnList && !invoiceNumber && !isSettled && !isCredit && isOfInvoice(row) && hasTruck(row);
-      if (isInvoice && (amount ?? amountUsd) && days[index])
+      if (isInvoice && (amount ?? amountUsd))
         unnumbered.push({
           amount,
           amountUsd,
@@ -154,11 +175,13 @@ export function parseCustomerInvoiceStatementSheet(
           words,
         });
       const figures = row.flatMap((each) => Math.abs(cellAmount(each)) || []);
-      if (row.some(saysSum) && figures.length > 0)
-        lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: figures })));
+      if ((row.some(saysSum) || index >= foot) && figures.length > 0) {
+        const others = index > foot ? (lines.at(-1)?.totalBelow ?? []) : [];
+        lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: [...others, ...figures] })));
+      }
       continue;
     }
-    const amountsOfLine = amountsOfRow(cell, currencyOf);
+    const amountsOfLine = amountsOfRow(cell, currencyAbove);
     const truckHint =
       formatSystemTruckPlate(plateNamedIn(cellText(cell('truck')))) ||
       cellText(cell('truck')) ||
