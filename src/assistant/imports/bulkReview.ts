@@ -169,7 +169,8 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
   const { description, total, currency } = row.file;
   // Without a truck, only its words tell which line it is.
   const what = plateOfLine(row.file) ? truckOf(row) : `${description} · ${formatMoneyWithCents(total, currency)}`;
-  return `  ${position + 1}. ${dayOfLine(row)} · ${what}${label}${reasonOf(row, position)}`;
+  const payer = row.paidBy ? ` · ${row.paidBy.label}` : '';
+  return `  ${position + 1}. ${dayOfLine(row)} · ${what}${payer}${label}${reasonOf(row, position)}`;
 }
 
 /** Names lines that count as one with another. */
@@ -232,8 +233,10 @@ function unknownFunds({ rows }: ExpenseImportSession, ready: Positions): readonl
 }
 
 /** A receipt without a day that can be read is booked as of today: whoever says yes knows it. */
-function undatedLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
-  const undated = ready.flatMap((at) => (rows[at]?.file.isUndated && !rows[at].monthly ? at + 1 : []));
+function undatedLines({ rows, fileName }: ExpenseImportSession, ready: Positions): readonly string[] {
+  // A sheet of the month's costs has no days.
+  const hasDay = ({ monthly }: ExpenseImportRow) => !monthly || isPictureFile({ uri: '', name: fileName });
+  const undated = ready.flatMap((at) => (rows[at]?.file.isUndated && hasDay(rows[at]) ? at + 1 : []));
   const [first, another] = undated;
   if (!first) return [];
   const days = new Set(undated.map((line) => rows[line - 1]?.file.expenseDate));

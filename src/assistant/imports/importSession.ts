@@ -310,7 +310,8 @@ export async function buildExpenseImportSession(
       ...(line.doubt === 'refused' && { isSkipped: true as const }),
       ...own,
     };
-    const ofMonth = withMonth(row, { names: books.monthlyNames, trucks, heads: [letterhead, title, words] });
+    const said = lines.length === 1 ? words : '';
+    const ofMonth = withMonth(row, { names: books.monthlyNames, trucks, heads: [letterhead, title, words], said });
     return withDayAsked(ofMonth, fileName);
   });
   const said = withOwnFunds(words, { rows: read, payers });

@@ -579,6 +579,27 @@ test('what has paid a cost of the month makes it none of a trip', async () => {
   });
 });
 
+test('a COMESA card is not the insurance that the books have for its truck and month', async () => {
+  const talk = startTalk('Accountant');
+  const known = talk.side.records.monthlyExpenses.find(({ expense_name }) => expense_name === 'Truck insurance');
+  const lines = `COMESA THIRD PARTY INSURANCE\nBIMA SALAMA INSURANCE\nCard No TZ 0771925\nRegistration ${known?.truck_registration_number}`;
+  pictures.set('comesa.jpg', `${lines}\nDate of issue: ${known?.expense_date}\nTOTAL PAID TZS 348,100`);
+  const { message } = await talk.handsOver(['comesa.jpg'], 'monthly expense comesa');
+  expect(message).toMatch(/zinaweza kuchapishwa: 1[\s\S]* · comesa · TZS 348,100/);
+  // Who is paid from names no other cost.
+  expect((await talk.says('toka salio la bima salama')).message).toMatch(/salio letu kwa Bima[\s\S]* · comesa · /);
+  await talk.says('ndio');
+  expect((await talk.handsOver(['comesa.jpg'], 'monthly expense')).message).toContain('tayari imepost (mfumo/DONE): 1');
+});
+
+test('a cost without a truck keeps the account that was said when it is taken out of there instead', async () => {
+  const talk = startTalk('Accountant');
+  pictures.set('gate.jpg', 'ROAD TOLL\nReceipt No 4471\nDate: 2026-10-14\nTOTAL TSH 28,750.00');
+  await talk.handsOver(['gate.jpg'], '', 'expense');
+  const { suggestions } = await talk.says('imelipwa na petty cash tunduma');
+  expect(suggestions?.at(-1)).toMatch(/^toa 28750 Petty cash Tunduma tarehe 2026-10-14 /);
+});
+
 test.each([
   ['dola', '', 'mstari 1 kiasi USD 180'],
   ['dola', '', 'mstari 1 kiasi 180.50'],

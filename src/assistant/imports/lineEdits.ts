@@ -12,6 +12,7 @@ import { sumOfLine } from './importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from './importTypes';
 import { readPayerCommand, readTypeCommand } from './importWords';
 import { payerNamed, payersOf } from './linePayer';
+import { nameSaid } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { resolveRouteByTruckAndDate } from './routeResolution';
 import { readRowEdit } from './rowEdits';
@@ -57,12 +58,20 @@ export async function changeSupplier(open: Open, name: string, token: string, li
   return { said: `Supplier imewekwa: ${supplierLabel} (${lines}).`, session: { ...open, ...ofImport, rows } };
 }
 
+const namesOfMonths = ({ systemExpenses }: Open) =>
+  [...new Set(systemExpenses.flatMap(({ isMonthly, typeName }) => (isMonthly ? typeName : [])))].filter(Boolean);
+
 /** The type that a reply names for a line, and for all others of which the file says the same. */
 async function changeType(open: Open, position: number, text: string, token: string): Promise<Change | null> {
   const row = open.rows[position];
   const isAwaited = row !== undefined && row.expenseTypeId === undefined;
   const named = row && !row.isBooked && !isInDoubt(row) ? readTypeCommand(text, isAwaited) : null;
   if (!row || !named) return null;
+  const ofMonth = row.monthly && nameSaid(named, [row.monthly.name, ...namesOfMonths(open)]);
+  if (row.monthly && ofMonth) {
+    const renamed = { ...row, expenseTypeLabel: ofMonth, monthly: { ...row.monthly, name: ofMonth } };
+    return { said: `Ni ${ofMonth}.`, session: analyseRows(changeRow(open, position, () => renamed)) };
+  }
   const types = await readList(token, '/expense-types');
   const type = findExpenseType(types, [named]);
   if (!type) {

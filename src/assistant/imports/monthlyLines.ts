@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { withoutPlate } from '@/records/documents/expenseRow';
 import { noteOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { monthlySubmission } from '@/records/expenses/saveMonthlyExpense';
@@ -8,7 +9,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 import { tidy } from '../language/phrases';
 import type { Booked, SendOnce } from '../money/postOnce';
 import { MONTHS, readReplyDate } from '../reading/readReplyDate';
-import { isCostNamed } from '../reading/standingCosts';
+import { isCostNamed, namesStandingCost } from '../reading/standingCosts';
 import type { BookedExpense, ExpenseImportRow } from './importTypes';
 import { plateOfLine } from './routeResolution';
 import { typeKey } from './typeNames';
@@ -33,15 +34,19 @@ const SAYS_MONTHLY = new RegExp(
   'i',
 );
 
+/** A card for the roads abroad is bought beside the insurance of a truck. */
+const COMESA = /\b(?:comesa|yellow card)\b/i;
+
 /** "Bima ya gari" is the "Truck insurance" of the books, and "Weighbridge agents: subscriptions" has all words of its name. */
-function knownName(text: string, names: readonly string[]): string | undefined {
+function knownName(text: string, all: readonly string[]): string | undefined {
+  const names = COMESA.test(text) ? all.filter((name) => COMESA.test(name)) : all;
   const said = typeKey(text);
   const words = said.split(/[^\p{L}\d]+/u);
   const isWhole = (name: string) =>
     typeKey(name)
       .split(' ')
       .every((word) => words.includes(word));
-  const alike = names.filter((name) => STANDING.test(text) && isCostNamed(name, text));
+  const alike = names.filter((name) => (STANDING.test(text) || COMESA.test(text)) && isCostNamed(name, text));
   return (
     names.find((name) => said.includes(typeKey(name)) || isWhole(name)) ?? (alike.length === 1 ? alike[0] : undefined)
   );
@@ -54,16 +59,39 @@ const ENDS_NAME =
 /** "Monthly expense" says only that it is one. */
 const IS_COST = /^(?:expenses?|costs?|gharama|matumizi)$/i;
 
+const PARTS = /\s+[–—-]\s+|[·,:(]/;
+
 /** "GPS TRACKING — Oktoba kwa QIM" */
 function newName(text: string): string | undefined {
-  const [part = ''] = text.split(/\s+[–—-]\s+|[·,:(]/).filter((each) => STANDING.test(each) || SAYS_MONTHLY.test(each));
+  if (COMESA.test(text)) return 'COMESA card';
+  return nameInPart(text.split(PARTS).find((each) => STANDING.test(each) || SAYS_MONTHLY.test(each)));
+}
+
+function nameInPart(part = ''): string | undefined {
   const name = tidy(part.replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${MONTHS})\\b|\\d+`, 'gi'), ' '))
     .replace(ENDS_NAME, '')
     .replace(/\s(?:ya|za|of)$/i, '');
   return /\p{L}{3}/u.test(name) && !IS_COST.test(name) ? name.slice(0, LONGEST_NAME) : undefined;
 }
 
+const ONLY_MONTHLY =
+  /\b(?:(?:monthly|indirect) (?:expenses?|costs?)|gharama (?:ya|za) (?:kila )?mwezi)(?: (?:hii|hizi))?\b|\b(?:(?:ya|za|for|of) )?(?:mwezi huu|this month)\b/gi;
+
+/** "Toka salio la Bima Salama" */
+const WHOSE_MONEY = /(?:^|\s)(?:(?:ku)?toka|from|kwa|salio|balance|deposit|funds)\b.*$/i;
+
+/** "Monthly expense, latra": whoever hands in a paper knows what it is. */
+export function nameSaid(words: string, names: readonly string[]): string | undefined {
+  const part = words
+    .split(PARTS)
+    .map((each) => withoutPlate(each.replace(ONLY_MONTHLY, ' ').replace(WHOSE_MONEY, '')))
+    .find(namesStandingCost);
+  return part && (knownName(part, names) ?? nameInPart(part));
+}
+
 interface Known {
+  /** Of the only line. */
+  readonly said: string;
   /** Of such costs in the books. */
   readonly names: readonly string[];
   readonly trucks: readonly JsonRecord[];
@@ -106,7 +134,8 @@ function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { n
 
 /** What trucks cost by the month has no trip. */
 export function withMonth(row: ExpenseImportRow, known: Known): ExpenseImportRow {
-  const name = nameIn(row, known);
+  const printed = nameIn(row, known);
+  const name = printed && (nameSaid(known.said, known.names) ?? printed);
   const plate = plateOfLine(row.file);
   const truck = plate && known.trucks.find((each) => truckPlatesMatch(each.registration_number, plate));
   if (!name || !truck) return row;
@@ -116,12 +145,13 @@ export function withMonth(row: ExpenseImportRow, known: Known): ExpenseImportRow
   return { ...row, file: doubt === 'summary' ? file : row.file, expenseTypeLabel: name, monthly };
 }
 
-/** One for each truck and month, whatever it cost. */
+/** One for each truck and month, whatever it cost; of the same amount, the books may call it a little otherwise. */
 export function isSameMonthly({ monthly, file }: ExpenseImportRow, expense: BookedExpense): boolean {
   return (
     monthly !== undefined &&
     expense.month === monthly.month &&
-    typeKey(expense.typeName) === typeKey(monthly.name) &&
+    (typeKey(expense.typeName) === typeKey(monthly.name) ||
+      (expense.total === file.total && isCostNamed(expense.typeName, monthly.name))) &&
     truckPlatesMatch(expense.truck, plateOfLine(file))
   );
 }

@@ -16,9 +16,10 @@ function isOfNoTruck(row: ExpenseImportRow): boolean {
   return isOpen && !mayBeOfTruck && !row.file.currency && !isDebt;
 }
 
-/** What takes such a cost out of petty cash. */
-function withdrawal({ file }: ExpenseImportRow): string {
-  return `toa ${file.total} petty cash tarehe ${file.expenseDate} maelezo ${file.description}`;
+/** What takes such a cost out of the account that has paid it, else of petty cash. */
+function withdrawal({ file, paidBy }: ExpenseImportRow): string {
+  const account = paidBy && !paidBy.isFunds ? paidBy.label : 'petty cash';
+  return `toa ${file.total} ${account} tarehe ${file.expenseDate} maelezo ${file.description}`;
 }
 
 /** Only after what the file itself books. */

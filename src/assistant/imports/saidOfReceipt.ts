@@ -147,7 +147,7 @@ export async function withSaidOfReceipt(
   const [row] = open.rows;
   if (!row || known.length === 0) return open;
   // What was recorded as a cost of the month stays one.
-  const words = [...known, ...(row.monthly ? ['monthly expense hii'] : [])].join('. ');
+  const words = [...known, ...(row.monthly ? [`monthly expense hii, ${row.monthly.name}`] : [])].join(', ');
   const [plate = ''] = platesIn(await withWholePlates(words, token));
   // Who has paid is known by now, whatever its paper says.
   const { isFromDeposit: _, ...own } = inShillingsSaid(row.file, words);

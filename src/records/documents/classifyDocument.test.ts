@@ -180,6 +180,12 @@ it.each([
     'BENKI YA PWANI\nPayment advice\nDebit 06619236980\nCredit BIMA SALAMA INSURANCE\nTZS 450,000.00\nDate 20/10/2026\nNarration Truck insurance T 810 DVD',
     { kind: 'personal_expense', amount: '450000' },
   ],
+  // Who renews a licence may be an insurer.
+  [
+    'BIMA SALAMA INSURANCE\nLATRA ROAD LICENCE - RENEWAL RECEIPT\nReceipt no. BS/LA/10925 Date 19/1\nVehicle T 379 DMG\nLicence fee 350,000\nTOTAL TZS 350,000',
+    { kind: 'personal_expense', amount: '350000', reference: 'BSLA10925' },
+  ],
+  ['BIMA SALAMA INSURANCE\nLATRA ROAD LICENCE\nRegistration No: T 379 DMG', { kind: 'truck_licence' }],
   ['Payment slip\nPremium 150,000', BLANK_INTAKE],
   // What a licence will cost is no licence.
   [

@@ -14,7 +14,7 @@ import { wholeWords } from './documentWords';
 import { documentsFromRegions, extractFleetDocuments, scheduledVehicles } from './fleetDocuments';
 import { isVehicleDocument, policyNumbersIn } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
-import { titleOf } from './paperTitle';
+import { titleLineOf, titleOf } from './paperTitle';
 import { showsPaid } from './paymentState';
 import { isLongAgo } from './slipAmounts';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
@@ -72,11 +72,15 @@ function isBillFor(text: string): boolean {
   return !isCover && ['bill', 'offer'].includes(titleOf(text) ?? '');
 }
 
+/** "LATRA ROAD LICENCE - RENEWAL RECEIPT": whatever is paid there, and also where a photo has lost the day. */
+const CALLED_RECEIPT = wholeWords('receipt, risiti, stakabadhi');
+
 /** What an insurer or an authority has received, or a bank has sent them: a cover itself has a number, or days. */
 function isPremiumPaid({ amount, isAmountGuessed, date, ...hints }: SlipHints, text: string): boolean {
   const isCover = policyNumbersIn(text).length > 0 || validityDates(text).to.length > 0;
   const isProven = showsPaid(text) || (hints.reference ?? hints.bankName) !== undefined;
-  return titleOf(text) === 'receipt' && !isCover && isProven && Boolean(amount && !isAmountGuessed && date);
+  const isDated = date !== undefined || CALLED_RECEIPT.test(titleLineOf(text) ?? '');
+  return titleOf(text) === 'receipt' && !isCover && isProven && Boolean(amount && !isAmountGuessed) && isDated;
 }
 
 const INVOICE = wholeWords('invoice');

@@ -146,10 +146,25 @@ it.each([
   expect(costsOfReceipts(text, parseExpenseRowsFromPlainText(text))).toMatchObject([{ total, currency }]);
 });
 
-it('notes what was bought without the total and the small print below it', () => {
-  const text = 'CASH SALE No. 0881\n20/10/26\nKuziba pancha 1 45,000 45,000\fJUMLA TZS 45,000\fMali haitarudishwa';
+it.each([
+  // The total and the small print below it
+  [
+    'CASH SALE No. 0881\n20/10/26\nKuziba pancha 1 45,000 45,000\fJUMLA TZS 45,000\fMali haitarudishwa',
+    'Kuziba pancha · Receipt 0881',
+  ],
+  // The pump that has printed it, and its taxes
+  [
+    'MKUKI ENERGIES\nTIN 119-204-733\nPUMP FISCAL UIN 02TZ300714-P05\nRCPT NO 88120\n20/10/2026\nDIESEL\n420.00 L x 3,115.00 1,308,300.00 E\nTOTAL EXCL OF TAX 1,308,300.00\nTOTAL INCL OF TAX 1,308,300.00',
+    'DIESEL · Receipt 88120',
+  ],
+  // What a licence is made up of
+  [
+    'LATRA ROAD LICENCE - RENEWAL RECEIPT\nReceipt no. 10925 19/10/2026\nLicence fee 350,000\nAgency service 50,000\nTOTAL TZS 400,000',
+    'LATRA ROAD LICENCE · Receipt 10925',
+  ],
+])('notes what was bought, and nothing else that stands there: %j', (text, description) => {
   const [cost] = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
-  expect(cost).toMatchObject({ description: 'Kuziba pancha · Receipt 0881' });
+  expect(cost).toMatchObject({ description });
 });
 
 it('gives its line the day that the rest of a receipt proves', () => {

@@ -10,6 +10,7 @@ import { onlyTruckIn, TANZANIAN } from './fleetPlates';
 import { withoutOldBalance } from './oldBalance';
 import { paidOnPaper } from './paidOnPaper';
 import { paperStateOf } from './paperState';
+import { titleLineOf } from './paperTitle';
 import { figuresIn, isCutAtEdge } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
@@ -41,7 +42,7 @@ const withoutNoGoods = ({ rawText = '' }: SlipHints) => rawText.replace(NO_GOODS
 const linesOf = (slip: SlipHints) => withoutNoGoods(slip).split(/[\n\f]/);
 
 /** The last line of a letterhead: "TUNDUMA BORDER STATION" above it sells diesel. */
-const OF_SELLER = /\b(?:tin|vrn|p\.?\s?o\.?\s?box|tel|simu|0[67]\d{8})\b|\+\d{3}\b/i;
+const OF_SELLER = /\b(?:tin|vrn|uin|p\.?\s?o\.?\s?box|tel|simu|0[67]\d{8})\b|\+\d{3}\b/i;
 
 /** A tyre is a "12R22.5" all the same. */
 const HOW_MUCH =
@@ -59,8 +60,14 @@ function thingIn(line: string): string {
 
 const AS_LABELLED = /^\W*(?:aina|product|item|bidhaa)\b(?: ya \w+)?\s*:?\s*(.+?)(?:\s+\w+:.*)?$/i;
 
+/** "LATRA ROAD LICENCE - RENEWAL RECEIPT" says it of all lines below. */
+const LICENCE =
+  /\b(?:latra(?: [a-z]+){0,2} licen[cs]e|latra|(?:road|vehicle)(?: service| transit)? licen[cs]e|leseni ya (?:barabara|usafirishaji|gari))\b/i;
+
 /** What was bought: no seller's name says it, and of several things the user says which. */
 function boughtOn(slip: SlipHints): string {
+  const [licence] = LICENCE.exec(titleLineOf(slip.rawText ?? '') ?? '') ?? [];
+  if (licence) return licence;
   const sellers = (slip.beneficiary ?? '').split(' ').filter((word) => word.length > 3);
   const [, ...lines] = linesOf(slip).filter((line) => !sellers.some((word) => line.includes(word)));
   const below = lines.slice(lines.slice(0, HEAD_LINES).findLastIndex((line) => OF_SELLER.test(line)) + 1);
@@ -84,7 +91,8 @@ const LONGEST_NOTE = 100;
 function thingsOn(slip: SlipHints): string {
   const lines = linesOf(slip);
   const total = lines.findIndex((line) => figuresIn(line).some(({ role }) => role === 'total'));
-  const priced = lines.slice(0, Math.max(0, total)).filter((line) => AMOUNT_AT_END.test(line));
+  const isSum = (line: string) => figuresIn(line).some(({ role }) => role === 'net' || role === 'tax');
+  const priced = lines.slice(0, Math.max(0, total)).filter((line) => AMOUNT_AT_END.test(line) && !isSum(line));
   const things = priced.map(thingIn).filter((thing) => /\p{L}{3}/u.test(thing));
   return things.length >= LEAST_ENTRIES ? things.join(', ').slice(0, LONGEST_NOTE) : '';
 }
@@ -102,7 +110,8 @@ function itemsAbove(text: string, total: number): StatedTotal | undefined {
   // The last figure of a line is what it comes to, behind count and price.
   const figures = text.split(/[\n\f]/).flatMap((line) => figuresIn(line).slice(-1));
   const end = figures.findIndex(({ amount, role }) => amount === total && role === 'total');
-  const first = figures.slice(0, Math.max(0, end)).findLastIndex(({ role }) => role !== undefined) + 1;
+  const isItem = ({ role }: (typeof figures)[number]) => !role || role === 'fee';
+  const first = figures.slice(0, Math.max(0, end)).findLastIndex((figure) => !isItem(figure)) + 1;
   const items = figures.slice(first, Math.max(0, end));
   const read = items.reduce((sum, { amount }) => sum + amount, 0);
   return items.length >= LEAST_ENTRIES && read !== total ? { stated: total, read } : undefined;

@@ -9,13 +9,15 @@ import { validityDates } from './validityDates';
 
 /** The first that fits a paper with a plate. */
 const FAMILIES: readonly (readonly [RegExp, DocumentKind])[] = [
-  [wholeWords('insurance, bima, policy, cover note, premium, comesa, yellow card'), 'truck_insurance'],
+  [wholeWords('policy, cover note, premium, comesa, yellow card'), 'truck_insurance'],
   [
     wholeWords(
       '(?:road|vehicle)(?: service| transit)? licen[cs]e, latra[^\\n]* (?:leseni|licen[cs]e), roadworthy, leseni ya (?:usafirishaji|barabara|gari)',
     ),
     'truck_licence',
   ],
+  // Insurers also renew licences: their name says less than what the paper is called.
+  [wholeWords('insurance, bima'), 'truck_insurance'],
   [wholeWords('inspection, ukaguzi wa gari'), 'inspection'],
   [wholeWords('permit, kibali'), 'permit'],
   [wholeWords('certificate'), 'certificate'],
