@@ -68,8 +68,15 @@ function isShred(piece: string, before = ''): boolean {
   return piece === '1' || (/^[a-z]+$/i.test(piece) && piece !== before && before.endsWith(piece));
 }
 
-/** The amount that a paper writes out, where it does so once and to its end. */
-export function amountInWords(text: string): number | null {
+/** "(ON)E MILLION FIVE HUNDRED THOUSAND": a fold has taken the first word, and only one figure has the rest. */
+function withoutBeginning([unit, ...rest]: readonly Counted[], figures: readonly number[]): number | null {
+  const left = unit?.kind === 'unit' && IN_ENGLISH.test(unit.word) ? amountOf(rest, unit.value) : null;
+  const [amount, another] = new Set(figures.filter((each) => unit && each > unit.value && each % unit.value === left));
+  return left && amount !== undefined && another === undefined ? amount : null;
+}
+
+/** The amount that a paper writes out, where it does so once and to its end. `figures` are those that it prints. */
+export function amountInWords(text: string, figures: readonly number[] = []): number | null {
   const pieces = text.replace(/(?<=[a-z])-(?=[a-z])/gi, ' ').match(/[a-z\d]+|\n|[^\s\w]/gi) ?? [];
   const found = new Set<number>();
   let words: Counted[] = [];
@@ -93,7 +100,7 @@ export function amountInWords(text: string): number | null {
     const isBegun = BEFORE.test(before) || !/\w/.test(before);
     // "Only" ends nothing but an amount, whatever a photo has made of the word before it.
     const isEnded = BEHIND.test(piece) || (isBegun && !/\w/.test(piece));
-    const value = words.length > 1 && isEnded ? amountOf(words) : null;
+    const value = words.length > 1 && isEnded ? (amountOf(words) ?? withoutBeginning(words, figures)) : null;
     if (value && !isTorn && (value >= LEAST || OF_MONEY.test(piece))) found.add(value);
     isTorn = (isTorn || (words.length > 0 && !isEnded)) && piece !== '\n' && !BEHIND.test(piece);
     words = [];

@@ -193,16 +193,22 @@ function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean 
   );
 }
 
-/** "Samahani, nimerekebisha, ni 2,400,000": what somebody writes holds until he puts it right. */
+/** "Samahani, nimerekebisha, ni 2,400,000", "ni 850,000 sio 800,000": what somebody writes holds until it is put right. */
 const PUT_RIGHT =
-  /(?<!\p{L})(?:\p{L}*(?:rekebish|sahihish)a|nimekosea|corrected(?: it)?|correction|my mistake)(?!\p{L})[^\d]{0,40}(?=\d{1,3}(?:,\d{3})+)/giu;
+  /(?<!\p{L})(?:\p{L}*(?:rekebish|sahihish)a|nimekosea|corrected(?: it)?|correction|my mistake)(?!\p{L})[^\d]{0,40}(?=\d{1,3}(?:,\d{3})+)|(?<![\d,])(?=\d{1,3}(?:,\d{3})+\W{1,3}(?:sio|siyo|si|not)\s+\d)/giu;
+const DENIED = /(?<!\p{L})(?:sio|siyo|si|not)\s+\d{1,3}(?:,\d{3})+/giu;
 
 export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmount {
   if (printed.length > LONGEST_PAPER) return { oneOf: [] };
   const putRight = [...printed.matchAll(PUT_RIGHT)].at(-1);
-  const text = putRight ? printed.slice(putRight.index) : printed;
+  const text = putRight ? printed.slice(putRight.index).replace(DENIED, ' ') : printed;
   const read = isCutAtEdge(text) ? { oneOf: [] } : withTax(readFigures(text, reading), text);
-  const spelt = reading.currency ? null : amountInWords(text);
+  const spelt = reading.currency
+    ? null
+    : amountInWords(
+        text,
+        figuresIn(text).map(({ amount }) => amount),
+      );
   const held = spelt === null ? read : heldAgainstWords(read, spelt, text);
   const { isGuessed, ...sure } = held;
   return putRight ? sure : held;

@@ -60,6 +60,7 @@ export interface SlipDay {
 }
 
 const A_YEAR = 365;
+const A_MONTH = 30;
 /** Papers are handed in soon. */
 const SOON = 10;
 
@@ -104,6 +105,8 @@ const DAY_OF_SHOP = /(?<!\d)\d{1,4}\/20(\d\d)(\d\d)(\d\d)(?!\d)/;
 const DAY_OF_MESSAGE = /\b1?32A\b[^\n]*?\b(\d\d)(\d\d)(\d\d)(?=\W*[A-Z]{3})/;
 /** And wallets in theirs: "PP261018.1107.D52941" */
 const DAY_OF_WALLET = /\b[a-z\d]{2}(\d\d)(\d\d)(\d\d)\.\d{4}\./i;
+/** "FT26289KX04": the 289th day of 2026 */
+const DAY_OF_YEAR = /\b[A-Z]{2}(\d\d)([0-3]\d\d)(?=[A-Z\d]{3})/;
 /** "19/16/26": what is left of a day that was misread */
 const DAY_OF_MONTH = /(?<![\d/.-])(\d{1,2})[/.-](?:1[3-9]|[2-9]\d)[/.-](?:20)?\d\d(?!\d)/;
 
@@ -122,6 +125,11 @@ function dayElsewhere(text: string): SlipDay {
     dayInNumber(text, DAY_OF_WALLET) ??
     readDay(`${dayBehind} ${monthBefore}`);
   if (written) return { date: written };
+  const [, year, days] = DAY_OF_YEAR.exec(text) ?? [];
+  const ofYear = year && addCalendarDays(`20${year}-01-01`, Number(days) - 1);
+  if (ofYear && ofYear <= businessDay() && ofYear > addCalendarDays(businessDay(), -A_MONTH)) {
+    return { date: ofYear, isDateGuessed: true };
+  }
   const [, number = ''] = DAY_OF_MONTH.exec(text) ?? [];
   const last = Array.from({ length: SOON }, (_, back) => addCalendarDays(businessDay(), -back));
   const date = last.find((day) => Number(day.slice(-2)) === Number(number));

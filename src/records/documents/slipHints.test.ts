@@ -185,6 +185,7 @@ it.each<[string, SlipHints]>([
     'Nimehamisha\n2,600,000 toka salio lenu\n10:02\nTulisema 2.4 sio 2.6\n10:15 vv\nSamahani, nimerekebisha, ni\n2,400,000 tu\n10:31\nSalio lenu sasa 15,200,000',
     { amount: 2_400_000 },
   ],
+  ['Tumelipwa 800,000 leo\n14:02\nNi 850,000 sio 800,000\n14:05\nSawa\n14:06', { amount: 850_000 }],
   // Nobody says which of them holds.
   [
     'Nimehamisha 2,600,000 toka salio lenu\n10:02\nTulisema 2.4 sio 2.6\n10:15 vv\nNi 2,400,000 kaka\n10:31',
@@ -194,6 +195,11 @@ it.each<[string, SlipHints]>([
   [
     'TJG4K8XW21 Confirmed. Ksh42,000.00 sent to MARA ACADEMY. Transaction cost,\n2 Ksh108.00.',
     { amount: 42_000, charges: 108 },
+  ],
+  // A fold has taken the first word, and the charge stands where the amount should.
+  [
+    'FUNDS TRANSFER ADVICE\n1,500,000.00\nAMOUNT TZS 5,000.00\nCHARGE\nE MILLION FIVE HUNDRED D THOUSAND ONLY',
+    { amount: 1_500_000 },
   ],
   // The boxes of a form tear figures and words apart.
   [
@@ -327,7 +333,10 @@ it.each<[string, SlipHints]>([
     { amount: 792_500, date: '2026-10-15', beneficiary: 'NURU PETROLEUM' },
   ],
   // Codes hold no currency, and the holder of an account got nothing out of it.
-  ['Amount USD 3,000.00\nReference FT26289USD1120', { amount: 3000, currency: 'USD' }],
+  [
+    'Amount USD 3,000.00\nReference FT26289USD1120',
+    { amount: 3000, currency: 'USD', date: '2026-10-16', isDateGuessed: true },
+  ],
   ['KUTOA FEDHA\nA/C 0820****411\nJINA FUEL FLOAT\nKIASI TZS 600,000', { amount: 600_000, payer: 'FUEL FLOAT' }],
   [
     'INTERBANK TRANSFER\nFROM A/C\n01891625371\nNAME\nQIM TRANSPORT LTD\nTO\nNURU PETROLEUM TUNDUMA\nBANK\nBENKI YA PWANI\nAMOUNT\nTZS 90,000',

@@ -307,6 +307,6 @@ export function formatPersonalFinanceSummary(draft: PersonalFinanceDraft): strin
     `Tarehe: ${date || businessDay()}`,
     ...(description?.trim() ? [`Maelezo: ${description.trim()}`] : []),
     ...(reference?.trim() ? [`Rejea: ${reference.trim()}`] : []),
-    ...(draft.isUsualSource ? [NOT_NAMED] : []),
+    ...(draft.isUsualSource && sourceKind === 'supplier' ? [NOT_NAMED] : []),
   ].join('\n');
 }

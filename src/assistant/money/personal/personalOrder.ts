@@ -18,6 +18,7 @@ function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...
     ownerLabel: /\d/.test(parties.owner?.said ?? '') ? parties.owner?.said : owner.label,
     ...(parties.source && {
       sourceKind: parties.source.sort === 'account' ? ('bank' as const) : ('supplier' as const),
+      isUsualSource: undefined,
     }),
     ...settledSource(parties.source),
     ...inShillings(amount),

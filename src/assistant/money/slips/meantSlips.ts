@@ -9,6 +9,7 @@ import type { AssistantTurnResult } from '../../turn/turn';
 import { linesNamedIn, type SpokenLine } from '../../uploads/spokenLine';
 import { clausesOf } from '../talk/clausesOf';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
+import { withoutOtherWay } from './slipDoubts';
 import type { SlipBatchAction } from './slipFlows';
 
 const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
@@ -16,24 +17,38 @@ const POINTS =
   /\b(?:ni|ile|hiyo|hii|ya|za|wa|the|that|this|one|weka|chukua|andika|take|use|put|message|ujumbe|sms|muamala|transaction|slip|risiti|receipt|malipo|payment)\b|[^\p{L}\d]+/giu;
 const PICTOGRAPHS = /\s*\p{Extended_Pictographic}+\s*/gu;
 
-const spokenLine = ({ hints }: SlipBatchItem, at: number): SpokenLine => ({
+const LONGEST_LINE = 70;
+
+/** As the paper says it */
+function ownLine({ label, hints: { amountsFound = [], amount, rawText = '' } }: SlipBatchItem): string {
+  const amounts = [amount ?? amountsFound].flat().map((each) => groupThousands(String(each)));
+  const line = new RegExp(String.raw`[^.]*(?:${amounts.join('|')})(?:[^.]|\.(?=\d))*`).exec(
+    rawText.replace(/\s+/g, ' '),
+  )?.[0];
+  return (amounts.length > 0 && line?.trim().slice(0, LONGEST_LINE)) || label;
+}
+
+const spokenLine = (slip: SlipBatchItem, at: number): SpokenLine => ({
   line: at + 1,
-  words: [hints.narration, hints.beneficiary, hints.payer].join(' '),
-  amount: hints.amount ?? 0,
-  truck: hints.truckPlate ?? '',
-  day: hints.date ?? '',
-  number: hints.reference,
+  words: [slip.hints.narration, slip.hints.beneficiary, slip.hints.payer, ownLine(slip)].join(' '),
+  amount: slip.hints.amount ?? 0,
+  truck: slip.hints.truckPlate ?? '',
+  day: slip.hints.date ?? '',
+  number: slip.hints.reference,
 });
 
-/** "Ya mwisho", "ya 2": a day or a name alone may be told of the whole. */
-const WHICH = /\b(?:kwanza|pili|tatu|mwisho|first|second|third|last)\b|^(?:(?:ni|ya|ile|namba|number|no)\W+)*\d\W*$/i;
+/** "Ya mwisho": a day or a name alone may be told of the whole. */
+const WHICH = /\b(?:kwanza|pili|tatu|nne|mwisho|first|second|third|fourth|last)\b/i;
+const PLACES = ['kwanza', 'pili', 'tatu', 'nne'];
+/** "2", "namba 3 tu": as they are listed */
+const NUMBERED = /^(?:(?:ni|ya|ile|namba|number|no)\W+)*([1-4])(?=\s*(?:[,.]|tu\b|only\b|$))/i;
 /** What the payments have cost besides */
 const FEE = /\b(?:makato|tozo|ada ya (?:kutuma|muamala)|fees?|charges?|commission)\b/i;
 
 /** The lines that a clause leaves of several; null where it speaks of something else. */
-function linesLeft(clause: string, lines: readonly SpokenLine[]): readonly SpokenLine[] | null {
+function linesLeft(clause: string, lines: readonly SpokenLine[], isAsked: boolean): readonly SpokenLine[] | null {
   if (FEE.test(clause)) return null;
-  const saysWhich = clause.search(ONLY) >= 0 || WHICH.test(clause);
+  const saysWhich = isAsked || clause.search(ONLY) >= 0 || WHICH.test(clause);
   for (const { lines: named, rest } of linesNamedIn(clause.replace(ONLY, ' '), lines)) {
     const isNamed = ({ line }: SpokenLine) => named.includes(line);
     if (named.length === lines.length) continue;
@@ -58,13 +73,15 @@ function withLeaving(clauses: readonly string[]): readonly string[] {
 export function meantSlips(
   items: readonly SlipBatchItem[],
   words: string,
+  isAsked = false,
 ): { readonly items: readonly SlipBatchItem[]; readonly rest: string } | null {
   if (items.length < 2 || hasQuestionWord(words)) return null;
   const all = items.map(spokenLine);
+  const said = words.replace(NUMBERED, (_, number) => `ya ${PLACES[Number(number) - 1]}`);
   const rest: string[] = [];
   let meant: readonly SpokenLine[] = all;
-  for (const clause of withLeaving(clausesOf(words.replace(PICTOGRAPHS, '. ')))) {
-    const left = linesLeft(clause, all);
+  for (const clause of withLeaving(clausesOf(said.replace(PICTOGRAPHS, '. ')))) {
+    const left = linesLeft(clause, all, isAsked);
     if (left) meant = meant.filter((line) => left.includes(line));
     else rest.push(clause);
   }
@@ -76,25 +93,15 @@ export function meantSlips(
 
 /** What somebody has paid for one thing */
 const OF_ONE: readonly (SlipBatchAction | null)[] = ['personal_expense', 'personal_revenue', 'cash_withdraw'];
-const PLACES = ['kwanza', 'pili', 'tatu', 'nne'];
 const ALL_OF_THEM = /^(?:(?:ndi?o|yes|ni)\W+)?(?:zote|yote|all|both)(?!\p{L})/iu;
-const LONGEST_LINE = 70;
-
-/** As the paper says it */
-function ownLine({ label, hints: { amount = 0, rawText = '' } }: SlipBatchItem): string {
-  const [line = label] =
-    new RegExp(`[^.]*${groupThousands(String(amount))}[^.]*`).exec(rawText.replace(/\s+/g, ' ')) ?? [];
-  return line.trim().slice(0, LONGEST_LINE);
-}
-
 /** A screenshot also shows what was paid to others: nobody wants the sum of them all by chance. */
 export function askWhichMeant(
   batch: SlipBatchDraft,
   action: SlipBatchAction | null,
   session: AssistantSession,
 ): AssistantTurnResult | null {
-  const { items, totalAmount, which } = batch;
-  const sent = items.filter(({ hints }) => hints.amount);
+  const { totalAmount, which } = batch;
+  const sent = withoutOtherWay(batch).items;
   const payees = new Set(sent.map(({ hints }) => hints.beneficiary ?? hints.narration));
   const isOnePicture = new Set(sent.map(({ uri }) => uri)).size === 1;
   if (which === 'said' || totalAmount || !OF_ONE.includes(action) || !isOnePicture || payees.size < 2) return null;
@@ -117,15 +124,19 @@ const AFTER =
   '(?:baada ya|after)(?: the)? (?:ushuru|kodi|makato|tozo|punguzo|levy|tax(?:es)?|deductions?|discount|charges?)';
 /** "Alicholipa mwenyewe tu", "hela aliyopokea baada ya ushuru", "what he actually paid" */
 const WHAT_WAS_PAID = new RegExp(
-  String.raw`^(?:(?:ni|iwe|weka|chukua|only|just|take|hela|pesa|kiasi|ile|hiyo|the amount) )*(?:(?:(?:a|wa|tu|ni)(?:li)?(?:cho|yo|zo)(?:li)?(?:lip(?:w?a)|pokea|pata|toa)|(?:what )?(?:he|she|they|we) (?:(?:actually|really) )?(?:paid|received|got))(?: (?:yeye|mwenyewe|wenyewe|himself|herself|themselves|mkononi))*(?: ${AFTER})?|${AFTER})(?: (?:tu|pekee|only))?\W*$`,
+  String.raw`^(?:(?:ni|iwe|weka|chukua|only|just|take|hela|pesa|kiasi|ile|hiyo|the amount) )*(?:(?:(?:a|wa|tu|ni)(?:li)?(?:cho|yo|zo)(?:li)?(?:lip(?:w?a)|pokea|pata|toa)|(?:what )?(?:he|she|they|we) (?:(?:actually|really) )?(?:paid|received|got))(?: (?:yeye|mwenyewe|wenyewe|himself|herself|themselves|mkononi|sasa|leo|now|today))*(?: ${AFTER})?|${AFTER})(?: (?:tu|pekee|only))?\W*$`,
   'i',
 );
 
-/** Is it the only money of its paper, or what is left of more there? */
+/** Is it the only money of its paper, or what is left of more there? Until it is known, nothing else is said by that. */
 function isWhatWasPaid({ hints: { amount = 0, rawText = '' } }: SlipBatchItem): boolean {
   const figures = figuresIn(rawText).filter(({ role }) => role !== 'fee' && role !== 'balance' && role !== 'name');
   const amounts = figures.map((figure) => figure.amount);
-  return amounts.every((each) => each === amount) || amounts.some((whole) => amounts.includes(whole - amount));
+  return (
+    amount === 0 ||
+    amounts.every((each) => each === amount) ||
+    amounts.some((whole) => amounts.includes(whole - amount))
+  );
 }
 
 /**

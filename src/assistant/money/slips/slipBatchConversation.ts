@@ -143,9 +143,9 @@ const BETWEEN_PARTIES: readonly SlipBatchAction[] = [
   'balance_transfer',
   'supplier_topup',
 ];
-/** "Angalia kwanza: ikiwepo iache", "if it's there already, skip it" */
+/** "Angalia kwanza: ikiwepo iache", "kama ilishaingia acha", "if it's there already, skip it" */
 const LEAVES_IF_BOOKED =
-  /(?<!\p{L})(?:iki(?:wepo|wemo|wa (?:ipo|imo))|kama (?:ipo|imo|imesha\p{L}+)|if it(?:['’]?s| is| was)(?: already)? (?:there|in|booked|recorded|entered))(?!\p{L})[^.;]*?(?:iache|usi\p{L}+|leave|skip|don['’]?t)(?!\p{L})/iu;
+  /(?<!\p{L})(?:iki(?:wepo|wemo|wa (?:ipo|imo))|(?:kama|endapo) (?:tayari )?(?:ipo|imo|i(?:li|me)?sha\p{L}+|imeingia|imewekwa|imerekodiwa)|if it(?:['’]?s| is| was)(?: already)? (?:there|in|booked|recorded|entered))(?!\p{L})[^.;]*?(?<!\p{L})(?:i?ach[ae]|achana|usi\p{L}+|basi|leave|skip|ignore|don['’]?t)(?!\p{L})/iu;
 /** Where a shadow on the photo leaves only a part of whom a slip has paid: "MIZANI", as wallets write names */
 const IN_CAPITALS = /\b[A-Z]{4,}\b/g;
 const NOTHING_BOOKED = 'Sijarekodi kitu.';
@@ -599,7 +599,7 @@ export function slipConversation(
       const draft = open && session[open.slot];
       const items = readSlipsOfDraft(draft?.papers)?.items ?? [];
       const batch = openBatch(session);
-      const meant = meantSlips(batch?.items ?? items, words);
+      const meant = meantSlips(batch?.items ?? items, words, batch?.which === 'asked');
       if (batch && meant) return answerOnly({ ...batch, items: meant.items }, createTurn(meant.rest, session, options));
       const isSent = !draft || readBooked(draft.booked).length > 0 || mayBeBooked(fieldText(draft.postingId));
       if (meant && !isSent) {
@@ -607,7 +607,7 @@ export function slipConversation(
         return open.answer(createTurn(meant.rest, now, options));
       }
       const said = withoutAmountTold(words, items);
-      const isAsPaid = items.length > 0 && Number(draft && paidIn(draft).amount) === sumSlipBatchAmounts(items);
+      const isAsPaid = items.length > 0 && Number((draft && paidIn(draft).amount) ?? 0) === sumSlipBatchAmounts(items);
       if (open && !isSent && said !== words && isAsPaid) return open.answer(createTurn(said, session, options));
       const papers = batch?.items ?? items;
       const checked =

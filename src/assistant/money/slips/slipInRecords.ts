@@ -104,6 +104,13 @@ function endsBesideBank({ account_number, bank_name }: JsonRecord, text: string)
   return end.length === END_OF_NUMBER && words.some((line) => line.includes(bank) && line.split(' ').includes(end));
 }
 
+/** "HARBO LOGISTICS LTD, 966192365940 operations", on its own bank's paper: the number was misread, and the name stands on two lines. */
+function isCalledInParts({ account_name, bank_name }: JsonRecord, text: string): boolean {
+  const words = new Set(normalizeAssistantText(text).split(/[^\p{L}\d]+/u));
+  const name = normalizeAssistantText(fieldText(account_name)).split(' ');
+  return name.length > 2 && name.every((word) => words.has(word)) && isCalled(fieldText(bank_name), text);
+}
+
 /** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
 function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncome: boolean): OwnSides {
   const { accountNumber = '', payer, beneficiary } = hints;
@@ -130,7 +137,8 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   // "FROM A/C FUEL FLOAT", where its number can't be read
   const isCash = hints.transactionKind === 'withdraw';
   const held = isCash ? onlyAccountOf(hints, accounts) : undefined;
-  const own = first ?? (another ? undefined : called) ?? held;
+  const [inParts, more] = first || called ? [] : accounts.filter((account) => isCalledInParts(account, rawText));
+  const own = first ?? (another ? undefined : called) ?? held ?? (more ? undefined : inParts);
   return isIncome ? { into: own } : { from: own };
 }
 
@@ -211,6 +219,19 @@ function isHolder(party: string, from: JsonRecord | undefined): boolean {
   );
 }
 
+const SHORTEST_START = 5;
+
+/** "BENEFICIARY E AGENTS, MIZANI WEIGHBRIDG": a narrow column has torn a name apart, and both parts stand on the paper. */
+function wholeName(end: string | undefined, text: string, names: readonly string[]): string | undefined {
+  const [last, printed] = [end ?? '', text].map(normalizeAssistantText);
+  const [name, another] = names.filter((each) => {
+    const whole = normalizeAssistantText(each);
+    const start = last && whole.endsWith(last) ? whole.slice(0, -last.length).trim() : '';
+    return start.length >= SHORTEST_START && printed?.includes(start);
+  });
+  return another ? undefined : name;
+}
+
 /** What the company's records tell of a slip: which of its accounts it names, and which of its invoices. */
 export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
   const { hints: read } = slip;
@@ -234,7 +255,8 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const isOut = invoices.length === 0 && !hints.isReceived;
   // Where no account of the company has moved, a supplier writes what he gave to another one.
   const between = own ? {} : suppliersOn(read.rawText, names, await partyNames(turn));
-  const payee = into || !isHolder(hints.beneficiary ?? '', from) ? hints.beneficiary : undefined;
+  const named = wholeName(hints.beneficiary, read.rawText, names) ?? hints.beneficiary;
+  const payee = into || !isHolder(hints.beneficiary ?? '', from) ? named : undefined;
   const paid = {
     ...hints,
     payer: between.payer ?? hints.payer,

@@ -518,6 +518,9 @@ test.each([
     /^Sijarekodi kitu\. .* Cash Transfers/,
   ],
   ['iringa.jpg', 'supplier topup', 'angalia kwanza: ikiwepo iache', /^Supplier Topups ina hii tayari/],
+  ['iringa.jpg', 'supplier topup', 'kama ilishaingia acha', /^Supplier Topups ina hii tayari/],
+  // A yes takes the only amount that was proposed, and is asked for another one before anything is booked.
+  ['dollars.jpg', 'personal expense ya Esther Swai', 'ndio', /Truck owner: Esther Swai\nKiasi: TZS [\d,]+\n/],
   [
     'our invoice.jpg',
     'Kopa wamelipa hii',

@@ -28,6 +28,8 @@ export interface Open<Draft> {
   readonly ways?: readonly string[];
   /** Those who are as like a name that was said: the next reply says which of them. */
   readonly namesakes?: readonly string[];
+  /** What a yes to the last question says: "kiasi 4500000". */
+  readonly proposed?: string;
   /** A reply that puts something right, and nobody knows what: until it is answered, no yes is of the summary before it. */
   readonly unplaced?: string;
 }
@@ -63,16 +65,30 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         papers: readSlipsOfDraft(stored.papers),
         ways: textsIn(stored.ways),
         namesakes: textsIn(stored.namesakes),
+        proposed: fieldText(stored.proposed),
         unplaced: fieldText(stored.unplaced),
       };
     },
     holding(session: AssistantSession, open: Open<Draft>): AssistantSession {
-      const { draft, id, asked, isWaiting, booked, slips, papers, ways = [], namesakes = [], unplaced } = open;
+      const {
+        draft,
+        id,
+        asked,
+        isWaiting,
+        booked,
+        slips,
+        papers,
+        ways = [],
+        namesakes = [],
+        proposed,
+        unplaced,
+      } = open;
       const kept = {
         ...(slips.length > 0 && { slips: slips.join('\n') }),
         ...(papers && { papers }),
         ...(ways.length > 0 && { ways }),
         ...(namesakes.length > 0 && { namesakes }),
+        ...(proposed && { proposed }),
         ...(unplaced && { unplaced }),
       };
       const stored = {

@@ -1,5 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { formatWithCents } from '@/core/money/moneyText';
 
 import { literally, tidy } from '../../language/phrases';
 import { tellsStory } from '../../reading/mayBePurpose';
@@ -46,6 +47,7 @@ export function nextStepOf<Draft extends JsonRecord>(
       asked: string | null,
       names: readonly string[] = [],
       namesakes: readonly string[] = [],
+      proposed = '',
     ) => ({
       message: paragraphs(
         untaken,
@@ -65,6 +67,7 @@ export function nextStepOf<Draft extends JsonRecord>(
         slips: before?.slips ?? [],
         papers: before?.papers,
         namesakes,
+        proposed,
       }),
     });
     try {
@@ -87,12 +90,19 @@ export function nextStepOf<Draft extends JsonRecord>(
       }
       const foreign = await askInOwnMoney(found.draft, before?.papers, turn.options.token ?? '', lacking === 'amount');
       if (foreign) {
-        return reply(foreign.message, { ...found.draft, amount: undefined }, 'amount', foreign.suggestions);
+        const { message, suggestions } = foreign;
+        return reply(message, { ...found.draft, amount: undefined }, 'amount', suggestions, [], suggestions[0]);
       }
       const field = lacking;
       const isFirst = before === null || kind.isBareStart?.(turn) === true;
       const onSlips = field === 'amount' ? amountsToTap(found.draft, before?.papers) : [];
-      if (field) return reply(kind.prompt(field, found, isFirst), found.draft, field, [...onSlips, ...found.names]);
+      if (field) {
+        const [proposed, another] = onSlips;
+        const [amount = 0] = proposed && !another ? readNamedAmounts(proposed).map(({ value }) => value ?? 0) : [];
+        const isIt = amount ? `Slip inasema ${formatWithCents(amount)}. Kama ndicho, jibu ndio.` : '';
+        const question = [kind.prompt(field, found, isFirst), isIt].filter(Boolean).join('\n');
+        return reply(question, found.draft, field, [...onSlips, ...found.names], [], isIt && proposed);
+      }
       const checked = (await kind.lastCheck?.(found, turn)) ?? found;
       if (checked.errors.length > 0) {
         const asked = kind.missing(checked.draft) ?? A_NAME;

@@ -319,6 +319,10 @@ export function replyAnswers<Draft extends JsonRecord>(
     if (turn.session.isSummaryPast && readAnswer(words) === 'yes') {
       return answerOpen(open, { ...turn, words: '', text: '' }, '');
     }
+    if (open.proposed && readAnswer(words) === 'yes') {
+      const { proposed } = open;
+      return answerOpen({ ...open, proposed: '' }, { ...turn, words: proposed, text: proposed }, proposed);
+    }
     const shared = open.isWaiting && open.booked.length === 0 ? await sharedOut(kind, open.draft, turn) : null;
     if (shared) return answerShared(open, turn, shared);
     const result = await answerOpen(open, turn, words);

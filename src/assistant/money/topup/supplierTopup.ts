@@ -7,7 +7,7 @@ import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
-import { shillingAccounts } from '../accounts';
+import { shillingAccounts, whichAccount } from '../accounts';
 import { bookedFacts } from '../bookedFacts';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
@@ -72,8 +72,12 @@ const kind: MoneyKind<Draft> = {
     const resolved = resolveSupplierTopupDraft(draft, suppliers, banks, words);
     const { fromAccountId, fromAccountLabel, supplierId } = resolved.draft;
     const named = fromAccountId ? [] : shillingAccounts(banks, 'supplier-topups', fromAccountLabel);
-    // What a slip shows has left its own account.
-    const isPaid = draft.slipUri !== undefined && resolved.errors.length > 0 && fromAccountLabel !== undefined;
+    // What a slip shows has left its own account, or one of those that it may mean.
+    const isPaid =
+      draft.slipUri !== undefined &&
+      resolved.errors.length > 0 &&
+      fromAccountLabel !== undefined &&
+      whichAccount(banks, fromAccountLabel) === null;
     const accounts = isPaid ? named.slice(-1) : named;
     if (!fromAccountId) return { ...resolved, names: accounts, notes: [] };
     // A search has only what is like the name.
