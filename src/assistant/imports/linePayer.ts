@@ -163,6 +163,9 @@ export function saysWhichCash(text: string, payers: Payers): boolean {
   return REST_IS_OWED.test(text) && payerPlacesIn(text, payers).length > 0;
 }
 
+/** "Advance ililipwa na petty cash Tunduma": the rest is still owed, and so the line is until all of it is paid. */
+const OF_PART = /\b(?:advance|kianzio|nusu|sehemu|half|partly|part(?:ial)? payment)\b/i;
+
 /**
  * What a text says has paid a line: the only account that it names, unless that has paid another kind of cost ("parking
  * imetoka petty cash dar"), or the one that it names with the sheet, as in "sheet ya Dar imelipwa petty cash Dar, ya
@@ -174,6 +177,8 @@ export function payerSaid(
   payers: Payers,
 ): LinePayer | undefined {
   const said = payerPlacesIn(text, payers);
+  const besides = said.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), text);
+  if (OF_PART.test(besides) && kind !== 'allowance') return undefined;
   const isOfCash = REST_IS_OWED.test(text) && said.some(({ payer }) => !payer.isOwed);
   if (isOfCash && supplier.trim() && !isCashAlone(supplier)) return undefined;
   const places = said.map(({ payer, from }, at, all) => {

@@ -36,12 +36,14 @@ interface SaidOfReceipt {
 /** "Bei ni 3,100 na imelipwa na petty cash" */
 const AND_PAID = /\s+(?:na|and)\s+(?=(?:i|zi|ya|tu|ni)(?:me|li)\p{L}{3}|(?:was |were |is )?paid\b)/giu;
 
-const LEAVES_OUT =
-  /\b(?:(?:i|li|ya)?(?:ach(?:a|e|ana)|toe|ondoe)|toa|ondoa|bila|si|sio|siyo|usi\w+|leave|skip|without|not|ignore|drop|no)\b/i;
+const IS_OLD = /\b(?:zamani|nyuma|old one|previous one)\b/i;
+const IS_SETTLED =
+  /\b(?:(?:i|li|ya)?(?:ach(?:a|e|ana)|toe|ondoe)|toa|ondoa|bila|si|sio|siyo|usi\w+|leave|skip|without|not|ignore|drop|no|paid|\w*(?:li|me)(?:sha)?(?:i|li)?lip(?:a|wa))\b/i;
 
 /** "Mbili tu, deni la nyuma acha": of a bill that was read without it, nothing is left to be done for that. */
 function withoutOldBalanceSaid(words: string, { rows: [row] }: ExpenseImportSession): string {
-  const isDone = (clause: string) => namesOldBalance(clause) && LEAVES_OUT.test(clause) && !/\d/.test(clause);
+  const isDone = (clause: string) =>
+    (namesOldBalance(clause) || IS_OLD.test(clause)) && IS_SETTLED.test(clause) && !/\d/.test(clause);
   const clauses = row?.file.oldBalance ? clausesOf(words) : [];
   return clauses.some(isDone) ? clauses.filter((clause) => !isDone(clause)).join(', ') : words;
 }

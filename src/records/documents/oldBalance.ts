@@ -6,10 +6,11 @@ import { isStatement } from './paperTitle';
 /** What was owed before this bill. */
 const OWED_BEFORE = new RegExp(
   [
-    String.raw`\b(?:(?:balance|bal|amount|debt|arrears|salio|deni)\b\W*(?:brought |carried )?(?:b\W?f|forward|fwd))\b`,
+    String.raw`\b(?:balance|bal|debt|arrears|salio|deni)\W*(?:brought |carried )?(?:b\W?f|forward|fwd)\b`,
     String.raw`\b(?:previous|old|past|earlier) (?:unpaid |outstanding )?(?:balance|bal|invoices?|bills?|debts?|arrears|dues?)\b`,
-    String.raw`\barrears\b`,
-    String.raw`\b(?:deni|salio|madeni)\W+(?:(?:la|ya) )?(?:nyuma|zamani|awali|mwezi uliopita)\b`,
+    String.raw`\b(?:arrears|unpaid (?:balance|invoices?|bills?|from|since))\b|\(unpaid\)`,
+    // A photo may lose the last letter of "deni".
+    String.raw`\b(?:deni?|salio|madeni)\W+(?:(?:la|ya) )?(?:nyuma|zamani|awali|mwezi uliopita)\b`,
   ].join('|'),
   'i',
 );
@@ -58,7 +59,9 @@ export function withoutOldBalance(text: string): OwnBill {
   const total = others.findIndex(([amount = 0], place) => {
     return amount > old && isSumOfLast(amount - old, others.slice(0, place).flat());
   });
-  const [whole = 0] = others[total] ?? [];
+  const [whole] = others[total] ?? [];
+  // What a supplier holds for the company is no debt.
+  if (!whole) return { text };
   const ownTotal = (figure: string) => (groupedNumber(figure) === whole ? groupThousands(`${whole - old}`) : figure);
   const own = lines.map((line, place) => (place === at || place === label ? '' : line.replace(AMOUNT, ownTotal)));
   return { text: own.join('\n'), oldBalance: old };

@@ -44,6 +44,11 @@ it.each([
     [[472_000, 1, 'T 379 DMG']],
   ],
   [
+    'a bill of which a part was paid before',
+    'BILL 0771\n18/10/2026\nT 876 DPT\nEscort 2 days x 150,000 300,000\nAdvance paid 16/10 100,000\nBalance due 200,000',
+    [[300_000, 2, 'T 876 DPT']],
+  ],
+  [
     'a parking ticket beside a receipt',
     `${FUEL}\f${'USHURU WA MAEGESHO\n19/10/2026\nT 221 DVF\nTZS 15,000'}`,
     [
@@ -179,6 +184,7 @@ it.each([
     'Tyre 1,380,000\nThis invoice 1,380,000\nBalance brought forward (invoice 2691) 450,000\nTOTAL DUE 1,830,000',
     1_380_000,
   ],
+  ['Tracking October 35,000\nSeptember (unpaid) 450,000\nTOTAL TO PAY 485,000', 35_000],
   ['Deni la nyuma 450,000\nTairi 1,380,000\nKufunga 20,000\nJUMLA 1,850,000', 1_400_000],
   ['Tyre 1,380,000\nThis invoice\nBalance b/f\nTOTAL DUE\n1,380,000\n450,000\n1,830,000', 1_380_000],
 ])('a bill costs nothing of what was owed before: %j', (lines, total) => {

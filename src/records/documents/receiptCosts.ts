@@ -8,9 +8,10 @@ import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFi
 import { isMisread } from './figureProofs';
 import { onlyTruckIn, TANZANIAN } from './fleetPlates';
 import { withoutOldBalance } from './oldBalance';
+import { readPaidAmount } from './paidAmount';
 import { paidOnPaper } from './paidOnPaper';
 import { paperStateOf } from './paperState';
-import { titleLineOf } from './paperTitle';
+import { printedTitleOf, titleLineOf } from './paperTitle';
 import { figuresIn, isCutAtEdge } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
@@ -136,9 +137,17 @@ function asLitresProve(slip: SlipHints): SlipHints {
   return isProven ? { ...hints, rawText, amount: litres } : slip;
 }
 
+/** "Escort 300,000, advance paid 100,000, balance due 200,000": a bill costs all of it, whatever was paid before. */
+function asBilled(slip: SlipHints): SlipHints {
+  const { amountsFound: _, amountNeedsReview: __, ...hints } = slip;
+  const { rawText = '', amount = 0, isAmountGuessed } = slip;
+  const { paid, isGuessed } = printedTitleOf(rawText) === 'bill' ? readPaidAmount(rawText, { isBill: true }) : {};
+  return paid && paid > amount && amount > 0 && !isGuessed && !isAmountGuessed ? { ...hints, amount: paid } : slip;
+}
+
 /** Null where it isn't sure what the receipt comes to: a bill says it, though nobody has paid it yet. */
 export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | null {
-  const slip = asLitresProve(read);
+  const slip = asLitresProve(asBilled(read));
   const { amount: paid, amountsFound: [found, another] = [], isUnpaid } = slip;
   const total = paid ?? (isUnpaid && !another ? found : undefined);
   return total && !slip.isAmountGuessed && !slip.saysAlso ? costOf(slip, total, rowIndex) : null;
@@ -264,7 +273,7 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   if (isCutAtEdge(text) || is === 'offer' || is === 'credit') return [];
   const sumOfRows = rows.reduce((sum, { total }) => sum + total, 0);
   const said = paidOnPaper(text, sumOfRows);
-  const all = slipsInText(text).map((each) => asLitresProve(parseSlipHintsFromText(each)));
+  const all = slipsInText(text).map((each) => asLitresProve(asBilled(parseSlipHintsFromText(each))));
   if (isList(text)) {
     const [paper, another] = all;
     const number = is === 'bill' && !another && paper?.reference;
