@@ -13,6 +13,8 @@ it.each([
   ['FRAIS DE TRANSIT', false],
   ['EFT HANDLING DAR PORT', false],
   ['Ada ya kutoa fedha', true],
+  ['Makato na tozo 15-20/10', true],
+  ['TOZO YA BARABARA', false],
   ['Cash out to agent - ada ya takataka ofisini', false],
   ['TERMINAL HANDLING CHARGES', false],
   ['MOBILE BANKING TRF TO JUMA', false],

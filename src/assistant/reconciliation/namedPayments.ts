@@ -111,6 +111,10 @@ export function rateSaid(words: string, { findings }: Pick<BankReconDraft, 'find
 const TO_PERSON =
   /\b(?:255|0)[67]\d{8}\b[\s:–-]*[a-z][a-z .']*$|\b(?:u?me)?(?:tuma|sent?|send|transfer(?:red)?)\b.*\b(?:255|0)[67]\d{8}\)?\W*$/i;
 
+/** "CASH DEPOSIT DEPOSITOR A. MWAMBENE", "Umepokea kutoka 0700 61x xxx", "FEDHA TASLIMU IMEWEKWA NA M. SAIDI" */
+const FROM_PERSON =
+  /\bdepositor\b|\b(?:dep(?:osit(?:ed)?)?|paid(?: in)?|cash(?: in)?)\.? by\b|\b\w*(?:wekwa|lipwa) na\b|\b(?:\w*pokea|received|cash|deposit|pesa) (?:kutoka|from)(?: kwa)? \+?(?:255|0)[67]\d/i;
+
 const OF_TRUCK = 'gharama ya lori';
 
 export const isTruckCost = ({ near }: BankReconFinding) => near === OF_TRUCK;
@@ -152,10 +156,11 @@ export function withoutParty(finding: BankReconFinding): BankReconFinding {
   return { ...finding, isDoubtful: true, near: 'simu binafsi', note };
 }
 
-/** It says to whom, and not what for. */
+/** It says to whom, or from whom, and not what for. */
 export function asUnexplained(finding: BankReconFinding): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
-  const isOpen = bankLine && status === 'unmatched_bank' && !isDoubtful && TO_PERSON.test(bankLine.narration);
+  const ofPerson = bankLine && bankLine.credit > 0 ? FROM_PERSON : TO_PERSON;
+  const isOpen = bankLine && status === 'unmatched_bank' && !isDoubtful && ofPerson.test(bankLine.narration);
   return isOpen ? withoutParty(finding) : finding;
 }
 

@@ -251,7 +251,8 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
         const paid = withDollarFunds(pays?.supplier ? [pays.supplier] : supplierOf(line), suppliers, draft);
         return asUnexplained(asTruckCost(asTopup(own, paid, draft.currency, rate)));
       }
-      return asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
+      const paid = asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
+      return pays || payerIn(line.narration) ? paid : asUnexplained(paid);
     }),
     draft.said,
   );

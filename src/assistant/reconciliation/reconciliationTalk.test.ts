@@ -410,6 +410,7 @@ test('what its module books, and what came back, is never posted as a payment; n
       [6, 'REVERSAL TRF IRINGA GARAGE', 70_000],
       [5, 'EFT MIZANI WEIGHBRIDGE AGENTS', -45_000],
       [6, 'EFT MIZANI WEIGHBRIDGE AGENTS A/C UNKNOWN', 45_000],
+      [6, 'CASH DEPOSIT DEPOSITOR A. MWAMBENE', 33_000],
       [6, 'CHQ 4411 KODI', -80_000],
       [6, 'CHQ 4411 RETURNED UNPAID', 80_000],
       [6, `EFT ${one}`, 700_000],

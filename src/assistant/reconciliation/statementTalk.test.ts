@@ -405,16 +405,20 @@ test('what a till has paid for a truck follows as a cost of its trip', async () 
       [day, `Parking ${truck}`, 17_100, 882_900],
       [day, 'Stationery', 40_000, 842_900],
       [day, 'JOHN', 30_300, 812_600],
+      [day, 'WAKALA 20817', 300_300, 512_300],
     ),
   );
   await talk.says(`ya John ni posho ya dereva wa ${truck}`);
   await talk.says('ile ya parking ni parking ya usiku');
+  await talk.says(`mstari 4 ni diesel ya ${truck}, lita 100`);
   await talk.says('post zote');
-  expect((await talk.says('ndio')).message).toMatch(/Imelipwa kutoka Petty cash Mbeya: TZS 47,400/);
+  expect((await talk.says('ndio')).message).toMatch(/Imelipwa kutoka Petty cash Mbeya: TZS 347,700[\s\S]*100L/);
   await talk.says('ndio');
-  const booked = talk.side.records.expenses.filter(({ total_amount }) => [17_100, 30_300].includes(total_amount));
+  const booked = talk.side.records.expenses.filter(({ total_amount }) =>
+    [17_100, 30_300, 300_300].includes(total_amount),
+  );
   expect(booked).toMatchObject(Array.from(booked, () => ({ route_id: route.id, status: 'paid' })));
-  expect(booked).toHaveLength(2);
+  expect(booked.map(({ item_number }) => item_number).sort()).toEqual([1, 1, 100]);
 });
 
 test('a yes is for what was summed up last, and the withdrawal from before waits on', async () => {

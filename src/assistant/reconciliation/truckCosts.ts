@@ -1,5 +1,7 @@
+import { litresOf } from '@/records/documents/boughtCount';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { withoutPlate } from '@/records/documents/expenseRow';
+import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
@@ -19,11 +21,12 @@ function costOf(finding: BankReconFinding, rowIndex: number): ExpenseFileRow {
   const { date = '', debit = 0 } = finding.bankLine ?? {};
   const { plate, words } = truckCostIn(finding);
   const description = tidy(withoutPlate(words)).replace(JOIN_AT_END, '') || words;
+  const qty = costKindIn(words) === 'fuel' ? litresOf(words, debit) : 1;
   return {
     rowIndex,
     expenseDate: date,
     ...{ description, expenseTypeName: description, routeHint: '', supplierName: '' },
-    ...{ qty: 1, unitPrice: debit, total: debit },
+    ...{ qty, unitPrice: debit / qty, total: debit },
     truckHint: formatSystemTruckPlate(plate),
   };
 }

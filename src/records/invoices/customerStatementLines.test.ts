@@ -86,7 +86,7 @@ test('a sheet with a title, its headings in two rows, and a total', () => {
       invoiceNumber: 'INV-14',
       amount: 500_000,
       truckHint: 'see INV-14',
-      totalBelow: [4_250_000, 2400],
+      totalBelow: [[4_250_000, 2400]],
     },
   ]);
 });
@@ -323,11 +323,11 @@ test('where our own numbers have a column, a waybill is none, and its trip waits
     isOwn,
   );
   const unnumbered = [{ amount: undefined, amountUsd: 6800, date: '2026-10-08', truckHint: 'T 249 DGQ' }];
-  expect(lines).toMatchObject([{ invoiceNumber: 'HC-0330', date: '2026-10-05', unnumbered, totalBelow: [13_600] }]);
+  expect(lines).toMatchObject([{ invoiceNumber: 'HC-0330', date: '2026-10-05', unnumbered, totalBelow: [[13_600]] }]);
   expect(totalOfStatement(lines)?.isProven).toBe(true);
   const [line] = lines;
   const both = line ? [line, { ...line, rowIndex: 9, amount: 900_000, amountUsd: undefined }] : [];
-  const totals = both.map((each) => ({ ...each, totalBelow: [13_700, 900_000] }));
+  const totals = both.map((each) => ({ ...each, totalBelow: [[13_700], [900_000]] }));
   expect(totalOfStatement(totals)).toEqual({ currency: 'USD', read: 6800, stated: 13_700, isProven: false });
   const page = 'HARBO GROUP (H01) 19/10/2026\nHC-0330 USD 6,800.00';
   expect(parseCustomerInvoiceStatementText(page, isOwn).map(shown)).toEqual(['HC-0330 $6800']);

@@ -36,8 +36,8 @@ export type CustomerStatementLine = {
   readonly paidOn?: string;
   /** What stands above such a list, with the number of the account that was paid into; later, that account's name. */
   readonly paidInto?: string;
-  /** The figures of the list's own total, below this line: there may be one for each currency, or for each age. */
-  readonly totalBelow?: readonly number[];
+  /** The figures of the list's own totals below this line, row by row: there may be one for each currency, or for each age. */
+  readonly totalBelow?: readonly (readonly number[])[];
   /**
    * The list itself says that lines are missing, or were misread: no invoice is made of this one before somebody says that it
    * is right, which makes it false.
@@ -105,8 +105,9 @@ export function uniqueStatementLines(lines: readonly CustomerStatementLine[]): r
 
 /** What the list states as its total, and what its lines come to. */
 export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
-  const stated = lines.findLast(({ totalBelow }) => totalBelow)?.totalBelow;
-  if (!stated) return null;
+  const totals = lines.findLast(({ totalBelow }) => totalBelow)?.totalBelow;
+  if (!totals) return null;
+  const stated = totals.flat();
   // Numbers that share a line share its amount.
   const parts = [...new Map(lines.map((line) => [line.rowIndex, line.parts ?? [line]])).values()].flat();
   const trips = lines.flatMap(({ unnumbered = [] }) => unnumbered);
@@ -118,7 +119,7 @@ export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
   const isStated = ({ read }: { readonly read: number }) => stated.some((figure) => Math.abs(figure - read) < 1);
   const ways = [sumsOf(parts), sumsOf([...parts, ...trips])];
   // Each currency has a total of its own.
-  const areEach = (sums: readonly unknown[]) => sums.length === stated.length;
+  const areEach = (sums: readonly unknown[]) => sums.length === totals.length;
   const proven = ways.find((sums) => (areEach(sums) ? sums.every(isStated) : sums.some(isStated)))?.find(isStated);
   if (proven) return { ...proven, stated: proven.read, isProven: true };
   const sums = ways.flat();

@@ -117,7 +117,8 @@ export function parseCustomerInvoiceStatementSheet(
     const amount = found.length === 1 ? parseMoney(row[found[0] ?? -1]) : undefined;
     return amount ? { amount, lacksCurrency: true } : null;
   };
-  const foot = below.findLastIndex(({ row }) => !isOnlyMoney(row) && !row.some(saysSum)) + 1;
+  const lastLine = below.findLastIndex(({ row }) => ownNumberIn(row) !== undefined || hasTruck(row));
+  let totalAt = -1;
   let truckOfTitle = '';
   let currencyOfTitle: Currency | null = null;
   let isOtherTable = false;
@@ -175,9 +176,11 @@ export function parseCustomerInvoiceStatementSheet(
           words,
         });
       const figures = row.flatMap((each) => Math.abs(cellAmount(each)) || []);
-      if ((row.some(saysSum) || index >= foot) && figures.length > 0) {
-        const others = index > foot ? (lines.at(-1)?.totalBelow ?? []) : [];
-        lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: [...others, ...figures] })));
+      if ((row.some(saysSum) || (index > lastLine && isOnlyMoney(row))) && figures.length > 0) {
+        // Each currency may have a row of its own.
+        const others = totalAt === index - 1 ? (lines.at(-1)?.totalBelow ?? []) : [];
+        lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: [...others, figures] })));
+        totalAt = index;
       }
       continue;
     }
