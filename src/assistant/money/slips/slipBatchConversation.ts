@@ -189,6 +189,9 @@ function changes({ words }: Turn): boolean {
   return CHANGES.test(words) || (readReplyAmount(words) !== null && !beginsWithCommand(words));
 }
 
+/** A question, or an order of its own: no answer to which payment is meant. */
+const isOther = ({ words }: Turn) => hasQuestionWord(words) || beginsWithCommand(words) || movesOrPays(words);
+
 /** `takers` are the drafts that slips can fill, and `order` understands orders in any words. */
 export function slipConversation(
   takers: () => readonly SlipTaker[],
@@ -532,7 +535,7 @@ export function slipConversation(
       readAnswer(turn.words) !== null ||
       choiceIn(turn) !== null ||
       changes(turn) ||
-      openBatch(turn.session)?.which === 'asked' ||
+      (openBatch(turn.session)?.which === 'asked' && !isOther(turn)) ||
       tellTruckCost(openBatch(turn.session)?.items ?? [], turn, openBatch(turn.session)?.said) !== null ||
       (openBatch(turn.session)?.items.some(({ like }) => like) === true && readTwinAnswer(turn.words) !== null),
     async answer(turn) {
@@ -540,12 +543,15 @@ export function slipConversation(
       const batch = openBatch(session);
       if (!batch) return HANDS_OVER.test(turn.text) ? { message: HOW_TO, session } : null;
       const said = readAnswer(words);
+      // "Hapana, ni cash withdraw"
+      const anew = said === 'no' ? chosenAnew(words) : null;
+      if (anew) return conversation.answer(createTurn(anew.reply, session, turn.options));
       // What was previewed since then is what a yes or no is for.
       if (said && session.pendingAction) return null;
       if (said !== 'no' && !hasQuestionWord(words)) {
         const isSame = readTwinAnswer(words);
         const settled = isSame === null ? mergeSlipBatchFromText(batch, words) : withTwinAnswer(batch, isSame);
-        if (batch.which === 'asked' && !choiceIn(turn)) {
+        if (batch.which === 'asked' && !choiceIn(turn) && !isOther(turn)) {
           const { chosen = '' } = batch;
           if (meansAll(words) || settled.totalAmount) return afterFirst({ ...onlyMeant(settled), which: 'said' }, turn);
           const asked = { ...settled, chosen: said ? chosen : `${chosen}, ${words}` };

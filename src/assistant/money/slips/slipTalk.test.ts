@@ -609,6 +609,11 @@ test('of payments to others on one screenshot, its user says which is meant, and
   expect((await talk.says('ndio')).message).toBe(message);
   await talk.says('kodi ya nyumba');
   expect((await talk.says('ya pili')).message).toMatch(/Kiasi: TZS 20,000\n.*\nMaelezo: kodi ya nyumba\n/);
+  const other = startTalk('Accountant');
+  await other.handsOver(['others.jpg'], 'personal expense ya Esther Luhende');
+  expect((await other.says('topup gurudumu 500,000 kutoka fuel float')).message).toMatch(
+    /Gurudumu Tyres\nKiasi: TZS 500,000\n/,
+  );
 });
 
 test('the purpose that a draft of slips has already is no new one', async () => {
