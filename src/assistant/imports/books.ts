@@ -11,7 +11,11 @@ import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { readExpense, readExpenseDay } from '@/records/expenses/expense';
-import { monthlyIndirectAmount, readMonthlyExpenseTruckPlate } from '@/records/expenses/monthlyExpenses';
+import {
+  monthlyIndirectAmount,
+  monthlyPaidAmount,
+  readMonthlyExpenseTruckPlate,
+} from '@/records/expenses/monthlyExpenses';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
@@ -84,6 +88,7 @@ async function readMonthly(token: string): Promise<readonly BookedExpense[]> {
     month: Number(row.month) || Number(readExpenseDay(row).slice(5, 7)),
     truck: readMonthlyExpenseTruckPlate(row),
     total: Math.round(monthlyIndirectAmount(row)),
+    unpaid: Math.round(monthlyIndirectAmount(row) - monthlyPaidAmount(row)),
     isMonthly: true as const,
   }));
 }

@@ -15,6 +15,7 @@ import {
 } from './importTypes';
 import { hasPaid, isCashAlone, isUnknownFunds } from './linePayer';
 import { officeText } from './officeCosts';
+import { payOrders } from './payOrders';
 import { withTotalsProven } from './provenLines';
 import { plateOfLine, tripUnderWay } from './routeResolution';
 import { anotherCost } from './rowEdits';
@@ -267,6 +268,11 @@ function copiedLines({ rows }: ExpenseImportSession, ready: Positions): readonly
     : [];
 }
 
+function owedLines(open: ExpenseImportSession): readonly string[] {
+  const [order, another] = payOrders(open);
+  return order && !another ? ['', `Ipo kwenye vitabu, lakini bado haijalipwa. Kama imelipwa, sema "${order}".`] : [];
+}
+
 function oldBalanceLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   return ready.flatMap(({ file: { oldBalance } }) =>
     oldBalance ? `Deni la nyuma (${formatMoneyWhole(oldBalance)}) halimo: si la bili hii.` : [],
@@ -315,6 +321,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           ...oldBalanceLines(readyRows),
         ]
       : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
+    ...owedLines(open),
     ...rateText(open),
     ...(other.length > 0 ? ['', ...other] : []),
     ...repeatedLines(open, repeated),

@@ -92,6 +92,7 @@ function applyTruckExpenseAnalysis(row: ExpenseImportRow, expenses: Expenses): E
     systemQty: undefined,
     systemUnitPrice: undefined,
     systemTotal: undefined,
+    systemUnpaid: undefined,
   };
   if (row.order) return { ...bare, status: 'posted_ok', systemTotal: row.order.total };
   if (!fileMathOk(row)) return { ...bare, status: 'file_math_error' };
@@ -108,6 +109,7 @@ function applyTruckExpenseAnalysis(row: ExpenseImportRow, expenses: Expenses): E
       systemQty: match.qty,
       systemUnitPrice: match.unitPrice,
       systemTotal: match.total,
+      systemUnpaid: match.unpaid,
     }),
   };
 }

@@ -47,6 +47,7 @@ import {
   unclearOrder,
 } from './lineCommand';
 import { withoutPaid } from './officeCosts';
+import { paysOwed } from './payOrders';
 import { isRowEdit } from './rowEdits';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
 import { saidOfReceipt } from './saidOfReceipt';
@@ -91,6 +92,7 @@ function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): bool
 
 /** Is the text one of the import's own commands? */
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
+  if (paysOwed(turn.words, open)) return false;
   const words = commandIn(turn.words, open);
   if (takesUp(turn.words, open) || saidOfFile(turn.words, open) || saidOfReceipt(turn.words, open)) return true;
   if (sortedIn(turn.words, open)) return true;

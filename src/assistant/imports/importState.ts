@@ -5,6 +5,7 @@ import { askToConfirm, openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { type ExpenseImportSession, writtenCurrency } from './importTypes';
 import { officeChip } from './officeCosts';
+import { payOrders } from './payOrders';
 import { plateOfLine } from './routeResolution';
 import { anotherCost } from './rowEdits';
 
@@ -35,7 +36,9 @@ export function holdImport(session: AssistantSession, open: ExpenseImportSession
 const MOST_LINES = 5;
 
 export function chipsFor(open: ExpenseImportSession): readonly string[] {
+  const [order, another] = payOrders(open);
   return [
+    ...(order && !another ? [order] : []),
     ...amountChips(open),
     ...stepsOf(open),
     ...truckChips(open),

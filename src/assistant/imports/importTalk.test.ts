@@ -594,6 +594,22 @@ test('a COMESA card is not the insurance that the books have for its truck and m
   expect((await talk.handsOver(['comesa.jpg'], 'monthly expense')).message).toContain('tayari imepost (mfumo/DONE): 1');
 });
 
+test('a receipt for what the books have as owed offers its payment, and is done with then', async () => {
+  const talk = startTalk('Accountant');
+  const owed = talk.side.records.monthlyExpenses.find(
+    ({ expense_name, unpaid_amount }) => expense_name === 'Truck insurance' && unpaid_amount > 0,
+  );
+  const plate = owed?.truck_registration_number;
+  const lines = `BIMA SALAMA INSURANCE\nRECEIPT NO 20771\n${owed?.expense_date}\nREG ${plate}\nMOTOR INSURANCE`;
+  pictures.set('owed.jpg', `${lines}\nTOTAL TZS ${owed?.amount.toLocaleString('en')}`);
+  const [order = ''] = (await talk.handsOver(['owed.jpg'], 'bima', 'expense')).suggestions ?? [];
+  expect(order).toBe(`lipa Truck insurance ya ${plate}`);
+  await talk.says(order);
+  await talk.says('ndio');
+  expect(talk.side.bookings).toHaveLength(1);
+  expect(talk.session().expenseImport).toBeNull();
+});
+
 test('a cost without a truck keeps the account that was said when it is taken out of there instead', async () => {
   const talk = startTalk('Accountant');
   pictures.set('gate.jpg', 'ROAD TOLL\nReceipt No 4471\nDate: 2026-10-14\nTOTAL TSH 28,750.00');

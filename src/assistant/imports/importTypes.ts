@@ -34,6 +34,8 @@ export type BookedExpense = {
   readonly isMonthly?: true;
   /** From 1. */
   readonly month?: number;
+  /** What is still to be paid of a cost of the month. */
+  readonly unpaid?: number;
 };
 
 /** A cost of a truck for a month. */
@@ -115,6 +117,7 @@ export type ExpenseImportRow = {
   readonly systemQty?: number;
   readonly systemUnitPrice?: number;
   readonly systemTotal?: number;
+  readonly systemUnpaid?: number;
   readonly similarOnDate?: readonly SimilarExpense[];
   /** This import has sent it, and the server has said yes: it changes no more. */
   readonly isBooked?: true;

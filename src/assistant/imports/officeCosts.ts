@@ -52,6 +52,11 @@ export function withoutPaid(
   if (outcome !== 'booked' || !isJsonRecord(draft)) return open;
   const [only, another] = open.rows;
   if (only && !another && isOfNoTruck(only) && only.file.total === draft.amount) return null;
+  const paid = isJsonRecord(draft.expense) ? draft.expense.id : undefined;
+  if (paid !== undefined && open.rows.some((row) => row.matchedExpenseId === paid)) {
+    const rows = open.rows.map((row) => (row.matchedExpenseId === paid ? { ...row, systemUnpaid: undefined } : row));
+    return another ? { ...open, rows } : null;
+  }
   if (slot !== 'cashWithdrawDraft') return open;
   const at = open.rows.findIndex(
     (row) => isOfNoTruck(row) && row.file.total === draft.amount && row.file.description === draft.notes,
