@@ -83,9 +83,13 @@ async function withDrivenTruck(words: string, token: string): Promise<string> {
  * People leave out the T, and the letters: "na 810 DVD?" names the truck of that plate, if the company has one. Others
  * say who drives it.
  */
-export async function withWholePlates(typed: string, token: string | null | undefined): Promise<string> {
+export async function withWholePlates(
+  typed: string,
+  token: string | null | undefined,
+  isOfTrucks = false,
+): Promise<string> {
   const words = token ? await withDrivenTruck(typed, token) : typed;
-  const areOfTrucks = namesStandingCost(words) || PAYS_COST.test(words) || TELLS_POSITIONS.test(words);
+  const areOfTrucks = isOfTrucks || namesStandingCost(words) || PAYS_COST.test(words) || TELLS_POSITIONS.test(words);
   const alone = areOfTrucks ? ANYWHERE : DIGITS;
   if (!token || [SHORT, TURNED, ROW, alone].every((form) => words.search(form) < 0)) return words;
   const trucks = await readTruckList(token).catch(() => []);

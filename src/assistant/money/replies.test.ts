@@ -186,6 +186,13 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['lipa weighbridge ya T 476 DMU 50,000 / na T 229 DFC pia / T 229 DFC itoe', 'Jumla: TZS 50,000'],
   ['lipa weighbridge ya T 476 DMU / lipa na hiyo pia', 'Sikuona cha kubadilisha'],
   [
+    'lipa bima ya T 810 DVD / not 810, T 221 DVF',
+    'T 221 DVF · Truck insurance, mwezi 10 — TZS 450,000 | Jumla: TZS 450,000',
+  ],
+  ['lipa bima ya T 810 DVD / replace 810 with 221', 'T 221 DVF | Jumla: TZS 450,000'],
+  ['lipa bima ya T 810 DVD na T 221 DVF / only 221', 'T 221 DVF | Jumla: TZS 450,000'],
+  ['lipa bima ya T 810 DVD na T 221 DVF / 810 itoe, 221 ibaki', 'T 221 DVF | Jumla: TZS 450,000'],
+  [
     'mlima steel wamemaliza HC-0193, HC-0232 na HL-0382, operations / 0382 itoe, bado hawajailipa',
     'HL-0382: haitalipwa sasa.',
   ],

@@ -9,9 +9,8 @@ import { platesIn } from '../../reading/readReplyPlate';
 import { costCalledIn, isCostCalled } from '../../reading/standingCosts';
 import { leftOver } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
-import { comesBesides } from '../additions';
 import { knownNames } from '../knownNames';
-import { readTruckChanges, trucksJoiningIn } from './leftOutTrucks';
+import { readTruckChanges, trucksPaidAfter } from './leftOutTrucks';
 import { MONTHLY_PHRASES, type MonthlyExpenseDraft, totalOf } from './monthlyDraft';
 import { type OwedCost, owedCosts } from './owedCosts';
 import { payingAll, readMonthlyExpenses } from './resolveMonthly';
@@ -20,11 +19,17 @@ type Draft = MonthlyExpenseDraft;
 
 const COUNTS = 'nayo, nalo, nazo, zote, yote, mbili, mawili, tatu, matatu, nne, manne, both, all, two, three, four';
 
+const SAYS_WHICH = "but, no, not yet, yet, plus, don't, ibaki, zibaki, replace, swap, badilisha";
+
 /** A figure or a name beside the trucks that join. */
 export async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {
   const names = await knownNames(turn);
   const result = { ...draft, total: totalOf(draft) };
-  const left = leftOver(turn.words, { result, vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}, kwanza, first`, names });
+  const left = leftOver(turn.words, {
+    result,
+    vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}, ${SAYS_WHICH}, kwanza, first`,
+    names,
+  });
   const weighty = left.filter(({ isWeighty }) => isWeighty).map(({ text }) => `"${text}"`);
   return weighty.length > 0 ? `Sijachukua: ${weighty.join(', ')}.` : undefined;
 }
@@ -42,43 +47,47 @@ function payingEach(costs: readonly OwedCost[], amounts: ReadonlyMap<string, num
   return { ...all, payments };
 }
 
-/** "Na T 229 DFC pia" while a cost is paid: the same of that truck is paid with it, and none takes the place of the other. */
-export async function withCostsJoined(draft: Draft, turn: Turn) {
+/** "Na T 229 DFC pia", "not T 810 DVD, T 221 DVF", "only …": the same cost of these trucks is paid, and of no others. */
+export async function withCostsOfTrucks(draft: Draft, turn: Turn) {
   const { rest } = readNote(turn.words);
   const amounts = amountsOf(draft);
-  const isPaid = ({ id }: { readonly id: string }) => amounts.has(id);
-  if (draft.mode !== 'pay' || draft.target === 'registration_name') return null;
-  // "Na weighbridge ya T 476 DMU"
-  const isAnother = comesBesides(rest) && readTruckChanges(rest).out.length === 0;
-  const joining = isAnother ? platesIn(rest) : trucksJoiningIn(rest);
-  if (joining.length === 0 || amounts.size === 0) return null;
+  if (draft.mode !== 'pay' || draft.target === 'registration_name' || amounts.size === 0) return null;
+  if (platesIn(rest).length === 0) return null;
   const owed = owedCosts(await readMonthlyExpenses(turn));
-  const before = owed.filter(isPaid);
+  const before = owed.filter(({ id }) => amounts.has(id));
+  const isOf = (plate: string) => (cost: OwedCost) => normTruckPlate(cost.plate) === normTruckPlate(plate);
+  const plates = trucksPaidAfter(rest, [...new Set(before.map(({ plate }) => normTruckPlate(plate)))]);
+  if (!plates) return null;
   const months = monthsIn(rest);
-  const called = costCalledIn(rest) || before[0]?.name || '';
-  const found = joining.map((typed) => {
-    const costs = owed.filter(
+  // "Na weighbridge ya T 476 DMU"
+  const said = costCalledIn(rest);
+  const called = said || before[0]?.name || '';
+  const found = plates.map((plate) => {
+    const own = before.filter(isOf(plate));
+    const others = owed.filter(
       (cost) =>
-        !isPaid(cost) &&
-        normTruckPlate(cost.plate) === normTruckPlate(typed) &&
+        !amounts.has(cost.id) &&
+        isOf(plate)(cost) &&
         isCostCalled(cost.name, called) &&
         (months.length === 0 || months.includes(cost.month)),
     );
-    return { typed, costs };
+    return own.length > 0
+      ? { plate, costs: own, isKnown: true }
+      : { plate, costs: others, isKnown: others.length === 1 };
   });
-  const none = found.find(({ costs }) => costs.length !== 1);
+  const none = found.find(({ isKnown }) => !isKnown);
   if (none) {
-    const { typed, costs } = none;
-    const owes = costs.map(({ month }) => `mwezi ${month}`).join(', ');
+    const typed = platesIn(rest).find((plate) => normTruckPlate(plate) === none.plate) ?? none.plate;
+    const owes = none.costs.map(({ month }) => `mwezi ${month}`).join(', ');
     const message = owes
       ? `${called} ya ${typed} inadaiwa ya ${owes}. Andika na mwezi wake, mfano "na ${typed} ${owes.split(',')[0]} pia".`
       : `Sikupata ${called} ya ${typed} inayodaiwa. Andika ndio kuona muhtasari tena.`;
     return { draft, message };
   }
-  const all = [...before, ...found.flatMap(({ costs }) => costs)];
+  const all = found.flatMap(({ costs }) => costs);
   const next = { ...draft, ...payingEach(all, amounts), expense: undefined, amount: undefined };
-  const besides = joining.reduce((words, plate) => words.replace(plate, ' '), turn.words);
-  return { draft: next, note: await notTaken(next, { ...turn, words: besides }) };
+  const besides = platesIn(rest).reduce((words, plate) => words.replace(plate, ' '), turn.words);
+  return { draft: next, note: await notTaken(next, { ...turn, words: withoutLeaving(besides) }) };
 }
 
 /** "Ya T 402 DAB iwe 100k": of several that are paid, only this one changes. */

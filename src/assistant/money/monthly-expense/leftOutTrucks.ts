@@ -1,6 +1,9 @@
+import { normTruckPlate } from '@/records/trucks/plates';
+
 import { tidy } from '../../language/phrases';
 import { IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
-import { platesIn } from '../../reading/readReplyPlate';
+import { platePlacesIn, platesIn } from '../../reading/readReplyPlate';
+import { comesBesides } from '../additions';
 import { readCorrection } from '../corrections';
 
 const PLATE = String.raw`[a-z]\s?-?\d{2,4}\s?-?(?:[a-z]{2,4}\b)?`;
@@ -69,4 +72,62 @@ const SWAPS =
 export function trucksReplacedIn(words: string): { readonly out: readonly string[]; readonly back: readonly string[] } {
   const { denied = '', meant = '' } = SWAPS.exec(words)?.groups ?? readCorrection(words);
   return { out: platesIn(denied), back: platesIn(meant) };
+}
+
+const JOINT = /^[\s,&]*(?:(?:na|and|wala|nor|[yl]a|gari|lori|truck|the)\s+)*$/iu;
+const DENIES_NEXT = new RegExp(
+  String.raw`(?<!\p{L})(?:${LEAVES_OUT}|do(?:n['’]?t| not))\s+(?:(?:ku)?lip\p{L}+\s+|pay(?:ing)?\s+)?${TRUCK}$`,
+  'iu',
+);
+const DENIES_LAST = new RegExp(
+  String.raw`^[\s,]+(?:${IS_LEFT_OUT}|no(?=\s*(?:$|[,.;])))(?!\p{L})(?<behind>.*)$`,
+  'isu',
+);
+/** "That one no, T 221 DVF" */
+const DENIES_SHOWN =
+  /(?<!\p{L})(?:(?:sio|siyo|si|not)\s+(?:hiyo|hii|hilo|hili|that|this|it)|(?:hiyo|hii|hilo|hili|that one|this one)\s+(?:sio|siyo|hapana|no|acha|iache))(?!\p{L})/iu;
+const ONLY = /(?<!\p{L})(?:tu|only|just|pekee|peke yake|peke yao|alone)(?!\p{L})/iu;
+/** "Toa T 810 DVD, T 221 DVF ibaki" */
+const STAYS = /^\s+(?:(?:u?(?:i|li|zi|ya))?(?:baki|lip|wek)\p{L}*|stays?|remains?|is (?:fine|ok)|sawa)(?!\p{L})/iu;
+
+/** The trucks that a reply leaves out, each row of them by what stands before or behind it. */
+function trucksDenied(words: string, isShown: (plate: string) => boolean): readonly string[] {
+  const places = platePlacesIn(words);
+  const behind = (at: number) => words.slice(places[at]?.to, places[at + 1]?.from);
+  const rows: { readonly plates: string[]; readonly lead: string; behind: string }[] = [];
+  for (const [at, { plate, from }] of places.entries()) {
+    const lead = words.slice(places[at - 1]?.to ?? 0, from);
+    const last = JOINT.test(lead) && !STAYS.test(behind(at)) ? rows.at(-1) : undefined;
+    if (last) {
+      last.plates.push(plate);
+      last.behind = behind(at);
+    } else rows.push({ plates: [plate], lead, behind: behind(at) });
+  }
+  return rows.flatMap(({ plates, lead, behind }, at) => {
+    const said = DENIES_LAST.exec(behind)?.groups;
+    // "T 221 DVF sio T 810 DVD": what wasn't to be paid is not left out.
+    const isOfNext = rows[at + 1] !== undefined && !/\S/.test(said?.behind ?? '') && !plates.some(isShown);
+    return DENIES_NEXT.test(lead) || (said && !isOfNext) ? plates : [];
+  });
+}
+
+/**
+ * The trucks whose costs are paid after a reply to a summary of those `before`: "not T 810 DVD, T 221 DVF", "only …",
+ * "… too". What wasn't to be paid can't be left out: behind a "not", it takes the place of the other. Null where the
+ * reply doesn't say what becomes of them.
+ */
+export function trucksPaidAfter(words: string, before: readonly string[]): readonly string[] | null {
+  const isShown = (plate: string) => before.includes(normTruckPlate(plate));
+  const denied = [...trucksDenied(words, isShown), ...trucksReplacedIn(words).out].map(normTruckPlate).filter(isShown);
+  const out = DENIES_SHOWN.test(words) && before.length === 1 ? before : denied;
+  const meant = platesIn(words)
+    .map(normTruckPlate)
+    .filter((plate) => !out.includes(plate));
+  const joining = meant.filter((plate) => !isShown(plate));
+  if (ONLY.test(words) && meant.length > 0) return meant;
+  const staying = before.filter((plate) => !out.includes(plate));
+  if (out.length > 0) return staying.length + joining.length > 0 ? [...staying, ...joining] : null;
+  const isBesides =
+    comesBesides(words) || trucksJoiningIn(words).length > 0 || before.every((each) => meant.includes(each));
+  return joining.length > 0 && isBesides ? [...before, ...joining] : null;
 }

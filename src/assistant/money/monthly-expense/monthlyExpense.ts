@@ -7,6 +7,7 @@ import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { withWholePlates } from '../../lists/wholePlates';
+import { withPlacesNamed } from '../../reading/chosenPlace';
 import { readAnswer } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { readShillings } from '../../reading/readReplyAmount';
@@ -24,7 +25,7 @@ import { accountIn } from '../namedParties';
 import { supplierNames } from '../suppliers';
 import { deniesMoney } from '../talk/wrongFields';
 import { typedTruck, yesTakesPlate } from '../trucks';
-import { notTaken, withCostsJoined, withOwnPayment, withoutCosts } from './fewerCosts';
+import { notTaken, withCostsOfTrucks, withOwnPayment, withoutCosts } from './fewerCosts';
 import { readTruckChanges, trucksJoiningIn, trucksReplacedIn } from './leftOutTrucks';
 import {
   applySlipHintsToMonthlyExpense,
@@ -265,7 +266,9 @@ async function ownReply(draft: Draft, turn: Turn) {
   if (joined) return joined.message ? joined : { ...joined, note: await notTaken(joined.draft, turn) };
   // "Lipa zote" below others that were asked about
   if (draft.expense && turn.session.isSummaryPast && PAYS_ALL.test(turn.words)) return { draft, message: WHICH_OTHERS };
-  const more = await withCostsJoined(draft, turn);
+  const changed = paysSeveral(draft) ? withOwnPayment(draft, turn.words) : null;
+  if (changed) return { draft: changed };
+  const more = await withCostsOfTrucks(draft, turn);
   if (more) return more;
   const named = draft.mode === 'create' && !draft.target ? platesIn(readNote(turn.words).rest) : [];
   // Asked for the truck: "yako manne: T 402 DAB, … gawa sawa, tarehe leo"
@@ -278,8 +281,6 @@ async function ownReply(draft: Draft, turn: Turn) {
   if (draft.sharedPlates && said.amount && !said.sharing && /\b(?:zote|yote|both|all)\b/i.test(turn.words)) {
     return { draft: { ...draft, ...said, sharing: 'whole' as const } };
   }
-  const changed = paysSeveral(draft) ? withOwnPayment(draft, turn.words) : null;
-  if (changed) return { draft: changed };
   const { amount: typed } = paysSeveral(draft) ? readShillings(readNote(turn.words).rest) : {};
   if (typed && typed !== paymentsTotal(draft.payments ?? []) && platesIn(turn.words).length === 0) {
     return { draft, message: whichPayment(draft) };
@@ -474,10 +475,19 @@ const talk = moneyConversation(kind);
 const ADDS_FIGURES =
   /^(ongeza|iongeze|add|include|jumuisha)\s+(?=\d{3}(?:\s*$|[\s,]+(?:na|and|pia|too|also)(?!\p{L})))/iu;
 
+/** "Only 221", "leave 810, pay 221", "810 badala ya 221": no part of a cost is as odd as that. */
+const SAYS_WHICH = /(?<![\d.,])\d\d[1-9](?![\d.,]*\d)/;
+const NOT_TRUCK = /(?<!\p{L})(?:sio|siyo|si|not|i?ache?|leave)\s+(?=T \d{3} [A-Z]{3}(?!\p{L}))/giu;
+
 /** "Na 321 pia", "514 iondoe": of a truck, people say the digits. */
 async function withPlates(turn: Turn): Promise<Turn> {
-  if (!talk.openIn(turn.session) || !/\p{L}{2}/u.test(turn.words)) return turn;
-  const words = await withWholePlates(turn.words.replace(ADDS_FIGURES, '$1 lori '), turn.options.token);
+  const draft = talk.openIn(turn.session);
+  if (!draft || !/\p{L}{2}/u.test(turn.words)) return turn;
+  const isPaid = draft.mode === 'pay' && !isShared(draft);
+  const placed = withPlacesNamed(turn.words, (at) => (isPaid ? draft.payments?.[at]?.plate : undefined));
+  const typed = placed.replace(ADDS_FIGURES, '$1 lori ');
+  const whole = await withWholePlates(typed, turn.options.token, isPaid && SAYS_WHICH.test(typed));
+  const words = isPaid ? whole.replace(NOT_TRUCK, 'ondoa ') : whole;
   return words === turn.words ? turn : { ...turn, words, text: words };
 }
 
