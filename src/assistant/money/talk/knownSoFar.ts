@@ -21,16 +21,22 @@ const isUsual = ({ isUsualSource, isUsualGiver }: JsonRecord, field: string) =>
 /** Whoever answers a question reads above the next one that he was heard. */
 export function knownSoFar(draft: JsonRecord): string {
   const { amount, currency } = paidIn(draft);
+  const isInDollars = draft.invoiceType === 'usd';
   const note = ['description', 'notes', 'note'].map((field) => fieldText(draft[field])).find(Boolean);
   const facts = [
-    ['Invoice', fieldText(draft.invoiceNumber)],
+    ['Invoice', draft.isNextNumber ? '' : fieldText(draft.invoiceNumber)],
     ['Gharama', fieldText(draft.expenseName)],
     ['Lori', formatPlateForDisplay(fieldText(draft.truckPlate ?? draft.truckLabel))],
     ...PARTIES.map(([field, label]) => {
       const isNamed = draft[`${field}Id`] && !isUsual(draft, field);
       return [label, isNamed ? fieldText(draft[`${field}Label`]) : ''];
     }),
-    ['Kiasi', Number(amount) > 0 ? formatMoneyWithCents(Number(amount), fieldText(currency) || 'TZS') : ''],
+    [
+      'Kiasi',
+      Number(amount) > 0
+        ? formatMoneyWithCents(Number(amount), isInDollars ? 'USD' : fieldText(currency) || 'TZS')
+        : '',
+    ],
     ['Maelezo', note],
   ];
   const known = facts.flatMap(([label, value]) => (value ? `${label}: ${value}` : []));

@@ -1,4 +1,5 @@
 import { parseApiError } from '@/core/http/errorSentences';
+import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatWithCents } from '@/core/money/moneyText';
 
@@ -52,7 +53,9 @@ export function nextStepOf<Draft extends JsonRecord>(
       message: paragraphs(
         untaken,
         // Another question shows by itself that the one before was answered.
-        asked !== null && (before?.papers || before?.asked === asked) && !message.startsWith(WHAT_IS_LEFT)
+        asked !== null &&
+          (before?.papers || (before?.asked === asked && !isSameData(before.draft, filled))) &&
+          !message.startsWith(WHAT_IS_LEFT)
           ? knownSoFar(filled)
           : '',
         beside(message, left, asked !== null),
