@@ -173,7 +173,11 @@ export function tellsPosition(words: string, lastDone = ''): boolean {
     return plates.some(({ to }) => /^\s*(?:ni|is|kuwa)\b/i.test(words.slice(to)) || isOnlyTown(words.slice(to)));
   }
   if (POSITIONS.test(before)) return !/^[\s?]*$/.test(words.slice(plates[0]?.to));
-  if (PUTS.test(before) && plates.length === 1) return isOnlyTown(withoutDay(words.slice(plates[0]?.to)));
+  if (PUTS.test(before) && plates.length === 1) {
+    // "Post T 125 DEF Nakonde, inaingia Dar jioni": what else is said is named back.
+    const [place = '', ...remarks] = withoutDay(words.slice(plates[0]?.to)).split(NEXT_CLAUSE);
+    return isOnlyTown(place) && remarks.every((remark) => !/\d/.test(remark));
+  }
   const isTold = plates.every(({ to }, at) => beginsWithTown(words.slice(to, plates[at + 1]?.from)));
   if (POSTS.test(before) && isTold) return true;
   const isFirst = TRUCK_FIRST.test(before.replace(ITS_DRIVER, '')) || IS_SAID.test(before);

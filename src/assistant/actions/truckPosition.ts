@@ -39,7 +39,7 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   const { session, options } = turn;
   const { token, role } = options;
   const named = await withWholePlates(turn.words, token);
-  const meant = hasQuestionWord(named) ? [named] : await withBegunPlates(named, token);
+  const meant = hasQuestionWord(named) || asksWhere(named) ? [named] : await withBegunPlates(named, token);
   const [typed = named] = meant;
   const words = withoutWellBeing(
     (hasQuestionWord(typed) ? typed : await withTruckOfDriver(typed, token)).replace(NOTE_IT, ''),

@@ -14,7 +14,7 @@ const TURNED = /\b([a-z]{3})\s?(\d{3})\b/gi;
 
 /** "Gari 229", "na 810?": no amount, and no number of something else. */
 const DIGITS =
-  /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|(?:gari|lori) (?:yake|yangu|ile|letu|yetu)|[ywzl]a|na|and|of|are|is|vs|sorry|oya|hivi|vipi|eti|kati ya)\s+|(?:(?<!\d),|,\s)\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
+  /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|(?:gari|lori) (?:yake|yangu|ile|letu|yetu)|[ywzl]a|na|and|of|are|is|vs|sorry|oya|hivi|vipi|eti|kati ya|\p{L}*endesha|drives|driving)\s+|(?:(?<!\d),|,\s)\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
 
 /** In what is said of a truck's cost, such digits are hers wherever they stand: "service contract 810 oktoba 230,000". */
 const ANYWHERE =
@@ -157,8 +157,10 @@ export async function withBegunPlates(words: string, token: string | null | unde
 }
 
 const LETTERS = /^\W*(?:ni\s+)?([a-z]{3})\W*$/i;
+const ITS_DRIVER =
+  /^\W*(?:ni\s+)?(?:(?:ile|lile|the one)\s+)?(?:[yl]a|of)\s+(?:(?:dereva|driver)\s+)?(\p{L}+(?:\s\p{L}+)?)\W*$/iu;
 
-/** "DGX" and "ya pili" answer which truck "T 876" is: those that begin so were offered in the order of the list. */
+/** "DGX", "ya pili" and "ya Rashid" answer which truck "T 876" is: those that begin so were offered in the order of the list. */
 export async function withChosenPlate(
   words: string,
   begun: string | undefined,
@@ -166,11 +168,16 @@ export async function withChosenPlate(
 ): Promise<string> {
   const letters = LETTERS.exec(words)?.[1]?.toUpperCase();
   const place = chosenPlace(words);
-  if (!token || !begun || !/^t\s?\d{3}$/i.test(begun) || (!letters && place === null)) return words;
+  const driver = place === null ? ITS_DRIVER.exec(words)?.[1]?.toLowerCase() : undefined;
+  if (!token || !begun || !/^t\s?\d{3}$/i.test(begun) || (!letters && !driver && place === null)) return words;
   const trucks = await readTruckList(token).catch(() => []);
-  const offered = trucks
-    .map(({ registration_number }) => normTruckPlate(registration_number))
-    .filter((plate) => plate.startsWith(normTruckPlate(begun)));
-  const chosen = place === null ? offered.find((plate) => plate.endsWith(`${letters}`)) : offered[place];
-  return chosen ? `${begun} ${chosen.slice(-3)}` : words;
+  const offered = trucks.filter(({ registration_number }) =>
+    normTruckPlate(registration_number).startsWith(normTruckPlate(begun)),
+  );
+  const isMeant = ({ registration_number, driver_name }: (typeof trucks)[number]) =>
+    driver
+      ? `${fieldText(driver_name).toLowerCase()} `.includes(`${driver} `)
+      : normTruckPlate(registration_number).endsWith(`${letters}`);
+  const [chosen, another] = place === null ? offered.filter(isMeant) : [offered[place]];
+  return chosen && !another ? `${begun} ${normTruckPlate(chosen.registration_number).slice(-3)}` : words;
 }

@@ -381,6 +381,10 @@ test.each([
     'Gharama za Diesel — 2026-10-01 – 2026-10-15: ',
   ],
   // Misspelt words also make a phrase.
+  // What somebody is chooses among those of a town, and no condition is a mere tale.
+  ['agent wetu wa border Tunduma anaitwa nani, na namba yake', 'Suppliers wa mpakani — Tunduma: simu '],
+  ['nani anaendesha 919', 'Lori — T 919 DBP: dereva '],
+  ['nataka gari ambazo ziko barabarani na bima imeisha, polisi wakizikamata ni faini yetu', 'Sijapata jibu '],
   // What is left out of the question would change the answer.
   ['invoice ambazo wateja hawajalipa hata senti moja', 'Invoice hazijalipwa, bila zilizolipwa sehemu: '],
   ['gari lipi linatusumbua zaidi kwa repair, kwa pesa?', 'Gharama za matengenezo — '],
@@ -836,6 +840,14 @@ test.each([
   ['salio mkuki chalinze', 'makambako nako', 'Salio la Mkuki Energies Makambako: '],
   // "Today" lies between the first and the last day.
   ['nani yuko likizo leo', 'Fatuma anarudi lini', 'Likizo — Fatuma Fungo · leo: anarudi '],
+  // The other way of the road, the account with that name, and the requests for what was spoken of
+  ['trucks goin to Lubumbashi', 'zinazorudi?', 'Safari zilizo wazi — Lubumbashi: 6 '],
+  ['jumla ya shilingi account zote', 'toa ya mishahara', 'Salio la benki — bila SALARY ACCOUNT · TZS: '],
+  ['petty cash tunduma', 'ya dar?', 'Salio la benki — Petty cash Dar es Salaam: '],
+  ['T 103 ipo wap', 'ya Rashid', 'Lori T 103 DNG '],
+  ['nani yuko likizo leo', 'maombi yanayosubiri', 'Maombi ya likizo ambayo hayajajibiwa: '],
+  ['invoices za jana', 'hiyo ya Nyota ni ya gari gani', 'Invoice — "nyota" · jana: lori T '],
+  ['expenses za jana', 'ile ya mizani ni ya gari gani', 'Gharama — Mizani Weighbridge Agents · jana: '],
   ['juma mwinyi mkopo umebaki ngapi', 'anakatwaje kwa mwezi', 'Mkopo wa Juma Mwinyi: makato kwa mwezi TZS '],
   ['total staff loans outstanding', 'juma mwinyi kabakiza ngapi', 'Mkopo wa Juma Mwinyi: bado TZS '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {

@@ -56,6 +56,8 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
   // What waits for its money is decided; who waits for some has asked for it.
   [/^(?:i|zi|li|ya)na(?:yo|zo|lo)?subiri (?:kulipwa|malipo|pesa|hela)$/, 'unpaid'],
+  // "Zinazosubiri kibali"
+  [/^(?:i|zi|li|ya|u)na(?:yo|zo|lo|o)?subiri (?:kibali|idhini|ruhusa|kuidhinishwa|kupitishwa)$/, 'unapproved'],
   [/^(?:a|wa)(?:me|na)baki(?:a|za)? kulipa$/, 'owed'],
   [/^[a-z]+chelewa kutulipa$/, 'owed'],
   // "Imebeba nini?"

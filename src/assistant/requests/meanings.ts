@@ -181,7 +181,8 @@ export const SAID_WITH = {
   underWay:
     'running, on their way, on its way, on his way, out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
   /** On its way home. */
-  returning: 'return, returning, return trip, return trips',
+  returning:
+    'coming back, come back, came back, heading back, heading home, return, returning, return trip, return trips',
   late: 'late, delayed, overdue',
   standing: 'not moved, havent moved, not moving, have not moved, parked, stuck, stopped',
   began: 'unread, sijasoma, hazijasomwa, haijasomwa, started, began, new, mpya',

@@ -48,11 +48,12 @@ const THAT_OF =
   /(?:^\W*(?:na\s+)?|\b[ywzl]a\s+)(?:ile|lile|ule|yule|zile|yale|hizo|hayo|hizi|that|those)\s+(?:ones?\s+)?(?:[ywluz]a|of)\s|\bthe one (?:of|for)\s/i;
 
 /** "Ile ya Thomas ni lita ngapi?" is one of those that were just listed. */
-export const thatOfSomebody: Step = ({ read, saidBefore, wasOfNobody, isNamed }) => {
+export const thatOfSomebody: Step = ({ read, before, saidBefore, wasOfNobody, isNamed }) => {
   if (!THAT_OF.test(read.words) || !isNamed || !wasOfNobody || saidBefore.length === 0) return undefined;
   // "Account number ya ile ya QIM"
   const field = read.says.has('contact') ? (['contact'] as const) : [];
-  const whole = { ...read, says: new Set([...saidBefore.filter((said) => said !== 'count'), ...field]) };
+  const says = new Set([...saidBefore.filter((said) => said !== 'count'), ...field]);
+  const whole = { ...read, periods: read.periods.length > 0 ? read.periods : before.periods, says };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };
 
@@ -74,6 +75,39 @@ export const fromThere: Step = ({ read, before, isNamed }) => {
   const says = new Set([...read.says].filter((said) => said !== 'returning' && said !== 'that'));
   const periods = read.periods.length > 0 ? read.periods : before.periods;
   return { ...read, names, periods, pointsBack: false, says: new Set<Meaning>([...says, 'trips']) };
+};
+
+const ON_WAY_THERE: readonly Meaning[] = ['goingTo', 'wentOut', 'returning'];
+const BACK: readonly Meaning[] = ['returning', 'closed'];
+
+/** "Zinazorudi?" below those that go to a town come from there. */
+export const onTheWayBack: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  // "Yaliyorudi?", but "yamerudi?" asks about these themselves.
+  const isChosen = subject.length === 1 || !read.pointsBack;
+  const asksBack =
+    subject.includes('returning') && subject.every((said) => BACK.includes(said)) && isChosen && !isNamed;
+  const [town, another] = before.names.filter(({ kind }) => kind === 'destination');
+  if (!asksBack || !town || another) return undefined;
+  const turned = ({ meant }: Mention): Mention => ({
+    from: 0,
+    to: 0,
+    meant: meant.map((name) => (name === town ? { ...name, kind: 'origin' } : name)),
+  });
+  const others = subject.filter((said) => said !== 'returning');
+  const says = new Set([...saidBefore.filter((said) => !ON_WAY_THERE.includes(said)), ...others]);
+  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  return { ...read, ...was, names: was.names.map(turned), periods, says, pointsBack: false };
+};
+
+/** It is asked for, and then granted or not. */
+const ASKED_FOR: readonly Meaning[] = ['leave', 'advance'];
+const DECISIONS: readonly Meaning[] = ['requests', 'waiting', 'unapproved', 'approved', 'rejected'];
+
+/** "Maombi yanayosubiri?" below whoever is on leave */
+export const requestsForThat: Step = ({ read, subject, saidBefore, isNamed }) => {
+  const thing = saidBefore.filter((said) => ASKED_FOR.includes(said));
+  const asksRequests = subject.includes('requests') && subject.every((said) => DECISIONS.includes(said)) && !isNamed;
+  return asksRequests && thing.length > 0 ? { ...read, says: new Set([...thing, ...read.says]) } : undefined;
 };
 
 /** "Kimebaki kingapi?" below what lies in the store, "imebaki ngapi?" below what an owner has asked for */

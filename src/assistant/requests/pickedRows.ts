@@ -52,7 +52,7 @@ export async function pickedByWord(turn: Turn, before: AskedBefore | undefined):
   const picked = { ...again, search: [...(before.search ?? []), ...sought] };
   // "Ya engine ni gari ipi?"
   const { says } = readRequest(words.filter((word) => !sought.includes(word)).join(' '));
-  const asking = { ...picked, says: new Set([...again.says, ...says]) };
+  const asking = { ...picked, says: new Set([...again.says, ...[...says].filter((said) => said !== 'that')]) };
   const read = findAnswer(asking, 'loosely', list) ? asking : picked;
   const found = findAnswer(read, 'loosely', list);
   const [some, all] = await Promise.all(

@@ -17,6 +17,7 @@ import { withChosenPlate, withWholePlates } from '../lists/wholePlates';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
+import { withAccountNamed } from './accountsBelow';
 import { meaningAt, nearestWord } from './askedWords';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
@@ -135,8 +136,9 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // "Asha amri — toa …" only says who orders it.
   const { lastAsked } = turn.session.conversationMemory;
   const written = withoutDayOfTale(writtenOut(asked.replace(ORDERED_BY, '')));
-  const said = withTakenOff(withMonths(written, lastAsked), lastAsked);
   const { token } = turn.options;
+  const named = await withAccountNamed(withMonths(written, lastAsked), lastAsked, token);
+  const said = withTakenOff(named, lastAsked);
   // "Bei ya 315?" below the tyres is one of their sizes.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
   const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);

@@ -81,7 +81,8 @@ function countryOf(town: string): string {
 /** Towns, and whatever else somebody may call where they are. */
 export function withCountries(towns: readonly string[]): readonly string[] {
   const countries = towns.map(countryOf).filter(Boolean);
-  return [...towns, ...countries, ...(countries.length > 0 ? [ANYWHERE_ABROAD] : [])];
+  const short = towns.includes('Dar es Salaam') ? ['Dar'] : [];
+  return [...towns, ...short, ...countries, ...(countries.length > 0 ? [ANYWHERE_ABROAD] : [])];
 }
 
 function firstIn(text: string, words: string): string | undefined {

@@ -9,7 +9,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { loadCustomers, loadOwners, loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import type { AskedRecords } from '../../requests/assistantAction';
-import { withCountries } from '../logistics/places';
+import { isTown, withCountries } from '../logistics/places';
 import { SUPPLIER_TYPES } from './balances';
 import type { RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
@@ -31,6 +31,9 @@ const textIn = (row: JsonRecord, ...fields: readonly string[]) =>
   fields.map((field) => fieldText(row[field])).find(Boolean) ?? '';
 const phoneOf = (row: JsonRecord) => textIn(row, 'phone_number', 'contact_person_phone');
 const placeOf = (row: JsonRecord) => textIn(row, 'location', 'address');
+/** "Lubumbashi, P.O. Box 5244"; where nothing is written, a town in the name tells it. */
+const townsOf = (row: JsonRecord, name: string) =>
+  placeOf(row) ? placeOf(row).split(',').slice(0, 1) : name.split(' ').filter(isTown);
 
 type Partner = 'customer' | 'supplier' | 'owner';
 
@@ -67,8 +70,7 @@ function partners(
     ],
     of: {
       [kind]: (row: JsonRecord) => [nameOf(row), fieldText(row.id)],
-      // "Lubumbashi, P.O. Box 5244"
-      place: (row) => withCountries([placeOf(row).split(',')[0] ?? '']),
+      place: (row) => withCountries(townsOf(row, nameOf(row))),
     },
     lineOf: (row) =>
       joinFilled(

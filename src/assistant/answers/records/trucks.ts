@@ -41,7 +41,11 @@ const driverIn = (truck: Truck) =>
   driverOf(truck) ? `${driverOf(truck)} ${textOf('driver_phone_number')(truck) || '(hakuna simu)'}` : 'hakuna';
 
 const isInactive = ({ row }: Truck) => row.is_active === false;
-const FREE = ['bila safari', ({ trip }: Truck) => trip === undefined] as const;
+/** One that is no longer in use waits for no trip. */
+const FREE = [
+  'bila safari',
+  (truck: Truck, says: Said) => truck.trip === undefined && (says.includes('inactive') || !isInactive(truck)),
+] as const;
 
 /** "Simba na Tembo, zipi nyingi?", "kampuni ipi ina nyingi?" counts those of each. */
 function ofMakes(asked: AskedRecords): AskedRecords {
@@ -103,7 +107,7 @@ export const trucks: RecordList<Truck> = {
     },
     {
       noTrip: FREE,
-      free: ['bila safari', (truck) => truck.trip === undefined && !isInactive(truck)],
+      free: FREE,
       underWay: ['safarini', ({ trip }) => trip !== undefined],
     },
     {

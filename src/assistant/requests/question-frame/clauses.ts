@@ -93,10 +93,14 @@ const BUT_NOT_YET = /^\W*(?:lakini|ila|but)\s+(?:\p{L}+\s+)?ha\p{L}*ja\p{L}+\W*$
 /** "… na latra yake imeisha": so must they be, too. */
 const OF_THEIRS =
   /^\W*(?:na|and)\s+\p{L}+\s+(?:[ywzl]ake|[ywzl]ao)\s+(?:ha)?(?:i|zi|li|ya|ki|vi|u)(?:me|ja|na|po|ko)\p{L}*\W*$/iu;
+/** "… na bima imeisha" */
+const OF_STATE = /^\W*(?:na|and)\s/i;
 const WHICH_OF_THEM = /^\W*(?:amba(?:zo|yo|o|ye|lo)|(?:zi|i|wa|a|ya|li)(?:li|na)(?:zo|yo|o|ye|lo))\p{L}*\s/iu;
 export const isBut = ({ words }: ReadRequest) => BUT_NOT_YET.test(words);
 export const choosesAmong = (read: ReadRequest) =>
-  isBut(read) || ([CHOOSES_AMONG, OF_THEIRS, WHICH_OF_THEM].some((form) => form.test(read.words)) && !asks(read));
+  isBut(read) ||
+  (OF_STATE.test(read.words) && read.says.has('expired') && !asks(read)) ||
+  ([CHOOSES_AMONG, OF_THEIRS, WHICH_OF_THEM].some((form) => form.test(read.words)) && !asks(read));
 
 /** "Boss anataka kujua …": what is asked follows. */
 export const leadsOn = ({ words }: ReadRequest) => /\b(?:kujua|to know)\s*$/i.test(words);

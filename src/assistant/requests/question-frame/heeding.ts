@@ -174,7 +174,9 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequ
     labelled.includes(kind) || (kind === 'employee' && labelled.includes('driver') && kinds.includes(kind));
   const whole = mention.meant.filter(isCalled);
   // "Accounts of QIM" are those of that company, and not the supplier's.
-  const called = whole.length > 0 ? whole : (mention.also ?? []).filter(isCalled);
+  // "Agents of Tunduma" are those who are there, whoever is called after the town.
+  const isOfTown = places.length > 0 && kinds.every((kind) => isPlace(kind) || labelled.includes(kind));
+  const called = whole.length > 0 || isOfTown ? whole : (mention.also ?? []).filter(isCalled);
   const fitting = (called.length > 0 ? called : mention.meant).filter(({ kind }) => kinds.includes(kind));
   // "Trucks of QIM" are those of the company QIM TRANSPORT, whoever else is called so, and "orders of Kibaha" those of
   // the supplier there.
