@@ -44,6 +44,8 @@ test.each([
   ['Mafuta ya gari lita 200', '', 'Diesel'],
   ['Brake hose fixed, Ndola', '', 'Repair'],
   ['Kukaza fan belt', '', 'Repair'],
+  ['badilisha brake lining', 'Garage', 'Repair'],
+  ['Tumebadilisha betri', '', 'Repair'],
   ['Kununua fan belt', '', 'Spare parts'],
   ['Sealed bearing', '', 'Spare parts'],
   ['Ushuru wa kuingia soko', '', 'Road toll'],

@@ -1163,6 +1163,21 @@ test('a line of a PDF finds its truck', async () => {
   ]);
 });
 
+test('words that went on below their cost are a part of it, whatever figures they have', async () => {
+  const lines = [
+    'Date       Job      Vehicle     Work                                Charge      Balance',
+    '18 May 26  JC791    T 938 DBQ   Repair as per job card              50,000    9,050,000',
+    '19 May 26  JC795    T 103 DNG   Clutch adjustment: labour          160,000    8,890,000',
+    '                                60,000 clutch fork 100,000',
+  ];
+  pdfs.set('clinic.pdf', lines.join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'clinic.pdf' });
+  expect(rows.map((row) => [row.truckHint, row.total])).toEqual([
+    ['T 938 DBQ', 50_000],
+    ['T 103 DNG', 160_000],
+  ]);
+});
+
 test.each([
   ['', ['T 202 DMW', 'T 748 DUG', '']],
   ['16/05/2026    Office tea                 15,000', ['', '', '', '']],

@@ -1,3 +1,4 @@
+import { plateNamedIn } from '../trucks/plates';
 import { saysSum } from './sheetCells';
 import type { SheetGrid } from './workbookRows';
 
@@ -75,6 +76,17 @@ const hasFigures = (cells: readonly PrintedCell[]) => cells.some(({ text }) => /
 const isFigure = (text = '') => /^(?:[\d,.]+|[–—-])$/.test(text);
 
 /**
+ * "Clutch adjustment: labour", and right below it "60,000 clutch fork 100,000": the words of a cell that went on. Whose the
+ * truck of such a line is, `trucksBelow` finds.
+ */
+const isRestOf = (words: PrintedCell, above: readonly PrintedCell[]) =>
+  above.length >= LEAST_CELLS &&
+  hasFigures(above) &&
+  /\p{L}/u.test(words.text) &&
+  plateNamedIn('', words.text) === '' &&
+  above.slice(1).some(({ from, text }) => from === words.from && !isFigure(text));
+
+/**
  * Where the words have lost their places, each line still has as many cells as the headings. One with fewer, such as a
  * total, has its figures below those of the others.
  */
@@ -107,16 +119,28 @@ export function gridOfText(lines: readonly string[]): SheetGrid | null {
   const columns =
     columnsOfTable(wide) ?? (heads >= 0 ? columnsOfTable(wide.slice(heads, wide.findLastIndex(hasFigures) + 1)) : null);
   if (!columns) return gridByCount(printed);
-  const rows = printed.map((cells) => {
+  const rows: string[][] = [];
+  let begun: readonly PrintedCell[] = [];
+  for (const cells of printed) {
     const [only, another] = cells;
+    const above = rows.at(-1);
+    if (above && only && !another && isRestOf(only, begun)) {
+      const at = columnUnder(only, columns);
+      above[at] = `${above[at]} ${only.text}`;
+      continue;
+    }
+    begun = cells;
     // A title has no column; an amount that went on to a line of its own has.
-    if (!another && !/^[\d,.]+$/.test(only?.text ?? '')) return only ? [only.text] : [];
+    if (!another && !/^[\d,.]+$/.test(only?.text ?? '')) {
+      rows.push(only ? [only.text] : []);
+      continue;
+    }
     const row = columns.map(() => '');
     for (const cell of cells) {
       const at = columnUnder(cell, columns);
       row[at] = [row[at], cell.text].filter(Boolean).join(' ');
     }
-    return row.slice(0, row.findLastIndex(Boolean) + 1);
-  });
+    rows.push(row.slice(0, row.findLastIndex(Boolean) + 1));
+  }
   return withoutBreaks(rows);
 }

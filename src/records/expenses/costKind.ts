@@ -56,8 +56,9 @@ export function isOnlyAtBorder(text: string): boolean {
   return costKindIn(text) === 'border' && costKindIn(text.toLowerCase().replace(PLACE, ' ')) === null;
 }
 
-/** "Kukaza belt", "hose fixed": the part has had some work. It hasn't where it was bought, or is a "sealed bearing". */
-const WORK = /\bku(?!nunu|agiz|let|chuku|pat|lip|pelek)\w{2,}a\b/;
+/** "Kukaza belt", "badilisha belt", "hose fixed": the part has had some work. It hasn't where it was bought, or is a "sealed bearing". */
+const WORK =
+  /\bku(?!nunu|agiz|let|chuku|pat|lip|pelek)\w{2,}a\b|\b\w*(?:badili|rekebish|chomele|tengenez|safish)\w*|\b(?:kaza|funga|fungua|fitisha)\b/;
 const WORK_BEHIND =
   /\b(?!us|need|order|suppli|deliver|purchas|import|requir|receiv|collect|issu|fitt|attach|includ|approv)\w{2,}ed\b/;
 
