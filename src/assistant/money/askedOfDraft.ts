@@ -153,7 +153,7 @@ export function askedOfDraft(question: string, draft: JsonRecord): string {
   return asked.find(Boolean) ?? (name ? question : withReceiverNamed(question, draft));
 }
 
-const invoicesIn = ({ invoiceNumber, payments }: JsonRecord): readonly string[] =>
+export const invoicesIn = ({ invoiceNumber, payments }: JsonRecord): readonly string[] =>
   (Array.isArray(payments) ? payments : [{ invoiceNumber }]).flatMap((each) =>
     isJsonRecord(each) && each.invoiceNumber ? fieldText(each.invoiceNumber) : [],
   );

@@ -42,7 +42,7 @@ import { plainReplyReader } from './talk/plainReply';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 import { clauseNotIn, endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
 import { withTruckNamed, withTrucksMeant } from './talk/trucksMeant';
-import { asksOfPaid, tellOfPaid } from './talk/whatIsLeft';
+import { asksOfPaid, linesAsked, tellOfPaid } from './talk/whatIsLeft';
 import { deniesMoney, wrongFieldsIn } from './talk/wrongFields';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
@@ -228,7 +228,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const rest = open ? await tellOfPaid(kind, open.draft, turn) : '';
       if (rest || (open && asksAboutDraft(turn.words, open.draft))) {
         const again = await answer({ ...asked, words: '', text: '' });
-        return again && { ...again, message: paragraphs(rest, again.message) };
+        return (
+          again && { ...again, message: paragraphs(rest || linesAsked(asked.words, again.message), again.message) }
+        );
       }
       if (!open || hasQuestionWord(turn.words)) return null;
       if (isOther && !goesOn) return (await replyInPieces(kind, open.draft, turn)) ? answer(asked) : null;

@@ -767,6 +767,21 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'pay insurance 221 DVF full from Bima Salama funds / is 636 DEX also unpaid? / leave that one. yes for 221',
     'Truck: T 221 DVF | Thibitisha?',
   ],
+  // What is done first, or tomorrow, changes nothing, and whoever has enough gets nothing
+  ['topup Gurudumu 1m operations / nitathibitisha kesho', 'Sawa, nasubiri. | Kiasi: TZS 1,000,000'],
+  ['topup Gurudumu 1m operations / hang on, let me find the receipt first', 'Sawa, nasubiri.'],
+  ['topup Gurudumu 1m / ngoja nimuulize boss', 'Sawa, nasubiri. | Kutoka benk gani?'],
+  ['toa 1m operations / wait, for the guards', 'Maelezo: the guards'],
+  ['topup Gurudumu 1m operations / plenty. Leave it then.', 'imeghairiwa'],
+  // Whoever has paid himself is part of the note
+  [
+    'topup Kibaha 500k operations / hapana bila benki, boss kawalipa mfukoni kwake',
+    'Maelezo: boss kawalipa mfukoni kwake',
+  ],
+  // What is asked beside a summary is answered, whatever stands before it
+  ['topup Gurudumu 1m operations / hold on, who is the owner of T 476 DMU?', 'mmiliki Jackson Tarimo'],
+  ['lipa weighbridge ya 764 / hiyo ni ya tarehe ngapi?', 'T 764 DHM · Mizani Weighbridge Agents · 2026-10-12'],
+  ['Baobab paid HL-0235, harbo dollars / what else do they still owe us?', 'HL-0235 hapo juu'],
   // The word for the currency chooses among a company's accounts
   ['Baobab wamelipa HL-0362 na HL-0349, weka kwenye operations dollars', 'HL-0362 | HARBO LOGISTICS dollars'],
 ];

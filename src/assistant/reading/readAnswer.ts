@@ -8,7 +8,7 @@ import { withoutShortForms } from './writtenForms';
 export const COURTESY =
   'tafadhali, please, pls, plz, tnx, thx, thanx, cheers, nashukuru, ninashukuru, tunashukuru, appreciated, ubarikiwe, barikiwa, asante, asanteni, ahsante, shukrani, sana, thanks, thank you, kabisa, tu, basi, boss, bosi, mkuu, ' +
   'kaka, dada, ndugu, rafiki, yangu, wangu, sir, madam, haraka, upesi, sasa hivi, sasa, now, right now, hapo hapo, asap, quickly, kindly, samahani, sorry, ' +
-  'naomba, bwana, bana, jamani, kwa sasa, for now, oh, ooh, ah, aah, oops, pole, poleni';
+  'naomba, bwana, bana, jamani, kwa sasa, for now, then, oh, ooh, ah, aah, oops, pole, poleni';
 
 const YES =
   "that's correct, thats correct, that's the one, that is the one, that is correct, hiyo ni sawa, hiyo ni sahihi, all good, ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, y, k, sure, right, go on, go, fine, looks right, looks good, i'm sure, im sure, nina uhakika, ni sahihi, iko sahihi, ni sawa, iko sawa, ni vizuri, ni nzuri, that's fine, thats fine, that is fine, nakubali, tunakubali, nimekubali, that's right, thats right, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, " +
@@ -33,12 +33,12 @@ const ALL_OF_THEM =
   'zote mbili, zote tatu, yote mawili, yote matatu, both, both of them, all of them, all three, to both, to all, to all three, ' +
   'to all of them, pay them, pay him, pay her, pay it, send it, mark it';
 const NOT_YET =
-  'nitakuambia, nitakujulisha, baada ya, subiri, subirini, usubiri, ngoja, ngojea, bado, baadaye, badae, wait, hold on, hold, one moment, moment, sec, a sec, one sec, just a sec, a second, one second, just a second, brb, later, kesho, ' +
+  'nitakuambia, nitakujulisha, baada ya, subiri, subirini, usubiri, ngoja, ngojea, bado, baadaye, badae, wait, hang on, bear with me, give me a moment, give me a minute, give me a sec, hold on, hold, one moment, moment, sec, a sec, one sec, just a sec, a second, one second, just a second, brb, later, kesho, ' +
   'tomorrow, sio sasa, siyo sasa, si sasa, sio leo, siyo leo, not now, not yet, not today, kwanza, kidogo, a minute, a bit, ' +
   'sina uhakika, sina hakika, not sure, nipe muda, nipe dakika, dakika moja, dakika mbili, dakika tano, dakika chache';
 const NO_MORE =
   "futa, ifute, ifutwe, isitishwe, tuache, tuiache, delete it, delete, ghairi, cancel, stop, acha, iache, achana nayo, sitisha, isitishe, don't, dont, do not, " +
-  'leave it, leave that, leave that one, leave this one, forget about it, forget about that, drop, skip, skip it, skip this, skip this one, ruka, iruke, drop it, achana, potezea, ipotezee, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, anza upya, tuanze upya, start over, start again, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
+  'leave it, leave that, leave that one, leave this one, tuachane, tuachane nayo, forget about it, forget about that, drop, skip, skip it, skip this, skip this one, ruka, iruke, drop it, achana, potezea, ipotezee, no need, haina haja, hakuna haja, sihitaji, sitaki, nimeghairi, nimeahirisha, anza upya, tuanze upya, start over, start again, never mind, nevermind, nope, nah, scratch that, scratch it, forget it, no, hapana';
 const BUT = 'lakini, lkn, ila, but, bt, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;
@@ -47,7 +47,7 @@ const begins = (list: string) => new RegExp(`^${oneOf(list)}(?:${GAP}|$)`, 'i');
 const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|(?:sawa)+a*|po+a+|e{2,}h*|e+n?he+|inatosha(?=[\\s,.]+(?:ndi|yes))';
 /** Who had to be asked first. */
 const AGREED =
-  '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo|mhasibu|accountant)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|thibitisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|idhinishwa)|approved|(?:ame|wame|ka)(?:kubali|idhinisha|ruhusu)(?=[\\s,.]+(?:ndi|yes|endelea|fanya|sawa|proceed)|\\W*$)';
+  '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo|mhasibu|accountant)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|thibitisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|kubalika|idhinishwa)|approved|(?:ame|wame|ka)(?:kubali|idhinisha|ruhusu)(?=[\\s,.]+(?:ndi|yes|endelea|fanya|sawa|proceed)|\\W*$)';
 const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES}|${AGREED})(?:${GAP}|$)`, 'i');
 /** "Hold this one back", "keep it for now", "iweke pembeni" */
 const SET_ASIDE = [
@@ -85,9 +85,9 @@ const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];
 const GOES_ON = begins(
   "fanya, ifanye, tuma, itume, do, do so, do that, let's do it, submit, approve, pitisha, ipitishe, ipeleke",
 );
-/** "Usifanye hivyo", "usitume"; "usigawe" only says how, and "usijali" nothing. */
+/** "Usifanye hivyo", "usitume", "isitumwe"; "usigawe" only says how, and "usijali" nothing. */
 const FORBIDS =
-  /^usi(?!ku\b|gaw|chambu|changany|gus|badil|sahau|chele|jali|ogop|ongez|punguz)[a-z]{2,}\b[\s,.;:!–—-]*/i;
+  /^(?:(?:tu|i|zi)si(?=(?:tum|lip|rekod|andik|wek|fany|endele|ingi)[a-z]*\W*$)|usi)(?!ku\b|gaw|chambu|changany|gus|badil|sahau|chele|jali|ogop|ongez|punguz)[a-z]{2,}\b[\s,.;:!–—-]*/i;
 const STARTS_WITH_NO = atStart('no, hapana');
 
 /** Nothing but courtesy. */

@@ -7,7 +7,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { asOrderOfList } from '../language/spelling';
 import { withWholePlates } from '../lists/wholePlates';
-import { askedOfDraft } from '../money/askedOfDraft';
+import { askedOfDraft, invoicesIn } from '../money/askedOfDraft';
 import { changesAmount } from '../money/corrections';
 import { withInvoicesOfTalk, withRecordsDictated } from '../money/dictated';
 import { layBehind } from '../money/laidBehind';
@@ -19,7 +19,7 @@ import { asPlainYes, type SaidOfLater, saidOfLater } from '../money/saidOfLater'
 import { beginsOrder, ordersIn } from '../money/severalOrders';
 import { pastedSlipsIn } from '../money/slips/pastedSlip';
 import { spokenOfInOrder } from '../money/spokenOf';
-import { asksOfPaid } from '../money/talk/whatIsLeft';
+import { asksOnlyOfPaid } from '../money/talk/whatIsLeft';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { withDaysAsRead } from '../reading/typedDays';
@@ -225,7 +225,7 @@ function agreesFirst(words: string): boolean {
 function questionBehind(words: string): string | null {
   const { says, rest } = readOpening(words);
   // "Sina uhakika kama haijalipwa" is asked of the draft.
-  return says && hasQuestionWord(rest) && !(says === 'wait' && asksOfPaid(words)) ? rest : null;
+  return says && hasQuestionWord(rest) && !(says === 'wait' && asksOnlyOfPaid(words)) ? rest : null;
 }
 
 /** What is open waits on, and the reply names it. A new order of money takes its place. */
@@ -250,7 +250,10 @@ async function answerBeside(
     requests.length > 1 ? await answerAll(requests, known, options) : await letWorkGoOn(await askStages(turn), options);
   const label = describeActiveAssistantDraft(session);
   const { next, isBack } = beside.backIn(result.session);
-  const waits = label ? `\n\n(${label} bado inasubiri: andika ndio kuona muhtasari.)` : '';
+  // "What else do they owe us?"
+  const paid = invoicesIn(draft).filter((number) => result.message.includes(number) && !request.includes(number));
+  const isPaid = paid.length > 0 ? ` ${paid.join(', ')} hapo juu ndiyo inayolipwa sasa.` : '';
+  const waits = label ? `\n\n(${label} bado inasubiri: andika ndio kuona muhtasari.${isPaid})` : '';
   const note = isBack ? waits : closedDraftNote(closing({ ...turn, session }));
   return { ...result, message: result.message + note, session: next };
 }

@@ -6,6 +6,7 @@ import { costCalledIn } from '../../reading/standingCosts';
 import { tellsState } from '../../reading/withoutStory';
 import { isOfPeople } from './partyPlaces';
 import type { Piece } from './pieces';
+import { JOINS } from './purposes';
 
 type Pieces = readonly Piece[];
 
@@ -16,7 +17,7 @@ const SWAHILI_DEED = [
   String.raw`(?:ni|a|tu)li\p{L}{3,}|(?:wa|i|zi|li|ya|ki|vi)li\p{L}{4,}`,
   String.raw`(?:ni|a|tu|wa(?!taalamu)|i|zi|li|ya)ta\p{L}{3,}`,
   String.raw`(?!siku(?:kuu|mbi)|hatu[ar]|haki[mk]|hatari)(?:si|hu|ha(?:tu|m|wa|i|zi|li|ya|ku)?)(?:(?:ku|ja|ta)\p{L}{2,}|na)`,
-  String.raw`ka(?:kwam|umi|umw|ugu|farik|pat|fik|anguk|gong)\p{L}+`,
+  String.raw`ka(?:wa|tu|ni|m|i|zi|li)?(?:kwam|umi|umw|ugu|farik|pat|fik|anguk|gong|lip|pelek|saidi|kop|rudish)\p{L}+`,
 ].join('|');
 const ENGLISH_DEED = String.raw`(?!need|feed|speed)\p{L}{3,}ed|bought|sold|made|done|broke|went|came|got|spoke|met|saw|heard|told|said|began|left|will|should|must`;
 const TELLS_DEED = new RegExp(`^(?:(?=\\p{L}+[aeiou]$)(?:${SWAHILI_DEED})|${ENGLISH_DEED})$`, 'iu');
@@ -55,6 +56,10 @@ export const IS_OUT =
 
 /** "Fuel float haina kitu": an account without money gives none, while a supplier without money may get some. */
 const IS_EMPTY = /(?<!\p{L})(?:ha(?:wa|i|ku)na|(?:i|li)me(?:sha)?isha|empty|(?:has|have) (?:no|nothing))(?!\p{L})/iu;
+
+/** "Boss paid from his own pocket": no account has a part in it. */
+const OWN_MONEY =
+  /(?<!\p{L})(?:from|out of|kutoka|toka|kwenye)\s+(?:(?:his|her|their|my)\s+(?:own\s+)?(?:pockets?|money)|mfuko\p{L}*\s+(?:w|kw)ake)(?!\p{L})/iu;
 
 const AT_PLACE = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|na|and)$/i;
 
@@ -157,7 +162,7 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
   }
 
   function isAside(clause: Pieces, said: Pieces, text: string): boolean {
-    if (clause[0]?.is === 'reason') return true;
+    if (clause[0]?.is === 'reason' || OWN_MONEY.test(text)) return true;
     const isBeside = clauses.some((each) => each !== clause && each.some(isDeed));
     // "Frank Mtui 300000, ameleta jana", "…, zimeingia Kilimo"
     const isOfAccount = said.some((piece) => piece.is === 'name' && piece.named.account !== undefined);
@@ -222,7 +227,13 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
             (WE_BOUGHT.test(text) || (WAS_DONE.test(text) && !isDoneNow))));
       // "Owner Frank Mtui sold maize"
       const isLabel = piece.is === 'label' && people.some((each) => each === said[said.indexOf(piece) + 1]);
-      if (people.includes(piece) || isOfMoney || isLabel || (piece.is === 'small' && !before)) found.push(piece);
+      if (
+        people.includes(piece) ||
+        isOfMoney ||
+        isLabel ||
+        (piece.is === 'small' && !before && JOINS.test(textOf(piece)))
+      )
+        found.push(piece);
       else if (before?.is === 'aside') found[found.length - 1] = { ...before, to: piece.to };
       else found.push({ from: piece.from, to: piece.to, is: 'aside', tells });
       return found;

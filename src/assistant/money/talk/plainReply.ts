@@ -17,12 +17,10 @@ import type { ReadReply } from '../readReply';
 import { clausesOf } from './clausesOf';
 import type { Open } from './heldDrafts';
 import { asNote } from './notedReply';
+import { putsOff } from './putsOff';
 import { hasFacts, isRemark } from './replyInClauses';
 import { deniesMoney, saysWrong } from './wrongFields';
 
-/** "Usiandike mpaka nipate risiti", "kiasi sina uhakika", "don't post it until …" */
-const PUTS_OFF =
-  /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|not sure|(?:ni|tu)ta(?:rudi|kuambia|kujulisha|thibitisha)|i['’]ll\s+(?:be back|confirm|let you know|get back)|let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|call)|i['’]ll come back|(?:nataka|lazima|(?:i|we) (?:want|need|have) to|ni(?!me|li|na)\p{L}{3,}e(?!\p{L}))\s[^\d,.;]*(?:kwanza|first)|(?:ni|tu)(?:po|ko) (?:kwenye|katika|kwa) (?:simu|kikao|mkutano)|(?:i['’]?m|i am) (?:on (?:a|the) (?:call|phone)|in a meeting)|^(?:dakika \p{L}+|(?:a|one|two|five|\d+) min(?:ute)?s?)$)(?!\p{L})/iu;
 /** "Let me check with the bank first" names it only as the one to ask. */
 const CHECKS_FIRST = /^let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|call)\s[^\d]*$/i;
 /** "No wait, it was for toner" */
@@ -37,7 +35,6 @@ export const mayName = (clause: string) =>
   !isPolite(clause) &&
   readOpening(clause).says === null &&
   !clause.split(/\s+/).some((word) => isOrdinaryWord(word) || tellsDeed(word));
-const waits = (clause: string) => PUTS_OFF.test(clause) || readOpening(clause).says === 'wait';
 
 /** "Kama sms inavyosema", "as the slip says": it is what was shown. */
 const AS_SAID =
@@ -137,20 +134,23 @@ export function plainReplyReader<Draft extends JsonRecord>(
 
   return async (open, turn, words) => {
     const { draft, isWaiting } = open;
-    if (!kind.frames || !isWaiting || !words || hasQuestionWord(words)) return null;
+    if (!kind.frames || !words || hasQuestionWord(words)) return null;
     if (readAnswer(words) === 'yes' || (await kind.own?.(draft, turn))) return null;
     const clauses = clausesOf(words.replace(AS_SAID, '').replace(BACK_FIRST, '$1, '));
-    if (clauses.some(waits)) {
+    if (clauses.some(putsOff)) {
       if (clauses.some((clause) => IT_WAS.test(readOpening(clause).rest))) return null;
       // "0382 itoe, bado hawajailipa": whoever leaves something out doesn't only wait.
-      if (clauses.some((clause) => !waits(clause) && withoutLeaving(clause) !== clause)) return null;
-      if (clauses.some((clause) => !waits(clause) && mayName(clause))) return null;
+      if (clauses.some((clause) => !putsOff(clause) && withoutLeaving(clause) !== clause)) return null;
+      // "For salaries. No wait, for fuel"
+      if (clauses.some((clause) => !putsOff(clause) && (mayName(clause) || asNote(clause, open) !== null))) return null;
       const facts = await Promise.all(
-        clauses.map((clause) => !CHECKS_FIRST.test(clause) && (hasFigures(clause) || hasFacts(clause, draft, turn))),
+        clauses
+          .filter((clause) => !CHECKS_FIRST.test(clause))
+          .map((clause) => hasFigures(clause) || hasFacts(clause, draft, turn)),
       );
       return facts.includes(true) ? null : 'wait';
     }
-    if (deniesMoney(words)) return null;
+    if (!isWaiting || deniesMoney(words)) return null;
     const isDenied = /^(?:hapana|no)(?!\p{L})/iu.test(words);
     let said: PlainReply | null = null;
     let [isPlain, isAgreed] = [true, false];

@@ -24,6 +24,7 @@ import type { ReadReply } from '../readReply';
 import { amountsIn, inShort, numberCorrected } from '../shareOfAmount';
 import { clausesOf } from './clausesOf';
 import { asNote, isIntroduced } from './notedReply';
+import { putsOff } from './putsOff';
 import { keepsWrong, saysWrong } from './wrongFields';
 
 const DENIES = /^(?:sio|siyo|si|not|badala ya|instead of)\s+(?=\S)/i;
@@ -36,7 +37,7 @@ export const isOtherDay = (clause: string, piece: Piece) =>
   (piece.is === 'day' &&
     ((/^(?:leo|today)\b/i.test(clause.slice(piece.from)) &&
       /\b(?:(?:ni|tu)(?:me|li|na)|(?:i|we)(?:\s|['’]))/i.test(clause)) ||
-      (piece.day > businessDay() && IS_TO_COME.test(clause)))) ||
+      (piece.day > businessDay() && (IS_TO_COME.test(clause) || putsOff(clause))))) ||
   (piece.is === 'month' && (NOT_YET.test(clause) || IS_TO_COME.test(clause)));
 const IS_TO_COME = /\p{L}\s+(?:(?:a|wa|i|zi|li|ya|ki|vi)(?:na|ta)\p{L}{3,}|will)(?!\p{L})/iu;
 /** "Next month's insurance is not due yet" */

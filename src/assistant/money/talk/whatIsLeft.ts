@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 
+import { readOpening } from '../../reading/readAnswer';
 import { leftOver } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
@@ -17,14 +18,17 @@ const ASKED =
 
 /** "Hiyo ni ya lini?", "invoice hiyo ni ya nani?", "sina uhakika kama haijalipwa", but no "malipo ni ya lini?" */
 const ASKS_WHOSE =
-  /^(?!.*(?:malipo|payment)).*(?<!\p{L})(?:lini|when|nani|who|whose|(?:tarehe|siku|mwezi|mteja|supplier)\s+(?:gani|ipi)|(?:what|which)\s+(?:date|day|month|customer|supplier)|how old)(?!\p{L})/iu;
+  /^(?!.*(?:malipo|payment)).*(?<!\p{L})(?:lini|when|nani|who|whose|(?:tarehe|siku|mwezi|mteja|supplier)\s+(?:gani|ipi|ngapi)|(?:what|which)\s+(?:date|day|month|customer|supplier)|how old)(?!\p{L})/iu;
 const ASKS_IF_OWED =
   /^(?=.*(?:\?|(?<!\p{L})(?:uhakika|sure|kama|if|whether)(?!\p{L}))).*(?<!\p{L})(?:ha(?:i|li)ja(?:sha)?lipwa|(?:i|li)(?:me|li)(?:sha)?lipwa|(?:i|li)nadaiwa|(?:un)?paid|owed|open)(?!\p{L})/iu;
 export const asksOfPaid = (words: string) => ASKS_WHOSE.test(words) || ASKS_IF_OWED.test(words);
 const ASKED_WHOSE =
-  'na, je, lini, when, nani, who, whose, tarehe, siku, mwezi, mteja, supplier, gani, ipi, what, which, date, dated, day, month, customer, how, old, hiyo, hii, hilo, ilikuwa, ilitoka, ilitolewa, invoice, ankara, gharama, deni, bili, cost, bill, expense, one, from, s, ' +
+  'na, je, lini, when, nani, who, whose, tarehe, siku, mwezi, mteja, supplier, gani, ipi, ngapi, what, which, date, dated, day, month, customer, how, old, hiyo, hii, hilo, ilikuwa, ilitoka, ilitolewa, invoice, ankara, gharama, deni, bili, cost, bill, expense, one, from, s, ' +
   'sina, hatuna, uhakika, sure, not, i, m, am, kama, if, whether, it, has, been, still, already, yet, kweli, really, bado, tayari, ' +
   'haijalipwa, haijashalipwa, halijalipwa, imelipwa, imeshalipwa, ililipwa, ilishalipwa, limelipwa, limeshalipwa, inadaiwa, linadaiwa, unpaid, paid, owed, open';
+/** "Sina uhakika kama haijalipwa", but no "hold on, who owns T 476 DMU?" */
+export const asksOnlyOfPaid = (words: string) =>
+  asksOfPaid(words) && leftOver(readOpening(words).rest, { result: {}, vocabulary: ASKED_WHOSE }).length === 0;
 
 /** "HARBO operations" is what the draft calls the account by its id. */
 const labelOf = (draft: JsonRecord, id: string | undefined) => {
@@ -59,4 +63,23 @@ export async function tellOfPaid<Draft extends JsonRecord>(
     .flatMap((rest) => (rest && paid(rest.currency) <= rest.amount ? rest : []))
     .map(({ of, amount, currency }) => `${of} litabaki ${formatMoneyWithCents(amount - paid(currency), currency)}.`)
     .join('\n');
+}
+
+/** What a question asks for, and how the summaries call it. */
+const FIELDS: readonly (readonly [asked: RegExp, label: RegExp])[] = [
+  [WILL_BE_LEFT, / baada ya /],
+  [/(?<!\p{L})(?:lini|when|tarehe|siku|date|day)(?!\p{L})/iu, /^Tarehe/],
+  [
+    /(?<!\p{L})(?:akaunti|account|benk\p{L}*|bank|inatoka|itatoka|kutoka|from)(?!\p{L})/iu,
+    /^(?:Benk|Kutoka|Yanakatwa)/,
+  ],
+  [/(?<!\p{L})(?:supplier|inaenda|itaenda|kwenda|nani|who|whom)(?!\p{L})/iu, /^(?:Kwenda|Supplier|Mmiliki|Owner)/],
+  [/(?<!\p{L})(?:ngapi|kiasi|jumla|how much|total)(?!\p{L})/iu, /^(?:Kiasi|Malipo|Jumla)/],
+];
+
+/** "Ni ya tarehe ngapi?": of a summary, the lines that answer it. */
+export function linesAsked(question: string, summary: string): string {
+  const [, label] = FIELDS.find(([asked]) => asked.test(question)) ?? [];
+  const lines = summary.split('\n').map((line) => line.replace(/^[\s•]+/, ''));
+  return label ? lines.filter((line) => label.test(line) && line.includes(': ')).join('\n') : '';
 }
