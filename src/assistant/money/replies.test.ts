@@ -751,6 +751,9 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // Whoever is out of it has to be somebody else
   ['topup Gurudumu 1m operations / Gurudumu wamefunga', 'Kwenda supplier gani?'],
   ['Matumizi ya Esther Ngowi, bati 1.6m / itoke operations sio QIM, alilipwa kwa benki', 'HARBO LOGISTICS operations'],
+  // Once the source is named, nothing says that it wasn't
+  ['yusuph bakari hospitali laki nne, binafsi / itoke benki operations, si QIM', 'Maelezo: hospitali\n\nThibitisha'],
+  ['deni la service ya 945 duc limalizwe leo / ndio limalize', '✓ Malipo yamefanikiwa'],
   // Whoever is "he", "they" or "this truck" stands in the summary
   ['personal expense Ibrahim Swai 1.2m pembejeo / ana gari gani huyo?', 'Ibrahim Swai: lori T 221 DVF'],
   ['personal revenue Rashid Swai 4m harvest / does he have any other revenue this month?', 'Rashid Swai · mwezi huu'],

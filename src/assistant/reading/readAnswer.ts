@@ -43,6 +43,9 @@ const BUT = 'lakini, lkn, ila, but, bt, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;
 const begins = (list: string) => new RegExp(`^${oneOf(list)}(?:${GAP}|$)`, 'i');
+/** "Ndio limalize", "sawa zilipwe" */
+const DONE_TO_IT =
+  '(?:tu|u)?(?:i|li|zi|ya)(?:(?:lip|maliz|wek|fany|hamish|andik|ongez|jaz|ingiz)(?:e|we)|malizi[ew]+|(?:tum|rekodi)(?:e|we)?)';
 /** In a hurry, or as it is spoken: "ndioo", "ndyo", "yesss", "eeh". */
 const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|(?:sawa)+a*|po+a+|e{2,}h*|e+n?he+|inatosha(?=[\\s,.]+(?:ndi|yes))';
 /** Who had to be asked first. */
@@ -61,7 +64,7 @@ const SAYS_NOT_YET = new RegExp(`^(?:${NOT_DONE_YET}|${oneOf(NOT_YET)})(?:${GAP}
 const SAYS_NO_MORE = begins(NO_MORE);
 const SAYS_BUT = begins(BUT);
 const nothingBut = (...lists: readonly string[]) =>
-  new RegExp(`^(?:(?:${oneOf(lists.join(','))}|${HASTY_YES})(?:${GAP}|$))*$`, 'i');
+  new RegExp(`^(?:(?:${oneOf(lists.join(','))}|${HASTY_YES}|${DONE_TO_IT})(?:${GAP}|$))*$`, 'i');
 const SAYS_NOTHING_NEW = nothingBut(COURTESY, YES, DONE, IT);
 const ONLY_YES = nothingBut(COURTESY, YES, DONE, IT, ALL_OF_THEM, AS_SHOWN);
 /** "Achana na hii ya pili": the one that is open */

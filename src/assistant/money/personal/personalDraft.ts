@@ -4,6 +4,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { findTruckOwnerById, truckOwnerDisplayName } from '@/records/matching/truckOwners';
 
 import { bankIn } from '../../language/bankWords';
@@ -227,10 +228,12 @@ function resolveSource(
       const amount = readReplyAmount(words) === null ? draft.amount : undefined;
       return { draft: { ...draft, amount }, error: rateNeeded(account.label, 'personal-expenses') };
     }
-    return { draft: { ...draft, accountId: account.id, accountLabel: account.label } };
+    return { draft: { ...draft, accountId: account.id, accountLabel: account.label, isUsualSource: undefined } };
   }
   const supplierLabel = draft.supplierLabel ?? OWN_SUPPLIER;
-  const isUsualSource = draft.isUsualSource ?? ((draft.supplierLabel === undefined && !draft.sourceKind) || undefined);
+  const isOwn = normalizeAssistantText(supplierLabel) === normalizeAssistantText(OWN_SUPPLIER);
+  const isUnsaid = draft.isUsualSource ?? (draft.supplierLabel === undefined && !draft.sourceKind);
+  const isUsualSource = (isUnsaid && isOwn) || undefined;
   const named = { ...draft, sourceKind: 'supplier', supplierLabel, isUsualSource } as const;
   if (supplierId) return { draft: named };
   const supplier = findSupplier(suppliers, supplierLabel);
