@@ -843,6 +843,8 @@ test.each([
   // The other way of the road, the account with that name, and the requests for what was spoken of
   ['trucks goin to Lubumbashi', 'zinazorudi?', 'Safari zilizo wazi — Lubumbashi: 6 '],
   ['jumla ya shilingi account zote', 'toa ya mishahara', 'Salio la benki — bila SALARY ACCOUNT · TZS: '],
+  ['magari yaliyo njiani', 'toa ya mishahara', 'Sijapata jibu '],
+  ['iringa garage october kazi walizofanya', 'na salio lililobaki kwao', 'Salio la Iringa Roadside Garage: '],
   ['petty cash tunduma', 'ya dar?', 'Salio la benki — Petty cash Dar es Salaam: '],
   ['T 103 ipo wap', 'ya Rashid', 'Lori T 103 DNG '],
   ['nani yuko likizo leo', 'maombi yanayosubiri', 'Maombi ya likizo ambayo hayajajibiwa: '],

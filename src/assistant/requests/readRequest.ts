@@ -586,6 +586,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   if (isOfItems && BOUGHT.test(words) && !says.has('stock') && says.delete('expenses')) says.add('orders');
   const isOwed = (['unpaid', 'owing', 'owed', 'debt', 'customers'] as const).some((said) => says.has(said));
   if (isOfSuppliers && periods.length > 0 && !isOwed && says.delete('invoices')) says.add('expenses');
+  // "Iringa Garage, kazi walizofanya": what they did is what it cost.
+  if (isOfSuppliers && !isOwed && /\bkazi\b/i.test(words) && says.delete('trips')) says.add('expenses');
   // "Gari ya Kigali iliyobeba mbolea iko wapi?" goes there, or comes from there.
   const isOfRoad = ON_ROAD.some((said) => says.has(said)) || inPlace.some(isOfCustomer);
   if (isOfRoad && ASKS_PLACE.test(words) && inPlace.some(isOfRoadTo(words)) && says.delete('where')) {

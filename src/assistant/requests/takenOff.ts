@@ -34,6 +34,9 @@ export function withTakenOff(words: string, before: AskedBefore | undefined): st
   const [lacking = ''] = WITHOUT.exec(rest) ?? [];
   if (lacking) return `zenye ${rest.slice(lacking.length)}`;
   const [first] = textWords(rest.replace(/^(?:(?:zile|hizo|hao|those|the)\s+)?(?:[ywzl]a|of)\s+/i, ''));
+  // "Toa ya mishahara" below anything else hands out nobody's pay.
+  const isOfPay = first !== undefined && meaningAt([first.word])?.says === 'salaries' && /^[ywzl]a\s/i.test(rest);
+  if (isOfPay && !before.says.includes('salaries')) return `bila ${rest}`;
   const isSubject = first === undefined || isVerb(first.word) || (meaningAt([first.word])?.says ?? null) !== null;
   // Below the invoices of one customer, "toa za Twiga" wants those of another.
   const isName = !isSubject && before.names.length === 0;
