@@ -2,6 +2,7 @@ import { tellsPosition } from '../actions/positionReport';
 import { roleAllowsAction } from '../actions/roleGate';
 import { aboutAsker, hearsOfMoney, isAboutMoney, isKeptMoney, ONLY_BOOKS } from '../answers/records/whoMayHear';
 import { asksToHandOut } from '../exports/handOutRequest';
+import { periodPlacesIn } from '../language/askedPeriod';
 import { buildAssistantContext } from '../language/completion';
 import { isSmallTalk } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
@@ -41,6 +42,14 @@ const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 /** "Invoice ngapi, na zimelipwa ngapi?", "how much was received? Who owes us most?" */
 const TWO_COUNTS =
   /\?\s.*\?\W*$|\b(?:\w*ngapi|kiasi gani)\b.*(?:,|\b(?:na|and)\b).*(?<!\bsiku\s)\b\w*ngapi\b|\b\w*ngapi\b.*(?:,|\bna)\s+(?:\S+\s+){0,2}(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*(?:,|\band\b).*\bhow (?:many|much)\b/i;
+
+/** "Jumla ya invoice za Oktoba, tulichopokea Oktoba": whoever names the same days twice asks twice. */
+function asksTwice(words: string): boolean {
+  const [time, another] = periodPlacesIn(words);
+  const isSame = time?.period.from === another?.period.from && time?.period.to === another?.period.to;
+  const isParted = another !== undefined && /[,;]|\b(?:na|and)\b/i.test(words.slice(time?.to, another.from));
+  return TWO_COUNTS.test(words) || (isSame && isParted);
+}
 
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [
@@ -141,7 +150,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   // Each truck tells its own place.
   const places = read.plates.length > 1 && read.says.has('where') ? await ofEach(turn, read) : null;
   if (places) return places;
-  const alone = TWO_COUNTS.test(words) ? null : understand(read, before);
+  const alone = asksTwice(words) ? null : understand(read, before);
   const closely = (!alone?.isCompleted && (await pickedByWord(turn, before))) || alone;
   const all = closely ? null : await ofEach(turn, read);
   if (all) return all;
@@ -214,7 +223,7 @@ function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], is
       if (onlyGuessesMoney(asked.found.action, asked.read, turn)) return null;
       // "Nimeongea na Twiga" only names somebody.
       const isBare = [...read.says].every((said) => NO_SUBJECT.includes(said));
-      const doubt = (at + Number(isBare)) * LOOSELY + (TWO_COUNTS.test(read.words) ? TWICE : 0);
+      const doubt = (at + Number(isBare)) * LOOSELY + (asksTwice(read.words) ? TWICE : 0);
       return { ...asked, doubt, taken: asked.found.asked.names };
     }
     return null;

@@ -17,6 +17,8 @@ const LISTED = [
   ['supplier', 'orders', 'supplier'],
   ['supplier', 'canPay', 'supplier'],
   ['owner', 'owners', 'mmiliki'],
+  // "Balance ya CRDB" may be anybody's.
+  ['bank', 'balance', 'akaunti wala jina'],
 ] as const;
 
 /** "Hali ya mteja KOPEL", where nobody is called so. */

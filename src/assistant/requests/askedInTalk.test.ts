@@ -474,6 +474,21 @@ test.each([
   // Tomorrow it shall be done, and the orders are there today.
   ['nataka kumaliza order zote za Gurudumu kesho, zimebaki ngapi', 'Order hazijalipwa — Gurudumu Tyres: '],
   ['operations ina hela ya kutosha?', 'Salio la benki — HARBO LOGISTICS operations: '],
+  ['suplier gani pesa yetu iko chini ya mil 5', 'Salio la suppliers — chini ya TZS 5,000,000: '],
+  // Who gets money says what it is.
+  ['lini tumeweka hela kibaha tyre mwisho', 'Miamala iliyotoka, ya top-up za suppliers — Kibaha Tyre Centre: '],
+  [
+    'Before I go to the bank: petty cash zote mbili, lini ziliwekewa hela mara ya mwisho na kiasi gani',
+    'Miamala iliyoingia — Petty cash Dar es Salaam · Petty cash Tunduma: 2 ',
+  ],
+  ['lini ziliwekewa hela mara ya mwisho', 'Sijapata jibu'],
+  ['gari gani na sh ngapi kila moja', 'Sijapata jibu'],
+  ['wateja waliolipa nusu', 'Invoice zilizolipwa sehemu: '],
+  ['balance ya CRDB', 'Sijapata akaunti wala jina "CRDB" kwenye mfumo.'],
+  [
+    'weighbridge subscription za Mizani zinazodaiwa, nipe gari na kiasi',
+    'Monthly expenses ambazo hazijalipwa — Mizani Weighbridge Agents: ',
+  ],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -852,6 +867,21 @@ test.each([
   ['expenses za jana', 'ile ya mizani ni ya gari gani', 'Gharama — Mizani Weighbridge Agents · jana: '],
   ['juma mwinyi mkopo umebaki ngapi', 'anakatwaje kwa mwezi', 'Mkopo wa Juma Mwinyi: makato kwa mwezi TZS '],
   ['total staff loans outstanding', 'juma mwinyi kabakiza ngapi', 'Mkopo wa Juma Mwinyi: bado TZS '],
+  // What a short message chooses itself holds over what was chosen before.
+  ['salio la operations', 'salio la dola', 'Salio la benki — HARBO LOGISTICS dollars · USD: '],
+  ['invoice za Umoja Relief', 'ambazo wamemaliza kulipa', 'Invoice zilizolipwa — Umoja Relief Logistics: '],
+  ['QIM collections imeingia ngapi mwezi huu', 'ilotoka?', 'Miamala iliyotoka — QIM TRANSPORT collections · '],
+  [
+    'diesel ambazo hazijalipwa mwezi uliopita',
+    'supplier gani anadai zaidi',
+    'Gharama za Diesel, ambazo hazijalipwa — ',
+  ],
+  [
+    'Mpaka Clearing anatudai',
+    'gari gani na sh ngapi kila moja',
+    'Gharama ambazo hazijalipwa — Mpaka Clearing Agents: ',
+  ],
+  ['kopa ridge wanadaiwa?', 'weka kwenye excel', '✓ '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);
@@ -918,6 +948,17 @@ test('a word that hardly changes the question is left out, and named', async () 
     expect(message.startsWith(told)).toBe(true);
     expect(message.endsWith(`\n\nSijazingatia: ${untaken}.`)).toBe(true);
   }
+});
+
+test.each([
+  [
+    'nafunga mwezi: jumla ya invoice za oktoba, tulichopokea kwa wateja oktoba, na kilichobaki kwenye hizo invoice za oktoba',
+    ['Invoice — October', 'Malipo yaliyopokelewa — October', 'Invoice hazijalipwa — October'],
+  ],
+  ['salio la operations, na la dollars', ['HARBO LOGISTICS operations: TZS', 'HARBO LOGISTICS · USD: ']],
+])('"%s" is answered in all its parts', async (words, parts) => {
+  const { message } = await startTalk().says(words);
+  expect(parts.filter((part) => !message.includes(part))).toEqual([]);
 });
 
 test('a question goes on with those before it, and with what was left of them', async () => {

@@ -39,6 +39,7 @@ import {
   whereTheyAre,
   whetherActive,
   whichTheyAre,
+  whoClaimsMost,
   whoseItIs,
   whoseTheyAre,
 } from './ofThoseBefore';
@@ -259,6 +260,7 @@ const STEPS: readonly Step[] = [
   whatWePaid,
   whatWeOweThem,
   whatIsOwedFor,
+  whoClaimsMost,
   ofThatItem,
   whereTheyAre,
   whichTheyAre,

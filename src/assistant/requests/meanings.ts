@@ -40,7 +40,7 @@ export const SAID_WITH = {
   personal: 'personal, binafsi, personal expense, personal expenses, matumizi binafsi, matumizi yake binafsi',
   monthly:
     'a month, gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
-    'gharama za kila mwezi',
+    'gharama za kila mwezi, subscription, subscriptions',
   serviced: 'service contract, service contracts',
   requests:
     'asking money for, asking money, asks money for, asked money for, asked us for, has asked for, asked for, asks for, asking for, waombaji, request, requests, requested, ombi, maombi',

@@ -213,7 +213,7 @@ export const turnedRound: Step = ({ read, before, was, saidBefore, isNamed }) =>
   const isOfCustomer = before.names.length > 0 && before.names.every(({ kind }) => kind === 'customer');
   const says = new Set([...others, ...(isOfCustomer ? (['invoices'] as const) : []), said]);
   const periods = read.periods.length > 0 ? read.periods : before.periods;
-  const whole = { ...read, ...was, ...restOf(before), periods, search: before.search, says };
+  const whole = { ...read, ...was, ...restOf(before, read), periods, search: before.search, says };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };
 
@@ -245,6 +245,20 @@ export const whatIsOwedFor: Step = ({ read, before, was, subject, isNamed }) => 
   const says = new Set<Meaning>([...records, ...subject, 'unpaid', 'which']);
   const whole = { ...read, ...was, periods: before.periods, says };
   return findAnswer(whole, 'loosely') ? whole : undefined;
+};
+
+const RANKED: readonly Meaning[] = ['most', 'least'];
+
+/** "Agent gani anadai zaidi?" below unpaid costs asks whose these are; "anatudai" is about all that the company owes. */
+export const whoClaimsMost: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  const isOfThem = ['suppliers', 'owing'].every((said) => subject.some((own) => own === said));
+  const rank = RANKED.filter((said) => read.says.has(said));
+  const isAsked = isOfThem && subject.length === 2 + rank.length && rank.length === 1 && read.periods.length === 0;
+  if (isNamed || !isAsked || /tudai/i.test(read.words) || !saidBefore.includes('unpaid')) return undefined;
+  const kept = saidBefore.filter((said) => !ASKS_SUM.includes(said) && !GROUPS.includes(said));
+  const says = new Set<Meaning>([...kept, 'suppliers', ...rank]);
+  const whole = { ...read, ...was, ...restOf(before, read), periods: before.periods, search: before.search, says };
+  return topicOf(whole) === 'expenses' ? whole : undefined;
 };
 
 const STORED: readonly Meaning[] = ['tyres', 'spares'];
@@ -311,7 +325,7 @@ function bothTogether(
   const says = new Set([...after.says.filter(isMeaning), ...saidBefore]);
   const areSame = says.size === saidBefore.length;
   const isOneTime = first?.from === last?.from;
-  const whole = { ...read, ...was, ...restOf(before), says, periods: before.periods };
+  const whole = { ...read, ...was, ...restOf(before, read), says, periods: before.periods };
   if (!areSame) return isOneTime && topicOf(whole) === topicOf({ ...whole, says: new Set(saidBefore) }) ? whole : null;
   if (!first || !last || days.length !== 2 || addCalendarDays(first.to, 1) !== last.from) return null;
   return { ...whole, periods: [{ from: first.from, to: last.to, name: `${first.name} – ${last.name}` }] };
@@ -349,7 +363,7 @@ export const thoseInFile: Step = ({ read, before, was: all, subject, saidBefore 
     return undefined;
   const isOther = ({ meant: [name] }: Mention) => !read.names.some(({ meant }) => meant[0]?.kind === name?.kind);
   const was = { ...all, names: [...all.names.filter(isOther), ...read.names] };
-  const rows = { ...restOf(before), periods: before.periods, search: before.search };
+  const rows = { ...restOf(before, read), periods: before.periods, search: before.search };
   const told = { ...read, ...was, ...rows, format: undefined, isByMail: false };
   const same = { ...told, says: new Set(saidBefore) };
   const topic = topicOf(same);
@@ -413,7 +427,7 @@ export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNam
   const sent = subject.filter((said) => SENDS.includes(said));
   const says = new Set<Meaning>([...kept, ...(by.length > 0 ? by : (['kinds'] as const)), 'each', ...sent]);
   const periods = read.periods.length > 0 ? read.periods : before.periods;
-  const whole = { ...read, ...was, ...restOf(before), periods, search: before.search, says };
+  const whole = { ...read, ...was, ...restOf(before, read), periods, search: before.search, says };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };
 
@@ -581,7 +595,7 @@ export const whoseTheyAre: Step = (talk) => {
     (before.numbers.length === 0 && saidBefore.length === 0)
   )
     return undefined;
-  const chosen = { ...restOf(before), search: soughtTogether(talk) };
+  const chosen = { ...restOf(before, read), search: soughtTogether(talk) };
   // "Mteja gani amelipa zaidi?" below one customer's payments is about all of them.
   const stays = ({ meant: [name] }: Mention) => !(name && subject.some((said) => said === KIND_OF_NAME[name.kind]));
   const named = isNamed ? { names: namedTogether(talk) } : { ...was, names: was.names.filter(stays) };

@@ -87,6 +87,8 @@ const PLATE = new RegExp(
 );
 const THOSE_THAT =
   /\b(?:hii|hizi|hizo|hiyo|ile|zile|wale|yale|lile|yule|those|that|the)\s+\w+\s+(?:amba\w+|(?:zi|i|wa|a|ya|li)li(?:zo|yo|o|ye|lo)\w+|that|which|who)\b/i;
+/** "Hizo invoice za Oktoba" */
+const THOSE_OF = /\b(?:hizi|hizo|zile|those|the)\s+\w+\s+(?:za|of|from)\s+$/i;
 const OF_SOMEBODY =
   /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja)(?![yzl]o|ye)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko)|u(?:na|me|li)(?:end|tok|fik|anz|rudi)[a-z]*)$/;
 const ONE_DOES = /^(?:a(?:me|mesha|na|li)|haja)[a-z]{3,}$/;
@@ -233,7 +235,7 @@ const LACKS: { readonly [Word in Meaning]?: Meaning } = {
 };
 
 /** "Unapproved" is English. */
-const ITS_DEED = /^(?:u|li|ki)(?:li|me|na)[a-z]{2,}[aeiu]$/;
+const ITS_DEED = /^(?:u|li|ki)(?:li|me|na)(?!cho|lo)[a-z]{2,}[aeiu]$/;
 const DOES = /^(?:ana|ame|haja|hana|ali)[a-z]{3,}/;
 
 /** "Anadaiwa kiasi gani?", "anaendesha gari gani?": one does it whom the words before it don't name. */
@@ -530,7 +532,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "Kimebaki kingapi?" names nothing of which there may be some left.
   const isLeftOf =
     free.some(({ word }) => LEFT_OF.test(word)) && [...says].every((said) => OF_WHAT_IS_LEFT.includes(said));
-  const isOfUnnamed = isLeftOf || isOfOne || BOUGHT_IT.test(words) || hasUnnamedSubject(free);
+  const isOfUntoldMoney = says.has('trucks') && says.has('amount') && saysOnlyHowMuch(says) && !WORTH.test(words);
+  const isOfUnnamed =
+    isOfUntoldMoney || GOT_MONEY.test(words) || isLeftOf || isOfOne || BOUGHT_IT.test(words) || hasUnnamedSubject(free);
   if (isAlone && (isOfUnnamed || speaksOfOne(free, says) || (WHOSE.test(words) && !isRanked && amounts.length === 0)))
     says.add('that');
   const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
@@ -539,7 +543,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const isOfRanked =
     !THEIR_OWN.test(words) && TOPMOST.some((rank) => says.has(rank)) && WHOM.some((said) => says.has(said));
   // "Zile invoice ambazo …": what follows says which ones are meant.
-  const isDefined = THOSE_THAT.test(words);
+  const isDefined = THOSE_THAT.test(words) || times.some(({ from }) => THOSE_OF.test(words.slice(0, from)));
   const pointsBack =
     isAlone &&
     !isOfThese &&
@@ -560,6 +564,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   if (called.names.some(isCompanyThat(OWES, words)) && says.delete('owed')) says.add('owing');
   // "Za kwenda Ndola ngapi, na za kurudi kutoka huko?" asks twice.
   if (called.names.some(({ to }) => FROM_THERE.test(words.slice(to)))) says.add('other');
+  const isOfMoreMoney = ({ to }: Mention) => isOfAccount && DOLLARS_TOO.test(words.slice(to));
+  if (called.names.some(isOfMoreMoney)) says.add('other');
   // "Nani anadaiwa zaidi, halafu wa pili": both
   const addsPlace = place !== undefined && isRanked && ADDS_PLACE.test(words.slice(0, place.from));
   const inPlace = withPlaceRoles(called.names, words);
@@ -584,6 +590,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "Tulinunua battery kwa nani?": what lies in the store was ordered.
   const isOfItems = inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'item'));
   if (isOfItems && BOUGHT.test(words) && !says.has('stock') && says.delete('expenses')) says.add('orders');
+  // "Lini tumeweka hela Kibaha Tyre?": who gets it says what it was.
+  const isOfGoods = says.has('invoices') || says.has('orders') || [...says].some(isCostType);
+  if (isOfSuppliers && !isOfGoods && PUT_THERE.test(words) && says.delete('received')) says.add('topUps');
   const isOwed = (['unpaid', 'owing', 'owed', 'debt', 'customers'] as const).some((said) => says.has(said));
   if (isOfSuppliers && periods.length > 0 && !isOwed && says.delete('invoices')) says.add('expenses');
   // "Iringa Garage, kazi walizofanya": what they did is what it cost.
@@ -662,6 +671,9 @@ function countsUnpaid(says: ReadonlySet<Meaning>): boolean {
   );
 }
 
+/** "Salio la operations, na la dollars" asks for two accounts. */
+const DOLLARS_TOO =
+  /^\s*(?:,|(?:,\s*)?\b(?:na|and)\b)\s+(?:(?:salio|balance)\s+)?(?:[yl]a|the|of)\s+(?:dola|dollars?|usd)\b/i;
 export const FROM_THERE = /\b(?:toka|kutoka|from)\s+(?:huko|kule|there)\b/i;
 const ADDS_PLACE = /\S+\s+\S+.*\b(?:na|and|halafu|alafu|kisha|then)\s+(?:\S+\s+){0,2}$/is;
 /** Whoever has paid a part, or was paid one, is another one. */
@@ -695,6 +707,10 @@ const isOfRoadTo =
   ({ meant, from }: Mention) =>
     meant.some(({ kind }) => kind === 'place') && /\b(?:[ywzl]a|of)\s+$/i.test(words.slice(0, from));
 
+/** "Lini ziliwekewa hela?": some accounts, and no customers who paid. */
+const GOT_MONEY = /\b(?:i|zi|li|ya)(?:li|me(?:sha)?)(?:wek|ongez)ewa\b/i;
+const PUT_THERE =
+  /\b(?:(?:tu|ni|i|zi|li|ya)(?:li|me(?:sha)?)(?:po|[yzl]?o)?|ku)(?:wek|ingiz)[a-z]+\b|\bdeposit(?:ed)?\b/i;
 const AMONG_THEM = /\b(?:kati ya|between|among|au|or)\b/i;
 const isOwnCompany = ({ kind }: CompanyName) => kind === 'company';
 
@@ -732,6 +748,10 @@ function areBeside(places: readonly PeriodPlace[], words: string): boolean {
   return inOrder.slice(1).every(({ from }, at) => BESIDE.test(words.slice(inOrder[at]?.to, from)));
 }
 
+/** "Gari gani na sh ngapi kila moja?" doesn't say of what; trucks have a value only where one is asked for. */
+const WORTH = /thamani|\bworth\b|valu|\bbei\b|\bprices?\b|\bcosts?\b/i;
+const HOW_MUCH: readonly Meaning[] = ['trucks', 'amount', 'which', 'each', 'count'];
+const saysOnlyHowMuch = (says: ReadonlySet<Meaning>) => [...says].every((said) => HOW_MUCH.includes(said));
 const LEFT_OF = /^(?:(?:i|zi|li|ya|ki|vi|wa|a)(?:me|li)(?:yo|zo|cho|vyo)?baki|left)$/;
 const OF_WHAT_IS_LEFT: readonly Meaning[] = ['balance', 'count', 'amount', 'which'];
 const RANKS: readonly Meaning[] = ['most', 'least', 'last', 'longest'];

@@ -386,7 +386,7 @@ const SETTLED: readonly Settling[] = [
   ...(['drops', 'adds'] as const).map(
     (change): Settling => ({
       written: /\b(?:zi|i|ya)na[yz]odaiwa\b/i,
-      isSo: (says) => saysAny(says, ['serviced', 'insurance', 'expenses', 'rent', ...COST_TYPES]),
+      isSo: (says) => saysAny(says, ['monthly', 'serviced', 'insurance', 'expenses', 'rent', ...COST_TYPES]),
       [change]: change === 'adds' ? 'unpaid' : 'owed',
     }),
   ),
@@ -471,10 +471,11 @@ const SETTLED: readonly Settling[] = [
     drops: 'who',
     adds: 'trucks',
   },
-  // "Order ngapi zimebaki?" are those that aren't paid.
+  // "Order ngapi zimebaki?", "kilichobaki kwenye invoice": what isn't paid.
   {
-    written: /\b(?:orders?|oda|maagizo|agizo)\b.*baki|baki.*\b(?:orders?|oda|maagizo|agizo)\b/i,
-    isSo: (says) => says.has('balance') && says.has('orders'),
+    written:
+      /\b(?:orders?|oda|maagizo|agizo|invoices?|inv|ankara)\b.*baki|baki.*\b(?:orders?|oda|maagizo|agizo|invoices?|inv|ankara)\b/i,
+    isSo: (says) => says.has('balance') && saysAny(says, ['orders', 'invoices']),
     drops: 'balance',
     adds: 'unpaid',
   },
@@ -553,6 +554,13 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => says.has('when') && saysAny(says, ['most', 'least']),
     drops: 'when',
     adds: 'days',
+  },
+  // "Wateja waliolipa nusu": their invoices tell it.
+  {
+    written: /./,
+    isSo: (says) => says.has('half') && says.has('received') && !says.has('invoices'),
+    drops: 'received',
+    adds: 'invoices',
   },
   // "Customers who paid"
   {

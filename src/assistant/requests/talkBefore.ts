@@ -153,9 +153,17 @@ export function askedAgain(read: ReadRequest, before: AskedBefore): ReadRequest 
 export const topicOf = (read: ReadRequest) => listOf(findAnswer(read, 'loosely'));
 
 /** What else a request chose. */
-export function restOf(before: AskedBefore): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut'> {
+export function restOf(
+  before: AskedBefore,
+  own?: ReadRequest,
+): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut'> {
   const { currency, limit, except = [], leftOut = [] } = before;
-  return { currency, limit, except, leftOut };
+  return {
+    currency: own?.currency ?? currency,
+    limit: own?.limit ?? limit,
+    except: [...new Set([...except, ...(own?.except ?? [])])],
+    leftOut: [...leftOut, ...(own?.leftOut ?? [])],
+  };
 }
 
 export const FOLLOWS =

@@ -1,3 +1,4 @@
+import { UNITS } from '@/core/money/numberWords';
 import { isNearWord } from '@/records/matching/mentions';
 import { withoutShortForms } from '../reading/writtenForms';
 import { isCommonWord, isVerb } from './askedWords';
@@ -203,9 +204,18 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:kwa\s+)?siku ya\s+(?=(?:leo|jana|juzi)\b)/gi, ''],
   // "Magari yaliyo chini ya QIM TRANSPORT" are theirs.
   [
-    /\b(?:i|li|zi|ya)(?:li)?(?:yo|zo|lo|po|ko)\s+chini ya\s+(?!\d|(?:siku|wiki|mwezi|milioni|laki|elfu|dola|usd|tzs|sh)\b)/gi,
+    new RegExp(
+      String.raw`\b(?:i|li|zi|ya)(?:li)?(?:yo|zo|lo|po|ko)\s+chini ya\s+(?!\d|(?:siku|wiki|mwezi|nusu|dola|usd|tzs|sh|${UNITS.join('|')})\b)`,
+      'gi',
+    ),
     'ya ',
   ],
+  // "Ilotoka", "zilobaki", "walolipa"
+  [/\b(i|ya)lo(?=[a-z]{3,}a\b)/gi, '$1liyo'],
+  [/\bzilo(?=[a-z]{3,}a\b)/gi, 'zilizo'],
+  [/\bwalo(?=[a-z]{3,}a\b)/gi, 'walio'],
+  // "Ambazo wamemaliza kulipa": they are paid.
+  [/\bamba(?:zo|yo)\s+(?:wa|a)me(?:sha)?(?:maliza\s+ku)?lipa\b/gi, 'zilizolipwa'],
   // "Linaloenda Arusha, hapana linalotoka Arusha"
   [/\b\p{L}+\s+(\p{L}{3,})[\s,.]+(?:hapana|samahani|no|sorry)[\s,.]+(?=\p{L}+\s+\1\b)/giu, ''],
   // "Toa zinazorudi, nataka zinazoenda tu"
@@ -259,6 +269,8 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
   // "Put the balances into Excel"
   [/\bput\s+(.+?)\s+(?:in|into|on)\s+(?:an?\s+)?(?=(?:excel|pdf|csv|xlsx|spreadsheet)\b)/gi, '$1 in '],
+  // "Weka zote mbili kwenye Excel"
+  [/^\W*(?:u?ni)?wek(?:a|ee)\s+(.+?)\s+(?:kwenye|katika|kwa)\s+(?=(?:excel|pdf|csv|xlsx|spreadsheet)\b)/gi, '$1 '],
   [/\band\s+(?:e-?mail|mail)\s+(?:it|them)\s+(?:to\s+)?me\b/gi, 'by email'],
   // What breaks down is a truck, and what is broken down a sum.
   [

@@ -118,6 +118,16 @@ async function withoutState<Row>(list: RecordList<Row>, token: string, asked: As
     : { ...told, message: `${none}\n\n${told.message}` };
 }
 
+function isOfSeveral({ names, plates = [] }: AskedRecords): boolean {
+  return plates.length > 1 || names.some(({ kind, name }) => names[0]?.kind === kind && names[0].name !== name);
+}
+
+/** "Petty cash zote mbili, lini ziliwekewa hela mara ya mwisho?": the last one of each. */
+function withEach(asked: AskedRecords): AskedRecords {
+  const isLastOfThem = asked.says.includes('last') && isOfSeveral(asked) && asked.names.every(({ side }) => !side);
+  return isLastOfThem && !asked.says.includes('each') ? { ...asked, says: [...asked.says, 'each'] } : asked;
+}
+
 /** "Malipo ya mwisho ya kila mteja" */
 function lastOfEach<Row>(list: RecordList<Row>, rows: readonly Row[], asked: AskedRecords): readonly Row[] {
   const { dayOf } = list;
@@ -183,7 +193,7 @@ async function nearestTo<Row>(list: RecordList<Row>, token: string, asked: Asked
 export function tellList<Row>(whole: RecordList<Row>): TellRecords {
   return async (token, question) => {
     const meant = whole.meant?.(question) ?? question;
-    const asked = withTimeBefore(ofOne(whole, ofBoth(meant)));
+    const asked = withEach(withTimeBefore(ofOne(whole, ofBoth(meant))));
     const list = withTimes(inAskedMoney(whole, asked.currency));
     const { moduleId, only = [], dayOf, moneyOf } = list;
     const { says, first, nth } = asked;
@@ -342,10 +352,8 @@ function whatIsAsked<Row>(
 const OF_SUMS: Said = [...RANKS, 'count', 'amount', 'compare', 'share', 'average'];
 
 /** Who only asks which ones there are reads them himself, if they are few. */
-function asksSums({ says, limit, names, plates = [] }: AskedRecords): boolean {
-  const isOfSeveral =
-    plates.length > 1 || names.some(({ kind, name }) => names[0]?.kind === kind && names[0].name !== name);
-  return OF_SUMS.some((said) => says.includes(said)) || limit !== undefined || isOfSeveral;
+function asksSums(asked: AskedRecords): boolean {
+  return OF_SUMS.some((said) => asked.says.includes(said)) || asked.limit !== undefined || isOfSeveral(asked);
 }
 
 /** Who asks for the largest is told of that one first. */

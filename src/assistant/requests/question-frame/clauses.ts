@@ -110,6 +110,8 @@ const ADDS = /^\W*(?:add|create|ongeza|remind me|nikumbushe)\b/i;
 /** What it costs to take a clause for a tale, and leave it out. */
 export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolean, isFreely: boolean): number {
   const { words, says, left, names, plates, numbers, periods, currency, limit, except, leftOut, format } = read;
+  // "Before I go to the bank: petty cash zote mbili, …": what it tells ends there.
+  if (/:\s+\S/.test(words)) return OUT;
   // "Za dola tu, …" tells nothing, and chooses.
   if (currency || limit || format || except.length + leftOut.length > 0) return isReason ? 0.3 : OUT;
   const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;

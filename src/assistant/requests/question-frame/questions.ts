@@ -79,7 +79,8 @@ const DEEDS: readonly Meaning[] = [
 const isOfDeeds = (read: ReadRequest) =>
   !isTold(read) && [...read.says].every((said) => DEEDS.includes(said) || ASKING.includes(said));
 
-const isSure = ({ meant }: Mention) => meant.every(({ name, kind }) => name === meant[0]?.name && !isPlace(kind));
+/** "Petty cash zote mbili" are two, and named all the same. */
+const isParty = ({ meant }: Mention) => meant.every(({ kind }) => kind === meant[0]?.kind && !isPlace(kind));
 
 /**
  * The questions of a message, without what it only tells: of all ways to cut it, the one that leaves out least. Later
@@ -173,7 +174,7 @@ export async function questionsOf<Question extends Asked>(
       const isReason = clause.isReason && !(next && asks(await readFrom(next, last)));
       const cost = read ? costOfTale(read, isReason, isFirst, isFreely) : OUT;
       if (!read || cost > most) continue;
-      const names = [...story.names, ...read.names.filter(isSure)];
+      const names = [...story.names, ...read.names.filter(isParty)];
       const own = datedIn(read);
       const told =
         clause.isReason && !isFirst

@@ -29,7 +29,7 @@ function howStands(asked: AskedFor): AssistantAction | null {
   if (kind === 'supplier' && (isSent(asked) || saysAny(asked, 'statement')))
     // "Supplier statement QIM" wants to check theirs.
     return saysAny(asked, 'suppliers') && !isSent(asked) ? null : supplierFile(asked);
-  if (isSent(asked) || asked.period || (kind === 'driver' && saysAny(asked, 'owners'))) return null;
+  if (isSent(asked) || asked.period || (kind === 'driver' && saysAny(asked, 'owners', 'balance'))) return null;
   if (kind === 'customer') return company('customer', nameOf(asked));
   return kind === 'driver' ? tell('trucks')(asked) : balanceOf(asked);
 }
