@@ -857,6 +857,7 @@ test.each([
   ['nani yuko likizo leo', 'Fatuma anarudi lini', 'Likizo — Fatuma Fungo · leo: anarudi '],
   // The other way of the road, the account with that name, and the requests for what was spoken of
   ['trucks goin to Lubumbashi', 'zinazorudi?', 'Safari zilizo wazi — Lubumbashi: 6 '],
+  ['gari zinazoenda Dar', 'zinazorudi?', 'Safari zilizo wazi, za kurudi — Dar es Salaam: 12 '],
   ['jumla ya shilingi account zote', 'toa ya mishahara', 'Salio la benki — bila SALARY ACCOUNT · TZS: '],
   ['magari yaliyo njiani', 'toa ya mishahara', 'Sijapata jibu '],
   ['iringa garage october kazi walizofanya', 'na salio lililobaki kwao', 'Salio la Iringa Roadside Garage: '],

@@ -77,6 +77,8 @@ export const fromThere: Step = ({ read, before, isNamed }) => {
   return { ...read, names, periods, pointsBack: false, says: new Set<Meaning>([...says, 'trips']) };
 };
 
+/** Where the trucks set out. */
+const HOME = 'Dar es Salaam';
 const ON_WAY_THERE: readonly Meaning[] = ['goingTo', 'wentOut', 'returning'];
 const BACK: readonly Meaning[] = ['returning', 'closed'];
 
@@ -87,7 +89,8 @@ export const onTheWayBack: Step = ({ read, before, was, subject, saidBefore, isN
   const asksBack =
     subject.includes('returning') && subject.every((said) => BACK.includes(said)) && isChosen && !isNamed;
   const [town, another] = before.names.filter(({ kind }) => kind === 'destination');
-  if (!asksBack || !town || another) return undefined;
+  // Those on their way home are the ones that come back.
+  if (!asksBack || !town || another || town.name === HOME) return undefined;
   const turned = ({ meant }: Mention): Mention => ({
     from: 0,
     to: 0,
