@@ -8,6 +8,15 @@ beforeAll(() => {
 const TALKS: readonly (readonly [string, string])[] = [
   // Dictated: plates and invoices are figures, and what follows is the amount.
   ['mteja amelipa ankara hl sifuri tatu nane mbili laki tano nmb', 'transactions 500,000 NMB'],
+  // Its kind in short, and the verb that only asks for it, are in no name.
+  [
+    'PREV, Omary Pallangyo, 2,300,000, farm harvest, QIM fund',
+    'personal-revenues Omary Pallangyo 2,300,000 QIM "farm harvest"',
+  ],
+  [
+    'Sajili bima ya gari T 899 DDC, 490,000, Bima Salama',
+    'monthly-expenses 490,000 Bima Salama Insurance T 899 DDC "bima"',
+  ],
   // What it is for stands anywhere in the order. How it is booked, and which way the money goes, is no part of it.
   [
     'Please record TZS 900,000 school fees as a personal expense of Agnes Maro',

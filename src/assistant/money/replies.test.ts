@@ -178,6 +178,9 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 200k petty cash dar ya chai / ni salary ya mlinzi', 'Petty cash Dar | Maelezo: salary ya mlinzi'],
   ['Pendo Tarimo binafsi 300k hospital / hospital ya mama yake', 'Maelezo: hospital ya mama yake'],
   ['ongeza salio la Gurudumu 700k bila benki / ni refund ya tairi', 'Gurudumu Tyres | Maelezo: refund ya tairi'],
+  // Whoever was wrong changes something, or is asked; below an invoice in dollars he speaks of dollars
+  ['Baobab dola 1700 HL-0380 harbo dollars / nimekosea wamelipa mia saba tu', 'USD 700'],
+  ['HL-0382 mlima 3.9m operations / nimekosea', 'lakini sijui iwe nini badala yake'],
   ['bima ya mwezi T 113 DPH 450000 Bima Salama / ilishalipwa na boss', 'Sikuona cha kubadilisha'],
   ['Omary Bakari binafsi 600k bati / Omary Pallangyo ndiye', 'Truck owner: Omary Pallangyo | Maelezo: bati'],
   // What joins takes nobody's place, and what isn't known is told

@@ -5,7 +5,7 @@ import { oneOf, tidy } from '../language/phrases';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { COURTESY } from '../reading/readAnswer';
 import { readNote } from '../reading/readNote';
-import { isOnlyAmount } from '../reading/readReplyAmount';
+import { amountCurrencyIn, isOnlyAmount } from '../reading/readReplyAmount';
 import { turnsRound } from '../reading/wordAccount';
 import { comesBesides } from './additions';
 import { movesOrPays } from './orderTests';
@@ -169,6 +169,18 @@ function shownIn({
   const value = Number(amountUsd) || amount;
   return typeof value === 'number' ? { value, unit: inDollars ? ' USD' : '' } : null;
 }
+
+/** "Wamelipa mia saba tu" below an invoice in dollars: they are dollars, too. "Ile ya 362" may be another invoice. */
+export function inItsDollars(draft: JsonRecord, words: string): string {
+  const shown = Number(draft.amountUsd);
+  const [said, another] = shown ? readNamedAmounts(words, 'USD') : [];
+  const value = said?.value ?? 0;
+  const isBare = said && !another && !said.currency && value >= FEWEST_DOLLARS && value <= 2 * shown;
+  if (!isBare || amountCurrencyIn(words) || /(?:[yz]a|ile)\s+$/i.test(words.slice(0, said.from))) return words;
+  return `${words.slice(0, said.to)} USD${words.slice(said.to)}`;
+}
+/** Less may be a day, or count something. */
+const FEWEST_DOLLARS = 100;
 
 /** "Nusu yake" as the amount that it makes of the one that was shown; several where it may mean either. */
 export function amountsIn(reply: string, draft: JsonRecord): readonly string[] {

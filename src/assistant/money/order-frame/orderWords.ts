@@ -84,7 +84,7 @@ const TURNS = [
   // "Hatujalipa", "atalipa", "tungelipa"
   'ha(?:tu|wa|i|zi|ja|u|ku)?(?:ja|ta)\\p{L}{3,}|(?:ni|tu|wa|a|u)ta(?!fadhali|tu\\b)\\p{L}{3,}|(?:ni|u|a|tu|m|wa|i|zi)(?:si)?nge(?:li)?\\p{L}{3,}',
 ].join('|');
-const RECORDS = `${verbForms('rekodi, andik-, sahihish-, rekebish-')}|(?:i|zi|ya|li)(?:wek(?:e|we)|ingiz(?:e|we)|rekodiwe|fany(?:e|we|ike))`;
+const RECORDS = `${verbForms('rekodi, sajili, andik-, sahihish-, rekebish-')}|(?:i|zi|ya|li)(?:wek(?:e|we)|ingiz(?:e|we)|rekodiwe|fany(?:e|we|ike))`;
 /** Whatever joins and greets is known by `saysNothing`. */
 const SMALL = [
   RECORDS,

@@ -25,7 +25,15 @@ import { knownNames, type PartyNames, partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { booksSame, isSameButNotes, notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
-import { amountsIn, inShort, numberCorrected, otherWaysToRead, takesOnly, withShareAsAmount } from '../shareOfAmount';
+import {
+  amountsIn,
+  inItsDollars,
+  inShort,
+  numberCorrected,
+  otherWaysToRead,
+  takesOnly,
+  withShareAsAmount,
+} from '../shareOfAmount';
 import { announcedNote } from './clausesOf';
 import type { Endings } from './endings';
 import { unheardIn } from './everyPartHeard';
@@ -309,8 +317,10 @@ export function replyAnswers<Draft extends JsonRecord>(
     return { ...first, message: paragraphs(first.message, later), session: { ...first.session, laterRequests } };
   }
 
-  return async (held: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> => {
-    const { papers } = held;
+  return async (held: Open<Draft>, typed: Turn, said: string): Promise<AssistantTurnResult | null> => {
+    const { papers, draft } = held;
+    const words = inItsDollars(draft, said);
+    const turn = { ...typed, words: inItsDollars(draft, typed.words), text: inItsDollars(draft, typed.text) };
     const open = papers && clearsNote(turn.words) ? { ...held, papers: { ...papers, isUnnoted: true as const } } : held;
     const isSettled = KEEPS_IT.test(words);
     if (open.unplaced && isSettled) return goOn(open.draft, turn, open);
@@ -344,9 +354,8 @@ export function replyAnswers<Draft extends JsonRecord>(
       const left = unheard.map(({ text }) => ({ text, isWeighty: true, isPlain: false }));
       return goOn(next.draft, { ...turn, words: '', text: '' }, open, left);
     }
-    // A draft that has changed is another submission.
     const isAsked = (next.ways ?? []).length + (next.namesakes ?? []).length > 0;
-    if (isAsked || isSettled || next.id !== open.id) return result;
+    if (isAsked || isSettled || !booksSame(open.draft, next.draft)) return result;
     const isUnplaced =
       (open.isWaiting || open.unplaced) &&
       (wrongFieldsIn(words, open.draft).length > 0 ||
