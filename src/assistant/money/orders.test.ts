@@ -8,6 +8,8 @@ beforeAll(() => {
 const TALKS: readonly (readonly [string, string])[] = [
   // Dictated: plates and invoices are figures, and what follows is the amount.
   ['mteja amelipa ankara hl sifuri tatu nane mbili laki tano nmb', 'transactions 500,000 NMB'],
+  // Whom it is taken from gives, and whom it is brought to gets it.
+  ['Chukua 5m kwenye fund ya Ulinzi, peleka QIM', 'balance-transfers Ulinzi Escort Services QIM 5,000,000'],
   // Its kind in short, and the verb that only asks for it, are in no name.
   [
     'PREV, Omary Pallangyo, 2,300,000, farm harvest, QIM fund',

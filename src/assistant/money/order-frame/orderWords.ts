@@ -59,7 +59,7 @@ const DENIAL =
   "(?:u|tu|ni|m|wa|a)si(?:i|zi|li|ya)?(?:to|lip|maliz|tum|hamish|wek|ongez|jaz|rekodi|andik|wap|mp)\\p{L}*|don'?t|do not";
 /** "Kwenye funds zao", but "withdraw funds" */
 const THEIR_FUNDS =
-  "funds(?= (?:[yz]a|[yz]ao|[yz]etu|of|at|with)(?!\\p{L}))|(?<=(?<!\\p{L})(?:their|our|kwenye|katika|to|into|\\p{L}+['’]s) )funds";
+  "funds?(?= (?:[yz]a|[yz]ao|[yz]etu|of|at|with)(?!\\p{L}))|(?<=(?<!\\p{L})(?:their|our|kwenye|katika|to|into|\\p{L}+['’]s) )funds";
 /** "Bila benki", "benki haihusiki hapa", "hakuna hela iliyotoka benki" */
 const NO_BANK = `(?:${[
   '(?:bila|without|hakuna|no)(?: an?| any)?(?:(?: hela| pesa| fedha| money)? (?:iliyotoka|imetoka|from|ya)(?: the| kwenye)?)? (?:(?:benki?|bank)(?: accounts?)?|akaunti(?: ya benki)?|account)(?: (?:is |was )?involved| inayohusika)?',
