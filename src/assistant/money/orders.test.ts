@@ -10,6 +10,12 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['mteja amelipa ankara hl sifuri tatu nane mbili laki tano nmb', 'transactions 500,000 NMB'],
   // Whom it is taken from gives, and whom it is brought to gets it.
   ['Chukua 5m kwenye fund ya Ulinzi, peleka QIM', 'balance-transfers Ulinzi Escort Services QIM 5,000,000'],
+  // What an owner has sold or harvested is his revenue, where no word says that it was spent.
+  [
+    'Omary Pallangyo 2,300,000 farm harvest, QIM fund',
+    'personal-revenues Omary Pallangyo 2,300,000 QIM "farm harvest"',
+  ],
+  ['gharama za Omary Pallangyo 300,000 mavuno', 'personal-expenses Omary Pallangyo 300,000 QIM "mavuno"'],
   // Its kind in short, and the verb that only asks for it, are in no name.
   [
     'PREV, Omary Pallangyo, 2,300,000, farm harvest, QIM fund',

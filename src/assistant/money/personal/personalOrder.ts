@@ -1,5 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
+import { movesMoney } from '../../reading/moneyVerbs';
+import type { Turn } from '../../turn/turn';
 import type { Filled, OrderFrame } from '../order-frame/orderFrame';
 import { inShillings, noteOf, settled, settledSource } from '../order-frame/settled';
 import type { PersonalFinanceDraft } from './personalDraft';
@@ -27,6 +29,13 @@ function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...
   };
 }
 
+/** "Farm harvest", "sale of maize": nobody pays for it, and no verb has to say so. "Harvest workers" are paid. */
+const IS_EARNED = /(?<!\p{L})(?:harvest|mavuno)$|^(?:sale of|mauzo ya)\s/iu;
+const IS_SPENT =
+  /(?<!\p{L})(?:gharama|matumizi|p?exp|expenses?|costs?|spen[dt]|bought|paid|(?:ku|i|zi)?tok[ae]|from|out of)(?!\p{L})/iu;
+const earns = ({ purposes }: Filled, { words }: Turn) =>
+  purposes.some((purpose) => IS_EARNED.test(purpose)) && !movesMoney(words) && !IS_SPENT.test(words);
+
 /** "Rashid Macha kachukua 180k ya dawa, petty cash Dar" */
 export const personalExpenseOrder: OrderFrame<PersonalFinanceDraft> = {
   slots: SLOTS,
@@ -36,7 +45,8 @@ export const personalExpenseOrder: OrderFrame<PersonalFinanceDraft> = {
   isNoted: true,
   hasReason: true,
   isOf: ({ kind }) => kind === 'expense',
-  draft: (filled) => draftOf('expense', filled),
+  reply: (filled) => draftOf('expense', filled),
+  draft: (filled, turn) => draftOf(earns(filled, turn) ? 'revenue' : 'expense', filled),
 };
 
 /** "Jackson Tarimo kaweka 400k operations, ni mapato yake" */
