@@ -363,6 +363,14 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Baobab wamelipa mbili leo: HL-0380 dola 1,700 na HL-0362 dola 3,700. HARBO dollars zote / ya pili bank hawajaiachia bado. weka ya kwanza peke yake',
     'HL-0362: haitalipwa sasa | Invoice: HL-0380 · Baobab',
   ],
+  ['HL-0370 na HL-0321 zote, harbo operations / ya mwisho iache', 'HL-0321: haitalipwa sasa | Invoice: HL-0370'],
+  ['HL-0370 na HL-0321 zote, harbo operations / ya pili tu', 'HL-0370: haitalipwa sasa | Invoice: HL-0321'],
+  ['lipa weighbridge ya T 476 DMU na T 617 DAR / ya mwisho iache', 'Jumla: TZS 95,000'],
+  // A cost that is paid behind another order is none of its notes.
+  [
+    'Safina wamemalizia HC-0319 ops, lipa pia weighbridge ya 617 DAR, halafu toa 60k petty Dar vocha',
+    'Hatua 1/3 | HC-0319 · Safina | Baada ya hii: "lipa weighbridge ya 617 DAR", "toa 60k petty Dar vocha"',
+  ],
   ['topup Kibaha 1m operations / hapana achana na hii ya pili, ile moja inatosha', 'imeghairiwa'],
   // Each truck with its own share
   [

@@ -75,7 +75,7 @@ export async function saidOfLater(later: readonly string[], turn: Turn): Promise
     invoiceRefsIn(request)[0] ?? piecesIn(request, names).find(({ party }) => party && !isAccount(party))?.party?.name;
   // Once the first is booked, nobody knows from where it is counted.
   const isCounted = session.lastOrder?.isNew !== true;
-  const said = isCounted ? withPlacesNamed(words, (at) => (at === 0 ? open : nameOf(later[at - 1]))) : words;
+  const said = isCounted ? withPlacesNamed(words, [open, ...later.map(nameOf)]) : words;
   const clauses = clausesOf(said);
   const each = clauses.flatMap((clause) => saidIn(clause, later, names, session) ?? []);
   if (clauses.length < 2 || each.length < clauses.length || !each.every(({ isOut }) => isOut)) {

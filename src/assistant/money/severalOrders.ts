@@ -1,4 +1,5 @@
 import { beginsWithCommand } from '../language/commandWords';
+import { tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { withWholePlates } from '../lists/wholePlates';
 import { tellsFunds } from '../reading/clausesLeftOut';
@@ -6,6 +7,7 @@ import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
 import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
 import { asMeant } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platePlacesIn, platesIn } from '../reading/readReplyPlate';
@@ -300,6 +302,23 @@ function costsIn(words: string): readonly string[] | null {
   return costs.map((cost) => `${verb}${cost}${common && !behind(cost) ? ` ${common}` : ''}`);
 }
 
+const PAYS_TOO = /[\s,;.]+(?:(?:na|pia|and|also|then)\s+)*(?=(?:lipa|pay|clear|settle)\s)/giu;
+const TOO = /(?<!\p{L})(?:pia|also|too)(?!\p{L})/iu;
+const TRUCK = /(?<![\d-])\d{3}\s?[a-z]{3}(?!\p{L})/iu;
+
+/** "…, lipa pia weighbridge ya 617 DAR" is an order of its own, and never what the one before it is for. */
+function withCostApart(order: string): readonly string[] {
+  for (const { 0: joint, index } of order.matchAll(PAYS_TOO)) {
+    const [before, behind] = [order.slice(0, index), order.slice(index + joint.length)];
+    // "Toa 60k petty cash, lipa weighbridge ya 617 DAR" takes it out for just that.
+    const isBesides = invoiceRefsIn(before).length > 0 || (hasMoney(before) && TOO.test(joint + behind));
+    const isCost = TRUCK.test(behind) && costCalledIn(behind) !== '' && !TRUCK.test(before);
+    if (isBesides && isCost && readNote(before).note === null)
+      return [before, tidy(behind.replace(TOO, ' ')).replace(/,$/, '')];
+  }
+  return [order];
+}
+
 const SETTLED = /\b(?:paid|cleared|settled)\b/i;
 /** "HC-0343 (2,100 dollars) and …" */
 const IN_BRACKETS = /\s*\(((?:usd|tzs|dola)?\s*\d[^()]{0,20})\)/gi;
@@ -316,7 +335,7 @@ export async function ordersIn(turn: Turn): Promise<readonly string[]> {
   // "Insurance 506 400k, 202 350k"
   const plain = await withNumbersAsWritten(asList(turn.words), () => unpaidInvoicesFor(turn));
   const words = namesStandingCost(plain) ? await withWholePlates(plain, turn.options.token) : plain;
-  const requests = requestsIn(words);
+  const requests = requestsIn(words).flatMap(withCostApart);
   const isOne = withPartsNoted(words) !== words;
   const costs = isOne || hasQuestionWord(words) ? null : costsIn(words);
   if (costs) return costs;

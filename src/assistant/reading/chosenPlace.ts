@@ -19,13 +19,15 @@ export function chosenPlace(reply: string): number | null {
 }
 
 const ORDINALS = [/^(?:kwanza|first)/i, /^(?:pili|second)/i, /^(?:tatu|third)/i, /^(?:nne|fourth)/i];
+const IS_LAST = /^(?:mwisho|last)/i;
+/** "Mara ya mwisho" and "ya mwisho wa mwezi" are times. */
 const EACH_ORDINAL =
-  /(?<!\p{L})(?:(?:hiyo|hii|ile|that|this)\s+)?(?:[ywlz]a|the)\s+(kwanza|pili|tatu|nne|first|second|third|fourth)(?:\s+one)?(?!\p{L})/giu;
+  /(?<!(?:mara|siku|wiki|tarehe)\s+)(?<!\p{L})(?:(?:hiyo|hii|ile|that|this)\s+)?(?:[ywlz]a|the)\s+(kwanza|pili|tatu|nne|mwisho(?!\s+wa)|first|second|third|fourth|last(?=\s+one|\W*$))(?:\s+one)?(?!\p{L})/giu;
 
-/** "Ya pili bado" with the name of what stands in that place, counted from 0. */
-export function withPlacesNamed(words: string, nameAt: (place: number) => string | undefined): string {
-  return words.replace(
-    EACH_ORDINAL,
-    (said, ordinal: string) => nameAt(ORDINALS.findIndex((each) => each.test(ordinal))) ?? said,
-  );
+/** "Ya pili bado", "ya mwisho iache" with the name of what stands in that place. */
+export function withPlacesNamed(words: string, names: readonly (string | undefined)[]): string {
+  return words.replace(EACH_ORDINAL, (said, ordinal: string) => {
+    const place = IS_LAST.test(ordinal) ? names.length - 1 : ORDINALS.findIndex((each) => each.test(ordinal));
+    return names[place] ?? said;
+  });
 }

@@ -4,7 +4,6 @@ import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { tidy } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { namesFileFormat } from '../../language/reportFormats';
-import { withPlacesNamed } from '../../reading/chosenPlace';
 import { exceptionsFirst, IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
@@ -116,7 +115,7 @@ export function changesInvoices(draft: BatchPaymentDraft, words: string): boolea
  */
 export async function saidOfInvoices(draft: BatchPaymentDraft, turn: Turn): Promise<Said | null> {
   const { payments } = draft;
-  const { rest } = readNote(withPlacesNamed(turn.words, (at) => payments[at]?.invoiceNumber));
+  const { rest } = readNote(turn.words);
   const words = withReasonsOut(rest);
   const numbers = invoiceRefsIn(words);
   const besides = numbers.reduce((left, number) => left.replace(number, ' ; '), words);

@@ -484,7 +484,7 @@ async function withPlates(turn: Turn): Promise<Turn> {
   const draft = talk.openIn(turn.session);
   if (!draft || !/\p{L}{2}/u.test(turn.words)) return turn;
   const isPaid = draft.mode === 'pay' && !isShared(draft);
-  const placed = withPlacesNamed(turn.words, (at) => (isPaid ? draft.payments?.[at]?.plate : undefined));
+  const placed = withPlacesNamed(turn.words, (isPaid && draft.payments?.map(({ plate }) => plate)) || []);
   const typed = placed.replace(ADDS_FIGURES, '$1 lori ');
   const whole = await withWholePlates(typed, turn.options.token, isPaid && SAYS_WHICH.test(typed));
   const words = isPaid ? whole.replace(NOT_TRUCK, 'ondoa ') : whole;
