@@ -216,6 +216,11 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['HC-0209 safina 3.9m harbo operations / hiyo invoice ni ya lini?', 'HC-0209 · Safina Cold Foods · 2026-09-08'],
   ['hamisha 2m Bima Salama kwenda Mizani / Mizani wana ngapi?', 'Salio la Mizani'],
   ['bima ya mwezi T 176 DWE 475000 Bima Salama / ya mwezi wa nane ilikuwa ngapi?', 'T 176 DWE · August 2026'],
+  [
+    'weighbridge 113 DPH 70k mizani / mwezi wa tisa ilikuwa ngapi? / basi iwe hiyo hiyo ya mwezi wa tisa',
+    'Kiasi: TZS 100,000 | Mwezi: 10',
+  ],
+  ['weighbridge 113 DPH 70k mizani / weka kama ya mwezi wa pili', 'Sijui kiasi cha mwezi 2'],
   ['topup Gurudumu 3m operations / kuna order gani hatujalipa kwao?', 'Tunadaiwa na Gurudumu Tyres'],
   ['Agnes Maro binafsi 400000 ada / tumeshampa ngapi mwezi huu?', 'Personal expenses — Agnes Maro'],
   ['toa 200000 operations ya mpasho wa madereva / mpasho? namaanisha posho', 'Maelezo: posho wa madereva'],

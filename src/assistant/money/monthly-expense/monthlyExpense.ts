@@ -25,6 +25,7 @@ import { accountIn } from '../namedParties';
 import { supplierNames } from '../suppliers';
 import { deniesMoney } from '../talk/wrongFields';
 import { typedTruck, yesTakesPlate } from '../trucks';
+import { asMuchAsIn } from './asMuchAsIn';
 import { notTaken, withCostsOfTrucks, withOwnPayment, withoutCosts } from './fewerCosts';
 import { readTruckChanges, trucksJoiningIn, trucksReplacedIn } from './leftOutTrucks';
 import {
@@ -251,6 +252,8 @@ async function ownReply(draft: Draft, turn: Turn) {
     const { supplierLabel, supplierId } = draft;
     return { draft: { ...said, supplierLabel, supplierId, accountLabel: account, accountId: undefined } };
   }
+  const asMuch = await asMuchAsIn(draft, turn);
+  if (asMuch) return asMuch;
   if (draft.mode === 'create' && SEVERAL_MONTHS.test(readNote(turn.words).rest))
     return { draft, note: oneMonth(draft) };
   // "Badala ya T 321 DVG iwe lori 403"
