@@ -16,7 +16,7 @@ const HOLDS = wholly(
   'wana, ana, ina, wako, iko, kuna, wamebaki, wamebakiwa, wamebakiza, imebaki, imebakiwa, watabaki, watabakiwa, itabaki, itabakiwa, have, has, got, will, be, left, remain, salio, balance, hela, pesa, funds',
 );
 const OWES = wholly(
-  'inadaiwa, linadaiwa, anadaiwa, wanadaiwa, tunadaiwa, deni, lake, yake, bado, owe, owes, owed, we, on, ' +
+  'ile, inadaiwa, linadaiwa, anadaiwa, wanadaiwa, tunadaiwa, deni, lake, yake, bado, owe, owes, owed, we, on, ' +
     'haijalipwa, halijalipwa, hazijalipwa, imelipwa, imeshalipwa, limelipwa, limeshalipwa, unpaid, paid, open, also, too, pia, nayo, nalo, yet, still, already, tayari',
 );
 const CAME_TO = wholly(

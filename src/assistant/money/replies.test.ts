@@ -221,6 +221,8 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Kiasi: TZS 100,000 | Mwezi: 10',
   ],
   ['weighbridge 113 DPH 70k mizani / weka kama ya mwezi wa pili', 'Sijui kiasi cha mwezi 2'],
+  ['Lipa bima 790 DAW yote / na ile ya 221 DVF imeshalipwa?', 'T 221 DVF: bado TZS 450,000'],
+  ['Lipa bima 790 DAW yote / na ile ya 221 DVF imeshalipwa? / basi lipa zote mbili', 'Taja magari ya nyingine'],
   ['topup Gurudumu 3m operations / kuna order gani hatujalipa kwao?', 'Tunadaiwa na Gurudumu Tyres'],
   ['Agnes Maro binafsi 400000 ada / tumeshampa ngapi mwezi huu?', 'Personal expenses — Agnes Maro'],
   ['toa 200000 operations ya mpasho wa madereva / mpasho? namaanisha posho', 'Maelezo: posho wa madereva'],

@@ -226,7 +226,8 @@ const kind: MoneyKind<Draft> = {
 const whichPayment = ({ payments = [] }: Draft) =>
   `Hapa zinalipwa gharama ${payments.length}: kiasi hicho ni cha ipi? Andika na lori lake, mfano "ya ${payments[0]?.plate} iwe …". Andika ndio kuona muhtasari tena.`;
 
-const PAYS_ALL = /^(?:(?:basi|sawa|ok|ndio)\s+)*(?:(?:tu)?lip[ae]\s+|pay\s+)?(?:zote|them all|all of them)\W*$/i;
+const PAYS_ALL =
+  /^(?:(?:basi|sawa|ok|ndio)\s+)*(?:(?:tu)?lip[ae]\s+|pay\s+)?(?:zote(?: (?:mbili|tatu))?|both(?: of them)?|them (?:all|both)|all of them)\W*$/i;
 const WHICH_OTHERS =
   'Hapa kuna gharama moja tu. Taja magari ya nyingine, mfano "na T 125 DEF pia". Andika ndio kuona muhtasari tena.';
 
