@@ -378,6 +378,11 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Safina wamemalizia HC-0319 ops, lipa pia weighbridge ya 617 DAR, halafu toa 60k petty Dar vocha',
     'Hatua 1/3 | HC-0319 · Safina | Baada ya hii: "lipa weighbridge ya 617 DAR", "toa 60k petty Dar vocha"',
   ],
+  [
+    'Safina wamemalizia HC-0319 ops, weka pia gps ya 575 DRU 45k Ulinzi',
+    'Kiasi: TZS 1,950,000 | Baada ya hii: "weka pia gps ya T 575 DRU 45k Ulinzi"',
+  ],
+  ['Safina wamelipa HC-0319, wametuma pia 1m operations', 'HC-0319 · Safina | Kiasi: TZS 1,000,000'],
   ['topup Kibaha 1m operations / hapana achana na hii ya pili, ile moja inatosha', 'imeghairiwa'],
   // Each truck with its own share
   [

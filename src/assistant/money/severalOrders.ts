@@ -77,7 +77,8 @@ function chainedIn(words: string): readonly string[] {
     // "Pwani Clearing & Forwarding" is one customer.
     const isPayment = !joint.includes('&') && PAYS_INVOICE.test(behind);
     const isOrder = (hasMoney(behind) && beginsOrder(behind)) || isPayment;
-    if (isNoted || !hasMoney(before) || tellsFunds(before) || paysPartOf(before, behind) || !isOrder) continue;
+    const isWhole = hasMoney(before) || (invoiceRefsIn(before).length > 0 && ORDERS_TOO.test(behind));
+    if (isNoted || !isWhole || tellsFunds(before) || paysPartOf(before, behind) || !isOrder) continue;
     const isSlip = withoutSlips(words.slice(from)) !== words.slice(from);
     if (isSlip) continue;
     orders.push(before);
@@ -85,6 +86,9 @@ function chainedIn(words: string): readonly string[] {
   }
   return [...orders, words.slice(from)];
 }
+
+/** "…, toa pia 60k", but "wametuma pia 1m" */
+const ORDERS_TOO = /^(?!\p{L}{1,2}(?:me|li)\p{L}{2})\p{L}+\s+(?:pia|also|too)\s/iu;
 
 /** "… na Tanganyika HL-0321 wamelipa yote" */
 const PAYS_INVOICE = /^[^,;\d]{0,40}\b[a-z]{1,6}-\d{2,}\b[^,;]*(?:lip|maliz|paid)/i;
@@ -312,7 +316,7 @@ function withCostApart(order: string): readonly string[] {
     const [before, behind] = [order.slice(0, index), order.slice(index + joint.length)];
     // "Toa 60k petty cash, lipa weighbridge ya 617 DAR" takes it out for just that.
     const isBesides = invoiceRefsIn(before).length > 0 || (hasMoney(before) && TOO.test(joint + behind));
-    const isCost = TRUCK.test(behind) && costCalledIn(behind) !== '' && !TRUCK.test(before);
+    const isCost = (TRUCK.test(behind) || TOO.test(behind)) && costCalledIn(behind) !== '' && !TRUCK.test(before);
     if (isBesides && isCost && readNote(before).note === null)
       return [before, tidy(behind.replace(TOO, ' ')).replace(/,$/, '')];
   }
