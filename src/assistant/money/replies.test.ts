@@ -373,6 +373,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['HL-0370 na HL-0321 zote, harbo operations / ya mwisho iache', 'HL-0321: haitalipwa sasa | Invoice: HL-0370'],
   ['HL-0370 na HL-0321 zote, harbo operations / ya pili tu', 'HL-0370: haitalipwa sasa | Invoice: HL-0321'],
   ['lipa weighbridge ya T 476 DMU na T 617 DAR / ya mwisho iache', 'Jumla: TZS 95,000'],
+  ['HL-0370, HL-0321 na HC-0346 zote, harbo operations / mbili za kwanza tu', 'HC-0346: haitalipwa | TZS 5,400,000'],
   // A cost that is paid behind another order is none of its notes.
   [
     'Safina wamemalizia HC-0319 ops, lipa pia weighbridge ya 617 DAR, halafu toa 60k petty Dar vocha',

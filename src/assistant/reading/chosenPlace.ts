@@ -24,9 +24,22 @@ const IS_LAST = /^(?:mwisho|last)/i;
 const EACH_ORDINAL =
   /(?<!(?:mara|siku|wiki|tarehe)\s+)(?<!\p{L})(?:(?:hiyo|hii|ile|that|this)\s+)?(?:[ywlz]a|the)\s+(kwanza|pili|tatu|nne|mwisho(?!\s+wa)|first|second|third|fourth|last(?=\s+one|\W*$))(?:\s+one)?(?!\p{L})/giu;
 
+const MANY = [/^$/, /^(?:mbili|two)/i, /^(?:tatu|three)/i, /^(?:nne|four)/i];
+/** "Mbili za kwanza", "the last two" */
+const EACH_ROW =
+  /(?<!\p{L})(?:(?:hizo|zile|the|those)\s+)?(?:(?<many>mbili|tatu|nne)\s+za\s+(?<end>kwanza|mwisho)|(?<side>first|last)\s+(?<count>two|three|four)(?:\s+ones)?)(?!\p{L})/giu;
+
+function rowsNamed(words: string, names: readonly (string | undefined)[]): string {
+  return words.replace(EACH_ROW, (said, many = '', end = '', side = '', count = '') => {
+    const length = MANY.findIndex((each) => each.test(many || count)) + 1;
+    const row = IS_LAST.test(end || side) ? names.slice(-length) : names.slice(0, length);
+    return row.length === length && row.every(Boolean) ? row.join(' na ') : said;
+  });
+}
+
 /** "Ya pili bado", "ya mwisho iache" with the name of what stands in that place. */
 export function withPlacesNamed(words: string, names: readonly (string | undefined)[]): string {
-  return words.replace(EACH_ORDINAL, (said, ordinal: string) => {
+  return rowsNamed(words, names).replace(EACH_ORDINAL, (said, ordinal: string) => {
     const place = IS_LAST.test(ordinal) ? names.length - 1 : ORDINALS.findIndex((each) => each.test(ordinal));
     return names[place] ?? said;
   });
