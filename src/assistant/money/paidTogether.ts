@@ -34,8 +34,7 @@ const KINDS: Readonly<Record<(typeof SLOTS)[number], SumUp>> = {
 
 /**
  * "HL-0370 2m na HL-0321 1.5m", "HL-0321 pia": payments that are ordered each for itself are summed up, and booked,
- * together. Null where one of the orders is anything else. They join what is open of the same
- * kind.
+ * together. They join what is open of the same kind. Null where one of the orders is anything else.
  */
 export async function payTogether(
   requests: readonly string[],

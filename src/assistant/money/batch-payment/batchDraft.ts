@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
-
 import { businessDay } from '@/core/time/businessTime';
+
 import {
   draftMissingField,
   formatInvoicePaymentSummary,
