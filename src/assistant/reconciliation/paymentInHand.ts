@@ -1,26 +1,77 @@
 import type { AssistantSession } from '../turn/session';
-import { type BankReconDraft, findingKey } from './reconciliationTypes';
+import type { EndedDraft } from '../turn/turn';
+import { type BankReconDraft, findingKey, isReconDraft } from './reconciliationTypes';
 
-/** Nothing else was said of the payment that was started from a line. */
-function isAsStarted({ inHand, uploadedLines }: BankReconDraft, session: AssistantSession): boolean {
-  const { supplierTopupDraft: topup, invoicePaymentDraft: payment } = session;
-  const line = uploadedLines.find(({ id }) => id === inHand);
-  if (!line) return false;
-  if (topup) return topup.amount === line.debit && topup.date === line.date;
-  const isWhole = payment?.typedAmount === line.credit || payment?.typedAmount === payment?.netOfVat;
-  return isWhole && payment?.paymentDate === line.date;
+type Payments = Partial<Pick<AssistantSession, 'supplierTopupDraft' | 'invoicePaymentDraft'>>;
+
+/** What the payment that was started from a line still has of it; null where there is none. */
+function keptOfLine({ inHand = '', uploadedLines, said }: BankReconDraft, payments: Payments) {
+  const { supplierTopupDraft: topup, invoicePaymentDraft: payment } = payments;
+  const [line, fix] = [uploadedLines.find(({ id }) => id === inHand), said[inHand]];
+  if (topup && line)
+    return {
+      isForSame: topup.supplierId === fix?.supplier?.id,
+      isWhole: topup.amount === line.debit,
+      isOfDay: topup.date === line.date,
+    };
+  if (payment && line)
+    return {
+      isForSame: payment.invoiceQuery === fix?.ref,
+      isWhole: payment.typedAmount === line.credit || payment.typedAmount === payment.netOfVat,
+      isOfDay: payment.paymentDate === line.date,
+    };
+  return null;
+}
+
+/** Its user may have changed it. Another order of the same kind, which took its place, has neither its sum nor its name. */
+function isOfLine(draft: BankReconDraft, payments: Payments): boolean {
+  const kept = keptOfLine(draft, payments);
+  return kept !== null && (kept.isWhole || kept.isForSame);
+}
+
+/** The line whose payment was started waits with all others, as its user has explained it. */
+function withLineExplained(draft: BankReconDraft): BankReconDraft {
+  const { inHand, said, before, findings } = draft;
+  const fix = inHand && said[inHand];
+  if (!fix || !before) return { ...draft, inHand: undefined, before: undefined };
+  return {
+    ...draft,
+    findings: findings.map((finding) => (findingKey(finding) === inHand ? before : finding)),
+    said: { ...said, [inHand]: { ...fix, kind: 'pays' } },
+    ...{ inHand: undefined, before: undefined },
+  };
+}
+
+/** Its user wants no such payment: the line is as if nothing had been said of it. */
+function withLineBack(draft: BankReconDraft): BankReconDraft {
+  const { inHand, before, findings } = draft;
+  const said = Object.fromEntries(Object.entries(draft.said).filter(([key]) => key !== inHand));
+  const restored = findings.map((finding) => (before && findingKey(finding) === inHand ? before : finding));
+  const uploadedLines = draft.uploadedLines.map((line) => (line.id === inHand ? (before?.bankLine ?? line) : line));
+  return { ...draft, uploadedLines, findings: restored, said, inHand: undefined, before: undefined };
+}
+
+/** The statement as it stands: another order may have taken the place of a line's payment. */
+export function draftIn(session: AssistantSession): BankReconDraft | null {
+  const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
+  return draft?.inHand && !isOfLine(draft, session) ? withLineExplained(draft) : draft;
+}
+
+/** The same once a payment or another order has ended. */
+export function draftAfter({ slot, draft: ended, outcome }: EndedDraft, session: AssistantSession) {
+  const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
+  if (!draft?.inHand) return draft;
+  if (!isOfLine(draft, { [slot]: ended })) return draftIn(session);
+  return outcome === 'booked' ? { ...draft, inHand: undefined, before: undefined } : withLineBack(draft);
 }
 
 /** Whoever orders all lines to be posted means the one, too, whose payment waits for a yes of its own. */
 export function withHandOpen(draft: BankReconDraft, session: AssistantSession): AssistantSession {
-  const { inHand, said, before } = draft;
-  const fix = inHand && said[inHand];
-  if (!fix || !before || !isAsStarted(draft, session)) return { ...session, bankReconDraft: draft };
-  const findings = draft.findings.map((finding) => (findingKey(finding) === inHand ? before : finding));
-  const told = { ...said, [inHand]: { ...fix, kind: 'pays' as const } };
+  const kept = keptOfLine(draft, session);
+  if (!kept?.isWhole || !kept.isOfDay) return { ...session, bankReconDraft: draft };
   return {
     ...session,
     ...{ supplierTopupDraft: null, invoicePaymentDraft: null },
-    bankReconDraft: { ...draft, findings, said: told, inHand: undefined, before: undefined },
+    bankReconDraft: withLineExplained(draft),
   };
 }

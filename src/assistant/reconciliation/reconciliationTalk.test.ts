@@ -231,7 +231,12 @@ test('what the user says of a line holds, and a payment that is cancelled gives 
   expect(started.message).toMatch(/Invoice: INV-3017[\s\S]*Kiasi: TZS 1,000,000[\s\S]*Tarehe: 2026-03-03/);
   expect((await talk.says('ghairi')).message).toMatch(/^Malipo yameghairiwa[\s\S]*Mstari wa benk umerudi/);
   const again = (await talk.says('Onyesha mistari')).message;
-  await talk.says(`mstari ${numberOf('1,180,000', again)} ni malipo ya invoice INV-3017`);
+  const pays = `mstari ${numberOf('1,180,000', again)} ni malipo ya invoice INV-3017`;
+  await talk.says(pays);
+  // Another order takes the place of the payment, and not of what was said.
+  await talk.says('toa 20,000 petty cash dar, chai');
+  expect((await talk.says('ghairi')).message).toMatch(/umerudi kwenye ukaguzi:\s.*Malipo ya invoice INV-3017/);
+  await talk.says(pays);
   expect((await talk.says('ndio')).message).toMatch(/^Malipo yamerekodiwa[\s\S]*Bank reconciliation inaendelea/);
 
   // Nothing has been asked since.

@@ -20,6 +20,7 @@ import {
 } from './lineFixes';
 import { rateSaid } from './namedPayments';
 import { tellOwedAfterTopups } from './owedAfterTopups';
+import { draftAfter, draftIn } from './paymentInHand';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
 import { planCharges, planNamed } from './postingPlans';
 import { postedTexts, postLines } from './postLines';
@@ -58,6 +59,7 @@ import {
   findingAt,
   formatReviewableLines,
   hasPendingBankCharges,
+  lineText,
   MANY_UNKNOWN,
   reportTail,
   reviewableFindings,
@@ -116,25 +118,10 @@ export function grantPosting({ session }: Turn): AssistantTurnResult {
   return { message: ACKNOWLEDGED, session: { ...session, autonomousPostEnabled: true }, suggestions: [] };
 }
 
-/** The draft as it stands. A line whose payment was dropped on the way is open again. */
-function draftIn({ session }: Turn): BankReconDraft | null {
-  const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
-  const isPaying = session.invoicePaymentDraft !== null || session.supplierTopupDraft !== null;
-  return draft?.inHand && !isPaying ? withLineBack(draft) : draft;
-}
-
-function withLineBack(draft: BankReconDraft): BankReconDraft {
-  const { inHand, before, findings } = draft;
-  const said = Object.fromEntries(Object.entries(draft.said).filter(([key]) => key !== inHand));
-  const restored = findings.map((finding) => (before && findingKey(finding) === inHand ? before : finding));
-  const uploadedLines = draft.uploadedLines.map((line) => (line.id === inHand ? (before?.bankLine ?? line) : line));
-  return { ...draft, uploadedLines, findings: restored, said, inHand: undefined, before: undefined };
-}
-
 /** Answers every message while a reconciliation is open. */
 export async function handleBankReconciliationTurn(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  const open = draftIn(turn);
+  const open = draftIn(session);
   if (!open) return null;
   // Whatever is said next, it isn't summed up any more.
   const { proposal, askedLine, orderedFirst, ...draft } = open;
@@ -386,19 +373,20 @@ async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurn
 }
 
 /** A payment that was started from a line has ended, or something else was booked meanwhile. */
-export async function goOnAfter({ slot, outcome }: EndedDraft, turn: Turn): Promise<AssistantTurnResult> {
+export async function goOnAfter(ended: EndedDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { session } = turn;
   const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
-  if (!draft) return { message: '', session };
-  const isPaid = (slot === 'invoicePaymentDraft' || slot === 'supplierTopupDraft') && outcome === 'booked';
-  const isBack = draft.inHand !== undefined && !isPaid;
-  const settled = isBack ? withLineBack(draft) : { ...draft, inHand: undefined, before: undefined };
+  const settled = draftAfter(ended, session);
+  if (!draft || !settled) return { message: '', session };
+  const { inHand } = draft;
+  const isExplained = inHand !== undefined && settled.said[inHand]?.kind === 'pays';
   // What was booked, here or by somebody else, is in the ledger now.
-  const next = outcome === 'cancelled' ? settled : (await afterWriting(settled, turn)).draft;
-  const count = reviewableFindings(next.findings).length;
-  const back = isBack ? 'Mstari wa benk umerudi kwenye ukaguzi. ' : '';
+  const isRead = isExplained || ended.outcome !== 'cancelled';
+  const next = isRead ? (await afterWriting(settled, turn)).draft : settled;
+  const open = inHand && next.findings.find((finding) => findingKey(finding) === inHand);
+  const back = open ? `Mstari wa benk umerudi kwenye ukaguzi${isExplained ? `:\n${lineText(open)}\n` : '. '}` : '';
   return {
-    message: `${back}Bank reconciliation inaendelea: mistari ${count} ya ukaguzi.`,
+    message: `${back}Bank reconciliation inaendelea: mistari ${reviewableFindings(next.findings).length} ya ukaguzi.`,
     session: { ...session, bankReconDraft: { ...next, ...NOTHING_ASKED } },
     suggestions: bankReconSuggestions(next),
   };
