@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { SlipHints } from '@/records/documents/slipHints';
 
+import type { LeftWords } from '../reading/wordAccount';
 import type { DraftSlot } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
@@ -54,6 +55,13 @@ export interface Owed {
   readonly currency: string;
 }
 
+export interface OwnReply<Draft> {
+  readonly draft: Draft;
+  readonly message?: string;
+  readonly note?: string;
+  readonly left?: readonly LeftWords[];
+}
+
 /** How one kind of money is recorded by chat; `moneyConversation` has the steps. Drafts are plain data. */
 export interface MoneyKind<Draft extends JsonRecord> {
   readonly slot: DraftSlot;
@@ -95,12 +103,9 @@ export interface MoneyKind<Draft extends JsonRecord> {
   takeSlip?(draft: Draft, slip: SlipHints, uri: string): Draft;
   /**
    * Asked before a yes and before the merge: "iondoe truck …", a near plate. With a message that is the reply; without
-   * one the conversation goes on with this draft, and the note stands before what comes next.
+   * one the conversation goes on with this draft, and the note stands before what comes next. What isn't in it is `left`.
    */
-  own?(
-    draft: Draft,
-    turn: Turn,
-  ): Promise<{ readonly draft: Draft; readonly message?: string; readonly note?: string } | null>;
+  own?(draft: Draft, turn: Turn): Promise<OwnReply<Draft> | null>;
   /** Names to records; null when the text was meant for somebody else. A list that can't be read fails. */
   resolve(draft: Draft, turn: Turn): Promise<Resolved<Draft> | null>;
   /** The field to ask for. */

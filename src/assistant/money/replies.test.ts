@@ -481,6 +481,21 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Petty cash Dar es Salaam | TZS 10,000 | Maelezo: maji',
   ],
   ['Kopa wamelipa QT-0378 na HC-0361 collections / QT-0378 peke yake kwa leo', 'HC-0361: haitalipwa sasa'],
+  [
+    'Pwani Clearing paid HL-0376 and HC-0282, harbo operations / HC-0282 only 1.2m, the other one full',
+    'HL-0376 · Pwani Clearing & Forwarding — TZS 3,900,000 | HC-0282 · Pwani Clearing & Forwarding — TZS 1,200,000',
+  ],
+  [
+    'Pwani Clearing paid HL-0376 and HC-0282, harbo operations / HC-0282 1.2m, nyingine iache',
+    'HL-0376: haitalipwa sasa | Kiasi: TZS 1,200,000',
+  ],
+  // What is left out has to be known, and an amount beside it is never passed over
+  ['HL-0370, HL-0321 na HL-0376 zimelipwa zote, harbo operations / ya katikati iache', 'HL-0321: haitalipwa sasa'],
+  ['HL-0370 na HL-0321 zote, harbo operations / ile ya Mbeya iache', 'Ipi iachwe?'],
+  [
+    'HL-0370 na HL-0321 zote, harbo operations / only HL-0370 and 1.2m of it',
+    'Sijachukua: "and 1.2m of it" | bado hakuna cha kuthibitisha',
+  ],
   // What is right, or wrong, and only then what it shall be
   ['topup Ulinzi 1m kutoka collections / yes, only the supplier is wrong: Mizani', 'Mizani Weighbridge Agents'],
   ['toa 45000 petty cash Tunduma chakula / kiasi sahihi akaunti sahihi lakini ilikuwa juzi', 'Tarehe: 2026-10-18'],

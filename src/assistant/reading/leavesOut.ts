@@ -11,6 +11,14 @@ export function withoutLeaving(words: string): string {
   return words.replace(LEAVES, ' ');
 }
 
+const LEAVES_ONE = new RegExp(
+  String.raw`^(?:(?:na|ila|lakini|but|and)\s+)?(?:ile|hizo|zile|[yz]a|the|that)\s[^\d]*\p{L}\s+${IS_LEFT_OUT}\W*$|^(?:leave|drop|skip|remove|exclude|acha|toa|ondoa|ruka)\s+(?:out\s+)?(?:ile|zile|[yz]a|the|that)\s[^\d]*$`,
+  'iu',
+);
+
+/** "Ile ya Mbeya iache", of several: which one that is, only the records tell. */
+export const leavesOneOut = (words: string) => LEAVES_ONE.test(words.trim());
+
 /** "Liondoe", "isubiri", "achana nayo", "skip it": of what was named before. */
 const TAKES_IT_OUT = String.raw`(?:u?(?:i|li|zi|ya)(?:(?:ondo|to|ruk|fut|ach)e|ondolewe|tolewe|achwe)|(?:i|li|zi|ya)?(?:subiri|ngoj[ae])|(?:usi|(?:i|li|zi|ya)si)(?:i|li|zi|ya)?(?:wek|lip|ingi|andik|hesab|husish|jumuish)\w+|achana na(?:yo|lo|zo)|(?:take|leave|keep) (?:it|them|that one) out|(?:skip|drop|remove|exclude) (?:it|them|that one)|(?:can|must|should|has to) wait)`;
 /** "Halina dereva, limepaki tu": why. It orders nothing, and is about nothing else. */

@@ -38,7 +38,8 @@ export function withPurpose(order: string, words: string): string {
   return purpose ? `${order} maelezo ${purpose}` : order;
 }
 
-const CORRECTS = /\b(?:hapana|no(?!\.?\s*\d)|i mean|(?:nili|na)maanisha|nimekosea|samahani|sorry|actually|pia|also)\b/i;
+const CORRECTS =
+  /\b(?:u?(?:i|li|zi|ya)(?:to|ondo|ach|ruk|fut)e|hapana|no(?!\.?\s*\d)|i mean|(?:nili|na)maanisha|nimekosea|samahani|sorry|actually|pia|also)\b/i;
 /** "Fundi wa Gurudumu", "service ya T 103 DQC": a name or a truck only tells whose thing it is. */
 const WHOSE = /\b(?:[ywzlv]a|cha|vya|na|of|for|and|to|kwenda|kwa)\s+$/i;
 

@@ -9,7 +9,7 @@ import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/acco
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import { withPlacesNamed } from '../../reading/chosenPlace';
+import { withOthersNamed, withPlacesNamed } from '../../reading/chosenPlace';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { askForRealDay, DAY_WORDS, readReplyDate, withoutDays } from '../../reading/readReplyDate';
 import { type LeftWords, leftOver, turnsRound } from '../../reading/wordAccount';
@@ -298,7 +298,7 @@ function asLastPaid(result: AssistantTurnResult): AssistantTurnResult {
 async function reply(turn: Turn, answer: (turn: Turn) => Promise<AssistantTurnResult | null>) {
   const typed = await withNumbers(turn);
   const numbers = talk.openIn(turn.session)?.payments.map(({ invoiceNumber }) => invoiceNumber) ?? [];
-  const words = sayingOnly(withPlacesNamed(typed.words, numbers));
+  const words = sayingOnly(withOthersNamed(withPlacesNamed(typed.words, numbers), numbers));
   const result = await answer(words === typed.words ? typed : { ...typed, words, text: words });
   return result && asLastPaid(await asOne(result, turn));
 }

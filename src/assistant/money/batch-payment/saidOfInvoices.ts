@@ -4,16 +4,20 @@ import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { tidy } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { namesFileFormat } from '../../language/reportFormats';
-import { exceptionsFirst, IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
+import { exceptionsFirst, IS_LEFT_OUT, LEAVES_OUT, leavesOneOut } from '../../reading/leavesOut';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { readNote } from '../../reading/readNote';
+import { wholeIn } from '../../reading/wholeBalance';
+import { type LeftWords, namePlacesIn } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { comesBesides } from '../additions';
 import type { InvoicePaymentDraft } from '../invoice-payment/paymentDraft';
 import { paidInvoiceId } from '../invoice-payment/paymentResolution';
 import { invoicesWrittenAs } from '../invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
+import { knownNames } from '../knownNames';
+import type { OwnReply } from '../moneyKind';
 import { readOrderInPieces } from '../order-frame/readOrder';
 import { accountsByInvoice } from './accountsNamedIn';
 import type { BatchPaymentDraft } from './batchDraft';
@@ -25,12 +29,16 @@ const OUT = new RegExp(
   String.raw`\b${NUMBERS}[\s,]+${IS_LEFT_OUT}\b|\b${LEAVES_OUT}\s+(?:(?:hiyo|ile|ya|the|invoice)\s+)*${NUMBERS}`,
   'gi',
 );
+/** "HC-0282 only 1.2m" leaves out none. */
+const NO_SUM_NEXT = String.raw`(?!\s+(?:(?:tzs|tsh|usd|dola)\s*)?(?:\d|laki|elfu|milioni|nusu|half))`;
 /** "QT-0378 peke yake kwa leo", "only HL-0380": all others are left out. */
 const ONLY = new RegExp(
-  String.raw`\b${NUMBERS}\s+(?:tu|pekee|peke yake|peke yao|only|alone)\b|\b(?:only|just)\s+${NUMBERS}`,
+  String.raw`\b${NUMBERS}\s+(?:tu|pekee|peke yake|peke yao|only|alone)\b${NO_SUM_NEXT}|\b(?:only|just)\s+${NUMBERS}`,
   'i',
 );
-const WITH_ONLY = new RegExp(String.raw`\b(${NUMBERS})\s+(?:tu|just)\b`, 'gi');
+const WITH_ONLY = new RegExp(String.raw`\b(${NUMBERS})\s+(?:tu|just|only)\b${NO_SUM_NEXT}`, 'gi');
+/** "HL-0376 full, HC-0282 1.2m" */
+const NEXT_NUMBER = new RegExp(String.raw`[\s,;]+(?:(?:na|and)\s+)?(?=${NUMBER}\b)`, 'i');
 
 /** "HL-0370 tu" in words that no reader passes over */
 export const sayingOnly = (words: string) => words.replace(WITH_ONLY, '$1 peke yake');
@@ -45,6 +53,8 @@ const REPLACES = /(?<!\p{L})(?:sio|siyo|si|not|badala ya|instead of)(?!\p{L})/iu
 const ADDS = /^(?:(?:ndio|sawa|ok)[\s,]+)?(?:ongeza|iongeze|weka|add|include|jumuisha)(?!\p{L})/iu;
 
 const LEFT_NONE = 'Hakuna invoice itakayobaki. Kuacha malipo haya yote, andika ghairi.';
+const whichOut = ([first]: readonly InvoicePaymentDraft[]) =>
+  `Ipi iachwe? Andika namba yake, mfano "toa ${first?.invoiceNumber}". Andika ndio kuona muhtasari tena.`;
 const whichInvoice = ([first]: readonly InvoicePaymentDraft[]) =>
   `Kiasi hicho ni cha invoice ipi? Andika na namba yake, mfano "${first?.invoiceNumber} iwe 500000". Andika ndio kuona muhtasari tena.`;
 
@@ -52,18 +62,19 @@ const whichInvoice = ([first]: readonly InvoicePaymentDraft[]) =>
 const notOfOne = (numbers: readonly string[]) =>
   `Ya ${numbers.join(', ')} peke yake naweza kubadilisha kiasi au akaunti, au kuitoa. Tarehe na maelezo ni ya zote. Andika ndio kuona muhtasari tena.`;
 
-interface Said {
-  readonly draft: BatchPaymentDraft;
-  readonly message?: string;
-  readonly note?: string;
-}
+type Said = OwnReply<BatchPaymentDraft>;
 
 const isOf =
   (numbers: readonly string[]) =>
   ({ invoiceNumber = '' }: InvoicePaymentDraft) =>
     numbers.some((number) => number.toLowerCase() === invoiceNumber.toLowerCase());
 
-function withoutSome(draft: BatchPaymentDraft, words: string): Said | null {
+interface Fewer extends Said {
+  /** What is said besides. */
+  readonly rest?: string;
+}
+
+function withoutSome(draft: BatchPaymentDraft, words: string): Fewer | null {
   const { payments } = draft;
   const [leaving, staying] = [
     (words.match(OUT) ?? []).flatMap(invoiceRefsIn),
@@ -80,11 +91,39 @@ function withoutSome(draft: BatchPaymentDraft, words: string): Said | null {
       .replace(ONLY, ' ')
       .replace(/^[\s,.]*(?:kwanza|for now|out|(?:kwa )?leo|today)?[\s,.]*/i, ''),
   );
-  const untaken = rest && !ONLY_WHY.test(rest) ? ` Sijachukua: "${rest}".` : '';
   return {
     draft: { ...draft, payments: payments.filter((payment) => !isOut(payment)) },
-    note: `${out.map(({ invoiceNumber }) => invoiceNumber).join(', ')}: haitalipwa sasa.${untaken}`,
+    note: `${out.map(({ invoiceNumber }) => invoiceNumber).join(', ')}: haitalipwa sasa.`,
+    rest: ONLY_WHY.test(rest) ? '' : rest,
   };
+}
+
+const withAmount = (typedAmount: number | undefined, currency: Currency | null = null) => ({
+  typedAmount,
+  typedCurrency: currency === 'USD' ? ('usd' as const) : currency === 'TZS' ? ('tzs' as const) : undefined,
+  amount: undefined,
+  amountUsd: undefined,
+});
+
+const namedAmountsIn = (words: string) =>
+  readNamedAmounts(invoiceRefsIn(words).reduce((left, number) => left.replace(number, ' ; '), words)).filter(
+    ({ isDoubtful }) => !isDoubtful,
+  );
+
+/** "HL-0376 full, HC-0282 only 1.2m": of each invoice is paid what stands beside it. */
+function withOwnAmounts(draft: BatchPaymentDraft, words: string): Said | null {
+  let { payments } = draft;
+  const parts = invoiceRefsIn(words).length > 1 ? words.split(NEXT_NUMBER) : [words];
+  for (const part of parts) {
+    const [number] = invoiceRefsIn(part);
+    const [amount, another] = namedAmountsIn(part);
+    const isKnown = number !== undefined && payments.some(isOf([number]));
+    const isSaid = amount?.value ? !another : wholeIn(part) !== null;
+    if (number ? !isKnown || !isSaid : amount) return null;
+    const own = withAmount(amount?.value ?? undefined, amount?.currency);
+    if (number) payments = payments.map((payment) => (isOf([number])(payment) ? { ...payment, ...own } : payment));
+  }
+  return { draft: { ...draft, payments } };
 }
 
 /** "QT-0355 iende QIM dollars, HC-0368 iende HARBO dollars" */
@@ -118,9 +157,13 @@ export async function saidOfInvoices(draft: BatchPaymentDraft, turn: Turn): Prom
   const { rest } = readNote(turn.words);
   const words = withReasonsOut(rest);
   const numbers = invoiceRefsIn(words);
-  const besides = numbers.reduce((left, number) => left.replace(number, ' ; '), words);
-  const [amount, another] = readNamedAmounts(besides).filter(({ isDoubtful }) => !isDoubtful);
+  const [amount, another] = namedAmountsIn(words);
   if (numbers.length === 0) {
+    const [payment, more] = payments;
+    if (payment && !more && amount?.value && !another) {
+      return { draft: { ...draft, payments: [{ ...payment, ...withAmount(amount.value, amount.currency) }] } };
+    }
+    if (leavesOneOut(words)) return { draft, message: whichOut(payments) };
     const shown = [totalOf(payments), ...payments.flatMap((payment) => [payment.amount, payment.amountUsd])];
     return amount?.value && !shown.includes(amount.value) ? { draft, message: whichInvoice(payments) } : null;
   }
@@ -130,22 +173,21 @@ export async function saidOfInvoices(draft: BatchPaymentDraft, turn: Turn): Prom
   const others = numbers.filter((number) => !payments.some(isOf([number])));
   // "HL-0370 sio, ni HC-0346"
   if (others.length > 0 && !fewer?.message) return withOthers(fewer?.draft ?? draft, others, { ...turn, words }, only);
-  if (fewer) return fewer;
-  if (only) {
-    const next = payments.map((payment) => (isOf(numbers)(payment) ? { ...payment, ...only } : payment));
-    return { draft: { ...draft, payments: next } };
-  }
+  if (fewer) return { ...fewer, left: await leftBeside(fewer.rest ?? '', draft, turn) };
+  const each = withOwnAmounts(draft, words);
+  if (each && (amount || !payments.every(isOf(numbers)))) return each;
   if (amount) return { draft, message: whichInvoice(payments) };
   const own = await withOwnSources(draft, numbers, { ...turn, words });
   return own ?? (payments.every(isOf(numbers)) ? null : { draft, message: notOfOne(numbers) });
 }
 
-const withAmount = (typedAmount: number, currency: Currency | null) => ({
-  typedAmount,
-  typedCurrency: currency === 'USD' ? ('usd' as const) : currency === 'TZS' ? ('tzs' as const) : undefined,
-  amount: undefined,
-  amountUsd: undefined,
-});
+/** What is said besides: why it is so, or a figure or a name that is asked about. */
+async function leftBeside(text: string, { payments }: BatchPaymentDraft, turn: Turn): Promise<readonly LeftWords[]> {
+  if (!text) return [];
+  const besides = payments.reduce((rest, { invoiceNumber = '' }) => rest.replace(invoiceNumber, ''), text);
+  const isWeighty = /\d/.test(besides) || namePlacesIn(text, await knownNames(turn)).length > 0;
+  return [{ text, isWeighty, isPlain: false }];
+}
 
 const totalOf = (payments: readonly InvoicePaymentDraft[]) =>
   payments.reduce((sum, { amount = 0, amountUsd }) => sum + (amountUsd ?? amount), 0);

@@ -7,7 +7,7 @@ import { readShillings } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { costCalledIn, isCostCalled } from '../../reading/standingCosts';
-import { leftOver } from '../../reading/wordAccount';
+import { type LeftWords, leftOver } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { knownNames } from '../knownNames';
 import { readTruckChanges, trucksPaidAfter } from './leftOutTrucks';
@@ -22,16 +22,11 @@ const COUNTS = 'nayo, nalo, nazo, zote, yote, mbili, mawili, tatu, matatu, nne, 
 const SAYS_WHICH = "but, no, not yet, yet, plus, don't, ibaki, zibaki, replace, swap, badilisha";
 
 /** A figure or a name beside the trucks that join. */
-export async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {
+export async function notTaken(draft: Draft, turn: Turn): Promise<readonly LeftWords[]> {
   const names = await knownNames(turn);
   const result = { ...draft, total: totalOf(draft) };
-  const left = leftOver(turn.words, {
-    result,
-    vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}, ${SAYS_WHICH}, kwanza, first`,
-    names,
-  });
-  const weighty = left.filter(({ isWeighty }) => isWeighty).map(({ text }) => `"${text}"`);
-  return weighty.length > 0 ? `Sijachukua: ${weighty.join(', ')}.` : undefined;
+  const vocabulary = `${MONTHLY_PHRASES}, ${COUNTS}, ${SAYS_WHICH}, kwanza, first`;
+  return leftOver(turn.words, { result, vocabulary, names }).filter(({ isWeighty }) => isWeighty);
 }
 
 /** What a draft pays of each cost. */
@@ -87,7 +82,7 @@ export async function withCostsOfTrucks(draft: Draft, turn: Turn) {
   const all = found.flatMap(({ costs }) => costs);
   const next = { ...draft, ...payingEach(all, amounts), expense: undefined, amount: undefined };
   const besides = platesIn(rest).reduce((words, plate) => words.replace(plate, ' '), turn.words);
-  return { draft: next, note: await notTaken(next, { ...turn, words: withoutLeaving(besides) }) };
+  return { draft: next, left: await notTaken(next, { ...turn, words: withoutLeaving(besides) }) };
 }
 
 /** "Ya T 402 DAB iwe 100k": of several that are paid, only this one changes. */
@@ -118,5 +113,5 @@ export async function withoutCosts(draft: Draft, turn: Turn) {
   const staying = costs.filter((cost) => !out.includes(normTruckPlate(cost.plate)) && isOfMonth(cost));
   if (staying.length === 0 || staying.length === costs.length) return null;
   const next = { ...draft, ...payingEach(staying, amounts) };
-  return { draft: next, note: await notTaken(next, { ...turn, words: withoutMonth(rest) }) };
+  return { draft: next, left: await notTaken(next, { ...turn, words: withoutMonth(rest) }) };
 }

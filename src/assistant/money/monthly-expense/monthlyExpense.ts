@@ -8,6 +8,7 @@ import { loadBanks } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { withWholePlates } from '../../lists/wholePlates';
 import { withPlacesNamed } from '../../reading/chosenPlace';
+import { leavesOneOut } from '../../reading/leavesOut';
 import { readAnswer } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { readShillings } from '../../reading/readReplyAmount';
@@ -226,6 +227,9 @@ const kind: MoneyKind<Draft> = {
 const whichPayment = ({ payments = [] }: Draft) =>
   `Hapa zinalipwa gharama ${payments.length}: kiasi hicho ni cha ipi? Andika na lori lake, mfano "ya ${payments[0]?.plate} iwe …". Andika ndio kuona muhtasari tena.`;
 
+const whichOut = ({ payments = [] }: Draft) =>
+  `Ipi iachwe? Andika lori lake, mfano "toa ${payments[0]?.plate}". Andika ndio kuona muhtasari tena.`;
+
 const PAYS_ALL =
   /^(?:(?:basi|sawa|ok|ndio)\s+)*(?:(?:tu)?lip[ae]\s+|pay\s+)?(?:zote(?: (?:mbili|tatu))?|both(?: of them)?|them (?:all|both)|all of them)\W*$/i;
 const WHICH_OTHERS =
@@ -267,7 +271,7 @@ async function ownReply(draft: Draft, turn: Turn) {
     return shared ? { draft: shared } : { draft, message: EACH_SHARE };
   }
   const joined = withTrucksJoined(draft, turn.words);
-  if (joined) return joined.message ? joined : { ...joined, note: await notTaken(joined.draft, turn) };
+  if (joined) return joined.message ? joined : { ...joined, left: await notTaken(joined.draft, turn) };
   // "Lipa zote" below others that were asked about
   if (draft.expense && turn.session.isSummaryPast && PAYS_ALL.test(turn.words)) return { draft, message: WHICH_OTHERS };
   const changed = paysSeveral(draft) ? withOwnPayment(draft, turn.words) : null;
@@ -291,6 +295,7 @@ async function ownReply(draft: Draft, turn: Turn) {
   }
   const fewer = paysSeveral(draft) && (await withoutCosts(draft, turn));
   if (fewer) return fewer;
+  if (paysSeveral(draft) && leavesOneOut(turn.words)) return { draft, message: whichOut(draft) };
   if (!isShared(draft)) return ofOneTruck(draft, turn.words, isCommand);
   if (!changesTrucks(turn.words)) {
     const named = platesIn(turn.words);

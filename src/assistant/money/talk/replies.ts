@@ -287,7 +287,7 @@ export function replyAnswers<Draft extends JsonRecord>(
       return tellNotTaken(open, turn, `Sijaelewa: ${rest}. ${WHAT_IS_LEFT} ${example}.`);
     }
     const passed = isNoted ? [] : [{ text: remark, isWeighty: false, isPlain: true, isTold: true as const }];
-    const left = [...passed, ...withClausesTold(reply, read?.left ?? [])];
+    const left = [...passed, ...withClausesTold(reply, read?.left ?? []), ...(own?.left ?? [])];
     const next = await (isKept ? goOn(open.draft, turn, open) : goOn(changed, read?.turn ?? typed, open, left));
     const unclear = isKept ? `Sijaelewa: ${rest}. ${ONLY_YES}` : '';
     const note = own?.note ?? read?.note ?? (says === 'wait' && (isKept || !reply) ? WAITS : unclear);

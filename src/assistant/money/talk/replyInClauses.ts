@@ -317,6 +317,7 @@ export async function replyInClauses<Draft extends JsonRecord>(
     if (own) {
       merged = own.draft;
       notes.push(own.note ?? '');
+      left.push(...(own.left ?? []));
       continue;
     }
     // "Weighbridge subscription, Mizani Weighbridge Agents"
