@@ -404,6 +404,12 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'T 113 DPH — TZS 40,000 | T 133 DPA — TZS 40,000',
   ],
   ['gps ya mwezi T 113 DPH 45,000 ulinzi / na T 133 DPA 50,000', 'kiasi hicho ni cha lori hilo tu?'],
+  ['gps ya mwezi T 113 DPH 45,000 ulinzi / yes. and the same for T 133 DPA', '(2 trucks — split) | jumla TZS 90,000'],
+  // One takes the place of another, and the others stay
+  ['GPS 240,000 total for T 671 DXT, T 281 DWZ / not 671, T 403 DGH', 'T 281 DWZ — TZS 120,000 | T 403 DGH — TZS 120'],
+  ['GPS 240,000 total for T 671 DXT, T 281 DWZ / hiyo 671 sio, ni 403 DGH', 'T 281 DWZ — TZS | T 403 DGH — TZS'],
+  ['GPS 80,000 each T 671 DXT, T 281 DWZ / only 281', 'Truck: T 281 DWZ | Kiasi: TZS 80,000'],
+  ['GPS 240,000 total for T 671 DXT, T 281 DWZ, T 403 DGH / 403 DGH out, total stays 240k', 'T 281 DWZ — TZS 120,000'],
   [
     'svc contract mwezi T 537 DPK iringa garage 230k / ndio / na T 726 DLK pia gharama kama hiyo hiyo, garage hiyo hiyo, 230k',
     'Truck: T 726 DLK | Kiasi: TZS 230,000 | Iringa Roadside Garage',

@@ -5,6 +5,7 @@ const KNOWN = { plates: ['T744DBK', 'T160DXJ', 'T952DZX', 'T928DVC', 'T790DAW'],
 test.each([
   ['parking ya t moja sita sifuri d x j elfu themanini', 'parking ya T 160 DXJ elfu themanini'],
   ['t nine five two d z x and t nine two eight dvc fifty thousand', 'T 952 DZX and T 928 DVC fifty thousand'],
+  ['kuosha gari tee seven nine zero dee ay double you sixty thousand', 'kuosha gari T 790 DAW sixty thousand'],
   ['lori t saba tisa sifuri laki nne', 'lori T 790 laki nne'],
   ['gari T mia saba tisini DAW bima laki nne', 'gari T 790 DAW bima laki nne'],
   ['the one on seven forty four d b k', 'the one on T 744 DBK'],

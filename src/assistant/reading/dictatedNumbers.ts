@@ -82,11 +82,25 @@ function rowsFrom(words: readonly Word[], at: number, before = ''): readonly Fig
     .toSorted((a, b) => b.digits.length - a.digits.length);
 }
 
-/** "d b k", "dbk", "d bk" */
+/** What a letter is called, where it isn't said as it is written. */
+const LETTERS: Readonly<Record<string, string>> = {
+  ...{ ay: 'a', bee: 'b', cee: 'c', see: 'c', dee: 'd', eff: 'f', ef: 'f', gee: 'g', aitch: 'h', jay: 'j', kay: 'k' },
+  ...{ el: 'l', ell: 'l', em: 'm', en: 'n', pee: 'p', cue: 'q', queue: 'q', kyu: 'q', ar: 'r', ess: 's', es: 's' },
+  ...{ tee: 't', ti: 't', vee: 'v', vii: 'v', ex: 'x', eks: 'x', wai: 'y', why: 'y', zed: 'z', zee: 'z' },
+};
+
+/** "d b k", "dbk", "d bk", "dee bee kay" */
 function lettersFrom(words: readonly Word[], at: number, count: number): { letters: string; next: number } | null {
   let letters = '';
   let next = at;
-  while (letters.length < count && /^[a-z]{1,3}$/.test(words[next]?.text ?? '')) letters += words[next++]?.text;
+  while (letters.length < count) {
+    const [text = '', second] = words.slice(next, next + 2).map((word) => word.text);
+    const isDouble = text === 'double' && (second === 'you' || second === 'u');
+    const said = isDouble ? 'w' : (LETTERS[text] ?? text);
+    if (!/^[a-z]{1,3}$/.test(said)) break;
+    letters += said;
+    next += isDouble ? 2 : 1;
+  }
   return letters.length === count ? { letters, next } : null;
 }
 

@@ -15,7 +15,7 @@ const IS_OUT = new RegExp(String.raw`\b${PLATES}[\s,]+${IS_LEFT_OUT}\b`, 'gi');
 /** "Kwa magari yote ila T 125 DEF" */
 const IS_BUT = new RegExp(String.raw`\b(?:ila|lakini|but)\s+${PLATES}`, 'gi');
 const TAKES_BACK = new RegExp(
-  String.raw`\b(?:ongeza|iongeze|rudisha|irudishe|weka(?: tena)?|iweke|add|include|jumuisha|pamoja na|ruhusu)\b[\s,:]*${PLATES}`,
+  String.raw`\b(?:ongeza|iongeze|rudisha|irudishe|weka(?: tena)?|iweke|add|include|jumuisha|pamoja na|ruhusu)\b[\s,:]*(?:na\s+)?${PLATES}`,
   'gi',
 );
 const ALL =
@@ -48,9 +48,9 @@ export function readTruckChanges(words: string): TruckChanges {
   return { out, back, isAll: ALL.test(rest), rest: tidy(rest.replace(ALL, ' ')), withAll: tidy(rest) };
 }
 
-/** "Na hiyo T 810 DVD", "kumbe na T 514 DFL": before the first truck that a reply names. */
+/** "Na hiyo T 810 DVD", "kumbe na T 514 DFL", "the same for …": before the first truck that a reply names. */
 const AND_TRUCK =
-  /(?<!\p{L})(?:na|and|plus|pia|also|pamoja na)\s+(?:(?:hiyo|hii|hilo|lile|ile|ya|la|kwa|gari|lori|truck|that|the)\s+)*$/iu;
+  /(?<!\p{L})(?:na|and|plus|pia|also|pamoja na|same for|hivyo ?hivyo kwa)\s+(?:(?:hiyo|hii|hilo|lile|ile|ya|la|kwa|gari|lori|truck|that|the)\s+)*$/iu;
 /** "T 876 DPT nayo iingie", "T 810 DVD inahusika", "… kwa zote mbili" */
 const JOINS_IN =
   /(?<!\p{L})(?:pia|vile ?vile|nayo|nalo|nazo|humo|too|also|as well|joins?|included?|(?:u|tu)?(?:i|li|zi|ya)?(?:na|me)?(?:ingi[ae]|husik[ae]|ongez(?:a|e|we)|jumuish(?:a|e|we))|(?:zote|yote|both|all)(?:\s+(?:mbili|tatu|nne|mawili|matatu|manne|two|three|four|of them))?)(?!\p{L})/iu;

@@ -296,6 +296,12 @@ export function sharedBy(plates: readonly string[]): Partial<MonthlyExpenseDraft
   return { ...nobody, ...anew, target: 'registration_name', sharedPlates: plates };
 }
 
+/** Whoever carries a new cost now, in place of those before. */
+export function carriedBy([plate = '', ...others]: readonly string[]): Partial<MonthlyExpenseDraft> {
+  const alone = { target: 'truck', sharedPlates: undefined, splitTrucks: undefined, ...typedTruck(plate) } as const;
+  return { ...sharedBy([plate, ...others]), ...(others.length === 0 && alone) };
+}
+
 /** "Jina liwe GPS tracking October": the month is a part of it. */
 const ONLY_NAMES =
   /^(?:expense name|jina(?: la (?:gharama|expense))?|name it|call it|iitwe|name)\s(?!.*\b(?:mwezi|month|supplier|tarehe|date)\b)[^\d,;]+$/i;

@@ -28,10 +28,11 @@ import { deniesMoney } from '../talk/wrongFields';
 import { typedTruck, yesTakesPlate } from '../trucks';
 import { asMuchAsIn } from './asMuchAsIn';
 import { notTaken, withCostsOfTrucks, withOwnPayment, withoutCosts } from './fewerCosts';
-import { readTruckChanges, trucksJoiningIn, trucksReplacedIn } from './leftOutTrucks';
+import { readTruckChanges, trucksJoiningIn, trucksPaidAfter } from './leftOutTrucks';
 import {
   applySlipHintsToMonthlyExpense,
   besidesMonthAndTrucks,
+  carriedBy,
   draftMissingField,
   factsIn,
   MONTHLY_PHRASES,
@@ -108,6 +109,9 @@ const oneMonth = ({ month }: Draft) =>
 
 /** "Ni T 810 DVD na T 402 DAB tu": the others carry nothing. */
 const ONLY_THESE = /(?<!\p{L})(?:tu|only|just|pekee|peke yake|iwe|ni)(?!\p{L})/iu;
+/** "T 403 DGH 30,000 tu" says what that one costs. */
+const ONLY_TRUCKS =
+  /(?<!\p{L})(?:only|just)\s+(?:(?:for|lori|gari|truck)\s+)*t\s?\d{3}|t\s?\d{3}\s?[a-z]{3}\s+(?:tu|only|pekee|peke yake|alone)(?!\p{L})/iu;
 const OUT_OR_ONLY = 'ziondolewe, au gharama ni ya hizo tu? Andika "iondoe …" au "… tu".';
 const EACH_SHARE =
   'Mengine yanabeba kiasi gani? Andika kiasi cha kila lori, mfano "T 125 DEF 480000, T 999 AAA 420000".';
@@ -118,7 +122,8 @@ const NOT_SHARED =
   'Hakuna mgawanyo hapa: gharama hii ni ya lori moja. Kubadilisha lori, andika namba yake, mfano "lori T 125 DEF".';
 
 /** "Na T 321 DVG pia" costs as much. */
-const ALSO = /\b(?:pia|vile ?vile|hivyo ?hivyo|nayo|nalo|too|also|as well|same)\b/i;
+const ALSO =
+  /\b(?:pia|(?:vile|hivyo|hiyo|hicho|ile|kile) ?(?:vile|hivyo|hiyo|hicho|ile|kile)|nayo|nalo|too|also|as well|same)\b/i;
 /** "150,000 kwa zote mbili" */
 const OF_ALL_TRUCKS = /\b(?:zote|yote|both|all|sasa|now)\b/i;
 const whoseAmount = (plates: string) =>
@@ -172,7 +177,8 @@ const kind: MoneyKind<Draft> = {
   merge: (draft, { text, words }) => mergeMonthlyExpenseFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToMonthlyExpense(draft, slip), slipUri }),
   besides: besidesMonthAndTrucks,
-  adjusts: (draft, words) => changesTrucks(words) || isOnlySharing(words) || namesItsFunds(draft, words),
+  adjusts: (draft, words) =>
+    changesTrucks(words) || trucksJoiningIn(words).length > 0 || isOnlySharing(words) || namesItsFunds(draft, words),
   own: ownReply,
   async resolve(started, turn) {
     const token = turn.options.token ?? '';
@@ -261,9 +267,7 @@ async function ownReply(draft: Draft, turn: Turn) {
   if (asMuch) return asMuch;
   if (draft.mode === 'create' && SEVERAL_MONTHS.test(readNote(turn.words).rest))
     return { draft, note: oneMonth(draft) };
-  // "Badala ya T 321 DVG iwe lori 403"
-  const isReplaced = trucksReplacedIn(turn.words).out.length > 0;
-  const replaced = isReplaced && withTrucksReplaced(draft, await withWholePlates(turn.words, turn.options.token));
+  const replaced = withTrucksReplaced(draft, await withWholePlates(turn.words, turn.options.token));
   if (replaced) return { draft: replaced };
   const shares = draft.mode === 'create' && isShared(draft) ? truckSharesIn(readNote(turn.words).rest) : [];
   if (shares.length > 0 && shares.every(({ plate }) => isAmong(plate, splitOf(draft)))) {
@@ -331,15 +335,18 @@ const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
 const platesOf = (draft: Draft) =>
   isShared(draft) ? splitOf(draft).map(({ plate }) => plate) : platesIn(draft.truckLabel ?? '');
 
+/** "Badala ya T 321 DVG iwe lori 403", "not T 671 DXT, T 403 DGH", "only T 403 DGH" */
 function withTrucksReplaced(draft: Draft, words: string): Draft | null {
-  const { out, back } = trucksReplacedIn(readNote(words).rest);
-  const isOut = (plate: string) => out.some((each) => normTruckPlate(each) === normTruckPlate(plate));
-  const before = platesOf(draft);
+  const before = platesOf(draft).map(normTruckPlate);
   const isOfCompany = isShared(draft) && !draft.sharedPlates;
-  if (draft.mode !== 'create' || isOfCompany || back.length === 0 || !before.some(isOut)) return null;
-  const [plate = '', ...others] = [...before.filter((each) => !isOut(each)), ...back];
-  const trucks = others.length > 0 ? sharedBy([plate, ...others]) : typedTruck(plate);
-  return { ...draft, ...factsIn(words), ...trucks };
+  if (draft.mode !== 'create' || isOfCompany || before.length === 0) return null;
+  const now = trucksPaidAfter(readNote(words).rest, before) ?? before;
+  const isReplaced = !before.every((plate) => now.includes(plate)) && !now.every((plate) => before.includes(plate));
+  const isFewer = now.length < before.length && ONLY_TRUCKS.test(words);
+  if (!isReplaced && !isFewer) return null;
+  // What they carried together may not be what is left: the user is asked.
+  const amount = isFewer && draft.sharing === 'whole' ? undefined : draft.amount;
+  return { ...draft, amount, ...factsIn(words), ...carriedBy(now) };
 }
 
 /** "Na T 514 DFL pia, jumla sasa 1,410,000": the trucks before it stay, and the new total is that of all. */
@@ -487,6 +494,8 @@ const ADDS_FIGURES =
 /** "Only 221", "leave 810, pay 221", "810 badala ya 221": no part of a cost is as odd as that. */
 const SAYS_WHICH = /(?<![\d.,])\d\d[1-9](?![\d.,]*\d)/;
 const NOT_TRUCK = /(?<!\p{L})(?:sio|siyo|si|not|i?ache?|leave)\s+(?=T \d{3} [A-Z]{3}(?!\p{L}))/giu;
+/** "Si T 537 DPK. Ni T 632 DFU" is read as one. */
+const SAYS_INSTEAD = /(?<!\p{L})(?:ni|iwe|bali)\s+(?:lori\s+)?t?\s?\d{3}/iu;
 
 /** "Na 321 pia", "514 iondoe": of a truck, people say the digits. */
 async function withPlates(turn: Turn): Promise<Turn> {
@@ -496,7 +505,8 @@ async function withPlates(turn: Turn): Promise<Turn> {
   const placed = withPlacesNamed(turn.words, (isPaid && draft.payments?.map(({ plate }) => plate)) || []);
   const typed = placed.replace(ADDS_FIGURES, '$1 lori ');
   const whole = await withWholePlates(typed, turn.options.token, isPaid && SAYS_WHICH.test(typed));
-  const words = isPaid ? whole.replace(NOT_TRUCK, 'ondoa ') : whole;
+  const words =
+    isPaid || (draft.sharedPlates && !SAYS_INSTEAD.test(whole)) ? whole.replace(NOT_TRUCK, 'ondoa ') : whole;
   return words === turn.words ? turn : { ...turn, words, text: words };
 }
 

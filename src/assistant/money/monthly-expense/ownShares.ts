@@ -25,7 +25,9 @@ export function truckSharesIn(words: string): readonly TruckShare[] {
   if (trucks.length === 0 || trucks.length !== amounts.length) return [];
   const shares = trucks.flatMap(({ plate, from, to }, at) => {
     const amount = amounts[at];
-    const isBeside = amount && (IS.test(words.slice(to, amount.from)) || FOR.test(words.slice(amount.to, from)));
+    const isBehind = amount !== undefined && amount.from >= to;
+    const isBeside =
+      amount && (isBehind ? IS.test(words.slice(to, amount.from)) : FOR.test(words.slice(amount.to, from)));
     return isBeside && amount.value ? { plate, amount: amount.value } : [];
   });
   return shares.length === trucks.length ? shares : [];

@@ -27,6 +27,8 @@ const ANNOUNCES_NOTE =
 /** "Sio T 742 DZG, ni T 575 DRU" says one thing, and so does "la pili si T 537 DPK. Ni T 632 DFU". */
 const DENIES =
   /^(?:(?:(?:\p{L}+\s+){1,3}(?=\S+\s.*\d))?(?:sio|siyo|si|not)|badala ya|instead of|usi\p{L}+)\s(?!.*\s(?:ni|iwe|bali)\s)/iu;
+/** "Hiyo T 671 DXT sio, ni T 619 DKW" */
+const DENIES_LAST = /\s(?:sio|siyo|hapana)$/iu;
 const SAYS_WHAT_INSTEAD =
   /^(?:ni|iwe|bali|weka|tumia|andika|use|put|its|it['’]s|i mean|i meant|(?:nili|nime|na)maanisha)\s/i;
 
@@ -39,7 +41,7 @@ export function clausesOf(words: string): readonly string[] {
     const before = clauses.at(-1) ?? '';
     const isAnnounced = ANNOUNCES_NOTE.test(before);
     if (!clause) continue;
-    const isInstead = DENIES.test(before) && SAYS_WHAT_INSTEAD.test(part.trim());
+    const isInstead = (DENIES.test(before) || DENIES_LAST.test(before)) && SAYS_WHAT_INSTEAD.test(part.trim());
     // "Ada ya chuo, sio shule"
     const isDenied =
       before !== '' &&

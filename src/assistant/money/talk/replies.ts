@@ -234,7 +234,11 @@ export function replyAnswers<Draft extends JsonRecord>(
     if (said === 'no' && isEnd) return endings.cancel(open, turn);
     const typed = said === 'yes' ? turn : { ...turn, words: reply, text: reply };
     const isPartBooked = open.booked.length > 0;
-    const isAnother = says === 'yes' && IN_ADDITION.test(reply) && !/\b(?:instead|badala)\b/i.test(reply);
+    const isAnother =
+      says === 'yes' &&
+      IN_ADDITION.test(reply) &&
+      !/\b(?:instead|badala)\b/i.test(reply) &&
+      !kind.adjusts?.(open.draft, reply);
     const isSilentReply = said === 'yes' || !reply || isAnother;
     const inClauses = isPartBooked || isSilentReply ? null : await readClauses(open.draft, typed);
     const own = isPartBooked || inClauses ? null : await ownAnswer(open.draft, typed);

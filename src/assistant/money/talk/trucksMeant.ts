@@ -19,16 +19,22 @@ const ONLY_FIGURES = new RegExp(
   String.raw`(?<=(?:^|\s)(?:i?to[ae]|i?ondo[ae]|remove|drop|exclude|skip|(?:take|leave)\s+out|without|bila|isipokuwa|sio|siyo|not|for|kwa|(?:lori|gari|truck)(?:\s+la)?)\s+)\d{3}${NO_AMOUNT}|(?<![\p{L}\d.,]|(?:^|\s)(?:[a-z]|\d+|kiasi|amount|weka|iwe|fanya|ni|to|hadi|mpaka|elfu|laki|milioni|tzs|usd|invoice|no)\s)\d{3}(?=\s+(?!(?:tu|only|kila|each|per|kwa|badala)\b)\p{L}{2})${NO_AMOUNT}`,
   'giu',
 );
+/** "Only 403", "281 na 403 tu": of several trucks */
+const ONLY_ONE = new RegExp(
+  String.raw`(?<=(?:^|[\s,])(?:only|just)\s+)\d{3}(?!\d)${NO_AMOUNT}|(?<=^\W*(?:ni\s+)?)\d{3}(?=\s+(?:tu|only|pekee)(?!\p{L}))`,
+  'giu',
+);
 const EACH_PLATE = /\bT (\d{3}) [A-Z]{3}\b/g;
 
 /** A reply with the trucks of a draft as the records write them, and with one that takes the place of another. */
 export function withTrucksMeant(reply: string, draft: JsonRecord): string {
   const plates = new Map([...JSON.stringify(draft).matchAll(EACH_PLATE)].map(([plate, figures]) => [figures, plate]));
+  const plateOf = (figures: string) => plates.get(figures) ?? figures;
   return plates.size === 0
     ? reply
     : withTrucksOut(
-        reply
-          .replace(ONLY_FIGURES, (figures) => plates.get(figures) ?? figures)
+        (plates.size > 1 ? reply.replace(ONLY_ONE, plateOf) : reply)
+          .replace(ONLY_FIGURES, plateOf)
           .replace(
             NOT_THIS_BUT,
             (_, plate: string, letter?: string) => `badala ya ${plate} iwe ${letter ? '' : 'lori '}`,
