@@ -25,7 +25,7 @@ import { moneyRefusal } from '../moneyRights';
 import { accountIn } from '../namedParties';
 import { supplierNames } from '../suppliers';
 import { deniesMoney } from '../talk/wrongFields';
-import { typedTruck, yesTakesPlate } from '../trucks';
+import { yesTakesPlate } from '../trucks';
 import { asMuchAsIn } from './asMuchAsIn';
 import { notTaken, withCostsOfTrucks, withOwnPayment, withoutCosts } from './fewerCosts';
 import { readTruckChanges, trucksJoiningIn, trucksPaidAfter } from './leftOutTrucks';
