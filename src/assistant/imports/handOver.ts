@@ -17,6 +17,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { platesIn } from '../reading/readReplyPlate';
 import { NoCosts, type Upload, type UploadedFile, type UploadResult } from '../uploads/upload';
 import { readList } from './books';
+import { branchOfStatement } from './branchOfStatement';
 import { withRateSaid } from './dollarLines';
 import { buildExpenseImportSession, type NamedSupplier, supplierNamed, suppliersInHeads } from './importSession';
 import { chipsFor, holdImport } from './importState';
@@ -235,7 +236,9 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
   const [inHead, another] = typed ? [] : ([labelsOf(inHeads), ofLines].find(({ size }) => size > 0) ?? []);
   // With several, each line is of the one above it.
   if (another) return importExpenseFile(upload);
-  const supplier = typed || inHead || ofFile || said;
+  const heads = new Set(rows.map(({ letterhead = '' }) => letterhead));
+  const branch = () => branchOfStatement(token, suppliers, rows, [words, file.name, ...heads].join(' '));
+  const supplier = typed || inHead || (await branch()) || ofFile || said;
   const bubble = `Supplier statement upload: ${[file.name, supplier].filter(Boolean).join(' · ')}`;
   if (supplier.length < 2) return { said: bubble, message: WHOSE, session, asksForName: true };
   try {

@@ -348,6 +348,25 @@ test("a supplier's statement knows the orders that it names, and the books' cost
   expect(message).toContain(`  • ${cost.expense_date} · ${cost.truck_registration_number} · `);
 });
 
+test('of the branches of a supplier, the one whose deliveries a statement has is meant', async () => {
+  const talk = startTalk('Accountant');
+  const { expenses, suppliers } = talk.side.records;
+  const nameOf = ({ supplier_name }: (typeof suppliers)[number]) => supplier_name;
+  const family = (name: string) => name.split(' ').slice(0, 2).join(' ');
+  const branches = suppliers.filter((one) =>
+    suppliers.some((other) => other !== one && family(nameOf(other)) === family(nameOf(one))),
+  );
+  const branch = branches.findLast(({ id }) => expenses.filter((cost) => cost.supplier_id === id).length > 2);
+  if (!branch) throw new Error('No such supplier.');
+  const lines = expenses
+    .filter(({ supplier_id }) => supplier_id === branch.id)
+    .slice(0, 3)
+    .map((cost) => `${cost.expense_date} ${cost.truck_registration_number} Diesel ${cost.total_amount}.00`);
+  pdfs.set('account.pdf', [`${family(nameOf(branch))} LTD, P.O. Box 11`, ...lines].join('\n'));
+  const { message } = await talk.handsOver(['account.pdf'], '', 'supplier_statement');
+  expect(message).toContain(`Supplier: ${nameOf(branch)}\n`);
+});
+
 test('shillings said for all lines in other money are shared among them, and a price of none is asked about', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);

@@ -107,6 +107,8 @@ const NO_AMOUNT =
 /** How a cost was paid, and no cost of its own. */
 const IS_SETTLED = /\b(?:paid|unpaid|due|outstanding|cash|bank|net|gross)\b/;
 const LONGEST_HEADING = 40;
+/** "TZS/litre", "USD per L" */
+const OF_ONE_LITRE = new RegExp(String.raw`(?:/|\b(?:per|kwa)\b)\s*${LITRES.source}`, 'i');
 
 interface Heading {
   readonly at: number;
@@ -119,7 +121,7 @@ function headingAt(cell: Cell, at: number): Heading {
   // "VAT 18%"
   const text = cellText(cell).replace(/\d+ ?%/, '');
   const currency = currencyIn(text);
-  const words = headingWords(cell);
+  const words = currency && OF_ONE_LITRE.test(text) ? 'price' : headingWords(cell);
   // "T1 no"
   const isHeading = text.length <= LONGEST_HEADING && !/(?<!\b[a-z])\d/i.test(text) && typeof cell !== 'number';
   return { at, words: isHeading ? words || (currency ? 'amount' : '') : '', currency };

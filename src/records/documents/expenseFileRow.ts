@@ -1,5 +1,8 @@
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 
+import { costKindIn } from '../expenses/costKind';
+import { isLitrePrice } from './fuelWords';
+
 /** Money that came back, or was paid: no cost. */
 export type Credit = { readonly text: string; readonly total: number; readonly currency?: Currency };
 
@@ -118,6 +121,14 @@ const LEAST_SHILLINGS = 2000;
 const [LEAST_OF_LINE, MOST_OF_LINE] = [100, 100_000_000];
 const MOST_DOLLARS = 10_000;
 
+/** Litres and their price make the same total either way round; what a litre costs tells them apart, whatever heads them. */
+function withLitresTold(row: ExpenseFileRow): ExpenseFileRow {
+  const { qty, unitPrice, currency, expenseTypeName, description } = row;
+  const isFuel = (costKindIn(expenseTypeName) ?? costKindIn(description)) === 'fuel';
+  const areSwapped = isFuel && !currency && unitPrice > 1 && isLitrePrice(qty) && !isLitrePrice(unitPrice);
+  return areSwapped ? { ...row, qty: unitPrice, unitPrice: qty } : row;
+}
+
 /**
  * Litres, thousands and other currencies that nothing names are no shillings, unless the text of a paper says so. What would
  * cost a fortune is no amount; in dollars, shillings stand in the whole column.
@@ -128,7 +139,7 @@ export function withOddAsked(rows: readonly ExpenseFileRow[], text = ''): readon
   const least = areSmall ? LEAST_SHILLINGS : LEAST_OF_LINE;
   const isInDollars = ({ currency }: ExpenseFileRow) => currency === 'USD';
   const areLarge = rows.some((row) => isInDollars(row) && row.total > MOST_DOLLARS);
-  return rows.map((row) => {
+  return rows.map(withLitresTold).map((row) => {
     const isSmall = !row.currency && row.total < least;
     const isLarge = row.total > MOST_OF_LINE || (areLarge && isInDollars(row));
     const doubt = row.doubt ?? (isSmall ? 'too small' : isLarge ? 'too large' : undefined);

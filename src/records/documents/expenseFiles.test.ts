@@ -871,6 +871,54 @@ test("a supplier's statement in words, with its balance, its credits and its sum
   ]);
 });
 
+test('what stands above lines holds for them: whose they are, and on which truck a job was done', () => {
+  const jobs = parseExpenseRowsFromPlainText(
+    [
+      'Balance at 28/02 8,400,000',
+      '04/03/2026 JC 1402 T 123 ABC',
+      'Oil seal 150,000',
+      'Labour 320,000',
+      'Total of job 470,000 balance 8,870,000',
+      '05/03/2026 JC 1409 T 124 ABC',
+      'Bulbs 55,000',
+      'Total of job 55,000 balance 8,925,000',
+      'Interest 2% per month',
+    ].join('\n'),
+  );
+  expect(jobs.map(({ truckHint, expenseDate, total }) => [truckHint, expenseDate, total])).toEqual([
+    ['T 123 ABC', '2026-03-04', 470_000],
+    ['T 124 ABC', '2026-03-05', 55_000],
+  ]);
+  const fills = parseExpenseRowsFromPlainText(
+    [
+      'Date Truck Litres Price Amount',
+      'LAKE STATION',
+      '04/03/2026 T 123 ABC 200 3,080 616,000',
+      '05/03/2026 T 124 ABC 220 3,080 677,600',
+      'Sub-total 2 trucks 420 1,293,600',
+      'HILL STATION',
+      '05/03/2026 T 125 ABC 150 3,100 465,000',
+    ].join('\n'),
+  );
+  expect(fills.map(({ section, total }) => [section, total])).toEqual([
+    ['LAKE STATION', 616_000],
+    ['LAKE STATION', 677_600],
+    ['HILL STATION', 465_000],
+  ]);
+});
+
+test.each(['TZS/litre', 'Lita', 'Rate'])('what a litre costs is no count of litres, under "%s" neither', (heading) => {
+  const rows = [
+    ['Date', 'Truck', 'Litres', heading, 'Value'],
+    ['04/03/2026', 'T 123 ABC', 150, 3050, 457_500],
+    ['05/03/2026', 'T 124 ABC', 220, 3050, 671_000],
+  ];
+  expect(parseWorkbookExpenseRows([{ name: 'Sheet1', rows }], '')).toMatchObject([
+    { qty: 150, unitPrice: 3050 },
+    { qty: 220, unitPrice: 3050 },
+  ]);
+});
+
 test("an agent's files are told apart by their numbers, and a bank account below them costs nothing", () => {
   const rows = parseExpenseRowsFromPlainText(
     [

@@ -163,7 +163,10 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
 function labelOfDoubtful(row: AmountRow): Label | null {
   if (row.day === 'own' || (row.day === 'merged' && row.hasOwnFacts)) return null;
   const label = labelOf(row);
-  const saysSo = label.says === 'sum' || (row.day === 'merged' && label.says === 'maybe sum');
+  const saysSo =
+    label.says === 'sum' ||
+    (row.day === 'none' && label.says === 'whole') ||
+    (row.day === 'merged' && label.says === 'maybe sum');
   return (row.day === 'merged' || row.hasOwnFacts) && !saysSo ? null : label;
 }
 

@@ -12,8 +12,10 @@ import {
   wholeFigures,
   withCredits,
 } from './expenseFileRow';
+import { sectionIn } from './expenseRow';
 import type { AmountRow } from './expenseSums';
 import { currencyOfHead, currencyOfSums, withOwnCurrencies } from './headCurrency';
+import { type TextLine, withJobs } from './jobsInText';
 import { dayOfPaper } from './paperDay';
 import { moneyPartOf } from './printedFigures';
 import { provenCostsInText } from './provenCosts';
@@ -28,7 +30,7 @@ import { costsInLine, inOrderOfPapers, isDayAlone } from './writtenLines';
 
 /** With the signs that make it a credit: "(250,000)", "-250,000", "250,000 CR". */
 const AMOUNT =
-  /\(?(?:-\s?)?(?:TZS|TSHS?|USD)?[.\s]*(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d+(?:\.\d+)?)(?!\d)(?:k\b|\s?(?:elfu|laki)\b)?(?:\/[=-])?\)?(?:\s?CR\b)?/gi;
+  /\(?(?:-\s?)?(?:TZS|TSHS?|USD)?[.\s]*(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d+(?:\.\d+)?)(?!\d|\s?%)(?:k\b|\s?(?:elfu|laki)\b)?(?:\/[=-])?\)?(?:\s?CR\b)?/gi;
 const CREDIT = /^\s*[(-]|\bCR$/i;
 const QUANTITY = /(\d{1,3}(?:,\d{3})+|\d+(?:\.\d+)?)\s*(?:l|litr|litre|liters|qty|x)\b/i;
 const UNITS = /\b(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|usd|tzs|tshs?)\b/gi;
@@ -83,19 +85,6 @@ const PAGE = /\bpage\s*:?\s*\d/i;
 const BALANCE =
   /^balance\b|\b(?:opening|closing) balance\b|\bbalance [bc]\/?[df]\b|\b(?:brought|carried) (?:forward|fwd|down)\b/i;
 
-interface Line {
-  readonly text: string;
-  readonly rowIndex: number;
-  readonly day: string | null;
-  readonly plate: string | undefined;
-  /** Without day, plate and references: their digits are no money. */
-  readonly rest: string;
-  readonly document: string | undefined;
-  /** Further numbers, such as that of our order. */
-  readonly others: readonly string[];
-  readonly amounts: readonly number[];
-}
-
 /** "T249DGQ-parking-15,000": dashes between the columns of a note. */
 const DASHED = /\b(T ?\d{3} ?[A-Z]{3}) ?[-–] ?([a-z][a-z ]*?) ?[-–] ?(?=\d)/gi;
 
@@ -117,7 +106,7 @@ function withoutCurrencies(line: string): string {
     .reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, line);
 }
 
-function linesIn(text: string): readonly Line[] {
+function linesIn(text: string): readonly TextLine[] {
   const lines = withDaysInFront(textLinesOf(text));
   const withoutCounter = (line: string) => line.replace(COUNTER, '');
   const days = lines.map(
@@ -125,7 +114,7 @@ function linesIn(text: string): readonly Line[] {
       line.match(DAY_IN_LINE)?.[0] ?? SHORT_DAY.exec(withoutCounter(line))?.[0] ?? (isDayAlone(line) ? line : ''),
   );
   const readDay = dayReader(days);
-  return lines.flatMap((line, rowIndex): Line | readonly Line[] => {
+  return lines.flatMap((line, rowIndex): TextLine | readonly TextLine[] => {
     if (PAGE.test(line)) return [];
     const day = readDay(days[rowIndex]);
     if (isDayAlone(line)) {
@@ -214,7 +203,7 @@ function currencyOfLine(text: string, total: number, ofLastColumn: Currency | un
 
 /** A line of text is a cost when it has an amount: the last one is its total, the one before it the price. */
 function costOf(
-  { text, rowIndex, plate, rest, document, others, amounts }: Line,
+  { text, rowIndex, plate, rest, document, others, amounts }: TextLine,
   expenseDate: string,
   { currency: ofAll, ofLastColumn, isOfLitres }: Heading,
 ): readonly ExpenseFileRow[] {
@@ -252,15 +241,7 @@ function costOf(
   ];
 }
 
-/** "Matumizi ya safari 1267 - T 742 DZG", above dated lines, has the number of a trip, and no amount. */
-function withoutNumbersOfTitle(lines: readonly Line[]): readonly Line[] {
-  const dated = lines.flatMap(({ day, amounts }, at) => (day && amounts.length > 0 ? at : []));
-  const isTitle = ({ plate, rest }: Line, at: number) =>
-    dated.length > 1 && at < (dated[0] ?? 0) && plate && !/\d[,.]\d{3}/.test(rest);
-  return lines.map((line, at) => (isTitle(line, at) ? { ...line, amounts: [] } : line));
-}
-
-function withTrucksBelow(lines: readonly Line[]): readonly Line[] {
+function withTrucksBelow(lines: readonly TextLine[]): readonly TextLine[] {
   const first = lines.findIndex(({ day, plate, amounts }) => plate || (day && amounts.length > 0));
   const costs = lines.slice(first);
   const trucks = trucksBelow(
@@ -275,13 +256,21 @@ function withTrucksBelow(lines: readonly Line[]): readonly Line[] {
   ];
 }
 
+/** "09.10 D70414": a statement is read by its days. */
+function withWholeDays(texts: readonly string[], lines: readonly TextLine[]): readonly string[] {
+  const days = new Map(lines.map(({ rowIndex, day }) => [rowIndex, day]));
+  return texts.map((text, at) =>
+    text.match(DAY_IN_LINE) ? text : text.replace(SHORT_DAY, `${days.get(at) ?? '$&'} `),
+  );
+}
+
 /** The costs in the text of a paper. */
 export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFileRow[] {
-  const lines = withTrucksBelow(withoutNumbersOfTitle(linesIn(text)));
+  const lines = withTrucksBelow(withJobs(linesIn(text)));
   const hasBalance = endInBalance(lines.map(({ amounts }) => amounts));
   const texts = textLinesOf(text);
   const costs = new Set(lines.flatMap(({ plate, rowIndex }) => (plate ? rowIndex : [])));
-  const balance = hasBalance ? provenCostsInText(texts, (at) => costs.has(at)) : null;
+  const balance = hasBalance ? provenCostsInText(withWholeDays(texts, lines), (at) => costs.has(at)) : null;
   // Above the first cost stand addresses, telephones and accounts.
   const heading = lines.findIndex(
     ({ text }) =>
@@ -290,7 +279,8 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const headings = lines[heading]?.text ?? '';
   const ofLastColumn = currencyPlacesIn(headings).find(({ to }) => !/\w/.test(headings.slice(to)))?.currency;
   const dated = lines.findIndex(
-    ({ text, day, plate, amounts }) => isDayAlone(text) || (amounts.length > 0 && (day !== null || plate)),
+    ({ text, day, plate, amounts, isTitle }) =>
+      isTitle || isDayAlone(text) || (amounts.length > 0 && (day !== null || plate)),
   );
   const first = lines[heading < 0 ? dated : heading + 1]?.rowIndex ?? 0;
   const head = texts.slice(0, first);
@@ -304,6 +294,8 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   );
   expenseDate = dayOfHead ?? expenseDate;
   let isDated = dayOfHead !== null;
+  // "NURU PETROLEUM ISAKA", above the lines of that supplier.
+  let section = '';
   // Where no line names its truck, a title above them does.
   const haveTrucks = lines.some(({ plate, amounts }) => plate && amounts.length > 0);
   const plates = new Set(lines.flatMap(({ plate }) => normTruckPlate(plate) || []));
@@ -311,12 +303,14 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   let truckOfTitle = plates.size === 1 ? lines.find(({ plate }) => plate)?.plate : undefined;
   const lastTotal = lines.findLastIndex(({ rest, amounts }) => amounts.length > 0 && saysSum(wordsIn(rest)));
   /** Below the total stand numbers of accounts and telephones. */
-  const isFoot = ({ rowIndex, day, plate, rest }: Line) =>
+  const isFoot = ({ rowIndex, day, plate, rest }: TextLine) =>
     lastTotal >= 0 && rowIndex > (lines[lastTotal]?.rowIndex ?? 0) && !day && !plate && !/\d[,.]\d{3}/.test(rest);
   const read = lines.flatMap((printed) => {
     // "Disbursements in USD", above the lines for which it holds.
-    if (printed.rowIndex >= first && printed.amounts.length === 0)
+    if (printed.rowIndex >= first && printed.amounts.length === 0) {
       currency = currencyOfHead([[printed.text]]) ?? currency;
+      section = sectionIn([printed.text]) || section;
+    }
     if (isFoot(printed)) return [];
     truckOfTitle = printed.plate ?? truckOfTitle;
     const line = { ...printed, ownPlate: printed.plate, plate: haveTrucks ? printed.plate : truckOfTitle };
@@ -340,7 +334,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     const isUndated = !isDated;
     return total === undefined
       ? []
-      : { ...line, amounts, total, expenseDate, currency, isUndated, isLast, isProven: proven !== null };
+      : { ...line, amounts, total, expenseDate, currency, section, isUndated, isLast, isProven: proven !== null };
   });
   const rows = read.map(({ total, day, amounts, isProven, rest, plate: truck = '', ownPlate = '' }): AmountRow => {
     const cells = [`${wordsIn(rest)} ${ownPlate}`];
@@ -361,6 +355,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     if (!row || line.total < 0) return [];
     const { is, total, isShared, totalBelow, isUnproven } = row;
     const marks = {
+      ...(line.section && { section: line.section }),
       ...(isUnproven && { doubt: 'total' as const }),
       ...(line.isUndated && { isUndated: true as const }),
       ...(line.isUndated && isUnread && { doubt: 'no day' as const }),

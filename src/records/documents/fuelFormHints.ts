@@ -14,6 +14,9 @@ import {
   extractTotal,
   extractUnitPrice,
   isFuelLabel,
+  isLitrePrice,
+  MOST_DOLLARS_A_LITRE,
+  SHILLINGS_A_LITRE,
   splitFuelProductLabel,
   titleCaseWord,
   withoutLitres,
@@ -59,10 +62,6 @@ const ROW = new RegExp(String.raw`(?<![\d,./-])(?=${FIGURE} ${FIGURE} ${FIGURE}(
 const VAT = /\b(?:vat|kodi)\b(?!.*\b(?:total|jumla)\b)/i;
 const TOLERANCE = 0.05;
 const LITRES_FIRST = /\b(?:qty|quantity|idadi|lit(?:re|er)s?|lita|lts?|ltrs?)\b.{0,12}\b(?:unit|price|bei|rate)\b/i;
-/** Between them lie the shillings that a litre costs; nobody buys as many litres at once. */
-const SHILLINGS_A_LITRE = { least: 1500, most: 10_000 };
-/** Above this, a litre isn't priced in dollars. */
-const MOST_DOLLARS_A_LITRE = 50;
 /** No litre is that cheap: "200L 4399" names its price. */
 const LEAST_SHILLINGS_A_LITRE = 100;
 
@@ -131,15 +130,6 @@ function dateIn(lines: readonly string[]): string | undefined {
   return labelled ?? extractDate(lines.join('\n')) ?? written() ?? undefined;
 }
 
-/** Is that what a litre of fuel costs? */
-export function isLitrePrice(price: number, currency: Currency = 'TZS'): boolean {
-  return currency === 'TZS' ? isPrice(price) : price < MOST_DOLLARS_A_LITRE;
-}
-
-function isPrice(figure: number): boolean {
-  return figure >= SHILLINGS_A_LITRE.least && figure <= SHILLINGS_A_LITRE.most;
-}
-
 /** The first row whose price and litres make its total. */
 function rowIn(lines: readonly string[]): Amounts {
   const flat = lines.join(' ').replace(/\s+/g, ' ');
@@ -147,7 +137,8 @@ function rowIn(lines: readonly string[]): Amounts {
     const [first = 0, second = 0, total = 0] = cells.map((cell) => Number(cell.replaceAll(',', '')));
     const product = first * second;
     if (Math.min(first, second) <= 1 || Math.abs(product - total) > product * TOLERANCE) continue;
-    const areLitresFirst = isPrice(first) === isPrice(second) ? LITRES_FIRST.test(flat) : isPrice(second);
+    const areLitresFirst =
+      isLitrePrice(first) === isLitrePrice(second) ? LITRES_FIRST.test(flat) : isLitrePrice(second);
     const [price, litres] = areLitresFirst ? [second, first] : [first, second];
     return { unit_price: price, quantity: Math.round(litres), total_amount: Math.round(total) };
   }
@@ -164,16 +155,18 @@ function provenIn(lines: readonly string[]): Amounts {
     Number(each.replaceAll(',', '')),
   );
   const named = lines.map(extractLitersFromText).find(Boolean);
-  const found = figures.filter(isPrice).flatMap((price) =>
-    figures.flatMap((litres) => {
-      const total = figures.find((each) => Math.abs(each - price * litres) <= 1);
-      const isNamed = named === undefined || named === Math.round(litres);
-      const isCount = isNamed && litres > 1 && litres <= MOST_LITRES && litres !== price;
-      return isCount && total !== undefined
-        ? { unit_price: price, quantity: Math.round(litres), total_amount: total }
-        : [];
-    }),
-  );
+  const found = figures
+    .filter((figure) => isLitrePrice(figure))
+    .flatMap((price) =>
+      figures.flatMap((litres) => {
+        const total = figures.find((each) => Math.abs(each - price * litres) <= 1);
+        const isNamed = named === undefined || named === Math.round(litres);
+        const isCount = isNamed && litres > 1 && litres <= MOST_LITRES && litres !== price;
+        return isCount && total !== undefined
+          ? { unit_price: price, quantity: Math.round(litres), total_amount: total }
+          : [];
+      }),
+    );
   const [only, another] = found;
   return only && !another ? only : {};
 }

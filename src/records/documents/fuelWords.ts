@@ -11,6 +11,17 @@ const TOWNS =
     ',',
   );
 
+/** Between them lie the shillings that a litre costs; nobody buys as many litres at once. */
+export const SHILLINGS_A_LITRE = { least: 1500, most: 10_000 };
+/** Above this, a litre isn't priced in dollars. */
+export const MOST_DOLLARS_A_LITRE = 50;
+
+/** Is that what a litre of fuel costs? */
+export function isLitrePrice(price: number, currency: Currency = 'TZS'): boolean {
+  const { least, most } = SHILLINGS_A_LITRE;
+  return currency === 'TZS' ? price >= least && price <= most : price < MOST_DOLLARS_A_LITRE;
+}
+
 const LITRES = '(?:lts?|lit(?:re|er)s?|lita|ltrs?|l)';
 /** A blank joins digits only before a group of three, and never before litres or a date. */
 const NUMBER = String.raw`\d{1,3}(?:,\d{3})+(?!\d)(?:\.\d+)?|\d{1,3}(?:\.\d{3})+(?!\d)|\d{1,3}(?: \d{3}(?!\d|[/.-]\d|\s*${LITRES}\b))+(?:\.\d{1,2}\b)?|\d+(?:\.\d+)?`;

@@ -4,8 +4,8 @@ import { invoiceNumbersIn } from '../invoices/invoiceReferences';
 import type { ExpenseFileRow } from './expenseFileRow';
 import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { parseExpenseRowsFromPlainText } from './expenseText';
-import { type ExpenseDocumentHints, isLitrePrice, parseExpenseDocumentHints } from './fuelFormHints';
-import { extractLitersFromText } from './fuelWords';
+import { type ExpenseDocumentHints, parseExpenseDocumentHints } from './fuelFormHints';
+import { extractLitersFromText, isLitrePrice } from './fuelWords';
 import { isPdfFile, isSheetFile, type PickedFileAsset } from './pickedFile';
 import { DAY_IN_LINE } from './sheetDays';
 

@@ -48,7 +48,7 @@ export function createNameMatcher(rules: NameRules): NameMatcher {
 
   function readQuery(query: string): AskedName {
     const whole = normalizeAssistantText(query);
-    const words = whole.split(' ').filter((word) => word.length > 1 && !rules.fillers.has(word));
+    const words = whole.split(/[\s,;!?()]+/).filter((word) => word.length > 1 && !rules.fillers.has(word));
     return { whole, words, phrase: words.join(' ') };
   }
 
@@ -81,9 +81,9 @@ function isLong(word: string): boolean {
   return word.length >= LONG_WORD;
 }
 
-/** Three words say enough to trust a narrow lead. */
+/** Three words say enough to trust a narrow lead; of two that are as like the name, none is meant. */
 export function isClearMatch({ lead, words }: NameMatch<unknown>): boolean {
-  return lead >= 8 || words >= 3;
+  return lead >= 8 || (words >= 3 && lead > 0);
 }
 
 /** The names of the first records, offered when nobody was found. */

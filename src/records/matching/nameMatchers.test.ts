@@ -18,6 +18,8 @@ const supplierCases = [
   ['al', [40, 40, 0], null],
   ['al zzz', [0, 0, 0], null],
   ['kutoka alpha diesel kwenda beta', [40, 20, 20], 0],
+  ['alpha tyres, please', [20, 85, 0], 1],
+  ['alpha of somewhere else', [20, 20, 0], null],
   ['  ', [0, 0, 0], null],
 ] as const;
 

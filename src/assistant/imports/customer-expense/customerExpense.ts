@@ -323,20 +323,20 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   const token = options.token ?? '';
   const [{ extractCustomerExpenseFromAsset }, { readGivenCosts }] = await Promise.all([forms.load(), lists.load()]);
   const { text, hints } = await extractCustomerExpenseFromAsset(file, token);
-  const { startCustomerInvoiceExpenseFromDocument, supplierOfPaper, customerOfPaper } = await turns.load();
+  const { startCustomerInvoiceExpenseFromDocument, supplierOfPaper, payerOnPaper } = await turns.load();
   const [invoice, another] = new Set(invoiceNumbersIn(`${text}\n${upload.words}`));
   const payer = {
-    customer_name: hints.customer_name ?? (await customerOfPaper(token, `${file.name}\n${text}\n${upload.words}`)),
+    customer_name: await payerOnPaper(token, `${file.name}\n${text}\n${upload.words}`, hints.customer_name),
     ...(invoice && !another && { invoice_number: invoice }),
   };
   const { costs, left } = await readGivenCosts(file, text);
   const said = `Customer expense upload: ${file.name || 'fuel-form.pdf'}`;
   if (costs.length === 0 && left.length > 0) return { message: NOT_READ + leftText(left), session, said };
-  const [first, ...next] = costs.map((cost, at) => ({ ...payer, ...cost, place: at + 1 }));
+  const [first, ...next] = costs.map((cost, at) => ({ ...cost, ...payer, place: at + 1 }));
   const supplier = await supplierOfPaper(token, text);
   // Of a whole list nobody else has paid anything.
   if (supplier && next.length > 0) return handOverSupplierStatement({ ...upload, words: supplier });
-  const read = { ...payer, ...(first ?? hints), ...(supplier && { customer_name: supplier }) };
+  const read = { ...(first ?? { ...hints, ...payer }), ...(supplier && { customer_name: supplier }) };
   const started = await startCustomerInvoiceExpenseFromDocument(token, read, first ? '' : file.name);
   const isReady =
     started.draft.awaitingConfirmation || (await isAnyReady(next, token, startCustomerInvoiceExpenseFromDocument));

@@ -79,6 +79,8 @@ test('of a list of fills each may be corrected or passed over, and one yes books
   pictures.set(
     'list.jpg',
     [
+      invoice.customer_name,
+      'To: HARBO LOGISTICS',
       'Date Vehicle Litres Price Total',
       fill(200, 'T 111 ABC'),
       fill(150),
@@ -88,7 +90,9 @@ test('of a list of fills each may be corrected or passed over, and one yes books
       fill(70, 'T 555 ABC'),
     ].join('\n'),
   );
-  expect((await talk.handsOver(['list.jpg'], '', 'customer_expense')).suggestions).toContain('ruka');
+  const handed = await talk.handsOver(['list.jpg'], '', 'customer_expense');
+  expect(handed.message).toContain(`Mteja kwenye fomu: ${invoice.customer_name}\n`);
+  expect(handed.suggestions).toContain('ruka');
   await talk.says('toa mstari 5 na 6, hazina invoice');
   expect((await talk.says('ya mwisho iache')).message).toMatch(/^✓ T 333 ABC · \S+ imetolewa[\s\S]*Lori: T 111 ABC/);
   // It isn't the one on view.

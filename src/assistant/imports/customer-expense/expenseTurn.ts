@@ -12,7 +12,7 @@ import { type ResolvedExpense, resolveDraftEntities } from './expenseResolution'
 import { formatCustomerInvoiceExpenseIntro, moneyOf } from './expenseTexts';
 
 /** It comes with them. */
-export { customerOfPaper, supplierOfPaper } from './whosePaper';
+export { payerOnPaper, supplierOfPaper } from './whosePaper';
 
 export interface ExpenseReply {
   readonly message: string;

@@ -1,0 +1,78 @@
+import { costKindIn } from '../expenses/costKind';
+import { endInBalance } from './runningBalance';
+import { saysSum } from './sheetCells';
+
+/** A line of a paper's text. */
+export interface TextLine {
+  readonly text: string;
+  readonly rowIndex: number;
+  readonly day: string | null;
+  readonly plate: string | undefined;
+  /** Without day, plate and references: their digits are no money. */
+  readonly rest: string;
+  readonly document: string | undefined;
+  /** Further numbers, such as that of our order. */
+  readonly others: readonly string[];
+  readonly amounts: readonly number[];
+  /** It names the truck, and maybe the day, of the costs below it. */
+  readonly isTitle?: true;
+}
+
+type Lines = readonly TextLine[];
+
+const isMoney = (rest = '') => /\d[,.]\d{3}/.test(rest);
+
+/**
+ * "Matumizi ya safari 1267 - T 742 DZG", above dated lines, has the number of a trip, and "12/10 JC 1402 T 133 DPA", above
+ * what was done on that truck, the number of a job: neither is an amount.
+ */
+function withTitles(lines: Lines): Lines {
+  const dated = lines.flatMap(({ day, amounts }, at) => (day && amounts.length > 0 ? at : []));
+  const isAboveOwn = ({ rest }: TextLine, below: TextLine | undefined) =>
+    below !== undefined && !below.plate && !below.day && isMoney(below.rest) && costKindIn(rest) === null;
+  return lines.map((line, at) => {
+    if (!line.plate || isMoney(line.rest)) return line;
+    if (isAboveOwn(line, lines[at + 1])) return { ...line, amounts: [], isTitle: true };
+    return dated.length > 1 && at < (dated[0] ?? 0) ? { ...line, amounts: [] } : line;
+  });
+}
+
+/** "Jumla ya kazi 470,000 salio 9,135,000" */
+const BALANCE_BEHIND = /(?<=\d.*)\b(?:salio|balance|bal)\b\D*[\d,.]+\W*$/i;
+
+/** Where only some lines tell what was owed after them, a word says so. */
+function withoutBalances(lines: Lines): Lines {
+  if (endInBalance(lines.map(({ amounts }) => amounts))) return lines;
+  return lines.map((line) => {
+    const rest = line.rest.replace(BALANCE_BEHIND, ' ');
+    return rest === line.rest ? line : { ...line, rest, amounts: line.amounts.slice(0, -1) };
+  });
+}
+
+const IS_LABOUR = /\b(?:labou?r|ufundi|workmanship)\b/i;
+const SAYS_SUM = /^\W*(?:sub\W*)?(?:total|jumla)\b/i;
+const lastOf = ({ amounts }: TextLine) => amounts.at(-1) ?? 0;
+
+/** Parts and labour below a title are one job, where its own total says so: the books have it as one, too. */
+function withJobsJoined(lines: Lines): Lines {
+  const parts = new Map<number, TextLine>();
+  const gone = new Set<number>();
+  for (const [at, title] of lines.entries()) {
+    if (!title.isTitle) continue;
+    const end = lines.findIndex(({ rest }, place) => place > at && (SAYS_SUM.test(rest) || saysSum(rest)));
+    const ofJob = lines.slice(at + 1, Math.max(end, at + 1));
+    const [first] = ofJob;
+    const sum = ofJob.reduce((all, line) => all + lastOf(line), 0);
+    const isWhole = ofJob.every(({ day, plate }) => !day && !plate) && sum === lastOf(lines[end] ?? title);
+    if (!first || ofJob.length < 2 || !isWhole || !ofJob.some(({ rest }) => IS_LABOUR.test(rest))) continue;
+    const words = ofJob.map(({ rest }) => rest.replace(/[\d,.\s]+$/, '').trim()).join(', ');
+    parts.set(at + 1, { ...first, rest: `${words} ${sum}`, amounts: [sum], document: title.document });
+    for (const place of ofJob.keys()) gone.add(at + 1 + place);
+  }
+  return lines.flatMap((line, at) => parts.get(at) ?? (gone.has(at) ? [] : line));
+}
+
+/** With what stands as a title above the costs of a truck told from them. */
+export function withJobs(lines: Lines): Lines {
+  return withJobsJoined(withoutBalances(withTitles(lines)));
+}
