@@ -181,6 +181,10 @@ test.each([
     'add supplier Kilwa Lubricants spare parts 0713 884 120',
     { supplier_name: 'Kilwa Lubricants', supplier_type: 'Spare parts', phone_number: '0713884120' },
   ],
+  [
+    'ongeza supplier Songwe Tyre House wapo Tunduma, ni wa tairi, 0767 310 442',
+    { supplier_name: 'Songwe Tyre House', supplier_type: 'Tyres', phone_number: '0767310442', location: 'Tunduma' },
+  ],
   ['ongeza supplier Simba Spares', { supplier_name: 'Simba Spares', supplier_type: 'Spare parts' }],
   [
     'ongeza supplier wa mafuta Segera Fuel Point, yupo Segera',

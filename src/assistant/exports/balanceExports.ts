@@ -45,7 +45,7 @@ export const ownerReport = exportRow<'export_truck_owner_report'>({
       ? null
       : 'All truck owners balance export is Admin and Accountant only. Ask for your own report by name.';
   },
-  async preview({ scope, ownerQuery, ownerId, format }, token, options) {
+  async preview({ scope, ownerQuery, ownerId, format, period }, token, options) {
     // One owner's tables are a workbook.
     const word = FORMAT_WORDS[scope === 'owner' && format === 'csv' ? 'xlsx' : format];
     if (scope === 'all_balances') return willDo(`Nita-export orodha ya salio za truck owners wote (${word}).`);
@@ -55,7 +55,12 @@ export const ownerReport = exportRow<'export_truck_owner_report'>({
     if (which) return wontDo(which);
     const owner = findReportedOwner(owners, ownerQuery, ownerId);
     if (!owner) return wontDo(notMatched('truck owner', ownerQuery, truckOwnerMatchHints(owners)));
-    return willDo('Nita-export truck owner report:', `Owner: ${truckOwnerDisplayName(owner)}`, `Format: ${word}`);
+    return willDo(
+      'Nita-export truck owner report:',
+      `Owner: ${truckOwnerDisplayName(owner)}`,
+      period && `Siku: ${period.name}`,
+      `Format: ${word}`,
+    );
   },
   async run(wish, token, options) {
     const { runExportTruckOwnerReport } = await reports.load();

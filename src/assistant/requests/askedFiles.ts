@@ -39,13 +39,15 @@ export function invoiceMail(asked: AskedFor): AssistantAction {
 }
 
 export function ownerFile(asked: AskedFor): AssistantAction {
-  const { says, format = 'pdf' } = asked;
+  const { says, format = 'pdf', period } = asked;
   const [owner] = asked.names;
   const whose = { ownerQuery: nameOf(asked), ...(owner?.id && { ownerId: owner.id }) };
-  if (says.includes('mail') && !says.includes('whatsapp')) {
-    return { kind: 'email_truck_owner_report', ...whose, format: format === 'pdf' ? 'pdf' : 'xlsx' };
-  }
-  return { kind: 'export_truck_owner_report', ...whose, format, scope: 'owner' };
+  const file = { kind: 'export_truck_owner_report', ...whose, format, scope: 'owner', period } as const;
+  if (!says.includes('mail') || says.includes('whatsapp')) return file;
+  // The server mails that of all time.
+  return period
+    ? { kind: 'email_file', file }
+    : { kind: 'email_truck_owner_report', ...whose, format: format === 'pdf' ? 'pdf' : 'xlsx' };
 }
 
 export const supplierFile = (asked: AskedFor): AssistantAction => ({

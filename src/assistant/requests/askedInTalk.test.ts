@@ -35,7 +35,8 @@ test.each([
   ['Nimepokea malipo kutoka Kopa Ridge 5,000,000', 'Rekodi malipo ya invoice.'],
   ['magari gani yamechelewa', 'Safari zilizo wazi, siku 7 au zaidi: '],
   ['T 103 iko wapi?', 'Lori 2 zinafanana na "T 103". Chagua moja:\n• T 103 '],
-  ['Ripoti ya truck owner Mariam Shayo pdf', 'Nita-export truck owner report:\nOwner: Mariam Shayo\n'],
+  ['Ripoti ya truck owner Mariam Shayo', 'Nita-export truck owner report:\nOwner: Mariam Shayo\n'],
+  ['report ya truck owner Esther Swai oct pdf', 'Truck owner report exported for Esther Swai, October 2026 (PDF).'],
   ['Onyesha expenses za T103DQC', 'Gharama — T103DQC: '],
   ['Send me unpaid invoices to my email', 'Nitatumia barua pepe invoice list:\nFilter: unpaid\n'],
   ['Nani anatudai? Na nani tunamdai?', 'Amri nyingi — nafanya hatua kwa hatua:\n\n\n\nHatua 1/2: Nani anatudai?'],
@@ -176,7 +177,7 @@ test.each([
     'salary advance requests ziko ngapi pending',
     'Maombi ya malipo ambayo hayajaidhinishwa, ya advance: 4 · TZS 720,000\n',
   ],
-  ['advance zilizoombwa', 'Maombi ya malipo ya advance: 5 · TZS 970,000 (hayajaidhinishwa 4 · TZS 720,000)\n'],
+  ['advance zilizoombwa', 'Maombi ya malipo ya advance: 7 · TZS 1,390,000 (hayajaidhinishwa 4 · TZS 720,000)\n'],
   ['trip ngapi zimefunga mwezi uliopita', 'Safari zilizofungwa — mwezi uliopita: '],
   ['dola zetu jumla', 'Salio la benki — USD: USD '],
   ['dereva wa 103 DNG hapokei simu tangu asubuhi, nipe namba yake', 'Lori — T 103 DNG: simu '],
@@ -498,6 +499,12 @@ test.each([
 
 test.each([
   ['HC-0375 ni ya safari gani', ' · safari 1122'],
+  [
+    'Kesho gari tano zinajaza mafuta Tunduma, hela yetu pale kwa Nuru ni kiasi gani na tunadaiwa kiasi gani',
+    'Pesa yetu iliyobaki kwao: TZS 4,500,000, haitoshi: pungufu TZS 61,746,630',
+  ],
+  // The money at one branch pays nothing at the other.
+  ['Nuru tunduma na isaka wanatudai kiasi gani', 'TZS 32,430,000, haitoshi: pungufu TZS 40,308,425\n\nJumla '],
   ['posho ya safari 1076-1', 'Gharama za posho — 1076-1: 1 '],
   ['malipo ya PR-0006 ni ya nini', 'Maombi ya malipo — PR-0006: '],
   ['T 945 DUC ni aina gani', ' · Tembo TX 440 · '],

@@ -185,6 +185,7 @@ export interface ActionFields {
     readonly ownerId?: string;
     readonly format: ReportFormat;
     readonly scope: 'owner' | 'all_balances';
+    readonly period?: Period;
   };
   export_bank_balance_report: {
     readonly bankQuery: string;

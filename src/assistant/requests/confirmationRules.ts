@@ -83,7 +83,7 @@ export function shouldExecuteActionImmediately(options: Speaker, text: string, a
   if (NEVER_AT_ONCE.includes(action.kind)) return false;
   if (action.kind === 'export_data' || FILE_ORDERED.test(normalizeAssistantText(text))) return true;
   // "Madereva na namba zao pdf" says which list, and what it shall become.
-  if (action.kind === 'export_records' && namesFileFormat(text) && !GOES_OUT.test(text)) return true;
+  if (namesFileFormat(text) && !GOES_OUT.test(text)) return true;
   const isAdmin = options.userContext?.isAdmin === true;
   return isAdmin && (options.voiceVerified === true || isImperativeExecuteRequest(text));
 }

@@ -159,6 +159,18 @@ function withoutLastKind(name: string): WithoutKind {
   return { rest: name };
 }
 
+const SELLS_IN_CLAUSE = new RegExp(
+  `\\s*[,;.]\\s*(?:(?:ni|is|are)\\s+)?(?:(?:${IS_KIND}|an?)\\s+)?(\\w+(?:\\s\\w+)?)(?=\\s*(?:[,;.]|$))`,
+  'gi',
+);
+
+/** "…, wapo Tunduma, ni wa tairi, …": it stands by itself, and belongs to no name and no place. */
+function withoutKindClause(said: string): WithoutKind {
+  const clause = [...said.matchAll(SELLS_IN_CLAUSE)].find(([, words = '']) => kindOf(words));
+  if (!clause) return { rest: said };
+  return { sells: kindOf(clause[1] ?? ''), rest: said.replace(clause[0], '') };
+}
+
 const WANTS = /^(?:wants?|needs?|asks?|is|has|who|that)\b/i;
 
 /** A new customer or supplier in one sentence; null where nobody is named. */
@@ -168,14 +180,14 @@ export function parseCrudCreateRequest(typed: string): NewParty | null {
   if (!order) return null;
   const said = text.slice(order.index + order[0].length);
   const entity = IS_CUSTOMER.test(order[1] ?? order[2] ?? order[3] ?? '') ? 'customer' : 'supplier';
-  const { sells: first, rest } = withoutKind(said);
+  const { sells: first, rest: behindKind } = withoutKind(said);
+  const { sells: beside, rest } = entity === 'supplier' ? withoutKindClause(behindKind) : { rest: behindKind };
   const { name: called = '', unused = '', ...others } = fieldsIn(rest);
   const { sells: ofName, rest: name } = entity === 'supplier' ? withoutLastKind(called) : { rest: called };
   // "Mteja mpya anataka bei …" tells what somebody wants.
   if (name.length < 2 || WANTS.test(name) || tellsDeed(name.split(' ', 1)[0] ?? '')) return null;
-  // "Kibo, a garage", "Songwe Spares, vipuri"
-  const last = entity === 'supplier' ? (kindOf(unused) ?? withoutLastKind(unused).sells) : undefined;
-  const sells = first ?? last ?? ofName;
+  const last = entity === 'supplier' ? withoutLastKind(unused).sells : undefined;
+  const sells = first ?? beside ?? last ?? ofName;
   return { entity, name, ...(sells && { sells }), ...(unused && !last && { unused }), ...others };
 }
 

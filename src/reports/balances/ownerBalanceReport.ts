@@ -2,6 +2,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { sessionCheck } from '@/core/http/sessionEpoch';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import { assistantExportTruckOwnerReport } from '@/core/server-calls/assistantCalls';
 import {
@@ -18,7 +19,7 @@ import {
 import { ownerPositionText, PROJECTED_POSITION_LABEL } from '@/records/owners/ownerPositions';
 import { truckOwnerReportExportLabel } from '@/records/owners/ownerReportFigures';
 import { fetchOwnerReport } from '@/records/owners/ownerReportReads';
-import { defaultTruckOwnerPeriod, truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
+import { defaultTruckOwnerPeriod, type OwnerQueryDates, truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { loadTruckOwnerReportExportPayload } from '@/reports/owners/ownerExportPayload';
 import { financialSummaryRows, shareOwnerFinancialSummaryXlsx } from '@/reports/owners/ownerLists';
 import { shareOwnerReport } from '@/reports/owners/shareOwnerReport';
@@ -40,6 +41,8 @@ export interface OwnerReportWish {
   readonly scope: 'owner' | 'all_balances';
   /** For somebody who may read only the own report, whatever else the server lists. */
   readonly onlyOwnerId?: string;
+  /** Without it, the report is that of all time. */
+  readonly period?: OwnerQueryDates & { readonly name: string };
 }
 
 export const ASSISTANT_OWNER_BALANCE_LIMIT = 40;
@@ -68,7 +71,7 @@ export function findReportedOwner(owners: readonly JsonRecord[], ownerQuery: str
 async function exportOwner(
   token: string,
   owners: readonly JsonRecord[],
-  { ownerQuery, ownerId, format }: OwnerReportWish,
+  { ownerQuery, ownerId, format, period }: OwnerReportWish,
 ): Promise<ReportReply> {
   const owner = findReportedOwner(owners, ownerQuery, ownerId);
   if (!owner) return notMatched('truck owner', ownerQuery, truckOwnerMatchHints(owners));
@@ -76,10 +79,12 @@ async function exportOwner(
   const name = truckOwnerDisplayName(owner);
   if (!id) return { message: 'Truck owner id missing on server.' };
   const isNamesake = owners.some((other) => other !== owner && truckOwnerDisplayName(other) === name);
+  // The server's file is that of all time.
+  const isServers = format !== 'picture' && !isNamesake && !period;
   const shared =
-    (format !== 'picture' && !isNamesake && (await shareServerFile(token, ownerQuery, name, format))) ||
-    (await exportTruckOwnerReportLocal(token, id, name, format));
-  return { message: `Truck owner report exported for ${name} (${shared}).` };
+    (isServers && (await shareServerFile(token, ownerQuery, name, format))) ||
+    (await exportTruckOwnerReportLocal(token, id, name, format, period));
+  return { message: `Truck owner report exported for ${joinFilled([name, period?.name], ', ')} (${shared}).` };
 }
 
 /** Null when the server has no file of this very owner: it looks for the name by itself, and may find another one. */
@@ -110,17 +115,17 @@ function comparable(name: string): string {
   return name.toLowerCase().replace(/\s+/g, ' ').trim();
 }
 
-/** The report of all time, made on the device. */
+/** The report of all time, or of some days, made on the device. */
 async function exportTruckOwnerReportLocal(
   token: string,
   ownerId: string,
   ownerName: string,
   format: AskedFormat,
+  { from, to }: OwnerQueryDates = truckOwnerQueryDates(defaultTruckOwnerPeriod()),
 ): Promise<SharedFormat> {
-  const allTime = truckOwnerQueryDates(defaultTruckOwnerPeriod());
-  const report = await fetchOwnerReport(ownerId, token, allTime);
+  const report = await fetchOwnerReport(ownerId, token, { from, to });
   if (!report) throw new FileRefusal(`The server has no report of ${ownerName}.`);
-  const { rootRec: root, ownerTrucks } = await loadTruckOwnerReportExportPayload(token, ownerId, report, allTime);
+  const { rootRec: root, ownerTrucks } = await loadTruckOwnerReportExportPayload(token, ownerId, report, { from, to });
   const fileBase = `${ownerName}-truck-owner-report`;
   if (format === 'picture') {
     const section = truckOwnerFinancialPdfSections(root, ownerName);
@@ -130,7 +135,7 @@ async function exportTruckOwnerReportLocal(
     await shareOwnerFinancialSummaryXlsx(root, fileBase);
     return 'XLSX';
   }
-  const printed = { root, ownerName, fromDate: '', toDate: '', ownerTrucks };
+  const printed = { root, ownerName, fromDate: from, toDate: to, ownerTrucks };
   await shareOwnerReport('pdf', printed, truckOwnerReportExportLabel(ownerName));
   return 'PDF';
 }

@@ -10,6 +10,7 @@ import {
 import { ownerPositionText } from '@/records/owners/ownerPositions';
 import { openTruckOwnerPeriod } from '@/records/owners/truckOwnerPeriod';
 
+import type { AskedRecords } from '../../requests/assistantAction';
 import { answerOwedToUs, answerWeOwe } from '../money/moneyAnswers';
 import { bookedTwice, readUnpaidCosts, type UnpaidCost } from '../money/unpaidCosts';
 import { loadOrders, unpaidOf } from '../orders/unpaidOrders';
@@ -23,8 +24,14 @@ import { isWithin, scopeOf, type TellRecords } from './recordsAnswer';
 import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
 
-/** What the company owes a supplier, for orders and for expenses. */
+/** What the company owes a supplier, for orders and for expenses. The money of one branch pays nothing at another. */
 export const tellOwedToSupplier: TellRecords = async (token, asked) => {
+  const each = await Promise.all(asked.names.map((name) => owedTo(token, { ...asked, names: [name] })));
+  const sum = each.length > 1 ? [`Jumla tunadaiwa nao: ${tzs(sumOf(each, ({ owed }) => owed))}`] : [];
+  return { message: [...each.map(({ message }) => message), ...sum].join('\n\n') };
+};
+
+async function owedTo(token: string, asked: AskedRecords) {
   const sources = createSources();
   const ids = asked.names.map(({ id }) => id);
   const names = asked.names.map(({ name }) => name);
@@ -57,6 +64,7 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   };
   const costsText = (costs: readonly UnpaidCost[]) => `${costs.length} · ${tzs(sumOf(costs, ({ open }) => open))}`;
   return {
+    owed,
     message: [
       `Tunadaiwa na ${scopeOf(asked)}:`,
       `• Order hazijalipwa: ${own.length} · ${tzs(sumOf(own, unpaidOf))}`,
@@ -73,7 +81,7 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
       ...sources.unreadLines(),
     ].join('\n'),
   };
-};
+}
 
 /** Who owes whom, the company or the owner of trucks. */
 export const tellOwnerPosition: TellRecords = async (token, { names }) => {

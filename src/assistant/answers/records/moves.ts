@@ -143,7 +143,7 @@ export const moves: RecordList<Move> = {
     },
     when: { called: '', of: dayOf },
     banks: { called: 'akaunti', of: ({ account }) => fieldText(account.account_name) },
-    details: { called: '', of: ({ line }) => fieldText(line.record.description) },
+    details: { called: '', of: (move) => fieldText(move.line.record.description) || kindOf(move) },
   },
   moduleId: 'banks',
   // The last payment to somebody may lie far back.

@@ -6,6 +6,8 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { capitalized, codeWords } from '@/core/text/codeWords';
 
+import { readList } from '../reading/companyLists';
+import { loadStaff } from '../reading/staffList';
 import { COST_TYPES, COST_WORDS } from './expenses';
 import { inCurrency, moneyText, type RecordList, type Said } from './recordList';
 
@@ -33,22 +35,40 @@ const MOST = 500;
 
 /** What was approved and isn't paid yet stands in a list of its own, of which the inbox holds some. */
 async function readAwaiting(token: string): Promise<readonly JsonRecord[]> {
-  const address = `/requests-approvals/awaiting-payment?limit=${MOST}`;
-  const reply = await fetchAuthedResource(address, token, { priority: true }).catch((error: unknown) => {
-    // Only those who pay may read it, and older servers have none.
-    if (failedWithStatus(error, 403) || lacksAddress(error)) return null;
-    throw error;
-  });
-  const rows = isJsonRecord(reply) ? recordsIn(reply.items) : [];
+  const rows = await ifReadable(readList(`/requests-approvals/awaiting-payment?limit=${MOST}`, token));
   return rows.map((row) => ({ ...row, current_status: row.pay_eligible === false ? 'waiting_approval' : 'approved' }));
 }
 
+/** Not everybody may read it, and older servers have none. */
+async function ifReadable<Row>(reading: Promise<readonly Row[]>): Promise<readonly Row[]> {
+  return reading.catch((error: unknown) => {
+    if (failedWithStatus(error, 403) || lacksAddress(error)) return [];
+    throw error;
+  });
+}
+
+/** What employees have asked HR for. The inbox has of it what is still to be decided. */
+async function readAskedOfHr(token: string): Promise<readonly JsonRecord[]> {
+  const rows = await ifReadable(readList('/hr/pay-requests', token));
+  const people = rows.length > 0 ? await ifReadable(loadStaff(token)) : [];
+  return rows.map((row) => ({
+    ...row,
+    category: row.kind === 'advance' ? 'salary_advance' : 'salary_payment',
+    requester_id: row.requested_by,
+    payee: people.find(({ id }) => id === row.hr_employee_id)?.name,
+    purpose: row.reason,
+    requested_amount: row.amount,
+    current_status: row.status,
+  }));
+}
+
 async function readPayRequests(token: string): Promise<readonly JsonRecord[]> {
-  const [inbox, awaiting] = await Promise.all([readInbox(token), readAwaiting(token)]);
-  const known = new Set(inbox.map(numberOf));
+  const [inbox, awaiting, askedOfHr] = await Promise.all([readInbox(token), readAwaiting(token), readAskedOfHr(token)]);
+  const known = new Set(inbox.flatMap((row) => [numberOf(row), fieldText(row.id)]));
   return [
     ...inbox.filter(({ category }) => category !== DIESEL),
     ...awaiting.filter((row) => !known.has(numberOf(row))),
+    ...askedOfHr.filter((row) => !known.has(fieldText(row.id))),
   ];
 }
 

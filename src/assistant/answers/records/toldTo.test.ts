@@ -73,7 +73,7 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
   ['Tracking', 'salaries', '', {}, /^Mshahara wako — /],
   ['Tracking', 'salaries', '', HALIMA, /^Naweza kukuambia mshahara wako tu\.$/],
   ['Payment Approval', 'payRequests', 'approved unpaid', {}, /^Maombi ya malipo yaliyoidhinishwa, .*: 3 · TZS /],
-  ['Tracking', 'payRequests', 'advance', {}, /^Maombi yako ya advance: hakuna/],
+  ['Tracking', 'payRequests', 'advance', {}, /^Maombi yako ya advance: 1 · TZS /],
   ['Employee', 'payRequests', '', {}, /^Maombi yako: 1 .*\n• .* Peter Chacha /],
   ['Supplier', 'supplierFunds', 'balance', {}, /^Salio la Mkuki Energies Chalinze: TZS /],
   ['Supplier', 'supplierFunds', 'balance', named('supplier', 'Gurudumu Tyres'), /^Naweza kukuambia ya Mkuki .* tu\.$/],

@@ -1,4 +1,5 @@
-import type { Mention } from '@/records/matching/mentions';
+import { type CompanyName, type Mention, textWords } from '@/records/matching/mentions';
+import { isTown } from '../../answers/logistics/places';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { type Period, periodPlacesIn } from '../../language/askedPeriod';
 import { hasQuestionWord } from '../../language/questionTests';
@@ -31,9 +32,10 @@ interface Story {
   readonly periods: readonly Period[];
   /** What has a day of its own: "invoice yao ya tarehe 10". */
   readonly dated: readonly Meaning[];
+  readonly towns: readonly string[];
 }
 
-const NOTHING_TOLD: Story = { names: [], plates: [], numbers: [], periods: [], dated: [] };
+const NOTHING_TOLD: Story = { names: [], plates: [], numbers: [], periods: [], dated: [], towns: [] };
 
 const DATED = /\b(?:(invoices?|inv|ankara)|orders?|oda)\b[^,.;?]{0,20}\b(?:[zy]a|of|from|dated)\s+$/i;
 
@@ -47,6 +49,16 @@ function datedIn({ words }: ReadRequest): Pick<Story, 'periods' | 'dated'> {
 /** Or named in a question. */
 const isTold = ({ names, plates, numbers }: Pick<Story, 'names' | 'plates' | 'numbers'>) =>
   names.length + plates.length + numbers.length > 0;
+
+/** "Gari zinajaza Tunduma, hela yetu pale kwa Nuru ni ngapi?": of its branches, the one in that town. */
+function atTownOf({ towns }: Story, read: ReadRequest): ReadRequest {
+  const isThere = ({ name }: CompanyName) => textWords(name).some(({ word }) => towns.includes(word));
+  const names = read.names.map((mention) => {
+    const [branch, another] = mention.meant.filter(isThere);
+    return branch && !another ? { ...mention, meant: [branch] } : mention;
+  });
+  return { ...read, names };
+}
 
 interface Reading<Question> {
   readonly cost: number;
@@ -106,11 +118,12 @@ export async function questionsOf<Question extends Asked>(
   };
 
   /** With whom the story named, where a question names nobody. */
-  function understandIn(read: ReadRequest, story: Story, known: AskedBefore | undefined) {
+  function understandIn(asked: ReadRequest, story: Story, known: AskedBefore | undefined) {
+    const read = atTownOf(story, asked);
     const isOfStory = !isTold(read) && isTold(story);
     const isOfTruck = story.plates.length > 0 && story.numbers.length === 0;
     if (isOfStory && isOfTruck && isOfUnnamedRecord(read)) return null;
-    const { dated, ...told } = story;
+    const { dated, towns, ...told } = story;
     const isOfDays = read.periods.length === 0 && !isOfNow(read);
     const own = new Set([...read.says].filter((said) => said !== 'that'));
     const whole = isOfStory
@@ -189,6 +202,7 @@ export async function questionsOf<Question extends Asked>(
                 ...(own.dated.length > 0 ? own.periods : read.periods.filter(({ from, to }) => from !== to)),
               ],
               dated: [...story.dated, ...own.dated],
+              towns: [...story.towns, ...textWords(read.words).flatMap(({ word }) => (isTown(word) ? word : []))],
             };
       add(cost, [], await readingFrom(behind + 1, known, told, isFirst, most - cost));
     }

@@ -20,12 +20,8 @@ import { balanceOf } from './debtFrames';
 function howStands(asked: AskedFor): AssistantAction | null {
   const kind = asked.names[0]?.kind;
   const isReport = saysAny(asked, 'report', 'statement') || isSent(asked);
-  if (kind === 'owner' && isReport)
-    return asked.period && (!saysAny(asked, 'mail') || saysAny(asked, 'whatsapp'))
-      ? tellOrSend('result')(asked)
-      : asked.period
-        ? null
-        : ownerFile(asked);
+  // "Ripoti ya Mariam ya Oktoba" is told, and a file is their whole account.
+  if (kind === 'owner' && isReport) return asked.period && !isSent(asked) ? tell('result')(asked) : ownerFile(asked);
   if (kind === 'supplier' && (isSent(asked) || saysAny(asked, 'statement')))
     // "Supplier statement QIM" wants to check theirs.
     return saysAny(asked, 'suppliers') && !isSent(asked) ? null : supplierFile(asked);
