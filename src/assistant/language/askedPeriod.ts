@@ -30,7 +30,10 @@ const lastOf = (swahili: string, english: string) =>
 const nextOf = (swahili: string, english: string) =>
   new RegExp(String.raw`\b(?:${swahili}\s+(?:ujao|ijayo)|next\s+${english})\b`, 'gi');
 const thisOf = (swahili: string, english: string) =>
-  new RegExp(String.raw`\b(?:${swahili}\s+(?:hii|huu)|(?:this|current)\s+${english})\b`, 'gi');
+  new RegExp(
+    String.raw`\b(?:${swahili}\s+(?:hii|huu)|(?:hii|huu)\s+${swahili}(?!\s+(?:[iu]li|[iu]ja|wa\b))|(?:this|current)\s+${english})\b`,
+    'gi',
+  );
 
 function weekOf(day: string, name: string): Period {
   const sinceMonday = (new Date(`${day}T00:00:00Z`).getUTCDay() + 6) % 7;

@@ -1,6 +1,7 @@
 import type { Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
+import { choicesIn } from '../answers/records/tellRecords';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { inSameMoney } from './askedLimits';
 import { IS_ITS, isHalf, LABELS } from './followUp';
@@ -69,6 +70,7 @@ import {
   type Step,
   saidTogether,
   soughtTogether,
+  topicOf,
   wasOfDebt,
 } from './talkBefore';
 import { isOfUnnamedThing } from './unnamedSubject';
@@ -202,11 +204,8 @@ const RANKS: readonly Meaning[] = ['most', 'least', 'longest'];
 const isOfPlace = ({ meant }: Mention) => meant.every(({ kind }) => isPlace(kind));
 
 /** The request before it, with what this one changes. */
-const sameWithChanges: Step = (talk) => {
-  const { read, before, subject, pointsBack, isNamed } = talk;
-  // "Toa Excel" is about the rows that were shown.
-  const isSent = subject.some((meaning) => SENDS.includes(meaning)) && !pointsBack;
-  if (!isShort(read) || !goesOn(talk) || !(changesIt(talk) || asksSum(talk)) || isSent) return null;
+function withChanges(talk: FollowUp): ReadRequest {
+  const { read, before, isNamed } = talk;
   // "Na oil filter?" after "tairi 315": what told that one apart says nothing of another.
   const isOfOthers = isNamed && !ONLY.test(read.words);
   // "Who paid most?" below one customer's payments asks for anybody's.
@@ -221,6 +220,7 @@ const sameWithChanges: Step = (talk) => {
       ...(isOfAnybody ? (['who'] as const) : []),
       // "Fuel float ina ngapi?" asked for what lies there.
       ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),
+      ...(isOfOtherAccount && talk.saidBefore.includes('contact') ? (['banks'] as const) : []),
     ]),
     ...(isNamed ? { names: namedTogether(talk) } : were),
     periods: periodsTogether(read, before),
@@ -235,6 +235,24 @@ const sameWithChanges: Step = (talk) => {
     leftOut: [...(before.leftOut ?? []).filter((each) => !isNamedAgain(each, read)), ...read.leftOut],
     search: isOfOthers ? read.search : soughtTogether(talk),
   };
+}
+
+/** "Trela yake?" below a truck's insurance: what only chooses among the rows that were told asks nothing else. */
+const choosesRows: Step = (talk) => {
+  const { read, before, subject, isNamed } = talk;
+  const list = topicOf(askedAgain(read, before));
+  const choices = list ? choicesIn(list) : [];
+  const isChoice = subject.length > 0 && subject.every((said) => choices.includes(said));
+  if (!isChoice || isNamed || !isShort(read) || !goesOn(talk)) return undefined;
+  const whole = withChanges(talk);
+  return topicOf(whole) === list ? whole : undefined;
+};
+
+const sameWithChanges: Step = (talk) => {
+  const { read, subject, pointsBack } = talk;
+  // "Toa Excel" is about the rows that were shown.
+  const isSent = subject.some((meaning) => SENDS.includes(meaning)) && !pointsBack;
+  return isShort(read) && goesOn(talk) && (changesIt(talk) || asksSum(talk)) && !isSent ? withChanges(talk) : null;
 };
 
 /** The first one that knows says what is meant. */
@@ -254,6 +272,7 @@ const STEPS: readonly Step[] = [
   fromThere,
   onTheWayBack,
   onTheWayThere,
+  choosesRows,
   thatOfSomebody,
   onItsRoad,
   whatIsLeft,

@@ -649,6 +649,12 @@ const SETTLED: readonly Settling[] = [
     adds: 'trucks',
   },
   { written: /./, isSo: (says) => says.has('horses') && says.has('trucks'), drops: 'horses' },
+  // "Umoja bado dola ngapi?"
+  {
+    written: /\bbado\s+(?:(?:dola|usd|sh|tsh|tzs|shilingi|hela|pesa)\s+ngapi|kiasi gani)\b/i,
+    isSo: (says) => saysOnly(says, ASKS),
+    adds: 'unpaid',
+  },
   // "Insurance ya truck tu": not those of trailers
   {
     written: /\b(?:trucks?|lori|malori|gari|magari)\s+(?:tu|only|pekee)\b|\bonly\s+trucks?\b/i,
@@ -656,6 +662,8 @@ const SETTLED: readonly Settling[] = [
     drops: 'trucks',
     adds: 'horses',
   },
+  // "Za truck tu, bila trela"
+  { written: /./, isSo: (says) => says.has('horses') && says.has('noTrailer'), drops: 'noTrailer' },
   // "Gharama za trip iliyopo njiani"
   ...(['underWay', 'trips'] as const).map(
     (drops): Settling => ({

@@ -165,3 +165,9 @@ export async function isHeldInRecords(
   // What somebody may not read holds nothing for them.
   return list !== undefined && holdsWhatIsSought(list, token, asked).catch(() => false);
 }
+
+/** The words by which the rows of a list are chosen. */
+export function choicesIn(topic: RecordTopic): readonly string[] {
+  const lists: { readonly [Topic in RecordTopic]?: HeededParts } = recordLists;
+  return (lists[topic]?.only ?? []).flatMap(Object.keys);
+}

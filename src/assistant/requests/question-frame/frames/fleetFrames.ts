@@ -48,7 +48,7 @@ function ofTrips(asked: AskedFor): AssistantAction | null {
 
 function ofTrucks(asked: AskedFor): AssistantAction | null {
   // Which ones can be loaded, and where, is told elsewhere.
-  const isChosen = saysAny(asked, 'hasDriver', 'noDriver', 'hasTrailer', 'noTrailer');
+  const isChosen = saysAny(asked, 'hasDriver', 'noDriver', 'hasTrailer', 'noTrailer', 'inUse');
   if (saysAny(asked, 'free') && isOfAll(asked) && !isSent(asked) && !isChosen) return null;
   if (isOnlyNamed('trucks', asked) && !asked.leftOut?.length) return null;
   // Which ones are somewhere on a trip, the trips tell.
