@@ -16,7 +16,7 @@ function isMeant(word: string, said: string): boolean {
   return said.length >= LEAST_LETTERS && (word.startsWith(said) || said.startsWith(word + word.at(-1)));
 }
 
-function isShortFor(word: string, said: string): boolean {
+export function isShortFor(word: string, said: string): boolean {
   return SHORT.test(said) && new RegExp(`^${[...said].join('[a-z]*')}`).test(word);
 }
 

@@ -110,9 +110,17 @@ function isForService(narration: string, amount: number): boolean {
 /** "RTGS handling", but no "EFT handling Dar port" */
 const HANDLING = /\b(?:rtgs|swift|tiss|eft|tips|tt|remittance|cash)\s+handling\W*$/i;
 
+/** "W/TAX ON INTEREST 10%": the bank keeps it for the state. */
+const TAX_ON_INTEREST = /\b(?:tax|wht|kodi)\s+(?:on|ya)\s+(?:\w+\s+)?(?:interest|int|riba)\b/i;
+
 /** A charge that may be posted as one. What only resembles a charge waits for a person, unless it is small. */
 export function isChargeToPost(narration: string, amount: number): boolean {
-  if (isForService(narration, amount) || (HANDLING.test(narration) && !isLarge(amount))) return true;
+  if (
+    TAX_ON_INTEREST.test(narration) ||
+    isForService(narration, amount) ||
+    (HANDLING.test(narration) && !isLarge(amount))
+  )
+    return true;
   const isCharge = isBankChargeNarration(narration) || (amount < SMALL.below && isFeeOrVatSibling(narration, amount));
   return isCharge && !isChargeOfOthers(narration) && !isForOtherService(narration, amount);
 }

@@ -14,7 +14,7 @@ import { moduleTitle } from '../actions/moduleAccess';
 import { findAccount } from '../money/accounts';
 import { isTill } from '../money/withdrawal/withdrawalDraft';
 import { isNumberIn, plainNumber } from './accountNumbers';
-import { isCalled, scoreAccount } from './accountSaid';
+import { isCalled, isShortFor, scoreAccount } from './accountSaid';
 import { dayNumber, MOST_DAYS_APART } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, Ledger, OwnTransfer } from './reconciliationTypes';
 
@@ -30,6 +30,8 @@ const ORDER = /\bSO[- ]?(\d{3,})\b/i;
 /** Paid as a plain withdrawal, it would stay approved, and be paid once more. */
 const PAYMENT_REQUEST = /\bPR-\d{3,}\b/i;
 const LONGEST = 45;
+/** "Dr" is none. */
+const LEAST_SHORT = 3;
 
 const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 const nameWords = (account: JsonRecord) => wordsOf(fieldText(account.account_name));
@@ -67,11 +69,17 @@ function accountsMeant(line: BankReconLine, accountId: string, accounts: readonl
   const numbered = accountsNumbered(narration, accountId, accounts);
   if (numbered.length > 0) return numbered;
   const said = new Set(wordsOf(narration));
-  const sharedBy = (account: JsonRecord) => nameWords(account).filter((word) => said.has(word)).length;
+  /** "PETTY CASH DSM" */
+  const isShort = (account: JsonRecord) => {
+    const place = nameWords(account).slice(2).join('');
+    return [...said].some((word) => word.length >= LEAST_SHORT && isShortFor(place, word));
+  };
+  const sharedBy = (account: JsonRecord) =>
+    nameWords(account).filter((word) => said.has(word)).length + Number(isShort(account));
   /** "Petty cash Dar" is the one of Dar es Salaam. */
   const isToldApart = (account: JsonRecord) => {
     const others = nameWords(account).slice(2);
-    return others.length === 0 || others.some((word) => said.has(word));
+    return others.length === 0 || others.some((word) => said.has(word)) || isShort(account);
   };
   const named = others.filter(
     (account) =>

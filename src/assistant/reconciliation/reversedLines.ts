@@ -7,7 +7,7 @@ const COMES_BACK =
 const MOST_DAYS = 7;
 /** Why it came back says nothing of what it was. */
 const WHY =
-  /\b(?:wrong|incorrect|invalid|closed|failed|duplicate|error|mismatch|benef\w*|accounts?|acc|numbers?|names?|details|insufficient|funds|original|due|to)\b/gi;
+  /\b(?:wrong|incorrect|invalid|closed|failed|duplicated?|double|twice|posted|entry|error|mismatch|benef\w*|accounts?|acc|numbers?|names?|details|insufficient|funds|original|due|to)\b/gi;
 
 /** Of a cheque or a transfer: money comes back under the number with which it went. */
 const numbersIn = (narration: string): readonly string[] => narration.match(/\b(?!20\d\d\b)\d{4,}/g) ?? [];

@@ -52,6 +52,31 @@ it('reads days as the file writes them, newest first or with the month in front'
   expect(await shortly(text(page, 'a.xls'))).toEqual(['2026-05-03 FEE -1000']);
 });
 
+it('reads days without strokes, and those that stand below their month, and tells when lines are missing', async () => {
+  const together = 'Date,Details,Amount,Balance\n280226,KOPEL,10000,19000\n010326,FEE,-1000,18000';
+  expect(await shortly(text(together, 'a.csv'))).toEqual(['2026-02-28 KOPEL 10000', '2026-03-01 FEE -1000']);
+  const printed = [
+    'February 2026',
+    'Day  Description  Amount  Balance',
+    '27  Opening balance  9,000.00',
+    '27  Kopel  10,000.00  19,000.00',
+    '    part of 2',
+    'March 2026',
+    '01  Fee  (1,000.00)  18,000.00',
+    '02  Closing balance  18,000.00',
+  ];
+  const read = async (lines: readonly string[]) => {
+    pdfs.set('days.pdf', lines.join('\n'));
+    const file = { uri: 'days.pdf' };
+    return { lines: await shortly(file), lacksLines: (await readBankStatementFromAsset(file)).proof.lacksLines };
+  };
+  expect(await read(printed)).toEqual({
+    lines: ['2026-02-27 Kopel part of 2 10000', '2026-03-01 Fee -1000'],
+    lacksLines: false,
+  });
+  expect((await read(printed.with(-1, '02  Closing balance  17,000.00'))).lacksLines).toBe(true);
+});
+
 it('reads a text with two bytes for each letter, which its bank calls .xls', async () => {
   const table = '\ufeffDate\tDetails\tDebit\n04/03/2026\tFEE\t1,000.00';
   const letters = Uint16Array.from(table, (letter) => letter.charCodeAt(0));

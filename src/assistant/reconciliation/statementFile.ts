@@ -35,6 +35,7 @@ export interface StatementProofs {
   readonly proven: number;
   /** The lines at which the balance doesn't close. */
   readonly breaks: readonly BankReconLine[];
+  readonly lacksLines: boolean;
   /** Those that moved nothing, in the file's own words. */
   readonly left: readonly string[];
   /** Those on a day that the statement says it isn't about. */
@@ -109,6 +110,7 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
       hasBalances: parts.some(({ proof }) => proof.hasBalances),
       proven: parts.reduce((sum, { proof }) => sum + proof.proven, 0),
       breaks: read.flatMap(({ proof, recon }) => proof.breaks.flatMap((at) => recon[at] ?? [])),
+      lacksLines: parts.some(({ proof }) => proof.lacksLines),
       left: parts.flatMap((part) => part.left),
       outside: period && parts.length === 1 ? lines.filter(({ date }) => date < period.from || date > period.to) : [],
       mayBeMirrored: parts.some(({ proof }) => proof.mayBeMirrored),

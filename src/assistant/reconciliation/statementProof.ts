@@ -10,6 +10,8 @@ const OTHER_WORDS =
   'yana maneno ya upande mwingine (mfano "deposit" kwa pesa iliyotoka): huenda ni ya mstari wa jirani. Yaangalie kabla ya kuweka.';
 /** One "deposit for tyres" is nothing odd. */
 const ODD = { least: 3, share: 0.3 };
+const LACKS_LINES =
+  '⚠️ Salio la mwanzo pamoja na mistari hii haifiki salio la mwisho: huenda mistari mingine ya faili haikusomeka. Ihesabu kwanza.';
 const BY_COLUMNS =
   'Statement haina salio la kila mstari, kwa hiyo hakuna linalothibitisha kiasi: nimefuata safu na alama zake.';
 
@@ -51,6 +53,7 @@ function balanceText({ lines, proof }: BankStatement): string {
   const waiting = unclear > 0 ? [`❔ Mistari ${unclear} haijulikani kama pesa iliingia au ilitoka.`] : [];
   if (!proof.hasBalances) return [`⚠️ ${BY_COLUMNS}`, ...waiting].join('\n');
   const { breaks } = proof;
+  if (proof.lacksLines) return [LACKS_LINES, ...waiting].join('\n');
   if (breaks.length === 0) {
     const all = unclear > 0 ? `${lines.length - unclear} kati ya ${lines.length}` : `yote ${lines.length}`;
     return [`✅ Salio linalingana kwa mistari ${all}.`, ...waiting].join('\n');

@@ -21,3 +21,18 @@ export function readBalanceRow(row: Row): BalanceRow | null {
   const isLast = /\b(?:closing|ending|final|now|current|available|mwisho|kufunga|sasa)\b/i.test(label);
   return { words, balance: cellAmount(size), isLast };
 }
+
+const CENT = 0.011;
+
+/**
+ * Whether what an account held at first, with all its lines, comes to what it held at last, where the file says both. Some
+ * files print an overdraft without its sign.
+ */
+export function reachesEnd(texts: readonly string[], moved: number): boolean {
+  const balances = texts.flatMap((text) => readBalanceRow([text]) ?? []);
+  const [first, last] = [false, true].map((isLast) =>
+    balances.filter((each) => each.isLast === isLast).flatMap(({ balance }) => [balance, -balance]),
+  );
+  if (!first?.length || !last?.length) return true;
+  return first.some((opening) => last.some((closing) => Math.abs(opening + moved - closing) < CENT));
+}

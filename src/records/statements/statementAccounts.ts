@@ -5,6 +5,7 @@ import type { ReadStatement } from './statementLine';
 import { rowText } from './statementTable';
 import { findTable } from './tableColumns';
 import { isHeadingAgain, type Row } from './tableHeadings';
+import { withWholeDays } from './wholeDays';
 
 type Rows = readonly Row[];
 
@@ -67,7 +68,8 @@ function splitsByColumn(rows: Rows): readonly (readonly Rows[])[] {
 }
 
 /** A sheet may hold several accounts. Where it doesn't name them, they are apart if only then the balances close. */
-export function readAccounts(rows: Rows): Parts {
+export function readAccounts(printed: Rows): Parts {
+  const rows = withWholeDays(printed);
   const readAll = (parts: readonly Rows[]) => parts.map(readStatement).filter(({ lines }) => lines.length > 0);
   const titled = readAll(splitAtTitles(rows));
   const [whole] = titled;

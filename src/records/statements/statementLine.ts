@@ -1,7 +1,7 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { saysSum } from '../documents/sheetCells';
 import { mayTellBalance } from './balanceLabel';
-import { readBalanceRow } from './balanceRows';
+import { reachesEnd, readBalanceRow } from './balanceRows';
 import type { FigureLine } from './figureLine';
 import { type Proof, proveStatement, type Statement } from './proveStatement';
 import { type Movement, SAYS_SUM } from './settleLines';
@@ -43,6 +43,8 @@ export interface StatementProof extends Omit<Proof, 'movements'> {
   readonly proven: number;
   /** Places in `lines` at which the balance doesn't close. */
   readonly breaks: readonly number[];
+  /** With these lines, the opening balance doesn't come to the closing one: others are missing. */
+  readonly lacksLines: boolean;
 }
 
 /** A file before its figures are held against each other. */
@@ -92,6 +94,8 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
     !mayTellBalance(narration) &&
     !saysSum(narration) &&
     !read.has(words);
+  const moved = lines.map(({ movement }) => (movement.is === 'moved' ? movement.amount : null));
+  const texts = [...file.head, ...raw.map(({ words }) => words)];
   const proven = lines.filter(({ movement }) => movement.is === 'moved' && movement.by === 'balance').length;
   return {
     lines,
@@ -102,6 +106,13 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
       // One that stands alone, such as "Balance now", bears out nothing.
       hasBalances: proven > 0 || lines.some(({ balance }) => balance !== undefined),
       proven,
+      lacksLines:
+        lines.length > 0 &&
+        moved.every((amount) => amount !== null) &&
+        !reachesEnd(
+          texts,
+          moved.reduce((sum, amount) => sum + amount, 0),
+        ),
       breaks: lines.flatMap(({ row }, at) => (broken.has(row) ? [at] : [])),
     },
   };
