@@ -9,7 +9,7 @@ import { calledIn } from './talk/sharedOut';
 
 /** What such a question may hold besides its own words. */
 const ASKS = wholly(
-  'je, kwani, sasa, hivi, eti, ngapi, kiasi, gani, shilingi, sh, tsh, how, much, many, na, ya, wa, la, za, kwa, wao, they, it, do, does, did, is, the, in, for, of, now, total, jumla',
+  'and, je, kwani, sasa, hivi, eti, ngapi, kiasi, gani, shilingi, sh, tsh, how, much, many, na, ya, wa, la, za, kwa, wao, they, it, do, does, did, is, the, in, for, of, now, total, jumla',
 );
 
 const HOLDS = wholly(
@@ -133,8 +133,17 @@ const QUESTIONS: readonly (readonly [says: RegExp, whole: (said: Said) => string
 
 const NAMED = ['supplierLabel', 'fromSupplierLabel', 'toSupplierLabel', 'accountLabel', 'fromAccountLabel'];
 
+const DEBTS = '(?:invoices?|ankara|bills?|bili|deni|madeni|debts?|costs?|gharama)';
+/** "Invoice nyingine", "how many other invoices": beside one that is paid, those that are still to be paid. */
+const OTHER_DEBTS = new RegExp(
+  String.raw`(?<=(?<!\p{L})${DEBTS}\s+)(?:nyingine|zingine|ingine|lingine|mengine)(?!\p{L})|(?<!\p{L})(?:other|another)(?=\s+(?:\p{L}+\s+)?${DEBTS}(?!\p{L}))`,
+  'giu',
+);
+
 /** A question beside an open draft, with what only the draft tells. */
-export function askedOfDraft(question: string, draft: JsonRecord): string {
+export function askedOfDraft(asked: string, draft: JsonRecord): string {
+  const paysDebt = draft.mode === 'pay' || invoicesIn(draft).length > 0;
+  const question = paysDebt ? asked.replace(OTHER_DEBTS, 'unpaid') : asked;
   const [plate = '', another] = platesIn(question);
   const [time, later] = periodPlacesIn(question);
   if (another || later) return question;
@@ -147,10 +156,10 @@ export function askedOfDraft(question: string, draft: JsonRecord): string {
   const isOfCost = isPartOf(costOf(draft));
   const isPlace = (word: string) => isTown(word) && invoicesIn(draft).length > 0;
   const own = words.filter((word) => !ASKS.test(word) && !isOfCost(word) && !isPlace(word));
-  const asked = QUESTIONS.flatMap(([says, whole]) =>
-    own.length > 0 && own.every((word) => says.test(word)) ? whole({ question, draft, name, plate, when }) : [],
+  const whole = QUESTIONS.flatMap(([says, wholeOf]) =>
+    own.length > 0 && own.every((word) => says.test(word)) ? wholeOf({ question, draft, name, plate, when }) : [],
   );
-  return asked.find(Boolean) ?? (name ? question : withReceiverNamed(question, draft));
+  return whole.find(Boolean) ?? (name ? question : withReceiverNamed(question, draft));
 }
 
 export const invoicesIn = ({ invoiceNumber, payments }: JsonRecord): readonly string[] =>

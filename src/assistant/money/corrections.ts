@@ -5,9 +5,9 @@ import { isOnlyAmount } from '../reading/readReplyAmount';
 /** "Ndiyo, lakini badilisha kiasi …" */
 const TO_CHANGE =
   /^(?:(?:(?:m|wa|i)pe(?=.*\b(?:badala|sio|siyo)\b)|kumbe|just|lakini|ila|but|except|(?:it|that) should (?:be|go to|have been)|should be|(?:i|li|u)natakiwa (?:i|ku)we|ilitakiwa iwe|(?<=badil\w*[\s,]+)(?:m|wa|i)pe|badilisha|badili|rekebisha|geuza|change|swap|reverse|weka|tumia|fanya|make it|let'?s say|tuseme|use|nimekosea|nilikosea|umekosea|si hivyo|sio hivyo|nilimaanisha|namaanisha|nimemaanisha|i meant?|actually|take it(?=\s+from)|rudisha(?=\s+(?:kiasi\s+)?\d)|nimebadili\w*(?:\s+mawazo)?|kosa|samahani|sorry|oops|aisee|on second thoughts?|do(?=\s+\d)|(?:set|put|update|the)(?=\s+(?:the\s+)?(?:date|amount|account|bank|supplier|notes?)\b)|(?:add|ongez(?:a|ea)|na|and)(?=\s+(?:a\s+)?(?:note|maelezo))|(?:(?:tu|u)?(?:ongez|punguz)[ae]|increase|reduce)(?=\s+(?:iwe|hadi|mpaka|kuwa|to)\b))\b[\s,:]*)+/i;
-/** "Boss amesema tulipe 1.8m", "wao wanahitaji moja na nusu tu": who said or wants so changes nothing. */
+/** "Boss amesema tulipe 1.8m", "nimecheki statement ni 1.9m", "wao wanahitaji moja na nusu tu": who said or wants so changes nothing. */
 const REPORTED =
-  /^(?:(?:kumbe|ila|lakini|but)\s+)?(?:(?:(?:wao|yeye)\s+)?(?:wa|a)na(?:hitaji|taka)(?=\s+(?:\d|laki|elfu|mil|moja|mbili|tatu|nne|tano|nusu))|they (?:only\s+)?(?:need|want)(?=\s+\S*\d)|(?:\p{L}+\s+){0,2}(?:(?:a|wa)(?:me|na|li)|ka)(?:sema|ambia|agiza|omba|kubali|ruhusu|taka(?=\s+tu))|tumekubaliana(?:\s+nao|\s+na\s+\p{L}+)?|(?:(?:the\s+)?(?:risiti|slip|bili|receipt|bill))\s+(?:ni|is)(?=\s+\d)|\p{L}+\s+(?:i|li)na(?:sema|onyesha|onesha)|(?:(?:the\s+)?\p{L}+\s+){1,2}(?:(?<!should\s+)says?|said|told me))\b[\s,:]*(?:(?:kuwa|kwamba|that)\s+)?(?:(?:a|wa)(?:na|me)(?:taka|omba)\s+|(?:they|he|she) wants?\s+)?(?:(?:tu|u|ni|i|wa)(?:lip|tum|tumi|wek|anz)e\s+(?:na\s+)?)?(?=\S)/iu;
+  /^(?:(?:kumbe|ila|lakini|but)\s+)?(?:(?:(?:wao|yeye)\s+)?(?:wa|a)na(?:hitaji|taka)(?=\s+(?:\d|laki|elfu|mil|moja|mbili|tatu|nne|tano|nusu))|(?:(?:ni|tu)me\p{L}+|i(?:['’]ve)?\s+\p{L}+ed)(?:\s\p{L}+){0,3}(?=\s+(?:ni|it(?:['’]?s| is| was))\s+(?:\d|laki|elfu|mil))|they (?:only\s+)?(?:need|want)(?=\s+\S*\d)|(?:\p{L}+\s+){0,2}(?:(?:a|wa)(?:me|na|li)|ka)(?:sema|ambia|agiza|omba|kubali|ruhusu|taka(?=\s+tu))|tumekubaliana(?:\s+nao|\s+na\s+\p{L}+)?|(?:(?:the\s+)?(?:risiti|slip|bili|receipt|bill))\s+(?:ni|is)(?=\s+\d)|\p{L}+\s+(?:i|li)na(?:sema|onyesha|onesha)|(?:(?:the\s+)?\p{L}+\s+){1,2}(?:(?<!should\s+)says?|said|told me))\b[\s,:]*(?:(?:kuwa|kwamba|that)\s+)?(?:(?:a|wa)(?:na|me)(?:taka|omba)\s+|(?:they|he|she) wants?\s+)?(?:(?:tu|u|ni|i|wa)(?:lip|tum|tumi|wek|anz)e\s+(?:na\s+)?)?(?=\S)/iu;
 
 /** A reply without the one who wants it so. */
 export function withoutReport(reply: string): string {
@@ -89,7 +89,7 @@ export interface Correction {
 
 const IS_RATHER =
   "ni|ilikuwa|bali|iwe|but|its|it's|weka|tumia|andika|use|write|make it|i mean|i meant|(?:nili|nime|na)maanisha|hapana";
-const IS = String.raw`(?:\s*,\s*|\s+(?=(?:${IS_RATHER})\b))(?:(?:${IS_RATHER})\b\s*)*`;
+const IS = String.raw`(?:\s*,\s*|[.;]\s+|\s+(?=(?:${IS_RATHER})\b))(?:(?:${IS_RATHER})\b\s*)*`;
 const SAID_TO_BE = String.raw`(?:\s*,)?\s+(?:ni|bali|iwe|but|its|it's)\s+`;
 const NOT = '(?:sio|siyo|si|not|usi(?:andike|weke|tumie|toe|peleke|lipe|hamishe|tume))';
 /** The first that fits; `meant` and `denied` in any order. */

@@ -42,7 +42,7 @@ import { plainReplyReader } from './talk/plainReply';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 import { clauseNotIn, endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
 import { withTruckNamed, withTrucksMeant } from './talk/trucksMeant';
-import { asksOfPaid, linesAsked, tellOfPaid } from './talk/whatIsLeft';
+import { asksOfPaid, asksWhatWillBeLeft, linesAsked, tellOfPaid } from './talk/whatIsLeft';
 import { deniesMoney, wrongFieldsIn } from './talk/wrongFields';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
@@ -146,7 +146,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       isChange ||
       clearsNote(reply) ||
       asksToNote(reply) ||
-      changesAmount(words) ||
+      // "Weka 4,850, benki imekata 50"
+      changesAmount(clausesOf(words)[0] ?? words) ||
       namesShare(reply) ||
       alone?.test(reply.replace(/[.!]+$/, '')) === true
     );
@@ -347,7 +348,9 @@ function asksAboutDraft(words: string, draft: JsonRecord): boolean {
     isAsked &&
     ((askedOfDraft(words, draft) === words &&
       leftOver(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0) ||
-      (Boolean(toSupplierLabel) && leftOver(words, { result: giver, vocabulary: ASKED_OF_GIVER }).length === 0))
+      (Boolean(toSupplierLabel) &&
+        asksWhatWillBeLeft(words) &&
+        leftOver(words, { result: giver, vocabulary: ASKED_OF_GIVER }).length === 0))
   );
 }
 

@@ -20,9 +20,9 @@ import { hasMoney, movesOrPays, tellsMoney } from './orderTests';
 import { asksWhatWillBeLeft } from './talk/whatIsLeft';
 
 const THAT = '(?:hiyo|hii|ile|hilo|hili|lile|huyo|huyu|yule|hao|wale)';
-/** "Akaunti hiyo hiyo", "hiyo gari", "that account", but no "ile akaunti ya Tunduma" */
+/** "Akaunti hiyo hiyo", "hiyo gari", "that account", "invoice yenyewe", but no "ile akaunti ya Tunduma" */
 const that = (nouns: string) =>
-  String.raw`(?<!\p{L})(?:(?:${nouns})\s+${THAT}(?:\s?${THAT})?|${THAT}\s+(?:${nouns})|(?:the\s+same|that|this|same)\s+(?:${nouns}))(?!\p{L})(?!\s+(?:[ywlz]a|of|for)\s)`;
+  String.raw`(?<!\p{L})(?:(?:${nouns})\s+(?:${THAT}(?:\s?${THAT})?|yenyewe|itself)|${THAT}\s+(?:${nouns})|(?:the\s+same|that|this|same)\s+(?:${nouns}))(?!\p{L})(?!\s+(?:[ywlz]a|of|for)\s)`;
 
 interface Pointer {
   readonly said: RegExp;

@@ -24,6 +24,10 @@ const BOOKS = [
     'nimerudi ndio endelea',
     'yes, please do',
     'yes, now it is complete',
+    // Whoever is back says nothing of the money
+    'haya tayari, ndio',
+    'back. yes',
+    'ready. yes save it',
     'sasa iko kamili, endelea',
   ],
 ];
@@ -60,6 +64,9 @@ const WAITS = [
   ...['ndio lakini sina uhakika', 'sawa nipe dakika mbili'],
   ...['ndio, nikimaliza kuongea na bosi', 'yes, but not today', 'yes, in an hour', 'ok, nani ameomba?'],
   'au subiri, nahakikisha jina kwanza',
+  ...['phone, one sec', 'boss kasema tusubiri mpaka kesho', 'asante, nitaifanya baadaye', 'hiyo baadaye'],
+  // A yes behind what may change something
+  ...['sijui. ndio', 'harusi. ndio', 'haiko sawa', 'na hiyo pia, ndio'],
   ...['ngoja nicheki salio', 'ngoja niulize bosi', 'sijui', 'labda', 'badilisha'],
   ...['sawa kesho', 'ndio malizia', 'ndio na 200000 kwa Kibaha', 'yes puma ina salio gani'],
   ...['ile elfu 7 ya wakala iache', 'ndio mafuta ya T 103 DQC', 'ndio usitume yote', 'ndio tatu'],
@@ -830,6 +837,19 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['topup Gurudumu 1m operations / hold on, who is the owner of T 476 DMU?', 'mmiliki Jackson Tarimo'],
   ['lipa weighbridge ya 764 / hiyo ni ya tarehe ngapi?', 'T 764 DHM · Mizani Weighbridge Agents · 2026-10-12'],
   ['Baobab paid HL-0235, harbo dollars / what else do they still owe us?', 'HL-0235 hapo juu'],
+  ['Nyota wamelipa HC-0190 operations / kuna invoice nyingine yao ya shilingi bado?', 'Nyota Fertilisers · TZS'],
+  ['lipa insurance ya 810 DVD / hii gari ina madeni mengine?', 'Gharama ambazo hazijalipwa — T 810 DVD'],
+  ['service T 632 DFU 255k Morogoro Diesel / hiyo gari ina weighbridge haijalipwa?', 'Weighbridge subscription'],
+  ['lipa insurance ya 810 DVD / how much do we have at bima salama', 'Salio la Bima Salama Insurance'],
+  [
+    'safina HC-0364 $1,700 harbo dollars / invoice yenyewe ni ya tarehe ngapi?',
+    'HC-0364 · Safina Cold Foods · 2026-10-13',
+  ],
+  ['hamisha 2m Ulinzi kwenda Mizani / how much does ulinzi have?', 'Salio la Ulinzi Escort Services: TZS 26'],
+  // What it shall be stands behind the reason, or before it
+  ['HC-0361 kopa ridge wamelipa yote, operations / hapana nimecheki statement ni 1.9m tu', 'Kiasi: TZS 1,900,000'],
+  ['karanga HL-0348 usd 4,900 harbo dollars / weka 4,850, benki imekata 50', 'USD 4,850'],
+  ['Pendo Tarimo personal revenue 480,000 / Not Tarimo. Mbilinyi', 'Truck owner: Pendo Mbilinyi'],
   // The word for the currency chooses among a company's accounts
   ['Baobab wamelipa HL-0362 na HL-0349, weka kwenye operations dollars', 'HL-0362 | HARBO LOGISTICS dollars'],
 ];

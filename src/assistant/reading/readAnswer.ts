@@ -33,7 +33,7 @@ const ALL_OF_THEM =
   'zote mbili, zote tatu, yote mawili, yote matatu, both, both of them, all of them, all three, to both, to all, to all three, ' +
   'to all of them, pay them, pay him, pay her, pay it, send it, mark it';
 const NOT_YET =
-  'nitakuambia, nitakujulisha, baada ya, subiri, subirini, usubiri, ngoja, ngojea, bado, baadaye, badae, wait, hang on, bear with me, give me a moment, give me a minute, give me a sec, hold on, hold, one moment, moment, sec, a sec, one sec, just a sec, a second, one second, just a second, brb, later, kesho, ' +
+  'nitakuambia, nitakujulisha, baada ya, subiri, ngoja, bado, baadaye, badae, wait, hang on, bear with me, give me a moment, give me a minute, give me a sec, hold on, hold, one moment, moment, sec, a sec, one sec, just a sec, a second, one second, just a second, brb, later, kesho, ' +
   'tomorrow, sio sasa, siyo sasa, si sasa, sio leo, siyo leo, not now, not yet, not today, kwanza, kidogo, a minute, a bit, ' +
   'sina uhakika, sina hakika, not sure, nipe muda, nipe dakika, dakika moja, dakika mbili, dakika tano, dakika chache';
 const NO_MORE =
@@ -56,10 +56,13 @@ const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES}|${AGREED})(?:${GAP}|
 const SET_ASIDE = [
   String.raw`(?:then\s+)?hold\s+(?:(?:it|this|that)(?:\s+one)?|back|off|on)(?:\s+(?:back|off|for now|on))*`,
   String.raw`(?:keep|put|leave|park)\s+(?:it|this|that)(?:\s+one)?\s+(?:aside|for now|pending|there|on hold)`,
+  String.raw`(?:hiyo|hii|hilo|that|this|it)(?:\s+one)?\s+(?:baaday?e|badae|later)`,
   String.raw`park\s+(?:it|this|that)|(?:i|li)?(?:weke|weka|ache|kae)\s+(?:pembeni|hapo|pending|kiporo)|(?:tu|u)?(?:i|li)shikili[ae]|pending`,
 ].join('|');
+/** "Tusubiri", "nangojea" */
+const WE_WAIT = '(?:u|tu(?:na)?|ni(?:na)?|na)?(?:m|wa|i)?(?:subiri|ngoj[ae]+)(?:ni)?';
 /** "Usitume bado" */
-const NOT_DONE_YET = String.raw`usi(?!ku\b)[a-z]{3,}\s+(?:bado|kwanza)|(?:don['’]?t|do not)\s+[a-z]+\s+(?:it\s+)?yet|${SET_ASIDE}`;
+const NOT_DONE_YET = String.raw`usi(?!ku\b)[a-z]{3,}\s+(?:bado|kwanza)|(?:don['’]?t|do not)\s+[a-z]+\s+(?:it\s+)?yet|${SET_ASIDE}|${WE_WAIT}`;
 const SAYS_NOT_YET = new RegExp(`^(?:${NOT_DONE_YET}|${oneOf(NOT_YET)})(?:${GAP}|$)`, 'i');
 const SAYS_NO_MORE = begins(NO_MORE);
 const SAYS_BUT = begins(BUT);
@@ -166,11 +169,11 @@ const CALLS_OFF =
   /(?:[,.;!–—-]\s*|\bbasi\s+|^(?:hii|hiyo|hilo|this|that)\s+(?:[^,.;\d]{0,20}\s)?)(?:basi\s+|tu\s+)?(?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo|kwanza))?\W*$|^never ?mind\s*[,.;–—-](?!.*\b(?:yes|ndio|ndiyo|go ahead|do it|book|record)\b)/i;
 
 const NO_AND_WHY = String.raw`^(?:hapana|no|nah|nope)[\s,.;–—-]+`;
+/** "Nitaifanya", "we'll pay it", but no "nitawalipia" */
+const doneBy = (who: string) =>
+  String.raw`(?:(?:${who})ta(?:i|li|zi|ya)?(?:fany|rekod|lip|andik|ingiz|wek|tum|maliz)(?!i?ia)\p{L}*|(?:i|we)(?:['’]ll| will) (?:(?:re)?do|pay|record|book|send|post|finish)(?: (?:it|that|this))?)(?!\p{L})`;
 /** "Hapana, nitaifanya kesho", "hapana, mteja kasema atalipa kesho", but no "hapana, kesho", which may be its day. */
-const PUTS_OFF = new RegExp(
-  String.raw`${NO_AND_WHY}(?:[^\d,.;]*\s)?(?:(?:ni?|tu|a|wa)ta(?:i|li|zi|ya)?(?:fany|rekod|lip|andik|ingiz|wek|tum)\p{L}*|(?:i|we)(?:['’]ll| will) (?:do|pay|record|book|send)(?: it| that| this)?)\s+(?<when>\S.*)$`,
-  'iu',
-);
+const NOT_BEFORE = new RegExp(String.raw`${NO_AND_WHY}(?:[^\d,.;]*\s)?${doneBy('ni?|tu|a|wa')}\s+(?<when>\S.*)$`, 'iu');
 /** "Hapana, bosi atalipa mwenyewe" */
 const OTHERS_DO_IT = new RegExp(
   String.raw`${NO_AND_WHY}[^\d]*(?:(?:a|wa)(?:ta|me|na)\p{L}{3,}\s+m?wenyewe|(?:will|has|have|['’]ll)\s[^\d]*(?:him|her|them)sel(?:f|ves))\W*$`,
@@ -181,7 +184,7 @@ const OTHERS_DO_IT = new RegExp(
 export function callsOff(words: string): boolean {
   const plain = withoutPoliteness(words);
   const said = plain.trim().replace(OPENS_POLITELY, '');
-  const { when = '' } = PUTS_OFF.exec(said)?.groups ?? {};
+  const { when = '' } = NOT_BEFORE.exec(said)?.groups ?? {};
   return CALLS_OFF.test(plain) || OTHERS_DO_IT.test(said) || (when !== '' && SAYS_WHEN.test(when));
 }
 
@@ -208,4 +211,20 @@ export function readAnswer(typed: string): 'yes' | 'no' | null {
   if (isCancelText(words)) return 'no';
   if (onlyEnds(rest)) return 'no';
   return (says === 'yes' || GOES_ON.test(rest)) && ONLY_YES.test(rest) ? 'yes' : null;
+}
+
+/** "Usiandike mpaka nipate risiti", "kiasi sina uhakika", "don't post it until …" */
+const PUTS_OFF =
+  /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|not sure|(?:nataka|lazima|(?:i|we) (?:want|need|have) to|ni(?!me|li|na)\p{L}{3,}e(?!\p{L}))\s[^\d,.;]*(?:kwanza|first)|(?:ni|tu)(?:po|ko) (?:kwenye|katika|kwa) (?:simu|kikao|mkutano)|(?:i['’]?m|i am) (?:on (?:a|the) (?:call|phone)|in a meeting)|^(?:dakika \p{L}+|(?:a|one|two|five|\d+) min(?:ute)?s?)$)(?!\p{L})/iu;
+/** "Nitathibitisha kesho", "natafuta risiti", "let me find the slip": whoever does something first changes nothing yet. */
+const DOES_FIRST =
+  /(?<!\p{L})(?:(?:ni?ta|tuta|ni?na|na|tuna)(?:ku|m|wa|i|li)?(?:rudi|ambi|julish|thibitish|kuja|endele|tafut|angali|uliz|pigi|hakiki|kagu|fikiri)\p{L}*|(?:(?:(?:i|we)(?:['’]ll| will)|^will|let me)\s+(?:(?:just|first|quickly)\s+)?(?:be back|come back|get back|let you know|continue|confirm|check|ask|verify|see|call|find|look|search|think|talk)|^(?:checking|looking for|asking|calling|confirming)))(?!\p{L})/iu;
+const WE_DO = new RegExp(String.raw`(?<!\p{L})${doneBy('ni?|tu')}`, 'iu');
+/** "Kesho nitaweka", "I'll redo it later, thanks", but no "the rest I'll pay tomorrow" */
+const doesLater = (clause: string) => WE_DO.test(clause) && SAYS_WHEN.test(clause.replace(WE_DO, ' ').trim());
+
+/** Does a clause wait, or tell what is done before or later? Its day is then none of the money's. */
+export function putsOff(clause: string): boolean {
+  const { says, rest } = readOpening(clause);
+  return says === 'wait' || [PUTS_OFF, DOES_FIRST].some((test) => test.test(rest)) || doesLater(rest);
 }

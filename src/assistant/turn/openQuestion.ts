@@ -7,7 +7,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { namesItsFunds, readMonthlyDraft } from '../money/monthly-expense/monthlyDraft';
 import { asksWhatWillBeLeft } from '../money/talk/whatIsLeft';
-import { readAnswer, readOpening } from '../reading/readAnswer';
+import { putsOff, readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { isPaidFromFunds } from '../reading/supplierFunds';
 import { withoutPoliteness } from '../reading/withoutPoliteness';
@@ -53,7 +53,7 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
   const isReply = readAnswer(turn.words) !== null;
   const [waiting] = asking.filter(({ conversation }) => conversation.slot !== 'pendingAction');
   const isChange = waiting?.conversation.changes?.(waiting.draft, turn) === true;
-  if (waiting && !isReply && !isChange && isAssistantChitchat(withoutPoliteness(turn.words))) {
+  if (waiting && !isReply && !isChange && !putsOff(turn.words) && isAssistantChitchat(withoutPoliteness(turn.words))) {
     // "Asante" names nobody: without words, the draft asks again.
     return waiting.conversation.answer(createTurn('', turn.session, turn.options));
   }

@@ -7,8 +7,9 @@ import { withoutLeaving } from '../../reading/leavesOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { movesMoney } from '../../reading/moneyVerbs';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
-import { isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
+import { isPolite, putsOff, readAnswer, readOpening } from '../../reading/readAnswer';
 import { tellsDeed } from '../../reading/wordAccount';
+import { readRequest } from '../../requests/readRequest';
 import type { Turn } from '../../turn/turn';
 import { comesBesides } from '../additions';
 import type { MoneyKind } from '../moneyKind';
@@ -17,7 +18,6 @@ import type { ReadReply } from '../readReply';
 import { clausesOf } from './clausesOf';
 import type { Open } from './heldDrafts';
 import { asNote } from './notedReply';
-import { putsOff } from './putsOff';
 import { hasFacts, isRemark } from './replyInClauses';
 import { deniesMoney, saysWrong } from './wrongFields';
 
@@ -48,21 +48,22 @@ const ORDERS_IT =
 const ALL_RIGHT =
   /^(?:(?:now|sasa|naona)\s+)?(?:(?:kila kitu|yote|everything|all|it|that)\s+)?(?:(?:(?:ki|ya|i|u)(?:ko|po)|ni|is|['’]s|looks?|seems)\s+)*(?:sawa|sahihi|vizuri|fine|ok|right|correct|good|complete|perfect|kamili|imekamilika|umepatia)(?:\s+(?:to me|kwangu|kabisa))?[\s.!]*$/i;
 
-/** "Nimerudi ndio endelea", "I'm back yes" */
-const BACK_FIRST =
-  /^((?:ni|tu)me(?:sha)?(?:rudi|maliza|ona|hakiki|angalia|soma)|i(?:['’]?m| am) back)\s+(?=(?:ndi|yes|sawa|iko sawa|ok|endelea))/iu;
-
-/** "Mpaka Clearing Agents ndiyo" */
-const YES_BEHIND = /(?<=\p{L})\s+(?:ndiy?o|yes|sawa|ok)[\s.!]*$/iu;
+/** "Nimerudi ndio endelea", "Mpaka Clearing Agents ndiyo" */
+const YES_NEXT = /(?<=\p{L})\s+(?=(?:ndiy?o|yes)(?!\p{L})|(?:sawa|ok|endelea)\W*$)/giu;
+/** What agrees at the end of a clause is one of its own. */
+function withYesApart(clause: string): readonly string[] {
+  const at = [...clause.matchAll(YES_NEXT)].find(({ index }) => readAnswer(clause.slice(index)) === 'yes')?.index;
+  return at === undefined ? [clause] : [clause.slice(0, at), clause.slice(at).trim()];
+}
 
 const THANKS = /^(?:asante\p{L}*|ahsante\p{L}*|(?:ni|tu)?nashukuru|shukrani|thanks?|thank you)(?!\p{L})/iu;
 /** "Leo nina kazi nyingi": whoever speaks of himself. What others have done may end it: "boss amekataa". */
 const TELLS_OF_US =
-  /(?<!\p{L})(?:(?:ni|tu)(?:me(?!sha)|li|na)\p{L}{0,12}|i['’]?(?:m|ve)|we['’](?:re|ve)|(?:i|we)\s+(?:am|are|have|was|were))(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:ni|tu)(?:me(?!sha)|li|na)\p{L}{0,12}|(?:ni|tu)[kp]o|i['’]?(?:m|ve)|we['’](?:re|ve)|(?:i|we)\s+(?:am|are|have|was|were)|ready)(?!\p{L})/iu;
 /** "Imeonekana", "madereva wamekwama", but not "yote" */
 const TELLS = /(?<!\p{L})(?:ni|tu|a|wa|i|zi|ya|li|ki|vi)(?:me|li|na)\p{L}{2,}/iu;
 /** "Wamemaliza", "wamelipa yote" */
-const OF_ALL = /maliz|(?<!\p{L})(?:[yzl]ote|all|full|rest)(?!\p{L})/iu;
+const OF_ALL = /maliz|(?<!\p{L})(?:[yzl]ote|all|both|full|rest)(?!\p{L})/iu;
 const TAKES_BACK = /badil|geuz|kose|pung|ongez|chang|amu|ach|ghairi|ahiri|kata|decid|cancel/i;
 
 const isChat = (clause: string) =>
@@ -72,6 +73,16 @@ const isChat = (clause: string) =>
     !saysWrong(clause) &&
     !TAKES_BACK.test(clause) &&
     !moneyTokens(clause).some(isNumber));
+
+/** "Sijui", "sidhani" */
+const DOUBTS = /(?<!\p{L})si(?!si)\p{L}{2,}i(?!\p{L})/iu;
+/** "Back", "haya tayari", "here now": it speaks of nothing at all. */
+function saysNothing(clause: string): boolean {
+  const { says, left, names, currency } = readRequest(clause);
+  const isOfSomething = [...says].some((said) => said !== 'that') || left.length + names.length > 0;
+  const isOpen = [DOUBTS, OF_ALL].some((test) => test.test(clause)) || comesBesides(clause);
+  return !isOfSomething && !currency && !isOpen && !moneyTokens(clause).some(isNumber);
+}
 
 const wordsOf = (value: unknown) =>
   fieldText(value)
@@ -136,7 +147,7 @@ export function plainReplyReader<Draft extends JsonRecord>(
     const { draft, isWaiting } = open;
     if (!kind.frames || !words || hasQuestionWord(words)) return null;
     if (readAnswer(words) === 'yes' || (await kind.own?.(draft, turn))) return null;
-    const clauses = clausesOf(words.replace(AS_SAID, '').replace(BACK_FIRST, '$1, '));
+    const clauses = clausesOf(words.replace(AS_SAID, '')).flatMap(withYesApart);
     if (clauses.some(putsOff)) {
       if (clauses.some((clause) => IT_WAS.test(readOpening(clause).rest))) return null;
       // "0382 itoe, bado hawajailipa": whoever leaves something out doesn't only wait.
@@ -146,32 +157,33 @@ export function plainReplyReader<Draft extends JsonRecord>(
       const facts = await Promise.all(
         clauses
           .filter((clause) => !CHECKS_FIRST.test(clause))
-          .map((clause) => hasFigures(clause) || hasFacts(clause, draft, turn)),
+          .map((clause) => hasFigures(readOpening(clause).rest) || hasFacts(clause, draft, turn)),
       );
       return facts.includes(true) ? null : 'wait';
     }
     if (!isWaiting || deniesMoney(words)) return null;
     const isDenied = /^(?:hapana|no)(?!\p{L})/iu.test(words);
     let said: PlainReply | null = null;
-    let [isPlain, isAgreed] = [true, false];
+    let [isPlain, isOnlyChat, isAgreed] = [true, true, false];
     for (const clause of clauses) {
-      const { says, rest } = readOpening(clause.replace(YES_BEHIND, ''));
+      const { says, rest } = readOpening(clause);
       const isYes = readAnswer(clause) === 'yes' || ALL_RIGHT.test(clause);
       if (isYes || (await repeats(rest, draft, turn))) {
-        if (isYes || says === 'yes' || YES_BEHIND.test(clause) || ORDERS_IT.test(rest))
-          [said, isAgreed] = ['yes', true];
+        if (isYes || says === 'yes' || ORDERS_IT.test(rest)) [said, isAgreed] = ['yes', true];
         else if (isDenied) return null;
         continue;
       }
       // "Alinunua godoro" says what for.
       const mayChange = (isDenied && !isAgreed) || asNote(rest, open) !== null;
-      const isTold = isChat(rest) || (TELLS.test(rest) && !movesMoney(rest) && !OF_ALL.test(rest));
+      isOnlyChat &&= isChat(rest);
+      const isEmpty = isChat(rest) || saysNothing(rest);
+      const isTold = isEmpty || (TELLS.test(rest) && !movesMoney(rest) && !OF_ALL.test(rest));
       if (mayChange || !isTold || !(await isRemark(rest, draft, turn))) return null;
-      isPlain &&= isChat(rest);
+      isPlain &&= isEmpty;
       // What stands behind the yes may take it back: the summary comes first.
       said = 'remark';
     }
     // "Imeonekana, ndio": it may say something of the money.
-    return isPlain ? said : isAgreed ? 'remark' : null;
+    return isPlain && (isAgreed || isOnlyChat) ? said : isAgreed ? 'remark' : null;
   };
 }

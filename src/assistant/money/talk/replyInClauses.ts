@@ -5,7 +5,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { tellsFunds } from '../../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';
-import { callsOff, onlyEnds, readAnswer, readOpening } from '../../reading/readAnswer';
+import { callsOff, onlyEnds, putsOff, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { leavesOutSum, readReplyAmount } from '../../reading/readReplyAmount';
 import { dayPlacesIn } from '../../reading/readReplyDate';
@@ -24,7 +24,6 @@ import type { ReadReply } from '../readReply';
 import { amountsIn, inShort, numberCorrected } from '../shareOfAmount';
 import { clausesOf } from './clausesOf';
 import { asNote, isIntroduced } from './notedReply';
-import { putsOff } from './putsOff';
 import { keepsWrong, saysWrong } from './wrongFields';
 
 const DENIES = /^(?:sio|siyo|si|not|badala ya|instead of)\s+(?=\S)/i;
@@ -239,6 +238,12 @@ export async function replyInClauses<Draft extends JsonRecord>(
       (piece.is === 'amount' && (isGone(piece.value) || piece.value === Math.abs(Number(shown) - Number(amount))));
     return facts.length > 0 && facts.every((piece) => isOut(piece) || !VALUES.includes(piece.is)) && facts.some(isOut);
   }
+  /** "4,850, benki imekata 50": its figure only tells by how much the amount is another one. */
+  function tellsDifference(clause: string, now: Draft): boolean {
+    const [figure = '', another] = clause.match(/\d[\d,.]*(?<=\d)/g) ?? [];
+    const [shown, amount] = [draft, now].map((each) => Number(each.typedAmount ?? each.amount));
+    return !another && Number(figure.replaceAll(',', '')) === Math.abs(Number(shown) - Number(amount));
+  }
   const noteIt = (note: string) => {
     merged = kind.merge(merged, { ...turn, words: note, text: note });
     saysNote = true;
@@ -306,6 +311,7 @@ export async function replyInClauses<Draft extends JsonRecord>(
       left.push({ ...asTold(clause), isWeighty: !isPaidSaid });
       continue;
     }
+    if (!isSameData(merged, draft) && /\d/.test(clause) && tellsDifference(clause, merged)) continue;
     // "Gurudumu wana 900k tu"; "collections is for customers only", which had been the account
     if (clauses.length > 1 && (tellsFunds(clause) || (await speaksOfOther(clause, merged)))) {
       left.push(asTold(clause));

@@ -8,7 +8,7 @@ import type { MoneyKind } from '../moneyKind';
 import { fundsOf } from './doubts';
 
 const WILL_BE_LEFT =
-  /(?<!\p{L})(?:(?:i|zi|ya|li|ki|tu)ta(?:baki|salia)\p{L}*|(?:will|would|['’]ll)\s+(?:\p{L}+\s+){0,2}?(?:be left|remain|have left|still owe)|(?:left|remains?)\s+(?:after|then))(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:i|zi|ya|li|ki|tu|wa|a)ta(?:baki|salia)\p{L}*|(?:will|would|['’]ll)\s+(?:\p{L}+\s+){0,2}?(?:be left|remain|have left|still owe)|(?:left|remains?)\s+(?:after|then))(?!\p{L})/iu;
 export const asksWhatWillBeLeft = (words: string) => WILL_BE_LEFT.test(words);
 const ASKED =
   'afterwards, afterward, baadaye, at, in, with, kwa, kwao, pale, kwenye, our, letu, now, sasa, from, the, ' +

@@ -211,14 +211,14 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     tellsAll: true,
     answer: balanceOf,
   },
-  // "Mpaka Clearing tuna dola ngapi kwao?"
+  // "Mpaka Clearing tuna dola ngapi kwao?", "how much do we have at Bima Salama?"
   {
     verbs: 'count, amount',
     asks: ['count', 'amount'],
     names: ['supplier'],
     about: 'name',
     inDollars: true,
-    answer: (asked) => (asked.currency ? balanceOf(asked) : null),
+    answer: (asked) => (asked.currency || !saysAny(asked, 'count') ? balanceOf(asked) : null),
   },
   // "Mafuta yetu Mkuki yamebaki kiasi gani?": what is left with whoever sells it is money.
   { nouns: 'diesel balance', heeds: 'money', names: ['supplier'], about: 'name', answer: balanceOf },

@@ -182,8 +182,8 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     about: 'name',
     answer: (asked) => (asked.period ? tellOrSend('expenses')(asked) : null),
   }),
-  // "Deni la T 103 DQC kwa Nuru"
-  ofList('expenses', { nouns: 'owing, debt', tells: 'money', names: ['supplier'], about: 'plate' }),
+  // "Deni la T 103 DQC kwa Nuru", "T 632 DFU ina weighbridge haijalipwa?"
+  ofList('expenses', { nouns: 'owing, debt, unpaid, owed', tells: 'money', names: ['supplier'], about: 'plate' }),
   // "What did we pay for trip 1290?"
   ofList('expenses', { nouns: 'trips paidOut', heeds: 'money', about: 'number' }),
   ofList('monthlyExpenses', {
