@@ -23,7 +23,7 @@ import { saidOfInvoices } from './linesSaid';
 import { asksToPostAllOf } from './postRequest';
 import { extractCustomerQueryFromStatementCommand } from './statementCommands';
 import { CustomerNotFound } from './statementCustomer';
-import { type CustomerStatementDraft, unreadOf } from './statementDraft';
+import { type CustomerStatementDraft, isSettled, unreadOf } from './statementDraft';
 import { tellOf } from './statementQuestions';
 import { nextSteps } from './statementTurn';
 import { customerOfInvoices, customersNamed, ownNumbers } from './whoseInvoices';
@@ -53,6 +53,8 @@ interface ChosenSheets {
   readonly head: string;
   /** The other sheets with invoices. */
   readonly others: readonly string[];
+  /** The one after this, such as the next month's. */
+  readonly next?: string;
   /** The numbers on all of them. */
   readonly listed: readonly string[];
   /** Our numbers that stand in these sheets, and in none of the lines. */
@@ -114,6 +116,7 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
     lines: [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, payments)],
     head: [chosen, ...paid].flatMap((each) => each?.head || []).join(' · '),
     others,
+    next: chosen && sheets.slice(sheets.indexOf(chosen) + 1).find(({ name }) => others.includes(name))?.name,
     listed,
     unread: chosen?.unread ?? [],
   };
@@ -145,7 +148,14 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   if (!token) return { ...waiting, message: INVOICE_TEXTS.signIn };
   if (!canAccessModule('invoices', role, showAllModules)) return { ...waiting, message: INVOICE_TEXTS.refusal };
 
-  const { lines, head, others, listed, unread } = await readSheets(file, token, `${name} ${words}`, part);
+  const {
+    lines,
+    head,
+    others,
+    next: following,
+    listed,
+    unread,
+  } = await readSheets(file, token, `${name} ${words}`, part);
   if (lines.length === 0 && isPictureFile(file) && !isOcrNativeAvailable()) return { ...waiting, message: NO_READER };
   const typed = [name, words].flatMap((text) => [extractCustomerQueryFromStatementCommand(text), lastNameIn(text)]);
   const { lastTopic, lastCustomerLabel = '' } = session.conversationMemory;
@@ -172,6 +182,11 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
     return { ...waiting, message, asksForName: true };
   }
   const { message, payments } = checked;
+  // With nothing left to do on this sheet, what is said next is about the one that follows.
+  if (following && isSettled(checked.draft)) {
+    const after = await handOverCustomerStatement({ ...upload, name: checked.draft.customerLabel, part: following });
+    return { ...after, message: [message, `📄 Karatasi ${following}:`, after.message].join('\n\n') };
+  }
   const turn = createTurn(words, session, options);
   const said = saidOfInvoices(words, checked.draft);
   const draft = { ...(said ?? checked).draft, unreadSheets: others };

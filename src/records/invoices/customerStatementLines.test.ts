@@ -1,4 +1,4 @@
-import { type CustomerStatementLine, totalOfStatement } from './customerStatementLines';
+import { type CustomerStatementLine, daysOf, totalOfStatement } from './customerStatementLines';
 import { parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
 import { parseCustomerInvoiceStatementText } from './customerStatementText';
 
@@ -420,4 +420,9 @@ test('a list that lies on its side', () => {
     ['TZS', 2_200_000, '', 2_200_000],
   ]);
   expect(lines.map(shown)).toEqual(['HC-0322 2200000 2026-10-03 T 816 DQV', 'HC-0326 $3700 2026-10-04 T 476 DMU']);
+});
+
+it('reads a day without its year within a printed line by the name of its month, and no other figures', () => {
+  const [day, none] = daysOf(['3 HC-0384 12 Oct T 575 DRU USD 3,700', '3 HC-0384 load 1/2 T 575 DRU']);
+  expect([day?.slice(5), none]).toEqual(['10-12', undefined]);
 });

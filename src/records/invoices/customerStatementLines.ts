@@ -1,7 +1,7 @@
 import type { Currency } from '@/core/money/namedCurrency';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import type { Cell } from '../documents/sheetCells';
-import { DAY_IN_LINE, type DateOptions, dayReader } from '../documents/sheetDays';
+import { DAY_AMONG_WORDS, DAY_IN_LINE, type DateOptions, dayReader } from '../documents/sheetDays';
 import { truckPlatesMatch } from '../trucks/plates';
 
 /** An invoice on the list that a customer keeps of what it has received. */
@@ -72,9 +72,15 @@ export const PAYMENTS = /\b(?:payments?|receipts?|malipo|remittances?)\b/i;
 export const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)?|reversal)\b/i;
 export const NO_INVOICE_NUMBER = /^(?:rct|rcpt|pmt|cn|crn)[\s/-]*\d/i;
 
+/** "3 QT-0384 12 Oct T 575 DRU": without its year only with the name of its month, else it may be any figures. */
+function dayIn(text: string): string | undefined {
+  const short = DAY_AMONG_WORDS.exec(text)?.[0];
+  return text.match(DAY_IN_LINE)?.[0] ?? (short && /[a-z]/i.test(short) ? short : undefined);
+}
+
 /** The days of a column, or those within lines of text. */
 export function daysOf(cells: readonly Cell[], known?: DateOptions): readonly (string | undefined)[] {
-  const written = cells.map((cell) => (typeof cell === 'string' && cell.match(DAY_IN_LINE)?.[0]) || cell);
+  const written = cells.map((cell) => (typeof cell === 'string' && dayIn(cell)) || cell);
   const read = dayReader(written, known);
   return written.map((cell) => {
     const day = read(cell) ?? '';
