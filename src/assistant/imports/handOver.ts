@@ -19,7 +19,13 @@ import { NoCosts, type Upload, type UploadedFile, type UploadResult } from '../u
 import { readList } from './books';
 import { branchOfStatement } from './branchOfStatement';
 import { withRateSaid } from './dollarLines';
-import { buildExpenseImportSession, type NamedSupplier, supplierNamed, suppliersInHeads } from './importSession';
+import {
+  buildExpenseImportSession,
+  type NamedSupplier,
+  supplierAbove,
+  supplierNamed,
+  suppliersInHeads,
+} from './importSession';
 import { chipsFor, holdImport } from './importState';
 import { formatDoubtsOfTotals, formatExpenseImportSummary } from './importTexts';
 import { handleExpenseImportTurn } from './importTurn';
@@ -232,7 +238,9 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
   const labelsOf = (named: readonly NamedSupplier[]) =>
     new Set(named.flatMap(({ supplierId, supplierLabel }) => (supplierId && supplierLabel) || []));
   const inHeads = typed ? [] : [...suppliersInHeads(suppliers, rows).values()];
-  const ofLines = labelsOf(rows.map(({ supplierName }) => supplierNamed(suppliers, supplierName)));
+  const ofLines = labelsOf(
+    rows.map((row) => (row.supplierName ? supplierNamed(suppliers, row.supplierName) : supplierAbove(suppliers, row))),
+  );
   const [inHead, another] = typed ? [] : ([labelsOf(inHeads), ofLines].find(({ size }) => size > 0) ?? []);
   // With several, each line is of the one above it.
   if (another) return importExpenseFile(upload);

@@ -92,6 +92,18 @@ export function supplierOnPaper(suppliers: Rows, text: string): NamedSupplier {
   return places.some((place, at) => place < (places[at - 1] ?? 0)) ? {} : found;
 }
 
+/** "NURU PETROLEUM ISAKA" may stand above the lines of each supplier, or "ISAKA" alone, below the name of all its stations. */
+export function supplierAbove(
+  suppliers: Rows,
+  { section = '', letterhead = '' }: Pick<ExpenseFileRow, 'section' | 'letterhead'>,
+): NamedSupplier {
+  const whole = supplierInTitle(suppliers, section);
+  if (whole.supplierId || !section) return whole;
+  const found = supplierOnPaper(suppliers, `${letterhead} ${section}`);
+  const said = wordsOf(section);
+  return wordsOf(found.supplierLabel ?? '').some((word) => said.includes(word)) ? found : {};
+}
+
 /** Each table of a file may be of another supplier. */
 export function suppliersInHeads(
   suppliers: Rows,
@@ -271,8 +283,7 @@ export async function buildExpenseImportSession(
     const inWords = ofWords.supplierId ? ofWords : sellerInWords(suppliers, line.beside ?? '', kind);
     // On a supplier's own paper, "Station" only says where.
     const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
-    // "NURU PETROLEUM ISAKA" may stand above the lines of each supplier.
-    const ofSection = supplierInTitle(suppliers, line.section ?? '');
+    const ofSection = supplierAbove(suppliers, { ...line, letterhead });
     const ofLine = line.supplierName.trim() ? supplierOf(line) : ofSection.supplierId ? ofSection : inWords;
     const isKnown = ofLine.supplierLabel || (paidBy && !paidBy.isFunds) || line.isOwnPaper;
     const own = ofPaper ?? (isKnown ? ofLine : ofWhole);

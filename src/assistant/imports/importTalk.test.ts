@@ -10,7 +10,7 @@ import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
 import { startsConversation } from '../turn/openQuestion';
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
-import { supplierOnPaper } from './importSession';
+import { supplierAbove, supplierOnPaper } from './importSession';
 
 beforeAll(() => jest.useFakeTimers());
 
@@ -365,6 +365,11 @@ test('of the branches of a supplier, the one whose deliveries a statement has is
   pdfs.set('account.pdf', [`${family(nameOf(branch))} LTD, P.O. Box 11`, ...lines].join('\n'));
   const { message } = await talk.handsOver(['account.pdf'], '', 'supplier_statement');
   expect(message).toContain(`Supplier: ${nameOf(branch)}\n`);
+  const place = nameOf(branch).split(' ').at(-1);
+  const rows = suppliers.map((each) => ({ ...each }));
+  expect(supplierAbove(rows, { section: place, letterhead: `${family(nameOf(branch))} LTD` }).supplierId).toBe(
+    branch.id,
+  );
 });
 
 test('shillings said for all lines in other money are shared among them, and a price of none is asked about', async () => {

@@ -1423,6 +1423,19 @@ test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, to
     ],
   ],
   [
+    'days and words have no heading, and what is owed sums up all lines',
+    [
+      ['', '', 'Debit', 'Credit'],
+      ['13 Apr', 'File 8812 T 123 ABC clearance', 445_000, ''],
+      ['16 Apr', 'File 8830 T 124 ABC clearance', 280_000, ''],
+      ['', 'Tunadai', 725_000, ''],
+    ],
+    [
+      ['2026-04-13', 'T 123 ABC', 445_000],
+      ['2026-04-16', 'T 124 ABC', 280_000],
+    ],
+  ],
+  [
     'a dash stands for a cost that there was not',
     [
       ['Tarehe', 'Gari', 'Mafuta', 'Toll', 'Posho', 'Jumla'],

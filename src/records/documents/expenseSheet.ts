@@ -50,7 +50,10 @@ function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: numbe
     const unnamed = isOfFuel || /\d\s*(?:l|lita|li?te?rs?|li?tres?|lts?)\b/i.test(text('qty')) ? 'Diesel' : 'Expense';
     // "LUKU", where others have their truck.
     const beside = plateNamedIn(text('truck')) ? withoutPlate(text('truck')) : text('truck');
-    const isOfWork = costKindIn(type || description) === 'spares' && work.some((at) => cellAmount(words[at]) > 0);
+    // "Parts, Labour, Total" beside the number of a job: what it was for is the work.
+    const isOfJob = work.length > 0 && !(type || description);
+    const isOfWork =
+      isOfJob || (costKindIn(type || description) === 'spares' && work.some((at) => cellAmount(words[at]) > 0));
     const inPlaceOfTruck = /\p{L}{3}/u.test(beside) ? beside : '';
     const named =
       description || type || inPlaceOfTruck || section || text('route') || text('supplier') || text('document');

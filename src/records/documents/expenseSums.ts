@@ -47,7 +47,7 @@ interface Label {
 }
 
 /** "Total paid", "Amount due": below all lines, or without a day below dated ones, and as much as they are. */
-const WHOLE = /\b(?:totals?|jumla|sum|due|payable)\b/i;
+const WHOLE = /\b(?:totals?|jumla|sum|due|payable|owed|owing|(?:tuna|mna)(?:wa|tu)?dai(?:wa)?)\b/i;
 
 export const isTotal = ({ day, cells }: AmountRow) =>
   day === 'none' && cells.some((cell) => WHOLE.test(cellText(cell)));

@@ -48,7 +48,7 @@ import { readOnBeside } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
 import { trucksBelow } from './trucksBelow';
 import { lineCounters } from './twinCosts';
-import { withWholeHeadings } from './twoRowHeadings';
+import { withFrontHeaded, withWholeHeadings } from './twoRowHeadings';
 import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
 import { isBroken } from './wrappedName';
 
@@ -98,7 +98,7 @@ const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i;
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
-  const explained = withWholeHeadings(withCodesExplained(withCardsAsRows(sheet.rows)));
+  const explained = withFrontHeaded(withWholeHeadings(withCodesExplained(withCardsAsRows(sheet.rows))));
   const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(readLitresDown(withWeekdays(explained))))));
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {

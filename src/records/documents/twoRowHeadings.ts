@@ -1,5 +1,6 @@
 import { detectColumns } from './expenseColumns';
 import { cellText, HEADER_ROWS } from './sheetCells';
+import { readDay } from './sheetDays';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -27,4 +28,18 @@ export function withWholeHeadings(rows: SheetGrid): SheetGrid {
   });
   if (at < 0) return rows;
   return rows.map((row, place) => (place === at ? [] : place === at + 1 ? joined(rows[at] ?? [], row) : row));
+}
+
+/** Above days and words a paper may have no heading, where it has "Debit" and "Credit" above the amounts. */
+export function withFrontHeaded(rows: SheetGrid): SheetGrid {
+  return rows.map((row, at) => {
+    const front = at < HEADER_ROWS ? row.findIndex((cell) => cellText(cell)) : 0;
+    const below = rows[at + 1] ?? [];
+    const isHeading =
+      front > 0 && !row.some((cell) => /\d/.test(cellText(cell))) && detectColumns(row).total !== undefined;
+    if (!isHeading || row.length - front < 2) return row;
+    const headOf = (cell: SheetCell | undefined) =>
+      /\D/.test(cellText(cell)) && readDay(cell) ? 'Date' : /\p{L}{3}/u.test(cellText(cell)) ? 'Details' : '';
+    return row.map((cell, column) => (column < front ? headOf(below[column]) : cell));
+  });
 }
