@@ -498,7 +498,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   // A customer's payment, told by what it is a part of, or by the trip of its invoice.
   ['HL-0382 wamelipa 2m tu kati ya 3.9, nmb', 'transactions 2,000,000 NMB'],
   ['Mlima Steel settled what was left on HL-0382, money is in nmb', 'transactions 3,900,000 NMB'],
-  ['mlima steel wamelipa ile invoice ya mwanza T 379 DMG 3.9m, nmb', 'transactions 3,900,000 NMB "mwanza"'],
+  ['mlima steel wamelipa ile invoice ya mwanza T 379 DMG 3.9m, nmb', 'transactions 3,900,000 NMB'],
   ['mlima steel wamelipa ile invoice ya lusaka 3.9m, nmb', ''],
   // Who pays the company gets nothing from it.
   ['agnes maro amelipa 500000 nmb', 'personal-revenues Agnes Maro 500,000 NMB'],

@@ -1,15 +1,23 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
 
+import { hasQuestionWord } from '../language/questionTests';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { readReplyDate } from '../reading/readReplyDate';
 import { besideDrafts, hasClosableDraft } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { asBatch, paymentsOf, readBatchPayment } from './batch-payment/batchDraft';
 import { batchPayment } from './batch-payment/batchPayment';
 import type { MoneyStage } from './framedOrders';
+import { invoicesOfTotal } from './invoice-payment/customerPayment';
 import { readPaymentDraft } from './invoice-payment/paymentDraft';
+import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
+import { partyNames } from './knownNames';
 import { answerMoneyOrder } from './moneyOrders';
 import { readMonthlyDraft } from './monthly-expense/monthlyDraft';
 import { monthlyExpense } from './monthly-expense/monthlyExpense';
 import { asOnePayment } from './monthly-expense/paidCosts';
+import { withAccountOf } from './pointedOut';
 import { mayBeBooked } from './postOnce';
 
 /** What an order has passed over stands above its summary: nobody would read it above that of several. */
@@ -62,4 +70,22 @@ export async function payTogether(
     drafts.push(draft);
   }
   return slot ? KINDS[slot](drafts, createTurn('', turn.session, turn.options)) : null;
+}
+
+/** "Ni za QT-0255 na QT-0315", where somebody has told what was paid, and is asked for the invoice. */
+export async function payInvoicesNamed(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
+  const { invoicePaymentDraft: open } = session;
+  const { typedAmount, typedCurrency = 'tzs', invoiceQuery, paymentDate } = readPaymentDraft(open ?? {});
+  const isAsked = open && typedAmount && !invoiceQuery;
+  if (!isAsked || invoiceRefsIn(words).length < 2 || hasQuestionWord(words)) return null;
+  const paid = `${typedCurrency.toUpperCase()} ${typedAmount}`;
+  const day = readReplyDate(words) ? '' : `, tarehe ${paymentDate}`;
+  const whole = await withAccountOf(open, { ...turn, words: `${paid}, ${words}${day}` });
+  const orders = await invoicesOfTotal(whole, await partyNames(turn), () => unpaidInvoicesFor(turn));
+  if (orders) return payTogether(orders, { ...turn, session: besideDrafts(session).session }, stages);
+  const [first, second] = invoiceRefsIn(words);
+  const told = formatMoneyWithCents(typedAmount, typedCurrency === 'usd' ? 'USD' : 'TZS');
+  const message = `${told} si jumla ya invoice hizo. Kila moja imelipwa kiasi gani? Mfano "${first} yote, iliyobaki ${second}".`;
+  return { message, session };
 }

@@ -502,6 +502,28 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Pwani Clearing paid HL-0376 and HC-0282, harbo operations / HC-0282 1.2m, nyingine iache',
     'HL-0376: haitalipwa sasa | Kiasi: TZS 1,200,000',
   ],
+  // One amount for several invoices
+  [
+    'Kopa Ridge wameweka 7.8m collections leo / ni za QT-0255 na QT-0315',
+    'QT-0255 · Kopa Ridge Mining — TZS 3,900,000 | QT-0315 · Kopa Ridge Mining — TZS 3,900,000 | QIM TRANSPORT collections',
+  ],
+  [
+    'Kopa Ridge wameweka 7m collections leo / ni za QT-0255 na QT-0315 / QT-0255 yote, iliyobaki QT-0315',
+    'QT-0315 · Kopa Ridge Mining — TZS 3,100,000',
+  ],
+  ["HL-0376 wamelipa 2m harbo operations / the rest I'll pay tomorrow / ndio", 'Tarehe: 2026-10-20'],
+  [
+    'HC-0319 imelipwa ops, na weighbridge ya 617 DAR ilipwe / ndio',
+    'Weighbridge subscription | Truck: T 617 DAR | TZS 60,000',
+  ],
+  ['malipo qt 294 mil 2.2 collections tar 16', 'QT-0294 | TZS 2,200,000 | 2026-10-16'],
+  // "Too" and "both" say that there is another one
+  [
+    'pay T 952 DZX weighbridge for september / and the october one too / yes both',
+    'T 952 DZX · Weighbridge subscription, mwezi 9 | mwezi 10',
+  ],
+  ['pay T 952 DZX weighbridge for september / yes both', 'Hapa kuna moja tu'],
+  ['pay T 952 DZX weighbridge for september / no, october', 'Mwezi: 10'],
   // What is left out has to be known, and an amount beside it is never passed over
   ['HL-0370, HL-0321 na HL-0376 zimelipwa zote, harbo operations / ya katikati iache', 'HL-0321: haitalipwa sasa'],
   ['HL-0370 na HL-0321 zote, harbo operations / ile ya Mbeya iache', 'Ipi iachwe?'],

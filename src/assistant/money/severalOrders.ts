@@ -310,8 +310,29 @@ const PAYS_TOO = /[\s,;.]+(?:(?:na|pia|and|also|then)\s+)*(?=(?:lipa|pay|clear|s
 const TOO = /(?<!\p{L})(?:pia|also|too)(?!\p{L})/iu;
 const TRUCK = /(?<![\d-])\d{3}\s?[a-z]{3}(?!\p{L})/iu;
 
+const JOINS_COST = /[\s,;.]+(?:na|and|halafu|then|plus)\s+(?:(?:pia|also)\s+)?/giu;
+const SHALL_BE_PAID =
+  /[\s,]+(?:(?:i|zi)(?:na)?lipwe|(?:i|zi)melipwa|(?:should|must|to) be paid|(?:is |was )?paid)(?:\s+(?:pia|too|also))?(?=\W*$)/iu;
+
+/** "HC-0319 imelipwa ops, na weighbridge ya 617 DAR ilipwe": no customer pays what a truck costs. */
+function withCostBehindInvoice(order: string): readonly string[] | null {
+  if (readNote(order).note !== null) return null;
+  for (const { 0: joint, index } of order.matchAll(JOINS_COST)) {
+    const [before, behind] = [order.slice(0, index), order.slice(index + joint.length)];
+    const cost = behind.replace(SHALL_BE_PAID, '');
+    const isCost = TRUCK.test(cost) && costCalledIn(cost) !== '' && !TRUCK.test(before);
+    const isPaid = cost !== behind || !hasMoney(cost);
+    if (isCost && invoiceRefsIn(before).length > 0 && invoiceRefsIn(cost).length === 0) {
+      return [before, isPaid ? `lipa ${cost}` : cost];
+    }
+  }
+  return null;
+}
+
 /** "…, lipa pia weighbridge ya 617 DAR" is an order of its own, and never what the one before it is for. */
 function withCostApart(order: string): readonly string[] {
+  const ofInvoice = withCostBehindInvoice(order);
+  if (ofInvoice) return ofInvoice;
   for (const { 0: joint, index } of order.matchAll(PAYS_TOO)) {
     const [before, behind] = [order.slice(0, index), order.slice(index + joint.length)];
     // "Toa 60k petty cash, lipa weighbridge ya 617 DAR" takes it out for just that.

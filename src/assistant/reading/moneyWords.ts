@@ -46,6 +46,10 @@ export function withoutRestLater(words: string): string {
   return words.replace(REST_LATER, '').replace(DEADLINE, withoutDeadline);
 }
 
+/** "The rest I'll pay tomorrow" is no day of what is paid now. */
+export const tellsOnlyOfRest = (words: string) =>
+  /\p{L}/u.test(words) && !/[\p{L}\d]/u.test(withoutRestLater(`, ${words}`));
+
 /** A reply about money as its readers know it: "toka" is short for "kutoka", and what was denied is out. */
 export function asMeant(words: string): string {
   return besideNote(

@@ -13,7 +13,7 @@ import { withInvoicesOfTalk, withRecordsDictated } from '../money/dictated';
 import { layBehind } from '../money/laidBehind';
 import { answerOtherKind } from '../money/orderInMessages';
 import { hasMoney } from '../money/orderTests';
-import { payTogether } from '../money/paidTogether';
+import { payInvoicesNamed, payTogether } from '../money/paidTogether';
 import { withPointedOut } from '../money/pointedOut';
 import { asPlainYes, type SaidOfLater, saidOfLater } from '../money/saidOfLater';
 import { beginsOrder, ordersIn } from '../money/severalOrders';
@@ -170,6 +170,8 @@ async function answerMessage(
     const booked = await answerMessage('ndio', { ...behind.session, laterRequests: [] }, options);
     return goOnWith(laterRequests, 'ndio', withLastOrder(session, booked), answerEach(options));
   }
+  const ofInvoices = await payInvoicesNamed(turn, moneyStages());
+  if (ofInvoices) return ofInvoices;
   const otherKind = isAnythingOpen(session) ? await answerOtherKind(turn, moneyStages()) : null;
   if (otherKind) return letWorkGoOn(otherKind, options);
   const isYes = readAnswer(turn.words) === 'yes';

@@ -5,8 +5,10 @@ import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { readReplyDate } from '../../reading/readReplyDate';
+import { wholeIn } from '../../reading/wholeBalance';
 import type { PartyNames } from '../knownNames';
 import { piecesIn } from '../namedParties';
+import { balanceOf } from './paymentResolution';
 
 const CLAUSE_ENDS = /[.,;\n]\s+|\s+(?:na|and|halafu|kisha|then)\s+/i;
 const REST = /(?<!\p{L})(?:\p{L}{1,9}baki\p{L}{0,2}|(?:the )?(?:rest|remainder|remaining))(?!\p{L})/iu;
@@ -14,12 +16,18 @@ const REST = /(?<!\p{L})(?:\p{L}{1,9}baki\p{L}{0,2}|(?:the )?(?:rest|remainder|r
 const SHORT = /(?<![\d.,])\d{1,3}(?:\.\d{1,3})?(?![\d.,]*\d)/;
 
 /** "500 ni ya QT-0303, inayobaki QT-0257": what each invoice gets of the total; null where it doesn't come to it. */
-function sharesOf({ value, currency }: NamedAmount, words: string, numbers: readonly string[]) {
+function sharesOf(
+  { value, currency }: NamedAmount,
+  words: string,
+  numbers: readonly string[],
+  owedOf: (number: string) => number,
+) {
   const clauses = words.split(CLAUSE_ENDS);
   const said = numbers.map((number) => {
     const clause = clauses.find((each) => each.includes(number))?.replace(number, ' ') ?? '';
     const [share] = readNamedAmounts(clause, currency ?? 'TZS');
-    return share?.value ?? (Number(SHORT.exec(clause)?.[0]) || (REST.test(clause) ? 'rest' : null));
+    const owed = wholeIn(clause) ? owedOf(number) : 0;
+    return share?.value ?? (Number(SHORT.exec(clause)?.[0]) || (REST.test(clause) ? 'rest' : owed || null));
   });
   const sum = said.reduce<number>((all, share) => all + (typeof share === 'number' ? share : 0), 0);
   // "6.6m … humo 3.9 ni ya HL-0376 na 2.7 ni ya HC-0282"
@@ -46,12 +54,16 @@ export async function invoicesOfTotal(
   const rest = numbers.reduce((left, number) => left.replace(number, ' '), words);
   const [amount, another] = readNamedAmounts(rest).filter(({ isDoubtful }) => !isDoubtful);
   if (numbers.length < 2 || !amount?.value) return null;
-  const shares = sharesOf(amount, words.slice(amount.to), numbers);
-  if (!shares && another) return null;
   const unpaid = await readUnpaid().catch(() => []);
   const named = numbers.flatMap((number): readonly JsonRecord[] => {
     return unpaid.filter((invoice) => readInvoiceNumber(invoice) === number);
   });
+  const owedOf = (number: string) => {
+    const { usd, tzs } = balanceOf(named.find((invoice) => readInvoiceNumber(invoice) === number) ?? {});
+    return amount.currency === 'USD' ? usd : tzs;
+  };
+  const shares = sharesOf(amount, words.slice(amount.to), numbers, owedOf);
+  if (!shares && another) return null;
   const comesTo = (field: 'unpaid_amount' | 'unpaid_amount_usd') =>
     named.reduce<number>((sum, invoice) => sum + parseMoneyDigitsOnly(invoice[field]), 0) === amount.value;
   const isWhole = comesTo('unpaid_amount') || comesTo('unpaid_amount_usd');

@@ -66,8 +66,10 @@ export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
     const [invoice, more] = unpaid.filter(
       (row) => readInvoiceParty(row) === customer.label && owes(row, value) && isOfTrip(row),
     );
+    // "The Dar-Mbeya invoice" only says which one it is.
+    const purposes = said.purposes.filter((purpose) => !isTown(purpose));
     return invoice && !more
-      ? draftOf(readInvoiceNumber(invoice), said)
+      ? draftOf(readInvoiceNumber(invoice), { ...said, purposes })
       : draftOf(undefined, { ...said, purposes: [customer.label, ...said.purposes] });
   },
 };

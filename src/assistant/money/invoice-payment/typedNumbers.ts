@@ -53,7 +53,7 @@ export async function withListedNumbers(words: string, readInvoices: ReadInvoice
 }
 
 const WITHOUT_UNIT =
-  /(?<![\p{L}\d.,:/-]|(?:usd|dola|dollars?|\$|tar|tarehe|date)\s?)\d{1,2}\.\d{1,3}(?=[\s,;!]|\.?$)(?!\s*(?:k|m|mil\p{L}*|elfu|laki|usd|dola|dollars?)(?!\p{L}))/giu;
+  /(?<![\p{L}\d.,:/-]|(?:usd|dola|dollars?|\$|tar|tarehe|date|mil\p{L}*\.?|laki|elfu)\s?)\d{1,2}\.\d{1,3}(?=[\s,;!]|\.?$)(?!\s*(?:k|m|mil\p{L}*|elfu|laki|usd|dola|dollars?)(?!\p{L}))/giu;
 
 const MAY_BE_DAY = /\.(?:0[1-9]|1[0-2])$/;
 

@@ -9,6 +9,7 @@ import { platesIn } from '../../reading/readReplyPlate';
 import { costCalledIn, isCostCalled } from '../../reading/standingCosts';
 import { type LeftWords, leftOver } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
+import { comesBesides } from '../additions';
 import { knownNames } from '../knownNames';
 import { readTruckChanges, trucksPaidAfter } from './leftOutTrucks';
 import { MONTHLY_PHRASES, type MonthlyExpenseDraft, totalOf } from './monthlyDraft';
@@ -42,16 +43,32 @@ function payingEach(costs: readonly OwedCost[], amounts: ReadonlyMap<string, num
   return { ...all, payments };
 }
 
+const ADDS = /^(?:(?:ndio|sawa|ok|yes)[\s,]+)?(?:ongeza|weka|add|include|jumuisha)(?!\p{L})/iu;
+const CHANGES = /(?<!\p{L})(?:badil\p{L}*|change|tumia|use)(?!\p{L})/iu;
+
+/** "And the october one too", "na latra yake pia": another cost of the trucks that are there. */
+function addsCost(words: string, before: readonly OwedCost[]): boolean {
+  const isOther =
+    monthsIn(words).some((month) => before.every((cost) => cost.month !== month)) ||
+    (costCalledIn(words) !== '' && before.every(({ name }) => !isCostCalled(name, words)));
+  const isSaid = (comesBesides(words) || ADDS.test(words)) && !CHANGES.test(words);
+  return isOther && isSaid && withoutLeaving(words) === words && !readReplyDate(words);
+}
+
 /** "Na T 229 DFC pia", "not T 810 DVD, T 221 DVF", "only …": the same cost of these trucks is paid, and of no others. */
 export async function withCostsOfTrucks(draft: Draft, turn: Turn) {
   const { rest } = readNote(turn.words);
   const amounts = amountsOf(draft);
   if (draft.mode !== 'pay' || draft.target === 'registration_name' || amounts.size === 0) return null;
-  if (platesIn(rest).length === 0) return null;
+  const named = platesIn(rest).map(normTruckPlate);
+  if (named.length + monthsIn(rest).length === 0 && !costCalledIn(rest)) return null;
   const owed = owedCosts(await readMonthlyExpenses(turn));
   const before = owed.filter(({ id }) => amounts.has(id));
   const isOf = (plate: string) => (cost: OwedCost) => normTruckPlate(cost.plate) === normTruckPlate(plate);
-  const plates = trucksPaidAfter(rest, [...new Set(before.map(({ plate }) => normTruckPlate(plate)))]);
+  const paid = [...new Set(before.map(({ plate }) => normTruckPlate(plate)))];
+  const after = named.length > 0 ? trucksPaidAfter(rest, paid) : null;
+  const joining = !after && addsCost(rest, before) ? (named.length > 0 ? named : paid) : [];
+  const plates = after ?? (joining.length > 0 ? paid : null);
   if (!plates) return null;
   const months = monthsIn(rest);
   // "Na weighbridge ya T 476 DMU"
@@ -66,14 +83,18 @@ export async function withCostsOfTrucks(draft: Draft, turn: Turn) {
         isCostCalled(cost.name, called) &&
         (months.length === 0 || months.includes(cost.month)),
     );
-    return own.length > 0
+    return own.length > 0 && !joining.includes(plate)
       ? { plate, costs: own, isKnown: true }
-      : { plate, costs: others, isKnown: others.length === 1 };
+      : { plate, costs: [...own, ...others], isKnown: others.length === 1 };
   });
   const none = found.find(({ isKnown }) => !isKnown);
   if (none) {
-    const typed = platesIn(rest).find((plate) => normTruckPlate(plate) === none.plate) ?? none.plate;
-    const owes = none.costs.map(({ month }) => `mwezi ${month}`).join(', ');
+    const typed =
+      platesIn(rest).find((plate) => normTruckPlate(plate) === none.plate) ?? none.costs[0]?.plate ?? none.plate;
+    const owes = none.costs
+      .filter(({ id }) => !amounts.has(id))
+      .map(({ month }) => `mwezi ${month}`)
+      .join(', ');
     const message = owes
       ? `${called} ya ${typed} inadaiwa ya ${owes}. Andika na mwezi wake, mfano "na ${typed} ${owes.split(',')[0]} pia".`
       : `Sikupata ${called} ya ${typed} inayodaiwa. Andika ndio kuona muhtasari tena.`;

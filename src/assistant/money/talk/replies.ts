@@ -3,7 +3,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { withClausesTold } from '../../reading/clausesLeftOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
-import { withoutRestLater } from '../../reading/moneyWords';
+import { tellsOnlyOfRest, withoutRestLater } from '../../reading/moneyWords';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readPurpose } from '../../reading/readNote';
@@ -139,6 +139,12 @@ const isCalledDeed = (before: JsonRecord, now: JsonRecord) =>
   before.expenseName !== now.expenseName &&
   /(?<!\p{L})(?:ni|tu|a|wa|i|zi|li|ya)(?:me|li|ta)(?:sha)?\p{L}{3,}/iu.test(fieldText(now.expenseName));
 
+/** "Yes both", where one is summed up: the other would be missing in the books. */
+const MEANS_MORE = /(?<!\p{L})(?:both|(?:zote|yote) (?:mbili|tatu|mawili|matatu)|all three)(?!\p{L})/iu;
+const ONLY_ONE = `Hapa kuna moja tu. Taja na nyingine, mfano "na ya … pia". ${SUMMARY_AGAIN}`;
+const holdsSeveral = ({ draft, slips }: Open<JsonRecord>) =>
+  [...Object.values(draft), slips].some((value) => Array.isArray(value) && value.length > 1);
+
 interface Steps<Draft extends JsonRecord> {
   readonly drafts: HeldDrafts<Draft>;
   readonly readings: Readings<Draft>;
@@ -191,6 +197,9 @@ export function replyAnswers<Draft extends JsonRecord>(
     if (readAnswer(words) !== 'yes' && kind.frames && (await endsAfterAll(afterNo(words) || words, open.draft, turn))) {
       return endings.cancel(open, turn);
     }
+    if (open.isWaiting && readAnswer(words) === 'yes' && MEANS_MORE.test(words) && !holdsSeveral(open)) {
+      return tellNotTaken(open, turn, ONLY_ONE);
+    }
     const plain = await readPlainReply(open, turn, words);
     if (plain === 'yes' && !turn.session.isSummaryPast && !turn.options.isOverheard) return endings.book(open, turn);
     if (plain) {
@@ -199,7 +208,10 @@ export function replyAnswers<Draft extends JsonRecord>(
     }
     // Of what, or which other one, nobody has said.
     const isOfOther = async () =>
-      leavesOutSum(words) || pointsAtAnother(words) || (await namesOtherSum(restOf(turn), open.draft, turn));
+      leavesOutSum(words) ||
+      tellsOnlyOfRest(words) ||
+      pointsAtAnother(words) ||
+      (await namesOtherSum(restOf(turn), open.draft, turn));
     if (open.isWaiting && (await isOfOther())) return tellNotTaken(open, turn, notSeen(words));
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
