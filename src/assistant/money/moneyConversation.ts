@@ -272,7 +272,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
         ...(asides ?? []).filter(({ isNamed, text }) => isNamed || turnsRound(text) || platesIn(text).some(isMissing)),
         ...figuresLeft(readings, turn.words, draft)
           .filter((text) => fit.told.every((each) => !each.includes(text)))
-          .map(asTold),
+          .map((text) => ({ ...asTold(text), isWeighty: MAY_BE_DAY.test(text) })),
       ]);
     },
     takeSlip:
@@ -312,6 +312,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     },
   };
 }
+
+/** "15-13", "32nd": without the day that was given, a yes would book today's. */
+const MAY_BE_DAY = /^\d{1,2}(?:st|nd|rd|th|(?:[-./]\d{1,4}){1,2})$/i;
 
 /** "Oh no, Kibaha Tyre" says no more than "no, …". */
 const SIGHS = /^(?:(?:o+h+|a+h+|oops|a+i|eh|au)[\s,.!]+)+(?=(?:no|hapana)(?!\p{L}))/iu;

@@ -51,6 +51,13 @@ const TALKS: readonly (readonly [string, string])[] = [
   // When something else is paid or due is no day of this money.
   ['topup Gurudumu 1m nmb / iwe 800k, mishahara inalipwa kesho', 'supplier-topups NMB Gurudumu 800,000'],
   ['topup Gurudumu 1m nmb / iwe 800k, invoice ya november haijaja', 'supplier-topups NMB Gurudumu 800,000'],
+  // Whoever is named has a place in what is booked, and is never only a word of its note.
+  ['prepaid ya gurudumu +1.8m, nmb', 'supplier-topups NMB Gurudumu 1,800,000'],
+  ['XQJ Frank Shirima 650000', ''],
+  [
+    'Ulinzi escort wametoa credit note 1m, ongeza kwenye funds bila benki',
+    'supplier-balances Ulinzi Escort Services 1,000,000 "credit note"',
+  ],
   // Trucks in a row, however they are written: none is left out, and one that isn't there is asked about.
   ...['403, 671 na 742', '403/671/742', 'T403, T671 and 742 DZG'].map(
     (trucks) =>

@@ -34,8 +34,10 @@ const WITH_MONTH =
   String.raw`|\b(?:${MONTHS})\s+(?:the\s+)?\d{1,2}(?:${TH}\b|\b(?![\d./]|,\d|\s\d{3}\b|\s*(?:m|k|milioni|million|laki|elfu)\b))(?:,?\s+20\d\d\b)?`;
 /** "On the 17th" */
 const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}\b`;
+/** "…, 15th", but neither "2nd, …" nor "5th tyre" */
+const ORDINAL_DAY = String.raw`(?<![\w.,/-])(?:[4-9]|[12]\d|3[01])${TH}(?=\s*(?:$|[,;.)]))`;
 /** "Tarehe 18", "tar 18", "tarehe 18/5" and "tarehe 18.5". */
-const ONLY_DAY = String.raw`(?<=\b(?:tarehe|tar\.?|trh\.?|date)\s+(?:(?:ni|iwe|it|ile|ya|to|the|is|was|should be)\s+)*)\d{1,2}(?:${TH}|(?:[/.]|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+huu|\s+(?:of\s+)?this\s+month)?\b(?![,./-]\d)`;
+const ONLY_DAY = String.raw`(?<=\b(?:tarehe|tar\.?|trh\.?|dated?)\s+(?:(?:ni|iwe|it|ile|ya|to|the|is|was|should be)\s+)*)\d{1,2}(?:${TH}|(?:[/.]|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+huu|\s+(?:of\s+)?this\s+month)?\b(?![,./-]\d)`;
 /** "On 18/5", but not "on 12 tyres". */
 const ON_DAY = String.raw`(?<=\bon\s+)\d{1,2}/\d{1,2}\b(?![,./-]\d)`;
 /** "18/10" where nothing is numbered by it. "1/2" and "3/4" are parts. */
@@ -54,11 +56,11 @@ const WEEKDAY =
   String.raw`(?:\b(?:this\s+)?(?:last|past)\s+${OF_WEEK}|${OF_WEEK}\s+${GONE}\b|` +
   String.raw`(?:(?<!\b(?:next|kila|every|each|[yzw]a|cha|for|of)\b[^,;]*\s)|(?<=\b(?:tarehe|date|dated|on|siku ya|jana|juzi)\s+(?:(?:ni|iwe|ile)\s+)*(?:ya\s+)?)|(?<=(?:^|[,;]|\d[km]?)\s*(?:(?:ni|ile|ilikuwa|it was)\s+)?(?:[ywz]a|of|for)\s+))\b${OF_WEEK}(?!\s+(?:ijayo|next)))`;
 const EACH_WEEKDAY = new RegExp(WEEKDAY, 'i');
-const NAMED = new RegExp(`${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
+const NAMED = new RegExp(`${WITH_MONTH}|${THE_DAY}|${ORDINAL_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
 const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
 
 /** Each way to write a day, as the source of an expression. */
-export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:(?:jana|juzi|yesterday)\s+)?${WEEKDAY}|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
+export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${THE_DAY}|${ORDINAL_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:(?:jana|juzi|yesterday)\s+)?${WEEKDAY}|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
 
 const EACH_DAY = new RegExp(
   String.raw`(?:\b(?:tarehe|tar\.?|trh\.?|dated?|on)\s+(?:(?:ni|iwe|it|ile|ya|to|the|is|was|should be)\s+)*)?(?<!\w)${DAY}`,

@@ -162,6 +162,8 @@ test.each([
   ['tarehe 19 mwezi wa 2', '2026-02-19'],
   ['chai tar 19.2', '2026-02-19'],
   ['walilipa tar 2 sio 3', '2026-02-02'],
+  ['house rent 1.5m, dated 15th', '2026-02-15'],
+  ['rangi ya 5th floor', null],
   ['lipa 3/4', null],
   ['invoice 12/10', null],
   ['NMB ijumaa iliyopita mkopo', '2026-02-27'],

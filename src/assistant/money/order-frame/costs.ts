@@ -27,6 +27,8 @@ export const AGAINST = {
   unknownDeed: 3,
   /** Where somebody is missing, plain words may be his name. */
   mayBeName: 1.5,
+  /** A supplier or an owner for whom the kind has no place. */
+  leftName: 3,
   leftWords: 1.5,
   tale: 1,
   lackingParty: 1.5,

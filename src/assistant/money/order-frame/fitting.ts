@@ -182,6 +182,11 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     );
   }
 
+  const taking = Object.values(slots).flatMap((slot) => slot.takes);
+  const hasNoSlot = ({ piece: { named } }: PartyPlace) =>
+    (['supplier', 'owner'] as const).some((sort) => (named[sort]?.doubt ?? 2) < 1 && !taking.includes(sort)) &&
+    !Object.keys(named).some((sort) => taking.some((each) => each === sort));
+
   function fitWith({ seats, weight: ofNames }: Seating): Fit | null {
     const filled = [...seats.values()].map(({ slot }) => slot);
     const isEmpty = (name: string) => !filled.includes(name);
@@ -211,10 +216,14 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     // "T 810 DVD insurance Bima Salama 480k" is called by who sells it; "bima" alone names nobody.
     const isNamed =
       purposes.said.length > 0 ||
+      // "Weighbridge Mizani, 80,000 kila moja": only such a cost is shared.
+      factOf('sharing') !== undefined ||
       [...seats].some(
         ([{ piece }, { sort }]) =>
           (piece.named[sort]?.doubt ?? 2) < 2 && namesStandingCost(words.slice(piece.from, piece.to)),
       );
+    /** "1.8m ya Gurudumu, harbo ops": where nobody says what is done, whoever is named is no mere word of a note. */
+    const isPassedOver = besides.every((piece) => deedOf(piece) === '') && places.some(hasNoSlot);
     const isTold = filled.length > 1 || (isNoted && hasPurpose);
     const weight = plus(
       ofNames,
@@ -222,6 +231,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
       ...costsOfDeeds(frame, besides, { isMeant: needs !== undefined, isTold, hasPurpose }),
       isOfTruck || isOfOwner || (isOnlyGiven && hasGiver(seats)) ? AGAINST.wrongSide : 0,
       unknownNamesIn(pieces) * AGAINST.unknownName,
+      isPassedOver ? AGAINST.leftName : 0,
       isSentToUnknown(words, pieces) && Object.values(slots).every(({ side }) => side !== 'to') ? AGAINST.wrongSide : 0,
       besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method').length * AGAINST.leftFact,
       left.length * AGAINST.leftWords,

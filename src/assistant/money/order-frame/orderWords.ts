@@ -137,6 +137,8 @@ const WORDS = [
   // Out of which account, nobody can tell.
   ['(?<=(?:kutoka|from) )(?:hapo|huko|there)', { is: 'plain' }],
   ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],
+  // "Ulinzi wametoa credit note" takes nothing out.
+  ['(?:a|wa)(?:me|li)(?:tu)?(?:to|p|andik|tum|lete)\\p{L}*(?= credit notes?)', { is: 'small' }],
   ['credit notes?', { is: 'plain' }],
   // It doubles no amount.
   ['double[ -]charg(?:e[ds]?|ing)', { is: 'plain' }],
@@ -191,7 +193,7 @@ const WORDS = [
   [TURNS, { is: 'turn' }],
   topic('(?:cash |bank )?(?:with?dra(?:w(?:als?)?)|wd|widraw|withraw)', 'withdrawal'),
   topic('(?:balance )?(?:transfers?|trasfer|trf|tfr)|uhamisho', 'transfer'),
-  topic('(?:supplier )?(?:top[ -]?ups?|tpup)', 'topup'),
+  topic('(?:supplier )?(?:top[ -]?ups?|tpup)|prepaid(?! (?:ya )?(?:simu|umeme|luku|maji|internet))', 'topup'),
   // "Nataka kuongeza hela kwa supplier"
   topic(
     '(?:ku|tu|u)?(?:ongez|wek|jaz)[ae] (?:hela|pesa|fedha|salio) (?:kwa|la|kwenye) (?:supplier|msambazaji)(?=\\s*$)',

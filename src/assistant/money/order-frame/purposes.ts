@@ -195,7 +195,9 @@ export function purposesIn(
   // "Gurudumu's main account", but "hospital personal expense", "greasing ya mwezi"
   const tellsWhich = ({ to }: (typeof all)[number]) => {
     const next = pieces.find(({ from }) => from >= to);
-    return next?.is === 'label' || (next?.is === 'topic' && !IS_OF_COST.includes(next.topic));
+    return (
+      (next?.is === 'label' && next.sort !== 'truck') || (next?.is === 'topic' && !IS_OF_COST.includes(next.topic))
+    );
   };
   const crumbs = all.filter((each) => isLone(each) && (hasOther || isFunded || tellsWhich(each)));
   const filled = all.filter((each) => !crumbs.includes(each));
@@ -207,7 +209,10 @@ export function purposesIn(
   const opening = all.find(({ from, isIntroduced }) => from === first?.from && !isIntroduced);
   const namesReceiver = pieces.some((piece) => piece.is === 'name' && !piece.named.account);
   const isLoneWord = opening !== undefined && !/\s/.test(opening.text);
+  // "XQJ Frank Shirima 650000"
+  const isCode = isLoneWord && next?.is === 'name' && isTaken(next) && IS_CODE.test(opening.text);
   const isCalledOther =
+    isCode ||
     (isLoneWord && (all.length > 1 ? isOfTaken : next?.is === 'amount' && !namesReceiver)) ||
     (opening !== undefined && DONE_TO.test(words.slice(opening.from)));
   const reasons = filled.length > 0 ? [] : whys;
@@ -246,6 +251,9 @@ function clearnessOf(
   const worth = [isPhrase, isBehind, isClear, isNamed, isOutright];
   return worth.reduce((sum, isSo, at) => sum + (isSo ? 2 ** at : 0), 0);
 }
+
+/** No word that anybody could say */
+const IS_CODE = /^[^aeiou]{3,}$/i;
 
 /** What comes before them is what was paid or earned. */
 const IS_OF_COST: readonly string[] = ['personal', 'revenue', 'monthly'];
