@@ -6,6 +6,7 @@ import { isForOthers } from '../exports/forOthers';
 import { atStart } from '../language/phrases';
 import { namesSeveral } from '../language/questionTests';
 import { asOffered } from '../language/smartCommand';
+import { planIn } from '../schedules/planIn';
 import { askToConfirm } from '../turn/draftSlots';
 import { finalizeTurnResult, noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
@@ -70,7 +71,7 @@ const OF_DAYS = ['fetch_data', 'export_data', 'export_module_list', 'email_invoi
 /** What leaves out a word of the message is only a guess: the company's server gets it as it was typed. */
 async function wholeRequest(turn: Turn): Promise<ResolvedIntent> {
   const { words, session, options } = turn;
-  const wanted = namesSeveral(words) ? `onyesha ${words}` : words;
+  const wanted = namesSeveral(words) && !planIn(words) ? `onyesha ${words}` : words;
   const understood = understandRequest(wanted, session.conversationMemory);
   if (!options.token) return understood;
   const read = await readMessage(turn);

@@ -37,6 +37,7 @@ test.each([
   ['T 103 iko wapi?', 'Lori 2 zinafanana na "T 103". Chagua moja:\n• T 103 '],
   ['Ripoti ya truck owner Mariam Shayo', 'Nita-export truck owner report:\nOwner: Mariam Shayo\n'],
   ['report ya truck owner Esther Swai oct pdf', 'Truck owner report exported for Esther Swai, October 2026 (PDF).'],
+  ['kila tarehe 1 nitumie monthly expenses ambazo hazijalipwa, iwe excel', 'Ratiba kama hiyo siwezi kuiweka'],
   ['Onyesha expenses za T103DQC', 'Gharama — T103DQC: '],
   ['Send me unpaid invoices to my email', 'Nitatumia barua pepe invoice list:\nFilter: unpaid\n'],
   ['Nani anatudai? Na nani tunamdai?', 'Amri nyingi — nafanya hatua kwa hatua:\n\n\n\nHatua 1/2: Nani anatudai?'],
@@ -192,7 +193,10 @@ test.each([
   ],
   ['bima salama tunadaiwa gari zipi', 'Monthly expenses ambazo hazijalipwa — Bima Salama Insurance: 9 · '],
   ['LATRA zinazoisha kabla ya mwezi kuisha', 'Hati za LATRA — hadi mwisho wa mwezi: '],
-  ['posho ya mwisho ya dereva wa T 632 DFU ilikuwa kiasi gani', 'Gharama za posho — T 632 DFU: 1 · TZS 405,000\n'],
+  [
+    'posho ya mwisho ya dereva wa T 632 DFU ilikuwa kiasi gani',
+    'Gharama za posho — T 632 DFU: 1 · TZS 405,000 (ya mwisho)\n',
+  ],
   ['malipo ya mwisho ya kila mteja', 'Malipo yaliyopokelewa: 25 · '],
   ['gharama za QIM mwezi uliopita', 'Gharama — QIM TRANSPORT · mwezi uliopita: '],
   ['T 103 DQC inadaiwa kiasi gani', 'Gharama ambazo hazijalipwa — T 103 DQC: 6 · '],
@@ -711,7 +715,7 @@ test.each([
   ['gari zilizoko kabanga', 'zingine ziko wapi', 'Safari zilizo wazi — bila Kabanga: '],
   ['T 221 DVF gharama sept', 'august nichanganulie', 'Gharama — T 221 DVF · August '],
   ['Gari za QIM zilizoko safarini', 'zipi ziko border', 'Safari zilizo wazi, mpakani — QIM TRANSPORT: 2 '],
-  ['oil ya engine imebaki ngapi stoo', 'tairi je', 'Stock ya matairi: 2 '],
+  ['oil ya engine imebaki ngapi stoo', 'tairi je', 'Stock ya matairi: 38 '],
   // Who was named to the company's server is still spoken of.
   ['Boss wa Ziwa Grain amenipigia analalamika', 'anadaiwa bei gani', 'Invoice hazijalipwa — Ziwa Grain Millers: '],
   // One's figures are never those of everybody.

@@ -1,12 +1,13 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 
-import { tzs } from '../reading/answerTexts';
+import { sumOf, tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import { inShillings, type RecordList } from './recordList';
 
 const left = ({ in_stock }: JsonRecord) => readableAmount(in_stock);
 const isCalled = (name: RegExp) => (row: JsonRecord) => name.test(fieldText(row.item_name));
+const isTyre = isCalled(/tyre|tire|tairi/i);
 const FEW = 2;
 
 /** What lies in the store. */
@@ -29,7 +30,7 @@ export const stock: RecordList<JsonRecord> = {
   read: (token) => readList('/stocks', token),
   only: [
     {
-      tyres: ['ya matairi', isCalled(/tyre|tire|tairi/i)],
+      tyres: ['ya matairi', isTyre],
       spares: ['ya vipuri', (row) => !isCalled(/tyre|tire|tairi|oil/i)(row)],
     },
     {
@@ -45,6 +46,8 @@ export const stock: RecordList<JsonRecord> = {
       ? { ...value, worth: left(row) }
       : value;
   },
+  // Of one kind of goods, the pieces are counted.
+  count: (rows) => (rows.every(isTyre) ? `${sumOf(rows, left)}` : `aina ${rows.length}`),
   lineOf: (row) =>
     `${fieldText(row.item_name)}: ${left(row)} · zimetumika ${readableAmount(row.total_used)} · moja ${tzs(readableAmount(row.price))}`,
   cellsOf: (row) => row,

@@ -285,6 +285,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     // "Wateja wangapi?" counts them, and not their invoices.
     const counted = says.includes('count') && EACH.find(([word, of]) => of === subject && says.includes(word))?.[2];
     const people = counted && subject && `${counted} ${groupsOf(list, shown, subject, says).length}`;
+    const difference = differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : parts, says);
     const sum = joinFilled([people, count], ' · ');
     const more = parts.length > 0 ? [] : (list.more?.(shown, asked) ?? []);
     // "Ipi imekaa zaidi?", and then "dereva wake?"
@@ -300,15 +301,16 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
               best,
               '',
               ...others,
+              ...difference,
               `Jumla${first && each.length > 0 ? ' ya zote' : ''}: ${count}`,
               ...(average ? [`Wastani: ${average}`] : []),
             ].join('\n')
           : [
-              joinFilled([`${title}:`, sum], ' '),
+              joinFilled([`${title}:`, sum, !field && isLast && shown.length < found.length && '(ya mwisho)'], ' '),
               ...parts.map((part) => `• ${part.name}: ${countText(list, part.rows, part.says)}`),
               ...more,
               ...lines,
-              ...differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : parts, says),
+              ...difference,
             ].join('\n'),
       // The count of one kind alone says nothing of which ones they are.
       ...(subject && each.length === 1 && groupsOf(list, shown, subject, says).length > 1
