@@ -10,6 +10,7 @@ import {
   middleOf,
   type OcrGlyph,
 } from './ocrGlyphs';
+import { sidesApart } from './sidesOfForm';
 
 /** Stands between two papers on one photo. */
 export const OCR_DOCUMENT_BREAK = '\f';
@@ -31,7 +32,7 @@ const COVER_LABELS: readonly RegExp[] = [
  */
 export function linearizeOcrBlocks(blocks: RecognisedText['blocks'] = [], fallbackText = ''): string {
   const glyphs = [...glyphsIn(blocks)].sort((a, b) => a.top - b.top || a.left - b.left);
-  const rows = snapMoneyOntoLabels(absorbAdjacentGlyphs(rowsOf(snapTrailingGlyphs(glyphs))));
+  const rows = sidesApart(snapMoneyOntoLabels(absorbAdjacentGlyphs(rowsOf(snapTrailingGlyphs(glyphs)))));
   return documentsIn(rows).trim() || fallbackText.trim();
 }
 

@@ -99,10 +99,16 @@ const CUT_AT_END = /(?<![\w,.])\d{1,3}(?:,\d{3})*,\d{0,2}\W*$/;
 /** "612,50 USD", and all papers in French: there, two digits are cents. */
 const CENTS_BEHIND_COMMA = /\d,\d\d\s*(?:usd|fc|cdf)\b|\bmontant\b[^\d\n]*\d+,\d\d(?![\d,])/i;
 
+/** "16/10/20" above "TZS 3,104", hardly seen: the same edge runs through both. */
+const DAY_AT_EDGE = new RegExp(
+  String.raw`(?:^|\s)\d{1,2}/\d{1,2}/20$[\s\S]*(?:tzs|tshs?)\W*\d[\d,]*${HARDLY_SEEN}$`,
+  'im',
+);
+
 /** Whether the edge of a photo runs through a column of amounts: they still add up, to a thousandth of what was paid. */
 export function isCutAtEdge(text: string): boolean {
   if (CENTS_BEHIND_COMMA.test(text)) return false;
-  return text.split('\n').filter((line) => CUT_AT_END.test(moneyPartOf(line))).length > 1;
+  return DAY_AT_EDGE.test(text) || text.split('\n').filter((line) => CUT_AT_END.test(moneyPartOf(line))).length > 1;
 }
 
 /** ": 500,000.00", hardly seen: its beginning may be lost with the label. */
@@ -193,10 +199,22 @@ function goesOnUnseen(behind: string, amount: number): boolean {
 
 const GROUPED = /(?<![\w,.])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?![\w,])/g;
 
-/** "448000000" is the 4,480,000.00 above it: a photo that reads an amount twice may lose its commas once. */
+/** "PAID TZ 350,000", stamped below "Total 1,350,000" */
+const END_OF_STAMPED = /(?<=^\W*PAID\W+(?:(?:TZS?|TSHS?)\W*)?)\d{1,3}(?:,\d{3})+(?![\w,.])/gm;
+
+/**
+ * "448000000" is the 4,480,000.00 above it: a photo that reads an amount twice may lose its commas once, or of a stamp its
+ * beginning.
+ */
 function asReadElsewhere(text: string): string {
-  const byDigits = new Map((text.match(GROUPED) ?? []).map((amount) => [amount.replace(/\D/g, ''), amount]));
-  return text.replace(/(?<![\w,.-])\d{6,}(?![\w,.-])/g, (bare) => byDigits.get(bare) ?? bare);
+  const amounts = text.match(GROUPED) ?? [];
+  const byDigits = new Map(amounts.map((amount) => [amount.replace(/\D/g, ''), amount]));
+  return text
+    .replace(/(?<![\w,.-])\d{6,}(?![\w,.-])/g, (bare) => byDigits.get(bare) ?? bare)
+    .replace(END_OF_STAMPED, (end) => {
+      const [whole, another] = new Set(amounts.filter((amount) => amount.length > end.length && amount.endsWith(end)));
+      return whole && !another ? whole : end;
+    });
 }
 
 /** "Transaction cost,\n2 Ksh108.00": what a photo has seen at its edge parts no label from its figure. */

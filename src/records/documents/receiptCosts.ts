@@ -92,8 +92,12 @@ const LONGEST_NOTE = 100;
 function thingsOn(slip: SlipHints): string {
   const lines = linesOf(slip);
   const total = lines.findIndex((line) => figuresIn(line).some(({ role }) => role === 'total'));
-  const isSum = (line: string) => figuresIn(line).some(({ role }) => role === 'net' || role === 'tax');
-  const priced = lines.slice(0, Math.max(0, total)).filter((line) => AMOUNT_AT_END.test(line) && !isSum(line));
+  // "Km: 418,220" costs nothing.
+  const hasPrice = (line: string) => {
+    const figures = figuresIn(line);
+    return figures.length > 0 && figures.every(({ role }) => role !== 'net' && role !== 'tax');
+  };
+  const priced = lines.slice(0, Math.max(0, total)).filter((line) => AMOUNT_AT_END.test(line) && hasPrice(line));
   const things = priced.map(thingIn).filter((thing) => /\p{L}{3}/u.test(thing));
   return things.length >= LEAST_ENTRIES ? things.join(', ').slice(0, LONGEST_NOTE) : '';
 }

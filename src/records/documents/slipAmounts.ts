@@ -74,10 +74,14 @@ const OTHER_DAY =
   /\b(?:due|expir\w*|valid|until|before|kabla|mwisho|(?:\w*(?:a|ku|kw|li|po))?isha|birth|safari|travel|departure|next [a-z]+)\b(?:[^\d\n]*|\W*\n)$/i;
 /** What stands before a day, the payment's own first: a cover also says when it was printed, and from when it holds. */
 const DAYS: readonly RegExp[] = [
+  // "PAID TZS 1,350,000 16 OCT 2026", stamped on a bill of another day
+  /^PAID\W+(?:(?:TZS?|TSHS?|USD)\W*)?(?:[\d,.]*\d,\d{3}\W*)?$/m,
   /\b(?:date|tarehe|on)\b(?:\s+(?:of|ya)\s+(?:issue|payment|malipo))?\W*$|\b(?:issued|dated|(?:paid|settled)(?: by [a-z ]+)?)\W*$/i,
   /^(?![\s\S]*(?:\b(?:re)?print\w*[^\d\n]*|\b(?:of|from|to|kuanzia|hadi|mpaka|starts|ends)\W*|\d\s*[-–]\s*)$)/i,
   /\b(?:re)?print\w*[^\d\n]*$/i,
 ];
+/** The last of them that is sure */
+const LABELLED = 1;
 const LONGEST_LABEL = 24;
 /** One misread digit makes it a day of another century. */
 const [EARLIEST, LATEST] = ['2000', '2100'];
@@ -160,7 +164,7 @@ export function extractSlipDay(text: string): SlipDay {
       const isStart = /^\s*[-–]\s*\d/.test(text.slice(index + written.length));
       const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);
       const found = DAYS.findIndex((label) => label.test(before));
-      const rank = found < 0 || (found > 0 && isStart) ? DAYS.length : found;
+      const rank = found < 0 || (found > LABELLED && isStart) ? DAYS.length : found;
       return isDay && !OTHER_DAY.test(before) ? { day, rank, written } : [];
     },
   );
@@ -171,7 +175,7 @@ export function extractSlipDay(text: string): SlipDay {
   const alike = days.filter(({ rank }) => rank === clearest.rank);
   // Whoever reads the paper line by line takes "17/10/20" for that year.
   const cut = CUT_YEAR.test(clearest.written) && readDay(clearest.written);
-  const isGuessed = clearest.rank > 0 && alike.some(({ day }) => day !== clearest.day);
+  const isGuessed = clearest.rank > LABELLED && alike.some(({ day }) => day !== clearest.day);
   return isGuessed
     ? { date: lastPast(alike.map(({ day }) => day)) ?? clearest.day, isDateGuessed: true }
     : { date: clearest.day, ...(cut && { printedDate: cut }) };

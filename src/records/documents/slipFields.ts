@@ -128,15 +128,15 @@ const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 const CODE_NEXT = String.raw`(?=[\s:|]*(?:(?!(?:for|of|the|on|from|to|a\/?c|acc|date|tel|ya|za|kwa|na|no|tzs|tshs?|usd)\b)[A-Z]{2,4} |(?:[A-Z]{1,4}[/-]?)*)(?:\d{1,4}[/-])*\d{3})`;
 /** What is called a reference goes before other numbers of the payment. Photos see "Ret" for "Ref". */
 const REFERENCE_LABELS = [
-  String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer|output|input) )(?:ref(?:erence)?(?! invoice)|rejea|rrn|ret(?=\W+[A-Z]{1,4}\d{5}))\b(?:\s*${NUMBER})?`,
+  String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer|output|input) )(?:ref(?:erence)?(?! invoice)|rejea|rrn(?=\W*\d[\d ]{5})|ret(?=\W+[A-Z]{1,4}\d{5}))\b(?:\s*${NUMBER})?`,
   String.raw`(?:transaction|trans?|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|r\/no\b|(?:receipt|rcpt|slip|ticket|voucher|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?!\W+[yz]a malipo)(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
   String.raw`(?<!\b(?:your|our) )(?:inv(?:oice)?|ankara|bill|cash sale|(?:credit|debit|delivery) note|job card|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|${CODE_NEXT})`,
   // "PETTY CASH VOUCHER", and its number below. Photos see a letter in the lines of a form.
   String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?(?: [a-z]:)?${CODE_NEXT}`,
   // Of a card's receipt, the short one is the terminal's.
   String.raw`tid\b(?=\W+[\w.]{10})`,
-  // What a teller's machine or a cashpoint prints below
-  String.raw`(?:txn|trx|trn|cwd|cdp|seq|trace)\b(?=\W*[A-Z]{0,4}-?\d{3})`,
+  // What a teller's machine or a cashpoint prints below, after which number it was of the day
+  String.raw`(?:(?:seq|trace)\W+\d{1,6}\W+(?=[A-Z]{2}\d{6})|txn|trx|trn|cwd|cdp|seq|trace)\b(?=\W*[A-Z]{0,4}-?\d{3})`,
 ].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));
 /** Before "No. 123": then it is the number of something else. */
 export const OF_SOMETHING_ELSE =

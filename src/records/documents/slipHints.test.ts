@@ -54,6 +54,25 @@ it.each<[string, SlipHints]>([
     { amount: 500_000, reference: '987654321' },
   ],
   ['Terminal ID\nAmount\nRef No\n12345678\nTZS 500,000\nDate: 2026-03-04', { amount: 500_000, date: '2026-03-04' }],
+  // Below a message, another one begins.
+  [
+    'Umetuma Tsh 185,000 kwa ROSEMARY MARO. Ada Tsh 2,400. Salio\njipya Tsh 96,120. Tarehe 20/10/2026 09:29.\nKumbukumbu No. 26410977352108. Asante\n9:30 AM\nkwa 2 000 tu!\nPata Tsh',
+    { amount: 185_000, date: '2026-10-20', reference: '26410977352108' },
+  ],
+  // Of a stamp, a photo sees pieces.
+  [
+    'FEES INVOICE\nIssued: 05/10/2026\nTuition 980,000\nBoarding 370,000\nTOTAL TZS 1,350,000\nAID TZ 350,000\n16 0 CT 2026',
+    { amount: 1_350_000, date: '2026-10-16' },
+  ],
+  // One edge runs through both.
+  [
+    'NBC FUNDS TRANSFER\nDATE 16/10/20\nAMOUNT TZS 3,104\ufeff\nThank you',
+    { amountNeedsReview: true, date: '2026-10-16' },
+  ],
+  [
+    'CASH WITHDRAWAL\nAccountname HARBO LOGISTICS operations\nTZS 4,200,000\nTeller 07 Seq 00318 CW2610200318',
+    { amount: 4_200_000, reference: 'CW2610200318', payer: 'HARBO LOGISTICS operations' },
+  ],
   // Who moves a balance names none.
   ['Hamisha balance:\nToka: Fundi Truck Spares\nKwenda: Gurudumu Tyres\nIsh 1,500,000/=', { amount: 1_500_000 }],
   [

@@ -56,8 +56,8 @@ function cleanPartyName(text: string | undefined): string | undefined {
   return isName && !NO_PARTY.test(clean) && !CODE_OF_BANK.test(clean) ? clean : undefined;
 }
 
-/** "ACCOUNT 0820 7719 3350" */
-const NUMBERED_ACCOUNT = /^\W*(?:acc(?:ount|t)?|a\/c|akaunti)\b[\s\d:.-]+$/i;
+/** "ACCOUNT 0820 7719 3350", "NBC 05945582490" */
+const NUMBERED_ACCOUNT = /^\W*(?:(?:acc(?:ount|t)?|a\/c|akaunti)\b[\s\d:.-]+|[a-z]{3,7} [\d ]{8,})$/i;
 
 /** The name stands behind its label, or below it: there, a number of the account may come first. */
 function extractParty(lines: readonly string[], label: RegExp): string | undefined {
@@ -93,6 +93,7 @@ const FROM_ACCOUNT = /^\W*(?:from|kutoka|debit(?:ed)?)\s+(?:a\/c|acc(?:ount|t)?|
 /** Between the head of an account and whose it is */
 const NO_HEAD = /^(?:name|jina|[\d*• ]+)$/i;
 const NUMBER_OF_ACCOUNT = /^\W*(?:a\/c|acc(?:ount|t)?|akaunti)\b/i;
+const NAME_OF_ACCOUNT = /\b(?:a\/c|acc(?:ount|t)?) ?name\b|\bjina la akaunti\b/i;
 
 /** The name beside an agent's: whose it is depends on what was done. A shop names its customer so. */
 function extractNamedParty(text: string, fields: SlipFields): SlipParties {
@@ -102,7 +103,8 @@ function extractNamedParty(text: string, fields: SlipFields): SlipParties {
   const beneficiary = cleanPartyName(name && wrappedName(lines, at, name));
   const above = lines.slice(0, Math.max(at, 0)).findLast((line) => !NO_HEAD.test(line)) ?? '';
   // "A/C 0820****411, JINA FUEL FLOAT": the cash came out of it.
-  const isPayer = FROM_ACCOUNT.test(above) || (TAKES_CASH.test(text) && NUMBER_OF_ACCOUNT.test(above));
+  const isOfAccount = NUMBER_OF_ACCOUNT.test(above) || NAME_OF_ACCOUNT.test(lines[at] ?? '');
+  const isPayer = FROM_ACCOUNT.test(above) || (TAKES_CASH.test(text) && isOfAccount);
   if (isPayer) return { payer: beneficiary };
   const payer = cleanPartyName(AGENT.exec(text)?.[1]);
   if (payer && (/\bwithdrawal\b/i.test(text) || !beneficiary)) return { payer };

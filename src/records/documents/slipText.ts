@@ -17,6 +17,9 @@ const JOINED_DAY = new RegExp(
   `(?<![a-z\\d])(\\d\\d)(${SHORT_MONTHS.join('|')}|0ct)(20\\d\\d|\\d\\d)(?![a-z\\d])`,
   'gi',
 );
+/** "AID TZ", "16 0 CT 2026": of a stamp, a photo sees pieces. */
+const TORN_STAMP = /^AID(?=\W+(?:TZS?|TSHS?|\d))/gm;
+const TORN_MONTH = /(?<=\b\d{1,2} )([A-Z0]{1,2})\s([A-Z]{1,2})(?= 20\d\d\b)/g;
 /** "T 952 DzZX": a photo has seen one letter twice. */
 const SEEN_TWICE = /(?<=\bT ?\d{3} ?[A-Z]{0,3})([a-z])(?=([A-Z]))/g;
 /** "12 octobre 2026", in the Congo */
@@ -58,6 +61,11 @@ export function plainSlipText(text: string): string {
     .replace(JOINED_DAY, (_, day: string, month: string, year: string) =>
       [day, month.replace('0', 'O'), year.length < 4 ? `20${year}` : year].join('-'),
     )
+    .replace(TORN_STAMP, 'PAID')
+    .replace(TORN_MONTH, (torn, begun: string, end: string) => {
+      const month = begun.replace('0', 'O') + end;
+      return SHORT_MONTHS.some((name) => name.toUpperCase() === month) ? month : torn;
+    })
     .replace(FRENCH_MONTHS, (_, ...months: unknown[]) => SHORT_MONTHS[months.findIndex(Boolean)] ?? '')
     .replace(SEEN_TWICE, (letter: string, _, next: string) => (letter.toUpperCase() === next ? '' : letter))
     .replace(TRANSLATIONS, '')

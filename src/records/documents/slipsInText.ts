@@ -53,10 +53,12 @@ function areDated(one: SlipHints, other: SlipHints): boolean {
 
 /** Also under a number and at a moment of its own. */
 function areOwnPayments(one: SlipHints, other: SlipHints): boolean {
-  const [moment, another] = [one, other].map(({ date, rawText = '' }) => `${date} ${TIME.exec(rawText)?.[0]}`);
+  const [time, otherTime] = [one, other].map(({ rawText = '' }) => TIME.exec(rawText)?.[0]);
+  // Of one day, a lone time is that of the payment or of its printing.
+  const areApart = one.date !== other.date || (time && otherTime && time !== otherTime);
   const areNumbered = Boolean(one.reference && other.reference) && one.reference !== other.reference;
   const areSure = !one.isAmountGuessed && !other.isAmountGuessed;
-  return areSure && areDated(one, other) && areNumbered && moment !== another;
+  return Boolean(areSure && areDated(one, other) && areNumbered && areApart);
 }
 
 /** Figures that prove each other are of one payment. */
@@ -150,11 +152,24 @@ const SENT =
   /\b(?:ume(?:tuma|lipa|pokea|toa)|you have (?:sent|paid|received))\b[^.]{0,60}?\d[\d,]{2,}[\s\S]{0,400}\b(?:salio|bal(?:ance)?)\b/i;
 const MONEY = /(?:\b[a-z\d]?shs?|\btzs)\W?\d[\d,]*(?:\.\d\d)?/gi;
 
-/** Above a wallet's message stands the end of another one, such as "pata GB 5 kwa Tsh 5,000" or "ujishindie Tsh5,000,000". */
+/** What a wallet tells behind the payment ends with its balance or its number. */
+const LAST_OF_MESSAGE = /[\s\S]*\b(?:salio|bal(?:ance)?|kumbukumbu|ref(?:erence)?)\b[^\d]*\d[\d,.]*\d/i;
+const BARE_FIGURE = /(?<![\d/:.-])\d{1,3}(?:[,\s]\d{3})*(?![\d/:-])/g;
+
+/**
+ * Above a wallet's message stands the end of another one, such as "pata GB 5 kwa Tsh 5,000" or "ujishindie Tsh5,000,000", and
+ * below it the beginning of the next.
+ */
 function withoutOffers(text: string): string {
   const start = Math.max(0, text.search(OF_MESSAGE), text.search(SENT));
   const above = text.slice(0, start);
-  return TELLS_STATE.test(above) ? text : above.replace(MONEY, ' ') + text.slice(start);
+  const [message = text.slice(start)] = (SENT.test(text) && LAST_OF_MESSAGE.exec(text.slice(start))) || [];
+  const below = text.slice(start + message.length);
+  return [
+    TELLS_STATE.test(above) ? above : above.replace(MONEY, ' '),
+    message,
+    isSlipText(below) ? below : below.replace(MONEY, ' ').replace(BARE_FIGURE, ' '),
+  ].join('');
 }
 
 /** The texts of the slips that lie on one picture; one text where they can't be told apart for certain. */

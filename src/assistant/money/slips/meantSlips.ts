@@ -11,6 +11,7 @@ import { clausesOf } from '../talk/clausesOf';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 import { withoutOtherWay } from './slipDoubts';
 import type { SlipBatchAction } from './slipFlows';
+import { namesMeant } from './slipPurpose';
 
 const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
 const POINTS =
@@ -69,6 +70,31 @@ function withLeaving(clauses: readonly string[]): readonly string[] {
   return joined;
 }
 
+const areOnOnePicture = (items: readonly SlipBatchItem[]) => new Set(items.map(({ uri }) => uri)).size === 1;
+const ALL = /(?<!\p{L})(?:zote|yote|yote mawili|mbili|all|both|two)(?!\p{L})/iu;
+
+/**
+ * "Topup ya Gurudumu", beside a screen with their message and others: those that it names, and what is left out. Null where it
+ * may mean all of them.
+ */
+export function slipsNamed(
+  items: readonly SlipBatchItem[],
+  words: string,
+): { readonly items: readonly SlipBatchItem[]; readonly left: string } | null {
+  if (items.length < 2 || !areOnOnePicture(items) || ALL.test(words)) return null;
+  const meant = namesMeant(
+    items.flatMap(({ hints }) => hints.beneficiary ?? []),
+    words,
+  );
+  // What came in is told elsewhere.
+  const isMeant = ({ hints: { beneficiary = '', isReceived } }: SlipBatchItem) =>
+    isReceived || meant.includes(beneficiary);
+  const others = items.filter((slip) => !isMeant(slip));
+  return meant.length > 0 && others.length > 0
+    ? { items: items.filter(isMeant), left: `Nimeacha malipo mengine kwenye picha: ${others.map(ownLine).join('; ')}.` }
+    : null;
+}
+
 /** "Ile ya mwisho tu", "Luku iache": those of several payments that are meant, and what else is said; null for any other text. */
 export function meantSlips(
   items: readonly SlipBatchItem[],
@@ -103,8 +129,8 @@ export function askWhichMeant(
   const { totalAmount, which } = batch;
   const sent = withoutOtherWay(batch).items;
   const payees = new Set(sent.map(({ hints }) => hints.beneficiary ?? hints.narration));
-  const isOnePicture = new Set(sent.map(({ uri }) => uri)).size === 1;
-  if (which === 'said' || totalAmount || !OF_ONE.includes(action) || !isOnePicture || payees.size < 2) return null;
+  const isOfOne = OF_ONE.includes(action) && areOnOnePicture(sent);
+  if (which === 'said' || totalAmount || !isOfOne || payees.size < 2) return null;
   return {
     message: [
       'Picha ina malipo ya watu tofauti. Ni yapi?',

@@ -32,7 +32,7 @@ import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
 import { asOne, fill, type SlipTaker } from './fillDraft';
 import { papersHeldIn, saidOfPapers, withPapersHeld } from './heldPapers';
-import { askWhichMeant, meansAll, meantSlips, withoutAmountTold } from './meantSlips';
+import { askWhichMeant, meansAll, meantSlips, slipsNamed, withoutAmountTold } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
 import {
   goesOnAboutDeposit,
@@ -607,6 +607,11 @@ export function slipConversation(
       const batch = openBatch(session);
       const meant = meantSlips(batch?.items ?? items, words, batch?.which === 'asked');
       if (batch && meant) return answerOnly({ ...batch, items: meant.items }, createTurn(meant.rest, session, options));
+      const theirs = batch && slipsNamed(batch.items, words);
+      if (theirs) {
+        const next = await answerOnly({ ...batch, items: theirs.items }, turn);
+        return { ...next, message: paragraphs(theirs.left, next.message) };
+      }
       const isSent = !draft || readBooked(draft.booked).length > 0 || mayBeBooked(fieldText(draft.postingId));
       if (meant && !isSent) {
         const now = { ...session, [open.slot]: withOnlySlips(draft, meant.items) };
@@ -671,7 +676,9 @@ export function slipConversation(
       const names = await partyNames(turn);
       const known = await Promise.all(handed.map((slip) => withRecords(slip, turn)));
       const isMonthly = (named ?? choiceIn(turn, [])) === 'monthly_expense';
-      const { message: others, suggestions, payments } = tellNoPayments(known, turn);
+      const { message: refused, suggestions, payments: paid } = tellNoPayments(known, turn);
+      const { items: payments, left } = slipsNamed(paid, turn.words) ?? { items: paid, left: '' };
+      const others = paragraphs(refused, left);
       const isBill = isMonthly && payments.length === 0;
       const cover = isBill
         ? ((await tellOwedOnBill(known, turn)) ?? (await recordMonthlyCost(startSlipBatchDraft(known), turn)))
@@ -723,11 +730,11 @@ export function slipConversation(
       const choice = named ? `${slipFlows[named].label} ${turn.words}` : turn.words;
       const question = await askFirst({ ...all, chosen: choice || batch.chosen }, turn, chosen);
       const waiting = openDraft(session, 'slipBatchDraft', all);
-      const paid = withoutOtherWay(all);
-      const ordered = question || named || all.isCost ? null : await orderedWith(paid, { ...turn, session: waiting });
+      const sent = withoutOtherWay(all);
+      const ordered = question || named || all.isCost ? null : await orderedWith(sent, { ...turn, session: waiting });
       const next = question ?? ordered ?? (await goOn(all, turn, chosen));
       const doubts = isSummedUp(next.session) ? '' : tellDoubts(added, batch.items.length > 0);
-      const leftOut = ordered ? tellLeftOut(all.items, paid.items) : '';
+      const leftOut = ordered ? tellLeftOut(all.items, sent.items) : '';
       const note = openBatch(session) ? '' : closedDraftNote(closing(turn));
       const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
       const booked = openBatch(next.session) ? await depositsBooked(added, turn.options.token ?? '') : '';

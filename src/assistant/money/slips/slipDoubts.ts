@@ -38,6 +38,9 @@ export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem
     hasMore ? 'inaonekana kuna slip nyingine kwenye picha hii. Ipige picha peke yake' : '',
   ];
   const ofDay = [
+    doubt.isUnpaid && date && !doubt.isDateGuessed
+      ? `${date} ni tarehe ya bili. Kama ililipwa siku nyingine, andika "tarehe …"`
+      : '',
     doubt.isDateGuessed ? `tarehe si wazi, nimechukua ${date}. Kama siyo, andika "tarehe …"` : '',
     isLongAgo(date) ? `tarehe ${date} ni ya zamani. Kama siyo ya malipo, andika "tarehe …"` : '',
   ];

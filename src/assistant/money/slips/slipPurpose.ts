@@ -136,7 +136,9 @@ export function withAccountLabelled(said: string, names: PartyNames): string {
 const isInFull = (name: string) => /\S\s+\S/.test(name);
 
 function onPapers(items: readonly SlipBatchItem[], names: ReadonlySet<string>): readonly string[] {
-  const found = items.flatMap(({ hints }) => namesIn(hints.rawText ?? '', names)).filter(isInFull);
+  const found = items
+    .flatMap(({ hints }) => namesIn((hints.rawText ?? '').replace(/\s+/g, ' '), names))
+    .filter(isInFull);
   return found.filter((name, at) => found.findIndex((other) => isSamePayee(other, name)) === at);
 }
 
@@ -186,8 +188,10 @@ function withdrawnFrom(items: readonly SlipBatchItem[], said: string, names: Par
 export function withdrawalOf({ items, narration }: SlipBatchDraft, said: string, names: PartyNames): string {
   const from = withdrawnFrom(items, said, names);
   if (!from) return accountNamed(said, names) && `maelezo ${said}`;
-  const { rawText = '', narration: printed = '' } = items[0]?.hints ?? {};
-  const [way] = WAYS.find(([, words]) => words.test(said) || words.test(rawText)) ?? ['bank'];
+  const { hints = {} } = items[0] ?? {};
+  const { rawText = '', narration: printed = '' } = hints;
+  const isCash = inferSlipActionFromHints(hints) === 'cash_withdraw';
+  const [way] = WAYS.find(([, words]) => words.test(said) || words.test(rawText)) ?? [isCash ? 'cash' : 'bank'];
   // The first lines are the bank's.
   const isOfPaper = rawText.split('\n').slice(2).join(' ').includes(printed);
   const purpose = narration ?? (purposeSaid(said, names) || (isOfPaper ? printed : ''));
@@ -307,6 +311,15 @@ export function namesOthers({ items }: Pick<SlipBatchDraft, 'items'>, text: stri
   return named.some((name) => !isOnPapers(items, name));
 }
 
+/** Of several names, those that a text may mean: "nuru isaka" is not Nuru Tunduma. */
+export function namesMeant(names: readonly string[], text: string): readonly string[] {
+  const said = wordsOf(text);
+  const shared = names.map((name) => wordsOf(name).filter((word) => said.includes(word)));
+  const isPart = (one: readonly string[]) =>
+    shared.some((other) => other.length > one.length && one.every((word) => other.includes(word)));
+  return names.filter((_, at) => !isPart(shared[at] ?? []) && (shared[at] ?? []).length > 0);
+}
+
 /** Each supplier gets his own money: those on the slips whom a reply may mean. Nobody, where it names another one, or a total. */
 export function payeesMeant(
   { items, totalAmount }: SlipBatchDraft,
@@ -317,11 +330,9 @@ export function payeesMeant(
   const payees = payeesOn(items);
   const isForOne = payees.length + items.filter(({ hints }) => !hints.beneficiary).length < 2;
   if (action !== 'supplier_topup' || totalAmount || payees.length === 0 || isForOne) return [];
-  const said = wordsOf(reply);
-  const shared = (payee: string) => wordsOf(payee).filter((word) => said.includes(word)).length;
-  const most = Math.max(...payees.map(shared));
-  const isOther = most === 0 && namesIn(reply, supplier).some((name) => !isOnPapers(items, name));
-  return isOther ? [] : payees.filter((payee) => shared(payee) === most);
+  const meant = namesMeant(payees, reply);
+  const isOther = meant.length === 0 && namesIn(reply, supplier).some((name) => !isOnPapers(items, name));
+  return isOther || meant.length > 0 ? meant : payees;
 }
 
 /** One topup goes to one supplier. */

@@ -171,6 +171,10 @@ beforeAll(() => {
     ['cover of two.jpg', 'Sent TZS 900,000 to BIMA SALAMA INSURANCE on 2026-10-17. Ref 5550001188'],
     ['later.jpg', 'Sent TZS 90,000 on 2026-10-28. Ref 9990001119'],
     [
+      'below luku.jpg',
+      'DJI2M7Y4QKZ Imethibitishwa. Umenunua LUKU ya Tsh20,000.00 tarehe 18/10/26 saa 8:11 PM. Salio lako jipya la M-Pesa ni Tsh739,350.00.\nDJJ4K8R2TXM Imethibitishwa. Tsh450,000.00 imetumwa kwa 55700566235 - GURUDUMU\nTYRES tarehe 19/10/26 saa 4:52 PM. Salio lako jipya la M-Pesa ni Tsh284,350.00.',
+    ],
+    [
       'to mpaka.jpg',
       'TRANSFER\nFrom 08206021411\nTo MPAKA CLEARING AGENTS\nAmount TZS 240,000\nDate 2026-10-19\nRef 6660001131',
     ],
@@ -545,6 +549,19 @@ test.each([
     '',
     'topup Gurudumu 240,000 kutoka fuel float',
     /Gurudumu Tyres\nKiasi: TZS 240,000\nTarehe: 2026-10-20/,
+  ],
+  [
+    'below luku.jpg',
+    'topup ya gurudumu, petty cash dar',
+    '',
+    /Nimeacha .*LUKU ya Tsh20,000[\s\S]*Kiasi: TZS 450,000\nTarehe: 2026-10-19\n/,
+  ],
+  // What was read wrongly is no note either.
+  [
+    'to mpaka.jpg',
+    'balance transfer kutoka Rusumo Border',
+    'kiasi 250000',
+    /Kiasi: TZS 250,000\n(?![\s\S]*Maelezo: .*240,000)/,
   ],
   ['app.jpg', 'topup', '', /Kutoka benk: .*operations\nKwenda supplier: Rusumo Border Services\nKiasi: TZS 4,750,000/],
   [

@@ -72,7 +72,15 @@ const referencesOf = (items: readonly SlipBatchItem[]) =>
  */
 export function withNoteOfSlips<Draft extends JsonRecord>(draft: Draft, slips: SlipsOfDraft | undefined): Draft {
   if (!slips || slips.isUnnoted) return draft;
-  const items = countedSlips(slips.items);
+  const { amount, currency } = paidIn(draft);
+  const read = slips.amount ?? sumInCurrency(slips.items, currencyOf({ currency }));
+  const isOther = amount !== undefined && amount !== read;
+  // What was read wrongly, or only paid in part, is no amount of what is booked.
+  const items = countedSlips(slips.items).map((slip) =>
+    isOther && currencyOf(slip.hints) === currencyOf({ currency })
+      ? { ...slip, hints: { ...slip.hints, amount: undefined } }
+      : slip,
+  );
   const { description, reference } = draft;
   const said = draft.paymentDate === undefined ? description : draft.note;
   const references = reference ? '' : referencesOf(items);
