@@ -24,6 +24,7 @@ import type { Meaning } from './meanings';
 import { bareModule, openRequest } from './openRequest';
 import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
+import { OUT } from './question-frame/clauses';
 import { type Care, findAnswer } from './question-frame/findAnswer';
 import { questionBehindTale } from './question-frame/lastSentence';
 import { type Asked, questionsOf } from './question-frame/questions';
@@ -43,12 +44,21 @@ const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 const TWO_COUNTS =
   /\?\s.*\?\W*$|\b(?:\w*ngapi|kiasi gani)\b.*(?:,|\b(?:na|and)\b).*(?<!\bsiku\s)\b\w*ngapi\b|\b\w*ngapi\b.*(?:,|\bna)\s+(?:\S+\s+){0,2}(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*(?:,|\band\b).*\bhow (?:many|much)\b/i;
 
+/**
+ * "Wanadaiwa kiasi gani, na ngapi kati ya hizo ni dola?", "magari yote, yapi yapo safarini", "gharama moja moja nione
+ * mafuta ni kiasi gani": the whole, and a part of it.
+ */
+const WHOLE_AND_PART =
+  /\b(?:\w*ngapi|kiasi gani|jumla|zote|yote|wote|moja moja|how (?:many|much)|total|all)\b.*(?:(?:,|\b(?:na|and)\b).*\b(?:kati ya (?:hizo|hizi|hayo|hao|hawa|ya[ko]e?)|(?:of|among) (?:them|these|those))\b|\b(?:ni|tu)(?:one|jue)\s.*\b(?:\w*ngapi|kiasi gani)\b)|\b(?:zote|yote|wote)\s*,\s*(?:zipi|yapi)\b/i;
+/** "Yapi yapo safarini na yapi yamekaa tu?" */
+const TWO_CHOICES = /\b(yapi|zipi|ipi|which)\b.*(?:,|\b(?:na|and))\s+\1\b/i;
+
 /** "Jumla ya invoice za Oktoba, tulichopokea Oktoba": whoever names the same days twice asks twice. */
 function asksTwice(words: string): boolean {
   const [time, another] = periodPlacesIn(words);
   const isSame = time?.period.from === another?.period.from && time?.period.to === another?.period.to;
   const isParted = another !== undefined && /[,;]|\b(?:na|and)\b/i.test(words.slice(time?.to, another.from));
-  return TWO_COUNTS.test(words) || (isSame && isParted);
+  return [TWO_COUNTS, WHOLE_AND_PART, TWO_CHOICES].some((form) => form.test(words)) || (isSame && isParted);
 }
 
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
@@ -213,6 +223,9 @@ export async function answerNearly(turn: Turn): Promise<AssistantTurnResult | nu
 /** A file or a mail is shown first. */
 const tellsOrSends = (action: AssistantAction) => tells(action) || actionNeedsConfirmation(action);
 
+/** "Nione deni ni kiasi gani": of what the part before it has told, and never of everybody. */
+const LOOKS_AT = /^\W*(?:ni|tu)(?:one|jue)\b/i;
+
 /** What a part of a message asks: each further way to understand it says less for the answer. */
 function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], isAnswer = tells) {
   return (read: ReadRequest, before: AskedBefore | undefined) => {
@@ -221,9 +234,11 @@ function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], is
       if (!asked) continue;
       if (!('action' in asked.found) || !isAnswer(asked.found.action)) return null;
       if (onlyGuessesMoney(asked.found.action, asked.read, turn)) return null;
+      if (before && !asked.isCompleted && LOOKS_AT.test(read.words)) return null;
       // "Nimeongea na Twiga" only names somebody.
       const isBare = [...read.says].every((said) => NO_SUBJECT.includes(said));
-      const doubt = (at + Number(isBare)) * LOOSELY + (asksTwice(read.words) ? TWICE : 0);
+      const doubt =
+        (at + Number(isBare)) * LOOSELY + (WHOLE_AND_PART.test(read.words) ? OUT : asksTwice(read.words) ? TWICE : 0);
       return { ...asked, doubt, taken: asked.found.asked.names };
     }
     return null;

@@ -776,6 +776,7 @@ test.each([
   ['jumla ya invoice za mwezi uliopita', 'na huu mwezi', 'Invoice — mwezi huu: '],
   ['acc no ya QIM collections', 'ya dola je', 'Salio la benki — QIM TRANSPORT · USD: akaunti 1\n'],
   ['idle trucks', 'active tu', 'Lori bila safari, yanayotumika: '],
+  ['magari ya Mariam Shayo', 'yapi yamekaa tu', 'Lori bila safari — Mariam Shayo: '],
   ['deni la Twiga', 'sawa boss', 'Sawa. '],
   ['Gurudumu wanatudai kiasi gani', 'za october tu', 'Tunadaiwa na Gurudumu Tyres · October '],
   ['gharama za jana', 'diesel peke yake', 'Gharama za Diesel — jana: '],
@@ -976,6 +977,18 @@ test.each([
     ['Invoice — October', 'Malipo yaliyopokelewa — October', 'Invoice hazijalipwa — October'],
   ],
   ['salio la operations, na la dollars', ['HARBO LOGISTICS operations: TZS', 'HARBO LOGISTICS · USD: ']],
+  [
+    'Tanganyika Lake wanadaiwa kiasi gani jumla na ngapi kati ya hizo ni dola',
+    ['Tanganyika Lake Traders: ', 'Tanganyika Lake Traders · USD: '],
+  ],
+  [
+    'nipe magari ya Mariam Shayo yote, yapi yapo safarini na yapi yamekaa tu',
+    ['Lori — Mariam Shayo: ', 'Lori safarini — Mariam Shayo: ', 'Lori bila safari — Mariam Shayo: '],
+  ],
+  [
+    'gharama za T 221 DVF mwezi uliopita moja moja nione mafuta ni kiasi gani',
+    ['Gharama — T 221 DVF · mwezi uliopita', 'Gharama za Diesel — T 221 DVF · mwezi uliopita'],
+  ],
 ])('"%s" is answered in all its parts', async (words, parts) => {
   const { message } = await startTalk().says(words);
   expect(parts.filter((part) => !message.includes(part))).toEqual([]);

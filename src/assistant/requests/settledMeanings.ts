@@ -649,6 +649,12 @@ const SETTLED: readonly Settling[] = [
     adds: 'trucks',
   },
   { written: /./, isSo: (says) => says.has('horses') && says.has('trucks'), drops: 'horses' },
+  // "Yapi yamekaa tu?"
+  {
+    written: /\b(?:i|zi|ya|li)(?:me|li|na)(?:yo|zo|lo)?kaa\s+(?:tu|bure)(?=\W*$|\s*[,.;?])/i,
+    isSo: (says) => saysOnly(says, ['trucks', 'underWay', 'noTrip', 'that', ...ASKS]),
+    adds: 'noTrip',
+  },
   // "Umoja bado dola ngapi?"
   {
     written: /\bbado\s+(?:(?:dola|usd|sh|tsh|tzs|shilingi|hela|pesa)\s+ngapi|kiasi gani)\b/i,
