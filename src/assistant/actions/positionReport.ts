@@ -1,4 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
+import { applyPositionStatus, type POSITION_STATUSES } from '@/ui/fleet/positionStatus';
 
 import { isTown } from '../answers/logistics/places';
 import { anywhere, oneOf, tidy } from '../language/phrases';
@@ -7,6 +8,8 @@ import { dayPlacesIn, isCalendarDay } from '../reading/readReplyDate';
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { turnsRound } from '../reading/wordAccount';
 import type { AssistantAction } from '../requests/assistantAction';
+import type { Meaning } from '../requests/meanings';
+import { readRequest } from '../requests/readRequest';
 
 /** Where somebody says that a truck is. */
 export interface ToldPosition {
@@ -22,7 +25,7 @@ export interface ToldPosition {
 }
 
 const LINK =
-  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|kwenda|mpaka|hadi|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili|pita|vuka)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|reached|arrived|just|passed|crossed|and|in|kwenye|hapa|huko)(?=[\s,]|$)[\s:,-]*)+/i;
+  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|kwenda|mpaka|hadi|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili|pita|vuka|lala|simama)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|reached|arrived|just|passed|crossed|and|in|kwenye|hapa|huko)(?=[\s,]|$)[\s:,-]*)*/i;
 const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i;
 /** "Leo asubuhi saa 4": positions have a day, and no clock. */
 const CLOCK = new RegExp(
@@ -79,9 +82,27 @@ function placeIn(said: string): Pick<ToldPosition, 'place' | 'left'> {
   return place.split(' ').length > MOST_WORDS || turnsRound(place) ? { place, left: left || place } : { place, left };
 }
 
+const OF_STATUS: ReadonlySet<Meaning> = new Set(['began', 'that', 'trips', 'cargo']);
+const STATUSES: Readonly<Partial<Record<Meaning, (typeof POSITION_STATUSES)[number]>>> = {
+  loading: 'Loading',
+  offloading: 'Offloading',
+  offloaded: 'Offloaded',
+};
+
+/** "Ndola, ameanza kushusha" is what the form for positions writes as "Ndola(offloading)". */
+function withStatus(told: Pick<ToldPosition, 'place' | 'left'>): Pick<ToldPosition, 'place' | 'left'> {
+  const { says, left, names } = readRequest(told.left);
+  const [status, another] = [...says].flatMap((said) => STATUSES[said] ?? []);
+  const isAll = left.length + names.length === 0 && [...says].every((said) => said in STATUSES || OF_STATUS.has(said));
+  return status && !another && isAll ? { place: applyPositionStatus(told.place, status), left: '' } : told;
+}
+
 /** Each truck of a text with its place. Trucks that are named together stand at the place of the last. */
 export function positionsIn(words: string): readonly ToldPosition[] {
   const plates = platePlacesIn(words);
+  // "Positions za jana: …" says when for all of them.
+  const heading = words.slice(0, plates[0]?.from ?? 0);
+  const [dayOfAll] = dayPlacesIn(heading);
   const told = plates.map(({ plate, to }, at) => ({
     plate,
     said: words.slice(to, plates[at + 1]?.from).replace(at < plates.length - 1 ? JOINS_AT_END : /$^/, ''),
@@ -92,20 +113,24 @@ export function positionsIn(words: string): readonly ToldPosition[] {
       .trimEnd()
       .replace(SAYS, '')
       .replace(DID_BEFORE, '');
-    const [day] = dayPlacesIn(said);
+    const [own] = dayPlacesIn(said);
+    const day = own ?? dayOfAll;
     const rest = withoutDay(said);
-    const { place, left } = placeIn(
-      tidy(rest.replace(CLOCK, ' '))
-        .replace(LINK, '')
-        .replace(/[\s.,!]+$/, ''),
+    const { place, left } = withStatus(
+      placeIn(
+        tidy(rest.replace(CLOCK, ' '))
+          .replace(LINK, '')
+          .replace(/[\s.,!]+$/, ''),
+      ),
     );
+    const typedDay = day ? (own ? said : heading).slice(day.from, day.to) : '';
     const isReal = !day || (isCalendarDay(day.day) && day.day <= businessDay());
     return {
       plate,
       place,
       day: day?.day ?? businessDay(),
-      typedDay: day ? said.slice(day.from, day.to) : '',
-      left: isReal ? left : left || said.slice(day.from, day.to),
+      typedDay,
+      left: isReal ? left : left || typedDay,
       isLinked: HAS_LINK.test(said),
     };
   });
@@ -128,11 +153,11 @@ const SAYS =
 const PASSES =
   /^[\s,]*(?:(?:ame|ime|lime|wame|zime|yame|ka)(?:sha)?(?:pita|vuka)|ha(?:s|ve) (?:just )?(?:passed|crossed)|(?:just )?(?:passed|crossed))\b/i;
 
-/** "Weka T 125 DEF Nakonde", "sogeza T 125 DEF mpaka Nakonde", "post T 125 DEF ipo Nakonde" */
-const PUTS =
-  /^\s*(?:(?:basi|haya|hebu|naomba|tafadhali)\s+)?(?:(?:mu?)?(?:wek|sogez)(?:a|e|ee)|post|update)\s+(?:(?:lori|gari|truck)\s+)?$/i;
-/** "Position za leo: T 125 DEF Morogoro, T 126 DEF Ngara" */
-const POSITIONS = /^\s*positions?\s+(?:(?:za|ya|of|for)\s+)?(?:leo|today|sasa)[\s:,-]*$/i;
+/** "Weka T 125 DEF Nakonde", "positions za leo: T 125 DEF Morogoro, …", "magari yalipo: …": it leads on to where they are. */
+const LEADS_ON =
+  /^\W*(?:(?:basi|haya|hebu|naomba|tafadhali|please|ya|za|zote|of|for|the|hii|hizi|lori|malori|gari|magari|trucks?|(?:mu?)?(?:wek|sogez|andik|rekodi|sasish)(?:a|e|ea|ee)?|post|update|positions?|locations?|mahali|(?:zi|ya|i|li|wa)(?:li)?[kp]o)\b\W*)*$/i;
+const PUTS = /\b(?:mu?)?(?:wek|sogez|andik|rekodi|sasish|post|update)/i;
+const IS_ABOUT_PLACES = /\b(?:positions?|locations?|mahali|(?:zi|ya|i|li|wa)lipo)\b/i;
 const POSITION_OF = /^\s*position\s+(?:(?:ya|of)\s+)?(?:(?:lori|gari|truck)\s+)?$/i;
 /** "Ameanza safari, yuko Rusumo": what it did before it got there. */
 const DID_BEFORE =
@@ -140,7 +165,9 @@ const DID_BEFORE =
 
 /** Only a place, and perhaps what leads to it: "Nakonde", "mpaka Nakonde". */
 function isOnlyTown(said: string): boolean {
-  return isTown(tidy(said.replace(LINK, '').replace(/[\s.,!]+$/, '')));
+  const words = tidy(said.replace(LINK, '').replace(/[\s.,!]+$/, '')).split(' ');
+  const town = words.findLastIndex((_, at) => isTown(words.slice(0, at + 1).join(' ')));
+  return town >= 0 && words.slice(town + 1).every((word) => OF_TOWN.test(word));
 }
 
 /** "Ipo Morogoro leo" */
@@ -149,13 +176,17 @@ function withoutDay(said: string): string {
   return day ? `${said.slice(0, day.from)} ${said.slice(day.to)}` : said;
 }
 
+/** "Nakonde, inaingia Dar jioni": what else is said is named back. */
+function standsInTown(said: string): boolean {
+  const [place = '', ...remarks] = withoutDay(said).replace(JOINS_AT_END, '').split(NEXT_CLAUSE);
+  return isOnlyTown(place) && remarks.every((remark) => !/\d/.test(remark));
+}
+
 function beginsWithTown(said: string): boolean {
   const [first = '', second = ''] = tidy(said.replace(LINK, '')).split(/[\s,.!]+/);
   return isTown(first) || isTown(`${first} ${second}`);
 }
 
-/** "Post position: T 125 DEF Morogoro, T 126 DEF Ngara" */
-const POSTS = /^\s*(?:(?:post|update|weka|sasisha|andika|rekodi)\s+)?(?:truck\s+)?positions?[\s:,-]*$/i;
 const HAS_POSITION = /^\s*position\s+/i;
 
 /** "T 125 DEF now at Nakonde" */
@@ -172,14 +203,11 @@ export function tellsPosition(words: string, lastDone = ''): boolean {
   if (POSITION_OF.test(before)) {
     return plates.some(({ to }) => /^\s*(?:ni|is|kuwa)\b/i.test(words.slice(to)) || isOnlyTown(words.slice(to)));
   }
-  if (POSITIONS.test(before)) return !/^[\s?]*$/.test(words.slice(plates[0]?.to));
-  if (PUTS.test(before) && plates.length === 1) {
-    // "Post T 125 DEF Nakonde, inaingia Dar jioni": what else is said is named back.
-    const [place = '', ...remarks] = withoutDay(words.slice(plates[0]?.to)).split(NEXT_CLAUSE);
-    return isOnlyTown(place) && remarks.every((remark) => !/\d/.test(remark));
+  const isTold = plates.map(({ to }, at) => words.slice(to, plates[at + 1]?.from));
+  if (LEADS_ON.test(tidy(withoutDay(before).replace(CLOCK, ' ')))) {
+    if (IS_ABOUT_PLACES.test(before) && isTold.some(beginsWithTown)) return true;
+    if ((PUTS.test(before) || plates.length > 1) && isTold.every(standsInTown)) return true;
   }
-  const isTold = plates.every(({ to }, at) => beginsWithTown(words.slice(to, plates[at + 1]?.from)));
-  if (POSTS.test(before) && isTold) return true;
   const isFirst = TRUCK_FIRST.test(before.replace(ITS_DRIVER, '')) || IS_SAID.test(before);
   const told = ({ to }: (typeof plates)[number]) => words.slice(to).replace(CLOCK, ' ').trimEnd();
   const isThere = (plate: (typeof plates)[number]) =>

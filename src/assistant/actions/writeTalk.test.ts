@@ -1,5 +1,6 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 
 import { startTalk, type Talk } from '../../../test/talk';
 
@@ -122,6 +123,19 @@ test('a yes is for all trucks that were shown, and for none beside a word that m
     { body: { position: 'Makambako' } },
     { body: { position: 'Kibaha' } },
   ]);
+});
+
+test.each([
+  ['positions za sasa hivi: 671 DXT Morogoro, 617 DAR ameshafika Iringa', ['Morogoro', 'Iringa'], 0],
+  ['gari zilipo jana: T 671 DXT - Morogoro, T 617 DAR - Dodoma', ['Morogoro', 'Dodoma'], 1],
+  ['post T 671 DXT: Ndola yard, ameanza kushusha', ['Ndola yard(offloading)'], 0],
+])('behind "%s", a yes posts %j', async (words, places, daysAgo) => {
+  const talk = startTalk('Tracking');
+  await talk.says(words);
+  expect(posted(talk, '/positions')).toEqual([]);
+  await talk.says('ndio');
+  const position_date = addCalendarDays(businessDay(), -daysAgo);
+  expect(posted(talk, '/positions')).toMatchObject(places.map((position) => ({ body: { position, position_date } })));
 });
 
 test.each([

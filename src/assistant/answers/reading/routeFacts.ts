@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { capitalized } from '@/core/text/codeWords';
 import { readPostedPositionDateFromRoute, readPostedPositionFromRoute } from '@/records/gps/truckLocation';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
@@ -82,7 +83,12 @@ function cameOn(row: JsonRecord): string {
 /** "Tunduma arrive 2026-10-17 depart 2026-10-19" */
 const CROSSED = /.*?(\S[^\d]*?) arrive ([\d-]+)(?: depart (\d{4}-\d\d-\d\d))?\W*$/i;
 
+/** "Ndola(offloading)": staff may post with a place what the truck does there. */
+const POSTED = /^(.*?)(?:\s*\((?:moving|((?:off)?load(?:ing|ed)|arrived))\))?$/i;
+
 export function readRouteFacts(row: JsonRecord): RouteFacts {
+  const [, position = '', doing] =
+    POSTED.exec(firstFilledText(row, POSITION) || readPostedPositionFromRoute(row)) ?? [];
   const [, border = '', reachedBorder = '', leavesBorder = ''] = CROSSED.exec(firstFilledText(row, BORDERS)) ?? [];
   const text = (name: string) => fieldText(row[name]);
   const truck = readTruckFromDashboardRoute(row) || text('truck_registration_number');
@@ -111,9 +117,9 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     leftBorder: /^border/i.test(firstFilledText(row, STAGE)) ? '' : leavesBorder,
     leavesBorder,
     since: cameOn(row),
-    position: firstFilledText(row, POSITION) || readPostedPositionFromRoute(row),
+    position,
     posted: readPostedPositionDateFromRoute(row),
-    stage: firstFilledText(row, STAGE),
+    stage: doing ? capitalized(doing) : firstFilledText(row, STAGE),
     driver: joinFilled(fieldTexts(row, DRIVER), ' ') || text('driver_name'),
     driverPhone: text('driver_phone_number'),
     cargo: firstFilledText(row, CARGO),
