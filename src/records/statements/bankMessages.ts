@@ -1,4 +1,5 @@
 import { DAY_IN_LINE } from '../documents/sheetDays';
+import type { Side } from './figureLine';
 import type { Row } from './tableHeadings';
 
 const CURRENCY = String.raw`(?:tzs|tshs?|shs?|usd|\$)[\s.:]*`;
@@ -44,6 +45,22 @@ function fromLastDay(text: string): string {
   return last && another ? text.slice(last.index) : text;
 }
 
+/** What a message says of its money, without all that the columns of a table have. */
+export function narrationIn(told: string, others: readonly RegExp[]): string {
+  return [NUMBERED, AMOUNT, ACCOUNT, DAY_IN_LINE, TIME, SENDER, WENT_OUT, CAME_IN, ...others]
+    .reduce((rest, known) => rest.replace(known, ' '), told)
+    .replace(/\s+/g, ' ')
+    .replace(/^(?:[\s.,:;-]|\b(?:kwa|kutoka|to|from|by|at)\b(?=.*[a-z]))+|[\s.,:;-]+$/gi, '');
+}
+
+/** "TZS 1,350,000.00 imeingia", "-900,000.00": 0 where the message doesn't say it. */
+export function sideOfMessage(told: string): Side {
+  const [isOut, isIn] = [WENT_OUT.test(told), CAME_IN.test(told)];
+  const sign = /(?<!\S)([+-])\s?(?:[a-z]{3} ?)?\d/i.exec(told)?.[1];
+  if (isOut !== isIn) return isOut ? -1 : 1;
+  return sign === '-' ? -1 : sign === '+' ? 1 : 0;
+}
+
 function readMessage(text: string, above: string | undefined, balance: string, behind: string): Message | null {
   const last = [...text.matchAll(GREETING)].at(-1);
   // What follows the balance of the message before ends with its line.
@@ -53,10 +70,7 @@ function readMessage(text: string, above: string | undefined, balance: string, b
   const day = told.match(DAY_IN_LINE)?.[0] ?? above;
   const [isOut, isIn, amount = ''] = [WENT_OUT.test(told), CAME_IN.test(told), AMOUNT.exec(told)?.[1]];
   if (!day || !amount || isOut === isIn || FAILED.test(told)) return null;
-  const narration = [NUMBERED, AMOUNT, ACCOUNT, DAY_IN_LINE, TIME, SENDER, WENT_OUT, CAME_IN, JOINS]
-    .reduce((rest, known) => rest.replace(known, ' '), told)
-    .replace(/\s+/g, ' ')
-    .replace(/^(?:[\s.,:;-]|\b(?:kwa|kutoka|to|from|by|at)\b(?=.*[a-z]))+|[\s.,:;-]+$/gi, '');
+  const narration = narrationIn(told, [JOINS]);
   const left = amountIn(balance);
   return {
     account: ACCOUNT.exec(told)?.[1] ?? '',

@@ -1,5 +1,5 @@
 import { type Cell, cellText, saysSum } from '../documents/sheetCells';
-import { DAY_IN_LINE, MONTH_STARTS } from '../documents/sheetDays';
+import { DAY_IN_LINE } from '../documents/sheetDays';
 import { readBalanceRow } from './balanceRows';
 import { findTable, type Table } from './tableColumns';
 import { findHeadings, isHeadingAgain, type Row } from './tableHeadings';
@@ -26,44 +26,4 @@ export function withDayOfHead(rows: readonly Row[]): { readonly rows: readonly R
   const hasBalances = rows.filter((row) => readBalanceRow(row)).length > 1;
   const isOfAccount = table && (hasBalances || (table.columns.balance ?? table.columns.direction) !== null);
   return isOfAccount ? { rows: dated, table } : null;
-}
-
-const OF_DAYS = /^(?:day|date|siku|tar(?:ehe)?\.?)$/i;
-const MONTH = new RegExp(String.raw`\b(?:${MONTH_STARTS})[a-z]*[\s,.-]+20\d\d\b`, 'gi');
-
-/** "PETTY CASH - OCTOBER 2026", above a column with only the days of that month. */
-export function withMonthOfHead(rows: readonly Row[]): readonly Row[] | null {
-  const headings = rows.findIndex((row) => row.some((cell) => OF_DAYS.test(cellText(cell))));
-  const column = rows[headings]?.findIndex((cell) => OF_DAYS.test(cellText(cell))) ?? -1;
-  const [month, another] = new Set(rows.slice(0, Math.max(0, headings)).flat().map(cellText).join(' · ').match(MONTH));
-  const days = rows.slice(headings + 1).flatMap((row) => cellText(row[column]) || []);
-  const areOfMonth = days.length > 1 && days.every((day) => /^(?:0?[1-9]|[12]\d|3[01])$/.test(day));
-  if (!month || another || !areOfMonth) return null;
-  return rows.map((row, at) =>
-    at > headings && cellText(row[column]) ? row.with(column, `${cellText(row[column])} ${month}`) : row,
-  );
-}
-
-const TIME = /^\d{1,2}[:.]\d\d(?::\d\d)?(?: ?[ap]m)?$/i;
-/** A weekday beside the day. */
-const BESIDE_DAY = 14;
-
-/** "Wednesday 7 October 2026", alone above its lines: each of them gets it where its own day would stand. */
-export function withDaysAbove(rows: readonly Row[]): readonly Row[] | null {
-  let above = { day: '', at: 0 };
-  let filled = 0;
-  const dated = rows.map((row): Row => {
-    const [first = 0, ...others] = row.flatMap((cell, at) => (cellText(cell) ? at : []));
-    const text = cellText(row[first]);
-    const [day = ''] = text.match(DAY_IN_LINE) ?? [];
-    if (others.length === 0 && day && text.length <= day.length + BESIDE_DAY) {
-      above = { day, at: first };
-      return [];
-    }
-    const own = cellText(row[above.at]);
-    if (!above.day || others.length < 2 || (own && !TIME.test(own))) return row;
-    filled += 1;
-    return row.with(above.at, `${above.day} ${own}`.trim());
-  });
-  return filled > 0 ? dated : null;
 }

@@ -1,9 +1,11 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { gridOfText } from '../documents/printedColumns';
 import { withoutDailyBalances } from './dailyBalances';
-import { withDayOfHead, withDaysAbove, withMonthOfHead } from './dayOfHead';
+import { withDayOfHead } from './dayOfHead';
+import { withDaysInFront } from './daysInFront';
 import { type Period, readPeriod } from './lineDays';
 import { contradicted, withNarrationsBeside } from './narrationsApart';
+import { withHeadingsBySums } from './sidesBySums';
 import { type ReadStatement, readProven } from './statementLine';
 import { rowText, tableLines } from './statementTable';
 import { type Bare, TAILS, type Tail, textLines } from './statementText';
@@ -24,11 +26,12 @@ const printedText = (row: Row) => (row.length === 1 && typeof row[0] === 'string
 export function readStatementRows(rows: readonly Row[]): ReadStatement {
   const table = findTable(rows);
   if (!table) {
-    const filled = withDaysAbove(rows) ?? withMonthOfHead(rows);
+    const dated = withDaysInFront(rows);
+    const filled = dated && (withHeadingsBySums(dated) ?? dated);
     const ofDays = filled && findTable(filled);
     if (ofDays) return readTable(filled, ofDays);
-    const dated = withDayOfHead(rows);
-    if (dated) return readTable(dated.rows, dated.table);
+    const ofHead = withDayOfHead(rows);
+    if (ofHead) return readTable(ofHead.rows, ofHead.table);
     return readStatementText(rows.map(printedText));
   }
   return readTable(rows, table);

@@ -1,5 +1,7 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { cellText } from '../documents/sheetCells';
+import { entriesByBalance } from './entriesByBalance';
+import { withColumnsApart } from './gluedColumns';
 import { readStatement } from './statementForms';
 import type { ReadStatement } from './statementLine';
 import { rowText } from './statementTable';
@@ -67,9 +69,18 @@ function splitsByColumn(rows: Rows): readonly (readonly Rows[])[] {
   });
 }
 
-/** A sheet may hold several accounts. Where it doesn't name them, they are apart if only then the balances close. */
+/** Where balances prove more when entries run over several lines, they do. */
 export function readAccounts(printed: Rows): Parts {
-  const rows = withWholeDays(printed);
+  const rows = withWholeDays(withColumnsApart(printed));
+  const read = readParts(rows);
+  const isWhole = read.every(({ lines, proof }) => proof.proven >= Math.max(1, lines.length - 1) && proof.doubts === 0);
+  const entries = read.length > 0 && isWhole ? null : entriesByBalance(rows.map(rowText));
+  const other = entries ? readParts(entries) : [];
+  return provenIn(other) > provenIn(read) && doubtsIn(other) <= doubtsIn(read) ? other : read;
+}
+
+/** A sheet may hold several accounts. Where it doesn't name them, they are apart if only then the balances close. */
+function readParts(rows: Rows): Parts {
   const readAll = (parts: readonly Rows[]) => parts.map(readStatement).filter(({ lines }) => lines.length > 0);
   const titled = readAll(splitAtTitles(rows));
   const [whole] = titled;

@@ -61,6 +61,9 @@ function endsIn(head: readonly string[]): Ends | undefined {
   return isOne && opening[0] && closing[0] ? [opening[0].balance, closing[0].balance] : undefined;
 }
 
+/** "HL- 0370" stood on two lines. */
+const withWholeNumbers = (narration: string) => narration.replace(/\b([A-Z]{2,3}-) (?=\d{3,}\b)/g, '$1');
+
 export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement {
   const { movements, breaks, ...proof } = proveStatement({ lines: raw, ...file, ends: endsIn(file.head) });
   const lastDated = raw.findLastIndex(({ hasOwnDay }) => hasOwnDay);
@@ -79,7 +82,7 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
     const { row, day, words, narration, narrationFor, balance } = line;
     const size = movement.is === 'moved' ? Math.abs(movement.amount) : movement.size;
     return {
-      ...{ row, day, words, narration: (narrationFor?.(size) ?? narration) + wordsBelow(at) },
+      ...{ row, day, words, narration: withWholeNumbers((narrationFor?.(size) ?? narration) + wordsBelow(at)) },
       movement: movement.is === 'moved' ? { ...movement, amount: roundedToCents(movement.amount) } : movement,
       ...(balance !== null && { balance }),
     };
