@@ -129,9 +129,10 @@ const OF_DAYS =
 const COSTS = atStart('matumizi, gharama, mapato, revenue, income, expenses, monthly expenses');
 const WANTED = /^(?:(?:naomba|nataka|nipe|nipatie|give me)\s+)+/i;
 const OWN_COSTS = /\b(?:personal\s+\w+|(?:matumizi|mapato|gharama|expenses?|revenues?)\s+binafsi)\b/i;
-const OF_OWNER = /^personal\s+(?:expenses|revenues)\s+\p{L}/iu;
+/** "Personal expenses Agnes Maro", and the other way round */
+const OF_OWNER = /^personal\s+(?:expenses|revenues)\s+\p{L}|\p{L}\s+personal\s+(?:expenses|revenues)\b/iu;
 const ORDERS_FIRST = new RegExp(
-  `^${verbForms('wek-, andik-, ingiz-, ongez-, rekodi, lip-, to-, add, book, record, pay')}\\s`,
+  `^(?:ku)?${verbForms('wek-, andik-, ingiz-, ongez-, rekodi, lip-, to-, add, book, record, pay')}\\s`,
   'i',
 );
 const AMOUNT = /\d{4,}|\d\s?(?:k|m)\b|\b(?:elfu|laki|milioni|million)\b/i;
@@ -142,13 +143,11 @@ export function namesSeveral(words: string): boolean {
   const times = periodPlacesIn(said);
   const isOfDays = !/\d{4,}/.test(said) && times.some(({ from }) => OF_DAYS.test(said.slice(0, from)));
   // "Personal expenses Mwajuma Shirima oktoba": nobody records a whole month without an amount.
-  const isOfMonth = times.some(({ period }) => period.from < period.to) && OWN_COSTS.test(said) && !AMOUNT.test(said);
-  // "Personal expenses Agnes Maro", without an amount
-  const isOfOwner = OF_OWNER.test(said) && !AMOUNT.test(said);
+  const isOfMonth = times.some(({ period }) => period.from < period.to) && OWN_COSTS.test(said);
+  const isOrder = AMOUNT.test(said) || ORDERS_FIRST.test(said);
   return (
     isOfDays ||
-    isOfOwner ||
-    (isOfMonth && !ORDERS_FIRST.test(said)) ||
+    ((isOfMonth || OF_OWNER.test(said)) && !isOrder) ||
     SEVERAL.test(said) ||
     OWN_MONEY.test(said) ||
     (COSTS.test(said) && times.length > 0)

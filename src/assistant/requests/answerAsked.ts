@@ -76,13 +76,16 @@ function onlyGuessesMoney(action: AssistantAction, read: ReadRequest, { options 
   return isOfGoods && !isOfParty && !read.currency && !read.limit && isKeptMoney(action, options);
 }
 
+/** "Tairi 315" is a size: nobody books so little. */
+const MAY_BE_MONEY = /^(?!\d{1,3}$).*\d/;
+
 /** Amounts are booked, and not asked about. The digits of "HL 347" are none. */
 function isMoneyOrder({ words, left }: ReadRequest): boolean {
   if (hasQuestionWord(words) || /ngapi\b/i.test(words) || SEEKS.test(words) || NOT_PAID.test(words)) return false;
   // "Tyre 12.00 R20" is called so.
-  if (!left.some((word) => /\d/.test(word))) return false;
+  if (!left.some((word) => MAY_BE_MONEY.test(word))) return false;
   const read = readRequest(words);
-  return (spacedNumber(read) ?? read).left.some((word) => /\d/.test(word));
+  return (spacedNumber(read) ?? read).left.some((word) => MAY_BE_MONEY.test(word));
 }
 
 /** What hasn't been paid is no order. */

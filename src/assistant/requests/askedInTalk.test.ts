@@ -50,6 +50,12 @@ test.each([
   ['vipi Kopa Ridge wamelipa?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['t810dvd iko wap', 'Lori T 810 DVD\n'],
   ['Nipeleke kwenye invoices', 'Sawa — nimefungua Invoices.\nNiulize'],
+  // What has neither an amount nor a verb that orders asks for what was recorded.
+  ['504 dws expenses ambazo bado hatujalipa', 'Gharama ambazo hazijalipwa — T 504 DWS: '],
+  ['agnes maro personal expenses', 'Personal expenses — Agnes Maro: '],
+  ['tairi 315 stoo zimebaki', 'Stock ya matairi — "315": zimebaki '],
+  ['madeni yaliyopitisha siku 30', 'Invoice hazijalipwa — zaidi ya siku 30: '],
+  ['mteja gan hatudai kitu, hana deni hata moja', 'Wateja wasio na deni: '],
   // A question books nothing.
   ['Is HL-0382 paid', 'Invoice HL-0382 · '],
   ['HL-0382 paid yet', 'Invoice HL-0382 · '],
@@ -504,6 +510,10 @@ test.each([
 
 test.each([
   ['HC-0375 ni ya safari gani', ' · safari 1122'],
+  ['HC-0375 na QT-0381 za umoja relief zimeingia hela?', '\n• Zimelipwa: USD 2,100 · bado: USD 8,900'],
+  ['kopa ridge watalipa lini', '\n• Watalipa lini, rekodi hazisemi.'],
+  // What is still open of the months before is told with this one's.
+  ['rent ya yard tumelipa?', ' ambazo hazijalipwa — miezi 6 iliyopita: '],
   [
     'Kesho gari tano zinajaza mafuta Tunduma, hela yetu pale kwa Nuru ni kiasi gani na tunadaiwa kiasi gani',
     'Pesa yetu iliyobaki kwao: TZS 4,500,000, haitoshi: pungufu TZS 61,746,630',

@@ -2,6 +2,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { countWord } from '@/core/money/numberWords';
 import { oneOf } from '../language/phrases';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import type { AmountLimit } from './assistantAction';
 
 interface Place {
@@ -87,16 +88,20 @@ export function limitsAmount(words: string): boolean {
   return amountLimitIn(words, readNamedAmounts(words)) !== null;
 }
 
+/** The digits of a truck are no money. */
+const namesAmount = (words: string) =>
+  readNamedAmounts(words).some(({ value, currency }) => currency || value === null || value >= MOST_COUNTED);
+
 /** "Monthly expenses ambazo hazijalipwa", "topup kubwa oktoba": which records are meant, and no new one. */
 export function choosesRecords(words: string): boolean {
   const isState =
     /\b(?:ambazo|ambayo|zisizo\w*|zilizo\w*|zinazo\w*|ha(?:i|zi|ya|tu)jalipw?a|unpaid|that are|which are|kubwa|biggest|largest)\b/i.test(
       words,
     );
-  // An amount, and the number of an invoice, tell what was paid. "T 355 DNJ unpaid expenses" asks, and "… zilipe" pays.
+  // An amount, and the number of an invoice, tell what was paid. "550 dmw unpaid expenses" asks, and "… zilipe" pays.
   const paysThem = /\b(?:u?(?:i|zi|ya)?lip[ae]|pay|settle)\b/i.test(words);
-  const others = paysThem ? words : words.replace(/\b[a-z]\s?\d{3}\s?[a-z]{3}\b/gi, '');
-  return isState && !/^\W*(?:lip|rekodi|record|pay|tum|wek|ongez)|\d/i.test(others);
+  const tellsWhat = paysThem ? /\d/.test(words) : namesAmount(words) || invoiceRefsIn(words).length > 0;
+  return isState && !tellsWhat && !/^\W*(?:lip|rekodi|record|pay|tum|wek|ongez)/i.test(words);
 }
 
 const FIRST =

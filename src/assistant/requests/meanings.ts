@@ -88,6 +88,9 @@ export const SAID_WITH = {
     'faida, profit, profitable',
   loss: 'hasara, loss, losses, lose money',
   debt: 'owed, deni, madeni, debt, debts, outstanding',
+  /** Only what is open can be told. */
+  willPay: 'will pay, will they pay, going to pay',
+  noDebt: 'owe nothing, owes nothing, owe us nothing, owes us nothing, no debt, no debts',
   /** Those who owe, one by one. */
   debtors: 'wadaiwa, wadeni, debtors, debtor',
   owed: "accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",

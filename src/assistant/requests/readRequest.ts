@@ -232,6 +232,7 @@ const LACKS: { readonly [Word in Meaning]?: Meaning } = {
   kinds: 'noKind',
   closed: 'isOpen',
   approved: 'unapproved',
+  debt: 'noDebt',
 };
 
 /** "Unapproved" is English. */

@@ -636,12 +636,6 @@ const SETTLED: readonly Settling[] = [
       saysAny(says, ['fees', 'expenses', 'received', ...COST_TYPES]) && !saysAny(says, ['deducted', 'loans']),
     adds: 'months',
   },
-  // "Angalia kama hawana deni" asks whether they have some.
-  {
-    written: /\b(?:kama|if|whether|kweli)\b.*\b(?:hana|hawana|hakuna)\s+deni\b/i,
-    isSo: (says) => says.has('without') && says.has('debt'),
-    drops: 'without',
-  },
   // "Vichwa vyetu": only papers are told of the truck or of its trailer.
   {
     written: /./,
@@ -724,6 +718,7 @@ const SETTLED: readonly Settling[] = [
     adds: 'owing',
   },
   { written: /./, isSo: (says) => says.has('suppliers') && says.has('owing'), drops: 'unpaid' },
+  { written: /\bwill\b.*\bpay\b/i, isSo: (says) => says.has('pay'), drops: 'pay', adds: 'willPay' },
   // "Did Karanga pay today?"
   {
     written: /\b(?:did|has|have|does|do)\b(?! we\b).*\bpay\b/i,

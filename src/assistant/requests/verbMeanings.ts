@@ -43,6 +43,7 @@ export function meaningOfVerb(
   if (root === 'fik' && isToCome && !isNegative) return 'arrives';
   // "Anakatwaje kwa mwezi?", "atakatwa ngapi?": each month's part of a loan is known.
   if (root === 'kat' && !isNegative && (isPassive || word.endsWith('je'))) return 'deducted';
+  if (root === 'lip' && isToCome && !isNegative && !isPassive && by !== 'us') return 'willPay';
   if ((isSupposed && root !== 'lingan') || (isToCome && root !== 'ish')) return undefined;
   // "Pesa ambazo hatujawapa"
   if (root === 'pa' && isNegative && by === 'us' && /(?:m|wa)pa$/.test(word)) return 'unpaid';
@@ -52,7 +53,8 @@ export function meaningOfVerb(
   if (MOVES.includes(root) && /^(?:ni|si)/.test(word) && isDone) return null;
   switch (root) {
     case 'dai':
-      if (isNegative) return undefined;
+      // "Hatuwadai", "hawadaiwi"
+      if (isNegative) return isPassive === (by === 'us') ? undefined : 'noDebt';
       if (isPassive) return by === 'us' ? 'owing' : 'owed';
       return to === 'us' || by !== 'us' ? 'owing' : 'owed';
     case 'lip':

@@ -6,6 +6,7 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { readTruckList } from '@/records/trucks/truckList';
 
+import { readModuleRows } from '../../exports/moduleRows';
 import { loadCustomers, loadOwners, loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import type { AskedRecords } from '../../requests/assistantAction';
@@ -88,7 +89,19 @@ function partners(
   };
 }
 
-export const customers = partners('Wateja', 'customers', 'customer', customerDisplayName, loadCustomers);
+async function readCustomers(token: string, { says }: AskedRecords): Promise<readonly JsonRecord[]> {
+  const all = await loadCustomers(token);
+  if (!says.includes('noDebt')) return all;
+  const unpaid = await readModuleRows(token, { moduleId: 'invoices', invoiceFilter: 'unpaid' });
+  const owing = new Set(unpaid.map(({ customer_id }) => customer_id));
+  return all.map((row) => ({ ...row, has_debt: owing.has(row.id) }));
+}
+
+const anyCustomers = partners('Wateja', 'customers', 'customer', customerDisplayName, readCustomers);
+export const customers: RecordList<JsonRecord> = {
+  ...anyCustomers,
+  only: [{ noDebt: ['wasio na deni', ({ has_debt }) => has_debt === false] }, ...(anyCustomers.only ?? [])],
+};
 const anySuppliers = partners('Suppliers', 'suppliers', 'supplier', supplierDisplayName, (token) =>
   loadSuppliersForAssistant(token),
 );

@@ -423,6 +423,23 @@ export const bills: RecordList<JsonRecord> = {
   }),
 };
 
+/** Half a year. */
+const DAYS_BACK = 160;
+const MOST_EARLIER = 6;
+
+/** "Rent ya yard tumelipa?": what is still unpaid of the months before is told with this month's. */
+export const tellBills: TellRecords = async (token, asked) => {
+  const told = await tellList(bills)(token, asked);
+  if (asked.period || asked.periods || (told.behind && asked.says.includes('paid'))) return told;
+  const to = addCalendarDays(`${businessDay().slice(0, 7)}-01`, -1);
+  const from = `${addCalendarDays(to, -DAYS_BACK).slice(0, 7)}-01`;
+  const says = [...asked.says.filter((said) => said !== 'paid'), 'unpaid' as const];
+  const earlier = await tellList(bills)(token, { ...asked, says, period: { from, to, name: 'miezi 6 iliyopita' } });
+  const isLong = (earlier.behind?.rows.length ?? 0) > MOST_EARLIER;
+  const message = isLong ? earlier.message.split('\n', 1)[0] : earlier.message;
+  return earlier.behind ? { ...told, message: `${told.message}\n\n${message}` } : told;
+};
+
 const guarantorOf = (row: JsonRecord) => joinFilled([fieldText(row.first_name), fieldText(row.last_name)], ' ');
 
 /** Who answers for an employee. */

@@ -153,9 +153,11 @@ export const invoices: RecordList<JsonRecord> = {
   isAged: isAboutDebt,
   sums: ({ says }) => (isAboutDebt(says) && !says.includes('late') ? ['customer'] : []),
   more: (rows, { says }) =>
-    isAboutDebt(says) || says.includes('paid')
-      ? []
-      : [`• Zimelipwa: ${paidText(rows)} · bado: ${moneyText(rows.map((row) => partOf(row, 'unpaid')))}`],
+    says.includes('willPay')
+      ? ['• Watalipa lini, rekodi hazisemi.']
+      : isAboutDebt(says) || says.includes('paid')
+        ? []
+        : [`• Zimelipwa: ${paidText(rows)} · bado: ${moneyText(rows.map((row) => partOf(row, 'unpaid')))}`],
   lineOf(invoice, says) {
     const head = `${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}`;
     if (isAboutDebt(says)) return `${head} · ${moneyText([partOf(invoice, 'unpaid')])}`;
@@ -167,8 +169,9 @@ export const invoices: RecordList<JsonRecord> = {
 
 /** What is still open, in one line. */
 async function openLine(token: string, asked: Omit<AskedRecords, 'says'>): Promise<string> {
-  const { message } = await tellList(invoices)(token, { ...asked, says: ['unpaid'] });
-  return message.split('\n', 1)[0] ?? '';
+  const { message, sums = [] } = await tellList(invoices)(token, { ...asked, says: ['unpaid'] });
+  // Of several invoices, the first line tells what they came to.
+  return [message.split('\n', 1)[0], ...(asked.numbers ? sums.slice(1) : [])].join('\n');
 }
 
 /** Where none were paid, the days may be those of the payments. */

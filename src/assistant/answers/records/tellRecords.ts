@@ -9,7 +9,7 @@ import { customers, owners, suppliers, tellContacts } from './contacts';
 import { ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
 import { exchanges } from './exchanges';
 import { expenses, monthlyExpenses } from './expenses';
-import { bills, deductions, guarantors, leave, loans, staffPapers, tellLeave } from './hrLists';
+import { bills, deductions, guarantors, leave, loans, staffPapers, tellBills, tellLeave } from './hrLists';
 import { invoices, received, tellInvoice, tellInvoices, tellReceived } from './invoices';
 import { board, cargoJobs, fittedTyres } from './loads';
 import { breakdowns, locationShares, personalExpenses, personalRevenues, supplierTransfers } from './movements';
@@ -140,7 +140,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   leave: { ...ofHr(leave), tell: tellLeave },
   staffPapers: ofHr(staffPapers),
   guarantors: from(guarantors),
-  bills: ofHr(bills),
+  bills: { ...ofHr(bills), tell: tellBills },
   tasks: { ...from(tasks), isOwn: true },
   notices: { ...from(notices), isOwn: true },
   activity: { ...from(activity), isFor: canViewStaffActivityReport },

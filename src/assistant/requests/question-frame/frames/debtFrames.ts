@@ -175,6 +175,13 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     heeds: 'debt customers suppliers or money most banks report balance',
     answer: tell('allDebts'),
   },
+  {
+    nouns: 'willPay',
+    heeds: 'when debt invoices',
+    names: ['customer'],
+    about: 'name',
+    answer: (asked) => tell('invoices')({ ...asked, says: ['unpaid', 'willPay'] }),
+  },
   // "T 103 DQC ina madeni?"
   { nouns: 'debt, owed', heeds: 'trucks money', about: 'plate', answer: tell('allDebts') },
   {

@@ -63,6 +63,13 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
     // A report is that of one owner.
     answer: (asked) => (saysAny(asked, 'report') ? null : tellOrSend('owners')(asked)),
   }),
+  // "Mteja gani hana deni?", "Kopa Ridge hana deni?"
+  ofList('customers', {
+    nouns: 'noDebt',
+    heeds: 'customers',
+    answer: (asked) =>
+      asked.names.length > 0 ? tell('invoices')({ ...asked, says: ['unpaid'] }) : tellOrSend('customers')(asked),
+  }),
   // "Mshumaa bado ni mteja wetu?", "is Kopa Ridge active?"
   ofList('customers', { nouns: 'customers isOpen, inactive', verbs: 'isOpen', names: ['customer'], about: 'name' }),
   ofList('suppliers', { nouns: 'suppliers isOpen, inactive', verbs: 'isOpen', names: ['supplier'], about: 'name' }),
