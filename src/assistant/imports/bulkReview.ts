@@ -5,6 +5,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { rateText } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
+import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
 import { DOUBTS, dayOfLine, otherAmounts, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
 import {
   type ExpenseImportRow,
@@ -223,6 +224,12 @@ function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly
       ];
 }
 
+function fundsLines(open: ExpenseImportSession): readonly string[] {
+  const funds = fundsThatMayPay(open);
+  const told = `Kwa ${open.supplierLabel} tuna salio ${formatMoneyWhole(funds)}`;
+  return funds > 0 ? [`${told}: kama ndilo limelipa, sema "${FROM_THEIR_FUNDS}".`] : [];
+}
+
 function unknownFunds({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
   const at = ready.find((position) => {
     const { paidBy, supplierId } = rows[position] ?? {};
@@ -311,6 +318,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           ...payerLines(readyRows),
           ...unknownTill(open, ready),
           ...unknownFunds(open, ready),
+          ...fundsLines(open),
           ...firstLines(
             ready.map((position) => `  ${bulkLineLabel(open, position)}`),
             MOST_READY,

@@ -1,5 +1,7 @@
+import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
+
 import { withFundsNamed } from '../reading/supplierFunds';
-import type { ExpenseImportSession } from './importTypes';
+import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { payerNamed } from './linePayer';
 
 /** How the readers of payers know the funds with the supplier of a line. */
@@ -10,4 +12,23 @@ export function withOwnFunds(words: string, { rows, payers = [] }: Pick<ExpenseI
   const [supplier, another] = new Set(rows.map((row) => (row.supplierId && row.supplierLabel) || ''));
   if (!supplier || another !== undefined) return words;
   return withFundsNamed(words, supplier, OWN_FUNDS, (name) => payerNamed(payers, name) !== undefined);
+}
+
+export const FROM_THEIR_FUNDS = 'kutoka salio lao';
+
+/** What the company has with the supplier of all lines, where some of them are owed so far. */
+export async function fundsBeside(
+  token: string,
+  { rows, supplierId, isStatement }: Pick<ExpenseImportSession, 'rows' | 'supplierId' | 'isStatement'>,
+): Promise<number> {
+  if (!supplierId || isStatement || rows.every(({ paidBy }) => paidBy)) return 0;
+  const funds = await fetchSupplierFunds(token, supplierId).catch(() => null);
+  return funds?.available_amount ?? 0;
+}
+
+/** "On account" is owed, or taken off what the supplier holds: 0 unless that would do for all that nobody has paid. */
+export function fundsThatMayPay({ rows, supplierId, funds = 0 }: ExpenseImportSession): number {
+  const owed = rows.filter((row) => !row.paidBy && !row.isSkipped && !isRowAlreadyPosted(row));
+  const sum = owed.reduce((total, { file }) => total + file.total, 0);
+  return sum > 0 && sum <= funds && owed.every((row) => row.supplierId === supplierId) ? funds : 0;
 }

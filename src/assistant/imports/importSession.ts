@@ -17,7 +17,7 @@ import { type Books, layBooks, readBooks, readList } from './books';
 import { withLastRate } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { expenseTypeName, findExpenseType, OF_WORKSHOP } from './expenseTypes';
-import { withOwnFunds } from './fundsSaid';
+import { fundsBeside, withOwnFunds } from './fundsSaid';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
 import { withMonth } from './monthlyLines';
@@ -354,6 +354,7 @@ export async function buildExpenseImportSession(
     awaitingRouteConfirm: false,
     awaitingConfirm: false,
   };
-  const laid = layBooks(open, books, reResolveRoutesInSession);
+  const withFunds = { ...open, funds: await fundsBeside(token, open) };
+  const laid = layBooks(withFunds, books, reResolveRoutesInSession);
   return withLastRate(supplier ? { ...laid, notOnPaper: notOnPaper(laid, books.expenses) } : laid, token);
 }

@@ -3,6 +3,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import { askToConfirm, openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
+import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
 import { type ExpenseImportSession, writtenCurrency } from './importTypes';
 import { officeChip } from './officeCosts';
 import { payOrders } from './payOrders';
@@ -78,7 +79,10 @@ function stepsOf(open: ExpenseImportSession): readonly string[] {
   if (heldEdit) return heldLines.slice(0, MOST_LINES).map((line) => `mstari ${line}`);
   const twin = rows.findIndex(({ sameAs, isSkipped }) => sameAs !== undefined && !isSkipped);
   const twinChip = twin < 0 ? [] : [anotherCost(twin)];
-  if (awaitingBulkConfirm) return ['ndio', ...twinChip, 'mstari mmoja', 'ghairi'];
+  if (awaitingBulkConfirm) {
+    const funds = fundsThatMayPay(open) > 0 ? [FROM_THEIR_FUNDS] : [];
+    return ['ndio', ...funds, ...twinChip, 'mstari mmoja', 'ghairi'];
+  }
   if (awaitingConfirm) return ['ndio', 'ghairi'];
   if (awaitingRouteConfirm) return ['ndio', 'ruka'];
   if (!oneByOneMode) return [...twinChip, 'post zote', 'mstari mmoja', 'ghairi'];

@@ -506,6 +506,17 @@ test.each([
   },
 );
 
+test('of what is on account, its user hears that the funds with the supplier may have paid it', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const head = `FUNDI TRUCK SPARES\nReceipt No 4471\nDate: ${trip?.start_date}\nGARI: ${trip?.truck_registration_number}`;
+  pictures.set('filter.jpg', `${head}\nOil filter\nTOTAL TSH 30,000\nON ACCOUNT - HARBO`);
+  const { message, suggestions = [] } = await talk.handsOver(['filter.jpg'], '', 'expense');
+  expect(message).toMatch(/itabaki deni[\s\S]*Kwa Fundi Truck Spares tuna salio TZS/);
+  const [chip = ''] = suggestions.filter((each) => each.includes('salio'));
+  expect((await talk.says(chip)).message).toMatch(/Imelipwa kutoka salio letu kwa Fundi Truck Spares: TZS 30,000/);
+});
+
 test('a type that is typed below a bill is that of all its lines', async () => {
   const talk = startTalk('Accountant');
   const [one, two] = trips(talk);

@@ -164,6 +164,8 @@ export type ExpenseImportSession = {
   readonly booksAreWhole: boolean;
   readonly supplierId?: string;
   readonly supplierLabel?: string;
+  /** What the company had with that supplier when the file came, in shillings. */
+  readonly funds?: number;
   /** All lines are this supplier's, whatever they say. */
   readonly isStatement?: true;
   readonly index: number;

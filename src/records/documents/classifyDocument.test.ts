@@ -180,6 +180,10 @@ it.each([
     'BENKI YA PWANI\nPayment advice\nDebit 06619236980\nCredit BIMA SALAMA INSURANCE\nTZS 450,000.00\nDate 20/10/2026\nNarration Truck insurance T 810 DVD',
     { kind: 'personal_expense', amount: '450000' },
   ],
+  [
+    "BIMA SALAMA INSURANCE\nOFFICIAL RECEIPT No. BS/R/26/40873\nDate 20 Oct 2026\nVehicle T 504 DWS\nBeing payment for Motor premium\nPayer's account 06619236980\nAmount received TZS 475,000",
+    { kind: 'personal_expense', amount: '475000', truckPlate: 'T504DWS' },
+  ],
   // Who renews a licence may be an insurer.
   [
     'BIMA SALAMA INSURANCE\nLATRA ROAD LICENCE - RENEWAL RECEIPT\nReceipt no. BS/LA/10925 Date 19/1\nVehicle T 379 DMG\nLicence fee 350,000\nTOTAL TZS 350,000',

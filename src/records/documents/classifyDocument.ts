@@ -41,7 +41,9 @@ export function classifyDocumentText(text: string | null | undefined): DocumentI
     .map((page) => page.trim())
     .filter(Boolean);
   const fleet = scheduledVehicles(joined);
-  if (fleet.length === 0 && pages.some(isForBoth)) return singleIntake(joined);
+  // A receipt's number isn't that of a second vehicle.
+  const isOne = pages.some(isForBoth) || isPremiumPaid(parseSlipHintsFromText(joined), joined);
+  if (fleet.length === 0 && isOne) return singleIntake(joined);
   const byPage = pages.length > 1 ? documentsFromRegions(pages) : [];
   const parts = [fleet, byPage].find(({ length }) => length > 1) ?? extractFleetDocuments(joined);
   if (parts.length > 1) {

@@ -1,6 +1,6 @@
 import type { ExpenseFileRow } from './expenseFileRow';
 
-const WHOSE = String.raw`(?:(?:the|your|our|their|its|prepaid|(?:client|customer|company)(?:'?s)?)\s+)`;
+const WHOSE = String.raw`(?:(?:the|your|our|their|its|prepaid|dollar|usd|shilling|(?:client|customer|company)(?:'?s)?)\s+)`;
 const FUNDS = String.raw`(?:pre-?paid|prepayment|deposit|advance|(?:credit\s+)?balance|funds|float|salio|akiba|amana)`;
 const ACCOUNT = `(?:a/c|account|akaunti)`;
 const THEIRS = String.raw`(?:[yl]enu|[yl]ao|[yl]ako|[yl]ake|[yl]a\s+(?!simu|m-?pesa|airtel|halo|mixx|tigo)[a-z]+)(?!\s+la\s+m-?pesa)`;

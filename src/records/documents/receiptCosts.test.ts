@@ -203,6 +203,7 @@ it.each([
   ['PAID BY\nPREPAID\nACCOUNT', true],
   ['Settlement From client deposit with Bima Salama', true],
   ['Malipo: kwenye deposit ya Harbo', true],
+  ['Charged to your dollar deposit.', true],
   ['Charged to your account.', undefined],
   ['Paid by: bank deposit', undefined],
   ['Deducted from your deposit 500,000, balance in cash', undefined],

@@ -280,9 +280,10 @@ export function slipConversation(
     const takerFor = (asked: AssistantTurnResult | null, isWhole: boolean) =>
       takers().find(({ slot }) => asked?.session[slot] && (!isWhole || asked.session[slot]?.awaitingConfirmation));
     const said = await read(orderOfSlips(batch, words, amount, names));
-    const isWhole = takerFor(said, true) !== undefined;
+    // Of a cost that is found, only the till may be open: "petty cash" is that of any town.
+    const isWhole = takerFor(said, true) !== undefined || Boolean(said?.session.monthlyExpenseDraft?.expense);
     const ordered = isWhole ? said : await read(ownerExpenseOf(batch, words, amount, names));
-    const taker = takerFor(ordered, isWhole);
+    const taker = takerFor(ordered, isWhole) ?? takerFor(ordered, false);
     const ofOrder = each ? batch : mergeSlipBatchFromText(batch, words);
     const isNoCash = taker?.slot === 'cashWithdrawDraft' && isOfSupplier;
     // What a slip shows has left an account: a balance doesn't grow by itself, and a supplier got no cash.

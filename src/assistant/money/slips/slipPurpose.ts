@@ -9,6 +9,7 @@ import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { withoutDays } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { standingCostPlacesIn } from '../../reading/standingCosts';
+import { isPaidFromFunds } from '../../reading/supplierFunds';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
@@ -242,7 +243,11 @@ export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: numbe
   if (cost && another && EACH.test(said)) return said;
   const truck = named ?? items[0]?.hints.truckPlate;
   // "Bima ya gari ya Juma, cash ya petty cash": with its slip, it is paid.
-  if (cost && truck) return `lipa ${said.slice(cost.from, cost.to)} ya ${formatPlateForDisplay(truck)} ${amount}`;
+  if (cost && truck) {
+    const payer = isPaidFromFunds(said) ? '' : accountNamed(said, names) || from;
+    const order = `lipa ${said.slice(cost.from, cost.to)} ya ${formatPlateForDisplay(truck)} ${amount}`;
+    return payer ? `${order} kutoka ${payer}` : order;
+  }
   const isNamed = [account, supplier, owner].some((known) => namesIn(said, known).length > 0);
   const isSaid = readNamedAmounts(said).some(({ isDoubtful }) => !isDoubtful);
   return [

@@ -435,7 +435,8 @@ test.each([
   ],
   ['dollars of HL-0383.jpg', 'wamelipa invoice yao ya 4200', '', /Invoice: HL-0383[\s\S]*USD 4,175\n/],
   ['garage.jpg', 'repair ya T 103 DQC, imelipwa fuel float', '', /Imelipwa kutoka Fuel float: TZS 275,000/],
-  ['escort.jpg', 'bima ya T 748 DUG, imelipwa petty cash', '', /malipo ya monthly expense:\nJina: Truck insurance/],
+  ['escort.jpg', 'bima ya T 748 DUG, imelipwa petty cash', '', /"petty cash" ni akaunti gani\?/],
+  ['escort.jpg', 'bima ya T 748 DUG, petty cash dar', '', /Jina: Truck insurance[\s\S]*Kutoka Cash · Petty cash Dar/],
   ['customer.jpg', 'personal revenue ya Rashid Macha, mahindi', '', /Benk: .*operations\nTruck owner: Rashid Macha/],
   [
     'with fee.jpg',
