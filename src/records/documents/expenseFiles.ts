@@ -1,8 +1,9 @@
 import { extractPdfTextLinesFromAsset, ocrPdfFirstPageViaCanvas } from './documentText';
+import { withFiguresTaken } from './entries/accountOfFigures';
 import { type ExpenseFileRow, withOddAsked } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
-import { parseExpenseRowsFromPlainText } from './expenseText';
+import { parseExpenseRowsFromPlainText, printedLines } from './expenseText';
 import { withoutOldBalance } from './oldBalance';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { gridOfText } from './printedColumns';
@@ -17,7 +18,7 @@ function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): 
 }
 
 function costsInText(text: string): readonly ExpenseFileRow[] {
-  return withOddAsked(parseExpenseRowsFromPlainText(text), text);
+  return withFiguresTaken(withOddAsked(parseExpenseRowsFromPlainText(text), text), printedLines(text));
 }
 
 /** The table that a text shows, else its lines. */

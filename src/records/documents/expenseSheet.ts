@@ -3,6 +3,8 @@ import { businessDay } from '@/core/time/businessTime';
 import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
+import { withFiguresTaken } from './entries/accountOfFigures';
+import { CELL_BORDER } from './entries/pieces';
 import { countsLitres, LABOUR } from './expenseColumns';
 import { type ExpenseFileRow, IS_PLANNED, wholeFigures, withCredits, withOddAsked } from './expenseFileRow';
 import { withoutPlate } from './expenseRow';
@@ -225,7 +227,11 @@ export function parseWorkbookExpenseRows(
   const [day = null, another] = new Set(
     [...tables.map(({ paperDay }) => paperDay), ...titles].flatMap((each) => each ?? []),
   );
-  const rowsOfEach = tables.map((table) => withOddAsked(rowsOf(table, fileName, another ? null : day)));
+  const linesOf = ({ sheetName }: ExpenseTable) =>
+    workbook.find(({ name }) => name === sheetName)?.rows.map((row) => row.join(CELL_BORDER)) ?? [];
+  const rowsOfEach = tables.map((table) =>
+    withFiguresTaken(withOddAsked(rowsOf(table, fileName, another ? null : day)), linesOf(table), true),
+  );
   return tables.flatMap((table, at) => {
     const rows = rowsOfEach[at] ?? [];
     const isRepeated = isSummary(table, tables) || rowsOfEach.some((others) => isCopy(rows, others));

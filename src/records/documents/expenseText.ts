@@ -106,8 +106,13 @@ function withoutCurrencies(line: string): string {
     .reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, line);
 }
 
+/** The lines of a text as its costs count them. */
+export function printedLines(text: string): readonly string[] {
+  return withDaysInFront(textLinesOf(text));
+}
+
 function linesIn(text: string): readonly TextLine[] {
-  const lines = withDaysInFront(textLinesOf(text));
+  const lines = printedLines(text);
   const withoutCounter = (line: string) => line.replace(COUNTER, '');
   const days = lines.map(
     (line) =>

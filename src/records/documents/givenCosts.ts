@@ -1,7 +1,7 @@
 import { type CostKind, costKindIn } from '../expenses/costKind';
 import { pickLargestAmountFromLine } from '../invoices/invoiceHintAmounts';
 import { invoiceNumbersIn } from '../invoices/invoiceReferences';
-import type { ExpenseFileRow } from './expenseFileRow';
+import type { CostDoubt, ExpenseFileRow } from './expenseFileRow';
 import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { parseExpenseRowsFromPlainText } from './expenseText';
 import { type ExpenseDocumentHints, parseExpenseDocumentHints } from './fuelFormHints';
@@ -71,11 +71,13 @@ export interface GivenCosts {
 const textOf = ({ expenseDate, truckHint, description, total }: ExpenseFileRow) =>
   [expenseDate, truckHint, description, total.toLocaleString('en-US')].filter(Boolean).join(' ');
 
+const UNSURE: readonly CostDoubt[] = ['sum', 'too small', 'too large', 'refused', 'amount', 'no day'];
+
 /** Each line of a list, where a customer has paid for several trucks, or for several things. */
 function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): GivenCosts {
   const own = rows.filter(
-    ({ truckHint, repeatedIn, isReversed, doubt = 'no day' }) =>
-      truckHint && !repeatedIn && !isReversed && !['sum', 'too small', 'too large', 'refused'].includes(doubt),
+    ({ truckHint, repeatedIn, isReversed, doubt = 'total' }) =>
+      truckHint && !repeatedIn && !isReversed && !UNSURE.includes(doubt),
   );
   const areAllCosts = isProven(own) || (isSheet && own.every(({ isUndated }) => !isUndated));
   const costs = areAllCosts ? own : own.filter((row) => row.qty > 1 || (kindOf(row) ?? titleOf(row)));

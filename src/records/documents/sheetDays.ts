@@ -17,6 +17,7 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 /** What spreadsheets call day 0, in days before 1970. */
 const SERIAL_START = 25_569;
 const SWAHILI_MONTHS = 'januari,februari,machi,aprili,mei,juni,julai,agosti,septemba,oktoba,novemba,desemba'.split(',');
+const FRENCH_MONTHS = 'janvier,février,mars,avril,mai,juin,juillet,août,septembre,octobre,novembre,décembre'.split(',');
 
 const YEAR_FIRST = /^(\d{4})[/.-](\d{1,2})[/.-](\d{1,2})(?!\d)/;
 const COMPACT = /^(20\d\d)(\d\d)(\d\d)$/;
@@ -50,6 +51,7 @@ export const DAY_IN_LINE = new RegExp(
 /** Whole or in three letters; "AGO" is diesel. */
 const MONTH = [...LONG_MONTHS, ...SWAHILI_MONTHS, 'Sept']
   .flatMap((name) => [name, name.slice(0, 3)])
+  .concat(FRENCH_MONTHS)
   .filter((name) => name !== 'ago')
   .join('|');
 /** "October 2026", and no day in front of it */
@@ -78,6 +80,21 @@ export const SHORT_DAY = new RegExp(
   'i',
 );
 
+const WHOLE_WEEKDAY =
+  '(?:mon(?:day)?|tues?(?:day)?|wed(?:nesday)?|thu(?:rs?)?(?:day)?|fri(?:day)?|sat(?:urday)?|sun(?:day)?|ju?ma(?:pili|tatu|nne|tano|mosi)|alhamisi|ijumaa)[.,]?';
+/** Any day that a line names, with or without its year: "2026-10-18", "18/10", "Sat 17", "du 19 octobre", "tar 7" */
+export const DAY_PIECE = new RegExp(
+  [
+    DAY_IN_LINE.source,
+    String.raw`(?<![\w.,/-])(?:${WHOLE_WEEKDAY}\s+)?\d{1,2}(?:\/(?:0?[1-9]|1[0-2])(?![\d/])|(?:st|nd|rd|th)?[\s.-]?(?:${MONTH})\b(?:[\s,-]+20\d\d\b)?)`,
+    // "1.10" may be a price.
+    String.raw`(?<=^\W*|\|\s*|${WHOLE_WEEKDAY}\s+)(?:0?[1-9]|[12]\d|3[01])\.(?:0[1-9]|1[0-2])\.?(?=\s+[^\d\s]|$)`,
+    String.raw`\b(?:${MONTH})\.?\s+\d{1,2}(?:st|nd|rd|th)?(?![\d,.])`,
+    String.raw`\b(?:${WHOLE_WEEKDAY}|${DAY_LABEL})\s*(?:0?[1-9]|[12]\d|3[01])(?![\d,./])`,
+  ].join('|'),
+  'gi',
+);
+
 /** "Jumapili, 18 Okt - 11:07", "Sunday, October 18": a line of its own, which phones write above what came on that day */
 export const DAY_ABOVE = new RegExp(
   String.raw`^[^\w\n]*${WEEKDAY_NAME}[^\S\n]+(?:(\d{1,2})(?:st|nd|rd|th)?[^\S\n]+(${MONTH})|(${MONTH})[^\S\n]+(\d{1,2}))\b(?!\W*20\d\d)[^a-z\n]*(?:[ap]m)?$`,
@@ -100,7 +117,7 @@ const SHORT_DAY_IN_NAME = new RegExp(String.raw`(?<!\d)\d{1,2}[\s-](?:${MONTH_ST
 function monthNumber(word: string): number {
   const start = word.toLowerCase();
   const isMonth = (name: string) => name.toLowerCase().startsWith(start === 'sept' ? 'sep' : start);
-  return LONG_MONTHS.findIndex(isMonth) + 1 || SWAHILI_MONTHS.findIndex(isMonth) + 1;
+  return [LONG_MONTHS, SWAHILI_MONTHS, FRENCH_MONTHS].map((names) => names.findIndex(isMonth) + 1).find(Boolean) ?? 0;
 }
 
 /** "88" is no year of any cost. */

@@ -1,0 +1,75 @@
+import { normTruckPlate } from '../../trucks/plates';
+import type { ExpenseFileRow } from '../expenseFileRow';
+import { type Piece, piecesIn } from './pieces';
+
+const isSame = (one: number, other: number) => Math.abs(one - other) < Math.max(0.01, Math.abs(other) * 0.005);
+const isMoney = ({ kind }: Piece) => kind === 'money' || kind === 'figure';
+const figuresOf = (text: string) => (text.match(/\d+/g) ?? []).map(Number);
+
+/** "780 ltrs at", "919 DBP": how many, a price, a plate or a day is no amount. */
+function isOtherThanMoney(total: number, pieces: readonly Piece[]): boolean {
+  return pieces.some((piece) => !isMoney(piece) && (piece.value === total || figuresOf(piece.text).includes(total)));
+}
+
+/** Lines may end in what was owed by then. */
+function isRunning(left: Piece, total: number, others: readonly Piece[]): boolean {
+  return others.some(({ value }) => isSame(Math.abs(left.value - value), total));
+}
+
+interface Beside {
+  readonly pieces: readonly Piece[];
+  /** Between the cost before it and its own line stands what belongs to it. */
+  readonly above: readonly Piece[];
+  /** All amounts, where no headings tell what stands beside one. */
+  readonly others: readonly Piece[] | null;
+}
+
+const hasAny = (pieces: readonly Piece[]) => pieces.length > 0;
+
+/** What its own line says of a cost must have been taken: else its user is asked, with what stands there. */
+function heldToLine(row: ExpenseFileRow, { pieces, above, others }: Beside): ExpenseFileRow {
+  const { total, qty, unitPrice, truckHint, trailerHint, truckChoices = [], expenseDate, isUndated } = row;
+  const amounts = pieces.filter(isMoney);
+  if (!amounts.some(({ value }) => isSame(Math.abs(value), total)))
+    return isOtherThanMoney(total, pieces) ? { ...row, doubt: 'amount' } : row;
+  const left = amounts.filter(
+    (piece) => piece.kind === 'money' && piece.value > total * 1.01 && ![qty, unitPrice].includes(piece.value),
+  );
+  if (others && left.some((piece) => !isRunning(piece, total, others)))
+    return { ...row, doubt: 'amount', amounts: [total, ...left.map(({ value }) => value)] };
+  const trucks = pieces.flatMap(({ kind, text }) => (kind === 'truck' ? text : []));
+  const known = [truckHint, trailerHint, ...truckChoices].map(normTruckPlate);
+  const isOther = trucks.length > 0 && !trucks.some((truck) => known.includes(normTruckPlate(truck)));
+  const [days = []] = [pieces, above].map((each) => each.filter(({ kind }) => kind === 'day')).filter(hasAny);
+  const isOfDay = !isUndated && days.some(({ text }) => figuresOf(text).includes(Number(expenseDate.slice(8))));
+  return {
+    ...row,
+    ...(isOther && { truckHint: '', truckChoices: [...new Set(trucks)] }),
+    ...(!isOfDay && days.length > 0 && { isUndated: true, doubt: 'no day' }),
+  };
+}
+
+/** Longer files come out of programs, whose columns hold what their headings say. */
+const MOST_LINES = 2000;
+
+/**
+ * The account of figures: each figure of a line is taken as what it is, or its cost waits. `isTable` says that headings tell
+ * what stands beside the amounts.
+ */
+export function withFiguresTaken(
+  rows: readonly ExpenseFileRow[],
+  lines: readonly string[],
+  isTable = false,
+): readonly ExpenseFileRow[] {
+  if (lines.length > MOST_LINES) return rows;
+  const pieces = lines.map(piecesIn);
+  const others = isTable ? null : pieces.flat().filter(isMoney);
+  const own = [...new Set(rows.map(({ rowIndex }) => rowIndex))].sort((one, other) => one - other);
+  const before = new Map(own.map((rowIndex, at) => [rowIndex, own[at - 1]]));
+  return rows.map((row) => {
+    const { rowIndex, doubt } = row;
+    const last = before.get(rowIndex);
+    const above = last === undefined ? [] : pieces.slice(last + 1, rowIndex).flat();
+    return doubt ? row : heldToLine(row, { pieces: pieces[rowIndex] ?? [], above, others });
+  });
+}

@@ -1,0 +1,95 @@
+import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
+
+import { formatSystemTruckPlate } from '../../trucks/plates';
+import { cellAmount } from '../sheetCells';
+import { DAY_PIECE, MONTH_OF_YEAR } from '../sheetDays';
+
+/** What a figure of a line is. Of a "figure", nothing beside it tells whether it is money. */
+export type PieceKind =
+  'phone' | 'time' | 'period' | 'day' | 'month' | 'truck' | 'number' | 'price' | 'count' | 'money' | 'figure';
+
+/** Between the cells of a row */
+export const CELL_BORDER = ' | ';
+
+export interface Piece {
+  readonly kind: PieceKind;
+  readonly text: string;
+  readonly at: number;
+  /** 0 for what is no amount, below 0 for what is taken off. */
+  readonly value: number;
+  readonly currency?: Currency;
+}
+
+const AMOUNT = String.raw`\d{1,3}(?:[,.]\d{3})+(?:\.\d\d)?|\d+(?:\.\d+)?`;
+const CODE = '(?:tzs|tshs?|usd|us\\$|\\$)';
+/** "500 TZS", "20 LTR" */
+const NO_PLATE =
+  '(?!(?:TZS|TSH|USD|ZMW|CDF|KES|LTR|LTS|LIT|AGO|PCS|KGS|KMS|DAY|JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEP|OCT|OKT|NOV|DEC|DES|PMS|PAX|BAG|BOX|SET|NOS)\\b)';
+const UNIT = '(?:lita|lit(?:re|er)s?|litr|ltrs?|lts?|l)';
+
+/** "14 - 19 October 2026", "tar 8-19", "1 to 15/10" */
+const PERIOD = new RegExp(
+  String.raw`(?:\btar(?:ehe)? )?(?<![\w.,/-])\d{1,2}(?:[/.]\d{1,2})?\s?(?:-|–|to|hadi|mpaka)\s?(?:\d{1,2}(?=\s*$)|${DAY_PIECE.source})`,
+  'gi',
+);
+
+/** In this order: what one has taken, no later one takes. */
+const FORMS: readonly (readonly [PieceKind, RegExp])[] = [
+  ['phone', /(?<![\w.,])(?:\+?255|0)\s?[67]\d{2}[ -]?\d{3}[ -]?\d{3}(?!\d)/g],
+  ['time', /(?<![\w.,/])\d{1,2}:\d{2}(?::\d{2})?(?!\d)/g],
+  ['truck', new RegExp(String.raw`\b(?:[Tt] ?\d{3} ?[A-Za-z]{3}|\d{3} ?${NO_PLATE}[A-Z]{3})\b`, 'g')],
+  ['period', PERIOD],
+  ['day', DAY_PIECE],
+  ['month', MONTH_OF_YEAR],
+  ['month', /\b20[2-5]\d\b(?![,.]?\d)/g],
+  [
+    'number',
+    /(?<![\w,.])(?!tzs|tshs?|usd)[a-z]{1,5}[-/]?\d[\w/-]*\d(?![\w,.]*\d)|\b(?:no|number|namba|inv|invoice|ref|lpo|dn)\b[.:#]{0,2} ?\d+(?![\d.,])/gi,
+  ],
+  [
+    'count',
+    new RegExp(
+      String.raw`(?<![\w.,])(?:${AMOUNT})(?=\s?${UNIT}\b|\s?[x×*@]\s?(?:${CODE}\s?)?\d)|(?<=\b${UNIT}\s)(?:${AMOUNT})(?![\w,.]*\d)`,
+      'gi',
+    ),
+  ],
+  ['price', new RegExp(String.raw`(?<=[x×*@]\s?(?:${CODE}\s?)?|\bat\s(?:${CODE}\s?)?)(?:${AMOUNT})`, 'gi')],
+  [
+    'money',
+    /(?<![\w.,/]|\w-)\d{1,3}(?:,\d{3})+(?:\.\d+)?(?![\w,]*\d)k?|(?<![\w.,/])\d{4,9}(?:\.\d+)?(?![\w/]*\d)|(?<![\w.,/])\d+(?:\.\d+)?k\b/gi,
+  ],
+  ['figure', /(?<![\w.,/])\d+(?:\.\d+)?(?![\w/]*\d)/g],
+];
+
+/** "USD 240.00", "1500 USD", "3,045/=" */
+function currencyBeside(line: string, from: number, to: number): Currency | undefined {
+  return currencyPlacesIn(line).find(
+    (place) =>
+      (place.to <= from && /^[\s.:]*$/.test(line.slice(place.to, from))) ||
+      (place.from >= to && /^\s*$/.test(line.slice(to, place.from))),
+  )?.currency;
+}
+
+function pieceOf(line: string, kind: PieceKind, text: string, at: number): Piece {
+  const end = at + text.length;
+  if (kind === 'truck') return { kind, text: formatSystemTruckPlate(text), at, value: 0 };
+  if (['phone', 'time', 'period', 'day', 'month', 'number'].includes(kind)) return { kind, text, at, value: 0 };
+  const currency = currencyBeside(line, at, end);
+  const isTakenOff =
+    /(?:^|[\s|(])[-–−]\s?(?:tzs|usd)?\s?$/i.test(line.slice(0, at)) || /^\s?cr\b/i.test(line.slice(end));
+  const value = cellAmount(text) * (isTakenOff && kind === 'money' ? -1 : 1);
+  const isMoney = kind === 'money' || (kind === 'figure' && currency !== undefined);
+  return { kind: isMoney ? 'money' : kind, text, at, value, ...(currency && { currency }) };
+}
+
+/** Every figure of a line, as what it is; all else are words. */
+export function piecesIn(line: string): readonly Piece[] {
+  let left = line;
+  const pieces = FORMS.flatMap(([kind, form]) =>
+    [...left.matchAll(form)].map(({ 0: text, index }) => {
+      left = left.slice(0, index) + '¤'.repeat(text.length) + left.slice(index + text.length);
+      return pieceOf(line, kind, text, index);
+    }),
+  );
+  return pieces.toSorted((one, other) => one.at - other.at);
+}
