@@ -209,6 +209,10 @@ test.each([
     { customer_name: 'Kilwa Salt Works', phone_number: '0712445566', location: 'Kilwa' },
   ],
   [
+    'ongeza mteja Kilombero Rice Mills, kampuni, Ifakara, contact ni Salome Mgaya 0700812345',
+    { customer_name: 'Kilombero Rice Mills', location: 'Ifakara', contact_person_name: 'Salome Mgaya' },
+  ],
+  [
     'add customer called Bahari Foods, email info@bahari.example, based in Mtwara',
     { customer_name: 'Bahari Foods', email: 'info@bahari.example', location: 'Mtwara' },
   ],

@@ -4,6 +4,7 @@ import { storedFiles } from '../../../test/platform/fileStore';
 import { printedDocuments, setHtmlPrinter } from '../../../test/platform/htmlPrinter';
 import { sharedFiles } from '../../../test/platform/shareSheet';
 import { startTalk, type Talk } from '../../../test/talk';
+import { businessDay } from '../../core/time/businessTime';
 import { handOverFile } from '../../reports/sharing/finishedFiles';
 
 beforeEach(() => {
@@ -148,6 +149,9 @@ test.each([
   ['Nipe data ya wateja / Nani hajalipa / Export PDF', 'debtors_data.pdf'],
   ['Toa invoice za Twiga Tiles pdf / sio pdf, excel', 'invoices_Twiga_Tiles.xlsx'],
   ['invoice hazijalipwa / naomba excel yake', 'invoices_data.xlsx'],
+  ['Kopa Ridge wanadaiwa / Mlima Steel nao / pdf ya list zao wote wawili', 'invoices_data.pdf'],
+  // Of an owner, it is the whole account, and no profit of trucks.
+  ['Ripoti ya Mariam Shayo ya mwezi huu / toa PDF', `MARIAM_SHAYO_${businessDay().replaceAll('-', '_')}.pdf`],
   ['Personal expense Esther Swai 50000 / ndio / tuma kwa whatsapp', 'Esther_Swai_50000.pdf'],
   ['Personal expense Esther Swai 50000 / ndio / Nipe data ya wateja / Export PDF', 'customers_data.pdf'],
 ])('%s', async (said, file) => {

@@ -95,7 +95,7 @@ const ROOTS = {
   ti: 'ti-',
   soge: 'soge-',
   patikan: 'patikan-',
-  sem: 'shughulik-, wahi, sem-, semekan-, taj-, uliz-, tak-, kumbuk-, sahau, fahamu, elew-, elez-, dhani, fikiri, tegeme-, siki-, som-, hakikish-',
+  sem: 'shughulik-, wahi, sem-, semekan-, taj-, uliz-, lalamik-, tak-, kumbuk-, sahau, fahamu, elew-, elez-, dhani, fikiri, tegeme-, siki-, som-, hakikish-',
   pand: 'pand-, ongezek-, pungu-, punguz-, shuk-',
   pitish: 'pitish-',
   pit: 'pit-, pitiliz-',

@@ -13,7 +13,12 @@ import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { askForKnownName } from './askBack';
 import type { AssistantAction } from './assistantAction';
-import { actionNeedsConfirmation, directExecuteAck, shouldExecuteActionImmediately } from './confirmationRules';
+import {
+  actionNeedsConfirmation,
+  directExecuteAck,
+  isListInFormat,
+  shouldExecuteActionImmediately,
+} from './confirmationRules';
 import { takesAll } from './heldToAccount';
 import type { ResolvedIntent } from './intentResolution';
 import { readMessage } from './readMessage';
@@ -109,7 +114,8 @@ export async function confirmOrRun(
   const asked = { ...options, userText: words, shown: session.lastDataSnapshot };
   const file = action.kind.startsWith('email_') && isForOthers(words) ? fileOf(action, formatOf(action)) : null;
   if (file) return { message: ONLY_TO_COMPANY, session: { ...session, handsOut: file }, suggestions: OWN_WAYS };
-  const mayRun = !isCompleted && shouldExecuteActionImmediately(options, words, action);
+  const mayRun =
+    (!isCompleted || isListInFormat(action, words)) && shouldExecuteActionImmediately(options, words, action);
   if (actionNeedsConfirmation(action) && !mayRun) {
     const preview = await previewAssistantAction(action, asked);
     if (preview && !preview.ok) return { message: preview.message, session };

@@ -56,6 +56,17 @@ test.each([
   ['tairi 315 stoo zimebaki', 'Stock ya matairi — "315": zimebaki '],
   ['madeni yaliyopitisha siku 30', 'Invoice hazijalipwa — zaidi ya siku 30: '],
   ['mteja gan hatudai kitu, hana deni hata moja', 'Wateja wasio na deni: '],
+  ['HARBO operations sept in na out', 'Miamala — HARBO LOGISTICS operations · September '],
+  ['mauzo ya tairi used mwezi uliopita', 'Miamala iliyoingia — "tairi" · mwezi uliopita: '],
+  ['balance trasfers za leo', 'Balance transfers — leo: '],
+  ['744 DBK insurance tunadaiwa miezi mingapi', 'Monthly expenses za bima, ambazo hazijalipwa — T 744 DBK: '],
+  [
+    'Mzee wa Gurudumu amelalamika kuna order zake za september hatujamalizia mpaka leo, ni zipi na kila moja imebaki sh ngapi',
+    'Order hazijalipwa — Gurudumu Tyres · September ',
+  ],
+  ['tuma salio za suppliers kwa whatsapp ya Grace Lyimo', 'Nita-export Salio la suppliers — '],
+  ['tarehe 1 ya kila mwezi saa 3 asubuhi nataka madeni ya wateja excel', 'Ratiba kama hiyo siwezi kuiweka'],
+  ['which supplier do we owe the most', 'Tunadaiwa na suppliers, kubwa zaidi:\n'],
   // A question books nothing.
   ['Is HL-0382 paid', 'Invoice HL-0382 · '],
   ['HL-0382 paid yet', 'Invoice HL-0382 · '],
@@ -700,7 +711,7 @@ test.each([
   [
     'madeni ya wateja yapo vipi',
     'hizo za Twiga nitumie kwenye excel basi',
-    'Nita-export invoice list (unpaid, Twiga T',
+    '✓ Nafanya sasa.\n\nExported 7 invoice row(s) to Excel (unpaid, Twiga T',
   ],
   ['Twiga Tiles wana deni?', 'na wapo active?', 'Wateja — Twiga Tiles: active'],
   ['petty cash ya tunduma mwezi huu imetoka ngapi', 'ilienda kwenye nini', 'Miamala iliyotoka — Petty cash Tunduma '],
@@ -734,16 +745,8 @@ test.each([
   ['T 103 DQC iko wapi', 'mteja?', 'Safari zilizo wazi — T 103 DQC: '],
   ['safari zilizo wazi', 'dereva wake namba', 'Sijapata jibu la swali hilo'],
   ['toa 2000000 fuel float', 'sio kutoa, ni topup mkuki makambako', 'Umesema "sio kutoa'],
-  [
-    'border clearance mwezi huu jumla ngapi',
-    'nipe mchanganuo kwa gari kwenye excel',
-    'Nita-export Gharama za mpakani — ',
-  ],
-  [
-    'Wateja wametulipa ngapi mwezi huu',
-    'orodha ya malipo hayo, excel',
-    'Nita-export Malipo yaliyopokelewa — mwezi huu',
-  ],
+  ['border clearance mwezi huu jumla ngapi', 'nipe mchanganuo kwa gari kwenye excel', '✓ Nafanya sasa.\n\n✓ '],
+  ['Wateja wametulipa ngapi mwezi huu', 'orodha ya malipo hayo, excel', '✓ '],
   [
     'Which trucks are in Ndola?',
     "Who's driving the one carrying for Twiga?",
@@ -824,7 +827,7 @@ test.each([
     'Nitatumia barua pepe invoice list:\nFilter: all, Baobab Timber\n',
   ],
   // A file has the rows that were listed; of a ranking, the first is meant; a count is taken among those counted.
-  ['tanganyika lake wanadaiwa ngapi', 'nipe pdf ya hizo ankara', 'Nita-export Invoice hazijalipwa — Tanganyika Lake'],
+  ['tanganyika lake wanadaiwa ngapi', 'nipe pdf ya hizo ankara', '✓ Nafanya sasa.\n\n✓ 14 mstari '],
   ['who owes us the most', 'how old is their oldest invoice?', 'Invoice hazijalipwa — Kopa Ridge Mining, ya zamani'],
   ['how many customers do we have', 'how many of them owe us', 'Invoice hazijalipwa: wateja '],
   ['Nani anadaiwa hela nyingi kuliko wateja wote?', 'na anayemfuata?', 'Invoice hazijalipwa, kubwa zaidi (ya 2):'],

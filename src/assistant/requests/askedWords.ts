@@ -249,7 +249,14 @@ export function nearestWord(typed: string): string | undefined {
   if (bare) return bare;
   return typed.length < SHORTEST - 1
     ? undefined
-    : (withVowel(typed) ?? KNOWN_WORDS.find((known) => isNearWord(typed, known)));
+    : (withVowel(typed) ?? withLetter(typed) ?? KNOWN_WORDS.find((known) => isNearWord(typed, known)));
+}
+
+/** "Trasfers" lacks one letter, and is nearer to transfers than to trailers. */
+function withLetter(typed: string): string | undefined {
+  const lacksOne = (known: string) =>
+    known.length === typed.length + 1 && [...known].some((_, at) => known.slice(0, at) + known.slice(at + 1) === typed);
+  return KNOWN_WORDS.find(lacksOne);
 }
 
 /** "Servce" says something only beside "contracts". */

@@ -96,6 +96,7 @@ export type RecordTopic =
   | 'suppliers'
   | 'owners'
   | 'ownerBalances'
+  | 'creditors'
   | 'vehicleValues'
   | 'papers'
   | 'staff'

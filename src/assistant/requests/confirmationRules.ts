@@ -35,6 +35,21 @@ const NEVER_AT_ONCE: readonly ActionKind[] = [
   'email_file',
 ];
 
+/** Whoever names the format of a list gets it at once, also of what was spoken of before: its title says whose it is. */
+const LISTS: readonly ActionKind[] = [
+  'export_records',
+  'export_shown',
+  'export_data',
+  'export_module_list',
+  'export_invoices_pdf',
+  'export_invoices_excel',
+  'export_invoices_picture',
+];
+
+export function isListInFormat({ kind }: AssistantAction, text: string): boolean {
+  return LISTS.includes(kind) && namesFileFormat(text) && !GOES_OUT.test(text);
+}
+
 const ORDERED = anywhere(
   'amri, amuuru, amurisha, amuru, fanya, kifanye, ifanye, ufanye, nitumie, execute, do it now, kazi gani, fanya sasa, ' +
     'fanya hiyo, kifanyie, ifanyie',

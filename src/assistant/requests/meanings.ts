@@ -32,7 +32,7 @@ export const SAID_WITH = {
   transfers:
     'did we move, we moved, have we moved, hamisho, mahamisho, transfer, transfers, uhamisho, balance transfer, balance transfers',
   movements:
-    'in out, in and out, out and in, in vs out, in versus out, cash flow, cashflow, money in and out, ins and outs, muamala, miamala, transaction, transactions, movement, movements',
+    'in na out, in out, in and out, out and in, in vs out, in versus out, cash flow, cashflow, money in and out, ins and outs, muamala, miamala, transaction, transactions, movement, movements',
   fees:
     'ada, bank charge, bank charges, charge, charges, fee, fees, makato ya benki, bank fee, bank fees, ada ya benki, ' +
     'ada za benki',

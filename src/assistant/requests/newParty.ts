@@ -87,9 +87,11 @@ function fieldsIn(said: string): Fields {
   const [, contact = '', behindContact] = PERSON.exec(named('&')) ?? [];
   const known = named('@') || (isTown(town) ? town : loose);
   // "Kilombero Mills, Ifakara, contact Joel": whom to ask for stands elsewhere.
-  const isWhere = !known && contact !== '' && IS_NAME.test(behindName ?? '') && !kindOf(behindName ?? '');
-  const place = isWhere ? behindName : known;
-  const unused = [isWhere ? '' : behindName, behindContact].filter(Boolean).join(', ');
+  const besides = (behindName ?? '').split(/\s*,\s*/);
+  const isPlace = (part: string) => IS_NAME.test(part) && !meaningAt(textWords(part).map(({ word }) => word));
+  const where = known || contact === '' ? undefined : besides.find(isPlace);
+  const place = where ?? known;
+  const unused = [...besides.filter((part) => part !== where), behindContact].filter(Boolean).join(', ');
   return {
     ...(name && { name }),
     ...(phone && { phone }),

@@ -719,6 +719,26 @@ const SETTLED: readonly Settling[] = [
   },
   { written: /./, isSo: (says) => says.has('suppliers') && says.has('owing'), drops: 'unpaid' },
   { written: /\bwill\b.*\bpay\b/i, isSo: (says) => says.has('pay'), drops: 'pay', adds: 'willPay' },
+  // "Insurance tunadaiwa miezi mingapi?" counts what is unpaid.
+  {
+    written: /\bmiezi mingapi\b|\bhow many months\b/i,
+    isSo: (says) => saysAny(says, ['owing', 'unpaid', 'debt']),
+    drops: 'howLong',
+    adds: 'count',
+  },
+  // "Order ambazo hatujamalizia"
+  {
+    written: /\bhatuja(?:zi)?mali[zs]/i,
+    isSo: (says) => says.has('orders') && says.has('isOpen'),
+    drops: 'isOpen',
+    adds: 'unpaid',
+  },
+  // "Ile 18m ya truck owners imepita?" asks how it stands at the bank.
+  {
+    written: /\b(?:i|zi)me(?:sha)?pita\W*$/i,
+    isSo: (says) => saysOnly(says, ['owners', 'suppliers', 'customers', 'that', 'money', 'banks', 'payments']),
+    adds: 'movements',
+  },
   // "Did Karanga pay today?"
   {
     written: /\b(?:did|has|have|does|do)\b(?! we\b).*\bpay\b/i,

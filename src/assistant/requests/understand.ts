@@ -1,12 +1,12 @@
 import { countWord } from '@/core/money/numberWords';
-import { textWords } from '@/records/matching/mentions';
+import { type TextWord, textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { isHeldInRecords } from '../answers/records/tellRecords';
 import { thisMonth } from '../language/askedPeriod';
 import { literally } from '../language/phrases';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Turn } from '../turn/turn';
-import { isVerb } from './askedWords';
+import { isVerb, meaningAt } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
 import {
@@ -21,7 +21,6 @@ import {
 } from './followUp';
 import type { Meaning } from './meanings';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
-import { wordsFor } from './question-frame/untaken';
 import type { ReadRequest } from './readRequest';
 import { settled } from './settledMeanings';
 import { amongShown, isAmongShown } from './shownRows';
@@ -228,13 +227,15 @@ export async function understandWithRecords(
     if (found) return found;
   }
   // "Matairi chakavu yameingiza ngapi?": they were sold, and cost nothing.
-  const sold = goods.length > 0 ? wordsFor(goods, read) : null;
-  if (sold) {
-    const others = [...says].filter((said) => said !== 'income' && !goods.some((type) => type === said));
+  const isGoods = ({ word }: TextWord) => goods.some((type) => type === meaningAt([word])?.says);
+  const sold = textWords(words).filter(isGoods);
+  if (sold.length > 0) {
+    // "Used" tells how they were.
+    const others = [...says].filter((said) => !['income', 'expenses', ...goods].includes(said));
     const ofSale = {
       ...rest,
       says: new Set([...others, 'movements', 'received'] as const),
-      search: [...(sought ?? []), ...sold.map((word) => word.toLowerCase())],
+      search: [...(sought ?? []), ...sold.map(({ word }) => word)],
     };
     const found = await heldInRecords(understand(ofSale, before, 'loosely'), turn);
     if (found) return found;

@@ -36,6 +36,8 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /^\W*(\S+(?:\s\S+)?)\s+(?:module|moduli|menu|page|ukurasa)[\s,:]+(tafuta|search|find)\s+(?:for\s+)?(?=\S)/i,
     '$2 $1 ',
   ],
+  // "Top 3 weka excel"
+  [/\bweka\s+(?=(?:kwenye\s+|katika\s+)?(?:excel|pdf|csv|xlsx)\b)/gi, 'toa '],
   // What a file shall hold, and in which order: all its columns are there.
   [/[\s,]+(?:i|zi|ya)?(?:we|wa)\s+na\s+[^?]*$(?<=\b(?:excel|pdf|csv|xlsx)\b.*)/i, ''],
   [/[\s,]+(?:zi|i|ya)pang(?:w|ili)?e\s+(?:kwa|kufuata|kulingana na)\s+\p{L}+/giu, ''],

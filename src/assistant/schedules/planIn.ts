@@ -10,6 +10,8 @@ import { DEFAULT_HOUR, scheduleOf, WEEKDAYS } from './scheduleRequest';
 
 const DAY_NAMES = WEEKDAYS.map(([name]) => name).join('|');
 const A_DAY = new RegExp(`\\b(?:${DAY_NAMES})s?\\b`, 'i');
+/** "Tarehe 1 ya kila mwezi" is "kila tarehe 1". */
+const DAY_OF_MONTH = /(?<!\bkila\s+)\b(tarehe\s+\w+)\s+(?:[yz]a|of)\s+(?:kila\s+mwezi|(?:each|every)\s+month)\b/i;
 /** "Gharama za kila mwezi" and "safari za kesho" say which are meant, not when they shall come. */
 const SAYS_WHICH = '(?<!\\b(?:ya|za|la|wa|cha|vya|of|for)\\s+)';
 const EACH = new RegExp(
@@ -79,7 +81,12 @@ function withoutEnds(text: string): string {
  * 8am". Null for a request that is meant now.
  */
 export function planIn(text: string): AssistantAction<'manage_schedule'> | null {
-  const typed = text.replace(WHY, '').replace(IN_CHAT, '').replace(IS_TO, ' nitumie').trim();
+  const typed = text
+    .replace(WHY, '')
+    .replace(IN_CHAT, '')
+    .replace(IS_TO, ' nitumie')
+    .replace(DAY_OF_MONTH, 'kila $1')
+    .trim();
   // "Nipangie ajenda ya kikao"
   if (asksToWrite(typed)) return null;
   const polite = typed.replace(POLITE, '');

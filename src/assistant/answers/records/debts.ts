@@ -1,5 +1,6 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
+import { supplierDisplayName } from '@/records/matching/suppliers';
 import { parseTruckOwnersListRows } from '@/records/owners/ownerDirectory';
 import { truckOwnerReportUserId } from '@/records/owners/ownerIdentity';
 import {
@@ -10,6 +11,7 @@ import {
 import { ownerPositionText } from '@/records/owners/ownerPositions';
 import { openTruckOwnerPeriod } from '@/records/owners/truckOwnerPeriod';
 
+import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { answerOwedToUs, answerWeOwe } from '../money/moneyAnswers';
 import { bookedTwice, readUnpaidCosts, type UnpaidCost } from '../money/unpaidCosts';
@@ -26,12 +28,12 @@ import { tellList } from './tellList';
 
 /** What the company owes a supplier, for orders and for expenses. The money of one branch pays nothing at another. */
 export const tellOwedToSupplier: TellRecords = async (token, asked) => {
-  const each = await Promise.all(asked.names.map((name) => owedTo(token, { ...asked, names: [name] })));
+  const each = await Promise.all(asked.names.map((name) => debtsTo(token, { ...asked, names: [name] })));
   const sum = each.length > 1 ? [`Jumla tunadaiwa nao: ${tzs(sumOf(each, ({ owed }) => owed))}`] : [];
   return { message: [...each.map(({ message }) => message), ...sum].join('\n\n') };
 };
 
-async function owedTo(token: string, asked: AskedRecords) {
+async function debtsTo(token: string, asked: AskedRecords) {
   const sources = createSources();
   const ids = asked.names.map(({ id }) => id);
   const names = asked.names.map(({ name }) => name);
@@ -111,6 +113,49 @@ export const tellAllDebts: TellRecords = async (token, { says, plate }) => {
     answerWeOwe(token),
   ]);
   return { message: parts.join('\n\n') };
+};
+
+interface Creditor {
+  readonly supplier: string;
+  readonly ofOrders: number;
+  readonly ofCosts: number;
+}
+
+const owedTo = ({ ofOrders, ofCosts }: Creditor) => ofOrders + ofCosts;
+
+/** What the company owes each supplier, for orders and expenses together. */
+export const creditors: RecordList<Creditor> = {
+  title: 'Tunadaiwa na suppliers',
+  moduleId: 'stock-orders',
+  async read(token) {
+    const [orders, costs, suppliers] = await Promise.all([
+      loadOrders(token, ''),
+      readUnpaidCosts(token),
+      loadSuppliersForAssistant(token),
+    ]);
+    const nameOf = new Map(suppliers.map((row) => [fieldText(row.id), supplierDisplayName(row)]));
+    const ordered = new Set(orders.map(({ number }) => number));
+    const sums = new Map<string, Creditor>();
+    const add = (supplier: string, { ofOrders = 0, ofCosts = 0 }: Partial<Creditor>) => {
+      const known = sums.get(supplier);
+      const both = { ofOrders: (known?.ofOrders ?? 0) + ofOrders, ofCosts: (known?.ofCosts ?? 0) + ofCosts };
+      sums.set(supplier, { supplier, ...both });
+    };
+    for (const { supplierId, supplier, unpaid } of orders)
+      add(nameOf.get(supplierId) ?? supplier, { ofOrders: unpaid });
+    // What is booked as an order and as an expense is owed once.
+    for (const { supplier, open, order } of [...costs.ofTrips, ...costs.monthly])
+      if (!ordered.has(order)) add(supplier, { ofCosts: open });
+    return [...sums.values()].filter((each) => owedTo(each) > 0);
+  },
+  of: { supplier: ({ supplier }) => [supplier] },
+  moneyOf: (row) => inShillings(owedTo(row)),
+  lineOf(row) {
+    const { supplier, ofOrders, ofCosts } = row;
+    const parts = ofOrders > 0 && ofCosts > 0 ? ` (order ${tzs(ofOrders)}, expenses ${tzs(ofCosts)})` : '';
+    return `${supplier}: ${tzs(owedTo(row))}${parts}`;
+  },
+  cellsOf: (row) => ({ supplier: row.supplier, orders: row.ofOrders, expenses: row.ofCosts, total: owedTo(row) }),
 };
 
 const AT_ONCE = 8;

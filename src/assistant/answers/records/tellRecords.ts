@@ -6,7 +6,7 @@ import { activity, users } from './activity';
 import { banks, supplierFunds } from './balances';
 import { borderStays, tellBorderStays } from './borderStays';
 import { customers, owners, suppliers, tellContacts } from './contacts';
-import { ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
+import { creditors, ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
 import { exchanges } from './exchanges';
 import { expenses, monthlyExpenses } from './expenses';
 import { bills, deductions, guarantors, leave, loans, staffPapers, tellBills, tellLeave } from './hrLists';
@@ -46,6 +46,7 @@ export const recordLists = {
   suppliers,
   owners,
   ownerBalances,
+  creditors,
   banks,
   supplierFunds,
   moves,
@@ -130,6 +131,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   suppliers: from(suppliers),
   owners: from(owners),
   ownerBalances: moneyFrom(ownerBalances),
+  creditors: moneyFrom(creditors),
   vehicleValues: moneyFrom(vehicleValues),
   papers: from(papers, tellPapers),
   staff: from(staff),

@@ -247,6 +247,8 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     // Their report is a file of its own.
     answer: (asked) => (saysAny(asked, 'report') ? null : tellOrSend('ownerBalances')(asked)),
   }),
+  // "Which supplier do we owe the most?"
+  ofList('creditors', { nouns: 'owing most, owing least, debt suppliers most', heeds: 'debt money', names: [] }),
   {
     nouns: 'owing, debt suppliers',
     heeds: 'debt suppliers money most each or',
