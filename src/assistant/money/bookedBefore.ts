@@ -159,8 +159,10 @@ export async function orderLikeLast(
   if (!lastOrder || !conversation || (!isJoined && words.search(ONE_MORE) < 0)) return null;
   const { rest: said } = readNote(words);
   const rest = said.replace(SAME_THING, ' ');
-  // "Kama ile" and "hivyo hivyo" are for the same, "nyingine" for something else.
-  const noted = /\b(?:kama|same|hivyo ?hivyo)\b/i.test(words) ? {} : { notes: undefined, description: undefined };
+  // "Kama ile", "hivyo hivyo" and "Kassim Kapinga pia" are for the same, "nyingine" for something else.
+  const isForOwner = lastOrder.slot === 'personalFinanceDraft' && /\b(?:pia|naye|too|also|as well)\b/i.test(turn.words);
+  const isForSame = isForOwner || /\b(?:kama|same|hivyo ?hivyo)\b/i.test(words);
+  const noted = isForSame ? {} : { notes: undefined, description: undefined };
   const before = { ...lastOrder.draft, ...noted };
   const other = tidy(rest.replace(ONE_MORE, ' ').replace(/\b(?:ila|lakini|but)\b/gi, ' '));
   // Another cost that is paid is looked for by its truck.

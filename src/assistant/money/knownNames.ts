@@ -8,7 +8,7 @@ import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 
 import { isTown } from '../answers/logistics/places';
 import type { Rows } from '../lists/listCache';
-import { loadBanks, loadCustomers, loadOwners } from '../lists/moneyLists';
+import { loadBanks, loadCustomers, loadOwners, loadOwnersPurposes } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { oncePerMessage } from '../turn/oncePerMessage';
@@ -22,6 +22,8 @@ export interface PartyNames extends NamesOfSorts {
   readonly trades: ReadonlySet<string>;
   /** "Pwani Clearing" is no account at Benki ya Pwani. */
   readonly customers: ReadonlySet<string>;
+  /** What the books call it when money was for that: nobody's name. */
+  readonly purposes: ReadonlySet<string>;
 }
 
 /** The word by which everybody calls a bank: "NMB" of "NMB Bank Plc", "Pwani" of "Benki ya Pwani". */
@@ -92,6 +94,7 @@ const supplierEndings = oncePer((rows: Rows): ReadonlySet<string> => {
     ),
   );
 });
+const purposesOf = namesIn(({ purpose }) => [fieldText(purpose)]);
 const customerNames = namesIn((row) => [customerDisplayName(row), ...shortened(customerDisplayName(row))]);
 const supplierTrades = namesIn((row) => {
   const [first = ''] = supplierDisplayName(row).split(' ');
@@ -125,7 +128,7 @@ function withoutOthers(called: NamesOfSorts, inFull: NamesOfSorts, sort: PartySo
 /** Without the lists that can't be read. */
 const readNames = oncePerMessage(async ({ options }) => {
   const token = options.token ?? '';
-  const [suppliers, banks, owners, customers] = await Promise.all([
+  const [suppliers, banks, owners, customers, purposes] = await Promise.all([
     loadSuppliersForAssistant(token).catch(() => []),
     loadBanks(token).catch(() => []),
     loadOwners(token).then(
@@ -133,6 +136,7 @@ const readNames = oncePerMessage(async ({ options }) => {
       () => [],
     ),
     loadCustomers(token).catch(() => []),
+    loadOwnersPurposes(token).catch(() => []),
   ]);
   const known = [supplierNames(suppliers), accountNames(banks), ownerNames(owners), firstNames(owners)];
   const called: NamesOfSorts = {
@@ -151,6 +155,7 @@ const readNames = oncePerMessage(async ({ options }) => {
     owner: withoutOthers(called, inFull, 'owner'),
     trades: supplierTrades(suppliers),
     customers: customerNames(customers),
+    purposes: purposesOf(purposes),
   };
   return { parties, all: new Set(known.flatMap((names) => [...names])) };
 });

@@ -147,11 +147,15 @@ async function kindNamedIn(turn: Turn, draft: JsonRecord): Promise<string | null
   return named;
 }
 
+/** "No bank, it's a discount" is no "no". */
+const NO_BANK = /(?<!\p{L})no(?=\s+(?:benki?|bank|account|akaunti)(?!\p{L}))/giu;
+
 /** The order that is open was understood as another kind of money than was meant. */
 export async function answerOtherKind(asked: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
   const { session } = asked;
+  const said = asked.words.replace(NO_BANK, 'bila');
   // "Hapana, benki haihusiki: …"
-  const words = afterNo(asked.words) || asked.words;
+  const words = afterNo(said) || said;
   const turn = { ...asked, words };
   const open = stages.find(({ conversation }) => conversation.openIn(session));
   if (!open || !words || hasQuestionWord(words) || readAnswer(words) !== null) return null;

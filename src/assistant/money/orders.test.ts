@@ -8,6 +8,31 @@ beforeAll(() => {
 const TALKS: readonly (readonly [string, string])[] = [
   // Dictated: plates and invoices are figures, and what follows is the amount.
   ['mteja amelipa ankara hl sifuri tatu nane mbili laki tano nmb', 'transactions 500,000 NMB'],
+  // What was paid for an owner is his, and no cash of the office; money to use later is a top-up.
+  [
+    'kodi ya nyumba ya Beatrice Msangi laki tisa imelipwa toka nmb',
+    'personal-expenses Beatrice Msangi 900,000 NMB "kodi ya nyumba"',
+  ],
+  ['tumewatumia Rusumo 10m za kutumia mbele, nmb', 'supplier-topups NMB Rusumo Border Services 10,000,000'],
+  [
+    'ongeza 800k funds za Gurudumu kutoka nmb / no bank, its a discount',
+    'supplier-balances Gurudumu 800,000 "discount"',
+  ],
+  // A receipt's number joins what the money was for, and other goods take the place of all of it.
+  ['toa 500k nmb ya matairi / weka note risiti 4471', 'cash-withdraw NMB 500,000 "matairi, risiti 4471"'],
+  [
+    'personal revenue Zainabu Minja 2.1m shop rent, nmb / farm harvest, not rent',
+    'personal-revenues Zainabu Minja 2,100,000 NMB "farm harvest"',
+  ],
+  // Beside an account, too, a reply says what for: in the words of the books, or as support that asks for no help.
+  [
+    'personal expense Salum Mkumbo 400k / building materials, nmb',
+    'personal-expenses Salum Mkumbo 400,000 NMB "building materials"',
+  ],
+  [
+    'personal expense Salum Mkumbo 400k / msaada wa familia, nmb',
+    'personal-expenses Salum Mkumbo 400,000 NMB "msaada wa familia"',
+  ],
   // Whom it is taken from gives, and whom it is brought to gets it.
   ['Chukua 5m kwenye fund ya Ulinzi, peleka QIM', 'balance-transfers Ulinzi Escort Services QIM 5,000,000'],
   // What an owner has sold or harvested is his revenue, where no word says that it was spent.
@@ -23,7 +48,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   [
     'Sajili bima ya gari T 899 DDC, 490,000, Bima Salama',
-    'monthly-expenses 490,000 Bima Salama Insurance T 899 DDC "bima"',
+    'monthly-expenses 490,000 Bima Salama Insurance T 899 DDC "Truck insurance"',
   ],
   // What it is for stands anywhere in the order. How it is booked, and which way the money goes, is no part of it.
   [
@@ -64,7 +89,7 @@ const TALKS: readonly (readonly [string, string])[] = [
       [
         `service contract Moro Diesel 750,000 gawa sawa ${trucks}`,
         ['T 403 DGH', 'T 671 DXT', 'T 742 DZG']
-          .map((plate) => `monthly-expenses 250,000 Morogoro Diesel Clinic ${plate} "service contract"`)
+          .map((plate) => `monthly-expenses 250,000 Morogoro Diesel Clinic ${plate} "Service contract"`)
           .join('; '),
       ] as const,
   ),
@@ -97,7 +122,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   // Digits that are nearly a truck's name one.
   [
     'monthly weighbridge Mizani 90,000 for 741 DZG / 742 DZG sorry',
-    'monthly-expenses 90,000 Mizani Weighbridge Agents T 742 DZG "weighbridge"',
+    'monthly-expenses 90,000 Mizani Weighbridge Agents T 742 DZG "Weighbridge subscription"',
   ],
   ['Rusumo waekewe 6m, nmb', 'supplier-topups NMB Rusumo Border Services 6,000,000'],
   // Whoever refuses, is closed or has none neither gives nor gets it.
@@ -123,7 +148,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['Gurudumu wamekata 200k kwenye salio', ''],
   [
     'T 693 DPT insurance Bima Salama 460k october',
-    'monthly-expenses 460,000 Bima Salama Insurance T 693 DPT "insurance"',
+    'monthly-expenses 460,000 Bima Salama Insurance T 693 DPT "Truck insurance"',
   ],
   // An invoice tells what a figure without a unit means.
   ['HL-0382 3.9 nmb wamelipa', 'transactions 3,900,000 NMB'],
@@ -151,7 +176,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['Gurudumu irudishe 500k QIM', 'balance-transfers Gurudumu QIM 500,000'],
   [
     'Morogoro Diesel wameleta service contract mpya ya 938 DBQ laki mbili na arobaini',
-    'monthly-expenses 240,000 Morogoro Diesel Clinic T 938 DBQ "service contract"',
+    'monthly-expenses 240,000 Morogoro Diesel Clinic T 938 DBQ "Service contract"',
   ],
   ['Omary Bakari 600k hospital personal expense', 'personal-expenses Omary Bakari 600,000 QIM "hospital"'],
   // A truck goes by its driver, an account by its last digits.
@@ -179,7 +204,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   [
     'gari T 693 DPT, bima ya gari mwezi huu, 455,000, Bima Salama. angalia kama umesikia vizuri 🙏',
-    'monthly-expenses 455,000 Bima Salama Insurance T 693 DPT "bima ya gari"',
+    'monthly-expenses 455,000 Bima Salama Insurance T 693 DPT "Truck insurance"',
   ],
   // The usual words start what they mean.
   ['toa 500000 nmb', 'cash-withdraw NMB 500,000'],
@@ -290,7 +315,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   [
     'service contract ya T 575 DRU, Morogoro Diesel Clinic, 240,000, ankara ya tarehe 12/10',
-    'monthly-expenses 240,000 Morogoro Diesel Clinic T 575 DRU "service contract"',
+    'monthly-expenses 240,000 Morogoro Diesel Clinic T 575 DRU "Service contract"',
   ],
   ['lipa nusu ya bima ya T 504 DWS kwenye balance ya Bima Salama', 'monthly-expense-payments 237,500'],
   // Nor does what it isn't.
@@ -319,7 +344,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   // What is put down for a truck is a cost, and no money of whoever sold it.
   [
     'weka mizani ya T 617 DAR 75,000 kwa Mizani Weighbridge',
-    'monthly-expenses 75,000 Mizani Weighbridge Agents T 617 DAR "mizani"',
+    'monthly-expenses 75,000 Mizani Weighbridge Agents T 617 DAR "Weighbridge subscription"',
   ],
   // What money is for is a note, with plates and figures; thanks and haste are none.
   ['toa 180000 nmb kwa ajil ya intaneti', 'cash-withdraw NMB 180,000 "intaneti"'],
@@ -447,7 +472,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['parking ya mwezi huu T 103 DQC 30,000', 'monthly-expenses 30,000 T 103 DQC "parking"'],
   [
     'gharama ya mwezi mizani T 103 DQC 85000 / weighbridge subscription, Fundi Truck Spares',
-    'monthly-expenses 85,000 Fundi Truck Spares T 103 DQC "weighbridge subscription"',
+    'monthly-expenses 85,000 Fundi Truck Spares T 103 DQC "Weighbridge subscription"',
   ],
   // What the chat doesn't book has a module of its own, and an invoice its customer.
   ['Dizeli T 103 DQC lita 400 kwa 3,100 puma', ''],
@@ -484,7 +509,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   // What a supplier bills month by month, with the same amount, is no cost of a trip.
   [
     'weighbridge T 403 DGH 85,000 mizani leo',
-    'monthly-expenses 85,000 Mizani Weighbridge Agents T 403 DGH "weighbridge"',
+    'monthly-expenses 85,000 Mizani Weighbridge Agents T 403 DGH "Weighbridge subscription"',
   ],
   ['weighbridge T 403 DGH 12,000 mizani leo', ''],
   ['service ya 919 DBP punguza laki moja kwenye deni', 'monthly-expense-payments 100,000'],
@@ -530,7 +555,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['kodi ya duka la Agnes Maro 700000 imeingia', 'personal-revenues Agnes Maro 700,000 QIM "kodi ya duka"'],
   [
     'service contract ya mwezi ujao T 103 DQC 300000 monthly expense',
-    'monthly-expenses month 11 300,000 T 103 DQC "service contract"',
+    'monthly-expenses month 11 300,000 T 103 DQC "Service contract"',
   ],
   // What is asked in between leaves the draft as it was.
   ['topup puma 1.5m nmb / hii inatoka akaunti gani?', 'supplier-topups NMB PUMA 1,500,000'],
@@ -607,11 +632,14 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['Personal expense kutoka benk NMB 500000 / Agnes Maro', 'personal-expenses Agnes Maro 500,000 NMB'],
   ['Lipa monthly expense Truck insurance T 504 DWS 200000 invoice 12', 'monthly-expense-payments 200,000 "invoice 12"'],
   // What trucks cost again and again is told by truck, by month or by name, in any order of words.
-  ['bima ya 504 oktoba 465,000 bima salama', 'monthly-expenses 465,000 Bima Salama Insurance T 504 DWS "bima"'],
+  [
+    'bima ya 504 oktoba 465,000 bima salama',
+    'monthly-expenses 465,000 Bima Salama Insurance T 504 DWS "Truck insurance"',
+  ],
   ['weka latra ya T 229 DFC / 85000', 'monthly-expenses 85,000 T 229 DFC "latra"'],
   [
     'service contract 810 oktoba 230,000 / na 321 pia',
-    'monthly-expenses 230,000 T 810 DVD "service contract"; monthly-expenses 230,000 T 321 DVG "service contract"',
+    'monthly-expenses 230,000 T 810 DVD "Service contract"; monthly-expenses 230,000 T 321 DVG "Service contract"',
   ],
   ['comesa ya T 103 DQC na T 810 DVD 110,000 / ndio', ''],
   ['lipa bima ya 504', 'monthly-expense-payments 475,000'],
@@ -708,7 +736,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   // All trucks of an owner share a cost, but those that are left out.
   [
     'bima ya mwezi magari yote ya Esther Swai isipokuwa T 728 DWS, 450,000',
-    'monthly-expenses 450,000 T 810 DVD "bima"',
+    'monthly-expenses 450,000 T 810 DVD "Truck insurance"',
   ],
   [
     'comesa ya T 103 DQC na T 810 DVD jumla 110,000, igawanywe',
@@ -795,6 +823,10 @@ test.each([
     'personal-expenses Esther Swai 50,000 NMB "chakula"; personal-expenses Agnes Maro 60,000 NMB "nauli"',
   ],
   [
+    'personal expense esther swai na agnes maro 100000 nusu nusu',
+    'personal-expenses Esther Swai 50,000 QIM; personal-expenses Agnes Maro 50,000 QIM',
+  ],
+  [
     'personal expense esther swai na agnes maro 50000 kila mmoja',
     'personal-expenses Esther Swai 50,000 QIM; personal-expenses Agnes Maro 50,000 QIM',
   ],
@@ -827,7 +859,7 @@ test.each([
   ],
   [
     '1. bima T 693 DPT 460k Bima Salama\n2. gps T 575 DRU 45k Ulinzi',
-    'monthly-expenses 460,000 Bima Salama Insurance T 693 DPT "bima"; monthly-expenses 45,000 Ulinzi Escort Services T 575 DRU "gps"',
+    'monthly-expenses 460,000 Bima Salama Insurance T 693 DPT "Truck insurance"; monthly-expenses 45,000 Ulinzi Escort Services T 575 DRU "gps"',
   ],
   [
     'matumizi binafsi\n- Agnes Maro 200k ada ya shule\n- Esther Swai 300k dawa',
@@ -854,13 +886,18 @@ test.each([
   [
     'weka bima ya T 726 DLK 460k Bima Salama',
     'na T 952 DZX nayo bima 480k hao hao Bima Salama',
-    'monthly-expenses 480,000 Bima Salama Insurance T 952 DZX "bima"',
+    'monthly-expenses 480,000 Bima Salama Insurance T 952 DZX "Truck insurance"',
   ],
   ['toa 20k petty cash dar ya chai', '8000 nyingine ya bahasha', 'cash-withdraw Cash 8,000 "bahasha"'],
   [
     'matumizi binafsi ya Pendo Tarimo 400k hospitali',
     'sasa na Salum Macha 150,000 hivyo hivyo binafsi, yeye ni msiba',
     'personal-expenses Salum Macha 150,000 QIM "yeye ni msiba"',
+  ],
+  [
+    'personal expense Esther Swai 500k hospitali',
+    'Kassim Kapinga pia, yeye 300,000',
+    'personal-expenses Kassim Kapinga 300,000 QIM "hospitali"',
   ],
   [
     'personal expense Pendo Tarimo hospital 300k',
@@ -894,6 +931,12 @@ test('an order that leaves an account or a supplier without a place is not summe
   expect(message).toMatch(/^Sijachukua: .*nmb/);
   await talk.says('ndio');
   expect(talk.side.bookings).toHaveLength(0);
+});
+
+test('an account that is named in full leaves the rest of its company to the supplier of that name', async () => {
+  const talk = startTalk('Accountant');
+  const { message } = await talk.says('fund QIM wallet, 4m, QIM collections');
+  expect(message).toMatch(/benk: .*QIM TRANSPORT collections\n.*supplier: QIM\n/);
 });
 
 test('trucks that are left out carry no part of a shared cost', async () => {

@@ -186,9 +186,14 @@ export function partiesAndTrucksIn(words: string, names: PartyNames): readonly P
   return [...piecesIn(words, names), ...trucks].toSorted((a, b) => a.from - b.from);
 }
 
-/** "Lipa Esther Swai na Agnes Maro 50000 kila mmoja" */
+/** "1.2m nusu kwa nusu", "split equally" */
+const IN_PARTS =
+  /[\s,]*(?<!\p{L})(?:nusu (?:kwa )?nusu|half (?:and )?half|half each|fifty[ -]?fifty|(?:(?:wa|tu)?gaw(?:a|ane|anye) )?sawa kwa sawa|(?:split )?(?:equally|evenly))(?!\p{L})/iu;
+
+/** "Lipa Esther Swai na Agnes Maro 50000 kila mmoja"; of what they share, each owner has his part. */
 function eachIn(words: string, names: PartyNames): readonly string[] | null {
-  const order = words.replace(EACH, '');
+  const isInParts = IN_PARTS.test(words);
+  const order = words.replace(isInParts ? IN_PARTS : EACH, '');
   const parties = order === words ? [] : partiesAndTrucksIn(order, names).filter(({ is }) => is === 'party');
   const joints = jointsIn(order, parties);
   // "HL-0370 HL-0321, kila moja 2.7m"
@@ -204,7 +209,13 @@ function eachIn(words: string, names: PartyNames): readonly string[] | null {
   const last = alike.at(-1);
   // Trucks share one cost, each with its amount.
   if (!first?.party || !last || alike.length < 2) return null;
-  return alike.map(({ from, to }) => order.slice(0, first.from) + order.slice(from, to) + order.slice(last.to));
+  const orders = alike.map(({ from, to }) => order.slice(0, first.from) + order.slice(from, to) + order.slice(last.to));
+  if (!isInParts) return orders;
+  const [amount, another] = readNamedAmounts(order).filter(({ isDoubtful }) => !isDoubtful);
+  const part = (amount?.value ?? 0) / alike.length;
+  const isOfOwners = first.party.sorts.join() === 'owner';
+  if (!amount || another || !isOfOwners || part === 0 || !Number.isInteger(part)) return null;
+  return orders.map((each) => each.replace(order.slice(amount.from, amount.to), String(part)));
 }
 
 const ONLY_JOINS = /^[\s,;.+&/|-]*(?:(?:na|and|pia|also|plus|then)\s+)?(?:(?:[ylz]a|kwa|for|lori|gari|truck)\s+)*$/i;

@@ -23,6 +23,7 @@ const ALIKE = [
   ['service', 'services'],
   ['parking', 'maegesho'],
   ['tracking', 'tracker', 'gps'],
+  ['wash', 'kuosha', 'kuoshwa'],
 ];
 
 /** "Bima ya T 504 DWS": no cost of a trip, which is booked elsewhere. */
@@ -68,6 +69,18 @@ export function withoutCostName(words: string, name: string): string {
   const alike = ALIKE.filter((each) => each.some((word) => called.includes(word))).flat();
   const own = [...alike, ...called.filter((word) => word.length > 3)];
   return own.length > 0 ? words.replace(anywhere(own.join(','), 'gi'), ' ') : words;
+}
+
+const SAYS_NO_COST = /(?<!\p{L})(?:[yzl]a|of|for|kila|the|gari|lori|trucks?|mwezi|monthly|mpya|new)(?!\p{L})/giu;
+
+/** "Bima ya gari" is "Truck insurance", but "service" may be another cost than "Service contract". */
+export function isSameCostName(name: string, other: string): boolean {
+  const saysMore = (text: string, known: string) =>
+    /\p{L}/u.test(withoutCostName(text, known).replace(SAYS_NO_COST, ''));
+  const said = normalizeAssistantText(other).split(/[^\p{L}\d]+/u);
+  // "Mizani" is the weighbridge, and so its subscription.
+  const alike = ALIKE.filter((each) => each.some((word) => said.includes(word))).flat();
+  return isCostNamed(name, other) && !saysMore(name, [other, ...alike].join(' ')) && !saysMore(other, name);
 }
 
 /** Does a text call a cost of the books by its name, in either language? */

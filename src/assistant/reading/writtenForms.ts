@@ -38,6 +38,8 @@ export const withDaysInFigures = (words: string) => words.replace(DAY_IN_WORDS, 
 /** As people type on a phone. */
 const SHORT: Readonly<Record<string, string>> = {
   lkn: 'lakini',
+  acc: 'account',
+  acct: 'account',
   bal: 'balance',
   bt: 'but',
   tar: 'tarehe',

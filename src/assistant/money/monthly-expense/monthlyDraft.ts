@@ -46,6 +46,8 @@ export type MonthlyExpenseDraft = TruckChoice & {
   readonly registrationNameId?: string;
   readonly registrationNameLabel?: string;
   readonly expenseName?: string;
+  /** What the books call a new cost that people call otherwise: it is booked as that. */
+  readonly nameInBooks?: string;
   /** Of the cost or of its payment, in whole shillings. */
   readonly amount?: number;
   /** Of several trucks: whose amount it is. */
@@ -81,7 +83,7 @@ export type MonthlyExpenseDraft = TruckChoice & {
 const NAMES = [
   ...(['truckQuery', 'truckLabel', 'truckId', 'registrationNameId', 'registrationNameLabel', 'expenseName'] as const),
   ...(['description', 'supplierId', 'supplierLabel', 'accountId', 'accountLabel', 'slipUri'] as const),
-  'expenseSearchQuery',
+  ...(['expenseSearchQuery', 'nameInBooks'] as const),
 ] as const;
 
 export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {

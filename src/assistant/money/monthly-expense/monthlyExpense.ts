@@ -14,7 +14,7 @@ import { readNote } from '../../reading/readNote';
 import { readShillings } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
-import { isCostCalled, isCostNamed } from '../../reading/standingCosts';
+import { isCostCalled, isCostNamed, isSameCostName } from '../../reading/standingCosts';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { rateNeeded } from '../accounts';
@@ -206,8 +206,10 @@ const kind: MoneyKind<Draft> = {
     if (field === 'amount' && suppliers) return `${question}\n\nMfano suppliers: ${suppliers}`;
     return isFirst && field === 'target' ? `${formatMonthlyExpenseIntro()}\n\n${question}` : question;
   },
-  lastCheck: async (at, turn) =>
-    checkPayer(await (isShared(at.draft) ? checkShares(at, turn) : tellOwed(at, turn)), turn),
+  lastCheck: async (at, turn) => {
+    const checked = await (isShared(at.draft) ? checkShares(at, turn) : at);
+    return checkPayer(checked.errors.length > 0 ? checked : await asInBooks(checked, turn), turn);
+  },
   summary({ draft, notes }) {
     const { summary, confirm } = MODES[draft.mode];
     return [summary(draft), ...notes, isShared(draft) ? CONFIRM_SPLIT : confirm].filter(Boolean).join('\n\n');
@@ -449,23 +451,33 @@ async function asPaymentOfOwed(draft: Draft, turn: Turn): Promise<Draft> {
   return { mode: 'pay', expense, amount, date, description, slipUri, accountLabel };
 }
 
-/** Recorded anew, a cost that the books have and that is still owed would be there twice. */
-async function tellOwed(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
+/** A new cost goes by the name that the books have for it, and whoever has it there already is told: it would be there twice. */
+async function asInBooks(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
   const { mode, truckLabel, expenseName = '', month } = at.draft;
   if (mode !== 'create') return at;
   const costs = (await readMonthlyExpenses(turn).catch(() => [])).map(hydrateMonthlyExpenseFromRow);
-  const owed = costs.find(
-    (cost) =>
-      cost.unpaid > 0 &&
-      cost.month === month &&
-      normTruckPlate(cost.plate) === normTruckPlate(truckLabel) &&
-      isCostNamed(cost.name, expenseName),
-  );
-  if (!owed) return at;
-  const { name, plate, unpaid } = owed;
-  const note = `⚠️ ${name} ya ${plate}, mwezi ${month}, imo tayari na inadaiwa ${formatMoneyWhole(unpaid)}. Kuilipa andika "lipa monthly expense ${name} ${plate}".`;
-  return { ...at, notes: [note] };
+  const names = costs.map(({ name }) => name).filter((name) => isSameCostName(name, expenseName));
+  const [nameInBooks, another] = new Set(names);
+  const plates = (isShared(at.draft) ? splitOf(at.draft).map(({ plate }) => plate) : [truckLabel]).map(normTruckPlate);
+  const notes = costs
+    .filter(
+      (cost) =>
+        cost.month === month && plates.includes(normTruckPlate(cost.plate)) && isCostNamed(cost.name, expenseName),
+    )
+    .toSorted((one, other) => other.unpaid - one.unpaid)
+    .map(({ name, plate, unpaid, amount }) =>
+      unpaid > 0
+        ? `⚠️ ${name} ya ${plate}, mwezi ${month}, imo tayari na inadaiwa ${formatMoneyWhole(unpaid)}. Kuilipa andika "lipa monthly expense ${name} ${plate}".`
+        : `⚠️ ${name} ya ${plate}, mwezi ${month}, imo tayari: ${formatMoneyWhole(amount)}, imelipwa. Ndio itaandika nyingine.`,
+    );
+  return {
+    ...at,
+    draft: { ...at.draft, nameInBooks: another ? undefined : nameInBooks },
+    notes: [...at.notes, ...notes.slice(0, MOST_NOTES)],
+  };
 }
+
+const MOST_NOTES = 3;
 
 /** "Weka 321 pia" names a truck: nothing that is paid by the month costs so few shillings. */
 const LEAST_SHARE = 1000;

@@ -42,11 +42,11 @@ function earlierTry({ record }: Booked): Receipt<Draft> {
 const fromFunds = (sourceId: string, payDate: string) =>
   expensePaymentPayload({ ...emptyExpensePayment(payDate), intent: 'record_payment', sourceId });
 
-function bodyOf({ month, amount = 0, expenseName, date, description, supplierId, accountId, isFromFunds }: Draft) {
+function bodyOf({ month, amount = 0, date, description, supplierId, accountId, isFromFunds, ...draft }: Draft) {
   return {
     month,
     amount: Math.round(amount),
-    expense_name: expenseName,
+    expense_name: draft.nameInBooks ?? draft.expenseName,
     expense_date: date,
     ...(description && { description }),
     ...(supplierId && { supplier_id: supplierId }),

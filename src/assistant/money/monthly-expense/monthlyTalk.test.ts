@@ -34,7 +34,7 @@ test('a cost of one truck is filled in, changed after a near plate, and booked o
   await talk.says('500000');
   const { message } = await talk.says('mwezi wa sita supplier QIM maelezo: kiasi cha 2 milioni');
   expect(message).toMatch(
-    /Truck: T 103 DQC\nJina: Insurance\nKiasi: TZS 500,000\nMwezi: 6\n.*\nSupplier: QIM\nMaelezo: kiasi cha 2 milioni/,
+    /Truck: T 103 DQC\nJina: Truck insurance\nKiasi: TZS 500,000\nMwezi: 6\n.*\nSupplier: QIM\nMaelezo: kiasi cha 2 milioni/,
   );
   talk.faults.add({ path: '/monthly-expenses', method: 'POST', fault: { kind: 'lost reply' } });
   expect((await talk.says('ndio')).message).toMatch(/^Haijulikani/);

@@ -71,7 +71,7 @@ function splitLines(draft: MonthlyExpenseDraft, asOfDate?: string): readonly str
 }
 
 export function formatMonthlyExpenseSummary(draft: MonthlyExpenseDraft): string {
-  const { target, registrationNameLabel, truckLabel, expenseName, sharing, month, date } = draft;
+  const { target, registrationNameLabel, truckLabel, expenseName, nameInBooks, sharing, month, date } = draft;
   const isShared = target === 'registration_name';
   const total = formatMoneyWhole(totalOf(draft));
   return [
@@ -79,7 +79,7 @@ export function formatMonthlyExpenseSummary(draft: MonthlyExpenseDraft): string 
     isShared
       ? `Registration: ${registrationNameLabel || '—'} (${splitOf(draft).length} trucks — split)`
       : `Truck: ${truckLabel || '—'}`,
-    `Jina: ${expenseName || '—'}`,
+    `Jina: ${nameInBooks || expenseName || '—'}`,
     `Kiasi: ${isShared && sharing === 'each' && isEven(draft) ? `${formatMoneyWhole(draft.amount ?? 0)} kwa kila lori, jumla ${total}` : total}`,
     `Mwezi: ${month ?? '—'}`,
     `Tarehe: ${date}`,

@@ -71,7 +71,7 @@ const USES = /^(?:u|tu)?(?:tumi[ae]|chuku[ae]|to[ae])$/i;
 export function besideOthers(words: string, pieces: Pieces): Pieces {
   const textOf: TextOf = (piece) => (piece ? words.slice(piece.from, piece.to) : '');
   const named = withoutContrast(
-    withTrucksLeftOut(withNamesJoined(withCostsPaid(withJourneys(pieces, textOf), textOf)), textOf),
+    withTrucksLeftOut(withNamesJoined(withCostsPaid(withJourneys(pieces, textOf), textOf), textOf), textOf),
     textOf,
   );
   const known = withPriceOfAll(withFleets(named, textOf), textOf);
@@ -323,7 +323,7 @@ function withCostsPaid(pieces: Pieces, textOf: TextOf): Pieces {
 }
 
 /** "Operations, HARBO", "Mkuki 5m ya Makambako": two names of one record say together which it is. */
-function withNamesJoined(pieces: Pieces): Pieces {
+function withNamesJoined(pieces: Pieces, textOf: TextOf): Pieces {
   const joined = [...pieces];
   for (const sort of ['account', 'supplier'] as const) {
     const places = joined.flatMap((piece, at) => {
@@ -339,6 +339,9 @@ function withNamesJoined(pieces: Pieces): Pieces {
       const isNarrower =
         shared.length > 0 && shared.length < Math.max(first.named.records.length, second.named.records.length);
       if (!isNarrower || before.some(({ is }) => is === 'side' || is === 'verb')) continue;
+      // "Fund QIM, 4m, QIM collections": that account has its whole name already, and QIM is a supplier.
+      const isOther = Object.values(piece.named).some(({ doubt }) => doubt < first.named.doubt);
+      if (isOther && textOf(other).toLowerCase().includes(textOf(piece).toLowerCase())) continue;
       const doubt = Math.min(first.named.doubt, second.named.doubt);
       // "Makambako is low, so top up Mkuki": the town only tells which one.
       const [kept, left] = first.named.doubt > second.named.doubt ? [second.at, first.at] : [first.at, second.at];

@@ -187,6 +187,10 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     (['supplier', 'owner'] as const).some((sort) => (named[sort]?.doubt ?? 2) < 1 && !taking.includes(sort)) &&
     !Object.keys(named).some((sort) => taking.some((each) => each === sort));
 
+  /** "Ada ya shule ya Esther Swai imelipwa kutoka …": what is paid for an owner is his, and no cash of the office. */
+  const isPaidForOwner =
+    !taking.includes('owner') && places.some(({ piece: { named } }) => (named.owner?.doubt ?? 2) < 1);
+
   function fitWith({ seats, weight: ofNames }: Seating): Fit | null {
     const filled = [...seats.values()].map(({ slot }) => slot);
     const isEmpty = (name: string) => !filled.includes(name);
@@ -228,7 +232,11 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     const weight = plus(
       ofNames,
       !isPriced && filled.length > 1 && isNoted && purposes.said.length > 0 ? FOR.told : 0,
-      ...costsOfDeeds(frame, besides, { isMeant: needs !== undefined, isTold, hasPurpose }),
+      ...costsOfDeeds(frame, besides, {
+        isMeant: needs !== undefined,
+        isTold,
+        hasPurpose: hasPurpose && !isPaidForOwner,
+      }),
       isOfTruck || isOfOwner || (isOnlyGiven && hasGiver(seats)) ? AGAINST.wrongSide : 0,
       unknownNamesIn(pieces) * AGAINST.unknownName,
       isPassedOver ? AGAINST.leftName : 0,

@@ -94,7 +94,7 @@ const SMALL = [
   'kwa hiyo|in order to|hebu|pia|na(?:y[eo]|o|zo|lo|cho)|so|tena|only|just|over|out(?! of)|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
   'kwa niaba y(?:etu|ake|ao)|on (?:our|his|her|their) behalf|zetu|letu|nadhani|nafikiri|i think|between|kidogo|a bit|wire(?= )|value(?=\\s*$)|(?:anza|tuanze) (?:upya|tena)|start (?:over|again|afresh)|(?:i|zi|li|ya)li(?:yo|zo|lo)(?:ko|po|mo)',
   '(?:weka|andika|ingiza|record|add) (?:hii|hiyo|hizi|this|these)',
-  'mwingine|another|kuna|pale|hapo|huko|kule|haya|hizi|hayo|yafuatayo|get|as|him|kaomba|charge(?: it| this)?(?: to)?|ile|(?:i|li|zi|ya)we|own|kwetu|them|lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|they|he|she|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
+  'mwingine|another|kuna|pale|hapo|huko|kule|haya|hizi|hayo|yafuatayo|get|as|him|kaomba|charge(?: it| this)?(?: to)?|ile|(?:i|li|zi|ya)we|own|kwetu|them|lao|yao|wao|zao|lake|yake|zake|wake|her|his|their|they|he|she|yeye|it|i|one|yes|has|have|had|been|was|went|came|think|wants?|needs?',
   '(?:a|wa|i)(?:na|me|li)(?:tu)?(?:toz|chaj)\\p{L}+|charg(?:es?|ed|ing) us',
   '(?:milioni |laki |elfu |pesa |hela |fedha )?(?:(?:hizo|hiyo) (?:zote|yote|hizo|hiyo)|(?:zote|yote) (?:hizo|hiyo))|all of (?:it|that)|humo|(?:i|zi)tumike|should(?: come| be| go)?|asked(?= for)|chap ?chap|fasta',
   '(?:a|wa|i|zi)na(?:taka|hitaji|omba)|(?:a|wa)(?:me|li)(?:omba|kubali)|agreed to|(?:ni(?:li|me|ka)|usi|tusi)sahau|don.?t forget|mapema|kwanza|first|against|kwake|kwao',
@@ -156,6 +156,8 @@ const WORDS = [
   ],
   // "Rusumo can spare six million"
   ['(?:can|could) (?:spare|afford)', { is: 'small' }],
+  // "Milioni kumi za kutumia mbele", "10m to use later"
+  ['(?:za|ya) kutumia (?:mbele(?:ni)?|baadaye|badae|huko)|(?:to use|for use) (?:later|ahead|there)', { is: 'small' }],
   // "Nataka kufanya topup"
   ['(?:ku)?fanya|(?:make|do)(?= (?:a|the) )', { is: 'small' }],
   // "Weka kama topup", "iandike kama cash withdraw"

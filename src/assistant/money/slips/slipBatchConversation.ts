@@ -89,6 +89,7 @@ import {
   ownerExpenseOf,
   paidSupplier,
   partiesOnPapers,
+  partsOfOwners,
   partyOf,
   payeesMeant,
   payeesOn,
@@ -447,6 +448,10 @@ export function slipConversation(
     const isFromFunds = besides !== named || undefined;
     const reply = besides.replace(/^[\s,.;]+$/, '');
     const meant = onlyMeant({ ...all, isFromFunds });
+    const isPersonal = slipFlows[action].slot === 'personalFinanceDraft';
+    const parts = isPersonal ? await partsOfOwners(meant, slipFlows[action].opening, { reply, turn }) : null;
+    const ofOwners = await inTurn(parts, turn);
+    if (ofOwners) return ofOwners;
     const payees = payeesMeant(meant, action, `${reply}${partyOf(meant, action, reply, names)}`, names);
     if (payees.length > 1) return (await inTurn(topupsOf(meant), turn)) ?? askPayee(meant, payees, label, waiting);
     const ofPayee = meant.items.filter(({ hints }) => isSamePayee(hints.beneficiary, payees[0]));

@@ -15,7 +15,7 @@ test.each([
   ['revenue kwa Mariam Shayo kutoka supplier QIM', { revenue_date: '2026-03-06' }],
   ['cash withdraw Fuel float TZS', { method: 'bank', notes: '111222333, 444555666' }],
   ['supplier topup kutoka Fuel float TZS kwenda Gurudumu', { date: '2026-03-06' }],
-  ['monthly expense truck T 103 DQC Insurance', { expense_name: 'Insurance' }],
+  ['monthly expense truck T 103 DQC Insurance', { expense_name: 'Truck insurance' }],
 ])('slips were for: %s', async (words, body) => {
   const talk = startTalk('Accountant');
   await talk.handsOver(['a.jpg', 'b.jpg']);

@@ -16,6 +16,7 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { invoicesOfTotal } from '../invoice-payment/customerPayment';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { type PartyNames, partyNames } from '../knownNames';
+import { ordersIn } from '../severalOrders';
 import { PAID_OUT } from '../withdrawal/withdrawalDraft';
 import { listSlips, type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
 import type { SlipBatchAction } from './slipFlows';
@@ -368,6 +369,25 @@ export function topupsOf({ items }: SlipBatchDraft): readonly string[] | null {
   return items.every(isSure)
     ? items.map((slip) => `topup ${slip.hints.beneficiary} ${slip.hints.amount}${withFactsOf(slip)}`)
     : null;
+}
+
+/** "Pembejeo, Frank Mtui na Frank Shirima nusu nusu": an order for each owner with his part of the slip. */
+export async function partsOfOwners(
+  { items }: SlipBatchDraft,
+  opening: string,
+  { reply, turn }: { readonly reply: string; readonly turn: Turn },
+): Promise<readonly string[] | null> {
+  const [slip, another] = items;
+  const names = await partyNames(turn);
+  const owners = namesIn(reply, names.owner).filter(isInFull);
+  if (!slip || another || owners.length < 2 || slipShillings(slip.hints) === 0) return null;
+  const words = `${opening} ${reply} ${slipShillings(slip.hints)}`;
+  const parts = await ordersIn({ ...turn, words, text: words, message: {} });
+  const purposes = reply.split(/[,;]\s+/).filter((clause) => namesIn(clause, names.owner).length === 0);
+  const purpose = purposes.map((clause) => purposeSaid(clause, names)).filter(Boolean);
+  const note = [...purpose, slip.hints.reference && `ref ${slip.hints.reference}`].filter(Boolean).join(', ');
+  const day = slip.hints.date ? ` tarehe ${slip.hints.date}` : '';
+  return parts.length === owners.length ? parts.map((part) => `${part}${day}${note && ` maelezo ${note}`}`) : null;
 }
 
 /** "Total remitted 5,600: HL-0349, HL-0380": invoices that come to what was paid are each paid in full. */

@@ -673,7 +673,7 @@ test('a truck cost whose amount is unsure waits for it', async () => {
 });
 
 test.each([
-  ['monthly', 'T 103 DQC Insurance', /Jina: Insurance\n[\s\S]*Maelezo: posho\n/],
+  ['monthly', 'T 103 DQC Insurance', /Jina: Truck insurance\n[\s\S]*Maelezo: posho\n/],
   ['Cash withdraw', 'Fuel float TZS', /Maelezo: posho\nRejea: 111222333, 444555666/],
   ['transfer', 'kutoka QIM kwenda Gurudumu', /^Balance transfer[\s\S]*Maelezo: posho\n/m],
   ['expense', 'Esther Swai kutoka supplier QIM', /Truck owner: Esther Swai\n[\s\S]*Maelezo: posho\n/],

@@ -1,6 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
 import { isTown } from '../../answers/logistics/places';
 import { literally } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
@@ -56,6 +58,10 @@ const IN_NOTE =
 const ADDS_NOTE =
   /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:add|ongeze?a|(?:weka|put|andika)\s+(?:na|pia|also))\s+(?:(?:a|to|the|kwenye)\s+)*(?:notes?|maelezo|description)(?!\p{L})/iu;
 
+/** "Risiti 4471", "kwa mpesa": by what money is found, or how it went, takes the place of nothing that it was for. */
+const ONLY_PROVES =
+  /^(?:(?:ref|reference|voucher|rejea|risiti|receipt|stakabadhi|slip|efd|cheque|hundi)(?!\p{L})[\s.:#-]*(?:(?:no|nr|namba|number)(?!\p{L})[\s.:#-]*)?[\w/-]*\d[\w/-]*|(?:kwa|by|via|through|njia ya)\s+(?:(?:m-?|tigo ?|halo ?)pesa|airtel money|mixx|simu|mobile(?: money)?|cash|taslimu|cheque|hundi|benki?|bank(?: transfer)?))$/iu;
+
 /** "Sababu ibadilishe: matairi ya pikipiki", "the reason is tea for guests" */
 const REASON_IS =
   /^(?:badili\p{L}*\s+)?(?:the\s+)?(?:sababu|lengo|kusudi|reason|purpose)(?:\s+yake)?(?:\s+i?badil\p{L}+|\s+(?:is|ni|sio|siyo|si)\s+(?:wrong|makosa|sahihi|hiyo))?(?:\s*[:,–-]\s*|\s+(?:ni|iwe|is|it was|ilikuwa|should (?:be|read|say)|to|i?andik(?:a|e|we)|isomeke|iseme|iwekwe|weka|write|put)\s+|(?<=[,:]\s*)(?:ni|iwe|it was|it['’]?s|ilikuwa)\s+)+(?:[yz]a\s+|for\s+)?(?!(?:wrong|not|sio|siyo|makosa)(?!\p{L}))(?=\p{L}{3})/iu;
@@ -77,7 +83,7 @@ function nameSaid(reply: string): string {
   const isName = mayBePurpose(written) && dayPlacesIn(written).length + readNamedAmounts(written).length === 0;
   return called || (isName ? written : '');
 }
-export const saysName = (reply: string) => nameSaid(reply) !== '';
+const saysName = (reply: string) => nameSaid(reply) !== '';
 
 export function asksToNote(reply: string): boolean {
   if ([QUOTED, IN_NOTE, REASON_IS].some((asks) => asks.test(reply)) || saysName(reply)) return true;
@@ -109,8 +115,12 @@ const WRITES =
 /** "Ada ya shule" */
 const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya|of|for)\s+\p{L}{3}/u;
 
+/** "Msaada wa familia", but "msaada wa kutuma pesa" asks for help. */
+const GIVES_SUPPORT = /^(?:msaada|support)\s+(?:wa|kwa|for|to)\s+(?!ku|jinsi|namna|haraka|wako)\p{L}{3}/iu;
+
 /** "Mgao wa wamiliki", "trip allowance for the new drivers", but not "unpaid insurance" */
 export function beginsWithGoods(reply: string): boolean {
+  if (GIVES_SUPPORT.test(reply)) return true;
   const [thing = ''] = reply.trim().split(/[\s,.]+(?:[yzlw]a|cha|vya|of|for)\s/i);
   const words = thing.split(/\s+/);
   const isPlain = words.length <= MOST_OF_THING && words.every((word) => orderWordAt(word, 0) === null);
@@ -133,7 +143,7 @@ const LISTS_GOODS = new RegExp(String.raw`^${GOODS}(?:\s*,\s*${GOODS})*(?:\s+(?:
 const NAMES_COST = /^\p{L}{3,}\s+(\p{L}{3,})$/u;
 
 /** Whether that is so is seen with the names of the records. */
-export function mayListGoods(reply: string): boolean {
+function mayListGoods(reply: string): boolean {
   const said = reply.trim().replace(IT_IS, '');
   const [, cost = ''] = NAMES_COST.exec(said) ?? [];
   return isOrdinaryWord(cost) || [LISTS_GOODS, NAMES_GOODS].some((goods) => goods.test(said));
@@ -153,7 +163,7 @@ function listsGoods(reply: string, names: PartyNames): boolean {
 /** "Change to house rent", "no, house rent": what it was for gives way to other goods. */
 const INSTEAD =
   /^(?:(?:hapana|no|nope)[\s,.]+(?:(?:ni|its|it['’]s|it is|iwe)\s+)?|(?:badili\p{L}*|change)\s+(?:(?:it|that|hiyo)\s+)?(?:iwe|kuwa|to|into)\s+|(?:iwe|make it)\s+)(?:[yz]a\s+|for\s+)?(?=\p{L}{3})/iu;
-export const maySayInstead = (reply: string) => INSTEAD.test(reply) && reply.split(/\s+/).some(isOrdinaryWord);
+const maySayInstead = (reply: string) => INSTEAD.test(reply) && reply.split(/\s+/).some(isOrdinaryWord);
 
 export function noteInstead(reply: string, open: Summary, names: PartyNames | undefined): string | null {
   const { draft } = open;
@@ -219,7 +229,8 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
   if (!isWaiting) return null;
   const before = noteOf(open);
   const { note } = readNote(reply);
-  if (note !== null) return before && ADDS_NOTE.test(reply) ? `maelezo ${before}, ${note}` : null;
+  const isMoreOfIt = ADDS_NOTE.test(reply) || (ONLY_PROVES.test(note ?? '') && !ONLY_PROVES.test(before));
+  if (note !== null) return before && isMoreOfIt ? `maelezo ${before}, ${note}` : null;
   // "Simu imeisha, ndio" agrees to what is shown.
   if (repeatsName(reply, draft) || (AGREES.test(reply) && !SAYS_WHAT_FOR.test(reply))) return null;
   if (quoted) return `maelezo ${quoted}`;
@@ -251,6 +262,7 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
   const saysGoods =
     (beginsWithGoods(reply) && !namesCompanies(reply)) ||
     SAYS_WHAT_FOR.test(reply) ||
+    names?.purposes.has(normalizeAssistantText(reply)) ||
     (names !== undefined && listsGoods(reply.trim().replace(IT_IS, ''), names));
   // "Chai na vitafunwa", where the note is "chai"
   const isMore = before !== '' && new RegExp(`^${literally(before)}\\s+(?:na|[yzwl]a|cha|for|of)\\s`, 'i').test(reply);
@@ -260,9 +272,12 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
   const isFirst = isMore || isThing || (before === '' && denied === '' && saysGoods);
   // "Mpasho? Namaanisha posho": the other words of the note stay.
   const other = purposeIn(meant.replace(/^(?:sababu|lengo|kusudi|reason|purpose)\s+/i, ''));
+  // "Farm harvest, not rent" is all of it where that was "shop rent"; of "ada ya shule" only the last word is another.
+  const isOneOfThem = new RegExp(`(?<!\\p{L})(?:[yzwl]a|cha|vya|na|of|for|and)\\s+${literally(denied)}`, 'iu');
   // "Ada ya chuo, sio shule" says the whole note again, and so does "sio nauli ni chakula cha mafundi".
   const isWhole =
     !before.toLowerCase().includes(denied.toLowerCase()) ||
+    (other.includes(' ') && !isOneOfThem.test(before)) ||
     (NAMES_GOODS.test(other) && before.toLowerCase().startsWith(denied.toLowerCase())) ||
     (other.includes(' ') && before.toLowerCase().startsWith(other.toLowerCase().split(' ')[0] ?? ''));
   const put = () => (isWhole ? other : before.replace(new RegExp(literally(denied), 'i'), () => other));

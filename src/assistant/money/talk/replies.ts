@@ -40,17 +40,7 @@ import { unheardIn } from './everyPartHeard';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
-import {
-  asksToNote,
-  asNote,
-  isCostAt,
-  isIntroduced,
-  mayBeNoted,
-  mayListGoods,
-  maySayInstead,
-  noteInstead,
-  saysName,
-} from './notedReply';
+import { asksToNote, asNote, isCostAt, isIntroduced, mayBeNoted, noteInstead } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 import { namesOtherSum } from './otherSum';
 import { mayName, type ReadPlainReply, withSameNames } from './plainReply';
@@ -216,8 +206,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     const said = readAnswer(words);
     const { says, rest } = readOpening(words);
     const typedRest = restOf(turn);
-    const names =
-      mayListGoods(typedRest) || saysName(typedRest) || maySayInstead(words) ? await partyNames(turn) : undefined;
+    const names = typedRest ? await partyNames(turn) : undefined;
     // "Ok ila chai na vitafunwa"
     const purpose =
       says && !BUT.test(words) && !asksToNote(typedRest)
