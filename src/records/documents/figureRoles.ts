@@ -19,7 +19,7 @@ const SAID = {
   tax: `${VAT}(?:\\W*(?:contained|included) in (?:the )?(?:total|price|amount))?`,
   fee: `(?:fees?|frais|(?:sur)?charges?|commission|kamisheni|tozo|makato|ada|gharama|levy|duty|transaction cost)${WITH_VAT}`,
   balance:
-    '(?<!\\b(?:(?:from|out of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|(?:[a-z]*li)?baki|bakaa|opening|closing|remaining|(?:before|after|kabla|baada)(?=\\W*(?:(?:tzs|tshs?|usd)\\W*)?\\d[\\d,]*,\\d{3})',
+    '(?<!\\b(?:(?:from|out of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|[a-z]*baki|bakaa|opening|closing|remaining|(?:before|after|kabla|baada)(?=\\W*(?:(?:tzs|tshs?|usd)\\W*)?\\d[\\d,]*,\\d{3})',
   advance: 'less[a-z ]* advance[a-z ]*',
   off: '(?:covered|paid) by (?:the )?(?:insurance|insurer|nhif|bima)|(?:insurance|nhif) (?:covers?|share|pays|paid)|failed|change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
   /** "Total paid (cash)" only says how. */

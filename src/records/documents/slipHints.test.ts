@@ -468,6 +468,10 @@ it.each<[string, SlipHints]>([
     '20 OKTOBA 2026\nSalio la Nuru limeshuka\f90,000\f08:15 Tumewapa TZS\n90,000. Ref\nMCA-2010-06\n08:47 Asante',
     { amount: 90_000, date: '2026-10-20', reference: 'MCA201006' },
   ],
+  [
+    'Bei ya kiwanja\nTZS 12,000,000\nKilicholipwa leo\nTZS 5,000,000\nKinachobaki\nTZS 7,000,000',
+    { amount: 5_000_000 },
+  ],
   ['Credit before 138,000\nTransferred to KIBAHA TYRE CENTRE 90,000\nCredit remaining 48,000', { amount: 90_000 }],
   [
     'BENKI YA PWANI\nKUTOA FEDHA\nA/C\nHARBO\nTZS 90,000\nRRN 629217480355',

@@ -25,6 +25,8 @@ export type InvoiceCreateDraft = {
   readonly truckPlate?: string;
   readonly routeNumber?: string;
   readonly offeredRoutes?: readonly OfferedRoute[];
+  /** Its user says that it is of no trip. */
+  readonly isOfNoTrip?: boolean;
   /** As the leg that was tapped tells it; the invoice has its own. */
   readonly routeDay?: string;
   readonly routeCustomerLabel?: string;
@@ -75,6 +77,7 @@ export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
       id: fieldText(id),
       label: fieldText(label),
     })),
+    isOfNoTrip: stored.isOfNoTrip === true || undefined,
     routeCustomerLabel: text('routeCustomerLabel'),
     routeTowns: text('routeTowns'),
     routePersonLabel: text('routePersonLabel'),
@@ -175,7 +178,19 @@ function openField(draft: InvoiceCreateDraft): string | null {
   return draft.invoicePersonId ? draftMissingField(draft) : 'invoicePerson';
 }
 
-const LOOKED_UP_ANEW = { routeId: undefined, routeLabel: undefined, offeredRoutes: undefined };
+/** "Haina trip", "bila safari", "it has no trip" */
+const NO_TRIP =
+  /\b(?:bila|haina|hakuna|no|without)(?: an?| any| ya)? (?:trip|safari|route|njia)\b(?! (?:ya|no|number|namba)\b|\W*\d)/i;
+
+export const withoutNoTrip = (words: string) => words.replace(NO_TRIP, ' ');
+
+const LOOKED_UP_ANEW = {
+  routeId: undefined,
+  routeLabel: undefined,
+  offeredRoutes: undefined,
+  isOfNoTrip: undefined,
+};
+const OF_NO_TRIP = { ...LOOKED_UP_ANEW, routeQuery: undefined, truckPlate: undefined, routeNumber: undefined };
 
 /** The draft with what a reply adds or changes. All is read from the user's own words. */
 export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: string, words = text): InvoiceCreateDraft {
@@ -184,6 +199,10 @@ export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: strin
   if (chosen) {
     const routeDay = readReplyDate(chosen.label) ?? undefined;
     return { ...draft, ...LOOKED_UP_ANEW, routeId: chosen.id, routeDay };
+  }
+
+  if (NO_TRIP.test(words)) {
+    return { ...mergeInvoiceDraftFromText(draft, text, withoutNoTrip(words)), ...OF_NO_TRIP, isOfNoTrip: true };
   }
 
   const { rest } = readNote(words);

@@ -13,7 +13,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { onlyNamed } from '../../reading/wordAccount';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 import { isNamedIn, isUnbilled, townsOf } from './legFacts';
-import { legOfPicture } from './legOfPicture';
+import { fitsPicture, legOfPicture } from './legOfPicture';
 
 type Rows = readonly JsonRecord[];
 
@@ -164,9 +164,14 @@ export function withCustomerNamed(draft: InvoiceCreateDraft, routes: Rows, words
   return named ? { ...draft, routeQuery: named } : draft;
 }
 
+/** The company's server keeps each invoice with its leg. */
+const NEEDS_TRIP =
+  'Kila invoice hurekodiwa kwenye safari yake: bila safari siwezi kuiunda. Kama ipo, andika lori au route number; kama haipo, andika ghairi.';
+
 /** What was said of the leg, to the leg. */
 export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, words = ''): RouteResolution {
   const { truckPlate, routeQuery, routeNumber } = draft;
+  if (draft.isOfNoTrip) return { draft, error: NEEDS_TRIP, names: [] };
   if (draft.routeId) {
     const route = routes.find((each) => routeId(each).toLowerCase() === draft.routeId?.toLowerCase());
     const error = 'Route hiyo haipo kwenye mfumo. Andika mteja + lori, au route number.';
@@ -183,6 +188,10 @@ export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, wor
   const others = route ? contradicting(route, routes, words) : [];
   if (route && others.length > 0) {
     const error = `${others.join(', ')} haipo kwenye route ya "${asked}", ambayo ni ${routeDisplayLabel(route)}. Ipi ni sahihi? Andika mteja + lori, au route number.`;
+    return offering(draft, [route], error);
+  }
+  if (route && !truckPlate && !routeNumber && !fitsPicture(draft, route, words)) {
+    const error = `Picha haionyeshi ni safari gani. Ya mteja huyu ipo ${routeDisplayLabel(route)}: kama ndiyo, iguse, au andika lori au route number.`;
     return offering(draft, [route], error);
   }
   if (route) return onRoute(draft, route);

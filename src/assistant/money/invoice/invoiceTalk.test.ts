@@ -46,6 +46,14 @@ test('one sentence names the leg by customer and truck', async () => {
   expect((await talk.says('ndio')).message).toBe(again.message);
 });
 
+test('an invoice of no trip is none that the books can hold, until its user names one', async () => {
+  const talk = startWithLegs();
+  await talk.says('unda invoice mteja KOPEL lori T514 namba INV-1 kiasi 3 milioni person QIM TRANSPORT');
+  expect((await talk.says('haina trip')).message).toContain('bila safari siwezi kuiunda');
+  expect((await talk.says('ndio')).message).toContain('bila safari siwezi kuiunda');
+  expect((await talk.says('route 7002-1')).message).toMatch(/Route: KOPEL · T 900 XYZ[\s\S]*TZS 3,000,000/);
+});
+
 test('field by field, changed after the summary, with a lost answer: once', async () => {
   const talk = startWithLegs();
   expect((await talk.says('Unda invoice')).message).toMatch(/^Sawa — nitakusaidia[\s\S]*Route gani\?/);

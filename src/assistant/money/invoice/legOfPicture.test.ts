@@ -1,5 +1,5 @@
 import { emptyInvoiceDraft } from './invoiceDraft';
-import { legOfPicture } from './legOfPicture';
+import { fitsPicture, legOfPicture } from './legOfPicture';
 
 const leg = (
   id: string,
@@ -32,3 +32,19 @@ it.each([
   const found = legOfPicture({ ...emptyInvoiceDraft(), truckPlate, invoiceDate, scannedText }, LEGS, words);
   expect([found.leg?.id, found.candidates[0]?.id]).toEqual([id, id ?? 'kigali']);
 });
+
+it.each([
+  ['2026-10-20', 'Maize, Dar es Salaam port to Kibaha store', '', false],
+  ['2026-10-20', 'Dar es Salaam - Kigali', '', true],
+  ['2026-10-20', 'Maize', 'safari ya Kigali', true],
+  ['2026-09-18', 'Maize', '', true],
+])(
+  'a leg of its customer is that of a picture of %s only where it fits: "%s", "%s"',
+  (invoiceDate, scannedText, words, is) => {
+    const ended = {
+      ...leg('ended', 'T 249 DGQ', 'Dar es Salaam - Kigali', 'Ziwa', '2026-09-19'),
+      end_date: '2026-09-27',
+    };
+    expect(fitsPicture({ ...emptyInvoiceDraft(), fromScan: true, invoiceDate, scannedText }, ended, words)).toBe(is);
+  },
+);

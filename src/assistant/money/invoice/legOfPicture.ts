@@ -30,6 +30,16 @@ function saysWay(paper: string, leg: JsonRecord): boolean {
   );
 }
 
+const isNearDay = (day: string, leg: JsonRecord) =>
+  dateInRouteRange(day, leg) || dateInRouteRange(addCalendarDays(day, DAYS_BEFORE), leg);
+
+/** Its customer may have had a leg at any time: the paper or its user has to say the way, or a day near it. */
+export function fitsPicture(draft: InvoiceCreateDraft, leg: JsonRecord, words: string): boolean {
+  const { fromScan, scannedText = '', invoiceDate } = draft;
+  const isSaid = townsOf(leg).some(isNamedIn(words)) || saysWay(plain(`${scannedText}\n${words}`), leg);
+  return !fromScan || isSaid || isNearDay(invoiceDate, leg);
+}
+
 const GOES = /\b(?:kwenda|going)\b/i;
 const COMES_BACK = /\b(?:ku|ya )?rudi(?:a)?\b|\breturn\b/i;
 
@@ -62,8 +72,7 @@ export function legOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: str
   const direction = directionSaid(words);
   const isOfCustomer: Fits = (leg) => customers.has(readCustomerFromDashboardRoute(leg));
   const isOnWay: Fits = (leg) => saysWay(paper, leg);
-  const isNear: Fits = (leg) =>
-    dateInRouteRange(invoiceDate, leg) || dateInRouteRange(addCalendarDays(invoiceDate, DAYS_BEFORE), leg);
+  const isNear: Fits = (leg) => isNearDay(invoiceDate, leg);
   const facts: readonly Fits[] = [
     isOfCustomer,
     isOnWay,
