@@ -25,7 +25,7 @@ import { bareModule, openRequest } from './openRequest';
 import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
 import { OUT } from './question-frame/clauses';
-import { type Care, findAnswer } from './question-frame/findAnswer';
+import { type Care, findAnswer, isClear } from './question-frame/findAnswer';
 import { questionBehindTale } from './question-frame/lastSentence';
 import { type Asked, questionsOf } from './question-frame/questions';
 import { withoutUnknown, wordsFor } from './question-frame/untaken';
@@ -248,9 +248,6 @@ function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], is
   };
 }
 
-/** What has to speak for an answer that leaves out words. */
-const CLEAR = 2;
-
 /** The same, where the words that the answer leaves out hardly change it. */
 function nearlyAskedIn(turn: Turn) {
   const ask = askedIn(turn, ['closely', 'loosely', 'freely'], tellsOrSends);
@@ -264,9 +261,8 @@ function nearlyAskedIn(turn: Turn) {
     const untaken = [...known.untaken, ...unheeded];
     // "Tumewachaji ngapi?": the word that nobody knows is all that it asks.
     if (untaken.length > 0 && [...read.says].every((said) => NO_SUBJECT.includes(said))) return null;
-    // What is only called by a town or a verb may be anything beside a word that it doesn't heed.
-    const isClear = untaken.length === 0 || asked.found.weight >= CLEAR;
-    return isClear ? { ...asked, doubt: asked.doubt + known.cost, untaken } : null;
+    // What isn't clear may be anything beside a word that it doesn't heed.
+    return untaken.length === 0 || isClear(asked.found) ? { ...asked, doubt: asked.doubt + known.cost, untaken } : null;
   };
 }
 

@@ -842,6 +842,11 @@ test.each([
   ['karanga oils trip ya mwisho ilienda wapi', 'invoice yake', 'Invoice — Karanga Oils · '],
   ['QT-0336 ni ya gari gani', 'route', 'Invoice — QT-0336: safari 1139-2 · Lubumbashi → Dar es Salaam\n'],
   ['invoice za Tanganyika Lake', 'zilizobaki tu', 'Invoice hazijalipwa — Tanganyika Lake Traders: '],
+  // What happened is asked of the days that were spoken of, and how things stand of today.
+  ['mteja bora wa mwezi uliopita', 'wametupa safari ngapi', 'Safari — Kopa Ridge Mining · mwezi uliopita: '],
+  ['mteja bora wa mwezi uliopita', 'anadaiwa ngapi', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  ['977 DCF makaratasi gani yameisha', 'yanayofuata kuisha', 'Hati zinazoisha karibuni — T 977 DCF: '],
+  ['magari ya mariam shayo', 'yapi yako safari sasa hivi', 'Lori safarini — Mariam Shayo: '],
   // It narrows what was told, and is in the same money.
   ['safari zilizo wazi za Mto Copper', 'zinazokwenda Kigali', 'Safari zilizo wazi — Mto Copper Traders · Kigali: '],
   ['wateja wanaodaiwa dola tu', 'zaidi ya 30000', 'Invoice hazijalipwa — zaidi ya USD 30,000: '],

@@ -3,6 +3,7 @@ import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import { choicesIn } from '../answers/records/tellRecords';
 import type { AskedBefore } from '../turn/conversationMemory';
+import { daysAsked } from './askedDays';
 import { inSameMoney } from './askedLimits';
 import { IS_ITS, isHalf, LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
@@ -16,15 +17,13 @@ import {
   brokenDown,
   endsOfTransfer,
   fromThere,
+  NOT_YET,
   ofOneInList,
-  ofOneOfThem,
   ofThatItem,
   ofThatOne,
   oneOfNamesakes,
-  oneOfSeveral,
   onTheWayBack,
   onTheWayThere,
-  otherCosts,
   peopleOfTrips,
   phonesOfDrivers,
   requestsForThat,
@@ -32,11 +31,8 @@ import {
   thatOfSomebody,
   theOthers,
   thoseInFile,
-  turnedRound,
-  whatIsLeft,
   whatIsOwedFor,
   whatWeOweThem,
-  whatWePaid,
   whereTheyAre,
   whetherActive,
   whichTheyAre,
@@ -45,9 +41,10 @@ import {
   whoseTheyAre,
 } from './ofThoseBefore';
 import { isPlace } from './placeRoles';
-import { findAnswer } from './question-frame/findAnswer';
+import { findAnswer, isClear } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import {
+  alternativesTo,
   askedAgain,
   asksAnybody,
   asksSum,
@@ -59,7 +56,6 @@ import {
   isMeasure,
   isOtherMeasure,
   isShort,
-  KINDS_OF,
   mentionsOf,
   NO_SUBJECT,
   namedTogether,
@@ -98,7 +94,7 @@ const somethingElse: Step = (talk) => {
     ...(wasOfDebt(talk) ? ['debt'] : []),
     ...SENDS,
     ...STATES,
-    ...KINDS_OF.flat(),
+    ...alternativesTo(subject, talk),
     ...(wasOfPapers ? ['trailers'] : []),
     // "Yenye mzigo wa Twiga tu" below the trucks at a border
     ...(ONLY.test(read.words) && saidBefore.includes('trucks') ? ['trips'] : []),
@@ -111,7 +107,7 @@ const somethingElse: Step = (talk) => {
   // The invoice of a trip is found by the trip's number.
   const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
   // "Gari zilizoenda Lilongwe Oktoba … zimetumia diesel ngapi?": then, and not ever.
-  const periods = read.periods.length === 0 && subject.some(isMeasure) ? before.periods : read.periods;
+  const periods = read.periods.length === 0 && subject.some(isMeasure) ? before.periods : daysAsked(read, before);
   return pointsBack && !isNamed ? { ...read, ...was, periods, says: new Set([...asked, ...ofTrip]) } : null;
 };
 
@@ -241,11 +237,32 @@ function withChanges(talk: FollowUp): ReadRequest {
 const choosesRows: Step = (talk) => {
   const { read, before, subject, isNamed } = talk;
   const list = topicOf(askedAgain(read, before));
-  const choices = list ? choicesIn(list) : [];
+  const choices = choicesIn(list).flat();
   const isChoice = subject.length > 0 && subject.every((said) => choices.includes(said));
   if (!isChoice || isNamed || !isShort(read) || !goesOn(talk)) return undefined;
   const whole = withChanges(talk);
   return topicOf(whole) === list ? whole : undefined;
+};
+
+/**
+ * "Oktoba tumeshalipa ngapi?" below the salaries: what names no subject of its own is asked of the list that was told
+ * last, where that heeds each of its words.
+ */
+const ofThatList: Step = (talk) => {
+  const { read, before, subject } = talk;
+  const list = topicOf(askedAgain(read, before));
+  if (!list || subject.length === 0 || !isShort(read) || asksAnybody(talk)) return undefined;
+  if (isClear(findAnswer(read, 'loosely'))) return undefined;
+  const whole = withChanges(talk);
+  return topicOf(whole) === list ? whole : undefined;
+};
+
+/** "Ambazo bado?" below invoices: those that are still to be paid. */
+const notYetPaid: Step = (talk) => {
+  const isOfPaid = choicesIn(topicOf(askedAgain(talk.read, talk.before)))
+    .flat()
+    .includes('unpaid');
+  return isOfPaid && NOT_YET.test(talk.read.words) ? withChanges({ ...talk, subject: ['unpaid'] }) : undefined;
 };
 
 const sameWithChanges: Step = (talk) => {
@@ -259,14 +276,12 @@ const sameWithChanges: Step = (talk) => {
 const STEPS: readonly Step[] = [
   afterDeductions,
   allOfThese,
-  otherCosts,
   theOthers,
-  turnedRound,
+  notYetPaid,
   bothOfThem,
   thoseInFile,
   brokenDown,
   oneOfNamesakes,
-  oneOfSeveral,
   whetherActive,
   besideThatTruck,
   fromThere,
@@ -275,8 +290,6 @@ const STEPS: readonly Step[] = [
   choosesRows,
   thatOfSomebody,
   onItsRoad,
-  whatIsLeft,
-  whatWePaid,
   whatWeOweThem,
   whatIsOwedFor,
   whoClaimsMost,
@@ -293,8 +306,8 @@ const STEPS: readonly Step[] = [
   peopleOfTrips,
   whoseItIs,
   whoseTheyAre,
+  ofThatList,
   ofThatOne,
-  ofOneOfThem,
   somethingElse,
   sameWithChanges,
 ];

@@ -2,6 +2,7 @@ import type { CompanyName } from '@/records/matching/mentions';
 import { tripOf } from '../answers/records/expenses';
 import { asksToWrite } from '../language/questionTests';
 import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
+import { daysAsked } from './askedDays';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
@@ -163,7 +164,7 @@ const OF_THING = /^\W*(?:na\s+)?(?:i|li|ki)(?:ko|po|na|me|li)/i;
 const OF_SUM = /\b(?:jumla|total)\b/i;
 /** "Who owes us the most?", and then "their oldest invoice": of several, "which customers" would have asked. */
 const OF_THEM = /\b(?:their|theirs|them|they|[ywzl]ao)\b/i;
-const OF_ONE = /\b(?:[ywzl]ake|his|her|its)\b|\b(?:i|li|u|yu)[kp]o wapi\b/i;
+const OF_ONE = /\b(?:[ywzl]ake|his|her|its)\b|\b(?:i|li|u|yu)[kp]o wapi\b|^\W*(?:na\s+)?a(?:li|me)[a-z]{3,}/i;
 
 /** "Ipi imekaa zaidi?", and then "dereva wake nani?": the first one is meant, and not all of them. */
 export function isOfFirstTold({ words, pointsBack }: ReadRequest, { told, says }: AskedBefore): boolean {
@@ -189,7 +190,7 @@ export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): r
   const own = {
     ...read,
     says: isPersonal ? new Set<Meaning>([...says, 'personal']) : says,
-    periods: isPersonal && read.periods.length === 0 ? before.periods : read.periods,
+    periods: isPersonal && read.periods.length === 0 ? before.periods : daysAsked(read, before),
     pointsBack: false,
   };
   // What somebody works as is many others' job, too.

@@ -3,6 +3,7 @@ import type { Mention, NameKind } from '@/records/matching/mentions';
 import { isBorderText } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
+import { daysAsked } from './askedDays';
 import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
@@ -10,6 +11,7 @@ import { findAnswer } from './question-frame/findAnswer';
 import { BOUGHT, FROM_THERE, type ReadRequest } from './readRequest';
 import {
   AMONG,
+  alternativesTo,
   askedAgain,
   asksAnybody,
   CHOOSES,
@@ -21,7 +23,6 @@ import {
   isOtherMeasure,
   isShort,
   KIND_OF_NAME,
-  KINDS_OF,
   namedTogether,
   periodsTogether,
   restOf,
@@ -113,55 +114,39 @@ export const requestsForThat: Step = ({ read, subject, saidBefore, isNamed }) =>
   return asksRequests && thing.length > 0 ? { ...read, says: new Set([...thing, ...read.says]) } : undefined;
 };
 
-/** "Kimebaki kingapi?" below what lies in the store, "imebaki ngapi?" below what an owner has asked for */
-export const whatIsLeft: Step = ({ read, before, was, subject, saidBefore, wasOfNobody, isNamed }) => {
-  if (!read.says.has('that') || !read.says.has('balance') || subject.length > 1 || isNamed) return undefined;
-  if (wasOfNobody) return { ...read, says: new Set(saidBefore) };
-  const isOfRequest = /baki/i.test(read.words) && topicOf(askedAgain(read, before)) === 'payRequests';
-  return isOfRequest ? { ...read, ...was, search: before.search, says: new Set(['requests', 'paidOut']) } : undefined;
-};
-
-/** "Juma Mwinyi kabakiza ngapi?" below all loans: by itself, it doesn't say what he owes. */
-export const ofOneOfThem: Step = ({ read, before, subject, saidBefore, wasOfNobody, isNamed }) => {
-  if (!isNamed || !wasOfNobody || subject.length === 0 || !isShort(read) || findAnswer(read, 'loosely'))
-    return undefined;
-  const asked = saidBefore.filter((said) => !ASKS_SUM.includes(said));
-  const whole = { ...read, periods: periodsTogether(read, before), says: new Set([...asked, ...read.says]) };
-  const topic = topicOf(whole);
-  return topic !== undefined && topic === topicOf({ ...whole, says: new Set(asked) }) ? whole : undefined;
-};
-
 const THE_OTHERS =
   /\b(?:zingine|nyingine|wengine|mengine|(?:zili|wali|yali|ili)(?:zo|o|yo)baki(?:a)?|the rest|the others?|others|remaining)\b/i;
 /** "Na ambazo bado?" below the trips that are over */
-const NOT_YET = /^\W*(?:na\s+)?(?:ngapi\s+|ambazo\s+|zipi\s+)?bado(?:\s+ngapi)?\W*$/i;
+export const NOT_YET = /^\W*(?:na\s+)?(?:ngapi\s+|ambazo\s+|zipi\s+)?bado(?:\s+ngapi)?\W*$/i;
 const LEFT_TO_PAY = /^\W*(?:ambazo\s+)?(?:zili(?:zo)?|zime)baki(?:a|zia)?\s+(?:tu|pekee)\W*$/i;
 const OF_OTHERS: readonly Meaning[] = ['others', 'where', 'balance'];
 /** As many as can be read. */
 const ALL_OF_THEM = 60;
 
-/** "Na gharama nyingine?" below the diesel are all but that. */
-export const otherCosts: Step = ({ read, before, saidBefore, subject, isNamed }) => {
-  const types = COST_TYPES.filter((type) => saidBefore.includes(type));
-  const asksOthers = read.says.has('others') && subject.every((said) => said === 'others' || said === 'expenses');
-  if (!asksOthers || !subject.includes('expenses') || types.length === 0 || isNamed) return undefined;
-  return { ...askedAgain(read, before), says: new Set(['expenses']), except: types };
-};
-
 const isThere = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
 
-/** "Nyingine ziko wapi?" below those that have arrived are all but these, and "zingine?" below a long list its other rows. */
+/**
+ * "Nyingine ziko wapi?" below those that have arrived are all but these, as are "gharama nyingine?" below the diesel;
+ * "zingine?" below a long list are its other rows.
+ */
 export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) => {
   const isNotYet = NOT_YET.test(read.words) && saidBefore.some((said) => said === 'trips' || said === 'trucks');
+  const types = subject.includes('expenses') ? COST_TYPES.filter((type) => saidBefore.includes(type)) : [];
   // "Zilizobaki tu" below invoices are those that are still to be paid.
   const asksOthers =
     (THE_OTHERS.test(read.words) || isNotYet) &&
     !LEFT_TO_PAY.test(read.words) &&
     !isNamed &&
-    subject.every((said) => OF_OTHERS.includes(said) || (isNotYet && said === 'unpaid'));
+    subject.every(
+      (said) =>
+        OF_OTHERS.includes(said) || (isNotYet && said === 'unpaid') || (said === 'expenses' && types.length > 0),
+    );
   if (!asksOthers || !isShort(read) || saidBefore.length === 0) return undefined;
   const { after } = before;
-  const chosen = saidBefore.filter((said) => CHOOSES.includes(said) && after?.says.includes(said) === false);
+  const chosen = [
+    ...types,
+    ...saidBefore.filter((said) => CHOOSES.includes(said) && (after ? !after.says.includes(said) : isNotYet)),
+  ];
   const of = chosen.length > 0 && after ? after : before;
   const mentions = of.names.map((name) => ({ from: 0, to: 0, meant: [name] }));
   // Below those in one town, they are elsewhere.
@@ -169,7 +154,8 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
     chosen.length > 0 ? [[], mentions] : [mentions.filter(isThere), mentions.filter((name) => !isThere(name))];
   const leftOut = [...(of.leftOut ?? []), ...there];
   const whole = { ...read, ...restOf(of), leftOut, names, plates: of.plates, numbers: of.numbers, periods: of.periods };
-  const says = new Set(of.says.filter(isMeaning).filter((said) => said !== 'count'));
+  const own = of.says.filter(isMeaning).filter((said) => said !== 'count' && !chosen.includes(said));
+  const says = new Set([...own, ...(types.length > 0 ? (['expenses'] as const) : [])]);
   if (there.length > 0) return { ...whole, says: says.add('where') };
   return chosen.length > 0 ? { ...whole, says, except: chosen } : { ...whole, says, first: ALL_OF_THEM };
 };
@@ -190,45 +176,6 @@ export const allOfThese: Step = ({ read, before, was }) => {
     search: after.search,
     says: new Set(after.says.filter(isMeaning)),
   };
-};
-
-/** "Ambazo bado?", "zilizolipwa?", "out leo?": one word turns round what was asked. */
-const IN_A_WORD: readonly (readonly [written: RegExp, says: Meaning])[] = [
-  [/^(?:(?:ambazo|ambao|zipi|zile)\s+)?bado(?:\s+(?:tu|je))?$/i, 'unpaid'],
-  [LEFT_TO_PAY, 'unpaid'],
-  [/^(?:out|going out|what went out|nje)\b/i, 'wentOut'],
-  [/^(?:in|coming in|what came in|ndani)\b/i, 'received'],
-];
-const TURNED_ROUND: readonly Meaning[] = [
-  ...(['unpaid', 'paid', 'half', 'debt', 'owed', 'wentOut', 'paidOut', 'received', 'balance', 'count'] as const),
-];
-
-export const turnedRound: Step = ({ read, before, was, saidBefore, isNamed }) => {
-  const words = read.words.replace(/^\W*(?:(?:na|and)\s+)?|\W+$/gi, '');
-  const [, said] = IN_A_WORD.find(([written]) => written.test(words)) ?? [];
-  const isOfBank = before.names.length > 0 && before.names.every(({ kind }) => kind === 'bank');
-  const isLone =
-    [...read.says].every((each) => each === 'that' || each === 'which' || TURNED_ROUND.includes(each)) &&
-    isBrief(read) &&
-    !isNamed;
-  if (!said || !isLone || (saidBefore.length === 0 && !isOfBank)) return undefined;
-  const others = saidBefore.filter((each) => !TURNED_ROUND.includes(each));
-  const isOfCustomer = before.names.length > 0 && before.names.every(({ kind }) => kind === 'customer');
-  const says = new Set([...others, ...(isOfCustomer ? (['invoices'] as const) : []), said]);
-  const periods = read.periods.length > 0 ? read.periods : before.periods;
-  const whole = { ...read, ...was, ...restOf(before, read), periods, search: before.search, says };
-  return findAnswer(whole, 'loosely') ? whole : undefined;
-};
-
-const PAYS: readonly Meaning[] = ['paidOut', ...ASKS_SUM];
-
-/** "Oktoba tumeshalipa ngapi?" below the salaries of a month is about salaries. */
-export const whatWePaid: Step = ({ read, before, subject, saidBefore, wasOfNobody, isNamed }) => {
-  const isOfThem = subject.length > 0 && subject.every((said) => PAYS.includes(said)) && wasOfNobody && !isNamed;
-  if (!isOfThem || saidBefore.length === 0) return undefined;
-  const periods = read.periods.length > 0 ? read.periods : before.periods;
-  const whole = { ...read, periods, says: new Set([...saidBefore, ...read.says]) };
-  return topicOf(whole) === topicOf({ ...whole, says: new Set(saidBefore) }) ? whole : undefined;
 };
 
 /** "Na bado tunadaiwa ngapi?" below what one supplier has got */
@@ -287,8 +234,11 @@ const THINGS_ARE = /\b(?:i|zi|li|ya)(?:po|ko)\b/i;
 
 const OF_THINGS: readonly Meaning[] = [...STATES, 'trips'];
 
-export const whereTheyAre: Step = ({ read, was, subject, saidBefore, pointsBack, isNamed }) => {
+export const whereTheyAre: Step = ({ read, before, was, subject, saidBefore, pointsBack, isNamed }) => {
   const asksPlace = THINGS_ARE.test(read.words) && subject.every((said) => said === 'where');
+  // "Iko wapi?" below what one truck has cost is about the truck.
+  const isOfTruck = before.plates.length === 1 && before.numbers.length === 0 && subject.length > 0;
+  if (asksPlace && isOfTruck && !isNamed) return { ...read, ...was, says: new Set(['where']) };
   const things = saidBefore.filter((said) => OF_THINGS.includes(said));
   if (!pointsBack || isNamed || !asksPlace || things.length === 0) return undefined;
   return { ...read, ...was, says: new Set([...things, 'where']) };
@@ -375,18 +325,6 @@ export const thoseInFile: Step = ({ read, before, was: all, subject, saidBefore 
   return isOfThose ? { ...read, ...was, ...rows, says: new Set([...saidBefore, ...sent]) } : undefined;
 };
 
-/** "Ya Dar ilitumika kwenye nini?" below both petty cashes is one of these, and no town. */
-export const oneOfSeveral: Step = ({ read, before }) => {
-  const [mention, another] = read.names;
-  const known = mention?.meant.filter(({ kind, name }) =>
-    before.names.some((each) => each.kind === kind && each.name === name),
-  );
-  if (!mention || another || before.names.length < 2 || known?.length !== 1 || mention.meant.length < 2)
-    return undefined;
-  const whole = { ...read, names: [{ ...mention, meant: known }] };
-  return findAnswer(whole, 'loosely') ? whole : undefined;
-};
-
 const PEOPLE: readonly NameKind[] = ['owner', 'driver', 'employee'];
 
 /** "Turn boy", "yule dereva" below several people of one name: what he is tells which of them is meant. */
@@ -441,7 +379,7 @@ export const allOfTheirKind: Step = ({ read, before, was, saidBefore, isNamed })
   const [name] = before.names;
   const kind = name && KIND_OF_NAME[name.kind];
   const isKind = [...read.says].every(
-    (said) => said === 'amount' || said === kind || KINDS_OF.some((kinds) => kinds.includes(said)),
+    (said) => said === 'amount' || said === kind || alternativesTo([said], { read, before }).length > 0,
   );
   if (!kind || isNamed || !isShort(read) || !isKind || !ALL.test(read.words)) return undefined;
   const whole = { ...read, says: new Set([...saidBefore, ...read.says]), periods: periodsTogether(read, before) };
@@ -642,7 +580,7 @@ export const ofThatOne: Step = (talk) => {
   const isOfMoney = (['received', 'expenses', 'profit', 'income'] as const).some((said) => subject.includes(said));
   const isOfInvoices = subject.includes('invoices') && saidBefore.includes('expenses');
   const staysInTime = isOtherMeasure(talk) || isOfInvoices || (isOfMoney && saidBefore.includes('invoices'));
-  const periods = staysInTime && read.periods.length === 0 ? before.periods : read.periods;
+  const periods = staysInTime && read.periods.length === 0 ? before.periods : daysAsked(read, before);
   const whole = { ...read, ...was, periods, says: new Set(asked) };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };

@@ -5,7 +5,7 @@ import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { type Found, findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
-import { askedAgain, KINDS_OF, NO_SUBJECT, ONLY, topicOf, wasOfDebt } from './talkBefore';
+import { alternativesTo, askedAgain, NO_SUBJECT, ONLY, topicOf, wasOfDebt } from './talkBefore';
 
 const PLACES = [
   ['kwanza', 'first'],
@@ -122,7 +122,7 @@ export function amongShown(
   const subject = [...asked].filter((said) => !NO_SUBJECT.includes(said));
   const was = askedAgain(read, before);
   const shown = topicOf(was);
-  const replaced = KINDS_OF.filter((kind) => subject.some((said) => kind.includes(said))).flat();
+  const replaced = alternativesTo(subject, { read, before });
   const same = {
     ...was,
     says: new Set([...[...was.says].filter((said) => !replaced.includes(said)), ...asked]),

@@ -1,6 +1,7 @@
 import type { Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
+import { choicesIn } from '../answers/records/tellRecords';
 import { TRIP_STAGES } from '../answers/records/trips';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { NAMES_KIND } from './followUp';
@@ -63,23 +64,23 @@ export const CHOOSES: readonly Meaning[] = [
 
 export const STATES: readonly Meaning[] = [...CHOOSES, 'trucks'];
 
-/** Of each of these, a new one takes the place of the one before. */
-export const KINDS_OF: readonly (readonly string[])[] = [
+/** Whatever the list: what was paid for, and whether it was, whose they are, and how they are ranked. */
+const OF_ANY_LIST: readonly (readonly string[])[] = [
   COST_TYPES,
   PAPER_TYPES,
-  ['unpaid', 'paid', 'half', 'late'],
-  ['banks', 'selcom'],
-  ['underWay', 'noTrip', 'free'],
-  ['hasDriver', 'noDriver'],
-  ['hasTrailer', 'noTrailer'],
-  ON_THE_WAY,
-  DECIDED,
+  ['unpaid', 'paid'],
   NAMES_KIND,
   ['most', 'least', 'longest'],
-  ['expired', 'expiring', 'closed'],
-  ['serviced', 'insurance'],
-  ['office', 'yard'],
 ];
+
+/** Of these words, a new one takes the place of the one before: the list that was told last knows which. */
+export function alternativesTo(
+  subject: readonly Meaning[],
+  { read, before }: Pick<FollowUp, 'read' | 'before'>,
+): readonly string[] {
+  const list = topicOf(askedAgain(read, before));
+  return [...OF_ANY_LIST, ...choicesIn(list)].filter((kind) => subject.some((said) => kind.includes(said))).flat();
+}
 
 const LONGEST = 9;
 
@@ -191,7 +192,6 @@ const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
 /** What it says takes the place of what was said of the same kind. */
 export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const { read, before, subject, saidBefore, isNamed } = talk;
-  const replaced = KINDS_OF.filter((kind) => subject.some((meaning) => kind.includes(meaning))).flat();
   const ofNames = isNamed && before.names.length > 0 ? NAMES_KIND : [];
   const ofSending = asksSum(talk) && !changesIt(talk) ? SENDS : [];
   // "Na betri?" after the tyres, "na turn boys?" after the drivers
@@ -227,7 +227,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
     ...ofRank,
     ...ofBill,
     ...ofWhom,
-    ...replaced,
+    ...alternativesTo(subject, talk),
     ...ofNames,
     ...ofSending,
     ...ofGoods,

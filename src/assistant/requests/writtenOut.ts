@@ -46,6 +46,19 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   // "Ipo kwenye mfumo wetu"
   [/\b(?:kwenye|katika|in)\s+(?:kumbukumbu|rekodi|our records|our books|our system)(?:\s+zetu)?\b/gi, ''],
   [/\bwht\b/gi, 'what'],
+  // "Yapi yako safari sasa hivi?"
+  [
+    /\b((?:ya|zi|li|i|yu|wa)[kp]o|(?:ya|zi|li|i|wa)li(?:yo|zo|lo|o)(?:[kp]o)?)\s+(?:(?:kwenye|katika)\s+)?safari\b(?!\s+(?:gani|ngapi|[iu]pi|zipi|[ywzl]a)\b)/gi,
+    '$1 safarini',
+  ],
+  // "And out?", "in?": what went, and what came in
+  [/^\W*((?:na|and)\s+)?(?:(?:going|what went)\s+out|out|nje)(?=(?:\s+(?:leo|today|je))?\W*$)/i, '$1iliyotoka'],
+  [/^\W*((?:na|and)\s+)?(?:(?:coming|what came)\s+in|in|ndani)(?=(?:\s+(?:leo|today|je))?\W*$)/i, '$1iliyoingia'],
+  // "Yanayofuata kuisha"
+  [
+    /\b(?:i|zi|ya|li)(?:na|taka)(?:yo|zo|lo)fuat(?:a|ia) (?:kuisha|kwisha)|\b(?:are |is )?next to (?:expire|end)\b/gi,
+    'zinazoisha karibuni',
+  ],
   // "Magari ya hapa Dar"
   [/\bhapa\s+(?=(?:dar|tanzania|bongo|nchini|mjini|kwetu)\b)/gi, ''],
   [/\b(?:(?:earlier )?this (?:morning|afternoon|evening)|tonight)\b/gi, 'today'],

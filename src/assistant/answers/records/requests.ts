@@ -127,7 +127,7 @@ const moneyOf = (row: JsonRecord) => inCurrency(amountOf(row), currencyOf(row));
 
 /** What is approved waits for no decision: of both together, the sum also tells what does. */
 function sumOfRequests(rows: readonly JsonRecord[], says: Said): string | undefined {
-  if (says.includes('paidOut')) {
+  if (says.includes('paidOut') || says.includes('balance')) {
     const paid = rows.map((row) => inCurrency(readableAmount(row.paid_amount), currencyOf(row)));
     return `imelipwa ${moneyText(paid)} kati ya ${moneyText(rows.map(moneyOf))}`;
   }
@@ -150,7 +150,7 @@ export const payRequests: RecordList<JsonRecord> = {
       by: ['approved', 'unapproved', 'rejected', 'waiting'],
       of: stateOf,
     },
-    paid: { called: '', by: ['unpaid', 'paidOut', 'received'], of: howPaid },
+    paid: { called: '', by: ['unpaid', 'paidOut', 'received', 'balance'], of: howPaid },
     when: { called: '', of: askedOn },
     amount: { called: '', by: ['count'], of: (row) => formatMoneyWhole(amountOf(row), currencyOf(row)) },
   },

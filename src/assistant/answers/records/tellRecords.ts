@@ -168,8 +168,8 @@ export async function isHeldInRecords(
   return list !== undefined && holdsWhatIsSought(list, token, asked).catch(() => false);
 }
 
-/** The words by which the rows of a list are chosen. */
-export function choicesIn(topic: RecordTopic): readonly string[] {
+/** The words by which the rows of a list are chosen: those of one group are alternatives. */
+export function choicesIn(topic: RecordTopic | undefined): readonly (readonly string[])[] {
   const lists: { readonly [Topic in RecordTopic]?: HeededParts } = recordLists;
-  return (lists[topic]?.only ?? []).flatMap(Object.keys);
+  return ((topic && lists[topic]?.only) ?? []).map(Object.keys);
 }

@@ -118,6 +118,9 @@ function mayLeaveOut(frame: AnswerFrame, { says, numbers }: ReadRequest): readon
 export const listOf = (found: Found | null): RecordTopic | undefined =>
   found && 'action' in found && found.action.kind === 'tell_records' ? found.action.about : undefined;
 
+/** A noun speaks for it: what is only called by a town or a verb may be anything. */
+export const isClear = (found: Weighed | null) => found !== null && found.weight >= FOR.noun;
+
 /** Of all answers that leave out nothing that was said, the one that is called most clearly; or only the one from a list. */
 export function findAnswer(read: ReadRequest, care: Care = 'closely', list?: RecordTopic): Weighed | null {
   const fits = FRAMES.flatMap((called) => {

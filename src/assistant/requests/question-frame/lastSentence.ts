@@ -2,8 +2,8 @@ import { type CompanyName, textWords } from '@/records/matching/mentions';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import { readVerb } from '../../language/verbs';
 import type { Turn } from '../../turn/turn';
+import { isOfNow } from '../askedDays';
 import { isHalf } from '../followUp';
-import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
@@ -32,26 +32,6 @@ const LEADS_ON = /^\W*(?:so|sasa|now|kwa hiyo|hivyo|basi|je)\s+/i;
 const ASKS =
   /\?|(?<!\p{L})(?:(?:ni|tu)?na?(?:taka|omba|hitaji) (?:ku(?:jua|ona|pata)|ni\p{L}+e)|u?ni(?:pe|patie|onyeshe|ambie|tumie)|(?:show|tell|give|send) (?:me|us)|i (?:need|want|would like) to (?:know|see))(?!\p{L})/iu;
 const GOES_ON = /^\W*(?:na|and|au|or|then|halafu|kisha|lakini|but|ila|sio|siyo|not|bila|ni\s+(?:zipi|ipi|yapi))\b/i;
-/** As it stands now, whatever time the tale was about. */
-const STANDS: readonly Meaning[] = [
-  'unpaid',
-  'owed',
-  'owing',
-  'debt',
-  'debtors',
-  'balance',
-  'isOpen',
-  'where',
-  'open',
-  'requests',
-  ...(['expired', 'expiring', 'papers', 'licences', 'contact', 'stock', 'free', 'late', 'underWay', 'noTrip'] as const),
-];
-
-const NOW = /\b(?:sasa|sa[ah]?i[zv]i|saa hi[iz]i?|kwa ujumla|now|currently|right now|overall)\b/i;
-
-export const isOfNow = ({ words, says, numbers }: ReadRequest) =>
-  numbers.length > 0 || NOW.test(words) || STANDS.some((said) => says.has(said));
-
 /** "Tunawadai au wanatudai? Mean bili ambazo hatujalipa": it puts anew what was asked before it. */
 const PUTS_ANEW = /^\W*(?:(?:i\s+)?mean|i meant|yaani|(?:na|nili)maanisha|nina maana)\b[\s,:]*/i;
 

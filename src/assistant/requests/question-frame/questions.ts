@@ -5,6 +5,7 @@ import { type Period, periodPlacesIn } from '../../language/askedPeriod';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
+import { isOfNow } from '../askedDays';
 import { toRemember } from '../followUp';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
@@ -14,7 +15,6 @@ import { settled } from '../settledMeanings';
 import { asksWhatIsWrong, isOfUnnamedRecord, isOfUnnamedThing } from '../unnamedSubject';
 import { asks, type Clause, choosesAmong, clausesIn, costOfTale, isBut, isNotAsked, leadsOn, OUT } from './clauses';
 import { ASKING } from './heeding';
-import { isOfNow } from './lastSentence';
 
 /** A question of a message that was understood, and what speaks against it. */
 export interface Asked {
