@@ -111,9 +111,8 @@ export function rateSaid(words: string, { findings }: Pick<BankReconDraft, 'find
 const TO_PERSON =
   /\b(?:255|0)[67]\d{8}\b[\s:–-]*[a-z][a-z .']*$|\b(?:u?me)?(?:tuma|sent?|send|transfer(?:red)?)\b.*\b(?:255|0)[67]\d{8}\)?\W*$/i;
 
-/** "CASH DEPOSIT DEPOSITOR A. MWAMBENE", "Umepokea kutoka 0700 61x xxx", "FEDHA TASLIMU IMEWEKWA NA M. SAIDI" */
-const FROM_PERSON =
-  /\bdepositor\b|\b(?:dep(?:osit(?:ed)?)?|paid(?: in)?|cash(?: in)?)\.? by\b|\b\w*(?:wekwa|lipwa) na\b|\b(?:\w*pokea|received|cash|deposit|pesa) (?:kutoka|from)(?: kwa)? \+?(?:255|0)[67]\d/i;
+/** "CREDIT INTEREST Q3", "Mauzo ya matairi chakavu": whoever sent it, nobody owes it. */
+const TELLS_WHAT_FOR = /\b(?:interest|riba|sales?|mauzo|refund(?:ed)?|returned|rudishwa)\b/i;
 
 const OF_TRUCK = 'gharama ya lori';
 
@@ -159,8 +158,9 @@ export function withoutParty(finding: BankReconFinding): BankReconFinding {
 /** It says to whom, or from whom, and not what for. */
 export function asUnexplained(finding: BankReconFinding): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
-  const ofPerson = bankLine && bankLine.credit > 0 ? FROM_PERSON : TO_PERSON;
-  const isOpen = bankLine && status === 'unmatched_bank' && !isDoubtful && ofPerson.test(bankLine.narration);
+  if (!bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
+  const { credit, narration } = bankLine;
+  const isOpen = credit > 0 ? !TELLS_WHAT_FOR.test(narration) : TO_PERSON.test(narration);
   return isOpen ? withoutParty(finding) : finding;
 }
 

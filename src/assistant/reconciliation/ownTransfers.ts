@@ -234,6 +234,8 @@ export function onOneSide(finding: BankReconFinding, ledger: Ledger | null): Ban
 const LEAST_SCORE = 4;
 /** "Cash withdraw ya vifaa" tells how the money went out, and names no till. */
 const HOW_PAID = /\b(?:cash\s+(?:withdraw\w*|wdl?|out|payments?)|(?:kwa|by|in|ni)\s+cash)\b/gi;
+/** "Cash ya stationery" names none, either; "petty cash" and "cash ya Tunduma" do. */
+const LONE_CASH = /(?<!\bpetty )\bcash\b/gi;
 const SAYS_ACCOUNT = /\b(?:akaunti|account|a\/c|petty|cash|uhamisho|transfer\w*|tumehamisha)\b/i;
 
 /** "Imeenda petty cash dar": the transfer to the other account that a reply names; "unknown" where it leaves something open. */
@@ -244,7 +246,8 @@ export function transferSaid(
   accounts: readonly JsonRecord[],
 ): OwnTransfer | 'unknown' | null {
   const words = said.replace(HOW_PAID, ' ');
-  const scores = accounts.map((account) => ({ account, score: scoreAccount(account, words) }));
+  const named = words.replace(LONE_CASH, ' ');
+  const scores = accounts.map((account) => ({ account, score: scoreAccount(account, named) }));
   const most = Math.max(0, ...scores.map(({ score }) => score));
   const best = scores.filter(({ score }) => score === most);
   const isOther = best.every(({ account }) => fieldText(account.id) !== accountId);

@@ -17,6 +17,11 @@ function newAccount({ side }: Talk, currency: 'TZS' | 'USD' = 'TZS') {
   const names = { account_name: 'Collections', bank_name: 'CRDB Bank', branch_name: null };
   const account = { ...known, ...names, id: 'crdb', account_number: '0150777', currency };
   side.records.bankAccounts.push({ ...account, current_balance: 50_000_000 });
+  // Money from anybody else waits for its user.
+  const [customer] = side.records.customers;
+  if (!customer) throw new Error('There are no customers.');
+  for (const name of ['Kopel Mining', 'Zira'])
+    side.records.customers.push({ ...customer, id: name, customer_name: name });
 }
 
 function enter(
@@ -276,7 +281,7 @@ test('a yes posts only what was summed up right before it, and "endelea" the res
   await talk.says('ndio');
   expect(entriesOf(talk)).toEqual([`${day(5)} -9000`]);
   await talk.says('Linganisha tena');
-  expect((await talk.says('ndio')).message).toMatch(/^Deposits za wateja [\s\S]*ZIRA/);
+  expect((await talk.says('ndio')).message).toMatch(/^Deposits za wateja [\s\S]*Zira/);
   expect(entriesOf(talk)).toHaveLength(1);
   await talk.says('endelea');
   expect(entriesOf(talk)).toHaveLength(LINES.length);

@@ -51,7 +51,6 @@ test('what nothing proves is never posted before a person has said what it was, 
   // The line is one, however much is said of it.
   expect(booked(talk, '0150777')).toEqual([
     '2026-03-02 debit 2 BANK CHARGES — Ada ya muamala CHQ 12',
-    '2026-03-03 credit 250.5 SWIFT USD FINAL SETTLEMENT',
     '2026-03-04 debit 1 BANK CHARGES — Ada ya muamala TO AGENT',
   ]);
 
@@ -64,7 +63,6 @@ test('what nothing proves is never posted before a person has said what it was, 
   expect(booked(talk, '0150777')).toEqual([
     '2026-03-02 debit 2 BANK CHARGES — Ada ya muamala CHQ 12',
     '2026-03-02 debit 500 CHQ 12',
-    '2026-03-03 credit 250.5 SWIFT USD FINAL SETTLEMENT',
     '2026-03-04 debit 1 BANK CHARGES — Ada ya muamala TO AGENT',
     '2026-03-04 debit 49 TO AGENT',
   ]);
@@ -85,7 +83,7 @@ test.each<[string, number, Row, Row]>([
     ['Account No: 0150777'],
     ['Date', 'Narration', ...headings, 'Balance'],
     ['01/03/2026', 'B/F', ...headings.map(() => ''), '1,000,000.00'],
-    ['02/03/2026', 'KOPEL', ...line],
+    ['02/03/2026', 'INTEREST', ...line],
   );
   expect((await hand(talk, file)).message).toContain('Credit benk isiyo kwenye mfumo — TZS 400,000');
 });
@@ -97,7 +95,7 @@ test('where nothing tells an overdraft from money, one answer tells it of all li
     ['Account No: 0150777'],
     ['Date', 'Narration', 'Debit', 'Credit', 'Balance'],
     ['01/03/2026', 'B/F', '', '', '1,000,000.00'],
-    ['02/03/2026', 'KOPEL', '400,000.00', '', '1,400,000.00'],
+    ['02/03/2026', 'SCRAP SALE', '400,000.00', '', '1,400,000.00'],
     ['03/03/2026', 'MAKAMBAKO', '', '300,000.00', '1,100,000.00'],
   );
   expect((await hand(talk, file)).message).toMatch(/overdraft, au debit ni pesa iliyoingia/);
@@ -106,10 +104,7 @@ test('where nothing tells an overdraft from money, one answer tells it of all li
   expect(booked(talk, '0150777')).toEqual([]);
   await talk.says('mstari 2 imetoka');
   await talk.says('Ilinganisha salio');
-  expect(booked(talk, '0150777')).toEqual([
-    '2026-03-02 credit 400000 Mapokezi benk TZS 400,000',
-    '2026-03-03 debit 300000 MAKAMBAKO',
-  ]);
+  expect(booked(talk, '0150777')).toEqual(['2026-03-02 credit 400000 SCRAP SALE', '2026-03-03 debit 300000 MAKAMBAKO']);
 });
 
 test('lines keep their numbers while others are left out, and a question changes none of them', async () => {

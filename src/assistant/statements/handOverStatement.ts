@@ -105,7 +105,8 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
     return { lines, head, others: [], listed, unread: sheets.flatMap((each) => each.unread) };
   }
   const chosen = read.find(({ name }) => name === sheet) ?? first;
-  const isOfPayments = ({ name, head }: (typeof read)[number]) => PAYMENTS.test(`${name} ${head}`);
+  const isOfPayments = (each: (typeof read)[number]) =>
+    PAYMENTS.test(each.name) || each.lines.every(({ paid }) => paid);
   const paid = chosen && !sheet && !isOfPayments(chosen) ? sheets.filter(isOfPayments) : [];
   const payments = paid.flatMap((each, at) =>
     each.lines.flatMap((line) => paymentsOf({ ...line, rowIndex: line.rowIndex + (at + 1) * MOST_ROWS })),

@@ -1,3 +1,4 @@
+import { withEntries } from '../invoices/customerStatementEntries';
 import type { CustomerStatementLine } from '../invoices/customerStatementLines';
 import { type IsOwnNumber, parseCustomerInvoiceStatementSheet } from '../invoices/customerStatementSheet';
 import { parseCustomerInvoiceStatementText } from '../invoices/customerStatementText';
@@ -22,10 +23,11 @@ const plain = (number: string) => number.toLowerCase().replace(/[^a-z\d]/g, '');
 
 function sheetOf(
   name: string,
-  lines: readonly CustomerStatementLine[],
+  table: readonly CustomerStatementLine[],
   texts: readonly string[],
   isOwnNumber: IsOwnNumber,
 ): StatementSheet {
+  const lines = withEntries(table, texts, isOwnNumber);
   const first = Math.min(...lines.map(({ rowIndex }) => rowIndex));
   const read = new Set(lines.map(({ invoiceNumber }) => plain(invoiceNumber)));
   const unread = texts.flatMap(invoiceNumbersIn).filter((number) => isOwnNumber(number) && !read.has(plain(number)));

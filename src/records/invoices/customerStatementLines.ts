@@ -123,16 +123,21 @@ export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
       { currency: 'TZS' as const, read: counted.reduce((sum, { amount = 0 }) => sum + amount, 0) },
     ].filter(({ read }) => read > 0);
   const isStated = ({ read }: { readonly read: number }) => stated.some((figure) => Math.abs(figure - read) < 1);
-  const ways = [sumsOf(parts), sumsOf([...parts, ...trips])];
+  // In their books, what they have paid may already be taken off.
+  const left = lines.map(({ amount, amountUsd, paid = 0 }) => ({
+    amount: amount && amount - paid,
+    amountUsd: amountUsd && amountUsd - paid,
+  }));
+  const ways = [sumsOf(parts), sumsOf([...parts, ...trips]), sumsOf(left)];
   // Each currency has a total of its own.
   const areEach = (sums: readonly unknown[]) => sums.length === totals.length;
   const proven = ways.find((sums) => (areEach(sums) ? sums.every(isStated) : sums.some(isStated)))?.find(isStated);
   if (proven) return { ...proven, stated: proven.read, isProven: true };
   const sums = ways.flat();
   const open = sums.find((sum) => !isStated(sum)) ?? { currency: 'TZS' as const, read: 0 };
-  const left = stated.filter((figure) => !sums.some(({ read }) => Math.abs(figure - read) < 1));
+  const others = stated.filter((figure) => !sums.some(({ read }) => Math.abs(figure - read) < 1));
   const apart = (figure: number) => Math.abs(Math.log(figure / (open.read || 1)));
-  const [nearest = Math.max(...stated)] = left.toSorted((a, b) => apart(a) - apart(b));
+  const [nearest = Math.max(...stated)] = others.toSorted((a, b) => apart(a) - apart(b));
   return { ...open, stated: nearest, isProven: false };
 }
 

@@ -17,7 +17,7 @@ const SO_FAR = /\b(?:to date|up to date|hadi (?:leo|sasa))\b/;
 /** Beside the tax that was kept back, this reached the bank. */
 const SENT = /\b(?:net|this|actual)\b/;
 const OF_PAYMENT =
-  /\b(?:remittances?(?!\W+(?:and |na )?(?:invoice|statement|ankara))|payment (?:advice|run|voucher|list|notification|notice)|(?:have |were |was )?(?:transferred|paid|sent) (?:you |us )?the following|(?:invoices?|list of) paid|^payments? (?:made |sent )?to|paid (?=\d)|tumelipa|tumeshalipa)\b|(?<!masharti ya |mpango wa )\bmalipo\b(?! ndani)/i;
+  /\b(?:remittances?(?!\W+(?:and |na )?(?:invoice|statement|ankara))|payment (?:advice|run|voucher|list|notification|notice)|(?:have |were |was )?(?:transferred|paid|sent) (?:you |us )?the following|(?:invoices?|list of) paid|^payments? (?:made |sent )?to|paid (?=\d)|tumelipa|tumeshalipa)\b/i;
 /** What is still to be paid isn't paid. */
 const PLANNED =
   /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|tutalipa|watalipa|mpango wa malipo)\b/i;

@@ -1,0 +1,19 @@
+import { transferSaid } from './ownTransfers';
+
+const ACCOUNTS = [
+  { id: 'float', bank_name: 'Ziwa Commercial Bank', account_name: 'Fuel float', currency: 'TZS' },
+  { id: 'dar', bank_name: 'Cash', account_name: 'Petty cash Dar es Salaam', currency: 'TZS' },
+  { id: 'tunduma', bank_name: 'Cash', account_name: 'Petty cash Tunduma', currency: 'TZS' },
+];
+const LINE = { id: 'a', number: 9, date: '2026-10-19', narration: 'CHQ 000112 BEARER', debit: 180_000, credit: 0 };
+
+it.each([
+  ['cash ya stationery ofisi', null],
+  ['cash tulinunua karatasi', null],
+  ['imeenda petty cash', 'unknown'],
+  ['cash ya Tunduma', 'tunduma'],
+  ['ilienda petty cash dar', 'dar'],
+])('"%s" names the account %s', (said, account) => {
+  const found = transferSaid(said, LINE, { accountId: 'float', currency: 'TZS' }, ACCOUNTS);
+  expect(found === null || found === 'unknown' ? found : found.id).toBe(account);
+});
