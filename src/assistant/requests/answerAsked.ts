@@ -25,7 +25,7 @@ import { bareModule, openRequest } from './openRequest';
 import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
 import { OUT } from './question-frame/clauses';
-import { type Care, findAnswer, isClear } from './question-frame/findAnswer';
+import { type Care, findAnswer, isClear, listOf } from './question-frame/findAnswer';
 import { questionBehindTale } from './question-frame/lastSentence';
 import { type Asked, questionsOf } from './question-frame/questions';
 import { withoutUnknown, wordsFor } from './question-frame/untaken';
@@ -242,7 +242,9 @@ function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], is
       const isBare = [...read.says].every((said) => NO_SUBJECT.includes(said));
       const doubt =
         (at + Number(isBare)) * LOOSELY + (WHOLE_AND_PART.test(read.words) ? OUT : asksTwice(read.words) ? TWICE : 0);
-      return { ...asked, doubt, taken: asked.found.asked.names };
+      const { kind } = asked.found.action;
+      const topic = kind === 'truck_location' ? 'trips' : (listOf(asked.found) ?? kind);
+      return { ...asked, doubt, topic, taken: asked.found.asked.names };
     }
     return null;
   };

@@ -351,6 +351,8 @@ test.each([
   ['border clearance ya mwezi huu', 'Gharama za mpakani — mwezi huu: '],
   ['tulinunua nini wiki iliyopita', 'Order — wiki iliyopita: '],
   ['advance ambazo hazijaapproviwa', 'Maombi ya malipo ambayo hayajaidhinishwa, ya advance: '],
+  ['trucks zenye safari ya lubumbashi sasa hivi', 'Safari zilizo wazi — Lubumbashi: 8 · lori 8\n'],
+  ['1243-1 imebeba nini', 'Safari — 1243-1: aina ya mzigo haijaandikwa\n'],
   ['magari ya kigali', 'Safari zilizo wazi — Kigali: 3 · lori 3\n• Zilizopo hapo sasa: 2 · za kwenda: 1 '],
   ['gari gani ipo free dar', 'Lori bila safari — Dar es Salaam: '],
   ['cash in today', 'Malipo yaliyopokelewa — leo: '],
@@ -641,6 +643,18 @@ test('figures of today never answer for another day, and a file holds the days t
   expect((await talk.says('What did we spend yesterday?')).answeredBy).toBe('request');
   expect((await talk.says('How many trips did we do last month?')).message).not.toContain(' mstari');
   expect((await talk.says('Export invoices za mwezi huu')).message).toMatch(/\(all, mwezi huu\)/);
+});
+
+test('all that is listed behind a truck is told of that truck', async () => {
+  const { message } = await startTalk('Clerk').says(
+    'T 355 DNJ: ilipo, dereva na simu yake, invoice na kama kuna tatizo lolote limeripotiwa',
+  );
+  for (const told of ['Lori', 'Invoice', 'Ubovu ulioripotiwa']) expect(message).toContain(`${told} — T 355 DNJ: `);
+});
+
+test('papers that nobody has to renew are left out, and named', async () => {
+  const { message } = await startTalk('Clerk').says('latra zilizo expire');
+  expect(message).toContain('Sikuhesabu hati 1 za lori zisizotumika na 2 ambazo zina mpya.');
 });
 
 test('a follow-up is about the truck that was spoken of, and only when it names nothing else', async () => {

@@ -46,7 +46,8 @@ export const SAID_WITH = {
     'asking money for, asking money, asks money for, asked money for, asked us for, has asked for, asked for, asks for, asking for, waombaji, request, requests, requested, ombi, maombi',
   broken:
     'shida nini, shida gani, shida ni nini, shida yake nini, nini kilichotokea, nini kimetokea, kimetokea nini, nini kilitokea, what happened, in the workshop, kwenye workshop, pancha, puncture, punctured, break down, broke, imekufa, broke down, kwenye matengenezo, in repair, under repair, under maintenance, kwenye garage, kwenye gereji, ' +
-    'inasumbua, linasumbua, zinasumbua, yanasumbua, ina shida, lina shida, zina shida, yana shida, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu',
+    'inasumbua, linasumbua, zinasumbua, yanasumbua, ina shida, lina shida, zina shida, yana shida, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu, ' +
+    'tatizo lolote limeripotiwa, tatizo lolote lililoripotiwa, any problem reported, any problems reported, any reported problem',
   /** Who mends it. */
   assigned:
     'assigned, assigned to, anashughulikia, anayeshughulikia, anaishughulikia, anayeishughulikia, wanashughulikia, amepewa kuishughulikia, kapewa kuishughulikia',

@@ -14,6 +14,8 @@ const BEHIND = {
   to: new RegExp(`\\b${TO}(?:\\s+kwa)?\\s*$`, 'i'),
   from: new RegExp(`\\b${FROM}(?:\\s+kwa)?\\s*$`, 'i'),
 };
+/** "Safari za Lubumbashi" go there, unless something else is said. */
+const TRIPS_OF = /\b(?:safari|trips?)\s+(?:[zy]a|for)\s+$/i;
 /** "Tulipeleka mizigo Lubumbashi", "Lubumbashi tulipeleka mara ngapi?" */
 const BRINGS = '\\w*(?:peleka|pelekea|safirisha|took|taken|delivered)';
 const BROUGHT = new RegExp(`\\b${BRINGS}(?:\\s+(?!kwa\\b)[\\p{L}]+){0,2}\\s*$`, 'iu');
@@ -49,7 +51,9 @@ export function withPlaceRoles(mentions: readonly Mention[], words: string): rea
         ? 'destination'
         : BEHIND.from.test(before) || GOES_ON.test(words.slice(mention.to)) || areOneRoad(mention, mentions[at + 1])
           ? 'origin'
-          : null;
+          : isPlace(mention) && TRIPS_OF.test(before)
+            ? 'destination'
+            : null;
     if (!role) return mention;
     const side = role === 'destination' ? 'to' : 'from';
     return {

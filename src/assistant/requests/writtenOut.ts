@@ -206,7 +206,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   // "Deni la Baobab weka kwenye Excel"
   [/\b(?:na\s+)?(?:ni)?wek(?:a|e|ee)\s+(?:kwenye|katika|kwa|in)\s+(?=(?:excel|pdf|csv|xlsx|picha)\b)/gi, 'kwa '],
   [
-    /\b(?:(?:yaliyo|zilizo|iliyo|lililo) na|yenye|zenye)\s+(?:safari|trip)\b(?!\s+(?:ngapi|nyingi|chache|zaidi))/gi,
+    /\b(?:(?:yaliyo|zilizo|iliyo|lililo) na|yenye|zenye)\s+(?:safari|trip)\b(?!\s+(?:ngapi|nyingi|chache|zaidi|[zy]a)\b)/gi,
     'yaliyo safarini',
   ],
   [/\bhow(?:'s| is) business\b/gi, 'how is the company doing'],

@@ -17,6 +17,9 @@ export interface FreeTrucksResult {
   readonly inactive: number;
 }
 
+/** Whoever asks for them needs all that he may choose from. */
+const MOST_LINES = 40;
+
 const NOT_IN_USE = /inactive|sold|disabled|grounded|scrap|deleted/i;
 
 /** Trucks in use that no open route names; `vehicles` is null when the GPS couldn't be read. */
@@ -55,13 +58,13 @@ export async function answerFreeTrucks(token: string): Promise<string> {
     sources.read(SOURCE.gps, loadLive(token)),
   ]);
   const { free, total, busy, inactive } = computeFreeTrucks(trucks, routes, vehicles);
-  const near = nearDestinationLines(routes, vehicles ?? []).slice(0, 5);
+  const near = nearDestinationLines(routes, vehicles ?? []);
   const lines = free.map(({ plate, where }) => `• ${plate} · ${where}`);
   return [
     `Lori tayari kwa mzigo — kutoka mfumo (lori ${total}, safari wazi ${busy}):`,
     '',
     ...(lines.length > 0
-      ? [`Hazina safari wazi (${lines.length}):`, ...firstLines(lines, 12)]
+      ? [`Hazina safari wazi (${lines.length}):`, ...firstLines(lines, MOST_LINES)]
       : ['Kila lori lina safari wazi kwenye mfumo kwa sasa.']),
     ...(near.length > 0 ? ['', 'Zinakaribia kumaliza safari (karibu na destination):', ...near] : []),
     ...(inactive > 0 ? ['', `Sikuhesabu lori ${inactive} zenye status isiyo hai (inactive/sold).`] : []),

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDocument';
 
@@ -9,7 +10,7 @@ import { expiresSoon, isExpired, paperLine, paperStanding } from '../logistics/t
 import { loadOpenRoutes, loadPapers, loadTrailerPapers } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { normPlate } from '../reading/plates';
-import type { RecordList } from './recordList';
+import { type RecordList, rowsOf } from './recordList';
 import { ofTruck, type TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 
@@ -42,6 +43,8 @@ interface Paper extends TruckDocument {
   readonly plate: string;
   readonly isUnderWay?: boolean;
 }
+
+const isInUse = ({ truckIsActive }: Paper) => truckIsActive !== false;
 
 async function withTrucks(papers: readonly TruckDocument[], token: string): Promise<readonly Paper[]> {
   const trucks = await readTruckList(token);
@@ -151,9 +154,7 @@ export const papers: RecordList<Paper> = {
       isUnderWay: open.has(paper.plate),
     }));
     const isOfAll = names.length > 0 || period !== undefined || says.includes('count');
-    return plate
-      ? all
-      : all.filter((paper) => paper.truckIsActive !== false && (isOfAll || isExpired(paper) || expiresSoon(paper)));
+    return plate ? all : all.filter((paper) => isInUse(paper) && (isOfAll || isExpired(paper) || expiresSoon(paper)));
   },
   only: [
     { ...TYPES, ...LICENCES },
@@ -195,12 +196,31 @@ export const papers: RecordList<Paper> = {
   }),
 };
 
+/** What nobody has to renew: papers that have a newer one, and those of trucks that are out of use. */
+async function notCounted(token: string, asked: AskedRecords): Promise<string> {
+  const [ofTrucks, ofTrailers] = await Promise.all([loadPapers(token), loadTrailerPapers(token)]);
+  const all = await withTrucks([...ofTrucks, ...ofTrailers], token);
+  const latest = new Set(latestOf(all));
+  const others = { ...papers, read: async () => all.filter((paper) => !isInUse(paper) || !latest.has(paper)) };
+  const found = await rowsOf(others, token, meant(asked));
+  const unused = found.filter((paper) => !isInUse(paper)).length;
+  const renewed = found.length - unused;
+  const counts = [unused > 0 && `${unused} za lori zisizotumika`, renewed > 0 && `${renewed} ambazo zina mpya`];
+  return found.length > 0 ? `\n\nSikuhesabu hati ${joinFilled(counts, ' na ')}.` : '';
+}
+
 /** What runs out is told with what has run out by now, which is more urgent. A file holds what was asked for. */
 export const tellPapers: TellRecords = async (token, asked) => {
   const { says, period, plate } = asked;
   const tell = tellList(papers);
   const isOfBoth = says.includes('expiring') && !['expired', 'file', 'count'].some((said) => says.includes(said));
-  if (!isOfBoth || period || plate) return tell(token, asked);
+  if (!isOfBoth || period || plate) {
+    const told = await tell(token, asked);
+    const isOfDays = period !== undefined || says.includes('expired');
+    return isOfDays && !plate && told.behind
+      ? { ...told, message: `${told.message}${await notCounted(token, asked)}` }
+      : told;
+  }
   const over = { ...asked, says: says.map((said) => (said === 'expiring' ? 'expired' : said)) };
   const [both, expired, expiring] = await Promise.all(
     [{ ...asked, says: [...says, 'expired'] }, over, asked].map((each) => tell(token, each)),

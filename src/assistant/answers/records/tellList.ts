@@ -39,6 +39,7 @@ import {
 import { ofTruck, rowsBehind, type ShownRows, scopeOf, type TellRecords, type ToldOf } from './recordsAnswer';
 
 const MOST_LINES = 10;
+const WHOLE_LIST = 25;
 const FEW_LINES = 4;
 const MOST_SUMS = 8;
 
@@ -272,7 +273,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
                     if (shown.length > 1) return `• ${withoutTitled(line, asked)}${waited(list, [row], says)}`;
                     return `• ${line}${field ? '' : waited(list, [row], says)}`;
                   }),
-              Math.max(asksOnlySum(says) ? FEW_LINES : MOST_LINES, first ?? 0),
+              linesFor(shown, says, first),
             );
     const rank = (most === undefined || each.length > 0) && shown.length > 1 ? rankIn(says) : undefined;
     const filled = lines.filter(Boolean);
@@ -372,6 +373,13 @@ function asksOnlySum(says: Said): boolean {
   return isAsked(['count', 'amount', 'share']) && !isAsked(['which', 'who', 'each']);
 }
 
+/** Who asks which ones there are is told of all, where somebody can still read them. */
+function linesFor(rows: readonly unknown[], says: Said, first = 0): number {
+  const asksWhich = ['which', 'who', 'trucks', 'drivers'].some((word) => says.some((said) => said === word));
+  const most = asksOnlySum(says) ? FEW_LINES : asksWhich && rows.length <= WHOLE_LIST ? WHOLE_LIST : MOST_LINES;
+  return Math.max(most, first);
+}
+
 const LABELS: { readonly [Of in Subject]?: string } = { owner: 'mmiliki ', driver: 'dereva ' };
 
 /** What each line is called, and the trucks of all rows: of two kinds of sums, nobody knows which line is the last. */
@@ -396,7 +404,7 @@ function onScreen<Row>(
   const parts = subject
     ? groupsOf(list, rows, subject, says).flatMap((group) => (group.name || !isRanked ? [group.rows] : []))
     : rows.map((row) => [row]);
-  const lines = parts.slice(0, first ?? (subject ? MOST_SUMS : MOST_LINES));
+  const lines = parts.slice(0, first ?? (subject ? MOST_SUMS : linesFor(rows, says)));
   return {
     lines:
       another || (subject && subject !== 'truck' && !isNameKind(subject))

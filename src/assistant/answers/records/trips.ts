@@ -416,7 +416,7 @@ function askedElse(asked: AskedRecords): AskedRecords | null {
   // "Rashid Sabuni amefika Mwanza?"
   const isChosen = says.some((said) => said !== 'trips') || people.length < names.length;
   if (!isChosen || names.length + (plate ? 1 : 0) === 0) return null;
-  const places = names.map((name) => (name.kind === 'origin' ? { ...name, kind: 'place' as const } : name));
+  const places = names.map((name) => (isPlace(name.kind) ? { ...name, kind: 'place' as const } : name));
   return isOfSomebody
     ? { ...asked, period: undefined, says: ['trips', 'underWay'], names: people }
     : { ...asked, period: undefined, says: ['trips'], names: places };

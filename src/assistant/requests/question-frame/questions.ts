@@ -10,7 +10,7 @@ import { toRemember } from '../followUp';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
-import type { ReadRequest } from '../readRequest';
+import { type ReadRequest, readRequest } from '../readRequest';
 import { settled } from '../settledMeanings';
 import { asksWhatIsWrong, isOfUnnamedRecord, isOfUnnamedThing } from '../unnamedSubject';
 import { asks, type Clause, choosesAmong, clausesIn, costOfTale, isBut, isNotAsked, leadsOn, OUT } from './clauses';
@@ -20,6 +20,8 @@ import { ASKING } from './heeding';
 export interface Asked {
   readonly read: ReadRequest;
   readonly doubt: number;
+  /** What its answer is told from. */
+  readonly topic?: string;
   /** Whom its answer took for those whom it names. */
   readonly taken?: AskedBefore['names'];
 }
@@ -117,6 +119,35 @@ export async function questionsOf<Question extends Asked>(
     return read;
   };
 
+  /** "T 355 DNJ: ilipo, dereva na simu yake, invoice": all that is listed is asked of that truck; null for no such list. */
+  async function listedOfTruck(): Promise<readonly Question[] | null> {
+    const head = Math.max(0, words.search(/:\s+\S/));
+    const { plates } = readRequest(words.slice(0, head));
+    const listed = clauses.filter(({ from }) => from > head);
+    if (plates.length !== 1 || listed.length < 2) return null;
+    const asked: Question[] = [];
+    for (let at = 0; at < listed.length; ) {
+      const rest = listed.slice(at);
+      const ways = await Promise.all(rest.map((last) => readFrom(rest[0] ?? last, last)));
+      if (ways.some(isTold)) return null;
+      const found = ways.map((read) => {
+        const says = new Set([...read.says].filter((said) => said !== 'that'));
+        return understand({ ...read, says, plates, pointsBack: false }, undefined);
+      });
+      // What one list tells stays together: a place isn't asked of invoices.
+      const topics = found.map((each) => each?.topic);
+      const [topic] = topics.filter(Boolean);
+      const end = topics.findIndex((each) => each !== undefined && each !== topic);
+      const longest = found.findLastIndex((each, last) => each !== null && (end < 0 || last < end));
+      const question = found[longest];
+      // Of the whole company, a part of the list isn't asked.
+      if (!question) return at > 0 ? [] : null;
+      asked.push(question);
+      at += longest + 1;
+    }
+    return asked;
+  }
+
   /** With whom the story named, where a question names nobody. */
   function understandIn(asked: ReadRequest, story: Story, known: AskedBefore | undefined) {
     const read = atTownOf(story, asked);
@@ -210,6 +241,8 @@ export async function questionsOf<Question extends Asked>(
     return ways.toReversed().sort((a, b) => a.cost - b.cost)[0] ?? null;
   }
 
+  const listed = await listedOfTruck();
+  if (listed) return listed.length > 0 ? listed : null;
   const reading = await readingFrom(0, before, NOTHING_TOLD, true, isFreely ? MOST_FREELY : MOST);
   return reading && reading.asked.length > 0 ? reading.asked : null;
 }

@@ -20,6 +20,8 @@ export interface WithoutUnknown {
 /** "… ya paa", "for the roof", "zinahitaji service": whose or what kind something is chooses it, and so does what stands beside it. */
 const CHOOSES_NEXT =
   /^(?:[ywzlk]a|cha|vya|(?:[ywzl]|mw|ch|vy)enye|kwa|na|au|kwenye|kutoka|toka|kwenda|mpaka|hadi|of|for|from|to|by|with|at|in|on|and|or|not|kama|(?:a|wa|i|zi|li|ya)(?:na)?(?:yo|zo|lo|ye|o)?(?:na|hitaji)|needs?|has|have|having)$/;
+/** "Lita ngapi kwenye tank": what lies there is something else than all that there is. */
+const LIES_IN = /(?<!\p{L})(?:kwenye|katika|ndani ya|in|inside|on|at)\s+(?:the\s+|its\s+)?$/iu;
 /** "Ngapi ni nyekundu", "who of them are married", "wapo kazini", "ipi nzuri": so they must be. */
 const IS_SO = /^(?:ni|si|is|are|was|were|be|(?:yu|i|li|ya|zi|wa|ki|vi)(?:[kp]o|pi))$/;
 /** "Haven't", "no": they turn the question round. */
@@ -80,7 +82,7 @@ function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates
     return OUT;
   if (INFINITIVE.test(word.word) || (before && WANTED_NEXT.test(before.word))) return OUT;
   if ((isBeside(next) && ASKS_FOR.test(next?.word ?? '')) || ASKS_NEXT.test(before?.word ?? '')) return OUT;
-  if (before && isBeside(before) && IS_SO.test(before.word)) return OUT;
+  if ((before && isBeside(before) && IS_SO.test(before.word)) || LIES_IN.test(words.slice(0, word.from))) return OUT;
   // "Withdrawal ya Mariam ya kiwanja": all of hers are few enough.
   const isOfNamed = names.some(({ to }) => to < word.from) || plates.length > 0;
   if (before && isBeside(before) && CHOOSES_NEXT.test(before.word)) return isOfNamed ? COSTS.ofNamed : OUT;

@@ -30,7 +30,7 @@ function ofTrips(asked: AskedFor): AssistantAction | null {
   // What nobody has posted is told of the trucks.
   if (saysAny(asked, 'notPosted')) return null;
   // That of an invoice is no trip's.
-  if (/^[a-z]/i.test(asked.number ?? '')) return null;
+  if (/^[a-z0]/i.test(asked.number ?? '')) return null;
   // Which ones will still cross a border, no trip tells.
   if (saysAny(asked, 'notArrived') && asked.names.some(({ name }) => isBorderText(name))) return null;
   const isOfPlace = asked.names.some(({ kind }) => isPlace(kind));
@@ -104,7 +104,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   ofList('trips', {
     nouns: 'trips, trucks where',
     verbs: `${STAGES}, underWay, late, standing, returning, trucks wentOut, trucks began, drivers where, howLong, comingFrom, goingTo`,
-    calledBy: ['place', 'origin', 'destination', 'plate'],
+    calledBy: ['place', 'origin', 'destination', 'plate', 'number'],
     heeds: ON_THE_ROAD,
     tells: `wentOut began when call ${WHOM}`,
     answer: ofTrips,
