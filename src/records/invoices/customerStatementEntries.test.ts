@@ -58,6 +58,21 @@ hc334 504DWS 3700 nusu bado
 10500 2700000`,
     ['hl309 2700000 2026-09-30 T 744 DBK', 'qt330 $6800 2026-10-05 T 491 DFG', 'hc334 $3700 2026-10-05 T 504 DWS'],
   ],
+  [
+    'days and trucks that hold for several lines below them',
+    `19 Okt
+T 160 DXJ
+HC-0384 USD 4900
+HL-0385 USD 6800
+20 Okt
+T 202 DMW
+QT-0386 TZS 2200000`,
+    [
+      'HC-0384 $4900 2026-10-19 T 160 DXJ',
+      'HL-0385 $6800 2026-10-19 T 160 DXJ',
+      'QT-0386 2200000 2026-10-20 T 202 DMW',
+    ],
+  ],
   // Each number may have the amount above it as well as the one below it.
   ['nothing that may be read in two ways', `USD 100\nHC-0302\nUSD 300\nHC-0303\nUSD 400`, []],
   ['no payments', `EFT payment HC-0302 3900 USD\nEFT payment HC-0335 1500 USD`, []],
@@ -72,4 +87,11 @@ it('leaves a table alone that knows which of several amounts is the invoice', ()
   ];
   const printed = ['HL0309 T744DBK 2700000 1350000 TZS', 'HC0334 T504DWS 3700 1850 USD'];
   expect(withEntries(table, printed, isOwn)).toEqual(table);
+  // The end of its number is no amount.
+  const misread = [
+    { rowIndex: 1, invoiceNumber: 'HC-0384', amount: 384 },
+    { rowIndex: 2, invoiceNumber: 'HL-0385', amount: 385 },
+  ];
+  const said = ['HC-0384 T 103 DQC tar 19/10 dola 4900', 'HL-0385 T 537 DPK tar 19/10 dola 6800'];
+  expect(withEntries(misread, said, isOwn).map(({ amountUsd }) => amountUsd)).toEqual([4900, 6800]);
 });

@@ -1,4 +1,3 @@
-import { SHORT_MONTHS } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, SHORT_DAY } from '../documents/sheetDays';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
@@ -9,8 +8,8 @@ import type { IsOwnNumber } from './customerStatementSheet';
 type Lines = readonly CustomerStatementLine[];
 
 const NUMBER = /\b[a-z]{2,6}[\s-]{0,3}\d{3,8}\b/gi;
-const FIGURE = String.raw`(?<![\d.,/-])(?:\d{1,3}(?:,\d{3})+|\d+)(?:\.\d\d)?(?![\d,/])`;
-const CURRENCY = String.raw`\b(?:usd|tzs|tshs?)\b|\$`;
+const FIGURE = String.raw`(?<![\d.,/-])(?:\d{1,3}(?:,\d{3})+|\d+)(?:\.\d\d)?(?![\d,/]|\.\d)`;
+const CURRENCY = String.raw`\b(?:usd|dola|dollars?|tzs|tshs?|shilingi)\b|\$`;
 const CURRENCY_FIRST = new RegExp(String.raw`(?<currency>${CURRENCY})\s*(?<figure>${FIGURE})`, 'gi');
 const FIGURE_FIRST = new RegExp(String.raw`(?<figure>${FIGURE})\s*(?<currency>${CURRENCY})`, 'gi');
 /** "dont 1,350,000.00 TZS payés" */
@@ -19,10 +18,11 @@ const IS_PAID = /^\W*(?:pay[eé]e?s?|paid|(?:i|zi)melipwa)\b/i;
 const PLATE =
   /\b(?:T ?\d{3}\s*[A-Z]{3}|\d{3} ?(?!TZS|TSH|USD|LTS|LTR|KGS|PCS|JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEP|OCT|OKT|NOV|DEC)[A-Z]{3})\b/g;
 const SUM = /\b(?:(?:sub\W?)?totals?|jumla|balance|salio)\b/i;
-const FRENCH_MONTHS = 'janvier février mars avril mai juin juillet août septembre octobre novembre décembre'.split(' ');
-const FRENCH_MONTH = new RegExp(String.raw`(?<=\d\s)(?:${FRENCH_MONTHS.join('|')})(?!\p{L})`, 'giu');
-/** "6 800,00" */
-const FRENCH_AMOUNT = /(?<![\d.,])(\d{1,3}(?:[ \u00a0]\d{3})*),(\d\d)(?!\d)/g;
+/** "6 800,00", "6.800,00", "6 800 USD" */
+const FRENCH_AMOUNT = new RegExp(
+  String.raw`(?<![\d.,/-])(\d{1,3}(?:[ .\u00a0]\d{3})*)(?:,(\d\d)(?![\d,])|(?<=[ .\u00a0]\d{3})(?=\s*(?:${CURRENCY})))`,
+  'gi',
+);
 
 /** What a trip costs in either currency */
 const [LEAST_DOLLARS, MOST_DOLLARS, LEAST_SHILLINGS] = [100, 20_000, 300_000];
@@ -31,11 +31,8 @@ const NO_ENTRY = [NO_INVOICE, PAYMENTS, CREDIT_NOTE];
 
 const plain = (number: string) => number.toLowerCase().replace(/[^a-z\d]/g, '');
 
-function inEnglish(text: string): string {
-  return text
-    .replace(FRENCH_AMOUNT, (_, whole: string, cents: string) => `${whole.replace(/\D/g, ',')}.${cents}`)
-    .replace(FRENCH_MONTH, (month) => SHORT_MONTHS[FRENCH_MONTHS.indexOf(month.toLowerCase())] ?? month);
-}
+const inEnglish = (text: string) =>
+  text.replace(FRENCH_AMOUNT, (_, whole: string, cents = '00') => `${whole.replace(/\D/g, ',')}.${cents}`);
 
 function dayIn(printed: string): string | undefined {
   const text = printed.replace(/,(?=\s)/g, '');
@@ -58,7 +55,7 @@ function amountReader(lines: readonly string[]): (text: string) => readonly Amou
       const found = [...left.matchAll(form)].flatMap(({ index, 0: all, groups }) => {
         const size = parseMoney(groups?.figure);
         const isPaid = IS_PAID.test(left.slice(index + all.length));
-        return size && !isPaid ? { isDollar: /^(?:usd|\$)/i.test(groups?.currency ?? ''), size } : [];
+        return size && !isPaid ? { isDollar: /^(?:usd|do|\$)/i.test(groups?.currency ?? ''), size } : [];
       });
       left = left.replace(form, ' · ');
       return found;
@@ -66,11 +63,15 @@ function amountReader(lines: readonly string[]): (text: string) => readonly Amou
   };
 }
 
+/** All figures but those of numbers, trucks and days. */
+function figuresIn(text: string): readonly number[] {
+  const rest = [NUMBER, PLATE, DAY_IN_LINE].reduce((left, known) => left.replace(known, ' '), text);
+  return (rest.match(new RegExp(FIGURE, 'g')) ?? []).flatMap((figure) => parseMoney(figure) ?? []);
+}
+
 /** "6800", beside "2700000" in other lines: no trip costs so few shillings, and none so many dollars. */
 function bareAmountsIn(text: string): readonly Amount[] {
-  const rest = [NUMBER, PLATE, DAY_IN_LINE].reduce((left, known) => left.replace(known, ' '), text);
-  const sizes = (rest.match(new RegExp(FIGURE, 'g')) ?? []).flatMap((figure) => parseMoney(figure) ?? []);
-  return sizes.flatMap((size) => (size < LEAST_DOLLARS ? [] : { isDollar: size <= MOST_DOLLARS, size }));
+  return figuresIn(text).flatMap((size) => (size < LEAST_DOLLARS ? [] : { isDollar: size <= MOST_DOLLARS, size }));
 }
 
 /** Dollars and shillings lie far apart, and the list has both. */
@@ -104,9 +105,13 @@ function textOf(entries: readonly Entry[], at: number, lines: readonly string[],
   return lines.slice(Math.max(0, from), to).join(' ');
 }
 
-function factsIn(text: string, readAmounts: (text: string) => readonly Amount[]): Facts {
+function trucksIn(text: string): readonly string[] {
   const plates = (text.match(PLATE) ?? []).map((plate) => plateNamedIn(plate.replace(/^(?=\d)/, 'T')));
-  return { amounts: readAmounts(text), trucks: [...new Set(plates)].filter(Boolean), day: dayIn(text) };
+  return [...new Set(plates)].filter(Boolean);
+}
+
+function factsIn(text: string, readAmounts: (text: string) => readonly Amount[]): Facts {
+  return { amounts: readAmounts(text), trucks: trucksIn(text), day: dayIn(text) };
 }
 
 const told = ({ amounts, trucks, day }: Facts) =>
@@ -167,16 +172,37 @@ function entriesIn(texts: readonly string[], isOwnNumber: IsOwnNumber): readonly
   return areApart && entries.length >= LEAST_ENTRIES ? entries : [];
 }
 
+/**
+ * "19 Okt" or "T 160 DXJ", above the first entry and between others: it holds for those below it, up to the next one. Gives
+ * the texts without such lines, and what holds for each of them.
+ */
+function heldBelow(texts: readonly string[], entries: readonly Entry[], valueIn: (text: string) => string | undefined) {
+  const [first = 0, last = 0] = [entries[0]?.line, entries.at(-1)?.line];
+  const numbered = new Set(entries.map(({ line }) => line));
+  const titles = texts.map((text, at) =>
+    numbered.has(at) || figuresIn(text).some((size) => size > 31) ? undefined : valueIn(text),
+  );
+  const before = texts.slice(0, first).findLastIndex((text) => text.trim() !== '');
+  const areAbove = titles[before] !== undefined && !titles.slice(last).some(Boolean);
+  let above: string | undefined;
+  const held = titles.map((title, at) => {
+    if (areAbove && at >= before) above = title ?? above;
+    return above;
+  });
+  return { held, texts: texts.map((text, at) => (areAbove && at >= before && titles[at] ? '' : text)) };
+}
+
 const lineOf = (lines: Lines, { number }: Entry) =>
   lines.find(({ invoiceNumber }) => plain(invoiceNumber) === plain(number));
 
-/** A table knows which of several amounts is the invoice, and has all its numbers. */
+/** A table knows which of several amounts is the invoice, and has all its numbers. "0384", of its number, is no amount. */
 function isContradicted(lines: Lines, entries: readonly Entry[], facts: readonly Facts[]): boolean {
   const found = entries.flatMap((entry, at) => {
     const line = lineOf(lines, entry);
-    return line ? { line, size: facts[at]?.amounts[0]?.size } : [];
+    const [own = 0, size = 0] = [line?.amountUsd ?? line?.amount, facts[at]?.amounts[0]?.size];
+    return line ? { own, size, isOfNumber: own === Number(/\d+$/.exec(entry.number)?.[0]) } : [];
   });
-  const isOther = found.some(({ line, size }) => (line.amountUsd ?? line.amount) !== size);
+  const isOther = found.some(({ own, size, isOfNumber }) => own !== size && !isOfNumber);
   return found.length < lines.length || (lines.length > 0 && lines.every(hasOneAmount) && isOther);
 }
 
@@ -189,13 +215,16 @@ export function withEntries(lines: Lines, printed: readonly string[], isOwnNumbe
   const entries = isTold(lines) ? [] : entriesIn(texts, isOwnNumber);
   const numbered = new Set(entries.map(({ line }) => line));
   const withoutSums = texts.map((text, at) => (SUM.test(text) && !numbered.has(at) ? '' : text));
-  const facts = readEntries(entries, withoutSums);
+  const byTruck = heldBelow(withoutSums, entries, (text) => trucksIn(text)[0]);
+  const byDay = heldBelow(byTruck.texts, entries, dayIn);
+  const facts = readEntries(entries, byDay.texts);
   if (!facts || isContradicted(lines, entries, facts)) return lines;
-  const dayOf = dayReader(facts.map(({ day }) => day));
+  const dayOf = dayReader([...facts.map(({ day }) => day), ...byDay.held]);
   const ofTable = areInDollars(lines);
   let above: string | undefined;
   const read = entries.map((entry, at): CustomerStatementLine | null => {
-    const { amounts: [amount] = [], trucks: [truck, another] = [], day = '' } = facts[at] ?? {};
+    const { amounts: [amount] = [], trucks = [], day = byDay.held[entry.line] ?? '' } = facts[at] ?? {};
+    const [truck, another] = trucks.length > 0 ? trucks : [byTruck.held[entry.line]];
     const text = texts[entry.line] ?? '';
     const own = lineOf(lines, entry);
     const date = [dayOf(day) ?? ''].find(isCalendarDay);

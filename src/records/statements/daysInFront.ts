@@ -1,5 +1,5 @@
 import { type Cell, cellText } from '../documents/sheetCells';
-import { DAY_IN_LINE, MONTH_OF_YEAR } from '../documents/sheetDays';
+import { DAY_IN_LINE, MONTH_OF_YEAR, withoutWeekday } from '../documents/sheetDays';
 import { readStatementDays } from './lineDays';
 import { printedFigure } from './printedFigure';
 import { SAYS_SUM } from './settleLines';
@@ -27,7 +27,10 @@ function titleIn(row: Row): Title | null {
   if (another || !text) return null;
   if (day) return text.length <= day.length + BESIDE_DAY ? { day } : null;
   const [month] = text.match(MONTH_OF_YEAR) ?? [];
-  return month ? { month } : null;
+  if (month) return { month };
+  // "Mon 19 Oct"
+  const short = withoutWeekday(text);
+  return OWN_DAY.test(short) && !OF_MONTH.test(short) ? { day: short } : null;
 }
 
 /**

@@ -76,6 +76,23 @@ Closing 120,355.00`),
     ],
   ],
   [
+    'names above their amounts, below the day of each',
+    printed(`Opening balance 120,905
+16 Oktoba 2026
+Kopa Ridge QT-0294
+2,200 123,105
+Petty cash Dar es Salaam
+2,000 121,105
+19 Oktoba 2026
+Ada ya akaunti
+1,500 119,605`),
+    [
+      '2026-10-16 2200 Kopa Ridge QT-0294',
+      '2026-10-16 -2000 Petty cash Dar es Salaam',
+      '2026-10-19 -1500 Ada ya akaunti',
+    ],
+  ],
+  [
     'messages of several forms, and an advert between them',
     printed(`PWANI: TZS 1,350.00 imeingia A/C ***6980 tar 20/10/2026 saa 08:05. UMOJA HC-0353. Salio TZS 114,561.00
 08:47 20/10 +1,350.00 ***6980 MTO HC-0335 salio 115,911.00

@@ -2,7 +2,7 @@ import type { Cell } from '../documents/sheetCells';
 import { DAY_AMONG_WORDS, DAY_IN_LINE } from '../documents/sheetDays';
 import { narrationIn, sideOfMessage } from './bankMessages';
 import { printedFigure } from './printedFigure';
-import { AMOUNT } from './statementText';
+import { AMOUNT, ONLY_DAY } from './statementText';
 import type { Row } from './tableHeadings';
 
 const CENT = 0.011;
@@ -92,7 +92,16 @@ const dayIn = (text: string) => text.match(DAY_IN_LINE)?.[0] ?? DAY_AMONG_WORDS.
  * An entry may run over several lines, with its day only in the head of the file: what leads from one balance to the next
  * is one. As a table for each account; null where no balances lead on.
  */
-export function entriesByBalance(lines: readonly string[]): readonly Row[] | null {
+export function entriesByBalance(printed: readonly string[]): readonly Row[] | null {
+  let above = '';
+  const dayAbove: string[] = [];
+  // "16 Oktoba 2026", alone above its lines, is none of them.
+  const lines = printed.filter((text) => {
+    const isDay = ONLY_DAY.test(text);
+    above = isDay ? dayIn(text) : above;
+    if (!isDay) dayAbove.push(above);
+    return !isDay;
+  });
   const figures = lines.flatMap((text, line) =>
     (text.match(MONEY) ?? []).flatMap((figure) => {
       const size = printedFigure(figure)?.size;
@@ -111,15 +120,17 @@ export function entriesByBalance(lines: readonly string[]): readonly Row[] | nul
     const rowOf = (from: number, to: number, amount: Cell, balance: number): Row => {
       const text = lines.slice(from, to + 1).join('\n');
       const words = narrationIn(text.replace(MONEY, ' '), [ACCOUNT, DAY_AMONG_WORDS, NAMES_BALANCE]);
-      return [dayIn(text) || (another ? '' : dayOfHead), words, amount, balance];
+      return [dayIn(text) || dayAbove[to] || (another ? '' : dayOfHead), words, amount, balance];
     };
     const first = lines[opening.line] ?? '';
     const [amount, behind] = figures.filter(({ line }) => line === opening.line);
     const moved = amount && behind ? ['-', '', '+'][sideOfMessage(first) + 1] + String(amount.size) : '';
-    const read = [
-      rowOf(opening.line, opening.line, moved, opening.size),
-      ...entries.map(({ from, to, amount, balance }) => rowOf(from - shape.above, to + shape.below, amount, balance)),
-    ];
+    const moves = entries.map(({ from, to, amount, balance }) =>
+      rowOf(from - shape.above, to + shape.below, amount, balance),
+    );
+    const [day, ...held] = rowOf(opening.line, opening.line, moved, opening.size);
+    // What was there before may have no day.
+    const read = [[day || moves[0]?.[0], ...held], ...moves];
     if (!read.every(([day]) => day)) return null;
     const account = ACCOUNT.exec(first)?.[0];
     const head = [...lines.slice(written, opening.line), ...(account ? [`A/C ${account}`] : [])];

@@ -69,14 +69,20 @@ function splitsByColumn(rows: Rows): readonly (readonly Rows[])[] {
   });
 }
 
-/** Where balances prove more when entries run over several lines, they do. */
+const isProven = ({ lines, proof }: ReadStatement) =>
+  proof.proven >= Math.max(1, lines.length - 1) && proof.doubts === 0;
+/** One without any belongs to the words of another. */
+const haveWords = (parts: Parts) => parts.every(({ lines }) => lines.every(({ narration }) => narration));
+
+/** Entries may run over several lines: where that proves more, or tells what each of them was, it is so. */
 export function readAccounts(printed: Rows): Parts {
   const rows = withWholeDays(withColumnsApart(printed));
   const read = readParts(rows);
-  const isWhole = read.every(({ lines, proof }) => proof.proven >= Math.max(1, lines.length - 1) && proof.doubts === 0);
-  const entries = read.length > 0 && isWhole ? null : entriesByBalance(rows.map(rowText));
+  const isWhole = read.length > 0 && read.every(isProven) && haveWords(read);
+  const entries = isWhole ? null : entriesByBalance(rows.map(rowText));
   const other = entries ? readParts(entries) : [];
-  return provenIn(other) > provenIn(read) && doubtsIn(other) <= doubtsIn(read) ? other : read;
+  const least = provenIn(read) + (haveWords(read) || !haveWords(other) ? 1 : 0);
+  return provenIn(other) >= least && doubtsIn(other) <= doubtsIn(read) ? other : read;
 }
 
 /** A sheet may hold several accounts. Where it doesn't name them, they are apart if only then the balances close. */
