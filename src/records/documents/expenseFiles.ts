@@ -1,5 +1,7 @@
 import { extractPdfTextLinesFromAsset, ocrPdfFirstPageViaCanvas } from './documentText';
 import { withFiguresTaken } from './entries/accountOfFigures';
+import { CELL_BORDER } from './entries/pieces';
+import { withEntriesRead } from './entries/readEntries';
 import { type ExpenseFileRow, withOddAsked } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
@@ -25,7 +27,8 @@ function costsInText(text: string): readonly ExpenseFileRow[] {
 function rowsOfLines(lines: readonly string[], name = ''): readonly ExpenseFileRow[] {
   const grid = gridOfText(lines);
   const rows = grid ? parseWorkbookExpenseRows([{ name: '', rows: grid }], name.trim()) : [];
-  return withUnread(rows.length > 0 ? rows : costsInText(lines.join('\n')), lines);
+  const text = lines.join('\n');
+  return withUnread(withEntriesRead(rows.length > 0 ? rows : costsInText(text), printedLines(text)), lines);
 }
 
 /** Of a PDF that only holds a picture, the words on its first page are read. */
@@ -47,7 +50,10 @@ export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promi
   const rows = parseWorkbookExpenseRows(workbook, file.name?.trim() ?? '');
   const hasColumns = workbook.some((sheet) => headersIn(sheet.rows).length > 0);
   const texts = workbook.flatMap((sheet) => sheet.rows.map((row) => row.map(cellText).filter(Boolean).join(' · ')));
-  return rows.length > 0 || hasColumns ? withUnread(rows, texts) : costsInText(textOf(workbook, file));
+  const read = rows.length > 0 || hasColumns ? rows : costsInText(textOf(workbook, file));
+  const [sheet, another] = workbook.filter((each) => each.rows.length > 0);
+  const lines = (sheet && !another ? sheet.rows : []).map((row) => row.join(CELL_BORDER));
+  return withUnread(withEntriesRead(read, lines), texts);
 }
 
 /** `text` is what was recognised on a photographed statement. */

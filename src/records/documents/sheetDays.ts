@@ -59,7 +59,7 @@ export const MONTH_OF_YEAR = new RegExp(
   String.raw`(?<!\d(?:st|nd|rd|th)?[\s-]*)\b(?:${MONTH})[.,]?\s+20\d\d(?![\d,])`,
   'gi',
 );
-const WEEKDAY_NAME = '(?:mon|tue|wed|thu|fri|sat|sun|juma|alhamisi|ijumaa)[a-z]*[.,]?';
+const WEEKDAY_NAME = '(?:mon|tue|wed|thu|fri|sat|sun|ju?ma|alhamisi|ijumaa)[a-z]*[.,]?';
 const DAY_LABEL = String.raw`(?:tar(?:ehe)?|date)\b[.:]?`;
 /** "Oct 19", in front of a line */
 const MONTH_BEFORE_DAY = String.raw`(?:${MONTH})\.?\s+\d{1,2}(?:st|nd|rd|th)?(?=\s+[^\d\s])`;

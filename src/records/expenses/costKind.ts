@@ -22,7 +22,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
   border:
     /\b(?:border|douanes?|dedouanement|boarder|mpaka|mpakani|customs|forodha|clearance|clearing|transit|bond|comesa|t1|visa|permits?|carbon tax|port health|fomu|scann(?:er|ing)|(?:border |clearing )?agents?)\b/,
   repair:
-    /\b(?:repair(?:s|ed|ing)?(?! kit)|recondition\w*|rebuil[dt]\w*|serviced|matengenezo|ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust\w*|(?:re)?fitting|refit|overhaul\w*|calibrat\w*|cleaning|leaks?|electrician|fundi|(?<!\b(?:border|escort|transit|security|clearing|parking) )services?|servicing|greasing|garage|gereji|(?<!loading )labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
+    /\b(?:repair(?:s|ed|ing)?(?! kit)|recondition\w*|rebuil[dt]\w*|serviced|matengenezo|ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust\w*|(?:re)?fitting|refit|overhaul\w*|calibrat\w*|cleaning|leaks?|electrician|u?fundi|(?<!\b(?:border|escort|transit|security|clearing|parking) )services?|servicing|greasing|garage|gereji|(?<!loading )labou?r|welding|kuchomelea|mechanic|wheel (?:alignment|balance))\b/,
 };
 
 /**

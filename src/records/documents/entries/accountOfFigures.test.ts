@@ -14,7 +14,7 @@ test.each<[string, Partial<ExpenseFileRow>, Partial<ExpenseFileRow>]>([
   ['T 748 DUG 120L = 374,400 / T 928 DVC 95,000', {}, { doubt: 'amount', amounts: [95_000, 374_400] }],
   ['gari 928 DVC 95,000', {}, { truckHint: '', truckChoices: ['T 928 DVC'] }],
   ['tar 7 gari 748 DUG 95,000', {}, { doubt: 'no day', isUndated: true }],
-  ['95,000 ya tar 19', { isUndated: true }, { doubt: 'no day' }],
+  ['95,000 ya 18 okt 2026', { isUndated: true }, { expenseDate: '2026-10-18', isUndated: undefined }],
 ])('what stands in "%s" is taken, or its cost waits', (line, read, waits) => {
   const row = { ...cost, ...read };
   expect(withFiguresTaken([row], [line])).toEqual([{ ...row, ...waits }]);

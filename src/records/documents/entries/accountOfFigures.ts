@@ -1,6 +1,7 @@
 import { normTruckPlate } from '../../trucks/plates';
 import type { ExpenseFileRow } from '../expenseFileRow';
-import { type Piece, piecesIn } from './pieces';
+import { daysOfLines } from './days';
+import { MOST_LINES, type Piece, piecesIn } from './pieces';
 
 const isSame = (one: number, other: number) => Math.abs(one - other) < Math.max(0.01, Math.abs(other) * 0.005);
 const isMoney = ({ kind }: Piece) => kind === 'money' || kind === 'figure';
@@ -22,12 +23,13 @@ interface Beside {
   readonly above: readonly Piece[];
   /** All amounts, where no headings tell what stands beside one. */
   readonly others: readonly Piece[] | null;
+  readonly readDay: (text: string) => string | null;
 }
 
 const hasAny = (pieces: readonly Piece[]) => pieces.length > 0;
 
 /** What its own line says of a cost must have been taken: else its user is asked, with what stands there. */
-function heldToLine(row: ExpenseFileRow, { pieces, above, others }: Beside): ExpenseFileRow {
+function heldToLine(row: ExpenseFileRow, { pieces, above, others, readDay }: Beside): ExpenseFileRow {
   const { total, qty, unitPrice, truckHint, trailerHint, truckChoices = [], expenseDate, isUndated } = row;
   const amounts = pieces.filter(isMoney);
   if (!amounts.some(({ value }) => isSame(Math.abs(value), total)))
@@ -37,20 +39,27 @@ function heldToLine(row: ExpenseFileRow, { pieces, above, others }: Beside): Exp
   );
   if (others && left.some((piece) => !isRunning(piece, total, others)))
     return { ...row, doubt: 'amount', amounts: [total, ...left.map(({ value }) => value)] };
-  const trucks = pieces.flatMap(({ kind, text }) => (kind === 'truck' ? text : []));
+  const trucks = [...new Set(pieces.flatMap(({ kind, text }) => (kind === 'truck' ? text : [])))];
   const known = [truckHint, trailerHint, ...truckChoices].map(normTruckPlate);
   const isOther = trucks.length > 0 && !trucks.some((truck) => known.includes(normTruckPlate(truck)));
   const [days = []] = [pieces, above].map((each) => each.filter(({ kind }) => kind === 'day')).filter(hasAny);
   const isOfDay = !isUndated && days.some(({ text }) => figuresOf(text).includes(Number(expenseDate.slice(8))));
+  const [day, another] =
+    isUndated && pieces.some((piece) => days.includes(piece)) ? days.map(({ text }) => readDay(text)) : [];
   return {
     ...row,
-    ...(isOther && { truckHint: '', truckChoices: [...new Set(trucks)] }),
-    ...(!isOfDay && days.length > 0 && { isUndated: true, doubt: 'no day' }),
+    ...(isOther && { truckHint: '', truckChoices: trucks }),
+    ...(!isOfDay && days.length > 0 && (day && !another ? { expenseDate: day, isUndated: undefined } : NO_DAY)),
   };
 }
 
-/** Longer files come out of programs, whose columns hold what their headings say. */
-const MOST_LINES = 2000;
+/** Alone in its cell, a day is what the heading says: perhaps that until which a paper holds. */
+function isDayAlone({ kind, text, at }: Piece, line: string): boolean {
+  const cell = line.slice(line.lastIndexOf('|', at) + 1).split('|')[0] ?? '';
+  return kind === 'day' && cell.trim() === text.trim();
+}
+
+const NO_DAY = { isUndated: true, doubt: 'no day' } as const;
 
 /**
  * The account of figures: each figure of a line is taken as what it is, or its cost waits. `isTable` says that headings tell
@@ -66,10 +75,13 @@ export function withFiguresTaken(
   const others = isTable ? null : pieces.flat().filter(isMoney);
   const own = [...new Set(rows.map(({ rowIndex }) => rowIndex))].sort((one, other) => one - other);
   const before = new Map(own.map((rowIndex, at) => [rowIndex, own[at - 1]]));
+  const readDay = daysOfLines(lines, pieces);
   return rows.map((row) => {
-    const { rowIndex, doubt } = row;
+    const { rowIndex, doubt, isUndated } = row;
     const last = before.get(rowIndex);
     const above = last === undefined ? [] : pieces.slice(last + 1, rowIndex).flat();
-    return doubt ? row : heldToLine(row, { pieces: pieces[rowIndex] ?? [], above, others });
+    const isOfHeading = (piece: Piece) => isTable && isUndated && isDayAlone(piece, lines[rowIndex] ?? '');
+    const ofLine = (pieces[rowIndex] ?? []).filter((piece) => !isOfHeading(piece));
+    return doubt ? row : heldToLine(row, { pieces: ofLine, above, others, readDay: (text) => readDay(text, rowIndex) });
   });
 }

@@ -8,6 +8,9 @@ import { DAY_PIECE, MONTH_OF_YEAR } from '../sheetDays';
 export type PieceKind =
   'phone' | 'time' | 'period' | 'day' | 'month' | 'truck' | 'number' | 'price' | 'count' | 'money' | 'figure';
 
+/** Longer files come out of programs, whose columns hold what their headings say. */
+export const MOST_LINES = 2000;
+
 /** Between the cells of a row */
 export const CELL_BORDER = ' | ';
 

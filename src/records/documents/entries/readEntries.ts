@@ -1,0 +1,237 @@
+import { costKindIn } from '../../expenses/costKind';
+import { normTruckPlate, plateNamedIn } from '../../trucks/plates';
+import { type ExpenseFileRow, wholeFigures, withCredits } from '../expenseFileRow';
+import { sectionIn } from '../expenseRow';
+import { isLitrePrice } from '../fuelWords';
+import { currencyOfHead } from '../headCurrency';
+import { daysOfLines } from './days';
+import { MOST_LINES, type Piece, type PieceKind, piecesIn } from './pieces';
+
+/** A line, or that part of it which is about one truck. */
+interface Part {
+  readonly line: number;
+  readonly pieces: readonly Piece[];
+  readonly words: string;
+}
+
+/** What leads up to an amount: all that stands between it and the one before. */
+interface Entry {
+  readonly line: number;
+  readonly parts: readonly Part[];
+  readonly section: string;
+  readonly total: number;
+  readonly money: Piece;
+  readonly qty: number;
+  readonly unitPrice: number;
+}
+
+const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
+const sumOf = (entries: readonly Entry[]) => entries.reduce((sum, { total }) => sum + total, 0);
+const ofKind = (parts: readonly Part[], kind: PieceKind) =>
+  parts.flatMap(({ pieces }) => pieces.filter((piece) => piece.kind === kind));
+
+/** Without its figures */
+function wordsBetween(line: string, pieces: readonly Piece[]): string {
+  return pieces
+    .reduceRight((left, { at, text, kind }) => {
+      const length = kind === 'truck' ? (/^T? ?\d{3} ?[A-Z]{3}/i.exec(left.slice(at))?.[0].length ?? 0) : text.length;
+      return `${left.slice(0, at)} ${left.slice(at + length)}`;
+    }, line)
+    .replace(/(?<!\S)[^\p{L}\d]+(?!\S)|\/=|\|/gu, ' ')
+    .replace(/\s+/g, ' ')
+    .trim();
+}
+
+/** "T 105 DYL 120L = 374,400 / T 928 DVC 100L = 312,000": behind an amount, the next truck begins another one. */
+function partsOf(text: string, line: number): readonly Part[] {
+  const starts = [0];
+  let hasMoney = false;
+  for (const { kind, at } of piecesIn(text)) {
+    if (kind === 'truck' && hasMoney) starts.push(at);
+    hasMoney = kind === 'money' || (hasMoney && kind !== 'truck');
+  }
+  return starts.map((from, at) => {
+    const own = text.slice(from, starts[at + 1]);
+    const pieces = piecesIn(own);
+    return { line, pieces, words: wordsBetween(own, pieces) };
+  });
+}
+
+type Amount = Pick<Entry, 'total' | 'money' | 'qty' | 'unitPrice'>;
+
+/** The one that counts: a product proves it, or it is the only one. */
+function amountOf(parts: readonly Part[]): Amount | null {
+  const [counts, prices] = [ofKind(parts, 'count'), ofKind(parts, 'price')];
+  const money = ofKind(parts.slice(-1), 'money');
+  for (const { value: qty } of counts) {
+    for (const price of [...prices, ...money]) {
+      const unitPrice = price.value;
+      const total = money.find((each) => each !== price && isSame(each.value, qty * unitPrice));
+      if (total) return { total: total.value, money: total, qty, unitPrice };
+    }
+  }
+  const [only, another] = money;
+  if (!only || another) return null;
+  // "120L = 374,400"
+  const litres = counts.find(({ value }) => isLitrePrice(only.value / value, only.currency));
+  const qty = litres?.value ?? 1;
+  return { total: only.value, money: only, qty, unitPrice: only.value / qty };
+}
+
+/** Tax, discounts and what was given or paid change what others cost: tables know how. */
+const NO_COST =
+  /\b(?:vat|kodi|discount|punguzo|balance|salio|baki|advance|(?:ali|nili)pewa|received|paid|(?:ame|tume|ime|zime)lipwa?|\w*rudish\w*)\b/i;
+
+const SAYS_SUM = /^(?:jumla|totals?|sub ?total|jml|zote|all|due)\b/i;
+
+/** Does an amount without a truck sum up those above it? */
+function isSum({ total, parts }: Entry, since: readonly Entry[], all: readonly Entry[], credits: number): boolean {
+  const own = parts.slice(-1);
+  if (ofKind(own, 'truck').length > 0 || ofKind(own, 'day').length > 0) return false;
+  const words = own.map((part) => part.words).join(' ');
+  if (costKindIn(words) !== null) return false;
+  const isAll = [sumOf(all), sumOf(all) + credits].some((sum) => isSame(sum, total));
+  return (
+    (isSame(sumOf(since), total) && (since.length > 1 || !words || SAYS_SUM.test(words))) || (all.length > 1 && isAll)
+  );
+}
+
+const trucksOf = (parts: readonly Part[]) => [...new Set(ofKind(parts, 'truck').map(({ text }) => text))];
+
+/** Of several trucks above an amount, nobody knows whose it is. */
+const namesSeveral = ({ parts }: Entry) => trucksOf(parts.slice(-1)).length === 0 && trucksOf(parts).length > 1;
+
+/** Where trucks stand in lines of their own, the first one does so above its amount, or all of them below. */
+function lacksFirstTruck(entries: readonly Entry[]): boolean {
+  const areApart = entries.some(({ parts }) => trucksOf(parts).length > 0 && trucksOf(parts.slice(-1)).length === 0);
+  return areApart && entries[0] !== undefined && trucksOf(entries[0].parts).length === 0;
+}
+
+interface ReadEntries {
+  readonly entries: readonly Entry[];
+  readonly credits: readonly Entry[];
+  /** What comes before them. */
+  readonly head: readonly string[];
+  /** The last sum is that of all, or each is proven by itself. */
+  readonly isProven: boolean;
+  /** That sum */
+  readonly stated: number;
+}
+
+/** Null where an amount can't be told from others beside it. */
+function entriesIn(lines: readonly string[]): ReadEntries | null {
+  const entries: Entry[] = [];
+  const credits: Entry[] = [];
+  let since: Entry[] = [];
+  let begun: Part[] = [];
+  let section = '';
+  let stated = 0;
+  const parts = lines.flatMap(partsOf);
+  const first = parts.find(({ pieces }) => pieces.some(({ kind }) => kind === 'truck' || kind === 'day'))?.line ?? 0;
+  for (const part of parts) {
+    begun.push(part);
+    if (part.pieces.length === 0 && /^\W*\p{Lu}/u.test(part.words)) section = sectionIn([part.words]) || section;
+    if (part.line < first || !part.pieces.some(({ kind }) => kind === 'money')) continue;
+    const amount = amountOf(begun);
+    if (!amount) return null;
+    const entry = { ...amount, line: part.line, parts: begun, section };
+    begun = [];
+    if (amount.total < 0) credits.push(entry);
+    else if (isSum(entry, since, entries, sumOf(credits))) {
+      since = [];
+      stated = [sumOf(entries), sumOf(entries) + sumOf(credits)].some((sum) => isSame(sum, amount.total))
+        ? sumOf(entries)
+        : 0;
+    } else {
+      since.push(entry);
+      entries.push(entry);
+      stated = 0;
+    }
+  }
+  // What belongs to an amount may also stand below it: then the last one's is left over.
+  const isLeftOver = ofKind(begun, 'truck').length > 0 || ofKind(begun, 'day').length > 0;
+  const isOther = ({ parts: own }: Entry) => trucksOf(own).length === 0 && own.some(({ words }) => NO_COST.test(words));
+  if (isLeftOver || entries.slice(1).some(isOther) || entries.some(namesSeveral) || lacksFirstTruck(entries))
+    return null;
+  const areCounted = entries.every(({ qty }) => qty > 1);
+  const head = lines.slice(0, entries[0]?.line);
+  return { entries, credits, head, isProven: stated > 0 || areCounted, stated };
+}
+
+/** "Gari", "ltrs at" and "x" only say what the figure beside them is. */
+const OF_FIGURES = /(?<!\S)(?:gari|lori|truck|tarehe|tar|x|at|usd|tzs|siku(?= x)|@)(?!\S)/gi;
+
+/** All that is said from the line of its truck on. Litres at their price are diesel, whatever it is. */
+function descriptionOf({ parts, qty, unitPrice, money }: Entry): string {
+  const begin = parts.findLastIndex(({ pieces }) => pieces.some(({ kind }) => kind === 'truck' || kind === 'day'));
+  const said = parts.slice(Math.max(0, begin)).map(({ words }) => words);
+  const words = said.join(' ').replace(OF_FIGURES, ' ').replace(/\s+/g, ' ').trim();
+  const isFuel = qty > 1 && isLitrePrice(unitPrice, money.currency);
+  return isFuel && [null, 'fuel'].includes(costKindIn(words)) ? 'Diesel' : words;
+}
+
+/** "15 | 938 DBQ | 330x3087", below "16.10.26" */
+function bareDay({ parts }: Entry): Piece | undefined {
+  const [first] = parts.at(-1)?.pieces ?? [];
+  return first?.kind === 'figure' && /^(?:0?[1-9]|[12]\d|3[01])$/.test(first.text) ? first : undefined;
+}
+
+/** "1", "2", "3" count the lines. */
+function beginWithDays(entries: readonly Entry[]): boolean {
+  const days = entries.map((entry) => bareDay(entry)?.value ?? 0);
+  return days.every((day) => day > 0) && days.some((day, at) => day !== at + 1) && Math.max(...days) > days.length;
+}
+
+/** Reads costs whose figures tell what they are by themselves, wherever they stand; none where that isn't proven. */
+function readEntries(lines: readonly string[]): readonly ExpenseFileRow[] {
+  const read = entriesIn(lines);
+  if (!read?.isProven || read.entries.length === 0) return [];
+  const { entries, credits, head, stated } = read;
+  const pieces = lines.map(piecesIn);
+  const readDay = daysOfLines(lines, pieces);
+  const areDaysBare = beginWithDays(entries);
+  const trucks = new Set(pieces.flat().flatMap(({ kind, text }) => (kind === 'truck' ? text : [])));
+  const areOwn = entries.some(({ parts }) => ofKind(parts.slice(-1), 'truck').length > 0);
+  const letterhead = head.join(' ');
+  const currencyOfAll = currencyOfHead(head.map((line) => [line]));
+  let day: string | null = null;
+  let above = '';
+  const rows = entries.map((entry, at): ExpenseFileRow => {
+    const { parts, line, section, qty, unitPrice, total, money } = entry;
+    const ofDay = areDaysBare ? bareDay(entry) : ofKind(parts, 'day').at(-1);
+    if (ofDay) day = readDay(ofDay.text, line);
+    const [truck, trailer] =
+      ofKind(parts.slice(-1), 'truck').length > 0 ? ofKind(parts.slice(-1), 'truck') : ofKind(parts, 'truck').slice(-1);
+    above = truck?.text ?? above;
+    const ofLine = truck?.text ?? (trucks.size === 1 ? [...trucks][0] : areOwn ? '' : above) ?? '';
+    const description = descriptionOf(entry) || `Expense row ${at + 1}`;
+    const currency = money.currency ?? currencyOfAll ?? 'TZS';
+    const documentNumber = ofKind(parts, 'number').at(-1)?.text;
+    return {
+      ...{ rowIndex: line, expenseDate: day ?? '', description, expenseTypeName: description, routeHint: description },
+      ...{ truckHint: ofLine, supplierName: '', section, letterhead },
+      ...(trailer &&
+        normTruckPlate(trailer.text) !== normTruckPlate(ofLine) && { trailerHint: normTruckPlate(trailer.text) }),
+      ...wholeFigures({ qty, unitPrice, total }, currency),
+      ...(currency !== 'TZS' && { currency }),
+      ...(documentNumber && { documentNumber }),
+      ...(stated > 0 && at === entries.length - 1 && { totalBelow: { stated, read: stated } }),
+    };
+  });
+  if (rows.some(({ expenseDate }) => !expenseDate)) return [];
+  return withCredits(
+    rows,
+    credits.map((credit) => ({ text: descriptionOf(credit), total: -credit.total })),
+  );
+}
+
+const isOpen = ({ doubt, isUndated, truckHint }: ExpenseFileRow) =>
+  doubt !== undefined || isUndated === true || plateNamedIn(truckHint) === '';
+
+/** The costs of a table or text, or the same lines read entry by entry where that leaves fewer of them open. */
+export function withEntriesRead(rows: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
+  const open = rows.filter(isOpen).length;
+  if (lines.length > MOST_LINES || (rows.length > 0 && open === 0)) return rows;
+  const entries = readEntries(lines);
+  return entries.length > 0 && (rows.length === 0 || entries.filter(isOpen).length < open) ? entries : rows;
+}
