@@ -94,4 +94,11 @@ it('leaves a table alone that knows which of several amounts is the invoice', ()
   ];
   const said = ['HC-0384 T 103 DQC tar 19/10 dola 4900', 'HL-0385 T 537 DPK tar 19/10 dola 6800'];
   expect(withEntries(misread, said, isOwn).map(({ amountUsd }) => amountUsd)).toEqual([4900, 6800]);
+  expect(withEntries(misread, ['HC-0384 T 103 DQC', 'HL-0385 bei bado'], isOwn).map(shown)).toEqual([
+    'HC-0384',
+    'HL-0385',
+  ]);
+  const cut = misread.map((line, at) => ({ ...line, amount: undefined, amountUsd: [900, 800][at] }));
+  const apart = ['HC-0384 19.10.2026 4 900 USD', 'HL-0385 20.10.2026 6 800 USD'];
+  expect(withEntries(cut, apart, isOwn).map(({ amountUsd }) => amountUsd)).toEqual([4900, 6800]);
 });

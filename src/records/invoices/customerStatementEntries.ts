@@ -195,22 +195,35 @@ function heldBelow(texts: readonly string[], entries: readonly Entry[], valueIn:
 const lineOf = (lines: Lines, { number }: Entry) =>
   lines.find(({ invoiceNumber }) => plain(invoiceNumber) === plain(number));
 
-/** A table knows which of several amounts is the invoice, and has all its numbers. "0384", of its number, is no amount. */
-function isContradicted(lines: Lines, entries: readonly Entry[], facts: readonly Facts[]): boolean {
+/** A table knows which of several amounts is the invoice, and has all its numbers. */
+function isContradicted(
+  lines: Lines,
+  entries: readonly Entry[],
+  facts: readonly Facts[],
+  texts: readonly string[],
+): boolean {
   const found = entries.flatMap((entry, at) => {
     const line = lineOf(lines, entry);
-    const [own = 0, size = 0] = [line?.amountUsd ?? line?.amount, facts[at]?.amounts[0]?.size];
-    return line ? { own, size, isOfNumber: own === Number(/\d+$/.exec(entry.number)?.[0]) } : [];
+    const [own = 0, size] = [line?.amountUsd ?? line?.amount, facts[at]?.amounts[0]?.size];
+    return line ? { own, size, figures: figuresIn(texts[entry.line] ?? '') } : [];
   });
-  const isOther = found.some(({ own, size, isOfNumber }) => own !== size && !isOfNumber);
+  // "900", of "4 900", is no figure of the line.
+  const isOther = found.some(({ own, size, figures }) => own !== size && figures.includes(own));
   return found.length < lines.length || (lines.length > 0 && lines.every(hasOneAmount) && isOther);
+}
+
+/** "0384", the end of its number, is no amount. */
+function withoutNumber(line: CustomerStatementLine): CustomerStatementLine {
+  const end = Number(/\d+$/.exec(line.invoiceNumber)?.[0]);
+  return (line.amountUsd ?? line.amount) === end ? { ...line, amount: undefined, amountUsd: undefined } : line;
 }
 
 /**
  * The lines of a list with what stands around each of our numbers, where it isn't a table: a truck above it, an amount that
  * goes on below it. Taken only where every entry has one amount.
  */
-export function withEntries(lines: Lines, printed: readonly string[], isOwnNumber: IsOwnNumber): Lines {
+export function withEntries(table: Lines, printed: readonly string[], isOwnNumber: IsOwnNumber): Lines {
+  const lines = table.map(withoutNumber);
   const texts = printed.map(inEnglish);
   const entries = isTold(lines) ? [] : entriesIn(texts, isOwnNumber);
   const numbered = new Set(entries.map(({ line }) => line));
@@ -218,7 +231,7 @@ export function withEntries(lines: Lines, printed: readonly string[], isOwnNumbe
   const byTruck = heldBelow(withoutSums, entries, (text) => trucksIn(text)[0]);
   const byDay = heldBelow(byTruck.texts, entries, dayIn);
   const facts = readEntries(entries, byDay.texts);
-  if (!facts || isContradicted(lines, entries, facts)) return lines;
+  if (!facts || isContradicted(lines, entries, facts, texts)) return lines;
   const dayOf = dayReader([...facts.map(({ day }) => day), ...byDay.held]);
   const ofTable = areInDollars(lines);
   let above: string | undefined;
