@@ -24,7 +24,7 @@ import {
 } from './sheetDays';
 import { isSummary } from './summaryTables';
 import { withTwins } from './twinCosts';
-import type { WorkbookSheet } from './workbookRows';
+import type { SheetCell, WorkbookSheet } from './workbookRows';
 
 /** What a line says of itself. */
 type Named = Pick<ExpenseFileRow, 'description' | 'expenseTypeName' | 'routeHint' | 'supplierName'>;
@@ -122,7 +122,13 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const head = table.top.flatMap((row) => row.map(cellText).filter(Boolean)).join(' ');
   const isNamed = /^sheet ?\d+$/i.test(table.sheetName) || head.toLowerCase().includes(table.sheetName.toLowerCase());
   const letterhead = [head, isNamed ? '' : table.sheetName, table.paidBy].filter(Boolean).join(' ');
-  const isPlanned = IS_PLANNED.test(`${letterhead} ${fileName.replaceAll('_', ' ')}`);
+  const isOfOtherColumn = (row: readonly SheetCell[]) => {
+    const own = cellText(row[table.columns.total ?? -1]);
+    return own !== '' && !IS_PLANNED.test(own);
+  };
+  // "Makadirio" may head the column beside what was paid.
+  const planned = [...table.top.filter((row) => !isOfOtherColumn(row)).flat(), table.sheetName, table.paidBy];
+  const isPlanned = IS_PLANNED.test([...planned, fileName.replaceAll('_', ' ')].map(cellText).join(' '));
   const isOfMonth = SUMS_UP.test(`${letterhead} ${fileName}`);
   // "Escort from - to" heads the ways of escorts.
   const headed = [table.columns.total, table.columns.route].map((at) => cellText(table.headings[at ?? -1]));

@@ -4,6 +4,7 @@ import { type ExpenseFileRow, wholeFigures, withCredits } from '../expenseFileRo
 import { sectionIn } from '../expenseRow';
 import { isLitrePrice } from '../fuelWords';
 import { currencyOfHead } from '../headCurrency';
+import { cellsDown } from './cellsDown';
 import { daysOfLines } from './days';
 import { MOST_LINES, type Piece, type PieceKind, piecesIn } from './pieces';
 
@@ -232,6 +233,6 @@ const isOpen = ({ doubt, isUndated, truckHint }: ExpenseFileRow) =>
 export function withEntriesRead(rows: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
   const open = rows.filter(isOpen).length;
   if (lines.length > MOST_LINES || (rows.length > 0 && open === 0)) return rows;
-  const entries = readEntries(lines);
+  const entries = readEntries(cellsDown(lines));
   return entries.length > 0 && (rows.length === 0 || entries.filter(isOpen).length < open) ? entries : rows;
 }
