@@ -124,6 +124,26 @@ SAFINA HC-0319 Bal TZS 118,212.00
   ],
 ];
 
+it('reads nothing of entries of which one would be lost', () => {
+  const text = `Statement for 20 October 2026
+Opening 100,000
+Kopa
+1,000 101,000
+Jengo
+2,000 103,000
+Mto
+3,000 106,000
+Fee
+50 105,900
+Twiga
+1,500 107,400
+Nyota
+1,600 109,000
+Safina
+1,700 110,700`;
+  expect(readAccounts(printed(text)).flatMap(({ lines }) => lines)).toEqual([]);
+});
+
 it.each(CASES)('reads %s', (_, rows, lines) => {
   jest.useFakeTimers({ now: Date.parse('2026-10-20T09:00:00Z') });
   const [read] = readAccounts(rows);

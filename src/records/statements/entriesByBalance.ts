@@ -2,6 +2,7 @@ import type { Cell } from '../documents/sheetCells';
 import { DAY_AMONG_WORDS, DAY_IN_LINE } from '../documents/sheetDays';
 import { narrationIn, sideOfMessage } from './bankMessages';
 import { printedFigure } from './printedFigure';
+import { SAYS_SUM } from './settleLines';
 import { AMOUNT, ONLY_DAY } from './statementText';
 import type { Row } from './tableHeadings';
 
@@ -82,6 +83,18 @@ function shapeOf(entries: readonly Entry[], opening: number, isText: (line: numb
   return gaps.every((gap) => gap === usual) && below >= 0 && isWhole ? { above, below } : null;
 }
 
+/** Outside of what leads from one balance to the next stand only balances and sums: else a line would be lost. */
+function losesLines(figures: readonly Figure[], chains: readonly Chain[], lines: readonly string[]): boolean {
+  const parts = chains.map(([opening, ...entries]) => [opening.line, entries.at(-1)?.to ?? 0] as const);
+  const balances = new Set(chains.flatMap(([opening, ...entries]) => [opening.size, entries.at(-1)?.balance]));
+  return figures.some(
+    ({ line, size }) =>
+      !parts.some(([from, to]) => line >= from && line <= to) &&
+      !balances.has(size) &&
+      !SAYS_SUM.test(lines[line] ?? ''),
+  );
+}
+
 const MONEY = new RegExp(AMOUNT, 'gi');
 /** "***6980" */
 const ACCOUNT = /[*x•]{2,}\d{3,}/i;
@@ -109,6 +122,7 @@ export function entriesByBalance(printed: readonly string[]): readonly Row[] | n
     }),
   );
   const chains = chainsIn(figures);
+  if (losesLines(figures, chains, lines)) return null;
   const [dayOfHead = '', another] = new Set(lines.slice(0, chains[0]?.[0].line).join('\n').match(DAY_IN_LINE));
   const withMoney = new Set(figures.map(({ line }) => line));
   const isText = (line: number) => line < lines.length && !withMoney.has(line);
