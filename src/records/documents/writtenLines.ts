@@ -1,3 +1,5 @@
+import { numberWord } from '@/core/money/numberWords';
+
 import { costKindIn } from '../expenses/costKind';
 import { readWeekday } from './sheetDays';
 
@@ -8,7 +10,7 @@ const SENT =
 const TOLD = /^(?:(?:leo|jana|na|pia|halafu|ni|(?:ni|tu)me(?:lipa|toa|nunua))\s+)+/i;
 const DAY_AT_END = /^(.*\S)\s*\((\d{1,2}[/.-]\d{1,2})\)\W*$|^(.*\d{3}(?:\/=?)?)\s+(\d{1,2}\/(?:0?[1-9]|1[0-2]))$/;
 /** "Elfu 10", "laki 2" */
-const UNIT_FIRST = /\b(elfu|laki|milioni)\s+(\d{1,3}(?:\.\d)?)\b(?![,./-]\d)/gi;
+const UNIT_FIRST = /\b(elfu|laki|milioni)\s+(\d{1,3}(?:\.\d)?|[a-z]{3,})\b(?![,./-]\d| na )/gi;
 const UNITS: Readonly<Record<string, number>> = { elfu: 1e3, laki: 1e5, milioni: 1e6 };
 
 /** "DVG 321", with its halves turned round. */
@@ -31,7 +33,11 @@ export function inOrderOfPapers(numbered: string): string {
   const ordered = sentOn ? `${sentOn} ${plateOfSender(line)}${said?.replace(TOLD, '')}` : day ? `${day} ${text}` : line;
   // "AGO 330" stands in papers, which are in capitals.
   if (!/[a-z]{3}/.test(ordered)) return ordered;
-  const inDigits = (_: string, unit: string, count: string) => String(Number(count) * (UNITS[unit.toLowerCase()] ?? 1));
+  const inDigits = (whole: string, unit: string, count: string) => {
+    const word = numberWord(count);
+    const size = Number(count) || (word?.kind === 'number' ? word.value : 0);
+    return size ? String(size * (UNITS[unit.toLowerCase()] ?? 1)) : whole;
+  };
   return ordered.replace(TURNED_PLATE, 'T $2 $1').replace(UNIT_FIRST, inDigits);
 }
 

@@ -12,6 +12,7 @@ test.each<[string, Partial<ExpenseFileRow>, Partial<ExpenseFileRow>]>([
   ['T748DUG 780 ltrs at', { total: 780 }, { doubt: 'amount' }],
   ['919 DBP nimelipa mizani', { total: 919 }, { doubt: 'amount' }],
   ['T 748 DUG 120L = 374,400 / T 928 DVC 95,000', {}, { doubt: 'amount', amounts: [95_000, 374_400] }],
+  ['19/10 T 748 DUG tairi 95,000, sorry ni 90,000 sio 95,000', {}, { doubt: 'amount' }],
   ['gari 928 DVC 95,000', {}, { truckHint: '', truckChoices: ['T 928 DVC'] }],
   ['tar 7 gari 748 DUG 95,000', {}, { doubt: 'no day', isUndated: true }],
   ['95,000 ya 18 okt 2026', { isUndated: true }, { expenseDate: '2026-10-18', isUndated: undefined }],

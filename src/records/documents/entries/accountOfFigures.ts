@@ -76,12 +76,15 @@ export function withFiguresTaken(
   const own = [...new Set(rows.map(({ rowIndex }) => rowIndex))].sort((one, other) => one - other);
   const before = new Map(own.map((rowIndex, at) => [rowIndex, own[at - 1]]));
   const readDay = daysOfLines(lines, pieces);
+  const denied = isTable ? [] : pieces.flat().flatMap(({ kind, value }) => (kind === 'denied' ? value : []));
   return rows.map((row) => {
     const { rowIndex, doubt, isUndated } = row;
     const last = before.get(rowIndex);
     const above = last === undefined ? [] : pieces.slice(last + 1, rowIndex).flat();
     const isOfHeading = (piece: Piece) => isTable && isUndated && isDayAlone(piece, lines[rowIndex] ?? '');
     const ofLine = (pieces[rowIndex] ?? []).filter((piece) => !isOfHeading(piece));
+    // "Ni 45,000 sio 35,000", said of it elsewhere
+    if (!doubt && denied.includes(row.total)) return { ...row, doubt: 'amount' };
     return doubt ? row : heldToLine(row, { pieces: ofLine, above, others, readDay: (text) => readDay(text, rowIndex) });
   });
 }

@@ -6,7 +6,18 @@ import { DAY_PIECE, MONTH_OF_YEAR } from '../sheetDays';
 
 /** What a figure of a line is. Of a "figure", nothing beside it tells whether it is money. */
 export type PieceKind =
-  'phone' | 'time' | 'period' | 'day' | 'month' | 'truck' | 'number' | 'price' | 'count' | 'money' | 'figure';
+  | 'phone'
+  | 'time'
+  | 'period'
+  | 'day'
+  | 'month'
+  | 'truck'
+  | 'number'
+  | 'price'
+  | 'count'
+  | 'money'
+  | 'denied'
+  | 'figure';
 
 /** Longer files come out of programs, whose columns hold what their headings say. */
 export const MOST_LINES = 2000;
@@ -82,7 +93,9 @@ function pieceOf(line: string, kind: PieceKind, text: string, at: number): Piece
     /(?:^|[\s|(])[-–−]\s?(?:tzs|usd)?\s?$/i.test(line.slice(0, at)) || /^\s?cr\b/i.test(line.slice(end));
   const value = cellAmount(text) * (isTakenOff && kind === 'money' ? -1 : 1);
   const isMoney = kind === 'money' || (kind === 'figure' && currency !== undefined);
-  return { kind: isMoney ? 'money' : kind, text, at, value, ...(currency && { currency }) };
+  // "Ni 45,000 sio 35,000"
+  const isDenied = isMoney && /\b(?:sio|siyo|si|not|badala ya|instead of)\W*$/i.test(line.slice(0, at));
+  return { kind: isDenied ? 'denied' : isMoney ? 'money' : kind, text, at, value, ...(currency && { currency }) };
 }
 
 /** Every figure of a line, as what it is; all else are words. */

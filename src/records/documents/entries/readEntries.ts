@@ -126,7 +126,9 @@ function entriesIn(lines: readonly string[]): ReadEntries | null {
   let since: Entry[] = [];
   let begun: Part[] = [];
   let section = '';
+  const said: number[] = [];
   let stated = 0;
+  let foot: readonly Part[] = [];
   const parts = lines.flatMap(partsOf);
   const first = parts.find(({ pieces }) => pieces.some(({ kind }) => kind === 'truck' || kind === 'day'))?.line ?? 0;
   for (const part of parts) {
@@ -135,11 +137,28 @@ function entriesIn(lines: readonly string[]): ReadEntries | null {
     if (part.line < first || !part.pieces.some(({ kind }) => kind === 'money')) continue;
     const amount = amountOf(begun);
     if (!amount) return null;
+    const isOfNobody = trucksOf(begun).length === 0;
+    const [denied] = ofKind([part], 'denied');
+    const wrong = entries.findLastIndex(({ total }) => total === denied?.value);
+    const before = entries[wrong];
+    if (denied && !before) return null;
+    if (before) {
+      const corrected = { ...before, ...amount };
+      entries[wrong] = corrected;
+      since = since.map((each) => (each === before ? corrected : each));
+      said.push(amount.total);
+    }
+    // "Nimebadilisha 45,000" only says so once more.
+    if (before || (isOfNobody && said.includes(amount.total) && costKindIn(part.words) === null)) {
+      begun = [];
+      continue;
+    }
     const entry = { ...amount, line: part.line, parts: begun, section };
     begun = [];
     if (amount.total < 0) credits.push(entry);
     else if (isSum(entry, since, entries, sumOf(credits))) {
       since = [];
+      foot = entry.parts;
       stated = [sumOf(entries), sumOf(entries) + sumOf(credits)].some((sum) => isSame(sum, amount.total))
         ? sumOf(entries)
         : 0;
@@ -155,7 +174,8 @@ function entriesIn(lines: readonly string[]): ReadEntries | null {
   if (isLeftOver || entries.slice(1).some(isOther) || entries.some(namesSeveral) || lacksFirstTruck(entries))
     return null;
   const areCounted = entries.every(({ qty }) => qty > 1);
-  const head = lines.slice(0, entries[0]?.line);
+  // "Zote nimewarudishia toka petty cash" stands beside the sum.
+  const head = [...lines.slice(0, entries[0]?.line), ...foot.map(({ words }) => words)];
   return { entries, credits, head, isProven: stated > 0 || areCounted, stated };
 }
 
