@@ -19,7 +19,7 @@ test.each<[string, readonly string[], readonly string[]]>([
     'trucks above their costs, each with its sum',
     [
       ...['Matumizi 19/10/2026', 'T 748 DUG', 'parking 10,000', 'mizani 25,000', '35,000'],
-      ...['T 928 DVC', 'parking 10,000', 'chakula 10,000', '20,000', 'jumla 55,000'],
+      ...['T 928 DVC', 'parking 10,000', 'chakula 10,000', 'jumla parking 20,000', 'jumla 55,000'],
     ],
     [
       ...['10-19 T 748 DUG 1 parking 10000', '10-19 T 748 DUG 1 mizani 25000'],
@@ -64,4 +64,16 @@ test.each<[string, readonly string[], readonly string[]]>([
     [expenseDate.slice(5), truckHint, qty, description, total].join(' '),
   );
   expect(shown).toEqual(costs);
+});
+
+test('titles tell whose the lines below them are, and only what stands over all is the letterhead', () => {
+  const lines = [
+    ...['gharama za oktoba 2026', 'FUNDI TRUCK SPARES', '17/10 | T748DUG | air hose | 48000', 'jumla Fundi | 48000'],
+    ...['IRINGA GARAGE', '19-Okt | kuchomea T619DKW | 85000', '133000'],
+  ];
+  const shown = withEntriesRead([], lines).map(({ section, letterhead }) => [section, letterhead?.trim()]);
+  expect(shown).toEqual([
+    ['FUNDI TRUCK SPARES', 'gharama za oktoba 2026'],
+    ['IRINGA GARAGE', 'gharama za oktoba 2026'],
+  ]);
 });

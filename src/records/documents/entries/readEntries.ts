@@ -90,7 +90,8 @@ function isSum({ total, parts }: Entry, since: readonly Entry[], all: readonly E
   const own = parts.slice(-1);
   if (ofKind(own, 'truck').length > 0 || ofKind(own, 'day').length > 0) return false;
   const words = own.map((part) => part.words).join(' ');
-  if (costKindIn(words) !== null) return false;
+  // "Jumla Fundi" sums up what a supplier has sold.
+  if (costKindIn(words) !== null && !SAYS_SUM.test(words)) return false;
   const isAll = [sumOf(all), sumOf(all) + credits].some((sum) => isSame(sum, total));
   return (
     (isSame(sumOf(since), total) && (since.length > 1 || !words || SAYS_SUM.test(words))) || (all.length > 1 && isAll)
@@ -107,6 +108,9 @@ function lacksFirstTruck(entries: readonly Entry[]): boolean {
   const areApart = entries.some(({ parts }) => trucksOf(parts).length > 0 && trucksOf(parts.slice(-1)).length === 0);
   return areApart && entries[0] !== undefined && trucksOf(entries[0].parts).length === 0;
 }
+
+const isTitleOf = (entry: Entry | undefined, line: string) =>
+  Boolean(entry?.section) && sectionIn([wordsBetween(line, piecesIn(line))]) === entry?.section;
 
 interface ReadEntries {
   readonly entries: readonly Entry[];
@@ -175,7 +179,11 @@ function entriesIn(lines: readonly string[]): ReadEntries | null {
     return null;
   const areCounted = entries.every(({ qty }) => qty > 1);
   // "Zote nimewarudishia toka petty cash" stands beside the sum.
-  const head = [...lines.slice(0, entries[0]?.line), ...foot.map(({ words }) => words)];
+  const top = lines.slice(0, entries[0]?.line);
+  // The first of several titles is only that of its own lines.
+  const areSeveral = new Set(entries.map((entry) => entry.section)).size > 1;
+  const own = top.filter((line) => !areSeveral || !isTitleOf(entries[0], line));
+  const head = [...own, ...foot.map(({ words }) => words)];
   return { entries, credits, head, isProven: stated > 0 || areCounted, stated };
 }
 
