@@ -2,6 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { hasQuestionWord } from '../language/questionTests';
+import { tellsIncome } from '../reading/moneyVerbs';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { besideDrafts, openDrafts, waitingIn } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -21,6 +22,16 @@ const SAYS_WHAT_FOR = /\s(?:[yz]a|for|kwa ajili ya)\s+\p{L}{3}/iu;
 function paysOther(words: string, invoice: unknown): boolean {
   const [number, another] = invoiceRefsIn(words);
   return !another && number !== undefined && normalizeAssistantText(number) !== normalizeAssistantText(String(invoice));
+}
+
+const tellsOtherPayment = ({ words, session }: Turn, { conversation: { slot } }: MoneyStage) =>
+  slot === 'invoicePaymentDraft' && tellsIncome(words) && paysOther(words, session[slot]?.invoiceNumber);
+
+/** A payment's label is its invoice, and whose that is. */
+function namesOwnCustomer(words: string, next: JsonRecord, before: JsonRecord): boolean {
+  const [customer = '', other = ''] = [next, before].map(({ invoiceLabel }) => fieldText(invoiceLabel).split(' · ')[1]);
+  const [first = ''] = customer.toLowerCase().split(' ');
+  return first !== '' && customer !== other && words.toLowerCase().includes(first);
 }
 
 /** "Na Morogoro Diesel Clinic 1.5m": somebody else gets money, too. */
@@ -67,13 +78,17 @@ const ABOUT = ['supplierId', 'toSupplierId', 'ownerId', 'truckId', 'invoiceId', 
  */
 async function isAnother(turn: Turn, stages: readonly MoneyStage[], open: MoneyStage): Promise<boolean> {
   const { words, session } = turn;
-  if (!beginsOrder(words) || !hasMoney(words) || corrects(words)) return false;
+  const isOrder = (beginsOrder(words) && hasMoney(words)) || tellsOtherPayment(turn, open);
+  if (!isOrder || corrects(words)) return false;
   const alone = { ...turn, session: besideDrafts(session).session };
   const answered = await answerFramed(alone, stages, { isWhole: true });
   const [slot] = answered ? openDrafts(answered.session) : [];
   const [before, next] = [session[open.conversation.slot] ?? {}, (slot && answered?.session[slot]) ?? {}];
   const isOther = (field: string) => Boolean(next[field]) && next[field] !== before[field];
-  if (!slot || next.awaitingConfirmation !== true || before.amount === next.amount) return false;
+  if (!slot || next.awaitingConfirmation !== true) return false;
+  // "Mteja Mlima Steel amelipa HL-0382 …" below the payment of somebody else
+  if (tellsOtherPayment(turn, open)) return namesOwnCustomer(words, next, before);
+  if (before.amount === next.amount) return false;
   // "Toa 2m operations" below a top-up says where it comes from.
   return slot === open.conversation.slot ? ABOUT.some(isOther) : slot !== 'cashWithdrawDraft' || Boolean(next.notes);
 }

@@ -6,6 +6,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
 import { atStart, tidy, wholly } from '../language/phrases';
 import { hasQuestionWord, namesSeveral } from '../language/questionTests';
+import { withoutTerm } from '../reading/leavesOut';
 import { asMeant, withAmountLast } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer, readOpening } from '../reading/readAnswer';
@@ -25,6 +26,7 @@ import { readingsOf } from './moneyReadings';
 import { moneyRefusal } from './moneyRights';
 import { type Fit, fitsOf } from './order-frame/fitting';
 import type { OrderInPieces } from './order-frame/pieces';
+import { OF_WHOLE } from './order-frame/readOrder';
 import { asTold, replyInPieces } from './order-frame/replyInPieces';
 import { EDITS, replyReader } from './readReply';
 import { amountsIn, inShort, namesShare, withMillionsMeant, withoutAmountShown } from './shareOfAmount';
@@ -41,7 +43,7 @@ import { figuresLeft, passedOver, withNamesWeighed } from './talk/passedOver';
 import { plainReplyReader } from './talk/plainReply';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 import { clauseNotIn, endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
-import { withTruckNamed, withTrucksMeant } from './talk/trucksMeant';
+import { withSomeHeldBack, withTruckNamed, withTrucksMeant } from './talk/trucksMeant';
 import { asksOfPaid, asksWhatWillBeLeft, linesAsked, tellOfPaid } from './talk/whatIsLeft';
 import { deniesMoney, wrongFieldsIn } from './talk/wrongFields';
 
@@ -160,21 +162,24 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     return reworded(asked, (typed) => {
       const said = typed.replace(SIGHS, '');
       const words = asked.session.isSummaryPast ? withoutOtherOne(said) : said;
-      const whole = withTrucksMeant(withRateMeant(words, draft, papers), draft);
+      const named = withTrucksMeant(withRateMeant(words, draft, papers), draft);
+      const whole = withoutTerm(withSomeHeldBack(named, draft));
       return withoutAmountShown(withMillionsMeant(whole, draft), draft);
     });
   }
 
   async function answer(typed: Turn): Promise<AssistantTurnResult | null> {
     const open = openIn(typed.session);
-    const asked = open ? await withPartOfNameCorrected(await withTruckNamed(asTyped(typed)), open.draft) : typed;
+    const asked = open
+      ? await withPartOfNameCorrected(await withTruckNamed(asTyped(typed), open.draft), open.draft)
+      : typed;
     const turn = reworded(asked, asMeant);
     const start = open ? null : startOf(turn);
     if (!open && !start) return null;
     const refusal = moneyRefusal(turn, modules, textsOf(kind, open?.draft ?? null));
     if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
     if (!open) return start && (await readOrder(start)).answer(start.session, asked.words);
-    return answerOpen(open, turn, asked.words);
+    return answerOpen(open, turn, { words: asked.words, typed: typed.words });
   }
 
   /** "Lipa nusu NMB" goes on with the payment that is open: without an amount, it is no order of its own. */
@@ -205,7 +210,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       return answersQuestion(open, turn);
     },
     async takes(typed) {
-      const asked = await withTruckNamed(asTyped(typed));
+      const asked = await withTruckNamed(asTyped(typed), openIn(typed.session)?.draft ?? {});
       const turn = reworded(asked, asMeant);
       const open = openIn(turn.session);
       const isCorrection = EDITS.test(withoutJoint(turn.words)) || readCorrection(turn.words).denied !== '';
@@ -270,7 +275,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
         })),
         ...(told ?? []),
         ...(asides ?? []).filter(({ isNamed, text }) => isNamed || turnsRound(text) || platesIn(text).some(isMissing)),
-        ...figuresLeft(readings, turn.words, draft)
+        ...figuresLeft(readings, turn.words.replace(OF_WHOLE, '$1'), draft)
           .filter((text) => fit.told.every((each) => !each.includes(text)))
           .map((text) => ({ ...asTold(text), isWeighty: MAY_BE_DAY.test(text) })),
       ]);

@@ -39,7 +39,7 @@ import { NO_CONDITIONS, ONLY_TOLD, onlyTells } from './notOrdered';
 import { fitsOf } from './order-frame/fitting';
 import type { Filled } from './order-frame/orderFrame';
 import { readOrderInPieces } from './order-frame/readOrder';
-import { answerWithBefore, correctedBefore, WHICH_COST, WHICH_KIND } from './orderInMessages';
+import { answerWithBefore, correctedBefore, KINDS, WHICH_COST, WHICH_KIND } from './orderInMessages';
 import { ordersWithin } from './orderInStory';
 import {
   COMPARES,
@@ -70,8 +70,6 @@ const NO_RIGHT = {
   signIn: 'Tafadhali ingia tena.',
   refusal: 'Huna ruhusa ya kurekodi malipo. Hakuna kilichorekodiwa.',
 };
-const KINDS = ['Cash withdraw', 'Personal expense', 'Monthly expense', 'Supplier topup'];
-
 /** "Ok, toa 500000 NMB" */
 const AGREES = /^(?:okay|ok|sawa|poa|haya)\b[\s,.]*/i;
 

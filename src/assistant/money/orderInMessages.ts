@@ -4,12 +4,15 @@ import { asMeant } from '../reading/moneyWords';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { namesTripCost } from '../reading/standingCosts';
+import { namePlacesIn } from '../reading/wordAccount';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
+import { corrects } from './additions';
 import { leadElsewhere } from './bookedElsewhere';
 import { readCorrection } from './corrections';
 import { answerFramed, type MoneyStage } from './framedOrders';
+import { type PartyNames, partyNames } from './knownNames';
 import { namesNoBank } from './order-frame/orderWords';
 import type { Piece } from './order-frame/pieces';
 import { readOrderInPieces } from './order-frame/readOrder';
@@ -57,6 +60,9 @@ export function correctedBefore(turn: Turn): string | null {
 export const WHICH_COST =
   'Sijarekodi kitu: ni gharama ya kila mwezi ya lori, au ya safari yake? Ya safari inarekodiwa kwenye Expenses.';
 
+/** Kinds of money, to be tapped. */
+export const KINDS = ['Cash withdraw', 'Personal expense', 'Monthly expense', 'Supplier topup'];
+
 const QUESTIONS = [WHICH_KIND, WHICH_COST];
 const questionOf = (reply: string) => QUESTIONS.find((question) => reply.startsWith(question));
 
@@ -65,7 +71,10 @@ function orderAsked({ options }: Turn): { readonly question: string; readonly sa
   const talk = options.conversationContext ?? [];
   const question = questionOf(talk.findLast(({ role }) => role === 'assistant')?.text ?? '');
   const end = talk.findLastIndex(({ role, text }) => role === 'assistant' && !questionOf(text));
-  const said = talk.slice(end + 1).flatMap(({ role, text }) => (role === 'user' ? text : []));
+  // A yes to the question says nothing of the order, and must book nothing once that is summed up.
+  const said = talk
+    .slice(end + 1)
+    .flatMap(({ role, text }) => (role === 'user' && readAnswer(text) !== 'yes' ? text : []));
   return question ? { question, said } : null;
 }
 
@@ -82,14 +91,25 @@ export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[])
   if (
     !asked ||
     !words ||
-    readAnswer(words) !== null ||
-    hasMoney(words) ||
+    readAnswer(words) === 'no' ||
+    (hasMoney(words) && !corrects(words)) ||
     asksForRecords(turn) ||
     hasQuestionWord(words)
   )
     return null;
   const { question, said } = asked;
-  if (question === WHICH_COST && namesTripCost(words)) return leadElsewhere('expenses', turn);
+  const again = (lines: readonly string[]) => ({
+    message: `${question}\n\n${lines.join('\n')}`,
+    session,
+    suggestions: question === WHICH_COST ? ['Monthly expense'] : KINDS,
+  });
+  // "Ndio" chooses none.
+  if (readAnswer(words) === 'yes') return again(said);
+  // "Morogoro Diesel Clinic" is who did it.
+  const unnamed = withoutNames(words, await partyNames(turn));
+  if (question === WHICH_COST && namesTripCost(unnamed)) return leadElsewhere('expenses', turn);
+  // "Hapana, ni milioni mbili": the order has an amount already, and which of them counts is said with the kind.
+  if (hasMoney(words)) return (await addsToOrder(words, turn)) ? again([...said, words]) : null;
   const [order = '', ...changes] = said;
   const whole = `${order.replace(/[\s.,;!]+$/, '')}, ${readOpening(words).rest}`;
   let answered = await answerFramed({ ...turn, words: whole, text: whole }, stages, { isOrder: true });
@@ -99,10 +119,11 @@ export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[])
     answered = (await kind?.conversation.answer(reply)) ?? answered;
   }
   if (answered) return answered;
-  if (!(await addsToOrder(words, turn))) return answerWithBefore(turn, stages);
-  const chips = question === WHICH_COST ? ['Monthly expense'] : [];
-  return { message: `${question}\n\n${[...said, words].join('\n')}`, session, suggestions: chips };
+  return (await addsToOrder(words, turn)) ? again([...said, words]) : answerWithBefore(turn, stages);
 }
+
+const withoutNames = (words: string, { supplier }: PartyNames) =>
+  namePlacesIn(words, supplier).reduceRight((rest, { from, to }) => rest.slice(0, from) + rest.slice(to), words);
 
 /** "Ni kuongeza salio lao", "ilikuwa topup sio withdraw": nothing but the kind of money that was meant. */
 async function namesOnlyKind(said: string, turn: Turn): Promise<boolean> {

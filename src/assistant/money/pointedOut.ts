@@ -36,7 +36,7 @@ interface Pointer {
 }
 
 const POINTERS: readonly Pointer[] = [
-  { said: new RegExp(that('akaunti|account|benki?|bank'), 'iu'), sorts: ['account'], isOfQuestions: true },
+  { said: new RegExp(that('akaunti|account|acct?|benki?|bank'), 'iu'), sorts: ['account'], isOfQuestions: true },
   { said: new RegExp(that('gari|lori|truck|lorry'), 'iu'), sorts: ['truck'], isOfQuestions: true },
   { said: new RegExp(that('supplier|garage|gereji|garaji|duka|shop'), 'iu'), sorts: ['supplier'], isOfQuestions: true },
   { said: new RegExp(that('invoice|ankara'), 'iu'), sorts: ['invoice'], isOfQuestions: true },

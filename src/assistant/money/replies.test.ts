@@ -245,7 +245,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['topup Kibaha 1m kutoka operations / ah ni Gurudumu waliotupa tairi, sio Kibaha', 'Kwenda supplier: Gurudumu Tyres'],
   ['toa 2m operations posho / 1.5 tu, na tarehe ya jana', 'Kiasi: TZS 1,500,000 | Tarehe: 2026-10-19 | Maelezo: posho'],
   ['toa 60000 petty cash dar / it is T 919 DBP, put that in the note too', 'Maelezo: T 919 DBP'],
-  ['bima ya mwezi T 636 DEX 470000 / Bima Salama', 'Jina: bima | Supplier: Bima Salama Insurance'],
+  ['bima ya mwezi T 636 DEX 470000 / Bima Salama', 'Jina: Truck insurance | Supplier: Bima Salama Insurance'],
   ['topup Mkuki Chalinze 10m operations / make it 8', 'Kiasi: TZS 8,000,000'],
   ['toa 85000 petty cash dar usafi / hapana hapana ni themanini tu', 'Kiasi: TZS 80,000'],
   [
@@ -872,6 +872,36 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['HC-0361 kopa ridge wamelipa yote, operations / hapana nimecheki statement ni 1.9m tu', 'Kiasi: TZS 1,900,000'],
   ['karanga HL-0348 usd 4,900 harbo dollars / weka 4,850, benki imekata 50', 'USD 4,850'],
   ['Pendo Tarimo personal revenue 480,000 / Not Tarimo. Mbilinyi', 'Truck owner: Pendo Mbilinyi'],
+  // Of several, some wait until their time comes
+  ['malipo ya bima 221 DVF, 790 DAW na 879 DTL, zote / 790 iache mpaka wiki ijayo', 'Jumla: TZS 905,000'],
+  ['lipa weighbridge za August za 632 DFU, 693 DPT na 550 DMW / hold 550 for now', 'Jumla: TZS 140,000'],
+  // What nobody has understood stands above the summary until it is spoken of again
+  [
+    'malipo ya bima 221 DVF, 790 DAW na 879 DTL, zote / ya 790 tutalipa mwezi ujao / ndio / tarehe 18',
+    'Haijabadilishwa: "ya T 790 DAW tutalipa mwezi ujao" | 2026-10-18',
+  ],
+  // Of trucks with the same figures, the letters tell which
+  ['Lipa weighbridge 103 DQC 70k / DNG sio DQC, hiyo ni 60k', 'Truck: T 103 DNG | Malipo: TZS 60,000'],
+  ['Lipa weighbridge 103 DQC 70k / DVF sio DQC / ndio', 'sijui iwe nini badala yake'],
+  // What stands behind a cancel is a request of its own
+  ['lipa service 945 DUC 235k / acha hiyo. lipa service ya 506 DAK yote', 'imeghairiwa | Truck: T 506 DAK'],
+  ['lipa service 945 DUC 235k / cancel. how much do we owe Iringa Roadside?', 'imeghairiwa | Iringa Roadside'],
+  ['lipa weighbridge za August za 632 DFU, 693 DPT na 550 DMW / ndio lipa zote', '✓ Malipo ya monthly expenses 3'],
+  // What is put right while its kind is asked for stays said, and a yes chooses none
+  [
+    'service T 617 DAR 280,000 iringa roadside / gari ilifanyiwa Morogoro Diesel Clinic, badilisha / Monthly expense',
+    'Thibitisha monthly expense | Supplier: Morogoro Diesel Clinic',
+  ],
+  [
+    'toa milioni moja fuel float matairi ya dharura Chalinze / hapana ni milioni mbili / ndiyo / Cash withdraw',
+    'Thibitisha cash withdraw | Kiasi: TZS 2,000,000',
+  ],
+  // Another customer's payment takes neither the place nor the day of the one that waits
+  [
+    'HC-0361 kopa ridge wamelipa yote, operations tarehe 12 / mteja Mlima Steel amelipa HL-0382 3,900,000 operations',
+    'Invoice: HC-0361 | Baada ya hii: "mteja Mlima Steel',
+  ],
+  ['twiga paid $6,800 HL-0347 harbo dollars / yes / thanks. balance ya hiyo acc?', 'Salio la benki'],
   // The word for the currency chooses among a company's accounts
   ['Baobab wamelipa HL-0362 na HL-0349, weka kwenye operations dollars', 'HL-0362 | HARBO LOGISTICS dollars'],
 ];

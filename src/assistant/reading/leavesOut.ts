@@ -1,3 +1,6 @@
+import { invoiceRefsIn } from './readInvoiceReference';
+import { platesIn } from './readReplyPlate';
+
 /** "Isipokuwa …", "toa …", "skip …": whatever follows takes no part. These are the sources of expressions. */
 export const LEAVES_OUT = String.raw`(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|bila|without|kasoro|minus|(?:t|m)?usi\w+|(?!kondoa\b)\w{0,5}ondo(?:a|e|lewe)|ukiacha|ukitoa|badala ya|instead of|u?toe|toa|itoe|(?:i|zi|ya)toke|(?:i|zi)?ach[ae]|achana na|ruka|punguza|drop|remove|exclude|leave(?: out)?|(?:take|cut|keep)\s+(?:out|off)|skip|hold|sio|not)`;
 
@@ -10,6 +13,14 @@ const LEAVES = new RegExp(`(?<!\\p{L})(?:${LEAVES_OUT}|${IS_LEFT_OUT})(?!\\p{L})
 export function withoutLeaving(words: string): string {
   return words.replace(LEAVES, ' ');
 }
+
+const UNTIL = /\s+(?:mpaka|hadi|until|till)\s[^\d,.;]*(?=[,.;]|$)/giu;
+
+/** "T 790 DAW iache mpaka wiki ijayo": what is left out now is, whenever its time comes. */
+export const withoutTerm = (words: string) =>
+  platesIn(words).length + invoiceRefsIn(words).length > 0 && withoutLeaving(words) !== words
+    ? words.replace(UNTIL, '')
+    : words;
 
 const LEAVES_ONE = new RegExp(
   String.raw`^(?:(?:na|ila|lakini|but|and)\s+)?(?:ile|hizo|zile|[yz]a|the|that)\s[^\d]*\p{L}\s+${IS_LEFT_OUT}\W*$|^(?:leave|drop|skip|remove|exclude|acha|toa|ondoa|ruka)\s+(?:out\s+)?(?:ile|zile|[yz]a|the|that)\s[^\d]*$`,

@@ -210,11 +210,17 @@ function answerEach(options: AssistantTurnOptions) {
   return (words: string, session: AssistantSession) => answerRequestOf(createTurn(words, session, options));
 }
 
+const ONLY_NO = /^\W*(?:hapana|no|nope|nah)\W*$/i;
 /** "Acha hiyo, toa 50000 NMB" and "hapana usiweke hiyo, weka …" end one and begin another; "hapana, toa 50000" changes it. */
 function orderBehindNo(words: string): string | null {
   const [ending = '', order = ''] = (afterNo(words) || words).split(/(?<=^[^,.;]*)[,.;]\s+/);
-  const isOrder = beginsOrder(order) && hasMoney(order) && !hasQuestionWord(order) && !changesAmount(order);
-  return readAnswer(ending) === 'no' && isOrder ? order.replace(/\s+(?:instead|badala yake)\W*$/i, '') : null;
+  // "Hapana, toa 50000" may change what is open, "acha hiyo, …" can't.
+  const isEnded = !ONLY_NO.test(ending);
+  const isOrder = beginsOrder(order) && (hasMoney(order) || (isEnded && /\d{3}/.test(order))) && !changesAmount(order);
+  const isQuestion = hasQuestionWord(order);
+  return readAnswer(ending) === 'no' && (isQuestion ? isEnded : isOrder)
+    ? order.replace(/\s+(?:instead|badala yake)\W*$/i, '')
+    : null;
 }
 
 /** "Ndio. Halafu Zainabu Minja …": the yes is a sentence of its own, and another order follows. */

@@ -27,7 +27,7 @@ import { namePlacesOf, readRecordNames } from './recordNames';
 const NAMES_INVOICE = /\b[a-z]{1,6}-?\d{2,}/i;
 
 /** "2m tu kati ya 3.9": the amount is a part of what is owed, which is told besides. */
-const OF_WHOLE =
+export const OF_WHOLE =
   /(\d\s?(?:k|m|mil\p{L}*)?(?:\s+(?:tu|only))?)\s+(?:kati ya|out of)\s+\d[\d.,]*\s?(?:k|m|mil\p{L}*)?(?=\s*(?:$|,|\s(?!na\s+\d)))/iu;
 
 const HOLDS =

@@ -1,3 +1,4 @@
+import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { businessDay } from '@/core/time/businessTime';
@@ -17,6 +18,7 @@ const DENIED =
 const [IS_SURE, MAY_BE] = [0.5, 2];
 /** "Yule wa T 744 DBK", where an owner is meant. */
 const HE_OF = /(?<!\p{L})(?:yule|huyu|(?:the )?one)\s+(?:wa|with|of)\s+(?=(?:gari\s+|lori\s+)?t?\s?\d{3})/iu;
+const RECORDS: readonly Piece['is'][] = ['truck', 'leftOut', 'invoice'];
 /** So many may share what is said of each. */
 const MOST_SHARES = 30;
 
@@ -75,11 +77,15 @@ export async function unheardIn(words: string, change: Change, turn: Turn): Prom
     return ids.length === 0 || ids.some((id) => drafts.includes(id));
   }
 
-  /** "Sio Rusumo", who gives it still. */
-  function isStill(piece: Piece): boolean {
+  /** "Sio Rusumo", who gives it still; "sio T 103 DQC", whose cost it is still. */
+  function isStill(piece: Piece, said: string): boolean {
     const ids = idsOf(piece, MAY_BE);
-    const fields = Object.keys(before).filter((field) => ids.includes(fieldText(before[field])));
-    return fields.length > 0 && fields.every((field) => before[field] === now[field]);
+    const isRecord = RECORDS.includes(piece.is);
+    // Of several trucks, the draft says elsewhere which are left out.
+    const holds = (value: unknown) =>
+      isRecord ? !Array.isArray(value) && textOf({ value }).includes(plain(said)) : ids.includes(fieldText(value));
+    const fields = Object.keys(before).filter((field) => holds(before[field]));
+    return fields.length > 0 && fields.every((field) => isSameData(before[field], now[field]));
   }
 
   // "Yule mwenye T 744 DBK" is himself in the draft.
@@ -90,7 +96,8 @@ export async function unheardIn(words: string, change: Change, turn: Turn): Prom
     const pieces = piecesOf(clause, records, () => true);
     const sums = pieces.flatMap((piece) => (piece.is === 'amount' ? piece.value : []));
     return pieces.flatMap((piece) => {
-      if (DENIED.test(clause.slice(0, piece.from))) return isStill(piece) ? { text: clause, isDenied: true } : [];
+      if (DENIED.test(clause.slice(0, piece.from)))
+        return isStill(piece, clause.slice(piece.from, piece.to)) ? { text: clause, isDenied: true } : [];
       return heard(piece, clause, sums) ? [] : { text: clause.slice(piece.from, piece.to), isDenied: false };
     });
   });

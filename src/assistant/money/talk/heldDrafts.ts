@@ -32,6 +32,8 @@ export interface Open<Draft> {
   readonly proposed?: string;
   /** A reply that puts something right, and nobody knows what: until it is answered, no yes is of the summary before it. */
   readonly unplaced?: string;
+  /** What was said and changed nothing: each summary names it, until it is taken up again. */
+  readonly unheard?: readonly string[];
 }
 
 /** One that wasn't found: whatever changes the draft answers. */
@@ -67,6 +69,7 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         namesakes: textsIn(stored.namesakes),
         proposed: fieldText(stored.proposed),
         unplaced: fieldText(stored.unplaced),
+        unheard: textsIn(stored.unheard),
       };
     },
     holding(session: AssistantSession, open: Open<Draft>): AssistantSession {
@@ -82,6 +85,7 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         namesakes = [],
         proposed,
         unplaced,
+        unheard = [],
       } = open;
       const kept = {
         ...(slips.length > 0 && { slips: slips.join('\n') }),
@@ -90,6 +94,7 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         ...(namesakes.length > 0 && { namesakes }),
         ...(proposed && { proposed }),
         ...(unplaced && { unplaced }),
+        ...(unheard.length > 0 && { unheard }),
       };
       const stored = {
         ...draft,

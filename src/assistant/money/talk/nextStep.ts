@@ -19,6 +19,7 @@ import { doubtsAbout } from './doubts';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { knownSoFar } from './knownSoFar';
 import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
+import { stillUnheard } from './unheard';
 
 export const WHAT_IS_LEFT =
   'Sijui maneno hayo yanabadilisha nini, kwa hiyo bado hakuna cha kuthibitisha. Andika ndio kuona muhtasari bila hayo, au badilisha, mfano';
@@ -71,6 +72,7 @@ export function nextStepOf<Draft extends JsonRecord>(
         papers: before?.papers,
         namesakes,
         proposed,
+        unheard: before?.unheard,
       }),
     });
     try {
@@ -127,7 +129,8 @@ export function nextStepOf<Draft extends JsonRecord>(
       const payee = kind.paidTo?.(checked.draft);
       const ofSlips = await tellOfSlips(before?.papers, checked.draft, { payee, moduleId }, turn);
       const shown = { ...checked, draft: withNoteOfSlips(checked.draft, before?.papers) };
-      return reply(paragraphs(...doubts, ...ofSlips, kind.summary(shown)), checked.draft, null);
+      const [unheard] = namedBack('Haijabadilishwa', before ? stillUnheard(before, checked.draft, turn.words) : []);
+      return reply(paragraphs(unheard, ...doubts, ...ofSlips, kind.summary(shown)), checked.draft, null);
     } catch (error) {
       // What was typed stays.
       const sentence = parseApiError(error, textsOf(kind, draft).failed);

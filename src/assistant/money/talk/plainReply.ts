@@ -118,6 +118,11 @@ export function withSameNames<Draft extends JsonRecord>(said: Draft, draft: Draf
 }
 const isEmpty = (value: unknown) => !value || (Array.isArray(value) && value.length === 0);
 
+export const holdsSeveral = ({ draft, slips }: Open<JsonRecord>) =>
+  [...Object.values(draft), slips].some((value) => Array.isArray(value) && value.length > 1);
+/** "Ndio lipa zote", of several: all that are shown. */
+const ALL_SHOWN = /(?<!\p{L})(?:(?:hizo|hizi|all|them)\s+)?(?:zote|yote|wote|all|both)(?:\s+of them)?\W*$/iu;
+
 /** What a reply says to a summary, where nothing in it may change that. */
 type PlainReply = 'yes' | 'wait' | 'remark';
 
@@ -166,7 +171,8 @@ export function plainReplyReader<Draft extends JsonRecord>(
     let said: PlainReply | null = null;
     let [isPlain, isOnlyChat, isAgreed] = [true, true, false];
     for (const clause of clauses) {
-      const { says, rest } = readOpening(clause);
+      const { says, rest: typed } = readOpening(clause);
+      const rest = says === 'yes' && holdsSeveral(open) ? typed.replace(ALL_SHOWN, '') : typed;
       const isYes = readAnswer(clause) === 'yes' || ALL_RIGHT.test(clause);
       if (isYes || (await repeats(rest, draft, turn))) {
         if (isYes || says === 'yes' || ORDERS_IT.test(rest)) [said, isAgreed] = ['yes', true];

@@ -43,9 +43,10 @@ import { type NextStep, WHAT_IS_LEFT } from './nextStep';
 import { asksToNote, asNote, isCostAt, isIntroduced, mayBeNoted, noteInstead } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 import { namesOtherSum } from './otherSum';
-import { mayName, type ReadPlainReply, withSameNames } from './plainReply';
+import { holdsSeveral, mayName, type ReadPlainReply, withSameNames } from './plainReply';
 import { endsAfterAll } from './replyInClauses';
 import { type SharedOut, sharedOut } from './sharedOut';
+import { unheardAfter } from './unheard';
 import { deniesMoney, refuses, saysWrong, withoutField, wrongFieldChips, wrongFieldsIn } from './wrongFields';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
@@ -132,8 +133,13 @@ const isCalledDeed = (before: JsonRecord, now: JsonRecord) =>
 /** "Yes both", where one is summed up: the other would be missing in the books. */
 const MEANS_MORE = /(?<!\p{L})(?:both|(?:zote|yote) (?:mbili|tatu|mawili|matatu)|all three)(?!\p{L})/iu;
 const ONLY_ONE = `Hapa kuna moja tu. Taja na nyingine, mfano "na ya … pia". ${SUMMARY_AGAIN}`;
-const holdsSeveral = ({ draft, slips }: Open<JsonRecord>) =>
-  [...Object.values(draft), slips].some((value) => Array.isArray(value) && value.length > 1);
+
+interface Said {
+  /** The user's own, with the records that he only points at. */
+  readonly words: string;
+  /** As he reads them again. */
+  readonly typed: string;
+}
 
 interface Steps<Draft extends JsonRecord> {
   readonly drafts: HeldDrafts<Draft>;
@@ -146,7 +152,7 @@ interface Steps<Draft extends JsonRecord> {
   readonly endings: Endings<Draft>;
 }
 
-/** A reply to an open draft books it, ends it or changes it; else the user is asked. `words` are his own. */
+/** A reply to an open draft books it, ends it or changes it; else the user is asked. */
 export function replyAnswers<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   { drafts, readings, readReply, readClauses, readPlainReply, goOn, endings }: Steps<Draft>,
@@ -322,7 +328,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     return { ...first, message: paragraphs(first.message, later), session: { ...first.session, laterRequests } };
   }
 
-  return async (held: Open<Draft>, typed: Turn, said: string): Promise<AssistantTurnResult | null> => {
+  async function answerReply(held: Open<Draft>, typed: Turn, said: string): Promise<AssistantTurnResult | null> {
     const { papers, draft } = held;
     const words = inItsDollars(draft, said);
     const turn = { ...typed, words: inItsDollars(draft, typed.words), text: inItsDollars(draft, typed.text) };
@@ -368,5 +374,14 @@ export function replyAnswers<Draft extends JsonRecord>(
         deniesMoney(words) ||
         (!next.isWaiting && PUTS_RIGHT.test(words)));
     return isUnplaced ? askWhatIsRight(open, turn, words) : result;
+  }
+
+  return async (open: Open<Draft>, turn: Turn, { words, typed }: Said): Promise<AssistantTurnResult | null> => {
+    const result = await answerReply(open, turn, words);
+    const next = result && drafts.openIn(result.session);
+    if (!next || !words || readAnswer(words) === 'yes') return result;
+    const unheard = unheardAfter(open, next, typed);
+    const { session } = result;
+    return { ...result, session: { ...session, [kind.slot]: { ...session[kind.slot], unheard } } };
   };
 }

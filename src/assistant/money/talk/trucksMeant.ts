@@ -1,7 +1,11 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { readTruckList } from '@/records/trucks/truckList';
 
 import { withWholePlates } from '../../lists/wholePlates';
-import { exceptionsFirst } from '../../reading/leavesOut';
+import { exceptionsFirst, LEAVES_OUT } from '../../reading/leavesOut';
+import { readOpening } from '../../reading/readAnswer';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { platesIn } from '../../reading/readReplyPlate';
 import type { Turn } from '../../turn/turn';
 
 const PLATE = String.raw`T ?\d{3} ?[A-Z]{3}`;
@@ -16,7 +20,7 @@ const withTrucksOut = exceptionsFirst(PLATE, 'ondoa');
 const REASON_BEFORE = /(?<=^|[,.;]\s*)(?:[\p{L}’']+\s+){1,3}(?=ondoa T )/u;
 /** "Toa 321", "aah 748 halijapita Rusumo", but not "321,000" or "kiasi 321" */
 const ONLY_FIGURES = new RegExp(
-  String.raw`(?<=(?:^|\s)(?:i?to[ae]|i?ondo[ae]|remove|drop|exclude|skip|(?:take|leave)\s+out|without|bila|isipokuwa|sio|siyo|not|for|kwa|(?:lori|gari|truck)(?:\s+la)?)\s+)\d{3}${NO_AMOUNT}|(?<![\p{L}\d.,]|(?:^|\s)(?:[a-z]|\d+|kiasi|amount|weka|iwe|fanya|ni|to|hadi|mpaka|elfu|laki|milioni|tzs|usd|invoice|no)\s)\d{3}(?=\s+(?!(?:tu|only|kila|each|per|kwa|badala)\b)\p{L}{2})${NO_AMOUNT}`,
+  String.raw`(?<=(?:^|\s)(?:${LEAVES_OUT}|for|kwa|(?:lori|gari|truck)(?:\s+la)?)\s+)\d{3}${NO_AMOUNT}|(?<![\p{L}\d.,]|(?:^|\s)(?:[a-z]|\d+|kiasi|amount|weka|iwe|fanya|ni|to|hadi|mpaka|elfu|laki|milioni|tzs|usd|invoice|no)\s)\d{3}(?=\s+(?!(?:tu|only|kila|each|per|kwa|badala)\b)\p{L}{2})${NO_AMOUNT}`,
   'giu',
 );
 /** "Only 403", "281 na 403 tu": of several trucks */
@@ -42,15 +46,43 @@ export function withTrucksMeant(reply: string, draft: JsonRecord): string {
       ).replace(REASON_BEFORE, '');
 }
 
+/** "Hold T 550 DMW for now", of several trucks or invoices: the others don't wait. */
+export function withSomeHeldBack(reply: string, draft: JsonRecord): string {
+  const { says, rest } = readOpening(reply);
+  const held = JSON.stringify(draft);
+  const isSome = [platesIn, invoiceRefsIn].some((read) => {
+    const named = read(rest);
+    return named.length > 0 && !read(held).every((each) => named.some((said) => each.startsWith(said)));
+  });
+  return says === 'wait' && isSome ? `ondoa ${rest}` : reply;
+}
+
 const OF_TRUCK = new RegExp(
   String.raw`(?<!\p{L})(?:[yl]a|gari|lori|truck)\s+\d{3}(?!\d)${NO_AMOUNT}(?:\s?\p{L}{3}(?!\p{L}))?`,
   'giu',
 );
 
+/** "DNG sio DQC": of trucks with the same figures, people say the letters. */
+async function withLettersWhole(words: string, draft: JsonRecord, token: string): Promise<string> {
+  const figures = [...JSON.stringify(draft).matchAll(EACH_PLATE)].map(([, digits]) => digits);
+  if (figures.length === 0 || words.search(ONLY_LETTERS) < 0) return words;
+  const trucks = await readTruckList(token).catch(() => []);
+  const plates = trucks.map(({ registration_number }) => fieldText(registration_number));
+  return words.replace(ONLY_LETTERS, (letters) => {
+    const [plate, another] = plates.filter((each) =>
+      figures.some((digits) => each === `T ${digits} ${letters.toUpperCase()}`),
+    );
+    return plate && !another ? plate : letters;
+  });
+}
+const ONLY_LETTERS = /(?<![\p{L}\d]|\d\s)[a-z]{3}(?![\p{L}\d])/giu;
+
 /** "Mafuta ya 403" is for that truck, where the company has one, and no amount. */
-export async function withTruckNamed(turn: Turn): Promise<Turn> {
+export async function withTruckNamed(turn: Turn, draft: JsonRecord): Promise<Turn> {
+  const token = turn.options.token ?? '';
   const said = turn.words.match(OF_TRUCK) ?? [];
-  const whole = await Promise.all(said.map((each) => withWholePlates(each, turn.options.token)));
-  const named = (text: string) => said.reduce((words, each, at) => words.replace(each, whole[at] ?? each), text);
-  return said.length > 0 ? { ...turn, words: named(turn.words), text: named(turn.text) } : turn;
+  const whole = await Promise.all(said.map((each) => withWholePlates(each, token)));
+  const named = said.reduce((words, each, at) => words.replace(each, whole[at] ?? each), turn.words);
+  const words = await withLettersWhole(named, draft, token);
+  return words === turn.words ? turn : { ...turn, words, text: words };
 }
