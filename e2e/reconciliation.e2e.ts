@@ -22,7 +22,7 @@ const dateOf = (day: number) => `2026-03-${String(day).padStart(2, '0')}`;
 const MARCH: readonly Line[] = Array.from({ length: 31 }, (_, index) => index + 1).flatMap((day) => [
   { day, ...FEE },
   ...(day % 9 === 0 ? [{ day, ...FEE }] : []),
-  ...(day % 10 === 4 ? [{ day, text: 'IB FT FROM KOPEL MINING TO HARBO', amount: 1_000_000 + day }] : []),
+  ...(day % 10 === 4 ? [{ day, text: 'IB FT FROM KOPA RIDGE MINING TO HARBO', amount: 1_000_000 + day }] : []),
   ...(day === 17 ? [{ day, text: 'CASH CHEQUE 000123', amount: -750_000 }] : []),
 ]);
 
