@@ -224,6 +224,8 @@ test.each([
   ['Mto Copper 500000', 'Mto Copper 500000'],
   ['490,000 kama mwezi uliopita', '490,000'],
   ['lipa tarehe kumi na tano', 'lipa tarehe 15'],
+  ['pay it on the fifteenth of October', 'pay it on 15 October'],
+  ['lipa twenty first october', 'lipa 21 october'],
 ])('"%s" means "%s"', (words, meant) => {
   expect(withAmountLast(asMeant(words))).toBe(meant.trim());
 });

@@ -1,4 +1,5 @@
 import { numberWord } from '@/core/money/numberWords';
+import { MONTH_STARTS } from '@/records/documents/sheetDays';
 import { levenshtein } from '@/records/matching/editDistance';
 
 type Form = readonly [written: RegExp, meant: string | ((...found: string[]) => string)];
@@ -32,8 +33,22 @@ const dayInFigures = (_: string, said = '') => {
   return String(numbers.reduce((sum, number) => sum + (number?.kind === 'number' ? number.value : 0), 0));
 };
 
+const ORDINALS =
+  'first second third fourth fifth sixth seventh eighth ninth tenth eleventh twelfth thirteenth fourteenth fifteenth sixteenth seventeenth eighteenth nineteenth twentieth'.split(
+    ' ',
+  );
+/** "The fifteenth of October", "twenty first October" */
+const ORDINAL_DAY = new RegExp(
+  String.raw`\b(?:the\s+)?(?:(twenty|thirty)[\s-]+)?(${ORDINALS.join('|')}|thirtieth)(?:\s+of)?(?=\s+(?:${MONTH_STARTS})[a-z]*\b)`,
+  'gi',
+);
+const TENS: Readonly<Record<string, number>> = { twenty: 20, thirty: 30 };
+const ordinalInFigures = (_: string, tens = '', day = '') =>
+  String((TENS[tens.toLowerCase()] ?? 0) + (ORDINALS.indexOf(day.toLowerCase()) + 1 || 30));
+
 /** "Tarehe nane" as "tarehe 8" */
-export const withDaysInFigures = (words: string) => words.replace(DAY_IN_WORDS, dayInFigures);
+export const withDaysInFigures = (words: string) =>
+  words.replace(DAY_IN_WORDS, dayInFigures).replace(ORDINAL_DAY, ordinalInFigures);
 
 /** As people type on a phone. */
 const SHORT: Readonly<Record<string, string>> = {
@@ -142,6 +157,7 @@ const FORMS: readonly Form[] = [
   [/^toa\s+kwa\s+(?!ajili\b)(?=\D+$)/i, 'kutoka '],
   ...ORDER_FORMS,
   [DAY_IN_WORDS, dayInFigures],
+  [ORDINAL_DAY, ordinalInFigures],
   // "… halafu uniambie ikiwa tayari"
   [
     /[\s,]*(?:(?:halafu|kisha|then|na|and)\s+)?(?:u?ni(?:ambie|julishe|taarifu)|let me know|tell me)(?:\s+(?:ikiwa|ikishakuwa|uki\p{L}+|iki\p{L}+|when|once|if|tafadhali)\b[^\d,.]*)?$/iu,

@@ -34,6 +34,7 @@ import { type ReadRequest, readRequest } from './readRequest';
 import { LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { askedAgain } from './talkBefore';
 import { spacedNumber, TELLS, type Understood, understand, understandWithRecords } from './understand';
+import { NONE, withUnknownTrucks } from './unknownTrucks';
 import { askWhich, withChosen } from './whichOne';
 
 const ONE =
@@ -206,7 +207,6 @@ async function answerWithoutAside(turn: Turn): Promise<AssistantTurnResult | nul
 }
 
 const tells = ({ kind }: AssistantAction) => TELLS.includes(kind);
-const NONE = /^[^\n]*: hakuna\b/;
 
 /** What nobody has understood to its end: answered where the words that are left out hardly change it, and then named. */
 export async function answerNearly(turn: Turn): Promise<AssistantTurnResult | null> {
@@ -352,5 +352,6 @@ async function run(
   const now = toRemember(read, 'names' in action ? action.names : []);
   const after = isCompleted && lastAsked ? { ...lastAsked, after: undefined } : undefined;
   const conversationMemory = { ...session.conversationMemory, lastAsked: { ...now, after } };
-  return confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);
+  const result = await confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);
+  return withUnknownTrucks(result, read, turn);
 }

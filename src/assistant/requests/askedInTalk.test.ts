@@ -1099,6 +1099,16 @@ test('what is owed on the road and each month is told as one sum', async () => {
   }
 });
 
+test('of a truck that the company does not have, those with nearly the same plate are named', async () => {
+  const talk = startTalk();
+  const [plate = ''] = talk.side.records.trucks.map(({ registration_number: own }) => own);
+  const turned = plate.replace(/(.)(.)$/, '$2$1');
+  const { message } = await talk.says(`gharama za ${turned} mwezi huu`);
+  expect(message).toContain(`Sikupata lori "${turned}"`);
+  expect(message.split('Karibu: ')[1]).toContain(plate);
+  expect((await talk.says(`invoice za ${plate} mwezi huu`)).message).not.toContain('Sikupata');
+});
+
 test('what was paid twice takes nothing off the debt for other costs', async () => {
   const talk = startTalk();
   const costs = talk.side.records.expenses.filter(({ is_qa: isQa }) => !isQa);
