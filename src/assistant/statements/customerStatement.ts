@@ -23,7 +23,7 @@ import { checkAgain } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport, unnumberedText } from './customerStatementReport';
 import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
-import { notHeard, type SaidOfInvoices, saidOfInvoices } from './linesSaid';
+import { notHeard, type SaidOfInvoices, saidOfInvoices, unreadNamed } from './linesSaid';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
 import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
 import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
@@ -150,43 +150,15 @@ async function withPayments(result: AssistantTurnResult, turn: Turn): Promise<As
   const draft = openStatement(result.session);
   if (!draft?.agreedToPost || draft.askedRate !== undefined || missingPayments(draft).length === 0) return result;
   if (moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS)) return result;
-  const after = { ...turn, session: result.session };
-  if (!draft.paysToo) return showPayments(draft, after, result.message);
-  const paid = await payAll(draft, after);
-  const message = `${result.message}\n\n${paid.message}`;
-  const left = openStatement(paid.session);
-  const isMore = left !== null && missingPayments(left).length > 0;
-  return isMore ? showPayments(left, { ...turn, session: paid.session }, message) : { ...paid, message };
+  return showPayments(draft, { ...turn, session: result.session }, result.message);
 }
 
-const ALL_AT_ONCE = 'Jibu **ndio** kuweka invoice na malipo haya yote, au taja akaunti au tarehe nyingine.';
-
-/** The summary of the invoices has the payments, too, where their accounts are known. */
-async function withPaymentsListed(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult> {
-  const draft = openStatement(result.session);
-  const payments = draft ? missingPayments(draft) : [];
-  if (!draft || payments.length === 0) return result;
-  const { list, draft: planned } = await sumUpPayments(turn.options.token ?? '', draft);
-  if (!planned.awaitingConfirmation) return result;
-  const paysToo = payments.map(({ number }) => number);
-  const session = {
-    ...result.session,
-    customerInvoiceStatementDraft: { ...planned, asks: 'invoices' as const, paysToo },
-  };
-  return {
-    ...result,
-    message: [result.message, list, ALL_AT_ONCE].join('\n\n'),
-    session,
-    suggestions: ['ndio', 'Ghairi'],
-  };
-}
-
-/** Creates the missing invoices of a statement, and books what was summed up with them. */
+/** Creates the missing invoices of a statement. What was paid on it has a summary and a yes of its own. */
 export async function postStatement(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { token, role, showAllModules } = turn.options;
   const posted = await executeCustomerStatementBulkPost(token ?? '', draft, { role, showAllModules });
   const result = afterBulkPost(posted, turn, draft);
-  return draft.agreedToPost ? withPayments(result, turn) : withPaymentsListed(result, turn);
+  return draft.agreedToPost ? withPayments(result, turn) : result;
 }
 
 async function lookAgain(draft: CustomerStatementDraft, { session, options }: Turn): Promise<AssistantTurnResult> {
@@ -282,15 +254,13 @@ export async function agreeTo(draft: CustomerStatementDraft, turn: Turn): Promis
   const agreed = openStatement(result.session);
   if (!agreed?.agreedToPost) return result;
   const question = await askForRate(turn.options.token ?? '', agreed);
-  if (!question) return withPaymentsListed(result, turn);
-  const session = { ...result.session, customerInvoiceStatementDraft: question.draft };
-  const asked = {
+  if (!question) return result;
+  return {
     ...result,
     message: `${result.message}\n\n${question.message}`,
-    session,
+    session: { ...result.session, customerInvoiceStatementDraft: question.draft },
     suggestions: nextSteps(question.draft),
   };
-  return withPaymentsListed(asked, turn);
 }
 
 /** What the next yes will do with the statement. */
@@ -384,9 +354,12 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   return isList ? summary : { ...summary, message: `${next.message.split('\n')[0]}\n\n${summary.message}` };
 }
 
-/** "Mstari 3 …" is said of the list that lies open, whatever it is. */
-const speaksOfLine = ({ words, session }: Turn) =>
-  openStatement(session) !== null && namesLineNumber(words) && !asksOfLines(words);
+/** "Mstari 3 …" is said of the list that lies open, whatever it is, and so is what corrects an invoice that it names. */
+function speaksOfLine({ words, session }: Turn): boolean {
+  const draft = openStatement(session);
+  const isOfUnread = draft !== null && unreadNamed(words, draft) !== undefined && !beginsWithCommand(words);
+  return draft !== null && (namesLineNumber(words) || isOfUnread) && !asksOfLines(words);
+}
 
 /** A customer's list of invoices: it is checked, agreed on, and what the books lack is created. */
 export const customerStatement: Conversation<unknown> = {

@@ -48,6 +48,8 @@ const NOTHING_IN_PICTURE =
   'Hakuna invoice kwenye picha. OCR haijapata namba kama 2026-JUNE001. Pakia Excel (.xlsx) yenye column Invoice Number, au picha wazi zaidi.';
 const NOTHING_IN_FILE =
   'Hakuna invoice kwenye statement. Tumia Excel na column Invoice Number, au PDF/picha yenye namba za invoice.';
+const notRead = (numbers: readonly string[]) =>
+  `Statement inataja ${numbers.join(', ')}, lakini sikuweza kusoma mistari yake, kwa hiyo sijakagua kitu. Ipakie kama Excel yenye column Invoice Number, lori, tarehe na kiasi.`;
 
 function checkLine(
   line: CustomerStatementLine,
@@ -188,7 +190,10 @@ export async function runCustomerInvoiceStatementCheck(
   }: { fileName?: string } & SaidOfStatement = {},
 ): Promise<CheckedStatement> {
   const unique = uniqueStatementLines(stated);
-  if (unique.length === 0) throw new NoInvoices(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
+  if (unique.length === 0) {
+    if (unread.length > 0) throw new NoInvoices(notRead(unread));
+    throw new NoInvoices(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
+  }
   const { id: customerId, label: customerLabel, ownWords: customerWords } = await resolveCustomer(token, customerQuery);
   const customer = { id: customerId, label: customerLabel, ownWords: customerWords };
   const read = await withOurNumbers(unique, customer, token);
@@ -210,7 +215,17 @@ export async function runCustomerInvoiceStatementCheck(
   const notListed = await invoicesNotListed(told, isOwn, token, listed);
   const shared = { lines: sharedOut({ lines, result }, onAccount), result, onAccount };
   const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
-  const draft = { customerId, customerLabel, customerWords, customerQuery, fileName, ...shared, ...opened, notListed };
+  const draft = {
+    customerId,
+    customerLabel,
+    customerWords,
+    customerQuery,
+    fileName,
+    ...shared,
+    ...opened,
+    notListed,
+    unread,
+  };
   const report =
     formatCustomerInvoiceStatementReport(customerLabel, result, stands) +
     problemsText(await problemsOfMissing(token, draft)) +

@@ -203,8 +203,17 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
   };
 }
 
+/** "HL-0388 ni 4,200", of a line that wasn't read */
+export const unreadNamed = (words: string, { unread = [] }: CustomerStatementDraft) =>
+  invoiceNumbersIn(words).find((number) => unread.includes(number));
+
 /** Nobody has understood what was said of a line: it waits until that is cleared up. */
 export function notHeard(words: string, draft: CustomerStatementDraft): SaidOfInvoices {
+  const unread = unreadNamed(words, draft);
+  if (unread) {
+    const told = `❔ Sikusoma mstari wa ${unread} kwenye statement: sijabadilisha kitu. Kuiweka peke yake, sema "unda invoice ${unread}".`;
+    return { draft, told, isAllHeard: false };
+  }
   const line = onlyLineNamed(words, spokenLines(draft));
   const meant = entriesIn(draft).find((each) => each.line === line)?.entry;
   const lines = draft.lines.map((each) => (each === meant ? { ...each, unheard: words } : each));

@@ -176,17 +176,20 @@ export async function changedPayments(
     return isWhole && account?.currency === currency ? row : undefined;
   };
   // However it is said that money came: the day is shown before anything is booked.
-  const isOfDay = day !== null && (name === '' || named !== null || saysDay(words, draft));
-  const isKnown = isOfDay || (name !== '' && (isProposed || meant.some(({ currency }) => found(currency))));
+  const isDayTold = day !== null && (name === '' || named !== null || saysDay(words, draft));
+  const isKnown = isDayTold || (name !== '' && (isProposed || meant.some(({ currency }) => found(currency))));
   if (!isKnown || meant.length === 0) return null;
+  // "Jana", where some have no day yet, is theirs.
+  const areAllDated = missingPayments(draft).every(({ paidOn }) => paidOn);
   return withPayments(draft, (payment) => {
     const account = isMeant(payment) ? found(payment.currency) : undefined;
-    return { ...(day && isMeant(payment) && { paidOn: day }), ...(account && { paidInto: nameOf(account) }) };
+    const isOfDay = isMeant(payment) && (named !== null || areAllDated || !payment.paidOn);
+    return { ...(day && isOfDay && { paidOn: day }), ...(account && { paidInto: nameOf(account) }) };
   });
 }
 
 function paymentLine({ number, amount, currency, paidOn, account }: MissingPayment): string {
-  return `• ${number} · ${formatMoneyWithCents(amount, currency)} · ${paidOn ?? 'leo'} → ${account ?? 'akaunti gani?'}`;
+  return `• ${number} · ${formatMoneyWithCents(amount, currency)} · ${paidOn ?? 'tarehe gani?'} → ${account ?? 'akaunti gani?'}`;
 }
 
 /** Sums up what the customer has paid; a yes books it where every account is known. */
@@ -196,15 +199,15 @@ export async function sumUpPayments(token: string, statement: CustomerStatementD
   const unknown = payments.find(({ account }) => !account);
   const names = unknown ? accountNames(await loadBanks(token)).filter((name) => name.endsWith(unknown.currency)) : [];
   const list = [`💰 Malipo ya ${draft.customerLabel}, vitabu bado havina:`, ...payments.map(paymentLine)].join('\n');
-  const next = unknown
-    ? `Malipo ya ${unknown.number} yaliingia akaunti gani?`
-    : 'Jibu **ndio** kuyaweka yote, au taja akaunti au tarehe nyingine. **ghairi** = acha.';
-  return {
-    list,
+  const undated = payments.find(({ paidOn }) => !paidOn);
+  const asked = (next: string, chips: readonly string[], isReady = false) => ({
     message: `${list}\n${next}`,
-    draft: { ...draft, awaitingConfirmation: !unknown, asks: 'payments' as const },
-    suggestions: unknown ? [...names, 'ghairi'] : ['ndio', 'ghairi'],
-  };
+    draft: { ...draft, awaitingConfirmation: isReady, asks: 'payments' as const },
+    suggestions: [...chips, 'ghairi'],
+  });
+  if (unknown) return asked(`Malipo ya ${unknown.number} yaliingia akaunti gani?`, names);
+  if (undated) return asked(`Malipo ya ${undated.number} yaliingia tarehe gani?`, ['leo', 'jana']);
+  return asked('Jibu **ndio** kuyaweka yote, au taja akaunti au tarehe nyingine. **ghairi** = acha.', ['ndio'], true);
 }
 
 /**

@@ -2,7 +2,6 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
-import { businessDay } from '@/core/time/businessTime';
 import { bookInvoicePayment } from '@/records/invoices/bookInvoicePayment';
 
 import { loadBanks } from '../lists/moneyLists';
@@ -27,7 +26,7 @@ async function postPayment(
   accountId: string,
   { token, party, sendOnce }: { readonly token: string; readonly party: string; readonly sendOnce: SendOnce },
 ): Promise<Told> {
-  const { number, amount, currency, paidOn = businessDay(), account = '', invoice } = payment;
+  const { number, amount, currency, paidOn = '', account = '', invoice } = payment;
   const title = `${number} · ${formatMoneyWithCents(amount, currency)}`;
   const paid = { id: invoice.id, number: invoice.invoiceNumber, party, ...amountsOf(payment) };
   const fields = paymentFields(paid, accountId, paidOn, `Malipo ya ${party}`);
@@ -50,13 +49,12 @@ async function postPayment(
 /** Books the payments that the last reply has summed up, and looks what the statement still lacks. */
 export async function postPayments(
   token: string,
-  { paysToo, ...draft }: CustomerStatementDraft,
+  draft: CustomerStatementDraft,
 ): Promise<{ readonly message: string; readonly draft: CustomerStatementDraft }> {
   const accounts = await loadBanks(token);
   const payments = missingPayments(draft).flatMap((payment) => {
     const account = payment.account && findAccount(accounts, payment.account, payment.currency);
-    const isSummedUp = paysToo === undefined || paysToo.includes(payment.number);
-    return account && isSummedUp ? [{ payment, accountId: account.id }] : [];
+    return account && payment.paidOn ? [{ payment, accountId: account.id }] : [];
   });
   const { postingId = newSubmissionId(), customerLabel: party } = draft;
   const posted = await postOnce({ token, id: postingId, deviceCheck: 'invoice_payment' }, async (sendOnce) => {

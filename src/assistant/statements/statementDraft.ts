@@ -60,6 +60,8 @@ export type CustomerStatementDraft = {
   /** Paid on no invoice in particular: the lines have their shares of it. */
   readonly onAccount?: PaidOnAccount;
   readonly notListed?: readonly NotListed[];
+  /** Our invoices that it names, and of which no line was read. */
+  readonly unread?: readonly string[];
   /** Other sheets of its file, which nobody has read. */
   readonly unreadSheets?: readonly string[];
   /** Which of the missing numbers comes next, when they are gone through one by one. */
@@ -72,8 +74,6 @@ export type CustomerStatementDraft = {
   /** What the last reply has summed up. */
   readonly asks?: 'invoices' | 'payments';
   readonly awaitingConfirmation?: boolean;
-  /** Beside the invoices, the summary has these payments: the same yes books them. */
-  readonly paysToo?: readonly string[];
   /** Names its payments to the memory of submissions, while one of them has no answer. */
   readonly postingId?: string;
 };

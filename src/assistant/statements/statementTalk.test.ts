@@ -315,7 +315,7 @@ test('half an invoice that was paid on the day of the advice is not paid again',
   expect(message).not.toContain('💰');
 });
 
-test('one yes creates the missing invoices and books what was paid, into the account of its company', async () => {
+test('what was paid has a yes of its own, after the missing invoices, and reaches the account of its company', async () => {
   const talk = startTalk('Accountant');
   const { invoices, invoicePayments, routes, customers } = talk.side.records;
   const owed = invoices.find(
@@ -331,14 +331,16 @@ test('one yes creates the missing invoices and books what was paid, into the acc
     `ZZ-0901,${route.start_date},${route.truck_registration_number},900000,,`,
   ];
   const file = new File([rows.join('\n')], `${customer}.csv`);
-  const { message } = await talk.handsOver([file], 'create what is missing', 'customer_invoice_statement');
+  await talk.handsOver([file], 'create what is missing', 'customer_invoice_statement');
+  const count = invoicePayments.length;
+  const { message } = await talk.says('ndio');
+  expect(invoices.some(({ invoice_number }) => invoice_number === 'ZZ-0901')).toBe(true);
   expect(message).toMatch(
     new RegExp(`${owed.invoice_number} · TZS .* · 2026-10-19 → .*(?:operations|collections) TZS`),
   );
-  const count = invoicePayments.length;
+  expect(invoicePayments).toHaveLength(count);
   await talk.says('ndio');
-  expect(invoices.some(({ invoice_number }) => invoice_number === 'ZZ-0901')).toBe(true);
-  expect(invoicePayments.length - count).toBe(1);
+  expect(invoicePayments).toHaveLength(count + 1);
 });
 
 test('of a list that was not read whole no invoice is made before somebody says that its line is right', async () => {
@@ -357,4 +359,11 @@ test('of a list that was not read whole no invoice is made before somebody says 
   await talk.says('post zote');
   await talk.says('ndio');
   expect(created(talk)).toMatchObject([['leg-1', 'KP-101', 3_750_000, 0]]);
+});
+
+test('what corrects an invoice of which no line was read starts no other one', async () => {
+  const talk = startWithCustomers();
+  const rows = ['KOPEL LTD,see also HL-0999,', 'Invoice,Date,Truck,USD', 'HL-0998,01/03/2026,T 514 ABC,1500'];
+  await talk.handsOver([new File([rows.join('\n')], 'KOPEL.csv')], '', 'customer_invoice_statement');
+  expect((await talk.says('HL-0999 ni 4,200 sio 4,020')).message).toContain('Sikusoma mstari wa HL-0999');
 });

@@ -27,14 +27,21 @@ function sheetOf(
   texts: readonly string[],
   isOwnNumber: IsOwnNumber,
 ): StatementSheet {
-  const lines = withEntries(table, texts, isOwnNumber);
+  const own = [...new Set(texts.flatMap(invoiceNumbersIn).filter(isOwnNumber))];
+  const unreadBy = (lines: readonly CustomerStatementLine[]) => {
+    const read = new Set(lines.map(({ invoiceNumber }) => plain(invoiceNumber)));
+    return own.filter((number) => !read.has(plain(number)));
+  };
+  const read = withEntries(table, texts, isOwnNumber);
+  // Where more of our invoices stand beside the lines than in them, days or amounts were taken for numbers.
+  const isMisread =
+    unreadBy(read).length >= read.length && read.some(({ invoiceNumber }) => !isOwnNumber(invoiceNumber));
+  const lines = isMisread ? withEntries([], texts, isOwnNumber) : read;
   const first = Math.min(...lines.map(({ rowIndex }) => rowIndex));
-  const read = new Set(lines.map(({ invoiceNumber }) => plain(invoiceNumber)));
-  const unread = texts.flatMap(invoiceNumbersIn).filter((number) => isOwnNumber(number) && !read.has(plain(number)));
-  return { name, lines, head: texts.slice(0, first - 1).join(' · '), unread: [...new Set(unread)] };
+  return { name, lines, head: texts.slice(0, first - 1).join(' · '), unread: unreadBy(lines) };
 }
 
-/** The invoices on a customer's statement, by the sheets that have some. */
+/** The invoices on a customer's statement, by the sheets that have some; where none could be read, those that name some. */
 export async function readCustomerStatementSheets(
   file: PickedFileAsset,
   isOwnNumber: IsOwnNumber,
@@ -46,10 +53,10 @@ export async function readCustomerStatementSheets(
     const written = text.split(/\r?\n/).filter((line) => line.trim());
     return [sheetOf('', parseCustomerInvoiceStatementText(text, isOwnNumber), written, isOwnNumber)];
   }
-  return (await readWorkbook(file))
-    .map(({ name, rows }) => {
-      const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
-      return sheetOf(name, parseCustomerInvoiceStatementSheet(rows, isOwnNumber, name), texts, isOwnNumber);
-    })
-    .filter(({ lines }) => lines.length > 0);
+  const sheets = (await readWorkbook(file)).map(({ name, rows }) => {
+    const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
+    return sheetOf(name, parseCustomerInvoiceStatementSheet(rows, isOwnNumber, name), texts, isOwnNumber);
+  });
+  const read = sheets.filter(({ lines }) => lines.length > 0);
+  return read.length > 0 ? read : sheets.filter(({ unread }) => unread.length > 0);
 }

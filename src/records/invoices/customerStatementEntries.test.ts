@@ -73,6 +73,8 @@ QT-0386 TZS 2200000`,
       'QT-0386 2200000 2026-10-20 T 202 DMW',
     ],
   ],
+  // A remark below the list names another invoice, which has no amount.
+  ['no amount twice', 'HC-0387 T 919 DBP Dar es Salaam 3900.00\nHL-0388 T 617 DAR: see our mail', []],
   // Each number may have the amount above it as well as the one below it.
   ['nothing that may be read in two ways', `USD 100\nHC-0302\nUSD 300\nHC-0303\nUSD 400`, []],
   ['no payments', `EFT payment HC-0302 3900 USD\nEFT payment HC-0335 1500 USD`, []],

@@ -7,7 +7,7 @@ import type { IsOwnNumber } from './customerStatementSheet';
 
 type Lines = readonly CustomerStatementLine[];
 
-const NUMBER = /\b[a-z]{2,6}[\s-]{0,3}\d{3,8}\b/gi;
+const NUMBER = /\b[a-z]{2,6}[\s-]{0,3}\d{3,8}\b(?!\.\d)/gi;
 const FIGURE = String.raw`(?<![\d.,/-])(?:\d{1,3}(?:,\d{3})+|\d+)(?:\.\d\d)?(?![\d,/]|\.\d)`;
 const CURRENCY = String.raw`\b(?:usd|dola|dollars?|tzs|tshs?|shilingi)\b|\$`;
 const CURRENCY_FIRST = new RegExp(String.raw`(?<currency>${CURRENCY})\s*(?<figure>${FIGURE})`, 'gi');
@@ -102,7 +102,9 @@ function textOf(entries: readonly Entry[], at: number, lines: readonly string[],
   const { line = 0 } = entries[at] ?? {};
   const next = entries[at + 1]?.line ?? lines.length;
   const [from, to] = shape === 'up to the next' ? [line, next] : [line - shape[0], line + shape[1] + 1];
-  return lines.slice(Math.max(0, from), to).join(' ');
+  // What stands in another entry's own line is none of this one.
+  const before = entries[at - 1]?.line ?? -1;
+  return lines.slice(Math.max(before + 1, from), Math.min(to, next)).join(' ');
 }
 
 function trucksIn(text: string): readonly string[] {

@@ -132,6 +132,9 @@ const CONTAINER = /^[a-z]{3}[ujz] ?\d{6}-?\d$/i;
 const SAYS_INVOICE = /\b(?:invoice|inv|ankara)\b/;
 const SAYS_DOCUMENT = /\b(?:documents?|doc)\b/;
 
+export const isDocumentNumber = (text: string) =>
+  DOCUMENT_NUMBER.test(text) && !CONTAINER.test(text) && !plateNamedIn(text) && !text.match(DAY_IN_LINE);
+
 /** The column of invoice numbers under a heading that nobody knows: each line has its own. Of several, the heading tells. */
 function numberColumn(
   headings: readonly Cell[],
@@ -141,9 +144,7 @@ function numberColumn(
   const taken = [...known.values(), ...amountColumns(headings, below)];
   const found = headings.flatMap((heading, at) => {
     const cells = below.map((row) => cellText(row[at])).filter(Boolean);
-    const isNumber = (text: string) =>
-      DOCUMENT_NUMBER.test(text) && !CONTAINER.test(text) && !plateNamedIn(text) && !text.match(DAY_IN_LINE);
-    const numbers = cells.filter(isNumber);
+    const numbers = cells.filter(isDocumentNumber);
     const isCounter = numbers.every((text, place) => Number(text) === place + 1);
     const isEachItsOwn = new Set(numbers).size * 2 > numbers.length;
     const areNumbers = numbers.length * 10 > cells.length * 6 && isEachItsOwn && !isCounter;

@@ -410,16 +410,39 @@ They add up to USD 7,300.`;
   ]);
 });
 
-test('a list that lies on its side', () => {
-  const lines = parseCustomerInvoiceStatementSheet([
-    ['TWIGA TILES, October 2026'],
-    ['Invoice', 'HC-0322', 'HC-0326', 'Total'],
-    ['Date', '03/10/2026', '04/10/2026'],
-    ['Truck', 'T 816 DQV', 'T 476 DMU'],
-    ['USD', '', 3700, 3700],
-    ['TZS', 2_200_000, '', 2_200_000],
-  ]);
-  expect(lines.map(shown)).toEqual(['HC-0322 2200000 2026-10-03 T 816 DQV', 'HC-0326 $3700 2026-10-04 T 476 DMU']);
+test.each([
+  [
+    'a list that lies on its side',
+    [
+      ['TWIGA TILES, October 2026'],
+      ['Invoice', 'HC-0322', 'HC-0326', 'Total'],
+      ['Date', '03/10/2026', '04/10/2026'],
+      ['Truck', 'T 816 DQV', 'T 476 DMU'],
+      ['USD', '', 3700, 3700],
+      ['TZS', 2_200_000, '', 2_200_000],
+    ],
+  ],
+  [
+    'one with ages among its headings, and its totals below',
+    [
+      ['Invoice', 'Date', 'Truck', 'Cur', '0-30 days', '31-60 days', 'Balance due'],
+      ['HC-0322', '03.10.2026', 'T 816 DQV', 'TZS', 2_200_000, '', 2_200_000],
+      ['HC-0326', '04.10.2026', 'T 476 DMU', 'USD', '', 3700, 3700],
+      ['Total USD', '', '', 'USD', '', 3700, 3700],
+      ['Total TZS', '', '', 'TZS', 2_200_000, '', 2_200_000],
+    ],
+  ],
+  [
+    'one that says in front of each line what it is',
+    [
+      ['Type', 'Date', 'Document', 'Truck', 'Amount USD', 'Amount TZS'],
+      ['INV', '03.10.2026', 'HC-0322', 'T 816 DQV', '', '2200000.00'],
+      ['INV', '04.10.2026', 'HC-0326', 'T 476 DMU', '3700.00', ''],
+    ],
+  ],
+])('reads %s', (_, rows) => {
+  const lines = parseCustomerInvoiceStatementSheet(rows).map(shown);
+  expect(lines).toEqual(['HC-0322 2200000 2026-10-03 T 816 DQV', 'HC-0326 $3700 2026-10-04 T 476 DMU']);
 });
 
 it('reads a day without its year within a printed line by the name of its month, and no other figures', () => {

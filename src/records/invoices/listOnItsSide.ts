@@ -1,14 +1,17 @@
 import { cellText, HEADER_ROWS } from '../documents/sheetCells';
 import type { SheetGrid } from '../documents/workbookRows';
 import { columnsNamed } from './customerStatementColumns';
+import { isDocumentNumber } from './customerStatementHeadings';
 
 const LEAST_HEADINGS = 3;
 
 /** A list that lies on its side, with its headings below each other and a column for each invoice, is put upright. */
 export function putUpright(rows: SheetGrid): SheetGrid {
-  const at = rows.slice(0, HEADER_ROWS).findIndex(([first, ...numbers]) => {
-    const isHeading = columnsNamed(first).includes('invoice');
-    return isHeading && numbers.filter((cell) => /\d/.test(cellText(cell))).length > 1;
+  const at = rows.slice(0, HEADER_ROWS).findIndex(([first, ...others]) => {
+    const cells = others.map(cellText).filter(Boolean);
+    // "INV", in front of a line with its day and its truck, heads no numbers.
+    const numbers = cells.filter(isDocumentNumber);
+    return columnsNamed(first).includes('invoice') && numbers.length > 1 && numbers.length * 2 > cells.length;
   });
   const list = rows.slice(Math.max(at, 0));
   const end = list.findIndex((row) => !cellText(row[0]));

@@ -17,6 +17,11 @@ test.each([
     { paid: undefined },
   ],
   [
+    'no title above what is owed',
+    'REMITTANCE RECONCILIATION\nDATE DOC AMOUNT\n13/10/26 HC-0365 500.00\n14/10/26 HC-0366 700.00\nBALANCE BEFORE PAYMENTS 1,200.00',
+    { paid: undefined },
+  ],
+  [
     'what stands below its heading on paper',
     'Remittance advice 19 October 2026\nInvoice   Dated        USD   Settled USD\nHC-0365   13/10/2026   500           250\nHC-0366   14/10/2026   700',
     { paid: 250, paidOn: '2026-10-19' },

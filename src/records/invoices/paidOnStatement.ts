@@ -21,6 +21,8 @@ const OF_PAYMENT =
 /** What is still to be paid isn't paid. */
 const PLANNED =
   /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|tutalipa|watalipa|mpango wa malipo)\b/i;
+/** "Balance before payments", below the lines: they are owed, whatever the title says. */
+const OWED = /\b(?:balance|outstanding|unpaid|owed|owing|salio|solde|deni)\b/i;
 const ACCOUNT = /\d{8}/;
 const PAID_ON =
   /\b(?:pay|paid|payment|clear(?:ed|ing))\b.*\b(?:on|date)\b|\btarehe ya malipo\b|\bdate (?:de |du )?paiement\b/;
@@ -91,9 +93,10 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const top = rows.slice(0, Math.max(0, Math.min(...places) - 1));
   const headings = top.findLast((row) => row.filter((cell) => cellText(cell)).length > 1) ?? [];
   const headed = paidColumns(headings);
-  const beside = [...top, ...rows.slice(Math.max(...places))];
+  const foot = rows.slice(Math.max(...places));
+  const beside = [...top, ...foot];
   const saysIn = (words: RegExp, part: Rows) => part.some((row) => row.some((cell) => words.test(cellText(cell))));
-  const isOfPayment = saysIn(OF_PAYMENT, top) && !saysIn(PLANNED, beside);
+  const isOfPayment = saysIn(OF_PAYMENT, top) && !saysIn(PLANNED, beside) && !saysIn(OWED, foot);
   const listed = places.map((place) => rows[place - 1] ?? []);
   const result = isOfPayment && headed.length === 0 ? resultColumn(headings, listed) : undefined;
   const columns = result === undefined ? headed : [result];
@@ -123,7 +126,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
         paidInto: accountsIn(beside) || undefined,
       }
     : {};
-  const ofNote = noteReader(rows.slice(Math.max(...places)));
+  const ofNote = noteReader(foot);
   function paidOn(line: CustomerStatementLine): number {
     const row = rows[line.rowIndex - 1] ?? [];
     if (columns.length > 0) return columns.map((at) => cellAmount(row[at])).find((paid) => paid > 0) ?? 0;
