@@ -18,8 +18,10 @@ const SAYS = new RegExp(
     String.raw`(?:ni|is|are|was|were|ilikuwa|zilikuwa|sio|siyo|si|not)\s+\S`,
     // "Hana invoice, ni mauzo ya chuma"
     String.raw`ha(?:i|zi|wa)?na\s.*\b(?:ni|bali|ilikuwa)\s`,
-    // "Ilienda Tunduma", "imeshawekwa", "walirudishiwa"
-    String.raw`(?:i|zi|ya|li|u|tu|wa|a|ni)(?:li|me)(?!nganish)\w{3,}|ha(?:i|zi|ya)kuwa|(?:is|was|are|were)n'?t|(?:came|went|had|got|paid|belongs?|should|must)\b`,
+    // "Bank wamekosea" tells why something is said of another line.
+    String.raw`(?:u|tu|wa|a|ni)(?:li|me)(?!nganish|kose)\w{3,}(?:(?<=wa)\b|\s+\S)`,
+    // "Ilienda Tunduma", "imeshawekwa"
+    String.raw`(?:i|zi|ya|li)(?:li|me)(?!nganish)\w{3,}|ha(?:i|zi|ya)kuwa|(?:is|was|are|were)n'?t|(?:came|went|had|got|paid|belongs?|should|must)\b`,
     String.raw`(?:ha[iy]\w*ja(?:rekodiwa|wekwa|post\w*)|iweke)\b`,
     String.raw`(?:(?:weka\s+)?(?:tarehe|date|maelezo|notes?)|(?:ya|i|u)?andik\w+|already)\b`,
     String.raw`(?:[iy]|zi|ya)(?:po|ko|mo)\s+(?:tayari|kwenye|already)\b`,

@@ -24,7 +24,11 @@ const PAID_TO = /\b(?:to|kwa|kwenda)\s+([a-z]{4,})(?![\w-])(?:[^a-z]|\b(?=\w*\d)
 /** Finds the suppliers of whose names a payment has the first word and most others: one, or several that are alike. */
 export function supplierReader(suppliers: readonly JsonRecord[]) {
   const names = suppliers.map((supplier) => ({ supplier, words: wordsOf(supplierDisplayName(supplier)) }));
-  return ({ narration }: Pick<BankReconLine, 'narration'>): readonly PaidSupplier[] => {
+  const towns = new Set(suppliers.flatMap(({ address }) => wordsOf(fieldText(address))));
+  /** "Gurudumu advance" may be theirs; "mizani" and "Kibaha" mean something else, too. */
+  const isOnlyName = (word: string) =>
+    word.length >= LEAST_LETTERS - 1 && !towns.has(word) && costKindIn(word) === null;
+  const find = (narration: string): readonly PaidSupplier[] => {
     const said = wordsOf(narration);
     const isSaid = (word: string) =>
       said.some((each) => each === word || (each.length >= LEAST_LETTERS && word.startsWith(each)));
@@ -37,13 +41,18 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
     const most = Math.max(0, ...found.map(({ shared }) => shared));
     if (most === 0) {
       const payee = PAID_TO.exec(narration)?.[1]?.toLowerCase();
+      const mayBeNamed = plateNamedIn('', narration) ? [] : said.filter(isOnlyName);
       return names
-        .filter(({ words: [first] }) => payee !== undefined && first === payee)
+        .filter(({ words: [first = '', second] }) => first === payee || (second && mayBeNamed.includes(first)))
         .map(({ supplier }) => ({ id: fieldText(supplier.id), label: supplierDisplayName(supplier), isGuess: true }));
     }
     return found
       .filter(({ shared }) => shared === most)
       .map(({ supplier }) => ({ id: fieldText(supplier.id), label: supplierDisplayName(supplier) }));
+  };
+  return ({ narration, title }: Pick<BankReconLine, 'narration' | 'title'>): readonly PaidSupplier[] => {
+    const named = find(narration);
+    return named.length > 0 || !title ? named : find(`to ${title}`);
   };
 }
 

@@ -10,6 +10,8 @@ export type BankReconLine = {
   readonly number: number;
   readonly date: string;
   readonly narration: string;
+  /** What stands alone above it and others. */
+  readonly title?: string;
   /** Money out and money in: at most one of them is above 0. */
   readonly debit: number;
   readonly credit: number;

@@ -115,9 +115,12 @@ export async function fixLine(order: BankReconLineFix, open: BankReconDraft, tur
   const { debit, unclear } = finding.bankLine;
   if (order.kind === 'invoice_payment' && order.ref && debit > 0 && !unclear)
     return askWhoWasPaid(order, finding, before, session);
-  const said = withoutSide(order, finding.bankLine);
-  const isOut = said.kind === 'went_out';
-  if ((isOut || said.kind === 'came_in') && finding.bankLine.isProven && !unclear && isOut !== debit > 0) {
+  const sided = withoutSide(order, finding.bankLine);
+  const isOut = sided.kind === 'went_out';
+  const isOfOther = (isOut || sided.kind === 'came_in') && finding.bankLine.isProven && !unclear && isOut !== debit > 0;
+  // "Iliingia petty cash Dar", of money that left this account, tells where it went.
+  const said = isOfOther ? await withOtherAccount(sided, finding.bankLine, before, next) : sided;
+  if (isOfOther && said === sided) {
     const message = `Sijabadilisha kitu: salio la benki linaonyesha pesa hii ${debit > 0 ? 'ilitoka' : 'iliingia'}.\n${lineText(finding)}`;
     return { message, session: withUnheard(finding, before, session), suggestions: bankReconSuggestions(before) };
   }

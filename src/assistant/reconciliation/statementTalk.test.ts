@@ -275,6 +275,19 @@ test('a line of which something was said that nobody understood is booked only b
   expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700000 CHQ JUMA', '2026-03-03 debit 700001 CHQ ASHA']);
 });
 
+test('money that left the account is a transfer to the one that it came to', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const lines = [
+    ['02/03/2026', 'OPENING', '', 900_000],
+    ['02/03/2026', 'CHEQUE 000418', 200_000, 700_000],
+  ];
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit', 'Balance'], ...lines));
+  expect((await talk.says('cheque 418 imeingia')).message).toContain('Sijabadilisha kitu');
+  const told = await talk.says('cheque 000418 iliingia petty cash Dar');
+  expect(told.message).toContain('Uhamisho kwenda Cash · Petty cash Dar es Salaam');
+});
+
 test('a line comes back with what it was', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');
@@ -293,9 +306,12 @@ test('one of two suppliers of a name is asked about, and who gives leave to post
     ['02/03/2026', 'TRANSFER TO MKUKI', 700_000],
     ['03/03/2026', 'LUKU', 50_000],
     ['04/03/2026', 'SHOP 12', 9_500],
+    ['NURU TUNDUMA'],
+    ['05/03/2026', 'advance', 80_000],
   ];
   const read = await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
   expect(read.message).toContain('ni ya supplier gani: Mkuki Energies Chalinze au Mkuki Energies Makambako?');
+  expect(read.message).toContain('Pesa kwa supplier Nuru Petroleum Tunduma — 80,000');
   await talk.says('mstari wa Mkuki ni wa Makambako');
   await talk.says('mstari 2 ni umeme wa ofisi, 3 ni maji');
   await talk.says('post zote');
@@ -304,8 +320,9 @@ test('one of two suppliers of a name is asked about, and who gives leave to post
     expect.stringContaining('2026-03-02 debit 700000'),
     '2026-03-03 debit 50000 umeme wa ofisi — LUKU',
     '2026-03-04 debit 9500 maji — SHOP 12',
+    expect.stringContaining('2026-03-05 debit 80000'),
   ]);
-  expect(talk.side.bookings.filter(({ path }) => path === '/supplier-topups')).toHaveLength(1);
+  expect(talk.side.bookings.filter(({ path }) => path === '/supplier-topups')).toHaveLength(2);
 });
 
 test('whose money lines were may be said beside the file', async () => {
@@ -397,7 +414,7 @@ test('what a till has paid for a truck follows as a cost of its trip', async () 
       ['Account No: 0150777'],
       ['Date', 'Narration', 'Out', 'Balance'],
       [day, 'OPENING', '', 900_000],
-      [day, `Parking ${truck}`, 17_100, 882_900],
+      [day, `Parking ${truck.replace(/^T /, '')}`, 17_100, 882_900],
       [day, 'Stationery', 40_000, 842_900],
       [day, 'JOHN', 30_300, 812_600],
       [day, 'WAKALA 20817', 300_300, 512_300],

@@ -20,6 +20,7 @@ import { scoreAccount } from './accountSaid';
 import { parseBankReconLineFixCommand } from './lineFixes';
 import { withLineSaid } from './lineSaid';
 import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
+import { withPlatesInFull } from './platesInFull';
 import { sumUpAgain } from './postMissing';
 import {
   extractBankQueryFromReconCommand,
@@ -161,7 +162,8 @@ async function readAccount(
   { files: [file], words, name, part, session, options }: Upload,
 ): Promise<ReadAccount | Extract<Chosen, { question: string }>> {
   const token = options.token ?? '';
-  const { lines, metadata, proof, marks } = statement;
+  const { metadata, proof, marks } = statement;
+  const lines = await withPlatesInFull(statement.lines, token);
   const chosen = chooseAccount(accounts, metadata, file.name, words, part ?? name, marks, balancesAt(lines));
   if ('question' in chosen) return chosen;
   const { id: accountId, label: accountLabel, currency } = chosen.account;

@@ -25,6 +25,7 @@ import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
 import { notHeard, type SaidOfInvoices, saidOfInvoices, unreadNamed } from './linesSaid';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
+import { withNextNumbers } from './nextNumbers';
 import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
 import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
 import { paymentsNamed, paymentsTold, saysDay, saysWhere, sumUpPayments, withPaymentsChosen } from './paymentsPlan';
@@ -296,6 +297,14 @@ function asksForBoth(words: string, draft: CustomerStatementDraft): boolean {
   return isOfInvoices && draft.result.notPosted > 0 && asksForPayments(words, draft);
 }
 
+/** All of it shall be booked, and no yes to a summary is that. */
+function ordersInvoices(draft: CustomerStatementDraft, turn: Turn): boolean {
+  const { words } = turn;
+  const isOrder =
+    readAnswer(words) === 'yes' || saysPutIn(words) || CREATES.test(words) || asksToPostAllOf(draft, turn);
+  return isOrder && (draft.asks === undefined || lacksOnlyNumbers(draft)) && !hasQuestionWord(words);
+}
+
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = withoutHalfNo(said, isOwn);
   const { words, session, options } = turn;
@@ -309,8 +318,10 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   if (paid) return paid;
   const ofInvoices = saidOfInvoices(words, draft);
   if (ofInvoices) return sumUpSaid(ofInvoices, turn);
+  const numbered = ordersInvoices(draft, turn) ? await withNextNumbers(draft, options.token ?? '') : null;
+  if (numbered) return sumUpSaid(numbered, turn);
   if (isOwn(turn) && !isCancelText(words) && lacksOnlyNumbers(draft)) {
-    return { message: unnumberedText(draft.lines), session, suggestions: ['Ghairi'] };
+    return { message: unnumberedText(draft.lines), session, suggestions: ['Post zote', 'Ghairi'] };
   }
   const line = lineToCreate(turn, draft);
   if (line) return createListedInvoice(line, draft, turn);

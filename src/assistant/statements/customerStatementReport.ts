@@ -4,7 +4,7 @@ import { explainZeroVariantMatch } from '@/records/invoices/invoiceNumberMatch';
 
 import { formatChoice, formatPosted, otherAmountOf } from './checkedInvoice';
 import type { CustomerStatementCheckResult, CustomerStatementCheckRow } from './statementDraft';
-import { partText } from './statementInvoice';
+import { isLikelyFare, partText } from './statementInvoice';
 
 const MOST_CHOICES = 4;
 const MOST_SUGGESTIONS = 8;
@@ -135,7 +135,7 @@ export function unnumberedText(lines: readonly CustomerStatementLine[]): string 
   return [
     `❔ Hawajapata invoice za safari ${parts.length}, na namba ni yetu kutoa:`,
     ...parts.slice(0, MOST_UNNUMBERED).map((part) => `• ${partText(part)}`),
-    `Taja namba ya kila moja, mfano "${first.truckHint} ni HC-0100": kisha zitawekwa pamoja na nyingine.`,
+    `Sema **Post zote** zipate namba zinazofuata, au taja ya kila moja, mfano "${first.truckHint} ni HC-0100".`,
   ].join('\n');
 }
 
@@ -143,12 +143,13 @@ export function unnumberedText(lines: readonly CustomerStatementLine[]): string 
 export function createCommand(customer: string, number: string, lines: readonly CustomerStatementLine[]): string {
   const line = lines.find(({ invoiceNumber }) => invoiceNumber.toLowerCase() === number.toLowerCase());
   const { truckHint, date, amountUsd, amount, sharesAmount } = line?.parts ? {} : (line ?? {});
+  const isStated = !sharesAmount && line && isLikelyFare(line);
   const money = amountUsd ? formatMoneyWhole(amountUsd, 'USD') : amount && formatMoneyWhole(amount);
   return [
     `Unda invoice ${number} mteja ${customer}`,
     truckHint && `lori ${truckHint}`,
     date && `tarehe ${date}`,
-    !sharesAmount && money,
+    isStated && money,
   ]
     .filter(Boolean)
     .join(' ');

@@ -24,7 +24,7 @@ export interface SaidOfInvoices {
   readonly isAllHeard: boolean;
 }
 
-const unnumberedIn = ({ lines }: CustomerStatementDraft) => lines.flatMap(({ unnumbered = [] }) => unnumbered);
+export const unnumberedIn = ({ lines }: CustomerStatementDraft) => lines.flatMap(({ unnumbered = [] }) => unnumbered);
 
 /** Trips without an invoice lie with the first line. */
 function withUnnumbered(
@@ -108,7 +108,7 @@ const CLAUSES = /[,;.]\s+|\s+(?:na|and)\s+/i;
 /** "T 249 DGQ ni QT-0384": a trip without an invoice gets its number, and is one of the list then. */
 function withNumbersGiven(words: string, draft: CustomerStatementDraft): SaidOfInvoices | null {
   const theirs = draft.lines.filter(({ isTheirs }) => isTheirs);
-  const parts: readonly (StatementPart | CustomerStatementLine)[] = [...unnumberedIn(draft), ...theirs];
+  const parts: readonly ListedTrip[] = [...unnumberedIn(draft), ...theirs];
   const clauses = parts.length > 0 ? words.split(CLAUSES) : [];
   const numbered = parts.flatMap((part) => {
     const clause = clauses.find((each) =>
@@ -118,8 +118,17 @@ function withNumbersGiven(words: string, draft: CustomerStatementDraft): SaidOfI
     const isOurs = theirs.every((line) => line.invoiceNumber !== invoiceNumber);
     return invoiceNumber && !another && isOurs ? { ...part, part, invoiceNumber } : [];
   });
-  if (numbered.length === 0) return null;
-  const isLeft = (part: StatementPart | CustomerStatementLine) => numbered.every((each) => each.part !== part);
+  return numbered.length > 0 ? numberedAs(numbered, draft) : null;
+}
+
+type ListedTrip = StatementPart | CustomerStatementLine;
+
+/** Trips of the list with the numbers that they get. */
+export function numberedAs(
+  numbered: readonly (ListedTrip & { readonly part: ListedTrip; readonly invoiceNumber: string })[],
+  draft: CustomerStatementDraft,
+): SaidOfInvoices {
+  const isLeft = (part: ListedTrip) => numbered.every((each) => each.part !== part);
   const added = numbered.map(({ part: _, ...line }, at) => ({ ...line, rowIndex: -at - 1, isTheirs: undefined }));
   const lines = [...withUnnumbered(draft.lines.filter(isLeft), unnumberedIn(draft).filter(isLeft)), ...added];
   const rows = added.map(({ invoiceNumber: query }) => ({ query, status: 'not_posted' as const, matches: [] }));

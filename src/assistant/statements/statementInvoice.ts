@@ -156,7 +156,7 @@ export function partText({ amount, amountUsd, truckHint, date }: StatementPart):
 /** What no trip is driven for is in another currency, or misread. */
 const FARES = { TZS: [20_000, 100_000_000], USD: [50, 50_000] } as const;
 
-function isLikelyFare({ amount, amountUsd }: StatementPart): boolean {
+export function isLikelyFare({ amount, amountUsd }: StatementPart): boolean {
   const [least, most] = FARES[amountUsd ? 'USD' : 'TZS'];
   const fare = amountUsd ?? amount ?? least;
   return fare >= least && fare <= most;

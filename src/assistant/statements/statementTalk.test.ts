@@ -149,6 +149,7 @@ test("a customer's own numbers are none of ours, which stand with the trips", as
     ['Loaded', 'Truck', 'GRN', 'TZS'],
     ['2026-03-01', 'T 514 ABC', 'G7710', 700_000],
     ['2026-03-01', 'T 777 XYZ', 'G7713', 800_000],
+    ['2026-03-01', 'T 900 XYZ', 'G7714', 900_000],
   ];
   const book = utils.book_new();
   utils.book_append_sheet(book, utils.aoa_to_sheet(rows), 'Sheet1');
@@ -158,6 +159,10 @@ test("a customer's own numbers are none of ours, which stand with the trips", as
   await talk.says('T 777 XYZ ni KP-101');
   await talk.says('ndio');
   expect(created(talk)).toEqual([['leg-4', 'KP-101', 800_000, 0]]);
+  // The last one gets the number that comes next.
+  expect((await talk.says('post zote')).message).toMatch(/✓ [A-Z]{2}-\d{4}: TZS 900,000 · T 900 XYZ/);
+  await talk.says('ndio');
+  expect(created(talk)).toContainEqual(['leg-2', expect.stringMatching(/^[A-Z]{2}-\d{4}$/), 900_000, 0]);
 });
 
 const TWO = 'Statement ya invoice KOPEL\nKP-201 2026-03-01 T 514 ABC 700,000\nKP-202 2026-03-01 T 777 XYZ 800,000';

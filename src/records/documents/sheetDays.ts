@@ -59,7 +59,7 @@ export const MONTH_OF_YEAR = new RegExp(
   String.raw`(?<!\d(?:st|nd|rd|th)?[\s-]*)\b(?:${MONTH})[.,]?\s+20\d\d(?![\d,])`,
   'gi',
 );
-const WEEKDAY_NAME = '(?:mon|tue|wed|thu|fri|sat|sun|ju?ma|alhamisi|ijumaa)[a-z]*[.,]?';
+const WEEKDAY_NAME = '(?:mon|tue|wed|thu|fri|sat|sun|ju?ma|j(?=pili|tatu|nne|tano|mosi)|alhamisi|ijumaa)[a-z]*[.,]?';
 const DAY_LABEL = String.raw`(?:tar(?:ehe)?|date)\b[.:]?`;
 /** "Oct 19", in front of a line */
 const MONTH_BEFORE_DAY = String.raw`(?:${MONTH})\.?\s+\d{1,2}(?:st|nd|rd|th)?(?=\s+[^\d\s])`;
@@ -81,7 +81,7 @@ export const SHORT_DAY = new RegExp(
 );
 
 const WHOLE_WEEKDAY =
-  '(?:mon(?:day)?|tues?(?:day)?|wed(?:nesday)?|thu(?:rs?)?(?:day)?|fri(?:day)?|sat(?:urday)?|sun(?:day)?|ju?ma(?:pili|tatu|nne|tano|mosi)|alhamisi|ijumaa)[.,]?';
+  '(?:mon(?:day)?|tues?(?:day)?|wed(?:nesday)?|thu(?:rs?)?(?:day)?|fri(?:day)?|sat(?:urday)?|sun(?:day)?|j(?:u?ma)?(?:pili|tatu|nne|tano|mosi)|alhamisi|ijumaa)[.,]?';
 /** Any day that a line names, with or without its year: "2026-10-18", "18/10", "Sat 17", "du 19 octobre", "tar 7" */
 export const DAY_PIECE = new RegExp(
   [
@@ -171,7 +171,8 @@ function readNamedDay(text: string): string | null {
 }
 
 const WEEKDAYS = [
-  ...['sun|jumapili', 'mon|jumatatu', 'tue|jumanne', 'wed|jumatano', 'thu|alhamisi', 'fri|ijumaa', 'sat|jumamosi'],
+  ...['sun|jumapili|jpili', 'mon|jumatatu|jtatu', 'tue|jumanne|jnne', 'wed|jumatano|jtano'],
+  ...['thu|alhamisi', 'fri|ijumaa', 'sat|jumamosi|jmosi'],
 ].map((names) => new RegExp(`^(?:${names})[a-z]*$`, 'i'));
 /** From 0 for a Sunday; -1 for any other text. */
 export function weekdayOf(cell: Cell): number {

@@ -445,6 +445,23 @@ test.each([
   expect(lines).toEqual(['HC-0322 2200000 2026-10-03 T 816 DQV', 'HC-0326 $3700 2026-10-04 T 476 DMU']);
 });
 
+test('a second title tells the currency of the lines below it, and a month in the first column their days', () => {
+  const ledger = `USD ACCOUNT
+14-10-26 HL-0397 T 617 DAR 4,200.00
+17-10-26 HL-0398 T 919 DBP 3,900.00
+TZS ACCOUNT
+17-10-26 HC-0399 T 977 DCF 3,900,000.00`;
+  expect(read(ledger).map((line) => line.split(' ')[1])).toEqual(['$4200', '$3900', '3900000']);
+  const lines = parseCustomerInvoiceStatementSheet([
+    ['AUGUST', '', '', 'USD', 'TZS'],
+    ['23/08', 'HL-0400 T 402 DAB', 'Dar to Lilongwe', 3900, ''],
+    [29, 'HC-0401 T 160 DXJ', 'Dar to Mwanza', '', 3_900_000],
+    ['SEPTEMBER', '', '', 'USD', 'TZS'],
+    [8, 'QT-0210 T 928 DVC', 'Dar to Ndola', 4900, ''],
+  ]);
+  expect(lines.map(({ date }) => date?.slice(5))).toEqual(['08-23', '08-29', '09-08']);
+});
+
 it('reads a day without its year within a printed line by the name of its month, and no other figures', () => {
   const [day, none] = daysOf(['3 HC-0384 12 Oct T 575 DRU USD 3,700', '3 HC-0384 load 1/2 T 575 DRU']);
   expect([day?.slice(5), none]).toEqual(['10-12', undefined]);

@@ -32,6 +32,7 @@ import {
   TOTAL,
 } from './customerStatementLines';
 import { ledgerSides, sizeAt } from './customerStatementSides';
+import { daysBelowMonths } from './daysBelowMonths';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { putUpright } from './listOnItsSide';
 import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from './paidOnStatement';
@@ -83,8 +84,9 @@ export function parseCustomerInvoiceStatementSheet(
   const rows = putUpright(withCardsAsRows(sheet));
   const { columns, firstRow, currencyOf, mayBeTheirs } = findHeadings(rows, sheetName);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
+  const ofMonths = columns.has('date') ? null : daysBelowMonths(rows.slice(Math.max(0, firstRow - 1)));
   const days = daysOf(
-    below.map(({ row }) => row[columns.get('date') ?? -1]),
+    below.map(({ row, at }) => (ofMonths ? ofMonths[at - Math.max(0, firstRow - 1)] : row[columns.get('date') ?? -1])),
     { month: monthAbove(rows.slice(0, firstRow).flat()) },
   );
   const places = printedPlaces(below.map(({ row }) => row));

@@ -3,6 +3,7 @@ import { currencyOfHead, withOwnCurrencies } from '../documents/headCurrency';
 import { gridOfText } from '../documents/printedColumns';
 import { provenCostsInText } from '../documents/provenCosts';
 import { endInBalance } from '../documents/runningBalance';
+import { currencyIn } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
 import { amountsIn, plainAmounts, withCurrencyOfTotal } from './customerStatementAmounts';
 import { findHeadings } from './customerStatementHeadings';
@@ -49,6 +50,8 @@ const inEnglish = (amount: string) => `${amount.slice(0, -3).replaceAll(' ', ','
 /** What is copied out of a spreadsheet has its cells apart, and amounts without groups. */
 const PASTED_AMOUNT = /(?<=\t)\d{5,9}(?=\t|$)/g;
 
+const MOST_TITLE_WORDS = 4;
+
 const hasMoney = (line: string) => plainAmounts(line).length > 0 || /(?:\b(?:usd|tzs|tshs?)|\$)[\s.]*\d/i.test(line);
 
 /** An invoice may be printed on two lines: its number above its truck and its amount. */
@@ -90,10 +93,18 @@ export function parseCustomerInvoiceStatementText(
   const days = daysOf(lines);
   const first = lines.findIndex((line) => invoiceNumbersIn(line).length > 0);
   const ofAll = currencyOfHead(lines.slice(0, Math.max(0, first)).map((line) => [line]));
+  /** "TZS ACCOUNT", alone above lines of its own, counts before what stands above all. */
+  let above = ofAll;
+  const currencies = lines.map((line, at) => {
+    const isTitle = at > first && !/\d/.test(line) && line.split(/\s+/).length <= MOST_TITLE_WORDS;
+    above = (isTitle ? currencyIn(line) : null) ?? above;
+    return above;
+  });
+  const amountsAt = (at: number) => amountsIn(lines[at] ?? '', hasBalance, currencies[at] ?? null);
   const areOwn = isOwnNumber !== undefined && lines.some((line) => invoiceNumbersIn(line).some(isOwnNumber));
   const places = printedPlaces(lines.map((line) => line.split(/\s+/)));
   const read = lines.flatMap((line, index): readonly CustomerStatementLine[] => {
-    const amounts = amountsIn(line, hasBalance, ofAll);
+    const amounts = amountsAt(index);
     const isCredit = CREDIT.test(line) && (amounts.amount ?? amounts.amountUsd) === undefined;
     if (isCredit || (balance?.amountAt(index) ?? 0) < 0 || NO_INVOICE.test(line)) return [];
     // "HARBO GROUP (H01)" is our account with them.
@@ -115,14 +126,14 @@ export function parseCustomerInvoiceStatementText(
   // "Not received", "non reçue": whatever stands in place of its number, a trip has its day, truck and amount.
   const unnumbered = lines.flatMap((words, index): readonly StatementPart[] => {
     const [date, truckHint, place] = [days[index], truckIn(words), places[index]];
-    const { amount, amountUsd } = amountsIn(words, hasBalance, ofAll);
+    const { amount, amountUsd } = amountsAt(index);
     const isTrip = areOwn && date && truckHint && (amount ?? amountUsd) && invoiceNumbersIn(words).length === 0;
     const isOther =
       [PAYMENTS, NO_INVOICE, CREDIT].some((test) => test.test(words)) || (balance?.amountAt(index) ?? 0) < 0;
     return isTrip && !isOther ? [{ amount, amountUsd, date, truckHint, place, words }] : [];
   });
   const payments = lines.flatMap((line, index): readonly LedgerPayment[] => {
-    const { amount, amountUsd } = amountsIn(line, hasBalance, ofAll);
+    const { amount, amountUsd } = amountsAt(index);
     const paid = amountUsd ?? amount;
     const isSettled = (balance?.amountAt(index) ?? 0) < 0 && !CREDIT_NOTE.test(line);
     const isOfInvoice = read.some(({ rowIndex }) => rowIndex === index + 1);

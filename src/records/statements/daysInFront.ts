@@ -1,5 +1,6 @@
 import { type Cell, cellText } from '../documents/sheetCells';
 import { DAY_IN_LINE, MONTH_OF_YEAR, withoutWeekday } from '../documents/sheetDays';
+import { readBalanceRow } from './balanceRows';
 import { readStatementDays } from './lineDays';
 import { printedFigure } from './printedFigure';
 import { SAYS_SUM } from './settleLines';
@@ -52,11 +53,12 @@ export function withDaysInFront(rows: readonly Row[]): readonly Row[] | null {
     }
     const first = row.findIndex((cell) => cellText(cell));
     const text = cellText(row[first]);
-    const [, own = ''] = (typeof row[first] === 'number' && !month ? null : OWN_DAY.exec(text)) ?? [];
+    const [, own = ''] = (typeof row[first] === 'number' && !month ? null : OWN_DAY.exec(withoutWeekday(text))) ?? [];
     const isBare = OF_MONTH.test(own);
     if (own && (!isBare || month)) above = isBare ? `${own} ${month}` : own;
     const isDay = own !== '' && (!isBare || month !== '');
-    const isLine = row.some((cell, at) => at > first && printedFigure(cell)) && !SAYS_SUM.test(rowText(row));
+    const isNone = SAYS_SUM.test(rowText(row)) || readBalanceRow(row) !== null;
+    const isLine = !isNone && row.some((cell, at) => at > first && printedFigure(cell));
     days.push(isLine ? above : '');
     return isDay || DITTO.test(text) ? row.with(first, '') : row;
   });

@@ -55,6 +55,15 @@ const CASES: readonly (readonly [form: string, rows: readonly Row[], lines: read
     ['2026-10-15 6800 INW SWIFT JENGO QT-0330', '2026-10-19 -12 MAINT FEE'],
   ],
   [
+    'short days and sums that only words stand in front of',
+    printed(`TareheMaelezoImetokaImeingiaSalio
+01OCT26SALIO ANZIA123,983,500.00
+01OCT26TRF FRM OWN USD A/C 44,200,000.00  168,183,500.00
+04OCT26BULK FILE OWNERS SHARE -48,000,000.00 120,183,500.00
+SALIO LA MWISHO120,183,500.00`),
+    ['2026-10-01 44200000 TRF FRM OWN USD A/C', '2026-10-04 -48000000 BULK FILE OWNERS SHARE'],
+  ],
+  [
     'names above their amounts, invoices below them, and the day in the head',
     printed(`Statement for 20 October 2026
 Ref  Money out  Money in  Balance

@@ -1,18 +1,22 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { gridOfText } from '../documents/printedColumns';
+import { cellText } from '../documents/sheetCells';
+import { readBalanceRow } from './balanceRows';
 import { withoutDailyBalances } from './dailyBalances';
 import { withDayOfHead } from './dayOfHead';
 import { withDaysInFront } from './daysInFront';
-import { type Period, readPeriod } from './lineDays';
+import { isDayWithoutYear, type Period, readPeriod } from './lineDays';
 import { contradicted, withNarrationsBeside } from './narrationsApart';
+import { printedFigure } from './printedFigure';
 import { withHeadingsBySums } from './sidesBySums';
 import { type ReadStatement, readProven } from './statementLine';
 import { rowText, tableLines } from './statementTable';
 import { type Bare, TAILS, type Tail, textLines } from './statementText';
 import { findTable, type Table } from './tableColumns';
-import { isHeadingAgain, type Row } from './tableHeadings';
+import { findHeadings, isDayCell, isHeadingAgain, type Row } from './tableHeadings';
 
 const HEAD_LINES = 40;
+const LEAST_LINES = 2;
 
 function periodIn(head: readonly string[]) {
   const { periodFrom, periodTo } = extractBankStatementMetadata(head);
@@ -22,8 +26,22 @@ function periodIn(head: readonly string[]) {
 /** The place of each word in a printed line tells its column. */
 const printedText = (row: Row) => (row.length === 1 && typeof row[0] === 'string' ? row[0] : rowText(row));
 
+const isLine = (row: Row) => {
+  const first = row.findIndex((cell) => cellText(cell));
+  const isDated = isDayCell(row[first]) || isDayWithoutYear(row[first]);
+  return isDated && !readBalanceRow(row) && row.some((cell, at) => at > first && printedFigure(cell));
+};
+
+/** A page's headings may stand below its first lines: they tell of those above, too. */
+function withHeadingsOnTop(rows: readonly Row[]): readonly Row[] {
+  const { from = 0, to = 0 } = findHeadings(rows) ?? {};
+  const lines = rows.slice(0, from).flatMap((row, at) => (isLine(row) ? at : []));
+  return lines.length < LEAST_LINES ? rows : rows.toSpliced(lines[0] ?? 0, 0, ...rows.slice(from, to + 1));
+}
+
 /** A statement of a sheet; one without a table is read as the text that stands in it. */
-export function readStatementRows(rows: readonly Row[]): ReadStatement {
+export function readStatementRows(printed: readonly Row[]): ReadStatement {
+  const rows = withHeadingsOnTop(printed);
   const table = findTable(rows);
   if (!table) {
     const dated = withDaysInFront(rows);

@@ -3,6 +3,7 @@ import { hasOnlyBalanceWords, isBalanceLabel, mayTellBalance } from './balanceLa
 import {
   amountsIn,
   columnFigures,
+  type Figure,
   type FigureLine,
   feeOf,
   hasBothSides,
@@ -82,6 +83,11 @@ export function settleLines(
   const first = (isNewestFirst ? withBalance.at(-1) : withBalance[0]) ?? -1;
   /** The first balance may be that of its whole day: what came before it on that day has none. */
   const isOfFirst = (at: number) => lines[at]?.day === lines[first]?.day && (isNewestFirst ? at > first : at < first);
+  /** "Cash counted 1,475,000", below the last balance and in no column of amounts, tells it once more. */
+  const last = lines[withBalance.at(-1) ?? -1]?.balance ?? 0;
+  const haveSides = lines.some((line) => columnFigures(line).some(({ side }) => side !== 0));
+  const repeatsLast = (figures: readonly Figure[], at: number) =>
+    haveSides && at > (withBalance.at(-1) ?? at) && figures.every(({ size, side }) => side === 0 && size === last);
   const above = sumsAbove();
   const all = sumsOfAll(
     lines.flatMap((line, at) => {
@@ -108,6 +114,7 @@ export function settleLines(
       const size = line.figures.at(-1)?.size ?? 0;
       return proven.is === 'untold' && size > 0 ? { is: 'open', size } : NOTHING;
     }
+    if (repeatsLast(figures, at)) return NOTHING;
     if (proven.is === 'passed') return isSorted ? byColumns(line) : open(line);
     const isAnySum = figures.some((figure) => above.includesOfMany(figure) || all.includes(figure.size));
     if (proven.is === 'still') {

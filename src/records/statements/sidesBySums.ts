@@ -28,10 +28,14 @@ function closes(rows: Rows, [out, into, balance]: readonly [number, number, numb
 export function withHeadingsBySums(rows: Rows): Rows | null {
   const start = rows.findIndex((row) => row.some((cell, at) => at > 0 && printedFigure(cell)));
   const width = Math.max(0, ...rows.map(({ length }) => length));
-  const columns = Array.from({ length: width }, (_, at) => at).filter(
-    (at) => at > 0 && rows.filter((row) => sizeAt(row, at) > 0).length > 1,
+  const counts = Array.from({ length: width }, (_, at) =>
+    at > 0 ? rows.filter((row) => sizeAt(row, at) > 0).length : 0,
   );
-  if (findHeadings(rows) || columns.length !== 3) return null;
+  // A till may have been filled once, and a stray figure stand beside the lines.
+  const columns = [1, 2]
+    .map((least) => counts.flatMap((count, at) => (count >= least ? at : [])))
+    .find(({ length }) => length === 3);
+  if (findHeadings(rows) || !columns) return null;
   const [first = 0, second = 0, third = 0] = columns;
   const ways = [
     [first, second, third],

@@ -257,6 +257,22 @@ Money in
     null,
   ],
   [
+    "a till's book whose headings stand below its first lines, and whose cash was counted",
+    [
+      ['Salio Jumanne jioni', '', '', '', 1_460_000],
+      ['Jtano 14/10', 'toka bank', '', 3_300_000, ''],
+      ['', 'posho', 250_000, '', ''],
+      ['', 'salio', '', '', 4_510_000],
+      ['15 Oct', 'parking', 10_000, '', ''],
+      ['SAMORA AVENUE 12', 'tarehe / maelezo', 'OUT', 'IN', ''],
+      ['', 'chai', 18_000, '', ''],
+      ['', 'salio', '', '', 4_482_000],
+      ['Imehesabiwa cash', 'sawa', '', '', 4_482_000],
+    ],
+    [3_300_000, -250_000, -10_000, -18_000],
+    4_482_000,
+  ],
+  [
     'sections with a heading above and only an amount below',
     printed(`CREDITS
 02 Oct  TWIGA TILES HL-1         500,000.00

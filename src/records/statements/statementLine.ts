@@ -13,6 +13,8 @@ export interface RawLine extends FigureLine {
   readonly row: number;
   /** All that stands in it. */
   readonly words: string;
+  /** "MKUKI CHALINZE", alone above it and others */
+  readonly title?: string;
   /** The narration, once it is known which figures are the amount. */
   readonly narrationFor?: (size: number) => string;
 }
@@ -25,6 +27,8 @@ export interface StatementLine {
   readonly movement: Exclude<Movement, { readonly is: 'nothing' }>;
   readonly balance?: number;
   readonly words: string;
+  /** What stands alone above it and others: it may tell whose they are. */
+  readonly title?: string;
 }
 
 export interface ReadStatement {
@@ -79,12 +83,13 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
   const lines = raw.flatMap((line, at): StatementLine | readonly StatementLine[] => {
     const movement = movements[at];
     if (!movement || movement.is === 'nothing') return [];
-    const { row, day, words, narration, narrationFor, balance } = line;
+    const { row, day, words, title, narration, narrationFor, balance } = line;
     const size = movement.is === 'moved' ? Math.abs(movement.amount) : movement.size;
     return {
       ...{ row, day, words, narration: withWholeNumbers((narrationFor?.(size) ?? narration) + wordsBelow(at)) },
       movement: movement.is === 'moved' ? { ...movement, amount: roundedToCents(movement.amount) } : movement,
       ...(balance !== null && { balance }),
+      ...(title && { title }),
     };
   });
   // "Fuel float 0820, opening 12,600,000" stands above what moved it.

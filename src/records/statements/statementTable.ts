@@ -87,10 +87,11 @@ export function tableLines(
   const above: string[] = [];
   const lastDated = ownDays.findLastIndex(Boolean);
   let areWrapped = false;
+  let title = '';
   for (const [index, row] of body.entries()) {
-    const title = sections.get(start + index);
-    section = title ?? section;
-    if (title !== undefined || isHeadingAgain(row) || NOT_DONE.test(cellText(at(row, columns.status)))) continue;
+    const side = sections.get(start + index);
+    section = side ?? section;
+    if (side !== undefined || isHeadingAgain(row) || NOT_DONE.test(cellText(at(row, columns.status)))) continue;
     const direction = directionOf(at(row, columns.direction));
     const [day = '', ownDay = ''] = [days[index], ownDays[index]];
     const ownBalance = columns.balance === null && !ownDay ? readBalanceRow(row) : null;
@@ -117,21 +118,27 @@ export function tableLines(
       const isFoot = isBalance || PAGE.test(narration) || isBalanceLabel(narration) || STATES_SUM.test(narration);
       if (!before && narration) above.push(rowText(row));
       const isRest = narration && isAlone && !isFoot;
-      const isBelow = before?.row === start + index - 1 && (before.hasOwnDay || !SAYS_SUM.test(before.narration));
+      // "MKUKI CHALINZE", where the days of its lines stand, or below a sum or a balance
+      const isTitle = columns.narration !== null && !own && cellText(at(row, columns.day)) !== '';
+      const isLine = before && (before.hasOwnDay || (before.figures.length > 0 && !SAYS_SUM.test(before.narration)));
+      const isBelow = before?.row === start + index - 1 && isLine && !isTitle;
       // Below the last line stands the foot of the file, unless other lines go on, too.
       if (isRest && index > lastDated && lines.length > 1 && !areWrapped) continue;
       if (isRest && before && isBelow) {
         areWrapped = true;
         lines[lines.length - 1] = { ...before, row: start + index, narration: `${before.narration} ${narration}` };
-      }
+      } else if (isRest || isFoot) title = isFoot ? '' : narration;
       continue;
     }
     // A day may stand above its lines, and the amount below the first words of its line.
     const isBegun = before && !ownDay && before.hasOwnDay && before.figures.length === 0 && before.balance === null;
     if (isBegun) lines.pop();
     const joined = (...texts: readonly string[]) => texts.filter(Boolean).join(' ');
+    // A sum ends what stands below its title.
+    if (!ownDay && SAYS_SUM.test(narration)) title = '';
     lines.push({
       row: start + index,
+      ...(title && { title }),
       day,
       hasOwnDay: ownDay !== '' || isBegun === true,
       narration: isBegun ? joined(before.narration, narration) : narration,

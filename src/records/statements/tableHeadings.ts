@@ -64,9 +64,7 @@ export function isDayCell(cell: Cell): boolean {
 /** The rows of headings: the words of banks, else the last row of texts above the first line with a day. */
 export function findHeadings(rows: readonly Row[]): { readonly from: number; readonly to: number } | null {
   const head = rows.slice(0, HEAD_ROWS);
-  const known = head.flatMap((row, at) =>
-    countKnown(row) >= 2 && row.every((cell) => !/\d/.test(cellText(cell))) ? [at] : [],
-  );
+  const known = head.flatMap((row, at) => (isHeadingAgain(row) ? [at] : []));
   // A summary with headings of its own may stand above.
   const named = known.find((at) => head[at]?.some((cell) => DATE.test(headingOf(cell)))) ?? known[0] ?? -1;
   const first = head.findIndex((row) => row.some(isDayCell) && row.some((cell) => printedFigure(cell)));
@@ -81,9 +79,15 @@ export function findHeadings(rows: readonly Row[]): { readonly from: number; rea
   return { from, to };
 }
 
-/** The headings again, as on each page. */
+/** "OUT | IN", also where the street and number of the company stand beside them */
+function namesBothSides(row: Row): boolean {
+  const sides = row.map((cell) => (isHeadingText(cell) ? sideInWords(headingOf(cell)) : 0));
+  return sides.includes(1) && sides.includes(-1) && !row.some((cell) => printedFigure(cell) ?? isDayCell(cell));
+}
+
+/** The headings, or the same again, as on each page. */
 export function isHeadingAgain(row: Row): boolean {
-  return row.every((cell) => !/\d/.test(cellText(cell))) && countKnown(row) >= 2;
+  return countKnown(row) >= 2 && (row.every((cell) => !/\d/.test(cellText(cell))) || namesBothSides(row));
 }
 
 /** With what stands above it, the lowest heading first. */

@@ -1,0 +1,27 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { loadInvoiceRows } from '@/records/invoices/createInvoice';
+import { nextInvoiceNumber } from '@/records/invoices/invoiceNumbers';
+
+import { numberedAs, type SaidOfInvoices, unnumberedIn } from './linesSaid';
+import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
+import { customerOf, invoiceOfLine, readCompany } from './statementInvoice';
+
+/** Trips without an invoice get the numbers that come next, in the order of their days; null where none is to be had. */
+export async function withNextNumbers(draft: CustomerStatementDraft, token: string): Promise<SaidOfInvoices | null> {
+  const parts = unnumberedIn(draft).toSorted((a, b) => ((a.date ?? '') < (b.date ?? '') ? -1 : 1));
+  if (parts.length === 0) return null;
+  const [company, invoices] = await Promise.all([readCompany(token), loadInvoiceRows(token)]);
+  // Others on the list aren't in the books yet.
+  const taken: JsonRecord[] = [
+    ...invoices,
+    ...numbersThatAre(draft, 'not_posted').map((number) => ({ invoice_number: number })),
+  ];
+  const numbered = parts.flatMap((part) => {
+    const line = { ...part, rowIndex: 0, invoiceNumber: part.truckHint ?? '' };
+    const found = invoiceOfLine(line, customerOf(draft), company, { mayLackShillings: true });
+    const invoiceNumber = 'draft' in found ? nextInvoiceNumber(found.draft, taken) : null;
+    if (invoiceNumber) taken.push({ invoice_number: invoiceNumber });
+    return invoiceNumber ? { ...part, part, invoiceNumber } : [];
+  });
+  return numbered.length > 0 ? numberedAs(numbered, draft) : null;
+}
