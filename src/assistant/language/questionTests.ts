@@ -58,8 +58,11 @@ export function isAssistantQuestion(text: string): boolean {
 }
 
 const ASKS = anywhere(
-  'au bado, au hapana, au nusu, au la, or not, ngapi, ngap, ngp, gan, nini, jinsi, how, hows, what, whats, why, je, lini, wapi, nani, gani, kwa nini, zilizozidi, zinazozidi, iliyozidi, yaliyozidi, waliozidi, wanaozidi, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, ipi, upi, is there any, are there any',
+  'au bado, au hapana, au nusu, au la, or not, ngapi, ngap, ngp, gan, nini, jinsi, how, hows, what, whats, why, je, lini, wapi, nani, gani, kwa nini, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, ipi, upi, is there any, are there any',
 );
+
+/** "Gharama zilizozidi milioni mbili", but "refund ya premium iliyozidi" */
+const ASKS_ABOVE = /\b(?:zilizozidi|zinazozidi|iliyozidi|yaliyozidi|waliozidi|wanaozidi)\s+[^\s,.;]/i;
 
 /** "Did we top up …", "should we move …" */
 const ASKS_WHETHER =
@@ -94,7 +97,7 @@ export function hasQuestionWord(words: string): boolean {
   const said = asOrdered(words).replace(ASKS_TO_BOOK, '').replace(PAYS_WHAT, '$1').trim();
   return (
     said.endsWith('?') ||
-    [ASKS, ASKS_WHETHER, ASKS_IF_PAID, WHETHER, OPINION, PRICE, RECKONS].some((form) => form.test(said))
+    [ASKS, ASKS_ABOVE, ASKS_WHETHER, ASKS_IF_PAID, WHETHER, OPINION, PRICE, RECKONS].some((form) => form.test(said))
   );
 }
 

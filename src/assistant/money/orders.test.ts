@@ -35,6 +35,21 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   // Whom it is taken from gives, and whom it is brought to gets it.
   ['Chukua 5m kwenye fund ya Ulinzi, peleka QIM', 'balance-transfers Ulinzi Escort Services QIM 5,000,000'],
+  [
+    'Mpaka wamepokea 3m kutoka nmb, deposit ya customs',
+    'supplier-topups NMB Mpaka Clearing Agents 3,000,000 "deposit ya customs"',
+  ],
+  // What others have done tells why their funds grow, and a word of the trade is part of what for.
+  [
+    'Kibaha wametu-overcharge 180,000, wanairudisha kwenye funds, haipiti bank. Ongeza',
+    'supplier-balances Kibaha Tyre Centre 180,000 "wametu-overcharge"',
+  ],
+  [
+    'Kibaha to Ulinzi 3m, funds za escort ya wiki',
+    'balance-transfers Kibaha Tyre Centre Ulinzi Escort Services 3,000,000 "escort ya wiki"',
+  ],
+  // An invoice goes by its customer, truck and town, too.
+  ['twiga tiles wamelipa invoice ya 504 DWS ya Mwanza yote, nmb', 'transactions 3,900,000 NMB'],
   // What an owner has sold or harvested is his revenue, where no word says that it was spent.
   [
     'Omary Pallangyo 2,300,000 farm harvest, QIM fund',

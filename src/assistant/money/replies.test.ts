@@ -63,6 +63,13 @@ const WAITS = [
   ...['okay wait a minute', 'sawa ngoja', 'sawa lakini sio sasa', 'sawa, baadaye', 'ndio lakini subiri'],
   ...['ndio lakini sina uhakika', 'sawa nipe dakika mbili'],
   ...['ndio, nikimaliza kuongea na bosi', 'yes, but not today', 'yes, in an hour', 'ok, nani ameomba?'],
+  ...[
+    'hebu ngoja',
+    'nitaconfirm baadae',
+    'tutalipa wiki ijayo, sio leo',
+    'sio leo, tutalipa Ijumaa',
+    "let's do it next week",
+  ],
   'au subiri, nahakikisha jina kwanza',
   ...['phone, one sec', 'boss kasema tusubiri mpaka kesho', 'asante, nitaifanya baadaye', 'hiyo baadaye'],
   // A yes behind what may change something
@@ -871,10 +878,13 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // What it shall be stands behind the reason, or before it
   ['HC-0361 kopa ridge wamelipa yote, operations / hapana nimecheki statement ni 1.9m tu', 'Kiasi: TZS 1,900,000'],
   ['karanga HL-0348 usd 4,900 harbo dollars / weka 4,850, benki imekata 50', 'USD 4,850'],
+  ['toa 490,000 operations, maji / tarehe ya jana, kiasi ni 480', 'Kiasi: TZS 480,000 | 2026-10-19'],
   ['Pendo Tarimo personal revenue 480,000 / Not Tarimo. Mbilinyi', 'Truck owner: Pendo Mbilinyi'],
   // Of several, some wait until their time comes
   ['malipo ya bima 221 DVF, 790 DAW na 879 DTL, zote / 790 iache mpaka wiki ijayo', 'Jumla: TZS 905,000'],
   ['lipa weighbridge za August za 632 DFU, 693 DPT na 550 DMW / hold 550 for now', 'Jumla: TZS 140,000'],
+  ['Lipa bima zote mbili za 744 DBK / ya August kwanza', 'mwezi 8 — | Jumla: TZS 480,000'],
+  ['lipa mizani za 103 DQC na 103 DNG / ya DNG kwanza', 'Jumla: TZS 60,000'],
   // What nobody has understood stands above the summary until it is spoken of again
   [
     'malipo ya bima 221 DVF, 790 DAW na 879 DTL, zote / ya 790 tutalipa mwezi ujao / ndio / tarehe 18',
@@ -903,6 +913,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ],
   ['twiga paid $6,800 HL-0347 harbo dollars / yes / thanks. balance ya hiyo acc?', 'Salio la benki'],
   // The word for the currency chooses among a company's accounts
+  ['QIM dollars 1000 withdrawn juzi, visa za madereva', 'QIM TRANSPORT dollars | USD 1,000 | 2026-10-18'],
   ['Baobab wamelipa HL-0362 na HL-0349, weka kwenye operations dollars', 'HL-0362 | HARBO LOGISTICS dollars'],
 ];
 

@@ -222,7 +222,7 @@ export function namesShare(reply: string): boolean {
 
 /** A reply that is only a number, with at most a word that changes it: "fanya 275", "punguza iwe 1.5". */
 const ONLY_NUMBER =
-  /^(?:(?:(?:na|and)(?=\s+(?:iwe|i?fany[ae]|weka|make|lipa|punguza|round))|oh|ah|aah?|sorry|samahani|hapana|no|just|only|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|(?:ni|tu|wa|a)(?:me|li)(?:tum|lip|to|pat|let|pelek|ingiz|wek)[a-z]*|(?:they|he|she|i|we) (?:only )?(?:sent|paid|took|gave)|round (?:it )?(?:up |down |off )?to|rudisha|(?:go )?back to|ile|hiyo|the|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|kabisa|yote|zote|please|tafadhali|(?:[yzlc]h?a )(?:mwanzo|kwanza|awali|zamani)|iliyokuwa\w*|as before|(?:it was )?before|(?:i|zi)(?:na|ta)?tosha|is enough|will do|will be enough)(?:\s+(?:kwa sasa|for now))?)?[\s.]*$/i;
+  /^(?:(?:(?:na|and)(?=\s+(?:iwe|i?fany[ae]|weka|make|lipa|punguza|round))|oh|ah|aah?|sorry|samahani|hapana|no|just|only|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|(?:ni|tu|wa|a)(?:me|li)(?:tum|lip|to|pat|let|pelek|ingiz|wek)[a-z]*|(?:they|he|she|i|we) (?:only )?(?:sent|paid|took|gave)|round (?:it )?(?:up |down |off )?to|rudisha|(?:go )?back to|ile|hiyo|the|kiasi (?:ni|iwe)|(?:the )?amount is|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|kabisa|yote|zote|please|tafadhali|(?:[yzlc]h?a )(?:mwanzo|kwanza|awali|zamani)|iliyokuwa\w*|as before|(?:it was )?before|(?:i|zi)(?:na|ta)?tosha|is enough|will do|will be enough)(?:\s+(?:kwa sasa|for now))?)?[\s.]*$/i;
 
 const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
 
@@ -313,7 +313,8 @@ export function inShort(shown: JsonRecord, reply: string): string | null {
 }
 
 const [MANY, FEW] = [100_000, 1000];
-const IS_LABELLED = /\b(?:kiasi|amount|tzs|tsh|shilingi|usd|dola|dollars?)\b|\$/i;
+const IS_LABELLED = /\b(?:kiasi|amount)\b/i;
+const HAS_CURRENCY = /\b(?:tzs|tsh|shilingi|usd|dola|dollars?)\b|\$/i;
 
 const RAISES =
   /(?:ongez\p{L}+|increase|add|zidish\p{L}+)(?:\s+(?!iwe|kiasi|hadi|mpaka|kuwa|to\b)[^\s,.;]+){0,4}[\s,]*$/iu;
@@ -323,8 +324,9 @@ export function otherWaysToRead(shown: unknown, amount: unknown, reply: string):
   if (typeof shown !== 'number' || typeof amount !== 'number' || amount >= shown) return [];
   const [said] = readNamedAmounts(reply).filter(({ value }) => value === amount);
   if (said && RAISES.test(reply.slice(0, said.from))) return [`kiasi ${shown + amount}`, `kiasi ${amount}`];
-  if (shown < MANY || amount >= FEW || IS_LABELLED.test(reply)) return [];
-  // Beside 300,000, "make that 350 and …" can only mean as many thousands.
+  if (shown < MANY || amount >= FEW || HAS_CURRENCY.test(reply)) return [];
+  // Beside 300,000, "make that 350 and …" and "kiasi ni 350" can only mean as many thousands.
   if (isNear(shown, amount)) return [`kiasi ${amount * 1000}`];
-  return [...(amount <= 31 ? [`tarehe ${amount}`] : []), `kiasi ${amount * 1000}`, `kiasi ${amount}`];
+  const mayBeDay = amount <= 31 && !IS_LABELLED.test(reply);
+  return [...(mayBeDay ? [`tarehe ${amount}`] : []), `kiasi ${amount * 1000}`, `kiasi TZS ${amount}`];
 }

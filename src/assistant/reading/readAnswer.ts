@@ -33,7 +33,7 @@ const ALL_OF_THEM =
   'zote mbili, zote tatu, yote mawili, yote matatu, both, both of them, all of them, all three, to both, to all, to all three, ' +
   'to all of them, pay them, pay him, pay her, pay it, send it, mark it';
 const NOT_YET =
-  'nitakuambia, nitakujulisha, baada ya, subiri, ngoja, bado, baadaye, badae, wait, hang on, bear with me, give me a moment, give me a minute, give me a sec, hold on, hold, one moment, moment, sec, a sec, one sec, just a sec, a second, one second, just a second, brb, later, kesho, ' +
+  'nitakuambia, nitakujulisha, baada ya, subiri, ngoja, bado, baadaye, baadae, badaye, badae, wait, hang on, bear with me, give me a moment, give me a minute, give me a sec, hold on, hold, one moment, moment, sec, a sec, one sec, just a sec, a second, one second, just a second, brb, later, kesho, ' +
   'tomorrow, sio sasa, siyo sasa, si sasa, sio leo, siyo leo, not now, not yet, not today, kwanza, kidogo, a minute, a bit, ' +
   'sina uhakika, sina hakika, not sure, nipe muda, nipe dakika, dakika moja, dakika mbili, dakika tano, dakika chache';
 const NO_MORE =
@@ -83,7 +83,7 @@ const SAYS_WHEN = nothingBut(
 );
 const IS_POLITE = begins(COURTESY);
 const OPENS_POLITELY = new RegExp(
-  `^(?:${oneOf(`${COURTESY}, on second thought, on second thoughts, actually, well, oh, ah, aah, au, or, mh, mhh, mmh, hm, hmm, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
+  `^(?:${oneOf(`${COURTESY}, hebu, ebu, on second thought, on second thoughts, actually, well, oh, ah, aah, au, or, mh, mhh, mmh, hm, hmm, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
   'i',
 );
 const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];
@@ -170,10 +170,9 @@ const CALLS_OFF =
 
 const NO_AND_WHY = String.raw`^(?:hapana|no|nah|nope)[\s,.;–—-]+`;
 /** "Nitaifanya", "we'll pay it", but no "nitawalipia" */
-const doneBy = (who: string) =>
-  String.raw`(?:(?:${who})ta(?:i|li|zi|ya)?(?:fany|rekod|lip|andik|ingiz|wek|tum|maliz)(?!i?ia)\p{L}*|(?:i|we)(?:['’]ll| will) (?:(?:re)?do|pay|record|book|send|post|finish)(?: (?:it|that|this))?)(?!\p{L})`;
+const DONE_LATER = String.raw`(?:(?:ni?|tu|a|wa)ta(?:i|li|zi|ya)?(?:fany|rekod|lip|andik|ingiz|wek|tum|maliz)(?!i?ia)\p{L}*|(?:i|we)(?:['’]ll| will) (?:(?:re)?do|pay|record|book|send|post|finish)(?: (?:it|that|this))?)(?!\p{L})`;
 /** "Hapana, nitaifanya kesho", "hapana, mteja kasema atalipa kesho", but no "hapana, kesho", which may be its day. */
-const NOT_BEFORE = new RegExp(String.raw`${NO_AND_WHY}(?:[^\d,.;]*\s)?${doneBy('ni?|tu|a|wa')}\s+(?<when>\S.*)$`, 'iu');
+const NOT_BEFORE = new RegExp(String.raw`${NO_AND_WHY}(?:[^\d,.;]*\s)?${DONE_LATER}\s+(?<when>\S.*)$`, 'iu');
 /** "Hapana, bosi atalipa mwenyewe" */
 const OTHERS_DO_IT = new RegExp(
   String.raw`${NO_AND_WHY}[^\d]*(?:(?:a|wa)(?:ta|me|na)\p{L}{3,}\s+m?wenyewe|(?:will|has|have|['’]ll)\s[^\d]*(?:him|her|them)sel(?:f|ves))\W*$`,
@@ -219,9 +218,13 @@ const PUTS_OFF =
 /** "Nitathibitisha kesho", "natafuta risiti", "let me find the slip": whoever does something first changes nothing yet. */
 const DOES_FIRST =
   /(?<!\p{L})(?:(?:ni?ta|tuta|ni?na|na|tuna)(?:ku|m|wa|i|li)?(?:rudi|ambi|julish|thibitish|kuja|endele|tafut|angali|uliz|pigi|hakiki|kagu|fikiri)\p{L}*|(?:(?:(?:i|we)(?:['’]ll| will)|^will|let me)\s+(?:(?:just|first|quickly)\s+)?(?:be back|come back|get back|let you know|continue|confirm|check|ask|verify|see|call|find|look|search|think|talk)|^(?:checking|looking for|asking|calling|confirming)))(?!\p{L})/iu;
-const WE_DO = new RegExp(String.raw`(?<!\p{L})${doneBy('ni?|tu')}`, 'iu');
-/** "Kesho nitaweka", "I'll redo it later, thanks", but no "the rest I'll pay tomorrow" */
-const doesLater = (clause: string) => WE_DO.test(clause) && SAYS_WHEN.test(clause.replace(WE_DO, ' ').trim());
+const WE_DO =
+  /(?<!\p{L})(?:(?:ni?|tu)ta(?!fadhali|yari|shukuru)\p{L}{3,}|(?:(?:i|we)(?:['’]ll| will)|let(?:['’]?s| us))\s+\p{L}+(?:\s+(?:it|that|this))?)(?!\p{L})/iu;
+/** "Nitaconfirm baadae", "let's do it next week, thanks": whatever it is. But no "the rest I'll pay tomorrow" */
+export function doesLater(clause: string): boolean {
+  const when = clause.replace(WE_DO, ' ').trim();
+  return when !== '' && when !== clause.trim() && SAYS_WHEN.test(when);
+}
 
 /** Does a clause wait, or tell what is done before or later? Its day is then none of the money's. */
 export function putsOff(clause: string): boolean {

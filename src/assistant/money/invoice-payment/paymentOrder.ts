@@ -44,7 +44,10 @@ export const invoicePaymentOrder: OrderFrame<InvoicePaymentDraft> = {
 const owes = (invoice: JsonRecord, value: number) =>
   [invoice.unpaid_amount, invoice.unpaid_amount_usd].some((owed) => parseMoneyDigitsOnly(owed) === value);
 
-/** "Kopa wamelipa 3.9m collections" is of the only invoice of theirs that owes as much, or else it is asked which. */
+/**
+ * "Kopa wamelipa 3.9m collections" is of the only invoice of theirs that owes as much, "… invoice ya T 504 DWS ya Mwanza
+ * yote" of that trip's, or else it is asked which.
+ */
 export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   slots: { customer: { takes: ['customer'] }, source: SOURCE },
   facts: ['truck', 'whole'],
@@ -56,15 +59,16 @@ export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   isNoted: true,
   async draft(said, turn) {
     const [customer, another] = said.parties.customer?.records ?? [];
-    if (!customer || another || !said.amount || inKnownMoney(said.amount).untaken) return null;
-    const { value } = said.amount;
+    if (!customer || another || inKnownMoney(said.amount).untaken) return null;
+    const value = said.amount?.value;
     const towns = said.purposes.filter(isTown).map((town) => town.toLowerCase());
+    if (!value && !(said.isWhole && said.trucks.length + towns.length > 0)) return null;
     const isOfTrip = (row: JsonRecord) =>
       said.trucks.every((plate) => compactPlate(readTruckFromInvoiceRow(row)) === compactPlate(plate)) &&
       towns.every((town) => readInvoiceRouteFromTo(row).toLowerCase().includes(town));
     const unpaid = await unpaidInvoicesFor(turn);
     const [invoice, more] = unpaid.filter(
-      (row) => readInvoiceParty(row) === customer.label && owes(row, value) && isOfTrip(row),
+      (row) => readInvoiceParty(row) === customer.label && (!value || owes(row, value)) && isOfTrip(row),
     );
     // "The Dar-Mbeya invoice" only says which one it is.
     const purposes = said.purposes.filter((purpose) => !isTown(purpose));

@@ -1,4 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { compactPlate } from '@/records/documents/fleetPlates';
+import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
@@ -73,8 +75,14 @@ function withMillionsOwed(words: string, invoices: readonly JsonRecord[]): strin
 export async function withNumbersAsWritten(words: string, readInvoices: ReadInvoices): Promise<string> {
   if (words.search(IN_HASTE) < 0 && words.search(ONLY_DIGITS) < 0) return words;
   const invoices = await readInvoices().catch(() => []);
-  const whole = words.replace(ONLY_DIGITS, (typed, digits: string) => {
-    const number = numberOf(digits, invoices);
+  // "Invoice ya 315 DXS" is that of the truck.
+  const isTruck = (text: string) =>
+    invoices.some((invoice) => {
+      const plate = compactPlate(readTruckFromInvoiceRow(invoice));
+      return plate !== '' && compactPlate(text).startsWith(plate.slice(1));
+    });
+  const whole = words.replace(ONLY_DIGITS, (typed, digits: string, at: number) => {
+    const number = isTruck(words.slice(at + typed.length - digits.length)) ? undefined : numberOf(digits, invoices);
     return number ? `invoice ${number}` : typed;
   });
   const named = whole.replace(IN_HASTE, (typed) => {

@@ -86,7 +86,8 @@ const DENIES_LAST = new RegExp(
 /** "That one no, T 221 DVF" */
 const DENIES_SHOWN =
   /(?<!\p{L})(?:(?:sio|siyo|si|not)\s+(?:hiyo|hii|hilo|hili|that|this|it)|(?:hiyo|hii|hilo|hili|that one|this one)\s+(?:sio|siyo|hapana|no|acha|iache))(?!\p{L})/iu;
-const ONLY = /(?<!\p{L})(?:tu|only|just|pekee|peke yake|peke yao|alone)(?!\p{L})/iu;
+/** "T 103 DNG kwanza": the others wait. */
+const ONLY = /(?<!\p{L})(?:tu|only|just|pekee|peke yake|peke yao|alone|kwanza|first)(?!\p{L})/iu;
 /** "Toa T 810 DVD, T 221 DVF ibaki" */
 const STAYS = /^\s+(?:(?:u?(?:i|li|zi|ya))?(?:baki|lip|wek)\p{L}*|stays?|remains?|is (?:fine|ok)|sawa)(?!\p{L})/iu;
 

@@ -200,9 +200,9 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
       );
     if (piece.is === 'side' && piece.side === 'from' && next?.is === 'plain') return isEarned;
     if (piece.is === 'plain' && NEW.test(text)) return has('truck') && (known.some(isCost) || isSaid('monthly'));
-    // "Wana salio la ziada"
+    // "Wana salio la ziada", but "funds za escort ya wiki"
     const of = before?.is === 'small' && JOINS.test(textOf(before)) ? known[at - 2] : undefined;
-    if (piece.is === 'plain' && of?.is === 'topic' && of.topic === 'balance') return true;
+    if (piece.is === 'plain' && of?.is === 'topic' && of.topic === 'balance' && !isOrdinaryWord(text)) return true;
     // "Garage ni Morogoro Diesel Clinic"
     if (piece.is === 'plain' && SHOP.test(text) && /^(?:ni|is)$/i.test(textOf(next)) && known[at + 2]?.is === 'name')
       return true;

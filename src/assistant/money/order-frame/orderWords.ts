@@ -64,6 +64,8 @@ const THEIR_FUNDS =
 const NO_BANK = `(?:${[
   '(?:bila|without|hakuna|no)(?: an?| any)?(?:(?: hela| pesa| fedha| money)? (?:iliyotoka|imetoka|from|ya)(?: the| kwenye)?)? (?:(?:benki?|bank)(?: accounts?)?|akaunti(?: ya benki)?|account)(?: (?:is |was )?involved| inayohusika)?',
   "(?:benki?|bank|akaunti|account) (?:haihusiki|haihusiani|haipo|haiguswi|is not involved|isn['’]t involved)",
+  // "Si kupitia benki"
+  '(?:sio|siyo|si|not) (?:kupitia|kwa|ya|through|via|by) (?:the )?(?:benki?|bank)',
   // "Hiyo haikutoka benki", "it didn't come out of the bank"
   'ha(?:i|zi|ku)(?:ku|ja)?(?:tok|pit|tolew)\\p{L}+ (?:kwenye |katika |kwa )?(?:benki?|bank|akaunti)(?: yoyote)?',
   "(?:did not|didn['’]t|never|has not|hasn['’]t|not) (?:come |came |go |went )?(?:from|out of|through) (?:the |a |any |our )?(?:bank|account)(?: account)?",
@@ -249,7 +251,7 @@ const WORDS = [
     '(?:the )?(?:whole|full)(?: amount)?|in full|what (?:was|is) left|(?:the )?rest(?= of )|all of (?:it|that)|all(?=\\s*$| (?:the )?trucks)|yote|lote|zote|iliyobaki|kilichobaki|remaining',
     { is: 'whole' },
   ],
-  verb('to-, tok-, chuku-, chomo-, kop-, take, took, taken, borrow(?:ed)?', 'take'),
+  verb('to-, tok-, chuku-, chomo-, kop-, take, took, taken, withdrew, withdrawn, borrow(?:ed)?', 'take'),
   // "Tumewatumia Gurudumu", but "tumetumia"
   [`(?:ni|tu|u|a|wa)?(?:me|li|na)?(?:wa|mu?)tumi[ae](?:ni)?`, { is: 'verb', sense: 'give' }],
   verb('nunu-, tumi-, spent, spend, used, bought, buy', 'spend'),

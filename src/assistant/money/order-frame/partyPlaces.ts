@@ -33,7 +33,7 @@ const BEHIND: Sides = {
 const BEFORE: Sides = { give: 'from', put: 'to', topup: 'to', take: 'from', reduce: 'from' };
 /** "Mizani wapewe 1m", "Ulinzi wachukue 700k": they get it. */
 const GET_IT =
-  /^wa(?!ta)\p{L}+(?:we|(?<=chuku)e)$|^(?:a|wa)na(?:taka|hitaji|omba)$|^(?:a|wa)meomba$|^(?:needs?|wants?)(?!\p{L})/iu;
+  /^wa(?!ta)\p{L}+(?:we|(?<=chuku)e)$|^(?:a|wa)na(?:taka|hitaji|omba)$|^(?:a|wa)me(?:omba|pokea|pata)$|^(?:needs?|wants?)(?!\p{L})/iu;
 /** "Rusumo wamebakiwa na nyingi", "Mpaka needs dollars": no town does so. */
 const IS_OF_PEOPLE = /^(?:wa(?:me|na|li)\p{L}+|wana|needs?|wants?)(?!\p{L})/iu;
 export const isOfPeople = (behind: string) => IS_OF_PEOPLE.test(behind);

@@ -202,6 +202,9 @@ export function piecesOf(
       pieces.push({ ...place, is: 'verb', sense: 'earn' });
     } else if (isWeekday(text) && (!JOINED_DAY.test(words.slice(0, from)) || isOfAccount(from))) {
       pieces.push({ from, to, is: 'day', day: readReplyDate(text) ?? '' });
+    } else if (hasSource && RECEIVES.test(text) && before(from)) {
+      // "Mpaka wamepokea 3m kutoka operations"
+      pieces.push({ ...place, is: 'verb', sense: 'give' });
     } else if (isBought && known?.meaning.is === 'verb' && known.meaning.sense === 'put') {
       pieces.push({ ...place, is: 'verb', sense: 'spend' });
     } else if (known) pieces.push({ ...place, ...known.meaning });

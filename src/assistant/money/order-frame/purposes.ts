@@ -215,19 +215,26 @@ export function purposesIn(
     isCode ||
     (isLoneWord && (all.length > 1 ? isOfTaken : next?.is === 'amount' && !namesReceiver)) ||
     (opening !== undefined && DONE_TO.test(words.slice(opening.from)));
-  const reasons = filled.length > 0 ? [] : whys;
-  // "Owner Amani Urio asked us to pay his land rent"
-  const reason = reasons.find(({ text }) => namesGoods(text)) ?? reasons[0];
   const isPurpose = ({ text }: { readonly text: string }) => mayBePurpose(text) && !tellsState(text);
   const said = filled.filter(isPurpose);
   const others = filled.filter((each) => !isPurpose(each));
+  /** "Mpaka wametu-overcharge 180,000", "walitutoza zaidi": where nothing else says why funds grow, that does. */
+  const deeds = (hasReason && isFunded ? [...crumbs, ...others] : []).flatMap(({ from, to }) => {
+    const before = pieces.findLast((piece) => piece.to < from);
+    const deed = words.slice(before?.is === 'small' && tellsDeed(textOf(before)) ? before.from : from, to);
+    return tellsDeed(deed.replace('-', '').split(' ')[0] ?? '') ? { text: deed } : [];
+  });
+  const reasons = said.length > 0 ? [] : [...(others.length > 0 ? [] : whys), ...deeds];
+  // "Owner Amani Urio asked us to pay his land rent"
+  const reason = reasons.find(({ text }) => namesGoods(text)) ?? reasons[0];
+  const isLeft = ({ text }: { readonly text: string }) => !reason?.text.includes(text);
   return {
     said: said.map(({ text }) => text),
     ...clearestOf(words, said),
-    told: others.map(({ text }) => text),
+    told: others.filter(isLeft).map(({ text }) => text),
     reason: reason && wantedIn(reason.text),
     isCalledOther,
-    asides: [...crumbs, ...asides].flatMap((each) => (each === reason ? [] : each.text)),
+    asides: [...crumbs, ...asides].filter(isLeft).map(({ text }) => text),
     mayBeNames: said.filter(({ isIntroduced }) => !isIntroduced).length,
     taken: new Set(runs.flat()),
   };

@@ -218,9 +218,10 @@ export function replyAnswers<Draft extends JsonRecord>(
       says && !BUT.test(words) && !asksToNote(typedRest)
         ? null
         : (asNote(typedRest, open, names) ?? noteInstead(words, open, names));
-    const isNote =
-      purpose !== null &&
-      (isCostAt(typedRest) || !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest })));
+    const asTyped = { ...turn, words: typedRest, text: typedRest };
+    // "Ya August kwanza" chooses one of several costs.
+    const isFact = async () => (await kind.own?.(open.draft, asTyped)) || (await saysFact(open.draft, asTyped));
+    const isNote = purpose !== null && (isCostAt(typedRest) || !(await isFact()));
     const short =
       takesOnly(words) ??
       numberCorrected(open.draft, words) ??

@@ -5,7 +5,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { tellsFunds } from '../../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';
-import { callsOff, onlyEnds, putsOff, readAnswer, readOpening } from '../../reading/readAnswer';
+import { callsOff, doesLater, onlyEnds, putsOff, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { leavesOutSum, readReplyAmount } from '../../reading/readReplyAmount';
 import { dayPlacesIn } from '../../reading/readReplyDate';
@@ -34,8 +34,9 @@ const FACTS: readonly Piece['is'][] = [...VALUES, 'condition', 'denial'];
 /** "Leo nina kazi nyingi", "mishahara inalipwa kesho", "bima ya november haijaja": when something else happens. */
 export const isOtherDay = (clause: string, piece: Piece) =>
   (piece.is === 'day' &&
-    ((/^(?:leo|today)\b/i.test(clause.slice(piece.from)) &&
-      /\b(?:(?:ni|tu)(?:me|li|na)|(?:i|we)(?:\s|['’]))/i.test(clause)) ||
+    (doesLater(clause) ||
+      (/^(?:leo|today)\b/i.test(clause.slice(piece.from)) &&
+        /\b(?:(?:ni|tu)(?:me|li|na)|(?:i|we)(?:\s|['’]))/i.test(clause)) ||
       (piece.day > businessDay() && (IS_TO_COME.test(clause) || putsOff(clause))))) ||
   (piece.is === 'month' && (NOT_YET.test(clause) || IS_TO_COME.test(clause)));
 const IS_TO_COME = /\p{L}\s+(?:(?:a|wa|i|zi|li|ya|ki|vi)(?:na|ta)\p{L}{3,}|will)(?!\p{L})/iu;

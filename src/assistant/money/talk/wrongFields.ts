@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
-import { readOpening } from '../../reading/readAnswer';
+import { doesLater, readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { booksSame, isSameButNotes, notesIn } from '../moneyReadings';
 import { IS_OUT } from '../order-frame/asides';
@@ -45,7 +45,8 @@ const DENIES_MONEY = new RegExp(
   ].join('|'),
   'iu',
 );
-export const deniesMoney = (words: string) => readOpening(words).says !== 'wait' && DENIES_MONEY.test(words);
+export const deniesMoney = (words: string) =>
+  readOpening(words).says !== 'wait' && !doesLater(words) && DENIES_MONEY.test(words);
 
 const BEGINS_WITH_NOT = /^(?:(?:hapana|no)[\s,.]+)?(?:sio|siyo|si|not)(?!\p{L})/iu;
 const BEGINS_WITH_NO = /^(?:\p{L}{1,5}[\s,.]+)?(?:hapana|no|nope|nah)(?!\p{L}|\.?\s*\d)/iu;
