@@ -30,7 +30,7 @@ const ELSEWHERE = {
   hr: 'Mishahara na advance zake zinarekodiwa kwenye',
   'cash-transfers': 'Pesa kati ya akaunti za kampuni zinahamishwa kwenye',
   'cash-deposits': 'Pesa zinazoingia kwenye akaunti ya kampuni zinarekodiwa kwenye',
-  expenses: 'Gharama za lori na safari zinarekodiwa kwenye',
+  expenses: 'Gharama za safari za lori zinarekodiwa kwenye',
 };
 type Elsewhere = keyof typeof ELSEWHERE;
 

@@ -5,6 +5,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { tellsIncome } from '../reading/moneyVerbs';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { besideDrafts, openDrafts, waitingIn } from '../turn/draftSlots';
+import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { addsAmount, comesBesides, corrects, withoutJoint, withoutYes } from './additions';
 import { answerFramed, type MoneyStage } from './framedOrders';
@@ -69,6 +70,8 @@ async function withSource(order: string, draft: JsonRecord, turn: Turn): Promise
   return isOther && hasMoney(order) ? withSourceOf(draft, order, turn) : null;
 }
 
+const hasWorkBehind = (session: AssistantSession) => openDrafts(session).length > 1;
+
 /** Who or what an order is about. */
 const ABOUT = ['supplierId', 'toSupplierId', 'ownerId', 'truckId', 'invoiceId', 'notes', 'description'];
 
@@ -86,9 +89,12 @@ async function isAnother(turn: Turn, stages: readonly MoneyStage[], open: MoneyS
   const [before, next] = [session[open.conversation.slot] ?? {}, (slot && answered?.session[slot]) ?? {}];
   const isOther = (field: string) => Boolean(next[field]) && next[field] !== before[field];
   if (!slot || next.awaitingConfirmation !== true) return false;
-  // "Mteja Mlima Steel amelipa HL-0382 …" below the payment of somebody else
-  if (tellsOtherPayment(turn, open)) return namesOwnCustomer(words, next, before);
-  if (before.amount === next.amount) return false;
+  const isOtherAmount = before.amount !== next.amount;
+  // "Mteja Mlima Steel amelipa HL-0382 …" below the payment of somebody else. What a statement's line says of day and
+  // amount is of that line alone.
+  if (tellsOtherPayment(turn, open))
+    return namesOwnCustomer(words, next, before) || (hasWorkBehind(session) && hasMoney(words) && isOtherAmount);
+  if (!isOtherAmount) return false;
   // "Toa 2m operations" below a top-up says where it comes from.
   return slot === open.conversation.slot ? ABOUT.some(isOther) : slot !== 'cashWithdrawDraft' || Boolean(next.notes);
 }
@@ -101,10 +107,15 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
   const { words, session } = turn;
   const open = stages.find(({ conversation }) => conversation.openIn(session));
   const isWaiting = open !== undefined && waitingIn(session) === open.conversation.slot;
-  // Work behind the draft has an order of its own.
-  if (!isWaiting || openDrafts(session).length > 1 || hasQuestionWord(words)) return null;
-  if (!comesBesides(words)) return (await isAnother(turn, stages, open)) ? waitBehind(turn, words, stages, open) : null;
+  if (!isWaiting || hasQuestionWord(words)) return null;
+  // Work behind the draft has an order of its own: only another payment would take over what is the line's.
+  if (hasWorkBehind(session) && !tellsOtherPayment(turn, open)) return null;
   const { slot } = open.conversation;
+  if (!comesBesides(words)) {
+    const order = tellsOtherPayment(turn, open) ? await withAccountOf(session[slot] ?? {}, turn) : words;
+    const isOther = await isAnother({ ...turn, words: order, text: order }, stages, open);
+    return isOther ? waitBehind(turn, order, stages, open) : null;
+  }
   // Its list takes them.
   if (slot === 'batchInvoicePayDraft' && invoiceRefsIn(words).length > 0) return null;
   // They share the cost that is open.

@@ -6,6 +6,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
 import { atStart, tidy, wholly } from '../language/phrases';
 import { hasQuestionWord, namesSeveral } from '../language/questionTests';
+import { withWholePlates } from '../lists/wholePlates';
 import { withoutTerm } from '../reading/leavesOut';
 import { asMeant, withAmountLast } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -21,6 +22,7 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { withoutJoint } from './additions';
 import { askedOfDraft } from './askedOfDraft';
 import { changesAmount, clearsNote, readCorrection, withoutChangeWord, withoutSending } from './corrections';
+import { partyNames } from './knownNames';
 import type { MoneyKind } from './moneyKind';
 import { readingsOf } from './moneyReadings';
 import { moneyRefusal } from './moneyRights';
@@ -28,6 +30,7 @@ import { type Fit, fitsOf } from './order-frame/fitting';
 import type { OrderInPieces } from './order-frame/pieces';
 import { OF_WHOLE } from './order-frame/readOrder';
 import { asTold, replyInPieces } from './order-frame/replyInPieces';
+import { withOwnerNamed } from './personal/ownerOfTruck';
 import { EDITS, replyReader } from './readReply';
 import { amountsIn, inShort, namesShare, withMillionsMeant, withoutAmountShown } from './shareOfAmount';
 import { withRateMeant } from './slips/slipsOfDraft';
@@ -216,7 +219,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const isCorrection = EDITS.test(withoutJoint(turn.words)) || readCorrection(turn.words).denied !== '';
       // "Kulipa vibarua" says what the money of a summary is for.
       const mayNote = isCorrection || SAYS_WHAT_FOR.test(restOf(asked));
-      const note = open && mayNote ? asNote(restOf(asked), open) : null;
+      const note = open && mayNote ? asNote(restOf(asked), open, await partyNames(turn)) : null;
       if (note) return answer({ ...asked, words: note, text: note });
       // "Mgao wa wamiliki wa magari" asks for no list, where nobody has said yet what the money is for.
       if (open && beginsWithGoods(asked.words) && asNote(asked.words, open)) return answer(asked);
@@ -263,6 +266,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
         [fit.told, fit.asides].map((texts) => withNamesWeighed(readings, texts.map(asTold), { turn, draft })),
       );
       const held = normTruckPlate(JSON.stringify(draft));
+      // "Thomas Sabuni mwenye T 509 DUC": his truck only tells who he is.
+      const token = turn.options.token ?? '';
+      const order = await withOwnerNamed(await withWholePlates(turn.words, token), token);
       const isMissing = (truck: string) => !held.includes(normTruckPlate(truck));
       const clauses = message === turn.words ? [] : await passedOver(readings, message, { turn, draft });
       return goOn(draft, turn, null, [
@@ -275,7 +281,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
         })),
         ...(told ?? []),
         ...(asides ?? []).filter(({ isNamed, text }) => isNamed || turnsRound(text) || platesIn(text).some(isMissing)),
-        ...figuresLeft(readings, turn.words.replace(OF_WHOLE, '$1'), draft)
+        ...figuresLeft(readings, order.replace(OF_WHOLE, '$1'), draft)
           .filter((text) => fit.told.every((each) => !each.includes(text)))
           .map((text) => ({ ...asTold(text), isWeighty: MAY_BE_DAY.test(text) })),
       ]);

@@ -18,6 +18,15 @@ const TALKS: readonly (readonly [string, string])[] = [
     'ongeza 800k funds za Gurudumu kutoka nmb / no bank, its a discount',
     'supplier-balances Gurudumu 800,000 "discount"',
   ],
+  // What funds came for stands in a clause of its own, or right behind the bank that had no part in it.
+  ['Add 3m to our Gurudumu funds, their refund, no bank involved', 'supplier-balances Gurudumu 3,000,000 "refund"'],
+  [
+    'Gurudumu +600k kwenye funds, hakuna benki ni credit note yao',
+    'supplier-balances Gurudumu 600,000 "credit note yao"',
+  ],
+  ['toa 60k nmb, nauli ya Khadija kwenda benki', 'cash-withdraw NMB 60,000 "nauli ya Khadija kwenda benki"'],
+  // Whoever gets what another one has gets it from him.
+  ['Gurudumu wapewe 1.8m ya Rusumo', 'balance-transfers Rusumo Border Services Gurudumu 1,800,000'],
   // A receipt's number joins what the money was for, and other goods take the place of all of it.
   ['toa 500k nmb ya matairi / weka note risiti 4471', 'cash-withdraw NMB 500,000 "matairi, risiti 4471"'],
   [

@@ -268,7 +268,10 @@ export async function withPointedOut(typed: Turn): Promise<string> {
     ? withAnotherNamed(turn)
     : await withGiverOfRest(await withDebtNamed(await withAllPaid(withVerb(turn), turn), turn), turn);
   const isAsked = hasQuestionWord(said);
-  const isOrder = !isAsked && (hasMoney(said) || movesOrPays(said) || tellsMoney({ words: said, text: said }));
+  // "HL-0362 nayo nusu, account hiyo hiyo"
+  const isPaid = invoiceRefsIn(said).length > 0;
+  const isOrder =
+    !isAsked && (isPaid || hasMoney(said) || movesOrPays(said) || tellsMoney({ words: said, text: said }));
   const words = isOrder ? withNamesOf(spokenOf, said) : said;
   const isOpen = isAnythingOpen(turn.session);
   const mayMean = ({ isOfQuestions, isOfOrders }: Pointer) =>

@@ -906,6 +906,23 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'toa milioni moja fuel float matairi ya dharura Chalinze / hapana ni milioni mbili / ndiyo / Cash withdraw',
     'Thibitisha cash withdraw | Kiasi: TZS 2,000,000',
   ],
+  // Of several payments, one may be raised or lowered, too
+  [
+    'malipo ya bima 221 DVF, 790 DAW na 879 DTL, zote / 790 punguza 50k, bado wanabishana',
+    'T 790 DAW · Truck insurance, mwezi 10 — TZS 405,000',
+  ],
+  ['HL-0382 2m na HC-0346 1.5m, operations / punguza 500k kwenye HC-0346', 'Tanganyika Lake Traders — TZS 1,000,000'],
+  // Where goods are denied, in whatever language, the note is meant; an account is none
+  ['Agnes Maro 300k school fees / hospital sio ada', 'Maelezo: hospital'],
+  ['toa 500k operations, diesel / ni petty dar sio hii ya mafuta', 'Petty cash Dar es Salaam | Maelezo: diesel'],
+  ['toa 150k petty / dar. kutengeneza printer', 'Petty cash Dar es Salaam | Maelezo: kutengeneza printer'],
+  ['topup Kibaha 1m operations / date weka 17', 'Tarehe: 2026-10-17'],
+  ['Nyota HL-0383 yote harbo dollars / nusu tu kumbe', 'USD 2,100'],
+  [
+    'Baobab HL-0380 yote harbo dollars / ndio / asante. HL-0362 nayo nusu, account hiyo hiyo',
+    'USD 1,850 | HARBO LOGISTICS dollars',
+  ],
+  ['Thomas Sabuni wa T 509 DUC personal exp, family support 500k', 'Thomas Sabuni 0700280633 | Maelezo: family'],
   // Another customer's payment takes neither the place nor the day of the one that waits
   [
     'HC-0361 kopa ridge wamelipa yote, operations tarehe 12 / mteja Mlima Steel amelipa HL-0382 3,900,000 operations',

@@ -1,8 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { countWord } from '@/core/money/numberWords';
-import { oneOf, tidy } from '../language/phrases';
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { literally, oneOf, tidy } from '../language/phrases';
+import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { COURTESY } from '../reading/readAnswer';
 import { readNote } from '../reading/readNote';
 import { amountCurrencyIn, isOnlyAmount } from '../reading/readReplyAmount';
@@ -10,10 +10,11 @@ import { turnsRound } from '../reading/wordAccount';
 import { comesBesides } from './additions';
 import { movesOrPays } from './orderTests';
 
+const SIGHS = 'kumbe, samahani, sorry, actually';
 const BEFORE =
   'karibu, kama, takriban, zidisha, multiply by, times, about, around, roughly, hapo, pia, na, kiasi, amount, iwe, ni, weka, fanya, lipa, tuma, toa, hamisha, punguza, ipunguze, reduce, reduce it, cut it, to, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
-  'kumbe, samahani, sorry, actually, wamelipa, amelipa, wameleta, ameleta, wametoa, ametoa, wametuma, ametuma, they paid, he paid, paid, they sent';
-const BEHIND = `ndo, ndio, ndiyo, hapo, hapa, kabisa, so far, mpaka sasa, has arrived, arrived, has come, came, came in, has come in, is in, imeingia, zimeingia, imefika, zimefika, ilifika, yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwa leo, leo, for today, today, kwanza, first, is enough, inatosha, zinatosha, ${COURTESY}`;
+  `${SIGHS}, wamelipa, amelipa, wameleta, ameleta, wametoa, ametoa, wametuma, ametuma, they paid, he paid, paid, they sent`;
+const BEHIND = `ndo, ndio, ndiyo, hapo, hapa, kabisa, so far, mpaka sasa, has arrived, arrived, has come, came, came in, has come in, is in, imeingia, zimeingia, imefika, zimefika, ilifika, yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwa leo, leo, for today, today, kwanza, first, is enough, inatosha, zinatosha, ${SIGHS}, ${COURTESY}`;
 
 const whole = (said: string) =>
   new RegExp(`^(?:${oneOf(BEFORE)}\\s+)*${said}(?:[\\s,]+${oneOf(BEHIND)})*[\\s.!]*$`, 'i');
@@ -186,6 +187,23 @@ const FEWEST_DOLLARS = 100;
 export function amountsIn(reply: string, draft: JsonRecord): readonly string[] {
   const shown = shownIn(draft);
   return shown ? sharesOf(shown.value, reply).map((each) => `kiasi ${each}${shown.unit}`) : [];
+}
+
+/** "Punguza 50k", but not "punguza iwe 50k" */
+const BY_SO_MUCH =
+  /(?<!\p{L})(?:\p{L}{0,4}(?:punguz|ongez)\p{L}*|reduce|increase|add|less|more|zaidi|pungufu)(?!\p{L})(?!.*\b(?:iwe|hadi|mpaka|kuwa|to)\b)/iu;
+
+/**
+ * What one of several payments becomes by what is said of it: "HC-0346 ongeza 500k", "punguza 500k kwenye HC-0346". None
+ * where nobody can tell.
+ */
+export function amountOfOne(payment: JsonRecord, name: string, reply: string): NamedAmount | undefined {
+  const ofIt = new RegExp(`(?:\\b(?:kwenye|katika|kwa|ya|of|on|off|from)\\s+)?${literally(name)}`, 'i');
+  const clauses = reply.replace(ofIt, ' ').split(/[,;.]\s+/);
+  const said = tidy(clauses.find((clause) => /\d/.test(clause)) ?? clauses.join(' '));
+  const [changed, either] = amountsIn(said, payment);
+  const [amount, another] = readNamedAmounts(changed ?? said).filter(({ isDoubtful }) => !isDoubtful);
+  return either || another || (!changed && BY_SO_MUCH.test(said)) ? undefined : amount;
 }
 
 /** "Nusu nmb" with the amount that its share makes of what was shown: "kiasi 250000 nmb". */

@@ -111,10 +111,15 @@ const KINDS = ['revenue', 'revenues', 'income', 'mapato', 'matumizi', 'expense',
 /** Long enough that no other word is so near: "insurence", "weighbrige". */
 const COSTS = ['insurance', 'weighbridge', 'subscription', 'inspection'];
 const EACH_LONG = /(?<![\p{L}\d'-])\p{L}{5,}(?![\p{L}\d'-])/gu;
+const lettersOf = (word: string) => [...word].sort().join('');
 function withKindSpelt(word: string): string {
   const typed = word.toLowerCase();
   const isNear = (known: string) => known[0] === typed[0] && levenshtein(typed, known, 1) === 1;
-  const near = KINDS.find((kind) => typed.length !== kind.length && isNear(kind)) ?? COSTS.find(isNear);
+  // "Insurnace"
+  const isMixedUp = (known: string) => known !== typed && lettersOf(known) === lettersOf(typed);
+  const near =
+    KINDS.find((kind) => typed.length !== kind.length && isNear(kind)) ??
+    COSTS.find((cost) => isNear(cost) || isMixedUp(cost));
   return near && !KINDS.includes(typed) ? near : word;
 }
 

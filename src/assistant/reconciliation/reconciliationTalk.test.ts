@@ -226,7 +226,8 @@ test('what the user says of a line holds, and a payment that is cancelled gives 
   const [known] = invoices;
   if (!known) throw new Error('There are no invoices.');
   const amounts = { total_amount: 1_000_000, unpaid_amount: 1_000_000, paid_amount: 0, unpaid_amount_usd: 0 };
-  invoices.push({ ...known, ...amounts, id: 'k7', invoice_number: 'INV-3017', invoice_type: 'tzs', status: 'open' });
+  for (const [id, invoice_number] of Object.entries({ k7: 'INV-3017', k8: 'INV-3018' }))
+    invoices.push({ ...known, ...amounts, id, invoice_number, invoice_type: 'tzs', status: 'open' });
 
   const lines = (await talk.says('Onyesha mistari')).message;
   const numberOf = (text: string, list = lines) => new RegExp(`(\\d+)\\. .*${text}`).exec(list)?.[1];
@@ -241,6 +242,11 @@ test('what the user says of a line holds, and a payment that is cancelled gives 
   // Another order takes the place of the payment, and not of what was said.
   await talk.says('toa 20,000 petty cash dar, chai');
   expect((await talk.says('ghairi')).message).toMatch(/umerudi kwenye ukaguzi:\s.*Malipo ya invoice INV-3017/);
+  await talk.says(pays);
+  // Another payment takes over neither the day of the line nor what it notes.
+  const beside = await talk.says('wamelipa INV-3018 400,000');
+  expect(beside.message).toMatch(/Invoice: INV-3017[\s\S]*Baada ya hii: "wamelipa INV-3018/);
+  await talk.says('ghairi zote');
   await talk.says(pays);
   expect((await talk.says('ndio')).message).toMatch(/^Malipo yamerekodiwa[\s\S]*Bank reconciliation inaendelea/);
 

@@ -19,6 +19,7 @@ import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { knownNames } from '../knownNames';
 import type { OwnReply } from '../moneyKind';
 import { readOrderInPieces } from '../order-frame/readOrder';
+import { amountOfOne } from '../shareOfAmount';
 import { accountsByInvoice } from './accountsNamedIn';
 import type { BatchPaymentDraft } from './batchDraft';
 
@@ -116,10 +117,11 @@ function withOwnAmounts(draft: BatchPaymentDraft, words: string): Said | null {
   const parts = invoiceRefsIn(words).length > 1 ? words.split(NEXT_NUMBER) : [words];
   for (const part of parts) {
     const [number] = invoiceRefsIn(part);
-    const [amount, another] = namedAmountsIn(part);
-    const isKnown = number !== undefined && payments.some(isOf([number]));
-    const isSaid = amount?.value ? !another : wholeIn(part) !== null;
-    if (number ? !isKnown || !isSaid : amount) return null;
+    const payment = number && payments.find(isOf([number]));
+    // "HC-0346 ongeza 500k"
+    const amount = payment ? amountOfOne(payment, number, part) : namedAmountsIn(part)[0];
+    const isSaid = Boolean(amount?.value) || (namedAmountsIn(part).length === 0 && wholeIn(part) !== null);
+    if (number ? !payment || !isSaid : amount) return null;
     const own = withAmount(amount?.value ?? undefined, amount?.currency);
     if (number) payments = payments.map((payment) => (isOf([number])(payment) ? { ...payment, ...own } : payment));
   }
@@ -160,8 +162,12 @@ export async function saidOfInvoices(draft: BatchPaymentDraft, turn: Turn): Prom
   const [amount, another] = namedAmountsIn(words);
   if (numbers.length === 0) {
     const [payment, more] = payments;
-    if (payment && !more && amount?.value && !another) {
-      return { draft: { ...draft, payments: [{ ...payment, ...withAmount(amount.value, amount.currency) }] } };
+    const only =
+      payment && !more && amount?.value && !another
+        ? amountOfOne(payment, payment.invoiceNumber ?? '', words)
+        : undefined;
+    if (payment && only?.value) {
+      return { draft: { ...draft, payments: [{ ...payment, ...withAmount(only.value, only.currency) }] } };
     }
     if (leavesOneOut(words)) return { draft, message: whichOut(payments) };
     const shown = [totalOf(payments), ...payments.flatMap((payment) => [payment.amount, payment.amountUsd])];

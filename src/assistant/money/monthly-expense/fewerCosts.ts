@@ -3,7 +3,6 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { withoutLeaving } from '../../reading/leavesOut';
 import { monthsIn, withoutMonth } from '../../reading/months';
 import { readNote } from '../../reading/readNote';
-import { readShillings } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { costCalledIn, isCostCalled } from '../../reading/standingCosts';
@@ -11,6 +10,7 @@ import { type LeftWords, leftOver } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { comesBesides } from '../additions';
 import { knownNames } from '../knownNames';
+import { amountOfOne } from '../shareOfAmount';
 import { readTruckChanges, trucksPaidAfter } from './leftOutTrucks';
 import { MONTHLY_PHRASES, type MonthlyExpenseDraft, totalOf } from './monthlyDraft';
 import { type OwedCost, owedCosts } from './owedCosts';
@@ -109,10 +109,12 @@ export async function withCostsOfTrucks(draft: Draft, turn: Turn) {
 /** "Ya T 402 DAB iwe 100k": of several that are paid, only this one changes. */
 export function withOwnPayment(draft: Draft, words: string): Draft | null {
   const [plate, another] = platesIn(words);
-  const { amount } = readShillings(readNote(words).rest);
   const isOfTruck = (payment: { readonly plate: string }) => normTruckPlate(payment.plate) === normTruckPlate(plate);
   const [own, more] = draft.payments?.filter(isOfTruck) ?? [];
-  if (!plate || another || !amount || !own || more || amount > own.amount) return null;
+  if (!plate || another || !own || more) return null;
+  // "T 790 DAW punguza 50k"
+  const amount = amountOfOne({ amount: own.amount }, plate, readNote(words).rest)?.value;
+  if (!amount || amount > own.amount) return null;
   return { ...draft, payments: draft.payments?.map((each) => (each === own ? { ...own, amount } : each)) };
 }
 

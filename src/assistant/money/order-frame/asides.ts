@@ -4,6 +4,7 @@ import { isTown } from '../../answers/logistics/places';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { costCalledIn } from '../../reading/standingCosts';
 import { tellsState } from '../../reading/withoutStory';
+import { namesNoBank } from './orderWords';
 import { isOfPeople } from './partyPlaces';
 import type { Piece } from './pieces';
 import { JOINS } from './purposes';
@@ -97,12 +98,14 @@ const idsOf = ({ named }: Extract<Piece, { is: 'name' }>) =>
     .flatMap(({ records }) => records.map(({ row }) => fieldText(row.id)))
     .join();
 
-function clausesOf(pieces: Pieces): readonly Pieces[] {
+function clausesOf(words: string, pieces: Pieces): readonly Pieces[] {
   const clauses: Piece[][] = [[]];
   for (const piece of pieces) {
     if (piece.is === 'reason') clauses.push([]);
     clauses.at(-1)?.push(piece);
-    if (piece.is === 'stop') clauses.push([]);
+    // "Hakuna benki ni credit note yao" says two things.
+    if (piece.is === 'stop' || (piece.is === 'topic' && namesNoBank(words.slice(piece.from, piece.to))))
+      clauses.push([]);
   }
   return clauses.filter((clause) => clause.length > 0);
 }
@@ -112,7 +115,7 @@ function clausesOf(pieces: Pieces): readonly Pieces[] {
  * verbs nor its names are those of the order.
  */
 export function withAsides(words: string, pieces: Pieces): Pieces {
-  const clauses = clausesOf(pieces);
+  const clauses = clausesOf(words, pieces);
   const has = (clause: Pieces, kind: Piece['is']) => clause.some(({ is }) => is === kind);
   const core = pieces.some(({ is }) => is === 'amount') ? 'amount' : 'whole';
   if (clauses.length < 2 || !(has(pieces, core) || pieces.some(isDeed))) return pieces;

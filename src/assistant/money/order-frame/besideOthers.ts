@@ -89,9 +89,9 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     const next = known[at + 1];
     if (piece.is === 'day') return (!has('invoice') && WHO_DID.test(textOf(before))) || isDayOfGoods(piece, at);
     if (piece.is !== 'side') return false;
-    const beside = known.slice(at + 1).find(({ is }) => is !== 'small');
+    const [beside, end] = known.slice(at + 1).filter(({ is }) => is !== 'small');
     // "Taxi to the bank"
-    if (piece.side === 'to' && beside?.is === 'label' && known.at(-1) === beside) return true;
+    if (piece.side === 'to' && beside?.is === 'label' && (end?.is ?? 'stop') === 'stop') return true;
     const isPlace = next?.is === 'plain' && (piece.side === 'to' || isTown(textOf(next)));
     // "Toa 75,000 petty cash …, taxi ya mgeni kutoka airport"
     const isKnownSource = known.some((each) => each.is === 'name' && (each.named.account?.doubt ?? 1) < 1);
@@ -257,12 +257,17 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
   }
 
   const meant: Piece[] = [];
+  /** "Nauli ya Khadija kwenda benki": what "kwenda" belongs to, "benki" does, too. */
+  function isGoalOfGoods(label: Piece, at: number): boolean {
+    const side = known.findLastIndex(({ is }, index) => index < at && is !== 'small');
+    return label.is === 'label' && known[side]?.is === 'side' && meant[side]?.is === 'plain';
+  }
   for (const [at, piece] of known.entries()) {
     const [before, next] = [meant.at(-1), known[at + 1]];
     // "Fire extinguishers, all trucks" is all for them.
     const isOfTrucks = next !== undefined && isLabelOfTruck(next) && labelOfTruck(next, known, at + 1).is === 'plain';
     if (isLabelOfTruck(piece)) meant.push(labelOfTruck(piece, known, at));
-    else if (piece.is === 'label' && namesNobody(piece, at)) meant.push(asPlain(piece));
+    else if (isGoalOfGoods(piece, at) || (piece.is === 'label' && namesNobody(piece, at))) meant.push(asPlain(piece));
     // "Jina Dashcam rental" is what a cost is called, "first aid kit" a thing.
     else if (/^jina$/i.test(textOf(piece)) && next?.is === 'plain' && has('truck')) meant.push(asSmall(piece));
     else if (/^first$/i.test(textOf(piece)) && next?.is === 'plain') meant.push(asPlain(piece));

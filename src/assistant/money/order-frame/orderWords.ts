@@ -70,6 +70,7 @@ const NO_BANK = `(?:${[
   'ha(?:i|zi|ku)(?:ku|ja)?(?:tok|pit|tolew)\\p{L}+ (?:kwenye |katika |kwa )?(?:benki?|bank|akaunti)(?: yoyote)?',
   "(?:did not|didn['’]t|never|has not|hasn['’]t|not) (?:come |came |go |went )?(?:from|out of|through) (?:the |a |any |our )?(?:bank|account)(?: account)?",
 ].join('|')})(?: (?:hap[ao]|kabisa|here|there|at all))?`;
+const BEGINS_CLAUSE = "(?:ni|ilikuwa|it['’]?s|it (?:is|was)|(?:wa|a)(?:me|li)\\p{L}+|they|just|only) ";
 const WITHOUT_BANK = new RegExp(`(?<![\\p{L}\\d])${NO_BANK}(?![\\p{L}\\d])`, 'iu');
 /** No account of the company has a part in it. */
 export const namesNoBank = (words: string) => WITHOUT_BANK.test(words);
@@ -167,7 +168,7 @@ const WORDS = [
   // "Weka withdraw ya jumapili"
   [`(?:weka|ingiza|ongeza|andaa|tayarisha|add|put|prepare)(?= (?:an? )?${KIND})`, { is: 'small' }],
   // Only funds get money without one.
-  [`${NO_BANK}(?=\\s*(?:$|[,.;]))`, { is: 'topic', topic: 'balance' }],
+  [`${NO_BANK}(?=\\s*(?:$|[,.;]|${BEGINS_CLAUSE}))`, { is: 'topic', topic: 'balance' }],
   ['remove(?= (?:some )?(?:cash|money))', { is: 'verb', sense: 'take' }],
   // "Walitutoza mara mbili" doubles no amount.
   ['(?:a|wa|i|zi)(?:me|li)(?:tu)?(?:toz|kat)\\p{L}* mara (?:mbili|tatu)', { is: 'small' }],

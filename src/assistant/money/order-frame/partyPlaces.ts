@@ -91,6 +91,16 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     return areFunds && isSent && isTo && /^[lyz]a$/i.test(textOf(joint));
   }
 
+  /** "Makambako wapewe 1.8m ya Chalinze": out of whose funds somebody gets it. */
+  function givesOwnFunds(piece: NamePiece, at: number): boolean {
+    const [receiver, gets, amount, joint] = pieces.slice(Math.max(at - 4, 0), at);
+    const isGiven = gets?.is === 'verb' && GET_IT.test(textOf(gets)) && amount?.is === 'amount';
+    const areSuppliers = [receiver, piece].every(
+      (each) => each?.is === 'name' && (each.named.supplier?.doubt ?? 2) < 2,
+    );
+    return areSuppliers && isGiven && /^[lyz]a$/i.test(textOf(joint));
+  }
+
   // A till pays whoever does the work.
   const isFromTill = /\bpetty\b/i.test(words);
   /** "Tuma 50k chakula", "peleka 900k fundi": goods and workmen are paid for, whoever has the word in his name. */
@@ -123,7 +133,9 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
       (lastName >= 0 &&
         giver?.is === 'verb' &&
         (GIVES.test(textOf(giver)) || (giver === joint && GIVES_THEM.test(textOf(joint)))));
+    const isOwnFunds = givesOwnFunds(piece, at);
     const isGiver =
+      isOwnFunds ||
       sendsFundsOf(at) ||
       (next?.is === 'verb' &&
         // "Gurudumu wanahitaji 2m, Rusumo watoe"
@@ -132,7 +144,7 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     const isNobody = Object.values(piece.named).every(({ doubt }) => doubt >= 1);
     // "260,000 na Iringa" is paid to them.
     const isOfAmount = isNobody && pieces[at - 2]?.is === 'amount' && !/^(?:na|and|with)$/i.test(textOf(joint));
-    const isBehindWord = joins(joint) && (isWord(pieces[at - 2]) || isOfAmount);
+    const isBehindWord = !isOwnFunds && joins(joint) && (isWord(pieces[at - 2]) || isOfAmount);
     // "Nimepigiwa na Ulinzi" names no thing of theirs.
     const isJoined = isBehindWord && (isNobody || !/^(?:na|and|with)$/i.test(textOf(joint)));
     const isListed = joins(next) && isWord(pieces[at + 2]);

@@ -18,6 +18,8 @@ const MAY_JOIN: readonly Piece['is'][] = [
   ...(['verb', 'topic', 'label', 'side', 'month', 'method', 'truck', 'trip', 'whole'] as const),
 ];
 
+const isSaidInClause = ({ is }: Piece) => is !== 'small';
+
 /** "Ya chakula", but not "na Mungu akubariki" */
 const INTRODUCES = /^(?:[ywlz]a|cha|vya|of|for|kwa ajili ya)$/i;
 /** "Ya mahari... natania, ni ya matangazo" */
@@ -147,8 +149,12 @@ export function purposesIn(
     // "Mkopo wa Agnes Maro"
     const isOfSomebody = isJoint(joint) && whose?.is === 'name' && isTaken(whose);
     const isPhrase = /\s/.test(words.slice(from, to)) || isOfSomebody;
-    const isOwnClause =
-      isBehind && before?.is === 'stop' && (pieces[pieces.indexOf(run.at(-1) ?? run[0]) + 1]?.is ?? 'stop') === 'stop';
+    // "…, their refund", "…, ni credit note yao"
+    const isAlone = [
+      pieces.slice(0, pieces.indexOf(run[0])).findLast(isSaidInClause),
+      pieces.slice(pieces.indexOf(run.at(-1) ?? run[0]) + 1).find(isSaidInClause),
+    ].every((beside) => (beside?.is ?? 'stop') === 'stop');
+    const isOwnClause = isBehind && isAlone;
     return {
       ...{
         from,

@@ -27,6 +27,10 @@ export async function ownerOfTruck(called: string, words: string, token: string)
 const OWNER_OF =
   /\b(?:mmiliki|mwenye|owner|(?:whoever|the one who|the person who) owns|anaye(?:li|i)?miliki)\s+(?:wa\s+|ya\s+|of\s+)?(?:gari\s+|lori\s+|truck\s+)?(?=[a-z]\s?\d{3})/i;
 
+/** "Thomas Sabuni wa T 509 DUC personal expense": of a truck's cost, it would be the truck that counts. */
+const WHO_HAS = /\b(?:wa|of|with)\s+(?:gari\s+|lori\s+|truck\s+)?(?=[a-z]\s?\d{3})/i;
+const OF_PERSON = /(?<!\p{L})(?:personal|binafsi|revenue|mapato)(?!\p{L})/iu;
+
 /** "Yusuf Bakari yule mwenye T 315 DXS": what he is called before that, whatever its spelling. */
 function withoutNameBefore(words: string, owner: string): string {
   const said = words.trimEnd().replace(/\s+(?:yule|huyu|ambaye ni|the)$/i, '');
@@ -38,7 +42,8 @@ function withoutNameBefore(words: string, owner: string): string {
 
 /** "Mmiliki wa T 617 DAR amechukua 150000" with his name. */
 export async function withOwnerNamed(words: string, token: string): Promise<string> {
-  const opening = OWNER_OF.exec(words);
+  const owned = OWNER_OF.exec(words);
+  const opening = owned ?? (OF_PERSON.test(words) ? WHO_HAS.exec(words) : null);
   const [plate] = opening ? platesIn(words.slice(opening.index)) : [];
   if (!opening || !plate) return words;
   const trucks = await readTruckList(token).catch(() => []);
@@ -48,10 +53,12 @@ export async function withOwnerNamed(words: string, token: string): Promise<stri
   const named = `${opening[0]}${plate}`;
   if (!owner || !words.includes(named)) return words;
   const [before, behind] = [words.slice(0, opening.index), words.slice(opening.index + named.length)];
+  const unnamed = withoutNameBefore(before, called);
+  if (!owned && unnamed === before) return words;
   // "Mmiliki wa T 919 DBP, Yusuph Mwakalinga, …" is named already.
   const isNamed = behind
     .replace(/^[\s,]+/, '')
     .toLowerCase()
     .startsWith(called.toLowerCase());
-  return withoutNameBefore(before, called) + (isNamed ? behind.replace(/^[\s,]+/, '') : owner + behind);
+  return unnamed + (isNamed ? behind.replace(/^[\s,]+/, '') : owner + behind);
 }

@@ -54,7 +54,7 @@ export const personalRevenueOrder: OrderFrame<PersonalFinanceDraft> = {
   slots: SLOTS,
   verbs: ['earn'],
   topics: ['revenue'],
-  besides: ['personal', 'put'],
+  besides: ['personal', 'put', 'balance'],
   needsDeed: true,
   isNoted: true,
   hasReason: true,

@@ -1,5 +1,5 @@
 import { isSameData } from '@/core/json/isSameData';
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
 import { businessDay } from '@/core/time/businessTime';
 
@@ -45,12 +45,20 @@ const idsOf = (piece: Piece, most: number): readonly string[] =>
       )
     : [];
 
+/** Of several payments each by itself: what two of them differ by is no part of either. */
+const paymentsIn = (draft: JsonRecord) => [{ ...draft, payments: undefined }, ...recordsIn(draft.payments)];
+const nameOf = ({ invoiceNumber, plate, name }: JsonRecord) => [invoiceNumber, plate, name].join();
+
 /** A sum is heard where a draft has it, or where it makes the new amount, with what was shown or said besides. */
 function isCounted(value: number, said: readonly number[], { before, now }: Change): boolean {
   const [old, fresh] = [figuresOf(before), figuresOf(now)];
-  const isStep = (from: number) => fresh.some((amount) => Math.abs(amount - from) === value);
+  const isStepOf = (payment: JsonRecord) => {
+    const past = paymentsIn(before).filter((each) => nameOf(each) === nameOf(payment));
+    const others = [...past.flatMap(figuresOf), ...said];
+    return figuresOf(payment).some((amount) => others.some((from) => Math.abs(amount - from) === value));
+  };
   const isOfEach = fresh.some((amount) => amount % value === 0 && amount / value <= MOST_SHARES);
-  return old.includes(value) || isOfEach || [...old, ...said].some(isStep);
+  return old.includes(value) || isOfEach || paymentsIn(now).some(isStepOf);
 }
 
 /**

@@ -214,6 +214,13 @@ function sharesWord(note: string, denied: string): boolean {
   return note.toLowerCase().includes(denied.toLowerCase()) || stems(denied).some((stem) => stems(note).includes(stem));
 }
 
+/** "Hospital sio ada" below "school fees": where goods are denied, only the note can be meant. One of several may be. */
+const deniesOnlyThing = (note: string, denied: string, draft: JsonRecord) =>
+  /^\p{L}+(?:\s\p{L}+)?$/u.test(note) &&
+  denied.split(/\s+/).some(isOrdinaryWord) &&
+  !denied.split(/\s+/).some(isWorkOfCompanies) &&
+  !('expenseName' in draft);
+
 /** May what nobody has called a note be one? Only where the summary has none yet. */
 export function mayBeNoted(remark: string, open: Summary): boolean {
   return asNote(remark, open) !== null || (noteOf(open) === '' && NAMES_GOODS.test(remark));
@@ -249,7 +256,9 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
   if (truck && !('expenseName' in draft || 'invoiceId' in draft))
     return `maelezo ${before ? `${before} ya ` : ''}${truck}`;
   const { denied, meant } = readCorrection(reply.replace(LAUGHS, ''));
-  const isOther = denied !== '' && sharesWord(before, denied);
+  const isOther = denied !== '' && (sharesWord(before, denied) || deniesOnlyThing(before, denied, draft));
+  // "Ni petty cash Dar, sio hii ya mafuta"
+  if (isOther && names && namePlacesIn(meant, names.account).length > 0) return null;
   // "Hii ilikuwa jumatatu, na ni ya chuo sio shule" says more.
   if (isOther && /[,.;]\s/.test(meant)) return null;
   if (hasQuestionWord(isOther ? meant : withoutAsking(reply))) return null;

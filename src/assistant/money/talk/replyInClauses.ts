@@ -245,6 +245,12 @@ export async function replyInClauses<Draft extends JsonRecord>(
     const [shown, amount] = [draft, now].map((each) => Number(each.typedAmount ?? each.amount));
     return !another && Number(figure.replaceAll(',', '')) === Math.abs(Number(shown) - Number(amount));
   }
+  /** "Dar, kutengeneza printer": whom a clause before has named, this one takes out again. */
+  const renames = (now: Draft) =>
+    Object.keys(now).some(
+      (field) =>
+        field.endsWith('Label') && !isSameData(merged[field], draft[field]) && !isSameData(now[field], merged[field]),
+    );
   const noteIt = (note: string) => {
     merged = kind.merge(merged, { ...turn, words: note, text: note });
     saysNote = true;
@@ -337,7 +343,7 @@ export async function replyInClauses<Draft extends JsonRecord>(
     const inPieces = correction.denied ? null : await replyInPieces(kind, merged, said, true);
     const inWords = inPieces ? null : await readWords(merged, said);
     if (inWords && saysItAgain(inWords, clause, merged)) continue;
-    const clear = inPieces ?? (inWords && isClearChange(inWords, merged) ? inWords : null);
+    const clear = inPieces ?? (inWords && isClearChange(inWords, merged) && !renames(inWords.merged) ? inWords : null);
     const read = clear ?? (correction.denied ? await replyInPieces(kind, merged, said, true) : null);
     const purposeSaid = besideShown(clause, merged);
     const isAlone = clauses.length === 1 && purposeSaid === clause;
