@@ -5,8 +5,11 @@ import { LONG_DUE_DAYS } from '../answers/orders/unpaidOrders';
 import type { Period } from '../language/askedPeriod';
 import type { AssistantAction, InvoiceRequest, ReportFormat } from '../requests/assistantAction';
 
-function invoiceFile({ invoiceFilter, searchQuery, period }: InvoiceRequest, format: ReportFormat): AssistantAction {
-  const asked = { invoiceFilter, searchQuery, period };
+function invoiceFile(
+  { invoiceFilter, searchQuery, period, isStatement }: InvoiceRequest,
+  format: ReportFormat,
+): AssistantAction {
+  const asked = { invoiceFilter, searchQuery, period, ...(isStatement && { isStatement }) };
   switch (format) {
     case 'pdf':
       return { kind: 'export_invoices_pdf', ...asked };

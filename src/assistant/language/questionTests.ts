@@ -72,9 +72,9 @@ const ASKS_WHETHER =
 const ASKS_IF_PAID =
   /^(?:is|are|was|were)(?:n['’]?t)?\s+(?!not\b|\d|being\b)\S.*\s(?:paid|settled|cleared)\b|^(?!.*(?:\bnot\b|n['’]?t\b)).*\b(?:paid|settled|cleared)\s+yet\W*$/i;
 
-/** "Angalia kama kuna …", "hebu cheki kama wamelipa" */
+/** "Angalia kama kuna …", "hebu cheki kama wamelipa", "ni kweli au kakosea" */
 const WHETHER =
-  /\b(?:cheki|check|angalia|hakikisha|niambie|kujua|ujue|ulizia|uliza)\s+kama\b|\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
+  /\b(?:cheki|check|angalia|hakikisha|niambie|kujua|ujue|ulizia|uliza)\s+(?:kama|ni\s+kweli)\b|\bni\s+kweli\s+au\b|\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
 
 /** "Wewe ungekubali?", "unaona ni bei nzuri?" */
 const OPINION = /\b(?:unaona(?:je)?|unadhani|unashauri)\b|\b(?:u|m)nge(?:kubali|kataa|fany|shauri|chagu|sem)/i;

@@ -26,14 +26,14 @@ import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
 import { OUT } from './question-frame/clauses';
 import { type Care, findAnswer, isClear, listOf } from './question-frame/findAnswer';
-import { questionBehindTale } from './question-frame/lastSentence';
+import { questionBehindTale, restOfTale } from './question-frame/lastSentence';
 import { type Asked, questionsOf } from './question-frame/questions';
 import { withoutUnknown, wordsFor } from './question-frame/untaken';
 import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { askedAgain } from './talkBefore';
-import { spacedNumber, TELLS, type Understood, understand, understandWithRecords } from './understand';
+import { GUESSES, spacedNumber, TELLS, type Understood, understand, understandWithRecords } from './understand';
 import { NONE, withUnknownTrucks } from './unknownTrucks';
 import { askWhich, withChosen } from './whichOne';
 
@@ -82,7 +82,8 @@ const MAY_BE_MONEY = /^(?!\d{1,3}$).*\d/;
 
 /** Amounts are booked, and not asked about. The digits of "HL 347" are none. */
 function isMoneyOrder({ words, left }: ReadRequest): boolean {
-  if (hasQuestionWord(words) || /ngapi\b/i.test(words) || SEEKS.test(words) || NOT_PAID.test(words)) return false;
+  const isAsked = [/ngapi\b/i, SEEKS, NOT_PAID, GUESSES].some((form) => form.test(words));
+  if (hasQuestionWord(words) || isAsked) return false;
   // "Tyre 12.00 R20" is called so.
   if (!left.some((word) => MAY_BE_MONEY.test(word))) return false;
   const read = readRequest(words);
@@ -140,6 +141,9 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (chosen) return answerChosen(turn, chosen);
   const asked = await readAsked(turn);
   if (!asked) return null;
+  const rest = await restOfTale(turn);
+  const ofRest = rest && findAnswer(rest, 'loosely');
+  if (ofRest && 'action' in ofRest) return run(ofRest.action, turn, rest, false);
   const question = await questionBehindTale(turn);
   const answered = question && (await answerAsked({ ...turn, words: question }));
   if (answered) return answered;

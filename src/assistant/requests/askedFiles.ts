@@ -24,7 +24,8 @@ export function invoiceFile(asked: AskedFor): AssistantAction {
     picture: 'export_invoices_picture',
     pdf: 'export_invoices_pdf',
   } as const;
-  return { kind: kind[format ?? 'pdf'], invoiceFilter, searchQuery, period };
+  const isStatement = asked.says.includes('statement') && invoiceFilter === 'all';
+  return { kind: kind[format ?? 'pdf'], invoiceFilter, searchQuery, period, ...(isStatement && { isStatement }) };
 }
 
 export function invoiceMail(asked: AskedFor): AssistantAction {

@@ -364,6 +364,21 @@ test.each([
   ['jana lilikwama mpakani, sasa T 103 DQC liko wapi', 'Lori T 103 DQC\n'],
   ['nani amelipa jana au juzi', 'Malipo yaliyopokelewa — jana au juzi: '],
   ['hebu niangalizie kama kuna invoice ya Kopa Ridge ambayo haijalipwa', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  // What is left is that of what was told, and who has it right is asked, and orders nothing.
+  [
+    'Safina wananiambia wameshamaliza kulipa invoice zote za september, hebu angalia kama kuna iliyobaki',
+    'Invoice hazijalipwa — Safina Cold Foods · September 2026: ',
+  ],
+  [
+    'Baraka kaniuliza kuhusu petty cash ya Tunduma, anasema october zimetoka kama milioni 20. angalia ni kweli au kakosea',
+    'Miamala iliyotoka — Petty cash Tunduma · October 2026: ',
+  ],
+  // The lowest price is no smallest sum.
+  ['cheapest diesel price right now, which station', 'Gharama za Diesel — siku 30 zilizopita, ndogo zaidi:\n• Mkuki'],
+  ['invoice za dola ambazo hazijaguswa kabisa', 'Invoice hazijalipwa, bila zilizolipwa sehemu — USD: '],
+  ['nassoro nyerenda hospitali katumia ngapi', 'Personal expenses — Nassoro Nyerenda · "hospitali": '],
+  ['mikopo ya staff ambayo haijarudishwa jumla', 'Mikopo: '],
+  ['nani anashughulikia brakes za 379', 'Ubovu ulioripotiwa — T 379 DMG · "brakes": anayeshughulikia '],
   // Who owes whom, what is still to come, and what goes by its own name in the records
   ['list the trip costs we still owe Mpaka Clearing Agents', 'Gharama ambazo hazijalipwa — Mpaka Clearing Agents: '],
   ['nitajie lori zote ambazo bima zake zitaisha mwezi ujao', 'Hati za bima — mwezi ujao: '],
@@ -375,7 +390,7 @@ test.each([
     "I'm meeting the bank manager tomorrow, what's the total across all accounts in shillings",
     'Salio la benki — TZS: ',
   ],
-  ['magari yapi hayana latra halali? naogopa polisi wasije kutukamata', 'Hati za LATRA, zilizoisha: '],
+  ['magari yapi hayana latra halali? naogopa polisi wasije kutukamata', 'Hati za LATRA, ambazo hazipo au zimeisha: '],
   ['gari za Nyota ziko wapi niwajibu wateja wananisumbua', 'Safari zilizo wazi — Nyota Fertilisers: '],
   // What the speaker takes back isn't asked, and a report's place is no present one.
   ['gharama za T 203... sorry T 202 DMW mwezi wa tisa', 'Gharama — T 202 DMW · September '],
@@ -557,6 +572,10 @@ test.each([
   ],
   ['pesa iliyoingia na kutoka operations mwezi uliopita', ' · imeingia TZS '],
   ['leseni za magari zilizoisha', 'Hati za LATRA, zilizoisha: '],
+  // Also those that have none at all
+  ['gari zisizo na inspection certificate', '\n• T 816 DQV · Inspection certificate · haijaandikwa\n'],
+  // What waits hasn't gone out.
+  ['owners wamelipwa weekly share kiasi gani mwezi huu', ' haijathibitishwa)\n'],
   ['ada za mwezi huu', '\n• Selcom: TZS '],
   ['gharama gani tumelipa mara mbili', ' · Spare parts · Fundi Truck Spares · TZS 730,000 · imelipwa TZS 1,460,000'],
   ['tulibadilisha dola lini mara ya mwisho', ' → TZS 67,600,000 · TZS 2,600 kwa dola · '],
@@ -576,6 +595,7 @@ test.each([
   ['t160dxj atafika lusaka lini', '\n• Siku ya kufika haiandikwi kwenye mfumo.\n'],
   ['Bima Salama tunadaiwa ngapi', ', inatosha kulipa yote'],
   // A list and a kind of file say all
+  ['twiga tiles statement pdf', ' payment(s) to PDF (all, Twiga Tiles)'],
   ['Pwani Clearing statement ya sept na oct pdf', ' mstari kutoka Invoice — Pwani Clearing & Forwarding — September '],
   ['invoice zote za mwezi huu weka kwenye excel, ila sio za Kopa Ridge', ' mstari kutoka Invoice — bila Kopa Ridge '],
   ['Simba, Tembo na Nyati, malori mengi ni ya kampuni ipi', ', kubwa zaidi:\n• Simba: 36 '],
@@ -974,7 +994,6 @@ test('what leaves a word unexplained goes to the server as it was typed', async 
     'Sentensi hii ni sahihi kwa Kiingereza, "We have receive your payment yesterday"?',
     'Nitafutie methali ya Kiswahili inayohusu uvumilivu, nataka kuifungulia kikao cha wafanyakazi',
     'printer inatoa karatasi nyeupe, tatizo nini',
-    'cheapest diesel price right now, which station',
     'gari la boss liko wapi',
     'gari la ofisi liko wapi',
     'gari la makamba liko wapi',

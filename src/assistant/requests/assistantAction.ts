@@ -22,6 +22,8 @@ export interface InvoiceRequest {
   /** Whose invoices. */
   readonly searchQuery?: string;
   readonly period?: Period;
+  /** A statement also has what that customer has paid in these days. */
+  readonly isStatement?: boolean;
 }
 
 /** What a question about the records names, and what else its words say. */

@@ -14,7 +14,7 @@ export const SAID_WITH = {
   horses: 'kichwa, vichwa, horse, horses, prime mover, prime movers, tractor head, tractor heads',
   trailers: 'trailer, trailers, trela, matrela, trella, tela, matela, tella',
   advance: 'advance, advances, salary advance',
-  stock: 'stock, stocks, stoo, store, ghala, ghalani, godown, inventory, stoku',
+  stock: 'mali, stock, stocks, stoo, store, ghala, ghalani, godown, inventory, stoku',
   staff:
     'cheo, cheo cha, cheo chake, job title, mtumishi, watumishi, mwajiriwa, waajiriwa, worker, workers, personnel, mfanyakazi, wafanyakazi, employee, employees, staff',
   permanent: 'permanent, kudumu, wa kudumu',
@@ -49,8 +49,7 @@ export const SAID_WITH = {
     'inasumbua, linasumbua, zinasumbua, yanasumbua, ina shida, lina shida, zina shida, yana shida, tatizo, bovu, mabovu, ubovu, breakdown, breakdowns, broken, mbovu, ' +
     'tatizo lolote limeripotiwa, tatizo lolote lililoripotiwa, any problem reported, any problems reported, any reported problem',
   /** Who mends it. */
-  assigned:
-    'assigned, assigned to, anashughulikia, anayeshughulikia, anaishughulikia, anayeishughulikia, wanashughulikia, amepewa kuishughulikia, kapewa kuishughulikia',
+  assigned: 'assigned, assigned to, amepewa kuishughulikia, kapewa kuishughulikia',
   companies:
     'makampuni, companies, both companies, kila kampuni, kwa kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, ' +
     'kampuni zetu, which company, our companies, each company',
@@ -353,7 +352,7 @@ export const FILLERS =
   'mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ' +
   'habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya usiku, habari za usiku, kazi nzuri, ' +
   'habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kati yao, kati yake, kati yazo, ' +
-  'miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, ' +
+  'miongoni mwao, stuff, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, ' +
   'pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, ' +
   "nimuone, true that, siku hizi, between, till, till now, kuwa, sahihi, moment, am, i am, i'm, be quick, " +
   "quickly, question mark, just give me, got, have got, hmm, that's, thats, that's a lot, useful, sorry, say, " +
@@ -379,7 +378,7 @@ export const FILLERS =
   'vya, kwa, kwenye, katika, fanya, ifanye, kutoka, kuhusu, ni, je, the, a, an, of, for, in, on, at, and, with, ' +
   'is, are, be, was, were, do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, ' +
   'this moment, us, me, my, our, we, i, you, your, yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, ' +
-  'sisi, yote, zote, wote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, kuna, ipo, ' +
+  'sisi, yote, zote, wote, vyote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, kuna, ipo, ' +
   'zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, ' +
   'sasa, hivi, now, currently, today so far, hodi, muda wake, toa orodha, toa list, toa lista, ' +
   'kwa ujumla, ujumla, aisee, nao, nayo, nazo, pekee, menu, moduli, sahv, saivi, saahii, ' +

@@ -12,7 +12,6 @@ import { PLATE_GAP } from '@/records/trucks/plates';
 import { isTown } from '../answers/logistics/places';
 import { isToday } from '../answers/reading/days';
 import { COST_TYPES } from '../answers/records/expenses';
-import { PAPER_TYPES } from '../answers/records/papers';
 import { STANDINGS } from '../answers/records/recordList';
 import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
@@ -427,12 +426,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
       lastExcept = here;
       lacking = null;
     } else if (said) {
-      // "Hazina bima": what has run out is no insurance.
-      const isPaper = PAPER_TYPES.includes(said);
-      const lacks = lacking && here && (isPaper ? 'expired' : lackOf(said, here));
+      const lacks = lacking && here && lackOf(said, here);
       if (lacking && !lacks) says.add('without');
-      if (isPaper || !lacks) says.add(said);
-      if (lacks) says.add(lacks);
+      says.add(lacks || said);
       lacking = null;
     }
     if (!meant && here && !isTakenOff) unknown.push(here);
@@ -678,7 +674,7 @@ const DOLLARS_TOO =
 export const FROM_THERE = /\b(?:toka|kutoka|from)\s+(?:huko|kule|there)\b/i;
 const ADDS_PLACE = /\S+\s+\S+.*\b(?:na|and|halafu|alafu|kisha|then)\s+(?:\S+\s+){0,2}$/is;
 /** Whoever has paid a part, or was paid one, is another one. */
-const NOT_AT_ALL = /\bha(?:wa|i|zi|ya|tu)?ja(?:tu|wa|m)?lipw?a\b[^,.;?]*\b(?:kabisa|kitu|hata kidogo)\b/i;
+const NOT_AT_ALL = /\bha(?:wa|i|zi|ya|tu)?ja(?:tu|wa|m)?(?:lip|gus)w?a\b[^,.;?]*\b(?:kabisa|kitu|hata kidogo)\b/i;
 const LONE_NUMBER = /^\d{4}(?:-[12])?$/;
 const OF_ROAD: readonly Meaning[] = ['where', 'arrived', 'drivers', 'goingTo', 'offloading', 'loading', 'customers'];
 /** "Tumelipwa ngapi jana, na benki kuna ngapi?": what is there now, and not what came in. */

@@ -28,6 +28,13 @@ const saysAny = (says: ReadonlySet<Meaning>, words: readonly Meaning[]) => words
 const saysOnly = (says: ReadonlySet<Meaning>, words: readonly Meaning[]) =>
   [...says].every((said) => words.includes(said));
 
+/** Which of those who sell diesel is the cheapest. */
+const isOfStations = (says: ReadonlySet<Meaning>) =>
+  says.has('diesel') &&
+  saysAny(says, ['where', 'suppliers']) &&
+  saysAny(says, ['most', 'least']) &&
+  !says.has('trucks');
+
 /** They ask for advice, for the news, or for whoever wrote something down: no list tells of it. */
 const OF_NO_RECORD: readonly RegExp[] = [
   // "Tunahitaji madereva wangapi zaidi?"
@@ -409,7 +416,7 @@ const SETTLED: readonly Settling[] = [
   // "School fees za owners" are no charges.
   {
     written: /\b(?:school|shule(?:ni)?)\b/i,
-    isSo: (says) => says.has('fees') && saysOnly(says, ['fees', 'owners', 'expenses', 'most', 'each', ...ASKS]),
+    isSo: (says) => says.has('fees') && saysOnly(says, ['fees', 'owners', 'took', 'expenses', 'most', 'each', ...ASKS]),
     drops: 'fees',
     adds: 'personal',
   },
@@ -528,15 +535,18 @@ const SETTLED: readonly Settling[] = [
   // Who sells at the lowest price isn't the one who has got least.
   {
     written: /\b(?:rahisi|nafuu|cheap\w*|bei (?:ya )?(?:chini|ndogo|kubwa|juu))\b/i,
-    isSo: (says) => says.has('suppliers') && saysAny(says, COST_TYPES),
+    isSo: (says) => says.has('suppliers') && saysAny(says, COST_TYPES) && !isOfStations(says),
     adds: 'other',
   },
   // The lowest price is no smallest sum.
   {
     written: /\b(?:bei|prices?)\b/i,
-    isSo: (says) => saysAny(says, ['most', 'least']) && saysAny(says, COST_TYPES) && !says.has('stock'),
+    isSo: (says) =>
+      saysAny(says, ['most', 'least']) && saysAny(says, COST_TYPES) && !says.has('stock') && !isOfStations(says),
     adds: 'other',
   },
+  // "Mafuta wapi bei rahisi?": a litre is the same everywhere.
+  { written: /\b(?:bei|rahisi|nafuu|ghali|prices?|cheap\w*|expensive)\b/i, isSo: isOfStations, adds: 'perUnit' },
   // "T 748 DUG imetengeneza invoice za ngapi?" was no repair.
   { written: /tengenez/i, isSo: (says) => says.has('repair') && says.has('invoices'), drops: 'repair', adds: 'made' },
   // "Which truck costs most, and who is its driver?" ranks the trucks.

@@ -220,7 +220,8 @@ export async function understandWithRecords(
   const ofAmount = amount?.value === null ? null : await heldInRecords(understand(rest, before, 'loosely'), turn);
   if (ofAmount) return ofAmount;
   // "Uniform zimegharimu nini?" may be a cost of offices, or one of each month, and "hospitali za owners" their own.
-  const costs = says.has('owners') ? (['personal'] as const) : isOfCosts(read) ? (['office', 'monthly'] as const) : [];
+  const isOfOwners = says.has('owners') || isOfOwner(read);
+  const costs = isOfOwners ? (['personal'] as const) : isOfCosts(read) ? (['office', 'monthly'] as const) : [];
   for (const cost of search.length > 0 ? costs : []) {
     const ofOthers = { ...rest, says: settled(words, new Set([...says, cost])) };
     const found = await heldInRecords(understand(ofOthers, before, 'loosely'), turn);
@@ -249,6 +250,10 @@ export async function understandWithRecords(
   return heldInRecords(understand({ ...rest, limit: read.limit, search: called }, before, 'loosely'), turn);
 }
 
+/** "Nassoro Nyerenda hospitali katumia ngapi?" */
+const isOfOwner = ({ names }: ReadRequest) =>
+  names.length > 0 && names.every(({ meant }) => meant.every(({ kind }) => kind === 'owner'));
+
 /** "Umeme na maji": either of them. */
 function withEither(search: readonly string[], words: string): readonly string[] {
   const sought: string[] = [];
@@ -260,7 +265,7 @@ function withEither(search: readonly string[], words: string): readonly string[]
   return sought;
 }
 
-const GUESSES = /\b(?:sio|siyo|si ndio|right|correct|ni kweli)\W*$/i;
+export const GUESSES = /\b(?:sio|siyo|si ndio|right|correct|ni kweli)\W*$/i;
 /** "Umeme okt ngapi?" asks for a cost, too. */
 const isOfCosts = ({ says, periods }: ReadRequest) =>
   (['expenses', 'paid', 'unpaid', 'paidOut', 'owing'] as const).some((said) => says.has(said)) ||

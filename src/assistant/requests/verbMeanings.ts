@@ -23,6 +23,7 @@ const ALSO_NOT: readonly Verb['root'][] = [
   'tum',
   'gus',
   'pitish',
+  'rudish',
 ];
 
 const MOVES: readonly Verb['root'][] = ['tok', 'fik', 'rudi', 'ingi', 'simam', 'chelew'];
@@ -170,8 +171,9 @@ export function meaningOfVerb(
     case 'pitish':
       return isNegative ? 'unapproved' : isWish ? undefined : 'approved';
     case 'gus':
-      // "Hawajaigusa hata senti": they have paid nothing of it.
-      return isNegative && !isPassive ? 'owed' : undefined;
+      // "Hawajaigusa hata senti", "hazijaguswa": nothing of it is paid.
+      if (!isNegative) return undefined;
+      return isPassive ? 'unpaid' : 'owed';
     case 'kata':
       return isWish || isNegative ? undefined : 'rejected';
     case 'pit':
@@ -298,6 +300,12 @@ export function meaningOfVerb(
       return isDone ? 'closed' : isNegative ? 'isOpen' : null;
     case 'rudi':
       return (isWish && !isInfinitive) || isNegative ? undefined : 'returning';
+    case 'rudish':
+      // "Mikopo ambayo haijarudishwa"
+      if (!isPassive || isWish) return undefined;
+      return isNegative ? 'unpaid' : 'paid';
+    case 'shughulik':
+      return isPassive || isWish || by === 'us' ? null : 'assigned';
     case 'vuk':
       return isWish ? undefined : 'crossed';
     case 'anz':

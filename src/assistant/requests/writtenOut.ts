@@ -20,7 +20,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/^\W*(\S+(?:\s\S+)?)\s+na(?:ko|yo|zo|ye)\W*$/i, 'na $1?'],
   [/\bshs\b/gi, 'sh'],
   // "Au nakosea?" asks nothing more.
-  [/[\s,]+(?:au nakosea|au sio|au siyo|or am i wrong|am i right)\W*$/i, '?'],
+  [/[\s,]+(?:au (?:na|ka|ana|ame|wana|wame)kosea|au sio|au siyo|or am i wrong|am i right)\W*$/i, '?'],
   // "Naongea na nani pale?"
   [
     /\b(?:nina|ni|na|tu|tuna)?(?:ongea|ongee|wasiliana|wasiliane|zungumza|zungumze)\s+na\s+(?:nani|nan)\b|\bwho (?:do|should|can) (?:i|we) (?:talk|speak|write) to\b/gi,

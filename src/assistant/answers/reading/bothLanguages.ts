@@ -12,6 +12,8 @@ export const IN_SWAHILI: ReadonlyMap<string, readonly string[]> = new Map([
   ['tarpaulin', ['turubai', 'maturubai']],
   ['filter', ['kichujio', 'vichujio', 'filta']],
   ['brake', ['breki']],
+  ['brakes', ['breki']],
+  ['engine', ['injini']],
   ['tyres', ['matairi', 'tairi']],
   ['tyre', ['matairi', 'tairi']],
   ['used', ['chakavu', 'kuukuu']],

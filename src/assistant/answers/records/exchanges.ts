@@ -1,8 +1,9 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { lastDays } from '../../language/askedPeriod';
 import { tzs } from '../reading/answerTexts';
-import { currencyOf, nameOf } from './balances';
+import { beginningsOf, currencyOf, nameOf } from './balances';
 import { readStatements } from './moves';
 import { inCurrency, type RecordList } from './recordList';
 
@@ -15,10 +16,12 @@ interface Exchange {
   readonly currency: string;
   readonly got: number;
   readonly gotIn: string;
+  /** Whose account it left. */
+  readonly company: readonly string[];
 }
 
 const YEAR = 365;
-const rateOf = ({ given, got }: Exchange) => Math.max(given, got) / Math.min(given, got);
+const rateOf = ({ given, got }: Pick<Exchange, 'given' | 'got'>) => Math.max(given, got) / Math.min(given, got);
 
 /** Both sides of a transfer have one reference. */
 export const exchanges: RecordList<Exchange> = {
@@ -47,9 +50,11 @@ export const exchanges: RecordList<Exchange> = {
         currency: currencyOf(account),
         got: other.line.amount,
         gotIn: currencyOf(other.account),
+        company: beginningsOf(fieldText(account.account_name)),
       };
     });
   },
+  of: { company: ({ company }) => company },
   dayOf: ({ day }) => day,
   moneyOf: ({ given, currency }) => inCurrency(given, currency),
   inDollars: true,
@@ -58,5 +63,5 @@ export const exchanges: RecordList<Exchange> = {
     const [before, after] = [formatMoneyWhole(given, currency), formatMoneyWhole(got, gotIn)];
     return `${day} · ${before} → ${after} · ${tzs(rateOf(exchange))} kwa dola · ${from} → ${to}`;
   },
-  cellsOf: (exchange) => ({ ...exchange, rate: rateOf(exchange) }),
+  cellsOf: ({ company: _company, ...exchange }) => ({ ...exchange, rate: rateOf(exchange) }),
 };

@@ -109,12 +109,18 @@ const litresOf = (costs: readonly Cost[]) => Math.round(sumOf(costs.filter(isDie
 /** "TZS 3,091 kwa lita" */
 const priceOf = (costs: readonly Cost[], price: string) => `${price} kwa ${costs.every(isDiesel) ? 'lita' : 'moja'}`;
 
+function unitOf(costs: readonly Cost[]) {
+  const counted = costs.filter(({ quantity }) => quantity > 0);
+  const quantity = sumOf(counted, (cost) => cost.quantity);
+  return { quantity, price: quantity > 0 ? sumOf(counted, ({ amount }) => amount) / quantity : 0 };
+}
+
 /** What one of them cost, or one litre: the last time first, since that is the price by now. */
 function perUnitOf(costs: readonly Cost[]): string | undefined {
   const counted = costs.filter(({ quantity }) => quantity > 0).sort((a, b) => a.day.localeCompare(b.day));
   const last = counted.at(-1);
   if (!last) return undefined;
-  const mean = sumOf(counted, ({ amount }) => amount) / sumOf(counted, ({ quantity }) => quantity);
+  const mean = unitOf(counted).price;
   if (counted.length === 1) return priceOf(counted, tzs(mean));
   const lastPrices = counted.filter(({ day }) => day === last.day).map(({ amount, quantity }) => amount / quantity);
   const range = [...new Set([Math.min(...lastPrices), Math.max(...lastPrices)].map(tzs))].join(' hadi ');
@@ -215,12 +221,13 @@ export const expenses: RecordList<Cost> = {
   },
   dayOf: ({ day }) => day,
   moneyOf: moneyOfBill,
-  unitOf(costs) {
-    const counted = costs.filter(({ quantity }) => quantity > 0);
-    const quantity = sumOf(counted, (cost) => cost.quantity);
-    return { quantity, price: quantity > 0 ? sumOf(counted, ({ amount }) => amount) / quantity : 0 };
+  unitOf,
+  total(costs, says) {
+    if (!says.includes('perUnit')) return paidPartOf(costs, says);
+    // Who is the cheapest is told by what all litres cost there, and not by the last one.
+    const isRanked = says.includes('most') || says.includes('least');
+    return isRanked ? `wastani ${priceOf(costs, tzs(unitOf(costs).price))}` : perUnitOf(costs);
   },
-  total: (costs, says) => (says.includes('perUnit') ? perUnitOf(costs) : paidPartOf(costs, says)),
   // Prices are those of whoever sells.
   sums: ({ says }) => (says.includes('perUnit') ? ['supplier'] : ['kind', 'truck']),
   ofSum(costs, says) {

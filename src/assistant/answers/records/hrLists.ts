@@ -376,9 +376,12 @@ const nameOf = ({ name }: JsonRecord) => fieldText(name);
 
 /** What offices and yards cost each month: rent, power, guards. */
 export const bills: RecordList<JsonRecord> = {
-  // "Ililipwa lini?" is told by each line.
-  meant: (asked) =>
-    asked.says.includes('when') ? { ...asked, says: asked.says.filter((word) => word !== 'paid') } : asked,
+  // "Ililipwa lini?", "rent ya yard imelipwa?": each line tells how it stands.
+  meant(asked) {
+    const choosesPaid = ['which', 'count', 'amount', 'file'].some((word) => asked.says.some((said) => said === word));
+    const asksHow = asked.says.includes('when') || !choosesPaid;
+    return asksHow ? { ...asked, says: asked.says.filter((word) => word !== 'paid') } : asked;
+  },
   title: 'Gharama za ofisi na yard',
   moduleId: 'hr',
   async read(token, { period }) {

@@ -13,6 +13,7 @@ import { daysBetween } from '../reading/days';
 import type { RouteFacts } from '../reading/routeFacts';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
 import { withPaidPart } from './bill';
+import { tripOf } from './expenses';
 import { isNumber, type Money, moneyText, RANKS, type RecordList, type Said } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
@@ -25,7 +26,7 @@ const numberOf = (invoice: JsonRecord) => fieldText(invoice.invoice_number);
 export const tripOfInvoice = ({ trip_number, description }: JsonRecord) =>
   fieldText(trip_number) || (/\btrip (\d+)/i.exec(fieldText(description))?.[1] ?? '');
 
-const wholeTrip = (invoice: JsonRecord) => tripOfInvoice(invoice).split('-')[0] ?? '';
+const wholeTrip = (invoice: JsonRecord) => tripOf(tripOfInvoice(invoice));
 
 /** An invoice's number has letters, or begins with a 0. */
 const isOfTrip = ({ number = '', says }: AskedRecords) =>
@@ -191,6 +192,7 @@ export const tellInvoice: TellRecords = async (token, { number = '', names, says
   const [invoice, another] = rows.filter((row) => numbersOf(row).some((own) => isNumber(own, number)));
   if (!invoice || another) return { message: `Sijapata invoice ${number} kwenye mfumo.` };
   const payments = (await loadInvoicePayments(token)).filter(({ invoice_id }) => invoice_id === invoice.id);
+  const accountOf = await readAccounts(token);
   const truck = fieldText(invoice.registration_number);
   const trip = tripOfInvoice({ ...invoice, trip_number: (await readTrips(token)).get(invoice.route_id)?.number });
   const road = joinFilled([trip && `Safari ${trip}`, roadOf(invoice)], ' · ');
@@ -209,7 +211,10 @@ export const tellInvoice: TellRecords = async (token, { number = '', names, says
         ? '• Imelipwa yote.'
         : `• Imelipwa: ${paidText([invoice])} · bado: ${moneyText([partOf(invoice, 'unpaid')])}`,
       ...(road ? [`• ${road}`] : []),
-      ...payments.map((payment) => `• Malipo ${paidOn(payment)}: ${moneyText([paidIn(payment, invoice)])}`),
+      ...payments.map((payment) => {
+        const paid = `• Malipo ${paidOn(payment)}: ${moneyText([paidIn(payment, invoice)])}`;
+        return joinFilled([paid, fieldText(accountOf(payment)?.account_name)], ' · ');
+      }),
       `• ${submittedOn(invoice) ? `Ilipelekwa kwa mteja ${submittedOn(invoice)}` : 'Haijapelekwa kwa mteja'}.`,
       // "Wameilipa? Wamebakiza kiasi gani?": they may owe more than this one.
       ...(says.includes('owed') ? ['', await openLine(token, { names: [customer] })] : []),
@@ -227,6 +232,12 @@ const paidOn = (payment: JsonRecord) => fieldText(payment.payment_date).slice(0,
 function paidIn(payment: JsonRecord, invoice: JsonRecord): Money {
   const worth = readableAmount(payment.amount_paid);
   return { ...inOwnCurrency(invoice, { tzs: worth, usd: readableAmount(payment.amount_paid_usd) }), worth };
+}
+
+/** Into which account a payment came; who may not see the banks is told all else. */
+async function readAccounts(token: string): Promise<(payment: JsonRecord) => JsonRecord | undefined> {
+  const banks = await loadBanks(token).catch(() => []);
+  return ({ account_id }) => banks.find(({ id }) => fieldText(id) !== '' && id === account_id);
 }
 
 interface Received {
@@ -252,16 +263,15 @@ export const received: RecordList<Received> = {
   moduleId: 'invoices',
   meant: (asked) => ({ ...asked, says: withoutWhom(asked.says) }),
   async read(token, asked) {
-    const [payments, all, banks] = await Promise.all([
+    const [payments, all, accountOf] = await Promise.all([
       loadInvoicePayments(token),
       invoices.read(token, { ...asked, says: [] }),
-      loadBanks(token).catch(() => []),
+      readAccounts(token),
     ]);
     const byId = new Map(all.map((invoice) => [fieldText(invoice.id), invoice]));
     return payments.flatMap((payment) => {
       const invoice = byId.get(fieldText(payment.invoice_id));
-      const account = banks.find(({ id }) => fieldText(id) !== '' && id === payment.account_id);
-      return invoice ? { payment, invoice, account } : [];
+      return invoice ? { payment, invoice, account: accountOf(payment) } : [];
     });
   },
   of: {

@@ -122,7 +122,17 @@ function withOneWay(question: AskedRecords): AskedRecords {
 }
 
 const IS_DONE = /^(?:$|complete|done|posted|success|cleared|settled)/i;
-const PENDING = ['ambayo haijathibitishwa', ({ line }: Move) => !IS_DONE.test(line.status)] as const;
+const isPending = ({ line }: Move) => !IS_DONE.test(line.status);
+const PENDING = ['ambayo haijathibitishwa', isPending] as const;
+const ASK_PENDING = ['waiting', 'unapproved', 'standing'] as const;
+
+/** What still waits hasn't moved yet; whoever asks for just that knows it. */
+function movedText(all: readonly Move[], says: AskedRecords['says']): string {
+  const sum = (some: readonly Move[]) => moneyText(some.map(moneyOf));
+  const pending = ASK_PENDING.some((word) => says.includes(word)) ? [] : all.filter(isPending);
+  const done = sum(all.filter((move) => !pending.includes(move)));
+  return pending.length > 0 ? `${done} (nyingine ${sum(pending)} haijathibitishwa)` : done;
+}
 
 const WEEK = 7;
 const YEAR = 365;
@@ -187,7 +197,7 @@ export const moves: RecordList<Move> = {
       orders: ['ya orders', isOf(/order/)],
       customers: ['ya wateja', isOf(/invoice/)],
     },
-    { waiting: PENDING, unapproved: PENDING, standing: PENDING },
+    Object.fromEntries(ASK_PENDING.map((word) => [word, PENDING])),
     {
       selcom: ['ya Selcom', ({ account }) => isSelcom(account)],
       fromBanks: ['ya benki', ({ account }) => !isSelcom(account)],
@@ -218,16 +228,16 @@ export const moves: RecordList<Move> = {
   },
   // What came in and what went out are no sum.
   total(all, says) {
-    if (areOfOneWay(all) && !says.includes('movements')) return undefined;
+    if (areOfOneWay(all) && !says.includes('movements')) return movedText(all, says);
     const [came, went] = [all.filter(isIn), all.filter((move) => !isIn(move))];
-    const sum = (way: string, moved: readonly Move[]) => moved.length > 0 && `${way} ${moneyText(moved.map(moneyOf))}`;
+    const sum = (way: string, moved: readonly Move[]) => moved.length > 0 && `${way} ${movedText(moved, says)}`;
     return joinFilled([sum('imeingia', came), sum('imetoka', went)], ' · ');
   },
   lineOf(move) {
     const { account, line, who } = move;
     const money = `${line.isCredit ? '+' : '−'}${formatMoneyWhole(line.amount, currencyOf(account))}`;
     // "Pending"
-    const state = !IS_DONE.test(line.status) && codeWords(line.status);
+    const state = isPending(move) && codeWords(line.status);
     const what = fieldText(line.record.description);
     return joinFilled([dayOf(move), money, who || kindOf(move), what, fieldText(account.account_name), state], ' · ');
   },
@@ -237,6 +247,7 @@ export const moves: RecordList<Move> = {
     direction: move.line.isCredit ? 'in' : 'out',
     kind: kindOf(move),
     party: move.who,
+    description: move.line.record.description,
     currency: currencyOf(move.account),
     amount: move.line.amount,
     reference: move.line.reference,

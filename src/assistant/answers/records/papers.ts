@@ -1,7 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
-import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDocument';
+import { documentTruckPlate, readTruckDocument, type TruckDocument } from '@/records/trucks/truckDocument';
 
 import { readTruckList } from '@/records/trucks/truckList';
 import { nextSuch, type Period } from '../../language/askedPeriod';
@@ -10,7 +10,7 @@ import { expiresSoon, isExpired, paperLine, paperStanding } from '../logistics/t
 import { loadOpenRoutes, loadPapers, loadTrailerPapers } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { normPlate } from '../reading/plates';
-import { type RecordList, rowsOf } from './recordList';
+import { type RecordList, rowsOf, type Said } from './recordList';
 import { ofTruck, type TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 
@@ -41,6 +41,7 @@ interface Paper extends TruckDocument {
   readonly make: string;
   /** The truck, also of its trailer's papers. */
   readonly plate: string;
+  readonly truck: string;
   readonly isUnderWay?: boolean;
 }
 
@@ -63,6 +64,7 @@ async function withTrucks(papers: readonly TruckDocument[], token: string): Prom
       driver: [fieldText(truck?.driver_name), fieldText(truck?.driver_phone_number)],
       make: fieldText(truck?.brand_name),
       plate: normPlate(truck?.registration_number),
+      truck: fieldText(truck?.registration_number) || documentTruckPlate(paper),
     };
   });
 }
@@ -77,6 +79,24 @@ function latestOf(papers: readonly Paper[]): readonly Paper[] {
   }
   return [...latest.values()];
 }
+
+/** Who has none at all: "gari zisizo na bima" are these, and those whose insurance has run out. */
+async function missingIn(all: readonly TruckDocument[], says: Said, token: string): Promise<readonly TruckDocument[]> {
+  const isAsked = (paper: TruckDocument) => ofTrailer(paper) === says.includes('trailers');
+  const kinds = Object.entries(TYPES).filter(([type]) => says.some((said) => said === type));
+  const field = says.includes('trailers') ? 'trailer_registration_number' : 'registration_number';
+  const plates = (await readTruckList(token)).flatMap((truck) =>
+    truck.is_active === false ? [] : fieldText(truck[field]) || [],
+  );
+  return kinds.flatMap(([, [, isOfKind]]) => {
+    const own = all.filter((paper) => isAsked(paper) && isOfKind(paper));
+    const having = new Set(own.map((paper) => normPlate(plateOf(paper))));
+    return plates
+      .filter((plate) => !having.has(normPlate(plate)))
+      .map((plate) => readTruckDocument({ [field]: plate, document_type_name: own[0]?.typeName }));
+  });
+}
+const isMissing = ({ id }: TruckDocument) => id === '';
 
 /** What these trucks and trailers carry now. */
 export async function papersFrom(token: string, all: readonly TruckDocument[]): Promise<readonly Paper[]> {
@@ -113,9 +133,11 @@ function meant(asked: AskedRecords): AskedRecords {
   const isOfOneKind = !says.includes('papers') || says.includes('when');
   // "Mwisho lini" asks when it ends.
   const told = [
-    ...(plate && isOfOneKind ? ['expired'] : []),
+    ...(plate && isOfOneKind ? ['expired', 'without'] : []),
     ...((plate && isOfOneKind) || period ? ['expiring'] : []),
     ...(plate || says.includes('when') ? ['last'] : []),
+    // "Hayana latra halali"
+    ...(says.includes('without') ? ['expired', 'expiring'] : []),
     // "Za magari na trailer" are all of them.
     ...(says.includes('trucks') ? ['trailers'] : []),
     // "Leseni ya COMESA"
@@ -149,16 +171,23 @@ export const papers: RecordList<Paper> = {
     const open = new Set(
       OF_ROAD.some((said) => says.includes(said)) ? (await loadOpenRoutes(token)).map(({ plate: own }) => own) : [],
     );
-    const all = (await papersFrom(token, [...ofTrucks, ...ofTrailers])).map((paper) => ({
+    const known = [...ofTrucks, ...ofTrailers];
+    const missing = says.includes('without') ? await missingIn(known, says, token) : [];
+    const all = (await papersFrom(token, [...known, ...missing])).map((paper) => ({
       ...paper,
       isUnderWay: open.has(paper.plate),
     }));
     const isOfAll = names.length > 0 || period !== undefined || says.includes('count');
-    return plate ? all : all.filter((paper) => isInUse(paper) && (isOfAll || isExpired(paper) || expiresSoon(paper)));
+    return plate
+      ? all
+      : all.filter(
+          (paper) => isInUse(paper) && (isOfAll || isMissing(paper) || isExpired(paper) || expiresSoon(paper)),
+        );
   },
   only: [
     { ...TYPES, ...LICENCES },
     { expired: OVER, closed: OVER, expiring: ['zinazoisha karibuni', expiresSoon] },
+    { without: ['ambazo hazipo au zimeisha', (paper) => isMissing(paper) || isExpired(paper)] },
     { underWay: ['za lori zilizo safarini', ({ isUnderWay }) => isUnderWay === true], free: FREE, noTrip: FREE },
     { trailers: ['za trailer', ofTrailer], horses: ['za vichwa', (paper) => !ofTrailer(paper)] },
   ],
@@ -178,9 +207,11 @@ export const papers: RecordList<Paper> = {
     // "Gari ngapi zina hati zilizoisha?"
     if (['trucks', 'count'].every((word) => says.some((said) => said === word)))
       return [`• Lori: ${new Set(all.map(({ plate }) => plate).filter(Boolean)).size}`];
+    if (says.includes('without')) return [`• Hazijaandikwa: ${all.filter(isMissing).length} · zimeisha: ${over}`];
     return all.length > 1 && !isAsked ? [`• Zimeisha: ${over} · zinaisha ndani ya siku 30: ${soon}`] : [];
   },
   lineOf(paper, says) {
+    if (isMissing(paper)) return joinFilled([plateOf(paper), paper.typeName, 'haijaandikwa'], ' · ');
     const line = paperLine({ ...paper, truckPlate: plateOf(paper) }).replace(/^• /, '');
     // "Bima yake ni ya kampuni gani?" asks who has issued it.
     const isOfIssuer = ['companies', 'suppliers'].some((said) => says.includes(said));
@@ -188,11 +219,12 @@ export const papers: RecordList<Paper> = {
     return isOfIssuer && issuer ? `${line} Imetolewa na ${issuer}, kwa lori ya ${paper.company}.` : line;
   },
   cellsOf: (paper) => ({
-    truck: plateOf(paper),
+    truck: paper.truck,
+    trailer: ofTrailer(paper) ? paper.trailerPlate : '',
     document: paper.typeName,
     make: paper.make,
     expired_date: paper.expiryDate,
-    days_left: Math.round(paper.daysLeft),
+    days_left: isMissing(paper) ? '' : Math.round(paper.daysLeft),
   }),
 };
 

@@ -63,7 +63,7 @@ export function withTimeBefore(asked: AskedRecords): AskedRecords {
 
 const FEW_ROWS = 10;
 const FEW_SUMS = 3;
-const COMPARED: Said = [...RANKS, 'compare'];
+const COMPARED: Said = [...RANKS, 'compare', 'changed'];
 const ofRows = ({ rows }: { readonly rows: readonly unknown[] }) => rows.length;
 
 /** How much of each time is paid, and how much isn't, was asked for. */
@@ -87,9 +87,11 @@ export async function tellTimes<Row>(
   const [first, last] = [times[0], times.at(-1)];
   const size = (rows: readonly Row[]) => sizeOf(list, rows, says);
   const isRunning = ({ from, to }: Period) => from <= businessDay() && businessDay() < to;
-  // "Jana na leo zipi zimefanyika?" wants to hear of each.
+  // "Transfers za jana na leo" are all of them, and the two days aren't held against each other.
   const isOfEach =
-    says.includes('which') && !COMPARED.some((word) => says.includes(word)) && sumOf(times, ofRows) <= FEW_ROWS;
+    !COMPARED.some((word) => says.includes(word)) &&
+    (says.includes('which') || !['count', 'amount'].some((word) => says.some((said) => said === word))) &&
+    sumOf(times, ofRows) <= FEW_ROWS;
   const lines = times.flatMap(({ period, rows }) => [
     `• ${period.name}${isRunning(period) ? ' (hadi leo)' : ''}: ${countText(list, rows, says)}`,
     ...(says.includes(HOW_PAID) ? (list.more?.(rows, asked) ?? []).map((line) => `  ${line}`) : []),
@@ -121,7 +123,7 @@ export async function tellTimes<Row>(
       `${joinFilled([title, scopeOf({ ...asked, period: undefined })], ' — ')}:`,
       ...(ranked.length > 0 ? [...ranked, ''] : []),
       ...lines,
-      change,
+      ...(isOfEach ? [] : [change]),
       ...changes,
       ...rankedInEach,
     ].join('\n'),

@@ -94,7 +94,7 @@ export function groupsOf<Row>(
   subject: Subject,
   says: Said,
 ): readonly Group<Row>[] {
-  const { of = {}, moneyOf } = list;
+  const { of = {}, moneyOf, unitOf } = list;
   const groups = new Map<string, { readonly name: string; readonly own: Row[] }>();
   for (const row of rows) {
     const [name = '', id = ''] = of[subject]?.(row, says) ?? [];
@@ -116,6 +116,8 @@ export function groupsOf<Row>(
     }))
     .sort((a, b) => {
       if (isInTime) return 0;
+      // The lowest price is no smallest sum.
+      if (unitOf && says.includes('perUnit')) return way * (unitOf(b.rows).price - unitOf(a.rows).price);
       return moneyOf ? inOrder(allOf(a.money), allOf(b.money)) : way * (b.rows.length - a.rows.length);
     });
 }

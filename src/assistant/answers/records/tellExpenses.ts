@@ -31,6 +31,13 @@ function isOfMonthsToo({ says, names, plate, plates, number, search, limit }: As
   );
 }
 
+/** All costs of some days; a file of them is that of the module. */
+const isOfDays = ({ says, names, plate, plates, number, search, limit, period, periods, except = [] }: AskedRecords) =>
+  period !== undefined &&
+  names.length + except.length === 0 &&
+  [plate, plates, number, search, limit, periods].every((each) => each === undefined) &&
+  !says.some((said) => said === 'file' || said === 'trips' || OF_SOME.includes(said));
+
 /** "Gharama za safari ya mwisho" are all that this trip has cost, and not the last cost. */
 async function ofLastTrip(token: string, asked: AskedRecords): Promise<AskedRecords> {
   const isOfLast = ['trips', 'last'].every((word) => asked.says.some((said) => said === word));
@@ -61,7 +68,8 @@ async function costsOf<Row>(list: RecordList<Row>, token: string, asked: AskedRe
 export const tellExpenses: TellRecords = async (token, question) => {
   const asked = await ofLastTrip(token, question);
   const ofTrips = await tellPaid(expenses)(token, asked);
-  const ofMonths = isOfMonthsToo(asked) ? await tellList(monthlyExpenses)(token, asked) : null;
+  const isWhole = isOfMonthsToo(asked) || (isOfDays(asked) && ofTrips.behind !== undefined);
+  const ofMonths = isWhole ? await tellList(monthlyExpenses)(token, asked) : null;
   if (!ofTrips.behind || !ofMonths?.behind) return ofMonths?.behind ? ofMonths : ofTrips;
   const costs = await costsOf(expenses, token, asked);
   const monthly = await costsOf(monthlyExpenses, token, asked);

@@ -16,6 +16,7 @@ import {
   routeAgeDays,
 } from '../reading/routeFacts';
 import { readPersonOf } from '../reading/truckOwners';
+import { tripOf } from './expenses';
 import type { RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
@@ -325,7 +326,7 @@ export const trips: RecordList<Trip> = {
     owner: ({ owner }) => owner,
     company: ({ company }) => company,
     truck: ({ truck }) => [truck],
-    number: ({ number, invoice }) => [number, number.split('-')[0] ?? '', invoice],
+    number: ({ number, invoice }) => [number, tripOf(number), invoice],
     place: placesOf,
     origin: ({ from }) => withCountries([from]),
     destination: ({ to }) => withCountries([to]),
@@ -352,7 +353,13 @@ export const trips: RecordList<Trip> = {
       ? ['• Sasa hakuna safari wazi.']
       : []),
   ],
-  count: (rows) => `${rows.length} · lori ${new Set(rows.map(({ plate }) => plate)).size}`,
+  count(rows) {
+    const size = (of: (trip: Trip) => string) => new Set(rows.map(of)).size;
+    const trips = size(({ number, id }) => tripOf(number) || id);
+    // There and back is one trip.
+    const ways = trips < rows.length ? ` (njia ${rows.length}, kwenda na kurudi)` : '';
+    return `${trips}${ways} · lori ${size(({ plate }) => plate)}`;
+  },
   lineOf(trip, says) {
     const {
       number,
@@ -384,7 +391,7 @@ export const trips: RecordList<Trip> = {
     const where = joinFilled(
       [
         isOpen ? place : '',
-        `${joinFilled(['safari', number.split('-')[0]], ' ')} ilianza ${began}`,
+        `${joinFilled(['safari', tripOf(number)], ' ')} ilianza ${trip.isReturn ? 'kurudi ' : ''}${began}`,
         ...days,
         isOpen ? '' : status,
       ],

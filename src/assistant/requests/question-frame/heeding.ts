@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
-import { COST_TYPES } from '../../answers/records/expenses';
+import { COST_TYPES, isPriceThere } from '../../answers/records/expenses';
 import type { AssistantAction } from '../assistantAction';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
@@ -51,7 +51,8 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     (!frame.about || has[frame.about]) &&
     (frame.about === 'number' || frame.ofNumber || !has.number) &&
     (frame.about === 'plate' || frame.ofTruck || !has.plate) &&
-    read.except.every((meaning) => split(frame.excepts).includes(meaning)) &&
+    // "Mafuta wapi rahisi? Wastani, sio lita moja moja": what is asked for isn't left out.
+    read.except.every((meaning) => split(frame.excepts).includes(meaning) && !read.says.has(meaning)) &&
     (frame.limited || !read.limit || (frame.isList && read.limit.isCount)) &&
     (frame.limited || frame.isList || !read.first) &&
     // One average tells nothing of each, and what was spent on the road to two towns stands below both.
@@ -142,8 +143,14 @@ const GOES =
   /(?<!\p{L})(?:yu[kp]o|a(?:li|me|mesha|na|ta)(?:ondok|tok|fik|wasil|end|elek|rud|anz|paki|shush|vuk|chelew)\p{L}*)(?!\p{L})/iu;
 const THEIR_OWN: readonly Meaning[] = ['trucks', 'owners', 'trailers', 'money'];
 
+const sellersIn = ({ meant, also = [] }: Mention) =>
+  meant.every(({ kind }) => isPlace(kind)) ? also.filter(({ kind }) => kind === 'supplier') : [];
+
 function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequest): readonly CompanyName[] {
   const { says } = read;
+  // "Mafuta wapi rahisi, Makambako au Isaka?": whoever sells it there.
+  const sellers = isPriceThere({ says: [...says] }) && kinds.includes('supplier') ? sellersIn(mention) : [];
+  if (sellers.length > 0) return sellers;
   const accounts = kinds.includes('bank') ? dollarAccounts(mention, read) : [];
   if (accounts.length > 0) return accounts;
   // "Magari yametoka Dar" speaks of no till there.

@@ -4,10 +4,13 @@ import { readVerb } from '../../language/verbs';
 import type { Turn } from '../../turn/turn';
 import { isOfNow } from '../askedDays';
 import { isHalf } from '../followUp';
+import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { PAYABLE } from '../settledMeanings';
 import { asksWhatIsWrong } from '../unnamedSubject';
+import { ASKING } from './heeding';
 
 const WANTS =
   "(?:i (?:need|want|would like)|i['’]d like|naomba|nataka|ninataka|nahitaji|ninahitaji|nipe|nitumie|nionyeshe|niambie)\\b";
@@ -58,6 +61,27 @@ const FOR_A_NAME: readonly (readonly [written: RegExp, name: (subject: string) =
 function withName(asked: string, subject: string): string | null {
   const [written, name] = FOR_A_NAME.find(([form]) => form.test(asked)) ?? [];
   return written && name ? asked.replace(written, name(subject)) : null;
+}
+
+const REST = /^(?<tale>.+?)[.?!,;]\s+(?:(?:je|ni kweli|is (?:it|that) (?:true|so|right))\W+)?(?<asked>[^.?!,;]+)\W*$/is;
+const SETTLES: readonly Meaning[] = ['pay', 'paid', 'unpaid', 'received', 'owed', 'owing', 'paidOut'];
+const IS_LEFT: readonly Meaning[] = ['balance', 'unpaid'];
+const OF_REST: readonly Meaning[] = [...IS_LEFT, ...ASKING, 'that'];
+
+/** "Safina wanasema wamelipa invoice zote za Septemba, kuna iliyobaki?": what is left of just these. */
+export async function restOfTale(turn: Turn): Promise<ReadRequest | null> {
+  const { tale = '', asked = '' } = REST.exec(turn.words)?.groups ?? {};
+  if (!tale || ASKS.test(tale)) return null;
+  const [told, rest] = [await readPart(turn, tale), await readPart(turn, asked)];
+  const things = [...told.says].filter((said) => PAYABLE.includes(said));
+  const isOfRest =
+    IS_LEFT.some((said) => rest.says.has(said)) &&
+    [...rest.says].every((said) => OF_REST.includes(said)) &&
+    rest.left.length + rest.periods.length === 0 &&
+    !isNamed(rest);
+  const isSettled = things.length > 0 && SETTLES.some((said) => told.says.has(said)) && told.left.length === 0;
+  if (!isOfRest || !isSettled) return null;
+  return { ...told, says: new Set([...things, 'unpaid', ...ASKING.filter((said) => rest.says.has(said))]) };
 }
 
 async function partsOf(turn: Turn): Promise<readonly string[]> {

@@ -173,7 +173,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     answer: (asked) => (saysAny(asked, 'count') ? null : tellOrSend('vehicleValues')(asked)),
   }),
   ofList('breakdowns', {
-    nouns: 'broken',
+    nouns: 'broken, assigned',
     heeds: 'trucks',
     tells: `began when repair underWay isOpen where trailers contact call ${WHOM}`,
     // Where one truck is now, its position tells.
