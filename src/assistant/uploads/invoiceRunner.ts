@@ -12,6 +12,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { loadRegistrationNames } from '../lists/moneyLists';
 import { withBegunPlates } from '../lists/wholePlates';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
+import { withPriceOfEach } from '../money/invoice/priceOfEach';
 import {
   formatInvoiceScanIntro,
   formatSummedScan,
@@ -133,8 +134,10 @@ export async function invoiceOfHeldPaper({ words, session, options }: Turn): Pro
   return { message: [told, message].filter(Boolean).join('\n\n'), session: next, suggestions };
 }
 
-async function readInvoice(seen: string, { files, words, session: before, options }: Upload): Promise<UploadResult> {
+async function readInvoice(seen: string, upload: Upload): Promise<UploadResult> {
+  const { files, session: before, options } = upload;
   const [{ name, uri }, ...others] = files;
+  const { words, open: priceOfEach } = withPriceOfEach(upload.words, seen);
   // A narrow column, or a stamp, parts "T 103" from its letters.
   const [withPlate = seen, another] = await withBegunPlates(seen, options.token);
   const rawText = another ? seen : withPlate;
@@ -208,6 +211,7 @@ async function readInvoice(seen: string, { files, words, session: before, option
         : isSummedUp
           ? formatSummedScan(read)
           : formatInvoiceScanIntro(read, rawText),
+      priceOfEach && `Sijajua ni ngapi kwa "${priceOfEach}". Andika kiasi chote: "kiasi …".`,
       left && `Invoice husomwa moja moja. Hizi bado: ${left}.`,
       next?.message,
     ]

@@ -99,6 +99,17 @@ test.each([
 });
 
 test.each([
+  ['4 containers', 1_400_000],
+  // Nobody knows how many.
+  ['all containers', undefined],
+])('350,000 for each container, beside a note of %s', async (count, amount) => {
+  const talk = startTalk('Accountant');
+  pictures.set('note.jpg', `KARANGA OILS\nDELIVERY NOTE 7725\nTo: HARBO LOGISTICS\nReceived ${count} in good order`);
+  await talk.handsOver(['note.jpg'], '350,000 kila container', 'invoice');
+  expect(talk.session().invoiceCreateDraft?.amount).toBe(amount);
+});
+
+test.each([
   ['ndio', /USD 6,800 · [\s\S]*ya mwisho kwenye mfumo/],
   ['rate 2610', /USD 6,800 · TZS 17,748,000/],
   ['17,680,000', /USD 6,800 · TZS 17,680,000/],

@@ -134,6 +134,17 @@ function withoutPrices(figures: readonly PrintedFigure[]): readonly PrintedFigur
   return figures.filter((figure, place) => !isPrice(figure, figures[place + 1]));
 }
 
+const EACH_NUMBER = /(?<![\d,.-])(?:\d{1,3}(?:,\d{3})+|\d{4,9})(?![\d,])/g;
+
+/** "1, 1,180,000 000" and "48500": what all items come to is their total, however badly it was printed or read. */
+export function totalOfItems(items: readonly PrintedFigure[], text: string): number | undefined {
+  const numbers = (text.match(EACH_NUMBER) ?? []).map(groupedNumber);
+  return numbers.find((whole) => {
+    const others = withoutPrices(items.filter(({ amount }) => !`${amount}`.startsWith(`${whole}`)));
+    return others.length > 1 && agree(sumOf(others), whole);
+  });
+}
+
 /** The last figures of these that come to a sum. */
 function partsOf(whole: number, above: readonly PrintedFigure[]): readonly PrintedFigure[] {
   const counts = above.map((_, place) => place + 1).slice(1);
@@ -166,8 +177,10 @@ export function withProducts(figures: readonly PrintedFigure[], text: string): r
   const products = [...text.matchAll(MULTIPLIED)].map(([, count = '', price = '']) => {
     return Math.round(groupedNumber(count) * groupedNumber(price));
   });
-  return figures.map((figure) => {
-    const amount = figure.isHardlySeen ? products.find((product) => isMisread(product, figure.amount)) : undefined;
+  return figures.map((figure, at) => {
+    // What the figures above it come to was read rightly.
+    const isOpen = figure.isHardlySeen && partsOf(figure.amount, figures.slice(0, at)).length === 0;
+    const amount = isOpen ? products.find((product) => isMisread(product, figure.amount)) : undefined;
     return amount ? { ...figure, amount, isHardlySeen: false } : figure;
   });
 }
@@ -279,6 +292,22 @@ export function reckonedTotal(figures: readonly PrintedFigure[]): number | undef
   return rests.find((way) => way.rest > 0 && isAgreed(way) && !isPrinted(way.rest))?.rest;
 }
 
+/** What its payee gets was paid, whatever it is a share of. "Pay to Fundi 450,000, 800,000, total 1,250,000" goes on. */
+function givenTo(
+  figures: readonly PrintedFigure[],
+  proofs: readonly FigureProof[],
+  { isBill }: PaperKind,
+): FigureProof | null {
+  const [given, another] = new Set(figures.flatMap(({ role, amount }) => (role === 'given' ? amount : [])));
+  const behind = figures.slice(figures.findLastIndex(({ role }) => role === 'given') + 1);
+  const goesOn = proofs.some(
+    ({ paid, others }) => others.includes(given ?? 0) && behind.some(({ amount }) => amount === paid),
+  );
+  return given && !another && !goesOn && !isBill
+    ? { paid: given, others: figures.flatMap(({ amount }) => (amount === given ? [] : amount)) }
+    : null;
+}
+
 const OF_WALLET: readonly (FigureRole | undefined)[] = ['fee', 'tax', 'balance', 'off', 'handed'];
 
 export function proofsIn(all: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
@@ -300,5 +329,7 @@ export function proofsIn(all: readonly PrintedFigure[], kind: PaperKind): readon
     ...afterDeductions(figures, kind),
     ...sumOfProducts(figures),
   ].filter((proof) => !onlyFee(proof) && !isHandedOver(proof));
+  const given = givenTo(figures, sums, kind);
+  if (given) return [given];
   return sums.length > 0 ? sums : vatWithin(figures);
 }

@@ -1,8 +1,8 @@
 /**
- * What stands around a figure says what it is: a word, a verb ("moved"), a quantity and its price ("product"). Of a
- * column whose labels and figures don't fit each other, it is "unclear".
+ * What stands around a figure says what it is: a word, a verb ("moved"), whoever gets it ("given"), a quantity and its price
+ * ("product"). Of a column whose labels and figures don't fit each other, it is "unclear".
  */
-export type FigureRole = keyof typeof SAID | 'moved' | 'product' | 'unclear';
+export type FigureRole = keyof typeof SAID | 'moved' | 'given' | 'product' | 'unclear';
 
 const VAT = String.raw`(?:tax|vat|tva|kodi)\b(?! invoice)`;
 const EXCEPT = String.raw`(?:excl\w*\.?(?: of)?|before|without|bila)`;
@@ -19,7 +19,7 @@ const SAID = {
   tax: `${VAT}(?:\\W*(?:contained|included) in (?:the )?(?:total|price|amount))?`,
   fee: `(?:fees?|frais|(?:sur)?charges?|commission|kamisheni|tozo|makato|ada|gharama|levy|duty|transaction cost)${WITH_VAT}`,
   balance:
-    '(?<!\\b(?:(?:from|out of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|[a-z]*baki|bakaa|opening|closing|remaining|(?:before|after|kabla|baada)(?=\\W*(?:(?:tzs|tshs?|usd)\\W*)?\\d[\\d,]*,\\d{3})',
+    '(?<!\\b(?:(?:from|out of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|deposit now|[a-z]*baki|bakaa|opening|closing|remaining|(?:before|after|kabla|baada)(?=\\W*(?:(?:tzs|tshs?|usd)\\W*)?\\d[\\d,]*,\\d{3})',
   advance: 'less[a-z ]* advance[a-z ]*',
   off: '(?:covered|paid) by (?:the )?(?:insurance|insurer|nhif|bima)|(?:insurance|nhif) (?:covers?|share|pays|paid)|failed|change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
   /** "Total paid (cash)" only says how. */
@@ -105,9 +105,19 @@ const IS_PRICE = /(?:[@×*]|(?<![a-z])(?:x|at))\s*$/i;
 const IS_RATE = /^\s*(?:\/=)?\s*(?:(?:per|a|kwa|\/)\s*(?:day|km|tonne|ton|litre|lita|siku|tani|trip|safari)\b)/i;
 const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*(?:$|\d)/i;
 
+/** "PAY TO: OMARY BAKARI TZS 1,450,000" */
+const TO_PAYEE =
+  /(?:^|\n)\W*(?:pa(?:y|id|yable) to|payee|lipa(?: kwa)?|alipwe|mlipwaji|mpokeaji|received by|(?:ame|ali)pokea)\b\W*([a-z][^\n\d]{2,50})\n?\W*$/i;
+
+function isGiven(before: string): boolean {
+  const [, name] = TO_PAYEE.exec(before) ?? [];
+  return name !== undefined && rolesIn(name).length === 0;
+}
+
 export function roleAmong(around: Surroundings): FigureRole | undefined {
   const { before, behind, isLast, isMoney } = around;
   if (IS_PRICE.test(before) || IS_COUNT.test(behind) || IS_RATE.test(behind)) return 'beside';
+  if (isMoney && isGiven(before)) return 'given';
   if (isMoney && SOMEBODY_DID.test(before)) return 'moved';
   const isMoved = isMoney && (DONE_BEFORE.test(before) || DONE_BEHIND.test(behind));
   const role = roleBefore(around);

@@ -11,6 +11,7 @@ import {
   type PaperKind,
   proofsIn,
   reckonedTotal,
+  totalOfItems,
   withProducts,
   withTotalOfLines,
 } from './figureProofs';
@@ -111,8 +112,10 @@ function othersPaid(
       ? roles.includes(figure.role)
       : isSaidLater(figure) || (figure.currency !== undefined && !isSpeck(figure));
   const unknown = figures.filter(({ amount }) => !known.has(amount));
-  // "Paid 850,000, paid 720,000, paid 640,000, successful 2,210,000"
-  const items = unknown.filter(({ role }) => !role || roles.includes(role)).map(({ amount }) => amount);
+  // "Paid 850,000, paid 720,000, paid 640,000, successful 2,210,000". Below the whole stand shares of it.
+  const items = unknown
+    .filter((figure) => (!figure.role || roles.includes(figure.role)) && figures.indexOf(figure) < last)
+    .map(({ amount }) => amount);
   const areParts = items.length > 1 && known.has(items.reduce((sum, amount) => sum + amount, 0));
   return areParts ? [] : unknown.filter(mayBePaid).map(({ amount }) => amount);
 }
@@ -130,8 +133,8 @@ function isContradicted(
   if (isTransfer || has('fee')) return has('fee') && leaves('debited');
   const vat = Math.max(0, ...amountsOf(figures, 'tax'));
   const isWithoutVat = vat > 0 && !known.has(vat) && ![...known].some((amount) => isVatOf(vat, amount - vat));
-  // A line can't cost more than its total.
-  const total = figures.findIndex(({ role, amount }) => role === 'total' && known.has(amount));
+  // A line can't cost more than its total, nor than what is left of it.
+  const total = figures.findIndex(({ role, amount }) => (role === 'total' || role === 'due') && known.has(amount));
   const most = figures[total]?.amount ?? 0;
   const isBelowLine =
     !isProven && figures.slice(0, Math.max(0, total)).some((line) => !line.role && line.amount > most);
@@ -209,9 +212,24 @@ export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmou
         text,
         figuresIn(text).map(({ amount }) => amount),
       );
-  const held = spelt === null ? read : heldAgainstWords(read, spelt, text);
+  const held = withoutItems(spelt === null ? read : heldAgainstWords(read, spelt, text), text);
   const { isGuessed, ...sure } = held;
   return putRight ? sure : held;
+}
+
+const NAMES_TOTAL = /\b(?:total|jumla)\b/i;
+const OF_ITEM: readonly (FigureRole | undefined)[] = [undefined, 'product'];
+
+/** Where the total of a paper can't be read, nobody has paid just one of its items. */
+function withoutItems(read: PaidAmount, text: string): PaidAmount {
+  const figures = figuresIn(text).filter(({ role }) => role !== 'beside' && role !== 'name');
+  const { paid, oneOf = paid && read.isGuessed ? [paid] : [] } = read;
+  const isItem = (sum: number) => figures.every(({ amount, role }) => amount !== sum || OF_ITEM.includes(role));
+  const isRead = !NAMES_TOTAL.test(text) || figures.some(({ role }) => role === 'total');
+  if (isRead || oneOf.length === 0 || !oneOf.every(isItem)) return read;
+  const total = figures.every(({ role }) => OF_ITEM.includes(role)) ? totalOfItems(figures, text) : undefined;
+  const [currency, another] = currenciesIn(text);
+  return total ? { paid: total, currency: another ? undefined : currency } : { oneOf: [] };
 }
 
 /** "Total excl. VAT 85,000, VAT 15 3OO, TOTAL 100,300": the rate tells what the tax itself can't. */

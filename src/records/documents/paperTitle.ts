@@ -57,9 +57,9 @@ function titleInLine(line: string): PaperTitle | undefined {
   return line.split(PARTS).flatMap((part) => NAMES.find((name) => TITLES[name].test(part)) ?? [])[0];
 }
 
-/** "TAX INVOICE No. 22", a title of its own */
+/** "TAX INVOICE No. 22", "BILL 2276", a title of its own */
 const OWN_TITLE =
-  /^\W*(?:(?:tax|sales|fiscal|cash|official|efd) )*(?:invoice|receipt|bill|ankara|risiti|stakabadhi|(?:cash|credit) sale)\b\W*(?:(?:no|na|number)\b.*)?$/i;
+  /^\W*(?:(?:tax|sales|fiscal|cash|official|efd) )*(?:invoice|receipt|bill|ankara|risiti|stakabadhi|(?:cash|credit) sale)\b\W*(?:(?:no|na|number)\b.*|[\w/-]*\d)?$/i;
 const HEAD_LINES = 8;
 
 /** Shops also print it into the head of their receipts. */

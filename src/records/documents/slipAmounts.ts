@@ -1,3 +1,4 @@
+import { groupThousands } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
@@ -153,8 +154,19 @@ function settledBy(second: string, { day, written }: { readonly day: string; rea
   return { date: lastPast([day, second]) ?? day, isDateGuessed: true, printedDate: day };
 }
 
-/** The day of the payment. Those that the calendar doesn't have are none. */
-export function extractSlipDay(text: string): SlipDay {
+/** Below "Printed 20/10/2026", a row begins with its own day: "16/10/2026 Transfer to Kibaha 1,600,000". */
+function dayOfRow(text: string, amount = 0): string | undefined {
+  const [above = '', behind, again] = text.split(groupThousands(String(amount)));
+  const rows = above.split('\n').flatMap((line) => {
+    const [day] = line.matchAll(DAY_IN_LINE);
+    const [before = '', after = ''] = day ? [line.slice(0, day.index), line.slice(day.index + day[0].length)] : [];
+    return day && /^\W*$/.test(before) && /^\W+[a-z]/i.test(after) ? day[0] : [];
+  });
+  return behind === undefined || again !== undefined ? undefined : (readDay(rows.at(-1) ?? '') ?? undefined);
+}
+
+/** The day of the payment of so much. Those that the calendar doesn't have are none. */
+export function extractSlipDay(text: string, amount?: number): SlipDay {
   const days = [...text.replace(MONTH, (word) => inLetters(word, 'L')).matchAll(DAY_IN_LINE)].flatMap(
     ({ 0: written, index }) => {
       const day = NO_MONTH.test(written) ? null : readDay(withWholeYear(written));
@@ -176,6 +188,8 @@ export function extractSlipDay(text: string): SlipDay {
   // Whoever reads the paper line by line takes "17/10/20" for that year.
   const cut = CUT_YEAR.test(clearest.written) && readDay(clearest.written);
   const isGuessed = clearest.rank > LABELLED && alike.some(({ day }) => day !== clearest.day);
+  const ofRow = isGuessed ? dayOfRow(text, amount) : undefined;
+  if (ofRow) return { date: ofRow };
   return isGuessed
     ? { date: lastPast(alike.map(({ day }) => day)) ?? clearest.day, isDateGuessed: true }
     : { date: clearest.day, ...(cut && { printedDate: cut }) };

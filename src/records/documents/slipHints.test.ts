@@ -147,6 +147,22 @@ it.each<[string, SlipHints]>([
   ['Currency USD\nAmount 1,500.00\nRate 2,617.45\nPaid 3,926,175.00', { amount: 3_926_175, currency: 'TZS' }],
   ['Charge USD\nRoad toll 315.00\nTOTAL DUE 735.00', { amount: 735, currency: 'USD' }],
   ['Toll 1,980.00\nSurtax 550.00\nTOTAL PAID (CASH) K 2,530.00', { amount: 2530, currency: 'ZMW' }],
+  // What its payee gets was paid, and not what it is a share of
+  [
+    'VOUCHER No. 0517\nCrane hire\n2,900,000\nPartner share 50%\n1,450,000\nPAY TO: OMARY BAKARI TZS 1,450,000',
+    { amount: 1_450_000 },
+  ],
+  ['PAY TO: FUNDI SPARES 450,000\nBattery 800,000\nTotal 1,250,000', { amount: 1_250_000 }],
+  // Of a total that can't be read, the items may tell it, but none of them is it
+  ['Cement 680,000\nNondo 240,000\nDelivery 150,000 150,000\nTOTAL\n1, 1,070,000 000', { amount: 1_070_000 }],
+  ['Cement 680,000\nNondo 240,000\nDelivery 150,000 150,000\nTOTAL', { amountNeedsReview: true, amountsFound: [] }],
+  // Its sums prove a total that looks like the price above it.
+  [
+    'Fridge 1 x 1,450,000\n1,450,000\nDelivery 40,000\nTOTAL EXCL TAX 1,262,711.86\nTAX 227,288.14\nTOTAL INCL TAX 1,490,000.00\ufeff',
+    { amount: 1_490_000 },
+  ],
+  ['We have moved TZS 2,750,000 to GURUDUMU TYRES.\nYour deposit now: TZS 11,750,000', { amount: 2_750_000 }],
+  ['Printed 20/10/2026\n16/10/2026 Transfer to KIBAHA\n1,600,000 OUT', { amount: 1_600_000, date: '2026-10-16' }],
   ['300.00 L x K28.50 K8, 550.00\nTOTAL K8, 550.00', { amount: 8550, currency: 'ZMW' }],
   ['Deni lako ni Tsh45,000.00. Ongeza salio kabla\nya tarehe 25/10/26', {}],
   // What only names a price

@@ -92,7 +92,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const { bankName, accountNumber, branchName } = header;
   const accountName = header.accountName ?? (transactionKind === 'deposit' ? accountHolder(lines) : undefined);
   const paid = extractSlipAmount(read);
-  const day = extractSlipDay(read);
+  const day = extractSlipDay(read, paid.amount);
   const { is: state, says } = paperStateOf(read) ?? {};
   const isRequest = state === 'request';
   const isFailed = state === 'failed' || state === 'back';

@@ -88,7 +88,7 @@ const kind: MoneyKind<Draft> = {
     ...['kiasi', 'amount', 'tarehe', 'date', 'namba', 'number', 'invoice', 'lori', 'truck', 'gari', 'route', 'safari'],
     ...['mteja', 'customer', 'person', 'registration', 'tzs', 'usd'],
   ],
-  loneWords: [...DAY_WORDS, 'haina trip', 'haina safari', 'bila trip', 'bila safari'],
+  loneWords: [...DAY_WORDS, 'haina trip', 'haina safari', 'bila trip', 'bila safari', 'bila truck', 'bila lori'],
   frames: [newInvoiceOrder],
   vocabulary: `${INVOICE_PHRASES}, jina, name`,
   besides: (words, draft) => withoutRate(withoutNoTrip(words.replace(WITHOUT_VAT, ' ')), draft),

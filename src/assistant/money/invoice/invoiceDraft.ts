@@ -178,9 +178,9 @@ function openField(draft: InvoiceCreateDraft): string | null {
   return draft.invoicePersonId ? draftMissingField(draft) : 'invoicePerson';
 }
 
-/** "Haina trip", "bila safari", "it has no trip" */
+/** "Haina trip", "bila truck kwa sasa", "it has no trip" */
 const NO_TRIP =
-  /\b(?:bila|haina|hakuna|no|without)(?: an?| any| ya)? (?:trip|safari|route|njia)\b(?! (?:ya|no|number|namba)\b|\W*\d)/i;
+  /\b(?:bila|haina|hakuna|no|without)(?: an?| any| ya)? (?:trip|safari|route|njia|truck|lori|gari)\b(?! (?:ya|no|number|namba|t)\b|\W*\d)/i;
 
 export const withoutNoTrip = (words: string) => words.replace(NO_TRIP, ' ');
 
@@ -190,7 +190,7 @@ const LOOKED_UP_ANEW = {
   offeredRoutes: undefined,
   isOfNoTrip: undefined,
 };
-const OF_NO_TRIP = { ...LOOKED_UP_ANEW, routeQuery: undefined, truckPlate: undefined, routeNumber: undefined };
+const OF_NO_TRIP = { ...LOOKED_UP_ANEW, truckPlate: undefined, routeNumber: undefined };
 
 /** The draft with what a reply adds or changes. All is read from the user's own words. */
 export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: string, words = text): InvoiceCreateDraft {

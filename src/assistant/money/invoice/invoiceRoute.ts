@@ -195,6 +195,10 @@ export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, wor
     return offering(draft, [route], error);
   }
   if (route) return onRoute(draft, route);
+  if (candidates.length > 0 && !candidates.some(isUnbilled)) {
+    const error = `Safari za "${asked}" zote zina invoice tayari: ${routeMatchHints(candidates)}. Andika lori au route number ya invoice hii.`;
+    return offering(draft, candidates, error);
+  }
   if (candidates.length > 0) {
     const error = `Nimepata routes zaidi ya moja kwa "${asked}". Eleza zaidi — mfano mteja + lori, au route number. Chaguo: ${routeMatchHints(candidates)}`;
     return offering(draft, candidates, error);

@@ -49,7 +49,7 @@ test('one sentence names the leg by customer and truck', async () => {
 test('an invoice of no trip is none that the books can hold, until its user names one', async () => {
   const talk = startWithLegs();
   await talk.says('unda invoice mteja KOPEL lori T514 namba INV-1 kiasi 3 milioni person QIM TRANSPORT');
-  expect((await talk.says('haina trip')).message).toContain('bila safari siwezi kuiunda');
+  expect((await talk.says('bila truck')).message).toContain('bila safari siwezi kuiunda');
   expect((await talk.says('ndio')).message).toContain('bila safari siwezi kuiunda');
   expect((await talk.says('route 7002-1')).message).toMatch(/Route: KOPEL · T 900 XYZ[\s\S]*TZS 3,000,000/);
 });

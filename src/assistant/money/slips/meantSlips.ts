@@ -8,6 +8,7 @@ import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult } from '../../turn/turn';
 import { linesNamedIn, type SpokenLine } from '../../uploads/spokenLine';
 import { clausesOf } from '../talk/clausesOf';
+import { withoutEach } from './eachSlip';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 import { withoutOtherWay } from './slipDoubts';
 import type { SlipBatchAction } from './slipFlows';
@@ -126,14 +127,15 @@ export function askWhichMeant(
   action: SlipBatchAction | null,
   session: AssistantSession,
 ): AssistantTurnResult | null {
-  const { totalAmount, which } = batch;
+  const { totalAmount, which, chosen = '' } = batch;
   const sent = withoutOtherWay(batch).items;
   const payees = new Set(sent.map(({ hints }) => hints.beneficiary ?? hints.narration));
   const isOfOne = OF_ONE.includes(action) && areOnOnePicture(sent);
-  if (which === 'said' || totalAmount || !isOfOne || payees.size < 2) return null;
+  const isSaid = which === 'said' || totalAmount || withoutEach(chosen) !== null;
+  if (isSaid || !isOfOne || payees.size < 2) return null;
   return {
     message: [
-      'Picha ina malipo ya watu tofauti. Ni yapi?',
+      'Picha ina malipo zaidi ya moja. Ni yapi?',
       ...sent.map((slip, at) => `${at + 1}. ${ownLine(slip)}`),
     ].join('\n'),
     suggestions: [...PLACES.slice(0, sent.length).map((place) => `ya ${place} tu`), 'zote'],
@@ -141,7 +143,7 @@ export function askWhichMeant(
   };
 }
 
-export const meansAll = (words: string) => ALL_OF_THEM.test(words);
+export const meansAll = (words: string) => ALL_OF_THEM.test(words) || withoutEach(words) !== null;
 
 const TAKEN_OFF =
   /^(?:bila|without|no|minus)\s+(?:ya\s+)?(?:hiyo\s+)?(?:ada|makato|tozo|fees?|charges?)(?:\s+ya\s+(?:m-?pesa|kutuma|muamala|simu|benki))?\W*$|^(?:(?:hiyo|ile|the)\s+)?(?:makato|tozo|ada(?:\s+ya\s+(?:m-?pesa|kutuma|muamala|simu|benki))?|fees?|charges?)\s+(?:usi\p{L}+|isi\p{L}+|iache|leave (?:it )?out)\W*$/iu;
@@ -155,7 +157,7 @@ const WHAT_WAS_PAID = new RegExp(
 );
 
 /** Is it the only money of its paper, or what is left of more there? Until it is known, nothing else is said by that. */
-function isWhatWasPaid({ hints: { amount = 0, rawText = '' } }: SlipBatchItem): boolean {
+export function isWhatWasPaid({ hints: { amount = 0, rawText = '' } }: SlipBatchItem): boolean {
   const figures = figuresIn(rawText).filter(({ role }) => role !== 'fee' && role !== 'balance' && role !== 'name');
   const amounts = figures.map((figure) => figure.amount);
   return (

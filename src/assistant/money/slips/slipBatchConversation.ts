@@ -30,6 +30,8 @@ import { mayBeBooked, readBooked } from '../postOnce';
 import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
+import { amountCalled, withAmountCalled } from './calledAmount';
+import { eachOfOwner, withoutEach } from './eachSlip';
 import { asOne, fill, type SlipTaker } from './fillDraft';
 import { papersHeldIn, saidOfPapers, withPapersHeld } from './heldPapers';
 import { askWhichMeant, meansAll, meantSlips, slipsNamed, withoutAmountTold } from './meantSlips';
@@ -98,6 +100,7 @@ import {
   purposeSaid,
   supplierPaid,
   topupsOf,
+  transferOnPapers,
   truckOf,
   withAccountLabelled,
   withdrawalOf,
@@ -110,6 +113,7 @@ import {
   sameInBooks,
   withOnlySlips,
   withPaid,
+  withRateMeant,
   withSlips,
 } from './slipsOfDraft';
 import { amountsOf, areOthers, askOfTwins, readTwinAnswer, withTwinAnswer, withTwins } from './slipTwins';
@@ -149,6 +153,7 @@ const LEAVES_IF_BOOKED =
   /(?<!\p{L})(?:iki(?:wepo|wemo|wa (?:ipo|imo))|(?:kama|endapo) (?:tayari )?(?:ipo|imo|i(?:li|me)?sha\p{L}+|imeingia|imewekwa|imerekodiwa)|if it(?:['’]?s| is| was)(?: already)? (?:there|in|booked|recorded|entered))(?!\p{L})[^.;]*?(?<!\p{L})(?:i?ach[ae]|achana|usi\p{L}+|basi|leave|skip|ignore|don['’]?t)(?!\p{L})/iu;
 /** Where a shadow on the photo leaves only a part of whom a slip has paid: "MIZANI", as wallets write names */
 const IN_CAPITALS = /\b[A-Z]{4,}\b/g;
+const PUTS_IN = /\b(?:weka|andika|rekodi|iwe|ziwe|put|record|please)\b|[^\p{L}]+/giu;
 const NOTHING_BOOKED = 'Sijarekodi kitu.';
 
 function openBatch({ slipBatchDraft }: AssistantSession): SlipBatchDraft | null {
@@ -271,6 +276,7 @@ export function slipConversation(
     const names = await partyNames(turn);
     // "Balance transfer", beside a paper that names both suppliers
     const action = parseSlipBatchAction(words);
+    if (action && eachOfOwner(batch, action, words, names)) return choose(batch, action, turn);
     const isChoice = action === 'balance_transfer' && besidesChoice(words, action).trim() === '';
     if (isChoice && partiesOnPapers(batch, action, names)) return choose(batch, action, turn);
     const isOfSupplier = batch.items.every((slip) => paidSupplier(slip, names));
@@ -380,7 +386,8 @@ export function slipConversation(
     const account = accountNamed(said, names) || payingAccount(batch.items);
     const isPaidCost = action === 'monthly_expense' && (account || areFromFunds(batch));
     const cost = isPaidCost && !purposeSaid(said, names) ? await monthlyCostOn(batch.items, turn) : '';
-    const reply = `${cost} ${said}`.trim();
+    const sides = action === 'balance_transfer' ? transferOnPapers(batch, said, names) : null;
+    const reply = `${cost} ${sides ?? said}`.trim();
     const { opening, slot } = slipFlows[action];
     const free = onlyOpenWork(session);
     // "Hii ya escort", beside a letter that names who gave and who got: it only says what for.
@@ -450,7 +457,7 @@ export function slipConversation(
     const meant = onlyMeant({ ...all, isFromFunds });
     const isPersonal = slipFlows[action].slot === 'personalFinanceDraft';
     const parts = isPersonal ? await partsOfOwners(meant, slipFlows[action].opening, { reply, turn }) : null;
-    const ofOwners = await inTurn(parts, turn);
+    const ofOwners = await inTurn(parts ?? eachOfOwner(meant, action, reply, names), turn);
     if (ofOwners) return ofOwners;
     const payees = payeesMeant(meant, action, `${reply}${partyOf(meant, action, reply, names)}`, names);
     if (payees.length > 1) return (await inTurn(topupsOf(meant), turn)) ?? askPayee(meant, payees, label, waiting);
@@ -541,7 +548,7 @@ export function slipConversation(
       readAnswer(turn.words) !== null ||
       choiceIn(turn) !== null ||
       changes(turn) ||
-      (openBatch(turn.session)?.which === 'asked' && !isOther(turn)) ||
+      (openBatch(turn.session)?.which === 'asked' && (meansAll(turn.words) || !isOther(turn))) ||
       tellTruckCost(openBatch(turn.session)?.items ?? [], turn, openBatch(turn.session)?.said) !== null ||
       (openBatch(turn.session)?.items.some(({ like }) => like) === true && readTwinAnswer(turn.words) !== null),
     async answer(turn) {
@@ -557,7 +564,7 @@ export function slipConversation(
       if (said !== 'no' && !hasQuestionWord(words)) {
         const isSame = readTwinAnswer(words);
         const settled = isSame === null ? mergeSlipBatchFromText(batch, words) : withTwinAnswer(batch, isSame);
-        if (batch.which === 'asked' && !choiceIn(turn) && !isOther(turn)) {
+        if (batch.which === 'asked' && !choiceIn(turn) && (meansAll(words) || !isOther(turn))) {
           const { chosen = '' } = batch;
           if (meansAll(words) || settled.totalAmount) return afterFirst({ ...onlyMeant(settled), which: 'said' }, turn);
           const asked = { ...settled, chosen: said ? chosen : `${chosen}, ${words}` };
@@ -622,6 +629,15 @@ export function slipConversation(
       if (meant && !isSent) {
         const now = { ...session, [open.slot]: withOnlySlips(draft, meant.items) };
         return open.answer(createTurn(meant.rest, now, options));
+      }
+      // Below the first of them
+      if (open && !isSent && withoutEach(words)?.replace(PUTS_IN, '') === '') {
+        return open.answer(createTurn('', session, options));
+      }
+      const called = draft && !isSent ? amountCalled(words, items) : undefined;
+      if (draft && called) {
+        const isKnown = paidIn(draft).amount === called;
+        return open.answer(createTurn(isKnown ? '' : `kiasi ${called}`, session, options));
       }
       const said = withoutAmountTold(words, items);
       const isAsPaid = items.length > 0 && Number((draft && paidIn(draft).amount) ?? 0) === sumSlipBatchAmounts(items);
@@ -700,9 +716,16 @@ export function slipConversation(
         const message = paragraphs(others, NOTHING_BOOKED);
         return { message, session: withPapersHeld(session, known, turn.words), suggestions };
       }
+      // "Hospital ya Leonard Mtui, rate 20": a slip in other money was paid in shillings.
+      const inShillings = chosen ? withRateMeant(turn.words, {}, { items: payments }) : turn.words;
+      if (inShillings !== turn.words) {
+        return conversation.takeSlips(handed, createTurn(inShillings, session, turn.options), purpose);
+      }
       const slips = ofOneWay(
         // Its user knows whether a bill was paid; the summary tells that it proves nothing.
-        saysPaid(turn.words) ? payments : payments.map(withBillAsked),
+        (saysPaid(turn.words) ? payments : payments.map(withBillAsked)).map((slip) =>
+          withAmountCalled(slip, turn.words),
+        ),
         chosen === 'personal_revenue' || chosen === 'invoice_payment',
       );
       const open = takers().find(({ slot }) => session[slot]);

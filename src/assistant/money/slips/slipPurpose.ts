@@ -112,7 +112,7 @@ export function longestPlacesIn(text: string, names: ReadonlySet<string>): Retur
   return places.filter((place) => !isWithin(place));
 }
 
-const namesIn = (text: string, names: ReadonlySet<string>): readonly string[] =>
+export const namesIn = (text: string, names: ReadonlySet<string>): readonly string[] =>
   longestPlacesIn(text, names).map(({ from, to }) => text.slice(from, to));
 
 /** The only account that a text names in full, or by itself: "withdraw ya operations, stationery"; else nothing. */
@@ -135,7 +135,7 @@ export function withAccountLabelled(said: string, names: PartyNames): string {
 }
 
 /** Names of one word may stand in any text. */
-const isInFull = (name: string) => /\S\s+\S/.test(name);
+export const isInFull = (name: string) => /\S\s+\S/.test(name);
 
 function onPapers(items: readonly SlipBatchItem[], names: ReadonlySet<string>): readonly string[] {
   const found = items
@@ -284,6 +284,24 @@ export function partiesOnPapers({ items }: SlipBatchDraft, action: SlipBatchActi
   const [sort, label] = PARTIES[action] ?? [];
   const [owner, another] = sort === 'owner' ? onPapers(items, names.owner) : [];
   return owner && !another ? ` ${label} ${owner}` : '';
+}
+
+const SAYS_WAY = /\b(?:(?:ku|ime|ili)?toka|(?:kw|ime|ili)enda|kwa|from|to|into|out)\b/i;
+
+/**
+ * "Hiyo ya Kibaha Tyre", beside a paper that says who gave and who got: a lone name turns nothing round, but it may be the side
+ * that the paper leaves open. Null where the words say more, or the paper nothing.
+ */
+export function transferOnPapers(batch: SlipBatchDraft, reply: string, names: PartyNames): string | null {
+  const sides = partiesOnPapers(batch, 'balance_transfer', names);
+  const [name, another] = namesIn(reply, names.supplier);
+  if (!sides || !name || another || SAYS_WAY.test(reply)) return null;
+  const isOnPaper = batch.items.some(({ hints }) =>
+    [hints.payer, hints.beneficiary].some((party) => isSamePayee(party, name)),
+  );
+  const open = [' kutoka ', ' kwenda '].find((side) => !sides.includes(side));
+  const others = reply.split(/[,;]\s+/).filter((clause) => !clause.includes(name));
+  return isOnPaper || open ? `${others.join(', ')}${sides}${isOnPaper ? '' : `${open}${name}`}` : null;
 }
 
 const wordsOf = (name: string): readonly string[] => name.toLowerCase().match(/[a-z]{3,}/g) ?? [];

@@ -49,6 +49,10 @@ beforeAll(() => {
     ['tyres.jpg', 'Sent TZS 750,000 to GURUDUMU TYRES on 2026-10-11. Ref 7770001112'],
     ['nuru isaka.jpg', 'Sent TZS 3,500,000 to NURU PETROLEUM ISAKA on 2026-10-19. Ref 8812061'],
     ['nuru tunduma.jpg', 'Sent TZS 2,000,000 to NURU PETROLEUM TUNDUMA on 2026-10-19. Ref 8812045'],
+    [
+      'crane.jpg',
+      'NGUVU CRANE HIRE\nVoucher 0517\n13/10/2026\nCrane hire\n2,900,000\nPartner share 50%\n1,450,000\nSigned',
+    ],
     ['kenya.jpg', 'Confirmed. KES 7,500 sent to NAMANGA PARK on 2026-10-11. Ref 8880001112'],
     ['garage.jpg', 'Cash Sale No. 0418\nTarehe 14.10.2026\nT 103 DQC\nTOTAL 275,000/='],
     [
@@ -577,6 +581,16 @@ test.each([
   ['days above.jpg', '', '', /75,000 · 2026-10-12[\s\S]*20,000 · 2026-10-18/],
   ['others.jpg', 'topup gurudumu kutoka fuel float', 'ile ya pili tu', /Kiasi: TZS 20,000\n/],
   ['others.jpg', 'topup gurudumu kutoka fuel float', 'Asha aliyelipwa ni wa kwangu, iache', /Kiasi: TZS 75,000\n/],
+  ['crane.jpg', 'personal revenue ya Omary Bakari', 'share tu', /Kiasi: TZS 1,450,000\n/],
+  ['kenya.jpg', 'personal expense ya Agnes Maro, hospitali, rate 20', '', /TZS 150,000\n.*\nMaelezo: hospitali\n/],
+  // A lone name turns nothing round.
+  ['letter.jpg', 'balance transfer hiyo ya mkuki chalinze', '', /Kutoka: Fundi.*\nKwenda: Mkuki Energies Chalinze\n/],
+  [
+    'others.jpg',
+    'personal expense ya Esther Luhende',
+    'weka kila moja peke yake',
+    /Kiasi: TZS 75,000\n[\s\S]*Baada ya hii: "personal expense ya Esther Luhende 20000 /,
+  ],
   ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 yote/],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
   const talk = startTalk('Accountant');
@@ -623,7 +637,7 @@ test('each supplier gets his own topup, and a reply may mean one of them only', 
 test('of payments to others on one screenshot, its user says which is meant, and what for', async () => {
   const talk = startTalk('Accountant');
   const { message } = await talk.handsOver(['others.jpg'], 'personal expense ya Esther Luhende');
-  expect(message).toMatch(/^Picha ina malipo ya watu tofauti.*\n1\. .*75,000.*\n2\. .*20,000/);
+  expect(message).toMatch(/^Picha ina malipo zaidi ya moja.*\n1\. .*75,000.*\n2\. .*20,000/);
   expect((await talk.says('ndio')).message).toBe(message);
   await talk.says('kodi ya nyumba');
   expect((await talk.says('ya pili')).message).toMatch(/Kiasi: TZS 20,000\n.*\nMaelezo: kodi ya nyumba\n/);

@@ -1,0 +1,57 @@
+import { figuresIn } from '@/records/documents/printedFigures';
+
+import { clausesOf } from '../talk/clausesOf';
+import { isWhatWasPaid } from './meantSlips';
+import type { SlipBatchItem } from './slipBatch';
+
+/** "Weka net", "share ya crane": what somebody calls an amount, and his paper too. */
+const NET = 'net(?! weight)|halisi|take home|mkononi';
+const CALLED = [NET, 'share|mgao|gawio', 'gross'].map((words) => ({
+  said: new RegExp(String.raw`(?<!\p{L})(?:${words})(?!\p{L})`, 'giu'),
+  isAlone: new RegExp(
+    String.raw`^(?:(?:ni|iwe|weka|chukua|andika|tumia|use|take|only|just|ile|hiyo|the|ya)\s+)*(?:${words})(?:\s+(?:tu|pekee|yake|only|amount))*\W*$`,
+    'iu',
+  ),
+  isNet: words === NET,
+}));
+const IS_FIGURE = /^\W*(?:(?:tzs|tshs?|usd|kes|ksh)\W*)?\d[\d,. ]*\W*$/i;
+
+/** Right behind the word: on its line, or alone below it. In a column of figures, nobody knows which is its own. */
+function amountBeside(said: RegExp, text: string): number | undefined {
+  const amounts = [...text.matchAll(said)].flatMap(({ 0: word, index }) => {
+    const [line = '', next = '', afterNext = ''] = text.slice(index + word.length).split('\n');
+    const [own] = figuresIn(line);
+    if (own) return own.amount;
+    return IS_FIGURE.test(next) && !IS_FIGURE.test(afterNext) ? figuresIn(next).map(({ amount }) => amount) : [];
+  });
+  const [amount, another] = new Set(amounts);
+  return another ? undefined : amount;
+}
+
+/** "2,900,000, partner share 50% 1,450,000": so many times it, or with what is off it, it comes to another amount there. */
+function isPartOfWhole(part: number, text: string): boolean {
+  const amounts = figuresIn(text).map(({ amount }) => amount);
+  return amounts.some((whole) => whole > part && (whole % part === 0 || amounts.includes(whole - part)));
+}
+
+/**
+ * The slip whose amount is in doubt with the one that its user calls as the paper does, where other figures there prove it.
+ * "Weka net" is none of the others, even where it can't be read.
+ */
+export function withAmountCalled(slip: SlipBatchItem, words: string): SlipBatchItem {
+  const { amount, isAmountGuessed, amountNeedsReview, amountsFound, ...hints } = slip.hints;
+  const { rawText = '' } = hints;
+  const called = CALLED.find(({ said }) => words.search(said) >= 0);
+  const meant = called && amountBeside(called.said, rawText);
+  const isOpen = amountNeedsReview ?? isAmountGuessed;
+  if (isOpen && meant && isPartOfWhole(meant, rawText)) return { ...slip, hints: { ...hints, amount: meant } };
+  const isNetAsked = called?.isNet && clausesOf(words).some((clause) => called.isAlone.test(clause));
+  const isOther = isNetAsked && !(amount && (meant === amount || isWhatWasPaid(slip)));
+  return isOther ? { ...slip, hints: { ...hints, amountNeedsReview: true } } : slip;
+}
+
+/** "Share tu", below what was read of a lone slip */
+export function amountCalled(words: string, [slip, another]: readonly SlipBatchItem[]): number | undefined {
+  const isAlone = CALLED.some((called) => called.isAlone.test(words.trim()));
+  return slip && !another && isAlone ? withAmountCalled(slip, words).hints.amount : undefined;
+}
