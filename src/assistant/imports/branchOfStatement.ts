@@ -9,8 +9,12 @@ import { readList } from './books';
 
 /** Fewer deliveries may agree by chance. */
 const LEAST_SAME = 2;
+const LEAST_LETTERS = 3;
 
-/** "MKUKI ENERGIES LTD" heads the papers of each of its stations: the one that has made these deliveries is meant. */
+/**
+ * "MKUKI ENERGIES LTD" heads the papers of each of its stations, and "IRG" may stand for Iringa Roadside Garage: the one that
+ * has made these deliveries is meant.
+ */
 export async function branchOfStatement(
   token: string,
   suppliers: readonly JsonRecord[],
@@ -18,9 +22,12 @@ export async function branchOfStatement(
   text: string,
 ): Promise<string> {
   const said = normalizeAssistantText(text).split(/[^\p{L}\d]+/u);
-  const beginningOf = (supplier: JsonRecord) =>
-    normalizeAssistantText(supplierDisplayName(supplier)).split(' ')[0] ?? '';
-  const branches = suppliers.filter((supplier) => said.includes(beginningOf(supplier)));
+  const isNamed = (supplier: JsonRecord) => {
+    const [first = '', ...others] = normalizeAssistantText(supplierDisplayName(supplier)).split(' ');
+    const initials = [first, ...others].map(([letter]) => letter).join('');
+    return said.includes(first) || (initials.length >= LEAST_LETTERS && said.includes(initials));
+  };
+  const branches = suppliers.filter(isNamed);
   const delivered = new Set(lines.map(({ expenseDate, total }) => `${expenseDate} ${total}`));
   const counted = await Promise.all(
     branches.map(async (branch) => {

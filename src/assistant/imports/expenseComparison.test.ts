@@ -52,6 +52,7 @@ function analyseAll(
   expenses: readonly BookedExpense[],
   routes: readonly JsonRecord[] = [ROUTE],
   supplier: Partial<ExpenseImportRow> = {},
+  isStatement?: true,
 ): readonly ExpenseImportRow[] {
   const rows = lines.map((line): ExpenseImportRow => {
     const file = { ...LINE, ...line };
@@ -59,6 +60,7 @@ function analyseAll(
   });
   const open: ExpenseImportSession = {
     postingId: 'p',
+    isStatement,
     fileName: 'Fuel.xlsx',
     rows,
     systemExpenses: expenses,
@@ -109,6 +111,13 @@ test('the same amount of the same supplier is in the books, whatever it is calle
 test('the same supplier has taken less than it bills: only a person can tell whether it is that', () => {
   const bought = { supplierId: 's', supplierLabel: 'Puma' };
   expect(analyse({}, [{ ...BOOKED, qty: 160, total: 480_000 }], [ROUTE], bought)?.status).toBe('maybe_posted');
+});
+
+test("on a supplier's statement, what no other line takes up may be one with another day", () => {
+  const bought = { supplierId: 's', supplierLabel: 'Puma' };
+  const statusOf = (isStatement?: true) =>
+    analyseAll([{}], [{ ...BOOKED, day: '2026-04-02' }], [ROUTE], bought, isStatement)[0]?.status;
+  expect([statusOf(true), statusOf()]).toEqual(['maybe_posted', 'not_posted']);
 });
 
 test('the books have as much fuel of another supplier: only a person can tell whether it is that', () => {

@@ -114,7 +114,7 @@ function applyTruckExpenseAnalysis(row: ExpenseImportRow, expenses: Expenses): E
   };
 }
 
-function groupedBy<Key>(expenses: Expenses, keyOf: (expense: BookedExpense) => Key): ReadonlyMap<Key, Expenses> {
+export function groupedBy<Key>(expenses: Expenses, keyOf: (expense: BookedExpense) => Key): ReadonlyMap<Key, Expenses> {
   const groups = new Map<Key, BookedExpense[]>();
   for (const expense of expenses) {
     const group = groups.get(keyOf(expense));
@@ -166,18 +166,29 @@ function isOfOther({ supplierId, supplierLabel = '' }: ExpenseImportRow, { suppl
   return supplierId !== undefined && Boolean(own && booked) && own !== booked;
 }
 
+function isOfSameSupplier({ supplierLabel = '' }: ExpenseImportRow, { supplierName }: BookedExpense): boolean {
+  return supplierLabel !== '' && normalizeAssistantText(supplierLabel) === normalizeAssistantText(supplierName);
+}
+
 /** The pump says 1,100 litres, and the books 1,050: one of them may be wrong. A garage may have taken less than it bills. */
-function isAboutAsMuch(
-  { file, supplierLabel = '' }: ExpenseImportRow,
-  { total, supplierName }: BookedExpense,
-): boolean {
-  const isOfSame =
-    supplierLabel !== '' && normalizeAssistantText(supplierLabel) === normalizeAssistantText(supplierName);
-  return Math.abs(total - file.total) <= file.total * (isOfSame ? 0.3 : 0.1);
+function isAboutAsMuch(row: ExpenseImportRow, expense: BookedExpense): boolean {
+  const { total } = row.file;
+  return Math.abs(expense.total - total) <= total * (isOfSameSupplier(row, expense) ? 0.3 : 0.1);
+}
+
+interface Known {
+  /** Stand for other lines. */
+  readonly taken: ReadonlySet<string>;
+  /** All that the supplier has sold stands on it: what no line takes up may be one with another day. */
+  readonly isStatement?: boolean;
 }
 
 /** What the books hold with another day, supplier or amount, and may be this line. */
-function likeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlySet<string>): BookedExpense | undefined {
+function likeInBooks(
+  row: ExpenseImportRow,
+  expenses: Expenses,
+  { taken, isStatement }: Known,
+): BookedExpense | undefined {
   const days = daysOfLine(row.file);
   const isLike = (expense: BookedExpense) => {
     if (expense.day === row.file.expenseDate) {
@@ -186,17 +197,18 @@ function likeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlyS
     }
     // Parking and tolls cost the same every day.
     const isDaily = !row.file.isUndated && DAILY.has(costKindIn(row.expenseTypeLabel) ?? '');
-    return expense.total === row.file.total && days.includes(expense.day) && !isDaily;
+    const isNearby = days.includes(expense.day) || (isStatement && isOfSameSupplier(row, expense));
+    return expense.total === row.file.total && isNearby && !isDaily;
   };
   return expenses.find(
     (expense) => !taken.has(expense.id) && isLike(expense) && isOfType(row, expense) && isOnTruck(row, expense),
   );
 }
 
-function withLikeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlySet<string>): ExpenseImportRow {
+function withLikeInBooks(row: ExpenseImportRow, expenses: Expenses, known: Known): ExpenseImportRow {
   const { maybeBooked: _, ...bare } = row;
   const like =
-    row.status === 'not_posted' && !row.isNew && !row.monthly ? likeInBooks(row, expenses, taken) : undefined;
+    row.status === 'not_posted' && !row.isNew && !row.monthly ? likeInBooks(row, expenses, known) : undefined;
   if (!like) return bare;
   return { ...bare, status: 'maybe_posted', maybeBooked: factsOf(like) };
 }
@@ -242,11 +254,10 @@ export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
     const match = matches.get(position);
     const compared = row.isBooked ? row : applyTruckExpenseAnalysis(row, match ? [match] : []);
     const { expenseDate, total } = row.file;
-    const known = withLikeInBooks(
-      compared,
-      [...(ofDays.get(expenseDate) ?? []), ...(ofTotals.get(total) ?? [])],
+    const known = withLikeInBooks(compared, [...(ofDays.get(expenseDate) ?? []), ...(ofTotals.get(total) ?? [])], {
       taken,
-    );
+      isStatement: open.isStatement,
+    });
     const key = requestKey(known);
     const sameAs = key && !isRowAlreadyPosted(known) ? firstOf.get(key) : undefined;
     const isLeftOut = known.file.fileMarkedPosted || (known.isSkipped && !isRowAlreadyPosted(known));

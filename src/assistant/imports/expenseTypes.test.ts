@@ -1,4 +1,4 @@
-import { expenseTypeName, findExpenseType } from './expenseTypes';
+import { asInBooks, expenseTypeName, findExpenseType } from './expenseTypes';
 
 const TYPES = [
   'Diesel',
@@ -53,5 +53,15 @@ test.each([
   ['Offloading labour', '', undefined],
 ])('"%s" of a supplier for "%s" is %s', (text, sells, type) => {
   const found = findExpenseType(TYPES, [text], sells);
+  expect(found && expenseTypeName(found)).toBe(type);
+});
+
+test.each([
+  ['Propeller shaft bearing', ['Repair', 'Repair'], 'Repair'],
+  ['Propeller shaft bearing', ['Repair', 'Spare parts'], 'Spare parts'],
+  ['Spare parts', ['Repair', 'Repair'], 'Spare parts'],
+  ['Tyre 315/80', ['Repair', 'Repair'], 'Tyres'],
+])('"%s" of a garage whose costs are booked as %s is %s', (text, booked, type) => {
+  const found = asInBooks(TYPES, findExpenseType(TYPES, [text]), text, booked);
   expect(found && expenseTypeName(found)).toBe(type);
 });

@@ -102,3 +102,16 @@ export function findExpenseType(
   if (isOfRepair(ofSeller) || kinds.length === 0) return ofSeller;
   return kinds[0] === 'oil' && !ofSeller ? typeOfKind(types, 'spares') : undefined;
 }
+
+/** The books may have all that a garage does as repairs, also the parts that it names; a type that its line names stays. */
+export function asInBooks(
+  types: Rows,
+  found: JsonRecord | undefined,
+  text: string,
+  booked: readonly string[],
+): JsonRecord | undefined {
+  const [usual, another] = new Set(booked);
+  const type = another || booked.length < 2 ? undefined : types.find((each) => expenseTypeName(each) === usual);
+  const isWorkOrPart = [found, type].every(isOfRepair);
+  return isWorkOrPart && typeKey(text) !== typeKey(expenseTypeName(found ?? {})) ? type : found;
+}

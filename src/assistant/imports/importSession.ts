@@ -15,8 +15,8 @@ import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
 import { isPaidFromFunds } from '../reading/supplierFunds';
 import { type Books, layBooks, readBooks, readList } from './books';
 import { withLastRate } from './dollarLines';
-import { reResolveRoutesInSession } from './expenseComparison';
-import { expenseTypeName, findExpenseType, OF_WORKSHOP } from './expenseTypes';
+import { groupedBy, reResolveRoutesInSession } from './expenseComparison';
+import { asInBooks, expenseTypeName, findExpenseType, OF_WORKSHOP } from './expenseTypes';
 import { fundsBeside, withOwnFunds } from './fundsSaid';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
@@ -176,6 +176,16 @@ function sellerInWords(suppliers: Rows, text: string, kind: CostKind | null): Na
   return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }
 
+/** "Gurudumu | pancha na tube": who was paid may stand where others say what for. */
+function withSellerApart(line: ExpenseFileRow, suppliers: Rows): ExpenseFileRow {
+  const { description, expenseTypeName, supplierName, beside = '' } = line;
+  const kind = costKindIn(beside);
+  const isOfType = expenseTypeName !== description;
+  if (supplierName.trim() || isOfType || kind === null || TRADE.test(description)) return line;
+  const isSeller = sellerInWords(suppliers, description, kind).supplierId !== undefined;
+  return isSeller ? { ...line, supplierName: description, description: beside, expenseTypeName: beside } : line;
+}
+
 function nameOf({ truckHint, expenseDate, description, total, currency }: ExpenseFileRow): string {
   return `${truckHint} ${expenseDate} ${description} ${formatMoneyWithCents(total, currency)}`;
 }
@@ -263,7 +273,8 @@ export async function buildExpenseImportSession(
   const truckOf = (plate: string) =>
     plate ? trucks.find((truck) => truckPlatesMatch(truck.registration_number, plate)) : undefined;
   const isTruck = (plate: string) => truckOf(plate) !== undefined;
-  const paid = lines.map((line) => {
+  const paid = lines.map((printed) => {
+    const line = withSellerApart(printed, suppliers);
     const isOfSeveral = line.trailerHint !== undefined && isTruck(line.trailerHint);
     return withPayer(isOfSeveral ? { ...line, doubt: 'several trucks' } : line, payers, { words, title });
   });
@@ -272,6 +283,10 @@ export async function buildExpenseImportSession(
   // Where lines name their own, an empty one has none: what stands in another line isn't said of it.
   const ofWhole = ofLine ? {} : inTitle.supplierId ? inTitle : supplierOnPaper(suppliers, words);
 
+  const ofSuppliers = groupedBy(
+    books.expenses.filter(({ supplierName, isMonthly }) => supplierName && !isMonthly),
+    ({ supplierName }) => supplierName,
+  );
   const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
     [expenseTypeName, description, section].some(costKindIn),
   );
@@ -293,7 +308,14 @@ export async function buildExpenseImportSession(
     const head = letterhead.replace(new RegExp(literally(own.supplierLabel || '-'), 'gi'), ' ');
     const ofFile = saysKind && line.expenseTypeName !== 'Expense' ? [] : [fileName, head, words];
     const driverHint = plateOfLine(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
-    const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ...ofFile], sells);
+    const called = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ...ofFile], sells);
+    const booked = ofSuppliers.get(own.supplierLabel ?? '') ?? [];
+    const type = asInBooks(
+      types,
+      called,
+      line.expenseTypeName,
+      booked.map(({ typeName }) => typeName),
+    );
     // "Mizani" beside "Toll" says who was paid, and not for what.
     const isOnlySeller = ofWords.supplierId !== undefined && beside === line.description;
     const description = isOnlySeller ? line.expenseTypeName : line.description;

@@ -5,7 +5,7 @@ import { factsOf } from './expenseComparison';
 import type { BookedExpense, ExpenseImportSession } from './importTypes';
 import { isSameTruck, plateOfLine } from './routeResolution';
 
-/** What the books have of a supplier in the days of a statement, and it leaves out. */
+/** What the books have of a supplier in the days of a statement, and it leaves out; a line that isn't read may be any of it. */
 export function notOnPaper(
   { rows, supplierLabel = '', booksAreWhole }: ExpenseImportSession,
   expenses: readonly BookedExpense[],
@@ -33,7 +33,8 @@ export function notOnPaper(
       !known.has(factsOf(expense)) &&
       !isNamed(expense),
   );
-  return booksAreWhole
+  const isRead = rows.every(({ file }) => file.doubt !== 'no day' && !file.unread);
+  return booksAreWhole && isRead
     ? missing.map(({ day, truck, typeName, total }) => [day, truck, typeName, formatMoneyWhole(total)].join(' · '))
     : [];
 }

@@ -73,13 +73,17 @@ function shortPlatesIn(words: string, lines: readonly SpokenLine[]) {
   );
 }
 
-/** "F-2202" is no amount. */
+const OF_PAPER =
+  /(?:\b(?:vocha|voucher|hati|risiti|stakabadhi|receipt|kuponi|coupon|delivery note|dn|docket|slip|lpo|ref|namba|number|no)\b[\s.:#]*)+$/i;
+
+/** "F-2202", "vocha 4471": no amount. */
 function numbersIn(words: string, lines: readonly SpokenLine[]) {
   return lines.flatMap(({ number = '' }) => {
     const from = number ? words.toLowerCase().indexOf(number.toLowerCase()) : -1;
     const to = from + number.length;
     const isWhole = from >= 0 && !/[\w,.-]$/.test(words.slice(0, from)) && !/^(?:\w|[,.-]\d)/.test(words.slice(to));
-    return isWhole ? [{ number, from, to }] : [];
+    const label = OF_PAPER.exec(words.slice(0, Math.max(0, from)))?.[0].length ?? 0;
+    return isWhole ? [{ number, from: from - label, to }] : [];
   });
 }
 
@@ -218,9 +222,13 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
 /** What the rest of a reply orders of a line that was named by `name`. */
 export type OrderOf = (rest: string, line: number, name: string) => string | null;
 
+/** "Ya lita 80 ni T 281 DWZ": behind it stands what becomes of the line, and no name. */
+const IS_ABOUT = /\b(?:ni|iwe|ilikuwa|is|was|should be)$/i;
+
 /** What is said of a single line, as a command for it; null where it may be several, or several things. */
 export function commandForLine(words: string, lines: readonly SpokenLine[], orderOf: OrderOf): string | null {
   const commands = linesNamedIn(words, lines).flatMap(({ lines: named, name, rest, isPointed }) => {
+    if (IS_ABOUT.test(rest)) return [];
     // Of several, the one for which the order makes sense.
     const fitting = named.flatMap((line) => {
       const order = orderOf(rest, line, name);

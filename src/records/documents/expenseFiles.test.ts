@@ -1278,6 +1278,16 @@ test('the table of a PDF is read by its columns', async () => {
   ]);
 });
 
+test('the trucks of a PDF without blanks between its columns', async () => {
+  const lines = ['TareheGariMaelezoKiasi', 'FUNDI', '25 APRT 790 DAWMIZANI 45,000', '7 MEIT 229 DFCAIR HOSE 60,000'];
+  pdfs.set('glued.pdf', [...lines, 'Jumla 105,000'].join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'glued.pdf', name: 'glued.pdf' });
+  expect(rows.map((row) => [row.expenseDate, row.truckHint, row.description, row.total])).toEqual([
+    ['2026-04-25', 'T 790 DAW', 'MIZANI', 45_000],
+    ['2026-05-07', 'T 229 DFC', 'AIR HOSE', 60_000],
+  ]);
+});
+
 test('the year of a month above the lines is no cost', () => {
   const text = 'Litres drawn, April 2026\nTruck T 123 ABC\nDiesel 300,000\nTruck T 124 ABC\nDiesel 450,000';
   expect(parseExpenseRowsFromPlainText(text).map(({ total }) => total)).toEqual([300_000, 450_000]);
@@ -1527,6 +1537,26 @@ test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, to
       ['2026-05-16', 'T 124 ABC', 3_236_100],
       ['2026-05-18', 'T 124 ABC', 460_500],
       ['2026-05-17', 'T 125 ABC', 1_755_040],
+    ],
+  ],
+  [
+    'bare days, below the name of their month or a day of it',
+    [
+      ['Date', 'What', 'Truck', 'TZS'],
+      ['Machi'],
+      [25, 'Toll', 'T 123 ABC', 30_000],
+      ['29/03', 'Toll', 'T 123 ABC', 31_000],
+      ['Aprili'],
+      [5, 'Toll', 'T 123 ABC', 32_000],
+      ['28 Apr', 'Toll', 'T 123 ABC', 33_000],
+      [29, 'Toll', 'T 123 ABC', 34_000],
+    ],
+    [
+      ['2026-03-25', 'T 123 ABC', 30_000],
+      ['2026-03-29', 'T 123 ABC', 31_000],
+      ['2026-04-05', 'T 123 ABC', 32_000],
+      ['2026-04-28', 'T 123 ABC', 33_000],
+      ['2026-04-29', 'T 123 ABC', 34_000],
     ],
   ],
   [

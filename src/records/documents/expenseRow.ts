@@ -33,9 +33,12 @@ export function beginsWithPlate(row: Row): boolean {
 const SHORT_PLATE =
   /(?:^|\b(?:[Gg]ari|GARI|[Ll]ori|LORI|[Tt]ruck|TRUCK|[Vv]ehicle|VEHICLE)\W{1,3})(\d{3} ?(?!TZS|USD|TSH|PCS|LTR)[A-Z]{3})\b/;
 
-/** "744 DBK Esther", "Gari 816DQV": above the lines of that truck. */
+const TURNED_PLATE = /^([A-Z]{3}) ?(\d{3})$/;
+
+/** "744 DBK Esther", "Gari 816DQV", "DCF 977": above the lines of that truck. */
 export function plateInTitle(title: string): string {
-  return plateNamedIn('', title) || plateNamedIn(SHORT_PLATE.exec(title)?.[1] ?? '');
+  const turned = TURNED_PLATE.test(title) ? title.replace(TURNED_PLATE, '$2 $1') : '';
+  return plateNamedIn('', title) || plateNamedIn(SHORT_PLATE.exec(title)?.[1] ?? turned);
 }
 
 export function sectionIn(row: Row): string {

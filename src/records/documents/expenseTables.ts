@@ -42,7 +42,7 @@ import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
 import { type Cell, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
-import { type DateOptions, dayReader, latestDayIn, monthAbove } from './sheetDays';
+import { type AboveDay, type DateOptions, dayReader, latestDayIn, monthAbove } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
@@ -216,10 +216,12 @@ function linesOf(
   days: DateOptions | undefined,
 ): readonly TableLine[] {
   const cellOf = (row: Row, column: Column): Cell => row[columns[column] ?? -1];
+  let aboveDay: AboveDay = { month: monthAbove([...top.flat(), title]) };
   const readDay = dayReader(
     rows.map(({ row }) => cellOf(row, 'date') ?? ''),
-    { ...days, month: monthAbove([...top.flat(), title]), near: latestDayIn([...top.flat(), title]) },
+    { ...days, near: latestDayIn([...top.flat(), title]) },
   );
+  const dayIn = (row: Row) => readDay(cellOf(row, 'date'), aboveDay);
   const grid = rows.map(({ row }) => row);
   const counters = lineCounters(headings, grid);
   const width = ownWidth(headings);
@@ -255,7 +257,7 @@ function linesOf(
   /** "T 103 DQC 215,000", without a day or a word: what its lines come to, below it where the first row is one. */
   const truckSummed = (row: Row) => {
     const [first = '', ...others] = row.map(cellText).filter(Boolean);
-    const isAlone = columns.truck === undefined && others.length === 1 && readDay(cellOf(row, 'date')) === null;
+    const isAlone = columns.truck === undefined && others.length === 1 && dayIn(row) === null;
     return isAlone ? plateNamedIn(first) : '';
   };
   /** "TZS 3,100 per litre", above lines that only tell how many. */
@@ -283,7 +285,9 @@ function linesOf(
     const gross = stated || inForeign || (qty || least) * price || -amountOf(row[received ?? -1]);
     const before = withoutDiscount(gross, amountOf(cell('discount')), row);
     if (before === 0 && !balance?.amountAt(rowIndex)) {
-      const isHeading = isTitle(row) || isTitleOfTruck(row) || (beginsWithPlate(row) && readDay(cell('date')) === null);
+      const month = monthAbove(row);
+      aboveDay = month ? { month } : aboveDay;
+      const isHeading = isTitle(row) || isTitleOfTruck(row) || (beginsWithPlate(row) && dayIn(row) === null);
       const named = columns.truck === undefined ? isHeading && wordsOf(row) : cellText(cell('truck'));
       truckOfTitle = plateInTitle(named || '') || truckOfTitle;
       if (isTitleOfTruck(row)) titleDay = dayOfRow(row, days) ?? titleDay;
@@ -299,7 +303,9 @@ function linesOf(
     const isReturned = moved !== null && balance?.settles(rowIndex) && SAYS_RETURNED.test(wordsOf(row));
     const isPaid = moved === null && !plateNamedIn(wordsOf(row)) && row.some((each) => IS_PAYMENT.test(cellText(each)));
     const proven = isReturned ? -Math.abs(moved) : isPaid ? -Math.abs(before) : moved;
-    const isUnread = /[\d?]/.test(cellText(cell('date'))) && readDay(cell('date')) === null;
+    const ownDay = dayIn(row);
+    aboveDay = ownDay ? { ...aboveDay, day: ownDay } : aboveDay;
+    const isUnread = /[\d?]/.test(cellText(cell('date'))) && ownDay === null;
     const isFill = qty !== 0 && plateNamedIn(cellText(cell('truck'))) !== '';
     const isBalance = row.some((each) => isBalanceLabel(cellText(each)) && !saysSum(each));
     if (!isFill && (isBalance || balance?.movedNothing(rowIndex))) return [];
@@ -316,7 +322,7 @@ function linesOf(
     return {
       rowIndex,
       // Without a column for it, it may stand among the words.
-      day: readDay(cell('date')) ?? (columns.date === undefined ? dayOfRow([cell('description')], days) : null),
+      day: ownDay ?? (columns.date === undefined ? dayOfRow([cell('description')], days) : null),
       titleDay,
       section,
       truck: cellText(cell('truck')) || truckOfTitle || plateNamedIn('', wordsOf(row)),

@@ -75,10 +75,11 @@ const UNSURE: readonly CostDoubt[] = ['sum', 'too small', 'too large', 'refused'
 
 /** Each line of a list, where a customer has paid for several trucks, or for several things. */
 function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): GivenCosts {
-  const own = rows.filter(
-    ({ truckHint, repeatedIn, isReversed, doubt = 'total' }) =>
-      truckHint && !repeatedIn && !isReversed && !UNSURE.includes(doubt),
+  const sure = rows.filter(
+    ({ repeatedIn, isReversed, doubt = 'total' }) => !repeatedIn && !isReversed && !UNSURE.includes(doubt),
   );
+  // Whose truck got it may be all that can't be read.
+  const own = isProven(sure) ? sure : sure.filter(({ truckHint }) => truckHint);
   const areAllCosts = isProven(own) || (isSheet && own.every(({ isUndated }) => !isUndated));
   const costs = areAllCosts ? own : own.filter((row) => row.qty > 1 || (kindOf(row) ?? titleOf(row)));
   const days = new Set(costs.map(({ truckHint, expenseDate }) => truckHint + expenseDate));

@@ -244,29 +244,48 @@ export function withoutWeekday(cell: Cell): string {
     .replace(/(?<=\d)\.$/, '');
 }
 
+export const BARE_DAY = /^(?:0?[1-9]|[12]\d|3[01])$/;
 const DAY_OF_MONTH = new RegExp(String.raw`^${DAY_LABEL}\s*(\d{1,2})\W*$`, 'i');
 
+/** What stands above a bare day: a month (YYYY-MM), or the last whole day. */
+export interface AboveDay {
+  readonly month?: string;
+  readonly day?: string | null;
+}
+
+/** "19", below "Oktoba" or "18/10": below another month's day, only a later one is of that month. */
+export function bareDayOf(cell: Cell, { month, day }: AboveDay): string | null {
+  const text = cellText(cell);
+  if (!BARE_DAY.test(text)) return null;
+  const isOther = day && day.slice(0, 7) !== month;
+  const own = isOther ? (Number(text) >= Number(day.slice(8)) ? day.slice(0, 7) : undefined) : month;
+  return own ? `${own}-${text.padStart(2, '0')}` : null;
+}
+
 /** Reads the days of a column, which its other cells help to understand. */
-export function dayReader(column: readonly Cell[], known: DateOptions = {}): (cell: Cell) => string | null {
+export function dayReader(
+  column: readonly Cell[],
+  known: DateOptions = {},
+): (cell: Cell, above?: AboveDay) => string | null {
   const near = known.near ?? latestDayIn(column);
   const options = { ...known, near, isMonthFirst: known.isMonthFirst || areMonthsFirst(column) };
   const isSwapped = areDaysSwapped(column);
   const written = column.map(cellText).filter((text) => /\d/.test(text));
   // "Oct 26" alone may be a month of 2026.
   const areMonths = written.every((text) => shortDayIn(text)?.day === Number(businessDay().slice(2, 4)));
-  const areOfMonth = written.length > 0 && written.every((text) => /^(?:0?[1-9]|[12]\d|3[01])$/.test(text));
-  return (cell) => {
+  const areOfMonth = written.length > 0 && written.every((text) => BARE_DAY.test(text));
+  return (cell, above = { month: known.month }) => {
     const text = withoutWeekday(cell);
-    // "19", "20": of the month above them, else the last such days.
-    if (areOfMonth && /^\d{1,2}$/.test(text)) {
-      return known.month ? `${known.month}-${text.padStart(2, '0')}` : readDayOfMonth(`tarehe ${text}`);
-    }
-    const { day: ofMonth = 0, month = 0 } = (!areMonths && shortDayIn(text)) || {};
+    const bare = bareDayOf(text, above);
+    if (bare) return bare;
+    // "19", "20", below no month: the last such days.
+    if (areOfMonth && BARE_DAY.test(text)) return readDayOfMonth(`tarehe ${text}`);
+    const short = (!areMonths && shortDayIn(text)) || { day: 0, month: 0 };
     const day =
       readDay(cell, options) ??
       readDay(text, options) ??
       readDayAndMonth(text, options) ??
-      lastSuchDay(ofMonth, month, options) ??
+      lastSuchDay(short.day, short.month, options) ??
       readDayOfMonth(cell);
     return day && isSwapped && typeof cell === 'number' ? swapped(day) : day;
   };

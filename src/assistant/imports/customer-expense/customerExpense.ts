@@ -89,7 +89,7 @@ function listText({ next = [], isAllOffered }: CustomerExpenseDraft): string {
   const lines = next.map(
     ({ place, truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency, unheard }) =>
       [
-        ...[place ? `  ${place}.` : '  •', expense_date, truck_plate, description ?? expense_type_hint],
+        ...[place ? `  ${place}.` : '  •', expense_date, truck_plate || '(lori?)', description ?? expense_type_hint],
         formatMoneyWhole(total_amount, currency?.toUpperCase()),
         ...(unheard ? [`— ${notUnderstood(unheard, place)}`] : []),
       ].join(' '),

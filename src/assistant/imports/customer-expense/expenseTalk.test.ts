@@ -2,6 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import type { Invoice } from '../../../../review-service/records/invoices';
 import type { Route } from '../../../../review-service/records/routes';
+import { pdfs } from '../../../../test/platform/pdfText';
 import { pictures } from '../../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../../test/talk';
 import { ASSISTANT_QUICK_PROMPTS } from '../../help/quickPrompts';
@@ -105,6 +106,18 @@ test('of a list of fills each may be corrected or passed over, and one yes books
   expect((await talk.says('sio lita 150 ni 160')).message).toContain('Jumla: TZS 496,000');
   expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa[\s\S]*Lori: T 222 ABC/);
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 496_000, 0]]);
+});
+
+test('of a list that proves itself, a fill without a readable truck waits for it, and the order to deduct books all', async () => {
+  const talk = startTalk('Accountant');
+  const { route, invoice } = billedTrip(talk, 'tzs');
+  const { truck_registration_number: truck, start_date: day } = route;
+  const lines = [`${invoice.customer_name}`, 'Mafuta @ 3,100', `No 4467 ${day} ${truck} 130 lita 403,000`];
+  pdfs.set('fuel.pdf', [...lines, `No 4471 ${day} T 2?? 80 lita 248,000`, 'JUMLA 210 lita 651,000'].join('\n'));
+  expect((await talk.handsOver(['fuel.pdf'], '', 'customer_expense')).message).toContain(`2. ${day} (lori?) diesel`);
+  expect((await talk.says(`vocha 4471 ni ${truck}`)).message).toContain(`lori ${truck}`);
+  await talk.says('punguza kwenye invoice zao');
+  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 651_000, 0]]);
 });
 
 test('what a customer has paid for besides fuel keeps its name, and asks for a type that the company has', async () => {

@@ -35,6 +35,7 @@ function spokenLines(draft: CustomerExpenseDraft): readonly SpokenLine[] {
       line: place,
       words: `${draft.description ?? ''} ${draft.expenseTypeLabel} ${draft.beside ?? ''}`,
       amount: totalAmount,
+      litres: draft.quantity,
       truck: truckPlate,
       day: expenseDate,
       number: draft.documentNumber,
@@ -43,6 +44,7 @@ function spokenLines(draft: CustomerExpenseDraft): readonly SpokenLine[] {
       line: fill.place ?? place + at + 1,
       words: `${fill.description ?? ''} ${fill.expense_type_hint ?? ''} ${fill.beside ?? ''}`,
       amount: fill.total_amount ?? 0,
+      litres: fill.quantity,
       truck: fill.truck_plate ?? '',
       day: fill.expense_date ?? '',
       number: fill.document_number,
@@ -80,10 +82,14 @@ function changed({ unheard: _, ...fill }: ListedFill, order: string): ListedFill
 
 const nameOf = ({ truck_plate, expense_date }: ListedFill) => [truck_plate, expense_date].filter(Boolean).join(' · ');
 
-const OF_LIST = /^(?:makato|deductions?|advances?|lists?|orodha|customers?|mteja|wateja)$/;
+const OF_LIST =
+  /^(?:makato|deductions?|advances?|lists?|orodha|customers?|mteja|wateja|yao|zao|yake|zake|their|from|kutoka)$/;
+/** "Punguza kwenye invoice zao": that is what putting them in does, and "punguza lita" isn't it. */
+const DEDUCT =
+  /\b(?:(?:i|zi|ya)?(?:punguz|kat)(?:a|e|w[ae])|(?:deduct|take off)(?: (?:it|them))?)\b(?=.*\b(?:invoices?|ankara)\b)/gi;
 /** All that the list has, as far as nothing is asked about. */
 const ordersAll = (words: string) =>
-  saysPutIn(words, (word) => OF_LIST.test(word) || costKindIn(word) !== null) || isPutIn(words);
+  saysPutIn(words.replace(DEDUCT, 'weka'), (word) => OF_LIST.test(word) || costKindIn(word) !== null) || isPutIn(words);
 /** "Basi ndio, ingiza" */
 export const isForAll = (words: string) => ordersAll(words) || ordersAll(readOpening(words).rest);
 

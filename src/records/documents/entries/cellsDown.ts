@@ -1,7 +1,6 @@
 import { cellText } from '../sheetCells';
+import { BARE_DAY } from '../sheetDays';
 import { CELL_BORDER, piecesIn } from './pieces';
-
-const BARE_DAY = /^(?:0?[1-9]|[12]\d|3[01])$/;
 
 /** "PARKING | 16 | 17 | jml": what it costs, and the day over each column */
 function daysAcross([kind = '', ...cells]: readonly string[]): readonly string[] | null {

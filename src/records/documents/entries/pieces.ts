@@ -63,11 +63,11 @@ const FORMS: readonly (readonly [PieceKind, RegExp])[] = [
   [
     'count',
     new RegExp(
-      String.raw`(?<![\w.,])(?:${AMOUNT})(?=\s?${UNIT}\b|\s?[x×*@]\s?(?:${CODE}\s?)?\d)|(?<=\b${UNIT}\s)(?:${AMOUNT})(?![\w,.]*\d)`,
+      String.raw`(?<![\w.,])(?:${AMOUNT})(?=\s?${UNIT}\b|\s?[x×*@]\s?(?:${CODE}\s?)?\d)|(?<=(?<!\d\s?)\b${UNIT}\s)(?:${AMOUNT})(?![\w,.]*\d)`,
       'gi',
     ),
   ],
-  ['price', new RegExp(String.raw`(?<=[x×*@]\s?(?:${CODE}\s?)?|\bat\s(?:${CODE}\s?)?)(?:${AMOUNT})`, 'gi')],
+  ['price', new RegExp(String.raw`(?<=(?<![a-z])[x×*@]\s?(?:${CODE}\s?)?|\bat\s(?:${CODE}\s?)?)(?:${AMOUNT})`, 'gi')],
   [
     'money',
     /(?<![\w.,/]|\w-)\d{1,3}(?:,\d{3})+(?:\.\d+)?(?![\w,]*\d)k?|(?<![\w.,/])\d{4,9}(?:\.\d+)?(?![\w/]*\d)|(?<![\w.,/])\d+(?:\.\d+)?k\b/gi,

@@ -49,6 +49,19 @@ test.each<[string, readonly string[], readonly string[]]>([
     ['10-19 T 619 DKW 1 pancha na tyubu 95000', '10-18 T 742 DZG 1 tairi 600000', '10-17  1 hose 192000'],
   ],
   [
+    'small figures that a price elsewhere proves, one of a truck that nobody can read',
+    [
+      ...['Sept 2026', '26 | T321DVG | 150 L | 180', '30-Sep | T 2?? | 100L | 120', '| | 250 L | 300'],
+      ...['Oct', 'litres at 1.20 usd', '8/10 | 764 DHM | lita 250 | 300', 'to deduct | | USD | 600'],
+    ],
+    ['09-26 T 321 DVG 150 Diesel 180', '09-30  100 Diesel 120', '10-08 T 764 DHM 250 Diesel 300'],
+  ],
+  [
+    'a bare day that is no later than the day above it',
+    ['30/09 | 748 DUG | toll | 30000', '2 | 928 DVC | toll | 35000', 'jumla | 65000'],
+    [],
+  ],
+  [
     'trucks below their costs',
     ['19/10/2026 parking 10,000', 'T 748 DUG', 'mizani 25,000', 'T 928 DVC', 'jumla 35,000'],
     [],

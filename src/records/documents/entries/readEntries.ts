@@ -4,6 +4,7 @@ import { type ExpenseFileRow, wholeFigures, withCredits } from '../expenseFileRo
 import { sectionIn } from '../expenseRow';
 import { isLitrePrice } from '../fuelWords';
 import { currencyOfHead } from '../headCurrency';
+import { BARE_DAY } from '../sheetDays';
 import { cellsDown } from './cellsDown';
 import { daysOfLines } from './days';
 import { MOST_LINES, type Piece, type PieceKind, piecesIn } from './pieces';
@@ -31,9 +32,10 @@ const sumOf = (entries: readonly Entry[]) => entries.reduce((sum, { total }) => 
 const ofKind = (parts: readonly Part[], kind: PieceKind) =>
   parts.flatMap(({ pieces }) => pieces.filter((piece) => piece.kind === kind));
 
-/** Without its figures */
+/** Without its figures, but for those that count something: "air hose 4 pcs" */
 function wordsBetween(line: string, pieces: readonly Piece[]): string {
   return pieces
+    .filter(({ kind }, at) => kind !== 'figure' || at === 0)
     .reduceRight((left, { at, text, kind }) => {
       const length = kind === 'truck' ? (/^T? ?\d{3} ?[A-Z]{3}/i.exec(left.slice(at))?.[0].length ?? 0) : text.length;
       return `${left.slice(0, at)} ${left.slice(at + length)}`;
@@ -43,8 +45,17 @@ function wordsBetween(line: string, pieces: readonly Piece[]): string {
     .trim();
 }
 
+/** "150 L, 180", below "litres at 1.20 usd": the price that stands elsewhere proves that a small figure is money. */
+function withPriced(pieces: readonly Piece[], prices: readonly Piece[]): readonly Piece[] {
+  const counts = pieces.filter(({ kind }) => kind === 'count');
+  return pieces.map((piece) => {
+    const price = prices.find((each) => counts.some(({ value }) => isSame(value * each.value, piece.value)));
+    return piece.kind === 'figure' && price ? { ...piece, kind: 'money', currency: price.currency } : piece;
+  });
+}
+
 /** "T 105 DYL 120L = 374,400 / T 928 DVC 100L = 312,000": behind an amount, the next truck begins another one. */
-function partsOf(text: string, line: number): readonly Part[] {
+function partsOf(text: string, line: number, prices: readonly Piece[]): readonly Part[] {
   const starts = [0];
   let hasMoney = false;
   for (const { kind, at } of piecesIn(text)) {
@@ -53,7 +64,7 @@ function partsOf(text: string, line: number): readonly Part[] {
   }
   return starts.map((from, at) => {
     const own = text.slice(from, starts[at + 1]);
-    const pieces = piecesIn(own);
+    const pieces = withPriced(piecesIn(own), prices);
     return { line, pieces, words: wordsBetween(own, pieces) };
   });
 }
@@ -133,7 +144,8 @@ function entriesIn(lines: readonly string[]): ReadEntries | null {
   const said: number[] = [];
   let stated = 0;
   let foot: readonly Part[] = [];
-  const parts = lines.flatMap(partsOf);
+  const prices = lines.flatMap(piecesIn).filter(({ kind }) => kind === 'price');
+  const parts = lines.flatMap((line, at) => partsOf(line, at, prices));
   const first = parts.find(({ pieces }) => pieces.some(({ kind }) => kind === 'truck' || kind === 'day'))?.line ?? 0;
   for (const part of parts) {
     begun.push(part);
@@ -199,17 +211,23 @@ function descriptionOf({ parts, qty, unitPrice, money }: Entry): string {
   return isFuel && [null, 'fuel'].includes(costKindIn(words)) ? 'Diesel' : words;
 }
 
-/** "15 | 938 DBQ | 330x3087", below "16.10.26" */
-function bareDay({ parts }: Entry): Piece | undefined {
-  const [first] = parts.at(-1)?.pieces ?? [];
-  return first?.kind === 'figure' && /^(?:0?[1-9]|[12]\d|3[01])$/.test(first.text) ? first : undefined;
+const isBareDay = ({ kind, text }: Piece) => kind === 'figure' && BARE_DAY.test(text);
+
+/**
+ * "15 | 938 DBQ | 330x3087", below "16.10.26", or between "14/10" and "16/10": what each line begins with is its day, but
+ * "1", "2", "3" count the lines.
+ */
+function daysInFront(entries: readonly Entry[]): readonly Piece[] | null {
+  const first = entries.flatMap(({ parts }) => parts.at(-1)?.pieces[0] ?? []);
+  const bare = first.filter(isBareDay);
+  const areCounts =
+    bare.every(({ value }, at) => value === at + 1) || Math.max(...bare.map(({ value }) => value)) <= bare.length;
+  const areDays = first.length === entries.length && first.every((piece) => piece.kind === 'day' || isBareDay(piece));
+  return areDays && (bare.length < first.length || !areCounts) ? first : null;
 }
 
-/** "1", "2", "3" count the lines. */
-function beginWithDays(entries: readonly Entry[]): boolean {
-  const days = entries.map((entry) => bareDay(entry)?.value ?? 0);
-  return days.every((day) => day > 0) && days.some((day, at) => day !== at + 1) && Math.max(...days) > days.length;
-}
+/** "T 2?? (haisomeki)" is a truck of its own. */
+const UNREADABLE = /\bT ?[\dA-Z]*\?/i;
 
 /** Reads costs whose figures tell what they are by themselves, wherever they stand; none where that isn't proven. */
 function readEntries(lines: readonly string[]): readonly ExpenseFileRow[] {
@@ -218,7 +236,7 @@ function readEntries(lines: readonly string[]): readonly ExpenseFileRow[] {
   const { entries, credits, head, stated } = read;
   const pieces = lines.map(piecesIn);
   const readDay = daysOfLines(lines, pieces);
-  const areDaysBare = beginWithDays(entries);
+  const inFront = daysInFront(entries);
   const trucks = new Set(pieces.flat().flatMap(({ kind, text }) => (kind === 'truck' ? text : [])));
   const areOwn = entries.some(({ parts }) => ofKind(parts.slice(-1), 'truck').length > 0);
   const letterhead = head.join(' ');
@@ -227,15 +245,18 @@ function readEntries(lines: readonly string[]): readonly ExpenseFileRow[] {
   let above = '';
   const rows = entries.map((entry, at): ExpenseFileRow => {
     const { parts, line, section, qty, unitPrice, total, money } = entry;
-    const ofDay = areDaysBare ? bareDay(entry) : ofKind(parts, 'day').at(-1);
+    const ofDay = inFront?.[at] ?? ofKind(parts, 'day').at(-1);
     if (ofDay) day = readDay(ofDay.text, line);
     const [truck, trailer] =
       ofKind(parts.slice(-1), 'truck').length > 0 ? ofKind(parts.slice(-1), 'truck') : ofKind(parts, 'truck').slice(-1);
     above = truck?.text ?? above;
-    const ofLine = truck?.text ?? (trucks.size === 1 ? [...trucks][0] : areOwn ? '' : above) ?? '';
+    const ofOthers = trucks.size === 1 ? ([...trucks][0] ?? '') : areOwn ? '' : above;
+    const ofLine = truck?.text ?? (UNREADABLE.test(lines[line] ?? '') ? '' : ofOthers);
     const description = descriptionOf(entry) || `Expense row ${at + 1}`;
     const currency = money.currency ?? currencyOfAll ?? 'TZS';
-    const documentNumber = ofKind(parts, 'number').at(-1)?.text;
+    const documentNumber = ofKind(parts, 'number')
+      .at(-1)
+      ?.text.replace(/^(?:no|number|namba)\b\W*/i, '');
     return {
       ...{ rowIndex: line, expenseDate: day ?? '', description, expenseTypeName: description, routeHint: description },
       ...{ truckHint: ofLine, supplierName: '', section, letterhead },
@@ -257,10 +278,10 @@ function readEntries(lines: readonly string[]): readonly ExpenseFileRow[] {
 const isOpen = ({ doubt, isUndated, truckHint }: ExpenseFileRow) =>
   doubt !== undefined || isUndated === true || plateNamedIn(truckHint) === '';
 
-/** The costs of a table or text, or the same lines read entry by entry where that leaves fewer of them open. */
+/** The costs of a table or text, or the same lines read entry by entry where that leaves no more of them open. */
 export function withEntriesRead(rows: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
   const open = rows.filter(isOpen).length;
   if (lines.length > MOST_LINES || (rows.length > 0 && open === 0)) return rows;
   const entries = readEntries(cellsDown(lines));
-  return entries.length > 0 && (rows.length === 0 || entries.filter(isOpen).length < open) ? entries : rows;
+  return entries.length > 0 && (rows.length === 0 || entries.filter(isOpen).length <= open) ? entries : rows;
 }
