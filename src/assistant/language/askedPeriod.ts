@@ -98,6 +98,11 @@ export function lastDays(days: number, name = `siku ${days} zilizopita`): Period
   return { from: addCalendarDays(today, -days), to: today, name };
 }
 
+const LONG_AGO = '2000-01-01';
+
+/** All days that there are. */
+export const untilToday = (name = 'hadi leo'): Period => ({ from: LONG_AGO, to: businessDay(), name });
+
 const DAYS_IN: readonly (readonly [unit: RegExp, days: number, name: string])[] = [
   [/wiki|week/i, 7, 'wiki'],
   [/miezi|mwezi|month/i, 30, 'miezi'],
@@ -121,7 +126,7 @@ function lastFew(found: Found): Period | null {
 /** "Zaidi ya siku 60" */
 function longerThan(found: Found, today: string): Period | null {
   const time = timeIn(found);
-  return time && { from: '2000-01-01', to: addCalendarDays(today, -time.days - 1), name: `zaidi ya ${time.name}` };
+  return time && { from: LONG_AGO, to: addCalendarDays(today, -time.days - 1), name: `zaidi ya ${time.name}` };
 }
 
 const DAY_OF_MONTH = String.raw`(\d{1,2})(?:st|nd|rd|th)?`;
@@ -230,7 +235,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   // "Jumla tangu mwanzo" also lifts the days that were named before it.
   [
     /\b(?:(?:tangu|toka|kuanzia)\s+mwanzo(?!\s+[wm]a\b)|since\s+the\s+(?:start|beginning)(?!\s+of\b)|(?:of\s+)?all\s+time)\b/gi,
-    (_, today) => ({ from: LONG_AGO, to: today, name: 'tangu mwanzo' }),
+    () => untilToday('tangu mwanzo'),
   ],
   // "Siku zaidi ya 8", "zaidi ya wiki"
   [/\b(?:siku|wiki|miezi)\s+zaidi\s+ya\s+([a-z]+|\d+)\b/gi, longerThan],
@@ -332,7 +337,6 @@ function untilThen({ period, from, to }: PeriodPlace, words: string): PeriodPlac
   return { period: { from: LONG_AGO, to: last, name }, from: until.index, to };
 }
 
-const LONG_AGO = '2000-01-01';
 const SINCE =
   /\b(?:tangu|since|kuanzia|toka|from|kutoka)\s+(?:mwanzo(?:ni)?\s+[wm]a\s+|the\s+(?:start|beginning)\s+of\s+)?(?:mwezi\s+(?:wa\s+)?)?$/i;
 

@@ -156,11 +156,11 @@ export async function withBegunPlates(words: string, token: string | null | unde
   );
 }
 
-const LETTERS = /^\W*(?:ni\s+)?([a-z]{3})\W*$/i;
+const LETTERS = /^\W*(?:ni\s+)?(?:(?:(?:ile|lile|the one)\s+)?(?:[yl]a|of)\s+)?([a-z]{3})\W*$/i;
 const ITS_DRIVER =
   /^\W*(?:ni\s+)?(?:(?:ile|lile|the one)\s+)?(?:[yl]a|of)\s+(?:(?:dereva|driver)\s+)?(\p{L}+(?:\s\p{L}+)?)\W*$/iu;
 
-/** "DGX", "ya pili" and "ya Rashid" answer which truck "T 876" is: those that begin so were offered in the order of the list. */
+/** "DGX", "ya DGX", "ya pili" and "ya Rashid" answer which truck "T 876" is: those that begin so were offered in the order of the list. */
 export async function withChosenPlate(
   words: string,
   begun: string | undefined,
@@ -175,9 +175,8 @@ export async function withChosenPlate(
     normTruckPlate(registration_number).startsWith(normTruckPlate(begun)),
   );
   const isMeant = ({ registration_number, driver_name }: (typeof trucks)[number]) =>
-    driver
-      ? `${fieldText(driver_name).toLowerCase()} `.includes(`${driver} `)
-      : normTruckPlate(registration_number).endsWith(`${letters}`);
+    normTruckPlate(registration_number).endsWith(`${letters}`) ||
+    (driver !== undefined && `${fieldText(driver_name).toLowerCase()} `.includes(`${driver} `));
   const [chosen, another] = place === null ? offered.filter(isMeant) : [offered[place]];
   return chosen && !another ? `${begun} ${normTruckPlate(chosen.registration_number).slice(-3)}` : words;
 }

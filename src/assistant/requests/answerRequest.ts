@@ -108,11 +108,14 @@ const OWN_WAYS = ['Toa PDF', 'Toa Excel', 'Tuma kwa whatsapp', 'Nitumie kwa emai
 /** Shows what will be done and waits for a yes, or does it at once. What was only guessed from the talk is shown. */
 export async function confirmOrRun(
   action: AssistantAction,
-  { words, session, options }: Turn,
+  turn: Turn,
   isCompleted = false,
 ): Promise<AssistantTurnResult> {
+  const { words, session, options } = turn;
   const asked = { ...options, userText: words, shown: session.lastDataSnapshot };
-  const file = action.kind.startsWith('email_') && isForOthers(words) ? fileOf(action, formatOf(action)) : null;
+  const isMailed = action.kind.startsWith('email_');
+  const isToOthers = isMailed && (isForOthers(words) || (await readMessage(turn)).isForOthers);
+  const file = isToOthers ? fileOf(action, formatOf(action)) : null;
   if (file) return { message: ONLY_TO_COMPANY, session: { ...session, handsOut: file }, suggestions: OWN_WAYS };
   const mayRun =
     (!isCompleted || isListInFormat(action, words)) && shouldExecuteActionImmediately(options, words, action);

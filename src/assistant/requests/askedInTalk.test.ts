@@ -529,6 +529,15 @@ test.each([
     'weighbridge subscription za Mizani zinazodaiwa, nipe gari na kiasi',
     'Monthly expenses ambazo hazijalipwa — Mizani Weighbridge Agents: ',
   ],
+  ['collections from customers august', 'Malipo yaliyopokelewa — August '],
+  ['gharama za mwezi uliopita, mafuta hapana', 'Gharama bila za Diesel — mwezi uliopita: '],
+  // Up to today means all days, who gets a mail comes first, and a road is nobody who lives there.
+  ['escort tumelipia kiasi gani hadi leo', 'Gharama za escort — hadi leo: '],
+  ['email grace unpaid stock orders as excel', 'Barua pepe natuma kwenye mailbox ya kampuni tu'],
+  [
+    'Traffic wanakamata sana Morogoro road wiki hii. nataka kujua magari yaliyo safarini ambayo bima imeisha',
+    'Hati za bima, zilizoisha, za lori zilizo safarini: 5\n',
+  ],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -955,6 +964,21 @@ test.each([
     'Gharama ambazo hazijalipwa — Mpaka Clearing Agents: ',
   ],
   ['kopa ridge wanadaiwa?', 'weka kwenye excel', '✓ '],
+  // Whoever or whatever does something, or gets it, is the one that was told, on the days that were spoken of.
+  ['gari gani imekula mafuta mengi mwezi uliopita', 'ilienda wapi mwezi huo', 'Safari — T '],
+  ['gari gani imekula mafuta mengi mwezi uliopita', 'ilikuwa na safari gani', 'Safari — T '],
+  ['Jengo wamelipa ngapi october', 'tuliwainvoice ngapi mwezi huohuo', 'Invoice — Jengo Cement Works · October 2026: '],
+  ['trip 1203 imetumia bei gani', 'imeleta ngapi', 'Invoice — 1203: 1 '],
+  ['petty cash tunduma imebakia', 'jana ilitumika wapi', 'Miamala iliyotoka — Petty cash Tunduma · jana: 4 '],
+  ['T 103 DQC gharama za mwezi uliopita', 'ilisafiri wapi mwezi huo', 'Safari — T 103 DQC · mwezi uliopita: '],
+  ['invoice kubwa kuliko zote mwezi uliopita', 'ilikuwa ya safari gani', 'Invoice — '],
+  ['safari gani imetumia pesa nyingi mwezi uliopita', 'ilikuwa ya mteja gani', 'Safari — '],
+  ['gari gani imeingiza hela nyingi mwezi uliopita', 'na gharama zake', 'Gharama — T '],
+  ['mteja Kopa Ridge anadaiwa ngapi', 'safari zao ziko wapi', 'Safari zilizo wazi — Kopa Ridge Mining: '],
+  ['invoice za jana', 'ni za safari gani', 'Invoice — jana: '],
+  ['gharama za T 103 DQC', 'mafuta hapana', 'Gharama bila za Diesel — T 103 DQC: '],
+  ['876 ipo wapi', 'ya DPT', 'Lori T 876 DPT'],
+  ['gari hazina dereva', 'hazina trela', 'Lori bila trailer: 5 '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);
@@ -1039,6 +1063,10 @@ test.each([
   [
     'gharama za T 221 DVF mwezi uliopita moja moja nione mafuta ni kiasi gani',
     ['Gharama — T 221 DVF · mwezi uliopita', 'Gharama za Diesel — T 221 DVF · mwezi uliopita'],
+  ],
+  [
+    'T 221 DVF mwezi wa tisa imetumia ngapi? mwenye gari anasema hesabu zetu haziko sawa, nataka mafuta na posho kila moja peke yake',
+    ['Gharama — T 221 DVF · September', 'Gharama za Diesel, za posho — T 221 DVF · September'],
   ],
 ])('"%s" is answered in all its parts', async (words, parts) => {
   const { message } = await startTalk().says(words);

@@ -89,7 +89,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^[a-z]+lipa (?:vizuri|haraka|mapema|taratibu|polepole|vibaya)$/, 'untold'],
   [/^[a-z]*karibia kuisha$/, 'least'],
   // "Gari ipi inaleta hela nyingi?"
-  [/^(?:i|zi|li|ya|a|wa)(?:na|me|li)(?:yo|zo|lo|ye|o)?(?:tu)?let(?:a|ea) (?:hela|pesa|fedha)$/, 'income'],
+  [/^(?:i|zi|li|ya|a|wa)(?:na|me|li)(?:yo|zo|lo|ye|o)?(?:tu)?let(?:a|ea) (?:hela|pesa|fedha|ngapi|kiasi)$/, 'income'],
   [/^w?a(?:li|me)(?:ye|o)?anza kazi$/, 'joined'],
   // "Anafanya kazi gani?"
   [/^a(?:na|me|li)?fanya kazi$/, 'staff'],
@@ -118,12 +118,18 @@ function inflected(word: string): Meaning | null | undefined {
 const MIXED =
   /^(?<not>ha)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)(?:me(?:sha)?|ja|(?:li|na|si)(?:yo|zo|lo|ye|o)?)(?<verb>[a-z]{4,}?)(?<done>[ie]?wa)?$/;
 
+/** "Tuliwa-invoice": to whom it was done. */
+const TO_WHOM = /^(?:wa|mu?|tu|ku|zi|i)(?=[a-z]{4})/;
+
 /** "Tuliinvoice", "wamecancel", "hazijaapproviwa": whoever mixes both languages puts Swahili around an English verb. */
 function borrowed(word: string): Meaning | undefined {
   const { not, verb = '', done } = MIXED.exec(word)?.groups ?? {};
-  const deeds = [...(done ? [] : [verb]), `${verb}d`, `${verb}ed`, `${verb}${verb.slice(-1)}ed`];
-  const says = deeds.map((deed) => PHRASES.get(not ? `not ${deed}` : deed)).find(Boolean);
-  return says ?? (not ? undefined : (inflected(verb) ?? undefined));
+  const saysOf = (deed: string) => {
+    const forms = [...(done ? [] : [deed]), `${deed}d`, `${deed}ed`, `${deed}${deed.slice(-1)}ed`];
+    const says = forms.map((form) => PHRASES.get(not ? `not ${form}` : form)).find(Boolean);
+    return says ?? (not ? undefined : (inflected(deed) ?? undefined));
+  };
+  return saysOf(verb) ?? (TO_WHOM.test(verb) ? saysOf(verb.replace(TO_WHOM, '')) : undefined);
 }
 
 /** "We still owe", "has not been fully paid": within a phrase they change nothing of it. */

@@ -54,6 +54,7 @@ import {
   type FollowUp,
   isBrief,
   isMeasure,
+  isOfParty,
   isOtherMeasure,
   isShort,
   mentionsOf,
@@ -164,17 +165,26 @@ function goesOn(talk: FollowUp): boolean {
 }
 
 const ITS_OWN_DEED = /^\W*(?:na\s+)?(?:i|li|a|yu)(?:li|me|mesha|na|ko|po|ta)/i;
+const WENT =
+  /^\W*(?:na\s+)?(?:i|li|a)(?:li|me|mesha|na)(?:end|safir|elek|pit|fik|tok|rud|kuwa)\p{L}*|\bdid (?:it|he|she) (?:go|travel|drive)\b/iu;
+/** "Ilienda wapi?" speaks of the days before it, "imefika wapi?" of now. */
+const WAS_THEN = /^\W*(?:na\s+)?(?:i|li|a)li|\bdid\b/i;
+const WAYS: readonly Meaning[] = ['where', 'trips', 'goingTo'];
 
-/** "Ilitoka Lubumbashi lini?" below one truck is about that truck, and not about the town. */
-const onItsRoad: Step = ({ read, before, subject }) => {
+/** "Ilitoka Lubumbashi lini?", "ilisafiri wapi?" below one truck is about that truck, and not about the town, or its costs. */
+const onItsRoad: Step = ({ read, before, asked, subject, saidBefore }) => {
   // "Ilitoka lini Dar?" speaks of no till in Dar.
-  const isOfRoad =
+  const isToPlace =
     read.names.length > 0 &&
     read.names.every(({ meant, also = [] }) => [...meant, ...also].some(({ kind }) => isPlace(kind)));
-  const plates = before.plates.length > 0 ? before.plates : (before.told?.plates ?? []);
+  const isOfWay = read.names.length === 0 && WENT.test(read.words) && subject.every((said) => WAYS.includes(said));
+  // Of money, a truck is only told along.
+  const told = isToPlace || saidBefore.includes('trucks') ? before.told?.plates : undefined;
+  const plates = before.plates.length > 0 ? before.plates : (told ?? []);
   const isOfOne = plates.length === 1 && read.plates.length + read.numbers.length === 0;
-  return isOfRoad && isOfOne && subject.length > 0 && ITS_OWN_DEED.test(read.words)
-    ? { ...read, names: [], plates }
+  const isThen = isOfWay && read.periods.length === 0 && WAS_THEN.test(read.words);
+  return (isOfWay || (isToPlace && ITS_OWN_DEED.test(read.words))) && isOfOne && subject.length > 0
+    ? { ...read, says: new Set(asked), names: [], plates, periods: isThen ? before.periods : read.periods }
     : undefined;
 };
 
@@ -244,6 +254,16 @@ const choosesRows: Step = (talk) => {
   return topicOf(whole) === list ? whole : undefined;
 };
 
+const THEIRS = /\b\p{L}{3,}\s+(?:[ywzl]ao|[ywzl]ake)\b/iu;
+
+/** "Safari zao ziko wapi?" below what somebody owes: it names something else that is theirs. */
+const somethingOfTheirs: Step = ({ read, before, was, asked, subject, isNamed }) => {
+  if (!THEIRS.test(read.words) || isNamed || !isOfParty(before)) return undefined;
+  const periods = read.periods.length === 0 && subject.some(isMeasure) ? before.periods : daysAsked(read, before);
+  const whole = { ...read, ...was, periods, says: new Set(asked) };
+  return isClear(findAnswer(whole, 'loosely')) ? whole : undefined;
+};
+
 /**
  * "Oktoba tumeshalipa ngapi?" below the salaries: what names no subject of its own is asked of the list that was told
  * last, where that heeds each of its words.
@@ -305,6 +325,7 @@ const STEPS: readonly Step[] = [
   requestsForThat,
   peopleOfTrips,
   whoseItIs,
+  somethingOfTheirs,
   whoseTheyAre,
   ofThatList,
   ofThatOne,

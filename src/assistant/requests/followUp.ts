@@ -166,12 +166,16 @@ const OF_SUM = /\b(?:jumla|total)\b/i;
 const OF_THEM = /\b(?:their|theirs|them|they|[ywzl]ao)\b/i;
 const OF_ONE = /\b(?:[ywzl]ake|his|her|its)\b|\b(?:i|li|u|yu)[kp]o wapi\b|^\W*(?:na\s+)?a(?:li|me)[a-z]{3,}/i;
 
+/** "Ilienda wapi?" */
+const ITS_DEED = /^\W*(?:na\s+)?(?:i|li)(?:li|me|mesha|na)[a-z]{3,}/i;
+
 /** "Ipi imekaa zaidi?", and then "dereva wake nani?": the first one is meant, and not all of them. */
 export function isOfFirstTold({ words, pointsBack }: ReadRequest, { told, says }: AskedBefore): boolean {
   return (
     told !== undefined &&
     pointsBack &&
     (OF_ONE.test(words) ||
+      (told.plates.length === 1 && told.names.length === 0 && ITS_DEED.test(words)) ||
       (OF_THEM.test(words) && says.includes('who') && !LABELS.some((label) => says.includes(label)))) &&
     !OF_SUM.test(words) &&
     says.some((said) => RANKS.includes(said))
@@ -187,14 +191,18 @@ export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): r
   const says: ReadonlySet<Meaning> = new Set([...read.says].filter((said) => said !== 'that'));
   // "Alitumia kwa nini?" below an owner's own money
   const isPersonal = before?.says.includes('personal') === true && says.has('expenses');
+  // "Na gharama zake?" below what a truck earned last month
+  const isOfSameDays =
+    isPersonal || [says, new Set(before?.says)].every((said) => OF_TRIP.some((each) => said.has(each)));
   const own = {
     ...read,
     says: isPersonal ? new Set<Meaning>([...says, 'personal']) : says,
-    periods: isPersonal && read.periods.length === 0 ? before.periods : daysAsked(read, before),
+    periods: isOfSameDays && read.periods.length === 0 ? (before?.periods ?? []) : daysAsked(read, before),
     pointsBack: false,
   };
-  // What somebody works as is many others' job, too.
-  const people = told.names.filter(({ kind }) => kind !== 'job');
+  // What somebody works as is many others' job, too, and an account that was named isn't all that its company has.
+  const isOfAccount = before?.names.some(({ kind }) => kind === 'bank') === true;
+  const people = told.names.filter(({ kind }) => kind !== 'job' && !(isOfAccount && kind === 'company'));
   const ofNames = people.map((name) => ({ ...own, names: [{ from: 0, to: 0, meant: [name] }] }));
   const ofPlates = told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
   // What an order cost is its amount.
@@ -205,8 +213,10 @@ export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): r
   // "Na gharama?" below the invoice of a trip is about the trip.
   const [trip] =
     isOfOne && OF_TRIP.some((said) => says.has(said)) ? before.numbers.filter((own) => /^\d/.test(own)) : [];
+  // A number tells by itself which one it is, whenever that was.
   const ofNumbers = (trip ? [trip] : told.numbers.slice(0, 1)).map((number) => ({
     ...own,
+    periods: read.periods,
     says: costs(number),
     numbers: [number],
   }));

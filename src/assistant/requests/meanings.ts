@@ -37,7 +37,8 @@ export const SAID_WITH = {
     'ada, bank charge, bank charges, charge, charges, fee, fees, makato ya benki, bank fee, bank fees, ada ya benki, ' +
     'ada za benki',
   selcom: 'selcom',
-  personal: 'personal, binafsi, personal expense, personal expenses, matumizi binafsi, matumizi yake binafsi',
+  personal:
+    'personal, personal stuff, binafsi, personal expense, personal expenses, matumizi binafsi, matumizi yake binafsi',
   monthly:
     'a month, gharama za mwezi, matumizi ya mwezi, kila mwezi, za kila mwezi, monthly expense, monthly expenses, monthly, ' +
     'gharama za kila mwezi, subscription, subscriptions',

@@ -37,6 +37,10 @@ const RECIPIENTS = [
   /(?<=\bwhats\s?app\s+(?:kwa|to|ya)\s+)(?:\p{L}+\s+){0,4}\p{L}+(?=\W*$)/iu,
 ];
 
+/** "Email Grace the unpaid orders", "mtumie Grace …" */
+const SENDS_TO =
+  /^\W*(?:(?:please|tafadhali|naomba|hebu)\W+)?(?:e-?mail|send|forward|(?:u?m|wa)(?:tumi|peleke)e|tuma)\s+(?:(?:kwa|to)\s+)?$/i;
+
 /** What lists hold of those who work here. */
 const OF_STAFF: readonly Meaning[] = [
   ...(['staff', 'salaries', 'loans', 'deducted', 'leave', 'licences', 'guarantors', 'contracts', 'advance'] as const),
@@ -52,13 +56,17 @@ export function recipientIn(
   words: string,
   says: ReadonlySet<Meaning>,
 ): readonly Place[] {
-  return RECIPIENTS.flatMap((form) => {
+  const isOfStaff = OF_STAFF.some((said) => says.has(said));
+  const colleagues = named.filter(
+    ({ meant = [] }) => !isOfStaff && meant.length > 0 && meant.every(({ kind }) => kind === 'employee'),
+  );
+  const first = colleagues.filter(({ from }) => SENDS_TO.test(words.slice(0, from)));
+  const others = RECIPIENTS.flatMap((form) => {
     const { 0: text = '', index: from = 0 } = form.exec(words) ?? {};
-    const isColleague = ({ from: at, meant = [] }: Partial<Mention>) =>
-      at === from && meant.length > 0 && meant.every(({ kind }) => kind === 'employee');
-    const isOfOthers = named.some(isColleague) && !OF_STAFF.some((said) => says.has(said));
+    const isOfOthers = colleagues.some((each) => each.from === from);
     return text && (isOfOthers || named.some(({ to }) => to < from)) ? [{ from, to: from + text.length }] : [];
   });
+  return [...first, ...others];
 }
 
 /** "Twga Tiles": what was known at once and what was found by its sound are one name. */

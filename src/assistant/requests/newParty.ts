@@ -32,12 +32,14 @@ const PHONE =
   /(?:\b(?:namba|nambari|simu|phone|number|tel|mobile|yake|yao|ya|ni|is)\b[\s:.-]*)*(?<![\p{L}\d])(\+?\d(?:[\s-]?\d){8,14})(?!\d)/iu;
 const TIN = /\btin\b(?:\s*(?:namba|number|no\.?|yake|ya|ni|is))*[\s:.-]*(\d{3}[\s-]?\d{3}[\s-]?\d{3})(?!\d)/i;
 const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|yao|ya|ni|is)\b[\s:.-]*)*([^\s,;@]+@[^\s,;@]+\.[a-z]+)/i;
+/** "Aina iwe …", "jina ni …" */
+const IS = '(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to|be)\\s+)?';
 /** What follows one of these is a place, whoever answers there, or the name. */
 const LABEL = new RegExp(
   `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, ipo, iko, anapatikana, located in, based in')})|` +
     `(${oneOf('contact person, contact, mhusika, msimamizi, mtu wa kuwasiliana, muulizie')}(?:\\s+(?:naye|nae|nao))?(?:\\s+(?:wao|wake))?(?:\\s+anaitwa)?)|` +
     `(${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, anayeitwa, called, named, kwa jina la, kwa jina, jina lake, jina, name')}))\\b` +
-    '[\\s:.-]*(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to)\\s+)?',
+    `[\\s:.-]*${IS}`,
   'gi',
 );
 const WHAT_LACKS = '(?:e-?mail|barua pepe|vrn|tin|simu|phone|contact(?: person)?)';
@@ -89,7 +91,9 @@ function fieldsIn(said: string): Fields {
   // "Kilombero Mills, Ifakara, contact Joel": whom to ask for stands elsewhere.
   const besides = (behindName ?? '').split(/\s*,\s*/);
   const isPlace = (part: string) => IS_NAME.test(part) && !meaningAt(textWords(part).map(({ word }) => word));
-  const where = known || contact === '' ? undefined : besides.find(isPlace);
+  // "…, matairi, Tabora mjini"
+  const isInTown = (part: string) => textWords(part).some(({ word }) => isTown(word));
+  const where = known ? undefined : besides.find((part) => isInTown(part) || (contact !== '' && isPlace(part)));
   const place = where ?? known;
   const unused = [...besides.filter((part) => part !== where), behindContact].filter(Boolean).join(', ');
   return {
@@ -201,6 +205,8 @@ const CHANGES = anywhere(
 export const isPhoneNumber = (said: string) => /^\+?\d(?:[\s-]?\d){8,14}$/.test(said.trim());
 const ONLY_ADDRESS = /^[^\s,;@]+@[^\s,;@]+\.[a-z]+$/i;
 
+const IS_OF_KIND = new RegExp(`^(?:aina|type)\\b[\\s:.-]*${IS}(.+)$`, 'i');
+
 /** "Jina Twiga Tiles Mbeya" and "simu 0712345678" correct what waits; null for any other reply. */
 export function correctedParty(
   action: AssistantAction<'crud_create'>,
@@ -211,7 +217,7 @@ export function correctedParty(
     '',
   );
   if (said.search(CHANGES) !== 0 && !isPhoneNumber(said) && !ONLY_ADDRESS.test(said.trim())) return null;
-  const [, kind] = /^(?:aina|type)\b[\s:.-]*(?:(?:ni|ya|is)\s+)?(.+)$/i.exec(said) ?? [];
+  const [, kind] = IS_OF_KIND.exec(said) ?? [];
   if (kind) return action.entity === 'supplier' ? { ...action, sells: kindOf(kind) ?? kind } : null;
   const fields = fieldsIn(said);
   return Object.keys(fields).length > 0 ? { ...action, ...fields } : null;

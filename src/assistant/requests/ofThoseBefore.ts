@@ -390,6 +390,7 @@ export const allOfTheirKind: Step = ({ read, before, was, saidBefore, isNamed })
 
 /** They ask something new of whoever was spoken of: "dereva wake nani?" */
 const OWN: readonly Meaning[] = [
+  'trips',
   'drivers',
   'owners',
   'trucks',
@@ -489,13 +490,13 @@ export const afterDeductions: Step = ({ read, before, was, saidBefore }) =>
 
 /** "Mteja ni nani?" below one trip, "dereva je?" below one truck. */
 export const whoseItIs: Step = (talk) => {
-  const { read, before, was, asked, subject, saidBefore, pointsBack, isNamed } = talk;
+  const { read, before, was, asked, subject, saidBefore, wasOfNobody, pointsBack, isNamed } = talk;
   const wasOfThing = before.plates.length + before.numbers.length === 1;
   const asksForAll = read.says.has('count') || EVERYBODY.test(read.words);
   const isOfThing = wasOfThing && !asksForAll && read.periods.length === 0;
   const asksWho = isOfThing && read.says.has('who') && subject.length === 0;
   // "Ya kwanza ni ya mteja gani?" asks about one of those that were listed.
-  const asksItsOwn = (pointsBack || isOfThing) && !isNamed && !read.nth && asksOwn(talk);
+  const asksItsOwn = (isOfThing || (pointsBack && !wasOfNobody)) && !isNamed && !read.nth && asksOwn(talk);
   // Its truck and its driver stand in the line of a trip.
   const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
   return asksItsOwn || asksWho ? { ...read, ...was, says: new Set([...asked, ...ofTrip]) } : undefined;

@@ -26,6 +26,10 @@ const GOES_ON = new RegExp(`^\\s*${TO}\\b`, 'i');
 const AT =
   /\b(?:(?:i|zi|li|ya|yu|a|wa|ki|vi)(?:li)?(?:yo|zo|lo|ye|o)?[kp]o|zilizo|yaliyo|iliyo|lililo|aliye|kwenye|katika|hapo|huko|karibu na|at|in|near)\s*$/i;
 
+/** "Morogoro road" leads there, and is nobody in that town. */
+const ITS_ROAD = /\b(?:barabara|njia|highway|road)(?:\s+(?:kuu|kubwa))?\s+(?:ya|to)\s+$/i;
+const IS_ROAD = /^\s+(?:road|rd|highway)\b/i;
+
 /** "Dar Lilongwe", "Dar - Lilongwe": one road. */
 const BESIDE = /^[\s–—-]+$/;
 
@@ -41,7 +45,8 @@ export function withPlaceRoles(mentions: readonly Mention[], words: string): rea
     const before = words.slice(0, mention.from);
     const places = mention.meant.concat(mention.also ?? []).filter(({ kind }) => kind === 'place');
     const name = words.slice(mention.from, mention.to);
-    if ((isTown(name) || mention.meant.every(({ kind }) => kind === 'place')) && AT.test(before)) {
+    const isThere = AT.test(before) || ITS_ROAD.test(before) || IS_ROAD.test(words.slice(mention.to));
+    if ((isTown(name) || mention.meant.every(({ kind }) => kind === 'place')) && isThere) {
       return { ...mention, meant: places.length > 0 ? places : [{ kind: 'place', name, id: '' }] };
     }
     const role: NameKind | null =

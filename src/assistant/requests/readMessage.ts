@@ -2,7 +2,7 @@ import { LONG_MONTHS } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { textWords } from '@/records/matching/mentions';
 
-import type { Period } from '../language/askedPeriod';
+import { type Period, periodPlacesIn } from '../language/askedPeriod';
 import { ORDERED_BY } from '../language/commandWords';
 import {
   companyNames,
@@ -38,7 +38,12 @@ const MONTH_BEFORE = /\b(?:(?:the )?month before(?: that)?|mwezi (?:wa )?kabla(?
 
 const isYear = ({ from, to }: Period) => from.slice(0, 4) < to.slice(0, 4) || from.slice(5, 7) !== to.slice(5, 7);
 
-const THAT_DAY = /\b(?:siku|tarehe) (?:hiyo|hiyohiyo|ileile)\b|\b(?:that|the same) day\b/i;
+const THAT = '(?:(?:hiyo|huo|ile|ule)\\s?(?:hiyo|huo|ile|ule)?)';
+/** "Mwezi huohuo", "wiki hiyo hiyo", "that month" */
+const THAT_TIME = new RegExp(
+  `\\b(?:(?:siku|tarehe|wiki|mwezi|mwaka) ${THAT}|(?:that|the same|same) (?:day|week|month|year))\\b`,
+  'gi',
+);
 
 const RANKS = ['most', 'least', 'longest'];
 
@@ -53,8 +58,18 @@ function withMonths(words: string, lastAsked: AskedBefore | undefined): string {
   return words
     .replace(isRanked ? /$^/ : NEXT_MONTH, '$<first>mwezi ')
     .replace(THIS_OR_LAST, `${isYear(before) ? 'mwaka' : 'mwezi'} $1`)
-    .replace(MONTH_BEFORE, name)
-    .replace(THAT_DAY, (said) => (before.from === before.to ? before.from : said));
+    .replace(MONTH_BEFORE, name);
+}
+
+/** A time that is only pointed at is the one before it: of the same message, or of what was asked before. */
+function withThatTime(words: string, lastAsked: AskedBefore | undefined): string {
+  return words.replace(THAT_TIME, (said, at: number) => {
+    const own = periodPlacesIn(words.slice(0, at)).at(-1)?.period;
+    const that = own ?? lastAsked?.periods[0];
+    if (!that) return said;
+    const isNamed = periodPlacesIn(that.name).some(({ period }) => period.from === that.from && period.to === that.to);
+    return isNamed ? that.name : that.from === that.to ? that.from : `${that.from} hadi ${that.to}`;
+  });
 }
 
 const LONE_NUMBER = /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(?=\d{3,6}(?:-\d)?\W*$)/i;
@@ -137,7 +152,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const { lastAsked } = turn.session.conversationMemory;
   const written = withoutDayOfTale(writtenOut(asked.replace(ORDERED_BY, '')));
   const { token } = turn.options;
-  const named = await withAccountNamed(withMonths(written, lastAsked), lastAsked, token);
+  const named = await withAccountNamed(withMonths(withThatTime(written, lastAsked), lastAsked), lastAsked, token);
   const said = withTakenOff(named, lastAsked);
   // "Bei ya 315?" below the tyres is one of their sizes.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);

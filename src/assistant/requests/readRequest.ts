@@ -13,8 +13,9 @@ import { isTown } from '../answers/logistics/places';
 import { isToday } from '../answers/reading/days';
 import { COST_TYPES } from '../answers/records/expenses';
 import { STANDINGS } from '../answers/records/recordList';
-import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
+import { type Period, type PeriodPlace, periodPlacesIn, untilToday } from '../language/askedPeriod';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
+import { readVerb } from '../language/verbs';
 import { OURS } from '../lists/companyNames';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
@@ -52,6 +53,8 @@ export interface ReadRequest {
   readonly format?: ReportFormat;
   /** Names mail as the way, and not only the sending. */
   readonly isByMail: boolean;
+  /** Names somebody else who shall get it. */
+  readonly isForOthers: boolean;
   /** Speaks of somebody or something that it doesn't name: "namba yake", "wamelipa lini?", "iko wapi?" */
   readonly pointsBack: boolean;
   /** What nothing explains: it may mean anything. */
@@ -90,6 +93,15 @@ const THOSE_THAT =
 const THOSE_OF = /\b(?:hizi|hizo|zile|those|the)\s+\w+\s+(?:za|of|from)\s+$/i;
 const OF_SOMEBODY =
   /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja)(?![yzl]o|ye)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko)|u(?:na|me|li)(?:end|tok|fik|anz|rudi)[a-z]*)$/;
+const TO_WHOM: readonly Meaning[] = ['who', 'which', 'customers', 'suppliers', 'owners', 'drivers', 'staff'];
+const WE_DO_TO = /^(?:ni|tu)(?:na|me|li|mesha)(?:mw?|wa)[a-z]{3,}$/;
+
+/** "Tuliwa-invoice ngapi?" asks of some whom it doesn't name; "tunamiliki" only sounds alike. */
+function doesToSomebody(word: string): boolean {
+  const verb = readVerb(word);
+  return WE_DO_TO.test(word) && (verb === null || verb.to === 'others');
+}
+
 const ONE_DOES = /^(?:a(?:me|mesha|na|li)|haja)[a-z]{3,}$/;
 const HAS = /^(?:ana|wana|hana|hawana)$/;
 const PEOPLE: readonly (Meaning | null | undefined)[] = [
@@ -111,6 +123,8 @@ const ASKS_WHOM: readonly Meaning[] = [
 const ASKS_WHAT = /^(?!.*\b(?:gani|ipi|zipi|yupi|yapi|which)\b).*\b(?:nini|what)\b/is;
 /** "Mzigo wa nani?" and "ni ya mteja gani?" ask whose this one is. */
 const WHOSE = /\b[wylz]a\s+(?:nani|(?:mteja|kampuni|supplier)\s+(?:gani|yupi|ipi))\W*$/i;
+/** "Ilikuwa ya safari gani?" */
+const WAS_OF = /^\W*(?:na\s+)?(?:ni|(?:i|li)likuwa)\s+[yl]a\s+\S+\s+(?:gani|[iu]pi|yupi|lipi)\W*$/i;
 const THEIRS = /(?<!\bpeke )\b(?:[ywzl]ake|[ywzl]ao|his|her|their)\b/i;
 /** "Ankara yao ya karibuni ni ipi?": no word before it says whose. */
 const THEIR_OWN =
@@ -397,6 +411,11 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
       at += meant?.length ?? 1;
       continue;
     }
+    // "Hesabu haziko sawa, nataka mafuta na posho": what isn't there ends with its clause.
+    if (lacking && here && PAUSE.test(words.slice(lacking.to, here.from))) {
+      says.add('without');
+      lacking = null;
+    }
     const isNext = ({ from }: Place) =>
       here !== undefined && from > here.to && meansNothing(words.slice(here.to, from));
     const isTakenOff =
@@ -532,9 +551,16 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const isOfUntoldMoney = says.has('trucks') && says.has('amount') && saysOnlyHowMuch(says) && !WORTH.test(words);
   const isOfUnnamed =
     isOfUntoldMoney || GOT_MONEY.test(words) || isLeftOf || isOfOne || BOUGHT_IT.test(words) || hasUnnamedSubject(free);
-  if (isAlone && (isOfUnnamed || speaksOfOne(free, says) || (WHOSE.test(words) && !isRanked && amounts.length === 0)))
+  if (
+    isAlone &&
+    (isOfUnnamed ||
+      WAS_OF.test(words) ||
+      speaksOfOne(free, says) ||
+      (WHOSE.test(words) && !isRanked && amounts.length === 0))
+  )
     says.add('that');
-  const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
+  const isToThem = !TO_WHOM.some((said) => says.has(said)) && free.some(({ word }) => doesToSomebody(word));
+  const speaksOf = isToThem || (!asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word)));
   const isOfThese = OF_THESE.some((form) => form.test(words));
   // "Mteja mwenye deni la zamani kuliko wote na simu yake", but no "safari yake ya mwisho"
   const isOfRanked =
@@ -604,6 +630,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const isOfTown = inPlace.some(isOfRoadTo(words)) && [...says].every((said) => OF_TOWN.includes(said));
   if (isOfTown && says.delete('trucks')) says.add('trips');
   const amountLimit = inSameMoney(limit?.limit, currencyIn(words, says));
+  // "Escort tumelipia kiasi gani hadi leo?": all that it has cost, and not only what is usually shown.
+  const isOfAllDays =
+    untilNow.length > 0 && times.length + numbers.length === 0 && [...says].some((said) => SPENT.includes(said));
   return ofNow({
     words,
     pointsBack,
@@ -625,7 +654,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
             !OF_THAT_DAY.test(words.slice(0, from))
           ),
       )
-      .map(({ period }) => period),
+      .map(({ period }) => period)
+      .concat(isOfAllDays ? untilToday() : []),
     comparesTimes: periods.length > 1 && (COMPARES.some((said) => says.has(said)) || areBeside(periods, words)),
     // "PR-0008 ni dola ngapi?" asks for its amount, and chooses nothing.
     currency: amountLimit ? amountLimit.currency : numbers.length > 0 ? undefined : currencyIn(words, says),
@@ -637,6 +667,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
     // "Email ya Grace" is asked for.
     isByMail: BY_MAIL.test(words) && (!says.has('contact') || says.has('mail') || says.has('file')),
+    isForOthers: recipient.length > 0,
     // "Turubai la 12m" is the "Tarpaulin 12 m".
     left: [...left.filter((word) => !isPartOfItem(word, inPlace)), ...called.strangers],
     amounts,
@@ -714,6 +745,8 @@ const isOwnCompany = ({ kind }: CompanyName) => kind === 'company';
 const JOINS = /^\s*(?:,|(?:,\s*)?(?:na|and|wala|au|or|nor))\s+(?:(?:[ywzl]a|of|for)\s+)?$/i;
 
 const IS_NOT = /^(?:sio|siyo|not)$/;
+const PAUSE = /[,.;:?!]/;
+const SPENT: readonly Meaning[] = ['expenses', 'paidOut', 'wentOut', ...COST_TYPES];
 const BUT_NOT = /\b(?:ila|lakini|but|zote|wote|yote|all)\b.*\b(?:sio|siyo|not)\b/i;
 const NOT_OF = /\b(?:sio|siyo|not)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
 const NEITHER = /^\s*(?:,\s*)?(?:wala|au|or|nor|na)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;

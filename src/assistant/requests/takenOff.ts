@@ -26,8 +26,24 @@ function beginsWithPart(next: readonly TextWord[]): boolean {
 export const takesOff = (words: string, { word }: TextWord, next: readonly TextWord[], isName: boolean): boolean =>
   TAKES_OFF.test(word) && !HANDS_OUT.test(words) && (isName || beginsWithPart(next));
 
+const UNWANTED =
+  '\\s+(?<!\\b(?:au|or)\\s+)(?:hapana|usi(?:weke|hesabu|jumuishe|onyeshe|ongeze)|(?:zi|ya|i|wa)si(?:wepo|wemo))\\W*$';
+/** "Gharama za mwezi huu, mafuta hapana", "… ila za Kopa usiweke" */
+const PART_UNWANTED = new RegExp(
+  `(?<=\\S)(?:\\s*,\\s*(?:(?:ila|lakini|but)\\s+)?|\\s+(?:ila|lakini|but)\\s+)(?:[ywzl]a\\s+)?([^\\s,]+(?:\\s+[^\\s,]+){0,3})${UNWANTED}`,
+  'i',
+);
+/** "Mafuta hapana" */
+const ALL_UNWANTED = new RegExp(`^\\W*(?:na\\s+)?([^,]+?)${UNWANTED}`, 'i');
+
 /** "Toa diesel", "ondoa zisizo na dereva": below an answer, it is told again without these. */
 export function withTakenOff(words: string, before: AskedBefore | undefined): string {
+  if (PART_UNWANTED.test(words)) return words.replace(PART_UNWANTED, ' bila $1');
+  const off = words.replace(ALL_UNWANTED, 'toa $1');
+  if (off !== words) {
+    const taken = withTakenOff(off, before);
+    return taken === off ? words : taken;
+  }
   const [verb = ''] = TAKES_OFF_FIRST.exec(words) ?? [];
   if (!verb || !before?.says.length || HANDS_OUT.test(words)) return words;
   const rest = words.slice(verb.length);

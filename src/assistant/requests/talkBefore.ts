@@ -71,6 +71,7 @@ const OF_ANY_LIST: readonly (readonly string[])[] = [
   ['unpaid', 'paid'],
   NAMES_KIND,
   ['most', 'least', 'longest'],
+  ['noDriver', 'noTrailer'],
 ];
 
 /** Of these words, a new one takes the place of the one before: the list that was told last knows which. */
@@ -187,6 +188,7 @@ export const changesIt = ({ read, subject, isNamed }: FollowUp) =>
 export const asksSum = ({ read: { says }, subject, isNamed }: FollowUp) =>
   subject.length === 0 && !isNamed && (says.has('count') || says.has('amount'));
 
+const WE_DID = /\b(?:tu(?:li|me)|we\b)/i;
 const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
 
 /** What it says takes the place of what was said of the same kind. */
@@ -218,7 +220,11 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   // "Zilizolipwa ni ngapi?" below the sum of all
   const countsSome = read.says.has('count') && subject.length > 0;
   const ofSum = countsSome || subject.some((said) => CHOOSES.includes(said)) ? ['amount'] : [];
+  // "Tuliwainvoice ngapi?", "invoice za mwezi huo?" below what was paid; "invoice ngapi?" are those that were.
+  const isOfBills = subject.includes('invoices') && (read.periods.length > 0 || WE_DID.test(read.words));
+  const ofPayments = isOfBills ? ['received', 'payments'] : [];
   const dropped: readonly string[] = [
+    ...ofPayments,
     ...ofSum,
     ...ofInvoices,
     ...ofAllCosts,
@@ -255,7 +261,7 @@ export const AMONG =
 const WHICH = /^\W*(?:zi|i|ya|li|wa|a)(?:na|li)(?:zo|yo|lo|o|ye)\p{L}+/iu;
 
 export const IS_OF =
-  /^\W*(?:ile\s+|lile\s+|zile\s+)?[ywzl]a\s|^\W*(?:and\s+|na\s+)?(?:(?:for|of|from|to|in|into)\s+(?:which|what|whom?)\b|kwa\s+\w+\s+(?:gani|ipi|zipi)\b)/i;
+  /^\W*(?:ni\s+)?(?:ile\s+|lile\s+|zile\s+)?[ywzl]a\s|^\W*(?:and\s+|na\s+)?(?:(?:for|of|from|to|in|into)\s+(?:which|what|whom?)\b|kwa\s+\w+\s+(?:gani|ipi|zipi)\b)/i;
 
 const isOfPlace = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
 

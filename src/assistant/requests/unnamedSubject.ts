@@ -48,8 +48,8 @@ export function hasUnnamedSubject(words: readonly TextWord[]): boolean {
     return said && NOUNS.includes(said) ? said : [];
   });
   if (nouns.length === 0) return false;
-  // "Zina trela" has its object, "zina trela magari yote?" also its subject.
-  if (does.has) return nouns.length === 1;
+  // "Zina trela", "ilikuwa na safari gani?" have their object, "zina trela magari yote?" also its subject.
+  if (does.has || (verb?.word.endsWith('kuwa') && rest[0]?.word === 'na')) return nouns.length === 1;
   const agreeing = [...ANY, ...(does.person ? PEOPLE : THINGS)];
   return !nouns.some((noun) => agreeing.includes(noun));
 }

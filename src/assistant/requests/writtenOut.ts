@@ -19,6 +19,8 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   // "Makambako nako"
   [/^\W*(\S+(?:\s\S+)?)\s+na(?:ko|yo|zo|ye)\W*$/i, 'na $1?'],
   [/\bshs\b/gi, 'sh'],
+  // An account is called "collections", too.
+  [/\bcollections?\s+(?=(?:from|za|kutoka kwa)\s+(?:our\s+)?(?:customers?|clients?|wateja|mteja)\b)/gi, 'payments '],
   // "Au nakosea?" asks nothing more.
   [/[\s,]+(?:au (?:na|ka|ana|ame|wana|wame)kosea|au sio|au siyo|or am i wrong|am i right)\W*$/i, '?'],
   // "Naongea na nani pale?"
@@ -177,6 +179,8 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /(?<!\b(?:ujao|ijayo|kesho|next|mwakani|baada ya|kama|tuki\w+|niki\w+)\b.*)\b(?:i|zi|li|ya|u)takuwa\s+(?=(?:bei|kiasi|ngapi|shilingi|sh|jumla)\b)(?!.*\b(?:ujao|ijayo|kesho|next|mwakani|baada ya|tuki\w+|niki\w+)\b)/gi,
     'ni ',
   ],
+  // "Auditor anataka …"
+  [/^\W*(?:the\s+)?(?:auditors?|mkaguzi|wakaguzi)\s+(?:(?:a|wa)na(?:taka|omba|hitaji)|wants?|needs?)\s+/i, 'nataka '],
   // "Auditor kaniuliza kuhusu …"
   [/^\W*\p{L}+\s+(?:ka|ame|ana|ali)(?:ni|tu)?uliz[ai]a?\s+(?:kuhusu|juu ya)\s+/iu, ''],
   // "Trip 1247 return leg"

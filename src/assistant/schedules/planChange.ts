@@ -7,7 +7,7 @@ import { loadScheduledReports, type ScheduledReport } from './scheduledReports';
 import { scheduleOf, WEEKDAYS } from './scheduleRequest';
 
 /** "Hapana bana itakuwa kelele, iwe jumatano tu": what it shall be stands behind it. */
-const MAKE_IT = /^.*\b(?:iwe|ziwe|uwe|(?:i|u)?fanye?|ibadilishe|make it|change it to|let it be)\b/is;
+const MAKE_IT = /^.*\b(?:iwe|ziwe|uwe|(?:i|u)?fany[ae]|ibadilishe|make it|change it to|let it be)\b/is;
 const DAILY = /\b(?:kila siku|every day|daily)\b/i;
 const DAYS = new RegExp(`\\b(?:${WEEKDAYS.map(([name]) => name).join('|')})s?\\b`, 'i');
 const SAYS_NO_MORE = new RegExp(

@@ -11,7 +11,7 @@ import { DEFAULT_HOUR, scheduleOf, WEEKDAYS } from './scheduleRequest';
 const DAY_NAMES = WEEKDAYS.map(([name]) => name).join('|');
 const A_DAY = new RegExp(`\\b(?:${DAY_NAMES})s?\\b`, 'i');
 /** "Tarehe 1 ya kila mwezi" is "kila tarehe 1". */
-const DAY_OF_MONTH = /(?<!\bkila\s+)\b(tarehe\s+\w+)\s+(?:[yz]a|of)\s+(?:kila\s+mwezi|(?:each|every)\s+month)\b/i;
+const DAY_OF_MONTH = /(?<!\bkila\s+)\b(tarehe\s+\w+)\s+(?:(?:[yz]a|of)\s+)?(?:kila\s+mwezi|(?:each|every)\s+month)\b/i;
 /** "Gharama za kila mwezi" and "safari za kesho" say which are meant, not when they shall come. */
 const SAYS_WHICH = '(?<!\\b(?:ya|za|la|wa|cha|vya|of|for)\\s+)';
 const EACH = new RegExp(
@@ -28,6 +28,12 @@ const LATER = new RegExp(
     'kesho, keshokutwa, kesho kutwa, tomorrow, baadaye, later, wiki ijayo, mwezi ujao, next week, next month, mwisho wa mwezi, ' +
       'mwisho wa wiki, end of month, end of the month',
   )}|(?:next|on|siku ya)\\s+(?:${DAY_NAMES}))\\b`,
+  'i',
+);
+/** "… kila siku, jumapili hapana": there is a day on which they shall not come. */
+const BUT_DAY = new RegExp(
+  `[\\s,]*(?:\\b(?:isipokuwa|ispokuwa|kasoro|bila|ila|sio|siyo|except|but not|not)(?:\\s+(?:siku ya|on))?\\s+(?:${DAY_NAMES})s?\\b|` +
+    `\\b(?:${DAY_NAMES})s?\\s+(?:hapana|sio|siyo|usitume|no|not)\\b)`,
   'i',
 );
 const IS_OF = /\b(?:[ywzl]a|cha|vya|of|for)\s+$/i;
@@ -48,6 +54,8 @@ const GOES = /\b(?:(?:z|y)?iende|yaende|zije|zifike)\s+(?:kwa|kwenye)\b/i;
 /** "I want the bank balances every day at 6" */
 const WANTS =
   /^(?:\W*(?:please|tafadhali)\W+)?(?:(?:i|we)(?: want| need|['’]d like| would like)|(?:na|nina|tuna)(?:taka|hitaji|omba))\b/i;
+/** "…, excel kwa email yangu": nobody only asks so. */
+const COMES = /\b(?:pdf|excel|xlsx|csv|whats\s?app|(?:kwa|kwenye|to|by|via)\s+(?:my\s+)?(?:e-?mail|barua pepe))\b/i;
 /** That is where they come anyway. */
 const IN_CHAT =
   /[\s,]*\b(?:(?:here\s+)?(?:in|on)\s+(?:the|this)\s+chat(?:\s+is\s+(?:fine|ok(?:ay)?))?|hapa(?:hapa)?\s+kwenye\s+chat)\b/i;
@@ -85,6 +93,7 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
     .replace(WHY, '')
     .replace(IN_CHAT, '')
     .replace(IS_TO, ' nitumie')
+    .replace(BUT_DAY, '')
     .replace(DAY_OF_MONTH, 'kila $1')
     .trim();
   // "Nipangie ajenda ya kikao"
@@ -108,11 +117,11 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
 
   // "Ijumaa jioni, kila wiki"
   const weekday = /^(?:wiki|week)$/i.test(each?.[1] ?? '') ? (A_DAY.exec(beside)?.[0] ?? '') : '';
-  const rest = tidy(beside.replace(named?.said ?? '', ' ').replace(weekday, ' '))
-    .replace(POLITE, '')
-    .replace(REMINDS, '');
+  const wish = tidy(beside.replace(named?.said ?? '', ' ').replace(weekday, ' ')).replace(/\s+(?=[,.;])/g, '');
+  const rest = wish.replace(POLITE, '').replace(REMINDS, '');
   const isQuestion = ASKS.test(rest);
-  const isWanted = each !== null && isTimed && !isQuestion && WANTS.test(typed);
+  const isWanted =
+    each !== null && isTimed && (COMES.test(rest) || (!isQuestion && [typed, wish].some((said) => WANTS.test(said))));
   const isOrder =
     isPlanned ||
     isWanted ||
@@ -127,7 +136,7 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
   const time = clock ?? { hour: DEFAULT_HOUR, minute: 0 };
   const days = WEEKDAYS.filter(([name]) => new RegExp(`\\b${name}s?\\b`, 'i').test(weekday || (each?.[1] ?? '')));
   const daily = DAILY.test(each?.[1] ?? often ?? '');
-  const isKnown = !later && (days.length === 1 || daily || (isPlanned && !each && !often));
+  const isKnown = !later && !BUT_DAY.test(text) && (days.length === 1 || daily || (isPlanned && !each && !often));
   const schedule = scheduleOf({ command, daily, weekday: days[0]?.[1], ...time });
   return { kind: 'manage_schedule', operation: isKnown ? 'add' : 'refuse', schedule };
 }

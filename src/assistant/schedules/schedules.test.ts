@@ -42,6 +42,19 @@ it.each([
     'Ratiba 9:00',
     'madeni ya wateja yaende kwa Grace Lyimo kwa email',
   ],
+  [
+    'supplier balances kila ijumaa saa 10 jioni, excel kwa email yangu',
+    'add',
+    'Kila ijumaa 16:00',
+    'supplier balances, excel kwa email yangu',
+  ],
+  [
+    'kila siku saa 1 asubuhi nataka list ya gari zilizo border zimekaa siku ngapi, whatsapp kwangu, jumapili hapana',
+    'refuse',
+    'Kila siku 7:00',
+    'list ya gari zilizo border zimekaa siku ngapi, whatsapp kwangu',
+  ],
+  ['tarehe 1 kila mwezi saa 3, madeni ya wateja pdf', 'refuse', 'Ratiba 9:00', 'madeni ya wateja pdf'],
   ['nitumie invoice hazijalipwa kwa email kesho', 'refuse', 'Ratiba 8:00', 'nitumie invoice hazijalipwa kwa email'],
   ['kila jumatatu na alhamisi toa trucks excel', 'refuse', 'Kila jumatatu 8:00', 'trucks excel'],
 ])('"%s" is a plan to %s', (text, operation, label, command) => {
@@ -49,7 +62,12 @@ it.each([
 });
 
 it('plans nothing that is meant now, nor money', () => {
-  const now = ['toa monthly expenses excel', 'nipe matumizi ya kila mwezi', 'nitumie invoice hazijalipwa sasa hivi'];
+  const now = [
+    'kila siku saa 12 gari ngapi zinatoka',
+    'toa monthly expenses excel',
+    'nipe matumizi ya kila mwezi',
+    'nitumie invoice hazijalipwa sasa hivi',
+  ];
   expect([...now, 'tuma 500000 kwa Puma kila mwezi'].filter(planIn)).toEqual([]);
 });
 

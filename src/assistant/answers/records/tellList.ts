@@ -436,6 +436,6 @@ function toldOf<Row>(
       name && isNameKind(subject) ? { kind: subject, name, id } : [],
     ),
     plates: textOf('truck'),
-    numbers: textOf('number'),
+    numbers: textOf(first === 'trip' ? first : 'number'),
   };
 }

@@ -31,7 +31,7 @@ const reasons = (...forms: readonly string[]) => ({
 const REASONS = reasons(BECAUSE, WANTS);
 const WITH_PURPOSES = reasons(BECAUSE, WANTS, PURPOSE);
 const JOINTS =
-  /(?<=\b(?:kujua|kwamba|to know))\s+|\s+(?=(?:na(?!\s+(?:nani|kurudi)\b)|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|(?:ni|tu)(?:one|jue)|then|so (?:i|we) (?:need|want|would like)|(?:kwa hiyo|hivyo|basi|sasa) (?:nipe|na(?:taka|omba|hitaji))|please|can you|could you|i (?:need|want|would like) to|ninachotaka)\b)/gi;
+  /(?<=\b(?:kujua|kwamba|to know))\s+|(?<!\bpamoja)\s+(?=(?:(?:pamoja\s+)?na(?!\s+(?:nani|kurudi)\b)|together with|as well as|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|(?:ni|tu)(?:one|jue)|then|so (?:i|we) (?:need|want|would like)|(?:kwa hiyo|hivyo|basi|sasa) (?:nipe|na(?:taka|omba|hitaji))|please|can you|could you|i (?:need|want|would like) to|ninachotaka)\b)/gi;
 const MOST_CLAUSES = 9;
 
 /**

@@ -69,6 +69,8 @@ interface Reading<Question> {
 
 /** Each further question that a message is cut into. */
 const ANOTHER = 0.4;
+/** A question that goes on behind its mark. */
+const BEHIND_MARK = 0.1;
 /** "Nimeongea na Twiga, wanadaiwa ngapi?" */
 const FROM_STORY = 0.2;
 const MOST = 1.6;
@@ -200,7 +202,8 @@ export async function questionsOf<Question extends Asked>(
         (read !== null && leadsOn(read)) ||
         (at > 0 && read !== null && (isFirst ? isBut(read) : choosesAmong(read)));
       const one = read && !isOfOther ? understandIn(read, story, known) : null;
-      const cost = (one?.cost ?? OUT) + (isFirst ? 0 : ANOTHER);
+      const goesOn = read !== null && /\?\s+\S/.test(read.words);
+      const cost = (one?.cost ?? OUT) + (isFirst ? 0 : ANOTHER) + (goesOn ? BEHIND_MARK : 0);
       if (!one || cost > most) continue;
       const rest = await readingFrom(
         behind + 1,

@@ -52,7 +52,8 @@ function ofInvoices(asked: AskedFor): AssistantAction | null {
   if (ofLetters(number)) return null;
   // "What do they still owe, and when did they last pay?" is more than the last invoice.
   if ((['owed', 'when', 'last'] as const).every((word) => saysAny(asked, word))) return null;
-  if (number && !LETTERED.test(number) && !saysAny(asked, 'invoices')) return null;
+  // What a trip has brought in is its invoice.
+  if (number && !LETTERED.test(number) && !saysAny(asked, 'invoices', 'income')) return null;
   // "Madereva wa zamani" have no invoices.
   if (saysAny(asked, 'longest') && says.every((said) => HOW_OLD.includes(said))) return null;
   if (isSent(asked) && isPlainFile(asked))

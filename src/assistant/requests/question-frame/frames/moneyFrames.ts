@@ -84,8 +84,8 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     nouns:
       'paidOut owners, movements, withdrawals, fees, topUps, payments orders, banks received, banks wentOut, banks transfers, received wentOut',
     verbs: 'received, wentOut, paidOut, transfers, payments, statement, expenses, income',
-    heeds: `${MOVED} comingFrom goingTo statement orders made`,
-    tells: `where when ${WHOM}`,
+    heeds: `${MOVED} comingFrom goingTo statement orders made where`,
+    tells: `when ${WHOM}`,
     names: ['bank'],
     answer: ofMoves,
   }),
