@@ -517,6 +517,19 @@ test('of what is on account, its user hears that the funds with the supplier may
   expect((await talk.says(chip)).message).toMatch(/Imelipwa kutoka salio letu kwa Fundi Truck Spares: TZS 30,000/);
 });
 
+test.each([
+  ['to be taken off your funds with us', 'Imelipwa kutoka salio letu kwa Fundi Truck Spares'],
+  ['kutoka float ya Tunduma', 'itabaki deni'],
+])('what stands above a list of costs, "%s", tells what has paid them', async (said, told) => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const line = (what: string, amount: number) => [trip?.start_date, trip?.truck_registration_number, what, amount];
+  const rows = [[`Costs for HARBO trucks, ${said}`], ['Date', 'Truck', 'Details', 'Amount']];
+  const lines = [...rows, line('Oil filter', 30_000), line('Wiper blades', 20_000)].map((row) => row.join(';'));
+  await talk.handsOver([new File([lines.join('\n')], 'October.csv')], 'Fundi Truck Spares', 'expense');
+  expect((await talk.says('post zote')).message).toContain(told);
+});
+
 test('a type that is typed below a bill is that of all its lines', async () => {
   const talk = startTalk('Accountant');
   const [one, two] = trips(talk);

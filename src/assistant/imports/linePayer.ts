@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { paidOnPaper } from '@/records/documents/paidOnPaper';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { namesCash } from '@/records/funding/fundingSources';
 import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
@@ -208,6 +209,9 @@ const TILL_BEHIND = /\s+\(?(?:petty\s+)?cash(?:\s+\p{L}+){1,4}\)?$/iu;
 /** "NURU PETROLEUM TUNDUMA, CASH SALE": how a shop was paid, and no till of the company */
 const OF_SHOP = /\bcash\s+(?:sales?|receipt|memo|bill|invoice|customer)\b/gi;
 
+/** "To be taken off your funds with us": only a seller speaks so, and "float ya Tunduma" may be a till of the company. */
+const OF_SELLER = /\b(?:your|with us|[yl]enu|[yl]ako|kwetu)\b/i;
+
 interface Said {
   /** What was said beside the file. */
   readonly words: string;
@@ -226,8 +230,9 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const [ofTitle, another] = supplierName ? [] : payerPlacesIn(`${title} · ${head}`, payers, false);
   const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
   const said = payerSaid(words, { letterhead, kind, supplier: supplierName }, payers);
+  const isOfFunds = !supplierName && OF_SELLER.test(letterhead) && paidOnPaper(letterhead, file.total).isFromDeposit;
   return {
-    paidBy: ofLine ?? said ?? (file.isFromDeposit ? FUNDS : another ? undefined : ofTitle?.payer),
+    paidBy: ofLine ?? said ?? (file.isFromDeposit || isOfFunds ? FUNDS : another ? undefined : ofTitle?.payer),
     file: {
       ...file,
       // A till sells nothing.

@@ -47,6 +47,7 @@ test.each([
   ['pst zte', 'post zote'],
   ['onyesha misatri', 'onyesha mistari'],
   ['T 952 DZX irukee', 'T 952 DZX iruke'],
+  ['cable tv 95,000 puuzaa', 'cable tv 95,000 puuza'],
   // Other words, and names
   ['weka za wiki hii', 'weka za wiki hii'],
   ['weka posho zoote', 'weka posho zoote'],

@@ -32,7 +32,7 @@ export function correctOpening(words: string): string {
 /** With which people say what shall become of an open list or statement, as its replies propose it. */
 const OF_LISTS = (
   'post posti weka iweke ziweke ingiza rekodi chapisha book zote yote zisizokuwa zilizobaki missing mstari mistari ' +
-  'mmoja line lines onyesha show ruka iruke ziruke skip rudisha irudishe acha iache ziache itoe ghairi cancel ' +
+  'mmoja line lines onyesha show ruka iruke ziruke skip rudisha irudishe acha iache ziache itoe puuza ghairi cancel ' +
   'linganisha ilinganisha salio balance tena again bank benki charge charges deposit deposits withdraw withdraws malipo ' +
   'yaliyotajwa endelea tumekubaliana ruhusa yangu rekebisha safisha duplicate duplicates kagua sasa sawa tafadhali ' +
   'please posta'
@@ -60,11 +60,19 @@ function isNearly(typed: string, known: string): boolean {
   return isInHaste(typed, known) || (typed[0] === known[0] && isSame && levenshtein(typed, known, 1) === 1);
 }
 
+/** "Puuzaa", "wekaaa": the last vowel of an order is held, whatever stands beside it. */
+const withoutHeldVowels = (words: string) =>
+  words.replace(WORD, (word) => {
+    const plain = word.replace(/([aeiou])\1+$/i, '$1');
+    return OF_LISTS.includes(plain.toLowerCase()) ? plain : word;
+  });
+
 /**
  * "Post zoote", "msatri 4 iruke": an order to an open list as it was meant. Beside a word that no such order has, it stays
  * as it was typed: it may name somebody. So does a short word alone.
  */
-export function asOrderOfList(words: string): string {
+export function asOrderOfList(written: string): string {
+  const words = withoutHeldVowels(written);
   const typed = words.toLowerCase().match(WORD) ?? [];
   const shortest = typed.length > 1 ? SHORTEST_OF_LISTS : SHORTEST;
   const meant = new Map(

@@ -85,10 +85,10 @@ export function isChargeOfOthers(narration: string): boolean {
 
 const SERVICES = anywhere(
   'sms, alert, alerts, banking, processing, statement, printing, reprint, certificate, enquiry, inquiry, leaves, replacement, ' +
-    'reissue, subscription, excise, withholding, frais, tva, agios',
+    'reissue, subscription, setup, activation, excise, withholding, frais, tva, agios',
 );
 const BESIDE_SERVICE = anywhere(
-  'bank, e, bulk, x, incl, inc, mobile, internet, online, sim, print, copy, request, balance, bal, card, atm, pin, token, debit, visa, annual, ' +
+  'bank, e, bulk, profile, x, incl, inc, mobile, internet, online, sim, print, copy, request, balance, bal, card, atm, pin, token, debit, visa, annual, ' +
     'monthly, quarterly, account, acc, ac, ledger, service, cheque, chq, chequebook, book, duty, tax, levy, vat, on, of, for, ' +
     'the, and, ya, za, na, kwa, swift, tiss, eft, jan, feb, mar, apr, may, jun, jul, aug, sep, sept, oct, nov, dec, january, ' +
     'february, march, april, june, july, august, september, october, november, december, ' +
@@ -98,7 +98,7 @@ const BESIDE_SERVICE = anywhere(
 
 /** "SMS banking", "Statement printing": a line that names nothing but a service of the bank is what it took for it. */
 function isForService(narration: string, amount: number): boolean {
-  const words = narration.match(/(?<![\w-])[a-z]+(?![\w-]*\d)/gi) ?? [];
+  const words = narration.match(/(?<![\w-])(?:bulk payments?|[a-z]+)(?![\w-]*\d)/gi) ?? [];
   return (
     amount < MOST_FOR_SERVICE &&
     words.length > 1 &&

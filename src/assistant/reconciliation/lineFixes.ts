@@ -83,7 +83,7 @@ const ABOUT =
 /** "Ya chai na vitafunio", "18,000 ya photocopy" */
 const withoutJoin = (text: string) =>
   text
-    .trim()
+    .replace(/^[\s,;:]+|\s+$/g, '')
     .replace(/[\s,]+(?:sawa|ok|okay|tafadhali|please|asante|thanks)\W*$/i, '')
     .replace(/^(?:(?:tu|wa|i|zi)(?:li|me)(?:lipa|lipwa|toa|toka|kuwa)\s+)?(?:kwa ajili (?:ya|za|wa)\s+)?/i, '')
     .replace(/^(?:(?:ni|is|was|were|are|ya|za|wa|for|of|the|tzs|usd|\d[\d,.]*)\s+)+/i, '');
