@@ -26,6 +26,7 @@ export function ownerAccount(records: Records, owner: Person, days: AskedDays) {
   const unpaid = sumOf(rowsOfOwner(records, owner, { to }).invoices, ({ unpaid_amount }) => unpaid_amount);
   const available = statement.closingBalanceTzs - unpaid - reserved;
   const loans = loansOn(rows.trucks);
+  const trailers = records.trailers.filter(({ owner_id }) => owner_id === owner.id);
   const owed = sumOf(loans, ({ loan_balance }) => loan_balance);
   const afterHold = Math.max(0, available - owed);
   const summaries = rows.trucks.map((truck) => truckSummary(truck, rows, loans));
@@ -34,6 +35,9 @@ export function ownerAccount(records: Records, owner: Person, days: AskedDays) {
     truck_summaries: summaries,
     truck_summaries_grand_total: totalOf(summaries),
     trucks_with_recorded_value: rows.trucks.filter(({ truck_value }) => truck_value !== null).length,
+    total_trailers: trailers.length,
+    trailers_with_recorded_value: trailers.length,
+    total_trailer_value: sumOf(trailers, ({ trailer_value }) => trailer_value),
     expense_breakdown: breakdown(
       rows.expenses.map((row) => ({
         truck: row.truck_registration_number,
