@@ -296,9 +296,9 @@ export async function buildExpenseImportSession(
     const beside = /\(([^)]+)\)/.exec(line.expenseTypeName)?.[1] ?? line.description;
     const ofWords = line.supplierName.trim() ? {} : sellerInWords(suppliers, beside, kind);
     const inWords = ofWords.supplierId ? ofWords : sellerInWords(suppliers, line.beside ?? '', kind);
-    // On a supplier's own paper, "Station" only says where.
-    const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
     const ofSection = supplierAbove(suppliers, { ...line, letterhead });
+    // On a supplier's own paper, "Station" only says where; above the first of several, its name is only that one's.
+    const ofPaper = supplier ?? [ofSection, inHead].find((each) => each?.supplierId);
     const ofLine = line.supplierName.trim() ? supplierOf(line) : ofSection.supplierId ? ofSection : inWords;
     const isKnown = ofLine.supplierLabel || (paidBy && !paidBy.isFunds) || line.isOwnPaper;
     const own = ofPaper ?? (isKnown ? ofLine : ofWhole);

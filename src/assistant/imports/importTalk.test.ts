@@ -425,7 +425,9 @@ test('the till that paid a line pays it in the books, and a cost of the month ne
 test('each sheet is paid by its own till, and a supplier stands above his lines', async () => {
   const talk = startTalk('Accountant');
   const [one, two] = trips(talk);
-  const fuel = talk.side.records.suppliers.find(({ supplier_type }) => /fuel|diesel/i.test(supplier_type ?? ''));
+  const [first, second] = talk.side.records.suppliers
+    .filter(({ supplier_type }) => /fuel|diesel/i.test(supplier_type ?? ''))
+    .map(({ supplier_name }) => supplier_name);
   const sheet = (head: string, route: Route | undefined, amount: number) =>
     utils.aoa_to_sheet([
       [head],
@@ -438,10 +440,13 @@ test('each sheet is paid by its own till, and a supplier stands above his lines'
   await talk.handsOver([new File([write(book, { type: 'array', bookType: 'xlsx' })], 'wiki.xlsx')], '', 'expense');
   expect((await talk.says('post zote')).message).toMatch(/Tunduma: TZS 17,000[\s\S]*Dar es Salaam: TZS 19,000/);
 
-  const fills = [one, two].map((route) => `${route?.start_date},${route?.truck_registration_number},120,3000,360000`);
-  const rows = ['Tarehe,Gari,Lita,Bei,Jumla', `${fuel?.supplier_name},,,,`, ...fills];
+  const [fill, other] = [one, two].map(
+    (route) => `Tarehe,Gari,Lita,Bei,Jumla\n${route?.start_date},${route?.truck_registration_number},120,3000,360000`,
+  );
+  const rows = [`${first},,,,`, fill, `${second},,,,`, other];
   await talk.handsOver([new File([rows.join('\n')], 'fuel.csv')], '', 'expense');
-  expect((await talk.says('post zote')).message).toContain(`Supplier: ${fuel?.supplier_name} (itaonekana`);
+  const { message } = await talk.says('post zote');
+  for (const name of [first, second]) expect(message).toMatch(new RegExp(`Supplier: ${name} .* mistari 1`));
 });
 
 test('what a photographed receipt leaves open is answered in plain words', async () => {

@@ -9,11 +9,7 @@ import {
   registrationPersonLabel,
   resolveInvoicePersonForRoute,
 } from '@/records/invoices/invoicePersons';
-import {
-  dateInRouteRange,
-  matchRoutesByTruckAndDate,
-  readRouteInvoiceDate,
-} from '@/records/invoices/invoiceRouteMatch';
+import { matchRoutesByTruckAndDate, readRouteInvoiceDate } from '@/records/invoices/invoiceRouteMatch';
 import { routeRowShowsInvoice } from '@/records/invoices/routeInvoiceIndex';
 import {
   readCustomerFromDashboardRoute,
@@ -88,25 +84,6 @@ function findRoute(line: CustomerStatementLine, plate: string, customer: Stateme
 export function invoiceOfTrip(line: CustomerStatementLine, customer: StatementCustomer, routes: Rows): string {
   const { route } = findRoute(line, line.truckHint ?? '', customer, routes);
   return route && routeRowShowsInvoice(route) ? fieldText(route.invoice_number) : '';
-}
-
-/** Where a list names no truck: the customer's only trip of that day, or between these places, that has no invoice yet. */
-function onlyTrip(
-  { date = '', words = '' }: CustomerStatementLine,
-  customer: StatementCustomer,
-  routes: Rows,
-): string | undefined {
-  const unbilled = routes.filter((route) => date !== '' && isOwnRoute(customer, route) && !routeRowShowsInvoice(route));
-  // "Bujumbura - Dar es Salaam"
-  const isNamed = (route: JsonRecord) => {
-    const [from = -1, to = -1] = [route.initial_location, route.final_location].map((place) =>
-      words.toLowerCase().indexOf(fieldText(place).toLowerCase() || '-'),
-    );
-    return from >= 0 && to > from && readRouteInvoiceDate(route) <= date;
-  };
-  const ofDay = unbilled.filter((route) => dateInRouteRange(date, route));
-  const [only, another] = ofDay.length === 1 ? ofDay : unbilled.filter(isNamed);
-  return only && !another ? readTruckFromDashboardRoute(only) : undefined;
 }
 
 function formatRouteCandidateHint(routes: Rows): string {
@@ -186,7 +163,7 @@ export function invoiceOfLine(
   if (line.lacksCurrency) {
     return { problem: `${number}: kiasi chake ni ${formatWithCents(amount ?? 0)} — shilingi au dola? Sema "ni dola".` };
   }
-  const plate = line.truckHint?.trim() || onlyTrip(line, customer, routes);
+  const plate = line.truckHint?.trim();
   if (!plate) return { problem: `${number}: hakuna namba ya lori kwenye statement.` };
   if (sharesAmount) {
     return { problem: `${number}: kiasi kwenye mstari wake ni cha invoice kadhaa kwa pamoja — iweke yenyewe.` };

@@ -1,4 +1,5 @@
 import { isCalendarDay } from '@/core/time/calendarDays';
+import { heldApart } from '../documents/entries/standsApart';
 import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, SHORT_DAY } from '../documents/sheetDays';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { parseMoney } from './customerStatementAmounts';
@@ -174,24 +175,20 @@ function entriesIn(texts: readonly string[], isOwnNumber: IsOwnNumber): readonly
   return areApart && entries.length >= LEAST_ENTRIES ? entries : [];
 }
 
-/**
- * "19 Okt" or "T 160 DXJ", above the first entry and between others: it holds for those below it, up to the next one. Gives
- * the texts without such lines, and what holds for each of them.
- */
-function heldBelow(texts: readonly string[], entries: readonly Entry[], valueIn: (text: string) => string | undefined) {
-  const [first = 0, last = 0] = [entries[0]?.line, entries.at(-1)?.line];
-  const numbered = new Set(entries.map(({ line }) => line));
-  const titles = texts.map((text, at) =>
-    numbered.has(at) || figuresIn(text).some((size) => size > 31) ? undefined : valueIn(text),
+/** "19 Okt" or "T 160 DXJ", between the entries: what holds for each of them, and the texts without such lines. */
+function heldBeside(
+  texts: readonly string[],
+  entries: readonly Entry[],
+  valueIn: (text: string) => string | undefined,
+) {
+  const lines = entries.map(({ line }) => line);
+  const apart = texts.map((text, at) =>
+    lines.includes(at) || figuresIn(text).some((size) => size > 31) ? undefined : valueIn(text),
   );
-  const before = texts.slice(0, first).findLastIndex((text) => text.trim() !== '');
-  const areAbove = titles[before] !== undefined && !titles.slice(last).some(Boolean);
-  let above: string | undefined;
-  const held = titles.map((title, at) => {
-    if (areAbove && at >= before) above = title ?? above;
-    return above;
-  });
-  return { held, texts: texts.map((text, at) => (areAbove && at >= before && titles[at] ? '' : text)) };
+  const heldBy = heldApart(lines, apart);
+  const held = new Map(lines.map((line) => [line, heldBy(line)]));
+  const isTold = [...held.values()].some(Boolean);
+  return { held, texts: texts.map((text, at) => (isTold && apart[at] ? '' : text)) };
 }
 
 const lineOf = (lines: Lines, { number }: Entry) =>
@@ -230,16 +227,16 @@ export function withEntries(table: Lines, printed: readonly string[], isOwnNumbe
   const entries = isTold(lines) ? [] : entriesIn(texts, isOwnNumber);
   const numbered = new Set(entries.map(({ line }) => line));
   const withoutSums = texts.map((text, at) => (SUM.test(text) && !numbered.has(at) ? '' : text));
-  const byTruck = heldBelow(withoutSums, entries, (text) => trucksIn(text)[0]);
-  const byDay = heldBelow(byTruck.texts, entries, dayIn);
+  const byTruck = heldBeside(withoutSums, entries, (text) => trucksIn(text)[0]);
+  const byDay = heldBeside(byTruck.texts, entries, dayIn);
   const facts = readEntries(entries, byDay.texts);
   if (!facts || isContradicted(lines, entries, facts, texts)) return lines;
-  const dayOf = dayReader([...facts.map(({ day }) => day), ...byDay.held]);
+  const dayOf = dayReader([...facts.map(({ day }) => day), ...byDay.held.values()]);
   const ofTable = areInDollars(lines);
   let above: string | undefined;
   const read = entries.map((entry, at): CustomerStatementLine | null => {
-    const { amounts: [amount] = [], trucks = [], day = byDay.held[entry.line] ?? '' } = facts[at] ?? {};
-    const [truck, another] = trucks.length > 0 ? trucks : [byTruck.held[entry.line]];
+    const { amounts: [amount] = [], trucks = [], day = byDay.held.get(entry.line) ?? '' } = facts[at] ?? {};
+    const [truck, another] = trucks.length > 0 ? trucks : [byTruck.held.get(entry.line)];
     const text = texts[entry.line] ?? '';
     const own = lineOf(lines, entry);
     const date = [dayOf(day) ?? ''].find(isCalendarDay);

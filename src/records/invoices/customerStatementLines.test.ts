@@ -217,8 +217,41 @@ test.each<
   ],
   [
     'the truck above its invoices',
-    [['Invoice No', 'Date', 'Amount'], ['T 514 ABC'], ['INV-1', '04/03/2026', 900_000]],
-    ['INV-1 900000 2026-03-04 T 514 ABC'],
+    [
+      ['T 514 ABC', 'HARBO CARRIERS'],
+      ['Invoice No', 'Date', 'Amount'],
+      ['INV-1', '04/03/2026', 900_000],
+      ['T 515 ABC', 'HARBO LOGISTICS'],
+      ['Invoice No', 'Date', 'Amount'],
+      ['INV-2', '05/03/2026', 800_000],
+      ['INV-3', '06/03/2026', 800_000],
+    ],
+    ['INV-1 900000 2026-03-04 T 514 ABC', 'INV-2 800000 2026-03-05 T 515 ABC', 'INV-3 800000 2026-03-06 T 515 ABC'],
+  ],
+  [
+    'the truck below each invoice',
+    [
+      ['Invoice No', 'Date', 'Amount'],
+      ...[
+        ['INV-1', '04/03/2026', 900_000],
+        ['', 'camion T 514 ABC'],
+      ],
+      ...[
+        ['INV-2', '05/03/2026', 800_000],
+        ['', 'camion T 515 ABC'],
+      ],
+    ],
+    ['INV-1 900000 2026-03-04 T 514 ABC', 'INV-2 800000 2026-03-05 T 515 ABC'],
+  ],
+  [
+    'no truck that may be that of the line above or below it',
+    [
+      ['Invoice No', 'Date', 'Amount'],
+      ['INV-1', '04/03/2026', 900_000],
+      ['', 'T 514 ABC'],
+      ['INV-2', '05/03/2026', 800_000],
+    ],
+    ['INV-1 900000 2026-03-04', 'INV-2 800000 2026-03-05'],
   ],
   [
     "the customer's own ledger, in which it owes with a minus",

@@ -1,5 +1,7 @@
 import type { Currency } from '@/core/money/namedCurrency';
 import { withCardsAsRows } from '../documents/cardsAsRows';
+import { heldApart } from '../documents/entries/standsApart';
+import { withoutPlate } from '../documents/expenseRow';
 import { amountColumns, runningColumns } from '../documents/figureColumns';
 import { provenCosts } from '../documents/provenCosts';
 import {
@@ -11,7 +13,7 @@ import {
   normalizeHeader,
   saysSum,
 } from '../documents/sheetCells';
-import { DAY_IN_LINE, monthAbove } from '../documents/sheetDays';
+import { DAY_IN_LINE, MONTH_OF_YEAR, monthAbove } from '../documents/sheetDays';
 import type { SheetCell } from '../documents/workbookRows';
 import { printedFigure } from '../statements/printedFigure';
 import { readStatementRows } from '../statements/readStatement';
@@ -70,6 +72,12 @@ function saysNumber(stated: string): boolean {
 const isOnlyMoney = (row: readonly Cell[]) =>
   row.every((cell) => printedFigure(cell) !== null || headingWords(cell) === '');
 
+/** "T 632 DFU", beside the name of its company or its driver, has a row of its own. */
+function truckAlone(row: readonly Cell[]): string | undefined {
+  const words = row.map(cellText).join(' ');
+  return /\d/.test(withoutPlate(words).replace(MONTH_OF_YEAR, '')) ? undefined : plateNamedIn('', words) || undefined;
+}
+
 const isPayment = (row: readonly Cell[]) => NO_INVOICE.test(row.map(cellText).join(' '));
 
 /** Does a number look like those of the company's own invoices? */
@@ -121,7 +129,6 @@ export function parseCustomerInvoiceStatementSheet(
   };
   const lastLine = below.findLastIndex(({ row }) => ownNumberIn(row) !== undefined || hasTruck(row));
   let totalAt = -1;
-  let truckOfTitle = '';
   let currencyOfTitle: Currency | null = null;
   let isOtherTable = false;
   for (const [index, { row, at }] of below.entries()) {
@@ -133,8 +140,8 @@ export function parseCustomerInvoiceStatementSheet(
     const stated = cellText(cell('invoice'));
     const words = row.map(cellText).join(' ');
     // "February 2026" stands alone above its invoices, or their truck.
-    const isAlone = columns.size > 1 && row.filter((each) => cellText(each)).length === 1;
-    if (isAlone) truckOfTitle = plateNamedIn('', words);
+    const isAlone =
+      columns.size > 1 && (row.filter((each) => cellText(each)).length === 1 || truckAlone(row) !== undefined);
     // "TANZANIA SHILLINGS", above a block of its own
     if (isAlone) currencyOfTitle = currencyIn(words) ?? currencyOfTitle;
     const currencyAbove = (column: Column) => currencyOfTitle ?? currencyOf(column);
@@ -190,7 +197,7 @@ export function parseCustomerInvoiceStatementSheet(
     const truckHint =
       formatSystemTruckPlate(plateNamedIn(cellText(cell('truck')))) ||
       cellText(cell('truck')) ||
-      formatSystemTruckPlate(plateNamedIn('', words) || truckOfTitle);
+      formatSystemTruckPlate(plateNamedIn('', words));
     lines.push({
       rowIndex: at + 1,
       place: places[index],
@@ -204,7 +211,15 @@ export function parseCustomerInvoiceStatementSheet(
       registrationNameHint: cellText(cell('registration')) || undefined,
     });
   }
-  const read = withPaid(withoutStrays(withCurrencyOfTotal(lines, rows)), rows);
+  const truckApart = heldApart(
+    lines.map(({ rowIndex }) => rowIndex - 1),
+    rows.map(truckAlone),
+  );
+  const withTrucks = lines.map((line) => ({
+    ...line,
+    truckHint: line.truckHint ?? (formatSystemTruckPlate(truckApart(line.rowIndex - 1)) || undefined),
+  }));
+  const read = withPaid(withoutStrays(withCurrencyOfTotal(withTrucks, rows)), rows);
   const joined = withPaymentsJoined(withLedgerPayments(read, payments), rows);
   const ofOthers = payments.filter(({ number }) => isOwnNumber(number));
   const [first, ...others] = [...joined, ...paymentsAlone(joined, ofOthers)];
