@@ -25,7 +25,7 @@ export interface ToldPosition {
 }
 
 const LINK =
-  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|kwenda|mpaka|hadi|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili|pita|vuka|lala|simama)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|reached|arrived|just|passed|crossed|and|in|kwenye|hapa|huko)(?=[\s,]|$)[\s:,-]*)*/i;
+  /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|(?:i|mu?)?(?:wek|andik)(?:a|e|ea|ee)|kwenda|mpaka|hadi|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili|pita|vuka|lala|simama)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|reached|arrived|just|passed|crossed|and|in|kwenye|hapa|huko)(?=[\s,]|$)[\s:,-]*)*/i;
 const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i;
 /** "Leo asubuhi saa 4": positions have a day, and no clock. */
 const CLOCK = new RegExp(
@@ -217,6 +217,8 @@ export function tellsPosition(words: string, lastDone = ''): boolean {
   return isFirst && plates.some(isThere);
 }
 
+type Position = AssistantAction<'post_position'>['positions'][number];
+
 const INSTEAD =
   /^(?:(?:hapana|no|sio|siyo|bado|still|weka|ni|at|in|is|it's|basi|(?:yu|i|li|ya|zi|wa|tu|ni)[kp]o|(?:ame|ime|lime)fika)\b[\s,.:-]*)*/i;
 
@@ -226,19 +228,34 @@ const NOT_THERE =
 
 /** "Nimekosea, sio Mbeya ni Iringa" */
 const NOT_BUT = /^.*\b(?:sio|siyo|not)\s+[^.,;]+?[\s,]+(?:ni|bali|but|it['’]s)\s+([^.,;]+).*$/is;
+/** "Dodoma, sio Morogoro" */
+const WHERE_NOT = /\b(?:sio|siyo|not)\s+[^.,;]+/gi;
+
+/** "619 sio Mbeya ni Iringa": one of several trucks is named by its digits. */
+function namedIn(reply: string, positions: readonly Position[]) {
+  const named = positions.flatMap((position) => {
+    const [, digits = '', letters = ''] = /(\d{3})\s*([a-z]{3})/i.exec(position.plate) ?? [];
+    const called = new RegExp(`\\bt?\\s?${digits}\\s?(?:${letters})?\\b`, 'i');
+    return digits && called.test(reply) ? { position, rest: tidy(reply.replace(called, ' ')) } : [];
+  });
+  const [only, another] = positions.length === 1 ? positions : [];
+  return named.length === 1 ? named[0] : only && !another ? { position: only, rest: reply } : undefined;
+}
 
 /** "Hapana, bado yupo Chalinze" puts right where the truck is; null for any other reply. */
 export function correctedPosition(
   action: AssistantAction<'post_position'>,
   reply: string,
 ): AssistantAction<'post_position'> | null {
-  const [position, another] = action.positions;
+  const { position, rest = '' } = namedIn(reply, action.positions) ?? {};
   const place = tidy(
-    reply
+    rest
       .replace(NOT_BUT, '$1')
       .replace(NOT_THERE, '')
+      .replace(WHERE_NOT, '')
       .replace(INSTEAD, '')
       .replace(/[\s.,!]+$/, ''),
   );
-  return position && !another && isTown(place) ? { ...action, positions: [{ ...position, place }] } : null;
+  if (!position || !isTown(place)) return null;
+  return { ...action, positions: action.positions.map((each) => (each === position ? { ...each, place } : each)) };
 }

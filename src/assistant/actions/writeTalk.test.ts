@@ -102,14 +102,15 @@ test('a position goes out once, in the words of whoever may post it', async () =
 
 test('where a truck was said to be waits for a yes, and can be put right', async () => {
   const talk = startTalk('Tracking');
-  await talk.says('T 671 DXT amefika Dar');
+  await talk.says('position ya 671 DXT weka Dar');
   for (const later of ['bado', 'subiri kwanza']) expect((await talk.says(later)).message).toMatch(/^Sawa, nasubiri\./);
   expect((await talk.says('hapana bado yupo Chalinze')).message).toContain('T 671 DXT: Chalinze');
   expect((await talk.says('samahani, bado hajafika huko, yupo Mlandizi')).message).toContain('T 671 DXT: Mlandizi');
+  expect((await talk.says('Kibaha sio Mlandizi')).message).toContain('T 671 DXT: Kibaha');
   expect(posted(talk, '/positions')).toEqual([]);
   await talk.says('ndio');
-  expect(posted(talk, '/positions')).toMatchObject([{ body: { position: 'Mlandizi' } }]);
-  expect((await talk.says('mpaka sasa umerekodi nini')).message).toContain('T 671 DXT: Mlandizi');
+  expect(posted(talk, '/positions')).toMatchObject([{ body: { position: 'Kibaha' } }]);
+  expect((await talk.says('mpaka sasa umerekodi nini')).message).toContain('T 671 DXT: Kibaha');
 });
 
 test('a yes is for all trucks that were shown, and for none beside a word that may turn it round', async () => {
@@ -117,7 +118,8 @@ test('a yes is for all trucks that were shown, and for none beside a word that m
   await talk.says('T 671 DXT amefika Makambako, mzigo sio wetu');
   await talk.says('ndio');
   expect(posted(talk, '/positions')).toEqual([]);
-  await talk.says('T 671 DXT amefika Makambako na T 617 DAR yupo Kibaha, update position zao');
+  await talk.says('T 671 DXT amefika Makambako na T 617 DAR yupo Chalinze, update position zao');
+  await talk.says('617 sio Chalinze ni Kibaha');
   await talk.says('ndio');
   expect(posted(talk, '/positions')).toMatchObject([
     { body: { position: 'Makambako' } },

@@ -98,7 +98,7 @@ export const bankReport = exportRow<'export_bank_balance_report'>({
 
 export const supplierReport = exportRow<'export_supplier_balance_report'>({
   refusal: onlyWith('supplier-balances', 'Your role cannot access supplier balances.'),
-  async preview({ scope, supplierQuery, format }, token) {
+  async preview({ scope, supplierQuery, format, period }, token) {
     const { readReportedSuppliers } = await reports.load();
     const suppliers = await readReportedSuppliers(token);
     const word = FORMAT_WORDS[format];
@@ -113,6 +113,7 @@ export const supplierReport = exportRow<'export_supplier_balance_report'>({
     return willDo(
       'Nita-export supplier balance / statement:',
       `Supplier: ${supplierDisplayName(supplier)}`,
+      period && `Siku: ${period.name}`,
       `Available: ${fieldText(supplier.available_amount) || '—'}`,
       `Format: ${word}`,
     );

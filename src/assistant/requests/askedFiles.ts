@@ -56,6 +56,7 @@ export const supplierFile = (asked: AskedFor): AssistantAction => ({
   supplierQuery: nameOf(asked),
   format: asked.format ?? 'pdf',
   scope: 'supplier',
+  period: asked.period,
 });
 
 /** "Bank" itself names none. */

@@ -281,6 +281,12 @@ test.each([
   ['tulihamisha dola ngapi kwenda shilingi tarehe 15?', 'Miamala ya uhamisho kati ya akaunti zetu — USD · '],
   ['Nipeleke kwenye supplier payments', 'Sawa — nimefungua Order Payments.\nNiulize'],
   ['Simu ya Mkuki Makambako', 'Mkuki Energies Makambako:\n• Simu: hakuna kwenye rekodi\n'],
+  ['order 0119 imelipwa?', 'Order — SO-0119: '],
+  ['BRK-101 imetengenezwa?', 'Ubovu ulioripotiwa — BRK-101: 1\n'],
+  ['orodha ya magari yaliyo gereji na sababu', 'Ubovu ulioripotiwa: '],
+  ['nitumie kwa email madeni ya suppliers', 'Kwa barua pepe: Nita-export Tunadaiwa na suppliers — '],
+  ['salio la selcom jana', 'Selcom — jana:\n'],
+  ['invoice HL-0118 ina rate gani', 'Invoice — HL-0118: rate TZS 2,600 kwa dola\n'],
   ['magari ya Nyota Fertilisers', 'Safari zilizo wazi — Nyota Fertilisers: '],
   ['Jana tuliandika invoice ngapi', 'Invoice — jana: 2 '],
   ['magari yanayosubiri kupangiwa kazi', 'Allocation board zinazosubiri kupangiwa'],
@@ -580,6 +586,7 @@ test.each([
     'T 103 DNG · T 103 DQC:\n• T 103 D',
   ],
   ['pesa iliyoingia na kutoka operations mwezi uliopita', ' · imeingia TZS '],
+  ['leo tumeingiza shilingi ngapi na kutoa ngapi', '\n\nMiamala iliyotoka — leo: '],
   ['leseni za magari zilizoisha', 'Hati za LATRA, zilizoisha: '],
   // Also those that have none at all
   ['gari zisizo na inspection certificate', '\n• T 816 DQV · Inspection certificate · haijaandikwa\n'],
@@ -605,6 +612,7 @@ test.each([
   ['Bima Salama tunadaiwa ngapi', ', inatosha kulipa yote'],
   // A list and a kind of file say all
   ['twiga tiles statement pdf', ' payment(s) to PDF (all, Twiga Tiles)'],
+  ['statement ya Gurudumu ya october pdf', ' exported for Gurudumu Tyres, October 2026 (PDF).'],
   ['Pwani Clearing statement ya sept na oct pdf', ' mstari kutoka Invoice — Pwani Clearing & Forwarding — September '],
   ['invoice zote za mwezi huu weka kwenye excel, ila sio za Kopa Ridge', ' mstari kutoka Invoice — bila Kopa Ridge '],
   ['Simba, Tembo na Nyati, malori mengi ni ya kampuni ipi', ', kubwa zaidi:\n• Simba: 36 '],
@@ -700,6 +708,9 @@ test.each([
   ['Hali ya mteja Kopa Ridge', 'wamelipa lini?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita: '],
   ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
+  // A bare number is another one of its kind.
+  ['SO-0119 tumelipa?', '0118', 'Order — SO-0118: '],
+  ['Order za Gurudumu hazijalipwa', 'PR-0016 imelipwa?', 'Maombi ya malipo — PR-0016: '],
   // Two or three words turn round, narrow or widen what was asked, and nothing of it is lost.
   ['tulitoa invoice ngapi mwezi uliopita', 'ambazo bado', 'Invoice hazijalipwa — mwezi uliopita: '],
   ['what came into QIM collections this month', 'out?', 'Miamala iliyotoka — QIM TRANSPORT collections · mwezi huu: '],
@@ -1096,6 +1107,7 @@ test('a question goes on with those before it, and with what was left of them', 
 test('a plan that was just made is put right, and no second one stands beside it', async () => {
   const talk = startTalk('CEO');
   await talk.says('Kila siku saa 12 jioni nitumie trailers csv');
+  expect((await talk.says('ndio')).message).toBe('Tayari imewekwa: Kila siku 18:00 — "trailers csv".');
   expect((await talk.says('hapana itakuwa kelele, iwe jumatano tu muda uleule')).message).toMatch(
     /^Ratiba imebadilishwa: Kila jumatano 18:00/,
   );

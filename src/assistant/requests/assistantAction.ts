@@ -199,6 +199,7 @@ export interface ActionFields {
     readonly supplierQuery: string;
     readonly format: ReportFormat;
     readonly scope: 'supplier' | 'all';
+    readonly period?: Period;
   };
   email_invoices: InvoiceRequest & { readonly format: MailFormat };
   export_bank_pdf: { readonly bankQuery: string };

@@ -333,6 +333,12 @@ const STEPS: readonly Step[] = [
   sameWithChanges,
 ];
 
+/** "PR-0016 imelipwa?" below a supplier's orders: its letters say what it is. */
+const isOfItsOwnNumber = ({ words, says, numbers }: ReadRequest) =>
+  /^[a-z]/i.test(numbers[0] ?? '') &&
+  [...says].some((said) => !NO_SUBJECT.includes(said)) &&
+  !FOLLOWS.test(words.trim());
+
 /** "Dereva ni nani?" */
 function asksWhoseTruck({ says }: ReadRequest, { plates }: AskedBefore): boolean {
   const asked = [...says].filter((said) => said !== 'who');
@@ -351,6 +357,7 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
   const pointsBack = speaksOfBefore(read, before);
   // Of a message that nobody here understood, only those are known whom it named.
   if (before.says.length === 0 && !pointsBack && !isHalf(read) && !asksWhoseTruck(read, before)) return null;
+  if (isOfItsOwnNumber(read)) return null;
   const { names, plates, numbers } = before;
   // "Imelipwa?" is about what nobody here has understood.
   const isOfUnknown = plates.length + numbers.length === 0 && isOfUnnamedThing(read);

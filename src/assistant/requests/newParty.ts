@@ -213,7 +213,7 @@ export function correctedParty(
   reply: string,
 ): AssistantAction<'crud_create'> | null {
   const said = reply.replace(
-    /^(?:hapana|no|ndio|sawa|badilisha|weka|change|sahihisha|rekebisha|correct|fix)\b[\s,.:-]*/i,
+    /^(?:(?:hapana|no|ndio|sawa|samahani|sorry|actually|badilisha|weka|change|sahihisha|rekebisha|correct|fix|the|its|their)\b[\s,.:-]*)+/i,
     '',
   );
   if (said.search(CHANGES) !== 0 && !isPhoneNumber(said) && !ONLY_ADDRESS.test(said.trim())) return null;

@@ -72,19 +72,32 @@ function withThatTime(words: string, lastAsked: AskedBefore | undefined): string
   });
 }
 
-const LONE_NUMBER = /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(?=\d{3,6}(?:-\d)?\W*$)/i;
+const LONE_NUMBER = /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(\d{3,6}(?:-\d)?)(?=(?:\s+je)?\W*$)/i;
+/** "Order 0119" */
+const ORDER_NUMBER = /(?<=\b(?:orders?|oda)\s+(?:(?:namba|number|no\.?|#)\s*)?)0\d{3}(?![\d-])/gi;
+/** Numbers of a series have their letters; those of invoices tell whose they are. */
+const SERIES = /^(?:SO|PR|BRK)-/;
+const DIGITS = 4;
 
 /** "Ya kurudi peke yake" below a trip */
 const ONE_WAY =
   /^\W*(?:na\s+|vipi\s+|and\s+)?(?:ile\s+|the\s+)?(?:[yz]a\s+)?(?:(kurudi|return(?: (?:trip|leg))?|way back)|kwenda|going|way there)(?:\s+(?:tu|pekee|peke yake|only|alone|je))?\W*$/i;
 
-/** "Na 1188?" is another trip, or another invoice. */
-function withNumber(words: string, before: AskedBefore | undefined): string {
-  if (!before?.numbers.length) return words;
-  const [trip = '', another] = before.numbers;
+/** "Na 1188?" is another one of its kind: a trip, an order or an invoice. */
+function withNumber(typed: string, before: AskedBefore | undefined): string {
+  const words = typed.replace(ORDER_NUMBER, 'SO-$&');
+  const [trip = '', another] = before?.numbers ?? [];
+  const isOfOrders = !trip && before?.says.includes('orders') === true && /^\D*0/.test(words);
+  const [series] = SERIES.exec(trip) ?? (isOfOrders ? ['SO-'] : []);
+  if (series)
+    return words.replace(
+      LONE_NUMBER,
+      (_, lead: string, digits: string) => lead + series + digits.padStart(DIGITS, '0'),
+    );
+  if (!before || !trip) return words;
   const way = ONE_WAY.exec(words);
   if (way && !another && /^\d{4}(?:-\d)?$/.test(trip)) return `safari ${trip.slice(0, 4)}-${way[1] ? 2 : 1}`;
-  return words.replace(LONE_NUMBER, `$1${before.says.includes('trips') ? 'safari' : 'invoice'} `);
+  return words.replace(LONE_NUMBER, `$1${before.says.includes('trips') ? 'safari' : 'invoice'} $2`);
 }
 
 /** Names that mean something only beside these words. */

@@ -28,6 +28,8 @@ const saysAny = (says: ReadonlySet<Meaning>, words: readonly Meaning[]) => words
 const saysOnly = (says: ReadonlySet<Meaning>, words: readonly Meaning[]) =>
   [...says].every((said) => words.includes(said));
 
+const OF_MONEY: readonly Meaning[] = ['money', 'cash', 'banks', 'that', ...ASKS];
+
 /** Which of those who sell diesel is the cheapest. */
 const isOfStations = (says: ReadonlySet<Meaning>) =>
   says.has('diesel') &&
@@ -74,6 +76,26 @@ const SETTLED: readonly Settling[] = [
     { written: movedBy('in'), isSo: (says) => says.has(drops), drops, adds: 'received' },
     { written: movedBy('out'), isSo: (says) => says.has(drops), drops, adds: 'wentOut' },
   ]),
+  // "Leo tumetoa shilingi ngapi?" is money that went out, and "tulipokea na kulipa ngapi?" asks for both ways.
+  {
+    written: /\btu(?:me|li)toa\s+(?:(?:shilingi|pesa|hela|fedha|dola)\b|\w*ngapi\b|kiasi\b)/i,
+    isSo: (says) => saysOnly(says, ['made', 'received', ...OF_MONEY]),
+    drops: 'made',
+    adds: 'wentOut',
+  },
+  {
+    written: /./,
+    isSo: (says) => says.has('received') && says.has('paidOut') && saysOnly(says, ['received', 'paidOut', ...OF_MONEY]),
+    drops: 'paidOut',
+    adds: 'wentOut',
+  },
+  // "Magari yaliyo gereji": they stand there, and cost nothing yet.
+  {
+    written: /\b(?:ya|li|i|zi)(?:li(?:yo|zo|lo|o)(?:ko|po)?|ko|po)\s+(?:kwenye\s+)?(?:gereji|garage|workshop)\b/i,
+    isSo: (says) => says.has('repair') && !says.has('amount'),
+    drops: 'repair',
+    adds: 'broken',
+  },
   // "Hela ya invoice haijaingia": no truck is awaited.
   {
     written: /\bha\p{L}+jaingia\b/iu,

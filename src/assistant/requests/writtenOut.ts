@@ -47,6 +47,11 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:ya|zi|i)wek(?:e|we)\b/gi, ''],
   // "Ipo kwenye mfumo wetu"
   [/\b(?:kwenye|katika|in)\s+(?:kumbukumbu|rekodi|our records|our books|our system)(?:\s+zetu)?\b/gi, ''],
+  // "Tumeingiza ngapi na kutoa ngapi?": what is joined to a verb was done by the same, and is no order.
+  [
+    /\b((?:tu|a|wa|i|zi|li|ya)(?:me|li))(\p{L}{3,}\b[^.?!]*?\s(?:na|au)\s+)ku(?!tok(?!a\s+(?:\w*ngapi|kiasi))|anzi|hus|eleke|tum|w[ae]\b|j[ae]\b)(?=\p{L}{3,})/giu,
+    '$1$2$1',
+  ],
   [/\bwht\b/gi, 'what'],
   // "Yapi yako safari sasa hivi?"
   [

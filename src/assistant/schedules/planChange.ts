@@ -1,5 +1,5 @@
 import { oneOf, tidy } from '../language/phrases';
-import { COURTESY } from '../reading/readAnswer';
+import { COURTESY, readAnswer } from '../reading/readAnswer';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { clockIn } from './clockIn';
@@ -17,6 +17,7 @@ const SAYS_NO_MORE = new RegExp(
   'gi',
 );
 const MADE_JUST_NOW = 10 * 60_000;
+const SAME_TURN = 5000;
 
 const FORMAT = /\b(?:pdf|excel|csv)\b/i;
 const SUFFICES = /\b(?:inatosha|itatosha|is enough|is fine|kwa|iwe|as|in)\b/gi;
@@ -66,6 +67,10 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
   if (session.conversationMemory.lastActionKind !== 'manage_schedule') return null;
   const [plan] = await loadScheduledReports();
   if (!plan || Date.now() - Date.parse(plan.createdAt) > MADE_JUST_NOW) return null;
+  // A plan waits for no yes, and whoever gives one shall not doubt it. What was refused since is no plan.
+  const isLastReply = Date.parse(session.conversationMemory.updatedAt ?? '') - Date.parse(plan.createdAt) < SAME_TURN;
+  if (isLastReply && readAnswer(words) === 'yes')
+    return { message: `Tayari imewekwa: ${plan.label} — "${plan.command}".`, session };
   const schedule = inFormat(words, plan) ?? changed(words, plan);
   return schedule && confirmOrRun({ kind: 'manage_schedule', operation: 'add', schedule, instead: plan.id }, turn);
 }

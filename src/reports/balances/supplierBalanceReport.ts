@@ -15,11 +15,13 @@ export interface SupplierReportWish {
   readonly supplierQuery: string;
   readonly format: AskedFormat;
   readonly scope: 'supplier' | 'all';
+  /** Of one supplier: the days that its tables are about. */
+  readonly period?: { readonly from: string; readonly to: string; readonly name: string };
 }
 
 /** The funds of all suppliers, or the statement of one. */
 export async function runExportSupplierBalanceReport(token: string, wish: SupplierReportWish): Promise<ReportReply> {
-  const { supplierQuery, format, scope } = wish;
+  const { supplierQuery, scope, format } = wish;
   const suppliers = await readReportedSuppliers(token);
   const count = suppliers.length;
   if (count === 0) return { message: 'No suppliers found.' };
@@ -34,7 +36,7 @@ export async function runExportSupplierBalanceReport(token: string, wish: Suppli
   }
   const supplier = pickBestSupplier(suppliers, supplierQuery);
   if (!supplier) return notMatched('supplier', supplierQuery, supplierMatchHints(suppliers));
-  return exportStatement(token, supplier, format);
+  return exportStatement(token, supplier, wish);
 }
 
 /** Older servers have the funds only in the list of suppliers. */
@@ -46,7 +48,11 @@ export async function readReportedSuppliers(token: string): Promise<readonly Jso
 }
 
 /** Fails when a part of the statement can't be read: it would pass for a whole one. */
-async function exportStatement(token: string, supplier: JsonRecord, format: AskedFormat): Promise<ReportReply> {
+async function exportStatement(
+  token: string,
+  supplier: JsonRecord,
+  { format, period }: SupplierReportWish,
+): Promise<ReportReply> {
   const id = readSupplierId(supplier);
   const name = supplierDisplayName(supplier);
   if (!id) return { message: 'Supplier id missing on server.' };
@@ -59,14 +65,18 @@ async function exportStatement(token: string, supplier: JsonRecord, format: Aske
     location: fact('location'),
     status: fact('status'),
   };
-  const sections = buildSupplierStatementSections(profile, data, null);
+  const sections = buildSupplierStatementSections(
+    profile,
+    data,
+    period ? { fromYmd: period.from, toYmd: period.to } : null,
+  );
   const options = { landscape: true, compactUuids: true };
   const title = `Supplier statement — ${name}`;
   const shared = await shareTables(title, sections, `${name}-supplier-statement`, format, options);
   const { available_amount: available } = data.balance;
   return {
     message: [
-      `Supplier balance report exported for ${name} (${shared}).`,
+      `Supplier balance report exported for ${name}${period ? `, ${period.name}` : ''} (${shared}).`,
       `Available: ${available === null ? '—' : formatMoney(available)}`,
     ].join('\n'),
   };

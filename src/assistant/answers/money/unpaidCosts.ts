@@ -1,3 +1,4 @@
+import { joinFilled } from '@/core/json/recordFields';
 import { readExpenseOrderNumber } from '@/records/expenses/expenseLabels';
 
 import type { AskedRecords } from '../../requests/assistantAction';
@@ -10,6 +11,8 @@ export interface UnpaidCost {
   readonly supplier: string;
   readonly day: string;
   readonly open: number;
+  /** Its truck, and what it was. */
+  readonly of: string;
   /** The order of which it is a cost. */
   readonly order: string;
 }
@@ -26,13 +29,24 @@ export async function readUnpaidCosts(token: string, names: AskedRecords['names'
   ]);
   const hasSupplier = ({ supplier }: UnpaidCost) => supplier !== '';
   return {
-    ofTrips: ofTrips.map((cost): UnpaidCost => ({ ...cost, open: openOf(cost) })).filter(hasSupplier),
+    ofTrips: ofTrips
+      .map(
+        ({ supplier, day, order, truck, type, ...bill }): UnpaidCost => ({
+          supplier,
+          day,
+          order,
+          open: openOf(bill),
+          of: joinFilled([truck, type], ' · '),
+        }),
+      )
+      .filter(hasSupplier),
     monthly: monthly
       .map(
         (row): UnpaidCost => ({
           supplier: monthlyExpenses.of?.supplier?.(row, [])[0] ?? '',
           day: monthlyExpenses.dayOf?.(row, []) ?? '',
           open: openOf(monthlyOf(row)),
+          of: joinFilled([monthlyExpenses.of?.truck?.(row, [])[0], monthlyExpenses.of?.kind?.(row, [])[0]], ' · '),
           order: readExpenseOrderNumber(row),
         }),
       )

@@ -26,6 +26,8 @@ const FIELDS: readonly (readonly [name: string, ...fields: string[]])[] = [
   ['VRN', 'vrn'],
 ];
 
+const NOT_WRITTEN = 'hakuna kwenye rekodi';
+
 const isActive = ({ status }: JsonRecord) => !/inactive|closed|blocked/i.test(fieldText(status));
 
 const textIn = (row: JsonRecord, ...fields: readonly string[]) =>
@@ -169,11 +171,14 @@ async function contactOf(token: string, { kind, id, name }: CompanyName, isOneOf
 }
 
 function linesOf(row: JsonRecord): readonly string[] {
+  if (FIELDS.every(([, ...fields]) => textIn(row, ...fields) === '')) return [];
   const known = FIELDS.flatMap(([label, ...fields]) => {
     const value = textIn(row, ...fields);
-    return value ? `• ${label}: ${value}` : [];
+    // Whoever wants to write reads that there is no address.
+    const isLacking = label === 'Email' && 'email' in row;
+    return value || isLacking ? `• ${label}: ${value || NOT_WRITTEN}` : [];
   });
   // Whoever wants to call reads that there is no number.
   const canCall = textIn(row, 'phone_number', 'driver_phone_number', 'contact_person_phone') !== '';
-  return canCall || known.length === 0 ? known : ['• Simu: hakuna kwenye rekodi', ...known];
+  return canCall ? known : [`• Simu: ${NOT_WRITTEN}`, ...known];
 }

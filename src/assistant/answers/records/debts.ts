@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
+import { businessDay } from '@/core/time/businessTime';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { parseTruckOwnersListRows } from '@/records/owners/ownerDirectory';
 import { truckOwnerReportUserId } from '@/records/owners/ownerIdentity';
@@ -18,6 +19,7 @@ import { bookedTwice, readUnpaidCosts, type UnpaidCost } from '../money/unpaidCo
 import { loadOrders, unpaidOf } from '../orders/unpaidOrders';
 import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
+import { daysBetween } from '../reading/days';
 import { createSources, SOURCE } from '../reading/sources';
 import { banks, fundsText, supplierFunds } from './balances';
 import { invoices } from './invoices';
@@ -26,14 +28,18 @@ import { isWithin, scopeOf, type TellRecords } from './recordsAnswer';
 import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
 
+const MOST_DEBTS = 12;
+
 /** What the company owes a supplier, for orders and for expenses. The money of one branch pays nothing at another. */
 export const tellOwedToSupplier: TellRecords = async (token, asked) => {
-  const each = await Promise.all(asked.names.map((name) => debtsTo(token, { ...asked, names: [name] })));
+  // Of several, their sums are told.
+  const most = asked.names.length > 1 ? 0 : MOST_DEBTS;
+  const each = await Promise.all(asked.names.map((name) => debtsTo(token, { ...asked, names: [name] }, most)));
   const sum = each.length > 1 ? [`Jumla tunadaiwa nao: ${tzs(sumOf(each, ({ owed }) => owed))}`] : [];
   return { message: [...each.map(({ message }) => message), ...sum].join('\n\n') };
 };
 
-async function debtsTo(token: string, asked: AskedRecords) {
+async function debtsTo(token: string, asked: AskedRecords, most: number) {
   const sources = createSources();
   const ids = asked.names.map(({ id }) => id);
   const names = asked.names.map(({ name }) => name);
@@ -48,9 +54,13 @@ async function debtsTo(token: string, asked: AskedRecords) {
   );
   const ofTrips = unpaid.ofTrips.filter(isOfThen);
   const monthly = unpaid.monthly.filter(isOfThen);
-  const oldestFirst = [...own].sort((a, b) => b.age - a.age);
-  const [oldest] = [...own, ...ofTrips, ...monthly].map(({ day }) => day).sort();
   const unpaidCosts = [...ofTrips, ...monthly];
+  const ofOrders = own.map(({ day, number, unpaid: open }) => ({ day, of: number, open }));
+  const debts = [...ofOrders, ...unpaidCosts].sort((a, b) => a.day.localeCompare(b.day));
+  const lines = debts.map(
+    ({ day, of, open }) => `• ${day} · ${of} · siku ${daysBetween(day, businessDay())} · ${tzs(open)}`,
+  );
+  const [oldest] = debts;
   const inBoth = bookedTwice(
     own.map(({ number }) => number),
     unpaidCosts,
@@ -72,13 +82,9 @@ async function debtsTo(token: string, asked: AskedRecords) {
       `• Order hazijalipwa: ${own.length} · ${tzs(sumOf(own, unpaidOf))}`,
       `• Expenses hazijalipwa: ${costsText(ofTrips)}`,
       ...(monthly.length > 0 ? [`• Monthly expenses hazijalipwa: ${costsText(monthly)}`] : []),
-      ...(oldest ? [`• Deni la zamani zaidi: ${oldest}`] : []),
+      ...(oldest ? [`• Deni la zamani zaidi: ${oldest.day}`] : []),
       ...(funds ?? []).map((row) => `• Pesa yetu iliyobaki kwao: ${fundsText(row)}${suffices(row)}`),
-      ...(own.length > 0 ? ['', 'Order za zamani kwanza:'] : []),
-      ...firstLines(
-        oldestFirst.map(({ number, day, age, unpaid }) => `• ${number} · ${day} · siku ${age} · ${tzs(unpaid)}`),
-        8,
-      ),
+      ...(most > 0 && lines.length > 0 ? ['', 'Za zamani kwanza:', ...firstLines(lines, most)] : []),
       ...inBoth,
       ...sources.unreadLines(),
     ].join('\n'),

@@ -8,6 +8,7 @@ import { loadBanks } from '../../lists/moneyLists';
 import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { withCountries } from '../logistics/places';
+import { tzs } from '../reading/answerTexts';
 import { loadAllRoutes, loadInvoicePayments } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import type { RouteFacts } from '../reading/routeFacts';
@@ -80,6 +81,12 @@ function withoutWhom(says: Said, rows: Meaning = 'file'): Said {
   return isOfRows ? says.filter((said) => said !== 'customers') : says;
 }
 
+/** What a dollar counts for in the books. */
+function rateOf(invoice: JsonRecord): string {
+  const { usd, worth } = partOf(invoice, 'total');
+  return usd > 0 ? `${tzs(worth / usd)} kwa dola` : '';
+}
+
 /** What customers were billed, and what of it they owe. */
 export const invoices: RecordList<JsonRecord> = {
   title: 'Invoice',
@@ -100,6 +107,7 @@ export const invoices: RecordList<JsonRecord> = {
     where: { called: '', by: ['goingTo', 'comingFrom'], of: roadOf },
     number: { called: '', of: numberOf },
     companies: { called: 'kampuni yetu', of: (row) => fieldText(row.invoice_name) },
+    exchanged: { called: 'rate', of: rateOf },
   },
   moduleId: 'invoices',
   meant(asked) {
@@ -156,9 +164,11 @@ export const invoices: RecordList<JsonRecord> = {
   more: (rows, { says }) =>
     says.includes('willPay')
       ? ['• Watalipa lini, rekodi hazisemi.']
-      : isAboutDebt(says) || says.includes('paid')
-        ? []
-        : [`• Zimelipwa: ${paidText(rows)} · bado: ${moneyText(rows.map((row) => partOf(row, 'unpaid')))}`],
+      : says.includes('exchanged')
+        ? [`• Rate: ${[...new Set(rows.map(rateOf))].filter(Boolean).join(', ') || 'hakuna ya dola'}`]
+        : isAboutDebt(says) || says.includes('paid')
+          ? []
+          : [`• Zimelipwa: ${paidText(rows)} · bado: ${moneyText(rows.map((row) => partOf(row, 'unpaid')))}`],
   lineOf(invoice, says) {
     const head = `${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}`;
     if (isAboutDebt(says)) return `${head} · ${moneyText([partOf(invoice, 'unpaid')])}`;

@@ -5,6 +5,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { codeWords } from '@/core/text/codeWords';
+import { businessDay } from '@/core/time/businessTime';
 import { readStatementLines, type StatementLine } from '@/records/treasury/statementLines';
 
 import { lastDays, type Period } from '../../language/askedPeriod';
@@ -21,6 +22,7 @@ interface Statement {
 }
 
 async function readStatement(token: string, account: JsonRecord, { from, to }: Period): Promise<Statement> {
+  if (isSelcom(account)) return statementIn(account, (await readSelcom(token, { from, to })) ?? {});
   const address = `${apiPath`/bank-accounts/${fieldText(account.id)}/statement`}?from=${from}&to=${to}`;
   const reply = await fetchAuthedResource(address, token, { priority: true });
   return statementIn(account, isJsonRecord(reply) ? reply : {});
@@ -254,13 +256,15 @@ export const moves: RecordList<Move> = {
   }),
 };
 
+const balanceNow = (account: JsonRecord) => [readableAmount(account.current_balance), currencyOf(account)] as const;
+
 /** What lay in the accounts when some days began, and at their end. */
 export const tellBankDays: TellRecords = async (token, asked) => {
   const period = asked.period ?? lastDays(WEEK);
   const accounts = await askedAccounts(token, asked);
   const days = await Promise.all(accounts.map((account) => readStatement(token, account, period)));
   const sum = (part: 'opening' | 'closing') => sumText(days.map((day) => [day[part], currencyOf(day.account)]));
-  const title = `Benki — ${scopeOf({ ...asked, period })}`;
+  const title = `${asked.says.includes('selcom') ? 'Selcom' : 'Benki'} — ${scopeOf({ ...asked, period })}`;
   const lines = days.map(({ account, opening, closing }) => {
     const [before, after] = [opening, closing].map((amount) => formatMoneyWhole(amount, currencyOf(account)));
     return `• ${nameOf(account)}: ${before} → ${after}`;
@@ -270,6 +274,8 @@ export const tellBankDays: TellRecords = async (token, asked) => {
       `${title}:`,
       `• Salio mwisho wa ${period.to}: ${sum('closing')}`,
       `• Mwanzo wa ${period.from}: ${sum('opening')}`,
+      // "Imebaki ngapi, na jana ilikuwa ngapi?"
+      ...(period.to < businessDay() ? [`• Sasa: ${sumText(accounts.map(balanceNow))}`] : []),
       ...(days.length > 1 ? ['', ...lines] : []),
     ].join('\n'),
     ...rowsBehind(

@@ -131,8 +131,9 @@ export const result: RecordList<Part> = {
     const isTrips = isOfTrips(asked);
     // A trip's costs may be older than its invoice.
     const wanted = isTrips ? { ...asked, period: undefined } : asked;
-    const isOfTruck = !isTrips && asked.plate !== undefined;
-    const routes = isTrips || isOfTruck ? await loadAllRoutes(token) : [];
+    // Of one truck or owner, the lines are trips, and no single costs.
+    const isOfFew = !isTrips && (asked.plate !== undefined || asked.names.some(({ kind }) => kind === 'owner'));
+    const routes = isTrips || isOfFew ? await loadAllRoutes(token) : [];
     const legs = new Map(routes.map(({ id, number }) => [id, number]));
     const parts = await Promise.all([
       readParts(invoices, token, wanted, 'earned', (row: JsonRecord) => {
@@ -141,7 +142,7 @@ export const result: RecordList<Part> = {
       readParts(expenses, token, wanted, 'spent', ({ routeId, routeNumber }) => legs.get(routeId) ?? routeNumber),
       isTrips ? [] : readParts(monthlyExpenses, token, wanted, 'monthly'),
     ]);
-    if (isOfTruck) return byTrip(parts.flat().filter(({ day }) => isWithin(day, asked)));
+    if (isOfFew) return byTrip(parts.flat().filter(({ day }) => isWithin(day, asked)));
     if (!isTrips) return parts.flat();
     // What isn't billed yet has lost nothing, and what has no costs yet has no profit.
     return tripsOf(parts.flat(), routes, asked).filter(

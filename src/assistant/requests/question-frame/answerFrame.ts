@@ -33,6 +33,8 @@ export interface AnswerFrame {
   /** It may be about one truck, or one number. */
   readonly ofTruck?: boolean;
   readonly ofNumber?: boolean;
+  /** Its numbers are those of trips: one with letters is something else. */
+  readonly ofTrip?: boolean;
   /** Its figures may be those of other days than today. */
   readonly ofDays?: boolean;
   /** Or only those in dollars. */
@@ -85,6 +87,7 @@ export function ofList(topic: keyof typeof recordLists, frame: Partial<AnswerFra
     names: namedIn(list),
     ofTruck: 'truck' in of,
     ofNumber: 'number' in of,
+    ofTrip: 'isOfTrip' in list,
     ofDays: 'dayOf' in list,
     inDollars: 'inDollars' in list,
     limited: 'moneyOf' in list,

@@ -50,6 +50,8 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     leftOut.every((meant) => meant.length > 0) &&
     (!frame.about || has[frame.about]) &&
     (frame.about === 'number' || frame.ofNumber || !has.number) &&
+    // "HL-0347 nani aliitengeneza?" asks for no repair.
+    !(frame.ofTrip && /^[a-z]/i.test(number ?? '')) &&
     (frame.about === 'plate' || frame.ofTruck || !has.plate) &&
     // "Mafuta wapi rahisi? Wastani, sio lita moja moja": what is asked for isn't left out.
     read.except.every((meaning) => split(frame.excepts).includes(meaning) && !read.says.has(meaning)) &&

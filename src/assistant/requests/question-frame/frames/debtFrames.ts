@@ -142,7 +142,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     nouns: 'invoices, orders, requests, broken, balance, debt, unpaid, received',
     heeds:
       'invoices customers paid unpaid report when received owed owing suppliers trucks balance half isOpen debt details orders ' +
-      'approved unapproved waiting rejected requests payments expenses expired made wentOut last banks trips mail whatsapp file',
+      'approved unapproved waiting rejected requests payments expenses expired repair made wentOut last banks trips mail whatsapp file',
     tells: 'paidOut money where comingFrom companies',
     names: ['customer'],
     about: 'number',
@@ -250,6 +250,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   }),
   // "Which supplier do we owe the most?"
   ofList('creditors', { nouns: 'owing most, owing least, debt suppliers most', heeds: 'debt money', names: [] }),
+  ofList('creditors', { nouns: 'debt suppliers mail, debt suppliers whatsapp', names: [] }),
   {
     nouns: 'owing, debt suppliers',
     heeds: 'debt suppliers money most each or',

@@ -38,7 +38,7 @@ function inBanks(asked: AskedFor): AssistantAction | null {
 }
 
 const ofBankDays = (called: Partial<AnswerFrame>): AnswerFrame => ({
-  heeds: 'banks money balance compare most least or',
+  heeds: 'banks money balance selcom compare most least or',
   names: ['bank', 'company'],
   ofDays: true,
   inDollars: true,
