@@ -74,8 +74,10 @@ const DAY = fieldList(
   'created_at',
 );
 
+export const dayOfRow = (row: JsonRecord) => firstFilledText(row, DAY).slice(0, 10);
+
 function isOfDays(row: JsonRecord, { from, to }: Period): boolean {
-  const day = firstFilledText(row, DAY).slice(0, 10);
+  const day = dayOfRow(row);
   return from <= day && day <= to;
 }
 

@@ -235,9 +235,11 @@ function unknownFunds({ rows }: ExpenseImportSession, ready: Positions): readonl
     const { paidBy, supplierId } = rows[position] ?? {};
     return paidBy && isUnknownFunds(paidBy, supplierId);
   });
+  const { supplierId, supplierLabel } = rows[at ?? -1] ?? {};
+  const own = supplierId ? `Kama ni ${supplierLabel}, sema "${FROM_THEIR_FUNDS}". Kama siyo, sema` : 'Sema';
   return at === undefined
     ? []
-    : [`⚠ Salio letu kwa supplier gani? Sema "mstari ${at + 1} supplier …", la sivyo inabaki deni.`];
+    : [`⚠ Salio letu kwa supplier gani? ${own} "mstari ${at + 1} supplier …", la sivyo inabaki deni.`];
 }
 
 /** A receipt without a day that can be read is booked as of today: whoever says yes knows it. */

@@ -175,14 +175,16 @@ export const expenseImport: Conversation<unknown> = {
     if (!isMeant(open, turn) && !isAboutLine(open, turn)) return null;
     if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
 
-    if (saidOfFile(words, open)?.length === 0 && !isBulkPostIntent(words) && !takesUp(words, open)) {
+    const isOnlyNamed = saidOfFile(words, open)?.length === 0 && !isBulkPostIntent(words) && !takesUp(words, open);
+    if (isOnlyNamed && !open.awaitingBulkConfirm) {
       const message = `Sawa: ${open.fileName} imesomwa. Sema "post zote" kuona zitakazochapishwa.`;
       return { message, session: { ...session, isSummaryPast: true }, suggestions: chipsFor(open) };
     }
     const { handleExpenseImportTurn } = await turns.load();
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
     const ofFile = saidOfFile(words, open);
-    const isOfAll = asksForReview(words) || (takesUp(words, open) && !ofFile?.length);
+    // A yes below it has to stand below the summary.
+    const isOfAll = isOnlyNamed || asksForReview(words) || (takesUp(words, open) && !ofFile?.length);
     const isOfSeveral =
       saidOfReceipt(words, open) !== null || ofFile !== null || ordersIn(words, open).some(isLineOrder);
     const asked = isOfAll ? POST_ALL : isOfSeveral ? words : commandIn(words, open);

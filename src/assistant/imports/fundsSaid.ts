@@ -1,8 +1,10 @@
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 
-import { withFundsNamed } from '../reading/supplierFunds';
-import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { isPolite } from '../reading/readAnswer';
+import { fundsNamed, withFundsNamed } from '../reading/supplierFunds';
+import { type ExpenseImportSession, isRowAlreadyPosted, type Payer } from './importTypes';
 import { payerNamed } from './linePayer';
+import { wordsIn } from './wordsOfFile';
 
 /** How the readers of payers know the funds with the supplier of a line. */
 const OWN_FUNDS = 'kutoka salio letu';
@@ -11,7 +13,17 @@ const OWN_FUNDS = 'kutoka salio letu';
 export function withOwnFunds(words: string, { rows, payers = [] }: Pick<ExpenseImportSession, 'rows' | 'payers'>) {
   const [supplier, another] = new Set(rows.map((row) => (row.supplierId && row.supplierLabel) || ''));
   if (!supplier || another !== undefined) return words;
+  // "Sorry, Chalinze", where "balance ya Makambako" was said before
+  const name = wordsIn(words).filter((word) => !isPolite(word));
+  const isAsked = rows.some(({ paidBy }) => paidBy?.isOfOther);
+  if (isAsked && fundsNamed(`balance ${name.join(' ')}`, supplier)?.length) return OWN_FUNDS;
   return withFundsNamed(words, supplier, OWN_FUNDS, (name) => payerNamed(payers, name) !== undefined);
+}
+
+/** "Balance ya Makambako", on a paper of Chalinze's: which of them was meant, only its user knows. */
+export function namesOtherFunds(words: string, suppliers: readonly string[], payers: readonly Payer[]): boolean {
+  const isNobody = (name: string) => name === '' || payerNamed(payers, name) !== undefined;
+  return suppliers.some((supplier) => withFundsNamed(words, supplier, '', isNobody) !== words);
 }
 
 export const FROM_THEIR_FUNDS = 'kutoka salio lao';

@@ -1,4 +1,4 @@
-import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
 import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
@@ -117,13 +117,18 @@ async function readLines(file: UploadedFile, text: string): Promise<readonly Exp
 
 /** "Hii risiti ya pancha ya jana, imetoka petty cash" is about a "pancha". */
 function boughtIn(said: string): string {
-  return tidy(said.replace(/\d{1,3}(?:,\d{3})+|\d{4,}|\b\d+(?:\.\d+)?\s?(?:k|m|laki|elfu|milioni)\b/gi, ' '))
+  return tidy(
+    said.replace(/\b(?:tzs|tshs?)\b|\d{1,3}(?:,\d{3})+|\d{4,}|\b\d+(?:\.\d+)?\s?(?:k|m|laki|elfu|milioni)\b/gi, ' '),
+  )
     .replace(/\s*\b(?:pls|please|plz|tafadhali|naomba)\b/gi, '')
     .replace(
       /^(?:(?:weka|ingiza|andika|rekodi|ongeza|add|put|record|book|post|hii|hizi|hiyo|ni|risiti|receipt|slip|matumizi|gharama|monthly|expenses?|this|is|the|ya|za|for|of)\s+)+/i,
       '',
     )
-    .replace(/\s(?:tu(?:me|li)\w+|(?:i|zi)me\w+|paid|toa|toka|kutoka|from|leo|jana|today|yesterday)\b.*$/i, '')
+    .replace(
+      /\s(?:tu(?:me|li)\w+|(?:i|zi)me\w+|paid|toa|toka|kutoka|from|salio|balance|petty|leo|jana|today|yesterday)\b.*$/i,
+      '',
+    )
     .replace(/(?:\s+(?:ya|za|wa|kwa|for|of|to|hii|hizi|hiyo|this))+$/i, '');
 }
 
@@ -163,7 +168,12 @@ function withAmountSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
   const [said, another] = readNamedAmounts(moneyPartOf(words)).flatMap(({ value, isDoubtful }) =>
     isDoubtful ? [] : (value ?? []),
   );
-  const { total, unitPrice, currency, amounts = [] } = row;
+  const { total, unitPrice, qty, currency, amounts = [] } = row;
+  // What could hardly be read is what its user says it is.
+  if (said && !another && !currency && row.doubt === 'amount' && [total, ...amounts].includes(said)) {
+    const figures = wholeFigures({ qty, unitPrice: said / qty, total: said });
+    return { ...row, ...figures, doubt: undefined, amounts: undefined };
+  }
   // "850,000 kila moja"
   const isOfEach = said !== undefined && EACH.test(words) && total % said === 0;
   const isKnown = !said || another || currency || isOfEach || [total, unitPrice, ...amounts].includes(said);

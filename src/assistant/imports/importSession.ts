@@ -17,7 +17,7 @@ import { type Books, layBooks, readBooks, readList } from './books';
 import { withLastRate } from './dollarLines';
 import { groupedBy, reResolveRoutesInSession } from './expenseComparison';
 import { asInBooks, expenseTypeName, findExpenseType, OF_WORKSHOP } from './expenseTypes';
-import { fundsBeside, withOwnFunds } from './fundsSaid';
+import { fundsBeside, namesOtherFunds, withOwnFunds } from './fundsSaid';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
 import { withMonth } from './monthlyLines';
@@ -348,7 +348,11 @@ export async function buildExpenseImportSession(
     return withDayAsked(ofMonth, fileName);
   });
   const said = withOwnFunds(words, { rows: read, payers });
-  const rows = said === words ? read : read.map((row) => withPayerSaid(row, said, payers));
+  const isOfOther = said === words && namesOtherFunds(words, suppliers.map(supplierDisplayName), payers);
+  const unknown = isOfOther ? { ...FUNDS, isOfOther } : undefined;
+  const rows = read.map((row) =>
+    said === words ? { ...row, paidBy: row.paidBy ?? unknown } : withPayerSaid(row, said, payers),
+  );
   const open: ExpenseImportSession = {
     postingId: newSubmissionId(),
     fileName,

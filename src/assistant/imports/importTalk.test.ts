@@ -456,7 +456,9 @@ test('what a photographed receipt leaves open is answered in plain words', async
   pictures.set('parking.jpg', `${paper}\nKIASI: 12S 10,0060`);
   const { message } = await talk.handsOver(['parking.jpg'], '', 'expense');
   expect(message).toMatch(/^Ukaguzi wa pamoja[\s\S]*kiasi kisichosomeka vizuri: sema "mstari 1 kiasi …"$/);
-  expect((await talk.says('ni elfu kumi')).message).toContain('Parking · TZS 10,000');
+  expect((await talk.says('elfu kumi, toa petty cash tunduma')).message).toMatch(
+    /Petty cash Tunduma: TZS 10,000[\s\S]*Parking · TZS 10,000/,
+  );
   expect((await talk.says('hii ililipwa na petty cash dar')).message).toMatch(
     /^Mstari 1\. Imelipwa kutoka Petty cash Dar es Salaam\.\n/,
   );
@@ -495,6 +497,7 @@ test('whoever names again what stands on a receipt agrees with it', async () => 
 test.each([
   ['', 'fundi truck spares, toka balance yao'],
   ['spare toa balance ya Fundi', ''],
+  ['spares balance ya Makambako', 'sorry, Fundi'],
 ])(
   'beside a receipt ("%s") or below it ("%s"), whose it is and what has paid it say nothing of what was bought',
   async (beside, below) => {

@@ -9,6 +9,7 @@ import { withWholePlates } from '../lists/wholePlates';
 import { parseSlipBatchAction } from '../money/slips/slipFlows';
 import { clausesOf } from '../money/talk/clausesOf';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { isOnlyAmount } from '../reading/readReplyAmount';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { matters } from '../uploads/eachClause';
@@ -22,6 +23,7 @@ import { commandIn } from './lineCommand';
 import { amountsInDigits, orderIn } from './lineOrder';
 import { payerPlacesIn } from './linePayer';
 import { NOT_OF_TRIP } from './monthlyLines';
+import { plateOfLine } from './routeResolution';
 import { areOfOneBill, POST_ALL } from './saidOfFile';
 import { inShillingsSaid } from './saidShillings';
 import { isOfFile, LIMITS, wordsIn } from './wordsOfFile';
@@ -48,9 +50,15 @@ function withoutOldBalanceSaid(words: string, { rows: [row] }: ExpenseImportSess
   return clauses.some(isDone) ? clauses.filter((clause) => !isDone(clause)).join(', ') : words;
 }
 
+/** "Toa petty cash Dar" says what has paid, and leaves no line out. */
+function withPayerTaken(words: string, { payers = [] }: ExpenseImportSession): string {
+  const [payer] = payerPlacesIn(words, payers);
+  return payer && /^\W*toa\W*$/i.test(words.slice(0, payer.from)) ? `kutoka ${words.slice(payer.from)}` : words;
+}
+
 /** Of a receipt, its truck, who has paid it and what it is worth may also be told afterwards; null where nothing is. */
 export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfReceipt | null {
-  const words = withOwnFunds(withoutOldBalanceSaid(said, open), open);
+  const words = withPayerTaken(withOwnFunds(withoutOldBalanceSaid(said, open), open), open);
   if (words === '') return { known: [], rest: POST_ALL };
   const [row, another] = open.rows;
   // Of several lines, "parking ya T 103 DQC" says more.
@@ -76,9 +84,14 @@ export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfR
   if (clauses.some((clause) => tells(clause) && hasFigure(clause) && !rateFor(clause, open) && !saysSame(clause, open)))
     return null;
   const known = clauses.filter((clause) => tells(clause) || platesIn(clause).length > 0);
-  const others = clauses.filter((clause) => !known.includes(clause) && !saysSame(clause, open));
+  // "45,000", where that could hardly be read, settles it.
+  const isAmount = (clause: string) => row.file.doubt === 'amount' && isOnlyAmount(clause);
+  const others = clauses.filter((clause) => !known.includes(clause) && (isAmount(clause) || !saysSame(clause, open)));
   const mayChange = (clause: string) =>
-    matters(amountsInDigits(clause)) || readSupplierCommand(clause) !== null || commandIn(clause, open) !== clause;
+    isAmount(clause) ||
+    matters(amountsInDigits(clause)) ||
+    readSupplierCommand(clause) !== null ||
+    commandIn(clause, open) !== clause;
   // "Parking, petty cash Dar", of what the paper calls otherwise; "Fundi Truck Spares" is whom it names.
   const seller: readonly string[] = wordsIn(row.supplierLabel ?? '');
   const isOtherKind = (clause: string) =>
@@ -87,7 +100,8 @@ export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfR
   const called = others.find((clause) => isOtherKind(clause) && !mayChange(clause));
   if (called && !others.some(mayChange)) return { known, rest: `aina ${called}` };
   // "137,500 tsh, Kasumbalesa Transit Desk" says who was paid, too.
-  return others.some(mayChange) ? { known, rest: others.join(', ') } : { known: [...known, ...others], rest: POST_ALL };
+  const orders = others.map((clause) => (isAmount(clause) ? commandIn(clause, open) : clause));
+  return others.some(mayChange) ? { known, rest: orders.join(', ') } : { known: [...known, ...others], rest: POST_ALL };
 }
 
 /** "Bima ya 619 DKW", where it is that truck's. */
@@ -108,7 +122,7 @@ function withoutTrip(words: string, { rows }: ExpenseImportSession): string {
 function withoutDayAndPayer(words: string, { rows: [row], payers = [] }: ExpenseImportSession): string {
   const same = [
     ...dayPlacesIn(words).filter(({ day }) => day === row?.file.expenseDate),
-    ...payerPlacesIn(words, payers).filter(({ payer }) => row?.paidBy?.label === payer.label),
+    ...payerPlacesIn(words, payers).filter(({ payer }) => row?.paidBy?.label === payer.label && !row.paidBy.isOfOther),
   ];
   return same
     .toSorted((one, other) => other.from - one.from)
@@ -160,12 +174,13 @@ export async function withSaidOfReceipt(
   };
   const read = await buildExpenseImportSession(token, open.fileName, [file], { words });
   const { dollars } = file.total === row.file.total ? row : {};
-  const { isSkipped } = row;
+  const { isSkipped, possibleTrucks } = row;
   const rows = read.rows.map((now) => ({
     ...now,
     paidBy: now.paidBy ?? row.paidBy,
     ...(dollars && { dollars }),
     ...(isSkipped && { isSkipped }),
+    ...(possibleTrucks && !plateOfLine(now.file) && { possibleTrucks }),
   }));
   const now = { ...read, rows, skipped: open.skipped };
   const [rate] = known.flatMap((clause) => rateFor(clause, now) ?? []);

@@ -1,3 +1,5 @@
+import { costKindIn } from '@/records/expenses/costKind';
+
 /** What a supplier holds for the company, as orders of money call it. */
 export const HELD_FUNDS = '(?:salio|balance|funds|pesa|hela|fedha|money)';
 /** "Ilipwe sasa kwa hela zao za Rusumo" */
@@ -64,6 +66,15 @@ export function fundsNamed(clause: string, supplier: string): readonly string[] 
 const LEADS_TO_FUNDS =
   /(?<!\b(?:si|sio|siyo|not|never|bila|ha\p{L}*ja\p{L}+)\s)(?<=\s)(?=(?:toa|(?:ku)?toka|tumia|from|using|out of|off|paid|(?:i|zi|ya|tu)(?:me|li)?(?:lip|kat|to[ak])\p{L}+)\s)/giu;
 
+const AT_FUNDS = /(?<=\s)(?:salio|balance|deposit|akiba|float)\s/giu;
+const ENDS_IN_NUMBER = /\d(?:\s?[a-z]{3})?\s$/i;
+
+/** "45,000 balance ya Mizani", "diesel balance yao": right behind what was paid, nothing else leads to the funds. */
+function fundsBehindCost(clause: string): readonly number[] {
+  const isOfCost = (before: string) => ENDS_IN_NUMBER.test(before) || costKindIn(wordsIn(before).at(-1) ?? '') !== null;
+  return [...clause.matchAll(AT_FUNDS)].flatMap(({ index }) => (isOfCost(clause.slice(0, index)) ? index : []));
+}
+
 /** A message with `as` in place of what it says, in each of its clauses, of the funds that have paid their supplier. */
 export function withFundsNamed(
   words: string,
@@ -76,9 +87,11 @@ export function withFundsNamed(
     return names !== null && !isOther(names.join(' '));
   };
   const parts = words.split(/([,;.!]\s+)/).map((clause) => {
-    const begins = [0, ...[...clause.matchAll(LEADS_TO_FUNDS)].map(({ index }) => index)];
-    const at = begins.find((begin) => isNamed(clause.slice(begin)));
-    return at === undefined ? clause : clause.slice(0, at) + as;
+    const led = [...clause.matchAll(LEADS_TO_FUNDS)].map(({ index }) => index);
+    const at = [0, ...led].find((begin) => isNamed(clause.slice(begin)));
+    if (at !== undefined) return clause.slice(0, at) + as;
+    const behind = fundsBehindCost(clause).find((begin) => isNamed(clause.slice(begin)));
+    return behind === undefined ? clause : `${clause.slice(0, behind).trimEnd()}${as && `, ${as}`}`;
   });
   return parts.join('');
 }

@@ -2,6 +2,7 @@ import { recordsIn } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
+import { readReplyDate } from '../../reading/readReplyDate';
 import { onlyNamed } from '../../reading/wordAccount';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
@@ -67,7 +68,7 @@ export async function payOwedOnSlips(
   const areAlike = costs.every(({ name, month }) => name === first?.name && month === first.month);
   if (!first || new Set(costs).size < items.length || items.length < least || !areAlike || days.size > 1) return null;
   const trucks = costs.map(({ plate }) => plate).join(' na ');
-  const words = `lipa ${first.name} ya ${trucks}, mwezi ${first.month}, tarehe ${[...days][0]}`;
+  const words = `lipa ${first.name} ya ${trucks}, mwezi ${first.month}, tarehe ${readReplyDate(turn.words) ?? [...days][0]}`;
   const next = await order({ ...turn, words, text: words, session: onlyOpenWork(turn.session) });
   const draft = next?.session.monthlyExpenseDraft;
   const { payments, amount: alone } = draft ?? {};

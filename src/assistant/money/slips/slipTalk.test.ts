@@ -770,6 +770,15 @@ test('an order takes the day and the number of its slip, which is booked a secon
   expect((await toll()).message).toMatch(/1147 imerekodiwa tayari/);
 });
 
+test('personal money that the books have already is left alone where its user says so', async () => {
+  const talk = startTalk('Accountant');
+  const { owner_name, amount, expense_date } = talk.side.records.personalExpenses[1] ?? {};
+  pictures.set('again.jpg', `RECEIPT 20771\nDate ${expense_date}\nTOTAL PAID TZS ${amount?.toLocaleString('en')}`);
+  const { message } = await talk.handsOver(['again.jpg'], `personal expense ${owner_name}`);
+  expect(message).toContain('ina hii tayari');
+  expect((await talk.says('kama ipo tayari acha')).message).toContain('nimeiacha');
+});
+
 test.each([
   [
     'of an order that has its amount',

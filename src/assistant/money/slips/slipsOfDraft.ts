@@ -5,7 +5,7 @@ import { currenciesIn } from '@/core/money/namedCurrency';
 import { leadingDay } from '@/core/time/leadingDay';
 
 import { moduleTitle } from '../../actions/moduleAccess';
-import { readModuleRows } from '../../exports/moduleRows';
+import { dayOfRow, readModuleRows } from '../../exports/moduleRows';
 import { lastRate } from '../../lists/lastRate';
 import { readForeignRate } from '../../reading/foreignRate';
 import { namePlacesIn } from '../../reading/wordAccount';
@@ -272,6 +272,14 @@ async function bookedAlready({ items }: SlipsOfDraft, moduleId: string, token: s
     : [];
 }
 
+/** The record has a party of the draft, and no other in that one's place: personal money doesn't tell who has paid it. */
+function isBetween(row: JsonRecord, parties: readonly (readonly [role: string, id: unknown])[]): boolean {
+  const ids = Object.values(row);
+  const isOpen = (role: string) => !Object.entries(row).some(([field, id]) => id && field.endsWith(`${role}_id`));
+  const isHeld = parties.map(([role, id]) => ids.includes(id) || (isOpen(role) ? null : false));
+  return isHeld.includes(true) && !isHeld.includes(false);
+}
+
 /** The record of a list that holds the same money, of the same day, between the same parties. */
 export async function sameInBooks(
   draft: JsonRecord,
@@ -279,16 +287,15 @@ export async function sameInBooks(
   token: string,
 ): Promise<string | undefined> {
   const { amount, date } = paidIn(draft);
-  const parties = Object.entries(draft).flatMap(
-    ([field, id]) => (/(?:account|supplier|owner|invoice)Id$/i.test(field) && id) || [],
-  );
+  const parties = Object.entries(draft).flatMap(([field, id]) => {
+    const [, role = ''] = /(account|supplier|owner|invoice)Id$/i.exec(field) ?? [];
+    return role && id ? [[role.toLowerCase(), id] as const] : [];
+  });
   if (!amount || !date || parties.length === 0) return undefined;
   for (const moduleId of modules) {
     const rows = await readModuleRows(token, { moduleId }).catch(() => []);
     const isIt = (row: JsonRecord) =>
-      amountValue(row.amount) === amount &&
-      leadingDay(row.date) === date &&
-      parties.every((id) => Object.values(row).includes(id));
+      amountValue(row.amount) === amount && leadingDay(dayOfRow(row)) === date && isBetween(row, parties);
     if (rows.some(isIt)) return moduleTitle(moduleId);
   }
   return undefined;
