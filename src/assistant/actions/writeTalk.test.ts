@@ -203,7 +203,7 @@ test.each([
   ],
   ['ongeza supplier Simba Spares', { supplier_name: 'Simba Spares', supplier_type: 'Spare parts' }],
   [
-    'ongeza supplier wa mafuta Segera Fuel Point, yupo Segera',
+    'ongeza supplier wa mafuta Segera Fuel Point, wako Segera',
     { supplier_name: 'Segera Fuel Point', supplier_type: 'Fuel', location: 'Segera' },
   ],
   [

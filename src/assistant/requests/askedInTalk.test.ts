@@ -161,6 +161,16 @@ test.each([
     'Nitaunda mteja (customer) mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Makuyuni Beans Ltd\n• Simu: 0786300411\n• Mtu wa kuwasiliana: Neema Laizer\n• Mahali: Arusha\n',
   ],
   ['safari zilizo wazi za kwenda Kigali', 'Safari zilizo wazi — Kigali: 1 · lori 1'],
+  ['malori yaliyo kasumbalesa sasahivi', 'Safari zilizo wazi — Kasumbalesa: 5 '],
+  ['supplier gani anatudai kuliko wote', 'Tunadaiwa na suppliers, kubwa zaidi:\n'],
+  // What is a part of all chooses nothing.
+  [
+    'ukitoa salary account tuna ngapi account zote pamoja na petty cash',
+    'Salio la benki — bila SALARY ACCOUNT: akaunti 8 ',
+  ],
+  ['gharama zote za jana ikiwemo mafuta na matairi', 'Gharama — jana: '],
+  ['gharama za diesel pamoja na matairi jana', 'Gharama za Diesel, za matairi — jana: '],
+  ['invoice za Kopa Ridge pamoja na zilizolipwa', 'Invoice — Kopa Ridge Mining: '],
   ['kuna breakdown yoyote leo?', 'Ubovu ulioripotiwa ambao haujamalizika: 3\n'],
   ['total cash we have in the bank today', 'Salio la benki: TZS 661,803,500 + USD '],
   ['PR-0011 imelipwa?', 'Maombi ya malipo — PR-0011: haijalipwa bado, Approved\n'],
@@ -847,6 +857,13 @@ test.each([
   ['deni la Twiga', 'sawa boss', 'Sawa. '],
   ['Gurudumu wanatudai kiasi gani', 'za october tu', 'Tunadaiwa na Gurudumu Tyres · October '],
   ['gharama za jana', 'diesel peke yake', 'Gharama za Diesel — jana: '],
+  ['personal expenses za owners october', 'ada za shule peke yake', 'Personal expenses — "shule" · October 2026: '],
+  ['nani kalipa leo', 'baobab walilipa invoice zipi', 'Malipo yaliyopokelewa — Baobab Timber · leo: '],
+  [
+    'petty cash tunduma ina ngapi',
+    'jana zilitoka kiasi gani na kwa nini',
+    'Miamala iliyotoka — Petty cash Tunduma · jana: ',
+  ],
   ['safari namba 1217', 'dereva anaitwa nani na namba ya gari', 'Safari — 1217: dereva Amani Kessy · lori T 952 DZX\n'],
   ['invoice HC-0333', 'mteja ni nani na namba yake ya simu', 'Invoice HC-0333 · Ziwa Grain Millers'],
   // It leaves some out, holds the last two times against each other, or asks for those that weren't chosen.

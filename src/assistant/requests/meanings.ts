@@ -400,7 +400,7 @@ export const FILLERS =
   'kwenye simu yangu, na maana, nilikuwa na maana, since the start of, since the beginning of, from the start of, from the beginning of, tangu mwanzo wa, toka mwanzo wa, kuanzia mwanzo wa, ' +
   'tangu mwanzo, kwa haraka, kwa kikao, kitu kingine, mambo mengine, jambo jingine, kingine chochote, ' +
   'anything else, something else, nothing else, what else, nini kingine, mara nyingine, wakati mwingine, ' +
-  'au nyingine, au wengine';
+  'au nyingine, au wengine, ikiwemo, ikiwamo, zikiwemo, zikiwamo, wakiwemo, yakiwemo, including';
 
 /**
  * Said beside a question they say nothing of the records, either: "boss, gari liko wapi?" Behind "ya" or "that are" they

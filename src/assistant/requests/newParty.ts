@@ -36,7 +36,7 @@ const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|yao|ya|ni|is)\b[\s:.-]*)*
 const IS = '(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to|be)\\s+)?';
 /** What follows one of these is a place, whoever answers there, or the name. */
 const LABEL = new RegExp(
-  `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, ipo, iko, anapatikana, located in, based in')})|` +
+  `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, wako, ipo, iko, anapatikana, wanapatikana, inapatikana, located in, based in')})|` +
     `(${oneOf('contact person, contact, mhusika, msimamizi, mtu wa kuwasiliana, muulizie')}(?:\\s+(?:naye|nae|nao))?(?:\\s+(?:wao|wake))?(?:\\s+anaitwa)?)|` +
     `(${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, anayeitwa, called, named, kwa jina la, kwa jina, jina lake, jina, name')}))\\b` +
     `[\\s:.-]*${IS}`,

@@ -374,6 +374,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const leftOut: Mention[] = [];
   let lacking: TextWord | null = null;
   let lastExcept: TextWord | null = null;
+  let lastPart: TextWord | null = null;
   let isNot: Place | null = null;
   let behindFiller = -1;
   const except: Meaning[] = [];
@@ -444,6 +445,14 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
       // "Ukiacha diesel na matairi"
       lastExcept = here;
       lacking = null;
+    } else if (
+      said &&
+      here &&
+      isPartOfAll(said, says) &&
+      (WITH_THESE.test(words.slice(0, here.from)) || (lastPart && JOINS.test(words.slice(lastPart.to, here.from))))
+    ) {
+      lastPart = here;
+      for (const state of ['paid', 'unpaid'] as const) says.delete(state);
     } else if (said) {
       const lacks = lacking && here && lackOf(said, here);
       if (lacking && !lacks) says.add('without');
@@ -537,6 +546,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     ),
     words,
   );
+  // Whoever is one of all chooses nothing.
+  const areAmongAll = called.names.length > 0 && called.names.every(({ from }) => ALL_WITH.test(words.slice(0, from)));
   const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
   // "Wanadaiwa nini?" asks nobody's name.
   const asksWhat = ASKS_WHAT.test(words);
@@ -591,7 +602,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   if (called.names.some(isOfMoreMoney)) says.add('other');
   // "Nani anadaiwa zaidi, halafu wa pili": both
   const addsPlace = place !== undefined && isRanked && ADDS_PLACE.test(words.slice(0, place.from));
-  const inPlace = withPlaceRoles(called.names, words);
+  const inPlace = areAmongAll ? [] : withPlaceRoles(called.names, words);
   // "Halima ana kazi gani?" asks for no trips.
   const isOfStaff = inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'employee'));
   if (isOfStaff && /\bkazi\b/i.test(words) && says.delete('trips')) says.add('tasks');
@@ -746,6 +757,17 @@ const JOINS = /^\s*(?:,|(?:,\s*)?(?:na|and|wala|au|or|nor))\s+(?:(?:[ywzl]a|of|f
 
 const IS_NOT = /^(?:sio|siyo|not)$/;
 const PAUSE = /[,.;:?!]/;
+const WITH = '\\s(?:pamoja na|(?:i|zi|wa|ya)kiw[ae]mo|including)\\s+(?:(?:[ywzl]a|of|the)\\s+)*$';
+const WITH_THESE = new RegExp(WITH, 'i');
+/** "Account zote pamoja na petty cash" */
+const ALL_WITH = new RegExp(`\\b(?:[wzy]ote|vyote|all|every)\\b[^,.;:?!]*${WITH}`, 'i');
+const OF_ALL_COSTS: readonly Meaning[] = ['expenses', 'trucks', 'trips', 'count', 'amount', 'which', 'each'];
+
+/** "Gharama zote pamoja na diesel", "invoice pamoja na zilizolipwa": what is a part of all chooses nothing. */
+function isPartOfAll(said: Meaning, says: ReadonlySet<Meaning>): boolean {
+  if (isCostType(said)) return says.has('expenses') && [...says].every((each) => OF_ALL_COSTS.includes(each));
+  return (said === 'paid' || said === 'unpaid') && PAYABLE.some((thing) => says.has(thing));
+}
 const SPENT: readonly Meaning[] = ['expenses', 'paidOut', 'wentOut', ...COST_TYPES];
 const BUT_NOT = /\b(?:ila|lakini|but|zote|wote|yote|all)\b.*\b(?:sio|siyo|not)\b/i;
 const NOT_OF = /\b(?:sio|siyo|not)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;

@@ -826,6 +826,18 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => says.has('kinds') && says.has('expenses') && says.has('most'),
     drops: 'most',
   },
+  // "Jana zilitoka kiasi gani na kwa nini?": so do the lines of what went out.
+  {
+    written: /\b(?:kwa ?nini|why|sababu gani)\b/i,
+    isSo: (says) => says.has('why') && says.has('wentOut') && saysAny(says, ['amount', 'money', 'banks']),
+    drops: 'why',
+  },
+  // "Supplier gani anatudai kuliko wote?"
+  {
+    written: /\bkuliko (?:w|z|y)ote\b|\bthan (?:all|any) others?\b/i,
+    isSo: (says) => !saysAny(says, ['most', 'least', 'longest', 'last']),
+    adds: 'most',
+  },
   // "Nina swali kidogo"
   {
     written: /\bkidogo\b/i,

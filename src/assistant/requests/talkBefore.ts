@@ -122,7 +122,7 @@ const FEW_WORDS = 4;
 const SMALL = /^(?:is|are|was|were|do|does|did|has|have|the|an?|of)$/i;
 
 export function isBrief({ words }: ReadRequest): boolean {
-  const said = words.trim().split(/\s+/);
+  const said = words.replace(ONLY, '').trim().split(/\s+/);
   return said.filter((word) => !SMALL.test(word)).length <= FEW_WORDS && !OF_ALL.test(words);
 }
 

@@ -6,6 +6,7 @@ import { thisMonth } from '../language/askedPeriod';
 import { literally } from '../language/phrases';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Turn } from '../turn/turn';
+import { daysAsked } from './askedDays';
 import { isVerb, meaningAt } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
@@ -97,10 +98,18 @@ export function understand(
   if (addsToQuestion(read) && [...read.says].every((said) => NO_SUBJECT.includes(said))) return null;
   const isOfUnnamed = before?.says.length ? isOfUnnamedThing(read) : isOfOneUnnamed(read);
   if (isOfUnnamed && countNamed(read) === 0) return null;
-  const own = withThisMonth(withoutPointing(read));
+  const own = inSameDays(withThisMonth(withoutPointing(read)), before);
   if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isHalf(read))) return null;
   const found = findAnswer(own, care);
   return found && { found, read: own, isCompleted: false };
+}
+
+/** "Baobab walilipa invoice zipi?" below the payments of a day is about these. */
+function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
+  const periods = daysAsked(read, before);
+  if (!before || periods.length === read.periods.length) return read;
+  const list = topicOf(read);
+  return list !== undefined && list === topicOf(askedAgain(read, before)) ? { ...read, periods } : read;
 }
 
 /** "Zimepanda kuliko mwezi uliopita?" holds this month against it. */

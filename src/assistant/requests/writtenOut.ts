@@ -9,6 +9,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bposis?heni\b/gi, 'position'],
   [/\b(?:gni|gn)\b/gi, 'gani'],
   [/\bzip\b/gi, 'zipi'],
+  [/\bsasahi([vz])i\b/gi, 'sasa hi$1i'],
   [
     /^\W*(?:na\s+|and\s+)?(?:(?:nani\s+)?ana(?:ye)?m?fuat(?:a|ia)(?:\s+ni)?(?:\s+nani)?|(?:who(?:['’]?s| is| comes)?\s+)?(?:the\s+)?next(?:\s+one)?|who(?:['’]?s| is| comes)? after (?:that|them|him|her))\W*$/i,
     'wa pili ni nani?',

@@ -66,6 +66,8 @@ const IS_TO = /[\s,]*\buwe\s+unanitumia\b/i;
 const REMINDS = /^(?:u?ni?kumbushe|remind me(?: to)?)\s+/i;
 /** Without a format, only the verb tells that it shall be mailed. */
 const MAILS = new RegExp(`^(?:${verbForms('tum-, nitum-')}|(?:send|email|mail)\\b)`, 'i');
+/** "Email me … in excel": the verb alone names the mail. */
+const BY_MAIL = /^e?mail\b/i;
 /** "Magari yatakayofika kesho" and "magari mangapi" ask. */
 const ASKS = /\b(?:\w*ngapi|gani|nini|lini|nani|how|what|which|who|\w+taka[a-z]o\w+)\b/i;
 const JOINING = /^(?:na|and|uwe|the|kwamba|ya|saa)\s+(?=\S)|\s+(?:na|and|at|kuanzia|starting|from|on|tarehe \d+)$/i;
@@ -130,7 +132,7 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
   // Money is asked about where it is ordered.
   if (!isOrder || readNamedAmounts(rest).some(({ value }) => value !== null && value >= LEAST_MONEY)) return null;
   const wanted = withoutEnds(rest.replace(SENDS, ''));
-  const command = MAILS.test(rest) && !namesFileFormat(wanted) ? withoutEnds(rest) : wanted;
+  const command = BY_MAIL.test(rest) || (MAILS.test(rest) && !namesFileFormat(wanted)) ? withoutEnds(rest) : wanted;
   if (tidy(wanted.replace(FORMATS, '')).length < SHORTEST_NAME) return null;
 
   const time = clock ?? { hour: DEFAULT_HOUR, minute: 0 };

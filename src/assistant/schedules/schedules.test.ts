@@ -21,6 +21,7 @@ it.each([
   ['nitumie invoices PDF kwa email kila jumatatu 8am', 'add', 'Kila jumatatu 8:00', 'invoices PDF kwa email'],
   ['Nitumie invoice zilizolipwa saa 4 kila siku', 'add', 'Kila siku 10:00', 'Nitumie invoice zilizolipwa'],
   ['kila ijumaa saa kumi na nusu jioni toa trucks excel', 'add', 'Kila ijumaa 16:30', 'trucks excel'],
+  ['every friday 5pm email me the trucks in excel', 'add', 'Kila ijumaa 17:00', 'email me the trucks in excel'],
   ['please send me unpaid invoices every morning', 'add', 'Kila siku 8:00', 'send me unpaid invoices'],
   ['nipangie ripoti ya madeni kila jumatatu saa mbili', 'add', 'Kila jumatatu 8:00', 'ripoti ya madeni'],
   [
