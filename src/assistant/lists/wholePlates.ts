@@ -65,19 +65,36 @@ function withTrucksInRow(words: string, plates: readonly string[]): string {
 }
 
 const DRIVEN_BY =
-  /(?<!\p{L})(?:gari|lori|truck)\s+(?:(?:la|ya|of|anayoendesha|analoendesha)\s+)(?:(?:dereva|driver)\s+)?(\p{L}+\s\p{L}+)/giu;
+  /(?<!\p{L})(?:gari|lori|truck)\s+(?:la|ya|of|anayoendesha|analoendesha|driven by)\s+(?:(?:dereva|driver)\s+)?(\p{L}+)(\s\p{L}+)?/giu;
 
-/** "Bima ya gari la Juma Mwinyi": he drives only one, and owns none. */
+/** "Bima ya gari la Juma Mwinyi", or only "la Magreth": nobody else called so drives one, or owns one. */
 async function withDrivenTruck(words: string, token: string): Promise<string> {
   if (words.search(DRIVEN_BY) < 0) return words;
   const trucks = await readTruckList(token).catch(() => []);
-  return words.replace(DRIVEN_BY, (said, name: string) => {
-    const isHe = (called: unknown) => fieldText(called).toLowerCase() === name.toLowerCase();
+  const people = trucks.flatMap((truck) => [truck.driver_name, readTruckOwnerDisplay(truck)].map(fieldText));
+  const plateOf = (name: string) => {
+    const isHe = (called: unknown) => `${fieldText(called).toLowerCase()} `.startsWith(`${name.toLowerCase()} `);
     const [truck, another] = trucks.filter(({ driver_name }) => isHe(driver_name));
     const isOwner = trucks.some((each) => isHe(readTruckOwnerDisplay(each)));
-    return truck && !another && !isOwner ? fieldText(truck.registration_number) : said;
+    return truck && !another && !isOwner ? fieldText(truck.registration_number) : '';
+  };
+  // "Magreth na gari …", but no other Magreth.
+  const isSurname = (word: string) =>
+    /^\s\p{Lu}/u.test(word) || people.some((name) => name.toLowerCase().endsWith(word.toLowerCase()));
+  let isEachKnown = true;
+  const named = words.replace(DRIVEN_BY, (said, first: string, behind = '') => {
+    const plate = plateOf(first + behind);
+    const byFirst = plate || (behind && isSurname(behind)) ? '' : plateOf(first);
+    isEachKnown &&= Boolean(plate || byFirst);
+    return plate || (byFirst && byFirst + behind) || said;
   });
+  // Without one of several, what is said of them would be that of the others.
+  return isEachKnown ? named : words;
 }
+
+/** "HC-0375 ni ya 103 ipi, DNG au DQC?" */
+const WHICH_TRUCK =
+  /(?<=(?<!\p{L})ni\s+ya\s+)(?:T\s?)?\d{3}\s+(?:ipi|gani)(?!\p{L})(?:[\s,]+[A-Z]{3}(?:\s+(?:au|or)\s+[A-Z]{3})+)?/gu;
 
 /**
  * People leave out the T, and the letters: "na 810 DVD?" names the truck of that plate, if the company has one. Others
@@ -88,7 +105,7 @@ export async function withWholePlates(
   token: string | null | undefined,
   isOfTrucks = false,
 ): Promise<string> {
-  const words = token ? await withDrivenTruck(typed, token) : typed;
+  const words = token ? await withDrivenTruck(typed.replace(WHICH_TRUCK, 'lori gani'), token) : typed;
   const areOfTrucks = isOfTrucks || namesStandingCost(words) || PAYS_COST.test(words) || TELLS_POSITIONS.test(words);
   const alone = areOfTrucks ? ANYWHERE : DIGITS;
   if (!token || [SHORT, TURNED, ROW, alone].every((form) => words.search(form) < 0)) return words;

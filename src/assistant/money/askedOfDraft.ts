@@ -5,6 +5,7 @@ import { isTown } from '../answers/logistics/places';
 import { periodPlacesIn } from '../language/askedPeriod';
 import { wholly } from '../language/phrases';
 import { platesIn } from '../reading/readReplyPlate';
+import { IN_SHORT } from './order-frame/recordNames';
 import { calledIn } from './talk/sharedOut';
 
 /** What such a question may hold besides its own words. */
@@ -13,7 +14,7 @@ const ASKS = wholly(
 );
 
 const HOLDS = wholly(
-  'wana, ana, ina, wako, iko, kuna, wamebaki, wamebakiwa, wamebakiza, imebaki, imebakiwa, watabaki, watabakiwa, itabaki, itabakiwa, have, has, got, will, be, left, remain, salio, balance, hela, pesa, funds',
+  'wana, ana, ina, wako, iko, kuna, wamebaki, wamebakiwa, wamebakiza, imebaki, imebakiwa, watabaki, watabakiwa, itabaki, itabakiwa, have, has, got, will, be, left, remain, salio, balance, hela, pesa, funds, ilikuwa, zilikuwa, walikuwa, was, were, there, kabla, before, hii, hiyo, this, that',
 );
 const OWES = wholly(
   'ile, inadaiwa, linadaiwa, anadaiwa, wanadaiwa, tunadaiwa, deni, lake, yake, bado, owe, owes, owed, we, on, ' +
@@ -114,10 +115,8 @@ const QUESTIONS: readonly (readonly [says: RegExp, whole: (said: Said) => string
   // "Hizo zote ni za Mwanza?"
   [
     CARRIED,
-    ({ draft }) =>
-      invoicesIn(draft)
-        .map((number) => `${number} ni ya safari gani na lori gani?`)
-        .join(' '),
+    ({ draft, name }) =>
+      (name ? [] : invoicesIn(draft)).map((number) => `${number} ni ya safari gani na lori gani?`).join(' '),
   ],
   // "Ya mwezi wa nane ilikuwa ngapi?"
   [CAME_TO, (said) => (said.when && ofCost(said) ? `monthly expenses za ${ofCost(said)} ${said.when}` : '')],
@@ -143,12 +142,15 @@ const OTHER_DEBTS = new RegExp(
 /** A question beside an open draft, with what only the draft tells. */
 export function askedOfDraft(asked: string, draft: JsonRecord): string {
   const paysDebt = draft.mode === 'pay' || invoicesIn(draft).length > 0;
-  const question = paysDebt ? asked.replace(OTHER_DEBTS, 'unpaid') : asked;
+  // A new cost isn't in the books yet: beside it, any other is one that they have.
+  const otherOne = paysDebt ? 'unpaid' : draft.mode === 'create' ? '' : '$&';
+  const question = asked.replace(OTHER_DEBTS, otherOne);
   const [plate = '', another] = platesIn(question);
   const [time, later] = periodPlacesIn(question);
   if (another || later) return question;
   const when = time ? question.slice(time.from, time.to) : '';
-  const left = normalizeAssistantText(question.replace(plate, ' ').replace(when, ' ')).match(/[\p{L}\d]+/gu) ?? [];
+  const said = normalizeAssistantText(question.replace(plate, ' ').replace(when, ' ')).match(/[\p{L}\d]+/gu) ?? [];
+  const left = said.map((word) => IN_SHORT[word] ?? word);
   const named = NAMED.map((field) => calledIn(draft, field)).filter((name) => left.some(isPartOf(name)));
   const [name = '', other] = new Set(named);
   const words = left.filter((word) => !isPartOf(name)(word));

@@ -68,6 +68,7 @@ const WAITS = [
     'nitaconfirm baadae',
     'tutalipa wiki ijayo, sio leo',
     'sio leo, tutalipa Ijumaa',
+    'mmh hapana, Saidi alete risiti kwanza',
     "let's do it next week",
   ],
   'au subiri, nahakikisha jina kwanza',
@@ -932,6 +933,29 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // The word for the currency chooses among a company's accounts
   ['QIM dollars 1000 withdrawn juzi, visa za madereva', 'QIM TRANSPORT dollars | USD 1,000 | 2026-10-18'],
   ['Baobab wamelipa HL-0362 na HL-0349, weka kwenye operations dollars', 'HL-0362 | HARBO LOGISTICS dollars'],
+  // A truck's cost is no withdrawal, whatever pays it; who takes out cash has the truck in his note
+  ['posho 60,000 T 315 DXS leo, petty cash dar', 'Gharama za safari za lori zinarekodiwa kwenye Expenses'],
+  ['parking 20,000 T 919 DBP leo, petty cash dar', 'ni gharama ya kila mwezi ya lori, au ya safari yake?'],
+  ['toa 20k petty cash tdm T 504 DWS puncture', 'Thibitisha cash withdraw | Maelezo: puncture, T 504 DWS'],
+  // People are known by their first names, and by whom they work for, and invoices by place and month
+  [
+    'gharama ya GPS ya mwezi gari analoendesha Magreth na gari la Juma Mwinyi 30k kila moja Ulinzi Escort',
+    'T 636 DEX — TZS 30,000 | T 504 DWS — TZS 30,000',
+  ],
+  ['lipa bima ya gari la Rashid yote', 'ya lori gani'],
+  ['Hassan Kileo wa Mkuki aongezewe milioni tatu kwenye funds, benki ni collections', 'Mkuki Energies Chalinze'],
+  ['Safina wamelipa ile invoice ya Mwanza ya Septemba, yote, operations', 'Invoice: HC-0209 | Kiasi: TZS 3,900,000'],
+  // "This" in a question is what waits
+  ['Umoja Relief wamelipa HC-0375 yote, harbo dollars / hii ni ya 103 ipi, DNG au DQC?', 'lori T 103 DNG'],
+  ['lipa bima ya 810 DVD / si tulishalipa hii?', ' · bado TZS 450,000 | Thibitisha?'],
+  [
+    'service ya mwezi 876 DPT 245,000 Iringa Roadside / gari hiyo ina gharama nyingine ya mwezi haijalipwa?',
+    'Monthly expenses ambazo hazijalipwa — T 876 DPT: hakuna',
+  ],
+  [
+    'Kopa Ridge QT-0240 USD 4,600 qim dollars / dola za QIM zilikuwa ngapi kabla ya hii?',
+    'QIM TRANSPORT dollars: USD 57,539',
+  ],
 ];
 
 test.each(TALKS)('%s', async (said, summary) => {

@@ -4,13 +4,13 @@ export const EXPENSE_WORDS: ReadonlySet<string> = new Set(
     'tyre tires tyres tire diesel fuel petrol gas oil toll tolls repair repairs spare spares salary food rent insurance ' +
     'permit bonus advance medical allowance parking wash lubricant battery brake clutch service maintenance parts fee fees ' +
     'fine fines loading offloading weighbridge accommodation lodging lunch dinner breakfast snacks drinks stationery ' +
-    'support contribution wedding funeral harvest'
+    'support contribution wedding funeral harvest puncture'
   ).split(' '),
 );
 /** The same in Swahili, and whom the office pays for work. */
 const GOODS_AND_TRADES: ReadonlySet<string> = new Set(
   (
-    'tairi matairi mafuta dizeli petroli spea vipuri ushuru chakula maji umeme rambirambi mchango harusi msiba mavuno pembejeo mbolea mbegu mshahara mishahara posho nauli ' +
+    'tairi matairi mafuta dizeli petroli spea vipuri ushuru chakula maji umeme rambirambi pancha kuosha mchango harusi msiba mavuno pembejeo mbolea mbegu mshahara mishahara posho nauli ' +
     'kodi karo ada mgao gawio driver mechanic guard turnboy ' +
     'vat tra paye nssf wcf luku internet airtime vocha faini ukarabati matengenezo usafi sare ' +
     'sabuni karatasi bahasha toner wino betri gesi mkaa sukari chai kahawa soda keki maziwa dawa matibabu hospitali ufagio ' +

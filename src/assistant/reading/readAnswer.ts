@@ -212,9 +212,9 @@ export function readAnswer(typed: string): 'yes' | 'no' | null {
   return (says === 'yes' || GOES_ON.test(rest)) && ONLY_YES.test(rest) ? 'yes' : null;
 }
 
-/** "Usiandike mpaka nipate risiti", "kiasi sina uhakika", "don't post it until …" */
+/** "Usiandike mpaka nipate risiti", "Saidi alete risiti kwanza", "kiasi sina uhakika", "don't post it until …" */
 const PUTS_OFF =
-  /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|not sure|(?:nataka|lazima|(?:i|we) (?:want|need|have) to|ni(?!me|li|na)\p{L}{3,}e(?!\p{L}))\s[^\d,.;]*(?:kwanza|first)|(?:ni|tu)(?:po|ko) (?:kwenye|katika|kwa) (?:simu|kikao|mkutano)|(?:i['’]?m|i am) (?:on (?:a|the) (?:call|phone)|in a meeting)|^(?:dakika \p{L}+|(?:a|one|two|five|\d+) min(?:ute)?s?)$)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|not sure|(?:nataka|lazima|(?:i|we) (?:want|need|have) to|let (?!me)\p{L}+ (?!pay|give|send|take|put|add)\p{L}+|(?:ni|(?:a|wa)(?!lip|pew|pat|to[el]|chuku|tum|wek|ongez|hamish))(?!me|li|na)\p{L}{3,}e(?!\p{L}))\s[^\d,.;]*(?:kwanza|first)|(?:ni|tu)(?:po|ko) (?:kwenye|katika|kwa) (?:simu|kikao|mkutano)|(?:i['’]?m|i am) (?:on (?:a|the) (?:call|phone)|in a meeting)|^(?:dakika \p{L}+|(?:a|one|two|five|\d+) min(?:ute)?s?)$)(?!\p{L})/iu;
 /** "Nitathibitisha kesho", "natafuta risiti", "let me find the slip": whoever does something first changes nothing yet. */
 const DOES_FIRST =
   /(?<!\p{L})(?:(?:ni?ta|tuta|ni?na|na|tuna)(?:ku|m|wa|i|li)?(?:rudi|ambi|julish|thibitish|kuja|endele|tafut|angali|uliz|pigi|hakiki|kagu|fikiri)\p{L}*|(?:(?:(?:i|we)(?:['’]ll| will)|^will|let me)\s+(?:(?:just|first|quickly)\s+)?(?:be back|come back|get back|let you know|continue|confirm|check|ask|verify|see|call|find|look|search|think|talk)|^(?:checking|looking for|asking|calling|confirming)))(?!\p{L})/iu;

@@ -2,7 +2,12 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { compactPlate } from '@/records/documents/fleetPlates';
 import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
-import { readInvoiceNumber, readInvoiceParty, readInvoiceRouteFromTo } from '@/records/invoices/invoiceParties';
+import {
+  readInvoiceDate,
+  readInvoiceNumber,
+  readInvoiceParty,
+  readInvoiceRouteFromTo,
+} from '@/records/invoices/invoiceParties';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { isTown } from '../../answers/logistics/places';
@@ -45,12 +50,12 @@ const owes = (invoice: JsonRecord, value: number) =>
   [invoice.unpaid_amount, invoice.unpaid_amount_usd].some((owed) => parseMoneyDigitsOnly(owed) === value);
 
 /**
- * "Kopa wamelipa 3.9m collections" is of the only invoice of theirs that owes as much, "… invoice ya T 504 DWS ya Mwanza
+ * "Kopa wamelipa 3.9m collections" is of the only invoice of theirs that owes as much, "… invoice ya Mwanza ya Septemba
  * yote" of that trip's, or else it is asked which.
  */
 export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   slots: { customer: { takes: ['customer'] }, source: SOURCE },
-  facts: ['truck', 'whole'],
+  facts: ['truck', 'month', 'whole'],
   needs: [['customer']],
   verbs: ['earn'],
   topics: [],
@@ -62,9 +67,11 @@ export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
     if (!customer || another || inKnownMoney(said.amount).untaken) return null;
     const value = said.amount?.value;
     const towns = said.purposes.filter(isTown).map((town) => town.toLowerCase());
-    if (!value && !(said.isWhole && said.trucks.length + towns.length > 0)) return null;
+    const { trucks, month } = said;
+    if (!value && !(said.isWhole && (trucks.length + towns.length > 0 || month))) return null;
     const isOfTrip = (row: JsonRecord) =>
-      said.trucks.every((plate) => compactPlate(readTruckFromInvoiceRow(row)) === compactPlate(plate)) &&
+      (!month || Number(readInvoiceDate(row).slice(5, 7)) === month) &&
+      trucks.every((plate) => compactPlate(readTruckFromInvoiceRow(row)) === compactPlate(plate)) &&
       towns.every((town) => readInvoiceRouteFromTo(row).toLowerCase().includes(town));
     const unpaid = await unpaidInvoicesFor(turn);
     const [invoice, more] = unpaid.filter(

@@ -1,4 +1,5 @@
 import { isSameData } from '@/core/json/isSameData';
+import { normTruckPlate } from '@/records/trucks/plates';
 
 import { isTown } from '../../answers/logistics/places';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
@@ -114,8 +115,10 @@ function costsOfDeeds(
 
 /** The order as a kind would have it, in each way that its names allow. */
 export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame<unknown>): readonly Fit[] {
-  const { slots, facts: own = [], needs, topics, isNoted } = frame;
+  const { slots, facts: own = [], needs, needsBesideTruck, topics, isNoted } = frame;
   if (needs?.some((group) => !pieces.some((piece) => group.some((need) => isNeeded(need, piece))))) return [];
+  const isOfTrucks = needsBesideTruck && pieces.some(({ is }) => is === 'truck');
+  if (isOfTrucks && !pieces.some((piece) => needsBesideTruck.some((deed) => deed === deedOf(piece)))) return [];
   const isCalled = pieces.some((piece) => piece.is === 'topic' && topics.includes(piece.topic));
   const facts = pieces.filter(isFact);
   const takes = ({ is }: Fact) => is === 'amount' || is === 'day' || own.some((fact) => fact === is);
@@ -201,6 +204,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
       seated.includes(piece) ||
       (piece.is === 'name' &&
         [...seats].some(([place, { sort }]) => isSameRecord(place.piece.named[sort], piece.named[sort])));
+    const isNotedTruck = ({ is }: Piece) => is === 'truck' && needsBesideTruck !== undefined;
     const isTaken = (piece: Piece) => isSeated(piece) || (isFact(piece) && isKnown(piece));
     const purposes: Purposes = purposesIn(words, pieces, isTaken, {
       hasReason: frame.hasReason,
@@ -216,7 +220,14 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     const { noted, passed } = purposes;
     // An invoice tells what is paid: "wamemaliza deni" says no more.
     const isEnough = note === null ? purposes.isClear || !own.includes('invoice') : purposes.isNamed;
-    const ofNote = noted !== undefined && isEnough ? [noted] : [];
+    // "Toa 20,000, parking, T 919 DBP": without a place of their own, the note names them, or an invoice tells which.
+    const spokenTrucks = own.some((fact) => fact === 'truck' || fact === 'invoice')
+      ? []
+      : pieces.flatMap((piece) => (piece.is === 'truck' ? piece.plate : []));
+    const ofNote = [
+      ...(noted !== undefined && isEnough ? [noted] : []),
+      ...spokenTrucks.filter((plate) => !normTruckPlate(noted).includes(normTruckPlate(plate))),
+    ];
     // "T 810 DVD insurance Bima Salama 480k" is called by who sells it; "bima" alone names nobody.
     const isNamed =
       purposes.said.length > 0 ||
@@ -241,7 +252,8 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
       unknownNamesIn(pieces) * AGAINST.unknownName,
       isPassedOver ? AGAINST.leftName : 0,
       isSentToUnknown(words, pieces) && Object.values(slots).every(({ side }) => side !== 'to') ? AGAINST.wrongSide : 0,
-      besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method').length * AGAINST.leftFact,
+      besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method' && !isNotedTruck(piece))
+        .length * AGAINST.leftFact,
       left.length * AGAINST.leftWords,
       purposes.told.length * AGAINST.tale,
       purposes.isCalledOther && besides.every((piece) => deedOf(piece) === '') ? AGAINST.unknownDeed : 0,

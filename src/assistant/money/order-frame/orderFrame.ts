@@ -81,6 +81,8 @@ export interface OrderFrame<Draft> {
   readonly facts?: readonly FactName[];
   /** Without one of each group it is no such order. */
   readonly needs?: readonly (readonly (FactName | Topic | Sort)[])[];
+  /** Beside a truck, it is none without one of these: "parking 20,000 T 919 DBP, petty cash" is a cost of hers. */
+  readonly needsBesideTruck?: readonly (Sense | Topic)[];
   /** Verbs and nouns that speak for it, and others that it may stand beside. */
   readonly verbs: readonly Sense[];
   /** These speak for it where a purpose is told: "lipa internet ya ofisi". */

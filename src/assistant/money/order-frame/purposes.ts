@@ -135,7 +135,10 @@ export function purposesIn(
       run.unshift(before);
   }
   // "Kumlipa Mariam" tells whom, not what for.
-  const telling = runs.filter((run) => run.some(({ is }) => is !== 'verb'));
+  const saying = runs.filter((run) => run.some(({ is }) => is !== 'verb'));
+  // "Puncture 45,000 T 504 DWS": a truck alone tells less than any word.
+  const naming = saying.filter((run) => run.some(({ is }) => is !== 'truck'));
+  const telling = naming.length > 0 ? naming : saying;
   /** "Karo 750,000 Thomas Sabuni" */
   const isBare = pieces.every(({ is }) => is !== 'verb' && is !== 'topic');
   const core = pieces.findIndex((piece) => isTaken(piece) || piece.is === 'verb' || piece.is === 'topic');

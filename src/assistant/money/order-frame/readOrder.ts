@@ -1,4 +1,4 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { numberWord } from '@/core/money/numberWords';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
@@ -22,7 +22,7 @@ import { withThemNamed } from './namedBefore';
 import { isOrderWord } from './orderWords';
 import { paysPartOf } from './partOfDebt';
 import { type OrderInPieces, piecesOf } from './pieces';
-import { namePlacesOf, readRecordNames } from './recordNames';
+import { type NamedRecord, namePlacesOf, readRecordNames } from './recordNames';
 
 const NAMES_INVOICE = /\b[a-z]{1,6}-?\d{2,}/i;
 
@@ -90,6 +90,27 @@ function withoutRestOwed(words: string, invoices: readonly JsonRecord[]): string
 const STARTS_ANEW =
   /^\s*(?:futa|ghairi|acha|cancel|delete|forget)\s+(?:hiyo|hii|ile|it|that)(?!\p{L})[\s.,;:–-]*(?=\P{N}*\p{L}{3}.*\d)/iu;
 
+const ADDS_FUNDS = /(?<!\p{L})(?:top-?\s?up|\p{L}*(?:ongez|jaz)\p{L}+|funds|salio|balance)(?!\p{L})/iu;
+const PERSON_OF = /(?<!\p{L})(\p{L}+\s)?(\p{L}+)\s+(?:wa|of|from)\s+(\p{L}+)/giu;
+
+/** "Ongeza salio la Hassan Kileo wa Mkuki" means the house whose contact he is; cash may be for the man himself. */
+function withContactsNamed(words: string, records: readonly NamedRecord[]): string {
+  if (!ADDS_FUNDS.test(words)) return words;
+  return words.replace(PERSON_OF, (said, before = '', name: string, house: string) => {
+    const houseOf = (person: string) => {
+      const [found, another] = records.filter(
+        ({ sort, row, names }) =>
+          sort === 'supplier' &&
+          `${fieldText(row.contact_person_name).toLowerCase()} `.startsWith(`${person.toLowerCase()} `) &&
+          names.flat().includes(house.toLowerCase()),
+      );
+      return another ? undefined : found?.label;
+    };
+    const byFirst = houseOf(name);
+    return houseOf(before + name) ?? (byFirst ? before + byFirst : said);
+  });
+}
+
 /** "Lipa ya 793 na ya 506, 402 isubiri" */
 const withTrucksLeftOut = exceptionsFirst(String.raw`T ?\d{3} ?[A-Z]{3}`);
 
@@ -111,7 +132,7 @@ export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPie
         .trim(),
     ),
   );
-  const numbered = await withNumbersAsWritten(plain, () => unpaidInvoicesFor(turn));
+  const numbered = await withNumbersAsWritten(withContactsNamed(plain, records), () => unpaidInvoicesFor(turn));
   const named = withTrucksLeftOut(await withOwnerNamed(await withWholePlates(numbered, token), token));
   const { rest, note } = readNote(withPartsNoted(withThemNamed(named, namesIn)));
   const invoices = NAMES_INVOICE.test(rest) ? await unpaidInvoicesFor(turn).catch(() => []) : [];

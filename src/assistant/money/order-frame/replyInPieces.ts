@@ -55,7 +55,15 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly Fi
   const slots = Object.fromEntries(
     Object.entries(frame.slots).map(([name, slot]) => [name, { ...slot, isKey: undefined }]),
   );
-  const open = { ...frame, slots, isFunded, needs: [], needsDeed: undefined, besides: ANY_DEED };
+  const open = {
+    ...frame,
+    slots,
+    isFunded,
+    needs: [],
+    needsBesideTruck: undefined,
+    needsDeed: undefined,
+    besides: ANY_DEED,
+  };
   const fits = fitsOf(order, open)
     .filter(({ weight }) => weight.against <= MOST)
     .toSorted((a, b) => a.weight.sum - b.weight.sum);

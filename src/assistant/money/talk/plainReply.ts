@@ -56,6 +56,7 @@ function withYesApart(clause: string): readonly string[] {
   return at === undefined ? [clause] : [clause.slice(0, at), clause.slice(at).trim()];
 }
 
+const ONLY_NO = /^(?:hapana|no|nope|nah)$/i;
 const THANKS = /^(?:asante\p{L}*|ahsante\p{L}*|(?:ni|tu)?nashukuru|shukrani|thanks?|thank you)(?!\p{L})/iu;
 /** "Leo nina kazi nyingi": whoever speaks of himself. What others have done may end it: "boss amekataa". */
 const TELLS_OF_US =
@@ -152,7 +153,10 @@ export function plainReplyReader<Draft extends JsonRecord>(
     const { draft, isWaiting } = open;
     if (!kind.frames || !words || hasQuestionWord(words)) return null;
     if (readAnswer(words) === 'yes' || (await kind.own?.(draft, turn))) return null;
-    const clauses = clausesOf(words.replace(AS_SAID, '')).flatMap(withYesApart);
+    const all = clausesOf(words.replace(AS_SAID, '')).flatMap(withYesApart);
+    // "Hapana, Saidi alete risiti kwanza" is a no that waits.
+    const saysWait = readAnswer(words) !== 'no' && all.some(putsOff);
+    const clauses = saysWait ? all.filter((clause) => !ONLY_NO.test(clause)) : all;
     if (clauses.some(putsOff)) {
       if (clauses.some((clause) => IT_WAS.test(readOpening(clause).rest))) return null;
       // "0382 itoe, bado hawajailipa": whoever leaves something out doesn't only wait.

@@ -16,16 +16,17 @@ const ASKED =
   'ngapi, kiasi, gani, shilingi, sh, tsh, je, deni, lake, salio, balance, invoice, akaunti, account, bado, then, there, here, ' +
   'will, would, be, left, remain, have, we, they, he, it, that, this, after, how, much, what, s, ll, still, owe, owed, open';
 
-/** "Hiyo ni ya lini?", "invoice hiyo ni ya nani?", "sina uhakika kama haijalipwa", but no "malipo ni ya lini?" */
+/** "Hiyo ni ya lini?", "invoice hiyo ni ya nani?", "si tulishalipa hii?", but no "malipo ni ya lini?" */
 const ASKS_WHOSE =
   /^(?!.*(?:malipo|payment)).*(?<!\p{L})(?:lini|when|nani|who|whose|(?:tarehe|siku|mwezi|mteja|supplier)\s+(?:gani|ipi|ngapi)|(?:what|which)\s+(?:date|day|month|customer|supplier)|how old)(?!\p{L})/iu;
 const ASKS_IF_OWED =
-  /^(?=.*(?:\?|(?<!\p{L})(?:uhakika|sure|kama|if|whether)(?!\p{L}))).*(?<!\p{L})(?:ha(?:i|li)ja(?:sha)?lipwa|(?:i|li)(?:me|li)(?:sha)?lipwa|(?:i|li)nadaiwa|(?:un)?paid|owed|open)(?!\p{L})/iu;
+  /^(?=.*(?:\?|(?<!\p{L})(?:uhakika|sure|kama|if|whether)(?!\p{L}))).*(?<!\p{L})(?:ha(?:i|li)ja(?:sha)?lipwa|(?:i|li)(?:me|li)(?:sha)?lipwa|(?:i|li)nadaiwa|tu(?:me|li)(?:sha)?(?:i|li)?lipa|(?:un)?paid|owed|open)(?!\p{L})/iu;
 export const asksOfPaid = (words: string) => ASKS_WHOSE.test(words) || ASKS_IF_OWED.test(words);
 const ASKED_WHOSE =
   'na, je, lini, when, nani, who, whose, tarehe, siku, mwezi, mteja, supplier, gani, ipi, ngapi, what, which, date, dated, day, month, customer, how, old, hiyo, hii, hilo, ilikuwa, ilitoka, ilitolewa, invoice, ankara, gharama, deni, bili, cost, bill, expense, one, from, s, ' +
   'sina, hatuna, uhakika, sure, not, i, m, am, kama, if, whether, it, has, been, still, already, yet, kweli, really, bado, tayari, ' +
-  'haijalipwa, haijashalipwa, halijalipwa, imelipwa, imeshalipwa, ililipwa, ilishalipwa, limelipwa, limeshalipwa, inadaiwa, linadaiwa, unpaid, paid, owed, open';
+  'haijalipwa, haijashalipwa, halijalipwa, imelipwa, imeshalipwa, ililipwa, ilishalipwa, limelipwa, limeshalipwa, inadaiwa, linadaiwa, unpaid, paid, owed, open, ' +
+  'si, tulilipa, tulishalipa, tulishailipa, tumelipa, tumeshalipa, tumeshailipa, have, did, we, pay, this';
 /** "Sina uhakika kama haijalipwa", but no "hold on, who owns T 476 DMU?" */
 export const asksOnlyOfPaid = (words: string) =>
   asksOfPaid(words) && leftOver(readOpening(words).rest, { result: {}, vocabulary: ASKED_WHOSE }).length === 0;

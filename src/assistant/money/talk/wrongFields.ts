@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
-import { doesLater, readOpening } from '../../reading/readAnswer';
+import { doesLater, putsOff, readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { booksSame, isSameButNotes, notesIn } from '../moneyReadings';
 import { IS_OUT } from '../order-frame/asides';
@@ -53,6 +53,9 @@ const BEGINS_WITH_NO = /^(?:\p{L}{1,5}[\s,.]+)?(?:hapana|no|nope|nah)(?!\p{L}|\.
 /** A no that goes on puts a field right, or refuses: "hapana, hiyo pesa ni ya mteja mwingine" is no note, and no yes may pass it by. */
 export function refuses(words: string, before: JsonRecord, now: JsonRecord): boolean {
   if (readOpening(words).says || readNote(words).note !== null) return false;
+  // "Hapana, Saidi alete risiti kwanza"
+  const clauses = words.replace(BEGINS_WITH_NO, '').split(/[,.;]\s+/);
+  if (clauses.every((clause) => !clause || putsOff(clause))) return false;
   // "Sio msiba"
   if (BEGINS_WITH_NOT.test(words)) return booksSame(before, now);
   if (!BEGINS_WITH_NO.test(words) || !isSameButNotes(before, now)) return false;

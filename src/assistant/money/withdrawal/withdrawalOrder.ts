@@ -13,6 +13,7 @@ const currencyOf = (amount: Filled['amount']) =>
 export const withdrawalOrder: OrderFrame<CashWithdrawDraft> = {
   slots: { account: { takes: ['account'], side: 'from' } },
   facts: ['method'],
+  needsBesideTruck: ['take', 'withdrawal'],
   verbs: ['take', 'spend'],
   topics: ['withdrawal'],
   verbsForPurpose: ['pay', 'give'],
