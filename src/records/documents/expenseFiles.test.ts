@@ -907,6 +907,34 @@ test('what stands above lines holds for them: whose they are, and on which truck
   ]);
 });
 
+test.each([
+  [
+    [
+      ['LAKE STATION'],
+      ['Date', 'Truck', 'Litres', 'Price', 'Amount'],
+      ['04/03/2026', 'T 123 ABC', 200, 3080, 616_000],
+      ['HILL GARAGE'],
+      ['Date', 'Truck', 'Work', 'Amount'],
+      ['05/03/2026', 'T 124 ABC', 'Brakes', 95_000],
+    ],
+    [undefined, 'HILL GARAGE'],
+  ],
+  [
+    [
+      ['Date', 'Work', 'Amount'],
+      ['04/03/2026', 'Diesel T 123 ABC', 620_000],
+      ['05/03/2026', 'Diesel T 124 ABC', 310_000],
+      ['', 'Jumla Lake Station', 930_000],
+      ['05/03/2026', 'Diesel T 125 ABC', 457_500],
+      ['', 'Jumla Hill Station', 457_500],
+      ['', 'Jumla kuu', 1_387_500],
+    ],
+    ['Lake Station', 'Lake Station', 'Hill Station'],
+  ],
+])('who has sold what stands above his own table, or beside its sum', (rows, sections) => {
+  expect(parseWorkbookExpenseRows([{ name: 'Sheet1', rows }], '').map(({ section }) => section)).toEqual(sections);
+});
+
 test.each(['TZS/litre', 'Lita', 'Rate'])('what a litre costs is no count of litres, under "%s" neither', (heading) => {
   const rows = [
     ['Date', 'Truck', 'Litres', heading, 'Value'],
@@ -1417,6 +1445,22 @@ test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, to
     [
       ['2026-04-18', 'T 123 ABC', 60_000],
       ['2026-04-19', 'T 124 ABC', 10_000],
+    ],
+  ],
+  [
+    'trucks may be those of the lines above or below them',
+    [
+      ['Date', 'Cost', 'Amount'],
+      ['18/04/2026', 'Parking', 20_000],
+      ['', 'T 123 ABC'],
+      ['18/04/2026', 'Brake adjustment', 60_000],
+      ['19/04/2026', 'Toll', 10_000],
+      ['', 'T 124 ABC'],
+    ],
+    [
+      ['2026-04-18', '', 20_000],
+      ['2026-04-18', '', 60_000],
+      ['2026-04-19', '', 10_000],
     ],
   ],
   [

@@ -7,6 +7,7 @@ import { plateNamedIn } from '../trucks/plates';
 import { withCardsAsRows } from './cardsAsRows';
 import { withCodesExplained } from './codesExplained';
 import { readDaysDown, withWeekdays } from './daysAcross';
+import { heldApart } from './entries/standsApart';
 import {
   type Column,
   type Columns,
@@ -128,7 +129,7 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
     .join(' ');
   return starts.map(({ at, columns }, index): ExpenseTable => {
     const end = starts[index + 1]?.at ?? rows.length;
-    const above = index === 0 ? top : rows.slice(at - 2, at).filter(isTitle);
+    const above = index === 0 ? top : rows.slice(at - 2, at).filter((row) => isTitle(row) && !row.some(saysSum));
     const below = rows
       .slice(at + 1, end)
       .flatMap((row, offset) => (row.length > 0 ? { row, rowIndex: at + 1 + offset } : []));
@@ -248,10 +249,12 @@ function linesOf(
   // Where no column names the truck, a title does: that of the sheet, or one between the lines.
   const titles = [headings, ...top.toReversed()].map(wordsOf);
   const named = [title, sheetName, ...titles].map(plateInTitle).find(Boolean) ?? '';
-  let truckOfTitle = columns.truck === undefined ? named : '';
+  const trucksApart: string[] = [];
+  if (columns.truck === undefined && named) trucksApart[(rows[0]?.rowIndex ?? 1) - 1] = named;
   let titleDay: string | null = null;
   const above = top.toReversed().map((row) => (isTitle(row) ? sectionIn(row) : ''));
-  let section = [[title, ...above].find(Boolean) ?? '', above.find(Boolean) ?? ''].find(isKind) ?? '';
+  const ofTable = title === wordsOf(top.flat()) ? '' : sectionIn([title]);
+  let section = ofTable || ([[title, ...above].find(Boolean) ?? '', above.find(Boolean) ?? ''].find(isKind) ?? '');
   // A price alone is a truck without fuel; elsewhere it is that of one thing.
   const least = countsLitres(columns, headings) ? 0 : 1;
   /** "T 103 DQC 215,000", without a day or a word: what its lines come to, below it where the first row is one. */
@@ -270,7 +273,8 @@ function linesOf(
     columns.truck === undefined && areTrucksTitled && plateNamedIn(wordsOf(row)) !== '';
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
     const cell = (column: Column) => cellOf(row, column);
-    if (areTrucksAbove) truckOfTitle = truckSummed(row) || truckOfTitle;
+    const summed = areTrucksAbove ? truckSummed(row) : '';
+    if (summed) trucksApart[rowIndex] = summed;
     const named = countedInWords(cellText(cell('description')) || cellText(cell('type')), amountOf(cell('total')));
     // "Lita 200" and "@ 3,100", each in a column of its own.
     const isBare = named.qty === 0 && columns.qty === undefined && columns.unitPrice === undefined;
@@ -289,7 +293,8 @@ function linesOf(
       aboveDay = month ? { month } : aboveDay;
       const isHeading = isTitle(row) || isTitleOfTruck(row) || (beginsWithPlate(row) && dayIn(row) === null);
       const named = columns.truck === undefined ? isHeading && wordsOf(row) : cellText(cell('truck'));
-      truckOfTitle = plateInTitle(named || '') || truckOfTitle;
+      const truck = plateInTitle(named || '');
+      if (truck) trucksApart[rowIndex] = truck;
       if (isTitleOfTruck(row)) titleDay = dayOfRow(row, days) ?? titleDay;
       if (isTitle(row)) {
         currencyOfTitle = currencyOfHead([row]) ?? currencyOfTitle;
@@ -325,7 +330,7 @@ function linesOf(
       day: ownDay ?? (columns.date === undefined ? dayOfRow([cell('description')], days) : null),
       titleDay,
       section,
-      truck: cellText(cell('truck')) || truckOfTitle || plateNamedIn('', wordsOf(row)),
+      truck: cellText(cell('truck')),
       qty,
       // A price without VAT, before a discount or in another currency is none of this total.
       unitPrice: hasVat || before !== gross || (!isOfPrice && headed('unitPrice')) ? 0 : price,
@@ -345,9 +350,30 @@ function linesOf(
       hasOwnFacts: price !== 0 || cellText(cell('document')) !== '',
     };
   });
+  const truckOf = heldApart(
+    read.flatMap(({ row, rowIndex }) => (row.some(saysSum) || trucksApart[rowIndex] ? [] : rowIndex)),
+    trucksApart,
+  );
+  const withTrucks = read.map((line) => ({
+    ...line,
+    truck: line.truck || trucksApart[line.rowIndex] || truckOf(line.rowIndex) || plateNamedIn('', wordsOf(line.row)),
+  }));
   const costs = costColumns(columns, headings, grid);
   const amountsAbove = top.flat().map(amountOf);
-  return withTrucksAbove(withoutSums(read, columns, headings, costs, amountsAbove), columns);
+  return withTrucksAbove(withoutSums(withTrucks, columns, headings, costs, amountsAbove), columns);
+}
+
+const SAYS_TOTAL = /^(?:sub\W*)?(?:jumla|totals?)\b(?: (?:ya|for|of)\b)?/i;
+
+/** "Mkuki Energies", below what was bought there, or "TYRES" with what the lines below it come to */
+function sectionsOfSums(read: readonly Read[], isSum: (at: number) => boolean): (at: number) => string {
+  const sums = read.flatMap(({ row }, at) => (isSum(at) ? { at, words: sectionIn(row) } : []));
+  return (at) => {
+    const above = sums.findLast((sum) => sum.at < at)?.words ?? '';
+    const below = sums.find((sum) => sum.at > at)?.words ?? '';
+    const name = SAYS_TOTAL.test(below) ? sectionIn([below.replace(SAYS_TOTAL, '').trim()]) : '';
+    return name.includes(' ') ? name : SAYS_TOTAL.test(above) ? '' : above;
+  };
 }
 
 /** Leaves out what sums up others, and says which lines may do so. */
@@ -382,17 +408,14 @@ function withoutSums(
   );
   // "16/12", "17/12": a column for each day.
   const dayHeaded = dayReader(headings);
-  let section = '';
+  const sectionAt = sectionsOfSums(read, (at) => !settled[at]);
   return read.flatMap(({ row, hasOwnFacts, ...line }, at): TableLine | readonly TableLine[] => {
     const cost = settled[at];
-    if (!cost) {
-      section = sectionIn(row);
-      return [];
-    }
+    if (!cost) return [];
     const { is, total, isShared, totalBelow, isUnproven } = cost;
     const whole = {
       ...line,
-      section: section || line.section,
+      section: sectionAt(at) || line.section,
       total: isShared ? total : line.total,
       ...(isShared && { unitPrice: 0 }),
       doubt: is === 'open' ? 'sum' : (line.doubt ?? (isUnproven ? 'total' : undefined)),

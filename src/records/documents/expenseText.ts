@@ -1,6 +1,7 @@
 import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
+import { heldApart } from './entries/standsApart';
 import { mayBeRate } from './exchangedMoney';
 import { detectColumns } from './expenseColumns';
 import {
@@ -247,7 +248,10 @@ function costOf(
 }
 
 function withTrucksBelow(lines: readonly TextLine[]): readonly TextLine[] {
-  const first = lines.findIndex(({ day, plate, amounts }) => plate || (day && amounts.length > 0));
+  const begin = lines.findIndex(({ day, plate, amounts }) => plate || (day && amounts.length > 0));
+  // "Parking 20,000", above the first truck
+  const isBegun = lines[begin]?.amounts.length === 0 && /\d,\d{3}\b/.test(lines[begin - 1]?.rest ?? '');
+  const first = isBegun ? begin - 1 : begin;
   const costs = lines.slice(first);
   const trucks = trucksBelow(
     costs.map(({ amounts, plate, rest }) => {
@@ -257,7 +261,10 @@ function withTrucksBelow(lines: readonly TextLine[]): readonly TextLine[] {
   if (!trucks) return lines;
   return [
     ...lines.slice(0, first),
-    ...costs.map((line, at) => ({ ...line, plate: costs[trucks.get(at) ?? -1]?.plate })),
+    ...costs.map((line, at) => {
+      const { plate, day } = costs[trucks.get(at) ?? -1] ?? {};
+      return { ...line, plate, day: line.day ?? day ?? null };
+    }),
   ];
 }
 
@@ -305,20 +312,26 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const haveTrucks = lines.some(({ plate, amounts }) => plate && amounts.length > 0);
   const plates = new Set(lines.flatMap(({ plate }) => normTruckPlate(plate) || []));
   // The only one may also stand below them.
-  let truckOfTitle = plates.size === 1 ? lines.find(({ plate }) => plate)?.plate : undefined;
+  const onlyTruck = plates.size === 1 ? lines.find(({ plate }) => plate)?.plate : undefined;
+  const truckAt = heldApart(
+    lines.flatMap(({ rowIndex, amounts, rest }, at) =>
+      rowIndex >= first && amounts.length > 0 && !saysSum(wordsIn(rest)) ? at : [],
+    ),
+    lines.map(({ plate }) => plate),
+  );
   const lastTotal = lines.findLastIndex(({ rest, amounts }) => amounts.length > 0 && saysSum(wordsIn(rest)));
   /** Below the total stand numbers of accounts and telephones. */
   const isFoot = ({ rowIndex, day, plate, rest }: TextLine) =>
     lastTotal >= 0 && rowIndex > (lines[lastTotal]?.rowIndex ?? 0) && !day && !plate && !/\d[,.]\d{3}/.test(rest);
-  const read = lines.flatMap((printed) => {
+  const read = lines.flatMap((printed, at) => {
     // "Disbursements in USD", above the lines for which it holds.
     if (printed.rowIndex >= first && printed.amounts.length === 0) {
       currency = currencyOfHead([[printed.text]]) ?? currency;
       section = sectionIn([printed.text]) || section;
     }
     if (isFoot(printed)) return [];
-    truckOfTitle = printed.plate ?? truckOfTitle;
-    const line = { ...printed, ownPlate: printed.plate, plate: haveTrucks ? printed.plate : truckOfTitle };
+    const plate = haveTrucks ? printed.plate : (onlyTruck ?? truckAt(at));
+    const line = { ...printed, ownPlate: printed.plate, plate };
     // Of the days above the lines, only `dayOfHead` is theirs.
     const day = line.rowIndex < first ? null : line.day;
     expenseDate = day ?? expenseDate;
@@ -331,9 +344,9 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     const moved = balance?.amountAt(line.rowIndex) ?? null;
     const isLast = balance?.settles(line.rowIndex) === true;
     const proven = moved !== null && isLast && SAYS_RETURNED.test(line.text) ? -Math.abs(moved) : moved;
-    const at =
+    const place =
       proven === null ? -1 : line.amounts.findLastIndex((amount) => Math.abs(amount) === Math.abs(proven ?? 0));
-    const end = at >= 0 ? at + 1 : -1;
+    const end = place >= 0 ? place + 1 : -1;
     const amounts = withoutVat(hasBalance && line.amounts.length > 1 ? line.amounts.slice(0, end) : line.amounts);
     const total = proven ?? amounts.at(-1);
     const isUndated = !isDated;
