@@ -11,7 +11,7 @@ import { supplierNamed } from './importSession';
 import { sumOfLine } from './importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from './importTypes';
 import { readPayerCommand, readTypeCommand } from './importWords';
-import { payerNamed, payersOf } from './linePayer';
+import { FUNDS, payerNamed, payersOf } from './linePayer';
 import { nameSaid } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { resolveRouteByTruckAndDate } from './routeResolution';
@@ -50,7 +50,14 @@ export async function changeSupplier(open: Open, name: string, token: string, li
   }
   const rows = open.rows.map((row, at) =>
     isMeant(row, at)
-      ? { ...row, supplierId, supplierLabel, file: { ...row.file, supplierName: supplierLabel ?? '' } }
+      ? {
+          ...row,
+          supplierId,
+          supplierLabel,
+          file: { ...row.file, supplierName: supplierLabel ?? '' },
+          // It answers whose funds have paid.
+          ...(row.paidBy?.isOfOther && { paidBy: FUNDS }),
+        }
       : row,
   );
   const lines = count === open.rows.length ? 'mistari yote' : `mistari ${count}`;

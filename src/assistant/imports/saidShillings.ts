@@ -20,11 +20,14 @@ export function inShillingsSaid(row: ExpenseFileRow, words: string): ExpenseFile
 
 /** Whoever speaks of dollars beside so little means no shillings. */
 const FEW_SHILLINGS = 10_000;
+/** "Weka kwa shilingi", beside 150: the paper has other money. */
+const TOO_FEW = 2000;
 
 /** "Clearance ya T 876 DGX, dola", beside a paper on which no currency could be read. */
 export function inCurrencySaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
   const [currency, another] = currenciesIn(words);
-  const isLittle = Math.max(row.total, ...(row.amounts ?? [])) < FEW_SHILLINGS;
-  if (row.currency || !currency || currency === 'TZS' || another || !isLittle) return row;
+  const most = Math.max(row.total, ...(row.amounts ?? []));
+  if (row.currency || !currency || another || most >= FEW_SHILLINGS) return row;
+  if (currency === 'TZS') return most < TOO_FEW && !row.doubt ? { ...row, doubt: 'too small' } : row;
   return { ...row, currency, doubt: row.doubt === 'too small' ? undefined : row.doubt };
 }

@@ -31,7 +31,7 @@ const FUNDS = /^(?:salio|balance|deposit|akiba|prepaid|float|funds)$/;
 const THEIRS = /^(?:[ylz]ao|[ylz]etu|[ylz]ake|our|their|theirs|them|kwao|kwake)$/;
 const FROM = /^(?:kwenye|katika|kutoka|toka|kwa|from|off|out|against|using|tumia|use)$/;
 const JOINS =
-  /^(?:ni|na|ya|la|za|wa|of|with|at|on|in|the|it|this|hii|hiyo|ile|pale|huko|hapo|kule|kata|ikatwe|imekatwa|wamekata|itoke|imetoka|(?:(?:i|zi|ya|tu)(?:me|li)?)?lip(?:a|e|wa|we|ia|ie|iwe)|take|taken|took|deduct|deducted|pay|paid|usd|tzs|dola|dollars?|shilingi|supplier|tu|just|only)$/;
+  /^(?:ni|na|ya|la|za|wa|of|with|at|on|in|the|it|this|hii|hiyo|ile|pale|huko|hapo|kule|kata|ikatwe|imekatwa|wamekata|itoke|imetoka|(?:(?:i|zi|ya|tu)(?:me|li)?)?lip(?:a|e|wa|we|ia|ie|iwe)|take|taken|took|deduct|deducted|pay|paid|usd|tzs|tshs?|sh|dola|dollars?|shilingi|supplier|tu|just|only)$/;
 const TAKES = /^\W*toa\s+(?=(?:kwenye|katika|kutoka|toka)\s)/i;
 
 /** "Toka salio la Mizani", "kwenye balance yao": where the money comes from, unless it is denied */
@@ -66,7 +66,7 @@ export function fundsNamed(clause: string, supplier: string): readonly string[] 
 const LEADS_TO_FUNDS =
   /(?<!\b(?:si|sio|siyo|not|never|bila|ha\p{L}*ja\p{L}+)\s)(?<=\s)(?=(?:toa|(?:ku)?toka|tumia|from|using|out of|off|paid|(?:i|zi|ya|tu)(?:me|li)?(?:lip|kat|to[ak])\p{L}+)\s)/giu;
 
-const AT_FUNDS = /(?<=\s)(?:salio|balance|deposit|akiba|float)\s/giu;
+const AT_FUNDS = /(?<=\s)(?:salio|balance|deposit|akiba)\s/giu;
 const ENDS_IN_NUMBER = /\d(?:\s?[a-z]{3})?\s$/i;
 
 /** "45,000 balance ya Mizani", "diesel balance yao": right behind what was paid, nothing else leads to the funds. */

@@ -57,7 +57,7 @@ import {
   letWorkGoOn,
 } from './openQuestion';
 import type { AssistantSession } from './session';
-import { answerSeveral, goOnWith } from './severalRequests';
+import { answerSeveral, goOnWith, withAccountOfAll } from './severalRequests';
 import { spokenOfAfter } from './spokenOf';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { moneyStages, orderBesideFile, slips, type TurnStage, turnStages } from './turnStages';
@@ -94,8 +94,12 @@ export async function runAssistantTurn(
       (request) => !(ofLater?.isOut && ofLater.requests.includes(request)),
     );
     const said = ofLater?.isOpenOut ? 'ghairi' : ofLater ? '' : words;
-    const first = withLastOrder(session, await answerMessage(said, { ...session, laterRequests: [] }, options));
-    const next = await goOnWith(laterRequests, heard, first, answerEach(options));
+    const alone = { ...session, laterRequests: [], areLaterSummedUp: false };
+    const first = withLastOrder(session, await answerMessage(said, alone, options));
+    const later = withAccountOfAll(laterRequests, session, first);
+    // What was summed up with it is booked, or cancelled, with it.
+    const isForAll = session.areLaterSummedUp && first.ended && readAnswer(heard) !== null;
+    const next = await goOnWith(later, isForAll ? `${heard}, zote` : heard, first, answerEach(options));
     const answered =
       ofLater && !ofLater.isOpenOut ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` } : next;
     const replied = afterReply(session, answered.session, answered.suggestions);

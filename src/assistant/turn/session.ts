@@ -69,6 +69,8 @@ export interface AssistantSession {
   readonly isSummaryPast: boolean;
   /** The other requests of a message, of which the first has asked something. */
   readonly laterRequests: readonly string[];
+  /** The reply above has summed them up, too: a yes is for all. */
+  readonly areLaterSummedUp: boolean;
   /** The last message, where it speaks of a file that comes next. */
   readonly announced: string;
   /** What was booked or cancelled last, for "the same for Gurudumu". */
@@ -107,6 +109,7 @@ export function emptyAssistantSession(): AssistantSession {
     customerInvoiceStatementDraft: null,
     isSummaryPast: false,
     laterRequests: [],
+    areLaterSummedUp: false,
     announced: '',
     lastOrder: null,
     spokenOf: [],
@@ -143,6 +146,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     customerInvoiceStatementDraft: openDraftIn(stored.customerInvoiceStatementDraft),
     isSummaryPast: stored.isSummaryPast === true,
     laterRequests: Array.isArray(stored.laterRequests) ? stored.laterRequests.map(fieldText) : [],
+    areLaterSummedUp: stored.areLaterSummedUp === true,
     announced: fieldText(stored.announced),
     lastOrder: lastOrderIn(stored.lastOrder),
     spokenOf: recordsIn(stored.spokenOf).filter(isSpoken),

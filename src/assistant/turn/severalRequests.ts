@@ -1,9 +1,11 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
 import { assistantErrorMessage } from '../actions/askActions';
 import { anywhere } from '../language/phrases';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
 import { formatCompoundProgress } from '../requests/compoundCommand';
-import { hasClosableDraft, isAnythingOpen, waitingIn } from './draftSlots';
+import { hasClosableDraft, isAnythingOpen, openDrafts, waitingIn } from './draftSlots';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';
 
@@ -73,6 +75,44 @@ export async function goOnWith(
   const { laterRequests } = next.session;
   const booked = await answerOne('ndio', { ...next.session, laterRequests: [] });
   return goOnWith(laterRequests, words, { ...booked, message: `${result.message}\n\n${booked.message}` }, answerOne);
+}
+
+const ASKS_YES = /\n\nThibitisha\? [\s\S]*$/;
+
+/** Payments that were ordered as one, each summed up: a yes books them all. Null where one of them is in doubt. */
+export async function asOneSummary(
+  request: string | undefined,
+  first: AssistantTurnResult,
+  later: readonly string[],
+  sumUp: (words: string) => Promise<AssistantTurnResult | null>,
+): Promise<AssistantTurnResult | null> {
+  const messages = [first.message];
+  if (later.length === 0 || !isToldWhole(request, first)) return null;
+  for (const words of later) {
+    const next = await sumUp(words);
+    if (!next || !isToldWhole(words, next)) return null;
+    messages.push(next.message);
+  }
+  const question = `Thibitisha zote ${messages.length}? Jibu ndio. Moja tu? Andika "ya kwanza tu".`;
+  return {
+    ...first,
+    message: [...messages.map((message) => message.replace(ASKS_YES, '')), question].join('\n\n'),
+    session: { ...first.session, laterRequests: later, areLaterSummedUp: true },
+  };
+}
+
+/** "Hela ya QIM collections", below the summary of several that name no account, has paid them all. */
+export function withAccountOfAll(
+  later: readonly string[],
+  before: AssistantSession,
+  { session }: AssistantTurnResult,
+): readonly string[] {
+  const [slot] = openDrafts(session);
+  const [old, account] = [before, session].map((each) => fieldText(slot && each[slot]?.accountLabel));
+  if (!before.areLaterSummedUp || !account || account === old) return later;
+  return later.map((words) =>
+    / kutoka /i.test(words) ? words : words.replace(' tarehe ', ` kutoka ${account.split(' · ').at(-1)} tarehe `),
+  );
 }
 
 const IN_DOUBT = /⚠️|Angalia:|Sijachukua|Sijaelewa/;

@@ -9,7 +9,7 @@ const NET = 'net(?! weight)|halisi|take home|mkononi';
 const CALLED = [NET, 'share|mgao|gawio', 'gross'].map((words) => ({
   said: new RegExp(String.raw`(?<!\p{L})(?:${words})(?!\p{L})`, 'giu'),
   isAlone: new RegExp(
-    String.raw`^(?:(?:ni|iwe|weka|chukua|andika|tumia|use|take|only|just|ile|hiyo|the|ya)\s+)*(?:${words})(?:\s+(?:tu|pekee|yake|only|amount))*\W*$`,
+    String.raw`^(?:(?:ni|iwe|weka|chukua|andika|tumia|use|take|only|just|ile|hiyo|the|ya)\s+)*(?:${words})(?:\s+(?:tu|pekee|yake|only|amount|(?:a|i|wa)liy?o?\p{L}+|paid))*\W*$`,
     'iu',
   ),
   isNet: words === NET,
@@ -28,6 +28,15 @@ function amountBeside(said: RegExp, text: string): number | undefined {
   return another ? undefined : amount;
 }
 
+/** "5,342,400, levy 160,272, paid to the farmer 5,182,128": what is left of a whole is its net, however the paper calls it. */
+function netIn(text: string): number | undefined {
+  const amounts = [...new Set(figuresIn(text).map(({ amount }) => amount))];
+  const [net, another] = amounts.filter((part) =>
+    amounts.some((whole) => whole > part && whole < 2 * part && amounts.includes(whole - part)),
+  );
+  return another ? undefined : net;
+}
+
 /** "2,900,000, partner share 50% 1,450,000": so many times it, or with what is off it, it comes to another amount there. */
 function isPartOfWhole(part: number, text: string): boolean {
   const amounts = figuresIn(text).map(({ amount }) => amount);
@@ -42,12 +51,19 @@ export function withAmountCalled(slip: SlipBatchItem, words: string): SlipBatchI
   const { amount, isAmountGuessed, amountNeedsReview, amountsFound, ...hints } = slip.hints;
   const { rawText = '' } = hints;
   const called = CALLED.find(({ said }) => words.search(said) >= 0);
-  const meant = called && amountBeside(called.said, rawText);
+  const meant = called && (amountBeside(called.said, rawText) ?? (called.isNet ? netIn(rawText) : undefined));
   const isOpen = amountNeedsReview ?? isAmountGuessed;
   if (isOpen && meant && isPartOfWhole(meant, rawText)) return { ...slip, hints: { ...hints, amount: meant } };
   const isNetAsked = called?.isNet && clausesOf(words).some((clause) => called.isAlone.test(clause));
   const isOther = isNetAsked && !(amount && (meant === amount || isWhatWasPaid(slip)));
   return isOther ? { ...slip, hints: { ...hints, amountNeedsReview: true } } : slip;
+}
+
+/** "Weka net" tells only which amount is meant, and nothing of what for. */
+export function withoutAmountCalled(words: string): string {
+  const clauses = clausesOf(words);
+  const others = clauses.filter((clause) => !CALLED.some(({ isAlone }) => isAlone.test(clause)));
+  return others.length < clauses.length ? others.join(', ') : words;
 }
 
 /** "Share tu", below what was read of a lone slip */

@@ -8,6 +8,7 @@ import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart } from '../../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
 import { withWholePlates } from '../../lists/wholePlates';
+import { purposeIn } from '../../reading/mayBePurpose';
 import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
@@ -21,6 +22,7 @@ import { namePlacesIn } from '../../reading/wordAccount';
 import type { Conversation } from '../../turn/conversation';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
+import { asOneSummary } from '../../turn/severalRequests';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { partyNames } from '../knownNames';
@@ -30,7 +32,7 @@ import { mayBeBooked, readBooked } from '../postOnce';
 import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
-import { amountCalled, withAmountCalled } from './calledAmount';
+import { amountCalled, withAmountCalled, withoutAmountCalled } from './calledAmount';
 import { eachOfOwner, withoutEach } from './eachSlip';
 import { asOne, fill, type SlipTaker } from './fillDraft';
 import { papersHeldIn, saidOfPapers, withPapersHeld } from './heldPapers';
@@ -154,6 +156,7 @@ const LEAVES_IF_BOOKED =
 /** Where a shadow on the photo leaves only a part of whom a slip has paid: "MIZANI", as wallets write names */
 const IN_CAPITALS = /\b[A-Z]{4,}\b/g;
 const PUTS_IN = /\b(?:weka|andika|rekodi|iwe|ziwe|put|record|please)\b|[^\p{L}]+/giu;
+const POINTS_TO_IT = /^\W*(?:h(?:ii|izi|iyo|izo)|this|these|it)\s+/i;
 const NOTHING_BOOKED = 'Sijarekodi kitu.';
 
 function openBatch({ slipBatchDraft }: AssistantSession): SlipBatchDraft | null {
@@ -421,11 +424,14 @@ export function slipConversation(
     return createTurn(`${opening}${invoiceOf(batch, action, reply)}${details}${truck}${note}`, free, options);
   }
 
-  /** Several payments: the next one follows the yes to the one before. */
+  /** Several payments: one yes books all that are summed up. Where one isn't clear, each follows the yes to the one before. */
   async function inTurn(orders: readonly string[] | null, turn: Turn): Promise<AssistantTurnResult | null> {
     const [first, ...laterRequests] = orders ?? [];
-    const next = first ? await order(createTurn(first, onlyOpenWork(turn.session), turn.options)) : null;
+    const summedUp = (words: string) => order(createTurn(words, onlyOpenWork(turn.session), turn.options));
+    const next = first ? await summedUp(first) : null;
     if (!next || !takers().some(({ slot }) => next.session[slot])) return null;
+    const together = await asOneSummary(first, next, laterRequests, summedUp);
+    if (together) return together;
     const later = `Baada ya hii: ${laterRequests.map((words) => `"${words}"`).join(', ')}.`;
     return { ...next, message: paragraphs(next.message, later), session: { ...next.session, laterRequests } };
   }
@@ -446,14 +452,16 @@ export function slipConversation(
     const waiting = openDraft(turn.session, 'slipBatchDraft', all);
     const taker = takerOf(action);
     const names = await partyNames(turn);
-    const said = besidesChoice(readNote(withoutOwed(turn.words)).rest, action);
+    const said = besidesChoice(readNote(withoutAmountCalled(withoutOwed(turn.words))).rest, action);
     const ofTrucks = action === 'monthly_expense' ? await withWholePlates(said, turn.options.token) : said;
     const named = withNamesOfPapers(all, ofTrucks, names);
     // "Imelipwa kwa balance yao" says what has paid a cost, and not what it is called.
     const supplier = action === 'monthly_expense' && supplierPaid(all.items, names);
     const besides = supplier ? withFundsNamed(named, supplier, '') : named;
     const isFromFunds = besides !== named || undefined;
-    const reply = besides.replace(/^[\s,.;]+$/, '');
+    // "Hii ni ya jana" says nothing of what for.
+    const isOnlyDay = BETWEEN_PARTIES.includes(action) && purposeIn(besides.replace(POINTS_TO_IT, '')) === '';
+    const reply = isOnlyDay ? '' : besides.replace(/^[\s,.;]+$/, '');
     const meant = onlyMeant({ ...all, isFromFunds });
     const isPersonal = slipFlows[action].slot === 'personalFinanceDraft';
     const parts = isPersonal ? await partsOfOwners(meant, slipFlows[action].opening, { reply, turn }) : null;

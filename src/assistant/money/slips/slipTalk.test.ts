@@ -208,6 +208,10 @@ beforeAll(() => {
       'BIMA SALAMA INSURANCE\nCOVER NOTE & RECEIPT BS/MC/26/10-3349\nInsured HARBO LOGISTICS LTD\nVehicle T 221 DVF\nCover 09/10/2026 - 08/11/2026\nReceipt date 19/10/2026\nTOTAL TZS 450,000.00',
     ],
     ['to own.jpg', 'KUWEKA FEDHA\nTarehe 20/10/2026\nAkaunti 01891625371\nMwekaji GODFREY HAULE\nTZS 415,000.00'],
+    [
+      'harvest.jpg',
+      'GHALA LA NAFAKA\nStakabadhi Na. 7716\nTarehe 18/10/2026\nThamani\nTZS 1,000,000\nUshuru 3%\n-TZS 30,000\nAmelipwa mkulima\nTZS 970,000',
+    ],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -589,7 +593,13 @@ test.each([
     'others.jpg',
     'personal expense ya Esther Luhende',
     'weka kila moja peke yake',
-    /Kiasi: TZS 75,000\n[\s\S]*Baada ya hii: "personal expense ya Esther Luhende 20000 /,
+    /Kiasi: TZS 75,000\n[\s\S]*Kiasi: TZS 20,000\n[\s\S]*Thibitisha zote 2\?/,
+  ],
+  [
+    'harvest.jpg',
+    'personal revenue Esther Luhende, mahindi, weka net',
+    '',
+    /Kiasi: TZS 970,000\n.*\nMaelezo: mahindi\n/,
   ],
   ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 yote/],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
@@ -623,14 +633,16 @@ test.each([
 test('each supplier gets his own topup, and a reply may mean one of them only', async () => {
   const talk = startTalk('Accountant');
   const { message } = await talk.handsOver(['to mpaka.jpg', 'to kasumbalesa.jpg'], 'topup za border');
-  expect(message).toMatch(/Mpaka Clearing Agents\nKiasi: TZS 240,000\n[\s\S]*Baada ya hii: "topup KASUMBALESA/);
+  expect(message).toMatch(
+    /Mpaka Clearing Agents\nKiasi: TZS 240,000\n[\s\S]*Desk\nKiasi: TZS 185,000\n[\s\S]*zote 2\?/,
+  );
   await talk.says('ya kasumbalesa tu');
   await talk.says('ndio');
   expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu/);
   expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 185_000 }]);
   const other = startTalk('Accountant');
   await other.handsOver(['to mpaka.jpg', 'to kasumbalesa.jpg'], 'topup za border');
-  await other.says('ndio, zote');
+  await other.says('ndio');
   expect(other.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 240_000 }, { amount: 185_000 }]);
 });
 
