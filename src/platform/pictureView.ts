@@ -1,7 +1,7 @@
 import { canvasPng, createCanvas } from './canvas';
 import { evenLight } from './evenLight';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
-import { eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
+import { endsWithPhoto, eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
 import type { TextFrame } from './textRecognition';
 
 /** How a picture is looked at. */
@@ -63,6 +63,7 @@ export async function lookAt(file: PickedFile, { turn, longestSide, filter }: Vi
       return canvasPng(lit.canvas);
     },
     isCutOff: (place) =>
+      endsWithPhoto(canvas, level.canvas, tilt, place) ||
       isCutOff((left, top, across, down) => level.context.getImageData(left, top, across, down), place),
   };
 }

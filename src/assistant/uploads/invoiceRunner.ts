@@ -23,6 +23,7 @@ import { partyNames } from '../money/knownNames';
 import { moneyRefusal } from '../money/moneyRights';
 import { papersHeldIn, withPapersHeld } from '../money/slips/heldPapers';
 import { slipsOn } from '../money/slips/readSlips';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { namePlacesIn } from '../reading/wordAccount';
 import { hasClosableDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
@@ -53,9 +54,14 @@ const COST_CHIP = 'Ni gharama ya lori';
 const IS_COST =
   /^(?:hii )?(?:ni|it'?s|it is) (?:a )?(?:gharama(?: ya (?:lori|gari|truck))?|(?:truck )?(?:cost|expense))[.!]*$/i;
 
-/** "Please send the invoice from HARBO LOGISTICS", in a customer's own letter */
-const ASKS_FOR_INVOICE =
-  /\b(?:please|kindly|naomba|tunaomba|tafadhali)\s+(?:send|issue|raise|prepare|mtume|mtutumie|tuma)?\s*(?:us\s+)?(?:the|an|your)?\s*(?:invoice|ankara)\b/i;
+/** "Please send the invoice from HARBO LOGISTICS", "bado hatujapata invoice yake", in a customer's own letter */
+const ASKS_FOR_INVOICE = new RegExp(
+  [
+    String.raw`\b(?:please|kindly|naomba|tunaomba|tafadhali)\s+(?:send|issue|raise|prepare|mtume|mtutumie|tuma)?\s*(?:us\s+)?(?:the|an|your)?\s*(?:invoice|ankara)\b`,
+    String.raw`\b(?:hatuja(?:pata|pokea|ona)|(?:tuna|na)subiri|(?:not|n't) (?:yet )?(?:received|got|seen)|(?:waiting for|awaiting))\s+(?:the |an |your |our )?(?:invoice|ankara)\b`,
+  ].join('|'),
+  'i',
+);
 
 /** "Tuwatoze Kopa Ridge kiasi hichohicho", beside the bill of somebody who did it for them */
 const CHARGED_ON =
@@ -65,6 +71,9 @@ const CHARGED_ON =
 const TAKES_BACK = /\b(?:credit note|statement)\b/i;
 /** What a dealer offers the company, or the company itself a customer */
 const NAMES_PRICE = /\b(?:pro-?forma|pro forma|quotation|quote|estimate)\b/i;
+
+const HEAD_LINES = 3;
+const RECEIVES = /\b(?:to|kwa|customer|client|mteja|consignee|mpokeaji)\b/i;
 
 const TRIP = /\b(?:trip|safari|route)\s*(?:no\.?|namba)?\s*:?\s*(\d{3,6}(?:-\d)?)\b/i;
 
@@ -160,11 +169,21 @@ async function readInvoice(seen: string, upload: Upload): Promise<UploadResult> 
   const isByCustomer = isOrder && namesOne(head, customers);
   const isForCustomer =
     isByCustomer ||
+    // A customer who asks for his invoice on a phone
+    (isAskedFor && namesOne(found ?? '', customers)) ||
     ((isOrder || found?.startsWith('bili') === true) && namesOne(words, customers)) ||
     // "To: HARBO CARRIERS", on the order of a customer
     (namesOne(`${words}\n${isAskedFor ? rawText : ''}`, ownNames) && namesOne(rawText, customers));
+  // "6800 usd", beside the note of what the company has delivered: on that of a dealer, it only receives
+  const heads = rawText
+    .trim()
+    .split('\n', HEAD_LINES)
+    .filter((line) => !RECEIVES.test(line));
+  const isPriced = isOrder && namesOne(heads.join('\n'), ownNames) && readNamedAmounts(words).length > 0;
   const isMade =
-    isForCustomer || (isOfOthers && [MAKES_INVOICE, WANTS_INVOICE, CHARGED_ON].some((asks) => asks.test(words)));
+    isForCustomer ||
+    isPriced ||
+    (isOfOthers && [MAKES_INVOICE, WANTS_INVOICE, CHARGED_ON].some((asks) => asks.test(words)));
   const other = isMade ? null : found;
   if (other) {
     const isOther = `Hii si invoice yetu kwa mteja, inaonekana ni ${other}.`;

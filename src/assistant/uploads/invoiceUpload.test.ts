@@ -85,6 +85,7 @@ test("a supplier's bill for a truck becomes its cost where somebody says so, unl
 
 test.each([
   ["a customer's own order", '{customer}\nTRANSPORT ORDER TO-118\nPlease quote this order on your invoice'],
+  ['what a customer asks an invoice for on a phone', 'Yusuph {customer}\nBado hatujapata invoice yake\n11:31'],
   ['what the company itself has offered', 'HARBO CARRIERS LTD\nPROFORMA PF-0118\nTo: {customer}'],
 ])('%s is invoiced at its price, without VAT, under the number that follows', async (_, head) => {
   const talk = startTalk('Accountant');
@@ -96,6 +97,17 @@ test.each([
   await talk.handsOver(['order.jpg'], '', 'invoice');
   const { message } = await talk.says('tarehe ya leo, bila vat');
   expect(message).toMatch(/TZS 6,800,000 \(bila VAT[\s\S]*ndiyo inayofuata kwenye mfumo/);
+});
+
+test('the note of what the company has delivered is invoiced at the price beside it, on the trip that it names', async () => {
+  const talk = startTalk('Accountant');
+  const trip = 'Truck T 632 DFU\nFrom Dar es Salaam, loaded 04/10/2026\nTo Lubumbashi';
+  pictures.set('note.jpg', `DELIVERY NOTE\nQIM TRANSPORT LTD - DN 1247\nCustomer TWIGATILES\n${trip}`);
+  const { message } = await talk.handsOver(['note.jpg'], '6800 usd, rate 2600', 'invoice');
+  expect(message).toMatch(/Twiga Tiles · T 632 DFU · going[\s\S]*USD 6,800 · TZS 17,680,000/);
+  pictures.set('dealer.jpg', `MKUKI ENERGIES\nDELIVERY NOTE 118\nTo: QIM TRANSPORT\nDiesel\n${trip}`);
+  await talk.says('ghairi');
+  expect((await talk.handsOver(['dealer.jpg'], '450,000', 'invoice')).message).toContain('Sijaandaa invoice');
 });
 
 test.each([

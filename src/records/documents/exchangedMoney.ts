@@ -1,4 +1,6 @@
-import type { PrintedFigure } from './printedFigures';
+import { currenciesIn } from '@/core/money/namedCurrency';
+
+import { figuresIn, type PrintedFigure } from './printedFigures';
 
 /** "TZS 130,000 (USD 50)" */
 const IN_BOTH = /\d\W*[(=/≈]\s*(?:usd|us\$|\$|tzs|tsh)\W*\d/i;
@@ -8,14 +10,22 @@ const [LEAST_RATE, MOST_RATE] = [1000, 5000];
 /** Of a dollar. */
 export const mayBeRate = (amount: number) => amount > LEAST_RATE && amount < MOST_RATE;
 
+/**
+ * "Total 150.00, rate 2,600, TZS 390,000": whatever it is in, a total that has become shillings wasn't in them. "Total 600
+ * bags, TZS 1,500,000, with VAT 1,770,000" goes on.
+ */
+const isTotal = ({ currency, role }: PrintedFigure) => !currency && (role === 'total' || role === 'due');
+
 /** "USD 413.00 at 2,607.14 = TZS 1,076,750" is the same money twice. */
 export function isInShillingsToo(figures: readonly PrintedFigure[], text: string): boolean {
   const shillings = figures.filter(({ currency }) => currency === 'TZS');
-  const others = figures.filter(({ currency }) => currency && currency !== 'TZS');
-  const isRate = (rate: number) => IN_BOTH.test(text) && mayBeRate(rate);
-  return others.some(({ amount }) =>
-    shillings.some((whole) => (amount > 1 && isTimes(figures, whole.amount, amount)) || isRate(whole.amount / amount)),
-  );
+  const others = figures.filter((figure) => isTotal(figure) || (figure.currency && figure.currency !== 'TZS'));
+  const most = Math.max(...figures.map(({ amount, role }) => (role === 'balance' ? 0 : amount)));
+  const isWorth = (whole: number, { amount, currency }: PrintedFigure) =>
+    currency
+      ? (amount > 1 && isTimes(figures, whole, amount)) || (IN_BOTH.test(text) && mayBeRate(whole / amount))
+      : whole === most && isTimes(figures, whole, amount, LEAST_RATE);
+  return others.some((other) => shillings.some(({ amount }) => isWorth(amount, other)));
 }
 
 /** Whether a rate among the figures makes the one of the other. */
@@ -24,17 +34,28 @@ function isTimes(figures: readonly PrintedFigure[], product: number, amount: num
 }
 
 /** "USD 3,400.00, rate 2,600, TZS 8,840,000": a bill in dollars, and what they are worth. */
-export function dollarsWithWorth(
-  figures: readonly PrintedFigure[],
-): readonly [dollars: number, shillings: number] | undefined {
-  const inCurrency = (wanted: string) => figures.flatMap(({ currency, amount }) => (currency === wanted ? amount : []));
-  const shillings = inCurrency('TZS');
-  return inCurrency('USD')
-    .flatMap((dollars) => {
-      const worth = shillings.find((whole) => dollars > 1 && isTimes(figures, whole, dollars, LEAST_RATE));
-      return worth ? [[dollars, worth] as const] : [];
+export function dollarsWithWorth(text: string): readonly [dollars: number, shillings: number] | undefined {
+  const figures = figuresIn(text);
+  const isInDollars = currenciesIn(text).includes('USD');
+  const shillings = figures.filter(({ currency }) => currency === 'TZS');
+  return figures
+    .filter((figure) => figure.amount > 1 && (figure.currency === 'USD' || (isInDollars && isTotal(figure))))
+    .flatMap(({ amount: dollars }) => {
+      const worth = shillings.find(({ amount }) => isTimes(figures, amount, dollars, LEAST_RATE));
+      return worth ? [[dollars, worth.amount] as const] : [];
     })
     .toSorted(([one], [other]) => other - one)[0];
+}
+
+const SAYS_RATE = /\b(?:exchange|fx|kurs\w*)\b|(?<!\d)1\s*(?:usd|us\$|\$)\s*=|(?:usd|\$)\s*1\s*=/i;
+
+/** "1 USD = TZS 2,600", "exchange rate 2,600": the only one that a paper in dollars names. */
+export function rateOn(text: string): number | undefined {
+  const figures = SAYS_RATE.test(text) ? figuresIn(text) : [];
+  const [rate, another] = new Set(
+    figures.flatMap(({ role, amount }) => (role === 'beside' && mayBeRate(amount) ? amount : [])),
+  );
+  return another ? undefined : rate;
 }
 
 const LEAST_EXCHANGED = 100_000;

@@ -169,6 +169,17 @@ export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly Pr
   });
 }
 
+/** "Value 5,342,400, levy -160,272, paid 5,182,128": what something is taken off is no mere price. */
+export function withGross(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+  return figures.map((figure, at) => {
+    const below = figures.slice(at + 1);
+    const end = below.findIndex(({ isTakenOff }) => !isTakenOff);
+    const left = figure.amount - sumOf(below.slice(0, end));
+    const isGross = figure.role === 'beside' && end > 0 && agree(left, below[end]?.amount ?? 0);
+    return isGross ? { ...figure, role: 'amount' } : figure;
+  });
+}
+
 /** "400L @ 3,128", "2 x 60,000" */
 const MULTIPLIED = /(\d[\d,]*(?:\.\d+)?)\s*(?:l|lts?|lt[re]{2}s?|litres?|pcs)?\s*[@x×]\s*(\d[\d,]*(?:\.\d+)?)/gi;
 

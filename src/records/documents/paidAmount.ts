@@ -12,11 +12,13 @@ import {
   proofsIn,
   reckonedTotal,
   totalOfItems,
+  withGross,
   withProducts,
   withTotalOfLines,
 } from './figureProofs';
 import type { FigureRole } from './figureRoles';
 import { currencySaid } from './headCurrency';
+import { withoutWayPaid } from './paidOnPaper';
 import { showsPaid } from './paymentState';
 import { figuresIn, hasBrokenFigure, isCutAtEdge, LEAST_USUAL, type PrintedFigure } from './printedFigures';
 import { withWholeWords } from './spoiledWords';
@@ -242,9 +244,9 @@ function withTax(read: PaidAmount, text: string): PaidAmount {
 
 function readFigures(text: string, { currency, isBill = false }: Reading): PaidAmount {
   const mayMove = !isBill && !BILLS.test(text);
-  const isTransfer = mayMove && MOVES_MONEY.test(text);
+  const isTransfer = mayMove && MOVES_MONEY.test(WENT_WELL.test(text) ? text : withoutWayPaid(text));
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill, isChat: IS_CHAT.test(text) };
-  const printed = withTotalOfLines(withProducts(figuresIn(text), text));
+  const printed = withGross(withTotalOfLines(withProducts(figuresIn(text), text)));
   const only = currency ?? (!isBill && isInShillingsToo(printed, text) ? 'TZS' : undefined);
   const figures = printed.filter(
     (figure) =>

@@ -25,6 +25,12 @@ const FROM_FUNDS = new RegExp(
 const NOT_SO =
   /\b(?:not|never|no|if|unless|may|can|late|any|refund\w*|bila|kama|ikiwa|ha[iy]\w*ja\w+|bado)\b[^.;:]{0,60}$/i;
 
+const BY_TRANSFER =
+  /\b(?:paid|settled|payment (?:mode|method)|(?:mode|method) of payment)\W+(?:(?:by|via|through|kwa)\W+)?(?:[a-z]+ )?(?:transfer|deposit)\b(?! to\b)/gi;
+
+/** "Settlement: client deposit account", "Paid by bank transfer": how a receipt was paid makes no transfer of it. */
+export const withoutWayPaid = (paper: string) => paper.replace(FROM_FUNDS, ' ; ').replace(BY_TRANSFER, ' ; ');
+
 /** What a supplier says of the money that he holds for the company has paid his receipt, unless it was another sum. */
 export function paidOnPaper(paper: string, total: number): Pick<ExpenseFileRow, 'isFromDeposit'> {
   const text = paper.replace(/\s+/g, ' ');

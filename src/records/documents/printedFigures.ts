@@ -176,6 +176,9 @@ const NOTES = [10_000, 5000, 2000, 1000, 500];
 const OFFERS =
   /\b(?:nunua|jishindie|jipatie|buy|win)\b[^.]{0,60}?(?:tzs|tshs?)\W*\d[\d,]*|(?:tzs|tshs?)\W*\d[\d,]* (?:tu|only)\W+(?:piga|dial)\W*\*/gi;
 
+/** "1 USD = TZS 2,600", whose currencies are blank: what one is worth */
+const WORTH_OF_ONE = /(?<![\d.,])1\s*=\s*(?=\d)/g;
+
 /** "Weight (kg)" at the head of a table: below it, only what is called so is money. */
 const WEIGHS =
   /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\))[^\d\n]*$/im;
@@ -242,6 +245,9 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
   const { factors, products, counted: countedInAll } = multiplicationsIn(whole.replace(SHARES, ' ; '));
   const countsNotes = COUNTS_NOTES.test(whole);
   const ofNotes = worthOfNotes(whole);
+  const ofRates = new Set(
+    [...plain.matchAll(WORTH_OF_ONE)].flatMap(({ 0: one, index }) => [index, index + one.length]),
+  );
   return found.flatMap(({ digits, from, to }, at): PrintedFigure | readonly PrintedFigure[] => {
     const amount = groupedNumber(digits.replaceAll(' ', ''));
     const currency = currencyBeside(text, places, from, to);
@@ -255,7 +261,7 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     // "Currency USD, amount 1,500, rate 2,617.45" was paid in shillings.
     const isCountedOnly = column === 'unclear' || (said === 'amount' && isFactor);
     const isNote = countsNotes && NOTES.includes(amount) && /\n\W*$/.test(plain.slice(0, from));
-    const isPart = isNote || amount === countedInAll || (!said && ofNotes.has(amount));
+    const isPart = isNote || ofRates.has(from) || amount === countedInAll || (!said && ofNotes.has(amount));
     const role = isPart ? 'beside' : ((isCountedOnly ? counted : undefined) ?? said ?? counted);
     const mayBeBare = role && amount >= LEAST_BARE && digits.length <= MOST_BARE_DIGITS;
     const isWeight = areWeights && !currency && !OF_MONEY.includes(role);

@@ -14,7 +14,7 @@ import { paperStateOf } from './paperState';
 import { printedTitleOf, titleLineOf } from './paperTitle';
 import { figuresIn, isCutAtEdge } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
-import { parseSlipHintsFromText, type SlipHints } from './slipHints';
+import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
 import { slipsInText } from './slipsInText';
 import { isTakenBack } from './takenBack';
 
@@ -178,7 +178,8 @@ function truckOn({ truckPlate, rawText = '' }: SlipHints): string {
 }
 
 function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRow {
-  const { rawText = '', date, isDateGuessed, reference } = slip;
+  const { rawText = '', date, isDateGuessed } = slip;
+  const reference = referenceToNote(slip);
   const [currency = 'TZS'] = currenciesIn(slip.currency ?? '');
   const bought = boughtOn(slip);
   const count = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : piecesOf(rawText, total);
@@ -244,7 +245,7 @@ function inCurrencyPaid(rows: readonly ExpenseFileRow[], slips: readonly SlipHin
 /** The only cost of a bill is found again by the bill's number. */
 function withNumberOf(rows: readonly ExpenseFileRow[], slips: readonly SlipHints[]): readonly ExpenseFileRow[] {
   const [[row, another], [slip, other]] = [rows, slips];
-  const number = slip?.reference;
+  const number = slip && referenceToNote(slip);
   if (!row || another || other || !number || row.documentNumber) return rows;
   return [{ ...row, documentNumber: number, description: noteOfCost(row.description, number) }];
 }
@@ -280,7 +281,7 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   const all = slipsInText(text).map((each) => asLitresProve(asBilled(parseSlipHintsFromText(each))));
   if (isList(text)) {
     const [paper, another] = all;
-    const number = is === 'bill' && !another && paper?.reference;
+    const number = is === 'bill' && !another && paper && referenceToNote(paper);
     return withoutCount(rows).map((row) => ({ ...(number && { documentNumber: number }), ...row, ...said }));
   }
   const slips = withoutCopies(all.filter((slip) => isCost(slip) && !isTakenBack(slip, all)));

@@ -27,6 +27,7 @@ it('reads a whole slip', () => {
     amount: 500_000,
     date: '2026-03-04',
     reference: '0123456789',
+    printedReference: '0123-4567-89',
     narration: 'Diesel Morogoro',
     sourceKind: 'bank',
     sourceLabel: 'NMB',
@@ -147,6 +148,16 @@ it.each<[string, SlipHints]>([
   ['Currency USD\nAmount 1,500.00\nRate 2,617.45\nPaid 3,926,175.00', { amount: 3_926_175, currency: 'TZS' }],
   ['Charge USD\nRoad toll 315.00\nTOTAL DUE 735.00', { amount: 735, currency: 'USD' }],
   ['Toll 1,980.00\nSurtax 550.00\nTOTAL PAID (CASH) K 2,530.00', { amount: 2530, currency: 'ZMW' }],
+  // A total that has become shillings was in dollars, whatever else can't be read
+  ['Bond 90.00\nDocuments 60.00\nTotal 150.00\nRate 2,600 — TZS 390,000', { amount: 390_000, currency: 'TZS' }],
+  ['Freight USD 6,800.00\nRate 1USD =TZS 2,600', { amount: 6800, currency: 'USD' }],
+  // How a receipt was paid makes no transfer of it, with a fee on top
+  [
+    'INSURANCE RECEIPT\nPremium 360,000 + levy 25,000 = TZS 385,000\nSettlement: client deposit account',
+    { amount: 385_000 },
+  ],
+  ['INSURANCE RECEIPT\nPremium 360,000\nLevy 25,000\nTotal 385,000\nPaid by bank transfer', { amount: 385_000 }],
+  ['Thamani TZS 5,342,400\nUshuru 3% -TZS 160,272\nAmelipwa mkulima TZS 5,182,128', { amount: 5_182_128 }],
   // What its payee gets was paid, and not what it is a share of
   [
     'VOUCHER No. 0517\nCrane hire\n2,900,000\nPartner share 50%\n1,450,000\nPAY TO: OMARY BAKARI TZS 1,450,000',

@@ -30,7 +30,10 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly oldBalance?: number;
   /** It came in: of what was paid, it is no part. */
   readonly isReceived?: true;
+  /** Letters and digits alone: photos lose the signs between them. */
   readonly reference?: string;
+  /** With its signs, where it has some: people look for it so. */
+  readonly printedReference?: string;
   readonly narration?: string;
   readonly sourceKind?: 'bank' | 'supplier';
   readonly sourceLabel?: string;
@@ -54,6 +57,15 @@ export interface SlipHints extends SlipAmount, SlipDay {
 /** Tells a slip from others; null for one without a proper reference, which may have an equal. */
 export function slipKey({ reference = '', amount, date }: SlipHints): string | null {
   return /\d/.test(reference) && amount && date ? [reference, amount, date].join(' ') : null;
+}
+
+/** What is noted of a slip's number */
+export const referenceToNote = ({ printedReference, reference }: SlipHints) => printedReference ?? reference;
+
+/** "UESTR118", which stands there as "UES-TR-118" */
+function asPrinted(reference: string, text: string): string | undefined {
+  const [printed] = new RegExp(`(?<![a-z\\d])${[...reference].join('[./-]?')}(?![a-z\\d])`, 'i').exec(text) ?? [];
+  return printed === reference ? undefined : printed;
 }
 
 type TransactionKind = NonNullable<SlipHints['transactionKind']>;
@@ -105,6 +117,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const isOfBill = !isRequest && (isUnpaid || printedTitleOf(read) === 'bill');
   const parties = isOfBill ? { payer } : { beneficiary, payer };
   const numberOfPaper = documentNumberIn(read)?.replace(/[^a-z\d]/gi, '');
+  const number = title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper);
   const hints: SlipHints = {
     ...(isFailed ? { isFailed } : title === 'goods' ? {} : isInDoubt ? doubted(paid) : paid),
     isWaiting: state === 'waiting' || isRequest || undefined,
@@ -114,7 +127,8 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     oldBalance,
     isReceived: RECEIVED.test(read) || undefined,
     ...day,
-    reference: title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper),
+    reference: number,
+    printedReference: number && asPrinted(number, read),
     narration: extractNarration(lines, transactionKind === 'deposit' && payer ? { payer } : parties),
     // "How to pay" names all of them.
     ...((!isUnpaid || isRequest) &&
@@ -255,7 +269,7 @@ export function formatSlipHintsSummary(hints: SlipHints): string {
     line('Kiasi', amount ? `**${formatMoneyWithCents(amount, currency)}**` : undefined),
     line('Tozo/gharama', charges ? formatMoneyWithCents(charges, currency) : undefined),
     line('Tarehe', hints.date),
-    line('Rejea', hints.reference),
+    line('Rejea', referenceToNote(hints)),
     line('Mlipaji / kutoka', hints.payer),
     line('Mpokeaji / kwenda', hints.beneficiary),
     line('Lori', hints.truckPlate && formatPlateForDisplay(hints.truckPlate)),

@@ -5,7 +5,7 @@ import { wholeWords } from './documentWords';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
 import { DAY_ABOVE, DAY_IN_LINE } from './sheetDays';
 import { OF_MESSAGE } from './slipFields';
-import { parseSlipHintsFromText, type SlipHints } from './slipHints';
+import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
 
 /** An amount with a day or a number: the labels of a receipt alone, or its values alone, are none. */
 export function isSlipText(text: string): boolean {
@@ -199,7 +199,8 @@ export function mayHoldAnother(text: string): boolean {
 }
 
 /** By which people know a slip. */
-export function factsOfSlip({ amount, currency, date, reference }: SlipHints): string {
+export function factsOfSlip({ amount, currency, date, ...hints }: SlipHints): string {
+  const reference = referenceToNote(hints);
   return [amount && formatMoneyWhole(amount, currency), date, reference && `ref ${reference}`]
     .filter(Boolean)
     .join(' · ');

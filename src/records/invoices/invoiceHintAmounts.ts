@@ -2,10 +2,9 @@ import { roundedToCents } from '@/core/money/amounts';
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 import { currenciesIn } from '@/core/money/namedCurrency';
 
-import { dollarsWithWorth } from '../documents/exchangedMoney';
+import { dollarsWithWorth, mayBeRate, rateOn } from '../documents/exchangedMoney';
 import { withoutOldBalance } from '../documents/oldBalance';
 import { readPaidAmount } from '../documents/paidAmount';
-import { figuresIn } from '../documents/printedFigures';
 import type { InvoiceHints } from './invoiceHints';
 import { INVOICE_EXPORT_VAT_RATE } from './invoiceMoney';
 
@@ -50,11 +49,12 @@ type InvoiceAmounts = Pick<
 /** What an invoice is about, in its own currency; in shillings without VAT. */
 export function extractInvoiceAmounts(printed: string): InvoiceAmounts {
   const { text } = withoutOldBalance(printed);
-  const [dollars, shillings] =
-    dollarsWithWorth(figuresIn(text)) ??
+  const [dollars = 0, shillings = 0] =
+    dollarsWithWorth(text) ??
     (['USD', 'TZS'] as const).map((currency) => readPaidAmount(text, { currency, isBill: true }).paid);
-  if (dollars && shillings) {
-    return { amount: roundedToCents(dollars), amount_tzs_hint: Math.round(shillings), invoice_type: 'usd' };
+  const worth = mayBeRate(shillings / dollars) ? shillings : dollars * (rateOn(text) ?? 0);
+  if (dollars && worth) {
+    return { amount: roundedToCents(dollars), amount_tzs_hint: Math.round(worth), invoice_type: 'usd' };
   }
   const { paid = 0, oneOf, currency: beside, beforeVat, isGuessed } = readPaidAmount(text, { isBill: true });
   const named = currenciesIn(text);

@@ -57,6 +57,10 @@ it.each([
     'Customer Invoice: QT-0385\nKARANGA OILS Issued: 19/10/2026\nAttn. Charles Minja',
     { invoice_date: '2026-10-19', invoice_number: 'QT-0385', customer_name_hint: 'KARANGA OILS' },
   ],
+  [
+    'TRANSPORT ORDER\nAgreed freight USD 6,800.00 flat\nExchange rate for the 1USD =TZS 2,600\nbooks',
+    { invoice_type: 'usd', amount: 6800, amount_tzs_hint: 17_680_000 },
+  ],
   ['USD or TZS 40,000', { invoice_type: 'tzs', amount: 40_000 }],
   ['VAT 18% 180,000\nTotal 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],
   ['Total incl VAT 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],

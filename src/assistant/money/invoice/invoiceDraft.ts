@@ -242,7 +242,9 @@ export function draftMissingField(draft: InvoiceCreateDraft) {
   if (!draft.invoicePersonId && !draft.invoicePersonLabel) return 'invoicePerson';
   if (!draft.invoiceNumber?.trim()) return 'invoiceNumber';
   if (amount <= 0) return 'amount';
-  if (draft.invoiceType === 'usd' && draft.fromScan && amountTzs <= 0) return 'amountTzs';
+  // "TZS 2,600" beside dollars is what one of them is worth.
+  const isWorth = amountTzs > 0 ? isDollarRate(amountTzs / amount) : !draft.fromScan;
+  if (draft.invoiceType === 'usd' && !isWorth) return 'amountTzs';
   return isCalendarDay(draft.invoiceDate) ? null : 'date';
 }
 

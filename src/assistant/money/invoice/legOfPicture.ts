@@ -17,17 +17,17 @@ type Fits = (leg: JsonRecord) => boolean;
 /** Many are written while the truck is being loaded. */
 const DAYS_BEFORE = 7;
 const NEAR_PLATE = 75;
+/** "From Dar es Salaam, loaded 04/10/2026, to Lubumbashi" */
+const MOST_BETWEEN = 40;
 
 const plain = (text: string) => normalizeAssistantText(text.replace(/\bdar\b(?! es)/gi, 'Dar es Salaam'));
 
-/** "From: Dar es Salaam To: Ndola", "Arusha - Dar es Salaam": one town stands beside the other. */
+/** "From: Dar es Salaam To: Ndola", "Arusha - Dar es Salaam": one town stands beside the other, or each behind its label. */
 function saysWay(paper: string, leg: JsonRecord): boolean {
   const [from = '', to = ''] = townsOf(leg).map((town) => literally(normalizeAssistantText(town)));
-  return (
-    from !== '' &&
-    to !== '' &&
-    new RegExp(`\\b${from}\\W{1,5}(?:(?:to|kwenda|hadi|mpaka|a)\\W{1,3})?${to}\\b`).test(paper)
-  );
+  const beside = `\\b${from}\\W{1,5}(?:(?:to|kwenda|hadi|mpaka|a)\\W{1,3})?${to}\\b`;
+  const labelled = `\\b(?:from|kutoka)\\W{1,3}${from}\\b.{1,${MOST_BETWEEN}}\\b(?:to|kwenda)\\W{1,3}${to}\\b`;
+  return from !== '' && to !== '' && new RegExp(`${beside}|${labelled}`).test(paper);
 }
 
 const isNearDay = (day: string, leg: JsonRecord) =>
@@ -63,10 +63,12 @@ export function legOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: str
   const { truckPlate = '', invoiceDate, scannedText = '', scannedCustomerLabel = '' } = draft;
   const legs = routes.filter((leg) => normalizeGoReturnRouteType(leg) !== 'other');
   const paper = plain(`${scannedText}\n${words}`);
+  // "TWIGATILES": photos lose blanks.
+  const letters = paper.replace(/\s/g, '');
+  const isPrinted = (name: string) => letters.includes(normalizeAssistantText(name).replace(/\s/g, ''));
   const customers = new Set(
     [...new Set(legs.map(readCustomerFromDashboardRoute))].filter(
-      (name) =>
-        name && (paper.includes(normalizeAssistantText(name)) || isNamedIn(`${scannedCustomerLabel} ${words}`)(name)),
+      (name) => name && (isPrinted(name) || isNamedIn(`${scannedCustomerLabel} ${words}`)(name)),
     ),
   );
   const direction = directionSaid(words);

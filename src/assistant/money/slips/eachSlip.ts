@@ -1,3 +1,4 @@
+import { referenceToNote } from '@/records/documents/slipHints';
 import type { PartyNames } from '../knownNames';
 import { type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
@@ -33,7 +34,7 @@ export function eachOfOwner(
   const purpose = purposeSaid(`${before.replace(WHOSE, '')} ${behind}`, names);
   return items.map(({ hints, from }) => {
     const payer = account || from?.split(' · ').at(-1);
-    const note = [purpose, hints.reference && `ref ${hints.reference}`].filter(Boolean).join(', ');
+    const note = [purpose, hints.reference && `ref ${referenceToNote(hints)}`].filter(Boolean).join(', ');
     const order = `${opening} ya ${owner} ${slipShillings(hints)} tarehe ${hints.date}`;
     return `${order}${payer ? ` kutoka ${payer}` : ''}${note && ` maelezo ${note}`}`;
   });

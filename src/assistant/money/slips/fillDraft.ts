@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
+import { referenceToNote } from '@/records/documents/slipHints';
 import type { DraftSlot } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { Turn } from '../../turn/turn';
@@ -31,7 +32,7 @@ export function asOne(batch: SlipBatchDraft): readonly SlipToTake[] {
   const { narration, date, totalAmount } = batch;
   const items = asTyped(batch);
   const counted = totalAmount ? items : countedSlips(items);
-  const references = counted.flatMap(({ hints }) => hints.reference ?? []).join(', ');
+  const references = counted.flatMap(({ hints }) => referenceToNote(hints) ?? []).join(', ');
   const shared = {
     date: date ?? pickSlipBatchDate(counted),
     reference: references.slice(0, LONGEST_REFERENCES) || undefined,

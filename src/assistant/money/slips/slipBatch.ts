@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
-import { type SlipHints, slipKey } from '@/records/documents/slipHints';
+import { referenceToNote, type SlipHints, slipKey } from '@/records/documents/slipHints';
 
 import { tidy } from '../../language/phrases';
 import { readNamedAmounts } from '../../reading/namedAmounts';
@@ -153,7 +153,8 @@ const READ_ALONG = 120;
 export function buildSlipBatchNarration(items: readonly SlipBatchItem[]): string {
   return items
     .map(({ label, hints }, index) => {
-      const { reference, narration, rawText = '' } = hints;
+      const { narration, rawText = '' } = hints;
+      const reference = referenceToNote(hints);
       const words = tidy(narration || rawText.slice(0, READ_ALONG));
       return [label || `Slip ${index + 1}`, amountText(hints), reference && `ref ${reference}`, words]
         .filter(Boolean)

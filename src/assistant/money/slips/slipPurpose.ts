@@ -1,5 +1,5 @@
 import { onlyTruckIn } from '@/records/documents/fleetPlates';
-import { inferSlipActionFromHints } from '@/records/documents/slipHints';
+import { inferSlipActionFromHints, referenceToNote } from '@/records/documents/slipHints';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
@@ -376,7 +376,7 @@ export function askPayee(
 /** A payment that follows another one is ordered in words: nothing else waits behind a yes. */
 function withFactsOf({ hints, from, into }: SlipBatchItem): string {
   const account = (from ?? into ?? '').split(' · ').at(-1);
-  const number = hints.reference ? ` maelezo ref ${hints.reference}` : '';
+  const number = hints.reference ? ` maelezo ref ${referenceToNote(hints)}` : '';
   return `${account && ` kutoka benk ${account}`}${hints.date ? ` tarehe ${hints.date}` : ''}${number}`;
 }
 
@@ -403,7 +403,7 @@ export async function partsOfOwners(
   const parts = await ordersIn({ ...turn, words, text: words, message: {} });
   const purposes = reply.split(/[,;]\s+/).filter((clause) => namesIn(clause, names.owner).length === 0);
   const purpose = purposes.map((clause) => purposeSaid(clause, names)).filter(Boolean);
-  const note = [...purpose, slip.hints.reference && `ref ${slip.hints.reference}`].filter(Boolean).join(', ');
+  const note = [...purpose, slip.hints.reference && `ref ${referenceToNote(slip.hints)}`].filter(Boolean).join(', ');
   const day = slip.hints.date ? ` tarehe ${slip.hints.date}` : '';
   return parts.length === owners.length ? parts.map((part) => `${part}${day}${note && ` maelezo ${note}`}`) : null;
 }

@@ -125,6 +125,11 @@ beforeAll(() => {
       'FUNDI TRUCK SPARES\nTumelipa TZS 900,000 kutoka salio lenu kwenda MKUKI ENERGIES CHALINZE\nTarehe 2026-10-19',
     ],
     [
+      'of garage.jpg',
+      'IRINGA ROADSIDE GARAGE\n19 October 2026\nHARBO LOGISTICS LTD\nWe have moved TZS 1,850,000 from your balance with us to your balance at\nMorogoro Diesel Clinic.',
+    ],
+    ['harvest.jpg', 'STAKABADHI\n18/10/2026\nMuuzaji BEATRICE PALLANGYO\nAmelipwa TZS 5,182,128'],
+    [
       'for insurance.jpg',
       'TRANSFER\nFrom 06619236980\nTo BIMA SALAMA INSURANCE\nAmount TZS 470,000\nDetails Truck insurance T 671 DXT\nDate 2026-10-19\nRef 6660001145',
     ],
@@ -386,6 +391,7 @@ test.each([
     /malipo ya monthly expense:\nJina: Truck insurance\nTruck: T 748 DUG/,
   ],
   ['letter.jpg', 'balance transfer', '', /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Chalinze/],
+  ['of garage.jpg', 'balance transfer', '', /Kutoka: Iringa Roadside Garage\nKwenda: Morogoro Diesel Clinic/],
   [
     'for insurance.jpg',
     'monthly expense',
@@ -534,6 +540,9 @@ test.each([
   ['iringa.jpg', 'supplier topup', 'kama ilishaingia acha', /^Supplier Topups ina hii tayari/],
   // A yes takes the only amount that was proposed, and is asked for another one before anything is booked.
   ['dollars.jpg', 'personal expense ya Esther Swai', 'ndio', /Truck owner: Esther Swai\nKiasi: TZS [\d,]+\n/],
+  ['harvest.jpg', 'personal revenue, weka net', 'ndio', /Truck owner: Beatrice Pallangyo\nKiasi: TZS 5,182,128\n/],
+  // What an owner has got in dollars may have stayed so.
+  ['dollars.jpg', 'personal revenue ya Esther Swai', 'ndio', /zirekodi kwenye Personal Revenue/],
   [
     'our invoice.jpg',
     'Kopa wamelipa hii',

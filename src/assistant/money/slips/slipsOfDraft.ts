@@ -3,11 +3,12 @@ import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { leadingDay } from '@/core/time/leadingDay';
-
+import { referenceToNote } from '@/records/documents/slipHints';
 import { moduleTitle } from '../../actions/moduleAccess';
 import { dayOfRow, readModuleRows } from '../../exports/moduleRows';
 import { lastRate } from '../../lists/lastRate';
 import { readForeignRate } from '../../reading/foreignRate';
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
@@ -20,7 +21,7 @@ import {
   sumSlipBatchAmounts,
 } from './slipBatch';
 import { amountChips, doubtLines, doubtOfDays } from './slipDoubts';
-import { payeesOn } from './slipPurpose';
+import { isInFull, isSamePayee, namesIn, payeesOn } from './slipPurpose';
 import { amountsOf, areOthers } from './slipTwins';
 
 /** What the slips of a draft say. Whoever gives another amount or day has settled what was unsure of it. */
@@ -64,7 +65,7 @@ export function withSlips(draft: JsonRecord, items: readonly SlipBatchItem[], am
 }
 
 const referencesOf = (items: readonly SlipBatchItem[]) =>
-  items.flatMap(({ hints }) => hints.reference ?? []).join(', ');
+  items.flatMap(({ hints }) => referenceToNote(hints) ?? []).join(', ');
 
 /**
  * The draft as it is shown and booked. What its slips say is noted until their user has said what the money was for; then
@@ -137,6 +138,13 @@ export function withRateMeant(words: string, draft: JsonRecord, slips: SlipsOfDr
   return words.split(AROUND_RATE).map(inShillings).join('');
 }
 
+interface AmountAsked {
+  readonly message: string;
+  readonly suggestions: readonly string[];
+  /** What a yes takes */
+  readonly proposed?: string;
+}
+
 /**
  * "Kiasi 350" repeats what its slip says in dollars: 350 shillings were never paid. So it is asked where only the amount
  * `isMissing` in shillings. Empty where it is its own.
@@ -146,7 +154,7 @@ export async function askInOwnMoney(
   slips: SlipsOfDraft | undefined,
   token: string,
   isMissing: boolean,
-): Promise<{ readonly message: string; readonly suggestions: readonly string[] } | null> {
+): Promise<AmountAsked | null> {
   const items = slips?.items ?? [];
   const own = currencyOf(draft);
   const isOpen = isMissing && own === 'TZS';
@@ -161,11 +169,22 @@ export async function askInOwnMoney(
   const rate = currency === 'USD' && own === 'TZS' ? await lastRate(token) : 0;
   const said = `Slip inasema ${formatMoneyWithCents(amount, currency)}, hapa kiasi ni cha ${own}.`;
   const worth = Math.round(amount * rate);
+  const chips = worth ? [`kiasi ${worth}`] : [];
+  // Their owner may have been paid in them: a yes never turns them into shillings.
+  if (draft.kind === 'revenue' && currency === 'USD') {
+    const form = moduleTitle('personal-revenues');
+    const inDollars = `Kama zimebaki dola, zirekodi kwenye ${form}: hapa hazirekodiwi.`;
+    return {
+      message: `${said} ${inDollars} Kama zilibadilishwa, andika zilizopatikana: "kiasi …".`,
+      suggestions: [`Fungua ${form}`, ...chips],
+    };
+  }
   return {
     message: worth
       ? `${said} Kwa rate ${formatWithCents(rate)} ni ${formatMoneyWithCents(worth, own)}. Andika kilicholipwa: "kiasi …".`
       : `${said} Andika kilicholipwa kwa ${own}: "kiasi …".`,
-    suggestions: worth ? [`kiasi ${worth}`] : [],
+    suggestions: chips,
+    proposed: chips[0],
   };
 }
 
@@ -177,10 +196,50 @@ interface Payee {
   readonly customers: ReadonlySet<string>;
 }
 
-/** What its slips may say that was paid, to be tapped: never francs for shillings. */
-export function amountsToTap(draft: JsonRecord, slips: SlipsOfDraft | undefined): readonly string[] {
+const ASKED_PARTIES: Readonly<Record<string, 'owner' | 'supplier'>> = {
+  owner: 'owner',
+  supplier: 'supplier',
+  from: 'supplier',
+  to: 'supplier',
+};
+
+/** What its slips may say that was paid: never francs for shillings. */
+function amountsOn(draft: JsonRecord, slips: SlipsOfDraft | undefined): readonly string[] {
   const items = slips?.items ?? [];
   return items.every(({ hints }) => currencyOf(hints) === currencyOf(draft)) ? amountChips(items, 0) : [];
+}
+
+/** Whom they name of those who are asked for */
+async function partiesOn(
+  field: string,
+  draft: JsonRecord,
+  slips: SlipsOfDraft | undefined,
+  turn: Turn,
+): Promise<readonly string[]> {
+  const sort = ASKED_PARTIES[field];
+  if (!sort || !slips) return [];
+  const known = (await partyNames(turn))[sort];
+  const named = slips.items.flatMap(({ hints }) => namesIn((hints.rawText ?? '').replace(/\s+/g, ' '), known));
+  const isTaken = (name: string) => Object.values(draft).some((value) => isSamePayee(fieldText(value), name));
+  return [...new Set(named)].filter((name) => isInFull(name) && !isTaken(name));
+}
+
+/** What its slips answer to the question for a field, to be tapped: the only answer is proposed. */
+export async function answersOnSlips(
+  field: string,
+  draft: JsonRecord,
+  slips: SlipsOfDraft | undefined,
+  turn: Turn,
+): Promise<Pick<AmountAsked, 'suggestions' | 'proposed'> & { readonly told?: string }> {
+  const amounts = field === 'amount' ? amountsOn(draft, slips) : [];
+  const suggestions = [...amounts, ...(await partiesOn(field, draft, slips, turn))];
+  const [proposed, another] = suggestions;
+  if (!proposed || another) return { suggestions };
+  const amount = readNamedAmounts(amounts.join())[0]?.value;
+  const told = amount
+    ? `Slip inasema ${formatWithCents(amount)}. Kama ndicho, jibu ndio.`
+    : `Slip inamtaja ${proposed}. Kama ndiye, jibu ndio.`;
+  return { suggestions, proposed, told };
 }
 
 /** What a slip says, and the draft doesn't. */
@@ -259,11 +318,12 @@ async function bookedAlready({ items }: SlipsOfDraft, moduleId: string, token: s
     readModuleRows(token, { moduleId: each }).catch(() => []),
   );
   const rows = (await Promise.all(lists)).flat().map((row) => JSON.stringify(row));
-  const booked = numbered.flatMap(({ reference, date = '', amount }) => {
+  const booked = numbered.flatMap(({ reference, printedReference, date = '', amount }) => {
     const isOfIt = (row: string) => {
       const words = row.split(/[^a-z\d]+/i);
       const isSame = reference.length >= OWN_NUMBER || (row.includes(date) && words.includes(String(amount)));
-      return words.includes(reference) && isSame;
+      const isNamed = words.includes(reference) || (printedReference !== undefined && row.includes(printedReference));
+      return isNamed && isSame;
     };
     return rows.some(isOfIt) ? reference : [];
   });

@@ -1,7 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { formatWithCents } from '@/core/money/moneyText';
 
 import { literally, tidy } from '../../language/phrases';
 import { tellsStory } from '../../reading/mayBePurpose';
@@ -14,7 +13,7 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
 import { asksWhich } from '../moneyReadings';
 import { withShareAsAmount } from '../shareOfAmount';
-import { amountsToTap, askInOwnMoney, tellOfSlips, withMoneyOfSlips, withNoteOfSlips } from '../slips/slipsOfDraft';
+import { answersOnSlips, askInOwnMoney, tellOfSlips, withMoneyOfSlips, withNoteOfSlips } from '../slips/slipsOfDraft';
 import { doubtsAbout } from './doubts';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { knownSoFar } from './knownSoFar';
@@ -95,18 +94,16 @@ export function nextStepOf<Draft extends JsonRecord>(
       }
       const foreign = await askInOwnMoney(found.draft, before?.papers, turn.options.token ?? '', lacking === 'amount');
       if (foreign) {
-        const { message, suggestions } = foreign;
-        return reply(message, { ...found.draft, amount: undefined }, 'amount', suggestions, [], suggestions[0]);
+        const { message, suggestions, proposed } = foreign;
+        return reply(message, { ...found.draft, amount: undefined }, 'amount', suggestions, [], proposed);
       }
       const field = lacking;
       const isFirst = before === null || kind.isBareStart?.(turn) === true;
-      const onSlips = field === 'amount' ? amountsToTap(found.draft, before?.papers) : [];
       if (field) {
-        const [proposed, another] = onSlips;
-        const [amount = 0] = proposed && !another ? readNamedAmounts(proposed).map(({ value }) => value ?? 0) : [];
-        const isIt = amount ? `Slip inasema ${formatWithCents(amount)}. Kama ndicho, jibu ndio.` : '';
-        const question = [kind.prompt(field, found, isFirst), isIt].filter(Boolean).join('\n');
-        return reply(question, found.draft, field, [...onSlips, ...found.names], [], isIt && proposed);
+        const onSlips = await answersOnSlips(field, found.draft, before?.papers, turn);
+        const question = [kind.prompt(field, found, isFirst), onSlips.told].filter(Boolean).join('\n');
+        const chips = [...onSlips.suggestions, ...found.names];
+        return reply(question, found.draft, field, chips, [], onSlips.proposed);
       }
       const checked = (await kind.lastCheck?.(found, turn)) ?? found;
       if (checked.errors.length > 0) {
