@@ -136,8 +136,10 @@ export function truckCostIn({ about = '', bankLine }: BankReconFinding): {
   readonly words: string;
 } {
   const isOfTruck = platePlacesIn(about).length < 2 && !OF_OWNER.test(about);
-  const [said, narration] = [isOfTruck ? about : '', bankLine?.narration ?? ''];
-  return { plate: plateNamedIn('', said) || plateNamedIn('', narration), words: said || narration };
+  const { narration = '', title = '' } = bankLine ?? {};
+  const said = isOfTruck ? about : '';
+  const plate = [said, narration, title].map((text) => plateNamedIn('', text)).find(Boolean) ?? '';
+  return { plate, words: said || narration };
 }
 
 const OF_TRIP = /\b(?:gari|magari|lori|malori|trucks?|lorry|safari|trips?|(?:ma)?dereva|drivers?)\b/i;
@@ -164,12 +166,20 @@ export function withoutParty(finding: BankReconFinding): BankReconFinding {
   return { ...finding, isDoubtful: true, near: 'simu binafsi', note };
 }
 
-/** It says to whom, or from whom, and not what for. */
+const BESIDE_PAID = String.raw`(?:\W|\d|\b(?:part|final|first|last|full|trip|safari|of|for|on|account|ya|kwa|mwisho|kwanza|nusu)\b)*`;
+/** "advance", "Malipo ya mwisho", "posho": it names nobody who got it. */
+const PAID_SOMEBODY = new RegExp(
+  `^${BESIDE_PAID}(?:advances?|payments?|paid|balance|deposit|malipo|salio|kianzio|posho|allowances?)\\b${BESIDE_PAID}$`,
+  'i',
+);
+
+/** It says to whom, or from whom, and not what for; or neither. */
 export function asUnexplained(finding: BankReconFinding): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
   if (!bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
   const { credit, narration } = bankLine;
-  const isOpen = credit > 0 ? !TELLS_WHAT_FOR.test(narration) : TO_PERSON.test(narration);
+  const isOut = TO_PERSON.test(narration) || PAID_SOMEBODY.test(narration);
+  const isOpen = credit > 0 ? !TELLS_WHAT_FOR.test(narration) : isOut;
   return isOpen ? withoutParty(finding) : finding;
 }
 

@@ -203,7 +203,9 @@ async function askForLeave(
       session: { ...turn.session, bankReconDraft: draft },
       suggestions: bankReconSuggestions(draft),
     };
-    return mode === 'sync' && !ordered ? withNextAccount(none, draft, turn) : none;
+    if (mode !== 'sync' || ordered) return none;
+    const next = await withNextAccount(none, draft, turn);
+    return next === none ? withTruckCosts(none, draft, turn) : next;
   }
   return {
     message: [`${GRANT_FIRST[mode]} ${YES_IS_ENOUGH}`, ...listed].join('\n\n'),

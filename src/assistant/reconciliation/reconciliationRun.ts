@@ -246,7 +246,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       if (!line || own.status !== 'unmatched_bank') return own;
       // It was said that it isn't what it seems to be, and nothing else.
       const isDenied = pays && !pays.ref && !pays.supplier;
-      if (isDenied) return withoutParty(own);
+      if (isDenied || (line.mayGoOn && !pays)) return withoutParty(own);
       if (line.debit > 0) {
         const paid = withDollarFunds(pays?.supplier ? [pays.supplier] : supplierOf(line), suppliers, draft);
         return asUnexplained(asTruckCost(asTopup(own, paid, draft.currency, rate)));

@@ -12,6 +12,8 @@ export type BankReconLine = {
   readonly narration: string;
   /** What stands alone above it and others. */
   readonly title?: string;
+  /** Its last words may tell of the next lines instead. */
+  readonly mayGoOn?: true;
   /** Money out and money in: at most one of them is above 0. */
   readonly debit: number;
   readonly credit: number;

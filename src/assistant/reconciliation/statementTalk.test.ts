@@ -433,6 +433,31 @@ test('what a till has paid for a truck follows as a cost of its trip', async () 
   expect(booked.map(({ item_number }) => item_number).sort()).toEqual([1, 1, 100]);
 });
 
+test('a truck or a supplier above its lines tells whose they are, and an advance to nobody waits', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { account_name: 'Petty cash Mbeya', bank_name: 'Cash' });
+  const route = talk.side.records.routes.find(({ status }) => status !== 'closed');
+  if (!route) throw new Error('No trip is under way.');
+  const day = route.start_date;
+  const lines = [
+    [day, 'OPENING', '', 900_000],
+    ['', route.truck_registration_number],
+    [day, 'parking', 17_100, 882_900],
+    [day, 'posho', 30_300, 852_600],
+  ];
+  const headings = ['Date', 'Narration', 'Out', 'Balance'];
+  await hand(talk, sheet(['Account No: 0150777'], headings, ...lines));
+  expect((await talk.says('post zote')).message).toMatch(/Imelipwa kutoka Petty cash Mbeya: TZS 47,400/);
+
+  const inDoubt = [
+    [day, 'advance', 100_000, 800_000],
+    ['', 'NURU PETROLEUM TUNDUMA'],
+    [day, 'advance', 200_000, 600_000],
+  ];
+  const read = await hand(talk, sheet(['Account No: 0150777'], headings, ...lines.slice(0, 1), ...inDoubt));
+  expect(read.message.match(/ni ya nini\?/g)).toHaveLength(2);
+});
+
 test('a yes is for what was summed up last, and the withdrawal from before waits on', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'Petty cash Mbeya', bank_name: 'Cash' });

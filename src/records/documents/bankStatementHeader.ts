@@ -148,8 +148,7 @@ function labelledNumber(line: string): string | undefined {
 function accountNumberIn(header: readonly string[], head: string): string | undefined {
   const form = header.flatMap((line) => cleanAccountNumber(ACCOUNT_FORM.exec(line)?.[1]) ?? []).at(-1);
   const labelled = form ?? firstOf(header, labelledNumber);
-  const isNamed = /account|a\/c|acc\b/i.test(head);
-  return labelled ?? cleanAccountNumber((isNamed ? /\b(?=[a-z]*\d)[a-z\d]{8,20}\b/i : BARE_NUMBER).exec(head)?.[0]);
+  return labelled ?? cleanAccountNumber(BARE_NUMBER.exec(head)?.[0]);
 }
 
 /** Where a line says "Currency", it decides; "USD rate: 2,500" may stand beside shillings. */

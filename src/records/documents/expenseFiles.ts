@@ -6,7 +6,7 @@ import { type ExpenseFileRow, withOddAsked } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { parseExpenseRowsFromPlainText, printedLines } from './expenseText';
-import { withTrucksApart } from './gluedTrucks';
+import { withColumnsApart } from './gluedColumns';
 import { withoutOldBalance } from './oldBalance';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { gridOfText } from './printedColumns';
@@ -26,7 +26,7 @@ function costsInText(text: string): readonly ExpenseFileRow[] {
 
 /** The table that a text shows, else its lines. */
 function rowsOfLines(printed: readonly string[], name = ''): readonly ExpenseFileRow[] {
-  const lines = withTrucksApart(printed);
+  const lines = withColumnsApart(printed);
   const grid = gridOfText(lines);
   const rows = grid ? parseWorkbookExpenseRows([{ name: '', rows: grid }], name.trim()) : [];
   const text = lines.join('\n');

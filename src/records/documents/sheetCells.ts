@@ -57,9 +57,10 @@ export function cellAmount(cell: Cell): number {
   if (!found) return 0;
   const [before, behind] = [text.slice(0, found.index), text.slice(found.index + found[0].length)];
   const digits = found[0].replaceAll(' ', '').replace(/[.,]+$/, '');
-  // Spreadsheets may keep more than cents: "2500.125".
-  const number = groupedNumber(digits) || Number(digits);
-  const amount = number * (UNITS.find(([unit]) => unit.test(behind))?.[1] ?? 1);
+  const unit = UNITS.find(([words]) => words.test(behind))?.[1] ?? 1;
+  // The point in "1.185m" is none of thousands. Spreadsheets may keep more than cents: "2500.125".
+  const number = (unit === 1e6 && Number(digits)) || groupedNumber(digits) || Number(digits);
+  const amount = number * unit;
   if (!Number.isFinite(amount)) return 0;
   return /[-–−(]\W*$/.test(before) || /^\s?-/.test(behind) ? -amount : amount;
 }

@@ -1,7 +1,7 @@
 import { type Cell, cellText } from '../documents/sheetCells';
 import { DAY_IN_LINE, MONTH_OF_YEAR, withoutWeekday } from '../documents/sheetDays';
 import { readBalanceRow } from './balanceRows';
-import { readStatementDays } from './lineDays';
+import { acrossMonths, readStatementDays } from './lineDays';
 import { printedFigure } from './printedFigure';
 import { SAYS_SUM } from './settleLines';
 import { rowText } from './statementTable';
@@ -39,8 +39,12 @@ function titleIn(row: Row): Title | null {
  * line above, or without its month or year; null where all lines have whole days.
  */
 export function withDaysInFront(rows: readonly Row[]): readonly Row[] | null {
-  let [above, month] = ['', ''];
-  let isTold = false;
+  const firstDay = rows.findIndex((row) => OF_MONTH.test(cellText(row.find((cell) => cellText(cell)))));
+  const [monthOfHead = '', another] = new Set(
+    rows.slice(0, Math.max(0, firstDay)).map(rowText).join(' · ').match(MONTH_OF_YEAR),
+  );
+  let [above, month] = ['', another ? '' : monthOfHead];
+  let [isTold, areBare] = [false, true];
   const days: string[] = [];
   const lines = rows.map((row): Row => {
     const title = titleIn(row);
@@ -55,6 +59,7 @@ export function withDaysInFront(rows: readonly Row[]): readonly Row[] | null {
     const text = cellText(row[first]);
     const [, own = ''] = (typeof row[first] === 'number' && !month ? null : OWN_DAY.exec(withoutWeekday(text))) ?? [];
     const isBare = OF_MONTH.test(own);
+    areBare &&= own === '' || isBare;
     if (own && (!isBare || month)) above = isBare ? `${own} ${month}` : own;
     const isDay = own !== '' && (!isBare || month !== '');
     const isNone = SAYS_SUM.test(rowText(row)) || readBalanceRow(row) !== null;
@@ -62,6 +67,7 @@ export function withDaysInFront(rows: readonly Row[]): readonly Row[] | null {
     days.push(isLine ? above : '');
     return isDay || DITTO.test(text) ? row.with(first, '') : row;
   });
-  const read = readStatementDays(days, null);
+  const written = readStatementDays(days, null);
+  const read = areBare ? acrossMonths(written) : written;
   return isTold || days.some(Boolean) ? lines.map((line, at): readonly Cell[] => [read[at], ...line]) : null;
 }

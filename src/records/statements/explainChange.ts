@@ -43,6 +43,8 @@ function explainLine(line: FigureLine, change: number, tolerance: number): Expla
       }
     }
     for (const figure of line.figures) if (figure.isInText) add([figure], COST.inText);
+    // "tea 15,000 and water 5,000"
+    if (ways.length === 0) add(line.figures, COST.inText);
   }
   const [into, out] = [1, -1].map((each) => own.find((figure) => figure.side === each));
   // A payment in, with the fee that was taken off it. What sums up a day has more on both sides.

@@ -1,5 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
-import { isCalendarDay } from '@/core/time/calendarDays';
+import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
 import { type Cell, cellText } from '../documents/sheetCells';
 import { readDay, withoutWeekday } from '../documents/sheetDays';
 
@@ -78,6 +78,26 @@ export function readStatementDays(column: readonly Cell[], period: Period | null
     .map(({ days }) => days);
   if (!period) return best;
   return best.map((day) => (day && !isWithin(day, period) && isWithin(swapped(day), period) ? swapped(day) : day));
+}
+
+/** From "30" to "1" */
+const TURN = 20;
+
+/**
+ * "28, 30, 1, 2" below "October 2026": what stands before the turn is of September. With the newest day first, it is what
+ * stands behind it.
+ */
+export function acrossMonths(days: Days): Days {
+  const filled = days.flatMap((day, at) => (day ? { at, ofMonth: Number(day.slice(8)) } : []));
+  const [month = '', another] = new Set(days.filter(Boolean).map((day) => day.slice(0, 7)));
+  const steps = filled.slice(1).map(({ at, ofMonth }, place) => ({ at, by: ofMonth - (filled[place]?.ofMonth ?? 0) }));
+  const [falls, rises] = [steps.filter(({ by }) => by < 0), steps.filter(({ by }) => by > 0)];
+  const isTurn = (odd: typeof steps, others: typeof steps) =>
+    odd.length === 1 && others.length > 0 && Math.abs(odd[0]?.by ?? 0) > TURN;
+  const [turn] = isTurn(falls, rises) ? falls : isTurn(rises, falls) ? rises : [];
+  if (!turn || another) return days;
+  const before = addCalendarDays(`${month}-01`, -1).slice(0, 7);
+  return days.map((day, at) => (day && at < turn.at === turn.by < 0 ? `${before}${day.slice(7)}` : day));
 }
 
 /** The period as the head of a file writes it. */

@@ -12,6 +12,9 @@ const CURRENCY = /\b(?:tzs|t?shs?|usd|us|kes|ugx|rwf|bif|mwk|mzn|cdf|zar|cny|aed
 /** Numbers of accounts and phones, which begin with 0 or never end, and days: "13-10-2026", "2026-10-13". */
 const NO_AMOUNT = /^0\d|\d{13}|\d\s*[/:]\s*\d|^\d{1,2}([.-])\d{1,2}\1(?:20)?\d{2}$|^20\d{2}-\d{1,2}-\d{1,2}/;
 
+/** "290k", "1.5m" */
+const UNIT = /(?<=^\W*\d[\d.,]*\s?)(?:k|elfu|laki|m|mn|mil)$/i;
+
 /** Null for a cell that holds anything else than one amount. */
 export function printedFigure(cell: Cell): PrintedFigure | null {
   if (typeof cell === 'number') return { size: Math.abs(cell), sign: cell < 0 ? -1 : 0 };
@@ -22,7 +25,7 @@ export function printedFigure(cell: Cell): PrintedFigure | null {
     .replace(CURRENCY, '')
     .replace(mark ? /[dc]r?\b\.?/i : '', '')
     .trim();
-  if (!/\d/.test(digits) || /[a-z]/i.test(digits) || NO_AMOUNT.test(digits)) return null;
+  if (!/\d/.test(digits) || /[a-z]/i.test(digits.replace(UNIT, '')) || NO_AMOUNT.test(digits)) return null;
   const amount = cellAmount(digits);
   const written = amount < 0 ? -1 : /^\+|\+$/.test(digits) ? 1 : 0;
   const sign = mark ? (mark.startsWith('d') ? -1 : 1) : written;

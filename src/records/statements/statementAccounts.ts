@@ -1,17 +1,16 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
+import { withColumnsApart } from '../documents/gluedColumns';
 import { cellText } from '../documents/sheetCells';
 import { entriesByBalance } from './entriesByBalance';
-import { withColumnsApart } from './gluedColumns';
 import { readStatement } from './statementForms';
 import type { ReadStatement } from './statementLine';
-import { rowText } from './statementTable';
+import { OF_ACCOUNT, rowText } from './statementTable';
 import { findTable } from './tableColumns';
 import { isHeadingAgain, type Row } from './tableHeadings';
 import { withWholeDays } from './wholeDays';
 
 type Rows = readonly Row[];
 
-const TITLE = /^\W*(?:bank )?(?:account|a\/c|acc|akaunti)\b/i;
 /** So far below the number of an account its headings may stand. */
 const HEAD_ROWS = 10;
 const MOST_ACCOUNTS = 8;
@@ -34,7 +33,7 @@ function splitAtTitles(rows: Rows): readonly Rows[] {
   let current: string | undefined;
   for (const [at, row] of rows.entries()) {
     const text = rowText(row);
-    const number = TITLE.test(text) ? extractBankStatementMetadata([text]).accountNumber : undefined;
+    const number = OF_ACCOUNT.test(text) ? extractBankStatementMetadata([text]).accountNumber : undefined;
     if (!number || number === current || !rows.slice(at, at + HEAD_ROWS).some(isHeadingAgain)) continue;
     if (current) starts.push(at);
     current = number;
@@ -76,7 +75,11 @@ const haveWords = (parts: Parts) => parts.every(({ lines }) => lines.every(({ na
 
 /** Entries may run over several lines: where that proves more, or tells what each of them was, it is so. */
 export function readAccounts(printed: Rows): Parts {
-  const rows = withWholeDays(withColumnsApart(printed));
+  const areTexts = printed.every(({ length }) => length < 2);
+  const apart = areTexts
+    ? withColumnsApart(printed.map(([text]) => String(text ?? ''))).map((line) => [line])
+    : printed;
+  const rows = withWholeDays(apart);
   const read = readParts(rows);
   const isWhole = read.length > 0 && read.every(isProven) && haveWords(read);
   const entries = isWhole ? null : entriesByBalance(rows.map(rowText));

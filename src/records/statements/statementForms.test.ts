@@ -285,6 +285,39 @@ DEBITS
     [500_000, 300_000, -100_000, -50_000],
     null,
   ],
+  [
+    'bare days below a month, which begin in the one before, and amounts in short',
+    [
+      ['Mtunzaji: Halima', '', '', 'Oktoba 2026'],
+      ['Siku', 'Maelezo', 'Imeingia', 'Imetoka', 'Baki'],
+      ['', 'Baki', '', '', '1m'],
+      ['29', 'Posho', '', '100k', '900k'],
+      ['30', 'Parking', '', '10k', '890k'],
+      ['1', 'Kutoka benki', '495k', '', '1.385m'],
+    ],
+    [-100_000, -10_000, 495_000],
+    1_385_000,
+  ],
+  [
+    'cheques by their payees, without the one that bounced',
+    [
+      ['Date', 'Payee', 'Amount', 'Status'],
+      ['12/10/2026', 'Fundi Truck Spares', 1_200_000, 'Cleared'],
+      ['13/10/2026', 'Kibaha Tyre Centre', 900_000, 'Bounced'],
+      ['14/10/2026', 'Gurudumu Tyres', 450_000, 'Cleared'],
+    ],
+    [-1_200_000, -450_000],
+    null,
+  ],
+  [
+    'two things that were paid together',
+    printed(`Nilianza na 800,000
+12/10/2026 posho 150,000 imebaki 650,000
+15/10/2026 chai 15,000 na maji 5,000 imebaki 630,000
+16/10/2026 mlinzi 120,000 imebaki 510,000`),
+    [-150_000, -20_000, -120_000],
+    510_000,
+  ],
 ];
 
 it.each(CASES)('reads %s', (_, rows, moved, closing) => {
@@ -293,6 +326,41 @@ it.each(CASES)('reads %s', (_, rows, moved, closing) => {
   expect(proof.closing).toBe(closing);
   expect(lines.some(({ narration }) => narration.includes('482113'))).toBe(false);
 });
+
+const ADVANCES = [
+  ['Date', 'Details', 'Out', 'Balance'],
+  ['', 'Opening balance', '', '9,000,000.00'],
+  ['', 'MKUKI CHALINZE'],
+  ['12/10/2026', 'advance', '1,000,000.00', '8,000,000.00'],
+  ['13/10/2026', 'advance', '2,000,000.00', '6,000,000.00'],
+  ['', 'T 103 DNG'],
+  ['14/10/2026', 'posho', '100,000.00', '5,900,000.00'],
+];
+const asPrinted = (rows: readonly Row[]): readonly Row[] =>
+  rows.map(([day, words = '', ...figures]) => [
+    String(day).padEnd(12) + String(words).padEnd(20) + figures.map((each) => String(each).padStart(16)).join(''),
+  ]);
+
+test.each([
+  ['a sheet', (rows: readonly Row[]) => rows],
+  ['a printed text', asPrinted],
+])(
+  'a text alone in %s tells of the lines below it where the first one stands above all lines, else it is in doubt',
+  (_, form) => {
+    const read = (rows: readonly Row[]) =>
+      readStatement(form(rows)).lines.map(({ title, narration, mayGoOn }) => [title, narration, mayGoOn]);
+    expect(read(ADVANCES)).toEqual([
+      ['MKUKI CHALINZE', 'advance', undefined],
+      ['MKUKI CHALINZE', 'advance', undefined],
+      ['T 103 DNG', 'posho', undefined],
+    ]);
+    expect(read(ADVANCES.toSpliced(2, 1))).toEqual([
+      [undefined, 'advance', undefined],
+      [undefined, 'advance T 103 DNG', true],
+      [undefined, 'posho', undefined],
+    ]);
+  },
+);
 
 test('balances that the lines contradict bear nothing out', () => {
   const { proof } = readStatement([

@@ -6,6 +6,7 @@ import type { FigureLine } from './figureLine';
 import { type Proof, proveStatement, type Statement } from './proveStatement';
 import { type Movement, SAYS_SUM } from './settleLines';
 import type { Ends } from './statedTotals';
+import { mayBeTitle } from './titlesAbove';
 
 /** A line as the file has it, before anybody knows what it moved. */
 export interface RawLine extends FigureLine {
@@ -15,6 +16,8 @@ export interface RawLine extends FigureLine {
   readonly words: string;
   /** "MKUKI CHALINZE", alone above it and others */
   readonly title?: string;
+  /** What stood alone below its first words */
+  readonly end?: string;
   /** The narration, once it is known which figures are the amount. */
   readonly narrationFor?: (size: number) => string;
 }
@@ -29,6 +32,8 @@ export interface StatementLine {
   readonly words: string;
   /** What stands alone above it and others: it may tell whose they are. */
   readonly title?: string;
+  /** Its last words stood alone below it, and may tell of the next lines instead. */
+  readonly mayGoOn?: true;
 }
 
 export interface ReadStatement {
@@ -79,17 +84,23 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
     if (isNone || SAYS_SUM.test(next.narration) || mayTellBalance(next.narration)) return '';
     return ` ${next.words}${wordsBelow(at + 1)}`;
   };
+  /** "advance", also where nothing stands below it */
+  const alone = new Set(raw.flatMap(({ end, narration }) => (end ? [] : narration)));
+  const areInDoubt = raw.some(
+    ({ end, narration }) => end && mayBeTitle(end) && alone.has(narration.slice(0, -end.length).trim()),
+  );
   const broken = new Set(breaks.map((at) => raw[at]?.row));
   const lines = raw.flatMap((line, at): StatementLine | readonly StatementLine[] => {
     const movement = movements[at];
     if (!movement || movement.is === 'nothing') return [];
-    const { row, day, words, title, narration, narrationFor, balance } = line;
+    const { row, day, words, title, narration, narrationFor, balance, end } = line;
     const size = movement.is === 'moved' ? Math.abs(movement.amount) : movement.size;
     return {
       ...{ row, day, words, narration: withWholeNumbers((narrationFor?.(size) ?? narration) + wordsBelow(at)) },
       movement: movement.is === 'moved' ? { ...movement, amount: roundedToCents(movement.amount) } : movement,
       ...(balance !== null && { balance }),
       ...(title && { title }),
+      ...(end && areInDoubt && { mayGoOn: true }),
     };
   });
   // "Fuel float 0820, opening 12,600,000" stands above what moved it.

@@ -8,12 +8,20 @@ import { SAYS_SUM } from './settleLines';
 import { inheritDays, type RawLine, type RawStatement } from './statementLine';
 import { directionOf, type Table } from './tableColumns';
 import { isDayCell, isHeadingAgain, type Row, sideInWords } from './tableHeadings';
+import { haveTitles } from './titlesAbove';
 
 /** What no money has followed: a wallet lists what has failed, a bank what it only holds. */
-const NOT_DONE = /\b(?:fail|declin|cancel|reject|pend|hold|held|expired|process|revert)/i;
+const NOT_DONE =
+  /\b(?:fail|declin|cancel|reject|bounc|dishono|not\b|un(?:clear|present|paid)|pend|hold|held|expired|process|revert)/i;
+
+/** Whose names stand in the column that tells of the lines. */
+const PAYEES = /\b(?:payees?|paid to|amelipwa|waliolipwa)\b/i;
+const PAYERS = /\b(?:payers?|received from|aliyelipa|waliolipa)\b/i;
 
 /** "--- page 1 ---" */
 const PAGE = /^\W*(?:page|ukurasa)\W*\d/i;
+
+export const OF_ACCOUNT = /^\W*(?:bank )?(?:account|a\/c|acc|akaunti)\b/i;
 
 /** "Total in 91,788,000.00", in one cell below the lines */
 const STATES_SUM = /\b(?:totals?|jumla|sum)\b.*\d$/i;
@@ -74,7 +82,9 @@ export function tableLines(
   const hasSigns = signsOf.map((figures) => figures.some(({ sign }) => sign < 0));
 
   const sections = sectionSides(rows);
-  let section = sections.get(headingRow - 1) ?? 0;
+  const headings = rows.slice(headingRow, start).map((row) => cellText(at(row, columns.narration)));
+  const namesIn = (names: RegExp) => headings.some((heading) => names.test(heading));
+  let section = sections.get(headingRow - 1) ?? (namesIn(PAYEES) ? -1 : namesIn(PAYERS) ? 1 : 0);
   const sideOf = (place: number, heading: Side, sign: Side, direction: Side): Side => {
     if (heading !== 0) return sign < 0 && !areMostlyBelow[place] ? (heading === 1 ? -1 : 1) : heading;
     if (sign !== 0) return sign;
@@ -83,9 +93,10 @@ export function tableLines(
   };
   const balances = body.map((row) => (columns.balance === null ? null : printedFigure(row[columns.balance])));
   const lines: RawLine[] = [];
-  /** "Account 0820", below the headings. */
+  /** "Account 0820", below the headings or the last line */
   const above: string[] = [];
   const lastDated = ownDays.findLastIndex(Boolean);
+  const areTitled = haveTitles(rows);
   let areWrapped = false;
   let title = '';
   for (const [index, row] of body.entries()) {
@@ -107,8 +118,8 @@ export function tableLines(
     });
     const balance = balances[index] ?? null;
     const own = cellText(at(row, columns.narration));
-    const told = [columns.narration ?? 0, ...columns.besides].toSorted((a, b) => a - b);
-    const narration = own ? rowText(told.map((column) => row[column])) : textBeside(row, columns.day);
+    const texts = [columns.narration ?? 0, ...columns.besides].toSorted((a, b) => a - b);
+    const narration = own ? rowText(texts.map((column) => row[column])) : textBeside(row, columns.day);
     const before = lines.at(-1);
     if (!ownDay && figures.length === 0 && !balance) {
       // The rest of a long narration.
@@ -116,17 +127,22 @@ export function tableLines(
       // "Baki 40,800,000", below the last line
       const isBalance = before?.balance != null && cellAmount(narration) === Math.abs(before.balance);
       const isFoot = isBalance || PAGE.test(narration) || isBalanceLabel(narration) || STATES_SUM.test(narration);
-      if (!before && narration) above.push(rowText(row));
+      if (narration && (!before || OF_ACCOUNT.test(narration))) above.push(rowText(row));
       const isRest = narration && isAlone && !isFoot;
       // "MKUKI CHALINZE", where the days of its lines stand, or below a sum or a balance
-      const isTitle = columns.narration !== null && !own && cellText(at(row, columns.day)) !== '';
+      const isTitle = areTitled || (columns.narration !== null && !own && cellText(at(row, columns.day)) !== '');
       const isLine = before && (before.hasOwnDay || (before.figures.length > 0 && !SAYS_SUM.test(before.narration)));
       const isBelow = before?.row === start + index - 1 && isLine && !isTitle;
       // Below the last line stands the foot of the file, unless other lines go on, too.
       if (isRest && index > lastDated && lines.length > 1 && !areWrapped) continue;
       if (isRest && before && isBelow) {
         areWrapped = true;
-        lines[lines.length - 1] = { ...before, row: start + index, narration: `${before.narration} ${narration}` };
+        lines[lines.length - 1] = {
+          ...before,
+          row: start + index,
+          narration: `${before.narration} ${narration}`,
+          end: [before.end, narration].filter(Boolean).join(' '),
+        };
       } else if (isRest || isFoot) title = isFoot ? '' : narration;
       continue;
     }

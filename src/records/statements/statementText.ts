@@ -9,6 +9,7 @@ import { withPrintedSides } from './printedSides';
 import { summedSide } from './settleLines';
 import { inheritDays, type RawLine, type RawStatement } from './statementLine';
 import { BALANCE, firstSideIn, isHeadingAgain, sideInWords } from './tableHeadings';
+import { withoutTitles } from './titlesAbove';
 
 /** "AGO" is diesel. */
 const MONTH = `(?!ago)(?:${MONTH_STARTS})`;
@@ -109,6 +110,8 @@ interface Text {
   readonly tailRow: number;
   /** What stands below the amounts: the rest of a long narration, or the foot of the page. */
   readonly below: readonly string[];
+  /** The rest of its narration, which stood below the amounts */
+  readonly end?: string;
 }
 
 const sizeOf = (text: string | undefined) => printedFigure(text)?.size ?? 0;
@@ -132,6 +135,7 @@ function textsIn(
 ): readonly Text[] {
   const texts: Text[] = [];
   for (const [row, line] of lines.entries()) {
+    if (!line) continue;
     const day = beginOf(line);
     const rest = line.slice(day?.[0].length ?? 0);
     const found = whole.exec(rest);
@@ -147,7 +151,7 @@ function textsIn(
       texts.push({ row, day: '', words: line, narration, tail, tailRow: row, below: [] });
     } else if (before.day && before.below.length === 0 && goesOn(printed[row] ?? '', printed[before.row] ?? '')) {
       const joined = [before.narration, line].filter(Boolean).join(' ');
-      texts[texts.length - 1] = { ...before, words: `${before.words} ${line}`, narration: joined };
+      texts[texts.length - 1] = { ...before, words: `${before.words} ${line}`, narration: joined, end: line };
     } else if (!isHeadingAgain([line]) && !PAGE.test(line)) {
       texts[texts.length - 1] = { ...before, below: [...before.below, line] };
     }
@@ -162,7 +166,10 @@ function withWrapped(texts: readonly Text[]): readonly Text[] {
   const counts = texts.flatMap(({ below }) => below.length || []).toSorted((a, b) => a - b);
   if (counts.length < FEW_LINES || counts.length * 3 < texts.length) return texts;
   const usual = counts[Math.floor(counts.length / 2)] ?? 0;
-  return texts.map((text) => ({ ...text, narration: [text.narration, ...text.below.slice(0, usual)].join(' ') }));
+  return texts.map((text) => {
+    const end = text.below.slice(0, usual).join(' ');
+    return { ...text, narration: `${text.narration} ${end}`.trim(), end };
+  });
 }
 
 /** A lone figure is a balance if that of a line beside it follows from it; else it is an amount. */
@@ -265,7 +272,9 @@ function withoutLabels(printed: readonly string[]): readonly string[] {
 /** The lines of a statement that has no cells, as a PDF gives them. */
 export function textLines(all: readonly string[], period: Period | null, tail: Tail = MONEY, bare: Bare = []): RawText {
   const printed = withPrintedSides(all).filter((line) => line.trim());
-  const lines = withoutLabels(printed.map((line) => line.replace(MARKED_CELL, '$2 $1').replace(/\s+/g, ' ').trim()));
+  const { lines, titles } = withoutTitles(
+    withoutLabels(printed.map((line) => line.replace(MARKED_CELL, '$2 $1').replace(/\s+/g, ' ').trim())),
+  );
   const beginOf = beginningsIn(lines, period);
   const firstLine = lines.findIndex((line) => beginOf(line));
   const isOpening = (line: string) =>
@@ -312,7 +321,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
     return section;
   });
   const read = texts.map((text, at): RawLine => {
-    const { row, day, words, narration, tail } = text;
+    const { row, day, words, narration, tail, end } = text;
     const isLone =
       tail.length === 1 &&
       !isBalanceLabel(narration) &&
@@ -339,8 +348,11 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
     const inText = (narration.match(ANYWHERE) ?? []).map(
       (figure): Figure => ({ size: sizeOf(figure), column: -1, side: 0, isInText: true }),
     );
+    const title = titles[begin + row];
     return {
       row,
+      ...(title && { title }),
+      ...(end && { end }),
       day: ownDays[at] ?? '',
       hasOwnDay: day !== '',
       narration,

@@ -2,6 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import { type Cell, cellText } from '../documents/sheetCells';
 import { MONTH_OF_YEAR } from '../documents/sheetDays';
+import { acrossMonths, readStatementDays } from './lineDays';
 import type { Row } from './tableHeadings';
 
 const FEWEST = 2;
@@ -70,7 +71,9 @@ function withPrintedDays(lines: readonly string[]): readonly string[] {
     if (day && month && Number(day) > 0 && Number(day) <= 31) ofMonth.set(at, `${day.padStart(2, '0')} ${month}`);
     else month = line.match(MONTH_OF_YEAR)?.[0] ?? month;
   }
-  return heading < 0 || ofMonth.size <= FEWEST ? lines : withDaysInFront(lines, ofMonth, ALONE);
+  if (heading < 0 || ofMonth.size <= FEWEST) return lines;
+  const read = acrossMonths(readStatementDays([...ofMonth.values()], null));
+  return withDaysInFront(lines, new Map([...ofMonth.keys()].map((at, place) => [at, read[place] ?? ''])), ALONE);
 }
 
 /** What stands as "191026", or in a printed text only as "19" below the month, becomes a day that everybody reads. */
