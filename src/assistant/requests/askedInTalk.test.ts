@@ -858,6 +858,11 @@ test.each([
   ['Gurudumu wanatudai kiasi gani', 'za october tu', 'Tunadaiwa na Gurudumu Tyres · October '],
   ['gharama za jana', 'diesel peke yake', 'Gharama za Diesel — jana: '],
   ['personal expenses za owners october', 'ada za shule peke yake', 'Personal expenses — "shule" · October 2026: '],
+  ['invoice ya zamani zaidi ambayo haijalipwa', 'wamelipa lini', 'Malipo yaliyopokelewa — Mlima Steel & Pipes: '],
+  ['invoice ya mwisho ya Twiga', 'tunawadai ngapi', 'Invoice hazijalipwa — Twiga Tiles: 7 '],
+  ['order ya mwisho ya Gurudumu', 'tunadaiwa nao ngapi', 'Tunadaiwa na Gurudumu Tyres:'],
+  ['safari ya mwisho ya Karanga Oils', 'wanadaiwa?', 'Invoice hazijalipwa — Karanga Oils: '],
+  ['trip gani ina hasara kubwa', 'mteja wake ni nani', 'Safari — 1085: mteja Pwani Clearing & Forwarding'],
   ['nani kalipa leo', 'baobab walilipa invoice zipi', 'Malipo yaliyopokelewa — Baobab Timber · leo: '],
   [
     'petty cash tunduma ina ngapi',

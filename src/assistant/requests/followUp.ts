@@ -1,8 +1,6 @@
 import type { CompanyName } from '@/records/matching/mentions';
-import { tripOf } from '../answers/records/expenses';
 import { asksToWrite } from '../language/questionTests';
 import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
-import { daysAsked } from './askedDays';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
@@ -130,110 +128,5 @@ export function asksToReach(read: ReadRequest, before: AskedBefore | undefined):
   return { ...read, says: new Set(['contact']), isByMail: false, pointsBack: true };
 }
 
-/** What one trip cost and brought in is found by its number. */
-const OF_TRIP: readonly Meaning[] = ['expenses', 'income', 'profit', 'loss', 'invoices'];
-const GAINS: readonly Meaning[] = ['income', 'profit', 'loss'];
-const OF_ITSELF: readonly Meaning[] = ['paid', 'unpaid', 'balance', 'trucks', 'when', 'late'];
-const RANKS = ['last', 'most', 'least', 'longest'];
-const OF_ALL = /\b(?:wote|zote|yote|all|total|tuna\w*|tume\w*|we|\w*ngapi)\b/i;
-const FEW_WORDS = 3;
-
 /** "Ni ya kampuni ipi?" */
 export const IS_ITS = /^(?:\w*ngapi\s+)?ni\s+[ywzl]a\b/i;
-
-/** "Gharama mpaka leo" below one trip, "imelipwa?" below the last invoice: the one that was told is meant. */
-export function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest, before: AskedBefore): boolean {
-  const subject = [...says].filter((said) => !ASKS.includes(said));
-  if (before.told?.numbers.length !== 1 || subject.length === 0 || periods.length > 0) return false;
-  // "Na hasara?" after the largest profit is about another one.
-  const isTurned = says.has('loss') && before.says.includes('profit');
-  if (isTurned) return false;
-  const isBare = words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words) && subject.length === 1;
-  // An invoice earns nothing by itself.
-  const isOfInvoice = !/^\d/.test(before.told.numbers[0] ?? '') && GAINS.some((said) => says.has(said));
-  const isOfTrip =
-    !isOfInvoice && subject.some((said) => OF_TRIP.includes(said)) && before.says.some((said) => !RANKS.includes(said));
-  const isOfItself =
-    before.says.some((said) => RANKS.includes(said)) && subject.every((said) => OF_ITSELF.includes(said));
-  return (isOfTrip && (isBare || pointsBack)) || (isOfItself && (pointsBack || IS_ITS.test(words.trim())));
-}
-
-const OF_TRUCK: readonly Meaning[] = ['where', 'drivers', 'owners', 'trailers'];
-const OF_THING = /^\W*(?:na\s+)?(?:i|li|ki)(?:ko|po|na|me|li)/i;
-/** "Jumla yake" is that of all. */
-const OF_SUM = /\b(?:jumla|total)\b/i;
-/** "Who owes us the most?", and then "their oldest invoice": of several, "which customers" would have asked. */
-const OF_THEM = /\b(?:their|theirs|them|they|[ywzl]ao)\b/i;
-const OF_ONE = /\b(?:[ywzl]ake|his|her|its)\b|\b(?:i|li|u|yu)[kp]o wapi\b|^\W*(?:na\s+)?a(?:li|me)[a-z]{3,}/i;
-
-/** "Ilienda wapi?" */
-const ITS_DEED = /^\W*(?:na\s+)?(?:i|li)(?:li|me|mesha|na)[a-z]{3,}/i;
-
-/** "Ipi imekaa zaidi?", and then "dereva wake nani?": the first one is meant, and not all of them. */
-export function isOfFirstTold({ words, pointsBack }: ReadRequest, { told, says }: AskedBefore): boolean {
-  return (
-    told !== undefined &&
-    pointsBack &&
-    (OF_ONE.test(words) ||
-      (told.plates.length === 1 && told.names.length === 0 && ITS_DEED.test(words)) ||
-      (OF_THEM.test(words) && says.includes('who') && !LABELS.some((label) => says.includes(label)))) &&
-    !OF_SUM.test(words) &&
-    says.some((said) => RANKS.includes(said))
-  );
-}
-
-/** "Namba yake?" asks about those to whom the answer before it came down, each in turn. */
-export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
-  const { told } = before ?? {};
-  const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
-  const isOfOne = before !== undefined && isOfToldNumber(read, before);
-  if (!told || isNamed || !(read.pointsBack || isOfOne) || read.left.length > 0) return [];
-  const says: ReadonlySet<Meaning> = new Set([...read.says].filter((said) => said !== 'that'));
-  // "Alitumia kwa nini?" below an owner's own money
-  const isPersonal = before?.says.includes('personal') === true && says.has('expenses');
-  // "Na gharama zake?" below what a truck earned last month
-  const isOfSameDays =
-    isPersonal || [says, new Set(before?.says)].every((said) => OF_TRIP.some((each) => said.has(each)));
-  const own = {
-    ...read,
-    says: isPersonal ? new Set<Meaning>([...says, 'personal']) : says,
-    periods: isOfSameDays && read.periods.length === 0 ? (before?.periods ?? []) : daysAsked(read, before),
-    pointsBack: false,
-  };
-  // What somebody works as is many others' job, too, and an account that was named isn't all that its company has.
-  const isOfAccount = before?.names.some(({ kind }) => kind === 'bank') === true;
-  const people = told.names.filter(({ kind }) => kind !== 'job' && !(isOfAccount && kind === 'company'));
-  const ofNames = people.map((name) => ({ ...own, names: [{ from: 0, to: 0, meant: [name] }] }));
-  const ofPlates = told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
-  // What an order cost is its amount.
-  const costs = (number: string) =>
-    /^[a-z]/i.test(number) && says.has('expenses')
-      ? new Set([...says].map((said) => (said === 'expenses' ? ('amount' as const) : said)))
-      : says;
-  // "Na gharama?" below the invoice of a trip is about the trip.
-  const [trip] =
-    isOfOne && OF_TRIP.some((said) => says.has(said)) ? before.numbers.filter((own) => /^\d/.test(own)) : [];
-  // A number tells by itself which one it is, whenever that was.
-  const ofNumbers = (trip ? [trip] : told.numbers.slice(0, 1)).map((number) => ({
-    ...own,
-    periods: read.periods,
-    says: costs(number),
-    numbers: [number],
-  }));
-  // Its costs and its invoice may stand at the other way of a trip.
-  // The way back may be billed to somebody else.
-  const customers = says.has('invoices') ? (before?.names ?? []).filter(({ kind }) => kind === 'customer') : [];
-  if (isOfOne)
-    return ofNumbers.map((whole) => ({
-      ...whole,
-      names: customers.map((name) => ({ from: 0, to: 0, meant: [name] })),
-      numbers: whole.numbers.map((own) => (/^\d/.test(own) ? tripOf(own) : own)),
-    }));
-  // "Iko kwenye dola ngapi?" asks about the invoice, and not about its customer.
-  if (OF_THING.test(read.words) && !says.has('where')) return [...ofNumbers, ...ofPlates, ...ofNames];
-  return [
-    // Where "he" is going is where his truck goes, and "dereva wake" is the truck's.
-    ...(OF_TRUCK.some((said) => says.has(said)) ? [...ofPlates, ...ofNames] : [...ofNames, ...ofPlates]),
-    ...ofNumbers,
-  ];
-}

@@ -461,7 +461,8 @@ const EVERYBODY = /\b(?:a?kina nani|wetu|wote|our|all)\b/i;
 export const peopleOfTrips: Step = ({ read, before, was, subject, saidBefore, wasOfNobody, isNamed }) => {
   // "Magari yapo Kabanga?" was answered with their trips.
   const wasThere = saidBefore.includes('trucks') && before.names.every(({ kind }) => isPlace(kind));
-  const wasOfTrips = (saidBefore.includes('trips') || wasThere) && before.plates.length === 0 && !wasOfNobody;
+  const isOfOne = before.plates.length + before.numbers.length > 0;
+  const wasOfTrips = (saidBefore.includes('trips') || wasThere) && !isOfOne && !wasOfNobody;
   const [asked, another] = subject;
   // "Madereva wao?" below the trucks that are under way
   const wasOfSome =

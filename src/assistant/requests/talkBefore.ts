@@ -191,6 +191,8 @@ export const asksSum = ({ read: { says }, subject, isNamed }: FollowUp) =>
 const WE_DID = /\b(?:tu(?:li|me)|we\b)/i;
 const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
 
+const ONE_RECORD: readonly Meaning[] = ['last', 'most', 'least', 'longest'];
+
 /** What it says takes the place of what was said of the same kind. */
 export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const { read, before, subject, saidBefore, isNamed } = talk;
@@ -200,7 +202,11 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const isNow = (kind: NameKind) => read.names.some(({ meant }) => meant.some((name) => name.kind === kind));
   const ofGoods = [...(isNow('item') ? COST_TYPES : []), ...(isNow('job') ? NAMES_KIND : [])];
   // "Tunawadai ngapi?" after "zimelipwa?"
-  const ofPaid = subject.some((said) => DEBTS.includes(said)) ? ['paid'] : [];
+  const asksDebt = subject.some((said) => DEBTS.includes(said));
+  const ofPaid = asksDebt ? ['paid'] : [];
+  // "Tunawadai ngapi?" below their last invoice asks for all that they owe.
+  const isOfOneRecord = before.names.length > 0 && ONE_RECORD.some((rank) => saidBefore.includes(rank));
+  const ofRecord = asksDebt && isOfOneRecord ? [...ONE_RECORD, 'invoices', 'orders'] : [];
   // "Iliyotoka?" after what came in
   const ofWay = subject.includes('wentOut') ? ['received'] : subject.includes('received') ? ['wentOut'] : [];
   // "Nani kalipa?" after "account gani imepokea zaidi?"
@@ -238,6 +244,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
     ...ofSending,
     ...ofGoods,
     ...ofPaid,
+    ...ofRecord,
     ...ofWay,
   ];
   const kept = saidBefore.filter((said) => !dropped.includes(said));

@@ -10,16 +10,8 @@ import { daysAsked } from './askedDays';
 import { isVerb, meaningAt } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
-import {
-  aboutTold,
-  addsToQuestion,
-  asksToReach,
-  isHalf,
-  isOfFirstTold,
-  isOfToldNumber,
-  LABELS,
-  NO_SUBJECT,
-} from './followUp';
+import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './followUp';
+import { ofLastTold } from './lastTold';
 import type { Meaning } from './meanings';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
@@ -145,39 +137,16 @@ function withoutPointing(read: ReadRequest): ReadRequest {
 const THEIR_SUM =
   /^\W*(?:na\s+)?(?:jumla|total)\s+(?:yao|zao|yake hao|of them|of these)(?:\s+ni)?(?:\s+(?:\w*ngapi|kiasi gani))?\W*$/i;
 
-/** "Orodha ya malipo hayo" */
-const THINGS = /\b(?:hizo|hizi|hayo|haya|those|these)\b/i;
-
 const countNamed = ({ names, plates, numbers }: Pick<AskedBefore, 'names' | 'plates' | 'numbers'> | ReadRequest) =>
   names.length + plates.length + numbers.length;
 
-/** A trip that was asked for is still spoken of, however many costs or invoices it has. */
-function withTripTold(before: AskedBefore | undefined): AskedBefore | undefined {
-  const isOfTrip = before?.numbers.length === 1 && /^\d/.test(before.numbers[0] ?? '');
-  return before && !before.told && isOfTrip
-    ? { ...before, told: { names: [], plates: [], numbers: before.numbers } }
-    : before;
-}
-
 /** What the message may mean behind the one before it. */
-function withBefore(read: ReadRequest, asked: AskedBefore | undefined): readonly ReadRequest[] {
-  const before = withTripTold(asked);
+function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
   // "Jumla yao?" below the largest few: no answer adds them up.
   if (before?.says.includes('most') && THEIR_SUM.test(read.words)) return [];
-  const told = aboutTold(read, before);
-  // "Mteja wake nani?", and then "anadaiwa kiasi gani?" is about that customer, not the truck.
-  const isOfPerson =
-    !read.says.has('where') &&
-    !THINGS.test(read.words) &&
-    !isOfUnnamedThing(read) &&
-    !before?.names.length &&
-    !before?.numbers.length &&
-    LABELS.some((label) => before?.says.includes(label)) &&
-    !LABELS.some((label) => read.says.has(label));
-  // "Imelipwa?" below the last invoice, "gharama zake?" below a trip: that one is meant.
-  const isOfOne = before !== undefined && (isOfToldNumber(read, before) || isOfFirstTold(read, before));
-  const candidates = isOfPerson || isOfOne ? [...told, continued(read, before)] : [continued(read, before), ...told];
-  return candidates.filter((whole) => whole !== null);
+  const { wholes, isMeant } = ofLastTold(read, before);
+  const goneOn = continued(read, before) ?? [];
+  return isMeant ? [...wholes, goneOn].flat() : [goneOn, ...wholes].flat();
 }
 
 const MOST_SOUGHT = 3;

@@ -1,0 +1,157 @@
+import { tripOf } from '../answers/records/expenses';
+import type { AskedBefore } from '../turn/conversationMemory';
+import { daysAsked } from './askedDays';
+import { IS_ITS, LABELS } from './followUp';
+import type { Meaning } from './meanings';
+import type { ReadRequest } from './readRequest';
+import { isOfUnnamedThing } from './unnamedSubject';
+
+/** What a message may ask of whoever or whatever the answer before it came down to. */
+interface OfLastTold {
+  /** The likeliest first. */
+  readonly wholes: readonly ReadRequest[];
+  /** It can hardly speak of anything else that was asked before. */
+  readonly isMeant: boolean;
+}
+
+/** What one trip cost and brought in is found by its number. */
+const OF_TRIP: readonly Meaning[] = ['expenses', 'income', 'profit', 'loss', 'invoices'];
+const GAINS: readonly Meaning[] = ['income', 'profit', 'loss'];
+const OF_ITSELF: readonly Meaning[] = ['paid', 'unpaid', 'balance', 'trucks', 'when', 'late'];
+const RANKS = ['last', 'most', 'least', 'longest'];
+const ASKS: readonly Meaning[] = ['which', 'who', 'count', 'amount', 'that'];
+const OF_ALL = /\b(?:wote|zote|yote|all|total|tuna\w*|tume\w*|we|\w*ngapi)\b/i;
+const FEW_WORDS = 3;
+
+const isOfTrip = (number = '') => /^\d/.test(number);
+
+/** "Gharama mpaka leo" below one trip, "imelipwa?" below the last invoice: the one that was told is meant. */
+function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest, { told, says: was }: AskedBefore): boolean {
+  const subject = [...says].filter((said) => !ASKS.includes(said));
+  if (told?.numbers.length !== 1 || subject.length === 0 || periods.length > 0) return false;
+  // "Na hasara?" after the largest profit is about another one.
+  if (says.has('loss') && was.includes('profit')) return false;
+  const isBare = words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words) && subject.length === 1;
+  // An invoice earns nothing by itself.
+  const isOfInvoice = !isOfTrip(told.numbers[0]) && GAINS.some((said) => says.has(said));
+  const asksTrip =
+    !isOfInvoice && subject.some((said) => OF_TRIP.includes(said)) && was.some((said) => !RANKS.includes(said));
+  const asksItself = was.some((said) => RANKS.includes(said)) && subject.every((said) => OF_ITSELF.includes(said));
+  return (asksTrip && (isBare || pointsBack)) || (asksItself && (pointsBack || IS_ITS.test(words.trim())));
+}
+
+const OF_THING = /^\W*(?:na\s+)?(?:i|li|ki)(?:ko|po|na|me|li)/i;
+/** "Orodha ya malipo hayo" */
+const THINGS = /\b(?:hizo|hizi|hayo|haya|those|these)\b/i;
+/** "Jumla yake" is that of all. */
+const OF_SUM = /\b(?:jumla|total)\b/i;
+/** "Who owes us the most?", and then "their oldest invoice": of several, "which customers" would have asked. */
+const OF_THEM = /\b(?:their|theirs|them|they|[ywzl]ao)\b/i;
+const OF_ONE = /\b(?:[ywzl]ake|his|her|its)\b|\b(?:i|li|u|yu)[kp]o wapi\b|^\W*(?:na\s+)?a(?:li|me)[a-z]{3,}/i;
+/** "Ilienda wapi?" */
+const ITS_DEED = /^\W*(?:na\s+)?(?:i|li)(?:li|me|mesha|na)[a-z]{3,}/i;
+/** "Wamelipa lini?", "anadaiwa ngapi?": no invoice does it, and no trip. */
+const PEOPLE_DO = /^\W*(?:(?:na|je)\s+)*(?:ha)?(?:a|wa)(?:li|me|mesha|na|ja)[a-z]{3,}|\b(?:do|did|have) they\b/i;
+
+/** "Tunadaiwa nao ngapi?" below one order asks about whoever sold it. */
+const WITH_THEM = /\b(?:nao|naye|kwao|kwake|with (?:them|him|her))\b/i;
+
+const asksWhose = (says: Iterable<string>) => [...says].some((said) => LABELS.some((label) => label === said));
+
+/** "Mteja wake nani?", and then "anadaiwa kiasi gani?" is about that customer, and not about the truck. */
+function isOfPerson(read: ReadRequest, before: AskedBefore): boolean {
+  const isWithThem = WITH_THEM.test(read.words);
+  return (
+    (isWithThem || asksWhose(before.says)) &&
+    !asksWhose(read.says) &&
+    before.names.length === 0 &&
+    (isWithThem || before.numbers.length === 0 || PEOPLE_DO.test(read.words)) &&
+    !read.says.has('where') &&
+    !THINGS.test(read.words) &&
+    !isOfUnnamedThing(read)
+  );
+}
+
+/** "Ipi imekaa zaidi?", and then "dereva wake nani?": the first one is meant, and not all of them. */
+function isOfFirst({ words, pointsBack }: ReadRequest, { told, says, names }: AskedBefore): boolean {
+  if (!told || !pointsBack || OF_SUM.test(words) || !says.some((said) => RANKS.includes(said))) return false;
+  const isOfTruck = told.plates.length === 1 && told.names.length === 0 && ITS_DEED.test(words);
+  const isOfThem =
+    (says.includes('who') && OF_THEM.test(words)) ||
+    (told.numbers.length === 1 && names.length === 0 && PEOPLE_DO.test(words));
+  return OF_ONE.test(words) || isOfTruck || (isOfThem && !asksWhose(says));
+}
+
+/** A trip that was asked for is still spoken of, however many costs or invoices it has. */
+function toldBy({ told, numbers }: AskedBefore): AskedBefore['told'] {
+  return told ?? (numbers.length === 1 && isOfTrip(numbers[0]) ? { names: [], plates: [], numbers } : undefined);
+}
+
+const OF_TRUCK: readonly Meaning[] = ['where', 'drivers', 'owners', 'trailers'];
+const named = (name: AskedBefore['names'][number]) => ({ from: 0, to: 0, meant: [name] });
+
+/** "Namba yake?" asks about those to whom the answer before it came down, each in turn. */
+export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): OfLastTold {
+  const told = asked && toldBy(asked);
+  const before = asked && { ...asked, told };
+  const isOfNumber = before !== undefined && isOfToldNumber(read, before);
+  const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
+  const pointsBack = read.pointsBack || isOfNumber || WITH_THEM.test(read.words);
+  if (!before || !told || isNamed || !pointsBack || read.left.length > 0) return { wholes: [], isMeant: false };
+  const says: ReadonlySet<Meaning> = new Set([...read.says].filter((said) => said !== 'that'));
+  // "Alitumia kwa nini?" below an owner's own money
+  const isPersonal = before.says.includes('personal') && says.has('expenses');
+  // "Na gharama zake?" below what a truck earned last month
+  const isOfSameDays =
+    isPersonal || [says, new Set(before.says)].every((said) => OF_TRIP.some((each) => said.has(each)));
+  const own = {
+    ...read,
+    says: isPersonal ? new Set<Meaning>([...says, 'personal']) : says,
+    periods: isOfSameDays && read.periods.length === 0 ? before.periods : daysAsked(read, before),
+    pointsBack: false,
+  };
+  if (isOfNumber) return { wholes: ofNumber(own, before, told.numbers), isMeant: true };
+  // What somebody works as is many others' job, too, and an account that was named isn't all that its company has.
+  const isOfAccount = before.names.some(({ kind }) => kind === 'bank');
+  const ofNames = told.names
+    .filter(({ kind }) => kind !== 'job' && !(isOfAccount && kind === 'company'))
+    .map((name) => ({ ...own, names: [named(name)] }));
+  const ofPlates = told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
+  const ofNumbers = told.numbers.slice(0, 1).map((number) => ({
+    ...own,
+    // A number tells by itself which one it is, whenever that was.
+    periods: read.periods,
+    numbers: [number],
+    says: asksItsOwn(says, number),
+  }));
+  // "Iko kwenye dola ngapi?" asks about the invoice, and not about its customer, as does "mteja wake nani?"
+  const isOfThing = (OF_THING.test(read.words) && !says.has('where')) || says.has('customers');
+  // Where "he" is going is where his truck goes, and "dereva wake" is the truck's.
+  const isOfTruck = isOfThing || OF_TRUCK.some((said) => says.has(said));
+  const others = isOfTruck ? [...ofPlates, ...ofNames] : [...ofNames, ...ofPlates];
+  return {
+    wholes: isOfThing ? [...ofNumbers, ...others] : [...others, ...ofNumbers],
+    isMeant: isOfPerson(read, before) || isOfFirst(read, before),
+  };
+}
+
+function asksItsOwn(says: ReadonlySet<Meaning>, number: string): ReadonlySet<Meaning> {
+  // Whose a trip is stands in its line.
+  if (isOfTrip(number)) return says.has('customers') ? new Set([...says, 'trips']) : says;
+  // What an order cost is its amount.
+  return new Set([...says].map((said) => (said === 'expenses' ? 'amount' : said)));
+}
+
+/** Its costs and its invoice may stand at the other way of a trip, and the way back may be billed to somebody else. */
+function ofNumber(own: ReadRequest, before: AskedBefore, told: readonly string[]): readonly ReadRequest[] {
+  // "Na gharama?" below the invoice of a trip is about the trip.
+  const [trip] = OF_TRIP.some((said) => own.says.has(said)) ? before.numbers.filter(isOfTrip) : [];
+  const customers = own.says.has('invoices') ? before.names.filter(({ kind }) => kind === 'customer') : [];
+  return (trip ? [trip] : told.slice(0, 1)).map((number) => ({
+    ...own,
+    periods: [],
+    says: asksItsOwn(own.says, number),
+    names: customers.map(named),
+    numbers: [isOfTrip(number) ? tripOf(number) : number],
+  }));
+}
