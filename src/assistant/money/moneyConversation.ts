@@ -36,7 +36,7 @@ import { amountsIn, inShort, namesShare, withMillionsMeant, withoutAmountShown }
 import { withRateMeant } from './slips/slipsOfDraft';
 import { clausesOf } from './talk/clausesOf';
 import { endingsOf } from './talk/endings';
-import { A_NAME, heldDrafts, type Open } from './talk/heldDrafts';
+import { A_NAME, heldDrafts, type Open, WHAT_IS_RIGHT } from './talk/heldDrafts';
 import { paragraphs, textsOf } from './talk/moneyTexts';
 import { nextStepOf } from './talk/nextStep';
 import { asksToNote, asNote, beginsWithGoods } from './talk/notedReply';
@@ -138,7 +138,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   function answersQuestion({ draft, asked }: Open<Draft>, turn: Turn): boolean {
     if (!asked || hasQuestionWord(turn.words) || beginsWithCommand(turn.words)) return false;
     const merged = kind.merge(draft, turn);
-    return asked === A_NAME ? !isSameData(merged, draft) : kind.missing(merged) !== asked;
+    return [A_NAME, WHAT_IS_RIGHT].includes(asked) ? !isSameData(merged, draft) : kind.missing(merged) !== asked;
   }
 
   function changes({ words, session }: Turn): boolean {

@@ -479,9 +479,16 @@ const TALKS: readonly (readonly [string, string])[] = [
     'monthly-expenses 40,000 T 103 DQC "gps"; monthly-expenses 40,000 T 693 DPT "gps"',
   ],
   ['gps ya mwezi ya malori matatu ya Abdallah Athumani, 40,000 kila lori', ''],
+  // Nor is a truck that nobody knows what the cost of another one is for.
+  ['gps ya mwezi T 103 DQC na gari analoendesha Zuhura, 40,000', ''],
+  ['gps ya mwezi T 103 DQC 40,000 kila moja', ''],
   // What moves money may be a thing, and where it came from a reason.
   ['nmb cash withdrawal 120000, Lubumbashi office deposit', 'cash-withdraw NMB 120,000 "Lubumbashi office deposit"'],
   ['Agnes Maro earned 950,000 from trailer hire', 'personal-revenues Agnes Maro 950,000 QIM "trailer hire"'],
+  [
+    '35000 petty cash dar photocopy, kachukua Saidi Mbwana',
+    'cash-withdraw Cash 35,000 "photocopy, kachukua Saidi Mbwana"',
+  ],
   ['35000 imetoka pety cash dar kulipia stempu', 'cash-withdraw Cash 35,000 "stempu"'],
   // Whose funds are told of gives them.
   ['Salio la Selcom ni kubwa mno, peleka 5m kati ya hizo kwa Puma', 'balance-transfers SELCOM PUMA 5,000,000'],

@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
-import { isWorkOfCompanies } from '../reading/ordinaryWords';
+import { isWorkOfCompanies, SHOPS } from '../reading/ordinaryWords';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { platesIn } from '../reading/readReplyPlate';
 import { costCalledIn, namesStandingCost } from '../reading/standingCosts';
@@ -38,7 +38,7 @@ interface Pointer {
 const POINTERS: readonly Pointer[] = [
   { said: new RegExp(that('akaunti|account|acct?|benki?|bank'), 'iu'), sorts: ['account'], isOfQuestions: true },
   { said: new RegExp(that('gari|lori|truck|lorry'), 'iu'), sorts: ['truck'], isOfQuestions: true },
-  { said: new RegExp(that('supplier|garage|gereji|garaji|duka|shop'), 'iu'), sorts: ['supplier'], isOfQuestions: true },
+  { said: new RegExp(that(`supplier|${SHOPS}`), 'iu'), sorts: ['supplier'], isOfQuestions: true },
   { said: new RegExp(that('invoice|ankara'), 'iu'), sorts: ['invoice'], isOfQuestions: true },
   // "Mmiliki huyo huyo", "mapato yake", "his revenue"
   {

@@ -891,6 +891,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'malipo ya bima 221 DVF, 790 DAW na 879 DTL, zote / ya 790 tutalipa mwezi ujao / ndio / tarehe 18',
     'Haijabadilishwa: "ya T 790 DAW tutalipa mwezi ujao" | 2026-10-18',
   ],
+  // What was called wrong, and is still there, lets no summary come
+  ['toa 200k petty cash dar, chai / sio ya Dar / subiri / tarehe 18 / ndio', 'Umesema "sio ya Dar", lakini sijui'],
+  ['toa 200k petty cash dar, chai / sio ya Dar / tarehe 18 / Tunduma', 'Petty cash Tunduma | 2026-10-18'],
+  ['service ya mwezi T 103 DQC 200k Iringa Roadside / ya gari la Zuhura', 'Sijachukua: "gari la Zuhura"'],
   // Of trucks with the same figures, the letters tell which
   ['Lipa weighbridge 103 DQC 70k / DNG sio DQC, hiyo ni 60k', 'Truck: T 103 DNG | Malipo: TZS 60,000'],
   ['Lipa weighbridge 103 DQC 70k / DVF sio DQC / ndio', 'sijui iwe nini badala yake'],
@@ -912,6 +916,8 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'malipo ya bima 221 DVF, 790 DAW na 879 DTL, zote / 790 punguza 50k, bado wanabishana',
     'T 790 DAW · Truck insurance, mwezi 10 — TZS 405,000',
   ],
+  ['malipo ya bima 221 DVF, 790 DAW na 879 DTL, zote / ya 790 iongeze 50k', 'Sijachukua: "50k"'],
+  ['gps ya mwezi Ulinzi 45,000 kila gari T 402 DAB, T 381 DZB / 40,000 kila moja', 'T 402 DAB — TZS 40,000'],
   ['HL-0382 2m na HC-0346 1.5m, operations / punguza 500k kwenye HC-0346', 'Tanganyika Lake Traders — TZS 1,000,000'],
   // Where goods are denied, in whatever language, the note is meant; an account is none
   ['Agnes Maro 300k school fees / hospital sio ada', 'Maelezo: hospital'],

@@ -24,6 +24,9 @@ const WORK_OF_COMPANIES: ReadonlySet<string> = new Set(
   'bima mizani ulinzi mpaka garage gereji border clearing escort weighbridge insurance parking'.split(' '),
 );
 
+/** What people call whoever sells: "gereji ni …", "duka hilo". */
+export const SHOPS = 'garage|gereji|garaji|duka|shop';
+
 const plainOf = (word: string) => word.toLowerCase().replace(/[^a-z\d]/g, '');
 
 export function isWorkOfCompanies(word: string): boolean {

@@ -1,6 +1,6 @@
 import { countWord } from '@/core/money/numberWords';
 import { isTown } from '../../answers/logistics/places';
-import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { isOrdinaryWord, SHOPS } from '../../reading/ordinaryWords';
 import { isWeekday } from '../../reading/readReplyDate';
 import type { Piece } from './pieces';
 import { JOINS } from './purposes';
@@ -42,7 +42,7 @@ const MESSAGE = /^(?:statement|taarifa|sms|message|meseji|ujumbe)$/i;
 const DOLLARS = /^(?:usd|dola|dollars?)$/i;
 /** "Ulinzi hao hao" */
 const THE_SAME = /^(?:huyo|hao|hiyo|hilo|yule|ile|lile)$/i;
-const SHOP = /^(?:garage|garaji|duka|kampuni|shop|company)$/i;
+const SHOP = new RegExp(`^(?:${SHOPS}|kampuni|company)$`, 'i');
 const THOSE = /^(?:wale|yule|hawa|those)$/i;
 const PART = /^(?:nusu|half)$/i;
 const PART_OWED = /^(?:nusu|half|robo|quarter)$/i;

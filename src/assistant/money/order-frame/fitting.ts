@@ -27,7 +27,7 @@ export interface Fit {
   readonly told: readonly string[];
   /** Clauses that order nothing: only if they name somebody else are they named, too. */
   readonly asides: readonly string[];
-  /** Trucks, and numbers that may be some: "403, 999 na 742". Each has to be in the draft. */
+  /** Trucks, and what may say that there are more: "403, 999 na 742", "gari la Magreth". Each has to be in the draft. */
   readonly trucks: readonly string[];
   readonly frame: OrderFrame<unknown>;
 }
@@ -68,6 +68,11 @@ const isNeeded = (need: FactName | Topic | Sort, piece: Piece) =>
 /** "Arusha-Dar", "trip" */
 const isRoute = (text: string) =>
   text.split(/[\s-]+/).every((word) => isTown(word) || /^(?:trip|safari|route|ya|kwenda|to)$/i.test(word));
+
+const WHICH_TRUCK =
+  /^(?:(?:ni|[yz]a|kwa|for)\s+)*(?:gari|lori|truck|lorry)\s+(?:[yl]a|of|driven by|a(?:na|li)\p{L}*endesha)\s+\p{L}/iu;
+/** "Gari analoendesha Magreth": of a truck's cost, it is no word of a note. */
+export const saysWhichTruck = (text: string) => WHICH_TRUCK.test(text);
 
 /** "Benki xyz", "kutoka xyz" */
 function unknownNamesIn(pieces: readonly Piece[]): number {
@@ -237,6 +242,9 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
         ([{ piece }, { sort }]) =>
           (piece.named[sort]?.doubt ?? 2) < 2 && namesStandingCost(words.slice(piece.from, piece.to)),
       );
+    const ofTrucks = own.includes('truck') ? purposes.said.filter(saysWhichTruck) : [];
+    // "T 504 DWS … 30,000 kila moja": another one was meant, too.
+    const each = said.trucks.length === 1 && said.sharing === 'each' ? factOf('sharing') : undefined;
     /** "1.8m ya Gurudumu, harbo ops": where nobody says what is done, whoever is named is no mere word of a note. */
     const isPassedOver = besides.every((piece) => deedOf(piece) === '') && places.some(hasNoSlot);
     const isTold = filled.length > 1 || (isNoted && hasPurpose);
@@ -271,7 +279,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
         ...said,
         note: said.note ?? purposes.reason,
         parties: partiesOf(seats),
-        purposes: isSearched ? purposes.said : ofNote,
+        purposes: isSearched ? purposes.said.filter((text) => !ofTrucks.includes(text)) : ofNote,
       },
       lacks: lacking.length + (isPriced ? 0 : 1),
       isPriced,
@@ -282,7 +290,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
         ...methods.map(({ from, to }) => words.slice(from, to)),
       ],
       asides: purposes.asides,
-      trucks: [...said.trucks, ...numbers],
+      trucks: [...said.trucks, ...numbers, ...ofTrucks, ...(each ? [words.slice(each.from, each.to)] : [])],
       frame,
     };
   }

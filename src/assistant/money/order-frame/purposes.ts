@@ -27,6 +27,9 @@ const SAYS_OUTRIGHT = /(?<!\p{L})(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:[ywl
 /** "Mafuta, sabuni na mifagio" is one list. */
 const LISTS = /^\s*,\s*(?:(?:na|and)\s+)?$/i;
 
+/** A comma, and perhaps who did what: ", kachukua " */
+const IS_NEXT_CLAUSE = /^\s*,\s*(?:\p{L}+\s+)?$/u;
+
 const OUTRIGHT = /(?<!\p{L})(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:[yz]a|for|kwa ajili ya)\s+(\S.*)$/iu;
 
 /** "Toa 200k kulipia mafundi wa geti" says no more than "ya mafundi wa geti". */
@@ -190,6 +193,7 @@ export function purposesIn(
             }),
       isNamed,
       isOwnClause,
+      isBehind,
     };
   });
   const all = told.filter(({ text }) => text !== '');
@@ -225,6 +229,11 @@ export function purposesIn(
     (isLoneWord && (all.length > 1 ? isOfTaken : next?.is === 'amount' && !namesReceiver)) ||
     (opening !== undefined && DONE_TO.test(words.slice(opening.from)));
   const isPurpose = ({ text }: { readonly text: string }) => mayBePurpose(text) && !tellsState(text);
+  /** "Photocopy, kachukua Saidi Mbwana": where a clause names no goods, the word before its comma says what for. */
+  function withWordBefore({ from, to, text }: Said): string {
+    const word = all.find(({ isBehind, to: end }) => isBehind && IS_NEXT_CLAUSE.test(words.slice(end, from)));
+    return word && isPurpose(word) && !namesGoods(text) ? purposeIn(words.slice(word.from, to)) : text;
+  }
   const said = filled.filter(isPurpose);
   const others = filled.filter((each) => !isPurpose(each));
   /** "Mpaka wametu-overcharge 180,000", "walitutoza zaidi": where nothing else says why funds grow, that does. */
@@ -233,13 +242,14 @@ export function purposesIn(
     const deed = words.slice(before?.is === 'small' && tellsDeed(textOf(before)) ? before.from : from, to);
     return tellsDeed(deed.replace('-', '').split(' ')[0] ?? '') ? { text: deed } : [];
   });
-  const reasons = said.length > 0 ? [] : [...(others.length > 0 ? [] : whys), ...deeds];
+  const reasons =
+    said.length > 0 ? [] : [...(others.length > 0 ? [] : whys.map((why) => ({ text: withWordBefore(why) }))), ...deeds];
   // "Owner Amani Urio asked us to pay his land rent"
   const reason = reasons.find(({ text }) => namesGoods(text)) ?? reasons[0];
   const isLeft = ({ text }: { readonly text: string }) => !reason?.text.includes(text);
   return {
     said: said.map(({ text }) => text),
-    ...clearestOf(words, said),
+    ...clearestOf(words, said, withWordBefore),
     told: others.filter(isLeft).map(({ text }) => text),
     reason: reason && wantedIn(reason.text),
     isCalledOther,
@@ -277,10 +287,13 @@ const LEAST = 0.5;
 /** Surely what the money is for: a joining word or goods say so. */
 const CLEAR = 4;
 
-interface Phrase {
+interface Said {
   readonly from: number;
   readonly to: number;
   readonly text: string;
+}
+
+interface Phrase extends Said {
   readonly isNamed: boolean;
   /** 0 where it says nothing by itself. */
   readonly clearness: number;
@@ -298,6 +311,7 @@ const clauseAround = (words: string, at: number) =>
 function clearestOf(
   words: string,
   phrases: readonly Phrase[],
+  wholeOf: (phrase: Said) => string,
 ): Pick<Purposes, 'noted' | 'isNamed' | 'isClear' | 'passed'> {
   const lists: Phrase[] = [];
   // "Wallahi wananisumbua", "pole kwa usumbufu"
@@ -315,7 +329,7 @@ function clearestOf(
   }
   const [best] = lists.toSorted((a, b) => b.clearness - a.clearness);
   return {
-    noted: best?.text,
+    noted: best && wholeOf(best),
     isNamed: best?.isNamed ?? false,
     isClear: (best?.clearness ?? 0) >= CLEAR,
     passed: lists.filter((each) => each !== best && each.clearness >= CLEAR).map(({ text }) => text),

@@ -155,7 +155,7 @@ const LEAVES_IF_BOOKED =
   /(?<!\p{L})(?:iki(?:wepo|wemo|wa (?:ipo|imo))|(?:kama|endapo) (?:tayari )?(?:ipo|imo|i(?:li|me)?sha\p{L}+|imeingia|imewekwa|imerekodiwa)|if it(?:['’]?s| is| was)(?: already)? (?:there|in|booked|recorded|entered))(?!\p{L})[^.;]*?(?<!\p{L})(?:i?ach[ae]|achana|usi\p{L}+|basi|leave|skip|ignore|don['’]?t)(?!\p{L})/iu;
 /** Where a shadow on the photo leaves only a part of whom a slip has paid: "MIZANI", as wallets write names */
 const IN_CAPITALS = /\b[A-Z]{4,}\b/g;
-const PUTS_IN = /\b(?:weka|andika|rekodi|iwe|ziwe|put|record|please)\b|[^\p{L}]+/giu;
+const PUTS_IN = /\b(?:weka|andika|rekodi|iwe|ziwe|put|record|please)\b|[^\p{L}\d]+/giu;
 const POINTS_TO_IT = /^\W*(?:h(?:ii|izi|iyo|izo)|this|these|it)\s+/i;
 const NOTHING_BOOKED = 'Sijarekodi kitu.';
 
@@ -639,7 +639,7 @@ export function slipConversation(
         return open.answer(createTurn(meant.rest, now, options));
       }
       // Below the first of them
-      if (open && !isSent && withoutEach(words)?.replace(PUTS_IN, '') === '') {
+      if (open && items.length > 0 && !isSent && withoutEach(words)?.replace(PUTS_IN, '') === '') {
         return open.answer(createTurn('', session, options));
       }
       const called = draft && !isSent ? amountCalled(words, items) : undefined;

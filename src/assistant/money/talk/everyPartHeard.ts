@@ -4,8 +4,11 @@ import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 
 import { tellsFunds } from '../../reading/clausesLeftOut';
+import { purposeIn } from '../../reading/mayBePurpose';
 import { leavesOutSum } from '../../reading/readReplyAmount';
 import type { Turn } from '../../turn/turn';
+import { notesIn } from '../moneyReadings';
+import { saysWhichTruck } from '../order-frame/fitting';
 import { type Piece, piecesOf } from '../order-frame/pieces';
 import { readRecordNames } from '../order-frame/recordNames';
 import { withOwnerNamed } from '../personal/ownerOfTruck';
@@ -19,8 +22,6 @@ const [IS_SURE, MAY_BE] = [0.5, 2];
 /** "Yule wa T 744 DBK", where an owner is meant. */
 const HE_OF = /(?<!\p{L})(?:yule|huyu|(?:the )?one)\s+(?:wa|with|of)\s+(?=(?:gari\s+|lori\s+)?t?\s?\d{3})/iu;
 const RECORDS: readonly Piece['is'][] = ['truck', 'leftOut', 'invoice'];
-/** So many may share what is said of each. */
-const MOST_SHARES = 30;
 
 interface Change {
   readonly before: JsonRecord;
@@ -36,7 +37,8 @@ export interface Unheard {
 /** Without blanks and capitals: "t742 dzg" is in it as the records write it. */
 const plain = (text: string) => text.toLowerCase().replace(/\s/g, '');
 const textOf = (draft: JsonRecord) => plain(JSON.stringify(draft));
-const figuresOf = (draft: JsonRecord) => [...textOf(draft).matchAll(/(?<=:"?)\d+(?:\.\d+)?(?="?[,}])/g)].map(Number);
+const figuresOf = (draft: JsonRecord) =>
+  [...textOf(draft).matchAll(/(?<=:"?)\d+(?:\.\d+)?(?="?[,}])/g)].map(Number).filter((figure) => figure > 0);
 
 const idsOf = (piece: Piece, most: number): readonly string[] =>
   piece.is === 'name'
@@ -45,9 +47,22 @@ const idsOf = (piece: Piece, most: number): readonly string[] =>
       )
     : [];
 
+/** Of several payments, the books get theirs, and no amount beside them. */
+function asBooked(draft: JsonRecord): JsonRecord {
+  const amounts = recordsIn(draft.payments).map(({ amount }) => Number(amount) || 0);
+  return amounts.length > 0 ? { ...draft, amount: amounts.reduce((sum, amount) => sum + amount) } : draft;
+}
+
 /** Of several payments each by itself: what two of them differ by is no part of either. */
 const paymentsIn = (draft: JsonRecord) => [{ ...draft, payments: undefined }, ...recordsIn(draft.payments)];
 const nameOf = ({ invoiceNumber, plate, name }: JsonRecord) => [invoiceNumber, plate, name].join();
+
+const isOfTrucks = ({ truckLabel, splitTrucks }: JsonRecord) =>
+  Boolean(truckLabel) || recordsIn(splitTrucks).length > 0;
+
+/** Of a cost that trucks share, what is said of each comes to the whole. */
+const sharersOf = ({ splitTrucks, splitTruckIds }: JsonRecord) =>
+  [splitTruckIds, splitTrucks].map((trucks) => (Array.isArray(trucks) ? trucks.length : 0)).find(Boolean) ?? 1;
 
 /** A sum is heard where a draft has it, or where it makes the new amount, with what was shown or said besides. */
 function isCounted(value: number, said: readonly number[], { before, now }: Change): boolean {
@@ -57,8 +72,10 @@ function isCounted(value: number, said: readonly number[], { before, now }: Chan
     const others = [...past.flatMap(figuresOf), ...said];
     return figuresOf(payment).some((amount) => others.some((from) => Math.abs(amount - from) === value));
   };
-  const isOfEach = fresh.some((amount) => amount % value === 0 && amount / value <= MOST_SHARES);
-  return old.includes(value) || isOfEach || paymentsIn(now).some(isStepOf);
+  // "480" is as many thousands.
+  const inShort = value < 1000 ? [value * 1000, value * 1_000_000] : [];
+  const isShown = [value, value * sharersOf(now), ...inShort].some((sum) => fresh.includes(sum));
+  return isShown || old.includes(value) || paymentsIn(now).some(isStepOf);
 }
 
 /**
@@ -66,7 +83,7 @@ function isCounted(value: number, said: readonly number[], { before, now }: Chan
  * no yes may pass that by.
  */
 export async function unheardIn(words: string, change: Change, turn: Turn): Promise<readonly Unheard[]> {
-  const { before, now } = change;
+  const [before, now] = [asBooked(change.before), asBooked(change.now)];
   // Where the lists can't be read, the figures tell all the same.
   const records = await readRecordNames(turn).catch(() => []);
   const drafts = textOf(before) + textOf(now);
@@ -77,9 +94,11 @@ export async function unheardIn(words: string, change: Change, turn: Turn): Prom
 
   function heard(piece: Piece, clause: string, sums: readonly number[]): boolean {
     const said = plain(clause.slice(piece.from, piece.to));
+    // "5000" is in "455000", and not heard by that.
+    if (piece.is === 'amount')
+      return isCounted(piece.value, sums, { before, now }) || textOf(notesIn(now)).includes(said);
     if (textOf(now).includes(said)) return true;
     if (piece.is === 'day') return isDayHeard(piece.day) || isOtherDay(clause, piece);
-    if (piece.is === 'amount') return isCounted(piece.value, sums, change);
     if (piece.is === 'truck' || piece.is === 'invoice') return drafts.includes(said);
     const ids = idsOf(piece, IS_SURE);
     return ids.length === 0 || ids.some((id) => drafts.includes(id));
@@ -101,6 +120,7 @@ export async function unheardIn(words: string, change: Change, turn: Turn): Prom
   const said = await withOwnerNamed(meant, turn.options.token ?? '');
   return clausesOf(said).flatMap((clause) => {
     if (tellsFunds(clause) || leavesOutSum(clause)) return [];
+    if (isOfTrucks(now) && saysWhichTruck(clause)) return { text: purposeIn(clause), isDenied: false };
     const pieces = piecesOf(clause, records, () => true);
     const sums = pieces.flatMap((piece) => (piece.is === 'amount' ? piece.value : []));
     return pieces.flatMap((piece) => {

@@ -14,7 +14,7 @@ export interface Open<Draft> {
   readonly draft: Draft;
   /** Names it to the memory of submissions. */
   readonly id: string;
-  /** The field that was asked for last, or `A_NAME`. */
+  /** The field that was asked for last, `A_NAME` or `WHAT_IS_RIGHT`. */
   readonly asked: string;
   /** Its summary was shown: a yes books it. */
   readonly isWaiting: boolean;
@@ -30,14 +30,14 @@ export interface Open<Draft> {
   readonly namesakes?: readonly string[];
   /** What a yes to the last question says: "kiasi 4500000". */
   readonly proposed?: string;
-  /** A reply that puts something right, and nobody knows what: until it is answered, no yes is of the summary before it. */
-  readonly unplaced?: string;
   /** What was said and changed nothing: each summary names it, until it is taken up again. */
   readonly unheard?: readonly string[];
 }
 
 /** One that wasn't found: whatever changes the draft answers. */
 export const A_NAME = 'name';
+/** The last of what is unheard calls something wrong: until that has changed, or is right after all, no yes counts. */
+export const WHAT_IS_RIGHT = 'right';
 
 export interface HeldDrafts<Draft> {
   openIn(session: AssistantSession): Open<Draft> | null;
@@ -68,7 +68,6 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         ways: textsIn(stored.ways),
         namesakes: textsIn(stored.namesakes),
         proposed: fieldText(stored.proposed),
-        unplaced: fieldText(stored.unplaced),
         unheard: textsIn(stored.unheard),
       };
     },
@@ -84,7 +83,6 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         ways = [],
         namesakes = [],
         proposed,
-        unplaced,
         unheard = [],
       } = open;
       const kept = {
@@ -93,7 +91,6 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         ...(ways.length > 0 && { ways }),
         ...(namesakes.length > 0 && { namesakes }),
         ...(proposed && { proposed }),
-        ...(unplaced && { unplaced }),
         ...(unheard.length > 0 && { unheard }),
       };
       const stored = {

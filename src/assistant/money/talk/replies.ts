@@ -37,7 +37,8 @@ import {
 import { announcedNote } from './clausesOf';
 import type { Endings } from './endings';
 import { unheardIn } from './everyPartHeard';
-import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
+import { A_NAME, type HeldDrafts, type Open, WHAT_IS_RIGHT } from './heldDrafts';
+import { knownSoFar } from './knownSoFar';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
 import { asksToNote, asNote, isCostAt, isIntroduced, mayBeNoted, noteInstead } from './notedReply';
@@ -46,7 +47,7 @@ import { namesOtherSum } from './otherSum';
 import { holdsSeveral, mayName, type ReadPlainReply, withSameNames } from './plainReply';
 import { endsAfterAll } from './replyInClauses';
 import { type SharedOut, sharedOut } from './sharedOut';
-import { unheardAfter } from './unheard';
+import { stillWrong, unheardAfter } from './unheard';
 import { deniesMoney, refuses, saysWrong, withoutField, wrongFieldChips, wrongFieldsIn } from './wrongFields';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
@@ -307,14 +308,15 @@ export function replyAnswers<Draft extends JsonRecord>(
   }
 
   /** Of the one field that is called wrong, another value is asked for; else which field it is. */
-  async function askWhatIsRight(open: Open<Draft>, turn: Turn, unplaced: string): Promise<AssistantTurnResult> {
-    const [wrong, another] = wrongFieldsIn(unplaced, open.draft);
+  async function askWhatIsRight(open: Open<Draft>, turn: Turn, said: string): Promise<AssistantTurnResult> {
+    const [wrong, another] = wrongFieldsIn(said, open.draft);
     const anew =
       wrong && !another ? await goOn(withoutField(open.draft, wrong), { ...turn, words: '', text: '' }, open) : null;
     if (anew && drafts.openIn(anew.session)?.isWaiting === false) return anew;
-    const asking = { ...open, asked: A_NAME, isWaiting: false, unplaced };
+    const unheard = [...(open.unheard ?? []).filter((text) => text !== said), said];
+    const asking = { ...open, asked: WHAT_IS_RIGHT, isWaiting: false, unheard };
     return {
-      message: `Umesema "${unplaced}", lakini sijui iwe nini badala yake. Taja kilicho sahihi, mfano ${example}, au gusa kisicho sahihi. Kama hakuna cha kubadilisha, andika "${AS_IT_WAS}".`,
+      message: `Umesema "${said}", lakini sijui iwe nini badala yake. Taja kilicho sahihi, mfano ${example}, au gusa kisicho sahihi. Kama hakuna cha kubadilisha, andika "${AS_IT_WAS}".`,
       session: holding(turn.session, asking),
       suggestions: [AS_IT_WAS, ...wrongFieldChips(open.draft), 'ghairi'],
     };
@@ -335,8 +337,8 @@ export function replyAnswers<Draft extends JsonRecord>(
     const turn = { ...typed, words: inItsDollars(draft, typed.words), text: inItsDollars(draft, typed.text) };
     const open = papers && clearsNote(turn.words) ? { ...held, papers: { ...papers, isUnnoted: true as const } } : held;
     const isSettled = KEEPS_IT.test(words);
-    if (open.unplaced && isSettled) return goOn(open.draft, turn, open);
-    if (open.unplaced && (!words || readAnswer(words) === 'yes')) return askWhatIsRight(open, turn, open.unplaced);
+    const wrong = stillWrong(open, open.draft, words);
+    if (wrong && (!words || readAnswer(words) === 'yes')) return askWhatIsRight(open, turn, wrong);
     // A yes answers the reply above it: behind another one, it only brings the summary back.
     if (turn.session.isSummaryPast && readAnswer(words) === 'yes') {
       return answerOpen(open, { ...turn, words: '', text: '' }, '');
@@ -366,10 +368,16 @@ export function replyAnswers<Draft extends JsonRecord>(
       const left = unheard.map(({ text }) => ({ text, isWeighty: true, isPlain: false }));
       return goOn(next.draft, { ...turn, words: '', text: '' }, open, left);
     }
+    const isWrong = next.isWaiting ? stillWrong(open, next.draft, words) : null;
+    if (isWrong) {
+      const asking = await askWhatIsRight({ ...open, draft: next.draft, id: next.id }, turn, isWrong);
+      const heard = booksSame(open.draft, next.draft) ? '' : knownSoFar(next.draft);
+      return { ...asking, message: paragraphs(readOpening(words).says === 'wait' ? WAITS : heard, asking.message) };
+    }
     const isAsked = (next.ways ?? []).length + (next.namesakes ?? []).length > 0;
     if (isAsked || isSettled || !booksSame(open.draft, next.draft)) return result;
     const isUnplaced =
-      (open.isWaiting || open.unplaced) &&
+      (open.isWaiting || wrong) &&
       (wrongFieldsIn(words, open.draft).length > 0 ||
         saysWrong(words) ||
         deniesMoney(words) ||
@@ -378,11 +386,16 @@ export function replyAnswers<Draft extends JsonRecord>(
   }
 
   return async (open: Open<Draft>, turn: Turn, { words, typed }: Said): Promise<AssistantTurnResult | null> => {
+    if (open.asked === WHAT_IS_RIGHT && KEEPS_IT.test(words)) {
+      return goOn(open.draft, turn, { ...open, asked: '', unheard: [] });
+    }
     const result = await answerReply(open, turn, words);
     const next = result && drafts.openIn(result.session);
     if (!next || !words || readAnswer(words) === 'yes') return result;
     const unheard = unheardAfter(open, next, typed);
     const { session } = result;
-    return { ...result, session: { ...session, [kind.slot]: { ...session[kind.slot], unheard } } };
+    const isWrong = !next.isWaiting && stillWrong(open, next.draft, typed) !== null;
+    const asked = isWrong ? WHAT_IS_RIGHT : next.asked;
+    return { ...result, session: { ...session, [kind.slot]: { ...session[kind.slot], unheard, asked } } };
   };
 }

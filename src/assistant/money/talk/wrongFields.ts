@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { isOrdinaryWord, SHOPS } from '../../reading/ordinaryWords';
 import { doesLater, putsOff, readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { booksSame, isSameButNotes, notesIn } from '../moneyReadings';
@@ -17,7 +17,7 @@ interface Field {
 const FIELDS: readonly Field[] = [
   { name: 'anayetoa', said: 'anayetoa|aliyetoa|giver|sender', kept: /^fromSupplier(?:Id|Label)$/ },
   { name: 'anayepokea', said: 'anayepokea|anayepewa|mpokeaji|receiver', kept: /^toSupplier(?:Id|Label)$/ },
-  { name: 'supplier', said: 'suppliers?|msambazaji|garage|duka|shop', kept: /^supplier(?:Id|Label)$/ },
+  { name: 'supplier', said: `suppliers?|msambazaji|${SHOPS}`, kept: /^supplier(?:Id|Label)$/ },
   { name: 'akaunti', said: 'akaunti|accounts?|benki?|bank', kept: /^(?:fromA|a)ccount(?:Id|Label)$/ },
   { name: 'mmiliki', said: 'mmiliki|owner', kept: /^owner(?:Id|Label)$/ },
   { name: 'lori', said: 'lori|gari|truck|plate', kept: /^truck(?:Id|Label|Query)$/ },
