@@ -128,7 +128,7 @@ beforeAll(() => {
       'of garage.jpg',
       'IRINGA ROADSIDE GARAGE\n19 October 2026\nHARBO LOGISTICS LTD\nWe have moved TZS 1,850,000 from your balance with us to your balance at\nMorogoro Diesel Clinic.',
     ],
-    ['harvest.jpg', 'STAKABADHI\n18/10/2026\nMuuzaji BEATRICE PALLANGYO\nAmelipwa TZS 5,182,128'],
+    ['maize.jpg', 'STAKABADHI\n18/10/2026\nMuuzaji BEATRICE PALLANGYO\nAmelipwa TZS 5,182,128'],
     [
       'for insurance.jpg',
       'TRANSFER\nFrom 06619236980\nTo BIMA SALAMA INSURANCE\nAmount TZS 470,000\nDetails Truck insurance T 671 DXT\nDate 2026-10-19\nRef 6660001145',
@@ -540,7 +540,7 @@ test.each([
   ['iringa.jpg', 'supplier topup', 'kama ilishaingia acha', /^Supplier Topups ina hii tayari/],
   // A yes takes the only amount that was proposed, and is asked for another one before anything is booked.
   ['dollars.jpg', 'personal expense ya Esther Swai', 'ndio', /Truck owner: Esther Swai\nKiasi: TZS [\d,]+\n/],
-  ['harvest.jpg', 'personal revenue, weka net', 'ndio', /Truck owner: Beatrice Pallangyo\nKiasi: TZS 5,182,128\n/],
+  ['maize.jpg', 'personal revenue, mahindi', 'ndio', /Truck owner: Beatrice Pallangyo\nKiasi: TZS 5,182,128\n/],
   // What an owner has got in dollars may have stayed so.
   ['dollars.jpg', 'personal revenue ya Esther Swai', 'ndio', /zirekodi kwenye Personal Revenue/],
   [
