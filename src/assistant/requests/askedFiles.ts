@@ -51,13 +51,12 @@ export function ownerFile(asked: AskedFor): AssistantAction {
     : { kind: 'email_truck_owner_report', ...whose, format: format === 'pdf' ? 'pdf' : 'xlsx' };
 }
 
-export const supplierFile = (asked: AskedFor): AssistantAction => ({
-  kind: 'export_supplier_balance_report',
-  supplierQuery: nameOf(asked),
-  format: asked.format ?? 'pdf',
-  scope: 'supplier',
-  period: asked.period,
-});
+export function supplierFile(asked: AskedFor): AssistantAction {
+  const { says, format = 'pdf', period, isByMail } = asked;
+  const supplierQuery = nameOf(asked);
+  const file = { kind: 'export_supplier_balance_report', supplierQuery, format, scope: 'supplier', period } as const;
+  return isByMail && !says.includes('whatsapp') ? { kind: 'email_file', file } : file;
+}
 
 /** "Bank" itself names none. */
 const bankQueryOf = (asked: AskedFor) =>

@@ -295,6 +295,11 @@ test.each([
   ['BRK-101 imetengenezwa?', 'Ubovu ulioripotiwa — BRK-101: 1\n'],
   ['orodha ya magari yaliyo gereji na sababu', 'Ubovu ulioripotiwa: '],
   ['nitumie kwa email madeni ya suppliers', 'Kwa barua pepe: Nita-export Tunadaiwa na suppliers — '],
+  [
+    'supplier statement ya Gurudumu kwa email',
+    'Kwa barua pepe: Nita-export supplier balance / statement:\nSupplier: Gurudumu',
+  ],
+  ['how much did we make from Kopa Ridge this year', 'Invoice — Kopa Ridge Mining · '],
   ['salio la selcom jana', 'Selcom — jana:\n'],
   ['invoice HL-0118 ina rate gani', 'Invoice — HL-0118: rate TZS 2,600 kwa dola\n'],
   ['magari ya Nyota Fertilisers', 'Safari zilizo wazi — Nyota Fertilisers: '],

@@ -89,6 +89,8 @@ const SETTLED: readonly Settling[] = [
     drops: 'paidOut',
     adds: 'wentOut',
   },
+  // "How many trips did we make?" asks for no money.
+  { written: /\bhow much (?:money )?(?:did|have|do) we (?:make|made)\b/i, isSo: () => true, adds: 'income' },
   // "Magari yaliyo gereji": they stand there, and cost nothing yet.
   {
     written: /\b(?:ya|li|i|zi)(?:li(?:yo|zo|lo|o)(?:ko|po)?|ko|po)\s+(?:kwenye\s+)?(?:gereji|garage|workshop)\b/i,

@@ -1,4 +1,7 @@
+import { reportCellText } from '@/reports/writers/reportModel';
+
 import { startTalk } from '../../../../test/talk';
+import { printedTable } from '../../exports/printedTable';
 
 test('what only changes the account has neither come in nor gone out', async () => {
   jest.useFakeTimers();
@@ -14,4 +17,14 @@ test('what only changes the account has neither come in nor gone out', async () 
   const sum = [...received, ...atSelcom].reduce((all, { amount }) => all + amount, 0);
   const { message } = await talk.says(`pesa iliyoingia benki zote tangu ${since}`);
   expect(message).toContain(`TZS ${sum.toLocaleString('en')} +`);
+});
+
+test('a file adds up what came in apart from what went out', async () => {
+  jest.useFakeTimers();
+  const talk = startTalk('CEO');
+  const { message } = await talk.says('pesa iliyoingia na kutoka operations mwezi huu');
+  const { rows } = await printedTable(talk.session().lastDataSnapshot?.rows ?? []);
+  const [headings = [], totals = []] = [rows[0], rows.at(-1)].map((row = []) => row.map(reportCellText));
+  expect(message).toContain(`imeingia TZS ${totals[headings.indexOf('amount in')]} · `);
+  expect(message).toContain(`imetoka TZS ${totals[headings.indexOf('amount out')]}`);
 });

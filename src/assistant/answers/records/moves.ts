@@ -243,16 +243,18 @@ export const moves: RecordList<Move> = {
     const what = fieldText(line.record.description);
     return joinFilled([dayOf(move), money, who || kindOf(move), what, fieldText(account.account_name), state], ' · ');
   },
+  // A file adds up each column: what came in, what went out and what still waits are no sum.
   cellsOf: (move) => ({
     date: dayOf(move),
     account: nameOf(move.account),
-    direction: move.line.isCredit ? 'in' : 'out',
     kind: kindOf(move),
     party: move.who,
     description: move.line.record.description,
-    currency: currencyOf(move.account),
-    amount: move.line.amount,
     reference: move.line.reference,
+    currency: currencyOf(move.account),
+    amount_in: isIn(move) && !isPending(move) ? move.line.amount : '',
+    amount_out: isIn(move) || isPending(move) ? '' : move.line.amount,
+    amount_pending: isPending(move) ? move.line.amount : '',
   }),
 };
 
