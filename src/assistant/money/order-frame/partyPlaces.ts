@@ -35,7 +35,8 @@ const BEFORE: Sides = { give: 'from', put: 'to', topup: 'to', take: 'from', redu
 const GET_IT =
   /^wa(?!ta)\p{L}+(?:we|(?<=chuku)e)$|^(?:a|wa)na(?:taka|hitaji|omba)$|^(?:a|wa)me(?:omba|pokea|pata)$|^(?:needs?|wants?)(?!\p{L})/iu;
 /** "Rusumo wamebakiwa na nyingi", "Mpaka needs dollars": no town does so. */
-const IS_OF_PEOPLE = /^(?:wa(?:me|na|li)\p{L}+|wana|needs?|wants?)(?!\p{L})/iu;
+const IS_OF_PEOPLE =
+  /^(?:wa(?:me|na|li)\p{L}+|wana|needs?|wants?|ha(?:s|ve) (?:too much|plenty|lots|a lot|more|money|funds))(?!\p{L})/iu;
 export const isOfPeople = (behind: string) => IS_OF_PEOPLE.test(behind);
 /** "Kibaha watoe 900k kwa Gurudumu", "Fundi irudishe 3m QIM": who does it gives, and whoever stands behind gets it. */
 const GIVES =

@@ -6,11 +6,11 @@ const GIVER_IS = new RegExp(`^${GIVER}\\s+${IS}(?=\\S)`, 'iu');
 const RECEIVER_IS = new RegExp(`^${RECEIVER}\\s+${IS}(?=\\S)`, 'iu');
 
 const NAME = String.raw`(?<name>\p{L}[^\s,]*(?:\s+\p{L}[^\s,]*){0,3}?)`;
-const GIVES = '(?<gives>(?:a|wa|i|zi)(?:na|ta)?(?:to|lip)[ea])';
-const RECEIVES = '(?:a|wa|i)(?:na|ta)?(?:pok[ea]{2}|pew[ea]|pat[ea])';
-/** "Mizani ndo watoe", "collections ndio ilipe" */
+const GIVES = '(?<gives>(?:a|wa|i|zi)(?:na|ta)?(?:to|lip)[ea]|(?:gives?|pays?|sends?)(?: it)?)';
+const RECEIVES = '(?:(?:a|wa|i)(?:na|ta)?(?:pok[ea]{2}|pew[ea]|pat[ea])|(?:gets?|receives?)(?: it)?)';
+/** "Mizani ndo watoe", "collections ndio ilipe", "Gurudumu gives, Fundi gets" */
 const DOES = new RegExp(
-  String.raw`${NAME}\s+(?:nd(?:o|io|iyo|iye|izo)\s+)?(?:${GIVES}|${RECEIVES})(?!\p{L})[\s,.]*(?:na\s+)?`,
+  String.raw`${NAME}\s+(?:nd(?:o|io|iyo|iye|izo)\s+)?(?:${GIVES}|${RECEIVES})(?!\p{L})[\s,.]*(?:(?:na|and)\s+)?`,
   'giu',
 );
 
