@@ -118,6 +118,9 @@ test.each([
   ['ile ya lita 150 ilikuwa 160', 'mstari 2 idadi 160'],
   ['T 977 DCF ilikuwa 3,100', 'mstari 3 bei 3,100'],
   ['T 977 DCF ni lita 150 sio 160', 'mstari 3 lita 150'],
+  ['mstari 3 ni sh 465,000', 'mstari 3 jumla 465000 TZS'],
+  ['mstari 3 ni sh 3,100', 'mstari 3 bei 3100 TZS'],
+  ['toa mstari 3 pia', 'mstari 3 ruka'],
 ])('of a truck with two fillings, "%s" orders "%s"', (words, command) => {
   const fills = [row('T 123 ABC', 'Diesel', 2_700_000, 900), row('T 123 ABC', 'Diesel', 450_000, 150)];
   const rows = [...fills, row('T 977 DCF', 'Diesel', 480_000, 160)];
@@ -166,6 +169,8 @@ test.each([
   ['inakatwa kwenye hela yetu iliyopo Nuru Tunduma', {}, 'salio letu'],
   ['take it off our deposit with them', {}, 'salio letu'],
   ['haijakatwa kwenye advance yetu', {}, undefined],
+  ['dizeli, inatoka kwenye salio la vituo', {}, 'salio letu'],
+  ['itoke kwenye salio la vituo vya Mkuki', {}, undefined],
   ['hapana, bado hatujawalipa', { supplier: 'Nuru Petroleum' }, 'deni'],
   ['bado hatujalipa?', {}, undefined],
   ['petty cash dar sio, ni petty cash tunduma', {}, 'Petty cash Tunduma'],

@@ -10,8 +10,10 @@ import { readSupplierCommand } from './importWords';
 import { isRowEdit, saysAnother } from './rowEdits';
 
 const LEAVES = barely(
-  'toa, itoe, ondoa, iondoe, futa, ifute, ruka, iruke, acha, iache, usiweke, usiiweke, usipost, sitaki, remove, delete, skip, drop, leave, leave out, take out, goes out, is out, out',
+  'toa, itoe, ondoa, iondoe, futa, ifute, ruka, iruke, acha, iache, puuza, ipuuze, ignore, usiweke, usiiweke, usipost, sitaki, remove, delete, skip, drop, leave, leave out, take out, goes out, is out, out',
 );
+/** "Toa mstari 5 pia" */
+const ALSO = /\s+(?:pia|vilevile|too|also|as well)$/i;
 /** "Hiyo 350,000 sijaijua, acha": whatever the reason, the line is left out. */
 const LEAVES_BEHIND =
   /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i?(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them)|[yz]etu (?:na )?[iz]i?baki(?: (?:kama|hivyo|vile)(?: \w+)?)?)$/i;
@@ -74,9 +76,12 @@ const numberIn = (digits: string | undefined) => Number(digits?.replace(/,|[./-]
 function fieldOf(amount: string, denied: number, { qty, unitPrice, total }: Figures): string {
   if (denied !== total && denied === qty) return 'idadi';
   if (denied !== total && denied === unitPrice) return 'bei';
-  const figure = numberIn(amount);
+  const [currency = ''] = /[A-Z]{3}$/.exec(amount) ?? [];
+  const figure = numberIn(amount.replace(currency, '').replace(/ /g, ''));
   const isTotal = figure >= total / MOST_THINGS && (figure >= MOST_THINGS || total < MOST_THINGS ** 2 / 10);
-  if (isTotal) return 'jumla';
+  if (isTotal || (currency && currency !== 'TZS')) return 'jumla';
+  // "Sh 3,095" counts nothing.
+  if (currency) return 'bei';
   const apart = (other: number) => Math.abs(Math.log(figure / other));
   return apart(unitPrice) < apart(qty) ? 'bei' : 'idadi';
 }
@@ -184,7 +189,7 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
   const isOfPart = OF_FEE.test(said) || namesOldBalance(said);
   const isLeftFor = (LEAVES_BEHIND.test(said) || LEAVES_FOR.test(said)) && !/\d/.test(said) && !isOfPart;
   const isOurs = KEEPS_OURS.test(tidy(said.replace(/(?<![\w,.])\d[\d,]{3,}(?![\w,.])/, ' ')));
-  if (LEAVES.test(said) || isLeftFor || isOurs) return 'ruka';
+  if (LEAVES.test(said.replace(ALSO, '')) || isLeftFor || isOurs) return 'ruka';
   if (RESTORES.test(said)) return 'rudisha';
   const count = countIn(said);
   if (count > 0) return `idadi ${count}`;

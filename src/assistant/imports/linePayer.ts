@@ -61,10 +61,15 @@ interface PayerPlace {
 }
 
 export const FUNDS: LinePayer = { id: '', label: 'salio letu', isCash: false, isFunds: true };
+/** "Salio la vituo", "the stations' balance": each supplier of the file has been paid from his own. */
+const OF_EACH =
+  String.raw`(?:(?:kila|each)\s+\p{L}+|(?:the\s+)?(?:vituo|sheli|stations|suppliers|wasambazaji|wauzaji)(?!\s+(?:vya|ya|za|wa|of)\b)|` +
+  String.raw`(?:the\s+)?(?:kituo|station|supplier)(?=\W*(?:[,;.]|$)))`;
 /** "Inakatwa kwenye hela yetu iliyopo Nuru Tunduma", "take it off our deposit with them" */
 const FROM_FUNDS = new RegExp(
   String.raw`\b(?:kwenye|katika|kutoka|toka|from|off|out of|against|using)\s+(?:(?:ile|hiyo|the)\s+)?(?:` +
-    String.raw`(?:deposit|advance|credit|prepaid|salio|balance|akiba)\s+(?:[ylz]etu|[yl]ao|[yl]ake)|` +
+    String.raw`(?:deposit|advance|credit|prepaid|salio|balances?|akiba)\s+(?:[ylz]etu|[yl]ao|[yl]ake|(?:[ylz]a|kwa|with|at|of)\s+${OF_EACH})|` +
+    String.raw`(?:the\s+)?(?:stations?|suppliers?)['’]?s?['’]?\s+(?:deposits?|balances?|funds)|` +
     String.raw`(?:hela|pesa|fedha|float|akaunti|account)\s+[yz]etu\s+(?:(?:(?:i|zi)li(?:yo|zo)(?:po|ko)?|pale|huko|kule|hapo)\b|kwao|kwake)|` +
     // "Bima Salama wameshakata kwenye salio"
     String.raw`(?<=kat(?:a|wa|ia)\s+\S+\s+)(?:deposit|salio|balance|akiba)|` +

@@ -37,6 +37,7 @@ import { withLineNamed } from '../requests/shownRows';
 import { speaksOfPosting } from '../statements/postRequest';
 import { announcementIn } from '../uploads/announcedFile';
 import { invoiceOfHeldPaper } from '../uploads/invoiceRunner';
+import { withoutReasonOfLine } from '../uploads/reasonOfLine';
 import { chipsBelow } from './chipsBelow';
 import {
   afterReply,
@@ -146,7 +147,7 @@ async function answerMessage(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   const spelt = isOnlyWorkOpen(session) ? asOrderOfList(words) : words;
-  const said = isAnythingOpen(session) ? withoutCanYou(spelt) : withoutThanks(words);
+  const said = isAnythingOpen(session) ? withoutReasonOfLine(withoutCanYou(spelt)) : withoutThanks(words);
   const { shown, periods = [] } = session.conversationMemory.lastAsked ?? {};
   const pointed = await withPointedOut(createTurn(said, session, options));
   const named = shown && !isAnythingOpen(session) ? withLineNamed(pointed, shown) : pointed;

@@ -1,4 +1,5 @@
 import { hasQuestionWord } from '../language/questionTests';
+import { readNamedAmounts } from '../reading/namedAmounts';
 
 /** What is ordered of a line, from 1, in the way in which commands say it: "jumla 30,000". */
 export interface LineOrder {
@@ -39,7 +40,12 @@ const CLAUSES =
   /[,;.]\s+(?:(?:na|and|lakini|but|ila|halafu|kisha|then)\s+)?|\s+(?:na|and|lakini|but|halafu|kisha|then)\s+(?!\d{1,3}(?![\d,.]*\d))/i;
 /** "… na ulikuwa wa T 671 DXT", "… kwa hiyo 459,000" */
 const GOES_ON =
-  /^(?:(?:ni|iwe|\p{L}{1,2}likuwa|is|was|it|bei|lita|idadi|tarehe|price|date|kwa ?hiyo|hivyo|yaani|so|thus)\b|\d[\d,]*$)/iu;
+  /^(?:(?:ni|iwe|\p{L}{1,2}likuwa|is|was|it|bei|lita|idadi|tarehe|price|date|kwa ?hiyo|hivyo|yaani|so|thus)\b)/iu;
+/** "… 374,400", "… sh 374,400" */
+export function isOnlyAmount(clause: string): boolean {
+  const [amount] = readNamedAmounts(clause);
+  return /^\d[\d,]*$/.test(clause) || (amount?.from === 0 && amount.to === clause.length);
+}
 /** "… sio 45,000", "Kassim hakupata 200" say what was wrong; other figures, and what is not to be done, must be heard. */
 const IS_DENIED =
   /^(?:si|sio|siyo|not)\b|\b(?:(?:ha(?:wa|tu|i|zi)?ku|siku)\p{L}{3,}|(?:didn'?t|did not|never) \p{L}+)\s+(?:\p{L}+\s+)?\d[\d,.]*\W*$/iu;
@@ -77,7 +83,7 @@ export function hearClauses(words: string, { orderOfLine, linesNamed, orderFor }
     const named = own ? null : linesNamed(clause);
     // "Mstari 4, T 160 DXJ ni lita 180": one of the truck's lines is named already.
     const isAgain = open.some(({ line, isBare }) => isBare && line === subject && named?.lines.includes(line));
-    const isOfOther = named?.isPointed === true && !isAgain && !GOES_ON.test(clause);
+    const isOfOther = named?.isPointed === true && !isAgain && !GOES_ON.test(clause) && !isOnlyAmount(clause);
     const alone = own || isOfOther || subject === undefined ? null : orderFor(clause, subject);
     const found = own ?? (alone && subject !== undefined ? { line: subject, order: alone } : null);
     if (found) {

@@ -1,5 +1,5 @@
 import { readLineNumber } from '../imports/importWords';
-import type { ListReader } from './eachClause';
+import { isOnlyAmount, type ListReader } from './eachClause';
 import { numberFirst } from './lineOrdinals';
 import { commandForLine, linesNamedIn, type OrderOf, type SpokenLine } from './spokenLine';
 
@@ -14,7 +14,6 @@ export function orderOfNumbered(rest: string, line: SpokenLine | undefined, orde
 
 /** "… ni lita 180 sio 280, 550,800", "… kwa hiyo ni dola 360": what it comes to. */
 const SO = /^(?:kwa ?hiyo|hivyo|yaani|so|thus|that'?s|=)\s+/i;
-const ONLY_AMOUNT = /^\d[\d,]*$/;
 
 const SAYS_LINE = /\b(?:mstari|line|row)\b/i;
 
@@ -43,7 +42,7 @@ export function readerOfLines(lines: readonly SpokenLine[], orderOf: OrderOf): L
     },
     orderFor(clause, line) {
       const said = clause.replace(SO, '');
-      return orderOfNumbered(ONLY_AMOUNT.test(said) ? `ni ${said}` : said, lineAt(line), orderOf);
+      return orderOfNumbered(isOnlyAmount(said) ? `ni ${said}` : said, lineAt(line), orderOf);
     },
   };
 }
