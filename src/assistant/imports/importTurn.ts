@@ -1,12 +1,12 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import type { UnclearOrder } from '../uploads/spokenLine';
 import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, refreshBooks } from './books';
 import { executeBulkPost, postRows } from './bulkPost';
 import { isReview, startBulkReview } from './bulkReview';
 import { askForRate, inShillings, rateFor } from './dollarLines';
 import { analyseRows } from './expenseComparison';
+import { withListNumbers } from './fileNumbers';
 import { formatConfirmPost, formatRouteConfirmPrompt, formatRowPrompt, nameOfLine } from './importTexts';
 import {
   changeRow,
@@ -256,13 +256,24 @@ async function postCurrent(open: Open, token: string, keep?: KeepImport): Promis
 
 const MOST_ASKED = 10;
 
-function askWhich(open: Open, { lines }: UnclearOrder, heldWords: string): Reply {
+function askWhich(open: Open, lines: readonly number[], said: string, heldEdit?: string): Reply {
   const shown = lines.slice(0, MOST_ASKED).map((line) => `  ${line}. ${nameOfLine(open.rows[line - 1])}`);
   const message = ['Ni mstari upi? Sema namba yake, au "zote".', ...shown].join('\n');
   return {
     message,
-    session: { ...withUnheard(open, heldWords, lines), heldEdit: undefined, heldWords, heldLines: lines },
+    session: {
+      ...withUnheard(open, said, lines),
+      heldEdit,
+      heldWords: heldEdit ? undefined : said,
+      heldLines: lines,
+    },
   };
+}
+
+/** "Mstari 8 ni 175,000": what shall be done stands, whichever line it is. */
+function askWhoseNumber(open: Open, lines: readonly number[], words: string): Reply {
+  const [order = '', another] = ordersIn(words, open).map((each) => commandIn(each, open));
+  return askWhich(open, lines, words, another || !isLineOrder(order) ? undefined : readLineNumber(order)?.rest);
 }
 
 const FIGURE = /^mstari \d+ (?:lita|idadi|bei|jumla) [\d.,]+$/;
@@ -275,12 +286,15 @@ export async function handleExpenseImportTurn(
   keep?: KeepImport,
 ): Promise<Reply> {
   if (!token) return { message: SIGN_IN, session: null };
-  const ofReceipt = saidOfReceipt(typed, held);
-  const [words, open] = ofReceipt ? [ofReceipt.rest, await withSaidOfReceipt(ofReceipt, held, token)] : [typed, held];
+  const numbered = withListNumbers(typed, held);
+  if (numbered.unclear.length > 0) return askWhoseNumber(held, numbered.unclear, numbered.words);
+  const said = numbered.words;
+  const ofReceipt = saidOfReceipt(said, held);
+  const [words, open] = ofReceipt ? [ofReceipt.rest, await withSaidOfReceipt(ofReceipt, held, token)] : [said, held];
   if (sortedIn(words, open)?.unknown.length) return notUnderstood(open, words);
   const ofFile = saidOfFile(words.trim(), open) ?? [];
   const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
-  if (unclear) return askWhich(open, unclear, words);
+  if (unclear) return askWhich(open, unclear.lines, words);
   const [first = '', ...others] = ofFile.length > 0 ? ofFile : ordersIn(words.trim(), open);
   try {
     // A yes doesn't tell which line is meant.

@@ -24,6 +24,7 @@ it.each([
   ['CHEQUE 000517', false],
   ['SWIFT TO SCHOOL FEES', false],
   ['CHQ 000366 AUDIT FEE', false],
+  ['VAT ON HANDLING FEE', true],
   ['CHEQUE LEGAL FEE', false],
 ])('knows whether the bank took the money of "%s" for itself', (narration, isCharge) => {
   expect(isChargeToPost(narration, 12_500)).toBe(isCharge);

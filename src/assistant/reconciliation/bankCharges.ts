@@ -113,12 +113,15 @@ const HANDLING = /\b(?:rtgs|swift|tiss|eft|tips|tt|remittance|cash)\s+handling\W
 /** "W/TAX ON INTEREST 10%": the bank keeps it for the state. */
 const TAX_ON_INTEREST = /\b(?:tax|wht|kodi)\s+(?:on|ya)\s+(?:\w+\s+)?(?:interest|int|riba)\b/i;
 
+/** "VAT ON HANDLING FEE": whoever else charges a fee takes its VAT together with it. */
+const VAT_ALONE = /^\W*vat on\b/i;
+
 /** A charge that may be posted as one. What only resembles a charge waits for a person, unless it is small. */
 export function isChargeToPost(narration: string, amount: number): boolean {
   if (
     TAX_ON_INTEREST.test(narration) ||
     isForService(narration, amount) ||
-    (HANDLING.test(narration) && !isLarge(amount))
+    ((VAT_ALONE.test(narration) || HANDLING.test(narration)) && !isLarge(amount))
   )
     return true;
   const isCharge = isBankChargeNarration(narration) || (amount < SMALL.below && isFeeOrVatSibling(narration, amount));

@@ -31,6 +31,8 @@ export type CostDoubt =
 export type ExpenseFileRow = {
   /** From 0: the row of its sheet, or the line of its text. */
   readonly rowIndex: number;
+  /** The number that the file prints beside it, from 1 */
+  readonly ownNumber?: number;
   /** YYYY-MM-DD */
   readonly expenseDate: string;
   /** Nothing in the file says the day for certain: it is that on which the file was read, or a likely one. */

@@ -1326,6 +1326,20 @@ test('the year of a month above the lines is no cost', () => {
 
 test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, total: number])[]]>([
   [
+    'days such as "130326", and what was bought with a minus, as the deposit shows',
+    [
+      ['Line', 'Date (ddmmyy)', 'Details', 'Amount', 'Deposit left'],
+      ['', '010326', 'B/F', '', 11_335_000],
+      [1, '020326', 'TISS received, thank you', 6_000_000, 17_335_000],
+      [2, '040326', 'T632DFU alternator belt', -345_000, 16_990_000],
+      [3, '130326', 'T636DEX shock absorbers', -455_000, 16_535_000],
+    ],
+    [
+      ['2026-03-04', 'T 632 DFU', 345_000],
+      ['2026-03-13', 'T 636 DEX', 455_000],
+    ],
+  ],
+  [
     'litres by days, above what they cost',
     [
       ['Litres of diesel taken'],

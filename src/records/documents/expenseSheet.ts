@@ -163,6 +163,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
     const documentNumber = /\d/.test(line.text('document')) ? line.text('document') : '';
     return {
       rowIndex: line.rowIndex,
+      ...(line.ownNumber && { ownNumber: line.ownNumber }),
       expenseDate: line.day,
       ...(line.isUndated && { isUndated: true }),
       ...namesOf(line, position),

@@ -3,6 +3,7 @@ import type { Currency } from '@/core/money/namedCurrency';
 import { costKindIn } from '../expenses/costKind';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { readStatementRows } from '../statements/readStatement';
+import { withDaysApart } from '../statements/wholeDays';
 import { plateNamedIn } from '../trucks/plates';
 import { withCardsAsRows } from './cardsAsRows';
 import { withCodesExplained } from './codesExplained';
@@ -42,7 +43,7 @@ import { readLitresDown } from './litresAcross';
 import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
-import { type Cell, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
+import { type Cell, cellAmount, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
 import { type AboveDay, type DateOptions, dayReader, latestDayIn, monthAbove } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
@@ -58,6 +59,8 @@ type Row = readonly SheetCell[];
 /** A row that costs something. */
 export interface TableLine {
   readonly rowIndex: number;
+  /** Where the file counts its lines. */
+  readonly ownNumber?: number;
   /** Its own; where days are written once, those below have none. */
   readonly day: string | null;
   /** That of a title above it. */
@@ -99,7 +102,7 @@ const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i;
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
-  const explained = withFrontHeaded(withWholeHeadings(withCodesExplained(withCardsAsRows(sheet.rows))));
+  const explained = withFrontHeaded(withWholeHeadings(withCodesExplained(withCardsAsRows(withDaysApart(sheet.rows)))));
   const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(readLitresDown(withWeekdays(explained))))));
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {
@@ -324,8 +327,10 @@ function linesOf(
       (isOfPrice ? (currencyIn(cellText(cell('unitPrice'))) ?? headed('unitPrice')) : null) ??
       currencyInWords(row.filter((_, at) => at !== columns.total).map(cellText), before) ??
       currencyOfTitle;
+    const ownNumber = cellAmount(row[counters[0] ?? -1]);
     return {
       rowIndex,
+      ...(ownNumber > 0 && { ownNumber }),
       // Without a column for it, it may stand among the words.
       day: ownDay ?? (columns.date === undefined ? dayOfRow([cell('description')], days) : null),
       titleDay,

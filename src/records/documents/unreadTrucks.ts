@@ -4,7 +4,8 @@ import { cellAmount } from './sheetCells';
 
 const MOST_SHARED = 0.2;
 const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
-const FIGURE = /(?<![\w/.-])(?:\d{1,3}(?:,\d{3})+(?:\.\d+)?|\d{1,3}(?: \d{3})+(?![,.\d])|\d+(?:\.\d+)?k?)(?![\w/-])/gi;
+const FIGURE =
+  /(?<![\w/.]|[\w/.]-)(?:\d{1,3}(?:,\d{3})+(?:\.\d+)?|\d{1,3}(?: \d{3})+(?![,.\d])|\d+(?:\.\d+)?k?)(?![\w/-])/gi;
 /** "1267" may be the number of a trip. */
 const IS_MONEY = /\d[, ]\d{3}|\dk$|\d{5}/i;
 const THOUSANDS = 1000;

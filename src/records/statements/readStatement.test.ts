@@ -285,6 +285,16 @@ it.each<[string, readonly string[]]>([
     ],
   ],
   [
+    'what went out and came in before the narration, and the balance behind it',
+    [
+      'Day Out In Details Balance',
+      `01/03/2026 - - B/F ${printed(OPENING)}`,
+      ...LINES.map(
+        ({ day, text, size, out, balance }) => `${day} ${out ? `${size} -` : `- ${size}`} ${text} ${printed(balance)}`,
+      ),
+    ],
+  ],
+  [
     'plain numbers, and a branch behind them',
     [`01/03/2026 B/F ${printed(OPENING)} DSM`].concat(
       LINES.map(({ day, text, size, balance }) => `${day} ${text} ${size} ${printed(balance)} DSM`),

@@ -17,6 +17,8 @@ const AMOUNTS = new RegExp(AMOUNT, 'gi');
 const UNSIGNED = new RegExp(String.raw`^(.*\S\s+)(${AMOUNT})$`, 'i');
 const AMOUNT_IN = new RegExp(AMOUNT, 'i');
 const NAMES_BALANCE = /\b(?:bal(?:ance)?|salio|open(?:ed|ing)|clos(?:ed|ing))\b/i;
+/** "Kumb: pancha T379DMG      Salio 1,468,500" */
+const BESIDE_BALANCE = new RegExp(String.raw`^(.*?\S)\s{3,}${NAMES_BALANCE.source}`, 'i');
 const ANY_DAY = new RegExp(DAY, 'i');
 /** "11:40 · Declined" */
 const NOT_DONE = /(?:^|[·•|,-] ?|\d )(declined|failed|pending|cancelled|unsuccessful|imeshindikana)(?= ?(?:$|[·•|,]))/i;
@@ -87,7 +89,8 @@ function readLine(printed: string, signs: Signs): Said {
   if (told) return told;
   const [balance, another] = line.match(AMOUNTS) ?? [];
   if (balance && !another && NAMES_BALANCE.test(line)) {
-    return { ...NOTHING, day: line.match(DAY_IN_LINE)?.[0] ?? '', balance: cellAmount(balance) };
+    const words = BESIDE_BALANCE.exec(printed.trim())?.[1] ?? '';
+    return { ...NOTHING, day: line.match(DAY_IN_LINE)?.[0] ?? '', balance: cellAmount(balance), words };
   }
   const fee = numberIn(FEE.exec(line)?.[1]);
   // "USD 100.00 at 2,530.00", below "-253,000.00"
@@ -108,7 +111,7 @@ const hasWords = ({ words }: Said) => /[a-z]{3}/i.test(words);
 function wordsOfEntries(said: readonly Said[], entries: readonly number[]): readonly (readonly Said[])[] | null {
   const isOther = (line: Said) => isEntry(line) || isDay(line) || line.balance !== null;
   const below = entries.map((at) => {
-    const end = said.findIndex((line, next) => next > at && isOther(line));
+    const end = said.findIndex((line, next) => next > at && isOther(line) && !(line.balance !== null && line.words));
     return said.slice(at, end < 0 ? undefined : end);
   });
   if (entries.some((at) => hasWords(said[at] ?? NOTHING))) return below;

@@ -362,6 +362,24 @@ test.each([
   },
 );
 
+test("what stands beside the balance below an amount belongs to the amount's line", () => {
+  const { lines } = readStatement(
+    printed(`Salio la mwanzo  TSh 1,763,500
+--- Jumatatu 19 Okt ---
+TUMA PESA THOMAS KAPINGA                -250,000
+   Kumb: posho T379DMG                  Salio 1,513,500
+LIPA KWA SIMU BUGURUNI TYRE REPAIR       -45,000
+   Kumb: pancha T671DXT                 Salio 1,468,500
+ADA ZA MIAMALA YA SIKU                    -4,200
+                                        Salio 1,464,300`),
+  );
+  expect(lines.map(({ narration }) => narration)).toEqual([
+    'TUMA PESA THOMAS KAPINGA Kumb: posho T379DMG',
+    'LIPA KWA SIMU BUGURUNI TYRE REPAIR Kumb: pancha T671DXT',
+    'ADA ZA MIAMALA YA SIKU',
+  ]);
+});
+
 test('balances that the lines contradict bear nothing out', () => {
   const { proof } = readStatement([
     ['Opening balance', 100_000],

@@ -92,6 +92,8 @@ export const TAILS: readonly Tail[] = [
   tailOf(`(?:${AMOUNT}|${PLAIN})`),
 ];
 const ANYWHERE = new RegExp(AMOUNT, 'gi');
+/** "300,000.00 - Salary advance": both sides stand in front of what was paid. */
+const IN_FRONT = new RegExp(String.raw`^(?:(?:${AMOUNT}|${DASH})\s+)+`, 'i');
 const PAGE = /\bpage\W*\d/i;
 const SIGNED = /^[-(]|[-)]$|[\d\s][CD]R?\.?$/i;
 /** "TZS 250,000 credited … Avail bal 151,963,500" */
@@ -172,13 +174,21 @@ function withWrapped(texts: readonly Text[]): readonly Text[] {
   });
 }
 
-/** A lone figure is a balance if that of a line beside it follows from it; else it is an amount. */
-function isBalance(size: number, beside: readonly (Text | undefined)[]): boolean {
+const figuresIn = (narration: string) => (narration.match(ANYWHERE) ?? []).map(sizeOf);
+
+/**
+ * A lone figure is a balance if that of a line beside it follows from it; else it is an amount. What was moved may stand
+ * in front of the narration.
+ */
+function isBalance({ tail, narration }: Text, beside: readonly (Text | undefined)[]): boolean {
+  const size = sizeOf(tail[0]);
   return beside.some((text) => {
-    const balance = sizeOf(text?.tail.at(-1));
-    if (!text || (text.tail.length < 2 && !isBalanceLabel(text.narration))) return false;
-    const change = Math.abs(balance - size);
-    return change < 0.011 || text.tail.slice(0, -1).some((figure) => Math.abs(sizeOf(figure) - change) < 0.011);
+    if (!text) return false;
+    const change = Math.abs(sizeOf(text.tail.at(-1)) - size);
+    const isChange = (figure: number) => Math.abs(figure - change) < 0.011;
+    if (change > 0 && [narration, text.narration].flatMap(figuresIn).some(isChange)) return true;
+    if (text.tail.length < 2 && !isBalanceLabel(text.narration)) return false;
+    return change < 0.011 || text.tail.slice(0, -1).map(sizeOf).some(isChange);
   });
 }
 
@@ -326,7 +336,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
       tail.length === 1 &&
       !isBalanceLabel(narration) &&
       !ENDS_IN_BALANCE.test(narration) &&
-      !isBalance(sizeOf(tail[0]), [texts[at - 1], texts[at + 1]]);
+      !isBalance(text, [texts[at - 1], texts[at + 1]]);
     const isBare =
       !isBalanceLabel(narration) && ((haveBoth && (!mayHaveBalance || areSides(tail))) || isNamedBare(row, at));
     const hasBalance = !isLone && !isBare;
@@ -345,9 +355,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
     });
     // The one beside the balance is the likeliest amount.
     figures.reverse();
-    const inText = (narration.match(ANYWHERE) ?? []).map(
-      (figure): Figure => ({ size: sizeOf(figure), column: -1, side: 0, isInText: true }),
-    );
+    const inText = figuresIn(narration).map((size): Figure => ({ size, column: -1, side: 0, isInText: true }));
     const title = titles[begin + row];
     return {
       row,
@@ -362,9 +370,9 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
       words,
       narrationFor(size) {
         const place = amounts.findLastIndex((figure) => sizeOf(figure) === size);
-        return [narration, ...amounts.slice(0, Math.max(0, place)).filter((figure) => sizeOf(figure) > 0)]
-          .join(' ')
-          .trim();
+        const [front = ''] = IN_FRONT.exec(narration) ?? [];
+        const told = figuresIn(front).includes(size) ? narration.slice(front.length) : narration;
+        return [told, ...amounts.slice(0, Math.max(0, place)).filter((figure) => sizeOf(figure) > 0)].join(' ').trim();
       },
     };
   });

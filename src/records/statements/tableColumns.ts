@@ -145,6 +145,10 @@ function isBefore(column: Column, all: readonly Column[], isNewestFirst: boolean
   return others.some((other) => (isNewestFirst ? takesUp(other, column) : takesUp(column, other)));
 }
 
+/** "Deposit left" says what came in, and yet each of its figures follows from the one above. */
+const isCalledSide = (column: Column, share: number) =>
+  sideOf(column) !== 0 && (share < 1 || shareOf(column, (cell) => (printedFigure(cell)?.size ?? 0) > 0) < 1);
+
 function balanceIn(figures: readonly Column[]): Column | undefined {
   const named = figures.filter((column) => says(column, BALANCE));
   const rated = figures
@@ -155,7 +159,7 @@ function balanceIn(figures: readonly Column[]): Column | undefined {
         figures.filter((other) => other !== column),
       ),
     }))
-    .filter(({ column, share }) => share >= (named.length > 0 ? 0.5 : 0.7) && sideOf(column) === 0)
+    .filter(({ column, share }) => share >= (named.length > 0 ? 0.5 : 0.7) && !isCalledSide(column, share))
     .toSorted((a, b) => Number(named.includes(b.column)) - Number(named.includes(a.column)) || b.share - a.share);
   return rated[0]?.column ?? named[0];
 }

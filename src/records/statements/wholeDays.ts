@@ -32,14 +32,19 @@ function daysOf(numbers: readonly string[]): readonly string[] | null {
 }
 
 /** A column with days such as "191026" gets them as everybody reads them. */
-function withDaysApart(rows: readonly Row[]): readonly Row[] {
+export function withDaysApart<Filled extends Cell>(
+  rows: readonly (readonly (Filled | string)[])[],
+): readonly (readonly (Filled | string)[])[] {
   const isNumber = (cell: Cell) => /^\d{5,6}$/.test(cellText(cell));
   const column = rows.find((row) => row.some(isNumber))?.findIndex(isNumber) ?? -1;
   const places = rows.flatMap((row, at) => (isNumber(row[column]) ? at : []));
   const days = column < 0 ? null : daysOf(places.map((at) => cellText(rows[at]?.[column]).padStart(6, '0')));
   if (!days) return rows;
   const written = new Map(places.map((at, place) => [at, days[place]]));
-  return rows.map((row, at) => (written.has(at) ? row.with(column, written.get(at)) : row));
+  return rows.map((row, at) => {
+    const day = written.get(at);
+    return day ? row.with(column, day) : row;
+  });
 }
 
 /** The days in front of printed lines in full; all other lines move along, as columns are known by their place. */
