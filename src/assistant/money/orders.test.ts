@@ -141,7 +141,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   // What is said while its kind is asked for changes the order.
   [
     'service 742 DZG 455,000, Morogoro Diesel Clinic / Iringa Roadside / monthly',
-    'monthly-expenses 455,000 Iringa Roadside Garage T 742 DZG "service"',
+    'monthly-expenses 455,000 Iringa Roadside Garage T 742 DZG "Service contract"',
   ],
   // Digits that are nearly a truck's name one.
   [

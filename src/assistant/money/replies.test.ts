@@ -964,6 +964,14 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Kopa Ridge QT-0240 USD 4,600 qim dollars / dola za QIM zilikuwa ngapi kabla ya hii?',
     'QIM TRANSPORT dollars: USD 57,539',
   ],
+  // As phones have it
+  ['topup rusumo 4m harbo ops / cyo rusumo ni kasumbalesa', 'Kwenda supplier: Kasumbalesa Transit Desk'],
+  ['umoja 1.35m HC-0353 qim coll / sry harbo ops', 'Benk: Benki ya Pwani · HARBO LOGISTICS operations'],
+  ['toa 150k pc dar toner / cjui bado, ntacheck statement', 'Sawa, nasubiri.'],
+  ['toa 150k pc dar toner / iko na sh ngapi hyo acc?', 'Salio la benki — Petty cash Dar es Salaam'],
+  ['toa 60k pc dar ya maji, 50k pc tunduma ya luku', 'Petty cash Dar es Salaam | Baada ya hii: "toa 50k'],
+  ['service mwz huu 938 dbq 220k morogoro diesel', 'Jina: Service contract'],
+  ['Omary Pallangyo personal revenue 2m kiwanja / iliingia jana', 'Supplier: QIM | Tarehe: 2026-10-19'],
 ];
 
 test.each(TALKS)('%s', async (said, summary) => {

@@ -71,9 +71,10 @@ export function withoutCostName(words: string, name: string): string {
   return own.length > 0 ? words.replace(anywhere(own.join(','), 'gi'), ' ') : words;
 }
 
-const SAYS_NO_COST = /(?<!\p{L})(?:[yzl]a|of|for|kila|the|gari|lori|trucks?|mwezi|monthly|mpya|new)(?!\p{L})/giu;
+const SAYS_NO_COST =
+  /(?<!\p{L})(?:[yzl]a|of|for|kila|the|gari|lori|trucks?|mwezi|monthly|mpya|new|contract|mkataba)(?!\p{L})/giu;
 
-/** "Bima ya gari" is "Truck insurance", but "service" may be another cost than "Service contract". */
+/** "Bima ya gari" is "Truck insurance" and "service" the "Service contract", but a "service kit" is another cost. */
 export function isSameCostName(name: string, other: string): boolean {
   const saysMore = (text: string, known: string) =>
     /\p{L}/u.test(withoutCostName(text, known).replace(SAYS_NO_COST, ''));

@@ -2,6 +2,8 @@ import { numberWord } from '@/core/money/numberWords';
 import { MONTH_STARTS } from '@/records/documents/sheetDays';
 import { levenshtein } from '@/records/matching/editDistance';
 
+import { DAY } from './readReplyDate';
+
 type Form = readonly [written: RegExp, meant: string | ((...found: string[]) => string)];
 
 /** "Eh, naomba …": so people begin to speak, and to ask. */
@@ -50,9 +52,50 @@ const ordinalInFigures = (_: string, tens = '', day = '') =>
 export const withDaysInFigures = (words: string) =>
   words.replace(DAY_IN_WORDS, dayInFigures).replace(ORDINAL_DAY, ordinalInFigures);
 
-/** As people type on a phone. */
-const SHORT: Readonly<Record<string, string>> = {
+/** Words that name nobody, as people type them in haste. */
+const HASTY: Readonly<Record<string, string>> = {
+  hyo: 'hiyo',
+  hio: 'hiyo',
+  iyo: 'hiyo',
+  hzo: 'hizo',
+  izo: 'hizo',
+  hvyo: 'hivyo',
+  mwz: 'mwezi',
+  mwzi: 'mwezi',
+  mwez: 'mwezi',
+  ulopita: 'uliopita',
+  ilopita: 'iliyopita',
+  sry: 'sorry',
+  srry: 'sorry',
+  sory: 'sorry',
+  thx: 'thanks',
+  tnx: 'thanks',
   lkn: 'lakini',
+  ktk: 'katika',
+  kwny: 'kwenye',
+  mbna: 'mbona',
+  tfdhl: 'tafadhali',
+  tafdhl: 'tafadhali',
+};
+const EACH_HASTY = new RegExp(String.raw`(?<![\w.@&/-])(?:${Object.keys(HASTY).join('|')})(?![\w@&/-]|\.\w)`, 'gi');
+/** "Cyo", "cjui", "cjapata": it sounds like "si", but "CMA" is a name. */
+const SHORT_NOT =
+  /(?<![\p{L}\d.@&/-])c(?=yo(?!\p{L})|na\s+u?hakika(?!\p{L})|ja\p{L}{3}|[bdfjkmptw][aeiou]\p{L}*i(?!\p{L}))/giu;
+/** "PC Dar" */
+const TILL_OF_PLACE = /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b)/gi;
+/** "Iko na sh ngapi?" */
+const IT_HAS = /\b(i|zi)ko\s+na(?=\s+(?:sh|tsh|shilingi|salio|balance|kiasi|hela|pesa|ngapi)\b)/gi;
+
+/** A message with such words in full, for whoever reads it. */
+export const withHasteSpelt = (words: string) =>
+  words
+    .replace(EACH_HASTY, (word) => HASTY[word.toLowerCase()] ?? word)
+    .replace(SHORT_NOT, 'si')
+    .replace(TILL_OF_PLACE, 'petty cash')
+    .replace(IT_HAS, '$1na');
+
+/** As people type on a phone. Beside these words, names may be meant. */
+const SHORT: Readonly<Record<string, string>> = {
   acc: 'account',
   acct: 'account',
   bal: 'balance',
@@ -61,7 +104,6 @@ const SHORT: Readonly<Record<string, string>> = {
   trh: 'tarehe',
   trf: 'transfer',
   tfr: 'transfer',
-  sory: 'sorry',
   ops: 'operations',
   inv: 'invoice',
   ins: 'insurance',
@@ -77,15 +119,10 @@ const SHORT: Readonly<Record<string, string>> = {
   prev: 'personal revenue',
   'p expense': 'personal expense',
   'p revenue': 'personal revenue',
-  tfdhl: 'tafadhali',
-  tafdhl: 'tafadhali',
-  mbna: 'mbona',
   hbr: 'habari',
   naomb: 'naomba',
   andka: 'andika',
   ebu: 'hebu',
-  ktk: 'katika',
-  kwny: 'kwenye',
   frm: 'from',
   fo: 'for',
   u: 'you',
@@ -104,7 +141,7 @@ const SHORT_PAID = /\b((?:a|wa|i|zi|tu|ni)me)(?:lpa|ilpa|lip|lipaa)(?!\p{L})/giu
 /** "Wamesha lipa" */
 const APART = /(?<!\p{L})((?:a|wa|i|zi|tu|ni|li|ya)mesha)\s+(?=(?:lip|maliz|tum|rudish|poke)\p{L})/giu;
 /** A computer is called so, too. */
-const SHORT_TILL = /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b|[\s.]*$)/gi;
+const SHORT_TILL = /\bpc(?=[\s.]*$)/gi;
 
 /** Whether money comes or goes: no letter too many or too few may turn that round. "Makato" is another word. */
 const KINDS = ['revenue', 'revenues', 'income', 'mapato', 'matumizi', 'expense', 'expenses', 'gharama'];
@@ -125,7 +162,7 @@ function withKindSpelt(word: string): string {
 
 /** The same in whole words. */
 export const withoutShortForms = (words: string) =>
-  words
+  withHasteSpelt(words)
     .replace(EACH_LONG, withKindSpelt)
     .replace(EACH_SHORT, (word) => SHORT[word.toLowerCase()] ?? word)
     .replace(SHORT_SAKE, 'kwa ajili ya')
@@ -155,6 +192,8 @@ const FORMS: readonly Form[] = [
   // "Mlima Steel just paid …, it landed in our NMB account"
   [/\bjust\s+(?=paid\b)/gi, ''],
   [/[\s,]+(?:it|which)\s+(?:has\s+)?(?:landed|arrived|came|went|is|was)\s+(?:in(?:to)?|on)\s+(?:our\s+)?/gi, ' into '],
+  // "Iliingia jana"
+  [new RegExp(String.raw`^(?:i|zi)(?:li|me)(?:ingia|toka)\s+(?=${DAY}\W*$)`, 'i'), 'tarehe '],
   // "Iliingia operations", "ilitoka kwa QIM" answer where it came in, and who paid.
   [/^(?:i|zi)(?:li|me)ingia\s+(?:(?:kwenye|katika|kwa)\s+)?(?=\D+$)/i, 'benk '],
   [/^(?:i|zi)(?:li|me)toka\s+(?:(?:kwenye|katika|kwa)\s+)?(?=\D+$)/i, 'kutoka '],

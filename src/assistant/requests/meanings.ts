@@ -382,7 +382,7 @@ export const FILLERS =
   'sisi, yote, zote, wote, vyote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, kuna, ipo, ' +
   'zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, ' +
   'sasa, hivi, now, currently, today so far, hodi, muda wake, toa orodha, toa list, toa lista, ' +
-  'kwa ujumla, ujumla, aisee, nao, nayo, nazo, pekee, menu, moduli, sahv, saivi, saahii, ' +
+  'kwa ujumla, ujumla, aisee, nao, nayo, nazo, pekee, menu, moduli, sai, sahv, saivi, saahii, ' +
   'saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, ' +
   'habari, hujambo, hamjambo, sijambo, vp, kwa pamoja, sahivi, saizi, lote, au bado, au kuna iliyobaki, ' +
   'au kuna zilizobaki, au kuna iliyobakia, or not, or not yet, kuliko, than, peke yake, peke yao, alone, ' +

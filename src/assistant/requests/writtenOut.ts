@@ -82,7 +82,6 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     'without ',
   ],
   [/\b(?:wki|wk)\b(?=\s+(?:hii|ili|iyo|ija|ya))/gi, 'wiki'],
-  [/\b(?:mwz|mwzi|mwez)\b/gi, 'mwezi'],
   // "T 810 oct" is no plate.
   [/(?<=\bt\s?\d{3}\s+)(?=(?:jan|feb|mar|apr|jun|jul|aug|sep|okt|oct|nov)\b)/gi, 'mwezi '],
   [/\bcku\b/gi, 'siku'],

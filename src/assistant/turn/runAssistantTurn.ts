@@ -25,6 +25,7 @@ import { afterNo } from '../reading/replyWords';
 import { withDaysAsRead } from '../reading/typedDays';
 import { withoutCanYou, withoutThanks } from '../reading/withoutPoliteness';
 import { withoutSmileys } from '../reading/withoutSmileys';
+import { withHasteSpelt } from '../reading/writtenForms';
 import {
   isAutonomousPostGrant,
   isBankReconAutoPostCommand,
@@ -85,7 +86,7 @@ export async function runAssistantTurn(
 ): Promise<AssistantTurnResult> {
   try {
     const heard = withInvoicesOfTalk(
-      await withRecordsDictated(withDaysAsRead(withoutSmileys(typed)), options.token),
+      await withRecordsDictated(withDaysAsRead(withHasteSpelt(withoutSmileys(typed))), options.token),
       session,
     );
     const words = asPlainYes(heard, session);
