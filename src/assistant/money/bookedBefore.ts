@@ -11,6 +11,7 @@ import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
+import { recordedIn } from '../turn/trail';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { comesBesides } from './additions';
 import { type PartySort, partyNames } from './knownNames';
@@ -71,7 +72,7 @@ function moduleOfLast({ lastOrder }: AssistantSession): string | undefined {
 }
 
 const ASKS_WHETHER =
-  /^(?:je[\s,]+)?(?:hiyo\s+)?(?:ime|zime)(?:sha)?(?:rekodi|ingi|fik|hifadhi|lip|post|pit)\w*(?:\s+(?:kweli|tayari))?\s*\?*$|^(?:is|was|did|has) (?:it|that)\b.*\b(?:recorded|saved|booked|posted|through|done)\s*\?*$/i;
+  /^(?:je[\s,]+)?(?:hiyo\s+)?(?:(?:ime|zime)(?:sha)?(?:rekodi|ingi|fik|hifadhi|lip|post|pit)|[um](?:me(?:sha)?|sha)(?:rekodi|wek|andik|ingiz|hifadhi|post))\w*(?:\s+(?:kweli|tayari))?\s*\?*$|^(?:is|was|did|has) (?:it|that)\b.*\b(?:recorded|saved|booked|posted|through|done)\s*\?*$/i;
 
 /** "Na ile ya mwezi wa 8" */
 const OF_MONTH_TOO =
@@ -119,9 +120,9 @@ function moduleTakenBack({ words, session }: Turn): string | undefined {
   );
 }
 
-/** "Imerekodiwa?" */
+/** "Imerekodiwa?", "umeweka?" */
 export function tellWhetherBooked({ words, session }: Turn): AssistantTurnResult | null {
-  const [newest] = session.auditTrail;
+  const [newest] = recordedIn(session.auditTrail);
   if (!session.lastOrder?.isBooked || !newest || !ASKS_WHETHER.test(words.trim())) return null;
   return { message: `Ndiyo, imerekodiwa: ${newest.command}.`, session };
 }

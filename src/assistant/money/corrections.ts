@@ -117,7 +117,7 @@ const SHAPES: readonly RegExp[] = [
     String.raw`^(?<meant>.+?)\s*,?\s+(?:badala ya|instead of|${NOT})\s+(?!.*,\s*(?:ni|bali)\s)(?<denied>\S.*)$`,
     'i',
   ),
-  /^(?:(?:(?:hii|hiyo|hizi|hizo)\s+)?ni|iwe|kuwa|hadi|mpaka(?! (?:kwenda|to|kwa)\b)|its|it's|it(?!\s+should)|(?:it|this|that) is)\s+(?<denied>)(?<meant>\S.*)$/i,
+  /^(?:(?:(?:hii|hiyo|hizi|hizo)\s+)?ni|iwe|kuwa|hadi|mpaka(?=\s+(?:(?:kiasi|jumla|tzs|tsh)\s+)?(?:\d|laki|elfu|mil|mia|nusu))|its|it's|it(?!\s+should)|(?:it|this|that) is)\s+(?<denied>)(?<meant>\S.*)$/i,
 ];
 
 /** "Badilisha PUMA iwe Kibaha"; with a label before it, the label tells which field. */

@@ -2,8 +2,10 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { hasQuestionWord } from '../language/questionTests';
+import { withWholePlates } from '../lists/wholePlates';
 import { tellsIncome } from '../reading/moneyVerbs';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { isCostCalled } from '../reading/standingCosts';
 import { besideDrafts, openDrafts, waitingIn } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -119,7 +121,8 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
   // Its list takes them.
   if (slot === 'batchInvoicePayDraft' && invoiceRefsIn(words).length > 0) return null;
   // They share the cost that is open.
-  if (slot === 'monthlyExpenseDraft' && trucksJoiningIn(words).length > 0) return null;
+  const isSameCost = slot === 'monthlyExpenseDraft' && isCostCalled(fieldText(session[slot]?.expenseName), words);
+  if (isSameCost && trucksJoiningIn(await withWholePlates(words, turn.options.token)).length > 0) return null;
   const draft = session[slot] ?? {};
   const isAsMuch = AS_MUCH.test(words) || (await onlyNamesSomebody(withoutJoint(words), turn));
   if (isAsMuch && !hasMoney(words) && (await namesOther(words, draft, turn))) {

@@ -2,10 +2,12 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { asMeant } from '../reading/moneyWords';
 import { readAnswer, readOpening } from '../reading/readAnswer';
+import { dayPlacesIn } from '../reading/readReplyDate';
 import { afterNo } from '../reading/replyWords';
 import { namesTripCost } from '../reading/standingCosts';
+import { isPaidFromFunds } from '../reading/supplierFunds';
 import { namePlacesIn } from '../reading/wordAccount';
-import { isAnythingOpen } from '../turn/draftSlots';
+import { isAnythingOpen, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { corrects } from './additions';
@@ -171,6 +173,22 @@ async function kindNamedIn(turn: Turn, draft: JsonRecord): Promise<string | null
 /** "No bank, it's a discount" is no "no". */
 const NO_BANK = /(?<!\p{L})no(?=\s+(?:benki?|bank|account|akaunti)(?!\p{L}))/giu;
 
+/** "…, sio bank", but not "sio bank ya Pwani" */
+const NOT_BANK =
+  /(?:^|[,;.]\s*)(?:sio|siyo|si|not)\s+(?:(?:kwa|kwenye|kutoka|ya|from|the)\s+)*(?:benki?|bank)(?=\s*(?:$|[,;.]))/giu;
+
+/** "Toka balance ya QIM" below a top-up: no account pays it, but what another supplier holds. */
+async function answerFromFunds(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
+  const { supplierLabel = '', amount = '', date, description } = turn.session.supplierTopupDraft ?? {};
+  if (!supplierLabel || !isPaidFromFunds(turn.words)) return null;
+  const day = dayPlacesIn(turn.words).length > 0 ? '' : ` tarehe ${date}`;
+  const note = description ? ` maelezo ${description}` : '';
+  const words = `Hamisha ${amount} kwenda ${supplierLabel}${day}, ${turn.words.replace(NOT_BANK, '')}${note}`;
+  const order = { ...turn, words, text: words, message: {}, session: onlyOpenWork(turn.session) };
+  const answered = await answerFramed(order, stages, { isOrder: true });
+  return answered?.answeredBy === 'balance transfer' ? answered : null;
+}
+
 /** The order that is open was understood as another kind of money than was meant. */
 export async function answerOtherKind(asked: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
   const { session } = asked;
@@ -180,6 +198,8 @@ export async function answerOtherKind(asked: Turn, stages: readonly MoneyStage[]
   const turn = { ...asked, words };
   const open = stages.find(({ conversation }) => conversation.openIn(session));
   if (!open || !words || hasQuestionWord(words) || readAnswer(words) !== null) return null;
+  const fromFunds = await answerFromFunds(turn, stages);
+  if (fromFunds) return fromFunds;
   // What was changed since would be lost.
   const [before = ''] = saidBefore(turn);
   const ordered = asMeant(before);

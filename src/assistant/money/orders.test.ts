@@ -53,6 +53,7 @@ const TALKS: readonly (readonly [string, string])[] = [
     'Kibaha wametu-overcharge 180,000, wanairudisha kwenye funds, haipiti bank. Ongeza',
     'supplier-balances Kibaha Tyre Centre 180,000 "wametu-overcharge"',
   ],
+  ['Gurudumu wamerefund 180k, ongeza kwenye balance, hakuna bank', 'supplier-balances Gurudumu 180,000 "wamerefund"'],
   [
     'Kibaha to Ulinzi 3m, funds za escort ya wiki',
     'balance-transfers Kibaha Tyre Centre Ulinzi Escort Services 3,000,000 "escort ya wiki"',

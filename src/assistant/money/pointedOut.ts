@@ -135,8 +135,8 @@ export async function withSourceOf(draft: JsonRecord, order: string, turn: Turn)
 
 /** "Petty cash hiyo hiyo", where that of Dar es Salaam was the last one */
 const NAMED_SAME = /(?<![\p{L}\d])(\p{L}+(?:\s+\p{L}+)?)\s+(?:hiyo|ile|hao|hilo)\s?(?:hiyo|ile|hao|hilo)(?!\p{L})/giu;
-/** "Na parking yake", behind a monthly cost of a truck */
-const ITS_COST = /(?<=\p{L}\s+)yake(?!\p{L})/iu;
+/** "Na parking yake", behind a monthly cost of a truck; "60k yake" is what another one costs. */
+const ITS_COST = /(?<=(?<![\p{L}\d])\p{L}+\s+)yake(?!\p{L})/iu;
 
 const last = (spokenOf: readonly Spoken[], sorts: readonly SpokenSort[]) =>
   spokenOf.find(({ sort }) => sorts.includes(sort));

@@ -941,6 +941,18 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // The word for the currency chooses among a company's accounts
   ['QIM dollars 1000 withdrawn juzi, visa za madereva', 'QIM TRANSPORT dollars | USD 1,000 | 2026-10-18'],
   ['Baobab wamelipa HL-0362 na HL-0349, weka kwenye operations dollars', 'HL-0362 | HARBO LOGISTICS dollars'],
+  // Another truck joins the cost with what it costs, or is told why it doesn't
+  [
+    'monthly weighbridge T 619 DKW 60k mizani / na 783 dxa pia, 60k yake',
+    'T 783 DXA — TZS 60,000 | Jumla: TZS 120,000',
+  ],
+  ['monthly weighbridge T 619 DKW 60k mizani / na 783 dxa pia, 70k yake', 'kiasi hicho ni cha lori hilo tu?'],
+  ['monthly weighbridge T 619 DKW 60k mizani / na 783 dxa parking 30k', 'T 783 DXA: hiyo ni gharama nyingine'],
+  ['lipa HC-0353 yote harbo operations / na parking ya 783 dxa 30k / ndio', 'Kiasi: TZS 1,350,000'],
+  ['monthly parking 202 dmw 60k / mpaka clearing, tar 18', 'Tarehe: 2026-10-18 | Supplier: Mpaka Clearing Agents'],
+  // What another supplier holds is no bank
+  ['kibaha tyre wapewe 1.1m / toka balance ya qim, sio bank', 'Balance transfer | Kutoka: QIM\n | TZS 1,100,000'],
+  ['toa 50k petty cash dar, maji / ndio / salio la mizani / umeweka?', 'Ndiyo, imerekodiwa: Cash · Petty cash Dar'],
   // A truck's cost is no withdrawal, whatever pays it; who takes out cash has the truck in his note
   ['posho 60,000 T 315 DXS leo, petty cash dar', 'Gharama za safari za lori zinarekodiwa kwenye Expenses'],
   ['parking 20,000 T 919 DBP leo, petty cash dar', 'ni gharama ya kila mwezi ya lori, au ya safari yake?'],

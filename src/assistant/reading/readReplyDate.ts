@@ -48,7 +48,7 @@ const DAY_OF_MONTH =
   String.raw`(?:0?[1-9]|[12]\d|3[01])/(?:0?[1-9]|1[0-2])\b(?![.,/-]\w)`;
 /** From Sunday to Saturday. */
 const WEEKDAYS = [
-  ...['jumapili|jpili|sunday', 'jumatatu|jtatu|j3|monday', 'jumanne|jnne|j4|tuesday', 'jumatano|jtano|j5|wednesday'],
+  ...['jumapili|jpili|j2|sunday', 'jumatatu|jtatu|j3|monday', 'jumanne|jnne|j4|tuesday', 'jumatano|jtano|j5|wednesday'],
   ...['alhamisi|alh|thursday', 'ijumaa|iju|friday', 'jumamosi|jmosi|saturday'],
 ];
 const GONE = String.raw`(?:(?:hii|ile)\s+)?(?:ili(?:yo)?pita|iliyoisha|ya\s+jana)`;
@@ -56,7 +56,7 @@ const [IS_WEEKDAY, OF_WEEK] = [new RegExp(`^(?:${WEEKDAYS.join('|')})$`, 'i'), `
 /** "Ijumaa iliyopita", "last Friday", "400000 ya ijumaa"; behind "sherehe ya ofisi" it is that of the party. */
 const WEEKDAY =
   String.raw`(?:\b(?:this\s+)?(?:last|past)\s+${OF_WEEK}|${OF_WEEK}\s+${GONE}\b|` +
-  String.raw`(?:(?<!\b(?:next|kila|every|each|[yzw]a|cha|for|of)\b[^,;]*\s)|(?<=\b(?:tarehe|date|dated|on|siku ya|jana|juzi)\s+(?:(?:ni|iwe|ile)\s+)*(?:ya\s+)?)|(?<=(?:^|[,;]|\d[km]?)\s*(?:(?:ni|ile|ilikuwa|it was)\s+)?(?:[ywz]a|of|for)\s+))\b${OF_WEEK}(?!\s+(?:ijayo|next)))`;
+  String.raw`(?:(?<!\b(?:next|kila|every|each|[yzw]a|cha|for|of)\b[^,;]*\s)|(?<=\b(?:tarehe|date|dated|on|siku ya|jana|juzi)\s+(?:(?:ni|iwe|ile)\s+)*(?:ya\s+)?)|(?<=(?:^|[,;]|\d[km]?)\s*(?:(?:ni|iwe|ile|ilikuwa|it was)\s+)?(?:[ywz]a|of|for)\s+))\b${OF_WEEK}(?!\s+(?:ijayo|next)))`;
 const EACH_WEEKDAY = new RegExp(WEEKDAY, 'i');
 const NAMED = new RegExp(`${WITH_MONTH}|${THE_DAY}|${ORDINAL_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
 const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');

@@ -168,6 +168,7 @@ test.each([
   ['invoice 12/10', null],
   ['NMB ijumaa iliyopita mkopo', '2026-02-27'],
   ['petty cash j3 nauli', '2026-02-23'],
+  ['iwe ya j2', '2026-03-01'],
   ['juzi jumamosi 130000 ya kamba', '2026-02-28'],
   ['puma 400000 ya ijumaa', '2026-02-27'],
   ['kwa ajili ya sherehe ya ofisi Ijumaa', null],

@@ -74,9 +74,12 @@ export function tellsDeed(word: string): boolean {
   return TELLS_DEED.test(word) || saysWhoMoves(word);
 }
 
-/** "Ametupa", "tumenunua", "hatujatoa", but not "tuliyonunua": who does something else than was understood, or nothing. */
+/**
+ * "Ametupa", "tumenunua", "hatujatoa", "wamerefund", but not "tuliyonunua": who does something else than was understood, or
+ * nothing.
+ */
 const TELLS_DEED =
-  /^(?:(?:ni|a|tu|wa)(?:me|li(?!yo|ye|cho|vyo|po|zo|lo|ko|mo)|na|ta)|ha(?:tu|m|wa|i|zi)?(?:ja|ta|ku)|si(?:ja|ta))\p{L}{2,}[aeiu]$/iu;
+  /^(?:(?:(?:ni|a|tu|wa)(?:me|li(?!yo|ye|cho|vyo|po|zo|lo|ko|mo)|na|ta)|ha(?:tu|m|wa|i|zi)?(?:ja|ta|ku)|si(?:ja|ta))\p{L}{2,}[aeiu]|(?:ni|tu|wa)me\p{L}{4,})$/iu;
 
 /** Whoever stands behind one of these is somebody. */
 const NAMES_NEXT = wholly('kutoka, from, kwenda, to, benk, bank, akaunti, account, supplier, mmiliki, owner');

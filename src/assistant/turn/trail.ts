@@ -15,8 +15,11 @@ const MOST_ENTRIES = 30;
 const RECORDED_NONE = 'Sijarekodi kitu hivi karibuni. Waliyofanya wengine: sema "Nani alifanya nini leo?"';
 
 /** What was written into the books, without what was only asked. */
+export const recordedIn = (trail: readonly AssistantTrailEntry[]) =>
+  trail.filter(({ actionKind, outcome }) => outcome === 'executed' && isWrite(actionKind));
+
 export function tellRecorded(trail: readonly AssistantTrailEntry[]): string {
-  const recorded = trail.filter(({ actionKind, outcome }) => outcome === 'executed' && isWrite(actionKind));
+  const recorded = recordedIn(trail);
   return recorded.length > 0 ? formatAuditTrailMessage(recorded, recorded.length) : RECORDED_NONE;
 }
 

@@ -121,6 +121,10 @@ const MAY_NOT_TOP_UP =
 const NOT_SHARED =
   'Hakuna mgawanyo hapa: gharama hii ni ya lori moja. Kubadilisha lori, andika namba yake, mfano "lori T 125 DEF".';
 
+/** "Na T 783 DXA parking 30k" below another cost */
+const otherCost = (plates: string) =>
+  `${plates}: hiyo ni gharama nyingine, kwa hiyo sijabadilisha kitu. Iandike baada ya kuthibitisha hii.`;
+
 /** "Na T 321 DVG pia" costs as much. */
 const ALSO =
   /\b(?:pia|(?:vile|hivyo|hiyo|hicho|ile|kile) ?(?:vile|hivyo|hiyo|hicho|ile|kile)|nayo|nalo|too|also|as well|same)\b/i;
@@ -378,6 +382,7 @@ function ofOneTruck(draft: Draft, words: string, isCommand: boolean) {
   const isAdding = ADDS_TRUCK.test(words);
   const back = isAdding && out.length + added.length === 0 ? platesIn(words) : added;
   if (own && back.length > 0 && isAdding && draft.mode === 'create') {
+    if (!isCostCalled(draft.expenseName ?? '', words)) return { draft, message: otherCost(back.join(', ')) };
     const sharing = ALSO.test(words) ? ('each' as const) : draft.sharing;
     return { draft: { ...draft, ...sharedBy([own, ...back]), sharing } };
   }

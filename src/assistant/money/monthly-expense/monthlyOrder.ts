@@ -5,8 +5,7 @@ import { tidy } from '../../language/phrases';
 import { costCalledIn, isCostNamed, namesStandingCost, standingCostPlacesIn } from '../../reading/standingCosts';
 import type { OrderFrame } from '../order-frame/orderFrame';
 import { inShillings, settled, settledAccount } from '../order-frame/settled';
-import { typedTruck } from '../trucks';
-import { type MonthlyExpenseDraft, sharedBy } from './monthlyDraft';
+import { carriedBy, type MonthlyExpenseDraft } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow, isDayOfCost } from './monthlySearch';
 import { owedCostsIn } from './owedCosts';
 import { payingAll, readMonthlyExpenses } from './resolveMonthly';
@@ -48,7 +47,7 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
     const owners = said.trucks.length === 0 ? fleet : undefined;
     const trucks = owners ? await trucksOfOwner(owners, { leftOut, company: company.label }, turn) : said.trucks;
     // Where nobody can tell whose trucks are meant, they are asked for.
-    const [truck, another] = trucks ?? [];
+    const [truck] = trucks ?? [];
     if (truck && company.label && !owners) return null;
     return {
       mode: 'create',
@@ -59,8 +58,7 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
           registrationNameLabel: company.label,
           ...(leftOut.length > 0 && { leftOut }),
         }),
-      ...(truck && !another && { target: 'truck', ...typedTruck(truck) }),
-      ...(another && sharedBy(trucks ?? [])),
+      ...(truck && carriedBy(trucks ?? [])),
       expenseName,
       ...inShillings(amount),
       sharing,

@@ -1,6 +1,9 @@
 import { onlyEnds } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
+import { platesIn } from '../../reading/readReplyPlate';
+import { saysAlso } from '../additions';
 import { withoutReport } from '../corrections';
+import { hasMoney } from '../orderTests';
 import { purposeTold } from './notedReply';
 
 /** What a clause begins with that says of which field it is, or that it puts another value there. */
@@ -50,6 +53,13 @@ export function clausesOf(words: string): readonly string[] {
       !onlyEnds(clause) &&
       !SAYS_WHAT_INSTEAD.test((parts[at + 1] ?? '').trim());
     if (isInstead || isDenied) {
+      clauses.splice(-1, 1, `${before}, ${clause}`);
+      continue;
+    }
+    // "Na T 783 DXA pia, 70k yake": what that one costs is no amount of those before it.
+    const isOfAdded =
+      saysAlso(before) && platesIn(before).length > 0 && platesIn(clause).length === 0 && hasMoney(clause);
+    if (isOfAdded) {
       clauses.splice(-1, 1, `${before}, ${clause}`);
       continue;
     }

@@ -10,9 +10,10 @@ import { readPurpose } from '../../reading/readNote';
 import { leavesOutSum, readReplyAmount } from '../../reading/readReplyAmount';
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
+import { costCalledIn } from '../../reading/standingCosts';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { pointsAtAnother, saysAlso } from '../additions';
+import { comesBesides, pointsAtAnother, saysAlso } from '../additions';
 import {
   changesAmount,
   clearsNote,
@@ -118,6 +119,9 @@ function beginsWithName(remark: string, { supplier, account, owner }: PartyNames
 /** "Petty cash Tunduma pia" takes nobody's place. */
 const addsName = (words: string) =>
   saysAlso(words) && !/(?<!\p{L})(?:badil\p{L}*|change|tumia|use|ni|is)(?!\p{L})/iu.test(words);
+
+/** "Na parking ya T 783 DXA 30k" below a payment says nothing of how much that is. */
+const addsCost = (words: string) => comesBesides(words) && costCalledIn(words) !== '';
 
 const replacesName = (before: JsonRecord, now: JsonRecord) =>
   Object.keys(before).some(
@@ -353,7 +357,10 @@ export function replyAnswers<Draft extends JsonRecord>(
     const next = result && drafts.openIn(result.session);
     if (!next || open.booked.length > 0) return result;
     if (next.isWaiting && refuses(words, open.draft, next.draft)) return askWhatIsRight(open, turn, words);
-    const isLost = (addsName(words) && replacesName(open.draft, next.draft)) || isCalledDeed(open.draft, next.draft);
+    const isLost =
+      (addsName(words) && replacesName(open.draft, next.draft)) ||
+      (addsCost(words) && !('expenseName' in open.draft) && open.draft.amount !== next.draft.amount) ||
+      isCalledDeed(open.draft, next.draft);
     if (next.isWaiting && isLost) {
       return tellNotTaken(open, turn, notSeen(words));
     }
