@@ -44,6 +44,7 @@ test.each([
   ['mstari 2 ni dola 1,800 jamani, sijui wameitoa wapi', '✓ HC-0394: USD 1,800 · T 748 DUG · 2026-08-21.'],
   ['HC-0394 ni shilingi 3,900,000', '✓ HC-0394: TZS 3,900,000 · T 748 DUG · 2026-08-21.'],
   ['mstari 5 ni 6,900', '✓ USD 6,900 · T 249 DGQ · 2026-10-08.'],
+  ['toa mstari 6', '✓ Mstari 6 haumo kwenye zitakazowekwa.'],
   ['mstari 2 ya QT-0392 ni 3,500', undefined],
   // Of which, the list doesn't show.
   ['ya pili itoe', undefined],

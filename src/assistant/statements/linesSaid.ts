@@ -3,11 +3,12 @@ import type { CustomerStatementLine, StatementPart } from '@/records/invoices/cu
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
+import { readLineNumber } from '../imports/importWords';
 import { orderIn } from '../imports/lineOrder';
 import { readRowEdit } from '../imports/rowEdits';
 import { platesIn } from '../reading/readReplyPlate';
 import { asksOfLines, type Heard, hearOrders } from '../uploads/eachClause';
-import { withLineNumbers, withOwnPlaces } from '../uploads/lineOrdinals';
+import { numberFirst, withLineNumbers, withOwnPlaces } from '../uploads/lineOrdinals';
 import { onlyLineNamed, readerOfLines } from '../uploads/readerOfLines';
 import { saysPutIn } from '../uploads/saysPutIn';
 import { DISPUTED, linesLeft, sortedLines } from '../uploads/sortedLines';
@@ -161,6 +162,17 @@ function sortedIn(words: string, open: readonly SpokenLine[], all: readonly Spok
   return { orders: isOnList ? orders : [], unread: (isOnList ? unknown : [words]).map((clause) => ({ clause })) };
 }
 
+/** "Toa mstari 6, hiyo gari sio yetu": what isn't among the lines that were read is never booked. */
+function leftOutAlready(
+  words: string,
+  draft: CustomerStatementDraft,
+  lines: readonly SpokenLine[],
+): SaidOfInvoices | null {
+  const { line, rest = '' } = readLineNumber(numberFirst(words)) ?? {};
+  if (!line || lines.some((each) => each.line === line) || orderIn(rest) !== 'ruka') return null;
+  return { draft, told: `✓ Mstari ${line} haumo kwenye zitakazowekwa.`, isAllHeard: true };
+}
+
 /**
  * What a message orders of the invoices on a list, each named by its number, truck, day or amount: first of those that are
  * missing. Where the list doesn't number its lines, "mstari 2" names none.
@@ -180,7 +192,7 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
     sortedIn(words, open, all) ??
     hearOrders(said, readerOfLines(open, orderOf(all))) ??
     hearOrders(said, readerOfLines(all, orderOf(all)));
-  if (!heard) return null;
+  if (!heard) return isNumbered ? leftOutAlready(words, draft, all) : null;
   const told: string[] = [];
   const unread = heard.unread.map(({ clause }) => `"${clause}"`);
   const placeOf = new Map(entriesIn(draft).map(({ entry, line }) => [entry, line]));
