@@ -287,8 +287,8 @@ it.each<[string, readonly string[]]>([
   [
     'what went out and came in before the narration, and the balance behind it',
     [
+      `Opening balance ${printed(OPENING)}`,
       'Day Out In Details Balance',
-      `01/03/2026 - - B/F ${printed(OPENING)}`,
       ...LINES.map(
         ({ day, text, size, out, balance }) => `${day} ${out ? `${size} -` : `- ${size}`} ${text} ${printed(balance)}`,
       ),

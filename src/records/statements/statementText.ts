@@ -92,8 +92,11 @@ export const TAILS: readonly Tail[] = [
   tailOf(`(?:${AMOUNT}|${PLAIN})`),
 ];
 const ANYWHERE = new RegExp(AMOUNT, 'gi');
-/** "300,000.00 - Salary advance": both sides stand in front of what was paid. */
-const IN_FRONT = new RegExp(String.raw`^(?:(?:${AMOUNT}|${DASH})\s+)+`, 'i');
+/** "300,000.00 -", "- 650,000.00": both sides, of which one is empty */
+const BETWEEN_WORDS = new RegExp(
+  String.raw`(?<=^|\s)(?:${DASH}\s+)?${AMOUNT}(?:\s+(?:${AMOUNT}|${DASH}))*(?=\s|$)`,
+  'i',
+);
 const PAGE = /\bpage\W*\d/i;
 const SIGNED = /^[-(]|[-)]$|[\d\s][CD]R?\.?$/i;
 /** "TZS 250,000 credited … Avail bal 151,963,500" */
@@ -176,19 +179,44 @@ function withWrapped(texts: readonly Text[]): readonly Text[] {
 
 const figuresIn = (narration: string) => (narration.match(ANYWHERE) ?? []).map(sizeOf);
 
+/** "… Juma - 399,696,000.00": the dash is none of its amounts. */
+function loneIn({ tail }: Text): string | undefined {
+  const [only, another] = tail.filter((figure) => sizeOf(figure) > 0);
+  return another ? undefined : only;
+}
+
 /**
- * A lone figure is a balance if that of a line beside it follows from it; else it is an amount. What was moved may stand
- * in front of the narration.
+ * "300,000.00 - Salary advance 399,700,000.00": where what stands between the words leads from one last figure to the next,
+ * these are balances, and the others belong beside them.
  */
-function isBalance({ tail, narration }: Text, beside: readonly (Text | undefined)[]): boolean {
-  const size = sizeOf(tail[0]);
+function withAmountsBeside(texts: readonly Text[], { each }: Tail, leastSteps: number): readonly Text[] {
+  const lone = texts.map(loneIn);
+  /** Null where no last figures stand alone. */
+  const steps = texts.map((text, at) => {
+    const [balance, before] = [sizeOf(lone[at]), sizeOf(lone[at - 1])];
+    const change = Math.abs(balance - before);
+    const moved = [text, texts[at - 1]].flatMap((one) => figuresIn(one?.narration ?? ''));
+    return balance && before ? moved.some((size) => Math.abs(size - change) < 0.011) : null;
+  });
+  const known = steps.filter((step) => step !== null);
+  if (known.length < leastSteps || known.filter(Boolean).length * 2 <= known.length) return texts;
+  return texts.map((text, at) => {
+    // "10 transactions Out 1,861,000.00 In 20,650,000.00" has no day, and leads on from nothing.
+    const isLine = text.day || steps[at] || steps[at + 1];
+    const [balance, [amounts] = []] = [lone[at], BETWEEN_WORDS.exec(text.narration) ?? []];
+    if (!isLine || !balance || !amounts) return text;
+    const narration = text.narration.replace(amounts, ' ').replace(/\s+/g, ' ').trim();
+    return { ...text, narration, tail: [...(amounts.match(each) ?? []), balance] };
+  });
+}
+
+/** A lone figure is a balance if that of a line beside it follows from it; else it is an amount. */
+function isBalance(size: number, beside: readonly (Text | undefined)[]): boolean {
   return beside.some((text) => {
-    if (!text) return false;
-    const change = Math.abs(sizeOf(text.tail.at(-1)) - size);
-    const isChange = (figure: number) => Math.abs(figure - change) < 0.011;
-    if (change > 0 && [narration, text.narration].flatMap(figuresIn).some(isChange)) return true;
-    if (text.tail.length < 2 && !isBalanceLabel(text.narration)) return false;
-    return change < 0.011 || text.tail.slice(0, -1).map(sizeOf).some(isChange);
+    const balance = sizeOf(text?.tail.at(-1));
+    if (!text || (text.tail.length < 2 && !isBalanceLabel(text.narration))) return false;
+    const change = Math.abs(balance - size);
+    return change < 0.011 || text.tail.slice(0, -1).some((figure) => Math.abs(sizeOf(figure) - change) < 0.011);
   });
 }
 
@@ -297,7 +325,10 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
   const begin = total < 0 ? opening : Math.min(total, opening);
   const head = firstLine < 0 ? lines : lines.slice(0, begin);
   const entries = firstLine < 0 ? [] : textsIn(lines.slice(begin), tail, beginOf, printed.slice(begin));
-  const texts = entries.filter((text) => text.tail.length > 0);
+  const headingRows = head.filter((line) => isHeadingAgain([line]));
+  const mayHaveBalance = headingRows.length === 0 || headingRows.some((line) => BALANCE.test(line.toLowerCase()));
+  const filled = entries.filter((text) => text.tail.length > 0);
+  const texts = mayHaveBalance ? withAmountsBeside(filled, tail, headingRows.length > 0 ? 1 : 2) : filled;
   const days = readStatementDays(
     texts.map(({ day }) => day),
     period,
@@ -306,8 +337,6 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
   const firstSide = head.map((line) => (/\d/.test(line) ? 0 : firstSideIn(line))).find((side) => side !== 0) ?? 0;
   const sideAt = (isFirst: boolean): Side => (isFirst || firstSide === 0 ? firstSide : firstSide === 1 ? -1 : 1);
 
-  const headingRows = head.filter((line) => isHeadingAgain([line]));
-  const mayHaveBalance = headingRows.length === 0 || headingRows.some((line) => BALANCE.test(line.toLowerCase()));
   const haveBoth = printsBothSides(texts, mayHaveBalance);
   const amountsOf = ({ day, tail }: Text) => (day ? (mayHaveBalance ? tail.slice(0, -1) : tail) : []);
   const signs = texts.flatMap((text) => amountsOf(text).flatMap((figure) => printedFigure(figure)?.sign ?? []));
@@ -336,7 +365,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
       tail.length === 1 &&
       !isBalanceLabel(narration) &&
       !ENDS_IN_BALANCE.test(narration) &&
-      !isBalance(text, [texts[at - 1], texts[at + 1]]);
+      !isBalance(sizeOf(tail[0]), [texts[at - 1], texts[at + 1]]);
     const isBare =
       !isBalanceLabel(narration) && ((haveBoth && (!mayHaveBalance || areSides(tail))) || isNamedBare(row, at));
     const hasBalance = !isLone && !isBare;
@@ -370,9 +399,9 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
       words,
       narrationFor(size) {
         const place = amounts.findLastIndex((figure) => sizeOf(figure) === size);
-        const [front = ''] = IN_FRONT.exec(narration) ?? [];
-        const told = figuresIn(front).includes(size) ? narration.slice(front.length) : narration;
-        return [told, ...amounts.slice(0, Math.max(0, place)).filter((figure) => sizeOf(figure) > 0)].join(' ').trim();
+        return [narration, ...amounts.slice(0, Math.max(0, place)).filter((figure) => sizeOf(figure) > 0)]
+          .join(' ')
+          .trim();
       },
     };
   });
