@@ -24,6 +24,7 @@ import { moneyRefusal } from '../money/moneyRights';
 import { papersHeldIn, withPapersHeld } from '../money/slips/heldPapers';
 import { slipsOn } from '../money/slips/readSlips';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { readReplyDate } from '../reading/readReplyDate';
 import { namePlacesIn } from '../reading/wordAccount';
 import { hasClosableDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
@@ -58,7 +59,7 @@ const IS_COST =
 const ASKS_FOR_INVOICE = new RegExp(
   [
     String.raw`\b(?:please|kindly|naomba|tunaomba|tafadhali)\s+(?:send|issue|raise|prepare|mtume|mtutumie|tuma)?\s*(?:us\s+)?(?:the|an|your)?\s*(?:invoice|ankara)\b`,
-    String.raw`\b(?:hatuja(?:pata|pokea|ona)|(?:tuna|na)subiri|(?:not|n't) (?:yet )?(?:received|got|seen)|(?:waiting for|awaiting))\s+(?:the |an |your |our )?(?:invoice|ankara)\b`,
+    String.raw`\b(?:hatuja(?:pata|pokea|ona)|(?:tuna|na)subiri|(?:not|n't|never) (?:yet )?(?:received|got|seen)|(?:waiting for|awaiting))\s+(?:the |an |your |our )?(?:invoice|ankara)\b`,
   ].join('|'),
   'i',
 );
@@ -108,7 +109,10 @@ function ofCustomer(session: AssistantSession, text: string, customers: Readonly
 
 function withWordsBeside(session: AssistantSession, saidBeside: string): AssistantSession {
   const { invoiceCreateDraft: draft } = session;
-  return draft ? { ...session, invoiceCreateDraft: { ...draft, saidBeside } } : session;
+  // "Invoice date today"
+  const day = /\b(?:tarehe|dated?)\b/i.test(saidBeside) ? readReplyDate(saidBeside) : null;
+  const invoiceDate = day ?? draft?.invoiceDate;
+  return draft ? { ...session, invoiceCreateDraft: { ...draft, saidBeside, invoiceDate } } : session;
 }
 
 /** What a supplier bills for a truck is reviewed like any other receipt; null where it can't be read, or nobody may. */
@@ -205,7 +209,7 @@ async function readInvoice(seen: string, upload: Upload): Promise<UploadResult> 
   const scanned = invoiceCreate.takeSlip?.(turn, { rawText }, uri) ?? session;
   const whole = `${words}\n${rawText}`;
   const filled = isMade
-    ? ofCustomer(ofTrip(withoutNumber(scanned, !title), whole), whole, customers)
+    ? ofCustomer(ofTrip(withoutNumber(scanned, !title && !isAskedFor), whole), whole, customers)
     : ofTrip(scanned, words);
   // All but a figure stands on the paper: other words tell which trip it is of.
   const isBeside = !/\d/.test(words.replace(TRIP, ' '));

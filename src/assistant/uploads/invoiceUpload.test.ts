@@ -86,6 +86,10 @@ test("a supplier's bill for a truck becomes its cost where somebody says so, unl
 test.each([
   ["a customer's own order", '{customer}\nTRANSPORT ORDER TO-118\nPlease quote this order on your invoice'],
   ['what a customer asks an invoice for on a phone', 'Yusuph {customer}\nBado hatujapata invoice yake\n11:31'],
+  [
+    'what a letter asks an invoice for',
+    'From: Anna Swai, {customer}\nSent: Monday, 19 October 2026\nTo: Halima Omari\nSubject: Arusha load\nWe never got your invoice.',
+  ],
   ['what the company itself has offered', 'HARBO CARRIERS LTD\nPROFORMA PF-0118\nTo: {customer}'],
 ])('%s is invoiced at its price, without VAT, under the number that follows', async (_, head) => {
   const talk = startTalk('Accountant');

@@ -275,8 +275,34 @@ function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaperKin
     // What is left to pay was not paid.
     const isRest = rest && (rest.role === 'balance' ? isBill : rest.role !== 'unclear' || rest === figures.at(-1));
     if (!isRest || !parts.every(isTakenOff)) return [];
+    // "We have moved 2,500,000", above "17,600,000 - 2,500,000 15,100,000": what is left may be a balance.
+    const isMoved = ({ amount }: PrintedFigure) =>
+      figures.some((other) => other.role === 'moved' && other.amount === amount);
+    const moved = isBill ? undefined : parts.find(isMoved);
+    if (moved) return [moved, rest].map(({ amount }) => ({ paid: amount, others: [] }));
     const [paid, left] = isBill ? [whole, rest] : [rest, whole];
     return { paid: paid.amount, others: [left, ...parts].map(({ amount }) => amount) };
+  });
+}
+
+/** "Chalinze 17,600,000 - 2,500,000 15,100,000, Makambako 9,240,000 + 2,500,000 11,740,000": what one has lost, the other has got. */
+function betweenAccounts(figures: readonly PrintedFigure[]): readonly FigureProof[] {
+  const amounts = figures.map(({ amount }) => amount);
+  const changes = amounts.flatMap((_, at) => {
+    const row = amounts.slice(at, at + 3);
+    return row.flatMap((moved, place) => {
+      const [before = 0, after = 0] = row.filter((_, other) => other !== place);
+      return row.length === 3 && agree(Math.abs(after - before), moved)
+        ? { at, row, moved, isLess: after < before }
+        : [];
+    });
+  });
+  return changes.flatMap((one) => {
+    const other = changes.find(
+      ({ at, moved, isLess }) => at > one.at + 2 && moved === one.moved && isLess !== one.isLess,
+    );
+    const balances = other ? [...one.row, ...other.row].filter((amount) => amount !== one.moved) : [];
+    return balances.length === 4 ? { paid: one.moved, others: balances } : [];
   });
 }
 
@@ -342,5 +368,7 @@ export function proofsIn(all: readonly PrintedFigure[], kind: PaperKind): readon
   ].filter((proof) => !onlyFee(proof) && !isHandedOver(proof));
   const given = givenTo(figures, sums, kind);
   if (given) return [given];
+  const between = betweenAccounts(figures);
+  if (between.length > 0) return between;
   return sums.length > 0 ? sums : vatWithin(figures);
 }

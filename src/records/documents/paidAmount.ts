@@ -216,7 +216,19 @@ export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmou
       );
   const held = withoutItems(spelt === null ? read : heldAgainstWords(read, spelt, text), text);
   const { isGuessed, ...sure } = held;
+  const shares = held.paid && !reading.isBill ? sharesOf(held.paid, text) : [];
+  if (held.paid && shares.length > 0) return { oneOf: [...new Set([...shares, held.paid])] };
   return putRight ? sure : held;
+}
+
+/** "To be shared 7,500,000: Kassim 40% 3,000,000, Nassoro 35% 2,625,000": nobody has got the whole. */
+export function sharesOf(whole: number, text: string): readonly number[] {
+  const amounts = figuresIn(text).map(({ amount }) => amount);
+  const shares = [...text.matchAll(/(\d+(?:\.\d+)?)\s?%/g)].map(([, percent]) =>
+    roundedToCents((whole * Number(percent)) / 100),
+  );
+  const printed = shares.filter((share) => share < whole && amounts.includes(share));
+  return printed.length > 1 ? printed : [];
 }
 
 const NAMES_TOTAL = /\b(?:total|jumla)\b/i;

@@ -80,6 +80,18 @@ it.each<[string, SlipHints]>([
     'Customer credit transfer\nStation\nBefore\nChange\nAfter\nISAKA\n32,430,000\n-5,000,000\n27,430,000\nTUNDUMA\n14,500,000\n+5,000,000\n9,500,000\nAmounts in TZS.',
     { amount: 5_000_000 },
   ],
+  // What one station has lost, the other one has got, however the columns are called.
+  [
+    'We have moved your balance.\nStation Opening Transfer Closing\nISAKA 17,600,000 - 2,500,000 15,100,000\nTUNDUMA 9,240,000 +2,500,000 11,740,000',
+    { amount: 2_500_000 },
+  ],
+  ['We have moved TZS 2,500,000.\nISAKA 17,600,000 - 2,500,000 15,100,000', { amount: 2_500_000 }],
+  ['TRANSFER OF PREPAID BALANCE\nWe moved TZS 2,500,000 of your prepaid balance to Isaka.', { amount: 2_500_000 }],
+  // Nobody has got the whole.
+  [
+    'Hire 9,600,000\nLess diesel - 1,420,000\nLess operator - 680,000\nTo be shared 7,500,000\nASHA MUSHI 40% 3,000,000\nJUMA ALLY 35% 2,625,000',
+    { amountNeedsReview: true, amountsFound: [3_000_000, 2_625_000, 7_500_000] },
+  ],
   [
     'Pay / Mlipe ASHA MUSHI or order\nTZS 500,000\nA/C PAYEE ONLY HARBO LOGISTICS\nDate 1910/2026',
     { amount: 500_000, date: '2026-10-19', beneficiary: 'ASHA MUSHI' },

@@ -71,6 +71,7 @@ it.each([
   ['Transport 500,000\nTotal 500,000\nVAT exempt', { amount: 500_000 }],
   ['Total 900,000\nPaid 400,000\nBalance due 500,000', { amount: 900_000 }],
   ['Net 100,000\nVAT 16,000\nTotal KSh 116,000', { other_currency: 'KES' }],
+  ['The price agreed was TZS 2,200,000, all in', { invoice_type: 'tzs', amount: 2_200_000 }],
   ['Jumla 850 000', { amount: 850_000 }],
   ['Item Qty USD\nTransport 4,900.00\nStanding 300.00\nTOTAL (no VAT) 5,200.00', { invoice_type: 'usd', amount: 5200 }],
   ['Freight 900\nParking 20', {}],

@@ -99,8 +99,17 @@ function isName(text: string): boolean {
   return text.length >= 3 && !NO_NAME.test(text);
 }
 
+/** A letter asks for an invoice: it goes to whoever has written it, and not to whom it was sent. */
+function sentTo(lines: readonly string[]): string | undefined {
+  const isLetter =
+    lines.some((line) => /^(?:subject|yah|re)\s*:/i.test(line)) && lines.some((line) => /^from\s*:/i.test(line));
+  return isLetter ? lines.find((line) => /^(?:to|kwa)\s*:/i.test(line)) : undefined;
+}
+
 /** The name behind a label such as "Bill to", or on one of the three lines after it. */
-export function extractCustomerName(lines: readonly string[]): string | undefined {
+export function extractCustomerName(printed: readonly string[]): string | undefined {
+  const reader = sentTo(printed);
+  const lines = printed.filter((line) => line !== reader);
   for (const [index, line] of lines.entries()) {
     const person = FOR_PERSON.exec(line)?.[1];
     const above = lines[index - 1] ?? '';

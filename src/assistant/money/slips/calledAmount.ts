@@ -1,8 +1,11 @@
+import { sharesOf } from '@/records/documents/paidAmount';
 import { figuresIn } from '@/records/documents/printedFigures';
 
+import type { PartyNames } from '../knownNames';
 import { clausesOf } from '../talk/clausesOf';
 import { isWhatWasPaid } from './meantSlips';
 import type { SlipBatchItem } from './slipBatch';
+import { isInFull, namesIn } from './slipPurpose';
 
 /** "Weka net", "share ya crane": what somebody calls an amount, and his paper too. */
 const NET = 'net(?! weight)|halisi|take home|mkononi';
@@ -57,6 +60,35 @@ export function withAmountCalled(slip: SlipBatchItem, words: string): SlipBatchI
   const isNetAsked = called?.isNet && clausesOf(words).some((clause) => called.isAlone.test(clause));
   const isOther = isNetAsked && !(amount && (meant === amount || isWhatWasPaid(slip)));
   return isOther ? { ...slip, hints: { ...hints, amountNeedsReview: true } } : slip;
+}
+
+/** "Nassoro Macha 35%": so many parts of the whole, where the paper has that amount, too. */
+function shareBeside(owner: string, whole: number, text: string): number | undefined {
+  const behind = text.slice(text.toLowerCase().indexOf(owner.toLowerCase())).split('\n')[0] ?? '';
+  const share = (whole * Number(/(\d+(?:\.\d+)?)\s?%/.exec(behind)?.[1])) / 100;
+  return sharesOf(whole, text).find((each) => each === share);
+}
+
+/** "Kassim Kapinga 3,000,000, Nassoro Macha 2,625,000": several owners, each with his own. */
+function ownAmong(owner: string, text: string, names: PartyNames): number | undefined {
+  const parts = text.split('\n').flatMap((line) => {
+    const [name, other] = namesIn(line, names.owner).filter(isInFull);
+    const [figure, another] = figuresIn(line);
+    return name && figure && !other && !another ? { name: name.toLowerCase(), amount: figure.amount } : [];
+  });
+  const [own, again] = parts.filter(({ name }) => name === owner.toLowerCase());
+  return own && !again && parts.length > 1 ? own.amount : undefined;
+}
+
+/** Of what was shared out, the only owner who is named gets his own part. */
+export function withShareOf(slip: SlipBatchItem, words: string, names: PartyNames): SlipBatchItem {
+  const [owner, another] = namesIn(words, names.owner).filter(isInFull);
+  const { amount, amountNeedsReview, isAmountGuessed, amountsFound = [], ...hints } = slip.hints;
+  const { rawText = '' } = hints;
+  if (!owner || another || !rawText.toLowerCase().includes(owner.toLowerCase())) return slip;
+  const whole = amount ?? Math.max(0, ...amountsFound);
+  const share = shareBeside(owner, whole, rawText) ?? ownAmong(owner, rawText, names);
+  return share && share !== amount ? { ...slip, hints: { ...hints, amount: share } } : slip;
 }
 
 /** "Weka net" tells only which amount is meant, and nothing of what for. */

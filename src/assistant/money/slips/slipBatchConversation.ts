@@ -32,7 +32,7 @@ import { mayBeBooked, readBooked } from '../postOnce';
 import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
-import { amountCalled, withAmountCalled, withoutAmountCalled } from './calledAmount';
+import { amountCalled, withAmountCalled, withoutAmountCalled, withShareOf } from './calledAmount';
 import { eachOfOwner, withoutEach } from './eachSlip';
 import { asOne, fill, type SlipTaker } from './fillDraft';
 import { papersHeldIn, saidOfPapers, withPapersHeld } from './heldPapers';
@@ -437,8 +437,10 @@ export function slipConversation(
   }
 
   /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
-  async function choose(all: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
+  async function choose(given: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
     const { label } = slipFlows[action];
+    const names = await partyNames(turn);
+    const all = { ...given, items: given.items.map((slip) => withShareOf(slip, turn.words, names)) };
     const owed = action === 'monthly_expense' ? await payOwed(all, turn) : null;
     if (owed) return owed;
     const trucks = new Set(all.items.flatMap(({ hints }) => hints.truckPlate ?? []));
@@ -451,7 +453,6 @@ export function slipConversation(
     if (ofEach) return ofEach;
     const waiting = openDraft(turn.session, 'slipBatchDraft', all);
     const taker = takerOf(action);
-    const names = await partyNames(turn);
     const said = besidesChoice(readNote(withoutAmountCalled(withoutOwed(turn.words))).rest, action);
     const ofTrucks = action === 'monthly_expense' ? await withWholePlates(said, turn.options.token) : said;
     const named = withNamesOfPapers(all, ofTrucks, names);
@@ -732,7 +733,7 @@ export function slipConversation(
       const slips = ofOneWay(
         // Its user knows whether a bill was paid; the summary tells that it proves nothing.
         (saysPaid(turn.words) ? payments : payments.map(withBillAsked)).map((slip) =>
-          withAmountCalled(slip, turn.words),
+          withShareOf(withAmountCalled(slip, turn.words), turn.words, names),
         ),
         chosen === 'personal_revenue' || chosen === 'invoice_payment',
       );

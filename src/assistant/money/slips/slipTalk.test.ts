@@ -53,6 +53,11 @@ beforeAll(() => {
       'crane.jpg',
       'NGUVU CRANE HIRE\nVoucher 0517\n13/10/2026\nCrane hire\n2,900,000\nPartner share 50%\n1,450,000\nSigned',
     ],
+    [
+      'shared.jpg',
+      'CRANE HIRE\n13/10/2026\nTo be shared 7,500,000\nOmary Bakari 40% 3,000,000\nEsther Luhende 35%\n2,625,000',
+    ],
+    ['for owners.jpg', 'CRANE HIRE\n13/10/2026\nOmary Bakari 900,000\nEsther Luhende 600,000\nTOTAL 1,500,000'],
     ['kenya.jpg', 'Confirmed. KES 7,500 sent to NAMANGA PARK on 2026-10-11. Ref 8880001112'],
     ['garage.jpg', 'Cash Sale No. 0418\nTarehe 14.10.2026\nT 103 DQC\nTOTAL 275,000/='],
     [
@@ -595,6 +600,9 @@ test.each([
   ['others.jpg', 'topup gurudumu kutoka fuel float', 'ile ya pili tu', /Kiasi: TZS 20,000\n/],
   ['others.jpg', 'topup gurudumu kutoka fuel float', 'Asha aliyelipwa ni wa kwangu, iache', /Kiasi: TZS 75,000\n/],
   ['crane.jpg', 'personal revenue ya Omary Bakari', 'share tu', /Kiasi: TZS 1,450,000\n/],
+  ['shared.jpg', 'personal revenue ya Esther Luhende tu', '', /Kiasi: TZS 2,625,000\n/],
+  ['shared.jpg', '', 'personal revenue ya omary bakari', /Kiasi: TZS 3,000,000\n/],
+  ['for owners.jpg', 'personal revenue ya Esther Luhende', '', /Kiasi: TZS 600,000\n/],
   ['kenya.jpg', 'personal expense ya Agnes Maro, hospitali, rate 20', '', /TZS 150,000\n.*\nMaelezo: hospitali\n/],
   // A lone name turns nothing round.
   ['letter.jpg', 'balance transfer hiyo ya mkuki chalinze', '', /Kutoka: Fundi.*\nKwenda: Mkuki Energies Chalinze\n/],
