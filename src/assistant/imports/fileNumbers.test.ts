@@ -21,3 +21,7 @@ test.each([{ heldEdit: 'jumla 175,000' }, { awaitingBulkConfirm: true }])(
     expect(withListNumbers('mstari 2', { ...open, ...shown }).unclear).toEqual([]);
   },
 );
+
+test('what is ordered while another line is asked about has the number of the file, too', () => {
+  expect(withListNumbers('toa mstari 3', { ...open, heldEdit: 'jumla 175,000' }).words).toBe('toa mstari 2');
+});

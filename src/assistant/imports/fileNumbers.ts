@@ -4,6 +4,9 @@ import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 const NUMBERED =
   /(?<=\b(?:mstari|mistari|lines?|rows?)\s+(?:\d{1,3}\s*(?:,|&|na|and)\s*)*)\d{1,3}(?![\d,.]*\d)(?!\s*(?:l|k|elfu)\b)/gi;
 
+/** "7", "mstari 7": answers which line is meant. */
+const ONLY_NUMBER = /^\W*(?:(?:ni|ya)\s+)?(?:(?:mstari|line|row)\s+)?\d{1,5}\W*$/i;
+
 interface ListNumbers {
   readonly words: string;
   /** Both may be meant: one has the number in the list, the other in the file. */
@@ -18,7 +21,8 @@ export function withListNumbers(typed: string, open: ExpenseImportSession): List
   const { rows, heldEdit, heldWords, awaitingBulkConfirm } = open;
   const own = rows.flatMap(({ file }) => file.ownNumber ?? []);
   // Each table may begin at 1, and below "which line?" it is one of those that were shown.
-  if (new Set(own).size < own.length || heldEdit || heldWords) return { words: typed, unclear: [] };
+  const isAnswer = (heldEdit ?? heldWords) !== undefined && ONLY_NUMBER.test(typed);
+  if (new Set(own).size < own.length || isAnswer) return { words: typed, unclear: [] };
   const unclear: number[] = [];
   const words = withLineNumbers(typed).replace(NUMBERED, (number) => {
     const inFile = rows.findIndex(({ file }) => file.ownNumber === Number(number)) + 1;

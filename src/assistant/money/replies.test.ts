@@ -715,6 +715,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['hamisha 3m Ulinzi kwenda Mizani jana / 3m ya jana', 'Tarehe: 2026-10-19\n\nUlinzi'],
   ['balance transfer 5m / Mpaka kwenda Mizani', 'Kutoka: Mpaka | Kwenda: Mizani'],
   ['hamisha 5m Ulinzi kwenda Mizani / nimegeuza, mizani ndo watoe ulinzi wapokee', 'Kutoka: Mizani | Kwenda: Ulinzi'],
+  ['hamisha 650,000 kutoka QIM kwenda Gurudumu / Gurudumu hapana, Kibaha Tyre', 'Sikuona cha kubadilisha'],
   ['transfer 5m from Ulinzi to Mizani / wrong way round, Mizani gives, Ulinzi gets', 'Kutoka: Mizani | Kwenda: Ulinzi'],
   ['Mizani has too much sitting there, shift 4m of it to Ulinzi', 'Kutoka: Mizani | Kwenda: Ulinzi'],
   ['toa 60000 petty cash dar ya mafuta / sababu ibadilishe: matairi ya pikipiki', 'Maelezo: matairi ya pikipiki'],

@@ -6,7 +6,7 @@ import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { tellsOnlyOfRest, withoutRestLater } from '../../reading/moneyWords';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
-import { readPurpose } from '../../reading/readNote';
+import { readNote, readPurpose } from '../../reading/readNote';
 import { leavesOutSum, readReplyAmount } from '../../reading/readReplyAmount';
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
@@ -357,7 +357,11 @@ export function replyAnswers<Draft extends JsonRecord>(
     const next = result && drafts.openIn(result.session);
     if (!next || open.booked.length > 0) return result;
     if (next.isWaiting && refuses(words, open.draft, next.draft)) return askWhatIsRight(open, turn, words);
+    // Below a transfer, "Kibaha Tyre" is one of its sides, and never why it was made.
+    const remark =
+      'toSupplierLabel' in open.draft && readNote(words).note === null ? remarkIn(next.draft, open.draft) : '';
     const isLost =
+      (remark !== '' && beginsWithName(remark, await partyNames(turn))) ||
       (addsName(words) && replacesName(open.draft, next.draft)) ||
       (addsCost(words) && !('expenseName' in open.draft) && open.draft.amount !== next.draft.amount) ||
       isCalledDeed(open.draft, next.draft);
