@@ -1,5 +1,6 @@
 import { extractPdfTextLinesFromAsset, ocrPdfFirstPageViaCanvas } from './documentText';
 import { withFiguresTaken } from './entries/accountOfFigures';
+import { withJobsJoined } from './entries/jobs';
 import { CELL_BORDER } from './entries/pieces';
 import { withEntriesRead } from './entries/readEntries';
 import { type ExpenseFileRow, withOddAsked } from './expenseFileRow';
@@ -26,8 +27,9 @@ function costsInText(text: string): readonly ExpenseFileRow[] {
 
 /** The table that a text shows, else its lines. */
 function rowsOfLines(printed: readonly string[], name = ''): readonly ExpenseFileRow[] {
-  const lines = withColumnsApart(printed);
-  const grid = gridOfText(lines);
+  const apart = withColumnsApart(printed);
+  const lines = withJobsJoined(apart);
+  const grid = lines === apart ? gridOfText(lines) : null;
   const rows = grid ? parseWorkbookExpenseRows([{ name: '', rows: grid }], name.trim()) : [];
   const text = lines.join('\n');
   return withUnread(withEntriesRead(rows.length > 0 ? rows : costsInText(text), printedLines(text)), lines);
@@ -49,10 +51,13 @@ function textOf(workbook: readonly WorkbookSheet[], { name = '' }: PickedFileAss
 export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
   if (isPdfFile(file)) return readExpenseRowsFromPdfAsset(file);
   const workbook = await readWorkbook(file);
+  const text = textOf(workbook, file).split('\n');
+  const jobs = withJobsJoined(text);
+  if (jobs !== text) return rowsOfLines(jobs);
   const rows = parseWorkbookExpenseRows(workbook, file.name?.trim() ?? '');
   const hasColumns = workbook.some((sheet) => headersIn(sheet.rows).length > 0);
   const texts = workbook.flatMap((sheet) => sheet.rows.map((row) => row.map(cellText).filter(Boolean).join(' · ')));
-  const read = rows.length > 0 || hasColumns ? rows : costsInText(textOf(workbook, file));
+  const read = rows.length > 0 || hasColumns ? rows : costsInText(text.join('\n'));
   const [sheet, another] = workbook.filter((each) => each.rows.length > 0);
   const lines = (sheet && !another ? sheet.rows : []).map((row) => row.join(CELL_BORDER));
   return withUnread(withEntriesRead(read, lines), texts);

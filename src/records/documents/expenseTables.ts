@@ -8,7 +8,7 @@ import { plateNamedIn } from '../trucks/plates';
 import { withCardsAsRows } from './cardsAsRows';
 import { withCodesExplained } from './codesExplained';
 import { readDaysDown, withWeekdays } from './daysAcross';
-import { heldApart } from './entries/standsApart';
+import { heldApart, placesOfCosts } from './entries/standsApart';
 import {
   type Column,
   type Columns,
@@ -48,7 +48,6 @@ import { type AboveDay, type DateOptions, dayReader, latestDayIn, monthAbove } f
 import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
-import { trucksBelow } from './trucksBelow';
 import { lineCounters } from './twinCosts';
 import { withFrontHeaded, withWholeHeadings } from './twoRowHeadings';
 import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
@@ -193,18 +192,20 @@ function withWordsBelow(rows: readonly NumberedRow[], { description, total = -1 
 
 /** The words of a cost go on in the row of its truck. */
 function withTrucksBelow(rows: readonly NumberedRow[], { truck, total = -1 }: Columns): readonly NumberedRow[] {
-  const namesTruck = ({ row }: NumberedRow) => plateNamedIn('', wordsOf(row)) !== '';
-  const said = rows.map((each) => {
-    return { amount: amountOf(each.row[total]), namesTruck: namesTruck(each), saysSum: each.row.some(saysSum) };
-  });
-  const trucks = truck === undefined ? trucksBelow(said) : null;
-  if (!trucks) return rows;
+  const costs = new Set(
+    placesOfCosts(rows.map(({ row }) => ({ amount: amountOf(row[total]), saysSum: row.some(saysSum) }))),
+  );
+  const trucks = rows.map(({ row }, at) => (plateNamedIn('', wordsOf(row)) ? at : undefined));
+  if (truck !== undefined || trucks.some((at) => at !== undefined && costs.has(at))) return rows;
+  const truckOf = heldApart([...costs], trucks);
+  const below = new Map([...costs].map((at) => [at, truckOf(at) ?? at] as const).filter(([at, place]) => place > at));
+  const joined = new Set(below.values());
   return rows.flatMap((each, at) => {
-    const below = rows[trucks.get(at) ?? -1]?.row ?? [];
-    const joined = each.row.map((cell, column) =>
-      cellText(below[column]) ? `${cellText(cell)} ${cellText(below[column])}`.trim() : cell,
+    const goesOn = rows[below.get(at) ?? -1]?.row ?? [];
+    const row = each.row.map((cell, column) =>
+      cellText(goesOn[column]) ? `${cellText(cell)} ${cellText(goesOn[column])}`.trim() : cell,
     );
-    return namesTruck(each) ? [] : { ...each, row: joined };
+    return joined.has(at) ? [] : { ...each, row };
   });
 }
 
@@ -355,8 +356,9 @@ function linesOf(
       hasOwnFacts: price !== 0 || cellText(cell('document')) !== '',
     };
   });
+  const costsRead = placesOfCosts(read.map(({ row, total }) => ({ amount: total, saysSum: row.some(saysSum) })));
   const truckOf = heldApart(
-    read.flatMap(({ row, rowIndex }) => (row.some(saysSum) || trucksApart[rowIndex] ? [] : rowIndex)),
+    costsRead.flatMap((at) => read[at]?.rowIndex ?? []).filter((rowIndex) => !trucksApart[rowIndex]),
     trucksApart,
   );
   const withTrucks = read.map((line) => ({

@@ -1,7 +1,8 @@
 import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
-import { heldApart } from './entries/standsApart';
+import { withJobsJoined } from './entries/jobs';
+import { heldApart, placesOfCosts } from './entries/standsApart';
 import { mayBeRate } from './exchangedMoney';
 import { detectColumns } from './expenseColumns';
 import {
@@ -25,7 +26,6 @@ import { endInBalance } from './runningBalance';
 import { cellAmount, currencyIn, saysSum } from './sheetCells';
 import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, MONTH_OF_YEAR, SHORT_DAY } from './sheetDays';
 import { settleRows } from './sheetFoot';
-import { trucksBelow } from './trucksBelow';
 import { withTwins } from './twinCosts';
 import { costsInLine, inOrderOfPapers, isDayAlone } from './writtenLines';
 
@@ -91,7 +91,7 @@ const DASHED = /\b(T ?\d{3} ?[A-Z]{3}) ?[-–] ?([a-z][a-z ]*?) ?[-–] ?(?=\d)/
 
 function textLinesOf(text: string): readonly string[] {
   return (
-    withOwnCurrencies(text.split(/\r?\n|\f/), true)
+    withOwnCurrencies(withJobsJoined(text.split(/\r?\n|\f/)), true)
       // A dash in a column of its own stands for nothing, and makes no credit of the amount behind it.
       .map((line) => line.replace(/(?<=\s{2})[-–—](?=\s{2})/g, ' '))
       .flatMap((line) => costsInLine(inOrderOfPapers(line.replace(/\s+/g, ' ').trim())))
@@ -247,27 +247,6 @@ function costOf(
   ];
 }
 
-function withTrucksBelow(lines: readonly TextLine[]): readonly TextLine[] {
-  const begin = lines.findIndex(({ day, plate, amounts }) => plate || (day && amounts.length > 0));
-  // "Parking 20,000", above the first truck
-  const isBegun = lines[begin]?.amounts.length === 0 && /\d,\d{3}\b/.test(lines[begin - 1]?.rest ?? '');
-  const first = isBegun ? begin - 1 : begin;
-  const costs = lines.slice(first);
-  const trucks = trucksBelow(
-    costs.map(({ amounts, plate, rest }) => {
-      return { amount: amounts.at(-1) ?? 0, namesTruck: plate !== undefined, saysSum: saysSum(wordsIn(rest)) };
-    }),
-  );
-  if (!trucks) return lines;
-  return [
-    ...lines.slice(0, first),
-    ...costs.map((line, at) => {
-      const { plate, day } = costs[trucks.get(at) ?? -1] ?? {};
-      return { ...line, plate, day: line.day ?? day ?? null };
-    }),
-  ];
-}
-
 /** "09.10 D70414": a statement is read by its days. */
 function withWholeDays(texts: readonly string[], lines: readonly TextLine[]): readonly string[] {
   const days = new Map(lines.map(({ rowIndex, day }) => [rowIndex, day]));
@@ -278,7 +257,7 @@ function withWholeDays(texts: readonly string[], lines: readonly TextLine[]): re
 
 /** The costs in the text of a paper. */
 export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFileRow[] {
-  const lines = withTrucksBelow(withJobs(linesIn(text)));
+  const lines = withJobs(linesIn(text));
   const hasBalance = endInBalance(lines.map(({ amounts }) => amounts));
   const texts = textLinesOf(text);
   const costs = new Set(lines.flatMap(({ plate, rowIndex }) => (plate ? rowIndex : [])));
@@ -314,8 +293,10 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   // The only one may also stand below them.
   const onlyTruck = plates.size === 1 ? lines.find(({ plate }) => plate)?.plate : undefined;
   const truckAt = heldApart(
-    lines.flatMap(({ rowIndex, amounts, rest }, at) =>
-      rowIndex >= first && amounts.length > 0 && !saysSum(wordsIn(rest)) ? at : [],
+    placesOfCosts(
+      lines.map(({ rowIndex, amounts, rest }) => {
+        return { amount: rowIndex < first ? 0 : (amounts.at(-1) ?? 0), saysSum: saysSum(wordsIn(rest)) };
+      }),
     ),
     lines.map(({ plate }) => plate),
   );

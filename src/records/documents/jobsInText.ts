@@ -1,6 +1,5 @@
 import { costKindIn } from '../expenses/costKind';
 import { endInBalance } from './runningBalance';
-import { saysSum } from './sheetCells';
 
 /** A line of a paper's text. */
 export interface TextLine {
@@ -49,30 +48,7 @@ function withoutBalances(lines: Lines): Lines {
   });
 }
 
-const IS_LABOUR = /\b(?:labou?r|ufundi|workmanship)\b/i;
-const SAYS_SUM = /^\W*(?:sub\W*)?(?:total|jumla)\b/i;
-const lastOf = ({ amounts }: TextLine) => amounts.at(-1) ?? 0;
-
-/** Parts and labour below a title are one job, where its own total says so: the books have it as one, too. */
-function withJobsJoined(lines: Lines): Lines {
-  const parts = new Map<number, TextLine>();
-  const gone = new Set<number>();
-  for (const [at, title] of lines.entries()) {
-    if (!title.isTitle) continue;
-    const end = lines.findIndex(({ rest }, place) => place > at && (SAYS_SUM.test(rest) || saysSum(rest)));
-    const ofJob = lines.slice(at + 1, Math.max(end, at + 1));
-    const [first] = ofJob;
-    const sum = ofJob.reduce((all, line) => all + lastOf(line), 0);
-    const isWhole = ofJob.every(({ day, plate }) => !day && !plate) && sum === lastOf(lines[end] ?? title);
-    if (!first || ofJob.length < 2 || !isWhole || !ofJob.some(({ rest }) => IS_LABOUR.test(rest))) continue;
-    const words = ofJob.map(({ rest }) => rest.replace(/[\d,.\s]+$/, '').trim()).join(', ');
-    parts.set(at + 1, { ...first, rest: `${words} ${sum}`, amounts: [sum], document: title.document });
-    for (const place of ofJob.keys()) gone.add(at + 1 + place);
-  }
-  return lines.flatMap((line, at) => parts.get(at) ?? (gone.has(at) ? [] : line));
-}
-
 /** With what stands as a title above the costs of a truck told from them. */
 export function withJobs(lines: Lines): Lines {
-  return withJobsJoined(withoutBalances(withTitles(lines)));
+  return withoutBalances(withTitles(lines));
 }

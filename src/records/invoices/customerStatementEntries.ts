@@ -1,6 +1,7 @@
 import { isCalendarDay } from '@/core/time/calendarDays';
+import { type Piece, type PieceKind, piecesIn } from '../documents/entries/pieces';
 import { heldApart } from '../documents/entries/standsApart';
-import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, SHORT_DAY } from '../documents/sheetDays';
+import { dayReader, SHORT_DAY } from '../documents/sheetDays';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { parseMoney } from './customerStatementAmounts';
 import { CREDIT_NOTE, type CustomerStatementLine, NO_INVOICE, PAYMENTS } from './customerStatementLines';
@@ -15,9 +16,6 @@ const CURRENCY_FIRST = new RegExp(String.raw`(?<currency>${CURRENCY})\s*(?<figur
 const FIGURE_FIRST = new RegExp(String.raw`(?<figure>${FIGURE})\s*(?<currency>${CURRENCY})`, 'gi');
 /** "dont 1,350,000.00 TZS payés" */
 const IS_PAID = /^\W*(?:pay[eé]e?s?|paid|(?:i|zi)melipwa)\b/i;
-/** "T 919 DBP", also without its T */
-const PLATE =
-  /\b(?:T ?\d{3}\s*[A-Z]{3}|\d{3} ?(?!TZS|TSH|USD|LTS|LTR|KGS|PCS|JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEP|OCT|OKT|NOV|DEC)[A-Z]{3})\b/g;
 const SUM = /\b(?:(?:sub\W?)?totals?|jumla|balance|salio)\b/i;
 /** "6 800,00", "6.800,00", "6 800 USD" */
 const FRENCH_AMOUNT = new RegExp(
@@ -35,10 +33,12 @@ const plain = (number: string) => number.toLowerCase().replace(/[^a-z\d]/g, '');
 const inEnglish = (text: string) =>
   text.replace(FRENCH_AMOUNT, (_, whole: string, cents = '00') => `${whole.replace(/\D/g, ',')}.${cents}`);
 
-function dayIn(printed: string): string | undefined {
-  const text = printed.replace(/,(?=\s)/g, '');
-  return text.match(DAY_IN_LINE)?.[0] ?? (SHORT_DAY.exec(text) ?? DAY_AMONG_WORDS.exec(text))?.[0];
-}
+const MONEY: ReadonlySet<PieceKind> = new Set<PieceKind>(['money', 'figure', 'count', 'price']);
+
+const textsIn = (pieces: readonly Piece[], wanted: PieceKind) =>
+  pieces.flatMap(({ kind, text }) => (kind === wanted ? text : []));
+/** On a list of invoices, "30.9" in front is no amount. */
+const dayIn = (text: string) => textsIn(piecesIn(text), 'day')[0] ?? SHORT_DAY.exec(text)?.[0];
 
 interface Amount {
   /** Not known where no currency stands beside it. */
@@ -66,8 +66,7 @@ function amountReader(lines: readonly string[]): (text: string) => readonly Amou
 
 /** All figures but those of numbers, trucks and days. */
 function figuresIn(text: string): readonly number[] {
-  const rest = [NUMBER, PLATE, DAY_IN_LINE].reduce((left, known) => left.replace(known, ' '), text);
-  return (rest.match(new RegExp(FIGURE, 'g')) ?? []).flatMap((figure) => parseMoney(figure) ?? []);
+  return piecesIn(text.replace(NUMBER, ' ')).flatMap(({ kind, value }) => (MONEY.has(kind) ? value : []));
 }
 
 /** "6800", beside "2700000" in other lines: no trip costs so few shillings, and none so many dollars. */
@@ -108,10 +107,7 @@ function textOf(entries: readonly Entry[], at: number, lines: readonly string[],
   return lines.slice(Math.max(before + 1, from), Math.min(to, next)).join(' ');
 }
 
-function trucksIn(text: string): readonly string[] {
-  const plates = (text.match(PLATE) ?? []).map((plate) => plateNamedIn(plate.replace(/^(?=\d)/, 'T')));
-  return [...new Set(plates)].filter(Boolean);
-}
+const trucksIn = (text: string) => [...new Set(textsIn(piecesIn(text), 'truck'))];
 
 function factsIn(text: string, readAmounts: (text: string) => readonly Amount[]): Facts {
   return { amounts: readAmounts(text), trucks: trucksIn(text), day: dayIn(text) };

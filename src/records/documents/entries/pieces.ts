@@ -51,14 +51,14 @@ const PERIOD = new RegExp(
 const FORMS: readonly (readonly [PieceKind, RegExp])[] = [
   ['phone', /(?<![\w.,])(?:\+?255|0)\s?[67]\d{2}[ -]?\d{3}[ -]?\d{3}(?!\d)/g],
   ['time', /(?<![\w.,/])\d{1,2}:\d{2}(?::\d{2})?(?!\d)/g],
-  ['truck', new RegExp(String.raw`\b(?:[Tt] ?\d{3} ?[A-Za-z]{3}|\d{3} ?${NO_PLATE}[A-Z]{3})\b`, 'g')],
+  ['truck', new RegExp(String.raw`\b(?:[Tt] ?\d{3}\s*[A-Za-z]{3}|\d{3} ?${NO_PLATE}[A-Z]{3})\b`, 'g')],
   ['period', PERIOD],
   ['day', DAY_PIECE],
   ['month', MONTH_OF_YEAR],
   ['month', /\b20[2-5]\d\b(?![,.]?\d)/g],
   [
     'number',
-    /(?<![\w,.])(?!tzs|tshs?|usd)[a-z]{1,5}[-/]?\d[\w/-]*\d(?![\w,.]*\d)|\b(?:no|number|namba|inv|invoice|ref|lpo|dn)\b[.:#]{0,2} ?\d+(?![\d.,])/gi,
+    /(?<![\w,.])(?!tzs|tshs?|usd)[a-z]{1,5}[-/]?\d[\w/-]*\d(?![\w,.]*\d)|\b(?:no|number|namba|inv|invoice|ref|lpo|dn|jc|job(?: ?card)?)\b[.:#]{0,2} ?\d+(?![\d.,])/gi,
   ],
   [
     'count',
@@ -108,4 +108,17 @@ export function piecesIn(line: string): readonly Piece[] {
     }),
   );
   return pieces.toSorted((one, other) => one.at - other.at);
+}
+
+/** Without its figures, but for those that count something: "air hose 4 pcs" */
+export function wordsBetween(line: string, pieces: readonly Piece[]): string {
+  return pieces
+    .filter(({ kind }, at) => kind !== 'figure' || at === 0)
+    .reduceRight((left, { at, text, kind }) => {
+      const length = kind === 'truck' ? (/^T? ?\d{3} ?[A-Z]{3}/i.exec(left.slice(at))?.[0].length ?? 0) : text.length;
+      return `${left.slice(0, at)} ${left.slice(at + length)}`;
+    }, line)
+    .replace(/(?<!\S)[^\p{L}\d]+(?!\S)|\/=|\|/gu, ' ')
+    .replace(/\s+/g, ' ')
+    .trim();
 }

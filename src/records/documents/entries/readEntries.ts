@@ -7,7 +7,7 @@ import { currencyOfHead } from '../headCurrency';
 import { BARE_DAY } from '../sheetDays';
 import { cellsDown } from './cellsDown';
 import { daysOfLines } from './days';
-import { MOST_LINES, type Piece, type PieceKind, piecesIn } from './pieces';
+import { MOST_LINES, type Piece, type PieceKind, piecesIn, wordsBetween } from './pieces';
 
 /** A line, or that part of it which is about one truck. */
 interface Part {
@@ -31,19 +31,6 @@ const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 const sumOf = (entries: readonly Entry[]) => entries.reduce((sum, { total }) => sum + total, 0);
 const ofKind = (parts: readonly Part[], kind: PieceKind) =>
   parts.flatMap(({ pieces }) => pieces.filter((piece) => piece.kind === kind));
-
-/** Without its figures, but for those that count something: "air hose 4 pcs" */
-function wordsBetween(line: string, pieces: readonly Piece[]): string {
-  return pieces
-    .filter(({ kind }, at) => kind !== 'figure' || at === 0)
-    .reduceRight((left, { at, text, kind }) => {
-      const length = kind === 'truck' ? (/^T? ?\d{3} ?[A-Z]{3}/i.exec(left.slice(at))?.[0].length ?? 0) : text.length;
-      return `${left.slice(0, at)} ${left.slice(at + length)}`;
-    }, line)
-    .replace(/(?<!\S)[^\p{L}\d]+(?!\S)|\/=|\|/gu, ' ')
-    .replace(/\s+/g, ' ')
-    .trim();
-}
 
 /** "150 L, 180", below "litres at 1.20 usd": the price that stands elsewhere proves that a small figure is money. */
 function withPriced(pieces: readonly Piece[], prices: readonly Piece[]): readonly Piece[] {

@@ -1,3 +1,21 @@
+interface Line {
+  /** 0 for none. */
+  readonly amount: number;
+  readonly saysSum: boolean;
+}
+
+/** The places of the lines that cost something: what they come to is none of them, whatever it is called. */
+export function placesOfCosts(lines: readonly Line[]): readonly number[] {
+  const costs: number[] = [];
+  let sum = 0;
+  for (const [at, { amount, saysSum }] of lines.entries()) {
+    if (amount === 0 || saysSum || (costs.length > 1 && Math.abs(amount - sum) < 1)) continue;
+    sum += amount;
+    costs.push(at);
+  }
+  return costs;
+}
+
 /**
  * "T 160 DXJ" or "19 Okt", in a row of its own, is said of the lines below it up to the next one, or of the one above it:
  * the same way in all of a file. Where such rows and the lines take turns, the first and the last of them show which. Tells

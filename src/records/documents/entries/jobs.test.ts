@@ -1,0 +1,16 @@
+import { withJobsJoined } from './jobs';
+
+test.each<[string, readonly string[], readonly string[]]>([
+  [
+    'parts and labour become one cost, with the VAT below them',
+    [
+      ...['Job card 7712   11 Oct   Reg. T 403 DGH', 'Nozzle test', 'Parts  45,000', 'Labour  80,000'],
+      ...['Sub-total  125,000', 'VAT 18%  22,500', 'Job total  147,500', 'TOTAL OF 1 JOB  147,500'],
+    ],
+    ['7712 11 Oct T 403 DGH Nozzle test, Parts, Labour, VAT 147500', 'TOTAL OF 1 JOB  147,500'],
+  ],
+  ['what a trip has cost stays apart', ['T 403 DGH', 'Parking  20,000', 'Toll  35,000', 'Total  55,000'], []],
+  ['work without a total stays apart', ['T 403 DGH', 'Parts  45,000', 'Labour  80,000'], []],
+])('%s', (_, lines, joined) => {
+  expect(withJobsJoined(lines)).toEqual(joined.length > 0 ? joined : lines);
+});

@@ -1,0 +1,66 @@
+import { type Piece, type PieceKind, piecesIn, wordsBetween } from './pieces';
+
+const IS_LABOUR = /\b(?:labou?r|ufundi|workmanship)\b/i;
+const SAYS_SUM = /\b(?:totals?|jumla)\b/i;
+/** "Job card 7712, reg. T 403 DGH" */
+const OF_TITLE = /\b(?:job|jc|card|date|tarehe|reg|vehicle|truck|gari|lori|no)\b\W*/gi;
+
+interface Line {
+  readonly text: string;
+  readonly pieces: readonly Piece[];
+}
+
+interface Job {
+  /** Behind the line that tells what it comes to. */
+  readonly end: number;
+  readonly isOfParts: boolean;
+  readonly joined: string;
+}
+
+const has = ({ pieces }: Line, ...kinds: readonly PieceKind[]) => pieces.some(({ kind }) => kinds.includes(kind));
+const amountOf = ({ pieces }: Line) => pieces.findLast(({ kind }) => kind === 'money')?.value ?? 0;
+const wordsOf = ({ text, pieces }: Line) => wordsBetween(text, pieces);
+
+/** The line that tells what the job comes to: behind its VAT, where there is one. */
+function endOfJob(lines: readonly Line[], at: number): number {
+  let [sum, stated, end] = [0, 0, -1];
+  for (const [place, line] of lines.entries()) {
+    if (place <= at) continue;
+    if (has(line, 'truck', 'day')) break;
+    if (!SAYS_SUM.test(line.text)) sum += amountOf(line);
+    else if (sum !== stated && line.pieces.some(({ kind, value }) => kind === 'money' && value === sum))
+      [stated, end] = [sum, place];
+  }
+  return end;
+}
+
+/** The job whose title stands there: its truck, and below it parts and labour up to their total. */
+function jobAt(lines: readonly Line[], at: number): Job | null {
+  const title = lines[at];
+  if (!title || !has(title, 'truck') || has(title, 'money')) return null;
+  const end = endOfJob(lines, at);
+  const ofJob = lines.slice(at + 1, end).filter(({ text }) => !SAYS_SUM.test(text));
+  const costs = ofJob.filter((line) => has(line, 'money'));
+  const isOfParts = costs.length > 1;
+  if (end < 0 || costs.length === 0 || (isOfParts && !ofJob.some(({ text }) => IS_LABOUR.test(text)))) return null;
+  const sum = costs.reduce((all, line) => all + amountOf(line), 0);
+  const facts = title.pieces.map(({ kind, text }) =>
+    kind === 'number' ? text.replace(/^job\W*(?:card)?|\s/gi, '') : text,
+  );
+  const words = [wordsOf(title).replace(OF_TITLE, ''), ...ofJob.map(wordsOf)].filter(Boolean);
+  return { end: end + 1, isOfParts, joined: [...facts, words.join(', '), sum].join(' ') };
+}
+
+/** Parts and labour below the truck of a job, with a total of their own, are one cost: the books have it as one, too. */
+export function withJobsJoined(texts: readonly string[]): readonly string[] {
+  const lines = texts.map((text): Line => ({ text, pieces: piecesIn(text) }));
+  const joined: string[] = [];
+  let isOfParts = false;
+  for (let at = 0; at < lines.length; ) {
+    const job = jobAt(lines, at);
+    isOfParts ||= job?.isOfParts === true;
+    joined.push(job?.joined ?? texts[at] ?? '');
+    at = job?.end ?? at + 1;
+  }
+  return isOfParts ? joined : texts;
+}
