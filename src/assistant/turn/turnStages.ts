@@ -208,13 +208,13 @@ export function moneyStages() {
 }
 
 /** Every other conversation with a `takeSlip` can be filled from payment slips. */
-export const slips = slipConversation(
-  () =>
+export const slips = slipConversation({
+  takers: () =>
     turnStages.flatMap((stage) =>
       'conversation' in stage && takesSlips(stage.conversation) ? stage.conversation : [],
     ),
-  (turn) => answerMoneyOrder(turn, moneyStages(), otherRequests),
-);
+  order: (turn) => answerMoneyOrder(turn, moneyStages(), otherRequests),
+});
 
 /** From the first to the last: whoever answers ends the turn. */
 export const turnStages: readonly TurnStage[] = [

@@ -1,0 +1,137 @@
+import { hasQuestionWord } from '../../language/questionTests';
+import { readAnswer } from '../../reading/readAnswer';
+import { isOnlyAmount } from '../../reading/readReplyAmount';
+import { afterNo } from '../../reading/replyWords';
+import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { partyNames } from '../knownNames';
+import { isOwnerAlone, namesKnownOwner } from '../personal/personalFinance';
+import { askFirst, askWhatFor, goOn } from './askOfSlips';
+import { choose } from './fillChosen';
+import { askWhichMeant, meansAll } from './meantSlips';
+import { orderedWith } from './orderOnSlips';
+import { tellTruckCost } from './otherPapers';
+import { mergeSlipBatchFromText, onlyMeant, type SlipBatchDraft } from './slipBatch';
+import { answersWhich, CHANGES, changes, choiceIn } from './slipChoice';
+import { recordTruckCost } from './slipCosts';
+import { askOfDay, askOfPaid } from './slipDoubts';
+import type { SlipDrafts } from './slipDrafts';
+import { chosenAnew, slipFlows } from './slipFlows';
+import { accountNamed, invoiceAmong } from './slipPurpose';
+import { readTwinAnswer, withTwinAnswer } from './slipTwins';
+
+/** What the user has said of them meanwhile goes on. */
+export async function afterFirst(
+  drafts: SlipDrafts,
+  { chosen = '', ...batch }: SlipBatchDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult> {
+  const asked = createTurn(chosen, openDraft(turn.session, 'slipBatchDraft', batch), turn.options);
+  const isChoice = choiceIn(drafts, asked) !== null;
+  return (
+    (await orderedWith(drafts, batch, asked)) ??
+    (isChoice ? await answerSlips(drafts, batch, asked) : null) ??
+    goOn(drafts, batch, asked, null)
+  );
+}
+
+/** Of several payments, only these are meant. */
+export async function answerOnly(
+  drafts: SlipDrafts,
+  batch: SlipBatchDraft,
+  { words, session, options }: Turn,
+): Promise<AssistantTurnResult> {
+  const turn = createTurn(words, openDraft(session, 'slipBatchDraft', batch), options);
+  if (batch.which === 'asked') {
+    return afterFirst(drafts, { ...batch, which: 'said', chosen: `${batch.chosen} ${words}`.trim() }, turn);
+  }
+  return (
+    (words && ((await orderedWith(drafts, batch, turn)) ?? (await answerSlips(drafts, batch, turn)))) ||
+    askWhatFor(batch, session, words)
+  );
+}
+
+/** What was asked before all else has its answer, or is asked now. */
+async function settleFirst(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { session, words } = turn;
+  const isSame = readTwinAnswer(words);
+  const settled = isSame === null ? mergeSlipBatchFromText(batch, words) : withTwinAnswer(batch, isSame);
+  const choice = choiceIn(drafts, turn);
+  if (answersWhich(batch, turn) && !choice) {
+    const { chosen = '' } = batch;
+    if (meansAll(words) || settled.totalAmount) {
+      return afterFirst(drafts, { ...onlyMeant(settled), which: 'said' }, turn);
+    }
+    const asked = { ...settled, chosen: readAnswer(words) ? chosen : `${chosen}, ${words}` };
+    const again = askWhichMeant(asked, choiceIn(drafts, createTurn(chosen, session, turn.options)), session);
+    if (again) return again;
+  }
+  const question = await askFirst(drafts, { ...settled, chosen: choice ? words : batch.chosen }, turn, choice);
+  if (question) return question;
+  const isSettled = isSame !== null && batch.items.some(({ like }) => like);
+  const wasAsked = isSettled || askOfDay(batch, session) || askOfPaid(batch, session);
+  return wasAsked ? afterFirst(drafts, settled, turn) : null;
+}
+
+/** "Mafuta ya 938": a cost of a truck, which somebody may not record here */
+function costIn(batch: SlipBatchDraft, words: string, turn: Turn): AssistantTurnResult | null {
+  // A note may be called anything.
+  const told = CHANGES.test(words) ? null : tellTruckCost(batch.items, { ...turn, words }, batch.said);
+  return told && { ...told, suggestions: [slipFlows.monthly_expense.label, ...(told.suggestions ?? [])] };
+}
+
+/** "Hapana, kiasi 500,000" corrects, and "hapana" alone drops them. */
+function afterRefusal(batch: SlipBatchDraft, turn: Turn): AssistantTurnResult {
+  const { session, words } = turn;
+  const other = afterNo(words);
+  if (CHANGES.test(other) || isOnlyAmount(other)) {
+    return askWhatFor(mergeSlipBatchFromText(batch, other), session, other);
+  }
+  const cost = other ? costIn(batch, other, turn) : null;
+  return cost ?? { message: 'Slip batch imeghairiwa.', session: onlyOpenWork(session) };
+}
+
+/** What were they for? Null for a text that doesn't say. */
+async function recordAsSaid(
+  drafts: SlipDrafts,
+  batch: SlipBatchDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  const { session, words } = turn;
+  const settled = mergeSlipBatchFromText(batch, words);
+  const invoice = invoiceAmong(batch, words);
+  if (invoice) {
+    const account = accountNamed(words, await partyNames(turn));
+    const paid = createTurn(`${invoice}${account && ` benk ${account}`}`, session, turn.options);
+    return choose(drafts, settled, 'invoice_payment', paid);
+  }
+  const isOfOwner = async () => (await isOwnerAlone(turn)) || (await namesKnownOwner(turn));
+  const action = choiceIn(drafts, turn) ?? ((await isOfOwner()) ? 'personal_expense' : null);
+  if (action) return choose(drafts, settled, action, turn);
+  const meant = CHANGES.test(words) ? createTurn('', session, turn.options) : turn;
+  return (
+    (await recordTruckCost(settled, meant)) ??
+    costIn(batch, words, turn) ??
+    (changes(turn) ? askWhatFor(settled, session, words) : null)
+  );
+}
+
+/** The reply to slips that wait until somebody has said what they were for */
+export async function answerSlips(
+  drafts: SlipDrafts,
+  batch: SlipBatchDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  const { session, words } = turn;
+  const said = readAnswer(words);
+  // "Hapana, ni cash withdraw"
+  const anew = said === 'no' ? chosenAnew(words) : null;
+  if (anew) return answerSlips(drafts, batch, createTurn(anew.reply, session, turn.options));
+  // What was previewed since then is what a yes or no is for.
+  if (said && session.pendingAction) return null;
+  if (said === 'no') return afterRefusal(batch, turn);
+  const first = hasQuestionWord(words) ? null : await settleFirst(drafts, batch, turn);
+  if (first) return first;
+  if (said === 'yes' || !words) return askWhatFor(batch, session);
+  return hasQuestionWord(words) ? null : recordAsSaid(drafts, batch, turn);
+}

@@ -1,0 +1,94 @@
+import { formatSlipHintsSummary } from '@/records/documents/slipHints';
+import { readNote } from '../../reading/readNote';
+import { readShillings } from '../../reading/readReplyAmount';
+import { openDraft } from '../../turn/draftSlots';
+import type { AssistantSession } from '../../turn/session';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { partyNames } from '../knownNames';
+import { paragraphs } from '../talk/moneyTexts';
+import { choose, inTurn } from './fillChosen';
+import { askWhichMeant } from './meantSlips';
+import { tellDeposit, tellOrder, tellTruckCost } from './otherPapers';
+import { formatSlipBatchSummary, questionOf, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
+import { amountChips, askOfDay, askOfPaid } from './slipDoubts';
+import type { SlipDrafts } from './slipDrafts';
+import { SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
+import { accountNamed, isForBalance, likelyActionOf, paidSupplier, paymentsOf } from './slipPurpose';
+import { askOfTwins } from './slipTwins';
+
+/** Invoices are named by their number. */
+const CHOICES = SLIP_ACTIONS.filter((action) => action !== 'invoice_payment').map((action) => slipFlows[action].label);
+
+const MOST_INVOICES = 3;
+
+/** What were they for? */
+export function askWhatFor(
+  batch: SlipBatchDraft,
+  session: AssistantSession,
+  reply = '',
+  likely: SlipBatchAction | null = null,
+): AssistantTurnResult {
+  const { untaken } = readShillings(readNote(reply).rest);
+  const invoices = batch.items.flatMap((item) => item.invoices ?? []).slice(0, MOST_INVOICES);
+  const mayBePaid = batch.items.some(({ into }) => into) ? [slipFlows.invoice_payment.label] : [];
+  const paid = invoices.length > 0 ? invoices.map((number) => `Lipa invoice ${number}`) : mayBePaid;
+  const first = [...paid, ...(likely ? [slipFlows[likely].label] : [])];
+  return {
+    message: paragraphs(untaken && `Sijachukua ${untaken}.`, formatSlipBatchSummary(batch)),
+    suggestions: [
+      ...(batch.totalAmount ? [] : amountChips(batch.items, sumSlipBatchAmounts(batch.items))),
+      ...(batch.isCost ? [] : new Set([...first, ...CHOICES])),
+    ],
+    session: openDraft(session, 'slipBatchDraft', batch),
+  };
+}
+
+/** Before all else: what was paid twice, in days to come, for several invoices, or nobody knows how much. */
+export async function askFirst(
+  drafts: SlipDrafts,
+  batch: SlipBatchDraft,
+  turn: Turn,
+  action: SlipBatchAction | null,
+): Promise<AssistantTurnResult | null> {
+  const isOfInvoice = action === null || action === 'invoice_payment';
+  return (
+    askOfTwins(batch, turn.session) ??
+    askOfDay(batch, turn.session) ??
+    (isOfInvoice ? await inTurn(drafts, await paymentsOf(batch, turn), turn) : null) ??
+    askOfPaid(batch, turn.session) ??
+    askWhichMeant(batch, action, turn.session)
+  );
+}
+
+/** A single slip with a clear purpose opens its draft, and all others wait for an answer what they were for. */
+export async function goOn(
+  drafts: SlipDrafts,
+  batch: SlipBatchDraft,
+  turn: Turn,
+  chosen: SlipBatchAction | null,
+): Promise<AssistantTurnResult> {
+  const [only, another] = batch.items;
+  const isSingle = only !== undefined && !another;
+  const likely = isSingle && !batch.isCost ? likelyActionOf(only) : null;
+  const names = await partyNames(turn);
+  const isTopup = isSingle && !batch.isCost && isForBalance(only, turn.words, names);
+  // What was deposited may have been for anything.
+  const action = chosen ?? (isTopup ? 'supplier_topup' : likely === 'supplier_topup' ? null : likely);
+  // "Kopa Ridge wamelipa, imeingia operations" says no more than the invoice on the slip, but where the money is.
+  const account = accountNamed(turn.words, names);
+  const said = chosen ? turn : createTurn(account && `benk ${account}`, turn.session, turn.options);
+  const likeliest = likely ?? (isSingle && paidSupplier(only, names) ? 'supplier_topup' : null);
+  const next = await (action ? choose(drafts, batch, action, said) : askWhatFor(batch, turn.session, '', likeliest));
+  const cost =
+    action || batch.isCost
+      ? null
+      : (tellTruckCost(batch.items, turn) ?? tellDeposit(batch.items, turn) ?? (await tellOrder(turn)));
+  const read = isSingle ? formatSlipHintsSummary(only.hints) : '';
+  const question = cost?.message ?? questionOf(batch);
+  const answer = action || !isSingle ? next.message.replace(questionOf(batch), question) : question;
+  return {
+    ...next,
+    message: paragraphs(read, answer),
+    suggestions: [...(cost?.suggestions ?? []), ...(next.suggestions ?? [])],
+  };
+}

@@ -1,0 +1,228 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { paidOnPaper } from '@/records/documents/paidOnPaper';
+import { withWholePlates } from '../../lists/wholePlates';
+import { purposeIn } from '../../reading/mayBePurpose';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { readNote } from '../../reading/readNote';
+import { withFundsNamed } from '../../reading/supplierFunds';
+import { namePlacesIn } from '../../reading/wordAccount';
+import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
+import { asOneSummary } from '../../turn/severalRequests';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { partyNames } from '../knownNames';
+import { paragraphs } from '../talk/moneyTexts';
+import { withoutAmountCalled, withShareOf } from './calledAmount';
+import { eachOfOwner } from './eachSlip';
+import { asOne, fill, type SlipTaker } from './fillDraft';
+import { monthlyCostOn, payOwedOnSlips } from './owedOnSlips';
+import {
+  areInDollars,
+  effectiveSlipBatchAmount,
+  labelsOf,
+  onlyMeant,
+  type SlipBatchDraft,
+  sumOfDollars,
+  sumSlipBatchAmounts,
+  withoutOwed,
+} from './slipBatch';
+import { recordMonthlyCost } from './slipCosts';
+import { type SlipDrafts, takerOf } from './slipDrafts';
+import { besidesChoice, type SlipBatchAction, slipFlows } from './slipFlows';
+import {
+  accountNamed,
+  askPayee,
+  invoiceOf,
+  isSamePayee,
+  namesOthers,
+  otherInvoicesOn,
+  partiesOnPapers,
+  partsOfOwners,
+  partyOf,
+  payeesMeant,
+  payingAccount,
+  purposeSaid,
+  supplierPaid,
+  topupsOf,
+  transferOnPapers,
+  truckOf,
+  withAccountLabelled,
+  withdrawalOf,
+  withNamesOfPapers,
+} from './slipPurpose';
+import { withPaid, withSlips } from './slipsOfDraft';
+
+export const ANY_AMOUNT = 100_000;
+
+export const BETWEEN_PARTIES: readonly SlipBatchAction[] = [
+  'personal_expense',
+  'personal_revenue',
+  'balance_transfer',
+  'supplier_topup',
+];
+
+const POINTS_TO_IT = /^\W*(?:h(?:ii|izi|iyo|izo)|this|these|it)\s+/i;
+
+const areFromFunds = ({ items, isFromFunds }: SlipBatchDraft) =>
+  isFromFunds || items.every(({ hints }) => paidOnPaper(hints.rawText ?? '', hints.amount ?? 0).isFromDeposit === true);
+
+/** Who got the money of a monthly cost, and which account it has left, or that it came out of what they hold for us. */
+async function withPayment(draft: JsonRecord, batch: SlipBatchDraft, turn: Turn): Promise<JsonRecord> {
+  const { items } = batch;
+  const supplierLabel = draft.supplierLabel ?? supplierPaid(items, await partyNames(turn));
+  const accountLabel = draft.accountLabel ?? (draft.isFromFunds ? undefined : payingAccount(items) || undefined);
+  const isFromFunds = draft.isFromFunds ?? ((!accountLabel && areFromFunds(batch)) || undefined);
+  return { ...draft, supplierLabel, accountLabel, isFromFunds };
+}
+
+/** Lays the slips of a batch into a draft, which at once asks on or sums up. Of several trucks, it has what `each` has cost. */
+export async function lay(
+  batch: SlipBatchDraft,
+  taker: SlipTaker,
+  start: Turn,
+  each?: number,
+): Promise<AssistantTurnResult | null> {
+  const { session } = fill(taker, asOne(batch), start);
+  // A total that was typed takes the place of the slips' sum, and of any other number in the reply.
+  const isInDollars = taker.slot === 'invoicePaymentDraft' && areInDollars(batch.items);
+  const whole = isInDollars ? (batch.totalAmount ?? sumOfDollars(batch.items)) : effectiveSlipBatchAmount(batch);
+  const amount = each ?? whole;
+  const draftOfSlips = session[taker.slot] ?? {};
+  const filled = amount > 0 ? withPaid(draftOfSlips, amount) : draftOfSlips;
+  const laid = withSlips(filled, batch.items, each ?? sumSlipBatchAmounts(batch.items));
+  const draft = laid.mode === 'create' ? await withPayment(laid, batch, start) : laid;
+  return taker.answer(createTurn('', { ...session, [taker.slot]: draft }, start.options));
+}
+
+/** The draft that the words beside slips begin: between parties, they are read as any order is. */
+async function startOf(
+  drafts: SlipDrafts,
+  batch: SlipBatchDraft,
+  action: SlipBatchAction,
+  said: string,
+  turn: Turn,
+): Promise<Turn> {
+  const { session, options } = turn;
+  // Where nobody knows what has paid it, the question for its name comes before a yes could book a debt.
+  const names = await partyNames(turn);
+  const account = accountNamed(said, names) || payingAccount(batch.items);
+  const isPaidCost = action === 'monthly_expense' && (account || areFromFunds(batch));
+  const cost = isPaidCost && !purposeSaid(said, names) ? await monthlyCostOn(batch.items, turn) : '';
+  const sides = action === 'balance_transfer' ? transferOnPapers(batch, said, names) : null;
+  const reply = `${cost} ${sides ?? said}`.trim();
+  const { opening, slot } = slipFlows[action];
+  const free = onlyOpenWork(session);
+  // "Hii ya escort", beside a letter that names who gave and who got: it only says what for.
+  const isNamed =
+    action === 'balance_transfer'
+      ? namePlacesIn(reply, names.supplier).length > 0
+      : /\p{L}/u.test(`${reply}${batch.said ?? ''}`);
+  const party = isNamed ? partyOf(batch, action, reply, names) : partiesOnPapers(batch, action, names);
+  // Each draft reads the user's own note like any other, beside what the slips say.
+  const note = batch.narration ? ` maelezo ${batch.narration}` : '';
+  const withdrawn = action === 'cash_withdraw' ? withdrawalOf(batch, reply, names) : '';
+  if (withdrawn) return createTurn(`${opening} ${withdrawn}`, free, options);
+  const isBetween = BETWEEN_PARTIES.includes(action);
+  const truck = truckOf(batch, action, reply);
+  const named = readNamedAmounts(reply);
+  const isPriced = named.length > 0;
+  const isOfSlips = named.every(({ value }) => value === batch.totalAmount);
+  if ((isBetween || (action === 'monthly_expense' && !isPriced)) && /\p{L}/u.test(`${reply}${party}`)) {
+    const whole = `${opening} ${reply}${party}${truck} ${isPriced ? '' : ANY_AMOUNT}`.trim();
+    const ordered = await drafts.order(createTurn(whole, free, options));
+    const asked = ordered?.session[slot];
+    const draft = isOfSlips || asked?.awaitingConfirmation ? asked : null;
+    // The slips have their own.
+    const begun = ordered && draft && { ...ordered.session, [slot]: withPaid(draft, undefined) };
+    if (begun) return createTurn(note.trim(), begun, options);
+  }
+  // "Topup mbili za jana": nobody is called so.
+  const isNote = isBetween && !note && reply.trim() !== '' && !namesOthers(batch, reply, names);
+  const asOrdered = action === 'invoice_payment' ? withAccountLabelled(reply, names) : reply;
+  const details = isNote ? `${party} maelezo ${reply}` : ` ${asOrdered}${party}`;
+  return createTurn(`${opening}${invoiceOf(batch, action, reply)}${details}${truck}${note}`, free, options);
+}
+
+/** Several payments: one yes books all that are summed up. Where one isn't clear, each follows the yes to the one before. */
+export async function inTurn(
+  drafts: SlipDrafts,
+  orders: readonly string[] | null,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  const [first, ...laterRequests] = orders ?? [];
+  const summedUp = (words: string) => drafts.order(createTurn(words, onlyOpenWork(turn.session), turn.options));
+  const next = first ? await summedUp(first) : null;
+  if (!next || !drafts.takers().some(({ slot }) => next.session[slot])) return null;
+  const together = await asOneSummary(first, next, laterRequests, summedUp);
+  if (together) return together;
+  const later = `Baada ya hii: ${laterRequests.map((words) => `"${words}"`).join(', ')}.`;
+  return { ...next, message: paragraphs(next.message, later), session: { ...next.session, laterRequests } };
+}
+
+/** Slips of costs that the books have as owed: one order pays them all. */
+export function payOwed(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn, least?: number) {
+  return payOwedOnSlips(batch, turn, drafts.order, takerOf(drafts, 'monthly_expense').answer, least);
+}
+
+/** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
+export async function choose(
+  drafts: SlipDrafts,
+  given: SlipBatchDraft,
+  action: SlipBatchAction,
+  turn: Turn,
+): Promise<AssistantTurnResult> {
+  const { label } = slipFlows[action];
+  const names = await partyNames(turn);
+  const all = { ...given, items: given.items.map((slip) => withShareOf(slip, turn.words, names)) };
+  const owed = action === 'monthly_expense' ? await payOwed(drafts, all, turn) : null;
+  if (owed) return owed;
+  const trucks = new Set(all.items.flatMap(({ hints }) => hints.truckPlate ?? []));
+  // Each truck has its own cost.
+  const isOfEach = action === 'monthly_expense' && trucks.size > 1 && trucks.size === all.items.length;
+  const from = payingAccount(all.items);
+  const ofEach = isOfEach
+    ? await recordMonthlyCost(all, { ...turn, words: `${turn.words}${from && ` kutoka ${from}`}` })
+    : null;
+  if (ofEach) return ofEach;
+  const waiting = openDraft(turn.session, 'slipBatchDraft', all);
+  const taker = takerOf(drafts, action);
+  const said = besidesChoice(readNote(withoutAmountCalled(withoutOwed(turn.words))).rest, action);
+  const ofTrucks = action === 'monthly_expense' ? await withWholePlates(said, turn.options.token) : said;
+  const named = withNamesOfPapers(all, ofTrucks, names);
+  // "Imelipwa kwa balance yao" says what has paid a cost, and not what it is called.
+  const supplier = action === 'monthly_expense' && supplierPaid(all.items, names);
+  const besides = supplier ? withFundsNamed(named, supplier, '') : named;
+  const isFromFunds = besides !== named || undefined;
+  // "Hii ni ya jana" says nothing of what for.
+  const isOnlyDay = BETWEEN_PARTIES.includes(action) && purposeIn(besides.replace(POINTS_TO_IT, '')) === '';
+  const reply = isOnlyDay ? '' : besides.replace(/^[\s,.;]+$/, '');
+  const meant = onlyMeant({ ...all, isFromFunds });
+  const isPersonal = slipFlows[action].slot === 'personalFinanceDraft';
+  const parts = isPersonal ? await partsOfOwners(meant, slipFlows[action].opening, { reply, turn }) : null;
+  const ofOwners = await inTurn(drafts, parts ?? eachOfOwner(meant, action, reply, names), turn);
+  if (ofOwners) return ofOwners;
+  const payees = payeesMeant(meant, action, `${reply}${partyOf(meant, action, reply, names)}`, names);
+  if (payees.length > 1)
+    return (await inTurn(drafts, topupsOf(meant), turn)) ?? askPayee(meant, payees, label, waiting);
+  const ofPayee = meant.items.filter(({ hints }) => isSamePayee(hints.beneficiary, payees[0]));
+  const batch = payees.length > 0 ? { ...meant, items: ofPayee } : meant;
+  const left = labelsOf(all.items.filter((slip) => !batch.items.includes(slip)));
+  // "Topup mbili, moja mafuta moja bima" is said of them all.
+  const isOfAll = left !== '' && !namesOthers(all, reply, names);
+  const next = await lay(batch, taker, await startOf(drafts, batch, action, isOfAll ? '' : reply, turn));
+  // Somebody who may not record it keeps the slips.
+  if (!next?.session[taker.slot]) return { message: next?.message ?? '', session: waiting };
+  const amount = effectiveSlipBatchAmount(batch);
+  const isOfSlips = amount > 0 && amount === sumSlipBatchAmounts(batch.items);
+  const total = isOfSlips ? `Jumla kutoka slip: ${formatMoneyWhole(amount)}` : '';
+  const invoices = otherInvoicesOn(batch, action, reply).join(', ');
+  return {
+    ...next,
+    message: paragraphs(
+      [`Sawa — ${label}.`, total].filter(Boolean).join('\n'),
+      left && `Hii ni ya ${labelsOf(batch.items)} tu. Baada yake ipakie tena: ${left}.`,
+      invoices && `Slip hii ni ya ${invoices} pia. Baada ya malipo haya ipakie tena kwa ${invoices}.`,
+      next.message,
+    ),
+  };
+}

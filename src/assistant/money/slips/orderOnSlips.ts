@@ -1,0 +1,100 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { hasQuestionWord } from '../../language/questionTests';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { onlyOpenWork } from '../../turn/draftSlots';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { partyNames } from '../knownNames';
+import { clausesOf } from '../talk/clausesOf';
+import { eachOfOwner } from './eachSlip';
+import { ANY_AMOUNT, BETWEEN_PARTIES, choose, lay } from './fillChosen';
+import type { SlipTaker } from './fillDraft';
+import { effectiveSlipBatchAmount, mergeSlipBatchFromText, type SlipBatchDraft } from './slipBatch';
+import type { SlipDrafts } from './slipDrafts';
+import { besidesChoice, namedLoosely, parseSlipBatchAction, SLIP_ACTIONS, slipFlows } from './slipFlows';
+import {
+  isSumOfEach,
+  orderOfSlips,
+  ownerExpenseOf,
+  paidSupplier,
+  partiesOnPapers,
+  payeesOn,
+  withNamesOfPapers,
+} from './slipPurpose';
+import { withPaid } from './slipsOfDraft';
+
+/** With the amount of the slips, what is said of them is an order like any other; null where it isn't a whole one. */
+export async function orderedWith(
+  drafts: SlipDrafts,
+  batch: SlipBatchDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const amount = effectiveSlipBatchAmount(batch);
+  const named = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
+  const each = named.find(({ value }) => isSumOfEach(words, value ?? 0, amount))?.value ?? undefined;
+  const isTheirs = named.every(({ value }) => value === amount || value === each);
+  const cameIn = batch.items.some(({ into, invoices = [], hints }) => into || invoices.length > 0 || hints.isReceived);
+  if (amount === 0 || cameIn || !isTheirs || !/\p{L}/u.test(words) || hasQuestionWord(words)) return null;
+  const names = await partyNames(turn);
+  // "Balance transfer", beside a paper that names both suppliers
+  const action = parseSlipBatchAction(words);
+  if (action && eachOfOwner(batch, action, words, names)) return choose(drafts, batch, action, turn);
+  const isChoice = action === 'balance_transfer' && besidesChoice(words, action).trim() === '';
+  if (isChoice && partiesOnPapers(batch, action, names)) return choose(drafts, batch, action, turn);
+  const isOfSupplier = batch.items.every((slip) => paidSupplier(slip, names));
+  // Its slip says more of a withdrawal than the order would.
+  if (namedLoosely(words) === 'cash_withdraw' && !isOfSupplier) return null;
+  const read = async (whole: string) =>
+    whole ? await drafts.order(createTurn(whole, onlyOpenWork(session), options)) : null;
+  const takerFor = (asked: AssistantTurnResult | null, isWhole: boolean) =>
+    drafts.takers().find(({ slot }) => asked?.session[slot] && (!isWhole || asked.session[slot]?.awaitingConfirmation));
+  const said = await read(orderOfSlips(batch, words, amount, names));
+  // Of a cost that is found, only the till may be open: "petty cash" is that of any town.
+  const isWhole = takerFor(said, true) !== undefined || Boolean(said?.session.monthlyExpenseDraft?.expense);
+  const ordered = isWhole ? said : await read(ownerExpenseOf(batch, words, amount, names));
+  const taker = takerFor(ordered, isWhole) ?? takerFor(ordered, false);
+  const ofOrder = each ? batch : mergeSlipBatchFromText(batch, words);
+  const isNoCash = taker?.slot === 'cashWithdrawDraft' && isOfSupplier;
+  // What a slip shows has left an account: a balance doesn't grow by itself, and a supplier got no cash.
+  // Each supplier gets his own money.
+  const isOfSeveral = taker?.slot === 'supplierTopupDraft' && payeesOn(batch.items).length > 1;
+  if (taker?.slot === 'supplierBalanceAddDraft' || isNoCash || isOfSeveral)
+    return choose(drafts, ofOrder, 'supplier_topup', turn);
+  return ordered && taker ? lay(ofOrder, taker, createTurn('', ordered.session, options), each) : null;
+}
+
+/**
+ * "Mwajuma Shirima. Ni shilingi za Kenya, …": while a draft of slips still asks whom it is for, a reply of several clauses is
+ * read as the order that it is. Null where that isn't a whole one.
+ */
+export async function orderedAnew(
+  drafts: SlipDrafts,
+  taker: SlipTaker,
+  batch: SlipBatchDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const { slot } = taker;
+  const isRevenue = session[slot]?.kind === 'revenue';
+  const action = SLIP_ACTIONS.find(
+    (each) => slipFlows[each].slot === slot && (each === 'personal_revenue') === isRevenue,
+  );
+  // "Yote, jana, iliingia operations" is said of the invoice that is open.
+  const invoice = invoiceRefsIn(words).length === 0 ? fieldText(session[slot]?.invoiceNumber) : '';
+  const isOrder = action && (BETWEEN_PARTIES.includes(action) || invoice !== '');
+  if (!isOrder || clausesOf(words).length < 2 || hasQuestionWord(words)) return null;
+  const meant = mergeSlipBatchFromText(batch, words);
+  const amount = effectiveSlipBatchAmount(meant);
+  const isSaid = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+  const said = withNamesOfPapers(batch, words, await partyNames(turn));
+  const before = action === 'balance_transfer' ? '' : fieldText(session[slot]?.description);
+  const whole =
+    `${slipFlows[action].opening} ${invoice} ${said} ${isSaid || invoice ? '' : amount || ANY_AMOUNT}`.trim();
+  const ordered = await drafts.order(createTurn(whole, onlyOpenWork(session), options));
+  const draft = ordered?.session[slot];
+  if (!ordered || draft?.awaitingConfirmation !== true) return null;
+  const noted = before ? { ...draft, description: before } : draft;
+  const begun = { ...ordered.session, [slot]: withPaid(noted, undefined) };
+  return lay(meant, taker, createTurn('', begun, options));
+}

@@ -1,0 +1,146 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { hasQuestionWord } from '../../language/questionTests';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { fundsNamed } from '../../reading/supplierFunds';
+import { onlyOpenWork } from '../../turn/draftSlots';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { partyNames } from '../knownNames';
+import { mayBeBooked, readBooked } from '../postOnce';
+import { clausesOf } from '../talk/clausesOf';
+import { paragraphs } from '../talk/moneyTexts';
+import { answerOnly } from './answerSlips';
+import { amountCalled } from './calledAmount';
+import { withoutEach } from './eachSlip';
+import { choose } from './fillChosen';
+import type { SlipTaker } from './fillDraft';
+import { meantSlips, slipsNamed, withoutAmountTold } from './meantSlips';
+import { orderedAnew } from './orderOnSlips';
+import { goesOnAboutDeposit, tellElsewhere } from './otherPapers';
+import {
+  mergeSlipBatchFromText,
+  type SlipBatchDraft,
+  type SlipBatchItem,
+  startSlipBatchDraft,
+  sumSlipBatchAmounts,
+} from './slipBatch';
+import { changes, openBatch } from './slipChoice';
+import { type SlipDrafts, takerOf } from './slipDrafts';
+import { besidesChoice, chosenAnew } from './slipFlows';
+import { accountNamed, payingAccount } from './slipPurpose';
+import { paidIn, readSlipsOfDraft, sameInBooks, withOnlySlips } from './slipsOfDraft';
+import { takeUp } from './takeUpPapers';
+
+/** "Angalia kwanza: ikiwepo iache", "kama ilishaingia acha", "if it's there already, skip it" */
+const LEAVES_IF_BOOKED =
+  /(?<!\p{L})(?:iki(?:wepo|wemo|wa (?:ipo|imo))|(?:kama|endapo) (?:tayari )?(?:ipo|imo|i(?:li|me)?sha\p{L}+|imeingia|imewekwa|imerekodiwa)|if it(?:['’]?s| is| was)(?: already)? (?:there|in|booked|recorded|entered))(?!\p{L})[^.;]*?(?<!\p{L})(?:i?ach[ae]|achana|usi\p{L}+|basi|leave|skip|ignore|don['’]?t)(?!\p{L})/iu;
+
+const PUTS_IN = /\b(?:weka|andika|rekodi|iwe|ziwe|put|record|please)\b|[^\p{L}\d]+/giu;
+
+/** A draft that may have been filled from slips */
+interface DraftOfSlips {
+  readonly open: SlipTaker;
+  readonly draft: JsonRecord;
+  readonly items: readonly SlipBatchItem[];
+  /** It may be in the books. */
+  readonly isSent: boolean;
+}
+
+async function leftIfBooked(open: SlipTaker, draft: JsonRecord, { session, options }: Turn) {
+  const title = await sameInBooks(draft, open.modules, options.token ?? '');
+  if (title) return { message: `${title} ina hii tayari: nimeiacha, sijarekodi kitu.`, session: onlyOpenWork(session) };
+  const next = await open.answer(createTurn('', session, options));
+  return next && { ...next, message: paragraphs('Sikuiona kwenye vitabu.', next.message) };
+}
+
+/** Of several slips that wait, a reply may mean only some, or say where their money is by now. */
+async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const meant = meantSlips(batch.items, words, batch.which === 'asked');
+  if (meant) return answerOnly(drafts, { ...batch, items: meant.items }, createTurn(meant.rest, session, options));
+  const theirs = slipsNamed(batch.items, words);
+  if (theirs) {
+    const next = await answerOnly(drafts, { ...batch, items: theirs.items }, turn);
+    return { ...next, message: paragraphs(theirs.left, next.message) };
+  }
+  const isOther = changes(turn) || (!hasQuestionWord(words) && chosenAnew(words) !== null);
+  return (
+    (await tellElsewhere(turn, payingAccount(batch.items), batch.said)) ??
+    (isOther ? null : await goesOnAboutDeposit(batch, turn))
+  );
+}
+
+/** Which of its slips, or of their amounts, the open draft shall have */
+async function saidOfItsSlips({ open, draft, items }: DraftOfSlips, turn: Turn) {
+  const { words, session, options } = turn;
+  const goOn = (said: string, now = draft) => open.answer(createTurn(said, { ...session, [open.slot]: now }, options));
+  const meant = meantSlips(items, words);
+  if (meant) return goOn(meant.rest, withOnlySlips(draft, meant.items));
+  // Below the first of them
+  if (items.length > 0 && withoutEach(words)?.replace(PUTS_IN, '') === '') return goOn('');
+  const { amount } = paidIn(draft);
+  const called = amountCalled(words, items);
+  if (called) return goOn(amount === called ? '' : `kiasi ${called}`);
+  const said = withoutAmountTold(words, items);
+  const isAsPaid = items.length > 0 && Number(amount ?? 0) === sumSlipBatchAmounts(items);
+  if (said !== words && isAsPaid) return goOn(said);
+  return LEAVES_IF_BOOKED.test(words) ? leftIfBooked(open, draft, turn) : null;
+}
+
+/** While the draft of slips still asks for something, a reply may say it all. */
+async function orderedWhileAsked(drafts: SlipDrafts, { open, items }: DraftOfSlips, turn: Turn) {
+  const { words } = turn;
+  const batch = startSlipBatchDraft(items);
+  // "Operations, matumizi ya ofisi" says more than which account has paid.
+  const isWithdrawn = open.slot === 'cashWithdrawDraft' && !hasQuestionWord(words) && clausesOf(words).length > 1;
+  const from = isWithdrawn && accountNamed(besidesChoice(words, 'cash_withdraw'), await partyNames(turn));
+  return from
+    ? choose(drafts, mergeSlipBatchFromText(batch, words), 'cash_withdraw', turn)
+    : orderedAnew(drafts, open, batch, turn);
+}
+
+/** "Hapana, ni cash withdraw": the slips of the open draft become another one. */
+async function chosenForDraft(drafts: SlipDrafts, { open, draft, items, isSent }: DraftOfSlips, turn: Turn) {
+  const { words, session, options } = turn;
+  const sum = sumSlipBatchAmounts(items);
+  const hasOwnAmount = readNamedAmounts(words).some(({ isDoubtful, value }) => !isDoubtful && value !== sum);
+  // "Balance yao" is what has paid the cost that is open.
+  const isFunds = fundsNamed(words, fieldText(draft.supplierLabel)) !== null;
+  const chosen = hasQuestionWord(words) || isFunds || hasOwnAmount ? null : chosenAnew(words);
+  if (!chosen) return null;
+  const { action, reply } = chosen;
+  const besides = besidesChoice(reply, action).replace(/^[\s,.;]+/, '');
+  // "Personal expense", below its summary, is no new one, and "cash withdraw kutoka Kilimo, ni share ya …" says more of it.
+  const isSame = takerOf(drafts, action) === open && (action !== 'invoice_payment' || !besides);
+  if (isSame && (!isSent || !besides)) return open.answer(createTurn(besides, session, options));
+  if (isSent) return null;
+  const amount = Number(paidIn(draft).amount);
+  const totalAmount = amount > 0 && amount !== sum ? amount : undefined;
+  return choose(drafts, { ...startSlipBatchDraft(items), totalAmount }, action, createTurn(reply, session, options));
+}
+
+async function saidOfDraft(drafts: SlipDrafts, filled: DraftOfSlips, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { open, draft, items, isSent } = filled;
+  const ofItsSlips = isSent ? null : await saidOfItsSlips(filled, turn);
+  if (ofItsSlips || items.length === 0) return ofItsSlips;
+  const paidFrom = open.slot === 'cashWithdrawDraft' ? payingAccount(items) : '';
+  const elsewhere = isSent ? null : await tellElsewhere(turn, paidFrom);
+  const isAsking = !isSent && draft.awaitingConfirmation !== true;
+  return (
+    elsewhere ??
+    (isAsking ? await orderedWhileAsked(drafts, filled, turn) : null) ??
+    chosenForDraft(drafts, filled, turn)
+  );
+}
+
+/** What a text says of slips that lie open, in whatever state: it is asked before anybody else reads it. */
+export async function saidOfSlips(drafts: SlipDrafts, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { session } = turn;
+  const batch = openBatch(session);
+  if (batch) return saidOfBatch(drafts, batch, turn);
+  const open = drafts.takers().find(({ slot }) => session[slot]);
+  const draft = open && session[open.slot];
+  if (!draft) return takeUp(drafts, turn);
+  const items = readSlipsOfDraft(draft.papers)?.items ?? [];
+  const isSent = readBooked(draft.booked).length > 0 || mayBeBooked(fieldText(draft.postingId));
+  return saidOfDraft(drafts, { open, draft, items, isSent }, turn);
+}

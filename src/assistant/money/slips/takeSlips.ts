@@ -1,0 +1,151 @@
+import { platesIn } from '../../reading/readReplyPlate';
+import { openDraft } from '../../turn/draftSlots';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { closedDraftNote, closing } from '../../turn/waitingAnswers';
+import { partyNames } from '../knownNames';
+import { paragraphs } from '../talk/moneyTexts';
+import { addToOpen } from './addToOpen';
+import { askFirst, goOn } from './askOfSlips';
+import { withAmountCalled, withShareOf } from './calledAmount';
+import { withPapersHeld } from './heldPapers';
+import { meantSlips, slipsNamed } from './meantSlips';
+import { saysPaid, tellNoPayments } from './noPayment';
+import { orderedWith } from './orderOnSlips';
+import { isTruckCost } from './otherPapers';
+import { tellOwedOnBill } from './owedOnSlips';
+import {
+  labelsOf,
+  mergeSlipBatchFromText,
+  newSlips,
+  type SlipBatchItem,
+  startSlipBatchDraft,
+  toldRepeated,
+} from './slipBatch';
+import { choiceIn, openBatch } from './slipChoice';
+import { areCosts, asCosts, recordMonthlyCost, recordTruckCost } from './slipCosts';
+import { ofOneWay, tellDoubts, withBillAsked, withoutOtherWay } from './slipDoubts';
+import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
+import { type SlipBatchAction, slipFlows } from './slipFlows';
+import { withRecords } from './slipInRecords';
+import { paidSupplier } from './slipPurpose';
+import { depositsBooked, withRateMeant } from './slipsOfDraft';
+import { withTwins } from './slipTwins';
+
+const NOTHING_BOOKED = 'Sijarekodi kitu.';
+
+function tellLeftOut(all: readonly SlipBatchItem[], paid: readonly SlipBatchItem[]): string {
+  const cameIn = labelsOf(all.filter((slip) => !paid.includes(slip)));
+  return cameIn && `Pesa iliyoingia haimo: ${cameIn}.`;
+}
+
+type Purpose = SlipBatchAction | 'truck_cost';
+
+/** What a truck has cost is reviewed like any receipt. */
+async function takeAsCosts(
+  slips: readonly SlipBatchItem[],
+  isCost: boolean,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  const costs = withoutOtherWay({ ...startSlipBatchDraft(slips), isCost: isCost || undefined });
+  const recorded = await recordTruckCost(costs, turn);
+  return (
+    recorded && {
+      ...recorded,
+      session: withPapersHeld(recorded.session, costs.items, turn.words),
+      message:
+        paragraphs(tellDoubts(asCosts(costs.items)), tellLeftOut(slips, costs.items), recorded.message) +
+        closedDraftNote(closing(turn)),
+    }
+  );
+}
+
+/** They join those that wait already. What is said beside them may be an order, or choose what they were for. */
+async function takeTogether(
+  drafts: SlipDrafts,
+  slips: readonly SlipBatchItem[],
+  {
+    named,
+    chosen,
+    isCost,
+  }: { readonly named?: SlipBatchAction; readonly chosen: SlipBatchAction | null; readonly isCost: boolean },
+  turn: Turn,
+): Promise<AssistantTurnResult> {
+  const { session, words, options } = turn;
+  const waiting = openBatch(session);
+  const batch = waiting ?? startSlipBatchDraft();
+  const added = newSlips(slips, batch.items);
+  const joined = {
+    ...batch,
+    said: chosen ? batch.said : words || batch.said,
+    items: [...batch.items, ...withTwins(added, batch.items)],
+    isCost: isCost && !named ? areCosts(slips, turn) : undefined,
+  };
+  const all = chosen ? mergeSlipBatchFromText(joined, words) : joined;
+  const choice = named ? `${slipFlows[named].label} ${words}` : words;
+  const question = await askFirst(drafts, { ...all, chosen: choice || batch.chosen }, turn, chosen);
+  const sent = withoutOtherWay(all);
+  const beside = { ...turn, session: openDraft(session, 'slipBatchDraft', all) };
+  const ordered = question || named || all.isCost ? null : await orderedWith(drafts, sent, beside);
+  const next = question ?? ordered ?? (await goOn(drafts, all, turn, chosen));
+  const doubts = isSummedUp(drafts, next.session) ? '' : tellDoubts(added, batch.items.length > 0);
+  const leftOut = ordered ? tellLeftOut(all.items, sent.items) : '';
+  const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
+  const booked = openBatch(next.session) ? await depositsBooked(added, options.token ?? '') : '';
+  const note = waiting ? '' : closedDraftNote(closing(turn));
+  return { ...next, message: paragraphs(booked, doubts, repeated, leftOut, next.message) + note };
+}
+
+/** What is handed over, in photos or pasted: what is no payment is told, and the others go where their user says. */
+export async function takeSlips(
+  drafts: SlipDrafts,
+  handed: readonly SlipBatchItem[],
+  turn: Turn,
+  purpose?: Purpose,
+): Promise<AssistantTurnResult> {
+  const { session, words, options } = turn;
+  // "Ya pili, ada ya shule"
+  const meant = meantSlips(handed, words);
+  if (meant) return takeSlips(drafts, meant.items, createTurn(meant.rest, session, options), purpose);
+  const named = purpose === 'truck_cost' ? undefined : purpose;
+  const names = await partyNames(turn);
+  const known = await Promise.all(handed.map((slip) => withRecords(slip, turn)));
+  const { message: refused, suggestions, payments: paid } = tellNoPayments(known, turn);
+  const { items: payments, left } = slipsNamed(paid, words) ?? { items: paid, left: '' };
+  const others = paragraphs(refused, left);
+  if (payments.length === 0) {
+    const isMonthly = (named ?? choiceIn(drafts, turn, [])) === 'monthly_expense';
+    const cover = isMonthly
+      ? ((await tellOwedOnBill(known, turn)) ?? (await recordMonthlyCost(startSlipBatchDraft(known), turn)))
+      : null;
+    const message = paragraphs(others, NOTHING_BOOKED);
+    return cover ?? { message, session: withPapersHeld(session, known, words), suggestions };
+  }
+  // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.
+  const isOfTruck = platesIn(words).length > 0 || payments.some(({ hints }) => hints.truckPlate);
+  const isTopup = !isOfTruck && payments.every((slip) => paidSupplier(slip, names));
+  const isCost = purpose === 'truck_cost' || (isTruckCost(words, names) && !isTopup);
+  // An amount beside the slips is theirs, whatever they say.
+  const chosen = named ?? (isCost ? null : choiceIn(drafts, turn, []));
+  // "Hospital ya Leonard Mtui, rate 20": a slip in other money was paid in shillings.
+  const inShillings = chosen ? withRateMeant(words, {}, { items: payments }) : words;
+  if (inShillings !== words) return takeSlips(drafts, handed, createTurn(inShillings, session, options), purpose);
+  const slips = ofOneWay(
+    // Its user knows whether a bill was paid; the summary tells that it proves nothing.
+    (saysPaid(words) ? payments : payments.map(withBillAsked)).map((slip) =>
+      withShareOf(withAmountCalled(slip, words), words, names),
+    ),
+    chosen === 'personal_revenue' || chosen === 'invoice_payment',
+  );
+  const open = drafts.takers().find(({ slot }) => session[slot]);
+  const isForOpen = open && (!chosen || takerOf(drafts, chosen) === open);
+  const recorded = named || open || isTopup ? null : await takeAsCosts(slips, isCost, turn);
+  const next = isForOpen
+    ? await addToOpen(open, slips, turn, (now) => isSummedUp(drafts, now))
+    : (recorded ?? (await takeTogether(drafts, slips, { named, chosen, isCost }, turn)));
+  const isOpen = isForOpen || recorded || isSummedUp(drafts, next.session);
+  return {
+    ...next,
+    message: paragraphs(others, next.message),
+    suggestions: [...(isOpen ? [] : suggestions), ...(next.suggestions ?? [])],
+  };
+}
