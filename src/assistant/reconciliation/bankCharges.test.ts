@@ -7,6 +7,7 @@ it.each([
   ['SMS banking', true],
   ['STATEMENT PRINTING', true],
   ['CHEQUE BOOK 50 LEAVES', true],
+  ['Kitabu cha hundi', true],
   ['BULK PAYMENT PROFILE SETUP', true],
   ['BULK PAYMENT SALARIES', false],
   ['PAYMENT FOR PRINTING', false],

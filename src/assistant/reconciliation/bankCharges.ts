@@ -4,7 +4,7 @@ import { anywhere } from '../language/phrases';
 
 const CHARGE = anywhere(
   'charge, charges, fee, fees, commission, comm, levy, tariff, service charge, bank charge, transaction fee, maintenance, ' +
-    'sms alert, sms alerts, sms bundle, kamisheni, vat on charge, excise, chg, ada, makato, tozo, cheque book, chequebook, stamp duty, chgs, chrg, chrgs, telex, cheque penalty, chq penalty',
+    'sms alert, sms alerts, sms bundle, kamisheni, vat on charge, excise, chg, ada, makato, tozo, cheque book, chequebook, kitabu cha hundi, kitabu cha cheki, vitabu vya hundi, stamp duty, chgs, chrg, chrgs, telex, cheque penalty, chq penalty',
 );
 
 /** Does a line tell of what the bank took for itself? */

@@ -68,6 +68,8 @@ function accountsMeant(line: BankReconLine, accountId: string, accounts: readonl
   const others = othersThan(accountId, accounts);
   const numbered = accountsNumbered(narration, accountId, accounts);
   if (numbered.length > 0) return numbered;
+  const shown = others.filter(({ id }) => fieldText(id) === line.otherSide?.accountId);
+  if (shown.length > 0) return shown;
   const said = new Set(wordsOf(narration));
   /** "PETTY CASH DSM" */
   const isShort = (account: JsonRecord) => {
@@ -120,12 +122,12 @@ function accountsCalled(line: BankReconLine, own: JsonRecord | undefined, others
 }
 
 /** Money in another currency is another account's: "FX TO OPERATIONS @2605". */
-const EXCHANGED =
+export const EXCHANGED =
   /\b(?:fx|forex|conv(?:ersion|erted)?|exchanged?|(?:sale|sold|purchase|bought)\b.*\b(?:usd|dollars?|dola))\b/i;
 
 /** No dollar was ever had for less, or more. */
 const RATES = [500, 10_000] as const;
-const isRate = (rate: number) => rate >= RATES[0] && rate <= RATES[1];
+export const isRate = (rate: number) => rate >= RATES[0] && rate <= RATES[1];
 const RATE = /(?:\brate|\bkwa|@)\s*:?\s*(\d[\d,]*(?:\.\d+)?)/i;
 const plain = (figure: string) => Number(figure.replaceAll(',', ''));
 
@@ -144,7 +146,7 @@ function transferOf(line: BankReconLine, currency: AccountCurrency, account: Jso
   const amount = line.debit || line.credit;
   if (!other || account.status === 'inactive') return null;
   if (other.currency === currency) return { id: other.id, label: other.label, amount };
-  const rate = rateIn(line.narration, amount, currency);
+  const rate = rateIn(`${line.narration} ${line.otherSide?.amount ?? ''}`, amount, currency);
   const type = deriveCashTransferExchangeType(currency, other.currency);
   if (!rate) return null;
   return { id: other.id, label: other.label, amount: computeCashTransferConvertedAmount(amount, rate, type), rate };

@@ -24,6 +24,15 @@ const keyOf = (number: string) => number.toLowerCase().replace(/[^a-z0-9]/g, '')
 const seriesOf = (key: string) => key.replace(/\d.*$/, '');
 const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 
+/** "QT-0294/2200000", "QT-0294/26": the amount or the year behind a number is no part of it. */
+function numbersIn(text: string, year: string): readonly string[] {
+  return (text.match(NUMBER) ?? []).map((number) => {
+    const [, own = '', behind = ''] = /^(.*\d)[/-](\d+)$/.exec(number) ?? [];
+    const digits = /\d+$/.exec(own)?.[0] ?? '';
+    return digits && (behind.length > digits.length || [year, year.slice(2)].includes(behind)) ? own : number;
+  });
+}
+
 /** "TRIP 1164 DAR-MWANZA" */
 export const tripIn = (narration: string) =>
   /\b(?:trip|safari)\s*(?:no\.?|#)?\s*(\d{3,}(?:-\d)?)\b/i.exec(narration)?.[1] ?? '';
@@ -150,7 +159,7 @@ export function invoiceReader(
 
   function paidByNumber({ credit, narration, date }: BankReconLine, said?: string): PaidWith | null {
     const text = said ?? narration;
-    const found = (text.match(NUMBER) ?? []).map((number) => ({ number, key: keyOf(number) }));
+    const found = numbersIn(text, date.slice(0, 4)).map((number) => ({ number, key: keyOf(number) }));
     const numbers = [...new Map(found.map(({ number, key }) => [key, number]))].filter(([key]) =>
       series.has(seriesOf(key)),
     );

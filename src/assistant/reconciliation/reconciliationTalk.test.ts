@@ -530,13 +530,15 @@ test('one sum of the bank may be several entries of the books, and the other way
   expect(entriesOf(talk)).toEqual([...booked, `${day(6)} -300000`]);
 });
 
-test('a payment in dollars is booked in shillings, too', () => {
+test('a payment in dollars is booked in shillings, too, whatever stands behind the number of its invoice', () => {
   const owed = { invoice_type: 'usd', unpaid_amount: 2_600_000, unpaid_amount_usd: 1000, invoice_number: 'HL-3019' };
   const read = invoiceReader([{ ...owed, id: 'u' }], { currency: 'USD', accountLabel: '' }, () => '');
-  const paid = (credit: number) =>
-    read({ id: '', number: 1, date: '', narration: 'SWIFT HL-3019', debit: 0, credit }).invoices[0];
+  const paid = (credit: number, narration = 'SWIFT HL-3019') =>
+    read({ id: '', number: 1, date: '2026-10-20', narration, debit: 0, credit }).invoices[0];
   expect(paid(1000)).toMatchObject({ amount: 2_600_000, amountUsd: 1000 });
-  expect(paid(250)).toMatchObject({ amount: 650_000, amountUsd: 250 });
+  expect(paid(250, 'HL-3019/650000')).toMatchObject({ amount: 650_000, amountUsd: 250 });
+  expect(paid(250, 'HL-3019/26')).toMatchObject({ amountUsd: 250 });
+  expect(paid(250, 'HL-3019/3020')).toBeUndefined();
 });
 
 test('of several invoices that a payment fits, the trip that the bank names tells which', () => {

@@ -21,6 +21,8 @@ export type BankReconLine = {
   readonly balance?: number;
   /** The balance shows which way its money went. */
   readonly isProven?: true;
+  /** The same file shows it on another account of the company, as so much there. */
+  readonly otherSide?: { readonly accountId: string; readonly amount: number };
   /** Nothing in the file tells which way the money went: a person does. */
   readonly unclear?: {
     readonly size: number;

@@ -20,6 +20,7 @@ import { scoreAccount } from './accountSaid';
 import { parseBankReconLineFixCommand } from './lineFixes';
 import { withLineSaid } from './lineSaid';
 import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
+import { withOtherSides } from './otherSides';
 import { withPlatesInFull } from './platesInFull';
 import { sumUpAgain } from './postMissing';
 import {
@@ -150,25 +151,20 @@ function chooseStatements({ others, ...first }: BankFile, accounts: Rows, said: 
   return { statements: fitting.map(({ statement }) => statement), left };
 }
 
-interface ReadAccount {
-  readonly draft: BankReconDraft;
-  readonly report: string;
-}
-
-/** Holds one of the statements against the books; a question where nobody knows its account. */
-async function readAccount(
+/** A draft for one of the statements; a question where nobody knows its account. */
+async function draftOf(
   statement: BankStatement,
   accounts: Rows,
   { files: [file], words, name, part, session, options }: Upload,
-): Promise<ReadAccount | Extract<Chosen, { question: string }>> {
+): Promise<BankReconDraft | Extract<Chosen, { question: string }>> {
   const token = options.token ?? '';
-  const { metadata, proof, marks } = statement;
+  const { metadata, marks } = statement;
   const lines = await withPlatesInFull(statement.lines, token);
   const chosen = chooseAccount(accounts, metadata, file.name, words, part ?? name, marks, balancesAt(lines));
   if ('question' in chosen) return chosen;
   const { id: accountId, label: accountLabel, currency } = chosen.account;
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
-  const draft: BankReconDraft = {
+  return {
     accountId,
     accountLabel,
     currency,
@@ -181,6 +177,13 @@ async function readAccount(
     said: before?.accountId === accountId && before.fileName === file.name ? before.said : {},
     awaitingConfirmation: true,
   };
+}
+
+/** Holds one of the statements against the books. */
+async function readAccount(statement: BankStatement, draft: BankReconDraft, { words, name, session, options }: Upload) {
+  const token = options.token ?? '';
+  const { proof } = statement;
+  const { currency, uploadedLines: lines } = draft;
   const first = await runReconciliation(token, draft);
   const way = proof.mayBeMirrored ? readsRight(statement, first.ledger, currency) : 'as it is';
   const other = way === 'open' ? withSidesOpen(lines) : turnedRound(lines);
@@ -224,15 +227,22 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
     : null;
   if (ofSelcom) return { said, message: ofSelcom, session, isOrderDone: true };
   const found = chooseStatements(read, accounts, part ?? name ?? words);
-  const drafts: BankReconDraft[] = [];
-  const reports: string[] = [];
+  const unmatched: BankReconDraft[] = [];
   for (const statement of found.statements) {
-    const account = await readAccount(statement, accounts, upload);
+    const account = await draftOf(statement, accounts, upload);
     if ('question' in account) {
       return { said, message: account.question, suggestions: account.names.slice(0, 4), session, asksForName: true };
     }
-    drafts.push(account.draft);
-    reports.push(account.report);
+    unmatched.push(account);
+  }
+  const drafts: BankReconDraft[] = [];
+  const reports: string[] = [];
+  for (const [at, account] of withOtherSides(unmatched).entries()) {
+    const statement = found.statements[at];
+    if (!statement) continue;
+    const { draft, report } = await readAccount(statement, account, upload);
+    drafts.push(draft);
+    reports.push(report);
   }
   const [draft, ...next] = drafts;
   if (!draft) throw new Error(NO_NAME);

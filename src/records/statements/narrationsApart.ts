@@ -37,7 +37,7 @@ const isText = (line: string | undefined): line is string =>
   line !== undefined &&
   /[a-z]{3}/i.test(line) &&
   !BEGINS.test(line) &&
-  !/\d[,.]\d{2,3}\s*$/.test(line) &&
+  !/\d[,.]\d{2,3}(?:\s?[cd]r)?\s*$/i.test(line) &&
   !isHeadingAgain([line]);
 
 /** Narrations in lines of their own, above or below the figures, put behind their days: the ways in which the file has them. */

@@ -1,6 +1,7 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { gridOfText } from '../documents/printedColumns';
 import { cellText } from '../documents/sheetCells';
+import { withAmountsBehind } from './amountsInFront';
 import { readBalanceRow } from './balanceRows';
 import { withoutDailyBalances } from './dailyBalances';
 import { withDayOfHead } from './dayOfHead';
@@ -66,7 +67,7 @@ const FEW = 4;
 
 /** A text without cells. Where narrations stand apart from their figures, what they say tells to which ones they belong. */
 export function readStatementText(printed: readonly string[]): ReadStatement {
-  const lines = withoutDailyBalances(printed, periodIn(printed.slice(0, HEAD_LINES)));
+  const lines = withoutDailyBalances(withAmountsBehind(printed), periodIn(printed.slice(0, HEAD_LINES)));
   const [first = lines, second] = withNarrationsBeside(lines);
   const read = readLines(first);
   const other = second && readLines(second);

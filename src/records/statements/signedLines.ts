@@ -19,6 +19,8 @@ const AMOUNT_IN = new RegExp(AMOUNT, 'i');
 const NAMES_BALANCE = /\b(?:bal(?:ance)?|salio|open(?:ed|ing)|clos(?:ed|ing))\b/i;
 /** "Kumb: pancha T379DMG      Salio 1,468,500" */
 const BESIDE_BALANCE = new RegExp(String.raw`^(.*?\S)\s{3,}${NAMES_BALANCE.source}`, 'i');
+/** "- TZS 2,360.00   bal. 104,410,140.00" */
+const BALANCE_BEHIND = new RegExp(String.raw`^(.*\d.*?)\W+(?:bal(?:ance)?|salio)\b[\s.:=]*(${AMOUNT})$`, 'i');
 const ANY_DAY = new RegExp(DAY, 'i');
 /** "11:40 · Declined" */
 const NOT_DONE = /(?:^|[·•|,-] ?|\d )(declined|failed|pending|cancelled|unsuccessful|imeshindikana)(?= ?(?:$|[·•|,]))/i;
@@ -71,6 +73,12 @@ function withoutSign(printed: string, signs: Signs): Said | null {
 }
 
 function readLine(printed: string, signs: Signs): Said {
+  const [, before = '', balance] = BALANCE_BEHIND.exec(printed.trim()) ?? [];
+  const entry = balance ? readPart(before, signs) : NOTHING;
+  return isEntry(entry) ? { ...entry, balance: cellAmount(balance) } : readPart(printed, signs);
+}
+
+function readPart(printed: string, signs: Signs): Said {
   const line = printed
     .replace(/[–−]/g, '-')
     .replace(/\s+/g, ' ')
@@ -110,8 +118,9 @@ const hasWords = ({ words }: Said) => /[a-z]{3}/i.test(words);
 /** The lines around each amount that say whose it was; null where they may belong to the one before it as well. */
 function wordsOfEntries(said: readonly Said[], entries: readonly number[]): readonly (readonly Said[])[] | null {
   const isOther = (line: Said) => isEntry(line) || isDay(line) || line.balance !== null;
+  const goesOn = (line: Said) => !isEntry(line) && line.balance !== null && line.words !== '';
   const below = entries.map((at) => {
-    const end = said.findIndex((line, next) => next > at && isOther(line) && !(line.balance !== null && line.words));
+    const end = said.findIndex((line, next) => next > at && isOther(line) && !goesOn(line));
     return said.slice(at, end < 0 ? undefined : end);
   });
   if (entries.some((at) => hasWords(said[at] ?? NOTHING))) return below;
@@ -119,7 +128,23 @@ function wordsOfEntries(said: readonly Said[], entries: readonly number[]): read
     said.slice(said.findLastIndex((line, before) => before < at && isOther(line)) + 1, at),
   );
   const [areBelow, areAbove] = [below, above].map((parts) => parts.every((part) => part.some(hasWords)));
-  return areBelow === areAbove ? null : areBelow ? below : above;
+  if (areBelow !== areAbove) return areBelow ? below : above;
+  if (!areBelow) return null;
+  // A title or a foot is unlike the others.
+  const [oddBelow = 0, oddAbove = 0] = [below, above].map((parts) => oddOnes(parts, said, entries));
+  return oddBelow === oddAbove ? null : oddBelow < oddAbove ? below : above;
+}
+
+const HAS_TIME = /^\d{1,2}[:.]\d\d\b/;
+
+/** How many texts lack the time that others have, or say that the money went the other way. */
+function oddOnes(parts: readonly (readonly Said[])[], said: readonly Said[], entries: readonly number[]): number {
+  const texts = parts.map((part) => part.find(hasWords)?.words ?? '');
+  const haveTimes = texts.some((text) => HAS_TIME.test(text));
+  return texts.filter((text, place) => {
+    const { amount } = said[entries[place] ?? 0] ?? NOTHING;
+    return (haveTimes && !HAS_TIME.test(text)) || narratedSide(text) * amount < 0;
+  }).length;
 }
 
 /** A day stands above its entries, or below each of them. */
@@ -146,14 +171,15 @@ export function readSignedLines(lines: readonly string[]): SignedLines | null {
   const words = entries.length > 1 && wordsOfEntries(said, entries);
   const days = daysOfEntries(said, entries);
   if (!words || !days.every(Boolean)) return null;
+  const areBeside = entries.every((at) => said[at]?.balance !== null);
   const balances = entries.map((at, place) =>
-    said.slice(at, entries[place + 1]).flatMap(({ balance }) => balance ?? []),
+    said.slice(at, areBeside ? at + 1 : entries[place + 1]).flatMap(({ balance }) => balance ?? []),
   );
   const haveOwn = balances.every(({ length }) => length === 1);
   const rows = said.flatMap((line, at): readonly Row[] => {
     const day = said.slice(0, at + 1).findLast(isDay)?.day ?? days[0];
-    if (line.balance !== null) {
-      return haveOwn && at > first ? [] : [[day, 'Balance', '', '', '', '', withSign(line.balance)]];
+    if (line.balance !== null && !isEntry(line)) {
+      return haveOwn && !areBeside && at > first ? [] : [[day, 'Balance', '', '', '', '', withSign(line.balance)]];
     }
     const place = entries.indexOf(at);
     if (place < 0) return [];

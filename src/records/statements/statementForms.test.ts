@@ -362,22 +362,68 @@ test.each([
   },
 );
 
-test("what stands beside the balance below an amount belongs to the amount's line", () => {
-  const { lines } = readStatement(
-    printed(`Salio la mwanzo  TSh 1,763,500
+test.each([
+  [
+    'beside the balance below its amount',
+    `Salio la mwanzo  TSh 1,763,500
 --- Jumatatu 19 Okt ---
 TUMA PESA THOMAS KAPINGA                -250,000
    Kumb: posho T379DMG                  Salio 1,513,500
 LIPA KWA SIMU BUGURUNI TYRE REPAIR       -45,000
    Kumb: pancha T671DXT                 Salio 1,468,500
 ADA ZA MIAMALA YA SIKU                    -4,200
-                                        Salio 1,464,300`),
+                                        Salio 1,464,300`,
+    [
+      '-250000 TUMA PESA THOMAS KAPINGA Kumb: posho T379DMG',
+      '-45000 LIPA KWA SIMU BUGURUNI TYRE REPAIR Kumb: pancha T671DXT',
+      '-4200 ADA ZA MIAMALA YA SIKU',
+    ],
+  ],
+  [
+    'above its amount, which has its balance beside it',
+    `Last 3 transactions
+Today, 20 October
+10:55 Service fee
+- TZS 2,360.00   bal. 104,410,140.00
+10:54 Mizani deposit
+- TZS 1,200,000.00   bal. 104,412,500.00
+10:12 Tanganyika - HL-0370
++ TZS 2,700,000.00   bal. 105,612,500.00
+Thank you for banking with us`,
+    ['-2360 10:55 Service fee', '-1200000 10:54 Mizani deposit', '2700000 10:12 Tanganyika - HL-0370'],
+  ],
+  [
+    'below its amount, which a lone letter marks',
+    `OPENING 261018 C 36,896.00
+01 18OCT C 1,700.00
+   UMOJA RELIEF
+02 19OCT D 15,000.00
+   TO OPERATIONS
+03 19OCT D 25.00
+   SWIFT COPY
+CLOSING 261019 C 23,571.00
+SUM D 15,025.00 C 1,700.00`,
+    ['1700 UMOJA RELIEF', '-15000 TO OPERATIONS', '-25 SWIFT COPY'],
+  ],
+  [
+    'behind its amount and its balance',
+    `20/10/2026 105,612,500.00 +2,700,000.00 Tanganyika HL-0370
+20/10/2026 104,412,500.00 -1,200,000.00 Mizani
+20/10/2026 104,410,140.00 -2,360.00 Service fee`,
+    ['2700000 Tanganyika HL-0370', '-1200000 Mizani', '-2360 Service fee'],
+  ],
+  [
+    'behind the amount of a single line',
+    `Opening balance 102,912,500.00
+20/10/2026 2,700,000.00 Tanganyika HL-0370
+Closing balance 105,612,500.00`,
+    ['2700000 Tanganyika HL-0370'],
+  ],
+])('the words of a line stand %s', (_, text, told) => {
+  const { lines } = readStatement(printed(text));
+  expect(lines.map(({ movement, narration }) => `${movement.is === 'moved' && movement.amount} ${narration}`)).toEqual(
+    told,
   );
-  expect(lines.map(({ narration }) => narration)).toEqual([
-    'TUMA PESA THOMAS KAPINGA Kumb: posho T379DMG',
-    'LIPA KWA SIMU BUGURUNI TYRE REPAIR Kumb: pancha T671DXT',
-    'ADA ZA MIAMALA YA SIKU',
-  ]);
 });
 
 test('balances that the lines contradict bear nothing out', () => {

@@ -1,0 +1,55 @@
+import { readBalanceRow } from './balanceRows';
+import { printedFigure } from './printedFigure';
+import { SAYS_SUM } from './settleLines';
+import { AMOUNT, BEGINS } from './statementText';
+
+const EACH = new RegExp(AMOUNT, 'gi');
+const CENT = 0.011;
+/** "- TZS 1,200,000.00" */
+const SIGN_APART = /^([-+])\s+(?=(?:tzs|tsh|usd)\b)/i;
+const IN_FRONT = new RegExp(
+  String.raw`^((?:${AMOUNT}\s+)+)(?=.*[a-z]{2})(.*?)((?:\s+(?:bal(?:ance)?|salio)\b[\s.:]*${AMOUNT})?)$`,
+  'i',
+);
+/** "19OCT C 3,400.00" */
+const LETTER = new RegExp(String.raw`(?<=^|\s)([cd])\s+(${AMOUNT})(?=\s|$)`, 'gi');
+
+const amountsIn = (text: string) => text.match(EACH) ?? [];
+
+/** A lone letter marks an amount where each of the dated lines has one. */
+function withLettersBehind(lines: readonly string[]): readonly string[] {
+  const dated = lines.filter((line) => BEGINS.test(line) && amountsIn(line).length > 0);
+  const areMarked = dated.length > 1 && dated.every((line) => line.match(LETTER));
+  return areMarked ? lines.map((line) => line.replace(LETTER, '$2 $1R')) : lines;
+}
+
+/** How often the figures at one place lead from each to the next by another one that stands beside them. */
+function stepsOf(place: 0 | -1, figures: readonly (readonly string[])[]): number {
+  const sizes = figures.map((each) => each.map((figure) => printedFigure(figure)?.size ?? 0));
+  return sizes.filter((own, at) => {
+    const before = sizes[at - 1] ?? [];
+    const change = Math.abs((own.at(place) ?? 0) - (before.at(place) ?? 0));
+    return change > 0 && [...own, ...before].some((size) => Math.abs(size - change) < CENT);
+  }).length;
+}
+
+/** "20/10/2026 -25,000.00 SMS alerts" is "20/10/2026 SMS alerts -25,000.00", where all amounts stand in front of their words. */
+export function withAmountsBehind(printed: readonly string[]): readonly string[] {
+  const lines = withLettersBehind(printed);
+  const parts = lines.map((line) => {
+    const text = line.trim();
+    const [day = ''] = BEGINS.exec(text) ?? [];
+    const [, amounts = '', words = '', balance = ''] =
+      IN_FRONT.exec(text.slice(day.length).replace(SIGN_APART, '$1')) ?? [];
+    return { day, words, balance, figures: amountsIn(words).length > 0 ? [] : amountsIn(amounts) };
+  });
+  const inFront = parts.flatMap(({ figures }) => (figures.length > 0 ? [figures] : []));
+  const isOther = (line: string) =>
+    amountsIn(line).length === 0 || readBalanceRow([line]) !== null || SAYS_SUM.test(line);
+  if (!lines.every((line, at) => parts[at]?.figures.length || isOther(line))) return lines;
+  const isBalanceFirst = stepsOf(0, inFront) > stepsOf(-1, inFront);
+  return parts.map(({ day, words, balance, figures }, at) => {
+    const inOrder = isBalanceFirst ? figures.toReversed() : figures;
+    return inOrder.length > 0 ? `${day}${words} ${inOrder.join(' ')}${balance}` : (lines[at] ?? '');
+  });
+}
