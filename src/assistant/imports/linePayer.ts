@@ -232,12 +232,13 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const behind = tail ? payerNamed(payers, tail) : undefined;
   const ofLine = payerNamed(payers, paidFrom) ?? ofSupplier ?? behind;
   const head = letterhead.replace(OF_SHOP, ' · ');
-  const [ofTitle, another] = supplierName ? [] : payerPlacesIn(`${title} · ${head}`, payers, false);
+  const inTitle = supplierName ? [] : payerPlacesIn(`${title} · ${head}`, payers, false);
+  const [ofTitle, another] = new Map(inTitle.map(({ payer }) => [payer.id, payer])).values();
   const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
   const said = payerSaid(words, { letterhead, kind, supplier: supplierName }, payers);
   const isOfFunds = !supplierName && OF_SELLER.test(letterhead) && paidOnPaper(letterhead, file.total).isFromDeposit;
   return {
-    paidBy: ofLine ?? said ?? (file.isFromDeposit || isOfFunds ? FUNDS : another ? undefined : ofTitle?.payer),
+    paidBy: ofLine ?? said ?? (file.isFromDeposit || isOfFunds ? FUNDS : another ? undefined : ofTitle),
     file: {
       ...file,
       // A till sells nothing.

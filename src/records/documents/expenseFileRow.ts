@@ -160,6 +160,9 @@ export const IS_PAYMENT =
 export const IS_PLANNED =
   /\b(?:quotations?|pro-?forma(?! ?(?:&|and|\/) ?invoice)|estimates?|budget(?!ed)\w*|bajeti|makadirio|forecast|nukuu ya bei)\b/i;
 
-/** In the foot of a paper: "Refund to driver from: petty cash Dar", "Amelipwa: petty cash Dar", but not what was paid into one */
+/**
+ * In the foot of a paper: "Refund to driver from: petty cash Dar", "Amelipwa: petty cash Dar", "Fedha: petty cash Dar", but not
+ * what was paid into one, or is left in it
+ */
 export const SAYS_PAID_BY =
-  /^\W*(?:(?:paid|refund(?:ed)?|reimburse(?:d|ment)?)(?: to (?:the )?\w+)? (?:by|from|with|via|out of)\b|(?:i|zi)(?:me)?(?:lipwa|rudishwe|rudishiwe) (?:na|kutoka)\b|(?:paid|payment|malipo|(?:a|wa|i|zi|ya)(?:me|li)(?:sha)?(?:lipwa|lipiwa|rudishiwa))\b(?!\W+(?:in)?to\b)[^\d,;]*\b(?:cash|petty|float|till)\b)/i;
+  /^\W*(?:(?:paid|refund(?:ed)?|reimburse(?:d|ment)?)(?: to (?:the )?\w+)? (?:by|from|with|via|out of)\b|(?:i|zi)(?:me)?(?:lipwa|rudishwe|rudishiwe) (?:na|kutoka)\b|(?:paid|payment|malipo|(?:a|wa|i|zi|ya)(?:me|li)(?:sha)?(?:lipwa|lipiwa|rudishiwa))\b(?!\W+(?:in)?to\b)[^\d,;]*\b(?:cash|petty|float|till)\b|(?:fedha|pesa|hela|chanzo|source|funds?|funded)(?:\W+(?:(?:(?:i|zi)(?:me|li))?toka|kutoka|ya|za|cha|of|funds|fedha|pesa|from|by))*\W+(?:petty|float|till|cash (?!received)[a-z]{3,}\W*$))/i;

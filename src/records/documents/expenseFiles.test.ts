@@ -799,6 +799,12 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         [1, 'T123ABC', '180 L', 3100, 558_000, 46_085],
         [2, 'T124ABC', '200 L', 3100, 620_000, 46_086],
       ],
+      Pump: [
+        ['Plate', 'Filled on', 'Qty L', 'Unit', 'Cost TZS'],
+        ['T123ABC', '2026.03.04', 100, 3040, 304_000],
+        ['T124ABC', '2026.03.05', 200, 3040, 608_000],
+        ['', 'SUM', 300, '', 912_000],
+      ],
       Office: [
         ['Truck', 'Cost type', 'Litres', 'Total', 'Paid on'],
         ['T123ABC', 'Diesel', 100, 310_000, 46_085],
@@ -809,6 +815,8 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     [
       '03-04 T 123 ABC Diesel 558000',
       '03-05 T 124 ABC Diesel 620000',
+      '03-04 T 123 ABC Diesel 304000',
+      '03-05 T 124 ABC Diesel 608000',
       '03-04 T 123 ABC Diesel 310000',
       '03-04 T 123 ABC Driver allowance 90000',
       '03-05 T 124 ABC Parking 5000',
@@ -993,7 +1001,7 @@ test('a paper in words, with its truck and its day above the lines and the VAT b
   ]);
 });
 
-test.each(['Imelipwa na petty cash Tunduma', 'Amelipwa: petty cash Tunduma'])(
+test.each(['Imelipwa na petty cash Tunduma', 'Amelipwa: petty cash Tunduma', 'Fedha: petty cash Tunduma'])(
   "a trip's number in a title and a can's size cost nothing, and the foot tells who has paid: %s",
   (foot) => {
     const rows = parseExpenseRowsFromPlainText(

@@ -3,7 +3,7 @@ import { withFiguresTaken } from './entries/accountOfFigures';
 import { withJobsJoined } from './entries/jobs';
 import { CELL_BORDER } from './entries/pieces';
 import { withEntriesRead } from './entries/readEntries';
-import { type ExpenseFileRow, withOddAsked } from './expenseFileRow';
+import { type ExpenseFileRow, SAYS_PAID_BY, withOddAsked } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { parseExpenseRowsFromPlainText, printedLines } from './expenseText';
@@ -21,6 +21,18 @@ function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): 
   return unread.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, unread } : row)) : rows;
 }
 
+const wordsOf = (text: string) => text.replace(/[^\p{L}\d]+/gu, ' ').trim();
+
+/** Whatever reads the lines, the foot of their paper tells what has paid them. */
+function withFoot(rows: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
+  const foot = lines.filter((line) => SAYS_PAID_BY.test(line)).map(wordsOf);
+  return rows.map((row) => {
+    const { letterhead = '' } = row;
+    const left = foot.filter((line) => !wordsOf(letterhead).includes(line));
+    return left.length > 0 ? { ...row, letterhead: [letterhead, ...left].join(' ').trim() } : row;
+  });
+}
+
 function costsInText(text: string): readonly ExpenseFileRow[] {
   return withFiguresTaken(withOddAsked(parseExpenseRowsFromPlainText(text), text), printedLines(text));
 }
@@ -32,7 +44,8 @@ function rowsOfLines(printed: readonly string[], name = ''): readonly ExpenseFil
   const grid = lines === apart ? gridOfText(lines) : null;
   const rows = grid ? parseWorkbookExpenseRows([{ name: '', rows: grid }], name.trim()) : [];
   const text = lines.join('\n');
-  return withUnread(withEntriesRead(rows.length > 0 ? rows : costsInText(text), printedLines(text)), lines);
+  const read = withEntriesRead(rows.length > 0 ? rows : costsInText(text), printedLines(text));
+  return withUnread(withFoot(read, lines), lines);
 }
 
 /** Of a PDF that only holds a picture, the words on its first page are read. */
@@ -60,7 +73,7 @@ export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promi
   const read = rows.length > 0 || hasColumns ? rows : costsInText(text.join('\n'));
   const [sheet, another] = workbook.filter((each) => each.rows.length > 0);
   const lines = (sheet && !another ? sheet.rows : []).map((row) => row.join(CELL_BORDER));
-  return withUnread(withEntriesRead(read, lines), texts);
+  return withUnread(withFoot(withEntriesRead(read, lines), lines), texts);
 }
 
 /** `text` is what was recognised on a photographed statement. */

@@ -72,7 +72,7 @@ export function cellQuantity(cell: Cell): number {
 }
 
 const SUM =
-  /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla|jml)(?:\W+(?:kuu|ndogo|ya .*|of .*|for .*|amount|tzs|tshs?|usd|(?:with |incl\w* )?vat|incl\w*))*\W*$/i;
+  /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla|jml|sum)(?:\W+(?:kuu|ndogo|ya .*|of .*|for .*|amount|tzs|tshs?|usd|(?:with |incl\w* )?vat|incl\w*))*\W*$/i;
 
 /** "-" and "nil" stand where there is nothing. */
 export function isNothing(cell: Cell): boolean {

@@ -10,7 +10,7 @@ export interface PrintedFigure {
 const MARK = /(?:^|[\d\s).])(dr?|cr?)\.?\s*$|^\s*(dr?|cr?)[.\s]*\d/i;
 const CURRENCY = /\b(?:tzs|t?shs?|usd|us|kes|ugx|rwf|bif|mwk|mzn|cdf|zar|cny|aed|inr|eur|gbp|zmw)\b|[$€£]/gi;
 /** Numbers of accounts and phones, which begin with 0 or never end, and days: "13-10-2026", "2026-10-13". */
-const NO_AMOUNT = /^0\d|\d{13}|\d\s*[/:]\s*\d|^\d{1,2}([.-])\d{1,2}\1(?:20)?\d{2}$|^20\d{2}-\d{1,2}-\d{1,2}/;
+const NO_AMOUNT = /^0\d|\d{13}|\d\s*[/:]\s*\d|^\d{1,2}([.-])\d{1,2}\1(?:20)?\d{2}$|^20\d{2}([.-])\d{1,2}\2\d{1,2}/;
 
 /** "290k", "1.5m" */
 const UNIT = /(?<=^\W*\d[\d.,]*\s?)(?:k|elfu|laki|m|mn|mil)$/i;
