@@ -24,14 +24,14 @@ import { askedOfDraft } from './askedOfDraft';
 import { changesAmount, clearsNote, readCorrection, withoutChangeWord, withoutSending } from './corrections';
 import { partyNames } from './knownNames';
 import type { MoneyKind } from './moneyKind';
-import { readingsOf } from './moneyReadings';
+import { notesIn, readingsOf } from './moneyReadings';
 import { moneyRefusal } from './moneyRights';
 import { type Fit, fitsOf } from './order-frame/fitting';
 import type { OrderInPieces } from './order-frame/pieces';
 import { OF_WHOLE } from './order-frame/readOrder';
 import { asTold, replyInPieces } from './order-frame/replyInPieces';
 import { withOwnerNamed } from './personal/ownerOfTruck';
-import { EDITS, replyReader } from './readReply';
+import { EDITS, type ReadReply, replyReader } from './readReply';
 import { amountsIn, inShort, namesShare, withMillionsMeant, withoutAmountShown } from './shareOfAmount';
 import { withRateMeant } from './slips/slipsOfDraft';
 import { clausesOf } from './talk/clausesOf';
@@ -92,9 +92,17 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const readings = readingsOf(kind);
   const readWords = replyReader(kind, readings);
   const hasClauses = (turn: Turn) => kind.frames !== undefined && clausesOf(turn.words).length > 1;
+  /** "Fuel float, generator ya yard" gives what was asked for, and says what for, as the order itself could have. */
+  async function restOfOrder(draft: Draft, turn: Turn): Promise<ReadReply<Draft> | null> {
+    const lacking = kind.missing(draft);
+    if (lacking === null || Object.keys(notesIn(draft)).length > 0) return null;
+    const read = await replyInPieces(kind, draft, turn, { mayNote: true });
+    const isNoted = read !== null && Object.keys(notesIn(read.merged)).length > 0;
+    return isNoted && kind.missing(read.merged) !== lacking ? read : null;
+  }
   /** Each clause of a reply by itself: whoever reads them as one may take the first and lose the others. */
   const readClauses = async (draft: Draft, turn: Turn) =>
-    hasClauses(turn) ? replyInClauses(kind, draft, turn, readWords) : null;
+    (await restOfOrder(draft, turn)) ?? (hasClauses(turn) ? replyInClauses(kind, draft, turn, readWords) : null);
   /** By its clauses, else in the words of the kind, then by what the records know of its pieces. */
   const readReply: typeof readWords = async (draft, turn) => {
     const inClauses = await readClauses(draft, turn);

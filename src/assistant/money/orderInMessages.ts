@@ -94,7 +94,8 @@ export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[])
     !asked ||
     !words ||
     readAnswer(words) === 'no' ||
-    (hasMoney(words) && !corrects(words)) ||
+    // What had no amount gets it now; beside an amount, another one is an order of its own, or puts it right.
+    (hasMoney(words) && asked.said.some((each) => hasMoney(each)) && !corrects(words)) ||
     asksForRecords(turn) ||
     hasQuestionWord(words)
   )
@@ -110,8 +111,11 @@ export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[])
   // "Morogoro Diesel Clinic" is who did it.
   const unnamed = withoutNames(words, await partyNames(turn));
   if (question === WHICH_COST && namesTripCost(unnamed)) return leadElsewhere('expenses', turn);
-  // "Hapana, ni milioni mbili": the order has an amount already, and which of them counts is said with the kind.
-  if (hasMoney(words)) return (await addsToOrder(words, turn)) ? again([...said, words]) : null;
+  // "Hapana, ni milioni mbili": which of the two counts is said with the kind.
+  if (hasMoney(words) && said.some((each) => hasMoney(each)))
+    return (await addsToOrder(words, turn)) ? again([...said, words]) : null;
+  // "5m, itoke fuel float" completes it, and "toa 5m fuel float" is an order of its own.
+  if (hasMoney(words) && !(await addsToOrder(words, turn))) return null;
   const [order = '', ...changes] = said;
   const whole = `${order.replace(/[\s.,;!]+$/, '')}, ${readOpening(words).rest}`;
   let answered = await answerFramed({ ...turn, words: whole, text: whole }, stages, { isOrder: true });

@@ -102,7 +102,14 @@ function costsOfDeeds(
     isMeant,
     isTold,
     hasPurpose,
-  }: { readonly isMeant: boolean; readonly isTold: boolean; readonly hasPurpose: boolean },
+    takesCash,
+  }: {
+    readonly isMeant: boolean;
+    readonly isTold: boolean;
+    readonly hasPurpose: boolean;
+    /** Null where no cash is spoken of, or it makes no difference. */
+    readonly takesCash: boolean | null;
+  },
 ): readonly number[] {
   const { verbs, verbsForPurpose = [], topics, besides = [] } = frame;
   const deeds = pieces.filter((piece) => deedOf(piece) !== '');
@@ -110,12 +117,14 @@ function costsOfDeeds(
   const against = deeds
     .filter((piece) => ![...verbs, ...verbsForPurpose, ...topics, ...besides].some((deed) => deed === deedOf(piece)))
     .reduce((sum, { is }) => sum + (is === 'topic' ? AGAINST.otherNoun : AGAINST.otherVerb), 0);
-  const byDeed =
-    (isOf(hasPurpose ? [...verbs, ...verbsForPurpose] : verbs) ? FOR.verb : 0) + (isOf(topics) ? FOR.noun : 0);
+  const isDone = takesCash === true || isOf(hasPurpose ? [...verbs, ...verbsForPurpose] : verbs);
+  const byDeed = (isDone ? FOR.verb : 0) + (isOf(topics) ? FOR.noun : 0);
   if (frame.needsDeed && byDeed === 0) return [Number.POSITIVE_INFINITY];
   const isForSake = frame.isNoted && pieces.some(({ is }) => is === 'sake');
   const signs = byDeed + (isMeant ? FOR.need : 0) + (isForSake ? FOR.sake : 0);
-  return [against, signs, signs < 0 || isTold ? 0 : AGAINST.noSign];
+  // "900k cash from operations, permits Kasumbalesa" goes into nobody's funds, unless a verb says so.
+  const ofCash = takesCash === false && byDeed === 0 ? AGAINST.otherHint : 0;
+  return [against, ofCash, signs, signs < 0 || isTold ? 0 : AGAINST.noSign];
 }
 
 /** The order as a kind would have it, in each way that its names allow. */
@@ -141,6 +150,8 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   const isPriced = (['amount', 'whole', 'part'] as const).some((fact) => factOf(fact) !== undefined);
   // "Cash from operations" orders a withdrawal.
   const saysCash = pieces.some((piece) => piece.is === 'verb' && /^cash$/i.test(words.slice(piece.from, piece.to)));
+  const isIntoFunds = Object.values(slots).some(({ side }) => side === 'to');
+  const takesCash = saysCash || facts.some(isCash) ? own.includes('method') || (isIntoFunds ? false : null) : null;
   /** Where there is no choice of ways to pay, cash goes without saying. */
   const methods = facts.filter((fact) => fact.is === 'method' && fact.method !== 'cash' && !taken.includes(fact));
   const numbers = pieces.flatMap((piece) => {
@@ -246,7 +257,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     // "T 504 DWS … 30,000 kila moja": another one was meant, too.
     const each = said.trucks.length === 1 && said.sharing === 'each' ? factOf('sharing') : undefined;
     /** "1.8m ya Gurudumu, harbo ops": where nobody says what is done, whoever is named is no mere word of a note. */
-    const isPassedOver = besides.every((piece) => deedOf(piece) === '') && places.some(hasNoSlot);
+    const isPassedOver = !takesCash && besides.every((piece) => deedOf(piece) === '') && places.some(hasNoSlot);
     const isTold = filled.length > 1 || (isNoted && hasPurpose);
     const weight = plus(
       ofNames,
@@ -255,6 +266,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
         isMeant: needs !== undefined,
         isTold,
         hasPurpose: hasPurpose && !isPaidForOwner,
+        takesCash,
       }),
       isOfTruck || isOfOwner || (isOnlyGiven && hasGiver(seats)) ? AGAINST.wrongSide : 0,
       unknownNamesIn(pieces) * AGAINST.unknownName,

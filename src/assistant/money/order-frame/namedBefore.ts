@@ -1,13 +1,16 @@
 import { HELD_FUNDS } from '../../reading/supplierFunds';
 import type { NamePlace } from './recordNames';
 
-/** "Za salio letu kwao", "kutoka kwao", "from their balance", "toa 2m kwao": whoever was named before gives it. */
+const MONEY = String.raw`(?:\S*\d\S*|(?:laki|elfu|milioni)(?:\s+\p{L}+){0,4}?|${HELD_FUNDS})`;
+
+/** "Za salio letu kwao", "kutoka kwao", "from their balance", "toa 2m kwao", "hamisha 5m yake": whoever was named before gives it. */
 export const THEIRS = new RegExp(
   [
     String.raw`(?<![\p{L}\d])(?:[lyz]a|kutoka|toka|from|kwenye)\s+(?:${HELD_FUNDS}\s+)?(?:(?:letu|yetu|zetu)\s+)?(?:iliyoko\s+|lililoko\s+)?kwao`,
     String.raw`(?<![\p{L}\d])(?:[yz]a|kutoka|toka)\s+(?:kwenye\s+)?${HELD_FUNDS}\s+(?:lao|yao|zao)`,
-    String.raw`(?<![\p{L}\d])(?:from|out of|of)\s+(?:them|their\s+${HELD_FUNDS})`,
+    String.raw`(?<![\p{L}\d])(?:from|out of|of)\s+(?:them|(?:their|its)\s+${HELD_FUNDS})`,
     String.raw`(?<=(?<![\p{L}\d])(?:toa|chukua|take)\s+(?:\p{L}+\s+)?\S*\d\S*\s+)(?:kwao|(?:kwenye\s+)?${HELD_FUNDS}\s+(?:lao|yao|zao))`,
+    String.raw`(?<=(?<!\p{L})(?:u|tu|ni)?(?:hamish|sogez)[ae]\s+${MONEY}\s+)[yzl](?:ake|ao)(?!\p{L})`,
   ].join('|'),
   'iu',
 );

@@ -188,7 +188,7 @@ const WORDS = [
   // "Bado haijalipwa", "deni la weighbridge": it waits in the books.
   topic(
     '(?:bado )?(?:ha(?:i|zi|li|ya)ja(?:sha)?lipwa|hatuja(?:sha|maliza ku)?(?:i|zi|li|m|wa)?lip(?:a|ia)|(?:tu|i|li|zi)na(?:yo|lo|zo)?daiwa)|' +
-      '(?:ambayo |ambalo |ambazo )?(?:bado )?(?:i|li|zi)(?:ko|po|liyo|lilo|lizo) wazi|(?:that is |which is )?(?:still )?(?:unpaid|outstanding|not (?:yet )?(?:been )?paid(?: yet)?|open(?=\\s*(?:$|[,.;])))|deni(?= [ly]a(?!\\p{L}))|(?<=punguz\\p{L} (?:[^,.;]+ )?)deni|(?:a|wa)na(?:tu)?dai|we (?:still )?owe(?: them)?',
+      '(?:ambayo |ambalo |ambazo )?(?:bado )?(?:i|li|zi)(?:ko|po|liyo|lilo|lizo) wazi|(?:that is |which is )?(?:still )?(?:unpaid|outstanding|not (?:yet )?(?:been )?paid(?: yet)?|open(?=\\s*(?:$|[,.;]))|(?<=the )open)|deni(?= [ly]a(?!\\p{L}))|(?<=punguz\\p{L} (?:[^,.;]+ )?)deni|(?:a|wa)na(?:tu)?dai|we (?:still )?owe(?: them)?',
     'debt',
   ),
   topic(THEIR_FUNDS, 'balance'),

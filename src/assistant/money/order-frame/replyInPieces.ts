@@ -38,7 +38,7 @@ interface FilledSlots {
 }
 
 /** What a reply fills in an open draft: "operations", "lipa 200k tu kwa sasa". */
-function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly FilledSlots[] {
+function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>, mayNote: boolean): readonly FilledSlots[] {
   const { pieces } = order;
   const hasDeed = pieces.some(({ is }) => is === 'verb' || is === 'topic');
   const isOther = hasDeed && ['amount', 'name'].every((each) => pieces.some(({ is }) => is === each));
@@ -74,8 +74,8 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly Fi
   return fits
     .filter(({ weight }) => weight.sum - (fits[0]?.weight.sum ?? 0) < CLEARLY)
     .map(({ filled, told, asides }) => ({
-      filled: { ...filled, purposes: [] },
-      told: [...told, ...asides, ...filled.purposes],
+      filled: { ...filled, purposes: mayNote ? filled.purposes : [] },
+      told: [...told, ...asides, ...(mayNote ? [] : filled.purposes)],
     }))
     .filter(({ told }) => !told.some(isOfName));
 }
@@ -95,15 +95,19 @@ function isOfSameHouse(before: unknown, now: unknown): boolean {
   return house !== '' && house === fieldText(now).split(' ')[0];
 }
 
-/**
- * The open draft with what a reply puts into its slots; null where the reply says anything else. Of one clause among
- * several, `mayTell` names back what has no place.
- */
+interface Allowed {
+  /** Of one clause among several, what has no place is named back. */
+  readonly mayTell?: boolean;
+  /** The order isn't whole yet: what is said besides may be what it is for. */
+  readonly mayNote?: boolean;
+}
+
+/** The open draft with what a reply puts into its slots; null where the reply says anything else. */
 export async function replyInPieces<Draft extends JsonRecord>(
   { frames = [] }: MoneyKind<Draft>,
   draft: Draft,
   turn: Turn,
-  mayTell = false,
+  { mayTell = false, mayNote = false }: Allowed = {},
 ): Promise<ReadReply<Draft> | null> {
   const frame = frames.find(({ isOf }) => isOf?.(draft) ?? true);
   const words = readCorrection(withGiverNamed(turn.words.trim().replace(RATHER, '')).replace(TAKEN_FROM, 'kutoka '))
@@ -112,7 +116,7 @@ export async function replyInPieces<Draft extends JsonRecord>(
   const order = frame && words ? await readOrderInPieces({ ...turn, words }, words).catch(() => null) : null;
   const draftOf = frame?.reply ?? frame?.draft;
   const unsaid = await draftOf?.(NOTHING, turn);
-  const ways = order && frame ? filledBy(order, frame) : [];
+  const ways = order && frame ? filledBy(order, frame, mayNote) : [];
   if (!draftOf || !unsaid || ways.length === 0) return null;
 
   async function withFilled({ filled, told }: FilledSlots): Promise<ReadReply<Draft> | null> {

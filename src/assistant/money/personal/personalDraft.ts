@@ -18,6 +18,7 @@ import { accountNotFound, findAccount, rateNeeded } from '../accounts';
 import { accountNearness } from '../invoice-payment/paymentSource';
 import { readStoredDraft } from '../storedDraft';
 import { findSupplier, supplierNotFound } from '../suppliers';
+import { SOURCE_NOT_NAMED } from '../talk/moneyTexts';
 import { findOwner, ownerNotFound, splitOwnerLabelAndDescription, splitOwnerLabelUsingOwners } from './ownerNames';
 import { PERSONAL_OPENINGS, type PersonalFinanceKind, parseKind } from './personalStart';
 
@@ -293,9 +294,6 @@ export function formatPersonalFinanceIntro(kind: PersonalFinanceKind): string {
   ].join('\n');
 }
 
-/** The company's own funds are meant then. */
-const NOT_NAMED = 'Chanzo hakikutajwa, kwa hiyo ni fedha za kampuni. Kama ni kingine, andika "kutoka …".';
-
 export function formatPersonalFinanceSummary(draft: PersonalFinanceDraft): string {
   const { kind, sourceKind, ownerLabel, amount = 0, date, description, reference } = draft;
   const sources = {
@@ -310,6 +308,6 @@ export function formatPersonalFinanceSummary(draft: PersonalFinanceDraft): strin
     `Tarehe: ${date || businessDay()}`,
     ...(description?.trim() ? [`Maelezo: ${description.trim()}`] : []),
     ...(reference?.trim() ? [`Rejea: ${reference.trim()}`] : []),
-    ...(draft.isUsualSource && sourceKind === 'supplier' ? [NOT_NAMED] : []),
+    ...(draft.isUsualSource && sourceKind === 'supplier' ? [SOURCE_NOT_NAMED] : []),
   ].join('\n');
 }

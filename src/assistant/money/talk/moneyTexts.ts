@@ -7,6 +7,9 @@ import type { Booked } from '../postOnce';
 /** To a summary. */
 export const ANSWERS = ['ndio', 'ghairi'];
 
+/** The company's own funds are meant then. */
+export const SOURCE_NOT_NAMED = 'Chanzo hakikutajwa, kwa hiyo ni fedha za kampuni. Kama ni kingine, andika "kutoka …".';
+
 export function paragraphs(...texts: readonly (string | undefined)[]): string {
   return texts.filter(Boolean).join('\n\n');
 }

@@ -340,11 +340,11 @@ export async function replyInClauses<Draft extends JsonRecord>(
       continue;
     }
     // "Sio Athumani ni Swai" is about a part of the name that is there.
-    const inPieces = correction.denied ? null : await replyInPieces(kind, merged, said, true);
+    const inPieces = correction.denied ? null : await replyInPieces(kind, merged, said, { mayTell: true });
     const inWords = inPieces ? null : await readWords(merged, said);
     if (inWords && saysItAgain(inWords, clause, merged)) continue;
     const clear = inPieces ?? (inWords && isClearChange(inWords, merged) && !renames(inWords.merged) ? inWords : null);
-    const read = clear ?? (correction.denied ? await replyInPieces(kind, merged, said, true) : null);
+    const read = clear ?? (correction.denied ? await replyInPieces(kind, merged, said, { mayTell: true }) : null);
     const purposeSaid = besideShown(clause, merged);
     const isAlone = clauses.length === 1 && purposeSaid === clause;
     const note = read || isCost || isAlone ? null : noteIn(purposeSaid, merged);

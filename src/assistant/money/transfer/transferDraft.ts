@@ -14,6 +14,7 @@ import { readShillings } from '../../reading/readReplyAmount';
 import { readReplyDate, withoutDays } from '../../reading/readReplyDate';
 import { isCancelText, isConfirmText } from '../../reading/replyWords';
 import { findSupplier, whichSupplier } from '../suppliers';
+import { SOURCE_NOT_NAMED } from '../talk/moneyTexts';
 import { isBareBalanceTransferStart, parseBareSupplierToRoute, type SupplierRoute } from './transferStart';
 
 /** Funds on their way from one supplier to another. A side is known once it has an id. */
@@ -211,6 +212,7 @@ export function formatDraftSummary(draft: BalanceTransferDraft): string {
     `Kiasi: ${amount === undefined ? '—' : formatMoneyWhole(amount)}`,
     `Tarehe: ${date || businessDay()}`,
     ...(description.trim() ? [`Maelezo: ${description.trim()}`] : []),
+    ...(draft.isUsualGiver ? [SOURCE_NOT_NAMED] : []),
   ].join('\n');
 }
 
