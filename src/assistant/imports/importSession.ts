@@ -104,6 +104,12 @@ export function supplierAbove(
   return wordsOf(found.supplierLabel ?? '').some((word) => said.includes(word)) ? found : {};
 }
 
+/** Below a title that names no known supplier, where others do: "Gereji ya Mzee Juma" has sold it, and "Parking" nobody. */
+function unknownSeller(section: string): NamedSupplier {
+  const isName = costKindIn(section) === null || section.split(' ').length > 2;
+  return isName ? { supplierLabel: section } : {};
+}
+
 /** Each table of a file may be of another supplier. */
 export function suppliersInHeads(
   suppliers: Rows,
@@ -267,6 +273,7 @@ export async function buildExpenseImportSession(
     return known;
   };
   const inHeads = suppliersInHeads(suppliers, found);
+  const areOfSellers = lines.some(({ section = '' }) => supplierInTitle(suppliers, section).supplierId);
   const title = fileName.replace(/\.\w+$/, '');
   const titles = [title, ...inHeads.keys()];
   const payers = payersOf(accounts);
@@ -298,9 +305,11 @@ export async function buildExpenseImportSession(
     const inWords = ofWords.supplierId ? ofWords : sellerInWords(suppliers, line.beside ?? '', kind);
     const ofSection = supplierAbove(suppliers, { ...line, letterhead });
     // On a supplier's own paper, "Station" only says where; above the first of several, its name is only that one's.
-    const ofPaper = supplier ?? [ofSection, inHead].find((each) => each?.supplierId);
-    const ofLine = line.supplierName.trim() ? supplierOf(line) : ofSection.supplierId ? ofSection : inWords;
-    const isKnown = ofLine.supplierLabel || (paidBy && !paidBy.isFunds) || line.isOwnPaper;
+    const isOfOther = areOfSellers && line.section && !ofSection.supplierId;
+    const ofPaper = supplier ?? (isOfOther ? [] : [ofSection, inHead]).find((each) => each?.supplierId);
+    const ofTitle = isOfOther && !inWords.supplierId ? unknownSeller(line.section ?? '') : inWords;
+    const ofLine = line.supplierName.trim() ? supplierOf(line) : ofSection.supplierId ? ofSection : ofTitle;
+    const isKnown = ofLine.supplierLabel || isOfOther || (paidBy && !paidBy.isFunds) || line.isOwnPaper;
     const own = ofPaper ?? (isKnown ? ofLine : ofWhole);
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
     // Where no line says what it is for, the file does: "parking oct.csv".
@@ -322,7 +331,7 @@ export async function buildExpenseImportSession(
     // "Kwenye salio lao pale Kibaha" on a receipt of Nuru
     const isFunds = paidBy ? paidBy.isFunds : isPaidFromFunds(words);
     const ofFunds = isFunds ? supplierOnPaper(suppliers, words).supplierId : undefined;
-    const isOfOther = ofFunds !== undefined && ofFunds !== own.supplierId;
+    const isOfOtherFunds = ofFunds !== undefined && ofFunds !== own.supplierId;
     const row: ExpenseImportRow = {
       file: {
         ...{ ...line, description, driverHint },
@@ -336,7 +345,7 @@ export async function buildExpenseImportSession(
       expenseTypeId: fieldText(type?.id) || undefined,
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
       order: plateOfLine(line) ? undefined : orderOf(line),
-      paidBy: isOfOther ? { ...FUNDS, isOfOther } : paidBy,
+      paidBy: isOfOtherFunds ? { ...FUNDS, isOfOther: true } : paidBy,
       ...(line.truckChoices && { possibleTrucks: line.truckChoices }),
       ...(trucks.length > 0 && !isTruck(plateOfLine(line)) && { unknownPlate: plateOfLine(line) }),
       ...(!line.truckChoices && !plateOfLine(line) && trucksInHead(letterhead, trucks)),

@@ -447,6 +447,12 @@ test('each sheet is paid by its own till, and a supplier stands above his lines'
   await talk.handsOver([new File([rows.join('\n')], 'fuel.csv')], '', 'expense');
   const { message } = await talk.says('post zote');
   for (const name of [first, second]) expect(message).toMatch(new RegExp(`Supplier: ${name} .* mistari 1`));
+
+  // Whoever isn't known has sold it all the same, and not the one above him.
+  const ofUnknown = rows.with(2, 'Gereji ya Mzee Juma,,,,');
+  await talk.handsOver([new File([ofUnknown.join('\n')], 'fuel.csv')], '', 'expense');
+  const shown = (await talk.says('post zote')).message;
+  expect(shown).toMatch(new RegExp(`Supplier: ${first} .* mistari 1\n.*"Gereji ya Mzee Juma" haijulikani`));
 });
 
 test('what a photographed receipt leaves open is answered in plain words', async () => {

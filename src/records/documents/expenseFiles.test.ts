@@ -897,6 +897,11 @@ test('what stands above lines holds for them: whose they are, and on which truck
     ['T 123 ABC', '2026-03-04', 470_000],
     ['T 124 ABC', '2026-03-05', 55_000],
   ]);
+  // A truck right above the total is none of a job.
+  const inDollars = parseExpenseRowsFromPlainText(
+    '1. 18.04.2026 T 123 ABC 200 1.20 240.00\n2. 19.04.2026 T 124 ABC 150 1.20 180.00\nTotal 350 1,420.00',
+  );
+  expect(inDollars.map(({ total }) => total)).toEqual([240, 180]);
   const fills = parseExpenseRowsFromPlainText(
     [
       'Date Truck Litres Price Amount',
@@ -925,7 +930,7 @@ test.each([
       ['Date', 'Truck', 'Work', 'Amount'],
       ['05/03/2026', 'T 124 ABC', 'Brakes', 95_000],
     ],
-    [undefined, 'HILL GARAGE'],
+    ['LAKE STATION', 'HILL GARAGE'],
   ],
   [
     [
@@ -1525,6 +1530,18 @@ test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, to
       ['2026-04-18', 'T 123 ABC', 15_000],
       ['2026-04-18', 'T 123 ABC', 80_000],
       ['2026-04-19', 'T 124 ABC', 640_000],
+    ],
+  ],
+  [
+    'a trailer beside each truck is no column of its costs',
+    [
+      ['#', 'Date', 'Truck', 'Trailer', 'Voucher', 'Litres', 'Price', 'TZS'],
+      ['1', '18/04/2026', 'T 123 ABC', 'T 882 ENP', '40321', '250', '3,000', '750,000'],
+      ['2', '19/04/2026', 'T 124 ABC', 'T 536 ENR', '40332', '150', '3,000', '450,000'],
+    ],
+    [
+      ['2026-04-18', 'T 123 ABC', 750_000],
+      ['2026-04-19', 'T 124 ABC', 450_000],
     ],
   ],
   [

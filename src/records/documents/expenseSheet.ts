@@ -31,13 +31,14 @@ type Named = Pick<ExpenseFileRow, 'description' | 'expenseTypeName' | 'routeHint
 
 function namesOfDiesel(table: ExpenseTable): (line: TableLine) => Named {
   const transporter = readTransporterFromDieselSheet(table.top, table.sheetName);
-  return ({ text }) => {
+  const isOfAll = !table.areTitled || readLabelledSupplier(table.top) !== '';
+  return ({ text, section }) => {
     const place = text('route') || text('description');
     return {
       description: place ? `Diesel ${place}` : 'Diesel',
       expenseTypeName: 'Diesel',
       routeHint: place,
-      supplierName: text('supplier') || transporter,
+      supplierName: text('supplier') || (isOfAll || !section ? transporter : section),
     };
   };
 }

@@ -89,6 +89,8 @@ export interface ExpenseTable {
   readonly paidBy: string;
   /** What stands over this one. */
   readonly title: string;
+  /** Its headings come again, each time below a title. */
+  readonly areTitled: boolean;
   /** That of the whole paper. */
   readonly paperDay: string | null;
   readonly lines: readonly TableLine[];
@@ -129,6 +131,12 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
     .map(wordsOf)
     .filter((words) => SAYS_PAID_BY.test(words))
     .join(' ');
+  const areTitled =
+    headers.length > 1 &&
+    headers.every(({ at }) => {
+      const above = rows.slice(0, at).findLast((row) => wordsOf(row) !== '') ?? [];
+      return sectionIn(above) !== '' && sectionIn(above) === wordsOf(above);
+    });
   return starts.map(({ at, columns }, index): ExpenseTable => {
     const end = starts[index + 1]?.at ?? rows.length;
     const above = index === 0 ? top : rows.slice(at - 2, at).filter((row) => isTitle(row) && !row.some(saysSum));
@@ -151,6 +159,7 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
       top,
       paidBy,
       title: wordsOf(above.flat()),
+      areTitled,
       paperDay,
     };
     return {
@@ -215,7 +224,7 @@ interface Read extends TableLine {
 }
 
 function linesOf(
-  { sheetName, columns, headings, top, title }: Omit<ExpenseTable, 'lines'>,
+  { sheetName, columns, headings, top, title, areTitled }: Omit<ExpenseTable, 'lines'>,
   balance: ProvenCosts | null,
   rows: readonly NumberedRow[],
   days: DateOptions | undefined,
@@ -258,7 +267,8 @@ function linesOf(
   let titleDay: string | null = null;
   const above = top.toReversed().map((row) => (isTitle(row) ? sectionIn(row) : ''));
   const ofTable = title === wordsOf(top.flat()) ? '' : sectionIn([title]);
-  let section = ofTable || ([[title, ...above].find(Boolean) ?? '', above.find(Boolean) ?? ''].find(isKind) ?? '');
+  const nearest = above.find(Boolean) ?? '';
+  let section = ofTable || (areTitled ? nearest : ([title || nearest, nearest].find(isKind) ?? ''));
   // A price alone is a truck without fuel; elsewhere it is that of one thing.
   const least = countsLitres(columns, headings) ? 0 : 1;
   /** "T 103 DQC 215,000", without a day or a word: what its lines come to, below it where the first row is one. */
@@ -303,7 +313,8 @@ function linesOf(
       if (isTitle(row)) {
         currencyOfTitle = currencyOfHead([row]) ?? currencyOfTitle;
         titleDay = dayOfRow(row, days) ?? titleDay;
-        section = sectionIn(row) || section;
+        // "Balance brought forward 1,335,000" is no title.
+        section = (row.some((cell) => amountOf(cell) !== 0) ? '' : sectionIn(row)) || section;
       }
       return [];
     }

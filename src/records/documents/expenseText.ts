@@ -223,9 +223,9 @@ function costOf(
   const [counted, price] = factors ?? [1, amounts.at(-2) ?? last];
   // "Engine oil 5L" beside 1 x 85,000 is one can.
   const qty = (factors ? counted : cellAmount(QUANTITY.exec(rest)?.[1] ?? counted)) || 1;
-  // Of a single thing, another figure is the number of a paper, and no price.
+  // Of a single thing, another figure is the number of a paper, and no price. "200 L  240.00" tells none.
   const isPriced = price > 0 && (qty > 1 || Math.abs(price - last) <= last * 0.01);
-  const unitPrice = isPriced ? price : last;
+  const unitPrice = price === qty ? last / qty : isPriced ? price : last;
   const total = last > 0 ? last : unitPrice * qty;
   if (total <= 0) return [];
   const isFuel = ONLY_LITRES.test(description) || (isOfLitres && qty > 1 && !description);

@@ -1,4 +1,5 @@
 import { costKindIn } from '../expenses/costKind';
+import { SAYS_SUM } from './entries/jobs';
 import { endInBalance } from './runningBalance';
 
 /** A line of a paper's text. */
@@ -28,7 +29,12 @@ const isMoney = (rest = '') => /\d[,.]\d{3}/.test(rest);
 function withTitles(lines: Lines): Lines {
   const dated = lines.flatMap(({ day, amounts }, at) => (day && amounts.length > 0 ? at : []));
   const isAboveOwn = ({ rest }: TextLine, below: TextLine | undefined) =>
-    below !== undefined && !below.plate && !below.day && isMoney(below.rest) && costKindIn(rest) === null;
+    below !== undefined &&
+    !below.plate &&
+    !below.day &&
+    isMoney(below.rest) &&
+    !SAYS_SUM.test(below.rest) &&
+    costKindIn(rest) === null;
   return lines.map((line, at) => {
     if (!line.plate || isMoney(line.rest)) return line;
     if (isAboveOwn(line, lines[at + 1])) return { ...line, amounts: [], isTitle: true };

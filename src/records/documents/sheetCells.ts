@@ -1,6 +1,7 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
 import { type Currency, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
 
+import { plateNamedIn } from '../trucks/plates';
 import type { SheetCell } from './workbookRows';
 
 export type Cell = SheetCell | undefined;
@@ -81,6 +82,8 @@ export function isNothing(cell: Cell): boolean {
 
 /** An amount, or the place for one. */
 export function isAmountOrEmpty(cell: Cell): boolean {
+  // "T 105 DYL" holds a figure, too.
+  if (plateNamedIn(cellText(cell))) return false;
   return cellAmount(cell) !== 0 || /^[\s0.,–—-]*$/.test(cellText(cell));
 }
 

@@ -13,8 +13,7 @@ const isDayRow = (row: Row) => row.some((cell) => /^(?:date|tarehe|siku)\W*$/i.t
 function truckColumns(headings: Row, below: SheetGrid): readonly number[] {
   const trucks = headings.flatMap((cell, at) => (plateNamedIn(cellText(cell)) ? [at] : []));
   const hold = (at: number) =>
-    below.some((row) => cellAmount(row[at]) !== 0) &&
-    below.every((row) => isDayRow(row) || (isAmountOrEmpty(row[at]) && !plateNamedIn(cellText(row[at]))));
+    below.some((row) => cellAmount(row[at]) !== 0) && below.every((row) => isDayRow(row) || isAmountOrEmpty(row[at]));
   return trucks.length >= LEAST_TRUCKS && trucks.every(hold) ? trucks : [];
 }
 

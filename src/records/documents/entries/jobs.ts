@@ -1,7 +1,7 @@
 import { type Piece, type PieceKind, piecesIn, wordsBetween } from './pieces';
 
 const IS_LABOUR = /\b(?:labou?r|ufundi|workmanship)\b/i;
-const SAYS_SUM = /\b(?:totals?|jumla)\b/i;
+export const SAYS_SUM = /\b(?:totals?|jumla)\b/i;
 /** "Job card 7712, reg. T 403 DGH" */
 const OF_TITLE = /\b(?:job|jc|card|date|tarehe|reg|vehicle|truck|gari|lori|no)\b\W*/gi;
 

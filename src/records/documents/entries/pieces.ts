@@ -58,7 +58,7 @@ const FORMS: readonly (readonly [PieceKind, RegExp])[] = [
   ['month', /\b20[2-5]\d\b(?![,.]?\d)/g],
   [
     'number',
-    /(?<![\w,.])(?!tzs|tshs?|usd)[a-z]{1,5}[-/]?\d[\w/-]*\d(?![\w,.]*\d)|\b(?:no|number|namba|inv|invoice|ref|lpo|dn|jc|job(?: ?card)?)\b[.:#]{0,2} ?\d+(?![\d.,])/gi,
+    /(?<![\w,.])(?!tzs|tshs?|usd)[a-z]{1,5}[-/]?\d[\w/-]*\d(?![\w,.]*\d)|\b(?:no|number|namba|inv|invoice|ref|lpo|dn|jc|job(?: ?card)?|note|slip|voucher|hati)\b[.:#]{0,2} ?\d+(?![\d.,])/gi,
   ],
   [
     'count',
