@@ -559,6 +559,23 @@ test.each([
     'Traffic wanakamata sana Morogoro road wiki hii. nataka kujua magari yaliyo safarini ambayo bima imeisha',
     'Hati za bima, zilizoisha, za lori zilizo safarini: 5\n',
   ],
+  // What is asked for is ranked, or told: the garage and no single repair, the account and no phone, the truck and no road.
+  ['garage ipi imekula hela nyingi ya repair', 'Gharama za matengenezo, kubwa zaidi:\n• Morogoro Diesel Clinic: '],
+  [
+    'wateja gani wamelipa chini ya milioni kumi october',
+    'Malipo yaliyopokelewa — chini ya TZS 10,000,000 · October 2026: 4 ',
+  ],
+  ['which truck has been longest on its current trip', 'Safari zilizo wazi, ya zamani zaidi:\n• T 506 DAK'],
+  ['account number ya QIM ya shilingi', 'Salio la benki — QIM TRANSPORT collections'],
+  ['gari iliyobeba HC-0350 ipo wapi', 'Safari — HC-0350: lori T 876 DGX · Kasumbalesa'],
+  [
+    'COMESA ya horse imeisha za magari yaliyo safarini',
+    'Hati za COMESA, zilizoisha, za lori zilizo safarini, za vichwa: 2',
+  ],
+  [
+    'fuel float iliwekwa hela lini mara ya mwisho',
+    'Miamala iliyoingia — Fuel float: hakuna iliyoandikwa kwenye mfumo.\n\nSalio',
+  ],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -1017,6 +1034,11 @@ test.each([
   ['gharama za T 103 DQC', 'mafuta hapana', 'Gharama bila za Diesel — T 103 DQC: '],
   ['876 ipo wapi', 'ya DPT', 'Lori T 876 DPT'],
   ['gari hazina dereva', 'hazina trela', 'Lori bila trailer: 5 '],
+  [
+    'gari gani zinarudi dar',
+    'zilizopita morogoro tu',
+    'Safari zilizo wazi, zilizopita, za kurudi — Dar es Salaam · Morogoro: 4 ',
+  ],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

@@ -68,6 +68,8 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^ha[a-z]*ja(?:pata|beba|enda|fanya|pewa) (?:mzigo|mizigo|safari|trip|trips|kazi)$/, 'noTrip'],
   // Somebody who is in the office is no cost of it.
   [/^(?:(?:yu|wa|ni|tu)(?:po|ko)|(?:ni|tu)me(?:sha)?(?:fika|ingia|toka)) ofisi$/, 'other'],
+  // "Limeshavuka au bado lipo hapo?": at the place that was named
+  [/^(?:i|li|ya|zi|yu|wa)[kp]o (?:hapo|pale|huko)$/, 'that'],
   // "Hazijaisha kulipwa"
   [/^ha[a-z]*ja(?:isha|maliza|malizia|malizika|kamilika|kamilisha) kulipw?a$/, 'unpaid'],
   // "Location haija update"

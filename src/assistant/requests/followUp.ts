@@ -2,6 +2,7 @@ import type { CompanyName } from '@/records/matching/mentions';
 import { asksToWrite } from '../language/questionTests';
 import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
+import { seriesOf } from './numberSeries';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 
@@ -24,7 +25,7 @@ function isOneOf(meant: readonly CompanyName[], taken: CompanyName): boolean {
 export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []): AskedBefore {
   const asked = [...read.says].filter((meaning) => meaning !== 'that');
   const [number] = read.numbers;
-  const ofNumber: readonly Meaning[] = number ? [/^so/i.test(number) ? 'orders' : 'invoices'] : [];
+  const ofNumber: readonly Meaning[] = number ? [seriesOf(number)?.says ?? 'invoices'] : [];
   return {
     says: asked.length > 0 ? asked : ofNumber,
     // "Bado iko Kasumulu?" is about the truck, and not the town.

@@ -216,6 +216,8 @@ export const SAID_WITH = {
     'mwanzo, mwanzoni, mwanzo wa, mwanzoni mwa, start of, beginning of, kila wiki, every week, accounting, accrual, mwaka gani, mwaka upi, which year, what year, rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
     'la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, ' +
     'the first, first trip, speed, kasi, kilomita, kilometa, km, kms, kilometres, kilometers',
+  /** A town, on its way. */
+  passed: 'passed, gone past, gone through',
   free:
     'doing nothing, bure, tupu, empty, free, available, idle, tayari kwa mzigo, hazina kazi, haina kazi, halina kazi, ' +
     'yanayosubiri mzigo, zinazosubiri mzigo',
@@ -330,7 +332,7 @@ export const SAID_WITH = {
     'the rest, other, others, the other, the others, other ones, any other, another, wengine, mengine, nyingine, zingine, kingine, jingine, lingine',
   // Said of what was spoken of before.
   that:
-    'kwao, kwake, yeye, that one, those, these, he, she, huyo, hiyo, hizo, hao, humo, humu, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, ' +
+    'kwao, kwake, yeye, that one, those, these, he, she, huyo, hiyo, hizo, hao, humo, humu, yake, yao, wake, zake, zao, lake, lao, vyake, vyao, chake, chao, wao, its, their, his, her, them, him, ' +
     'it, huo, hicho, ule, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
 } as const;
 
@@ -409,5 +411,5 @@ export const FILLERS =
 export const SAID_ASIDE =
   'nje, out, back, road, side, hapa, here, hapo, pale, huko, kule, kulee, hapa ofisini, kazini, nchi, juu, ' +
   'siku hiyo, siku hizo, siku moja, same period, same, asubuhi, mchana, jioni, usiku, morning, later, baadae, baadaye, ' +
-  'boss, the boss, bosi, mkuu, mzee, mama, kaka, dada, ndugu, rafiki, bro, guys, kijana, vijana, mwenzangu, mkurugenzi, director, mwenyekiti, chairman, accountant, mwenye nyumba, landlord, landlady, ' +
+  'tra, boss, the boss, bosi, mkuu, mzee, mama, kaka, dada, ndugu, rafiki, bro, guys, kijana, vijana, mwenzangu, mkurugenzi, director, mwenyekiti, chairman, accountant, mwenye nyumba, landlord, landlady, ' +
   'good, mzuri, nzuri, vizuri, poa, fresh, haraka, quick, single, hold, pamoja, together, ziada, rest, kikao, meeting, wallet';

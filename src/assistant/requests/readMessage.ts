@@ -20,6 +20,7 @@ import type { Turn } from '../turn/turn';
 import { withAccountNamed } from './accountsBelow';
 import { meaningAt, nearestWord } from './askedWords';
 import type { Meaning } from './meanings';
+import { seriesOf } from './numberSeries';
 import { isPlace } from './placeRoles';
 import { withoutDayOfTale } from './question-frame/clauses';
 import { type ReadRequest, readRequest } from './readRequest';
@@ -75,8 +76,6 @@ function withThatTime(words: string, lastAsked: AskedBefore | undefined): string
 const LONE_NUMBER = /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(\d{3,6}(?:-\d)?)(?=(?:\s+je)?\W*$)/i;
 /** "Order 0119" */
 const ORDER_NUMBER = /(?<=\b(?:orders?|oda)\s+(?:(?:namba|number|no\.?|#)\s*)?)0\d{3}(?![\d-])/gi;
-/** Numbers of a series have their letters; those of invoices tell whose they are. */
-const SERIES = /^(?:SO|PR|BRK)-/;
 const DIGITS = 4;
 
 /** "Ya kurudi peke yake" below a trip */
@@ -88,11 +87,11 @@ function withNumber(typed: string, before: AskedBefore | undefined): string {
   const words = typed.replace(ORDER_NUMBER, 'SO-$&');
   const [trip = '', another] = before?.numbers ?? [];
   const isOfOrders = !trip && before?.says.includes('orders') === true && /^\D*0/.test(words);
-  const [series] = SERIES.exec(trip) ?? (isOfOrders ? ['SO-'] : []);
-  if (series)
+  const letters = isOfOrders ? 'SO' : seriesOf(trip)?.letters;
+  if (letters)
     return words.replace(
       LONE_NUMBER,
-      (_, lead: string, digits: string) => lead + series + digits.padStart(DIGITS, '0'),
+      (_, lead: string, digits: string) => `${lead}${letters}-${digits.padStart(DIGITS, '0')}`,
     );
   if (!before || !trip) return words;
   const way = ONE_WAY.exec(words);

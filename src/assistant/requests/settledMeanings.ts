@@ -1,3 +1,4 @@
+import { PLACE_NAMES } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { Meaning } from './meanings';
 
@@ -71,6 +72,11 @@ const movedBy = (way: string) =>
     'i',
   );
 
+const PASSED_TOWN = new RegExp(
+  String.raw`\b\w+(?:li|me|mesha)(?:[yz]o|lo)?pita\s+(?:dar|${PLACE_NAMES.join('|')})\b`,
+  'i',
+);
+
 const SETTLED: readonly Settling[] = [
   ...(['cash', 'money'] as const).flatMap((drops): readonly Settling[] => [
     { written: movedBy('in'), isSo: (says) => says.has(drops), drops, adds: 'received' },
@@ -97,6 +103,29 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => says.has('repair') && !says.has('amount'),
     drops: 'repair',
     adds: 'broken',
+  },
+  // "Garage ipi imekula hela nyingi?" holds those who mend against each other, and not what was mended.
+  {
+    written: /\b(?:garage|gereji|fundi|workshop) (?:gani|ipi|zipi|yupi)\b|\bwhich (?:garages?|workshops?)\b/i,
+    isSo: (says) => says.has('repair'),
+    adds: 'suppliers',
+  },
+  // "Vitu gani vinakaribia kuisha?": how many are left, whatever they are worth.
+  {
+    written: /\b\w*karibia kuisha\b|\b(?:run|running) (?:out|low)\b/i,
+    isSo: (says) => says.has('least'),
+    adds: 'balance',
+  },
+  // "Zilizopita Morogoro" have left it behind.
+  { written: PASSED_TOWN, isSo: () => true, adds: 'passed' },
+  // "How many litres did we take there?"
+  { written: /\b(?:we|they|he|it) take\b/i, isSo: (says) => says.has('diesel') && says.has('lasts'), drops: 'lasts' },
+  // "Which truck has been longest on its current trip?"
+  {
+    written: /./,
+    isSo: (says) => says.has('thisTrip') && saysAny(says, ['longest', 'howLong']),
+    drops: 'thisTrip',
+    adds: 'underWay',
   },
   // "Hela ya invoice haijaingia": no truck is awaited.
   {
@@ -676,7 +705,11 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => says.has('horses') && !saysAny(says, ['papers', ...KINDS_OF_PAPER]),
     adds: 'trucks',
   },
-  { written: /./, isSo: (says) => says.has('horses') && says.has('trucks'), drops: 'horses' },
+  {
+    written: /./,
+    isSo: (says) => says.has('horses') && says.has('trucks') && !saysAny(says, ['papers', ...KINDS_OF_PAPER]),
+    drops: 'horses',
+  },
   // "Yapi yamekaa tu?"
   {
     written: /\b(?:i|zi|ya|li)(?:me|li|na)(?:yo|zo|lo)?kaa\s+(?:tu|bure)(?=\W*$|\s*[,.;?])/i,
@@ -689,10 +722,14 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => saysOnly(says, ASKS),
     adds: 'unpaid',
   },
-  // "Insurance ya truck tu": not those of trailers
+  // "Insurance ya truck tu", "truck insurance": not those of trailers
   {
-    written: /\b(?:trucks?|lori|malori|gari|magari)\s+(?:tu|only|pekee)\b|\bonly\s+trucks?\b/i,
-    isSo: (says) => saysAny(says, ['papers', ...KINDS_OF_PAPER]) && !says.has('trailers'),
+    written:
+      /\b(?:trucks?|lori|malori|gari|magari)\s+(?:tu|only|pekee)\b|\bonly\s+trucks?\b|\btruck (?:insurance|comesa|latra)\b|\b(?:insurance|comesa|latra) truck\b/i,
+    // What isn't paid is a cost of each month.
+    isSo: (says) =>
+      saysAny(says, ['papers', ...KINDS_OF_PAPER]) &&
+      !saysAny(says, ['trailers', 'monthly', 'amount', 'paid', 'unpaid', 'paidOut', 'owing', 'debt']),
     drops: 'trucks',
     adds: 'horses',
   },
@@ -814,8 +851,12 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => says.has('changed') && saysAny(says, ['debt', 'owed', 'owing']),
     adds: 'other',
   },
-  // "Namba ya akaunti na tawi"
-  { written: /./, isSo: (says) => says.has('contact') && says.has('banks'), drops: 'banks' },
+  // "Account number ya QIM" is no phone number.
+  {
+    written: /\b(?:acc(?:ount)?|akaunti|swift|tawi|branch)\b/i,
+    isSo: (says) => says.has('contact'),
+    adds: 'banks',
+  },
   // "Mbona gharama ni kubwa hivyo?": what they were for tells why.
   {
     written: /\b(?:mbona|kwa ?nini|why|sababu gani)\b/i,

@@ -163,18 +163,17 @@ export async function understandWithRecords(
 ): Promise<Understood | null> {
   const { left, words } = read;
   const spaced = spacedNumber(read);
-  const ofSpaced = spaced && (await heldInRecords(understand(spaced, before, 'loosely'), turn));
+  const ofSpaced = spaced && (await heldInRecords(spaced, before, turn));
   if (ofSpaced) return ofSpaced;
   const number = left.find((word) => NUMBER.test(word));
   if (number) {
     const others = left.filter((word) => word !== number);
-    const calledBy = (written: string) =>
-      heldInRecords(understand(withNumber(read, written, number, others), before, 'loosely'), turn);
+    const calledBy = (written: string) => heldInRecords(withNumber(read, written, number, others), before, turn);
     const ofNumber = await calledBy(number);
     if (ofNumber) return ofNumber;
     // "Tairi 315"
     const ofText = { ...withoutAmount(read, number), left: [], search: left };
-    const inText = await heldInRecords(understand(ofText, before, 'loosely'), turn);
+    const inText = await heldInRecords(ofText, before, turn);
     // "368 ya Jengo" is HC-0368.
     const whole = inText ?? (await calledBy(number.padStart(DIGITS, '0')));
     if (whole) return whole;
@@ -195,14 +194,14 @@ export async function understandWithRecords(
   const says = amount && isOfInvoice ? new Set([...read.says, 'invoices' as const]) : read.says;
   const sought = search.length > 0 ? withEither(search, words) : undefined;
   const rest = { ...read, says, left: [], amounts: [], limit, search: sought };
-  const ofAmount = amount?.value === null ? null : await heldInRecords(understand(rest, before, 'loosely'), turn);
+  const ofAmount = amount?.value === null ? null : await heldInRecords(rest, before, turn);
   if (ofAmount) return ofAmount;
   // "Uniform zimegharimu nini?" may be a cost of offices, or one of each month, and "hospitali za owners" their own.
   const isOfOwners = says.has('owners') || isOfOwner(read);
   const costs = isOfOwners ? (['personal'] as const) : isOfCosts(read) ? (['office', 'monthly'] as const) : [];
   for (const cost of search.length > 0 ? costs : []) {
     const ofOthers = { ...rest, says: settled(words, new Set([...says, cost])) };
-    const found = await heldInRecords(understand(ofOthers, before, 'loosely'), turn);
+    const found = await heldInRecords(ofOthers, before, turn);
     if (found) return found;
   }
   // "Matairi chakavu yameingiza ngapi?": they were sold, and cost nothing.
@@ -216,7 +215,7 @@ export async function understandWithRecords(
       says: new Set([...others, 'movements', 'received'] as const),
       search: [...(sought ?? []), ...sold.map(({ word }) => word)],
     };
-    const found = await heldInRecords(understand(ofSale, before, 'loosely'), turn);
+    const found = await heldInRecords(ofSale, before, turn);
     if (found) return found;
   }
   if (!amount) return null;
@@ -224,8 +223,7 @@ export async function understandWithRecords(
   if (GUESSES.test(words) && search.length === 0)
     return understand({ ...read, left: [], amounts: [] }, before, 'loosely');
   // "Tairi ya 12.00" is called so.
-  const called = textWords(left.join(' ')).map(({ word }) => word);
-  return heldInRecords(understand({ ...rest, limit: read.limit, search: called }, before, 'loosely'), turn);
+  return heldInRecords({ ...rest, limit: read.limit, search: left }, before, turn);
 }
 
 /** "Nassoro Nyerenda hospitali katumia ngapi?" */
@@ -279,9 +277,18 @@ function withoutAmount(read: ReadRequest, number: string): ReadRequest {
   return { ...read, amounts: read.amounts.filter(({ from, to }) => read.words.slice(from, to) !== number) };
 }
 
-async function heldInRecords(understood: Understood | null, { options }: Turn): Promise<Understood | null> {
+/** Whatever the message goes on with, what it seeks has to be sought there: the last order is none of "12.00" tyres. */
+const seeksStill = ({ search, limit }: ReadRequest, whole: ReadRequest) =>
+  (!search || whole.search !== undefined) && (!limit || whole.limit !== undefined);
+
+async function heldInRecords(
+  read: ReadRequest,
+  before: AskedBefore | undefined,
+  { options }: Turn,
+): Promise<Understood | null> {
+  const understood = understand(read, before, 'loosely');
   const action = understood && 'action' in understood.found ? understood.found.action : undefined;
-  if (!action || !('about' in action)) return null;
+  if (!understood || !action || !('about' in action) || !seeksStill(read, understood.read)) return null;
   const about = action.about === 'invoice' ? 'invoices' : action.about;
   return (await isHeldInRecords({ ...action, about }, options.token ?? '')) ? understood : null;
 }

@@ -62,14 +62,14 @@ const ABROAD: Readonly<Record<string, string>> = {
   Kenya: 'kenya nairobi mombasa',
 };
 /** As a place of its own: "magari yaliyo nje ya nchi". */
-const ANYWHERE_ABROAD = 'Nje ya nchi';
+const ANYWHERE_ABROAD = ['Nje ya nchi', 'Nje ya Tanzania'];
 
 /** Whatever somebody may say of where a truck is or goes to. */
 export const PLACE_NAMES: readonly string[] = [
   ...Object.keys(PLACES),
   ...TOWNS,
   ...Object.keys(ABROAD),
-  ANYWHERE_ABROAD,
+  ...ANYWHERE_ABROAD,
 ].filter((name) => name !== 'dar');
 
 /** The country abroad of a town; empty for one in Tanzania. */
@@ -82,7 +82,31 @@ function countryOf(town: string): string {
 export function withCountries(towns: readonly string[]): readonly string[] {
   const countries = towns.map(countryOf).filter(Boolean);
   const short = towns.includes('Dar es Salaam') ? ['Dar'] : [];
-  return [...towns, ...short, ...countries, ...(countries.length > 0 ? [ANYWHERE_ABROAD] : [])];
+  return [...towns, ...short, ...countries, ...(countries.length > 0 ? ANYWHERE_ABROAD : [])];
+}
+
+const FROM_DAR = 'dar es salaam, kibaha, mlandizi, chalinze, ';
+const SOUTH = `${FROM_DAR}morogoro, mikumi, iringa, mafinga, makambako, mbeya, `;
+const TO_ZAMBIA = `${SOUTH}tunduma, nakonde, mpika, serenje, mkushi, `;
+const WEST = `${FROM_DAR}morogoro, dodoma, manyoni, singida, nzega, `;
+/** The towns along each road of the company's trucks, in their order. */
+const ROADS = [
+  `${TO_ZAMBIA}kabwe, lusaka`,
+  `${TO_ZAMBIA}ndola, kitwe, chingola, kasumbalesa, lubumbashi, likasi, kolwezi`,
+  `${SOUTH}tukuyu, kasumulu, karonga, mzuzu, lilongwe, blantyre`,
+  `${WEST}isaka, kahama, rusumo, kigali`,
+  `${WEST}isaka, kahama, kabanga, bujumbura`,
+  `${WEST}shinyanga, mwanza`,
+  `${FROM_DAR}segera, korogwe, moshi, arusha, namanga, nairobi`,
+].map((road) => road.split(', '));
+
+/** The towns that a truck has left behind since it began; none where its road isn't known. */
+export function townsPassed({ from, to, position }: Readonly<Record<'from' | 'to' | 'position', string>>) {
+  const [start, end, here] = [from, to, position].map((town) => town.toLowerCase());
+  const road = ROADS.find((towns) => [start, end, here].every((town) => town && towns.includes(town))) ?? [];
+  const isBack = road.indexOf(start ?? '') > road.indexOf(end ?? '');
+  const towns = isBack ? road.toReversed() : road;
+  return towns.slice(towns.indexOf(start ?? '') + 1, Math.max(0, towns.indexOf(here ?? '')));
 }
 
 function firstIn(text: string, words: string): string | undefined {

@@ -24,7 +24,7 @@ import {
   paidPartOf,
   withPaidPart,
 } from './bill';
-import type { RecordList } from './recordList';
+import { RANKS, type RecordList } from './recordList';
 
 const WITHOUT_PERIOD_DAYS = 30;
 
@@ -178,12 +178,18 @@ export const expenses: RecordList<Cost> = {
     const isOfDrivers = asked.says.includes('allowance') && asked.says.includes('who');
     // "Wastani wa bei kwa lita" is that of each litre, and not of each time.
     const isOfUnit = asked.says.includes('perUnit');
+    const isOfSuppliers =
+      !isOfUnit && asked.says.includes('suppliers') && RANKS.some((rank) => asked.says.includes(rank));
     const says = withPaidPart(asked.says)
       .filter((word) => !(isOfUnit && word === 'average'))
       .map((word) => (word === 'where' ? 'suppliers' : word === 'who' && isOfDrivers ? 'drivers' : word));
     // "Bei ya diesel leo" is the last one that was paid.
     const period = isOfUnit && isToday(asked.period) ? undefined : asked.period;
-    return { ...asked, says, period: period ?? (isOfSome ? undefined : lastDays(WITHOUT_PERIOD_DAYS)) };
+    return {
+      ...asked,
+      says,
+      period: period ?? (isOfSome || isOfSuppliers ? undefined : lastDays(WITHOUT_PERIOD_DAYS)),
+    };
   },
   only: [
     Object.fromEntries(COST_TYPES.map((type) => [type, [COST_WORDS[type][0], isOfType(COST_WORDS[type][1])] as const])),
@@ -231,7 +237,7 @@ export const expenses: RecordList<Cost> = {
   // Prices are those of whoever sells.
   sums: ({ says }) => (says.includes('perUnit') ? ['supplier'] : ['kind', 'truck']),
   ofSum(costs, says) {
-    if (says.includes('perUnit')) return '';
+    if (says.includes('perUnit')) return costs.every(isDiesel) ? ` · lita ${litresOf(costs)}` : '';
     const litres = says.includes('diesel') ? litresOf(costs) : 0;
     return litres > 0
       ? ` · lita ${litres} · ${tzs(sumOf(costs.filter(isDiesel), ({ amount }) => amount) / litres)} kwa lita`

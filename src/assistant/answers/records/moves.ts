@@ -157,6 +157,7 @@ export const moves: RecordList<Move> = {
     banks: { called: 'akaunti', of: ({ account }) => fieldText(account.account_name) },
     details: { called: '', of: (move) => fieldText(move.line.record.description) || kindOf(move) },
   },
+  none: 'hakuna iliyoandikwa kwenye mfumo',
   moduleId: 'banks',
   // The last payment to somebody may lie far back.
   meant: (asked) => {

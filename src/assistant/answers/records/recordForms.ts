@@ -161,14 +161,20 @@ function changesOf<Row>(
   return ['', ...firstLines(lines, MOST_GROUPS)];
 }
 
-/** What lies between two sums that are held against each other: "tofauti ya mafuta ya 504 na 103". */
+/** Some in dollars, of which nothing tells what they are in shillings. */
+function mixesMoney<Row>({ moneyOf, knowsRate }: RecordList<Row>, rows: readonly Row[], says: Said): boolean {
+  return !knowsRate && rows.some((row) => moneyOf && moneyOf(row, says).usd !== 0);
+}
+
+/** What lies between two sums that are held against each other: "tofauti ya mafuta ya 504 na 103", "nani anadaiwa zaidi?" */
 export function differenceOf<Row>(
   list: RecordList<Row>,
   groups: readonly { readonly name: string; readonly rows: readonly Row[] }[],
   says: Said,
 ): readonly string[] {
   const [one, other, another] = groups;
-  if (!says.includes('compare') || !one || !other || another) return [];
+  const isHeldAgainst = ['compare', 'most', 'least'].some((word) => says.includes(word));
+  if (!isHeldAgainst || !one || !other || another || mixesMoney(list, [...one.rows, ...other.rows], says)) return [];
   const [size, otherSize] = [one, other].map(({ rows }) => sizeOf(list, rows, says));
   return [`Tofauti: ${one.name} ${differenceText(list, otherSize ?? 0, size ?? 0)}`];
 }

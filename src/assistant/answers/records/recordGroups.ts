@@ -53,7 +53,9 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
     // "Suppliers wa matairi", "wateja wangapi wanadaiwa": they are what is asked for.
     const isCounted = says.includes('count') && !['truck', ...OF_LIMIT].includes(subject);
     const isSum = sums !== undefined && list.moneyOf !== undefined && subject !== 'trip';
-    return isAsked && (isRanked || isSum || isCounted || TIMES.includes(subject) || says.includes('share'))
+    // "Wateja gani wamelipa chini ya milioni 10?" is about all that each has paid.
+    const isLimited = isNameKind(subject) && says.includes('which') && limit !== undefined && !limit.exactly;
+    return isAsked && (isRanked || isSum || isCounted || isLimited || TIMES.includes(subject) || says.includes('share'))
       ? subject
       : [];
   });

@@ -321,6 +321,8 @@ const PLATES = /\b[A-Z] ?\d{3} ?[A-Z]{3}\b/g;
 function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string): boolean {
   // "Tairi 315" is no tyre of T 315 DXS.
   const texts = [lineOf(row, []), ...textsIn(cellsOf(row))].map((text) => text.replace(PLATES, ' '));
+  // "12.00" is the size of a tyre, and no dozen of something else.
+  if (/\d\.\d/.test(word)) return texts.some((text) => text.includes(word));
   return texts
     .flatMap((text) => textWords(text).flatMap(({ word: own }) => [own, ...(IN_SWAHILI.get(own) ?? [])]))
     .some((own) =>

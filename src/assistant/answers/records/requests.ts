@@ -6,6 +6,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { capitalized, codeWords } from '@/core/text/codeWords';
 
+import { withCountries } from '../logistics/places';
 import { readList } from '../reading/companyLists';
 import { loadStaff } from '../reading/staffList';
 import { COST_TYPES, COST_WORDS } from './expenses';
@@ -221,6 +222,9 @@ export const payRequests: RecordList<JsonRecord> = {
   }),
 };
 
+/** "Kigali - Dar es Salaam" */
+const townsOf = ({ route }: JsonRecord) => withCountries(fieldText(route).split(' - '));
+
 /** Fuel that drivers have asked for. */
 export const dieselRequests: RecordList<JsonRecord> = {
   oneFor: 'truck',
@@ -234,7 +238,14 @@ export const dieselRequests: RecordList<JsonRecord> = {
   moduleId: 'requests-approvals',
   read: async (token) => (await readInbox(token)).filter(({ category }) => category === DIESEL),
   only: [DECISIONS],
-  of: { driver: (row) => [whoOf(row)], truck: ({ truck }) => [fieldText(truck)] },
+  of: {
+    driver: (row) => [whoOf(row)],
+    truck: ({ truck }) => [fieldText(truck)],
+    place: townsOf,
+    // There and back is one trip.
+    origin: townsOf,
+    destination: townsOf,
+  },
   dayOf: askedOn,
   lineOf: (row) =>
     `${askedOn(row)} · ${fieldText(row.truck)} · ${whoOf(row)} · ${fieldText(row.display_reference)} · ${fieldText(row.purpose)} · ${stateOf(row)}`,

@@ -2,6 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 
 import { loadBanks } from '../../lists/moneyLists';
 import { askedAccounts, banks, beginningsOf, currencyOf } from './balances';
+import { moves } from './moves';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 
@@ -25,3 +26,12 @@ export const tellBanks: TellRecords = async (token, asked) => {
 
 /** "QIM TRANSPORT collections" */
 const ownerIn = (account: string) => account.split(' ').slice(0, -1).join(' ');
+
+/** Money may lie in an account of which nobody has entered a line: what is there is told with that. */
+export const tellMoves: TellRecords = async (token, asked) => {
+  const told = await tellList(moves)(token, asked);
+  const names = asked.names.filter(({ kind }) => kind === 'bank');
+  if (told.behind || asked.period || names.length === 0) return told;
+  const { message } = await tellBanks(token, { says: ['balance'], names });
+  return { ...told, message: `${told.message}\n\n${message}` };
+};

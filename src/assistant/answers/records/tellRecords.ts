@@ -23,7 +23,7 @@ import { dieselRequests, payRequests } from './requests';
 import { result } from './result';
 import { stock } from './store';
 import { notices, tasks, tellBreakdowns } from './tasks';
-import { tellBanks } from './tellBanks';
+import { tellBanks, tellMoves } from './tellBanks';
 import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
 import { tellPaid } from './tellPaid';
@@ -120,7 +120,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   monthlyExpenses: moneyFrom(monthlyExpenses),
   result: moneyFrom(result, tellResult),
   orders: moneyFrom(orders, tellPaid(orders)),
-  moves: moneyFrom(moves),
+  moves: moneyFrom(moves, tellMoves),
   supplierTransfers: moneyFrom(supplierTransfers),
   personalExpenses: moneyFrom(personalExpenses),
   payRequests: { ...from(payRequests), isOwn: true },

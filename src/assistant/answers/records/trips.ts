@@ -4,7 +4,7 @@ import { businessDay } from '@/core/time/businessTime';
 import type { Period } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isPlace } from '../../requests/placeRoles';
-import { isBorderText, withCountries } from '../logistics/places';
+import { isBorderText, townsPassed, withCountries } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
 import { daysBetween, isToday } from '../reading/days';
 import {
@@ -47,7 +47,7 @@ export const TRIP_STAGES = [
 ] as const;
 
 const NOW: readonly string[] = [
-  ...['isOpen', 'underWay', 'where', 'late', 'howLong', 'standing', 'notPosted'],
+  ...['isOpen', 'underWay', 'where', 'late', 'howLong', 'standing', 'notPosted', 'passed'],
   ...TRIP_STAGES,
 ];
 const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
@@ -196,6 +196,7 @@ function whenAsked(trip: Trip, says: AskedRecords['says'], question: AskedRecord
 
 /** Where it is, or where it comes from and goes to; trucks are only where they are. */
 function placesOf({ position, from, to, border }: Trip, says: AskedRecords['says']): readonly string[] {
+  if (says.includes('passed')) return townsPassed({ from, to, position });
   if (says.includes('crossed')) return withCountries([border]);
   // "Hayajafika Kigali" go there.
   if (says.includes('notArrived')) return withCountries([to]);
@@ -316,6 +317,7 @@ export const trips: RecordList<Trip> = {
       notOffloaded: ['ambazo hazijashusha', isAt(/^arriv/i)],
       arrived: ['zilizofika', (trip) => isCompletedRoute(trip) || isAt(HAS_ARRIVED)(trip)],
     },
+    { passed: ['zilizopita', () => true] },
     { returning: ['za kurudi', ({ isReturn }) => isReturn] },
     { notPosted: ['ambazo position haijasasishwa', ({ posted }) => posted < businessDay()] },
     { began: ['zilizoanza', () => true], wentOut: ['zilizoanza', () => true] },

@@ -164,7 +164,7 @@ export const trucks: RecordList<Truck> = {
     owner_phone_number: row.owner_phone_number,
     registration_name: row.registration_name,
     make: joinFilled([fieldText(row.brand_name), fieldText(row.truck_model)], ' '),
-    current_position: trip?.position,
+    current_position: trip === undefined ? 'no open trip' : trip?.position,
   }),
 };
 

@@ -3,6 +3,7 @@ import { isToday } from '../../../answers/reading/days';
 import { invoiceFile, invoiceMail, nameOf } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
+import { seriesOf } from '../../numberSeries';
 import {
   ANYBODY,
   type AnswerFrame,
@@ -47,9 +48,19 @@ const HOW_OLD: readonly Meaning[] = [
   'trucks',
 ];
 
+const OF_TRUCK: readonly Meaning[] = ['trucks', 'trips', 'where', 'underWay'];
+
 function ofInvoices(asked: AskedFor): AssistantAction | null {
   const { says, names, number } = asked;
-  if (ofLetters(number)) return null;
+  if (seriesOf(number)) return null;
+  // "Gari iliyobeba HC-0350 ipo wapi?" asks for the truck, and not for the road that was billed.
+  if (
+    number &&
+    saysAny(asked, 'trucks', 'trips') &&
+    saysAny(asked, 'where') &&
+    says.every((said) => OF_TRUCK.includes(said))
+  )
+    return tell('trips')(asked);
   // "What do they still owe, and when did they last pay?" is more than the last invoice.
   if ((['owed', 'when', 'last'] as const).every((word) => saysAny(asked, word))) return null;
   // What a trip has brought in is its invoice.
@@ -79,7 +90,7 @@ const CAME_IN: readonly Meaning[] = ['trucks', 'received', 'count', 'which', 'wh
 /** What came into a bank is more than what customers paid. */
 function ofCustomers(asked: AskedFor): AssistantAction | null {
   const isOf = (kind: NameKind) => asked.names.some((name) => name.kind === kind);
-  if (ofLetters(asked.number)) return null;
+  if (seriesOf(asked.number)) return null;
   // "Malipo leo" asks what there is to be paid.
   const isBare = asked.names.length === 0 && !asked.number;
   if (isBare && asked.says.every((said) => said === 'payments' || said === 'paid')) return null;
@@ -88,17 +99,9 @@ function ofCustomers(asked: AskedFor): AssistantAction | null {
   return isOfTrucks || (isOf('bank') && !isOf('customer')) ? null : tellOrSend('received')(asked);
 }
 
-/** What its letters say it is; invoices and trips have others, or none. */
-const LETTERS = [
-  [/^so\b/i, 'orders'],
-  [/^(?:pr|rq)\b/i, 'payRequests'],
-  [/^brk\b/i, 'breakdowns'],
-] as const;
-const ofLetters = (number = '') => LETTERS.find(([letters]) => letters.test(number))?.[1];
-
 function aboutNumber(asked: AskedFor): AssistantAction | null {
   const { number = '' } = asked;
-  const topic = ofLetters(number);
+  const topic = seriesOf(number)?.topic;
   // From which account an order was paid, only the accounts tell.
   if (topic === 'orders' && saysAny(asked, 'banks'))
     return tell('moves')({

@@ -3,6 +3,7 @@ import { isToday } from '../../../answers/reading/days';
 import { PAPER_TYPES } from '../../../answers/records/papers';
 import { TRIP_STAGES } from '../../../answers/records/trips';
 import type { AssistantAction } from '../../assistantAction';
+import type { Meaning } from '../../meanings';
 import { isPlace } from '../../placeRoles';
 import {
   type AnswerFrame,
@@ -12,6 +13,7 @@ import {
   isOnlyNamed,
   isSent,
   ofList,
+  SENT,
   saysAny,
   tell,
   tellOrSend,
@@ -20,15 +22,21 @@ import {
 
 const ON_THE_ROAD =
   'made took waiting howLong isOpen underWay trucks where goingTo comingFrom returning customers drivers trips report standing contact call';
-const STAGES = [...TRIP_STAGES, 'notOffloaded', 'crossed'].join(', ');
+const STAGES = [...TRIP_STAGES, 'notOffloaded', 'crossed', 'passed'].join(', ');
 
 const whereIs = ({ plate = '' }: AskedFor): AssistantAction => ({ kind: 'truck_location', plateQuery: plate });
 const aboutTruck = ({ plate }: AskedFor) => company('truck', plate);
+
+const OF_PLACES: readonly Meaning[] = ['trucks', 'where', 'each', 'which', 'count', ...SENT];
 
 /** "Gari ya 160 iko Chalinze na nani?" asks for the driver, wherever it is. */
 function ofTrips(asked: AskedFor): AssistantAction | null {
   // What nobody has posted is told of the trucks.
   if (saysAny(asked, 'notPosted')) return null;
+  // "Magari ya Mariam na kila moja liko wapi, PDF": all of them, also those without a trip.
+  const isOfOwner = asked.names.length > 0 && asked.names.every(({ kind }) => kind === 'owner');
+  const isOfEach = saysAny(asked, 'trucks') && (saysAny(asked, 'each') || isSent(asked));
+  if (isOfOwner && isOfEach && asked.says.every((said) => OF_PLACES.includes(said))) return null;
   // That of an invoice is no trip's.
   if (/^[a-z0]/i.test(asked.number ?? '')) return null;
   // Which ones will still cross a border, no trip tells.

@@ -8,7 +8,7 @@ const OF_ANYTHING: readonly Meaning[] = ['each', 'balance', 'amount', 'count', '
 export const OFFICE_FRAMES: readonly AnswerFrame[] = [
   ofList('dieselRequests', {
     nouns: `requests diesel, orders diesel, ${['waiting', 'unapproved', 'approved', 'rejected'].map((state) => `requests diesel ${state}`).join(', ')}`,
-    heeds: 'requests money',
+    heeds: 'requests money trips',
     tells: `orders began amount when ${WHOM}`,
   }),
   ofList('payRequests', {
