@@ -174,7 +174,10 @@ export function afterReply(
   const waiting = waitingIn(session);
   const isSummaryPast = waiting !== null && session[waiting] === before[waiting] && !asksYes;
   const bankReconDraft = reconciliationBehind(before, session);
-  return { ...session, isSummaryPast, bankReconDraft, handsOut: handOutAfter(before, session) };
+  const { heldPapers: held } = session;
+  // What was asked of them stands above the next message alone.
+  const heldPapers = held && held === before.heldPapers ? { ...held, which: undefined } : held;
+  return { ...session, isSummaryPast, bankReconDraft, heldPapers, handsOut: handOutAfter(before, session) };
 }
 
 /** A reply that left the reconciliation as it was stands below whatever it had asked: a yes brings its summary back. */

@@ -54,7 +54,7 @@ export async function askFirst(
   return (
     askOfTwins(batch, turn.session) ??
     askOfDay(batch, turn.session) ??
-    (isOfInvoice ? await inTurn(drafts, await paymentsOf(batch, turn), turn) : null) ??
+    (isOfInvoice ? await inTurn(drafts, batch.items, await paymentsOf(batch, turn), turn) : null) ??
     askOfPaid(batch, turn.session) ??
     askWhichMeant(batch, action, turn.session)
   );

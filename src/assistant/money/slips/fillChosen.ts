@@ -22,12 +22,14 @@ import {
   labelsOf,
   onlyMeant,
   type SlipBatchDraft,
+  type SlipBatchItem,
   sumOfDollars,
   sumSlipBatchAmounts,
   withoutOwed,
 } from './slipBatch';
 import { recordMonthlyCost } from './slipCosts';
-import { type SlipDrafts, takerOf } from './slipDrafts';
+import { tellDoubts } from './slipDoubts';
+import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
 import { besidesChoice, type SlipBatchAction, slipFlows } from './slipFlows';
 import {
   accountNamed,
@@ -146,6 +148,7 @@ async function startOf(
 /** Several payments: one yes books all that are summed up. Where one isn't clear, each follows the yes to the one before. */
 export async function inTurn(
   drafts: SlipDrafts,
+  items: readonly SlipBatchItem[],
   orders: readonly string[] | null,
   turn: Turn,
 ): Promise<AssistantTurnResult | null> {
@@ -154,9 +157,11 @@ export async function inTurn(
   const next = first ? await summedUp(first) : null;
   if (!next || !drafts.takers().some(({ slot }) => next.session[slot])) return null;
   const together = await asOneSummary(first, next, laterRequests, summedUp);
-  if (together) return together;
+  // Their drafts know nothing of the slips.
+  const doubts = isSummedUp(drafts, next.session) ? tellDoubts(items, true) : '';
+  if (together) return { ...together, message: paragraphs(doubts, together.message) };
   const later = `Baada ya hii: ${laterRequests.map((words) => `"${words}"`).join(', ')}.`;
-  return { ...next, message: paragraphs(next.message, later), session: { ...next.session, laterRequests } };
+  return { ...next, message: paragraphs(doubts, next.message, later), session: { ...next.session, laterRequests } };
 }
 
 /** Slips of costs that the books have as owed: one order pays them all. */
@@ -199,11 +204,11 @@ export async function choose(
   const meant = onlyMeant({ ...all, isFromFunds });
   const isPersonal = slipFlows[action].slot === 'personalFinanceDraft';
   const parts = isPersonal ? await partsOfOwners(meant, slipFlows[action].opening, { reply, turn }) : null;
-  const ofOwners = await inTurn(drafts, parts ?? eachOfOwner(meant, action, reply, names), turn);
+  const ofOwners = await inTurn(drafts, meant.items, parts ?? eachOfOwner(meant, action, reply, names), turn);
   if (ofOwners) return ofOwners;
   const payees = payeesMeant(meant, action, `${reply}${partyOf(meant, action, reply, names)}`, names);
   if (payees.length > 1)
-    return (await inTurn(drafts, topupsOf(meant), turn)) ?? askPayee(meant, payees, label, waiting);
+    return (await inTurn(drafts, meant.items, topupsOf(meant), turn)) ?? askPayee(meant, payees, label, waiting);
   const ofPayee = meant.items.filter(({ hints }) => isSamePayee(hints.beneficiary, payees[0]));
   const batch = payees.length > 0 ? { ...meant, items: ofPayee } : meant;
   const left = labelsOf(all.items.filter((slip) => !batch.items.includes(slip)));

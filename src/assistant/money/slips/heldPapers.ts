@@ -18,8 +18,9 @@ export function withPapersHeld(
   session: AssistantSession,
   items: readonly SlipBatchItem[],
   said: string,
+  which?: SlipBatchDraft['which'],
 ): AssistantSession {
-  return { ...session, heldPapers: items.length > 0 ? { ...startSlipBatchDraft(items), said } : null };
+  return { ...session, heldPapers: items.length > 0 ? { ...startSlipBatchDraft(items), said, which } : null };
 }
 
 export function papersHeldIn({ heldPapers }: AssistantSession): SlipBatchDraft | null {

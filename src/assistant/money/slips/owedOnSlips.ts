@@ -1,8 +1,11 @@
 import { recordsIn } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-
-import { readReplyDate } from '../../reading/readReplyDate';
+import { extractSlipDay } from '@/records/documents/slipAmounts';
+import { putsOff, readAnswer } from '../../reading/readAnswer';
+import { readReplyDate, withoutDays } from '../../reading/readReplyDate';
+import { platesIn } from '../../reading/readReplyPlate';
+import { fundsNamed, isPaidFromFunds } from '../../reading/supplierFunds';
 import { onlyNamed } from '../../reading/wordAccount';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
@@ -11,10 +14,12 @@ import { hydrateMonthlyExpenseFromRow } from '../monthly-expense/monthlySearch';
 import { type OwedCost, owedCosts } from '../monthly-expense/owedCosts';
 import { readMonthlyExpenses } from '../monthly-expense/resolveMonthly';
 import { accountIn } from '../namedParties';
+import { clausesOf } from '../talk/clausesOf';
 import { withPapersHeld } from './heldPapers';
+import { saysPaid } from './noPayment';
 import { type SlipBatchDraft, type SlipBatchItem, sumSlipBatchAmounts } from './slipBatch';
 import { asCosts } from './slipCosts';
-import { isSamePayee } from './slipPurpose';
+import { accountNamed, isSamePayee } from './slipPurpose';
 import { withSlips } from './slipsOfDraft';
 
 const numberOf = (plate = '') => /\d{3}/.exec(plate)?.[0];
@@ -37,11 +42,46 @@ export async function tellOwedOnBill(slips: readonly SlipBatchItem[], turn: Turn
   const cost = slip && !another && costOf(slip, owedCosts(await readMonthlyExpenses(turn).catch(() => [])));
   if (!cost) return null;
   const { name, plate, month, unpaid, supplier } = cost;
+  const { rawText = '', date } = slip.hints;
+  const payment = paymentOn(rawText);
+  const source = accountNamed(payment, await partyNames(turn)) || `salio la ${supplier}`;
   const message =
     `${name} ya ${plate}, mwezi ${month}, imo tayari na inadaiwa ${formatMoneyWhole(unpaid)}: sijarekodi nyingine. ` +
-    `Kama imelipwa, andika "kutoka salio la ${supplier}".`;
-  const session = withPapersHeld(turn.session, slips, turn.words);
-  return { message, session, suggestions: [`kutoka salio la ${supplier}`] };
+    `Kama imelipwa, andika "kutoka ${source}".`;
+  const paid = { ...slip, hints: { ...slip.hints, date: extractSlipDay(payment).date ?? date } };
+  const session = withPapersHeld(turn.session, [paid], turn.words, 'asked');
+  return { message, session, suggestions: [`kutoka ${source}`] };
+}
+
+/** "Received by bank transfer from HARBO LOGISTICS operations, 20/10/2026", on a bill of another day */
+function paymentOn(text: string): string {
+  const at = text.search(/\b(?:received|paid|imelipwa|yamepokelewa)\b/i);
+  return at < 0 ? '' : text.slice(at).replace(/\s+/g, ' ');
+}
+
+/** "Toka operations", "ililipwa jana kwa balance yao": does a reply only say what has paid a cost that is owed? */
+async function saysWhatPaid({ items, which }: SlipBatchDraft, turn: Turn): Promise<boolean> {
+  const { words } = turn;
+  if (which !== 'asked') return isPaidFromFunds(words);
+  const account = accountIn(words, await partyNames(turn));
+  // An account pays in the same words as what a supplier holds.
+  const said = withoutDays(account ? words.replace(account, 'salio letu') : words);
+  const clauses = clausesOf(said).filter((clause) => readAnswer(clause) !== 'yes');
+  const [paper = ''] = items.map(({ hints }) => hints.rawText);
+  return clauses.length > 0 && clauses.every((clause) => fundsNamed(clause, paper) !== null);
+}
+
+/** The answer to what was asked of a bill whose cost is owed; null for any other text. */
+export async function answerOwed(
+  held: SlipBatchDraft,
+  turn: Turn,
+  pay: (batch: SlipBatchDraft) => Promise<AssistantTurnResult | null>,
+): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
+  if (await saysWhatPaid(held, turn)) return pay({ ...held, items: asCosts(held.items) });
+  if (held.which !== 'asked' || clausesOf(words).length > 1) return null;
+  if (putsOff(words)) return { message: 'Sawa, inabaki deni. Sijarekodi kitu.', session };
+  return saysPaid(words) && platesIn(words).length === 0 ? tellOwedOnBill(held.items, turn) : null;
 }
 
 /** What the company's monthly costs are called, where all slips name the same one in full: "malipo ya Weighbridge subscription". */

@@ -23,6 +23,8 @@ export type SlipBatchItem = {
   readonly into?: string;
   /** One of them that isn't in use any more. */
   readonly closed?: string;
+  /** Whom it has paid, where only a part of his name could be read. */
+  readonly payeeInPart?: string;
   /** The company's invoices that it names, and that are still owed. */
   readonly invoices?: readonly string[];
 };
@@ -56,17 +58,20 @@ export function startSlipBatchDraft(items: readonly SlipBatchItem[] = []): SlipB
 export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
   const items: readonly unknown[] = Array.isArray(stored.items) ? stored.items : [];
   return {
-    items: items.filter(isJsonRecord).map(({ label, uri, hints, hasMore, like, from, into, closed, invoices }) => ({
-      label: fieldText(label),
-      uri: fieldText(uri),
-      hints: isJsonRecord(hints) ? hints : {},
-      hasMore: hasMore === true || undefined,
-      like: fieldText(like) || undefined,
-      from: fieldText(from) || undefined,
-      into: fieldText(into) || undefined,
-      closed: fieldText(closed) || undefined,
-      invoices: Array.isArray(invoices) ? invoices.map(fieldText) : undefined,
-    })),
+    items: items
+      .filter(isJsonRecord)
+      .map(({ label, uri, hints, hasMore, like, from, into, closed, payeeInPart, invoices }) => ({
+        label: fieldText(label),
+        uri: fieldText(uri),
+        hints: isJsonRecord(hints) ? hints : {},
+        hasMore: hasMore === true || undefined,
+        like: fieldText(like) || undefined,
+        from: fieldText(from) || undefined,
+        into: fieldText(into) || undefined,
+        closed: fieldText(closed) || undefined,
+        payeeInPart: fieldText(payeeInPart) || undefined,
+        invoices: Array.isArray(invoices) ? invoices.map(fieldText) : undefined,
+      })),
     awaitingActionChoice: stored.awaitingActionChoice === true,
     totalAmount: Number(stored.totalAmount) || undefined,
     narration: fieldText(stored.narration) || undefined,

@@ -12,10 +12,10 @@ import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 interface Doubt {
   readonly text: string;
   /** What settles it once the user has given it. */
-  readonly about?: 'amount' | 'date';
+  readonly about?: 'amount' | 'date' | 'payee';
 }
 
-export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem): readonly Doubt[] {
+export function doubtLines({ hints, hasMore, from, into, closed, payeeInPart }: SlipBatchItem): readonly Doubt[] {
   const { amount = 0, currency, date, amountsFound = [], ...doubt } = hints;
   const money = (sum: number) => formatMoneyWithCents(sum, currency);
   const found = amountsFound.map(money).join(' au ');
@@ -47,6 +47,7 @@ export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem
   const doubts: readonly Doubt[] = [
     ...ofPayment.map((text) => ({ text })),
     ...ofAmount.map((text) => ({ text, about: 'amount' }) as const),
+    { text: payeeInPart ? `jina la mpokeaji halikusomeka lote, nimechukua ${payeeInPart}` : '', about: 'payee' },
     ...ofDay.map((text) => ({ text, about: 'date' }) as const),
   ];
   return doubts.filter(({ text }) => text);

@@ -232,6 +232,17 @@ function wholeName(end: string | undefined, text: string, names: readonly string
   return another ? undefined : name;
 }
 
+/** "A ENERGIES MAKAMBAKO": where a photo has lost the first word of a name, the others tell whose it may be. */
+function namedInPart(text: string, names: readonly string[]): string | undefined {
+  const lines = text.split('\n').map(normalizeAssistantText);
+  const [name, another] = names.filter((each) => {
+    const [, ...end] = normalizeAssistantText(each).split(' ');
+    const isEnd = (line: string) => line.replace(/^.{0,2}(?:\s+|$)/, '') === end.join(' ');
+    return end.length > 1 && lines.some(isEnd);
+  });
+  return another ? undefined : name;
+}
+
 /** What the company's records tell of a slip: which of its accounts it names, and which of its invoices. */
 export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
   const { hints: read } = slip;
@@ -256,11 +267,13 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   // Where no account of the company has moved, a supplier writes what he gave to another one.
   const between = own ? {} : suppliersOn(read.rawText, names, await partyNames(turn));
   const named = wholeName(hints.beneficiary, read.rawText, names) ?? hints.beneficiary;
+  const inPart = isOut && !supplier ? namedInPart(read.rawText, names) : undefined;
+  const payeeInPart = !named || isSamePayee(named, inPart) ? inPart : undefined;
   const payee = into || !isHolder(hints.beneficiary ?? '', from) ? named : undefined;
   const paid = {
     ...hints,
     payer: between.payer ?? hints.payer,
-    beneficiary: between.beneficiary ?? payee ?? (isOut ? supplier : undefined),
+    beneficiary: between.beneficiary ?? payeeInPart ?? payee ?? (isOut ? supplier : undefined),
   };
   return {
     ...slip,
@@ -269,6 +282,7 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
     from: labelOf(from),
     into: labelOf(into),
     closed: labelOf(closed),
+    payeeInPart,
     invoices: invoices.map(readInvoiceNumber),
   };
 }

@@ -19,7 +19,7 @@ import { type PartyNames, partyNames } from '../knownNames';
 import { ordersIn } from '../severalOrders';
 import { PAID_OUT } from '../withdrawal/withdrawalDraft';
 import { listSlips, type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
-import type { SlipBatchAction } from './slipFlows';
+import { type SlipBatchAction, slipFlows } from './slipFlows';
 import { amountsOf } from './slipTwins';
 
 /** A truck's own cost is that of the truck on all slips, unless the user names another one. */
@@ -206,7 +206,8 @@ export function ownerExpenseOf({ items }: SlipBatchDraft, said: string, amount: 
   const account = accountNamed(said, names) || payingAccount(items);
   if (!owner || another || !account || namesIn(said, names.supplier).some(isInFull)) return '';
   // What comes behind only says how to record it.
-  const [about = ''] = purposeSaid(said, names).split(/[,.;]\s+/);
+  const clauses = purposeSaid(said.replace(slipFlows.personal_expense.phrases, ''), names).split(/[,.;]\s+/);
+  const about = clauses.find((clause) => purposeIn(clause.replace(owner, '')) !== '');
   return `personal expense ya ${owner} ${amount} kutoka ${account} maelezo ${about || owner}`;
 }
 
@@ -238,7 +239,8 @@ export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: numbe
   const isCash = items.every(({ hints }) => hints.transactionKind === 'withdraw' && !hints.payer) && !payee;
   // "Nimetoa cash kwa ajili ya petty cash": the account that has paid is the one whose slip it is.
   if (isCash && isOther) return `cash withdraw ${amount} kutoka ${from} maelezo ${words}`;
-  const [cost] = standingCostPlacesIn(said);
+  // "Personal expense ya Agnes Maro, bima" is no cost of the truck on her paper.
+  const [cost] = slipFlows.personal_expense.phrases.test(said) ? [] : standingCostPlacesIn(said);
   const [named, another] = platesIn(said);
   // With what each of them has cost, it says all.
   if (cost && another && EACH.test(said)) return said;
@@ -344,7 +346,10 @@ export function namesMeant(names: readonly string[], text: string): readonly str
   return names.filter((_, at) => !isPart(shared[at] ?? []) && (shared[at] ?? []).length > 0);
 }
 
-/** Each supplier gets his own money: those on the slips whom a reply may mean. Nobody, where it names another one, or a total. */
+/**
+ * Each supplier gets his own money: those on the slips whom a reply may mean, and '' for each slip that doesn't say whom it has
+ * paid. Nobody, where it names another one, or a total.
+ */
 export function payeesMeant(
   { items, totalAmount }: SlipBatchDraft,
   action: SlipBatchAction,
@@ -352,11 +357,12 @@ export function payeesMeant(
   { supplier }: PartyNames,
 ): readonly string[] {
   const payees = payeesOn(items);
-  const isForOne = payees.length + items.filter(({ hints }) => !hints.beneficiary).length < 2;
+  const others = items.filter(({ hints }) => !hints.beneficiary).map(() => '');
+  const isForOne = payees.length + others.length < 2;
   if (action !== 'supplier_topup' || totalAmount || payees.length === 0 || isForOne) return [];
   const meant = namesMeant(payees, reply);
   const isOther = meant.length === 0 && namesIn(reply, supplier).some((name) => !isOnPapers(items, name));
-  return isOther || meant.length > 0 ? meant : payees;
+  return isOther || meant.length > 0 ? meant : [...payees, ...others];
 }
 
 /** One topup goes to one supplier. */
@@ -368,7 +374,7 @@ export function askPayee(
 ): AssistantTurnResult {
   return {
     message: `${listSlips(items)}\n\nSlip hizi ni za wapokeaji tofauti, kila mmoja anarekodiwa peke yake. Tuanze na nani? Andika "topup" na jina lake.`,
-    suggestions: payees.map((payee) => `${label} ${payee}`),
+    suggestions: payees.filter(Boolean).map((payee) => `${label} ${payee}`),
     session,
   };
 }
@@ -380,12 +386,15 @@ function withFactsOf({ hints, from, into }: SlipBatchItem): string {
   return `${account && ` kutoka benk ${account}`}${hints.date ? ` tarehe ${hints.date}` : ''}${number}`;
 }
 
-/** A topup for each supplier; null while the amount or the account of one isn't sure. */
+/** A topup for each supplier; null while the amount or the account of one isn't sure. Who isn't named is asked for at last. */
 export function topupsOf({ items }: SlipBatchDraft): readonly string[] | null {
   const isSure = ({ hints, from }: SlipBatchItem) =>
-    slipShillings(hints) > 0 && !hints.isAmountGuessed && hints.beneficiary && hints.date && from;
+    slipShillings(hints) > 0 && !hints.isAmountGuessed && hints.date && from;
+  const inOrder = items.toSorted((one, other) => Number(!one.hints.beneficiary) - Number(!other.hints.beneficiary));
   return items.every(isSure)
-    ? items.map((slip) => `topup ${slip.hints.beneficiary} ${slip.hints.amount}${withFactsOf(slip)}`)
+    ? inOrder.map(
+        (slip) => ['topup', slip.hints.beneficiary, slip.hints.amount].filter(Boolean).join(' ') + withFactsOf(slip),
+      )
     : null;
 }
 

@@ -197,6 +197,11 @@ beforeAll(() => {
       'TRANSFER\nFrom 08206021411\nTo KASUMBALESA TRANSIT DESK\nAmount TZS 185,000\nDate 2026-10-19\nRef 6660001145',
     ],
     [
+      'cut name.jpg',
+      'TRANSFER\nFrom 08206021411\na ENERGIES MAKAMBAKO\nAmount TZS 300,000\nDate 2026-10-19\nRef 6660001152',
+    ],
+    ['no name.jpg', 'TRANSFER\nFrom 08206021411\nAmount TZS 90,000\nDate 2026-10-19\nRef 6660001177'],
+    [
       'request.jpg',
       'TRANSFER REQUEST\nDebit account 06619236980\nBeneficiary: Ulinzi Escort Services\nAmount TZS 2,750,000\nDate 2026-10-19\nCT 2026\nEFT 2629300655',
     ],
@@ -395,6 +400,14 @@ test.each([
     'toka salio la bima salama',
     /malipo ya monthly expense:\nJina: Truck insurance\nTruck: T 748 DUG/,
   ],
+  [
+    'owed cover.jpg',
+    'monthly expense',
+    'ililipwa jana na operations',
+    /operations: TZS 465,000 → salio letu kwa Bima Salama[\s\S]*Tarehe malipo: 2026-10-19/,
+  ],
+  // Another order is none of a paper that was refused.
+  ['owed cover.jpg', 'monthly expense', 'toa operations 200000 ya vibarua', /cash withdraw:\n.*\nKiasi: TZS 200,000\n/],
   ['letter.jpg', 'balance transfer', '', /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Chalinze/],
   ['of garage.jpg', 'balance transfer', '', /Kutoka: Iringa Roadside Garage\nKwenda: Morogoro Diesel Clinic/],
   [
@@ -661,6 +674,14 @@ test('each supplier gets his own topup, and a reply may mean one of them only', 
   await other.handsOver(['to mpaka.jpg', 'to kasumbalesa.jpg'], 'topup za border');
   await other.says('ndio');
   expect(other.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 240_000 }, { amount: 185_000 }]);
+});
+
+test.each([
+  ['cut name.jpg', /halikusomeka lote, nimechukua Mkuki Energies Makambako[\s\S]*Thibitisha zote 2\?/],
+  ['no name.jpg', /Mpaka Clearing Agents\nKiasi: TZS 240,000\n[\s\S]*Baada ya hii: "topup 90000 /],
+])('whom %s has paid is looked up or asked for, and it is never left out', async (name, told) => {
+  const talk = startTalk('Accountant');
+  expect((await talk.handsOver([name, 'to mpaka.jpg'], 'topup zote mbili')).message).toMatch(told);
 });
 
 test('of payments to others on one screenshot, its user says which is meant, and what for', async () => {

@@ -287,7 +287,8 @@ function doubtsOfSlips({ items, ...slips }: SlipsOfDraft, draft: JsonRecord, pay
   const isSettled = { amount: draft.amount !== read.amount, date: draft.date !== read.date };
   const isSure = items.every(({ hints }) => !hints.isAmountGuessed && !hints.amountNeedsReview);
   const lines = items.flatMap((slip) => {
-    const open = doubtLines(slip).filter(({ about }) => !about || !isSettled[about]);
+    const settled = { ...isSettled, payee: payee.name !== '' && payee.name !== slip.payeeInPart };
+    const open = doubtLines(slip).filter(({ about }) => !about || !settled[about]);
     return [...open.map(({ text }) => text), ...differences(slip, draft, payee)].map(
       (text) => `${slip.label}: ${text}`,
     );

@@ -1,22 +1,25 @@
 import { withOwnFunds } from '../../imports/fundsSaid';
 import { importIn } from '../../imports/importState';
+import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { namesStandingCost } from '../../reading/standingCosts';
-import { isPaidFromFunds } from '../../reading/supplierFunds';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { partyNames } from '../knownNames';
+import { type PartyNames, partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
 import { choose, payOwed } from './fillChosen';
 import { papersHeldIn, saidOfPapers } from './heldPapers';
 import { orderedWith } from './orderOnSlips';
 import { goesOnMoving, tellElsewhere } from './otherPapers';
+import { answerOwed } from './owedOnSlips';
 import { mergeSlipBatchFromText, type SlipBatchDraft, startSlipBatchDraft } from './slipBatch';
 import { asCosts, recordMonthlyCost } from './slipCosts';
 import { isSummedUp, type SlipDrafts } from './slipDrafts';
 import { chosenAnew } from './slipFlows';
 import { withRecords } from './slipInRecords';
-import { payingAccount } from './slipPurpose';
+import { isSamePayee, namesIn, payeesOn, payingAccount } from './slipPurpose';
+import { amountsOf } from './slipTwins';
 
 /** "Kwenda fuel float", below a paper that was led to its module: what has left one account of the company lies in another. */
 async function tellMoved({ items }: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
@@ -24,6 +27,25 @@ async function tellMoved({ items }: SlipBatchDraft, turn: Turn): Promise<Assista
   const isBetweenOwn = items.every(({ from, into }) => from && into);
   const isMoved = isBetweenOwn && goesOnMoving(turn.words, before, await partyNames(turn));
   return isMoved ? tellElsewhere(turn, '', before) : null;
+}
+
+/** "Hii ni ya …", "iwe monthly expense" */
+const POINTS_TO_THEM =
+  /\b(?:h(?:ii|i[yzl]o|izi)|ile|zile|iwe|ziwe|ilikuwa|th(?:is|at|ese)|it|it's|slips?|risiti|receipt|karatasi|picha)\b|^(?:\W*(?:hapana|no|sorry|samahani)\W+)?ni\b/i;
+
+/** "Topup Gurudumu 500,000", below papers of other money, or of others, is an order of its own. */
+function isOfOthers({ items }: SlipBatchDraft, words: string, names: PartyNames): boolean {
+  if (POINTS_TO_THEM.test(words)) return false;
+  const paid = items.flatMap(({ hints }) => amountsOf(hints));
+  const isOtherSum = ({ value, isDoubtful }: NamedAmount) => !isDoubtful && !paid.includes(value ?? 0);
+  const payees = payeesOn(items);
+  const isOtherPayee = (name: string) => payees.length > 0 && !payees.some((payee) => isSamePayee(payee, name));
+  const isPrinted = (invoice: string) => items.some(({ hints }) => hints.rawText?.includes(invoice.toUpperCase()));
+  return (
+    readNamedAmounts(words).some(isOtherSum) ||
+    namesIn(words, names.supplier).some(isOtherPayee) ||
+    !invoiceRefsIn(words).every(isPrinted)
+  );
 }
 
 /**
@@ -39,9 +61,9 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   // "Balance yao" is what has paid the cost that lies open.
   const isAnswer = readAnswer(words) !== null && chosenAnew(words) === null;
   if (!held || words.includes('?') || isAnswer || (open && withOwnFunds(words, open) !== words)) return null;
-  const ofBill = { ...held, items: asCosts(held.items) };
-  const owed = isPaidFromFunds(words) ? await payOwed(drafts, ofBill, createTurn(words, session, options), 1) : null;
+  const owed = await answerOwed(held, turn, (bill) => payOwed(drafts, bill, createTurn(words, session, options), 1));
   if (owed) return owed;
+  if (isOfOthers(held, words, await partyNames(turn))) return null;
   const { said, action } = await saidOfPapers(held, createTurn(words, session, options));
   if (!action && (session.expenseImport || !(movesOrPays(said) || namesStandingCost(said)))) return null;
   const meant = createTurn(said, { ...onlyOpenWork(session), expenseImport: null }, options);
