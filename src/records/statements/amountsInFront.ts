@@ -11,16 +11,27 @@ const IN_FRONT = new RegExp(
   String.raw`^((?:${AMOUNT}\s+)+)(?=.*[a-z]{2})(.*?)((?:\s+(?:bal(?:ance)?|salio)\b[\s.:]*${AMOUNT})?)$`,
   'i',
 );
-/** "19OCT C 3,400.00" */
-const LETTER = new RegExp(String.raw`(?<=^|\s)([cd])\s+(${AMOUNT})(?=\s|$)`, 'gi');
+/** "19OCT C 3,400.00", "Oct 19 Debit 25,000.00" */
+const MARK = new RegExp(String.raw`(?<=^|\s)([cd])(?:redit|ebit)?\s+(${AMOUNT})(?=\s|$)`, 'gi');
+/** "500,000 (in)", "1,350,000 imeingia" */
+const MARK_BEHIND = new RegExp(
+  String.raw`(${AMOUNT})\s+(?:\((?:(in)|out)\)|(?:i|zi)(?:me|li)(?:(ingia)|toka))(?=\s|$)`,
+  'gi',
+);
 
 const amountsIn = (text: string) => text.match(EACH) ?? [];
 
-/** A lone letter marks an amount where each of the dated lines has one. */
-function withLettersBehind(lines: readonly string[]): readonly string[] {
+/** A lone letter or word marks an amount where each of the dated lines has one. */
+function withMarks(printed: readonly string[]): readonly string[] {
+  const lines = printed.map((line) =>
+    line.replace(
+      MARK_BEHIND,
+      (_, amount: string, into?: string, came?: string) => `${amount} ${into || came ? 'CR' : 'DR'}`,
+    ),
+  );
   const dated = lines.filter((line) => BEGINS.test(line) && amountsIn(line).length > 0);
-  const areMarked = dated.length > 1 && dated.every((line) => line.match(LETTER));
-  return areMarked ? lines.map((line) => line.replace(LETTER, '$2 $1R')) : lines;
+  const areMarked = dated.length > 1 && dated.every((line) => line.match(MARK));
+  return areMarked ? lines.map((line) => line.replace(MARK, '$2 $1R')) : lines;
 }
 
 /** How often the figures at one place lead from each to the next by another one that stands beside them. */
@@ -35,17 +46,20 @@ function stepsOf(place: 0 | -1, figures: readonly (readonly string[])[]): number
 
 /** "20/10/2026 -25,000.00 SMS alerts" is "20/10/2026 SMS alerts -25,000.00", where all amounts stand in front of their words. */
 export function withAmountsBehind(printed: readonly string[]): readonly string[] {
-  const lines = withLettersBehind(printed);
+  const lines = withMarks(printed);
   const parts = lines.map((line) => {
     const text = line.trim();
-    const [day = ''] = BEGINS.exec(text) ?? [];
-    const [, amounts = '', words = '', balance = ''] =
-      IN_FRONT.exec(text.slice(day.length).replace(SIGN_APART, '$1')) ?? [];
+    const [first = ''] = BEGINS.exec(text) ?? [];
+    const [, amounts = '', rest = '', balance = ''] =
+      IN_FRONT.exec(text.slice(first.length).replace(SIGN_APART, '$1')) ?? [];
+    // "3,400.00 CR 19/10/2026 Jengo Cement"
+    const day = first || (BEGINS.exec(rest)?.[0] ?? '');
+    const words = first ? rest : rest.slice(day.length);
     return { day, words, balance, figures: amountsIn(words).length > 0 ? [] : amountsIn(amounts) };
   });
   const inFront = parts.flatMap(({ figures }) => (figures.length > 0 ? [figures] : []));
   const isOther = (line: string) =>
-    amountsIn(line).length === 0 || readBalanceRow([line]) !== null || SAYS_SUM.test(line);
+    amountsIn(line).length === 0 || readBalanceRow([line.replace(/\s*[cd]r?$/i, '')]) !== null || SAYS_SUM.test(line);
   if (!lines.every((line, at) => parts[at]?.figures.length || isOther(line))) return lines;
   const isBalanceFirst = stepsOf(0, inFront) > stepsOf(-1, inFront);
   return parts.map(({ day, words, balance, figures }, at) => {

@@ -40,6 +40,11 @@ const isText = (line: string | undefined): line is string =>
   !/\d[,.]\d{2,3}(?:\s?[cd]r)?\s*$/i.test(line) &&
   !isHeadingAgain([line]);
 
+const FRAME =
+  /\b(?:statement|taarifa|transactions|miamala|page|ukurasa|thank you|asante|printed|generated)\b|^\W*(?:account|akaunti|a\/c)\b.*\d{6}/i;
+/** "Account 06619236980", above all lines, or "Thank you", below them: no word of any line. */
+export const isFrame = (text: string): boolean => FRAME.test(text);
+
 /** Narrations in lines of their own, above or below the figures, put behind their days: the ways in which the file has them. */
 export function withNarrationsBeside(printed: readonly string[]): readonly (readonly string[])[] {
   const trimmed = printed.map((line) => line.trim()).filter(Boolean);
@@ -47,8 +52,10 @@ export function withNarrationsBeside(printed: readonly string[]): readonly (read
   if (lines !== trimmed) return [lines];
   const rows = lines.flatMap((line, at) => (behindDay(line) ? at : []));
   if (rows.length < 2 || !rows.every((row) => isWordless(lines[row] ?? ''))) return [];
-  return [-1, 1].flatMap((step) => {
-    if (!rows.every((row) => isText(lines[row + step]))) return [];
+  const [above, below] = [(rows[0] ?? 0) - 1, (rows.at(-1) ?? 0) + 1];
+  const sides = [-1, 1].filter((step) => rows.every((row) => isText(lines[row + step])));
+  const sure = sides.filter((step) => !isFrame(lines[step < 0 ? above : below] ?? ''));
+  return (sure.length > 0 ? sure : sides).flatMap((step) => {
     const taken = new Set<number>();
     const joined = lines.map((line, row) => {
       if (!rows.includes(row)) return line;

@@ -1,12 +1,13 @@
 import { cellAmount, saysSum } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
 import { narratedSide } from './narratedSide';
+import { isFrame } from './narrationsApart';
 import { AMOUNT, BEGINS, DAY, ONLY_DAY } from './statementText';
 import type { Row } from './tableHeadings';
 
 const FIGURE = String.raw`\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d{1,7}(?:\.\d\d)?`;
 /** A sign tells an amount also where it has neither groups nor cents: "-550". */
-const SIGNED = String.raw`([+-])\s*(?:[a-z]{2,3}\.?\s?|[$€£]\s?)?(${FIGURE})(?:\s?[a-z]{2,3}|/=)?`;
+const SIGNED = String.raw`([+-])\s*(?:[a-z]{2,3}\.?\s?|[$€£]\s?)?(${FIGURE})(?:\s?(?:tzs|tshs?|shs?|usd|kes|ugx|rwf|zmw|[cd]r)\b|/=)?`;
 const IN_FRONT = new RegExp(String.raw`^${SIGNED}(?:\s+(\D.*))?$`, 'i');
 const BEHIND = new RegExp(String.raw`^(.*\S)\s+${SIGNED}$`, 'i');
 const FEE = new RegExp(
@@ -72,7 +73,24 @@ function withoutSign(printed: string, signs: Signs): Said | null {
     : { ...NOTHING, amount: side * Math.abs(cellAmount(size)), words };
 }
 
-function readLine(printed: string, signs: Signs): Said {
+/** "85,000-" is "-85,000", but "ada 1,100-" tells a fee. */
+const SIGN_BEHIND = new RegExp(String.raw`(?<!\b(?:fees?|charges?|makato|ada|tozo):? ?)(?<=\s)(${FIGURE})([-+])$`, 'i');
+
+/** "2,596,000.00 CR", "TZS 1,200,000.00 debited" */
+const MARK_BEHIND = new RegExp(
+  String.raw`(?<=^|\s)((?:[a-z]{3}\s)?(?:${FIGURE}))\s?(?:(cr|credited)|dr|debited)\.?$`,
+  'i',
+);
+
+const withSignBefore = (line: string) =>
+  line
+    .trimEnd()
+    .replace(SIGN_BEHIND, '$2$1')
+    .replace(/(?<=\d)[-+]$/, '')
+    .replace(MARK_BEHIND, (_, amount: string, into?: string) => `${into ? '+' : '-'}${amount}`);
+
+function readLine(line: string, signs: Signs): Said {
+  const printed = withSignBefore(line);
   const [, before = '', balance] = BALANCE_BEHIND.exec(printed.trim()) ?? [];
   const entry = balance ? readPart(before, signs) : NOTHING;
   return isEntry(entry) ? { ...entry, balance: cellAmount(balance) } : readPart(printed, signs);
@@ -143,7 +161,7 @@ function oddOnes(parts: readonly (readonly Said[])[], said: readonly Said[], ent
   const haveTimes = texts.some((text) => HAS_TIME.test(text));
   return texts.filter((text, place) => {
     const { amount } = said[entries[place] ?? 0] ?? NOTHING;
-    return (haveTimes && !HAS_TIME.test(text)) || narratedSide(text) * amount < 0;
+    return (haveTimes && !HAS_TIME.test(text)) || narratedSide(text) * amount < 0 || isFrame(text);
   }).length;
 }
 

@@ -406,6 +406,43 @@ SUM D 15,025.00 C 1,700.00`,
     ['1700 UMOJA RELIEF', '-15000 TO OPERATIONS', '-25 SWIFT COPY'],
   ],
   [
+    'below its amount, which a word marks, and none of them is the title',
+    `Account 06619236980
+Oct 19  Debit   25,000.00   Balance 112,188,500.00
+        SMS alerts September
+Oct 20  Credit  1,350,000.00  Balance 113,538,500.00
+        Kopa Ridge Mining QT-0378`,
+    ['-25000 SMS alerts September', '1350000 Kopa Ridge Mining QT-0378'],
+  ],
+  [
+    'between its time and its amount',
+    `20 Oct 2026 10:55
+Payment to Mizani
+TZS 1,200,000.00 debited
+20 Oct 2026 10:12
+Payment from Tanganyika HL-0370
+TZS 2,700,000.00 credited
+Available balance TZS 104,410,140.00`,
+    ['-1200000 Payment to Mizani', '2700000 Payment from Tanganyika HL-0370'],
+  ],
+  [
+    'on both sides of the fee, and signs behind the amounts',
+    `Salio: TSh 612,900
+JUMANNE 20/10/2026
+ 11:52  Imetumwa: Omary Kessy                     85,000-
+        posho T 103 DQC                           ada 1,100-
+ 10:07  Imepokelewa: HARBO LOGISTICS             500,000+
+Salio la kuanzia: TSh 199,000`,
+    ['-86100 11:52 Imetumwa: Omary Kessy posho T 103 DQC ada 1,100', '500000 10:07 Imepokelewa: HARBO LOGISTICS'],
+  ],
+  [
+    'behind its amount and its day',
+    `3,400.00 CR  19/10/2026  Jengo Cement HC-0368
+15,000.00 DR  19/10/2026  To operations
+Balance 47,709.00 CR`,
+    ['3400 Jengo Cement HC-0368', '-15000 To operations'],
+  ],
+  [
     'behind its amount and its balance',
     `20/10/2026 105,612,500.00 +2,700,000.00 Tanganyika HL-0370
 20/10/2026 104,412,500.00 -1,200,000.00 Mizani

@@ -34,7 +34,7 @@ const WEEKDAY =
 /** A number, a reference or a weekday may stand before the day, its time or the value date behind it. */
 const beginning = (day: string) =>
   new RegExp(
-    String.raw`^(?:\d{1,4}\.?\s+|(?=\S*\d)(?=\S*[a-z])(?!(?:${day})\b)\w{5,}\s+)?(?:${WEEKDAY}[.,]?\s+)?((?:${day})\b)(?:\s+\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b)?(?:\s+(?:${day})\b)?\s*`,
+    String.raw`^(?:\d{1,4}\.?\s+|\d{1,2}:\d\d(?::\d\d)?\W+|(?=\S*\d)(?=\S*[a-z])(?!(?:${day})\b)\w{5,}\s+)?(?:${WEEKDAY}[.,]?\s+)?((?:${day})\b)(?:\s+\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b)?(?:\s+(?:${day})\b)?\s*`,
     'i',
   );
 export const BEGINS = beginning(DAY);

@@ -52,6 +52,17 @@ Closing 127,595,000`),
     [1_350_000, 1_100_000, -800_000, -6000],
   ],
   [
+    'sections with their amounts in front',
+    printed(`DATE 20/10/2026
+DEBITS
+2,360.00  SERVICE FEE
+CREDITS
+1,350,000.00  KOPA RIDGE
+OPENING BALANCE 103,062,500.00
+CLOSING BALANCE 104,410,140.00`),
+    [-2360, 1_350_000],
+  ],
+  [
     'the oldest line, which no balance before it bears out',
     printed(`Balance Amount Details Date
 126,707,780.00CR 720.00DR VAT 20/10/2026

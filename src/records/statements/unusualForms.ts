@@ -1,6 +1,7 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { cellAmount, cellText, normalizeHeader } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
+import { withAmountsBehind } from './amountsInFront';
 import { readBalanceRow } from './balanceRows';
 import type { Side } from './figureLine';
 import { narratedSide } from './narratedSide';
@@ -65,7 +66,8 @@ function sideOfTitle(text: string): Side {
 }
 
 /** "DAY SUMMARY 20 October 2026", and below it what came in and went out under titles that say so, if the balances agree. */
-function sectionsOfDay(rows: Rows): Rows | null {
+function sectionsOfDay(printed: Rows): Rows | null {
+  const rows = withAmountsBehind(printed.map(rowText)).map((line) => [line]);
   const [day, another] = new Set(rows.map(rowText).join('\n').match(DAY_IN_LINE));
   const balances = rows.flatMap((row) => readBalanceRow(row) ?? []);
   const [opening, closing] = [false, true].map((isLast) => balances.find((each) => each.isLast === isLast));
