@@ -10,7 +10,7 @@ import { calledIn } from './talk/sharedOut';
 
 /** What such a question may hold besides its own words. */
 const ASKS = wholly(
-  'and, je, kwani, sasa, hivi, eti, ngapi, kiasi, gani, shilingi, sh, tsh, how, much, many, na, ya, wa, la, za, kwa, wao, they, it, do, does, did, is, the, in, for, of, now, total, jumla',
+  'and, je, ni, kwani, sasa, hivi, eti, ngapi, kiasi, gani, shilingi, sh, tsh, how, much, many, na, ya, wa, la, za, kwa, wao, they, it, do, does, did, is, the, in, for, of, now, total, jumla',
 );
 
 const HOLDS = wholly(
@@ -139,12 +139,15 @@ const OTHER_DEBTS = new RegExp(
   'giu',
 );
 
+/** "How much was that invoice, 4,600 or 4,900?" */
+const OR_SO_MUCH = /[\s,]+\d[\d.,]*\s?[km]?\s+(?:or|au|ama)\s+\d[\d.,]*\s?[km]?(?=\W*$)/i;
+
 /** A question beside an open draft, with what only the draft tells. */
 export function askedOfDraft(asked: string, draft: JsonRecord): string {
   const paysDebt = draft.mode === 'pay' || invoicesIn(draft).length > 0;
   // A new cost isn't in the books yet: beside it, any other is one that they have.
   const otherOne = paysDebt ? 'unpaid' : draft.mode === 'create' ? '' : '$&';
-  const question = asked.replace(OTHER_DEBTS, otherOne);
+  const question = asked.replace(OR_SO_MUCH, '').replace(OTHER_DEBTS, otherOne);
   const [plate = '', another] = platesIn(question);
   const [time, later] = periodPlacesIn(question);
   if (another || later) return question;

@@ -86,6 +86,12 @@ async function addsToOrder(words: string, turn: Turn): Promise<boolean> {
   return pieces.every(({ is }) => is !== 'topic' && is !== 'verb') && hasFacts(words, {}, turn);
 }
 
+/** "5m, itoke fuel float" lacks who gets it; "Kibaha 2m kutoka operations" and "toa 5m fuel float" are orders of their own. */
+async function onlyAddsMoney(words: string, turn: Turn): Promise<boolean> {
+  const { pieces } = await readOrderInPieces({ ...turn, words }, words);
+  return pieces.every((piece) => piece.is !== 'name' || piece.named.account) && addsToOrder(words, turn);
+}
+
 /** Below the question what kind of money it is, "Supplier topup" completes the order; what else is said of it waits for that. */
 export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
   const asked = orderAsked(turn);
@@ -114,8 +120,7 @@ export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[])
   // "Hapana, ni milioni mbili": which of the two counts is said with the kind.
   if (hasMoney(words) && said.some((each) => hasMoney(each)))
     return (await addsToOrder(words, turn)) ? again([...said, words]) : null;
-  // "5m, itoke fuel float" completes it, and "toa 5m fuel float" is an order of its own.
-  if (hasMoney(words) && !(await addsToOrder(words, turn))) return null;
+  if (hasMoney(words) && !(await onlyAddsMoney(words, turn))) return null;
   const [order = '', ...changes] = said;
   const whole = `${order.replace(/[\s.,;!]+$/, '')}, ${readOpening(words).rest}`;
   let answered = await answerFramed({ ...turn, words: whole, text: whole }, stages, { isOrder: true });

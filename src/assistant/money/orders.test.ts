@@ -8,12 +8,14 @@ beforeAll(() => {
 const TALKS: readonly (readonly [string, string])[] = [
   // What answers a question completes the order that it asks about, with all that is said besides.
   ['Gurudumu waongezee funds / 2m, itoke nmb', 'supplier-topups NMB Gurudumu 2,000,000'],
+  ['Gurudumu waongezee funds / Kibaha 2m kutoka nmb', 'supplier-topups NMB Kibaha Tyre Centre 2,000,000'],
   ['withdraw 500k cash / nmb, generator ya yard', 'cash-withdraw NMB 500,000 "generator ya yard"'],
   // Cash is taken out, though somebody is called like the town; "yake" is the funds' that were asked for.
   ['900,000 cash from nmb, permits Rusumo', 'cash-withdraw NMB 900,000 "permits Rusumo"'],
   ['salio la Ulinzi? / hamisha 1m yake kwenda Gurudumu', 'balance-transfers Ulinzi Escort Services Gurudumu 1,000,000'],
   ['pay T 504 DWS insurance, 200,000 now, rest later', 'monthly-expense-payments 200,000'],
   ['200,000 against the open insurance cost of T 504 DWS', 'monthly-expense-payments 200,000'],
+  ['Gurudumu funds plus 600,000, non-bank, reconciliation', 'supplier-balances Gurudumu 600,000 "reconciliation"'],
   // Dictated: plates and invoices are figures, and what follows is the amount.
   ['mteja amelipa ankara hl sifuri tatu nane mbili laki tano nmb', 'transactions 500,000 NMB'],
   // What was paid for an owner is his, and no cash of the office; money to use later is a top-up.
@@ -68,6 +70,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   // An invoice goes by its customer, truck and town, too.
   ['twiga tiles wamelipa invoice ya 504 DWS ya Mwanza yote, nmb', 'transactions 3,900,000 NMB'],
+  ['mlima steel wamemaliza ile invoice ya mwanza T 379 DMG 3.9m, nmb', 'transactions 3,900,000 NMB'],
   // What an owner has sold or harvested is his revenue, where no word says that it was spent.
   [
     'Omary Pallangyo 2,300,000 farm harvest, QIM fund',

@@ -16,6 +16,7 @@ import { ANOTHER, comesBesides, withoutJoint } from './additions';
 import { namesSeveralInFull } from './batch-payment/batchRequest';
 import { partyNames } from './knownNames';
 import { THEIRS } from './order-frame/namedBefore';
+import { namesNoBank } from './order-frame/orderWords';
 import { hasMoney, movesOrPays, tellsMoney } from './orderTests';
 import { asksWhatWillBeLeft } from './talk/whatIsLeft';
 
@@ -262,8 +263,8 @@ async function withHolderNamed(turn: Turn): Promise<Turn> {
 export async function withPointedOut(typed: Turn): Promise<string> {
   const turn = await withHolderNamed(typed);
   const { spokenOf } = turn.session;
-  // "Itabaki ngapi hapo?" is about what is open.
-  if (isAnythingOpen(turn.session) && asksWhatWillBeLeft(turn.words)) return turn.words;
+  // "Itabaki ngapi hapo?" is about what is open, and "haikupita benki hiyo" names no account.
+  if (isAnythingOpen(turn.session) && (asksWhatWillBeLeft(turn.words) || namesNoBank(turn.words))) return turn.words;
   const said = isAnythingOpen(turn.session)
     ? withAnotherNamed(turn)
     : await withGiverOfRest(await withDebtNamed(await withAllPaid(withVerb(turn), turn), turn), turn);

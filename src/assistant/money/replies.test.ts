@@ -71,7 +71,7 @@ const WAITS = [
     'mmh hapana, Saidi alete risiti kwanza',
     "let's do it next week",
   ],
-  'au subiri, nahakikisha jina kwanza',
+  ...['au subiri, nahakikisha jina kwanza', 'acha kwanza, naangalia kitu'],
   ...['phone, one sec', 'boss kasema tusubiri mpaka kesho', 'asante, nitaifanya baadaye', 'hiyo baadaye'],
   // A yes behind what may change something
   ...['sijui. ndio', 'harusi. ndio', 'haiko sawa', 'na hiyo pia, ndio'],
@@ -179,6 +179,21 @@ test('a yes books what the reply above it has summed up, and any other reply boo
 
 /** An order, its replies, and what the last summary says. */
 const TALKS: readonly (readonly [talk: string, summary: string])[] = [
+  ['toa laki 4 petty cash dar / sio 4 ni 3', 'Kiasi: TZS 300,000'],
+  ['Omary Pallangyo binafsi 1.8m dawa / tumelipa nusu tu, weka hiyo nusu', 'Kiasi: TZS 900,000'],
+  [
+    'weka 2.2m Ulinzi kutoka operations / haikupita benki hiyo, ongeza bila benki',
+    'Thibitisha kuongeza salio | Ulinzi Escort Services | TZS 2,200,000',
+  ],
+  ['mlima wamelipa HC-0232 na HC-0193 zote, operations / jumla ni ngapi?', 'Jumla: TZS 7,800,000 | Thibitisha?'],
+  [
+    'karanga HL-0259 4,600 usd harbo dollars / how much was that invoice, 4,600 or 4,900?',
+    'HL-0259 | Jumla: USD 4,600 | bado inasubiri',
+  ],
+  [
+    'Kibaha top up 3m from operations / what is their balance now? / ok. Yes, record the top up',
+    'Thibitisha supplier topup',
+  ],
   [
     'toa 35,000 petty cash dar / hapana 53,000, nimegeuza namba, za courier DHL',
     'Kiasi: TZS 53,000 | Maelezo: courier DHL',

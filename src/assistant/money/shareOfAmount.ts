@@ -13,7 +13,7 @@ import { movesOrPays } from './orderTests';
 const SIGHS = 'kumbe, samahani, sorry, actually';
 const BEFORE =
   'karibu, kama, takriban, zidisha, multiply by, times, about, around, roughly, hapo, pia, na, kiasi, amount, iwe, ni, weka, fanya, lipa, tuma, toa, hamisha, punguza, ipunguze, reduce, reduce it, cut it, to, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
-  `${SIGHS}, wamelipa, amelipa, wameleta, ameleta, wametoa, ametoa, wametuma, ametuma, they paid, he paid, paid, they sent`;
+  `${SIGHS}, hiyo, tumelipa, nimelipa, wamelipa, amelipa, wameleta, ameleta, wametoa, ametoa, wametuma, ametuma, they paid, he paid, paid, they sent`;
 const BEHIND = `ndo, ndio, ndiyo, hapo, hapa, kabisa, so far, mpaka sasa, has arrived, arrived, has come, came, came in, has come in, is in, imeingia, zimeingia, imefika, zimefika, ilifika, yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwa leo, leo, for today, today, kwanza, first, is enough, inatosha, zinatosha, ${SIGHS}, ${COURTESY}`;
 
 const whole = (said: string) =>
@@ -306,7 +306,8 @@ export function numberCorrected({ amount, date, month, expense }: JsonRecord, wo
   const [, meant, unit = '', denied] =
     CORRECTED.exec(words.trim().replace(DENIED_FIRST, '$1$3 sio $2').replace(NOT_FIRST, '$2 sio $1')) ?? [];
   if (!meant) return null;
-  const shownIn = Object.values(UNITS).find((each) => Math.round(Number(denied) * each) === amount);
+  // "Sio 4 ni 3" beside "laki 4"
+  const shownIn = [...Object.values(UNITS), MANY].find((each) => Math.round(Number(denied) * each) === amount);
   if (shownIn) return `kiasi ${Math.round(Number(meant) * (UNITS[unit.toLowerCase()] ?? shownIn))}`;
   if (unit) return null;
   return fieldText(date).endsWith(`-${denied?.padStart(2, '0')}`) ? `tarehe ${meant}` : null;

@@ -57,7 +57,7 @@ const SET_ASIDE = [
   String.raw`(?:then\s+)?hold\s+(?:(?:it|this|that)(?:\s+one)?|back|off|on)(?:\s+(?:back|off|for now|on))*`,
   String.raw`(?:keep|put|leave|park)\s+(?:it|this|that)(?:\s+one)?\s+(?:aside|for now|pending|there|on hold)`,
   String.raw`(?:hiyo|hii|hilo|that|this|it)(?:\s+one)?\s+(?:baaday?e|badae|later)`,
-  String.raw`park\s+(?:it|this|that)|(?:i|li)?(?:weke|weka|ache|kae)\s+(?:pembeni|hapo|pending|kiporo)|(?:tu|u)?(?:i|li)shikili[ae]|pending`,
+  String.raw`(?:i|tu|tui)?ach[ae]\s+kwanza|park\s+(?:it|this|that)|(?:i|li)?(?:weke|weka|ache|kae)\s+(?:pembeni|hapo|pending|kiporo)|(?:tu|u)?(?:i|li)shikili[ae]|pending`,
 ].join('|');
 /** "Tusubiri", "nangojea" */
 const WE_WAIT = '(?:u|tu(?:na)?|ni(?:na)?|na)?(?:m|wa|i)?(?:subiri|ngoj[ae]+)(?:ni)?';
@@ -166,7 +166,7 @@ const ENDS_IT = /^(?:ghairi|cancel|sitisha|isitishe)\W*$/i;
 const ENDS_LAST = /\b(?:ifutwe|isitishwe)\W*$/i;
 
 const CALLS_OFF =
-  /(?:[,.;!–—-]\s*|\bbasi\s+|^(?:hii|hiyo|hilo|this|that)\s+(?:[^,.;\d]{0,20}\s)?)(?:basi\s+|tu\s+)?(?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo|kwanza))?\W*$|^never ?mind\s*[,.;–—-](?!.*\b(?:yes|ndio|ndiyo|go ahead|do it|book|record)\b)/i;
+  /(?:[,.;!–—-]\s*|\bbasi\s+|^(?:hii|hiyo|hilo|this|that)\s+(?:[^,.;\d]{0,20}\s)?)(?:basi\s+|tu\s+)?(?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo))?\W*$|^never ?mind\s*[,.;–—-](?!.*\b(?:yes|ndio|ndiyo|go ahead|do it|book|record)\b)/i;
 
 const NO_AND_WHY = String.raw`^(?:hapana|no|nah|nope)[\s,.;–—-]+`;
 /** "Nitaifanya", "we'll pay it", but no "nitawalipia" */

@@ -50,7 +50,7 @@ export function requestsIn(words: string): readonly string[] {
 }
 
 /** "Na T 726 DLK pia gharama …": "pia" belongs to whoever stands before it, and joins nothing. */
-const ALSO_FOR = /^(?:(?:na|and)\s+(?:\S+\s+){1,3}|[a-z]\s?\d{3}\s?[a-z]{3}\s+)pia\s*$/i;
+const ALSO_FOR = /^(?:(?:na|and)\s+(?:[yz]a\s+)?(?:\S+\s+){1,3}|[a-z]\s?\d{3}\s?[a-z]{3}\s+)pia\s*$/i;
 
 function chainedIn(words: string): readonly string[] {
   if (!isCompoundCommand(words)) return [words];

@@ -62,6 +62,7 @@ const THEIR_FUNDS =
   "funds?(?= (?:[yz]a|[yz]ao|[yz]etu|of|at|with)(?!\\p{L}))|(?<=(?<!\\p{L})(?:their|our|kwenye|katika|to|into|\\p{L}+['’]s) )funds";
 /** "Bila benki", "benki haihusiki hapa", "hakuna hela iliyotoka benki" */
 const NO_BANK = `(?:${[
+  'non-?bank',
   '(?:bila|without|hakuna|no)(?: an?| any)?(?:(?: hela| pesa| fedha| money)? (?:iliyotoka|imetoka|from|ya)(?: the| kwenye)?)? (?:(?:benki?|bank)(?: accounts?)?|akaunti(?: ya benki)?|account)(?: (?:is |was )?involved| inayohusika)?',
   "(?:benki?|bank|akaunti|account) (?:haihusiki|haihusiani|haipo|haiguswi|is not involved|isn['’]t involved)",
   // "Si kupitia benki"
@@ -69,7 +70,7 @@ const NO_BANK = `(?:${[
   // "Hiyo haikutoka benki", "it didn't come out of the bank"
   'ha(?:i|zi|ku)(?:ku|ja)?(?:tok|pit|tolew)\\p{L}+ (?:kwenye |katika |kwa )?(?:benki?|bank|akaunti)(?: yoyote)?',
   "(?:did not|didn['’]t|never|has not|hasn['’]t|not) (?:come |came |go |went )?(?:from|out of|through) (?:the |a |any |our )?(?:bank|account)(?: account)?",
-].join('|')})(?: (?:hap[ao]|kabisa|here|there|at all))?`;
+].join('|')})(?: (?:hiyo|hap[ao]|kabisa|here|there|at all))?`;
 const BEGINS_CLAUSE = "(?:ni|ilikuwa|it['’]?s|it (?:is|was)|(?:wa|a)(?:me|li)\\p{L}+|they|just|only) ";
 const WITHOUT_BANK = new RegExp(`(?<![\\p{L}\\d])${NO_BANK}(?![\\p{L}\\d])`, 'iu');
 /** No account of the company has a part in it. */

@@ -106,7 +106,7 @@ const PAYS_FOR = /lipi[ae]$/i;
 const RECEIVES = /^(?:ka|(?:a|wa)(?:me|li))(?:pokea|pata)$/i;
 const WE_PAY = /^i(?:me|li|na|ta|taka)(?:yo)?lipa$/i;
 const IT_IS = /^(?:ndo|ndio|ndiyo)?$/i;
-const PAID = /^(?:paid|sent|transferred|deposited)$/i;
+const PAID = /^(?:paid|sent|transferred|deposited|settled|cleared|(?:a|wa)(?:me|li)(?:sha)?maliz(?:a|ia))$/i;
 /** "Agnes Maro ametuma 200k operations": where nobody else gets it and no source is named, it has come in. */
 const SENT = /^(?:(?:a|wa)(?:me|li|na)|ka)(?:tuma|hamisha)$/i;
 const SENT_ON = /(?<!\p{L})(?:kwa|kwenda|to|ku?toka|toka|from)(?!\p{L})/iu;

@@ -137,7 +137,10 @@ export function plainReplyReader<Draft extends JsonRecord>(
 ): ReadPlainReply<Draft> {
   /** It holds only what the draft has, and each in its place. */
   async function repeats(clause: string, draft: Draft, turn: Turn): Promise<boolean> {
-    const said = clause.replace(ORDERS_IT, '').trim();
+    const said = clause
+      .replace(ORDERS_IT, '')
+      .replace(/\btop[ -]up\b/gi, 'topup')
+      .trim();
     // "Ndio, dola", "rekodi kama transfer": another money, or another kind of it.
     const money = draft.amountUsd || draft.currency === 'USD' ? 'USD' : 'TZS';
     // "Lipa na hiyo pia" is about another one.

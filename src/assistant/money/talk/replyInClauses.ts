@@ -265,6 +265,13 @@ export async function replyInClauses<Draft extends JsonRecord>(
       left.push(asTold(typed));
       continue;
     }
+    // "Tumelipa nusu tu, weka hiyo nusu" halves it once.
+    if (
+      merged.amount !== draft.amount &&
+      !/\d/.test(typed) &&
+      amountsIn(typed, draft).includes(`kiasi ${merged.amount}`)
+    )
+      continue;
     const [share, another] = amountsIn(typed, merged);
     // "3.5 please, and put yesterday's date on it"
     const clause =
