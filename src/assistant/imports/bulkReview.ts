@@ -170,7 +170,9 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
   const label = isTold ? '' : ` — ${STATUS_LABELS[row.status]}`;
   const { description, total, currency } = row.file;
   // Without a truck, only its words tell which line it is.
-  const what = plateOfLine(row.file) ? truckOf(row) : `${description} · ${formatMoneyWithCents(total, currency)}`;
+  const amount = formatMoneyWithCents(total, currency);
+  const ofTruck = row.status === 'maybe_posted' ? `${truckOf(row)} · ${amount}` : truckOf(row);
+  const what = plateOfLine(row.file) ? ofTruck : `${description} · ${amount}`;
   const payer = row.paidBy ? ` · ${row.paidBy.label}` : '';
   return `  ${position + 1}. ${dayOfLine(row)} · ${what}${payer}${label}${reasonOf(row, position)}`;
 }

@@ -12,7 +12,7 @@ const open = {
   lastOrder: 'mstari 1 lita 500',
   rows: [
     row('T 123 ABC', 'Parking Tunduma', 9000),
-    row('T 977 DCF', 'Repair ya taa Mbeya', 25_000),
+    { ...row('T 977 DCF', 'Repair ya taa Mbeya', 25_000), maybeBooked: '2026-10-18 · Qty 1 · TZS 20,000' },
     row('T 123 ABC', 'Tubes', 90_000, 2),
     row('T 123 ABC', 'Toll Kasumulu', 15_000),
   ],
@@ -67,6 +67,8 @@ test.each([
   ['mstari 3 ni 40,000 kila moja', 'mstari 3 bei 40,000'],
   ['The tubes are 62,000, I typed it the wrong way round.', 'mstari 3 jumla 62,000'],
   ['T 977 DCF acha 20,000 ilivyo kwetu', 'mstari 2 ruka'],
+  ['ya T 977 DCF ibaki 20,000', 'mstari 2 ruka'],
+  ['ya T 977 DCF ibaki 30,000', 'ya T 977 DCF ibaki 30,000'],
   ['mstari 2 yetu ndiyo sahihi', 'mstari 2 ruka'],
   ['parking ya T 123 ABC iache, mteja atalipa mwenyewe', 'mstari 1 ruka'],
   ['na mstari 4 ya toll 15,000 toa, hana risiti', 'mstari 4 ruka'],

@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -94,8 +95,17 @@ function changesNothing(order: string, { file, isSkipped }: ExpenseImportRow): b
   );
 }
 
+const STAYS = /\b(?:i|li|u|zi)(?:na|ta)?(?:baki|kae)e?\s+(?:(?:na|kwa|ni|ile|ya)\s+)*(?=\d)/i;
+
+/** "Inabaki 600,000", of a line that the books have at that, and the paper at more */
+function staysAsBooked(rest: string, { maybeBooked = '' }: ExpenseImportRow): boolean {
+  const [amount, another] = readNamedAmounts(rest).flatMap(({ value }) => value ?? []);
+  return STAYS.test(rest) && amount !== undefined && !another && maybeBooked.endsWith(formatMoneyWhole(amount));
+}
+
 const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: number, name: string) => {
   const row = open.rows[line - 1];
+  if (row && staysAsBooked(rest, row)) return 'ruka';
   const order =
     wholePlate(rest, row, open.rows) ?? orderIn(rest, row && writtenFigures(row)) ?? renamed(rest, name, row);
   return order && row && !changesNothing(order, row) ? order : null;

@@ -934,6 +934,18 @@ test.each([
   ],
   [
     [
+      ['DENI WIKI 42'],
+      ['LAKE STATION'],
+      ['04/03/2026', 'T 123 ABC', 'Diesel', 616_000],
+      ['', '', 'Jumla', 616_000],
+      ['HILL GARAGE'],
+      ['05/03/2026', 'T 124 ABC', 'Brakes', 95_000],
+      ['', '', 'Jumla', 95_000],
+    ],
+    ['LAKE STATION', 'HILL GARAGE'],
+  ],
+  [
+    [
       ['Date', 'Work', 'Amount'],
       ['04/03/2026', 'Diesel T 123 ABC', 620_000],
       ['05/03/2026', 'Diesel T 124 ABC', 310_000],
@@ -1542,6 +1554,21 @@ test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, to
     [
       ['2026-04-18', 'T 123 ABC', 750_000],
       ['2026-04-19', 'T 124 ABC', 450_000],
+    ],
+  ],
+  [
+    'what was paid of the total stands below it, whatever it is called',
+    [
+      ['Inv', 'Date', 'Truck', 'Item', 'Amount'],
+      ['4401', '18/04/2026', 'T 123 ABC', 'Tyre', 620_000],
+      ['4402', '19/04/2026', 'T 124 ABC', 'Tyre', 590_000],
+      ['', '', '', 'Total', 1_210_000],
+      ['Kwa benki 19/04', '', '', '', 1_000_000],
+      ['Balance', '', '', '', 210_000],
+    ],
+    [
+      ['2026-04-18', 'T 123 ABC', 620_000],
+      ['2026-04-19', 'T 124 ABC', 590_000],
     ],
   ],
   [

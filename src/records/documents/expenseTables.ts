@@ -131,12 +131,12 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
     .map(wordsOf)
     .filter((words) => SAYS_PAID_BY.test(words))
     .join(' ');
-  const areTitled =
-    headers.length > 1 &&
-    headers.every(({ at }) => {
-      const above = rows.slice(0, at).findLast((row) => wordsOf(row) !== '') ?? [];
-      return sectionIn(above) !== '' && sectionIn(above) === wordsOf(above);
-    });
+  const isAlone = (row: Row = []) => row.filter((cell) => cellText(cell)).length === 1 && sectionIn(row) !== '';
+  const filled = rows.flatMap((row, at) => (wordsOf(row) ? { row, at } : []));
+  const isBelowTitle = (at: number) => isAlone(rows[at]) || isAlone(filled.findLast((each) => each.at < at)?.row);
+  // Without headings of its own, a block begins below the sum of the one before it.
+  const beginAnew = filled.some(({ row }, place) => isAlone(row) && filled[place - 1]?.row.some(saysSum));
+  const areTitled = (headers.length > 1 || beginAnew) && headers.every(({ at }) => isBelowTitle(at));
   return starts.map(({ at, columns }, index): ExpenseTable => {
     const end = starts[index + 1]?.at ?? rows.length;
     const above = index === 0 ? top : rows.slice(at - 2, at).filter((row) => isTitle(row) && !row.some(saysSum));
@@ -285,6 +285,7 @@ function linesOf(
   const areTrucksTitled = !rows.some(({ row }) => amountOf(cellOf(row, 'total')) !== 0 && plateNamedIn(wordsOf(row)));
   const isTitleOfTruck = (row: Row) =>
     columns.truck === undefined && areTrucksTitled && plateNamedIn(wordsOf(row)) !== '';
+  const balances: number[] = [];
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
     const cell = (column: Column) => cellOf(row, column);
     const summed = areTrucksAbove ? truckSummed(row) : '';
@@ -328,7 +329,10 @@ function linesOf(
     const isUnread = /[\d?]/.test(cellText(cell('date'))) && ownDay === null;
     const isFill = qty !== 0 && plateNamedIn(cellText(cell('truck'))) !== '';
     const isBalance = row.some((each) => isBalanceLabel(cellText(each)) && !saysSum(each));
-    if (!isFill && (isBalance || balance?.movedNothing(rowIndex))) return [];
+    if (!isFill && (isBalance || balance?.movedNothing(rowIndex))) {
+      balances.push(before);
+      return [];
+    }
     const total = proven ?? withVat(before, net, vat);
     const isOfPrice = isNear(before, net);
     const hasVat = total !== before || (vat !== 0 && isNear(before, net + vat));
@@ -378,7 +382,7 @@ function linesOf(
   }));
   const costs = costColumns(columns, headings, grid);
   const amountsAbove = top.flat().map(amountOf);
-  return withTrucksAbove(withoutSums(withTrucks, columns, headings, costs, amountsAbove), columns);
+  return withTrucksAbove(withoutSums(withTrucks, columns, headings, costs, [amountsAbove, balances]), columns);
 }
 
 const SAYS_TOTAL = /^(?:sub\W*)?(?:jumla|totals?)\b(?: (?:ya|for|of)\b)?/i;
@@ -400,7 +404,7 @@ function withoutSums(
   columns: Columns,
   headings: Row,
   costs: readonly number[],
-  above: readonly number[],
+  [above, balances]: readonly [readonly number[], readonly number[]],
 ): readonly TableLine[] {
   const width = Math.max(...Object.values(columns).flatMap((at) => (at === undefined ? [] : at + 1)));
   // A sum in shillings counts no dollars.
@@ -423,6 +427,7 @@ function withoutSums(
       };
     }),
     above,
+    balances,
   );
   // "16/12", "17/12": a column for each day.
   const dayHeaded = dayReader(headings);

@@ -1,7 +1,9 @@
 import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
+import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
 import { withJobsJoined } from './entries/jobs';
+import { PAPERS } from './entries/pieces';
 import { heldApart, placesOfCosts } from './entries/standsApart';
 import { mayBeRate } from './exchangedMoney';
 import { detectColumns } from './expenseColumns';
@@ -34,6 +36,8 @@ const AMOUNT =
   /\(?(?:-\s?)?(?:TZS|TSHS?|USD)?[.\s]*(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d+(?:\.\d+)?)(?!\d|\s?%)(?:k\b|\s?(?:elfu|laki)\b)?(?:\/[=-])?\)?(?:\s?CR\b)?/gi;
 const CREDIT = /^\s*[(-]|\bCR$/i;
 const QUANTITY = /(\d{1,3}(?:,\d{3})+|\d+(?:\.\d+)?)\s*(?:l|litr|litre|liters|qty|x)\b/i;
+/** Of nothing else than fuel: "Oil 20 ltr" is a can. */
+const LITRES_BEHIND = /(\d{1,3}(?:,\d{3})+|\d+)\s*(?:lts?|ltrs?)\b/i;
 const UNITS = /\b(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|usd|tzs|tshs?)\b/gi;
 /** "Lita 100" */
 const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\s+(\d{1,3}(?:,\d{3})+|\d+)(?![\d,.])/i;
@@ -47,8 +51,10 @@ const PLATE = new RegExp(
 /** Beside it, "GT881 Tyre" is the number of a bill, and what was bought. */
 const OWN_PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
 /** "INV-3345", "Invoice No. 7741" */
-const REFERENCE =
-  /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:inv|invoice|dn|cn|lpo|ref|rcpt|receipt|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:\/\d+)*(?![\d.,])|(?<![\w.,/-])\d{2,}\/\d{3,}(?![\d/])|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])/gi;
+const REFERENCE = new RegExp(
+  String.raw`(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:${PAPERS}|cn|rcpt|receipt|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:/\d+)*(?![\d.,])|(?<![\w.,/-])\d{2,}/\d{3,}(?![\d/])|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])`,
+  'gi',
+);
 /** "2. 17/10/2026": the lines are numbered. */
 const COUNTER = /^\d{1,3}[.)]\s+/;
 /** "1 18/10 T 816 DQV": the lines are counted, without a point behind the figure. */
@@ -222,7 +228,8 @@ function costOf(
   const factors = factorsOf(last, amounts.slice(0, -1)) ?? ofLitres;
   const [counted, price] = factors ?? [1, amounts.at(-2) ?? last];
   // "Engine oil 5L" beside 1 x 85,000 is one can.
-  const qty = (factors ? counted : cellAmount(QUANTITY.exec(rest)?.[1] ?? counted)) || 1;
+  const inWords = QUANTITY.exec(rest) ?? (costKindIn(description) === null ? LITRES_BEHIND.exec(rest) : null);
+  const qty = (factors ? counted : cellAmount(inWords?.[1] ?? counted)) || 1;
   // Of a single thing, another figure is the number of a paper, and no price. "200 L  240.00" tells none.
   const isPriced = price > 0 && (qty > 1 || Math.abs(price - last) <= last * 0.01);
   const unitPrice = price === qty ? last / qty : isPriced ? price : last;
@@ -340,7 +347,8 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     return { total, qty: 0, truck, day: day ? 'own' : 'none', hasOwnFacts: isProven || amounts.length > 1, cells };
   });
   const amountsAbove = lines.flatMap(({ rowIndex, amounts }) => (rowIndex < first ? amounts : []));
-  const settled = settleRows(rows, amountsAbove);
+  const balances = lines.flatMap(({ text, amounts }) => (BALANCE.test(text) ? (amounts.at(-1) ?? []) : []));
+  const settled = settleRows(rows, amountsAbove, balances);
   const reversed = findReversed(
     read.map(({ total, expenseDate: day, plate, rest, text: words }) => {
       return { total, day, plate: normTruckPlate(plate), qty: cellAmount(QUANTITY.exec(rest)?.[1]), words };

@@ -85,6 +85,7 @@ function withoutSettlement(
   rows: readonly AmountRow[],
   kinds: readonly RowKind[],
   above: readonly number[],
+  left: readonly number[],
 ): readonly RowKind[] {
   const last = kinds.lastIndexOf('sum');
   const total = rows[last]?.total ?? 0;
@@ -93,7 +94,9 @@ function withoutSettlement(
   if (last < 0 || below.length === 0 || below.some(hasTruck)) return kinds;
   const rest = below.at(-1)?.total ?? 0;
   const paid = below.slice(0, -1).reduce((sum, row) => sum + row.total, 0);
-  const isLeft = above.some((before) => Math.abs(before - total - paid - rest) < 1);
+  const isLeft =
+    above.some((before) => Math.abs(before - total - paid - rest) < 1) ||
+    left.some((balance) => balance !== 0 && Math.abs(total - paid - rest - balance) < 1);
   const isSettled = isLeft || [paid + rest, paid - rest].some((sum) => Math.abs(Math.abs(sum) - Math.abs(total)) < 1);
   const isBare = below.every(({ day, hasOwnFacts }) => day === 'none' && !hasOwnFacts);
   const areDated = rows.slice(0, last).some(({ day }) => day === 'own');
@@ -120,10 +123,14 @@ export interface SettledRow {
   readonly totalBelow?: StatedTotal;
 }
 
-/** What each row costs; null for one that is no cost. `above` are the amounts that stand over all of them. */
+/**
+ * What each row costs; null for one that is no cost. `above` are the amounts that stand over all of them, `left` those that
+ * say themselves to be balances.
+ */
 export function settleRows(
   printed: readonly AmountRow[],
   above: readonly number[] = [],
+  left: readonly number[] = [],
 ): readonly (SettledRow | null)[] {
   const rows = withDiscountsOff(printed);
   const sums = sumsAbove(rows);
@@ -134,6 +141,7 @@ export function settleRows(
     rows,
     read.map((kind, at) => (kind === 'cost' ? (sums.get(at) ?? kind) : kind)),
     above,
+    left,
   );
   const { totals, gone, included } = sharedAmongLines(rows, kinds);
   const stated = totalsBelow(

@@ -73,6 +73,13 @@ QT-0386 TZS 2200000`,
       'QT-0386 2200000 2026-10-20 T 202 DMW',
     ],
   ],
+  [
+    'the amount of an invoice, and not what was paid of it',
+    `1) Inv HL-0337 dated 7 Oct 2026, truck T 355 DNJ, USD 6,800 - paid 3,000, open 3,800
+2) Inv HL-0399 dated 19 Oct 2026, truck T 355 DNJ, USD 4,200
+Total open USD 8,000`,
+    ['HL-0337 $6800 2026-10-07 T 355 DNJ', 'HL-0399 $4200 2026-10-19 T 355 DNJ'],
+  ],
   // A remark below the list names another invoice, which has no amount.
   ['no amount twice', 'HC-0387 T 919 DBP Dar es Salaam 3900.00\nHL-0388 T 617 DAR: see our mail', []],
   // Each number may have the amount above it as well as the one below it.

@@ -14,8 +14,8 @@ const FIGURE = String.raw`(?<![\d.,/-])(?:\d{1,3}(?:,\d{3})+|\d+)(?:\.\d\d)?(?![
 const CURRENCY = String.raw`\b(?:usd|dola|dollars?|tzs|tshs?|shilingi)\b|\$`;
 const CURRENCY_FIRST = new RegExp(String.raw`(?<currency>${CURRENCY})\s*(?<figure>${FIGURE})`, 'gi');
 const FIGURE_FIRST = new RegExp(String.raw`(?<figure>${FIGURE})\s*(?<currency>${CURRENCY})`, 'gi');
-/** "dont 1,350,000.00 TZS payés" */
-const IS_PAID = /^\W*(?:pay[eé]e?s?|paid|(?:i|zi)melipwa)\b/i;
+/** "dont 1,350,000.00 TZS payés", but not "USD 6,800 - paid 3,000" */
+const IS_PAID = /^\W*(?:pay[eé]e?s?|paid|(?:i|zi)melipwa)\b(?!\W*\d)/i;
 const SUM = /\b(?:(?:sub\W?)?totals?|jumla|balance|salio)\b/i;
 /** "6 800,00", "6.800,00", "6 800 USD" */
 const FRENCH_AMOUNT = new RegExp(

@@ -63,7 +63,8 @@ function withoutBreaks(lines: readonly string[]): readonly string[] {
     const isBegun =
       invoiceNumbersIn(above).length === 1 && !CREDIT.test(above) && !/\d[\d,.]*$/.test(above.replace(DAY_IN_LINE, ''));
     // "5. Invoice HC-0389 of 16 October, USD 3,700, for truck", in a letter, goes on up to its full stop.
-    const isSentence = /^\d{1,2}[.)]\s/.test(above) && !/\.$/.test(above) && !/^\d{1,2}[.)]\s/.test(line);
+    const isNext = /^\d{1,2}[.)]\s/.test(line) || TOTAL.test(line);
+    const isSentence = /^\d{1,2}[.)]\s/.test(above) && !/\.$/.test(above) && !isNext;
     const isRest = isSentence && invoiceNumbersIn(above).length === 1 && invoiceNumbersIn(line).length === 0;
     if (isRest || (goesOn && isBegun && !hasMoney(above))) joined.push(`${joined.pop()} ${line}`);
     else joined.push(line);

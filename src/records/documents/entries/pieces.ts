@@ -47,6 +47,8 @@ const PERIOD = new RegExp(
   'gi',
 );
 
+/** "Voucher 5521" */
+export const PAPERS = 'inv|invoice|ref|lpo|dn|note|slip|voucher|hati';
 /** In this order: what one has taken, no later one takes. */
 const FORMS: readonly (readonly [PieceKind, RegExp])[] = [
   ['phone', /(?<![\w.,])(?:\+?255|0)\s?[67]\d{2}[ -]?\d{3}[ -]?\d{3}(?!\d)/g],
@@ -58,7 +60,10 @@ const FORMS: readonly (readonly [PieceKind, RegExp])[] = [
   ['month', /\b20[2-5]\d\b(?![,.]?\d)/g],
   [
     'number',
-    /(?<![\w,.])(?!tzs|tshs?|usd)[a-z]{1,5}[-/]?\d[\w/-]*\d(?![\w,.]*\d)|\b(?:no|number|namba|inv|invoice|ref|lpo|dn|jc|job(?: ?card)?|note|slip|voucher|hati)\b[.:#]{0,2} ?\d+(?![\d.,])/gi,
+    new RegExp(
+      String.raw`(?<![\w,.])(?!tzs|tshs?|usd)[a-z]{1,5}[-/]?\d[\w/-]*\d(?![\w,.]*\d)|\b(?:no|number|namba|jc|job(?: ?card)?|${PAPERS})\b[.:#]{0,2} ?\d+(?![\d.,])`,
+      'gi',
+    ),
   ],
   [
     'count',
