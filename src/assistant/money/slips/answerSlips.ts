@@ -10,10 +10,10 @@ import { askFirst, askWhatFor, goOn } from './askOfSlips';
 import { choose } from './fillChosen';
 import { askWhichMeant, meansAll } from './meantSlips';
 import { orderedWith } from './orderOnSlips';
-import { tellTruckCost } from './otherPapers';
-import { mergeSlipBatchFromText, onlyMeant, type SlipBatchDraft } from './slipBatch';
+import { isTruckCost, tellTruckCost } from './otherPapers';
+import { mergeSlipBatchFromText, onlyMeant, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
 import { answersWhich, CHANGES, changes, choiceIn } from './slipChoice';
-import { recordTruckCost } from './slipCosts';
+import { areCosts, recordTruckCost } from './slipCosts';
 import { askOfDay, askOfPaid } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { chosenAnew, slipFlows } from './slipFlows';
@@ -109,11 +109,12 @@ async function recordAsSaid(
   const action = choiceIn(drafts, turn) ?? ((await isOfOwner()) ? 'personal_expense' : null);
   if (action) return choose(drafts, settled, action, turn);
   const meant = CHANGES.test(words) ? createTurn('', session, turn.options) : turn;
-  return (
-    (await recordTruckCost(settled, meant)) ??
-    costIn(batch, words, turn) ??
-    (changes(turn) ? askWhatFor(settled, session, words) : null)
-  );
+  const recorded = await recordTruckCost(settled, meant);
+  if (recorded) return recorded;
+  const isCost = isTruckCost(meant.words, await partyNames(turn)) && areCosts(settled.items, turn);
+  // Only how much it was is open: what it was for waits for that.
+  if (isCost) return askWhatFor({ ...settled, isCost, said: [batch.said, words].filter(Boolean).join(', ') }, session);
+  return costIn(batch, words, turn) ?? (changes(turn) ? askWhatFor(settled, session, words) : null);
 }
 
 /** The reply to slips that wait until somebody has said what they were for */
@@ -132,6 +133,10 @@ export async function answerSlips(
   if (said === 'no') return afterRefusal(batch, turn);
   const first = hasQuestionWord(words) ? null : await settleFirst(drafts, batch, turn);
   if (first) return first;
+  const read = said === 'yes' && batch.isCost ? sumSlipBatchAmounts(batch.items) : 0;
+  const agreed =
+    read > 0 ? await recordTruckCost({ ...batch, totalAmount: read }, createTurn('', session, turn.options)) : null;
+  if (agreed) return agreed;
   if (said === 'yes' || !words) return askWhatFor(batch, session);
   return hasQuestionWord(words) ? null : recordAsSaid(drafts, batch, turn);
 }

@@ -59,10 +59,9 @@ function paymentOn(text: string): string {
   return at < 0 ? '' : text.slice(at).replace(/\s+/g, ' ');
 }
 
-/** "Toka operations", "ililipwa jana kwa balance yao": does a reply only say what has paid a cost that is owed? */
-async function saysWhatPaid({ items, which }: SlipBatchDraft, turn: Turn): Promise<boolean> {
+/** "Toka operations", "ililipwa jana kwa balance yao": does a reply only say what has paid for these papers? */
+export async function onlySaysWhatPaid({ items }: SlipBatchDraft, turn: Turn): Promise<boolean> {
   const { words } = turn;
-  if (which !== 'asked') return isPaidFromFunds(words);
   const account = accountIn(words, await partyNames(turn));
   // An account pays in the same words as what a supplier holds.
   const said = withoutDays(account ? words.replace(account, 'salio letu') : words);
@@ -78,7 +77,8 @@ export async function answerOwed(
   pay: (batch: SlipBatchDraft) => Promise<AssistantTurnResult | null>,
 ): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
-  if (await saysWhatPaid(held, turn)) return pay({ ...held, items: asCosts(held.items) });
+  const isPaid = held.which === 'asked' ? await onlySaysWhatPaid(held, turn) : isPaidFromFunds(words);
+  if (isPaid) return pay({ ...held, items: asCosts(held.items) });
   if (held.which !== 'asked' || clausesOf(words).length > 1) return null;
   if (putsOff(words)) return { message: 'Sawa, inabaki deni. Sijarekodi kitu.', session };
   return saysPaid(words) && platesIn(words).length === 0 ? tellOwedOnBill(held.items, turn) : null;

@@ -9,6 +9,7 @@ import { mayBeBooked, readBooked } from '../postOnce';
 import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { answerOnly } from './answerSlips';
+import { askWhatFor } from './askOfSlips';
 import { amountCalled } from './calledAmount';
 import { withoutEach } from './eachSlip';
 import { choose } from './fillChosen';
@@ -16,6 +17,7 @@ import type { SlipTaker } from './fillDraft';
 import { meantSlips, slipsNamed, withoutAmountTold } from './meantSlips';
 import { orderedAnew } from './orderOnSlips';
 import { goesOnAboutDeposit, tellElsewhere } from './otherPapers';
+import { onlySaysWhatPaid } from './owedOnSlips';
 import {
   mergeSlipBatchFromText,
   type SlipBatchDraft,
@@ -61,6 +63,9 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
   if (theirs) {
     const next = await answerOnly(drafts, { ...batch, items: theirs.items }, turn);
     return { ...next, message: paragraphs(theirs.left, next.message) };
+  }
+  if (batch.isCost && (await onlySaysWhatPaid(batch, turn))) {
+    return askWhatFor({ ...batch, said: `${batch.said}, ${words}` }, session);
   }
   const isOther = changes(turn) || (!hasQuestionWord(words) && chosenAnew(words) !== null);
   return (

@@ -259,8 +259,10 @@ export function listSlips(items: readonly SlipBatchItem[]): string {
 
 const HOW_MUCH = 'Ni gharama ya lori. Andika kilicholipwa, mf. "kiasi 500000", nami nitaiandaa.';
 
-export function questionOf({ isCost }: SlipBatchDraft): string {
-  return isCost ? HOW_MUCH : SLIP_QUESTION;
+export function questionOf({ isCost, items, said }: SlipBatchDraft): string {
+  const read = sumSlipBatchAmounts(items);
+  const isSo = `Ni gharama ya lori ya ${formatMoneyWhole(read)}${said ? ` (${said})` : ''}? Jibu ndio, au andika kilicholipwa: "kiasi …".`;
+  return isCost ? (read > 0 ? isSo : HOW_MUCH) : SLIP_QUESTION;
 }
 
 /** What was read, what it adds up to, and the question what it was for. */

@@ -1,5 +1,5 @@
 import { onlyTruckIn } from '@/records/documents/fleetPlates';
-import { inferSlipActionFromHints, referenceToNote } from '@/records/documents/slipHints';
+import { inferSlipActionFromHints, referenceToNote, type SlipHints } from '@/records/documents/slipHints';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
@@ -236,7 +236,9 @@ export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: numbe
   const accounts = namesIn(said, account);
   const payee = payeesOn(items).find((name) => namesIn(name, supplier).some(isInFull));
   const isOther = from !== '' && accounts.some((name) => !isSamePayee(name, from));
-  const isCash = items.every(({ hints }) => hints.transactionKind === 'withdraw' && !hints.payer) && !payee;
+  // Whoever holds the account is nobody else.
+  const isOfOther = ({ payer = '' }: SlipHints) => !from.toLowerCase().startsWith(payer.toLowerCase());
+  const isCash = items.every(({ hints }) => hints.transactionKind === 'withdraw' && !isOfOther(hints)) && !payee;
   // "Nimetoa cash kwa ajili ya petty cash": the account that has paid is the one whose slip it is.
   if (isCash && isOther) return `cash withdraw ${amount} kutoka ${from} maelezo ${words}`;
   // "Personal expense ya Agnes Maro, bima" is no cost of the truck on her paper.

@@ -200,6 +200,7 @@ beforeAll(() => {
       'cut name.jpg',
       'TRANSFER\nFrom 08206021411\na ENERGIES MAKAMBAKO\nAmount TZS 300,000\nDate 2026-10-19\nRef 6660001152',
     ],
+    ['allowance.jpg', 'POSHO\n150,000\n20/10/2026'],
     ['no name.jpg', 'TRANSFER\nFrom 08206021411\nAmount TZS 90,000\nDate 2026-10-19\nRef 6660001177'],
     [
       'request.jpg',
@@ -684,6 +685,14 @@ test.each([
   expect((await talk.handsOver([name, 'to mpaka.jpg'], 'topup zote mbili')).message).toMatch(told);
 });
 
+test('while only the amount of a cost is unsure, what else is said of it is kept for the yes', async () => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['allowance.jpg'], 'gharama ya lori');
+  await talk.says('posho ya T 977 DCF');
+  expect((await talk.says('petty cash dar')).message).toMatch(/lori ya TZS 150,000 \(.*T 977 DCF, petty cash dar\)\?/);
+  expect((await talk.says('ndio')).message).toMatch(/kutoka Petty cash Dar es Salaam: TZS 150,000[\s\S]*T 977 DCF/);
+});
+
 test('of payments to others on one screenshot, its user says which is meant, and what for', async () => {
   const talk = startTalk('Accountant');
   const { message } = await talk.handsOver(['others.jpg'], 'personal expense ya Esther Luhende');
@@ -732,7 +741,7 @@ test.each([
 test('a truck cost whose amount is unsure waits for it', async () => {
   const talk = startTalk('Accountant');
   const { message } = await talk.handsOver(['unsure.jpg'], 'pancha ya T 103 DQC');
-  expect(message).toContain('Andika kilicholipwa');
+  expect(message).toContain('andika kilicholipwa');
   expect((await talk.says('kiasi 45000')).message).toMatch(/T 103 DQC · Tyres · TZS 45,000/);
 });
 
