@@ -30,7 +30,7 @@ const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i
 /** "Leo asubuhi saa 4": positions have a day, and no clock. */
 const CLOCK = new RegExp(
   `\\b(?:${oneOf(
-    'alfajiri, asubuhi, mchana, jioni, usiku, morning, afternoon, evening, night, tonight, this morning, sasa hivi, muda huu, saa hii, saa hizi, saa hivi, sahivi, saivi, ' +
+    'alfajiri, asubuhi, mchana, jioni, usiku, morning, afternoon, evening, night, tonight, this morning, sasa hivi, muda huu, saa hii, saa hizi, saa hivi, sahivi, saivi, sahv, saizi, ' +
       'kwa sasa, right now, now, hivi, sasa',
   )}\\b|saa\\s+(?:\\d{1,2}(?:[:.]\\d\\d)?|moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\\b(?:\\s+(?:hii|na nusu|kamili)\\b)?|\\d{1,2}(?::\\d\\d)?\\s*[ap]m\\b|\\d{1,2}:\\d\\d\\b)`,
   'gi',
@@ -203,7 +203,12 @@ export function tellsPosition(words: string, lastDone = ''): boolean {
   if (POSITION_OF.test(before)) {
     return plates.some(({ to }) => /^\s*(?:ni|is|kuwa)\b/i.test(words.slice(to)) || isOnlyTown(words.slice(to)));
   }
-  const isTold = plates.map(({ to }, at) => words.slice(to, plates[at + 1]?.from));
+  const isTold = plates.map(({ to }, at) =>
+    words
+      .slice(to, plates[at + 1]?.from)
+      .replace(CLOCK, ' ')
+      .trimEnd(),
+  );
   if (LEADS_ON.test(tidy(withoutDay(before).replace(CLOCK, ' ')))) {
     if (IS_ABOUT_PLACES.test(before) && isTold.some(beginsWithTown)) return true;
     if ((PUTS.test(before) || plates.length > 1) && isTold.every(standsInTown)) return true;

@@ -132,6 +132,7 @@ test.each([
   ['nani anatudai hela ya matairi', 'Gharama za matairi, ambazo hazijalipwa: '],
   ['safari za Dar Lilongwe mwaka huu', 'Safari — Dar es Salaam · Lilongwe · mwaka huu: 36 '],
   ['weka T 202 DMW Chingola', 'Sijaweka position bado. Unamaanisha hii?'],
+  ['post 671 DXT ipo kibaha sahv', 'Sijaweka position bado. Unamaanisha hii?'],
   ['trucks of QIM', 'Lori — QIM TRANSPORT: '],
   // What mostly says nothing may choose: then nobody is told everything.
   ['safari za nje ngapi mwezi huu', 'Sijapata jibu la swali hilo'],
