@@ -6,8 +6,8 @@ type Named = Pick<BankStatement, 'metadata' | 'marks'>;
 
 /** Shorter ones stand in other numbers. */
 const SHORTEST_NUMBER = 6;
-/** "A/C ****6980", "0820****411"; a photo shows the stars as crosses, or as other marks. */
-const MASKED = /(\d*)[%°]?(?:[*x•+%°]{2,}|\.{3,})[\s-]?(\d{3,6})\b/gi;
+/** "A/C ****6980", "0820****411", "0325 **** 118"; a photo shows the stars as crosses, or as other marks. */
+const MASKED = /(?:((?<![\d.,:/-])\d{2,6}) |(\d*))[%°]?(?:[*x•+%°]{2,}|\.{3,})[\s-]?(\d{3,6})\b/gi;
 
 export function plainNumber(number: unknown): string {
   return fieldText(number)
@@ -20,7 +20,7 @@ export function isNumberIn(text: string, number: string): boolean {
   const digits = number.replace(/^0+/, '');
   const isWhole = digits.length >= SHORTEST_NUMBER && plainNumber(text).includes(digits);
   // Many accounts end alike: what stands before the stars is of the number, too.
-  const isMasked = ([, start = '', end = '']: RegExpExecArray) =>
+  const isMasked = ([, apart = '', start = apart, end = '']: RegExpExecArray) =>
     number.endsWith(end) && [number, digits].some((each) => each.startsWith(start));
   return isWhole || (number !== '' && [...text.matchAll(MASKED)].some(isMasked));
 }

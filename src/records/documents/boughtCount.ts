@@ -10,6 +10,8 @@ const [CHEAPEST, DEAREST] = [1500, 6000];
 /** "250.00 @ 3,110", "LITA: 500, BEI: 3,190": between how many and their price stands at most one other figure. */
 const MOST_APART = 2;
 const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
+/** "220.00 L @ K28.40" */
+const KWACHA = /\bK(?=\d)/g;
 
 interface Counted {
   readonly count: number;
@@ -21,7 +23,7 @@ const mayBeLitre = (price: number) => price >= CHEAPEST && price <= DEAREST;
 
 /** Figures beside each other which may be how many, and what one of them costs. */
 function pairsIn(text: string, mostApart = MOST_APART): readonly Counted[] {
-  const plain = [DAY_IN_LINE, TIME, TANZANIAN].reduce((left, other) => left.replace(other, ' ; '), text);
+  const plain = [DAY_IN_LINE, TIME, TANZANIAN, KWACHA].reduce((left, other) => left.replace(other, ' ; '), text);
   // "400L @3128", but no part of a code.
   const numbers = (plain.match(/(?<![\w/.-])\d[\d,]*(?:\.\d+)?(?!\d|[/-]\d|[a-km-z])/gi) ?? []).map(groupedNumber);
   return numbers.flatMap((first, at) =>

@@ -172,7 +172,8 @@ export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly Pr
 /** "Value 5,342,400, levy -160,272, paid 5,182,128": what something is taken off is no mere price. */
 export function withGross(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
   return figures.map((figure, at) => {
-    const below = figures.slice(at + 1);
+    // "Sacks 68 x 1,400 -95,200"
+    const below = figures.slice(at + 1).filter(({ role, isTakenOff }) => isTakenOff || role !== 'beside');
     const end = below.findIndex(({ isTakenOff }) => !isTakenOff);
     const left = figure.amount - sumOf(below.slice(0, end));
     const isGross = figure.role === 'beside' && end > 0 && agree(left, below[end]?.amount ?? 0);
@@ -264,23 +265,27 @@ function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaperKin
   return figures.flatMap((whole, at) => {
     if (whole.role && !['amount', 'product', 'unclear', ...SUMS].includes(whole.role)) return [];
     const below = figures.slice(at + 1);
-    // A single one has to be called so: any two figures may come to a third.
+    // A single one has to be marked so: any two figures may come to a third.
     const least = below[0]?.isTakenOff ? 1 : 2;
     const end = below.findIndex(
       (rest, count) => count >= least && agree(whole.amount - sumOf(below.slice(0, count)), rest.amount),
     );
     const parts = below.slice(0, end);
-    const isTakenOff = ({ role }: PrintedFigure) => !role || ['off', 'advance', 'fee', 'unclear'].includes(role);
+    const isOff = ({ role, isTakenOff }: PrintedFigure) =>
+      isTakenOff || !role || ['off', 'advance', 'fee', 'unclear'].includes(role);
     const rest = below[end];
     // What is left to pay was not paid.
     const isRest = rest && (rest.role === 'balance' ? isBill : rest.role !== 'unclear' || rest === figures.at(-1));
-    if (!isRest || !parts.every(isTakenOff)) return [];
+    if (!isRest || !parts.every(isOff)) return [];
     // "We have moved 2,500,000", above "17,600,000 - 2,500,000 15,100,000": what is left may be a balance.
     const isMoved = ({ amount }: PrintedFigure) =>
       figures.some((other) => other.role === 'moved' && other.amount === amount);
     const moved = isBill ? undefined : parts.find(isMoved);
     if (moved) return [moved, rest].map(({ amount }) => ({ paid: amount, others: [] }));
-    const [paid, left] = isBill ? [whole, rest] : [rest, whole];
+    // A bill comes to what a discount leaves, but to its whole amount where a part was paid before.
+    const [first, another] = parts;
+    const isDiscount = first?.isTakenOff && !another && first.role !== 'advance' && first.role !== 'moved';
+    const [paid, left] = isBill && !isDiscount ? [whole, rest] : [rest, whole];
     return { paid: paid.amount, others: [left, ...parts].map(({ amount }) => amount) };
   });
 }

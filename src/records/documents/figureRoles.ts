@@ -14,13 +14,13 @@ const WITH_VAT = String.raw`(?:[^\w\n]*(?:pamoja )?(?:${WITH}|plus|and|[+&]|ikiw
 const SAID = {
   net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net(?! (?:pay|paid|payable|salary))`,
   debited: 'total (?:amount )?(?:debit(?:ed)?|deducted)',
-  due: '(?:balance|amount|total) due|outstanding|unatakiwa kulipa|to repay|net (?:pay|paid|payable|salary)|take home|(?:mshahara|malipo|kiasi) halisi',
+  due: '(?:balance|amount|total) (?:due|to pay)|outstanding|unatakiwa kulipa|to repay|net (?:pay|paid|payable|salary)|take home|(?:mshahara|malipo|kiasi) halisi',
   total: `${WITH} ${VAT}(?: and levy)?|(?:total|jumla)\\W*(?:no|hakuna) ${VAT}|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   tax: `${VAT}(?:\\W*(?:contained|included) in (?:the )?(?:total|price|amount))?`,
   fee: `(?:fees?|frais|(?:sur)?charges?|commission|kamisheni|tozo|makato|ada|gharama|levy|duty|transaction cost)${WITH_VAT}`,
   balance:
     '(?<!\\b(?:(?:from|out of|of(?= (?:your|our|their) )|transfer of|kutoka|kwenye) (?:(?:your|our|the|their) )?(?:[a-z]+ )?|hamisha |transfer |move ))bal(?:ance)?|solde|(?:salio )?jipya|salio|deposit now|[a-z]*baki|bakaa|opening|closing|remaining|(?:before|after|kabla|baada)(?=\\W*(?:(?:tzs|tshs?|usd)\\W*)?\\d[\\d,]*,\\d{3})',
-  advance: 'less[a-z ]* advance[a-z ]*',
+  advance: 'less[a-z ]* advance[a-z ]*|(?:advance|kianzio|awali)(?:\\s\\w+)?(?=\\s*[-–—−]\\s*$)',
   off: '(?:covered|paid) by (?:the )?(?:insurance|insurer|nhif|bima)|(?:insurance|nhif) (?:covers?|share|pays|paid)|failed|change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
   /** "Total paid (cash)" only says how. */
   handed: 'tendered|(?<!paid \\()cash(?! (?:deposit|withdrawal|amount|sale|paid))',
@@ -43,9 +43,9 @@ const SENTENCE_END = /(?<=\w{5}|\d)[.;]\s+(?=[A-Z])/;
 /** "Umetuma", "umefanikiwa kutuma", "you have sent", "vous avez envoyé", "has been debited with", "Paid: 2,000,000" */
 const DONE_BEFORE =
   /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$|\bvous avez [a-zé]+\s*$/i;
-/** What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000" */
+/** What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000", "This payment (2nd instalment)" */
 const SOMEBODY_DID =
-  /\b(?:amount|balance|kiasi|instal?lment)\s+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\W*paid(?:\s*\([^)\n]*\))?\W*$|\b(?:ali|wali|tuli|ili|zili|kili)(?:yo|zo|cho)lip(?:w?a)(?:\s+(?:leo|jana|sasa))?\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?(?:\s+(?:leo|jana|tayari))?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
+  /\bthis (?:payment|instal?lment)(?:\s*\([^)\n]*\))?\W*$|\b(?:amount|balance|kiasi|instal?lment)[\s;]+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\W*paid(?:\s*\([^)\n]*\))?\W*$|\b(?:ali|wali|tuli|ili|zili|kili)(?:yo|zo|cho)lip(?:w?a)(?:\s+(?:leo|jana|sasa))?\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?(?:\s+(?:leo|jana|tayari))?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
 /** "Imetumwa", "sent", "was debited" */
 const DONE_BEHIND =
   /^\s*(?:(?:i|zi)me[a-z]{2,}|(?:(?:was|has been|have been)\s+)?(?:[a-z]{3,}ed|sent|paid|withdrawn))\b/;
@@ -108,7 +108,7 @@ const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*(?:$|\d)/i;
 
 /** "PAY TO: OMARY BAKARI TZS 1,450,000" */
 const TO_PAYEE =
-  /(?:^|\n)\W*(?:pa(?:y|id|yable) to|payee|lipa(?: kwa)?|alipwe|mlipwaji|mpokeaji|received by|(?:ame|ali)pokea)\b\W*([a-z][^\n\d]{2,50})\n?\W*$/i;
+  /(?:^|\n)\W*(?:pa(?:y|id|yable) to(?! date\b)|payee|lipa(?: kwa)?|alipwe|mlipwaji|mpokeaji|received by|(?:ame|ali)pokea)\b\W*([a-z][^\n\d]{2,50})\n?\W*$/i;
 
 function isGiven(before: string): boolean {
   const [, name] = TO_PAYEE.exec(before) ?? [];

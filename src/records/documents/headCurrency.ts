@@ -26,7 +26,7 @@ export function currencyOfHead(rows: readonly (readonly Cell[])[]): Currency | n
 }
 
 /** "Item   ZMW   TZS": the currencies in which each line below ends. */
-function currencyColumns(headings: string): readonly Currency[] {
+export function currencyColumns(headings: string): readonly Currency[] {
   const places = /\d/.test(headings) ? [] : currencyPlacesIn(headings);
   const isNextTo = (at: number) => !/\p{L}/u.test(headings.slice(places[at]?.to, places[at + 1]?.from));
   const first = places.findLastIndex((_, at) => !isNextTo(at)) + 1;

@@ -54,7 +54,7 @@ const MOVES_MONEY =
 const WENT_WELL = /\bsuccess|fanikiwa\b|\bkikamilifu\b|\byou (?:have )?sent\b/i;
 const BILLS = /\b(?:invoice|ankara|(?:debit|credit) note)\b/i;
 /** The only money of a paper was paid, though it is called so: "Parking fee 10,000". */
-const PAID_ALONE: readonly (FigureRole | undefined)[] = ['fee', 'handed'];
+const PAID_ALONE: readonly (FigureRole | undefined)[] = ['fee', 'handed', 'advance'];
 const PAID_ROLES: readonly FigureRole[] = ['moved', 'total', 'due', 'amount'];
 const BILLED_ROLES = PAID_ROLES.filter((role) => role !== 'moved');
 

@@ -83,8 +83,8 @@ export function isCredit(text: string): boolean {
 export function titleLineOf(text: string): string | undefined {
   const credit = creditLineOf(text);
   if (credit) return credit;
-  // "RENEWAL NOTICE & / INSURANCE QUOTATION"
-  const lines = text.replace(/(?<=&)\n/g, ' ').split('\n');
+  // "RENEWAL NOTICE & / INSURANCE QUOTATION", "TRANSPORT / ORDER"
+  const lines = text.replace(/(?<=&)\n|\n(?=(?:order|note)\s*(?:\n|$))/gi, ' ').split('\n');
   const first = lines.findIndex((line) => titleInLine(line));
   const line = lines[first];
   const isOfOther = line !== undefined && /\d/.test(line) && ['offer', 'goods'].includes(titleInLine(line) ?? '');

@@ -4,6 +4,7 @@ import { type Currency, type CurrencyPlace, currencyPlacesIn } from '@/core/mone
 import { HARDLY_SEEN } from '@/platform/bothReadings';
 
 import { type FigureRole, roleAmong, rolesOfColumns } from './figureRoles';
+import { currencyColumns } from './headCurrency';
 import { withWholeWords } from './spoiledWords';
 
 export interface PrintedFigure {
@@ -17,6 +18,8 @@ export interface PrintedFigure {
   readonly isItem: boolean;
   /** Whoever read the picture isn't sure of it. */
   readonly isHardlySeen: boolean;
+  /** On which it stands. */
+  readonly line: number;
   /** With a minus: "- 138,240". */
   readonly isTakenOff?: true;
 }
@@ -36,6 +39,8 @@ const NO_AMOUNTS: readonly RegExp[] = [
   /^\W*(?:notes|noti|denominations?)(?:\W+(?:(?:usd|tzs|tshs?)\W*)?\d{1,3}(?:,000)?(?![\d,])){2,}/gi,
   // "A/C USD 4410 0029 18"
   /(?<![\w,.])\d{4} \d{4}(?: \d{1,4})*(?![\w,.])/g,
+  // "Instalment 1 of 3"
+  /\b\d{1,2} (?:of|kati ya) \d{1,2}\b/gi,
   // "Equivalent for statistics TZS 6,500,000.00"
   /\bfor (?:statistic(?:s|al purposes)|information|reference)\b[^\d\n]*\d[\d,.]*/gi,
   // "FT26289USD1120"
@@ -181,11 +186,13 @@ const WORTH_OF_ONE = /(?<![\d.,])1\s*=\s*(?=\d)/g;
 
 /** "Weight (kg)" at the head of a table: below it, only what is called so is money. */
 const WEIGHS =
-  /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\))[^\d\n]*$/im;
+  /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\)|\bkgs?$)[^\d\n]*$/im;
 /** A ticket of a weighbridge, and no bill for it */
 export const ON_SCALES =
   /^(?![\s\S]*\b(?:(?:amount|kiasi|price|bei|invoice|ankara)\b|(?:vat|tva)\b[^\n]*\d,\d{3}))[\s\S]*\b(?:weighbridge(?! agents)|weighing|gvw|gvm|axle (?:group|load|weight)s?)\b/i;
 const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total'];
+
+const MILLION = 1_000_000;
 
 /** In shillings: few papers are about less. */
 export const LEAST_USUAL = 10_000;
@@ -242,15 +249,18 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
   });
   const columns = rolesOfColumns(plain, found);
   const areWeights = WEIGHS.test(whole) || ON_SCALES.test(whole);
+  // "Total (GVW) 24,540", above "Weighing TZS 20,000"
+  const firstMoney = found.find(({ from, to }) => currencyBeside(text, places, from, to))?.from ?? 0;
   const { factors, products, counted: countedInAll } = multiplicationsIn(whole.replace(SHARES, ' ; '));
   const countsNotes = COUNTS_NOTES.test(whole);
   const ofNotes = worthOfNotes(whole);
   const ofRates = new Set(
     [...plain.matchAll(WORTH_OF_ONE)].flatMap(({ 0: one, index }) => [index, index + one.length]),
   );
-  return found.flatMap(({ digits, from, to }, at): PrintedFigure | readonly PrintedFigure[] => {
+  const inColumns = currenciesOfColumns(text, found);
+  const figures = found.flatMap(({ digits, from, to }, at): PrintedFigure | readonly PrintedFigure[] => {
     const amount = groupedNumber(digits.replaceAll(' ', ''));
-    const currency = currencyBeside(text, places, from, to);
+    const currency = currencyBeside(text, places, from, to) ?? inColumns.get(from);
     const isMoney = currency !== undefined || /\D/.test(digits);
     const next = found[at + 1];
     const [before, behind] = [plain.slice(found[at - 1]?.to ?? 0, from), plain.slice(to, next?.from)];
@@ -264,16 +274,39 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     const isPart = isNote || ofRates.has(from) || amount === countedInAll || (!said && ofNotes.has(amount));
     const role = isPart ? 'beside' : ((isCountedOnly ? counted : undefined) ?? said ?? counted);
     const mayBeBare = role && amount >= LEAST_BARE && digits.length <= MOST_BARE_DIGITS;
-    const isWeight = areWeights && !currency && !OF_MONEY.includes(role);
+    const isWeight = areWeights && !currency && (!OF_MONEY.includes(role) || from < firstMoney);
     const isOther = isWeight || (!isMoney && !mayBeBare) || /^0\d/.test(digits);
     const isNamed = /[a-z)]\s*:\s*$/i.test(before);
     const isItem = /[a-z]{3}[^\n]*$/i.test(before);
     const isHardlySeen = goesOnUnseen(plain.slice(to), amount);
-    const isTakenOff = /\s[-–−]\s*$/.test(before);
+    const line = plain.slice(0, from).split(/[\n\f]/).length;
+    const isTakenOff = /\s[-–—−]\s*$/.test(before);
     return isOther || !(amount > 0)
       ? []
-      : { amount, currency, role, isNamed, isItem, isHardlySeen, ...(isTakenOff && { isTakenOff }) };
+      : { amount, currency, role, isNamed, isItem, isHardlySeen, line, ...(isTakenOff && { isTakenOff }) };
   });
+  return figures.filter((figure) => !isShortFor(figure, figures));
+}
+
+/** "They have got 3.2", below "3,200,000" */
+function isShortFor({ amount, currency }: PrintedFigure, others: readonly PrintedFigure[]): boolean {
+  return !currency && amount < 1000 && others.some((other) => other.amount === Math.round(amount * MILLION));
+}
+
+/** "Permit 75.00 195,000", below "Service USD TZS" */
+function currenciesOfColumns(text: string, found: readonly { readonly from: number }[]): ReadonlyMap<number, Currency> {
+  const lines = text.split(/[\n\f]/);
+  const head = lines.findIndex((line) => currencyColumns(line).length > 1);
+  const columns = currencyColumns(lines[head] ?? '');
+  let start = 0;
+  return new Map(
+    lines.flatMap((line, at) => {
+      const own = found.filter(({ from }) => from >= start && from < start + line.length);
+      start += line.length + 1;
+      const isRow = head >= 0 && at > head && own.length === columns.length;
+      return isRow ? own.flatMap(({ from }, place) => [[from, columns[place] ?? 'TZS'] as const]) : [];
+    }),
+  );
 }
 
 function currencyBeside(

@@ -49,6 +49,11 @@ it.each([
     [[300_000, 2, 'T 876 DPT']],
   ],
   [
+    'a bill from which old tyres were taken off',
+    'Invoice 5520\n18.10.2026\nT 952 DZX\nTairi mpya 2 610,000 1,220,000\nTairi za zamani 2 -60,000 -120,000\nKulipa 1,100,000',
+    [[1_100_000, 1, 'T 952 DZX']],
+  ],
+  [
     'a parking ticket beside a receipt',
     `${FUEL}\f${'USHURU WA MAEGESHO\n19/10/2026\nT 221 DVF\nTZS 15,000'}`,
     [
@@ -60,6 +65,24 @@ it.each([
     'litres behind the number of a nozzle',
     'MKUKI ENERGIES\nTIN 104-771-902\nVEHICLE T671DXT\nDATE 20/10/2026\nPUMP 04 NOZZLE 2\nDIESEL\n300.00 LT X 2,995.00 898,500.00 C\nTOTAL 898,500.00',
     [[898_500, 300, 'T 671 DXT']],
+  ],
+  [
+    'litres behind a pump and its nozzle',
+    'NURU PETROLEUM\nTIN 121-550-908\nDATE 19/10/2026\nPUMP / NOZZLE 04 / 2\nVEHICLE T103DQC\nDIESEL (AGO)\n620.00 L x 3,095 1,918,900.00\nTOTAL INCL OF TAX 1,918,900.00',
+    [[1_918_900, 620, 'T 103 DQC']],
+  ],
+  [
+    'litres that were paid in kwacha',
+    'TAX INVOICE\nDATE 18-10-2026 06:12\nVEH T 744 DBK\nDIESEL LSG\n220.00 L @ K28.40\nTOTAL K6,248.00\nCASH K6,300.00\nCHANGE K52.00',
+    [[6248, 220, 'T 744 DBK']],
+  ],
+  [
+    'each message of a wallet, with the moment above it',
+    'HaloPesa\n19/10/2026 19:20\nUmelipa TSH 85,000 LUKU. Salio jipya TSH 526,900. Kumbukumbu 8843300916.\n20/10/2026 10:18\nUmetuma TSH 400,000 kwa ULINZI ESCORT. Salio jipya TSH 123,400. Kumbukumbu 8844019258.',
+    [
+      [85_000, 1, '', '2026-10-19'],
+      [400_000, 1, '', '2026-10-20'],
+    ],
   ],
   [
     'pieces whose number stands on another line',
@@ -127,7 +150,8 @@ it.each([
   ['what was only ordered', 'LOCAL PURCHASE ORDER\nNo. 5520\nDate 20/10/2026\nDiesel 600 litres', []],
 ])('reads the costs of %s', (_, text, costs) => {
   const rows = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
-  expect(rows.map(({ total, qty, truckHint }) => [total, qty, truckHint])).toEqual(costs);
+  const facts = rows.map(({ total, qty, truckHint, expenseDate }) => [total, qty, truckHint, expenseDate]);
+  expect(facts.map((each, at) => each.slice(0, costs[at]?.length))).toEqual(costs);
 });
 
 it.each([
@@ -166,6 +190,15 @@ it.each([
   [
     'LATRA ROAD LICENCE - RENEWAL RECEIPT\nReceipt no. 10925 19/10/2026\nLicence fee 350,000\nAgency service 50,000\nTOTAL TZS 400,000',
     'LATRA ROAD LICENCE · Receipt 10925',
+  ],
+  [
+    'MAMLAKA YA USAFIRI\nLATRA\nSTAKABADHI YA MALIPO\nStakabadhi LT26-440\n16/10/2026\nLeseni, mwaka 1 350,000.00\nFomu na stika 25,000.00\nJUMLA TZS 375,000.00',
+    'LATRA · Receipt LT26-440',
+  ],
+  // What a truck weighs
+  [
+    'TICKET WB-206614\n18/10/2026\nUZITO (KG)\nEKSELI 1 6,740\nEKSELI 2 8,920\nKUPIMA TZS 20,000\nKIBALI CHA NJIA TZS 25,000\nJUMLA TZS 45,000',
+    'KUPIMA, KIBALI CHA NJIA · Receipt WB-206614',
   ],
 ])('notes what was bought, and nothing else that stands there: %j', (text, description) => {
   const [cost] = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));

@@ -37,7 +37,7 @@ function hasSeveralKinds(text: string): boolean {
 const HEAD_LINES = 6;
 
 /** "Pump 4" is a station's and no part of a truck, as a "nozzle 135,000" is, and "Visa debit" pays for no border. */
-const NO_GOODS = /\b(?:pump|nozzle)(?: island| no\.?)?\W*\d+(?!,?\d)|\bvisa (?:debit|credit|card|electron)\b/gi;
+const NO_GOODS = /\b(?:(?:pump|nozzle)(?: island| no\.?)?\W*)+\d+(?!,?\d)|\bvisa (?:debit|credit|card|electron)\b/gi;
 
 const withoutNoGoods = ({ rawText = '' }: SlipHints) => rawText.replace(NO_GOODS, ' ');
 const linesOf = (slip: SlipHints) => withoutNoGoods(slip).split(/[\n\f]/);
@@ -59,15 +59,17 @@ function thingIn(line: string): string {
     .replace(/^\W+|(?:\b(?:truck|gari|lori|vehicle)\b|[^\p{L}\d)])+$/giu, '');
 }
 
-const AS_LABELLED = /^\W*(?:aina|product|item|bidhaa)\b(?: ya \w+)?\s*:?\s*(.+?)(?:\s+\w+:.*)?$/i;
+const AS_LABELLED = /^\W*(?:aina|prod(?:uct)?|item|bidhaa)\b(?: ya \w+)?\s*:?\s*(.+?)(?:\s+\w+:.*)?$/i;
 
-/** "LATRA ROAD LICENCE - RENEWAL RECEIPT" says it of all lines below. */
+/** "LATRA ROAD LICENCE - RENEWAL RECEIPT", or "LATRA" above "RECEIPT", says it of all lines below. */
 const LICENCE =
   /\b(?:latra(?: [a-z]+){0,2} licen[cs]e|latra|(?:road|vehicle)(?: service| transit)? licen[cs]e|leseni ya (?:barabara|usafirishaji|gari))\b/i;
 
 /** What was bought: no seller's name says it, and of several things the user says which. */
 function boughtOn(slip: SlipHints): string {
-  const [licence] = LICENCE.exec(titleLineOf(slip.rawText ?? '') ?? '') ?? [];
+  const { rawText = '' } = slip;
+  const title = titleLineOf(rawText) ?? '';
+  const [licence] = LICENCE.exec(title) ?? LICENCE.exec(rawText.slice(0, rawText.indexOf(title))) ?? [];
   if (licence) return licence;
   const sellers = (slip.beneficiary ?? '').split(' ').filter((word) => word.length > 3);
   const [, ...lines] = linesOf(slip).filter((line) => !sellers.some((word) => line.includes(word)));
@@ -90,14 +92,15 @@ const LONGEST_NOTE = 100;
 
 /** "Injector nozzle, Calibration of pump, Labour": what stands above the total, where no single thing was bought. */
 function thingsOn(slip: SlipHints): string {
-  const lines = linesOf(slip);
-  const total = lines.findIndex((line) => figuresIn(line).some(({ role }) => role === 'total'));
+  const text = withoutNoGoods(slip);
+  const figures = figuresIn(text);
+  const total = figures.find(({ role }) => role === 'total')?.line ?? 0;
   // "Km: 418,220" costs nothing.
-  const hasPrice = (line: string) => {
-    const figures = figuresIn(line);
-    return figures.length > 0 && figures.every(({ role }) => role !== 'net' && role !== 'tax');
+  const hasPrice = (line: number) => {
+    const own = figures.filter((figure) => figure.line === line);
+    return own.length > 0 && own.every(({ role }) => role !== 'net' && role !== 'tax');
   };
-  const priced = lines.slice(0, Math.max(0, total)).filter((line) => AMOUNT_AT_END.test(line) && hasPrice(line));
+  const priced = linesOf(slip).filter((line, at) => at + 1 < total && AMOUNT_AT_END.test(line) && hasPrice(at + 1));
   const things = priced.map(thingIn).filter((thing) => /\p{L}{3}/u.test(thing));
   return things.length >= LEAST_ENTRIES ? things.join(', ').slice(0, LONGEST_NOTE) : '';
 }
@@ -113,7 +116,8 @@ export function noteOfCost(bought: string, number = ''): string {
 /** Shops add up by hand: what stands above the total may come to something else. */
 function itemsAbove(text: string, total: number): StatedTotal | undefined {
   // The last figure of a line is what it comes to, behind count and price.
-  const figures = text.split(/[\n\f]/).flatMap((line) => figuresIn(line).slice(-1));
+  const all = figuresIn(text);
+  const figures = all.filter(({ line }, at) => line !== all[at + 1]?.line);
   const end = figures.findIndex(({ amount, role }) => amount === total && role === 'total');
   const isItem = ({ role }: (typeof figures)[number]) => !role || role === 'fee';
   const first = figures.slice(0, Math.max(0, end)).findLastIndex((figure) => !isItem(figure)) + 1;

@@ -83,6 +83,8 @@ const DAYS: readonly RegExp[] = [
 ];
 /** The last of them that is sure */
 const LABELLED = 1;
+/** "20/10/2026 08:47" is when something was paid; the cover beside it holds until another day. */
+const HAS_TIME = /^\W{0,3}\d{1,2}:\d\d/;
 const LONGEST_LABEL = 24;
 /** One misread digit makes it a day of another century. */
 const [EARLIEST, LATEST] = ['2000', '2100'];
@@ -167,7 +169,7 @@ function dayOfRow(text: string, amount = 0): string | undefined {
 
 /** The day of the payment of so much. Those that the calendar doesn't have are none. */
 export function extractSlipDay(text: string, amount?: number): SlipDay {
-  const days = [...text.replace(MONTH, (word) => inLetters(word, 'L')).matchAll(DAY_IN_LINE)].flatMap(
+  const found = [...text.replace(MONTH, (word) => inLetters(word, 'L')).matchAll(DAY_IN_LINE)].flatMap(
     ({ 0: written, index }) => {
       const day = NO_MONTH.test(written) ? null : readDay(withWholeYear(written));
       // A sentence goes on in small letters.
@@ -175,11 +177,15 @@ export function extractSlipDay(text: string, amount?: number): SlipDay {
       // "15/10/2026 - 19/10/2026": somebody stayed so long.
       const isStart = /^\s*[-–]\s*\d/.test(text.slice(index + written.length));
       const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);
-      const found = DAYS.findIndex((label) => label.test(before));
-      const rank = found < 0 || (found > LABELLED && isStart) ? DAYS.length : found;
-      return isDay && !OTHER_DAY.test(before) ? { day, rank, written } : [];
+      const place = DAYS.findIndex((label) => label.test(before));
+      const rank = place < 0 || (place > LABELLED && isStart) ? DAYS.length : place;
+      const isMoment = HAS_TIME.test(text.slice(index + written.length));
+      return isDay && !OTHER_DAY.test(before) ? { day, rank, written, isMoment } : [];
     },
   );
+  const isPast = ({ day }: (typeof found)[number]) => day <= businessDay();
+  const isToldByTime = found.some((each) => each.isMoment && isPast(each));
+  const days = found.filter((each) => !isToldByTime || each.rank <= LABELLED || isPast(each));
   const [clearest] = days.toSorted((a, b) => a.rank - b.rank);
   if (!clearest) return dayElsewhere(text);
   const ofShop = dayInNumber(text, DAY_OF_SHOP);

@@ -74,6 +74,37 @@ it.each<[string, SlipHints]>([
     'CASH WITHDRAWAL\nAccountname HARBO LOGISTICS operations\nTZS 4,200,000\nTeller 07 Seq 00318 CW2610200318',
     { amount: 4_200_000, reference: 'CW2610200318', payer: 'HARBO LOGISTICS operations' },
   ],
+  // A message says in short what stands above it.
+  ['Ni 3,200,000 sio 3,500,000\n09:33\nWamethibitisha 3.2\n09:41', { amount: 3_200_000 }],
+  ['Jumla 190,000\n—10,000\nLipa 180,000/=', { amount: 180_000 }],
+  ['Thamani 4,787,200\nMakato: magunia 68 x 1,400 -95,200\nALIYOLIPWA MKULIMA (TZS) 4,692,000', { amount: 4_692_000 }],
+  [
+    'Labour 60,000\nNozzle 260,000\n320,000\nRegular customer - 32,000\nBALANCE TO PAY 288,000\nPAID',
+    { amount: 288_000 },
+  ],
+  [
+    'Annual fee 3,400,000\nPaid to date before this payment 1,700,000\nThis payment (2nd instalment) 850,000',
+    { amountNeedsReview: true, amountsFound: [1_700_000, 850_000] },
+  ],
+  [
+    'Annual premium incl. VAT 5,133,000\nInstalment 1 of 3 received 1,711,000',
+    { amountNeedsReview: true, amountsFound: [1_711_000, 5_133_000] },
+  ],
+  // The same money in two columns
+  [
+    'Service USD TZS\nPermit 75.00 195,000\nAgency 40.00 104,000\nCharged 115.00 299,000\nRate 2,600',
+    { amount: 299_000 },
+  ],
+  // What a truck weighs stands above what it pays.
+  [
+    'UZITO (KG)\nEKSELI 1 6,740\nJUMLA (GVW) 24,540\nKUPIMA TZS 20,000\nKIBALI TZS 25,000\nJUMLA MALIPO TZS 45,000',
+    { amount: 45_000 },
+  ],
+  // The cover holds until another day.
+  [
+    'YELLOW CARD\nValid from Valid to\n20/10/2026 19/10/2027\nRECEIPT\n20/10/2026 08:47\nTOTAL 90,000',
+    { amount: 90_000, date: '2026-10-20' },
+  ],
   // Who moves a balance names none.
   ['Hamisha balance:\nToka: Fundi Truck Spares\nKwenda: Gurudumu Tyres\nIsh 1,500,000/=', { amount: 1_500_000 }],
   [

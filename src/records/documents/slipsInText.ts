@@ -115,8 +115,13 @@ function secondPaymentAt(lines: readonly string[], mayBeEqual = false): number {
 const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka|nunua)|samahani|sorry|you have (?:successfully )?[a-z]+)\b`;
 /** "Muamala No: PP261016.0921.H40871. Umetuma …", "CI261017.1402.K10021 Confirmed. You have sent …" */
 const NUMBERED = String.raw`\b(?:(?:muamala|txn|trans(?:action)?)\W+(?:(?:no|na|id|namba)\W+)?(?=\S*\d)\S+|[a-z]{2}\d{6}\.\d{4}\.\w+)\W+(?:confirmed\W+|imethibitishwa\W+)?${SAYS}`;
+/** "20/10/2026 10:18", above "Umetuma TSH 400,000": on a wallet's own screen, each has its moment above it. */
+const MOMENT_ABOVE = String.raw`^[^\w\n]*(?:${DAY_IN_LINE.source})[^a-z\n]*(?:[ap]m)?\n(?=\W*(?:${OF_MESSAGE.source}|${SAYS}))`;
 /** "Jumapili, 18 Okt - 11:07": a phone writes the day above what came on it. */
-const EACH_MESSAGE = new RegExp(`(?=${DAY_ABOVE.source}|${OF_MESSAGE.source}|${NUMBERED}|${SAYS})`, 'gim');
+const EACH_MESSAGE = new RegExp(
+  `(?=${[MOMENT_ABOVE, DAY_ABOVE.source, OF_MESSAGE.source, NUMBERED, SAYS].join('|')})`,
+  'gim',
+);
 const IS_MESSAGE = new RegExp(String.raw`${SAYS}[^.]{0,60}?(?:(?:shs?|tzs|usd)\W{0,2}\d[\d,]{2}|\d[\d,]{3})`, 'i');
 
 /** "Dear customer, TZS 90,000 has been debited from your account" */

@@ -60,7 +60,7 @@ export function withWholeWords(text: string): string {
   return (
     withoutEuros(read)
       // At the head of a column; "USB 32 GB" is none.
-      .replace(/\bu[s5][b0p](?=[^\S\n]*$)/gim, 'USD')
+      .replace(/\bu[s5][b0p](?=[^\S\n]*(?:TZS[^\S\n]*)?$)/gim, 'USD')
       .replace(/(?<=\b(?:total|jumla|amount|kiasi|due|paid)\W{0,3})u[s5][b0o](?=\W{0,3}\d)/gi, 'USD')
       .replace(OF_KENYA, 'Ksh')
       .replace(/(?<=,\d{3}(?:\.\d\d)?)(?=[a-z]{3})/gi, ' ')

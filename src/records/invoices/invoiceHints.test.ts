@@ -61,6 +61,19 @@ it.each([
     'TRANSPORT ORDER\nAgreed freight USD 6,800.00 flat\nExchange rate for the 1USD =TZS 2,600\nbooks',
     { invoice_type: 'usd', amount: 6800, amount_tzs_hint: 17_680_000 },
   ],
+  // Its writer is the customer, and the number is his own.
+  [
+    'MTO COPPER TRADERS TRANSPORT\nORDER\nTO-2291\nTo: HARBO CARRIERS\nFreight USD 3,700.00\nPlease quote TO-2291 on your invoice.',
+    { invoice_type: 'usd', amount: 3700 },
+  ],
+  [
+    'LOAD CONFIRMATION LC-0718\nFreight USD 7,100 per trip\nKindly send your invoice with the delivery note. Quote LC-0718.',
+    { invoice_type: 'usd', amount: 7100 },
+  ],
+  [
+    'INVOICE QT-0392\nFreight TZS 5,000,000\nAdvance - 2,000,000\nTo pay 3,000,000',
+    { invoice_number: 'QT-0392', invoice_type: 'tzs', amount: 5_000_000 },
+  ],
   ['USD or TZS 40,000', { invoice_type: 'tzs', amount: 40_000 }],
   ['VAT 18% 180,000\nTotal 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],
   ['Total incl VAT 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],
@@ -129,7 +142,7 @@ it('shows what it has read, and leaves the rest of a form alone', () => {
 
 it('takes of a delivery note only what the trip is said to cost', () => {
   const read = parseInvoiceHintsFromText(
-    'DELIVERY NOTE 611\nLoad: timber 28,000\nFreight USD 4,200.00\nDelivered 19/10/2026',
+    'DELIVERY NOTE 611\nLoad: timber 28,000\fFreight USD 4,200.00\nDelivered 19/10/2026',
   );
   expect(read).toMatchObject({ amount: 4200, invoice_type: 'usd' });
 });

@@ -2,9 +2,9 @@ import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
 import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
-import { titleOf } from '../documents/paperTitle';
+import { titleLineOf, titleOf } from '../documents/paperTitle';
 import { extractSlipDay } from '../documents/slipAmounts';
-import { numberBesideDay, OF_SOMETHING_ELSE } from '../documents/slipFields';
+import { linesOf, numberBesideDay, OF_SOMETHING_ELSE } from '../documents/slipFields';
 import { plainSlipText } from '../documents/slipText';
 import type { InvoiceCurrency } from './invoiceBalance';
 import { extractInvoiceAmounts } from './invoiceHintAmounts';
@@ -68,19 +68,28 @@ const NUMBERED: readonly RegExp[] = [
   // Beside the letterhead: "General Haulage No. 0714"
   /\b(?:no|number)\b\.?\s*:?\s*(\d{3,4})\s*$/gim,
 ];
+/** "TRANSPORT ORDER", "LPO": a customer writes it, and numbers it himself. */
+const OF_CUSTOMER = /\b(?:order|l\.?p\.?o|oda)\b/i;
+const ASKS_FOR_INVOICE = /\b(?:send|submit|issue|quote)\b[^.\n]{0,60}\byour invoice\b/i;
+
+function isOfCustomer(text: string): boolean {
+  return ASKS_FOR_INVOICE.test(text) || (titleOf(text) === 'offer' && OF_CUSTOMER.test(titleLineOf(text) ?? ''));
+}
+
 /** "Z NUMBER: 301/20261018": a till's own count of its days */
 const OF_TILL = /\bz\s*$/i;
 const DAY = /^(?:20\d\d[/-]\d{1,2}[/-]\d{1,2}|\d{1,2}[/-](?:\d{1,2}|[a-z]{3,9})[/-]\d{2,4})$/i;
 
 function extractInvoiceNumber(text: string): string | undefined {
+  const isOther = isOfCustomer(text) || titleOf(text) === 'goods';
   for (const form of NUMBERED) {
     for (const { 0: found, 1: code = '', index } of text.matchAll(form)) {
       const before = text.slice(0, index);
-      const isOther = !CALLED_INVOICE.test(found) && (OF_SOMETHING_ELSE.test(before) || OF_TILL.test(before));
-      if (/\d/.test(code) && !DAY.test(code) && !isOther) return code;
+      const isOwn = CALLED_INVOICE.test(found) || !(isOther || OF_SOMETHING_ELSE.test(before) || OF_TILL.test(before));
+      if (/\d/.test(code) && !DAY.test(code) && isOwn) return code;
     }
   }
-  return numberBesideDay(text, true);
+  return isOther ? undefined : numberBesideDay(text, true);
 }
 
 const CUSTOMER_LABELS: readonly RegExp[] = [
@@ -99,11 +108,11 @@ function isName(text: string): boolean {
   return text.length >= 3 && !NO_NAME.test(text);
 }
 
-/** A letter asks for an invoice: it goes to whoever has written it, and not to whom it was sent. */
+/** A letter or an order asks for an invoice: it goes to whoever has written it, and not to whom it was sent. */
 function sentTo(lines: readonly string[]): string | undefined {
   const isLetter =
     lines.some((line) => /^(?:subject|yah|re)\s*:/i.test(line)) && lines.some((line) => /^from\s*:/i.test(line));
-  return isLetter ? lines.find((line) => /^(?:to|kwa)\s*:/i.test(line)) : undefined;
+  return isLetter || isOfCustomer(lines.join('\n')) ? lines.find((line) => /^(?:to|kwa)\s*:/i.test(line)) : undefined;
 }
 
 /** The name behind a label such as "Bill to", or on one of the three lines after it. */
@@ -142,10 +151,13 @@ function cleanName(name: string): string {
 const PRICE_OF_TRIP =
   /\b(?:freight|agreed (?:rate|price)|transport (?:price|charges?|fee)|nauli|bei ya (?:usafiri|safari))\b.*\b(?:USD|TZS|TSHS?)\b/i;
 
+/** Each of them has its own invoice. */
+const PER_TRIP = /\b(?:per|a|kwa) (?:trip|safari)\b/gi;
+
 export function parseInvoiceHintsFromText(text: string | null | undefined): InvoiceHints {
   const read = (text ?? '').replaceAll('\r\n', '\n').trim();
   if (!read) return {};
-  const lines = read.split('\n').flatMap((line) => line.trim() || []);
+  const lines = linesOf(read);
   const invoice_number = extractInvoiceNumber(read);
   const known = filled({
     // Where the clearest form isn't there, the day is found as on any paper: "18 Oktoba 2026".
@@ -155,7 +167,8 @@ export function parseInvoiceHintsFromText(text: string | null | undefined): Invo
   });
   // "30,000" on a delivery note are kilograms.
   const priced = titleOf(read) === 'goods' ? lines.filter((line) => PRICE_OF_TRIP.test(line)).join('\n') : read;
-  const money = extractInvoiceAmounts(invoice_number ? priced.replaceAll(invoice_number, ' ; ') : priced);
+  const ofOne = priced.replace(PER_TRIP, ' ');
+  const money = extractInvoiceAmounts(invoice_number ? ofOne.replaceAll(invoice_number, ' ; ') : ofOne);
   return { ...known, ...filled(money) };
 }
 

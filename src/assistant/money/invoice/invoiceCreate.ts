@@ -67,7 +67,7 @@ const ANY_VERB = anywhere('weka invoice, post invoice, save invoice');
 
 /** The amount of an invoice is always without it. */
 const WITHOUT_VAT =
-  /\b(?:bila(?: ya)?|without|no|excluding|excl\.?|ex|plus|kabla ya|before) vat\b|\bvat (?:exclusive|excluded)\b/gi;
+  /\b(?:bila(?: ya)?|ha(?:ina|kuna)|without|no|excluding|excl\.?|ex|plus|kabla ya|before) vat\b|\bvat (?:exclusive|excluded)\b/gi;
 
 /** "Don't make me a new invoice", "usiunde invoice mpya" */
 const FORBIDS = /\b(?:don['’]?t|do not|no need (?:to|for)|usi\p{L}{3,})\s[^,.;]*\b(?:invoice|ankara|inv)\b/iu;

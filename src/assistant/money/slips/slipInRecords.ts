@@ -180,9 +180,9 @@ async function withOwnInvoice(slip: SlipBatchItem, turn: Turn): Promise<SlipBatc
     : slip;
 }
 
-/** "To the account of", "to your balance at", "kwenda kwa", "imeingia", "tumewalipa", "muwape": whoever stands behind it gets the money. */
+/** "To your balance at", "kwenda kwa", "imeingia", "tumelipa kwa niaba yenu", "muwape": whoever stands behind it gets the money. */
 const GETS =
-  /(?:\b(?:to|kwenda|iende|(?:i|zi)meingia|beneficiary|payee|recipient|credited)\b(?:\W+(?:the|customer|s|your|account|balance|deposit|of|at|with|name|kwa|kwenye|akaunti|salio|l?enu|l?a|ya)\b)*|(?:lipa|lipia|wape|tumia))\W*$/i;
+  /(?:\b(?:to|kwenda|iende|(?:i|zi)meingia|beneficiary|payee|recipient|credited|have paid)\b|(?:lipa|lipia|wape|tumia)\b)(?:\W+(?:the|customer|s|your|account|balance|deposit|of|on|behalf|at|with|name|kwa|kwenye|niaba|akaunti|salio|[ly]?enu|l?a|ya)\b)*\W*$/i;
 
 /** Goods go to others, too: only a balance moves between two suppliers. */
 const OF_BALANCE = /\b(?:balance|salio|credit|prepaid|deposit|transfer\w*|hamish\w*|float)\b/i;

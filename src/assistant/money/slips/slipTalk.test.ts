@@ -133,6 +133,10 @@ beforeAll(() => {
       'of garage.jpg',
       'IRINGA ROADSIDE GARAGE\n19 October 2026\nHARBO LOGISTICS LTD\nWe have moved TZS 1,850,000 from your balance with us to your balance at\nMorogoro Diesel Clinic.',
     ],
+    [
+      'on behalf.jpg',
+      'ULINZI ESCORT SERVICES\n20 Oktoba 2026\nHARBO LOGISTICS\nLeo tumelipa kwa niaba yenu MIZANI\nWEIGHBRIDGE AGENTS kutoka kwenye salio lenu:\nSalio kabla 26,240,000\nKiasi 4,150,000\nSalio linalobaki 22,090,000',
+    ],
     ['maize.jpg', 'STAKABADHI\n18/10/2026\nMuuzaji BEATRICE PALLANGYO\nAmelipwa TZS 5,182,128'],
     [
       'for insurance.jpg',
@@ -411,6 +415,7 @@ test.each([
   ['owed cover.jpg', 'monthly expense', 'toa operations 200000 ya vibarua', /cash withdraw:\n.*\nKiasi: TZS 200,000\n/],
   ['letter.jpg', 'balance transfer', '', /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Chalinze/],
   ['of garage.jpg', 'balance transfer', '', /Kutoka: Iringa Roadside Garage\nKwenda: Morogoro Diesel Clinic/],
+  ['on behalf.jpg', 'balance transfer', '', /Kutoka: Ulinzi Escort Services\nKwenda: Mizani Weighbridge Agents/],
   [
     'for insurance.jpg',
     'monthly expense',
@@ -877,6 +882,12 @@ test.each([
     'From 08206021411\nTo 0820****118\nNURU PETROLEUM ISAKA\nAmount TZS 700,000\nDate 2026-10-19\nRef 6660001128',
     'top up Nuru Isaka',
     /Kutoka benk: .*Fuel float\nKwenda supplier: Nuru Petroleum Isaka/,
+  ],
+  [
+    'whose number begins otherwise',
+    'From A/C 0325 **** 411\nTo NURU PETROLEUM ISAKA\nAmount TZS 700,000\nDate 2026-10-19\nRef 6660001128',
+    'top up Nuru Isaka',
+    /Kutoka benk gani/,
   ],
   [
     'into which the cash was put',
