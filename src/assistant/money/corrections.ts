@@ -110,7 +110,13 @@ const SHAPES: readonly RegExp[] = [
   /^(?<denied>\S[^?]*)\?+\s*(?:(?:nili|na|nime)?maanisha|i meant?)\s+(?<meant>\S.*)$/i,
   // "Makambako I meant"
   /^(?<meant>\S[^?]*?)\s+(?:i meant?|(?:ndi\w+ )?nilimaanisha)(?<denied>)$/i,
-  /^(?<denied>\S.*?)\s+(?:sio|siyo|hapana)\s*,\s*(?<meant>\S.*)$/i,
+  // "Gurudumu hapana, Kibaha", "QIM no. Use Mizani", but not "invoice no. 12"
+  new RegExp(
+    String.raw`^(?<denied>\S.*?)\s+(?:(?:sio|siyo|hapana|no(?!\W*\d))\s*[,.;:–—-]+|hapana)\s*(?:(?:${IS_RATHER})\b\s*)*(?<meant>\S.*)$`,
+    'i',
+  ),
+  // "Kibaha. Gurudumu hapana"
+  /^(?<meant>\S[^,.;]*)[,.;]\s+(?<denied>[^,.;]+?)\s+(?:sio|siyo|hapana|no)$/i,
   /^(?:ondoa|toa|futa|acha|remove)\s+(?<denied>\S.*?)\s+(?:na\s+)?(?:weka|tumia|iwe|put|use)\s+(?<meant>\S.*)$/i,
   new RegExp(String.raw`^(?:badala ya|instead of)\s+(?<denied>.+?)${IS}(?<meant>\S.*)$`, 'i'),
   new RegExp(
@@ -136,9 +142,13 @@ export const asTheRightOne = (clause: string) => clause.replace(IS_THE_RIGHT_ONE
 /** "The Dar one" */
 const THE_ONE = /^(?:the|that)\s+(\S.*?)\s+one$/i;
 
+/** "No not visa, permits" */
+const NO_BEFORE_NOT = /^(?:hapana|no)[\s,.]+(?=(?:sio|siyo|si|not)\s)/iu;
+export const withoutNoBeforeNot = (reply: string) => reply.replace(NO_BEFORE_NOT, '');
+
 /** "Sio PUMA ni Kibaha", "Kibaha badala ya PUMA", "badilisha iwe Kibaha". */
 export function readCorrection(words: string): Correction {
-  const reply = withoutChangeWord(words.trim()).replace(
+  const reply = withoutChangeWord(withoutNoBeforeNot(words.trim())).replace(
     /(?:[\s,]+(?:instead|badala yake))?[\s.!]+$|\s+(?:instead|badala yake)$/i,
     '',
   );

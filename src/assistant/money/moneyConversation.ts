@@ -38,14 +38,15 @@ import { clausesOf } from './talk/clausesOf';
 import { endingsOf } from './talk/endings';
 import { A_NAME, heldDrafts, type Open, WHAT_IS_RIGHT } from './talk/heldDrafts';
 import { paragraphs, textsOf } from './talk/moneyTexts';
+import { withNamesHeld } from './talk/namesNoted';
 import { nextStepOf } from './talk/nextStep';
 import { asksToNote, asNote, beginsWithGoods } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
-import { withPartOfNameCorrected } from './talk/partOfName';
 import { figuresLeft, passedOver, withNamesWeighed } from './talk/passedOver';
 import { plainReplyReader } from './talk/plainReply';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 import { clauseNotIn, endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
+import { withNamesSwapped } from './talk/swappedNames';
 import { withSomeHeldBack, withTruckNamed, withTrucksMeant } from './talk/trucksMeant';
 import { asksOfPaid, asksWhatWillBeLeft, linesAsked, tellOfPaid } from './talk/whatIsLeft';
 import { deniesMoney, wrongFieldsIn } from './talk/wrongFields';
@@ -122,6 +123,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     return (isWhole || hasClauses(turn) ? null : await replyInClauses(kind, draft, turn, readWords)) ?? whole;
   };
   const goOn = nextStepOf(kind, drafts);
+  const holdNames = withNamesHeld(drafts, goOn);
   const readOrder = orderReader(kind, readings, drafts, goOn);
   const readPlainReply = plainReplyReader(kind, readings, readReply);
   const answerOpen = replyAnswers(kind, {
@@ -181,15 +183,14 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
 
   async function answer(typed: Turn): Promise<AssistantTurnResult | null> {
     const open = openIn(typed.session);
-    const asked = open
-      ? await withPartOfNameCorrected(await withTruckNamed(asTyped(typed), open.draft), open.draft)
-      : typed;
+    const asked = open ? await withNamesSwapped(await withTruckNamed(asTyped(typed), open.draft), open.draft) : typed;
     const turn = reworded(asked, asMeant);
     const start = open ? null : startOf(turn);
     if (!open && !start) return null;
     const refusal = moneyRefusal(turn, modules, textsOf(kind, open?.draft ?? null));
     if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
-    if (!open) return start && (await readOrder(start)).answer(start.session, asked.words);
+    if (!open && start) return holdNames(await (await readOrder(start)).answer(start.session, asked.words), {}, asked);
+    if (!open) return null;
     return answerOpen(open, turn, { words: asked.words, typed: typed.words });
   }
 
@@ -279,7 +280,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const order = await withOwnerNamed(await withWholePlates(turn.words, token), token);
       const isMissing = (truck: string) => !held.includes(normTruckPlate(truck));
       const clauses = message === turn.words ? [] : await passedOver(readings, message, { turn, draft });
-      return goOn(draft, turn, null, [
+      const result = await goOn(draft, turn, null, [
         ...clauses,
         // Without one of several, the cost would be that of the others; a single one may only tell which invoice is meant.
         ...(fit.trucks.length > 1 ? fit.trucks.filter(isMissing) : []).map((text) => ({
@@ -293,6 +294,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
           .filter((text) => fit.told.every((each) => !each.includes(text)))
           .map((text) => ({ ...asTold(text), isWeighty: MAY_BE_DAY.test(text) })),
       ]);
+      return holdNames(result, {}, { ...turn, words: message });
     },
     takeSlip:
       takeSlip &&

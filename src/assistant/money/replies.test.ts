@@ -730,7 +730,15 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['hamisha 3m Ulinzi kwenda Mizani jana / 3m ya jana', 'Tarehe: 2026-10-19\n\nUlinzi'],
   ['balance transfer 5m / Mpaka kwenda Mizani', 'Kutoka: Mpaka | Kwenda: Mizani'],
   ['hamisha 5m Ulinzi kwenda Mizani / nimegeuza, mizani ndo watoe ulinzi wapokee', 'Kutoka: Mizani | Kwenda: Ulinzi'],
-  ['hamisha 650,000 kutoka QIM kwenda Gurudumu / Gurudumu hapana, Kibaha Tyre', 'Sikuona cha kubadilisha'],
+  // Whoever is named in place of another takes the other's place; without one, no yes counts
+  ['hamisha 650,000 QIM kwenda Gurudumu / Gurudumu hapana, Kibaha Tyre', 'Kutoka: QIM | Kwenda: Kibaha Tyre Centre'],
+  ['hamisha 650,000 QIM kwenda Gurudumu / Mizani. QIM hapana', 'Kutoka: Mizani | Kwenda: Gurudumu'],
+  ['hamisha 650,000 QIM kwenda Gurudumu / Gurudumu hapana, kiasi 500k', 'sijui iwe nini badala yake'],
+  ['parking T 202 DMW 60k Mizani / sio T 202 DMW, T 504 DWS', 'Truck: T 504 DWS | Supplier: Mizani'],
+  // Somebody of the books is no note, unless he is called one
+  ['toa 50k petty cash dar / Kibaha Tyre', 'Sijachukua: "Kibaha Tyre" | Sijui maneno hayo'],
+  ['hamisha 900k QIM kwenda Gurudumu Kibaha', 'Sijachukua: "Kibaha" | Sijui maneno hayo'],
+  ['toa 50k petty cash dar / kwa ajili ya Kibaha Tyre', 'Maelezo: Kibaha Tyre'],
   ['transfer 5m from Ulinzi to Mizani / wrong way round, Mizani gives, Ulinzi gets', 'Kutoka: Mizani | Kwenda: Ulinzi'],
   ['Mizani has too much sitting there, shift 4m of it to Ulinzi', 'Kutoka: Mizani | Kwenda: Ulinzi'],
   ['toa 60000 petty cash dar ya mafuta / sababu ibadilishe: matairi ya pikipiki', 'Maelezo: matairi ya pikipiki'],

@@ -17,6 +17,8 @@ import { isOtherDay } from './replyInClauses';
 
 const DENIED =
   /(?<!\p{L})(?:sio|siyo|si|not|badala ya|instead of|usi(?:tumi|to|chuku)[ae])\s+(?:(?:ya|wa|kwa|kutoka|from|to|the)\s+)*$/iu;
+/** "Gurudumu hapana, kiasi 500k" */
+const IS_DENIED = /^\s+(?:hapana|sio|siyo|no)\s*(?:$|[,.;])/iu;
 /** A name with more doubt than this may be a town, or an ordinary word. Whom a reply denies it names all the same. */
 const [IS_SURE, MAY_BE] = [0.5, 2];
 /** "Yule wa T 744 DBK", where an owner is meant. */
@@ -124,7 +126,7 @@ export async function unheardIn(words: string, change: Change, turn: Turn): Prom
     const pieces = piecesOf(clause, records, () => true);
     const sums = pieces.flatMap((piece) => (piece.is === 'amount' ? piece.value : []));
     return pieces.flatMap((piece) => {
-      if (DENIED.test(clause.slice(0, piece.from)))
+      if (DENIED.test(clause.slice(0, piece.from)) || IS_DENIED.test(clause.slice(piece.to)))
         return isStill(piece, clause.slice(piece.from, piece.to)) ? { text: clause, isDenied: true } : [];
       return heard(piece, clause, sums) ? [] : { text: clause.slice(piece.from, piece.to), isDenied: false };
     });

@@ -4,9 +4,8 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { withClausesTold } from '../../reading/clausesLeftOut';
 import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { tellsOnlyOfRest, withoutRestLater } from '../../reading/moneyWords';
-import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
-import { readNote, readPurpose } from '../../reading/readNote';
+import { readPurpose } from '../../reading/readNote';
 import { leavesOutSum, readReplyAmount } from '../../reading/readReplyAmount';
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
@@ -20,9 +19,10 @@ import {
   isAddition,
   withoutApproval,
   withoutChangeWord,
+  withoutNoBeforeNot,
   withoutReport,
 } from '../corrections';
-import { knownNames, type PartyNames, partyNames } from '../knownNames';
+import { knownNames, partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { booksSame, isSameButNotes, notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
@@ -41,6 +41,7 @@ import { unheardIn } from './everyPartHeard';
 import { A_NAME, type HeldDrafts, type Open, WHAT_IS_RIGHT } from './heldDrafts';
 import { knownSoFar } from './knownSoFar';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
+import { beginsWithName, notesOf, remarkIn, withNamesHeld } from './namesNoted';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
 import { asksToNote, asNote, isCostAt, isIntroduced, mayBeNoted, noteInstead } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
@@ -79,12 +80,9 @@ const CANCELS_FIRST =
 const IT_IS_NOT =
   /(?<!\p{L})(?:it|this|that)(?:\s+(?:is|was)\s+not|\s+(?:is|was)n['’]?t|['’]s\s+not)(?:\s+for)?(?=\s+\p{L})/iu;
 
-/** "No not visa, permits" */
-const NO_BEFORE_NOT = /^(?:hapana|no)[\s,.]+(?=(?:sio|siyo|si|not)\s)/iu;
-
 /** What a reply says to the open draft, without the yes or no before it. */
 export function restOf(turn: Turn): string {
-  const words = turn.words.replace(IT_IS_NOT, 'not').replace(NO_BEFORE_NOT, '');
+  const words = withoutNoBeforeNot(turn.words.replace(IT_IS_NOT, 'not'));
   const anew = words.replace(CANCELS_FIRST, '').replace(/\s+(?:instead|badala yake)\W*$/i, '');
   if (CANCELS_FIRST.test(words) && changesAmount(anew)) return withoutChangeWord(anew);
   return withoutApproval(withoutReport((readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim()));
@@ -94,26 +92,6 @@ export function restOf(turn: Turn): string {
 export async function shareBeside(reply: string, draft: JsonRecord, turn: Turn): Promise<readonly string[]> {
   const meant = withShareAsAmount(draft, reply);
   return meant !== null && namePlacesIn(reply, await knownNames(turn)).length > 0 ? [meant] : [];
-}
-
-const NO_NOTE = { note: undefined, notes: undefined, description: undefined };
-/** Once it is summed up, a remark such as "sifuri moja imezidi" is no note: whoever wants one says so. */
-const notesOf = (draft: JsonRecord) =>
-  Object.fromEntries(Object.keys(NO_NOTE).flatMap((field) => (field in draft ? [[field, draft[field]]] : [])));
-
-/** What a reply would note, though nobody has said that it is a note. */
-const remarkIn = (merged: JsonRecord, draft: JsonRecord) =>
-  Object.keys(NO_NOTE)
-    .map((field) => (merged[field] === draft[field] ? '' : fieldText(merged[field])))
-    .find(Boolean) ?? '';
-
-/** "Ya Kibaha na Gurudumu" is whose it is, "ya fundi" what for. */
-function beginsWithName(remark: string, { supplier, account, owner }: PartyNames): boolean {
-  const [first = ''] = remark.split(/\s+/);
-  const isNamed = [supplier, account, owner].some((names) =>
-    namePlacesIn(remark, names).some(({ from }) => from === 0),
-  );
-  return isNamed && !isOrdinaryWord(first);
 }
 
 /** "Petty cash Tunduma pia" takes nobody's place. */
@@ -163,6 +141,7 @@ export function replyAnswers<Draft extends JsonRecord>(
   { drafts, readings, readReply, readClauses, readPlainReply, goOn, endings }: Steps<Draft>,
 ) {
   const { holding, isBeside } = drafts;
+  const holdNames = withNamesHeld(drafts, goOn);
   const example = exampleOf(kind);
   const notSeen = (words: string) => `${UNCHANGED} "${words}". ${HOW_TO_CHANGE} ${example}. ${SUMMARY_AGAIN}`;
 
@@ -185,7 +164,7 @@ export function replyAnswers<Draft extends JsonRecord>(
 
   /** What needs no merge: "futa maelezo", and replies that only the kind knows. */
   async function ownAnswer(draft: Draft, turn: Turn): ReturnType<NonNullable<typeof kind.own>> {
-    if (clearsNote(turn.words)) return { draft: kind.read({ ...draft, ...NO_NOTE }) };
+    if (clearsNote(turn.words)) return { draft: kind.read({ ...draft, ...notesOf(draft, {}) }) };
     return (await kind.own?.(draft, turn)) ?? null;
   }
 
@@ -270,7 +249,8 @@ export function replyAnswers<Draft extends JsonRecord>(
     const otherWays = otherWaysToRead(open.draft.amount, merged.amount, reply);
     const [inThousands = ''] = otherWays.length === 1 ? otherWays : [];
     const amount = inThousands ? { amount: readReplyAmount(inThousands) ?? undefined } : {};
-    const changed = { ...merged, ...amount, ...(isNoted ? {} : notesOf(open.draft)) };
+    // Once it is summed up, a remark such as "sifuri moja imezidi" is no note: whoever wants one says so.
+    const changed = { ...merged, ...amount, ...(isNoted ? {} : notesOf(merged, open.draft)) };
     const isOnlyRemark = !isNoted && isSameData(changed, open.draft) && !isSameData(merged, open.draft);
     // What is in the books, or may be, must have its end before anything else is booked beside it.
     if (isPartBooked || isBeside(open, changed)) {
@@ -357,11 +337,9 @@ export function replyAnswers<Draft extends JsonRecord>(
     const next = result && drafts.openIn(result.session);
     if (!next || open.booked.length > 0) return result;
     if (next.isWaiting && refuses(words, open.draft, next.draft)) return askWhatIsRight(open, turn, words);
-    // Below a transfer, "Kibaha Tyre" is one of its sides, and never why it was made.
-    const remark =
-      'toSupplierLabel' in open.draft && readNote(words).note === null ? remarkIn(next.draft, open.draft) : '';
+    const asked = await holdNames(result, open.draft, { ...turn, words });
+    if (asked !== result) return asked;
     const isLost =
-      (remark !== '' && beginsWithName(remark, await partyNames(turn))) ||
       (addsName(words) && replacesName(open.draft, next.draft)) ||
       (addsCost(words) && !('expenseName' in open.draft) && open.draft.amount !== next.draft.amount) ||
       isCalledDeed(open.draft, next.draft);

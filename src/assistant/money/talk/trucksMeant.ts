@@ -15,6 +15,12 @@ const NOT_THIS_BUT = new RegExp(
   String.raw`(?:(?<=^|[,.;]\s*)(?:\p{L}+\s+){1,5})?(?<!\p{L})(?:sio|siyo|si|not)\s+(${PLATE})[\s,.;]+(?:(?:ni|iwe|bali|but|it['’]?s|it is)\s+)+(?=(T)? ?\d{3}${NO_AMOUNT})`,
   'iu',
 );
+/** "Sio T 160 DXJ, T 928 DVC", where only the first is in the draft */
+const notThisBut = (plate: string) =>
+  new RegExp(
+    String.raw`(?<!\p{L})(?:sio|siyo|si|not|hapana|no)\s+(?:(?:kwa|[yl]a|for)\s+)?${plate}(?:\s+(?:na|and)|,)\s+(?=T \d{3})`,
+    'iu',
+  );
 const withTrucksOut = exceptionsFirst(PLATE, 'ondoa');
 /** "Sold T 783 DXA last month, take it out" */
 const REASON_BEFORE = /(?<=^|[,.;]\s*)(?:[\p{L}’']+\s+){1,3}(?=ondoa T )/u;
@@ -34,6 +40,10 @@ const EACH_PLATE = /\bT (\d{3}) [A-Z]{3}\b/g;
 export function withTrucksMeant(reply: string, draft: JsonRecord): string {
   const plates = new Map([...JSON.stringify(draft).matchAll(EACH_PLATE)].map(([plate, figures]) => [figures, plate]));
   const plateOf = (figures: string) => plates.get(figures) ?? figures;
+  const [only = '', another] = plates.values();
+  if (only && !another && notThisBut(only).test(reply)) {
+    return reply.replace(notThisBut(only), `badala ya ${only} iwe lori `);
+  }
   return plates.size === 0
     ? reply
     : withTrucksOut(
