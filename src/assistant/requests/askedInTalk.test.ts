@@ -1001,12 +1001,12 @@ test.each([
   ['petty cash tunduma', 'ya dar?', 'Salio la benki — Petty cash Dar es Salaam: '],
   ['T 103 ipo wap', 'ya Rashid', 'Lori T 103 DNG '],
   ['nani yuko likizo leo', 'maombi yanayosubiri', 'Maombi ya likizo ambayo hayajajibiwa: '],
-  ['invoices za jana', 'hiyo ya Nyota ni ya gari gani', 'Invoice — "nyota" · jana: lori T '],
+  ['invoices za jana', 'hiyo ya Nyota ni ya gari gani', 'Invoice — Nyota Fertilisers · jana: lori T '],
   ['expenses za jana', 'ile ya mizani ni ya gari gani', 'Gharama — Mizani Weighbridge Agents · jana: '],
   ['juma mwinyi mkopo umebaki ngapi', 'anakatwaje kwa mwezi', 'Mkopo wa Juma Mwinyi: makato kwa mwezi TZS '],
   ['total staff loans outstanding', 'juma mwinyi kabakiza ngapi', 'Mkopo wa Juma Mwinyi: bado TZS '],
   // What a short message chooses itself holds over what was chosen before.
-  ['salio la operations', 'salio la dola', 'Salio la benki — HARBO LOGISTICS dollars · USD: '],
+  ['salio la operations', 'salio la dola', 'Salio la benki — HARBO LOGISTICS · USD: '],
   ['invoice za Umoja Relief', 'ambazo wamemaliza kulipa', 'Invoice zilizolipwa — Umoja Relief Logistics: '],
   ['QIM collections imeingia ngapi mwezi huu', 'ilotoka?', 'Miamala iliyotoka — QIM TRANSPORT collections · '],
   [
@@ -1040,6 +1040,10 @@ test.each([
     'zilizopita morogoro tu',
     'Safari zilizo wazi, zilizopita, za kurudi — Dar es Salaam · Morogoro: 4 ',
   ],
+  // What is asked of all is told by those of which it isn't so.
+  ['safari za Kopa Ridge mwezi uliopita', 'zote zina invoice?', 'Going/return bila invoice — Kopa Ridge Mining · '],
+  ['magari yaliyopo Kasumbalesa', 'yanayopanda Lubumbashi tu', 'Safari zilizo wazi — Kasumbalesa · Lubumbashi: '],
+  ['mdhamini wa Juma Mwinyi nani', 'na simu ya Juma mwenyewe', 'Juma Mwinyi:\n• Simu: '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);
@@ -1164,6 +1168,8 @@ test('a plan that was just made is put right, and no second one stands beside it
   expect((await talk.says('actualy make it 5')).message).toMatch(/^Ratiba imebadilishwa: Kila jumatano 17:00/);
   const { message } = await talk.says('Ratiba zangu');
   expect(message.match(/trailers csv/g)).toHaveLength(1);
+  await talk.says('kila tarehe 1 nitumie gharama za magari pdf');
+  expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu kinachosubiri/);
   await talk.says('Futa ratiba 1');
 });
 

@@ -49,6 +49,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   // "Dola tulizobadili kwenda shilingi"
   [/^(?:ni|tu|u|a|wa)(?:li|me)(?:[zy]o)?(?:badili|badilisha|chenji) (?:kwenda|kuwa)$/, 'exchanged'],
   [/^tu(?:li|me)toa (?:hela|pesa|fedha)$/, 'paidOut'],
+  [/^w?a(?:li|me(?:sha)?)(?:tu)?tum(?:a|ia) (?:hela|pesa|fedha|malipo)$/, 'received'],
   // "Lililokaa sana" is there for long.
   [/^[a-z]+kaa (?:sana|zaidi)$/, 'longest'],
   [/^(?:i|zi|li|ya)(?:li[yzl]o)?(?:po|ko) (?:garage|gereji)$/, 'broken'],

@@ -5,12 +5,14 @@ import { choicesIn } from '../answers/records/tellRecords';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { daysAsked } from './askedDays';
 import { inSameMoney } from './askedLimits';
-import { IS_ITS, isHalf, LABELS } from './followUp';
+import { IS_ITS, isHalf, LABELS, NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import {
   afterDeductions,
   allOfTheirKind,
   allOfThese,
+  asksOfRecords,
+  asksWhoseItIs,
   backFromLeave,
   besideThatTruck,
   bothOfThem,
@@ -20,12 +22,13 @@ import {
   NOT_YET,
   ofOneInList,
   ofThatItem,
-  ofThatOne,
   oneOfNamesakes,
   onTheWayBack,
   onTheWayThere,
   peopleOfTrips,
   phonesOfDrivers,
+  pointsAmong,
+  repeats,
   requestsForThat,
   sinceWhenHere,
   thatOfSomebody,
@@ -37,8 +40,6 @@ import {
   whetherActive,
   whichTheyAre,
   whoClaimsMost,
-  whoseItIs,
-  whoseTheyAre,
 } from './ofThoseBefore';
 import { isPlace } from './placeRoles';
 import { findAnswer, isClear } from './question-frame/findAnswer';
@@ -54,6 +55,7 @@ import {
   type FollowUp,
   isBrief,
   isMeasure,
+  isOfAll,
   isOfParty,
   isOtherMeasure,
   isShort,
@@ -85,10 +87,8 @@ function speaksOfBefore({ says, words, pointsBack }: ReadRequest, { plates }: As
 }
 
 /** Another subject is a question of its own, unless it speaks of whoever was named: "wamelipa lini?" */
-const somethingElse: Step = (talk) => {
-  const { read, before, was, asked, subject, saidBefore, pointsBack, isNamed } = talk;
-  // "Dereva amelipwa posho?" is about one, and nobody has named him.
-  if (talk.wasOfNobody && read.says.has('that') && read.says.has('drivers')) return null;
+function namesAnother(talk: FollowUp): boolean {
+  const { read, before, subject, saidBefore } = talk;
   // "LATRA ngapi zimeisha?", and then "za trailer tu"
   const wasOfPapers = before.says.some((said) => said === 'papers' || PAPER_TYPES.includes(said));
   const refines: readonly string[] = [
@@ -102,15 +102,8 @@ const somethingElse: Step = (talk) => {
     ...(isOtherMeasure(talk) ? subject : []),
   ];
   const isSaidAgain = (said: Meaning) => isBrief(read) && !asksAnybody(talk) && saidBefore.includes(said);
-  if (subject.every((meaning) => refines.includes(meaning) || isSaidAgain(meaning))) return undefined;
-  // "Yamenunuliwa lini?" is about what was listed, of which this asks something else, and "alilipa lini?" about one of them.
-  if (talk.wasOfNobody && (isOfUnnamedThing(read) || read.says.has('that'))) return null;
-  // The invoice of a trip is found by the trip's number.
-  const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
-  // "Gari zilizoenda Lilongwe Oktoba … zimetumia diesel ngapi?": then, and not ever.
-  const periods = read.periods.length === 0 && subject.some(isMeasure) ? before.periods : daysAsked(read, before);
-  return pointsBack && !isNamed ? { ...read, ...was, periods, says: new Set([...asked, ...ofTrip]) } : null;
-};
+  return !subject.every((meaning) => refines.includes(meaning) || isSaidAgain(meaning));
+}
 
 /** "Tairi je?" after the oil is about tyres alone. */
 const staysNamed =
@@ -243,40 +236,6 @@ function withChanges(talk: FollowUp): ReadRequest {
   };
 }
 
-/** "Trela yake?" below a truck's insurance: what only chooses among the rows that were told asks nothing else. */
-const choosesRows: Step = (talk) => {
-  const { read, before, subject, isNamed } = talk;
-  const list = topicOf(askedAgain(read, before));
-  const choices = choicesIn(list).flat();
-  const isChoice = subject.length > 0 && subject.every((said) => choices.includes(said));
-  if (!isChoice || isNamed || !isShort(read) || !goesOn(talk)) return undefined;
-  const whole = withChanges(talk);
-  return topicOf(whole) === list ? whole : undefined;
-};
-
-const THEIRS = /\b\p{L}{3,}\s+(?:[ywzl]ao|[ywzl]ake)\b/iu;
-
-/** "Safari zao ziko wapi?" below what somebody owes: it names something else that is theirs. */
-const somethingOfTheirs: Step = ({ read, before, was, asked, subject, isNamed }) => {
-  if (!THEIRS.test(read.words) || isNamed || !isOfParty(before)) return undefined;
-  const periods = read.periods.length === 0 && subject.some(isMeasure) ? before.periods : daysAsked(read, before);
-  const whole = { ...read, ...was, periods, says: new Set(asked) };
-  return isClear(findAnswer(whole, 'loosely')) ? whole : undefined;
-};
-
-/**
- * "Oktoba tumeshalipa ngapi?" below the salaries: what names no subject of its own is asked of the list that was told
- * last, where that heeds each of its words.
- */
-const ofThatList: Step = (talk) => {
-  const { read, before, subject } = talk;
-  const list = topicOf(askedAgain(read, before));
-  if (!list || subject.length === 0 || !isShort(read) || asksAnybody(talk)) return undefined;
-  if (isClear(findAnswer(read, 'loosely'))) return undefined;
-  const whole = withChanges(talk);
-  return topicOf(whole) === list ? whole : undefined;
-};
-
 /** "Ambazo bado?" below invoices: those that are still to be paid. */
 const notYetPaid: Step = (talk) => {
   const isOfPaid = choicesIn(topicOf(askedAgain(talk.read, talk.before)))
@@ -285,15 +244,8 @@ const notYetPaid: Step = (talk) => {
   return isOfPaid && NOT_YET.test(talk.read.words) ? withChanges({ ...talk, subject: ['unpaid'] }) : undefined;
 };
 
-const sameWithChanges: Step = (talk) => {
-  const { read, subject, pointsBack } = talk;
-  // "Toa Excel" is about the rows that were shown.
-  const isSent = subject.some((meaning) => SENDS.includes(meaning)) && !pointsBack;
-  return isShort(read) && goesOn(talk) && (changesIt(talk) || asksSum(talk)) && !isSent ? withChanges(talk) : null;
-};
-
-/** The first one that knows says what is meant. */
-const STEPS: readonly Step[] = [
+/** They mean one thing below what they follow. The first one that knows says what. */
+const PHRASES: readonly Step[] = [
   afterDeductions,
   allOfThese,
   theOthers,
@@ -307,31 +259,92 @@ const STEPS: readonly Step[] = [
   fromThere,
   onTheWayBack,
   onTheWayThere,
-  choosesRows,
   thatOfSomebody,
   onItsRoad,
   whatWeOweThem,
   whatIsOwedFor,
   whoClaimsMost,
   ofThatItem,
-  whereTheyAre,
   whichTheyAre,
   allOfTheirKind,
-  ofOneInList,
+  whereTheyAre,
   phonesOfDrivers,
   endsOfTransfer,
   sinceWhenHere,
   backFromLeave,
   requestsForThat,
   peopleOfTrips,
-  whoseItIs,
-  somethingOfTheirs,
-  whoseTheyAre,
-  ofThatList,
-  ofThatOne,
-  somethingElse,
-  sameWithChanges,
+  ofOneInList,
 ];
+
+/** What speaks against a way to go on with the talk: above all, that it has no answer. */
+const AGAINST = { noAnswer: 3, leftOut: 1, otherList: 0.5, otherQuestion: 0.25 } as const;
+
+/** The more of the message a request leaves out, the less it is what was meant. */
+function doubtOf(whole: ReadRequest, { read, subject }: FollowUp): number {
+  const isNamed = ({ meant, also = [] }: Mention) =>
+    [...meant, ...also].some(({ name }) => whole.names.some((each) => each.meant.some((one) => one.name === name)));
+  const leftOut = [...subject.filter((said) => !whole.says.has(said)), ...read.names.filter((name) => !isNamed(name))];
+  return leftOut.length * AGAINST.leftOut + (findAnswer(whole, 'loosely') ? 0 : AGAINST.noAnswer);
+}
+
+interface Way {
+  readonly whole: ReadRequest;
+  readonly doubt: number;
+}
+
+const namesPeople = ({ subject }: FollowUp) => subject.some((said) => NAMES_KIND.includes(said));
+const THEIRS = /\b\p{L}{3,}\s+(?:[ywzl]ao|[ywzl]ake)\b/iu;
+
+/** "Mwezi uliopita je?", "trela yake?": the request before it, with what this one changes. */
+function sameWithChanges(talk: FollowUp): Way | null {
+  const { read, before, subject, pointsBack, isNamed } = talk;
+  // "Toa Excel" is about the rows that were shown.
+  const isSent = subject.some((meaning) => SENDS.includes(meaning)) && !pointsBack;
+  if (!isShort(read) || isSent || !(changesIt(talk) || asksSum(talk))) return null;
+  const list = topicOf(askedAgain(read, before));
+  const asksOfThem = asksOfRecords(talk, list);
+  const whole = withChanges(asksOfThem ? { ...talk, subject: subject.filter((said) => !repeats(said, talk)) } : talk);
+  const staysInList = list !== undefined && topicOf(whole) === list;
+  // "Nione mafuta ni kiasi gani" below what one truck has cost
+  const isOfNamed = isOfParty(before) && !isNamed && subject.length <= 2 && !namesPeople(talk) && !isOfAll(read);
+  // Of a message that is a whole question, only what points at the list is about it.
+  const isOfList =
+    !asksAnybody(talk) && (asksOfThem || isOfNamed || pointsAmong(read) || !isClear(findAnswer(read, 'loosely')));
+  if (!(staysInList && isOfList) && (namesAnother(talk) || !goesOn(talk))) return null;
+  // "Trela yake?" below a truck's insurance is one of the papers, "safari yake ya mwisho" no part of what was told.
+  const choices = choicesIn(list).flat();
+  const isOfTheirs = THEIRS.test(read.words) || asksWhoseItIs(talk);
+  const isOfThese = staysInList && (!isOfTheirs || subject.every((said) => choices.includes(said)));
+  return { whole, doubt: doubtOf(whole, talk) + (isOfThese ? 0 : AGAINST.otherList) };
+}
+
+/** "Wamelipa lini?", "safari zao ziko wapi?": something else of whoever or whatever was spoken of. */
+function somethingOfTheirs(talk: FollowUp): Way | null {
+  const { read, before, was, asked, subject, saidBefore, wasOfNobody, pointsBack, isNamed } = talk;
+  const sent = subject.filter((said) => SENDS.includes(said));
+  const isOfOne =
+    isOfParty(before) && isBrief(read) && read.periods.length === 0 && sent.length === 0 && !namesPeople(talk);
+  // "Yamenunuliwa lini?" is about what was listed, and "alilipa lini?" about one of them.
+  const isOfList = wasOfNobody && (!namesAnother(talk) || isOfUnnamedThing(read) || read.says.has('that'));
+  // "Tuma pdf kwake" sends what was told.
+  const isOfThem = subject.length > sent.length && !asksAnybody(talk) && (isOfOne || (pointsBack && !isOfList));
+  const asksWhose = asksWhoseItIs(talk);
+  if (isNamed || !(isOfThem || asksWhose)) return null;
+  // The invoice of a trip is found by the trip's number.
+  const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
+  // "Gari zilizoenda Lilongwe Oktoba … zimetumia diesel ngapi?": then, and not ever.
+  const periods = read.periods.length === 0 && subject.some(isMeasure) ? before.periods : daysAsked(read, before);
+  const whole = { ...read, ...was, periods, says: new Set([...asked, ...ofTrip]) };
+  if (!pointsBack && !asksWhose && !findAnswer(whole, 'loosely')) return null;
+  return { whole, doubt: doubtOf(whole, talk) + AGAINST.otherQuestion };
+}
+
+/** Of what a follow-up may mean, the likeliest; null for a question of its own. */
+function likeliest(talk: FollowUp): ReadRequest | null {
+  const ways = [sameWithChanges(talk), somethingOfTheirs(talk)].filter((way) => way !== null);
+  return ways.sort((a, b) => a.doubt - b.doubt)[0]?.whole ?? null;
+}
 
 /** "PR-0016 imelipwa?" below a supplier's orders: its letters say what it is. */
 const isOfItsOwnNumber = ({ words, says, numbers }: ReadRequest) =>
@@ -373,9 +386,9 @@ export function continued(read: ReadRequest, before: AskedBefore | undefined): R
     asked: [...read.says].filter((meaning) => meaning !== 'that'),
     subject: [...read.says].filter((meaning) => !NO_SUBJECT.includes(meaning)),
   };
-  for (const step of STEPS) {
-    const whole = step(talk);
+  for (const phrase of PHRASES) {
+    const whole = phrase(talk);
     if (whole !== undefined) return whole;
   }
-  return null;
+  return likeliest(talk);
 }

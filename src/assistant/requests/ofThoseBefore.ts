@@ -3,7 +3,6 @@ import type { Mention, NameKind } from '@/records/matching/mentions';
 import { isBorderText } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
-import { daysAsked } from './askedDays';
 import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
@@ -13,24 +12,18 @@ import {
   AMONG,
   alternativesTo,
   askedAgain,
-  asksAnybody,
   CHOOSES,
   FOLLOWS,
   type FollowUp,
   IS_OF,
   isBrief,
-  isOfParty,
-  isOtherMeasure,
   isShort,
   KIND_OF_NAME,
-  namedTogether,
   periodsTogether,
   restOf,
   SENDS,
   STATES,
   type Step,
-  saidTogether,
-  soughtTogether,
   topicOf,
 } from './talkBefore';
 
@@ -490,105 +483,37 @@ export const afterDeductions: Step = ({ read, before, was, saidBefore }) =>
     : undefined;
 
 /** "Mteja ni nani?" below one trip, "dereva je?" below one truck. */
-export const whoseItIs: Step = (talk) => {
-  const { read, before, was, asked, subject, saidBefore, wasOfNobody, pointsBack, isNamed } = talk;
+export function asksWhoseItIs(talk: FollowUp): boolean {
+  const { read, before, subject, wasOfNobody, pointsBack } = talk;
   const wasOfThing = before.plates.length + before.numbers.length === 1;
   const asksForAll = read.says.has('count') || EVERYBODY.test(read.words);
   const isOfThing = wasOfThing && !asksForAll && read.periods.length === 0;
-  const asksWho = isOfThing && read.says.has('who') && subject.length === 0;
   // "Ya kwanza ni ya mteja gani?" asks about one of those that were listed.
-  const asksItsOwn = (isOfThing || (pointsBack && !wasOfNobody)) && !isNamed && !read.nth && asksOwn(talk);
-  // Its truck and its driver stand in the line of a trip.
-  const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
-  return asksItsOwn || asksWho ? { ...read, ...was, says: new Set([...asked, ...ofTrip]) } : undefined;
-};
+  const asksItsOwn = (isOfThing || (pointsBack && !wasOfNobody)) && !read.nth && asksOwn(talk);
+  return asksItsOwn || (isOfThing && read.says.has('who') && subject.length === 0);
+}
 
-/**
- * "Za gari gani?", "mteja ni nani?", "nyingi za kampuni gani?": it asks whose the records are that were just told, where
- * their list tells that.
- */
-export const whoseTheyAre: Step = (talk) => {
-  const { read, before, saidBefore, was, isNamed, wasOfNobody } = talk;
-  const asksWho = read.says.has('who') && OF_WHOM.test(read.words.trim());
-  // Of the largest one, its line tells it.
-  const isOfOne = ['most', 'least', 'last', 'longest'].some((rank) => before.says.includes(rank));
-  // "Kwa nani zaidi?" below trips asks for the customers.
-  const whom = saidBefore.includes('trips') ? ('customers' as const) : ('who' as const);
-  const ranks = talk.subject.filter((said) => RANKS.includes(said));
-  const subject = asksWho ? (isOfOne ? [] : [whom, ...ranks]) : talk.subject.filter((said) => !repeats(said, talk));
-  const isAmong =
-    ONLY_WHICH_OF.test(read.words) ||
-    IS_OF.test(read.words) ||
-    read.pointsBack ||
-    read.says.has('that') ||
-    AMONG.test(read.words);
-  // "Outstanding?", "invoices ngapi?" of somebody who was named
-  const isOfNamed = isOfParty(before) && subject.length <= 2 && !subject.some((said) => NAMES_KIND.includes(said));
-  const topic = topicOf({ ...read, ...was, says: new Set(saidBefore) });
-  // "Invoice ngapi?" below what is owed counts those.
-  const isOfRecords = (said: Meaning) => OF_RECORDS.includes(said) || (said === topic && isBrief(read));
-  const isOfThem =
-    asksWho || (subject.length > 0 && (isOfNamed || subject.every((said) => isAmong || isOfRecords(said))));
-  if (
-    !isOfThem ||
-    asksAnybody(talk) ||
-    subject.some((said) => SENDS.includes(said)) ||
-    (isNamed && !FOLLOWS.test(read.words.trim()) && !AMONG.test(read.words)) ||
-    !isShort(read) ||
-    (before.numbers.length === 0 && saidBefore.length === 0)
-  )
-    return undefined;
-  const chosen = { ...restOf(before, read), search: soughtTogether(talk) };
-  // "Mteja gani amelipa zaidi?" below one customer's payments is about all of them.
-  const stays = ({ meant: [name] }: Mention) => !(name && subject.some((said) => said === KIND_OF_NAME[name.kind]));
-  const named = isNamed ? { names: namedTogether(talk) } : { ...was, names: was.names.filter(stays) };
-  const periods = periodsTogether(read, before);
-  const asked = { ...read, ...named, says: new Set(saidBefore), periods, ...chosen };
-  const both = { ...asked, says: saidTogether({ ...talk, subject }) };
-  const [old, now] = [topicOf(asked), topicOf(both)];
-  // "Account gani imepokea zaidi?" is told from another list.
-  // "Account gani?" below the payments of a day
-  const isOfMoney = old === 'received' && now === 'moves' && subject.includes('banks');
-  const isSame = old === now || isOfMoney || (now !== undefined && subject.length < talk.subject.length);
-  return old !== undefined && isSame && !(wasOfNobody && saidBefore.every((said) => OF_RECORDS.includes(said)))
-    ? both
-    : undefined;
-};
+/** "Za gari gani?", "ile ya Kigali": it asks for some of the records that were told, or whose these are. */
+export const pointsAmong = ({ words, says, pointsBack }: ReadRequest): boolean =>
+  pointsBack || says.has('that') || [ONLY_WHICH_OF, IS_OF, AMONG].some((form) => form.test(words));
 
-const RANKS: readonly Meaning[] = ['most', 'least'];
+/** "Mteja gani amelipa zaidi?", "invoice ngapi?" below what is owed: only whose they are, how they rank or how many. */
+export function asksOfRecords(talk: FollowUp, list: string | undefined): boolean {
+  const isOfThem = (said: Meaning) =>
+    OF_RECORDS.includes(said) || repeats(said, talk) || (said === list && isBrief(talk.read));
+  return talk.subject.length > 0 && talk.subject.every(isOfThem);
+}
+
 const PAYING: readonly Meaning[] = ['took', 'received', 'payments', 'paid', 'paidOut', 'expenses', 'money'];
 const PAID: readonly Meaning[] = [...PAYING, 'topUps', 'withdrawals', 'transfers', 'wentOut'];
 
 /** "Yameingia account gani?", "gari gani imelipa zaidi?": the verb only says again what was spoken of. */
-function repeats(said: Meaning, { saidBefore, subject }: FollowUp): boolean {
+export function repeats(said: Meaning, { saidBefore, subject }: FollowUp): boolean {
   const wasPaid =
     !saidBefore.includes('unpaid') &&
     saidBefore.some((word) => PAID.includes(word) || COST_TYPES.some((type) => type === word));
   return subject.length > 1 && PAYING.includes(said) && wasPaid;
 }
-
-const TOLD_OF_EACH: readonly Meaning[] = ['profit', 'loss', 'income', 'invoices', 'received'];
-
-/** "How much is left?", "mafuta ngapi?" of whoever was just named, where there is such an answer. */
-export const ofThatOne: Step = (talk) => {
-  const { read, before, was, asked, subject, saidBefore, isNamed } = talk;
-  if (!isOfParty(before) || isNamed || subject.length === 0 || asksAnybody(talk)) return undefined;
-  // "Faida sept" below somebody's trucks, but "diesel sept" may be everybody's.
-  const isOfTheirs = read.words.trim().split(/\s+/).length <= 2 && subject.every((said) => TOLD_OF_EACH.includes(said));
-  const isDated = read.periods.length > 0 && !isOfTheirs;
-  if (!isBrief(read) || isDated) return undefined;
-  if (subject.some((said) => [...SENDS, ...NAMES_KIND].includes(said))) return undefined;
-  // "Wamelipa ngapi?" after the invoices of a month, "na invoice?" after its costs
-  const isOfMoney = (['received', 'expenses', 'profit', 'income'] as const).some((said) => subject.includes(said));
-  const isOfInvoices = subject.includes('invoices') && saidBefore.includes('expenses');
-  const staysInTime = isOtherMeasure(talk) || isOfInvoices || (isOfMoney && saidBefore.includes('invoices'));
-  const periods = staysInTime && read.periods.length === 0 ? before.periods : daysAsked(read, before);
-  const whole = { ...read, ...was, periods, says: new Set(asked) };
-  return findAnswer(whole, 'loosely') ? whole : undefined;
-};
-
-/** "Ni ya nani?", "kutoka kwa nani?" */
-const OF_WHOM = /^(?:na\s+|ni\s+)?(?:(?:kutoka\s+)?kwa|[ywzl]a)\s+nani\b|^(?:from|for|of)\s+whom?\b|^whose\b/i;
 
 const OF_RECORDS: readonly Meaning[] = [
   ...NAMES_KIND,

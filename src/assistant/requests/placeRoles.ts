@@ -8,12 +8,17 @@ export function isPlace(kind: NameKind): boolean {
 }
 
 /** With whatever Swahili puts before them: "zinazoenda", "inatoka". */
-const TO = `(?:\\w*(?:enda|elekea|rudi|kuja)|${oneOf('hadi, mpaka, to, towards, going to, bound for')})`;
+const TO = `(?:\\w*(?:enda|elekea|rudi|kuja|panda)|${oneOf('hadi, mpaka, to, towards, going to, bound for')})`;
 const FROM = `(?:\\w*(?:toka|ondoka)|from|left|leave|leaving|departed)`;
 const BEHIND = {
   to: new RegExp(`\\b${TO}(?:\\s+kwa)?\\s*$`, 'i'),
   from: new RegExp(`\\b${FROM}(?:\\s+kwa)?\\s*$`, 'i'),
 };
+/** "Yanayopanda Lubumbashi" go there, and grow no dearer. */
+export const isClimbedTo =
+  (words: string) =>
+  ({ from, meant }: Mention): boolean =>
+    /panda\s+$/i.test(words.slice(0, from)) && meant.some(({ kind }) => isPlace(kind));
 /** "Safari za Lubumbashi" go there, unless something else is said. */
 const TRIPS_OF = /\b(?:safari|trips?)\s+(?:[zy]a|for)\s+$/i;
 /** "Tulipeleka mizigo Lubumbashi", "Lubumbashi tulipeleka mara ngapi?" */

@@ -26,7 +26,7 @@ import type { AmountLimit, ReportFormat } from './assistantAction';
 import { choosesThere } from './choosingWords';
 import type { Meaning } from './meanings';
 import { joinedNames, recipientIn, withoutStrangers } from './namesBeside';
-import { withPlaceRoles } from './placeRoles';
+import { isClimbedTo, withPlaceRoles } from './placeRoles';
 import { ofNow, PAYABLE, settled } from './settledMeanings';
 import { takesBackName } from './takenBack';
 import { takesOff } from './takenOff';
@@ -603,6 +603,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "Nani anadaiwa zaidi, halafu wa pili": both
   const addsPlace = place !== undefined && isRanked && ADDS_PLACE.test(words.slice(0, place.from));
   const inPlace = areAmongAll ? [] : withPlaceRoles(called.names, words);
+  if (inPlace.some(isClimbedTo(words)) && says.delete('changed')) says.add('goingTo');
   // "Halima ana kazi gani?" asks for no trips.
   const isOfStaff = inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'employee'));
   if (isOfStaff && /\bkazi\b/i.test(words) && says.delete('trips')) says.add('tasks');
@@ -627,6 +628,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "Lini tumeweka hela Kibaha Tyre?": who gets it says what it was.
   const isOfGoods = says.has('invoices') || says.has('orders') || [...says].some(isCostType);
   if (isOfSuppliers && !isOfGoods && PUT_THERE.test(words) && says.delete('received')) says.add('topUps');
+  // "Mkuki wametulipa?": what went to them is no answer.
+  if (isOfSuppliers && says.has('received') && PAID_US.test(words)) says.add('other');
   const isOwed = (['unpaid', 'owing', 'owed', 'debt', 'customers'] as const).some((said) => says.has(said));
   if (isOfSuppliers && periods.length > 0 && !isOwed && says.delete('invoices')) says.add('expenses');
   // "Iringa Garage, kazi walizofanya": what they did is what it cost.
@@ -748,6 +751,7 @@ const isOfRoadTo =
 
 /** "Lini ziliwekewa hela?": some accounts, and no customers who paid. */
 const GOT_MONEY = /\b(?:i|zi|li|ya)(?:li|me(?:sha)?)(?:wek|ongez)ewa\b/i;
+const PAID_US = /\bw?a(?:li|me(?:sha)?|na)(?:tulip|(?:tu)?tum|turudish)\p{L}+|\bpaid us\b/iu;
 const PUT_THERE =
   /\b(?:(?:tu|ni|i|zi|li|ya)(?:li|me(?:sha)?)(?:po|[yzl]?o)?|ku)(?:wek|ingiz)[a-z]+\b|\bdeposit(?:ed)?\b/i;
 const AMONG_THEM = /\b(?:kati ya|between|among|au|or)\b/i;

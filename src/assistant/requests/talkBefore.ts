@@ -115,6 +115,7 @@ export function isOfParty({ says, names, plates, numbers }: AskedBefore): boolea
 }
 
 const OF_ALL = /\b(?:wote|zote|yote|kampuni|jumla|all|every|total|tuna\w*|we)\b/i;
+export const isOfAll = ({ words }: ReadRequest) => OF_ALL.test(words);
 
 const FEW_WORDS = 4;
 
@@ -169,7 +170,7 @@ export function restOf(
 }
 
 export const FOLLOWS =
-  /^(?:na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only|pekee|peke yake|nayo|nazo|nao|naye)\W*$/i;
+  /^(?:na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only|pekee|peke yake|nayo|nazo|nao|naye)\W*$|\bpeke yake\b/i;
 
 const OF_ITS_OWN: readonly Meaning[] = ['office', ...COST_TYPES];
 

@@ -76,6 +76,15 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /^\W*(?:funga|close)\s+(?:hiyo|hii|hizo|it|that|this)\b[\s,.]+(?:(?:na|halafu|kisha|and|then)\s+)?(?=\S+\s+\S)/i,
     '',
   ],
+  // "Zote zina invoice?", "do all of them have an invoice?": those that have none tell it.
+  [
+    /^(\W*(?:(?:na|je|and)\s+)*)(?:zote|yote|wote)\s+((?:zi|ya|wa)na)\s+(?=(?!\w*ngapi\b|kiasi\b)\p{L}+\W*$)/iu,
+    '$1ambazo ha$2 ',
+  ],
+  [
+    /^(\W*(?:(?:na|je|and)\s+)*)do (?:they all|all (?:of )?(?:them|these|those)) have (?:an?\s+)?(?=\p{L}+\W*$)/iu,
+    '$1which ones are without ',
+  ],
   // "Which trucks don't have a driver"
   [
     /(?<=\b(?:which|what|any)\s+\S+\s+(?:that\s+|who\s+)?)(?:do|does)(?:n['’]?t| not) have\s+(?:an?y?\s+)?/gi,

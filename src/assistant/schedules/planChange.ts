@@ -64,11 +64,14 @@ function changed(words: string, plan: ScheduledReport): ReturnType<typeof schedu
 /** "Make it 5", "iwe ijumaa" below a plan that was just made. */
 export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
-  if (session.conversationMemory.lastActionKind !== 'manage_schedule') return null;
+  const { conversationMemory, handsOut } = session;
+  // "Kila tarehe 1 …" was refused, and changes no plan that was made before it.
+  const isRefused = handsOut?.kind === 'manage_schedule' && handsOut.operation === 'refuse';
+  if (conversationMemory.lastActionKind !== 'manage_schedule' || isRefused) return null;
   const [plan] = await loadScheduledReports();
   if (!plan || Date.now() - Date.parse(plan.createdAt) > MADE_JUST_NOW) return null;
-  // A plan waits for no yes, and whoever gives one shall not doubt it. What was refused since is no plan.
-  const isLastReply = Date.parse(session.conversationMemory.updatedAt ?? '') - Date.parse(plan.createdAt) < SAME_TURN;
+  // A plan waits for no yes, and whoever gives one shall not doubt it.
+  const isLastReply = Date.parse(conversationMemory.updatedAt ?? '') - Date.parse(plan.createdAt) < SAME_TURN;
   if (isLastReply && readAnswer(words) === 'yes')
     return { message: `Tayari imewekwa: ${plan.label} — "${plan.command}".`, session };
   const schedule = inFormat(words, plan) ?? changed(words, plan);
