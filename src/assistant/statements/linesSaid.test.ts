@@ -13,6 +13,7 @@ const lines = [
   line(3, 'QT-0392', 'T 575 DRU', '2026-10-12', 3700, 'Kigali'),
 ];
 const draft = {
+  customerLabel: 'Mto Copper Traders',
   lines: [
     { ...lines[0], unnumbered: [{ place: 5, truckHint: 'T 249 DGQ', date: '2026-10-08', amountUsd: 6800 }] },
     lines[1],
@@ -39,6 +40,8 @@ test.each([
   ['wamekubali zote isipokuwa HC-0394', '✓ HC-0394 imeachwa nje.'],
   ['hiyo ya kwanza hawajakubali, nyingine weka', '✓ HC-0394 imeachwa nje.'],
   ['post zote ila ya Arusha', '❔ Sikuelewa "ya Arusha": sijabadilisha kitu kwa hilo.'],
+  ['post zote za Mto Copper', undefined],
+  ['post zote za Twiga Tiles', '❔ Sikuelewa "post zote za Twiga Tiles": sijabadilisha kitu kwa hilo.'],
   ['T 249 DGQ ni HC-0384', '✓ HC-0384: USD 6,800 · T 249 DGQ · 2026-10-08.'],
   ['QT-0392 ni 9,600,000', '❔ Sikuelewa "QT-0392: jumla 9,600,000" (shilingi au dola?): sijabadilisha kitu kwa hilo.'],
   ['mstari 2 ni dola 1,800 jamani, sijui wameitoa wapi', '✓ HC-0394: USD 1,800 · T 748 DUG · 2026-08-21.'],

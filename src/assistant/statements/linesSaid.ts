@@ -10,7 +10,7 @@ import { platesIn } from '../reading/readReplyPlate';
 import { asksOfLines, type Heard, hearOrders } from '../uploads/eachClause';
 import { numberFirst, withLineNumbers, withOwnPlaces } from '../uploads/lineOrdinals';
 import { onlyLineNamed, readerOfLines } from '../uploads/readerOfLines';
-import { saysPutIn } from '../uploads/saysPutIn';
+import { isWordOf, saysPutIn } from '../uploads/saysPutIn';
 import { DISPUTED, linesLeft, sortedLines } from '../uploads/sortedLines';
 import type { SpokenLine } from '../uploads/spokenLine';
 import { tellsOwnPayment } from './besideWork';
@@ -141,12 +141,17 @@ export function numberedAs(
 const NUMBERED = /\b(?:mstari|mistari|line|row)\s+\d/i;
 
 /** "Wamekubali zote isipokuwa HC-0822", "ya pili ngoja, nyingine weka": the second of those that are missing. */
-function sortedIn(words: string, open: readonly SpokenLine[], all: readonly SpokenLine[]): Heard | null {
+function sortedIn(
+  words: string,
+  open: readonly SpokenLine[],
+  all: readonly SpokenLine[],
+  customer: string,
+): Heard | null {
   const lines = NUMBERED.test(words) ? open : open.map((each, at) => ({ ...each, line: at + 1 }));
   const reader = readerOfLines(lines, orderOf(lines));
   const sorted = sortedLines(words, {
     lines,
-    meansAll: saysPutIn,
+    meansAll: (clause) => saysPutIn(clause, isWordOf(customer)),
     commandFor: (clause) => (reader.orderOfLine(clause) ? clause : null),
   });
   if (!sorted) return null;
@@ -189,7 +194,7 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
   const missing = new Set(numbersThatAre(draft, 'not_posted'));
   const open = all.filter(({ number }) => number === undefined || missing.has(number));
   const heard =
-    sortedIn(words, open, all) ??
+    sortedIn(words, open, all, draft.customerLabel) ??
     hearOrders(said, readerOfLines(open, orderOf(all))) ??
     hearOrders(said, readerOfLines(all, orderOf(all)));
   if (!heard) return isNumbered ? leftOutAlready(words, draft, all) : null;

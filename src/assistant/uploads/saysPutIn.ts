@@ -42,6 +42,12 @@ export function saysPutIn(text: string, isHeld: (word: string) => boolean = () =
   return isOrder && words.every(isKnown) && !text.includes('?') && !FORBIDS.test(text);
 }
 
+/** "Post zote za Umoja", of a list that is theirs */
+export function isWordOf(name = ''): (word: string) => boolean {
+  const own: readonly string[] = name.toLowerCase().match(/[\p{L}\d']+/gu) ?? [];
+  return (word) => own.includes(word);
+}
+
 /** What else is said of all that a file holds, while it is handed over: "post this", "weka hizi za leo", "both sheets". */
 const OF_FILE =
   /^(?:this|that|hii|it|leo|jana|juzi|asubuhi|mchana|jioni|today|yesterday|statements?|taarifa|files?|faili|sheets?|karatasi|accounts?|akaunti|haraka|quickly)$/;

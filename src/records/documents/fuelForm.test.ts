@@ -21,6 +21,7 @@ test.each([
     { currency: 'usd', quantity: 200, unit_price: 5, total_amount: 1000 },
   ],
   ['Diesel 200 L\nTotal USD 230', { currency: 'usd', quantity: 200, unit_price: 1.15, total_amount: 230 }],
+  ['Diesel at USD 1.20 per litre (rate 2600)\n200 L', { currency: 'usd', unit_price: 1.2, total_amount: 240 }],
   ['Litres: 350\nBei 2,500', { quantity: 350, total_amount: 875_000 }],
   // What a litre cost has its VAT, too.
   ['Qty (L): 350\nPrice 2,500\nVAT 157,500\nTotal 1,032,500', { unit_price: 2950, total_amount: 1_032_500 }],

@@ -72,7 +72,8 @@ export function extractLitersFromText(text: string): number | undefined {
 }
 
 export function extractUnitPrice(text: string): number | undefined {
-  const [, price, unit] = PRICE.exec(unitsLast(text)) ?? PRICE_PER_LITRE.exec(text) ?? [];
+  // "USD 1.20 per litre, rate 2,600": the other is that of the dollar.
+  const [, price, unit] = PRICE_PER_LITRE.exec(text) ?? PRICE.exec(unitsLast(text)) ?? [];
   return amountIn(price, unit);
 }
 

@@ -34,9 +34,15 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
     row.some((cell) => typeof cell === 'number' || readDay(cell) !== null || isMoneyText(cell));
   const named = rows.slice(0, HEADING_ROWS).map((row) => (isLine(row) ? [] : row.map(columnsNamed)));
   const withInvoice = named.flatMap((row, index) => (row.some((each) => each.includes('invoice')) ? index : []));
-  // A title such as "Taarifa ya ankara" stands alone in its row.
+  // A title such as "Taarifa ya ankara" stands alone in its row, or beside a name.
   const isRowOfHeadings = (index: number) => (rows[index]?.filter((cell) => cellText(cell)).length ?? 0) > 1;
-  const row = withInvoice.find(isRowOfHeadings) ?? withInvoice[0] ?? fullestOf(named) ?? rowAbove(rows, isLine);
+  const headsOthers = (index: number) => (named[index]?.filter((each) => each.length > 0).length ?? 0) > 1;
+  const row =
+    withInvoice.find(headsOthers) ??
+    withInvoice.find(isRowOfHeadings) ??
+    withInvoice[0] ??
+    fullestOf(named) ??
+    rowAbove(rows, isLine);
   const columns = new Map<Column, number>();
   // Headings may take two rows; those beside the invoice number count first.
   const searched =

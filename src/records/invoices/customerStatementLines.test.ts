@@ -316,6 +316,16 @@ test.each<
     ['HC-0334 $3700 2026-10-05 T 504 DWS', 'HC-0397 2200000 2026-10-19 T 202 DMW'],
   ],
   [
+    'its title beside the name of the customer',
+    [
+      ['NYOTA', 'ORODHA YA ANKARA ZA USAFIRI'],
+      ['Ankara', 'Tarehe', 'Gari', 'TZS', 'USD'],
+      ['HL-0316', '2/10/2026', 'T742DZG', '', 2900],
+      ['HC-0391', '19/10/2026', 'T977DCF', 3_900_000, ''],
+    ],
+    ['HL-0316 $2900 2026-10-02 T 742 DZG', 'HC-0391 3900000 2026-10-19 T 977 DCF'],
+  ],
+  [
     'a running total, and the currency in its name',
     [
       ['Inv.', 'Dated', 'Lorry', 'Charge', 'Running total'],

@@ -112,7 +112,7 @@ function withList(
 /** "Badilisha idadi 280" is "lita 280", as in all other files. */
 function correctionIn(words: string, draft: CustomerExpenseDraft): string {
   const { quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
-  if (isForAll(words)) return '';
+  if (isForAll(words, draft)) return '';
   const figures = { qty: quantity, unitPrice, total: totalAmount };
   // In a list, "ya Salum ilikuwa 70,000" is only said of a line that has the name.
   const ofAny = draft.next?.length && calledIn(words) ? null : orderIn(words, figures);
@@ -263,7 +263,7 @@ export const customerExpense: Conversation<unknown> = {
       const isSure = ofList.unread.length === 0 && all.draft.awaitingConfirmation;
       return replyWith(turn, { ...all, draft: { ...all.draft, awaitingConfirmation: isSure } });
     }
-    const isAll = isForAll(words) || (said === 'yes' && held?.isAllOffered);
+    const isAll = isForAll(words, draft) || (said === 'yes' && held?.isAllOffered);
     // What wasn't understood may have been about any of them: then the list comes back first.
     if (isAll && draft.next?.length && draft.awaitingConfirmation && !session.isSummaryPast)
       return postList(turn, draft);

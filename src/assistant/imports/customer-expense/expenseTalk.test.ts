@@ -100,7 +100,9 @@ test('of a list of fills each may be corrected or passed over, and one yes books
   expect((await talk.says('mstari 3 ni lita 120 sio 100')).message).toMatch(/^✓ T 222 ABC · \S+: lita 120\./);
   const both = await talk.says('mstari 3, T 222 ABC ni lita 110 = 341,000, dereva hakupata 120. Ya 222 nitauliza 5');
   expect(both.message).toMatch(/lita 110 jumla 341,000\.\n❔ Sikuelewa "Ya 222 nitauliza 5"/);
-  expect((await talk.says('post zote')).message).toMatch(/3\. 2[\s\S]*T 222 ABC .*Sikuelewa "Ya 222 nitauliza 5"/);
+  expect((await talk.says(`post zote za ${invoice.customer_name}`)).message).toMatch(
+    /3\. 2[\s\S]*T 222 ABC .*Sikuelewa "Ya 222 nitauliza 5"/,
+  );
   expect((await talk.says('post zote ila ya Kigoma kesho')).message).toMatch(/^❔ Sikuelewa/);
   expect((await talk.says('ruka')).message).toContain('Jumla: TZS 465,000');
   expect((await talk.says('sio lita 150 ni 160')).message).toContain('Jumla: TZS 496,000');

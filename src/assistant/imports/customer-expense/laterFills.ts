@@ -4,7 +4,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { readOpening } from '../../reading/readAnswer';
 import { asksOfLines, hearOrders } from '../../uploads/eachClause';
 import { onlyLineNamed, readerOfLines } from '../../uploads/readerOfLines';
-import { saysPutIn } from '../../uploads/saysPutIn';
+import { isWordOf, saysPutIn } from '../../uploads/saysPutIn';
 import { linesLeft, sortedLines } from '../../uploads/sortedLines';
 import { orderForSome, type SpokenLine } from '../../uploads/spokenLine';
 import { isPutIn } from '../importWords';
@@ -88,17 +88,21 @@ const OF_LIST =
 const DEDUCT =
   /\b(?:(?:i|zi|ya)?(?:punguz|kat)(?:a|e|w[ae])|(?:deduct|take off)(?: (?:it|them))?)\b(?=.*\b(?:invoices?|ankara)\b)/gi;
 /** All that the list has, as far as nothing is asked about. */
-const ordersAll = (words: string) =>
-  saysPutIn(words.replace(DEDUCT, 'weka'), (word) => OF_LIST.test(word) || costKindIn(word) !== null) || isPutIn(words);
+function ordersAll(words: string, customer: string | undefined): boolean {
+  const isOfCustomer = isWordOf(customer);
+  const isHeld = (word: string) => OF_LIST.test(word) || costKindIn(word) !== null || isOfCustomer(word);
+  return saysPutIn(words.replace(DEDUCT, 'weka'), isHeld) || isPutIn(words);
+}
 /** "Basi ndio, ingiza" */
-export const isForAll = (words: string) => ordersAll(words) || ordersAll(readOpening(words).rest);
+export const isForAll = (words: string, { customerLabel }: CustomerExpenseDraft) =>
+  ordersAll(words, customerLabel) || ordersAll(readOpening(words).rest, customerLabel);
 
 /** "Weka ya 810 tu", "zote isipokuwa ya 742" */
-function sortedIn(words: string, lines: readonly SpokenLine[]) {
+function sortedIn(words: string, lines: readonly SpokenLine[], draft: CustomerExpenseDraft) {
   const reader = readerOfLines(lines, orderOf);
   return sortedLines(words, {
     lines,
-    meansAll: isForAll,
+    meansAll: (clause) => isForAll(clause, draft),
     commandFor: (clause) => (reader.orderOfLine(clause) ? clause : null),
   });
 }
@@ -107,7 +111,7 @@ function sortedIn(words: string, lines: readonly SpokenLine[]) {
 export function saidOfList(words: string, draft: CustomerExpenseDraft): SaidOfList | null {
   const { next = [], place = 1 } = draft;
   const lines = spokenLines(draft);
-  const sorted = sortedIn(words, lines);
+  const sorted = sortedIn(words, lines, draft);
   if (sorted?.unknown.length) {
     return { next, told: [], ofShown: [], unread: [`Sikuelewa "${words}": sijabadilisha kitu.`] };
   }
