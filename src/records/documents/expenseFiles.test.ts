@@ -222,10 +222,15 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['Date', 'Truck', 'Item', 'TZS', 'Sahihi'],
         ['04/03/2026', 'T127ABC', 'Parking', 20_000, 'FC'],
       ],
+      'By the price above': [
+        ['Price per litre', 'USD', 1.15],
+        ['Date', 'Truck', 'Litres', 'Value'],
+        ['04/03/2026', 'T129ABC', 200, 230],
+      ],
     },
     [
       ...['03-04 T 123 ABC USD500', '03-04 T 124 ABC USD500', '03-04 T 125 ABC 1250000'],
-      ...['03-04 T 126 ABC 44100', '03-04 T 128 ABC USD3000', '03-04 T 127 ABC 20000'],
+      ...['03-04 T 126 ABC 44100', '03-04 T 128 ABC USD3000', '03-04 T 127 ABC 20000', '03-04 T 129 ABC USD230'],
     ],
   ],
   [
@@ -287,6 +292,27 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['', '06/03/2026', 3311, 200, 3000, 600_000],
         ['sub', '', '', 300, '', 900_000],
       ],
+      Stations: [
+        ['Station', ...HEADS],
+        ['Lake', ...fill('04/03/2026', 'T130ABC', 100)],
+        ['Lake', ...fill('04/03/2026', 'T131ABC', 200)],
+        ['', '', '', 300, '', 900_000],
+        ['Hill', ...fill('05/03/2026', 'T132ABC', 50)],
+        ['', '', '', 50, '', 150_000],
+        ['Grand', '', '', 350, '', 1_050_000],
+      ],
+      // Two that sum up several rows tell it of the third.
+      Parts: [
+        ['Date', 'Truck', 'Item', 'Amount'],
+        ['04/03/2026', 'T127ABC', 'Belt', 58_000],
+        ['04/03/2026', 'T127ABC', 'Pads', 96_000],
+        ['', '', 'sub', 154_000],
+        ['05/03/2026', 'T128ABC', 'Hose', 20_000],
+        ['05/03/2026', 'T128ABC', 'Bulb', 10_000],
+        ['', '', 'sub', 30_000],
+        ['06/03/2026', 'T129ABC', 'Clutch', 320_000],
+        ['', '', 'sub', 320_000],
+      ],
       Costs: [
         ['Date', 'Truck', 'Item', 'Amount'],
         ['04/03/2026', 'T125ABC', 'Toll', 50_000],
@@ -298,6 +324,9 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     },
     [
       ...['03-04 T 123 ABC 300000', '03-05 T 124 ABC 300000', '03-06 T 124 ABC 600000'],
+      ...['03-04 T 130 ABC 300000', '03-04 T 131 ABC 600000', '03-05 T 132 ABC 150000'],
+      ...['03-04 T 127 ABC 58000', '03-04 T 127 ABC 96000', '03-05 T 128 ABC 20000', '03-05 T 128 ABC 10000'],
+      '03-06 T 129 ABC 320000',
       ...['03-04 T 125 ABC 50000', '03-04 T 125 ABC 50000', '03-05 T 126 ABC 70000', '03-05 T 126 ABC 70000'],
     ],
   ],
@@ -943,6 +972,18 @@ test.each([
       ['', '', 'Jumla', 95_000],
     ],
     ['LAKE STATION', 'HILL GARAGE'],
+  ],
+  [
+    [
+      ['Date', 'Truck', 'Work', 'Amount'],
+      ['LAKE GARAGE'],
+      ['04/03/2026', 'T 123 ABC', 'Belt', 58_000],
+      ['Day total', '', '', 58_000],
+      ['HILL GARAGE'],
+      ['05/03/2026', 'T 124 ABC', 'Brakes', 95_000],
+      ['Day total', '', '', 95_000],
+    ],
+    ['LAKE GARAGE', 'HILL GARAGE'],
   ],
   [
     [

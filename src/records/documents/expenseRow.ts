@@ -3,6 +3,7 @@ import { costKindIn } from '../expenses/costKind';
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
 import { plateNamedIn } from '../trucks/plates';
 import { mayBeRate } from './exchangedMoney';
+import { SAYS_PAID_BY } from './expenseFileRow';
 import { extractLitersFromText } from './fuelWords';
 import { type Cell, cellAmount, cellText, currencyIn, saysSum } from './sheetCells';
 import { DAY_IN_LINE, MONTH_OF_YEAR } from './sheetDays';
@@ -43,8 +44,8 @@ export function plateInTitle(title: string): string {
 
 export function sectionIn(row: Row): string {
   const words = wordsOf(row.filter((cell) => !/\d/.test(cellText(cell))));
-  // "(Hii ililipwa)", or a whole sentence, is a remark on one line.
-  const isRemark = words.startsWith('(') || words.split(' ').length > LONGEST_SECTION;
+  // "(Hii ililipwa)", or a whole sentence, is a remark on one line, and "Imelipwa na: petty cash" one on all of them.
+  const isRemark = words.startsWith('(') || words.split(' ').length > LONGEST_SECTION || SAYS_PAID_BY.test(words);
   return saysSum(words) || isRemark ? '' : words;
 }
 

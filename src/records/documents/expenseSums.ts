@@ -1,3 +1,4 @@
+import { costKindIn } from '../expenses/costKind';
 import { added, countOf, isSumOf, NO_SUM, type Sum } from '../statements/sums';
 import { plateNamedIn } from '../trucks/plates';
 import type { StatedTotal } from './expenseFileRow';
@@ -70,10 +71,11 @@ export const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty' = 'total')
   rows.reduce((sum, row) => sum + row[of], 0);
 
 /**
- * "sub", "per truck": rows of the same words that are each as much as all since the last of them are sums whatever they are
- * called, if the total of the table doesn't count them, or their litres are those of several rows, too.
+ * "sub", "per truck": rows of the same words, or of none, that are each as much as all since the last of them are sums whatever they are
+ * called, if the total of the table doesn't count them, their litres are those of several rows, too, or several of them sum
+ * up more than one row and name no kind of cost. Where only one does, all are open.
  */
-function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
+function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlyMap<number, 'sum' | 'open'> {
   const places = new Map<string, number[]>();
   for (const [at, { day, cells }] of rows.entries()) {
     const words = cells.map((cell) =>
@@ -81,19 +83,28 @@ function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
         .replace(/[^a-z]+/g, ' ')
         .trim(),
     );
-    const key = day === 'none' ? words.filter(Boolean).join(' ') : '';
-    if (key) places.set(key, [...(places.get(key) ?? []), at]);
+    const key = words.filter(Boolean).join(' ');
+    const isBare = !cells.some((cell) => /[a-z]/i.test(cellText(cell)));
+    if (day === 'none' && (key || isBare)) places.set(key, [...(places.get(key) ?? []), at]);
   }
-  const areSums = (same: readonly number[]) => {
+  const kindOf = (words: string, same: readonly number[]) => {
     const parts = same.map((at, index) => rows.slice((same[index - 1] ?? -1) + 1, at));
     const areAll = (of: 'total' | 'qty') =>
       parts.every((part, index) => part.length > 0 && isSame(sumOf(part, of), rows[same[index] ?? -1]?.[of] ?? 0));
-    if (same.length < 2 || !areAll('total')) return false;
+    if (same.length < 2 || !areAll('total')) return null;
     const lines = rows.filter((row, at) => !same.includes(at) && !isTotal(row));
-    const isCounted = parts.some((part) => part.length > 1) && same.every((at) => (rows[at]?.qty ?? 0) > 0);
-    return rows.some((row) => isTotal(row) && isSame(row.total, sumOf(lines, 'total'))) || (isCounted && areAll('qty'));
+    const ofSeveral = parts.filter((part) => part.length > 1).length;
+    const isCounted = ofSeveral > 0 && same.every((at) => (rows[at]?.qty ?? 0) > 0) && areAll('qty');
+    const isInTotal = rows.some((row) => isTotal(row) && isSame(row.total, sumOf(lines, 'total')));
+    if (isInTotal || isCounted || (ofSeveral > 1 && costKindIn(words) === null)) return 'sum';
+    return ofSeveral > 0 && words ? 'open' : null;
   };
-  return new Set([...places.values()].filter(areSums).flat());
+  return new Map(
+    [...places].flatMap(([words, same]) => {
+      const kind = kindOf(words, same);
+      return kind ? same.map((at) => [at, kind] as const) : [];
+    }),
+  );
 }
 
 /**
@@ -103,7 +114,7 @@ function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
 export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
   const sums = sumsOfSameWords(rows);
   const labels = rows.map((row, at): Label | null =>
-    sums.has(at) ? { ...labelOf(row), says: 'sum', isNamed: false } : labelOfDoubtful(row),
+    sums.get(at) === 'sum' ? { ...labelOf(row), says: 'sum', isNamed: false } : labelOfDoubtful(row),
   );
   const matches = new Map<number, Sum>();
   let readings: readonly Reading[] = [START];
@@ -147,6 +158,7 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
   const areDated = rows.some(({ day }) => day === 'own');
   const isLast = (at: number) => labels.slice(at + 1).every((label) => label !== null);
   return rows.map((row, at) => {
+    if (sums.get(at) === 'open') return 'open';
     const label = labels[at];
     const asCosts = best.filter(({ sums }) => !sums.has(at)).length;
     if (!label || asCosts === best.length) return 'cost';

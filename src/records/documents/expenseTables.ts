@@ -277,9 +277,11 @@ function linesOf(
     const isAlone = columns.truck === undefined && others.length === 1 && dayIn(row) === null;
     return isAlone ? plateNamedIn(first) : '';
   };
-  /** "TZS 3,100 per litre", above lines that only tell how many. */
+  /** "TZS 3,100 per litre", above lines that may only tell how many */
+  const pricing = top.map(wordsOf).find((words) => extractUnitPrice(words)) ?? '';
+  const priceAbove = extractUnitPrice(pricing) ?? 0;
   const isOfLitresOnly = columns.unitPrice === undefined && columns.total === undefined && kinds.length === 0;
-  const priceOfAll = (isOfLitresOnly && top.map(wordsOf).map(extractUnitPrice).find(Boolean)) || 0;
+  const priceOfAll = isOfLitresOnly ? priceAbove : 0;
   const areTrucksAbove = truckSummed(rows[0]?.row ?? []) !== '';
   /** "Job card 772, 19/10/2026, T 938 DBQ" stands above what was done, where no cost names its own truck. */
   const areTrucksTitled = !rows.some(({ row }) => amountOf(cellOf(row, 'total')) !== 0 && plateNamedIn(wordsOf(row)));
@@ -342,6 +344,7 @@ function linesOf(
       (isOfOthers(cellText(cell('currency'))) ? null : currencyIn(cellText(cell('currency')))) ??
       (isOfPrice ? (currencyIn(cellText(cell('unitPrice'))) ?? headed('unitPrice')) : null) ??
       currencyInWords(row.filter((_, at) => at !== columns.total).map(cellText), before) ??
+      (qty > 1 && priceAbove > 0 && isNear(before, qty * priceAbove) ? currencyIn(pricing) : null) ??
       currencyOfTitle;
     const ownNumber = cellAmount(row[counters[0] ?? -1]);
     return {
@@ -438,7 +441,7 @@ function withoutSums(
     const { is, total, isShared, totalBelow, isUnproven } = cost;
     const whole = {
       ...line,
-      section: sectionAt(at) || line.section,
+      section: line.section || sectionAt(at),
       total: isShared ? total : line.total,
       ...(isShared && { unitPrice: 0 }),
       doubt: is === 'open' ? 'sum' : (line.doubt ?? (isUnproven ? 'total' : undefined)),
