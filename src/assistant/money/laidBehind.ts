@@ -2,17 +2,14 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { hasQuestionWord } from '../language/questionTests';
-import { withWholePlates } from '../lists/wholePlates';
 import { tellsIncome } from '../reading/moneyVerbs';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
-import { isCostCalled } from '../reading/standingCosts';
 import { besideDrafts, openDrafts, waitingIn } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { addsAmount, comesBesides, corrects, withoutJoint, withoutYes } from './additions';
 import { answerFramed, type MoneyStage } from './framedOrders';
 import { partyNames } from './knownNames';
-import { trucksJoiningIn } from './monthly-expense/leftOutTrucks';
 import { piecesIn } from './namedParties';
 import { hasMoney } from './orderTests';
 import { payTogether } from './paidTogether';
@@ -118,11 +115,7 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
     const isOther = await isAnother({ ...turn, words: order, text: order }, stages, open);
     return isOther ? waitBehind(turn, order, stages, open) : null;
   }
-  // Its list takes them.
-  if (slot === 'batchInvoicePayDraft' && invoiceRefsIn(words).length > 0) return null;
-  // They share the cost that is open.
-  const isSameCost = slot === 'monthlyExpenseDraft' && isCostCalled(fieldText(session[slot]?.expenseName), words);
-  if (isSameCost && trucksJoiningIn(await withWholePlates(words, turn.options.token)).length > 0) return null;
+  if (await open.conversation.joins(turn)) return null;
   const draft = session[slot] ?? {};
   const isAsMuch = AS_MUCH.test(words) || (await onlyNamesSomebody(withoutJoint(words), turn));
   if (isAsMuch && !hasMoney(words) && (await namesOther(words, draft, turn))) {

@@ -62,6 +62,8 @@ export interface MoneyConversation<Draft> extends Conversation<unknown> {
    * the same when the draft has that slip already, or may not change any more.
    */
   takeSlip?(turn: Turn, slip: SlipHints, uri: string, key?: string | null): AssistantSession;
+  /** Is what comes besides the open draft a part of it? Else it is an order of its own. */
+  joins(turn: Turn): Promise<boolean>;
   readOrder(turn: Turn): Promise<ReadOrder>;
   /** An order in pieces, in each way that this kind can have it: the best first. */
   fitsOf(order: OrderInPieces): readonly Fit[];
@@ -261,6 +263,10 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     },
     answer,
     openIn: (session) => openIn(session)?.draft ?? null,
+    async joins(turn) {
+      const open = openIn(turn.session);
+      return open !== null && (await kind.joins?.(open.draft, turn)) === true;
+    },
     readOrder,
     fitsOf: (order) => (kind.frames ?? []).flatMap((frame) => fitsOf(order, frame)),
     isInBooks: async (fit, turn) => (await draftOf(fit, turn)) !== null,

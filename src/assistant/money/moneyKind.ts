@@ -92,6 +92,8 @@ export interface MoneyKind<Draft extends JsonRecord> {
   besides?(words: string, draft: Draft): string;
   /** Does a reply change the draft in words that are its own, such as "bila T 125 DEF"? */
   adjusts?(draft: Draft, words: string): boolean;
+  /** Is what comes besides the draft ("na T 229 DFC pia") a part of it, and no order of its own? */
+  joins?(draft: Draft, turn: Turn): boolean | Promise<boolean>;
   /** The draft as the session kept it. */
   read(stored: JsonRecord): Draft;
   starts(turn: Turn): boolean;

@@ -1000,6 +1000,19 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Kopa Ridge QT-0240 USD 4,600 qim dollars / dola za QIM zilikuwa ngapi kabla ya hii?',
     'QIM TRANSPORT dollars: USD 57,539',
   ],
+  // What only repeats the summary is a yes; one of several isn't all of them
+  ['lipa weighbridge subscription ya T 381 DZB / poa. hiyo ya 381 ndio, lipa', '✓ Malipo yamefanikiwa'],
+  ['lipa weighbridge ya T 381 DZB na T 617 DAR / ok hiyo ya 381, lipa', 'Sijaelewa: hiyo ya T 381 DZB'],
+  // "Andika …" notes what is no money
+  [
+    'toa dola 1200 kutoka dola za HARBO safari ya Lubumbashi / andika pia risiti italetwa ijumaa',
+    'Tarehe: 2026-10-20 | Maelezo: safari ya Lubumbashi, risiti italetwa ijumaa',
+  ],
+  [
+    'weka 3.6m Bima Salama kutoka QIM collections / andika renewal T 504 DWS kwenye maelezo',
+    'Maelezo: renewal T 504 DWS',
+  ],
+  ['toa 50k petty cash dar parking / andika imetoka operations', 'HARBO LOGISTICS operations | Maelezo: parking'],
   // As phones have it
   ['topup rusumo 4m harbo ops / cyo rusumo ni kasumbalesa', 'Kwenda supplier: Kasumbalesa Transit Desk'],
   ['umoja 1.35m HC-0353 qim coll / sry harbo ops', 'Benk: Benki ya Pwani · HARBO LOGISTICS operations'],

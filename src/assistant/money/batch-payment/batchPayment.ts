@@ -101,6 +101,7 @@ const kind: MoneyKind<Draft> = {
   },
   adjusts: changesInvoices,
   own: saidOfInvoices,
+  joins: (_, { words }) => invoiceRefsIn(words).length > 0,
   async resolve(draft, turn) {
     const token = turn.options.token ?? '';
     const payments = paymentsOf(draft);

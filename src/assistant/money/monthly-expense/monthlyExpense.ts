@@ -184,6 +184,8 @@ const kind: MoneyKind<Draft> = {
   adjusts: (draft, words) =>
     changesTrucks(words) || trucksJoiningIn(words).length > 0 || isOnlySharing(words) || namesItsFunds(draft, words),
   own: ownReply,
+  joins: async (draft, { words, options }) =>
+    trucksSharing(draft, await withWholePlates(words, options.token)).length > 0,
   async resolve(started, turn) {
     const token = turn.options.token ?? '';
     const draft = await asPaymentOfOwed(withFundsSaid(started, turn.words), turn);
@@ -355,15 +357,17 @@ function withTrucksReplaced(draft: Draft, words: string): Draft | null {
   return { ...draft, amount, ...factsIn(words), ...carriedBy(now) };
 }
 
+/** The trucks that join those of a cost: "na T 229 DFC gps pia" is another one. */
+const trucksSharing = ({ expenseName = '' }: Draft, words: string) =>
+  isCostCalled(expenseName, words) ? trucksJoiningIn(words) : [];
+
 /** "Na T 514 DFL pia, jumla sasa 1,410,000": the trucks before it stay, and the new total is that of all. */
 function withTrucksJoined(draft: Draft, words: string): { readonly draft: Draft; readonly message?: string } | null {
   const before = platesOf(draft);
   const isOther = (plate: string) => !before.some((each) => normTruckPlate(each) === normTruckPlate(plate));
-  const joining = trucksJoiningIn(readNote(words).rest).filter(isOther);
+  const joining = trucksSharing(draft, readNote(words).rest).filter(isOther);
   const isOfCompany = isShared(draft) && !draft.sharedPlates;
-  // "Na T 229 DFC gps pia" is another cost.
-  const isSameCost = isCostCalled(draft.expenseName ?? '', words);
-  if (draft.mode !== 'create' || isOfCompany || before.length === 0 || joining.length === 0 || !isSameCost) return null;
+  if (draft.mode !== 'create' || isOfCompany || before.length === 0 || joining.length === 0) return null;
   const said = factsIn(words);
   const isOfAll = said.sharing === 'whole' || (said.sharing !== 'each' && OF_ALL_TRUCKS.test(words));
   // What another truck alone costs is no amount of those before it.

@@ -145,9 +145,11 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     const isNobody = Object.values(piece.named).every(({ doubt }) => doubt >= 1);
     // "260,000 na Iringa" is paid to them.
     const isOfAmount = isNobody && pieces[at - 2]?.is === 'amount' && !/^(?:na|and|with)$/i.test(textOf(joint));
+    // "Toa 50k petty cash kwa ajili ya Kibaha Tyre" says what for; "tuma 2m kwa ajili ya Kibaha Tyre" goes to them.
+    const isForSake = joint?.is === 'sake' && sideIn(pieces.slice(0, at), BEHIND) === 'from';
     const isBehindWord = !isOwnFunds && joins(joint) && (isWord(pieces[at - 2]) || isOfAmount);
     // "Nimepigiwa na Ulinzi" names no thing of theirs.
-    const isJoined = isBehindWord && (isNobody || !/^(?:na|and|with)$/i.test(textOf(joint)));
+    const isJoined = isForSake || (isBehindWord && (isNobody || !/^(?:na|and|with)$/i.test(textOf(joint))));
     const isListed = joins(next) && isWord(pieces[at + 2]);
     // "Kununua sabuni"
     const isBought = joint?.is === 'verb' && /^ku/i.test(textOf(joint)) && at > 1;

@@ -121,6 +121,13 @@ export function purposesIn(
       : piece.is === 'verb' && !isFirst && TO_DO.test(textOf(piece));
   }
 
+  /** "Parking ya Mizani, Magreth" */
+  function isDriverNext(at: number): boolean {
+    const [comma, name, end] = pieces.slice(at, at + 3);
+    const isDriver = name?.is === 'name' && Object.keys(name.named).join() === 'driver';
+    return comma?.is === 'stop' && textOf(comma) === ',' && isDriver && (end?.is ?? 'stop') === 'stop';
+  }
+
   for (const [at, piece] of pieces.entries()) {
     if (isSaid(piece, at)) {
       if (isOpen) runs.at(-1)?.push(...joints, piece);
@@ -128,7 +135,7 @@ export function purposesIn(
       [isOpen, joints] = [true, []];
     } else if (isOpen && joints.length === 0 && WHOSE.test(textOf(piece)))
       runs.at(-1)?.push(...joints.splice(0), piece);
-    else if (piece.is === 'small' || piece.is === 'sake') joints.push(piece);
+    else if (piece.is === 'small' || piece.is === 'sake' || (isOpen && isDriverNext(at))) joints.push(piece);
     else [isOpen, joints] = [false, []];
   }
   // "For this week's diesel"

@@ -7,8 +7,10 @@ import { isTown } from '../../answers/logistics/places';
 import { literally } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { mayBePurpose, purposeIn, tellsStory } from '../../reading/mayBePurpose';
+import { movesMoney } from '../../reading/moneyVerbs';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { isOrdinaryWord, isWorkOfCompanies } from '../../reading/ordinaryWords';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { readNote } from '../../reading/readNote';
 import { dayPlacesIn, isWeekday } from '../../reading/readReplyDate';
 import { namePlacesIn, tellsDeed } from '../../reading/wordAccount';
@@ -54,6 +56,34 @@ const withoutAsking = (reply: string) => reply.replace(ASKS_TO_NOTE, '').replace
 const IN_NOTE =
   /^(?:(?:ni|it['’]?s|it is)\s+)?(\S.*?)[\s,.;]+(?:(?:na|and)\s+)?(?:i?wek[ae]|i?andik[ae]|put|add|write)\s+(?:(?:that|it|this|hiyo|hilo)\s+)?(?:in|on|to|kwenye|katika)\s+(?:the\s+)?(?:notes?|maelezo|description)(?:\s+(?:too|also|as well|pia))?\W*$/i;
 
+/** "Andika renewal T 504 DWS kwenye maelezo" */
+const INTO_NOTE =
+  /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:i?wek[ae]|i?andik[ae]|taja|put|add|write)\s+(?:pia\s+)?(\S.*?)\s+(?:in|on|to|kwenye|katika)\s+(?:the\s+)?(?:notes?|maelezo|description)(?:\s+(?:too|also|as well|pia))?\W*$/i;
+
+const IN_QUOTES = /^["'‘’“](.*)["'’”]$/;
+
+/** "Andika pia", "write that" */
+const WRITES_MORE =
+  /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:andika|taja|mention|write|note)\s+(?:(?:pia|also|hapo|kuwa|kwamba|that)\s+)*(?=\p{L}{3})/iu;
+const SAYS_THAT = /\s(?:kuwa|kwamba|that)\s/i;
+const SAYS_ALSO = /\s(?:pia|also)\s/i;
+/** "Risiti italetwa ijumaa" */
+const TELLS_OF_OTHERS = /^\S+\s.*(?<!\p{L})(?:a|wa|i|zi|ya|li|ki|vi|u)(?:me|li|na|ta)\p{L}{2,}/iu;
+
+/** "Andika pia risiti italetwa ijumaa", "write that the boss knows": what somebody does is no money to be recorded. */
+function writtenBesides(reply: string, draft: JsonRecord): string {
+  const [opening = ''] = WRITES_MORE.exec(reply) ?? [];
+  const said = reply.slice(opening.length);
+  if (!opening || movesMoney(said) || readNamedAmounts(said).length + invoiceRefsIn(said).length > 0) return '';
+  // "Andika pia latra" below a cost of a truck is another cost.
+  const isGoods =
+    SAYS_ALSO.test(opening) &&
+    !('expenseName' in draft) &&
+    mayBePurpose(said) &&
+    said.split(/\s+/).some(isOrdinaryWord);
+  return isGoods || SAYS_THAT.test(opening) || TELLS_OF_OTHERS.test(said) ? said : '';
+}
+
 /** "Add note three drivers": it joins the one that is there. */
 const ADDS_NOTE =
   /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:add|ongeze?a|(?:weka|put|andika)\s+(?:na|pia|also))\s+(?:(?:a|to|the|kwenye)\s+)*(?:notes?|maelezo|description)(?!\p{L})/iu;
@@ -86,7 +116,7 @@ function nameSaid(reply: string): string {
 const saysName = (reply: string) => nameSaid(reply) !== '';
 
 export function asksToNote(reply: string): boolean {
-  if ([QUOTED, IN_NOTE, REASON_IS].some((asks) => asks.test(reply)) || saysName(reply)) return true;
+  if ([QUOTED, IN_NOTE, INTO_NOTE, REASON_IS].some((asks) => asks.test(reply)) || saysName(reply)) return true;
   const said = withoutAsking(reply);
   return said !== reply && mayBePurpose(said) && dayPlacesIn(said).length === 0 && readNamedAmounts(said).length === 0;
 }
@@ -246,8 +276,8 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
   // "Jina andika Pendo Tarimo" is whose it is.
   if (called && names && piecesIn(called, names).some(({ is }) => is === 'party')) return null;
   if (called) return `${'expenseName' in draft ? 'expense name' : 'maelezo'} ${called}`;
-  const [, added] = IN_NOTE.exec(reply) ?? [];
-  if (added) return `maelezo ${[before, purposeIn(added)].filter(Boolean).join(', ')}`;
+  const [, added] = IN_NOTE.exec(reply) ?? INTO_NOTE.exec(reply) ?? [];
+  if (added) return `maelezo ${[before, purposeIn(added.replace(IN_QUOTES, '$1'))].filter(Boolean).join(', ')}`;
   // "Ya miezi yote" is no note of a cost that is booked by the month.
   if ('expenseName' in draft && /^(?:ni\s+)?ya\s+miezi\s/i.test(reply)) return null;
   const [, time] = OF_TIME.exec(reply) ?? [];
@@ -265,6 +295,8 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
   if (asksToNote(reply)) {
     return `maelezo ${[before, purposeIn(withoutAsking(reply))].filter(Boolean).join(', ')}`;
   }
+  const besides = writtenBesides(reply, draft);
+  if (besides) return `maelezo ${[before, besides].filter(Boolean).join(', ')}`;
   // "Andika ada ya muhula wa pili"
   const written = withoutReason(reply.replace(WRITES, ''));
   if (WRITES.test(reply) && NAMES_GOODS.test(written) && mayBePurpose(written)) return `maelezo ${written}`;

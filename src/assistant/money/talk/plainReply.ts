@@ -1,5 +1,5 @@
 import { isSameData } from '@/core/json/isSameData';
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { hasQuestionWord } from '../../language/questionTests';
@@ -8,6 +8,8 @@ import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { movesMoney } from '../../reading/moneyVerbs';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { isPolite, putsOff, readAnswer, readOpening } from '../../reading/readAnswer';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { platesIn } from '../../reading/readReplyPlate';
 import { tellsDeed } from '../../reading/wordAccount';
 import { readRequest } from '../../requests/readRequest';
 import type { Turn } from '../../turn/turn';
@@ -43,6 +45,9 @@ const AS_OTHER = /(?<!\p{L})(?:kama|as)(?!\p{L})/iu;
 /** "Rekodi hiyo ya Mkuki": whoever orders what is shown agrees. */
 const ORDERS_IT =
   /^(?:(?:tu|u)?(?:i|zi)?(?:rekodi|ingiz[ae]|hamish[ae]|tum[ae]|lip[ae]|wek[ae]|fany[ae]|andik[ae]|endele[ae])|record|book|post|save|send|pay|go on|go ahead)(?!\p{L})|\s(?:u|tu)?(?:i|zi)(?:rekodi|ingize|hamishe|tume|lipe|weke|andike)(?:\s+tu)?$/iu;
+
+/** "Hiyo ya T 381 DZB" */
+const POINTS_AT_IT = /^(?:(?:hiyo|hii|hizo|hizi|hilo|ile|that|this)(?:\s+one)?\s+)(?=(?:[yzl]a|of|for)\s)/i;
 
 /** "Kila kitu kiko sawa", "looks fine to me", "umepatia" */
 const ALL_RIGHT =
@@ -99,9 +104,15 @@ function isNamedBy(said: JsonRecord, draft: JsonRecord): boolean {
     const [value, before] = [said[field], draft[field]];
     if (isSameData(value, before) || (isEmpty(value) && (isEmpty(before) || IS_LOOKED_UP.test(field)))) return true;
     // "Ya Dar hiyo" has only words that the summary has: they are no new note.
-    return (value && IS_NOTE.test(field)) || isPartOf(value, before);
+    return (value && IS_NOTE.test(field)) || isPartOf(value, before) || (isEmpty(before) && isToldOf(value, draft));
   });
 }
+
+/** A cost that is paid has its truck and its supplier itself. */
+const isToldOf = (value: unknown, draft: JsonRecord) =>
+  Object.values(draft).some(
+    (record) => isJsonRecord(record) && Object.values(record).some((each) => isPartOf(value, each)),
+  );
 const IS_NOTE = /^(?:notes?|description)$/;
 
 /** "Agnes", where the draft has Agnes Maro */
@@ -121,6 +132,12 @@ const isEmpty = (value: unknown) => !value || (Array.isArray(value) && value.len
 
 export const holdsSeveral = ({ draft, slips }: Open<JsonRecord>) =>
   [...Object.values(draft), slips].some((value) => Array.isArray(value) && value.length > 1);
+/** "Hiyo ya T 381 DZB", where two trucks are paid for: the other one may not be meant. */
+function namesSomeOf(said: string, draft: JsonRecord): boolean {
+  const named = platesIn(said).length + invoiceRefsIn(said).length;
+  return named > 0 && Object.values(draft).some((value) => Array.isArray(value) && value.length > named);
+}
+
 /** "Ndio lipa zote", of several: all that are shown. */
 const ALL_SHOWN = /(?<!\p{L})(?:(?:hizo|hizi|all|them)\s+)?(?:zote|yote|wote|all|both)(?:\s+of them)?\W*$/iu;
 
@@ -139,11 +156,13 @@ export function plainReplyReader<Draft extends JsonRecord>(
   async function repeats(clause: string, draft: Draft, turn: Turn): Promise<boolean> {
     const said = clause
       .replace(ORDERS_IT, '')
+      .replace(POINTS_AT_IT, '')
       .replace(/\btop[ -]up\b/gi, 'topup')
       .trim();
     // "Ndio, dola", "rekodi kama transfer": another money, or another kind of it.
     const money = draft.amountUsd || draft.currency === 'USD' ? 'USD' : 'TZS';
     // "Lipa na hiyo pia" is about another one.
+    if (namesSomeOf(said, draft)) return false;
     if (comesBesides(said) || AS_OTHER.test(said) || currenciesIn(said).some((each) => each !== money)) return false;
     if (!readings.knows(kind.besides?.(said, draft) ?? said, draft)) return false;
     const { merged } = await readReply(draft, { ...turn, words: said, text: said });
