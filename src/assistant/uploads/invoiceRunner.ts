@@ -78,8 +78,8 @@ const RECEIVES = /\b(?:to|kwa|customer|client|mteja|consignee|mpokeaji)\b/i;
 
 const TRIP = /\b(?:trip|safari|route)\s*(?:no\.?|namba)?\s*:?\s*(\d{3,6}(?:-\d)?)\b/i;
 
-const moneyOf = ({ amount, withVat, invoice_type, other_currency, lacksCurrency }: InvoiceHints): InvoiceHints => ({
-  ...{ amount, withVat, invoice_type, other_currency, lacksCurrency },
+const moneyOf = ({ amount, withVat, invoice_type, other_currency, lacksCurrency, isAmountGuessed }: InvoiceHints) => ({
+  ...{ amount, withVat, invoice_type, other_currency, lacksCurrency, isAmountGuessed },
 });
 
 /** Such a paper has a number of its own, and a day, unless somebody has only noted what to invoice. */

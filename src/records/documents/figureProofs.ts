@@ -159,11 +159,18 @@ export function isMisread(one: number, other: number): boolean {
   return digits.length === others.length && different.length === 1;
 }
 
+/** "150,000" of "1,550,000" */
+function hasLostDigit(read: number, whole: number): boolean {
+  const [digits, all] = [`${read}`, `${whole}`];
+  return digits.length > 1 && [...all].some((_, place) => all.slice(0, place) + all.slice(place + 1) === digits);
+}
+
 /** A total that can hardly be read is what its lines come to, where the paper also says that so much was paid. */
 export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
   return figures.map((total, at) => {
     const lines = figures.slice(0, at);
-    const isTotal = ({ amount }: PrintedFigure) => isMisread(amount, total.amount) && partsOf(amount, lines).length > 0;
+    const isTotal = ({ amount }: PrintedFigure) =>
+      (isMisread(amount, total.amount) || hasLostDigit(total.amount, amount)) && partsOf(amount, lines).length > 0;
     const paid = total.role === 'total' && total.isHardlySeen ? figures.find(isTotal) : undefined;
     return paid ? { ...total, amount: paid.amount, isHardlySeen: false } : total;
   });

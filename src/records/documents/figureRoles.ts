@@ -110,7 +110,11 @@ const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*(?:$|\d)/i;
 const TO_PAYEE =
   /(?:^|\n)\W*(?:pa(?:y|id|yable) to(?! date\b)|payee|lipa(?: kwa)?|alipwe|mlipwaji|mpokeaji|received by|(?:ame|ali)pokea)\b\W*([a-z][^\n\d]{2,50})\n?\W*$/i;
 
+/** "Partner A 2,700,000, your share 1,800,000", said to whoever is paid */
+const YOUR_SHARE = /\b(?:your (?:share|part)|(?:mgao|gawio|sehemu) (?:wako|lako|yako))\W*$/i;
+
 function isGiven(before: string): boolean {
+  if (YOUR_SHARE.test(before)) return true;
   const [, name] = TO_PAYEE.exec(before) ?? [];
   return name !== undefined && rolesIn(name).length === 0;
 }

@@ -203,10 +203,19 @@ const PUT_RIGHT =
   /(?<!\p{L})(?:\p{L}*(?:rekebish|sahihish)a|nimekosea|corrected(?: it)?|correction|my mistake)(?!\p{L})[^\d]{0,40}(?=\d{1,3}(?:,\d{3})+)|(?<![\d,])(?=\d{1,3}(?:,\d{3})+\W{1,3}(?:sio|siyo|si|not)\s+\d)/giu;
 const DENIED = /(?<!\p{L})(?:sio|siyo|si|not)\s+\d{1,3}(?:,\d{3})+/giu;
 
+/** "On Sat, 17 Oct 2026 HARBO LOGISTICS wrote:" What stands below it is the mail that was answered. */
+const EARLIER_MAIL = /^\W*(?:on|tarehe)\b[^\n]{8,90}\b(?:wrote|aliandika)\s*:[\s\S]*/im;
+
+function withoutEarlierMail(text: string): string {
+  const own = text.replace(EARLIER_MAIL, '');
+  return own !== text && figuresIn(own).some(({ currency }) => currency) ? own : text;
+}
+
 export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmount {
   if (printed.length > LONGEST_PAPER) return { oneOf: [] };
-  const putRight = [...printed.matchAll(PUT_RIGHT)].at(-1);
-  const text = putRight ? printed.slice(putRight.index).replace(DENIED, ' ') : printed;
+  const own = withoutEarlierMail(printed);
+  const putRight = [...own.matchAll(PUT_RIGHT)].at(-1);
+  const text = putRight ? own.slice(putRight.index).replace(DENIED, ' ') : own;
   const read = isCutAtEdge(text) ? { oneOf: [] } : withTax(readFigures(text, reading), text);
   const spelt = reading.currency
     ? null

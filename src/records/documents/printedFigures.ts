@@ -78,11 +78,15 @@ const CENTS_APART = /(?<=\d,\d{3}) (?=\d\d$)/gm;
 const GROUPS_APART =
   /(?<![\d.,])\d{1,3}(?:, ?\d{3})*, ?0\d\d(?![\w,])|(?<=[a-z$€£]\.? ?)\d{1,3}(?:, ?\d{3})+(?![\w,])/gi;
 
+/** "USD 4,900700": a stamp lies on the point before the cents. Nobody pays a trip with millions. */
+const CENTS_UNDER_STAMP = /(?<=(?:\busd|\$)\W{0,3}\d{1,3},\d{3})\d00(?![\d,.])/gi;
+
 /** Photos lose commas, and win blanks and letters: "1000,000", "1,250000", "1, 250, 000" and "35O,OOO". */
 function withWholeGroups(text: string): string {
   const hasCentsApart = (text.match(CENTS_APART) ?? []).length > 2;
   return (hasCentsApart ? text.replace(CENTS_APART, '.') : text)
     .replace(CODE_OF_MENU, ' ')
+    .replace(CENTS_UNDER_STAMP, `.00${HARDLY_SEEN}`)
     .replace(/(?<=\d,\d{3}) (?=000(?![\w,]))/g, ',')
     .replace(GROUPS_BEHIND_CURRENCY, (groups) => groupThousands(groups.replace(/\s/g, '')))
     .replace(GROUPS_APART, (groups) => groups.replaceAll(' ', ''))

@@ -142,6 +142,14 @@ it.each([
     ],
   ],
   [
+    'two tickets of other booths, one with the trailer',
+    'TRUCK PARK\nT 103 DQC\n19/10/26 08:10\nADA TSH 20,000\fROAD FEE\nNo. 551903\n19/10/2026 08:47\nT 103 DQC\nT 219 EBL\nTZS 30,000.00',
+    [
+      [20_000, 1, 'T 103 DQC'],
+      [30_000, 1, ''],
+    ],
+  ],
+  [
     'a bill whose tax was misread',
     'PORT GATE 5\nDate 20/10/2026\nTruck T506 DAK\nGate entry 20,000\nWeighing 15,000\nStorage, 1 day 50,000\nTotal excl. VAT 85,000\nVAT 18% 15 300\nTOTAL TZS 100,300',
     [[100_300, 1, 'T 506 DAK']],

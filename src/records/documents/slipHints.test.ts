@@ -556,6 +556,17 @@ it.each<[string, SlipHints]>([
     'Malipo TZS 90,000\nNamba ya muamala\nCl261020.0833.H40217',
     { amount: 90_000, date: '2026-10-20', reference: 'CI2610200833H40217' },
   ],
+  // A form of the office, a letter that its photo has cut off, a share and a total that lost a digit
+  [
+    'TRANSFER OF SUPPLIER BALANCE\nFrom supplier Bima Salama\nTo supplier Gurudumu Tyres\nAmount TZS 90,000',
+    { amount: 90_000, payer: 'Bima Salama', beneficiary: 'Gurudumu Tyres' },
+  ],
+  ['A/C\nNAME FUEL FLOAT\nCASH WITHDRAWA\nTZ 90,000.00', { amount: 90_000, payer: 'FUEL FLOAT' }],
+  ['Crane hire 5 900,000 4,500,000\nPartner A, 60% 2,700,000\nYour share, 40% 1,800,000', { amount: 1_800_000 }],
+  [
+    'Tyre 2 775,000 1,550,000\nTOTAL EXCL OF TAX 1,313,559.32\nVAT 18% 236,440.68\nTOTAL INCL OF TAX 150,000.00\uFEFF\nCharged to your balance',
+    { amount: 1_550_000 },
+  ],
   ['kutoka MIRLO OIL\n500', { sourceKind: 'supplier', sourceLabel: 'MIRLO OIL' }],
   [' \n', {}],
 ])('reads %j', (text, found) => {

@@ -165,9 +165,9 @@ function extractSlipTitle(lines: readonly string[]): string | undefined {
 }
 
 const WITHDRAWN = wholeWords(
-  'withdraw, withdrawal, cash paid(?! in), amount debited, debited, debit(?! note), paid out, toa, kutoa pesa, kutoa fedha, cheque paid, you have sent, sent tzs, sent tsh',
+  'withdraw, withdrawal?, cash paid(?! in), amount debited, debited, debit(?! note), paid out, toa, kutoa pesa, kutoa fedha, cheque paid, you have sent, sent tzs, sent tsh',
 );
-const CASH = wholeWords('withdraw, withdrawal, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa');
+const CASH = wholeWords('withdraw, withdrawal?, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa');
 const DEPOSITED = wholeWords(
   'deposit, deposited, amount credited, credited, paid in, credit(?= (?:account|a\\/c|advice|alert)), (?<!sum |amount )received(?! (?:from|by|in|with|the|on)|[^\\n]* approved|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
 );

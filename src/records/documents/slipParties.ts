@@ -6,11 +6,11 @@ const LONGEST_NAME = 80;
 /** A label alone on its line has its name below it. */
 const VALUE = String.raw`\s*(?:[:-]\s*)?(.*)`;
 const RECEIVER = new RegExp(
-  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|kwa akaunti|(?:recipient|receiver|payee(?! only))(?:'?s)?(?: name)?|in favou?r of)\b|^pay to\b|^(?:to|kwa|kwenda)(?=\s*(?::|$)))${VALUE}`,
+  String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|kwa akaunti|(?:recipient|receiver|payee(?! only))(?:'?s)?(?: name)?|in favou?r of)\b|^pay to\b|^(?:to|kwa|kwenda)(?: supplier\b|(?=\s*(?::|$))))${VALUE}`,
   'i',
 );
 const PAYER = new RegExp(
-  String.raw`(?:\b(?:payer(?: name)?|remitter|applicant|ordering customer|paid by|received (?:with thanks )?from|paid in by|dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|from account|mlipaji|mwekaji|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|sender(?:'?s)?(?: name)?)\b|^(?:from|kutoka)(?=\s*(?::|$)))${VALUE}`,
+  String.raw`(?:\b(?:payer(?: name)?|remitter|applicant|ordering customer|paid by|received (?:with thanks )?from|paid in by|dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|from account|mlipaji|mwekaji|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|sender(?:'?s)?(?: name)?)\b|^(?:from|kutoka)(?: supplier\b|(?=\s*(?::|$))))${VALUE}`,
   'i',
 );
 /** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
@@ -88,7 +88,7 @@ export interface SlipParties {
 
 const OF_ACCOUNT = /\b(?:agent|wakala|bank|benki|acc(?:ount|t)?|a\/c|akaunti|deposit|withdrawal)\b/i;
 
-const TAKES_CASH = /\b(?:withdrawal|kutoa (?:pesa|fedha))\b/i;
+const TAKES_CASH = /\b(?:withdrawal?|kutoa (?:pesa|fedha))\b/i;
 const FROM_ACCOUNT = /^\W*(?:from|kutoka|debit(?:ed)?)\s+(?:a\/c|acc(?:ount|t)?|akaunti)\b/i;
 /** Between the head of an account and whose it is */
 const NO_HEAD = /^(?:name|jina|[\d*• ]+)$/i;
@@ -132,7 +132,8 @@ const BANKS_AND_PHONES =
   /\b(?:nmb|crdb|equity|stanbic|exim|amana|selcom|puma|tigo|airtel|vodacom|mpesa|dtb|absa|kcb|ncb|nbc)\b/i;
 const PHONE_MONEY = /\bmobile money\b/i;
 const SUPPLIER = /\b(?:supplier|wasambazaji|qim|nuvik|mirlo|velmora)\b/i;
-const SUPPLIER_NAME = /\b(?:supplier|wasambazaji|kutoka|from)\s+(?!\d+[/.-])([a-z\d][a-z\d\s./-]{1,40})/i;
+const SUPPLIER_NAME =
+  /\b(?:supplier|wasambazaji|kutoka|from)\s+(?!\d+[/.-]|supplier\b|balance\b)([a-z\d][a-z\d\s./-]{1,40})/i;
 const BANK_WORDS = /\b(?:bank|benk|account|akaunti|deposit|withdraw|cheque|check|slip)\b/i;
 
 export interface SlipSource {

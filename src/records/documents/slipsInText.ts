@@ -2,6 +2,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { RecognisedText } from '@/platform/textRecognition';
 
 import { wholeWords } from './documentWords';
+import { TANZANIAN } from './fleetPlates';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
 import { DAY_ABOVE, DAY_IN_LINE } from './sheetDays';
 import { OF_MESSAGE } from './slipFields';
@@ -84,7 +85,8 @@ function areTwoSlips(one: string, other: string): boolean {
   // Of one amount, a till and its card reader may have printed a part each.
   const areOthers = areDated(read, next) && read.amount !== next.amount;
   const areNumbered = [one, other].every((text) => NUMBERED_RECEIPT.test(text)) && read.reference !== next.reference;
-  if (areOthers && (areNumbered || (read.truckPlate && next.truckPlate) || isUnsure(`${one}\n${other}`))) return true;
+  if (areOthers && (areNumbered || [one, other].every((text) => text.match(TANZANIAN)) || isUnsure(`${one}\n${other}`)))
+    return true;
   const [labels, others] = [one, other].map((text) => labelsIn(text.split('\n')).filter(Boolean));
   const shared = labels?.filter((label) => others?.includes(label)) ?? [];
   const isOfOther = Boolean(read.sourceLabel && next.sourceLabel) && read.sourceLabel !== next.sourceLabel;

@@ -38,8 +38,8 @@ function wholeWord(word: string): string {
   return known && !another ? known : word;
 }
 
-/** "T5h350,000", "TZ5 90,000", "[ZS 5,000,000", "K5h12,500" */
-const SHILLINGS = /(?<![a-z\d])(?:[ti][s5]h|(?!\d{3})[ti1[|][z2][s5])(?=[\s.:]*\d)/gi;
+/** "T5h350,000", "TZ5 90,000", "[ZS 5,000,000", "K5h12,500", and "TZ 600,000" below its label */
+const SHILLINGS = /(?<![a-z\d])(?:[ti][s5]h|(?!\d{3})[ti1[|][z2][s5])(?=[\s.:]*\d)|^tz(?= \d{1,3}(?:,\d{3})+)/gim;
 const OF_KENYA = /(?<![a-z\d])k5h(?=[\s.:]*\d)/gi;
 
 /** A photo takes the "C" of a code for a euro: "€0261017.0918". On receipts of shops here, and in shillings, there is none. */

@@ -17,6 +17,8 @@ const TOTAL_LINE = /total|jumla|grand|amount\s*due|balance|kiasi|payable/i;
 const LEAST = 1_000;
 /** No trip costs less in shillings. */
 const LEAST_SHILLINGS = 100_000;
+/** None costs more in dollars: the amount was misread. */
+const MOST_DOLLARS = 100_000;
 
 /** The largest amount of a line; 0 when it has none. */
 export function pickLargestAmountFromLine(line: string): number {
@@ -64,7 +66,7 @@ export function extractInvoiceAmounts(printed: string): InvoiceAmounts {
   const lacksCurrency = currency === undefined && paid > 0 && paid < LEAST_SHILLINGS ? true : undefined;
   const isInShillings = currency === 'TZS' || (!lacksCurrency && (hasVat || /\btanzania\b/i.test(text)));
   const invoice_type = currency === 'USD' ? 'usd' : isInShillings ? 'tzs' : undefined;
-  if (oneOf) return { invoice_type, amountNeedsReview: true };
+  if (oneOf || (currency === 'USD' && paid > MOST_DOLLARS)) return { invoice_type, amountNeedsReview: true };
   const net = beforeVat ?? (hasVat ? paid / (1 + INVOICE_EXPORT_VAT_RATE) : paid);
   const isWhole = currency === 'USD' || lacksCurrency;
   const amount = (isWhole ? roundedToCents(paid) : Math.round(net)) || undefined;

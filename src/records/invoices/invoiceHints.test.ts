@@ -74,6 +74,13 @@ it.each([
     'INVOICE QT-0392\nFreight TZS 5,000,000\nAdvance - 2,000,000\nTo pay 3,000,000',
     { invoice_number: 'QT-0392', invoice_type: 'tzs', amount: 5_000_000 },
   ],
+  // A stamp lies on its cents, and nobody pays millions of dollars for a trip.
+  ['Freight payable on invoice USD 4,900700 a ows', { invoice_type: 'usd', amount: 4900, isAmountGuessed: true }],
+  ['Freight USD 4,900,700', { invoice_type: 'usd', amountNeedsReview: true }],
+  [
+    'We confirm USD 500 for the load\nOn Sat, HARBO LOGISTICS wrote:\nLast month it was USD 550.',
+    { invoice_type: 'usd', amount: 500 },
+  ],
   ['USD or TZS 40,000', { invoice_type: 'tzs', amount: 40_000 }],
   ['VAT 18% 180,000\nTotal 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],
   ['Total incl VAT 1,180,000', { invoice_type: 'tzs', amount: 1_000_000, withVat: 1_180_000 }],

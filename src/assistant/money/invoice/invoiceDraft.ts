@@ -122,10 +122,23 @@ type Amounts = Pick<InvoiceCreateDraft, 'amount' | 'amountTzs' | 'invoiceType' |
 const RATE =
   /\b(?:(?:exchange )?rate|kursi?)\s+(?:(?:ya|ni|of|is|at)\s+)?(\d[\d,]*(?:\.\d+)?)(?!\s*(?:usd|dola|dollars?|k|m)\b)/i;
 
-function rateSaid(words: string) {
-  const [phrase = '', said = ''] = RATE.exec(words) ?? [];
-  const rate = Number(said.replaceAll(',', ''));
-  return isDollarRate(rate) ? { rate, rest: words.replace(phrase, ' ') } : { rate: 0, rest: words };
+/** "Dola 2,600": a dollar, or so many of them. "Kiasi dola 2,600" and "iwe dola 2,600" are amounts. */
+const DOLLAR =
+  /(?<!\b(?:kiasi|amount|invoice)\b[^,.;\d]*|\b(?:ni|iwe|weka)\s+)\b(?:dola|dollar)\s+(?:(?:ni|iwe|is|at)\s+)?(\d[\d,]*(?:\.\d+)?)(?![.,]?\d|\s*(?:k|m|elfu|laki)\b)/i;
+/** From one invoice to the next, a rate moves by less of it. */
+const RATE_MOVES = 0.1;
+
+const numberOf = (digits: string) => Number(digits.replaceAll(',', ''));
+
+function rateSaid(words: string, { amount = 0, amountTzs = 0, rateTzs = 0 }: InvoiceCreateDraft) {
+  const [called = '', rate = ''] = RATE.exec(words) ?? [];
+  if (isDollarRate(numberOf(rate))) return { rate: numberOf(rate), rest: words.replace(called, ' ') };
+  const known = Math.round(amountTzs / amount || rateTzs);
+  const [phrase = '', said = ''] = (amount && DOLLAR.exec(words)) || [];
+  const isNear = phrase !== '' && Math.abs(numberOf(said) - known) < RATE_MOVES * known;
+  if (!isNear) return { rate: 0, rest: words };
+  // What is only like the rate may be another amount: it is named back.
+  return { rate: numberOf(said) === known ? known : 0, rest: words.replace(phrase, ' ') };
 }
 
 /** "Rate 2600" or "dola", of a picture without a currency; "17,680,000" of one that says 6,800 */
@@ -137,7 +150,7 @@ function dollarsMeant({ bareAmount = 0 }: InvoiceCreateDraft, rate: number, { am
 
 /** What a dollar is worth is nobody's invoice. */
 function amountsSaid(words: string, draft: InvoiceCreateDraft): Amounts {
-  const { rate, rest } = rateSaid(words);
+  const { rate, rest } = rateSaid(words, draft);
   const said = amountsIn(rest, draft);
   const amounts = { ...said, ...dollarsMeant(draft, rate, said) };
   const { amount = 0, amountTzs, invoiceType } = amounts;
@@ -148,8 +161,8 @@ function amountsSaid(words: string, draft: InvoiceCreateDraft): Amounts {
 }
 
 /** Without the rate that its shillings were worked out by. */
-export function withoutRate(words: string, { saidRate }: InvoiceCreateDraft): string {
-  return saidRate ? rateSaid(words).rest : words;
+export function withoutRate(words: string, draft: InvoiceCreateDraft): string {
+  return draft.saidRate ? rateSaid(words, draft).rest : words;
 }
 
 /** Shillings beside the dollars of an invoice are its amount in shillings, and don't make it one in shillings. */

@@ -30,7 +30,12 @@ test.each([
   ['rate 2,650', 4900, [4900, 12_985_000]],
   ['tarehe 20/10, rate 2600', undefined, [undefined, undefined]],
   ['rate 2600 usd', undefined, [2600, undefined]],
-])('"%s", beside an invoice of USD %s, makes it %j', (said, amount, amounts) => {
-  const draft = mergeInvoiceDraftFromText({ invoiceType: 'usd', invoiceDate: '2026-10-20', amount }, said);
+  ['date iwe jana, dola 2,600', 6800, [6800, 17_680_000]],
+  // The rate, or another amount?
+  ['dola 2,650', 6800, [6800, undefined]],
+  ['kiasi dola 2,600', 6800, [2600, undefined]],
+])('"%s", beside an invoice of USD %s at 2,600, makes it %j', (said, amount, amounts) => {
+  const open = { invoiceType: 'usd', invoiceDate: '2026-10-20', amount, rateTzs: 2600 } as const;
+  const draft = mergeInvoiceDraftFromText(open, said);
   expect([draft.amount, draft.amountTzs]).toEqual(amounts);
 });
