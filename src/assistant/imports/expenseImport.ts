@@ -47,6 +47,7 @@ import {
   unclearOrder,
 } from './lineCommand';
 import { withoutPaid } from './officeCosts';
+import { withOneCostSaid } from './oneCost';
 import { paysOwed } from './payOrders';
 import { isRowEdit } from './rowEdits';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
@@ -95,7 +96,7 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (paysOwed(turn.words, open)) return false;
   const words = commandIn(turn.words, open);
   if (takesUp(turn.words, open) || saidOfFile(turn.words, open) || saidOfReceipt(turn.words, open)) return true;
-  if (sortedIn(turn.words, open)) return true;
+  if (sortedIn(turn.words, open) || withOneCostSaid(open, turn.words).open !== open) return true;
   if (words === '' || isConfirm(words) || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words)
     return true;
   if (open.awaitingBulkConfirm && saysFunds(turn.words)) return true;
@@ -159,6 +160,12 @@ export const expenseImport: Conversation<unknown> = {
   },
   async answer(said) {
     const open = importIn(said.session);
+    const asOne = open && withOneCostSaid(open, said.words);
+    if (asOne && asOne.open !== open) {
+      const words = asOne.rest || POST_ALL;
+      const joined = { ...asOne.open, awaitingBulkConfirm: open.awaitingBulkConfirm && asOne.rest !== '' };
+      return this.answer({ ...said, words, text: words, session: holdImport(said.session, joined) });
+    }
     const turn = withoutHalfNo(said, (rest) => open !== null && isMeant(open, rest));
     const { words, session, options } = turn;
     const refusal = moneyRefusal(turn, MODULES, TEXTS);

@@ -33,6 +33,7 @@ import type { ExpenseImportSession } from './importTypes';
 import { readLineNumber } from './importWords';
 import { commandIn, ordersIn } from './lineCommand';
 import { STANDING } from './monthlyLines';
+import { withOneCostSaid } from './oneCost';
 import { POST_ALL, saidOfFile } from './saidOfFile';
 import { inCurrencySaid, inShillingsSaid } from './saidShillings';
 import { supplierIn } from './statementWords';
@@ -60,7 +61,8 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const rows = await withSaid(lines, upload);
   if (rows.length === 0) throw new NoCosts(NO_LINES);
   const built = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
-  const { open, rest } = withRateSaid(built, words);
+  const asOne = withOneCostSaid(built, words);
+  const { open, rest } = withRateSaid(asOne.open, asOne.rest);
   const isPhoto = files.every(({ kind }) => kind === 'image');
   const read = {
     said: `Uploaded expense file: ${name}`,

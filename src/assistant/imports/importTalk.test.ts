@@ -557,6 +557,21 @@ test('a type that is typed below a bill is that of all its lines', async () => {
   expect(message).not.toContain('· Parking ·');
 });
 
+test.each([
+  ['Border clearance', 'zote mbili pamoja, petty cash Tunduma', 1],
+  ['Parking', 'zote mbili pamoja', 2],
+  ['Parking', 'pamoja na parking', 1],
+])('clearance and "%s" on one bill, then "%s": so many costs: %d', async (second, said, count) => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const line = (item: string) =>
+    `${trip?.start_date},${trip?.truck_registration_number},${item},Kasumbalesa Transit Desk`;
+  const rows = ['Date,Truck,Item,Supplier,Amount', `${line('Border clearance')},151000`, `${line(second)},41000`];
+  await talk.handsOver([new File([rows.join('\n')], 'desk.csv')], '', 'expense');
+  for (const words of [said, 'post zote', 'ndio']) await talk.says(words);
+  expect(talk.side.bookings).toHaveLength(count);
+});
+
 test('a receipt that is booked as something else leaves nothing open', async () => {
   const talk = startTalk('Accountant');
   pictures.set('shop.jpg', 'DUKA LA VIFAA\nReceipt No 4471\nDate: 2026-10-14\nSpare parts\nTOTAL TSH 300,000.00');

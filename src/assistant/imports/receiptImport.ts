@@ -6,6 +6,7 @@ import { withSaid } from './handOver';
 import { buildExpenseImportSession } from './importSession';
 import { chipsFor, holdImport } from './importState';
 import { handleExpenseImportTurn } from './importTurn';
+import { withOneCostSaid } from './oneCost';
 import { POST_ALL } from './saidOfFile';
 
 /** Receipts that were read already: what a yes will book is summed up at once. */
@@ -17,7 +18,8 @@ export async function importReceipts(
 ): Promise<AssistantTurnResult> {
   const token = options.token ?? '';
   const rows = await withSaid(costs, { files: [{ uri: '', name, kind: 'image' }], words, options });
-  const { open: built } = withRateSaid(await buildExpenseImportSession(token, name, rows, { words }), words);
-  const { message, session: open } = await handleExpenseImportTurn(POST_ALL, built, token);
-  return { message, session: holdImport(session, open ?? built), suggestions: chipsFor(open ?? built) };
+  const { open, rest } = withOneCostSaid(await buildExpenseImportSession(token, name, rows, { words }), words);
+  const { open: built } = withRateSaid(open, rest);
+  const { message, session: reviewed } = await handleExpenseImportTurn(POST_ALL, built, token);
+  return { message, session: holdImport(session, reviewed ?? built), suggestions: chipsFor(reviewed ?? built) };
 }

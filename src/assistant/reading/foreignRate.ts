@@ -1,5 +1,7 @@
 import { type Currency, currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
 
+import { isDollarRate } from '../lists/lastRate';
+
 /** What one of a currency is worth in shillings. */
 export interface Rate {
   readonly currency: Currency;
@@ -24,7 +26,7 @@ const ANY_FRANC = /\b(?:faranga|francs?)\b/i;
 export function readForeignRate(words: string, waiting: readonly Currency[] = []): Rate | null {
   const [named, another] = currenciesIn(words).filter((each) => each !== 'TZS' && each !== 'USD');
   const [only, ...more] = new Set(waiting);
-  const isOfOnly = only !== 'USD' && more.length === 0 && !currenciesIn(words).includes('USD') && SAYS_RATE.test(words);
+  const isOfOnly = more.length === 0 && !currenciesIn(words).includes('USD') && SAYS_RATE.test(words);
   const isFranc = more.length === 0 && FRANCS.includes(named) && FRANCS.includes(only) && ANY_FRANC.test(words);
   const currency = (isFranc ? only : named) ?? (isOfOnly ? only : undefined);
   const [forOne = '', worth] = FOR_ONE.exec(words) ?? [];
@@ -32,5 +34,6 @@ export function readForeignRate(words: string, waiting: readonly Currency[] = []
     ? (worth ?? '')
     : withoutCurrencies(words).replace(AROUND, ' ').trim();
   const rate = /^\d[\d,]*(?:\.\d+)?$/.test(figure) ? Number(figure.replaceAll(',', '')) : 0;
-  return currency && !another && rate > 0 ? { currency, rate } : null;
+  const isRate = currency === 'USD' ? isDollarRate(rate) : rate > 0;
+  return currency && !another && isRate ? { currency, rate } : null;
 }

@@ -15,14 +15,20 @@ export function plainNumber(number: unknown): string {
     .toUpperCase();
 }
 
+// Spreadsheets lose the zeros in front.
+const digitsOf = (number: string) => number.replace(/^0+/, '');
+
+export function isWholeNumberIn(text: string, number: string): boolean {
+  const digits = digitsOf(number);
+  return digits.length >= SHORTEST_NUMBER && plainNumber(text).includes(digits);
+}
+
 export function isNumberIn(text: string, number: string): boolean {
-  // Spreadsheets lose the zeros in front.
-  const digits = number.replace(/^0+/, '');
-  const isWhole = digits.length >= SHORTEST_NUMBER && plainNumber(text).includes(digits);
+  const digits = digitsOf(number);
   // Many accounts end alike: what stands before the stars is of the number, too.
   const isMasked = ([, apart = '', start = apart, end = '']: RegExpExecArray) =>
     number.endsWith(end) && [number, digits].some((each) => each.startsWith(start));
-  return isWhole || (number !== '' && [...text.matchAll(MASKED)].some(isMasked));
+  return isWholeNumberIn(text, number) || (number !== '' && [...text.matchAll(MASKED)].some(isMasked));
 }
 
 /** Under whichever heading its number stands, an account of the company is known by it: the only one that is named. */

@@ -174,10 +174,17 @@ export function afterReply(
   const waiting = waitingIn(session);
   const isSummaryPast = waiting !== null && session[waiting] === before[waiting] && !asksYes;
   const bankReconDraft = reconciliationBehind(before, session);
-  const { heldPapers: held } = session;
-  // What was asked of them stands above the next message alone.
-  const heldPapers = held && held === before.heldPapers ? { ...held, which: undefined } : held;
+  const heldPapers = papersAfter(before, session);
   return { ...session, isSummaryPast, bankReconDraft, heldPapers, handsOut: handOutAfter(before, session) };
+}
+
+const MOST_SINCE_PAPERS = 5;
+
+/** What was asked of them stands above the next message alone. After a few about something else, nobody means them any more. */
+function papersAfter(before: AssistantSession, { heldPapers: held, expenseImport }: AssistantSession) {
+  if (!held || held !== before.heldPapers) return held;
+  const since = expenseImport ? 0 : Number(held.since ?? 0) + 1;
+  return since < MOST_SINCE_PAPERS ? { ...held, which: undefined, since } : null;
 }
 
 /** A reply that left the reconciliation as it was stands below whatever it had asked: a yes brings its summary back. */

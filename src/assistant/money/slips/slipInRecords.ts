@@ -8,7 +8,7 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 import { loadBanks } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { onlyNamed } from '../../reading/wordAccount';
-import { isNumberIn, plainNumber } from '../../reconciliation/accountNumbers';
+import { isNumberIn, isWholeNumberIn, plainNumber } from '../../reconciliation/accountNumbers';
 import type { Turn } from '../../turn/turn';
 import { namesOfAccount } from '../accounts';
 import { owes, unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
@@ -111,11 +111,18 @@ function isCalledInParts({ account_name, bank_name }: JsonRecord, text: string):
   return name.length > 2 && name.every((word) => words.has(word)) && isCalled(fieldText(bank_name), text);
 }
 
+/** Many numbers end alike: the end of one proves an account only beside its bank, and in its currency. */
+function isNumbered(account: JsonRecord, { rawText = '', currency = 'TZS' }: SlipHints): boolean {
+  const number = plainNumber(account.account_number);
+  const isOfBank = () => isCalled(fieldText(account.bank_name), rawText) && fieldText(account.currency) === currency;
+  return isWholeNumberIn(rawText, number) || (isNumberIn(rawText, number) && isOfBank());
+}
+
 /** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
 function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncome: boolean): OwnSides {
   const { accountNumber = '', payer, beneficiary } = hints;
   const named = accounts.filter(
-    (account) => isNumberIn(rawText, plainNumber(account.account_number)) || endsBesideBank(account, rawText),
+    (account) => isNumbered(account, { rawText, ...hints }) || endsBesideBank(account, rawText),
   );
   const payers = accounts.filter((account) => isCalledSo(account, payer));
   const receivers = accounts.filter((account) => isCalledSo(account, beneficiary));

@@ -774,6 +774,15 @@ test('dollars of a slip that are typed again are no shillings', async () => {
   const talk = startTalk('Accountant');
   await talk.handsOver(['dollars.jpg'], 'monthly expense truck T 103 DQC insurance');
   expect((await talk.says('kiasi 900')).message).toContain('Slip inasema USD 900, hapa kiasi ni cha TZS');
+  expect((await talk.says('kiasi 912')).message).toContain('nimeelewa USD 912, hapa kiasi ni cha TZS');
+  expect((await talk.says('rate 2600')).message).toContain('Kiasi: TZS 2,340,000');
+});
+
+test('papers that were refused are let go once several messages were about something else', async () => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['cover.jpg'], '', 'slip');
+  for (const _ of Array(5)) await talk.says('salio la Gurudumu');
+  expect((await talk.says('iwe monthly expense ya gari hilo')).message).not.toContain('472,000');
 });
 
 test('shillings of slips never leave an account in dollars, and dollars do', async () => {

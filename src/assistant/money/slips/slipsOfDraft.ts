@@ -3,7 +3,7 @@ import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { leadingDay } from '@/core/time/leadingDay';
-import { referenceToNote } from '@/records/documents/slipHints';
+import { referenceToNote, type SlipHints } from '@/records/documents/slipHints';
 import { moduleTitle } from '../../actions/moduleAccess';
 import { dayOfRow, readModuleRows } from '../../exports/moduleRows';
 import { lastRate } from '../../lists/lastRate';
@@ -125,6 +125,9 @@ export function withMoneyOfSlips<Draft extends JsonRecord>(draft: Draft, slips: 
 const AROUND_RATE =
   /(,\s+|;\s*|(?<!\b(?:kwa|at))\s+(?=(?:(?:kwa|at)\s+)?(?:(?:rate|kursi?)\s|at\s+\d|@))|(?<=(?:rate|kursi?|at|@)\s*(?:(?:ya|ni|of|is)\s+)?[\d.,]*\d)\s+)/i;
 
+/** "Zilibadilishwa 4,680,000" */
+const WAS_EXCHANGED = /^\s*(?:pesa\s+)?(?:zi|i|tu|ni|wa)(?:me|li)badili\p{L}+\s+(?:(?:kwa|kuwa|ni)\s+)*(?=\d)/iu;
+
 /** "Rate 20.5" below a slip in other money says how many shillings were paid. */
 export function withRateMeant(words: string, draft: JsonRecord, slips: SlipsOfDraft | undefined): string {
   const [currency = 'TZS', another] = new Set(slips?.items.map(({ hints }) => currencyOf(hints)));
@@ -133,7 +136,7 @@ export function withRateMeant(words: string, draft: JsonRecord, slips: SlipsOfDr
     return words;
   const inShillings = (part: string) => {
     const rate = readForeignRate(part, currenciesIn(currency));
-    return rate?.currency === currency ? `kiasi ${Math.round(sum * rate.rate)}` : part;
+    return rate?.currency === currency ? `kiasi ${Math.round(sum * rate.rate)}` : part.replace(WAS_EXCHANGED, 'kiasi ');
   };
   return words.split(AROUND_RATE).map(inShillings).join('');
 }
@@ -144,6 +147,14 @@ interface AmountAsked {
   /** What a yes takes */
   readonly proposed?: string;
 }
+
+/** "Weka 1800 kamili", where 1,788 dollars are left behind a fee: no shillings are so few. */
+function isAsOnSlip(typed: number, { currency, ...hints }: SlipHints): boolean {
+  const isNear = (amount: number) =>
+    currency === 'USD' ? typed < 2 * amount : Math.abs(typed - amount) < amount * MOST_OF_FEES;
+  return typed > 0 && amountsOf(hints).some(isNear);
+}
+const MOST_OF_FEES = 0.1;
 
 /**
  * "Kiasi 350" repeats what its slip says in dollars: 350 shillings were never paid. So it is asked where only the amount
@@ -159,15 +170,14 @@ export async function askInOwnMoney(
   const own = currencyOf(draft);
   const isOpen = isMissing && own === 'TZS';
   const typed = Number(draft.amount);
-  const other = items.find(
-    ({ hints }) => currencyOf(hints) !== own && (isOpen || amountsOf(hints).includes(typed)),
-  )?.hints;
+  const other = items.find(({ hints }) => currencyOf(hints) !== own && (isOpen || isAsOnSlip(typed, hints)))?.hints;
   const currency = currencyOf(other ?? {});
   const amount = isOpen ? sumInCurrency(items, currency) : typed;
   // Invoices are paid in either.
   if (!other || !amount || draft.paymentDate !== undefined) return null;
   const rate = currency === 'USD' && own === 'TZS' ? await lastRate(token) : 0;
-  const said = `Slip inasema ${formatMoneyWithCents(amount, currency)}, hapa kiasi ni cha ${own}.`;
+  const isOnSlip = isOpen || amountsOf(other).includes(amount);
+  const said = `${isOnSlip ? 'Slip inasema' : `Slip ni ya ${currency}, nimeelewa`} ${formatMoneyWithCents(amount, currency)}, hapa kiasi ni cha ${own}.`;
   const worth = Math.round(amount * rate);
   const chips = worth ? [`kiasi ${worth}`] : [];
   // Their owner may have been paid in them: a yes never turns them into shillings.

@@ -142,8 +142,8 @@ function withoutReason(written: string): string {
 
 const WRITES =
   /^(?:(?:tafadhali|please|just)\s+)?(?:i?andik(?:[ae]|we)|isomeke|write)\s+(?:(?:vizuri|hivi|sababu)\s*:?\s+)?/i;
-/** "Ada ya shule" */
-const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya|of|for)\s+\p{L}{3}/u;
+/** "Ada ya shule", "weekly share ya owners" */
+const NAMES_GOODS = /^\p{L}{3,}(?:\s+\p{L}{3,})?\s+(?:[yzlw]a|cha|vya|of|for)\s+\p{L}{3}/u;
 
 /** "Msaada wa familia", but "msaada wa kutuma pesa" asks for help. */
 const GIVES_SUPPORT = /^(?:msaada|support)\s+(?:wa|kwa|for|to)\s+(?!ku|jinsi|namna|haraka|wako)\p{L}{3}/iu;
@@ -179,14 +179,16 @@ function mayListGoods(reply: string): boolean {
   return isOrdinaryWord(cost) || [LISTS_GOODS, NAMES_GOODS].some((goods) => goods.test(said));
 }
 
-/** "Stempu na bahasha", where no record is called so. */
+/** "Stempu na bahasha", "uniform za walinzi", where no record is called so. */
 function listsGoods(reply: string, names: PartyNames): boolean {
   const words = reply.split(/[\s,]+/).filter((word) => !/^(?:na|and|[yzwl]a|cha|vya|of|for|the)$/i.test(word));
+  const isPlain = (word: string) =>
+    (orderWordAt(word, 0) === null || /^owners$/i.test(word)) && !tellsDeed(word) && !isWeekday(word) && !isTown(word);
   return (
     mayListGoods(reply) &&
     namePlacesIn(reply, names.customers).length === 0 &&
     piecesIn(reply, names).every(({ is }) => is !== 'party') &&
-    words.every((word) => orderWordAt(word, 0) === null && !tellsDeed(word) && !isWeekday(word) && !isTown(word))
+    words.every((word) => isOrdinaryWord(word) || isPlain(word))
   );
 }
 

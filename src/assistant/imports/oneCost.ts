@@ -1,0 +1,56 @@
+import { wholeFigures } from '@/records/documents/expenseFileRow';
+
+import { clausesOf } from '../money/talk/clausesOf';
+import { analyseRows } from './expenseComparison';
+import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { areOfOneBill } from './saidOfFile';
+import { wordsIn } from './wordsOfFile';
+
+/** "Zote mbili pamoja", "as one entry", "pamoja na kufunga". Whoever orders to book them together may mean one after the other. */
+const TOGETHER =
+  /^(?:(?:ni|ziwe|iwe|it'?s|make (?:it|them))\s+)?(?:(?:zote|yote|hizi|all|both)\s+)?(?:(?:mbili|tatu|nne|two|three|four|of them)\s+)?(?:(?:kwa\s+)?pamoja|together|(?:(?:as|in|into|kwenye|kama)\s+)?(?:(?:one|single|a single) (?:entry|cost|expense)|(?:entry|gharama) moja))(?:\s+(?:na|with)\s+(\p{L}.*))?\W*$/iu;
+
+const SAYS_COST = /\b(?:entry|cost|expense|gharama)\b/i;
+
+const sumOf = (amounts: readonly number[]) => amounts.reduce((sum, amount) => sum + amount, 0);
+
+/** It goes by the largest of them. */
+function joined(rows: readonly ExpenseImportRow[], main: ExpenseImportRow): ExpenseImportRow {
+  const alike = rows.filter(({ expenseTypeId }) => expenseTypeId === main.expenseTypeId);
+  const qty = sumOf(alike.map(({ file }) => file.qty));
+  const total = sumOf(rows.map(({ file }) => file.total));
+  return {
+    ...main,
+    file: {
+      ...main.file,
+      ...wholeFigures({ qty, unitPrice: total / qty, total }, main.file.currency),
+      description: [...new Set(rows.map(({ file }) => file.description))].join(', '),
+    },
+    ...(main.dollars && {
+      dollars: { ...main.dollars, total: sumOf(rows.map(({ dollars }) => dollars?.total ?? 0)) },
+    }),
+  };
+}
+
+/** The lines of one bill as a single cost, where its user wants that; `rest` is what else was said. */
+export function withOneCostSaid(open: ExpenseImportSession, words: string) {
+  const { rows } = open;
+  const unchanged = { open, rest: words };
+  const clauses = clausesOf(words);
+  const together = clauses.find((clause) => TOGETHER.test(clause));
+  const [main, another] = rows.toSorted((one, other) => other.file.total - one.file.total);
+  const isInOneMoney = new Set(rows.map(({ file, dollars }) => `${file.currency} ${dollars?.rate}`)).size === 1;
+  if (!together || !main || !another || !areOfOneBill(rows) || !isInOneMoney || rows.some(isRowAlreadyPosted))
+    return unchanged;
+  const named: readonly string[] = wordsIn(TOGETHER.exec(together)?.[1] ?? '');
+  // A toll beside the diesel is another cost, unless it is named.
+  const isPartOfIt = ({ expenseTypeId, file }: ExpenseImportRow) =>
+    SAYS_COST.test(together) ||
+    expenseTypeId === main.expenseTypeId ||
+    wordsIn(file.description).some((word) => named.includes(word));
+  if (!rows.every(isPartOfIt)) return unchanged;
+  return {
+    open: analyseRows({ ...open, rows: [joined(rows, main)], index: 0 }),
+    rest: clauses.filter((clause) => clause !== together).join(', '),
+  };
+}
