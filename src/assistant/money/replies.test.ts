@@ -819,6 +819,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 900k operations ya kodi / sio 900 ni 90', 'Kiasi: TZS 90,000 | Maelezo: kodi'],
   ['topup Kibaha 2.5m operations / only half of that today', 'Kiasi: TZS 1,250,000'],
   ['toa 300k operations ya kodi / weka na note risiti namba 4471', 'Maelezo: kodi, risiti namba 4471'],
+  ['Agnes Maro 300k school fees / jumla ni 350,000', 'Kiasi: TZS 350,000 | Maelezo: school fees'],
   ['Agnes Maro 300k school fees / iite msiba badala ya school fees', 'Maelezo: msiba'],
   ['toa 400k operations / hapana usirekodi, ni pesa ya HC-0379', 'imeghairiwa'],
   // What will be left, of the debt and where the money comes from; whoever gets it has his balance told

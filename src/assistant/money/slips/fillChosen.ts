@@ -15,6 +15,7 @@ import { paragraphs } from '../talk/moneyTexts';
 import { withoutAmountCalled, withShareOf } from './calledAmount';
 import { eachOfOwner } from './eachSlip';
 import { asOne, fill, type SlipTaker } from './fillDraft';
+import { inWords, orderOnPapers } from './orderOnPapers';
 import { monthlyCostOn, payOwedOnSlips } from './owedOnSlips';
 import {
   areInDollars,
@@ -53,8 +54,6 @@ import {
   withNamesOfPapers,
 } from './slipPurpose';
 import { withPaid, withSlips } from './slipsOfDraft';
-
-export const ANY_AMOUNT = 100_000;
 
 export const BETWEEN_PARTIES: readonly SlipBatchAction[] = [
   'personal_expense',
@@ -110,28 +109,29 @@ async function startOf(
   const account = accountNamed(said, names) || payingAccount(batch.items);
   const isPaidCost = action === 'monthly_expense' && (account || areFromFunds(batch));
   const cost = isPaidCost && !purposeSaid(said, names) ? await monthlyCostOn(batch.items, turn) : '';
-  const sides = action === 'balance_transfer' ? transferOnPapers(batch, said, names) : null;
-  const reply = `${cost} ${sides ?? said}`.trim();
+  const transfer = action === 'balance_transfer' ? transferOnPapers(batch, said, names) : null;
+  const reply = `${cost} ${transfer?.reply ?? said}`.trim();
   const { opening, slot } = slipFlows[action];
   const free = onlyOpenWork(session);
+  // Each draft reads the user's own note like any other, beside what the slips say.
+  const note = batch.narration ? ` maelezo ${batch.narration}` : '';
+  const withdrawn = action === 'cash_withdraw' ? withdrawalOf(batch, reply, names) : null;
+  if (withdrawn) return createTurn('', { ...free, [slot]: withdrawn }, options);
   // "Hii ya escort", beside a letter that names who gave and who got: it only says what for.
   const isNamed =
     action === 'balance_transfer'
       ? namePlacesIn(reply, names.supplier).length > 0
       : /\p{L}/u.test(`${reply}${batch.said ?? ''}`);
-  const party = isNamed ? partyOf(batch, action, reply, names) : partiesOnPapers(batch, action, names);
-  // Each draft reads the user's own note like any other, beside what the slips say.
-  const note = batch.narration ? ` maelezo ${batch.narration}` : '';
-  const withdrawn = action === 'cash_withdraw' ? withdrawalOf(batch, reply, names) : '';
-  if (withdrawn) return createTurn(`${opening} ${withdrawn}`, free, options);
+  const parties =
+    transfer?.parties ?? (isNamed ? partyOf(batch, action, reply, names) : partiesOnPapers(batch, action, names));
+  const party = inWords(parties);
   const isBetween = BETWEEN_PARTIES.includes(action);
   const truck = truckOf(batch, action, reply);
   const named = readNamedAmounts(reply);
   const isPriced = named.length > 0;
   const isOfSlips = named.every(({ value }) => value === batch.totalAmount);
   if ((isBetween || (action === 'monthly_expense' && !isPriced)) && /\p{L}/u.test(`${reply}${party}`)) {
-    const whole = `${opening} ${reply}${party}${truck} ${isPriced ? '' : ANY_AMOUNT}`.trim();
-    const ordered = await drafts.order(createTurn(whole, free, options));
+    const ordered = await orderOnPapers(takerOf(drafts, action), `${opening} ${reply}${truck}`, parties, turn);
     const asked = ordered?.session[slot];
     const draft = isOfSlips || asked?.awaitingConfirmation ? asked : null;
     // The slips have their own.
@@ -206,7 +206,7 @@ export async function choose(
   const parts = isPersonal ? await partsOfOwners(meant, slipFlows[action].opening, { reply, turn }) : null;
   const ofOwners = await inTurn(drafts, meant.items, parts ?? eachOfOwner(meant, action, reply, names), turn);
   if (ofOwners) return ofOwners;
-  const payees = payeesMeant(meant, action, `${reply}${partyOf(meant, action, reply, names)}`, names);
+  const payees = payeesMeant(meant, action, `${reply}${inWords(partyOf(meant, action, reply, names))}`, names);
   if (payees.length > 1)
     return (await inTurn(drafts, meant.items, topupsOf(meant), turn)) ?? askPayee(meant, payees, label, waiting);
   const ofPayee = meant.items.filter(({ hints }) => isSamePayee(hints.beneficiary, payees[0]));

@@ -1,7 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
 import { referenceToNote } from '@/records/documents/slipHints';
-import type { DraftSlot } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { Turn } from '../../turn/turn';
 import type { MoneyConversation } from '../moneyConversation';
@@ -16,8 +15,7 @@ import {
 import { keptKey } from './slipTwins';
 
 /** The conversation of a draft that slips can fill. */
-export type SlipTaker = Pick<MoneyConversation<unknown>, 'answer' | 'modules' | 'starts'> &
-  Required<Pick<MoneyConversation<unknown>, 'takeSlip'>> & { readonly slot: DraftSlot };
+export type SlipTaker = MoneyConversation<unknown> & Required<Pick<MoneyConversation<unknown>, 'takeSlip'>>;
 
 /** A slip on its way into a draft. */
 interface SlipToTake extends SlipBatchItem {

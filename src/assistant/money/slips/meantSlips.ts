@@ -96,6 +96,10 @@ export function slipsNamed(
     : null;
 }
 
+/** "…, zingine achana nazo": whichever is meant, this says no more. */
+const LEAVES_OTHERS =
+  /^(?:(?:hizo|the)\s+)?(?:zingine|nyingine|mengine|others?|rest)\s+(?:(?:achana|(?:zi|i|ya)?ach[ae]|usi\p{L}+)(?:\s+na(?:zo|yo))?|(?:out|aside))\W*$|^(?:leave|skip|ignore|acha|achana na)\s+(?:(?:hizo|the)\s+)?(?:zingine|nyingine|mengine|others?|rest)\W*$/iu;
+
 /** "Ile ya mwisho tu", "Luku iache": those of several payments that are meant, and what else is said; null for any other text. */
 export function meantSlips(
   items: readonly SlipBatchItem[],
@@ -110,7 +114,7 @@ export function meantSlips(
   for (const clause of withLeaving(clausesOf(said.replace(PICTOGRAPHS, '. ')))) {
     const left = linesLeft(clause, all, isAsked);
     if (left) meant = meant.filter((line) => left.includes(line));
-    else rest.push(clause);
+    else if (!LEAVES_OTHERS.test(clause)) rest.push(clause);
   }
   const isSome = meant.length > 0 && meant.length < items.length;
   return isSome

@@ -7,8 +7,9 @@ import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn
 import { partyNames } from '../knownNames';
 import { clausesOf } from '../talk/clausesOf';
 import { eachOfOwner } from './eachSlip';
-import { ANY_AMOUNT, BETWEEN_PARTIES, choose, lay } from './fillChosen';
+import { BETWEEN_PARTIES, choose, lay } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
+import { ANY_AMOUNT } from './orderOnPapers';
 import { effectiveSlipBatchAmount, mergeSlipBatchFromText, type SlipBatchDraft } from './slipBatch';
 import type { SlipDrafts } from './slipDrafts';
 import { besidesChoice, namedLoosely, parseSlipBatchAction, SLIP_ACTIONS, slipFlows } from './slipFlows';
@@ -41,7 +42,7 @@ export async function orderedWith(
   const action = parseSlipBatchAction(words);
   if (action && eachOfOwner(batch, action, words, names)) return choose(drafts, batch, action, turn);
   const isChoice = action === 'balance_transfer' && besidesChoice(words, action).trim() === '';
-  if (isChoice && partiesOnPapers(batch, action, names)) return choose(drafts, batch, action, turn);
+  if (isChoice && partiesOnPapers(batch, action, names).length > 0) return choose(drafts, batch, action, turn);
   const isOfSupplier = batch.items.every((slip) => paidSupplier(slip, names));
   // Its slip says more of a withdrawal than the order would.
   if (namedLoosely(words) === 'cash_withdraw' && !isOfSupplier) return null;

@@ -17,7 +17,8 @@ import { invoicesOfTotal } from '../invoice-payment/customerPayment';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
 import { type PartyNames, partyNames } from '../knownNames';
 import { ordersIn } from '../severalOrders';
-import { PAID_OUT } from '../withdrawal/withdrawalDraft';
+import { type CashWithdrawDraft, PAID_OUT } from '../withdrawal/withdrawalDraft';
+import type { PartyOnPapers } from './orderOnPapers';
 import { listSlips, type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
 import { amountsOf } from './slipTwins';
@@ -80,10 +81,10 @@ export function otherInvoicesOn({ items }: SlipBatchDraft, action: SlipBatchActi
   return action === 'invoice_payment' && named.some(isPaid) ? named.filter((number) => !isPaid(number)) : [];
 }
 
-const PARTIES: Partial<Record<SlipBatchAction, readonly [sort: 'owner' | 'supplier', label: string]>> = {
-  personal_expense: ['owner', 'mmiliki'],
-  personal_revenue: ['owner', 'mmiliki'],
-  supplier_topup: ['supplier', 'kwenda supplier'],
+const PARTIES: Partial<Record<SlipBatchAction, Omit<PartyOnPapers, 'name'>>> = {
+  personal_expense: { sort: 'owner' },
+  personal_revenue: { sort: 'owner' },
+  supplier_topup: { sort: 'supplier', side: 'to' },
 };
 
 /** "Nimelipa Gurudumu", beside the slip: whoever was named there gets the money, unless the user names another one. */
@@ -92,16 +93,16 @@ export function partyOf(
   action: SlipBatchAction,
   reply: string,
   names: PartyNames,
-): string {
-  const [sort, label] = PARTIES[action] ?? [];
-  if (!sort || namePlacesIn(reply, names[sort]).length > 0) return '';
-  const places = namePlacesIn(said, names[sort]);
+): readonly PartyOnPapers[] {
+  const party = PARTIES[action];
+  if (!party || namePlacesIn(reply, names[party.sort]).length > 0) return [];
+  const places = namePlacesIn(said, names[party.sort]);
   const [whole] = places.toSorted((one, other) => other.to - other.from - (one.to - one.from));
   const isOnly = whole && places.every(({ from, to }) => from >= whole.from && to <= whole.to);
   const name = isOnly ? said.slice(whole.from, whole.to) : '';
   // "Mkuki" is short for the one that its slip names in full.
   const isOnSlip = items.some(({ hints }) => hints.beneficiary?.toLowerCase().includes(name.toLowerCase()));
-  return name && !isOnSlip ? ` ${label} ${name}` : '';
+  return name && !isOnSlip ? [{ ...party, name }] : [];
 }
 
 /** Where a text has a name, each as long as it stands there. */
@@ -168,9 +169,9 @@ export function purposeSaid(said: string, { account }: PartyNames): string {
   return purposeIn(withoutDays(words.replace(CURRENCY, ' ')).replace(/^[^\p{L}\d]+/u, ''));
 }
 
-/** How money left the bank, in the words of a withdrawal */
-const WAYS: readonly (readonly [way: string, printed: RegExp])[] = [
-  ['cheque', /\b(?:cheque|chq|hundi)\b/i],
+/** How money left the bank */
+const WAYS: readonly (readonly [method: CashWithdrawDraft['method'], printed: RegExp])[] = [
+  ['check', /\b(?:cheque|chq|hundi)\b/i],
   ['cash', PAID_OUT],
 ];
 
@@ -187,17 +188,21 @@ function withdrawnFrom(items: readonly SlipBatchItem[], said: string, names: Par
 }
 
 /** "Withdrawal, marekebisho ya ofisi": the words beside a slip say what the money was for, and the slip knows the rest. */
-export function withdrawalOf({ items, narration }: SlipBatchDraft, said: string, names: PartyNames): string {
-  const from = withdrawnFrom(items, said, names);
-  if (!from) return accountNamed(said, names) && `maelezo ${said}`;
+export function withdrawalOf(
+  { items, narration }: SlipBatchDraft,
+  said: string,
+  names: PartyNames,
+): Partial<CashWithdrawDraft> | null {
+  const accountLabel = withdrawnFrom(items, said, names);
+  if (!accountLabel) return accountNamed(said, names) ? { notes: said } : null;
   const { hints = {} } = items[0] ?? {};
   const { rawText = '', narration: printed = '' } = hints;
   const isCash = inferSlipActionFromHints(hints) === 'cash_withdraw';
-  const [way] = WAYS.find(([, words]) => words.test(said) || words.test(rawText)) ?? [isCash ? 'cash' : 'bank'];
+  const [method] = WAYS.find(([, words]) => words.test(said) || words.test(rawText)) ?? [isCash ? 'cash' : 'bank'];
   // The first lines are the bank's.
   const isOfPaper = rawText.split('\n').slice(2).join(' ').includes(printed);
-  const purpose = narration ?? (purposeSaid(said, names) || (isOfPaper ? printed : ''));
-  return `kutoka ${from} njia ${way}${purpose && ` maelezo ${purpose}`}`;
+  const notes = narration ?? (purposeSaid(said, names) || (isOfPaper ? printed : ''));
+  return { accountLabel, method, notes };
 }
 
 /** "Dawa za Abdallah Athumani, andika ni matumizi yake": money that went out for an owner; empty where others are named. */
@@ -278,16 +283,23 @@ export function withNamesOfPapers({ items }: SlipBatchDraft, reply: string, { su
 }
 
 /** Whom the papers of a transfer or of an owner's money name, where nobody has said it. */
-export function partiesOnPapers({ items }: SlipBatchDraft, action: SlipBatchAction, names: PartyNames): string {
+export function partiesOnPapers(
+  { items }: SlipBatchDraft,
+  action: SlipBatchAction,
+  names: PartyNames,
+): readonly PartyOnPapers[] {
   if (action === 'balance_transfer') {
     const [{ payer = '', beneficiary = '' } = {}, another] = items.map(({ hints }) => hints);
-    const isSupplier = (name: string) => !another && namesIn(name, names.supplier).some(isInFull);
+    const supplierIn = (name: string) => (another ? [] : namesIn(name, names.supplier).filter(isInFull).slice(0, 1));
     // Where it names only one side, the other one is asked for.
-    return `${isSupplier(payer) ? ` kutoka ${payer}` : ''}${isSupplier(beneficiary) ? ` kwenda ${beneficiary}` : ''}`;
+    return [
+      ...supplierIn(payer).map((name) => ({ sort: 'supplier', side: 'from', name }) as const),
+      ...supplierIn(beneficiary).map((name) => ({ sort: 'supplier', side: 'to', name }) as const),
+    ];
   }
-  const [sort, label] = PARTIES[action] ?? [];
-  const [owner, another] = sort === 'owner' ? onPapers(items, names.owner) : [];
-  return owner && !another ? ` ${label} ${owner}` : '';
+  const party = PARTIES[action];
+  const [name, another] = party?.sort === 'owner' ? onPapers(items, names.owner) : [];
+  return party && name && !another ? [{ ...party, name }] : [];
 }
 
 const SAYS_WAY = /\b(?:(?:ku|ime|ili)?toka|(?:kw|ime|ili)enda|kwa|from|to|into|out)\b/i;
@@ -296,16 +308,21 @@ const SAYS_WAY = /\b(?:(?:ku|ime|ili)?toka|(?:kw|ime|ili)enda|kwa|from|to|into|o
  * "Hiyo ya Kibaha Tyre", beside a paper that says who gave and who got: a lone name turns nothing round, but it may be the side
  * that the paper leaves open. Null where the words say more, or the paper nothing.
  */
-export function transferOnPapers(batch: SlipBatchDraft, reply: string, names: PartyNames): string | null {
-  const sides = partiesOnPapers(batch, 'balance_transfer', names);
+export function transferOnPapers(
+  batch: SlipBatchDraft,
+  reply: string,
+  names: PartyNames,
+): { readonly reply: string; readonly parties: readonly PartyOnPapers[] } | null {
+  const parties = partiesOnPapers(batch, 'balance_transfer', names);
   const [name, another] = namesIn(reply, names.supplier);
-  if (!sides || !name || another || SAYS_WAY.test(reply)) return null;
+  if (parties.length === 0 || !name || another || SAYS_WAY.test(reply)) return null;
   const isOnPaper = batch.items.some(({ hints }) =>
     [hints.payer, hints.beneficiary].some((party) => isSamePayee(party, name)),
   );
-  const open = [' kutoka ', ' kwenda '].find((side) => !sides.includes(side));
+  const open = (['from', 'to'] as const).find((side) => parties.every((party) => party.side !== side));
   const others = reply.split(/[,;]\s+/).filter((clause) => !clause.includes(name));
-  return isOnPaper || open ? `${others.join(', ')}${sides}${isOnPaper ? '' : `${open}${name}`}` : null;
+  const added = isOnPaper || !open ? [] : [{ sort: 'supplier', side: open, name } as const];
+  return isOnPaper || open ? { reply: others.join(', '), parties: [...parties, ...added] } : null;
 }
 
 const wordsOf = (name: string): readonly string[] => name.toLowerCase().match(/[a-z]{3,}/g) ?? [];

@@ -704,7 +704,9 @@ test('of payments to others on one screenshot, its user says which is meant, and
   expect(message).toMatch(/^Picha ina malipo zaidi ya moja.*\n1\. .*75,000.*\n2\. .*20,000/);
   expect((await talk.says('ndio')).message).toBe(message);
   await talk.says('kodi ya nyumba');
-  expect((await talk.says('ya pili')).message).toMatch(/Kiasi: TZS 20,000\n.*\nMaelezo: kodi ya nyumba\n/);
+  expect((await talk.says('ya pili, zingine achana nazo')).message).toMatch(
+    /Kiasi: TZS 20,000\n.*\nMaelezo: kodi ya nyumba\n/,
+  );
   const other = startTalk('Accountant');
   await other.handsOver(['others.jpg'], 'personal expense ya Esther Luhende');
   expect((await other.says('topup gurudumu 500,000 kutoka fuel float')).message).toMatch(
