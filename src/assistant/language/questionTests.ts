@@ -68,9 +68,9 @@ const ASKS_ABOVE = /\b(?:zilizozidi|zinazozidi|iliyozidi|yaliyozidi|waliozidi|wa
 const ASKS_WHETHER =
   /^(?:(?:did|have|has|had|should|shall|does|do|is|are|was|were)\s+(?:we|i|he|she|they|it|you|there|any)|(?:did|has|does)\s+\w+)\b/i;
 
-/** "Is HL-0382 paid", "HL-0382 paid yet": but "was not paid" tells it. */
+/** "Is HL-0382 paid", "HL-0382 paid yet", "SO-0119 ishalipwa": but "was not paid" tells it. */
 const ASKS_IF_PAID =
-  /^(?:is|are|was|were)(?:n['’]?t)?\s+(?!not\b|\d|being\b)\S.*\s(?:paid|settled|cleared)\b|^(?!.*(?:\bnot\b|n['’]?t\b)).*\b(?:paid|settled|cleared)\s+yet\W*$/i;
+  /^\S+\s+(?:i|zi|ya)shalipwa\W*$|^(?:is|are|was|were)(?:n['’]?t)?\s+(?!not\b|\d|being\b)\S.*\s(?:paid|settled|cleared)\b|^(?!.*(?:\bnot\b|n['’]?t\b)).*\b(?:paid|settled|cleared)\s+yet\W*$/i;
 
 /** "Angalia kama kuna …", "hebu cheki kama wamelipa", "ni kweli au kakosea" */
 const WHETHER =

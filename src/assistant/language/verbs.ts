@@ -102,7 +102,7 @@ const ROOTS = {
   pitish: 'pitish-',
   pit: 'pit-, pitiliz-',
   kata: 'kataa, katali-',
-  jib: 'jib-',
+  jib: 'jib-, jibu',
   safirish: 'safirish-',
   kuj: 'kuja, elek-',
   sajil: 'sajil-',

@@ -1,7 +1,9 @@
+import { bankIn } from '../language/bankWords';
 import { tidy } from '../language/phrases';
 import { companyNames } from '../lists/companyNames';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isVerb } from './askedWords';
+import type { Meaning } from './meanings';
 import { findAnswer } from './question-frame/findAnswer';
 import { type ReadRequest, readRequest } from './readRequest';
 
@@ -21,13 +23,20 @@ const LISTED = [
   ['bank', 'balance', 'akaunti wala jina'],
 ] as const;
 
-/** "Hali ya mteja KOPEL", where nobody is called so. */
+const OF_ACCOUNTS: readonly Meaning[] = ['balance', 'money', 'banks', 'amount', 'count', 'received', 'wentOut'];
+
+/** "Hali ya mteja KOPEL", where nobody is called so, and "CRDB tuna ngapi?" without an account there. */
 export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, says, left, names } = read;
+  const bank = left.length === 1 && names.length === 0 ? bankIn(left[0]) : undefined;
+  if (bank && OF_ACCOUNTS.some((said) => says.has(said))) {
+    const at = words.toLowerCase().indexOf(left[0] ?? '');
+    return askForName(turn, 'bank', bank, (name) => words.slice(0, at) + name + words.slice(at + bank.length));
+  }
   const listed = LISTED.find(([, meaning]) => says.has(meaning));
   const [first] = left;
   if (!listed || !first || names.length > 0 || left.some(isVerb)) return null;
-  const [kind, meaning, called] = listed;
+  const [kind, meaning] = listed;
   const from = words.toLowerCase().indexOf(first);
   const typed = tidy(words.slice(from).replace(NO_NAME, ' '));
   const asks = ['count', 'amount', 'which', 'who'] as const;
@@ -36,12 +45,22 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
   const asked = readRequest(words.slice(0, from));
   const isBehind = asked.left.length === 0 && asked.says.has(meaning) && NAMES_NEXT.test(asked.words);
   const isQuestion = isBehind && findAnswer({ ...asked, names: [{ from, to: words.length, meant }] });
+  return isQuestion ? askForName(turn, kind, typed, (name) => words.slice(0, from) + name) : null;
+}
+
+async function askForName(
+  turn: Turn,
+  kind: (typeof LISTED)[number][0],
+  typed: string,
+  withName: (name: string) => string,
+): Promise<AssistantTurnResult | null> {
   const known = (await companyNames(turn)).filter((each) => each.kind === kind).slice(0, 4);
-  if (!isQuestion || known.length === 0) return null;
+  const called = LISTED.find(([listed]) => listed === kind)?.[2];
+  if (known.length === 0) return null;
   return {
     message: `Sijapata ${called} "${typed}" kwenye mfumo. Andika jina lake lilivyo, au gusa moja hapa chini.`,
     session: turn.session,
     answeredBy: 'unknown name',
-    suggestions: known.map(({ name }) => words.slice(0, from) + name),
+    suggestions: known.map(({ name }) => withName(name)),
   };
 }

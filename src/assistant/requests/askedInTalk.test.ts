@@ -21,6 +21,10 @@ test.each([
     `Ratiba imewekwa: Kila jumatatu 10:00\nAmri: "nitumie unpaid invoices"\n${LATER}`,
   ],
   ['kila siku saa 2 usiku nipe summary ya leo', `Ratiba imewekwa: Kila siku 20:00\nAmri: "summary ya leo"\n${LATER}`],
+  [
+    'every friday 4pm email list ya papers zinazoexpire kwa godfrey@harbo.example',
+    `Ratiba imewekwa: Kila ijumaa 16:00\nAmri: "email list ya papers zinazoexpire kwa godfrey@harbo.example"\n${LATER}\nBarua pepe natuma kwenye mailbox ya kampuni tu`,
+  ],
   ['Order zipi hazijalipwa?', 'Unpaid orders by registration name'],
   ['Naweza kulipa Kibaha Tyre Centre 500,000 leo?', 'Kibaha Tyre Centre\nAvailable balance'],
   ['Staff activity leo', 'Ukaguzi — shughuli'],
@@ -577,6 +581,33 @@ test.each([
     'fuel float iliwekwa hela lini mara ya mwisho',
     'Miamala iliyoingia — Fuel float: hakuna iliyoandikwa kwenye mfumo.\n\nSalio',
   ],
+  // What didn't happen then, and is no debt of now
+  ['nani hakulipa jana', 'Malipo yaliyopokelewa — jana: hakuna kabisa kwa wateja '],
+  [
+    'T 229 DFC september liliingiza ngapi, likatumia ngapi na likabaki na ngapi',
+    'Faida — T 229 DFC · September 2026: ',
+  ],
+  ['mwezi uliopita tuliingiza ngapi, tukatumia ngapi na tukabaki na ngapi', 'Faida — mwezi uliopita: '],
+  ['tumebaki na ngapi', 'Salio la benki: akaunti '],
+  ['Deogratias anarudi lini', 'Likizo — Deogratias Mbilinyi: anarudi '],
+  ['dereva Hamisi Minja anarudi lini', 'Safari zilizo wazi — Hamisi Minja: 1 '],
+  ['spea gani zinakaribia kuisha', 'Stock ya vipuri, ndogo zaidi:'],
+  ['lini mara ya mwisho tulitop up Bima Salama', 'Miamala iliyotoka, ya top-up za suppliers — Bima Salama Insurance: '],
+  [
+    'tairi za 315/80 ziko ngapi na za 12.00 ngapi',
+    'Stock ya matairi — Tyre 315/80 R22.5 · Tyre 12.00 R20: 38 · TZS 24,720,000\n',
+  ],
+  ['SO-0119 ishalipwa', 'Order — SO-0119: bado '],
+  ['money in QIM collections this month', 'Miamala iliyoingia — QIM TRANSPORT collections · mwezi huu: '],
+  ['CRDB tuna sh ngapi', 'Sijapata akaunti wala jina "CRDB" kwenye mfumo.'],
+  [
+    'Mariam Shayo ameomba hela gani ambazo bado hatujajibu',
+    'Maombi ya malipo ambayo hayajaidhinishwa — Mariam Shayo: ',
+  ],
+  [
+    'magari matano yaliyotumia hela nyingi mwezi uliopita, trip expenses tu usiweke za mwezi, anza na kubwa',
+    'Gharama — mwezi uliopita, kubwa zaidi:\n• T ',
+  ],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -1044,6 +1075,7 @@ test.each([
   ['safari za Kopa Ridge mwezi uliopita', 'zote zina invoice?', 'Going/return bila invoice — Kopa Ridge Mining · '],
   ['magari yaliyopo Kasumbalesa', 'yanayopanda Lubumbashi tu', 'Safari zilizo wazi — Kasumbalesa · Lubumbashi: '],
   ['mdhamini wa Juma Mwinyi nani', 'na simu ya Juma mwenyewe', 'Juma Mwinyi:\n• Simu: '],
+  ['977 DCF papers zipi zimekwisha', 'zinazokaribia?', 'Hati zinazoisha karibuni — T 977 DCF: '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

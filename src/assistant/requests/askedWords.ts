@@ -60,6 +60,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   // "Zinazosubiri kibali"
   [/^(?:i|zi|li|ya|u)na(?:yo|zo|lo|o)?subiri (?:kibali|idhini|ruhusa|kuidhinishwa|kupitishwa)$/, 'unapproved'],
   [/^(?:a|wa)(?:me|na)baki(?:a|za)? kulipa$/, 'owed'],
+  [/^tu(?:me|na|li)baki(?:a|za)? kulipa$/, 'owing'],
   [/^[a-z]+chelewa kutulipa$/, 'owed'],
   // "Imebeba nini?"
   [/^(?:i|li|zi|ya|a|wa|ka|u)(?:me|na)?beba nini$/, 'cargo'],
@@ -90,7 +91,7 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?!ha)[a-z]+maliza kupakia$/, 'loaded'],
   // Nobody is told here who pays well.
   [/^[a-z]+lipa (?:vizuri|haraka|mapema|taratibu|polepole|vibaya)$/, 'untold'],
-  [/^[a-z]*karibia kuisha$/, 'least'],
+  [/^[a-z]*karibia kuisha$/, 'expiring'],
   // "Gari ipi inaleta hela nyingi?"
   [/^(?:i|zi|li|ya|a|wa)(?:na|me|li)(?:yo|zo|lo|ye|o)?(?:tu)?let(?:a|ea) (?:hela|pesa|fedha|ngapi|kiasi)$/, 'income'],
   [/^w?a(?:li|me)(?:ye|o)?anza kazi$/, 'joined'],

@@ -94,7 +94,7 @@ export const SAID_WITH = {
   noDebt: 'owe nothing, owes nothing, owe us nothing, owes us nothing, no debt, no debts',
   /** Those who owe, one by one. */
   debtors: 'wadaiwa, wadeni, debtors, debtor',
-  owed: "accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
+  owed: "accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid, did not pay, didn't pay, didnt pay",
   owing:
     "we haven't paid, we havent paid, we have not paid, haven't we paid, havent we paid, have we not paid, " +
     'accounts payable, payable, we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
@@ -259,12 +259,12 @@ export const SAID_WITH = {
     'not been submitted, havent been submitted, not submitted, ' +
     'not been sent, havent been sent, not sent, not arrived, not yet arrived',
   least:
-    'run out, running out, run low, running low, mbaya, mbaya zaidi, low, lower, smaller, rahisi, kidogo, kidogo zaidi, kidogo kabisa, chache, wachache, vichache, michache, machache, nafuu, cheapest, cheaper, chini kabisa, ya chini, wa chini, kwa udogo, fewest, dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
+    'run out, running out, run low, running low, mbaya, mbaya zaidi, low, lower, smaller, rahisi, kidogo, kidogo zaidi, kidogo kabisa, anza na ndogo, anza na mdogo, chache, wachache, vichache, michache, machache, nafuu, cheapest, cheaper, chini kabisa, ya chini, wa chini, kwa udogo, fewest, dogo, ndogo, mdogo, ndogo kabisa, smallest, lowest, least',
   each:
     'group by, grouped by, group, kila, separately, kila moja, kila mmoja, kwa kila, each, every, ' +
     'per, mmoja mmoja, moja moja',
   most:
-    'za juu, ya juu, wa juu, kikubwa, kikubwa zaidi, kupita kiasi, too much, high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
+    'za juu, ya juu, wa juu, kikubwa, kikubwa zaidi, kupita kiasi, too much, high, higher, worst, urgent, biggest one, mara nyingi, mara nyingi zaidi, ranking, ranked, kwa ukubwa, ukubwa, kuanzia mkubwa, kuanzia kubwa, anza na kubwa, anza na mkubwa, ukianza na kubwa, mengi, mengi zaidi, more, much, biggest first, highest first, largest first, zaidi, sana, nyingi, wengi, mingi, most, kubwa, kubwa kabisa, kubwa kuliko, bora, best, top, ghali, ' +
     'expensive, biggest, largest, highest, mkubwa',
   longest:
     'the longest, longest, slow, slower, slowest, inachelewesha, unachelewesha, unaochelewesha, kitambo, ya kitambo, za kitambo, sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
@@ -303,7 +303,7 @@ export const SAID_WITH = {
     'mwezi gani, mwezi upi, mwezi ipi, miezi gani, miezi ipi, which month, which months, what month, by month, per month, ' +
     'each month, every month, month by month, mwezi kwa mwezi, kwa kila mwezi, kila mwezi ya, monthly trend',
   amount:
-    'valuation, combined figure, figure, figures, milioni ngapi, laki ngapi, elfu ngapi, thamani, thamani yake, price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
+    'valuation, combined figure, figure, figures, milioni ngapi, laki ngapi, elfu ngapi, thamani, thamani yake, jumla yake chini, jumla chini, total at the bottom, price, worth, shingapi, shngapi, thamani gani, thamani ya, kwa thamani, value, bei, kiasi, kiasi gani, ' +
     'how much, shilingi ngapi, bei gani, jumla, jumlisha, total, pesa ngapi, sh ngapi, amount',
   which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, which, what, nini",
   who: 'anaitwaje, wanaitwaje, anaitwa nani, nani, akina nani, kina nani, ni kina nani, who, whose, whom',

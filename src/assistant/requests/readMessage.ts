@@ -138,6 +138,7 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
       'loans',
       'deducted',
       'leave',
+      'returning',
       'licences',
       'guarantors',
     ] as const),

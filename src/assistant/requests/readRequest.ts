@@ -92,7 +92,7 @@ const THOSE_THAT =
 /** "Hizo invoice za Oktoba" */
 const THOSE_OF = /\b(?:hizi|hizo|zile|those|the)\s+\w+\s+(?:za|of|from)\s+$/i;
 const OF_SOMEBODY =
-  /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja)(?![yzl]o|ye)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko)|u(?:na|me|li)(?:end|tok|fik|anz|rudi)[a-z]*)$/;
+  /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja|ka(?!unti))(?![yzl]o|ye)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko)|u(?:na|me|li)(?:end|tok|fik|anz|rudi)[a-z]*)$/;
 const TO_WHOM: readonly Meaning[] = ['who', 'which', 'customers', 'suppliers', 'owners', 'drivers', 'staff'];
 const WE_DO_TO = /^(?:ni|tu)(?:na|me|li|mesha)(?:mw?|wa)[a-z]{3,}$/;
 
@@ -320,6 +320,18 @@ function withNearestWords(words: string, strange: readonly TextWord[]): string {
   }, words);
 }
 
+const SIZE = /(?<![\d.,])(?:\d{1,2}\.\d{2}|\d{3}\/\d{2})(?![\d.,]*\d)/g;
+
+/** "Za 315/80 ngapi, na za 12.00?": of several sizes, each names its tyres. A single one is sought in the records. */
+function sizesIn(words: string, names: readonly KnownName[]): readonly Mention[] {
+  const sizes = placesOf(SIZE, words);
+  return (sizes.length > 1 ? sizes : []).flatMap(({ text, from, to }) => {
+    const items = names.filter(({ kind, name }) => kind === 'item' && name.split(' ').includes(text));
+    const meant = [...new Map(items.map((item) => [item.name, item])).values()];
+    return meant.length > 0 ? [{ from, to, meant }] : [];
+  });
+}
+
 /** Takes a message apart. Without names, only what needs no list is known. */
 export function readRequest(words: string, names: readonly KnownName[] = []): ReadRequest {
   const plates = placesOf(PLATE, words);
@@ -353,6 +365,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
       !times.slice(0, at).some(({ period }) => period.from === from && period.to === to),
   );
   known.push(...placesOf(FORMAT_WORDS, words), ...placesOf(CLOCK, words));
+  const sizes = sizesIn(words, names).filter((place) => !isInside(known, place));
+  known.push(...sizes);
   const money = readNamedAmounts(words).filter((place) => !isInside(known, place));
   const limit = amountLimitIn(words, money) ?? countLimitIn(words, (place) => isInside(known, place));
   const few = firstFewIn(words, (place) => isInside(known, place));
@@ -368,7 +382,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const free = textWords(words).filter((word) => !isInside(known, word));
   // "Salio letu" of a supplier names him.
   const namesNobody = (word: string) => isCommonWord(word) && !OURS.includes(word);
-  const mentions = [...mentionsIn(free, names, namesNobody)];
+  const mentions = [...mentionsIn(free, names, namesNobody), ...sizes];
   const others = free.filter((word) => !isInside(mentions, word));
   const unknown: TextWord[] = [];
   const leftOut: Mention[] = [];
@@ -499,18 +513,19 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     DATED.test(words.slice(0, from)) || ORDERS_NEXT.test(words.slice(to));
   if (says.has('orders') && periods.length > 0 && !periods.some(isOfOrders))
     for (const said of ['paidOut', 'paid'] as const) if (says.delete(said)) says.add('payments');
-  // "Deni lao tarehe 1 lilikuwa ngapi?": the invoices tell what is open today, and not what was then.
-  const wasThen = ({ from, period }: PeriodPlace) =>
-    period.to < businessDay() &&
-    (WAS.test(words) || (period.from === period.to && !OF_THAT_DAY.test(words.slice(0, from))));
-  if (OWES_NOW.some((said) => says.has(said)) && !says.has('received') && periods.some(wasThen)) says.add('other');
-  // "Hajalipa tangu Agosti": the payments since then tell it, and not what is open.
-  if (NOT_PAID_SINCE.test(words) && says.has('owed')) {
+  // "Hajalipa tangu Agosti", "hawakulipa jana": the payments of these days tell it, and not what is open.
+  const isNotThen = NOT_PAID_THEN.test(words) && periods.length > 0 && !says.has('invoices');
+  if ((NOT_PAID_SINCE.test(words) || isNotThen) && says.has('owed')) {
     // "… na anadaiwa zaidi ya milioni 50" asks for both, which no list knows together.
     if (!limit) says.delete('owed');
     says.add('received');
     if (mentions.length === 0) says.add('nothing');
   }
+  // "Deni lao tarehe 1 lilikuwa ngapi?": the invoices tell what is open today, and not what was then.
+  const wasThen = ({ from, period }: PeriodPlace) =>
+    period.to < businessDay() &&
+    (WAS.test(words) || (period.from === period.to && !OF_THAT_DAY.test(words.slice(0, from))));
+  if (OWES_NOW.some((said) => says.has(said)) && !says.has('received') && periods.some(wasThen)) says.add('other');
   const misspelt = mentionsIn(unknown, names, isNoName, true);
   const isParty = ({ meant }: Mention) => !meant.some(({ kind }) => kind === 'place');
   const recipient = recipientIn([...[...mentions, ...misspelt].filter(isParty), ...plates, ...numbers], words, says);
@@ -740,6 +755,7 @@ const WAS = /\b(?:(?:a|wa|li|i|ya|zi|tu)?likuwa|was|were|did\b.*\bowe)\b/i;
 const OF_THAT_DAY = /\b(?:[ywzl]a|of|from|since|tangu|toka|kuanzia)\s+$/i;
 
 const NOT_PAID_SINCE = /\b(?:ha(?:wa)?jalipa|ha(?:s|ve) not paid|ha(?:s|ve)n['’]?t paid)\b.*\b(?:tangu|toka|since)\b/i;
+const NOT_PAID_THEN = /\bha(?:wa)?kulipa\b|\bdid(?: not|n['’]?t) pay\b/i;
 const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
 const OF_TOWN: readonly Meaning[] = ['trucks', 'trips', 'count', 'which', 'late', 'underWay', 'isOpen'];
 const ASKS_PLACE = /\b(?:wapi|where)\b/i;

@@ -81,6 +81,14 @@ const SETTLED: readonly Settling[] = [
   ...(['cash', 'money'] as const).flatMap((drops): readonly Settling[] => [
     { written: movedBy('in'), isSo: (says) => says.has(drops), drops, adds: 'received' },
     { written: movedBy('out'), isSo: (says) => says.has(drops), drops, adds: 'wentOut' },
+    // "Money in QIM collections this month" came in then.
+    {
+      written:
+        /^\W*(?:cash|money) in (?!(?:the|our|all|my|each|hand|banks?)\b).*\b(?:today|yesterday|this|last) ?(?:week|month|year)?\W*$/i,
+      isSo: (says) => saysOnly(says, [drops, 'banks']),
+      drops,
+      adds: 'received',
+    },
   ]),
   // "Leo tumetoa shilingi ngapi?" is money that went out, and "tulipokea na kulipa ngapi?" asks for both ways.
   {
@@ -110,7 +118,25 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => says.has('repair'),
     adds: 'suppliers',
   },
-  // "Vitu gani vinakaribia kuisha?": how many are left, whatever they are worth.
+  // "Vitu gani vinakaribia kuisha?": papers end, and of things there are few left.
+  ...[
+    /\b[kv]i\p{L}*karibia kuisha\b/iu,
+    /\b(?:sto(?:ck|re|o|u)|spea|vipuri|(?:ma)?tairi|tyres?)\b.*karibia kuisha\b|karibia kuisha\b.*\bsto(?:ck|re|o|u)\b/i,
+  ].map(
+    (written): Settling => ({
+      written,
+      isSo: (says) => says.has('expiring') && !saysAny(says, ['papers', ...KINDS_OF_PAPER]),
+      drops: 'expiring',
+      adds: 'least',
+    }),
+  ),
+  // "Hati zinazokaribia?"
+  {
+    written: /\b(?:zi|i|ya|li)na[zyl]okaribia\W*$/i,
+    isSo: (says) => saysOnly(says, ['papers', 'trucks', 'trailers', 'that', ...KINDS_OF_PAPER, ...ASKS]),
+    adds: 'expiring',
+  },
+  // How many are left, whatever they are worth.
   {
     written: /\b\w*karibia kuisha\b|\b(?:run|running) (?:out|low)\b/i,
     isSo: (says) => says.has('least'),
@@ -457,6 +483,19 @@ const SETTLED: readonly Settling[] = [
     written: /\b(?:ana|wana|has|have)\s+\w+\s+(?:moja|mbili|tatu|one|two|three|\d+)\s+(?:tu|only)\b/i,
     isSo: (says) => says.size > 0,
     adds: 'other',
+  },
+  // "Gari liliingiza ngapi, likatumia ngapi na likabaki na ngapi?": trucks keep no money, and are left with a profit.
+  {
+    written: /\b(?:li|ya)(?:li|ka|me|na)?baki\p{L}* na\b/iu,
+    isSo: (says) =>
+      says.has('balance') && saysOnly(says, ['balance', 'trucks', 'income', 'expenses', 'that', 'money', ...ASKS]),
+    adds: 'profit',
+  },
+  {
+    written: /\btu(?:li|ka|me)?baki\p{L}* na\b/iu,
+    isSo: (says) => says.has('expenses') && saysAny(says, ['income', 'received']),
+    drops: 'received',
+    adds: 'profit',
   },
   // "Imebaki faida ngapi?"
   { written: /./, isSo: (says) => says.has('profit') && says.has('balance'), drops: 'balance' },

@@ -71,7 +71,8 @@ export function meaningOfVerb(
       return isNegative ? 'owed' : 'received';
     case 'bakiz':
       // "Petty cash imebaki ngapi?" is what lies there, "wamebakiza" what they owe.
-      if (by === 'us') return 'owing';
+      // "Tukabaki na ngapi?" is what we have left, "tumebakiza" what we owe.
+      if (by === 'us' && /baki[sz]/.test(word)) return 'owing';
       return isPassive || !/baki[sz]/.test(word) ? 'balance' : 'owed';
     case 'tum':
       // "Invoice hazijatumwa"

@@ -50,7 +50,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:kwenye|katika|in)\s+(?:kumbukumbu|rekodi|our records|our books|our system)(?:\s+zetu)?\b/gi, ''],
   // "Tumeingiza ngapi na kutoa ngapi?": what is joined to a verb was done by the same, and is no order.
   [
-    /\b((?:tu|a|wa|i|zi|li|ya)(?:me|li))(\p{L}{3,}\b[^.?!]*?\s(?:na|au)\s+)ku(?!tok(?!a\s+(?:\w*ngapi|kiasi))|anzi|hus|eleke|tum|w[ae]\b|j[ae]\b)(?=\p{L}{3,})/giu,
+    /\b((?:tu|a|wa|i|zi|li|ya)(?:me|li))(\p{L}{3,}\b[^.?!]*?\s(?:na|au)\s+)ku(?!bwa\b|tok(?!a\s+(?:\w*ngapi|kiasi))|anzi|hus|eleke|tum|w[ae]\b|j[ae]\b)(?=\p{L}{3,})/giu,
     '$1$2$1',
   ],
   [/\bwht\b/gi, 'what'],
@@ -136,6 +136,13 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [
     /(?<!\b(?:namba|number) ya\s)\b(?:akaunti|account|acc|benki)\s+ya\s+(?:mishahara|mshahara|salary|salaries|payroll)\b(?!\s+[wy]a)/gi,
     'salary account',
+  ],
+  // "Tulitop up"
+  [/\b(\p{L}{2,6}top)\s+(?=up\b)/giu, '$1'],
+  // "Gharama za safari tu, usiweke za mwezi": the costs of trips hold none of these.
+  [
+    /(?<=\b(?:trips?|safari)\b.*)[\s,]+(?:bila|sio|siyo|usi\p{L}+e|without|not|exclude|excluding)\s+(?:(?:gharama\s+)?za\s+(?:kila\s+)?mwezi|monthly(?:\s+(?:ones|expenses|costs))?)(?=\W*$|[,.;])/giu,
+    '',
   ],
   // "Tume lipa", "haija fika"
   [

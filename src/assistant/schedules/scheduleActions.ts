@@ -1,6 +1,7 @@
 import { twoDigits } from '@/core/time/businessTime';
 
 import type { AssistantActionResult } from '../actions/actionResult';
+import { isForOthers } from '../exports/forOthers';
 import { beginsWithVerb } from '../language/commandWords';
 import { impliesEmailDelivery } from '../language/ownerReportRequest';
 import { namesFileFormat } from '../language/reportFormats';
@@ -30,6 +31,9 @@ function tellPlans({ command, hour, minute }: ReportSchedule): AssistantActionRe
   return { message, suggestions: [`Kila siku ${time} ${order}`, `Kila jumatatu ${time} ${order}`, order] };
 }
 
+const BY_MAIL = /mail\b|barua pepe|@/i;
+const ONLY_TO_COMPANY = 'Barua pepe natuma kwenye mailbox ya kampuni tu: wengine utawatumia faili mwenyewe.';
+
 async function answerTo(action: AssistantAction<'manage_schedule'>): Promise<string> {
   if (action.operation === 'add') {
     const { label, command } = await addScheduledReport(action.schedule, action.instead);
@@ -37,6 +41,7 @@ async function answerTo(action: AssistantAction<'manage_schedule'>): Promise<str
       `Ratiba ${action.instead ? 'imebadilishwa' : 'imewekwa'}: ${label}`,
       `Amri: "${command}"`,
       '(Inatekelezwa ukifungua HARBO Assistant kwa wakati huo.)',
+      ...(BY_MAIL.test(command) && isForOthers(command) ? [ONLY_TO_COMPANY] : []),
     ].join('\n');
   }
   if (action.operation === 'remove') {

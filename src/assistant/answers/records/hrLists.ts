@@ -21,6 +21,7 @@ import { withDaysAhead } from './papers';
 import { inShillings, type RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
+import { tellTrips } from './trips';
 
 /** Whose it is, and what they work as. */
 export interface OfStaff {
@@ -281,7 +282,14 @@ export const leave: RecordList<Leave> = {
 
 /** Of all, HR counts only the requests that nobody has answered. */
 export const tellLeave: TellRecords = async (token, asked) => {
-  if (asked.names.length > 0) return tellList(leave)(token, asked);
+  if (asked.names.length > 0) {
+    const told = await tellList(leave)(token, asked);
+    if (told.behind || asked.says.includes('leave')) return told;
+    // "Hamisi anarudi lini?" of a driver who is under way
+    const names = asked.names.map(({ name }) => ({ kind: 'driver' as const, name, id: '' }));
+    const onRoad = await tellTrips(token, { ...asked, names, says: ['underWay'] });
+    return onRoad.behind ? onRoad : told;
+  }
   const dashboard = await fetchAuthedResource('/hr/dashboard', token, { priority: true });
   const waiting = isJsonRecord(dashboard) ? readableAmount(dashboard.leaveRequests) : 0;
   const requests = `Maombi ya likizo ambayo hayajajibiwa: ${waiting}`;

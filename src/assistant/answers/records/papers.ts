@@ -203,7 +203,7 @@ export const papers: RecordList<Paper> = {
   isOldestFirst: true,
   more(all, { says }) {
     const [over, soon] = [all.filter(isExpired).length, all.filter(expiresSoon).length];
-    const isAsked = says.includes('expired') || says.includes('expiring');
+    const isAsked = [...OVER_BY_NOW, 'expiring'].some((word) => says.some((said) => said === word));
     // "Gari ngapi zina hati zilizoisha?"
     if (['trucks', 'count'].every((word) => says.some((said) => said === word)))
       return [`• Lori: ${new Set(all.map(({ plate }) => plate).filter(Boolean)).size}`];

@@ -258,7 +258,9 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const groups = each.length > 0 ? each : sums;
     const share = says.includes('share') && groups.length === 0 ? await shareOf(list, found, token, asked) : '';
     const field = whatIsAsked(list, shown, meant, question);
-    const count = field || joinFilled([countText(list, shown, says), share], ' · ');
+    // "Tarehe na kiasi cha kila moja, na jumla": what they come to is asked for, too.
+    const isSummed = moneyOf !== undefined && shown.length > 1 && says.includes('amount');
+    const count = field && !isSummed ? field : joinFilled([countText(list, shown, says), share, field], ' · ');
     const parts = isOverview && each.length === 0 ? partsOf(list, shown, meant.says) : [];
     const lines =
       parts.length > 0 && moneyOf
@@ -375,7 +377,7 @@ function asksOnlySum(says: Said): boolean {
 
 /** Who asks which ones there are is told of all, where somebody can still read them. */
 function linesFor(rows: readonly unknown[], says: Said, first = 0): number {
-  const asksWhich = ['which', 'who', 'trucks', 'drivers'].some((word) => says.some((said) => said === word));
+  const asksWhich = ['which', 'who', 'each', 'trucks', 'drivers'].some((word) => says.some((said) => said === word));
   const most = asksOnlySum(says) ? FEW_LINES : asksWhich && rows.length <= WHOLE_LIST ? WHOLE_LIST : MOST_LINES;
   return Math.max(most, first);
 }

@@ -163,8 +163,7 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequ
   const drivers = mention.meant.filter(({ kind }) => kind === 'driver');
   const isOwnerToo = drivers.length > 0 && mention.meant.some(({ kind }) => kind === 'owner');
   const isOnRoad = says.has('where') || GOES.test(read.words);
-  if (isOwnerToo && isOnRoad && !THEIR_OWN.some((said) => says.has(said)))
-    return drivers.filter(({ kind }) => kinds.includes(kind));
+  if (isOwnerToo && isOnRoad && kinds.includes('driver') && !THEIR_OWN.some((said) => says.has(said))) return drivers;
   // "Magari ya Kassim Kessy": a driver has one.
   if (isOwnerToo && SEVERAL_TRUCKS.test(read.words) && !says.has('drivers'))
     return mention.meant.filter(({ kind }) => kind === 'owner' && kinds.includes(kind));

@@ -86,8 +86,9 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
   // "Nani yupo likizo leo?"
   {
     nouns: 'leave',
-    heeds: 'staff drivers requests waiting unapproved returning',
+    heeds: 'staff drivers requests waiting unapproved returning began when',
     asks: ['count', 'which', 'who'],
+    ofDays: true,
     answer: tell('leave'),
   },
   ofList('staffPapers', { nouns: 'licences, contracts, onContract expiring', heeds: 'papers staff contact' }),
