@@ -33,6 +33,8 @@ export interface Resolved<Draft> {
   readonly names: readonly string[];
   /** Shown with the summary. */
   readonly notes: readonly string[];
+  /** What no plain yes may book: its user says first that it is right. */
+  readonly unsure?: string;
 }
 
 /** What the user reads once the books have answered. */

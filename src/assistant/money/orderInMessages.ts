@@ -65,12 +65,18 @@ export const WHICH_COST =
 /** Kinds of money, to be tapped. */
 export const KINDS = ['Cash withdraw', 'Personal expense', 'Monthly expense', 'Supplier topup'];
 
+type Said = NonNullable<Turn['options']['conversationContext']>[number];
 const QUESTIONS = [WHICH_KIND, WHICH_COST];
 const questionOf = (reply: string) => QUESTIONS.find((question) => reply.startsWith(question));
 
+/** The talk without the questions that somebody has asked in between, and their answers. */
+function withoutQuestions(talk: readonly Said[]): readonly Said[] {
+  const isAside = (at: number) => talk[at]?.role === 'user' && hasQuestionWord(talk[at].text);
+  return talk.filter(({ role }, at) => !isAside(at) && !(role === 'assistant' && isAside(at - 1)));
+}
+
 /** The order whose kind is asked for, with what was said of it since. */
-function orderAsked({ options }: Turn): { readonly question: string; readonly said: readonly string[] } | null {
-  const talk = options.conversationContext ?? [];
+function orderAsked(talk: readonly Said[]): { readonly question: string; readonly said: readonly string[] } | null {
   const question = questionOf(talk.findLast(({ role }) => role === 'assistant')?.text ?? '');
   const end = talk.findLastIndex(({ role, text }) => role === 'assistant' && !questionOf(text));
   // A yes to the question says nothing of the order, and must book nothing once that is summed up.
@@ -92,10 +98,25 @@ async function onlyAddsMoney(words: string, turn: Turn): Promise<boolean> {
   return pieces.every((piece) => piece.is !== 'name' || piece.named.account) && addsToOrder(words, turn);
 }
 
+/** "Cash withdraw" below "900k, permits": the account that it still lacks is asked for. */
+async function answerAsKind(
+  order: string,
+  turn: Turn,
+  stages: readonly MoneyStage[],
+): Promise<AssistantTurnResult | null> {
+  const kind = stages.find(({ conversation }) => conversation.starts(turn));
+  const words = `${turn.words} ${order}`;
+  const answered = await kind?.conversation.answer({ ...turn, words, text: words, message: {} });
+  return answered ? { ...answered, answeredBy: kind?.name } : null;
+}
+
 /** Below the question what kind of money it is, "Supplier topup" completes the order; what else is said of it waits for that. */
 export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
-  const asked = orderAsked(turn);
-  const { words, session } = turn;
+  const { words, session, options } = turn;
+  const talk = options.conversationContext ?? [];
+  // Behind another answer, "operations" may be about that.
+  const isKind = KINDS.some((kind) => kind.toLowerCase() === words.toLowerCase());
+  const asked = orderAsked(talk) ?? (isKind ? orderAsked(withoutQuestions(talk)) : null);
   if (
     !asked ||
     !words ||
@@ -123,7 +144,9 @@ export async function answerWhichKind(turn: Turn, stages: readonly MoneyStage[])
   if (hasMoney(words) && !(await onlyAddsMoney(words, turn))) return null;
   const [order = '', ...changes] = said;
   const whole = `${order.replace(/[\s.,;!]+$/, '')}, ${readOpening(words).rest}`;
-  let answered = await answerFramed({ ...turn, words: whole, text: whole }, stages, { isOrder: true });
+  let answered =
+    (await answerFramed({ ...turn, words: whole, text: whole }, stages, { isOrder: true })) ??
+    (isKind ? await answerAsKind(order, turn, stages) : null);
   const kind = stages.find(({ name }) => name === answered?.answeredBy);
   for (const change of answered && kind ? changes : []) {
     const reply = createTurn(change, answered?.session ?? session, turn.options);

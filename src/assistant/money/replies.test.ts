@@ -49,6 +49,7 @@ const CANCELS = [
     'kumbe walishalipwa jana, basi',
     'mh hapana, ntaifanya kesho',
     'hapana, bosi atalipa mwenyewe',
+    'no, not today',
     'hapana, Selcom wamesema watalipa kesho',
   ],
 ];
@@ -180,6 +181,23 @@ test('a yes books what the reply above it has summed up, and any other reply boo
 /** An order, its replies, and what the last summary says. */
 const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa laki 4 petty cash dar / sio 4 ni 3', 'Kiasi: TZS 300,000'],
+  ['toa laki tatu petty cash dar / sio tatu ni nne', 'Kiasi: TZS 400,000'],
+  // Another company's account is one in the same money; one in other money is booked only by whoever says that it is right
+  ['Jengo HC-0233 imelipwa yote, dola QIM / sio QIM ni ya HARBO', 'HARBO LOGISTICS dollars | Thibitisha?'],
+  ['toa $600 QIM dollars, visa / hapana, HARBO', 'HARBO LOGISTICS dollars | USD 600 | Thibitisha?'],
+  ['Jengo HC-0233 imelipwa yote, harbo operations / ndio', 'ni akaunti ya TZS. Taja kilicho sahihi'],
+  ['Jengo HC-0233 imelipwa yote, harbo operations / ndio, kama ilivyo / ndio', 'Malipo yamerekodiwa'],
+  ['HC-0232 na HC-0233 zimelipwa zote, harbo operations / ndio', 'malipo ya invoice HC-0233 ni ya USD'],
+  ['Twiga HC-0283 yote QIM dollars / ndio', 'ni akaunti ya USD. Taja kilicho sahihi'],
+  ['Umoja QT-0369 $3,900 QIM dollars / their bank deducted 25. Record 3,875, leave 25 open', 'USD 3,875 | Thibitisha?'],
+  // What was taken is told beside what wasn't
+  [
+    'GPS tracker monthly 693 DPT na 281 DWZ, 35,000 kila moja, fundi truck spares / ongeza 315 DXS hapo, 35 pia',
+    'Magari: T 693 DPT, T 281 DWZ, T 315 DXS | Sijachukua: "35"',
+  ],
+  // An order whose kind is asked for waits behind questions
+  ['900k, permits Kasumbalesa / salio la Mizani ni ngapi? / Cash withdraw / operations', 'Kiasi: TZS 900,000'],
+  ['toa 90,000 petty cash Dar, Peter Chacha, usafi wa ofisi', 'Maelezo: Peter Chacha, usafi wa ofisi'],
   ['Omary Pallangyo binafsi 1.8m dawa / tumelipa nusu tu, weka hiyo nusu', 'Kiasi: TZS 900,000'],
   [
     'weka 2.2m Ulinzi kutoka operations / haikupita benki hiyo, ongeza bila benki',
@@ -489,7 +507,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'HL-0370 2m na HL-0321 1.5m ziende harbo operations / ongeza HC-0346 / HL-0370 iwe 1m, tarehe jana',
     'invoice 3 | HL-0370 · Tanganyika Lake Traders — TZS 1,000,000 | Jumla: TZS 6,400,000 | 2026-10-19',
   ],
-  ['lipa invoice zote za Tanganyika Lake kutoka operations / kiasi 2m / ndio', 'invoice 14 | Thibitisha?'],
+  ['lipa invoice zote za Tanganyika Lake kutoka QIM / kiasi 2m / ndio', 'invoice 14 | Thibitisha?'],
   ['lipa HL-0370 na HL-0321 harbo operations / lipa HL-0370 tu / ndio', 'Malipo yamerekodiwa | Invoice: HL-0370'],
   ['lipa HL-0370 na HL-0321 harbo operations / HL-0321 ni ya jana', 'Andika ndio kuona muhtasari tena'],
   ['wamelipa HL-0370, HL-0321 harbo operations. HL-0321 nusu tu', 'Sijachukua: "HL-0321 nusu"'],

@@ -69,7 +69,12 @@ const isAbout = (sum: number, share: number) => Math.abs(sum - share) <= share /
 
 /** What two figures make of the one that was shown: "kiasi 2.5m, walikata elfu 200", "bado wanadai 500k, wamelipa 3.4m": two parts of what was shown, of which one is paid. */
 function partPaid(shown: number, words: string): number | null {
-  const [first, second, another] = readNamedAmounts(words);
+  const amounts = readNamedAmounts(words);
+  const [first, second, another] = amounts;
+  // "Their bank deducted 25. Record 3,875, leave 25 open": the rest proves what is recorded.
+  const recorded = amounts.find(({ from }) => RECORDS.test(words.slice(0, from)))?.value ?? 0;
+  const figures = (words.match(/\d[\d,]*(?:\.\d+)?/g) ?? []).map((figure) => Number(figure.replaceAll(',', '')));
+  if (recorded && [...figures, ...amounts.map(({ value }) => value)].includes(shown - recorded)) return recorded;
   // "Baraka alishalipa laki tano, weka iliyobaki"
   if (first?.value && !second && first.value < shown && REST.test(words.slice(first.to))) return shown - first.value;
   if (first?.value && !second && first.value < shown && BROUGHT_BACK.test(words)) return shown - first.value;
@@ -88,6 +93,7 @@ function partPaid(shown: number, words: string): number | null {
   if (!isReason) return null;
   return IS_OWED.test(before ?? '') ? second.value : IS_OWED.test(between ?? '') ? first.value : null;
 }
+const RECORDS = /(?<!\p{L})(?:i?rekodi|i?andik[ae]|i?wek[ae]|record|book|post|put)\s+(?:only\s+)?$/iu;
 /** "Dereva alirudisha elfu 12 ya chenji", "20k was returned" */
 const BROUGHT_BACK =
   /(?<!\p{L})(?:(?:a|wa|ni|tu|i|zi)(?:me|li)rud(?:i|ish)\p{L}*|(?:gave|brought|came) back|returned)(?!\p{L})/iu;
@@ -294,6 +300,13 @@ const DENIED_FIRST =
 const NOT_FIRST =
   /^(?:(?:hapana|no)[\s,.]+)?(?:siy?o|si|not)\s+(\d{1,3}(?:\.\d+)?)\s?(?:k|m)?[\s,]+(?:(?:ni|iwe|bali|but|it['’]?s)\s+)?(\d{1,3}(?:\.\d+)?\s?(?:k|m)?)(?=\W*$)/iu;
 const UNITS: Readonly<Record<string, number>> = { k: 1e3, m: 1e6 };
+/** "Sio tatu ni nne" in figures, if it says nothing else: "gari moja sio mbili" counts trucks. */
+function inFigures(words: string): string {
+  const said = words.replace(/\p{L}+/gu, (word) => String(countWord(word) ?? word));
+  return ONLY_CORRECTS.test(said) ? said : words;
+}
+const ONLY_CORRECTS =
+  /^(?:(?:\d+|hapana|no|siy?o|si|not|ni|iwe|bali|but|it['’]?s|kiasi|amount|badala ya|instead of|kumbe|sorry|samahani|i mean|i meant|(?:nili|na)maanisha)(?:[\s,.]+|$))+$/iu;
 
 /** "Ni ya 17": of that day, where nothing is booked by the month. */
 const OF_DAY =
@@ -304,7 +317,7 @@ export function numberCorrected({ amount, date, month, expense }: JsonRecord, wo
   const [, day] = OF_DAY.exec(words.trim()) ?? [];
   if (day && !month && !expense) return `tarehe ${day}`;
   const [, meant, unit = '', denied] =
-    CORRECTED.exec(words.trim().replace(DENIED_FIRST, '$1$3 sio $2').replace(NOT_FIRST, '$2 sio $1')) ?? [];
+    CORRECTED.exec(inFigures(words.trim()).replace(DENIED_FIRST, '$1$3 sio $2').replace(NOT_FIRST, '$2 sio $1')) ?? [];
   if (!meant) return null;
   // "Sio 4 ni 3" beside "laki 4"
   const shownIn = [...Object.values(UNITS), MANY].find((each) => Math.round(Number(denied) * each) === amount);

@@ -171,6 +171,8 @@ const CALLS_OFF =
 const NO_AND_WHY = String.raw`^(?:hapana|no|nah|nope)[\s,.;–—-]+`;
 /** "Nitaifanya", "we'll pay it", but no "nitawalipia" */
 const DONE_LATER = String.raw`(?:(?:ni?|tu|a|wa)ta(?:i|li|zi|ya)?(?:fany|rekod|lip|andik|ingiz|wek|tum|maliz)(?!i?ia)\p{L}*|(?:i|we)(?:['’]ll| will) (?:(?:re)?do|pay|record|book|send|post|finish)(?: (?:it|that|this))?)(?!\p{L})`;
+/** "No, not today" refuses, "not today" alone waits. */
+const NOT_TODAY = new RegExp(String.raw`${NO_AND_WHY}(?:not|siy?o|si)\s+(?:today|leo)\W*$`, 'iu');
 /** "Hapana, nitaifanya kesho", "hapana, mteja kasema atalipa kesho", but no "hapana, kesho", which may be its day. */
 const NOT_BEFORE = new RegExp(String.raw`${NO_AND_WHY}(?:[^\d,.;]*\s)?${DONE_LATER}\s+(?<when>\S.*)$`, 'iu');
 /** "Hapana, bosi atalipa mwenyewe" */
@@ -184,7 +186,11 @@ export function callsOff(words: string): boolean {
   const plain = withoutPoliteness(words);
   const said = plain.trim().replace(OPENS_POLITELY, '');
   const { when = '' } = NOT_BEFORE.exec(said)?.groups ?? {};
-  return CALLS_OFF.test(plain) || OTHERS_DO_IT.test(said) || (when !== '' && SAYS_WHEN.test(when));
+  return (
+    CALLS_OFF.test(plain) ||
+    [OTHERS_DO_IT, NOT_TODAY].some((test) => test.test(said)) ||
+    (when !== '' && SAYS_WHEN.test(when))
+  );
 }
 
 /** "Basi acha, nitatumia benki kesho", "leave it, HR will do it": it is done in another way. */

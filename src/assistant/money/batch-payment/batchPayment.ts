@@ -134,6 +134,7 @@ const kind: MoneyKind<Draft> = {
       errors: once([...(each.length === 0 ? [skipped] : []), ...each.flatMap(({ errors }) => errors)]),
       names: once(each.flatMap(({ names }) => names)),
       notes: [skipped, ...notesOf(each)].filter(Boolean),
+      unsure: notesOf(each.map(({ draft: one, unsure }) => ({ draft: one, notes: unsure ? [unsure] : [] }))).join('\n'),
     };
   },
   missing: missingOfBatch,

@@ -1,13 +1,14 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { bookInvoicePayment, readInvoice } from '@/records/invoices/bookInvoicePayment';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { readInvoiceDate, readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+import { normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 import { atStart } from '../../language/phrases';
 import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
@@ -18,7 +19,7 @@ import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import { customerIn, readMessage } from '../../requests/readMessage';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import { says, type Turn } from '../../turn/turn';
-import { accountNames, findAccount } from '../accounts';
+import { accountNames } from '../accounts';
 import { startsBatchPayment } from '../batch-payment/batchRequest';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
@@ -37,7 +38,7 @@ import {
   startInvoicePaymentDraft,
 } from './paymentDraft';
 import { customerPaymentOrder, invoicePaymentOrder } from './paymentOrder';
-import { paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
+import { currencyPaid, paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
 import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
 import { invoicesWrittenAs, withNumbersAsWritten } from './typedNumbers';
 import { owesAnything, unpaidInvoicesFor } from './unpaidInvoices';
@@ -92,8 +93,8 @@ const kind: MoneyKind<Draft> = {
     const resolved = resolveInvoicePaymentDraft(draft, invoices, suppliers, accounts);
     const invoice = invoices.find((row) => paidInvoiceId(row) === resolved.draft.invoiceId);
     const doubt = invoice ? await isOfAnother(invoice, turn) : await isPaidAlready(resolved.draft, turn);
-    const { draft: net, notes } = await asBooked(resolved.draft, invoice, token);
-    const currency = net.amountUsd ? 'USD' : 'TZS';
+    const { draft: net, notes, unsure } = await asBooked(resolved.draft, invoice, token);
+    const currency = currencyPaid(net);
     const customer = net.invoiceQuery ? undefined : customerIn(await readMessage(turn));
     const ofCustomer = invoices.filter((row) => customer && readInvoiceParty(row) === customer).map(readInvoiceNumber);
     const isSourceAsked = resolved.errors.length === 0 && draftMissingField(net) === 'source';
@@ -104,6 +105,7 @@ const kind: MoneyKind<Draft> = {
         ? accountNames(accounts).filter((name) => name.endsWith(currency))
         : [...resolved.names, ...ofCustomer],
       notes,
+      unsure,
     };
   },
   missing: draftMissingField,
@@ -131,8 +133,9 @@ export async function asBooked(draft: Draft, invoice: JsonRecord | undefined, to
   const { draft: net, vatNote } = applyTzsVatToInvoicePaymentDraft(withoutPayer(draft, invoice), invoice);
   const isInShillings = invoice && readInvoiceRowCurrency(invoice) === 'tzs';
   const rule = net.paymentType === 'bank' && isInShillings ? formatTzsVatRuleShort() : '';
-  const notes = [invoice ? moreThanOwed(net, invoice) : '', await intoShillings(net, token), vatNote ?? rule];
-  return { draft: net, notes: notes.filter(Boolean) };
+  const unsure = await intoOtherMoney(net, token);
+  const notes = [invoice ? moreThanOwed(net, invoice) : '', unsure, vatNote ?? rule];
+  return { draft: net, notes: notes.filter(Boolean), unsure };
 }
 
 function moreThanOwed({ amount = 0 }: Draft, invoice: JsonRecord): string {
@@ -141,11 +144,14 @@ function moreThanOwed({ amount = 0 }: Draft, invoice: JsonRecord): string {
 }
 
 /** Dollars may be paid in as shillings, but never without a word. */
-async function intoShillings({ amountUsd, accountId, accountLabel = '' }: Draft, token: string): Promise<string> {
-  const accounts = amountUsd && accountId ? await loadBanks(token).catch(() => []) : [];
-  const account = findAccount(accounts, accountLabel);
-  const isInShillings = account?.id === accountId && account?.currency === 'TZS';
-  return isInShillings ? `Angalia: invoice hii ni ya dola, na ${accountLabel} ni akaunti ya TZS.` : '';
+async function intoOtherMoney(draft: Draft, token: string): Promise<string> {
+  const { accountId, accountLabel } = draft;
+  const accounts = accountId ? await loadBanks(token).catch(() => []) : [];
+  const account = accounts.find(({ id }) => fieldText(id) === accountId);
+  const [paid, own] = [currencyPaid(draft), account && normalizeBankAccountListCurrency(account)];
+  return own && own !== paid
+    ? `Angalia: malipo ya invoice hii ni ya ${paid}, na ${accountLabel} ni akaunti ya ${own}.`
+    : '';
 }
 
 const allInvoicesFor = oncePerMessage(async ({ options }) =>

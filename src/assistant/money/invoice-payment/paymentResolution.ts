@@ -17,6 +17,7 @@ import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceP
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { supplierMatchHints } from '@/records/matching/suppliers';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { accountNames, findAccount, whichAccount } from '../accounts';
 import { findSupplier, supplierNames, whichSupplier } from '../suppliers';
@@ -182,6 +183,11 @@ function fillAmounts(draft: InvoicePaymentDraft, invoice: JsonRecord): Named {
   };
 }
 
+/** In which money it has come in: an invoice in dollars may be paid in shillings, if somebody says so. */
+export function currencyPaid({ typedCurrency, typedAmount, amountUsd }: InvoicePaymentDraft): AccountCurrency {
+  return typedCurrency === 'usd' || (!typedAmount && amountUsd) ? 'USD' : 'TZS';
+}
+
 /** A supplier's funds or an account of the company. A name that both lists have is asked about. */
 function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, accounts: Rows): Named {
   const { paymentType, accountId, accountLabel, supplierId, supplierLabel } = draft;
@@ -190,8 +196,7 @@ function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, accounts: Rows)
   const inBanks = accountNearness(accounts, name);
   // Where nobody said "benk", one word in common makes no account.
   const mayBeBank = paymentType === 'bank' || (paymentType !== 'supplier' && inBanks > 0);
-  const isInDollars = draft.typedCurrency === 'usd' || (!draft.typedAmount && draft.amountUsd);
-  const currency = isInDollars ? 'USD' : 'TZS';
+  const currency = currencyPaid(draft);
   const account = mayBeBank ? findAccount(accounts, name, currency) : null;
   const which = mayBeBank ? whichAccount(accounts, name, currency) : null;
   const supplier = paymentType === 'bank' ? null : findSupplier(suppliers, name);

@@ -24,6 +24,12 @@ const isSaidInClause = ({ is }: Piece) => is !== 'small';
 const INTRODUCES = /^(?:[ywlz]a|cha|vya|of|for|kwa ajili ya)$/i;
 /** "Ya mahari... natania, ni ya matangazo" */
 const SAYS_OUTRIGHT = /(?<!\p{L})(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:[ywlz]a|cha|vya|for|kwa ajili ya)\s+$/iu;
+/** "Peter Chacha" */
+const IS_PERSON = /^\p{Lu}\p{Ll}+(?: \p{Lu}\p{Ll}+)+$/u;
+/** No party of the books: a driver gets no money of his own. */
+const isNobodys = (piece: Piece) =>
+  piece.is === 'plain' || (piece.is === 'name' && Object.keys(piece.named).every((sort) => sort === 'driver'));
+
 /** "Mafuta, sabuni na mifagio" is one list. */
 const LISTS = /^\s*,\s*(?:(?:na|and)\s+)?$/i;
 
@@ -201,6 +207,7 @@ export function purposesIn(
       isNamed,
       isOwnClause,
       isBehind,
+      isPerson: IS_PERSON.test(words.slice(from, to)) && run.every(isNobodys),
     };
   });
   const all = told.filter(({ text }) => text !== '');
@@ -302,6 +309,8 @@ interface Said {
 
 interface Phrase extends Said {
   readonly isNamed: boolean;
+  /** "Peter Chacha, usafi wa ofisi": whoever got it belongs to what it was for. */
+  readonly isPerson: boolean;
   /** 0 where it says nothing by itself. */
   readonly clearness: number;
 }
@@ -329,10 +338,20 @@ function clearestOf(
     const isListed =
       before &&
       // "…, Joseph, puncture"
-      ((phrase.clearness >= CLEAR && before.clearness >= CLEAR) || phrase.clearness === before.clearness) &&
+      ((phrase.clearness >= CLEAR && before.clearness >= CLEAR) ||
+        phrase.clearness === before.clearness ||
+        phrase.isPerson ||
+        before.isPerson) &&
       LISTS.test(words.slice(before.to, phrase.from));
     if (!isListed) lists.push(phrase);
-    else lists[lists.length - 1] = { ...before, to: phrase.to, text: purposeIn(words.slice(before.from, phrase.to)) };
+    else
+      lists[lists.length - 1] = {
+        ...before,
+        to: phrase.to,
+        text: purposeIn(words.slice(before.from, phrase.to)),
+        isPerson: before.isPerson && phrase.isPerson,
+        clearness: Math.max(before.clearness, phrase.clearness),
+      };
   }
   const [best] = lists.toSorted((a, b) => b.clearness - a.clearness);
   return {

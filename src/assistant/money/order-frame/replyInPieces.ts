@@ -1,5 +1,6 @@
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 
 import { type LeftWords, tellsDeed } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
@@ -7,9 +8,10 @@ import { readCorrection } from '../corrections';
 import type { MoneyKind } from '../moneyKind';
 import type { ReadReply } from '../readReply';
 import { fitsOf } from './fitting';
-import type { Filled, OrderFrame } from './orderFrame';
+import type { Filled, OrderFrame, Party } from './orderFrame';
 import type { OrderInPieces } from './pieces';
 import { readOrderInPieces } from './readOrder';
+import { readRecordNames } from './recordNames';
 import { withGiverNamed } from './whoGives';
 
 const NOTHING: Filled = { parties: {}, isWhole: false, trucks: [], purposes: [] };
@@ -95,6 +97,22 @@ function isOfSameHouse(before: unknown, now: unknown): boolean {
   return house !== '' && house === fieldText(now).split(' ')[0];
 }
 
+/** "Sio QIM, HARBO" below QIM's account in dollars means that of HARBO in dollars. */
+async function withCurrencyKept(filled: Filled, draft: JsonRecord, turn: Turn): Promise<Filled> {
+  const ids = [draft.accountId, draft.fromAccountId].map(fieldText).filter(Boolean);
+  if (ids.length === 0 || filled.amount) return filled;
+  const before = (await readRecordNames(turn)).find(
+    ({ sort, row }) => sort === 'account' && ids.includes(fieldText(row.id)),
+  );
+  const currencyOf = (row: JsonRecord | undefined) => row && normalizeBankAccountListCurrency(row);
+  const keeping = (party: Party): Party => {
+    const [first, ...others] = party.records.filter(({ row }) => currencyOf(row) === currencyOf(before?.row));
+    return party.sort === 'account' && first ? { ...party, records: [first, ...others] } : party;
+  };
+  const parties = Object.entries(filled.parties).map(([slot, party]) => [slot, party && keeping(party)]);
+  return { ...filled, parties: Object.fromEntries(parties) };
+}
+
 interface Allowed {
   /** Of one clause among several, what has no place is named back. */
   readonly mayTell?: boolean;
@@ -122,7 +140,7 @@ export async function replyInPieces<Draft extends JsonRecord>(
   async function withFilled({ filled, told }: FilledSlots): Promise<ReadReply<Draft> | null> {
     // Dollars may need another account, too.
     if ((told.length > 0 && !mayTell) || (filled.amount?.currency === 'USD' && !frame?.reply)) return null;
-    const said = await draftOf?.(filled, turn);
+    const said = await draftOf?.(await withCurrencyKept(filled, draft, turn), turn);
     const isNew = (field: string) => !(unsaid && field in unsaid) || !isSameData(said?.[field], unsaid[field]);
     const isNamed = (field: string) => field.endsWith('Id') && isNew(field.replace(/Id$/, 'Label'));
     // "Bima Salama" sells what the cost is called already.

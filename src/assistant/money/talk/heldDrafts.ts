@@ -32,6 +32,8 @@ export interface Open<Draft> {
   readonly proposed?: string;
   /** What was said and changed nothing: each summary names it, until it is taken up again. */
   readonly unheard?: readonly string[];
+  /** What was last told as unsure: below a summary, it is right. */
+  readonly unsure?: string;
 }
 
 /** One that wasn't found: whatever changes the draft answers. */
@@ -69,6 +71,7 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         namesakes: textsIn(stored.namesakes),
         proposed: fieldText(stored.proposed),
         unheard: textsIn(stored.unheard),
+        unsure: fieldText(stored.unsure),
       };
     },
     holding(session: AssistantSession, open: Open<Draft>): AssistantSession {
@@ -84,6 +87,7 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         namesakes = [],
         proposed,
         unheard = [],
+        unsure,
       } = open;
       const kept = {
         ...(slips.length > 0 && { slips: slips.join('\n') }),
@@ -92,6 +96,7 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         ...(namesakes.length > 0 && { namesakes }),
         ...(proposed && { proposed }),
         ...(unheard.length > 0 && { unheard }),
+        ...(unsure && { unsure }),
       };
       const stored = {
         ...draft,

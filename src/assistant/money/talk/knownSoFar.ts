@@ -14,6 +14,8 @@ const PARTIES: readonly (readonly [field: string, label: string])[] = [
   ['owner', 'Mmiliki'],
 ];
 
+const textsIn = (plates: unknown) => (Array.isArray(plates) ? plates.map(fieldText) : []);
+
 /** Nobody has named them. */
 const isUsual = ({ isUsualSource, isUsualGiver }: JsonRecord, field: string) =>
   (isUsualSource === true && field === 'supplier') || (isUsualGiver === true && field === 'fromSupplier');
@@ -27,6 +29,7 @@ export function knownSoFar(draft: JsonRecord): string {
     ['Invoice', draft.isNextNumber ? '' : fieldText(draft.invoiceNumber)],
     ['Gharama', fieldText(draft.expenseName)],
     ['Lori', formatPlateForDisplay(fieldText(draft.truckPlate ?? draft.truckLabel))],
+    ['Magari', textsIn(draft.sharedPlates).map(formatPlateForDisplay).join(', ')],
     ...PARTIES.map(([field, label]) => {
       const isNamed = draft[`${field}Id`] && !isUsual(draft, field);
       return [label, isNamed ? fieldText(draft[`${field}Label`]) : ''];

@@ -6,6 +6,8 @@ import type { Booked } from '../postOnce';
 
 /** To a summary. */
 export const ANSWERS = ['ndio', 'ghairi'];
+/** What was doubted is right. */
+export const AS_IT_WAS = 'ndio, kama ilivyo';
 
 /** The company's own funds are meant then. */
 export const SOURCE_NOT_NAMED = 'Chanzo hakikutajwa, kwa hiyo ni fedha za kampuni. Kama ni kingine, andika "kutoka …".';

@@ -11,14 +11,15 @@ import { readReplyAmount } from '../../reading/readReplyAmount';
 import { type LeftWords, turnsRound } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
-import { asksWhich } from '../moneyReadings';
+import { asksWhich, booksSame } from '../moneyReadings';
 import { withShareAsAmount } from '../shareOfAmount';
 import { answersOnSlips, askInOwnMoney, tellOfSlips, withMoneyOfSlips, withNoteOfSlips } from '../slips/slipsOfDraft';
 import { doubtsAbout } from './doubts';
-import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
+import { A_NAME, type HeldDrafts, type Open, WHAT_IS_RIGHT } from './heldDrafts';
 import { knownSoFar } from './knownSoFar';
-import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
+import { ANSWERS, AS_IT_WAS, exampleOf, paragraphs, textsOf } from './moneyTexts';
 import { stillUnheard } from './unheard';
+import { wrongFieldChips } from './wrongFields';
 
 export const WHAT_IS_LEFT =
   'Sijui maneno hayo yanabadilisha nini, kwa hiyo bado hakuna cha kuthibitisha. Andika ndio kuona muhtasari bila hayo, au badilisha, mfano';
@@ -48,14 +49,15 @@ export function nextStepOf<Draft extends JsonRecord>(
       asked: string | null,
       names: readonly string[] = [],
       namesakes: readonly string[] = [],
-      proposed = '',
+      { proposed = '', unsure = '' } = {},
     ) => ({
       message: paragraphs(
         untaken,
         // Another question shows by itself that the one before was answered.
         asked !== null &&
-          (before?.papers || (before?.asked === asked && !isSameData(before.draft, filled))) &&
-          !message.startsWith(WHAT_IS_LEFT)
+          (message.startsWith(WHAT_IS_LEFT)
+            ? before && !booksSame(before.draft, filled)
+            : unsure || before?.papers || (before?.asked === asked && !isSameData(before.draft, filled)))
           ? knownSoFar(filled)
           : '',
         beside(message, left, asked !== null),
@@ -72,6 +74,7 @@ export function nextStepOf<Draft extends JsonRecord>(
         namesakes,
         proposed,
         unheard: before?.unheard,
+        unsure,
       }),
     });
     try {
@@ -95,7 +98,7 @@ export function nextStepOf<Draft extends JsonRecord>(
       const foreign = await askInOwnMoney(found.draft, before?.papers, turn.options.token ?? '', lacking === 'amount');
       if (foreign) {
         const { message, suggestions, proposed } = foreign;
-        return reply(message, { ...found.draft, amount: undefined }, 'amount', suggestions, [], proposed);
+        return reply(message, { ...found.draft, amount: undefined }, 'amount', suggestions, [], { proposed });
       }
       const field = lacking;
       const isFirst = before === null || kind.isBareStart?.(turn) === true;
@@ -103,7 +106,7 @@ export function nextStepOf<Draft extends JsonRecord>(
         const onSlips = await answersOnSlips(field, found.draft, before?.papers, turn);
         const question = [kind.prompt(field, found, isFirst), onSlips.told].filter(Boolean).join('\n');
         const chips = [...onSlips.suggestions, ...found.names];
-        return reply(question, found.draft, field, chips, [], onSlips.proposed);
+        return reply(question, found.draft, field, chips, [], { proposed: onSlips.proposed });
       }
       const checked = (await kind.lastCheck?.(found, turn)) ?? found;
       if (checked.errors.length > 0) {
@@ -121,13 +124,21 @@ export function nextStepOf<Draft extends JsonRecord>(
         const kept = isTurned ? before.draft : kind.read(withNotesBefore(checked.draft, before?.draft, left));
         return { ...reply(`${WHAT_IS_LEFT} ${exampleOf(kind)}.`, kept, A_NAME), suggestions: ANSWERS };
       }
+      const { unsure } = checked;
+      if (unsure && !(before?.unsure === unsure && before.asked === '')) {
+        const question = `${unsure} Taja kilicho sahihi, au andika "${AS_IT_WAS}".`;
+        const chips = [AS_IT_WAS, ...wrongFieldChips(checked.draft)];
+        return reply(question, checked.draft, WHAT_IS_RIGHT, chips, [], { unsure });
+      }
       const doubts = await doubtsAbout(checked.draft, kind.paidFrom?.(checked.draft), turn);
       const moduleId = kind.moduleOf?.(checked.draft) ?? kind.modules[0];
       const payee = kind.paidTo?.(checked.draft);
       const ofSlips = await tellOfSlips(before?.papers, checked.draft, { payee, moduleId }, turn);
       const shown = { ...checked, draft: withNoteOfSlips(checked.draft, before?.papers) };
       const [unheard] = namedBack('Haijabadilishwa', before ? stillUnheard(before, checked.draft, turn.words) : []);
-      return reply(paragraphs(unheard, ...doubts, ...ofSlips, kind.summary(shown)), checked.draft, null);
+      return reply(paragraphs(unheard, ...doubts, ...ofSlips, kind.summary(shown)), checked.draft, null, [], [], {
+        unsure,
+      });
     } catch (error) {
       // What was typed stays.
       const sentence = parseApiError(error, textsOf(kind, draft).failed);

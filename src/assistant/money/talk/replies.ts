@@ -40,7 +40,7 @@ import type { Endings } from './endings';
 import { unheardIn } from './everyPartHeard';
 import { A_NAME, type HeldDrafts, type Open, WHAT_IS_RIGHT } from './heldDrafts';
 import { knownSoFar } from './knownSoFar';
-import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
+import { ANSWERS, AS_IT_WAS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { beginsWithName, notesOf, remarkIn, withNamesHeld } from './namesNoted';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
 import { asksToNote, asNote, isCostAt, isIntroduced, mayBeNoted, noteInstead } from './notedReply';
@@ -62,7 +62,6 @@ const IN_ADDITION = /^(?:na|and|plus|pia|also|kisha|then|halafu)\b(?!\s+(?:maele
 const SUMMARY_AGAIN = 'Andika ndio kuona muhtasari tena.';
 const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
 const WAITS = 'Sawa, nasubiri.';
-const AS_IT_WAS = 'ndio, kama ilivyo';
 const KEEPS_IT =
   /(?<!\p{L})(?:kama (?:ilivyo|hivyo)|as (?:it is|is|shown)|no changes?|hakuna mabadiliko|it(?: is|['’]s) (?:right|fine|correct)|(?:ni|iko|ipo) (?:sawa|sahihi))(?!\p{L})/iu;
 /** "Sio ya Dar", "hapana, ile nyingine" */
@@ -366,7 +365,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     const isAsked = (next.ways ?? []).length + (next.namesakes ?? []).length > 0;
     if (isAsked || isSettled || !booksSame(open.draft, next.draft)) return result;
     const isUnplaced =
-      (open.isWaiting || wrong) &&
+      (open.isWaiting || open.asked === WHAT_IS_RIGHT) &&
       (wrongFieldsIn(words, open.draft).length > 0 ||
         saysWrong(words) ||
         deniesMoney(words) ||
