@@ -48,7 +48,7 @@ import {
 } from './lineCommand';
 import { withoutPaid } from './officeCosts';
 import { withOneCostSaid } from './oneCost';
-import { paysOwed } from './payOrders';
+import { ordersOtherCost, paysOwed } from './payOrders';
 import { isRowEdit } from './rowEdits';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
 import { saidOfReceipt } from './saidOfReceipt';
@@ -82,7 +82,7 @@ const POINTS =
 
 /** Whatever is said of one of its lines is about it, if only to be told that it isn't understood. */
 function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): boolean {
-  if (asksOfLines(words)) return false;
+  if (asksOfLines(words) || ordersOtherCost(words, open)) return false;
   if (namesLineNumber(words)) return true;
   const isSure = surelyNamesLine(words, open);
   const isOther = beginsWithCommand(words) || (tellsOwnPayment(words) && !isSure) || session.isSummaryPast;
@@ -93,7 +93,7 @@ function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): bool
 
 /** Is the text one of the import's own commands? */
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
-  if (paysOwed(turn.words, open)) return false;
+  if (paysOwed(turn.words, open) || ordersOtherCost(turn.words, open)) return false;
   const words = commandIn(turn.words, open);
   if (takesUp(turn.words, open) || saidOfFile(turn.words, open) || saidOfReceipt(turn.words, open)) return true;
   if (sortedIn(turn.words, open) || withOneCostSaid(open, turn.words).open !== open) return true;

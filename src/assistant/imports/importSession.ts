@@ -21,6 +21,7 @@ import { fundsBeside, namesOtherFunds, withOwnFunds } from './fundsSaid';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
 import { withMonth } from './monthlyLines';
+import { isMovedMoney } from './movedMoney';
 import { notOnPaper } from './notOnPaper';
 import { plateOfLine } from './routeResolution';
 import { orderFinder } from './stockOrders';
@@ -240,7 +241,11 @@ export async function buildExpenseImportSession(
   { supplier, words = '', onProgress }: BuildOptions = {},
 ): Promise<ExpenseImportSession> {
   const own = withDaySaid(found, words).filter(({ repeatedIn }) => repeatedIn === undefined);
-  const lines = own.filter(({ isReversed }) => !isReversed);
+  const suppliers = await readList(token, '/suppliers');
+  const others = suppliers.filter(({ id }) => fieldText(id) !== supplier?.supplierId);
+  const otherIn = (text: string) => supplierInWords(others, text).supplierLabel;
+  const moved = supplier ? own.filter((line) => isMovedMoney(line, otherIn)) : [];
+  const lines = own.filter((line) => !line.isReversed && !moved.includes(line));
   const totals = own.flatMap(({ totalBelow, currency }) => (totalBelow && !currency ? totalBelow : []));
   // Sums that are right say no more than the last one.
   const last = totals.filter(({ stated, read }, at) => at === totals.length - 1 || Math.abs(stated - read) >= 1);
@@ -251,18 +256,21 @@ export async function buildExpenseImportSession(
   const told = totals.length > 1 && all && all === stated ? [{ stated, read: all }] : last;
   const repeatedSheets = [...new Set(found.flatMap(({ repeatedIn }) => repeatedIn ?? []))];
   const files = own.map((file) => ({ file }));
-  const [books, types, suppliers, orderOf, accounts, trucks, withdrawals] = await Promise.all([
+  const [books, types, orderOf, accounts, trucks, withdrawals] = await Promise.all([
     readBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
     readList(token, '/expense-types'),
-    readList(token, '/suppliers'),
     orderFinder(token, lines),
     loadBanks(token).catch(() => []),
     readList(token, '/trucks').catch(() => []),
     withdrawalsOf(lines, () => readList(token, '/cash-withdraw')),
   ]);
   const reversed = own.filter(({ isReversed }) => isReversed).map((file) => reversedText(file, books));
+  const sumOfLines = lines.reduce((sum, { total }) => sum + total, 0);
   const credits = own.flatMap(({ credits: ofTable = [] }) =>
-    ofTable.map(({ text, total, currency }) => `${text} ${formatMoneyWithCents(total, currency)}`),
+    ofTable.flatMap(({ text, total, currency }) =>
+      // "Fuel taken", where the deposit is reckoned up, is all that the lines come to.
+      total === sumOfLines && costKindIn(text) ? [] : `${text} ${formatMoneyWithCents(total, currency)}`,
+    ),
   );
   const named = new Map<string, NamedSupplier>();
   const supplierOf = ({ supplierName, expenseTypeName, description }: ExpenseFileRow) => {
@@ -370,6 +378,9 @@ export async function buildExpenseImportSession(
     repeatedSheets,
     reversed,
     credits,
+    moved: moved.map(({ expenseDate, description, total, currency }) =>
+      [expenseDate, description, formatMoneyWithCents(total, currency)].join(' '),
+    ),
     missingCredits: await missingReceipts(token, supplier?.supplierId, credits),
     totals: told,
     systemExpenses: [],

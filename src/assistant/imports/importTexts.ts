@@ -160,6 +160,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     repeatedSheets = [],
     reversed = [],
     credits = [],
+    moved = [],
     totals = [],
     missingCredits = [],
     notOnPaper = [],
@@ -179,6 +180,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     reversed.length > 0 && `Zimefutwa na faili yenyewe, haziingizwi: ${reversed.join(' · ')}.`,
     refused.length > 0 && `Haziingizwi, ${DOUBTS.refused}: mstari ${refused.join(', ')}.`,
     credits.length > 0 && `Pesa iliyoingia au kurudishwa, si gharama, haziingizwi: ${credits.join(' · ')}.`,
+    moved.length > 0 && `Pesa iliyohamishwa, au iliyo kwao, si gharama, haziingizwi: ${moved.join(' · ')}.`,
     missingCredits.length > 0 &&
       `⚠ Supplier amepokea, vitabu havina: ${missingCredits.join(' · ')}. Ilitoka akaunti gani? Sema mf. "ilitoka fuel float" na kiasi chake.`,
     ...totals.map(totalLine),

@@ -145,6 +145,8 @@ export type ExpenseImportSession = {
   readonly reversed?: readonly string[];
   /** What the file has as paid or given back. */
   readonly credits?: readonly string[];
+  /** Of a supplier's statement: what went to another supplier, came from one, or lies with them. */
+  readonly moved?: readonly string[];
   /** Those that a supplier has received, and the books don't have. */
   readonly missingCredits?: readonly string[];
   /** What the books have of a supplier, and their statement leaves out. */

@@ -2,6 +2,7 @@ import { withOwnFunds } from './fundsSaid';
 import type { ExpenseImportSession } from './importTypes';
 import { commandIn, ordersIn, unclearOrder } from './lineCommand';
 import { payerSaid, payersOf } from './linePayer';
+import { ordersOtherCost } from './payOrders';
 import { PAID_BY, saidOfFile } from './saidOfFile';
 
 const row = (truckHint: string, description: string, total: number, qty = 1) => ({
@@ -70,6 +71,7 @@ test.each([
   ['ya T 977 DCF ibaki 20,000', 'mstari 2 ruka'],
   ['ya T 977 DCF ibaki 30,000', 'ya T 977 DCF ibaki 30,000'],
   ['mstari 2 yetu ndiyo sahihi', 'mstari 2 ruka'],
+  ['T 977 DCF lita 980 za kwetu ndio sahihi', 'mstari 2 ruka'],
   ['parking ya T 123 ABC iache, mteja atalipa mwenyewe', 'mstari 1 ruka'],
   ['na mstari 4 ya toll 15,000 toa, hana risiti', 'mstari 4 ruka'],
   ['ile ya Oktoba ya T 977 DCF itoe', 'mstari 2 ruka'],
@@ -112,6 +114,16 @@ test('what fits several lines alike is asked about, and the answer takes what wa
   const held = { ...open, heldWords: 'ya T 123 ABC ni 30,000', heldLines: [1, 3, 4] };
   expect(ordersIn('ya Kasumulu', held)).toEqual(['mstari 4 jumla 30,000']);
   expect(ordersIn('3', held)).toEqual(['mstari 3 jumla 30,000']);
+});
+
+test.each([
+  ['posho 50,000 T 977 DCF toka petty cash Dar', true],
+  ['posho 25,000 T 977 DCF toka petty cash Dar', false],
+  ['repair 50,000 T 977 DCF toka petty cash Dar', false],
+  ['T 977 DCF ni posho 50,000 kutoka petty cash Dar', false],
+  ['posho 50,000 T 977 DCF', false],
+])('"%s" is a cost of its own: %s', (words, isOther) => {
+  expect(ordersOtherCost(words, open)).toBe(isOther);
 });
 
 test.each([

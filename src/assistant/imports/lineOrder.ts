@@ -188,7 +188,7 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
   if (before ?? behind) return `bei ${before ?? behind}`;
   const isOfPart = OF_FEE.test(said) || namesOldBalance(said);
   const isLeftFor = (LEAVES_BEHIND.test(said) || LEAVES_FOR.test(said)) && !/\d/.test(said) && !isOfPart;
-  const isOurs = KEEPS_OURS.test(tidy(said.replace(/(?<![\w,.])\d[\d,]{3,}(?![\w,.])/, ' ')));
+  const isOurs = KEEPS_OURS.test(tidy(said.replace(/(?<![\w,.])(?:lita \d[\d,]*|\d[\d,]{3,})(?![\w,.])/i, ' ')));
   if (LEAVES.test(said.replace(ALSO, '')) || isLeftFor || isOurs) return 'ruka';
   if (RESTORES.test(said)) return 'rudisha';
   const count = countIn(said);

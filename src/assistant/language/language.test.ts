@@ -48,9 +48,11 @@ test.each([
   ['onyesha misatri', 'onyesha mistari'],
   ['T 952 DZX irukee', 'T 952 DZX iruke'],
   ['cable tv 95,000 puuzaa', 'cable tv 95,000 puuza'],
+  ['shed rent puzza', 'shed rent puuza'],
+  ['weka posho zoote', 'weka posho zote'],
   // Other words, and names
   ['weka za wiki hii', 'weka za wiki hii'],
-  ['weka posho zoote', 'weka posho zoote'],
+  ['dola moja ni 2,700', 'dola moja ni 2,700'],
   ['mstari 3 ni Wema', 'mstari 3 ni Wema'],
 ])('"%s", said of a list, means "%s"', (typed, meant) => {
   expect(asOrderOfList(typed)).toBe(meant);

@@ -60,11 +60,14 @@ function isNearly(typed: string, known: string): boolean {
   return isInHaste(typed, known) || (typed[0] === known[0] && isSame && levenshtein(typed, known, 1) === 1);
 }
 
-/** "Puuzaa", "wekaaa": the last vowel of an order is held, whatever stands beside it. */
-const withoutHeldVowels = (words: string) =>
+const undoubled = (word: string) => word.replace(/(.)\1+/g, '$1');
+
+/** "Puuzaa", "puzza", "wekaaa": a letter of an order is held, or another one doubled, whatever stands beside it. */
+const withDoublesRight = (words: string) =>
   words.replace(WORD, (word) => {
-    const plain = word.replace(/([aeiou])\1+$/i, '$1');
-    return OF_LISTS.includes(plain.toLowerCase()) ? plain : word;
+    const typed = word.toLowerCase();
+    const isPlain = undoubled(typed) === typed || OF_LISTS.includes(typed);
+    return (isPlain ? undefined : OF_LISTS.find((known) => undoubled(known) === undoubled(typed))) ?? word;
   });
 
 /**
@@ -72,7 +75,7 @@ const withoutHeldVowels = (words: string) =>
  * as it was typed: it may name somebody. So does a short word alone.
  */
 export function asOrderOfList(written: string): string {
-  const words = withoutHeldVowels(written);
+  const words = withDoublesRight(written);
   const typed = words.toLowerCase().match(WORD) ?? [];
   const shortest = typed.length > 1 ? SHORTEST_OF_LISTS : SHORTEST;
   const meant = new Map(

@@ -20,6 +20,12 @@ export function isShortFor(word: string, said: string): boolean {
   return SHORT.test(said) && new RegExp(`^${[...said].join('[a-z]*')}`).test(word);
 }
 
+/** "Kilimo" and "ops" stand in the name of an account. */
+export function isPartOfName(name: string, said: string): boolean {
+  const each = said.toLowerCase();
+  return wordsOf(name).some((word) => !OF_ANY.has(word) && (isMeant(word, each) || isShortFor(word, each)));
+}
+
 /** Does a text have words of the account's name, such as "Harbo ops", and no others? */
 export function isCalled(account: JsonRecord, said: string): boolean {
   const name = wordsOf(fieldText(account.account_name));

@@ -1,4 +1,6 @@
+import { emptyAssistantSession } from '../turn/session';
 import { askWhichLine, ordersAllOfAccount, withLineSaid } from './lineSaid';
+import { withoutNameOfStatement } from './nameOfStatement';
 import type { BankReconDraft } from './reconciliationTypes';
 import { sortedOf } from './sortedLines';
 
@@ -107,6 +109,25 @@ test.each([
   ['luku bado haijawekwa, weka', null],
 ])('"%s" books some now and others later', (words, sorted) => {
   expect(sortedOf(words, draft)).toEqual(sorted);
+});
+
+test.each([
+  ['post zote za statement hii', 'post zote'],
+  ['zipost zilizobaki za Pwani isipokuwa luku', 'zipost zilizobaki isipokuwa luku'],
+  ['post zote za Mlima', 'post zote za Mlima'],
+  ['post zote za bank charges', 'post zote charges'],
+])('"%s", said of this statement, is "%s"', (words, order) => {
+  expect(withoutNameOfStatement(words, { ...emptyAssistantSession(), bankReconDraft: draft })).toBe(order);
+});
+
+/** Books have these already. */
+test.each([
+  ['nimetoa cash 2,500,000 petty cash dar, usafi', undefined],
+  ['2,500,000 ya dharura puuza', /Mstari 8/],
+])('"%s" is told of a settled line: %s', (words, told) => {
+  const message = askWhichLine(words, { ...draft, findings: [] })?.message;
+  if (told) expect(message).toMatch(told);
+  else expect(message).toBeUndefined();
 });
 
 test.each([

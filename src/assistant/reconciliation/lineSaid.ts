@@ -2,6 +2,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDays } from '../reading/readReplyDate';
+import { tellsOwnPayment } from '../statements/besideWork';
 import { linesAlone } from '../uploads/sortedLines';
 import { LEAST_AMOUNT, linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { scoreAccount } from './accountSaid';
@@ -334,11 +335,15 @@ export function askWhichLine(words: string, draft: BankReconDraft): Told | null 
   const unknown = notUnderstood(words, lines, draft);
   if (unknown) return unknown;
   const open = new Set(lines.map(({ line }) => line));
+  // "Nimetoa cash 90,000 …" is money of its own, whatever words a line shares with it.
+  if (tellsOwnPayment(words)) return null;
   const settled = draft.uploadedLines.map(spoken).filter(({ line }) => !open.has(line));
   const [named] = linesNamedIn(withoutVerb(words), settled).filter(
     ({ rest, lines: some }) => some.length <= MOST_CHIPS && orderIn(words, false)(rest),
   );
-  if (!named) return null;
-  const texts = named.lines.map((line) => whySettled(draft, line));
+  const byAmount = LEAVES_OUT.test(words) && !STARTS_ANEW.test(words) ? linesByAmount(words, settled) : [];
+  const meant = named?.lines ?? byAmount;
+  if (meant.length === 0) return null;
+  const texts = meant.map((line) => whySettled(draft, line));
   return { message: texts.join('\n'), suggestions: ['Onyesha mistari'] };
 }

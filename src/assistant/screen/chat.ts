@@ -260,6 +260,9 @@ export function createChat(
     if (said === 'let go') {
       store.setState({ held: null });
       remark(`Sawa, nimeiacha: ${files.map(({ name }) => name).join(', ')}.`);
+    } else if (said === 'not named') {
+      asksAboutFiles = true;
+      remark(`${files.map(({ name }) => name).join(', ')} bado haijasomwa: ni ya nani? Andika jina.`);
     } else if (said === 'not told') {
       asksAboutFiles = true;
       remark(CHOOSE_ACTION);

@@ -9,6 +9,7 @@ import { loadUnpaidInvoices } from '../answers/reading/companyLists';
 import { loadList } from '../lists/listCache';
 import { payerReader } from '../reconciliation/depositCustomer';
 import { lookupInvoicesForStatementNumbers } from './invoiceSearch';
+import { spellAsInBooks } from './invoiceSpelling';
 
 /** So many tell whose list it is. */
 const TRIED = 5;
@@ -16,8 +17,11 @@ const TRIED = 5;
 /** The customer of the invoices on a list, where all that the books have of them are of one. */
 export async function customerOfInvoices(token: string, lines: readonly CustomerStatementLine[]): Promise<string> {
   const numbers = lines.slice(0, TRIED).map(({ invoiceNumber }) => invoiceNumber);
-  const { rows } = await lookupInvoicesForStatementNumbers(token, numbers);
-  const parties = numbers.flatMap((number) => {
+  const { rows: known } = await lookupInvoicesForStatementNumbers(token, numbers);
+  // "HC/0375" is HC-0375.
+  const spelled = await spellAsInBooks(token, numbers, known);
+  const rows = [...known, ...spelled.rows];
+  const parties = numbers.map(spelled.inBooks).flatMap((number) => {
     const found = findInvoicesByNumberQueryStrict(rows, number).map(({ row }) => readInvoiceParty(row));
     return new Set(found).size === 1 ? found.slice(0, 1) : [];
   });

@@ -26,6 +26,7 @@ import { withDaysAsRead } from '../reading/typedDays';
 import { withoutCanYou, withoutThanks } from '../reading/withoutPoliteness';
 import { withoutSmileys } from '../reading/withoutSmileys';
 import { withHasteSpelt } from '../reading/writtenForms';
+import { withoutNameOfStatement } from '../reconciliation/nameOfStatement';
 import {
   isAutonomousPostGrant,
   isBankReconAutoPostCommand,
@@ -147,7 +148,7 @@ async function answerMessage(
   session: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
-  const spelt = isOnlyWorkOpen(session) ? asOrderOfList(words) : words;
+  const spelt = isOnlyWorkOpen(session) ? withoutNameOfStatement(asOrderOfList(words), session) : words;
   const said = isAnythingOpen(session) ? withoutReasonOfLine(withoutCanYou(spelt)) : withoutThanks(words);
   const { shown, periods = [] } = session.conversationMemory.lastAsked ?? {};
   const pointed = await withPointedOut(createTurn(said, session, options));

@@ -238,7 +238,7 @@ async function payerOfPicture({ words, options }: Turn, { files }: HeldFiles): P
   return (await isStatementName('bank_statement', account, options.token ?? '')) ? account : null;
 }
 
-type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told';
+type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told' | 'not named';
 
 /**
  * What a message makes of the held files; null when it is about something else. `isAsked` says that the reply above it
@@ -268,6 +268,8 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
       areAll ||
       (isAsked && !isAboutSomethingElse(words)) ||
       (isFree && (await isStatementName(suggested, words, options.token ?? '')));
+    const isOrdered = isFree && (isPostAllIntent(words) || saysPutIn(words));
+    if (isOrdered && !isName) return 'not named';
     return isName ? { intent: suggested, words: '', name: words } : null;
   }
   if (purpose) return { intent: purpose, words };

@@ -87,6 +87,7 @@ test('while a withdrawal asks for its account, a statement that waits for its cu
   ]);
   chat.handOver('customer_invoice_statement', [statement], '');
   expect(await settled()).toContain('Ni mteja gani?');
+  expect(await say('post zote')).toContain('list.xlsx bado haijasomwa: ni ya nani?');
   const question = await say('toa 50000 maelezo chai');
   const [chip = ''] = chat.store.getState().messages.at(-1)?.suggestions ?? [];
   expect([question, names()]).toEqual([expect.not.stringContaining('mteja'), ['list.xlsx']]);

@@ -500,7 +500,8 @@ function withTrucksAbove(
     const isAlone = isOfOffice || (areOwn && line.day !== null && line.text('document') !== '');
     const isBelow =
       !isAlone && ((isInFront && !(comesAgain && line.day !== null)) || (date !== undefined && line.day === null));
-    last = line.truck || (isBelow ? last : '');
+    // "STORE SO-0119" stands for what was ordered with it, and for no line of another day.
+    last = line.truck || (isBelow && (line.day === null || plateNamedIn(last)) ? last : '');
     return { ...line, truck: last };
   });
 }

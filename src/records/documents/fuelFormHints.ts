@@ -36,6 +36,8 @@ export interface ExpenseDocumentHints {
   readonly beside?: string;
   /** YYYY-MM-DD */
   readonly expense_date?: string;
+  /** Nothing on the list says it for certain. */
+  readonly is_undated?: true;
   /** Litres. */
   readonly quantity?: number;
   readonly unit_price?: number;

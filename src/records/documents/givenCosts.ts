@@ -41,6 +41,7 @@ function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
   return {
     truck_plate: truckHint,
     expense_date: expenseDate,
+    ...(row.isUndated && { is_undated: true as const }),
     quantity: qty,
     ...(documentNumber && { document_number: documentNumber }),
     ...(beside && { beside }),

@@ -336,6 +336,14 @@ test.each<
     'Export USD',
   ],
   [
+    'the year behind our numbers',
+    [
+      ['Invoice', 'Date', 'Truck', 'Amount USD'],
+      ['HC/0375/26', '16-10-26', 'T 103 DNG', 6800],
+    ],
+    ['HC/0375 $6800 2026-10-16 T 103 DNG'],
+  ],
+  [
     'a block for each currency',
     [
       ['US DOLLARS'],

@@ -83,13 +83,19 @@ const isPayment = (row: readonly Cell[]) => NO_INVOICE.test(row.map(cellText).jo
 /** Does a number look like those of the company's own invoices? */
 export type IsOwnNumber = (number: string) => boolean;
 
+/** "HC/0375/26" is our HC-0375. */
+function withoutYear(cell: SheetCell, isOwnNumber: IsOwnNumber): SheetCell {
+  const [, number = ''] = (typeof cell === 'string' && /^\s*([a-z]{1,6}\W?\d{3,})\/(?:20)?\d\d\s*$/i.exec(cell)) || [];
+  return isOwnNumber(number) ? number : cell;
+}
+
 /** The rows of one sheet of a workbook. */
 export function parseCustomerInvoiceStatementSheet(
   sheet: readonly (readonly SheetCell[])[],
   isOwnNumber: IsOwnNumber = () => false,
   sheetName = '',
 ): readonly CustomerStatementLine[] {
-  const rows = putUpright(withCardsAsRows(sheet));
+  const rows = putUpright(withCardsAsRows(sheet)).map((row) => row.map((cell) => withoutYear(cell, isOwnNumber)));
   const { columns, firstRow, currencyOf, mayBeTheirs } = findHeadings(rows, sheetName);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
   const ofMonths = columns.has('date') ? null : daysBelowMonths(rows.slice(Math.max(0, firstRow - 1)));

@@ -209,6 +209,16 @@ it.each<[string, Rows]>([
       ...LINES.map(({ day, text, amount, balance }, at) => [at + 1, day, text, 2500, amount, balance + 9, balance]),
     ],
   ],
+  [
+    'days such as "19.10", and signs behind its amounts',
+    [
+      ['Day    Text    Amount    Balance'],
+      ...LINES.map(({ day, text, size, amount, balance }) => {
+        const [ofMonth, month] = day.split('/');
+        return [`${ofMonth}.${month}  ${text}  ${size}${amount < 0 ? '-' : '+'}  ${printed(balance)}`];
+      }),
+    ],
+  ],
 ])('reads a sheet with %s', (_, rows) => {
   const [first, ...others] = readAccounts(rows);
   expect(movedIn(first)).toEqual(ALL);

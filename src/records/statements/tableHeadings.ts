@@ -5,7 +5,7 @@ import { printedFigure } from './printedFigure';
 
 export type Row = readonly Cell[];
 
-export const DATE = /\b(?:date|tarehe|time|siku|muda)\b/;
+export const DATE = /\b(?:date|day|tarehe|time|siku|muda)\b/;
 export const NARRATION = /\b(?:descriptions?|narrations?|narrative|details|particulars|maelezo|remarks)\b/;
 export const BALANCE = /\b(?:balance|bal|salio)\b/;
 const AMOUNT = /\b(?:amount|amt|kiasi|value)\b/;

@@ -61,7 +61,15 @@ function withDaysInFront(lines: readonly string[], days: ReadonlyMap<number, str
 
 const TOGETHER = /^\s*(\d{6})(?=\s)/;
 const ALONE = /^\s*(\d{1,2})(?=\s+[^\s\d])/;
+const DOTTED = /^(\s*\d{1,2})\.(\d{1,2})(?=\s+[^\s\d])/;
 const OF_DAYS = /^\s*(?:day|date|siku|tar(?:ehe)?)\b/i;
+
+/** "19.10  Maintenance fee", where no line begins with another figure of this form */
+function withSlashes(lines: readonly string[]): readonly string[] {
+  const days = lines.flatMap((line) => DOTTED.exec(line)?.slice(1).map(Number) ?? []);
+  const areDays = days.every((figure, at) => figure > 0 && figure <= (at % 2 === 0 ? 31 : 12));
+  return days.length > 2 * FEWEST && areDays ? lines.map((line) => line.replace(DOTTED, '$1/$2')) : lines;
+}
 
 /** Lines that begin with "191026", or with "19" below "October 2026", begin with the whole day. */
 function withPrintedDays(lines: readonly string[]): readonly string[] {
@@ -85,5 +93,5 @@ function withPrintedDays(lines: readonly string[]): readonly string[] {
 export function withWholeDays(rows: readonly Row[]): readonly Row[] {
   // Blanks in front of a printed line tell its column.
   const lines = rows.flatMap(([cell, ...others]) => (others.length === 0 ? String(cell ?? '') : []));
-  return lines.length === rows.length ? withPrintedDays(lines).map((line) => [line]) : withDaysApart(rows);
+  return lines.length === rows.length ? withPrintedDays(withSlashes(lines)).map((line) => [line]) : withDaysApart(rows);
 }

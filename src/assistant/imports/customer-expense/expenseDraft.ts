@@ -50,6 +50,8 @@ export type CustomerExpenseDraft = {
   /** Named on the form, or beside it. */
   readonly invoiceNumber?: string;
   readonly expenseDate: string;
+  /** Its list doesn't say the day: its user does. */
+  readonly isUndated?: true;
   /** Litres. */
   readonly quantity?: number;
   readonly unitPrice?: number;
@@ -123,6 +125,7 @@ export function startDraft(read: ListedFill, fileName: string): CustomerExpenseD
     documentNumber: hints.document_number,
     beside: hints.beside,
     expenseDate: hints.expense_date ?? businessDay(),
+    isUndated: named.expense_date ? undefined : read.is_undated,
     quantity,
     unitPrice: unit_price,
     totalAmount: total_amount,
@@ -218,9 +221,10 @@ export function mergeCustomerInvoiceExpenseFromText(
     const picked = draft.routeCandidates?.[Number(text) - 1];
     return picked ? { ...draft, routeId: picked.routeId, isNameAccepted: false } : draft;
   }
-  const changed = withTypeAndNote(mergeAmounts(draft, readNote(text).rest), text);
+  const merged = withTypeAndNote(mergeAmounts(draft, readNote(text).rest), text);
   const plate = !hasRoute || NAMES_TRUCK.test(text) ? extractPlate(text) : undefined;
   const day = !hasRoute || NAMES_DATE.test(text) ? readReplyDate(text) : null;
+  const changed = day && merged.isUndated ? { ...merged, isUndated: undefined } : merged;
   const isSameTruck = !plate || normTruckPlate(plate) === normTruckPlate(draft.truckPlate);
   // The trip that was picked stays.
   if (isSameTruck && (!day || day === draft.expenseDate)) return changed;

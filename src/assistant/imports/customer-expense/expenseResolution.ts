@@ -205,6 +205,7 @@ export function needsRate({ draft, invoice }: Pick<ResolvedExpense, 'draft' | 'i
 function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense): string | undefined {
   const { plateChoices, litreChoices, quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
   if (draft.unheard) return notUnderstood(draft.unheard, draft.place);
+  if (draft.isUndated) return 'Orodha haisemi tarehe yake: andika siku, mf. "tarehe 18/10".';
   if (plateChoices) {
     return `Jina la faili linasema lori ${plateChoices[0]}, fomu inasema ${plateChoices[1]}. Andika lori sahihi.`;
   }

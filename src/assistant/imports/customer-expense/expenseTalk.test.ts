@@ -122,6 +122,29 @@ test('of a list that proves itself, a fill without a readable truck waits for it
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 651_000, 0]]);
 });
 
+test('a list without days is booked on none before somebody has said it', async () => {
+  const talk = startTalk('Accountant');
+  const { route, invoice } = billedTrip(talk, 'tzs');
+  const truck = route.truck_registration_number;
+  pdfs.set(
+    'fuel.pdf',
+    [
+      invoice.customer_name,
+      'Mafuta @ 3,100',
+      `${truck} 130 lita 403,000`,
+      `${truck} 80 lita 248,000`,
+      'JUMLA 210 lita 651,000',
+    ].join('\n'),
+  );
+  expect((await talk.handsOver(['fuel.pdf'], '', 'customer_expense')).message).toContain('Orodha haisemi tarehe');
+  await talk.says('weka zote');
+  await talk.says('ndio');
+  expect(talk.side.bookings).toEqual([]);
+  await talk.says(`zote ni za tarehe ${route.start_date}`);
+  await talk.says('weka zote');
+  expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 651_000, 0]]);
+});
+
 test('what a customer has paid for besides fuel keeps its name, and asks for a type that the company has', async () => {
   const talk = startTalk('Accountant');
   const { route, invoice } = billedTrip(talk, 'tzs');

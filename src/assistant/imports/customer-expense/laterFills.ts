@@ -70,6 +70,7 @@ function changed({ unheard: _, ...fill }: ListedFill, order: string): ListedFill
     ...fill,
     truck_plate: now.truckPlate,
     expense_date: now.expenseDate,
+    is_undated: now.isUndated,
     quantity: now.quantity,
     unit_price: now.unitPrice,
     total_amount: now.totalAmount,
@@ -107,17 +108,28 @@ function sortedIn(words: string, lines: readonly SpokenLine[], draft: CustomerEx
   });
 }
 
+const OF_EACH =
+  /\b(?:(?:zote|yote|all|both)\b(?:\s+(?:mbili|tatu|of them))?(?:\s+(?:ni|are))?(?:\s+(?:za|ya|of|from|on)\b)?)/i;
+
+/** "Zote ni za tarehe 12/10": the day of each. */
+function dayOfAll(words: string, lines: readonly SpokenLine[]) {
+  const order = OF_EACH.test(words) ? orderOf(words.replace(OF_EACH, ' ').trim()) : null;
+  return order?.startsWith('tarehe ') ? lines.map(({ line }) => ({ line, order })) : [];
+}
+
 /** "Ya T 742 DZG iache", "mstari 4, T 160 DXJ ni lita 180": what is said of the costs of a list; null for anything else. */
 export function saidOfList(words: string, draft: CustomerExpenseDraft): SaidOfList | null {
   const { next = [], place = 1 } = draft;
   const lines = spokenLines(draft);
-  const sorted = sortedIn(words, lines, draft);
+  const ofAll = dayOfAll(words, lines);
+  const sorted = ofAll.length > 0 ? null : sortedIn(words, lines, draft);
   if (sorted?.unknown.length) {
     return { next, told: [], ofShown: [], unread: [`Sikuelewa "${words}": sijabadilisha kitu.`] };
   }
   const others = sorted ? linesLeft(sorted, lines) : [];
-  const heard = hearOrders(sorted ? sorted.told.join(', ') : words, readerOfLines(lines, orderOf));
-  const orders = [...(heard?.orders ?? []), ...others.map((line) => ({ line, order: 'ruka' }))];
+  const heard =
+    ofAll.length > 0 ? null : hearOrders(sorted ? sorted.told.join(', ') : words, readerOfLines(lines, orderOf));
+  const orders = [...ofAll, ...(heard?.orders ?? []), ...others.map((line) => ({ line, order: 'ruka' }))];
   if (orders.length === 0) {
     const { lines: meant } = orderForSome(words, lines, orderOf) ?? {};
     return meant

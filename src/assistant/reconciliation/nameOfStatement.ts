@@ -1,0 +1,26 @@
+import type { AssistantSession } from '../turn/session';
+import { isPartOfName } from './accountSaid';
+import { isReconDraft } from './reconciliationTypes';
+
+const ALL = String.raw`zote|yote|all|everything|zili(?:zo)?baki\w*`;
+const OF_SOMEBODY = new RegExp(
+  String.raw`(?<=\b(?:${ALL}))\s+(?:za|ya|of|from|for|on|kwenye)((?:\s+[\p{L}\d&-]+)+)`,
+  'giu',
+);
+/** Between names: "statement hii ya Kilimo" */
+const JOINS = /^(?:za|ya|la|wa|hii|hiyo|of|from|the|this|that)$/i;
+const ANY_STATEMENT = /^(?:statements?|taarifa|benki?|banks?|wallets?|accounts?|akaunti|miamala)$/i;
+
+/** "Post zote za Kilimo", while Kilimo's statement lies open, says no more than "post zote". */
+export function withoutNameOfStatement(words: string, { bankReconDraft: draft }: AssistantSession): string {
+  if (!isReconDraft(draft)) return words;
+  // Of several accounts in a file, what names only one of them chooses it.
+  const labels = [draft, ...(draft.next ?? [])].map(({ accountLabel }) => accountLabel);
+  const isOwn = (word: string) => ANY_STATEMENT.test(word) || labels.every((label) => isPartOfName(label, word));
+  return words.replace(OF_SOMEBODY, (whole, said: string) => {
+    const named = said.trim().split(/\s+/);
+    const end = named.findIndex((word) => !isOwn(word) && !JOINS.test(word));
+    const own = end < 0 ? named : named.slice(0, end);
+    return own.some(isOwn) ? ['', ...named.slice(own.length)].join(' ') : whole;
+  });
+}
