@@ -139,6 +139,10 @@ const IS_THE_RIGHT_ONE =
 /** "150 ilikuwa sahihi" says what it shall be. */
 export const asTheRightOne = (clause: string) => clause.replace(IS_THE_RIGHT_ONE, '');
 
+/** "Ni Kibaha", "wanaodai ni Kibaha", "the one who is owed is Kibaha" */
+const IT_IS =
+  /^(?:(?:(?:a|wa|i|zi)(?:na|li)(?:ye|o|yo|zo)\p{L}{2,}|the ones? (?:who|that)(?:\s\p{L}+){1,3}?)\s+(?:ni|is|are)|ni|it's|its)\s+/iu;
+
 /** "The Dar one" */
 const THE_ONE = /^(?:the|that)\s+(\S.*?)\s+one$/i;
 
@@ -160,6 +164,6 @@ export function readCorrection(words: string): Correction {
   // "To Iringa, not Fundi, and 170,000"
   const [, denied = said, more = ''] = GOES_ON.exec(said) ?? [];
   // "Benk sio NMB ni CRDB", "petty ya Tunduma ndiyo sahihi, sio Dar"
-  const right = meant.replace(/^(?:ni|it's|its)\s+/i, '').replace(IS_THE_RIGHT_ONE, '');
+  const right = meant.replace(IT_IS, '').replace(IS_THE_RIGHT_ONE, '');
   return { meant: `${field} ${right} ${more}`.trim(), denied };
 }

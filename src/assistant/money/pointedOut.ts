@@ -57,9 +57,9 @@ const POINTERS: readonly Pointer[] = [
     sorts: ['account', 'supplier'],
     isOfQuestions: true,
   },
-  // "Toa hapo 80,000", "take it from there"
+  // "Toa hapo 80,000", "take it from there", "hamisha 500k hapo kwenda Kibaha"
   {
-    said: /(?:(?<=(?<!\p{L})(?:toa|chukua|tumia|take|withdraw)\s+(?:\S+\s+){0,2}?)|(?:kutoka|toka|kwenye|from|out of)\s+)(?:hapo|humo|huko|there)(?!\p{L})/iu,
+    said: /(?<=\d\S*\s+)(?:hapo|humo|there)(?=\s+(?:kwenda|to)\s)|(?:(?<=(?<!\p{L})(?:toa|chukua|tumia|take|withdraw)\s+(?:\S+\s+){0,2}?)|(?:kutoka|toka|kwenye|from|out of)\s+)(?:hapo|humo|huko|there)(?!\p{L})/iu,
     sorts: ['account', 'supplier'],
     as: (name) => `kutoka ${name}`,
   },
@@ -67,7 +67,7 @@ const POINTERS: readonly Pointer[] = [
   { said: THEIRS, sorts: ['supplier'], isOfOrders: true, as: (name) => `kutoka ${name}` },
   // "Ongeza 2m hapo kutoka operations", "hamishia 1m kwao"
   {
-    said: /(?<=(?<!\p{L})(?:weka|ongeza|jaza|add|put)\s+(?:\S+\s+){0,2}?)(?:hapo|humo|huko|there)(?!\p{L})|(?<!\p{L})(?:kwao|kwake|to them)(?!\p{L})/iu,
+    said: /(?<=(?<!\p{L})(?:weka|ongeza|jaza|add|put)\s+(?:\S+\s+){0,2}?)(?:hapo|humo|huko|there)(?!\p{L})|(?<=(?<!\p{L})(?:hamishi?a|tuma|peleka|move|send|transfer)\s+(?:\S+\s+){0,2}?)(?:hapo|humo|huko|there)(?=\s(?:.*\s)?(?:kutoka|toka|from)\s)|(?<!\p{L})(?:kwao|kwake|to them)(?!\p{L})/iu,
     sorts: ['supplier'],
     isOfOrders: true,
     as: (name) => `kwenda ${name}`,
@@ -132,6 +132,24 @@ export async function withSourceOf(draft: JsonRecord, order: string, turn: Turn)
   const { account } = await partyNames(turn);
   const rest = order.replace(SAME_PLACE, '');
   return name && namePlacesIn(rest, account).length === 0 ? `${rest} kutoka ${name}` : null;
+}
+
+/** "HC-0282 too, same account", "na HC-0282, QIM collections": right behind a payment, it is another one of that day. */
+async function withNextPaid(words: string, turn: Turn): Promise<string> {
+  const { slot, isNew, draft = {} } = turn.session.lastOrder ?? {};
+  const [number = '', another] = invoiceRefsIn(words);
+  const isSame = SAME_PLACE.test(words);
+  const isNext = isNew && slot === 'invoicePaymentDraft' && number !== '' && !another;
+  if (!isNext || hasQuestionWord(words) || !(isSame || comesBesides(words))) return words;
+  const besides = withoutJoint(words.replace(SAME_PLACE, '')).replace(number, '');
+  const [place] = /\p{L}.*$/u.exec(besides.replace(/^[\s,.]*(?:into|in|to|kwenye|kwa)\s/i, '')) ?? [''];
+  const { account } = await partyNames(turn);
+  const isPlace = namePlacesIn(place, account).some(({ from, to }) => from === 0 && to === place.length);
+  if (isSame ? place : !isPlace) return words;
+  const order = isSame
+    ? await withAccountOf(draft, { ...turn, words: number })
+    : `lipa invoice ${number} yote, ${place}`;
+  return `${order}, tarehe ${fieldText(draft.paymentDate)}`;
 }
 
 /** "Petty cash hiyo hiyo", where that of Dar es Salaam was the last one */
@@ -267,7 +285,10 @@ export async function withPointedOut(typed: Turn): Promise<string> {
   if (isAnythingOpen(turn.session) && (asksWhatWillBeLeft(turn.words) || namesNoBank(turn.words))) return turn.words;
   const said = isAnythingOpen(turn.session)
     ? withAnotherNamed(turn)
-    : await withGiverOfRest(await withDebtNamed(await withAllPaid(withVerb(turn), turn), turn), turn);
+    : await withGiverOfRest(
+        await withDebtNamed(await withAllPaid(await withNextPaid(withVerb(turn), turn), turn), turn),
+        turn,
+      );
   const isAsked = hasQuestionWord(said);
   // "HL-0362 nayo nusu, account hiyo hiyo"
   const isPaid = invoiceRefsIn(said).length > 0;

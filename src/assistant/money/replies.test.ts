@@ -51,6 +51,8 @@ const CANCELS = [
     'hapana, bosi atalipa mwenyewe',
     'no, not today',
     'hapana, Selcom wamesema watalipa kesho',
+    'hapana, hiyo itawekwa na mwenzangu',
+    'no leave it, they were paid by mobile',
   ],
 ];
 const WAITS = [
@@ -1042,6 +1044,23 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 60k pc dar ya maji, 50k pc tunduma ya luku', 'Petty cash Dar es Salaam | Baada ya hii: "toa 50k'],
   ['service mwz huu 938 dbq 220k morogoro diesel', 'Jina: Service contract'],
   ['Omary Pallangyo personal revenue 2m kiwanja / iliingia jana', 'Supplier: QIM | Tarehe: 2026-10-19'],
+  // Right behind a payment, another one; below it, "the invoice" is its own
+  [
+    'Pwani Clearing HL-0376 paid in full jana, operations account / yes / HC-0282 too, same account',
+    'Invoice: HC-0282 | HARBO LOGISTICS operations | Tarehe: 2026-10-19 | Thibitisha?',
+  ],
+  [
+    'twiga HL-0359 2,450 dollars into harbo dollars / hold on, how much was the whole invoice?',
+    'jumla USD 4,900 | Thibitisha?',
+  ],
+  [
+    'toa 2m salio la Bima Salama peleka Iringa garage / kumbe wanaodai ni Morogoro Diesel, sio Iringa. badilisha',
+    'Kwenda: Morogoro Diesel Clinic',
+  ],
+  ['salio la gurudumu? / hamishia 1.5m hapo kutoka Kibaha Tyre', 'Kutoka: Kibaha | Kwenda: Gurudumu'],
+  ['salio la gurudumu? / hamisha 500k hapo kwenda Kibaha Tyre', 'Kutoka: Gurudumu | Kwenda: Kibaha'],
+  ['parking ya mwezi T 728 DWS 60,000 mpaka clearing / na 619 DKW pia, elfu 60 kila moja', 'T 619 DKW — TZS 60,000'],
+  ['toa 500k operations kodi ya ofisi / hapana, itawekwa operations', 'sijui iwe nini badala yake'],
 ];
 
 test.each(TALKS)('%s', async (said, summary) => {

@@ -4,7 +4,7 @@ import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { bookInvoicePayment, readInvoice } from '@/records/invoices/bookInvoicePayment';
-import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
+import { readInvoiceRowCurrency, readInvoiceRowTotal } from '@/records/invoices/invoiceBalance';
 import { readInvoiceDate, readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
@@ -121,7 +121,8 @@ const kind: MoneyKind<Draft> = {
     const invoice = (await unpaidInvoicesFor(turn)).find((each) => paidInvoiceId(each) === invoiceId);
     const [amount, currency] = amountUsd ? [invoice?.unpaid_amount_usd, 'USD'] : [invoice?.unpaid_amount, 'TZS'];
     if (!invoice) return null;
-    const facts = [readInvoiceParty(invoice), readInvoiceDate(invoice).slice(0, 10)];
+    const total = `jumla ${readInvoiceRowCurrency(invoice).toUpperCase()} ${readInvoiceRowTotal(invoice)}`;
+    const facts = [readInvoiceParty(invoice), readInvoiceDate(invoice).slice(0, 10), total];
     return { name: readInvoiceNumber(invoice), facts, amount: parseMoneyDigitsOnly(amount), currency };
   },
   deviceCheck: () => 'invoice_payment',

@@ -283,7 +283,9 @@ async function ownReply(draft: Draft, turn: Turn) {
     return shared ? { draft: shared } : { draft, message: EACH_SHARE };
   }
   const joined = withTrucksJoined(draft, turn.words);
-  if (joined) return joined.message ? joined : { ...joined, left: await notTaken(joined.draft, turn) };
+  if (joined?.message) return joined;
+  // "Elfu 60 kila moja" says how much each of them costs.
+  if (joined) return { ...joined, left: await notTaken(joined.draft, { ...turn, words: withoutSharing(turn.words) }) };
   // "Lipa zote" below others that were asked about
   if (draft.expense && turn.session.isSummaryPast && PAYS_ALL.test(turn.words)) return { draft, message: WHICH_OTHERS };
   const changed = paysSeveral(draft) ? withOwnPayment(draft, turn.words) : null;

@@ -173,7 +173,7 @@ export function replyAnswers<Draft extends JsonRecord>(
   }
 
   async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
-    if (readAnswer(words) !== 'yes' && kind.frames && (await endsAfterAll(afterNo(words) || words, open.draft, turn))) {
+    if (readAnswer(words) !== 'yes' && kind.frames && (await endsAfterAll(words, open.draft, turn))) {
       return endings.cancel(open, turn);
     }
     if (open.isWaiting && readAnswer(words) === 'yes' && MEANS_MORE.test(words) && !holdsSeveral(open)) {

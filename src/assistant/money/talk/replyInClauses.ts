@@ -9,6 +9,7 @@ import { callsOff, doesLater, onlyEnds, putsOff, readAnswer, readOpening } from 
 import { readNote } from '../../reading/readNote';
 import { leavesOutSum, readReplyAmount } from '../../reading/readReplyAmount';
 import { dayPlacesIn } from '../../reading/readReplyDate';
+import { afterNo } from '../../reading/replyWords';
 import { standingCostPlacesIn } from '../../reading/standingCosts';
 import { type LeftWords, turnsRound } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
@@ -131,9 +132,22 @@ export async function nameNotIn(draft: JsonRecord, turn: Turn, isTypedEnough: bo
 /** "Wameshalipwa": whoever was to get it has it. */
 const IS_DONE = /(?<!\p{L})(?:a|wa|i|zi)(?:me|li)sha\p{L}*w(?:a|e)(?!\p{L})|\balready (?:been )?paid\b/iu;
 const ENDS = /^(?:basi|so|hivyo basi)$/i;
+/** "Itawekwa na mwenzangu", "Saidi will enter it", "it was already recorded", but not "itawekwa operations" */
+const IS_RECORDED = new RegExp(
+  [
+    String.raw`(?<!\p{L})(?:i|zi|li|ya)(?:ta|(?:me|li)(?:sha)?)(?:wekw|rekodiw|andikw|ingizw|fanyw)a(?=\W*$|\s+(?:na|tayari)\s)`,
+    String.raw`(?<!\p{L})(?:a|wa)(?:ta|mesha|lisha)(?:i|zi|li|ya)(?:weka|rekodi|andika|ingiza|fanya)\W*$`,
+    String.raw`(?<!\p{L})(?:will|has|have|already)\s+(?:already\s+)?(?:be(?:en)?\s+)?(?:enter|record|book|post|do(?:ne)?)(?:ed)?(?:\s+(?:it|this|that)|\s+by\s.*)?\W*$`,
+  ].join('|'),
+  'iu',
+);
+/** "He was paid by mobile" says of another payment how it was made. */
+const WAS_PAID =
+  /(?<!\p{L})(?:(?:a|wa)(?:me|li)(?:sha)?(?:lip|pew|pat|chuku)\p{L}*|(?:was|were|been|got)\s+paid)(?!\p{L})/iu;
 
 /** "Futa hiyo, ametumia hela yake", "he said no, drop it", "wameshalipwa jana, basi": a no, and why. */
-export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
+export async function endsAfterAll(said: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
+  const words = afterNo(said) || said;
   // "Usitume bado, Mizani wanadai ngapi?"
   if (readOpening(words).says === 'wait') return false;
   const clauses = clausesOf(words);
@@ -145,14 +159,18 @@ export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn)
     onlyEnds(clause);
   const isDone =
     !draft.invoiceId && clauses.some((clause) => IS_DONE.test(clause)) && clauses.some((clause) => ENDS.test(clause));
-  if (!isDone && !clauses.some(isNo)) return false;
+  const isRecorded = words !== said && clauses.some((clause) => IS_RECORDED.test(clause));
+  if (!isDone && !isRecorded && !clauses.some(isNo)) return false;
   for (const clause of clauses.filter((each) => !isNo(each) && !ENDS.test(each) && !IS_DONE.test(each))) {
     const { pieces } = await piecesIn(clause, turn);
     if (
       !pieces.every(
         (piece) =>
           // "Usirekodi, ni pesa ya HC-0379"
-          (!FACTS.includes(piece.is) || piece.is === 'day' || (piece.is === 'invoice' && !draft.invoiceId)) &&
+          (!FACTS.includes(piece.is) ||
+            piece.is === 'day' ||
+            (piece.is === 'method' && WAS_PAID.test(clause)) ||
+            (piece.is === 'invoice' && !draft.invoiceId)) &&
           isKnownName(piece, draft, clause),
       )
     )

@@ -21,10 +21,15 @@ const ASKS_WHOSE =
   /^(?!.*(?:malipo|payment)).*(?<!\p{L})(?:lini|when|nani|who|whose|(?:tarehe|siku|mwezi|mteja|supplier)\s+(?:gani|ipi|ngapi)|(?:what|which)\s+(?:date|day|month|customer|supplier)|how old)(?!\p{L})/iu;
 const ASKS_IF_OWED =
   /^(?=.*(?:\?|(?<!\p{L})(?:uhakika|sure|kama|if|whether)(?!\p{L}))).*(?<!\p{L})(?:ha(?:i|li)ja(?:sha)?lipwa|(?:i|li)(?:me|li)(?:sha)?lipwa|(?:i|li)nadaiwa|tu(?:me|li)(?:sha)?(?:i|li)?lipa|(?:un)?paid|owed|open)(?!\p{L})/iu;
-export const asksOfPaid = (words: string) => ASKS_WHOSE.test(words) || ASKS_IF_OWED.test(words);
+/** "How much was the whole invoice?", but not "invoice ngapi?", which counts them */
+const ASKS_WHOLE =
+  /^(?!.*(?:invoice|ankara|bill|bili)\s+ngapi)(?=.*(?<!\p{L})(?:how much|ngapi|kiasi gani|what\s.*(?:total|amount|value))(?!\p{L})).*(?<!\p{L})(?:invoice|ankara|bill|bili|[a-z]{1,6}-\d{3,})(?!\p{L})/iu;
+export const asksOfPaid = (words: string) =>
+  [ASKS_WHOSE, ASKS_IF_OWED].some((asks) => asks.test(words)) || (ASKS_WHOLE.test(words) && !asksWhatWillBeLeft(words));
 const ASKED_WHOSE =
   'na, je, lini, when, nani, who, whose, tarehe, siku, mwezi, mteja, supplier, gani, ipi, ngapi, what, which, date, dated, day, month, customer, how, old, hiyo, hii, hilo, ilikuwa, ilitoka, ilitolewa, invoice, ankara, gharama, deni, bili, cost, bill, expense, one, from, s, ' +
   'sina, hatuna, uhakika, sure, not, i, m, am, kama, if, whether, it, has, been, still, already, yet, kweli, really, bado, tayari, ' +
+  'the, of, that, much, dola, dollars, usd, shilingi, tzs, was, is, ni, whole, full, entire, total, amount, value, altogether, jumla, kiasi, nzima, yote, yake, yenyewe, ' +
   'haijalipwa, haijashalipwa, halijalipwa, imelipwa, imeshalipwa, ililipwa, ilishalipwa, limelipwa, limeshalipwa, inadaiwa, linadaiwa, unpaid, paid, owed, open, ' +
   'si, tulilipa, tulishalipa, tulishailipa, tumelipa, tumeshalipa, tumeshailipa, have, did, we, pay, this';
 /** "Sina uhakika kama haijalipwa", but no "hold on, who owns T 476 DMU?" */
@@ -48,7 +53,8 @@ export async function tellOfPaid<Draft extends JsonRecord>(
 ): Promise<string> {
   if (asksOfPaid(turn.words)) {
     const paid = await kind.owed?.(draft, turn);
-    const isOfIt = paid && leftOver(turn.words, { result: paid.name, vocabulary: ASKED_WHOSE }).length === 0;
+    const isOfIt =
+      paid && leftOver(readOpening(turn.words).rest, { result: paid.name, vocabulary: ASKED_WHOSE }).length === 0;
     const owed = paid ? `bado ${formatMoneyWithCents(paid.amount, paid.currency)}` : '';
     return isOfIt ? [paid.name, ...paid.facts, owed].filter(Boolean).join(' · ') : '';
   }
