@@ -35,6 +35,7 @@ test.each([
 
 test.each([
   'NF-72 imelipwa?',
+  'NF-72 imebaki ngapi?',
   'kuna invoice ngapi hazijalipwa?',
   'statement ya KOPEL iko wapi?',
   'orodha ya wateja ni ngapi?',

@@ -3,6 +3,8 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { anywhere, literally } from '../language/phrases';
 import { platesIn } from '../reading/readReplyPlate';
+import type { Meaning } from '../requests/meanings';
+import { readRequest } from '../requests/readRequest';
 
 import { asksOfLines } from './eachClause';
 /** A line of a file that lies open, as far as questions ask for it. */
@@ -41,6 +43,8 @@ const WHOSE =
 const OF_BOOKS = anywhere(
   'mfumo, mfumoni, vitabu, books, system, deni, madeni, imelipwa, zimelipwa, haijalipwa, hazijalipwa, paid, unpaid',
 );
+/** What is paid of an invoice, and what is left: its line tells neither. */
+const OF_PAYMENT: readonly Meaning[] = ['balance', 'unpaid', 'paid', 'payments', 'received', 'debt', 'owed'];
 const OF_LINE = anywhere(
   'lori, gari, truck, tarehe, siku, lini, date, kiasi, amount, shilingi, dola, bei, ngapi, ipo, iko, haipo, imepost, haijapost, posted',
 );
@@ -91,11 +95,21 @@ function isAbout(words: string, title: string): boolean {
   return SAYS_FILE.test(words) && title.toLowerCase().includes(whose);
 }
 
-/** The lines that a question names by number or truck. */
-function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean): readonly FileEntry[] {
-  const byNumber = entries.filter(
+const numberedIn = (words: string, entries: readonly FileEntry[]) =>
+  entries.filter(
     ({ name, isNumber }) => isNumber && new RegExp(`(?<![\\w-])${literally(name)}(?![\\w-])`, 'i').test(words),
   );
+
+/** "HL-0359 imebaki ngapi?" */
+function asksWhatIsPaid(words: string, entries: readonly FileEntry[]): boolean {
+  if (numberedIn(words, entries).length === 0) return false;
+  const { says } = readRequest(words);
+  return OF_PAYMENT.some((meaning) => says.has(meaning));
+}
+
+/** The lines that a question names by number or truck. */
+function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean): readonly FileEntry[] {
+  const byNumber = numberedIn(words, entries);
   if (byNumber.length > 0) return OF_LINE.test(words) || isOfFile ? byNumber : [];
   const plates = isOfFile ? platesIn(words) : [];
   return entries.filter(({ truck }) => truck && plates.some((plate) => truckPlatesMatch(plate, truck)));
@@ -107,6 +121,7 @@ export function tellOfFile(
   { title, isSpokenOf, entries, closing, notListed = [] }: OpenFile,
 ): string | null {
   if (!(asksOfLines(words) || WHICH.test(words)) || OF_BOOKS.test(words)) return null;
+  if (asksWhatIsPaid(words, entries)) return null;
   const isOfFile =
     isAbout(words, title) ||
     (closing !== undefined && OF_LINES.test(words)) ||

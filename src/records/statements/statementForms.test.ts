@@ -32,6 +32,17 @@ Date      Particulars          Amount          Date      Particulars           A
     1_475_000,
   ],
   [
+    'a printed fee that is too small for a comma, and a number that is none',
+    printed(`Opening float 3,000,500
+Date        Details                      Out          Balance
+18/10/2026  Name lookup charge           500        3,000,000
+18/10/2026  Payout Mpaka 500         200,000        2,800,000
+19/10/2026  Transaction fee            1,500        2,798,500
+20/10/2026  Name lookup charge           500        2,798,000`),
+    [-500, -200_000, -1_500, -500],
+    2_798_000,
+  ],
+  [
     'a cash book whose debits came in',
     [
       ['Dr', '', '', '', 'Cr', '', '', ''],

@@ -210,6 +210,23 @@ function withAmountsBeside(texts: readonly Text[], { each }: Tail, leastSteps: n
   });
 }
 
+const SMALL_AT_END = /(?:^|\s)([1-9]\d{0,2})$/;
+
+/** "Name lookup charge 500 38,450,000": a number without groups is the amount where the balance moved by just that. */
+function withSmallAmounts(texts: readonly Text[], above: readonly number[]): readonly Text[] {
+  const haveBalances = texts.filter(({ tail }) => tail.length > 1).length * 2 >= texts.length;
+  if (!haveBalances) return texts;
+  const balances = texts.map(({ tail }) => sizeOf(tail.at(-1)));
+  return texts.map((text, at) => {
+    const small = loneIn(text) && SMALL_AT_END.exec(text.narration)?.[1];
+    const beside = [...(at === 0 ? above : [balances[at - 1]]), balances[at + 1]];
+    const moved = beside.map((balance) => balance && Math.abs(balance - (balances[at] ?? 0)));
+    if (!small || !moved.includes(Number(small))) return text;
+    const narration = text.narration.replace(SMALL_AT_END, '').trim();
+    return { ...text, narration, tail: [small, ...text.tail] };
+  });
+}
+
 /** A lone figure is a balance if that of a line beside it follows from it; else it is an amount. */
 function isBalance(size: number, beside: readonly (Text | undefined)[]): boolean {
   return beside.some((text) => {
@@ -328,7 +345,10 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
   const headingRows = head.filter((line) => isHeadingAgain([line]));
   const mayHaveBalance = headingRows.length === 0 || headingRows.some((line) => BALANCE.test(line.toLowerCase()));
   const filled = entries.filter((text) => text.tail.length > 0);
-  const texts = mayHaveBalance ? withAmountsBeside(filled, tail, headingRows.length > 0 ? 1 : 2) : filled;
+  const loose = head.flatMap((line) => (line.match(ANYWHERE) ?? []).map(sizeOf));
+  const texts = mayHaveBalance
+    ? withAmountsBeside(withSmallAmounts(filled, loose), tail, headingRows.length > 0 ? 1 : 2)
+    : filled;
   const days = readStatementDays(
     texts.map(({ day }) => day),
     period,
@@ -412,7 +432,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
     haveZeros:
       texts.filter(({ tail }) => tail.slice(-3).some((figure) => sizeOf(figure) === 0)).length * 2 > texts.length,
     head,
-    loose: head.flatMap((line) => (line.match(ANYWHERE) ?? []).map(sizeOf)),
+    loose,
     areBalancesSigned: texts.some(
       ({ tail, narration }, at) => read[at]?.balance != null && !saysSum(narration) && SIGNED.test(tail.at(-1) ?? ''),
     ),
