@@ -140,6 +140,8 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['weighbridge 816 DQV 85,000 imeshalipwa jana, iondoe kwenye madeni', 'monthly-expense-payments 85,000'],
   // Whoever was told about is topped up; a verb that nobody knows takes no cash out, and what shall be there isn't added.
   ['salio la Gurudumu? / please top it up with 2m from nmb', 'supplier-topups NMB Gurudumu 2,000,000'],
+  // It may say what has paid a cost.
+  ['585,000 salio la Gurudumu', ''],
   ['top it up with 2m from nmb', ''],
   ['refund them 2m from nmb', ''],
   ['swap 2m nmb', ''],

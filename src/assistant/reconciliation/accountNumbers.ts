@@ -5,9 +5,9 @@ import type { BankStatement } from './statementFile';
 type Named = Pick<BankStatement, 'metadata' | 'marks'>;
 
 /** Shorter ones stand in other numbers. */
-const SHORTEST_NUMBER = 6;
-/** "A/C ****6980", "0820****411", "0325 **** 118"; a photo shows the stars as crosses, or as other marks. */
-const MASKED = /(?:((?<![\d.,:/-])\d{2,6}) |(\d*))[%°]?(?:[*x•+%°]{2,}|\.{3,})[\s-]?(\d{3,6})\b/gi;
+export const SHORTEST_NUMBER = 6;
+/** "A/C ****6980", "0820****411", "0325 **** 118"; a photo shows the stars as crosses, "0189¢ee371", or as other marks. */
+const MASKED = /(?:((?<![\d.,:/-])\d{2,6}) |(\d*))[%°]?(?:[*x•+%°¢]{2,}|(?<=\d)[¢e]{2,}|\.{3,})[\s-]?(\d{3,6})\b/gi;
 
 export function plainNumber(number: unknown): string {
   return fieldText(number)
@@ -15,20 +15,17 @@ export function plainNumber(number: unknown): string {
     .toUpperCase();
 }
 
-// Spreadsheets lose the zeros in front.
-const digitsOf = (number: string) => number.replace(/^0+/, '');
-
-export function isWholeNumberIn(text: string, number: string): boolean {
-  const digits = digitsOf(number);
-  return digits.length >= SHORTEST_NUMBER && plainNumber(text).includes(digits);
-}
-
-export function isNumberIn(text: string, number: string): boolean {
-  const digits = digitsOf(number);
+/** Does a text have a number, or `least` of its digits around stars? */
+export function isNumberIn(text: string, number: string, least = 0): boolean {
+  // Spreadsheets lose the zeros in front.
+  const digits = number.replace(/^0+/, '');
+  const isWhole = digits.length >= SHORTEST_NUMBER && plainNumber(text).includes(digits);
   // Many accounts end alike: what stands before the stars is of the number, too.
   const isMasked = ([, apart = '', start = apart, end = '']: RegExpExecArray) =>
-    number.endsWith(end) && [number, digits].some((each) => each.startsWith(start));
-  return isWholeNumberIn(text, number) || (number !== '' && [...text.matchAll(MASKED)].some(isMasked));
+    start.length + end.length >= least &&
+    number.endsWith(end) &&
+    [number, digits].some((each) => each.startsWith(start));
+  return isWhole || (number !== '' && [...text.matchAll(MASKED)].some(isMasked));
 }
 
 /** Under whichever heading its number stands, an account of the company is known by it: the only one that is named. */

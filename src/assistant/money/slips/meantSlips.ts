@@ -39,8 +39,8 @@ const spokenLine = (slip: SlipBatchItem, at: number): SpokenLine => ({
   number: slip.hints.reference,
 });
 
-/** "Ya mwisho": a day or a name alone may be told of the whole. */
-const WHICH = /\b(?:kwanza|pili|tatu|nne|mwisho|first|second|third|fourth|last)\b/i;
+/** "Ya mwisho", "ile ya 300k": a day or a name alone may be told of the whole. */
+const WHICH = /\b(?:(?:ile|zile) [yz]a|the one|kwanza|pili|tatu|nne|mwisho|first|second|third|fourth|last)\b/i;
 const PLACES = ['kwanza', 'pili', 'tatu', 'nne'];
 /** "2", "namba 3 tu": as they are listed */
 const NUMBERED = /^(?:(?:ni|ya|ile|namba|number|no)\W+)*([1-4])(?=\s*(?:[,.]|tu\b|only\b|$))/i;

@@ -114,6 +114,8 @@ interface Told {
   readonly suggestions: readonly string[];
   /** Those that may be recorded */
   readonly payments: Slips;
+  /** All others may have been paid, if their user says so. */
+  readonly mayBePaid: boolean;
 }
 
 /** "Imelipwa", "tumelipa", "paid": whoever says so beside a paper that proves nothing has paid it. */
@@ -146,6 +148,7 @@ export function tellNoPayments(slips: Slips, { words, options }: Turn): Told {
     suggestions: modules
       .filter((moduleId) => canAccessModule(moduleId, options.role, options.showAllModules))
       .map((moduleId) => `Fungua ${moduleTitle(moduleId)}`),
+    mayBePaid: found.every((paper) => paper.mayBePaid),
     payments: slips.filter((slip) => !found.some((paper) => paper.slip === slip)),
   };
 }

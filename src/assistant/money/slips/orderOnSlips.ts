@@ -10,11 +10,18 @@ import { eachOfOwner } from './eachSlip';
 import { BETWEEN_PARTIES, choose, lay } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
 import { ANY_AMOUNT } from './orderOnPapers';
-import { effectiveSlipBatchAmount, mergeSlipBatchFromText, type SlipBatchDraft } from './slipBatch';
+import {
+  effectiveSlipBatchAmount,
+  mergeSlipBatchFromText,
+  type SlipBatchDraft,
+  sumSlipBatchAmounts,
+} from './slipBatch';
 import type { SlipDrafts } from './slipDrafts';
 import { besidesChoice, namedLoosely, parseSlipBatchAction, SLIP_ACTIONS, slipFlows } from './slipFlows';
 import {
+  isSamePayee,
   isSumOfEach,
+  namesIn,
   orderOfSlips,
   ownerExpenseOf,
   paidSupplier,
@@ -65,6 +72,13 @@ export async function orderedWith(
   return ordered && taker ? lay(ofOrder, taker, createTurn('', ordered.session, options), each) : null;
 }
 
+/** Do slips say whom they have paid, and an order names only others? */
+function paysOthers({ items }: SlipBatchDraft, named: readonly string[]): boolean {
+  const payees = payeesOn(items);
+  const isPaid = (name: string) => payees.some((payee) => isSamePayee(payee, name));
+  return payees.length > 0 && named.length > 0 && !named.some(isPaid);
+}
+
 /**
  * "Mwajuma Shirima. Ni shilingi za Kenya, …": while a draft of slips still asks whom it is for, a reply of several clauses is
  * read as the order that it is. Null where that isn't a whole one.
@@ -84,11 +98,17 @@ export async function orderedAnew(
   // "Yote, jana, iliingia operations" is said of the invoice that is open.
   const invoice = invoiceRefsIn(words).length === 0 ? fieldText(session[slot]?.invoiceNumber) : '';
   const isOrder = action && (BETWEEN_PARTIES.includes(action) || invoice !== '');
-  if (!isOrder || clausesOf(words).length < 2 || hasQuestionWord(words)) return null;
+  const isSaid = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
   const meant = mergeSlipBatchFromText(batch, words);
   const amount = effectiveSlipBatchAmount(meant);
-  const isSaid = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
-  const said = withNamesOfPapers(batch, words, await partyNames(turn));
+  // "Balance ya Kasumbalesa kwenda Rusumo 1,750,000" says it all, too, unless its slip is of other money.
+  const names = await partyNames(turn);
+  const isOfSlips =
+    isSaid &&
+    [0, amount].includes(sumSlipBatchAmounts(batch.items)) &&
+    !paysOthers(batch, namesIn(words, names.supplier));
+  if (!isOrder || (clausesOf(words).length < 2 && !isOfSlips) || hasQuestionWord(words)) return null;
+  const said = withNamesOfPapers(batch, words, names);
   const before = action === 'balance_transfer' ? '' : fieldText(session[slot]?.description);
   const whole =
     `${slipFlows[action].opening} ${invoice} ${said} ${isSaid || invoice ? '' : amount || ANY_AMOUNT}`.trim();

@@ -19,7 +19,7 @@ import { withPapersHeld } from './heldPapers';
 import { saysPaid } from './noPayment';
 import { type SlipBatchDraft, type SlipBatchItem, sumSlipBatchAmounts } from './slipBatch';
 import { asCosts } from './slipCosts';
-import { accountNamed, isSamePayee } from './slipPurpose';
+import { accountNamed, isSamePayee, payingAccount } from './slipPurpose';
 import { withSlips } from './slipsOfDraft';
 
 const numberOf = (plate = '') => /\d{3}/.exec(plate)?.[0];
@@ -115,7 +115,8 @@ export async function payOwedOnSlips(
   const paid = items.length > 1 ? recordsIn(payments).map(({ amount }) => amountValue(amount)) : [amountValue(alone)];
   const sum = sumSlipBatchAmounts(items);
   if (!next || !draft || paid.reduce((total, amount) => total + amount, 0) !== sum) return null;
-  const accountLabel = accountIn(turn.words, await partyNames(turn));
+  const isFromFunds = isPaidFromFunds(turn.words) || (await onlySaysWhatPaid(batch, turn));
+  const accountLabel = accountIn(turn.words, await partyNames(turn)) || (isFromFunds ? '' : payingAccount(items));
   const paidFrom = accountLabel ? { ...draft, accountLabel } : draft;
   const session = { ...next.session, monthlyExpenseDraft: withSlips(paidFrom, items, sum) };
   return sumUp(createTurn('', session, turn.options));

@@ -26,10 +26,11 @@ import {
   sumSlipBatchAmounts,
 } from './slipBatch';
 import { changes, openBatch } from './slipChoice';
+import { recordTruckCost } from './slipCosts';
 import { type SlipDrafts, takerOf } from './slipDrafts';
 import { besidesChoice, chosenAnew } from './slipFlows';
 import { accountNamed, payingAccount } from './slipPurpose';
-import { paidIn, readSlipsOfDraft, sameInBooks, withOnlySlips } from './slipsOfDraft';
+import { paidIn, readSlipsOfDraft, sameInBooks, withForeignMeant, withOnlySlips } from './slipsOfDraft';
 import { takeUp } from './takeUpPapers';
 
 /** "Angalia kwanza: ikiwepo iache", "kama ilishaingia acha", "if it's there already, skip it" */
@@ -54,6 +55,24 @@ async function leftIfBooked(open: SlipTaker, draft: JsonRecord, { session, optio
   return next && { ...next, message: paragraphs('Sikuiona kwenye vitabu.', next.message) };
 }
 
+/** "585,000 salio la Bima Salama": how much a cost was, and what has paid it; null where a reply says anything else. */
+async function answerHowMuch(batch: SlipBatchDraft, { words, session, options }: Turn) {
+  const inShillings = withForeignMeant(words);
+  const amounts = readNamedAmounts(inShillings).filter(({ isDoubtful }) => !isDoubtful);
+  const rest = amounts
+    .reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), inShillings)
+    .replace(/^(?:\W|(?:kiasi|amount)\b)+/i, '');
+  if (!(await onlySaysWhatPaid(batch, createTurn(rest, session, options)))) return null;
+  // Whatever money its paper is in
+  const isInShillings = inShillings !== words || amounts.some(({ currency }) => currency === 'TZS');
+  const items = isInShillings
+    ? batch.items.map((slip) => ({ ...slip, hints: { ...slip.hints, currency: 'TZS' } }))
+    : batch.items;
+  const settled = mergeSlipBatchFromText({ ...batch, items, said: `${batch.said}, ${rest}` }, inShillings);
+  const recorded = settled.totalAmount ? await recordTruckCost(settled, createTurn('', session, options)) : null;
+  return recorded ?? askWhatFor(settled, session);
+}
+
 /** Of several slips that wait, a reply may mean only some, or say where their money is by now. */
 async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
@@ -64,9 +83,8 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
     const next = await answerOnly(drafts, { ...batch, items: theirs.items }, turn);
     return { ...next, message: paragraphs(theirs.left, next.message) };
   }
-  if (batch.isCost && (await onlySaysWhatPaid(batch, turn))) {
-    return askWhatFor({ ...batch, said: `${batch.said}, ${words}` }, session);
-  }
+  const ofCost = batch.isCost ? await answerHowMuch(batch, turn) : null;
+  if (ofCost) return ofCost;
   const isOther = changes(turn) || (!hasQuestionWord(words) && chosenAnew(words) !== null);
   return (
     (await tellElsewhere(turn, payingAccount(batch.items), batch.said)) ??

@@ -51,11 +51,11 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
   return importReceipts(labelsOf(items), costs, words, { ...turn, session: onlyOpenWork(turn.session) });
 }
 
+export const asMonthly = (words: string) => `monthly expense hii, ${words}`;
+
 /** What a truck costs by the month is recorded before anybody pays it: its policy or card says as much as a receipt. */
 export async function recordMonthlyCost(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const items = asCosts(batch.items);
   const isOfTruck = items.every(({ hints }) => hints.truckPlate);
-  return isOfTruck
-    ? recordTruckCost({ ...batch, items, isCost: true, said: `monthly expense hii, ${turn.words}` }, turn)
-    : null;
+  return isOfTruck ? recordTruckCost({ ...batch, items, isCost: true, said: asMonthly(turn.words) }, turn) : null;
 }

@@ -8,7 +8,7 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 import { loadBanks } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { onlyNamed } from '../../reading/wordAccount';
-import { isNumberIn, isWholeNumberIn, plainNumber } from '../../reconciliation/accountNumbers';
+import { isNumberIn, plainNumber, SHORTEST_NUMBER } from '../../reconciliation/accountNumbers';
 import type { Turn } from '../../turn/turn';
 import { namesOfAccount } from '../accounts';
 import { owes, unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
@@ -115,7 +115,7 @@ function isCalledInParts({ account_name, bank_name }: JsonRecord, text: string):
 function isNumbered(account: JsonRecord, { rawText = '', currency = 'TZS' }: SlipHints): boolean {
   const number = plainNumber(account.account_number);
   const isOfBank = () => isCalled(fieldText(account.bank_name), rawText) && fieldText(account.currency) === currency;
-  return isWholeNumberIn(rawText, number) || (isNumberIn(rawText, number) && isOfBank());
+  return isNumberIn(rawText, number, SHORTEST_NUMBER) || (isNumberIn(rawText, number) && isOfBank());
 }
 
 /** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */

@@ -232,6 +232,19 @@ beforeAll(() => {
       'harvest.jpg',
       'GHALA LA NAFAKA\nStakabadhi Na. 7716\nTarehe 18/10/2026\nThamani\nTZS 1,000,000\nUshuru 3%\n-TZS 30,000\nAmelipwa mkulima\nTZS 970,000',
     ],
+    [
+      'card.jpg',
+      'COMESA YELLOW CARD\nCard No. TZ/26/0418827\nBIMA SALAMA INS\nRegistration No T329DLR\nValid from / to\n20/10/2026 - 19/10/2027\nPremium',
+    ],
+    [
+      'to insurer.jpg',
+      'Transfer successful\nTZS 455,000.00\nFrom\nQIM TRANSPORT LTD\n0189¢ee371\nTo\nBIMA SALAMA INSURANCE\nZiwa Commercial Bank\nDescription\nT879DTL bima ya Oktoba\nDate\n20 Oct 2026, 09:14\nReference\nKM26293T08114',
+    ],
+    [
+      'cut toll.jpg',
+      'CHITAMBO TOLL PLAZA\nReceipt CTP-00931\nDate 18/10/2026\nVehicle T744DBK\nLevy 250\nTOTAL PAID (ZMW)\nK 1,25',
+    ],
+    ['torn.jpg', 'TAREHE 16/10/2026\nFROM KASU\nTRANSIT DESK\nAMOUNT 1 50\nREF KS2628940062'],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -636,6 +649,32 @@ test.each([
     'personal revenue Esther Luhende, mahindi, weka net',
     '',
     /Kiasi: TZS 970,000\n.*\nMaelezo: mahindi\n/,
+  ],
+  ['others.jpg', 'ile ya 20k, personal expense ya Esther Luhende', '', /Kiasi: TZS 20,000\n(?![\s\S]*siku tofauti)/],
+  [
+    'to insurer.jpg',
+    'monthly expense',
+    '',
+    /Kutoka Kilimo.* QIM TRANSPORT collections: TZS 455,000 → salio letu kwa Bima/,
+  ],
+  [
+    'card.jpg',
+    'comesa T 329 DLR, monthly expense',
+    '585,000 salio la bima salama',
+    /kutoka salio letu kwa Bima Salama Insurance: TZS 585,000/,
+  ],
+  [
+    'cut toll.jpg',
+    'toll ya zambia T 744 DBK',
+    'kwacha 1250, rate 110, petty cash Tunduma',
+    /kutoka Petty cash Tunduma: TZS 137,500/,
+  ],
+  // It says all, but for the day of its slip.
+  [
+    'torn.jpg',
+    'transfer',
+    'balance ya kasumbalesa kwenda rusumo 1,750,000',
+    /Kiasi: TZS 1,750,000\nTarehe: 2026-10-16/,
   ],
   ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 yote/],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {

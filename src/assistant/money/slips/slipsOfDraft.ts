@@ -141,6 +141,16 @@ export function withRateMeant(words: string, draft: JsonRecord, slips: SlipsOfDr
   return words.split(AROUND_RATE).map(inShillings).join('');
 }
 
+/** "Kwacha 1250, rate 110, petty cash Tunduma": what was paid in other money, in the shillings that it came to. */
+export function withForeignMeant(words: string): string {
+  const [paid, another] = readNamedAmounts(words).filter(({ currency }) => currency && currency !== 'TZS');
+  if (!paid?.value || another) return words;
+  const hints = { amount: paid.value, currency: paid.currency ?? undefined };
+  const rest = words.slice(0, paid.from) + words.slice(paid.to);
+  const inShillings = withRateMeant(rest, {}, { items: [{ label: '', uri: '', hints }] });
+  return inShillings === rest ? words : inShillings;
+}
+
 interface AmountAsked {
   readonly message: string;
   readonly suggestions: readonly string[];

@@ -5,7 +5,7 @@ import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { partyNames } from '../knownNames';
 import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
-import { askFirst, goOn } from './askOfSlips';
+import { askFirst, askWhatFor, goOn } from './askOfSlips';
 import { withAmountCalled, withShareOf } from './calledAmount';
 import { withPapersHeld } from './heldPapers';
 import { meantSlips, slipsNamed } from './meantSlips';
@@ -17,12 +17,13 @@ import {
   labelsOf,
   mergeSlipBatchFromText,
   newSlips,
+  questionOf,
   type SlipBatchItem,
   startSlipBatchDraft,
   toldRepeated,
 } from './slipBatch';
 import { choiceIn, openBatch } from './slipChoice';
-import { areCosts, asCosts, recordMonthlyCost, recordTruckCost } from './slipCosts';
+import { areCosts, asCosts, asMonthly, recordMonthlyCost, recordTruckCost } from './slipCosts';
 import { ofOneWay, tellDoubts, withBillAsked, withoutOtherWay } from './slipDoubts';
 import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
@@ -95,6 +96,15 @@ async function takeTogether(
   return { ...next, message: paragraphs(booked, doubts, repeated, leftOut, next.message) + note };
 }
 
+/** "Comesa, monthly expense", beside a truck's card of which only the premium can't be read. Its days are none of a payment. */
+function askHowMuch(cards: readonly SlipBatchItem[], refused: string, turn: Turn): AssistantTurnResult | null {
+  const isCost = cards.every(({ hints }) => hints.truckPlate) && areCosts(cards, turn);
+  if (!isCost) return null;
+  const items = cards.map((card) => ({ ...card, hints: { ...card.hints, date: undefined } }));
+  const batch = { ...startSlipBatchDraft(items), isCost, said: asMonthly(turn.words) };
+  return { ...askWhatFor(batch, turn.session), message: paragraphs(refused, questionOf(batch)) };
+}
+
 /** What is handed over, in photos or pasted: what is no payment is told, and the others go where their user says. */
 export async function takeSlips(
   drafts: SlipDrafts,
@@ -109,13 +119,15 @@ export async function takeSlips(
   const named = purpose === 'truck_cost' ? undefined : purpose;
   const names = await partyNames(turn);
   const known = await Promise.all(handed.map((slip) => withRecords(slip, turn)));
-  const { message: refused, suggestions, payments: paid } = tellNoPayments(known, turn);
+  const { message: refused, suggestions, payments: paid, mayBePaid } = tellNoPayments(known, turn);
   const { items: payments, left } = slipsNamed(paid, words) ?? { items: paid, left: '' };
   const others = paragraphs(refused, left);
   if (payments.length === 0) {
     const isMonthly = (named ?? choiceIn(drafts, turn, [])) === 'monthly_expense';
     const cover = isMonthly
-      ? ((await tellOwedOnBill(known, turn)) ?? (await recordMonthlyCost(startSlipBatchDraft(known), turn)))
+      ? ((await tellOwedOnBill(known, turn)) ??
+        (await recordMonthlyCost(startSlipBatchDraft(known), turn)) ??
+        (mayBePaid ? askHowMuch(known, refused, turn) : null))
       : null;
     const message = paragraphs(others, NOTHING_BOOKED);
     return cover ?? { message, session: withPapersHeld(session, known, words), suggestions };
