@@ -94,7 +94,7 @@ function isMoneyOrder({ words, left }: ReadRequest): boolean {
 const NOT_PAID = /\bha(?:wa|i|zi|tu)?jalipw?a\b|\bnot paid\b|\bunpaid\b/i;
 
 /** "Nitafutie ile ya 17.68m", "bei ya tairi ya 12.00" */
-const SEEKS = /^(?:bei|price|thamani|\w{0,3}(?:tafut|onyesh|onesh|angali)\w*|find|show|search|which)\b/i;
+const SEEKS = /^(?:bei|price|thamani|\w{0,3}(?:tafut|onyesh|onesh|angali|fungu)\w*|find|show|search|open|which)\b/i;
 
 function isOnlyGreeting({ words, says, left, names, plates, periods }: ReadRequest): boolean {
   if (isPolite(words) || isSmallTalk(words)) return true;

@@ -583,6 +583,7 @@ test.each([
   ],
   // What didn't happen then, and is no debt of now
   ['nani hakulipa jana', 'Malipo yaliyopokelewa — jana: hakuna kabisa kwa wateja '],
+  ['wateja ambao hawakulipa kitu wiki iliyopita', 'Malipo yaliyopokelewa — wiki iliyopita: hakuna kabisa kwa wateja 5'],
   [
     'T 229 DFC september liliingiza ngapi, likatumia ngapi na likabaki na ngapi',
     'Faida — T 229 DFC · September 2026: ',
@@ -624,6 +625,15 @@ test.each([
   [
     'Kesho gari tano zinajaza mafuta Tunduma, hela yetu pale kwa Nuru ni kiasi gani na tunadaiwa kiasi gani',
     'Pesa yetu iliyobaki kwao: TZS 4,500,000, haitoshi: pungufu TZS 61,746,630',
+  ],
+  // Who was named once holds for all that is asked.
+  [
+    'mwenye 229 DFC anasema gari halimpi faida, mwezi uliopita liliingiza ngapi, likatumia ngapi na likabaki na ngapi',
+    'Faida — T 229 DFC · mwezi uliopita: ',
+  ],
+  [
+    'Mlima Steel wana invoice ngapi october na malipo ngapi',
+    '\n\nMalipo yaliyopokelewa — Mlima Steel & Pipes · October 2026: ',
   ],
   // The money at one branch pays nothing at the other.
   ['Nuru tunduma na isaka wanatudai kiasi gani', 'TZS 32,430,000, haitoshi: pungufu TZS 40,308,425\n\nJumla '],
@@ -1075,7 +1085,15 @@ test.each([
   ['safari za Kopa Ridge mwezi uliopita', 'zote zina invoice?', 'Going/return bila invoice — Kopa Ridge Mining · '],
   ['magari yaliyopo Kasumbalesa', 'yanayopanda Lubumbashi tu', 'Safari zilizo wazi — Kasumbalesa · Lubumbashi: '],
   ['mdhamini wa Juma Mwinyi nani', 'na simu ya Juma mwenyewe', 'Juma Mwinyi:\n• Simu: '],
+  // Whatever else its words may mean, it is about what was just told.
+  ['gharama za T 229 DFC', 'imebaki ngapi', 'Gharama ambazo hazijalipwa — T 229 DFC: '],
   ['977 DCF papers zipi zimekwisha', 'zinazokaribia?', 'Hati zinazoisha karibuni — T 977 DCF: '],
+  ['nani yuko likizo leo', 'anarudi lini Deogratias', 'Likizo — Deogratias Mbilinyi'],
+  ['bima salama tunadaiwa ngapi', 'gari zipi hizo', 'Monthly expenses ambazo hazijalipwa — Bima Salama Insurance: 9 '],
+  ['gurudumu tyres wanatudai kiasi gani', 'order ipi kubwa', 'Order hazijalipwa — Gurudumu Tyres, kubwa zaidi:'],
+  ['order za store ambazo hatujalipa', 'fungua ile ya 7.68m', 'Order — 7.68m: '],
+  ['personal expenses Agnes Maro', 'kodi ya nyumba ilikua?', 'Personal expenses — Agnes Maro · "kodi" · '],
+  ['ubovu wa 221 DVF ni nini', 'nani amepewa kazi', 'Ubovu ulioripotiwa — T 221 DVF: anayeshughulikia '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

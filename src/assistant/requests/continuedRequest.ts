@@ -40,6 +40,7 @@ import {
   whetherActive,
   whichTheyAre,
   whoClaimsMost,
+  whoMendsIt,
 } from './ofThoseBefore';
 import { isPlace } from './placeRoles';
 import { findAnswer, isClear } from './question-frame/findAnswer';
@@ -236,12 +237,17 @@ function withChanges(talk: FollowUp): ReadRequest {
   };
 }
 
-/** "Ambazo bado?" below invoices: those that are still to be paid. */
+const IS_LEFT = /^\W*(?:na\s+)?(?:i|zi|li|ya)(?:me|li|ka)baki/i;
+
+/** "Ambazo bado?", "imebaki ngapi?" below invoices or costs: those that are still to be paid. */
 const notYetPaid: Step = (talk) => {
-  const isOfPaid = choicesIn(topicOf(askedAgain(talk.read, talk.before)))
+  const { read, before, subject, isNamed } = talk;
+  const isOfRest =
+    NOT_YET.test(read.words) || (subject.join() === 'balance' && IS_LEFT.test(read.words) && !isNamed && isBrief(read));
+  const isOfPaid = choicesIn(topicOf(askedAgain(read, before)))
     .flat()
     .includes('unpaid');
-  return isOfPaid && NOT_YET.test(talk.read.words) ? withChanges({ ...talk, subject: ['unpaid'] }) : undefined;
+  return isOfPaid && isOfRest ? withChanges({ ...talk, subject: ['unpaid'] }) : undefined;
 };
 
 /** They mean one thing below what they follow. The first one that knows says what. */
@@ -272,6 +278,7 @@ const PHRASES: readonly Step[] = [
   endsOfTransfer,
   sinceWhenHere,
   backFromLeave,
+  whoMendsIt,
   requestsForThat,
   peopleOfTrips,
   ofOneInList,

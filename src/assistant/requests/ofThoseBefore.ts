@@ -178,19 +178,20 @@ export const whatWeOweThem: Step = ({ read, before, was, subject, isNamed }) => 
   return asksDebt && isOfOne && !isNamed ? { ...read, ...was } : undefined;
 };
 
-/** "Magari gani?", "safari zipi?" below what a supplier is owed: what it is owed for tells that. */
+const RANKED: readonly Meaning[] = ['most', 'least'];
+
+/** "Magari gani?", "order ipi kubwa?" below what a supplier is owed: what it is owed for tells that. */
 export const whatIsOwedFor: Step = ({ read, before, was, subject, isNamed }) => {
-  if (isNamed || subject.length !== 1 || topicOf(askedAgain(read, before)) !== 'owedToSupplier') return undefined;
+  const [what, another] = subject.filter((said) => !RANKED.includes(said));
+  if (isNamed || !what || another || topicOf(askedAgain(read, before)) !== 'owedToSupplier') return undefined;
   // "Za nini?": what lies with them is no answer.
-  if (subject[0] === 'details') return null;
-  if (!ONLY_WHICH_OF.test(read.words)) return undefined;
-  const records = subject[0] === 'orders' ? [] : (['expenses'] as const);
+  if (what === 'details') return null;
+  if (!(ONLY_WHICH_OF.test(read.words) || (read.says.has('which') && isBrief(read)))) return undefined;
+  const records = what === 'orders' ? [] : (['expenses'] as const);
   const says = new Set<Meaning>([...records, ...subject, 'unpaid', 'which']);
   const whole = { ...read, ...was, periods: before.periods, says };
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };
-
-const RANKED: readonly Meaning[] = ['most', 'least'];
 
 /** "Agent gani anadai zaidi?" below unpaid costs asks whose these are; "anatudai" is about all that the company owes. */
 export const whoClaimsMost: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
@@ -436,6 +437,12 @@ export const sinceWhenHere: Step = ({ read, before, was, subject, saidBefore, is
 export const backFromLeave: Step = ({ read, was, saidBefore, isNamed }) =>
   saidBefore.includes('leave') && read.says.has('returning') && !isNamed
     ? { ...read, ...was, says: new Set(['leave', 'returning']) }
+    : undefined;
+
+/** "Nani amepewa kazi?" below a breakdown: whoever mends it, and not whoever drives. */
+export const whoMendsIt: Step = ({ read, before, was, saidBefore, isNamed }) =>
+  saidBefore.includes('broken') && !isNamed && /\b(?:a|ka)\w*pewa (?:hiyo )?kazi\b/i.test(read.words)
+    ? { ...read, ...was, periods: before.periods, says: new Set(['broken', 'assigned']) }
     : undefined;
 
 const ENDS: readonly Meaning[] = ['wentOut', 'received', 'where', 'goingTo', 'comingFrom', 'who'];

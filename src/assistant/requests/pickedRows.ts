@@ -21,6 +21,7 @@ const TOLD = new Set([
   ...['gari', 'lori', 'truck', 'dereva', 'driver', 'mteja', 'customer'],
 ]);
 
+const WAS = /^(?:i|li|zi|ya)likuw?a$/;
 const MOST_SOUGHT = 2;
 const SHORTEST_SOUGHT = 3;
 /** As many as can be seen at once. */
@@ -39,12 +40,13 @@ async function countRows(found: Found | null, { options }: Turn): Promise<number
  * chooses these, whatever else it may be called by.
  */
 export async function pickedByWord(turn: Turn, before: AskedBefore | undefined): Promise<Understood | null> {
-  const words = textWords(turn.words).flatMap(({ word }) => (JOINS.has(word) ? [] : word));
+  const words = textWords(turn.words).flatMap(({ word }) => (JOINS.has(word) || WAS.test(word) ? [] : word));
   const points = POINTS.has(words[0] ?? '');
-  const sought = words.filter((word) => !(points && (POINTS.has(word) || TOLD.has(word))));
-  // "Kodi ya yard" says itself what it is about.
+  // "Kodi ya yard" says itself what it is about, but "kodi ya nyumba" below somebody's own costs is one of these.
   const isWhole = !points && words.some((word) => POINTS.has(word));
-  const isPick = !isWhole && sought.length > 0 && sought.length <= MOST_SOUGHT;
+  const isOfSomebody = isWhole && before !== undefined && before.names.length > 0;
+  const sought = words.filter((word) => !((points || isOfSomebody) && (POINTS.has(word) || TOLD.has(word))));
+  const isPick = (!isWhole || isOfSomebody) && sought.length > 0 && sought.length <= MOST_SOUGHT;
   if (!before?.shown || !isPick || sought.some((word) => word.length < SHORTEST_SOUGHT || /\d/.test(word))) return null;
   const again = askedAgain({ ...readRequest(''), words: turn.words }, before);
   const list = topicOf(again);

@@ -158,7 +158,7 @@ const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs
 
 /** "Wamelipa za …", "wamelipa invoice zao zote za …", "wameshalipa kila kitu cha …" */
 const PAID_OF =
-  /\b\w*(?:me|li|ja)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?|kila kitu|vitu)\s+)?(?:(?:zote|vyote|zao|zake|yao|yake|zile|ile)\s+)*(?:[zyv]y?a|cha)\s*$|\bpaid\s+(?:us\s+)?(?:(?:(?:all|their|the)\s+)*(?:invoices?|bills?)|everything)\s+(?:of|from|for)\s*$/i;
+  /\b(?:\w*(?:me|li|ja)|ha\w*ku)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?|kila kitu|vitu)\s+)?(?:(?:zote|vyote|zao|zake|yao|yake|zile|ile)\s+)*(?:[zyv]y?a|cha)\s*$|\bpaid\s+(?:us\s+)?(?:(?:(?:all|their|the)\s+)*(?:invoices?|bills?)|everything)\s+(?:of|from|for)\s*$/i;
 
 /** It asks whether the invoices of some days are paid, and books no payment. */
 export function isOfPaidMonth(words: string): boolean {
@@ -734,7 +734,8 @@ const DOLLARS_TOO =
 export const FROM_THERE = /\b(?:toka|kutoka|from)\s+(?:huko|kule|there)\b/i;
 const ADDS_PLACE = /\S+\s+\S+.*\b(?:na|and|halafu|alafu|kisha|then)\s+(?:\S+\s+){0,2}$/is;
 /** Whoever has paid a part, or was paid one, is another one. */
-const NOT_AT_ALL = /\bha(?:wa|i|zi|ya|tu)?ja(?:tu|wa|m)?(?:lip|gus)w?a\b[^,.;?]*\b(?:kabisa|kitu|hata kidogo)\b/i;
+const NOT_AT_ALL =
+  /\bha(?:wa|i|zi|ya|tu)?(?:ja|ku)(?:tu|wa|m)?(?:lip|gus)w?a\b[^,.;?]*\b(?:kabisa|kitu|hata kidogo)\b/i;
 const LONE_NUMBER = /^\d{4}(?:-[12])?$/;
 const OF_ROAD: readonly Meaning[] = ['where', 'arrived', 'drivers', 'goingTo', 'offloading', 'loading', 'customers'];
 /** "Tumelipwa ngapi jana, na benki kuna ngapi?": what is there now, and not what came in. */
@@ -755,7 +756,7 @@ const WAS = /\b(?:(?:a|wa|li|i|ya|zi|tu)?likuwa|was|were|did\b.*\bowe)\b/i;
 const OF_THAT_DAY = /\b(?:[ywzl]a|of|from|since|tangu|toka|kuanzia)\s+$/i;
 
 const NOT_PAID_SINCE = /\b(?:ha(?:wa)?jalipa|ha(?:s|ve) not paid|ha(?:s|ve)n['’]?t paid)\b.*\b(?:tangu|toka|since)\b/i;
-const NOT_PAID_THEN = /\bha(?:wa)?kulipa\b|\bdid(?: not|n['’]?t) pay\b/i;
+const NOT_PAID_THEN = /\bha(?:wa)?ku(?:tu)?lipa\b|\bdid(?: not|n['’]?t) pay\b/i;
 const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
 const OF_TOWN: readonly Meaning[] = ['trucks', 'trips', 'count', 'which', 'late', 'underWay', 'isOpen'];
 const ASKS_PLACE = /\b(?:wapi|where)\b/i;

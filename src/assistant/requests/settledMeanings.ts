@@ -153,6 +153,13 @@ const SETTLED: readonly Settling[] = [
     drops: 'thisTrip',
     adds: 'underWay',
   },
+  // "Ambazo tarehe bado haijafika": a day comes by itself.
+  {
+    written: /\b(?:tarehe|siku|muda|wakati)\s+(?:\w+\s+)?ha\w+jafika\b/i,
+    isSo: (says) => says.has('notArrived'),
+    drops: 'notArrived',
+    adds: 'other',
+  },
   // "Hela ya invoice haijaingia": no truck is awaited.
   {
     written: /\bha\p{L}+jaingia\b/iu,

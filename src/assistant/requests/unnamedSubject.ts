@@ -29,8 +29,9 @@ const ANY: readonly string[] = ['trucks', 'money'];
 const PLACES: readonly string[] = ['banks'];
 const NOUNS: readonly string[] = [...PEOPLE, ...THINGS, ...ANY, ...PLACES];
 
-/** A verb names its subject by a letter or two: "wa-melipa" are people, "zi-melipwa" are things. */
-const DOES = /^(?:ha)?(?:(?<person>a|wa|yu)|i|zi|li|ya|ki|vi)(?:(?:me|mesha|li|na|ja)[a-z]{3,}|(?<has>na)|[kp]o)$/;
+/** A verb names its subject by a letter or two: "wa-melipa" are people, "zi-melipwa" are things, and so is "li-katumia". */
+const DOES =
+  /^(?:ha)?(?:(?<person>a|wa|yu)|i|zi|li|ya|ki|vi)(?:(?:me|mesha|li|na|ja|(?<!^a)ka)[a-z]{3,}|(?<has>na)|[kp]o)$/;
 const BEFORE_IT = /^(?:na|je|lakini|ila|hivi|sasa|pia|bado|kwani|leo|jana)$/;
 
 /** "Akaunti gani?": something came into it, or left it. */
@@ -54,7 +55,7 @@ export function hasUnnamedSubject(words: readonly TextWord[]): boolean {
   return !nouns.some((noun) => agreeing.includes(noun));
 }
 
-const THINGS_DO = /^\W*(?:na\s+)?(?:ha)?(?:i|zi|li|ya|ki|vi)(?:me|mesha|li|na|ja)[a-z]{3,}/i;
+const THINGS_DO = /^\W*(?:na\s+)?(?:ha)?(?:i|zi|li|ya|ki|vi)(?:me|mesha|li|na|ja|ka)[a-z]{3,}/i;
 
 /** "Yamenunuliwa lini?": some things, of which no word says what they are. */
 export function isOfUnnamedThing({
@@ -84,7 +85,7 @@ export function asksWhatIsWrong({ words, says }: Parameters<typeof isOfUnnamedTh
   return WHAT_IS_WRONG.test(words) && !NOUNS.some((noun) => says.has(noun));
 }
 
-const ONE_DOES = /^\W*(?:i|li|ki)(?:me|mesha|li|na|ja)[a-z]{3,}/i;
+const ONE_DOES = /^\W*(?:i|li|ki)(?:me|mesha|li|na|ja|ka)[a-z]{3,}/i;
 
 /** "Imefika?", "imechelewa siku ngapi?" with nothing before it; "imeingia ngapi leo?" speaks of money. */
 export function isOfOneUnnamed(read: Parameters<typeof isOfUnnamedThing>[0]): boolean {

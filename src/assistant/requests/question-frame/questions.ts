@@ -49,7 +49,11 @@ function datedIn({ words }: ReadRequest): Pick<Story, 'periods' | 'dated'> {
   return { periods: found.map(({ period }) => period), dated: found.map(({ thing }) => thing) };
 }
 /** Or named in a question. */
-const isTold = ({ names, plates, numbers }: Pick<Story, 'names' | 'plates' | 'numbers'>) =>
+const isTold = ({
+  names,
+  plates,
+  numbers,
+}: { readonly [Kind in 'names' | 'plates' | 'numbers']: readonly unknown[] }) =>
   names.length + plates.length + numbers.length > 0;
 
 /** "Gari zinajaza Tunduma, hela yetu pale kwa Nuru ni ngapi?": of its branches, the one in that town. */
@@ -175,8 +179,14 @@ export async function questionsOf<Question extends Asked>(
     if (isOfStory && isOfUnnamedThing(read)) return null;
     // "Muhtasari wa Oktoba: invoice ngapi, malipo ngapi na gharama ngapi": each of them is asked of that month.
     const periods = story.periods.length > 0 ? story.periods : isOfDeeds(read) ? atEnd : [];
-    const ofDays = isOfDays && periods.length > 0 && understand({ ...read, periods }, known);
-    const alone = ofDays || understand(read, known);
+    const inDays = (asked: ReadRequest, behind?: AskedBefore) =>
+      isOfDays && asked.periods.length === 0 && periods.length > 0 ? understand({ ...asked, periods }, behind) : null;
+    // "T 229 DFC liliingiza ngapi Septemba, likatumia ngapi?": whoever was named holds for all that is asked.
+    const ofKnown = known && isTold(known) && !isTold(read) ? understand(read, known) : null;
+    const alone =
+      ofKnown && isTold(ofKnown.read)
+        ? (inDays({ ...ofKnown.read, pointsBack: false }) ?? ofKnown)
+        : (inDays(read, known) ?? understand(read, known));
     return alone && { found: alone, cost: alone.doubt + (isOfStory ? FROM_STORY * 2 : 0) };
   }
 
