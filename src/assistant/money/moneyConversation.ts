@@ -28,7 +28,7 @@ import { notesIn, readingsOf } from './moneyReadings';
 import { moneyRefusal } from './moneyRights';
 import { type Fit, fitsOf } from './order-frame/fitting';
 import type { OrderInPieces } from './order-frame/pieces';
-import { OF_WHOLE } from './order-frame/readOrder';
+import { OF_WHOLE, readOrderInPieces } from './order-frame/readOrder';
 import { asTold, replyInPieces } from './order-frame/replyInPieces';
 import { withOwnerNamed } from './personal/ownerOfTruck';
 import { EDITS, type ReadReply, replyReader } from './readReply';
@@ -42,7 +42,7 @@ import { withNamesHeld } from './talk/namesNoted';
 import { nextStepOf } from './talk/nextStep';
 import { asksToNote, asNote, beginsWithGoods } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
-import { figuresLeft, passedOver, withNamesWeighed } from './talk/passedOver';
+import { figuresLeft, passedOver, phrasesLeft, withNamesWeighed } from './talk/passedOver';
 import { plainReplyReader } from './talk/plainReply';
 import { replyAnswers, restOf, shareBeside } from './talk/replies';
 import { clauseNotIn, endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
@@ -286,6 +286,13 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const order = await withOwnerNamed(await withWholePlates(turn.words, token), token);
       const isMissing = (truck: string) => !held.includes(normTruckPlate(truck));
       const clauses = message === turn.words ? [] : await passedOver(readings, message, { turn, draft });
+      const besides = (asides ?? []).filter(
+        ({ isNamed, text }) => isNamed || turnsRound(text) || platesIn(text).some(isMissing),
+      );
+      const named = [...fit.told, ...fit.filled.purposes, ...besides.map(({ text }) => text)];
+      const unsaid = phrasesLeft(readings, await readOrderInPieces(turn, turn.words), draft, named);
+      // "The printer ink finished": where nothing else says what the money was for, that may.
+      const isOnly = fit.frame.hasReason && fit.filled.note === undefined && fit.filled.purposes.length === 0;
       const result = await goOn(draft, turn, null, [
         ...clauses,
         // Without one of several, the cost would be that of the others; a single one may only tell which invoice is meant.
@@ -294,8 +301,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
           isWeighty: true,
           isPlain: false,
         })),
-        ...(told ?? []),
-        ...(asides ?? []).filter(({ isNamed, text }) => isNamed || turnsRound(text) || platesIn(text).some(isMissing)),
+        ...[...(told ?? []), ...unsaid].map((each) => (isOnly ? { ...each, isMissed: true } : each)),
+        ...besides,
         ...figuresLeft(readings, order.replace(OF_WHOLE, '$1'), draft)
           .filter((text) => fit.told.every((each) => !each.includes(text)))
           .map((text) => ({ ...asTold(text), isWeighty: MAY_BE_DAY.test(text) })),

@@ -6,6 +6,14 @@ beforeAll(() => {
 
 /** What is said, with " / " between the messages, and what the next yes books; empty where it books nothing. */
 const TALKS: readonly (readonly [string, string])[] = [
+  // Each word that says something is noted with its phrase.
+  ['withdraw 3m nmb, registration ya trailer mpya', 'cash-withdraw NMB 3,000,000 "registration ya trailer mpya"'],
+  ['toa 150k nmb mahari ya kaka yake', 'cash-withdraw NMB 150,000 "mahari ya kaka yake"'],
+  ['record a withdrawal 900k from nmb purpose is hiring a pump', 'cash-withdraw NMB 900,000 "hiring a pump"'],
+  [
+    'mapato binafsi Agnes Maro mahindi ameuza 2,750,000 nmb',
+    'personal-revenues Agnes Maro 2,750,000 NMB "mahindi ameuza"',
+  ],
   // What answers a question completes the order that it asks about, with all that is said besides.
   ['Gurudumu waongezee funds / 2m, itoke nmb', 'supplier-topups NMB Gurudumu 2,000,000'],
   ['Gurudumu waongezee funds / Kibaha 2m kutoka nmb', 'supplier-topups NMB Kibaha Tyre Centre 2,000,000'],

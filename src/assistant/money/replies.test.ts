@@ -681,6 +681,11 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // The day of what was done, also beside it, but not that of the cost which is paid
   ['weighbridge ya 816 DQV ya tarehe 18 imelipwa, 85,000', 'gharama: 2026-10-18 | Tarehe malipo: 2026-10-20'],
   ['weighbridge ya 816 DQV imelipwa tarehe 18, 85,000', 'Tarehe malipo: 2026-10-18'],
+  // Behind a noun of the order, "ya jumamosi" is its day; of goods, it is theirs. What is left of an order is named back.
+  ['crane share Salum Macha 1,050,000 personal revenue ya jumamosi', 'Tarehe: 2026-10-17 | Maelezo: crane share'],
+  ['toa 100k petty cash dar, sherehe ya jumamosi', 'Tarehe: 2026-10-20 | Maelezo: sherehe ya jumamosi'],
+  ['HL-0376 imelipwa yote operations, demurrage pamoja', 'Sijachukua: "demurrage" | Kiasi: TZS 3,900,000'],
+  ['withdraw 220k fuel float since generator died', 'Sijachukua: "since generator died" | Kiasi: TZS 220,000'],
   ['weka service ya T 202 DMW 285,000 Morogoro Diesel Clinic. Ilifanyika jumamosi hii iliyopita', 'Tarehe: 2026-10-17'],
   ['Esther Swai kauza mahindi, 3.1m, hela ilipokelewa jana. personal revenue', 'Tarehe: 2026-10-19'],
   ['toa 50000 petty cash dar ya chai, mgeni alikuja jana', 'Tarehe: 2026-10-20'],

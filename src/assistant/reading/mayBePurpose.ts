@@ -62,7 +62,11 @@ export const tellsStory = (purpose: string) =>
     .split(/\s+/)
     .slice(1)
     .some(
-      (word) => tellsDeed(word) && !isOrdinaryWord(word) && !/^(?:(?:wa|a|i|zi|li|ya)li)(?:o|ye|yo|zo)/i.test(word),
+      (word) =>
+        tellsDeed(word) &&
+        !isOrdinaryWord(word) &&
+        !TRADES.test(word) &&
+        !/^(?:(?:wa|a|i|zi|li|ya)li)(?:o|ye|yo|zo)/i.test(word),
     );
 
 /** May words of an order be what the money is for, though nobody has said so? A verb says what somebody did with it. */

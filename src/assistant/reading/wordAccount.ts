@@ -36,6 +36,8 @@ export interface LeftWords {
   readonly isTold?: true;
   /** Somebody is named in it who has no part in the order: whoever reads the summary reads that, too. */
   readonly isNamed?: true;
+  /** It may be what the money is for, or more than that: the reply always names it. */
+  readonly isMissed?: boolean;
 }
 
 const JOINING =

@@ -148,7 +148,12 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     (/^change$/i.test(textOf(piece)) && known[at - 1]?.is === 'plain') ||
     (TELLS_WHICH.test(textOf(piece)) &&
       /^(?:cha|ya|for)$/i.test(textOf(known[at - 1])) &&
-      ['name', 'plain'].includes(known[at - 2]?.is ?? ''));
+      ['name', 'plain'].includes(known[at - 2]?.is ?? '')) ||
+    // "Safari ya boss", "mahari ya kaka yake"
+    (TITLE.test(textOf(piece)) &&
+      JOINS.test(textOf(known[at - 1])) &&
+      isWord(known[at - 2]) &&
+      known[at + 1]?.is !== 'name');
 
   /** "Deni la duka" is what for; "deni la 265,000" and "iko wazi" say nothing of others. */
   function ofOthers(piece: Piece, at: number): Piece {
@@ -248,12 +253,14 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     return (DOLLARS.test(text) && isInDollars) || (PART.test(text) && beside?.is === 'amount');
   }
 
-  /** "The owners' dinner", "owners share", "wateja wa Lubumbashi", "customer lunch" */
+  /** "The owners' dinner", "owners share", "wateja wa Lubumbashi", "customer lunch", "registration ya trailer" */
   function namesNobody(label: Piece, at: number): boolean {
     const next = known.slice(at + 1).find(({ is }) => is !== 'small');
     if (PEOPLE.test(textOf(label))) return next === undefined || next.is === 'plain' || next.is === 'stop';
-    const isWhose = /^['’]/.test(words.slice(label.to));
-    return known[at + 1]?.is === 'plain' && (isWhose || isOrdinaryWord(textOf(known[at + 1])));
+    const isWhose = /^['’]/.test(words.slice(label.to)) && known[at + 1]?.is === 'plain';
+    if (label.is === 'label' && label.sort === 'company' && JOINS.test(textOf(known[at + 1])))
+      return next?.is === 'plain' || next?.is === 'truck';
+    return isWhose || (next?.is === 'plain' && isOrdinaryWord(textOf(next)));
   }
 
   const meant: Piece[] = [];

@@ -98,9 +98,9 @@ function factsIn(words: string, isInBooks: (invoice: string) => boolean): readon
 const EACH_WORD = /[\p{L}\d]+(?:[/'’-][\p{L}\d]+)*|[,;:.?!\n()–—]|[->]+|→/gu;
 /** "Kodi imelipwa kutoka NMB": without an invoice, the company has paid. */
 const IS_PAID = /^(?:i|zi|ya|li)(?:me(?:sha)?|li|na)lipwa$/i;
-/** "Sherehe ya Jumamosi", but "withdraw ya Jumamosi" */
-const JOINED_DAY =
-  /(?<!\b(?:withdraw(?:al)?|transfer|top-?up)\s+)\b(?:[ywzl]a|cha|vya|for|of|kila|each|every|next)\s+$/i;
+const JOINS_DAY = /^(?:[ywzl]a|cha|vya|of)$/i;
+/** "For Friday" may be still to come. */
+const OTHER_DAY = /^(?:kila|each|every|next|for)$/i;
 /** "Frank Ndunguru amelipia bima ya gari lake" has spent it. */
 const PAYS_FOR = /lipi[ae]$/i;
 const RECEIVES = /^(?:ka|(?:a|wa)(?:me|li))(?:pokea|pata)$/i;
@@ -147,6 +147,7 @@ export function piecesOf(
     .filter((place) => isApart(place, [...facts, ...names]));
   const whole = [...facts, ...names, ...costs];
   const pieces = [...whole];
+  const hasTruck = facts.some(({ is }) => is === 'truck');
   const isIncome = tellsIncome(words);
   const isBought = buysFromTill(words);
   const hasSource = names.some((piece) => piece.is === 'name' && (piece.named.account || piece.named.supplier));
@@ -181,11 +182,16 @@ export function piecesOf(
     );
     return isSupplier(giver) && others.length === 1 && isSupplier(others[0]);
   }
-  /** "700k operations ya jumapili" was paid on that day. */
-  const isOfAccount = (day: number) =>
-    names.some(
-      (each) => each.is === 'name' && each.named.account && /^\s+(?:[yz]a|of)\s+$/i.test(words.slice(each.to, day)),
-    );
+  /** "Sherehe ya jumamosi", "safari ya Tunduma ya jumamosi"; but "personal revenue ya jumamosi" is of that day. */
+  function isDayOfGoods(day: number): boolean {
+    const said = pieces.filter(({ to }) => to <= day).toSorted((a, b) => b.to - a.to);
+    const textOf = (piece: Piece | undefined) => (piece ? words.slice(piece.from, piece.to) : '');
+    if (OTHER_DAY.test(textOf(said[0])) || said[0]?.is === 'sake') return true;
+    let at = 0;
+    while (JOINS_DAY.test(textOf(said[at]))) at += 2;
+    const of = said[at - 1];
+    return at > 0 && (of?.is === 'plain' || of?.is === 'small' || (of?.is === 'cost' && !hasTruck));
+  }
   let end = 0;
   for (const { 0: text, index: from } of words.matchAll(EACH_WORD)) {
     const to = from + text.length;
@@ -200,7 +206,7 @@ export function piecesOf(
       pieces.push({ ...place, is: 'verb', sense: 'give' });
     } else if ((isEarned(text) && !isOurs) || (PAID.test(text) && isPaidBy('customer', from)) || isSentIn(text, to)) {
       pieces.push({ ...place, is: 'verb', sense: 'earn' });
-    } else if (isWeekday(text) && (!JOINED_DAY.test(words.slice(0, from)) || isOfAccount(from))) {
+    } else if (isWeekday(text) && !isDayOfGoods(from)) {
       pieces.push({ from, to, is: 'day', day: readReplyDate(text) ?? '' });
     } else if (hasSource && RECEIVES.test(text) && before(from)) {
       // "Mpaka wamepokea 3m kutoka operations"

@@ -184,9 +184,10 @@ function withNotesBefore(draft: JsonRecord, before: JsonRecord | undefined, left
 }
 
 /** Could a booking be another one with these words? Who names all others back is soon not read any more. */
-const mayChange = ({ text, isWeighty, isNamed }: LeftWords) =>
+const mayChange = ({ text, isWeighty, isNamed, isMissed }: LeftWords) =>
   isWeighty ||
   isNamed ||
+  isMissed ||
   /\d/.test(text) ||
   turnsRound(text) ||
   (!tellsStory(text) && text.split(/\s+/).some(isOrdinaryWord));

@@ -1,11 +1,17 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { normTruckPlate } from '@/records/trucks/plates';
+import { purposeIn, tellsStory } from '../../reading/mayBePurpose';
+import { isWeekday } from '../../reading/readReplyDate';
 import { withoutPoliteness } from '../../reading/withoutPoliteness';
 import { type LeftWords, namePlacesIn } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { knownNames, partyNames } from '../knownNames';
 import type { Readings } from '../moneyReadings';
+import type { OrderInPieces, Piece } from '../order-frame/pieces';
+import { asTold } from '../order-frame/replyInPieces';
+
+const JOINS_PHRASE = /^\s+(?:(?:[ywzl]a|cha|vya|na|ni|of|for|and|the|in|is)\s+)*$/i;
 
 interface OfOrder<Draft> {
   readonly turn: Turn;
@@ -53,6 +59,37 @@ export async function withNamesWeighed<Draft extends JsonRecord>(
   const namesOther = ({ text }: LeftWords) =>
     namePlacesIn(text, names).some(({ from, to }) => readings.leaves(text.slice(from, to), draft).length > 0);
   return left.map((each) => (namesOther(each) ? { ...each, isNamed: true } : each));
+}
+
+const saysSomething = (piece: Piece) => piece.is === 'plain' || (piece.is === 'aside' && piece.tells === 'goods');
+
+/** "Engine oil included": what an order says, and neither its draft has nor what is `named` back. */
+export function phrasesLeft<Draft extends JsonRecord>(
+  readings: Readings<Draft>,
+  { words, pieces }: OrderInPieces,
+  draft: Draft,
+  named: readonly string[],
+): readonly LeftWords[] {
+  const phrases: { readonly from: number; readonly to: number }[] = [];
+  for (const { from, to } of pieces.filter(saysSomething)) {
+    const before = phrases.at(-1);
+    const isNext = before !== undefined && JOINS_PHRASE.test(words.slice(before.to, from));
+    phrases.push({ from: (isNext ? phrases.pop() : undefined)?.from ?? from, to });
+  }
+  const held = [JSON.stringify(draft), ...named].join(' ').toLowerCase();
+  const isLeft = (word: string) => !held.includes(word.toLowerCase()) && readings.leaves(word, draft).length > 0;
+  const said = pieces.filter(({ is }) => is !== 'small');
+  const isOwnClause = ({ from, to }: (typeof phrases)[number]) =>
+    said.findLast((piece) => piece.to <= from)?.is === 'stop' &&
+    (said.find((piece) => piece.from >= to)?.is ?? 'stop') === 'stop';
+  return phrases
+    .map((phrase) => {
+      const text = words.slice(phrase.from, phrase.to);
+      // "Topup … for Friday": a day that is still to come
+      return isWeekday(text) ? { text, isApart: true } : { text: purposeIn(text), isApart: isOwnClause(phrase) };
+    })
+    .filter(({ text }) => (text.match(/\p{L}{3,}/gu) ?? []).some(isLeft))
+    .map(({ text, isApart }) => ({ ...asTold(text), isMissed: isApart && !tellsStory(text) }));
 }
 
 /** "Hl383" is HL-0383. */
