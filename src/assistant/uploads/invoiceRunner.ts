@@ -1,5 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { IS_CHAT } from '@/records/documents/paidAmount';
 import { titleLineOf, titleOf } from '@/records/documents/paperTitle';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { costsOfReceipts } from '@/records/documents/receiptCosts';
@@ -173,8 +174,8 @@ async function readInvoice(seen: string, upload: Upload): Promise<UploadResult> 
   const isByCustomer = isOrder && namesOne(head, customers);
   const isForCustomer =
     isByCustomer ||
-    // A customer who asks for his invoice on a phone
-    (isAskedFor && namesOne(found ?? '', customers)) ||
+    // Whom somebody writes with on a phone stands above it, and has billed nobody.
+    ((isAskedFor || IS_CHAT.test(rawText)) && namesOne(found ?? '', customers)) ||
     ((isOrder || found?.startsWith('bili') === true) && namesOne(words, customers)) ||
     // "To: HARBO CARRIERS", on the order of a customer
     (namesOne(`${words}\n${isAskedFor ? rawText : ''}`, ownNames) && namesOne(rawText, customers));

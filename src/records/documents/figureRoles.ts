@@ -100,6 +100,9 @@ interface Surroundings {
 /** "Deni lako ni", "your limit is": how things stand, and nothing that was paid. */
 const IS_SO =
   /\b(?:hadi|mpaka|up\s?to|above|exceeding|(?:more|less) than|(?:zaidi|chini) ya)\W*$|\b(?:lako|yako|unacho\w+|your)\b[^.]*\s(?:ni|is)\s*$/i;
+/** "Supplier balance. Please move TZS 2,400,000 from our balance": so much is moved, whatever the heading is about. */
+const TO_MOVE = /\b(?:move|transfer|shift|hamisha|hamishia|hamisheni)\W*$/i;
+const FROM_OR_TO = /^\W*(?:from|to|out of|kutoka|toka|kwenda|kwenye)\b/i;
 /** "300.00 L x K28.50", "three days at TZS 250,000" */
 const IS_PRICE = /(?:[@×*]|(?<![a-z])(?:x|at))\s*$/i;
 /** "USD 100 per day" */
@@ -123,7 +126,7 @@ export function roleAmong(around: Surroundings): FigureRole | undefined {
   const { before, behind, isLast, isMoney } = around;
   if (IS_PRICE.test(before) || IS_COUNT.test(behind) || IS_RATE.test(behind)) return 'beside';
   if (isMoney && isGiven(before)) return 'given';
-  if (isMoney && SOMEBODY_DID.test(before)) return 'moved';
+  if (isMoney && (SOMEBODY_DID.test(before) || (TO_MOVE.test(before) && FROM_OR_TO.test(behind)))) return 'moved';
   const isMoved = isMoney && (DONE_BEFORE.test(before) || DONE_BEHIND.test(behind));
   const role = roleBefore(around);
   if (!role && IS_SO.test(before)) return 'beside';

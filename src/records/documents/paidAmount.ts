@@ -43,8 +43,8 @@ interface Reading {
   readonly isBill?: boolean;
 }
 
-/** Each of its messages ends with its time: "10:15 ✓✓" */
-const IS_CHAT = /(?:^\d{1,2}:\d\d\W*(?:v+\w*)?$[\s\S]*?){2}/m;
+/** Each of its messages ends with its time: "10:15 ✓✓", where photos see "10:15 J" */
+export const IS_CHAT = /(?:^\d{1,2}:\d\d\W*(?:v+\w*|[A-Z])?$[\s\S]*?){2}/m;
 
 /** What is longer is no paper of a payment, but a book or a statement. */
 const LONGEST_PAPER = 30_000;
@@ -201,6 +201,9 @@ function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean 
 /** "Samahani, nimerekebisha, ni 2,400,000", "ni 850,000 sio 800,000": what somebody writes holds until it is put right. */
 const PUT_RIGHT =
   /(?<!\p{L})(?:\p{L}*(?:rekebish|sahihish)a|nimekosea|corrected(?: it)?|correction|my mistake)(?!\p{L})[^\d]{0,40}(?=\d{1,3}(?:,\d{3})+)|(?<![\d,])(?=\d{1,3}(?:,\d{3})+\W{1,3}(?:sio|siyo|si|not)\s+\d)/giu;
+/** "USD 3,900 as before", "no, we agreed 3,700 for this one", "ok, 3,700": both say it of a price that is still to be billed. */
+const AGREED =
+  /(?<!\p{L})(?:we (?:had )?agreed|tulikubaliana)(?!\p{L})[^\d]{0,20}(?=(\d{1,3}(?:,\d{3})+)(?!\d)[\s\S]*(?<![\d,])\1(?![\d,]))/giu;
 const DENIED = /(?<!\p{L})(?:sio|siyo|si|not)\s+\d{1,3}(?:,\d{3})+/giu;
 
 /** "On Sat, 17 Oct 2026 HARBO LOGISTICS wrote:" What stands below it is the mail that was answered. */
@@ -214,7 +217,7 @@ function withoutEarlierMail(text: string): string {
 export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmount {
   if (printed.length > LONGEST_PAPER) return { oneOf: [] };
   const own = withoutEarlierMail(printed);
-  const putRight = [...own.matchAll(PUT_RIGHT)].at(-1);
+  const putRight = [...own.matchAll(PUT_RIGHT), ...(reading.isBill ? own.matchAll(AGREED) : [])].at(-1);
   const text = putRight ? own.slice(putRight.index).replace(DENIED, ' ') : own;
   const read = isCutAtEdge(text) ? { oneOf: [] } : withTax(readFigures(text, reading), text);
   const spelt = reading.currency

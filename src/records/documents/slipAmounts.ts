@@ -78,7 +78,7 @@ const DAYS: readonly RegExp[] = [
   // "PAID TZS 1,350,000 16 OCT 2026", stamped on a bill of another day
   /^PAID\W+(?:(?:TZS?|TSHS?|USD)\W*)?(?:[\d,.]*\d,\d{3}\W*)?$/m,
   /\b(?:date|tarehe|on)\b(?:\s+(?:of|ya)\s+(?:issue|payment|malipo))?\W*$|\b(?:issued|dated|(?:paid|settled)(?: by [a-z ]+)?)\W*$/i,
-  /^(?![\s\S]*(?:\b(?:re)?print\w*[^\d\n]*|\b(?:of|from|to|kuanzia|hadi|mpaka|starts|ends)\W*|\d\s*[-–]\s*)$)/i,
+  /^(?![\s\S]*(?:\b(?:re)?print\w*[^\d\n]*|\b(?:of|from|to|kuanzia|hadi|mpaka|starts|ends)\W*|\d\s*[-–—]\s*)$)/i,
   /\b(?:re)?print\w*[^\d\n]*$/i,
 ];
 /** The last of them that is sure */
@@ -175,12 +175,14 @@ export function extractSlipDay(text: string, amount?: number): SlipDay {
       // A sentence goes on in small letters.
       const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
       // "15/10/2026 - 19/10/2026": somebody stayed so long.
-      const isStart = /^\s*[-–]\s*\d/.test(text.slice(index + written.length));
+      const isStart = /^\s*[-–—]\s*\d/.test(text.slice(index + written.length));
       const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);
+      // "Valid from / to 20/10/2026 — 19/10/2027"
+      const isEnd = /\d\s*[-–—]\s*$/.test(before) && (day ?? '') > businessDay();
       const place = DAYS.findIndex((label) => label.test(before));
       const rank = place < 0 || (place > LABELLED && isStart) ? DAYS.length : place;
       const isMoment = HAS_TIME.test(text.slice(index + written.length));
-      return isDay && !OTHER_DAY.test(before) ? { day, rank, written, isMoment } : [];
+      return isDay && !isEnd && !OTHER_DAY.test(before) ? { day, rank, written, isMoment } : [];
     },
   );
   const isPast = ({ day }: (typeof found)[number]) => day <= businessDay();

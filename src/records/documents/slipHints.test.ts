@@ -451,6 +451,11 @@ it.each<[string, SlipHints]>([
   ['CRDB USD account\nAmount: TZS 700,000', { amount: 700_000, currency: 'TZS' }],
   ['Currency USD\nAmount: 700', { amount: 700, currency: 'USD', bankQuery: 'USD' }],
   ['Reference: CASH DEPOSIT 778899', { reference: '778899' }],
+  // Photos misread the first letter of a bank's code.
+  ['Amount TZS 2,200,000\nREF (D2629300418', { amount: 2_200_000, date: '2026-10-20', reference: 'CD2629300418' }],
+  ['Amount TZS 2,200,000\nRef 1T2628911860', { amount: 2_200_000, date: '2026-10-16', reference: 'IT2628911860' }],
+  // The heading is about balances, and the sentence below it moves one.
+  ['Subject: Supplier balance\nPlease move TZS 2,400,000 from our balance at Ulinzi', { amount: 2_400_000 }],
   ['Mar 4, 2026', { date: '2026-03-04' }],
   ['31/02/2026 or 04-03-2026', { date: '2026-03-04' }],
   ['Due date 09/04/2026\n04/03/2026\n05/03/2026', { date: '2026-03-05', isDateGuessed: true }],

@@ -30,6 +30,9 @@ const FRENCH_MONTHS =
 const TRANSLATIONS =
   /(?<=[a-z.]) ?\/ ?(?:tawi|tarehe|kiasi|jumla|sarafu|simu|mwekaji|mlipaji|mtumaji|mpokeaji|kwa maneno|maelezo|kumbukumbu|(?:jina|namba) la akaunti|namba ya akaunti|kuweka fedha|kutoa fedha|received by)\b/gi;
 
+/** "(D2629300418" and "1T2628911860": banks begin with two letters, the year and its day, and photos misread the first. */
+const CODE_OF_BANK = /(?<![\w.,/-])[(1](?=[A-Z]2\d[0-3]\d{6,}(?![\w)]))/g;
+
 const DAY = /^\d{1,2}\/\d{1,2}\/20\d\d$/;
 const CODE_OF_WALLET = /^[A-Z]{2}\d{6}\.\d{4}\.[A-Z][A-Z\d]{5}$/;
 /** "Utambulisho wa muamala: 1" and "760871243" */
@@ -61,6 +64,7 @@ export function plainSlipText(text: string): string {
     .replace(JOINED_DAY, (_, day: string, month: string, year: string) =>
       [day, month.replace('0', 'O'), year.length < 4 ? `20${year}` : year].join('-'),
     )
+    .replace(CODE_OF_BANK, (sign) => (sign === '(' ? 'C' : 'I'))
     .replace(TORN_STAMP, 'PAID')
     .replace(TORN_MONTH, (torn, begun: string, end: string) => {
       const month = begun.replace('0', 'O') + end;
