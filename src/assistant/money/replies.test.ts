@@ -403,6 +403,19 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // Of several debts, invoices or orders
   ['lipa weighbridge ya 952 september na october / ya september tu', 'malipo ya monthly expenses 1 | mwezi 9'],
   ['lipa weighbridge ya 952 september na october / october isubiri', 'malipo ya monthly expenses 1 | mwezi 9'],
+  ['pay september weighbridge for T 952 DZX, october one stays', 'Mwezi: 9 | Malipo: TZS 95,000'],
+  [
+    "credit note 275,000 fundi spares add to balance, no bank / its kibaha tyre's, not fundi",
+    'Supplier: Kibaha Tyre Centre | Maelezo: credit note',
+  ],
+  [
+    'credit note 275,000 fundi spares add to balance, no bank / zanzibar stores, not fundi / yes',
+    'sijui iwe nini badala yake',
+  ],
+  [
+    'pay outstanding insurance T 636 DEX and T 221 DVF / leave 221 for next week',
+    'malipo ya monthly expenses 1 | T 636 DEX',
+  ],
   [
     '952 DZX inadaiwa weighbridge miezi miwili, september na october. lipa zote mbili leo',
     'mwezi 10 — TZS 95,000 | mwezi 9 — TZS 95,000 | Jumla: TZS 190,000',

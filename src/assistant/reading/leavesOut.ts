@@ -14,7 +14,8 @@ export function withoutLeaving(words: string): string {
   return words.replace(LEAVES, ' ');
 }
 
-const UNTIL = /\s+(?:mpaka|hadi|until|till)\s[^\d,.;]*(?=[,.;]|$)/giu;
+const UNTIL =
+  /\s+(?:(?:mpaka|hadi|until|till)\s|(?:(?:for|to|kwa|ya)\s+)?(?:next\s|tomorrow|kesho|(?:wiki|mwezi)\s+(?:ijayo|ujao)))[^\d,.;]*(?=[,.;]|$)/giu;
 
 /** "T 790 DAW iache mpaka wiki ijayo": what is left out now is, whenever its time comes. */
 export const withoutTerm = (words: string) =>

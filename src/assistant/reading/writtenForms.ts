@@ -172,6 +172,10 @@ export const withoutShortForms = (words: string) =>
     .replace(APART, '$1')
     .replace(SHORT_TILL, 'petty cash');
 
+/** "Agnes Maro's rent", but no "that's fine" */
+const POSSESSIVE = /(?<=\p{L})(?<!\b(?:that|it|he|she|let|what|there))['’]s\b/giu;
+export const withoutPossessive = (words: string) => words.replace(POSSESSIVE, '');
+
 /** What people write in another way than the readers of money know it, in the order in which it is changed. */
 const FORMS: readonly Form[] = [
   [WISHES, ''],
@@ -248,8 +252,7 @@ const FORMS: readonly Form[] = [
   // "Put 6 million on Bima Salama's account"
   [/^put\s+(.+?)\s+(?:on|into|onto|in)\s+/i, 'weka $1 kwa '],
   [/(?<=\p{L})['’]s (?:account|balance)\b/giu, ''],
-  // "Agnes Maro's rent", but no "that's fine"
-  [/(?<=\p{L})(?<!\b(?:that|it|he|she|let|what|there))['’]s\b/giu, ''],
+  [POSSESSIVE, ''],
   // "Create an invoice", "book a personal revenue"
   [/^(create|make|book|record|add|pay|enter|post)\s+(?:an?|the)\s+(?:new\s+)?/i, '$1 '],
   [/\bout of\b/gi, 'from'],

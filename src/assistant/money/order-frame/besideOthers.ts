@@ -70,8 +70,9 @@ const USES = /^(?:u|tu)?(?:tumi[ae]|chuku[ae]|to[ae])$/i;
 /** What a piece means beside its neighbours, where that is something else than alone. */
 export function besideOthers(words: string, pieces: Pieces): Pieces {
   const textOf: TextOf = (piece) => (piece ? words.slice(piece.from, piece.to) : '');
+  const staying = withoutStaying(words, pieces);
   const named = withoutContrast(
-    withTrucksLeftOut(withNamesJoined(withCostsPaid(withJourneys(pieces, textOf), textOf), textOf), textOf),
+    withTrucksLeftOut(withNamesJoined(withCostsPaid(withJourneys(staying, textOf), textOf), textOf), textOf),
     textOf,
   );
   const known = withPriceOfAll(withFleets(named, textOf), textOf);
@@ -482,5 +483,25 @@ function withTrucksLeftOut(pieces: Pieces, textOf: TextOf): Pieces {
     if (piece.is === 'truck' && isOut) return { ...piece, is: 'leftOut' };
     isOut &&= piece.is === 'small' || piece.is === 'stop' || isLabelOfTruck(piece);
     return piece;
+  });
+}
+
+/** Behind what an order leaves as it is. In a reply, "ibaki" may also keep it in the summary. */
+const STAYS =
+  /^\s+(?:(?:one|ones|yake)\s+)?(?:stays?|remains?|waits?|(?:can|must|should|will|to)\s+(?:stay|remain|wait)|(?:i|zi|li|ya)(?:ta)?(?:baki|subiri|ngoj[ae])|(?:i|zi|li|ya)?ach(?:e|we)|usi\p{L}+)(?:\s+(?:kwanza|tu|hivyo|for now|as it is))*\s*(?=$|[,.;!])/iu;
+
+/** "Pay the August insurance, October one stays": behind what is to be paid, this isn't. Alone, it turns the order round. */
+function withoutStaying(words: string, pieces: Pieces): Pieces {
+  const pays = pieces.findIndex((piece) => piece.is === 'verb' && piece.sense === 'pay');
+  const endOf = ({ to }: Piece) => to + (STAYS.exec(words.slice(to))?.[0].length ?? 0);
+  const left = pieces.filter(
+    (piece, at) => pays >= 0 && at > pays && (piece.is === 'month' || piece.is === 'truck') && endOf(piece) > piece.to,
+  );
+  return pieces.map((piece) => {
+    if (left.some((each) => each.to <= piece.from && piece.to <= endOf(each))) return asSmall(piece);
+    if (!left.includes(piece)) return piece;
+    if (piece.is === 'truck') return { ...piece, is: 'leftOut' };
+    const isAmongOthers = pieces.some((each) => each.is === 'month' && !left.includes(each));
+    return isAmongOthers ? asSmall(piece) : { from: piece.from, to: piece.to, is: 'turn' };
   });
 }

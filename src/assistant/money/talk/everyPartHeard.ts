@@ -3,6 +3,7 @@ import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
 import { businessDay } from '@/core/time/businessTime';
 
+import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { tellsFunds } from '../../reading/clausesLeftOut';
 import { purposeIn } from '../../reading/mayBePurpose';
 import { leavesOutSum } from '../../reading/readReplyAmount';
@@ -48,6 +49,10 @@ const idsOf = (piece: Piece, most: number): readonly string[] =>
         doubt <= most ? records.map(({ row }) => fieldText(row.id)) : [],
       )
     : [];
+
+/** "Not fundi" below Fundi Truck Spares: who is called by an ordinary word is no name alone. */
+const hasWord = (text: string, word: string) =>
+  normalizeAssistantText(text).split(' ').includes(normalizeAssistantText(word));
 
 /** Of several payments, the books get theirs, and no amount beside them. */
 function asBooked(draft: JsonRecord): JsonRecord {
@@ -112,7 +117,9 @@ export async function unheardIn(words: string, change: Change, turn: Turn): Prom
     const isRecord = RECORDS.includes(piece.is);
     // Of several trucks, the draft says elsewhere which are left out.
     const holds = (value: unknown) =>
-      isRecord ? !Array.isArray(value) && textOf({ value }).includes(plain(said)) : ids.includes(fieldText(value));
+      isRecord
+        ? !Array.isArray(value) && textOf({ value }).includes(plain(said))
+        : ids.includes(fieldText(value)) || (piece.is === 'plain' && hasWord(fieldText(value), said));
     const fields = Object.keys(before).filter((field) => holds(before[field]));
     return fields.length > 0 && fields.every((field) => isSameData(before[field], now[field]));
   }

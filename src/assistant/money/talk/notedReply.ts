@@ -19,6 +19,7 @@ import type { PartyNames } from '../knownNames';
 import { piecesIn } from '../namedParties';
 import { orderWordAt } from '../order-frame/orderWords';
 import type { Open } from './heldDrafts';
+import { labelWith } from './swappedNames';
 
 type Summary = Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>;
 
@@ -246,11 +247,12 @@ function sharesWord(note: string, denied: string): boolean {
   return note.toLowerCase().includes(denied.toLowerCase()) || stems(denied).some((stem) => stems(note).includes(stem));
 }
 
-/** "Hospital sio ada" below "school fees": where goods are denied, only the note can be meant. One of several may be. */
+/** "Hospital sio ada" below "school fees": where goods are denied, only the note can be meant, but no part of a name. One of several may be. */
 const deniesOnlyThing = (note: string, denied: string, draft: JsonRecord) =>
   /^\p{L}+(?:\s\p{L}+)?$/u.test(note) &&
   denied.split(/\s+/).some(isOrdinaryWord) &&
   !denied.split(/\s+/).some(isWorkOfCompanies) &&
+  !labelWith(draft, denied) &&
   !('expenseName' in draft);
 
 /** May what nobody has called a note be one? Only where the summary has none yet. */

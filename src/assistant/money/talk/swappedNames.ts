@@ -2,6 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { literally } from '../../language/phrases';
+import { withoutPossessive } from '../../reading/writtenForms';
 import type { Turn } from '../../turn/turn';
 import { readCorrection } from '../corrections';
 import { PARTY_SORTS, type PartyNames, partyNames } from '../knownNames';
@@ -15,7 +16,7 @@ const LEADS_TO_NAME = /^(?:(?:the|ile|hiyo|huyo|kwa|kutoka|kwenda|from|to|[ywl]a
 const wordsOf = (text: string) => normalizeAssistantText(text).split(' ').filter(Boolean);
 
 /** The one name of a draft that has all these words. */
-function labelWith(draft: JsonRecord, said: string): readonly [field: string, name: string] | null {
+export function labelWith(draft: JsonRecord, said: string): readonly [field: string, name: string] | null {
   const words = wordsOf(said);
   const [only, another] = Object.entries(draft).flatMap(([field, value]) => {
     const name = field.endsWith('Label') ? fieldText(value) : '';
@@ -34,7 +35,8 @@ const isKnown = (name: string, names: PartyNames) =>
  * Frank ni Pendo" below Frank Shirima means only this part of the name, where somebody is called so.
  */
 export async function withNamesSwapped(turn: Turn, draft: JsonRecord): Promise<Turn> {
-  const { denied, meant } = [turn.words, turn.words.replace(NO_TO, 'sio ')]
+  const typed = withoutPossessive(turn.words);
+  const { denied, meant } = [typed, typed.replace(NO_TO, 'sio ')]
     .map(readCorrection)
     .find((correction) => correction.denied !== '') ?? { denied: '', meant: '' };
   const out = denied.replace(LEADS_TO_NAME, '');
