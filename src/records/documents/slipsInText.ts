@@ -202,8 +202,7 @@ function halvesOf(pieces: readonly string[], place: number, between: string): re
 /** Two papers with an amount each, or two payments of one amount, which may be one: the user looks. */
 export function mayHoldAnother(text: string): boolean {
   const slips = text.split(OCR_DOCUMENT_BREAK).filter(isSlipText).map(parseSlipHintsFromText);
-  const areOthers = new Set(slips.map(({ amount }) => amount)).size > 1 && isUnsure(text);
-  return areOthers || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
+  return new Set(slips.map(({ amount }) => amount)).size > 1 || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
 }
 
 /** By which people know a slip. */
