@@ -5,7 +5,7 @@ import { withWholePlates } from '../lists/wholePlates';
 import { purposeIn } from '../reading/mayBePurpose';
 import { movesMoney } from '../reading/moneyVerbs';
 import { asMeant } from '../reading/moneyWords';
-import { monthPlacesIn } from '../reading/months';
+import { monthPlacesIn, monthsIn } from '../reading/months';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { readNote } from '../reading/readNote';
@@ -233,9 +233,11 @@ async function answerWithin(
 ): Promise<AssistantTurnResult | null> {
   if (!isToThem && others.start(order.turn)) return null;
   const plates = platesIn(order.rest);
+  const months = plates.length > 0 ? monthsIn(order.rest) : [];
   for (const words of ordersWithin(said, order.names, isToThem)) {
-    // An order about trucks is none without them.
+    // An order about trucks is none without them, nor without the months that it pays or leaves.
     if (plates.some((plate) => !words.includes(plate))) continue;
+    if (months.some((month) => !monthsIn(words).includes(month))) continue;
     const turn = { ...order.turn, words, text: words };
     const answered = await answerFramed(turn, stages, { isWhole: true, message: said });
     if (answered) return answered;

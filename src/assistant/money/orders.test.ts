@@ -697,6 +697,12 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   ['comesa ya T 103 DQC na T 810 DVD 110,000 / ndio', ''],
   ['lipa bima ya 504', 'monthly-expense-payments 475,000'],
+  // What is said to stay is never paid.
+  ['pay all insurance T 744 DBK, october one stays', ''],
+  ['lipa bima ya T 744 DBK for august, leave october', 'monthly-expense-payments 480,000'],
+  ['lipa bima ya T 744 DBK ya august na october, october ibaki hadi ijumaa', 'monthly-expense-payments 480,000'],
+  ['lipa bima ya T 636 DEX na T 221 DVF, T 221 DVF ibaki kama ilivyo', 'monthly-expense-payments 470,000'],
+  ['lipa bima ya T 636 DEX na T 221 DVF, leave T 221 DVF', 'monthly-expense-payments 470,000'],
   ['lipa bima za T 810 DVD na T 221 DVF', 'monthly-expense-payments 450,000; monthly-expense-payments 450,000'],
   ['lipa mizani ya oktoba ya 764 DHM / nilimaanisha 103 DNG', 'monthly-expense-payments 60,000'],
   // Parts that make up the total are its note.

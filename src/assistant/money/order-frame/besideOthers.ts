@@ -1,5 +1,6 @@
 import { countWord } from '@/core/money/numberWords';
 import { isTown } from '../../answers/logistics/places';
+import { LEAVES_OUT as LEAVES_WORD } from '../../reading/leavesOut';
 import { isOrdinaryWord, SHOPS } from '../../reading/ordinaryWords';
 import { isWeekday } from '../../reading/readReplyDate';
 import type { Piece } from './pieces';
@@ -469,15 +470,16 @@ function withoutContrast(pieces: Pieces, textOf: TextOf): Pieces {
 }
 
 const LEAVES_OUT =
-  /^(?:isipokuwa|ispokuwa|kasoro|bila|ila|lakini|but|except|excluding|without|minus|uki(?:ondo|ach|to)a|usi\p{L}+|wala|not|sio|siyo)$/iu;
+  /^(?:isipokuwa|ispokuwa|kasoro|bila|ila|lakini|but|except|excluding|without|minus|acha|leave|skip|uki(?:ondo|ach|to)a|usi\p{L}+|wala|not|sio|siyo)$/iu;
 
 /** "Isipokuwa T 879 DTL na T 676 DLG": these trucks take no part. */
 function withTrucksLeftOut(pieces: Pieces, textOf: TextOf): Pieces {
   let isOut = false;
   return pieces.map((piece, at) => {
-    if (piece.is === 'turn' || piece.is === 'denial') {
+    const leaves = LEAVES_OUT.test(textOf(piece));
+    if (leaves || piece.is === 'turn' || piece.is === 'denial') {
       const next = pieces.slice(at + 1).find(({ is }) => !['turn', 'denial', 'label', 'small'].includes(is));
-      isOut = LEAVES_OUT.test(textOf(piece)) && next?.is === 'truck';
+      isOut = leaves && next?.is === 'truck';
       return isOut ? asSmall(piece) : piece;
     }
     if (piece.is === 'truck' && isOut) return { ...piece, is: 'leftOut' };
@@ -488,20 +490,36 @@ function withTrucksLeftOut(pieces: Pieces, textOf: TextOf): Pieces {
 
 /** Behind what an order leaves as it is. In a reply, "ibaki" may also keep it in the summary. */
 const STAYS =
-  /^\s+(?:(?:one|ones|yake)\s+)?(?:stays?|remains?|waits?|(?:can|must|should|will|to)\s+(?:stay|remain|wait)|(?:i|zi|li|ya)(?:ta)?(?:baki|subiri|ngoj[ae])|(?:i|zi|li|ya)?ach(?:e|we)|usi\p{L}+)(?:\s+(?:kwanza|tu|hivyo|for now|as it is))*\s*(?=$|[,.;!])/iu;
+  /^\s+(?:(?:one|ones|yake)\s+)?(?:stays?|remains?|waits?|(?:can|must|should|will|to)\s+(?:stay|remain|wait)|(?:i|zi|li|ya)(?:ta)?(?:baki|subiri|ngoj[ae])|(?:i|zi|li|ya)?ach(?:e|we)|usi\p{L}+(?=\s*(?:$|[,.;!])))(?!\p{L})/iu;
+/** "Leave the October one", "acha ya october" */
+const LEAVES = new RegExp(String.raw`(?<!\p{L})${LEAVES_WORD}\s+(?:(?:[yz]a|ile|zile|the|that)\s+)*$`, 'iu');
+/** Of what stays, an order may say how or until when; whatever else it says there may be about the others. */
+const SAYS_HOW: readonly Piece['is'][] = ['small', 'plain', 'day', 'turn', 'cost', 'label'];
 
-/** "Pay the August insurance, October one stays": behind what is to be paid, this isn't. Alone, it turns the order round. */
+/**
+ * "Pay the August insurance, October one stays": behind what is to be paid, this isn't. Where it doesn't say which others
+ * are, it turns the order round.
+ */
 function withoutStaying(words: string, pieces: Pieces): Pieces {
   const pays = pieces.findIndex((piece) => piece.is === 'verb' && piece.sense === 'pay');
-  const endOf = ({ to }: Piece) => to + (STAYS.exec(words.slice(to))?.[0].length ?? 0);
-  const left = pieces.filter(
-    (piece, at) => pays >= 0 && at > pays && (piece.is === 'month' || piece.is === 'truck') && endOf(piece) > piece.to,
-  );
+  const staying = pieces.flatMap((piece, at) => {
+    if (pays < 0 || at < pays || (piece.is !== 'month' && piece.is !== 'truck')) return [];
+    const leaves = piece.is === 'month' ? LEAVES.exec(words.slice(0, piece.from)) : null;
+    if (!leaves && !STAYS.test(words.slice(piece.to))) return [];
+    const end = pieces.findIndex(({ is }, index) => index > at && is === 'stop');
+    const told = pieces.slice(at + 1, end < 0 ? undefined : end);
+    const isAlone = told.every((each) => SAYS_HOW.includes(each.is) || isCost(each));
+    return { piece, isAlone, from: leaves?.index ?? piece.from, to: told.at(-1)?.to ?? piece.to };
+  });
+  const isSame = (piece: Piece) =>
+    piece.is === 'month' && staying.some((each) => each.piece.is === 'month' && each.piece.month === piece.month);
+  const hasOthers = pieces.some((piece) => piece.is === 'month' && !isSame(piece));
   return pieces.map((piece) => {
-    if (left.some((each) => each.to <= piece.from && piece.to <= endOf(each))) return asSmall(piece);
-    if (!left.includes(piece)) return piece;
-    if (piece.is === 'truck') return { ...piece, is: 'leftOut' };
-    const isAmongOthers = pieces.some((each) => each.is === 'month' && !left.includes(each));
-    return isAmongOthers ? asSmall(piece) : { from: piece.from, to: piece.to, is: 'turn' };
+    const stays = staying.find((each) => each.piece === piece);
+    if (stays && (!stays.isAlone || (piece.is === 'month' && !hasOthers)))
+      return { from: piece.from, to: piece.to, is: 'turn' };
+    if (stays && piece.is === 'truck') return { ...piece, is: 'leftOut' };
+    const isTold = staying.some(({ isAlone, from, to }) => isAlone && from <= piece.from && piece.to <= to);
+    return isTold || isSame(piece) ? asSmall(piece) : piece;
   });
 }
