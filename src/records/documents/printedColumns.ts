@@ -77,7 +77,7 @@ const isFigure = (text = '') => /^(?:[\d,.]+|[–—-])$/.test(text);
 
 /**
  * "Clutch adjustment: labour", and right below it "60,000 clutch fork 100,000": the words of a cell that went on. Whose the
- * truck of such a line is, `trucksBelow` finds.
+ * truck of such a line is, `entries/standsApart.ts` finds.
  */
 const isRestOf = (words: PrintedCell, above: readonly PrintedCell[]) =>
   above.length >= LEAST_CELLS &&
