@@ -7,6 +7,7 @@ import { withWholePlates } from '../lists/wholePlates';
 import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
 import { asMeant } from '../reading/moneyWords';
 import { monthIn } from '../reading/months';
+import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
 import { isAnythingOpen } from '../turn/draftSlots';
@@ -17,6 +18,7 @@ import { comesBesides } from './additions';
 import { type PartySort, partyNames } from './knownNames';
 import type { MoneyConversation } from './moneyConversation';
 import type { Piece } from './namedParties';
+import { readOrderInPieces } from './order-frame/readOrder';
 import { hasMoney } from './orderTests';
 import { partiesAndTrucksIn } from './severalOrders';
 
@@ -196,6 +198,25 @@ export async function orderLikeLast(
     .filter(Boolean)
     .join(' ');
   return conversation.like(before, { ...turn, words: change, text: change });
+}
+
+/** "Na Salum Macha 500k, shop rent pia", right behind an owner's revenue, is another one: it says nothing else. */
+export async function orderForOwnerToo(
+  turn: Turn,
+  conversations: readonly MoneyConversation<unknown>[],
+): Promise<AssistantTurnResult | null> {
+  const { slot, isNew, draft = {} } = turn.session.lastOrder ?? {};
+  const isNext = isNew && slot === 'personalFinanceDraft' && comesBesides(turn.words) && !isAnythingOpen(turn.session);
+  if (!isNext) return null;
+  const { words, pieces } = await readOrderInPieces(turn, turn.words);
+  const noted = fieldText(draft.description).toLowerCase();
+  // "Hospitali" and "from QIM funds" are of no revenue.
+  const tellsKind = ({ is, from, to }: (typeof pieces)[number]) => {
+    const said = words.slice(from, to).toLowerCase();
+    return ['verb', 'topic', 'side'].includes(is) || (is !== 'name' && isOrdinaryWord(said) && !noted.includes(said));
+  };
+  const isForOwner = pieces.some((piece) => piece.is === 'name' && piece.named.owner);
+  return isForOwner && !pieces.some(tellsKind) ? orderLikeLast(turn, conversations) : null;
 }
 
 /** What was paid of one invoice is no part of another. */

@@ -17,7 +17,7 @@ import { namePlacesIn, tellsDeed } from '../reading/wordAccount';
 import { hasClosableDraft } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { orderOfBankMessage } from './bankMessage';
-import { orderLikeLast } from './bookedBefore';
+import { orderForOwnerToo, orderLikeLast } from './bookedBefore';
 import {
   bookedElsewhere,
   costsTruck,
@@ -265,9 +265,9 @@ export async function answerMoneyOrder(
   const asFramed = async () =>
     (await answerFramed(asked, stages, { isOrder })) ??
     (await answerFramed(order.turn, stages, { isOrder, message: asked.words }));
-  const answered = (await refuseOrder(order, asFramed)) ?? (await asFramed());
-  if (answered || !isOrder) return answered;
   const like = stages.map(({ conversation }) => conversation);
+  const answered = (await refuseOrder(order, asFramed)) ?? (await orderForOwnerToo(asked, like)) ?? (await asFramed());
+  if (answered || !isOrder) return answered;
   return (
     refuseBelowZero(order, asked) ??
     (await orderLikeLast(asked, like)) ??

@@ -60,6 +60,9 @@ const TALKS: readonly (readonly [string, string])[] = [
     'personal expense Salum Mkumbo 400k / msaada wa familia, nmb',
     'personal-expenses Salum Mkumbo 400,000 NMB "msaada wa familia"',
   ],
+  // Behind an unknown word, a supplier is nothing that cash is taken out for.
+  ['Load Ulinzi 2.4M, nmb, today', ''],
+  ['ulinzi wa ofisi 500k nmb', 'cash-withdraw NMB 500,000 "ulinzi wa ofisi"'],
   // Whom it is taken from gives, and whom it is brought to gets it.
   ['Chukua 5m kwenye fund ya Ulinzi, peleka QIM', 'balance-transfers Ulinzi Escort Services QIM 5,000,000'],
   [

@@ -1078,6 +1078,15 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['salio la gurudumu? / hamishia 1.5m hapo kutoka Kibaha Tyre', 'Kutoka: Kibaha | Kwenda: Gurudumu'],
   ['salio la gurudumu? / hamisha 500k hapo kwenda Kibaha Tyre', 'Kutoka: Gurudumu | Kwenda: Kibaha'],
   ['parking ya mwezi T 728 DWS 60,000 mpaka clearing / na 619 DKW pia, elfu 60 kila moja', 'T 619 DKW — TZS 60,000'],
+  // Right behind an owner's revenue, another one's, unless it says what was bought
+  [
+    'Mwajuma Shirima personal revenue 720k shop rent, QIM collections / yes / thx. na Salum Macha 500k, shop rent pia',
+    'Personal revenue | QIM TRANSPORT collections | Salum Macha | TZS 500,000 | Maelezo: shop rent',
+  ],
+  [
+    'Mwajuma Shirima personal revenue 720k shop rent, QIM collections / yes / na Salum Macha 500k, hospitali pia',
+    'Personal expense | Salum Macha',
+  ],
   ['toa 500k operations kodi ya ofisi / hapana, itawekwa operations', 'sijui iwe nini badala yake'],
 ];
 

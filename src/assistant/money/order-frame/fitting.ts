@@ -2,7 +2,7 @@ import { isSameData } from '@/core/json/isSameData';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { isTown } from '../../answers/logistics/places';
-import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { isOrdinaryWord, isWorkOfCompanies } from '../../reading/ordinaryWords';
 import { namesStandingCost } from '../../reading/standingCosts';
 import { AGAINST, FOR, plus, type Weight } from './costs';
 import type { FactName, Filled, OrderFrame, Party } from './orderFrame';
@@ -202,9 +202,23 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   }
 
   const taking = Object.values(slots).flatMap((slot) => slot.takes);
-  const hasNoSlot = ({ piece: { named } }: PartyPlace) =>
-    (['supplier', 'owner'] as const).some((sort) => (named[sort]?.doubt ?? 2) < 1 && !taking.includes(sort)) &&
-    !Object.keys(named).some((sort) => taking.some((each) => each === sort));
+  /** "Load Ulinzi", but "ulinzi wa ofisi": behind one word that says nothing, it is somebody, and not what he sells. */
+  function isBehindUnknown(piece: Piece): boolean {
+    const at = pieces.indexOf(piece);
+    const [earlier, before] = [pieces[at - 2], pieces[at - 1]];
+    const name = words.slice(piece.from, piece.to);
+    return (
+      before?.is === 'plain' &&
+      earlier?.is !== 'plain' &&
+      !isOrdinaryWord(words.slice(before.from, before.to)) &&
+      (isWorkOfCompanies(name) || /^\p{Lu}/u.test(name))
+    );
+  }
+  const hasNoSlot = ({ piece }: PartyPlace) =>
+    (['supplier', 'owner'] as const).some((sort) => {
+      const { doubt = 3 } = piece.named[sort] ?? {};
+      return !taking.includes(sort) && (doubt < 1 || (doubt === 2 && isBehindUnknown(piece)));
+    }) && !Object.keys(piece.named).some((sort) => taking.some((each) => each === sort));
 
   /** "Ada ya shule ya Esther Swai imelipwa kutoka …": what is paid for an owner is his, and no cash of the office. */
   const isPaidForOwner =
