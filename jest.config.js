@@ -25,7 +25,7 @@ const modulePathIgnorePatterns = ['<rootDir>/(dist|android|ios)'];
 
 module.exports = {
   // A first run compiles lazily imported modules inside the test.
-  testTimeout: 180_000,
+  testTimeout: 600_000,
   projects: [
     {
       displayName: 'logic',

@@ -4,7 +4,7 @@ import { storedFiles } from '../../../test/platform/fileStore';
 import { printedDocuments, setHtmlPrinter } from '../../../test/platform/htmlPrinter';
 import { sharedFiles } from '../../../test/platform/shareSheet';
 import { startTalk, type Talk } from '../../../test/talk';
-import { businessDay } from '../../core/time/businessTime';
+import { truckOwnerReportExportLabel } from '../../records/owners/ownerReportFigures';
 import { handOverFile } from '../../reports/sharing/finishedFiles';
 
 beforeEach(() => {
@@ -151,7 +151,7 @@ test.each([
   ['invoice hazijalipwa / naomba excel yake', 'invoices_data.xlsx'],
   ['Kopa Ridge wanadaiwa / Mlima Steel nao / pdf ya list zao wote wawili', 'invoices_data.pdf'],
   // Of an owner, it is the whole account, and no profit of trucks.
-  ['Ripoti ya Mariam Shayo ya mwezi huu / toa PDF', `MARIAM_SHAYO_${businessDay().replaceAll('-', '_')}.pdf`],
+  ['Ripoti ya Mariam Shayo ya mwezi huu / toa PDF', `${truckOwnerReportExportLabel('Mariam Shayo')}.pdf`],
   ['Personal expense Esther Swai 50000 / ndio / tuma kwa whatsapp', 'Esther_Swai_50000.pdf'],
   ['Personal expense Esther Swai 50000 / ndio / Nipe data ya wateja / Export PDF', 'customers_data.pdf'],
 ])('%s', async (said, file) => {
