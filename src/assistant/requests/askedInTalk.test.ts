@@ -575,7 +575,7 @@ test.each([
   ['gari iliyobeba HC-0350 ipo wapi', 'Safari — HC-0350: lori T 876 DGX · Kasumbalesa'],
   [
     'COMESA ya horse imeisha za magari yaliyo safarini',
-    'Hati za COMESA, zilizoisha, za lori zilizo safarini, za vichwa: ',
+    'Hati za COMESA, zilizoisha, za lori zilizo safarini, za vichwa: 2',
   ],
   [
     'fuel float iliwekwa hela lini mara ya mwisho',
@@ -591,7 +591,7 @@ test.each([
   ['mwezi uliopita tuliingiza ngapi, tukatumia ngapi na tukabaki na ngapi', 'Faida — mwezi uliopita: '],
   ['tumebaki na ngapi', 'Salio la benki: akaunti '],
   ['Deogratias anarudi lini', 'Likizo — Deogratias Mbilinyi: anarudi '],
-  ['dereva Hamisi Minja anarudi lini', 'Safari zilizo wazi — Hamisi Minja: '],
+  ['dereva Hamisi Minja anarudi lini', 'Safari zilizo wazi — Hamisi Minja: 1 '],
   ['spea gani zinakaribia kuisha', 'Stock ya vipuri, ndogo zaidi:'],
   ['lini mara ya mwisho tulitop up Bima Salama', 'Miamala iliyotoka, ya top-up za suppliers — Bima Salama Insurance: '],
   [
@@ -1079,7 +1079,7 @@ test.each([
   [
     'gari gani zinarudi dar',
     'zilizopita morogoro tu',
-    'Safari zilizo wazi, zilizopita, za kurudi — Dar es Salaam · Morogoro: ',
+    'Safari zilizo wazi, zilizopita, za kurudi — Dar es Salaam · Morogoro: 4 ',
   ],
   // What is asked of all is told by those of which it isn't so.
   ['safari za Kopa Ridge mwezi uliopita', 'zote zina invoice?', 'Going/return bila invoice — Kopa Ridge Mining · '],
@@ -1089,7 +1089,7 @@ test.each([
   ['gharama za T 229 DFC', 'imebaki ngapi', 'Gharama ambazo hazijalipwa — T 229 DFC: '],
   ['977 DCF papers zipi zimekwisha', 'zinazokaribia?', 'Hati zinazoisha karibuni — T 977 DCF: '],
   ['nani yuko likizo leo', 'anarudi lini Deogratias', 'Likizo — Deogratias Mbilinyi'],
-  ['bima salama tunadaiwa ngapi', 'gari zipi hizo', 'Monthly expenses ambazo hazijalipwa — Bima Salama Insurance: '],
+  ['bima salama tunadaiwa ngapi', 'gari zipi hizo', 'Monthly expenses ambazo hazijalipwa — Bima Salama Insurance: 9 '],
   ['gurudumu tyres wanatudai kiasi gani', 'order ipi kubwa', 'Order hazijalipwa — Gurudumu Tyres, kubwa zaidi:'],
   ['order za store ambazo hatujalipa', 'fungua ile ya 7.68m', 'Order — 7.68m: '],
   ['personal expenses Agnes Maro', 'kodi ya nyumba ilikua?', 'Personal expenses — Agnes Maro · "kodi" · '],
