@@ -142,6 +142,22 @@ test.each([
   expect(rows.map((row) => row.status)).toEqual([status, status]);
 });
 
+test.each([
+  ['as one cost', ['71', undefined, '72'], 'PUMA', ['posted_ok', 'posted_ok', 'not_posted']],
+  ['of somebody else', ['71', undefined, '72'], 'Star Oil', ['maybe_posted', 'maybe_posted', 'not_posted']],
+  ['but not of these lines', ['71', '72', undefined], 'PUMA', ['not_posted', 'not_posted', 'not_posted']],
+])('the books hold the items of an invoice %s', (_, numbers, supplierName, statuses) => {
+  const rows = analyseAll(
+    [110_000, 290_000, 95_000].map((total, at) => ({
+      ...{ expenseTypeName: 'Spare parts', qty: 1, unitPrice: total, total, documentNumber: numbers[at] },
+    })),
+    [{ ...BOOKED, supplierName, typeName: 'Spare parts', qty: 1, unitPrice: 400_000, total: 400_000 }],
+    [ROUTE],
+    { supplierId: 's', supplierLabel: 'Puma' },
+  );
+  expect(rows.map((row) => row.status)).toEqual(statuses);
+});
+
 const RETURN = { ...ROUTE, id: 'r2', route_type: 'return' };
 const OTHER = { ...ROUTE, id: 'r3', trip_id: 't3', tracking_date: '2026-04-09' };
 

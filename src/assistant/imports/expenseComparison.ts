@@ -84,7 +84,7 @@ function isOfType({ file, expenseTypeLabel }: ExpenseImportRow, { typeName }: Bo
 }
 
 /** What the books say of one line, and what follows for it. */
-function applyTruckExpenseAnalysis(row: ExpenseImportRow, expenses: Expenses): ExpenseImportRow {
+function applyTruckExpenseAnalysis(row: ExpenseImportRow, match: BookedExpense | undefined): ExpenseImportRow {
   const bare = {
     ...row,
     onTruck: undefined,
@@ -96,7 +96,6 @@ function applyTruckExpenseAnalysis(row: ExpenseImportRow, expenses: Expenses): E
   };
   if (row.order) return { ...bare, status: 'posted_ok', systemTotal: row.order.total };
   if (!fileMathOk(row)) return { ...bare, status: 'file_math_error' };
-  const match = expenses.find((expense) => isInBooks(row, expense));
   const status = statusOfRoute(row);
   const isDone = match !== undefined || row.file.fileMarkedPosted === true;
   if (!isDone && row.file.doubt) return { ...bare, status: 'file_math_error' };
@@ -126,6 +125,28 @@ export function groupedBy<Key>(expenses: Expenses, keyOf: (expense: BookedExpens
 
 const byDay = (expenses: Expenses) => groupedBy(expenses, ({ day }) => day);
 
+type Positions = readonly number[];
+
+/** The lines of each invoice: what has no number goes on with the one above it, of the same truck and day. */
+function billsIn(rows: readonly ExpenseImportRow[]): readonly Positions[] {
+  const bills = new Map<string, number[]>();
+  const lastNumbers = new Map<string, string>();
+  for (const [position, row] of rows.entries()) {
+    const { file, isNew, isBooked, monthly } = row;
+    if (isNew || isBooked || monthly || !plateOfLine(file) || !fileMathOk(row)) continue;
+    const ofDay = `${plateOfLine(file)} ${file.expenseDate}`;
+    const number = file.documentNumber ?? lastNumbers.get(ofDay) ?? '';
+    lastNumbers.set(ofDay, number);
+    const key = `${ofDay} ${number}`;
+    bills.set(key, [...(bills.get(key) ?? []), position]);
+  }
+  return [...bills.values()].filter(({ length }) => length > 1);
+}
+
+const rowsAt = (rows: readonly ExpenseImportRow[], positions: Positions) =>
+  positions.flatMap((position) => rows[position] ?? []);
+const sumOf = (rows: readonly ExpenseImportRow[]) => rows.reduce((sum, { file }) => sum + file.total, 0);
+
 /** An expense stands for one line only: of two fills on one day, the books may hold the first. */
 function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): ReadonlyMap<number, BookedExpense> {
   const days = byDay(expenses);
@@ -134,9 +155,13 @@ function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): Reado
   const isSame = (row: ExpenseImportRow, expense: BookedExpense) =>
     hasSameTotal(row, expense) && expense.qty === row.file.qty;
   const isNamedSame = (row: ExpenseImportRow, expense: BookedExpense) => isSame(row, expense) && isOfType(row, expense);
-  for (const fits of [isNamedSame, isSame, isOfType, () => true]) {
+  const isOpen = (position: number) => {
+    const row = rows[position];
+    return row && !matches.has(position) && !(row.isBooked && row.matchedExpenseId) && fileMathOk(row);
+  };
+  const matchLines = (fits: (row: ExpenseImportRow, expense: BookedExpense) => boolean) => {
     for (const [position, row] of rows.entries()) {
-      if (matches.has(position) || (row.isBooked && row.matchedExpenseId) || !fileMathOk(row)) continue;
+      if (!isOpen(position)) continue;
       const match = (row.monthly ? expenses : days.get(row.file.expenseDate))?.find(
         (expense) => !taken.has(expense.id) && fits(row, expense) && isInBooks(row, expense),
       );
@@ -144,7 +169,32 @@ function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): Reado
       taken.add(match.id);
       matches.set(position, match);
     }
-  }
+  };
+  const matchBill = (positions: Positions) => {
+    const bill = rowsAt(rows, positions);
+    const [first] = bill;
+    const whole = days
+      .get(first?.file.expenseDate ?? '')
+      ?.find(
+        (expense) =>
+          !taken.has(expense.id) &&
+          Math.abs(expense.total - sumOf(bill)) < 1 &&
+          bill.every((row) => isOfSameSupplier(row, expense) && isOnTruck(row, expense)) &&
+          bill.some((row) => isOfType(row, expense)),
+      );
+    if (!whole || !positions.every(isOpen)) return;
+    taken.add(whole.id);
+    // Each line has its part of what the books have as one cost.
+    for (const [at, { file }] of bill.entries()) {
+      const { qty, unitPrice, total } = file;
+      matches.set(positions[at] ?? -1, { ...whole, qty, unitPrice, total });
+    }
+  };
+  matchLines(isNamedSame);
+  matchLines(isSame);
+  billsIn(rows).forEach(matchBill);
+  matchLines(isOfType);
+  matchLines(() => true);
   return matches;
 }
 
@@ -218,29 +268,38 @@ export function factsOf({ day, supplierName, qty, total }: BookedExpense): strin
 }
 
 /** A garage's bill of several lines may stand in the books as one cost: all of it, or what was still to be paid. */
-function withWholeInBooks(
+function withBillsInBooks(
   rows: readonly ExpenseImportRow[],
   expenses: Expenses,
   taken: ReadonlySet<string>,
 ): readonly ExpenseImportRow[] {
-  const open = rows.filter(({ status, isNew, monthly }) => status === 'not_posted' && !isNew && !monthly);
-  const [first, another] = open;
-  const isOfOneTruck = new Set(open.map(({ file }) => plateOfLine(file))).size === 1;
-  if (!first || !another || !isOfOneTruck) return rows;
-  const sum = open.reduce((all, { file }) => all + file.total, 0);
+  const isOpen = ({ status, isNew, monthly }: ExpenseImportRow) =>
+    (status === 'not_posted' || status === 'maybe_posted') && !isNew && !monthly;
+  const open = rows.flatMap((row, position) => (isOpen(row) ? position : []));
+  const isOfOneTruck = new Set(rowsAt(rows, open).map(({ file }) => plateOfLine(file))).size === 1;
+  const bills = [...(isOfOneTruck && open.length > 1 ? [open] : []), ...billsIn(rows)];
   const paid = rows.flatMap(({ file }) => file.credits ?? []).reduce((all, { total }) => all + total, 0);
-  const days = daysOfLine(first.file);
-  const whole = expenses.find(
-    (expense) =>
-      !taken.has(expense.id) &&
-      days.includes(expense.day) &&
-      [sum, sum - paid].some((total) => isNear(expense.total, total)) &&
-      open.some((row) => isOfType(row, expense)) &&
-      isOnTruck(first, expense),
-  );
-  return whole
-    ? rows.map((row) => (open.includes(row) ? { ...row, status: 'maybe_posted', maybeBooked: factsOf(whole) } : row))
-    : rows;
+  const next = [...rows];
+  for (const positions of bills) {
+    const bill = rowsAt(rows, positions);
+    const [first] = bill;
+    if (!first || !bill.every(isOpen)) continue;
+    const sum = sumOf(bill);
+    const days = daysOfLine(first.file);
+    const whole = expenses.find(
+      (expense) =>
+        !taken.has(expense.id) &&
+        days.includes(expense.day) &&
+        [sum, sum - paid].some((total) => isNear(expense.total, total)) &&
+        bill.some((row) => isOfType(row, expense)) &&
+        isOnTruck(first, expense),
+    );
+    if (!whole) continue;
+    for (const [at, row] of bill.entries()) {
+      next[positions[at] ?? -1] = { ...row, status: 'maybe_posted', maybeBooked: factsOf(whole) };
+    }
+  }
+  return next;
 }
 
 /** Compares all lines with the books, and with each other. */
@@ -252,7 +311,7 @@ export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
   const firstOf = new Map<string, number>();
   const rows = open.rows.map((row, position): ExpenseImportRow => {
     const match = matches.get(position);
-    const compared = row.isBooked ? row : applyTruckExpenseAnalysis(row, match ? [match] : []);
+    const compared = row.isBooked ? row : applyTruckExpenseAnalysis(row, match);
     const { expenseDate, total } = row.file;
     const known = withLikeInBooks(compared, [...(ofDays.get(expenseDate) ?? []), ...(ofTotals.get(total) ?? [])], {
       taken,
@@ -264,7 +323,7 @@ export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
     if (key && !isLeftOut && !firstOf.has(key)) firstOf.set(key, position);
     return { ...known, sameAs };
   });
-  const compared = withWholeInBooks(rows, open.systemExpenses, taken);
+  const compared = withBillsInBooks(rows, open.systemExpenses, taken);
   return { ...open, rows: withChargesCompared(compared, open.withdrawals) };
 }
 

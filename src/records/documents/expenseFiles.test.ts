@@ -331,6 +331,30 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ],
   ],
   [
+    'sums of invoices, of which some have several items',
+    Object.fromEntries(
+      ['Sub-total 72', 'Total 72', 'Invoice 72'].map((name, at) => [
+        name,
+        [
+          ['Invoice', 'Date', 'Truck', 'Item', 'Amount'],
+          [71, '04/03/2026', `T12${at}ABC`, 'Air dryer', 525_000],
+          [72, '05/03/2026', `T13${at}ABC`, 'Water pump', 310_000],
+          ['', '', '', 'Hose', 50_000],
+          ['', '', '', name, 360_000],
+          [73, '06/03/2026', `T14${at}ABC`, 'Spring leaf', 615_000],
+          ['', '', '', 'U-bolt', 100_000],
+          ['', '', '', name.replace('72', '73'), 715_000],
+          ['', '', '', 'GRAND TOTAL', 1_600_000],
+        ],
+      ]),
+    ),
+    [0, 1, 2].flatMap((at) => [
+      `03-04 T 12${at} ABC 525000`,
+      ...[310_000, 50_000].map((total) => `03-05 T 13${at} ABC ${total}`),
+      ...[615_000, 100_000].map((total) => `03-06 T 14${at} ABC ${total}`),
+    ]),
+  ],
+  [
     'costs as high as those above them',
     {
       Posho: [
@@ -655,6 +679,23 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
       [290_000, undefined],
       [40_000, undefined],
       [170_000, 'left over'],
+    ],
+  ],
+  [
+    'as much as the lines above it, in a file whose total is off',
+    [
+      ['Date', 'Truck', 'Item', 'Amount'],
+      ['04/03/2026', 'T123ABC', 'Toll', 90_000],
+      ['05/03/2026', 'T124ABC', 'Pump', 310_000],
+      ['', '', 'Hose', 50_000],
+      ['', '', 'Invoice 72', 360_000],
+      ['', '', 'TOTAL', 460_000],
+    ],
+    [
+      [90_000, 'total'],
+      [310_000, 'total'],
+      [50_000, 'total'],
+      [360_000, 'sum'],
     ],
   ],
   [

@@ -47,6 +47,8 @@ interface Label {
   readonly isNamed: boolean;
 }
 
+const SUMS: ReadonlySet<Label['says']> = new Set(['sum', 'maybe sum', 'whole']);
+
 /** "Total paid", "Amount due": below all lines, or without a day below dated ones, and as much as they are. */
 const WHOLE = /\b(?:totals?|jumla|sum|due|payable|owed|owing|(?:tuna|mna)(?:wa|tu)?dai(?:wa)?)\b/i;
 
@@ -70,10 +72,26 @@ const truckOf = (row: AmountRow) => plateNamedIn(row.truck) || labelOf(row).plat
 export const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty' = 'total') =>
   rows.reduce((sum, row) => sum + row[of], 0);
 
+/** No invoice has more items. */
+const MOST_ITEMS = 40;
+
+/** The rows right above that come to as much: "Sub-total 2315", below the items of that invoice. */
+function itemsAbove(rows: readonly AmountRow[], at: number): Sum | null {
+  const total = rows[at]?.total ?? 0;
+  let sum = NO_SUM;
+  for (const row of rows.slice(Math.max(0, at - MOST_ITEMS), at).reverse()) {
+    if (isTotal(row) || sum.into - sum.out > total) return null;
+    sum = added(sum, row.total, row.qty);
+    if (isSumOf(sum, total, 1)) return sum;
+  }
+  return null;
+}
+
 /**
- * "sub", "per truck": rows of the same words, or of none, that are each as much as all since the last of them are sums whatever they are
- * called, if the total of the table doesn't count them, their litres are those of several rows, too, or several of them sum
- * up more than one row and name no kind of cost. Where only one does, all are open.
+ * "sub", "per truck", "Invoice 2315": rows of the same words, or of none, that are each as much as the rows above them are
+ * sums whatever they are called, if the total of the table doesn't count them. Where they are as much as all since the last
+ * of them, their litres may prove it, too, or that several of them sum up more than one row and name no kind of cost. Where
+ * only one does, all are open.
  */
 function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlyMap<number, 'sum' | 'open'> {
   const places = new Map<string, number[]>();
@@ -91,13 +109,14 @@ function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlyMap<number, 'sum' 
     const parts = same.map((at, index) => rows.slice((same[index - 1] ?? -1) + 1, at));
     const areAll = (of: 'total' | 'qty') =>
       parts.every((part, index) => part.length > 0 && isSame(sumOf(part, of), rows[same[index] ?? -1]?.[of] ?? 0));
-    if (same.length < 2 || !areAll('total')) return null;
+    const sumUpAll = areAll('total');
+    if (same.length < 2 || !(sumUpAll || same.every((at) => itemsAbove(rows, at)))) return null;
     const lines = rows.filter((row, at) => !same.includes(at) && !isTotal(row));
     const ofSeveral = parts.filter((part) => part.length > 1).length;
     const isCounted = ofSeveral > 0 && same.every((at) => (rows[at]?.qty ?? 0) > 0) && areAll('qty');
     const isInTotal = rows.some((row) => isTotal(row) && isSame(row.total, sumOf(lines, 'total')));
-    if (isInTotal || isCounted || (ofSeveral > 1 && costKindIn(words) === null)) return 'sum';
-    return ofSeveral > 0 && words ? 'open' : null;
+    if (isInTotal || (sumUpAll && (isCounted || (ofSeveral > 1 && costKindIn(words) === null)))) return 'sum';
+    return sumUpAll && ofSeveral > 0 && words ? 'open' : null;
   };
   return new Map(
     [...places].flatMap(([words, same]) => {
@@ -122,6 +141,7 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
   for (const [at, row] of rows.entries()) {
     const label = labels[at];
     const ofTruck = label && ofTrucks.get(label.plate);
+    const items = label && SUMS.has(label.says) ? itemsAbove(rows, at) : null;
     readings = readings.flatMap((reading): Reading | readonly Reading[] => {
       const asCost = (next: Reading, unexplained = 0): Reading => ({
         ...next,
@@ -131,11 +151,11 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
       });
       const asSum = (next: Reading): Reading => ({ ...next, sinceSum: NO_SUM, sums: new Set([...next.sums, at]) });
       if (!label) return asCost(reading);
-      const sums = [reading.sinceSum, reading.all, ...(ofTruck ? [ofTruck] : [])];
+      const sums = [reading.sinceSum, reading.all, ofTruck, items].flatMap((sum) => sum ?? []);
       const summed = sums.find((sum) => countOf(sum) > 0 && isSumOf(sum, row.total, 1));
       if (summed && !(label.isNamed && countOf(summed) === 1)) {
         matches.set(at, summed);
-        const isConfirmed = reading.isDecided && summed !== ofTruck && !label.isNamed;
+        const isConfirmed = reading.isDecided && [reading.sinceSum, reading.all].includes(summed) && !label.isNamed;
         const next = { ...reading, unexplained: reading.unexplained - (isConfirmed ? 1 : 0), isDecided: true };
         const isBareSum = label.says === 'nothing' && countOf(summed) > 1;
         return [asSum(next), asCost(next, isBareSum ? 1 : 0)];
@@ -169,6 +189,12 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
     if (label.says === 'whole' && countOf(summed) > 1) return isLast(at) || areDated ? 'sum' : 'open';
     return kindByWords(row, label, summed, platesAbove(rows, at, countOf(summed)));
   });
+}
+
+/** Whatever it is called, it is as much as several rows right above it. */
+export function mayBeSum(rows: readonly AmountRow[], at: number): boolean {
+  const items = rows[at] && labelOfDoubtful(rows[at]) ? itemsAbove(rows, at) : null;
+  return items !== null && countOf(items) > 1;
 }
 
 /** Null for a row that can only be a cost. */
@@ -211,9 +237,9 @@ export function totalsBelow(rows: readonly AmountRow[], kinds: readonly RowKind[
     const { total, qty } = row;
     if (kinds[at] === 'sum') {
       // What was paid may have a column and a total of its own.
-      const isProven = [sinceSum, all, ofTrucks.get(labelOf(row).plate) ?? NO_SUM].some((sum) =>
-        isSumOf(sum, total, 1),
-      );
+      const isProven =
+        itemsAbove(rows, at) !== null ||
+        [sinceSum, all, ofTrucks.get(labelOf(row).plate) ?? NO_SUM].some((sum) => isSumOf(sum, total, 1));
       if (last >= 0) totals.set(last, { stated: total, read: isProven ? total : all.into - all.out });
       sinceSum = NO_SUM;
     } else if (kinds[at] !== 'aside') {

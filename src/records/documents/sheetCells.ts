@@ -75,6 +75,10 @@ export function cellQuantity(cell: Cell): number {
 const SUM =
   /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla|jml|sum)(?:\W+(?:kuu|ndogo|ya .*|of .*|for .*|amount|tzs|tshs?|usd|(?:with |incl\w* )?vat|incl\w*))*\W*$/i;
 
+/** "Sub-total 2315", "Jumla ankara 2315"; "TOTAL 2315" may be a filling station. */
+const SUM_OF_DOCUMENT =
+  /^(?:sub\W*(?:totals?|jumla)|(?:jumla|totals?)(?: (?:ndogo|ya|of|for))? (?=inv|ankara|bill|job|lpo|receipt|risiti))(?:\W+[a-z]+){0,3}\W*\d[\w/-]*\W*$/i;
+
 /** "-" and "nil" stand where there is nothing. */
 export function isNothing(cell: Cell): boolean {
   return /^(?:[\s–—-]*|nil|n\/?a)$/i.test(cellText(cell));
@@ -89,5 +93,5 @@ export function isAmountOrEmpty(cell: Cell): boolean {
 
 /** "Grand total", "Jumla ndogo": the row sums up others. "Total Energies" is a supplier. */
 export function saysSum(cell: Cell): boolean {
-  return SUM.test(cellText(cell));
+  return [SUM, SUM_OF_DOCUMENT].some((test) => test.test(cellText(cell)));
 }

@@ -1,7 +1,7 @@
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
 import { plateNamedIn } from '../trucks/plates';
 import type { StatedTotal } from './expenseFileRow';
-import { type AmountRow, isSame, kindsOfRows, type RowKind, totalsBelow } from './expenseSums';
+import { type AmountRow, isSame, kindsOfRows, mayBeSum, type RowKind, totalsBelow } from './expenseSums';
 import { cellText } from './sheetCells';
 import { sumsAbove } from './sumsAbove';
 
@@ -158,7 +158,7 @@ export function settleRows(
     if ((is !== 'cost' && is !== 'open') || gone.has(at)) return null;
     if (totalBelow) isUnproven = !isSame(totalBelow.stated, totalBelow.read);
     const line = {
-      is,
+      is: isUnproven && mayBeSum(rows, at) ? ('open' as const) : is,
       isUnproven,
       total: totals.get(at) ?? row.total,
       isShared: totals.has(at),
