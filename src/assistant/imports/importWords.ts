@@ -130,7 +130,8 @@ export function readLineNumber(text: string): { readonly line: number; readonly 
   return start && line ? { line: Number(line), rest: text.trim().slice(start.length) } : null;
 }
 
-const NUMBERS = String.raw`\d{1,5}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+\d{1,5})*`;
+/** "Acha 605,000" names no line. */
+const NUMBERS = String.raw`(?!\d{1,3}(?:,\d{3})+\b)\d{1,5}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+\d{1,5})*`;
 const LINES = '(?:mstari|mistari|lines?|rows?)';
 const LEAVE = '(?:ruka|skip|acha|iache|ondoa|usipost|usiweke|usirekodi|usichapishe|isipokuwa|kasoro|except)';
 /** "Toa 50000" is about money. */

@@ -68,6 +68,7 @@ test.each([
   ['mstari 3 ni 40,000 kila moja', 'mstari 3 bei 40,000'],
   ['The tubes are 62,000, I typed it the wrong way round.', 'mstari 3 jumla 62,000'],
   ['T 977 DCF acha 20,000 ilivyo kwetu', 'mstari 2 ruka'],
+  ['T 977 DCF acha 20,000', 'mstari 2 ruka'],
   ['ya T 977 DCF ibaki 20,000', 'mstari 2 ruka'],
   ['ya T 977 DCF ibaki 30,000', 'ya T 977 DCF ibaki 30,000'],
   ['mstari 2 yetu ndiyo sahihi', 'mstari 2 ruka'],

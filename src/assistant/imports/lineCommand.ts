@@ -95,9 +95,10 @@ function changesNothing(order: string, { file, isSkipped }: ExpenseImportRow): b
   );
 }
 
-const STAYS = /\b(?:i|li|u|zi)(?:na|ta)?(?:baki|kae)e?\s+(?:(?:na|kwa|ni|ile|ya)\s+)*(?=\d)/i;
+const STAYS =
+  /\b(?:(?:i|li|u|zi)(?:na|ta)?(?:baki|kae)e?|i?ach[ae]|bakiza|leave(?: it)?|keep)\s+(?:(?:na|kwa|ni|ile|ya|yetu|at|our|the)\s+)*(?=\d)/i;
 
-/** "Inabaki 600,000", of a line that the books have at that, and the paper at more */
+/** "Inabaki 600,000", "acha 600,000", of a line that the books have at that, and the paper at more */
 function staysAsBooked(rest: string, { maybeBooked = '' }: ExpenseImportRow): boolean {
   const [amount, another] = readNamedAmounts(rest).flatMap(({ value }) => value ?? []);
   return STAYS.test(rest) && amount !== undefined && !another && maybeBooked.endsWith(formatMoneyWhole(amount));

@@ -205,7 +205,11 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const apart = draft.apart ?? entriesApart(uploadedLines, ledger.entries, balance, draft.currency);
   const others = new Set(apart);
   const entries = ledger.entries.filter(({ id }) => !others.has(id));
-  const compared = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, partyIn), payeeIn);
+  const compared = withoutReversed(
+    matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, partyIn),
+    payeeIn,
+    draft.said,
+  );
   const summed = withSumsMatched(compared, draft.currency, payerIn);
   const matched = withPartsDoubted(withFeesBeside(summed, draft.currency)).map((finding) =>
     withPayerDoubted(finding, payerIn),

@@ -10,6 +10,8 @@ export type BankReconLine = {
   readonly number: number;
   readonly date: string;
   readonly narration: string;
+  /** All that stands in it, also its receipt's number. */
+  readonly words?: string;
   /** What stands alone above it and others. */
   readonly title?: string;
   /** Its last words may tell of the next lines instead. */

@@ -1,5 +1,8 @@
+import { formatWithCents } from '@/core/money/moneyText';
+
+import { withoutParty } from './namedPayments';
 import { dayNumber } from './pairEntries';
-import type { BankReconFinding } from './reconciliationTypes';
+import { type BankReconDraft, type BankReconFinding, type BankReconLine, findingKey } from './reconciliationTypes';
 import { tellOfOthers } from './tellingWords';
 
 const COMES_BACK =
@@ -9,18 +12,32 @@ const MOST_DAYS = 7;
 const WHY =
   /\b(?:wrong|incorrect|invalid|closed|failed|duplicated?|double|twice|posted|entry|error|mismatch|benef\w*|accounts?|acc|numbers?|names?|details|insufficient|funds|original|due|to)\b/gi;
 
-/** Of a cheque or a transfer: money comes back under the number with which it went. */
-const numbersIn = (narration: string): readonly string[] => narration.match(/\b(?!20\d\d\b)\d{4,}/g) ?? [];
+/** Of a cheque, a transfer or a wallet's receipt: "4411", "ZP62A9M" */
+const numbersIn = (text: string): readonly string[] =>
+  text.match(/\b(?!20\d\d\b)\d{4,}|\b(?=[a-z]*\d)(?=\d*[a-z])[a-z\d]{6,}\b/gi) ?? [];
 
-const haveNumber = (back: string, other: string) => numbersIn(back).some((number) => numbersIn(other).includes(number));
+/** Money comes back under the number with which it went, which may stand in a column of its own. */
+function haveNumber({ narration }: BankReconLine, other: BankReconLine): boolean {
+  const known = numbersIn(`${other.narration} ${other.words ?? ''}`);
+  return numbersIn(narration).some((number) => known.includes(number));
+}
 
 /** The id of the supplier whom a text names. */
 type PayeeIn = (text: string) => string;
 
-const areOne = (back: string, other: string) =>
-  haveNumber(back, other) || !tellOfOthers(back.replace(new RegExp(COMES_BACK, 'gi'), ' ').replace(WHY, ' '), other);
+const areOne = (back: BankReconLine, other: BankReconLine) =>
+  haveNumber(back, other) ||
+  !tellOfOthers(back.narration.replace(new RegExp(COMES_BACK, 'gi'), ' ').replace(WHY, ' '), other.narration);
 
-/** What a line that comes back undoes: as much the other way, shortly before it, and of the same payment. */
+/** As much the other way, at most some days before it. */
+function mayUndo(line: BankReconLine, other: BankReconLine): boolean {
+  const days = dayNumber(line.date) - dayNumber(other.date);
+  const isOpposite =
+    (line.debit > 0 && other.credit === line.debit) || (line.credit > 0 && other.debit === line.credit);
+  return isOpposite && days >= 0 && days <= MOST_DAYS && !COMES_BACK.test(other.narration);
+}
+
+/** What a line that comes back undoes: a line that it may undo, and of the same payment. */
 function undoneBy(
   back: BankReconFinding,
   findings: readonly BankReconFinding[],
@@ -32,24 +49,45 @@ function undoneBy(
   // No supplier pays the company: from them only its own money comes, whatever the bank calls it.
   const payee = !isCalledSo && line.credit > 0 ? payeeIn(line.narration) : '';
   if (!isCalledSo && !payee) return undefined;
-  const undoes = ({ bankLine: other }: BankReconFinding) => {
-    if (!other || COMES_BACK.test(other.narration)) return false;
-    const days = dayNumber(line.date) - dayNumber(other.date);
-    const isOpposite =
-      (line.debit > 0 && other.credit === line.debit) || (line.credit > 0 && other.debit === line.credit);
-    if (!isOpposite || days < 0 || days > MOST_DAYS) return false;
-    return isCalledSo ? areOne(line.narration, other.narration) : payeeIn(other.narration) === payee;
-  };
-  const numbered = findings.findLast(
-    (each) => undoes(each) && haveNumber(line.narration, each.bankLine?.narration ?? ''),
+  const undone = findings.filter(
+    ({ bankLine: other }) =>
+      other && mayUndo(line, other) && (isCalledSo ? areOne(line, other) : payeeIn(other.narration) === payee),
   );
+  const numbered = undone.findLast(({ bankLine: other }) => other && haveNumber(line, other));
+  const payees = new Set(undone.map(({ bankLine: other }) => payeeIn(other?.narration ?? '')));
+  // "Refund", below payments to two suppliers, may be of either.
+  if (numbered || payees.size > 1) return numbered;
   // It may have been sent again on the same day.
-  if (numbered) return numbered;
-  return findings.slice(0, findings.indexOf(back)).findLast(undoes) ?? findings.findLast(undoes);
+  return undone.findLast((each) => findings.indexOf(each) < findings.indexOf(back)) ?? undone.at(-1);
+}
+
+/** While nobody knows what has come back, a payment that it may have been waits with it. */
+function doubtsBeside(
+  back: BankReconFinding,
+  findings: readonly BankReconFinding[],
+  payeeIn: PayeeIn,
+): readonly (readonly [BankReconFinding, BankReconFinding])[] {
+  const { bankLine: line } = back;
+  const payee = payeeIn(line?.narration ?? '');
+  const undone = findings.filter(({ bankLine: other }) => {
+    if (!line || !other || !mayUndo(line, other)) return false;
+    return !payee || payeeIn(other.narration) === payee;
+  });
+  const doubted = undone.map((finding) => {
+    const { narration = '', debit = 0, credit = 0, number } = finding.bankLine ?? {};
+    const both = `"mstari ${number} na ${line?.number} puuza"`;
+    const note = `${narration.slice(0, 50)} ${formatWithCents(debit || credit)} — ilirudi kwa mstari ${line?.number}? Kama ndiyo, sema ${both}.`;
+    return [finding, { ...finding, isDoubtful: true, near: 'iliyorudi', note }] as const;
+  });
+  return doubted.length > 0 ? [[back, withoutParty(back)], ...doubted] : [];
 }
 
 /** A payment and its reversal, both unknown to the books, leave the account as it was: neither is booked. */
-export function withoutReversed(findings: readonly BankReconFinding[], payeeIn: PayeeIn): readonly BankReconFinding[] {
+export function withoutReversed(
+  findings: readonly BankReconFinding[],
+  payeeIn: PayeeIn,
+  said: BankReconDraft['said'],
+): readonly BankReconFinding[] {
   const undone = new Set<BankReconFinding>();
   const lacking = findings.filter(
     ({ status, isDoubtful }) => (status === 'unmatched_bank' || status === 'bank_charge') && !isDoubtful,
@@ -62,7 +100,14 @@ export function withoutReversed(findings: readonly BankReconFinding[], payeeIn: 
     );
     if (other) undone.add(other).add(back);
   }
+  const left = lacking.filter(
+    (each) => !undone.has(each) && each.status === 'unmatched_bank' && !said[findingKey(each)],
+  );
+  const returns = left.filter(({ bankLine: line }) => line && COMES_BACK.test(line.narration));
+  const doubts = new Map(returns.flatMap((back) => doubtsBeside(back, left, payeeIn)));
   return findings.map((finding) =>
-    undone.has(finding) ? { ...finding, status: 'matched', note: '', isUndone: true } : finding,
+    undone.has(finding)
+      ? { ...finding, status: 'matched', note: '', isUndone: true }
+      : (doubts.get(finding) ?? finding),
   );
 }

@@ -14,6 +14,7 @@ function lineOf({ row, day, narration, movement, words, title, mayGoOn }: Statem
     id: `${day || 'row'}-${row}-${narration.slice(0, 24)}`,
     date: day,
     narration,
+    words,
     debit: Math.max(0, -amount),
     credit: Math.max(0, amount),
     ...(title && { title }),

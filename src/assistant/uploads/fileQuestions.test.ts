@@ -23,6 +23,7 @@ test.each([
   ['NF-72 ni ya lori gani?', /NF-72 · TZS 700 · T 123 ABC/],
   ['jumla ya statement ni ngapi?', /mistari 3, jumla TZS 900 \+ USD 50/],
   ['ni zipi hazijapost?', /mistari 2 ambazo hazipo[\s\S]*NF-73[\s\S]*NF-74/],
+  ['za Jengo zimebaki ngapi?', /mistari 2 ambazo hazipo/],
   ['zimeingia ngapi kwenye faili?', /mistari 2 zilizoingia, jumla TZS 700 \+ USD 50/],
   ['T124ABC ipo kwenye statement?', /NF-73/],
   ['T999ZZZ ipo kwenye statement?', /haipo kwenye statement/],
@@ -36,6 +37,8 @@ test.each([
 test.each([
   'NF-72 imelipwa?',
   'NF-72 imebaki ngapi?',
+  'QIM dollars zimebaki ngapi?',
+  'petty cash Dar imebaki ngapi?',
   'kuna invoice ngapi hazijalipwa?',
   'statement ya KOPEL iko wapi?',
   'orodha ya wateja ni ngapi?',

@@ -107,6 +107,12 @@ function asksWhatIsPaid(words: string, entries: readonly FileEntry[]): boolean {
   return OF_PAYMENT.some((meaning) => says.has(meaning));
 }
 
+/** "QIM dollars zimebaki ngapi?" names what is none of the file's: no lines are left of that, but money. */
+function asksForFunds(words: string, title: string): boolean {
+  const { says, left, currency } = readRequest(words);
+  return says.has('balance') && (currency !== undefined || left.some((word) => !title.toLowerCase().includes(word)));
+}
+
 /** The lines that a question names by number or truck. */
 function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean): readonly FileEntry[] {
   const byNumber = numberedIn(words, entries);
@@ -130,7 +136,7 @@ export function tellOfFile(
   if (named.length > 0) return [`Kwenye ${title}:`, ...named.map((entry) => `• ${entryText(entry)}`)].join('\n');
   const asksIfSame = AGREES.test(words);
   const isAboutState = MISSING.test(words) || asksIfSame;
-  if (!isOfFile && !(isAboutState && !WHOSE.test(words))) return null;
+  if (!isOfFile && (!isAboutState || WHOSE.test(words) || asksForFunds(words, title))) return null;
   if (platesIn(words).length > 0) return `${platesIn(words).join(', ')} haipo kwenye ${title}.`;
   if (closing && LAST_BALANCE.test(words)) return `Salio la mwisho kwenye ${title}: ${closing}.`;
   const [inBooks, sides] = [

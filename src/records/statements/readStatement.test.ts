@@ -390,6 +390,26 @@ it('keeps the rate below an exchange, and no total below a line', () => {
   ]);
 });
 
+it('keeps what was begun above the line with its amount, and no hold', () => {
+  const { lines, left } = readStatementText([
+    'B/F 10,010.00',
+    '01/03/2026 FEE 10.00 10,000.00',
+    '02/03/2026 FX SALE USD 1,000.00 AT 2,600',
+    'CR TZS A/C 0189 QIM',
+    'TRANSPORT 2,600,000.00 1,000.00 9,000.00',
+    '03/03/2026 HOLD ATM 40.00',
+    '03/03/2026 FEE 10.00 8,990.00',
+    '04/03/2026 FEE 10.00 8,980.00',
+  ]);
+  expect(lines.map(({ narration }) => narration)).toEqual([
+    'FEE',
+    'FX SALE USD 1,000.00 AT 2,600 CR TZS A/C 0189 QIM TRANSPORT 2,600,000.00',
+    'FEE',
+    'FEE',
+  ]);
+  expect(left).toEqual(['03/03/2026 HOLD ATM 40.00']);
+});
+
 it('takes the day above the lines where they have none', () => {
   const [read] = readAccounts([
     ['Benki ya Pwani | 06619236980 | 20.10.2026'],

@@ -4,9 +4,10 @@ import { mayTellBalance } from './balanceLabel';
 import { reachesEnd, readBalanceRow } from './balanceRows';
 import type { FigureLine } from './figureLine';
 import { type Proof, proveStatement, type Statement } from './proveStatement';
-import { type Movement, SAYS_SUM } from './settleLines';
+import type { Movement } from './settleLines';
 import type { Ends } from './statedTotals';
 import { mayBeTitle } from './titlesAbove';
+import { withWrappedLines } from './wrappedLines';
 
 /** A line as the file has it, before anybody knows what it moved. */
 export interface RawLine extends FigureLine {
@@ -20,6 +21,10 @@ export interface RawLine extends FigureLine {
   readonly end?: string;
   /** The narration, once it is known which figures are the amount. */
   readonly narrationFor?: (size: number) => string;
+  /** Of a printed line, all that stands behind its day. In a table, each narration is whole. */
+  readonly said?: string;
+  /** The printed lines between this one and the next. */
+  readonly below?: readonly string[];
 }
 
 /** A line that moved the account, or may have. */
@@ -74,16 +79,8 @@ function endsIn(head: readonly string[]): Ends | undefined {
 const withWholeNumbers = (narration: string) => narration.replace(/\b([A-Z]{2,3}-) (?=\d{3,}\b)/g, '$1');
 
 export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement {
-  const { movements, breaks, ...proof } = proveStatement({ lines: raw, ...file, ends: endsIn(file.head) });
-  const lastDated = raw.findLastIndex(({ hasOwnDay }) => hasOwnDay);
-  /** "RATE 2,600.00 TZS", between two payments, is the end of what the bank says of the first. */
-  const wordsBelow = (at: number): string => {
-    const next = at < lastDated ? raw[at + 1] : undefined;
-    // In a table, each narration is whole.
-    const isNone = !next?.narrationFor || next.hasOwnDay || movements[at + 1]?.is !== 'nothing';
-    if (isNone || SAYS_SUM.test(next.narration) || mayTellBalance(next.narration)) return '';
-    return ` ${next.words}${wordsBelow(at + 1)}`;
-  };
+  const { movements: found, breaks, ...proof } = proveStatement({ lines: raw, ...file, ends: endsIn(file.head) });
+  const { movements, above, below } = withWrappedLines(raw, found);
   /** "advance", also where nothing stands below it */
   const alone = new Set(raw.flatMap(({ end, narration }) => (end ? [] : narration)));
   const areInDoubt = raw.some(
@@ -95,8 +92,9 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
     if (!movement || movement.is === 'nothing') return [];
     const { row, day, words, title, narration, narrationFor, balance, end } = line;
     const size = movement.is === 'moved' ? Math.abs(movement.amount) : movement.size;
+    const own = narrationFor?.(size) ?? narration;
     return {
-      ...{ row, day, words, narration: withWholeNumbers((narrationFor?.(size) ?? narration) + wordsBelow(at)) },
+      ...{ row, day, words, narration: withWholeNumbers(`${above[at] ?? ''}${own}${below[at]}`) },
       movement: movement.is === 'moved' ? { ...movement, amount: roundedToCents(movement.amount) } : movement,
       ...(balance !== null && { balance }),
       ...(title && { title }),
@@ -109,6 +107,7 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
   const isLeft = ({ words, narration, hasOwnDay, figures }: RawLine, at: number) =>
     movements[at]?.is === 'nothing' &&
     hasOwnDay &&
+    !above[at + 1] &&
     figures.some(({ isInText }) => !isInText) &&
     !mayTellBalance(narration) &&
     !saysSum(narration) &&

@@ -380,7 +380,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
     return section;
   });
   const read = texts.map((text, at): RawLine => {
-    const { row, day, words, narration, tail, end } = text;
+    const { row, day, words, narration, tail, below, end } = text;
     const isLone =
       tail.length === 1 &&
       !isBalanceLabel(narration) &&
@@ -417,11 +417,13 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
       figures: [...figures, ...inText],
       balance: hasBalance ? signed(tail.at(-1) ?? '') : null,
       words,
+      said: day ? words.slice(beginOf(words)?.[0].length) : words,
+      below,
       narrationFor(size) {
         const place = amounts.findLastIndex((figure) => sizeOf(figure) === size);
-        return [narration, ...amounts.slice(0, Math.max(0, place)).filter((figure) => sizeOf(figure) > 0)]
-          .join(' ')
-          .trim();
+        // "USD 1,000.00 AT 2,600" has moved what stands among its words.
+        const end = place < 0 && figuresIn(narration).includes(size) ? amounts.length : Math.max(0, place);
+        return [narration, ...amounts.slice(0, end).filter((figure) => sizeOf(figure) > 0)].join(' ').trim();
       },
     };
   });
