@@ -199,6 +199,35 @@ test.each<
     ['INV-1 $1700 paid 1700', 'INV-2 1950000'],
   ],
   [
+    'a column for each currency, and what was paid on some of them',
+    [
+      ['Invoice', 'Truck', 'USD', 'TZS', 'Paid', 'Outstanding'],
+      ['HC-0324', 'T 919 DBP', 1700, '', '', 1700],
+      ['HC-0374', 'T 879 DTL', 3900, '', 1950, 1950],
+      ['HC-0388', 'T 619 DKW', '', 2_700_000, '', 2_700_000],
+    ],
+    ['HC-0324 $1700 T 919 DBP', 'HC-0374 $3900 T 879 DTL paid 1950', 'HC-0388 2700000 T 619 DKW'],
+  ],
+  [
+    'what was paid in lines of its own, beside both currencies',
+    [
+      ['Document', 'Truck', 'USD', 'TZS', 'Payments'],
+      ['HC-0324', 'T 919 DBP', 1700, '', ''],
+      ['HC-0388', 'T 619 DKW', '', 2_700_000, ''],
+      ['HC-0324 TT', '', '', '', 1700],
+    ],
+    ['HC-0324 $1700 T 919 DBP paid 1700', 'HC-0388 2700000 T 619 DKW'],
+  ],
+  [
+    'invoices that are wholly paid, beside others that are wholly open',
+    [
+      ['Invoice', 'Amount USD', 'Paid', 'Outstanding'],
+      ['HC-0324', 1700, 1700, ''],
+      ['HC-0331', 4200, '', 4200],
+    ],
+    ['HC-0324 $1700 paid 1700', 'HC-0331 $4200'],
+  ],
+  [
     'net, VAT and their sum',
     [
       ['Invoice', 'Excl. VAT', 'VAT', 'Incl. VAT'],

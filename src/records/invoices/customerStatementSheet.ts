@@ -118,6 +118,9 @@ export function parseCustomerInvoiceStatementSheet(
   const ownNumberIn = (row: readonly Cell[]) => ownNumbersIn(row)[0];
   const hasOwnNumbers = grid.some(ownNumberIn);
   const sides = ledgerSides(headings, grid, (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]));
+  // Beside payments, invoices in two currencies may have a column each.
+  const isOfBoth = [columns.get('usd'), columns.get('tzs')].every((at) => at !== undefined && at !== sides?.payments);
+  const invoicesAt = isOfBoth ? undefined : sides?.invoices;
   // In the customer's own books, what it owes may have a minus.
   const areBelowZero =
     !sides && ofInvoices.length > 1 && ofInvoices.filter((amount) => amount < 0).length * 2 > ofInvoices.length;
@@ -139,7 +142,8 @@ export function parseCustomerInvoiceStatementSheet(
   let isOtherTable = false;
   for (const [index, { row, at }] of below.entries()) {
     const cell = (column: Column): Cell => {
-      const place = sides && isMoney(column) ? (column === 'amount' ? sides.invoices : undefined) : columns.get(column);
+      const isOfSide = invoicesAt !== undefined && isMoney(column);
+      const place = isOfSide ? (column === 'amount' ? invoicesAt : undefined) : columns.get(column);
       const own = row[place ?? -1];
       return areBelowZero && isMoney(column) ? turned(own) : own;
     };

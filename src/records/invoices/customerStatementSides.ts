@@ -1,4 +1,4 @@
-import { amountColumns } from '../documents/figureColumns';
+import { amountColumns, runningColumns } from '../documents/figureColumns';
 import { type Cell, cellText, currencyIn, headingWords, normalizeHeader, saysSum } from '../documents/sheetCells';
 import { printedFigure } from '../statements/printedFigure';
 import { PAYMENTS } from './customerStatementLines';
@@ -6,7 +6,10 @@ import { isPaidHeading } from './paidOnStatement';
 
 type Row = readonly Cell[];
 
-/** In a ledger, invoices stand in one column and what was paid in another: no line has both. */
+/**
+ * In a ledger, invoices stand in one column and what was paid in another: no line has both. Where "Paid" stands beside any
+ * amount of its invoice, in whichever currency, the list is none.
+ */
 export interface LedgerSides {
   readonly invoices: number;
   readonly payments: number;
@@ -52,6 +55,9 @@ export function ledgerSides(headings: Row, below: readonly Row[], numberIn: (row
     (at) => !/\b(?:balance|bal|salio)\b/.test(normalizeHeader(headings[at])),
   );
   const lines = below.filter((row) => !row.some(saysSum));
+  const running = runningColumns(columns, lines);
+  const isAlone = (row: Row, place: number) =>
+    columns.every((at) => at === place || running.includes(at) || sizeAt(row, at) === 0);
   for (const [place, one] of columns.entries()) {
     for (const other of columns.slice(place + 1)) {
       if (ofCurrency(headings[one]) && ofCurrency(headings[other])) continue;
@@ -60,7 +66,8 @@ export function ledgerSides(headings: Row, below: readonly Row[], numberIn: (row
       const areUsed = [one, other].every((at) => filled.some((row) => sizeAt(row, at) > 0));
       if (!areUsed || onBoth.length > 0 || filled.length < LEAST_LINES) continue;
       const payments = paidSide([one, other], headings, filled, numberIn);
-      if (payments !== undefined) return { payments, invoices: payments === one ? other : one };
+      const areAlone = (at: number) => filled.every((row) => sizeAt(row, at) === 0 || isAlone(row, at));
+      if (payments !== undefined && areAlone(payments)) return { payments, invoices: payments === one ? other : one };
     }
   }
   return null;

@@ -115,13 +115,17 @@ export function piecesIn(line: string): readonly Piece[] {
   return pieces.toSorted((one, other) => one.at - other.at);
 }
 
+const LABELS_TRUCK = /(?<!\S)(?:gari|lori|truck)\W*$/i;
+
 /** Without its figures, but for those that count something: "air hose 4 pcs" */
 export function wordsBetween(line: string, pieces: readonly Piece[]): string {
   return pieces
     .filter(({ kind }, at) => kind !== 'figure' || at === 0)
     .reduceRight((left, { at, text, kind }) => {
       const length = kind === 'truck' ? (/^T? ?\d{3} ?[A-Z]{3}/i.exec(left.slice(at))?.[0].length ?? 0) : text.length;
-      return `${left.slice(0, at)} ${left.slice(at + length)}`;
+      // "Gari T 105 DYL", but not "Fundi Truck Spares"
+      const before = kind === 'truck' ? left.slice(0, at).replace(LABELS_TRUCK, '') : left.slice(0, at);
+      return `${before} ${left.slice(at + length)}`;
     }, line)
     .replace(/(?<!\S)[^\p{L}\d]+(?!\S)|\/=|\|/gu, ' ')
     .replace(/\s+/g, ' ')

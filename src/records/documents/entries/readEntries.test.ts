@@ -57,6 +57,11 @@ test.each<[string, readonly string[], readonly string[]]>([
     ['09-26 T 321 DVG 150 Diesel 180', '09-30  100 Diesel 120', '10-08 T 764 DHM 250 Diesel 300'],
   ],
   [
+    'a seller called after trucks',
+    ['17/10/2026 truck T 742 DZG Fundi Truck Spares fan belt 65,000', '18/10/2026 gari 928 DVC toll 35,000', '100,000'],
+    ['10-17 T 742 DZG 1 Fundi Truck Spares fan belt 65000', '10-18 T 928 DVC 1 toll 35000'],
+  ],
+  [
     'a bare day that is no later than the day above it',
     ['30/09 | 748 DUG | toll | 30000', '2 | 928 DVC | toll | 35000', 'jumla | 65000'],
     [],
@@ -77,6 +82,14 @@ test.each<[string, readonly string[], readonly string[]]>([
     [expenseDate.slice(5), truckHint, qty, description, total].join(' '),
   );
   expect(shown).toEqual(costs);
+});
+
+test('half a plate leaves the lines of a table as they are', () => {
+  const line = { expenseDate: '2026-10-17', expenseTypeName: 'Repair', routeHint: '', supplierName: 'Iringa Garage' };
+  const row = { ...line, rowIndex: 1, description: 'Repair', truckHint: 'T 103', qty: 1, unitPrice: 9000, total: 9000 };
+  expect(withEntriesRead([row], ['17/10/2026 | T 103 | Iringa Garage | Repair | 9,000', 'Total | 9,000'])).toEqual([
+    row,
+  ]);
 });
 
 test('titles tell whose the lines below them are, and only what stands over all is the letterhead', () => {

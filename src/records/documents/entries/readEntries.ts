@@ -186,8 +186,8 @@ function entriesIn(lines: readonly string[]): ReadEntries | null {
   return { entries, credits, head, isProven: stated > 0 || areCounted, stated };
 }
 
-/** "Gari", "ltrs at" and "x" only say what the figure beside them is. */
-const OF_FIGURES = /(?<!\S)(?:gari|lori|truck|tarehe|tar|x|at|usd|tzs|siku(?= x)|@)(?!\S)/gi;
+/** "Tarehe", "ltrs at" and "x" only say what the figure beside them is. */
+const OF_FIGURES = /(?<!\S)(?:tarehe|tar|x|at|usd|tzs|siku(?= x)|@)(?!\S)/gi;
 
 /** All that is said from the line of its truck on. Litres at their price are diesel, whatever it is. */
 function descriptionOf({ parts, qty, unitPrice, money }: Entry): string {
@@ -270,5 +270,5 @@ export function withEntriesRead(rows: readonly ExpenseFileRow[], lines: readonly
   const open = rows.filter(isOpen).length;
   if (lines.length > MOST_LINES || (rows.length > 0 && open === 0)) return rows;
   const entries = readEntries(cellsDown(lines));
-  return entries.length > 0 && (rows.length === 0 || entries.filter(isOpen).length <= open) ? entries : rows;
+  return entries.length > 0 && (rows.length === 0 || entries.filter(isOpen).length < open) ? entries : rows;
 }
