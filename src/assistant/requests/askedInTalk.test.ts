@@ -589,6 +589,10 @@ test.each([
     'Faida — T 229 DFC · September 2026: ',
   ],
   ['mwezi uliopita tuliingiza ngapi, tukatumia ngapi na tukabaki na ngapi', 'Faida — mwezi uliopita: '],
+  [
+    'how much did T 229 DFC make last month, how much did it spend and what was left',
+    'Faida — T 229 DFC · mwezi uliopita: ',
+  ],
   ['tumebaki na ngapi', 'Salio la benki: akaunti '],
   ['Deogratias anarudi lini', 'Likizo — Deogratias Mbilinyi: anarudi '],
   ['dereva Hamisi Minja anarudi lini', 'Safari zilizo wazi — Hamisi Minja: 1 '],
@@ -1089,6 +1093,20 @@ test.each([
   ['gharama za T 229 DFC', 'imebaki ngapi', 'Gharama ambazo hazijalipwa — T 229 DFC: '],
   ['977 DCF papers zipi zimekwisha', 'zinazokaribia?', 'Hati zinazoisha karibuni — T 977 DCF: '],
   ['nani yuko likizo leo', 'anarudi lini Deogratias', 'Likizo — Deogratias Mbilinyi'],
+  // Money that moved came from somebody and went to somebody, whichever way it was spoken of.
+  [
+    'HARBO operations imetoa ngapi mwezi uliopita',
+    'kubwa ilienda wapi',
+    'Miamala iliyotoka — HARBO LOGISTICS operations · mwezi uliopita, kubwa zaidi:',
+  ],
+  [
+    'QIM collections imepokea ngapi mwezi uliopita',
+    'ndogo ilitoka kwa nani',
+    'Miamala iliyoingia — QIM TRANSPORT collections · mwezi uliopita, ndogo zaidi:',
+  ],
+  // What is left of a debt is no payment.
+  ['Twiga Tiles wamelipa ngapi mwezi uliopita', 'iliyobaki ni ngapi', 'Invoice hazijalipwa — Twiga Tiles: '],
+  ['tumemlipa Gurudumu ngapi mwezi uliopita', 'iliyobaki ni ngapi', 'Tunadaiwa na Gurudumu Tyres'],
   ['bima salama tunadaiwa ngapi', 'gari zipi hizo', 'Monthly expenses ambazo hazijalipwa — Bima Salama Insurance: 9 '],
   ['gurudumu tyres wanatudai kiasi gani', 'order ipi kubwa', 'Order hazijalipwa — Gurudumu Tyres, kubwa zaidi:'],
   ['order za store ambazo hatujalipa', 'fungua ile ya 7.68m', 'Order — 7.68m: '],

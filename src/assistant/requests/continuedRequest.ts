@@ -13,11 +13,10 @@ import {
   allOfThese,
   asksOfRecords,
   asksWhoseItIs,
-  backFromLeave,
   besideThatTruck,
   bothOfThem,
   brokenDown,
-  endsOfTransfer,
+  endsOfMoney,
   fromThere,
   NOT_YET,
   ofOneInList,
@@ -37,7 +36,6 @@ import {
   whatIsOwedFor,
   whatWeOweThem,
   whereTheyAre,
-  whetherActive,
   whichTheyAre,
   whoClaimsMost,
   whoMendsIt,
@@ -237,17 +235,26 @@ function withChanges(talk: FollowUp): ReadRequest {
   };
 }
 
-const IS_LEFT = /^\W*(?:na\s+)?(?:i|zi|li|ya)(?:me|li|ka)baki/i;
+const IS_LEFT = /^\W*(?:na\s+)?(?:i|zi|li|ya|ki)(?:me|li|ka)(?:yo|zo|lo|cho)?baki/i;
 
-/** "Ambazo bado?", "imebaki ngapi?" below invoices or costs: those that are still to be paid. */
+/** What was paid, and what is still owed. */
+function debtBehind({ before, saidBefore }: FollowUp, list: string | undefined): Meaning | undefined {
+  if (list === 'received') return 'debt';
+  // What was put there for them to use is no payment of a debt.
+  const isOfSupplier = before.names.length > 0 && before.names.every(({ kind }) => kind === 'supplier');
+  return list === 'moves' && isOfSupplier && !saidBefore.includes('topUps') ? 'owing' : undefined;
+}
+
+/** "Ambazo bado?", "imebaki ngapi?" below invoices, costs or payments: what is still to be paid. */
 const notYetPaid: Step = (talk) => {
-  const { read, before, subject, isNamed } = talk;
+  const { read, before, was, subject, isNamed } = talk;
   const isOfRest =
     NOT_YET.test(read.words) || (subject.join() === 'balance' && IS_LEFT.test(read.words) && !isNamed && isBrief(read));
-  const isOfPaid = choicesIn(topicOf(askedAgain(read, before)))
-    .flat()
-    .includes('unpaid');
-  return isOfPaid && isOfRest ? withChanges({ ...talk, subject: ['unpaid'] }) : undefined;
+  if (!isOfRest) return undefined;
+  const list = topicOf(askedAgain(read, before));
+  const debt = debtBehind(talk, list);
+  if (debt) return { ...read, ...was, says: new Set([debt]) };
+  return choicesIn(list).flat().includes('unpaid') ? withChanges({ ...talk, subject: ['unpaid'] }) : undefined;
 };
 
 /** They mean one thing below what they follow. The first one that knows says what. */
@@ -260,7 +267,6 @@ const PHRASES: readonly Step[] = [
   thoseInFile,
   brokenDown,
   oneOfNamesakes,
-  whetherActive,
   besideThatTruck,
   fromThere,
   onTheWayBack,
@@ -275,9 +281,8 @@ const PHRASES: readonly Step[] = [
   allOfTheirKind,
   whereTheyAre,
   phonesOfDrivers,
-  endsOfTransfer,
+  endsOfMoney,
   sinceWhenHere,
-  backFromLeave,
   whoMendsIt,
   requestsForThat,
   peopleOfTrips,

@@ -75,7 +75,7 @@ export const SAID_WITH = {
   inspection:
     'ukaguzi wa magari, ukaguzi wa gari, kufanyiwa ukaguzi, inspection, inspection certificate, cheti cha ukaguzi',
   balance:
-    'tuna dola, dola zetu, dola tunazo, dola tulizonazo, usd zetu, usd tunazo, usd tulizonazo, our dollars, dollars do we have, dollars we have, left to pay, is left to pay, still to pay, is left, are left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
+    'tuna dola, dola zetu, dola tunazo, dola tulizonazo, usd zetu, usd tunazo, usd tulizonazo, our dollars, dollars do we have, dollars we have, left to pay, is left to pay, still to pay, is left, are left, what was left, left over, have left, has left, left in, left on, left with, left to pay, remaining, remains, remain, salio, balance, balances, masalio, akiba',
   money: 'pesa, fedha, hela, money, funds',
   cash: 'cash position, cash in hand, cash at hand, cash on hand, mkononi, cash, taslimu',
   expenses:

@@ -108,7 +108,7 @@ export const requestsForThat: Step = ({ read, subject, saidBefore, isNamed }) =>
 };
 
 const THE_OTHERS =
-  /\b(?:zingine|nyingine|wengine|mengine|(?:zili|wali|yali|ili)(?:zo|o|yo)baki(?:a)?|the rest|the others?|others|remaining)\b/i;
+  /\b(?:zingine|nyingine|wengine|mengine|(?:zili|wali|yali)(?:zo|o|yo)baki(?:a)?|the rest|the others?|others|remaining)\b/i;
 /** "Na ambazo bado?" below the trips that are over */
 export const NOT_YET = /^\W*(?:na\s+)?(?:ngapi\s+|ambazo\s+|zipi\s+)?bado(?:\s+ngapi)?\W*$/i;
 const LEFT_TO_PAY = /^\W*(?:ambazo\s+)?(?:zili(?:zo)?|zime)baki(?:a|zia)?\s+(?:tu|pekee)\W*$/i;
@@ -336,18 +336,6 @@ export const oneOfNamesakes: Step = ({ read, before, saidBefore, subject }) => {
   return isChosen ? { ...whole, names: [{ from: 0, to: 0, meant }] } : undefined;
 };
 
-const STANDS: readonly Meaning[] = ['isOpen', 'inactive'];
-
-/** "Wapo active?" below what a customer owes asks about the customer, and not for his open invoices. */
-export const whetherActive: Step = ({ read, before, was, subject, isNamed }) => {
-  const [one, another] = before.names;
-  const kind = one && !another && KIND_OF_NAME[one.kind];
-  const asksState = subject.length === 1 && subject.every((said) => STANDS.includes(said));
-  if (!kind || !asksState || isNamed || !/\b(?:in)?active\b/i.test(read.words)) return undefined;
-  const whole = { ...read, ...was, says: new Set([kind, ...subject]) };
-  return findAnswer(whole, 'loosely') ? whole : undefined;
-};
-
 const BREAKS_DOWN =
   /\b(?:\w*changanu\w*|breakdown|broken down|kila|each|every|by|per|kwa (?:gari|mteja|supplier|kampuni|mwezi|aina)|(?:kwenye|kwa|katika) nini|(?:on|for) what|what (?:on|for))\b/i;
 const GROUPS: readonly Meaning[] = [...NAMES_KIND, 'trucks', 'companies', 'months', 'days', 'trips'];
@@ -433,25 +421,24 @@ export const sinceWhenHere: Step = ({ read, before, was, subject, saidBefore, is
   return { ...read, ...was, says: new Set(['staff', 'joined']) };
 };
 
-/** "Wanarudi lini?" below whoever is on leave */
-export const backFromLeave: Step = ({ read, was, saidBefore, isNamed }) =>
-  saidBefore.includes('leave') && read.says.has('returning') && !isNamed
-    ? { ...read, ...was, says: new Set(['leave', 'returning']) }
-    : undefined;
-
 /** "Nani amepewa kazi?" below a breakdown: whoever mends it, and not whoever drives. */
 export const whoMendsIt: Step = ({ read, before, was, saidBefore, isNamed }) =>
   saidBefore.includes('broken') && !isNamed && /\b(?:a|ka)\w*pewa (?:hiyo )?kazi\b/i.test(read.words)
     ? { ...read, ...was, periods: before.periods, says: new Set(['broken', 'assigned']) }
     : undefined;
 
-const ENDS: readonly Meaning[] = ['wentOut', 'received', 'where', 'goingTo', 'comingFrom', 'who'];
+const ENDS: readonly Meaning[] = ['wentOut', 'received', 'where', 'goingTo', 'comingFrom', 'who', 'which'];
+const ASKS_END =
+  /\b\w*(?:tok|end|pelek)\w*\s+(?:wapi|kwa (?:a?kina )?nani)\b|\b(?:from|to) (?:where|whom?)\b|\bwhere did\b/i;
+const OF_MOVED_MONEY: readonly (string | undefined)[] = ['moves', 'supplierTransfers'];
 
-/** "Kutoka wapi kwenda wapi?" below money that moved */
-export const endsOfTransfer: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
-  const asksEnds = subject.length > 0 && subject.every((said) => ENDS.includes(said)) && !isNamed;
-  if (!asksEnds || !saidBefore.includes('transfers')) return undefined;
-  return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
+/** "Kutoka wapi kwenda wapi?", "kubwa ilienda wapi?" below money that moved: each of these tells it. */
+export const endsOfMoney: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  const ranks = subject.filter((said) => RANKED.includes(said));
+  const asksEnds = ASKS_END.test(read.words) && subject.every((said) => ranks.includes(said) || ENDS.includes(said));
+  if (!asksEnds || isNamed || !OF_MOVED_MONEY.includes(topicOf(askedAgain(read, before)))) return undefined;
+  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  return { ...read, ...was, ...restOf(before, read), periods, says: new Set([...saidBefore, ...ranks]) };
 };
 
 /** "Wateja wetu ni akina nani?" is about all of them, whatever was spoken of. */

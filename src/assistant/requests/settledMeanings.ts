@@ -104,7 +104,12 @@ const SETTLED: readonly Settling[] = [
     adds: 'wentOut',
   },
   // "How many trips did we make?" asks for no money.
-  { written: /\bhow much (?:money )?(?:did|have|do) we (?:make|made)\b/i, isSo: () => true, adds: 'income' },
+  // "How much did T 229 DFC make in September?"
+  {
+    written: /\bhow much (?:money )?(?:did|has|have|does|do)\s[^,.?]{1,40}?\s(?:make|made)\b/i,
+    isSo: (says) => !says.has('payments'),
+    adds: 'income',
+  },
   // "Magari yaliyo gereji": they stand there, and cost nothing yet.
   {
     written: /\b(?:ya|li|i|zi)(?:li(?:yo|zo|lo|o)(?:ko|po)?|ko|po)\s+(?:kwenye\s+)?(?:gereji|garage|workshop)\b/i,
@@ -499,7 +504,7 @@ const SETTLED: readonly Settling[] = [
     adds: 'profit',
   },
   {
-    written: /\btu(?:li|ka|me)?baki\p{L}* na\b/iu,
+    written: /\btu(?:li|ka|me)?baki\p{L}* na\b|\bwhat(?:['’]?s| is| was) left\b/iu,
     isSo: (says) => says.has('expenses') && saysAny(says, ['income', 'received']),
     drops: 'received',
     adds: 'profit',

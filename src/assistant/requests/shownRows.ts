@@ -80,8 +80,12 @@ const isOfAnotherTown = ({ names, words }: ReadRequest, before: AskedBefore) =>
   names.length > 0 &&
   [before.names, ...names.map(({ meant }) => meant)].every((each) => each.some(({ kind }) => isPlace(kind)));
 
+/** "Iliyobaki ni ngapi?" below payments: what is left of the money is none of them. */
+const IS_LEFT = /^\W*(?:na\s+)?(?:ili|kili|lili)(?:yo|cho|lo)baki/i;
+
 export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   before.shown !== undefined &&
+  !IS_LEFT.test(read.words) &&
   read.plates.length + read.numbers.length === 0 &&
   (CHOOSES.test(read.words) || AMONG.test(read.words) || isOfAnotherTown(read, before));
 
