@@ -314,6 +314,8 @@ async function answerOne(heard: Turn): Promise<AssistantTurnResult | null> {
   const result = await handleBankReconciliationTurn(withLinesHeard(turn));
   if (result || !starts(turn)) return result;
   if (isAutonomousPostGrant(turn.words)) return grantPosting(turn);
+  const { selcomReport } = turn.session;
+  if (selcomReport && !isBankReconciliationCommand(turn.words)) return { message: selcomReport, session: turn.session };
   const suggestions = ['Bank reconciliation {account}', 'Ruhusa yangu'];
   return { message: HAND_OVER, session: turn.session, suggestions };
 }

@@ -2,6 +2,7 @@ import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
+import { moduleTitle } from '../actions/moduleAccess';
 import { readSelcom } from '../answers/records/balances';
 import { isTill } from '../money/withdrawal/withdrawalDraft';
 import { onlyNamed } from '../reading/wordAccount';
@@ -11,7 +12,9 @@ import { closingBalanceFromUpload } from './statementRows';
 const SELCOM = /\bselcom\b/i;
 const LISTED = 10;
 const NOT_HERE =
-  'Sijaweka kitu: kitabu cha Selcom hakiandikwi kwa mkono, kila malipo huingia yenyewe yanapotumwa kutoka kwenye mfumo.';
+  'Sijaweka kitu: kitabu cha Selcom hakiandikwi kwa mkono, kila malipo huingia yenyewe yanapotumwa kutoka kwenye mfumo. ' +
+  `Haya yatafute kwa namba yake kwenye ${moduleTitle('selcom-disbursement')}. Kama yalitumwa nje ya mfumo, aliyelipwa bado ` +
+  `anaonekana anadai: rekebisha salio lake kwenye ${moduleTitle('supplier-balances')}, asilipwe mara ya pili.`;
 const isFee = ({ transaction_type }: JsonRecord) => transaction_type === 'fee';
 
 /**

@@ -225,6 +225,10 @@ test('a statement of Selcom is held against its own account, and opens nothing',
   const read = await hand(talk, file);
   expect(read.message).toMatch(/Mistari 1 kati ya 3[\s\S]*77,700 · Payout KOPEL/);
   expect(read.session.bankReconDraft).toBeNull();
+  await talk.says('Fungua trips');
+  for (const order of ['post zote', 'mstari 3 ni tozo', 'Ilinganisha salio'])
+    expect((await talk.says(order)).message).toBe(read.message);
+  expect((await talk.says('Bank reconciliation NMB')).message).toMatch(/^Pakia/);
 });
 
 test("a till's own wallet at Selcom is held against the till", async () => {

@@ -225,7 +225,9 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const ofSelcom = isOfSelcom(read, part ?? name ?? words, accounts)
     ? await tellOfSelcom(read, options.token ?? '')
     : null;
-  if (ofSelcom) return { said, message: ofSelcom, session, isOrderDone: true };
+  if (ofSelcom) {
+    return { said, message: ofSelcom, session: { ...session, selcomReport: ofSelcom }, isOrderDone: true };
+  }
   const found = chooseStatements(read, accounts, part ?? name ?? words);
   const unmatched: BankReconDraft[] = [];
   for (const statement of found.statements) {

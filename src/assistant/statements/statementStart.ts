@@ -85,7 +85,7 @@ export function askForStatement({ words, text, session }: Turn): AssistantTurnRe
   if (!namesCustomerStatement(words) && !namesCustomerStatement(text)) {
     const known = memory.lastCustomerLabel?.trim();
     // "Post zote" may have been meant for any file.
-    if (!known && !OF_INVOICES.test(words)) return { message: NOTHING_OPEN, session };
+    if (!known && !OF_INVOICES.test(words)) return { message: session.selcomReport || NOTHING_OPEN, session };
     return {
       message: [
         `Nimeelewa — unataka kuweka invoice ${known ? `za ${known}` : 'kutoka statement ya mteja'}.`,

@@ -139,7 +139,8 @@ export function openDraft<Slot extends DraftSlot>(
   draft: NonNullable<AssistantSession[Slot]>,
 ): AssistantSession {
   const closed = openSlots(session, CLOSES[SLOTS[name].sort]).map((other) => [other, null]);
-  return { ...session, ...Object.fromEntries(closed), pendingAction: null, [name]: draft };
+  const selcomReport = isWork(name) ? '' : session.selcomReport;
+  return { ...session, ...Object.fromEntries(closed), selcomReport, pendingAction: null, [name]: draft };
 }
 
 /** A session with nothing but the work that is open, and the trail: a reply about money starts from it. */
@@ -147,8 +148,8 @@ export function onlyOpenWork(session: AssistantSession): AssistantSession {
   const work = openSlots(session, ['work']).map((name) => [name, session[name]]);
   // What the user has allowed the reconciliation holds until it ends.
   const autonomousPostEnabled = session.autonomousPostEnabled && session.bankReconDraft !== null;
-  const { auditTrail } = session;
-  return { ...emptyAssistantSession(), ...Object.fromEntries(work), autonomousPostEnabled, auditTrail };
+  const { auditTrail, selcomReport } = session;
+  return { ...emptyAssistantSession(), ...Object.fromEntries(work), autonomousPostEnabled, auditTrail, selcomReport };
 }
 
 type Waiting = DraftSlot | 'pendingAction';

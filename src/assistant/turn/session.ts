@@ -73,6 +73,8 @@ export interface AssistantSession {
   readonly areLaterSummedUp: boolean;
   /** The last message, where it speaks of a file that comes next. */
   readonly announced: string;
+  /** What the last file has told of the company's Selcom account, whose books nobody writes by hand. */
+  readonly selcomReport: string;
   /** What was booked or cancelled last, for "the same for Gurudumu". */
   readonly lastOrder: LastOrder | null;
   /** What was named or shown last, of each kind: "hapo" means it. */
@@ -111,6 +113,7 @@ export function emptyAssistantSession(): AssistantSession {
     laterRequests: [],
     areLaterSummedUp: false,
     announced: '',
+    selcomReport: '',
     lastOrder: null,
     spokenOf: [],
     autonomousPostEnabled: false,
@@ -148,6 +151,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     laterRequests: Array.isArray(stored.laterRequests) ? stored.laterRequests.map(fieldText) : [],
     areLaterSummedUp: stored.areLaterSummedUp === true,
     announced: fieldText(stored.announced),
+    selcomReport: fieldText(stored.selcomReport),
     lastOrder: lastOrderIn(stored.lastOrder),
     spokenOf: recordsIn(stored.spokenOf).filter(isSpoken),
     autonomousPostEnabled: stored.autonomousPostEnabled === true,
