@@ -105,6 +105,8 @@ const accountNamesInFull = namesIn(({ bank_name, account_name }) => [bank_name, 
 const ownerNames = namesIn((row) => [truckOwnerDisplayName(row)]);
 /** People go by their first names. */
 const firstNames = namesIn((row) => [truckOwnerDisplayName(row).split(' ')[0] ?? '']);
+/** "QIM dola" for "QIM TRANSPORT dollars" */
+const inDollars = (name: string) => [name, ...['dola', 'usd'].map((word) => name.replace(/(?<=\s)dollars$/i, word))];
 const accountNames = namesIn(({ bank_name, account_name }) => {
   const [bank, account] = [fieldText(bank_name), fieldText(account_name)];
   const short = shortBankName(bank);
@@ -116,7 +118,7 @@ const accountNames = namesIn(({ bank_name, account_name }) => {
     ...shortened(account),
     ...shortened(`${short} ${account}`),
     ...shortened(`${bank} ${account}`),
-  ];
+  ].flatMap(inDollars);
 });
 
 /** "QIM" is the supplier of that name before it is short for an account of QIM TRANSPORT. */

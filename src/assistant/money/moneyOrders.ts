@@ -196,8 +196,8 @@ async function answerUnclear(
     !namesStandingCost(rest) &&
     (rest.split(/[^\p{L}]+/u).some(isOrdinaryWord) || namesTripCost(rest));
   const isInvoiced = /\b(?:invoices?|ankara)\b/i.test(rest);
-  // "Bili ya parking ya oktoba" is none of a trip.
-  const isOfMonth = monthPlacesIn(rest).length > 0;
+  // "Bili ya parking ya oktoba" is none of a trip, and "19 Oct" is a day.
+  const isOfMonth = monthPlacesIn(withoutDays(rest)).length > 0;
   if (isWhole && !isInvoiced && !isOfMonth && (isCostOfTruck || buysService(order))) {
     const onRoad = leadElsewhere('expenses', turn);
     const mayBeMonthly = isCostOfTruck && !namesTripCost(withoutNames(rest, parties));

@@ -6,6 +6,16 @@ beforeAll(() => {
 
 /** What is said, with " / " between the messages, and what the next yes books; empty where it books nothing. */
 const TALKS: readonly (readonly [string, string])[] = [
+  // "Mapato yake binafsi" is one word for it, "19 Oct" a day and no month, and work is what the money is for.
+  [
+    'Agnes Maro kapata 300k mauzo ya mahindi, mapato yake binafsi, imeingia nmb',
+    'personal-revenues Agnes Maro 300,000 NMB "mauzo ya mahindi"',
+  ],
+  [
+    'service 514 DFL - Morogoro Diesel - 240,000 - 19 Oct',
+    'monthly-expenses 240,000 Morogoro Diesel Clinic T 514 DFL "Service contract"',
+  ],
+  ['toa 85,000 nmb kurekebisha geti', 'cash-withdraw NMB 85,000 "kurekebisha geti"'],
   // Each word that says something is noted with its phrase.
   ['withdraw 3m nmb, registration ya trailer mpya', 'cash-withdraw NMB 3,000,000 "registration ya trailer mpya"'],
   ['toa 150k nmb mahari ya kaka yake', 'cash-withdraw NMB 150,000 "mahari ya kaka yake"'],
@@ -700,7 +710,9 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   ['comesa ya T 103 DQC na T 810 DVD 110,000 / ndio', ''],
   ['lipa bima ya 504', 'monthly-expense-payments 475,000'],
-  // What is said to stay is never paid.
+  // What is said to stay, or to be for later, is never paid.
+  ['T 744 DBK lipa insurance ya August, ya October bado', 'monthly-expense-payments 480,000'],
+  ['lipa bima za T 744 DBK, ya August na October bado', ''],
   ['pay all insurance T 744 DBK, october one stays', ''],
   ['lipa bima ya T 744 DBK for august, leave october', 'monthly-expense-payments 480,000'],
   ['lipa bima ya T 744 DBK ya august na october, october ibaki hadi ijumaa', 'monthly-expense-payments 480,000'],
@@ -996,10 +1008,13 @@ test('an order that leaves an account or a supplier without a place is not summe
   expect(talk.side.bookings).toHaveLength(0);
 });
 
-test('an account that is named in full leaves the rest of its company to the supplier of that name', async () => {
-  const talk = startTalk('Accountant');
-  const { message } = await talk.says('fund QIM wallet, 4m, QIM collections');
-  expect(message).toMatch(/benk: .*QIM TRANSPORT collections\n.*supplier: QIM\n/);
+test.each([
+  ['fund QIM wallet, 4m, QIM collections', /benk: .*QIM TRANSPORT collections\n.*supplier: QIM\n/],
+  ['w/d QIM collections 4,500,000/= malipo ya vibarua', /Benk: .*QIM TRANSPORT collections\nKiasi: TZS 4,500,000\n/],
+  ['Baobab wamelipa QT-0195 na QT-0196 jumla $6500, QIM dola', /Jumla: USD 6,500\nBenk: .*QIM TRANSPORT dollars\n/],
+])('"%s" names an account, and not only the supplier that is called as it begins', async (said, summary) => {
+  const { message } = await startTalk('Accountant').says(said);
+  expect(message).toMatch(summary);
 });
 
 test('trucks that are left out carry no part of a shared cost', async () => {

@@ -64,8 +64,9 @@ function figuresAt(words: readonly Word[], at: number): readonly Figures[] {
   const value = numberOf(word);
   if (value === undefined) return [];
   const alone = { digits: String(value), next: at + 1 };
-  if (value < 20) return [alone];
   const isJoined = second === 'na' || second === 'and';
+  // "Kumi na nne"
+  if (value < 20 && !(value === 10 && isJoined)) return [alone];
   const one = numberOf(isJoined ? third : second);
   return one !== undefined && one < 10
     ? [{ digits: String(value + one), next: at + (isJoined ? 3 : 2) }, alone]

@@ -111,6 +111,7 @@ const SHORT: Readonly<Record<string, string>> = {
   subs: 'subscription',
   wb: 'weighbridge',
   tpup: 'topup',
+  'w/d': 'withdraw',
   dsm: 'dar',
   tdm: 'tunduma',
   moro: 'morogoro',

@@ -184,11 +184,12 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
     return piece.is === 'verb' && ((THING.test(textOf(piece)) && before?.is === 'plain' && isLast) || isPaid);
   }
 
-  /** "Kurekodi" is asked for, and "ya kurekebisha mlango" is paid. */
+  /** "Kurekodi" is asked for, and "ya kurekebisha mlango" is paid, as in "85,000 kurekebisha geti". */
   const isWork = (piece: Piece, at: number) =>
-    /^ku\p{L}{4,}$/iu.test(textOf(piece)) &&
-    /^(?:[yzw]a|kwa ajili ya)$/i.test(textOf(known[at - 1])) &&
-    known[at + 1]?.is === 'plain';
+    known[at + 1]?.is === 'plain' &&
+    (/^(?:[yzw]a|kwa ajili ya)$/i.test(textOf(known[at - 1]))
+      ? /^ku\p{L}{4,}$/iu.test(textOf(piece))
+      : /^kurekebisha$/i.test(textOf(piece)) && known.slice(0, at).some(({ is }) => is === 'amount'));
 
   /** What says nothing here: "mama" before a name, "ingiza" behind an order, "nusu" beside how much that is. */
   function saysNothing(piece: Piece, at: number, before: Piece | undefined): boolean {
@@ -491,6 +492,10 @@ function withTrucksLeftOut(pieces: Pieces, textOf: TextOf): Pieces {
 /** Behind what an order leaves as it is. In a reply, "ibaki" may also keep it in the summary. */
 const STAYS =
   /^\s+(?:(?:one|ones|yake)\s+)?(?:stays?|remains?|waits?|(?:can|must|should|will|to)\s+(?:stay|remain|wait)|(?:i|zi|li|ya)(?:ta)?(?:baki|subiri|ngoj[ae])|(?:i|zi|li|ya)?ach(?:e|we)|usi\p{L}+(?=\s*(?:$|[,.;!])))(?!\p{L})/iu;
+/** "Lipa ya August, ya October bado": in a list, "bado" would be about all of it. */
+const NOT_YET = /^\s+(?:(?:one|yake)\s+)?(?:(?:ni|is)\s+)?(?:bado|not yet)(?=\s*(?:$|[,.;!]))/i;
+const BEGINS_WITH_IT =
+  /[,;]\s*(?:(?:ila|lakini|but)\s+)?(?:ile\s+ya|ya|the)\s+(?:mwezi\s+(?:wa\s+)?)?[\p{L}\d]+(?:\s+na\s+(?:moja|mbili))?$/iu;
 /** "Leave the October one", "acha ya october" */
 const LEAVES = new RegExp(String.raw`(?<!\p{L})${LEAVES_WORD}\s+(?:(?:[yz]a|ile|zile|the|that)\s+)*$`, 'iu');
 /** Of what stays, an order may say how or until when; whatever else it says there may be about the others. */
@@ -505,7 +510,9 @@ function withoutStaying(words: string, pieces: Pieces): Pieces {
   const staying = pieces.flatMap((piece, at) => {
     if (pays < 0 || at < pays || (piece.is !== 'month' && piece.is !== 'truck')) return [];
     const leaves = piece.is === 'month' ? LEAVES.exec(words.slice(0, piece.from)) : null;
-    if (!leaves && !STAYS.test(words.slice(piece.to))) return [];
+    const behind = words.slice(piece.to);
+    const isNotYet = piece.is === 'month' && NOT_YET.test(behind) && BEGINS_WITH_IT.test(words.slice(0, piece.to));
+    if (!leaves && !isNotYet && !STAYS.test(behind)) return [];
     const end = pieces.findIndex(({ is }, index) => index > at && is === 'stop');
     const told = pieces.slice(at + 1, end < 0 ? undefined : end);
     const isAlone = told.every((each) => SAYS_HOW.includes(each.is) || isCost(each));

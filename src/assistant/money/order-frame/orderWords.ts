@@ -214,7 +214,7 @@ const WORDS = [
       "(?:his|her|their|the) (?:truck )?owner(?:['’]s)? account(?: of)?|akaunti y(?:ake|ao) ya (?:m|wa)miliki(?: wa (?:ma)?(?:lori|gari))?",
     'personal',
   ),
-  topic('(?:kodi ya )?(?:revenues?|rev|mapato|income|kipato|pato)(?: binafsi)?', 'revenue'),
+  topic('(?:kodi ya )?(?:revenues?|rev|mapato|income|kipato|pato)(?:(?: y(?:ake|ao))? binafsi)?', 'revenue'),
   topic('personal(?: (?:expenses?|exp|costs?))?|(?:matumizi |gharama )?binafsi|p exp(?:ense)?', 'personal'),
   // "Add it to the truck's costs"
   topic("(?:the )?trucks?['’]?s? (?:costs?|expenses?)", 'expense'),

@@ -151,6 +151,8 @@ export function piecesOf(
   const isIncome = tellsIncome(words);
   const isBought = buysFromTill(words);
   const hasSource = names.some((piece) => piece.is === 'name' && (piece.named.account || piece.named.supplier));
+  // "Yusuph Bakari kapata laki tisa kodi ya duka, mapato yake binafsi, imeingia collections"
+  const isRevenue = /(?<!\p{L})(?:mapato|revenue|income)(?!\p{L})/iu.test(words) && !SENT_ON.test(words);
   // "Invoice ya Mlima Steel imelipwa" is paid by them.
   const isOfCustomer =
     /\b(?:invoices?|ankara)\b/i.test(words) && names.some((each) => each.is === 'name' && each.named.customer);
@@ -158,7 +160,7 @@ export function piecesOf(
   /** "Agnes Maro amepokea kodi ya duka" earns it; out of an account, it is given to her. */
   const isEarned = (text: string) =>
     (isIncome && tellsIncome(text) && !(isPaidOut && (IS_PAID.test(text) || PAYS_FOR.test(text)))) ||
-    (!hasSource && RECEIVES.test(text));
+    ((!hasSource || isRevenue) && RECEIVES.test(text));
   /** "Operations imelipa Fundi", "operations ndo inalipa": it pays, and "Tanganyika paid 2.7m" is paid by them. */
   const before = (from: number) => names.find(({ to }) => to < from && IT_IS.test(words.slice(to, from).trim()));
   function isPaidBy(sort: 'account' | 'customer', from: number): boolean {
