@@ -3,8 +3,9 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { isTown } from '../answers/logistics/places';
 import { periodPlacesIn } from '../language/askedPeriod';
-import { wholly } from '../language/phrases';
+import { oneOf, wholly } from '../language/phrases';
 import { platesIn } from '../reading/readReplyPlate';
+import { COST_WORDS, costCalledIn, isCostNamed } from '../reading/standingCosts';
 import { IN_SHORT } from './order-frame/recordNames';
 import { calledIn } from './talk/sharedOut';
 
@@ -27,7 +28,7 @@ const ARE_OTHERS = wholly(
   'kuna, zipo, ziko, nyingine, zingine, ambazo, hazijalipwa, haijalipwa, bado, zinadaiwa, there, are, any, other, others, unpaid, we, owe, not, paid, yet',
 );
 const GAVE_HIM = wholly(
-  'tumeshampa, tumempa, tulimpa, ameshapata, amepata, amepewa, alipewa, amechukua, ameshachukua, alichukua, we, have, has, had, given, gave, he, she, him, her, already, taken, got, so, far, tayari',
+  'tumeshampa, tumempa, tulimpa, ameshapata, amepata, amepewa, alipewa, amechukua, ameshachukua, alichukua, we, have, has, had, given, gave, he, she, him, her, already, taken, got, so, far, tayari, kitu, chochote, anything',
 );
 const EARNED = wholly(
   'ana, ameingiza, amepata, ameleta, mapato, mengine, yoyote, personal, revenue, revenues, income, does, has, have, earned, he, she, his, her, any, other, another, more, so, far, already, tayari',
@@ -39,6 +40,13 @@ const THEY_HOLD = wholly(
 const HAS_ANOTHER = wholly(
   'gari, lori, truck, ina, kuna, has, have, hiyo, this, that, nyingine, ingine, another, other, any, one, already, tayari, ilishalipwa, imeshalipwa, paid, same, cost, costs, gharama',
 );
+const BOOKED_BEFORE =
+  '(?:i|li)(?:li|me)?(?:sha)?(?:lip|wek|rekodi|ingiz|andik|kati|fany)wa|(?:ni|tu)(?:me|li)(?:sha)?(?:i|li)?(?:lipa|weka|rekodi|ingiza|andika)|paid|recorded|booked|entered|mwisho|last';
+const ASKS_IF_BOOKED = new RegExp(`(?<!\\p{L})(?:${BOOKED_BEFORE})(?!\\p{L})`, 'iu');
+const OF_ITS_COST = new RegExp(
+  `^(?:${BOOKED_BEFORE}|${oneOf(`gari, lori, truck, hii, hiyo, this, that, yake, lake, its, s, when, lini, time, mara, ilikuwa, has, been, was, already, tayari, yet, bado, ${COST_WORDS}`)})$`,
+  'i',
+);
 const OF_TRUCK = wholly(
   'gari, lori, truck, hii, hiyo, this, that, ni, nani, who, whose, owner, mmiliki, dereva, driver, wake, lake, drives, drive, it, s, iko, wapi, where, owns',
 );
@@ -46,8 +54,9 @@ const NAMES_TRUCK = /(?<!\p{L})(?:gari|lori|truck|dereva|driver|drives?)(?!\p{L}
 const CARRIED = wholly(
   'hiyo, hizo, hizi, hii, zote, yote, zilikuwa, ilikuwa, ni, safari, route, trip, trips, gari, lori, magari, malori, truck, trucks, ilibeba, ilibebwa, zilibebwa, zilienda, ilienda, which, what, where, from, to, wapi, was, were, that, those, these, are, they, both, all, carried',
 );
+const ASKS_WHEN = /(?<!\p{L})(?:lini|when|mwisho|last)(?!\p{L})/iu;
 const TOPPED_UP = wholly(
-  'tuliwawekea, tuliwaongezea, tuliwatumia, hatukuwawekea, hatukuwaongezea, hatukuwatumia, tumewawekea, hatujawawekea, tuliweka, hatukuweka, tuliongeza, hatukuongeza, we, not, top, topped, them, up, didn, t, add, send, sent, anything',
+  'tuliwawekea, tuliwaongezea, tuliwatumia, hatukuwawekea, hatukuwaongezea, hatukuwatumia, tumewawekea, hatujawawekea, tuliweka, hatukuweka, tuliongeza, hatukuongeza, we, not, top, topped, them, up, didn, t, add, send, sent, anything, tuliwapa, tumewapa, did, give, gave, when, lini, mara, mwisho, last, time',
 );
 
 interface Said {
@@ -63,8 +72,9 @@ interface Said {
 const paidIn = ({ expense }: JsonRecord) => (isJsonRecord(expense) ? expense : {});
 const costOf = (draft: JsonRecord) => fieldText(draft.expenseName) || fieldText(paidIn(draft).name);
 
-function ofCost({ draft, plate }: Said): string {
-  const name = costOf(draft);
+function ofCost({ question, draft, plate }: Said): string {
+  const asked = costCalledIn(question);
+  const name = asked && !isCostNamed(costOf(draft), asked) ? asked : costOf(draft);
   const truck = plate || calledIn(draft, 'truckLabel') || fieldText(paidIn(draft).plate);
   return name && truck && `${name} ya ${truck}`;
 }
@@ -120,11 +130,17 @@ const QUESTIONS: readonly (readonly [says: RegExp, whole: (said: Said) => string
   ],
   // "Ya mwezi wa nane ilikuwa ngapi?"
   [CAME_TO, (said) => (said.when && ofCost(said) ? `monthly expenses za ${ofCost(said)} ${said.when}` : '')],
-  // "Wiki iliyopita hatukuwawekea?"
+  // "Weighbridge yake imeshalipwa?", "gari hii ilikatiwa bima lini mara ya mwisho?"
+  [
+    OF_ITS_COST,
+    (said) =>
+      ASKS_IF_BOOKED.test(said.question) && ofCost(said) ? `monthly expenses za ${ofCost(said)} ${said.when}` : '',
+  ],
+  // "Wiki iliyopita hatukuwawekea?", "mara ya mwisho tuliwapa lini?"
   [
     TOPPED_UP,
-    ({ draft, when }) =>
-      draft.fromAccountLabel && draft.supplierLabel && when
+    ({ question, draft, when }) =>
+      draft.fromAccountLabel && draft.supplierLabel && (when || ASKS_WHEN.test(question))
         ? `topup za ${calledIn(draft, 'supplierLabel')} ${when}`
         : '',
   ],
@@ -135,7 +151,7 @@ const NAMED = ['supplierLabel', 'fromSupplierLabel', 'toSupplierLabel', 'account
 const DEBTS = '(?:invoices?|ankara|bills?|bili|deni|madeni|debts?|costs?|gharama)';
 /** "Invoice nyingine", "how many other invoices": beside one that is paid, those that are still to be paid. */
 const OTHER_DEBTS = new RegExp(
-  String.raw`(?<=(?<!\p{L})${DEBTS}\s+)(?:nyingine|zingine|ingine|lingine|mengine)(?!\p{L})|(?<!\p{L})(?:other|another)(?=\s+(?:\p{L}+\s+)?${DEBTS}(?!\p{L}))`,
+  String.raw`(?<=(?<!\p{L})${DEBTS}\s+(?:gani\s+)?)(?:nyingine|zingine|ingine|lingine|mengine)(?!\p{L})|(?<!\p{L})(?:other|another)(?=\s+(?:\p{L}+\s+)?${DEBTS}(?!\p{L}))`,
   'giu',
 );
 

@@ -53,6 +53,9 @@ const CANCELS = [
     'hapana, Selcom wamesema watalipa kesho',
     'hapana, hiyo itawekwa na mwenzangu',
     'no leave it, they were paid by mobile',
+    'no need, they were paid by mobile',
+    'thanks but cancel, walishalipwa',
+    'basi situmi',
   ],
 ];
 const WAITS = [
@@ -74,7 +77,7 @@ const WAITS = [
     'mmh hapana, Saidi alete risiti kwanza',
     "let's do it next week",
   ],
-  ...['au subiri, nahakikisha jina kwanza', 'acha kwanza, naangalia kitu'],
+  ...['au subiri, nahakikisha jina kwanza', 'acha kwanza, naangalia kitu', 'sioni hela bank bado, acha kwanza'],
   ...['phone, one sec', 'boss kasema tusubiri mpaka kesho', 'asante, nitaifanya baadaye', 'hiyo baadaye'],
   // A yes behind what may change something
   ...['sijui. ndio', 'harusi. ndio', 'haiko sawa', 'na hiyo pia, ndio'],
@@ -1088,6 +1091,32 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Personal expense | Salum Macha',
   ],
   ['toa 500k operations kodi ya ofisi / hapana, itawekwa operations', 'sijui iwe nini badala yake'],
+  ['toa 500k operations kodi ya ofisi / thanks but 400k', 'Kiasi: TZS 400,000 | Maelezo: kodi ya ofisi'],
+  ['toa 500k operations kodi ya ofisi / weka maelezo ni ya miezi miwili', 'Maelezo: kodi ya ofisi, ya miezi miwili'],
+  ['toa 500k operations kodi ya ofisi / blah blah / nimerudi. ndio', 'Thibitisha | Maelezo: kodi ya ofisi'],
+  ['Esther Luhende binafsi 350k msaada / isiitwe msaada, andika msiba', 'Maelezo: msiba'],
+  ["Rashid Swai personal revenue 2m harvest / wrong Swai, it's Ibrahim", 'Truck owner: Ibrahim Swai'],
+  ['Ziwa Grain $1500 HC-0363 harbo dollars / QIM dollars actually', 'QIM TRANSPORT dollars | Thibitisha?'],
+  [
+    'monthly expense mpya: service 180,000 T 281 DWZ Kibaha Tyre Centre / jina liwe Wheel alignment / mwezi uwe 9',
+    'Jina: Wheel alignment | Mwezi: 9',
+  ],
+  // "Both" are the one that is summed up and the one behind it
+  [
+    'Mwajuma Athumani binafsi school fees 1.9m / also Pendo Shirima hospital 420,000 / yes to both',
+    'TZS 1,900,000 | TZS 420,000',
+  ],
+  // Whoever has it in the books already means no other day
+  ['toa 150k petty cash dar, chakula cha wageni / nimeshaiweka jana nadhani', 'Sawa, nasubiri | Tarehe: 2026-10-20'],
+  [
+    'ongeza salio Mizani 5m kutoka operations / mara ya mwisho tuliwapa lini?',
+    'Mizani Weighbridge Agents | 2026-10-02',
+  ],
+  // What the truck of a cost has cost before, and what the customer of an invoice owes besides
+  ['lipa bima ya 636 DEX / weighbridge yake imeshalipwa?', 'Weighbridge subscription | bado TZS 85,000'],
+  ['bima mpya T 113 DPH 480,000 Bima Salama / ya mwezi huu ilishawekwa?', 'T 113 DPH · mwezi huu: hakuna'],
+  ['bima mpya 671 DXT 485k Bima Salama / gari hii ilikatiwa bima lini mara ya mwisho?', '2026-09-29 · Truck insurance'],
+  ['umoja wamelipa 1.35m HC-0353 operations / wanadaiwa invoice gani nyingine?', 'HL-0200 | HC-0353 hapo juu'],
 ];
 
 test.each(TALKS)('%s', async (said, summary) => {

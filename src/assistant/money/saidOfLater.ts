@@ -34,9 +34,10 @@ export function asPlainYes(
   const isOfSeveral =
     laterRequests.length > 0 ||
     [batchInvoicePayDraft, monthlyExpenseDraft].some((draft) => recordsIn(draft?.payments).length > 1);
-  return isOfSeveral && says === 'yes' && /^(?:zote|yote|all|both|(?:zote )?mbili|yote mawili)\W*$/i.test(rest)
-    ? 'ndio'
-    : words;
+  const isForAll =
+    readAnswer(words) === 'yes' ||
+    (says === 'yes' && /^(?:zote|yote|all|both|(?:zote )?mbili|yote mawili)\W*$/i.test(rest));
+  return isOfSeveral && isForAll ? 'ndio' : words;
 }
 
 /** What a reply says of the requests that wait behind a draft. */

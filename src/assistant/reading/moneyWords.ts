@@ -28,7 +28,7 @@ function withoutDenied(reply: string): string {
 
 /** Thanks and haste name nobody, and are no note; "tiketi ya basi" is for a bus. */
 const AT_THE_END =
-  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|ndiye(?: huyo)?|right now|(?:for )?now|(?<!\d\s?[a-z]{3}\s)(?:tu|only)|(?<!\b[ylz]a\s)basi|then|lakini|though|however|(?<=\b(?:\d+(?:[.,]\d+)?\s?(?:k|m|elfu|laki|milioni|million|thousand)|\d{1,3}(?:,?\d{3})+|(?:elfu|laki|milioni) [a-z]+)\s)(?:kamili|exactly|flat)))+[\s.!]*$/i;
+  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|ndiye(?: huyo)?|right now|(?:for )?now|(?<!\d\s?[a-z]{3}\s)(?:tu|only)|(?<!\b[ylz]a\s)basi|then|lakini|though|however|actually|(?<=\b(?:\d+(?:[.,]\d+)?\s?(?:k|m|elfu|laki|milioni|million|thousand)|\d{1,3}(?:,?\d{3})+|(?:elfu|laki|milioni) [a-z]+)\s)(?:kamili|exactly|flat)))+[\s.!]*$/i;
 
 /** "…, nyingine watamalizia wiki ijayo", "… iliyobaki wanasema ijumaa" tell of later, and order nothing. */
 const REST_LATER =

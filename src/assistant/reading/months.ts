@@ -2,7 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { tidy } from '../language/phrases';
 
-const NUMBERED = /\b(?:month|mwezi)\s*(?:wa\s+)?[:-]?\s*(1[0-2]|[1-9])\b/i;
+const NUMBERED = /\b(?:month|mwezi)\s*(?:(?:wa|iwe)\s+)?[:-]?\s*(1[0-2]|[1-9])\b/i;
 /** "Mwezi wa tano" */
 const COUNTED = [
   ...['kwanza', 'pili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa'],

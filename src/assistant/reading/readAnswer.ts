@@ -30,7 +30,7 @@ const AS_SHOWN =
   'yote yapo, kila kitu kipo, ndio yote, hakuna tatizo, nimeridhika, nina hakika, i am sure, nilimaanisha hiyo, that is what i meant';
 /** Of several records; "ndio yote" may be another amount. */
 const ALL_OF_THEM =
-  'zote mbili, zote tatu, yote mawili, yote matatu, both, both of them, all of them, all three, to both, to all, to all three, ' +
+  'zote mbili, zote tatu, hizo mbili, hizo tatu, yote mawili, yote matatu, the two, the three, both, both of them, all of them, all three, to both, to all, to all three, ' +
   'to all of them, pay them, pay him, pay her, pay it, send it, mark it';
 const NOT_YET =
   'nitakuambia, nitakujulisha, baada ya, subiri, ngoja, bado, baadaye, baadae, badaye, badae, wait, hang on, bear with me, give me a moment, give me a minute, give me a sec, hold on, hold, one moment, moment, sec, a sec, one sec, just a sec, a second, one second, just a second, brb, later, kesho, ' +
@@ -64,7 +64,10 @@ const WE_WAIT = '(?:u|tu(?:na)?|ni(?:na)?|na)?(?:m|wa|i)?(?:subiri|ngoj[ae]+)(?:
 /** "Usitume bado" */
 const NOT_DONE_YET = String.raw`usi(?!ku\b)[a-z]{3,}\s+(?:bado|kwanza)|(?:don['’]?t|do not)\s+[a-z]+\s+(?:it\s+)?yet|${SET_ASIDE}|${WE_WAIT}`;
 const SAYS_NOT_YET = new RegExp(`^(?:${NOT_DONE_YET}|${oneOf(NOT_YET)})(?:${GAP}|$)`, 'i');
-const SAYS_NO_MORE = begins(NO_MORE);
+/** "Basi sitoi", "then we won't send it" */
+const WE_DONT =
+  "(?:si|hatu)(?:ta)?(?:i|li|zi)?(?:to|lip|tum|wek|rekod|hamish|ongez|andik)[ai]|(?:i|we) (?:won['’]?t|will not)(?: (?:do|pay|take|send|withdraw|record|book))?";
+const SAYS_NO_MORE = new RegExp(`^(?:${oneOf(NO_MORE)}|${WE_DONT})(?:${GAP}|$)`, 'i');
 const SAYS_BUT = begins(BUT);
 const nothingBut = (...lists: readonly string[]) =>
   new RegExp(`^(?:(?:${oneOf(lists.join(','))}|${HASTY_YES}|${DONE_TO_IT})(?:${GAP}|$))*$`, 'i');
@@ -220,7 +223,7 @@ export function readAnswer(typed: string): 'yes' | 'no' | null {
 
 /** "Usiandike mpaka nipate risiti", "Saidi alete risiti kwanza", "kiasi sina uhakika", "don't post it until …" */
 const PUTS_OFF =
-  /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|(?:si|hatu)jui|not sure|(?:nataka|lazima|(?:i|we) (?:want|need|have) to|let (?!me)\p{L}+ (?!pay|give|send|take|put|add)\p{L}+|(?:ni|(?:a|wa)(?!lip|pew|pat|to[el]|chuku|tum|wek|ongez|hamish))(?!me|li|na)\p{L}{3,}e(?!\p{L}))\s[^\d,.;]*(?:kwanza|first)|(?:ni|tu)(?:po|ko) (?:kwenye|katika|kwa) (?:simu|kikao|mkutano)|(?:i['’]?m|i am) (?:on (?:a|the) (?:call|phone)|in a meeting)|^(?:dakika \p{L}+|(?:a|one|two|five|\d+) min(?:ute)?s?)$)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:usi(?!ku)\p{L}{3,}|(?:don['’]?t|do not)\s+\p{L}+(?:\s+(?:it|that|this))?)\s+(?:bado|kwanza|mpaka|hadi|kabla|until|till|before|yet)|(?:sina|hatuna)\s+(?:uhakika|hakika)|(?:si|hatu)jui|(?:si|hatu)(?:ja)?(?:i|zi)?on[ia]\s+(?:hela|pesa|fedha|malipo|bado)|not sure|(?:nataka|lazima|(?:i|we) (?:want|need|have) to|let (?!me)\p{L}+ (?!pay|give|send|take|put|add)\p{L}+|(?:ni|(?:a|wa)(?!lip|pew|pat|to[el]|chuku|tum|wek|ongez|hamish))(?!me|li|na)\p{L}{3,}e(?!\p{L}))\s[^\d,.;]*(?:kwanza|first)|(?:ni|tu)(?:po|ko) (?:kwenye|katika|kwa) (?:simu|kikao|mkutano)|(?:i['’]?m|i am) (?:on (?:a|the) (?:call|phone)|in a meeting)|^(?:dakika [\p{L}\d]+|(?:a|one|two|five|\d+) min(?:ute)?s?)$)(?!\p{L})/iu;
 /** "Nitathibitisha kesho", "natafuta risiti", "let me find the slip": whoever does something first changes nothing yet. */
 const DOES_FIRST =
   /(?<!\p{L})(?:(?:ni?ta|tuta|ni?na|na|tuna)(?:ku|m|wa|i|li)?(?:rudi|ambi|julish|thibitish|kuja|endele|tafut|angali|uliz|pigi|hakiki|kagu|chec?k|fikiri)\p{L}*|(?:(?:(?:i|we)(?:['’]ll| will)|^will|let me)\s+(?:(?:just|first|quickly)\s+)?(?:be back|come back|get back|let you know|continue|confirm|check|ask|verify|see|call|find|look|search|think|talk)|^(?:checking|looking for|asking|calling|confirming)))(?!\p{L})/iu;
@@ -232,8 +235,13 @@ export function doesLater(clause: string): boolean {
   return when !== '' && when !== clause.trim() && SAYS_WHEN.test(when);
 }
 
+/** "Nimeshaiweka jana nadhani", "I already entered it": whoever says so has to look first. */
+const IN_BOOKS =
+  /(?<!\p{L})(?:(?:ni|tu)(?:me|li)sha(?:i|zi|li)?(?:wek|rekodi|ingiz|andik)\p{L}+|(?:i|zi|li)(?:me|li)sha(?:wek|rekodi|ingiz|andik)wa|(?:(?:i|we)(?:['’]ve| have)?|was|is|has been) already (?:entered|recorded|booked|posted))(?!\p{L})/iu;
+export const tellsInBooks = (clause: string) => IN_BOOKS.test(clause);
+
 /** Does a clause wait, or tell what is done before or later? Its day is then none of the money's. */
 export function putsOff(clause: string): boolean {
   const { says, rest } = readOpening(clause);
-  return says === 'wait' || [PUTS_OFF, DOES_FIRST].some((test) => test.test(rest)) || doesLater(rest);
+  return says === 'wait' || [PUTS_OFF, DOES_FIRST, IN_BOOKS].some((test) => test.test(rest)) || doesLater(rest);
 }

@@ -23,5 +23,5 @@ export function afterConfirmWord(text: string): string {
 
 /** "Hapana, kiasi 400000" says no to what was shown, and then what it shall be. Empty without such a beginning. */
 export function afterNo(text: string): string {
-  return /^(?:(?:hapana|no)\b[\s,.;:!–—-]*)+([\s\S]*)$/i.exec(text.trim())?.[1] ?? '';
+  return /^(?:(?:hapana|no(?!\s+need\s*(?:[,.;!]|$)))\b[\s,.;:!–—-]*)+([\s\S]*)$/i.exec(text.trim())?.[1] ?? '';
 }

@@ -25,6 +25,7 @@ const ALIKE = [
   ['tracking', 'tracker', 'gps'],
   ['wash', 'kuosha', 'kuoshwa'],
 ];
+export const COST_WORDS = ALIKE.flat().join(', ');
 
 /** "Bima ya T 504 DWS": no cost of a trip, which is booked elsewhere. */
 export function namesStandingCost(words: string): boolean {

@@ -95,13 +95,17 @@ export function withoutPoliteness(words: string): string {
   return tidy(telling.map(withoutGreeting).join(', '));
 }
 
+const THANKS = String.raw`^\s*(?:ah?sante(?:ni)?|thanks?|thank you|thx|shukrani)(?:\s+(?:sana|mno|boss|bosi|kaka|dada|mkuu|so much|a lot))*`;
+const BEFORE_MORE = new RegExp(String.raw`${THANKS}\s*[.,!;]+\s*(?=\S)`, 'i');
+const BEFORE_BUT = new RegExp(String.raw`${THANKS}[\s.,!;]+(?:but|lakini|lkn|ila)\s+(?=\S)`, 'i');
+
+/** "Thanks but cancel", "asante lakini 900k" say nothing by their beginning. */
+export const withoutThanksBut = (words: string) => words.replace(BEFORE_BUT, '');
+
 /** "Asante. Sasa na ya T 919 DBP" goes on with what was done. */
 export function withoutThanks(words: string): string {
   const rest = words
-    .replace(
-      /^\s*(?:ah?sante(?:ni)?|thanks?|thank you|thx|shukrani)(?:\s+(?:sana|mno|boss|bosi|kaka|dada|mkuu|so much|a lot))*\s*[.,!;]+\s*(?=\S)/i,
-      '',
-    )
+    .replace(BEFORE_MORE, '')
     .replace(/^\s*(?:(?:ok|okay|sawa|haya|poa|sasa|now)[\s,.]+)+(?=(?:na|and|pia|also|sasa|now)\s)/i, '');
   return isPoliteSentence(rest) ? words : rest;
 }

@@ -60,6 +60,7 @@ const HASTY: Readonly<Record<string, string>> = {
   hzo: 'hizo',
   izo: 'hizo',
   hvyo: 'hivyo',
+  dk: 'dakika',
   mwz: 'mwezi',
   mwzi: 'mwezi',
   mwez: 'mwezi',

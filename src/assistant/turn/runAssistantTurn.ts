@@ -23,7 +23,7 @@ import { asksOnlyOfPaid } from '../money/talk/whatIsLeft';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { withDaysAsRead } from '../reading/typedDays';
-import { withoutCanYou, withoutThanks } from '../reading/withoutPoliteness';
+import { withoutCanYou, withoutThanks, withoutThanksBut } from '../reading/withoutPoliteness';
 import { withoutSmileys } from '../reading/withoutSmileys';
 import { withHasteSpelt } from '../reading/writtenForms';
 import { withoutNameOfStatement } from '../reconciliation/nameOfStatement';
@@ -149,7 +149,9 @@ async function answerMessage(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   const spelt = isOnlyWorkOpen(session) ? withoutNameOfStatement(asOrderOfList(words), session) : words;
-  const said = isAnythingOpen(session) ? withoutReasonOfLine(withoutCanYou(spelt)) : withoutThanks(words);
+  const said = isAnythingOpen(session)
+    ? withoutReasonOfLine(withoutCanYou(withoutThanksBut(spelt)))
+    : withoutThanks(words);
   const { shown, periods = [] } = session.conversationMemory.lastAsked ?? {};
   const pointed = await withPointedOut(createTurn(said, session, options));
   const named = shown && !isAnythingOpen(session) ? withLineNamed(pointed, shown) : pointed;

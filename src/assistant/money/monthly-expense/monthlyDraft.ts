@@ -348,7 +348,9 @@ function namesIn(draft: MonthlyExpenseDraft, typed: string): Partial<MonthlyExpe
     ...(plates[0] && !isOfCompany && !isShared && typedTruck(plates[0])),
     ...(others.length > 0 && !isOfCompany && !isShared && { untaken: `${others.join(', ')}: ${ONE_TRUCK}` }),
     ...(company && { registrationNameLabel: company, registrationNameId: undefined, splitTruckIds: undefined }),
-    ...(name && { expenseName: tidy(name.replace(/(?:\s+(?:of|for|ya|za|kwa|tzs|tsh|shilingi))+$/i, '')) }),
+    ...(name && {
+      expenseName: tidy(name.replace(/^should be\s+|(?:\s+(?:of|for|ya|za|kwa|tzs|tsh|shilingi))+$/gi, '')),
+    }),
     ...(named.supplier && { supplierLabel: named.supplier, supplierId: undefined }),
     ...(named.bank && { accountLabel: named.bank, accountId: undefined }),
   };

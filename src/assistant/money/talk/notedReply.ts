@@ -104,13 +104,17 @@ const CALLED =
 const READS =
   /^(?:(?:na|and|please|tafadhali)\s+)*(?:(?:i|li)(?:someke|andikwe|ite|itwe)|(?:call|name)\s+it|(?:write|put)\s+it\s+(?:down\s+)?as)\s+(\p{L}.*)$/iu;
 
+/** "Isiitwe family support, andika msiba" */
+const NOT_CALLED =
+  /^(?:(?:i|li)si(?:itwe|andikwe|someke)|don['’]?t call it)\s+[^,.;]+[,.;]\s*(?:(?:i?andik(?:a|e|we)|ii?t(?:e|we)|weka|iwe|ni|bali|call it|write)\s+)?(\p{L}.*)$/iu;
+
 /** "Iite msiba badala ya family support" */
 const IN_PLACE_OF = /[\s,]+(?:badala ya|instead of|(?:na\s+|and\s+)?(?:siy?o|not))\s+\p{L}.*$/iu;
 
 function nameSaid(reply: string): string {
   const said = withoutOnly(reply).replace(IN_PLACE_OF, '');
   const [, called = ''] = CALLED.exec(said) ?? [];
-  const written = withoutReason(READS.exec(said)?.[1] ?? '');
+  const written = withoutReason((READS.exec(said) ?? NOT_CALLED.exec(said))?.[1] ?? '');
   const isName = mayBePurpose(written) && dayPlacesIn(written).length + readNamedAmounts(written).length === 0;
   return called || (isName ? written : '');
 }
@@ -270,7 +274,8 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
   if (!isWaiting) return null;
   const before = noteOf(open);
   const { note } = readNote(reply);
-  const isMoreOfIt = ADDS_NOTE.test(reply) || (ONLY_PROVES.test(note ?? '') && !ONLY_PROVES.test(before));
+  const isMoreOfIt =
+    ADDS_NOTE.test(reply) || OF_TIME.test(note ?? '') || (ONLY_PROVES.test(note ?? '') && !ONLY_PROVES.test(before));
   if (note !== null) return before && isMoreOfIt ? `maelezo ${before}, ${note}` : null;
   // "Simu imeisha, ndio" agrees to what is shown.
   if (repeatsName(reply, draft) || (AGREES.test(reply) && !SAYS_WHAT_FOR.test(reply))) return null;

@@ -138,6 +138,10 @@ function namesSomeOf(said: string, draft: JsonRecord): boolean {
   return named > 0 && Object.values(draft).some((value) => Array.isArray(value) && value.length > named);
 }
 
+/** Nothing is asked: the summary went by when a reply wasn't understood. */
+const mayBringBack = ({ asked, proposed, ways = [], namesakes = [] }: Open<JsonRecord>) =>
+  !asked && !proposed && ways.length + namesakes.length === 0;
+
 /** "Ndio lipa zote", of several: all that are shown. */
 const ALL_SHOWN = /(?<!\p{L})(?:(?:hizo|hizi|all|them)\s+)?(?:zote|yote|wote|all|both)(?:\s+of them)?\W*$/iu;
 
@@ -192,7 +196,9 @@ export function plainReplyReader<Draft extends JsonRecord>(
       );
       return facts.includes(true) ? null : 'wait';
     }
-    if (!isWaiting || deniesMoney(words)) return null;
+    // Behind another reply, or one that wasn't understood, a yes only brings the summary back.
+    const isShown = isWaiting || mayBringBack(open);
+    if (!isShown || deniesMoney(words)) return null;
     const isDenied = /^(?:hapana|no)(?!\p{L})/iu.test(words);
     let said: PlainReply | null = null;
     let [isPlain, isOnlyChat, isAgreed] = [true, true, false];
@@ -215,6 +221,7 @@ export function plainReplyReader<Draft extends JsonRecord>(
       // What stands behind the yes may take it back: the summary comes first.
       said = 'remark';
     }
+    if (!isWaiting) return isAgreed ? 'remark' : null;
     // "Imeonekana, ndio": it may say something of the money.
     return isPlain && (isAgreed || isOnlyChat) ? said : isAgreed ? 'remark' : null;
   };

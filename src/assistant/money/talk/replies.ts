@@ -106,14 +106,15 @@ const replacesName = (before: JsonRecord, now: JsonRecord) =>
       /(?:upplier|ccount|owner)Label$/.test(field) && before[field] && now[field] && before[field] !== now[field],
   );
 
-/** "Ilishalipwa na boss" is the name of no cost. */
+/** "Ilishalipwa na boss" is the name of no cost, "wheel alignment" is. */
 const isCalledDeed = (before: JsonRecord, now: JsonRecord) =>
   Boolean(before.expenseName) &&
   before.expenseName !== now.expenseName &&
-  /(?<!\p{L})(?:ni|tu|a|wa|i|zi|li|ya)(?:me|li|ta)(?:sha)?\p{L}{3,}/iu.test(fieldText(now.expenseName));
+  /(?<!\p{L})(?:ni|tu|a|wa|i|zi|li|ya)(?:me|li|ta)(?:sha)?\p{L}{2,}[aeiu](?!\p{L})/iu.test(fieldText(now.expenseName));
 
 /** "Yes both", where one is summed up: the other would be missing in the books. */
-const MEANS_MORE = /(?<!\p{L})(?:both|(?:zote|yote) (?:mbili|tatu|mawili|matatu)|all three)(?!\p{L})/iu;
+const MEANS_MORE =
+  /(?<!\p{L})(?:both|(?:zote|yote|hizo) (?:mbili|tatu|mawili|matatu)|(?:all|the) (?:two|three))(?!\p{L})/iu;
 const ONLY_ONE = `Hapa kuna moja tu. Taja na nyingine, mfano "na ya … pia". ${SUMMARY_AGAIN}`;
 
 interface Said {

@@ -5,7 +5,15 @@ import { businessDay } from '@/core/time/businessTime';
 import { tellsFunds } from '../../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';
-import { callsOff, doesLater, onlyEnds, putsOff, readAnswer, readOpening } from '../../reading/readAnswer';
+import {
+  callsOff,
+  doesLater,
+  onlyEnds,
+  putsOff,
+  readAnswer,
+  readOpening,
+  tellsInBooks,
+} from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { leavesOutSum, readReplyAmount } from '../../reading/readReplyAmount';
 import { dayPlacesIn } from '../../reading/readReplyDate';
@@ -36,6 +44,7 @@ const FACTS: readonly Piece['is'][] = [...VALUES, 'condition', 'denial'];
 export const isOtherDay = (clause: string, piece: Piece) =>
   (piece.is === 'day' &&
     (doesLater(clause) ||
+      tellsInBooks(clause) ||
       (/^(?:leo|today)\b/i.test(clause.slice(piece.from)) &&
         /\b(?:(?:ni|tu)(?:me|li|na)|(?:i|we)(?:\s|['’]))/i.test(clause)) ||
       (piece.day > businessDay() && (IS_TO_COME.test(clause) || putsOff(clause))))) ||
@@ -81,7 +90,10 @@ const wordsOf = (text: string) => text.toLowerCase().split(/[^\p{L}\d]+/u);
 export async function hasFacts(clause: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   const { pieces } = await piecesIn(clause, turn);
   const isShown = (piece: Piece) =>
-    (piece.is === 'amount' && Object.values(draft).includes(piece.value)) || isOtherDay(clause, piece);
+    (piece.is === 'amount' && Object.values(draft).includes(piece.value)) ||
+    // "Sioni hela bank bado"
+    (piece.is === 'method' && NOT_YET.test(clause)) ||
+    isOtherDay(clause, piece);
   return pieces.some((piece) => (VALUES.includes(piece.is) && !isShown(piece)) || !isKnownName(piece, draft, clause));
 }
 

@@ -11,6 +11,9 @@ import { PARTY_SORTS, type PartyNames, partyNames } from '../knownNames';
 const SIDES: Readonly<Record<string, string>> = { fromSupplierLabel: 'kutoka', toSupplierLabel: 'kwenda' };
 /** "Hapana Gurudumu, Kibaha": a no to whom the summary names says that it isn't he. */
 const NO_TO = /^(?:hapana|no)\s+(?=[^,.;]+[,.;:–—-]+\s)/iu;
+/** "Wrong Swai, it's Ibrahim" below Rashid Swai: another one of that name. */
+const OTHER_OF_NAME =
+  /^(?:(?:hapana|no)[\s,.]+)?(?:wrong|(?:the )?other)\s+(\p{L}+)\s*[,.;:–—-]+\s*(?:(?:ni|it['’]?s|it is|i meant?)\s+)?(\p{L}+)\W*$/iu;
 const LEADS_TO_NAME = /^(?:(?:the|ile|hiyo|huyo|kwa|kutoka|kwenda|from|to|[ywl]a)\s+)+/i;
 
 const wordsOf = (text: string) => normalizeAssistantText(text).split(' ').filter(Boolean);
@@ -26,6 +29,14 @@ export function labelWith(draft: JsonRecord, said: string): readonly [field: str
   return only && !another ? only : null;
 }
 
+function withNamesakeDenied(words: string, draft: JsonRecord): string {
+  return words.replace(OTHER_OF_NAME, (said, shared: string, meant: string) => {
+    const [, name = ''] = labelWith(draft, shared) ?? [];
+    const denied = name.replace(new RegExp(`(?<!\\p{L})${literally(shared)}(?!\\p{L})`, 'iu'), '').trim();
+    return denied ? `sio ${denied} ni ${meant}` : said;
+  });
+}
+
 const isKnown = (name: string, names: PartyNames) =>
   /^T \d{3} [A-Z]{3}$/.test(name) ||
   [...PARTY_SORTS, 'trades' as const].some((sort) => names[sort].has(normalizeAssistantText(name)));
@@ -35,7 +46,7 @@ const isKnown = (name: string, names: PartyNames) =>
  * Frank ni Pendo" below Frank Shirima means only this part of the name, where somebody is called so.
  */
 export async function withNamesSwapped(turn: Turn, draft: JsonRecord): Promise<Turn> {
-  const typed = withoutPossessive(turn.words);
+  const typed = withNamesakeDenied(withoutPossessive(turn.words), draft);
   const { denied, meant } = [typed, typed.replace(NO_TO, 'sio ')]
     .map(readCorrection)
     .find((correction) => correction.denied !== '') ?? { denied: '', meant: '' };
