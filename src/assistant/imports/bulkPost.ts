@@ -12,7 +12,14 @@ import { type Booked, postOnce, type SendOnce } from '../money/postOnce';
 import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from './books';
 import { buildBulkReviewPlan, countIssuesByStatus, repeatedLines, rowsAt } from './bulkReview';
 import { suppliersOf, truckOf } from './importTexts';
-import type { ExpenseImportRow, ExpenseImportSession, ImportReply, KeepImport, LinePayer } from './importTypes';
+import {
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  type ImportReply,
+  type KeepImport,
+  type LinePayer,
+  lineAt,
+} from './importTypes';
 import { hasPaid } from './linePayer';
 import { postMonthlyRow } from './monthlyLines';
 import { requestKey } from './requestKey';
@@ -173,7 +180,7 @@ export async function executeBulkPost(
     positions.filter((_, at) => statuses.includes(outcomes[at]?.status ?? 'not sent'));
   const lineOf = (position: number, reason: string) => {
     const row = sent.rows[position];
-    return row ? `${position + 1}. ${truckOf(row)} ${row.file.expenseDate}: ${reason}` : '';
+    return row ? `${lineAt(sent.rows, position)}. ${truckOf(row)} ${row.file.expenseDate}: ${reason}` : '';
   };
   const refused = positions.flatMap((position, at) => {
     const outcome = outcomes[at];

@@ -12,6 +12,8 @@ import {
   type ExpenseImportSession,
   type ImportReply,
   isRowAlreadyPosted,
+  lineAt,
+  rowOf,
   writtenCurrency,
 } from './importTypes';
 import { hasPaid, isCashAlone, isUnknownFunds } from './linePayer';
@@ -93,9 +95,10 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   const row = rows[position];
   if (!row) return '';
   const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy, dollars } = row;
+  const line = lineAt(rows, position);
   if (isTillCharge(row)) {
     const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total), `makato ya ${paidBy?.label}`];
-    return `${position + 1}. ${facts.join(' · ')}`;
+    return `${line}. ${facts.join(' · ')}`;
   }
   const ofTruck = monthly?.isOffTrip ? 'lori halikuwa safarini: gharama ya lori' : `gharama ya mwezi ${monthly?.month}`;
   const route = monthly ? ofTruck : (routeLabel ?? routeDetail ?? 'route?');
@@ -105,33 +108,32 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   const what = isFuel ? (count ? `${file.qty}L` : `${type}, lita hazijulikani`) : `${type}${count}`;
   const money = formatMoneyWhole(file.total) + (dollars ? ` (${formatMoneyWithCents(dollars.total, 'USD')})` : '');
   const facts = [file.expenseDate, truckOf(row), what, money, route];
-  return `${position + 1}. ${facts.join(' · ')}`;
+  return `${line}. ${facts.join(' · ')}`;
 }
 
-function reasonOf(row: ExpenseImportRow, at: number): string {
+function reasonOf(row: ExpenseImportRow, number: number): string {
   const { status, file, routeCandidates, likelyTruck, possibleTrucks = [], maybeBooked, unheard } = row;
+  const line = `mstari ${number}`;
   if (unheard !== undefined) {
-    const line = `mstari ${at + 1}`;
     return ` — sikuelewa "${unheard}": rekebisha ("${line} jumla …"), au sema "${line} ni sawa"`;
   }
   if (status === 'missing_route' && likelyTruck) {
-    return ` — lori hili halipo. Ni ${likelyTruck}? Sema "mstari ${at + 1} lori ${likelyTruck}"`;
+    return ` — lori hili halipo. Ni ${likelyTruck}? Sema "${line} lori ${likelyTruck}"`;
   }
-  if (status === 'maybe_posted') return `: ${maybeBooked}. Ni nyingine? Sema "${anotherCost(at)}"`;
+  if (status === 'maybe_posted') return `: ${maybeBooked}. Ni nyingine? Sema "${anotherCost(number)}"`;
   if (status === 'pick_route' && routeCandidates) return ` (${routeCandidates.length} routes)`;
   if (status === 'missing_route' && !plateOfLine(file) && possibleTrucks[0]) {
     const written = file.truckHint ? `"${file.truckHint}" ni` : 'ni ya';
-    return ` — ${written} ${possibleTrucks.join(' au ')}? Sema "mstari ${at + 1} lori ${possibleTrucks[0]}"`;
+    return ` — ${written} ${possibleTrucks.join(' au ')}? Sema "${line} lori ${possibleTrucks[0]}"`;
   }
   if (status === 'missing_route' && !plateOfLine(file)) return ' — haina lori';
   if (status === 'missing_route' && isOfUnknownTruck(row)) {
-    return ` — lori hili si la kampuni. Ni lori gani? Sema "mstari ${at + 1} lori …"`;
+    return ` — lori hili si la kampuni. Ni lori gani? Sema "${line} lori …"`;
   }
   if (status === 'missing_route') return ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`;
-  if (status === 'missing_type') return ` ("${file.expenseTypeName}"): sema "mstari ${at + 1} aina …"`;
+  if (status === 'missing_type') return ` ("${file.expenseTypeName}"): sema "${line} aina …"`;
   if (file.currency) return ` — iko kwa ${file.currency}, andika bei kwa TZS`;
   if (!file.doubt) return '';
-  const line = `mstari ${at + 1}`;
   const answers = {
     sum: 'ni jumla',
     summary: 'ruka',
@@ -174,17 +176,20 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
   const ofTruck = row.status === 'maybe_posted' ? `${truckOf(row)} · ${amount}` : truckOf(row);
   const what = plateOfLine(row.file) ? ofTruck : `${description} · ${amount}`;
   const payer = row.paidBy ? ` · ${row.paidBy.label}` : '';
-  return `  ${position + 1}. ${dayOfLine(row)} · ${what}${payer}${label}${reasonOf(row, position)}`;
+  const line = lineAt(rows, position);
+  return `  ${line}. ${dayOfLine(row)} · ${what}${payer}${label}${reasonOf(row, line)}`;
 }
 
 /** Names lines that count as one with another. */
 export function repeatedLines({ rows }: ExpenseImportSession, positions: Positions): readonly string[] {
   if (positions.length === 0) return [];
-  const pairs = positions.map((position) => `${position + 1} (= ${(rows[position]?.sameAs ?? 0) + 1})`);
+  const pairs = positions.map(
+    (position) => `${lineAt(rows, position)} (= ${lineAt(rows, rows[position]?.sameAs ?? 0)})`,
+  );
   return [
     '',
     `⚠ Haitarekodiwa, ni sawa na mstari mwingine wa faili: ${pairs.join(', ')}.`,
-    `Ni gharama mbili kweli? Sema **${anotherCost(positions[0] ?? 0)}**, nao utarekodiwa pia.`,
+    `Ni gharama mbili kweli? Sema **${anotherCost(lineAt(rows, positions[0] ?? 0))}**, nao utarekodiwa pia.`,
   ];
 }
 
@@ -222,7 +227,7 @@ function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly
   return at === undefined
     ? []
     : [
-        `⚠ "${text}" ni akaunti gani? Sema mf. "mstari ${at + 1} imelipwa na petty cash Tunduma", la sivyo inabaki deni.`,
+        `⚠ "${text}" ni akaunti gani? Sema mf. "mstari ${lineAt(rows, at)} imelipwa na petty cash Tunduma", la sivyo inabaki deni.`,
       ];
 }
 
@@ -241,17 +246,17 @@ function unknownFunds({ rows }: ExpenseImportSession, ready: Positions): readonl
   const own = supplierId ? `Kama ni ${supplierLabel}, sema "${FROM_THEIR_FUNDS}". Kama siyo, sema` : 'Sema';
   return at === undefined
     ? []
-    : [`⚠ Salio letu kwa supplier gani? ${own} "mstari ${at + 1} supplier …", la sivyo inabaki deni.`];
+    : [`⚠ Salio letu kwa supplier gani? ${own} "mstari ${lineAt(rows, at)} supplier …", la sivyo inabaki deni.`];
 }
 
 /** A receipt without a day that can be read is booked as of today: whoever says yes knows it. */
 function undatedLines({ rows, fileName }: ExpenseImportSession, ready: Positions): readonly string[] {
   // A sheet of the month's costs has no days.
   const hasDay = ({ monthly }: ExpenseImportRow) => !monthly || isPictureFile({ uri: '', name: fileName });
-  const undated = ready.flatMap((at) => (rows[at]?.file.isUndated && hasDay(rows[at]) ? at + 1 : []));
+  const undated = ready.flatMap((at) => (rows[at]?.file.isUndated && hasDay(rows[at]) ? lineAt(rows, at) : []));
   const [first, another] = undated;
   if (!first) return [];
-  const days = new Set(undated.map((line) => rows[line - 1]?.file.expenseDate));
+  const days = new Set(undated.map((line) => rowOf(rows, line)?.file.expenseDate));
   const areOfToday = days.size === 1 && days.has(businessDay());
   const told = `⚠ Tarehe ${areOfToday ? 'haikusomeka, nimeweka ya leo' : `si wazi, nimeweka ${[...days].join(', ')}`}`;
   return another && undated.length === rows.length
@@ -265,7 +270,7 @@ function lateLines({ fileName, rows, routesCatalog }: ExpenseImportSession, read
   return ready.flatMap((at) => {
     const row = rows[at];
     const trip = row && !row.file.isUndated ? tripUnderWay(row, routesCatalog) : '';
-    const line = `mstari ${at + 1}`;
+    const line = `mstari ${lineAt(rows, at)}`;
     return trip
       ? `⚠ Safari ya ${line} imefungwa, na lori sasa liko safari ${trip}. Kama tarehe si sahihi, sema "${line} tarehe …".`
       : [];
@@ -273,7 +278,7 @@ function lateLines({ fileName, rows, routesCatalog }: ExpenseImportSession, read
 }
 
 function copiedLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
-  const lines = ready.flatMap((at) => (rows[at]?.file.isTwice ? at + 1 : []));
+  const lines = ready.flatMap((at) => (rows[at]?.file.isTwice ? lineAt(rows, at) : []));
   return lines.length > 0
     ? [`Risiti ya mstari ${lines.join(', ')} iko mara mbili kwenye picha, nimeihesabu mara moja.`]
     : [];
@@ -306,7 +311,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
   const numbers = (isRefused: boolean) =>
     skipped
       .filter((at) => (open.rows[at]?.file.doubt === 'refused') === isRefused)
-      .map((at) => at + 1)
+      .map((at) => lineAt(open.rows, at))
       .join(', ');
   const leftOut = [numbers(false), numbers(true) && `${numbers(true)} (${DOUBTS.refused})`].filter(Boolean).join('; ');
   return [

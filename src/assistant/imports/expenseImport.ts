@@ -19,6 +19,7 @@ import { tellOfFile } from '../uploads/fileQuestions';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { rateFor } from './dollarLines';
+import { withListNumbers } from './fileNumbers';
 import { chipsFor, holdImport, importIn } from './importState';
 import type { ExpenseImportSession, ImportReply } from './importTypes';
 import {
@@ -194,7 +195,9 @@ export const expenseImport: Conversation<unknown> = {
     const isOfAll = isOnlyNamed || asksForReview(words) || (takesUp(words, open) && !ofFile?.length);
     const isOfSeveral =
       saidOfReceipt(words, open) !== null || ofFile !== null || ordersIn(words, open).some(isLineOrder);
-    const asked = isOfAll ? POST_ALL : isOfSeveral ? words : commandIn(words, open);
+    const listed = withListNumbers(words, open);
+    const isOfLine = !isOfSeveral && listed.unclear.length === 0;
+    const asked = isOfAll ? POST_ALL : isOfLine ? commandIn(listed.words, open) : words;
     // "Mstari 3 ruka, post zote" is summed up anew.
     const onlyPosts = isPutIn(words) || ONLY_POST.test(words) || (ofFile?.length === 1 && ofFile[0] === POST_ALL);
     const command = isSummedUp && onlyPosts ? 'ndio' : asked;

@@ -1,27 +1,41 @@
-import { withListNumbers } from './fileNumbers';
-import type { ExpenseImportSession } from './importTypes';
+import { withFileNumbers, withListNumbers } from './fileNumbers';
+import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 
-/** The file's first line is a payment, and its last cost is booked. */
-const open = {
-  rows: [2, 3, 4].map((ownNumber) => ({ file: { ownNumber }, status: ownNumber === 4 ? 'posted_ok' : 'not_posted' })),
-} as unknown as ExpenseImportSession;
+const rowsOf = (numbers: readonly (number | undefined)[]) =>
+  withFileNumbers(
+    numbers.map((ownNumber) => ({
+      file: { ownNumber },
+      status: ownNumber === 4 ? 'posted_ok' : 'not_posted',
+    })) as unknown as readonly ExpenseImportRow[],
+  );
 
 test.each([
-  ['toa mstari 3', 'toa mstari 2', []],
-  ['mstari 1 ni 175,000', 'mstari 1 ni 175,000', []],
-  ['mstari 2 ni 175,000', 'mstari 2 ni 175,000', [1, 2]],
+  [
+    [2, 3, 5],
+    [2, 3, 5],
+  ],
+  [[2, 1], []],
+  [[2, undefined, 4], []],
+  [[3471, 3472], []],
+])('the lines that a file calls %j are called %j', (own, shown) => {
+  expect(rowsOf(own).flatMap(({ line }) => line ?? [])).toEqual(shown);
+});
+
+test.each([
+  ['toa mstari 3', 'toa mstari 3', []],
+  ['ya kwanza ni 175,000', 'mstari 2 ni 175,000', []],
+  ['ya pili ni 175,000', 'mstari 2 ni 175,000', [2, 3]],
+  ['ya tatu ni 175,000', 'mstari 3 ni 175,000', []],
   ['ya T 742 DZG ni 3,000', 'ya T 742 DZG ni 3,000', []],
 ])('"%s" of a file that counts its payments, too, is "%s"', (typed, words, unclear) => {
+  const open = { rows: rowsOf([2, 3, 4]) } as unknown as ExpenseImportSession;
   expect(withListNumbers(typed, open)).toEqual({ words, unclear });
 });
 
-test.each([{ heldEdit: 'jumla 175,000' }, { awaitingBulkConfirm: true }])(
-  'below %j, a number is that of the list',
-  (shown) => {
-    expect(withListNumbers('mstari 2', { ...open, ...shown }).unclear).toEqual([]);
-  },
-);
-
-test('what is ordered while another line is asked about has the number of the file, too', () => {
-  expect(withListNumbers('toa mstari 3', { ...open, heldEdit: 'jumla 175,000' }).words).toBe('toa mstari 2');
+test.each([
+  [[4, 8, 9], 'ya pili ni 90,000', 'mstari 9 ni 90,000'],
+  [[4, 5, 6], 'ya pili ni 90,000', 'mstari 6 ni 90,000'],
+])('below the review of %j, of which the first is in the books, "%s" is "%s"', (own, typed, words) => {
+  const open = { rows: rowsOf(own), awaitingBulkConfirm: true } as unknown as ExpenseImportSession;
+  expect(withListNumbers(typed, open).words).toBe(words);
 });

@@ -1,38 +1,49 @@
 import { withLineNumbers } from '../uploads/lineOrdinals';
-import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, lineAt, rowOf } from './importTypes';
 
-const NUMBERED =
-  /(?<=\b(?:mstari|mistari|lines?|rows?)\s+(?:\d{1,3}\s*(?:,|&|na|and)\s*)*)\d{1,3}(?![\d,.]*\d)(?!\s*(?:l|k|elfu)\b)/gi;
+/** A document has a longer one. */
+const HIGHEST = 999;
 
-/** "7", "mstari 7": answers which line is meant. */
-const ONLY_NUMBER = /^\W*(?:(?:ni|ya)\s+)?(?:(?:mstari|line|row)\s+)?\d{1,5}\W*$/i;
+/** A file that numbers its lines has one for each payment, too, which the list leaves out: the others keep their numbers. */
+export function withFileNumbers(rows: readonly ExpenseImportRow[]): readonly ExpenseImportRow[] {
+  const own = rows.flatMap(({ file }) => file.ownNumber ?? []);
+  const areInOrder = own.every((number, at) => number > (own[at - 1] ?? 0) && number <= HIGHEST);
+  return own.length === rows.length && areInOrder ? rows.map((row) => ({ ...row, line: row.file.ownNumber })) : rows;
+}
+
+const LINE = /(?<=\bmstari )\d{1,3}\b/gi;
 
 interface ListNumbers {
   readonly words: string;
-  /** Both may be meant: one has the number in the list, the other in the file. */
+  /** It may be any of these. */
   readonly unclear: readonly number[];
 }
 
 /**
- * A file that numbers its lines has one for each payment, too, which the list leaves out: "mstari 8" may be the 7th here. It
- * is the one that is still to be booked.
+ * "Ya pili" is the line with that number, or in a file with its own numbers the second of the list. Below the review, whose
+ * lines may begin at 8, it is the second of those that are still to be booked.
  */
+function linesOfOrdinal(place: number, { rows, awaitingBulkConfirm }: ExpenseImportSession): readonly number[] {
+  const waiting = rows.filter((row) => !isRowAlreadyPosted(row) && !row.isSkipped);
+  const linesOf = (...found: readonly (ExpenseImportRow | undefined)[]) =>
+    [...new Set(found)].flatMap((row) => (row && waiting.includes(row) ? lineAt(rows, rows.indexOf(row)) : []));
+  const named = rowOf(rows, place);
+  if (!awaitingBulkConfirm) return linesOf(named, rows[0]?.line === undefined ? undefined : rows[place - 1]);
+  const ready = waiting.filter(({ status }) => status === 'not_posted');
+  const ofNumber = linesOf(named);
+  return ofNumber.length > 0 ? ofNumber : linesOf(ready[place - 1], waiting[place - 1]);
+}
+
 export function withListNumbers(typed: string, open: ExpenseImportSession): ListNumbers {
-  const { rows, heldEdit, heldWords, awaitingBulkConfirm } = open;
-  const own = rows.flatMap(({ file }) => file.ownNumber ?? []);
-  // Each table may begin at 1, and below "which line?" it is one of those that were shown.
-  const isAnswer = (heldEdit ?? heldWords) !== undefined && ONLY_NUMBER.test(typed);
-  if (new Set(own).size < own.length || isAnswer) return { words: typed, unclear: [] };
-  const unclear: number[] = [];
-  const words = withLineNumbers(typed).replace(NUMBERED, (number) => {
-    const inFile = rows.findIndex(({ file }) => file.ownNumber === Number(number)) + 1;
-    const waiting = [...new Set([Number(number), inFile])].filter((line) => {
-      const row = rows[line - 1];
-      return row && !isRowAlreadyPosted(row);
-    });
-    // Right below the review, its own numbers are meant.
-    if (waiting.length > 1 && !awaitingBulkConfirm) unclear.push(...waiting.toSorted((a, b) => a - b));
-    return String(waiting[0] ?? number);
+  const typedNumbers: readonly string[] = typed.match(/\d+/g) ?? [];
+  let unclear: readonly number[] = [];
+  let isNamed = false;
+  const words = withLineNumbers(typed).replace(LINE, (number) => {
+    const [line, ...others] = typedNumbers.includes(number) ? [] : linesOfOrdinal(Number(number), open);
+    if (!line) return number;
+    isNamed = true;
+    if (others.length > 0) unclear = [line, ...others];
+    return String(line);
   });
-  return { words: words === withLineNumbers(typed) ? typed : words, unclear };
+  return open.heldLines || !isNamed ? { words: typed, unclear: [] } : { words, unclear };
 }

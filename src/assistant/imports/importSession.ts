@@ -17,6 +17,7 @@ import { type Books, layBooks, readBooks, readList } from './books';
 import { withLastRate } from './dollarLines';
 import { groupedBy, reResolveRoutesInSession } from './expenseComparison';
 import { asInBooks, expenseTypeName, findExpenseType, OF_WORKSHOP } from './expenseTypes';
+import { withFileNumbers } from './fileNumbers';
 import { fundsBeside, namesOtherFunds, withOwnFunds } from './fundsSaid';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
@@ -315,7 +316,7 @@ export async function buildExpenseImportSession(
   const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
     [expenseTypeName, description, section].some(costKindIn),
   );
-  const read = paid.map(({ file: { letterhead = '', ...line }, paidBy }): ExpenseImportRow => {
+  const withTypes = paid.map(({ file: { letterhead = '', ...line }, paidBy }): ExpenseImportRow => {
     const inHead = inHeads.get(letterhead);
     const kind = costKindIn(line.expenseTypeName) ?? costKindIn(line.description);
     const beside = /\(([^)]+)\)/.exec(line.expenseTypeName)?.[1] ?? line.description;
@@ -374,6 +375,7 @@ export async function buildExpenseImportSession(
     const ofMonth = withMonth(row, { names: books.monthlyNames, trucks, heads: [letterhead, title, words], said });
     return withDayAsked(ofMonth, fileName);
   });
+  const read = withFileNumbers(withTypes);
   const said = withOwnFunds(words, { rows: read, payers });
   const isOfOther = said === words && namesOtherFunds(words, suppliers.map(supplierDisplayName), payers);
   const unknown = isOfOther ? { ...FUNDS, isOfOther } : undefined;

@@ -4,7 +4,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { askToConfirm, openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
-import { type ExpenseImportSession, writtenCurrency } from './importTypes';
+import { type ExpenseImportSession, lineAt, writtenCurrency } from './importTypes';
 import { officeChip } from './officeCosts';
 import { payOrders } from './payOrders';
 import { plateOfLine } from './routeResolution';
@@ -53,7 +53,7 @@ function amountChips({ rows }: ExpenseImportSession): readonly string[] {
   const at = rows.findIndex(({ file, isSkipped }) => file.doubt === 'amount' && !isSkipped);
   const row = rows[at];
   const currency = row && writtenCurrency(row);
-  const line = `mstari ${at + 1} kiasi ${currency ? `${currency} ` : ''}`;
+  const line = `mstari ${lineAt(rows, at)} kiasi ${currency ? `${currency} ` : ''}`;
   return row?.file.amounts?.slice(0, 3).map((amount) => line + amount) ?? [];
 }
 
@@ -62,7 +62,7 @@ function truckChips({ rows }: ExpenseImportSession): readonly string[] {
   const at = rows.findIndex(
     ({ possibleTrucks, file, isSkipped }) => possibleTrucks && !plateOfLine(file) && !isSkipped,
   );
-  return rows[at]?.possibleTrucks?.slice(0, 3).map((truck) => `mstari ${at + 1} lori ${truck}`) ?? [];
+  return rows[at]?.possibleTrucks?.slice(0, 3).map((truck) => `mstari ${lineAt(rows, at)} lori ${truck}`) ?? [];
 }
 
 function stepsOf(open: ExpenseImportSession): readonly string[] {
@@ -78,7 +78,7 @@ function stepsOf(open: ExpenseImportSession): readonly string[] {
   } = open;
   if (heldEdit) return heldLines.slice(0, MOST_LINES).map((line) => `mstari ${line}`);
   const twin = rows.findIndex(({ sameAs, isSkipped }) => sameAs !== undefined && !isSkipped);
-  const twinChip = twin < 0 ? [] : [anotherCost(twin)];
+  const twinChip = twin < 0 ? [] : [anotherCost(lineAt(rows, twin))];
   if (awaitingBulkConfirm) {
     const funds = fundsThatMayPay(open) > 0 ? [FROM_THEIR_FUNDS] : [];
     return ['ndio', ...funds, ...twinChip, 'mstari mmoja', 'ghairi'];

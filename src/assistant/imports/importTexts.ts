@@ -4,7 +4,7 @@ import { inferExpenseMonthFromFileName } from '@/records/documents/sheetDays';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { BOOKS_NOT_WHOLE } from './books';
-import type { ExpenseImportRow, ExpenseImportSession, RowStatus } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, lineAt, type RowStatus } from './importTypes';
 import { plateOfLine } from './routeResolution';
 
 export function truckOf({ truckLabel, file }: ExpenseImportRow): string {
@@ -125,7 +125,7 @@ export function otherAmounts({ rows }: Pick<ExpenseImportSession, 'rows'>): read
     const { file, systemTotal = 0, isBooked } = row;
     if (isBooked || file.currency || systemTotal === 0 || Math.abs(systemTotal - file.total) <= 1) return [];
     const amounts = `faili ${formatMoneyWhole(file.total)}, mfumo ${formatMoneyWhole(systemTotal)}`;
-    return `  ${at + 1}. ${truckOf(row)} · ${file.expenseDate}: ${amounts}`;
+    return `  ${lineAt(rows, at)}. ${truckOf(row)} · ${file.expenseDate}: ${amounts}`;
   });
   const more = other.length > MOST_OTHER ? [`  … na ${other.length - MOST_OTHER} zingine`] : [];
   return other.length > 0
@@ -149,7 +149,7 @@ const MOST_SHOWN = 5;
 /** Whoever hands in a file sees first that it was read rightly. */
 function firstRows(rows: ExpenseImportSession['rows']): readonly string[] {
   const more = rows.length > MOST_SHOWN ? [`  … na ${rows.length - MOST_SHOWN} zingine`] : [];
-  return [...rows.slice(0, MOST_SHOWN).map((row, at) => `  ${at + 1}. ${nameOfLine(row)}`), ...more];
+  return [...rows.slice(0, MOST_SHOWN).map((row, at) => `  ${lineAt(rows, at)}. ${nameOfLine(row)}`), ...more];
 }
 
 export function formatExpenseImportSummary(open: ExpenseImportSession): string {
@@ -167,7 +167,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
   } = open;
   const count = (...statuses: readonly RowStatus[]) =>
     rows.filter(({ status, isSkipped }) => !isSkipped && statuses.includes(status)).length;
-  const refused = rows.flatMap(({ file }, at) => (file.doubt === 'refused' ? at + 1 : []));
+  const refused = rows.flatMap(({ file }, at) => (file.doubt === 'refused' ? lineAt(rows, at) : []));
   return [
     supplierLabel ? `Supplier statement: ${supplierLabel}` : `Expense file: ${fileName}`,
     supplierLabel && `Supplier: ${supplierLabel}`,
@@ -239,11 +239,11 @@ function formatTruckExpenseCheckBlock(row: ExpenseImportRow): readonly string[] 
   ];
 }
 
-function endingOf(row: ExpenseImportRow): readonly string[] {
+function endingOf(row: ExpenseImportRow, sameAs: number | undefined): readonly string[] {
   const { status, file, routeCandidates = [] } = row;
-  if (row.sameAs !== undefined) {
+  if (sameAs !== undefined) {
     return [
-      `⚠ Mstari huu ni sawa na mstari ${row.sameAs + 1}: mfumo huuhesabu mara moja, kwa hiyo hautumwi. ` +
+      `⚠ Mstari huu ni sawa na mstari ${sameAs}: mfumo huuhesabu mara moja, kwa hiyo hautumwi. ` +
         'Kama ni gharama nyingine, sema "ni gharama nyingine"; la sivyo "ruka".',
     ];
   }
@@ -303,9 +303,11 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
   }
 }
 
-export function formatRowPrompt(row: ExpenseImportRow, position: number, count: number): string {
+export function formatRowPrompt(rows: ExpenseImportSession['rows'], position: number): string {
+  const row = rows[position];
+  if (!row) return '';
   return [
-    `Expense ${position + 1} / ${count}`,
+    `Expense ${position + 1} / ${rows.length}${row.line ? ` · mstari ${row.line}` : ''}`,
     `${row.file.description} · ${row.expenseTypeLabel || row.file.expenseTypeName}`,
     sumOfLine(row),
     '',
@@ -313,7 +315,7 @@ export function formatRowPrompt(row: ExpenseImportRow, position: number, count: 
     ...(row.supplierLabel ? [`Supplier: ${row.supplierLabel}`] : []),
     ...formatTruckExpenseCheckBlock(row),
     '',
-    ...endingOf(row),
+    ...endingOf(row, row.sameAs === undefined ? undefined : lineAt(rows, row.sameAs)),
   ].join('\n');
 }
 

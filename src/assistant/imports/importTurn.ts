@@ -15,6 +15,9 @@ import {
   type ImportReply,
   isRowAlreadyPosted,
   type KeepImport,
+  lineAt,
+  positionOf,
+  rowOf,
 } from './importTypes';
 import {
   isBulkPostIntent,
@@ -57,8 +60,7 @@ function paragraphs(...texts: readonly string[]): string {
 }
 
 function promptOf({ rows, index }: Open): string {
-  const row = rows[index];
-  return row ? formatRowPrompt(row, index, rows.length) : '';
+  return formatRowPrompt(rows, index);
 }
 
 /** Nothing is left to do for it: it is in the books, or counts as one with another. */
@@ -96,13 +98,13 @@ function skipRow(open: Open): Reply {
 
 /** Passes over the lines that a reply names; without the review, the one that is shown stays. */
 async function skipLines(open: Open, lines: readonly number[], token: string): Promise<Reply> {
-  if (lines.some((line) => !open.rows[line - 1])) return noSuchLine(open);
+  if (lines.some((line) => !rowOf(open.rows, line))) return noSuchLine(open);
   const isMeant = (row: ExpenseImportRow, at: number) =>
-    lines.includes(at + 1) && !row.isSkipped && !isRowAlreadyPosted(row);
+    lines.includes(lineAt(open.rows, at)) && !row.isSkipped && !isRowAlreadyPosted(row);
   const rows = open.rows.map((row, at) => (isMeant(row, at) ? { ...row, isSkipped: true as const } : row));
   const left = { ...open, rows, skipped: open.skipped + open.rows.filter(isMeant).length };
   if (!open.oneByOneMode) return review(left, token);
-  if (lines.includes(open.index + 1)) return advance(left, 'Ruka.', `Imerukwa. ${ended(left)}`);
+  if (lines.includes(lineAt(open.rows, open.index))) return advance(left, 'Ruka.', `Imerukwa. ${ended(left)}`);
   return { message: paragraphs('Ruka.', promptOf(left)), session: left };
 }
 
@@ -153,7 +155,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   const asked = readLineNumber(text);
   const said = asked?.rest ?? text;
   const current = { ...open, heldEdit: undefined, heldWords: undefined, heldLines: undefined };
-  const position = asked ? asked.line - 1 : undefined;
+  const position = asked ? positionOf(open.rows, asked.line) : undefined;
   if (position !== undefined && !open.rows[position]) return noSuchLine(open);
   if (asked && !said) return goOneByOne(current, '', position);
   const supplier = readSupplierCommand(said);
@@ -169,7 +171,9 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   const only = open.rows.length === 1 ? 0 : position;
   if (only === undefined) return askForLine(open, said);
   const change = await editRow(current, only, said, token);
-  return change ? review(change.session, token, `Mstari ${only + 1}. ${change.said}`) : review(current, token);
+  return change
+    ? review(change.session, token, `Mstari ${lineAt(open.rows, only)}. ${change.said}`)
+    : review(current, token);
 }
 
 /** What was said isn't done: a yes brings the review back, and books nothing yet. */
@@ -180,7 +184,7 @@ function heldBack(open: Open, why: string): Reply {
 
 /** They aren't booked until it is cleared up what was said of them. */
 function withUnheard(open: Open, unheard: string, lines: readonly number[]): Open {
-  const rows = open.rows.map((row, at) => (lines.includes(at + 1) ? { ...row, unheard } : row));
+  const rows = open.rows.map((row, at) => (lines.includes(lineAt(open.rows, at)) ? { ...row, unheard } : row));
   return { ...open, rows };
 }
 
@@ -200,7 +204,10 @@ function notUnderstood(open: Open, said: string, named?: number): Reply {
 }
 
 function noSuchLine(open: Open): Reply {
-  return { message: `Faili ina mistari ${open.rows.length} tu.`, session: open };
+  const { rows } = open;
+  const isLeftOut = rows[0]?.line !== undefined;
+  const message = isLeftOut ? 'Mstari huo haumo kwenye orodha ya gharama.' : `Faili ina mistari ${rows.length} tu.`;
+  return { message, session: open };
 }
 
 function pickRoute(open: Open, row: ExpenseImportRow, text: string): Reply {
@@ -257,7 +264,7 @@ async function postCurrent(open: Open, token: string, keep?: KeepImport): Promis
 const MOST_ASKED = 10;
 
 function askWhich(open: Open, lines: readonly number[], said: string, heldEdit?: string): Reply {
-  const shown = lines.slice(0, MOST_ASKED).map((line) => `  ${line}. ${nameOfLine(open.rows[line - 1])}`);
+  const shown = lines.slice(0, MOST_ASKED).map((line) => `  ${line}. ${nameOfLine(rowOf(open.rows, line))}`);
   const message = ['Ni mstari upi? Sema namba yake, au "zote".', ...shown].join('\n');
   return {
     message,
@@ -270,7 +277,7 @@ function askWhich(open: Open, lines: readonly number[], said: string, heldEdit?:
   };
 }
 
-/** "Mstari 8 ni 175,000": what shall be done stands, whichever line it is. */
+/** "Ya pili ni 175,000": what shall be done stands, whichever line it is. */
 function askWhoseNumber(open: Open, lines: readonly number[], words: string): Reply {
   const [order = '', another] = ordersIn(words, open).map((each) => commandIn(each, open));
   return askWhich(open, lines, words, another || !isLineOrder(order) ? undefined : readLineNumber(order)?.rest);
@@ -286,9 +293,8 @@ export async function handleExpenseImportTurn(
   keep?: KeepImport,
 ): Promise<Reply> {
   if (!token) return { message: SIGN_IN, session: null };
-  const numbered = withListNumbers(typed, held);
-  if (numbered.unclear.length > 0) return askWhoseNumber(held, numbered.unclear, numbered.words);
-  const said = numbered.words;
+  const { words: said, unclear: maybe } = withListNumbers(typed, held);
+  if (maybe.length > 0) return askWhoseNumber(held, maybe, said);
   const ofReceipt = saidOfReceipt(said, held);
   const [words, open] = ofReceipt ? [ofReceipt.rest, await withSaidOfReceipt(ofReceipt, held, token)] : [said, held];
   if (sortedIn(words, open)?.unknown.length) return notUnderstood(open, words);
@@ -303,9 +309,11 @@ export async function handleExpenseImportTurn(
       isLineOrder(order) ? (readLineNumber(order)?.line ?? []) : [],
     );
     // What was said of several is cleared up with the one that was meant.
-    const settledWords = heard.flatMap((line) => open.rows[line - 1]?.unheard ?? []);
+    const settledWords = heard.flatMap((line) => rowOf(open.rows, line)?.unheard ?? []);
     const rows = open.rows.map((row, at) =>
-      heard.includes(at + 1) || settledWords.includes(row.unheard ?? '') ? { ...row, unheard: undefined } : row,
+      heard.includes(lineAt(open.rows, at)) || settledWords.includes(row.unheard ?? '')
+        ? { ...row, unheard: undefined }
+        : row,
     );
     const settled = { ...open, rows, heldEdit: undefined, heldWords: undefined, heldLines: undefined };
     let reply = await answer(first, settled, token, keep);
@@ -324,7 +332,7 @@ export async function handleExpenseImportTurn(
 }
 
 function cancel({ rows }: Open): Reply {
-  const doubtful = rows.flatMap((row, at) => (isInDoubt(row) ? at + 1 : [])).join(', ');
+  const doubtful = rows.flatMap((row, at) => (isInDoubt(row) ? lineAt(rows, at) : [])).join(', ');
   const doubt =
     doubtful && `Mistari ${doubtful} huenda imerekodiwa: jibu la server halikufika. Iangalie kwenye Expenses.`;
   return { message: paragraphs(CANCELLED, doubt), session: null };
@@ -368,9 +376,10 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   if (isOneByOneIntent(words)) return goOneByOne(imported, 'Ukaguzi wa mstari mmoja.');
 
   const asked = readLineNumber(words);
-  if (asked && !imported.rows[asked.line - 1]) return noSuchLine(imported);
-  if (asked && !asked.rest) return goOneByOne(imported, '', asked.line - 1);
-  const open = asked ? { ...imported, ...NOTHING_AWAITED, index: asked.line - 1 } : imported;
+  const position = asked ? positionOf(imported.rows, asked.line) : imported.index;
+  if (asked && !imported.rows[position]) return noSuchLine(imported);
+  if (asked && !asked.rest) return goOneByOne(imported, '', position);
+  const open = asked ? { ...imported, ...NOTHING_AWAITED, index: position } : imported;
   const text = asked?.rest ?? words;
 
   const row = open.rows[open.index];

@@ -79,6 +79,8 @@ export type TillWithdrawal = { readonly accountId: string; readonly day: string;
 
 /** One line on its way into the books. */
 export type ExpenseImportRow = {
+  /** Its number in the file, where all lines have one. */
+  readonly line?: number;
   readonly file: ExpenseFileRow;
   readonly status: RowStatus;
   readonly truckLabel?: string;
@@ -210,6 +212,23 @@ export function writtenCurrency({ file, dollars }: ExpenseImportRow) {
 export function writtenFigures({ file, dollars }: ExpenseImportRow) {
   const { qty, unitPrice, total } = file;
   return dollars ? { qty, unitPrice: dollars.total / qty, total: dollars.total } : { qty, unitPrice, total };
+}
+
+type Rows = readonly ExpenseImportRow[];
+
+/** The number by which people know a line: that of its file, else its place in the list, from 1. */
+export function lineAt(rows: Rows, position: number): number {
+  return rows[position]?.line ?? position + 1;
+}
+
+/** -1 for a line that the list doesn't have. */
+export function positionOf(rows: Rows, line: number): number {
+  const place = rows[0]?.line === undefined ? line - 1 : rows.findIndex((row) => row.line === line);
+  return rows[place] ? place : -1;
+}
+
+export function rowOf(rows: Rows, line: number): ExpenseImportRow | undefined {
+  return rows[positionOf(rows, line)];
 }
 
 export function changeRow(

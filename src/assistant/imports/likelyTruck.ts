@@ -5,7 +5,7 @@ import { formatSystemTruckPlate, normTruckPlate, truckPlatesMatch } from '@/reco
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
-import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from './importTypes';
 import { plateOfLine, routePlate } from './routeResolution';
 
 const inOrder = (plate: string) => [...plate].sort().join('');
@@ -58,7 +58,9 @@ function lineOfPossibleTruck(words: string, { rows }: ExpenseImportSession): str
   const [only, another] = rows.flatMap(({ possibleTrucks = [], file }, at) => {
     const isCommon = (part: string) => possibleTrucks.every((truck) => truck.includes(part));
     const isSaid = (truck: string) => truck.split(' ').some((part) => said.includes(part) && !isCommon(part));
-    return plateOfLine(file) ? [] : possibleTrucks.filter(isSaid).map((truck) => `mstari ${at + 1} lori ${truck}`);
+    return plateOfLine(file)
+      ? []
+      : possibleTrucks.filter(isSaid).map((truck) => `mstari ${lineAt(rows, at)} lori ${truck}`);
   });
   return only && !another ? only : null;
 }
@@ -67,20 +69,22 @@ const ONLY_TELLS =
   /^(?:\W*(?:hapana|ni|ilikuwa|sawa|sawasawa|na|ya|za|kwa|tarehe|siku|lori|gari|tsh|tzs|sh|shilingi|kwetu|zetu|yetu|hela|pesa|it|is|was|on|the|date|truck|about|same|as|tu|only)\b)*\W*$/i;
 
 /** "Ni T 977 DCF", "ya tarehe 19", "sawa na 55,000 ya kwetu": what a single line of a file lacks. */
-function lineOfLack(words: string, { rows: [row, another] }: ExpenseImportSession): string | null {
+function lineOfLack(words: string, { rows }: ExpenseImportSession): string | null {
+  const [row, another] = rows;
+  const line = `mstari ${lineAt(rows, 0)}`;
   if (!row || another) return null;
   const { file, status, unknownPlate } = row;
   const [plate, other] = platesIn(words);
   const lacksTruck = status === 'missing_route' && (!plateOfLine(file) || plateOfLine(file) === unknownPlate);
-  if (plate && !other) return lacksTruck && ONLY_TELLS.test(words.replace(plate, '')) ? `mstari 1 lori ${plate}` : null;
+  if (plate && !other) return lacksTruck && ONLY_TELLS.test(words.replace(plate, '')) ? `${line} lori ${plate}` : null;
   const [day, second] = dayPlacesIn(words);
   const isDay = day && !second && ONLY_TELLS.test(words.slice(0, day.from) + words.slice(day.to));
-  if (isDay) return file.doubt === 'no day' ? `mstari 1 tarehe ${day.day}` : null;
+  if (isDay) return file.doubt === 'no day' ? `${line} tarehe ${day.day}` : null;
   const [money, more] = readNamedAmounts(words);
   // Less than the foreign sum is its rate.
   const isTotal = money?.value && !more && file.currency && money.value > file.total;
   const isOnlyMoney = isTotal && ONLY_TELLS.test(words.slice(0, money.from) + words.slice(money.to));
-  return isOnlyMoney ? `mstari 1 jumla ${money.value}` : null;
+  return isOnlyMoney ? `${line} jumla ${money.value}` : null;
 }
 
 /** "Ndiyo, ni T 816 DQV": of the only line that was asked about it. */
@@ -90,7 +94,7 @@ export function lineOfLikelyTruck(words: string, open: ExpenseImportSession): st
   const { rows } = open;
   const [plate, other] = platesIn(words);
   const asked = rows.flatMap(({ likelyTruck }, at) =>
-    plate && likelyTruck && truckPlatesMatch(plate, likelyTruck) ? [at + 1] : [],
+    plate && likelyTruck && truckPlatesMatch(plate, likelyTruck) ? [lineAt(rows, at)] : [],
   );
   const isOnlyPlate = plate !== undefined && /^(?:(?:ni|lori|gari|is|it's)\s+)*\W*$/i.test(words.replace(plate, ''));
   return isOnlyPlate && !other && asked.length === 1 ? `mstari ${asked[0]} lori ${plate}` : null;

@@ -18,7 +18,14 @@ import {
   type SpokenLine,
   type UnclearOrder,
 } from '../uploads/spokenLine';
-import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, writtenFigures } from './importTypes';
+import {
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  isRowAlreadyPosted,
+  lineAt,
+  rowOf,
+  writtenFigures,
+} from './importTypes';
 import { readLineNumber, readPayerCommand, withoutHalfYes } from './importWords';
 import { lineOfLikelyTruck } from './likelyTruck';
 import { amountsInDigits, newNameIn, orderIn } from './lineOrder';
@@ -31,7 +38,7 @@ function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly Sp
   return rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId }, at) => {
     const kind = costKindIn(expenseTypeLabel) ?? costKindIn(file.description);
     return {
-      line: at + 1,
+      line: lineAt(rows, at),
       words: [
         ...[file.description, expenseTypeLabel, file.routeHint, supplierLabel, file.beside, file.letterhead],
         fieldText(routeId && routeById(routesCatalog, routeId)?.driver_name),
@@ -53,7 +60,7 @@ export function linesMeant(words: string, open: ExpenseImportSession): readonly 
 }
 
 function isOpenAt({ rows }: ExpenseImportSession, line: number): boolean {
-  const row = rows[line - 1];
+  const row = rowOf(rows, line);
   return row !== undefined && !isRowAlreadyPosted(row);
 }
 
@@ -105,7 +112,7 @@ function staysAsBooked(rest: string, { maybeBooked = '' }: ExpenseImportRow): bo
 }
 
 const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: number, name: string) => {
-  const row = open.rows[line - 1];
+  const row = rowOf(open.rows, line);
   if (row && staysAsBooked(rest, row)) return 'ruka';
   const order =
     wholePlate(rest, row, open.rows) ?? orderIn(rest, row && writtenFigures(row)) ?? renamed(rest, name, row);
@@ -129,7 +136,7 @@ function byWords(words: string, open: ExpenseImportSession): string | null {
 export function unclearOrder(words: string, open: ExpenseImportSession): UnclearOrder | null {
   const said = readOpening(withoutHalfYes(words)).rest;
   const isClear = asksOfLines(words) || ordersIn(words, open)[0] !== words || commandIn(words, open) !== words;
-  const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
+  const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !rowOf(open.rows, line)?.isSkipped);
   return isClear ? null : orderForSome(said, lines, orderOfLine(open));
 }
 
@@ -168,7 +175,7 @@ export const FORBIDS = /\b(?:usi(?!ku\b)\p{L}{3,}|tusi\p{L}{3,}|don'?t|do not|ex
 
 /** Those that would be booked now. */
 const waitingIn = (open: ExpenseImportSession) =>
-  spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
+  spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !rowOf(open.rows, line)?.isSkipped);
 
 /** "Everything except the repair", "weka za tarehe 17 tu, nyingine ngoja" */
 export function sortedIn(words: string, open: ExpenseImportSession): SortedLines | null {
@@ -206,7 +213,7 @@ const NUMBERED_LINES =
 function ofNumberedLines(words: string, { rows }: ExpenseImportSession): readonly string[] {
   const [named, numbers = ''] = NUMBERED_LINES.exec(words) ?? [];
   const lines = numbers.match(/\d+/g) ?? [];
-  const order = named && lines.every((line) => rows[Number(line) - 1]) ? orderIn(words.replace(named, ' ')) : null;
+  const order = named && lines.every((line) => rowOf(rows, Number(line))) ? orderIn(words.replace(named, ' ')) : null;
   return order ? lines.map((line) => `mstari ${line} ${order}`) : [];
 }
 
@@ -237,7 +244,7 @@ const OWNER = /^(?:ni|iwe)\s+(?:ya|wa)\s+(?!supplier\b|msambazaji\b)([a-z][^\d,;
 function withNumbers(words: string, { rows }: ExpenseImportSession): string {
   const numbered = withLineNumbers(words);
   const lines = numbered.match(/(?<=\bmstari )\d+/g) ?? [];
-  return lines.some((line) => Number(line) > rows.length) ? words : numbered;
+  return lines.some((line) => !rowOf(rows, Number(line))) ? words : numbered;
 }
 
 /**
@@ -260,7 +267,7 @@ export function commandIn(words: string, open: ExpenseImportSession): string {
   }
   if (!line.rest) return asSaid;
   // While its type is asked for, "ni ya parking" answers that.
-  const row = open.rows[line.line - 1];
+  const row = rowOf(open.rows, line.line);
   const owner = row?.expenseTypeId ? OWNER.exec(line.rest)?.[1] : undefined;
   if (owner) return `mstari ${line.line} supplier ${owner}`;
   const named = spokenLines(open).find((each) => each.line === line.line);
@@ -284,7 +291,9 @@ function ofAllLines(words: string, open: ExpenseImportSession): readonly string[
   // "Parking zote" are some of them.
   if (linesNamedIn(said, spokenLines(open)).some(({ lines }) => lines.length < rows.length)) return [];
   if (!order || !(isRowEdit(order) || readPayerCommand(order))) return [];
-  return rows.flatMap((row, at) => (isRowAlreadyPosted(row) || row.isSkipped ? [] : `mstari ${at + 1} ${order}`));
+  return rows.flatMap((row, at) =>
+    isRowAlreadyPosted(row) || row.isSkipped ? [] : `mstari ${lineAt(rows, at)} ${order}`,
+  );
 }
 
 const CORRECTS =

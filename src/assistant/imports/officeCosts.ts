@@ -2,7 +2,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import type { EndedDraft } from '../turn/turn';
-import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
 import { plateOfLine } from './routeResolution';
 
 /** What was owed before is no new cost. */
@@ -39,7 +39,7 @@ export function officeText({ rows, isStatement }: ExpenseImportSession): readonl
   return [
     '',
     `Mistari ${costs.length} (${sum}) haina lori: faili hurekodi gharama za malori kwenye safari zao tu.`,
-    `• Ya lori? Sema "mstari ${rows.indexOf(first) + 1} lori T 123 ABC".`,
+    `• Ya lori? Sema "mstari ${lineAt(rows, rows.indexOf(first))} lori T 123 ABC".`,
     ...(isStatement ? [] : [`• Ya ofisi? Itoe petty cash, moja moja: "${withdrawal(first)}".`]),
   ];
 }

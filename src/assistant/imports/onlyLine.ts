@@ -3,7 +3,7 @@ import { currenciesIn } from '@/core/money/namedCurrency';
 import { beginsWithCommand } from '../language/commandWords';
 import { readAnswer } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
-import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
 import { orderIn } from './lineOrder';
 import { plateOfLine } from './routeResolution';
 
@@ -22,5 +22,5 @@ export function orderOfOnlyLine(words: string, rest: string, open: ExpenseImport
   const [row, another] = open.rows;
   if (!row || another || isRowAlreadyPosted(row) || beginsWithCommand(words)) return null;
   const order = answerOf(words, open) ?? (rest ? orderIn(rest, row.file) : null);
-  return order && `mstari 1 ${order}`;
+  return order && `mstari ${lineAt(open.rows, 0)} ${order}`;
 }

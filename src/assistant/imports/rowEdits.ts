@@ -50,8 +50,8 @@ function numberIn(digits: string | undefined, unit = 1): number | undefined {
 const IS_ANOTHER =
   /^(?:(?:huu|hii|hiyo)\s+)?(?:(?:ni|is)\s+)?(?:[a-z]+\s+)?(?:nyingine|zingine|mengine|ingine|mwingine|tofauti|another(?: one| cost| expense| fill)?|a different (?:one|cost|expense|fill)|different)(?:\s*,?\s*(?:si|sio|siyo|not)\s.*)?$/;
 /** What to say of an equal line that is a cost of its own. */
-export function anotherCost(position: number): string {
-  return `mstari ${position + 1} ni gharama nyingine`;
+export function anotherCost(line: number): string {
+  return `mstari ${line} ni gharama nyingine`;
 }
 
 /** "Ni mafuta mengine, sio ya Isaka" */

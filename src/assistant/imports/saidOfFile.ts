@@ -7,7 +7,7 @@ import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { rateFor } from './dollarLines';
 import { withOwnFunds } from './fundsSaid';
-import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
 import { readSupplierCommand } from './importWords';
 import { commandIn, isLineOrder, ordersIn, skipsIn, sortedIn } from './lineCommand';
 import { orderIn } from './lineOrder';
@@ -51,7 +51,7 @@ function ownersSaid(clause: string, { rows }: ExpenseImportSession): readonly st
   const [plate, another] = platesIn(clause);
   if (!plate || another || !OF_TRUCK.test(clause.replace(plate, ''))) return [];
   return rows.flatMap(({ file, unknownPlate }, at) =>
-    plateOfLine(file) && !unknownPlate ? [] : `mstari ${at + 1} lori ${plate}`,
+    plateOfLine(file) && !unknownPlate ? [] : `mstari ${lineAt(rows, at)} lori ${plate}`,
   );
 }
 
@@ -61,7 +61,7 @@ const ARE = /^(?:(?:hizi|hizo|zote|yote|these|they|all)\s+)+(?:ni|are|zilikuwa|w
 function typeSaid(clause: string, { rows }: ExpenseImportSession): readonly string[] {
   const kind = ARE.exec(clause)?.[1] ?? '';
   const at = rows.findIndex(({ status }) => status === 'missing_type');
-  return at >= 0 && costKindIn(kind) ? [`mstari ${at + 1} aina ${kind}`] : [];
+  return at >= 0 && costKindIn(kind) ? [`mstari ${lineAt(rows, at)} aina ${kind}`] : [];
 }
 
 /** Of one truck, supplier and day */
@@ -80,7 +80,7 @@ function typeOfAll(words: string, { rows }: ExpenseImportSession): readonly stri
   const isType = rows.some(({ expenseTypeLabel = '' }) => expenseTypeLabel.toLowerCase() === said);
   if (rows.length < 2 || !areOfOneBill(rows) || !isOfBill || !isType) return [];
   const others = rows.flatMap((row, at) =>
-    row.expenseTypeLabel?.toLowerCase() === said || row.isSkipped || isRowAlreadyPosted(row) ? [] : at + 1,
+    row.expenseTypeLabel?.toLowerCase() === said || row.isSkipped || isRowAlreadyPosted(row) ? [] : lineAt(rows, at),
   );
   return others.length > 0 ? others.map((line) => `mstari ${line} aina ${said}`) : [POST_ALL];
 }

@@ -4,19 +4,21 @@ import type { Upload } from '../uploads/upload';
 import { readList } from './books';
 import { buildExpenseImportSession, supplierNamed } from './importSession';
 import { DOUBTS, formatExpenseImportSummary, STATUS_LABELS } from './importTexts';
-import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from './importTypes';
 
 const MOST_ISSUES = 12;
-function issueLine({ file, status }: ExpenseImportRow, position: number): string {
+function issueLine({ file, status }: ExpenseImportRow, line: number): string {
   const { description, qty, unitPrice, total, currency, doubt } = file;
   const sums = doubt ? ` (${DOUBTS[doubt]}?)` : ` (${qty}×${unitPrice}≠${total})`;
   const why = currency ? ` (${currency})` : sums;
   const sum = status === 'file_math_error' ? why : '';
-  return `Mstari ${position + 1}: ${description.slice(0, 40)} — ${STATUS_LABELS[status]}${sum}`;
+  return `Mstari ${line}: ${description.slice(0, 40)} — ${STATUS_LABELS[status]}${sum}`;
 }
 
 function formatIssueNotifications({ rows }: ExpenseImportSession): readonly string[] {
-  const issues = rows.flatMap((row, position) => (row.status === 'posted_ok' ? [] : issueLine(row, position)));
+  const issues = rows.flatMap((row, position) =>
+    row.status === 'posted_ok' ? [] : issueLine(row, lineAt(rows, position)),
+  );
   if (issues.length === 0) return ['Hakuna matatizo — mistari yote inalingana na mfumo.'];
   const more = issues.length > MOST_ISSUES ? [`… na ${issues.length - MOST_ISSUES} zaidi`] : [];
   return ['Arifa za ukaguzi (mistari yenye tatizo):', ...issues.slice(0, MOST_ISSUES), ...more];
