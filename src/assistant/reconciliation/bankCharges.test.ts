@@ -34,6 +34,8 @@ it.each([
 it.each([
   ['CHQ 000371 SURVEYOR FEE', false],
   ['LOAN PROCESSING FEE', true],
+  ['Mshahara HAWA KIMARO 770,000 chini ya makato', false],
+  ['Makato ya mkopo', true],
   ['W/TAX ON INTEREST 10%', true],
   ['WITHHOLDING TAX MLIMA GODOWN RENT', false],
 ])('takes "%s" of a large sum for a charge only where it names a service of the bank', (narration, isCharge) => {

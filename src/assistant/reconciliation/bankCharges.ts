@@ -65,10 +65,14 @@ const BANK_SERVICES = new RegExp(
 /** Sizes are only known in shillings. */
 const isLarge = (amount: number) => amount >= MOST_FOR_SERVICE && Number.isFinite(amount);
 
+/** "Mshahara wa Hawa, chini ya makato": what it is about stands first. */
+const ONLY_MENTIONS = /^\W*(?!(?:ada|tozo|makato|kamisheni|benki?)\b)\p{L}+\b.*\b(?:ada|tozo|makato|kamisheni)\b/iu;
+
 /** "Audit fee" of 720,000: a service of somebody else, whoever that is. */
 function isForOtherService(narration: string, amount: number): boolean {
   const named = [...narration.matchAll(NAMED_FEE)].map(([, service = '']) => service);
-  return isLarge(amount) && named.length > 0 && !named.some((service) => BANK_SERVICES.test(service));
+  const isOfOther = named.length > 0 ? !named.some((each) => BANK_SERVICES.test(each)) : ONLY_MENTIONS.test(narration);
+  return isLarge(amount) && isOfOther;
 }
 
 /** "Ada ya takataka": what follows says whose fee it is, and of all there are only the bank's own services are known. */

@@ -16,6 +16,7 @@ test.each([
   // Either of them may have come back.
   ['Reversal wrong till', ['waits', 'waits', 'waits']],
   ['Refund', ['waits', 'waits', 'waits']],
+  ['Refund Mkuki Makambako', ['out', 'back', 'back']],
   ['Refund from Kibaha', ['out', 'out', 'out']],
 ])('"%s" of one of two equal payments', (narration, expected) => {
   const lines = [

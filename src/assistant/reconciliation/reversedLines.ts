@@ -47,12 +47,14 @@ function undoneBy(
   if (!line) return undefined;
   const isCalledSo = COMES_BACK.test(line.narration);
   // No supplier pays the company: from them only its own money comes, whatever the bank calls it.
-  const payee = !isCalledSo && line.credit > 0 ? payeeIn(line.narration) : '';
-  if (!isCalledSo && !payee) return undefined;
-  const undone = findings.filter(
-    ({ bankLine: other }) =>
-      other && mayUndo(line, other) && (isCalledSo ? areOne(line, other) : payeeIn(other.narration) === payee),
-  );
+  const payee = payeeIn(line.narration);
+  if (!isCalledSo && !(payee && line.credit > 0)) return undefined;
+  const undone = findings.filter(({ bankLine: other }) => {
+    if (!other || !mayUndo(line, other)) return false;
+    const paid = payeeIn(other.narration);
+    const isOfPayee = payee && (paid || !isCalledSo);
+    return isOfPayee ? paid === payee || (isCalledSo && haveNumber(line, other)) : areOne(line, other);
+  });
   const numbered = undone.findLast(({ bankLine: other }) => other && haveNumber(line, other));
   const payees = new Set(undone.map(({ bankLine: other }) => payeeIn(other?.narration ?? '')));
   // "Refund", below payments to two suppliers, may be of either.
