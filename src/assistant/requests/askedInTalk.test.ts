@@ -1092,6 +1092,8 @@ test.each([
   // Whatever else its words may mean, it is about what was just told.
   ['gharama za T 229 DFC', 'imebaki ngapi', 'Gharama ambazo hazijalipwa — T 229 DFC: '],
   ['977 DCF papers zipi zimekwisha', 'zinazokaribia?', 'Hati zinazoisha karibuni — T 977 DCF: '],
+  // Whoever came first is the one, and not anybody who was paid.
+  ['nani anatudai zaidi', 'tulimlipa mara ya mwisho lini', 'Miamala iliyotoka — '],
   ['nani yuko likizo leo', 'anarudi lini Deogratias', 'Likizo — Deogratias Mbilinyi'],
   // Money that moved came from somebody and went to somebody, whichever way it was spoken of.
   [

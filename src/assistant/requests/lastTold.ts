@@ -46,8 +46,10 @@ const THINGS = /\b(?:hizo|hizi|hayo|haya|those|these)\b/i;
 /** "Jumla yake" is that of all. */
 const OF_SUM = /\b(?:jumla|total)\b/i;
 /** "Who owes us the most?", and then "their oldest invoice": of several, "which customers" would have asked. */
-const OF_THEM = /\b(?:their|theirs|them|they|[ywzl]ao)\b/i;
-const OF_ONE = /\b(?:[ywzl]ake|his|her|its)\b|\b(?:i|li|u|yu)[kp]o wapi\b|^\W*(?:na\s+)?a(?:li|me)[a-z]{3,}/i;
+const OF_THEM = /\b(?:their|theirs|them|they|[ywzl]ao|tu(?:li|me|mesha|na)wa[a-z]{3,})\b/i;
+/** "Tulimlipa lini?" */
+const OF_ONE =
+  /\b(?:[ywzl]ake|his|her|its|tu(?:li|me|mesha|na)m[a-z]{3,})\b|\b(?:i|li|u|yu)[kp]o wapi\b|^\W*(?:na\s+)?a(?:li|me)[a-z]{3,}/i;
 /** "Ilienda wapi?" */
 const ITS_DEED = /^\W*(?:na\s+)?(?:i|li)(?:li|me|mesha|na)[a-z]{3,}/i;
 /** "Wamelipa lini?", "anadaiwa ngapi?": no invoice does it, and no trip. */

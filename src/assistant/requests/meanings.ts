@@ -105,7 +105,7 @@ export const SAID_WITH = {
   took: 'took, taken, withdrew, withdrawn',
   /** What the company has paid to others. */
   paidOut:
-    'given out, gave out, handed out, lent out, kutoka kwetu, from us, we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, have we paid, paid to, ' +
+    'given out, gave out, handed out, lent out, kutoka kwetu, from us, we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, did we last pay, have we paid, paid to, ' +
     'pay to, get their money, got their money, get his money, got his money, wamepata hela yao, wamepata pesa yao, ' +
     'amepata hela yake, amepata pesa yake',
   /** The one that is on the road. */
