@@ -13,7 +13,7 @@ import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { gridOfText } from './printedColumns';
 import { costsOfReceipts } from './receiptCosts';
 import { cellText } from './sheetCells';
-import { linesUnread } from './unreadTrucks';
+import { linesUnread, plainWords } from './unreadTrucks';
 import { readWorkbook, type WorkbookSheet } from './workbookRows';
 
 function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): readonly ExpenseFileRow[] {
@@ -21,14 +21,12 @@ function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): 
   return unread.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, unread } : row)) : rows;
 }
 
-const wordsOf = (text: string) => text.replace(/[^\p{L}\d]+/gu, ' ').trim();
-
 /** Whatever reads the lines, the foot of their paper tells what has paid them. */
 function withFoot(rows: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
-  const foot = lines.filter((line) => SAYS_PAID_BY.test(line)).map(wordsOf);
+  const foot = lines.filter((line) => SAYS_PAID_BY.test(line)).map(plainWords);
   return rows.map((row) => {
     const { letterhead = '' } = row;
-    const left = foot.filter((line) => !wordsOf(letterhead).includes(line));
+    const left = foot.filter((line) => !plainWords(letterhead).includes(line));
     return left.length > 0 ? { ...row, letterhead: [letterhead, ...left].join(' ').trim() } : row;
   });
 }
@@ -44,7 +42,7 @@ function rowsOfLines(printed: readonly string[], name = ''): readonly ExpenseFil
   const grid = lines === apart ? gridOfText(lines) : null;
   const rows = grid ? parseWorkbookExpenseRows([{ name: '', rows: grid }], name.trim()) : [];
   const text = lines.join('\n');
-  const read = withEntriesRead(rows.length > 0 ? rows : costsInText(text), printedLines(text));
+  const read = withEntriesRead(rows.length > 0 ? rows : costsInText(text), printedLines(text), rows.length > 0);
   return withUnread(withFoot(read, lines), lines);
 }
 
@@ -73,7 +71,7 @@ export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promi
   const read = rows.length > 0 || hasColumns ? rows : costsInText(text.join('\n'));
   const [sheet, another] = workbook.filter((each) => each.rows.length > 0);
   const lines = (sheet && !another ? sheet.rows : []).map((row) => row.join(CELL_BORDER));
-  return withUnread(withFoot(withEntriesRead(read, lines), lines), texts);
+  return withUnread(withFoot(withEntriesRead(read, lines, rows.length > 0), lines), texts);
 }
 
 /** `text` is what was recognised on a photographed statement. */

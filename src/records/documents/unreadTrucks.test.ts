@@ -16,3 +16,10 @@ test.each([
 ])('%s', (_, text, isUnread) => {
   expect(linesUnread([text], READ)).toEqual(isUnread ? [text] : []);
 });
+
+test('a truck above costs that have none of their own is read with them', () => {
+  const costs = [{ ...cost('', 45_000), letterhead: 'Driver: Frank Makame Truck: T 810 DVD Trailer: T 628 EBG' }];
+  expect(linesUnread(['Truck: T 810 DVD     Trailer: T 628 EBG', 'T 103 DQC repair'], costs)).toEqual([
+    'T 103 DQC repair',
+  ]);
+});

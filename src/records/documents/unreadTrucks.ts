@@ -10,6 +10,8 @@ const FIGURE =
 const IS_MONEY = /\d[, ]\d{3}|\dk$|\d{5}/i;
 const THOUSANDS = 1000;
 
+export const plainWords = (text: string) => text.replace(/[^\p{L}\d]+/gu, ' ').trim();
+
 interface Read {
   readonly amounts: ReadonlySet<number>;
   readonly sum: number;
@@ -42,9 +44,11 @@ function readOf(rows: readonly ExpenseFileRow[]): ReadonlyMap<string, Read> {
 export function linesUnread(texts: readonly string[], rows: readonly ExpenseFileRow[]): readonly string[] {
   const read = readOf(rows);
   const credits = new Set(rows.flatMap(({ credits = [] }) => credits.map(({ total }) => Math.round(total))));
+  // "Driver: Frank Makame, truck: T 810 DVD", above costs without a truck of their own, is said of them.
+  const heads = rows.flatMap(({ truckHint, letterhead }) => (truckHint || !letterhead ? [] : plainWords(letterhead)));
   return texts.filter((text) => {
     const plates = (text.match(PLATE) ?? []).map(normTruckPlate);
-    if (plates.length === 0) return false;
+    if (plates.length === 0 || heads.some((head) => head.includes(plainWords(text)))) return false;
     const known = plates.flatMap((plate) => read.get(plate) ?? []);
     if (known.length === 0) return true;
     const figures = text.replace(PLATE, ' ').match(FIGURE) ?? [];

@@ -87,9 +87,8 @@ test.each<[string, readonly string[], readonly string[]]>([
 test('half a plate leaves the lines of a table as they are', () => {
   const line = { expenseDate: '2026-10-17', expenseTypeName: 'Repair', routeHint: '', supplierName: 'Iringa Garage' };
   const row = { ...line, rowIndex: 1, description: 'Repair', truckHint: 'T 103', qty: 1, unitPrice: 9000, total: 9000 };
-  expect(withEntriesRead([row], ['17/10/2026 | T 103 | Iringa Garage | Repair | 9,000', 'Total | 9,000'])).toEqual([
-    row,
-  ]);
+  const lines = ['17/10/2026 | T 103 | Iringa Garage | Repair | 9,000', 'Total | 9,000'];
+  expect(withEntriesRead([row], lines, true)).toEqual([row]);
 });
 
 test('titles tell whose the lines below them are, and only what stands over all is the letterhead', () => {

@@ -265,10 +265,18 @@ function readEntries(lines: readonly string[]): readonly ExpenseFileRow[] {
 const isOpen = ({ doubt, isUndated, truckHint }: ExpenseFileRow) =>
   doubt !== undefined || isUndated === true || plateNamedIn(truckHint) === '';
 
-/** The costs of a table or text, or the same lines read entry by entry where that leaves no more of them open. */
-export function withEntriesRead(rows: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
+/**
+ * The costs of a table or text, or the same lines read entry by entry where that leaves no more of them open. Of as many open
+ * ones, the columns of a table say more.
+ */
+export function withEntriesRead(
+  rows: readonly ExpenseFileRow[],
+  lines: readonly string[],
+  areOfTable = false,
+): readonly ExpenseFileRow[] {
   const open = rows.filter(isOpen).length;
   if (lines.length > MOST_LINES || (rows.length > 0 && open === 0)) return rows;
   const entries = readEntries(cellsDown(lines));
-  return entries.length > 0 && (rows.length === 0 || entries.filter(isOpen).length < open) ? entries : rows;
+  const left = entries.filter(isOpen).length;
+  return entries.length > 0 && (rows.length === 0 || left < open || (left === open && !areOfTable)) ? entries : rows;
 }
