@@ -158,6 +158,17 @@ test.each([
   expect(rows.map((row) => row.status)).toEqual(statuses);
 });
 
+test('whoever changes the amount of a line that is in the books is asked whether it is another cost', () => {
+  const changed = { total: 90_000, unitPrice: 450 };
+  const statusOf = (before: Partial<ExpenseImportRow>) =>
+    analyse(changed, [{ ...BOOKED, qty: 0 }], [ROUTE], before)?.status;
+  expect([{}, { matchedExpenseId: 'e1' }, { matchedExpenseId: 'e1', isNew: true as const }].map(statusOf)).toEqual([
+    'not_posted',
+    'maybe_posted',
+    'not_posted',
+  ]);
+});
+
 const RETURN = { ...ROUTE, id: 'r2', route_type: 'return' };
 const OTHER = { ...ROUTE, id: 'r3', trip_id: 't3', tracking_date: '2026-04-09' };
 

@@ -257,8 +257,9 @@ function likeInBooks(
 
 function withLikeInBooks(row: ExpenseImportRow, expenses: Expenses, known: Known): ExpenseImportRow {
   const { maybeBooked: _, ...bare } = row;
-  const like =
-    row.status === 'not_posted' && !row.isNew && !row.monthly ? likeInBooks(row, expenses, known) : undefined;
+  const isOpen = row.status === 'not_posted' && !row.isNew && !row.monthly;
+  const before = expenses.find(({ id }) => id === row.wasExpenseId && !known.taken.has(id));
+  const like = isOpen ? (before ?? likeInBooks(row, expenses, known)) : undefined;
   if (!like) return bare;
   return { ...bare, status: 'maybe_posted', maybeBooked: factsOf(like) };
 }
@@ -313,10 +314,15 @@ export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
     const match = matches.get(position);
     const compared = row.isBooked ? row : applyTruckExpenseAnalysis(row, match);
     const { expenseDate, total } = row.file;
-    const known = withLikeInBooks(compared, [...(ofDays.get(expenseDate) ?? []), ...(ofTotals.get(total) ?? [])], {
-      taken,
-      isStatement: open.isStatement,
-    });
+    const wasExpenseId = match ? undefined : (row.matchedExpenseId ?? row.wasExpenseId);
+    const known = withLikeInBooks(
+      { ...compared, wasExpenseId },
+      [...(ofDays.get(expenseDate) ?? []), ...(ofTotals.get(total) ?? [])],
+      {
+        taken,
+        isStatement: open.isStatement,
+      },
+    );
     const key = requestKey(known);
     const sameAs = key && !isRowAlreadyPosted(known) ? firstOf.get(key) : undefined;
     const isLeftOut = known.file.fileMarkedPosted || (known.isSkipped && !isRowAlreadyPosted(known));
