@@ -40,7 +40,7 @@ type Kind = (movement: Movement<unknown>) => string;
 
 const BY_AMOUNT: Kind = ({ amount }) => String(amount);
 /** Empty for what names nobody: it has no such pair. */
-const BY_PAYER: Kind = ({ amount, payer }) => (amount > 0 && payer() ? `${amount} ${payer()}` : '');
+const BY_PAYER: Kind = ({ amount, payer }) => (payer() ? `${amount} ${payer()}` : '');
 /** What speaks of a charge first looks for its like. */
 const BY_KIND: Kind = ({ amount, isCharge }) => `${amount} ${isCharge}`;
 
@@ -120,13 +120,19 @@ export function pairEqual(
   currency: AccountCurrency,
   payerIn: PayerIn = NOBODY,
 ): Paired {
-  const movement = <Row extends Line | Entry>(row: Row, amount: number): Movement<Row> => ({
-    row,
-    day: dayNumber(row.date),
-    amount: bookedAmount(amount, currency),
-    isCharge: isChargeInBooks(row.narration),
-    payer: () => payerIn(row.narration, amount < 0),
-  });
+  const movement = <Row extends Line | Entry>(row: Row, amount: number): Movement<Row> => {
+    let party: string | undefined;
+    return {
+      row,
+      day: dayNumber(row.date),
+      amount: bookedAmount(amount, currency),
+      isCharge: isChargeInBooks(row.narration),
+      payer() {
+        party ??= payerIn(row.narration, amount < 0);
+        return party;
+      },
+    };
+  };
   const own = lines.map((line) => movement(line, bankLineAmount(line))).filter(({ amount }) => amount !== 0);
   const days = own.map(({ day }) => day);
   const [first, last] = days.reduce(
