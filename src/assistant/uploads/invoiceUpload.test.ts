@@ -86,6 +86,7 @@ test("a supplier's bill for a truck becomes its cost where somebody says so, unl
 test.each([
   ["a customer's own order", '{customer}\nTRANSPORT ORDER TO-118\nPlease quote this order on your invoice'],
   ['what a customer writes on a phone', 'Yusuph {customer}\nMzigo umefika\n10:02 J\nSawa\n10:15'],
+  ['what a customer writes whose times were misread', 'Yusuph {customer}\nlast t.seen today at. 10:58\nMzigo umefika'],
   ['what a customer asks an invoice for on a phone', 'Yusuph {customer}\nBado hatujapata invoice yake\n11:31'],
   [
     'what a letter asks an invoice for',

@@ -184,6 +184,11 @@ it.each([
     "BIMA SALAMA INSURANCE\nOFFICIAL RECEIPT No. BS/R/26/40873\nDate 20 Oct 2026\nVehicle T 504 DWS\nBeing payment for Motor premium\nPayer's account 06619236980\nAmount received TZS 475,000",
     { kind: 'personal_expense', amount: '475000', truckPlate: 'T504DWS' },
   ],
+  // Whatever can't be read of what a bank has sent
+  [
+    'BENKI YA PWANI Payment receipt\nFrom HARBO LOGISTICS\n06619236980\nTo BIMA SALAMA INSURANCE\nAmount TZS 450,00\nTruck insurance T 810 DVD',
+    { amount: undefined, fromLabel: 'HARBO LOGISTICS', toLabel: 'BIMA SALAMA INSURANCE' },
+  ],
   // Who renews a licence may be an insurer.
   [
     'BIMA SALAMA INSURANCE\nLATRA ROAD LICENCE - RENEWAL RECEIPT\nReceipt no. BS/LA/10925 Date 19/1\nVehicle T 379 DMG\nLicence fee 350,000\nTOTAL TZS 350,000',

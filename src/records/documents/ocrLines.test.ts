@@ -69,8 +69,8 @@ it.each<[string, readonly Place[], string]>([
   [
     'each side of a form by itself',
     [
-      ['From account', 0, 0, 90],
-      ['To account', 400, 0, 80],
+      ['From account / Mlipaji', 0, 0, 90],
+      ['To account / Mlipwaji', 400, 0, 80],
       ['00128403536', 0, 26, 110],
       ['NBC 05945582490', 401, 26, 150],
       ['DIESEL CLINIC', 0, 52, 130],
@@ -78,7 +78,7 @@ it.each<[string, readonly Place[], string]>([
       ['Amount', 0, 90, 60],
       ['Reference', 400, 90, 80],
     ],
-    'From account\n00128403536\nDIESEL CLINIC\nTo account\nNBC 05945582490\nTRUCK SPARES\nAmount Reference',
+    'From account / Mlipaji\n00128403536\nDIESEL CLINIC\nTo account / Mlipwaji\nNBC 05945582490\nTRUCK SPARES\nAmount Reference',
   ],
   ['nothing placed', [], 'as read'],
 ])('reads %s', (_, places, text) => {

@@ -43,8 +43,12 @@ interface Reading {
   readonly isBill?: boolean;
 }
 
-/** Each of its messages ends with its time: "10:15 ✓✓", where photos see "10:15 J" */
-export const IS_CHAT = /(?:^\d{1,2}:\d\d\W*(?:v+\w*|[A-Z])?$[\s\S]*?){2}/m;
+/**
+ * Each of its messages ends with its time: "10:15 ✓✓", where photos see "10:15 J". Above them stands when the other one was
+ * there last.
+ */
+export const IS_CHAT =
+  /^\W*last\b[^\n]{0,6}\bseen (?:today|yesterday|on|at)\b|(?:^\d{1,2}:\d\d\W*(?:v+\w*|[A-Z])?$[\s\S]*?){2}/m;
 
 /** What is longer is no paper of a payment, but a book or a statement. */
 const LONGEST_PAPER = 30_000;

@@ -3,10 +3,11 @@ import { slipFieldKey } from './slipFields';
 
 type Row = readonly OcrGlyph[];
 
-const OF_WHOM = String.raw`(?:\s+(?:account|a\/c|akaunti|customer|supplier|details|name|party))?\W*$`;
+/** Forms repeat their labels in a second language: "Payer / Mlipaji" */
+const OF_WHOM = String.raw`(?:\s+(?:account|a\/c|akaunti|customer|supplier|details|name|party))?(?:\s*\/[a-z ]+)?\W*$`;
 const SIDES: readonly RegExp[] = [
   'from|kutoka|debit(?:ed)?|payer|paid by|sender|remitter|applicant|ordering|mtumaji|mlipaji',
-  'to|kwenda|credit(?:ed)?|payee|paid to|receiver|recipient|beneficiary|mpokeaji',
+  'to|kwenda|credit(?:ed)?|payee|paid to|receiver|recipient|beneficiary|mpokeaji|mlipwaji',
 ].map((side) => new RegExp(String.raw`^\W*(?:${side})${OF_WHOM}`, 'i'));
 
 /** In heights of a line: a column begins where its label does. */

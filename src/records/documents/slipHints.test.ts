@@ -402,6 +402,7 @@ it.each<[string, SlipHints]>([
     'Amount\nTZS 1,750,000\nCharges (VAT included)\nTZS 2,360\nTotal debited\nTZS 1,752,360',
     { amount: 1_750_000, charges: 2360 },
   ],
+  ['Amount TZS 450,000.00\nFee 28 2,360.00 (VAT incl.)', { amount: 450_000 }],
   ['Amount 800,000\nVAT 1,180\nTotal debited 801,180', { amount: 800_000, charges: 1180 }],
   [
     'DJE5R2Y8QA Confirmé. Vous avez envoyé 150.00 USD a ASHA MUSHI\n243810004471. Frais: 2.25 USD. Nouveau solde USD: 64.10',

@@ -4,6 +4,7 @@ import type { RecognisedText } from '@/platform/textRecognition';
 import { wholeWords } from './documentWords';
 import { TANZANIAN } from './fleetPlates';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
+import { figuresIn } from './printedFigures';
 import { DAY_ABOVE, DAY_IN_LINE } from './sheetDays';
 import { OF_MESSAGE } from './slipFields';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
@@ -77,6 +78,8 @@ const headOf = (text: string) => text.trim().split('\n').slice(0, 2).join('\n').
 function areTwoSlips(one: string, other: string): boolean {
   const [read, next] = [one, other].map(parseSlipHintsFromText);
   if (!read || !next || !isSlipText(one) || !isSlipText(other)) return false;
+  // What only writes an amount out stands below its figure.
+  if (read.amount === next.amount && figuresIn(other).length === 0) return false;
   // Declined at first, and then paid
   if (read.isFailed !== next.isFailed && read.reference !== next.reference) return true;
   // Two tickets of one booth lie beside each other.

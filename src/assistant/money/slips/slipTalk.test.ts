@@ -32,6 +32,10 @@ beforeAll(() => {
       'Umetuma Tsh 75,000 kwa JUMA ALLY. Kumbukumbu Na. 1183920457. 4/3/26 10:18\nTID AX260304.1200. Sent TSH 20,000 to ASHA MUSHI. 4/3/26 12:00',
     ],
     [
+      'in words.jpg',
+      'NBC - PAYMENT ORDER No 7719304\nTZS 1,800,000.00 16 OCT 2026\fAmount in words: one million eight hundred thousand shillings\nCRDB KARIAKOO 16 OCT 2026 PROCESSED',
+    ],
+    [
       'failed.jpg',
       'Samahani, muamala wa TSh 150,000 haujafanikiwa. 4/3/26 10:01\nUmetuma TSh 150,000 kwa JUMA ALLY. 4/3/26 10:06\nUmetuma TSh 30,000 kwa ASHA MUSHI. 10:09',
     ],
@@ -325,6 +329,7 @@ test('two slips on one photo are two', async () => {
   expect(message).toMatch(/1\. two\.jpg \(1\) — TZS 150,000.*\n2\. two\.jpg \(2\) — TZS 40,000/);
   expect(message).toMatch(/messages\.jpg \(1\) — TZS 60,000.*\n.*messages\.jpg \(2\) — TZS 60,000/);
   expect(message).toMatch(/others\.jpg \(1\) — TZS 75,000.*\n.*others\.jpg \(2\) — TZS 20,000/);
+  expect((await startTalk('Accountant').handsOver(['in words.jpg'])).message).not.toContain('(2)');
 });
 
 test('what came in is never added to what went out', async () => {
