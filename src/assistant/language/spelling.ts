@@ -3,9 +3,9 @@ import { levenshtein } from '@/records/matching/editDistance';
 /** None that a letter turns into something else: "tumelipa" and "tumelipwa" are opposites. */
 const WORDS = (
   'invoice invoices ankara summary muhtasari unpaid supplier suppliers customer customers wateja wasambazaji balance ' +
-  'balances transfer transfers statement statements withdraw withdraws deposit deposits expense expenses matumizi ' +
-  'gharama hazijalipwa haijalipwa zisizolipwa zilizolipwa tunadaiwa tunamdai imechelewa zimechelewa yamechelewa ' +
-  'installment installments reconciliation linganisha fungua ushauri dashboard hamisha'
+  'balances transfer transfers statement statements withdraw withdraws withdrawal withdrawals deposit deposits ' +
+  'expense expenses matumizi gharama hazijalipwa haijalipwa zisizolipwa zilizolipwa tunadaiwa tunamdai ' +
+  'imechelewa zimechelewa yamechelewa installment installments reconciliation linganisha fungua ushauri dashboard hamisha'
 ).split(' ');
 const SHORTEST = 6;
 

@@ -31,7 +31,7 @@ const FUNDS = /^(?:salio|balance|deposit|akiba|prepaid|float|funds)$/;
 const THEIRS = /^(?:[ylz]ao|[ylz]etu|[ylz]ake|our|their|theirs|them|kwao|kwake)$/;
 const FROM = /^(?:kwenye|katika|kutoka|toka|kwa|from|off|out|against|using|tumia|use)$/;
 const JOINS =
-  /^(?:ni|na|ya|la|za|wa|of|with|at|on|in|the|it|this|hii|hiyo|ile|pale|huko|hapo|kule|kata|ikatwe|imekatwa|wamekata|itoke|imetoka|(?:(?:i|zi|ya|tu)(?:me|li)?)?lip(?:a|e|wa|we|ia|ie|iwe)|take|taken|took|deduct|deducted|pay|paid|usd|tzs|tshs?|sh|dola|dollars?|shilingi|supplier|tu|just|only)$/;
+  /^(?:ni|na|ya|la|za|wa|of|with|at|on|in|the|it|this|hii|hiyo|ile|pale|huko|hapo|kule|(?:(?:i|zi|ya|tu|wa)(?:me|li)?)?(?:lip|kat|tok)(?:a|e|wa|we|ia|ie|iwe)|take|taken|took|deduct|deducted|pay|paid|usd|tzs|tshs?|sh|dola|dollars?|shilingi|supplier|tu|just|only)$/;
 const TAKES = /^\W*toa\s+(?=(?:kwenye|katika|kutoka|toka)\s)/i;
 
 /** "Toka salio la Mizani", "kwenye balance yao": where the money comes from, unless it is denied */

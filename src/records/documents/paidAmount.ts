@@ -266,6 +266,10 @@ function withoutItems(read: PaidAmount, text: string): PaidAmount {
 function withTax(read: PaidAmount, text: string): PaidAmount {
   const [net = 0, whole = 0, another] = (read.oneOf ?? []).toSorted((one, other) => one - other);
   const [currency, otherCurrency] = currenciesIn(withWholeWords(text));
+  // "Total excl of tax 50,847.46, 9,152.54, total 60 000.60"
+  const isWithoutTax = ({ role, amount }: PrintedFigure) => role === 'net' && amount === whole;
+  if (whole > 0 && !another && isVatOf(net, whole) && figuresIn(text).some(isWithoutTax))
+    return { paid: roundedToCents(whole + net), currency: otherCurrency ? undefined : currency };
   const isTaxed = whole > 0 && !another && /\b(?:vat|tva)\b/i.test(text) && isVatOf(whole - net, net);
   return isTaxed && currency && !otherCurrency ? { paid: whole, currency } : read;
 }

@@ -82,9 +82,10 @@ function areTwoSlips(one: string, other: string): boolean {
   if (read.amount === next.amount && figuresIn(other).length === 0) return false;
   // Declined at first, and then paid
   if (read.isFailed !== next.isFailed && read.reference !== next.reference) return true;
-  // Two tickets of one booth lie beside each other.
-  const areOfOneKind = headOf(one) === headOf(other) && Boolean(read.reference && next.reference);
-  if (areOfOneKind && read.reference !== next.reference) return true;
+  // Two tickets of one booth, or of a truck each, lie beside each other.
+  const areOfOthers = read.truckPlate && next.truckPlate && read.truckPlate !== next.truckPlate;
+  const isNumbered = Boolean(read.reference && next.reference) && read.reference !== next.reference;
+  if (isNumbered && (areOfOthers || headOf(one) === headOf(other))) return true;
   // Of one amount, a till and its card reader may have printed a part each.
   const areOthers = areDated(read, next) && read.amount !== next.amount;
   const areNumbered = [one, other].every((text) => NUMBERED_RECEIPT.test(text)) && read.reference !== next.reference;

@@ -62,7 +62,7 @@ export type MonthlyExpenseDraft = TruckChoice & {
   readonly description?: string;
   readonly supplierId?: string;
   readonly supplierLabel?: string;
-  /** It is paid from what the company has with its supplier; else it stays owed. */
+  /** It is paid from what the company has with its supplier; else a new one stays owed. */
   readonly isFromFunds?: boolean;
   readonly accountId?: string;
   readonly accountLabel?: string;
@@ -165,9 +165,9 @@ export function namesItsFunds({ mode, expense, supplierLabel = '' }: MonthlyExpe
   return isKnown && fundsNamed(words, expense?.supplier ?? supplierLabel) !== null;
 }
 
-/** What pays a new cost, however a reply was read: an account, or what the company has with its supplier. */
+/** What pays a cost, however a reply was read: an account, or what the company has with its supplier. */
 export function withFundsSaid(draft: MonthlyExpenseDraft, words: string): MonthlyExpenseDraft {
-  if (draft.mode !== 'create') return draft;
+  if (draft.mode === 'edit') return draft;
   if (isPaidFromFunds(readNote(words).rest)) {
     return { ...draft, isFromFunds: true, accountLabel: undefined, accountId: undefined };
   }
@@ -420,15 +420,21 @@ export function changesOf(draft: MonthlyExpenseDraft): JsonRecord {
   };
 }
 
+/** A slip shows that money went out: it came from an account or from the supplier's funds, and nobody has said which. */
+export function lacksPayer({ mode, slipUri, accountLabel, isFromFunds }: MonthlyExpenseDraft): boolean {
+  return mode === 'pay' && Boolean(slipUri) && !accountLabel && !isFromFunds;
+}
+
 export function draftMissingField(draft: MonthlyExpenseDraft) {
   const { mode, target, expense, truckQuery, registrationNameLabel, expenseName, amount = 0, month = 0, date } = draft;
   const { sharedPlates = [], sharing } = draft;
   const isDay = isCalendarDay(date);
   if (mode !== 'create' && target !== 'registration_name') {
-    if (paysSeveral(draft)) return isDay ? null : 'date';
-    if (!expense) return 'expense';
+    const isOne = !paysSeveral(draft);
+    if (isOne && !expense) return 'expense';
     if (mode === 'edit') return Object.keys(changesOf(draft)).length > 0 ? (!date || isDay ? null : 'date') : 'change';
-    return amount > 0 && amount <= expense.unpaid ? (isDay ? null : 'date') : 'amount';
+    if (isOne && !(amount > 0 && amount <= (expense?.unpaid ?? 0))) return 'amount';
+    return lacksPayer(draft) ? 'payer' : isDay ? null : 'date';
   }
   if (!target) return 'target';
   if (target === 'truck' && !truckQuery) return 'truck';

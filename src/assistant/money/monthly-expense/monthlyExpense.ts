@@ -17,7 +17,7 @@ import { platesIn } from '../../reading/readReplyPlate';
 import { isCostCalled, isCostNamed, isSameCostName } from '../../reading/standingCosts';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { rateNeeded } from '../accounts';
+import { accountNames, rateNeeded } from '../accounts';
 import { partyNames } from '../knownNames';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Resolved } from '../moneyKind';
@@ -35,6 +35,7 @@ import {
   carriedBy,
   draftMissingField,
   factsIn,
+  lacksPayer,
   MONTHLY_PHRASES,
   type MonthlyExpenseDraft,
   mergeMonthlyExpenseFromText,
@@ -202,7 +203,8 @@ const kind: MoneyKind<Draft> = {
     const asksAmount = draft.mode === 'create' && draftMissingField(shared.draft) === 'amount';
     const suppliers = asksAmount ? await loadSuppliersForAssistant(token).catch(() => []) : [];
     const names = draftMissingField(shared.draft) === 'sharing' ? WHOSE_AMOUNT : shared.names;
-    return { ...shared, names, notes: [supplierNames(suppliers).join(', ')] };
+    const payers = await payersOffered(shared.draft, token);
+    return { ...shared, names: [...names, ...payers], notes: [supplierNames(suppliers).join(', ')] };
   },
   missing: draftMissingField,
   prompt(field, { draft, notes }, isFirst) {
@@ -258,8 +260,7 @@ async function ownReply(draft: Draft, turn: Turn) {
   if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
   if (namesItsFunds(draft, turn.words)) {
-    const isFromFunds = draft.mode === 'create' || undefined;
-    return { draft: { ...draft, accountLabel: undefined, accountId: undefined, isFromFunds } };
+    return { draft: { ...draft, accountLabel: undefined, accountId: undefined, isFromFunds: true } };
   }
   if (draft.mode === 'create' && NOT_PAID.test(turn.words)) {
     const owed = { ...draft, accountLabel: undefined, accountId: undefined, isFromFunds: undefined };
@@ -440,14 +441,24 @@ async function withPayerNamed(at: Resolved<Draft>, token: string): Promise<Resol
     errors,
     names,
   } = await resolveMonthlyExpenseDraft({ mode, date, accountId, accountLabel }, token);
-  return { ...at, draft: { ...at.draft, accountId: payer.accountId, accountLabel: payer.accountLabel }, errors, names };
+  const draft = { ...at.draft, accountId: payer.accountId, accountLabel: payer.accountLabel };
+  return { ...at, draft, errors, names: [...names, ...(await payersOffered(draft, token))] };
+}
+
+const MOST_ACCOUNTS = 3;
+
+/** What may have paid what a slip shows */
+async function payersOffered(draft: Draft, token: string): Promise<readonly string[]> {
+  if (!lacksPayer(draft)) return [];
+  const accounts = accountNames(await loadBanks(token).catch(() => []), '', 'TZS');
+  return [...accounts.filter((name) => name.endsWith('TZS')).slice(0, MOST_ACCOUNTS), 'kutoka salio lao'];
 }
 
 const isInDollars = (account: JsonRecord | undefined) => accountCurrencyOf(account?.currency) === 'USD';
 
 /** A slip proves a payment: of a cost that the books have as owed, it is no second one. */
 async function asPaymentOfOwed(draft: Draft, turn: Turn): Promise<Draft> {
-  const { mode, slipUri, truckQuery = '', expenseName, amount = 0, month, date, description, accountLabel } = draft;
+  const { mode, slipUri, truckQuery = '', expenseName, amount = 0, month } = draft;
   if (mode !== 'create' || !slipUri || isShared(draft) || !truckQuery || !amount) return draft;
   const costs = (await readMonthlyExpenses(turn)).map(hydrateMonthlyExpenseFromRow);
   const owed = costs.filter(
@@ -459,7 +470,8 @@ async function asPaymentOfOwed(draft: Draft, turn: Turn): Promise<Draft> {
   const alike = owed.filter(({ unpaid }) => unpaid === amount);
   const [expense, another] = alike.length > 0 ? alike : owed.filter((cost) => cost.month === month);
   if (!expense || another) return draft;
-  return { mode: 'pay', expense, amount, date, description, slipUri, accountLabel };
+  const { date, description, accountLabel, isFromFunds } = draft;
+  return { mode: 'pay', expense, amount, date, description, slipUri, accountLabel, isFromFunds };
 }
 
 /** A new cost goes by the name that the books have for it, and whoever has it there already is told: it would be there twice. */

@@ -144,7 +144,7 @@ export async function payMonthlyExpenses(token: string, draft: Draft, sendOnce: 
   if (topups.length === 0) return payFromFunds(token, draft, sendOnce);
   const shares = topups.map(({ amount = 0, supplierLabel }) => `${formatMoneyWhole(amount)} → ${supplierLabel}`);
   const told = `✓ Salio limeongezwa kutoka ${draft.accountLabel}: ${shares.join(', ')}.`;
-  const rest = { ...draft, accountId: undefined, accountLabel: undefined };
+  const rest = { ...draft, accountId: undefined, accountLabel: undefined, isFromFunds: true };
   try {
     const receipt = await payFromFunds(token, rest, sendOnce);
     const waiting = receipt.isEarlier ? { rest: receipt.rest ?? rest } : {};

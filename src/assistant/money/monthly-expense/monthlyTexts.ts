@@ -7,9 +7,10 @@ import {
   paysSeveral,
   sharesOf,
   splitOf,
+  type TruckPayment,
   totalOf,
 } from './monthlyDraft';
-import { topupsFor } from './paidCosts';
+import { paymentOf, topupsFor } from './paidCosts';
 import { formatRegistrationSplitBlock } from './registrationSplit';
 
 const PROMPTS: Readonly<Record<string, string>> = {
@@ -29,17 +30,24 @@ const PAY_PROMPTS: Readonly<Record<string, string>> = {
   expense: 'Eleza monthly expense gani — jina, lori, au kiasi. Mfano "Lipa monthly expense Insurance T 125 DEF".',
 };
 
+const costLine = ({ plate, name, amount }: TruckPayment) => `• ${plate} · ${name} — ${formatMoneyWhole(amount)}`;
+
 export const WHOSE_AMOUNT = ['kila lori', 'kwa pamoja'];
 
 export function promptForMissing(
   field: string,
-  { mode, expense, expenseName, amount }: Partial<MonthlyExpenseDraft> = {},
+  { mode, expense, expenseName, amount, payments = [], supplierLabel }: Partial<MonthlyExpenseDraft> = {},
 ): string {
   if (field === 'expense' && mode === 'pay' && expenseName)
     return `Unalipa "${expenseName}": ya lori gani, au ya mwezi gani?`;
   if (field === 'sharing') return `${formatMoneyWhole(amount ?? 0)} ni ya kila lori, au ya yote kwa pamoja?`;
   if (mode === 'pay' && expense && field === 'amount') {
     return `Kiasi cha malipo (TZS)? Salio: ${formatMoneyWhole(expense.unpaid)}.`;
+  }
+  if (field === 'payer') {
+    const costs = (expense ? [paymentOf(expense, amount)] : payments).map(costLine);
+    const supplier = expense?.supplier || supplierLabel || 'supplier';
+    return [...costs, `Slip haionyeshi kilicholipa. Ilikuwa akaunti gani, au salio letu kwa ${supplier}?`].join('\n');
   }
   if (field === 'expense' && mode === 'edit') return 'Eleza monthly expense gani — jina, lori, au kiasi.';
   if (field === 'change') return 'Unataka kubadilisha nini? Mfano "kiasi 600000" · "month 5" · "expense name Permit".';
@@ -125,7 +133,7 @@ function formatSeveralPayments(draft: MonthlyExpenseDraft): string {
   const { payments = [], supplierLabel, date, description } = draft;
   return [
     `Thibitisha malipo ya monthly expenses ${payments.length}:`,
-    ...payments.map(({ plate, name, amount }) => `• ${plate} · ${name} — ${formatMoneyWhole(amount)}`),
+    ...payments.map(costLine),
     `Jumla: ${formatMoneyWhole(paymentsTotal(payments))}`,
     ...sourceLines(draft, supplierLabel),
     `Tarehe malipo: ${date}`,

@@ -5,7 +5,6 @@ import { withWholePlates } from '../../lists/wholePlates';
 import { purposeIn } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
-import { withFundsNamed } from '../../reading/supplierFunds';
 import { namePlacesIn } from '../../reading/wordAccount';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import { asOneSummary } from '../../turn/severalRequests';
@@ -32,6 +31,7 @@ import { recordMonthlyCost } from './slipCosts';
 import { tellDoubts } from './slipDoubts';
 import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
 import { besidesChoice, type SlipBatchAction, slipFlows } from './slipFlows';
+import { withRecords } from './slipInRecords';
 import {
   accountNamed,
   askPayee,
@@ -52,6 +52,7 @@ import {
   withAccountLabelled,
   withdrawalOf,
   withNamesOfPapers,
+  withoutFunds,
 } from './slipPurpose';
 import { withPaid, withSlips } from './slipsOfDraft';
 
@@ -67,10 +68,11 @@ const POINTS_TO_IT = /^\W*(?:h(?:ii|izi|iyo|izo)|this|these|it)\s+/i;
 const areFromFunds = ({ items, isFromFunds }: SlipBatchDraft) =>
   isFromFunds || items.every(({ hints }) => paidOnPaper(hints.rawText ?? '', hints.amount ?? 0).isFromDeposit === true);
 
-/** Who got the money of a monthly cost, and which account it has left, or that it came out of what they hold for us. */
+/** Which account the money of a monthly cost has left, or that it came out of what its supplier holds for us; of a new one, who got it. */
 async function withPayment(draft: JsonRecord, batch: SlipBatchDraft, turn: Turn): Promise<JsonRecord> {
   const { items } = batch;
-  const supplierLabel = draft.supplierLabel ?? supplierPaid(items, await partyNames(turn));
+  const isNew = draft.mode === 'create';
+  const supplierLabel = draft.supplierLabel ?? (isNew ? supplierPaid(items, await partyNames(turn)) : undefined);
   const accountLabel = draft.accountLabel ?? (draft.isFromFunds ? undefined : payingAccount(items) || undefined);
   const isFromFunds = draft.isFromFunds ?? ((!accountLabel && areFromFunds(batch)) || undefined);
   return { ...draft, supplierLabel, accountLabel, isFromFunds };
@@ -91,7 +93,7 @@ export async function lay(
   const draftOfSlips = session[taker.slot] ?? {};
   const filled = amount > 0 ? withPaid(draftOfSlips, amount) : draftOfSlips;
   const laid = withSlips(filled, batch.items, each ?? sumSlipBatchAmounts(batch.items));
-  const draft = laid.mode === 'create' ? await withPayment(laid, batch, start) : laid;
+  const draft = taker.slot === 'monthlyExpenseDraft' ? await withPayment(laid, batch, start) : laid;
   return taker.answer(createTurn('', { ...session, [taker.slot]: draft }, start.options));
 }
 
@@ -169,6 +171,14 @@ export function payOwed(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn, l
   return payOwedOnSlips(batch, turn, drafts.order, takerOf(drafts, 'monthly_expense').answer, least);
 }
 
+/** Where a slip hardly says what it is, its user does: then the company's only account at its bank has paid. */
+function asWithdrawn(items: readonly SlipBatchItem[], turn: Turn): Promise<readonly SlipBatchItem[]> {
+  const isOpen = ({ from, into, hints }: SlipBatchItem) => !from && !into && hints.transactionKind === 'unknown';
+  const known = (slip: SlipBatchItem) =>
+    withRecords({ ...slip, hints: { ...slip.hints, transactionKind: 'withdraw' } }, turn);
+  return Promise.all(items.map((slip) => (isOpen(slip) ? known(slip) : slip)));
+}
+
 /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
 export async function choose(
   drafts: SlipDrafts,
@@ -178,7 +188,8 @@ export async function choose(
 ): Promise<AssistantTurnResult> {
   const { label } = slipFlows[action];
   const names = await partyNames(turn);
-  const all = { ...given, items: given.items.map((slip) => withShareOf(slip, turn.words, names)) };
+  const items = action === 'cash_withdraw' ? await asWithdrawn(given.items, turn) : given.items;
+  const all = { ...given, items: items.map((slip) => withShareOf(slip, turn.words, names)) };
   const owed = action === 'monthly_expense' ? await payOwed(drafts, all, turn) : null;
   if (owed) return owed;
   const trucks = new Set(all.items.flatMap(({ hints }) => hints.truckPlate ?? []));
@@ -194,10 +205,8 @@ export async function choose(
   const said = besidesChoice(readNote(withoutAmountCalled(withoutOwed(turn.words))).rest, action);
   const ofTrucks = action === 'monthly_expense' ? await withWholePlates(said, turn.options.token) : said;
   const named = withNamesOfPapers(all, ofTrucks, names);
-  // "Imelipwa kwa balance yao" says what has paid a cost, and not what it is called.
-  const supplier = action === 'monthly_expense' && supplierPaid(all.items, names);
-  const besides = supplier ? withFundsNamed(named, supplier, '') : named;
-  const isFromFunds = besides !== named || undefined;
+  const { rest: besides, isFromFunds } =
+    action === 'monthly_expense' ? withoutFunds(all, named, names) : { rest: named };
   // "Hii ni ya jana" says nothing of what for.
   const isOnlyDay = BETWEEN_PARTIES.includes(action) && purposeIn(besides.replace(POINTS_TO_IT, '')) === '';
   const reply = isOnlyDay ? '' : besides.replace(/^[\s,.;]+$/, '');

@@ -100,6 +100,10 @@ export function slipsNamed(
 const LEAVES_OTHERS =
   /^(?:(?:hizo|the)\s+)?(?:zingine|nyingine|mengine|others?|rest)\s+(?:(?:achana|(?:zi|i|ya)?ach[ae]|usi\p{L}+)(?:\s+na(?:zo|yo))?|(?:out|aside))\W*$|^(?:leave|skip|ignore|acha|achana na)\s+(?:(?:hizo|the)\s+)?(?:zingine|nyingine|mengine|others?|rest)\W*$/iu;
 
+/** "Zote isipokuwa ya 50k", "all but the last one" */
+const ALL_BUT =
+  /(?<!\p{L})(zote|yote|all(?: of them)?)[\s,]+(?:isipokuwa|ispokuwa|kasoro|ila|except(?: for)?|apart from|but)\s+/giu;
+
 /** "Ile ya mwisho tu", "Luku iache": those of several payments that are meant, and what else is said; null for any other text. */
 export function meantSlips(
   items: readonly SlipBatchItem[],
@@ -108,7 +112,9 @@ export function meantSlips(
 ): { readonly items: readonly SlipBatchItem[]; readonly rest: string } | null {
   if (items.length < 2 || hasQuestionWord(words)) return null;
   const all = items.map(spokenLine);
-  const said = words.replace(NUMBERED, (_, number) => `ya ${PLACES[Number(number) - 1]}`);
+  const said = words
+    .replace(NUMBERED, (_, number) => `ya ${PLACES[Number(number) - 1]}`)
+    .replace(ALL_BUT, '$1, iache ');
   const rest: string[] = [];
   let meant: readonly SpokenLine[] = all;
   for (const clause of withLeaving(clausesOf(said.replace(PICTOGRAPHS, '. ')))) {
@@ -116,10 +122,12 @@ export function meantSlips(
     if (left) meant = meant.filter((line) => left.includes(line));
     else if (!LEAVES_OTHERS.test(clause)) rest.push(clause);
   }
-  const isSome = meant.length > 0 && meant.length < items.length;
-  return isSome
-    ? { items: items.filter((_, at) => meant.some(({ line }) => line === at + 1)), rest: rest.join(', ') }
-    : null;
+  if (meant.length === 0 || meant.length === items.length) return null;
+  const only = items.filter((_, at) => meant.some(({ line }) => line === at + 1));
+  const left = rest.join(', ');
+  // Of a single one, "zote" says nothing more.
+  const isOne = only.filter(({ hints }) => !hints.isReceived).length === 1;
+  return { items: only, rest: isOne ? (withoutEach(left) ?? left) : left };
 }
 
 /** What somebody has paid for one thing */

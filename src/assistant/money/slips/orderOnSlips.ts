@@ -13,6 +13,7 @@ import { ANY_AMOUNT } from './orderOnPapers';
 import {
   effectiveSlipBatchAmount,
   mergeSlipBatchFromText,
+  onlyMeant,
   type SlipBatchDraft,
   sumSlipBatchAmounts,
 } from './slipBatch';
@@ -28,16 +29,18 @@ import {
   partiesOnPapers,
   payeesOn,
   withNamesOfPapers,
+  withoutFunds,
 } from './slipPurpose';
 import { withPaid } from './slipsOfDraft';
 
 /** With the amount of the slips, what is said of them is an order like any other; null where it isn't a whole one. */
 export async function orderedWith(
   drafts: SlipDrafts,
-  batch: SlipBatchDraft,
+  given: SlipBatchDraft,
   turn: Turn,
 ): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
+  const batch = onlyMeant(given);
   const amount = effectiveSlipBatchAmount(batch);
   const named = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
   const each = named.find(({ value }) => isSumOfEach(words, value ?? 0, amount))?.value ?? undefined;
@@ -62,7 +65,8 @@ export async function orderedWith(
   const isWhole = takerFor(said, true) !== undefined || Boolean(said?.session.monthlyExpenseDraft?.expense);
   const ordered = isWhole ? said : await read(ownerExpenseOf(batch, words, amount, names));
   const taker = takerFor(ordered, isWhole) ?? takerFor(ordered, false);
-  const ofOrder = each ? batch : mergeSlipBatchFromText(batch, words);
+  const { isFromFunds } = withoutFunds(batch, words, names);
+  const ofOrder = { ...(each ? batch : mergeSlipBatchFromText(batch, words)), isFromFunds };
   const isNoCash = taker?.slot === 'cashWithdrawDraft' && isOfSupplier;
   // What a slip shows has left an account: a balance doesn't grow by itself, and a supplier got no cash.
   // Each supplier gets his own money.

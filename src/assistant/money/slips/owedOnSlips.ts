@@ -117,7 +117,8 @@ export async function payOwedOnSlips(
   if (!next || !draft || paid.reduce((total, amount) => total + amount, 0) !== sum) return null;
   const isFromFunds = isPaidFromFunds(turn.words) || (await onlySaysWhatPaid(batch, turn));
   const accountLabel = accountIn(turn.words, await partyNames(turn)) || (isFromFunds ? '' : payingAccount(items));
-  const paidFrom = accountLabel ? { ...draft, accountLabel } : draft;
+  const [{ uri: slipUri } = {}] = items;
+  const paidFrom = { ...draft, slipUri, ...(accountLabel ? { accountLabel } : isFromFunds && { isFromFunds }) };
   const session = { ...next.session, monthlyExpenseDraft: withSlips(paidFrom, items, sum) };
   return sumUp(createTurn('', session, turn.options));
 }

@@ -1,8 +1,9 @@
 import { anywhere } from '../../language/phrases';
+import { withCorrectSpelling } from '../../language/spelling';
 import { readAnswer } from '../../reading/readAnswer';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { Conversation } from '../../turn/conversation';
-import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
 import { answerSlips } from './answerSlips';
@@ -20,6 +21,12 @@ const HANDS_OVER = anywhere('pakia slip');
 const HOW_TO =
   'Gusa kitufe "Slip ya malipo" chini ya sehemu ya kuandika, kisha chagua picha au PDF — moja au nyingi. ' +
   'Kwenye kompyuta unaweza pia kuburuta faili hapa.';
+
+/** "Cash wthdraw", "suplier topup": what chooses is misspelt as often as any other word. */
+function wellSpelt(turn: Turn): Turn {
+  const words = withCorrectSpelling(turn.words);
+  return words === turn.words ? turn : createTurn(words, turn.session, turn.options);
+}
 
 export interface SlipConversation extends Conversation<unknown> {
   /**
@@ -40,7 +47,8 @@ export function slipConversation(drafts: SlipDrafts): SlipConversation {
     slot: 'slipBatchDraft',
     starts: ({ text }) => HANDS_OVER.test(text),
     changes: (_, turn) => choiceIn(drafts, turn) !== null || CHANGES.test(turn.words),
-    continues(_, turn) {
+    continues(_, typed) {
+      const turn = wellSpelt(typed);
       const { words, session } = turn;
       const batch = openBatch(session);
       return (
@@ -55,7 +63,7 @@ export function slipConversation(drafts: SlipDrafts): SlipConversation {
     },
     async answer(turn) {
       const batch = openBatch(turn.session);
-      if (batch) return answerSlips(drafts, batch, turn);
+      if (batch) return answerSlips(drafts, batch, wellSpelt(turn));
       return HANDS_OVER.test(turn.text) ? { message: HOW_TO, session: turn.session } : null;
     },
     /** "Lipa Ulinzi kutoka NMB", "kodi ya Esther Luhende" */
@@ -65,6 +73,6 @@ export function slipConversation(drafts: SlipDrafts): SlipConversation {
       return batch && orderedWith(drafts, batch, turn);
     },
     chooseAgain: (turn) => saidOfSlips(drafts, turn),
-    takeSlips: (slips, turn, chosen) => takeSlips(drafts, slips, turn, chosen),
+    takeSlips: (slips, turn, chosen) => takeSlips(drafts, slips, wellSpelt(turn), chosen),
   };
 }

@@ -9,7 +9,7 @@ import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { withoutDays } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { standingCostPlacesIn } from '../../reading/standingCosts';
-import { isPaidFromFunds } from '../../reading/supplierFunds';
+import { isPaidFromFunds, withFundsNamed } from '../../reading/supplierFunds';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
@@ -116,11 +116,19 @@ export function longestPlacesIn(text: string, names: ReadonlySet<string>): Retur
 export const namesIn = (text: string, names: ReadonlySet<string>): readonly string[] =>
   longestPlacesIn(text, names).map(({ from, to }) => text.slice(from, to));
 
-/** The only account that a text names in full, or by itself: "withdraw ya operations, stationery"; else nothing. */
+const COMES_FROM = /\b(?:(?:ku|ime|ili)?toka|from|out of)\s+(?:kwa\s+|the\s+)?$/i;
+
+/** The only account that a text names in full, as the one that has paid, or by itself: "withdraw ya operations, stationery"; else nothing. */
 export function accountNamed(text: string, names: PartyNames): string {
-  const inFull = namesIn(text, names.account).filter(isInFull);
+  const places = longestPlacesIn(text, names.account);
+  const nameAt = ({ from, to }: (typeof places)[number]) => text.slice(from, to);
+  const inFull = places.filter((place) => isInFull(nameAt(place)));
+  const payers = places.filter(
+    (place) => COMES_FROM.test(text.slice(0, place.from)) && !names.supplier.has(nameAt(place).toLowerCase()),
+  );
   const alone = text.split(/[,;]\s/).filter((clause) => purposeSaid(clause, names) === '');
-  const [name = '', another] = inFull.length > 0 ? inFull : alone.flatMap((clause) => namesIn(clause, names.account));
+  const clear = [inFull, payers].find((found) => found.length > 0)?.map(nameAt);
+  const [name = '', another] = clear ?? alone.flatMap((clause) => namesIn(clause, names.account));
   return another ? '' : name;
 }
 
@@ -175,7 +183,6 @@ const WAYS: readonly (readonly [method: CashWithdrawDraft['method'], printed: Re
   ['cash', PAID_OUT],
 ];
 
-const COMES_FROM = /\b(?:(?:ku|ime|ili)?toka|from|out of)\s+(?:kwa\s+|the\s+)?$/i;
 /** "Cash ya kuweka Petty cash Tunduma" */
 const GOES_INTO = /\b(?:ku(?:weka|jaza|ongeza)|kwenda|into|to|for|kwa ajili ya)\s+(?:kwenye\s+|the\s+)?$/i;
 
@@ -338,6 +345,17 @@ export function supplierPaid(items: readonly SlipBatchItem[], { supplier }: Part
   const [payee = '', another] = payeesOn(items);
   const [name, other] = namesIn(payee, supplier).filter(isInFull);
   return other || another ? undefined : name;
+}
+
+/** "Imelipwa kwa balance yao" says what has paid a cost, and not what it is called: the other words, and whether it does. */
+export function withoutFunds(
+  { items, isFromFunds }: SlipBatchDraft,
+  said: string,
+  names: PartyNames,
+): { readonly rest: string; readonly isFromFunds?: true } {
+  const supplier = supplierPaid(items, names);
+  const rest = supplier ? withFundsNamed(said, supplier, '') : said;
+  return { rest, isFromFunds: rest !== said || isFromFunds || undefined };
 }
 
 /** Each once. */

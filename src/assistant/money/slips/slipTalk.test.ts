@@ -248,6 +248,11 @@ beforeAll(() => {
       'cut toll.jpg',
       'CHITAMBO TOLL PLAZA\nReceipt CTP-00931\nDate 18/10/2026\nVehicle T744DBK\nLevy 250\nTOTAL PAID (ZMW)\nK 1,25',
     ],
+    [
+      'subscriptions.jpg',
+      'A\nMIZANI WEIGHBRIDGE AGENTS\nMW-60418\nRECEIPT 19/10/2026\nT 103 DNG\nTOTAL EXCL OF TAX 50,847.46\n9,152.54\nTOTAL INCL OF TAX 60 000.60\fMIZANI WEIGHBRIDGE AGENTS\nRECEIPT MW-60419\nDATE 19/10/2026\nT 381 DZB\nTOTAL INCL OF TAX 105,000.00',
+    ],
+    ['cut withdrawal.jpg', 'ZIWA COMMERCIAL BANK\n17/10/2026 18:43\nNO 118204\nDRAWAL TZS 400,000.00'],
     ['torn.jpg', 'TAREHE 16/10/2026\nFROM KASU\nTRANSIT DESK\nAMOUNT 1 50\nREF KS2628940062'],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
@@ -517,7 +522,27 @@ test.each([
     'escort.jpg',
     'Clears what we owe for the insurance of T 748 DUG',
     '',
-    /malipo ya monthly expense:\nJina: Truck insurance/,
+    /T 748 DUG · Truck insurance, .*\nSlip haionyeshi kilicholipa/,
+  ],
+  ['escort.jpg', 'lipa bima ya T 748 DUG kutoka operations', '', /operations: TZS 85,000 → salio letu kwa Bima Salama/],
+  [
+    'escort.jpg',
+    'lipa bima ya T 748 DUG',
+    'kutoka salio lao',
+    /Malipo: TZS 85,000\nYanakatwa kwenye salio la: Bima Salama/,
+  ],
+  [
+    'subscriptions.jpg',
+    'monthly expense zote mbili',
+    'petty cash Dar',
+    /^Thibitisha.*\n.*T 103 DNG .*TZS 60,000\n.*T 381 DZB .*TZS 105,000\n/,
+  ],
+  ['cut withdrawal.jpg', 'cash wthdraw, genereta', '', /Benk: .*Fuel float\n[\s\S]*Maelezo: genereta\n/],
+  [
+    'others.jpg',
+    'personal expense ya Esther Luhende, zote isipokuwa ya 75,000',
+    '',
+    /Kiasi: TZS 20,000\n.*\nMaelezo: others/,
   ],
   [
     'later.jpg',

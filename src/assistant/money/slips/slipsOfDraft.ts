@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
@@ -45,9 +45,11 @@ export function readSlipsOfDraft(stored: unknown): SlipsOfDraft | undefined {
   };
 }
 
-/** What a draft says was paid. That of an invoice is its whole balance, until somebody has said how much. */
+/** What a draft says was paid, of several costs all of them. That of an invoice is its whole balance, until somebody has said how much. */
 export function paidIn(draft: JsonRecord): JsonRecord {
   const { paymentDate, typedAmount, typedCurrency, amountUsd } = draft;
+  const payments = recordsIn(draft.payments).map(({ amount }) => amountValue(amount));
+  if (payments.length > 0) return { ...draft, amount: payments.reduce((sum, amount) => sum + amount, 0) };
   if (paymentDate === undefined) return draft;
   const isInDollars = typedCurrency ? typedCurrency === 'usd' : Boolean(amountUsd);
   return { ...draft, amount: typedAmount, currency: isInDollars ? 'USD' : 'TZS', date: paymentDate };
