@@ -180,7 +180,16 @@ export function askedOfDraft(asked: string, draft: JsonRecord): string {
   const whole = QUESTIONS.flatMap(([says, wholeOf]) =>
     own.length > 0 && own.every((word) => says.test(word)) ? wholeOf({ question, draft, name, plate, when }) : [],
   );
-  return whole.find(Boolean) ?? (name ? question : withReceiverNamed(question, draft));
+  return whole.find(Boolean) ?? withTruckNamed(name ? question : withReceiverNamed(question, draft), draft);
+}
+
+const RUNS_OUT =
+  /(?<!\p{L})(?:(?:i|li|zi|ki)(?:na|me|ta|li)(?:sha)?(?:isha|malizika|expire)|expir(?:y|es?|ed|ing)|valid)(?!\p{L})/iu;
+/** "Insurance yake inaexpire lini?" below a cost of a truck: nobody else there has papers that run out. */
+function withTruckNamed(question: string, draft: JsonRecord): string {
+  const truck = calledIn(draft, 'truckLabel') || fieldText(paidIn(draft).plate);
+  const isOfTruck = truck !== '' && platesIn(question).length === 0 && RUNS_OUT.test(question);
+  return isOfTruck ? question.replace(/(?<!\p{L})(?:[yzl]ake|its)(?!\p{L})/iu, `ya ${truck}`) : question;
 }
 
 export const invoicesIn = ({ invoiceNumber, payments }: JsonRecord): readonly string[] =>

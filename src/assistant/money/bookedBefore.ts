@@ -5,22 +5,26 @@ import { tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { withWholePlates } from '../lists/wholePlates';
 import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
+import { movesMoney } from '../reading/moneyVerbs';
 import { asMeant } from '../reading/moneyWords';
 import { monthIn } from '../reading/months';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
+import { dayPlacesIn } from '../reading/readReplyDate';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { recordedIn } from '../turn/trail';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { comesBesides } from './additions';
+import { answerFramed, type MoneyStage } from './framedOrders';
 import { type PartySort, partyNames } from './knownNames';
 import type { MoneyConversation } from './moneyConversation';
-import type { Piece } from './namedParties';
+import type { Party, Piece } from './namedParties';
 import { readOrderInPieces } from './order-frame/readOrder';
 import { hasMoney } from './orderTests';
 import { partiesAndTrucksIn } from './severalOrders';
+import { withOrderHeard } from './talk/orderHeard';
 
 const SAME =
   /\b(?:vile ?vile|hivyo ?hivyo|hicho ?hicho|hiyo ?hiyo|hizo ?hizo|kama (?:hiyo|hizo|hicho|hivyo)|(?:the )?same|likewise)\b/i;
@@ -149,8 +153,7 @@ const OF_THE_SAME =
 const goesOnWithCost = ({ words, session: { lastOrder } }: Turn) =>
   lastOrder?.slot === 'monthlyExpenseDraft' && lastOrder.isNew && OF_THE_SAME.test(words.trim());
 
-/** An order that leaves out what stays as it was in the one before: null where it doesn't say so. */
-export async function orderLikeLast(
+async function likeLast(
   turn: Turn,
   conversations: readonly MoneyConversation<unknown>[],
 ): Promise<AssistantTurnResult | null> {
@@ -176,6 +179,7 @@ export async function orderLikeLast(
   const textOf = ({ from, to }: Piece) => rest.slice(from, to);
   const parties = pieces.filter(({ is }) => is === 'party');
   const [amount] = pieces.filter(({ is }) => is === 'amount');
+  const [day] = dayPlacesIn(rest);
   const left = pieces.reduce((said, piece) => said.replace(textOf(piece), ' '), rest).replace(ONE_MORE, ' ');
   // "Make another one for dinner"
   const [, introduced = left] = /\s(?:for|kwa ajili ya|[yz]a)\s+(\p{L}.*)$/iu.exec(left) ?? [];
@@ -188,16 +192,29 @@ export async function orderLikeLast(
       ),
   );
   if (parties.length > 1 || (!amount && parties.length === 0) || (purpose && !mayBePurpose(purpose))) return null;
+  /** "Same ila kwa Gurudumu 2m": either side of a transfer may be any supplier. */
+  const ofSupplier = ({ side }: Party) =>
+    lastOrder.slot !== 'balanceTransferDraft' ? 'supplier' : side === 'from' ? 'kutoka' : 'kwenda';
   const labelOf = ({ party }: Piece) =>
-    party ? { account: 'benk', supplier: 'supplier', owner: 'mmiliki' }[party.sorts[0] as PartySort] : 'lori';
+    party ? { account: 'benk', supplier: ofSupplier(party), owner: 'mmiliki' }[party.sorts[0] as PartySort] : 'lori';
   const change = [
     ...parties.map((piece) => `${labelOf(piece)} ${textOf(piece)}`),
     amount && `kiasi ${textOf(amount)}`,
+    day && `tarehe ${day.day}`,
     purpose && `maelezo ${purpose}`,
   ]
     .filter(Boolean)
     .join(' ');
   return conversation.like(before, { ...turn, words: change, text: change });
+}
+
+/** An order that leaves out what stays as it was in the one before: null where it doesn't say so. */
+export async function orderLikeLast(
+  turn: Turn,
+  conversations: readonly MoneyConversation<unknown>[],
+): Promise<AssistantTurnResult | null> {
+  const result = await likeLast(turn, conversations);
+  return result && withOrderHeard(result, turn, conversations);
 }
 
 /** "Na Salum Macha 500k, shop rent pia", right behind an owner's revenue, is another one: it says nothing else. */
@@ -222,12 +239,17 @@ export async function orderForOwnerToo(
 /** What was paid of one invoice is no part of another. */
 const ONLY_OF_LAST = { typedAmount: undefined, typedCurrency: undefined, amount: undefined, amountUsd: undefined };
 
+const HAS_TWO_SIDES: readonly unknown[] = ['balance transfer', 'supplier top-up'];
+/** "Hamisha 2.2m hiyohiyo ya Fundi iende Gurudumu" says itself who gives it and who gets it, whoever did before. */
+async function ownOrder(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
+  const own = movesMoney(turn.words) ? await answerFramed(turn, stages, { isWhole: true }) : null;
+  return HAS_TWO_SIDES.includes(own?.answeredBy) ? own : null;
+}
+
 /** "Gurudumu nao kiasi hicho hicho" is ordered for somebody else, and "futa ile transfer" led to where it can be done. */
-export async function answerOfBooked(
-  turn: Turn,
-  conversations: readonly MoneyConversation<unknown>[],
-): Promise<AssistantTurnResult | null> {
+export async function answerOfBooked(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
   if (!speaksOfBooked(turn)) return null;
+  const conversations = stages.map(({ conversation }) => conversation);
   const moduleId = moduleTakenBack(turn);
   if (moduleId) {
     const title = moduleTitle(moduleId);
@@ -242,7 +264,7 @@ export async function answerOfBooked(
   }
   // "Same kwa Amani Ndunguru ila 250k"
   // What says how much is never booked with the amount of the one before.
-  if (hasMoney(turn.words)) return orderLikeLast(turn, conversations);
+  if (hasMoney(turn.words)) return (await ownOrder(turn, stages)) ?? orderLikeLast(turn, conversations);
   if (lastOrder && conversation && isOfMonthToo(turn)) return conversation.like(lastOrder.draft, turn);
   const words = await withWholePlates(asMeant(turn.words), turn.options.token);
   if (lastOrder && conversation && isForOtherToo(turn)) {

@@ -24,6 +24,10 @@ const TALKS: readonly (readonly [string, string])[] = [
     'mapato binafsi Agnes Maro mahindi ameuza 2,750,000 nmb',
     'personal-revenues Agnes Maro 2,750,000 NMB "mahindi ameuza"',
   ],
+  [
+    'Agnes Maro ametibiwa Aga Khan 900k kutoka nmb, iandikwe kwake kama personal expense',
+    'personal-expenses Agnes Maro 900,000 NMB "ametibiwa Aga Khan"',
+  ],
   // What answers a question completes the order that it asks about, with all that is said besides.
   ['Gurudumu waongezee funds / 2m, itoke nmb', 'supplier-topups NMB Gurudumu 2,000,000'],
   ['Gurudumu waongezee funds / Kibaha 2m kutoka nmb', 'supplier-topups NMB Kibaha Tyre Centre 2,000,000'],

@@ -2,6 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
+import { withWholePlates } from '../lists/wholePlates';
 import { isWorkOfCompanies, SHOPS } from '../reading/ordinaryWords';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { platesIn } from '../reading/readReplyPlate';
@@ -134,6 +135,10 @@ export async function withSourceOf(draft: JsonRecord, order: string, turn: Turn)
   return name && namePlacesIn(rest, account).length === 0 ? `${rest} kutoka ${name}` : null;
 }
 
+/** "…, paid in full": what is owed is paid whole where nobody says how much. */
+const IS_PAID_WHOLE =
+  /(?<!\p{L})(?:(?:(?:wa|a|i|zi)(?:me|li)(?:sha)?lip(?:a|wa)|paid|pay)\s+)?(?:in full|full|yote|zote|lote|all)(?!\p{L})/iu;
+
 /** "HC-0282 too, same account", "na HC-0282, QIM collections": right behind a payment, it is another one of that day. */
 async function withNextPaid(words: string, turn: Turn): Promise<string> {
   const { slot, isNew, draft = {} } = turn.session.lastOrder ?? {};
@@ -141,7 +146,7 @@ async function withNextPaid(words: string, turn: Turn): Promise<string> {
   const isSame = SAME_PLACE.test(words);
   const isNext = isNew && slot === 'invoicePaymentDraft' && number !== '' && !another;
   if (!isNext || hasQuestionWord(words) || !(isSame || comesBesides(words))) return words;
-  const besides = withoutJoint(words.replace(SAME_PLACE, '')).replace(number, '');
+  const besides = withoutJoint(words.replace(SAME_PLACE, '')).replace(number, '').replace(IS_PAID_WHOLE, '');
   const [place] = /\p{L}.*$/u.exec(besides.replace(/^[\s,.]*(?:into|in|to|kwenye|kwa)\s/i, '')) ?? [''];
   const { account } = await partyNames(turn);
   const isPlace = namePlacesIn(place, account).some(({ from, to }) => from === 0 && to === place.length);
@@ -157,14 +162,18 @@ const NAMED_SAME = /(?<![\p{L}\d])(\p{L}+(?:\s+\p{L}+)?)\s+(?:hiyo|ile|hao|hilo)
 /** "Na parking yake", behind a monthly cost of a truck; "60k yake" is what another one costs. */
 const ITS_COST = /(?<=(?<![\p{L}\d])\p{L}+\s+)yake(?!\p{L})/iu;
 
+/** "879 DTL" is one, too. */
+const namesTruckIn = async (words: string, { options }: Turn) =>
+  platesIn(await withWholePlates(words, options.token)).length > 0;
+
 const last = (spokenOf: readonly Spoken[], sorts: readonly SpokenSort[]) =>
   spokenOf.find(({ sort }) => sorts.includes(sort));
 
 /** Names that are told apart by what was said before, and the truck of the cost before. */
-function withNamesOf(spokenOf: readonly Spoken[], said: string): string {
+function withNamesOf(spokenOf: readonly Spoken[], said: string, namesTruck: boolean): string {
   const isNextCost =
     (last(spokenOf, ['cost'])?.name && comesBesides(said)) || namesStandingCost(said) || costCalledIn(said);
-  const truck = isNextCost && platesIn(said).length === 0 && last(spokenOf, ['truck'])?.name;
+  const truck = isNextCost && !namesTruck && last(spokenOf, ['truck'])?.name;
   const words = truck ? said.replace(ITS_COST, `ya mwezi ya ${truck}`) : said;
   return words.replace(NAMED_SAME, (same, called: string) => {
     return spokenOf.find(({ name }) => name.toLowerCase().includes(called.toLowerCase()))?.name ?? same;
@@ -229,7 +238,7 @@ async function withDebtNamed(words: string, turn: Turn): Promise<string> {
   const isOfDebt = (sort === 'invoice' || sort === 'cost') && name !== '';
   if (!isOfDebt || isAnythingOpen(turn.session) || hasQuestionWord(words)) return words;
   const [said, order = ''] = PAYS_IT.find(([each]) => each.test(words)) ?? [];
-  const isNamed = platesIn(words).length + invoiceRefsIn(words).length > 0;
+  const isNamed = (await namesTruckIn(words, turn)) || invoiceRefsIn(words).length > 0;
   if (!said || isNamed || namePlacesIn(words, (await partyNames(turn)).customers).length > 0) return words;
   return words.replace(said, order.replace('#', name));
 }
@@ -294,7 +303,7 @@ export async function withPointedOut(typed: Turn): Promise<string> {
   const isPaid = invoiceRefsIn(said).length > 0;
   const isOrder =
     !isAsked && (isPaid || hasMoney(said) || movesOrPays(said) || tellsMoney({ words: said, text: said }));
-  const words = isOrder ? withNamesOf(spokenOf, said) : said;
+  const words = isOrder ? withNamesOf(spokenOf, said, await namesTruckIn(said, turn)) : said;
   const isOpen = isAnythingOpen(turn.session);
   const mayMean = ({ isOfQuestions, isOfOrders }: Pointer) =>
     isAsked ? isOfQuestions : isOrder && !(isOfOrders && isOpen);

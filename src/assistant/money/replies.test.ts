@@ -82,7 +82,7 @@ const WAITS = [
   // A yes behind what may change something
   ...['sijui. ndio', 'harusi. ndio', 'haiko sawa', 'na hiyo pia, ndio'],
   ...['ngoja nicheki salio', 'ngoja niulize bosi', 'sijui', 'labda', 'badilisha'],
-  ...['sawa kesho', 'ndio malizia', 'ndio na 200000 kwa Kibaha', 'yes puma ina salio gani'],
+  ...['sawa kesho', 'ndio malizia', 'yes puma ina salio gani'],
   ...['ile elfu 7 ya wakala iache', 'ndio mafuta ya T 103 DQC', 'ndio usitume yote', 'ndio tatu'],
 ];
 /** Something is to be put right, and nobody knows what: no yes books what was there before. */
@@ -1057,6 +1057,35 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Maelezo: renewal T 504 DWS',
   ],
   ['toa 50k petty cash dar parking / andika imetoka operations', 'HARBO LOGISTICS operations | Maelezo: parking'],
+  // What is said of one of several changes that one alone
+  [
+    'Kopa Ridge paid HL-0296 and QT-0294, both to operations / QT one goes to collections',
+    'HARBO LOGISTICS operations\n• QT-0294 | QIM TRANSPORT collections\nJumla',
+  ],
+  [
+    'Kopa Ridge paid HL-0296 and QT-0294, both to operations / the Kopa one goes to collections',
+    'Hiyo ni invoice ipi?',
+  ],
+  // What the new message says wins over the order that it takes up
+  [
+    'hamisha 2.2m Fundi Truck Spares kwenda Kibaha Tyre / futa hiyo / hamisha 2.2m hiyohiyo ya Fundi iende Gurudumu',
+    'Kutoka: Fundi Truck Spares | Kwenda: Gurudumu Tyres',
+  ],
+  [
+    'hamisha 500k Rusumo kwenda Gurudumu / ndio na 200000 kwa Kibaha / ndio',
+    'Imefanikiwa | Kwenda: Gurudumu Tyres\nKiasi: TZS 500,000 | Inayofuata | Kwenda: Kibaha Tyre Centre\nKiasi: TZS 200,000',
+  ],
+  ['hamisha 2.2m Rusumo kwenda Kibaha Tyre / futa hiyo / same ila kwa Gurudumu 2m', 'Kwenda: Gurudumu Tyres'],
+  ['toa 500k operations diesel / ndio / same 300k kwa Mizani Weighbridge topup', 'Sijachukua: "Mizani Weighbridge"'],
+  ['lipa bima ya 221 DVF / ndio / asante. 879 DTL pia lipa insurance yake yote', 'Truck: T 879 DTL | Thibitisha?'],
+  [
+    'Kopa Ridge HC-0361 3.9m received ops account / yes / HC-0222 same, paid in full',
+    'Invoice: HC-0222 | HARBO LOGISTICS operations | Thibitisha?',
+  ],
+  // A town is no till, and "isiwe" denies
+  ['parking ya mwezi Tunduma 60,000 T 403 DGH, Mpaka Clearing', 'Supplier: Mpaka Clearing Agents\nMaelezo: Tunduma'],
+  ['toa 500k petty cash dar, chai / itoke operations isiwe Dar', 'HARBO LOGISTICS operations'],
+  ['bima ya mwezi 783 DXA 455,000 bima salama / kwani insurance yake inaexpire lini?', 'Hati za bima — T 783 DXA'],
   // As phones have it
   ['topup rusumo 4m harbo ops / cyo rusumo ni kasumbalesa', 'Kwenda supplier: Kasumbalesa Transit Desk'],
   ['umoja 1.35m HC-0353 qim coll / sry harbo ops', 'Benk: Benki ya Pwani · HARBO LOGISTICS operations'],

@@ -87,13 +87,18 @@ const TILL_OF_PLACE = /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b)/gi;
 /** "Iko na sh ngapi?" */
 const IT_HAS = /\b(i|zi)ko\s+na(?=\s+(?:sh|tsh|shilingi|salio|balance|kiasi|hela|pesa|ngapi)\b)/gi;
 
+/** "Itoke operations isiwe QIM", but not "PUMA isiwe" or "isiwe zaidi ya 500k" */
+const LET_IT_NOT_BE =
+  /(?:^|(?<=[\p{L}\d])(?:\s*,)?\s+(?:(?:na|ila|lakini|and|but)\s+)?)(?:i|zi|a|wa)siwe\s+(?=\p{L}{2})(?!(?:zaidi|chini|tena|sana|na|ila|lakini)(?!\p{L}))/giu;
+
 /** A message with such words in full, for whoever reads it. */
 export const withHasteSpelt = (words: string) =>
   words
     .replace(EACH_HASTY, (word) => HASTY[word.toLowerCase()] ?? word)
     .replace(SHORT_NOT, 'si')
     .replace(TILL_OF_PLACE, 'petty cash')
-    .replace(IT_HAS, '$1na');
+    .replace(IT_HAS, '$1na')
+    .replace(LET_IT_NOT_BE, (_, at: number) => (at === 0 ? 'sio ' : ', sio '));
 
 /** As people type on a phone. Beside these words, names may be meant. */
 const SHORT: Readonly<Record<string, string>> = {

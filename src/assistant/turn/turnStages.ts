@@ -237,11 +237,7 @@ export const turnStages: readonly TurnStage[] = [
   },
   {
     name: 'booked before',
-    answer: (turn) =>
-      answerOfBooked(
-        turn,
-        moneyStages().map(({ conversation }) => conversation),
-      ),
+    answer: (turn) => answerOfBooked(turn, moneyStages()),
   },
   { name: 'money order', answer: (turn) => answerMoneyOrder(turn, moneyStages(), otherRequests) },
   { name: 'bank reconciliation', conversation: bankReconciliation },

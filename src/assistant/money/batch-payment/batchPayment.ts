@@ -53,6 +53,7 @@ import {
 } from './batchDraft';
 import { batchLabel, filterInvoicesForBatch, noneFound } from './batchInvoices';
 import { type BatchPayRequest, parseBatchInvoicePayRequest, startsBatchPayment } from './batchRequest';
+import { withNumbersOfCalled } from './calledInShort';
 import { changesInvoices, saidOfInvoices, sayingOnly } from './saidOfInvoices';
 import { withSourceApart } from './sourceAtEnd';
 
@@ -299,8 +300,10 @@ function asLastPaid(result: AssistantTurnResult): AssistantTurnResult {
 
 async function reply(turn: Turn, answer: (turn: Turn) => Promise<AssistantTurnResult | null>) {
   const typed = await withNumbers(turn);
-  const numbers = talk.openIn(turn.session)?.payments.map(({ invoiceNumber }) => invoiceNumber) ?? [];
-  const words = sayingOnly(withOthersNamed(withPlacesNamed(typed.words, numbers), numbers));
+  const { payments = [] } = talk.openIn(turn.session) ?? {};
+  const numbers = payments.map(({ invoiceNumber }) => invoiceNumber);
+  const named = withNumbersOfCalled(withPlacesNamed(typed.words, numbers), payments);
+  const words = sayingOnly(withOthersNamed(named, numbers));
   const result = await answer(words === typed.words ? typed : { ...typed, words, text: words });
   return result && asLastPaid(await asOne(result, turn));
 }

@@ -22,6 +22,7 @@ import { readOrderInPieces } from '../order-frame/readOrder';
 import { amountOfOne } from '../shareOfAmount';
 import { accountsByInvoice } from './accountsNamedIn';
 import type { BatchPaymentDraft } from './batchDraft';
+import { speaksOfOne } from './calledInShort';
 
 const NUMBER = String.raw`[a-z]{1,6}-?\d{2,}`;
 const NUMBERS = String.raw`${NUMBER}(?:(?:\s*,\s*|\s+(?:na|and)\s+)${NUMBER})*`;
@@ -56,6 +57,8 @@ const ADDS = /^(?:(?:ndio|sawa|ok)[\s,]+)?(?:ongeza|iongeze|weka|add|include|jum
 const LEFT_NONE = 'Hakuna invoice itakayobaki. Kuacha malipo haya yote, andika ghairi.';
 const whichOut = ([first]: readonly InvoicePaymentDraft[]) =>
   `Ipi iachwe? Andika namba yake, mfano "toa ${first?.invoiceNumber}". Andika ndio kuona muhtasari tena.`;
+const whichOne = ([first]: readonly InvoicePaymentDraft[]) =>
+  `Hiyo ni invoice ipi? Andika namba yake, mfano "${first?.invoiceNumber} iende …". Andika ndio kuona muhtasari tena.`;
 const whichInvoice = ([first]: readonly InvoicePaymentDraft[]) =>
   `Kiasi hicho ni cha invoice ipi? Andika na namba yake, mfano "${first?.invoiceNumber} iwe 500000". Andika ndio kuona muhtasari tena.`;
 
@@ -170,6 +173,7 @@ export async function saidOfInvoices(draft: BatchPaymentDraft, turn: Turn): Prom
       return { draft: { ...draft, payments: [{ ...payment, ...withAmount(only.value, only.currency) }] } };
     }
     if (leavesOneOut(words)) return { draft, message: whichOut(payments) };
+    if (speaksOfOne(words, payments)) return { draft, message: whichOne(payments) };
     const shown = [totalOf(payments), ...payments.flatMap((payment) => [payment.amount, payment.amountUsd])];
     return amount?.value && !shown.includes(amount.value) ? { draft, message: whichInvoice(payments) } : null;
   }

@@ -22,7 +22,7 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
   slots: {
     company: { takes: ['company'], isOptional: true },
     supplier: { takes: ['supplier'], isOptional: true, isShop: true },
-    account: { takes: ['account'], isOptional: true, isRare: true },
+    account: { takes: ['account'], isOptional: true, isRare: true, isNoTown: true },
   },
   facts: ['truck', 'fleet', 'leftOut', 'month', 'whole', 'sharing'],
   needs: [

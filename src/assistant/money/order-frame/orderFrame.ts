@@ -52,6 +52,8 @@ export interface Slot {
   readonly side?: Side;
   /** Whoever stands there sells what he is called by: "mizani", "ulinzi". */
   readonly isShop?: true;
+  /** A town alone names no till there: "parking Tunduma" tells where it was. */
+  readonly isNoTown?: true;
   /** Nobody is named there without the noun of the kind: "vibali vya T 881" out of an account are bought. */
   readonly isRare?: true;
   /** It goes without saying, or isn't always there. */

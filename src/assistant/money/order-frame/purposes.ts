@@ -60,6 +60,9 @@ function withoutDeed(purpose: string): string {
 /** "Refill it", "top them up": what is done to somebody is no purpose. */
 const DONE_TO = /^\p{L}+\s+(?:it|them|him|her|that|this)(?!\p{L})/iu;
 
+/** "Frank Shirima ametibiwa Aga Khan": what was done for somebody is what his money is for. */
+const WAS_DONE_FOR = /^(?:a|wa)(?:me|li)(?!ambi|itw|on)\p{L}{3,}wa\s+\p{L}/iu;
+
 export interface Purposes {
   /** All that may be what the money is for, as typed. */
   readonly said: readonly string[];
@@ -256,8 +259,9 @@ export function purposesIn(
     const deed = words.slice(before?.is === 'small' && tellsDeed(textOf(before)) ? before.from : from, to);
     return tellsDeed(deed.replace('-', '').split(' ')[0] ?? '') ? { text: deed } : [];
   });
-  const reasons =
-    said.length > 0 ? [] : [...(others.length > 0 ? [] : whys.map((why) => ({ text: withWordBefore(why) }))), ...deeds];
+  const done = hasReason && !isFunded ? others.filter(({ text }) => WAS_DONE_FOR.test(text)) : [];
+  const tales = others.length > 0 ? [] : whys.map((why) => ({ text: withWordBefore(why) }));
+  const reasons = said.length > 0 ? [] : [...tales, ...deeds, ...done];
   // "Owner Amani Urio asked us to pay his land rent"
   const reason = reasons.find(({ text }) => namesGoods(text)) ?? reasons[0];
   const isLeft = ({ text }: { readonly text: string }) => !reason?.text.includes(text);

@@ -55,7 +55,7 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>, mayNote: boo
   // "Wape fundi" below a top-up means that shop, and no man who is paid.
   const isFunded = frame.topics.some((topic) => FUNDS.includes(topic));
   const slots = Object.fromEntries(
-    Object.entries(frame.slots).map(([name, slot]) => [name, { ...slot, isKey: undefined }]),
+    Object.entries(frame.slots).map(([name, slot]) => [name, { ...slot, isKey: undefined, isNoTown: undefined }]),
   );
   const open = {
     ...frame,

@@ -5,6 +5,9 @@ import type { OrderFrame, Slot } from './orderFrame';
 import type { PartyPlace } from './partyPlaces';
 import type { Named, Sort } from './recordNames';
 
+/** As `Named` has it. */
+const IS_TOWN = 1;
+
 interface Seat {
   readonly slot: string;
   readonly sort: Sort;
@@ -81,6 +84,10 @@ function isOtherOfSameName(place: PartyPlace, sort: Sort, seats: Seating['seats'
   );
 }
 
+/** "Parking Tunduma", where petty cash is called so, too: that is meant only behind "kutoka" or "petty cash". */
+const isTownOfTill = ({ piece: { named }, side, label }: PartyPlace) =>
+  named.account?.doubt === IS_TOWN && !side && !label;
+
 /** Each way to seat those whom an order names. */
 export function* seatings(
   places: readonly PartyPlace[],
@@ -91,6 +98,10 @@ export function* seatings(
   const [place, ...others] = places;
   if (!place) {
     yield { seats, weight };
+    return;
+  }
+  if (isTownOfTill(place) && Object.values(slots).some(({ isNoTown }) => isNoTown)) {
+    yield* seatings(others, slots, isFunded, { seats, weight });
     return;
   }
   // "Pale Fundi Truck Spares, … kutoka funds za Fundi" names them twice.

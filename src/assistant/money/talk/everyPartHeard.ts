@@ -56,7 +56,7 @@ const hasWord = (text: string, word: string) =>
 
 /** Of several payments, the books get theirs, and no amount beside them. */
 function asBooked(draft: JsonRecord): JsonRecord {
-  const amounts = recordsIn(draft.payments).map(({ amount }) => Number(amount) || 0);
+  const amounts = recordsIn(draft.payments).map(({ amount, amountUsd }) => Number(amountUsd) || Number(amount) || 0);
   return amounts.length > 0 ? { ...draft, amount: amounts.reduce((sum, amount) => sum + amount) } : draft;
 }
 
