@@ -54,6 +54,8 @@ test.each([
   ['Sealed bearing', '', 'Spare parts'],
   ['Ushuru wa kuingia soko', '', 'Road toll'],
   ['Vocha ya simu', '', undefined],
+  ['Bleeding fuel system', 'Garage', 'Repair'],
+  ['Diesel lita 100', 'Garage', 'Diesel'],
   ['Offloading labour', '', undefined],
 ])('"%s" of a supplier for "%s" is %s', (text, sells, type) => {
   const found = findExpenseType(TYPES, [text], sells);

@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { extractLitersFromText } from '@/records/documents/fuelWords';
 import { type CostKind, costKindIn, isOnlyAtBorder } from '@/records/expenses/costKind';
 import { levenshtein } from '@/records/matching/editDistance';
 
@@ -92,8 +93,9 @@ export function findExpenseType(
     const found = text && typeIn(types, text);
     if (!found) continue;
     if (ofSeller && isOnlyAtBorder(text)) return ofSeller;
-    // "Clutch adjust" is a garage's work, and a part where parts are sold.
-    const isWorkOrPart = [found, ofSeller].every((type) => isOfRepair(type));
+    // "Clutch adjust" is a garage's work, and a part where parts are sold; "bleeding fuel system" fills no tank.
+    const isNoFill = costKindIn(expenseTypeName(found)) === 'fuel' && extractLitersFromText(text) === undefined;
+    const isWorkOrPart = isOfRepair(ofSeller) && (isOfRepair(found) || isNoFill);
     const isSaid = typeKey(text) === typeKey(expenseTypeName(found)) || isPartNamed(found, text);
     return isWorkOrPart && !isSaid ? ofSeller : found;
   }

@@ -3,6 +3,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import type { ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFileRow';
+import { isLitrePrice } from '@/records/documents/fuelWords';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
@@ -125,11 +126,32 @@ export function suppliersInHeads(
   return new Map([...heads].map((head) => [head, supplierIn(head)]));
 }
 
+/** "Moro" for Morogoro, and "tyres" for a tyre centre */
+const isShortFor = (said = '', word = '') =>
+  said !== '' && (said === word || (said.length > 3 && word.startsWith(said.replace(/s$/, ''))));
+
+/** "Tdm" for Tunduma */
+const hasConsonants = (said: string, word: string) =>
+  /^[b-df-hj-np-tv-z]{3}$/.test(said) && new RegExp(`^${[...said].join('[a-z]*')}`).test(word);
+
+/** "Kibaha tyres", "Nuru tdm": of only one supplier, each word is a part of the name. */
+function supplierInShort(suppliers: Rows, label: string): JsonRecord | undefined {
+  const said = wordsOf(label);
+  const [found, another] = suppliers.filter((supplier) => {
+    const name = wordsOf(supplierDisplayName(supplier));
+    return (
+      said.length > 1 && said.every((word) => name.some((each) => isShortFor(word, each) || hasConsonants(word, each)))
+    );
+  });
+  return another ? undefined : found;
+}
+
 /** A supplier by name. One whom the system doesn't hold keeps the name, without an id. */
 export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
   const label = name.trim();
-  const found = label ? pickBestSupplier(suppliers, label) : null;
-  if (!found || !isSameSupplier(label, supplierDisplayName(found))) return label ? { supplierLabel: label } : {};
+  const best = label ? pickBestSupplier(suppliers, label) : null;
+  const found = best && isSameSupplier(label, supplierDisplayName(best)) ? best : supplierInShort(suppliers, label);
+  if (!found) return label ? { supplierLabel: label } : {};
   return { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) || label };
 }
 
@@ -152,10 +174,6 @@ function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): Name
     name,
   );
 }
-
-/** "Moro" for Morogoro */
-const isShortFor = (said = '', word = '') =>
-  said !== '' && (said === word || (said.length > 3 && word.startsWith(said)));
 
 /** "Gari … DMG": the end of a plate whose beginning can't be read. "Dar es Salaam" is none. */
 function trucksInHead(letterhead: string, trucks: Rows): Pick<ExpenseImportRow, 'possibleTrucks'> {
@@ -334,7 +352,9 @@ export async function buildExpenseImportSession(
     // Where no line says what it is for, the file does: "parking oct.csv".
     // "Morogoro Diesel Clinic" sells no diesel.
     const head = letterhead.replace(new RegExp(literally(own.supplierLabel || '-'), 'gi'), ' ');
-    const ofFile = saysKind && line.expenseTypeName !== 'Expense' ? [] : [fileName, head, words];
+    // Litres at their price are fuel, where fuel is sold: a "service station" repairs nothing.
+    const isFill = costKindIn(sells) === 'fuel' && line.qty > 1 && isLitrePrice(line.unitPrice, line.currency);
+    const ofFile = isFill || (saysKind && line.expenseTypeName !== 'Expense') ? [] : [fileName, head, words];
     const driverHint = plateOfLine(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
     const called = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ...ofFile], sells);
     const booked = ofSuppliers.get(own.supplierLabel ?? '') ?? [];

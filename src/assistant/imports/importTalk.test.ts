@@ -348,6 +348,21 @@ test("a supplier's statement knows the orders that it names, and the books' cost
   expect(message).toContain(`  • ${cost.expense_date} · ${cost.truck_registration_number} · `);
 });
 
+test("a fuel supplier's litres are diesel, whatever else a service station does", async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const { supplier_name: name = '' } = talk.side.records.suppliers.find((one) => one.supplier_type === 'Fuel') ?? {};
+  const day = trip?.start_date;
+  const lines = [
+    ...[`${name} - SERVICE STATION`, 'Date        Note      Vehicle     Litres   Price         Amount      You owe us'],
+    `${day}  RCPT 883  PAYMENT                        -5,600,000       2,850,000`,
+    `${day}  DN70483   ${trip?.truck_registration_number}      150   3,091        463,650       3,313,650`,
+  ];
+  pdfs.set('account.pdf', lines.join('\n'));
+  await talk.handsOver(['account.pdf'], name, 'supplier_statement');
+  expect((await talk.says('post zote')).message).toMatch(/1\. .* · (?:Diesel|150L) .*TZS 463,650/);
+});
+
 test('of the branches of a supplier, the one whose deliveries a statement has is meant', async () => {
   const talk = startTalk('Accountant');
   const { expenses, suppliers } = talk.side.records;
