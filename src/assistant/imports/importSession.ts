@@ -365,7 +365,10 @@ export async function buildExpenseImportSession(
       booked.map(({ typeName }) => typeName),
     );
     // "Mizani" beside "Toll" says who was paid, and not for what.
-    const isOnlySeller = ofWords.supplierId !== undefined && beside === line.description;
+    const isOnlySeller =
+      ofWords.supplierId !== undefined &&
+      beside === line.description &&
+      !line.description.startsWith(line.expenseTypeName);
     const description = isOnlySeller ? line.expenseTypeName : line.description;
     // "Kwenye salio lao pale Kibaha" on a receipt of Nuru
     const isFunds = paidBy ? paidBy.isFunds : isPaidFromFunds(words);

@@ -363,6 +363,14 @@ test("a fuel supplier's litres are diesel, whatever else a service station does"
   expect((await talk.says('post zote')).message).toMatch(/1\. .* · (?:Diesel|150L) .*TZS 463,650/);
 });
 
+test('a note that names the seller first still says what was bought', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const note = `${trip?.start_date} truck ${trip?.truck_registration_number} Fundi Truck Spares fan belt 65000`;
+  const { message } = await talk.handsOver([new File([note], 'notes.csv')], '', 'expense');
+  expect(message).toMatch(/ fan belt · TZS 65,000[\s\S]*Supplier kutoka Excel: Fundi Truck Spares/);
+});
+
 test('of the branches of a supplier, the one whose deliveries a statement has is meant', async () => {
   const talk = startTalk('Accountant');
   const { expenses, suppliers } = talk.side.records;
