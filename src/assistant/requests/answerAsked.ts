@@ -14,6 +14,7 @@ import { isPolite, readAnswer } from '../reading/readAnswer';
 import { planIn } from '../schedules/planIn';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
+import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { confirmOrRun } from './answerRequest';
 import type { AssistantAction } from './assistantAction';
@@ -43,7 +44,7 @@ const ONE =
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 /** "Invoice ngapi, na zimelipwa ngapi?", "how much was received? Who owes us most?" */
 const TWO_COUNTS =
-  /\?\s.*\?\W*$|\b(?:\w*ngapi|kiasi gani)\b.*(?:,|\b(?:na|and)\b).*(?<!\bsiku\s)\b\w*ngapi\b|\b\w*ngapi\b.*(?:,|\bna)\s+(?:\S+\s+){0,2}(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*(?:,|\band\b).*\bhow (?:many|much)\b/i;
+  /\?\s.*\?\W*$|\b(?:\w*ngapi|kiasi gani)\b.*(?:,|\b(?:na|and)\b).*(?<!\bsiku\s)\b(?:\w*ngapi|kiasi gani)\b|\b\w*ngapi\b.*(?:,|\bna)\s+(?:\S+\s+){0,2}(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*(?:,|\band\b).*\bhow (?:many|much)\b/i;
 
 /**
  * "Wanadaiwa kiasi gani, na ngapi kati ya hizo ni dola?", "magari yote, yapi yapo safarini", "gharama moja moja nione
@@ -168,6 +169,8 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   // Each truck tells its own place.
   const places = read.plates.length > 1 && read.says.has('where') ? await ofEach(turn, read) : null;
   if (places) return places;
+  const again = allAskedAgain(read, before);
+  if (again) return answerEach(again, turn);
   const alone = asksTwice(words) ? null : understand(read, before);
   const closely = (!alone?.isCompleted && (await pickedByWord(turn, before))) || alone;
   const all = closely ? null : await ofEach(turn, read);
@@ -184,6 +187,16 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   // Whoever is told the same again, and has asked for something that it only tells along, has asked something else.
   if (isCompleted && isToldAgain(result, turn) && !findAnswer(whole.read)) return null;
   return tellsOfTrip(read) ? { ...result, message: `${result.message}\n\n${NOT_WRITTEN}` } : result;
+}
+
+/** "Mwezi uliopita?", "na Kopa Ridge?" below several questions: each of them, with what this one changes. */
+function allAskedAgain(read: ReadRequest, before: AskedBefore | undefined): readonly Understood[] | null {
+  const isOnlyChange = read.names.length + read.plates.length + read.periods.length > 0 && read.says.size === 0;
+  if (!before?.beside || !isOnlyChange) return null;
+  const all = [...before.beside, before].map((one) => understand(read, one));
+  return all.every((one) => one?.isCompleted && 'action' in one.found && tells(one.found.action))
+    ? all.filter((one) => one !== null)
+    : null;
 }
 
 /** The question that waited until somebody said whom it means. */
@@ -313,6 +326,16 @@ interface Answered extends Partial<Pick<Understood, 'found'>> {
   readonly untaken?: readonly string[];
 }
 
+/** All that was asked is still spoken of, and not only the last of it. */
+function withAllAsked(sessions: readonly AssistantSession[], last: AssistantSession): AssistantSession {
+  const { lastAsked } = last.conversationMemory;
+  const beside = sessions.flatMap(({ conversationMemory: { lastAsked: asked } }) =>
+    asked && asked !== lastAsked ? { ...asked, after: undefined, beside: undefined } : [],
+  );
+  if (!lastAsked || beside.length === 0) return last;
+  return { ...last, conversationMemory: { ...last.conversationMemory, lastAsked: { ...lastAsked, beside } } };
+}
+
 async function answerEach(questions: readonly Answered[], turn: Turn): Promise<AssistantTurnResult | null> {
   const replies: { readonly result: AssistantTurnResult; readonly untaken: readonly string[] }[] = [];
   const unanswered: string[] = [];
@@ -335,7 +358,12 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
   const shown = told.length > 0 ? told : replies;
   const untaken = [...shown.flatMap((reply) => reply.untaken), ...unanswered];
   const messages = [...new Set(shown.map(({ result }) => result.message)), ...namedBack('Sijazingatia', untaken)];
-  return last ? { ...last, message: messages.join('\n\n') } : null;
+  if (!last) return null;
+  const session = withAllAsked(
+    replies.map(({ result }) => result.session),
+    last.session,
+  );
+  return { ...last, session, message: messages.join('\n\n') };
 }
 
 async function run(
@@ -354,7 +382,7 @@ async function run(
   }
   const { lastAsked } = session.conversationMemory;
   const now = toRemember(read, 'names' in action ? action.names : []);
-  const after = isCompleted && lastAsked ? { ...lastAsked, after: undefined } : undefined;
+  const after = isCompleted && lastAsked ? { ...lastAsked, after: undefined, beside: undefined } : undefined;
   const conversationMemory = { ...session.conversationMemory, lastAsked: { ...now, after } };
   const result = await confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);
   return withUnknownTrucks(result, read, turn);

@@ -613,6 +613,17 @@ test.each([
     'magari matano yaliyotumia hela nyingi mwezi uliopita, trip expenses tu usiweke za mwezi, anza na kubwa',
     'Gharama — mwezi uliopita, kubwa zaidi:\n• T ',
   ],
+  // A truck earns or doesn't, all are also those that stand at home, and what a tale is about is what is asked.
+  [
+    'boss anauliza kama T 321 DVG inalipa. Nipe mapato, gharama za safari na za mwezi uliopita',
+    'Faida — T 321 DVG · mwezi uliopita: ',
+  ],
+  ['Mariam Shayo ananipigia, nipe gari zake zote, kila moja ilipo na dereva wake', 'Lori — Mariam Shayo: 13 '],
+  ['dereva wa T 402 DAB anasema hajapewa posho, tumempa ngapi', 'Gharama za posho — T 402 DAB: '],
+  [
+    'diesel ya T 636 DEX tarehe 13 oktoba naiona imeandikwa mara tatu, ni lita ngapi kwa jumla',
+    'Gharama za Diesel — T 636 DEX · 20',
+  ],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -1113,6 +1124,7 @@ test.each([
   ['gurudumu tyres wanatudai kiasi gani', 'order ipi kubwa', 'Order hazijalipwa — Gurudumu Tyres, kubwa zaidi:'],
   ['order za store ambazo hatujalipa', 'fungua ile ya 7.68m', 'Order — 7.68m: '],
   ['personal expenses Agnes Maro', 'kodi ya nyumba ilikua?', 'Personal expenses — Agnes Maro · "kodi" · '],
+  ['nani anatudai kwenye matairi', 'tuna salio gani kwao', 'Salio la Gurudumu Tyres · Kibaha Tyre Centre: '],
   ['ubovu wa 221 DVF ni nini', 'nani amepewa kazi', 'Ubovu ulioripotiwa — T 221 DVF: anayeshughulikia '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
@@ -1203,9 +1215,29 @@ test.each([
     'T 221 DVF mwezi wa tisa imetumia ngapi? mwenye gari anasema hesabu zetu haziko sawa, nataka mafuta na posho kila moja peke yake',
     ['Gharama — T 221 DVF · September', 'Gharama za Diesel, za posho — T 221 DVF · September'],
   ],
+  ['T 381 DZB iko wapi, na magari mangapi yapo safarini', ['Lori T 381 DZB\n', 'Safari zilizo wazi: ']],
 ])('"%s" is answered in all its parts', async (words, parts) => {
   const { message } = await startTalk().says(words);
   expect(parts.filter((part) => !message.includes(part))).toEqual([]);
+});
+
+test('another month, or another truck, is asked of all parts of the question before it', async () => {
+  const talk = startTalk();
+  await talk.says('T 105 DYL imeingiza ngapi mwezi huu, imetumia ngapi');
+  for (const [words, whose] of [
+    ['mwezi uliopita', 'T 105 DYL · mwezi uliopita'],
+    ['na T 103 DQC?', 'T 103 DQC · mwezi uliopita'],
+  ]) {
+    const { message } = await talk.says(words ?? '');
+    expect(message).toContain(`Invoice — ${whose}: `);
+    expect(message).toContain(`\n\nGharama — ${whose}: `);
+  }
+});
+
+test('whom a question names and no answer heeds is named back', async () => {
+  const { message } = await startTalk().says('Nimeongea na Twiga leo asubuhi, Kopa Ridge wanadaiwa ngapi');
+  expect(message).toMatch(/^Invoice hazijalipwa — Kopa Ridge Mining: /);
+  expect(message).toMatch(/\n\nSijazingatia: "Twiga"\.$/);
 });
 
 test('a question goes on with those before it, and with what was left of them', async () => {

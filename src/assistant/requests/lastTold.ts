@@ -115,9 +115,11 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   if (isOfNumber) return { wholes: ofNumber(own, before, told.numbers), isMeant: true };
   // What somebody works as is many others' job, too, and an account that was named isn't all that its company has.
   const isOfAccount = before.names.some(({ kind }) => kind === 'bank');
-  const ofNames = told.names
-    .filter(({ kind }) => kind !== 'job' && !(isOfAccount && kind === 'company'))
-    .map((name) => ({ ...own, names: [named(name)] }));
+  const people = told.names.filter(({ kind }) => kind !== 'job' && !(isOfAccount && kind === 'company'));
+  const ofNames = [...new Set(people.map(({ kind }) => kind))].map((each) => ({
+    ...own,
+    names: people.filter(({ kind }) => kind === each).map(named),
+  }));
   const ofPlates = told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
   const ofNumbers = told.numbers.slice(0, 1).map((number) => ({
     ...own,

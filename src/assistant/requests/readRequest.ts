@@ -5,6 +5,7 @@ import {
   type KnownName,
   type Mention,
   mentionsIn,
+  type NameKind,
   type TextWord,
   textWords,
 } from '@/records/matching/mentions';
@@ -619,6 +620,14 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   const addsPlace = place !== undefined && isRanked && ADDS_PLACE.test(words.slice(0, place.from));
   const inPlace = areAmongAll ? [] : withPlaceRoles(called.names, words);
   if (inPlace.some(isClimbedTo(words)) && says.delete('changed')) says.add('goingTo');
+  // "Magari yote ya Mariam yako wapi?": also those that are on no trip
+  const areOwned =
+    inPlace.length > 0 && inPlace.every(({ meant }) => meant.some(({ kind }) => OWN_TRUCKS.includes(kind)));
+  if (areOwned && says.has('trucks') && says.has('where') && ALL_TRUCKS.test(words)) says.add('each');
+  // "T 381 DZB iko wapi, na magari mangapi yapo safarini?" asks twice.
+  if (plates.length === 1 && COUNTS_TRUCKS.test(words)) says.add('other');
+  // "T 321 DVG inalipa?": a truck pays nobody, and is worth it or not.
+  if (plates.length > 0 && IS_WORTH_IT.test(words) && says.delete('received')) says.add('profit');
   // "Halima ana kazi gani?" asks for no trips.
   const isOfStaff = inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'employee'));
   if (isOfStaff && /\bkazi\b/i.test(words) && says.delete('trips')) says.add('tasks');
@@ -767,6 +776,10 @@ const isOfRoadTo =
     meant.some(({ kind }) => kind === 'place') && /\b(?:[ywzl]a|of)\s+$/i.test(words.slice(0, from));
 
 /** "Lini ziliwekewa hela?": some accounts, and no customers who paid. */
+const OWN_TRUCKS: readonly NameKind[] = ['owner', 'company'];
+const ALL_TRUCKS = /\b(?:ma)?(?:gari|lori)\b[^,.;?]*\b[zy]ote\b|\ball\b[^,.;?]*\b(?:trucks|lorries)\b/i;
+export const COUNTS_TRUCKS = /\bma(?:gari|lori) mangapi\b|\bhow many (?:trucks|lorries)\b/i;
+const IS_WORTH_IT = /\b(?:i|li|ya)nalipa\b(?!\s+(?:madeni|deni))/i;
 const GOT_MONEY = /\b(?:i|zi|li|ya)(?:li|me(?:sha)?)(?:wek|ongez)ewa\b/i;
 const PAID_US = /\bw?a(?:li|me(?:sha)?|na)(?:tulip|(?:tu)?tum|turudish)\p{L}+|\bpaid us\b/iu;
 const PUT_THERE =
@@ -778,7 +791,7 @@ const JOINS = /^\s*(?:,|(?:,\s*)?(?:na|and|wala|au|or|nor))\s+(?:(?:[ywzl]a|of|f
 
 const IS_NOT = /^(?:sio|siyo|not)$/;
 const PAUSE = /[,.;:?!]/;
-const WITH = '\\s(?:pamoja na|(?:i|zi|wa|ya)kiw[ae]mo|including)\\s+(?:(?:[ywzl]a|of|the)\\s+)*$';
+const WITH = '\\s(?:pamoja na|(?:i|zi|wa|ya)kiw[ae]mo|including|hata|even)\\s+(?:(?:[ywzl]a|of|the)\\s+)*$';
 const WITH_THESE = new RegExp(WITH, 'i');
 /** "Account zote pamoja na petty cash" */
 const ALL_WITH = new RegExp(`\\b(?:[wzy]ote|vyote|all|every)\\b[^,.;:?!]*${WITH}`, 'i');

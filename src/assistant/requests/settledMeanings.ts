@@ -427,6 +427,12 @@ const SETTLED: readonly Settling[] = [
     isSo: (says) => saysAny(says, ['income', 'expenses', ...COST_TYPES]) && says.has('trips'),
     adds: 'average',
   },
+  // "Nipe mapato, gharama za safari na za mwezi": they are one kind of costs, and no trips.
+  {
+    written: /\bgharama za safari\b(?!\s+(?:ya|za|hii|hiyo)\b)|\btrip (?:costs|expenses)\b/i,
+    isSo: (says) => says.has('expenses') && saysAny(says, ['income', 'profit']),
+    drops: 'trips',
+  },
   // The worst customer brings least, the worst debtor owes most.
   {
     written: /\b(?:worst|mbaya)\b/i,

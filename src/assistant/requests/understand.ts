@@ -14,7 +14,7 @@ import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './follo
 import { ofLastTold } from './lastTold';
 import type { Meaning } from './meanings';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
-import type { ReadRequest } from './readRequest';
+import { COUNTS_TRUCKS, type ReadRequest } from './readRequest';
 import { settled } from './settledMeanings';
 import { amongShown, isAmongShown } from './shownRows';
 import { askedAgain, CHOOSES, topicOf } from './talkBefore';
@@ -34,9 +34,12 @@ const OF_IT = /^(?:(?:na|ni)\s+)?[ywzl]a\s/i;
 /** The message as a whole request: by itself, or with what was said before it. */
 export function understand(
   typed: ReadRequest,
-  before: AskedBefore | undefined,
+  asked: AskedBefore | undefined,
   care: Care = 'closely',
 ): Understood | null {
+  // "Na magari mangapi yapo safarini?" below one truck isn't about that one.
+  const isOfOthersThanIt = asked?.plates.length === 1 && COUNTS_TRUCKS.test(typed.words);
+  const before = isOfOthersThanIt ? { ...asked, plates: [] } : asked;
   const read = asksToReach(typed, before);
   const wholes = withBefore(read, before);
   if (before && isAmongShown(read, before)) {

@@ -44,6 +44,8 @@ export interface AskedBefore {
   readonly choices?: readonly Choice[];
   /** The request with which this one went on. */
   readonly after?: AskedBefore;
+  /** What the same message asked besides: "mwezi uliopita?" asks all of it again. */
+  readonly beside?: readonly AskedBefore[];
 }
 
 /** Of the rows that a turn has read. */

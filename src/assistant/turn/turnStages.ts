@@ -38,6 +38,7 @@ import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked, answerNearly } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { choosesRecords, limitsAmount } from '../requests/askedLimits';
+import { withRestNamed } from '../requests/everyPartAnswered';
 import { isForServer, stillSpokenOf } from '../requests/followUp';
 import { takesAll } from '../requests/heldToAccount';
 import { customerIn, readMessage } from '../requests/readMessage';
@@ -112,7 +113,8 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   if (await ordersMoney(asked)) return null;
   const turn = dropOpenDraft(asked, []);
   const result = await answerAsked(turn);
-  return result && { ...result, message: result.message + closedDraftNote(turn) };
+  const told = result && (await withRestNamed(result, turn));
+  return told && { ...told, message: told.message + closedDraftNote(turn) };
 }
 
 /** "Na Uganda?" below an answer of the company's server. */
@@ -134,7 +136,8 @@ async function answerWithoutSome(turn: Turn): Promise<AssistantTurnResult | null
   if (await ordersMoney(turn)) return null;
   const { action } = understandRequest(words, session.conversationMemory);
   const isOfOthers = !ASKS_SERVER.includes(action.kind) && takesAll(action, await readMessage(turn));
-  return isOfOthers ? null : answerNearly(turn);
+  const result = isOfOthers ? null : await answerNearly(turn);
+  return result && withRestNamed(result, turn);
 }
 
 /** What is left may still be half of a question. Whoever asks for something else speaks of nothing before it. */

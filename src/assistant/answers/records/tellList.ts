@@ -295,7 +295,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const isOfOne = shown.length === 1 || (rank !== undefined && groups.length === 0);
     const told = isOfOne
       ? toldOf(list, shown.slice(place), says)
-      : subject && toldOf(list, shown, says, subject, place);
+      : subject && (rank || ranked ? toldOf(list, shown, says, subject, place) : allTold(list, shown, says, subject));
     return {
       message:
         rank || ranked
@@ -413,6 +413,16 @@ function onScreen<Row>(
         ? []
         : lines.map(([row]) => (subject ? named(row, subject) : rowName(row))),
     plates: [...new Set((first ? lines.flat() : rows).flatMap((row) => of.truck?.(row, says)[0] || []))],
+  };
+}
+
+/** "Funds zetu kwao?" below what is owed to several, where nobody asked who comes first: they are all meant. */
+function allTold<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said, subject: Subject): ToldOf {
+  const each = groupsOf(list, rows, subject, says).flatMap((group) => toldOf(list, group.rows, says, subject) ?? []);
+  return {
+    names: each.flatMap(({ names }) => names),
+    plates: each.flatMap(({ plates }) => plates),
+    numbers: each.flatMap(({ numbers }) => numbers),
   };
 }
 

@@ -1,4 +1,5 @@
 import { type CompanyName, textWords } from '@/records/matching/mentions';
+import { COST_TYPES } from '../../answers/records/expenses';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import { readVerb } from '../../language/verbs';
 import type { Turn } from '../../turn/turn';
@@ -84,6 +85,12 @@ export async function restOfTale(turn: Turn): Promise<ReadRequest | null> {
   return { ...told, says: new Set([...things, 'unpaid', ...ASKING.filter((said) => rest.says.has(said))]) };
 }
 
+const PAID: readonly Meaning[] = [...SETTLES, ...OF_REST, 'took', 'payments'];
+
+/** "Anasema hajapewa posho, tumempa ngapi?": what it is about, only the tale says. */
+export const isOfThingTold = (told: Pick<ReadRequest, 'says'>, asked: Pick<ReadRequest, 'says'>) =>
+  COST_TYPES.some((type) => told.says.has(type)) && [...asked.says].every((said) => PAID.includes(said));
+
 async function partsOf(turn: Turn): Promise<readonly string[]> {
   const words = turn.words.trim();
   const [tale = '', ...rest] = words.split(AFTER_TALE);
@@ -104,6 +111,7 @@ export async function questionBehindTale(turn: Turn): Promise<string | null> {
   if (!tale || (ASKS.test(tale) && !isPutAnew) || GOES_ON.test(last)) return null;
   const [told, asked] = [await readPart(turn, tale), await readPart(turn, last)];
   if (isHalf(asked) || asked.says.size === 0 || (!isNamed(asked) && asksWhatIsWrong(asked))) return null;
+  if (!isNamed(asked) && isOfThingTold(told, asked)) return null;
   const subject = isNamed(asked) ? undefined : subjectOf(told);
   const whole = subject ? withName(last, subject) : null;
   if (asked.pointsBack && !whole) return null;

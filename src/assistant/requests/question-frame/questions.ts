@@ -6,15 +6,18 @@ import { hasQuestionWord } from '../../language/questionTests';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import { isOfNow } from '../askedDays';
+import { meaningAt } from '../askedWords';
 import { toRemember } from '../followUp';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import { type ReadRequest, readRequest } from '../readRequest';
 import { settled } from '../settledMeanings';
+import { isMeasure } from '../talkBefore';
 import { asksWhatIsWrong, isOfUnnamedRecord, isOfUnnamedThing } from '../unnamedSubject';
 import { asks, type Clause, choosesAmong, clausesIn, costOfTale, isBut, isNotAsked, leadsOn, OUT } from './clauses';
 import { ASKING } from './heeding';
+import { isOfThingTold } from './lastSentence';
 
 /** A question of a message that was understood, and what speaks against it. */
 export interface Asked {
@@ -34,20 +37,33 @@ interface Story {
   readonly periods: readonly Period[];
   /** What has a day of its own: "invoice yao ya tarehe 10". */
   readonly dated: readonly Meaning[];
+  /** "Anasema hajapewa posho" */
+  readonly costs: readonly Meaning[];
   readonly towns: readonly string[];
 }
 
-const NOTHING_TOLD: Story = { names: [], plates: [], numbers: [], periods: [], dated: [], towns: [] };
+const NOTHING_TOLD: Story = { names: [], plates: [], numbers: [], periods: [], dated: [], costs: [], towns: [] };
 
-const DATED = /\b(?:(invoices?|inv|ankara)|orders?|oda)\b[^,.;?]{0,20}\b(?:[zy]a|of|from|dated)\s+$/i;
+/** "Yao ya tarehe 10", "ya T 636 DEX tarehe 13": no verb stands between a thing and its day. */
+const BESIDE_ITS_DAY =
+  /^(?:\s+(?:[zywl]a|yao|zao|yake|zake|of|from|dated|on|safari|siku|tarehe|their|his|her|for|the))*\s*$/i;
+const HAVE_DAYS: readonly Meaning[] = ['invoices', 'orders', 'expenses', ...COST_TYPES];
 
-function datedIn({ words }: ReadRequest): Pick<Story, 'periods' | 'dated'> {
+/** "Invoice yao ya tarehe 10", "diesel ya T 636 DEX tarehe 13": the day is that of the thing, and not of the tale. */
+function datedIn({ words, names, plates }: ReadRequest): Pick<Story, 'periods' | 'dated'> {
+  const all = textWords(words);
   const found = periodPlacesIn(words).flatMap(({ period, from }) => {
-    const said = DATED.exec(words.slice(0, from));
-    return said ? { period, thing: said[1] ? ('invoices' as const) : ('orders' as const) } : [];
+    const at = all.findLastIndex(
+      (word) => word.to <= from && HAVE_DAYS.some((said) => said === meaningAt([word.word])?.says),
+    );
+    const thing = meaningAt([all[at]?.word ?? ''])?.says;
+    const whose = [...names.map((name) => words.slice(name.from, name.to)), ...plates];
+    const between = whose.reduce((text, name) => text.replace(name, ''), words.slice(all[at]?.to, from));
+    return thing && BESIDE_ITS_DAY.test(between) ? { period, thing } : [];
   });
   return { periods: found.map(({ period }) => period), dated: found.map(({ thing }) => thing) };
 }
+
 /** Or named in a question. */
 const isTold = ({
   names,
@@ -98,6 +114,9 @@ const DEEDS: readonly Meaning[] = [
 ];
 const isOfDeeds = (read: ReadRequest) =>
   !isTold(read) && [...read.says].every((said) => DEEDS.includes(said) || ASKING.includes(said));
+
+/** They aren't one truck's. */
+const OF_COMPANY: readonly Meaning[] = ['trucks', 'companies', 'office', 'yard', 'salaries', 'personal', 'owners'];
 
 /** "Petty cash zote mbili" are two, and named all the same. */
 const isParty = ({ meant }: Mention) => meant.every(({ kind }) => kind === meant[0]?.kind && !isPlace(kind));
@@ -154,21 +173,29 @@ export async function questionsOf<Question extends Asked>(
     return asked;
   }
 
+  /** "T 321 DVG imeingiza ngapi, na gharama za safari tangu Septemba": what was spent or earned is that truck's, too. */
+  function ofSameTruck(read: ReadRequest, { plates }: AskedBefore): Question | null {
+    const isOfTruck =
+      plates.length === 1 && [...read.says].some(isMeasure) && !OF_COMPANY.some((said) => read.says.has(said));
+    return isOfTruck ? understand({ ...read, plates, pointsBack: false }, undefined) : null;
+  }
+
   /** With whom the story named, where a question names nobody. */
   function understandIn(asked: ReadRequest, story: Story, known: AskedBefore | undefined) {
     const read = atTownOf(story, asked);
     const isOfStory = !isTold(read) && isTold(story);
     const isOfTruck = story.plates.length > 0 && story.numbers.length === 0;
     if (isOfStory && isOfTruck && isOfUnnamedRecord(read)) return null;
-    const { dated, towns, ...told } = story;
+    const { dated, costs, towns, ...told } = story;
     const isOfDays = read.periods.length === 0 && !isOfNow(read);
     const own = new Set([...read.says].filter((said) => said !== 'that'));
+    const things = isOfDays && dated.length > 0 ? dated : isOfThingTold({ says: new Set(costs) }, read) ? costs : [];
     const whole = isOfStory
       ? {
           ...read,
           ...told,
           pointsBack: false,
-          says: isOfDays && dated.length > 0 ? settled(read.words, new Set([...dated, ...own])) : own,
+          says: things.length > 0 ? settled(read.words, new Set([...things, ...own])) : own,
           periods: isOfDays ? story.periods : read.periods,
         }
       : null;
@@ -182,7 +209,8 @@ export async function questionsOf<Question extends Asked>(
     const inDays = (asked: ReadRequest, behind?: AskedBefore) =>
       isOfDays && asked.periods.length === 0 && periods.length > 0 ? understand({ ...asked, periods }, behind) : null;
     // "T 229 DFC liliingiza ngapi Septemba, likatumia ngapi?": whoever was named holds for all that is asked.
-    const ofKnown = known && isTold(known) && !isTold(read) ? understand(read, known) : null;
+    const ofKnown =
+      known && isTold(known) && !isTold(read) ? (ofSameTruck(read, known) ?? understand(read, known)) : null;
     const alone =
       ofKnown && isTold(ofKnown.read)
         ? (inDays({ ...ofKnown.read, pointsBack: false }) ?? ofKnown)
@@ -246,6 +274,7 @@ export async function questionsOf<Question extends Asked>(
                 ...(own.dated.length > 0 ? own.periods : read.periods.filter(({ from, to }) => from !== to)),
               ],
               dated: [...story.dated, ...own.dated],
+              costs: [...story.costs, ...COST_TYPES.filter((type) => read.says.has(type))],
               towns: [...story.towns, ...textWords(read.words).flatMap(({ word }) => (isTown(word) ? word : []))],
             };
       add(cost, [], await readingFrom(behind + 1, known, told, isFirst, most - cost));

@@ -27,14 +27,24 @@ const STAGES = [...TRIP_STAGES, 'notOffloaded', 'crossed', 'passed'].join(', ');
 const whereIs = ({ plate = '' }: AskedFor): AssistantAction => ({ kind: 'truck_location', plateQuery: plate });
 const aboutTruck = ({ plate }: AskedFor) => company('truck', plate);
 
-const OF_PLACES: readonly Meaning[] = ['trucks', 'where', 'each', 'which', 'count', ...SENT];
+const OF_PLACES: readonly Meaning[] = [
+  'trucks',
+  'where',
+  'drivers',
+  'call',
+  'contact',
+  'each',
+  'which',
+  'count',
+  ...SENT,
+];
 
 /** "Gari ya 160 iko Chalinze na nani?" asks for the driver, wherever it is. */
 function ofTrips(asked: AskedFor): AssistantAction | null {
   // What nobody has posted is told of the trucks.
   if (saysAny(asked, 'notPosted')) return null;
   // "Magari ya Mariam na kila moja liko wapi, PDF": all of them, also those without a trip.
-  const isOfOwner = asked.names.length > 0 && asked.names.every(({ kind }) => kind === 'owner');
+  const isOfOwner = asked.names.length > 0 && asked.names.every(({ kind }) => kind === 'owner' || kind === 'company');
   const isOfEach = saysAny(asked, 'trucks') && (saysAny(asked, 'each') || isSent(asked));
   if (isOfOwner && isOfEach && asked.says.every((said) => OF_PLACES.includes(said))) return null;
   // That of an invoice is no trip's.

@@ -17,6 +17,8 @@ function leftUs(asked: AskedFor): AssistantAction | null {
 }
 
 function ofMoves(asked: AskedFor): AssistantAction | null {
+  // "Mapato ya T 321 DVG" are its invoices: no bank line tells them.
+  if (asked.plate && saysAny(asked, 'income')) return null;
   const isOfBank = isOf(asked, 'bank');
   if (isOfBank && saysAny(asked, 'expenses')) return leftUs(asked);
   // "Collections imeingiza ngapi?"

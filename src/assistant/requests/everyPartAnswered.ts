@@ -1,0 +1,48 @@
+import type { Mention, NameKind } from '@/records/matching/mentions';
+import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
+import { namedBack } from '../reading/namedBack';
+import type { AskedBefore } from '../turn/conversationMemory';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { readMessage } from './readMessage';
+
+const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee', 'bank'];
+
+/** "Jana" may be only when somebody called. */
+const isDated = ({ period, from, to }: PeriodPlace, words: string) =>
+  period.from !== period.to || /\d/.test(words.slice(from, to));
+
+const isSame =
+  ({ from, to }: Period) =>
+  (other: Period) =>
+    other.from === from && other.to === to;
+
+/**
+ * Whoever, whichever truck and day a question names must be in what was answered, or the reply says that it isn't: a figure
+ * is never taken for one of somebody else, or of another day.
+ */
+export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult> {
+  const before = turn.session.conversationMemory.lastAsked;
+  const now = result.session.conversationMemory.lastAsked;
+  // Who chooses among several is heard by his choice.
+  if (!now || now === before || before?.choices) return result;
+  const read = await readMessage(turn);
+  const answered: readonly AskedBefore[] = [now, ...(now.beside ?? [])];
+  const isAnswered = (of: (asked: AskedBefore) => boolean) => answered.some(of);
+  const isHeeded = ({ meant, also = [] }: Mention) =>
+    isAnswered(({ names }) => names.some(({ name }) => [...meant, ...also].some((one) => one.name === name)));
+  const people = read.names.filter(({ meant: [one, another] }) => one && !another && PARTIES.includes(one.kind));
+  const days = periodPlacesIn(read.words).filter(
+    (place) =>
+      isDated(place, read.words) &&
+      read.periods.some(isSame(place.period)) &&
+      !isAnswered(({ periods }) => periods.some(isSame(place.period))),
+  );
+  const rest = [
+    ...people.filter((name) => !isHeeded(name)).map(({ from, to }) => read.words.slice(from, to)),
+    ...read.plates.filter((plate) => !isAnswered(({ plates }) => plates.includes(plate))),
+    ...read.numbers.filter((number) => !isAnswered(({ numbers }) => numbers.includes(number))),
+    ...days.map(({ from, to }) => read.words.slice(from, to)),
+  ];
+  const message = [result.message, ...namedBack('Sijazingatia', rest)].join('\n\n');
+  return rest.length > 0 ? { ...result, message } : result;
+}
