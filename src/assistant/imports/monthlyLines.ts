@@ -27,7 +27,7 @@ function monthOf({ expenseDate, isUndated }: ExpenseImportRow['file'], heads: re
 
 /** What has no trip, whoever pays it. */
 export const STANDING =
-  /\b(?:bima|insurance|latra|gps|track(?:ing|er)|subscriptions?|service contract|road licen[cs]e|leseni)\b/i;
+  /\b(?:bima|insurance|latra|gps|track(?:ing|er)|subscriptions?|service contract|(?:road|vehicle) licen[cs]e|leseni)\b/i;
 /** "Ada ya kila mwezi"; "ya mwezi huu" may be any cost of it. */
 const SAYS_MONTHLY = new RegExp(
   String.raw`\b(?:monthly|per month|kila mwezi|(?:ya|za) mwezi(?! (?:huu|uliopita|jana|wa|\d|${MONTHS})))\b`,
@@ -105,7 +105,7 @@ export const NOT_OF_TRIP = new RegExp(
   [
     String.raw`\b(?:si|sio|siyo|not|no|isn'?t|aren'?t|weren'?t|wasn'?t|bila|nje ya|outside|without)\s+(?:(?:za|ya|ni|kwa|kwenye|for|of|on|in|a|an|any|the)\s+)*${TRIP}`,
     String.raw`\bha(?:ya|zi|i|li)(?:ko|po|husu|husiani|kuwa|kuwepo)\s+(?:(?:na|kwenye|katika)\s+)?${TRIP}`,
-    String.raw`\bha(?:li|i|zi|ya)na\s+${TRIP}|\b(?:monthly|indirect) expense (?:hii|hizi|hiyo|tu)\b|\b(?:iwe|ziwe|kama|ni|as an?) (?:monthly|indirect)\b`,
+    String.raw`\bha(?:li|i|zi|ya)na\s+${TRIP}|(?:\b(?:monthly|indirect) expense (?:hii|hizi|hiyo|tu)\b|(?:^|[,;]\s*)(?:monthly|indirect) expenses?\s*(?:[,;]|$))|\b(?:iwe|ziwe|kama|ni|as an?) (?:monthly|indirect)\b`,
     String.raw`\b(?:ma)?(?:gari|lori)\s+(?:ye|le)nyewe\b|\btrucks? (?:itself|themselves)\b`,
   ].join('|'),
   'i',

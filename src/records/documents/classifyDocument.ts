@@ -80,10 +80,13 @@ const CALLED_RECEIPT = wholeWords('receipt, risiti, stakabadhi');
 /** What an insurer or an authority has received, or a bank has sent them: a cover itself has a number, or days. */
 function isPremiumPaid({ amount, isAmountGuessed, date, ...hints }: SlipHints, text: string): boolean {
   const isCover = policyNumbersIn(text).length > 0 || validityDates(text).to.length > 0;
-  if (titleOf(text) !== 'receipt' || isCover) return false;
-  // Whatever can't be read of it: no cover says from whose account it was sent.
-  if (hints.bankName && hints.payer && hints.beneficiary) return true;
-  const isProven = showsPaid(text) || (hints.reference ?? hints.bankName) !== undefined;
+  const title = titleOf(text);
+  const isPaid = showsPaid(text);
+  // "Payment confirmation", and whatever can't be read of it: no cover says from whose account it was sent.
+  const isSent = Boolean(hints.bankName && hints.payer && hints.beneficiary);
+  if (isCover || !(title === 'receipt' || (isSent && isPaid && !title))) return false;
+  if (isSent) return true;
+  const isProven = isPaid || (hints.reference ?? hints.bankName) !== undefined;
   const isDated = date !== undefined || CALLED_RECEIPT.test(titleLineOf(text) ?? '');
   return isProven && Boolean(amount && !isAmountGuessed) && isDated;
 }

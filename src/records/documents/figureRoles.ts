@@ -35,7 +35,7 @@ const SAID = {
 
 const ROLES = Object.keys(SAID).filter((name): name is keyof typeof SAID => name in SAID);
 const groups = Object.values(SAID).map((words) => `(${words.replaceAll(' ', String.raw`[\s-]*`)})`);
-const EACH_ROLE = new RegExp(`(?<![a-z])(?:${groups.join('|')})(?:\\s+(?:amount|kiasi))?(?![a-z])`, 'gi');
+const EACH_ROLE = new RegExp(`(?<![a-z])(?:${groups.join('|')})(?:[^\\S\\n]+(?:amount|kiasi))?(?![a-z])`, 'gi');
 const LONGEST_LABEL = 64;
 
 /** "EXCL. TAX" goes on. */

@@ -205,9 +205,17 @@ function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean 
 /** "Samahani, nimerekebisha, ni 2,400,000", "ni 850,000 sio 800,000": what somebody writes holds until it is put right. */
 const PUT_RIGHT =
   /(?<!\p{L})(?:\p{L}*(?:rekebish|sahihish)a|nimekosea|corrected(?: it)?|correction|my mistake)(?!\p{L})[^\d]{0,40}(?=\d{1,3}(?:,\d{3})+)|(?<![\d,])(?=\d{1,3}(?:,\d{3})+\W{1,3}(?:sio|siyo|si|not)\s+\d)/giu;
-/** "USD 3,900 as before", "no, we agreed 3,700 for this one", "ok, 3,700": both say it of a price that is still to be billed. */
+/** "USD 3,900 as before", "no, we agreed 3,700 for this one", "6,600 is the last price", "agreed, 6,600" */
 const AGREED =
-  /(?<!\p{L})(?:we (?:had )?agreed|tulikubaliana)(?!\p{L})[^\d]{0,20}(?=(\d{1,3}(?:,\d{3})+)(?!\d)[\s\S]*(?<![\d,])\1(?![\d,]))/giu;
+  /(?<!\p{L})(?:we (?:had )?agreed(?!\p{L})[^\d]{0,20}|tuli?(?:me)?kubaliana(?!\p{L})[^\d]{0,20}|agreed\W{1,3})(?=(\d{1,3}(?:,\d{3})+)(?!\d))/giu;
+
+/** Where the last price was agreed on that is still to be billed: both say it. */
+function agreedIn(text: string): readonly RegExpMatchArray[] {
+  return [...text.matchAll(AGREED)].filter(([, price = '']) => figuresSaid(text, price) > 1);
+}
+
+const figuresSaid = (text: string, figure: string) =>
+  (text.match(new RegExp(`(?<![\\d,])${figure}(?![\\d,])`, 'g')) ?? []).length;
 const DENIED = /(?<!\p{L})(?:sio|siyo|si|not)\s+\d{1,3}(?:,\d{3})+/giu;
 
 /** "On Sat, 17 Oct 2026 HARBO LOGISTICS wrote:" What stands below it is the mail that was answered. */
@@ -221,7 +229,7 @@ function withoutEarlierMail(text: string): string {
 export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmount {
   if (printed.length > LONGEST_PAPER) return { oneOf: [] };
   const own = withoutEarlierMail(printed);
-  const putRight = [...own.matchAll(PUT_RIGHT), ...(reading.isBill ? own.matchAll(AGREED) : [])].at(-1);
+  const putRight = [...own.matchAll(PUT_RIGHT), ...(reading.isBill ? agreedIn(own) : [])].at(-1);
   const text = putRight ? own.slice(putRight.index).replace(DENIED, ' ') : own;
   const read = isCutAtEdge(text) ? { oneOf: [] } : withTax(readFigures(text, reading), text);
   const spelt = reading.currency

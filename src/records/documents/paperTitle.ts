@@ -113,12 +113,15 @@ function isWorkDone(text: string): boolean {
 /** "LESENI YA USAFIRISHAJI", "Goods Vehicle Licence": a line of its own, without a figure */
 const LICENCE = /^[^\d:]*\b(?:licen[cs]e|leseni|permit|kibali|certificate|cheti)\b[^\d:]*$/i;
 
+/** "Goods vehicle licence - receipt of fee" is both. */
+const OWN_RECEIPT = /\b(?:licen[cs]e|leseni|permit|kibali)\b[^\n\d:]*\b(?:receipt|risiti|stakabadhi)\b/i;
+
 /** It holds until a day. "Fee paid" only recalls a payment, which has a receipt of its own. */
 function isLicence(text: string): boolean {
   const lines = text.split('\n');
   const at = lines.findIndex((line) => LICENCE.test(line));
   const title = at < 0 ? undefined : printedTitleOf(lines.slice(0, at).join('\n'));
-  return at >= 0 && !title && validityDates(text).to.length > 0;
+  return at >= 0 && !title && !OWN_RECEIPT.test(text) && validityDates(text).to.length > 0;
 }
 
 /** On a ticket of a weighbridge: a truck that keeps its limit pays nothing. */

@@ -16,8 +16,8 @@ export async function recognizeTextFromImageUri(uri: string, file?: Blob): Promi
   return readPicture({ uri, file });
 }
 
-/** Readers take a logo, or a stamp over a letter, for one: a currency has its amount beside it. */
-const NO_CURRENCY = /[£€](?!\s?(?:\d\.\d\d|\d{2}[\d,.]*)(?![a-z\d]))/gi;
+/** Readers take a logo, or a stamp over a letter, for one: a currency has its amount beside it. "£4008" was "$6400?". */
+const NO_CURRENCY = /[£€](?!\s?(?:\d\.\d\d|(?!\d{4})\d{2}[\d,.]*)(?![a-z\d]))/gi;
 
 /** "1 221 DVF": a plate begins with a T, which a photo takes for a stroke. */
 const PLATE_OF_STROKE =

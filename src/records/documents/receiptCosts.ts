@@ -65,11 +65,16 @@ const AS_LABELLED = /^\W*(?:aina|prod(?:uct)?|item|bidhaa)\b(?: ya \w+)?\s*:?\s*
 const LICENCE =
   /\b(?:latra(?: [a-z]+){0,2} licen[cs]e|latra|(?:road|vehicle)(?: service| transit)? licen[cs]e|leseni ya (?:barabara|usafirishaji|gari))\b/i;
 
+/** Empty for what is no receipt of a licence. */
+export function licenceOn({ rawText = '' }: SlipHints): string {
+  const title = titleLineOf(rawText) ?? '';
+  const [licence = ''] = LICENCE.exec(title) ?? LICENCE.exec(rawText.slice(0, rawText.indexOf(title))) ?? [];
+  return licence;
+}
+
 /** What was bought: no seller's name says it, and of several things the user says which. */
 function boughtOn(slip: SlipHints): string {
-  const { rawText = '' } = slip;
-  const title = titleLineOf(rawText) ?? '';
-  const [licence] = LICENCE.exec(title) ?? LICENCE.exec(rawText.slice(0, rawText.indexOf(title))) ?? [];
+  const licence = licenceOn(slip);
   if (licence) return licence;
   const sellers = (slip.beneficiary ?? '').split(' ').filter((word) => word.length > 3);
   const [, ...lines] = linesOf(slip).filter((line) => !sellers.some((word) => line.includes(word)));

@@ -402,6 +402,12 @@ it.each<[string, SlipHints]>([
     'Amount\nTZS 1,750,000\nCharges (VAT included)\nTZS 2,360\nTotal debited\nTZS 1,752,360',
     { amount: 1_750_000, charges: 2360 },
   ],
+  [
+    'MLIPAJI / PAYER\nFUNDI TRUCK SPARES\nMPOKEAJI / PAYEE\nKIBAHA TYRE CENTRE\nTZS 90,000',
+    { amount: 90_000, payer: 'FUNDI TRUCK SPARES', beneficiary: 'KIBAHA TYRE CENTRE' },
+  ],
+  // "School fees" above an amount make no charge of it.
+  ['Narration TERM 3 FEES\nAmount KES 96,000.00\nCharge KES 50.00', { amount: 96_000, currency: 'KES', charges: 50 }],
   ['Amount TZS 450,000.00\nFee 28 2,360.00 (VAT incl.)', { amount: 450_000 }],
   ['Amount 800,000\nVAT 1,180\nTotal debited 801,180', { amount: 800_000, charges: 1180 }],
   [

@@ -28,7 +28,7 @@ const FRENCH_MONTHS =
 
 /** "Account name / Jina la akaunti": forms repeat their labels in a second language. */
 const TRANSLATIONS =
-  /(?<=[a-z.]) ?\/ ?(?:tawi|tarehe|kiasi|jumla|sarafu|simu|mwekaji|mlipw?aji|mnufaika|mtumaji|mpokeaji|kwa maneno|maelezo|kumbukumbu|(?:jina|namba) la akaunti|namba ya akaunti|kuweka fedha|kutoa fedha|received by)\b/gi;
+  /(?<=[a-z.]) ?\/ ?(?:tawi|tarehe|kiasi|jumla|sarafu|simu|mwekaji|mlipw?aji|mnufaika|mtumaji|mpokeaji|kwa maneno|maelezo|kumbukumbu|(?:jina|namba) la akaunti|namba ya akaunti|kuweka fedha|kutoa fedha|received by|payer|payee|sender|receiver|recipient|beneficiary)\b/gi;
 
 /** "(D2629300418" and "1T2628911860": banks begin with two letters, the year and its day, and photos misread the first. */
 const CODE_OF_BANK = /(?<![\w.,/-])[(1](?=[A-Z]2\d[0-3]\d{6,}(?![\w)]))/g;

@@ -206,7 +206,11 @@ function halvesOf(pieces: readonly string[], place: number, between: string): re
 /** Two papers with an amount each, or two payments of one amount, which may be one: the user looks. */
 export function mayHoldAnother(text: string): boolean {
   const slips = text.split(OCR_DOCUMENT_BREAK).filter(isSlipText).map(parseSlipHintsFromText);
-  return new Set(slips.map(({ amount }) => amount)).size > 1 || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
+  const amounts = new Set(slips.map(({ amount }) => amount));
+  const { amount: paid = 0, charges = 0 } = amounts.size > 1 ? parseSlipHintsFromText(text) : {};
+  // "Remitted 2,900, credited 2,882", in two parts of one advice
+  const areOfOne = [...amounts].every((amount) => amount === paid || amount === paid + charges);
+  return (amounts.size > 1 && !areOfOne) || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
 }
 
 /** By which people know a slip. */

@@ -74,6 +74,11 @@ it.each([
     'INVOICE QT-0392\nFreight TZS 5,000,000\nAdvance - 2,000,000\nTo pay 3,000,000',
     { invoice_number: 'QT-0392', invoice_type: 'tzs', amount: 5_000_000 },
   ],
+  // Of what two people write to each other, the last price is the one that both name.
+  [
+    'I can pay 6,800\n6,600 is the last price\nOk agreed, 6,600. Invoice in USD please',
+    { invoice_type: 'usd', amount: 6600 },
+  ],
   // A stamp lies on its cents, and nobody pays millions of dollars for a trip.
   ['Freight payable on invoice USD 4,900700 a ows', { invoice_type: 'usd', amount: 4900, isAmountGuessed: true }],
   ['Freight USD 4,900,700', { invoice_type: 'usd', amountNeedsReview: true }],

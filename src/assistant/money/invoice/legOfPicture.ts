@@ -65,7 +65,11 @@ export function legOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: str
   const paper = plain(`${scannedText}\n${words}`);
   // "TWIGATILES": photos lose blanks.
   const letters = paper.replace(/\s/g, '');
-  const isPrinted = (name: string) => letters.includes(normalizeAssistantText(name).replace(/\s/g, ''));
+  // "Thomas Urio (Umoja Relief)", above what somebody of Umoja Relief Logistics writes
+  const isPrinted = (name: string) => {
+    const called = normalizeAssistantText(name).split(' ');
+    return letters.includes(called.slice(0, Math.max(2, called.length - 1)).join(''));
+  };
   const customers = new Set(
     [...new Set(legs.map(readCustomerFromDashboardRoute))].filter(
       (name) => name && (isPrinted(name) || isNamedIn(`${scannedCustomerLabel} ${words}`)(name)),

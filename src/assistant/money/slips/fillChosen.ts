@@ -1,15 +1,18 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { withoutPlate } from '@/records/documents/expenseRow';
 import { paidOnPaper } from '@/records/documents/paidOnPaper';
+import { licenceOn } from '@/records/documents/receiptCosts';
 import { withWholePlates } from '../../lists/wholePlates';
 import { purposeIn } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
+import { namesStandingCost } from '../../reading/standingCosts';
 import { namePlacesIn } from '../../reading/wordAccount';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import { asOneSummary } from '../../turn/severalRequests';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { partyNames } from '../knownNames';
+import { type PartyNames, partyNames } from '../knownNames';
 import { paragraphs } from '../talk/moneyTexts';
 import { withoutAmountCalled, withShareOf } from './calledAmount';
 import { eachOfOwner } from './eachSlip';
@@ -37,6 +40,7 @@ import {
   askPayee,
   invoiceOf,
   isSamePayee,
+  longestPlacesIn,
   namesOthers,
   otherInvoicesOn,
   partiesOnPapers,
@@ -97,6 +101,22 @@ export async function lay(
   return taker.answer(createTurn('', { ...session, [taker.slot]: draft }, start.options));
 }
 
+/** "COMESA CARD T 329 DLR", in a bank's details */
+const costPaid = ({ narration = '' }: SlipBatchItem['hints']) =>
+  namesStandingCost(narration) ? withoutPlate(narration) : '';
+
+/**
+ * "Supplier Bima Salama", beside the receipt of a road licence, says whom and not what: an insurer's agents renew them, too.
+ */
+function costOnPapers({ items }: SlipBatchDraft, said: string, names: PartyNames): string {
+  const besides = longestPlacesIn(said, names.supplier).reduceRight(
+    (left, { from, to }) => left.slice(0, from) + left.slice(to),
+    said,
+  );
+  const [cost = '', another] = new Set(items.map(({ hints }) => licenceOn(hints) || costPaid(hints)));
+  return another || purposeSaid(besides.replace(/\bsupplier\b/i, ' '), names) ? '' : cost;
+}
+
 /** The draft that the words beside slips begin: between parties, they are read as any order is. */
 async function startOf(
   drafts: SlipDrafts,
@@ -110,7 +130,9 @@ async function startOf(
   const names = await partyNames(turn);
   const account = accountNamed(said, names) || payingAccount(batch.items);
   const isPaidCost = action === 'monthly_expense' && (account || areFromFunds(batch));
-  const cost = isPaidCost && !purposeSaid(said, names) ? await monthlyCostOn(batch.items, turn) : '';
+  const inBooks = isPaidCost && !purposeSaid(said, names) ? await monthlyCostOn(batch.items, turn) : '';
+  const isOfPapers = isPaidCost || (action === 'monthly_expense' && said !== '');
+  const cost = inBooks || (isOfPapers ? costOnPapers(batch, said, names) : '');
   const transfer = action === 'balance_transfer' ? transferOnPapers(batch, said, names) : null;
   const reply = `${cost} ${transfer?.reply ?? said}`.trim();
   const { opening, slot } = slipFlows[action];

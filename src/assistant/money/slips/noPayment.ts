@@ -2,6 +2,8 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
 import { type DocumentKind, isTrailerPaper } from '@/records/documents/documentIntake';
 import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
+import { titleOf } from '@/records/documents/paperTitle';
+import { licenceOn } from '@/records/documents/receiptCosts';
 import { extractSlipAmount } from '@/records/documents/slipAmounts';
 import { isTakenBack, takesBack } from '@/records/documents/takenBack';
 
@@ -98,7 +100,9 @@ function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem
   if (is === 'goods')
     return { told: ['ni hati ya mzigo, si risiti', quoted], moduleId: 'route-documents', mayBePaid: true };
   const paper = classifyDocumentText(rawText);
-  if (!OF_MONEY.includes(paper.kind)) {
+  // "Goods vehicle licence - receipt of fee, total paid 525,000" proves its own payment.
+  const isOwnReceipt = titleOf(rawText) === 'receipt' && licenceOn(hints) !== '' && hints.amount !== undefined;
+  if (!OF_MONEY.includes(paper.kind) && !isOwnReceipt) {
     const [whose, moduleId] = isTrailerPaper(paper) ? ['trela', 'trailer-documents'] : ['lori', 'truck-documents'];
     const until = paper.expiryDate ? ` hadi ${paper.expiryDate}` : '';
     const label = /\b(?:comesa|yellow card)\b/i.test(rawText) ? 'COMESA' : paper.label;

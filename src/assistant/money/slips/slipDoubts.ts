@@ -3,6 +3,7 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { isLongAgo } from '@/records/documents/slipAmounts';
 
+import { readNamedAmounts } from '../../reading/namedAmounts';
 import { openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult } from '../../turn/turn';
@@ -115,6 +116,13 @@ export function ofOneWay(slips: readonly SlipBatchItem[], isRevenue: boolean): r
 export function withoutOtherWay(batch: SlipBatchDraft): SlipBatchDraft {
   const items = batch.items.filter(({ hints }) => !(hints.isReceived && hints.amountNeedsReview));
   return items.length > 0 ? { ...batch, items } : batch;
+}
+
+/** "Topup ya Nuru Isaka, 6m", beside a slip of six million that was hardly seen: now it is sure. */
+export function withAmountSaid(slip: SlipBatchItem, words: string): SlipBatchItem {
+  const { isAmountGuessed, ...hints } = slip.hints;
+  const isSaid = isAmountGuessed && readNamedAmounts(words).some(({ value }) => value === hints.amount);
+  return isSaid ? { ...slip, hints } : slip;
 }
 
 /** Told before anything is asked. A draft that slips begin is of today, where none of them names a day. */

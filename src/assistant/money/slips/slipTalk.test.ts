@@ -32,6 +32,18 @@ beforeAll(() => {
       'Umetuma Tsh 75,000 kwa JUMA ALLY. Kumbukumbu Na. 1183920457. 4/3/26 10:18\nTID AX260304.1200. Sent TSH 20,000 to ASHA MUSHI. 4/3/26 12:00',
     ],
     [
+      'licence.jpg',
+      'ROAD LICENCE OFFICE\nGoods vehicle licence - receipt of fee\nTruck T 693 DPT\nValid 16 Oct 2026 - 15 Oct 2027\nDate paid 16 Oct 2026\nLicence fee 500,000\nSticker and form 25,000\nTOTAL PAID TZS 525,000',
+    ],
+    [
+      'card paid.jpg',
+      'CRDB BANK\nPayment confirmation\nDate 19/10/2026\nReference FT26292K77A1\nFrom HARBO LOGISTICS operations 06619236980\nTo BIMA SALAMA INSURANCE\nAmount TZS 575,000.00\nDetails COMESA CARD T 329 DLR\nStatus: Completed',
+    ],
+    [
+      'remitted.jpg',
+      'TRANSACTION REF LSK26102900417\nAMOUNT USD 2,900.00\nDate 19/10/2026\fAmount received USD 2,900.00\nLess: charges USD 18.00\nCredited on 19/10/2026 USD 2,882.00',
+    ],
+    [
       'in words.jpg',
       'NBC - PAYMENT ORDER No 7719304\nTZS 1,800,000.00 16 OCT 2026\fAmount in words: one million eight hundred thousand shillings\nCRDB KARIAKOO 16 OCT 2026 PROCESSED',
     ],
@@ -334,7 +346,8 @@ test('two slips on one photo are two', async () => {
   expect(message).toMatch(/1\. two\.jpg \(1\) — TZS 150,000.*\n2\. two\.jpg \(2\) — TZS 40,000/);
   expect(message).toMatch(/messages\.jpg \(1\) — TZS 60,000.*\n.*messages\.jpg \(2\) — TZS 60,000/);
   expect(message).toMatch(/others\.jpg \(1\) — TZS 75,000.*\n.*others\.jpg \(2\) — TZS 20,000/);
-  expect((await startTalk('Accountant').handsOver(['in words.jpg'])).message).not.toContain('(2)');
+  for (const one of ['in words.jpg', 'remitted.jpg'])
+    expect((await startTalk('Accountant').handsOver([one])).message).not.toMatch(/\(2\)|slip nyingine/);
 });
 
 test('what came in is never added to what went out', async () => {
@@ -665,7 +678,21 @@ test.each([
   ['shared.jpg', 'personal revenue ya Esther Luhende tu', '', /Kiasi: TZS 2,625,000\n/],
   ['shared.jpg', '', 'personal revenue ya omary bakari', /Kiasi: TZS 3,000,000\n/],
   ['for owners.jpg', 'personal revenue ya Esther Luhende', '', /Kiasi: TZS 600,000\n/],
-  ['kenya.jpg', 'personal expense ya Agnes Maro, hospitali, rate 20', '', /TZS 150,000\n.*\nMaelezo: hospitali\n/],
+  // What it came to in shillings is settled with its rate.
+  [
+    'kenya.jpg',
+    'personal expense ya Agnes Maro, hospitali, rate 20',
+    '',
+    /^(?![\s\S]*⚠️)[\s\S]*TZS 150,000\n.*\nMaelezo: hospitali\n/,
+  ],
+  // An insurer's agents renew licences, too.
+  [
+    'licence.jpg',
+    'monthly expense, supplier bima salama',
+    '',
+    /Truck: T 693 DPT\nJina: vehicle licence\nKiasi: TZS 525,000\n[\s\S]*Supplier: Bima Salama/,
+  ],
+  ['card paid.jpg', 'monthly expense', '', /Truck: T 329 DLR\nJina: COMESA CARD\nKiasi: TZS 575,000\n/],
   // A lone name turns nothing round.
   ['letter.jpg', 'balance transfer hiyo ya mkuki chalinze', '', /Kutoka: Fundi.*\nKwenda: Mkuki Energies Chalinze\n/],
   [
@@ -875,12 +902,6 @@ test.each([
     /haithibitishi malipo/,
   ],
   ['a slip for somebody else', ['escort.jpg'], [TO_TYRES], /escort\.jpg: mpokeaji ni ULINZI ESCORT, si Guru/],
-  [
-    'another currency',
-    ['kenya.jpg'],
-    ['kiasi 7500', 'cash withdraw fuel float', '150000'],
-    /inasema KES 7,500, hapa .* TZS/,
-  ],
   ['no day, where its amount was typed', ['blank.jpg'], ['kiasi 145000', 'cash withdraw fuel float'], /hii ni ya leo/],
   [
     'several days, which become one',

@@ -264,15 +264,17 @@ export async function answersOnSlips(
   return { suggestions, proposed, told };
 }
 
-/** What a slip says, and the draft doesn't. */
+/** What a slip says, and the draft doesn't. Where its user `hasSaid` what it came to in other money, that is settled. */
 function differences(
   { hints, into }: SlipBatchItem,
   draft: JsonRecord,
+  hasSaid: boolean,
   { name, isOnSlips, suppliers, customers }: Payee,
 ): readonly string[] {
   const { beneficiary, payer = '', rawText = '' } = hints;
   const said = amountsOf(hints).map((amount) => formatMoneyWithCents(amount, hints.currency));
-  const isOtherMoney = said.length > 0 && currencyOf(hints) !== currencyOf(draft);
+  const isExchanged = hasSaid && !isAsOnSlip(Number(draft.amount), hints);
+  const isOtherMoney = said.length > 0 && currencyOf(hints) !== currencyOf(draft) && !isExchanged;
   const [place] = namePlacesIn(rawText, suppliers);
   const other = beneficiary ?? (place && rawText.slice(place.from, place.to));
   const isOtherPayee = areOthers(rawText, name) && (other !== undefined || isOnSlips);
@@ -311,7 +313,7 @@ function doubtsOfSlips({ items, ...slips }: SlipsOfDraft, draft: JsonRecord, pay
   const lines = items.flatMap((slip) => {
     const settled = { ...isSettled, payee: payee.name !== '' && payee.name !== slip.payeeInPart };
     const open = doubtLines(slip).filter(({ about }) => !about || !settled[about]);
-    return [...open.map(({ text }) => text), ...differences(slip, draft, payee)].map(
+    return [...open.map(({ text }) => text), ...differences(slip, draft, isSettled.amount, payee)].map(
       (text) => `${slip.label}: ${text}`,
     );
   });

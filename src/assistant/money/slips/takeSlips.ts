@@ -24,7 +24,7 @@ import {
 } from './slipBatch';
 import { choiceIn, openBatch } from './slipChoice';
 import { areCosts, asCosts, asMonthly, recordMonthlyCost, recordTruckCost } from './slipCosts';
-import { ofOneWay, tellDoubts, withBillAsked, withoutOtherWay } from './slipDoubts';
+import { ofOneWay, tellDoubts, withAmountSaid, withBillAsked, withoutOtherWay } from './slipDoubts';
 import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
 import { withRecords } from './slipInRecords';
@@ -144,7 +144,7 @@ export async function takeSlips(
   const slips = ofOneWay(
     // Its user knows whether a bill was paid; the summary tells that it proves nothing.
     (saysPaid(words) ? payments : payments.map(withBillAsked)).map((slip) =>
-      withShareOf(withAmountCalled(slip, words), words, names),
+      withShareOf(withAmountCalled(withAmountSaid(slip, words), words), words, names),
     ),
     chosen === 'personal_revenue' || chosen === 'invoice_payment',
   );
