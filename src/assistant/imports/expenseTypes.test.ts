@@ -1,4 +1,4 @@
-import { asInBooks, expenseTypeName, findExpenseType } from './expenseTypes';
+import { expenseTypeName, findExpenseType } from './expenseTypes';
 
 const TYPES = [
   'Diesel',
@@ -57,8 +57,13 @@ test.each([
   ['Bleeding fuel system', 'Garage', 'Repair'],
   ['Diesel lita 100', 'Garage', 'Diesel'],
   ['Offloading labour', '', undefined],
+  ['Seal and exit papers', 'Border agent', 'Border clearance'],
+  ['Axle load adjustment', 'Road fees', 'Road toll'],
+  ['Guarded parking', 'Border agent', 'Parking'],
+  ['Toll gate Kapiri', 'Border agent', 'Road toll'],
+  ['Cash to driver for meals', 'Border agent', 'Driver allowance'],
 ])('"%s" of a supplier for "%s" is %s', (text, sells, type) => {
-  const found = findExpenseType(TYPES, [text], sells);
+  const found = findExpenseType(TYPES, [text], { sells });
   expect(found && expenseTypeName(found)).toBe(type);
 });
 
@@ -67,7 +72,9 @@ test.each([
   ['Propeller shaft bearing', ['Repair', 'Spare parts'], 'Spare parts'],
   ['Spare parts', ['Repair', 'Repair'], 'Spare parts'],
   ['Tyre 315/80', ['Repair', 'Repair'], 'Tyres'],
-])('"%s" of a garage whose costs are booked as %s is %s', (text, booked, type) => {
-  const found = asInBooks(TYPES, findExpenseType(TYPES, [text]), text, booked);
+  ['Storage and re-weighing', ['Border clearance', 'Border clearance', ''], 'Border clearance'],
+  ['Storage and re-weighing', ['Border clearance', 'Road toll'], 'Road toll'],
+])('"%s" of a supplier whose costs are booked as %s is %s', (text, booked, type) => {
+  const found = findExpenseType(TYPES, [text], { booked });
   expect(found && expenseTypeName(found)).toBe(type);
 });

@@ -80,40 +80,56 @@ function isPartNamed(type: JsonRecord, text: string): boolean {
   return [expenseTypeName(type), text].every((each) => costKindIn(each) === 'spares') && !OF_WORK.test(text);
 }
 
+const MOSTLY = 0.8;
+
+/** What the books have nearly all costs of a supplier as. */
+function usualType(types: Rows, booked: readonly string[]): JsonRecord | undefined {
+  const named = booked.filter(Boolean);
+  return types.find((type) => {
+    const count = named.filter((name) => name === expenseTypeName(type)).length;
+    return count > 1 && count >= named.length * MOSTLY;
+  });
+}
+
+/** These sell one service, whatever it is made of: no parts, and nobody's repairs. */
+const OF_SERVICE: ReadonlySet<CostKind | null> = new Set<CostKind>(['border', 'toll', 'escort']);
+/** Paid for a driver or his truck by whoever is there. */
+const ON_BEHALF: ReadonlySet<CostKind | null> = new Set<CostKind>(['allowance', 'parking', 'escort', 'tyres']);
+
+/** What is known of whom a cost is owed to. */
+interface Seller {
+  readonly sells?: string;
+  /** The types of his costs in the books. */
+  readonly booked?: readonly string[];
+}
+
 /** The type of a cost by what is said of it, the likeliest text first; else by what its supplier sells. */
 export function findExpenseType(
   types: Rows,
   texts: readonly (string | undefined)[],
-  sells = '',
+  { sells = '', booked = [] }: Seller = {},
 ): JsonRecord | undefined {
-  const ofSeller = typeOfKind(types, sells);
+  const usual = usualType(types, booked);
+  const ofSeller = usual ?? typeOfKind(types, sells);
+  const isOfService = OF_SERVICE.has(costKindIn(expenseTypeName(ofSeller ?? {})));
   for (const text of texts) {
     const called = text && typeApart(types, text);
     if (called) return called;
     const found = text && typeIn(types, text);
     if (!found) continue;
     if (ofSeller && isOnlyAtBorder(text)) return ofSeller;
-    // "Clutch adjust" is a garage's work, and a part where parts are sold; "bleeding fuel system" fills no tank.
-    const isNoFill = costKindIn(expenseTypeName(found)) === 'fuel' && extractLitersFromText(text) === undefined;
-    const isWorkOrPart = isOfRepair(ofSeller) && (isOfRepair(found) || isNoFill);
-    const isSaid = typeKey(text) === typeKey(expenseTypeName(found)) || isPartNamed(found, text);
+    const kind = costKindIn(expenseTypeName(found));
+    // "Bleeding fuel system" fills no tank.
+    const isFill = kind === 'fuel' && extractLitersFromText(text) !== undefined;
+    // "Seal and exit papers" of a border agent are no spare parts.
+    if (isOfService && !isFill && !ON_BEHALF.has(kind) && typeNamed(types, text) !== found) return ofSeller;
+    // "Clutch adjust" is a garage's work, and a part where parts are sold.
+    const isWorkOrPart = isOfRepair(ofSeller) && (isOfRepair(found) || (kind === 'fuel' && !isFill));
+    const isSaid = typeKey(text) === typeKey(expenseTypeName(found)) || (!usual && isPartNamed(found, text));
     return isWorkOrPart && !isSaid ? ofSeller : found;
   }
   // A lubricant is no diesel, whoever sells it; a garage's grease is a part of its work.
   const kinds = texts.flatMap((text) => (text && costKindIn(text)) || []);
   if (isOfRepair(ofSeller) || kinds.length === 0) return ofSeller;
   return kinds[0] === 'oil' && !ofSeller ? typeOfKind(types, 'spares') : undefined;
-}
-
-/** The books may have all that a garage does as repairs, also the parts that it names; a type that its line names stays. */
-export function asInBooks(
-  types: Rows,
-  found: JsonRecord | undefined,
-  text: string,
-  booked: readonly string[],
-): JsonRecord | undefined {
-  const [usual, another] = new Set(booked);
-  const type = another || booked.length < 2 ? undefined : types.find((each) => expenseTypeName(each) === usual);
-  const isWorkOrPart = [found, type].every(isOfRepair);
-  return isWorkOrPart && typeKey(text) !== typeKey(expenseTypeName(found ?? {})) ? type : found;
 }

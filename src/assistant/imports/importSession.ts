@@ -17,7 +17,7 @@ import { isPaidFromFunds } from '../reading/supplierFunds';
 import { type Books, layBooks, readBooks, readList } from './books';
 import { withLastRate } from './dollarLines';
 import { groupedBy, reResolveRoutesInSession } from './expenseComparison';
-import { asInBooks, expenseTypeName, findExpenseType, OF_WORKSHOP } from './expenseTypes';
+import { expenseTypeName, findExpenseType, OF_WORKSHOP } from './expenseTypes';
 import { withFileNumbers } from './fileNumbers';
 import { fundsBeside, namesOtherFunds, withOwnFunds } from './fundsSaid';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
@@ -352,18 +352,16 @@ export async function buildExpenseImportSession(
     // Where no line says what it is for, the file does: "parking oct.csv".
     // "Morogoro Diesel Clinic" sells no diesel.
     const head = letterhead.replace(new RegExp(literally(own.supplierLabel || '-'), 'gi'), ' ');
-    // Litres at their price are fuel, where fuel is sold: a "service station" repairs nothing.
+    const ofFile = saysKind && line.expenseTypeName !== 'Expense' ? [] : [fileName, head, words];
+    const texts = [line.expenseTypeName, line.description, line.section, ...ofFile];
+    // Litres at their price are fuel, where fuel is sold: a "service station" repairs nothing, and "Pump 2 AGO" is no part.
     const isFill = costKindIn(sells) === 'fuel' && line.qty > 1 && isLitrePrice(line.unitPrice, line.currency);
-    const ofFile = isFill || (saysKind && line.expenseTypeName !== 'Expense') ? [] : [fileName, head, words];
     const driverHint = plateOfLine(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
-    const called = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ...ofFile], sells);
-    const booked = ofSuppliers.get(own.supplierLabel ?? '') ?? [];
-    const type = asInBooks(
-      types,
-      called,
-      line.expenseTypeName,
-      booked.map(({ typeName }) => typeName),
-    );
+    const booked = ofSuppliers.get(own.supplierLabel ?? '')?.map(({ typeName }) => typeName);
+    const type = findExpenseType(types, isFill ? texts.filter((text = '') => costKindIn(text) === 'fuel') : texts, {
+      sells,
+      booked,
+    });
     // "Mizani" beside "Toll" says who was paid, and not for what.
     const isOnlySeller =
       ofWords.supplierId !== undefined &&

@@ -356,7 +356,7 @@ test("a fuel supplier's litres are diesel, whatever else a service station does"
   const lines = [
     ...[`${name} - SERVICE STATION`, 'Date        Note      Vehicle     Litres   Price         Amount      You owe us'],
     `${day}  RCPT 883  PAYMENT                        -5,600,000       2,850,000`,
-    `${day}  DN70483   ${trip?.truck_registration_number}      150   3,091        463,650       3,313,650`,
+    `${day}  PUMP 2    ${trip?.truck_registration_number}      150   3,091        463,650       3,313,650`,
   ];
   pdfs.set('account.pdf', lines.join('\n'));
   await talk.handsOver(['account.pdf'], name, 'supplier_statement');
