@@ -138,12 +138,15 @@ export async function checkAgain(
 const SHEET_OFF =
   '\n\n⚠ Jumla ya karatasi moja hailingani na mistari iliyosomeka: huenda kuna iliyokosekana, iangalie.';
 
+const SHEETS_PROVEN = '\n\n✓ Mistari iliyosomeka inafikia jumla zote za statement.';
+
 /** Says whether all of the list was read: its lines come to its total, and no invoice that it names is missing. */
 function proofText(lines: readonly CustomerStatementLine[], unread: readonly string[]): string {
   if (unread.length > 0) return `\n\n⚠ Statement inataja pia ${unread.join(', ')}, na sikuisoma kama mstari: iangalie.`;
   const total = totalOfStatement(lines);
   // Of several sheets, one may not come to its total.
-  if (!total) return lines.some(({ isUnproven }) => isUnproven) ? SHEET_OFF : '';
+  if (!total && lines.some(({ isUnproven }) => isUnproven)) return SHEET_OFF;
+  if (!total) return lines.every(({ isInTotal }) => isInTotal) ? SHEETS_PROVEN : '';
   const [stated, read] = [total.stated, total.read].map((amount) => formatMoneyWhole(amount, total.currency));
   return total.isProven
     ? `\n\n✓ Mistari iliyosomeka inafikia jumla ya statement: ${stated}.`

@@ -57,6 +57,10 @@ function section(title: string, lines: readonly string[]): readonly string[] {
   return lines.length > 0 ? ['', title, ...lines] : [];
 }
 
+/** What was paid on an invoice of an earlier list */
+const isPaymentAlone = ({ payments, amount, amountUsd }: CustomerStatementLine) =>
+  payments !== undefined && (amount ?? amountUsd) === undefined;
+
 export function formatCustomerInvoiceStatementReport(
   customer: string,
   result: CustomerStatementCheckResult,
@@ -64,13 +68,15 @@ export function formatCustomerInvoiceStatementReport(
 ): string {
   const unnumbered = unnumberedText(lines);
   const { rows, multiple, notPosted, notChecked, customerMismatch } = result;
-  const posted = rows.filter(({ status }) => status === 'posted');
+  const paidAlone = new Set(lines.flatMap((line) => (isPaymentAlone(line) ? line.invoiceNumber : [])));
+  const listed = rows.filter(({ query }) => !paidAlone.has(query));
+  const posted = listed.filter(({ status }) => status === 'posted');
   const others = rows.filter((row) => row.customerMismatch);
   const missing = rows.filter((row) => row.status === 'not_posted' && !row.customerMismatch);
   const several = multiple > 0 ? ` (+ ${multiple} zenye zaidi ya moja chini ya ${customer})` : '';
   const bullet = (row: CustomerStatementCheckRow) => `• ${row.query}${formatStatementLineAmounts(row)}`;
   return [
-    `📋 Statement ya invoice — ${customer} (${rows.length})`,
+    `📋 Statement ya invoice — ${customer} (${listed.length})`,
     '',
     `• Zimepost kwa ${customer}: ${posted.length}${several}`,
     `• Hazijapost kwa ${customer}: ${notPosted}`,
@@ -81,6 +87,10 @@ export function formatCustomerInvoiceStatementReport(
     '',
     'Ukaguzi hutumia namba sahihi ya invoice (202605-01 si 2026MARCH01). 0 mbele tu = registration name tofauti.',
     ...section(`✓ Zimepost kwa ${customer}:`, posted.flatMap(formatFound)),
+    ...section(
+      'ℹ️ Wamelipa pia invoice ambazo haziko kwenye orodha yao:',
+      rows.filter(({ query }) => paidAlone.has(query)).flatMap(formatFound),
+    ),
     ...section('⚠️ Kiasi si sawa na cha mfumo — angalia na mteja:', posted.flatMap(formatOtherAmount)),
     ...section(
       `ℹ️ Zaidi ya moja chini ya ${customer} (registration tofauti — chagua):`,
@@ -112,7 +122,7 @@ export function formatCustomerInvoiceStatementReport(
       ? ['', '❔ Faili haitaji sarafu, na kiasi ni kidogo kwa shilingi. Sema **ni dola** au **ni shilingi**.']
       : []),
     ...(unnumbered ? ['', unnumbered] : []),
-    ...(posted.length === rows.length && !unnumbered && !lines.some(({ isUnproven }) => isUnproven)
+    ...(posted.length === listed.length && !unnumbered && !lines.some(({ isUnproven }) => isUnproven)
       ? ['', `Invoice zote kwenye statement zimepost kwa ${customer} — hakuna ya kuongeza.`]
       : []),
   ].join('\n');

@@ -3,9 +3,9 @@ import { readCustomerStatementSheets, type StatementSheet } from '@/records/docu
 import { isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { currencyIn, headingWords } from '@/records/documents/sheetCells';
-import { type CustomerStatementLine, PAYMENTS, totalOfStatement } from '@/records/invoices/customerStatementLines';
+import { type CustomerStatementLine, PAYMENTS, provenAlone } from '@/records/invoices/customerStatementLines';
 import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
-import { type LedgerPayment, paymentsAlone, withLedgerPayments } from '@/records/invoices/paidOnStatement';
+import { paymentsAlone, paymentsOf, withLedgerPayments } from '@/records/invoices/paidOnStatement';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { loadList } from '../lists/listCache';
@@ -66,14 +66,6 @@ const NO_LONGER = /\b(?:cancel\w*|void\w*|deleted|old|draft|template|zilizofutwa
 /** Keeps the lines of several sheets apart. */
 const MOST_ROWS = 2_000_000;
 
-/** On a sheet of payments, each line is one. */
-function paymentsOf(line: CustomerStatementLine): readonly LedgerPayment[] {
-  const { rowIndex, invoiceNumber: number, date, paidOn = date, paidInto } = line;
-  const paid = line.paid ?? line.amountUsd ?? line.amount ?? 0;
-  const stated = line.payments ?? (paid > 0 ? [{ paid, paidOn, paidInto }] : []);
-  return stated.map((payment) => ({ ...payment, number, rowIndex }));
-}
-
 /** "HARBO CARRIERS", "QIM"; "USD", "TZS": one list, with a sheet for each company that the invoices are from, or for each currency. */
 async function areOneList(sheets: readonly StatementSheet[], token: string): Promise<boolean> {
   if (sheets.every(({ name }) => currencyIn(name) && !headingWords(name))) return true;
@@ -93,14 +85,9 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
   const listed = read.flatMap((each) => each.lines.map(({ invoiceNumber }) => invoiceNumber));
   const areAll = sheets.length > 1 && (saysAllAccounts(sheet ?? said) || (!sheet && (await areOneList(sheets, token))));
   if (areAll) {
-    const lines = sheets.flatMap((each, at) => {
-      const isProven = totalOfStatement(each.lines)?.isProven ?? true;
-      return each.lines.map(({ totalBelow: _, place: __, ...line }) => ({
-        ...line,
-        rowIndex: line.rowIndex + at * MOST_ROWS,
-        ...(!isProven && { isUnproven: true as const }),
-      }));
-    });
+    const lines = sheets.flatMap((each, at) =>
+      provenAlone(each.lines).map(({ place: _, ...line }) => ({ ...line, rowIndex: line.rowIndex + at * MOST_ROWS })),
+    );
     const head = sheets.map((each) => each.head).join(' · ');
     return { lines, head, others: [], listed, unread: sheets.flatMap((each) => each.unread) };
   }

@@ -15,8 +15,9 @@ import { DISPUTED, linesLeft, sortedLines } from '../uploads/sortedLines';
 import type { SpokenLine } from '../uploads/spokenLine';
 import { tellsOwnPayment } from './besideWork';
 import { saysAgreed } from './statementCommands';
+import { currencySaid } from './statementCurrency';
 import { type CustomerStatementDraft, numbersThatAre, summed } from './statementDraft';
-import { partText } from './statementInvoice';
+import { areShillings, partText } from './statementInvoice';
 
 export interface SaidOfInvoices {
   readonly draft: CustomerStatementDraft;
@@ -64,6 +65,9 @@ const orderOf = (lines: readonly SpokenLine[]) => (rest: string, line: number, n
   if (stated && lines.some((each) => each.number === stated && each.line !== line)) return null;
   if (DISPUTED.test(rest)) return 'ruka';
   // "Toa invoice HC-0982"
+  // "HC-0386 ni shilingi"
+  const currency = currencySaid(rest);
+  if (currency) return `jumla ${currency} ${lines.find((each) => each.line === line)?.amount}`;
   const order = orderIn(invoiceNumbersIn(name).length > 0 ? rest.replace(/\b(?:invoice|ankara)\b/gi, ' ') : rest);
   return order && CHANGES.test(order) ? order : null;
 };
@@ -79,6 +83,7 @@ function corrected<Line extends StatementPart & Partial<CustomerStatementLine>>(
   const line = { ...said, unheard: undefined, isUnproven: false };
   const { total, unitPrice, truck, expenseDate } = readRowEdit(order) ?? {};
   const value = total ?? unitPrice;
+  if (!value && areShillings(line)) return null;
   if (!value) return { ...line, truckHint: truck ?? line.truckHint, date: expenseDate ?? line.date };
   const before = line.amountUsd ?? line.amount;
   const [named] = currenciesIn(order);

@@ -139,6 +139,12 @@ export function isLikelyFare({ amount, amountUsd }: StatementPart): boolean {
   return fare >= least && fare <= most;
 }
 
+const LEAST_SHILLINGS = 300_000;
+
+/** No trip costs so many dollars, and many cost as many shillings: nobody's "ni sawa" makes them dollars. */
+export const areShillings = ({ amountUsd = 0 }: StatementPart) =>
+  amountUsd >= LEAST_SHILLINGS && isLikelyFare({ amount: amountUsd });
+
 /** The invoice that a line of the statement stands for, or why it can't be created without being asked about. */
 export function invoiceOfLine(
   line: CustomerStatementLine,
@@ -168,15 +174,12 @@ export function invoiceOfLine(
   if (sharesAmount) {
     return { problem: `${number}: kiasi kwenye mstari wake ni cha invoice kadhaa kwa pamoja — iweke yenyewe.` };
   }
-  if (!amount && !(mayLackShillings && line.amountUsd)) {
-    const why = line.amountUsd
-      ? `kiasi chake ni ${formatMoneyWhole(line.amountUsd, 'USD')} bila TZS — iweke yenyewe`
-      : 'hakuna kiasi (TZS/USD) kwenye statement';
-    return { problem: `${number}: ${why}.` };
+  const stated = partText({ amount, amountUsd: line.amountUsd });
+  if (areShillings(line)) {
+    const inShillings = partText({ amount: line.amountUsd });
+    return { problem: `${number}: ${stated} kwa safari moja? Kama ni shilingi, sema "${number} ni ${inShillings}".` };
   }
-
   if (line.isUnproven === undefined && !isLikelyFare(line)) {
-    const stated = partText({ amount, amountUsd: line.amountUsd });
     return {
       problem: `${number}: ${stated} kwa safari moja? Sema kiasi sahihi, au "${number} ni sawa".`,
     };
@@ -185,6 +188,12 @@ export function invoiceOfLine(
     return {
       problem: `${number}: sikusoma statement yote vizuri. ${partText(line)}: kama ni sahihi, sema "${number} ni sawa".`,
     };
+  }
+  if (!amount && !(mayLackShillings && line.amountUsd)) {
+    const why = line.amountUsd
+      ? `kiasi chake ni ${formatMoneyWhole(line.amountUsd, 'USD')} bila TZS — iweke yenyewe`
+      : 'hakuna kiasi (TZS/USD) kwenye statement';
+    return { problem: `${number}: ${why}.` };
   }
   const { route, candidates } = findRoute(line, plate, customer, routes);
   if (!route) {

@@ -122,6 +122,10 @@ test.each(['Post zote', 'ndio'])(
     expect((await talk.says(order)).message).toMatch(/zitawekwa 2:\n.*KP-201.*\n.*KP-202.*\n\n⚠️/);
     expect((await talk.says('Tumekubaliana')).message).toMatch(/Imewekwa: 2/);
     expect(created(talk)).toHaveLength(2);
+    // Nobody's word makes dollars of so many shillings.
+    expect((await talk.says('KP-204 ni sawa')).message).toContain('(shilingi au dola?)');
+    await talk.says('Post zisizokuwa');
+    expect(created(talk)).toHaveLength(2);
   },
 );
 

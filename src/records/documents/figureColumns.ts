@@ -52,7 +52,7 @@ const LEAST_STEPS = 2;
 
 /** Those that go on from line to line by what stands beside them: a balance or a running total, whatever it is called. */
 export function runningColumns(columns: readonly number[], below: readonly Row[]): readonly number[] {
-  // A running total begins at nothing.
+  // A running total begins at nothing, and a balance with what was there before.
   const rows = [[], ...below.slice(0, TRIED_ROWS).filter((row) => columns.some((at) => sizeOf(row, at) > 0))];
   return columns.filter((column) => {
     const steps = rows.slice(1).flatMap((row, at) => {
@@ -63,7 +63,8 @@ export function runningColumns(columns: readonly number[], below: readonly Row[]
       const others = () => row.flatMap((_, other) => (other === column ? [] : sizeOf(row, other) || []));
       return goesOn && !isProduct(size, others());
     });
-    return steps.filter(Boolean).length >= Math.max(LEAST_STEPS, steps.length * 0.7);
+    const counted = steps[0] ? steps : steps.slice(1);
+    return counted.filter(Boolean).length >= Math.max(LEAST_STEPS, counted.length * 0.7);
   });
 }
 

@@ -36,6 +36,9 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
   const withInvoice = named.flatMap((row, index) => (row.some((each) => each.includes('invoice')) ? index : []));
   // A title such as "Taarifa ya ankara" stands alone in its row, or beside a name.
   const isRowOfHeadings = (index: number) => (rows[index]?.filter((cell) => cellText(cell)).length ?? 0) > 1;
+  /** "Currency | USD", above the headings, is the currency of them all. */
+  const saysCurrency = (index: number) =>
+    rows[index]?.some((cell, at, row) => columnsNamed(cell).includes('currency') && currencyIn(cellText(row[at + 1])));
   const headsOthers = (index: number) => (named[index]?.filter((each) => each.length > 0).length ?? 0) > 1;
   const row =
     withInvoice.find(headsOthers) ??
@@ -46,7 +49,9 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
   const columns = new Map<Column, number>();
   // Headings may take two rows; those beside the invoice number count first.
   const searched =
-    row === undefined ? [...named.keys()] : [row, ...[...named.slice(0, row).keys()].filter(isRowOfHeadings)];
+    row === undefined
+      ? [...named.keys()]
+      : [row, ...[...named.slice(0, row).keys()].filter((at) => isRowOfHeadings(at) && !saysCurrency(at))];
   const currencies = new Map<Column, Currency | null>();
   let mayBeTheirs = false;
   for (const at of searched) {

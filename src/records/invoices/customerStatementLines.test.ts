@@ -385,6 +385,37 @@ test.each<
     ],
     ['HC-0384 $3700 2026-10-16 T 315 DXS', 'HL-0372 2200000 2026-10-15 T 938 DBQ'],
   ],
+  [
+    'a short ledger for each currency',
+    [
+      ['Creditor', 'HARBO group', 'Currency', 'USD'],
+      ['Date', 'Doc', 'Text', 'Invoiced', 'Paid', 'We owe'],
+      ['14.10.26', 'HL-0384', 'T617DAR Lubumbashi', 4200, '', 20_450],
+      ['16.10.26', 'HC-0385', 'T919DBP Lilongwe', 3900, '', 24_350],
+      ['18.10.26', 'PV 2217', 'Bank payment HL-0384', '', 1450, 22_900],
+      [],
+      ['Creditor', 'HARBO group', 'Currency', 'TZS'],
+      ['Date', 'Doc', 'Text', 'Invoiced', 'Paid', 'We owe'],
+      ['17.10.26', 'HC-0386', 'T977DCF Mwanza', 3_900_000, '', 3_900_000],
+    ],
+    [
+      'HL-0384 $4200 2026-10-14 T 617 DAR paid 1450',
+      'HC-0385 $3900 2026-10-16 T 919 DBP',
+      'HC-0386 3900000 2026-10-17 T 977 DCF',
+    ],
+  ],
+  [
+    'payments below the invoices, in columns of their own',
+    [
+      ['Inv', 'Day', 'Truck', 'Amount USD'],
+      ['HL-0384', '14 Oct 2026', 'T 617 DAR', 4200],
+      ['HC-0385', '16 Oct 2026', 'T 919 DBP', 3900],
+      ['Payments made'],
+      ['Inv', 'Date', 'Amount'],
+      ['HC-0385', '18 Oct 2026', 2100],
+    ],
+    ['HL-0384 $4200 2026-10-14 T 617 DAR', 'HC-0385 $3900 2026-10-16 T 919 DBP paid 2100'],
+  ],
 ])('a sheet with %s', (_, rows, lines, name = '') => {
   const found = parseCustomerInvoiceStatementSheet(rows, (number) => /^H[CL]/.test(number), name).map(shown);
   expect(found).toEqual(lines);

@@ -43,6 +43,8 @@ export type CustomerStatementLine = {
    * is right, which makes it false.
    */
   readonly isUnproven?: boolean;
+  /** The lines of its own table come to their total. */
+  readonly isInTotal?: true;
   /** What was paid on no invoice in particular, on the lines around this one. */
   readonly onAccount?: readonly PaidOnAccount[];
   /** Of the list around this one: trips for which their customer has no invoice yet. */
@@ -139,6 +141,13 @@ export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
   const apart = (figure: number) => Math.abs(Math.log(figure / (open.read || 1)));
   const [nearest = Math.max(...stated)] = others.toSorted((a, b) => apart(a) - apart(b));
   return { ...open, stated: nearest, isProven: false };
+}
+
+/** Each of several tables or sheets is held against its own total. */
+export function provenAlone(lines: readonly CustomerStatementLine[]): readonly CustomerStatementLine[] {
+  const total = totalOfStatement(lines);
+  const proof = total && (total.isProven ? { isInTotal: true as const } : { isUnproven: true });
+  return lines.map(({ totalBelow: _, ...line }) => ({ ...line, ...proof }));
 }
 
 function partOf({ amount, amountUsd, date, truckHint }: CustomerStatementLine): StatementPart {

@@ -30,6 +30,7 @@ import {
   NO_INVOICE_NUMBER,
   PAYMENTS,
   type PaidOnAccount,
+  provenAlone,
   type StatementPart,
   TOTAL,
 } from './customerStatementLines';
@@ -37,8 +38,9 @@ import { ledgerSides, sizeAt } from './customerStatementSides';
 import { daysBelowMonths } from './daysBelowMonths';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { putUpright } from './listOnItsSide';
-import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from './paidOnStatement';
+import { type LedgerPayment, paymentsAlone, paymentsOf, withLedgerPayments, withPaid } from './paidOnStatement';
 import { printedPlaces } from './printedPlaces';
+import { tablesOfSheet } from './tablesOfSheet';
 
 const ACCOUNT = /\d{8}/;
 /** "14,250.00", under whichever heading, is money. */
@@ -96,6 +98,23 @@ export function parseCustomerInvoiceStatementSheet(
   sheetName = '',
 ): readonly CustomerStatementLine[] {
   const rows = putUpright(withCardsAsRows(sheet)).map((row) => row.map((cell) => withoutYear(cell, isOwnNumber)));
+  const tables = tablesOfSheet(rows, findHeadings(rows, sheetName).firstRow - 1);
+  const read = tables.map(({ from, isOfPayments }, at) => {
+    const own = linesOfTable(rows.slice(from, tables[at + 1]?.from), isOwnNumber, sheetName);
+    return { isOfPayments, lines: own.map((line) => ({ ...line, rowIndex: line.rowIndex + from })) };
+  });
+  const [only, another] = read;
+  if (only && !another) return only.lines;
+  const invoices = read.flatMap(({ isOfPayments, lines }) => (isOfPayments ? [] : provenAlone(lines)));
+  const payments = read.flatMap(({ isOfPayments, lines }) => (isOfPayments ? lines.flatMap(paymentsOf) : []));
+  return [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, payments)];
+}
+
+function linesOfTable(
+  rows: readonly (readonly SheetCell[])[],
+  isOwnNumber: IsOwnNumber,
+  sheetName: string,
+): readonly CustomerStatementLine[] {
   const { columns, firstRow, currencyOf, mayBeTheirs } = findHeadings(rows, sheetName);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
   const ofMonths = columns.has('date') ? null : daysBelowMonths(rows.slice(Math.max(0, firstRow - 1)));

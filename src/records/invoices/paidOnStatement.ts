@@ -152,6 +152,14 @@ export interface LedgerPayment extends Pick<CustomerStatementLine, 'rowIndex' | 
   readonly paid: number;
 }
 
+/** On a sheet or in a table of payments, each line is one. */
+export function paymentsOf(line: CustomerStatementLine): readonly LedgerPayment[] {
+  const { rowIndex, invoiceNumber: number, date, paidOn = date, paidInto } = line;
+  const paid = line.paid ?? line.amountUsd ?? line.amount ?? 0;
+  const stated = line.payments ?? (paid > 0 ? [{ paid, paidOn, paidInto }] : []);
+  return stated.map((payment) => ({ ...payment, number, rowIndex }));
+}
+
 export function withLedgerPayments(
   lines: readonly CustomerStatementLine[],
   payments: readonly LedgerPayment[],
