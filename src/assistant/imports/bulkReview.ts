@@ -171,10 +171,10 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
     (row.status === 'file_math_error' && isAsked(row));
   const label = isTold ? '' : ` — ${STATUS_LABELS[row.status]}`;
   const { description, total, currency } = row.file;
-  // Without a truck, only its words tell which line it is.
+  // Without a truck of its own, only its words tell which line it is.
   const amount = formatMoneyWithCents(total, currency);
   const ofTruck = row.status === 'maybe_posted' ? `${truckOf(row)} · ${amount}` : truckOf(row);
-  const what = plateOfLine(row.file) ? ofTruck : `${description} · ${amount}`;
+  const what = plateOfLine(row.file) && row.file.doubt !== 'sum' ? ofTruck : `${description} · ${amount}`;
   const payer = row.paidBy ? ` · ${row.paidBy.label}` : '';
   const line = lineAt(rows, position);
   return `  ${line}. ${dayOfLine(row)} · ${what}${payer}${label}${reasonOf(row, line)}`;

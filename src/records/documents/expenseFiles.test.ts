@@ -172,6 +172,39 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     },
     ['03-04 T 123 ABC 600000', '03-05 T 123 ABC 600000', '03-05 T 124 ABC 600000'],
   ],
+  [
+    'what its kinds and trucks come to, and how it was settled, below the lines',
+    {
+      March: [
+        ['Date', 'Truck', 'Item', 'Amount'],
+        ['04/03/2026', 'T123ABC', 'Gearbox seal', 400_000],
+        ['04/03/2026', 'T124ABC', 'March contract', 250_000],
+        ['05/03/2026', 'T123ABC', 'Diagnosis', 50_000],
+        ['', 'T123ABC', '', 450_000],
+        ['', 'T124ABC', '', 250_000],
+        ['', '', 'of this contracts', 250_000],
+        ['', '', 'of this repairs', 450_000],
+        ['', '', 'All work', 700_000],
+        ['', '', 'You gave us', 500_000],
+        ['Still to come', '', '', 200_000],
+      ],
+    },
+    ['03-04 T 123 ABC 400000', '03-04 T 124 ABC 250000', '03-05 T 123 ABC 50000'],
+  ],
+  [
+    'a sheet of what the others come to',
+    {
+      Tunduma: [HEADS, ...march.slice(0, 2)],
+      Isaka: [HEADS, fill('05/03/2026', 'T124ABC', 100)],
+      'Wk 10': [
+        ['Station', 'TZS'],
+        ['Tunduma', 900_000],
+        ['Isaka', 300_000],
+        ['Both', 1_200_000],
+      ],
+    },
+    once,
+  ],
   ['a sheet for each truck', { All: [HEADS, ...march], T123ABC: [HEADS, ...march.slice(0, 2)] }, once],
   [
     'no sums, but equal fills of two sheets',
@@ -694,8 +727,23 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
     [
       [90_000, 'total'],
       [310_000, 'total'],
-      [50_000, 'total'],
+      [50_000, 'sum'],
       [360_000, 'sum'],
+    ],
+  ],
+  [
+    'a row without day, truck or number, below lines that have them',
+    [
+      ['Date', 'Truck', 'Item', 'Amount'],
+      ['04/03/2026', 'T123ABC', 'Toll', 90_000],
+      ['05/03/2026', 'T124ABC', 'Pump', 310_000],
+      ['', '', 'Owed from February', 150_000],
+      ['', '', 'Please pay', 550_000],
+    ],
+    [
+      [90_000, undefined],
+      [310_000, undefined],
+      [150_000, 'sum'],
     ],
   ],
   [
@@ -1365,8 +1413,8 @@ test('words that went on below their cost are a part of it, whatever figures the
 });
 
 test.each([
-  ['', ['T 202 DMW', 'T 748 DUG', '']],
-  ['16/05/2026    Office tea                 15,000', ['', '', '', '']],
+  ['', ['T 202 DMW', 'T 748 DUG']],
+  ['16/05/2026    Office tea                 15,000', ['', '', '']],
 ])('a truck below each cost is its own, unless another cost comes last: "%s"', async (last, trucks) => {
   const lines = [
     'Date          Service                    TZS',

@@ -109,7 +109,8 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const [paidFrom, beside] = [paidFromOf(table), besideOf(table)];
   const [ofDiesel, ofExpenses] = [namesOfDiesel(table), namesOfExpenses(table)];
   // "Posho" may have a column beside the diesel.
-  const isFuel = ({ text }: TableLine) => isDiesel && (costKindIn(text('type')) ?? 'fuel') === 'fuel';
+  const isFuel = ({ text, isBare }: TableLine) =>
+    isDiesel && !isBare && (costKindIn(text('type')) ?? 'fuel') === 'fuel';
   const namesOf = (line: TableLine, position: number) => (isFuel(line) ? ofDiesel(line) : ofExpenses(line, position));
   // Written once, a day also stands for the lines below it.
   const ofFile = isDiesel && inferExpenseMonthFromFileName(fileName) !== undefined;

@@ -16,12 +16,14 @@ export interface AmountRow {
   readonly day: 'own' | 'merged' | 'none';
   /** A price or the number of a document: only a row that says so is a sum with them. */
   readonly hasOwnFacts: boolean;
+  /** It has the number of a document. */
+  readonly isNumbered: boolean;
   /** Of its table alone. */
   readonly cells: readonly SheetCell[];
 }
 
-/** What stands "aside" sums up the lines below it, or tells what was paid ahead. */
-export type RowKind = 'cost' | 'sum' | 'aside' | 'open';
+/** What stands "aside" sums up the lines below it, or tells what was paid ahead. A "bare" one waits, in its own words. */
+export type RowKind = 'cost' | 'sum' | 'aside' | 'open' | 'bare';
 
 /** One way to read the rows so far: which of the doubtful ones were sums. */
 interface Reading {

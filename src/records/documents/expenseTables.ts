@@ -74,6 +74,8 @@ export interface TableLine {
   readonly currency?: Currency;
   readonly doubt?: CostDoubt;
   readonly totalBelow?: StatedTotal;
+  /** Its words may say anything, whatever their columns. */
+  readonly isBare?: boolean;
   readonly text: (column: Column) => string;
   /** What stands in each column, but for its own number. */
   readonly words: readonly string[];
@@ -415,7 +417,7 @@ function withoutSums(
   const counted = ({ total, currency = 'TZS' }: Read) => (areMixed && currency !== 'TZS' ? 0 : total);
   const settled = settleRows(
     read.map((each, at) => {
-      const { day, truck, qty, row, hasOwnFacts } = each;
+      const { day, truck, qty, row, hasOwnFacts, text } = each;
       const above = read[at - 1];
       const isAsAbove = day === above?.day && truck === above?.truck;
       const ownDay = isAsAbove ? 'merged' : 'own';
@@ -424,6 +426,7 @@ function withoutSums(
         qty,
         truck,
         hasOwnFacts,
+        isNumbered: text('document') !== '',
         day: day === null ? 'none' : ownDay,
         // "Jumla T 619 DKW" sums up the lines below that truck's title.
         cells: day === null || columns.truck !== undefined ? row.slice(0, width) : [...row.slice(0, width), truck],
@@ -444,10 +447,14 @@ function withoutSums(
       section: line.section || sectionAt(at),
       total: isShared ? total : line.total,
       ...(isShared && { unitPrice: 0 }),
-      doubt: is === 'open' ? 'sum' : (line.doubt ?? (isUnproven ? 'total' : undefined)),
+      doubt: is !== 'cost' ? 'sum' : (line.doubt ?? (isUnproven ? 'total' : undefined)),
       totalBelow,
+      ...(is === 'bare' && {
+        isBare: true,
+        text: (column: Column) => (column === 'description' ? wordsOf(row.filter((cell) => amountOf(cell) === 0)) : ''),
+      }),
     };
-    const parts = isShared ? [] : costs.filter((column) => amountOf(row[column]) > 0);
+    const parts = isShared || is === 'bare' ? [] : costs.filter((column) => amountOf(row[column]) > 0);
     // The litres, their price and the station are those of the diesel, not of the allowance beside it.
     const counted = parts.find((column) => line.qty > 0 && isNear(amountOf(row[column]), line.qty * line.unitPrice));
     return parts.length === 0

@@ -342,9 +342,12 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       ? []
       : { ...line, amounts, total, expenseDate, currency, section, isUndated, isLast, isProven: proven !== null };
   });
-  const rows = read.map(({ total, day, amounts, isProven, rest, plate: truck = '', ownPlate = '' }): AmountRow => {
-    const cells = [`${wordsIn(rest)} ${ownPlate}`];
-    return { total, qty: 0, truck, day: day ? 'own' : 'none', hasOwnFacts: isProven || amounts.length > 1, cells };
+  const rows = read.map(({ total, day, amounts, isProven, rest, document, plate = '', ownPlate = '' }): AmountRow => {
+    return {
+      ...{ total, qty: 0, truck: plate, day: day ? 'own' : 'none' },
+      ...{ hasOwnFacts: isProven || amounts.length > 1, isNumbered: document !== undefined },
+      cells: [`${wordsIn(rest)} ${ownPlate}`],
+    };
   });
   const amountsAbove = lines.flatMap(({ rowIndex, amounts }) => (rowIndex < first ? amounts : []));
   const balances = lines.flatMap(({ text, amounts }) => (BALANCE.test(text) ? (amounts.at(-1) ?? []) : []));
@@ -368,7 +371,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       ...(line.isUndated && isUnread && { doubt: 'no day' as const }),
       ...(line.isLast && { doubt: 'left over' as const }),
       ...(isPlanned && { doubt: 'planned' as const }),
-      ...(is === 'open' && { doubt: 'sum' as const }),
+      ...(is !== 'cost' && { doubt: 'sum' as const }),
       ...(reversed.has(at) && { isReversed: true as const }),
       ...(totalBelow && { totalBelow }),
     };

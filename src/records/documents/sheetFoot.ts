@@ -1,5 +1,6 @@
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
 import { plateNamedIn } from '../trucks/plates';
+import { isBare, plateOf, provenBelow } from './belowLines';
 import type { StatedTotal } from './expenseFileRow';
 import { type AmountRow, isSame, kindsOfRows, mayBeSum, type RowKind, totalsBelow } from './expenseSums';
 import { cellText } from './sheetCells';
@@ -113,8 +114,34 @@ function withoutSettlement(
   });
 }
 
+/**
+ * Where the lines have their own day, truck or number, a row below them that has none costs nothing by itself, whatever it is
+ * called: sums prove what it is, or it waits.
+ */
+function withoutBareRows(
+  rows: readonly AmountRow[],
+  kinds: readonly RowKind[],
+  left: readonly number[],
+): readonly RowKind[] {
+  const isCost = (row: AmountRow, at: number) => kinds[at] === 'cost' && footOf(row) === null;
+  const areWhole = rows.filter((row) => row.day !== 'none' && plateOf(row) !== '').length > 1;
+  const last = rows.findLastIndex((row, at) =>
+    areWhole ? row.day !== 'none' && plateOf(row) !== '' : isCost(row, at) && !isBare(row),
+  );
+  const lines = rows.slice(0, last + 1).filter(isCost);
+  if (lines.length < 2 || lines.some(isBare)) return kinds;
+  const below = rows.filter((row, at) => at > last && kinds[at] !== 'aside' && footOf(row) === null);
+  const besides = rows.flatMap((row) => (footOf(row) ? row.total : []));
+  const sums = new Set(rows.filter((_, at) => kinds[at] === 'sum'));
+  const proven = provenBelow(lines, { rows: below, sums, besides: [...besides, ...left] });
+  return rows.map((row, at) => {
+    const kind = kinds[at] ?? 'cost';
+    return proven.get(row) ?? (at > last && row.total > 0 && isCost(row, at) && isBare(row) ? 'bare' : kind);
+  });
+}
+
 export interface SettledRow {
-  readonly is: 'cost' | 'open';
+  readonly is: 'cost' | 'open' | 'bare';
   /** The total below it isn't what its lines come to: one of them is missing, or was misread. */
   readonly isUnproven: boolean;
   readonly total: number;
@@ -137,12 +164,13 @@ export function settleRows(
   const others = kindsOfRows(rows.filter((_, at) => sums.get(at) !== 'aside'));
   let next = 0;
   const read = rows.map((_, at): RowKind => (sums.get(at) === 'aside' ? 'aside' : (others[next++] ?? 'cost')));
-  const kinds = withoutSettlement(
+  const settled = withoutSettlement(
     rows,
     read.map((kind, at) => (kind === 'cost' ? (sums.get(at) ?? kind) : kind)),
     above,
     left,
   );
+  const kinds = withoutBareRows(rows, settled, left);
   const { totals, gone, included } = sharedAmongLines(rows, kinds);
   const stated = totalsBelow(
     rows.map((row, at) => (included.has(at) ? { ...row, total: 0 } : row)),
@@ -150,12 +178,12 @@ export function settleRows(
   );
   let totalBelow: StatedTotal | undefined;
   let isUnproven = false;
-  const settled = rows.toReversed().map((row, index): SettledRow | null => {
+  const costs = rows.toReversed().map((row, index): SettledRow | null => {
     const at = rows.length - 1 - index;
     // The last one counts the VAT, too.
     totalBelow ??= stated.get(at);
     const is = kinds[at];
-    if ((is !== 'cost' && is !== 'open') || gone.has(at)) return null;
+    if (!is || is === 'sum' || is === 'aside' || gone.has(at)) return null;
     if (totalBelow) isUnproven = !isSame(totalBelow.stated, totalBelow.read);
     const line = {
       is: isUnproven && mayBeSum(rows, at) ? ('open' as const) : is,
@@ -167,5 +195,5 @@ export function settleRows(
     totalBelow = undefined;
     return line;
   });
-  return settled.reverse();
+  return costs.reverse();
 }

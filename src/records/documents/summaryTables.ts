@@ -1,4 +1,6 @@
 import { plateNamedIn } from '../trucks/plates';
+import { isBare, provenBelow } from './belowLines';
+import type { AmountRow } from './expenseSums';
 import type { ExpenseTable, TableLine } from './expenseTables';
 import { normalizeHeader } from './sheetCells';
 
@@ -28,6 +30,18 @@ function sumsUp(table: ExpenseTable, others: readonly ExpenseTable[]): boolean {
   return isEach && (hasDays(table) ? ofSeveral > 1 : ofSeveral > 0 || others.some(hasDays));
 }
 
+/** "Tunduma 580,000", "All borders", "To be paid": each row of a sheet tells what those of the others come to. */
+function isFoot(table: ExpenseTable, others: readonly ExpenseTable[]): boolean {
+  const rowsOf = ({ lines, sheetName }: ExpenseTable) =>
+    lines.map(({ day, words, text, ...line }): AmountRow => {
+      const cells = [...words, ...(table.sheetName === sheetName ? [] : [sheetName])];
+      return { ...line, cells, day: day ? 'own' : 'none', hasOwnFacts: false, isNumbered: text('document') !== '' };
+    });
+  const rows = rowsOf(table);
+  const proven = provenBelow(others.flatMap(rowsOf), { rows, sums: new Set(), besides: [] });
+  return rows.length > 0 && rows.every(isBare) && proven.size === rows.length;
+}
+
 function hasDays({ lines }: ExpenseTable): boolean {
   return lines.some(({ day }) => day !== null);
 }
@@ -37,6 +51,7 @@ export function isSummary(table: ExpenseTable, tables: readonly ExpenseTable[]):
   const isNamed = ({ sheetName, title }: ExpenseTable) => SUMMARY.test(`${sheetName} ${title}`);
   const others = tables.filter((other) => other !== table && other.lines.length > 0);
   if (isNamed(table) && !hasDays(table) && !others.every(isNamed)) return true;
+  if (isFoot(table, others.filter(hasDays))) return true;
   return [...others.map((other) => [other]), others, others.filter(hasDays)].some(
     (each) => each.length > 0 && sumsUp(table, each),
   );

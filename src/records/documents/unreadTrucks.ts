@@ -31,7 +31,7 @@ function readOf(rows: readonly ExpenseFileRow[]): ReadonlyMap<string, Read> {
         amounts: new Set(
           own.flatMap(({ total, unitPrice, qty }) => [total, unitPrice, qty, total / THOUSANDS].map(Math.round)),
         ),
-        sum: own.reduce((sum, { total }) => sum + total, 0),
+        sum: own.reduce((sum, { total, doubt }) => (doubt === 'sum' ? sum : sum + total), 0),
       },
     ]),
   );
@@ -50,8 +50,10 @@ export function linesUnread(texts: readonly string[], rows: readonly ExpenseFile
     const plates = (text.match(PLATE) ?? []).map(normTruckPlate);
     if (plates.length === 0 || heads.some((head) => head.includes(plainWords(text)))) return false;
     const known = plates.flatMap((plate) => read.get(plate) ?? []);
-    if (known.length === 0) return true;
     const figures = text.replace(PLATE, ' ').match(FIGURE) ?? [];
+    // "CANCELLED 0" has cost nothing.
+    const isNothing = Number(figures.at(-1)) === 0 && !figures.some((figure) => IS_MONEY.test(figure));
+    if (known.length === 0) return !isNothing;
     const sizes = figures.map((figure) => Math.round(cellAmount(figure)));
     const isRead = (size: number) =>
       credits.has(size) || known.some(({ amounts, sum }) => amounts.has(size) || Math.abs(sum - size) < 1);
