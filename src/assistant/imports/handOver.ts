@@ -10,9 +10,11 @@ import { readTruckList } from '@/records/trucks/truckList';
 
 import { tidy } from '../language/phrases';
 
+import { tellMisread, withTrucksOfPaper } from '../lists/misreadPlates';
 import { withWholePlates } from '../lists/wholePlates';
 import { withPapersHeld } from '../money/slips/heldPapers';
 import { slipsOn } from '../money/slips/readSlips';
+import { paragraphs } from '../money/talk/moneyTexts';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { platesIn } from '../reading/readReplyPlate';
 import { NoCosts, type Upload, type UploadedFile, type UploadResult } from '../uploads/upload';
@@ -56,7 +58,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const { files, words, session, options, onProgress } = upload;
   const [file, ...others] = files;
   const name = file.name || 'expenses.xlsx';
-  const text = await readPicture(file);
+  const { text, misread } = await withTrucksOfPaper(await readPicture(file), options.token ?? '');
   const lines = await readLines(file, text);
   const rows = await withSaid(lines, upload);
   if (rows.length === 0) throw new NoCosts(NO_LINES);
@@ -67,7 +69,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const read = {
     said: `Uploaded expense file: ${name}`,
     // Of a receipt, what a yes books says all.
-    message: `${isPhoto ? formatDoubtsOfTotals(open) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
+    message: `${isPhoto ? paragraphs(tellMisread(misread), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
     session: holdImport(withPapersHeld(session, isPhoto ? slipsOn(text, file) : [], words), open),
     suggestions: chipsFor(open),
     ...(others.length > 0 && { waiting: others }),

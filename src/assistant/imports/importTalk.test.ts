@@ -665,6 +665,20 @@ test('the truck of a paper whose edge is cut off is the one that begins so, or t
   }
 });
 
+test('a plate that a photo has misread is that of the truck whose trailer stands below it, and else is asked about', async () => {
+  const talk = startTalk('Accountant');
+  const trip = trips(talk).find(({ trailer_registration_number }) => trailer_registration_number);
+  const plate = String(trip?.truck_registration_number);
+  const misread = plate.replace(/\d/, (digit) => `${(Number(digit) % 9) + 1}`);
+  const paper = `Parking\nReceipt 5528\nDate ${trip?.start_date}\nTruck ${misread}\nTOTAL TZS 15,000`;
+  pictures.set('misread.jpg', `${paper}\nTrailer ${trip?.trailer_registration_number}`);
+  pictures.set('alone.jpg', paper);
+  const { message } = await talk.handsOver(['misread.jpg'], '', 'expense');
+  expect(message).toContain(`linasomeka "${misread}", nimechukua ${plate}`);
+  expect(message).toContain(`${trip?.start_date} · ${plate} · `);
+  expect((await talk.handsOver(['alone.jpg'], '', 'expense')).message).toContain(`Ni ${plate}?`);
+});
+
 test('what has paid a cost of the month makes it none of a trip', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

@@ -1,0 +1,64 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { TANZANIAN } from '@/records/documents/fleetPlates';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { levenshtein } from '@/records/matching/editDistance';
+import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
+import { readTruckList } from '@/records/trucks/truckList';
+import { readTruckRegistrationName } from '@/records/trucks/truckRows';
+
+export interface MisreadPlate {
+  /** As a photo shows it */
+  readonly read: string;
+  readonly truck: string;
+}
+
+interface PaperOfTrucks {
+  readonly text: string;
+  /** Told to whoever has handed the paper in. */
+  readonly misread: readonly MisreadPlate[];
+}
+
+/** Its trailer or the company that it runs under stands there, too. */
+function isOnPaper(truck: JsonRecord, text: string): boolean {
+  const trailer = normTruckPlate(truck.trailer_registration_number);
+  const company = normalizeAssistantText(readTruckRegistrationName(truck));
+  return (
+    (trailer !== '' && (text.match(TANZANIAN) ?? []).some((plate) => normTruckPlate(plate) === trailer)) ||
+    (company.includes(' ') && normalizeAssistantText(text).includes(company))
+  );
+}
+
+/**
+ * "T 952 PZX", which is nobody's, above the trailer of T 952 DZX: where a single truck is written nearly so, and the rest of
+ * the paper is about it, a photo has misread one character.
+ */
+export async function withTrucksOfPaper(text: string, token: string): Promise<PaperOfTrucks> {
+  const printed = [...new Set((text.match(TANZANIAN) ?? []).map(normTruckPlate))];
+  const trucks = printed.length > 0 ? await readTruckList(token).catch(() => []) : [];
+  const known = new Set(
+    trucks.flatMap((truck) => [truck.registration_number, truck.trailer_registration_number].map(normTruckPlate)),
+  );
+  const misread = printed.flatMap((plate) => {
+    const near = known.has(plate)
+      ? []
+      : trucks.filter(({ registration_number }) => levenshtein(normTruckPlate(registration_number), plate, 1) <= 1);
+    const [truck, another] = near;
+    return truck && !another && isOnPaper(truck, text)
+      ? {
+          read: formatSystemTruckPlate(plate),
+          truck: formatSystemTruckPlate(normTruckPlate(truck.registration_number)),
+        }
+      : [];
+  });
+  const meant = new Map(misread.map(({ read, truck }) => [normTruckPlate(read), truck]));
+  return { text: text.replace(TANZANIAN, (plate) => meant.get(normTruckPlate(plate)) ?? plate), misread };
+}
+
+export function tellMisread(misread: readonly MisreadPlate[]): string {
+  return misread
+    .map(
+      ({ read, truck }) =>
+        `⚠️ Lori kwenye picha linasomeka "${read}", nimechukua ${truck}. Kama siyo, sema "mstari … lori …".`,
+    )
+    .join('\n');
+}
