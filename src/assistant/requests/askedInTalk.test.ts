@@ -705,6 +705,7 @@ test.each([
   ['Pwani Clearing statement ya sept na oct pdf', ' mstari kutoka Invoice — Pwani Clearing & Forwarding — September '],
   ['invoice zote za mwezi huu weka kwenye excel, ila sio za Kopa Ridge', ' mstari kutoka Invoice — bila Kopa Ridge '],
   ['Simba, Tembo na Nyati, malori mengi ni ya kampuni ipi', ', kubwa zaidi:\n• Simba: 36 '],
+  ['gari zilizo barabarani ambazo bima imeisha nitajie plate na dereva', '. · dereva '],
 ])('the answer to "%s" tells just that', async (words, told) => {
   expect((await startTalk('CEO').says(words)).message).toContain(told);
 });
@@ -1126,6 +1127,22 @@ test.each([
   ['personal expenses Agnes Maro', 'kodi ya nyumba ilikua?', 'Personal expenses — Agnes Maro · "kodi" · '],
   ['nani anatudai kwenye matairi', 'tuna salio gani kwao', 'Salio la Gurudumu Tyres · Kibaha Tyre Centre: '],
   ['ubovu wa 221 DVF ni nini', 'nani amepewa kazi', 'Ubovu ulioripotiwa — T 221 DVF: anayeshughulikia '],
+  // What hasn't been touched isn't paid by half, and the largest of several payments is one of them.
+  [
+    'invoice za mwezi uliopita',
+    'ambazo hazijaguswa kabisa?',
+    'Invoice hazijalipwa, bila zilizolipwa sehemu — mwezi uliopita: ',
+  ],
+  [
+    'wateja wamelipa ngapi mwezi uliopita',
+    'kubwa kuliko zote ya nani?',
+    'Malipo yaliyopokelewa — mwezi uliopita, kubwa zaidi:\n• 20',
+  ],
+  [
+    'nani tunamdai pesa nyingi kuliko wote',
+    'nipe top 5 pdf',
+    '✓ Nafanya sasa.\n\n✓ 5 mstari kutoka Invoice hazijalipwa',
+  ],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

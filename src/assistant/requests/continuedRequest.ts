@@ -311,8 +311,8 @@ const THEIRS = /\b\p{L}{3,}\s+(?:[ywzl]ao|[ywzl]ake)\b/iu;
 /** "Mwezi uliopita je?", "trela yake?": the request before it, with what this one changes. */
 function sameWithChanges(talk: FollowUp): Way | null {
   const { read, before, subject, pointsBack, isNamed } = talk;
-  // "Toa Excel" is about the rows that were shown.
-  const isSent = subject.some((meaning) => SENDS.includes(meaning)) && !pointsBack;
+  // "Toa Excel" is about the rows that were shown, and "top 5 pdf" about the first of them.
+  const isSent = subject.some((meaning) => SENDS.includes(meaning)) && !pointsBack && read.first === undefined;
   if (!isShort(read) || isSent || !(changesIt(talk) || asksSum(talk))) return null;
   const list = topicOf(askedAgain(read, before));
   const asksOfThem = asksOfRecords(talk, list);

@@ -450,12 +450,14 @@ export const peopleOfTrips: Step = ({ read, before, was, subject, saidBefore, wa
   const wasThere = saidBefore.includes('trucks') && before.names.every(({ kind }) => isPlace(kind));
   const isOfOne = before.plates.length + before.numbers.length > 0;
   const wasOfTrips = (saidBefore.includes('trips') || wasThere) && !isOfOne && !wasOfNobody;
-  const [asked, another] = subject;
-  // "Madereva wao?" below the trucks that are under way
+  // "Plate na dereva"
+  const [asked, another] = subject.filter((said) => said !== 'trucks' || !subject.includes('drivers'));
+  // "Madereva wao?" below the trucks that are under way, or the insurances that have run out
   const wasOfSome =
-    saidBefore.includes('trucks') && saidBefore.some((said) => said !== 'trucks' && CHOOSES.includes(said));
+    (saidBefore.includes('trucks') || topicOf(askedAgain(read, before)) === 'papers') &&
+    saidBefore.some((said) => said !== 'trucks' && CHOOSES.includes(said));
   if (wasOfSome && read.pointsBack && asked === 'drivers' && !another && !isNamed && before.plates.length === 0)
-    return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
+    return { ...read, ...was, says: new Set([...saidBefore, ...subject]), periods: before.periods };
   if (!wasOfTrips || another || isNamed || read.periods.length > 0) return undefined;
   if (asked === 'customers' && wasThere && !EVERYBODY.test(read.words))
     return { ...read, ...was, says: new Set(['trips', 'customers']), periods: before.periods };

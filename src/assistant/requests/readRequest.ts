@@ -147,6 +147,8 @@ const OF_THESE = [
   /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+(?!\w+\s+(?:are|is|do|does|did|have|has|was|were)\s+(?:they|he|she|it)\b|(?:are|is|do|does|did|have|has)\s+(?:they|he|she|it)\b)\S+.*\b(?:they|them|he|she|it)\b/i,
   // "Expired papers only, all of them"
   /\b(?!(?:list|show|give|send|need|want)\b)[a-z]{4,}\b.*[\s,]all of (?:them|these|those)\b/i,
+  // "Bima zilizoisha na madereva wao"
+  /^(?!.*\b(?:hizo|hizi|hao|hawa|those|these)\b).*\S+\s+\S+\s+(?:na|and|with)\s+(?:madereva|wamiliki|drivers|owners)\s+(?:wao|wake)\b/i,
   // "Maombi ni mangapi, na jumla yake?"
   /\S+\s+\S+.*\b(?:jumla|total|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
 ];
@@ -213,12 +215,19 @@ const isInside = (places: readonly Place[], { from, to }: Place) =>
 /** "Dereva wote", "driver list" */
 const OF_ALL = /^(?:wote|all|each|every|list|lista|orodha)$/;
 
+/** "Bima zilizoisha, plate na dereva": what shall stand beside each of them. */
+const ITS_DRIVER_TOO =
+  /(?:,|\b(?:na|and|with|pamoja na))\s+(?:(?:jina la|the)\s+)?(?:dereva|driver)(?:\s*[,.;]|\W*$|\s+ni\p{L}+e\b)/iu;
+const TRUCK_AND_DRIVER: readonly Meaning[] = ['trucks', 'drivers', 'count', 'amount', 'which', 'who'];
+
 /** "Ana magari mangapi?" and "simu ya dereva" are about one, whom the words don't name: never about everybody. */
-function speaksOfOne(words: readonly TextWord[], says: ReadonlySet<Meaning>): boolean {
+function speaksOfOne(typed: string, words: readonly TextWord[], says: ReadonlySet<Meaning>): boolean {
   const has = words.findIndex(({ word }) => HAS.test(word));
   const owner = words.slice(0, has).find(({ word }) => PEOPLE.includes(meaningAt([word])?.says));
   const isOneDriver =
-    words.some(({ word }) => word === 'dereva' || word === 'driver') && !words.some(({ word }) => OF_ALL.test(word));
+    words.some(({ word }) => word === 'dereva' || word === 'driver') &&
+    !words.some(({ word }) => OF_ALL.test(word)) &&
+    !(ITS_DRIVER_TOO.test(typed) && [...says].some((said) => !TRUCK_AND_DRIVER.includes(said)));
   // "Posho ya dereva" is a cost, "dereva amelipwa posho" somebody's.
   const isCost = says.has('allowance') && !words.some(({ word }) => ONE_DOES.test(word));
   const asksWhich =
@@ -489,10 +498,11 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   if (namesFileFormat(words)) says.add('file');
   if (NOT_AT_ALL.test(words)) says.add('nothing');
   // "Oda ambazo hazijalipwa kabisa", "invoice ambazo hajalipa chochote": nothing of them was.
-  const isOfNone = countsUnpaid(says);
+  const isOfNone = countsUnpaid(says, words);
   if (isOfNone) for (const said of ['nothing', 'owed', 'received'] as const) says.delete(said);
   if (isOfNone) says.add('unpaid');
-  if (isOfNone) except.push('half');
+  // Of one invoice, "haijalipwa kabisa?" asks how it stands.
+  if (isOfNone && numbers.length === 0) except.push('half');
   // "Wamelipa invoice za mwezi wa nane?": the month is the invoices', and not that of the payment.
   if (isOfPaidMonth(words)) {
     // "Nani hajalipa …" asks only for what is open.
@@ -582,7 +592,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     isAlone &&
     (isOfUnnamed ||
       WAS_OF.test(words) ||
-      speaksOfOne(free, says) ||
+      speaksOfOne(words, free, says) ||
       (WHOSE.test(words) && !isRanked && amounts.length === 0))
   )
     says.add('that');
@@ -726,13 +736,15 @@ function isPartOfItem(word: string, mentions: readonly Mention[]): boolean {
   return /^\d/.test(word) && mentions.some(({ meant }) => meant.some(isOf));
 }
 
+/** "Ambazo hazijaguswa kabisa", and not those who haven't paid. */
+const OF_THINGS = /\b(?:amba[zyl]o|zipi|[iy]a?pi|ha(?:i|zi|ya|li)ja\p{L}+wa|not (?:been )?(?:paid|touched))\b/iu;
+
 /** What is spoken of first is what is asked for: "wateja ambao hawajalipa chochote" are customers. */
-function countsUnpaid(says: ReadonlySet<Meaning>): boolean {
+function countsUnpaid(says: ReadonlySet<Meaning>, words: string): boolean {
   const [first] = [...says].filter((said) => [...PAYABLE, 'customers', 'who'].includes(said));
   return (
     says.has('nothing') &&
-    first !== undefined &&
-    PAYABLE.includes(first) &&
+    (first === undefined ? OF_THINGS.test(words) : PAYABLE.includes(first)) &&
     (['owed', 'owing', 'unpaid'] as const).some((said) => says.has(said))
   );
 }

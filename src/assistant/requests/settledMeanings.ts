@@ -741,11 +741,12 @@ const SETTLED: readonly Settling[] = [
     drops: 'broken',
     adds: 'expenses',
   },
-  // "Invoice kubwa kuliko zote ni ya nani?" asks for that one, and whose it is stands in its line.
+  // "Invoice kubwa kuliko zote ni ya nani?", "ipi kubwa?" ask for that one, and whose it is stands in its line.
   ...(['who', 'customers'] as const).map(
     (drops): Settling => ({
-      written: /\b(?:invoice|ankara|order|oda)\s+(?:kubwa|ndogo)\b.*\b[yl]a\s+(?:nani|mteja gani|supplier gani)\W*$/i,
-      isSo: (says) => saysAny(says, ['invoices', 'orders']) && saysAny(says, ['most', 'least']),
+      written:
+        /(?:^|\b(?:invoice|ankara|order|oda|malipo))\W*(?:ma)?(?:kubwa|ndogo|dogo)\b.*\b[yl]a\s+(?:nani|mteja gani|supplier gani)\W*$|^\W*(?:na\s+)?ipi\s+(?:\S+\s+)?(?:kubwa|ndogo)\b/i,
+      isSo: (says) => saysAny(says, ['invoices', 'orders', 'received', 'payments']) && saysAny(says, ['most', 'least']),
       drops,
     }),
   ),
@@ -953,6 +954,12 @@ const SETTLED: readonly Settling[] = [
     adds: 'received',
   },
   { written: /./, isSo: (says) => says.has('nothing') && says.has('owing'), drops: 'owing', adds: 'paidOut' },
+  // "Ambao hawajalipa kitu Oktoba"
+  {
+    written: /\b(?:ambao|wasio\p{L}*)\b/iu,
+    isSo: (says) => says.has('nothing') && says.has('received') && !saysAny(says, ['customers', 'who']),
+    adds: 'who',
+  },
   // "Lori gani haijaweka mafuta?"
   {
     written: /./,

@@ -5,7 +5,7 @@ import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { type Found, findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
-import { alternativesTo, askedAgain, NO_SUBJECT, ONLY, topicOf, wasOfDebt } from './talkBefore';
+import { alternativesTo, askedAgain, NO_SUBJECT, ONLY, restOf, topicOf, wasOfDebt } from './talkBefore';
 
 const PLACES = [
   ['kwanza', 'first'],
@@ -132,8 +132,7 @@ export function amongShown(
     says: new Set([...[...was.says].filter((said) => !replaced.includes(said)), ...asked]),
     names: [...was.names, ...read.names],
     periods: read.periods.length > 0 ? read.periods : was.periods,
-    currency: read.currency ?? was.currency,
-    limit: read.limit ?? was.limit,
+    ...restOf(before, read),
     search: read.search ?? was.search,
   };
   const daysBy = read.periods.length > 0 ? undefined : before.says;

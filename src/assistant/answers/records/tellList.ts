@@ -66,7 +66,8 @@ function ofOne<Row>({ only = [], oneFor, isOfTrip }: RecordList<Row>, asked: Ask
   const isNamed = oneFor === 'truck' ? ofTruck(asked) !== undefined : asked.names.some(({ kind }) => kind === oneFor);
   if (!isOne && !isNamed) return asked;
   const states = only.flatMap(Object.keys);
-  return { ...asked, says: asked.says.filter((said) => !states.includes(said)) };
+  const isOther = (said: string) => !states.includes(said);
+  return { ...asked, says: asked.says.filter(isOther), except: asked.except?.filter(isOther) };
 }
 
 const PAID_OR_NOT = ['paid', 'unpaid', 'owed', 'owing', 'debt', 'balance'];
