@@ -368,6 +368,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['Lipa mizani ya T 816 DQV, ile ya 85,000 ambayo bado iko wazi', 'monthly-expense-payments 85,000'],
   ['make a part payment of 200,000 on the T 504 DWS insurance', 'monthly-expense-payments 200,000'],
   ['weka malipo ya sehemu 200,000 bima T 504 DWS', 'monthly-expense-payments 200,000'],
+  ['bima T 504 DWS, sehemu ya malipo 200,000', 'monthly-expense-payments 200,000'],
   ['toa 100k nmb malipo ya bima ya T 504 DWS', 'cash-withdraw NMB 100,000 "bima ya T 504 DWS"'],
   // What is owed, of when it is and whose funds pay it changes no payment into anything else.
   ['Bima ya T 504 DWS ya 475k tusiimalize yote. Lipa laki mbili tu leo', 'monthly-expense-payments 200,000'],

@@ -1121,7 +1121,13 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ],
   ['toa 500k operations kodi ya ofisi / hapana, itawekwa operations', 'sijui iwe nini badala yake'],
   ['toa 500k operations kodi ya ofisi / thanks but 400k', 'Kiasi: TZS 400,000 | Maelezo: kodi ya ofisi'],
+  // A note joins what the money is for, unless the reply says that it takes its place
   ['toa 500k operations kodi ya ofisi / weka maelezo ni ya miezi miwili', 'Maelezo: kodi ya ofisi, ya miezi miwili'],
+  [
+    'toa 500k operations kodi ya ofisi / iwe 600k, note: miezi miwili',
+    'Kiasi: TZS 600,000 | Maelezo: kodi ya ofisi, miezi miwili',
+  ],
+  ['toa 500k operations kodi ya ofisi / hapana, maelezo ni usafi wa geti', 'Maelezo: usafi wa geti'],
   ['toa 500k operations kodi ya ofisi / blah blah / nimerudi. ndio', 'Thibitisha | Maelezo: kodi ya ofisi'],
   ['Esther Luhende binafsi 350k msaada / isiitwe msaada, andika msiba', 'Maelezo: msiba'],
   ["Rashid Swai personal revenue 2m harvest / wrong Swai, it's Ibrahim", 'Truck owner: Ibrahim Swai'],
@@ -1140,6 +1146,20 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   [
     'ongeza salio Mizani 5m kutoka operations / mara ya mwisho tuliwapa lini?',
     'Mizani Weighbridge Agents | 2026-10-02',
+  ],
+  ['lipa service 281 DWZ / nadhani ishalipwa cash, nitacheki', 'Sawa, nasubiri | T 281 DWZ'],
+  ['lipa service 281 DWZ / ok ndio ilipe yote', 'Malipo yamefanikiwa — TZS 260,000'],
+  // Another truck's cost is owed for another month; the one that was named is never passed over
+  ['lipia mizani yote T 321 DVG / ah ni T 329 DLR', 'Truck: T 329 DLR | Mwezi: 9 | Malipo: TZS 75,000'],
+  ['lipia mizani ya oktoba T 321 DVG / ah ni T 329 DLR', 'mwezi 10 imeshalipwa. Inayodaiwa ni ya mwezi 9'],
+  ['rekodi withdrawal 1m, office rent deposit / HARBO operations', 'TZS 1,000,000 | Maelezo: office rent deposit'],
+  [
+    'toa laki nane operations kununua kiti / viti ni viwili kwa hiyo jumla milioni moja na laki sita',
+    'Kiasi: TZS 1,600,000 | Maelezo: kununua kiti',
+  ],
+  [
+    'weka 1.4m kwa Fundi Spares toka operations / isiguse benki, ni refund yao tu',
+    'Thibitisha kuongeza salio | Fundi Truck Spares | Maelezo: refund yao',
   ],
   // What the truck of a cost has cost before, and what the customer of an invoice owes besides
   ['lipa bima ya 636 DEX / weighbridge yake imeshalipwa?', 'Weighbridge subscription | bado TZS 85,000'],

@@ -232,7 +232,9 @@ export function mergeMonthlyExpenseFromText(
     return {
       ...draft,
       expenseSearchQuery,
-      ...(draft.mode === 'edit' ? facts : { ...(note && { description: note }), ...(date && { date }) }),
+      ...(draft.mode === 'edit'
+        ? facts
+        : { ...(note && { description: note }), ...(date && { date }), ...(month && !date && { month }) }),
     };
   }
   const [plate] = platesIn(rest);
@@ -249,8 +251,9 @@ export function mergeMonthlyExpenseFromText(
     const expenseSearchQuery = `${other || expense.name} ${plate ?? expense.plate} month ${month ?? expense.month}`;
     // All of one is another sum than all of the other.
     const amount = draft.amount === expense.unpaid ? undefined : draft.amount;
-    return { ...draft, expense: undefined, amount, expenseSearchQuery };
+    return { ...draft, expense: undefined, amount, expenseSearchQuery, month: month ?? draft.month };
   }
+  if (draft.mode === 'pay' && expense && asksForWhole(rest)) return { ...draft, ...facts };
   const changes = readTruckChanges(rest);
   if (paysSeveral(draft)) {
     const isOut = (plate: string) => changes.out.some((each) => normTruckPlate(each) === normTruckPlate(plate));

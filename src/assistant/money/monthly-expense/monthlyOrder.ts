@@ -101,7 +101,14 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     const rows = all.filter((row) => !out.includes(normTruckPlate(hydrateMonthlyExpenseFromRow(row).plate)));
     const { id: accountId, label: accountLabel } = settledAccount(parties.account);
     const isOfDay = ({ date }: { readonly date: string }) => isDayOfCost(turn.words, date);
-    const common = { mode: 'pay', date: day ?? businessDay(), description: note, accountId, accountLabel } as const;
+    const common = {
+      mode: 'pay',
+      date: day ?? businessDay(),
+      month,
+      description: note,
+      accountId,
+      accountLabel,
+    } as const;
     const commonOf = (costs: readonly { readonly date: string }[]) =>
       costs.every(isOfDay) ? { ...common, date: businessDay() } : common;
     const costs =

@@ -87,6 +87,21 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   }
   const now = hydrateMonthlyExpenseFromRow(row);
   const isSettled = now.unpaid <= 0 && !isPaymentOpen(now.id);
+  const otherMonths = all.flatMap(({ expense }) =>
+    expense.unpaid > 0 && expense.name === now.name && expense.plate === now.plate && expense.month !== now.month
+      ? expense.month
+      : [],
+  );
+  const chipsOf = (months: readonly number[]) => months.toSorted((a, b) => a - b).map((month) => `mwezi ${month}`);
+  if (mode === 'pay' && !before && isSettled && monthIn(expenseSearchQuery) !== null && otherMonths.length > 0) {
+    const called = `${now.name} ${now.plate}`;
+    // "Ah, ni T 329 DLR": that truck's is owed for another month than the one that was shown.
+    if (!draft.month) return resolveExpenseForMutate({ ...draft, expenseSearchQuery: called }, turn);
+    const months = chipsOf(otherMonths);
+    const message = `Gharama "${now.name}" ya ${now.plate} ya mwezi ${now.month} imeshalipwa. Inayodaiwa ni ya ${months.join(', ')}.`;
+    const asked = { ...draft, month: undefined, expenseSearchQuery: undefined, expenseName: called };
+    return resolved({ ...asked, truckLabel: now.plate }, [message], months);
+  }
   if (mode === 'pay' && (isSettled || !now.supplierId)) {
     const message = isSettled
       ? `Gharama "${now.name}" ya ${now.plate} imeshalipwa yote. Taja nyingine, au ghairi.`
@@ -105,19 +120,11 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   if (mode === 'pay' && !before && offered.length > 1) {
     return resolved({ ...draft, expenseSearchQuery: undefined, expenseName: now.name }, [], offered);
   }
-  const isOther = ({ expense }: (typeof all)[number]) =>
-    expense.unpaid > 0 && expense.name === now.name && expense.plate === now.plate && expense.month !== now.month;
   // The insurance of August and that of October are owed: nobody knows which is meant.
-  const others = all.filter(isOther);
-  if (mode === 'pay' && !before && monthIn(expenseSearchQuery) === null && others.length > 0) {
+  if (mode === 'pay' && !before && monthIn(expenseSearchQuery) === null && otherMonths.length > 0) {
     const expenseName = `${now.name} ${now.plate}`;
-    const months = [now, ...others.map(({ expense }) => expense)].map(({ month }) => month).toSorted((a, b) => a - b);
     const asked = { ...draft, expenseSearchQuery: undefined, expenseName, truckLabel: now.plate };
-    return resolved(
-      asked,
-      [],
-      months.map((month) => `mwezi ${month}`),
-    );
+    return resolved(asked, [], chipsOf([now.month, ...otherMonths]));
   }
   // While a payment has no answer, what was paid before it tells whether it is there.
   const expense = before && isPaymentOpen(now.id) ? { ...now, paid: before.paid } : now;

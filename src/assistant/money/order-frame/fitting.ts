@@ -273,6 +273,9 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     /** "1.8m ya Gurudumu, harbo ops": where nobody says what is done, whoever is named is no mere word of a note. */
     const isPassedOver = !takesCash && besides.every((piece) => deedOf(piece) === '') && places.some(hasNoSlot);
     const isTold = filled.length > 1 || (isNoted && hasPurpose);
+    // "Withdrawal 1m, office rent": no account is called so.
+    const lacksName = lacking.some((name) => slots[name]?.takes.some((sort) => sort !== 'account'));
+    const mayBeNames = lacking.length > 0 && (lacksName || !isCalled || !purposes.isClear) ? purposes.mayBeNames : 0;
     const weight = plus(
       ofNames,
       !isPriced && filled.length > 1 && isNoted && purposes.said.length > 0 ? FOR.told : 0,
@@ -292,7 +295,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
       purposes.told.length * AGAINST.tale,
       purposes.isCalledOther && besides.every((piece) => deedOf(piece) === '') ? AGAINST.unknownDeed : 0,
       !isCalled && filled.some((name) => slots[name]?.isRare) ? AGAINST.rareSlot : 0,
-      lacking.length > 0 ? purposes.mayBeNames * AGAINST.mayBeName : 0,
+      mayBeNames * AGAINST.mayBeName,
     );
     return {
       weight,

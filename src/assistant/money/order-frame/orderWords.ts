@@ -69,6 +69,8 @@ const NO_BANK = `(?:${[
   '(?:sio|siyo|si|not) (?:kupitia|kwa|ya|through|via|by) (?:the )?(?:benki?|bank)',
   // "Hiyo haikutoka benki", "it didn't come out of the bank"
   'ha(?:i|zi|ku)(?:ku|ja)?(?:tok|pit|tolew)\\p{L}+ (?:kwenye |katika |kwa )?(?:benki?|bank|akaunti)(?: yoyote)?',
+  // "Isiguse benki, ni refund", but not "isitoke benki ya Pwani"
+  "(?:(?:i|zi|u|tu)si(?:i|zi)?(?:gus|tok|pit|tumi|husish)\\p{L}* (?:kwenye |katika |kwa )?|(?:do|does|should)(?: not|n['’]t) (?:touch|use|involve|go through|come from) (?:the |any )?)(?:benki?|bank)(?= *(?:$|[,.;]| (?:ni|hii|hiyo|kabisa|it|they|at all)(?!\\p{L})))",
   "(?:did not|didn['’]t|never|has not|hasn['’]t|not) (?:come |came |go |went )?(?:from|out of|through) (?:the |a |any |our )?(?:bank|account)(?: account)?",
 ].join('|')})(?: (?:hiyo|hap[ao]|kabisa|here|there|at all))?`;
 const BEGINS_CLAUSE = "(?:ni|ilikuwa|it['’]?s|it (?:is|was)|(?:wa|a)(?:me|li)\\p{L}+|they|just|only) ";

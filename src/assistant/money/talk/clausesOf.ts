@@ -10,7 +10,7 @@ import { purposeTold } from './notedReply';
 const CHANGES = String.raw`(?:(?:i|ki|li|zi|ya)(?:we|toke|ende|ingie|andikwe|someke)|kiasi|amount|from|(?:ku)?toka|tarehe|date|maelezo|notes?|description|make|set|put|use|change|tumia|badili\w*|andika|only|just|(?:the\s+)?(?:supplier|akaunti|account|benki|bank|mmiliki|owner|truck|lori)|jana|juzi|leo|yesterday|today)(?!\p{L})`;
 /** "Haitoshi kwa wiki, chukua operations", "1.3m wamekata charges", but not "53,000" and "1.5m", and no list of trucks */
 const CLAUSE_ENDS = new RegExp(
-  String.raw`(?!,\s+T \d{3} [A-Z]{3}(?!\p{L}))[,;.!](?:\s+|$)|(?<!T \d{3} [A-Z]{3}),\s+|(?<=\?)\s+|\s+[–—-]\s+|\n+|\s+(?=(?:maana|because|kwa sababu|kwani)\s)|\s+(?=(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but)\s+${CHANGES})|(?<=\d\D*)\s+(?=lakini\s)|(?<=^(?:usd|tzs)?\s*\d[\d.,]*\s?(?:k|m|usd|tzs)?)\s+(?=(?:they|he|she|(?:wa|a)(?:me|li)\p{L}{3,})\s)`,
+  String.raw`(?!,\s+T \d{3} [A-Z]{3}(?!\p{L}))[,;.!](?:\s+|$)|(?<!T \d{3} [A-Z]{3}),\s+|(?<=\?)\s+|\s+[–—-]\s+|\n+|\s+(?=(?:maana|because|kwa sababu|kwani)\s)|\s+(?=(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but)\s+${CHANGES})|\s+(?=(?:kwa ?hiyo|hivyo|so)\s+(?:jumla|total|in total|\d))|(?<=\d\D*)\s+(?=lakini\s)|(?<=^(?:usd|tzs)?\s*\d[\d.,]*\s?(?:k|m|usd|tzs)?)\s+(?=(?:they|he|she|(?:wa|a)(?:me|li)\p{L}{3,})\s)`,
   'iu',
 );
 /** What a clause may begin with, and say nothing by it. */

@@ -85,13 +85,33 @@ function writtenBesides(reply: string, draft: JsonRecord): string {
   return isGoods || SAYS_THAT.test(opening) || TELLS_OF_OTHERS.test(said) ? said : '';
 }
 
-/** "Add note three drivers": it joins the one that is there. */
-const ADDS_NOTE =
-  /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:add|ongeze?a|(?:weka|put|andika)\s+(?:na|pia|also))\s+(?:(?:a|to|the|kwenye)\s+)*(?:notes?|maelezo|description)(?!\p{L})/iu;
+/** "Add a note", "weka na" before the note itself */
+const ONLY_OPENS =
+  /^(?:(?:na|and|pia|also|please|tafadhali|naomba|just|add|ongeze?a|i?weka|put|i?andika|write|an?|to|the|my|kwenye|hapo)(?:\s+|$))*$/i;
 
-/** "Risiti 4471", "kwa mpesa": by what money is found, or how it went, takes the place of nothing that it was for. */
-const ONLY_PROVES =
-  /^(?:(?:ref|reference|voucher|rejea|risiti|receipt|stakabadhi|slip|efd|cheque|hundi)(?!\p{L})[\s.:#-]*(?:(?:no|nr|namba|number)(?!\p{L})[\s.:#-]*)?[\w/-]*\d[\w/-]*|(?:kwa|by|via|through|njia ya)\s+(?:(?:m-?|tigo ?|halo ?)pesa|airtel money|mixx|simu|mobile(?: money)?|cash|taslimu|cheque|hundi|benki?|bank(?: transfer)?))$/iu;
+/** "Maelezo yawe …", "no, note: …", "sababu: …": it takes the place of what was noted. */
+const TAKES_PLACE =
+  /(?<!\p{L})(?:(?:i|ya)we|(?:i|ya)?(?:andikwe|someke|seme)|badil\p{L}*|rekebish\p{L}*|sahihi\p{L}*|change|edit|fix|correct|replace|should|hapana|no|siy?o|not|reason|sababu|purpose|kusudi)(?!\p{L})/iu;
+const IN_PLACE_OR_ALONE = /(?<!\p{L})(?:badala ya|instead(?: of)?|(?:tu|only|pekee)\W*$)(?!\p{L})/iu;
+
+/** "Iwe 600k, maelezo: …" */
+const OTHER_CLAUSE = /(?<!(?<!\p{L})(?:hapana|no|nope))[,.;]\s+/iu;
+
+function isNotedInstead(reply: string, note: string): boolean {
+  const [opening = ''] = reply.slice(0, reply.lastIndexOf(note)).split(OTHER_CLAUSE).slice(-1);
+  return TAKES_PLACE.test(opening) || IN_PLACE_OR_ALONE.test(note);
+}
+
+/** "Note: …" joins what the money is for, unless the reply says that it takes its place. */
+export function joinedNotes(now: JsonRecord, before: JsonRecord, reply: string): JsonRecord {
+  const { note } = readNote(reply);
+  if (note === null || isNotedInstead(reply, note)) return {};
+  const joined = NOTES.flatMap((field) => {
+    const [was, is] = [before, now].map((draft) => fieldText(draft[field]));
+    return was && is && !was.includes(is) && !is.includes(was) ? [[field, `${was}, ${is}`]] : [];
+  });
+  return Object.fromEntries(joined);
+}
 
 /** "Sababu ibadilishe: matairi ya pikipiki", "the reason is tea for guests" */
 const REASON_IS =
@@ -209,7 +229,7 @@ export function noteInstead(reply: string, open: Summary, names: PartyNames | un
   const isGoods = maySayInstead(reply) && !namesCompanies(said);
   const isFree = piecesIn(said, names).every(({ is }) => is !== 'party') && mayBePurpose(said) && !tellsStory(said);
   return isGoods && isFree && dayPlacesIn(said).length + readNamedAmounts(said).length === 0
-    ? `${'expenseName' in draft ? 'expense name' : 'maelezo'} ${said}`
+    ? `${'expenseName' in draft ? 'expense name' : NOTE_IS} ${said}`
     : null;
 }
 
@@ -259,6 +279,9 @@ const deniesOnlyThing = (note: string, denied: string, draft: JsonRecord) =>
   !labelWith(draft, denied) &&
   !('expenseName' in draft);
 
+/** The note as a whole: nothing joins the one that was there. */
+const NOTE_IS = 'maelezo yawe';
+
 /** May what nobody has called a note be one? Only where the summary has none yet. */
 export function mayBeNoted(remark: string, open: Summary): boolean {
   return asNote(remark, open) !== null || (noteOf(open) === '' && NAMES_GOODS.test(remark));
@@ -273,27 +296,28 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
   const [, quoted] = QUOTED.exec(reply) ?? [];
   if (!isWaiting) return null;
   const before = noteOf(open);
-  const { note } = readNote(reply);
-  const isMoreOfIt =
-    ADDS_NOTE.test(reply) || OF_TIME.test(note ?? '') || (ONLY_PROVES.test(note ?? '') && !ONLY_PROVES.test(before));
-  if (note !== null) return before && isMoreOfIt ? `maelezo ${before}, ${note}` : null;
+  const { note, rest } = readNote(reply);
+  if (note !== null) {
+    const label = isNotedInstead(reply, note) ? NOTE_IS : 'maelezo';
+    return before && ONLY_OPENS.test(rest) ? `${label} ${note}` : null;
+  }
   // "Simu imeisha, ndio" agrees to what is shown.
   if (repeatsName(reply, draft) || (AGREES.test(reply) && !SAYS_WHAT_FOR.test(reply))) return null;
-  if (quoted) return `maelezo ${quoted}`;
-  if (REASON_IS.test(reply)) return `maelezo ${purposeIn(withoutOnly(reply).replace(REASON_IS, ''))}`;
+  if (quoted) return `${NOTE_IS} ${quoted}`;
+  if (REASON_IS.test(reply)) return `${NOTE_IS} ${purposeIn(withoutOnly(reply).replace(REASON_IS, ''))}`;
   const called = nameSaid(reply);
   // "Jina andika Pendo Tarimo" is whose it is.
   if (called && names && piecesIn(called, names).some(({ is }) => is === 'party')) return null;
-  if (called) return `${'expenseName' in draft ? 'expense name' : 'maelezo'} ${called}`;
+  if (called) return `${'expenseName' in draft ? 'expense name' : NOTE_IS} ${called}`;
   const [, added] = IN_NOTE.exec(reply) ?? INTO_NOTE.exec(reply) ?? [];
-  if (added) return `maelezo ${[before, purposeIn(added.replace(IN_QUOTES, '$1'))].filter(Boolean).join(', ')}`;
+  if (added) return `${NOTE_IS} ${[before, purposeIn(added.replace(IN_QUOTES, '$1'))].filter(Boolean).join(', ')}`;
   // "Ya miezi yote" is no note of a cost that is booked by the month.
   if ('expenseName' in draft && /^(?:ni\s+)?ya\s+miezi\s/i.test(reply)) return null;
   const [, time] = OF_TIME.exec(reply) ?? [];
-  if (time && before && !('expenseName' in draft)) return `maelezo ${before}, ${time}`;
+  if (time && before && !('expenseName' in draft)) return `${NOTE_IS} ${before}, ${time}`;
   const [, truck] = OF_TRUCK.exec(reply) ?? [];
   if (truck && !('expenseName' in draft || 'invoiceId' in draft))
-    return `maelezo ${before ? `${before} ya ` : ''}${truck}`;
+    return `${NOTE_IS} ${before ? `${before} ya ` : ''}${truck}`;
   const { denied, meant } = readCorrection(reply.replace(LAUGHS, ''));
   const isOther = denied !== '' && (sharesWord(before, denied) || deniesOnlyThing(before, denied, draft));
   // "Ni petty cash Dar, sio hii ya mafuta"
@@ -302,13 +326,13 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
   if (isOther && /[,.;]\s/.test(meant)) return null;
   if (hasQuestionWord(isOther ? meant : withoutAsking(reply))) return null;
   if (asksToNote(reply)) {
-    return `maelezo ${[before, purposeIn(withoutAsking(reply))].filter(Boolean).join(', ')}`;
+    return `${NOTE_IS} ${[before, purposeIn(withoutAsking(reply))].filter(Boolean).join(', ')}`;
   }
   const besides = writtenBesides(reply, draft);
-  if (besides) return `maelezo ${[before, besides].filter(Boolean).join(', ')}`;
+  if (besides) return `${NOTE_IS} ${[before, besides].filter(Boolean).join(', ')}`;
   // "Andika ada ya muhula wa pili"
   const written = withoutReason(reply.replace(WRITES, ''));
-  if (WRITES.test(reply) && NAMES_GOODS.test(written) && mayBePurpose(written)) return `maelezo ${written}`;
+  if (WRITES.test(reply) && NAMES_GOODS.test(written) && mayBePurpose(written)) return `${NOTE_IS} ${written}`;
   const saysGoods =
     (beginsWithGoods(reply) && !namesCompanies(reply)) ||
     SAYS_WHAT_FOR.test(reply) ||
@@ -337,5 +361,5 @@ export function asNote(reply: string, open: Summary, names?: PartyNames): string
     !HAPPENS_NOW.test(purpose) &&
     !tellsStory(purpose) &&
     readNamedAmounts(purpose).length === 0;
-  return (isOther || isFirst) && isClear ? `maelezo ${purpose}` : null;
+  return (isOther || isFirst) && isClear ? `${NOTE_IS} ${purpose}` : null;
 }

@@ -43,7 +43,7 @@ import { knownSoFar } from './knownSoFar';
 import { ANSWERS, AS_IT_WAS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { beginsWithName, notesOf, remarkIn, withNamesHeld } from './namesNoted';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
-import { asksToNote, asNote, isCostAt, isIntroduced, mayBeNoted, noteInstead } from './notedReply';
+import { asksToNote, asNote, isCostAt, isIntroduced, joinedNotes, mayBeNoted, noteInstead } from './notedReply';
 import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
 import { namesOtherSum } from './otherSum';
 import { holdsSeveral, mayName, type ReadPlainReply, withSameNames } from './plainReply';
@@ -250,7 +250,8 @@ export function replyAnswers<Draft extends JsonRecord>(
     const [inThousands = ''] = otherWays.length === 1 ? otherWays : [];
     const amount = inThousands ? { amount: readReplyAmount(inThousands) ?? undefined } : {};
     // Once it is summed up, a remark such as "sifuri moja imezidi" is no note: whoever wants one says so.
-    const changed = { ...merged, ...amount, ...(isNoted ? {} : notesOf(merged, open.draft)) };
+    const notes = isNoted ? joinedNotes(merged, open.draft, words) : notesOf(merged, open.draft);
+    const changed = { ...merged, ...amount, ...notes };
     const isOnlyRemark = !isNoted && isSameData(changed, open.draft) && !isSameData(merged, open.draft);
     // What is in the books, or may be, must have its end before anything else is booked beside it.
     if (isPartBooked || isBeside(open, changed)) {

@@ -91,8 +91,8 @@ export async function hasFacts(clause: string, draft: JsonRecord, turn: Turn): P
   const { pieces } = await piecesIn(clause, turn);
   const isShown = (piece: Piece) =>
     (piece.is === 'amount' && Object.values(draft).includes(piece.value)) ||
-    // "Sioni hela bank bado"
-    (piece.is === 'method' && NOT_YET.test(clause)) ||
+    // "Sioni hela bank bado", "nadhani ishalipwa cash"
+    (piece.is === 'method' && (NOT_YET.test(clause) || WAS_PAID.test(clause))) ||
     isOtherDay(clause, piece);
   return pieces.some((piece) => (VALUES.includes(piece.is) && !isShown(piece)) || !isKnownName(piece, draft, clause));
 }
@@ -155,7 +155,7 @@ const IS_RECORDED = new RegExp(
 );
 /** "He was paid by mobile" says of another payment how it was made. */
 const WAS_PAID =
-  /(?<!\p{L})(?:(?:a|wa)(?:me|li)(?:sha)?(?:lip|pew|pat|chuku)\p{L}*|(?:was|were|been|got)\s+paid)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:a|wa|i|zi)(?:(?:me|li)(?:sha)?|sha)(?:lip|pew|pat|chuku)\p{L}*|(?:was|were|been|got)\s+paid)(?!\p{L})/iu;
 
 /** "Futa hiyo, ametumia hela yake", "he said no, drop it", "wameshalipwa jana, basi": a no, and why. */
 export async function endsAfterAll(said: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
