@@ -10,6 +10,7 @@ type Row = readonly Cell[];
 
 const LEAST_AMOUNT = 100;
 const LEAST_LINES = 2;
+const LEAST_DATED = 0.3;
 
 const sizeOf = (cell: Cell) => printedFigure(cell)?.size ?? 0;
 /** "420 Lt @ 2,978" has hardly any letters, "420 L @ 2,978" only one. */
@@ -57,10 +58,12 @@ export function findBareColumns(rows: readonly Row[]): { readonly at: number; re
   // "14/05", too
   const isDay = (cell: Cell) =>
     isDayCell(cell) || (typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null);
-  const written = most(
-    isDay,
-    places.filter((at) => at !== total),
-  );
+  // Below the lines, their sums have none.
+  const areDays = (at: number) => {
+    const filled = lines.filter((row) => cellText(row[at]));
+    return share(at, isDay) > LEAST_DATED && filled.filter((row) => isDay(row[at])).length * 2 > filled.length;
+  };
+  const written = places.find((at) => at !== total && areDays(at));
   const date = written ?? daysOfMonth(rows);
   const isPlate = (cell: Cell) => plateNamedIn(cellText(cell)) !== '' && cellText(cell).length < 12;
   // Among the costs of trucks, those of the office have their words in its place.

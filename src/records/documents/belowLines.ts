@@ -1,5 +1,6 @@
 import { costKindIn } from '../expenses/costKind';
 import { plateNamedIn } from '../trucks/plates';
+import { mayBeRate } from './exchangedMoney';
 import { type AmountRow, isSame, type RowKind, sumOf } from './expenseSums';
 import { cellText } from './sheetCells';
 
@@ -56,8 +57,10 @@ export interface Below {
   readonly rows: readonly AmountRow[];
   /** Of these, the ones that say themselves to be sums. */
   readonly sums: ReadonlySet<AmountRow>;
-  /** Tax, discounts and what was owed before. */
+  /** Tax and discounts */
   readonly besides: readonly number[];
+  /** What was owed before, or is now, where the file says so. */
+  readonly balances: readonly number[];
 }
 
 /**
@@ -66,20 +69,19 @@ export interface Below {
  */
 export function provenBelow(
   lines: readonly AmountRow[],
-  { rows, sums, besides }: Below,
+  { rows, sums, besides, balances }: Below,
 ): ReadonlyMap<AmountRow, RowKind> {
-  const all = sumOf(lines);
-  const wholes = [all, ...besides.flatMap((each) => [all + each, all - each])];
-  const isWhole = (amount: number) => wholes.some((whole) => isSame(whole, amount));
   const proven = new Map<AmountRow, RowKind>();
+  const all = sumOf(lines);
+  const around = (sum: number) => [sum, ...besides.flatMap((each) => [sum + each, sum - each])];
+  const isAmong = (wholes: readonly number[], amount: number) => wholes.some((whole) => isSame(whole, amount));
   const ofTrucks = rows.filter((row) => row.day === 'none' && plateOf(row) !== '');
   if (areTrucksSummed(ofTrucks, lines)) for (const row of ofTrucks) proven.set(row, 'aside');
-  const bare = rows.filter(isBare);
-  const counting = rows.findLast((row, at) => {
+  const counting = rows.findLastIndex((row, at) => {
     const before = rows.slice(0, at).filter((each) => !sums.has(each));
-    return isBare(row) && before.length > 0 && isWhole(row.total - sumOf(before));
+    return isBare(row) && before.length > 0 && isAmong(around(all), row.total - sumOf(before));
   });
-  if (counting) return proven.set(counting, 'sum');
+  const bare = counting < 0 ? rows.filter(isBare) : [];
   for (const [at, row] of bare.entries()) {
     const named = linesNamed(row, lines);
     if (named.length > 1 && isSame(row.total, sumOf(named))) proven.set(row, 'aside');
@@ -87,10 +89,20 @@ export function provenBelow(
     const parts = bare.slice(at, at + lines.length - 1);
     const end = parts.findIndex((_, place) => place > 0 && isSame(all, sumOf(parts.slice(0, place + 1))));
     for (const part of parts.slice(0, end + 1)) proven.set(part, 'aside');
+    // "Rate 2,600" and "In shillings 1,040,000", below 400 dollars
+    const rate = row.total / all;
+    if (mayBeRate(rate)) for (const each of bare) if ([rate, row.total].includes(each.total)) proven.set(each, 'aside');
   }
-  for (const row of bare) if (isWhole(row.total)) proven.set(row, 'sum');
-  const others = rows.filter((row) => !proven.has(row) && (!sums.has(row) || row === rows.at(-1)));
-  const settled = settling(others, wholes);
+  const wholes = around(rows[counting]?.total ?? all);
+  const owed = wholes.flatMap((whole) => balances.flatMap((each) => [whole + each, whole - each]));
+  const paid = owed.flatMap((whole) => balances.map((each) => whole - each));
+  const below = rows.slice(Math.max(0, counting));
+  for (const row of below.filter(isBare)) {
+    if (isAmong(wholes, row.total)) proven.set(row, 'sum');
+    else if (isAmong([...owed, ...paid], row.total) && costKindIn(wordsOf(row)) === null) proven.set(row, 'aside');
+  }
+  const others = below.filter((row) => !proven.has(row) && (!sums.has(row) || row === rows.at(-1)));
+  const settled = settling(others, [...wholes, ...owed]);
   for (const row of settled) {
     const isTotal = settled.length === 1 && sums.has(row);
     // What is less than nothing is told as paid.

@@ -192,6 +192,19 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 T 123 ABC 400000', '03-04 T 124 ABC 250000', '03-05 T 123 ABC 50000'],
   ],
   [
+    'its dollars in shillings, too',
+    {
+      March: [
+        ['Date', 'Truck', 'Charge', 'USD'],
+        ['04/03/2026', 'T123ABC', 'Toll', 160],
+        ['05/03/2026', 'T124ABC', 'Permit', 40],
+        ['', '', 'Rate', 2600],
+        ['', '', 'In shillings', 520_000],
+      ],
+    },
+    ['03-04 T 123 ABC USD160', '03-05 T 124 ABC USD40'],
+  ],
+  [
     'a sheet of what the others come to',
     {
       Tunduma: [HEADS, ...march.slice(0, 2)],
@@ -1394,6 +1407,31 @@ test('a line of a PDF finds its truck', async () => {
   pdfs.set('march.pdf', 'PUMA ENERGY\n04/03/2026 T 123 ABC Diesel 200 L 2,500 500,000');
   expect(await readExpenseRowsFromFileAsset({ uri: 'march.pdf' })).toMatchObject([
     { truckHint: 'T 123 ABC', expenseDate: '2026-03-04', total: 500_000 },
+  ]);
+});
+
+test('a PDF without headings has its days, its trucks above them, and no cost in the words of its foot', async () => {
+  const lines = [
+    'T 123 ABC',
+    '  04/03/26   2 tyres                   1,120,000',
+    '  06/03/26   Tube                         48,000',
+    '             Gari hili                 1,168,000',
+    'T 124 ABC',
+    '  05/03/26   Retread                     240,000',
+    '  07/03/26   Fitting                      50,000',
+    '             Gari hili                   290,000',
+    '             Magari yote               1,458,000',
+    '             Mlilipa 07/03 (NMB)         900,000',
+    '             Mnadaiwa                    558,000',
+    'Laki tano hamsini na nane elfu tu',
+  ];
+  pdfs.set('tyres.pdf', lines.join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'tyres.pdf' });
+  expect(rows.map((row) => [row.expenseDate, row.truckHint, row.total])).toEqual([
+    ['2026-03-04', 'T 123 ABC', 1_120_000],
+    ['2026-03-06', 'T 123 ABC', 48_000],
+    ['2026-03-05', 'T 124 ABC', 240_000],
+    ['2026-03-07', 'T 124 ABC', 50_000],
   ]);
 });
 

@@ -1,6 +1,7 @@
 import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import { costKindIn } from '../expenses/costKind';
+import { isBalanceLabel } from '../statements/balanceLabel';
 import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
 import { withJobsJoined } from './entries/jobs';
 import { PAPERS } from './entries/pieces';
@@ -241,7 +242,7 @@ function costOf(
     {
       rowIndex,
       expenseDate,
-      description: description || (isFuel ? 'Diesel' : `Statement line ${rowIndex + 1}`),
+      description: isFuel ? 'Diesel' : description || `Statement line ${rowIndex + 1}`,
       expenseTypeName: isFuel ? 'Diesel' : description.split(' ').slice(0, 4).join(' ') || 'Expense',
       ...wholeFigures({ qty, unitPrice, total }, currency ?? 'TZS'),
       routeHint: '',
@@ -311,6 +312,8 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   /** Below the total stand numbers of accounts and telephones. */
   const isFoot = ({ rowIndex, day, plate, rest }: TextLine) =>
     lastTotal >= 0 && rowIndex > (lines[lastTotal]?.rowIndex ?? 0) && !day && !plate && !/\d[,.]\d{3}/.test(rest);
+  const isBalance = ({ text, rest }: TextLine) =>
+    BALANCE.test(text) || (isBalanceLabel(wordsIn(rest)) && !saysSum(wordsIn(rest)));
   const read = lines.flatMap((printed, at) => {
     // "Disbursements in USD", above the lines for which it holds.
     if (printed.rowIndex >= first && printed.amounts.length === 0) {
@@ -326,7 +329,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     isDated ||= day !== null;
     const words = wordsIn(line.rest);
     const isGiven = !line.ownPlate && (IS_PAYMENT.test(words) || (!line.day && IS_GIVEN.test(words)));
-    if (line.rowIndex < first || BALANCE.test(line.text) || isGiven) return [];
+    if (line.rowIndex < first || isBalance(line) || isGiven) return [];
     const isBare = line.amounts.length < 2 || !(line.day && line.plate);
     if (isBare && balance?.movedNothing(line.rowIndex)) return [];
     const moved = balance?.amountAt(line.rowIndex) ?? null;
@@ -350,7 +353,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     };
   });
   const amountsAbove = lines.flatMap(({ rowIndex, amounts }) => (rowIndex < first ? amounts : []));
-  const balances = lines.flatMap(({ text, amounts }) => (BALANCE.test(text) ? (amounts.at(-1) ?? []) : []));
+  const balances = lines.flatMap((line) => (isBalance(line) ? (line.amounts.at(-1) ?? []) : []));
   const settled = settleRows(rows, amountsAbove, balances);
   const reversed = findReversed(
     read.map(({ total, expenseDate: day, plate, rest, text: words }) => {

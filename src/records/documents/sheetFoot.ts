@@ -133,7 +133,7 @@ function withoutBareRows(
   const below = rows.filter((row, at) => at > last && kinds[at] !== 'aside' && footOf(row) === null);
   const besides = rows.flatMap((row) => (footOf(row) ? row.total : []));
   const sums = new Set(rows.filter((_, at) => kinds[at] === 'sum'));
-  const proven = provenBelow(lines, { rows: below, sums, besides: [...besides, ...left] });
+  const proven = provenBelow(lines, { rows: below, sums, besides, balances: left });
   return rows.map((row, at) => {
     const kind = kinds[at] ?? 'cost';
     return proven.get(row) ?? (at > last && row.total > 0 && isCost(row, at) && isBare(row) ? 'bare' : kind);
@@ -182,7 +182,8 @@ export function settleRows(
     const at = rows.length - 1 - index;
     // The last one counts the VAT, too.
     totalBelow ??= stated.get(at);
-    const is = kinds[at];
+    // Tax on something else than the lines
+    const is = kinds[at] === 'cost' && footOf(row) === 'vat' && isBare(row) ? 'bare' : kinds[at];
     if (!is || is === 'sum' || is === 'aside' || gone.has(at)) return null;
     if (totalBelow) isUnproven = !isSame(totalBelow.stated, totalBelow.read);
     const line = {

@@ -17,7 +17,7 @@ function keysOf({ truck, text }: TableLine): readonly string[] {
 /** Is each line the sum of several others? One for one, undated lines may repeat dated ones. */
 function sumsUp(table: ExpenseTable, others: readonly ExpenseTable[]): boolean {
   const sums = new Map<string, { total: number; count: number }>();
-  for (const line of others.flatMap(({ lines }) => lines)) {
+  for (const line of others.flatMap(({ lines }) => lines.filter(({ doubt }) => doubt !== 'sum'))) {
     for (const key of keysOf(line)) {
       const { total, count } = sums.get(key) ?? { total: 0, count: 0 };
       sums.set(key, { total: total + line.total, count: count + 1 });
@@ -38,7 +38,7 @@ function isFoot(table: ExpenseTable, others: readonly ExpenseTable[]): boolean {
       return { ...line, cells, day: day ? 'own' : 'none', hasOwnFacts: false, isNumbered: text('document') !== '' };
     });
   const rows = rowsOf(table);
-  const proven = provenBelow(others.flatMap(rowsOf), { rows, sums: new Set(), besides: [] });
+  const proven = provenBelow(others.flatMap(rowsOf), { rows, sums: new Set(), besides: [], balances: [] });
   return rows.length > 0 && rows.every(isBare) && proven.size === rows.length;
 }
 

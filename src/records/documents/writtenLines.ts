@@ -33,8 +33,11 @@ export function inOrderOfPapers(numbered: string): string {
   const ordered = sentOn ? `${sentOn} ${plateOfSender(line)}${said?.replace(TOLD, '')}` : day ? `${day} ${text}` : line;
   // "AGO 330" stands in papers, which are in capitals.
   if (!/[a-z]{3}/.test(ordered)) return ordered;
-  const inDigits = (whole: string, unit: string, count: string) => {
+  const inDigits = (whole: string, unit: string, count: string, at: number) => {
     const word = numberWord(count);
+    // "Laki tano hamsini na nane elfu", spelt out below a bill
+    const [next = ''] = /^ [a-z]+/i.exec(ordered.slice(at + whole.length)) ?? [];
+    if (!Number(count) && numberWord(next.trim())) return whole;
     const size = Number(count) || (word?.kind === 'number' ? word.value : 0);
     return size ? String(size * (UNITS[unit.toLowerCase()] ?? 1)) : whole;
   };
