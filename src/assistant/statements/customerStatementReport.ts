@@ -1,5 +1,5 @@
 import { formatMoneyWhole, formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import { type CustomerStatementLine, creditsOf } from '@/records/invoices/customerStatementLines';
 import { explainZeroVariantMatch } from '@/records/invoices/invoiceNumberMatch';
 
 import { formatChoice, formatPosted, otherAmountOf } from './checkedInvoice';
@@ -121,6 +121,10 @@ export function formatCustomerInvoiceStatementReport(
     ...(rows.some(({ lacksCurrency }) => lacksCurrency)
       ? ['', '❔ Faili haitaji sarafu, na kiasi ni kidogo kwa shilingi. Sema **ni dola** au **ni shilingi**.']
       : []),
+    ...section(
+      'ℹ️ Zinapunguza deni, si invoice: hakuna kinachowekwa.',
+      creditsOf(lines).map((credit) => `• ${[credit.number, partText(credit)].filter(Boolean).join(' · ')}`),
+    ),
     ...(unnumbered ? ['', unnumbered] : []),
     ...(posted.length === listed.length && !unnumbered && !lines.some(({ isUnproven }) => isUnproven)
       ? ['', `Invoice zote kwenye statement zimepost kwa ${customer} — hakuna ya kuongeza.`]

@@ -421,6 +421,24 @@ test.each<
   expect(found).toEqual(lines);
 });
 
+test.each([
+  ['called so', ['BRK-07', 'CN', '14/10/2026', '', 150, -150], 7150],
+  ['on the other side', ['BRK-07', '', '14/10/2026', '', 150, ''], 7300],
+  ['below zero', ['BRK-07', '', '14/10/2026', 150, '', -150], 7150],
+])('a credit note that is %s is no invoice, and counts in the total', (_, row, total) => {
+  const sheet = [
+    ['Doc no', 'Doc', 'Date', 'Debit', 'Credit', 'Remaining'],
+    ['HC-0324', 'INV', '04/10/2026', 6800, '', 6800],
+    row,
+    ['HC-0388', 'INV', '18/10/2026', 500, '', 500],
+    ['Total', '', '', '', '', total],
+  ];
+  const lines = parseCustomerInvoiceStatementSheet(sheet, (number) => /^H[CL]/.test(number));
+  expect(lines.map(({ invoiceNumber }) => invoiceNumber)).toEqual(['HC-0324', 'HC-0388']);
+  expect(lines[0]?.credits).toEqual([expect.objectContaining({ number: 'BRK-07', size: 150 })]);
+  expect(totalOfStatement(lines)?.isProven).toBe(true);
+});
+
 test('where our own numbers have a column, a waybill is none, and its trip waits for ours', () => {
   const isOwn = (number: string) => /^H[CL]/.test(number);
   const lines = parseCustomerInvoiceStatementSheet(

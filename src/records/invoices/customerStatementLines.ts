@@ -49,6 +49,8 @@ export type CustomerStatementLine = {
   readonly onAccount?: readonly PaidOnAccount[];
   /** Of the list around this one: trips for which their customer has no invoice yet. */
   readonly unnumbered?: readonly StatementPart[];
+  /** What the list around this one takes off what is owed. */
+  readonly credits?: readonly CreditNote[];
   /** What was paid on an invoice that has no line of its own on the list. */
   readonly payments?: readonly PaidOnAccount[];
   /** All lines of a number that stands over several trucks or amounts: which of them is its invoice, a person tells. */
@@ -65,6 +67,13 @@ export type StatementPart = Pick<
   CustomerStatementLine,
   'amount' | 'amountUsd' | 'date' | 'truckHint' | 'place' | 'words'
 >;
+
+export type CreditNote = Pick<StatementPart, 'date' | 'truckHint'> & {
+  readonly number: string;
+  readonly size: number;
+  /** Else that of the list. */
+  readonly currency: Currency | null;
+};
 
 /** Stands below the numbers. */
 export const TOTAL = /^(?:(?:grand |sub ?-?)?(?:total|jumla)|(?:we |amount )?to (?:pay|be paid)|we owe)\b/i;
@@ -111,6 +120,19 @@ export function uniqueStatementLines(lines: readonly CustomerStatementLine[]): r
   return [...numbers.values()];
 }
 
+/** What the list takes off, in the currency of its lines where it names none. */
+export function creditsOf(
+  lines: readonly CustomerStatementLine[],
+): readonly (StatementPart & Pick<CreditNote, 'number'>)[] {
+  const ofList = lines.some(({ amountUsd }) => amountUsd) ? 'USD' : 'TZS';
+  return lines.flatMap(({ credits = [] }) =>
+    credits.map(({ size, currency, ...credit }) => ({
+      ...credit,
+      ...((currency ?? ofList) === 'USD' ? { amountUsd: size } : { amount: size }),
+    })),
+  );
+}
+
 /** What the list states as its total, and what its lines come to. */
 export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
   const totals = lines.findLast(({ totalBelow }) => totalBelow)?.totalBelow;
@@ -130,7 +152,12 @@ export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
     amount: amount && amount - paid,
     amountUsd: amountUsd && amountUsd - paid,
   }));
-  const ways = [sumsOf(parts), sumsOf([...parts, ...trips]), sumsOf(left)];
+  const takenOff = creditsOf(lines).map(({ amount = 0, amountUsd = 0 }) => ({
+    amount: -amount,
+    amountUsd: -amountUsd,
+  }));
+  const counted = [parts, [...parts, ...trips], left];
+  const ways = [...counted, ...counted.map((each) => [...each, ...takenOff])].map(sumsOf);
   // Each currency has a total of its own.
   const areEach = (sums: readonly unknown[]) => sums.length === totals.length;
   const proven = ways.find((sums) => (areEach(sums) ? sums.every(isStated) : sums.some(isStated)))?.find(isStated);

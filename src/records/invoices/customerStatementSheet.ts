@@ -19,11 +19,13 @@ import { printedFigure } from '../statements/printedFigure';
 import { readStatementRows } from '../statements/readStatement';
 import { BALANCE } from '../statements/tableHeadings';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
+import { creditNoteTest } from './creditNotes';
 import { type Amounts, amountsOfRow, isBare, parseMoney, withCurrencyOfTotal } from './customerStatementAmounts';
 import { BESIDE_NUMBER, type Column, isMoney, MONEY, namesInvoices } from './customerStatementColumns';
 import { findHeadings } from './customerStatementHeadings';
 import {
   CREDIT_NOTE,
+  type CreditNote,
   type CustomerStatementLine,
   daysOf,
   NO_INVOICE,
@@ -127,6 +129,7 @@ function linesOfTable(
   const payments: LedgerPayment[] = [];
   const onAccount: PaidOnAccount[] = [];
   const unnumbered: StatementPart[] = [];
+  const credits: CreditNote[] = [];
   const money = (row: readonly Cell[]) => MONEY.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
   const isOfInvoice = (row: readonly Cell[]) =>
     !isPayment(row) && !row.some((each) => saysSum(each) || PAYMENTS.test(cellText(each)));
@@ -136,6 +139,7 @@ function linesOfTable(
   const ownNumbersIn = (row: readonly Cell[]) => invoiceNumbersIn(row.map(cellText).join(' ')).filter(isOwnNumber);
   const ownNumberIn = (row: readonly Cell[]) => ownNumbersIn(row)[0];
   const hasOwnNumbers = grid.some(ownNumberIn);
+  const isCreditNote = creditNoteTest(headings, grid, (row) => ownNumberIn(row) !== undefined);
   const sides = ledgerSides(headings, grid, (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]));
   // Beside payments, invoices in two currencies may have a column each.
   const isOfBoth = [columns.get('usd'), columns.get('tzs')].every((at) => at !== undefined && at !== sides?.payments);
@@ -190,14 +194,27 @@ function linesOfTable(
     // It lowers what is owed.
     const onPaidSide = sides ? sizeAt(row, sides.payments) : 0;
     const isSettled = sides ? onPaidSide > 0 : (balance?.amountAt(at) ?? 0) < 0;
-    if (!invoiceNumber || isCredit || isSettled || isPayment(row) || NO_INVOICE_NUMBER.test(invoiceNumber)) {
+    const isTakenOff = isCreditNote(row) || ((isSettled || isCredit) && CREDIT_NOTE.test(words));
+    const isOther = isCredit || isSettled || isTakenOff || isPayment(row);
+    if (!invoiceNumber || isOther || NO_INVOICE_NUMBER.test(invoiceNumber)) {
       const { amount, amountUsd } = amountsOfRow(cell, currencyAbove);
       const paid =
         onPaidSide ||
         Math.abs(balance?.amountAt(at) ?? 0) ||
         Math.max(0, ...amounts.map(Math.abs)) ||
         Math.max(0, ...row.map((each) => printedFigure(each)?.size ?? 0));
-      const isOfPayment = (isSettled || isCredit) && !CREDIT_NOTE.test(words) && !row.some(saysSum);
+      const isOfPayment = (isSettled || isCredit) && !isTakenOff && !row.some(saysSum);
+      if (isTakenOff && paid > 0 && !row.some(saysSum)) {
+        const truckHint = formatSystemTruckPlate(plateNamedIn('', words)) || undefined;
+        const number = (named ?? stated) || (row.map(cellText).find((text) => /\p{L}{2}/u.test(text)) ?? '');
+        credits.push({
+          number,
+          size: paid,
+          currency: currencyIn(words),
+          date: days[index],
+          truckHint,
+        });
+      }
       const paidInto = ACCOUNT.test(words) ? words : undefined;
       const numbers = hasOwnNumbers ? ownNumbersIn(row) : [invoiceNumber ?? ''].filter(Boolean);
       if (numbers.length > 0 && isOfPayment && paid > 0)
@@ -252,7 +269,11 @@ function linesOfTable(
   const joined = withPaymentsJoined(withLedgerPayments(read, payments), rows);
   const ofOthers = payments.filter(({ number }) => isOwnNumber(number));
   const [first, ...others] = [...joined, ...paymentsAlone(joined, ofOthers)];
-  const beside = { ...(onAccount.length > 0 && { onAccount }), ...(unnumbered.length > 0 && { unnumbered }) };
+  const beside = {
+    ...(onAccount.length > 0 && { onAccount }),
+    ...(unnumbered.length > 0 && { unnumbered }),
+    ...(credits.length > 0 && { credits }),
+  };
   return first ? [{ ...first, ...beside }, ...others] : [];
 }
 
