@@ -479,12 +479,13 @@ test('a trip has its line, whatever stands in place of its invoice number, and a
 });
 
 test('what was paid on no invoice in particular stands beside the list', () => {
-  const [first] = parseCustomerInvoiceStatementSheet([
-    ['Date', 'Particulars', 'Invoiced', 'Paid'],
+  const rows = [
+    ['Date', 'Particulars', 'Debit', 'Credit'],
     ['06/09/2026', 'HL-0200 Lilongwe', 3900, ''],
     ['06/09/2026', 'HL-0197 Lubumbashi', 6800, ''],
     ['20/10/2026', 'PAYMENT ON ACCOUNT', '', 10_000],
-  ]);
+  ];
+  const [first] = parseCustomerInvoiceStatementSheet(rows, (number) => /^HL/.test(number));
   expect(first).toMatchObject({ invoiceNumber: 'HL-0200', onAccount: [{ paid: 10_000, paidOn: '2026-10-20' }] });
 });
 

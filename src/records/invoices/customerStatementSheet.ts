@@ -194,7 +194,7 @@ function linesOfTable(
     // It lowers what is owed.
     const onPaidSide = sides ? sizeAt(row, sides.payments) : 0;
     const isSettled = sides ? onPaidSide > 0 : (balance?.amountAt(at) ?? 0) < 0;
-    const isTakenOff = isCreditNote(row) || ((isSettled || isCredit) && CREDIT_NOTE.test(words));
+    const isTakenOff = isSettled || isCredit ? CREDIT_NOTE.test(words) : isCreditNote(row);
     const isOther = isCredit || isSettled || isTakenOff || isPayment(row);
     if (!invoiceNumber || isOther || NO_INVOICE_NUMBER.test(invoiceNumber)) {
       const { amount, amountUsd } = amountsOfRow(cell, currencyAbove);
