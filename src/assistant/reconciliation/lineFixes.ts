@@ -261,7 +261,9 @@ function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankRec
   const { isDoubtful, near = finding.systemLine?.narration, invoices } = finding;
   if (isTruckCost(finding) && kind === 'about' && tellsTruckCost(ref)) return finding;
   // That it came in doesn't deny the invoice that the bank names.
-  const isNew = (isSideFix(kind) && !(kind === 'came_in' && invoices)) || (kind === 'about' && !ref);
+  const isMoved = isSideFix(kind) && !(kind === 'came_in' && invoices);
+  // "Another payment" or "it went out" doesn't tell which supplier got it.
+  const isNew = (isMoved || (kind === 'about' && !ref)) && !(near === 'supplier' && !ref);
   // "Matairi", of money for a tyre shop, tells what the supplier is paid for.
   const sold = finding.supplier ? costKindIn(ref) : null;
   const isOfSupplier = sold !== null && sold === costKindIn(finding.bankLine?.narration ?? '');
@@ -354,6 +356,9 @@ function withSide(finding: BankReconFinding, fix: BankReconLineFix, currency: Ac
   return reconcileBankStatement([bankLine], [], currency)[0] ?? { ...finding, bankLine };
 }
 
+/** Which supplier got it, nobody has said yet. */
+const isAsked = ({ isDoubtful, near, supplier }: BankReconFinding) => isDoubtful && near === 'supplier' && !supplier;
+
 export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineFix): AppliedFix {
   const finding = findingAt(draft, fix.lineIndex);
   if (!finding) return { draft, message: whySettled(draft, fix.lineIndex) };
@@ -380,7 +385,7 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
       leftOut: [...(draft.leftOut ?? []), ...(fix.kind === 'ignored' ? [finding] : [])],
       awaitingConfirmation: left > 0,
     },
-    message: `✓ ${which}: ${isTruckCost(after) ? after.note : fixNote(fix)}\n${next}`,
+    message: `✓ ${which}: ${isTruckCost(after) || isAsked(after) ? after.note : fixNote(fix)}\n${next}`,
     finding,
   };
 }

@@ -28,7 +28,8 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
   /** "Gurudumu advance" may be theirs; "mizani" and "Kibaha" mean something else, too. */
   const isOnlyName = (word: string) =>
     word.length >= LEAST_LETTERS - 1 && !towns.has(word) && costKindIn(word) === null;
-  const find = (narration: string): readonly PaidSupplier[] => {
+  const firstWords = new Set(names.map(({ words: [first = ''] }) => first));
+  const read = (narration: string): readonly PaidSupplier[] => {
     const said = wordsOf(narration);
     const isSaid = (word: string) =>
       said.some((each) => each === word || (each.length >= LEAST_LETTERS && word.startsWith(each)));
@@ -41,7 +42,8 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
     const most = Math.max(0, ...found.map(({ shared }) => shared));
     if (most === 0) {
       const payee = PAID_TO.exec(narration)?.[1]?.toLowerCase();
-      const mayBeNamed = plateNamedIn('', narration) ? [] : said.filter(isOnlyName);
+      const alone = said.filter((word) => firstWords.has(word) && isOnlyName(word));
+      const mayBeNamed = alone.length > 0 && !plateNamedIn('', narration) ? alone : [];
       return names
         .filter(({ words: [first = '', second] }) => first === payee || (second && mayBeNamed.includes(first)))
         .map(({ supplier }) => ({ id: fieldText(supplier.id), label: supplierDisplayName(supplier), isGuess: true }));
@@ -49,6 +51,13 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
     return found
       .filter(({ shared }) => shared === most)
       .map(({ supplier }) => ({ id: fieldText(supplier.id), label: supplierDisplayName(supplier) }));
+  };
+  /** A statement of a quarter is asked about again and again. */
+  const known = new Map<string, readonly PaidSupplier[]>();
+  const find = (narration: string) => {
+    const paid = known.get(narration) ?? read(narration);
+    known.set(narration, paid);
+    return paid;
   };
   return ({ narration, title }: Pick<BankReconLine, 'narration' | 'title'>): readonly PaidSupplier[] => {
     const named = find(narration);

@@ -322,12 +322,10 @@ function linesLeft({ findings, unheard = [] }: BankReconDraft): readonly BankRec
 function leftTexts(left: readonly BankReconFinding[]): readonly string[] {
   if (left.length === 0) return [];
   const more = left.length > MOST_LEFT ? [`… na mengine ${left.length - MOST_LEFT}.`] : [];
-  return [
-    '',
-    `❔ Sijaziweka, zinakusubiri (sema mfano "mstari ${left[0]?.bankLine?.number} ni malipo mengine"):`,
-    ...left.slice(0, MOST_LEFT).map(lineText),
-    ...more,
-  ];
+  // Only where that is what its line asks.
+  const twin = left.find(({ note }) => note.endsWith('mengine?'))?.bankLine;
+  const hint = twin ? ` (sema mfano "mstari ${twin.number} ni malipo mengine")` : '';
+  return ['', `❔ Sijaziweka, zinakusubiri${hint}:`, ...left.slice(0, MOST_LEFT).map(lineText), ...more];
 }
 
 const NOTHING_BOOKED = '⚖️ **Hakuna mstari mpya uliowekwa kwenye mfumo**';

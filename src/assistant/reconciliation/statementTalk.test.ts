@@ -316,6 +316,7 @@ test('one of two suppliers of a name is asked about, and who gives leave to post
   const read = await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
   expect(read.message).toContain('ni ya supplier gani: Mkuki Energies Chalinze au Mkuki Energies Makambako?');
   expect(read.message).toContain('Pesa kwa supplier Nuru Petroleum Tunduma — 80,000');
+  expect((await talk.says('mstari 1 ni malipo mengine')).message).toContain('ni ya supplier gani');
   await talk.says('mstari wa Mkuki ni wa Makambako');
   await talk.says('mstari 2 ni umeme wa ofisi, 3 ni maji');
   await talk.says('post zote');

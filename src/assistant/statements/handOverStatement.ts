@@ -51,6 +51,8 @@ interface ChosenSheets {
   readonly lines: readonly CustomerStatementLine[];
   /** What stands above them. */
   readonly head: string;
+  /** Empty where several are one list. */
+  readonly name: string;
   /** The other sheets with invoices. */
   readonly others: readonly string[];
   /** The one after this, such as the next month's. */
@@ -89,7 +91,7 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
       provenAlone(each.lines).map(({ place: _, ...line }) => ({ ...line, rowIndex: line.rowIndex + at * MOST_ROWS })),
     );
     const head = sheets.map((each) => each.head).join(' · ');
-    return { lines, head, others: [], listed, unread: sheets.flatMap((each) => each.unread) };
+    return { lines, head, name: '', others: [], listed, unread: sheets.flatMap((each) => each.unread) };
   }
   const chosen = read.find(({ name }) => name === sheet) ?? first;
   const isOfPayments = (each: (typeof read)[number]) =>
@@ -103,6 +105,7 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
   return {
     lines: [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, payments)],
     head: [chosen, ...paid].flatMap((each) => each?.head || []).join(' · '),
+    name: chosen?.name ?? '',
     others,
     next: chosen && sheets.slice(sheets.indexOf(chosen) + 1).find(({ name }) => others.includes(name))?.name,
     listed,
@@ -128,7 +131,11 @@ async function checkFor(
 }
 
 /** Checks the statement in a file, and creates what is missing when the words beside it ask for that. */
-export async function handOverCustomerStatement(upload: Upload): Promise<UploadResult> {
+export async function handOverCustomerStatement(
+  upload: Upload,
+  /** Sheets of the same file that this very reply has told of. */
+  told: readonly string[] = [],
+): Promise<UploadResult> {
   const { words, name = '', part, session, options, onProgress } = upload;
   const [file] = upload.files;
   const { token, role, showAllModules } = options;
@@ -139,6 +146,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   const {
     lines,
     head,
+    name: sheet,
     others,
     next: following,
     listed,
@@ -172,12 +180,13 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   const { message, payments } = checked;
   // With nothing left to do on this sheet, what is said next is about the one that follows.
   if (following && isSettled(checked.draft)) {
-    const after = await handOverCustomerStatement({ ...upload, name: checked.draft.customerLabel, part: following });
+    const next = { ...upload, name: checked.draft.customerLabel, part: following };
+    const after = await handOverCustomerStatement(next, [...told, sheet]);
     return { ...after, message: [message, `📄 Karatasi ${following}:`, after.message].join('\n\n') };
   }
   const turn = createTurn(words, session, options);
   const said = saidOfInvoices(words, checked.draft);
-  const draft = { ...(said ?? checked).draft, unreadSheets: others };
+  const draft = { ...(said ?? checked).draft, unreadSheets: others.filter((each) => !told.includes(each)) };
   const note = closedDraftNote(closing(turn, 'work'));
   // A yes right below the report says that the customer agrees.
   const asked = { ...draft, awaitingConfirmation: draft.result.notPosted > 0 };

@@ -14,6 +14,8 @@ import {
   OF_PAYMENT,
   PLAIN,
 } from './customerStatementColumns';
+import { TOTAL } from './customerStatementLines';
+import { saysPayments } from './tablesOfSheet';
 
 const HEADING_ROWS = 24;
 const ORIGINAL = /\b(?:original|initial|invoiced|ya awali)\b/;
@@ -32,7 +34,10 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
   // "Invoice" may also stand in a line, beside its day and its amount.
   const isLine = (row: readonly Cell[]) =>
     row.some((cell) => typeof cell === 'number' || readDay(cell) !== null || isMoneyText(cell));
-  const named = rows.slice(0, HEADING_ROWS).map((row) => (isLine(row) ? [] : row.map(columnsNamed)));
+  // Below the invoices, payments may have headings of their own.
+  const payments = rows.findIndex((each, at) => saysPayments(each) && rows.slice(0, at).some(isLine));
+  const searchedRows = rows.slice(0, payments < 0 ? HEADING_ROWS : Math.min(payments, HEADING_ROWS));
+  const named = searchedRows.map((row) => (isLine(row) ? [] : row.map(columnsNamed)));
   const withInvoice = named.flatMap((row, index) => (row.some((each) => each.includes('invoice')) ? index : []));
   // A title such as "Taarifa ya ankara" stands alone in its row, or beside a name.
   const isRowOfHeadings = (index: number) => (rows[index]?.filter((cell) => cellText(cell)).length ?? 0) > 1;
@@ -100,10 +105,12 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
 /** "T.632 DFU", "T744-DBK" */
 const LONGEST_PLATE = 12;
 
+const isTotal = (cell: Cell) => TOTAL.test(cellText(cell));
+
 /** The first column that holds nothing but such cells, under whichever heading. */
 function columnOf(below: readonly (readonly Cell[])[], isSuch: (text: string) => boolean): number {
-  // Remarks stand alone in their rows.
-  const lines = below.filter((row) => row.filter((cell) => cellText(cell)).length > 1);
+  // Remarks stand alone in their rows, and a total stands in any column.
+  const lines = below.filter((row) => row.filter((cell) => cellText(cell)).length > 1 && !row.some(isTotal));
   const width = Math.max(0, ...lines.map((row) => row.length));
   return Array.from({ length: width }, (_, at) => at).findIndex((at) => {
     const cells = lines.flatMap((row) => cellText(row[at]) || []);

@@ -407,11 +407,12 @@ test.each<
   [
     'payments below the invoices, in columns of their own',
     [
-      ['Inv', 'Day', 'Truck', 'Amount USD'],
+      ['Your ref', 'Delivered', 'Truck', 'Value USD'],
       ['HL-0384', '14 Oct 2026', 'T 617 DAR', 4200],
       ['HC-0385', '16 Oct 2026', 'T 919 DBP', 3900],
+      ['', 'Total A', '', 8100],
       ['Payments made'],
-      ['Inv', 'Date', 'Amount'],
+      ['Invoice', 'Date', 'Amount'],
       ['HC-0385', '18 Oct 2026', 2100],
     ],
     ['HL-0384 $4200 2026-10-14 T 617 DAR', 'HC-0385 $3900 2026-10-16 T 919 DBP paid 2100'],

@@ -15,7 +15,7 @@ export interface TableOfSheet {
 const textOf = (row: Row = []) => row.map(normalizeHeader).filter(Boolean).join(' ');
 /** "Payments made", and not "Payment terms are 30 days" */
 const LONGEST_TITLE = 3;
-const saysPayments = (row: Row) => PAYMENTS.test(textOf(row)) && textOf(row).split(' ').length <= LONGEST_TITLE;
+export const saysPayments = (row: Row) => PAYMENTS.test(textOf(row)) && textOf(row).split(' ').length <= LONGEST_TITLE;
 const hasFigure = (row: Row) => row.some((cell) => printedFigure(cell) !== null);
 
 /** A table has headings or a currency of its own. Headings that only come again, as on each page, begin none. */
