@@ -12,6 +12,8 @@ it.each([
   ['BULK PAYMENT SALARIES', false],
   ['PAYMENT FOR PRINTING', false],
   ['RTGS HANDLING', true],
+  ['AGENCY COMMISSION', true],
+  ['SHIPPING AGENCY COMMISSION', false],
   ['FRAIS TENUE DE COMPTE SEPT', true],
   ['TVA 18% SUR FRAIS', true],
   ['FRAIS DE TRANSIT', false],

@@ -111,8 +111,9 @@ function isForService(narration: string, amount: number): boolean {
   );
 }
 
-/** "RTGS handling", but no "EFT handling Dar port" */
-const HANDLING = /\b(?:rtgs|swift|tiss|eft|tips|tt|remittance|cash)\s+handling\W*$/i;
+/** "RTGS handling", but no "EFT handling Dar port"; "Agency commission", where nobody else is named */
+const HANDLING =
+  /\b(?:rtgs|swift|tiss|eft|tips|tt|remittance|cash)\s+handling\W*$|^\W*agen(?:cy|t)\s+comm(?:ission)?\W*$/i;
 
 /** "W/TAX ON INTEREST 10%": the bank keeps it for the state. */
 const TAX_ON_INTEREST = /\b(?:tax|wht|kodi)\s+(?:on|ya)\s+(?:\w+\s+)?(?:interest|int|riba)\b/i;

@@ -13,6 +13,7 @@ const account = (accountId: string, currency: 'TZS' | 'USD', ...lines: readonly 
 
 it.each([
   ['an exchange', ['Conversion USD 5,000.00', 13_000_000], ['Conversion to TZS', -5000], 'USD', true],
+  ['a rate', ['OWN TRF FROM 0348 USD 5,000 RATE 2600', 13_000_000], ['OWN TRF TO 0661', -5000], 'USD', true],
   ['one reference', ['FUNDS IN TR20-118', 400_000], ['FUNDS OUT TR20-118', -400_000], 'TZS', true],
   ['two payments of an amount', ['KOPA QT-0332', 400_000], ['MIZANI SO-0118', -400_000], 'TZS', false],
   ['money that came in on both', ['KOPA QT-0332', 400_000], ['KOPA QT-0332', 400_000], 'TZS', false],

@@ -10,13 +10,21 @@ const referencesIn = ({ narration }: BankReconLine): readonly string[] =>
   narration.toUpperCase().match(REFERENCE) ?? [];
 const amountOf = ({ debit, credit }: BankReconLine) => debit || credit;
 
+/** "OWN TRF FROM 0348 USD 10,000 RATE 2600" */
+const namesAmount = ({ narration }: BankReconLine, amount: number): boolean =>
+  (narration.match(/\d[\d,]*(?:\.\d\d)?/g) ?? []).some((figure) => Number(figure.replaceAll(',', '')) === amount);
+
 /** Is it the same money, which left one account and reached the other? */
 function isSameMoney(line: BankReconLine, other: BankReconLine, isExchange: boolean): boolean {
   const isMoved = (line.debit > 0 && other.credit > 0) || (line.credit > 0 && other.debit > 0);
   const [less = 0, more = 0] = [amountOf(line), amountOf(other)].toSorted((a, b) => a - b);
   const isSame = isExchange ? isRate(more / less) : less === more;
   if (!isMoved || !isSame || Math.abs(dayNumber(line.date) - dayNumber(other.date)) > 1) return false;
-  const isExchanged = isExchange && [line, other].every(({ narration }) => EXCHANGED.test(narration));
+  const isExchanged =
+    isExchange &&
+    ([line, other].every(({ narration }) => EXCHANGED.test(narration)) ||
+      namesAmount(line, amountOf(other)) ||
+      namesAmount(other, amountOf(line)));
   return isExchanged || referencesIn(line).some((reference) => referencesIn(other).includes(reference));
 }
 

@@ -1,4 +1,4 @@
-import { readStatementText } from './readStatement';
+import { readStatementRows, readStatementText } from './readStatement';
 import { readAccounts } from './statementAccounts';
 import type { ReadStatement } from './statementLine';
 
@@ -371,6 +371,37 @@ it('reads narrations that go on below their amounts', () => {
   const { lines } = readStatementText([`B/F ${printed(OPENING)}`, ...texts, '*** END ***']);
   expect(lines.map(({ narration }) => narration)).toEqual(LINES.map((_, at) => `IB FT FROM K${at}`));
 });
+
+it.each(['a sheet', 'a text'])(
+  'keeps all that %s says between two payments, and neither head nor foot of a page',
+  (form) => {
+    const rows = [
+      ['KOPA BANK'],
+      ['Date', 'Details', 'Amount', 'Balance'],
+      ['02/03/2026', 'OPENING BALANCE', '', '10,000.00'],
+      ['02/03/2026', 'MT103 OUT 0117', '-5,000.00', '5,000.00'],
+      ['', 'BEN RUSUMO BORDER SERVICES', '', ''],
+      ['', '/RFB/20260302-01 BONDS', '', ''],
+      ['Page 1 of 2'],
+      ['KOPA BANK'],
+      ['Date', 'Details', 'Amount', 'Balance'],
+      ['03/03/2026', 'FEE', '-10.00', '4,990.00'],
+      ['04/03/2026', 'MT103 IN 0118', '', ''],
+      ['', 'ORD KOPEL HC-0290', '100.00', '5,090.00'],
+      ['05/03/2026', 'MT103 OUT 0119', '-90.00', '5,000.00'],
+      ['', 'BEN FUNDI', '', ''],
+      ['Page 2 of 2'],
+    ];
+    const { lines } =
+      form === 'a sheet' ? readStatementRows(rows) : readStatementText(rows.map((row) => row.join('  ').trim()));
+    expect(lines.map(({ narration }) => narration)).toEqual([
+      'MT103 OUT 0117 BEN RUSUMO BORDER SERVICES /RFB/20260302-01 BONDS',
+      'FEE',
+      'MT103 IN 0118 ORD KOPEL HC-0290',
+      'MT103 OUT 0119 BEN FUNDI',
+    ]);
+  },
+);
 
 it('keeps the rate below an exchange, and no total below a line', () => {
   const { lines } = readStatementText([

@@ -23,8 +23,6 @@ export interface RawLine extends FigureLine {
   readonly narrationFor?: (size: number) => string;
   /** Of a printed line, all that stands behind its day. In a table, each narration is whole. */
   readonly said?: string;
-  /** The printed lines between this one and the next. */
-  readonly below?: readonly string[];
 }
 
 /** A line that moved the account, or may have. */

@@ -128,7 +128,7 @@ export function tableLines(
       const isBalance = before?.balance != null && cellAmount(narration) === Math.abs(before.balance);
       const isFoot = isBalance || PAGE.test(narration) || isBalanceLabel(narration) || STATES_SUM.test(narration);
       if (narration && (!before || OF_ACCOUNT.test(narration))) above.push(rowText(row));
-      const isRest = narration && isAlone && !isFoot;
+      const isRest = narration && !isFoot && (isAlone || (own !== '' && cellText(at(row, columns.day)) === ''));
       // "MKUKI CHALINZE", where the days of its lines stand, or below a sum or a balance
       const isTitle = areTitled || (columns.narration !== null && !own && cellText(at(row, columns.day)) !== '');
       const isLine = before && (before.hasOwnDay || (before.figures.length > 0 && !SAYS_SUM.test(before.narration)));
@@ -143,7 +143,7 @@ export function tableLines(
           narration: `${before.narration} ${narration}`,
           end: [before.end, narration].filter(Boolean).join(' '),
         };
-      } else if (isRest || isFoot) title = isFoot ? '' : narration;
+      } else if (isFoot || (isRest && isAlone)) title = isFoot ? '' : narration;
       continue;
     }
     // A day may stand above its lines, and the amount below the first words of its line.

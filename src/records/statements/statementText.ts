@@ -1,12 +1,13 @@
 import { printedCells } from '../documents/printedColumns';
 import { normalizeHeader, saysSum } from '../documents/sheetCells';
-import { MONTH_STARTS } from '../documents/sheetDays';
+import { MONTH_OF_YEAR, MONTH_STARTS } from '../documents/sheetDays';
 import { isBalanceLabel } from './balanceLabel';
+import { readBalanceRow } from './balanceRows';
 import type { Figure, Side } from './figureLine';
 import { type Period, readStatementDays } from './lineDays';
 import { printedFigure } from './printedFigure';
 import { withPrintedSides } from './printedSides';
-import { summedSide } from './settleLines';
+import { SAYS_SUM, summedSide } from './settleLines';
 import { inheritDays, type RawLine, type RawStatement } from './statementLine';
 import { BALANCE, firstSideIn, isHeadingAgain, sideInWords } from './tableHeadings';
 import { withoutTitles } from './titlesAbove';
@@ -19,7 +20,8 @@ const PLAIN_DAY = [
   String.raw`\d{4}[-/.]\d{1,2}[-/.]\d{1,2}(?:T\d\d:\d\d\S*)?`,
   String.raw`\d{4}[-/.]${MONTH}[a-z]*[-/.]\d{1,2}`,
   String.raw`${MONTH}[a-z]*[-/.]\d{1,2}[-/.]\d{4}`,
-  String.raw`20\d\d(?:0[1-9]|1[0-2])(?:0[1-9]|[12]\d|3[01])`,
+  // "20261015-01" is a reference.
+  String.raw`20\d\d(?:0[1-9]|1[0-2])(?:0[1-9]|[12]\d|3[01])(?!-\d)`,
   String.raw`\d{1,2}[-/.]\d{1,2}[-/.](?:\d{4}|\d\d)`,
   String.raw`\d{1,2}[-/.][a-z]{3,9}[-/.](?:\d{4}|\d\d)`,
   String.raw`${MONTH}[a-z]*\s\d{1,2},?\s\d{4}`,
@@ -97,7 +99,7 @@ const BETWEEN_WORDS = new RegExp(
   String.raw`(?<=^|\s)(?:${DASH}\s+)?${AMOUNT}(?:\s+(?:${AMOUNT}|${DASH}))*(?=\s|$)`,
   'i',
 );
-const PAGE = /\bpage\W*\d/i;
+const PAGE = /\b(?:page|ukurasa)\W*\d/i;
 const SIGNED = /^[-(]|[-)]$|[\d\s][CD]R?\.?$/i;
 /** "TZS 250,000 credited … Avail bal 151,963,500" */
 const ENDS_IN_BALANCE = /\b(?:balance|bal|salio)\b[\s.:]*(?:(?:is|ni|now|sasa)\s*)?$/i;
@@ -115,6 +117,8 @@ interface Text {
   readonly tailRow: number;
   /** What stands below the amounts: the rest of a long narration, or the foot of the page. */
   readonly below: readonly string[];
+  /** The next page begins below it. */
+  readonly isAtPageEnd?: true;
   /** The rest of its narration, which stood below the amounts */
   readonly end?: string;
 }
@@ -137,6 +141,7 @@ function textsIn(
   { whole, each }: Tail,
   beginOf: BeginOf,
   printed: readonly string[],
+  head: readonly string[],
 ): readonly Text[] {
   const texts: Text[] = [];
   for (const [row, line] of lines.entries()) {
@@ -157,23 +162,62 @@ function textsIn(
     } else if (before.day && before.below.length === 0 && goesOn(printed[row] ?? '', printed[before.row] ?? '')) {
       const joined = [before.narration, line].filter(Boolean).join(' ');
       texts[texts.length - 1] = { ...before, words: `${before.words} ${line}`, narration: joined, end: line };
-    } else if (!isHeadingAgain([line]) && !PAGE.test(line)) {
+    } else if (isHeadingAgain([line]) || PAGE.test(line)) {
+      texts[texts.length - 1] = { ...before, isAtPageEnd: true };
+    } else {
       texts[texts.length - 1] = { ...before, below: [...before.below, line] };
     }
   }
-  return withWrapped(texts);
+  return withWrapped(texts, lines, head);
 }
 
 const FEW_LINES = 3;
 
-/** Where a third of the lines go on below their amounts, narrations are wrapped; a foot stands below few of them. */
-function withWrapped(texts: readonly Text[]): readonly Text[] {
-  const counts = texts.flatMap(({ below }) => below.length || []).toSorted((a, b) => a - b);
-  if (counts.length < FEW_LINES || counts.length * 3 < texts.length) return texts;
-  const usual = counts[Math.floor(counts.length / 2)] ?? 0;
-  return texts.map((text) => {
-    const end = text.below.slice(0, usual).join(' ');
-    return { ...text, narration: `${text.narration} ${end}`.trim(), end };
+/** "TOTAL DEBITS 58,782,600.00 (11)", "DEPOSITS AND CREDITS", "March 2026", a stroke: there the words of the line above end. */
+const endsWords = (line: string): boolean =>
+  !/\w/.test(line.replace(MONTH_OF_YEAR, '')) ||
+  SAYS_SUM.test(line) ||
+  readBalanceRow([line]) !== null ||
+  isSection(line);
+
+/** "Withdrawals and other debits" */
+const isSection = (line: string) =>
+  !/\d/.test(line) && /(?:bit|edit|al|sit|ment|ipt)s\b/i.test(line) && sideInWords(normalizeHeader(line)) !== 0;
+
+const firstWord = (line = '') => /\w+/.exec(line)?.[0];
+
+/**
+ * What stands between two payments is said of the first one, save the head and foot of a page. Below the last one stands
+ * the foot of the file, unless a third of the others go on, too, or one began as this does: "BEN …".
+ */
+function wordsBelow(texts: readonly Text[], lines: readonly string[], head: readonly string[]) {
+  const isOfPage = (line: string) =>
+    lines.indexOf(line) !== lines.lastIndexOf(line) ||
+    head.some((text) => /[a-z]{3}/i.test(text) && line.toLowerCase().includes(text.toLowerCase()));
+  const words = texts.map(({ narration, below, isAtPageEnd }) => {
+    if (isBalanceLabel(narration)) return [];
+    const foot = below.findIndex(endsWords);
+    const own = foot < 0 ? below : below.slice(0, foot);
+    return own.filter((line) => !head.includes(line) && !(isAtPageEnd && isOfPage(line)));
+  });
+  const counts = words.flatMap(({ length }) => length || []).toSorted((a, b) => a - b);
+  const areMany = counts.length >= FEW_LINES && counts.length * 3 >= texts.length;
+  const usual = areMany ? (counts[Math.floor(counts.length / 2)] ?? 0) : 0;
+  const last = words.at(-1) ?? [];
+  const others = new Set(words.slice(0, -1).flat().map(firstWord));
+  const known = last.findLastIndex((line) => others.has(firstWord(line))) + 1;
+  return words.with(-1, last.slice(0, Math.max(usual, known)));
+}
+
+/** Each payment with the words below it; where some stand above the first one, nobody knows whose the others are. */
+function withWrapped(texts: readonly Text[], lines: readonly string[], head: readonly string[]): readonly Text[] {
+  const top = head.findLastIndex((line) => isHeadingAgain([line]) || readBalanceRow([line]) !== null) + 1;
+  const areAbove = top > 0 && head.slice(top).some((line) => /[a-z]{4}/i.test(line));
+  if (texts.length === 0 || areAbove) return texts;
+  const words = wordsBelow(texts, lines, head);
+  return texts.map((text, at) => {
+    const joined = (own = '') => [own, ...(words[at] ?? [])].filter(Boolean).join(' ');
+    return { ...text, words: joined(text.words), narration: joined(text.narration), end: joined(text.end) };
   });
 }
 
@@ -341,7 +385,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
   const opening = above.length > 0 && isOpening(above.at(-1) ?? '') ? firstLine - 1 : firstLine;
   const begin = total < 0 ? opening : Math.min(total, opening);
   const head = firstLine < 0 ? lines : lines.slice(0, begin);
-  const entries = firstLine < 0 ? [] : textsIn(lines.slice(begin), tail, beginOf, printed.slice(begin));
+  const entries = firstLine < 0 ? [] : textsIn(lines.slice(begin), tail, beginOf, printed.slice(begin), head);
   const headingRows = head.filter((line) => isHeadingAgain([line]));
   const mayHaveBalance = headingRows.length === 0 || headingRows.some((line) => BALANCE.test(line.toLowerCase()));
   const filled = entries.filter((text) => text.tail.length > 0);
@@ -380,7 +424,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
     return section;
   });
   const read = texts.map((text, at): RawLine => {
-    const { row, day, words, narration, tail, below, end } = text;
+    const { row, day, words, narration, tail, end } = text;
     const isLone =
       tail.length === 1 &&
       !isBalanceLabel(narration) &&
@@ -418,7 +462,6 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
       balance: hasBalance ? signed(tail.at(-1) ?? '') : null,
       words,
       said: day ? words.slice(beginOf(words)?.[0].length) : words,
-      below,
       narrationFor(size) {
         const place = amounts.findLastIndex((figure) => sizeOf(figure) === size);
         // "USD 1,000.00 AT 2,600" has moved what stands among its words.

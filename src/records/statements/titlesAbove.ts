@@ -6,18 +6,21 @@ import { SAYS_SUM } from './settleLines';
 import { isHeadingAgain, type Row } from './tableHeadings';
 
 const WORD = /[a-z]{3}/i;
+/** "HC-0290" */
+const REFERENCE = /\b[a-z]{2,3}-\d{3,}\b/gi;
 
 type Kind = 'begin' | 'text' | 'line' | 'wordless';
 
 function kindOf(row: Row): Kind {
-  const text = row.join(' ').replace(TANZANIAN, 'lori');
+  const text = row.join(' ').replace(TANZANIAN, 'lori').replace(REFERENCE, 'namba');
   if (isHeadingAgain(row) || readBalanceRow(row)) return 'begin';
   if (!/\d/.test(text)) return row.length === 1 && WORD.test(text) ? 'text' : 'wordless';
   return WORD.test(text.replace(DAY_PIECE, ' ')) ? 'line' : 'wordless';
 }
 
 /** "NURU PETROLEUM", "T 103 DNG", but not "Remarks: parking" */
-export const mayBeTitle = (text: string): boolean => kindOf([text]) === 'text' && !text.includes(':');
+export const mayBeTitle = (text: string): boolean =>
+  kindOf([text]) === 'text' && !text.includes(':') && text.search(REFERENCE) < 0;
 
 /**
  * Does a text that stands alone tell of the lines below it? "MKUKI CHALINZE" does where the first one stands above the

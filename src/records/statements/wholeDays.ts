@@ -61,7 +61,7 @@ function withDaysInFront(lines: readonly string[], days: ReadonlyMap<number, str
 
 const TOGETHER = /^\s*(\d{6})(?=\s)/;
 const ALONE = /^\s*(\d{1,2})(?=\s+[^\s\d])/;
-const DOTTED = /^(\s*\d{1,2})\.(\d{1,2})(?=\s+[^\s\d])/;
+const DOTTED = /^(\s*\d{1,2})\.(\d{1,2})(?:\.(?=\s)|(?=\s+[^\s\d]))/;
 const OF_DAYS = /^\s*(?:day|date|siku|tar(?:ehe)?)\b/i;
 
 /** "19.10  Maintenance fee", where no line begins with another figure of this form */

@@ -30,8 +30,8 @@ function begunAbove(raw: readonly RawLine[], movements: readonly Movement[], sai
 /** Printed lines that move nothing, and are neither sums nor balances, are part of what is said of the payment beside them. */
 export function withWrappedLines(raw: readonly RawLine[], found: readonly Movement[]): Joined {
   const saidAt = (at: number): string => {
-    const { said = '', narration = '', below = [] } = raw[at] ?? {};
-    return said && !SAYS_SUM.test(narration) && !mayTellBalance(narration) ? [said, ...below].join(' ') : '';
+    const { said = '', narration = '' } = raw[at] ?? {};
+    return said && !SAYS_SUM.test(narration) && !mayTellBalance(narration) ? said : '';
   };
   // Its figure may be a rate, where the balance proves what the next line has moved.
   const settled = found.map((movement, at) => {
@@ -48,9 +48,6 @@ export function withWrappedLines(raw: readonly RawLine[], found: readonly Moveme
     const next = isRest ? saidAt(at + 1) : '';
     return next && ` ${next}${wordsBelow(at + 1)}`;
   };
-  const below = raw.map(({ below: texts = [] }, at) => {
-    const words = movements[at]?.is === 'nothing' ? '' : wordsBelow(at);
-    return words && ['', ...texts].join(' ') + words;
-  });
+  const below = movements.map(({ is }, at) => (is === 'nothing' ? '' : wordsBelow(at)));
   return { movements, above: above ?? [], below };
 }
