@@ -27,6 +27,7 @@ test.each([
     'INV-1 1,000,000 4,750,000\nReceipt 2,000,000 2,750,000\nINV-2 500,000 3,250,000',
     ['INV-1 1000000', 'INV-2 500000'],
   ],
+  ['INV-1 900.00 900.00\nCN BRK-07 150.00 -150.00', ['INV-1 900']],
   ['INV-1 INV-2 900,000', ['INV-1 900000 shared', 'INV-2 900000 shared']],
   ['INV-1 100,000\ninv-1 200,000\nTotal 300,000', ['INV-1 100000']],
   // Copied out of a spreadsheet, with its headings or without.

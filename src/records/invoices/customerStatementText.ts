@@ -3,12 +3,13 @@ import { currencyOfHead, withOwnCurrencies } from '../documents/headCurrency';
 import { gridOfText } from '../documents/printedColumns';
 import { provenCostsInText } from '../documents/provenCosts';
 import { endInBalance } from '../documents/runningBalance';
-import { currencyIn } from '../documents/sheetCells';
+import { cellAmount, currencyIn } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
 import { amountsIn, plainAmounts, withCurrencyOfTotal } from './customerStatementAmounts';
 import { findHeadings } from './customerStatementHeadings';
 import {
   CREDIT_NOTE,
+  type CreditNote,
   type CustomerStatementLine,
   daysOf,
   NO_INVOICE,
@@ -24,6 +25,8 @@ import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from 
 import { printedPlaces } from './printedPlaces';
 
 const CREDIT = /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})+)/i;
+/** "150.00 -150.00": what is left of it has a minus. */
+const TAKEN_OFF = /(?<!\S)(\d[\d,]*\.\d\d)\s+-\s?\1(?!\S)/;
 const PLATE = /\b[a-z] ?\d{2,4} ?(?!tzs|tsh|usd)[a-z]{2,4}\b/i;
 const truckIn = (line: string) => PLATE.exec(line)?.[0].replace(/\s+/g, ' ');
 const COMPANY = /[a-z][a-z .'-]{8,60}?(?:\b(?:limited|ltd|llc|company)\b|\bco\.(?=[a-z\d]))/i;
@@ -104,10 +107,16 @@ export function parseCustomerInvoiceStatementText(
   const amountsAt = (at: number) => amountsIn(lines[at] ?? '', hasBalance, currencies[at] ?? null);
   const areOwn = isOwnNumber !== undefined && lines.some((line) => invoiceNumbersIn(line).some(isOwnNumber));
   const places = printedPlaces(lines.map((line) => line.split(/\s+/)));
+  const credits = lines.flatMap((line, index): readonly CreditNote[] => {
+    const size = hasBalance ? 0 : cellAmount(TAKEN_OFF.exec(line)?.[1]);
+    const [number = ''] = invoiceNumbersIn(line);
+    return size > 0 ? [{ number, size, currency: currencyIn(line), date: days[index], truckHint: truckIn(line) }] : [];
+  });
   const read = lines.flatMap((line, index): readonly CustomerStatementLine[] => {
     const amounts = amountsAt(index);
     const isCredit = CREDIT.test(line) && (amounts.amount ?? amounts.amountUsd) === undefined;
-    if (isCredit || (balance?.amountAt(index) ?? 0) < 0 || NO_INVOICE.test(line)) return [];
+    const isTakenOff = !hasBalance && TAKEN_OFF.test(line);
+    if (isCredit || isTakenOff || (balance?.amountAt(index) ?? 0) < 0 || NO_INVOICE.test(line)) return [];
     // "HARBO GROUP (H01)" is our account with them.
     const isBare = amounts.amount === undefined && amounts.amountUsd === undefined;
     const isInvoice = (number: string) => !(isBare && areOwn) || isOwnNumber?.(number) === true;
@@ -152,5 +161,6 @@ export function parseCustomerInvoiceStatementText(
   const invoices = uniqueStatementLines(withPaid(withCurrencyOfTotal(read, printed), printed));
   const ofOthers = payments.filter(({ number }) => isOwnNumber?.(number));
   const [only, ...others] = [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, ofOthers)];
-  return only ? [{ ...only, ...(unnumbered.length > 0 && { unnumbered }) }, ...others] : [];
+  const beside = { ...(unnumbered.length > 0 && { unnumbered }), ...(credits.length > 0 && { credits }) };
+  return only ? [{ ...only, ...beside }, ...others] : [];
 }
