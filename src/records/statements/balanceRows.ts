@@ -36,3 +36,16 @@ export function reachesEnd(texts: readonly string[], moved: number): boolean {
   if (!first?.length || !last?.length) return true;
   return first.some((opening) => last.some((closing) => Math.abs(opening + moved - closing) < CENT));
 }
+
+const MONEY = /\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d+\.\d\d/g;
+const FEW_STEPS = 2;
+
+/** Texts of which each leads from the last balance to its own are lines, though nobody has read them as such. */
+export function leadOn(texts: readonly string[]): boolean {
+  const rows = texts.map((text) => (text.match(MONEY) ?? []).map((figure) => cellAmount(figure)));
+  const steps = rows.filter((figures, at) => {
+    const change = Math.abs((figures.at(-1) ?? 0) - (rows[at - 1]?.at(-1) ?? 0));
+    return change > 0 && figures.slice(0, -1).some((size) => Math.abs(size - change) < CENT);
+  });
+  return steps.length >= FEW_STEPS;
+}

@@ -403,6 +403,11 @@ it.each(['a sheet', 'a text'])(
   },
 );
 
+it('says that lines are missing where some with a day that nobody can read lead on from one balance to the next', () => {
+  const texts = ['B/F 1,000.00', 'D1 FEE 10.00 990.00', 'D1 FEE 20.00 970.00', '03/03/2026 FEE 10.00 960.00'];
+  expect(readStatementText(texts).proof.lacksLines).toBe(true);
+});
+
 it('keeps the rate below an exchange, and no total below a line', () => {
   const { lines } = readStatementText([
     'B/F 10,000.00',

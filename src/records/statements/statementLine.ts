@@ -1,7 +1,7 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { saysSum } from '../documents/sheetCells';
 import { mayTellBalance } from './balanceLabel';
-import { reachesEnd, readBalanceRow } from './balanceRows';
+import { leadOn, reachesEnd, readBalanceRow } from './balanceRows';
 import type { FigureLine } from './figureLine';
 import { type Proof, proveStatement, type Statement } from './proveStatement';
 import type { Movement } from './settleLines';
@@ -124,11 +124,12 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
       proven,
       lacksLines:
         lines.length > 0 &&
-        moved.every((amount) => amount !== null) &&
-        !reachesEnd(
-          texts,
-          moved.reduce((sum, amount) => sum + amount, 0),
-        ),
+        (leadOn(file.head) ||
+          (moved.every((amount) => amount !== null) &&
+            !reachesEnd(
+              texts,
+              moved.reduce((sum, amount) => sum + amount, 0),
+            ))),
       breaks: lines.flatMap(({ row }, at) => (broken.has(row) ? [at] : [])),
     },
   };
