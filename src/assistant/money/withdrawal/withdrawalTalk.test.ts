@@ -41,6 +41,8 @@ test('"toa" with an amount takes money out', async () => {
   await talk.says('ghairi');
   expect((await talk.says('nimetoa elfu 50 petty cash Tunduma')).message).toMatch(/Tunduma\nKiasi: TZS 50,000\n/);
   await talk.says('ghairi');
+  expect((await talk.says('cash withdrawal 200k Fuel float, stationery')).message).toContain('Njia: cash\n');
+  await talk.says('ghairi');
   const { message } = await talk.says('cheki ya 2,200,000 ya customs bond kutoka Fuel float');
   expect(message).toMatch(/Fuel float\nKiasi: TZS 2,200,000\n.*\nNjia: check\nMaelezo: customs bond\n/);
 });
