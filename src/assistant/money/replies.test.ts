@@ -955,6 +955,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['malipo ya bima 221 DVF, 790 DAW na 879 DTL, zote / 790 iache mpaka wiki ijayo', 'Jumla: TZS 905,000'],
   ['lipa weighbridge za August za 632 DFU, 693 DPT na 550 DMW / hold 550 for now', 'Jumla: TZS 140,000'],
   ['Lipa bima zote mbili za 744 DBK / ya August kwanza', 'mwezi 8 — | Jumla: TZS 480,000'],
+  ['lipa bima ya 744 DBK yote / ya mwezi wa kumi tu, sio ya August', 'mwezi 10 — | Jumla: TZS 480,000'],
   ['lipa mizani za 103 DQC na 103 DNG / ya DNG kwanza', 'Jumla: TZS 60,000'],
   // What nobody has understood stands above the summary until it is spoken of again
   [

@@ -34,7 +34,7 @@ const DENIED = new RegExp(`\\b(?:sio|siyo|si|not)\\s+(?:(?:[ywl]a|for|the one (?
 
 /** The month that a reply names, from 1 to 12. */
 export function monthIn(said: string): number | null {
-  const words = said.replace(DENIED, ' ');
+  const words = withoutMonthsDenied(said);
   const numbered = NUMBERED.exec(words)?.[1];
   if (numbered) return Number(numbered);
   if (THIS.test(words)) return Number(businessDay().slice(5, 7));
@@ -57,10 +57,16 @@ export function monthPlacesIn(
   }));
 }
 
+const eachOnce = (words: string) => [...new Set(monthPlacesIn(words).map(({ month }) => month))];
+
+/** What a text says besides "sio ya August". */
+export const withoutMonthsDenied = (words: string) => words.replace(DENIED, ' ');
+
 /** "Sept na Oct": all that are named. */
-export function monthsIn(words: string): readonly number[] {
-  return [...new Set(monthPlacesIn(words.replace(DENIED, ' ')).map(({ month }) => month))];
-}
+export const monthsIn = (words: string): readonly number[] => eachOnce(withoutMonthsDenied(words));
+
+/** "Sio ya August" */
+export const monthsDeniedIn = (words: string): readonly number[] => eachOnce(words.match(DENIED)?.join(' ') ?? '');
 
 export function withoutMonth(words: string): string {
   const cleared = words.replace(NUMBERED, ' ; ').replace(LAST, ' ; ').replace(NEXT, ' ; ').replace(THIS, ' ; ');

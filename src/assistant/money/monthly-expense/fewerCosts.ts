@@ -1,7 +1,7 @@
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { withoutLeaving } from '../../reading/leavesOut';
-import { monthsIn, withoutMonth } from '../../reading/months';
+import { monthsDeniedIn, monthsIn, withoutMonth, withoutMonthsDenied } from '../../reading/months';
 import { readNote } from '../../reading/readNote';
 import { readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
@@ -126,11 +126,14 @@ const IS_PAID =
 export async function withoutCosts(draft: Draft, turn: Turn) {
   const changes = readTruckChanges(turn.words.replace(IS_PAID, ' itoe'));
   const out = changes.out.map(normTruckPlate);
-  const months = readReplyDate(turn.words) || readNote(turn.words).note ? [] : monthsIn(turn.words);
-  if (out.length + months.length === 0) return null;
-  const rest = withoutLeaving(changes.rest);
+  const isAboutMonths = !readReplyDate(turn.words) && !readNote(turn.words).note;
+  const months = isAboutMonths ? monthsIn(turn.words) : [];
+  const denied = isAboutMonths ? monthsDeniedIn(turn.words) : [];
+  if (out.length + months.length + denied.length === 0) return null;
+  const told = isAboutMonths ? withoutMonthsDenied(changes.rest) : changes.rest;
+  const rest = withoutLeaving(told);
   const isOfMonth = ({ month }: { readonly month: number }) =>
-    months.length === 0 || months.includes(month) !== (rest !== changes.rest);
+    !denied.includes(month) && (months.length === 0 || months.includes(month) !== (rest !== told));
   const amounts = amountsOf(draft);
   const costs = owedCosts(await readMonthlyExpenses(turn)).filter(({ id }) => amounts.has(id));
   const staying = costs.filter((cost) => !out.includes(normTruckPlate(cost.plate)) && isOfMonth(cost));
