@@ -179,6 +179,10 @@ async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantT
   return draft && cashWithdraw.goOn(draft, asked);
 }
 
+/** "Rekodi topup 1m, office rent deposit": what such money is for opens no module. */
+const CALLED =
+  /^(?:(?:rekodi|record|weka|ingiza|andika|add|enter)\s+)?(?:an?\s+)?(?:(?:cash|supplier|balance)\s+)?(?:withdraw(?:al)?|top[ -]?up|transfer)(?!\p{L})/iu;
+
 /** Which kind of money it is has to be asked, unless somebody else is meant. */
 async function answerUnclear(
   order: MoneyOrder,
@@ -211,12 +215,13 @@ async function answerUnclear(
       : onRoad;
   }
   const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;
-  if (!(isWhole && isMoved) && others.ask(turn)) return null;
+  const isCalled = isWhole && CALLED.test(rest);
+  if (!(isWhole && isMoved) && !isCalled && others.ask(turn)) return null;
   // What is no order of its own is a reply to the draft.
   if (hasClosableDraft(session)) return null;
   if (turn.isBeside) return { message: NO_CHANGE, session };
   if (COMPARES.test(words)) return null;
-  return (await asBareCost(order)) ?? { message: WHICH_KIND, session, suggestions: KINDS };
+  return (isCalled ? null : await asBareCost(order)) ?? { message: WHICH_KIND, session, suggestions: KINDS };
 }
 
 /** "Esther Swai yuko hapa, mpe 300k": whoever was named before gets it. */

@@ -1129,6 +1129,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Kiasi: TZS 600,000 | Maelezo: kodi ya ofisi, miezi miwili',
   ],
   ['toa 500k operations kodi ya ofisi / hapana, maelezo ni usafi wa geti', 'Maelezo: usafi wa geti'],
+  ['Ziwa Grain $1500 HC-0363 harbo dollars note: part one / add note: cheque 417', 'Maelezo: part one, cheque 417'],
   ['toa 500k operations kodi ya ofisi / blah blah / nimerudi. ndio', 'Thibitisha | Maelezo: kodi ya ofisi'],
   ['Esther Luhende binafsi 350k msaada / isiitwe msaada, andika msiba', 'Maelezo: msiba'],
   ["Rashid Swai personal revenue 2m harvest / wrong Swai, it's Ibrahim", 'Truck owner: Ibrahim Swai'],
@@ -1153,6 +1154,9 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // Another truck's cost is owed for another month; the one that was named is never passed over
   ['lipia mizani yote T 321 DVG / ah ni T 329 DLR', 'Truck: T 329 DLR | Mwezi: 9 | Malipo: TZS 75,000'],
   ['lipia mizani ya oktoba T 321 DVG / ah ni T 329 DLR', 'mwezi 10 imeshalipwa. Inayodaiwa ni ya mwezi 9'],
+  ['lipa weighbridge T 329 DLR / ya oktoba', 'mwezi 10 imeshalipwa. Inayodaiwa ni ya mwezi 9'],
+  // What money is for opens no module
+  ['rekodi topup 1m, office rent deposit', 'Sijarekodi kitu: sijui pesa hiyo ni ya aina gani'],
   ['rekodi withdrawal 1m, office rent deposit / HARBO operations', 'TZS 1,000,000 | Maelezo: office rent deposit'],
   [
     'toa laki nane operations kununua kiti / viti ni viwili kwa hiyo jumla milioni moja na laki sita',

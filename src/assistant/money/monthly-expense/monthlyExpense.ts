@@ -9,10 +9,11 @@ import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { withWholePlates } from '../../lists/wholePlates';
 import { withPlacesNamed } from '../../reading/chosenPlace';
 import { leavesOneOut } from '../../reading/leavesOut';
+import { monthIn, withoutMonth } from '../../reading/months';
 import { readAnswer } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { readShillings } from '../../reading/readReplyAmount';
-import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
+import { askForRealDay, DAY_WORDS, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { isCostCalled, isCostNamed, isSameCostName } from '../../reading/standingCosts';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
@@ -255,6 +256,14 @@ const WHICH_OTHERS =
 const NOT_PAID =
   /^(?:bado\s+)?(?:ha\p{L}*ja\p{L}*lip\p{L}+|(?:it['’]?s\s+|it is\s+)?not (?:yet )?paid|unpaid)(?:\s+(?:bado|yet))?\W*$/iu;
 
+/** "Ya oktoba", "no, the September one": another cost than the one that is paid, and no note of it. */
+const namesOtherMonth = (words: string, paid: number) =>
+  ![null, paid].includes(monthIn(words)) &&
+  readReplyDate(words) === null &&
+  /^(?:(?:hapana|no|ni|ile|hiyo|iwe|[yz]a|for|of|the|it['’]?s|one|kwanza|tu)(?:[\s,.;]+|$)|[\s,.;]+)*$/i.test(
+    withoutMonth(words),
+  );
+
 /** A yes takes the plate that was proposed; "iondoe truck …" and its like name no truck of the cost. */
 async function ownReply(draft: Draft, turn: Turn) {
   if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
@@ -271,6 +280,9 @@ async function ownReply(draft: Draft, turn: Turn) {
     const said = draft.mode === 'pay' ? mergeMonthlyExpenseFromText(draft, turn.words) : draft;
     const { supplierLabel, supplierId } = draft;
     return { draft: { ...said, supplierLabel, supplierId, accountLabel: account, accountId: undefined } };
+  }
+  if (draft.mode === 'pay' && draft.expense && namesOtherMonth(turn.words, draft.expense.month)) {
+    return { draft: mergeMonthlyExpenseFromText(draft, turn.words) };
   }
   const asMuch = await asMuchAsIn(draft, turn);
   if (asMuch) return asMuch;

@@ -64,7 +64,7 @@ const THEIR_FUNDS =
 const NO_BANK = `(?:${[
   'non-?bank',
   '(?:bila|without|hakuna|no)(?: an?| any)?(?:(?: hela| pesa| fedha| money)? (?:iliyotoka|imetoka|from|ya)(?: the| kwenye)?)? (?:(?:benki?|bank)(?: accounts?)?|akaunti(?: ya benki)?|account)(?: (?:is |was )?involved| inayohusika)?',
-  "(?:benki?|bank|akaunti|account) (?:haihusiki|haihusiani|haipo|haiguswi|is not involved|isn['’]t involved)",
+  "(?:benki?|bank|akaunti|account) (?:haihusiki|haihusiani|haipo|haiguswi|isi(?:guswe|husike|husishwe)|is not involved|isn['’]t involved)",
   // "Si kupitia benki"
   '(?:sio|siyo|si|not) (?:kupitia|kwa|ya|through|via|by) (?:the )?(?:benki?|bank)',
   // "Hiyo haikutoka benki", "it didn't come out of the bank"

@@ -15,7 +15,7 @@ const CLAUSE_ENDS = new RegExp(
 );
 /** What a clause may begin with, and say nothing by it. */
 const JOINS =
-  /^(?:(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but|so|kwa hiyo|basi|kumbe|hapana|la hasha|hasha|no|a+h*|o+h*|h+m+|m+h+|dah|duh|aisee|samahani|sorry|apologies|please|tafadhali)\s+(?!t\s?\d{3}\b)(?=\S))+/i;
+  /^(?:(?:na|and|pia|also|halafu|alafu|kisha|then|ila|lakini|but|so|total(?=\s+\d)|kwa hiyo|basi|kumbe|hapana|la hasha|hasha|no|a+h*|o+h*|h+m+|m+h+|dah|duh|aisee|samahani|sorry|apologies|please|tafadhali)\s+(?!t\s?\d{3}\b)(?=\S))+/i;
 /** "Sahihi: Gurudumu Tyres", "the right one is …" */
 const SAYS_RIGHT =
   /^(?:iliyo\s+)?(?:sahihi|usahihi|correct(?:ion)?|the (?:right|correct) one)(?:\s*:\s*|\s+(?:ni|is)\s+)(?=\S)/iu;

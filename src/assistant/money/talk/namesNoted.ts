@@ -8,7 +8,7 @@ import { PARTY_SORTS, type PartyNames, partyNames } from '../knownNames';
 import type { HeldDrafts } from './heldDrafts';
 import type { NextStep } from './nextStep';
 
-const NOTES = ['note', 'notes', 'description'];
+export const NOTES = ['note', 'notes', 'description'];
 
 /** What a draft notes, and didn't before. */
 export const remarkIn = (now: JsonRecord, before: JsonRecord) =>

@@ -19,11 +19,11 @@ import type { PartyNames } from '../knownNames';
 import { piecesIn } from '../namedParties';
 import { orderWordAt } from '../order-frame/orderWords';
 import type { Open } from './heldDrafts';
+import { NOTES } from './namesNoted';
 import { labelWith } from './swappedNames';
 
 type Summary = Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>;
 
-const NOTES = ['notes', 'description'];
 const noteOf = ({ draft }: Summary) => NOTES.map((field) => fieldText(draft[field])).find(Boolean) ?? '';
 
 /** "Ya chai", "kwa ajili ya …", "kununua …", "alinunua godoro" */
