@@ -701,6 +701,9 @@ test.each([
   ['Bima Salama tunadaiwa ngapi', ', inatosha kulipa yote'],
   // A list and a kind of file say all
   ['twiga tiles statement pdf', ' payment(s) to PDF (all, Twiga Tiles)'],
+  ['statement of account karanga oils, pdf', ' payment(s) to PDF (all, Karanga Oils)'],
+  ['nambari ya simu ya mtu wa umoja relief', '\n• Mtu wa kuwasiliana: Thomas Urio'],
+  ['hela ya tairi kuukuu mwezi uliopita', ' · Sale of used tyres · '],
   ['statement ya Gurudumu ya october pdf', ' exported for Gurudumu Tyres, October 2026 (PDF).'],
   ['Pwani Clearing statement ya sept na oct pdf', ' mstari kutoka Invoice — Pwani Clearing & Forwarding — September '],
   ['invoice zote za mwezi huu weka kwenye excel, ila sio za Kopa Ridge', ' mstari kutoka Invoice — bila Kopa Ridge '],
@@ -1143,6 +1146,12 @@ test.each([
     'nipe top 5 pdf',
     '✓ Nafanya sasa.\n\n✓ 5 mstari kutoka Invoice hazijalipwa',
   ],
+  // All customers are no longer the one who was spoken of, but all invoices are still his.
+  ['Kopa Ridge anadaiwa ngapi', 'wateja wote wanadaiwa ngapi?', 'Invoice hazijalipwa: wateja '],
+  ['gharama za T 103 DQC mwezi uliopita', 'magari yote yametumia ngapi', 'Gharama — mwezi uliopita: lori '],
+  ['invoice za Kopa Ridge', 'zote ni ngapi?', 'Invoice — Kopa Ridge Mining: '],
+  ['lst ya magari excel', 'weka zile za QIM TRANSPORT tu', 'Nita-export Lori — QIM TRANSPORT — '],
+  ['brekdowns zilizo wazi', 'fundi ametumwa?', 'Ubovu ulioripotiwa'],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

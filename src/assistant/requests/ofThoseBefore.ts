@@ -356,17 +356,25 @@ export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNam
 
 const THINGS_ALL = /\b(?:zote|yote)\b/i;
 
-/** "Wote wa mafuta kwa pamoja", after the balance of one of them. */
+/** "Wote wa mafuta kwa pamoja", "wateja wote wanadaiwa ngapi?", after the balance of one of them. */
 export const allOfTheirKind: Step = ({ read, before, was, saidBefore, isNamed }) => {
-  const [name] = before.names;
-  const kind = name && KIND_OF_NAME[name.kind];
+  const [name, another] = before.names;
+  // "Magari yote yametumia ngapi?" below one of them
+  const isOfTruck = !name && before.plates.length === 1 && read.says.has('trucks');
+  const kind = isOfTruck ? 'trucks' : name && KIND_OF_NAME[name.kind];
   const isKind = [...read.says].every(
-    (said) => said === 'amount' || said === kind || alternativesTo([said], { read, before }).length > 0,
+    (said) =>
+      said === 'amount' ||
+      said === kind ||
+      (ASKS_SUM.includes(said) && kind !== undefined && read.says.has(kind)) ||
+      (isOfTruck && saidBefore.includes(said)) ||
+      alternativesTo([said], { read, before }).length > 0,
   );
   if (!kind || isNamed || !isShort(read) || !isKind || !ALL.test(read.words)) return undefined;
   const whole = { ...read, says: new Set([...saidBefore, ...read.says]), periods: periodsTogether(read, before) };
-  // "Zote zina ngapi?" below several accounts are these.
-  if (!before.told && THINGS_ALL.test(read.words)) return { ...whole, ...was };
+  // "Zote zina ngapi?" below several accounts are these; "akaunti zote" below one of them are all.
+  const areThese = read.says.has(kind) ? another : !before.told;
+  if (areThese && THINGS_ALL.test(read.words)) return { ...whole, ...was };
   return { ...whole, says: new Set([...whole.says, kind]) };
 };
 

@@ -186,7 +186,9 @@ export async function understandWithRecords(
   const written = amounts.map(({ from, to }) => words.slice(from, to));
   const search = left.filter((word) => !written.includes(word));
   const isSought = search.every((word) => word.length >= SHORTEST_SOUGHT && !isVerb(word) && !countWord(word));
-  const isSale = read.says.has('income') || (read.says.has('received') && left.length > 0);
+  // "Hela ya tairi kuukuu": nobody buys these.
+  const isOfOldThings = read.says.has('money') && left.some((word) => /^(?:kuukuu|chakavu)$/.test(word));
+  const isSale = read.says.has('income') || (read.says.has('received') && left.length > 0) || isOfOldThings;
   const goods = isSale ? COST_TYPES.filter((type) => read.says.has(type)) : [];
   if (left.length + goods.length === 0 || search.length > MOST_SOUGHT || !isSought || another) return null;
   const currency = amount?.currency === 'USD' ? ({ currency: 'USD' } as const) : {};

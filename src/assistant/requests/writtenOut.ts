@@ -9,6 +9,12 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bposis?heni\b/gi, 'position'],
   [/\b(?:gni|gn)\b/gi, 'gani'],
   [/\bzip\b/gi, 'zipi'],
+  [/\bnambari\b/gi, 'namba'],
+  [/\b(?:statement of accounts?|accounts? statement)\b/gi, 'statement'],
+  // "Fundi ametumwa?"
+  [/^\W*(?:je\s+|na\s+)?fundi\s+(?:amesha|ame|ali)(?:tumwa|enda|pewa kazi)\W*$/i, 'nani anashughulikia ubovu?'],
+  // "Weka zile za QIM TRANSPORT tu", of a list
+  [/^\W*(?:weka|bakiza)\s+(?:zile|yale|wale|hizo)\s+(?=[zyw]a\s.*\s(?:tu|pekee)\W*$)/i, ''],
   [/\bsasahi([vz])i\b/gi, 'sasa hi$1i'],
   [
     /^\W*(?:na\s+|and\s+)?(?:(?:nani\s+)?ana(?:ye)?m?fuat(?:a|ia)(?:\s+ni)?(?:\s+nani)?|(?:who(?:['’]?s| is| comes)?\s+)?(?:the\s+)?next(?:\s+one)?|who(?:['’]?s| is| comes)? after (?:that|them|him|her))\W*$/i,
