@@ -68,6 +68,8 @@ const ASKS_ABOVE = /\b(?:zilizozidi|zinazozidi|iliyozidi|yaliyozidi|waliozidi|wa
 const ASKS_WHETHER =
   /^(?:(?:did|have|has|had|should|shall|does|do|is|are|was|were)\s+(?:we|i|he|she|they|it|you|there|any)|(?:did|has|does)\s+\w+)\b/i;
 
+const ASKS_WHICH = /^which\b/i;
+
 /** "Is HL-0382 paid", "HL-0382 paid yet", "SO-0119 ishalipwa": but "was not paid" tells it. */
 const ASKS_IF_PAID =
   /^\S+\s+(?:i|zi|ya)shalipwa\W*$|^(?:is|are|was|were)(?:n['’]?t)?\s+(?!not\b|\d|being\b)\S.*\s(?:paid|settled|cleared)\b|^(?!.*(?:\bnot\b|n['’]?t\b)).*\b(?:paid|settled|cleared)\s+yet\W*$/i;
@@ -97,7 +99,9 @@ export function hasQuestionWord(words: string): boolean {
   const said = asOrdered(words).replace(ASKS_TO_BOOK, '').replace(PAYS_WHAT, '$1').trim();
   return (
     said.endsWith('?') ||
-    [ASKS, ASKS_ABOVE, ASKS_WHETHER, ASKS_IF_PAID, WHETHER, OPINION, PRICE, RECKONS].some((form) => form.test(said))
+    [ASKS, ASKS_ABOVE, ASKS_WHICH, ASKS_WHETHER, ASKS_IF_PAID, WHETHER, OPINION, PRICE, RECKONS].some((form) =>
+      form.test(said),
+    )
   );
 }
 
@@ -134,6 +138,12 @@ const WANTED = /^(?:(?:naomba|nataka|nipe|nipatie|give me)\s+)+/i;
 const OWN_COSTS = /\b(?:personal\s+\w+|(?:matumizi|mapato|gharama|expenses?|revenues?)\s+binafsi)\b/i;
 /** "Personal expenses Agnes Maro", and the other way round */
 const OF_OWNER = /^personal\s+(?:expenses|revenues)\s+\p{L}|\p{L}\s+personal\s+(?:expenses|revenues)\b/iu;
+/** "Kopa Ridge invoice na malipo october": two lists, and no payment. */
+const BOTH_LISTS =
+  /\b(?:invoices?|ankara)\b[^.;?]*(?:,|\b(?:na|and))\s+(?:malipo|payments?)\b|\b(?:malipo|payments?)\b[^.;?]*(?:,|\b(?:na|and))\s+(?:invoices?|ankara)\b/i;
+/** "Twiga wamefanya malipo, invoice zote" tells that somebody has paid. */
+const DID = /\b(?:ni|tu|a|wa)(?:me|li)\p{L}{3,}|\b(?:paid|received|got|made)\b/iu;
+export const asksForBoth = (words: string) => BOTH_LISTS.test(words) && !DID.test(words);
 const ORDERS_FIRST = new RegExp(
   `^(?:ku)?${verbForms('wek-, andik-, ingiz-, ongez-, rekodi, lip-, to-, add, book, record, pay')}\\s`,
   'i',
@@ -150,7 +160,7 @@ export function namesSeveral(words: string): boolean {
   const isOrder = AMOUNT.test(said) || ORDERS_FIRST.test(said);
   return (
     isOfDays ||
-    ((isOfMonth || OF_OWNER.test(said)) && !isOrder) ||
+    ((isOfMonth || OF_OWNER.test(said) || asksForBoth(said)) && !isOrder) ||
     SEVERAL.test(said) ||
     OWN_MONEY.test(said) ||
     (COSTS.test(said) && times.length > 0)

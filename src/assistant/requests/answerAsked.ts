@@ -5,7 +5,7 @@ import { asksToHandOut } from '../exports/handOutRequest';
 import { periodPlacesIn } from '../language/askedPeriod';
 import { buildAssistantContext } from '../language/completion';
 import { isSmallTalk } from '../language/greetings';
-import { hasQuestionWord } from '../language/questionTests';
+import { asksForBoth, hasQuestionWord } from '../language/questionTests';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
 import { withBegunPlates, withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
@@ -52,6 +52,9 @@ const TWO_COUNTS =
  */
 const WHOLE_AND_PART =
   /\b(?:\w*ngapi|kiasi gani|jumla|zote|yote|wote|moja moja|how (?:many|much)|total|all)\b.*(?:(?:,|\b(?:na|and)\b).*\b(?:kati ya (?:hizo|hizi|hayo|hao|hawa|ya[ko]e?)|(?:of|among) (?:them|these|those))\b|\b(?:ni|tu)(?:one|jue)\s.*\b(?:\w*ngapi|kiasi gani)\b)|\b(?:zote|yote|wote)\s*,\s*(?:zipi|yapi)\b/i;
+/** "Imelipwa yote? Na advance je", "tumebakiza ngapi na diesel ambayo hatujawalipa", "ilikuwa wapi na ilitumia nini" */
+const TWO_THINGS =
+  /\?\s+(?:na|and)\s|\b(?:\w*ngapi|kiasi gani)\b[^,.;?]*\sna\s+\S+\s+amba\p{L}+|\bwapi\b[^.;?]*(?:,|\bna)\s+(?:i|li|ya|zi)(?:li|me)(?:tumi|ingiz|gharim)\p{L}+/iu;
 /** "Yapi yapo safarini na yapi yamekaa tu?" */
 const TWO_CHOICES = /\b(yapi|zipi|ipi|which)\b.*(?:,|\b(?:na|and))\s+\1\b/i;
 
@@ -60,7 +63,11 @@ function asksTwice(words: string): boolean {
   const [time, another] = periodPlacesIn(words);
   const isSame = time?.period.from === another?.period.from && time?.period.to === another?.period.to;
   const isParted = another !== undefined && /[,;]|\b(?:na|and)\b/i.test(words.slice(time?.to, another.from));
-  return [TWO_COUNTS, WHOLE_AND_PART, TWO_CHOICES].some((form) => form.test(words)) || (isSame && isParted);
+  return (
+    [TWO_COUNTS, TWO_THINGS, WHOLE_AND_PART, TWO_CHOICES].some((form) => form.test(words)) ||
+    asksForBoth(words) ||
+    (isSame && isParted)
+  );
 }
 
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */

@@ -620,6 +620,8 @@ test.each([
   ],
   ['Mariam Shayo ananipigia, nipe gari zake zote, kila moja ilipo na dereva wake', 'Lori — Mariam Shayo: 13 '],
   ['dereva wa T 402 DAB anasema hajapewa posho, tumempa ngapi', 'Gharama za posho — T 402 DAB: '],
+  ['invoice za Twiga zote, hata zilizolipwa', 'Invoice — Twiga Tiles: '],
+  ['salio la benki zote na petty cash zote', 'Salio la benki: '],
   [
     'diesel ya T 636 DEX tarehe 13 oktoba naiona imeandikwa mara tatu, ni lita ngapi kwa jumla',
     'Gharama za Diesel — T 636 DEX · 20',
@@ -1242,6 +1244,15 @@ test.each([
     ['Gharama — T 221 DVF · September', 'Gharama za Diesel, za posho — T 221 DVF · September'],
   ],
   ['T 381 DZB iko wapi, na magari mangapi yapo safarini', ['Lori T 381 DZB\n', 'Safari zilizo wazi: ']],
+  [
+    'Kopa Ridge invoice na malipo mwezi uliopita',
+    ['Invoice — Kopa Ridge Mining · mwezi uliopita', 'Malipo yaliyopokelewa — Kopa Ridge Mining · mwezi uliopita'],
+  ],
+  ['mishahara ya mwezi huu imelipwa yote? na advance je', ['Mishahara — ', 'Maombi ya malipo ya advance']],
+  [
+    'kabla sijaongeza hela Nuru Tunduma nataka kuona tumebakiza kiasi gani kwao na diesel ambayo bado hatujawalipa',
+    ['Tunadaiwa na Nuru Petroleum Tunduma', 'Gharama za Diesel, ambazo hazijalipwa — Nuru Petroleum Tunduma'],
+  ],
 ])('"%s" is answered in all its parts', async (words, parts) => {
   const { message } = await startTalk().says(words);
   expect(parts.filter((part) => !message.includes(part))).toEqual([]);

@@ -573,7 +573,14 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     words,
   );
   // Whoever is one of all chooses nothing.
-  const areAmongAll = called.names.length > 0 && called.names.every(({ from }) => ALL_WITH.test(words.slice(0, from)));
+  // "Benki zote na petty cash"
+  const isOfAccounts =
+    says.has('banks') && called.names.every(({ meant }) => meant.every(({ kind }) => kind === 'bank'));
+  const areAmongAll =
+    called.names.length > 0 &&
+    called.names.every(({ from }) =>
+      [ALL_WITH, ...(isOfAccounts ? [ALL_AND] : [])].some((form) => form.test(words.slice(0, from))),
+    );
   const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
   // "Wanadaiwa nini?" asks nobody's name.
   const asksWhat = ASKS_WHAT.test(words);
@@ -807,6 +814,7 @@ const WITH = '\\s(?:pamoja na|(?:i|zi|wa|ya)kiw[ae]mo|including|hata|even)\\s+(?
 const WITH_THESE = new RegExp(WITH, 'i');
 /** "Account zote pamoja na petty cash" */
 const ALL_WITH = new RegExp(`\\b(?:[wzy]ote|vyote|all|every)\\b[^,.;:?!]*${WITH}`, 'i');
+const ALL_AND = /\b(?:[wzy]ote|all(?: (?:the|our))? (?:banks?|accounts?))\s+(?:na|and)\s+(?:the\s+)?$/i;
 const OF_ALL_COSTS: readonly Meaning[] = ['expenses', 'trucks', 'trips', 'count', 'amount', 'which', 'each'];
 
 /** "Gharama zote pamoja na diesel", "invoice pamoja na zilizolipwa": what is a part of all chooses nothing. */

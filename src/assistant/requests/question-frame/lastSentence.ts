@@ -23,7 +23,7 @@ const PARTED = new RegExp(
     // "I'm preparing the board pack and I'd like …"
     `\\s+(?:and|na)\\s+(?=${WANTS})`,
     // "For the fuel reconciliation I need …", "kabla ya kikao nataka …"
-    `(?<=^\\W*(?:for|before|after|kabla ya|baada ya|kwa ajili ya)\\s[^.!?]{3,60})\\s+(?=${WANTS})`,
+    `(?<=^\\W*(?:for|before|after|kabla|baada ya|kwa ajili ya)\\s[^.!?]{3,60})\\s+(?=${WANTS})`,
   ].join('|'),
   'i',
 );

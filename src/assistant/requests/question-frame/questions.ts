@@ -2,7 +2,7 @@ import { type CompanyName, type Mention, textWords } from '@/records/matching/me
 import { isTown } from '../../answers/logistics/places';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { type Period, periodPlacesIn } from '../../language/askedPeriod';
-import { hasQuestionWord } from '../../language/questionTests';
+import { asksForBoth, hasQuestionWord } from '../../language/questionTests';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import { isOfNow } from '../askedDays';
@@ -13,7 +13,7 @@ import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import { type ReadRequest, readRequest } from '../readRequest';
 import { settled } from '../settledMeanings';
-import { isMeasure } from '../talkBefore';
+import { isMeasure, mentionsOf } from '../talkBefore';
 import { asksWhatIsWrong, isOfUnnamedRecord, isOfUnnamedThing } from '../unnamedSubject';
 import { asks, type Clause, choosesAmong, clausesIn, costOfTale, isBut, isNotAsked, leadsOn, OUT } from './clauses';
 import { ASKING } from './heeding';
@@ -112,9 +112,10 @@ const DEEDS: readonly Meaning[] = [
   ...(['invoices', 'orders', 'made', 'received', 'paidOut', 'payments', 'expenses', 'income', 'profit'] as const),
   ...COST_TYPES,
 ];
-const isOfDeeds = (read: ReadRequest) =>
-  !isTold(read) && [...read.says].every((said) => DEEDS.includes(said) || ASKING.includes(said));
+const isOfDeeds = (read: ReadRequest) => [...read.says].every((said) => DEEDS.includes(said) || ASKING.includes(said));
 
+/** "… na diesel ambayo bado hatujawalipa" */
+const NOT_PAID_THEM = /\bhatuja(?:wa|m)lipa\b/i;
 /** They aren't one truck's. */
 const OF_COMPANY: readonly Meaning[] = ['trucks', 'companies', 'office', 'yard', 'salaries', 'personal', 'owners'];
 
@@ -134,6 +135,8 @@ export async function questionsOf<Question extends Asked>(
 ): Promise<readonly Question[] | null> {
   const clauses = clausesIn(words, isFreely);
   const atEnd = timeAtEnd(words);
+  // "Kopa Ridge invoice na malipo oktoba": whoever is named has both in that month.
+  const areBoth = asksForBoth(words);
   // Whoever wants something doesn't only tell a tale.
   const wantsAnswer = hasQuestionWord(words) || WANTS.test(words);
   const reads = new Map<string, Promise<ReadRequest>>();
@@ -173,11 +176,17 @@ export async function questionsOf<Question extends Asked>(
     return asked;
   }
 
-  /** "T 321 DVG imeingiza ngapi, na gharama za safari tangu Septemba": what was spent or earned is that truck's, too. */
-  function ofSameTruck(read: ReadRequest, { plates }: AskedBefore): Question | null {
+  /**
+   * "T 321 DVG imeingiza ngapi, na gharama za safari tangu Septemba": what was spent or earned is that truck's, too, and
+   * "Twiga invoice na malipo" are both theirs.
+   */
+  function ofSameOne(read: ReadRequest, known: AskedBefore): Question | null {
+    const { plates } = known;
     const isOfTruck =
       plates.length === 1 && [...read.says].some(isMeasure) && !OF_COMPANY.some((said) => read.says.has(said));
-    return isOfTruck ? understand({ ...read, plates, pointsBack: false }, undefined) : null;
+    const isOfThem = areBoth || (known.names.length > 0 && NOT_PAID_THEM.test(read.words));
+    const names = isOfThem ? mentionsOf(known) : read.names;
+    return isOfTruck || isOfThem ? understand({ ...read, names, plates, pointsBack: false }, undefined) : null;
   }
 
   /** With whom the story named, where a question names nobody. */
@@ -205,12 +214,13 @@ export async function questionsOf<Question extends Asked>(
     // "SO-0121 iliagizwa na nani, na imefika?"
     if (isOfStory && isOfUnnamedThing(read)) return null;
     // "Muhtasari wa Oktoba: invoice ngapi, malipo ngapi na gharama ngapi": each of them is asked of that month.
-    const periods = story.periods.length > 0 ? story.periods : isOfDeeds(read) ? atEnd : [];
+    const periods =
+      story.periods.length > 0 ? story.periods : isOfDeeds(read) && (areBoth || !isTold(read)) ? atEnd : [];
     const inDays = (asked: ReadRequest, behind?: AskedBefore) =>
       isOfDays && asked.periods.length === 0 && periods.length > 0 ? understand({ ...asked, periods }, behind) : null;
     // "T 229 DFC liliingiza ngapi Septemba, likatumia ngapi?": whoever was named holds for all that is asked.
     const ofKnown =
-      known && isTold(known) && !isTold(read) ? (ofSameTruck(read, known) ?? understand(read, known)) : null;
+      known && isTold(known) && !isTold(read) ? (ofSameOne(read, known) ?? understand(read, known)) : null;
     const alone =
       ofKnown && isTold(ofKnown.read)
         ? (inDays({ ...ofKnown.read, pointsBack: false }) ?? ofKnown)

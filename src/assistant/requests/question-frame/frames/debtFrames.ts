@@ -191,7 +191,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   {
     nouns: 'owing, debt, invoices',
     verbs: 'owed, isOpen',
-    heeds: `${DEBTS} unpaid owing owed or`,
+    heeds: `${DEBTS} unpaid owing owed or each`,
     names: ['supplier', 'owner'],
     about: 'name',
     ofDays: true,
