@@ -192,6 +192,29 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 T 123 ABC 400000', '03-04 T 124 ABC 250000', '03-05 T 123 ABC 50000'],
   ],
   [
+    'what its lines come to in shillings, and in the currency of the account',
+    {
+      Desk: [
+        ['Taken from your deposit with us (USD)'],
+        ['Date', 'Truck', 'Charge', 'USD', 'TZS', 'Sum USD'],
+        ['04/03/2026', 'T123ABC', 'Permit', 120, 312_000, 120],
+        ['05/03/2026', 'T124ABC', 'Parking', 45, 117_000, 165],
+        ['06/03/2026', 'T123ABC', 'Permit', 120, 312_000, 285],
+        ['TOTAL', '', '', 285, 741_000, ''],
+      ],
+      Pump: [
+        ['Date', 'Truck', 'Amount', 'Litres left'],
+        ['04/03/2026', 'T125ABC', 620_000, 1800],
+        ['05/03/2026', 'T126ABC', 930_000, 1500],
+        ['06/03/2026', 'T125ABC', 465_000, 1350],
+      ],
+    },
+    [
+      ...['03-04 T 123 ABC USD120', '03-05 T 124 ABC USD45', '03-06 T 123 ABC USD120'],
+      ...['03-04 T 125 ABC 620000', '03-05 T 126 ABC 930000', '03-06 T 125 ABC 465000'],
+    ],
+  ],
+  [
     'its dollars in shillings, too',
     {
       March: [

@@ -36,7 +36,7 @@ import {
   withVat,
   wordsOf,
 } from './expenseRow';
-import { amountColumns, runningColumns } from './figureColumns';
+import { amountColumns, areSameMoney, runningColumns } from './figureColumns';
 import { extractUnitPrice } from './fuelWords';
 import { currencyOfHead, currencyOfSums } from './headCurrency';
 import { readLitresDown } from './litresAcross';
@@ -261,6 +261,14 @@ function linesOf(
   const isOfOthers = (currency: string) => headed('total') !== null && (haveOwnAmounts || /^[A-Z]{2}$/.test(currency));
   let currencyOfTitle =
     headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]) ?? currencyOfSums(rows.map(({ row }) => row));
+  const movedAt = (rowIndex: number) => Math.abs(balance?.amountAt(rowIndex) ?? 0);
+  const besideIn = (row: Row) => foreign.find(({ at }) => amountOf(row[at]) !== 0);
+  const ofBoth = rows.flatMap(({ row, rowIndex }) => {
+    const [inOther, moved] = [Math.abs(amountOf(row[besideIn(row)?.at ?? -1])), movedAt(rowIndex)];
+    return inOther > 0 && moved > 0 && amountOf(cellOf(row, 'total')) !== 0 ? [[inOther, moved] as const] : [];
+  });
+  /** Of an amount in two currencies, the one counts in which the account runs. */
+  const runsInForeign = ofBoth.length > 0 && ofBoth.every(([inOther, moved]) => isNear(inOther, moved));
   // Where no column names the truck, a title does: that of the sheet, or one between the lines.
   const titles = [headings, ...top.toReversed()].map(wordsOf);
   const named = [title, sheetName, ...titles].map(plateInTitle).find(Boolean) ?? '';
@@ -289,6 +297,10 @@ function linesOf(
   const areTrucksTitled = !rows.some(({ row }) => amountOf(cellOf(row, 'total')) !== 0 && plateNamedIn(wordsOf(row)));
   const isTitleOfTruck = (row: Row) =>
     columns.truck === undefined && areTrucksTitled && plateNamedIn(wordsOf(row)) !== '';
+  /** A balance in dollars or litres proves no shillings. */
+  const isBalanceOfOther = areSameMoney(
+    rows.map(({ row, rowIndex }) => [movedAt(rowIndex), Math.abs(amountOf(cellOf(row, 'total')))]),
+  );
   const balances: number[] = [];
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
     const cell = (column: Column) => cellOf(row, column);
@@ -302,8 +314,9 @@ function linesOf(
     // Left out, the litres follow from the others.
     const count = price > 1 && columns.qty !== undefined ? amountOf(cell('total')) / price : 0;
     const qty = cellQuantity(cell('qty')) || inWords.qty || (count > 1 && Number.isInteger(count) ? count : 0);
-    const stated = (kinds.length > 0 ? sumOfKinds(row) : amountOf(cell('total'))) * (areBelowZero ? -1 : 1);
-    const beside = foreign.find(({ at }) => amountOf(row[at]) !== 0);
+    const beside = besideIn(row);
+    const inColumns = kinds.length > 0 ? sumOfKinds(row) : amountOf(cell('total'));
+    const stated = beside && runsInForeign ? 0 : inColumns * (areBelowZero ? -1 : 1);
     const inForeign = beside ? amountOf(row[beside.at]) : 0;
     const gross = stated || inForeign || (qty || least) * price || -amountOf(row[received ?? -1]);
     const before = withoutDiscount(gross, amountOf(cell('discount')), row);
@@ -324,7 +337,8 @@ function linesOf(
       return [];
     }
     const [net, vat] = [(qty || 1) * price, amountOf(cell('vat'))];
-    const moved = balance?.amountAt(rowIndex) ?? null;
+    const inBalance = balance?.amountAt(rowIndex) ?? null;
+    const moved = inBalance && stated && isBalanceOfOther ? Math.sign(inBalance) * Math.abs(before) : inBalance;
     const isReturned = moved !== null && balance?.settles(rowIndex) && SAYS_RETURNED.test(wordsOf(row));
     const isPaid = moved === null && !plateNamedIn(wordsOf(row)) && row.some((each) => IS_PAYMENT.test(cellText(each)));
     const proven = isReturned ? -Math.abs(moved) : isPaid ? -Math.abs(before) : moved;

@@ -68,6 +68,16 @@ export function runningColumns(columns: readonly number[], below: readonly Row[]
   });
 }
 
+/** No dollar is had for less. */
+const LEAST_RATE = 500;
+
+/** Two figures that stand in the same ratio on every line are one amount in two currencies, the second one in shillings. */
+export function areSameMoney(pairs: readonly (readonly [number, number])[]): boolean {
+  const rates = pairs.flatMap(([other, shillings]) => (other > 0 && shillings > 0 ? shillings / other : []));
+  const [least, most] = [Math.min(...rates), Math.max(...rates)];
+  return rates.length > 1 && least >= LEAST_RATE && most < least * 1.01;
+}
+
 export interface ColumnSum {
   readonly whole: number;
   readonly parts: readonly number[];

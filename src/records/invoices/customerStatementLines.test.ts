@@ -482,26 +482,31 @@ test('a trip has its line, whatever stands in place of its invoice number, and a
 
 test('what was paid on no invoice in particular stands beside the list', () => {
   const rows = [
-    ['Date', 'Particulars', 'Debit', 'Credit'],
+    ['Date', 'Particulars', 'Cr (we owe)', 'Dr (we paid)'],
     ['06/09/2026', 'HL-0200 Lilongwe', 3900, ''],
     ['06/09/2026', 'HL-0197 Lubumbashi', 6800, ''],
     ['20/10/2026', 'PAYMENT ON ACCOUNT', '', 10_000],
+    ['', 'Balance c/f', 10_700, 10_000],
   ];
   const [first] = parseCustomerInvoiceStatementSheet(rows, (number) => /^HL/.test(number));
-  expect(first).toMatchObject({ invoiceNumber: 'HL-0200', onAccount: [{ paid: 10_000, paidOn: '2026-10-20' }] });
+  expect(first).toMatchObject({
+    invoiceNumber: 'HL-0200',
+    amount: 3900,
+    onAccount: [{ paid: 10_000, paidOn: '2026-10-20' }],
+  });
 });
 
 test('a remark that names a truck, and amounts with their currency, head no column', () => {
   const rows = [
     ['Your ref', 'You say', 'We say', 'Comment'],
-    ['HL-0359', 'USD 4,900', 'USD 2,450', ''],
-    ['HL-0347', 'USD 6,800', 'USD 6,800', 'truck still at the border'],
-    ['HC-0283', 'TZS 3,900,000', 'TZS 3,900,000', ''],
+    ['1. HL-0359', 'USD 4,900', 'USD 2,450', ''],
+    ['2. HL-0347', 'USD 6,800', 'USD 6,800', 'truck still at the border'],
+    ['3. HC-0283', 'TZS 3,900,000', 'TZS 3,900,000', ''],
   ];
-  expect(parseCustomerInvoiceStatementSheet(rows)).toMatchObject([
-    { invoiceNumber: 'HL-0359', amountUsd: 4900 },
-    { invoiceNumber: 'HL-0347', amountUsd: 6800 },
-    { invoiceNumber: 'HC-0283', amount: 3_900_000 },
+  expect(parseCustomerInvoiceStatementSheet(rows, (number) => /^H[CL]/.test(number))).toMatchObject([
+    { invoiceNumber: 'HL-0359', amountUsd: 4900, place: 1 },
+    { invoiceNumber: 'HL-0347', amountUsd: 6800, place: 2 },
+    { invoiceNumber: 'HC-0283', amount: 3_900_000, place: 3 },
   ]);
 });
 

@@ -36,7 +36,7 @@ import {
   type StatementPart,
   TOTAL,
 } from './customerStatementLines';
-import { ledgerSides, sizeAt } from './customerStatementSides';
+import { ledgerSides, sizeAt, sumsUp } from './customerStatementSides';
 import { daysBelowMonths } from './daysBelowMonths';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { putUpright } from './listOnItsSide';
@@ -203,7 +203,7 @@ function linesOfTable(
         Math.abs(balance?.amountAt(at) ?? 0) ||
         Math.max(0, ...amounts.map(Math.abs)) ||
         Math.max(0, ...row.map((each) => printedFigure(each)?.size ?? 0));
-      const isOfPayment = (isSettled || isCredit) && !isTakenOff && !row.some(saysSum);
+      const isOfPayment = (isSettled || isCredit) && !isTakenOff && !sumsUp(row);
       if (isTakenOff && paid > 0 && !row.some(saysSum)) {
         const truckHint = formatSystemTruckPlate(plateNamedIn('', words)) || undefined;
         const number = (named ?? stated) || (row.map(cellText).find((text) => /\p{L}{2}/u.test(text)) ?? '');

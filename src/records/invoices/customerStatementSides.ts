@@ -1,5 +1,6 @@
 import { amountColumns, runningColumns } from '../documents/figureColumns';
-import { type Cell, cellText, currencyIn, headingWords, normalizeHeader, saysSum } from '../documents/sheetCells';
+import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '../documents/sheetCells';
+import { isBalanceLabel } from '../statements/balanceLabel';
 import { printedFigure } from '../statements/printedFigure';
 import { PAYMENTS } from './customerStatementLines';
 import { isPaidHeading } from './paidOnStatement';
@@ -19,6 +20,9 @@ const SHORT = /\b(?:pay|pmt|pymt|eft|tt|rtgs|rct|rcpt)\b/i;
 const LEAST_LINES = 2;
 
 export const sizeAt = (row: Row, at: number) => printedFigure(row[at])?.size ?? 0;
+
+/** Also "Balance c/f", beside what both sides come to. */
+export const sumsUp = (row: Row) => row.some((cell) => isBalanceLabel(cellText(cell)));
 
 /** "USD" and "TZS" beside each other are invoices in two currencies. */
 const ofCurrency = (heading: Cell) => currencyIn(cellText(heading)) !== null && headingWords(heading) === '';
@@ -54,7 +58,7 @@ export function ledgerSides(headings: Row, below: readonly Row[], numberIn: (row
   const columns = amountColumns(headings, below).filter(
     (at) => !/\b(?:balance|bal|salio)\b/.test(normalizeHeader(headings[at])),
   );
-  const lines = below.filter((row) => !row.some(saysSum));
+  const lines = below.filter((row) => !sumsUp(row));
   const running = runningColumns(columns, lines);
   const isAlone = (row: Row, place: number) =>
     columns.every((at) => at === place || running.includes(at) || sizeAt(row, at) === 0);

@@ -2,7 +2,8 @@ import { type Cell, cellText } from '../documents/sheetCells';
 
 /** Counters stand before what they count. */
 const FIRST_COLUMNS = 2;
-const COUNTER = /^#?(\d{1,4})[.)]?$/;
+/** Also "1. HC-0307" */
+const COUNTER = /^#?(\d{1,4})(?:[.)]?$|[.)]\s)/;
 /** Fewer cells are a title or a total. */
 const LEAST_CELLS = 3;
 

@@ -1,3 +1,4 @@
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { costKindIn } from '../../expenses/costKind';
 import { normTruckPlate, plateNamedIn } from '../../trucks/plates';
 import { type ExpenseFileRow, wholeFigures, withCredits } from '../expenseFileRow';
@@ -221,6 +222,9 @@ function readEntries(lines: readonly string[]): readonly ExpenseFileRow[] {
   const read = entriesIn(lines);
   if (!read?.isProven || read.entries.length === 0) return [];
   const { entries, credits, head, stated } = read;
+  // "USD | TZS" heads a column for each: only the table knows which amount stands where.
+  const areMixed = head.some((line) => !/\d/.test(line) && currenciesIn(line).length > 1);
+  if (areMixed && entries.some(({ money }) => !money.currency)) return [];
   const pieces = lines.map(piecesIn);
   const readDay = daysOfLines(lines, pieces);
   const inFront = daysInFront(entries);
