@@ -101,3 +101,20 @@ test.each([
   const { costs } = await readGivenCosts({ uri: 'list.jpg', name: 'list.jpg' }, text);
   expect(costs[0]?.expense_type_hint).toBe(kind);
 });
+
+test('columns of a printed form may have only one blank between them', async () => {
+  const lines = [
+    'No Date        Truck      Route                       Litres      USD',
+    '1  12-Apr-2026 T 671 DXT  Dar es Salaam-Lilongwe        250   295.00',
+    '2  14/04/2026  T 221 DVF  Dar es Salaam-Kigali          200   236.00',
+    '3  18-Apr-2026 T 632 DFU  Lubumbashi-Dar es Salaam      150   177.00',
+    '   TOTAL                                                600   708.00',
+  ];
+  pdfs.set('narrow.pdf', lines.join('\n'));
+  const file = { uri: 'narrow.pdf', name: 'narrow.pdf', mimeType: 'application/pdf' };
+  expect((await readGivenCosts(file, '')).costs).toMatchObject([
+    { truck_plate: 'T 671 DXT', expense_date: '2026-04-12', quantity: 250, total_amount: 295 },
+    { truck_plate: 'T 221 DVF', expense_date: '2026-04-14', quantity: 200, total_amount: 236 },
+    { truck_plate: 'T 632 DFU', expense_date: '2026-04-18', quantity: 150, total_amount: 177 },
+  ]);
+});

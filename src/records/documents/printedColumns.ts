@@ -1,5 +1,6 @@
 import { plateNamedIn } from '../trucks/plates';
 import { saysSum } from './sheetCells';
+import { DAY_IN_LINE } from './sheetDays';
 import type { SheetGrid } from './workbookRows';
 
 interface PrintedCell {
@@ -110,9 +111,14 @@ function gridByCount(printed: readonly (readonly PrintedCell[])[]): SheetGrid | 
   });
 }
 
+/** "No Date   Truck", and below it "1  12-Oct-2026 T 671 DXT": narrow columns have only one blank between them. */
+const COUNTER_HEADING = /^\s*(?:no|na|s\/?n|#)\.? (?=\p{L}+ {2})/iu;
+const DAY_BEFORE_TRUCK = new RegExp(String.raw`(?:${DAY_IN_LINE.source}) (?=T ?\d{3} ?[A-Z]{3} {2})`, 'i');
+const withNarrowApart = (line: string) => line.replace(COUNTER_HEADING, '$& ').replace(DAY_BEFORE_TRUCK, '$& ');
+
 /** The table that the lines of a text show by the places of their words; null where they show none. */
 export function gridOfText(lines: readonly string[]): SheetGrid | null {
-  const printed = lines.map((line) => printedCells(line.replaceAll('\t', '   ')));
+  const printed = lines.map((line) => printedCells(withNarrowApart(line.replaceAll('\t', '   '))));
   const wide = printed.filter((cells) => cells.length >= LEAST_CELLS);
   // Letterhead and signatures may be as wide as the table between them, whose headings have no figures.
   const heads = wide.slice(0, MOST_HEADS).findIndex((cells) => !hasFigures(cells));
