@@ -123,8 +123,12 @@ test.each([
   ['repair 50,000 T 977 DCF toka petty cash Dar', false],
   ['T 977 DCF ni posho 50,000 kutoka petty cash Dar', false],
   ['posho 50,000 T 977 DCF', false],
+  ['posho 50,000 T 977 DCF leo, petty cash Tunduma', true],
+  ['repair 50,000 T 977 DCF tarehe 20/10/2026, petty cash Tunduma', true],
+  ['repair 50,000 T 977 DCF tarehe 18/10/2026, petty cash Tunduma', false],
 ])('"%s" is a cost of its own: %s', (words, isOther) => {
-  expect(ordersOtherCost(words, open)).toBe(isOther);
+  const payers = payersOf([{ id: 'tunduma', account_name: 'Petty cash Tunduma' }]);
+  expect(ordersOtherCost(words, { ...open, payers })).toBe(isOther);
 });
 
 test.each([

@@ -16,7 +16,7 @@ const LEAVES = barely(
 const ALSO = /\s+(?:pia|vilevile|too|also|as well)$/i;
 /** "Hiyo 350,000 sijaijua, acha": whatever the reason, the line is left out. */
 const LEAVES_BEHIND =
-  /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i?(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them)|[yz]etu (?:na )?[iz]i?baki(?: (?:kama|hivyo|vile)(?: \w+)?)?)$/i;
+  /(?:^|\s)(?:(?:[iz]i?)?ach(?:a|e)|[iz]?i?puuz[ae]|achana na(?:yo|zo)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|[iz]i?(?:toe|ondoe|ruke)|leave (?:it|them|ours?|that)(?: out| as (?:it|they) (?:is|are))?|skip (?:it|them)|[yz]etu (?:na )?[iz]i?baki(?: (?:kama|hivyo|vile)(?: \w+)?)?)$/i;
 /** "Iache fundi ameahidi kurudisha hela": so is what follows. "Itoe kwenye petty cash" tells what pays it. */
 const LEAVES_FOR =
   /^(?:[iz]i?(?:ache|toe|ondoe|ruke|fute)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|(?:leave|take) (?:it|that) out|(?:skip|drop|remove) (?:it|that)|(?:toa|ondoa|futa|ruka) kabisa)\s+(?!kwenye\b|kutoka\b|kwa\b|from\b|kama\b|hivyo\b|hapo\b|as\b)\D+$/i;

@@ -1,9 +1,10 @@
 import { costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { platesIn } from '../reading/readReplyPlate';
+import { readReplyDate } from '../reading/readReplyDate';
+import { truckCostIn } from '../reading/truckCost';
 import type { ExpenseImportSession } from './importTypes';
+import { payerPlacesIn } from './linePayer';
 
 /** A receipt may prove that a cost of the month was paid which the books have as owed. */
 export function payOrders({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
@@ -20,20 +21,21 @@ export function paysOwed(words: string, open: ExpenseImportSession): boolean {
 }
 
 const TAKES_FROM = /(?<!\p{L})(?:ku)?toka\s+\p{L}|\bfrom\s+\p{L}/iu;
-const CORRECTS = /\b(?:ni|sio|siyo|si|iwe|ilikuwa|is|was|not|badala)\b/i;
 
 /**
- * "Posho 50,000 T 742 DZG toka petty cash Dar", below the spare parts of that truck: it has no line of this kind or with this
+ * "Posho 50,000 T 742 DZG, petty cash Dar", below the spare parts of that truck: it has no line of this kind or with this
  * amount that could be meant.
  */
-export function ordersOtherCost(words: string, { rows }: ExpenseImportSession): boolean {
-  const kind = costKindIn(words);
-  const [plate, another] = platesIn(words);
-  const [amount] = readNamedAmounts(words).flatMap(({ value }) => value ?? []);
-  if (!kind || !plate || another || !amount || !TAKES_FROM.test(words) || CORRECTS.test(words)) return false;
+export function ordersOtherCost(words: string, { rows, payers }: ExpenseImportSession): boolean {
+  const cost = truckCostIn(words);
+  const hasAccount = TAKES_FROM.test(words) || payerPlacesIn(words, payers ?? []).some(({ payer }) => payer.id);
+  if (!cost || !hasAccount) return false;
+  const day = readReplyDate(words);
   return !rows.some(
     ({ file, expenseTypeLabel }) =>
-      truckPlatesMatch(file.truckHint, plate) &&
-      (file.total === amount || [expenseTypeLabel, file.description].some((text) => costKindIn(text) === kind)),
+      truckPlatesMatch(file.truckHint, cost.plate) &&
+      (file.total === cost.amount ||
+        (file.expenseDate === (day ?? file.expenseDate) &&
+          [expenseTypeLabel, file.description].some((text) => costKindIn(text) === cost.kind))),
   );
 }

@@ -1166,6 +1166,11 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'weka 1.4m kwa Fundi Spares toka operations / isiguse benki, ni refund yao tu',
     'Thibitisha kuongeza salio | Fundi Truck Spares | Maelezo: refund yao',
   ],
+  // A truck's cost that says all of its own changes nothing of what waits
+  [
+    'weka 3m kwa Kibaha kutoka operations / posho 100,000 T 938 DBQ leo, petty cash Tunduma / ndio',
+    'Kibaha Tyre Centre | TZS 3,000,000 | operations | Thibitisha?',
+  ],
   // What the truck of a cost has cost before, and what the customer of an invoice owes besides
   ['lipa bima ya 636 DEX / weighbridge yake imeshalipwa?', 'Weighbridge subscription | bado TZS 85,000'],
   ['bima mpya T 113 DPH 480,000 Bima Salama / ya mwezi huu ilishawekwa?', 'T 113 DPH · mwezi huu: hakuna'],

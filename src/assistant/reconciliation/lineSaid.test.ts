@@ -53,6 +53,10 @@ test.each([
   ['tuendelee na statement. ile ya luku ni umeme wa ofisi', 'mstari 5 ni umeme wa ofisi'],
   ['ile ya mlima ya 2.2m na ile 50,000 usiguse, wanaingiza wao', 'mstari 3 na 5 iache'],
   ['ile ya mlima ya 4m iache', 'mstari 1 iache'],
+  // One word that only one line has is enough, unless another word is that of others.
+  ['mkopo wa Mushi puuza, HR wameshaweka', 'mstari 8 iache'],
+  ['mkopo wa Neema puuza, HR wameshaweka', null],
+  ['fee ya Mushi puuza, HR wameshaweka', null],
   ['luku 50,000 puuza, maji wamekosea', 'mstari 5 puuza, maji wamekosea'],
   ['50,000 jioni ya tar 5/3/2026 ni umeme', 'mstari 5 ni umeme'],
   ['cash dep ya S. Mushi ni malipo ya Mlima Steel, HL-0377', 'mstari 8 ni malipo ya Mlima Steel, HL-0377'],

@@ -11,7 +11,7 @@ import { asksAboutLines, onlyPoints, orderIn, spoken, tellsAmountOf, tellsWhatIs
 import { ordersAll } from './reconciliationCommands';
 import { findingAt, lineText, reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
-import { tellOfSame } from './tellingWords';
+import { isOfAnyPayment, tellOfSame } from './tellingWords';
 
 const MOST_CHIPS = 4;
 
@@ -178,12 +178,26 @@ function linesPointedTo(words: string, lines: Lines): readonly number[] {
 
 const OUT = /\b(?:out|off|kwanza|for now|please|tafadhali)\b/gi;
 
+/** "Advance ya Mussa": the only line that has any of these words, where no other one has the rest. */
+function lineByAnyWord(words: string, lines: Lines): readonly number[] {
+  if (/\d/.test(words)) return [];
+  const lettersIn = (text: string): readonly string[] => text.toLowerCase().match(/\p{L}{3,}/gu) ?? [];
+  const named = lettersIn(words).flatMap((word) => {
+    const having = lines.filter((line) => lettersIn(line.words).includes(word)).map(({ line }) => line);
+    return having.length > 0 && !isOfAnyPayment(word) ? [having] : [];
+  });
+  const [first = []] = named;
+  const shared = first.filter((line) => named.every((each) => each.includes(line)));
+  return shared.length === 1 ? shared : [];
+}
+
 /** "Hiyo 260,000 ya mapazia usiipost, benki wanarudisha": whatever else is said of the line, it is left out. */
 function leftOutFor(words: string, lines: Lines): string | null {
   const clauses = words.split(REASON);
   const order = clauses.find((clause) => LEAVES_OUT.test(clause)) ?? '';
   const named = linesAlone(order.replace(LEAVES_OUT, ' ').replace(OUT, ' '), lines);
-  const [line, another] = STARTS_ANEW.test(words) ? [] : named.length > 0 ? named : linesPointedTo(order, lines);
+  const found = [named, linesPointedTo(order, lines), lineByAnyWord(order.replace(LEAVES_OUT, ' '), lines)];
+  const [line, another] = STARTS_ANEW.test(words) ? [] : (found.find(({ length }) => length > 0) ?? []);
   const others = clauses.filter((clause) => clause !== order);
   const all = line ? (another ? [] : [line]) : linesByEach(order, lines);
   const isSure = others.every((clause) => linesPointedTo(clause, lines).every((each) => all.includes(each)));

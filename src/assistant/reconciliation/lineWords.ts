@@ -49,6 +49,7 @@ const SHORT: readonly (readonly [RegExp, string])[] = [
   [/\b(?:salar(?:y|ies)|payroll|m[is]shahara)\b/i, 'salary salaries payroll mshahara mishahara'],
   [/\b(?:wd|wdl|w\/d|withdrawal)\b/i, 'withdrawal'],
   [/\b(?:trf|tfr|transfer)\b/i, 'transfer'],
+  [/\b(?:adv|advance)\b/i, 'advance'],
   [/\b(?:chg|chrg|charges?|fees?|ada|makato|tozo)\b/i, 'charge charges fee fees ada makato tozo'],
 ];
 

@@ -38,6 +38,7 @@ import {
   isBankReconciliationCommand,
   isBankReconPostCommand,
   isReconciliationCommand,
+  leavesNone,
   lineFixIn,
   lineToTakeIn,
   ordersAll,
@@ -207,8 +208,6 @@ function withLinesHeard(turn: Turn): Turn {
 /** "Ulinzi na Tanganyika ziko sawa" changes nothing of these lines. */
 const SAYS_RIGHT =
   /\b(?:(?:i|zi|ya)ko|ni|yote|zote|is|are|looks?|seems?)\s+(?:sawa|sahihi|vizuri|fine|right|ok|okay|correct|good)\W*$/i;
-const UPI = 'Mstari upi uachwe? Sema mfano "weka zote isipokuwa 2".';
-const _CLAUSES = /[,.;!]+\s+|\s+(?:and|na|then|kisha)\s+(?=\S*(?:post|book|enter|wek|ingiz|rekod))/i;
 
 interface Parts {
   /** What is said of lines, as commands. */
@@ -264,8 +263,9 @@ async function answerParts(
   const texts = unknown.map((clause) => `Sikuelewa "${clause}".`);
   // Whoever leaves out a line that nobody finds would have it booked by a yes. An amount that no line has is a remark.
   if (unknown.some((clause) => readNamedAmounts(clause).length === 0)) {
-    const asked = await answerOne({ ...turn, words: 'Onyesha mistari' });
-    return asked && { ...asked, message: [...texts, UPI, asked.message].join('\n\n') };
+    const { proposal: _, orderedFirst: __, ...draft } = turn.session.bankReconDraft ?? {};
+    const bankReconDraft = { ...draft, toLeave: unknown.join(', ') };
+    return answerOne({ ...turn, words: 'Post zote', session: { ...turn.session, bankReconDraft } });
   }
   let { session } = turn;
   const commands = isOrder ? said : said.slice(0, -1);
@@ -291,6 +291,7 @@ function isOwn({ words, session }: Turn): boolean {
   const isAnswer = typeof asked === 'number' && saysWhatLineIs(words);
   return (
     isAnswer ||
+    (session.bankReconDraft?.toLeave !== undefined && leavesNone(words)) ||
     (isReconDraft(session.bankReconDraft) && rateSaid(words, session.bankReconDraft) !== null) ||
     saysSides(words) ||
     isCancelText(words) ||

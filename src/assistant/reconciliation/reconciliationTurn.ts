@@ -46,6 +46,8 @@ import {
   isBankReconRerunCommand,
   isPaymentPaperCommand,
   isPostNamedCommand,
+  LEAVE_NONE,
+  leavesNone,
   lineFixIn,
   lineToTakeIn,
   resolvePrimaryBankReconCommand,
@@ -94,7 +96,6 @@ const LESS = anywhere(
 );
 const NOTHING_DONE =
   'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
-const WHICH_TO_LEAVE = 'Sijaacha mstari wowote: upi uachwe? Sema mfano "mstari 3 puuza".';
 const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false, proposal: undefined };
 /** "Rudisha mstari 2 na uipost" */
 const POSTS_IT = /\b(?:na|kisha|and|then)\s+(?:u?ipost\w*|u?iweke|post|weka)\b/i;
@@ -118,13 +119,25 @@ export function grantPosting({ session }: Turn): AssistantTurnResult {
   return { message: ACKNOWLEDGED, session: { ...session, autonomousPostEnabled: true }, suggestions: [] };
 }
 
+function askWhichToLeave(draft: BankReconDraft): string {
+  const why = `Ulisema "${draft.toLeave}", na sijaacha mstari wowote: upi uachwe? Sema mfano "mstari 3 puuza", au "${LEAVE_NONE}". Kabla ya hapo siweki kitu.`;
+  return apart(why, formatReviewableLines(draft));
+}
+
+/** Whoever names a line that shall be left out, or says that there is none, has settled it. */
+function withLeftSettled(words: string, { toLeave, ...draft }: BankReconDraft): BankReconDraft {
+  const isLine = linesLeftOut(words).length > 0 || (lineFixIn(words) !== null && LEAVES_OUT.test(words));
+  const isSettled = isLine || leavesNone(words);
+  return toLeave === undefined || isSettled ? draft : { ...draft, toLeave };
+}
+
 /** Answers every message while a reconciliation is open. */
 export async function handleBankReconciliationTurn(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const open = draftIn(session);
   if (!open) return null;
   // Whatever is said next, it isn't summed up any more.
-  const { proposal, askedLine, orderedFirst, ...draft } = open;
+  const { proposal, askedLine, orderedFirst, ...draft } = withLeftSettled(words, open);
   const command = resolvePrimaryBankReconCommand(words);
   const token = options.token ?? '';
   const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
@@ -150,6 +163,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     return { message: 'Bank reconciliation imeghairiwa.', session: holding(null) };
   const refusal = moneyRefusal(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return say(refusal);
+  if (open.toLeave !== undefined && leavesNone(words)) return sumUpAgain(draft, turn);
   const answer = askedLine && saysWhatLineIs(words) && parseBankReconLineFixCommand(`mstari ${askedLine} ${words}`);
   if (answer) return explain(fixLine(answer, draft, turn));
   const isGrant = isAutonomousPostGrant(command);
@@ -164,6 +178,9 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
         : order && (await handleBankReconciliationTurn(allowed));
     return done ? { ...done, message: apart(granted.message, done.message) } : granted;
   }
+  const isOrder = isYes(command, draft) || wantsLines(command, draft) || isBankReconPostCommand(command);
+  if (draft.toLeave && !proposal?.areSome && (isOrder || command === SUM_UP || isPostNamedCommand(words)))
+    return { message: askWhichToLeave(draft), session: holding(draft), suggestions: [LEAVE_NONE, 'Onyesha mistari'] };
   if (isYes(command, draft)) {
     if (proposal?.areAll) return postMissingLines('ilinganisha salio', draft, turn, proposal);
     if (proposal?.areNamed) return postNamed(draft, turn, proposal);
@@ -249,10 +266,13 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   if (isBankReconPostCommand(words)) return postCharges(draft, turn);
   // "Mishahara usiguse", where no line has that name: with the next order it would be booked.
   const isUnknown = LEAVES_OUT.test(words) && draft.findings.some(({ bankLine }) => bankLine);
-  const text = isUnknown ? apart(WHICH_TO_LEAVE, formatReviewableLines(draft)) : menuOf(draft);
+  const next = { ...draft, ...NOTHING_ASKED, ...(isUnknown && { toLeave: words }) };
   // A yes to all of this would be none.
-  const message = { message: text, suggestions: bankReconSuggestions(draft) };
-  return { ...message, session: holding({ ...draft, ...NOTHING_ASKED }) };
+  return {
+    message: isUnknown ? askWhichToLeave(next) : menuOf(draft),
+    session: holding(next),
+    suggestions: isUnknown ? [LEAVE_NONE, 'Onyesha mistari'] : bankReconSuggestions(draft),
+  };
 }
 
 /** The numbers of the lines of which nobody knows which way the money went. */

@@ -292,6 +292,20 @@ test('money that left the account is a transfer to the one that it came to', asy
   expect(told.message).toContain('Uhamisho kwenda Cash · Petty cash Dar es Salaam');
 });
 
+test.each([
+  ['hakuna wa kuacha', 2],
+  ['ya Juma iache', 1],
+])('nothing is booked before it is known what shall be left out: "%s"', async (answer, count) => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const lines = ['JUMA', 'ASHA'].map((name, at) => [`0${at + 2}/03/2026`, `CHQ ${name}`, 700_000 + at]);
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
+  for (const words of ['ya Mwanaidi puuza', 'post zote', 'ndio', 'ruhusa yangu na post zote']) await talk.says(words);
+  expect(booked(talk, '0150777')).toEqual([]);
+  for (const words of [answer, 'post zote']) await talk.says(words);
+  expect(booked(talk, '0150777')).toHaveLength(count);
+});
+
 test('a line comes back with what it was', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');

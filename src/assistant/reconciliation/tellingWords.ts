@@ -12,10 +12,10 @@ export function wordsOf(text: string): readonly string[] {
   return text.toLowerCase().match(/[a-z]{4,}/g) ?? [];
 }
 
+export const isOfAnyPayment = (word: string) => OF_ANY_PAYMENT.test(word);
+
 function tellingWordsOf(one: string, other: string) {
-  const [said = [], booked = []] = [one, other].map((text) =>
-    wordsOf(text).filter((word) => !OF_ANY_PAYMENT.test(word)),
-  );
+  const [said = [], booked = []] = [one, other].map((text) => wordsOf(text).filter((word) => !isOfAnyPayment(word)));
   // Banks cut words short.
   const isShared = said.some((word) => booked.some((each) => each.slice(0, 4) === word.slice(0, 4)));
   return { areBoth: said.length > 0 && booked.length > 0, isShared };

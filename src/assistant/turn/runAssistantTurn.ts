@@ -9,6 +9,7 @@ import { asOrderOfList } from '../language/spelling';
 import { withWholePlates } from '../lists/wholePlates';
 import { askedOfDraft, invoicesIn } from '../money/askedOfDraft';
 import { changesAmount } from '../money/corrections';
+import { ordersCostBeside } from '../money/costBeside';
 import { withInvoicesOfTalk, withRecordsDictated } from '../money/dictated';
 import { layBehind } from '../money/laidBehind';
 import { answerOtherKind } from '../money/orderInMessages';
@@ -172,6 +173,7 @@ async function answerMessage(
   }
   const question = (await asksForBalance(turn)) ? turn.words : questionBehind(turn.words);
   if (question && isAnythingOpen(session)) return answerBeside(question, session, options);
+  if (await ordersCostBeside(turn)) return answerBeside(turn.words, session, options);
   const behind = isAnythingOpen(session) ? await layBehind(turn, moneyStages()) : null;
   if (behind && !(agreesFirst(turn.words) && !session.isSummaryPast && !options.isOverheard)) return behind;
   if (behind) {
