@@ -1,4 +1,4 @@
-import { supplierNamed } from './importSession';
+import { sellerNamed, supplierNamed } from './importSession';
 
 const SUPPLIERS = [
   'Kibaha Tyre Centre',
@@ -17,4 +17,13 @@ test.each([
 ])('"%s" is %s', (name, known) => {
   const { supplierId, supplierLabel } = supplierNamed(SUPPLIERS, name);
   expect(supplierId && supplierLabel).toBe(known);
+});
+
+test.each([
+  ['Kibaha', 'tyres', undefined],
+  ['Kibaha Tyre', 'tyres', 'Kibaha Tyre Centre'],
+  ['Tunduma', null, undefined],
+  ['Tunduma', 'fuel', 'Nuru Petroleum Tunduma'],
+] as const)('a place alone is nobody, but where fuel is sold: "%s" for %s', (name, kind, known) => {
+  expect(sellerNamed(SUPPLIERS, name, kind).supplierLabel).toBe(known);
 });

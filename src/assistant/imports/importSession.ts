@@ -10,6 +10,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestSupplier, supplierDisplayName } from '@/records/matching/suppliers';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
+import { isTown } from '../answers/logistics/places';
 import { literally } from '../language/phrases';
 import { loadBanks } from '../lists/moneyLists';
 import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
@@ -158,7 +159,9 @@ export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
 const sellsFuel = ({ supplier_type }: JsonRecord) => costKindIn(fieldText(supplier_type)) === 'fuel';
 
 /** "Kibaha" on a list of fuel is where it was bought, and no tyre centre: part of a name means who sells such things. */
-function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): NamedSupplier {
+export function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): NamedSupplier {
+  // "Kituo: Morogoro" says where: only fuel is sold by whoever has his station there.
+  if (isTown(name) && kind !== 'fuel') return {};
   const found = supplierNamed(suppliers, name);
   const seller = suppliers.find(({ id }) => fieldText(id) === found.supplierId);
   const isWhole = normalizeAssistantText(name) === normalizeAssistantText(found.supplierLabel ?? '');

@@ -156,13 +156,13 @@ export function unnumberedText(lines: readonly CustomerStatementLine[]): string 
 /** The request that creates one invoice, with all that the statement says of it. */
 export function createCommand(customer: string, number: string, lines: readonly CustomerStatementLine[]): string {
   const line = lines.find(({ invoiceNumber }) => invoiceNumber.toLowerCase() === number.toLowerCase());
-  const { truckHint, date, amountUsd, amount, sharesAmount } = line?.parts ? {} : (line ?? {});
+  const { truckHint, date, writtenOn = date, amountUsd, amount, sharesAmount } = line?.parts ? {} : (line ?? {});
   const isStated = !sharesAmount && line && isLikelyFare(line);
   const money = amountUsd ? formatMoneyWhole(amountUsd, 'USD') : amount && formatMoneyWhole(amount);
   return [
     `Unda invoice ${number} mteja ${customer}`,
     truckHint && `lori ${truckHint}`,
-    date && `tarehe ${date}`,
+    writtenOn && `tarehe ${writtenOn}`,
     isStated && money,
   ]
     .filter(Boolean)

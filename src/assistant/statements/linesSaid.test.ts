@@ -47,6 +47,14 @@ test.each([
   ['mstari 2 ni dola 1,800 jamani, sijui wameitoa wapi', '✓ HC-0394: USD 1,800 · T 748 DUG · 2026-08-21.'],
   ['HC-0394 ni shilingi 3,900,000', '✓ HC-0394: TZS 3,900,000 · T 748 DUG · 2026-08-21.'],
   ['mstari 5 ni 6,900', '✓ USD 6,900 · T 249 DGQ · 2026-10-08.'],
+  ['Mto Copper, tarehe ya invoice iwe 20 Okt 2026', '✓ Tarehe ya invoice mpya: 2026-10-20.'],
+  [
+    'invoice ziwe na tarehe ya 2026-10-20, toa HC-0394',
+    '✓ Tarehe ya invoice mpya: 2026-10-20.\n✓ HC-0394 imeachwa nje.',
+  ],
+  ['tarehe ya invoice iwe 2026-10-20 ila ya Kigali', undefined],
+  ['invoice za tarehe 12/10/2026 ni za Kigali', undefined],
+  ['statement ya invoice ya tarehe 20/10/2026', undefined],
   ['toa mstari 6', '✓ Mstari 6 haumo kwenye zitakazowekwa.'],
   ['mstari 2 ya QT-0392 ni 3,500', undefined],
   // Of which, the list doesn't show.

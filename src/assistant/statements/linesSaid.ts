@@ -6,6 +6,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 import { readLineNumber } from '../imports/importWords';
 import { orderIn } from '../imports/lineOrder';
 import { readRowEdit } from '../imports/rowEdits';
+import { dayPlacesIn, readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { asksOfLines, type Heard, hearOrders } from '../uploads/eachClause';
 import { numberFirst, withLineNumbers, withOwnPlaces } from '../uploads/lineOrdinals';
@@ -84,7 +85,10 @@ function corrected<Line extends StatementPart & Partial<CustomerStatementLine>>(
   const { total, unitPrice, truck, expenseDate } = readRowEdit(order) ?? {};
   const value = total ?? unitPrice;
   if (!value && areShillings(line)) return null;
-  if (!value) return { ...line, truckHint: truck ?? line.truckHint, date: expenseDate ?? line.date };
+  if (!value) {
+    const dated = expenseDate ? { date: expenseDate, writtenOn: undefined } : {};
+    return { ...line, truckHint: truck ?? line.truckHint, ...dated };
+  }
   const before = line.amountUsd ?? line.amount;
   const [named] = currenciesIn(order);
   const isLikely = !before || (value < before * OTHER_CURRENCY && before < value * OTHER_CURRENCY);
@@ -103,8 +107,10 @@ function corrected<Line extends StatementPart & Partial<CustomerStatementLine>>(
 function withLines(draft: CustomerStatementDraft, lines: readonly CustomerStatementLine[]): CustomerStatementDraft {
   const rows = draft.result.rows.flatMap((row) => {
     const line = lines.find(({ invoiceNumber }) => invoiceNumber === row.query);
-    const { amount: statementAmount, amountUsd: statementAmountUsd, truckHint, date } = line ?? {};
-    return line ? { ...row, statementAmount, statementAmountUsd, statementTruck: truckHint, statementDate: date } : [];
+    const { amount: statementAmount, amountUsd: statementAmountUsd, truckHint, date, writtenOn = date } = line ?? {};
+    return line
+      ? { ...row, statementAmount, statementAmountUsd, statementTruck: truckHint, statementDate: writtenOn }
+      : [];
   });
   return { ...draft, lines, result: summed(rows) };
 }
@@ -125,6 +131,45 @@ function withNumbersGiven(words: string, draft: CustomerStatementDraft): SaidOfI
     return invoiceNumber && !another && isOurs ? { ...part, part, invoiceNumber } : [];
   });
   return numbered.length > 0 ? numberedAs(numbered, draft) : null;
+}
+
+const OF_ALL = String.raw`(?:\s+(?:ya|za|of|on|for|the|invoices?|ankara|zote|all|hizi|hizo|mpya|new|zao))*`;
+/** "Tarehe ya invoice iwe leo", "ziwe na tarehe ya leo", "date the invoices today", but not "invoice za tarehe 12" */
+const SAYS_DAY = new RegExp(
+  String.raw`\b(?:(?:tarehe|dates?)${OF_ALL}\s+(?:z?iwe|ni|(?:should|must|to)\s+be|is)|(?:tumia|weka|andika|z?iwe|use|put)(?:\s+(?:na|the))?\s+(?:tarehe\s+ya|date\s+of|today's\s+date)|date\s+(?:them|(?:all\s+)?(?:the\s+)?invoices))\b`,
+  'i',
+);
+
+const BESIDE_DAY =
+  /^(?:invoices?|ankara|zote|all|ya|za|na|the|of|on|for|as|hizi|hizo|mpya|new|please|tafadhali|basi|sawa|ok)$/;
+/** "Iwe na tarehe ya leo" is one clause. */
+const PARTS = /[,;.]\s+|(?<!\bz?iwe)\s+(?:na|and)\s+/i;
+
+/** All that are still to be written get the day that somebody tells, whenever their trips were. */
+function withDayGiven(words: string, draft: CustomerStatementDraft): SaidOfInvoices | null {
+  const isOfInvoices = draft.asks === 'invoices' || /\b(?:invoices?|ankara)\b/i.test(words);
+  const clauses = isOfInvoices && draft.asks !== 'payments' ? words.split(PARTS) : [];
+  const isOfCustomer = isWordOf(draft.customerLabel);
+  const saysNothingElse = (clause: string) =>
+    (
+      withoutDays(clause.replace(SAYS_DAY, ' '))
+        .toLowerCase()
+        .match(/[\p{L}\d]+/gu) ?? []
+    ).every((word) => BESIDE_DAY.test(word) || isOfCustomer(word));
+  const said = clauses.find(
+    (clause) => SAYS_DAY.test(clause) && dayPlacesIn(clause).length === 1 && saysNothingElse(clause),
+  );
+  const writtenOn = said ? readReplyDate(said) : null;
+  const missing = numbersThatAre(draft, 'not_posted');
+  const parts = unnumberedIn(draft);
+  if (!writtenOn || missing.length + parts.length === 0) return null;
+  const lines = withUnnumbered(
+    draft.lines.map((line) => (missing.includes(line.invoiceNumber) ? { ...line, writtenOn } : line)),
+    parts.map((part) => ({ ...part, writtenOn })),
+  );
+  const dated = { draft: withLines(draft, lines), told: `✓ Tarehe ya invoice mpya: ${writtenOn}.`, isAllHeard: true };
+  const others = saidOfInvoices(clauses.filter((clause) => clause !== said).join(', '), dated.draft);
+  return others ? { ...others, told: `${dated.told}\n${others.told}` } : dated;
 }
 
 type ListedTrip = StatementPart | CustomerStatementLine;
@@ -190,8 +235,8 @@ function leftOutAlready(
 export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): SaidOfInvoices | null {
   const words = withOwnPlaces(typed);
   if (asksOfLines(words) || tellsOwnPayment(words)) return null;
-  const numbered = withNumbersGiven(words, draft);
-  if (numbered) return numbered;
+  const known = withDayGiven(words, draft) ?? withNumbersGiven(words, draft);
+  if (known) return known;
   const all = spokenLines(draft);
   // "Ya pili" may be the second of those that are missing.
   const isNumbered = all.some(({ line }) => line < WITHOUT_PLACE) && NUMBERED.test(words);

@@ -47,12 +47,13 @@ function partNamed({ parts, ...line }: CustomerStatementLine, { truckPlate }: In
 /** What was typed counts; the statement knows the rest. */
 function completed(line: CustomerStatementLine, typed: InvoiceCreateDraft, words: string): CustomerStatementLine {
   const { amount, amountTzs, invoiceType, truckPlate, invoicePersonLabel } = typed;
+  const day = readReplyDate(words);
   const stated = invoiceType === 'usd' && amount === line.amountUsd ? line.amount : undefined;
   const money = invoiceType === 'usd' ? { amountUsd: amount, amount: amountTzs ?? stated } : { amount };
   return {
     ...line,
     ...(amount !== undefined && { amountUsd: undefined, ...money, sharesAmount: undefined, otherCurrency: undefined }),
-    date: readReplyDate(words) ?? line.date,
+    ...(day && day !== line.writtenOn && { date: day, writtenOn: undefined }),
     truckHint: truckPlate ?? line.truckHint,
     registrationNameHint: invoicePersonLabel ?? line.registrationNameHint,
   };
@@ -68,7 +69,7 @@ function toAskAbout(line: CustomerStatementLine, typed: InvoiceCreateDraft, cust
     ...typed,
     ...(!sharesAmount && money),
     invoiceNumber: line.isTheirs ? undefined : line.invoiceNumber,
-    invoiceDate: line.date ?? businessDay(),
+    invoiceDate: line.writtenOn ?? line.date ?? businessDay(),
     truckPlate: line.truckHint,
     routeQuery: line.truckHint ? undefined : customer,
     invoicePersonLabel: line.registrationNameHint,

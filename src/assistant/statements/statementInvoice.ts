@@ -117,7 +117,7 @@ function buildDraftForStatementLine(
     invoicePersonLabel: registrationPersonLabel(person),
     invoiceNumber: line.invoiceNumber,
     ...(amountUsd ? { invoiceType: 'usd', amount: amountUsd, amountTzs: amount } : { invoiceType: 'tzs', amount }),
-    invoiceDate: line.date || readRouteInvoiceDate(route),
+    invoiceDate: line.writtenOn || line.date || readRouteInvoiceDate(route),
     truckPlate: line.truckHint || readTruckFromDashboardRoute(route),
     scannedCustomerLabel: customerLabel,
     fromScan: true,
@@ -125,9 +125,9 @@ function buildDraftForStatementLine(
 }
 
 /** What a line says beside its number. */
-export function partText({ amount, amountUsd, truckHint, date }: StatementPart): string {
+export function partText({ amount, amountUsd, truckHint, date, writtenOn = date }: StatementPart): string {
   const money = [amountUsd && formatMoneyWhole(amountUsd, 'USD'), amount && formatMoneyWhole(amount)];
-  return [...money, truckHint, date].filter(Boolean).join(' · ');
+  return [...money, truckHint, writtenOn].filter(Boolean).join(' · ');
 }
 
 /** What no trip is driven for is in another currency, or misread. */

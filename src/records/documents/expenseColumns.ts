@@ -381,8 +381,10 @@ const PERSON = /\b(?:driver|dereva|name|jina|by|signature|sahihi)\b|^(?:ali|ame)
 function withDescription(columns: Columns, headings: Row, below: SheetGrid): Columns {
   const { description, type } = columns;
   if (description !== undefined || type !== undefined || countsLitres(columns, headings)) return columns;
+  // "Prepared by the duty agent" stands alone below them.
+  const lines = below.filter((row) => row.filter((cell) => cellText(cell)).length > 1);
   const lettersIn = (at: number) =>
-    below.reduce(
+    lines.reduce(
       (sum, row) =>
         sum +
         (plateNamedIn(cellText(row[at])) || saysSum(row[at]) || isNothing(row[at])

@@ -1525,6 +1525,24 @@ test('the table of a PDF is read by its columns', async () => {
   ]);
 });
 
+test('the foot of a PDF tells what has paid its lines, and not what they are', async () => {
+  const lines = [
+    'TRANSIT DESK',
+    'Ln   Day     Truck      Service               TZS',
+    '1    16/04   T 123 ABC  Transit papers    320,000',
+    '2    17/04   T 124 ABC  Scanner           540,000',
+    '                        Total             860,000',
+    'The above is drawn on your deposit with us',
+  ];
+  pdfs.set('border.pdf', lines.join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'border.pdf', name: 'border.pdf' });
+  expect(rows.map(({ description, total }) => [description, total])).toEqual([
+    ['Transit papers', 320_000],
+    ['Scanner', 540_000],
+  ]);
+  expect(rows[0]?.letterhead).toContain('drawn on your deposit');
+});
+
 test('the trucks of a PDF without blanks between its columns', async () => {
   const lines = ['TareheGariMaelezoKiasi', 'FUNDI', '25 APRT 790 DAWMIZANI 45,000', '7 MEIT 229 DFCAIR HOSE 60,000'];
   pdfs.set('glued.pdf', [...lines, 'Jumla 105,000'].join('\n'));

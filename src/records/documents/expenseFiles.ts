@@ -9,6 +9,7 @@ import { parseWorkbookExpenseRows } from './expenseSheet';
 import { parseExpenseRowsFromPlainText, printedLines } from './expenseText';
 import { withColumnsApart } from './gluedColumns';
 import { withoutOldBalance } from './oldBalance';
+import { paidOnPaper } from './paidOnPaper';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { gridOfText } from './printedColumns';
 import { costsOfReceipts } from './receiptCosts';
@@ -21,9 +22,15 @@ function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): 
   return unread.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, unread } : row)) : rows;
 }
 
+/** Among the lines, "drawn on your deposit" may be said of only some. */
+const HAS_AMOUNT = /\d,\d{3}|\b[1-9]\d{3,}/;
+
 /** Whatever reads the lines, the foot of their paper tells what has paid them. */
 function withFoot(rows: readonly ExpenseFileRow[], lines: readonly string[]): readonly ExpenseFileRow[] {
-  const foot = lines.filter((line) => SAYS_PAID_BY.test(line)).map(plainWords);
+  const last = lines.findLastIndex((line) => HAS_AMOUNT.test(line));
+  const saysPaid = (line: string, at: number) =>
+    SAYS_PAID_BY.test(line) || (at > last && paidOnPaper(line, 0).isFromDeposit);
+  const foot = lines.filter(saysPaid).map(plainWords);
   return rows.map((row) => {
     const { letterhead = '' } = row;
     const left = foot.filter((line) => !plainWords(letterhead).includes(line));

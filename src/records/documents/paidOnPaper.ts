@@ -2,6 +2,8 @@ import type { ExpenseFileRow } from './expenseFileRow';
 
 const WHOSE = String.raw`(?:(?:the|your|our|their|its|prepaid|dollar|usd|shilling|(?:client|customer|company)(?:'?s)?)\s+)`;
 const FUNDS = String.raw`(?:pre-?paid|prepayment|deposit|advance|(?:credit\s+)?balance|funds|float|salio|akiba|amana)`;
+/** "We have drawn this on your float" */
+const WHAT = String.raw`(?:\s+(?:this|it|these|them|all|the\s+(?:above|total|amount)))?`;
 const ACCOUNT = `(?:a/c|account|akaunti)`;
 const THEIRS = String.raw`(?:[yl]enu|[yl]ao|[yl]ako|[yl]ake|[yl]a\s+(?!simu|m-?pesa|airtel|halo|mixx|tigo)[a-z]+)(?!\s+la\s+m-?pesa)`;
 
@@ -13,6 +15,7 @@ const FROM_FUNDS = new RegExp(
   String.raw`\b(?:${[
     String.raw`(?:deducted|charged|taken|debited|drawn|settled|paid|payment|recovered|set\s+off)\W+(?:from|to|against|off|out\s+of)\s+${WHOSE}*${FUNDS}`,
     String.raw`(?:from|against|off|out\s+of)\W+${WHOSE}+${FUNDS}`,
+    String.raw`(?:draw[ns]?|deducted|debited|taken|charged|booked|covered|cleared|met)${WHAT}\W+(?:(?:up)?on|by|through|via|under)\W+your\s+${WHOSE}*${FUNDS}`,
     String.raw`(?:paid|payment|pay|settle(?:d|ment)|sale|tender|mode|method|type|malipo)\W+(?:(?:mode|method|type|by|via|through|with|using|kwa|ni)\W+)*(?:${WHOSE}+${FUNDS}|pre-?paid|(?:deposit|advance|salio)\s+${ACCOUNT})`,
     String.raw`${WHOSE}+${FUNDS}\s+(?:with\s+us\s+)?(?:has\s+been|was|is)\s+(?:debited|charged|reduced|used)`,
     String.raw`(?:kwenye|kutoka|katika|toka|kwa)\s+${FUNDS}\s+${THEIRS}`,
@@ -21,9 +24,9 @@ const FROM_FUNDS = new RegExp(
   'gi',
 );
 
-/** "Late returns are charged to your deposit", "haijakatwa kwenye salio lenu" */
+/** "Late returns are charged to your deposit", "interest is charged on your balance", "haijakatwa kwenye salio lenu" */
 const NOT_SO =
-  /\b(?:not|never|no|if|unless|may|can|late|any|refund\w*|bila|kama|ikiwa|ha[iy]\w*ja\w+|bado)\b[^.;:]{0,60}$/i;
+  /\b(?:not|never|no|if|unless|may|can|late|interest|riba|any|refund\w*|bila|kama|ikiwa|ha[iy]\w*ja\w+|bado)\b[^.;:]{0,60}$/i;
 
 const BY_TRANSFER =
   /\b(?:paid|settled|payment (?:mode|method)|(?:mode|method) of payment)\W+(?:(?:by|via|through|kwa)\W+)?(?:[a-z]+ )?(?:transfer|deposit)\b(?! to\b)/gi;

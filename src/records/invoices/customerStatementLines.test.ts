@@ -464,6 +464,19 @@ test('where our own numbers have a column, a waybill is none, and its trip waits
   expect(parseCustomerInvoiceStatementText(page, isOwn).map(shown)).toEqual(['HC-0330 $6800']);
 });
 
+test('where most trips have no invoice yet, our own numbers still have a column', () => {
+  const sheet = [
+    ['Loaded', 'Haulier bill', 'Truck', 'USD'],
+    ['2026-10-07', 'HC-0343', 'T 506 DAK', 4200],
+    ['2026-10-14', 'NOT RECEIVED', 'T 617 DAR', 4200],
+    ['2026-10-16', 'NOT RECEIVED', 'T 919 DBP', 3900],
+    ['', '', 'TOTAL', 12_300],
+  ];
+  const [line, ...others] = parseCustomerInvoiceStatementSheet(sheet, (number) => /^H[CL]/.test(number));
+  expect(line?.unnumbered?.map(({ truckHint }) => truckHint)).toEqual(['T 617 DAR', 'T 919 DBP']);
+  expect(others).toEqual([]);
+});
+
 test('a trip has its line, whatever stands in place of its invoice number, and amounts may be written as in French', () => {
   const page = [
     'RELEVE DE COMPTE Devise : USD',

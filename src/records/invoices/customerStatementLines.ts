@@ -19,6 +19,8 @@ export type CustomerStatementLine = {
   readonly amount?: number;
   readonly amountUsd?: number;
   readonly date?: string;
+  /** The day that our invoice shall have, where somebody has said so: its trip is still found by `date`. */
+  readonly writtenOn?: string;
   readonly truckHint?: string;
   readonly routeTypeHint?: string;
   /** All that stands in its line: it may tell the trip, and people name the line by it. */
@@ -65,7 +67,7 @@ export type PaidOnAccount = {
 
 export type StatementPart = Pick<
   CustomerStatementLine,
-  'amount' | 'amountUsd' | 'date' | 'truckHint' | 'place' | 'words'
+  'amount' | 'amountUsd' | 'date' | 'writtenOn' | 'truckHint' | 'place' | 'words'
 >;
 
 export type CreditNote = Pick<StatementPart, 'date' | 'truckHint'> & {

@@ -139,6 +139,9 @@ function linesOfTable(
   const ownNumbersIn = (row: readonly Cell[]) => invoiceNumbersIn(row.map(cellText).join(' ')).filter(isOwnNumber);
   const ownNumberIn = (row: readonly Cell[]) => ownNumbersIn(row)[0];
   const hasOwnNumbers = grid.some(ownNumberIn);
+  // "Haulier bill" may head them, too, with "not received" among them.
+  const hasNumberColumn =
+    columns.has('invoice') || headings.some((_, at) => grid.some((row) => isOwnNumber(cellText(row[at]))));
   const isCreditNote = creditNoteTest(headings, grid, (row) => ownNumberIn(row) !== undefined);
   const sides = ledgerSides(headings, grid, (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]));
   // Beside payments, invoices in two currencies may have a column each.
@@ -184,7 +187,7 @@ function linesOfTable(
     const isNumber =
       saysNumber(stated) && ![stated, words].some((text) => TOTAL.test(text)) && !GROUPED.test(stated) && !isAlone;
     // Where our own numbers have a column, a waybill or an account beside it is none of them.
-    const isOwnList = hasOwnNumbers && columns.has('invoice');
+    const isOwnList = hasOwnNumbers && hasNumberColumn;
     const beside = isOwnList ? undefined : invoiceNumbersIn(words)[0];
     const named = isNumber ? stated.replace(/^#/, '').replace(BESIDE_NUMBER, '').trim() : beside;
     // A customer's own numbers, and those of receipts, stand beside ours.
