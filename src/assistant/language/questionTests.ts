@@ -74,6 +74,10 @@ const ASKS_WHICH = /^which\b/i;
 const ASKS_IF_PAID =
   /^\S+\s+(?:i|zi|ya)shalipwa\W*$|^(?:is|are|was|were)(?:n['’]?t)?\s+(?!not\b|\d|being\b)\S.*\s(?:paid|settled|cleared)\b|^(?!.*(?:\bnot\b|n['’]?t\b)).*\b(?:paid|settled|cleared)\s+yet\W*$/i;
 
+/** "Ile withdrawal ya 18m ya operations imepita": whoever tells what became of it orders none. */
+const ASKS_WHAT_BECAME =
+  /^(?:na\s+)?(?:(?:ile|zile|hiyo|hizo|hii)\s|(?:withdraw(?:al)?|transfer|top-?up|malipo|payment)\s)[^,.;]*\s(?:i|zi|ya)(?:me|mesha|sha|li)(?:pit|idhinish|thibitish|kubali[wk])\p{L}+\W*$/iu;
+
 /** "Angalia kama kuna …", "hebu cheki kama wamelipa", "ni kweli au kakosea" */
 const WHETHER =
   /\b(?:cheki|check|angalia|hakikisha|niambie|kujua|ujue|ulizia|uliza)\s+(?:kama|ni\s+kweli)\b|\bni\s+kweli\s+au\b|\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
@@ -99,8 +103,8 @@ export function hasQuestionWord(words: string): boolean {
   const said = asOrdered(words).replace(ASKS_TO_BOOK, '').replace(PAYS_WHAT, '$1').trim();
   return (
     said.endsWith('?') ||
-    [ASKS, ASKS_ABOVE, ASKS_WHICH, ASKS_WHETHER, ASKS_IF_PAID, WHETHER, OPINION, PRICE, RECKONS].some((form) =>
-      form.test(said),
+    [ASKS, ASKS_ABOVE, ASKS_WHICH, ASKS_WHETHER, ASKS_IF_PAID, ASKS_WHAT_BECAME, WHETHER, OPINION, PRICE, RECKONS].some(
+      (form) => form.test(said),
     )
   );
 }

@@ -622,6 +622,7 @@ test.each([
   ['dereva wa T 402 DAB anasema hajapewa posho, tumempa ngapi', 'Gharama za posho — T 402 DAB: '],
   ['invoice za Twiga zote, hata zilizolipwa', 'Invoice — Twiga Tiles: '],
   ['salio la benki zote na petty cash zote', 'Salio la benki: '],
+  ['ile withdrawal ya 18m ya operations imepita', 'Miamala — HARBO LOGISTICS operations'],
   [
     'diesel ya T 636 DEX tarehe 13 oktoba naiona imeandikwa mara tatu, ni lita ngapi kwa jumla',
     'Gharama za Diesel — T 636 DEX · 20',
@@ -1154,6 +1155,16 @@ test.each([
   ['invoice za Kopa Ridge', 'zote ni ngapi?', 'Invoice — Kopa Ridge Mining: '],
   ['lst ya magari excel', 'weka zile za QIM TRANSPORT tu', 'Nita-export Lori — QIM TRANSPORT — '],
   ['brekdowns zilizo wazi', 'fundi ametumwa?', 'Ubovu ulioripotiwa'],
+  // Whoever asks for the sum asks for no single one.
+  [
+    'Kopa Ridge invoice yao kubwa ni ipi',
+    'total ya mwezi uliopita yote',
+    'Invoice — Kopa Ridge Mining · mwezi uliopita: ',
+  ],
+  ['Jengo Cement walilipa lini mara ya mwisho', 'jumla yote?', 'Malipo yaliyopokelewa — Jengo Cement Works: '],
+  ['T 816 DQV iko wap', 'dereva nani na namba yake', 'Lori — T 816 DQV: dereva '],
+  ['mwenye T 945 DUC nani', 'ana gari nyingine?', 'Lori — Kassim Kessy: lori '],
+  ['stock orders hazijalpwa kabisa', 'zilizolipwa nusu?', 'Order zilizolipwa sehemu: '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

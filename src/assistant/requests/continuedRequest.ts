@@ -229,7 +229,7 @@ function withChanges(talk: FollowUp): ReadRequest {
     limit:
       inSameMoney(read.limit, read.currency ?? before.currency) ??
       (isOfOthers && before.limit?.exactly ? undefined : before.limit),
-    except: [...new Set([...(before.except ?? []), ...read.except])],
+    except: [...new Set([...(before.except ?? []).filter((said) => !read.says.has(said)), ...read.except])],
     leftOut: [...(before.leftOut ?? []).filter((each) => !isNamedAgain(each, read)), ...read.leftOut],
     search: isOfOthers ? read.search : soughtTogether(talk),
   };
@@ -364,9 +364,9 @@ const isOfItsOwnNumber = ({ words, says, numbers }: ReadRequest) =>
   [...says].some((said) => !NO_SUBJECT.includes(said)) &&
   !FOLLOWS.test(words.trim());
 
-/** "Dereva ni nani?" */
+/** "Dereva ni nani?", "dereva nani na namba yake" */
 function asksWhoseTruck({ says }: ReadRequest, { plates }: AskedBefore): boolean {
-  const asked = [...says].filter((said) => said !== 'who');
+  const asked = [...says].filter((said) => said !== 'who' && said !== 'contact');
   return (
     plates.length === 1 && asked.length === 1 && asked.length < says.size && LABELS.some((label) => says.has(label))
   );

@@ -58,6 +58,9 @@ const PEOPLE_DO = /^\W*(?:(?:na|je)\s+)*(?:ha)?(?:a|wa)(?:li|me|mesha|na|ja)[a-z
 /** "Tunadaiwa nao ngapi?" below one order asks about whoever sold it. */
 const WITH_THEM = /\b(?:nao|naye|kwao|kwake|with (?:them|him|her))\b/i;
 
+/** "Ana gari nyingine?" below the owner of one asks for all that he has. */
+const HAVE_OTHERS = /\b(?:w?ana(?:miliki)?|[ywzl]ake|[ywzl]ao|has|have|his|her|their)\b/i;
+
 const asksWhose = (says: Iterable<string>) => [...says].some((said) => LABELS.some((label) => label === said));
 
 /** "Mteja wake nani?", and then "anadaiwa kiasi gani?" is about that customer, and not about the truck. */
@@ -116,8 +119,10 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   // What somebody works as is many others' job, too, and an account that was named isn't all that its company has.
   const isOfAccount = before.names.some(({ kind }) => kind === 'bank');
   const people = told.names.filter(({ kind }) => kind !== 'job' && !(isOfAccount && kind === 'company'));
+  const asksAllTheirs = says.has('others') && says.size > 1 && HAVE_OTHERS.test(read.words);
   const ofNames = [...new Set(people.map(({ kind }) => kind))].map((each) => ({
     ...own,
+    says: asksAllTheirs ? new Set([...own.says].filter((said) => said !== 'others')) : own.says,
     names: people.filter(({ kind }) => kind === each).map(named),
   }));
   const ofPlates = told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));

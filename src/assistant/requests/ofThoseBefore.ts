@@ -12,6 +12,7 @@ import {
   AMONG,
   alternativesTo,
   askedAgain,
+  asksWholeOfOne,
   CHOOSES,
   FOLLOWS,
   type FollowUp,
@@ -357,7 +358,8 @@ export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNam
 const THINGS_ALL = /\b(?:zote|yote)\b/i;
 
 /** "Wote wa mafuta kwa pamoja", "wateja wote wanadaiwa ngapi?", after the balance of one of them. */
-export const allOfTheirKind: Step = ({ read, before, was, saidBefore, isNamed }) => {
+export const allOfTheirKind: Step = (talk) => {
+  const { read, before, was, saidBefore, isNamed } = talk;
   const [name, another] = before.names;
   // "Magari yote yametumia ngapi?" below one of them
   const isOfTruck = !name && before.plates.length === 1 && read.says.has('trucks');
@@ -371,6 +373,7 @@ export const allOfTheirKind: Step = ({ read, before, was, saidBefore, isNamed })
       alternativesTo([said], { read, before }).length > 0,
   );
   if (!kind || isNamed || !isShort(read) || !isKind || !ALL.test(read.words)) return undefined;
+  if (!read.says.has(kind) && asksWholeOfOne(talk)) return undefined;
   const whole = { ...read, says: new Set([...saidBefore, ...read.says]), periods: periodsTogether(read, before) };
   // "Zote zina ngapi?" below several accounts are these; "akaunti zote" below one of them are all.
   const areThese = read.says.has(kind) ? another : !before.told;

@@ -194,6 +194,18 @@ const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
 
 const ONE_RECORD: readonly Meaning[] = ['last', 'most', 'least', 'longest'];
 
+/** "Jumla yake?" is that of the one that was told. */
+const OF_WHOLE =
+  /^(?!.*\b(?:yake|its)\b).*(?:\b(?:nzima|whole|altogether)\b|\b(?:jumla|total)\b.*\b(?:[yz]ote|[yz]ao|all)\b)/i;
+const SUM = /\b(?:jumla|total)\b/i;
+
+/** "Jumla yao october nzima" below somebody's last payment: whoever asks for the sum asks for no single one. */
+export const asksWholeOfOne = ({ read, before, subject, saidBefore }: FollowUp) =>
+  (OF_WHOLE.test(read.words) || (read.periods.length > 0 && SUM.test(read.words))) &&
+  before.names.length > 0 &&
+  saidBefore.some((said) => ONE_RECORD.includes(said)) &&
+  !subject.some((said) => ONE_RECORD.includes(said));
+
 /** What it says takes the place of what was said of the same kind. */
 export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const { read, before, subject, saidBefore, isNamed } = talk;
@@ -230,7 +242,9 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   // "Tuliwainvoice ngapi?", "invoice za mwezi huo?" below what was paid; "invoice ngapi?" are those that were.
   const isOfBills = subject.includes('invoices') && (read.periods.length > 0 || WE_DID.test(read.words));
   const ofPayments = isOfBills ? ['received', 'payments'] : [];
+  const ofOne = asksWholeOfOne(talk) ? [...ONE_RECORD, 'when'] : [];
   const dropped: readonly string[] = [
+    ...ofOne,
     ...ofPayments,
     ...ofSum,
     ...ofInvoices,

@@ -145,8 +145,9 @@ const countNamed = ({ names, plates, numbers }: Pick<AskedBefore, 'names' | 'pla
 
 /** What the message may mean behind the one before it. */
 function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
-  // "Jumla yao?" below the largest few: no answer adds them up.
-  if (before?.says.includes('most') && THEIR_SUM.test(read.words)) return [];
+  // "Jumla yao?" below the largest or the last few: no answer adds them up.
+  const isOfFew = before?.says.includes('last') === true && (before.shown?.lines.length ?? 0) > 1;
+  if ((isOfFew || before?.says.includes('most')) && THEIR_SUM.test(read.words)) return [];
   const { wholes, isMeant } = ofLastTold(read, before);
   const goneOn = continued(read, before) ?? [];
   return isMeant ? [...wholes, goneOn].flat() : [goneOn, ...wholes].flat();

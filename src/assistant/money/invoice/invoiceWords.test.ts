@@ -5,6 +5,8 @@ test.each([
   ['fungua invoice unda invoice', false, false],
   ['unda invoice tafadhali.', true, true],
   ['unda invoice kwa ABC', true, false],
+  ['invoice ya ABC safari 1113, 2,200,000', true, false],
+  ['invoice ya trip 1113', false, false],
 ])('"%s" starts an invoice: %s, and says nothing more: %s', (text, isStart, isBare) => {
   expect([isInvoiceCreateStart(text), isBareInvoiceCreateStart(text)]).toEqual([isStart, isBare]);
 });
