@@ -10,7 +10,7 @@ import { beginsWithCommand } from '../../language/commandWords';
 import { barely } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { moneyRefusal } from '../../money/moneyRights';
-import { readAnswer } from '../../reading/readAnswer';
+import { readAnswer, readOpening } from '../../reading/readAnswer';
 import { DAY_WORDS } from '../../reading/readReplyDate';
 import type { Conversation } from '../../turn/conversation';
 import { askToConfirm, openDraft } from '../../turn/draftSlots';
@@ -264,8 +264,9 @@ export const customerExpense: Conversation<unknown> = {
       return replyWith(turn, { ...all, draft: { ...all.draft, awaitingConfirmation: isSure } });
     }
     const isAll = isForAll(words, draft) || (said === 'yes' && held?.isAllOffered);
-    // What wasn't understood may have been about any of them: then the list comes back first.
-    if (isAll && draft.next?.length && draft.awaitingConfirmation && !session.isSummaryPast)
+    // "Post zote" sums up, as with any other file. Behind what wasn't understood, the list comes back first, too.
+    const isYes = said === 'yes' || readOpening(words).says === 'yes';
+    if (isAll && isYes && draft.next?.length && draft.awaitingConfirmation && !session.isSummaryPast)
       return postList(turn, draft);
     if (words === '' || isOnlyDescribed(words) || (isAll && draft.next?.length)) {
       const shown = await handleCustomerInvoiceExpenseTurn('', draft, token, null);

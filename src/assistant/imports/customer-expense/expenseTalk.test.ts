@@ -110,7 +110,7 @@ test('of a list of fills each may be corrected or passed over, and one yes books
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 496_000, 0]]);
 });
 
-test('of a list that proves itself, a fill without a readable truck waits for it, and the order to deduct books all', async () => {
+test('of a list that proves itself, a fill without a readable truck waits for it, and the order to deduct is for all', async () => {
   const talk = startTalk('Accountant');
   const { route, invoice } = billedTrip(talk, 'tzs');
   const { truck_registration_number: truck, start_date: day } = route;
@@ -118,7 +118,9 @@ test('of a list that proves itself, a fill without a readable truck waits for it
   pdfs.set('fuel.pdf', [...lines, `No 4471 ${day} T 2?? 80 lita 248,000`, 'JUMLA 210 lita 651,000'].join('\n'));
   expect((await talk.handsOver(['fuel.pdf'], '', 'customer_expense')).message).toContain(`2. ${day} (lori?) diesel`);
   expect((await talk.says(`vocha 4471 ni ${truck}`)).message).toContain(`lori ${truck}`);
-  await talk.says('punguza kwenye invoice zao');
+  expect((await talk.says('punguza kwenye invoice zao')).message).toContain('Jibu **ndio** kuweka zote');
+  expect(talk.side.bookings).toEqual([]);
+  await talk.says('ndio');
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 651_000, 0]]);
 });
 
@@ -141,7 +143,7 @@ test('a list without days is booked on none before somebody has said it', async 
   await talk.says('ndio');
   expect(talk.side.bookings).toEqual([]);
   await talk.says(`zote ni za tarehe ${route.start_date}`);
-  await talk.says('weka zote');
+  await talk.says('ndio, weka zote');
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 651_000, 0]]);
 });
 
