@@ -163,12 +163,13 @@ async function likeLast(
   const words = asMeant(turn.words.replace(ofSame ? OF_THE_SAME : '', ''));
   const isJoined = ofSame || (lastOrder?.isNew === true && comesBesides(turn.words));
   if (!lastOrder || !conversation || (!isJoined && words.search(ONE_MORE) < 0)) return null;
-  const { rest: said } = readNote(words);
+  const { rest: said, note } = readNote(words);
   const rest = said.replace(SAME_THING, ' ');
   // "Kama ile", "hivyo hivyo" and "Kassim Kapinga pia" are for the same, "nyingine" for something else.
   const isForOwner = lastOrder.slot === 'personalFinanceDraft' && /\b(?:pia|naye|too|also|as well)\b/i.test(turn.words);
   const isForSame = isForOwner || /\b(?:kama|same|hivyo ?hivyo)\b/i.test(words);
-  const noted = isForSame ? {} : { notes: undefined, description: undefined };
+  // "Another 500 usd, same purpose" brings a note of its own.
+  const noted = isForSame && note === null ? {} : { notes: note ?? undefined, description: note ?? undefined };
   const before = { ...lastOrder.draft, ...noted };
   const other = tidy(rest.replace(ONE_MORE, ' ').replace(/\b(?:ila|lakini|but)\b/gi, ' '));
   // Another cost that is paid is looked for by its truck.
@@ -201,7 +202,7 @@ async function likeLast(
     ...parties.map((piece) => `${labelOf(piece)} ${textOf(piece)}`),
     amount && `kiasi ${textOf(amount)}`,
     day && `tarehe ${day.day}`,
-    purpose && `maelezo ${purpose}`,
+    purpose && `maelezo ${[purpose, note].filter(Boolean).join(', ')}`,
   ]
     .filter(Boolean)
     .join(' ');

@@ -13,7 +13,7 @@ const SALARY = anywhere('mshahara, mishahara, salary, salaries, payroll, wages, 
 const PAYS = /\b(?:pay|paid|advance|invoice|ankara)\b|lip/i;
 const PAYS_OUT = new RegExp(`^${verbForms('lip-, p-, mpatie, pay, give')}\\s`, 'i');
 const PAYS_COST = new RegExp(`^${verbForms('lip-, pay')}\\s`, 'i');
-const PUTS_IN = /\b\p{L}*(?:wek|ingi|deposit|rudishwa|rejeshwa|rudi\b)\p{L}*/iu;
+const PUTS_IN = /\b\p{L}*(?:wek|ingi(?!ne)|deposit|rudishwa|rejeshwa|rudi\b)\p{L}*/iu;
 const TRUCK =
   /\bt\s?\d{3}\b|\b(?:gari|magari|lori|malori|trucks?|trela|trailers?)\b|\b(?:safari|trip)\s+(?:(?:ya|no|namba|number)\.?\s+)?\d{3,}/i;
 

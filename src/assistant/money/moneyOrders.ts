@@ -131,6 +131,14 @@ function refuseBelowZero({ rest }: MoneyOrder, { words, session }: Turn): Assist
   return { message: `${NO_AMOUNT} "${meant}"`, session, suggestions: [meant] };
 }
 
+/** "Petty cash Tunduma -70,000 stationery": a cash book writes so what was taken out. */
+function asTakenOut({ rest, names }: MoneyOrder, words: string): string | null {
+  const { index = 0 } = BELOW_ZERO.exec(words) ?? {};
+  const [before, amount] = [words.slice(0, index).trimEnd(), words.slice(index + 1)];
+  const isOfAccount = namePlacesIn(before, names.account).some(({ to }) => to === before.length);
+  return index > 0 && isOfAccount && !movesMoney(rest) ? `${before} ${amount}` : null;
+}
+
 /** "Kasumbalesa Transit Desk clearing 645000", but neither "Mpaka Clearing 4m" nor "fuel 2m to Mkuki" nor a truck's insurance */
 function buysService({ rest, names }: MoneyOrder): boolean {
   const parties = piecesIn(rest, names).filter(({ is }) => is === 'party');
@@ -273,6 +281,8 @@ export async function answerMoneyOrder(
   const like = stages.map(({ conversation }) => conversation);
   const answered = (await refuseOrder(order, asFramed)) ?? (await orderForOwnerToo(asked, like)) ?? (await asFramed());
   if (answered || !isOrder) return answered;
+  const taken = asTakenOut(order, asked.words);
+  if (taken) return answerMoneyOrder({ ...asked, words: taken, text: taken }, stages, others);
   return (
     refuseBelowZero(order, asked) ??
     (await orderLikeLast(asked, like)) ??

@@ -5,6 +5,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { withWholePlates } from '../lists/wholePlates';
 import { isWorkOfCompanies, SHOPS } from '../reading/ordinaryWords';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { MONTHS } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { costCalledIn, namesStandingCost } from '../reading/standingCosts';
 import { wholeIn } from '../reading/wholeBalance';
@@ -218,6 +219,16 @@ const PAYS_IT: readonly (readonly [said: RegExp, order: string])[] = [
     '$1 #',
   ],
   [/(?<!\p{L})((?:lipa|tulipe|pay)\s+(?:nusu|half))\s+(?:ya|of)\s+(?:hiyo|hilo|hii|it|that)(?!\p{L})/iu, '$1 #'],
+  // "Lipa zote mbili": what was told were several.
+  [
+    /(?<!\p{L})(lipa|tulipe|pay)\s+(?:(?:zote|yote)(?:\s+(?:mbili|tatu|nne))?|both(?:\s+of\s+them)?|all of them)(?=\W*$)/iu,
+    '$1 # zote',
+  ],
+  // "Lipa ya Septemba"
+  [
+    new RegExp(String.raw`^(lipa|tulipe|pay)\s+(?:ile\s+|the\s+one\s+)?(?=(?:ya|for|of)\s+(?:${MONTHS})\W*$)`, 'iu'),
+    '$1 # ',
+  ],
   [new RegExp(String.raw`(?<!\p{L})(lipa|tulipe|pay|paid|settled?|cleared?)\s+${IT}`, 'iu'), '$1 #'],
   // "Ingiza malipo hayo"
   [

@@ -1176,6 +1176,20 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['bima mpya T 113 DPH 480,000 Bima Salama / ya mwezi huu ilishawekwa?', 'T 113 DPH · mwezi huu: hakuna'],
   ['bima mpya 671 DXT 485k Bima Salama / gari hii ilikatiwa bima lini mara ya mwisho?', '2026-09-29 · Truck insurance'],
   ['umoja wamelipa 1.35m HC-0353 operations / wanadaiwa invoice gani nyingine?', 'HL-0200 | HC-0353 hapo juu'],
+  // "Same purpose" brings the note of the order before
+  [
+    'withdraw 2,000 usd qim dollars, comesa permits / yes / thanks / another 500 usd, same account, same purpose',
+    'Kiasi: USD 500 | Maelezo: comesa permits',
+  ],
+  ['toa 200k petty cash dar, maji / ndio / nyingine 50k, akaunti hiyo hiyo', 'Petty cash Dar es Salaam | TZS 50,000'],
+  // Whoever is told to wait names no day, and what hasn't come leaves nothing out
+  ['toa 5m collections posho / nimeambiwa tusubiri hadi kesho', 'Sawa, nasubiri | Tarehe: 2026-10-20'],
+  ['toa 5m collections posho / ndio nimeiona ila usirekodi bado, swift haijafika', 'Sawa, nasubiri'],
+  // Several that were told are paid together, or the one of a month
+  ['T 355 DNJ inadaiwa weighbridge gani? / lipa zote mbili', 'mwezi 10 | mwezi 8 | Jumla: TZS 135,000'],
+  ['T 952 DZX inadaiwa weighbridge gani? / lipa ya Septemba', 'Mwezi: 9 | Malipo: TZS 95,000'],
+  ['lipa weighbridge ya 952 DZX ya Septemba, ya Oktoba iache', 'Truck: T 952 DZX | Mwezi: 9 | Malipo: TZS 95,000'],
+  ['tunduma petty cash -70,000 stationery', 'Petty cash Tunduma | Kiasi: TZS 70,000 | Maelezo: stationery'],
 ];
 
 test.each(TALKS)('%s', async (said, summary) => {

@@ -7,8 +7,10 @@ import { correctOpening } from '../../language/spelling';
 import { withWholePlates } from '../../lists/wholePlates';
 import { exceptionsFirst } from '../../reading/leavesOut';
 import { withoutRestLater } from '../../reading/moneyWords';
+import { monthsIn, withoutMonthsDenied } from '../../reading/months';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
+import { MONTHS } from '../../reading/readReplyDate';
 import { withoutPoliteness } from '../../reading/withoutPoliteness';
 import { withoutSlips } from '../../reading/withoutSlips';
 import { withPartsNoted } from '../../reading/withPartsNoted';
@@ -113,6 +115,16 @@ function withContactsNamed(words: string, records: readonly NamedRecord[]): stri
 
 /** "Lipa ya 793 na ya 506, 402 isubiri" */
 const withTrucksLeftOut = exceptionsFirst(String.raw`T ?\d{3} ?[A-Z]{3}`);
+const withMonthsDenied = exceptionsFirst(
+  String.raw`(?<=[,;]\s*(?:(?:ila|lakini|but|na|and)\s+)?)(?:[yz]a|for)\s+(?:${MONTHS})(?!\p{L})`,
+  'sio',
+);
+/** "Ya Septemba, ya Oktoba iache": what is left out is no truck, and none of the months that are paid. */
+function withoutMonthsLeft(words: string): string {
+  const denied = withMonthsDenied(words);
+  const paid = withoutMonthsDenied(denied);
+  return denied !== words && monthsIn(paid).length > 0 ? paid : words;
+}
 
 /** Takes a message apart, with its trucks and invoices as the records write them. */
 export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPieces> => {
@@ -133,7 +145,9 @@ export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPie
     ),
   );
   const numbered = await withNumbersAsWritten(withContactsNamed(plain, records), () => unpaidInvoicesFor(turn));
-  const named = withTrucksLeftOut(await withOwnerNamed(await withWholePlates(numbered, token), token));
+  const named = withTrucksLeftOut(
+    await withOwnerNamed(await withWholePlates(withoutMonthsLeft(numbered), token), token),
+  );
   const { rest, note } = readNote(withPartsNoted(withThemNamed(named, namesIn)));
   const invoices = NAMES_INVOICE.test(rest) ? await unpaidInvoicesFor(turn).catch(() => []) : [];
   const words = withoutHeld(withoutRestOwed(withPartOwed(rest, invoices), invoices));
