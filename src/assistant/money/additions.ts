@@ -43,10 +43,26 @@ export function addsAmount(words: string): boolean {
   );
 }
 
+const IT = String.raw`(?:hiyo|hizo|hilo|hii|ile|lile|that(?:\s+one)?|it)`;
+const TOO = String.raw`(?:\s+(?:pia|nayo|nalo|too|also|as well))`;
+const IN_FULL = String.raw`(?:[\s,.]+(?:yote|zote|lote|in full|full))?\W*$`;
+
 /** "Lipa na hiyo pia", "that one too" */
-export const ANOTHER =
-  /(?<!\p{L})(?:(?:na|and|also|plus)\s+(?:hiyo|hizo|hilo|hii|ile|lile|that(?:\s+one)?|it)(?:\s+(?:pia|nayo|nalo|too|also|as well))?|(?:hiyo|hilo|hii|ile|lile|that(?:\s+one)?|it)\s+(?:pia|nayo|nalo|too|also|as well))(?=\W*$)/iu;
+const ANOTHER = new RegExp(
+  String.raw`(?<!\p{L})(?:(?:na|and|also|plus)\s+${IT}${TOO}?|${IT}${TOO})(?=${IN_FULL})`,
+  'iu',
+);
+/** "Iongeze hiyo, yote", "add that one": right below a summary it may say yes. */
+const ADDS_IT = new RegExp(
+  String.raw`(?<!\p{L})(?:(?:u|tu)?(?:i|li)ongeze(?:\s+${IT})?|(?:tu)?ongez[ae]\s+${IT}|add\s+${IT})${TOO}?(?=${IN_FULL})`,
+  'iu',
+);
+const ONLY_POINTS = new RegExp(String.raw`^\p{L}*${IN_FULL}`, 'iu');
 
 /** Does a reply only point at something else that shall be booked, too? */
 export const pointsAtAnother = (words: string) =>
-  ANOTHER.test(words) && /^\p{L}*\W*$/u.test(withoutYes(words).replace(ANOTHER, ''));
+  ANOTHER.test(words) && ONLY_POINTS.test(withoutYes(words).replace(ANOTHER, ''));
+
+/** With the name of what was asked about since the summary: as it was typed, where it points at nothing. */
+export const withAnother = (words: string, name: string) =>
+  words.replace(ADDS_IT.test(words) ? ADDS_IT : ANOTHER, `na ${name} pia`);

@@ -34,14 +34,23 @@ function namesOwnCustomer(words: string, next: JsonRecord, before: JsonRecord): 
   return first !== '' && customer !== other && words.toLowerCase().includes(first);
 }
 
-/** "Na Morogoro Diesel Clinic 1.5m": somebody else gets money, too. */
-async function paysSomebodyElse(turn: Turn, draft: JsonRecord): Promise<boolean> {
+/** "Na Charles 520,000 kila mmoja" says it of all of them. */
+const OF_ALL = /(?<!\p{L})(?:kila|each|apiece|jumla|total|wote|both)(?!\p{L})/iu;
+
+/**
+ * "Na Morogoro Diesel Clinic 1.5m", "na Charles Sabuni 520,000, same thing": somebody else gets money, too. Tells what is
+ * said besides.
+ */
+async function behindSomebodyElse(turn: Turn, draft: JsonRecord): Promise<string | null> {
   const order = withoutJoint(turn.words);
-  const [first, amount, more] = piecesIn(order, await partyNames(turn));
+  const [first, amount, ...others] = piecesIn(order, await partyNames(turn));
   const { name = '', sorts = [] } = first?.party ?? {};
-  const isPair = amount?.is === 'amount' && !more && `${name} ${order.slice(amount.from, amount.to)}` === order;
+  const isPair = first?.from === 0 && amount?.is === 'amount' && order.slice(first.to, amount.from).trim() === '';
   const isOpen = Object.values(draft).some((value) => fieldText(value).toLowerCase().includes(name.toLowerCase()));
-  return isPair && !isOpen && (sorts.includes('supplier') || sorts.includes('owner'));
+  const besides = isPair ? order.slice(amount.to).trim() : '';
+  const isOnlyOne = !others.some(({ is }) => is === 'party' || is === 'amount');
+  const isOther = isPair && isOnlyOne && !isOpen && (sorts.includes('supplier') || sorts.includes('owner'));
+  return isOther && !OF_ALL.test(besides) ? besides : null;
 }
 
 /** "Na hiyo hiyo kwa Nuru Tunduma": once the draft is booked, it tells how much that is. */
@@ -127,15 +136,19 @@ export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Prom
     );
   }
   const isPaid = slot === 'invoicePaymentDraft' && paysOther(words, draft.invoiceNumber);
-  const isAdded = slot !== 'invoicePaymentDraft' && (addsAmount(words) || (await paysSomebodyElse(turn, draft)));
+  const besides = slot === 'invoicePaymentDraft' ? null : await behindSomebodyElse(turn, draft);
+  // "Na Charles 520,000, shop rent" below an owner's revenue is one, too.
+  const isOfOwner = slot === 'personalFinanceDraft' && besides !== null;
+  const isAdded = slot !== 'invoicePaymentDraft' && (addsAmount(words) || besides === '' || isOfOwner);
   let order = isPaid ? await withAccountOf(draft, turn) : isAdded ? withoutYes(words) : withoutJoint(words);
-  const { session: besides } = besideDrafts(session);
+  const { session: alone } = besideDrafts(session);
   const isWhole = async (words: string) =>
-    (await answerFramed({ ...turn, words, text: words, session: besides }, stages, { isWhole: true })) !== null;
+    (await answerFramed({ ...turn, words, text: words, session: alone }, stages, { isWhole: true })) !== null;
   if (!isPaid && !isAdded && !(await isWhole(order))) {
     const sourced = await withSource(order, draft, turn);
-    if (!sourced || !(await isWhole(sourced))) return null;
-    order = sourced;
+    const isSourced = sourced !== null && (await isWhole(sourced));
+    if (!isSourced && besides === null) return null;
+    order = isSourced ? sourced : withoutYes(words);
   }
   return waitBehind(turn, order, stages, open);
 }

@@ -53,6 +53,10 @@ const TALKS: readonly (readonly [string, string])[] = [
   // What funds came for stands in a clause of its own, or right behind the bank that had no part in it.
   ['Add 3m to our Gurudumu funds, their refund, no bank involved', 'supplier-balances Gurudumu 3,000,000 "refund"'],
   [
+    "add 500,000 to Gurudumu's balance, overcharge they gave back, no bank",
+    'supplier-balances Gurudumu 500,000 "overcharge they gave back"',
+  ],
+  [
     'Gurudumu +600k kwenye funds, hakuna benki ni credit note yao',
     'supplier-balances Gurudumu 600,000 "credit note yao"',
   ],

@@ -14,7 +14,7 @@ import { isAnythingOpen, openDrafts } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { Spoken, SpokenSort } from '../turn/spokenOf';
 import type { Turn } from '../turn/turn';
-import { ANOTHER, comesBesides, withoutJoint } from './additions';
+import { comesBesides, withAnother, withoutJoint } from './additions';
 import { namesSeveralInFull } from './batch-payment/batchRequest';
 import { partyNames } from './knownNames';
 import { THEIRS } from './order-frame/namedBefore';
@@ -277,9 +277,9 @@ const SORT_OF: { readonly [slot: string]: SpokenSort } = {
 function withAnotherNamed({ words, session }: Turn): string {
   const [slot = ''] = openDrafts(session);
   const sort = SORT_OF[slot];
-  const name = sort && session.isSummaryPast && ANOTHER.test(words) ? last(session.spokenOf, [sort])?.name : '';
+  const name = sort && session.isSummaryPast ? last(session.spokenOf, [sort])?.name : '';
   const isOpen = JSON.stringify(openDrafts(session).map((each) => session[each])).includes(`"${name}"`);
-  return name && !isOpen ? words.replace(ANOTHER, `na ${name} pia`) : words;
+  return name && !isOpen ? withAnother(words, name) : words;
 }
 
 const OF_FUNDS = /^\D*\b(?:salio|balance|funds|akiba)\b\D*$/i;

@@ -1171,6 +1171,28 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'weka 3m kwa Kibaha kutoka operations / posho 100,000 T 938 DBQ leo, petty cash Tunduma / ndio',
     'Kibaha Tyre Centre | TZS 3,000,000 | operations | Thibitisha?',
   ],
+  ['add 750k to Fundi Truck Spares from operations / no bank on this one', 'Thibitisha kuongeza salio | Fundi Truck'],
+  // Another owner with an amount of his own takes nobody's place, and is of the same kind
+  [
+    'personal revenue Mwajuma Shirima 780,000 shop rent / na Charles Sabuni 520,000, same thing',
+    'Truck owner: Mwajuma Shirima | Kiasi: TZS 780,000 | Baada ya hii: "na Charles Sabuni 520,000',
+  ],
+  [
+    'personal revenue Mwajuma Shirima 780,000 shop rent / na Charles Sabuni 520,000, shop rent / ndio',
+    'Thibitisha Personal revenue | Charles Sabuni | TZS 520,000 | Maelezo: shop rent',
+  ],
+  // What stands behind a cancel
+  [
+    'topup kibaha tyre 4m qim collections / cancel. badala yake gurudumu 2m, collections ileile',
+    'imeghairiwa | QIM TRANSPORT collections | Gurudumu Tyres | TZS 2,000,000',
+  ],
+  ['personal expense Pendo Shirima 650k hospital / QIM ina salio gani? / basi futa hiyo ya Pendo', 'imeghairiwa'],
+  ['personal expense Pendo Shirima 650k hospital / basi futa hiyo ya Agnes', 'bado inasubiri'],
+  [
+    'lipa weighbridge 617 DAR na 904 DSY / 329 DLR nayo inadaiwa? / iongeze hiyo pia, yote',
+    'T 617 DAR | T 904 DSY | T 329 DLR | Jumla: TZS 210,000',
+  ],
+  ['cash $1,200 qim dollars, safari ya Lusaka / andika amepokea Neema', 'Maelezo: safari ya Lusaka, amepokea Neema'],
   // What the truck of a cost has cost before, and what the customer of an invoice owes besides
   ['lipa bima ya 636 DEX / weighbridge yake imeshalipwa?', 'Weighbridge subscription | bado TZS 85,000'],
   ['bima mpya T 113 DPH 480,000 Bima Salama / ya mwezi huu ilishawekwa?', 'T 113 DPH · mwezi huu: hakuna'],

@@ -200,6 +200,8 @@ export function callsOff(words: string): boolean {
 const DOES_OTHERWISE =
   /^(?:basi\s+)?(?:acha|iache|tuache|ghairi|futa|cancel(?: it)?|stop|leave it)(?:\s+(?:tu|basi|hiyo))?[,.;–—-]\s*(?:\p{L}+\s+){0,2}?(?:(?:ni|tu|a|wa)ta(?!fadhali|yari)\p{L}{3,}|\p{L}+(?:['’]ll| will)\s)/iu;
 
+export const doesOtherwise = (words: string) => DOES_OTHERWISE.test(words.trim().replace(OPENS_POLITELY, ''));
+
 /** "Usirekodi", "tuache mpaka ijumaa", but no "hapana, 53,000" and no "acha T 105 DYL". */
 export function onlyEnds(words: string): boolean {
   if (ENDS_LAST.test(words) && ONLY_ENDS.test(words)) return true;
@@ -212,7 +214,7 @@ export function onlyEnds(words: string): boolean {
 /** Whether a reply says yes or no to what was asked, and nothing else; null when it says something else, too. */
 export function readAnswer(typed: string): 'yes' | 'no' | null {
   const words = asAnswer(typed);
-  if (callsOff(words) || DOES_OTHERWISE.test(words.trim().replace(OPENS_POLITELY, ''))) return 'no';
+  if (callsOff(words) || doesOtherwise(words)) return 'no';
   const { says, rest } = readOpening(words);
   // "Subiri, ghairi"
   if (says === 'wait') return ENDS_IT.test(rest) ? 'no' : null;

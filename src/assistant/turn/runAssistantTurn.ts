@@ -21,7 +21,7 @@ import { beginsOrder, ordersIn } from '../money/severalOrders';
 import { pastedSlipsIn } from '../money/slips/pastedSlip';
 import { spokenOfInOrder } from '../money/spokenOf';
 import { asksOnlyOfPaid } from '../money/talk/whatIsLeft';
-import { readAnswer, readOpening } from '../reading/readAnswer';
+import { doesOtherwise, readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { withDaysAsRead } from '../reading/typedDays';
 import { withoutCanYou, withoutThanks, withoutThanksBut } from '../reading/withoutPoliteness';
@@ -222,16 +222,20 @@ function answerEach(options: AssistantTurnOptions) {
 }
 
 const ONLY_NO = /^\W*(?:hapana|no|nope|nah)\W*$/i;
+/** "Cancel. Badala yake gurudumu 2m": whoever gets it instead needs no verb. */
+const INSTEAD = /^(?:badala yake|instead)[\s,]+|\s+(?:badala yake|instead)(?=\W*$|,)/i;
+
 /** "Acha hiyo, toa 50000 NMB" and "hapana usiweke hiyo, weka …" end one and begin another; "hapana, toa 50000" changes it. */
 function orderBehindNo(words: string): string | null {
   const [ending = '', order = ''] = (afterNo(words) || words).split(/(?<=^[^,.;]*)[,.;]\s+/);
   // "Hapana, toa 50000" may change what is open, "acha hiyo, …" can't.
   const isEnded = !ONLY_NO.test(ending);
-  const isOrder = beginsOrder(order) && (hasMoney(order) || (isEnded && /\d{3}/.test(order))) && !changesAmount(order);
+  const isInstead =
+    isEnded && INSTEAD.test(order) && /\p{L}{3}/u.test(order.replace(INSTEAD, '')) && !doesOtherwise(words);
+  const isBegun = beginsOrder(order) || isInstead;
+  const isOrder = isBegun && (hasMoney(order) || (isEnded && /\d{3}/.test(order))) && !changesAmount(order);
   const isQuestion = hasQuestionWord(order);
-  return readAnswer(ending) === 'no' && (isQuestion ? isEnded : isOrder)
-    ? order.replace(/\s+(?:instead|badala yake)\W*$/i, '')
-    : null;
+  return readAnswer(ending) === 'no' && (isQuestion ? isEnded : isOrder) ? order.replace(INSTEAD, '') : null;
 }
 
 /** "Ndio. Halafu Zainabu Minja …": the yes is a sentence of its own, and another order follows. */

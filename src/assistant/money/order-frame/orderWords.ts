@@ -60,6 +60,8 @@ const DENIAL =
 /** "Kwenye funds zao", but "withdraw funds" */
 const THEIR_FUNDS =
   "funds?(?= (?:[yz]a|[yz]ao|[yz]etu|of|at|with)(?!\\p{L}))|(?<=(?<!\\p{L})(?:their|our|kwenye|katika|to|into|\\p{L}+['’]s) )funds";
+const AT_ALL =
+  '(?: (?:hiyo|hap[ao]|kabisa|here|there|at all|(?:on|for|in) (?:this|that|it)(?: one)?|this time|safari hii))?';
 /** "Bila benki", "benki haihusiki hapa", "hakuna hela iliyotoka benki" */
 const NO_BANK = `(?:${[
   'non-?bank',
@@ -72,7 +74,7 @@ const NO_BANK = `(?:${[
   // "Isiguse benki, ni refund", but not "isitoke benki ya Pwani"
   "(?:(?:i|zi|u|tu)si(?:i|zi)?(?:gus|tok|pit|tumi|husish)\\p{L}* (?:kwenye |katika |kwa )?|(?:do|does|should)(?: not|n['’]t) (?:touch|use|involve|go through|come from) (?:the |any )?)(?:benki?|bank)(?= *(?:$|[,.;]| (?:ni|hii|hiyo|kabisa|it|they|at all)(?!\\p{L})))",
   "(?:did not|didn['’]t|never|has not|hasn['’]t|not) (?:come |came |go |went )?(?:from|out of|through) (?:the |a |any |our )?(?:bank|account)(?: account)?",
-].join('|')})(?: (?:hiyo|hap[ao]|kabisa|here|there|at all))?`;
+].join('|')})${AT_ALL}`;
 const BEGINS_CLAUSE = "(?:ni|ilikuwa|it['’]?s|it (?:is|was)|(?:wa|a)(?:me|li)\\p{L}+|they|just|only) ";
 const WITHOUT_BANK = new RegExp(`(?<![\\p{L}\\d])${NO_BANK}(?![\\p{L}\\d])`, 'iu');
 /** No account of the company has a part in it. */
@@ -148,6 +150,8 @@ const WORDS = [
   ['credit notes?', { is: 'plain' }],
   // It doubles no amount.
   ['double[ -]charg(?:e[ds]?|ing)', { is: 'plain' }],
+  // "The overcharge they gave back"
+  ['(?:gave|given) (?:(?:it|this|that) )?back', { is: 'plain' }],
   ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
   ['(?:need|want|nahitaji|nataka) (?:some )?(?:cash|money|hela|pesa)', { is: 'verb', sense: 'take' }],
   // "Ankara ya umeme" is what is paid, and none that the company has written.

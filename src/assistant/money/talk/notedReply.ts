@@ -71,18 +71,28 @@ const SAYS_ALSO = /\s(?:pia|also)\s/i;
 /** "Risiti italetwa ijumaa" */
 const TELLS_OF_OTHERS = /^\S+\s.*(?<!\p{L})(?:a|wa|i|zi|ya|li|ki|vi|u)(?:me|li|na|ta)\p{L}{2,}/iu;
 
+/** "Amepokea Neema", "received by Neema": who has taken the money moves none. */
+const WHO_HAS_IT =
+  /(?<!\p{L})(?:(?:a|wa|ka)(?:me|li)?(?:i|zi)?(?:poke|chuku)\p{L}+|(?:i|zi)(?:me|li)(?:pokele|chukuli)wa na|received)(?!\p{L})/iu;
+
 /** "Andika pia risiti italetwa ijumaa", "write that the boss knows": what somebody does is no money to be recorded. */
 function writtenBesides(reply: string, draft: JsonRecord): string {
   const [opening = ''] = WRITES_MORE.exec(reply) ?? [];
   const said = reply.slice(opening.length);
-  if (!opening || movesMoney(said) || readNamedAmounts(said).length + invoiceRefsIn(said).length > 0) return '';
+  const hasIt = WHO_HAS_IT.test(said);
+  if (
+    !opening ||
+    movesMoney(said.replace(WHO_HAS_IT, ' ')) ||
+    readNamedAmounts(said).length + invoiceRefsIn(said).length > 0
+  )
+    return '';
   // "Andika pia latra" below a cost of a truck is another cost.
   const isGoods =
     SAYS_ALSO.test(opening) &&
     !('expenseName' in draft) &&
     mayBePurpose(said) &&
     said.split(/\s+/).some(isOrdinaryWord);
-  return isGoods || SAYS_THAT.test(opening) || TELLS_OF_OTHERS.test(said) ? said : '';
+  return isGoods || hasIt || SAYS_THAT.test(opening) || TELLS_OF_OTHERS.test(said) ? said : '';
 }
 
 /** "Add a note", "weka na" before the note itself */

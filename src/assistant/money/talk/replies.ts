@@ -93,9 +93,10 @@ export async function shareBeside(reply: string, draft: JsonRecord, turn: Turn):
   return meant !== null && namePlacesIn(reply, await knownNames(turn)).length > 0 ? [meant] : [];
 }
 
-/** "Petty cash Tunduma pia" takes nobody's place. */
-const addsName = (words: string) =>
-  saysAlso(words) && !/(?<!\p{L})(?:badil\p{L}*|change|tumia|use|ni|is)(?!\p{L})/iu.test(words);
+/** "Petty cash Tunduma pia" takes nobody's place, and neither does "na Charles 520,000", with an amount of its own. */
+const addsName = (words: string, isOtherAmount: boolean) =>
+  (saysAlso(words) || (isOtherAmount && comesBesides(words))) &&
+  !/(?<!\p{L})(?:badil\p{L}*|change|make|tumia|use|ni|is)(?!\p{L})/iu.test(words);
 
 /** "Na parking ya T 783 DXA 30k" below a payment says nothing of how much that is. */
 const addsCost = (words: string) => comesBesides(words) && costCalledIn(words) !== '';
@@ -341,7 +342,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     const asked = await holdNames(result, open.draft, { ...turn, words });
     if (asked !== result) return asked;
     const isLost =
-      (addsName(words) && replacesName(open.draft, next.draft)) ||
+      (addsName(words, open.draft.amount !== next.draft.amount) && replacesName(open.draft, next.draft)) ||
       (addsCost(words) && !('expenseName' in open.draft) && open.draft.amount !== next.draft.amount) ||
       isCalledDeed(open.draft, next.draft);
     if (next.isWaiting && isLost) {

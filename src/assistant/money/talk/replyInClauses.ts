@@ -157,11 +157,21 @@ const IS_RECORDED = new RegExp(
 const WAS_PAID =
   /(?<!\p{L})(?:(?:a|wa|i|zi)(?:(?:me|li)(?:sha)?|sha)(?:lip|pew|pat|chuku)\p{L}*|(?:was|were|been|got)\s+paid)(?!\p{L})/iu;
 
+const WHOSE =
+  /^(?<ends>(?:basi\s+)?\p{L}+(?:\s+(?:hiyo|hii|ile|hilo|that|this))?)\s+(?:[yl]a|of|for)\s+(?<name>\p{L}[\p{L}\s]*)$/iu;
+/** "Basi futa hiyo ya Pendo": of one draft, whose it is says nothing more. */
+function endsThatOf(words: string, draft: JsonRecord): boolean {
+  const { ends = '', name = '' } = WHOSE.exec(words.trim())?.groups ?? {};
+  const isOne = !Object.values(draft).some((value) => Array.isArray(value) && value.length > 1);
+  return name !== '' && isOne && isInLabels(name, draft) && readAnswer(ends) === 'no';
+}
+
 /** "Futa hiyo, ametumia hela yake", "he said no, drop it", "wameshalipwa jana, basi": a no, and why. */
 export async function endsAfterAll(said: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   const words = afterNo(said) || said;
   // "Usitume bado, Mizani wanadai ngapi?"
   if (readOpening(words).says === 'wait') return false;
+  if (endsThatOf(words, draft)) return true;
   const clauses = clausesOf(words);
   // "Hapana, 53,000" only denies what was shown.
   const isNo = (clause: string) =>
