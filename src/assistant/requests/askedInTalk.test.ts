@@ -106,7 +106,7 @@ test.each([
   ['gharama za parking zaidi ya 50,000 wiki hii', 'Gharama za parking — zaidi ya TZS 50,000 · wiki hii: '],
   ['trip ya mwisho ya T 617 DAR ilikuwa na gharama gani', 'Gharama — T 617 DAR · 1156: 7 '],
   ['hivi tumewahi kum-invoice Mshumaa Household? naona jina tu', 'Invoice — Mshumaa Household Goods: hakuna.'],
-  ['mishahara ya october jumla yake ni ngapi na mpaka sasa tumeshalipa kiasi gani', 'Mishahara — October 2026: 566 '],
+  ['mishahara ya october jumla yake ni ngapi na mpaka sasa tumeshalipa kiasi gani', 'Mishahara — October 2026: '],
   [
     'Traffic wamemkamata dereva mmoja jana, sasa nataka kujua madereva ambao leseni zao zimekwisha muda',
     'Hati za wafanyakazi ya madereva, za leseni, zilizoisha: ',

@@ -356,6 +356,8 @@ export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNam
 };
 
 const THINGS_ALL = /\b(?:zote|yote)\b/i;
+/** "Jumla yote": all of the sum, and nobody else's. */
+const WHOLE_SUM = /\b(?:jumla|total|kiasi)\s+(?:yote|chote)\b/gi;
 
 /** "Wote wa mafuta kwa pamoja", "wateja wote wanadaiwa ngapi?", after the balance of one of them. */
 export const allOfTheirKind: Step = (talk) => {
@@ -372,7 +374,7 @@ export const allOfTheirKind: Step = (talk) => {
       (isOfTruck && saidBefore.includes(said)) ||
       alternativesTo([said], { read, before }).length > 0,
   );
-  if (!kind || isNamed || !isShort(read) || !isKind || !ALL.test(read.words)) return undefined;
+  if (!kind || isNamed || !isShort(read) || !isKind || !ALL.test(read.words.replace(WHOLE_SUM, ' '))) return undefined;
   if (!read.says.has(kind) && asksWholeOfOne(talk)) return undefined;
   const whole = { ...read, says: new Set([...saidBefore, ...read.says]), periods: periodsTogether(read, before) };
   // "Zote zina ngapi?" below several accounts are these; "akaunti zote" below one of them are all.

@@ -148,9 +148,10 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     taken.find((fact): fact is Extract<Fact, { is: Is }> => fact.is === is);
   const isKnown = (fact: Fact) => taken.some((each) => each === fact || saysSame(each, fact));
   const isPriced = (['amount', 'whole', 'part'] as const).some((fact) => factOf(fact) !== undefined);
-  // "Cash from operations" orders a withdrawal, as "cash withdrawal" does.
-  const saysCash = pieces.some(
-    (piece) => ['verb', 'topic'].includes(piece.is) && /^cash(?: w|$)/i.test(words.slice(piece.from, piece.to)),
+  // "Cash from operations" orders a withdrawal.
+  const saysCash = pieces.some((piece) => piece.is === 'verb' && /^cash$/i.test(words.slice(piece.from, piece.to)));
+  const isCashDrawn = pieces.some(
+    (piece) => piece.is === 'topic' && /^cash w/i.test(words.slice(piece.from, piece.to)),
   );
   const isIntoFunds = Object.values(slots).some(({ side }) => side === 'to');
   const takesCash = saysCash || facts.some(isCash) ? own.includes('method') || (isIntoFunds ? false : null) : null;
@@ -166,7 +167,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     day: factOf('day')?.day,
     month: factOf('month')?.month,
     months: taken.flatMap((fact) => (fact.is === 'month' ? fact.month : [])),
-    method: factOf('method')?.method ?? (saysCash ? 'cash' : undefined),
+    method: factOf('method')?.method ?? (saysCash || isCashDrawn ? 'cash' : undefined),
     isWhole: factOf('whole') !== undefined,
     part: factOf('part')?.of,
     sharing: factOf('sharing')?.sharing,
