@@ -23,10 +23,10 @@ const isSame =
 export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult> {
   const before = turn.session.conversationMemory.lastAsked;
   const now = result.session.conversationMemory.lastAsked;
-  // Thanks and greetings ask for nothing, and wait for no records.
-  const isAsked = now !== before && now !== undefined && now.says.length + now.names.length + now.plates.length > 0;
   // Who chooses among several is heard by his choice.
-  if (!isAsked || before?.choices) return result;
+  if (!now || now === before || before?.choices) return result;
+  // Thanks and greetings ask for nothing, and wait for no records.
+  if ([now.says, now.names, now.plates, now.numbers].every(({ length }) => length === 0)) return result;
   const read = await readMessage(turn);
   const answered: readonly AskedBefore[] = [now, ...(now.beside ?? [])];
   const isAnswered = (of: (asked: AskedBefore) => boolean) => answered.some(of);

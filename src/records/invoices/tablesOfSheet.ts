@@ -5,7 +5,7 @@ import { PAYMENTS } from './customerStatementLines';
 
 type Row = readonly Cell[];
 
-export interface TableOfSheet {
+interface TableOfSheet {
   /** Its title belongs to it. */
   readonly from: number;
   /** What its invoices were paid with stands below them, in a table with other headings. */
