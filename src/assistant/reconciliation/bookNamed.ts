@@ -1,4 +1,6 @@
+import { apiPath } from '@/core/http/apiPath';
 import { parseApiError } from '@/core/http/errorSentences';
+import type { Submission } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { deriveCashTransferExchangeType } from '@/core/money/exchange';
 import { bookInvoicePayment } from '@/records/invoices/bookInvoicePayment';
@@ -64,15 +66,30 @@ async function payInvoice(
   return { outcome: isEarlier ? 'there' : 'booked', reason: '' };
 }
 
-/** Orders are paid out of their supplier's funds, which the money has reached by now. */
-async function payOrder({ order, label }: PaidSupplier, name: string, sendOnce: SendOnce): Promise<string> {
-  if (!order) return '';
+type PaidCost = NonNullable<PaidSupplier['cost']>;
+
+function costPayment({ id, name, isMonthly }: PaidCost, { amount, date }: Posting, label: string): Submission {
+  return {
+    path: isMonthly ? apiPath`/monthly-expense-payments/${id}` : apiPath`/expense-payments/${id}`,
+    content: { amount_paid: amount, payment_date: date },
+    title: `${label} · ${name}`,
+    records: [isMonthly ? `monthly-expense:${id}` : `expense:${id}`],
+  };
+}
+
+/** Orders and costs are paid out of their supplier's funds, which the money has reached by now. */
+async function payFromFunds(posting: Posting, name: string, sendOnce: SendOnce): Promise<string> {
+  const { order, cost, label = '' } = posting.supplier ?? {};
+  const [what, bill] = order ? ['order', order.number] : ['cost', cost?.name ?? ''];
+  const payment = order
+    ? { ...orderPayments([order.id], `${label} · ${order.number}`), judge: judgeOrderPayments }
+    : cost && costPayment(cost, posting, label);
+  if (!payment) return '';
   try {
-    const payment = orderPayments([order.id], `${label} · ${order.number}`);
-    await sendOnce.submit({ ...payment, judge: judgeOrderPayments }, `${name}:order`);
+    await sendOnce.submit(payment, `${name}:${what}`);
     return '';
   } catch (error) {
-    return `Pesa imefika kwa supplier, lakini order ${order.number} haijalipwa: ${parseApiError(error, '')}`.trim();
+    return `Pesa imefika kwa supplier, lakini ${bill} haijalipwa: ${parseApiError(error, '')}`.trim();
   }
 }
 
@@ -132,6 +149,6 @@ export async function bookNamed(
   const { isEarlier } = await sendOnce.submit({ ...submission, title: notes }, name);
   return {
     outcome: isEarlier ? 'there' : 'booked',
-    reason: supplier ? await payOrder(supplier, name, sendOnce) : '',
+    reason: await payFromFunds(posting, name, sendOnce),
   };
 }

@@ -104,7 +104,8 @@ export function asTopup(
       : `ni ya supplier ${supplier.label}?`;
     return { ...waits, note: `${bankLine.narration.slice(0, 40)} ${money} — ${which}` };
   }
-  const note = `Pesa kwa supplier ${supplier.label} — ${money}`;
+  const paidFor = supplier.cost && `Malipo ya ${supplier.cost.name} (${supplier.label}) — ${money}`;
+  const note = paidFor ?? `Pesa kwa supplier ${supplier.label} — ${money}`;
   if (currency !== 'USD') return { ...waits, supplier, note };
   if (supplier.getsDollars) {
     const stays = `Dola kwa supplier ${supplier.label} — ${money}, kwenye salio lake la dola. Ziwe shilingi? Sema mf. "rate 2,650".`;

@@ -6,7 +6,6 @@ import { isConfirmText } from '../reading/replyWords';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { tellOwedAfterTopups } from './owedAfterTopups';
 import { withHandOpen } from './paymentInHand';
 import { type Posting, type PostingMode, type PostingPlan, planCharges, planLines, planNamed } from './postingPlans';
 import {
@@ -244,12 +243,9 @@ export async function postMissingLines(
   const posted = await postLines(token, draft, async (findings) => asProposed(await plan(findings), proposal));
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
   const { session: next, note } = noted(posted, { ...held, bankReconDraft: posted.draft }, turn);
-  const owed = await tellOwedAfterTopups(posted.lines, turn);
   const waits = draft.inHand ? `\n\n${WAITS}` : '';
   const done = {
-    message: apart(
-      ...[formatAutoPostSummary(posted, mode) + note + owed + waits, reportTail(posted.report)].filter(Boolean),
-    ),
+    message: apart(...[formatAutoPostSummary(posted, mode) + note + waits, reportTail(posted.report)].filter(Boolean)),
     session: next,
     suggestions: bankReconSuggestions(posted.draft),
   };

@@ -97,8 +97,8 @@ export function planCharges(findings: readonly BankReconFinding[], currency: Acc
   return { postings, manual: 0, skipped: 0 };
 }
 
-const topupNotes = ({ label, order, rate, getsDollars }: PaidSupplier) =>
-  (order ? `Order ${order.number} · ${label}` : `Topup ${label}`) +
+const topupNotes = ({ label, order, cost, rate, getsDollars }: PaidSupplier) =>
+  (order ? `Order ${order.number} · ${label}` : cost ? `Deni: ${cost.name} · ${label}` : `Topup ${label}`) +
   (getsDollars ? ' · dola' : rate ? ` · rate ${formatWithCents(rate)}` : '');
 
 /** Lines that name the invoices that they pay, each once, the supplier whom they reach, or another account. */

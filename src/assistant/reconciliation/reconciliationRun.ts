@@ -7,6 +7,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { leadingDay } from '@/core/time/leadingDay';
 import { formatBankStatementMetadataSummary } from '@/records/documents/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+import { plateNamedIn } from '@/records/trucks/plates';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
 import {
@@ -18,6 +19,7 @@ import {
 import { lastRate } from '../lists/lastRate';
 import { loadList } from '../lists/listCache';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
+import { billedCostReader, loadBilledCosts } from './billedCosts';
 import { payerReader } from './depositCustomer';
 import { balanceNow, entriesApart } from './entriesApart';
 import { withFeesBeside } from './feesBeside';
@@ -222,6 +224,10 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const namesTrip = invoices.length > 0 && lacking.some(({ narration }) => tripIn(narration) !== '');
   const routes = namesTrip ? await loadAllRoutes(token).catch(() => []) : [];
   const invoicesOf = invoiceReader(invoices, draft, payerIn, payments, routes);
+  const namesBilled = (line: BankReconLine) =>
+    line.debit > 0 && plateNamedIn('', line.narration) !== '' && supplierOf(line).length > 0;
+  const mayPayCosts = draft.currency === 'TZS' && lacking.some(namesBilled);
+  const withBilledCost = billedCostReader(mayPayCosts ? await loadBilledCosts(token, lacking) : null);
   const rate = isPaidOut && draft.currency === 'USD' ? (draft.rate ?? (await lastRate(token))) : 0;
   // "BENKI YA PWANI 0661923" is no payment of Pwani Clearing.
   const isPaidIn = ({ credit, narration }: BankReconLine) =>
@@ -252,7 +258,8 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       const isDenied = pays && !pays.ref && !pays.supplier;
       if (isDenied || (line.mayGoOn && !pays)) return withoutParty(own);
       if (line.debit > 0) {
-        const paid = withDollarFunds(pays?.supplier ? [pays.supplier] : supplierOf(line), suppliers, draft);
+        const named = withDollarFunds(pays?.supplier ? [pays.supplier] : supplierOf(line), suppliers, draft);
+        const paid = own.isDoubtful ? named : withBilledCost(own, named);
         return asUnexplained(asTruckCost(asTopup(own, paid, draft.currency, rate)));
       }
       const paid = asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));

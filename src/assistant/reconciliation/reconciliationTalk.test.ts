@@ -463,10 +463,14 @@ test('lines that name the invoice that they pay, or a supplier, are booked as th
   );
   await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
   const summary = await talk.says('Weka malipo yaliyotajwa');
-  expect([summary.message, entriesOf(talk)]).toEqual([expect.stringMatching(/Invoice HL-3017[\s\S]*Topup/), []]);
-  // The funds have the money now, and still have to pay the cost.
-  expect((await talk.says('ndio')).message).toMatch(/bado inadaiwa TZS 60,000/);
+  expect([summary.message, entriesOf(talk)]).toEqual([
+    expect.stringMatching(/Invoice HL-3017[\s\S]*Deni: Truck insurance/),
+    [],
+  ]);
+  await talk.says('ndio');
   expect(entriesOf(talk)).toEqual([`${day(5)} 1180000`, `${day(6)} -60000`]);
+  // The supplier's funds have paid with it what was owed for the truck.
+  expect(monthlyExpenses.find(({ id }) => id === cost?.id)).toMatchObject({ paid_amount: 60_000, unpaid_amount: 0 });
 });
 
 test('what only a person can tell is never posted with the rest', async () => {

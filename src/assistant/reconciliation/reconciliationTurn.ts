@@ -19,7 +19,6 @@ import {
   whySettled,
 } from './lineFixes';
 import { rateSaid } from './namedPayments';
-import { tellOwedAfterTopups } from './owedAfterTopups';
 import { draftAfter, draftIn } from './paymentInHand';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
 import { planCharges, planNamed } from './postingPlans';
@@ -363,10 +362,9 @@ async function postNamed(draft: BankReconDraft, turn: Turn, proposal: Proposal):
   );
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
   const { session: next, note } = noted(posted, { ...session, bankReconDraft: posted.draft }, turn);
-  const owed = await tellOwedAfterTopups(posted.lines, turn);
   const texts = [...postedTexts(posted.lines, draft.currency), ...(posted.cutOff ? ['', `⚠️ ${posted.cutOff}`] : [])];
   return {
-    message: apart(texts.join('\n') + note + owed, formatReviewableLines(posted.draft)),
+    message: apart(texts.join('\n') + note, formatReviewableLines(posted.draft)),
     session: next,
     suggestions: bankReconSuggestions(posted.draft),
   };

@@ -123,6 +123,8 @@ export type PaidSupplier = {
   readonly getsDollars?: true;
   /** Their funds pay it with what has reached them. */
   readonly order?: { readonly id: string; readonly number: string };
+  /** The same of a truck's cost that is owed to them. */
+  readonly cost?: { readonly id: string; readonly name: string; readonly isMonthly: boolean };
 };
 
 /** The other side of a movement between two of the company's accounts. */

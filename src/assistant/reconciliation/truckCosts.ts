@@ -7,8 +7,9 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { tidy } from '../language/phrases';
+import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { isTruckCost, truckCostIn } from './namedPayments';
+import { isTruckCost, supplierReader, truckCostIn } from './namedPayments';
 import { apart, reviewableFindings } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 
@@ -17,16 +18,19 @@ const imports = lazyCode(async () => await import('../imports/receiptImport'));
 /** "Posho ya dereva wa", where the plate stood behind it. */
 const JOIN_AT_END = /(?:\s+(?:ya|za|wa|la|kwa|gari|lori|truck|for|of))+(?=\s*(?:,|$))/gi;
 
-function costOf(finding: BankReconFinding, rowIndex: number): ExpenseFileRow {
-  const { date = '', debit = 0 } = finding.bankLine ?? {};
+/** The words of the bank tell litres and seller, also where its user has said what it was. */
+function costOf(finding: BankReconFinding, rowIndex: number, supplierName: string): ExpenseFileRow {
+  const { date = '', debit = 0, narration = '' } = finding.bankLine ?? {};
   const { plate, words } = truckCostIn(finding);
   const description = tidy(withoutPlate(words)).replace(JOIN_AT_END, '') || words;
-  const qty = costKindIn(words) === 'fuel' ? litresOf(words, debit) : 1;
+  const kind = costKindIn(words);
+  const litres = kind === null || kind === 'fuel' ? litresOf(`${words} ${narration}`, debit) : 1;
+  const expenseTypeName = kind === null && litres > 1 ? 'Diesel' : description;
   return {
     rowIndex,
     expenseDate: date,
-    ...{ description, expenseTypeName: description, routeHint: '', supplierName: '' },
-    ...{ qty, unitPrice: debit / qty, total: debit },
+    ...{ description, expenseTypeName, routeHint: '', supplierName },
+    ...{ qty: litres, unitPrice: debit / litres, total: debit },
     truckHint: formatSystemTruckPlate(plate),
   };
 }
@@ -42,7 +46,11 @@ export async function withTruckCosts(
   const mayBook = currency === 'TZS' && canAccessModule('expenses', role, showAllModules);
   if (!mayBook || left.length === 0) return done;
   const { importReceipts } = await imports.load();
-  const costs = left.map(costOf);
+  const supplierOf = supplierReader(await loadSuppliersForAssistant(turn.options.token ?? '').catch(() => []));
+  const costs = left.map((finding, at) => {
+    const [seller, another] = finding.bankLine ? supplierOf(finding.bankLine) : [];
+    return costOf(finding, at, seller && !another && !seller.isGuess ? seller.label : '');
+  });
   const next = await importReceipts(fileName, costs, `imelipwa na akaunti ${accountLabel.split(' · ').at(-1)}`, {
     ...turn,
     session: done.session,

@@ -1,0 +1,99 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { litresOf } from '@/records/documents/boughtCount';
+import { costKindIn } from '@/records/expenses/costKind';
+import { readExpense } from '@/records/expenses/expense';
+import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import { cachedRead } from '../answers/reading/cachedRead';
+import { readCostRows, readList } from '../answers/reading/companyLists';
+import { hydrateMonthlyExpenseFromRow } from '../money/monthly-expense/monthlySearch';
+import { monthsIn } from '../reading/months';
+import { platesIn } from '../reading/readReplyPlate';
+import { truckCostIn } from './namedPayments';
+import { dayNumber } from './pairEntries';
+import type { BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
+
+/** Suppliers wait no longer for their money. */
+const LONGEST_OWED_DAYS = 120;
+/** So near to its payment, a cost that funds have paid may be what the bank has put there for it. */
+const PAID_NEAR_DAYS = 14;
+const KEPT_MS = 60_000;
+
+/** What a supplier has billed for a truck, as the books have it. */
+interface BilledCost {
+  readonly id: string;
+  readonly supplierId: string;
+  readonly plate: string;
+  readonly name: string;
+  readonly day: string;
+  readonly total: number;
+  readonly unpaid: number;
+  /** Of what trucks cost by the month. */
+  readonly month?: number;
+}
+
+function costOfTrip(row: JsonRecord): BilledCost {
+  const { id, supplierId, truck: plate, typeName, description, day, total } = readExpense(row);
+  const unpaid = routeExpenseUnpaidBalanceTzs(row);
+  return { id, supplierId, plate, name: typeName || description, day, total: total ?? 0, unpaid };
+}
+
+function costOfMonth(row: JsonRecord): BilledCost {
+  const { id, supplierId, plate, name, date: day, amount: total, unpaid, month } = hydrateMonthlyExpenseFromRow(row);
+  return { id, supplierId, plate, name, day, total, unpaid, month };
+}
+
+const loadCostsFrom = cachedRead(['/reports/expenses', '/monthly-expenses'], KEPT_MS, async (token, from) => {
+  const [ofTrips, monthly] = await Promise.all([readCostRows(token, { from }), readList('/monthly-expenses', token)]);
+  return [...ofTrips.map(costOfTrip), ...monthly.map(costOfMonth)]
+    .filter(({ supplierId }) => supplierId !== '')
+    .sort((a, b) => a.day.localeCompare(b.day));
+});
+
+/** Those that the payments of a statement may be for, the oldest first; null where the books can't be read. */
+export function loadBilledCosts(token: string, lines: readonly BankReconLine[]): Promise<readonly BilledCost[] | null> {
+  const [first = ''] = lines.map(({ date }) => date).sort();
+  return loadCostsFrom(token, addCalendarDays(first, -LONGEST_OWED_DAYS)).catch(() => null);
+}
+
+/** Money that is put with a supplier buys nothing yet, whichever truck it is meant for. */
+const PUT_ASIDE = /\b(?:deposit|amana|advance|top[ -]?up|float|prepaid|prepayment)\b/i;
+
+const tellsWhatFor = ({ narration, debit }: BankReconLine) =>
+  !PUT_ASIDE.test(narration) && (costKindIn(narration) !== null || litresOf(narration, debit) > 1);
+
+/** It may be a part of what is owed, or bring back what the supplier's funds have paid. */
+const mayBePaidBy = ({ debit, date }: BankReconLine, { unpaid, total, day }: BilledCost) =>
+  unpaid > 0 || (total === debit && Math.abs(dayNumber(day) - dayNumber(date)) <= PAID_NEAR_DAYS);
+
+/**
+ * Whose funds a line reaches that names a truck with its supplier: with the cost that it pays, where exactly that much
+ * is owed for the truck. Nobody's, where the books have none of it: then it is a cost of its own. Each cost is paid once.
+ */
+export function billedCostReader(costs: readonly BilledCost[] | null) {
+  const paid = new Set<string>();
+  return (finding: BankReconFinding, suppliers: readonly PaidSupplier[]): readonly PaidSupplier[] => {
+    const { bankLine: line } = finding;
+    const { plate } = truckCostIn(finding);
+    const isOfOneTruck = plate !== '' && platesIn(line?.narration ?? '').length < 2;
+    if (!line || !isOfOneTruck || !costs || suppliers.length === 0) return suppliers;
+    const months = monthsIn(line.narration);
+    const ofTruck = costs.filter(
+      ({ id, supplierId, plate: truck, month }) =>
+        !paid.has(id) &&
+        truckPlatesMatch(truck, plate) &&
+        suppliers.some((supplier) => supplier.id === supplierId) &&
+        (!month || months.length === 0 || months.includes(month)),
+    );
+    const owed = ofTruck.find(({ unpaid }) => unpaid === line.debit);
+    const supplier = suppliers.find(({ id }) => id === owed?.supplierId);
+    if (owed && supplier) {
+      paid.add(owed.id);
+      const cost = { id: owed.id, name: `${owed.name} ${owed.plate}`, isMonthly: owed.month !== undefined };
+      return [{ id: supplier.id, label: supplier.label, cost }];
+    }
+    return ofTruck.some((cost) => mayBePaidBy(line, cost)) || !tellsWhatFor(line) ? suppliers : [];
+  };
+}
