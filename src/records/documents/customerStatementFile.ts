@@ -4,7 +4,7 @@ import { type IsOwnNumber, parseCustomerInvoiceStatementSheet } from '../invoice
 import { parseCustomerInvoiceStatementText } from '../invoices/customerStatementText';
 import { invoiceNumbersIn } from '../invoices/invoiceReferences';
 import { ocrTextFromDocumentAsset } from './documentText';
-import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
+import { fileTitle, isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';
 import { cellText } from './sheetCells';
 import { readWorkbook } from './workbookRows';
@@ -53,9 +53,15 @@ export async function readCustomerStatementSheets(
     const written = text.split(/\r?\n/).filter((line) => line.trim());
     return [sheetOf('', parseCustomerInvoiceStatementText(text, isOwnNumber), written, isOwnNumber)];
   }
+  const title = fileTitle(file.name ?? '');
   const sheets = (await readWorkbook(file)).map(({ name, rows }) => {
     const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
-    return sheetOf(name, parseCustomerInvoiceStatementSheet(rows, isOwnNumber, name), texts, isOwnNumber);
+    return sheetOf(
+      name,
+      parseCustomerInvoiceStatementSheet(rows, isOwnNumber, `${name} · ${title}`),
+      texts,
+      isOwnNumber,
+    );
   });
   const read = sheets.filter(({ lines }) => lines.length > 0);
   return read.length > 0 ? read : sheets.filter(({ unread }) => unread.length > 0);

@@ -5,7 +5,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { costKindIn } from '../expenses/costKind';
 import { printedFigure } from '../statements/printedFigure';
 import { plateNamedIn } from '../trucks/plates';
-import { amountColumns, findColumnSum, largestColumn } from './figureColumns';
+import { amountColumns, findColumnSum } from './figureColumns';
 import {
   type Cell,
   cellAmount,
@@ -18,6 +18,7 @@ import {
   saysSum,
 } from './sheetCells';
 import { dayReader, readDay } from './sheetDays';
+import { columnOfAmounts, provenInstead, totalledColumns } from './totalledColumns';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -191,11 +192,19 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
       below,
     );
   const named = withFactors(detect(withoutWordsAsMoney(headings, below)), headings, below);
-  const isPriced = named.unitPrice !== undefined && named.qty !== undefined;
-  if (named.total !== undefined || named.foreign !== undefined || isPriced)
-    return withDescription(named, headings, below);
-  const { description, type, ...others } = named;
-  const taken = Object.values(others);
+  const total = amountsBelow(named, headings, below);
+  if (total === undefined) return withDescription(named, headings, below);
+  // "Expenses" may head what was spent, or what it was.
+  const { foreign, ...beside } = detect(headings.map((cell, at) => (at === total ? '' : cell)));
+  return withDescription({ ...beside, total }, headings, below);
+}
+
+/** The column of amounts, where no heading tells it, or the file's own total proves another one. */
+function amountsBelow(named: Columns, headings: Row, below: SheetGrid): number | undefined {
+  const { description, type, document, ...others } = named;
+  // "Invoice" may head the number of each, or what it is for.
+  const isNumber = document !== undefined && totalledColumns([document], below).length === 0;
+  const taken = [...Object.values(others), ...(isNumber ? [document] : [])];
   const amounts = amountColumns(headings, below);
   // What litres are added to is a meter.
   const sum = named.qty === undefined ? null : findColumnSum(amounts, below);
@@ -203,12 +212,16 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
   const left = amounts.filter((at) => !taken.includes(at) && !meters.includes(at));
   const isAmount = (words: string) => !NO_AMOUNT.test(words) && !IS_INCOME.test(words);
   const costs = left.filter((at) => isAmount(headingWords(headings[at])));
-  const free = costs.length > 0 ? costs : left;
-  const total = findColumnSum(free, below)?.whole ?? largestColumn(free, below);
-  if (total === undefined) return withDescription(named, headings, below);
-  // "Expenses" may head what was spent, or what it was.
-  const beside = detect(headings.map((cell, at) => (at === total ? '' : cell)));
-  return withDescription({ ...beside, total }, headings, below);
+  const headed = [named.total, named.foreign].filter((at) => at !== undefined);
+  const isPriced = named.unitPrice !== undefined && named.qty !== undefined;
+  if (isPriced) return undefined;
+  if (headed.length > 0) return provenInstead(headed, costs, headings, below, headsAmounts);
+  return columnOfAmounts(costs.length > 0 ? costs : left, below);
+}
+
+function headsAmounts(heading: Cell): boolean {
+  const { total, foreign } = detectColumns([cellText(heading)]);
+  return total !== undefined || foreign !== undefined;
 }
 
 const isFee = (heading: Cell) => /\b(?:fees?|ada|malipo)\b/.test(headingWords(heading));

@@ -881,6 +881,18 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 LUKU LUKU 50000', '03-04 T 123 ABC parking 15000', '03-04 T 124 ABC parking 15000'],
   ],
   [
+    'only what was spent summed up, beside what was given',
+    {
+      Trips: [
+        ['Date', 'Truck', 'Item', 'Kiasi', 'Imetumika'],
+        ['04/03/2026', 'T123ABC', 'Toll', 500_000, 45_000],
+        ['05/03/2026', 'T124ABC', 'Escort', 500_000, 350_000],
+        ['Jumla', '', '', '', 395_000],
+      ],
+    },
+    ['03-04 T 123 ABC Toll 45000', '03-05 T 124 ABC Escort 350000'],
+  ],
+  [
     'a petty cash book by what went out',
     {
       Book: [

@@ -14,6 +14,7 @@ import { outOfThousands, saysThousands } from './inThousands';
 import { isPostedStatusInFile, isRefusedInFile } from './lineStatus';
 import { OF_MONTH } from './monthsAcross';
 import { dayOfPaper } from './paperDay';
+import { fileTitle } from './pickedFile';
 import { findReversed } from './reversals';
 import { cellAmount, cellText, normalizeHeader } from './sheetCells';
 import {
@@ -130,13 +131,13 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   };
   // "Makadirio" may head the column beside what was paid.
   const planned = [...table.top.filter((row) => !isOfOtherColumn(row)).flat(), table.sheetName, table.paidBy];
-  const isPlanned = IS_PLANNED.test([...planned, fileName.replaceAll('_', ' ')].map(cellText).join(' '));
+  const isPlanned = IS_PLANNED.test([...planned, fileTitle(fileName)].map(cellText).join(' '));
   const isOfMonth = SUMS_UP.test(`${letterhead} ${fileName}`);
   // "Escort from - to" heads the ways of escorts.
   const headed = [table.columns.total, table.columns.route].map((at) => cellText(table.headings[at ?? -1]));
   const kindOfAll = headed.find((heading) => costKindIn(heading)) ?? '';
   const isOfMonths = table.headings.includes(OF_MONTH);
-  const currencyOfFile = currencyOfHead([[fileName.replace(/\.\w+$/, '').replaceAll('_', ' ')]]);
+  const currencyOfFile = currencyOfHead([[fileTitle(fileName)]]);
   const isInThousands = saysThousands([...table.top, table.headings].flat());
   const lines = isInThousands ? table.lines.map(outOfThousands) : table.lines;
   const dated = lines.map((line) => {

@@ -38,7 +38,7 @@ import {
 } from './expenseRow';
 import { amountColumns, areSameMoney, runningColumns } from './figureColumns';
 import { extractUnitPrice } from './fuelWords';
-import { currencyOfHead, currencyOfSums } from './headCurrency';
+import { currencyOfHead, currencyOfTable } from './headCurrency';
 import { readLitresDown } from './litresAcross';
 import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
@@ -259,8 +259,7 @@ function linesOf(
   const haveOwnAmounts = headings.some((cell, at) => at !== columns.total && OF_AMOUNTS.test(headingWords(cell)));
   /** "ZMW", of the amount beside that "in TZS"; and "FC" beside shillings has signed. */
   const isOfOthers = (currency: string) => headed('total') !== null && (haveOwnAmounts || /^[A-Z]{2}$/.test(currency));
-  let currencyOfTitle =
-    headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]) ?? currencyOfSums(rows.map(({ row }) => row));
+  let currencyOfTitle = headed('total') ?? currencyOfTable([[title], ...top, [sheetName]], grid);
   const movedAt = (rowIndex: number) => Math.abs(balance?.amountAt(rowIndex) ?? 0);
   const besideIn = (row: Row) => foreign.find(({ at }) => amountOf(row[at]) !== 0);
   const ofBoth = rows.flatMap(({ row, rowIndex }) => {

@@ -19,7 +19,7 @@ import {
 } from './expenseFileRow';
 import { sectionIn } from './expenseRow';
 import type { AmountRow } from './expenseSums';
-import { currencyOfHead, currencyOfSums, withOwnCurrencies } from './headCurrency';
+import { currencyOfHead, currencyOfTable, withOwnCurrencies } from './headCurrency';
 import { type TextLine, withJobs } from './jobsInText';
 import { dayOfPaper } from './paperDay';
 import { moneyPartOf } from './printedFigures';
@@ -284,13 +284,11 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const first = lines[heading < 0 ? dated : heading + 1]?.rowIndex ?? 0;
   const head = texts.slice(0, first);
   const isOfLitres = head.some((line) => /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i.test(line));
-  let currency = currencyOfHead(head.map((line) => [line])) ?? currencyOfSums(texts.map((line) => [line]));
+  const inRows = (printed: readonly string[]) => printed.map((line) => [line]);
+  let currency = currencyOfTable(inRows(head), inRows(texts));
   // Written once, a day also stands for the lines below it.
   let expenseDate = businessDay();
-  const dayOfHead = dayOfPaper(
-    head.map((line) => [line]),
-    [],
-  );
+  const dayOfHead = dayOfPaper(inRows(head), []);
   expenseDate = dayOfHead ?? expenseDate;
   let isDated = dayOfHead !== null;
   // "NURU PETROLEUM ISAKA", above the lines of that supplier.

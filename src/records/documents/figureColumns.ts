@@ -39,13 +39,19 @@ export function amountColumns(headings: Row, below: readonly Row[]): readonly nu
   });
 }
 
+const sizesIn = (at: number, below: readonly Row[]) =>
+  below.slice(0, TRIED_ROWS).flatMap((row) => sizeOf(row, at) || []);
+
+export const moneyIn = (at: number, below: readonly Row[]) => sizesIn(at, below).reduce((sum, size) => sum + size, 0);
+
 /** The one with the most money. Numbers of papers are seldom round, and have no cents. */
 export function largestColumn(columns: readonly number[], below: readonly Row[]): number | undefined {
-  const sizesIn = (at: number) => below.slice(0, TRIED_ROWS).flatMap((row) => sizeOf(row, at) || []);
   const isMoney = (size: number) => size % 5 === 0 || !Number.isInteger(size);
-  const sumOf = (at: number) => sizesIn(at).reduce((sum, size) => sum + size, 0);
-  const amounts = columns.filter((at) => sizesIn(at).filter(isMoney).length * 10 > sizesIn(at).length * 6);
-  return amounts.toSorted((a, b) => sumOf(b) - sumOf(a))[0];
+  const amounts = columns.filter((at) => {
+    const sizes = sizesIn(at, below);
+    return sizes.filter(isMoney).length * 10 > sizes.length * 6;
+  });
+  return amounts.toSorted((a, b) => moneyIn(b, below) - moneyIn(a, below))[0];
 }
 
 const LEAST_STEPS = 2;

@@ -1,6 +1,6 @@
 import { type Currency, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
 
-import { type Cell, cellText, headingWords, saysSum } from './sheetCells';
+import { type Cell, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
 
 const LABELS_CURRENCY = /\b(?:in|kwa|currency|sarafu|amounts?)\W*$/i;
 const EXCHANGE = /\b(?:rate|exchange|fx)\b/i;
@@ -17,7 +17,7 @@ export function currencyOfHead(rows: readonly (readonly Cell[])[]): Currency | n
     const named = currencyPlacesIn(text).find(({ from, to }) => {
       const [before, behind] = [text.slice(0, from), text.slice(to)];
       if (LABELS_CURRENCY.test(before) || (before.endsWith('(') && behind.startsWith(')'))) return true;
-      const hasFigure = /^\W*\d/.test(behind) || /(?<!\b20\d)\d\s*$/.test(before) || EXCHANGE.test(text);
+      const hasFigure = /^\W*(?!20\d\d\b)\d/.test(behind) || /(?<!\b20\d)\d\s*$/.test(before) || EXCHANGE.test(text);
       return !hasFigure && (!/\w/.test(behind) || /^[A-Z]{3}$/.test(text.slice(from, to)));
     });
     if (named) return named.currency;
@@ -68,22 +68,38 @@ export function currencySaid(text: string): Currency | undefined {
   return currencyPlacesIn(text).find(({ from }) => OF_ALL.test(text.slice(0, from)))?.currency;
 }
 
-const SAYS_OWED = /^(?:(?:total|invoice) )*(?:amount|balance|total)? ?(?:due|payable|total)$/;
+const SAYS_OWED = /^(?:(?:total|invoice|amount|balance|we) )*(?:due|payable|total|owe|to (?:pay|be paid)|a payer)$/;
+
+/** Null where it names none, or where each of its figures may have another. */
+function currencyOfSum(text: string): Currency | null {
+  const [named = null, another] = currenciesIn(text);
+  // "Total 5,000,000, USD 300" has a column for each, and "Total USD 5,000 300" one for all.
+  const isOne = (text.match(/\d[\d,.]*/g) ?? []).length < 2 || currencyIn(text.replace(/\d.*/, '')) !== null;
+  return another || !isOne ? null : named;
+}
 
 /** "TOTAL USD 620.00", "Amount due: K4,900.00": what the only sum is in, the lines above it are in, too. */
-export function currencyOfSums(rows: readonly (readonly Cell[])[]): Currency | null {
+function currencyOfSums(rows: readonly (readonly Cell[])[]): Currency | null {
   const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
   const ofAll = texts.find((text) => !/\d/.test(text) && currencySaid(text));
   if (ofAll) return currencySaid(ofAll) ?? null;
   const named = texts.flatMap((text) => {
     const words = headingWords(text).replace(/\d+/g, '').trim();
-    if (!saysSum(words) && !SAYS_OWED.test(words)) return [];
-    const currencies = currenciesIn(text);
-    // "Total 5,000,000, USD 300" has a column for each.
-    const areSeveral = (text.match(/\d[\d,.]*/g) ?? []).length > 1;
-    const isPart = currencies.length === 0 && words.startsWith('sub');
-    return areSeveral ? 'TZS' : isPart ? [] : (currencies[0] ?? 'TZS');
+    const currency = saysSum(words) || SAYS_OWED.test(words) ? currencyOfSum(text) : undefined;
+    const isPart = currency === null && words.startsWith('sub');
+    return currency === undefined || isPart ? [] : currency;
   });
-  const [currency, another] = new Set(named);
-  return currency && !another ? currency : null;
+  const [currency = null, another] = new Set(named);
+  return another === undefined ? currency : null;
+}
+
+/**
+ * What the amounts of a table are in, where neither they nor their heading say it: what stands above them does, or the
+ * name of their sheet, else what is said below them. Null where nobody says it.
+ */
+export function currencyOfTable(
+  above: readonly (readonly Cell[])[],
+  below: readonly (readonly Cell[])[],
+): Currency | null {
+  return currencyOfHead(above) ?? currencyOfSums(below);
 }

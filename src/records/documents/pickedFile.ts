@@ -21,3 +21,8 @@ export function isPictureFile(file: PickedFileAsset): boolean {
 export function isSheetFile(file: PickedFileAsset): boolean {
   return endsLike(file, /\.(?:xlsx?|csv)$/i);
 }
+
+/** Its name in words: "Gharama_USD.xlsx" is "Gharama USD". */
+export function fileTitle(fileName: string): string {
+  return fileName.replace(/\.\w+$/, '').replaceAll('_', ' ');
+}

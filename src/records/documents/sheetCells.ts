@@ -27,7 +27,7 @@ export function normalizeHeader(cell: Cell): string {
 export function headingWords(cell: Cell): string {
   const text = cellText(cell);
   const words = currencyPlacesIn(text).reduceRight(
-    (left, { from, to }) => `${left.slice(0, from).replace(/\bin\W*$/i, ' ')} ${left.slice(to)}`,
+    (left, { from, to }) => `${left.slice(0, from).replace(/\b(?:in|en|kwa)\W*$/i, ' ')} ${left.slice(to)}`,
     text,
   );
   return normalizeHeader(words);

@@ -1,6 +1,7 @@
 import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
+import { fileTitle } from './pickedFile';
 import { type Cell, cellText } from './sheetCells';
 
 export interface DateOptions {
@@ -374,7 +375,7 @@ const FIGURES_IN_NAME = /(?<![\d.-])(?:0?[1-9]|[12]\d|3[01])[.-](?:0[1-9]|1[0-2]
 
 /** "Gharama 20 Oct.xlsx" */
 export function dayInFileName(fileName: string): string | null {
-  const name = fileName.replace(/\.\w+$/, '').replaceAll('_', ' ');
+  const name = fileTitle(fileName);
   const [whole, another] = name.match(DAY_IN_LINE) ?? [];
   const [short, other] = name.match(SHORT_DAY_IN_NAME) ?? [];
   const [figures, more] = name.match(FIGURES_IN_NAME) ?? [];

@@ -1,7 +1,6 @@
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { type Cell, cellAmount, cellText, currencyIn } from '../documents/sheetCells';
 import { BESIDE_NUMBER, type Column, PLAIN } from './customerStatementColumns';
-import { type CustomerStatementLine, TOTAL } from './customerStatementLines';
 
 export function parseMoney(cell: Cell): number | undefined {
   const amount = Math.round(cellAmount(cell));
@@ -87,25 +86,11 @@ export function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency 
   if (other) return isBare ? { otherCurrency: other } : { amount: shillings, amountUsd: dollars };
   if (isBare && ofAll === 'USD') return { amountUsd: largest(plain) };
   const inShillings = plain.filter((amount) => amount >= 10_000);
-  if (isBare && inShillings.length === 0 && plain.length > 0) return { amount: largest(plain), lacksCurrency: true };
+  if (isBare && inShillings.length === 0 && plain.length > 0)
+    return { amount: largest(plain), ...(ofAll === null && { lacksCurrency: true }) };
   const small = inShillings.length > 0 ? plain.find((amount) => amount < 1_000_000) : largest(plain);
   return amountsOf(
     { value: shillings ?? largest(inShillings), isNamed: shillings !== undefined },
     { value: dollars ?? small, isNamed: dollars !== undefined },
   );
-}
-
-/** "Total USD": what no line, heading or title says, the total may. */
-export function withCurrencyOfTotal(
-  lines: readonly CustomerStatementLine[],
-  rows: readonly (readonly Cell[])[],
-): readonly CustomerStatementLine[] {
-  const last = lines.at(-1)?.rowIndex ?? 0;
-  const total = rows.slice(last).find((row) => row.some((cell) => TOTAL.test(cellText(cell))));
-  const currency = total && currencyIn(total.map(cellText).join(' '));
-  if (currency !== 'USD' && currency !== 'TZS') return lines;
-  return lines.map(({ lacksCurrency, ...line }) => {
-    if (!lacksCurrency || currency === 'TZS') return line;
-    return { ...line, amount: undefined, amountUsd: line.amount };
-  });
 }

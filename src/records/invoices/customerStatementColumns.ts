@@ -33,7 +33,7 @@ function pickAmountColumn(heading: string, currency: Currency | null): Column | 
   if (IS_DUE.test(heading)) return 'due';
   if (currency && currency !== 'TZS' && currency !== 'USD') return 'foreign';
   if (/tzs|tsh|^shilingi$/.test(heading)) return 'tzs';
-  if (/usd|dola/.test(heading)) return 'usd';
+  if (currency === 'USD') return 'usd';
   if (/revenue|rev /.test(heading) || heading === 'rev') return 'revenue';
   if (/total exp/.test(heading)) return null;
   // Whose books the list is taken from decides on which side the invoices stand.

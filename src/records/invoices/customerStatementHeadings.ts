@@ -1,8 +1,9 @@
 import type { Currency } from '@/core/money/namedCurrency';
 import { amountColumns, findColumnSum, isDayCell, largestColumn, runningColumns } from '../documents/figureColumns';
-import { currencyOfHead } from '../documents/headCurrency';
+import { currencyOfTable } from '../documents/headCurrency';
 import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '../documents/sheetCells';
 import { DAY_IN_LINE, readDay } from '../documents/sheetDays';
+import { columnOfAmounts, provenInstead, totalledColumns } from '../documents/totalledColumns';
 import { plateNamedIn } from '../trucks/plates';
 import {
   type Column,
@@ -29,7 +30,7 @@ interface Headings {
   readonly mayBeTheirs: boolean;
 }
 
-/** `sheetName` may tell the currency, where nothing above the lines does. */
+/** `sheetName`, or that of the file, may tell the currency, where nothing above the lines does. */
 export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = ''): Headings {
   // "Invoice" may also stand in a line, beside its day and its amount.
   const isLine = (row: readonly Cell[]) =>
@@ -74,32 +75,68 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
     }
   }
   if (row !== undefined) {
-    const currency = currencyColumn(rows.slice(row + 1));
-    if (currency >= 0 && !columns.has('currency')) columns.set('currency', currency);
-    const trucks = truckColumn(rows.slice(row + 1));
-    if (trucks >= 0 && !columns.has('truck')) columns.set('truck', trucks);
-    const days = columnOf(rows.slice(row + 1), isDayCell);
-    const isOfPayment = OF_PAYMENT.test(normalizeHeader(rows[row]?.[days]));
-    if (days >= 0 && !isOfPayment && !columns.has('date')) columns.set('date', days);
-    const numbers = columns.has('invoice') ? undefined : numberColumn(rows[row] ?? [], rows.slice(row + 1), columns);
-    if (numbers !== undefined) columns.set('invoice', numbers);
-    mayBeTheirs = numbers !== undefined && !SAYS_INVOICE.test(normalizeHeader(rows[row]?.[numbers]));
-    const amounts = amountColumns(rows[row] ?? [], rows.slice(row + 1));
-    const running = runningColumns(amounts, rows.slice(row + 1));
-    for (const [column, at] of columns) if (isMoney(column) && running.includes(at)) columns.delete(column);
-    const own = amounts.filter((at) => !running.includes(at));
-    const whole = wholeColumn(own, rows[row] ?? [], rows.slice(row + 1), columns);
-    const headed = currencyIn(cellText(rows[row]?.[whole ?? -1]));
-    if (whole !== undefined) {
-      for (const column of [...PLAIN, 'tzs'] as const) columns.delete(column);
-      const kind = headed === 'USD' ? 'usd' : headed && headed !== 'TZS' ? 'foreign' : 'amount';
-      columns.set(kind, whole);
-      currencies.set(kind, headed);
-    }
+    const [headings, below] = [rows[row] ?? [], rows.slice(row + 1)];
+    findByLines(columns, headings, below);
+    mayBeTheirs = findNumbers(columns, headings, below);
+    const headed = findAmounts(columns, headings, below);
+    if (headed) currencies.set(...headed);
   }
-  const ofAll = currencyOfHead([...rows.slice(0, row ?? 0), [sheetName]]);
+  const ofAll = currencyOfTable([...rows.slice(0, row ?? 0), [sheetName]], rows.slice((row ?? -1) + 1));
   const currencyOf = (column: Column) => currencies.get(column) ?? ofAll;
   return { columns, firstRow: row === undefined ? 0 : row + 1, currencyOf, mayBeTheirs };
+}
+
+type FoundColumns = Map<Column, number>;
+
+/** Currencies, trucks and days are known by what stands below, under whichever heading. */
+function findByLines(columns: FoundColumns, headings: readonly Cell[], below: readonly (readonly Cell[])[]) {
+  const days = columnOf(below, isDayCell);
+  const isOfPayment = OF_PAYMENT.test(normalizeHeader(headings[days]));
+  const found = [
+    ['currency', currencyColumn(below)],
+    ['truck', truckColumn(below)],
+    ['date', isOfPayment ? -1 : days],
+  ] as const;
+  for (const [column, at] of found) if (at >= 0 && !columns.has(column)) columns.set(column, at);
+}
+
+/** Finds the column of the numbers, and tells whether they may be the customer's own. */
+function findNumbers(columns: FoundColumns, headings: readonly Cell[], below: readonly (readonly Cell[])[]): boolean {
+  const headed = columns.get('invoice');
+  // "Invoice" may head what each of them is for, or its truck.
+  const isOther =
+    headed !== undefined && (headed === truckColumn(below) || totalledColumns([headed], below).length > 0);
+  if (headed !== undefined && !isOther) return false;
+  columns.delete('invoice');
+  const numbers = numberColumn(headings, below, columns) ?? (isOther ? columns.get('truck') : undefined);
+  if (numbers === undefined) return false;
+  columns.set('invoice', numbers);
+  return numbers === columns.get('truck') || !SAYS_INVOICE.test(normalizeHeader(headings[numbers]));
+}
+
+/** Finds the column of what the invoices were written for; where no heading had told it, with its currency. */
+function findAmounts(
+  columns: FoundColumns,
+  headings: readonly Cell[],
+  below: readonly (readonly Cell[])[],
+): readonly [Column, Currency | null] | null {
+  const isFigure = (column: Column) => isMoney(column) || column === 'foreign';
+  const headed = [...columns].flatMap(([column, at]) => (isFigure(column) ? at : []));
+  const others = [...columns].flatMap(([column, at]) => (isFigure(column) ? [] : at));
+  const amounts = amountColumns(headings, below).filter((at) => headed.includes(at) || !others.includes(at));
+  const running = runningColumns(amounts, below);
+  for (const [column, at] of columns) if (isMoney(column) && running.includes(at)) columns.delete(column);
+  const own = amounts.filter((at) => !running.includes(at));
+  const free = own.filter((at) => !headed.includes(at) && !NO_AMOUNT.test(normalizeHeader(headings[at])));
+  const proven = provenInstead(headed, free, headings, below, (heading) => columnsNamed(heading).some(isFigure));
+  const whole = proven ?? wholeColumn(own, headings, below, columns);
+  if (whole === undefined) return null;
+  const replaced = [...PLAIN, 'tzs', ...(proven === undefined ? [] : (['usd', 'foreign'] as const))] as const;
+  for (const column of replaced) columns.delete(column);
+  const currency = currencyIn(cellText(headings[whole]));
+  const kind = currency === 'USD' ? 'usd' : currency && currency !== 'TZS' ? 'foreign' : 'amount';
+  columns.set(kind, whole);
+  return [kind, currency];
 }
 
 /** "T.632 DFU", "T744-DBK" */
@@ -190,7 +227,9 @@ function wholeColumn(
   const whole = findColumnSum(amounts, below)?.whole;
   const heading = normalizeHeader(headings[whole ?? -1]);
   if (whole !== undefined && !NO_AMOUNT.test(heading) && !IS_DUE.test(heading)) return whole;
-  return PLAIN.some((column) => columns.has(column)) ? undefined : largestColumn(amounts, below);
+  if (PLAIN.some((column) => columns.has(column))) return undefined;
+  const owed = amounts.filter((at) => !NO_AMOUNT.test(normalizeHeader(headings[at])));
+  return columnOfAmounts(owed.length > 0 ? owed : amounts, below);
 }
 
 /** In the books an invoice in shillings is without VAT: beside it stand the VAT, and both together. */

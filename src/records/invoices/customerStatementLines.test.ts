@@ -120,6 +120,25 @@ test.each<
     ['INV-1 $4600 2026-10-10'],
   ],
   [
+    'the amounts that its total proves under "Invoice", and their currency below them',
+    [
+      ['Date', 'Truck', 'Ref', 'Loaded', 'Invoice'],
+      ['04/03/2026', 575, 'INV-1', 30_500, 3912],
+      ['05/03/2026', 726, 'INV-2', 31_000, 4608],
+      ['Total', '', '', '', 8520],
+      ['All amounts in US Dollars'],
+    ],
+    ['INV-1 $3912 2026-03-04 575', 'INV-2 $4608 2026-03-05 726'],
+  ],
+  [
+    'dollars beside their worth in shillings',
+    [
+      ['Invoice', 'Date', 'US$', 'TZS'],
+      ['INV-1', '04/03/2026', 3912, 10_171_200],
+    ],
+    ['INV-1 $3912 10171200 2026-03-04'],
+  ],
+  [
     'what is still owed before the original amount',
     [
       ['Invoice No', 'Date', 'Amount due', 'Original amount', 'Outstanding'],

@@ -20,7 +20,7 @@ import { readStatementRows } from '../statements/readStatement';
 import { BALANCE } from '../statements/tableHeadings';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { creditNoteTest } from './creditNotes';
-import { type Amounts, amountsOfRow, isBare, parseMoney, withCurrencyOfTotal } from './customerStatementAmounts';
+import { type Amounts, amountsOfRow, isBare, parseMoney } from './customerStatementAmounts';
 import { BESIDE_NUMBER, type Column, isMoney, MONEY, namesInvoices } from './customerStatementColumns';
 import { findHeadings } from './customerStatementHeadings';
 import {
@@ -268,7 +268,7 @@ function linesOfTable(
     ...line,
     truckHint: line.truckHint ?? (formatSystemTruckPlate(truckApart(line.rowIndex - 1)) || undefined),
   }));
-  const read = withPaid(withoutStrays(withCurrencyOfTotal(withTrucks, rows)), rows);
+  const read = withPaid(withoutStrays(withTrucks), rows);
   const joined = withPaymentsJoined(withLedgerPayments(read, payments), rows);
   const ofOthers = payments.filter(({ number }) => isOwnNumber(number));
   const [first, ...others] = [...joined, ...paymentsAlone(joined, ofOthers)];

@@ -1,11 +1,11 @@
 import { groupThousands } from '@/core/money/moneyText';
-import { currencyOfHead, withOwnCurrencies } from '../documents/headCurrency';
+import { currencyOfTable, withOwnCurrencies } from '../documents/headCurrency';
 import { gridOfText } from '../documents/printedColumns';
 import { provenCostsInText } from '../documents/provenCosts';
 import { endInBalance } from '../documents/runningBalance';
 import { cellAmount, currencyIn } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
-import { amountsIn, plainAmounts, withCurrencyOfTotal } from './customerStatementAmounts';
+import { amountsIn, plainAmounts } from './customerStatementAmounts';
 import { findHeadings } from './customerStatementHeadings';
 import {
   CREDIT_NOTE,
@@ -96,7 +96,8 @@ export function parseCustomerInvoiceStatementText(
   const balance = hasBalance ? provenCostsInText(lines, (at) => PLATE.test(lines[at] ?? '')) : null;
   const days = daysOf(lines);
   const first = lines.findIndex((line) => invoiceNumbersIn(line).length > 0);
-  const ofAll = currencyOfHead(lines.slice(0, Math.max(0, first)).map((line) => [line]));
+  const printed = lines.map((line) => [line]);
+  const ofAll = currencyOfTable(printed.slice(0, Math.max(0, first)), printed.slice(Math.max(0, first)));
   /** "TZS ACCOUNT", alone above lines of its own, counts before what stands above all. */
   let above = ofAll;
   const currencies = lines.map((line, at) => {
@@ -132,7 +133,6 @@ export function parseCustomerInvoiceStatementText(
     };
     return numbers.map((invoiceNumber) => ({ rowIndex: index + 1, invoiceNumber, ...facts }));
   });
-  const printed = lines.map((line) => [line]);
   // "Not received", "non reçue": whatever stands in place of its number, a trip has its day, truck and amount.
   const unnumbered = lines.flatMap((words, index): readonly StatementPart[] => {
     const [date, truckHint, place] = [days[index], truckIn(words), places[index]];
@@ -158,7 +158,7 @@ export function parseCustomerInvoiceStatementText(
         }))
       : [];
   });
-  const invoices = uniqueStatementLines(withPaid(withCurrencyOfTotal(read, printed), printed));
+  const invoices = uniqueStatementLines(withPaid(read, printed));
   const ofOthers = payments.filter(({ number }) => isOwnNumber?.(number));
   const [only, ...others] = [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, ofOthers)];
   const beside = { ...(unnumbered.length > 0 && { unnumbered }), ...(credits.length > 0 && { credits }) };
