@@ -3,6 +3,7 @@ import { applyPositionStatus, type POSITION_STATUSES } from '@/ui/fleet/position
 
 import { isTown } from '../answers/logistics/places';
 import { anywhere, oneOf, tidy } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
 import { isPolite } from '../reading/readAnswer';
 import { dayPlacesIn, isCalendarDay } from '../reading/readReplyDate';
 import { platePlacesIn } from '../reading/readReplyPlate';
@@ -247,20 +248,30 @@ function namedIn(reply: string, positions: readonly Position[]) {
   return named.length === 1 ? named[0] : only && !another ? { position: only, rest: reply } : undefined;
 }
 
+/** What somebody says on the way to the right town tells nothing else: "ooh samahani, nimekosea, ni …". */
+function saysNothing(words: string): boolean {
+  const { says, left, names, plates, periods } = readRequest(words);
+  const isOfRecords = names.length + plates.length + periods.length > 0 || left.some((word) => /\d/.test(word));
+  return !isOfRecords && [...says].every((said) => said === 'that' || said === 'drivers') && !hasQuestionWord(words);
+}
+
+/** The town that a reply names, where it speaks of nothing else. */
+function onlyTownIn(reply: string): string | null {
+  const words = tidy(reply.replace(/[.,!]+/g, ' ')).split(' ');
+  const at = words.findIndex((word, place) => isTown(word) || isTown(words.slice(place, place + 2).join(' ')));
+  const town = words.slice(at).join(' ');
+  return at >= 0 && isTown(town) && saysNothing(words.slice(0, at).join(' ')) ? town : null;
+}
+
 /** "Hapana, bado yupo Chalinze" puts right where the truck is; null for any other reply. */
 export function correctedPosition(
   action: AssistantAction<'post_position'>,
   reply: string,
 ): AssistantAction<'post_position'> | null {
   const { position, rest = '' } = namedIn(reply, action.positions) ?? {};
-  const place = tidy(
-    rest
-      .replace(NOT_BUT, '$1')
-      .replace(NOT_THERE, '')
-      .replace(WHERE_NOT, '')
-      .replace(INSTEAD, '')
-      .replace(/[\s.,!]+$/, ''),
+  const place = onlyTownIn(
+    rest.replace(NOT_BUT, '$1').replace(NOT_THERE, '').replace(WHERE_NOT, '').replace(INSTEAD, ''),
   );
-  if (!position || !isTown(place)) return null;
+  if (!position || !place || reply.includes('?')) return null;
   return { ...action, positions: action.positions.map((each) => (each === position ? { ...each, place } : each)) };
 }

@@ -106,7 +106,7 @@ test('where a truck was said to be waits for a yes, and can be put right', async
   for (const later of ['bado', 'subiri kwanza']) expect((await talk.says(later)).message).toMatch(/^Sawa, nasubiri\./);
   expect((await talk.says('hapana bado yupo Chalinze')).message).toContain('T 671 DXT: Chalinze');
   expect((await talk.says('samahani, bado hajafika huko, yupo Mlandizi')).message).toContain('T 671 DXT: Mlandizi');
-  expect((await talk.says('Kibaha sio Mlandizi')).message).toContain('T 671 DXT: Kibaha');
+  expect((await talk.says('ooh samahani ni Kibaha sio Mlandizi')).message).toContain('T 671 DXT: Kibaha');
   expect(posted(talk, '/positions')).toEqual([]);
   await talk.says('ndio');
   expect(posted(talk, '/positions')).toMatchObject([{ body: { position: 'Kibaha' } }]);

@@ -39,7 +39,7 @@ test('rows that were shown leave as they were read, in any format and after a re
   expect((await talk.says('Nipe data ya wateja Kopa')).message).toMatch(/^📊 Customers — Kopa — 1 mstari\n/);
   talk.restart();
   const read = reads();
-  for (const words of ['Toa Excel', 'CSV', 'PDF tafadhali']) await talk.says(words);
+  for (const words of ['Excel, pdf siwezi kuedit', 'CSV', 'PDF nimuonyeshe mteja']) await talk.says(words);
   expect([names(), reads()]).toEqual([['customers_Kopa.xlsx', 'customers_Kopa.csv', 'customers_Kopa.pdf'], read]);
   await talk.says('Toa trucks CSV');
   expect(names().at(-1)).toBe('trucks_data.csv');

@@ -1,4 +1,5 @@
 import { anywhere, atStart, oneOf, tidy } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
 import { namesFileFormat, withoutUnwantedFormat } from '../language/reportFormats';
 import { COURTESY } from '../reading/readAnswer';
 import { verbForms } from '../reading/verbStems';
@@ -19,7 +20,7 @@ const SAME = anywhere(
   'badala yake, badala, instead, pls, into, pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
     'hizi, hilo, hayo, haya, hao, yote, zote, wote, yake, zake, tena, again, same, kwa, kwenye, katika, kama, iwe, ya, za, na, ' +
     'as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naomba, nahitaji, want, need, ' +
-    `hapana, no, hapa, here, well, too, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, you, could, hebu, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
+    `hapana, no, duh, dah, aisee, hapa, here, well, too, nzima, kamili, whole, full, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, you, could, hebu, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
   'gi',
 );
 
@@ -38,11 +39,44 @@ export function asksForMail(words: string): boolean {
 /** "Ndiyo, tuma pdf" */
 const AGREES = /^\W*(?:ndi+y?o+|yes|sawa|ok(?:ay)?|haya|poa)\b[\s,.]+(?=\S)/i;
 
+/** "Orodha nzima", "that list" */
+const SHOWN_LIST =
+  /\b(?:hiyo|hii|ile|that|this|the|whole|full)\s+(?:list|lista|orodha)\b|\b(?:list|lista|orodha)\s+(?:hiyo|hii|ile|nzima|yote|kamili)\b/i;
+
 /** "Toa Excel", "tuma kwa whatsapp" and "naomba pdf yake" name nothing but the answer above them. */
-export function asksToHandOut(words: string): boolean {
+function namesOnlyTheWay(words: string): boolean {
   const said = tidy(withoutRecipient(writtenOut(withoutUnwantedFormat(words))).replace(AGREES, ''));
-  const namesWay = namesFileFormat(said) || TARGET.test(said) || asksForMail(said);
+  const namesWay = namesFileFormat(said) || TARGET.test(said) || SHOWN_LIST.test(said) || asksForMail(said);
   if (!namesWay && !HANDS_OUT.test(said)) return false;
   const others = said.replace(namesWay ? SENDS : /$^/, ' ').replace(new RegExp(HANDS_OUT, 'gi'), ' ');
   return others.replace(SAME, '').replace(/[\s.,!?'"]+/g, '') === '';
 }
+
+const CLAUSE_ENDS = /[,.;!]\s+/;
+/** "… nimuonyeshe mteja", "… maana boss anaitaka", "… so I can print it" */
+const WHAT_FOR =
+  /\s+(?=(?:maa?na|kwa sababu|kwa ajili|ili|because|so (?:that )?(?:i|we)|(?:ni|tu)(?:ka)?(?!pe|pa?tie|tumie|letee|wekee|tolee|fanyie|andikie|o?ne?sh?y?e)\p{L}{2,}e|(?:ni|tu)(?:ka)?(?:i|zi)?(?:print|edit|save|share|forward))(?!\p{L}))/iu;
+/** "Pdf siwezi kuedit", "boss anaitaka leo", "I can't open it" */
+const TELLS =
+  /(?<!\p{L})(?:(?:si|ha(?:i|wa|zi|tu)|ni(?:na|me|ta)|na|tu(?:na|me|ta)|a(?:na|me|ta)|wa(?:na|me|ta))(?!omb)\p{L}{3,}|nina|tuna|ana|i|he|she|they|we|it)(?!\p{L})/iu;
+/** It may choose among the rows: "… za dola sitaki". */
+const MAY_CHOOSE = /\d|\b(?:[zy]a|of|tu|only|ila|isipokuwa|except|without|bila|dola|usd|tzs|shilingi)\b/i;
+
+const onlyTellsWhy = (said: string) => TELLS.test(said) && !MAY_CHOOSE.test(said) && !hasQuestionWord(said);
+
+/**
+ * What asks to have the last answer handed out, without what tells why: "naomba excel, pdf siwezi kuedit", "nipe pdf
+ * nimuonyeshe mteja". Null where something else is asked for.
+ */
+export function handOutIn(words: string): string | null {
+  if (namesOnlyTheWay(words)) return words;
+  const parts = words.split(CLAUSE_ENDS).flatMap((clause) => {
+    const [asked = '', ...reason] = clause.split(WHAT_FOR);
+    return MAY_CHOOSE.test(reason.join(' ')) ? clause : asked;
+  });
+  const [asked, another] = parts.filter((part) => namesOnlyTheWay(part) && !TELLS.test(part));
+  const namesFile = asked !== undefined && (namesFileFormat(asked) || TARGET.test(asked) || SHOWN_LIST.test(asked));
+  return namesFile && !another && parts.every((part) => part === asked || onlyTellsWhy(part)) ? asked : null;
+}
+
+export const asksToHandOut = (words: string) => handOutIn(words) !== null;

@@ -10,13 +10,13 @@ import { namesFileFormat, reportFormatFromText } from '../language/reportFormats
 import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
 import { confirmOrRun } from '../requests/answerRequest';
-import type { ReportFormat } from '../requests/assistantAction';
+import type { AssistantAction, ReportFormat } from '../requests/assistantAction';
 import { writtenOut } from '../requests/writtenOut';
 import type { HandOut } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { withWay } from './exportRow';
 import { fileOf, formatOf } from './fileOf';
-import { asksForMail, asksToHandOut } from './handOutRequest';
+import { asksForMail, handOutIn } from './handOutRequest';
 import { exportAssistantDataSnapshot } from './moduleExports';
 import type { ModuleRequest } from './moduleRows';
 
@@ -31,12 +31,16 @@ function exportFormatFromText(typed: string): ReportFormat | null {
 }
 
 /** "Toa Excel" hands out what was answered last. A text that names another list isn't meant. */
-export async function handOutLastAnswer(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
-  if (!asksToHandOut(words)) return null;
+export async function handOutLastAnswer(asked: Turn): Promise<AssistantTurnResult | null> {
+  const words = handOutIn(asked.words);
+  if (words === null) return null;
+  const turn = { ...asked, words };
+  const { session, options } = turn;
   const { handsOut } = session;
   if (!handsOut) return tellWhatCouldBe(turn);
   if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
+  const paper = invoiceShown(handsOut);
+  if (paper) return confirmOrRun(paper, turn);
   if (asksForMail(words) && handsOut.kind !== 'voucher') return mailAnswer(handsOut, turn);
   try {
     const handed = await fileOfAnswer(handsOut, turn);
@@ -46,6 +50,12 @@ export async function handOutLastAnswer(turn: Turn): Promise<AssistantTurnResult
     // It can be asked for again.
     return { message: assistantErrorMessage(error), session: { ...session, handsOut: { ...handsOut } } };
   }
+}
+
+/** The paper of a single invoice comes from its page. */
+function invoiceShown(handsOut: HandOut): AssistantAction | null {
+  if (handsOut.kind !== 'tell_records' || handsOut.about !== 'invoice' || !handsOut.number) return null;
+  return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: handsOut.number, hint: 'invoice_pdf' };
 }
 
 /** A mail leaves the company: it is shown first, as any other one. */

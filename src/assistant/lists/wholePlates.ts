@@ -4,7 +4,6 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 
-import { chosenPlace } from '../reading/chosenPlace';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { namesStandingCost } from '../reading/standingCosts';
 
@@ -171,29 +170,4 @@ export async function withBegunPlates(words: string, token: string | null | unde
     },
     [words],
   );
-}
-
-const LETTERS = /^\W*(?:ni\s+)?(?:(?:(?:ile|lile|the one)\s+)?(?:[yl]a|of)\s+)?([a-z]{3})\W*$/i;
-const ITS_DRIVER =
-  /^\W*(?:ni\s+)?(?:(?:ile|lile|the one)\s+)?(?:[yl]a|of)\s+(?:(?:dereva|driver)\s+)?(\p{L}+(?:\s\p{L}+)?)\W*$/iu;
-
-/** "DGX", "ya DGX", "ya pili" and "ya Rashid" answer which truck "T 876" is: those that begin so were offered in the order of the list. */
-export async function withChosenPlate(
-  words: string,
-  begun: string | undefined,
-  token: string | null | undefined,
-): Promise<string> {
-  const letters = LETTERS.exec(words)?.[1]?.toUpperCase();
-  const place = chosenPlace(words);
-  const driver = place === null ? ITS_DRIVER.exec(words)?.[1]?.toLowerCase() : undefined;
-  if (!token || !begun || !/^t\s?\d{3}$/i.test(begun) || (!letters && !driver && place === null)) return words;
-  const trucks = await readTruckList(token).catch(() => []);
-  const offered = trucks.filter(({ registration_number }) =>
-    normTruckPlate(registration_number).startsWith(normTruckPlate(begun)),
-  );
-  const isMeant = ({ registration_number, driver_name }: (typeof trucks)[number]) =>
-    normTruckPlate(registration_number).endsWith(`${letters}`) ||
-    (driver !== undefined && `${fieldText(driver_name).toLowerCase()} `.includes(`${driver} `));
-  const [chosen, another] = place === null ? offered.filter(isMeant) : [offered[place]];
-  return chosen && !another ? `${begun} ${normTruckPlate(chosen.registration_number).slice(-3)}` : words;
 }

@@ -840,6 +840,7 @@ test.each([
   ['T 876 iko wapi', 'DGX', 'Lori T 876 DGX\n'],
   ['T 876 iko wapi', 'ya pili', 'Lori T 876 DPT\n'],
   ['T 876 iko wapi', 'the first one', 'Lori T 876 DGX\n'],
+  ['T 876 iko wapi', 'ile ya Karanga', 'Lori T 876 DPT\n'],
   ['magari yaliyopo Kasumulu', 'yaliingia lini hapo', 'Safari zilizo wazi — Kasumulu: '],
   // "Tu" narrows what was told.
   ['gharama za Rusumo Border mwezi huu', 'za gari 221 tu', 'Gharama — Rusumo Border Services · T 221 DVF · '],

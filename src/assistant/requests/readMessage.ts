@@ -4,6 +4,7 @@ import { textWords } from '@/records/matching/mentions';
 
 import { type Period, periodPlacesIn } from '../language/askedPeriod';
 import { ORDERED_BY } from '../language/commandWords';
+import { withChosenPlate } from '../lists/chosenTruck';
 import {
   companyNames,
   contactNames,
@@ -13,7 +14,7 @@ import {
   placeNames,
   staffNames,
 } from '../lists/companyNames';
-import { withChosenPlate, withWholePlates } from '../lists/wholePlates';
+import { withWholePlates } from '../lists/wholePlates';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';

@@ -3,7 +3,7 @@ import { runAssistantAction } from '../actions/actionTable';
 import { mayBeStored } from '../actions/newParty';
 import { correctedPosition } from '../actions/positionReport';
 import { inFormat } from '../exports/fileOf';
-import { asksToHandOut } from '../exports/handOutRequest';
+import { handOutIn } from '../exports/handOutRequest';
 import { hasQuestionWord } from '../language/questionTests';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { mayBeBooked } from '../money/postOnce';
@@ -71,7 +71,8 @@ function corrected(action: AssistantAction, words: string): AssistantAction | nu
   if (action.kind === 'post_position') return correctedPosition(action, words);
   // "0700555812": the summary says where its receiver is chosen.
   if (action.kind.startsWith('export_') && isPhoneNumber(words)) return action;
-  return namesFileFormat(words) && asksToHandOut(words) ? inFormat(action, reportFormatFromText(words)) : null;
+  const asked = handOutIn(words);
+  return asked && namesFileFormat(asked) ? inFormat(action, reportFormatFromText(asked)) : null;
 }
 
 export async function nothingWaits({ words, session }: Turn): Promise<AssistantTurnResult | null> {

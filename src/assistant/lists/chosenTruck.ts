@@ -1,0 +1,54 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { textWords } from '@/records/matching/mentions';
+import { normTruckPlate } from '@/records/trucks/plates';
+import { readTruckList } from '@/records/trucks/truckList';
+
+import { loadOpenRoutes } from '../answers/reading/companyLists';
+import { chosenPlace } from '../reading/chosenPlace';
+
+const BEGUN = /^t\s?\d{3}$/i;
+const BOTH = /^\W*(?:zote|yote|both|all)(?:\s+(?:mbili|tatu|mawili|matatu|of them))?\W*$/i;
+/** They only point at one of those that were offered: "ni ile inayoenda Ndola", "the one for Karanga". */
+const POINTS =
+  /^(?:ni|ile|lile|hiyo|hilo|the|one|that|it|is|[ywl]a|kwa|of|for|to|with|going|carrying|(?:ina|lina|ili|lili)(?:yo|lo)?\p{L}*|kwenda|yenye|lenye|mzigo|mteja|customer|dereva|driver|nayo\p{L}*|tu)$/iu;
+const MOST_SAID = 3;
+const SHORTEST = 3;
+
+/** By what people know each truck: the end of its plate, who drives it, and for whom and between which towns it is under way. */
+async function trucksOffered(begun: string, token: string) {
+  const trucks = await readTruckList(token).catch(() => []);
+  const routes = await loadOpenRoutes(token).catch(() => []);
+  return trucks.flatMap(({ registration_number, driver_name }) => {
+    const plate = normTruckPlate(registration_number);
+    if (!plate.startsWith(normTruckPlate(begun))) return [];
+    const trips = routes.filter((route) => normTruckPlate(route.plate) === plate);
+    const known = [
+      plate.slice(-3),
+      fieldText(driver_name),
+      ...trips.flatMap(({ customer, from, to }) => [customer, from, to]),
+    ];
+    return { letters: plate.slice(-3), known: textWords(known.join(' ')).map(({ word }) => word) };
+  });
+}
+
+/**
+ * "DGX", "ya pili", "ya Rashid", "ile ya Karanga" and "inayoenda Ndola" answer which truck "T 876" is: those that begin
+ * so were offered in the order of the list.
+ */
+export async function withChosenPlate(
+  words: string,
+  begun: string | undefined,
+  token: string | null | undefined,
+): Promise<string> {
+  if (!token || !begun || !BEGUN.test(begun)) return words;
+  const place = chosenPlace(words);
+  const said = textWords(words).flatMap(({ word }) => (POINTS.test(word) ? [] : word));
+  const isName = said.length > 0 && said.length <= MOST_SAID && said.every((word) => word.length >= SHORTEST);
+  const areAll = BOTH.test(words);
+  if (place === null && !isName && !areAll) return words;
+  const offered = await trucksOffered(begun, token);
+  if (areAll) return offered.map(({ letters }) => `${begun} ${letters}`).join(' na ');
+  const [chosen, another] =
+    place === null ? offered.filter(({ known }) => said.every((word) => known.includes(word))) : [offered[place]];
+  return chosen && !another ? `${begun} ${chosen.letters}` : words;
+}
