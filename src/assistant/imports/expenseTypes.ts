@@ -95,6 +95,11 @@ function usualType(types: Rows, booked: readonly string[]): JsonRecord | undefin
 const OF_SERVICE: ReadonlySet<CostKind | null> = new Set<CostKind>(['border', 'toll', 'escort']);
 /** Paid for a driver or his truck by whoever is there. */
 const ON_BEHALF: ReadonlySet<CostKind | null> = new Set<CostKind>(['allowance', 'parking', 'escort', 'tyres']);
+const PARTS = /\s(?:and|na|&)\s|[,+]/i;
+
+/** An agent may pay the weighbridge, too; of "storage and re-weighing", his own work, it is only a part. */
+const isOnBehalf = (text: string, kind: CostKind | null) =>
+  ON_BEHALF.has(kind) || (kind === 'toll' && text.split(PARTS).every((part) => costKindIn(part) === kind));
 
 /** What is known of whom a cost is owed to. */
 interface Seller {
@@ -122,7 +127,7 @@ export function findExpenseType(
     // "Bleeding fuel system" fills no tank.
     const isFill = kind === 'fuel' && extractLitersFromText(text) !== undefined;
     // "Seal and exit papers" of a border agent are no spare parts.
-    if (isOfService && !isFill && !ON_BEHALF.has(kind) && typeNamed(types, text) !== found) return ofSeller;
+    if (isOfService && !isFill && !isOnBehalf(text, kind) && typeNamed(types, text) !== found) return ofSeller;
     // "Clutch adjust" is a garage's work, and a part where parts are sold.
     const isWorkOrPart = isOfRepair(ofSeller) && (isOfRepair(found) || (kind === 'fuel' && !isFill));
     const isSaid = typeKey(text) === typeKey(expenseTypeName(found)) || (!usual && isPartNamed(found, text));

@@ -16,6 +16,7 @@ import { loadBanks } from '../lists/moneyLists';
 import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
 import { isPaidFromFunds } from '../reading/supplierFunds';
 import { type Books, layBooks, readBooks, readList } from './books';
+import { withCreditNotes } from './creditNotes';
 import { withLastRate } from './dollarLines';
 import { groupedBy, reResolveRoutesInSession } from './expenseComparison';
 import { expenseTypeName, findExpenseType, OF_WORKSHOP } from './expenseTypes';
@@ -341,7 +342,9 @@ export async function buildExpenseImportSession(
     const inHead = inHeads.get(letterhead);
     const kind = costKindIn(line.expenseTypeName) ?? costKindIn(line.description);
     const beside = /\(([^)]+)\)/.exec(line.expenseTypeName)?.[1] ?? line.description;
-    const ofWords = line.supplierName.trim() ? {} : sellerInWords(suppliers, beside, kind);
+    // "Mizani", where nothing else tells the kind, is the kind: so is the heading of a column of costs.
+    const ofBeside = sellerInWords(suppliers, beside, beside === line.expenseTypeName ? null : kind);
+    const ofWords = line.supplierName.trim() ? {} : ofBeside;
     const inWords = ofWords.supplierId ? ofWords : sellerInWords(suppliers, line.beside ?? '', kind);
     const ofSection = supplierAbove(suppliers, { ...line, letterhead });
     // On a supplier's own paper, "Station" only says where; above the first of several, its name is only that one's.
@@ -437,6 +440,7 @@ export async function buildExpenseImportSession(
     awaitingConfirm: false,
   };
   const withFunds = { ...open, funds: await fundsBeside(token, open) };
-  const laid = layBooks(withFunds, books, reResolveRoutesInSession);
+  const compare = (changed: ExpenseImportSession) => layBooks(changed, books, reResolveRoutesInSession);
+  const laid = withCreditNotes(compare(withFunds), compare);
   return withLastRate(supplier ? { ...laid, notOnPaper: notOnPaper(laid, books.expenses) } : laid, token);
 }

@@ -219,6 +219,8 @@ test('kwacha and possible sums wait for their user, and what the file takes back
     [day, 'R3', truck, 662, 24, 'K 15,888.00'],
     [day, 'R4', truck, 663, 3000, 1_989_000],
     [day, 'R5', truck, -663, 3000, -1_989_000],
+    [day, 'R6', truck, 670, 3000, 2_010_000],
+    [day, 'CN 6', truck, -6, 3000, -18_000],
   ];
   const book = utils.book_new();
   utils.book_append_sheet(book, utils.aoa_to_sheet(sheet), 'Sheet1');
@@ -226,13 +228,15 @@ test('kwacha and possible sums wait for their user, and what the file takes back
   const handed = await talk.handsOver([file], '', 'expense');
   expect(handed.message).toMatch(/Zimefutwa na faili yenyewe, haziingizwi: .*1,989,000/);
   const review = await talk.says('post zote');
-  expect(review.message).toMatch(/zinaweza kuchapishwa: 2 · ⚠ tatizo: 2[\s\S]*"mstari 3 ni gharama"[\s\S]*iko kwa ZMW/);
+  expect(review.message).toMatch(/zinaweza kuchapishwa: 3 · ⚠ tatizo: 2[\s\S]*"mstari 3 ni gharama"[\s\S]*iko kwa ZMW/);
   expect((await talk.says('mstari 4 bei K 24')).message).toContain('(ZMW 15,888). Sema "ZMW 1 ni shilingi …"');
-  expect((await talk.says('mstari 4 jumla 1986000')).message).toContain('zinaweza kuchapishwa: 3');
+  expect((await talk.says('mstari 4 jumla 1986000')).message).toContain('zinaweza kuchapishwa: 4');
   expect((await talk.says('mstari 3 ni jumla')).message).toContain('Imerukwa, haitachapishwa: 3.');
   await talk.says('ndio');
-  const booked = talk.side.records.expenses.filter(({ item_number }) => [661, 662, 663].includes(item_number));
-  expect(booked.map(({ total_amount }) => total_amount).sort()).toEqual([1_983_000, 1_983_000, 1_986_000]);
+  const booked = talk.side.records.expenses.filter(({ item_number }) => [661, 662, 663, 664].includes(item_number));
+  // Of the last one, its credit note has left 664 litres.
+  const totals = booked.map(({ total_amount }) => total_amount).sort();
+  expect(totals).toEqual([1_983_000, 1_983_000, 1_986_000, 1_992_000]);
 });
 
 test('lines in dollars are booked in dollars, at the last rate or the one that is said', async () => {

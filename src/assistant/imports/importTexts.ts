@@ -159,6 +159,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     rows,
     repeatedSheets = [],
     reversed = [],
+    lowered = [],
     credits = [],
     moved = [],
     totals = [],
@@ -178,6 +179,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     repeatedSheets.length > 0 &&
       `Haziingizwi mara ya pili, zinarudia au kujumlisha mistari hii: ${repeatedSheets.map((name) => `"${name}"`).join(', ')}.`,
     reversed.length > 0 && `Zimefutwa na faili yenyewe, haziingizwi: ${reversed.join(' · ')}.`,
+    lowered.length > 0 && `Credit note zimepunguza gharama zake: ${lowered.join(' · ')}.`,
     refused.length > 0 && `Haziingizwi, ${DOUBTS.refused}: mstari ${refused.join(', ')}.`,
     credits.length > 0 && `Pesa iliyoingia au kurudishwa, si gharama, haziingizwi: ${credits.join(' · ')}.`,
     moved.length > 0 && `Pesa iliyohamishwa, au iliyo kwao, si gharama, haziingizwi: ${moved.join(' · ')}.`,

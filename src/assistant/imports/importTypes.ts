@@ -147,6 +147,8 @@ export type ExpenseImportSession = {
   readonly repeatedSheets?: readonly string[];
   /** Costs that the file itself takes back. */
   readonly reversed?: readonly string[];
+  /** What credit notes of the file have taken off single costs. */
+  readonly lowered?: readonly string[];
   /** What the file has as paid or given back. */
   readonly credits?: readonly string[];
   /** Of a supplier's statement: what went to another supplier, came from one, or lies with them. */

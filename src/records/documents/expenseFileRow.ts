@@ -2,6 +2,7 @@ import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 
 import { costKindIn } from '../expenses/costKind';
 import { isLitrePrice } from './fuelWords';
+import type { TakenBack } from './reversals';
 
 /** Money that came back, or was paid: no cost. */
 export type Credit = { readonly text: string; readonly total: number; readonly currency?: Currency };
@@ -81,6 +82,8 @@ export type ExpenseFileRow = {
   readonly twin?: number;
   /** The same file takes it back. */
   readonly isReversed?: true;
+  /** The same of a part of it. */
+  readonly takenBack?: TakenBack;
   /** What the file states as paid or taken back, beside its first cost: "2026-10-18 Deposit". */
   readonly credits?: readonly Credit[];
   /** Beside its first cost: lines of the file that name a truck, and are none of its costs. */
@@ -161,8 +164,8 @@ export const IS_PLANNED =
   /\b(?:quotations?|pro-?forma(?! ?(?:&|and|\/) ?invoice)|estimates?|budget(?!ed)\w*|bajeti|makadirio|forecast|nukuu ya bei)\b/i;
 
 /**
- * In the foot of a paper: "Refund to driver from: petty cash Dar", "Amelipwa: petty cash Dar", "Fedha: petty cash Dar", but not
- * what was paid into one, or is left in it
+ * In the foot of a paper: "Refund to driver from: petty cash Dar", "Amelipwa: petty cash Dar", "Fedha zote zimetoka petty cash
+ * Dar", but not what was paid into one, or is left in it
  */
 export const SAYS_PAID_BY =
-  /^\W*(?:(?:paid|refund(?:ed)?|reimburse(?:d|ment)?)(?: to (?:the )?\w+)? (?:by|from|with|via|out of)\b|(?:i|zi)(?:me)?(?:lipwa|rudishwe|rudishiwe) (?:na|kutoka)\b|(?:paid|payment|malipo|(?:a|wa|i|zi|ya)(?:me|li)(?:sha)?(?:lipwa|lipiwa|rudishiwa))\b(?!\W+(?:in)?to\b)[^\d,;]*\b(?:cash|petty|float|till)\b|(?:fedha|pesa|hela|chanzo|source|funds?|funded)(?:\W+(?:(?:(?:i|zi)(?:me|li))?toka|kutoka|ya|za|cha|of|funds|fedha|pesa|from|by))*\W+(?:petty|float|till|cash (?!received)[a-z]{3,}\W*$))/i;
+  /^\W*(?:(?:[a-z]+\W+){1,4}(?:(?:(?:i|zi|ya)(?:me|li)(?:sha)?(?:toka|lipwa|tolewa))|paid (?:by|from|with|out of))\b\D*$|(?:paid|refund(?:ed)?|reimburse(?:d|ment)?)(?: to (?:the )?\w+)? (?:by|from|with|via|out of)\b|(?:i|zi)(?:me)?(?:lipwa|rudishwe|rudishiwe) (?:na|kutoka)\b|(?:paid|payment|malipo|(?:a|wa|i|zi|ya)(?:me|li)(?:sha)?(?:lipwa|lipiwa|rudishiwa))\b(?!\W+(?:in)?to\b)[^\d,;]*\b(?:cash|petty|float|till)\b|(?:fedha|pesa|hela|chanzo|source|funds?|funded)(?:\W+(?:(?:(?:i|zi)(?:me|li))?toka|kutoka|ya|za|cha|of|funds|fedha|pesa|from|by))*\W+(?:petty|float|till|cash (?!received)[a-z]{3,}\W*$))/i;

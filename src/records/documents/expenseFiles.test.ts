@@ -1196,25 +1196,27 @@ test('a paper in words, with its truck and its day above the lines and the VAT b
   ]);
 });
 
-test.each(['Imelipwa na petty cash Tunduma', 'Amelipwa: petty cash Tunduma', 'Fedha: petty cash Tunduma'])(
-  "a trip's number in a title and a can's size cost nothing, and the foot tells who has paid: %s",
-  (foot) => {
-    const rows = parseExpenseRowsFromPlainText(
-      [
-        'Matumizi ya safari 1267 - T 123 ABC',
-        '04/03/2026 Parking 5,000',
-        '05/03/2026 Engine oil 5L 1 85,000 85,000',
-        'JUMLA 90,000',
-        foot,
-      ].join('\n'),
-    );
-    expect(rows.map(({ truckHint, qty, total }) => [truckHint, qty, total])).toEqual([
-      ['T 123 ABC', 1, 5_000],
-      ['T 123 ABC', 1, 85_000],
-    ]);
-    expect(rows[0]?.letterhead).toContain('petty cash Tunduma');
-  },
-);
+test.each([
+  'Imelipwa na petty cash Tunduma',
+  'Amelipwa: petty cash Tunduma',
+  'Fedha: petty cash Tunduma',
+  'Fedha zote zimetoka petty cash Tunduma',
+])("a trip's number in a title and a can's size cost nothing, and the foot tells who has paid: %s", (foot) => {
+  const rows = parseExpenseRowsFromPlainText(
+    [
+      'Matumizi ya safari 1267 - T 123 ABC',
+      '04/03/2026 Parking 5,000',
+      '05/03/2026 Engine oil 5L 1 85,000 85,000',
+      'JUMLA 90,000',
+      foot,
+    ].join('\n'),
+  );
+  expect(rows.map(({ truckHint, qty, total }) => [truckHint, qty, total])).toEqual([
+    ['T 123 ABC', 1, 5_000],
+    ['T 123 ABC', 1, 85_000],
+  ]);
+  expect(rows[0]?.letterhead).toContain('petty cash Tunduma');
+});
 
 test('each numbered line has its own day, and "18 na 19" in the title costs nothing', () => {
   const rows = parseExpenseRowsFromPlainText(

@@ -15,7 +15,7 @@ import { isPostedStatusInFile, isRefusedInFile } from './lineStatus';
 import { OF_MONTH } from './monthsAcross';
 import { dayOfPaper } from './paperDay';
 import { fileTitle } from './pickedFile';
-import { findReversed } from './reversals';
+import { readCreditNotes } from './reversals';
 import { cellAmount, cellText, normalizeHeader } from './sheetCells';
 import {
   areMonthsFirst,
@@ -147,7 +147,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
     isDated ||= (line.day ?? line.titleDay) !== null;
     return { ...line, day, isUndated: !isDated || (line.doubt === 'no day' && line.day === null) };
   });
-  const reversed = findReversed(
+  const { reversed, lowered, areOfCosts } = readCreditNotes(
     dated.map(({ text, ...line }) => ({
       ...line,
       plate: plateNamedIn(line.truck),
@@ -184,6 +184,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
         doubt: 'refused' as const,
       }),
       ...(reversed.has(position) && { isReversed: true }),
+      ...(lowered.has(position) && { takenBack: lowered.get(position) }),
       ...(totalBelow && { totalBelow }),
       truckHint: formatSystemTruckPlate(plateNamedIn(line.truck) || line.truck),
       ...trailerOf(line.truck),
@@ -191,10 +192,9 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
     };
   });
   const credits = dated.flatMap(({ total, day, text, currency, words: cells }) => {
-    const isTakenBack = [...reversed].some((at) => Math.abs((dated[at]?.total ?? 0) + total) < 1);
     const named = text('description') || text('type') || text('document');
     const words = named || (cells.find((cell) => /\p{L}{3}/u.test(cell)) ?? '');
-    return total < 0 && !isTakenBack ? { text: `${day} ${words}`.trim(), total: -total, currency } : [];
+    return total < 0 && !areOfCosts(total) ? { text: `${day} ${words}`.trim(), total: -total, currency } : [];
   });
   return withCredits(withTwins(rows, said), credits);
 }

@@ -24,7 +24,7 @@ import { type TextLine, withJobs } from './jobsInText';
 import { dayOfPaper } from './paperDay';
 import { moneyPartOf } from './printedFigures';
 import { provenCostsInText } from './provenCosts';
-import { findReversed } from './reversals';
+import { readCreditNotes } from './reversals';
 import { endInBalance } from './runningBalance';
 import { cellAmount, currencyIn, saysSum } from './sheetCells';
 import { DAY_AMONG_WORDS, DAY_IN_LINE, dayReader, MONTH_OF_YEAR, SHORT_DAY } from './sheetDays';
@@ -353,7 +353,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const amountsAbove = lines.flatMap(({ rowIndex, amounts }) => (rowIndex < first ? amounts : []));
   const balances = lines.flatMap((line) => (isBalance(line) ? (line.amounts.at(-1) ?? []) : []));
   const settled = settleRows(rows, amountsAbove, balances);
-  const reversed = findReversed(
+  const { reversed, lowered, areOfCosts } = readCreditNotes(
     read.map(({ total, expenseDate: day, plate, rest, text: words }) => {
       return { total, day, plate: normTruckPlate(plate), qty: cellAmount(QUANTITY.exec(rest)?.[1]), words };
     }),
@@ -374,6 +374,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       ...(isPlanned && { doubt: 'planned' as const }),
       ...(is !== 'cost' && { doubt: 'sum' as const }),
       ...(reversed.has(at) && { isReversed: true as const }),
+      ...(lowered.has(at) && { takenBack: lowered.get(at) }),
       ...(totalBelow && { totalBelow }),
     };
     return costOf(line, line.expenseDate, { currency: line.currency, ofLastColumn, isOfLitres }).map((cost) => ({
@@ -383,8 +384,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     }));
   });
   const credits = read.flatMap(({ total, expenseDate: day, rest }) => {
-    const isTakenBack = [...reversed].some((at) => Math.abs((read[at]?.total ?? 0) + total) < 1);
-    return total < 0 && !isTakenBack ? { text: `${day} ${wordsIn(rest)}`.trim(), total: -total } : [];
+    return total < 0 && !areOfCosts(total) ? { text: `${day} ${wordsIn(rest)}`.trim(), total: -total } : [];
   });
   const said = new Map(lines.map(({ rowIndex, rest, document = '' }) => [rowIndex, [rest.toLowerCase(), document]]));
   // Its day and its truck may stand away from all amounts.
