@@ -599,6 +599,21 @@ test.each([
   expect(talk.side.bookings).toHaveLength(count);
 });
 
+test.each([
+  ['ya Mwanaidi usiweke', 0],
+  ['asante, kazi nzuri', 2],
+])('"%s", below a list that has nobody of that name, then "post zote": so many costs: %d', async (said, count) => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const costs = ['Parking,41000', 'Border clearance,151000'];
+  const rows = costs.map((cost) => `${trip?.start_date},${trip?.truck_registration_number},${cost}`);
+  await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'desk.csv')], '', 'expense');
+  for (const words of [said, 'post zote', 'ndio']) await talk.says(words);
+  expect(talk.side.bookings).toHaveLength(count);
+  for (const words of ['haihusu mistari', 'ndio']) await talk.says(words);
+  expect(talk.side.bookings).toHaveLength(2);
+});
+
 test('a receipt that is booked as something else leaves nothing open', async () => {
   const talk = startTalk('Accountant');
   pictures.set('shop.jpg', 'DUKA LA VIFAA\nReceipt No 4471\nDate: 2026-10-14\nSpare parts\nTOTAL TSH 300,000.00');

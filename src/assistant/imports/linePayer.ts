@@ -47,7 +47,7 @@ export function payerNamed(payers: Payers, text: string): LinePayer | undefined 
 
 const IS_PAYER = /\b(?:cash|petty|float|till|benki?|bank)\b/i;
 const SAYS_PAID =
-  /(?:\b(?:paid|taken|lipwa|zimelipwa|imelipwa|zitoke|itoke|zimetoka|imetoka|toa)\W+(?:(?:leo|jana|today|yesterday|zote|all)\W+)?(?:(?:na|kwa|by|with|from|kutoka|kwenye)\W+)?)$/i;
+  /(?:\b(?:paid|taken|toa|lipwa|(?:i|zi|ya|u|li)(?:toke|(?:me|li|na|ta)(?:sha)?(?:lipwa|toka)))\W+(?:(?:leo|jana|today|yesterday|zote|all)\W+)?(?:(?:na|kwa|by|with|from|kutoka|kwenye)\W+)?)$/i;
 /** "Sio petty cash Dar", "petty cash Dar sio, …" */
 const IS_NOT = /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of)\s+(?:(?:ya|kwa|kutoka|from|the)\s+)*$/iu;
 const NOT_BEHIND = /^\s+(?:si|sio|siyo|hapana|no|not)\s*(?:[,;.]|$)/i;

@@ -94,7 +94,7 @@ function pointedBefore(clauses: readonly string[], open: ExpenseImportSession): 
 
 /** "Za Oktoba tu, si jumla" */
 const NOT_TOTAL = /^(?:si|sio|siyo|not)\s+(?:the\s+)?(?:jumla|total)$/i;
-const OF_COSTS = /\b(?:gharama|matumizi|expenses?|costs?|(?:zi|i)me(?:sha)?lipwa|paid)\b/i;
+const OF_COSTS = /\b(?:gharama|matumizi|expenses?|costs?|(?:zi|i)(?:me|na|ta)(?:sha)?lipwa|paid)\b/i;
 
 /** "Gharama za njiani, petty cash Dar", "parking na posho, …": it speaks of costs as the file has them, and asks for nothing. */
 function namesCosts(words: string, { rows }: ExpenseImportSession): boolean {

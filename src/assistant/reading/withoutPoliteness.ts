@@ -102,6 +102,10 @@ const BEFORE_BUT = new RegExp(String.raw`${THANKS}[\s.,!;]+(?:but|lakini|lkn|ila
 /** "Thanks but cancel", "asante lakini 900k" say nothing by their beginning. */
 export const withoutThanksBut = (words: string) => words.replace(BEFORE_BUT, '');
 
+/** "Basi toa mstari 6", "haya, ya pili iache": what is said follows. */
+export const withoutWellThen = (words: string) =>
+  words.replace(/^\s*(?:(?:basi|haya|aa+h*|eh|hebu|well|right|so)[\s,.]+)+(?=\p{L}{2})/iu, '');
+
 /** "Asante. Sasa na ya T 919 DBP" goes on with what was done. */
 export function withoutThanks(words: string): string {
   const rest = words

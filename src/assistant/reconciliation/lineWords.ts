@@ -43,7 +43,7 @@ const LEAVES = new RegExp(
 
 /** Banks are short of room: "CSH WD", "CHQ". */
 const SHORT: readonly (readonly [RegExp, string])[] = [
-  [/\b(?:chq|cheque)\b/i, 'cheque hundi check'],
+  [/\b(?:chq|cheque)\b/i, 'cheque hundi check cheki'],
   [/\b(?:csh|cash)\b/i, 'cash'],
   [/\b(?:office|ofisi)\b/i, 'office ofisi'],
   [/\b(?:salar(?:y|ies)|payroll|m[is]shahara)\b/i, 'salary salaries payroll mshahara mishahara'],
@@ -57,7 +57,9 @@ const inFull = (narration: string) =>
   [narration, ...SHORT.flatMap(([short, full]) => (short.test(narration) ? full : []))].join(' ');
 
 /** "CHQ 000551" is "cheque 551". */
-const CHEQUE = /\b(?:chq|cheque|check|hundi)\b\D{0,8}0*([1-9]\d{2,})\b/i;
+const CHEQUE = /\b(?:chq|cheque|check|cheki|hundi)\b\D{0,8}0*([1-9]\d{2,})\b/i;
+/** "Cheki namba 000551" names no line 551. */
+export const withChequeNamed = (words: string) => words.replace(CHEQUE, 'cheque $1');
 
 /** The line as far as replies name it by its words. */
 export const spoken = ({ number: line, narration, debit, credit, date }: BankReconLine): SpokenLine => ({

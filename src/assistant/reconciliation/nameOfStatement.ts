@@ -3,8 +3,10 @@ import { isPartOfName } from './accountSaid';
 import { isReconDraft } from './reconciliationTypes';
 
 const ALL = String.raw`zote|yote|all|everything|zili(?:zo)?baki\w*`;
+/** "Sasa zile za benki post zote" */
+const THESE = String.raw`(?:zile|hizo|hizi)(?=.*\b(?:${ALL})\b)`;
 const OF_SOMEBODY = new RegExp(
-  String.raw`(?<=\b(?:${ALL}))\s+(?:za|ya|of|from|for|on|kwenye)((?:\s+[\p{L}\d&-]+)+)`,
+  String.raw`(?<=\b(?:${ALL}|${THESE}))\s+(?:za|ya|of|from|for|on|kwenye)((?:\s+[\p{L}\d&-]+)+)`,
   'giu',
 );
 /** Between names: "statement hii ya Kilimo" */

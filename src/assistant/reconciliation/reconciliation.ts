@@ -28,7 +28,7 @@ import {
   withLineSaid,
   withoutOwnQuestion,
 } from './lineSaid';
-import { asksAboutLines, tellsAmountOf } from './lineWords';
+import { asksAboutLines, tellsAmountOf, withChequeNamed } from './lineWords';
 import { rateSaid } from './namedPayments';
 import { withNumbersSaid } from './numbersSaid';
 import { withHandOpen } from './paymentInHand';
@@ -38,7 +38,6 @@ import {
   isBankReconciliationCommand,
   isBankReconPostCommand,
   isReconciliationCommand,
-  leavesNone,
   lineFixIn,
   lineToTakeIn,
   ordersAll,
@@ -169,7 +168,7 @@ function heardAs(heard: Turn) {
   const said = withAccountMeant(heard);
   const { bankReconDraft } = said.session;
   if (!isReconDraft(bankReconDraft)) return { said, told: null };
-  const told = said.words.replace(ASKS_WHAT_IS_LEFT, '').replace(NOT_KNOWN_WHAT, '$1');
+  const told = withChequeNamed(said.words).replace(ASKS_WHAT_IS_LEFT, '').replace(NOT_KNOWN_WHAT, '$1');
   const plain = withLineNumbers(withKindSaid(told));
   const words = withNumbersSaid(withoutOwnQuestion(plain, bankReconDraft), bankReconDraft);
   return { said: { ...said, words: withoutSurely(words) }, told: askMeantLine(words, bankReconDraft) };
@@ -263,9 +262,9 @@ async function answerParts(
   const texts = unknown.map((clause) => `Sikuelewa "${clause}".`);
   // Whoever leaves out a line that nobody finds would have it booked by a yes. An amount that no line has is a remark.
   if (unknown.some((clause) => readNamedAmounts(clause).length === 0)) {
-    const { proposal: _, orderedFirst: __, ...draft } = turn.session.bankReconDraft ?? {};
-    const bankReconDraft = { ...draft, toLeave: unknown.join(', ') };
-    return answerOne({ ...turn, words: 'Post zote', session: { ...turn.session, bankReconDraft } });
+    const { askAboutLines } = await code.load();
+    const { bankReconDraft: draft } = turn.session;
+    return isReconDraft(draft) ? askAboutLines(unknown.join(', '), draft, turn.session) : null;
   }
   let { session } = turn;
   const commands = isOrder ? said : said.slice(0, -1);
@@ -291,7 +290,6 @@ function isOwn({ words, session }: Turn): boolean {
   const isAnswer = typeof asked === 'number' && saysWhatLineIs(words);
   return (
     isAnswer ||
-    (session.bankReconDraft?.toLeave !== undefined && leavesNone(words)) ||
     (isReconDraft(session.bankReconDraft) && rateSaid(words, session.bankReconDraft) !== null) ||
     saysSides(words) ||
     isCancelText(words) ||

@@ -269,12 +269,6 @@ export function isBankReconDedupeCommand(text: string): boolean {
 /** Once more, what a yes would book. */
 export const SUM_UP = 'Onyesha zitakazowekwa';
 
-export const LEAVE_NONE = 'Hakuna wa kuacha';
-const LEAVES_NONE = /^\W*(?:hakuna|none|nothing)(?:\s+(?:[wyz]a kuacha|to leave(?: out)?))?\W*$/i;
-
-/** The answer to the question which line shall be left out. */
-export const leavesNone = (text: string) => LEAVES_NONE.test(text);
-
 const LINES = anywhere('onyesha mistari, mistari ya ukaguzi, ripoti tena, show lines');
 
 export function bankReconWantsShowLines(text: string): boolean {

@@ -9,15 +9,9 @@ import { afterNo, isCancelText } from '../reading/replyWords';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
+import { askWhatWasMeant, mayTellOfLines, OF_NO_LINE } from '../uploads/unheard';
 import { cleanDuplicates } from './cleanDuplicates';
-import {
-  askWhatLineIs,
-  LEAVES_OUT,
-  parseBankReconLineFixCommand,
-  saysWhatLineIs,
-  takeInLine,
-  whySettled,
-} from './lineFixes';
+import { askWhatLineIs, parseBankReconLineFixCommand, saysWhatLineIs, takeInLine, whySettled } from './lineFixes';
 import { rateSaid } from './namedPayments';
 import { draftAfter, draftIn } from './paymentInHand';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
@@ -45,8 +39,6 @@ import {
   isBankReconRerunCommand,
   isPaymentPaperCommand,
   isPostNamedCommand,
-  LEAVE_NONE,
-  leavesNone,
   lineFixIn,
   lineToTakeIn,
   resolvePrimaryBankReconCommand,
@@ -118,16 +110,15 @@ export function grantPosting({ session }: Turn): AssistantTurnResult {
   return { message: ACKNOWLEDGED, session: { ...session, autonomousPostEnabled: true }, suggestions: [] };
 }
 
-function askWhichToLeave(draft: BankReconDraft): string {
-  const why = `Ulisema "${draft.toLeave}", na sijaacha mstari wowote: upi uachwe? Sema mfano "mstari 3 puuza", au "${LEAVE_NONE}". Kabla ya hapo siweki kitu.`;
-  return apart(why, formatReviewableLines(draft));
-}
-
-/** Whoever names a line that shall be left out, or says that there is none, has settled it. */
-function withLeftSettled(words: string, { toLeave, ...draft }: BankReconDraft): BankReconDraft {
-  const isLine = linesLeftOut(words).length > 0 || (lineFixIn(words) !== null && LEAVES_OUT.test(words));
-  const isSettled = isLine || leavesNone(words);
-  return toLeave === undefined || isSettled ? draft : { ...draft, toLeave };
+/** Something was said of the lines, and nobody knows of which: above them, it is asked. */
+export function askAboutLines(said: string, before: BankReconDraft, session: AssistantSession): AssistantTurnResult {
+  const draft = { ...before, ...NOTHING_ASKED, orderedFirst: undefined };
+  return {
+    message: apart(askWhatWasMeant(said), formatReviewableLines(draft)),
+    session: { ...session, bankReconDraft: draft },
+    suggestions: [OF_NO_LINE, 'Onyesha mistari'],
+    unheard: said,
+  };
 }
 
 /** Answers every message while a reconciliation is open. */
@@ -136,7 +127,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const open = draftIn(session);
   if (!open) return null;
   // Whatever is said next, it isn't summed up any more.
-  const { proposal, askedLine, orderedFirst, ...draft } = withLeftSettled(words, open);
+  const { proposal, askedLine, orderedFirst, ...draft } = open;
   const command = resolvePrimaryBankReconCommand(words);
   const token = options.token ?? '';
   const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
@@ -162,7 +153,6 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     return { message: 'Bank reconciliation imeghairiwa.', session: holding(null) };
   const refusal = moneyRefusal(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return say(refusal);
-  if (open.toLeave !== undefined && leavesNone(words)) return sumUpAgain(draft, turn);
   const answer = askedLine && saysWhatLineIs(words) && parseBankReconLineFixCommand(`mstari ${askedLine} ${words}`);
   if (answer) return explain(fixLine(answer, draft, turn));
   const isGrant = isAutonomousPostGrant(command);
@@ -177,9 +167,6 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
         : order && (await handleBankReconciliationTurn(allowed));
     return done ? { ...done, message: apart(granted.message, done.message) } : granted;
   }
-  const isOrder = isYes(command, draft) || wantsLines(command, draft) || isBankReconPostCommand(command);
-  if (draft.toLeave && !proposal?.areSome && (isOrder || command === SUM_UP || isPostNamedCommand(words)))
-    return { message: askWhichToLeave(draft), session: holding(draft), suggestions: [LEAVE_NONE, 'Onyesha mistari'] };
   if (isYes(command, draft)) {
     if (proposal?.areAll) return postMissingLines('ilinganisha salio', draft, turn, proposal);
     if (proposal?.areNamed) return postNamed(draft, turn, proposal);
@@ -264,14 +251,11 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   }
   if (isBankReconPostCommand(words)) return postCharges(draft, turn);
   // "Mishahara usiguse", where no line has that name: with the next order it would be booked.
-  const isUnknown = LEAVES_OUT.test(words) && draft.findings.some(({ bankLine }) => bankLine);
-  const next = { ...draft, ...NOTHING_ASKED, ...(isUnknown && { toLeave: words }) };
+  if (mayTellOfLines(words) && draft.findings.some(({ bankLine }) => bankLine))
+    return askAboutLines(words, draft, session);
   // A yes to all of this would be none.
-  return {
-    message: isUnknown ? askWhichToLeave(next) : menuOf(draft),
-    session: holding(next),
-    suggestions: isUnknown ? [LEAVE_NONE, 'Onyesha mistari'] : bankReconSuggestions(draft),
-  };
+  const next = holding({ ...draft, ...NOTHING_ASKED });
+  return { message: menuOf(draft), session: next, suggestions: bankReconSuggestions(draft) };
 }
 
 /** The numbers of the lines of which nobody knows which way the money went. */

@@ -199,8 +199,6 @@ export type BankReconDraft = {
   readonly bookedAs?: Readonly<Record<string, string>>;
   /** The keys of lines of which something was said that nobody has understood: they aren't booked with all others. */
   readonly unheard?: readonly string[];
-  /** What shall be left out, in its user's words, where no line was found for it: until then, nothing is booked. */
-  readonly toLeave?: string;
   /** By the key of the finding. It outlives each new run. */
   readonly said: Readonly<Record<string, BankReconLineFix>>;
   /** Lines that the user has left out, as they were. */

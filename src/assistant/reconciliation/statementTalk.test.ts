@@ -302,7 +302,7 @@ test.each([
   await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
   for (const words of ['ya Mwanaidi puuza', 'post zote', 'ndio', 'ruhusa yangu na post zote']) await talk.says(words);
   expect(booked(talk, '0150777')).toEqual([]);
-  for (const words of [answer, 'post zote']) await talk.says(words);
+  for (const words of [answer, 'post zote', 'ndio']) await talk.says(words);
   expect(booked(talk, '0150777')).toHaveLength(count);
 });
 

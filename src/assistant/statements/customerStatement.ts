@@ -18,6 +18,7 @@ import { asksOfLines } from '../uploads/eachClause';
 import { tellOfLeft } from '../uploads/leftParts';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { ordersFile, saysPutIn } from '../uploads/saysPutIn';
+import { mayChangeLine } from '../uploads/unheard';
 import { asksForNext, createdNumber, isForOthers, placeWithout, tellsOwnPayment, withoutHalfNo } from './besideWork';
 import { checkAgain } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport, unnumberedText } from './customerStatementReport';
@@ -281,10 +282,13 @@ async function sumUpSaid({ draft, told, isAllHeard }: SaidOfInvoices, turn: Turn
   if (!isAllHeard) {
     const unsure = { ...now, agreedToPost: false };
     const message = `${told}\n\nSijaweka invoice yoyote. Sema tena kwa namba ya invoice, mfano "HC-0100 ni USD 900".`;
+    // A line of which it was said waits by itself.
+    const isOfLine = draft.lines.some(({ unheard }) => unheard !== undefined);
     return {
       message,
       session: { ...turn.session, customerInvoiceStatementDraft: unsure },
       suggestions: nextSteps(unsure),
+      unheard: isOfLine || !mayChangeLine(turn.words) ? undefined : turn.words,
     };
   }
   const next = await sumUp(now, turn);
@@ -327,6 +331,7 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   if (line) return createListedInvoice(line, draft, turn);
   if (!isOwn(turn) && speaksOfLine(turn)) return sumUpSaid(notHeard(words, draft), turn);
   if (!isOwn(turn) && isForOthers(turn)) return null;
+  if (!isOwn(turn) && mayChangeLine(words)) return sumUpSaid(notHeard(words, draft), turn);
   if (!options.token) return { message: INVOICE_TEXTS.signIn, session };
   const rate = rateIn(words, draft);
   const currency = currencyTold(words, draft);

@@ -8,11 +8,11 @@ import { orderIn } from '../imports/lineOrder';
 import { readRowEdit } from '../imports/rowEdits';
 import { dayPlacesIn, readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
-import { asksOfLines, type Heard, hearOrders } from '../uploads/eachClause';
+import { asksOfLines, type Heard, hearOrders, type Unread } from '../uploads/eachClause';
 import { numberFirst, withLineNumbers, withOwnPlaces } from '../uploads/lineOrdinals';
 import { onlyLineNamed, readerOfLines } from '../uploads/readerOfLines';
 import { isWordOf, saysPutIn } from '../uploads/saysPutIn';
-import { DISPUTED, linesLeft, sortedLines } from '../uploads/sortedLines';
+import { DISPUTED, leaves, linesLeft, sortedLines } from '../uploads/sortedLines';
 import type { SpokenLine } from '../uploads/spokenLine';
 import { tellsOwnPayment } from './besideWork';
 import { saysAgreed } from './statementCommands';
@@ -228,6 +228,14 @@ function leftOutAlready(
   return { draft, told: `✓ Mstari ${line} haumo kwenye zitakazowekwa.`, isAllHeard: true };
 }
 
+/** "Hiyo 20 ni siku waliyopokea mzigo", of a line of the 20th: what it had before explains why it changes. */
+function onlyTellsBefore({ line, clause }: Unread, lines: readonly SpokenLine[]): boolean {
+  const { day = '', amount } = lines.find((each) => each.line === line) ?? {};
+  const before = [...day.split('-').map(Number), amount];
+  const figures = clause.match(/\d[\d,.]*/g)?.map((figure) => Number(figure.replace(/,/g, ''))) ?? [];
+  return figures.length > 0 && figures.every((figure) => before.includes(figure)) && !leaves(clause);
+}
+
 /**
  * What a message orders of the invoices on a list, each named by its number, truck, day or amount: first of those that are
  * missing. Where the list doesn't number its lines, "mstari 2" names none.
@@ -249,7 +257,8 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
     hearOrders(said, readerOfLines(all, orderOf(all)));
   if (!heard) return isNumbered ? leftOutAlready(words, draft, all) : null;
   const told: string[] = [];
-  const unread = heard.unread.map(({ clause }) => `"${clause}"`);
+  const unclear = heard.unread.filter((each) => !onlyTellsBefore(each, all));
+  const unread = unclear.map(({ clause }) => `"${clause}"`);
   const placeOf = new Map(entriesIn(draft).map(({ entry, line }) => [entry, line]));
   /** Empty where it is left out. */
   const asSaid = <Line extends StatementPart & Partial<CustomerStatementLine>>(line: Line): readonly Line[] => {
@@ -259,7 +268,7 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
       told.push(`✓ ${name} imeachwa nje.`);
       return [];
     }
-    const unheard = heard.unread.find((each) => each.line === placeOf.get(line))?.clause;
+    const unheard = unclear.find((each) => each.line === placeOf.get(line))?.clause;
     let now = line;
     for (const order of orders) {
       const next = corrected(now, order);

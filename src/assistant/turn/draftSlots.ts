@@ -148,8 +148,9 @@ export function onlyOpenWork(session: AssistantSession): AssistantSession {
   const work = openSlots(session, ['work']).map((name) => [name, session[name]]);
   // What the user has allowed the reconciliation holds until it ends.
   const autonomousPostEnabled = session.autonomousPostEnabled && session.bankReconDraft !== null;
-  const { auditTrail, selcomReport } = session;
-  return { ...emptyAssistantSession(), ...Object.fromEntries(work), autonomousPostEnabled, auditTrail, selcomReport };
+  const { auditTrail, selcomReport, unheard } = session;
+  const kept = { autonomousPostEnabled, auditTrail, selcomReport, unheard };
+  return { ...emptyAssistantSession(), ...Object.fromEntries(work), ...kept };
 }
 
 type Waiting = DraftSlot | 'pendingAction';

@@ -1,7 +1,7 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
-import { isConfirm } from '../imports/importWords';
+import { isConfirm, isPutIn } from '../imports/importWords';
 import { withMonthNamed } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
@@ -24,7 +24,7 @@ import { asksOnlyOfPaid } from '../money/talk/whatIsLeft';
 import { doesOtherwise, readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { withDaysAsRead } from '../reading/typedDays';
-import { withoutCanYou, withoutThanks, withoutThanksBut } from '../reading/withoutPoliteness';
+import { withoutCanYou, withoutThanks, withoutThanksBut, withoutWellThen } from '../reading/withoutPoliteness';
 import { withoutSmileys } from '../reading/withoutSmileys';
 import { withHasteSpelt } from '../reading/writtenForms';
 import { withoutNameOfStatement } from '../reconciliation/nameOfStatement';
@@ -41,6 +41,7 @@ import { speaksOfPosting } from '../statements/postRequest';
 import { announcementIn } from '../uploads/announcedFile';
 import { invoiceOfHeldPaper } from '../uploads/invoiceRunner';
 import { withoutReasonOfLine } from '../uploads/reasonOfLine';
+import { answerBelowLines } from './allHeard';
 import { chipsBelow } from './chipsBelow';
 import {
   afterReply,
@@ -99,7 +100,9 @@ export async function runAssistantTurn(
     );
     const said = ofLater?.isOpenOut ? 'ghairi' : ofLater ? '' : words;
     const alone = { ...session, laterRequests: [], areLaterSummedUp: false };
-    const first = withLastOrder(session, await answerMessage(said, alone, options));
+    const isOrder = books(createTurn(said, alone, options));
+    const answer = (order: string, before: AssistantSession) => answerMessage(order, before, options);
+    const first = withLastOrder(session, await answerBelowLines(said, alone, isOrder, answer));
     const later = withAccountOfAll(laterRequests, session, first);
     // What was summed up with it is booked, or cancelled, with it.
     const isForAll = session.areLaterSummedUp && first.ended && readAnswer(heard) !== null;
@@ -115,7 +118,7 @@ export async function runAssistantTurn(
     };
     const behind = besideWork(session, answered);
     // A draft that waits behind another answer comes back with a tap.
-    const comesBack = after.isSummaryPast && !options.isOverheard;
+    const comesBack = after.isSummaryPast && !after.unheard && !options.isOverheard;
     const chips = await chipsBelow(answered, after, options.token);
     const suggestions = comesBack ? ['ndio', ...chips] : chips;
     const waits = behind && `${behind} bado iko wazi${comesBack ? ': andika ndio kuona muhtasari' : ''}.`;
@@ -149,7 +152,9 @@ async function answerMessage(
   session: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
-  const spelt = isOnlyWorkOpen(session) ? withoutNameOfStatement(asOrderOfList(words), session) : words;
+  const spelt = isOnlyWorkOpen(session)
+    ? withoutNameOfStatement(asOrderOfList(withoutWellThen(words)), session)
+    : words;
   const said = isAnythingOpen(session)
     ? withoutReasonOfLine(withoutCanYou(withoutThanksBut(spelt)))
     : withoutThanks(words);
@@ -284,7 +289,7 @@ async function answerBeside(
 function books(turn: Turn): boolean {
   const { words, session } = turn;
   const reconciles = session.bankReconDraft !== null && RECONCILES.some((test) => test(words));
-  return reconciles || isConfirm(words) || POSTS.test(words) || speaksOfPosting(turn);
+  return reconciles || isConfirm(words) || isPutIn(words) || POSTS.test(words) || speaksOfPosting(turn);
 }
 
 const sayItByHand = (said: string) =>

@@ -2,6 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 
 import { type AssistantDataSnapshot, readDataSnapshot } from '../actions/dataSnapshot';
 import type { AssistantAction } from '../requests/assistantAction';
+import type { Unheard } from '../uploads/unheard';
 import { type ConversationMemory, emptyConversationMemory } from './conversationMemory';
 import type { HandOut } from './handOut';
 import type { Spoken } from './spokenOf';
@@ -79,6 +80,8 @@ export interface AssistantSession {
   readonly lastOrder: LastOrder | null;
   /** What was named or shown last, of each kind: "hapo" means it. */
   readonly spokenOf: readonly Spoken[];
+  /** No order to book a file's lines goes past it. */
+  readonly unheard: Unheard | null;
   /** A reconciliation may post small records by itself. */
   readonly autonomousPostEnabled: boolean;
 }
@@ -116,6 +119,7 @@ export function emptyAssistantSession(): AssistantSession {
     selcomReport: '',
     lastOrder: null,
     spokenOf: [],
+    unheard: null,
     autonomousPostEnabled: false,
   };
 }
@@ -154,6 +158,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     selcomReport: fieldText(stored.selcomReport),
     lastOrder: lastOrderIn(stored.lastOrder),
     spokenOf: recordsIn(stored.spokenOf).filter(isSpoken),
+    unheard: isUnheard(stored.unheard) ? stored.unheard : null,
     autonomousPostEnabled: stored.autonomousPostEnabled === true,
   };
 }
@@ -174,6 +179,10 @@ function trailIn(stored: unknown): readonly AssistantTrailEntry[] {
 
 function isTrailEntry(stored: unknown): stored is AssistantTrailEntry {
   return isJsonRecord(stored) && ['at', 'userLabel', 'command'].every((field) => typeof stored[field] === 'string');
+}
+
+function isUnheard(stored: unknown): stored is Unheard {
+  return isJsonRecord(stored) && typeof stored.said === 'string';
 }
 
 function isSpoken(stored: JsonRecord): stored is JsonRecord & Spoken {

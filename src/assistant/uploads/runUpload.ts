@@ -17,7 +17,9 @@ export async function runUpload(intent: UploadIntent, handed: Upload): Promise<U
   const handedOver = `${intentTexts[intent].label}: ${files.map(({ name }) => name).join(', ')}`;
   try {
     const read = await withOrder(intent, await uploadTable[intent].run(upload), upload);
-    const after = afterReply(session, read.session, read.suggestions);
+    const next = afterReply(session, read.session, read.suggestions);
+    // What was said below another list isn't about this one.
+    const after = intent === 'slip' ? next : { ...next, unheard: null };
     const result = { ...read, session: after, suggestions: await chipsBelow(read, after, options.token) };
     recordTurn(handedOver, session, result, options);
     return result;

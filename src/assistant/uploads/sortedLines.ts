@@ -120,7 +120,8 @@ interface Clause {
   readonly isException: boolean;
 }
 
-const leaves = (text: string) => text.search(OUT) >= 0;
+/** Shall something be left out, or wait? */
+export const leaves = (text: string) => text.search(OUT) >= 0;
 const puts = (text: string) => text.replace(OUT, ' ').search(PUTS_IN) >= 0;
 const saysBoth = (text: string) => leaves(text) && puts(text);
 

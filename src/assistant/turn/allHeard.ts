@@ -1,0 +1,54 @@
+import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE } from '../uploads/unheard';
+import { isOnlyWorkOpen, openDrafts } from './draftSlots';
+import type { AssistantSession } from './session';
+import type { AssistantTurnResult } from './turn';
+
+type Answer = (words: string, session: AssistantSession) => Promise<AssistantTurnResult>;
+
+function askAgain(said: string, order: string, session: AssistantSession): AssistantTurnResult {
+  return {
+    message: askWhatWasMeant(said),
+    session: { ...session, unheard: { said, order } },
+    suggestions: [OF_NO_LINE, 'Ghairi'],
+  };
+}
+
+/** Whoever speaks of no line lets the order go on that was waiting for him to say so. */
+async function withoutUnheard(session: AssistantSession, answer: Answer): Promise<AssistantTurnResult> {
+  const order = session.unheard?.order;
+  const settled = { ...session, unheard: null };
+  return order ? answer(order, settled) : { message: 'Sawa.', session: settled, suggestions: ['Post zote'] };
+}
+
+/** What the list has understood since may have cleared it up. */
+function unheardAfter(words: string, before: AssistantSession, { session }: AssistantTurnResult) {
+  const [slot] = openDrafts(session);
+  const isChanged = slot !== undefined && session[slot] !== before[slot];
+  return isChanged && mayTellOfLines(words) ? null : before.unheard;
+}
+
+/**
+ * Below a file's lines, a message is understood, or remembered: the next order to book them first asks what was meant.
+ * Another request that was passed on is none of it.
+ */
+export async function answerBelowLines(
+  words: string,
+  session: AssistantSession,
+  ordersToBook: boolean,
+  answer: Answer,
+): Promise<AssistantTurnResult> {
+  const { unheard } = session;
+  const isBelow = isOnlyWorkOpen(session);
+  if (unheard && isBelow && isOfNoLine(words)) return withoutUnheard(session, answer);
+  if (unheard && isBelow && ordersToBook) return askAgain(unheard.said, words, session);
+  const result = await answer(words, session);
+  if (openDrafts(result.session).length === 0) return { ...result, session: { ...result.session, unheard: null } };
+  const isLost = isBelow && result.isPassedOn === true && mayTellOfLines(words);
+  const said = result.unheard ?? (isLost ? words : undefined);
+  if (said === undefined) {
+    return { ...result, session: { ...result.session, unheard: unheardAfter(words, session, result) } };
+  }
+  const message = isLost ? askWhatWasMeant(said) : result.message;
+  const suggestions = isLost ? [OF_NO_LINE, 'Ghairi'] : result.suggestions;
+  return { ...result, message, suggestions, session: { ...result.session, unheard: { said } } };
+}

@@ -1,0 +1,40 @@
+import { beginsWithCommand } from '../language/commandWords';
+import { asksForRecords } from '../language/questionTests';
+import { isAssistantChitchat } from '../language/smallTalk';
+import { readAnswer } from '../reading/readAnswer';
+import { asksOfLines, matters } from './eachClause';
+import { leaves } from './sortedLines';
+
+const LINE_NUMBER = /\b(?:mi?stari|lines?|rows?)\s*#?\d{1,3}\b/gi;
+
+/** What was said below a file's lines, and nobody has understood: it may be about any of them. */
+export interface Unheard {
+  readonly said: string;
+  /** The order to book them that waits until it is cleared up. */
+  readonly order?: string;
+}
+
+export const OF_NO_LINE = 'Haihusu mistari';
+const IS_OF_NO_LINE =
+  /^\W*(?:ha(?:i|zi)husu|hakuna|none|nothing|never ?mind|sahau|ignore)(?:\s+(?:[wyz]a kuacha|to leave(?: out)?|mi?stari|lines?|orodha|faili|hii|hiyo|hizo|it|that|any|yoyote|wowote))*\W*$/i;
+
+/** The answer to the question which line was meant. */
+export const isOfNoLine = (words: string) => IS_OF_NO_LINE.test(words);
+
+/** "Zote mbili pamoja" and "tumia column ya TZS" are said of no single line. */
+const OF_ALL = /\b(?:zote|yote|all|both|mbili|tatu|pamoja|together)\b/gi;
+const OF_FILE = /\b(?:columns?|kolamu|safu|sheets?|karatasi|files?|faili)\b/i;
+
+/** May a message tell something of a file's lines? Questions, courtesies and requests for something else don't. */
+export function mayTellOfLines(words: string): boolean {
+  const isRequest = asksOfLines(words) || asksForRecords({ text: words, words });
+  const isOther = OF_FILE.test(words) || isRequest || isAssistantChitchat(words) || readAnswer(words) !== null;
+  return /\p{L}{3}/u.test(words.replace(OF_ALL, '')) && !isOther && (matters(words) || !beginsWithCommand(words));
+}
+
+/** "Mstari 11 ni ile safari ya Ndola" only tells of a line: figures, and what is left out or waits, change it. */
+export const mayChangeLine = (words: string) =>
+  mayTellOfLines(words) && (matters(words.replace(LINE_NUMBER, '')) || leaves(words));
+
+export const askWhatWasMeant = (said: string) =>
+  `❔ Ulisema "${said}", na sikuelewa ni ya mstari upi. Sema kwa namba yake, mfano "mstari 3 puuza", au "${OF_NO_LINE}". Kabla ya hapo siweki kitu.`;
