@@ -200,3 +200,13 @@ test('of a plate that lacks a letter, the clerk picks the truck', () => {
   const row = analyse({ truckHint: 'T 123 AB' }, [BOOKED]);
   expect([row?.status, row?.matchedExpenseId, row?.routeCandidates]).toMatchObject(['pick_route', undefined, [{}]]);
 });
+
+test('a number that each other line has for itself is charged once, whichever day stands beside it', () => {
+  const cost = (documentNumber: string, expenseDate: string, total = 380_000) => {
+    return { documentNumber, expenseDate, qty: 1, unitPrice: total, total, description: 'Border clearance' };
+  };
+  const files = [cost('RB/1', '2026-04-08'), cost('RB/2', '2026-04-09', 90_000), cost('RB/1', '2026-04-10')];
+  expect(analyseAll(files, []).map(({ sameAs }) => sameAs)).toEqual([undefined, undefined, 0]);
+  const order = files.map((file) => ({ ...file, documentNumber: 'LPO 1' }));
+  expect(analyseAll(order, []).map(({ sameAs }) => sameAs)).toEqual([undefined, undefined, undefined]);
+});

@@ -12,7 +12,7 @@ import {
   type SimilarExpense,
 } from './importTypes';
 import { isSameMonthly } from './monthlyLines';
-import { requestKey } from './requestKey';
+import { fileNumberKeys, requestKey } from './requestKey';
 import { isSameTruck, plateOfLine, resolveRouteByTruckAndDate, statusOfRoute } from './routeResolution';
 import { withChargesCompared } from './tillCharges';
 import { typeKey } from './typeNames';
@@ -310,6 +310,7 @@ export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
   const ofDays = byDay(open.systemExpenses);
   const ofTotals = groupedBy(open.systemExpenses, ({ total }) => total);
   const firstOf = new Map<string, number>();
+  const fileNumberKey = fileNumberKeys(open.rows);
   const rows = open.rows.map((row, position): ExpenseImportRow => {
     const match = matches.get(position);
     const compared = row.isBooked ? row : applyTruckExpenseAnalysis(row, match);
@@ -323,10 +324,11 @@ export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
         isStatement: open.isStatement,
       },
     );
-    const key = requestKey(known);
-    const sameAs = key && !isRowAlreadyPosted(known) ? firstOf.get(key) : undefined;
+    const keys = [requestKey(known), fileNumberKey(known)].filter((key) => key !== null);
+    const first = keys.map((key) => firstOf.get(key)).find((at) => at !== undefined);
+    const sameAs = isRowAlreadyPosted(known) ? undefined : first;
     const isLeftOut = known.file.fileMarkedPosted || (known.isSkipped && !isRowAlreadyPosted(known));
-    if (key && !isLeftOut && !firstOf.has(key)) firstOf.set(key, position);
+    for (const key of isLeftOut ? [] : keys) if (!firstOf.has(key)) firstOf.set(key, position);
     return { ...known, sameAs };
   });
   const compared = withBillsInBooks(rows, open.systemExpenses, taken);

@@ -17,3 +17,17 @@ export function requestKey({ file, routeId, expenseTypeId, monthly }: ExpenseImp
   facts.push(description.slice(0, 24));
   return facts.join('-').slice(0, LONGEST_KEY);
 }
+
+/**
+ * Where nearly every line has a number of its own, as a border agent's files have, one that comes again with the same cost
+ * is charged twice, whichever day stands beside it. What is counted, such as litres, may be taken on several days.
+ */
+export function fileNumberKeys(rows: readonly ExpenseImportRow[]): (row: ExpenseImportRow) => string | null {
+  const numbers = rows.flatMap(({ file }) => file.documentNumber ?? []);
+  const areOwn = numbers.length > 2 && new Set(numbers).size * 2 > numbers.length;
+  return ({ file, isNew, monthly }) => {
+    const { documentNumber, truckHint, qty, total, description, twin } = file;
+    if (!areOwn || !documentNumber || !truckHint || qty > 1 || isNew || monthly || twin) return null;
+    return ['file', documentNumber, truckHint, total, description].join('|');
+  };
+}

@@ -17,7 +17,7 @@ import {
   normalizeHeader,
   saysSum,
 } from './sheetCells';
-import { dayReader, readDay } from './sheetDays';
+import { dayOfYearHeaded, dayReader, readDay } from './sheetDays';
 import { columnOfAmounts, provenInstead, totalledColumns } from './totalledColumns';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
@@ -124,7 +124,8 @@ function headingAt(cell: Cell, at: number): Heading {
   const currency = currencyIn(text);
   const words = currency && OF_ONE_LITRE.test(text) ? 'price' : headingWords(cell);
   // "T1 no"
-  const isHeading = text.length <= LONGEST_HEADING && !/(?<!\b[a-z])\d/i.test(text) && typeof cell !== 'number';
+  const hasFigure = /(?<!\b[a-z])\d/i.test(text) && !dayOfYearHeaded(cell);
+  const isHeading = text.length <= LONGEST_HEADING && !hasFigure && typeof cell !== 'number';
   return { at, words: isHeading ? words || (currency ? 'amount' : '') : '', currency };
 }
 
@@ -372,7 +373,9 @@ function withCodes(columns: Columns, headings: Row, below: SheetGrid): Columns {
   const document = headings.findIndex((heading, at) => {
     const cells = below.map((row) => cellText(row[at])).filter((text) => text && !saysSum(text));
     const areCodes = cells.length > 1 && cells.every((text) => CODE.test(text) && !plateNamedIn(text));
-    return cellText(heading) !== '' && areCodes && new Set(cells).size === cells.length && !taken.includes(at);
+    // One may stand there twice.
+    const areOwn = new Set(cells).size * 2 > cells.length;
+    return cellText(heading) !== '' && areCodes && areOwn && !taken.includes(at);
   });
   return document < 0 ? columns : { ...columns, document };
 }

@@ -893,6 +893,19 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 T 123 ABC Toll 45000', '03-05 T 124 ABC Escort 350000'],
   ],
   [
+    'the numbers of jobs under "Amount", and below each what it comes to',
+    {
+      Jobs: [
+        ['Tarehe 2026', 'Truck', 'Work', 'Amount'],
+        ['Mar 4', 'T123ABC', 'Brake pads', 4471],
+        ['', '', 'Job total', 180_000],
+        ['Mar 5', 'T124ABC', 'Clutch plate', 4472],
+        ['', '', 'Job total', 500_000],
+      ],
+    },
+    ['03-04 T 123 ABC Brake pads 180000', '03-05 T 124 ABC Clutch plate 500000'],
+  ],
+  [
     'a petty cash book by what went out',
     {
       Book: [

@@ -2,6 +2,7 @@ import { printedFigure } from '../statements/printedFigure';
 import { findBareColumns } from './bareColumns';
 import { type Column, type Columns, columnsOfTable, detectColumns } from './expenseColumns';
 import { cellAmount, cellText, HEADER_ROWS } from './sheetCells';
+import { dayOfYearHeaded } from './sheetDays';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -25,7 +26,7 @@ function isHeader(columns: Columns): boolean {
 /** Headings hold no figures. Those of the next page are the same again; others begin another table. */
 export function headersIn(rows: SheetGrid): readonly Header[] {
   const found = rows.flatMap((row, at): Header | readonly Header[] => {
-    if (row.some((cell) => /\d{2}(?! ?%)/.test(cellText(cell)))) return [];
+    if (row.some((cell) => /\d{2}(?! ?%)/.test(cellText(cell)) && !dayOfYearHeaded(cell))) return [];
     const columns = detectColumns(row);
     return isHeader(columns) && widthOf(columns) > 1 ? { at, columns } : [];
   });

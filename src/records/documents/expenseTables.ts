@@ -39,12 +39,13 @@ import {
 import { amountColumns, areSameMoney, runningColumns } from './figureColumns';
 import { extractUnitPrice } from './fuelWords';
 import { currencyOfHead, currencyOfTable } from './headCurrency';
+import { withJobsRead } from './jobRows';
 import { readLitresDown } from './litresAcross';
 import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
 import { type Cell, cellAmount, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
-import { type AboveDay, type DateOptions, dayReader, latestDayIn, monthAbove } from './sheetDays';
+import { type AboveDay, type DateOptions, dayOfYearHeaded, dayReader, latestDayIn, monthAbove } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { readOnBeside } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
@@ -150,10 +151,8 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
       below.map(({ row }) => row),
       days,
     );
-    const own = withWordsBelow(
-      below.filter(({ rowIndex }) => !isRepeated.has(rowIndex)),
-      columns,
-    );
+    const ofTable = below.filter(({ rowIndex }) => !isRepeated.has(rowIndex));
+    const own = withWordsBelow(withJobsRead(ofTable, columns.total), columns);
     const table = {
       sheetName: name,
       columns,
@@ -235,7 +234,7 @@ function linesOf(
   let aboveDay: AboveDay = { month: monthAbove([...top.flat(), title]) };
   const readDay = dayReader(
     rows.map(({ row }) => cellOf(row, 'date') ?? ''),
-    { ...days, near: latestDayIn([...top.flat(), title]) },
+    { ...days, near: dayOfYearHeaded(headings[columns.date ?? -1]) ?? latestDayIn([...top.flat(), title]) },
   );
   const dayIn = (row: Row) => readDay(cellOf(row, 'date'), aboveDay);
   const grid = rows.map(({ row }) => row);
@@ -327,6 +326,8 @@ function linesOf(
       const truck = plateInTitle(named || '');
       if (truck) trucksApart[rowIndex] = truck;
       if (isTitleOfTruck(row)) titleDay = dayOfRow(row, days) ?? titleDay;
+      // "21/12/2026, T 103 DQC, Job 4471", above what was done
+      if (truck && columns.truck !== undefined) titleDay = dayIn(row) ?? titleDay;
       if (isTitle(row)) {
         currencyOfTitle = currencyOfHead([row]) ?? currencyOfTitle;
         titleDay = dayOfRow(row, days) ?? titleDay;

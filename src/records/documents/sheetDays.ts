@@ -318,6 +318,12 @@ function readDayAndMonth(text: string, options: DateOptions): string | null {
   return options.isMonthFirst ? lastSuchDay(second, first, options) : lastSuchDay(first, second, options);
 }
 
+/** "Tarehe 2026", above days that only have their month: a day in the middle of that year. */
+export function dayOfYearHeaded(heading: Cell): string | undefined {
+  const [, year] = /^\W*(?:date|tarehe|siku|day)\b\W*(20\d\d)\W*$/i.exec(cellText(heading)) ?? [];
+  return year && `${year}-07-02`;
+}
+
 /** The latest whole day that some texts name, and that has come. */
 export function latestDayIn(cells: readonly Cell[]): string | undefined {
   const today = businessDay();

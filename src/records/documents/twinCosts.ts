@@ -17,20 +17,27 @@ export function lineCounters(headings: Row, below: readonly Row[]): readonly num
 /**
  * Two equal costs of one table are two where anything else in their lines differs: the place, the time, the balance
  * behind them. `said` has what each line says in each column; a cell may be empty as it stands above. Lines that say the
- * same may be one that was written twice.
+ * same may be one that was written twice; so may those of one document, where only their figures differ.
  */
 export function withTwins(
   rows: readonly ExpenseFileRow[],
   said: ReadonlyMap<number, readonly string[]>,
 ): readonly ExpenseFileRow[] {
-  const known = new Map<string, (readonly string[])[]>();
+  const known = new Map<string, ExpenseFileRow[]>();
+  const wordsOf = ({ rowIndex }: ExpenseFileRow) => said.get(rowIndex) ?? [];
   return rows.map((row) => {
-    const { expenseDate, truckHint, qty, total, rowIndex } = row;
+    const { expenseDate, truckHint, qty, total, documentNumber } = row;
     const key = [expenseDate, truckHint, qty, total].join('|');
-    const [others, words] = [known.get(key) ?? [], said.get(rowIndex) ?? []];
-    const isOther = (other: readonly string[]) => words.some((word, at) => word && other[at] && word !== other[at]);
+    const others = known.get(key) ?? [];
+    const isOther = (other: ExpenseFileRow) => {
+      const tells = documentNumber && documentNumber === other.documentNumber ? /\p{L}/u : /./;
+      return wordsOf(row).some((word, at) => {
+        const before = wordsOf(other)[at];
+        return tells.test(word) && before && word !== before;
+      });
+    };
     const isTwin = others.length > 0 && others.every(isOther);
-    known.set(key, [...others, words]);
+    known.set(key, [...others, row]);
     return isTwin ? { ...row, twin: others.length + 1 } : row;
   });
 }

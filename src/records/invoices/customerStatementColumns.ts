@@ -57,7 +57,7 @@ export function columnsNamed(cell: Cell): readonly Column[] {
   const named: readonly (readonly [Column, boolean])[] = [
     [
       'invoice',
-      /invoice number|invoice no|namba ya invoice|ankara/.test(heading) ||
+      /invoice number|\binvoice no\b|namba ya invoice|ankara/.test(heading) ||
         /^(?:(?:(?:your|our) )?(?:invoice|inv)(?: no| number| ref)?|(?:document|doc|bill) (?:no|number))$/.test(
           heading,
         ),

@@ -16,6 +16,7 @@ import {
   PLAIN,
 } from './customerStatementColumns';
 import { TOTAL } from './customerStatementLines';
+import { invoiceNumbersIn } from './invoiceReferences';
 import { saysPayments } from './tablesOfSheet';
 
 const HEADING_ROWS = 24;
@@ -42,9 +43,12 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
   const withInvoice = named.flatMap((row, index) => (row.some((each) => each.includes('invoice')) ? index : []));
   // A title such as "Taarifa ya ankara" stands alone in its row, or beside a name.
   const isRowOfHeadings = (index: number) => (rows[index]?.filter((cell) => cellText(cell)).length ?? 0) > 1;
-  /** "Currency | USD", above the headings, is the currency of them all. */
-  const saysCurrency = (index: number) =>
-    rows[index]?.some((cell, at, row) => columnsNamed(cell).includes('currency') && currencyIn(cellText(row[at + 1])));
+  /** "Currency | USD", "Devise | USD", above the headings, is the currency of them all. */
+  const saysCurrency = (index: number) => {
+    const [label, value, another] = (rows[index] ?? []).filter((cell) => cellText(cell));
+    const isValue = currencyIn(cellText(value)) !== null && headingWords(value) === '';
+    return isValue && another === undefined && !columnsNamed(label).some(isMoney);
+  };
   const headsOthers = (index: number) => (named[index]?.filter((each) => each.length > 0).length ?? 0) > 1;
   const row =
     withInvoice.find(headsOthers) ??
@@ -108,7 +112,9 @@ function findNumbers(columns: FoundColumns, headings: readonly Cell[], below: re
     headed !== undefined && (headed === truckColumn(below) || totalledColumns([headed], below).length > 0);
   if (headed !== undefined && !isOther) return false;
   columns.delete('invoice');
-  const numbers = numberColumn(headings, below, columns) ?? (isOther ? columns.get('truck') : undefined);
+  // Where trips have no numbers at all, their trucks name them.
+  const isNumbered = below.some((row) => invoiceNumbersIn(row.map(cellText).join(' ')).length > 0);
+  const numbers = numberColumn(headings, below, columns) ?? (isOther || !isNumbered ? columns.get('truck') : undefined);
   if (numbers === undefined) return false;
   columns.set('invoice', numbers);
   return numbers === columns.get('truck') || !SAYS_INVOICE.test(normalizeHeader(headings[numbers]));
@@ -184,7 +190,7 @@ const DOCUMENT_NUMBER = /^#?(?:[a-z]{1,8}[\s/-]?)?\d[\w/-]*$/i;
 /** The same all over the world. */
 const CONTAINER = /^[a-z]{3}[ujz] ?\d{6}-?\d$/i;
 
-const SAYS_INVOICE = /\b(?:invoice|inv|ankara)\b/;
+const SAYS_INVOICE = /\b(?:invoice|inv|ankara|facture)\b/;
 const SAYS_DOCUMENT = /\b(?:documents?|doc)\b/;
 
 export const isDocumentNumber = (text: string) =>
@@ -205,10 +211,11 @@ function numberColumn(
     const areNumbers = numbers.length * 10 > cells.length * 6 && isEachItsOwn && !isCounter;
     return cellText(heading) && !taken.includes(at) && areNumbers ? at : [];
   });
-  const likeliest = [SAYS_INVOICE, SAYS_DOCUMENT, /./]
-    .map((words) => found.filter((at) => words.test(normalizeHeader(headings[at]))))
-    .find((columns) => columns.length > 0);
-  return likeliest?.length === 1 ? likeliest[0] : undefined;
+  const [invoices, documents] = [SAYS_INVOICE, SAYS_DOCUMENT].map((words) =>
+    found.filter((at) => words.test(normalizeHeader(headings[at]))),
+  );
+  // Which of two is an invoice's, nobody can tell; any of the customer's own numbers names its line.
+  return invoices?.length ? (invoices.length === 1 ? invoices[0] : undefined) : (documents?.[0] ?? found[0]);
 }
 
 /**

@@ -49,6 +49,14 @@ INV-2     05/03/26  T 500 DXY  Mbeya -
 2 invoices                     Total USD      7,300.00`,
     ['INV-1 $6800 2026-03-04 T 514 ABC', 'INV-2 $500 2026-03-05 T 500 DXY'],
   ],
+  [
+    // What is said below a table heads nothing.
+    `Date      Vehicle    Reference  Cur    Invoiced
+08.12.26  T 221 DVF  INV-1      USD         500
+14.12.26  T 491 DFG  INV-2      USD       6,800
+GRN only = goods received, transporter's invoice not yet in our office.`,
+    ['INV-1 $500 2026-12-08 T 221 DVF', 'INV-2 $6800 2026-12-14 T 491 DFG'],
+  ],
   // Each amount is in the currency of its own column.
   [
     'Invoice Truck USD TZS\nINV-1 T 514 ABC 3,900.00 -\nINV-2 T 500 DXY - 2,700,000.00',
@@ -129,6 +137,26 @@ test.each<
       ['All amounts in US Dollars'],
     ],
     ['INV-1 $3912 2026-03-04 575', 'INV-2 $4608 2026-03-05 726'],
+  ],
+  [
+    "several of the customer's own numbers, and the currency beside its name",
+    [
+      ['Devise', 'USD'],
+      ['Date', 'Bon', 'Commande', 'Camion', 'Montant'],
+      ['04/03/2026', 88_120, 4_500_012, 'T 575 DRU', 3912],
+      ['05/03/2026', 88_121, 4_500_017, 'T 315 DXS', 4608],
+      ['Total', '', '', '', 8520],
+    ],
+    ['88120 $3912 2026-03-04 T 575 DRU', '88121 $4608 2026-03-05 T 315 DXS'],
+  ],
+  [
+    'trips without any numbers',
+    [
+      ['Date 2026', 'Truck', 'Invoice US$'],
+      ['Mar 4', 'T 575 DRU', 3912],
+      ['Mar 5', 'T 315 DXS', 4608],
+    ],
+    ['T 575 DRU $3912 2026-03-04 T 575 DRU', 'T 315 DXS $4608 2026-03-05 T 315 DXS'],
   ],
   [
     'dollars beside their worth in shillings',

@@ -13,7 +13,7 @@ import {
   normalizeHeader,
   saysSum,
 } from '../documents/sheetCells';
-import { DAY_IN_LINE, MONTH_OF_YEAR, monthAbove } from '../documents/sheetDays';
+import { DAY_IN_LINE, dayOfYearHeaded, MONTH_OF_YEAR, monthAbove } from '../documents/sheetDays';
 import type { SheetCell } from '../documents/workbookRows';
 import { printedFigure } from '../statements/printedFigure';
 import { readStatementRows } from '../statements/readStatement';
@@ -122,7 +122,10 @@ function linesOfTable(
   const ofMonths = columns.has('date') ? null : daysBelowMonths(rows.slice(Math.max(0, firstRow - 1)));
   const days = daysOf(
     below.map(({ row, at }) => (ofMonths ? ofMonths[at - Math.max(0, firstRow - 1)] : row[columns.get('date') ?? -1])),
-    { month: monthAbove(rows.slice(0, firstRow).flat()) },
+    {
+      month: monthAbove(rows.slice(0, firstRow).flat()),
+      near: dayOfYearHeaded(rows[firstRow - 1]?.[columns.get('date') ?? -1]),
+    },
   );
   const places = printedPlaces(below.map(({ row }) => row));
   const lines: CustomerStatementLine[] = [];

@@ -38,8 +38,11 @@ it.each([
   ['in one row with those of others', ['QT-0098', 'HL-0099'], 'QT-0100'],
   ['in a row of its own', ['QT-0098', 'HL-0098', 'HL-0099'], 'QT-0099'],
   ['that it never had', [], null],
+  ["whatever another haulier's has on the same list", ['QT-0098', 'KH/2231'], 'QT-0099'],
 ])('tells the number that follows %s', (_, numbers, next) => {
-  const invoices = numbers.map((number) => ({ ...of(number, number.startsWith('QT') ? 'q' : 'h') }));
+  const invoices = numbers.map((number) =>
+    number.startsWith('KH') ? { invoice_number: number } : of(number, number.startsWith('QT') ? 'q' : 'h'),
+  );
   expect(nextInvoiceNumber(qim, invoices)).toBe(next);
 });
 

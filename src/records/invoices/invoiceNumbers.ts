@@ -84,11 +84,14 @@ const COUNTED = /^(.*?)(\d+)$/;
 export function nextInvoiceNumber(draft: NumberedInvoiceDraft, invoices: readonly JsonRecord[]): string | null {
   const numbered = invoices.flatMap((invoice) => {
     const [, head = '', digits = ''] = COUNTED.exec(fieldText(invoice.invoice_number)) ?? [];
-    return digits ? { head, digits, count: Number(digits), isOwn: isOfSamePerson(draft, invoice) } : [];
+    const isBooked = readInvoicePersonLabel(invoice) !== '' || readInvoicePersonId(invoice) !== '';
+    return digits ? { head, digits, count: Number(digits), isOwn: isOfSamePerson(draft, invoice), isBooked } : [];
   });
   const last = numbered.filter(({ isOwn }) => isOwn).toSorted((a, b) => b.count - a.count)[0];
   if (!last) return null;
-  const alike = numbered.filter(({ digits }) => digits.length === last.digits.length);
+  // "KH/2231", on a customer's list, is another haulier's.
+  const heads = new Set(numbered.flatMap(({ head, isBooked }) => (isBooked ? head : [])));
+  const alike = numbered.filter(({ head, digits }) => heads.has(head) && digits.length === last.digits.length);
   const isOneRow = new Set(alike.map(({ count }) => count)).size === alike.length;
   const highest = isOneRow ? alike.reduce((most, { count }) => Math.max(most, count), 0) : last.count;
   return last.head + String(highest + 1).padStart(last.digits.length, '0');

@@ -48,6 +48,7 @@ const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).jo
 const YES_TO_ALL = 'Jibu **ndio** kuweka zote zilizo tayari; zisizo tayari zitasubiri.';
 const NONE_READY = 'Hakuna iliyo tayari kuwekwa sasa.';
 const NONE_LEFT = 'Hakuna iliyobaki kwenye orodha.';
+const MAY_BE_OTHER = 'Kama hii ni nyingine, sahihisha tarehe, lori au lita. La sivyo, sema "ghairi".';
 const MORE = (left: number) => `Lori linalofuata kwenye orodha${left > 0 ? ` (bado ${left} baada yake)` : ''}:`;
 
 /** They come with the first fuel. */
@@ -200,7 +201,8 @@ async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<Assist
   let draft: CustomerExpenseDraft | undefined = first;
   for (let at = 0; draft; at++) {
     const reply: ExpenseReply = await handleCustomerInvoiceExpenseTurn('', draft, token, 'yes');
-    if (reply.draft) left.push({ draft: reply.draft, fill: fills[at - 1] ?? {}, why: reply.blocked ?? '' });
+    if (reply.draft && !reply.isKnown)
+      left.push({ draft: reply.draft, fill: fills[at - 1] ?? {}, why: reply.blocked ?? '' });
     else told.push(reply.message);
     const fill: ExpenseDocumentHints | undefined = fills[at];
     draft = fill && (await startCustomerInvoiceExpenseFromDocument(token, fill, '')).draft;
@@ -278,13 +280,13 @@ export const customerExpense: Conversation<unknown> = {
       return replyWith(turn, { message: NOT_CHANGED(words), draft: waiting });
     }
     const reply = await handleCustomerInvoiceExpenseTurn(correction, draft, token, said);
-    const result = replyWith(turn, reply.draft?.next?.length ? withList({ ...reply, draft: reply.draft }) : reply);
     // What the books have already is passed over, and the list goes on.
-    const isKnown = said === 'yes' && !reply.draft && !reply.isBooked;
-    if (isKnown && draft.next?.length) {
+    if (reply.isKnown && draft.next?.length) {
       const next = await onward();
-      return { ...next, message: `${result.message}\n\n${next.message}` };
+      return { ...next, message: `${reply.message}\n\n${next.message}` };
     }
+    const shown = reply.isKnown ? { ...reply, message: `${reply.message}\n${MAY_BE_OTHER}` } : reply;
+    const result = replyWith(turn, shown.draft?.next?.length ? withList({ ...shown, draft: shown.draft }) : shown);
     if (!reply.isBooked) return result;
     const booked = `${draft.truckPlate ?? ''} ${draft.expenseDate}`;
     const noted = noteInTrail(result.session, booked, 'customer_expense', 'executed', options);

@@ -50,6 +50,8 @@ test('a typed line: corrected, answer lost, yes said twice, and the invoice goes
   await talk.says(`expense kwa mteja ${line.replace('4399', '4500')}`);
   expect((await talk.says('ndio')).message).toContain('Vitabu vina expense hii tayari');
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 900_000, 0]]);
+  // One of its facts was wrong.
+  expect((await talk.says('210L')).message).toMatch(/Jumla: TZS 945,000\n[\s\S]*Jibu ndio kuchapisha/);
 });
 
 test('a photographed form in dollars: the litres are asked for, and a name that differs is confirmed', async () => {

@@ -19,6 +19,8 @@ export interface ExpenseReply {
   /** Null when the conversation has ended. */
   readonly draft: CustomerExpenseDraft | null;
   readonly isBooked?: true;
+  /** The books have an equal one: it stays open, as one of its facts may have been misread. */
+  readonly isKnown?: true;
   /** Why it has to wait. */
   readonly blocked?: string;
 }
@@ -86,7 +88,8 @@ export async function handleCustomerInvoiceExpenseTurn(
   if (await isInBooks(token, resolved)) {
     const { truckPlate, expenseDate, totalAmount } = draft;
     const expense = `lori ${truckPlate}, ${expenseDate}, ${moneyOf(draft, totalAmount)}`;
-    return { message: `Vitabu vina expense hii tayari (${expense}). Hakuna ya pili iliyorekodiwa.`, draft: null };
+    const message = `Vitabu vina expense hii tayari (${expense}). Hakuna ya pili iliyorekodiwa.`;
+    return { message, draft: { ...draft, awaitingConfirmation: false }, isKnown: true };
   }
   return post(shown.draft, token);
 }

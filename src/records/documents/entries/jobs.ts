@@ -45,7 +45,7 @@ function jobAt(lines: readonly Line[], at: number): Job | null {
   if (end < 0 || costs.length === 0 || (isOfParts && !ofJob.some(({ text }) => IS_LABOUR.test(text)))) return null;
   const sum = costs.reduce((all, line) => all + amountOf(line), 0);
   const facts = title.pieces.map(({ kind, text }) =>
-    kind === 'number' ? text.replace(/^job\W*(?:card)?|\s/gi, '') : text,
+    kind === 'number' ? text.replace(/^(?:job\W*)?(?:card\W*)?(?:no\b\W*)?|\s/gi, '') : text,
   );
   const words = [wordsOf(title).replace(OF_TITLE, ''), ...ofJob.map(wordsOf)].filter(Boolean);
   return { end: end + 1, isOfParts, joined: [...facts, words.join(', '), sum].join(' ') };
