@@ -614,6 +614,16 @@ test.each([
   expect(talk.side.bookings).toHaveLength(2);
 });
 
+test('an account behind a mark in the title has paid the lines with that mark', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const costs = ['Parking,cash,41000', 'Border clearance,,151000'];
+  const rows = costs.map((cost) => `${trip?.start_date},${trip?.truck_registration_number},${cost}`);
+  const sheet = ['cash = Petty cash Tunduma', 'Date,Truck,Item,Paid,Amount', ...rows].join('\n');
+  await talk.handsOver([new File([sheet], 'desk.csv')], '', 'expense');
+  expect((await talk.says('post zote')).message).toMatch(/Tunduma: TZS 41,000[\s\S]*deni: TZS 151,000/);
+});
+
 test('a receipt that is booked as something else leaves nothing open', async () => {
   const talk = startTalk('Accountant');
   pictures.set('shop.jpg', 'DUKA LA VIFAA\nReceipt No 4471\nDate: 2026-10-14\nSpare parts\nTOTAL TSH 300,000.00');

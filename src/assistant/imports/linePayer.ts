@@ -224,6 +224,18 @@ interface Said {
   readonly title: string;
 }
 
+/** "M = Petty cash Dar", above the table: what stands before it marks lines. */
+const LEGEND = /(?<![\p{L}\d])([\p{L}\d]{1,12})\s*=\s*$/u;
+
+/** The accounts that the title of a file names for all of its lines, or for those with the mark of this one. */
+function payersInTitle(title: string, { paidFrom, beside, description }: ExpenseFileRow, payers: Payers) {
+  const marks = new Set(wordsIn([paidFrom, beside, description].filter(Boolean).join(' ')));
+  return payerPlacesIn(title, payers, false).filter(({ from }) => {
+    const mark = LEGEND.exec(title.slice(0, from))?.[1];
+    return mark === undefined || marks.has(mark.toLowerCase());
+  });
+}
+
 /** Whatever names the till or account that has paid a line: its own column, the supplier's, its words, or the file's title. */
 export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }: Said) {
   const { paidFrom = '', supplierName, description, letterhead = '' } = file;
@@ -232,7 +244,7 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const behind = tail ? payerNamed(payers, tail) : undefined;
   const ofLine = payerNamed(payers, paidFrom) ?? ofSupplier ?? behind;
   const head = letterhead.replace(OF_SHOP, ' · ');
-  const inTitle = supplierName ? [] : payerPlacesIn(`${title} · ${head}`, payers, false);
+  const inTitle = supplierName ? [] : payersInTitle(`${title} · ${head}`, file, payers);
   const [ofTitle, another] = new Map(inTitle.map(({ payer }) => [payer.id, payer])).values();
   const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
   const said = payerSaid(words, { letterhead, kind, supplier: supplierName }, payers);

@@ -43,6 +43,11 @@ const POINTERS: readonly Pointer[] = [
   { said: new RegExp(that('gari|lori|truck|lorry'), 'iu'), sorts: ['truck'], isOfQuestions: true },
   { said: new RegExp(that(`supplier|${SHOPS}`), 'iu'), sorts: ['supplier'], isOfQuestions: true },
   { said: new RegExp(that('invoice|ankara'), 'iu'), sorts: ['invoice'], isOfQuestions: true },
+  // "Pwani 2,000 ni ya hiyo", below an invoice
+  {
+    said: /(?<=\d\S*\s+(?:ni|is|was)\s+(?:[yz]a|for|of)\s+)(?:hiyo|hii|ile|that(?:\s+one)?|it)(?=\W*$)/iu,
+    sorts: ['invoice'],
+  },
   // "Mmiliki huyo huyo", "mapato yake", "his revenue"
   {
     said: new RegExp(

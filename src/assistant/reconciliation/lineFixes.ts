@@ -93,6 +93,9 @@ function aboutIn(detail: string): string | undefined {
   return about && !/\d/.test(about) ? withoutJoin(about) : undefined;
 }
 
+/** "Ni ya hiyo", where nothing was spoken of, tells nothing. */
+const ONLY_POINTS = /^(?:hiyo|hizo|hii|hizi|ile|zile|that|this|it)(?:\s+one)?$/i;
+
 /** "Order SO-0122 ya Gurudumu" */
 const ORDER = /\b(?:orders?|oda|lpo)\b|\bSO[- ]?\d{3,}\b/i;
 /** "Sio ya Safina": whoever is meant instead, nobody has said. */
@@ -135,6 +138,7 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const detail = fix.detail.replace(DENIED, '').replace(DENIED_AFTER, '');
   const isDenied = detail !== fix.detail && CHARGE.test(fix.detail) && !CHARGE.test(detail);
   if (invoiceNumbersIn(detail).length > 1) return is('pays', detail);
+  if (ONLY_POINTS.test(withoutJoin(detail))) return null;
   // "Puuza mstari 3"
   if (!detail) return isDenied ? is('no_charge') : LEAVES_OUT.test(text) ? is('ignored') : deniedOf(fix.detail, is);
   // "Usiweke mstari 2, ni ya binafsi"
