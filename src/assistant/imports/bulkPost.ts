@@ -59,10 +59,10 @@ function assertExpenseRouteInDateRange(
 /** As the form of an expense records its payment. Funds are those with its supplier. */
 function paymentOf(payer: LinePayer | undefined, payDate: string, supplierId = '') {
   if (!hasPaid(payer, supplierId)) return {};
-  const { id, isCash, isFunds } = payer;
+  const { id, isCash, isFunds, isOwnFund } = payer;
   return expensePaymentPayload({
     intent: 'record_payment',
-    funding: isFunds ? 'supplier_available_funds' : isCash ? 'cash' : 'bank',
+    funding: isFunds || isOwnFund ? 'supplier_available_funds' : isCash ? 'cash' : 'bank',
     sourceId: isFunds ? supplierId : id,
     sourceQuery: '',
     amount: '',

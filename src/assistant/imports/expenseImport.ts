@@ -179,7 +179,9 @@ export const expenseImport: Conversation<unknown> = {
     const topup = isMeant(open, turn) ? null : topupOf(words, open);
     if (topup) return supplierTopup.answer(createTurn(topup, session, options));
     const told = isMeant(open, turn) ? null : tellOf(open, words);
-    if (told) return { message: told, session, suggestions: chipsFor(open) };
+    // Below an answer, a yes brings the summary back.
+    const chips = chipsFor(open).filter((chip) => readAnswer(chip) !== 'yes');
+    if (told) return { message: told, session, suggestions: chips };
     if (!isMeant(open, turn) && !isAboutLine(open, turn)) return null;
     if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
 

@@ -317,7 +317,7 @@ export async function buildExpenseImportSession(
   const areOfSellers = lines.some(({ section = '' }) => supplierInTitle(suppliers, section).supplierId);
   const title = fileName.replace(/\.\w+$/, '');
   const titles = [title, ...inHeads.keys()];
-  const payers = payersOf(accounts);
+  const payers = payersOf(accounts, suppliers);
   const truckOf = (plate: string) =>
     plate ? trucks.find((truck) => truckPlatesMatch(truck.registration_number, plate)) : undefined;
   const isTruck = (plate: string) => truckOf(plate) !== undefined;

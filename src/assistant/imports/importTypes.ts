@@ -65,11 +65,17 @@ export type LinePayer = {
   readonly label: string;
   readonly isCash: boolean;
   readonly isFunds?: true;
+  /** The fund that the company keeps with itself as a supplier: it pays anybody's bill. */
+  readonly isOwnFund?: true;
   /** Nobody has paid yet, whatever the paper says. */
   readonly isOwed?: true;
   /** Somebody has named the funds with another supplier than the line's. */
   readonly isOfOther?: boolean;
 };
+
+/** A till or an account at a bank, and no funds with a supplier. */
+export const isOfAccount = (payer: LinePayer | undefined): payer is LinePayer =>
+  payer !== undefined && !payer.isFunds && !payer.isOwnFund;
 
 /** With the words by which texts may name it. */
 export type Payer = LinePayer & { readonly words: readonly string[] };

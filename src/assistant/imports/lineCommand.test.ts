@@ -72,6 +72,9 @@ test.each([
   ['ya T 977 DCF ibaki 20,000', 'mstari 2 ruka'],
   ['ya T 977 DCF ibaki 30,000', 'ya T 977 DCF ibaki 30,000'],
   ['mstari 2 yetu ndiyo sahihi', 'mstari 2 ruka'],
+  ['mstari 2 ni ya ofisi usiweke kwenye magari', 'mstari 2 ruka'],
+  ['mstari 2 usiweke kwenye petty cash Dar', 'mstari 2 usiweke kwenye petty cash Dar'],
+  ['na namba 2 tulikubaliana 20,000 sio 25,000', 'mstari 2 jumla 20,000'],
   ['T 977 DCF lita 980 za kwetu ndio sahihi', 'mstari 2 ruka'],
   ['parking ya T 123 ABC iache, mteja atalipa mwenyewe', 'mstari 1 ruka'],
   ['na mstari 4 ya toll 15,000 toa, hana risiti', 'mstari 4 ruka'],
@@ -150,10 +153,11 @@ test('a sentence may hold two orders', () => {
   expect(ordersIn('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual(['mstari 2 jumla 25,000', 'mstari 3 ruka']);
 });
 
-const tills = ['Petty cash Dar es Salaam', 'Petty cash Tunduma'].map((account_name) => ({
+const tills = ['Petty cash Dar es Salaam', 'Petty cash Tunduma', 'QIM TRANSPORT collections'].map((account_name) => ({
   id: account_name,
   account_name,
 }));
+const payers = payersOf(tills, [{ id: 'qim', supplier_name: 'QIM' }]);
 
 test.each([
   ['tubes na taa ziache, atafanya Grace. weka za magari', ['mstari 3 ruka', 'mstari 2 ruka', 'post zote']],
@@ -165,6 +169,10 @@ test.each([
   ['matumizi ya barabarani, petty cash dar, samahani', [`${PAID_BY}matumizi ya barabarani, petty cash dar, samahani`]],
   ['taa hatulipi sisi, itoe. toll ilikuwa elfu 12', ['mstari 2 ruka', 'mstari 4 jumla 12000']],
   ['T 977 DCF tulilipa 20,000 tu, post zote', ['mstari 2 jumla 20,000', 'post zote']],
+  ['ile 25,000 ya T 977 DCF ni spea, taa za nyuma. siyo fundi', null],
+  ['ya T 977 DCF bado haijalipwa', ['mstari 2 malipo haijalipwa']],
+  ['tubes na toll zimelipwa na QIM', ['mstari 3 malipo QIM', 'mstari 4 malipo QIM']],
+  ['hizi zinalipwa na QIM', [`${PAID_BY}hizi zinalipwa na QIM`]],
   ['salio la petty cash dar', null],
   ['toa pesa petty cash dar', null],
   ['weka zote isipokuwa za Juma', null],
@@ -172,7 +180,7 @@ test.each([
   ['mstari wa 2 wamekosea namba, ni T 123 ABC', null],
   ['gharama za parking, supplier ni Ulinzi', ['supplier ulinzi']],
 ])('"%s" orders %j of the whole file', (words, orders) => {
-  expect(saidOfFile(words, { ...open, fileName: 'f.xlsx', payers: payersOf(tills) })).toEqual(orders);
+  expect(saidOfFile(words, { ...open, fileName: 'f.xlsx', payers })).toEqual(orders);
 });
 
 test.each([
@@ -194,8 +202,11 @@ test.each([
   ['bado hatujalipa?', {}, undefined],
   ['petty cash dar sio, ni petty cash tunduma', {}, 'Petty cash Tunduma'],
   ['sio petty cash dar', {}, undefined],
+  ['yamelipwa na QIM', {}, 'QIM'],
+  ['yamelipwa na QIM collections', {}, 'QIM TRANSPORT collections'],
+  ['hazijalipwa na QIM', {}, 'deni'],
 ] as const)('"%s" says of %j that it was paid by %s', (words, line, payer) => {
-  expect(payerSaid(words, line, payersOf(tills))?.label).toBe(payer);
+  expect(payerSaid(words, line, payers)?.label).toBe(payer);
 });
 
 test.each([
@@ -214,7 +225,7 @@ test.each([
   ['toa salio la Kibaha Tyre pdf', null],
 ])('below a paper of a supplier, "%s" means the funds there: %s', (words, said) => {
   const rows = open.rows.map((row) => ({ ...row, supplierId: '1', supplierLabel: 'Kibaha Tyre Centre Tunduma' }));
-  expect(withOwnFunds(words, { ...open, rows, payers: payersOf(tills) })).toBe(said ?? words);
+  expect(withOwnFunds(words, { ...open, rows, payers })).toBe(said ?? words);
 });
 
 test('of a file with several months, "za Oktoba tu" leaves out the others', () => {

@@ -9,7 +9,7 @@ import { platesIn } from '../reading/readReplyPlate';
 import { asksOfLines, hearClauses, type ListReader } from '../uploads/eachClause';
 import { namesLineNumber, withLineNumbers } from '../uploads/lineOrdinals';
 import { orderOfNumbered, readerOfLines } from '../uploads/readerOfLines';
-import { linesLeft, type SortedLines, sortedLines } from '../uploads/sortedLines';
+import { linesAlone, linesLeft, type SortedLines, sortedLines } from '../uploads/sortedLines';
 import {
   commandForLine,
   LEAST_AMOUNT,
@@ -28,14 +28,14 @@ import {
 } from './importTypes';
 import { readLineNumber, readPayerCommand, withoutHalfYes } from './importWords';
 import { lineOfLikelyTruck } from './likelyTruck';
-import { amountsInDigits, newNameIn, orderIn } from './lineOrder';
+import { IS_THERE, newNameIn, orderIn } from './lineOrder';
 import { orderOfOnlyLine } from './onlyLine';
 import { routeById } from './routeResolution';
 import { isRowEdit } from './rowEdits';
 import { putsIn } from './wordsOfFile';
 
 function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly SpokenLine[] {
-  return rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId }, at) => {
+  return rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId, dollars }, at) => {
     const kind = costKindIn(expenseTypeLabel) ?? costKindIn(file.description);
     return {
       line: lineAt(rows, at),
@@ -45,6 +45,7 @@ function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly Sp
       ].join(' '),
       kind,
       amount: file.total,
+      dollars: dollars?.total ?? (file.currency === 'USD' ? file.total : undefined),
       ...(kind === 'fuel' && { litres: file.qty }),
       truck: file.truckHint,
       day: file.expenseDate,
@@ -177,6 +178,13 @@ export const FORBIDS = /\b(?:usi(?!ku\b)\p{L}{3,}|tusi\p{L}{3,}|don'?t|do not|ex
 const waitingIn = (open: ExpenseImportSession) =>
   spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !rowOf(open.rows, line)?.isSkipped);
 
+/** The lines that are all that words name, unless these are all that there are. */
+export function someNamed(words: string, open: ExpenseImportSession): readonly number[] {
+  const waiting = waitingIn(open);
+  const lines = linesAlone(words, waiting);
+  return lines.length < waiting.length ? lines : [];
+}
+
 /** "Everything except the repair", "weka za tarehe 17 tu, nyingine ngoja" */
 export function sortedIn(words: string, open: ExpenseImportSession): SortedLines | null {
   return sortedLines(words, {
@@ -280,6 +288,14 @@ export function namesLine(words: string): boolean {
   return namesLineNumber(words) || platesIn(words).length > 0;
 }
 
+/** "Zile za SO-0119 na SO-0123 ni oda za store, tayari zipo": whatever else they are called. */
+function ofThoseThere(words: string, open: ExpenseImportSession): readonly string[] {
+  const named = words.replace(IS_THERE, '');
+  const name = named.replace(/\s+(?:ni|are|is|were|was)\s.*$/i, '');
+  const lines = named === words ? [] : linesAlone(name, spokenLines(open));
+  return lines.length > 1 ? lines.map((line) => `mstari ${line} ruka`) : [];
+}
+
 const ALL =
   /\b(?:kwa\s+|for\s+|ya\s+|za\s+)?(?:(?:mistari|lines)\s+)?(?:zote|yote|wote|all(?:\s+of\s+them|\s+lines)?|both)(?:\s+(?:mbili|tatu|nne|tano|two|three|four))?\b/i;
 
@@ -331,11 +347,12 @@ export function ordersIn(words: string, open: ExpenseImportSession): readonly st
     corrected(words, open),
     chosenIn(words, open),
     ofNumberedLines(words, open),
+    ofThoseThere(words, open),
     ofTheseLines(words, open),
     ofAllLines(words, open),
   ].find(({ length }) => length > 0);
   if (several) return several;
-  const heard = hearClauses(amountsInDigits(words), readerOf(open));
+  const heard = hearClauses(words, readerOf(open));
   if (!heard) return [words];
   // What isn't understood comes last: no yes is for anything then.
   const unread = heard.unread.map(({ line, clause }) =>

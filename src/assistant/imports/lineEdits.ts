@@ -11,7 +11,7 @@ import { supplierNamed } from './importSession';
 import { sumOfLine } from './importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from './importTypes';
 import { readPayerCommand, readTypeCommand } from './importWords';
-import { FUNDS, payerNamed, payersOf } from './linePayer';
+import { FUNDS, payerNamed, payerPlacesIn, payersOf } from './linePayer';
 import { nameSaid } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { resolveRouteByTruckAndDate } from './routeResolution';
@@ -120,9 +120,12 @@ async function changePayer(open: Open, position: number, text: string, token: st
   if (!name || !row) return null;
   if (row.isBooked) return { said: BOOKED_ALREADY, session: open };
   const accounts = await loadBanks(token);
-  const paidBy = payerNamed(payersOf(accounts), name);
+  const payers = open.payers ?? payersOf(accounts);
+  const paidBy = payerNamed(payers, name) ?? payerPlacesIn(name, payers)[0]?.payer;
   const said = paidBy
-    ? `Imelipwa kutoka ${paidBy.label}.`
+    ? paidBy.isOwed
+      ? 'Haijalipwa, itabaki deni.'
+      : `Imelipwa kutoka ${paidBy.label}.`
     : `"${name}" ni akaunti gani? Zipo: ${accountNames(accounts, name, 'TZS').join(', ')}.`;
   return { said, session: paidBy ? changeRow(open, position, (old) => ({ ...old, paidBy })) : open };
 }

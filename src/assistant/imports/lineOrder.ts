@@ -20,6 +20,15 @@ const LEAVES_BEHIND =
 /** "Iache fundi ameahidi kurudisha hela": so is what follows. "Itoe kwenye petty cash" tells what pays it. */
 const LEAVES_FOR =
   /^(?:[iz]i?(?:ache|toe|ondoe|ruke|fute)|usi(?:zi|i)?(?:weke|post|ingize|rekodi)|(?:leave|take) (?:it|that) out|(?:skip|drop|remove) (?:it|that)|(?:toa|ondoa|futa|ruka) kabisa)\s+(?!kwenye\b|kutoka\b|kwa\b|from\b|kama\b|hivyo\b|hapo\b|as\b)\D+$/i;
+/** "Ni jenereta ya ofisi, usiweke kwenye magari": whatever else it says. "Usiweke kwenye petty cash" is about what pays it. */
+const FORBIDS =
+  /\busi(?:zi|i)?(?:weke|post|ingize|rekodi)\b(?!.*\b(?:cash|petty|float|akaunti|account|benki?|bank|salio|balance)\b)/i;
+/** "Iache 6,800 kama ilivyo": it is right as it stands. */
+const AS_IT_IS =
+  /^(?:(?:[iz]i?)?(?:ach[ae]|baki)|leave|keep)(?: it)?(?: at)?\s+(?:(?:kama|vile|hivyo)\s+)*(?:[iz]livyo|hivyo|as (?:it|they) (?:is|are|stands?))(?:\s+hivyo)?$/i;
+/** "Tayari zipo", "already booked": the books have what it is said of. */
+export const IS_THERE =
+  /\b(?:(?:tayari|already)\s+(?:(?:zi|i|ya)(?:po|mo|ko)|there|booked|entered|posted)|(?:zi|i|ya)(?:po|mo|ko)\s+tayari|(?:zi|i|ya)mesha(?:wek|rekod|ingiz|post)\w+)$/i;
 /** "Makato usiweke" is about what the payment itself has cost. */
 const OF_FEE = /\b(?:makato|tozo|ada ya (?:kutuma|muamala)|(?:bank |transaction )?(?:fees?|charges?))\b/i;
 const OURS = String.raw`(?:(?:(?:kama|vile|hivyo|i?livyo|as|it is|at|in|with|the|kwenye)\s+)*(?:kwetu|[yzl]etu|ours?|vitabuni|vitabu|mfumo|books?|system)(?:\s+(?:vyetu|wetu|books?|figure|amount|price))?)`;
@@ -44,17 +53,17 @@ const DENIED_BEHIND =
 const FILLERS =
   /(?<![\w,.-])(?:ile|lile|zile|yale|hiyo|hizo|hii|hizi|mstari|line|the|that|these|those|ones?|it|ya|wa|la|za|of|for|on|tu|pekee|only|sio|siyo|si|not|kwanza|bado|yet|kwa sasa|for now|na|and|please|tafadhali|halafu weka|kisha weka|jamani|bwana|bana|boss|bosi|mkuu|kaka|dada|ndugu)(?![\w,.-])/gi;
 const SETS =
-  /^(?:(?:ni|(?:i|zi|ya|u|a|wa)we|(?:i|zi|u|ya|[kv]i|li|wa|a)likuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea|chukua|jaza|jazwa|tumia|nunua)|took|got|given|(?:i|zi|ya|li)?(?:li|me)enda|went|is|was|are|were|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
+  /^(?:(?:ni|(?:i|zi|ya|u|a|wa)we|(?:i|zi|u|ya|[kv]i|li|wa|a)likuwa|kuwa|weka|[iz]i?weke|badilisha|rekebisha|bali|(?:tu|ni|i|wa|a)?li(?:lipa|lipwa|lipia|gharimu|pewa|pokea|chukua|jaza|jazwa|tumia|nunua)|took|got|given|(?:i|zi|ya|li)?(?:li|me)enda|tu(?:li|me)(?:kubaliana|patana)|agreed|went|is|was|are|were|should|must|be|to|but|change|make|we|i|paid|cost|=)(?:\s+|$))+/i;
 /** "Ilifungwa kwenye T 938 DBQ", "alipewa dereva wa …", "was fitted on …": whatever was done, it was that truck. */
 const DONE_TO =
   /^(?:(?:i|zi|u|ya|li|[kv]i|wa|a|tu)(?:li|me)\p{L}{3,}|(?:(?:was|were|is|are)\s+)?\p{L}+(?:ed|en|nt))\s+(?:(?:kwenye|katika|kwa|to|on|in|into|for|by|dereva|driver|gari|lori|truck)\s+)*(?=T ?\d{3})/iu;
 const AMOUNT = /^\d[\d,. ]*(?:\s*(?:milioni|million|m|laki))?(?=(?:\s*(?:tzs|tshs?|shilingi|\/[=-]?))?$)/i;
 const LITRES = /^(\d[\d,.]*)\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?)$/i;
 
-/** What a line holds now. */
+/** What a line holds now. An invoice is only of so much. */
 interface Figures {
-  readonly qty: number;
-  readonly unitPrice: number;
+  readonly qty?: number;
+  readonly unitPrice?: number;
   readonly total: number;
 }
 
@@ -70,10 +79,15 @@ function amountIn(value: string): string | undefined {
   return amount ? [amount, ...currenciesIn(value)].join(' ') : undefined;
 }
 
+/** "Walitupa" in "walitupa lita 200", "the price was" */
+const BEFORE_FIGURE =
+  /^(?:(?!(?:lita|idadi|bei|price|tarehe|jumla|dola|shilingi|tzs|usd)\b)\p{L}+\s+)+(?=(?:\p{L}+\s+)?\d)/iu;
+
 const numberIn = (digits: string | undefined) => Number(digits?.replace(/,|[./-]+$/g, ''));
 
 /** "Tubes ni 3 sio 2" is about their count: which figure changes, the old one tells, else how large the new one is. */
 function fieldOf(amount: string, denied: number, { qty, unitPrice, total }: Figures): string {
+  if (qty === undefined || unitPrice === undefined) return 'jumla';
   if (denied !== total && denied === qty) return 'idadi';
   if (denied !== total && denied === unitPrice) return 'bei';
   const [currency = ''] = /[A-Z]{3}$/.exec(amount) ?? [];
@@ -117,7 +131,7 @@ const NOT_BOOKED = /\b(?:do not|don'?t)\s+(?:book|post|enter|add|include|put(?: 
 const OBJECT = /\b(usi)?(?:[uy]a?|li|zi|[kv]i)(?=(?:ache|toe|ondoe|ruke|fute|rudishe|weke|post|rekodi|ingize)\b)/gi;
 
 /** "Hiyo ya kwanza sio yetu", "that one is not ours" */
-const NOT_OURS =
+export const NOT_OURS =
   /\b(?:(?:si|sio|siyo)\s+(?:[ylwz]a\s+)?(?:[ylwz]etu|kwetu)|ha[iyz]i?tuhusu|(?:is |are )?(?:not|isn'?t|aren'?t) ours)\b/gi;
 
 /** "Laki na ishirini": its words are no fillers. */
@@ -182,15 +196,25 @@ const REASON =
 const OF_EACH =
   /^(?:bei\s+|kila\s+\p{L}+\s+)?(?:ni\s+|iwe\s+|is\s+)?(\d[\d,]*)(?:\s+(?:kila\s+\p{L}+|each|per\s+\p{L}+))$|^(?:kila|each)\s+\p{L}+\s+(?:ni|iwe|is)\s+(\d[\d,]*)$/iu;
 
+const withoutFigure = (said: string) => tidy(said.replace(/(?<![\w,.])(?:lita \d[\d,]*|\d[\d,]{3,})(?![\w,.])/i, ' '));
+
+/** Whatever the reason is. */
+function isLeftOut(said: string): boolean {
+  const isOfPart = OF_FEE.test(said) || namesOldBalance(said);
+  const isLeftFor = [LEAVES_BEHIND, LEAVES_FOR, FORBIDS, IS_THERE].some((test) => test.test(said));
+  return (
+    LEAVES.test(said.replace(ALSO, '')) ||
+    (isLeftFor && !/\d/.test(said) && !isOfPart) ||
+    KEEPS_OURS.test(withoutFigure(said))
+  );
+}
+
 function wholeOrder(words: string, denied: number, figures?: Figures): string | null {
   const said = plainOrder(words).replace(CALLED, '');
   const [, before, behind] = OF_EACH.exec(said) ?? [];
   if (before ?? behind) return `bei ${before ?? behind}`;
-  const isOfPart = OF_FEE.test(said) || namesOldBalance(said);
-  const isLeftFor = (LEAVES_BEHIND.test(said) || LEAVES_FOR.test(said)) && !/\d/.test(said) && !isOfPart;
-  const isOurs = KEEPS_OURS.test(tidy(said.replace(/(?<![\w,.])(?:lita \d[\d,]*|\d[\d,]{3,})(?![\w,.])/i, ' ')));
-  if (LEAVES.test(said.replace(ALSO, '')) || isLeftFor || isOurs) return 'ruka';
-  if (RESTORES.test(said)) return 'rudisha';
+  if (isLeftOut(said)) return 'ruka';
+  if (RESTORES.test(said) || AS_IT_IS.test(withoutFigure(said))) return 'rudisha';
   const count = countIn(said);
   if (count > 0) return `idadi ${count}`;
   const value = said.replace(SETS, '');
@@ -206,6 +230,10 @@ function wholeOrder(words: string, denied: number, figures?: Figures): string | 
   // "70,000 sio 80,000"
   const amount = value === said && Number.isNaN(denied) ? undefined : amountIn(value);
   if (amount) return `${figures ? fieldOf(amount, denied, figures) : 'jumla'} ${amount}`;
+  // "Walitupa lita 200 sio 240": whatever was done, the new figure takes the place of the wrong one.
+  const isOfOld = figures && [figures.total, figures.qty, figures.unitPrice].includes(denied);
+  const figure = isOfOld ? said.replace(BEFORE_FIGURE, '') : said;
+  if (figure !== said && value === said) return wholeOrder(`ni ${figure}`, denied, figures);
   const payer = PAID_BY.exec(said)?.[1];
   if (payer) return `malipo ${payer}`;
   const supplier = readSupplierCommand(said)?.replace(/\s+(?:ni|iwe|is)$/, '');

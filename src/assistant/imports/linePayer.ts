@@ -4,6 +4,7 @@ import { paidOnPaper } from '@/records/documents/paidOnPaper';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { namesCash } from '@/records/funding/fundingSources';
 import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
+import { findQimSupplier } from '@/records/matching/suppliers';
 
 import { IN_SHORT } from '../money/order-frame/recordNames';
 import { type ExpenseImportRow, isRowAlreadyPosted, type LinePayer, type Payer } from './importTypes';
@@ -18,14 +19,21 @@ const JOINS = new Set(
 const OF_BOOK = /\b(?:book|buku|register|daftari|la|ya|wa)\b/gi;
 const WORD = /[\p{L}\d]+/gu;
 
-/** Those that are in use and hold shillings. */
-export function payersOf(accounts: Rows): Payers {
-  return accounts.flatMap((account) => {
+function ownFundIn(suppliers: Rows): Payers {
+  const own = findQimSupplier(suppliers);
+  const words = own?.name.toLowerCase().match(WORD) ?? [];
+  return own ? [{ id: own.id, label: own.name, isCash: false, isOwnFund: true, words }] : [];
+}
+
+/** The accounts that are in use and hold shillings, and the company's own fund. */
+export function payersOf(accounts: Rows, suppliers: Rows = []): Payers {
+  const ofAccounts = accounts.flatMap((account) => {
     if (fieldText(account.status) === 'inactive' || fieldText(account.currency).toUpperCase() === 'USD') return [];
     const label = fieldText(account.account_name) || fieldText(account.bank_name);
     const words = readBankAccountSearchHaystack(account).match(WORD) ?? [];
     return { id: fieldText(account.id), label, isCash: namesCash(`${fieldText(account.bank_name)} ${label}`), words };
   });
+  return [...ofAccounts, ...ownFundIn(suppliers)];
 }
 
 /** "Petty cash DSM" */
@@ -34,22 +42,29 @@ const withWord = (payers: Payers, typed: string) => {
   return payers.filter(({ words }) => words.some((each) => each.startsWith(word)));
 };
 
-function only({ id, label, isCash }: Payer): LinePayer {
-  return { id, label, isCash };
+function withoutWords({ words: _, ...payer }: Payer): LinePayer {
+  return payer;
+}
+
+/** The only one that is left; of several, the one that has no other name: "QIM" isn't "QIM TRANSPORT collections". */
+function onlyOf(left: Payers, said: number): LinePayer | undefined {
+  const [found, another] = left.length > 1 ? left.filter(({ words }) => words.length === said) : left;
+  return found && !another ? withoutWords(found) : undefined;
 }
 
 /** "Cash Tunduma": the only one that has all of these words. */
 export function payerNamed(payers: Payers, text: string): LinePayer | undefined {
   const words = (text.toLowerCase().match(WORD) ?? []).filter((word) => !JOINS.has(word));
-  const [found, another] = words.length > 0 ? words.reduce(withWord, payers) : [];
-  return found && !another ? only(found) : undefined;
+  return words.length > 0 ? onlyOf(words.reduce(withWord, payers), words.length) : undefined;
 }
 
 const IS_PAYER = /\b(?:cash|petty|float|till|benki?|bank)\b/i;
+/** "Hizi zinalipwa na", "yametoka", but not "hazijalipwa" */
 const SAYS_PAID =
-  /(?:\b(?:paid|taken|toa|lipwa|(?:i|zi|ya|u|li)(?:toke|(?:me|li|na|ta)(?:sha)?(?:lipwa|toka)))\W+(?:(?:leo|jana|today|yesterday|zote|all)\W+)?(?:(?:na|kwa|by|with|from|kutoka|kwenye)\W+)?)$/i;
-/** "Sio petty cash Dar", "petty cash Dar sio, …" */
-const IS_NOT = /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of)\s+(?:(?:ya|kwa|kutoka|from|the)\s+)*$/iu;
+  /(?:(?<!\p{L})(?:paid|taken|toa|(?!ha)\p{L}*(?:lipw|tok)[ae])\W+(?:(?:leo|jana|today|yesterday|zote|all)\W+)?(?:(?:na|kwa|by|with|from|kutoka|kwenye)\W+)?)$/iu;
+/** "Sio petty cash Dar", "usiweke kwenye petty cash Dar", "petty cash Dar sio, …" */
+const IS_NOT =
+  /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of|usi\p{L}{3,})\s+(?:(?:ya|kwa|kwenye|kutoka|from|the)\s+)*$/iu;
 const NOT_BEHIND = /^\s+(?:si|sio|siyo|hapana|no|not)\s*(?:[,;.]|$)/i;
 /** "Toka account ya operations" */
 const OF_ACCOUNT = /\b(?:akaunti|account)(?: ya| of)? $/i;
@@ -132,15 +147,16 @@ function accountPlacesIn(text: string, payers: Payers, isSaid: boolean): readonl
       left = fitting;
       to = token.from + token.word.length;
     }
-    const [found, another] = left;
+    const payer = onlyOf(left, said.size);
     const name = text.slice(from, to);
     const before = text.slice(0, from);
     // "Account Harbo" on a supplier's paper is the company's own with them.
     const isAccount = isSaid && (OF_ACCOUNT.test(before) || /^ (?:account|akaunti)\b/i.test(text.slice(to)));
-    const isMeant = isAccount || (name.includes(' ') && (IS_PAYER.test(name) || SAYS_PAID.test(before)));
+    const isNamed = name.includes(' ') || (isSaid && payer?.isOwnFund === true);
+    const isMeant = isAccount || (isNamed && (IS_PAYER.test(name) || SAYS_PAID.test(before)));
     const isDenied = IS_NOT.test(before) || NOT_BEHIND.test(text.slice(to));
-    if (!found || another || !isMeant) continue;
-    if (!isDenied) places.push({ payer: only(found), from, to });
+    if (!payer || !isMeant) continue;
+    if (!isDenied) places.push({ payer, from, to });
     end = to;
   }
   return places;

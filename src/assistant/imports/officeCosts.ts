@@ -2,7 +2,13 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import type { EndedDraft } from '../turn/turn';
-import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
+import {
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  isOfAccount,
+  isRowAlreadyPosted,
+  lineAt,
+} from './importTypes';
 import { plateOfLine } from './routeResolution';
 
 /** What was owed before is no new cost. */
@@ -18,7 +24,7 @@ function isOfNoTruck(row: ExpenseImportRow): boolean {
 
 /** What takes such a cost out of the account that has paid it, else of petty cash. */
 function withdrawal({ file, paidBy }: ExpenseImportRow): string {
-  const account = paidBy && !paidBy.isFunds ? paidBy.label : 'petty cash';
+  const account = isOfAccount(paidBy) ? paidBy.label : 'petty cash';
   return `toa ${file.total} ${account} tarehe ${file.expenseDate} maelezo ${file.description}`;
 }
 

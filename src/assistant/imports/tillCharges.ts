@@ -5,7 +5,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 
 import type { Booked, SendOnce } from '../money/postOnce';
-import type { ExpenseImportRow, TillWithdrawal } from './importTypes';
+import { type ExpenseImportRow, isOfAccount, type TillWithdrawal } from './importTypes';
 import { plateOfLine } from './routeResolution';
 
 const CHARGE =
@@ -15,7 +15,7 @@ const saysCharge = (file: ExpenseFileRow) => !plateOfLine(file) && CHARGE.test(f
 
 /** What a till's provider keeps for a payment is no cost of a truck: it leaves the till by itself. */
 export function isTillCharge({ file, paidBy }: ExpenseImportRow): boolean {
-  return paidBy !== undefined && !paidBy.isFunds && file.currency === undefined && saysCharge(file);
+  return isOfAccount(paidBy) && file.currency === undefined && saysCharge(file);
 }
 
 /** Of the days on which a file has charges; undefined where the books can't be read, or needn't be. */

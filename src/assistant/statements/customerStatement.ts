@@ -17,7 +17,7 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { asksOfLines } from '../uploads/eachClause';
 import { tellOfLeft } from '../uploads/leftParts';
 import { namesLineNumber } from '../uploads/lineOrdinals';
-import { ordersFile, saysPutIn } from '../uploads/saysPutIn';
+import { isWordOf, ordersFile, saysPutIn } from '../uploads/saysPutIn';
 import { mayChangeLine } from '../uploads/unheard';
 import { asksForNext, createdNumber, isForOthers, placeWithout, tellsOwnPayment, withoutHalfNo } from './besideWork';
 import { checkAgain } from './customerStatementCheck';
@@ -304,8 +304,8 @@ function asksForBoth(words: string, draft: CustomerStatementDraft): boolean {
 /** All of it shall be booked, and no yes to a summary is that. */
 function ordersInvoices(draft: CustomerStatementDraft, turn: Turn): boolean {
   const { words } = turn;
-  const isOrder =
-    readAnswer(words) === 'yes' || saysPutIn(words) || CREATES.test(words) || asksToPostAllOf(draft, turn);
+  const isOfList = saysPutIn(words, isWordOf(draft.customerLabel)) || ordersFile(words) || CREATES.test(words);
+  const isOrder = isOfList || readAnswer(words) === 'yes' || asksToPostAllOf(draft, turn);
   return isOrder && (draft.asks === undefined || lacksOnlyNumbers(draft)) && !hasQuestionWord(words);
 }
 
@@ -324,14 +324,14 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   if (ofInvoices) return sumUpSaid(ofInvoices, turn);
   const numbered = ordersInvoices(draft, turn) ? await withNextNumbers(draft, options.token ?? '') : null;
   if (numbered) return sumUpSaid(numbered, turn);
-  if (isOwn(turn) && !isCancelText(words) && lacksOnlyNumbers(draft)) {
-    return { message: unnumberedText(draft.lines), session, suggestions: ['Post zote', 'Ghairi'] };
-  }
   const line = lineToCreate(turn, draft);
   if (line) return createListedInvoice(line, draft, turn);
   if (!isOwn(turn) && speaksOfLine(turn)) return sumUpSaid(notHeard(words, draft), turn);
   if (!isOwn(turn) && isForOthers(turn)) return null;
   if (!isOwn(turn) && mayChangeLine(words)) return sumUpSaid(notHeard(words, draft), turn);
+  if (lacksOnlyNumbers(draft) && !isCancelText(words)) {
+    return { message: unnumberedText(draft.lines), session, suggestions: ['Post zote', 'Ghairi'] };
+  }
   if (!options.token) return { message: INVOICE_TEXTS.signIn, session };
   const rate = rateIn(words, draft);
   const currency = currencyTold(words, draft);

@@ -12,7 +12,7 @@ import { asksOfLines, type Heard, hearOrders, type Unread } from '../uploads/eac
 import { numberFirst, withLineNumbers, withOwnPlaces } from '../uploads/lineOrdinals';
 import { onlyLineNamed, readerOfLines } from '../uploads/readerOfLines';
 import { isWordOf, saysPutIn } from '../uploads/saysPutIn';
-import { DISPUTED, leaves, linesLeft, sortedLines } from '../uploads/sortedLines';
+import { DISPUTED, leaves, linesLeft, sortedLines, WAITS } from '../uploads/sortedLines';
 import type { SpokenLine } from '../uploads/spokenLine';
 import { tellsOwnPayment } from './besideWork';
 import { saysAgreed } from './statementCommands';
@@ -58,18 +58,27 @@ function spokenLines(draft: CustomerStatementDraft): readonly SpokenLine[] {
 }
 
 const CHANGES = /^(?:ruka|rudisha|jumla|bei|lori|tarehe)\b/;
+/** "Usitoe invoice yake leo", "don't invoice it yet" */
+const ISN_T_WRITTEN = /\b(?:usi(?!ku\b)\p{L}{3,}|don['’]?t|do not)\s+(?:\p{L}+\s+){0,2}(?:invoice|ankara)\b/iu;
+/** "Invoice yake baadaye", but not "bado hawajalipa" */
+const isLater = (rest: string) => WAITS.test(rest) && !/\d|lip|\bpa(?:id|y)/i.test(rest);
+/** "Hatujawapa invoice" only says why it is among those that are missing. */
+const LACKS_INVOICE = /\bha(?:tu|wa|i|zi)ja\p{L}{3,}\s+(?:invoice|ankara)\b/iu;
 
 const orderOf = (lines: readonly SpokenLine[]) => (rest: string, line: number, name: string) => {
   if (asksOfLines(rest)) return null;
   // "Mstari 3 ya HC-0385", which is line 5
   const [stated] = invoiceNumbersIn(rest);
   if (stated && lines.some((each) => each.number === stated && each.line !== line)) return null;
-  if (DISPUTED.test(rest)) return 'ruka';
-  // "Toa invoice HC-0982"
+  if (DISPUTED.test(rest) || ISN_T_WRITTEN.test(rest) || isLater(rest)) return 'ruka';
+  if (LACKS_INVOICE.test(rest)) return 'rudisha';
   // "HC-0386 ni shilingi"
   const currency = currencySaid(rest);
-  if (currency) return `jumla ${currency} ${lines.find((each) => each.line === line)?.amount}`;
-  const order = orderIn(invoiceNumbersIn(name).length > 0 ? rest.replace(/\b(?:invoice|ankara)\b/gi, ' ') : rest);
+  const total = lines.find((each) => each.line === line)?.amount ?? 0;
+  if (currency) return `jumla ${currency} ${total}`;
+  // "Toa invoice HC-0982"
+  const said = invoiceNumbersIn(name).length > 0 ? rest.replace(/\b(?:invoice|ankara)\b/gi, ' ') : rest;
+  const order = orderIn(said, { total });
   return order && CHANGES.test(order) ? order : null;
 };
 
@@ -207,7 +216,9 @@ function sortedIn(
   if (!sorted) return null;
   const { now, told, unknown } = sorted;
   const skips = linesLeft(sorted, lines).map((line) => ({ line, order: 'ruka' }));
-  if (unknown.length === 0 && (now.length === 0 || skips.length === 0)) return null;
+  // A single line is left out by what is said of it.
+  const isOfOne = now.length === 0 && skips.length === 1;
+  if (unknown.length === 0 && (skips.length === 0 || isOfOne)) return null;
   const ownLine = (line: number) => open[lines.findIndex((each) => each.line === line)]?.line ?? line;
   const orders = [...skips, ...told.flatMap((clause) => reader.orderOfLine(clause) ?? [])].map(({ line, order }) => ({
     line: ownLine(line),
@@ -269,6 +280,10 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
       return [];
     }
     const unheard = unclear.find((each) => each.line === placeOf.get(line))?.clause;
+    if (orders.includes('rudisha') && line.invoiceNumber && !missing.has(line.invoiceNumber)) {
+      told.push(`✓ ${name} inabaki kama ilivyo kwenye vitabu.`);
+      return [line];
+    }
     let now = line;
     for (const order of orders) {
       const next = corrected(now, order);

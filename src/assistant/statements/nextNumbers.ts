@@ -4,9 +4,12 @@ import { nextInvoiceNumber } from '@/records/invoices/invoiceNumbers';
 
 import { numberedAs, type SaidOfInvoices, unnumberedIn } from './linesSaid';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
-import { customerOf, invoiceOfLine, readCompany } from './statementInvoice';
+import { customerOf, invoiceOfLine, partText, readCompany } from './statementInvoice';
 
-/** Trips without an invoice get the numbers that come next, in the order of their days; null where none is to be had. */
+/**
+ * Trips without an invoice get the numbers that come next, in the order of their days. Whatever gets none is told with its
+ * reason. Null where there are no such trips.
+ */
 export async function withNextNumbers(draft: CustomerStatementDraft, token: string): Promise<SaidOfInvoices | null> {
   const parts = unnumberedIn(draft).toSorted((a, b) => ((a.date ?? '') < (b.date ?? '') ? -1 : 1));
   if (parts.length === 0) return null;
@@ -16,12 +19,20 @@ export async function withNextNumbers(draft: CustomerStatementDraft, token: stri
     ...invoices,
     ...numbersThatAre(draft, 'not_posted').map((number) => ({ invoice_number: number })),
   ];
+  const problems: string[] = [];
   const numbered = parts.flatMap((part) => {
     const line = { ...part, rowIndex: 0, invoiceNumber: part.truckHint ?? '' };
-    const found = invoiceOfLine(line, customerOf(draft), company, { mayLackShillings: true });
+    const found = invoiceOfLine(line, customerOf(draft), company, { mayLackShillings: true, isNew: true });
     const invoiceNumber = 'draft' in found ? nextInvoiceNumber(found.draft, taken) : null;
-    if (invoiceNumber) taken.push({ invoice_number: invoiceNumber });
-    return invoiceNumber ? { ...part, part, invoiceNumber } : [];
+    if ('problem' in found || !invoiceNumber) {
+      problems.push(
+        `⚠️ Haijawekwa: ${'problem' in found ? found.problem : `${partText(part)}: haina namba inayofuata.`}`,
+      );
+      return [];
+    }
+    taken.push({ invoice_number: invoiceNumber });
+    return { ...part, date: part.date ?? found.draft.invoiceDate, part, invoiceNumber };
   });
-  return numbered.length > 0 ? numberedAs(numbered, draft) : null;
+  const { told, ...said } = numberedAs(numbered, draft);
+  return { ...said, told: [told, ...problems].filter(Boolean).join('\n') };
 }

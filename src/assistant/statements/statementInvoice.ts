@@ -150,8 +150,8 @@ export function invoiceOfLine(
   line: CustomerStatementLine,
   customer: StatementCustomer,
   { routes, persons }: Company,
-  /** Of an invoice in dollars, shillings may still be asked for. */
-  { mayLackShillings = false } = {},
+  /** Of an invoice in dollars, shillings may still be asked for. Of one that gets its number only now, no trip has it. */
+  { mayLackShillings = false, isNew = false } = {},
 ): { readonly draft: InvoiceCreateDraft } | { readonly problem: string } {
   const { invoiceNumber: number, amount, sharesAmount, registrationNameHint } = line;
   if (line.parts) {
@@ -195,7 +195,8 @@ export function invoiceOfLine(
       : 'hakuna kiasi (TZS/USD) kwenye statement';
     return { problem: `${number}: ${why}.` };
   }
-  const { route, candidates } = findRoute(line, plate, customer, routes);
+  const open = isNew ? routes.filter((each) => !routeRowShowsInvoice(each)) : routes;
+  const { route, candidates } = findRoute(line, plate, customer, open);
   if (!route) {
     const why = candidates.some((each) => isOwnRoute(customer, each))
       ? `safari kadhaa zinalingana: ${candidates.slice(0, MOST_CANDIDATES).map(wayOf).join('; ')}`

@@ -2,6 +2,7 @@ import { formatWithCents } from '@/core/money/moneyText';
 
 import { tellOfFile } from '../uploads/fileQuestions';
 import { otherAmountOf } from './checkedInvoice';
+import { unnumberedIn } from './linesSaid';
 import type { CustomerStatementDraft } from './statementDraft';
 
 const OWES = /\b(?:wa|a)nadaiwa\b|\btunawadai\b|\b(?:do(?:es)?\s+)?they\s+(?:still\s+)?owe\b/i;
@@ -56,6 +57,14 @@ export function tellOf(draft: CustomerStatementDraft, words: string): string | n
       inBooks: line.parts ? undefined : otherAmount(line),
     })),
   );
+  const withoutInvoice = unnumberedIn(draft).map(({ amount, amountUsd, date, truckHint, words: text }) => ({
+    ...{ name: 'Bila invoice', words: text, day: date, truck: truckHint, isInBooks: false },
+    ...{ amount: amountUsd ?? amount, currency: amountUsd ? 'USD' : 'TZS' },
+  }));
   const left = notListed.map(({ number: name, day, owed: amount, currency }) => ({ name, day, amount, currency }));
-  return tellOfFile(words, { title: `statement ya ${customerLabel}`, entries, notListed: left });
+  return tellOfFile(words, {
+    title: `statement ya ${customerLabel}`,
+    entries: [...entries, ...withoutInvoice],
+    notListed: left,
+  });
 }

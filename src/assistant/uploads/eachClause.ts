@@ -1,3 +1,4 @@
+import { amountsInDigits } from '../imports/lineOrder';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 
@@ -69,7 +70,7 @@ export const matters = (clause: string) => MATTERS.test(clause) && !IS_DENIED.te
  * name shares the order behind it. What is left over is told, so that nothing is booked past it.
  */
 export function hearClauses(words: string, { orderOfLine, linesNamed, orderFor }: ListReader): Heard | null {
-  const clauses = words
+  const clauses = amountsInDigits(words)
     .replace(WONDERS, '')
     .split(CLAUSES)
     .flatMap((clause) => clause.trim() || []);

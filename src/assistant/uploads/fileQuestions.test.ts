@@ -26,6 +26,8 @@ test.each([
   ['za Jengo zimebaki ngapi?', /mistari 2 ambazo hazipo/],
   ['zimeingia ngapi kwenye faili?', /mistari 2 zilizoingia, jumla TZS 700 \+ USD 50/],
   ['T124ABC ipo kwenye statement?', /NF-73/],
+  ['jumla ya T 123 ABC ni ngapi hapo?', /NF-72 · TZS 700/],
+  ["zile 'nf' ni tatu, sivyo?", /^Ndiyo, ni 3[\s\S]*Jumla: TZS 900 \+ USD 50/],
   ['T999ZZZ ipo kwenye statement?', /haipo kwenye statement/],
   ['does their list agree with ours?', /: 3\.\n[\s\S]*NF-73[\s\S]*NF-74[\s\S]*NF-75/],
   ['so which one do they not have?', /: 1\.\n• NF-75/],

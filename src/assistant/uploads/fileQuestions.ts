@@ -6,18 +6,23 @@ import { platesIn } from '../reading/readReplyPlate';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
 
+import { countAsked } from './countQuestions';
 import { asksOfLines } from './eachClause';
+
 /** A line of a file that lies open, as far as questions ask for it. */
 export interface FileEntry {
   /** The number of an invoice, or what the line says. */
   readonly name: string;
   readonly isNumber?: boolean;
+  /** All that stands in it. */
+  readonly words?: string;
   readonly day?: string;
   readonly truck?: string;
   /** Below 0 for money that went out. */
   readonly amount?: number;
   readonly currency: string;
-  readonly isInBooks: boolean;
+  /** Undefined where nobody has looked. */
+  readonly isInBooks?: boolean;
   /** What the books have in its place. */
   readonly inBooks?: string;
 }
@@ -86,7 +91,8 @@ function sumText(entries: readonly FileEntry[]): string {
 function entryText({ name, day, truck, amount, currency, isInBooks, inBooks }: FileEntry): string {
   const money = amount === undefined ? '' : `${currency} ${formatWithCents(Math.abs(amount))}`;
   const side = amount !== undefined && amount < 0 ? 'imetoka' : '';
-  const state = inBooks ?? (isInBooks ? 'ipo kwenye mfumo' : 'haipo kwenye mfumo');
+  const isThere = isInBooks ? 'ipo kwenye mfumo' : 'haipo kwenye mfumo';
+  const state = inBooks ?? (isInBooks === undefined ? '' : isThere);
   return [name.slice(0, 60), money, side, truck, day, state].filter(Boolean).join(' · ');
 }
 
@@ -117,8 +123,16 @@ function asksForFunds(words: string, title: string): boolean {
 function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean): readonly FileEntry[] {
   const byNumber = numberedIn(words, entries);
   if (byNumber.length > 0) return OF_LINE.test(words) || isOfFile ? byNumber : [];
-  const plates = isOfFile ? platesIn(words) : [];
-  return entries.filter(({ truck }) => truck && plates.some((plate) => truckPlatesMatch(plate, truck)));
+  return isOfFile ? entries.filter((entry) => isOfTruck(words, entry)) : [];
+}
+
+const isOfTruck = (words: string, { truck = '' }: FileEntry) =>
+  platesIn(words).some((plate) => truckPlatesMatch(plate, truck));
+
+/** Lines that a question is about; what several of them come to stands below. */
+function listed(head: string, entries: readonly FileEntry[]): string {
+  const sum = entries.length > 1 ? [`Jumla: ${sumText(entries)}.`] : [];
+  return [head, ...entries.map((entry) => `• ${entryText(entry)}`), ...sum].join('\n');
 }
 
 /** Answers a question about the file that lies open from the file itself; null for any other. */
@@ -128,12 +142,15 @@ export function tellOfFile(
 ): string | null {
   if (!(asksOfLines(words) || WHICH.test(words)) || OF_BOOKS.test(words)) return null;
   if (asksWhatIsPaid(words, entries)) return null;
+  const count = countAsked(words, entries);
+  if (count) return listed(`${count.answer}, kwenye ${title}:`, count.counted);
   const isOfFile =
     isAbout(words, title) ||
+    (POINTS.test(words) && entries.some((entry) => isOfTruck(words, entry))) ||
     (closing !== undefined && OF_LINES.test(words)) ||
     (isSpokenOf === true && (BARE.test(words) || POINTS.test(words)));
   const named = namedIn(words, entries, isOfFile);
-  if (named.length > 0) return [`Kwenye ${title}:`, ...named.map((entry) => `• ${entryText(entry)}`)].join('\n');
+  if (named.length > 0) return listed(`Kwenye ${title}:`, named);
   const asksIfSame = AGREES.test(words);
   const isAboutState = MISSING.test(words) || asksIfSame;
   if (!isOfFile && (!isAboutState || WHOSE.test(words) || asksForFunds(words, title))) return null;

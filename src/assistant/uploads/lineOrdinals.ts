@@ -8,9 +8,9 @@ const NAMED = new RegExp(
 const FIELD_FIRST =
   /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:the\s+)?(tarehe|date|bei|price|lita|lit(?:re|er)s|idadi|jumla|total|kiasi|amount|maelezo)\s+(?:ya|za|of|for|on)\s+(?:the\s+)?((?:mstari|line)\s+\d+)\s+(?:i?iwe|yawe|kuwa|ni|is|to|as)\s+/i;
 
-/** "Namba 4 ni 550" */
+/** "Namba 4 ni 550", "na namba 9 bado" */
 export function withOwnPlaces(words: string): string {
-  return words.replace(/(?<=^|,\s)(?:namba|no\.|number)\s+(?=\d{1,2}\s)/gi, 'mstari ');
+  return words.replace(/(?<=^(?:(?:na|and|pia|also)\s+)?|,\s)(?:namba|no\.|number)\s*(?=\d{1,2}[\s,:])/gi, 'mstari ');
 }
 
 /** "Ya pili iwe 30,000" is about "mstari 2". */

@@ -3,7 +3,7 @@ import { isOnlyAmount, type ListReader } from './eachClause';
 import { numberFirst } from './lineOrdinals';
 import { commandForLine, linesNamedIn, type OrderOf, type SpokenLine } from './spokenLine';
 
-const NAMES_ONLY = /^(?:\W*\b(?:ile|hiyo|ya|za|wa|la|the|one|mstari|line|na|and)\b)*\W*$/i;
+const NAMES_ONLY = /^(?:\W*\b(?:z?ile|hiyo|hizo|ya|za|wa|la|the|those|ones?|mstari|line|na|and)\b)*\W*$/i;
 
 /** Behind its number, a line may be named once more: "mstari 6 ya bridge toll 90,000 toa". */
 export function orderOfNumbered(rest: string, line: SpokenLine | undefined, orderOf: OrderOf): string | null {

@@ -19,7 +19,7 @@ const OBJECT =
 /** "Post hizo 3" */
 const COUNTED = /(?<=\b(?:hizo|hizi|zote|yote|all|those|these))\s+\d\W*$/;
 const BESIDE =
-  /^(?:yes|ndio|ndiyo|ok|okay|sawa|poa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|thanks?|kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|our|kwetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|ya|za|wa|kwa|moja|mara)$/;
+  /^(?:yes|ndio|ndiyo|ok|okay|sawa|poa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|thanks?|kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|ours?|kwetu|zetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|ya|za|wa|kwa|ni|moja|mara)$/;
 
 /**
  * Orders to book what a file has, or what of it isn't in the books, and says nothing else: "put the rest", "weka ambazo

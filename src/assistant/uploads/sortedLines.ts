@@ -1,3 +1,4 @@
+import { NOT_OURS } from '../imports/lineOrder';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { isPolite } from '../reading/readAnswer';
@@ -27,13 +28,13 @@ export interface SortedLines {
 
 const ALL = String.raw`zote|yote|vyote|all|everything|both|(?:ny|z|m)ingine|others?|rest|remaining|zili(?:zo)?baki\w*|ili(?:yo)?baki\w*`;
 const OF_ALL = new RegExp(String.raw`\b(?:${ALL}|of them)\b`, 'gi');
-const WAITS =
+export const WAITS =
   /\b(?:bado|(?:i|zi|u|ya)?subiri\w*|(?:i|zi|u|ya)?ngoj(?:a|e)\w*|baadaye|kesho|tomorrow|(?:put |on )?hold(?: on)?|(?:can |must |should |to )?wait|later|not yet)\b/i;
 const LEAVES =
   /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|kuacha|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|(?:i|zi|ya)si(?!we\b)\w{2,}e|hapana|ignore|skip|leave|drop|remove|delete|(?:don['’]?t|do not|never)\s+(?:touch|post|book|enter|record|include|add|put|save))\b/i;
 /** "HC-0982 bado hawajakubali" */
 export const DISPUTED = /\b(?:(?:ha|hawa|hatu)ja(?:kubali|afiki|patana|thibitish)\w*|(?:a|wa)mekataa|ha(?:wa)?taki)\b/i;
-const OUT = new RegExp([WAITS, LEAVES, DISPUTED].map(({ source }) => source).join('|'), 'gi');
+const OUT = new RegExp([WAITS, NOT_OURS, LEAVES, DISPUTED].map(({ source }) => source).join('|'), 'gi');
 const RIGHT =
   /\b(?:(?:(?:i|zi|ya)[kpm]o|ni|is|are|looks?) )?(?:sawa|poa|safi|sahihi|fine|ok|okay|good|right|correct|(?:wa|a|tu)mekubali\w*|agreed)\b/gi;
 /** "Ya kwanza" is the first one. */
@@ -41,7 +42,7 @@ const FOR_NOW = /(?<!\b(?:[ywlz]a|hiyo|ile)\s+)\bkwanza\b/gi;
 const ONLY = /\b(?:tu|pekee|only|just)\b/gi;
 /** They join, point, or tell no line from another. */
 const BESIDE =
-  /\b(?:kwanza|kidogo|for now|tu|pekee|only|just|sasa|now|ndio|ndiyo|yes|no|in|pia|also|too|moja kwa moja|(?:till|until|hadi|mpaka)\s+\S+|na|and|ya|za|wa|la|the|of|for|that|those|these|this|ones?|hiyo|hizo|hii|hizi|ile|zile|mi?stari|lines?|kwenye (?:mfumo|vitabu)|yake|yao|zake|zao|jumla|totals?)\b|[^\p{L}\d]+/giu;
+  /\b(?:kwanza|kidogo|for now|tu|pekee|only|just|sasa|now|ndio|ndiyo|yes|no|in|pia|also|too|moja kwa moja|(?:till|until|hadi|mpaka)\s+\S+|na|and|ya|za|wa|la|the|of|for|that|those|these|this|ones?|hiyo|hizo|hii|hizi|ile|zile|mi?stari|lines?|kwenye (?:mfumo|vitabu)|yake|yao|zake|zao|zetu|jumla|totals?)\b|[^\p{L}\d]+/giu;
 
 const EXCEPT = `ila|lakini|but|except(?: for)?|isipokuwa|kasoro|bila|apart from|without`;
 /** "1, 2 and 4" is one list. */
@@ -49,7 +50,8 @@ const BREAKS = new RegExp(
   String.raw`([;.]\s+|[\s,]+(?:${EXCEPT}|halafu|kisha|then)\s+(?:not\s+)?|,\s+(?:sio|siyo|si|not)\s+(?!yet\b)(?=\D+$)|,\s+(?!(?:mstari\s+)?\d{1,3}(?:\s*(?:,|&|na\b|and\b)|\s*$)))`,
   'i',
 );
-const LEAVES_OUT = new RegExp(String.raw`\b(?:${EXCEPT}|sio|siyo|si|not)\b`, 'i');
+const EXCEPTS = new RegExp(String.raw`\b(?:${EXCEPT})\b`, 'i');
+const DENIES = /\b(?:sio|siyo|si|not)\b/i;
 /** "Sijui ni ya nani", "huyo simjui" */
 const DOUBTS =
   /\bsi(?:ja|ku|ki|m|i|zi|wa|ya)*(?:jui|fahamu|elew[ai]|kumbuk[ai]|tambui?)\b|\bsina uhakika\b|\b(?:don'?t|do not|not) (?:know|sure|remember|recogni[sz]e)\b/i;
@@ -118,6 +120,8 @@ interface Clause {
   readonly text: string;
   /** "… isipokuwa ya Kopa" */
   readonly isException: boolean;
+  /** "…, siyo ya Kopa" */
+  readonly isDenial: boolean;
 }
 
 /** Shall something be left out, or wait? */
@@ -135,8 +139,10 @@ function apart(text: string): readonly string[] {
 function clausesOf(words: string): readonly Clause[] {
   const parts = ` ${words}`.split(BREAKS);
   return parts.flatMap((part, at) => {
-    const isException = LEAVES_OUT.test(parts[at - 1] ?? '');
-    return at % 2 === 0 && part.trim() ? apart(part.trim()).map((text) => ({ text, isException })) : [];
+    const joint = parts[at - 1] ?? '';
+    const isDenial = DENIES.test(joint);
+    const isException = isDenial || EXCEPTS.test(joint);
+    return at % 2 === 0 && part.trim() ? apart(part.trim()).map((text) => ({ text, isException, isDenial })) : [];
   });
 }
 
@@ -204,6 +210,17 @@ function saidIn({ text, isException }: Clause, list: OrderedList): Said {
   return text.search(RIGHT) >= 0 && (named.length > 0 || isRightAlone(text)) ? NOTHING : remarked(text, list);
 }
 
+/** Clause by clause. "Ile ya taa ni spea, siyo fundi" says once more what the line isn't, and leaves out nothing. */
+function heardClauses(words: string, list: OrderedList) {
+  const heard: { readonly said: Said; readonly text: string }[] = [];
+  for (const clause of clausesOf(words)) {
+    const before = heard.findLast(({ said }) => said.is !== 'nothing')?.said.is;
+    const isOfCorrection = clause.isDenial && before === 'command';
+    heard.push({ text: clause.text, said: isOfCorrection ? NOTHING : saidIn(clause, list) });
+  }
+  return heard;
+}
+
 /**
  * "Weka 1 na 2, fee subiri", "zote sawa ila ya Kopa ngoja", "weka tatu za kwanza tu": what an order to book a list chooses
  * of it. Null where the words order nothing of the kind.
@@ -211,7 +228,7 @@ function saidIn({ text, isException }: Clause, list: OrderedList): Said {
 export function sortedLines(words: string, list: OrderedList): SortedLines | null {
   const asked = words.replace(OF_LACKING, '$1');
   if (asked.includes('?') || NOT_BOOKED.test(asked)) return null;
-  const clauses = clausesOf(asked).map((clause) => ({ ...clause, said: saidIn(clause, list) }));
+  const clauses = heardClauses(asked, list);
   const all = clauses.map(({ said }) => said);
   if (all.some(({ is }) => is === 'other request')) return null;
   const chosen = all.flatMap((said) => (said.is === 'now' ? [said.lines] : []));

@@ -1,3 +1,4 @@
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
@@ -13,6 +14,8 @@ export interface SpokenLine {
   /** What kind of cost it is, where that isn't for its words to tell. */
   readonly kind?: CostKind | null;
   readonly amount: number;
+  /** What it was before it stood in shillings. */
+  readonly dollars?: number;
   /** Of fuel. */
   readonly litres?: number;
   readonly truck: string;
@@ -130,6 +133,14 @@ export function isRoughly(text: string, amount: number): boolean {
   return Math.abs(Number(figure) * MILLION - amount) <= amount * NEAR;
 }
 
+/** "SO-0119", "KH/2207": what has letters and digits is the number of something. */
+const CODE = /^\p{L}{1,5}[-/]\d{2,}$/u;
+const hasWord = (words: string, token: string) =>
+  words
+    .toLowerCase()
+    .split(CODE.test(token) ? /[\s,;()]+/ : /[^\p{L}\d]+/u)
+    .includes(token);
+
 function pointsTo(
   { text, number, plate, day, amount, litres }: Token,
   before: Token | undefined,
@@ -141,11 +152,12 @@ function pointsTo(
   if (number) return number === named.number;
   if (plate) return truckPlatesMatch(named.truck, plate);
   if (day) return named.day === day;
-  if (amount) return amount === named.amount;
+  if (amount) return amount === named.amount || amount === named.dollars;
   // "Ni lita 150" corrects them.
   const isPlace = before !== undefined && JOINS.test(before.text);
-  if (litres) return litres === named.litres && (isPlace || before?.plate !== undefined);
+  if (litres) return litres === named.litres && (before === undefined || isPlace || before.plate !== undefined);
   const token = plain(text);
+  if (CODE.test(token) && hasWord(named.words, token)) return true;
   // "Mlima 3.9" is the one of 3.9 million.
   if (/^\d+\.\d+$/.test(token)) return named.amount === Math.round(Number(token) * MILLION);
   if (/^\d{3,}$/.test(token) && Number(token) === named.amount) return true;
@@ -164,12 +176,10 @@ function thoseThatSay(
 ): readonly SpokenLine[] {
   const token = plain(text);
   if (plate || day || amount || litres || token.length < LEAST_LETTERS) return [];
-  const literal = lines.filter(({ words }) =>
-    words
-      .toLowerCase()
-      .split(/[^\p{L}\d]+/u)
-      .includes(token),
-  );
+  const [currency] = currenciesIn(token);
+  const ofDollars = currency === 'USD' ? lines.filter(({ dollars }) => dollars !== undefined) : [];
+  if (ofDollars.length > 0) return ofDollars;
+  const literal = lines.filter(({ words }) => hasWord(words, token));
   const kind = costKindIn(token);
   return literal.length > 0 || kind === null
     ? literal

@@ -32,7 +32,7 @@ import {
   notUnderstood,
 } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
-import { isForAll, type SaidOfList, saidOfList, withUnheard } from './laterFills';
+import { isForAll, type SaidOfList, saidOfList, tellOfList, withUnheard } from './laterFills';
 
 const MODULES = ['expenses'];
 const TEXTS = {
@@ -224,7 +224,7 @@ export const customerExpense: Conversation<unknown> = {
   starts: ({ words }) => isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words),
   continues: (_, turn) => {
     const draft = draftIn(turn.session);
-    return draft !== null && isMeant(draft, turn);
+    return draft !== null && (isMeant(draft, turn) || tellOfList(turn.words, draft) !== null);
   },
   speaksOf: (_, turn) => speaksOfLine(draftIn(turn.session), turn),
   async answer(turn) {
@@ -233,6 +233,8 @@ export const customerExpense: Conversation<unknown> = {
     const draft = held && { ...held, isAllOffered: undefined };
     const isStart = isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words);
     const said = answerIn(words, draft);
+    const told = draft && !isMeant(draft, turn) ? tellOfList(words, draft) : null;
+    if (told) return { message: told, session };
     const isUnclear = !(draft && isMeant(draft, turn)) && speaksOfLine(draft, turn);
     if (!isStart && !isUnclear && !(draft && isMeant(draft, turn))) return null;
     // What was previewed since then is what a yes or no is for.

@@ -3,6 +3,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { readOpening } from '../../reading/readAnswer';
 import { asksOfLines, hearOrders } from '../../uploads/eachClause';
+import { tellOfFile } from '../../uploads/fileQuestions';
 import { onlyLineNamed, readerOfLines } from '../../uploads/readerOfLines';
 import { isWordOf, saysPutIn } from '../../uploads/saysPutIn';
 import { linesLeft, sortedLines } from '../../uploads/sortedLines';
@@ -30,11 +31,13 @@ export interface SaidOfList {
 
 function spokenLines(draft: CustomerExpenseDraft): readonly SpokenLine[] {
   const { next = [], place = 1, truckPlate = '', expenseDate, totalAmount = 0 } = draft;
+  const dollarsOf = (currency: string | undefined, amount: number) => (currency === 'usd' ? amount : undefined);
   return [
     {
       line: place,
       words: `${draft.description ?? ''} ${draft.expenseTypeLabel} ${draft.beside ?? ''}`,
       amount: totalAmount,
+      dollars: dollarsOf(draft.expenseCurrency, totalAmount),
       litres: draft.quantity,
       truck: truckPlate,
       day: expenseDate,
@@ -44,6 +47,7 @@ function spokenLines(draft: CustomerExpenseDraft): readonly SpokenLine[] {
       line: fill.place ?? place + at + 1,
       words: `${fill.description ?? ''} ${fill.expense_type_hint ?? ''} ${fill.beside ?? ''}`,
       amount: fill.total_amount ?? 0,
+      dollars: dollarsOf(fill.currency, fill.total_amount ?? 0),
       litres: fill.quantity,
       truck: fill.truck_plate ?? '',
       day: fill.expense_date ?? '',
@@ -52,14 +56,24 @@ function spokenLines(draft: CustomerExpenseDraft): readonly SpokenLine[] {
   ];
 }
 
+/** "Jumla ya T 816 DQV ni ngapi hapo?" */
+export function tellOfList(words: string, draft: CustomerExpenseDraft): string | null {
+  const entries = spokenLines(draft).map(({ words: name, amount, dollars, truck, day }) => ({
+    ...{ name: name.trim(), amount, truck, day },
+    currency: dollars === undefined ? 'TZS' : 'USD',
+  }));
+  return tellOfFile(words, { title: `orodha ya ${draft.customerLabel ?? 'mteja'}`, entries });
+}
+
 const CHANGES = /^(?:ruka|rudisha|lita|bei|jumla|tarehe|lori|aina|maelezo)\b/;
 
 /** As a reply to the one on view says it. */
-function orderOf(rest: string): string | null {
-  const order = asksOfLines(rest) ? null : orderIn(rest);
+const orderOf = (lines: readonly SpokenLine[]) => (rest: string, line?: number) => {
+  const own = lines.find((each) => each.line === line);
+  const order = asksOfLines(rest) ? null : orderIn(rest, own && { qty: own.litres, total: own.amount });
   const said = order?.replace(/^idadi\b/, 'lita');
   return said && CHANGES.test(said) ? said : null;
-}
+};
 
 /** A fill that comes later is corrected like the one on view. */
 function changed({ unheard: _, ...fill }: ListedFill, order: string): ListedFill {
@@ -100,7 +114,7 @@ export const isForAll = (words: string, { customerLabel }: CustomerExpenseDraft)
 
 /** "Weka ya 810 tu", "zote isipokuwa ya 742" */
 function sortedIn(words: string, lines: readonly SpokenLine[], draft: CustomerExpenseDraft) {
-  const reader = readerOfLines(lines, orderOf);
+  const reader = readerOfLines(lines, orderOf(lines));
   return sortedLines(words, {
     lines,
     meansAll: (clause) => isForAll(clause, draft),
@@ -113,7 +127,7 @@ const OF_EACH =
 
 /** "Zote ni za tarehe 12/10": the day of each. */
 function dayOfAll(words: string, lines: readonly SpokenLine[]) {
-  const order = OF_EACH.test(words) ? orderOf(words.replace(OF_EACH, ' ').trim()) : null;
+  const order = OF_EACH.test(words) ? orderOf(lines)(words.replace(OF_EACH, ' ').trim()) : null;
   return order?.startsWith('tarehe ') ? lines.map(({ line }) => ({ line, order })) : [];
 }
 
@@ -128,10 +142,10 @@ export function saidOfList(words: string, draft: CustomerExpenseDraft): SaidOfLi
   }
   const others = sorted ? linesLeft(sorted, lines) : [];
   const heard =
-    ofAll.length > 0 ? null : hearOrders(sorted ? sorted.told.join(', ') : words, readerOfLines(lines, orderOf));
+    ofAll.length > 0 ? null : hearOrders(sorted ? sorted.told.join(', ') : words, readerOfLines(lines, orderOf(lines)));
   const orders = [...ofAll, ...(heard?.orders ?? []), ...others.map((line) => ({ line, order: 'ruka' }))];
   if (orders.length === 0) {
-    const { lines: meant } = orderForSome(words, lines, orderOf) ?? {};
+    const { lines: meant } = orderForSome(words, lines, orderOf(lines)) ?? {};
     return meant
       ? { next, told: [], ofShown: [], unread: [`Ni mstari ${meant.join(' au ')}? Taja namba yake.`] }
       : null;
