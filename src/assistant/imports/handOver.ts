@@ -36,6 +36,7 @@ import { readLineNumber } from './importWords';
 import { commandIn, ordersIn } from './lineCommand';
 import { STANDING } from './monthlyLines';
 import { withOneCostSaid } from './oneCost';
+import { paysOnlyPart, tellPaidInPart } from './paidInPart';
 import { POST_ALL, saidOfFile } from './saidOfFile';
 import { inCurrencySaid, inShillingsSaid } from './saidShillings';
 import { supplierIn } from './statementWords';
@@ -69,7 +70,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const read = {
     said: `Uploaded expense file: ${name}`,
     // Of a receipt, what a yes books says all.
-    message: `${isPhoto ? paragraphs(tellMisread(misread), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
+    message: `${isPhoto ? paragraphs(tellMisread(misread), tellPaidInPart(words), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
     session: holdImport(withPapersHeld(session, isPhoto ? slipsOn(text, file) : [], words), open),
     suggestions: chipsFor(open),
     ...(others.length > 0 && { waiting: others }),
@@ -174,13 +175,21 @@ function withAmountSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
   );
   const { total, unitPrice, qty, currency, amounts = [] } = row;
   // What could hardly be read is what its user says it is.
-  if (said && !another && !currency && row.doubt === 'amount' && [total, ...amounts].includes(said)) {
+  if (
+    said &&
+    !another &&
+    !currency &&
+    !paysOnlyPart(words) &&
+    row.doubt === 'amount' &&
+    [total, ...amounts].includes(said)
+  ) {
     const figures = wholeFigures({ qty, unitPrice: said / qty, total: said });
     return { ...row, ...figures, doubt: undefined, amounts: undefined };
   }
   // "850,000 kila moja"
   const isOfEach = said !== undefined && EACH.test(words) && total % said === 0;
-  const isKnown = !said || another || currency || isOfEach || [total, unitPrice, ...amounts].includes(said);
+  const isKnown =
+    !said || another || paysOnlyPart(words) || currency || isOfEach || [total, unitPrice, ...amounts].includes(said);
   return isKnown ? row : { ...row, doubt: 'amount', amounts: [total, said].filter(Boolean) };
 }
 

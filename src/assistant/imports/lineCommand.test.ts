@@ -205,6 +205,8 @@ test.each([
   ['yamelipwa na QIM', {}, 'QIM'],
   ['yamelipwa na QIM collections', {}, 'QIM TRANSPORT collections'],
   ['hazijalipwa na QIM', {}, 'deni'],
+  ['200,000 imetoka petty cash dar, iliyobaki tutalipa baadae', {}, undefined],
+  ['dizeli imetoka operations, iliyobaki petty cash dar', {}, 'Petty cash Dar es Salaam'],
 ] as const)('"%s" says of %j that it was paid by %s', (words, line, payer) => {
   expect(payerSaid(words, line, payers)?.label).toBe(payer);
 });

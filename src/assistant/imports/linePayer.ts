@@ -8,6 +8,7 @@ import { findQimSupplier } from '@/records/matching/suppliers';
 
 import { IN_SHORT } from '../money/order-frame/recordNames';
 import { type ExpenseImportRow, isRowAlreadyPosted, type LinePayer, type Payer } from './importTypes';
+import { paysOnlyPart } from './paidInPart';
 
 type Rows = readonly JsonRecord[];
 type Payers = readonly Payer[];
@@ -200,7 +201,7 @@ export function payerSaid(
 ): LinePayer | undefined {
   const said = payerPlacesIn(text, payers);
   const besides = said.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), text);
-  if (OF_PART.test(besides) && kind !== 'allowance') return undefined;
+  if (paysOnlyPart(text) || (OF_PART.test(besides) && kind !== 'allowance')) return undefined;
   const isOfCash = REST_IS_OWED.test(text) && said.some(({ payer }) => !payer.isOwed);
   if (isOfCash && supplier.trim() && !isCashAlone(supplier)) return undefined;
   const places = said.map(({ payer, from }, at, all) => {

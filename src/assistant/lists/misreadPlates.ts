@@ -10,6 +10,8 @@ export interface MisreadPlate {
   /** As a photo shows it */
   readonly read: string;
   readonly truck: string;
+  /** It was read rightly, and is the truck's trailer. */
+  readonly isTrailer?: true;
 }
 
 interface PaperOfTrucks {
@@ -28,6 +30,18 @@ function isOnPaper(truck: JsonRecord, text: string): boolean {
   );
 }
 
+/** The truck whose trailer is all that can be read of it */
+function truckOfTrailer(printed: readonly string[], trucks: readonly JsonRecord[]): readonly MisreadPlate[] {
+  const isPrinted = (plate: unknown) => printed.includes(normTruckPlate(plate));
+  const [truck, another] = trucks.filter((each) => isPrinted(each.trailer_registration_number));
+  const isNamed = trucks.some(({ registration_number }) => isPrinted(registration_number));
+  if (!truck || another || isNamed) return [];
+  const [read, own] = [truck.trailer_registration_number, truck.registration_number].map((plate) =>
+    formatSystemTruckPlate(normTruckPlate(plate)),
+  );
+  return read && own ? [{ read, truck: own, isTrailer: true }] : [];
+}
+
 /**
  * "T 952 PZX", which is nobody's, above the trailer of T 952 DZX: where a single truck is written nearly so, and the rest of
  * the paper is about it, a photo has misread one character.
@@ -38,7 +52,7 @@ export async function withTrucksOfPaper(text: string, token: string): Promise<Pa
   const known = new Set(
     trucks.flatMap((truck) => [truck.registration_number, truck.trailer_registration_number].map(normTruckPlate)),
   );
-  const misread = printed.flatMap((plate) => {
+  const likely = printed.flatMap((plate) => {
     const near = known.has(plate)
       ? []
       : trucks.filter(({ registration_number }) => levenshtein(normTruckPlate(registration_number), plate, 1) <= 1);
@@ -50,6 +64,7 @@ export async function withTrucksOfPaper(text: string, token: string): Promise<Pa
         }
       : [];
   });
+  const misread = likely.length > 0 ? likely : truckOfTrailer(printed, trucks);
   const meant = new Map(misread.map(({ read, truck }) => [normTruckPlate(read), truck]));
   return { text: text.replace(TANZANIAN, (plate) => meant.get(normTruckPlate(plate)) ?? plate), misread };
 }
@@ -57,8 +72,8 @@ export async function withTrucksOfPaper(text: string, token: string): Promise<Pa
 export function tellMisread(misread: readonly MisreadPlate[]): string {
   return misread
     .map(
-      ({ read, truck }) =>
-        `⚠️ Lori kwenye picha linasomeka "${read}", nimechukua ${truck}. Kama siyo, sema "mstari … lori …".`,
+      ({ read, truck, isTrailer }) =>
+        `⚠️ ${isTrailer ? `Kwenye picha kuna trela ${read} tu` : `Lori kwenye picha linasomeka "${read}"`}, nimechukua ${truck}. Kama siyo, sema "mstari … lori …".`,
     )
     .join('\n');
 }

@@ -101,3 +101,11 @@ export function saysFunds(words: string): boolean {
   const said = wordsIn(words.replace(TAKES, ''));
   return FROM.test(said[0] ?? '') && said.some((word) => FUNDS.test(word)) && !/[\d?]/.test(words);
 }
+
+const TAKES_OUT =
+  /^\W*(?:(?:toa|(?:(?:i|zi|ya|tu)(?:me|li)?)?(?:lip|kat)\p{L}+|pay|paid|take|taken|deduct(?:ed)?)\s+(?:it\s+)?|(?=(?:(?:ku)?toka|from|off|out|using|use|tumia)\s))/iu;
+
+/** "Bima ya gari, ilipwe kutoka salio lao": funds have paid. "Kwenye salio lao" alone may also be where money went. */
+export function takesFromFunds(words: string): boolean {
+  return words.split(/[,;.]\s+/).some((clause) => TAKES_OUT.test(clause) && saysFunds(clause.replace(TAKES_OUT, '')));
+}

@@ -32,8 +32,25 @@ export function dayOfRow(row: Row, days?: DateOptions): string | null {
   return isDay ? readDay(stored[0], days) : null;
 }
 
+/** "Date: …", "Invoice date …"; "Delivery date" and "Loaded" tell of what was done. */
+const OWN_LABEL =
+  /(?:^|[|,;:)\]\d][^\S\n]*|[^\S\n]{2,}|\b(?:invoice|inv|bill|receipt|issue|ankara|risiti)[^\S\n]+)(?:date|dated|tarehe)\b[^a-z\d\n]*/gim;
+const LONGEST_DAY = 24;
+
+/** The day that a paper calls its own, whatever other days stand on it. */
+export function ownDayIn(text: string, days?: DateOptions): string | null {
+  const called = [...text.matchAll(OWN_LABEL)].flatMap(({ 0: label, index }) => {
+    const behind = text.slice(index + label.length).slice(0, LONGEST_DAY);
+    const [written] = behind.matchAll(DAY_IN_LINE);
+    return written?.index === 0 ? (readDay(written[0], days) ?? []) : [];
+  });
+  return called[0] ?? null;
+}
+
 /** The day of a paper whose lines have none: it stands above them, or in the foot beside its label. */
 export function dayOfPaper(top: readonly Row[], foot: readonly Row[], days?: DateOptions): string | null {
+  const own = ownDayIn(top.map((row) => row.map(cellText).filter(Boolean).join('  ')).join('\n'), days);
+  if (own) return own;
   const named = foot.filter((row) => row.some((cell) => SAYS_DAY.test(cellText(cell))));
   const found = [top, named].map((rows) => new Set(rows.flatMap((row) => dayOfRow(row, days) ?? [])));
   return found.map((each) => (each.size === 1 ? [...each][0] : undefined)).find(Boolean) ?? null;

@@ -27,7 +27,7 @@ export interface PrintedFigure {
 /** Numbers that reach somebody or name something, days, times, shares and measures. */
 const NO_AMOUNTS: readonly RegExp[] = [
   /\b(?:tel|telephone|phone|simu|mobile|cell|fax|whatsapp|tin|vrn|vat\s*(?:reg|no)|account|acc|a\/c|akaunti|box|swift|lipa(?= (?:namba|no|number)\b)|till(?= n)|pay ?bill|merchant)\b[\s.]*(?:(?:no|number|namba|reg)\b[\s.]*)*[:#]?\s*\+?\d[\d\s()/-]*(?![,.]?\d)(?:(?<=-\s?)[a-z]\b)?/gi,
-  /(?:\+|\b)255[\s-]?\d{3}[\s-]?\d{3}[\s-]?\d{3}\b|(?<![\w,.])0\d{2,3}[\s-]?\d{3}[\s-]?\d{3,4}(?!\w|[,.]\d)/g,
+  /(?:\+\d{2,3}|\b255)[\s-]?\d{3}[\s-]?\d{3}[\s-]?\d{3}\b|(?<![\w,.])0\d{2,3}[\s-]?\d{3}[\s-]?\d{3,4}(?!\w|[,.]\d)/g,
   /\b20\d\d-\d\d-\d\d\b|\b\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|\b\d{1,2}[\s./-]+[a-z]{3,9}[\s./-]+20\d\d\b/gi,
   // "19.0¢1.2026": a day all the same
   /\b\d{1,2}([/.-])[^\s/.-]{1,4}\1 ?20\d\d\b/g,
@@ -81,11 +81,15 @@ const GROUPS_APART =
 /** "USD 4,900700": a stamp lies on the point before the cents. Nobody pays a trip with millions. */
 const CENTS_UNDER_STAMP = /(?<=(?:\busd|\$)\W{0,3}\d{1,3},\d{3})\d00(?![\d,.])/gi;
 
+/** "USD 18. 5, 00": written by hand in boxes, as photos see it */
+const FIGURE_IN_BOXES = /(?<![\w,.])(\d{1,3})([.,]) (\d{1,2})(?!\2)[.,] ?(\d\d)(?!\d)/g;
+
 /** Photos lose commas, and win blanks and letters: "1000,000", "1,250000", "1, 250, 000" and "35O,OOO". */
 function withWholeGroups(text: string): string {
   const hasCentsApart = (text.match(CENTS_APART) ?? []).length > 2;
   return (hasCentsApart ? text.replace(CENTS_APART, '.') : text)
     .replace(CODE_OF_MENU, ' ')
+    .replace(FIGURE_IN_BOXES, `$1$3.$4${HARDLY_SEEN}`)
     .replace(CENTS_UNDER_STAMP, `.00${HARDLY_SEEN}`)
     .replace(/(?<=\d,\d{3}) (?=000(?![\w,]))/g, ',')
     .replace(GROUPS_BEHIND_CURRENCY, (groups) => groupThousands(groups.replace(/\s/g, '')))

@@ -93,6 +93,7 @@ function boughtOn(slip: SlipHints): string {
   return isWork || kinds.size === 1 ? thingIn(first ?? '') : '';
 }
 
+const BALANCE = /\b(?:balance|salio|baki|(?:i|zi|ki)li(?:yo|zo|cho)baki\w*)\b/i;
 const LONGEST_NOTE = 100;
 
 /** "Injector nozzle, Calibration of pump, Labour": what stands above the total, where no single thing was bought. */
@@ -150,9 +151,18 @@ function asLitresProve(slip: SlipHints): SlipHints {
   return isProven ? { ...hints, rawText, amount: litres } : slip;
 }
 
+/** "To pay 350,000, paid 200,000, balance due 150,000": the two parts prove what all of it costs. */
+function wholeOfParts({ amountsFound = [], rawText = '' }: SlipHints): number | undefined {
+  const [whole = 0, rest = 0, another] = amountsFound.toSorted((one, other) => other - one);
+  const isPaidInPart = rest > 0 && !another && figuresIn(rawText).some(({ amount }) => amount === whole - rest);
+  return isPaidInPart && BALANCE.test(rawText) ? whole : undefined;
+}
+
 /** "Escort 300,000, advance paid 100,000, balance due 200,000": a bill costs all of it, whatever was paid before. */
 function asBilled(slip: SlipHints): SlipHints {
   const { amountsFound: _, amountNeedsReview: __, ...hints } = slip;
+  const whole = wholeOfParts(slip);
+  if (whole) return { ...hints, amount: whole };
   const { rawText = '', amount = 0, isAmountGuessed } = slip;
   const { paid, isGuessed } = printedTitleOf(rawText) === 'bill' ? readPaidAmount(rawText, { isBill: true }) : {};
   return paid && paid > amount && amount > 0 && !isGuessed && !isAmountGuessed ? { ...hints, amount: paid } : slip;

@@ -117,6 +117,24 @@ const DAY_OF_YEAR = /\b[A-Z]{2}(\d\d)([0-3]\d\d)(?=[A-Z\d]{3})/;
 /** "19/16/26": what is left of a day that was misread */
 const DAY_OF_MONTH = /(?<![\d/.-])(\d{1,2})[/.-](?:1[3-9]|[2-9]\d)[/.-](?:20)?\d\d(?!\d)/;
 
+/** "Date: 16/1", where the photo ends */
+const DAY_CUT_OFF = /\b(?:date|tarehe|on)\W{0,3}(\d{1,2})[/.-](\d?)\W*$/im;
+
+/** The last day that may stand there */
+function dayCutOff(text: string): string | undefined {
+  const [, number, startOfMonth = ''] = DAY_CUT_OFF.exec(text) ?? [];
+  const isMeant = (day: string) => {
+    const [, month = '', dayOfMonth] = day.split('-');
+    const isOfMonth = [month, String(Number(month))].some((written) => written.startsWith(startOfMonth));
+    return Number(dayOfMonth) === Number(number) && isOfMonth;
+  };
+  return number ? lastDays(A_MONTH).find(isMeant) : undefined;
+}
+
+function lastDays(count: number): readonly string[] {
+  return Array.from({ length: count }, (_, back) => addCalendarDays(businessDay(), -back));
+}
+
 function dayInNumber(text: string, form: RegExp): string | undefined {
   const [, year, month, day] = form.exec(text) ?? [];
   const date = `20${year}-${month}-${day}`;
@@ -138,8 +156,7 @@ function dayElsewhere(text: string): SlipDay {
     return { date: ofYear, isDateGuessed: true };
   }
   const [, number = ''] = DAY_OF_MONTH.exec(text) ?? [];
-  const last = Array.from({ length: SOON }, (_, back) => addCalendarDays(businessDay(), -back));
-  const date = last.find((day) => Number(day.slice(-2)) === Number(number));
+  const date = dayCutOff(text) ?? lastDays(SOON).find((day) => Number(day.slice(-2)) === Number(number));
   return date ? { date, isDateGuessed: true } : {};
 }
 

@@ -104,6 +104,7 @@ it.each([
   ['TIN 110482610\nTel +255 754 123 456\nA/C 01522041\n31/03/2026', { invoice_date: '2026-03-31' }],
   ['INVOICE\nHARBO\nINV-2026-0041', { invoice_number: 'INV-2026-0041' }],
   ['Invoice 2026-03-05\nTIN No. 11048261', { invoice_date: '2026-03-05' }],
+  ['Loaded: 12/12/2026, LPO date 10/12/2026\nDate: 22/12/2026', { invoice_date: '2026-12-22' }],
   ['\r\n', {}],
 ])('reads "%s"', (text, hints) => {
   expect(parseInvoiceHintsFromText(text)).toEqual(hints);

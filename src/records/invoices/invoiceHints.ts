@@ -2,6 +2,7 @@ import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
 import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
+import { ownDayIn } from '../documents/paperDay';
 import { titleLineOf, titleOf } from '../documents/paperTitle';
 import { extractSlipDay } from '../documents/slipAmounts';
 import { linesOf, numberBesideDay, OF_SOMETHING_ELSE } from '../documents/slipFields';
@@ -161,7 +162,7 @@ export function parseInvoiceHintsFromText(text: string | null | undefined): Invo
   const invoice_number = extractInvoiceNumber(read);
   const known = filled({
     // Where the clearest form isn't there, the day is found as on any paper: "18 Oktoba 2026".
-    invoice_date: extractDate(read) ?? extractSlipDay(plainSlipText(read)).date,
+    invoice_date: ownDayIn(read) ?? extractDate(read) ?? extractSlipDay(plainSlipText(read)).date,
     invoice_number,
     customer_name_hint: extractCustomerName(lines),
   });

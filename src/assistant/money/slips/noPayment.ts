@@ -52,6 +52,11 @@ const OF_MONEY: readonly DocumentKind[] = [
   'uncertain',
 ];
 
+/** Its insurance, licence or card, and no paper of a payment alone */
+export function isTruckPaper({ rawText = '' }: SlipBatchItem['hints']): boolean {
+  return !OF_MONEY.includes(classifyDocumentText(rawText).kind);
+}
+
 const SHOWN_OF_PAPER = 80;
 
 function factsOf({ rawText = '', beneficiary }: SlipBatchItem['hints']): string {
@@ -75,6 +80,10 @@ function orderPaidBy({ hints, from, into }: SlipBatchItem, words: string): NoPay
   const [, number] = (from && !into && !FOR_BALANCE.test(words) && STOCK_ORDER.exec(hints.rawText ?? '')) || [];
   return number ? { told: [`ni malipo ya order SO-${number}`], moduleId: 'order-payments' } : null;
 }
+
+/** "PREMIUM RECEIPT", "TOTAL PAID 1,250,000", on a cover note; "premium paid" only recalls a payment. */
+const SAYS_RECEIPT =
+  /^\W*(?:[a-z]+ ){0,3}(?:receipt|risiti|stakabadhi)\W*$|^\W*(?:total|amount|jumla) (?:paid|received|iliyolipwa)\b\D*\d{1,3}(?:,\d{3})/im;
 
 function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem, isBack: boolean): NoPayment | null {
   if (from && into) {
@@ -101,7 +110,10 @@ function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem
     return { told: ['ni hati ya mzigo, si risiti', quoted], moduleId: 'route-documents', mayBePaid: true };
   const paper = classifyDocumentText(rawText);
   // "Goods vehicle licence - receipt of fee, total paid 525,000" proves its own payment.
-  const isOwnReceipt = titleOf(rawText) === 'receipt' && licenceOn(hints) !== '' && hints.amount !== undefined;
+  const isOwnReceipt =
+    titleOf(rawText) === 'receipt' &&
+    (licenceOn(hints) !== '' || SAYS_RECEIPT.test(rawText)) &&
+    hints.amount !== undefined;
   if (!OF_MONEY.includes(paper.kind) && !isOwnReceipt) {
     const [whose, moduleId] = isTrailerPaper(paper) ? ['trela', 'trailer-documents'] : ['lori', 'truck-documents'];
     const until = paper.expiryDate ? ` hadi ${paper.expiryDate}` : '';

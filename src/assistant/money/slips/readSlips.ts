@@ -1,7 +1,9 @@
+import { businessDay } from '@/core/time/businessTime';
+import { isCalendarDay } from '@/core/time/calendarDays';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import type { PickedFileAsset } from '@/records/documents/pickedFile';
-import { withoutMisread } from '@/records/documents/slipAmounts';
-import { parseSlipHintsFromText } from '@/records/documents/slipHints';
+import { isLongAgo, withoutMisread } from '@/records/documents/slipAmounts';
+import { parseSlipHintsFromText, type SlipHints } from '@/records/documents/slipHints';
 import { mayHoldAnother, slipsInText } from '@/records/documents/slipsInText';
 
 import type { SlipBatchItem } from './slipBatch';
@@ -13,13 +15,24 @@ export async function readSlips(file: PickedFileAsset & Paper): Promise<readonly
   return slipsOn(await recognizeDocumentTextFromAsset(file), file);
 }
 
+/** "IMG-20261216-WA0012", "Screenshot_2026-12-16": phones name a photo by its day. */
+const DAY_OF_PHOTO = /(?<!\d)(20\d\d)([-_.]?)([01]\d)\2([0-3]\d)(?!\d)/;
+
+/** Where a slip shows no day, it was most likely paid when its photo was taken. */
+function withDayOfPhoto(hints: SlipHints, name: string): SlipHints {
+  const [, year, , month, day] = DAY_OF_PHOTO.exec(name) ?? [];
+  const date = [year, month, day].join('-');
+  const isMeant = !hints.date && isCalendarDay(date) && date <= businessDay() && !isLongAgo(date);
+  return isMeant ? { ...hints, date, isDateGuessed: true } : hints;
+}
+
 /** Those on a paper whose text was read already. */
 export function slipsOn(text: string, file: Paper): readonly SlipBatchItem[] {
   const texts = slipsInText(text);
   return texts.map((text, place) => ({
     label: texts.length > 1 ? `${file.name} (${place + 1})` : file.name,
     uri: file.uri,
-    hints: withoutMisread(parseSlipHintsFromText(text)),
+    hints: withDayOfPhoto(withoutMisread(parseSlipHintsFromText(text)), file.name),
     ...(mayHoldAnother(text) && { hasMore: true }),
   }));
 }

@@ -12,6 +12,7 @@ import { tellTruckCost } from './otherPapers';
 import { saidOfSlips } from './saidOfSlips';
 import type { SlipBatchItem } from './slipBatch';
 import { answersWhich, CHANGES, changes, choiceIn, openBatch } from './slipChoice';
+import { recordTruckCost, saysWhoPaid } from './slipCosts';
 import type { SlipDrafts } from './slipDrafts';
 import type { SlipBatchAction } from './slipFlows';
 import { readTwinAnswer } from './slipTwins';
@@ -66,11 +67,14 @@ export function slipConversation(drafts: SlipDrafts): SlipConversation {
       if (batch) return answerSlips(drafts, batch, wellSpelt(turn));
       return HANDS_OVER.test(turn.text) ? { message: HOW_TO, session: turn.session } : null;
     },
-    /** "Lipa Ulinzi kutoka NMB", "kodi ya Esther Luhende" */
+    /** "Lipa Ulinzi kutoka NMB", "kodi ya Esther Luhende", "toa kwenye salio lao" */
     async takes(turn) {
-      const isOfOwner = namePlacesIn(turn.words, (await partyNames(turn)).owner).length > 0;
-      const batch = movesOrPays(turn.words) || isOfOwner ? openBatch(turn.session) : null;
-      return batch && orderedWith(drafts, batch, turn);
+      const batch = openBatch(turn.session);
+      if (!batch) return null;
+      const names = await partyNames(turn);
+      if (saysWhoPaid(turn.words, batch.items, names)) return recordTruckCost(batch, turn);
+      const isOfOwner = namePlacesIn(turn.words, names.owner).length > 0;
+      return movesOrPays(turn.words) || isOfOwner ? orderedWith(drafts, batch, turn) : null;
     },
     chooseAgain: (turn) => saidOfSlips(drafts, turn),
     takeSlips: (slips, turn, chosen) => takeSlips(drafts, slips, wellSpelt(turn), chosen),

@@ -1,13 +1,18 @@
 import { costOfSlip } from '@/records/documents/receiptCosts';
+import { costKindIn } from '@/records/expenses/costKind';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { platesIn } from '../../reading/readReplyPlate';
+import { namesStandingCost } from '../../reading/standingCosts';
+import { takesFromFunds } from '../../reading/supplierFunds';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { partyNames } from '../knownNames';
+import { type PartyNames, partyNames } from '../knownNames';
 import { moneyRefusal } from '../moneyRights';
+import { isTruckPaper } from './noPayment';
 import { isTruckCost } from './otherPapers';
 import { asTyped, labelsOf, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
+import { accountNamed, purposeSaid } from './slipPurpose';
 
 const imports = lazyCode(async () => await import('../../imports/receiptImport'));
 
@@ -33,14 +38,41 @@ function cameIn({ hints, into, invoices = [] }: SlipBatchItem): boolean {
 }
 
 /**
+ * "Toa kwenye salio lao", "bima ya gari, kutoka operations", beside receipts that tell themselves what was bought for which
+ * truck: only who has paid was open.
+ */
+export function saysWhoPaid(words: string, items: readonly SlipBatchItem[], names: PartyNames): boolean {
+  const clauses = words.split(/[,;.]\s+/).filter(Boolean);
+  const isPayer = (clause: string) =>
+    takesFromFunds(clause) || (accountNamed(clause, names) !== '' && purposeSaid(clause, names) === '');
+  const isCost = (clause: string) => isTruckCost(clause, names) || namesStandingCost(clause);
+  const isOfTruck = ({ hints, from }: SlipBatchItem) =>
+    hints.truckPlate &&
+    !from &&
+    (isTruckPaper(hints) || costKindIn(costOfSlip(hints, 0)?.expenseTypeName ?? '') !== null);
+  return (
+    items.every(isOfTruck) && clauses.some(isPayer) && clauses.every((clause) => isPayer(clause) || isCost(clause))
+  );
+}
+
+/** What is said of slips that are costs of trucks; nothing for any others. */
+function saidOfCost({ said, items, isCost }: SlipBatchDraft, words: string, names: PartyNames): string | undefined {
+  const cost = [words, said ?? ''].find((each) => isTruckCost(each, names)) ?? (isCost && (said ?? words));
+  if (isCost || !saysWhoPaid(words, items, names)) return cost || undefined;
+  // By its first word alone, an account is known only where one is spoken of.
+  const account = accountNamed(words, names);
+  const paid = account ? words.replace(account, `account ${account}`) : words;
+  if (items.every(({ hints }) => isTruckPaper(hints))) return asMonthly(paid);
+  return cost && cost !== words ? `${cost}, ${paid}` : paid;
+}
+
+/**
  * What slips were for may be a cost of a truck: they are reviewed like the receipts of any other, and a yes books them.
  * Null while an amount is open, and for whoever may not record costs.
  */
 export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const names = await partyNames(turn);
-  const said =
-    [turn.words, batch.said ?? ''].find((words) => isTruckCost(words, names)) ??
-    (batch.isCost && (batch.said ?? turn.words));
+  const said = saidOfCost(batch, turn.words, names);
   if (said === undefined || moneyRefusal(turn, ['expenses'], TEXTS) !== null) return null;
   const words = [said, ...platesIn(turn.words).filter((plate) => !said.includes(plate))].join(' ');
   const items = asTyped(batch);

@@ -4,6 +4,7 @@ import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, wholly } from '../../language/phrases';
 import { namesKnownSupplier } from '../../language/supplierLabels';
+import { takesFromFunds } from '../../reading/supplierFunds';
 import type { DraftSlot } from '../../turn/draftSlots';
 import {
   parseBareBalanceTransferDestination,
@@ -122,7 +123,9 @@ export function inferSlipUploadFromText(text: string): SlipBatchAction | null {
 }
 
 export function namedLoosely(words: string): SlipBatchAction | null {
-  return LOOSELY.find(([said]) => said.test(words))?.[1] ?? null;
+  const action = LOOSELY.find(([said]) => said.test(words))?.[1] ?? null;
+  // "Toa kwenye salio lao" fills no balance.
+  return action === 'supplier_topup' && takesFromFunds(words) ? null : action;
 }
 
 /** Does a text name one of the choices for slips in as many words? */

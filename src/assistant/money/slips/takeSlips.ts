@@ -23,7 +23,7 @@ import {
   toldRepeated,
 } from './slipBatch';
 import { choiceIn, openBatch } from './slipChoice';
-import { areCosts, asCosts, asMonthly, recordMonthlyCost, recordTruckCost } from './slipCosts';
+import { areCosts, asCosts, asMonthly, recordMonthlyCost, recordTruckCost, saysWhoPaid } from './slipCosts';
 import { ofOneWay, tellDoubts, withAmountSaid, withBillAsked, withoutOtherWay } from './slipDoubts';
 import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
@@ -123,7 +123,7 @@ export async function takeSlips(
   const { items: payments, left } = slipsNamed(paid, words) ?? { items: paid, left: '' };
   const others = paragraphs(refused, left);
   if (payments.length === 0) {
-    const isMonthly = (named ?? choiceIn(drafts, turn, [])) === 'monthly_expense';
+    const isMonthly = (named ?? choiceIn(drafts, turn, [])) === 'monthly_expense' || saysWhoPaid(words, known, names);
     const cover = isMonthly
       ? ((await tellOwedOnBill(known, turn)) ??
         (await recordMonthlyCost(startSlipBatchDraft(known), turn)) ??
