@@ -61,12 +61,18 @@ export function loadBilledCosts(token: string, lines: readonly BankReconLine[]):
 /** Money that is put with a supplier buys nothing yet, whichever truck it is meant for. */
 const PUT_ASIDE = /\b(?:deposit|amana|advance|top[ -]?up|float|prepaid|prepayment)\b/i;
 
-const tellsWhatFor = ({ narration, debit }: BankReconLine) =>
-  !PUT_ASIDE.test(narration) && (costKindIn(narration) !== null || litresOf(narration, debit) > 1);
+const tellsWhatFor = (words: string, amount: number) =>
+  !PUT_ASIDE.test(words) && (costKindIn(words) !== null || litresOf(words, amount) > 1);
 
-/** It may be a part of what is owed, or bring back what the supplier's funds have paid. */
-const mayBePaidBy = ({ debit, date }: BankReconLine, { unpaid, total, day }: BilledCost) =>
-  unpaid > 0 || (total === debit && Math.abs(dayNumber(day) - dayNumber(date)) <= PAID_NEAR_DAYS);
+/**
+ * A cost of another amount may be paid in part, and one that is paid may have taken the funds which the bank has filled up
+ * again. Litres, and what its user says, tell a cost of its own.
+ */
+function mayBeOf({ about, bankLine }: BankReconFinding, { unpaid, total, day }: BilledCost): boolean {
+  const { debit = 0, date = '', narration = '' } = bankLine ?? {};
+  const isPart = unpaid > 0 && about === undefined && litresOf(narration, debit) === 1;
+  return isPart || (total === debit && Math.abs(dayNumber(day) - dayNumber(date)) <= PAID_NEAR_DAYS);
+}
 
 /**
  * Whose funds a line reaches that names a truck with its supplier: with the cost that it pays, where exactly that much
@@ -77,7 +83,7 @@ export function billedCostReader(costs: readonly BilledCost[] | null) {
   return (finding: BankReconFinding, suppliers: readonly PaidSupplier[]): readonly PaidSupplier[] => {
     const { bankLine: line } = finding;
     const { plate } = truckCostIn(finding);
-    const isOfOneTruck = plate !== '' && platesIn(line?.narration ?? '').length < 2;
+    const isOfOneTruck = plate !== '' && platesIn(finding.about ?? line?.narration ?? '').length < 2;
     if (!line || !isOfOneTruck || !costs || suppliers.length === 0) return suppliers;
     const months = monthsIn(line.narration);
     const ofTruck = costs.filter(
@@ -94,6 +100,8 @@ export function billedCostReader(costs: readonly BilledCost[] | null) {
       const cost = { id: owed.id, name: `${owed.name} ${owed.plate}`, isMonthly: owed.month !== undefined };
       return [{ id: supplier.id, label: supplier.label, cost }];
     }
-    return ofTruck.some((cost) => mayBePaidBy(line, cost)) || !tellsWhatFor(line) ? suppliers : [];
+    const words = [finding.about, line.narration].filter(Boolean).join(' ');
+    const isNew = tellsWhatFor(words, line.debit) && !ofTruck.some((cost) => mayBeOf(finding, cost));
+    return isNew ? [] : suppliers;
   };
 }

@@ -125,9 +125,13 @@ function sideIn(detail: string): SideFix | null {
   return out >= 0 ? 'went_out' : null;
 }
 
+/** "Mstari 3, ile ya lita 150, ni ya T 103 DQC": the line is named twice. */
+const NAMED_AGAIN = /^[\s,]*(?:ile|hiyo|hii|that|the)\s[^,]+,\s+(?=(?:ni|ilikuwa|is|was|it'?s)\s)/i;
+
 /** What a text says of a line; null where it names only the line, or says what it isn't. */
 export function parseBankReconLineFixCommand(text: string): BankReconLineFix | null {
-  const fix = lineFixIn(text);
+  const said = lineFixIn(text);
+  const fix = said && { ...said, detail: said.detail.replace(NAMED_AGAIN, '') };
   if (!fix) return null;
   const { lineIndex } = fix;
   const is = (kind: FixKind, ref?: string) => ({ lineIndex, kind, ref, said: fix.detail });

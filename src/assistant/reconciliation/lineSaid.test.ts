@@ -42,6 +42,10 @@ test.each([
   ['ya luku 50,000 iwe tarehe 4/3', 'mstari 5 iwe tarehe 4/3'],
   ['ile ya maji ililipwa na Dar', 'mstari 6 ililipwa na Dar'],
   ['luku ni umeme. maji ni ya kunywa', 'mstari 5 ni umeme na mstari 6 ni ya kunywa'],
+  [
+    'ile 50,000 ilienda Dar, ni umeme. na ile 36,000 ya maji ni ya kunywa',
+    'mstari 5 ilienda Dar, ni umeme na mstari 6 ni ya kunywa',
+  ],
   ['hii ni ya leo tu', null],
   ['luku ilitoka 4/3 na ya maji iwe tarehe 6/3', 'mstari 5 ilitoka 4/3 na mstari 6 iwe tarehe 6/3'],
   ['badilisha maelezo ya luku iwe umeme wa ofisi', 'mstari 5 maelezo umeme wa ofisi'],
@@ -119,6 +123,8 @@ test.each([
   ['post zote za statement hii', 'post zote'],
   ['zipost zilizobaki za Pwani isipokuwa luku', 'zipost zilizobaki isipokuwa luku'],
   ['post zote za Mlima', 'post zote za Mlima'],
+  ['sasa zile za benki post zote', 'sasa post zote'],
+  ['zile za Mlima post zote', 'zile za Mlima post zote'],
   ['post zote za bank charges', 'post zote charges'],
 ])('"%s", said of this statement, is "%s"', (words, order) => {
   expect(withoutNameOfStatement(words, { ...emptyAssistantSession(), bankReconDraft: draft })).toBe(order);

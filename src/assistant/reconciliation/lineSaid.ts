@@ -116,11 +116,12 @@ function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => strin
 /** "Ya cash ni Ziwa Grain, invoice QT-0204" goes on about the same line, though another one is an invoice's. */
 const NAMES_INVOICE = /\binvoice\s+(?=\p{L}{1,6}[- ]?\d)/iu;
 
+/** "…, ni matairi ya T 105 DYL" tells more of the line before it. */
+const PARTS = /\s*[,;]\s+(?!(?:ni|ilikuwa|is|was|it'?s)\s)|(?<=\p{L}{2}|\d)\.\s+(?=\p{L})|\s+(?:na|and)\s+/iu;
+
 /** "Luku ilitoka 14 okt na ya maji ilitoka 18 okt": something else is said of each of them. */
 function ofEach(words: string, lines: Lines): string | null {
-  const parts = words
-    .split(/\s*[,;]\s+|(?<=\p{L}{2}|\d)\.\s+(?=\p{L})|\s+(?:na|and)\s+/u)
-    .map((part) => part.replace(NAMES_INVOICE, ''));
+  const parts = words.split(PARTS).map((part) => part.replace(NAMES_INVOICE, ''));
   if (parts.length < 2 || !parts.every((part) => linesNamedIn(part, lines).some(isMoreThanDay))) return null;
   const orders = parts.map((part) => ofOneLine(withoutVerb(part), lines, orderIn(part)));
   const areSeveral = new Set(orders.map((order) => numbersIn(order ?? '').join())).size > 1;
@@ -230,8 +231,10 @@ export const withKindSaid = (words: string) => words.replace(BOOKED_AS, 'ni ');
 
 /** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. No line that is named is passed over. */
 export function withLineSaid(said: string, draft: BankReconDraft): string | null {
-  const command = isOfFile(said, draft) ? null : (commandFor(said, draft) ?? besideRemarks(said, draft));
-  return command && (passesOver(said, command, draft) || leavesOther(said, command, draft)) ? null : command;
+  if (isOfFile(said, draft)) return null;
+  const each = ofSentences(said, draft);
+  const command = each.length > 1 ? each.join(' na ') : (commandFor(said, draft) ?? each[0]);
+  return !command || passesOver(said, command, draft) || leavesOther(said, command, draft) ? null : command;
 }
 
 /** "K Banda ni nani? Aah, ile 4,600 ni ya HC-0307": whoever asks about a line, and then tells what it is, asks nothing. */
@@ -261,13 +264,15 @@ function passesOver(words: string, command: string, draft: BankReconDraft): bool
 
 const SENTENCES = /(?<=\p{L}{2}|\d)[.!;]\s+(?=\p{L})/u;
 
-/** "Tuendelee na statement. Ile ya 1,000,000 ni ya maji": the only sentence that tells anything. */
-function besideRemarks(said: string, draft: BankReconDraft): string | null {
+/** "Tuendelee na statement. Ile ya 1,000,000 ni ya maji": what the sentences tell of lines, each of another one. */
+function ofSentences(said: string, draft: BankReconDraft): readonly string[] {
   const told = said.split(SENTENCES).map((sentence) => ({ sentence, command: commandFor(sentence, draft) }));
   const isRemark = ({ sentence }: (typeof told)[number]) =>
     !/\d/.test(sentence) && !hasQuestionWord(sentence) && !STARTS_ANEW.test(sentence) && !LEAVES_OUT.test(sentence);
-  const [only, another] = told.filter(({ command }) => command !== null);
-  return only && !another && told.every((each) => each === only || isRemark(each)) ? only.command : null;
+  const commands = told.flatMap(({ command }) => command ?? []);
+  const lines = commands.flatMap(numbersIn);
+  const areOfOthers = new Set(lines).size === lines.length;
+  return areOfOthers && told.every((each) => each.command !== null || isRemark(each)) ? commands : [];
 }
 
 function commandFor(said: string, draft: BankReconDraft): string | null {

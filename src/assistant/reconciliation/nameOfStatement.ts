@@ -9,6 +9,11 @@ const OF_SOMEBODY = new RegExp(
   String.raw`(?<=\b(?:${ALL}|${THESE}))\s+(?:za|ya|of|from|for|on|kwenye)((?:\s+[\p{L}\d&-]+)+)`,
   'giu',
 );
+/** "Zile za benki post zote" */
+const THOSE_OF = new RegExp(
+  String.raw`\b(?:zile|hizo|hizi|those|the ones)\s+(?:za|of|from|on|kwenye)((?:\s+[\p{L}\d&-]+)+?)\s+(?=(?:\p{L}+\s+)?(?:${ALL})\W*$)`,
+  'giu',
+);
 /** Between names: "statement hii ya Kilimo" */
 const JOINS = /^(?:za|ya|la|wa|hii|hiyo|of|from|the|this|that)$/i;
 const ANY_STATEMENT = /^(?:statements?|taarifa|benki?|banks?|wallets?|accounts?|akaunti|miamala)$/i;
@@ -19,7 +24,13 @@ export function withoutNameOfStatement(words: string, { bankReconDraft: draft }:
   // Of several accounts in a file, what names only one of them chooses it.
   const labels = [draft, ...(draft.next ?? [])].map(({ accountLabel }) => accountLabel);
   const isOwn = (word: string) => ANY_STATEMENT.test(word) || labels.every((label) => isPartOfName(label, word));
-  return words.replace(OF_SOMEBODY, (whole, said: string) => {
+  const isOfStatement = (said: string) =>
+    said
+      .trim()
+      .split(/\s+/)
+      .every((word) => isOwn(word) || JOINS.test(word));
+  const order = words.replace(THOSE_OF, (whole, said: string) => (isOfStatement(said) ? '' : whole));
+  return order.replace(OF_SOMEBODY, (whole, said: string) => {
     const named = said.trim().split(/\s+/);
     const end = named.findIndex((word) => !isOwn(word) && !JOINS.test(word));
     const own = end < 0 ? named : named.slice(0, end);

@@ -13,6 +13,7 @@ const draft: BankReconDraft = {
 test.each([
   ['line no. 5 = bank charges', 'line 5 = bank charges'],
   ['namba 2 kodi ya ofisi, l4 puuza', 'mstari 2 kodi ya ofisi, mstari 4 puuza'],
+  ['Na. 3, ile ya Dar, ni kodi', 'mstari 3, ile ya Dar, ni kodi'],
   ['post 1, 3 na 5 tu', 'post mstari 1, 3 na 5 tu'],
   ['mstari 2 mpaka 4 ni bank charge', 'mstari 2 na 3 na 4 ni bank charge'],
   ['2 na 3 puuza', 'mstari 2 na 3 puuza'],

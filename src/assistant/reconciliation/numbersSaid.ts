@@ -5,8 +5,8 @@ const LIST = String.raw`\d{1,3}(?:\s*(?:,|&|\bna\b|\band\b)\s*\d{1,3})*(?![\d,.]
 
 /** "Line no. 5 = bank charges" */
 const NUMBER_OF = /\b(mi?stari|lines?|rows?)\s+(?:no\b\.?|nos\b\.?|numbers?|namba)\s*(?=\d)/gi;
-/** "Namba 4 mkopo wa mfanyakazi", "l4 puuza" */
-const SHORT = /\b(?:namba\s+|l)(\d{1,3})(?=\s+\p{L})/giu;
+/** "Namba 4 mkopo wa mfanyakazi", "Na. 3, ile ya Tunduma, ni …", "l4 puuza" */
+const SHORT = /\b(?:namba\s+|n[ao]\.\s*|l)(\d{1,3})(?=,?\s+\p{L})/giu;
 /** "Post 1, 3 na 5 tu" */
 const POSTS_LIST = new RegExp(
   String.raw`^(?:weka|posti?|rekodi|ingiza|book)\s+(?=(${LIST})(?:\s+(?:tu|pekee|only|kwanza))*\W*$)`,

@@ -3,14 +3,19 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 
 import { loadList } from '../lists/listCache';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
+import { platesIn } from '../reading/readReplyPlate';
 import type { Turn } from '../turn/turn';
 import { payerReader } from './depositCustomer';
+import { supplierReader } from './namedPayments';
 import type { BankReconFinding, BankReconLineFix, PaidSupplier } from './reconciliationTypes';
 
 const ANOTHER =
   /\b(?:mteja|customer|client)\s+(?:mwingine|nyingine|tofauti)\b|\b(?:another|other|different)\s+(?:customer|client)\b/i;
+/** "Tuliwapa Mpaka Clearing Agents", "we paid Gurudumu": whoever is named has got the money. */
+const GAVE = /\b(?:(?:tu|ni)(?:li|me)(?:wa|m)?(?:pa|lipa|tumia|wekea)|(?:we|i) (?:paid|gave|sent))\s/i;
+const CLAUSE_END = /[,;]\s+/;
 const BESIDE_NAME =
-  /^(?:malipo|pesa|payment|money|supplier|msambazaji|top|topup|kwa|kwenda|for|the|was|sio|siyo|not|deposit|advance|ile|hiyo)$/;
+  /^(?:(?:tu|ni)(?:li|me)\w+|we|paid|gave|sent|malipo|pesa|payment|money|supplier|msambazaji|top|topup|kwa|kwenda|for|the|was|sio|siyo|not|deposit|advance|ile|hiyo)$/;
 const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]{3,}/gu) ?? [];
 
 /** "Ni ya Makambako", of a line that says "MKUKI ENERGIES CHALINZE": what was said counts before what the bank says. */
@@ -43,7 +48,13 @@ export async function withPartySaid(
     if (payer && payer === known) return { ...fix, kind: 'pays', ref: bankLine.narration };
     return payer || ANOTHER.test(ref) ? { ...fix, kind: 'pays' } : fix;
   }
-  if (near !== 'supplier') return fix;
-  const found = supplierSaid(await loadSuppliersForAssistant(token ?? '').catch(() => []), ref, bankLine.narration);
-  return found ? { ...fix, kind: 'pays', supplier: found } : fix;
+  const namesTruck = platesIn(ref).length === 1;
+  const gave = ref.split(CLAUSE_END).find((clause) => GAVE.test(clause));
+  if (near !== 'supplier' && !gave && !namesTruck) return fix;
+  const suppliers = await loadSuppliersForAssistant(token ?? '').catch(() => []);
+  const found = supplierSaid(suppliers, gave ?? ref, bankLine.narration);
+  // "Ni ya T 103 DQC", of money for a supplier: what he has billed for that truck.
+  const [payee, another] = namesTruck ? supplierReader(suppliers)(bankLine) : [];
+  const paid = found ?? (payee && !payee.isGuess && !another ? payee : null);
+  return paid ? { ...fix, kind: 'pays', supplier: { id: paid.id, label: paid.label } } : fix;
 }

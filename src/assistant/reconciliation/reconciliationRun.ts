@@ -45,6 +45,7 @@ import {
   type BankReconDraft,
   type BankReconFinding,
   type BankReconLine,
+  type BankReconLineFix,
   type BankReconSystemLine,
   findingKey,
   type Ledger,
@@ -159,6 +160,10 @@ function withPayerDoubted(finding: BankReconFinding, payerIn: PayerIn): BankReco
   return paid && booked && paid !== booked ? doubtedPair(bankLine, entry) : finding;
 }
 
+/** "Ni ya T 103 DQC", of money for a supplier, tells whose cost it pays. */
+const ofTruckSaid = ({ supplier, ref = '' }: BankReconLineFix) =>
+  supplier && plateNamedIn('', ref) ? { about: ref } : {};
+
 /** Each other account may hold its side of a transfer already, as a plain deposit or withdrawal. */
 async function withOtherSides(findings: readonly BankReconFinding[], token: string) {
   const accounts = groupBy(
@@ -224,8 +229,11 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const namesTrip = invoices.length > 0 && lacking.some(({ narration }) => tripIn(narration) !== '');
   const routes = namesTrip ? await loadAllRoutes(token).catch(() => []) : [];
   const invoicesOf = invoiceReader(invoices, draft, payerIn, payments, routes);
-  const namesBilled = (line: BankReconLine) =>
-    line.debit > 0 && plateNamedIn('', line.narration) !== '' && supplierOf(line).length > 0;
+  const namesBilled = (line: BankReconLine) => {
+    const { supplier, ref = '' } = draft.said[line.id] ?? {};
+    const hasPlate = [line.narration, supplier ? ref : ''].some((text) => plateNamedIn('', text));
+    return line.debit > 0 && hasPlate && (supplier !== undefined || supplierOf(line).length > 0);
+  };
   const mayPayCosts = draft.currency === 'TZS' && lacking.some(namesBilled);
   const withBilledCost = billedCostReader(mayPayCosts ? await loadBilledCosts(token, lacking) : null);
   const rate = isPaidOut && draft.currency === 'USD' ? (draft.rate ?? (await lastRate(token))) : 0;
@@ -252,7 +260,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
         const isOfOther = named.length > 0 && !named.some(({ id }) => id === paid.supplier?.id);
         return isOfOther ? withoutParty(finding) : paid;
       }
-      const own = pays ? { ...finding, isDoubtful: false } : ownMovement(finding);
+      const own = pays ? { ...finding, isDoubtful: false, ...ofTruckSaid(pays) } : ownMovement(finding);
       if (!line || own.status !== 'unmatched_bank') return own;
       // It was said that it isn't what it seems to be, and nothing else.
       const isDenied = pays && !pays.ref && !pays.supplier;

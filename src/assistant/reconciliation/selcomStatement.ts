@@ -6,10 +6,11 @@ import { moduleTitle } from '../actions/moduleAccess';
 import { readSelcom } from '../answers/records/balances';
 import { isTill } from '../money/withdrawal/withdrawalDraft';
 import { onlyNamed } from '../reading/wordAccount';
+import { scoreAccount } from './accountSaid';
 import type { BankStatement } from './statementFile';
 import { closingBalanceFromUpload } from './statementRows';
 
-const SELCOM = /\bselcom\b/i;
+const SELCOM = /(?<!\p{L})selcom(?!\p{L})/iu;
 const LISTED = 10;
 const NOT_HERE =
   'Sijaweka kitu: kitabu cha Selcom hakiandikwi kwa mkono, kila malipo huingia yenyewe yanapotumwa kutoka kwenye mfumo. ' +
@@ -21,10 +22,16 @@ const isFee = ({ transaction_type }: JsonRecord) => transaction_type === 'fee';
  * The company's account there isn't one of its banks: suppliers are paid out of it, and each payout books itself. A till
  * may have its own wallet there, which the file or its user names.
  */
-export function isOfSelcom({ marks, metadata }: BankStatement, said: string, accounts: readonly JsonRecord[]): boolean {
+export function isOfSelcom(
+  { marks, metadata }: BankStatement,
+  { said, title }: { readonly said: string; readonly title: string },
+  accounts: readonly JsonRecord[],
+): boolean {
+  const namesBank = accounts.some((account) => scoreAccount(account, said) > 0);
+  const names = namesBank ? marks : [...marks, said, title];
   const tills = accounts.map(({ account_name }) => fieldText(account_name)).filter(isTill);
   const isOfTill = [said, ...marks].some((text) => onlyNamed(text, tills));
-  return !metadata.accountNumber && !isOfTill && marks.some((text) => SELCOM.test(text));
+  return !metadata.accountNumber && !isOfTill && names.some((text) => SELCOM.test(text));
 }
 
 const textOf = (day: string, amount: number, name: string) => `• ${day} · ${formatMoneyWhole(amount)} · ${name}`;

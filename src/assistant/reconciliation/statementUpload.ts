@@ -222,7 +222,7 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const refusal = moneyRefusal(createTurn('', session, options), RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return { said, message: refusal, session };
   const [read, accounts] = await Promise.all([readBankStatementFromAsset(file), loadBanks(options.token ?? '')]);
-  const ofSelcom = isOfSelcom(read, part ?? name ?? words, accounts)
+  const ofSelcom = isOfSelcom(read, { said: part ?? name ?? words, title: file.name }, accounts)
     ? await tellOfSelcom(read, options.token ?? '')
     : null;
   if (ofSelcom) {

@@ -22,7 +22,9 @@ const JOIN_AT_END = /(?:\s+(?:ya|za|wa|la|kwa|gari|lori|truck|for|of))+(?=\s*(?:
 function costOf(finding: BankReconFinding, rowIndex: number, supplierName: string): ExpenseFileRow {
   const { date = '', debit = 0, narration = '' } = finding.bankLine ?? {};
   const { plate, words } = truckCostIn(finding);
-  const description = tidy(withoutPlate(words)).replace(JOIN_AT_END, '') || words;
+  const [description = words] = [words, narration]
+    .map((text) => tidy(withoutPlate(text)).replace(JOIN_AT_END, ''))
+    .filter((text) => /\p{L}{3}/u.test(text));
   const kind = costKindIn(words);
   const litres = kind === null || kind === 'fuel' ? litresOf(`${words} ${narration}`, debit) : 1;
   const expenseTypeName = kind === null && litres > 1 ? 'Diesel' : description;

@@ -15,6 +15,7 @@ import { movesOrPays } from '../money/orderTests';
 import { namesTruckCost } from '../money/slips/otherPapers';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
+import { platePlacesIn } from '../reading/readReplyPlate';
 import { asksForLacking, saysAllAccounts } from '../reconciliation/reconciliationCommands';
 import { understandRequest } from '../requests/understandRequest';
 import { isAnythingOpen } from '../turn/draftSlots';
@@ -238,6 +239,13 @@ async function payerOfPicture({ words, options }: Turn, { files }: HeldFiles): P
   return (await isStatementName('bank_statement', account, options.token ?? '')) ? account : null;
 }
 
+const LONGEST_NUMBERED = 4;
+
+/** "Ya Omary Lema 45,000 ni pancha ya T 671 DXT" is said of what stands in the file, and no name: "akaunti 5371" may be one. */
+const tellsOfLine = (words: string) =>
+  platePlacesIn(words).length > 0 ||
+  (readNamedAmounts(words).length > 0 && words.trim().split(/\s+/).length > LONGEST_NUMBERED);
+
 type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told' | 'not named';
 
 /**
@@ -263,13 +271,14 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
 
   const purpose = purposeIn(turn, held, isAsked);
   if (awaitsName && suggested) {
+    const isOfLines = isPostAllIntent(words) || tellsOfLine(words);
     const isName =
       purpose === suggested ||
       areAll ||
-      (isAsked && !isAboutSomethingElse(words)) ||
+      (isAsked && !isOfLines && !isAboutSomethingElse(words)) ||
       (isFree && (await isStatementName(suggested, words, options.token ?? '')));
-    const isOrdered = isFree && (isPostAllIntent(words) || saysPutIn(words));
-    if (isOrdered && !isName) return 'not named';
+    const isOfFile = isFree && (isPostAllIntent(words) || saysPutIn(words) || (isAsked && isOfLines));
+    if (isOfFile && !isName) return 'not named';
     return isName ? { intent: suggested, words: '', name: words } : null;
   }
   if (purpose) return { intent: purpose, words };
