@@ -55,7 +55,7 @@ function namesOnlyTheWay(words: string): boolean {
 const CLAUSE_ENDS = /[,.;!]\s+/;
 /** "… nimuonyeshe mteja", "… maana boss anaitaka", "… so I can print it" */
 const WHAT_FOR =
-  /\s+(?=(?:maa?na|kwa sababu|kwa ajili|ili|because|so (?:that )?(?:i|we)|(?:ni|tu)(?:ka)?(?!pe|pa?tie|tumie|letee|wekee|tolee|fanyie|andikie|o?ne?sh?y?e)\p{L}{2,}e|(?:ni|tu)(?:ka)?(?:i|zi)?(?:print|edit|save|share|forward))(?!\p{L}))/iu;
+  /\s+(?=(?:maa?na|kwa sababu|kwa ajili|ili|because|so (?:that )?(?:i|we)|(?:ni|tu)(?:ka)?(?!(?:pe|pa?tie|tumie|letee|wekee|tolee|fanyie|andikie|on(?:y)?e?sh?e)(?!\p{L}))\p{L}{2,}e|(?:ni|tu)(?:ka)?(?:i|zi)?(?:print|edit|save|share|forward))(?!\p{L}))/iu;
 /** "Pdf siwezi kuedit", "boss anaitaka leo", "I can't open it" */
 const TELLS =
   /(?<!\p{L})(?:(?:si|ha(?:i|wa|zi|tu)|ni(?:na|me|ta)|na|tu(?:na|me|ta)|a(?:na|me|ta)|wa(?:na|me|ta))(?!omb)\p{L}{3,}|nina|tuna|ana|i|he|she|they|we|it)(?!\p{L})/iu;

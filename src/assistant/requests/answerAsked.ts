@@ -20,6 +20,7 @@ import { confirmOrRun } from './answerRequest';
 import type { AssistantAction } from './assistantAction';
 import { actionNeedsConfirmation } from './confirmationRules';
 import { continued } from './continuedRequest';
+import { doubtsAnswer } from './doubtedAnswer';
 import { isForServer, NO_SUBJECT, toRemember } from './followUp';
 import type { Meaning } from './meanings';
 import { bareModule, openRequest } from './openRequest';
@@ -147,6 +148,10 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (heard) return { message: heard, session };
   const chosen = before && (await withChosen(turn, before));
   if (chosen) return answerChosen(turn, chosen);
+  if (before && before.says.length > 0 && doubtsAnswer(words)) {
+    const told = await answerChosen(turn, before);
+    return told && { ...told, message: `Kwa rekodi ni hivi:\n\n${told.message}` };
+  }
   const asked = await readAsked(turn);
   if (!asked) return null;
   const rest = await restOfTale(turn);

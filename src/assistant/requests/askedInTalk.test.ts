@@ -841,6 +841,15 @@ test.each([
   ['T 876 iko wapi', 'ya pili', 'Lori T 876 DPT\n'],
   ['T 876 iko wapi', 'the first one', 'Lori T 876 DGX\n'],
   ['T 876 iko wapi', 'ile ya Karanga', 'Lori T 876 DPT\n'],
+  ['T 676 DLG ina dereva?', 'nyingine zisizo na dereva ni zipi', 'Lori bila dereva: '],
+  ['magari ya Jengo yamefika wapi', 'gharama zao zote jumla?', 'Gharama — 1'],
+  ['gharama za diesel', 'ongeza na tairi', 'Gharama za Diesel, za matairi'],
+  ['bima zinazoisha mwezi ujao', 'na zilizoisha tayari', 'Hati za bima, zilizoisha: '],
+  [
+    'deni la Karanga Oils',
+    'una uhakika? wao wanasema ni 100 tu',
+    'Kwa rekodi ni hivi:\n\nInvoice hazijalipwa — Karanga Oils: ',
+  ],
   ['magari yaliyopo Kasumulu', 'yaliingia lini hapo', 'Safari zilizo wazi — Kasumulu: '],
   // "Tu" narrows what was told.
   ['gharama za Rusumo Border mwezi huu', 'za gari 221 tu', 'Gharama — Rusumo Border Services · T 221 DVF · '],
@@ -1331,6 +1340,9 @@ test('"Futa ratiba" shows which there are, and its number takes one away', async
   expect((await talk.says('Futa ratiba')).message).toBe(before);
   await talk.says('Kila Jumatatu nitumie wateja csv');
   expect((await talk.says('Futa ratiba 1')).message).toMatch(/^Ratiba imefutwa: Kila jumatatu 8:00/);
+  await talk.says('Kila Jumanne nitumie wateja csv');
+  const calledOff = await talk.says('actually cancel that, I will ask when I need it');
+  expect(calledOff.message).toMatch(/^Ratiba imefutwa: Kila jumanne 8:00/);
 });
 
 test('whoever works on the road is answered like everybody, but hears of no money', async () => {

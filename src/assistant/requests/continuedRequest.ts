@@ -3,6 +3,7 @@ import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import { choicesIn } from '../answers/records/tellRecords';
 import type { AskedBefore } from '../turn/conversationMemory';
+import { andThatToo } from './andThatToo';
 import { daysAsked } from './askedDays';
 import { inSameMoney } from './askedLimits';
 import { IS_ITS, isHalf, LABELS, NAMES_KIND } from './followUp';
@@ -40,6 +41,7 @@ import {
   whoClaimsMost,
   whoMendsIt,
 } from './ofThoseBefore';
+import { othersLikeIt } from './othersLikeIt';
 import { isPlace } from './placeRoles';
 import { findAnswer, isClear } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
@@ -248,8 +250,8 @@ function debtBehind({ before, saidBefore }: FollowUp, list: string | undefined):
 /** "Ambazo bado?", "imebaki ngapi?" below invoices, costs or payments: what is still to be paid. */
 const notYetPaid: Step = (talk) => {
   const { read, before, was, subject, isNamed } = talk;
-  const isOfRest =
-    NOT_YET.test(read.words) || (subject.join() === 'balance' && IS_LEFT.test(read.words) && !isNamed && isBrief(read));
+  const asksRest = subject.includes('balance') && subject.every((said) => said === 'balance' || said === 'unpaid');
+  const isOfRest = NOT_YET.test(read.words) || (asksRest && IS_LEFT.test(read.words) && !isNamed && isBrief(read));
   if (!isOfRest) return undefined;
   const list = topicOf(askedAgain(read, before));
   const debt = debtBehind(talk, list);
@@ -261,6 +263,8 @@ const notYetPaid: Step = (talk) => {
 const PHRASES: readonly Step[] = [
   afterDeductions,
   allOfThese,
+  andThatToo,
+  othersLikeIt,
   theOthers,
   notYetPaid,
   bothOfThem,

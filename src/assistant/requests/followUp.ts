@@ -1,5 +1,5 @@
 import type { CompanyName } from '@/records/matching/mentions';
-import { asksToWrite } from '../language/questionTests';
+import { asksToWrite, hasQuestionWord } from '../language/questionTests';
 import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import { seriesOf } from './numberSeries';
@@ -103,13 +103,18 @@ export function spokenOf({ names, plates }: ReadRequest): AskedBefore | undefine
 
 const isAsking = (said: string) => [...ASKS, 'when', 'last', 'howLong'].includes(said) && said !== 'who';
 
+/** "Hawa jamaa wananichosha sana" asks for nothing else. */
+const sighs = ({ words, says, pointsBack }: ReadRequest) =>
+  pointsBack && !hasQuestionWord(words) && [...says].every((said) => said === 'that' || said === 'most');
+
 /** Of a message that only goes on, whoever was spoken of before it is still meant. */
 export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   // Another one answers it, and "za HARBO tu?" still goes on with it.
   if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return toRemember(read);
   const asksMore = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
   // "Mara ya mwisho kuonekana lini": with a word that nobody knows, but no subject of its own
-  const goesOn = asksMore || (read.left.length === 1 && read.says.size > 0 && [...read.says].every(isAsking));
+  const goesOn =
+    asksMore || sighs(read) || (read.left.length === 1 && read.says.size > 0 && [...read.says].every(isAsking));
   if (!before || !goesOn || read.names.length + read.plates.length > 0) return spokenOf(read);
   return before.names.length + before.plates.length === 1
     ? { ...before, says: [], numbers: [], periods: [] }

@@ -3,6 +3,7 @@ import { textWords } from '@/records/matching/mentions';
 import { beginsWithVerb } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
+import { LABELS } from './followUp';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
@@ -81,7 +82,8 @@ export function tellsOfTrip({ words }: ReadRequest): boolean {
 /** "Ok asante, ngoja niwapigie", "nitaongea na Godfrey mwenyewe": what somebody will do himself. */
 const I_WILL =
   /(?:^|[,.;!]\s*|\b(?:ok|okay|sawa|poa|haya|basi)\s+)(?:(?:ngoja|acha)\s+(?:ni|tu)|(?:ni|tu)ta(?!fadhali|hitaj|tak|omb))\p{L}{3,}/iu;
-const ITS_OWN: readonly Meaning[] = ['that', 'call', 'most'];
+/** Of whom he speaks, asks nothing: "nitaongea na mmiliki mwingine". */
+const ITS_OWN: readonly Meaning[] = ['that', 'call', 'most', 'other', 'others', ...LABELS];
 
 /** "Nimelipa tayari" */
 const I_HAVE = /^ni(?:me|mesha|sha)[a-z]{3,}(?:\s+(?:tayari|leo|jana|pia|sasa|hivi))*\W*$/i;

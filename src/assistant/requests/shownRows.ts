@@ -1,4 +1,5 @@
 import type { CompanyName } from '@/records/matching/mentions';
+import { COST_TYPES } from '../answers/records/expenses';
 import type { ShownRows } from '../answers/records/recordsAnswer';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isMeaning, type Meaning } from './meanings';
@@ -23,18 +24,22 @@ const placed = (language: 0 | 1) => PLACES.map((names) => names[language]).join(
 const ON_LIST = String.raw`(?:(?:kwenye|katika|ya|on|in|of)\s+)?(?:(?:hiyo|hii|ile|that|the|this)\s+)?(?:list|lista|orodha)(?:\s+(?:hiyo|hii|hapo))?|hapo(?:\s+juu)?`;
 /** "Wa mwisho kwenye hiyo list", "the second one on the list", "namba ya wa tatu" */
 const IN_PLACE = new RegExp(
-  String.raw`(?<=^\W*(?:(?:je|vipi)\s+)?|\b(?:[ywzln]a|kwa|of|and)\s+)(?:(?:yule|ile|huyo|the)\s+)?(?:[wyl]a\s+(${placed(0)}|mwisho)|(${placed(1)}|last)(?:\s+one)?)(?:\s+(${ON_LIST}))?(?!\p{L})[\s,]*`,
+  String.raw`(?<=^\W*(?:(?:je|vipi)\s+)?|\b(?:[ywzln]a|kwa|of|and)\s+)(?:(?:yule|ile|huyo|hiyo|hilo|the)\s+)?(?:[wyl]a\s+(${placed(0)}|mwisho)|(${placed(1)}|last)(?:\s+one)?)(?:\s+(${ON_LIST}))?(?!\p{L})[\s,]*`,
   'giu',
 );
 /** "Simu ya yule wa kwanza" */
-const POINTS_AT_ONE = /^(?:(?:yule|ile|huyo)\s|the\s.*\bone\b)/i;
+const POINTS_AT_ONE = /^(?:(?:yule|ile|huyo|hiyo|hilo)\s|the\s.*\bone\b)/i;
 /** "315 tu", "za 12.00 peke yake" */
 const ONLY_NUMBER = /^(\W*(?:(?:na|kwa)\s+)?(?:[zywl]a\s+)?)(\d[\d./]+)(?=\s+(?:tu|pekee|peke yake|only)\W*$)/i;
 
 const OF_TIME = /\b(?:mwezi|miezi|muhula|mihula|wiki|siku|tarehe|mara|week|month|day|time)\b/i;
 
+/** "Ya zamani kabisa ni ipi hapo?" */
+const WHICH_THERE = /(?<=\b(?:ipi|lipi|yupi|zipi|yapi))\s+hapo(?:\s+juu)?(?=\W*$)/i;
+
 /** A message with the name of the line at which it points: "Karanga Oils alilipa lini?" */
-export function withLineNamed(words: string, { lines }: ShownRows): string {
+export function withLineNamed(typed: string, { lines }: ShownRows): string {
+  const words = typed.replace(WHICH_THERE, '');
   const only = ONLY_NUMBER.exec(words)?.[2];
   const [called, another] = only ? lines.filter((line) => line.split(/[\s/]/).includes(only)) : [];
   if (called && !another) return words.replace(ONLY_NUMBER, `$1${called}`);
@@ -88,6 +93,27 @@ export const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   !IS_LEFT.test(read.words) &&
   read.plates.length + read.numbers.length === 0 &&
   (CHOOSES.test(read.words) || AMONG.test(read.words) || isOfAnotherTown(read, before));
+
+const COSTS: readonly string[] = ['expenses', ...COST_TYPES];
+const SAID_OF_COSTS: readonly Meaning[] = ['trips', 'took', 'paidOut', 'money', ...NO_SUBJECT];
+
+/** "Gharama zake zote?", "zimetumia mafuta kiasi gani?" below several trips: what these have cost, and no other trip of their trucks. */
+export function costsOfTripsShown(
+  read: ReadRequest,
+  { shown }: AskedBefore,
+): { found: Weighed; read: ReadRequest } | null {
+  const { names, plates, numbers, periods, left, pointsBack } = read;
+  const trips = shown?.trips ?? [];
+  const says = new Set([...read.says].filter((said) => said !== 'that' && said !== 'trips'));
+  const asksCosts =
+    [...says].some((said) => COSTS.includes(said)) &&
+    [...says].every((said) => COSTS.includes(said) || SAID_OF_COSTS.includes(said));
+  const isOfThem = pointsBack && names.length + plates.length + numbers.length + periods.length + left.length === 0;
+  if (trips.length < 2 || !asksCosts || !isOfThem) return null;
+  const whole = { ...read, says, numbers: trips, pointsBack: false };
+  const found = findAnswer(whole, 'loosely', 'expenses');
+  return found && { found, read: whole };
+}
 
 const ON_ROAD = ['trucks', 'trips'];
 

@@ -13,10 +13,11 @@ import { continued } from './continuedRequest';
 import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './followUp';
 import { ofLastTold } from './lastTold';
 import type { Meaning } from './meanings';
+import { meantBefore } from './meantBefore';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
-import { COUNTS_TRUCKS, type ReadRequest } from './readRequest';
+import type { ReadRequest } from './readRequest';
 import { settled } from './settledMeanings';
-import { amongShown, isAmongShown } from './shownRows';
+import { amongShown, costsOfTripsShown, isAmongShown } from './shownRows';
 import { askedAgain, CHOOSES, topicOf } from './talkBefore';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
 
@@ -37,10 +38,10 @@ export function understand(
   asked: AskedBefore | undefined,
   care: Care = 'closely',
 ): Understood | null {
-  // "Na magari mangapi yapo safarini?" below one truck isn't about that one.
-  const isOfOthersThanIt = asked?.plates.length === 1 && COUNTS_TRUCKS.test(typed.words);
-  const before = isOfOthersThanIt ? { ...asked, plates: [] } : asked;
+  const before = meantBefore(typed, asked);
   const read = asksToReach(typed, before);
+  const costs = before && costsOfTripsShown(read, before);
+  if (costs) return { ...costs, isCompleted: true };
   const wholes = withBefore(read, before);
   if (before && isAmongShown(read, before)) {
     const among = amongShown(read, before, wholes);

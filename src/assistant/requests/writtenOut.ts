@@ -1,5 +1,6 @@
 import { UNITS } from '@/core/money/numberWords';
 import { isNearWord } from '@/records/matching/mentions';
+import { MONTHS } from '../reading/readReplyDate';
 import { withoutShortForms } from '../reading/writtenForms';
 import { isCommonWord, isVerb } from './askedWords';
 
@@ -21,6 +22,16 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     'wa pili ni nani?',
   ],
   [/\bnn\b/gi, 'nini'],
+  // "Ongeza na road licence", below the insurances
+  [/^\W*(?:ongeze?a|add|jumlisha)\s+(?:(?:na|and|pia)\s+)+(?=\D+$)/i, 'pamoja na '],
+  // "Hesabu yake ya Oktoba", of an owner or a truck
+  [/\bhesabu\s+(?=(?:yake|zake|yao|zao)\b(?!\s+(?:ni\s+)?\w*ngapi\b))/gi, 'mapato na matumizi '],
+  // "Ni zaidi ya November au?", but "zaidi ya mwezi mmoja"
+  [/(?<=\S)\s+au\W*$/i, '?'],
+  [
+    new RegExp(`\\bzaidi ya(?=\\s+(?:(?:${MONTHS})|(?:mwezi|wiki|mwaka)\\s+(?:uliopita|iliyopita|jana))\\b)`, 'gi'),
+    'nyingi kuliko',
+  ],
   // "How many n total"
   [/(?<=\S )n(?= \p{L})/giu, 'na'],
   // "Makambako nako"

@@ -61,19 +61,25 @@ function changed(words: string, plan: ScheduledReport): ReturnType<typeof schedu
   });
 }
 
-/** "Make it 5", "iwe ijumaa" below a plan that was just made. */
+/** "Actually cancel that, I will ask when I need it" */
+const CALLS_OFF =
+  /^\W*(?:(?:actually|sorry|samahani|hapana|no|basi|hebu|oh|ah)\W+)*(?:cancel|stop|remove|delete|drop|i?fut[ae]|i?ach[ae]|i?sitish[ae]|i?ondo[ae]|ghairi)(?:\s+(?:that|it|this|the|plan|schedule|hiyo|hii|ratiba|basi|tu))*(?:\W*$|[,.;–-]\s)/i;
+
+/** "Make it 5", "iwe ijumaa", "cancel that" below a plan that was just made. */
 export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
   const { conversationMemory, handsOut } = session;
   // "Kila tarehe 1 …" was refused, and changes no plan that was made before it.
-  const isRefused = handsOut?.kind === 'manage_schedule' && handsOut.operation === 'refuse';
-  if (conversationMemory.lastActionKind !== 'manage_schedule' || isRefused) return null;
+  const done = handsOut?.kind === 'manage_schedule' ? handsOut.operation : undefined;
+  if (conversationMemory.lastActionKind !== 'manage_schedule' || done === 'refuse') return null;
   const [plan] = await loadScheduledReports();
   if (!plan || Date.now() - Date.parse(plan.createdAt) > MADE_JUST_NOW) return null;
   // A plan waits for no yes, and whoever gives one shall not doubt it.
   const isLastReply = Date.parse(conversationMemory.updatedAt ?? '') - Date.parse(plan.createdAt) < SAME_TURN;
   if (isLastReply && readAnswer(words) === 'yes')
     return { message: `Tayari imewekwa: ${plan.label} — "${plan.command}".`, session };
+  if (done === 'add' && CALLS_OFF.test(words))
+    return confirmOrRun({ kind: 'manage_schedule', operation: 'remove', removeIndex: 0 }, turn);
   const schedule = inFormat(words, plan) ?? changed(words, plan);
   return schedule && confirmOrRun({ kind: 'manage_schedule', operation: 'add', schedule, instead: plan.id }, turn);
 }

@@ -38,6 +38,7 @@ import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked, answerNearly } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { choosesRecords, limitsAmount } from '../requests/askedLimits';
+import { doubtsAnswer } from '../requests/doubtedAnswer';
 import { withRestNamed } from '../requests/everyPartAnswered';
 import { isForServer, stillSpokenOf } from '../requests/followUp';
 import { takesAll } from '../requests/heldToAccount';
@@ -89,8 +90,8 @@ const TAKES_FROM = /^toa\s+(?:kwa|petty)\s+(?!.*\b(?:pdf|excel|csv|statement|rep
 
 /** "Toa benk Petty cash" takes money out, and hands out no statement. */
 async function ordersMoney(turn: Turn): Promise<boolean> {
-  const isOfRecords = [hasQuestionWord, namesSeveral, isOfPaidMonth, limitsAmount, choosesRecords].some((asks) =>
-    asks(turn.words),
+  const isOfRecords = [hasQuestionWord, namesSeveral, isOfPaidMonth, limitsAmount, choosesRecords, doubtsAnswer].some(
+    (asks) => asks(turn.words),
   );
   return (
     !isOfRecords &&

@@ -22,6 +22,8 @@ export interface ShownRows {
   readonly lines: readonly string[];
   /** The trucks of all rows, also of those behind the last line. */
   readonly plates: readonly string[];
+  /** The numbers of all trips that are listed, each with its way. */
+  readonly trips?: readonly string[];
 }
 
 export interface ToldOf {

@@ -385,6 +385,9 @@ function linesFor(rows: readonly unknown[], says: Said, first = 0): number {
 
 const LABELS: { readonly [Of in Subject]?: string } = { owner: 'mmiliki ', driver: 'dereva ' };
 
+/** "1108-2" is a trip on its way back. */
+const ONE_WAY = /^\d+-\d$/;
+
 /** What each line is called, and the trucks of all rows: of two kinds of sums, nobody knows which line is the last. */
 function onScreen<Row>(
   list: RecordList<Row>,
@@ -414,6 +417,7 @@ function onScreen<Row>(
         ? []
         : lines.map(([row]) => (subject ? named(row, subject) : rowName(row))),
     plates: [...new Set((first ? lines.flat() : rows).flatMap((row) => of.truck?.(row, says)[0] || []))],
+    trips: isOfTrip ? [] : rows.flatMap((row) => of.number?.(row, says).find((number) => ONE_WAY.test(number)) ?? []),
   };
 }
 

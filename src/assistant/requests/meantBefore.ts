@@ -1,0 +1,26 @@
+import type { AskedBefore } from '../turn/conversationMemory';
+import type { Meaning } from './meanings';
+import { COUNTS_TRUCKS, type ReadRequest } from './readRequest';
+
+/** "Na zilizoisha tayari?" below what runs out next month: nothing has ended then. */
+function withoutDaysToCome({ says, periods }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  const isOfPast = says.has('expired') && periods.length === 0 && asked?.says.includes('expiring');
+  return asked && isOfPast ? { ...asked, periods: [] } : asked;
+}
+
+const CAME_OR_WENT: readonly Meaning[] = ['received', 'wentOut'];
+
+/** "Na zilizotoka?" below the money that came in and the trucks: of what was asked together, it is about the money. */
+function whichOfBoth({ says }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  const [way, another] = says;
+  if (!way || another || !CAME_OR_WENT.includes(way)) return asked;
+  const isOtherWay = (said: string) => said !== way && CAME_OR_WENT.some((each) => each === said);
+  return asked?.beside?.find((one) => one.says.some(isOtherWay)) ?? asked;
+}
+
+/** What of the request before it a message can go on with. */
+export function meantBefore(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  // "Na magari mangapi yapo safarini?" below one truck isn't about that one.
+  const isOfOthersThanIt = asked?.plates.length === 1 && COUNTS_TRUCKS.test(read.words);
+  return withoutDaysToCome(read, isOfOthersThanIt ? { ...asked, plates: [] } : whichOfBoth(read, asked));
+}
