@@ -81,7 +81,7 @@ function amountIn(value: string): string | undefined {
 
 /** "Walitupa" in "walitupa lita 200", "the price was" */
 const BEFORE_FIGURE =
-  /^(?:(?!(?:lita|idadi|bei|price|tarehe|jumla|dola|shilingi|tzs|usd)\b)\p{L}+\s+)+(?=(?:\p{L}+\s+)?\d)/iu;
+  /^(?:(?!(?:lita|idadi|bei|price|tarehe|jumla|dola|shilingi|tzs|usd)\s+\d)\p{L}+\s+)+(?=(?:\p{L}+\s+)?\d)/iu;
 
 const numberIn = (digits: string | undefined) => Number(digits?.replace(/,|[./-]+$/g, ''));
 

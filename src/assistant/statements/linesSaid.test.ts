@@ -38,6 +38,7 @@ test.each([
   ['the truck for QT-0392 was T 202 DMW', '✓ QT-0392: USD 3,700 · T 202 DMW · 2026-10-12.'],
   ['HC-0394 bado hawajakubali', '✓ HC-0394 imeachwa nje.'],
   ['T 575 DRU tulikubaliana 3,500 sio 3,700', '✓ QT-0392: USD 3,500 · T 575 DRU · 2026-10-12.'],
+  ['the price for T 575 DRU was 3,500 not 3,700', '✓ QT-0392: USD 3,500 · T 575 DRU · 2026-10-12.'],
   ['na namba 3 T 575 DRU bado inapakia, usitoe invoice yake leo', '✓ QT-0392 imeachwa nje.'],
   ['QT-0392 haijashusha, invoice yake baadaye', '✓ QT-0392 imeachwa nje.'],
   ['QT-0392 ni shilingi milioni 9 na laki 6, ni sahihi', '✓ QT-0392: TZS 9,600,000 · T 575 DRU · 2026-10-12.'],
