@@ -22,6 +22,8 @@ const OWN_BOOKS = /\b(?:cash ?book|(?:general|bank) ledger|daftari)\b/i;
 
 /** More of one side than this share of the other tell nothing. */
 const CLEARLY = 3;
+/** "Fuel deposit", alone among its lines, was paid to a station. */
+const LEAST_VOICES = 2;
 
 function sideByWords(lines: Lines): number {
   const voices = lines.map((line) => narratedSide(line.narration) * Math.sign(bankLineAmount(line)));
@@ -44,10 +46,12 @@ export function readsRight(
     pairEqual(each, entries, currency).findings.filter(({ systemLine }) => systemLine).length;
   const closing = closingBalanceFromUpload(lines) ?? 0;
   const head = marks.join(' ');
+  const byWords = sideByWords(lines);
   const voices = [
     countPairs(lines) - countPairs(turnedRound(lines)),
-    sideByWords(lines),
+    Math.abs(byWords) < LEAST_VOICES ? 0 : byWords,
     (closingBalance ?? 0) * closing,
+    byWords,
     Number(OWES.test(head)) * -closing,
     Number(OWN_BOOKS.test(head)) * closing,
   ];

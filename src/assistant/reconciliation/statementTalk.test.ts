@@ -88,6 +88,18 @@ test.each<[string, number, Row, Row]>([
   expect((await hand(talk, file)).message).toContain('Credit benk isiyo kwenye mfumo — TZS 400,000');
 });
 
+test('a single "deposit" that was put with a supplier turns no statement round', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { current_balance: 700_000 });
+  const file = sheet(
+    ['Account No: 0150777'],
+    ['Date', 'Narration', 'Amount', 'Balance'],
+    ['01/03/2026', 'B/F', '', '1,000,000.00'],
+    ['02/03/2026', 'NURU PETROLEUM TUNDUMA DEPOSIT', '400,000.00', '600,000.00'],
+  );
+  expect((await hand(talk, file)).message).toContain('Pesa kwa supplier Nuru Petroleum Tunduma — 400,000');
+});
+
 test('where nothing tells an overdraft from money, one answer tells it of all lines', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { current_balance: 0 });
