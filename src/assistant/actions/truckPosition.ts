@@ -25,7 +25,7 @@ const ALL_WELL =
 
 /** "…, iandike", "update position yake": what was told shall be noted. */
 const NOTE_IT =
-  /[\s,.;]+(?:(?:na|and|basi|naomba|tafadhali|please)\s+)*(?:i?(?:andik|rekodi|wek|sasish)(?:a|e|i)?|update|record|post|save|note)(?:\s+(?:it|that|hiyo|hilo|hivyo|hapo|position|location|yake|yao|kwenye|mfumo))*\W*$/i;
+  /[\s,.;]+(?:(?:na|and|basi|naomba|tafadhali|please)\s+)*(?:i?(?:andik|rekodi|wek|sasish)(?:a|e|i)?|(?:u?(?:i|zi|wa))?update|record|post|save|note)(?:\s+(?:it|that|hiyo|hilo|hivyo|hapo|position|location|yake|yao|kwenye|mfumo))*\W*$/i;
 
 const WHICH_TRUCK = 'Sijaweka position bado: namba hiyo ni ya lori zaidi ya moja. Gusa ile unayomaanisha hapa chini.';
 

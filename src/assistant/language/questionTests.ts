@@ -68,7 +68,12 @@ const ASKS_ABOVE = /\b(?:zilizozidi|zinazozidi|iliyozidi|yaliyozidi|waliozidi|wa
 const ASKS_WHETHER =
   /^(?:(?:did|have|has|had|should|shall|does|do|is|are|was|were)\s+(?:we|i|he|she|they|it|you|there|any)|(?:did|has|does)\s+\w+)\b/i;
 
-const ASKS_WHICH = /^which\b/i;
+/** "Who took 450,000 from petty cash", but "when they have paid, …" */
+const ASKS_WHICH = /^(?:and\s+)?(?:which|who|whose|where|when (?:did|was|were|is|will))\b/i;
+
+/** "402 DAB service contract yake imelipwa": whoever has paid it names the invoice, how much, when, or from what. */
+const ASKS_IF_COST_PAID =
+  /^(?!.*(?:\b[a-z]{1,6}-\d|\d{4}|\b(?:kutoka|kwa|na|petty|from|leo|jana|tayari)\b))(?:\S+\s+){3,}(?:i|zi|ya)(?:me|li)lipwa\W*$/i;
 
 /** "Is HL-0382 paid", "HL-0382 paid yet", "SO-0119 ishalipwa": but "was not paid" tells it. */
 const ASKS_IF_PAID =
@@ -81,6 +86,12 @@ const ASKS_WHAT_BECAME =
 /** "Angalia kama kuna …", "hebu cheki kama wamelipa", "ni kweli au kakosea" */
 const WHETHER =
   /\b(?:cheki|check|angalia|hakikisha|niambie|kujua|ujue|ulizia|uliza)\s+(?:kama|ni\s+kweli)\b|\bni\s+kweli\s+au\b|\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
+
+/** "Hivi ni kweli tuna milioni 40 kwao", "una uhakika", "…, is that right", "… au nimekosea" */
+const DOUBTS =
+  /^(?:hivi|eti|(?:hebu\s+)?ni kweli)\s|\b(?:una uhakika|are you sure|or am i wrong|is (?:that|it) (?:right|true|correct|so))\b|\bau\s+(?:ni(?:me|na)kose\p{L}+|sivyo|ni hasara)\b/iu;
+/** "Niambie itanilipa", but "toa 50,000, halafu niambie salio" */
+const WANTS_TO_HEAR = /(?<!\b(?:halafu|alafu|kisha|then|and|na)\s+)\b(?:u?niambie|tell me)\b/i;
 
 /** "Wewe ungekubali?", "unaona ni bei nzuri?" */
 const OPINION = /\b(?:unaona(?:je)?|unadhani|unashauri)\b|\b(?:u|m)nge(?:kubali|kataa|fany|shauri|chagu|sem)/i;
@@ -98,15 +109,15 @@ export function asksOpinion(words: string): boolean {
 const PAYS_WHAT =
   /^(?!(?:has|have|had|did|do|does|who|when|how)\b)(.*\b(?:settl(?:e[ds]?|ing)|clear(?:s|ed|ing)?|pa(?:id|ys?|ying))(?:\s+off)?)\s+what\b/i;
 
+const QUESTIONS: readonly RegExp[] = [
+  ...[ASKS, ASKS_ABOVE, ASKS_WHICH, ASKS_WHETHER, ASKS_IF_COST_PAID, ASKS_IF_PAID, ASKS_WHAT_BECAME, WHETHER],
+  ...[DOUBTS, WANTS_TO_HEAR, OPINION, PRICE, RECKONS],
+];
+
 /** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
 export function hasQuestionWord(words: string): boolean {
   const said = asOrdered(words).replace(ASKS_TO_BOOK, '').replace(PAYS_WHAT, '$1').trim();
-  return (
-    said.endsWith('?') ||
-    [ASKS, ASKS_ABOVE, ASKS_WHICH, ASKS_WHETHER, ASKS_IF_PAID, ASKS_WHAT_BECAME, WHETHER, OPINION, PRICE, RECKONS].some(
-      (form) => form.test(said),
-    )
-  );
+  return said.endsWith('?') || QUESTIONS.some((form) => form.test(said));
 }
 
 const WRITES =

@@ -139,13 +139,32 @@ export async function withWholePlates(
 /** "Esther Shirima yupo Tunduma" tells where her truck is; of two who are called alike, nobody knows which. */
 export async function withTruckOfDriver(words: string, token: string | null | undefined): Promise<string> {
   const [, name = '', rest = ''] = IS_SOMEWHERE.exec(words) ?? [];
-  if (!token || !name) return words;
+  const [, whereAll = ''] = ARE_SOMEWHERE.exec(words) ?? [];
+  if (!token || !(name || whereAll)) return words;
   const trucks = await readTruckList(token).catch(() => []);
+  const together = whereAll ? trucksOfDrivers(words, trucks) : [];
+  if (together.length > 1) return `${together.join(' na ')} ${whereAll}`;
   const [own, another] = trucks.filter(
     ({ driver_name }) => fieldText(driver_name).toLowerCase() === name.toLowerCase(),
   );
   return own && !another ? `${fieldText(own.registration_number)} ${rest}` : words;
 }
+
+/** Of all drivers whom a text names; none where one of them has several. */
+function trucksOfDrivers(words: string, trucks: Awaited<ReturnType<typeof readTruckList>>): readonly string[] {
+  const said = words.toLowerCase();
+  const named = trucks.flatMap(({ driver_name, registration_number }) => {
+    const driver = fieldText(driver_name).toLowerCase();
+    return driver.includes(' ') && said.includes(driver) ? { driver, plate: fieldText(registration_number) } : [];
+  });
+  const isSure = new Set(named.map(({ driver }) => driver)).size === named.length;
+  return isSure
+    ? named.toSorted((a, b) => said.indexOf(a.driver) - said.indexOf(b.driver)).map(({ plate }) => plate)
+    : [];
+}
+
+/** "Charles Tarimo na mwenzake Agnes Ndunguru wameshavuka, sasa wapo Karonga" */
+const ARE_SOMEWHERE = /^.*\s(wa[kp]o\s+(?!na\b|wapi\b)\p{L}.*)$/isu;
 
 const IS_SOMEWHERE =
   /^\s*(?:(?:dereva|driver)\s+)?([a-z]+ [a-z]+)\s+((?:(?:ame|ana)[a-z]{3,}\s(?:[^\s?]+\s+){0,5}?)?(?:yu[kp]o|(?:ame|ka)(?:fika|ingia|wasili)|is (?:at|in)|has (?:reached|arrived))\s+.+)$/i;

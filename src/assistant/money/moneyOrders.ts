@@ -35,7 +35,7 @@ import { isBilledMonthly } from './monthly-expense/billedMonthly';
 import { monthlyExpense } from './monthly-expense/monthlyExpense';
 import { monthlyCostOrder } from './monthly-expense/monthlyOrder';
 import { accountIn, paysSupplier, piecesIn } from './namedParties';
-import { NO_CONDITIONS, ONLY_TOLD, onlyTells } from './notOrdered';
+import { claimsMoney, NO_CONDITIONS, ONLY_TOLD, onlyTells } from './notOrdered';
 import { fitsOf } from './order-frame/fitting';
 import type { Filled } from './order-frame/orderFrame';
 import { readOrderInPieces } from './order-frame/readOrder';
@@ -229,6 +229,7 @@ async function answerUnclear(
   if (hasClosableDraft(session)) return null;
   if (turn.isBeside) return { message: NO_CHANGE, session };
   if (COMPARES.test(words)) return null;
+  if (claimsMoney(words)) return { message: ONLY_TOLD, session };
   return (isCalled ? null : await asBareCost(order)) ?? { message: WHICH_KIND, session, suggestions: KINDS };
 }
 

@@ -23,6 +23,8 @@ const TELLS_ONLY: readonly RegExp[] = [
   // Out of somebody's own pocket.
   /(?<!\p{L})(?:a|wa)(?:me|li)lip(?:a|ia)\b[^,.;]*\b(?:mwenyewe|wenyewe)\b/iu,
   /\b(?:kwa )?(?:hela|pesa|fedha) (?:yake|zake|yao|zao)(?: (?:mwenyewe|wenyewe|mfukoni|binafsi))?\W*(?:$|[,.;]|mfukoni|mwenyewe)|\bhatumdai\b|\b(?:his|her|their) own (?:money|pocket)\b/i,
+  // "Anadai kapewa laki tatu tu", and nothing behind it
+  /(?<!\p{L})(?:a|wa)nadai\s+(?:kuwa\s+|kwamba\s+)?(?:ka|(?:a|wa)(?:me|li)|ha(?:wa)?ja)\p{L}+[^,.;]*$/iu,
   // "FYI", "nakujulisha tu"
   /^(?:fyi|kwa taarifa|taarifa tu)\b|\bjust so you know\b|\bna(?:ku|wa)(?:julisha|ambia) tu\b/i,
 ];
@@ -38,3 +40,9 @@ export function onlyTells(words: string): boolean {
   const isBooked = ORDERS_IT.test(words) || BRINGS_IN.test(words);
   return !isBooked && invoiceRefsIn(words).length === 0 && TELLS_ONLY.some((told) => told.test(words));
 }
+
+const CLAIMS =
+  /(?<!\p{L})(?:(?:a|wa)na(?:tu|ni)?dai|(?:a|wa)na(?:sema|lalamika)|(?:he|she|they|who) (?:says?|claims?))(?!\p{L})/iu;
+
+/** "Anadai kapewa laki tatu tu": what somebody else says of money is held against the books, and is no money to be booked. */
+export const claimsMoney = (words: string) => CLAIMS.test(words);

@@ -80,6 +80,11 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   // Behind an unknown word, a supplier is nothing that cash is taken out for.
   ['Load Ulinzi 2.4M, nmb, today', ''],
+  // Whoever asks about money that has moved orders none.
+  ['leo 650,000 zilitoka nmb, zilienda wapi na ni za nini', ''],
+  ['who took 450,000 from nmb last week', ''],
+  ['hivi ni kweli tulitoa 450,000 nmb', ''],
+  ['Frank Shirima anadai kapewa laki tatu tu', ''],
   ['ulinzi wa ofisi 500k nmb', 'cash-withdraw NMB 500,000 "ulinzi wa ofisi"'],
   // Whom it is taken from gives, and whom it is brought to gets it.
   ['Chukua 5m kwenye fund ya Ulinzi, peleka QIM', 'balance-transfers Ulinzi Escort Services QIM 5,000,000'],

@@ -1,3 +1,4 @@
+import { hasQuestionWord } from '../language/questionTests';
 import { movesMoney } from './moneyVerbs';
 import { readNamedAmounts } from './namedAmounts';
 
@@ -43,7 +44,11 @@ export function withoutStory(words: string): string {
   const parts = pieces.filter((_, at) => at % 2 === 0);
   const order = parts.findIndex((part) => readNamedAmounts(part).some(({ isDoubtful }) => !isDoubtful));
   if (parts.length === 1 || order < 0) return words;
-  const told = parts.map((part, at) => isOfOthers(part) || isStory(part, at < order ? SHORTEST_BEFORE : SHORTEST));
+  // "Dola 26,000 zilitoka, zilienda wapi?": what is asked behind the money is all that is wanted.
+  const isAsked = (part: string, at: number) => at > order && hasQuestionWord(part);
+  const told = parts.map(
+    (part, at) => !isAsked(part, at) && (isOfOthers(part) || isStory(part, at < order ? SHORTEST_BEFORE : SHORTEST)),
+  );
   if (!told.includes(true)) return words;
   const left = parts.flatMap((part, at) => (told[at] ? [] : part + (pieces[2 * at + 1] ?? ''))).join('');
   return left.replace(/[\s,;.]+$/, '');

@@ -2,10 +2,9 @@ import { tellsPosition } from '../actions/positionReport';
 import { roleAllowsAction } from '../actions/roleGate';
 import { aboutAsker, hearsOfMoney, isAboutMoney, isKeptMoney, ONLY_BOOKS } from '../answers/records/whoMayHear';
 import { asksToHandOut } from '../exports/handOutRequest';
-import { periodPlacesIn } from '../language/askedPeriod';
 import { buildAssistantContext } from '../language/completion';
 import { isSmallTalk } from '../language/greetings';
-import { asksForBoth, hasQuestionWord } from '../language/questionTests';
+import { hasQuestionWord } from '../language/questionTests';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
 import { withBegunPlates, withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
@@ -26,6 +25,7 @@ import type { Meaning } from './meanings';
 import { bareModule, openRequest } from './openRequest';
 import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
+import { asksTwice, WHOLE_AND_PART } from './question-frame/asksTwice';
 import { OUT } from './question-frame/clauses';
 import { type Care, findAnswer, isClear, listOf } from './question-frame/findAnswer';
 import { questionBehindTale, restOfTale } from './question-frame/lastSentence';
@@ -43,34 +43,6 @@ const ONE =
   /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|trela|trailer|lori|gari|truck|route|njia|safari|trip)\W*$/i;
 /** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
-/** "Invoice ngapi, na zimelipwa ngapi?", "how much was received? Who owes us most?" */
-const TWO_COUNTS =
-  /\?\s.*\?\W*$|\b(?:\w*ngapi|kiasi gani)\b.*(?:,|\b(?:na|and)\b).*(?<!\bsiku\s)\b(?:\w*ngapi|kiasi gani)\b|\b\w*ngapi\b.*(?:,|\bna)\s+(?:\S+\s+){0,2}(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*(?:,|\band\b).*\bhow (?:many|much)\b/i;
-
-/**
- * "Wanadaiwa kiasi gani, na ngapi kati ya hizo ni dola?", "magari yote, yapi yapo safarini", "gharama moja moja nione
- * mafuta ni kiasi gani": the whole, and a part of it.
- */
-const WHOLE_AND_PART =
-  /\b(?:\w*ngapi|kiasi gani|jumla|zote|yote|wote|moja moja|how (?:many|much)|total|all)\b.*(?:(?:,|\b(?:na|and)\b).*\b(?:kati ya (?:hizo|hizi|hayo|hao|hawa|ya[ko]e?)|(?:of|among) (?:them|these|those))\b|\b(?:ni|tu)(?:one|jue)\s.*\b(?:\w*ngapi|kiasi gani)\b)|\b(?:zote|yote|wote)\s*,\s*(?:zipi|yapi)\b/i;
-/** "Imelipwa yote? Na advance je", "tumebakiza ngapi na diesel ambayo hatujawalipa", "ilikuwa wapi na ilitumia nini" */
-const TWO_THINGS =
-  /\?\s+(?:na|and)\s|\b(?:\w*ngapi|kiasi gani)\b[^,.;?]*\sna\s+\S+\s+amba\p{L}+|\bwapi\b[^.;?]*(?:,|\bna)\s+(?:i|li|ya|zi)(?:li|me)(?:tumi|ingiz|gharim)\p{L}+/iu;
-/** "Yapi yapo safarini na yapi yamekaa tu?" */
-const TWO_CHOICES = /\b(yapi|zipi|ipi|which)\b.*(?:,|\b(?:na|and))\s+\1\b/i;
-
-/** "Jumla ya invoice za Oktoba, tulichopokea Oktoba": whoever names the same days twice asks twice. */
-function asksTwice(words: string): boolean {
-  const [time, another] = periodPlacesIn(words);
-  const isSame = time?.period.from === another?.period.from && time?.period.to === another?.period.to;
-  const isParted = another !== undefined && /[,;]|\b(?:na|and)\b/i.test(words.slice(time?.to, another.from));
-  return (
-    [TWO_COUNTS, TWO_THINGS, WHOLE_AND_PART, TWO_CHOICES].some((form) => form.test(words)) ||
-    asksForBoth(words) ||
-    (isSame && isParted)
-  );
-}
-
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [
   ...(['received', 'took', 'wentOut', 'made', 'diesel', 'tyres', 'spares', 'repair', 'escort', 'parking'] as const),

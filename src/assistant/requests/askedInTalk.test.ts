@@ -644,6 +644,17 @@ test.each([
     'Kesho gari tano zinajaza mafuta Tunduma, hela yetu pale kwa Nuru ni kiasi gani na tunadaiwa kiasi gani',
     'Pesa yetu iliyobaki kwao: TZS 4,500,000, haitoshi: pungufu TZS 61,746,630',
   ],
+  // Two questions stay two, and why somebody asks chooses nothing.
+  ['Baobab wanadaiwa ngapi, na T 632 DFU yenye mzigo wao imefika wapi?', '\n\nSafari zilizo wazi — T 632 DFU: '],
+  [
+    'Esther Swai ana gari ngapi na ziko wapi maana amenipigia tangu jana',
+    'Lori — Esther Swai: lori T 810 DVD, T 728 DWS',
+  ],
+  ['hii safari ya T 816 DQV inatuingizia ngapi na imekula ngapi', '\n\nGharama za safari hii — T 816 DQV: 3 '],
+  [
+    'Kopa Ridge wamesema watatulipa deni lao la dola wiki ijayo, hebu nambie ni dola ngapi ili nisikosee',
+    'Invoice hazijalipwa — Kopa Ridge Mining · USD: ',
+  ],
   // Who was named once holds for all that is asked.
   [
     'mwenye 229 DFC anasema gari halimpi faida, mwezi uliopita liliingiza ngapi, likatumia ngapi na likabaki na ngapi',

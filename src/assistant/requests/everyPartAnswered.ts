@@ -1,15 +1,25 @@
+import { businessDay } from '@/core/time/businessTime';
 import type { Mention, NameKind } from '@/records/matching/mentions';
 import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
 import { namedBack } from '../reading/namedBack';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { asks, clausesIn } from './question-frame/clauses';
 import { readMessage } from './readMessage';
+import { readRequest } from './readRequest';
 
 const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee', 'bank'];
 
 /** "Jana" may be only when somebody called. */
 const isDated = ({ period, from, to }: PeriodPlace, words: string) =>
   period.from !== period.to || /\d/.test(words.slice(from, to));
+
+/** "Watatulipa wiki ijayo, ni dola ngapi?": when somebody will pay is no day of the records. */
+function isPromised({ period, from }: PeriodPlace, words: string): boolean {
+  const clause = clausesIn(words, false).findLast((each) => each.from <= from);
+  const said = clause && readRequest(words.slice(clause.from, clause.to));
+  return period.from > businessDay() && said?.says.has('willPay') === true && !asks(said);
+}
 
 const isSame =
   ({ from, to }: Period) =>
@@ -36,6 +46,7 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   const days = periodPlacesIn(read.words).filter(
     (place) =>
       isDated(place, read.words) &&
+      !isPromised(place, read.words) &&
       read.periods.some(isSame(place.period)) &&
       !isAnswered(({ periods }) => periods.some(isSame(place.period))),
   );

@@ -109,7 +109,8 @@ export const SAID_WITH = {
     'pay to, get their money, got their money, get his money, got his money, wamepata hela yao, wamepata pesa yao, ' +
     'amepata hela yake, amepata pesa yake',
   /** The one that is on the road. */
-  thisTrip: 'safari hii, trip hii, this trip, current trip, safari ya sasa',
+  thisTrip:
+    'safari hii, hii safari, safari zao za sasa, safari zake za sasa, safari yake ya sasa, current trips, trip hii, this trip, current trip, safari ya sasa',
   report:
     'biashara ikoje, biashara iko vipi, how is business, how are we doing, what is going on with, going on, performance, perform, performing, position, tatizo lolote, matatizo yoyote, any problem, any problems, the position with, report, ripoti, hali, status, ' +
     'taarifa, habari za, habari ya, summary, muhtasari, maendeleo',

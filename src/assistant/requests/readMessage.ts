@@ -23,7 +23,7 @@ import { meaningAt, nearestWord } from './askedWords';
 import type { Meaning } from './meanings';
 import { seriesOf } from './numberSeries';
 import { isPlace } from './placeRoles';
-import { withoutDayOfTale } from './question-frame/clauses';
+import { withoutDayOfTale, withoutReason } from './question-frame/clauses';
 import { type ReadRequest, readRequest } from './readRequest';
 import { withoutTakenBack } from './takenBack';
 import { withTakenOff } from './takenOff';
@@ -164,7 +164,8 @@ interface Readings {
 const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // "Asha amri — toa …" only says who orders it.
   const { lastAsked } = turn.session.conversationMemory;
-  const written = withoutDayOfTale(writtenOut(asked.replace(ORDERED_BY, '')));
+  const known = await companyNames(turn);
+  const written = withoutReason(withoutDayOfTale(writtenOut(asked.replace(ORDERED_BY, ''))), known);
   const { token } = turn.options;
   const named = await withAccountNamed(withMonths(withThatTime(written, lastAsked), lastAsked), lastAsked, token);
   const said = withTakenOff(named, lastAsked);
@@ -185,7 +186,6 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
     (names === placeNames && isOfPlace) ||
     (names === jobNames && wasOfJob);
   const namesOf = async (lists: typeof MORE_NAMES) => (await Promise.all(lists.map(([names]) => names(turn)))).flat();
-  const known = await companyNames(turn);
   const read = readRequest(words, [...known, ...(await namesOf(MORE_NAMES.filter(isAsked)))]);
   const plainly = withOpenAsState(read);
   if (read.left.length === 0) return { plainly, whole: plainly };

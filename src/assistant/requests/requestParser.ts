@@ -4,10 +4,10 @@ import {
   extractBankQueryFromText,
   isBankExportRequest,
 } from '@/records/matching/bankRequest';
-
 import { isMenuListRequest } from '../help/capabilities';
 import { findGuideForText } from '../help/guides';
 import { parseExportBankBalanceReport, parseExportSupplierBalanceReport } from '../language/balanceReportRequest';
+import { beginsWithCommand } from '../language/commandWords';
 import { type ModuleCommandMatch, matchModuleCommand } from '../language/moduleCommand';
 import { matchBareModulePhrase } from '../language/modulePhrases';
 import {
@@ -121,9 +121,6 @@ function asksWhatIsDaily(text: string): boolean {
 const ASKS_FOR_PLANS =
   /\bu(?:me|li)(?:yo|zo)?(?:panga|pangia)\b.*\b(?:reports?|ripoti|\w*tumi[ae])\b|\b(?:reports?|ripoti)\b.*\b(?:u(?:me|li)(?:yo|zo)?panga|zilizopangwa|planned|scheduled)\b|\b(?:planned|scheduled) reports?\b|^ratiba(?: (?:zangu|zetu|zote|gani|zipi))?(?: za (?:ripoti|reports?))?\W*$/i;
 
-/** "Wananichosha, kila siku ahadi tu": it only tells what somebody does. */
-const TELLS_DEED = /(?<!\p{L})(?:ni|tu|a|wa)(?:na|me|li)(?!(?:y?o|ye)\p{L}|omb|tak|hitaj)\p{L}{4,}/iu;
-
 function scheduleRequest(text: string): AssistantAction | null {
   if (ASKS_FOR_PLANS.test(text)) return { kind: 'manage_schedule', operation: 'list' };
   if (!isScheduleManageRequest(text) || asksWhatIsDaily(text)) return null;
@@ -133,7 +130,9 @@ function scheduleRequest(text: string): AssistantAction | null {
   if (!schedule) return { kind: 'manage_schedule', operation: 'list' };
   // "Ratiba ya safari za kesho" says neither when something shall come, nor that it shall.
   const isPlan = schedule.daily || schedule.weekday !== undefined || /\b(?:weka|set)\b|\d/i.test(text);
-  return isPlan && !TELLS_DEED.test(text) ? { kind: 'manage_schedule', operation: 'add', schedule } : null;
+  // "Wananichosha, kila siku ahadi tu" wants nothing to be done.
+  const isOrdered = schedule.command !== text.trim() || beginsWithCommand(text);
+  return isPlan && isOrdered ? { kind: 'manage_schedule', operation: 'add', schedule } : null;
 }
 
 function invoiceFile(text: string, said: string): AssistantAction | null {

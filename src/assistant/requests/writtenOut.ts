@@ -84,6 +84,8 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     /\b(?:i|zi|ya|li)(?:na|taka)(?:yo|zo|lo)fuat(?:a|ia) (?:kuisha|kwisha)|\b(?:are |is )?next to (?:expire|end)\b/gi,
     'zinazoisha karibuni',
   ],
+  // "Anafanya kazi ya nani?": whose load it is
+  [/\b((?:a|wa|i|zi|li|ya)na)fanya kazi ya (?=nani\b|mteja\b)/gi, '$1beba mzigo wa '],
   // "Magari ya hapa Dar"
   [/\bhapa\s+(?=(?:dar|tanzania|bongo|nchini|mjini|kwetu)\b)/gi, ''],
   [/\b(?:(?:earlier )?this (?:morning|afternoon|evening)|tonight)\b/gi, 'today'],

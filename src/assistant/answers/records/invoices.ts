@@ -9,7 +9,7 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { withCountries } from '../logistics/places';
 import { tzs } from '../reading/answerTexts';
-import { loadAllRoutes, loadInvoicePayments } from '../reading/companyLists';
+import { loadAllRoutes, loadInvoicePayments, loadOpenRoutes } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import type { RouteFacts } from '../reading/routeFacts';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
@@ -123,16 +123,20 @@ export const invoices: RecordList<JsonRecord> = {
   },
   async read(token, asked) {
     const invoiceFilter = isAboutDebt(asked.says) && !asked.says.includes('paid') ? 'unpaid' : 'all';
-    const [rows, ownerOf, tripOf] = await Promise.all([
+    const [rows, ownerOf, routeOf, open] = await Promise.all([
       readModuleRows(token, { moduleId: 'invoices', invoiceFilter }),
       readPersonOf('owner', token, asked),
-      isOfTrip(asked) ? readTrips(token) : NO_TRIPS,
+      isOfTrip(asked) || asked.says.includes('thisTrip') ? readTrips(token) : NO_TRIPS,
+      asked.says.includes('thisTrip') ? loadOpenRoutes(token) : [],
     ]);
+    const openTrips = new Set(open.map(({ number }) => tripOf(number)));
     return rows.map((row) => {
-      const trip = tripOf.get(row.route_id);
+      const trip = routeOf.get(row.route_id);
+      const isOfOpenTrip = openTrips.has(tripOf(trip?.number ?? tripOfInvoice(row)));
       return {
         ...withOwner(row, ownerOf(fieldText(row.registration_number))),
         ...(trip && { trip_number: trip.number, driver_name: trip.driver }),
+        ...(isOfOpenTrip && { trip_status: 'open' }),
       };
     });
   },
@@ -141,6 +145,7 @@ export const invoices: RecordList<JsonRecord> = {
     {
       half: ['zilizolipwa sehemu', (invoice) => isUnpaid(invoice) && partOf(invoice, 'paid').worth > 0],
     },
+    { thisTrip: ['za safari hii', ({ trip_status }) => trip_status === 'open'] },
     { notArrived: ['ambazo hazijapelekwa kwa mteja', (invoice) => !submittedOn(invoice)] },
   ],
   of: {

@@ -1,3 +1,4 @@
+import type { KnownName } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import { beginsWithVerb } from '../../language/commandWords';
@@ -22,16 +23,19 @@ const BECAUSE =
 /** "Kabla ya mkutano", "for the auditor": what it is needed for, but no day. */
 const PURPOSE = `(?:(?:kabla|baada) ya|kwa ajili ya|before (?:my|our|the|his|her)|after (?:my|our|the|all)|for (?:my|our|the|a|his|her) (?:meeting|boss|auditors?|bank|report|file|records?))(?!\\s+(?:end|start|beginning|month|week|year|deadline|mwisho|mwaka|miezi|tarehe|mwezi|wiki|siku|saa|\\d|${MONTHS}))\\b`;
 /** "Nataka kumlipa", but "nataka kujua"; "niwajibu wateja" */
+/** "… niprint nibandike ofisini", but "nitumie", "nione" and "nipe" want something of whoever is asked. */
+const SO_THAT_I =
+  '(?<!\\b(?:(?:na|nina|tuna)(?:omba|taka|hitaji)|ningependa|hebu|ngoja|acha)\\s+)ni(?!(?:one|jue|pe|pate|we)\\b)(?:[a-z]{2,}(?<!i|e|sh|z)e|print|copy|share|forward|post)\\b';
 const WANTS =
   'ni(?:m|wa)[a-z]{2,}[eiu]\\b|(?:na|tuna|nina)taka ku(?:m|wa)?(?:pa|lip|pig|pang|jib|elez|ongel|andik|pelek|tum|fany|nunu)';
 const reasons = (...forms: readonly string[]) => ({
   begin: new RegExp(`\\s+(?=(?:${forms.join('|')}))`, 'gi'),
   is: new RegExp(`^\\W*(?:${forms.join('|')})`, 'i'),
 });
-const REASONS = reasons(BECAUSE, WANTS);
-const WITH_PURPOSES = reasons(BECAUSE, WANTS, PURPOSE);
+const REASONS = reasons(BECAUSE, WANTS, SO_THAT_I);
+const WITH_PURPOSES = reasons(BECAUSE, WANTS, SO_THAT_I, PURPOSE);
 const JOINTS =
-  /(?<=\b(?:kujua|kwamba|to know))\s+|(?<!\bpamoja)\s+(?=(?:(?:pamoja\s+)?na(?!\s+(?:nani|kurudi)\b)|together with|as well as|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|(?:ni|tu)(?:one|jue)|then|so (?:i|we) (?:need|want|would like)|(?:kwa hiyo|hivyo|basi|sasa) (?:nipe|na(?:taka|omba|hitaji))|please|can you|could you|i (?:need|want|would like) to|ninachotaka)\b)/gi;
+  /(?<=\b(?:kujua|kwamba|to know))\s+|(?<!\bpamoja)\s+(?=(?:(?:pamoja\s+)?na(?!\s+(?:nani|kurudi)\b)|together with|as well as|and|je|hebu|naomba|lakini|ila|but|halafu|alafu|kisha|(?:ni|tu)(?:one|jue)|then|so (?:i|we) (?:need|want|would like)|(?:(?:kwa hiyo|hivyo|basi|sasa|so) )?(?:nipe|niambie|nionyeshe)|(?:kwa hiyo|hivyo|basi|sasa) na(?:taka|omba|hitaji)|please|can you|could you|i (?:need|want|would like) to|ninachotaka)\b)/gi;
 const MOST_CLAUSES = 9;
 
 /**
@@ -66,7 +70,7 @@ export const asks = ({ says, words }: ReadRequest) =>
 
 /** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. "Nitafutie" wishes it. */
 const TELLS =
-  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|niki\p{L}{3,}|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa)[kp]o|nina|wana tabia|ana tabia|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
+  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|niki\p{L}{3,}|(?:ni|a|tu|wa)(?:me|li|na|ta|ka)\p{L}{2}a|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa|ni|tu)[kp]o|nina|tuna|sina|hatuna|na(?:to|uz|on)a|wana tabia|ana tabia|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
 
 const ENDS_IN_RELATIVE = /(?<!\p{L})amba\p{L}+\s+\p{L}+\W*$/iu;
 
@@ -102,18 +106,23 @@ export const choosesAmong = (read: ReadRequest) =>
   (OF_STATE.test(read.words) && read.says.has('expired') && !asks(read)) ||
   ([CHOOSES_AMONG, OF_THEIRS, WHICH_OF_THEM].some((form) => form.test(read.words)) && !asks(read));
 
-/** "Boss anataka kujua …": what is asked follows. */
-export const leadsOn = ({ words }: ReadRequest) => /\b(?:kujua|to know)\s*$/i.test(words);
+/** "Boss anataka kujua …", "nimesikia ofisini kwamba …": what is asked follows. */
+export const leadsOn = ({ words }: ReadRequest) => /\b(?:kujua|kwamba|to know)\s*$/i.test(words);
 
 const ADDS = /^\W*(?:add|create|ongeza|remind me|nikumbushe)\b/i;
+
+/** "Wateja wetu wa huko": whoever asks about them means only these. */
+const OF_THERE = /(?<!\p{L})[ywzl]a\s+(?:huko|kule|pale)(?!\p{L})/iu;
 
 /** What it costs to take a clause for a tale, and leave it out. */
 export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolean, isFreely: boolean): number {
   const { words, says, left, names, plates, numbers, periods, currency, limit, except, leftOut, format } = read;
   // "Before I go to the bank: petty cash zote mbili, …": what it tells ends there.
   if (/:\s+\S/.test(words)) return OUT;
-  // "Za dola tu, …" tells nothing, and chooses.
-  if (currency || limit || format || except.length + leftOut.length > 0) return isReason ? 0.3 : OUT;
+  // "Za dola tu, …" tells nothing, and chooses; "watatulipa deni lao la dola" tells it.
+  const isToldInDollars = currency !== undefined && !asks(read) && TELLS.test(words);
+  if ((currency && !isToldInDollars) || limit || format || except.length + leftOut.length > 0)
+    return isReason ? 0.3 : OUT;
   const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;
   const said = [...says].filter((each) => !SAYS_LITTLE.includes(each));
   const isPolite = !isOfRecords && said.length === 0 && left.length === 0;
@@ -122,7 +131,7 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   if (ADDS.test(words)) return OUT;
   // "Niambie biashara ikoje: …" says what follows.
   if (isReason || (isNotAsked(read) && !isFirst) || words.trimEnd().endsWith(':') || leadsOn(read)) return 0.3;
-  if (asks(read) || CHANGES.test(words) || left.some((word) => /\d/.test(word))) return OUT;
+  if (asks(read) || CHANGES.test(words) || OF_THERE.test(words) || left.some((word) => /\d/.test(word))) return OUT;
   if (NEEDS.test(words) && said.length > 0) return OUT;
   if (!isFirst && choosesAmong(read)) return OUT;
   // "Diesel tu": it tells nothing, and chooses.
@@ -134,6 +143,16 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   // "Mambo ya kuzingatia …" is what somebody asks for.
   const isSubject = isFreely && left.length > 0;
   return isFirst && !isOfRecords && !isSubject && said.length === 0 ? 0.8 : OUT;
+}
+
+/** "… maana mwisho wa mwaka huu sitaki kitu kibaki": why somebody asks chooses nothing, unless it names whom he asks about. */
+export function withoutReason(words: string, names: readonly KnownName[]): string {
+  const clauses = clausesIn(words, false);
+  const at = clauses.findIndex(({ isReason, from }) => isReason && from > 0);
+  const { from = words.length } = clauses[at] ?? {};
+  const why = readRequest(words.slice(from), names);
+  const isOfRecords = why.names.length + why.plates.length + why.numbers.length + why.amounts.length > 0;
+  return isOfRecords || why.format || asks(why) ? words : words.slice(0, from).trimEnd();
 }
 
 const ASKS_NEXT =

@@ -87,9 +87,12 @@ export async function restOfTale(turn: Turn): Promise<ReadRequest | null> {
 
 const PAID: readonly Meaning[] = [...SETTLES, ...OF_REST, 'took', 'payments'];
 
+/** What a tale may speak of, so that its question needn't name it again. */
+export const PAID_FOR: readonly Meaning[] = [...COST_TYPES, 'debt'];
+
 /** "Anasema hajapewa posho, tumempa ngapi?": what it is about, only the tale says. */
 export const isOfThingTold = (told: Pick<ReadRequest, 'says'>, asked: Pick<ReadRequest, 'says'>) =>
-  COST_TYPES.some((type) => told.says.has(type)) && [...asked.says].every((said) => PAID.includes(said));
+  PAID_FOR.some((type) => told.says.has(type)) && [...asked.says].every((said) => PAID.includes(said));
 
 async function partsOf(turn: Turn): Promise<readonly string[]> {
   const words = turn.words.trim();

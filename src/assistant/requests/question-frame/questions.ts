@@ -1,3 +1,4 @@
+import { businessDay } from '@/core/time/businessTime';
 import { type CompanyName, type Mention, textWords } from '@/records/matching/mentions';
 import { isTown } from '../../answers/logistics/places';
 import { COST_TYPES } from '../../answers/records/expenses';
@@ -17,7 +18,7 @@ import { isMeasure, mentionsOf } from '../talkBefore';
 import { asksWhatIsWrong, isOfUnnamedRecord, isOfUnnamedThing } from '../unnamedSubject';
 import { asks, type Clause, choosesAmong, clausesIn, costOfTale, isBut, isNotAsked, leadsOn, OUT } from './clauses';
 import { ASKING } from './heeding';
-import { isOfThingTold } from './lastSentence';
+import { isOfThingTold, PAID_FOR } from './lastSentence';
 
 /** A question of a message that was understood, and what speaks against it. */
 export interface Asked {
@@ -119,6 +120,12 @@ const NOT_PAID_THEM = /\bhatuja(?:wa|m)lipa\b/i;
 /** They aren't one truck's. */
 const OF_COMPANY: readonly Meaning[] = ['trucks', 'companies', 'office', 'yard', 'salaries', 'personal', 'owners'];
 
+/** Nothing is recorded yet of days to come. */
+const isOfRecords = ({ from, to }: Period) => from !== to && from <= businessDay();
+
+/** "… na anafanya kazi ya nani?": whoever was named before it does so. */
+const SOMEBODY_DOES = /^\W*(?:na|and|pia)?\s*(?:a|yu)(?:na|li|me|mesha|ta|[kp]o)\p{L}*(?!\p{L})/iu;
+
 /** "Petty cash zote mbili" are two, and named all the same. */
 const isParty = ({ meant }: Mention) => meant.every(({ kind }) => kind === meant[0]?.kind && !isPlace(kind));
 
@@ -184,9 +191,11 @@ export async function questionsOf<Question extends Asked>(
     const { plates } = known;
     const isOfTruck =
       plates.length === 1 && [...read.says].some(isMeasure) && !OF_COMPANY.some((said) => read.says.has(said));
+    // "Hii safari inaingiza ngapi, na imekula ngapi?"
+    const says = known.says.includes('thisTrip') ? new Set([...read.says, 'thisTrip' as const]) : read.says;
     const isOfThem = areBoth || (known.names.length > 0 && NOT_PAID_THEM.test(read.words));
     const names = isOfThem ? mentionsOf(known) : read.names;
-    return isOfTruck || isOfThem ? understand({ ...read, names, plates, pointsBack: false }, undefined) : null;
+    return isOfTruck || isOfThem ? understand({ ...read, says, names, plates, pointsBack: false }, undefined) : null;
   }
 
   /** With whom the story named, where a question names nobody. */
@@ -221,6 +230,8 @@ export async function questionsOf<Question extends Asked>(
     // "T 229 DFC liliingiza ngapi Septemba, likatumia ngapi?": whoever was named holds for all that is asked.
     const ofKnown =
       known && isTold(known) && !isTold(read) ? (ofSameOne(read, known) ?? understand(read, known)) : null;
+    if (known && isTold(known) && !isTold(read) && !(ofKnown && isTold(ofKnown.read)) && SOMEBODY_DOES.test(read.words))
+      return null;
     const alone =
       ofKnown && isTold(ofKnown.read)
         ? (inDays({ ...ofKnown.read, pointsBack: false }) ?? ofKnown)
@@ -278,13 +289,10 @@ export async function questionsOf<Question extends Asked>(
               names,
               plates: [...story.plates, ...read.plates],
               numbers: [...story.numbers, ...read.numbers],
-              // "Jana" is only when somebody called.
-              periods: [
-                ...story.periods,
-                ...(own.dated.length > 0 ? own.periods : read.periods.filter(({ from, to }) => from !== to)),
-              ],
+              // "Jana" is only when somebody called, and "wiki ijayo" when he will pay.
+              periods: [...story.periods, ...(own.dated.length > 0 ? own.periods : read.periods.filter(isOfRecords))],
               dated: [...story.dated, ...own.dated],
-              costs: [...story.costs, ...COST_TYPES.filter((type) => read.says.has(type))],
+              costs: [...story.costs, ...PAID_FOR.filter((type) => read.says.has(type))],
               towns: [...story.towns, ...textWords(read.words).flatMap(({ word }) => (isTown(word) ? word : []))],
             };
       add(cost, [], await readingFrom(behind + 1, known, told, isFirst, most - cost));

@@ -1,0 +1,39 @@
+import { periodPlacesIn } from '../../language/askedPeriod';
+import { asksForBoth } from '../../language/questionTests';
+import { clausesIn } from './clauses';
+
+/** "Invoice ngapi, na zimelipwa ngapi?", "how much was received? Who owes us most?" */
+const TWO_COUNTS =
+  /\?\s.*\?\W*$|\b(?:\w*ngapi|kiasi gani)\b.*(?:,|\b(?:na|and)\b).*(?<!\bsiku\s)\b(?:\w*ngapi|kiasi gani)\b|\b\w*ngapi\b.*(?:,|\bna)\s+(?:\S+\s+){0,2}(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*(?:,|\band\b).*\bhow (?:many|much)\b/i;
+
+/**
+ * "Wanadaiwa kiasi gani, na ngapi kati ya hizo ni dola?", "magari yote, yapi yapo safarini", "gharama moja moja nione
+ * mafuta ni kiasi gani": the whole, and a part of it.
+ */
+export const WHOLE_AND_PART =
+  /\b(?:\w*ngapi|kiasi gani|jumla|zote|yote|wote|moja moja|how (?:many|much)|total|all)\b.*(?:(?:,|\b(?:na|and)\b).*\b(?:kati ya (?:hizo|hizi|hayo|hao|hawa|ya[ko]e?)|(?:of|among) (?:them|these|those))\b|\b(?:ni|tu)(?:one|jue)\s.*\b(?:\w*ngapi|kiasi gani)\b)|\b(?:zote|yote|wote)\s*,\s*(?:zipi|yapi)\b/i;
+/** "Imelipwa yote? Na advance je", "tumebakiza ngapi na diesel ambayo hatujawalipa", "ilikuwa wapi na ilitumia nini" */
+const TWO_THINGS =
+  /\?\s+(?:na|and)\s|\b(?:\w*ngapi|kiasi gani)\b[^,.;?]*\sna\s+\S+\s+amba\p{L}+|\bwapi\b[^.;?]*(?:,|\bna)\s+(?:i|li|ya|zi)(?:li|me)(?:tumi|ingiz|gharim)\p{L}+/iu;
+/** "Yapi yapo safarini na yapi yamekaa tu?" */
+const TWO_CHOICES = /\b(yapi|zipi|ipi|which)\b.*(?:,|\b(?:na|and))\s+\1\b/i;
+
+const ASKS_ITSELF =
+  /(?<!\p{L})(?:(?:a|wa|i|li|zi|ya|yu|tu|u|ni)(?:me|mesha|li|na|[kp]o|ta)\p{L}*)(?!\p{L}).*(?<!\p{L})(?:\p{L}*ngapi|kiasi gani|wapi|lini|nani)(?!\p{L})/iu;
+
+/** "Baobab wanadaiwa ngapi, na T 632 DFU imefika wapi?": each part has a verb and a question of its own. */
+const asksInParts = (words: string) =>
+  clausesIn(words, false).filter(({ from, to }) => ASKS_ITSELF.test(words.slice(from, to))).length > 1;
+
+/** "Jumla ya invoice za Oktoba, tulichopokea Oktoba": whoever names the same days twice asks twice. */
+export function asksTwice(words: string): boolean {
+  const [time, another] = periodPlacesIn(words);
+  const isSame = time?.period.from === another?.period.from && time?.period.to === another?.period.to;
+  const isParted = another !== undefined && /[,;]|\b(?:na|and)\b/i.test(words.slice(time?.to, another.from));
+  return (
+    [TWO_COUNTS, TWO_THINGS, WHOLE_AND_PART, TWO_CHOICES].some((form) => form.test(words)) ||
+    asksForBoth(words) ||
+    asksInParts(words) ||
+    (isSame && isParted)
+  );
+}
