@@ -2,6 +2,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { storeOnce } from '@/core/http/storeOnce';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { isNearWord, textWords } from '@/records/matching/mentions';
 
 import { readList } from '../answers/reading/companyLists';
 import { supplierTypeIn } from '../answers/records/balances';
@@ -107,6 +108,21 @@ function isIn(rows: readonly JsonRecord[], action: NewParty): boolean {
   return !mayBeStored(action) && rows.some((row) => comparable(row[nameField]) === comparable(action.name));
 }
 
+/** "Ltd" is no part of what somebody is called by. */
+const LEGAL_FORM = /^(?:ltd|limited|co|company|inc|plc|the|and|na|ya|wa)$/;
+const calledBy = (name: string) => textWords(name).flatMap(({ word }) => (LEGAL_FORM.test(word) ? [] : word));
+
+/** "Gurudumu Tires" are hardly others than the "Gurudumu Tyres" whom the books have. */
+function likeNamed(rows: readonly JsonRecord[], action: NewParty): readonly string[] {
+  const { nameField } = formOf(action);
+  const wanted = calledBy(action.name);
+  const holds = (words: readonly string[], others: readonly string[]) =>
+    words.length > 0 && words.every((word) => others.some((other) => isNearWord(word, other)));
+  return rows
+    .map((row) => fieldText(row[nameField]))
+    .filter((name) => holds(wanted, calledBy(name)) || holds(calledBy(name), wanted));
+}
+
 /** A new customer or supplier, in one sentence and a yes. */
 export const newParty: ActionRow<'crud_create'> = {
   async preview(action, options) {
@@ -121,9 +137,11 @@ export const newParty: ActionRow<'crud_create'> = {
       .join('", "');
     const what = entity === 'customer' ? 'mteja (customer)' : 'supplier';
     const isKnown = isIn(rows, action);
+    const alike = isKnown ? [] : likeNamed(rows, action);
     const lines = [
       `Nitaunda ${what} mpya kwenye mfumo — hii inabadilisha data ya kampuni:`,
       `• Jina: ${name}${isKnown ? ' — ⚠ yupo tayari kwenye mfumo kwa jina hilo' : ''}`,
+      alike.length > 0 && `⚠ Kwenye mfumo yupo ${alike.join(', ')}. Kama ni huyohuyo, sema "ghairi".`,
       type && `• Aina: ${type}`,
       phone && `• Simu: ${phone}`,
       contact && `• Mtu wa kuwasiliana: ${contact}`,

@@ -183,6 +183,16 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     /\b(?:(?:ndani ya\s+)?(?:siku|wiki|miezi)\s+([a-z]+|\d+)\s+(?:z?ili[zy]opita|[yz]a nyuma)|(?:last|past)\s+([a-z]+|\d+)\s+(?:days|weeks|months))\b/gi,
     lastFew,
   ],
+  // "Wiki mbili hizi", "hizi siku tatu", "these two weeks"
+  [
+    /\b(?:siku|wiki|miezi)\s+([a-z]+|\d+)\s+hi(?:zi|i)\b|\bhizi\s+(?:siku|wiki|miezi)\s+([a-z]+|\d+)\b|\bthese\s+(?:last\s+|past\s+)?([a-z]+|\d+)\s+(?:days|weeks|months)\b/gi,
+    ([text, behind, before, english]) => lastFew([text, behind ?? before, english]),
+  ],
+  // "Za miezi ya nyuma tu"
+  [
+    /\b(?:miezi\s+(?:ya\s+nyuma|iliyotangulia|iliyopita)|(?:the\s+)?(?:previous|earlier)\s+months)\b/gi,
+    (_, today) => ({ from: LONG_AGO, to: addCalendarDays(`${today.slice(0, 8)}01`, -1), name: 'kabla ya mwezi huu' }),
+  ],
   [
     /\b(?:(?<=\b(?:tangu|toka|kuanzia|kutoka|since|from)\s+(?:the\s+)?)(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwezi|month)(?!\s+wa)|mwezi\s+(?:uanze|umeanza|ulipoanza))\b/gi,
     (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu'),

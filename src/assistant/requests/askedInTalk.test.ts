@@ -33,6 +33,10 @@ test.each([
     'Ongeza mteja mpya Magari Spares',
     'Nitaunda mteja (customer) mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Magari Spares\n',
   ],
+  [
+    'sajili mteja twiga tile ltd',
+    'Nitaunda mteja (customer) mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: twiga tile ltd\n⚠ Kwenye mfumo yupo Twiga Tiles.',
+  ],
   ['Nipe invoice HC-0193 pdf', 'Sawa — nimefungua Invoices.\nTafuta: HC-0193'],
   ['invoce hazijalpwa', 'Invoice hazijalipwa: '],
   ['Nipe list ya trucks zinazosubiri mzigo', 'Magari yanayoweza kupakiwa'],
@@ -54,6 +58,24 @@ test.each([
   ['vipi Kopa Ridge wamelipa?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['t810dvd iko wap', 'Lori T 810 DVD\n'],
   ['Nipeleke kwenye invoices', 'Sawa — nimefungua Invoices.\nNiulize'],
+  // Whatever narrows a question is heeded.
+  ['Kopa ridge invoice za TZS tu, za dola achana nazo', 'Invoice — Kopa Ridge Mining · TZS: '],
+  [
+    'show me Jengo unpaid invoices but not this month',
+    'Invoice hazijalipwa — Jengo Cement Works · kabla ya mwezi huu: ',
+  ],
+  [
+    'Ziwa Grain zile za miezi ya nyuma tu ambazo hawajalipa',
+    'Invoice hazijalipwa — Ziwa Grain Millers · kabla ya mwezi huu: ',
+  ],
+  [
+    'Iringa Garage wametutengenezea gari gani wiki mbili hizi',
+    'Gharama za matengenezo — Iringa Roadside Garage · wiki 2 zilizopita: ',
+  ],
+  ['border ya T 726 DLK tumeshalipa rusumo?', 'Gharama za mpakani — Rusumo Border Services · T 726 DLK: '],
+  ['vibali au bima zinazoisha mwezi huu', 'Hati — mwezi huu: '],
+  ['do we owe Ulinzi anything', 'Tunadaiwa na Ulinzi Escort Services:\n'],
+  ['wiki hii tuliwatolea wamiliki wa magari shilingi ngapi', 'Miamala iliyotoka, ya wamiliki wa lori — wiki hii: '],
   // What has neither an amount nor a verb that orders asks for what was recorded.
   ['504 dws expenses ambazo bado hatujalipa', 'Gharama ambazo hazijalipwa — T 504 DWS: '],
   ['agnes maro personal expenses', 'Personal expenses — Agnes Maro: '],
@@ -736,6 +758,14 @@ test('a file and a mail hold the invoices of whoever is named, and of nobody els
   expect(left.message).toContain(` ${others} mstari`);
   await talk.says('Nitumie invoice za Twiga Tiles');
   expect((await talk.says('ndio')).message).toContain(` ${own} invoice row(s) `);
+});
+
+test('what customers paid is what came into the account, with its VAT', async () => {
+  const talk = startTalk('CEO');
+  const { invoice_number = '', amount_paid = 0 } =
+    talk.side.records.invoicePayments.find((payment) => payment.include_vat_on_bank_deposit) ?? {};
+  const { message } = await talk.says(`malipo ya ${invoice_number} yameingia akaunti gani`);
+  expect(message).toContain(`${tzs(amount_paid * 1.18)} na VAT · `);
 });
 
 test('two owners of one name are two, and whoever is chosen answers what was asked', async () => {

@@ -394,7 +394,7 @@ export const FILLERS =
   'nahitaji, ningependa, want, need, would, like, can, could, please, tafadhali, pls, asante, samahani, hebu, ' +
   'embu, haya, ok, okay, sawa, bwana, jamani, hey, hi, hello, habari yako, mambo, vipi, list, lista, orodha, ' +
   'info, information, full, kamili, show, tell, give, get, see, know, look, check, view, display, shilingi, ' +
-  'shillings, tzs, tsh, company, kampuni, mfumo, system, mfumoni, vitabu, vitabuni, jina, name, namba, number, ' +
+  'shilling, shillings, tzs, tsh, company, kampuni, mfumo, system, mfumoni, vitabu, vitabuni, jina, name, namba, number, ' +
   'still, yet, already, tangu, since, kuanzia, toka, ndani ya, right now, kwanza, moja, one, wako, yako, zilizo, ' +
   'yaliyo, iliyo, aliye, wenye, mwenye, yenye, zenye, lenye, kwa ufupi, briefly, in short, nilimaanisha, ' +
   'namaanisha, i meant, i mean, usd, dola, dollar, dollars, kiko, kimoja, tu, just, only, hivi sasa, let, lets, ' +

@@ -154,8 +154,8 @@ const OF_THESE = [
 ];
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS =
-  /\b(?:tzs|tsh)\b|\b[zyl]a (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:shilingi|shillings)\s+(?:tu|pekee|peke yake|only)\b|^\W*(?:(?:na|and|vipi|[zyl]a)\s+)*(?:shilingi|shillings)(?:\s+je)?\W*$/i;
-const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings)\b/i;
+  /\b(?:tzs|tsh)\b|\b[zyl]a (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|\b(?:shilingi|shillings)\s+(?:tu|pekee|peke yake|only)\b|\bonly (?:the )?shillings?\b|\bshilling (?:invoices|ones|payments|debts?)\b|^\W*(?:(?:na|and|vipi|[zyl]a)\s+)*(?:shilingi|shillings)(?:\s+je)?\W*$/i;
+const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings?)\b/i;
 /** "Tsh ngapi?" asks for an amount, and chooses nothing. */
 const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b/i;
 
@@ -600,7 +600,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     (isOfUnnamed ||
       WAS_OF.test(words) ||
       speaksOfOne(words, free, says) ||
-      (WHOSE.test(words) && !isRanked && amounts.length === 0))
+      // "Order ya leo ni ya supplier gani?" names it by its day.
+      (WHOSE.test(words) && !isRanked && amounts.length + periods.length === 0))
   )
     says.add('that');
   const isToThem = !TO_WHOM.some((said) => says.has(said)) && free.some(({ word }) => doesToSomebody(word));
@@ -640,7 +641,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "Magari yote ya Mariam yako wapi?": also those that are on no trip
   const areOwned =
     inPlace.length > 0 && inPlace.every(({ meant }) => meant.some(({ kind }) => OWN_TRUCKS.includes(kind)));
-  if (areOwned && says.has('trucks') && says.has('where') && ALL_TRUCKS.test(words)) says.add('each');
+  const areAll = says.has('count') || ALL_TRUCKS.test(words);
+  if (areOwned && says.has('trucks') && says.has('where') && areAll) says.add('each');
   // "T 381 DZB iko wapi, na magari mangapi yapo safarini?" asks twice.
   if (plates.length === 1 && COUNTS_TRUCKS.test(words)) says.add('other');
   // "T 321 DVG inalipa?": a truck pays nobody, and is worth it or not.
@@ -666,6 +668,9 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "Tulinunua battery kwa nani?": what lies in the store was ordered.
   const isOfItems = inPlace.length > 0 && inPlace.every(({ meant }) => meant.every(({ kind }) => kind === 'item'));
   if (isOfItems && BOUGHT.test(words) && !says.has('stock') && says.delete('expenses')) says.add('orders');
+  // "Tumenunua matairi ya kiasi gani Kibaha Tyre?": for the store, unless it was for one truck.
+  const isForStore = isOfSuppliers && plates.length === 0 && (says.has('tyres') || says.has('spares'));
+  if (isForStore && BOUGHT.test(words) && says.delete('expenses')) says.add('orders');
   // "Lini tumeweka hela Kibaha Tyre?": who gets it says what it was.
   const isOfGoods = says.has('invoices') || says.has('orders') || [...says].some(isCostType);
   if (isOfSuppliers && !isOfGoods && PUT_THERE.test(words) && says.delete('received')) says.add('topUps');

@@ -63,7 +63,14 @@ const OF_NO_RECORD: readonly RegExp[] = [
 ];
 
 const PAID_AND_NOT =
-  /\b\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:ambazo\s+)?(?:zisizo|hazija|haija)\w*lipwa\b|\b(?:zisizo|(?:ambazo\s+)?hazija)\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:zilizo|zime)\w*lipwa\b|\bpaid (?:and|or) (?:unpaid|open)\b|\b(?:unpaid|open) (?:and|or) paid\b/i;
+  /\b\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:ambazo\s+)?(?:(?:zisizo|hazija|haija)\w*lipwa|bado)\b|\b(?:zisizo|(?:ambazo\s+)?hazija)\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:zilizo|zime)\w*lipwa\b|\bpaid (?:and|or) (?:unpaid|open)\b|\b(?:unpaid|open) (?:and|or) paid\b/i;
+
+const PAPERS = '(?:vibali|kibali|hati|nyaraka|papers|documents|docs|permits?)';
+const A_KIND = '(?:ma)?(?:bima|insurances?|comesa|latra|inspections?)';
+const PAPERS_AND_A_KIND = new RegExp(
+  `\\b(?:${PAPERS}\\s+(?:\\w+\\s+)?(?:na|au|ama|and|or)\\s+${A_KIND}|${A_KIND}\\s+(?:\\w+\\s+)?(?:na|au|ama|and|or)\\s+${PAPERS})\\b(?!\\s+(?:[zy]a|of)\\b)`,
+  'i',
+);
 
 /** "Cash in today", and no "cash in the bank". */
 const movedBy = (way: string) =>
@@ -90,6 +97,13 @@ const SETTLED: readonly Settling[] = [
       adds: 'received',
     },
   ]),
+  // "Tuliwatolea wamiliki shilingi ngapi?", but "tuliwatolea invoice"
+  {
+    written: /\btu(?:li|me(?:sha)?)(?:m|wa)tole(?:a|sha)\b/i,
+    isSo: (says) => says.has('made') && !saysAny(says, ['invoices', 'orders', 'noInvoice']),
+    drops: 'made',
+    adds: 'paidOut',
+  },
   // "Leo tumetoa shilingi ngapi?" is money that went out, and "tulipokea na kulipa ngapi?" asks for both ways.
   {
     written: /\btu(?:me|li)toa\s+(?:(?:shilingi|pesa|hela|fedha|dola)\b|\w*ngapi\b|kiasi\b)/i,
@@ -291,11 +305,17 @@ const SETTLED: readonly Settling[] = [
   ),
   // "What did Mariam withdraw?"
   { written: /\bdid\b.*\bwithdraw\b/i, isSo: (says) => says.has('withdrawals'), drops: 'withdrawals', adds: 'took' },
-  // "Does Karanga owe us anything?"
+  // "Does Karanga owe us anything?", "do we owe Ulinzi anything?"
   {
-    written: /\b(?:owes?|owed?)\b(?! not\b).*\banything\b|\b(?:ana|wana)daiwa\s+chochote\b/i,
-    isSo: (says) => says.has('nothing') && says.has('owed'),
+    written: /\b(?:owes?|owed?)\b(?! not\b).*\banything\b|\b(?:ana|wana|tuna)daiwa\b.*\bchochote\b/i,
+    isSo: (says) => says.has('nothing') && saysAny(says, ['owed', 'owing']),
     drops: 'nothing',
+  },
+  // "Mteja anataka gari …, zipi ziko free?" only tells for whom it is.
+  {
+    written: /\b(?:mteja|customer|client)\s+(?:wetu\s+)?(?:ana(?:taka|hitaji|omba)|wants|needs)\b/i,
+    isSo: (says) => saysAny(says, ['trucks', 'free', 'trailers', 'drivers']),
+    drops: 'customers',
   },
   // "How many of our trucks are active?"
   ...(['isOpen', 'underWay'] as const).map(
@@ -317,6 +337,12 @@ const SETTLED: readonly Settling[] = [
   ),
   // "Trela iliyofungwa kwenye T 617 DAR" hangs there.
   { written: /fungwa\b/i, isSo: (says) => says.has('trailers') && says.has('closed'), drops: 'closed' },
+  // "Tairi zimefungwa gari zipi?" were put on these trucks.
+  {
+    written: /fung(?:w|i)\w*\b/i,
+    isSo: (says) => says.has('closed') && saysAny(says, ['tyres', 'spares']) && !says.has('trips'),
+    drops: 'closed',
+  },
   // "How old is the oldest one?": its line tells.
   {
     written: /\b(?:oldest|zamani)\b/i,
@@ -678,7 +704,7 @@ const SETTLED: readonly Settling[] = [
   // "Wateja waliolipa nusu": their invoices tell it.
   {
     written: /./,
-    isSo: (says) => says.has('half') && says.has('received') && !says.has('invoices'),
+    isSo: (says) => says.has('half') && says.has('received'),
     drops: 'received',
     adds: 'invoices',
   },
@@ -791,6 +817,10 @@ const SETTLED: readonly Settling[] = [
     drops: 'trucks',
     adds: 'horses',
   },
+  // "Vibali au bima zinazoisha": of all papers, these are a part.
+  ...KINDS_OF_PAPER.map(
+    (drops): Settling => ({ written: PAPERS_AND_A_KIND, isSo: (says) => says.has('papers') && says.has(drops), drops }),
+  ),
   // "Za truck tu, bila trela"
   { written: /./, isSo: (says) => says.has('horses') && says.has('noTrailer'), drops: 'noTrailer' },
   // "Gharama za trip iliyopo njiani"

@@ -2,6 +2,7 @@ import { type TextWord, textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isVerb, meaningAt } from './askedWords';
+import { withWhatIsLeft } from './butNot';
 import type { Meaning } from './meanings';
 
 /** Elsewhere they hand out or delete something. */
@@ -27,7 +28,8 @@ export const takesOff = (words: string, { word }: TextWord, next: readonly TextW
   TAKES_OFF.test(word) && !HANDS_OUT.test(words) && (isName || beginsWithPart(next));
 
 const UNWANTED =
-  '\\s+(?<!\\b(?:au|or)\\s+)(?:hapana|usi(?:weke|hesabu|jumuishe|onyeshe|ongeze)|(?:zi|ya|i|wa)si(?:wepo|wemo))\\W*$';
+  '\\s+(?<!\\b(?:au|or)\\s+)(?:hapana|usi(?:weke|hesabu|jumuishe|onyeshe|ongeze)|(?:zi|ya|i|wa)si(?:wepo|wemo)|' +
+  'achana na(?:zo|yo|lo|o|ye)|(?:zi|ya|i|wa)ache|si(?:zi|ya|i|wa)?(?:taki|hitaji))\\W*$';
 /** "Gharama za mwezi huu, mafuta hapana", "… ila za Kopa usiweke" */
 const PART_UNWANTED = new RegExp(
   `(?<=\\S)(?:\\s*,\\s*(?:(?:ila|lakini|but)\\s+)?|\\s+(?:ila|lakini|but)\\s+)(?:[ywzl]a\\s+)?([^\\s,]+(?:\\s+[^\\s,]+){0,3})${UNWANTED}`,
@@ -38,14 +40,14 @@ const ALL_UNWANTED = new RegExp(`^\\W*(?:na\\s+)?([^,]+?)${UNWANTED}`, 'i');
 
 /** "Toa diesel", "ondoa zisizo na dereva": below an answer, it is told again without these. */
 export function withTakenOff(words: string, before: AskedBefore | undefined): string {
-  if (PART_UNWANTED.test(words)) return words.replace(PART_UNWANTED, ' bila $1');
+  if (PART_UNWANTED.test(words)) return withWhatIsLeft(words.replace(PART_UNWANTED, ' bila $1'));
   const off = words.replace(ALL_UNWANTED, 'toa $1');
   if (off !== words) {
     const taken = withTakenOff(off, before);
     return taken === off ? words : taken;
   }
   const [verb = ''] = TAKES_OFF_FIRST.exec(words) ?? [];
-  if (!verb || !before?.says.length || HANDS_OUT.test(words)) return words;
+  if (!verb || !before?.says.length || HANDS_OUT.test(words)) return withWhatIsLeft(words);
   const rest = words.slice(verb.length);
   const [lacking = ''] = WITHOUT.exec(rest) ?? [];
   if (lacking) return `zenye ${rest.slice(lacking.length)}`;

@@ -10,6 +10,8 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bposis?heni\b/gi, 'position'],
   [/\b(?:gni|gn)\b/gi, 'gani'],
   [/\bzip\b/gi, 'zipi'],
+  [/\bmda\b/gi, 'muda'],
+  [/\b(?:p\.?\s?o\.?\s?box|s\.?l\.?p\b\.?|sanduku la (?:posta|barua))/gi, 'anwani'],
   [/\bnambari\b/gi, 'namba'],
   [/\b(?:statement of accounts?|accounts? statement)\b/gi, 'statement'],
   // "Fundi ametumwa?"

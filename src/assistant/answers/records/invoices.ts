@@ -2,13 +2,13 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
-import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
+import { inOwnCurrency, vatOnShillings } from '@/records/invoices/invoiceMoney';
 import { readModuleRows } from '../../exports/moduleRows';
 import { loadBanks } from '../../lists/moneyLists';
 import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { withCountries } from '../logistics/places';
-import { tzs } from '../reading/answerTexts';
+import { sumOf, tzs } from '../reading/answerTexts';
 import { loadAllRoutes, loadInvoicePayments, loadOpenRoutes } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import type { RouteFacts } from '../reading/routeFacts';
@@ -249,6 +249,16 @@ function paidIn(payment: JsonRecord, invoice: JsonRecord): Money {
   return { ...inOwnCurrency(invoice, { tzs: worth, usd: readableAmount(payment.amount_paid_usd) }), worth };
 }
 
+const vatIn = (payment: JsonRecord) =>
+  payment.include_vat_on_bank_deposit === true ? vatOnShillings(readableAmount(payment.amount_paid)) : 0;
+
+/** What came into the account: VAT that was paid with it clears nothing of the invoice. */
+function cameIn({ payment, invoice }: Received): Money {
+  const { tzs, usd, worth } = paidIn(payment, invoice);
+  const vat = vatIn(payment);
+  return { tzs: tzs + vat, usd, worth: worth + vat, net: tzs };
+}
+
 /** Into which account a payment came; who may not see the banks is told all else. */
 async function readAccounts(token: string): Promise<(payment: JsonRecord) => JsonRecord | undefined> {
   const banks = await loadBanks(token).catch(() => []);
@@ -297,27 +307,32 @@ export const received: RecordList<Received> = {
     number: ({ invoice }) => [...numbersOf(invoice), tripOfInvoice(invoice), wholeTrip(invoice)],
   },
   dayOf: ({ payment }) => paidOn(payment),
-  moneyOf: ({ payment, invoice }) => paidIn(payment, invoice),
+  moneyOf: cameIn,
   inDollars: true,
   knowsRate: true,
   isOneADay: true,
   more(rows, { says }) {
     const paid = new Set(rows.map(({ invoice }) => invoice));
-    return says.includes('invoices')
-      ? [`• Invoice: ${paid.size} · zilizolipwa zote: ${[...paid].filter(isPaid).length}`]
-      : [];
+    const vat = sumOf(rows, ({ payment }) => vatIn(payment));
+    return [
+      ...(vat > 0 ? [`• Ndani yake VAT: ${tzs(vat)}`] : []),
+      ...(says.includes('invoices')
+        ? [`• Invoice: ${paid.size} · zilizolipwa zote: ${[...paid].filter(isPaid).length}`]
+        : []),
+    ];
   },
-  lineOf: ({ payment, invoice, account }, says) =>
+  lineOf: (row, says) =>
     joinFilled(
       [
-        `${paidOn(payment)} · ${numberOf(invoice)} · ${fieldText(invoice.customer_name)}`,
-        moneyText([paidIn(payment, invoice)]),
-        says.includes('banks') && fieldText(account?.account_name),
+        `${paidOn(row.payment)} · ${numberOf(row.invoice)} · ${fieldText(row.invoice.customer_name)}`,
+        `${moneyText([cameIn(row)])}${vatIn(row.payment) > 0 ? ' na VAT' : ''}`,
+        says.includes('banks') && fieldText(row.account?.account_name),
       ],
       ' · ',
     ),
-  cellsOf({ payment, invoice, account }) {
-    const { tzs, usd } = paidIn(payment, invoice);
+  cellsOf(row) {
+    const { payment, invoice, account } = row;
+    const { tzs, usd } = cameIn(row);
     return {
       payment_date: paidOn(payment),
       invoice_number: numberOf(invoice),

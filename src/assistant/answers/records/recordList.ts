@@ -17,6 +17,8 @@ export interface Money {
   readonly usd: number;
   /** What is compared: in shillings, also of dollars, where the record tells it. */
   readonly worth: number;
+  /** Without its VAT: people know it by either amount. */
+  readonly net?: number;
 }
 
 export const inShillings = (amount: number): Money => ({ tzs: amount, usd: 0, worth: amount });
@@ -294,7 +296,10 @@ function sameName(a: string, b: string): boolean {
   return a.toLowerCase() === b.toLowerCase();
 }
 
-export function isWithinLimit({ tzs, usd, worth }: Money, { over, under, exactly, currency }: AmountLimit): boolean {
+export function isWithinLimit(
+  { tzs, usd, worth, net = tzs }: Money,
+  { over, under, exactly, currency }: AmountLimit,
+): boolean {
   const amount = currency === 'USD' ? usd : worth;
   const isNear = (known: number) => {
     const left = known - (exactly ?? 0);
@@ -303,7 +308,7 @@ export function isWithinLimit({ tzs, usd, worth }: Money, { over, under, exactly
   return (
     (over === undefined || amount > over) &&
     (under === undefined || amount < under) &&
-    (exactly === undefined || (currency ? isNear(amount) : [tzs, usd, worth].some(isNear)))
+    (exactly === undefined || (currency ? isNear(amount) : [tzs, usd, worth, net].some(isNear)))
   );
 }
 

@@ -26,7 +26,7 @@ import { notices, tasks, tellBreakdowns } from './tasks';
 import { tellBanks, tellMoves } from './tellBanks';
 import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
-import { tellPaid } from './tellPaid';
+import { tellOrders } from './tellOrders';
 import { tellResult } from './tellResult';
 import { trailers } from './trailers';
 import { tellTrips, trips } from './trips';
@@ -119,7 +119,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   expenses: moneyFrom(expenses, tellExpenses),
   monthlyExpenses: moneyFrom(monthlyExpenses),
   result: moneyFrom(result, tellResult),
-  orders: moneyFrom(orders, tellPaid(orders)),
+  orders: moneyFrom(orders, tellOrders),
   moves: moneyFrom(moves, tellMoves),
   supplierTransfers: moneyFrom(supplierTransfers),
   personalExpenses: moneyFrom(personalExpenses),

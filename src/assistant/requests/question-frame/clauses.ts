@@ -1,3 +1,4 @@
+import { businessDay } from '@/core/time/businessTime';
 import type { KnownName } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { periodPlacesIn } from '../../language/askedPeriod';
@@ -106,6 +107,15 @@ export const choosesAmong = (read: ReadRequest) =>
   (OF_STATE.test(read.words) && read.says.has('expired') && !asks(read)) ||
   ([CHOOSES_AMONG, OF_THEIRS, WHICH_OF_THEM].some((form) => form.test(read.words)) && !asks(read));
 
+const ON_THE_ROAD: readonly Meaning[] = ['trips', 'trucks', 'goingTo', 'cargo', ...SAYS_LITTLE];
+
+/** "Tuna mzigo wa Dodoma kesho, …": of what is yet to be driven there is no record, so it only says why. */
+export const isPlan = (read: ReadRequest) =>
+  read.periods.length > 0 &&
+  read.periods.every(({ from }) => from > businessDay()) &&
+  [...read.says].every((said) => ON_THE_ROAD.includes(said)) &&
+  !asks(read);
+
 /** "Boss anataka kujua …", "nimesikia ofisini kwamba …": what is asked follows. */
 export const leadsOn = ({ words }: ReadRequest) => /\b(?:kujua|kwamba|to know)\s*$/i.test(words);
 
@@ -123,6 +133,7 @@ export function costOfTale(read: ReadRequest, isReason: boolean, isFirst: boolea
   const isToldInDollars = currency !== undefined && !asks(read) && TELLS.test(words);
   if ((currency && !isToldInDollars) || limit || format || except.length + leftOut.length > 0)
     return isReason ? 0.3 : OUT;
+  if (isFirst && isPlan(read)) return 0.3;
   const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;
   const said = [...says].filter((each) => !SAYS_LITTLE.includes(each));
   const isPolite = !isOfRecords && said.length === 0 && left.length === 0;

@@ -145,13 +145,17 @@ const GOES =
   /(?<!\p{L})(?:yu[kp]o|a(?:li|me|mesha|na|ta)(?:ondok|tok|fik|wasil|end|elek|rud|anz|paki|shush|vuk|chelew)\p{L}*)(?!\p{L})/iu;
 const THEIR_OWN: readonly Meaning[] = ['trucks', 'owners', 'trailers', 'money'];
 
+/** "Tumeshalipa Rusumo?": towns get no money, but whoever is called after one does. */
+const WE_PAID = /\b(?:tu|ni)(?:li|me(?:sha)?)(?:wa|m)?lipa\s*$|\b(?:we|i)(?:['’]ve| have)?(?: already)? paid\s*$/i;
+
 const sellersIn = ({ meant, also = [] }: Mention) =>
   meant.every(({ kind }) => isPlace(kind)) ? also.filter(({ kind }) => kind === 'supplier') : [];
 
 function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequest): readonly CompanyName[] {
   const { says } = read;
   // "Mafuta wapi rahisi, Makambako au Isaka?": whoever sells it there.
-  const sellers = isPriceThere({ says: [...says] }) && kinds.includes('supplier') ? sellersIn(mention) : [];
+  const isSeller = isPriceThere({ says: [...says] }) || WE_PAID.test(read.words.slice(0, mention.from));
+  const sellers = isSeller && kinds.includes('supplier') ? sellersIn(mention) : [];
   if (sellers.length > 0) return sellers;
   const accounts = kinds.includes('bank') ? dollarAccounts(mention, read) : [];
   if (accounts.length > 0) return accounts;

@@ -16,7 +16,18 @@ import { type ReadRequest, readRequest } from '../readRequest';
 import { settled } from '../settledMeanings';
 import { isMeasure, mentionsOf } from '../talkBefore';
 import { asksWhatIsWrong, isOfUnnamedRecord, isOfUnnamedThing } from '../unnamedSubject';
-import { asks, type Clause, choosesAmong, clausesIn, costOfTale, isBut, isNotAsked, leadsOn, OUT } from './clauses';
+import {
+  asks,
+  type Clause,
+  choosesAmong,
+  clausesIn,
+  costOfTale,
+  isBut,
+  isNotAsked,
+  isPlan,
+  leadsOn,
+  OUT,
+} from './clauses';
 import { ASKING } from './heeding';
 import { isOfThingTold, PAID_FOR } from './lastSentence';
 
@@ -47,7 +58,7 @@ const NOTHING_TOLD: Story = { names: [], plates: [], numbers: [], periods: [], d
 
 /** "Yao ya tarehe 10", "ya T 636 DEX tarehe 13": no verb stands between a thing and its day. */
 const BESIDE_ITS_DAY =
-  /^(?:\s+(?:[zywl]a|yao|zao|yake|zake|of|from|dated|on|safari|siku|tarehe|their|his|her|for|the))*\s*$/i;
+  /^(?:\s+(?:mara\s+\w+|[zywl]a|yao|zao|yake|zake|of|from|dated|on|safari|siku|tarehe|their|his|her|for|the))*\s*$/i;
 const HAVE_DAYS: readonly Meaning[] = ['invoices', 'orders', 'expenses', ...COST_TYPES];
 
 /** "Invoice yao ya tarehe 10", "diesel ya T 636 DEX tarehe 13": the day is that of the thing, and not of the tale. */
@@ -255,7 +266,10 @@ export async function questionsOf<Question extends Asked>(
     };
     for (const [behind, last] of clauses.entries()) {
       const read = behind < at ? null : await readFrom(clause, last);
-      const isOfTale = read !== null && at > 0 && isFirst && !isTold(story) && asksWhatIsWrong(read);
+      const isOfTale =
+        read !== null &&
+        isFirst &&
+        ((at > 0 && !isTold(story) && asksWhatIsWrong(read)) || (last !== clauses.at(-1) && isPlan(read)));
       const isOfOther =
         isOfTale ||
         (read !== null && leadsOn(read)) ||

@@ -41,6 +41,9 @@ const LIMITS =
 /** "Itafika lini?", "if we pay": no record tells what will be, or would. */
 const NOT_YET =
   /(?<!\p{L})(?:(?:ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)ta(?!fadhali|yari)\p{L}{3,}|will|would|should|shall|might|if|ikiwa|iwapo|endapo|tuseme)(?!\p{L})/iu;
+/** "Wiki" of a time that nobody has read, "achana nazo": they would leave fewer records. */
+const NARROWS =
+  /^(?:siku|wiki|miezi|mwezi|mwaka|miaka|robo|(?:day|week|month|quarter|year)s?|(?:zi|ya|i|wa)?ach(?:e|ana)|usi[a-z]{3,}|pekee)$/;
 const DEED = /^(?:ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)(?:me|mesha|li|na)[a-z]{3,}$/;
 /** Swahili describes a thing behind it, English before it. */
 const SWAHILI = /^(?!.*(?:tion|able|ible|ence|ance|ure|ate|ise|ize|ade|ide|ole|ore)$)[a-z]*[aeiou]$/;
@@ -76,6 +79,7 @@ function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates
     isWeekday(word.word) ||
     isAside(word.word) ||
     NEGATES.test(word.word) ||
+    NARROWS.test(word.word) ||
     turnsRound(word.word) ||
     LIMITS.test(word.word)
   )

@@ -158,7 +158,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     answer: ofTrucks,
   }),
   ofList('trucks', {
-    nouns: 'trucks, trucks owners where, noDriver, noTrailer, hasDriver, hasTrailer, noTrip',
+    nouns: 'trucks, free which, trucks owners where, noDriver, noTrailer, hasDriver, hasTrailer, noTrip',
     calledBy: ['make'],
     heeds: 'where contact amount trailers',
     tells: 'trips began open staff details standing',

@@ -1,0 +1,48 @@
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+
+import { type Period, periodPlacesIn } from '../language/askedPeriod';
+
+const NOT =
+  '(?:(?<=,\\s*|\\b(?:and|but)\\s+)no|amba\\w+\\s+si|sio|siyo|bila|isipokuwa|ukitoa|ukiacha|kasoro|not|without|except|excluding)';
+const OF = '(?:[ywzl]a|kwa|mwezi|wa|in|for|from|of|the)\\s+';
+
+const withoutMoney = (money: string) =>
+  new RegExp(`\\b${NOT}\\s+(?:${OF})*(?:${money})\\b(?!\\s+(?:\\w*ngapi|\\d))`, 'i');
+const NO_DOLLARS = withoutMoney('dola|dollars?|usd');
+const NO_SHILLINGS = withoutMoney('shilingi|shillings?|tzs|tsh');
+
+/** Behind what is asked for: "sio za Oktoba?" alone only goes on with the talk. */
+const NOT_THEN = new RegExp(`(?<=\\S[\\s,]+)(?:(?:but|ila|lakini)\\s+)?\\b${NOT}\\s+(?:${OF})*$`, 'i');
+
+/** "Mwezi huu sio wiki hii" has the days before that week; null where something is left behind it, too. */
+function daysBefore(out: Period, kept: Period): string | null {
+  const today = businessDay();
+  const [lastDay = today] = [kept.to, today].sort();
+  return kept.from < out.from && out.to >= lastDay ? `${kept.from} hadi ${addCalendarDays(out.from, -1)}` : null;
+}
+
+/** Where no words can say what is left, "bila" stays: no list heeds it, and the question is passed on. */
+function withoutTime(words: string): string {
+  const times = periodPlacesIn(words);
+  const out = times.find(({ from }) => NOT_THEN.test(words.slice(0, from)));
+  const [kept, another] = times.filter((time) => time !== out);
+  if (!out || another) return words;
+  const before = words.slice(0, out.from).replace(NOT_THEN, '');
+  const said = words.slice(out.from, out.to);
+  const behind = words.slice(out.to);
+  if (!kept) {
+    // A single day is rather held against another one.
+    if (out.period.from === out.period.to) return words;
+    return `${before}${out.period.to >= businessDay() ? 'kabla ya' : 'bila'} ${said}${behind}`;
+  }
+  // "Novemba, sio Oktoba" only says it twice.
+  if (out.period.to < kept.period.from || out.period.from > kept.period.to) return before + behind;
+  const days = daysBefore(out.period, kept.period);
+  return days ? (before + behind).replace(words.slice(kept.from, kept.to), days) : `${before}bila ${said}${behind}`;
+}
+
+/** "Sio za dola" are those in the only other money, and "but not December" those before it. */
+export function withWhatIsLeft(words: string): string {
+  return withoutTime(words.replace(NO_DOLLARS, 'za shilingi tu').replace(NO_SHILLINGS, 'za dola tu'));
+}
