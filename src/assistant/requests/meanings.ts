@@ -361,7 +361,7 @@ export const FILLERS =
   "nimuone, true that, siku hizi, between, till, till now, kuwa, sahihi, moment, am, i am, i'm, be quick, " +
   "quickly, question mark, just give me, got, have got, hmm, that's, thats, that's a lot, useful, sorry, say, " +
   'says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, ' +
-  'anyone, somebody, eti, dah, duh, oh, ooh, ah, aah, oops, aya, huwa, this morning, this afternoon, tonight, month, how is, how are, ' +
+  'anyone, somebody, eti, dah, duh, aya, huwa, this morning, this afternoon, tonight, month, how is, how are, ' +
   'one more, thing, more thing, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, ' +
   'kupitia, doing, making, make, day, days ago, mmoja, cheo, hiyohiyo, kuongea, naye, ' +
   'hesabu, on top, inabidi, acha, mara moja, hata mara moja, mwenye jina, sh, mean, pull, pull out, kindly, ' +

@@ -24,6 +24,8 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
     'wa pili ni nani?',
   ],
   [/\bnn\b/gi, 'nini'],
+  // "Aah nilimaanisha Baobab", but no "ah ni T 329 DLR", which may put an order right
+  [/^\W*(?:o+h|a+h|oops)[\s,]+(?=(?:(?:samahani|sorry|pole)[\s,]+)*(?:nilimaanisha|namaanisha|i meant?)\b)/i, ''],
   // "Ongeza na road licence", below the insurances
   [/^\W*(?:ongeze?a|add|jumlisha)\s+(?:(?:na|and|pia)\s+)+(?=\D+$)/i, 'pamoja na '],
   // "Hesabu yake ya Oktoba", of an owner or a truck
