@@ -9,7 +9,7 @@ import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
-import { PAYABLE } from '../settledMeanings';
+import { PAYABLE } from '../settled/settling';
 import { asksWhatIsWrong } from '../unnamedSubject';
 import { ASKING } from './heeding';
 

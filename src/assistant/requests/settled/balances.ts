@@ -1,0 +1,60 @@
+import { COST_TYPES } from '../../answers/records/expenses';
+import { ASKS, type Settling, saysAny, saysOnly } from './settling';
+
+/** What lies in accounts, what is left, and what banks take for it. */
+export const OF_BALANCES: readonly Settling[] = [
+  // "Available balance"
+  { written: /./, isSo: (says) => says.has('free') && says.has('balance'), drops: 'free' },
+  // "How much do we have available with them?"
+  ...(['adds', 'drops'] as const).map(
+    (change): Settling => ({
+      written: /\bhow much\b.*\bavailable\b|\bavailable with\b/i,
+      isSo: (says) => says.has('free') && saysOnly(says, ['free', 'balance', 'money', 'that', ...ASKS]),
+      [change]: change === 'adds' ? 'balance' : 'free',
+    }),
+  ),
+  // "Matumizi yake yalifika wapi?"
+  {
+    written: /fika wapi\b/i,
+    isSo: (says) => says.has('where') && saysAny(says, ['expenses', 'personal', 'debt', 'income', 'salaries']),
+    drops: 'where',
+    adds: 'amount',
+  },
+  // "Tuliongeza salio lini?"
+  { written: /\btu(?:li|me)\p{L}*ongez/iu, isSo: (says) => says.has('topUps'), drops: 'balance' },
+  // "Selcom wamekata ada ngapi?"
+  { written: /./, isSo: (says) => says.has('expired') && says.has('fees'), drops: 'expired' },
+  // "Gari liliingiza ngapi, likatumia ngapi na likabaki na ngapi?": trucks keep no money, and are left with a profit.
+  {
+    written: /\b(?:li|ya)(?:li|ka|me|na)?baki\p{L}* na\b/iu,
+    isSo: (says) =>
+      says.has('balance') && saysOnly(says, ['balance', 'trucks', 'income', 'expenses', 'that', 'money', ...ASKS]),
+    adds: 'profit',
+  },
+  {
+    written: /\btu(?:li|ka|me)?baki\p{L}* na\b|\bwhat(?:['’]?s| is| was) left\b/iu,
+    isSo: (says) => says.has('expenses') && saysAny(says, ['income', 'received']),
+    drops: 'received',
+    adds: 'profit',
+  },
+  // "Imebaki faida ngapi?"
+  { written: /./, isSo: (says) => says.has('profit') && says.has('balance'), drops: 'balance' },
+  // "School fees za owners" are no charges.
+  {
+    written: /\b(?:school|shule(?:ni)?)\b/i,
+    isSo: (says) => says.has('fees') && saysOnly(says, ['fees', 'owners', 'took', 'expenses', 'most', 'each', ...ASKS]),
+    drops: 'fees',
+    adds: 'personal',
+  },
+  // "Bank charges": what Selcom takes is none.
+  { written: /\b(?:banks?|benki)\b/i, isSo: (says) => says.has('fees'), adds: 'banks' },
+  // "Makato ya bank" are its fees.
+  { written: /./, isSo: (says) => says.has('deducted') && says.has('banks'), drops: 'deducted', adds: 'fees' },
+  // "Charges kiasi gani kwa mwezi?": of each month
+  {
+    written: /\bkwa mwezi\b(?!\s+(?:huu|uliopita|ujao|wa\b|\d))/i,
+    isSo: (says) =>
+      saysAny(says, ['fees', 'expenses', 'received', ...COST_TYPES]) && !saysAny(says, ['deducted', 'loans']),
+    adds: 'months',
+  },
+];

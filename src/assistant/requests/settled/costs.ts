@@ -1,0 +1,81 @@
+import { COST_TYPES } from '../../answers/records/expenses';
+import type { Meaning } from '../meanings';
+import { type Settling, saysAny } from './settling';
+
+const ON_THE_ROAD: readonly Meaning[] = ['trucks', 'drivers', 'where', 'who', 'howLong', 'standing'];
+
+/** What something costs or brings in. */
+export const OF_COSTS: readonly Settling[] = [
+  // "How many trips did we make?" asks for no money.
+  // "How much did T 229 DFC make in September?"
+  {
+    written: /\bhow much (?:money )?(?:did|has|have|does|do)\s[^,.?]{1,40}?\s(?:make|made)\b/i,
+    isSo: (says) => !says.has('payments'),
+    adds: 'income',
+  },
+  // "Faida ukitoa gharama" is the profit, and so is what these leave of invoices or income.
+  ...(['without', 'expenses'] as const).map(
+    (drops): Settling => ({
+      written: /\b(?:(?:[ut]u?ki|ku)?(?:toa|ondoa)|minus|less)\s+(?:\w+\s+)?(?:gharama|matumizi|costs?|expenses)\b/i,
+      isSo: (says) => says.has('profit') || (drops === 'without' && saysAny(says, ['invoices', 'income'])),
+      drops,
+    }),
+  ),
+  // "Gharama za kila siku za wiki hii"
+  {
+    written: /\b[zy]a kila siku\b|\b(?:costs?|expenses|spending|payments|income) (?:for )?(?:every|each) day\b/i,
+    isSo: (says) => saysAny(says, ['expenses', 'income', 'received', 'payments', ...COST_TYPES]),
+    adds: 'days',
+  },
+  // "Parking fees", but "bank fees"
+  { written: /./, isSo: (says) => says.has('fees') && saysAny(says, COST_TYPES), drops: 'fees' },
+  // "Bili za kila mwezi", "bili za bima" are no invoices of customers.
+  {
+    written: /\bbil(?:i|ls?)\b/i,
+    isSo: (says) => says.has('invoices') && saysAny(says, ['monthly', 'insurance', 'rent', 'office', ...COST_TYPES]),
+    drops: 'invoices',
+  },
+  // "Matairi njiani tumetumia ngapi?": trips cost it, and no truck is asked for.
+  {
+    written: /\b(?:njiani|barabarani)\b.*\b(?:tu(?:me|li)(?:tumia|lipa)|gharama)\b/i,
+    isSo: (says) => saysAny(says, COST_TYPES) && !saysAny(says, ['trucks', 'trips', 'drivers', 'where']),
+    drops: 'underWay',
+  },
+  // "Safari moja inaingiza kiasi gani?"
+  {
+    written: /\bsafari moja\b|\bone trip\b|\ba (?:single )?trip\b/i,
+    isSo: (says) => saysAny(says, ['income', 'expenses', ...COST_TYPES]) && says.has('trips'),
+    adds: 'average',
+  },
+  // "Nipe mapato, gharama za safari na za mwezi": they are one kind of costs, and no trips.
+  {
+    written: /\bgharama za safari\b(?!\s+(?:ya|za|hii|hiyo)\b)|\btrip (?:costs|expenses)\b/i,
+    isSo: (says) => says.has('expenses') && saysAny(says, ['income', 'profit']),
+    drops: 'trips',
+  },
+  // "Deposit ya matairi": they were sold.
+  {
+    written: /\bdeposits?\b/i,
+    isSo: (says) => says.has('received') && saysAny(says, COST_TYPES),
+    drops: 'received',
+    adds: 'income',
+  },
+  // Border clearance is paid for; trucks only wait there.
+  {
+    written: /\bclearance\b/i,
+    isSo: (says) => says.has('atBorder') && !saysAny(says, ON_THE_ROAD),
+    adds: 'expenses',
+  },
+  // "Safari ya Kigali hutumia mafuta kiasi gani?" asks what one mostly takes.
+  { written: /\bhutumia\b/i, isSo: (says) => says.has('expenses') && says.has('trips'), adds: 'average' },
+  // "Our three most expensive trips" cost most.
+  {
+    written: /\b(?:expensive|ghali)\b/i,
+    isSo: (says) => saysAny(says, ['trips', 'trucks']) && !saysAny(says, ['expenses', 'amount']),
+    adds: 'expenses',
+  },
+  // "Mafuta tuliyowauzia" of a supplier were a cost here.
+  { written: /uzia\b/i, isSo: (says) => saysAny(says, COST_TYPES), drops: 'income' },
+  // "Per trip on average" shares, and lists nothing.
+  { written: /./, isSo: (says) => says.has('average'), drops: 'each' },
+];

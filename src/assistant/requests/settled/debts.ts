@@ -1,0 +1,152 @@
+import { COST_TYPES } from '../../answers/records/expenses';
+import { ASKS, PAYABLE, type Settling, saysAny, saysOnly } from './settling';
+
+/** What is invoiced, paid and owed. */
+export const OF_DEBTS: readonly Settling[] = [
+  // "Tuna salio kubwa wapi?" ranks the suppliers, and asks for no place.
+  { written: /./, isSo: (says) => says.has('balance') && says.has('suppliers') && says.has('most'), drops: 'where' },
+  // "Does Karanga owe us anything?", "do we owe Ulinzi anything?"
+  {
+    written: /\b(?:owes?|owed?)\b(?! not\b).*\banything\b|\b(?:ana|wana|tuna)daiwa\b.*\bchochote\b/i,
+    isSo: (says) => says.has('nothing') && saysAny(says, ['owed', 'owing']),
+    drops: 'nothing',
+  },
+  // "Muhtasari wa madeni tunayodaiwa"
+  { written: /./, isSo: (says) => says.has('owing') && says.has('debt'), drops: 'report' },
+  // "Wateja wanatudai… yaani deni lao kwetu": whose debt it is says it best.
+  {
+    written: /\b(?:deni|madeni) (?:lao|yao)\b/i,
+    isSo: (says) => says.has('customers') && says.has('owing'),
+    drops: 'owing',
+    adds: 'owed',
+  },
+  // "Order za Oktoba ambazo bado"
+  {
+    written:
+      /\b(?:ambazo|ambayo|zipi|zile)\s+bado\b(?!\s+(?:ha|i|zi|ya|li|wa|a|tu)\p{L}*(?:ja|na|me|ko|po|si)\p{L}*)/iu,
+    isSo: (says) => saysAny(says, [...PAYABLE, 'insurance', 'salaries', 'payments']),
+    adds: 'unpaid',
+  },
+  // "Service contracts zinazodaiwa" are what the company owes.
+  ...(['drops', 'adds'] as const).map(
+    (change): Settling => ({
+      written: /\b(?:zi|i|ya)na[yz]odaiwa\b/i,
+      isSo: (says) => saysAny(says, ['monthly', 'serviced', 'insurance', 'expenses', 'rent', ...COST_TYPES]),
+      [change]: change === 'adds' ? 'unpaid' : 'owed',
+    }),
+  ),
+  // "Trip 1055 ililipwa na mteja?": customers pay invoices.
+  {
+    written: /lipwa na (?:mteja|wateja|customers?)\b|\bpaid by (?:the )?(?:customers?|clients?)\b/i,
+    isSo: (says) => says.has('customers') && (says.has('paid') || says.has('unpaid')),
+    drops: 'customers',
+    adds: 'invoices',
+  },
+  // "Order ngapi zimebaki?", "kilichobaki kwenye invoice": what isn't paid.
+  {
+    written:
+      /\b(?:orders?|oda|maagizo|agizo|invoices?|inv|ankara)\b.*baki|baki.*\b(?:orders?|oda|maagizo|agizo|invoices?|inv|ankara)\b/i,
+    isSo: (says) => says.has('balance') && saysAny(says, ['orders', 'invoices']),
+    drops: 'balance',
+    adds: 'unpaid',
+  },
+  // "Wateja waliolipa nusu": their invoices tell it.
+  {
+    written: /./,
+    isSo: (says) => says.has('half') && says.has('received'),
+    drops: 'received',
+    adds: 'invoices',
+  },
+  // "Customers who paid"
+  {
+    written: /\b(?:customers?|clients?)\s+(?:(?:who|that|which)\s+)?(?:have\s+|has\s+)?paid\b/i,
+    isSo: (says) => says.has('paid') && !says.has('invoices'),
+    drops: 'paid',
+    adds: 'received',
+  },
+  // "Service contract ishalipwa?" asks how they all stand, as "zilizolipwa" chooses.
+  {
+    written:
+      /(?<!\bamba[a-z]+\s)\b(?:i|zi|li|ya)(?:me(?:sha)?|(?:li)?sha)lipwa(?:\s+(?:zote|yote|lote))?(?:\s+(?:au|or)\b.*)?\W*$|^\W*(?:is|are|was|were|has|have)\s.*\bpaid\W*$/i,
+    isSo: (says) => says.has('paid') && saysAny(says, PAYABLE) && !saysAny(says, [...ASKS, 'share']),
+    drops: 'paid',
+  },
+  // "Invoice kubwa kuliko zote ni ya nani?", "ipi kubwa?" ask for that one, and whose it is stands in its line.
+  ...(['who', 'customers'] as const).map(
+    (drops): Settling => ({
+      written:
+        /(?:^|\b(?:invoice|ankara|order|oda|malipo))\W*(?:ma)?(?:kubwa|ndogo|dogo)\b.*\b[yl]a\s+(?:nani|mteja gani|supplier gani)\W*$|^\W*(?:na\s+)?ipi\s+(?:\S+\s+)?(?:kubwa|ndogo)\b/i,
+      isSo: (says) => saysAny(says, ['invoices', 'orders', 'received', 'payments']) && saysAny(says, ['most', 'least']),
+      drops,
+    }),
+  ),
+  // "Umoja bado dola ngapi?"
+  {
+    written: /\bbado\s+(?:(?:dola|usd|sh|tsh|tzs|shilingi|hela|pesa)\s+ngapi|kiasi gani)\b/i,
+    isSo: (says) => saysOnly(says, ASKS),
+    adds: 'unpaid',
+  },
+  // "Kopa walipokea invoice gani?": they got them, and we got no money.
+  {
+    written: /(?<!\p{L})(?:a|wa)(?:li|me|mesha)poke\p{L}+/iu,
+    isSo: (says) => says.has('received') && says.has('invoices') && !says.has('payments'),
+    drops: 'received',
+    adds: 'made',
+  },
+  // "Oktoba tumeingiza invoice za shilingi ngapi?": they were made, and not paid.
+  {
+    written: /\btu(?:li|me(?:sha)?)ingiza\b/i,
+    isSo: (says) => says.has('received') && says.has('invoices') && !says.has('payments'),
+    drops: 'received',
+    adds: 'made',
+  },
+  // "Invoice zilizopita siku 30" wait to be paid.
+  {
+    written: /(?:pita|pitiliza) (?:siku|muda|wiki|mwezi)\b|\boverdue\b/i,
+    isSo: (says) => says.has('invoices') && !says.has('paid'),
+    adds: 'unpaid',
+  },
+  // "Unpaid supplier bills" are what the company owes.
+  {
+    written: /./,
+    isSo: (says) => says.has('suppliers') && says.has('invoices') && saysAny(says, ['unpaid', 'owing', 'debt']),
+    drops: 'invoices',
+    adds: 'owing',
+  },
+  { written: /./, isSo: (says) => says.has('suppliers') && says.has('owing'), drops: 'unpaid' },
+  // "Insurance tunadaiwa miezi mingapi?" counts what is unpaid.
+  {
+    written: /\bmiezi mingapi\b|\bhow many months\b/i,
+    isSo: (says) => saysAny(says, ['owing', 'unpaid', 'debt']),
+    drops: 'howLong',
+    adds: 'count',
+  },
+  // "Order ambazo hatujamalizia"
+  {
+    written: /\bhatuja(?:zi)?mali[zs]/i,
+    isSo: (says) => says.has('orders') && says.has('isOpen'),
+    drops: 'isOpen',
+    adds: 'unpaid',
+  },
+  // "Did Karanga pay today?"
+  {
+    written: /\b(?:did|has|have|does|do)\b(?! we\b).*\bpay\b/i,
+    isSo: (says) => says.has('pay'),
+    drops: 'pay',
+    adds: 'received',
+  },
+  // "Aging ya wateja"
+  { written: /\bage?ing\b/i, isSo: (says) => says.has('howLong') && says.has('customers'), adds: 'owed' },
+  // How a debt has grown, no invoice tells.
+  {
+    written: /./,
+    isSo: (says) => says.has('changed') && saysAny(says, ['debt', 'owed', 'owing']),
+    adds: 'other',
+  },
+  // "Supplier gani anatudai kuliko wote?"
+  {
+    written: /\bkuliko (?:w|z|y)ote\b|\bthan (?:all|any) others?\b/i,
+    isSo: (says) => !saysAny(says, ['most', 'least', 'longest', 'last']),
+    adds: 'most',
+  },
+];

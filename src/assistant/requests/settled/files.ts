@@ -1,0 +1,20 @@
+import { ASKS, type Settling, saysOnly } from './settling';
+
+const PAID_AND_NOT =
+  /\b\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:ambazo\s+)?(?:(?:zisizo|hazija|haija)\w*lipwa|bado)\b|\b(?:zisizo|(?:ambazo\s+)?hazija)\w*lipwa\s+(?:na|au|and|or)\s+(?:zile\s+)?(?:zilizo|zime)\w*lipwa\b|\bpaid (?:and|or) (?:unpaid|open)\b|\b(?:unpaid|open) (?:and|or) paid\b/i;
+
+/** What a file shall hold. */
+export const OF_FILES: readonly Settling[] = [
+  // "Zilizolipwa na zisizolipwa" in a file are all of them.
+  ...(['paid', 'unpaid', 'owed'] as const).map(
+    (drops): Settling => ({ written: PAID_AND_NOT, isSo: (says) => says.has('invoices') && says.has('file'), drops }),
+  ),
+  // "Customer balances" in a file are what they owe.
+  {
+    written: /./,
+    isSo: (says) =>
+      says.has('customers') && says.has('balance') && saysOnly(says, ['customers', 'balance', 'file', 'mail', ...ASKS]),
+    drops: 'balance',
+    adds: 'owed',
+  },
+];

@@ -1,0 +1,94 @@
+import type { Meaning } from '../meanings';
+import { ASKS, type Settling, saysAny, saysOnly } from './settling';
+
+const OF_MONEY: readonly Meaning[] = ['money', 'cash', 'banks', 'that', ...ASKS];
+
+/** "Cash in today", and no "cash in the bank". */
+const movedBy = (way: string) =>
+  new RegExp(
+    String.raw`\b(?:cash|money)\s+${way}(?=\W*$|\s+(?:so far|today|yesterday|this|last|for|from|since|on|leo|jana|wiki|mwezi)\b)`,
+    'i',
+  );
+
+/** Money that came in, went out, or moved between accounts. */
+export const OF_MONEY_MOVED: readonly Settling[] = [
+  ...(['cash', 'money'] as const).flatMap((drops): readonly Settling[] => [
+    { written: movedBy('in'), isSo: (says) => says.has(drops), drops, adds: 'received' },
+    { written: movedBy('out'), isSo: (says) => says.has(drops), drops, adds: 'wentOut' },
+    // "Money in QIM collections this month" came in then.
+    {
+      written:
+        /^\W*(?:cash|money) in (?!(?:the|our|all|my|each|hand|banks?)\b).*\b(?:today|yesterday|this|last) ?(?:week|month|year)?\W*$/i,
+      isSo: (says) => saysOnly(says, [drops, 'banks']),
+      drops,
+      adds: 'received',
+    },
+  ]),
+  // "Tuliwatolea wamiliki shilingi ngapi?", but "tuliwatolea invoice"
+  {
+    written: /\btu(?:li|me(?:sha)?)(?:m|wa)tole(?:a|sha)\b/i,
+    isSo: (says) => says.has('made') && !saysAny(says, ['invoices', 'orders', 'noInvoice']),
+    drops: 'made',
+    adds: 'paidOut',
+  },
+  // "Leo tumetoa shilingi ngapi?" is money that went out, and "tulipokea na kulipa ngapi?" asks for both ways.
+  {
+    written: /\btu(?:me|li)toa\s+(?:(?:shilingi|pesa|hela|fedha|dola)\b|\w*ngapi\b|kiasi\b)/i,
+    isSo: (says) => saysOnly(says, ['made', 'received', ...OF_MONEY]),
+    drops: 'made',
+    adds: 'wentOut',
+  },
+  {
+    written: /./,
+    isSo: (says) => says.has('received') && says.has('paidOut') && saysOnly(says, ['received', 'paidOut', ...OF_MONEY]),
+    drops: 'paidOut',
+    adds: 'wentOut',
+  },
+  // "Hela ya invoice haijaingia": no truck is awaited.
+  {
+    written: /\bha\p{L}+jaingia\b/iu,
+    isSo: (says) => says.has('notArrived') && saysAny(says, ['money', 'payments', 'cash']),
+    drops: 'notArrived',
+    adds: 'owed',
+  },
+  // "Tumeingiza malipo ya invoice ngapi?" asks for payments, and "transfers made today" for transfers.
+  {
+    written: /./,
+    isSo: (says) =>
+      says.has('payments') && says.has('invoices') && !saysAny(says, ['open', 'unpaid', 'owing', 'paidOut', 'owed']),
+    drops: 'made',
+    adds: 'received',
+  },
+  { written: /./, isSo: (says) => says.has('transfers') && says.has('made'), drops: 'made' },
+  // "What did Mariam withdraw?"
+  { written: /\bdid\b.*\bwithdraw\b/i, isSo: (says) => says.has('withdrawals'), drops: 'withdrawals', adds: 'took' },
+  // "Tulihamisha dola ngapi kwenda shilingi?" lay in our own accounts: suppliers have shillings only.
+  {
+    written: /\b(?:dola|dollars?|usd)\b.*\b(?:shilingi|shillings|tzs|tsh)\b/i,
+    isSo: (says) => says.has('transfers'),
+    drops: 'goingTo',
+    adds: 'banks',
+  },
+  // "Topup za Gurudumu", but "topup Gurudumu"
+  { written: /\btop-?\s?ups?\s+(?:za|zote)\b/i, isSo: (says) => says.has('topUps'), adds: 'which' },
+  // "Ilitoa ngapi, na zilienda wapi?": each line tells for whom it was.
+  {
+    written: /\bz?i(?:li|me)(?:kw)?enda wapi\b/i,
+    isSo: (says) => says.has('where') && saysAny(says, ['wentOut', 'paidOut', 'withdrawals', 'money', 'payments']),
+    drops: 'where',
+    adds: 'which',
+  },
+  // "Tuliwaongezea lini?" asks for the last time.
+  {
+    written: /\btu(?:li|me)\w+ lini\b/i,
+    isSo: (says) => says.has('when') && saysAny(says, ['topUps', 'paidOut']),
+    adds: 'last',
+  },
+  { written: /\bwill\b.*\bpay\b/i, isSo: (says) => says.has('pay'), drops: 'pay', adds: 'willPay' },
+  // "Ile 18m ya truck owners imepita?" asks how it stands at the bank.
+  {
+    written: /\b(?:i|zi)me(?:sha)?pita\W*$/i,
+    isSo: (says) => saysOnly(says, ['owners', 'suppliers', 'customers', 'that', 'money', 'banks', 'payments']),
+    adds: 'movements',
+  },
+];

@@ -1,0 +1,76 @@
+import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
+
+/** They ask for advice, for the news, or for whoever wrote something down: no list tells of it. */
+const OF_NO_RECORD: readonly RegExp[] = [
+  // "Tunahitaji madereva wangapi zaidi?"
+  /\btunahitaji\b.*\w*ngapi\b|\bdo we need\b/i,
+  // "What is the best truck to buy?", "tairi gani ni nzuri?"
+  /\b(?:best|good|bora|nzuri)\b.*\b(?:to buy|to use|kununua|kutumia)\b|\b(?:tairi|mafuta|diesel|spea) (?:gani|ipi|zipi)\s+(?:ni\s+|yaliyo\s+)?(?:nzuri|bora|mazuri)\b/i,
+  // "Nani aliingiza expense ya jana?"
+  /\b(?:nani|who)\s+(?:(?:ali|ame|ka)(?:yeingiza|ingiza|andika|rekodi|post|weka|idhinisha)|entered|recorded|approved|posted)\b/i,
+  // "Faida ya kuwa na malori mengi": what is good about it
+  /\b(?:faida|hasara)\s+(?:ya|za)\s+ku[a-z]+/i,
+  // "Dereva anaweza kufanya nini?", "nikubali?", "how do I …": whoever asks so wants advice.
+  /\b(?:(?:a|ni|tu|wa|u)na?weza\s+ku\w+\s+nini|(?:ni|tu)(?:m|wa)?(?:fanyeje|fanye nini|seme nini|jibuje|mjibuje)|should (?:i|we)|how (?:do|can|should) (?:i|we|you)|what (?:should|would|can) (?:i|we|you|he|she|they))\b|\b(?:ni|tu)(?:m|wa)?(?:kubali|kubalie|katae|katalie)\b/i,
+  // "Unanishauri nini kuhusu wateja wasiolipa?"
+  /\bu(?:na|nge)(?:ni|tu)shauri\b.*\bkuhusu\b/i,
+  // "Congo wanatumia hela gani?"
+  /\bwa?na?tumia\s+(?:hela|pesa|fedha|sarafu)\s+(?:gani|ipi)\b|\bhutumia\s+(?:hela|pesa|fedha|sarafu)\s+(?:gani|ipi)\b|\bcurrency\b/i,
+  // "GPS inafanyaje kazi?", "how does a letter of credit work?"
+  /\b[a-z]+fanyaje kazi\b|\bhow (?:does|do|did) .*\bworks?\b|\b(?:inafanya|hufanya) kazi (?:vipi|je|namna gani)\b/i,
+  // "What is a good profit margin?"
+  /\ban?\s+(?:good|fair|normal|reasonable|healthy)\b/i,
+  // "Mpaka uko wazi?"
+  /\bmpaka(?:ni)?\b.*\b(?:u(?:ko|po|takuwa|nakuwa)\s+wazi|u(?:me|na|ta|li)(?:sha)?fung\w+)\b|\bborder (?:is )?(?:open|closed)\b/i,
+];
+
+/** What no record tells: advice, news, and whoever wrote something down. */
+export const TOLD_BY_NO_RECORD: readonly Settling[] = [
+  // "Ambazo tarehe bado haijafika": a day comes by itself.
+  {
+    written: /\b(?:tarehe|siku|muda|wakati)\s+(?:\w+\s+)?ha\w+jafika\b/i,
+    isSo: (says) => says.has('notArrived'),
+    drops: 'notArrived',
+    adds: 'other',
+  },
+  // "Due this week": no invoice tells until when it shall be paid.
+  {
+    written: /\bdue\s+(?:by|on|before|in|this|next|today|tomorrow|wiki|mwezi|leo|kesho)\b/i,
+    isSo: (says) => says.has('unpaid'),
+    adds: 'other',
+  },
+  // "Hayana bima halali" asks for what is over, and who has a valid one, no list tells.
+  {
+    written: /\b(?:valid|hai|halali)\b/i,
+    isSo: (says) => says.has('expired') && says.has('expiring'),
+    drops: 'expiring',
+  },
+  {
+    written:
+      /^(?!.*\b[a-z]\s?\d{3}).*\b(?:with|have|[yzwl]enye|(?:zi|ya|i|li)na)\s+(?:\w+\s+){0,2}(?:valid|hai|halali)\b/i,
+    isSo: (says) => says.has('expiring') && saysAny(says, ['papers', ...KINDS_OF_PAPER]),
+    adds: 'other',
+  },
+  ...OF_NO_RECORD.map((written): Settling => ({ written, isSo: () => true, adds: 'other' })),
+  // "Unafika lini?": no record tells what will be.
+  { written: /\b(?:u|i|zi|a|wa|ya|li)na(?:fika|wasili)\b.*\blini\b/i, isSo: () => true, adds: 'other' },
+  // "Wangapi wana gari moja tu?": no list counts what each one has.
+  {
+    written: /\b(?:ana|wana|has|have)\s+\w+\s+(?:moja|mbili|tatu|one|two|three|\d+)\s+(?:tu|only)\b/i,
+    isSo: (says) => says.size > 0,
+    adds: 'other',
+  },
+  // "COMESA ni nini?" asks what it is, and for none of the company's.
+  {
+    written: /^\W*(?:[a-z]+ ni (?:nini|kitu gani)|what(?:['’]?s| is) (?:an? |the )?[a-z]+)\W*$/i,
+    isSo: (says) => saysAny(says, KINDS_OF_PAPER),
+    adds: 'other',
+  },
+  // "Umri wa Juma"
+  {
+    written: /\bumri\b/i,
+    isSo: (says) =>
+      saysOnly(says, ['howLong', 'that', 'drivers', 'staff', 'trucks', 'trailers', 'most', 'least', ...ASKS]),
+    adds: 'other',
+  },
+];

@@ -1,0 +1,37 @@
+import { COST_TYPES } from '../../answers/records/expenses';
+import { type Settling, saysAny } from './settling';
+
+/** What was never done, or what somebody lacks. */
+export const OF_NOTHING: readonly Settling[] = [
+  // "Nani hana mdhamini?"
+  { written: /./, isSo: (says) => says.has('without') && says.has('guarantors'), drops: 'without', adds: 'nothing' },
+  // "Hajalipa chochote" asks for payments that there aren't, and not for debts.
+  { written: /./, isSo: (says) => says.has('nothing') && says.has('owed'), drops: 'owed', adds: 'received' },
+  {
+    written: /./,
+    isSo: (says) => says.has('nothing') && says.has('unpaid') && says.has('customers'),
+    drops: 'unpaid',
+    adds: 'received',
+  },
+  { written: /./, isSo: (says) => says.has('nothing') && says.has('owing'), drops: 'owing', adds: 'paidOut' },
+  // "Ambao hawajalipa kitu Oktoba"
+  {
+    written: /\b(?:ambao|wasio\p{L}*)\b/iu,
+    isSo: (says) => says.has('nothing') && says.has('received') && !saysAny(says, ['customers', 'who']),
+    adds: 'who',
+  },
+  // "Lori gani haijaweka mafuta?"
+  {
+    written: /./,
+    isSo: (says) => says.has('notPosted') && saysAny(says, COST_TYPES),
+    drops: 'notPosted',
+    adds: 'nothing',
+  },
+  // "Mteja gani hana invoice?"
+  {
+    written: /./,
+    isSo: (says) => says.has('noInvoice') && says.has('customers') && !says.has('trips'),
+    adds: 'nothing',
+  },
+  { written: /./, isSo: (says) => says.has('noInvoice') && says.has('nothing'), drops: 'noInvoice', adds: 'invoices' },
+];

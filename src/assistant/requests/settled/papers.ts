@@ -1,0 +1,47 @@
+import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
+
+const PAPERS = '(?:vibali|kibali|hati|nyaraka|papers|documents|docs|permits?)';
+
+const A_KIND = '(?:ma)?(?:bima|insurances?|comesa|latra|inspections?)';
+
+const PAPERS_AND_A_KIND = new RegExp(
+  `\\b(?:${PAPERS}\\s+(?:\\w+\\s+)?(?:na|au|ama|and|or)\\s+${A_KIND}|${A_KIND}\\s+(?:\\w+\\s+)?(?:na|au|ama|and|or)\\s+${PAPERS})\\b(?!\\s+(?:[zy]a|of)\\b)`,
+  'i',
+);
+
+/** Papers of trucks, trailers and people. */
+export const OF_PAPERS: readonly Settling[] = [
+  // "Hati zinazokaribia?"
+  {
+    written: /\b(?:zi|i|ya|li)na[zyl]okaribia\W*$/i,
+    isSo: (says) => saysOnly(says, ['papers', 'trucks', 'trailers', 'that', ...KINDS_OF_PAPER, ...ASKS]),
+    adds: 'expiring',
+  },
+  // "Insurance ya truck tu", "truck insurance": not those of trailers
+  {
+    written:
+      /\b(?:trucks?|lori|malori|gari|magari)\s+(?:tu|only|pekee)\b|\bonly\s+trucks?\b|\btruck (?:insurance|comesa|latra)\b|\b(?:insurance|comesa|latra) truck\b/i,
+    // What isn't paid is a cost of each month.
+    isSo: (says) =>
+      saysAny(says, ['papers', ...KINDS_OF_PAPER]) &&
+      !saysAny(says, ['trailers', 'monthly', 'amount', 'paid', 'unpaid', 'paidOut', 'owing', 'debt']),
+    drops: 'trucks',
+    adds: 'horses',
+  },
+  // "Vibali au bima zinazoisha": of all papers, these are a part.
+  ...KINDS_OF_PAPER.map(
+    (drops): Settling => ({ written: PAPERS_AND_A_KIND, isSo: (says) => says.has('papers') && says.has(drops), drops }),
+  ),
+  // "Nani mkataba wake unaisha?"
+  {
+    written: /\bmkataba\b/i,
+    isSo: (says) => says.has('onContract') && saysAny(says, ['expiring', 'expired']),
+    drops: 'onContract',
+    adds: 'contracts',
+  },
+  ...(['contracts', 'expiring'] as const).map(
+    (adds): Settling => ({ written: /maliz\w* mkataba\b/i, isSo: () => true, drops: 'onContract', adds }),
+  ),
+  // "Imesajiliwa kwa jina gani?"
+  { written: /sajiliwa\b|\bregistered\b/i, isSo: (says) => says.has('began'), drops: 'began', adds: 'companies' },
+];

@@ -1,0 +1,97 @@
+import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
+
+/** Who it is, whose it is, and what people do and earn. */
+export const OF_PEOPLE: readonly Settling[] = [
+  // "Amebeba mzigo wa nani?" asks for the customer.
+  {
+    written:
+      /\b(?:mzigo|mizigo|cargo|load)\b[^,.?]*\s(?:[wy]a|of)\s+(?:nani|who)\b|\bwhose\s+(?:cargo|load)\b|\w*bebea\s+(?:mzigo\s+)?nani\b/i,
+    isSo: (says) => says.has('who'),
+    drops: 'who',
+    adds: 'customers',
+  },
+  // "T 764 DHM ni ya nani?", "mwenye T 617 DAR nani", "inamilikiwa na nani?"
+  {
+    written:
+      /\bmwenye\s+(?:gari\s+|lori\s+)?(?:hii\s+)?[a-z]\s?\d{3}\s?[a-z]{3}\b|(?:\b[a-z]\s?\d{3}\s?[a-z]{3}|\b(?:gari|lori|truck)\b.*)\s+(?:hii\s+)?(?:ni\s+)?[yl]a\s+nani\b/i,
+    isSo: (says) => says.has('who') && saysOnly(says, ['who', 'trucks', 'drivers', 'that']),
+    drops: 'who',
+    adds: 'owners',
+  },
+  // "Miadi yangu ni lini?"
+  {
+    written:
+      /\b(?:meeting|mkutano|miadi|appointment)\b.*\b(?:lini?|when|saa ngapi|what time)\b|\b(?:when|what time)\b.*\b(?:meeting|appointment)\b/i,
+    isSo: () => true,
+    adds: 'tasks',
+  },
+  ...KINDS_OF_PAPER.map(
+    (drops): Settling => ({
+      written: /\b(?:meeting|mkutano|miadi|appointment)\b/i,
+      isSo: (says) => says.has('tasks'),
+      drops,
+    }),
+  ),
+  // "Who earns the most?", but "who earns us the most?"
+  {
+    written: /\bwho earns(?! us\b)/i,
+    isSo: (says) => says.has('income'),
+    drops: 'income',
+    adds: 'salaries',
+  },
+  // "Kazi gani imepitiliza tarehe kwangu?", "nina kazi gani?"
+  {
+    written: /\bkazi\b.*(?:\b(?:kwangu|zangu|yangu|nimepewa)|takiwa)\b/i,
+    isSo: () => true,
+    drops: 'trips',
+    adds: 'tasks',
+  },
+  { written: /./, isSo: (says) => says.has('tasks') && says.has('expired'), drops: 'expired', adds: 'late' },
+  // "Taarifa ambazo sijazisoma"
+  {
+    written: /\b(?:sija|haija|hazija)(?:zi|i)?som\w+|\bunread\b/i,
+    isSo: (says) => says.has('report'),
+    drops: 'report',
+    adds: 'notices',
+  },
+  { written: /\bsija(?:zi|i)?som\w+/i, isSo: (says) => says.has('notices'), adds: 'began' },
+  // "Halima analipwa ngapi?" asks what somebody earns.
+  {
+    written: /\b(?:ana|wana|nina|hu)lipwa\b/i,
+    isSo: (says) => says.has('paid') && saysOnly(says, ['paid', 'that', 'drivers', 'staff', ...ASKS]),
+    drops: 'paid',
+    adds: 'salaries',
+  },
+  // Whoever has trucks owns them.
+  {
+    written: /\bnani\s+(?:ana|mwenye|anamiliki)\b|\bwho\s+(?:has|owns)\b/i,
+    isSo: (says) => says.has('trucks') && saysOnly(says, ['trucks', 'who', 'most', 'least', 'count']),
+    drops: 'who',
+    adds: 'owners',
+  },
+  // Who comes back to work was on leave: that day is asked for.
+  { written: /\bkazini\b/i, isSo: (says) => says.has('returning'), drops: 'when', adds: 'leave' },
+  // "Nani alichelewa kazini?": when people come to work, no record tells.
+  {
+    written: /\b(?:kazini|ofisini|(?:at|for|to) (?:the )?(?:work|office))\b/i,
+    isSo: (says) => says.has('late') && !saysAny(says, ['trucks', 'trips']),
+    adds: 'other',
+  },
+  // Who works here earns a salary.
+  {
+    written: /./,
+    isSo: (says) =>
+      says.has('income') &&
+      saysAny(says, ['staff', 'office', 'drivers']) &&
+      !saysAny(says, ['expenses', 'trucks', 'trips']),
+    drops: 'income',
+    adds: 'salaries',
+  },
+  // "Nani mfanyakazi bora?": no record tells.
+  {
+    written: /./,
+    isSo: (says) =>
+      saysAny(says, ['most', 'least']) && says.has('staff') && saysOnly(says, ['staff', 'most', 'least', ...ASKS]),
+    adds: 'other',
+  },
+];

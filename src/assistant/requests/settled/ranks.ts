@@ -1,0 +1,38 @@
+import { COST_TYPES } from '../../answers/records/expenses';
+import type { Meaning } from '../meanings';
+import { ASKS, type Settling, saysAny, saysOnly } from './settling';
+
+/** Of these, the worst is the one with the most. */
+const BAD: readonly Meaning[] = [
+  ...(['owed', 'owing', 'debt', 'debtors', 'unpaid', 'late', 'standing', 'expenses', 'loss', 'broken'] as const),
+  ...COST_TYPES,
+];
+
+/** The best, the worst and the oldest of them. */
+export const OF_RANKS: readonly Settling[] = [
+  // The worst customer brings least, the worst debtor owes most.
+  {
+    written: /\b(?:worst|mbaya)\b/i,
+    isSo: (says) => says.has('most') && !saysAny(says, BAD),
+    drops: 'most',
+    adds: 'least',
+  },
+  {
+    written: /\b(?:worst|mbaya)\b/i,
+    isSo: (says) => says.has('least') && saysAny(says, BAD),
+    drops: 'least',
+    adds: 'most',
+  },
+  // "Gari bora", "the best truck": nothing else tells what it is best at.
+  {
+    written: /\b(?:best|worst|bora|mbaya)\b/i,
+    isSo: (says) => says.has('trucks') && saysOnly(says, ['trucks', 'most', 'least', 'companies', ...ASKS]),
+    adds: 'profit',
+  },
+  // "Nina swali kidogo"
+  {
+    written: /\bkidogo\b/i,
+    isSo: (says) => says.has('least') && !saysAny(says, ['which', 'who', 'each']),
+    drops: 'least',
+  },
+];

@@ -1,0 +1,48 @@
+import { ASKS, type Settling, saysAny, saysOnly } from './settling';
+
+/** What is broken, and what was mended. */
+export const OF_REPAIRS: readonly Settling[] = [
+  // "Magari yaliyo gereji": they stand there, and cost nothing yet.
+  {
+    written: /\b(?:ya|li|i|zi)(?:li(?:yo|zo|lo|o)(?:ko|po)?|ko|po)\s+(?:kwenye\s+)?(?:gereji|garage|workshop)\b/i,
+    isSo: (says) => says.has('repair') && !says.has('amount'),
+    drops: 'repair',
+    adds: 'broken',
+  },
+  // "Garage ipi imekula hela nyingi?" holds those who mend against each other, and not what was mended.
+  {
+    written: /\b(?:garage|gereji|fundi|workshop) (?:gani|ipi|zipi|yupi)\b|\bwhich (?:garages?|workshops?)\b/i,
+    isSo: (says) => says.has('repair'),
+    adds: 'suppliers',
+  },
+  // "Engine inachemka, imeripotiwa?"
+  {
+    written: /\b[a-z]+(?:me(?:sha)?|li)ripotiwa\b|\breported\b/i,
+    isSo: (says) => saysOnly(says, ['trucks', 'drivers', 'that', 'when', ...ASKS]),
+    adds: 'broken',
+  },
+  // "T 748 DUG imetengeneza invoice za ngapi?" was no repair.
+  { written: /tengenez/i, isSo: (says) => says.has('repair') && says.has('invoices'), drops: 'repair', adds: 'made' },
+  // "Tulitumia ngapi kwenye matengenezo?" speaks of no truck that is there.
+  {
+    written: /\bkwenye (?:matengenezo|garage|gereji|workshop)\b/i,
+    isSo: (says) => says.has('broken') && saysAny(says, ['expenses', 'paidOut']),
+    drops: 'broken',
+    adds: 'repair',
+  },
+  // "Gari gani inatusumbua kwa repair, kwa pesa?" asks for costs, and not for what was reported.
+  {
+    written: /./,
+    isSo: (says) =>
+      says.has('broken') && says.has('repair') && saysAny(says, ['money', 'amount', 'expenses', 'paidOut']),
+    drops: 'broken',
+    adds: 'expenses',
+  },
+  // "Gari zilizotengenezwa" were mended.
+  {
+    written: /tengenezw/i,
+    isSo: (says) => says.has('made') && !saysAny(says, ['invoices', 'orders', 'payments', 'income']),
+    drops: 'made',
+    adds: 'repair',
+  },
+];

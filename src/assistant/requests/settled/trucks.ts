@@ -1,0 +1,79 @@
+import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
+
+/** Trucks and trailers, and what they do. */
+export const OF_TRUCKS: readonly Settling[] = [
+  // "How many litres did we take there?"
+  { written: /\b(?:we|they|he|it) take\b/i, isSo: (says) => says.has('diesel') && says.has('lasts'), drops: 'lasts' },
+  { written: /mili?kiwa\b/i, isSo: (says) => says.has('owners') && says.has('who'), drops: 'who' },
+  // "Mteja anataka gari …, zipi ziko free?" only tells for whom it is.
+  {
+    written: /\b(?:mteja|customer|client)\s+(?:wetu\s+)?(?:ana(?:taka|hitaji|omba)|wants|needs)\b/i,
+    isSo: (says) => saysAny(says, ['trucks', 'free', 'trailers', 'drivers']),
+    drops: 'customers',
+  },
+  // "How many of our trucks are active?"
+  ...(['isOpen', 'underWay'] as const).map(
+    (drops): Settling => ({
+      written: /\bactive\b/i,
+      isSo: (says) => says.has('trucks') && says.has(drops) && !says.has('trips'),
+      drops,
+      adds: 'inUse',
+    }),
+  ),
+  // "Trela iliyofungwa kwenye T 617 DAR" hangs there.
+  { written: /fungwa\b/i, isSo: (says) => says.has('trailers') && says.has('closed'), drops: 'closed' },
+  // "Tairi zimefungwa gari zipi?" were put on these trucks.
+  {
+    written: /fung(?:w|i)\w*\b/i,
+    isSo: (says) => says.has('closed') && saysAny(says, ['tyres', 'spares']) && !says.has('trips'),
+    drops: 'closed',
+  },
+  // "T 504 DWS bado inatumika?"
+  {
+    written: /\bbado\s+\w*natumika\b|natumika\s+(?:bado|tena|au)\b/i,
+    isSo: (says) => says.has('expenses'),
+    drops: 'expenses',
+    adds: 'inUse',
+  },
+  {
+    written: /\bmwenye\s+(?:ma)?gari\b/i,
+    isSo: (says) =>
+      says.has('owners') && saysAny(says, ['most', 'least']) && saysOnly(says, ['owners', 'who', 'most', 'least']),
+    drops: 'who',
+    adds: 'trucks',
+  },
+  // "Which truck costs most, and who is its driver?" ranks the trucks.
+  ...(['owners', 'drivers'] as const).map(
+    (drops): Settling => ({
+      written:
+        /\b(?:gari|lori|truck|lorry)\b.*\b(?:(?:mmiliki|dereva) wake|its (?:owner|driver)|(?:owner|driver) of (?:that|the) (?:truck|lorry))\b/i,
+      isSo: (says) => says.has('trucks') && saysAny(says, ['most', 'least']),
+      drops,
+    }),
+  ),
+  // "Vichwa vyetu": only papers are told of the truck or of its trailer.
+  {
+    written: /./,
+    isSo: (says) => says.has('horses') && !saysAny(says, ['papers', ...KINDS_OF_PAPER]),
+    adds: 'trucks',
+  },
+  {
+    written: /./,
+    isSo: (says) => says.has('horses') && says.has('trucks') && !saysAny(says, ['papers', ...KINDS_OF_PAPER]),
+    drops: 'horses',
+  },
+  // "Yapi yamekaa tu?"
+  {
+    written: /\b(?:i|zi|ya|li)(?:me|li|na)(?:yo|zo|lo)?kaa\s+(?:tu|bure)(?=\W*$|\s*[,.;?])/i,
+    isSo: (says) => saysOnly(says, ['trucks', 'underWay', 'noTrip', 'that', ...ASKS]),
+    adds: 'noTrip',
+  },
+  // "Za truck tu, bila trela"
+  { written: /./, isSo: (says) => says.has('horses') && says.has('noTrailer'), drops: 'noTrailer' },
+  // "How many trucks did we buy?" asks for no cost of theirs.
+  {
+    written: /nunu[al]|\b(?:buy|bought)\b/i,
+    isSo: (says) => says.has('trucks') && saysOnly(says, ['expenses', 'trucks', ...ASKS]),
+    adds: 'other',
+  },
+];
