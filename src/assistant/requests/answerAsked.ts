@@ -26,6 +26,7 @@ import { bareModule, openRequest } from './openRequest';
 import { pickedByWord } from './pickedRows';
 import { isPlace } from './placeRoles';
 import { asksTwice, WHOLE_AND_PART } from './question-frame/asksTwice';
+import { openOfClaim } from './question-frame/claimOfPayment';
 import { OUT } from './question-frame/clauses';
 import { type Care, findAnswer, isClear, listOf } from './question-frame/findAnswer';
 import { questionBehindTale, restOfTale } from './question-frame/lastSentence';
@@ -126,7 +127,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   }
   const asked = await readAsked(turn);
   if (!asked) return null;
-  const rest = await restOfTale(turn);
+  const rest = (await openOfClaim(turn)) ?? (await restOfTale(turn));
   const ofRest = rest && findAnswer(rest, 'loosely');
   if (ofRest && 'action' in ofRest) return run(ofRest.action, turn, rest, false);
   const question = await questionBehindTale(turn);

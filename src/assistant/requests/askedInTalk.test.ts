@@ -72,6 +72,25 @@ test.each([
     'Iringa Garage wametutengenezea gari gani wiki mbili hizi',
     'Gharama za matengenezo — Iringa Roadside Garage · wiki 2 zilizopita: ',
   ],
+  [
+    'Mzee wa Kibaha Tyre Centre amekuja getini analalamika kuna oda hatujamlipa tangu mwezi wa tisa, ni oda zipi hizo na jumla yake ngapi',
+    'Order hazijalipwa — Kibaha Tyre Centre · tangu ',
+  ],
+  [
+    'Jana mkurugenzi wa Mto Copper Traders akaniambia wao wameshalipa kila kitu mpaka tarehe 10 december sasa naomba uangalie kama ni kweli',
+    'Invoice hazijalipwa — Mto Copper Traders · hadi ',
+  ],
+  ['Kuna mteja anataka kutulipa kwa dola, mpe account number yetu ya QIM', 'Salio la benki — QIM TRANSPORT dollars'],
+  [
+    'Rashid Kessy analalamika amepewa posho ndogo, tulimpa ngapi safari hii?',
+    'Gharama za posho, za safari hii — Rashid Kessy: ',
+  ],
+  ['magari gani yanarudi Dar wiki hii', 'Safari zilizo wazi, za kurudi — Dar es Salaam: '],
+  ['ina baki yoyote?', 'Sijapata jibu'],
+  [
+    'Kuanzia sasa kila mwisho wa mwezi niandalie ripoti ya mapato kwenye email yangu',
+    'Ratiba kama hiyo siwezi kuiweka',
+  ],
   ['border ya T 726 DLK tumeshalipa rusumo?', 'Gharama za mpakani — Rusumo Border Services · T 726 DLK: '],
   ['vibali au bima zinazoisha mwezi huu', 'Hati — mwezi huu: '],
   ['do we owe Ulinzi anything', 'Tunadaiwa na Ulinzi Escort Services:\n'],
@@ -850,6 +869,17 @@ test.each([
   ['Order za Gurudumu hazijalipwa', 'PR-0016 imelipwa?', 'Maombi ya malipo — PR-0016: '],
   // Two or three words turn round, narrow or widen what was asked, and nothing of it is lost.
   ['tulitoa invoice ngapi mwezi uliopita', 'ambazo bado', 'Invoice hazijalipwa — mwezi uliopita: '],
+  [
+    'tulitoa invoice ngapi mwezi uliopita',
+    'zisizolipwa kabisa au nusu ni ngapi',
+    'Invoice hazijalipwa — mwezi uliopita: ',
+  ],
+  [
+    'order ya mwisho ya Fundi Truck Spares ni ya shilingi ngapi',
+    'zao zote ambazo hazijalipwa',
+    'Order hazijalipwa — Fundi Truck Spares: ',
+  ],
+  ['T 575 DRU safari hii imetumia ngapi', 'na safari iliyopita?', 'Gharama za safari iliyopita — T 575 DRU: '],
   ['what came into QIM collections this month', 'out?', 'Miamala iliyotoka — QIM TRANSPORT collections · mwezi huu: '],
   ['trucks with no trip now', 'zenye dereva tu', 'Lori zenye dereva, bila safari: '],
   ['trucks with no trip now', 'ondoa zisizo na dereva', 'Lori zenye dereva, bila safari: '],
@@ -1113,7 +1143,7 @@ test.each([
   ['magari yaliyo njiani', 'toa ya mishahara', 'Sijapata jibu '],
   ['iringa garage october kazi walizofanya', 'na salio lililobaki kwao', 'Salio la Iringa Roadside Garage: '],
   ['petty cash tunduma', 'ya dar?', 'Salio la benki — Petty cash Dar es Salaam: '],
-  ['T 103 ipo wap', 'ya Rashid', 'Lori T 103 DNG '],
+  ['T 103 ipo wap', 'ya Rashid', 'Lori T 103 DNG'],
   ['nani yuko likizo leo', 'maombi yanayosubiri', 'Maombi ya likizo ambayo hayajajibiwa: '],
   ['invoices za jana', 'hiyo ya Nyota ni ya gari gani', 'Invoice — Nyota Fertilisers · jana: lori T '],
   ['expenses za jana', 'ile ya mizani ni ya gari gani', 'Gharama — Mizani Weighbridge Agents · jana: '],
@@ -1304,6 +1334,10 @@ test.each([
   [
     'T 221 DVF mwezi wa tisa imetumia ngapi? mwenye gari anasema hesabu zetu haziko sawa, nataka mafuta na posho kila moja peke yake',
     ['Gharama — T 221 DVF · September', 'Gharama za Diesel, za posho — T 221 DVF · September'],
+  ],
+  [
+    'Nyota Fertilisers: what did we bill them last month and what is still open on it?',
+    ['Invoice — Nyota Fertilisers · mwezi uliopita', 'Invoice hazijalipwa — Nyota Fertilisers · mwezi uliopita'],
   ],
   ['T 381 DZB iko wapi, na magari mangapi yapo safarini', ['Lori T 381 DZB\n', 'Safari zilizo wazi: ']],
   [

@@ -6,6 +6,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { andThatToo } from './andThatToo';
 import { daysAsked } from './askedDays';
 import { inSameMoney } from './askedLimits';
+import { allOfTheirs, theTripBefore } from './beyondThose';
 import { IS_ITS, isHalf, LABELS, NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import {
@@ -263,6 +264,8 @@ const notYetPaid: Step = (talk) => {
 const PHRASES: readonly Step[] = [
   afterDeductions,
   allOfThese,
+  allOfTheirs,
+  theTripBefore,
   andThatToo,
   othersLikeIt,
   theOthers,

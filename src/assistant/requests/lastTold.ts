@@ -1,6 +1,7 @@
 import { tripOf } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { daysAsked } from './askedDays';
+import { ALL_OF_THEIRS } from './beyondThose';
 import { IS_ITS, LABELS } from './followUp';
 import type { Meaning } from './meanings';
 import type { ReadRequest } from './readRequest';
@@ -29,6 +30,7 @@ const isOfTrip = (number = '') => /^\d/.test(number);
 function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest, { told, says: was }: AskedBefore): boolean {
   const subject = [...says].filter((said) => !ASKS.includes(said));
   if (told?.numbers.length !== 1 || subject.length === 0 || periods.length > 0) return false;
+  if (ALL_OF_THEIRS.test(words)) return false;
   // "Na hasara?" after the largest profit is about another one.
   if (says.has('loss') && was.includes('profit')) return false;
   const isBare = words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words) && subject.length === 1;

@@ -111,6 +111,10 @@ export const SAID_WITH = {
   /** The one that is on the road. */
   thisTrip:
     'safari hii, hii safari, safari zao za sasa, safari zake za sasa, safari yake ya sasa, current trips, trip hii, this trip, current trip, safari ya sasa',
+  /** The one before that. */
+  tripBefore:
+    'safari iliyopita, safari yake iliyopita, safari iliyotangulia, safari ya nyuma, trip iliyopita, trip yake iliyopita, ' +
+    'previous trip, trip before, trip before that',
   report:
     'biashara ikoje, biashara iko vipi, how is business, how are we doing, what is going on with, going on, performance, perform, performing, position, tatizo lolote, matatizo yoyote, any problem, any problems, the position with, report, ripoti, hali, status, ' +
     'taarifa, habari za, habari ya, summary, muhtasari, maendeleo',

@@ -694,6 +694,10 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   // "Escort tumelipia kiasi gani hadi leo?": all that it has cost, and not only what is usually shown.
   const isOfAllDays =
     untilNow.length > 0 && times.length + numbers.length === 0 && [...says].some((said) => SPENT.includes(said));
+  // "Yanarudi wiki hii?": they are on their way, and when one arrives no record tells.
+  const isUnderWay = says.has('returning') && GOES_ON_NOW.test(words);
+  const isOfThisTime = ({ period: { from, to } }: PeriodPlace) => from <= businessDay() && businessDay() <= to;
+  if (isUnderWay && periods.some(isOfThisTime)) says.add('arrives');
   return ofNow({
     words,
     pointsBack,
@@ -705,7 +709,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     // "Hl-347" is HL-0347.
     numbers: numbers.map(({ number }) => number.toUpperCase()),
     periods: periods
-      .filter((place) => !isDayOfPlan(words, place))
+      .filter((place) => !isDayOfPlan(words, place) && !(isUnderWay && isOfThisTime(place)))
       .filter(
         ({ period, from }) =>
           !(
@@ -783,6 +787,7 @@ function isDayOfPlan(words: string, { period, from }: PeriodPlace): boolean {
   const [rest = ''] = /^[^,.;:?]*/.exec(words.slice(from)) ?? [];
   return period.from > businessDay() && PLANS.test(clause + rest);
 }
+const GOES_ON_NOW = /\b(?:zi|ya|i|li|wa|a)na(?:yo|zo|lo|o|ye)?rudi\b|\b(?:is|are) (?:coming|heading|returning)\b/i;
 /** "Deni la Pwani kwa leo" is what they owe as of today, and "deni la leo" was made today. */
 const AS_OF_TODAY: readonly Meaning[] = ['debt', 'owed', 'owing', 'balance'];
 const OWES_NOW: readonly Meaning[] = ['debt', 'owed', 'owing'];

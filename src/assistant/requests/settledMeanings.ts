@@ -1,6 +1,7 @@
 import { COST_TYPES } from '../answers/records/expenses';
 import type { Meaning } from './meanings';
 import { OF_BALANCES } from './settled/balances';
+import { OF_CHOICES } from './settled/choices';
 import { OF_COSTS } from './settled/costs';
 import { OF_DAYS } from './settled/days';
 import { OF_DEBTS } from './settled/debts';
@@ -38,6 +39,7 @@ const SETTLED: readonly Settling[] = [
   ...OF_TRUCKS,
   ...OF_NOTHING,
   ...OF_FILES,
+  ...OF_CHOICES,
 ];
 
 /** "Dizeli, posho, kila kitu": the kinds are examples, and choose nothing. */

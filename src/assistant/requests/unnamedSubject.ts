@@ -48,7 +48,8 @@ export function hasUnnamedSubject(words: readonly TextWord[]): boolean {
     const said = meaningAt(rest.slice(at).map(({ word }) => word))?.says;
     return said && NOUNS.includes(said) ? said : [];
   });
-  if (nouns.length === 0) return false;
+  // "Ina baki yoyote?"
+  if (nouns.length === 0) return does.has !== undefined;
   // "Zina trela", "ilikuwa na safari gani?" have their object, "zina trela magari yote?" also its subject.
   if (does.has || (verb?.word.endsWith('kuwa') && rest[0]?.word === 'na')) return nouns.length === 1;
   const agreeing = [...ANY, ...(does.person ? PEOPLE : THINGS)];

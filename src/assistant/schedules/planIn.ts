@@ -38,6 +38,9 @@ const BUT_DAY = new RegExp(
 );
 const IS_OF = /\b(?:[ywzl]a|cha|vya|of|for)\s+$/i;
 const DAILY = /^(?:siku|day|daily|asubuhi|morning|mchana|afternoon|jioni|evening|usiku|night)$/i;
+/** "Kuanzia sasa kila mwisho wa mwezi niandalie …" */
+const FROM_NOW_ON =
+  /^(?:kuanzia|tangu|from|starting)\s+(?:sasa|leo|now|today)(?:\s+(?:on|onwards?|hivi|na kuendelea))?[\s,]+/i;
 const PLANNING =
   /^(?:(?:u?ni)?wek(?:a|ee) (?:ratiba|utaratibu)|set schedule|schedule|ratiba|(?:u?ni|u?tu)?pangi?[ae])\b[\s,:-]*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
 const POLITE = new RegExp(
@@ -101,8 +104,8 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
   // "Nipangie ajenda ya kikao"
   if (asksToWrite(typed)) return null;
   const polite = typed.replace(POLITE, '');
-  const isPlanned = PLANNING.test(polite);
-  const said = polite.replace(PLANNING, '');
+  const isPlanned = [PLANNING, FROM_NOW_ON].some((form) => form.test(polite));
+  const said = polite.replace(FROM_NOW_ON, '').replace(PLANNING, '');
   const each = EACH.exec(said);
   const later = LATER.exec(said.replace(each?.[0] ?? '', ' '))?.[0];
   const often = OFTEN.exec(said)?.[0];

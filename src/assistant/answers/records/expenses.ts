@@ -10,7 +10,7 @@ import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { loadAllRoutes, loadOpenRoutes, readCostRows, readList } from '../reading/companyLists';
 import { isToday } from '../reading/days';
-import type { RouteFacts } from '../reading/routeFacts';
+import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
 import {
@@ -55,6 +55,7 @@ interface Cost extends TripCost {
   readonly owner: readonly string[];
   readonly driver: readonly string[];
   readonly isOfOpenTrip: boolean;
+  readonly isOfTripBefore: boolean;
   /** Which its trip crosses, where that is asked for. */
   readonly border: string;
   readonly hasType: boolean;
@@ -68,6 +69,14 @@ const UNPAID = ['ambazo hazijalipwa', (cost: Cost) => openOf(cost) > 0] as const
 
 /** "1108-2" is a leg of trip 1108. */
 export const tripOf = (number: string) => number.split('-')[0] ?? '';
+
+/** Of each truck, the trip before the one that goes on, or else its last one. */
+export function tripsBefore(routes: readonly RouteFacts[]): ReadonlySet<string> {
+  const isOpen = new Set(routes.filter(isOpenRoute).map(({ number }) => tripOf(number)));
+  const ended = routes.filter(({ number }) => !isOpen.has(tripOf(number)));
+  const inOrder = [...ended].sort((a, b) => a.began.localeCompare(b.began));
+  return new Set(new Map(inOrder.map(({ plate, number }) => [plate, tripOf(number)])).values());
+}
 
 /** Costs are listed with their trip, and not with the way there or back. */
 const isOfLeg = ({ number = '', numbers = [number] }: AskedRecords) => numbers.some((each) => each !== tripOf(each));
@@ -83,7 +92,7 @@ export const isPriceThere = ({ says }: Pick<AskedRecords, 'says'>) =>
 function readCost(
   row: JsonRecord,
   { ownerOf, driverOf }: Record<'ownerOf' | 'driverOf', (plate: string) => readonly string[]>,
-  openTrips: ReadonlySet<string>,
+  { open, before }: Readonly<Record<'open' | 'before', ReadonlySet<string>>>,
   legs: ReadonlyMap<string, RouteFacts>,
 ): Cost {
   const written = readTripCost(row);
@@ -94,7 +103,8 @@ function readCost(
     owner: ownerOf(cost.truck),
     driver: driverOf(cost.truck),
     hasType: fieldText(row.expense_type_id) !== '',
-    isOfOpenTrip: openTrips.has(tripOf(cost.routeNumber)),
+    isOfOpenTrip: open.has(tripOf(cost.routeNumber)),
+    isOfTripBefore: before.has(tripOf(cost.routeNumber)),
     supplier: fieldText(row.supplier_name),
     supplierId: fieldText(row.supplier_id),
     company: fieldText(row.registration_name),
@@ -158,10 +168,10 @@ export const expenses: RecordList<Cost> = {
       readPersonOf('owner', token, asked),
       readPersonOf('driver', token, asked),
       asked.says.some((word) => ['thisTrip', 'underWay'].includes(word)) ? loadOpenRoutes(token) : [],
-      isOfLeg(asked) || isOfBorder(asked) ? loadAllRoutes(token) : [],
+      isOfLeg(asked) || isOfBorder(asked) || asked.says.includes('tripBefore') ? loadAllRoutes(token) : [],
     ]);
     const legOf = new Map(legs.map((route) => [route.id, route]));
-    const trips = new Set(open.map(({ number }) => tripOf(number)));
+    const trips = { open: new Set(open.map(({ number }) => tripOf(number))), before: tripsBefore(legs) };
     const costs = rows.map((row) => readCost(row, { ownerOf, driverOf }, trips, legOf));
     return asked.search && isPriceThere(asked) ? costs.map((cost) => ({ ...cost, from: '', to: '' })) : costs;
   },
@@ -171,7 +181,9 @@ export const expenses: RecordList<Cost> = {
       asked.number ||
       asked.plate ||
       asked.names.some(({ kind }) => kind !== 'company') ||
-      asked.says.some((word) => ['thisTrip', 'underWay', 'last', 'months', 'noKind', 'overpaid'].includes(word)) ||
+      asked.says.some((word) =>
+        ['thisTrip', 'tripBefore', 'underWay', 'last', 'months', 'noKind', 'overpaid'].includes(word),
+      ) ||
       isAboutDebt(asked.says);
     // "Tulinunua mafuta wapi?" asks from whom.
     // and "nani anapokea posho nyingi?" for drivers.
@@ -209,6 +221,7 @@ export const expenses: RecordList<Cost> = {
     // "Posho za madereva walioko njiani"
     {
       thisTrip: ['za safari hii', ({ isOfOpenTrip }) => isOfOpenTrip],
+      tripBefore: ['za safari iliyopita', ({ isOfTripBefore }) => isOfTripBefore],
       underWay: ['za safari zilizo wazi', ({ isOfOpenTrip }) => isOfOpenTrip],
     },
   ],

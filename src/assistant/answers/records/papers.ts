@@ -135,6 +135,8 @@ function meant(asked: AskedRecords): AskedRecords {
   const told = [
     ...(plate && isOfOneKind ? ['expired', 'without'] : []),
     ...((plate && isOfOneKind) || period ? ['expiring'] : []),
+    // "Zilizoisha na zinazoisha mwezi huu" are all of that month.
+    ...(period && says.includes('expiring') ? ['expired'] : []),
     ...(plate || says.includes('when') ? ['last'] : []),
     // "Hayana latra halali"
     ...(says.includes('without') ? ['expired', 'expiring'] : []),

@@ -351,7 +351,7 @@ function whatIsAsked<Row>(
   const whose = [...plates, ...numbers, ...names.filter(({ kind }) => !isPlace(kind))].filter(Boolean);
   if (whose.length !== 1 || rows.length > FEW_ROWS) return '';
   // What has chosen them, and what they come to, is told of all of them.
-  const chose = [...(list.only ?? []).flatMap(Object.keys), ...OF_SUMS];
+  const chose = [...(list.only ?? []).flatMap(Object.keys), ...OF_SUMS, 'paidOut'];
   return fieldsAsked(list, rows, { ...asked, says: says.filter((said) => !chose.includes(said)) }, question);
 }
 

@@ -16,7 +16,7 @@ import {
   routeAgeDays,
 } from '../reading/routeFacts';
 import { readPersonOf } from '../reading/truckOwners';
-import { tripOf } from './expenses';
+import { tripOf, tripsBefore } from './expenses';
 import type { RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
@@ -30,6 +30,7 @@ interface Trip extends RouteFacts {
   readonly company: readonly string[];
   /** Of all trips, and not only of those that are open, those that were loaded are told with those that load. */
   readonly isOfPast: boolean;
+  readonly isBefore: boolean;
 }
 
 const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
@@ -51,7 +52,7 @@ const NOW: readonly string[] = [
   ...TRIP_STAGES,
 ];
 const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
-const STATES = [...NOW, 'cargo', 'crossed', 'customers', 'who', 'took'];
+const STATES = [...NOW, 'tripBefore', 'cargo', 'crossed', 'customers', 'who', 'took'];
 /** "Zaidi ya siku 3" are those that have been there since. */
 const isForLong = ({ name }: Period) => name.startsWith('zaidi ya');
 
@@ -65,7 +66,7 @@ const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
     !says.some((word) => ['isOpen', 'underWay', 'notPosted'].includes(word))) ||
   // "Which driver has the most trips?" counts all of them.
   (['most', 'least'].some((word) => says.includes(word)) && says.every((said) => !NOW.includes(said))) ||
-  ['closed', 'expired', 'last', 'average', 'lasts'].some((word) => says.includes(word));
+  ['closed', 'expired', 'last', 'average', 'lasts', 'tripBefore'].some((word) => says.includes(word));
 
 /** "Safari za leo" are those on the road, and not only those that began today. */
 function ofToday(asked: AskedRecords): AskedRecords {
@@ -291,8 +292,10 @@ export const trips: RecordList<Trip> = {
       readPersonOf('owner', token, asked),
       readPersonOf('company', token, asked),
     ]);
+    const before = asked.says.includes('tripBefore') ? tripsBefore(routes) : new Set();
     return routes.map((route) => ({
       ...route,
+      isBefore: before.has(tripOf(route.number)),
       owner: ownerOf(route.plate),
       company: companyOf(route.plate),
       isOfPast: isPast,
@@ -318,6 +321,7 @@ export const trips: RecordList<Trip> = {
       arrived: ['zilizofika', (trip) => isCompletedRoute(trip) || isAt(HAS_ARRIVED)(trip)],
     },
     { passed: ['zilizopita', () => true] },
+    { tripBefore: ['iliyopita', ({ isBefore }) => isBefore] },
     { returning: ['za kurudi', ({ isReturn }) => isReturn] },
     { notPosted: ['ambazo position haijasasishwa', ({ posted }) => posted < businessDay()] },
     { began: ['zilizoanza', () => true], wentOut: ['zilizoanza', () => true] },
@@ -349,7 +353,9 @@ export const trips: RecordList<Trip> = {
   // "T 457 DRK lina safari?" asks for one that goes on.
   more: (rows, { plate, number, period, says, names }) => [
     ...roadsTo(rows, names, says),
-    ...(says.includes('arrives') ? ['• Siku ya kufika haiandikwi kwenye mfumo.'] : []),
+    ...(says.includes('arrives') && !rows.some((trip) => trip.isOfPast)
+      ? ['• Siku ya kufika haiandikwi kwenye mfumo.']
+      : []),
     ...(says.includes('late') ? ['• Siku ya kufika haiandikwi kwenye mfumo: hizi ndizo zilizo wazi muda mrefu.'] : []),
     ...(plate && !number && !period && says.every((said) => !STATES.includes(said)) && !rows.some(isOpenRoute)
       ? ['• Sasa hakuna safari wazi.']

@@ -15,8 +15,8 @@ export const WHOLE_AND_PART =
 /** "Imelipwa yote? Na advance je", "tumebakiza ngapi na diesel ambayo hatujawalipa", "ilikuwa wapi na ilitumia nini" */
 const TWO_THINGS =
   /\?\s+(?:na|and)\s|\b(?:\w*ngapi|kiasi gani)\b[^,.;?]*\sna\s+\S+\s+amba\p{L}+|\bwapi\b[^.;?]*(?:,|\bna)\s+(?:i|li|ya|zi)(?:li|me)(?:tumi|ingiz|gharim)\p{L}+/iu;
-/** "Yapi yapo safarini na yapi yamekaa tu?" */
-const TWO_CHOICES = /\b(yapi|zipi|ipi|which)\b.*(?:,|\b(?:na|and))\s+\1\b/i;
+/** "Yapi yapo safarini na yapi yamekaa tu?", "what did we bill them, and what is still open?" */
+const TWO_CHOICES = /\b(yapi|zipi|ipi|which|what)\b.*(?:,|\b(?:na|and))\s+\1\b/i;
 
 const ASKS_ITSELF =
   /(?<!\p{L})(?:(?:a|wa|i|li|zi|ya|yu|tu|u|ni)(?:me|mesha|li|na|[kp]o|ta)\p{L}*)(?!\p{L}).*(?<!\p{L})(?:\p{L}*ngapi|kiasi gani|wapi|lini|nani)(?!\p{L})/iu;

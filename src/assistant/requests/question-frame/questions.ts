@@ -13,6 +13,7 @@ import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import { type ReadRequest, readRequest } from '../readRequest';
+import { PAYABLE } from '../settled/settling';
 import { settled } from '../settledMeanings';
 import { isMeasure, mentionsOf } from '../talkBefore';
 import { asksWhatIsWrong, isOfUnnamedRecord, isOfUnnamedThing } from '../unnamedSubject';
@@ -52,9 +53,34 @@ interface Story {
   /** "Anasema hajapewa posho" */
   readonly costs: readonly Meaning[];
   readonly towns: readonly string[];
+  /** "Anataka kulipa kwa dola" */
+  readonly currency?: ReadRequest['currency'];
+  /** "Kuna oda hatujamlipa": which of them are spoken of. */
+  readonly things: readonly Meaning[];
 }
 
-const NOTHING_TOLD: Story = { names: [], plates: [], numbers: [], periods: [], dated: [], costs: [], towns: [] };
+const NOTHING_TOLD: Story = {
+  names: [],
+  plates: [],
+  numbers: [],
+  periods: [],
+  dated: [],
+  costs: [],
+  towns: [],
+  things: [],
+};
+
+const STANDS: readonly Meaning[] = ['unpaid', 'owing', 'owed', 'paid', 'half'];
+const IS_OPEN: readonly Meaning[] = ['owing', 'owed'];
+const POINTS_BACK = /\b(?:hizo|hiyo|hizi|hayo|those|these|they)\b/i;
+
+/** "Kuna oda hatujamlipa, ni oda zipi hizo?": of the same things, only those are asked for of which the tale speaks. */
+function standingIn({ things }: Story, { words, says }: ReadRequest): readonly Meaning[] {
+  const isSame = PAYABLE.some((thing) => things.includes(thing) && says.has(thing));
+  const isChosen = STANDS.some((state) => says.has(state));
+  if (!isSame || isChosen || !POINTS_BACK.test(words)) return [];
+  return things.flatMap((said) => (IS_OPEN.includes(said) ? 'unpaid' : STANDS.includes(said) ? said : []));
+}
 
 /** "Yao ya tarehe 10", "ya T 636 DEX tarehe 13": no verb stands between a thing and its day. */
 const BESIDE_ITS_DAY =
@@ -93,6 +119,10 @@ function atTownOf({ towns }: Story, read: ReadRequest): ReadRequest {
   });
   return { ...read, names };
 }
+
+/** "Mteja anataka kulipa kwa dola, nipe account number": the one that takes dollars. */
+const forPayment = ({ currency }: Story, read: ReadRequest): ReadRequest =>
+  read.says.has('contact') && read.says.has('banks') ? { ...read, currency: read.currency ?? currency } : read;
 
 interface Reading<Question> {
   readonly cost: number;
@@ -211,20 +241,21 @@ export async function questionsOf<Question extends Asked>(
 
   /** With whom the story named, where a question names nobody. */
   function understandIn(asked: ReadRequest, story: Story, known: AskedBefore | undefined) {
-    const read = atTownOf(story, asked);
+    const read = forPayment(story, atTownOf(story, asked));
     const isOfStory = !isTold(read) && isTold(story);
     const isOfTruck = story.plates.length > 0 && story.numbers.length === 0;
     if (isOfStory && isOfTruck && isOfUnnamedRecord(read)) return null;
-    const { dated, costs, towns, ...told } = story;
+    const { dated, costs, towns, things: _, currency: __, ...told } = story;
     const isOfDays = read.periods.length === 0 && !isOfNow(read);
     const own = new Set([...read.says].filter((said) => said !== 'that'));
     const things = isOfDays && dated.length > 0 ? dated : isOfThingTold({ says: new Set(costs) }, read) ? costs : [];
+    const more = [...things, ...standingIn(story, read)];
     const whole = isOfStory
       ? {
           ...read,
           ...told,
           pointsBack: false,
-          says: things.length > 0 ? settled(read.words, new Set([...things, ...own])) : own,
+          says: more.length > 0 ? settled(read.words, new Set([...more, ...own])) : own,
           periods: isOfDays ? story.periods : read.periods,
         }
       : null;
@@ -306,6 +337,8 @@ export async function questionsOf<Question extends Asked>(
               // "Jana" is only when somebody called, and "wiki ijayo" when he will pay.
               periods: [...story.periods, ...(own.dated.length > 0 ? own.periods : read.periods.filter(isOfRecords))],
               dated: [...story.dated, ...own.dated],
+              currency: read.currency ?? story.currency,
+              things: [...story.things, ...read.says],
               costs: [...story.costs, ...PAID_FOR.filter((type) => read.says.has(type))],
               towns: [...story.towns, ...textWords(read.words).flatMap(({ word }) => (isTown(word) ? word : []))],
             };

@@ -21,7 +21,7 @@ import {
 } from '../answerFrame';
 
 const ON_THE_ROAD =
-  'made took waiting howLong isOpen underWay trucks where goingTo comingFrom returning customers drivers trips report standing contact call';
+  'made took waiting howLong isOpen underWay trucks where goingTo comingFrom returning arrives customers drivers trips report standing contact call';
 const STAGES = [...TRIP_STAGES, 'notOffloaded', 'crossed', 'passed'].join(', ');
 
 const whereIs = ({ plate = '' }: AskedFor): AssistantAction => ({ kind: 'truck_location', plateQuery: plate });
@@ -43,6 +43,8 @@ const OF_PLACES: readonly Meaning[] = [
 function ofTrips(asked: AskedFor): AssistantAction | null {
   // What nobody has posted is told of the trucks.
   if (saysAny(asked, 'notPosted')) return null;
+  // Of those on their way home, too, none tells when it will be there.
+  if (saysAny(asked, 'arrives') && !saysAny(asked, 'returning')) return null;
   // "Magari ya Mariam na kila moja liko wapi, PDF": all of them, also those without a trip.
   const isOfOwner = asked.names.length > 0 && asked.names.every(({ kind }) => kind === 'owner' || kind === 'company');
   const isOfEach = saysAny(asked, 'trucks') && (saysAny(asked, 'each') || isSent(asked));

@@ -1,0 +1,43 @@
+import { COST_TYPES } from '../../answers/records/expenses';
+import { type Settling, saysAny } from './settling';
+
+const NOT_PAID =
+  '(?:(?:zisizo|isiyo|(?:amba\\w+\\s+)?ha(?:zi|i|ya)ja)\\w*lipwa|unpaid|not (?:yet )?paid)(?:\\s+(?:kabisa|at all))?';
+const IN_PART = '(?:(?:zilizo|iliyo|zime|ime)lipwa\\s+)?(?:nusu|sehemu|half|partly|part)';
+const EITHER = '\\s+(?:au|na|or|and)\\s+';
+const HALF_OR_NOTHING = new RegExp(
+  `\\b(?:${NOT_PAID}${EITHER}${IN_PART}|${IN_PART}(?:\\s+paid)?${EITHER}${NOT_PAID})\\b`,
+  'i',
+);
+const HALF_OR_ALL = /\b(?:nusu|sehemu|half|partly)\s+(?:au|na|or|and)\s+(?:zote|yote|kamili|fully|in full)\b/i;
+
+const COMPLAINED_OF = [
+  /\b\w*(?:lalamik|nung['’]?unik)\w*\s[^,.;?]*\b(?:ndogo|kidogo|kubwa|nyingi)\b[^?]*[,.;]\s*\S/i,
+  /\bcomplain\w*\s[^,.;?]*\b(?:small|little|low|high|much)\b[^?]*[,.;]\s*\S/i,
+];
+
+/** What chooses among the records beside other words, or only seems to. */
+export const OF_CHOICES: readonly Settling[] = [
+  // "Safari iliyopita ilienda wapi?" asks for a trip, and "… ilitumia ngapi?" for what it cost.
+  {
+    written: /./,
+    isSo: (says) => says.has('tripBefore') && !saysAny(says, ['expenses', 'paidOut', ...COST_TYPES]),
+    adds: 'trips',
+  },
+  // "Zisizolipwa kabisa au nusu" are all of which something is open.
+  ...(['paid', 'half'] as const).map(
+    (drops): Settling => ({
+      written: HALF_OR_NOTHING,
+      isSo: (says) => saysAny(says, ['unpaid', 'owing', 'owed']),
+      drops,
+    }),
+  ),
+  // "Zilizolipwa nusu au zote": no list has just these together.
+  { written: HALF_OR_ALL, isSo: (says) => says.has('half'), adds: 'other' },
+  ...(['most', 'least'] as const).flatMap((drops): readonly Settling[] => [
+    // "Bei ya mwisho, ipi nafuu?" holds the newest prices against each other, and not the lowest that there were.
+    { written: /./, isSo: (says) => says.has('perUnit') && says.has('last'), drops },
+    // "Analalamika amepewa posho ndogo, tulimpa ngapi?": what he calls small is just what is asked for.
+    ...COMPLAINED_OF.map((written): Settling => ({ written, isSo: () => true, drops })),
+  ]),
+];
