@@ -1,6 +1,7 @@
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
-import { COUNTS_TRUCKS, type ReadRequest } from './readRequest';
+import { COUNTS_TRUCKS } from './reader/besideNames';
+import type { ReadRequest } from './readRequest';
 
 /** "Na zilizoisha tayari?" below what runs out next month: nothing has ended then. */
 function withoutDaysToCome({ says, periods }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {

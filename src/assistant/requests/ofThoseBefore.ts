@@ -7,7 +7,8 @@ import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { findAnswer } from './question-frame/findAnswer';
-import { BOUGHT, FROM_THERE, type ReadRequest } from './readRequest';
+import { BOUGHT, FROM_THERE } from './reader/besideNames';
+import type { ReadRequest } from './readRequest';
 import {
   AMONG,
   alternativesTo,

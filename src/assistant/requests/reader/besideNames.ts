@@ -1,0 +1,163 @@
+import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
+import { COST_TYPES } from '../../answers/records/expenses';
+import type { Meaning } from '../meanings';
+import { isClimbedTo } from '../placeRoles';
+import { areAll } from './meantNames';
+import type { Place } from './places';
+import { isCostType } from './wordByWord';
+
+const ITS_NUMBER = /\b(?:namba|number|no)\W*$/i;
+
+/** "Furaha tunamlipa ngapi kwa mwezi?" asks what somebody earns. */
+const PAID_A_MONTH = /\btunam(?:u)?lipa\b.*\bkwa mwezi\b(?! (?:huu|uliopita|ujao|wa)\b)/i;
+
+/** "Harbo Carriers inadai wateja": one of our own companies stands for us. */
+const CLAIMS = /^\s+(?:bado\s+|peke ya(?:ke|o)\s+|pekee\s+|tu\s+)?(?:i|wa|a)na(?:wa|m)?dai\b/i;
+
+const OWES = /^\s+(?:still\s+)?(?:(?:i|wa|a)nadaiwa|owes?)\b/i;
+
+const isCompanyThat =
+  (does: RegExp, words: string) =>
+  ({ meant, to }: Mention) =>
+    meant.every(({ kind }) => kind === 'company') && does.test(words.slice(to));
+
+/** "Salio la operations, na la dollars" asks for two accounts. */
+const DOLLARS_TOO =
+  /^\s*(?:,|(?:,\s*)?\b(?:na|and)\b)\s+(?:(?:salio|balance)\s+)?(?:[yl]a|the|of)\s+(?:dola|dollars?|usd)\b/i;
+
+export const FROM_THERE = /\b(?:toka|kutoka|from)\s+(?:huko|kule|there)\b/i;
+
+/** "Tumelipwa ngapi jana, na benki kuna ngapi?": what is there now, and not what came in. */
+const LIES_THERE =
+  /\b(?:benki|banks?)\s+(?:kuna|tuna|ina|zina)\s+(?:(?:pesa|hela|fedha|dola|sh|shilingi)\s+)?(?:ngapi|kiasi gani)\b/i;
+
+const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
+
+const OF_TOWN: readonly Meaning[] = ['trucks', 'trips', 'count', 'which', 'late', 'underWay', 'isOpen'];
+
+const ASKS_PLACE = /\b(?:wapi|where)\b/i;
+
+const isOfCustomer = ({ meant }: Mention) => meant.every(({ kind }) => kind === 'customer');
+
+const isOfRoadTo =
+  (words: string) =>
+  ({ meant, from }: Mention) =>
+    meant.some(({ kind }) => kind === 'place') && /\b(?:[ywzl]a|of)\s+$/i.test(words.slice(0, from));
+
+const OWN_TRUCKS: readonly NameKind[] = ['owner', 'company'];
+
+const ALL_TRUCKS = /\b(?:ma)?(?:gari|lori)\b[^,.;?]*\b[zy]ote\b|\ball\b[^,.;?]*\b(?:trucks|lorries)\b/i;
+
+export const COUNTS_TRUCKS = /\bma(?:gari|lori) mangapi\b|\bhow many (?:trucks|lorries)\b/i;
+
+const IS_WORTH_IT = /\b(?:i|li|ya)nalipa\b(?!\s+(?:madeni|deni))/i;
+
+const PAID_US = /\bw?a(?:li|me(?:sha)?|na)(?:tulip|(?:tu)?tum|turudish)\p{L}+|\bpaid us\b/iu;
+
+const PUT_THERE =
+  /\b(?:(?:tu|ni|i|zi|li|ya)(?:li|me(?:sha)?)(?:po|[yzl]?o)?|ku)(?:wek|ingiz)[a-z]+\b|\bdeposit(?:ed)?\b/i;
+
+const AMONG_THEM = /\b(?:kati ya|between|among|au|or)\b/i;
+
+const isOwnCompany = ({ kind }: CompanyName) => kind === 'company';
+
+export const BOUGHT = /nunu[al]|\b(?:buy|bought)\b/i;
+
+/** What a message says of whom and what it names. */
+interface Named {
+  readonly words: string;
+  readonly says: Set<Meaning>;
+  readonly names: readonly Mention[];
+  readonly plates: readonly Place[];
+}
+
+/** Accounts and our own companies: what lies there, and who owes whom. */
+export function settleBesideAccounts(words: string, says: Set<Meaning>, names: readonly Mention[]): void {
+  // "Hela ya mafuta kwenye fuel float imebaki ngapi?" asks for what lies there, whatever it is for.
+  const isOfAccount = names.length > 0 && areAll(names, 'bank');
+  if (isOfAccount && says.has('balance') && !says.has('expenses')) for (const type of COST_TYPES) says.delete(type);
+  if (names.some(isCompanyThat(CLAIMS, words)) && says.delete('owing')) says.add('owed');
+  if (names.some(isCompanyThat(OWES, words)) && says.delete('owed')) says.add('owing');
+  // "Za kwenda Ndola ngapi, na za kurudi kutoka huko?" asks twice.
+  if (names.some(({ to }) => FROM_THERE.test(words.slice(to)))) says.add('other');
+  if (isOfAccount && names.some(({ to }) => DOLLARS_TOO.test(words.slice(to)))) says.add('other');
+}
+
+function settleBesideTrucks({ words, says, names, plates }: Named): void {
+  if (names.some(isClimbedTo(words)) && says.delete('changed')) says.add('goingTo');
+  // "Magari yote ya Mariam yako wapi?": also those that are on no trip
+  const areOwned = names.length > 0 && names.every(({ meant }) => meant.some(({ kind }) => OWN_TRUCKS.includes(kind)));
+  const isOfAll = says.has('count') || ALL_TRUCKS.test(words);
+  if (areOwned && says.has('trucks') && says.has('where') && isOfAll) says.add('each');
+  // "T 381 DZB iko wapi, na magari mangapi yapo safarini?" asks twice.
+  if (plates.length === 1 && COUNTS_TRUCKS.test(words)) says.add('other');
+  // "T 321 DVG inalipa?": a truck pays nobody, and is worth it or not.
+  if (plates.length > 0 && IS_WORTH_IT.test(words) && says.delete('received')) says.add('profit');
+}
+
+function settleBesidePeople({ words, says, names }: Named): void {
+  // "Halima ana kazi gani?" asks for no trips.
+  const isOfStaff = names.length > 0 && areAll(names, 'employee');
+  if (isOfStaff && /\bkazi\b/i.test(words) && says.delete('trips')) says.add('tasks');
+  if (isOfStaff && PAID_A_MONTH.test(words)) says.add('monthly');
+  if (says.has('banks') && LIES_THERE.test(words)) says.add('balance');
+  // "Peter Chacha namba"
+  if (says.size === 0 && names.length === 1 && ITS_NUMBER.test(words)) says.add('contact');
+}
+
+function settleBetweenTwo({ words, says, names }: Named): void {
+  // "How much went from Mizani to Ulinzi?" moved between them.
+  const sides = names.flatMap(({ meant }) => meant.map(({ side }) => side));
+  if (sides.includes('from') && sides.includes('to') && names.length === 2) says.add('transfers');
+  // "Kati ya Carriers na Logistics, nani ana invoice nyingi?" ranks these, and not their customers.
+  const areCompanies =
+    names.length > 1 && names.every(({ meant, also = [] }) => [...meant, ...also].some(isOwnCompany));
+  if (areCompanies && says.has('who') && AMONG_THEM.test(words)) says.add('companies');
+}
+
+function settleBesideSuppliers({ words, says, names, plates }: Named, hasDays: boolean): void {
+  const isSupplier = ({ meant, also = [] }: Mention) =>
+    meant.every(({ kind }) => kind === 'supplier') && (says.has('suppliers') || !also.some(isOwnCompany));
+  if (names.length === 0 || !names.every(isSupplier)) return;
+  // "Tumenunua matairi ya kiasi gani Kibaha Tyre?": for the store, unless it was for one truck.
+  const isForStore = plates.length === 0 && (says.has('tyres') || says.has('spares'));
+  if (isForStore && BOUGHT.test(words) && says.delete('expenses')) says.add('orders');
+  // "Lini tumeweka hela Kibaha Tyre?": who gets it says what it was.
+  const isOfGoods = says.has('invoices') || says.has('orders') || [...says].some(isCostType);
+  if (!isOfGoods && PUT_THERE.test(words) && says.delete('received')) says.add('topUps');
+  // "Mkuki wametulipa?": what went to them is no answer.
+  if (says.has('received') && PAID_US.test(words)) says.add('other');
+  const isOwed = (['unpaid', 'owing', 'owed', 'debt', 'customers'] as const).some((said) => says.has(said));
+  // "Bili za Mkuki za wiki hii" are what the company got from them.
+  if (hasDays && !isOwed && says.delete('invoices')) says.add('expenses');
+  // "Iringa Garage, kazi walizofanya": what they did is what it cost.
+  if (!isOwed && /\bkazi\b/i.test(words) && says.delete('trips')) says.add('expenses');
+}
+
+/** "Tulinunua battery kwa nani?": what lies in the store was ordered. */
+function settleBesideItems({ words, says, names }: Named): void {
+  const isOfItems = names.length > 0 && areAll(names, 'item');
+  if (isOfItems && BOUGHT.test(words) && !says.has('stock') && says.delete('expenses')) says.add('orders');
+}
+
+function settleBesidePlaces({ words, says, names }: Named): void {
+  // "Gari ya Kigali iliyobeba mbolea iko wapi?" goes there, or comes from there.
+  const isOfRoad = ON_ROAD.some((said) => says.has(said)) || names.some(isOfCustomer);
+  if (isOfRoad && ASKS_PLACE.test(words) && names.some(isOfRoadTo(words)) && says.delete('where')) {
+    for (const said of ON_ROAD) says.delete(said);
+    says.add('trips');
+  }
+  // "Magari ya Kigali" are on the road there or back, "magari yaliyopo Kigali" are there.
+  const isOfTown = names.some(isOfRoadTo(words)) && [...says].every((said) => OF_TOWN.includes(said));
+  if (isOfTown && says.delete('trucks')) says.add('trips');
+}
+
+/** What words mean beside whom and what a message names. */
+export function settleBesideNames(named: Named, hasDays: boolean): void {
+  settleBesideTrucks(named);
+  settleBesidePeople(named);
+  settleBetweenTwo(named);
+  settleBesideItems(named);
+  settleBesideSuppliers(named, hasDays);
+  settleBesidePlaces(named);
+}

@@ -1,0 +1,50 @@
+import { businessDay } from '@/core/time/businessTime';
+import { isToday } from '../../answers/reading/days';
+import { COST_TYPES } from '../../answers/records/expenses';
+import { type Period, type PeriodPlace, untilToday } from '../../language/askedPeriod';
+import type { Meaning } from '../meanings';
+import type { Figures } from './figures';
+import { OF_THAT_DAY } from './paidThen';
+
+/** "Nataka kumaliza order zote kesho, zimebaki ngapi?": then it shall be done, and the day chooses no orders. */
+const PLANS = /\b(?:na|nina|tuna)(?:taka|panga)\s+ku(?!jua|ona|pata|angalia)\p{L}{3,}/iu;
+
+function isDayOfPlan(words: string, { period, from }: PeriodPlace): boolean {
+  const [clause = ''] = /[^,.;:?]*$/.exec(words.slice(0, from)) ?? [];
+  const [rest = ''] = /^[^,.;:?]*/.exec(words.slice(from)) ?? [];
+  return period.from > businessDay() && PLANS.test(clause + rest);
+}
+
+const GOES_ON_NOW = /\b(?:zi|ya|i|li|wa|a)na(?:yo|zo|lo|o|ye)?rudi\b|\b(?:is|are) (?:coming|heading|returning)\b/i;
+
+/** "Yanarudi wiki hii?": they are on their way, and when one arrives no record tells. */
+export const isOnTheWayThen =
+  (words: string, says: ReadonlySet<Meaning>) =>
+  ({ period: { from, to } }: PeriodPlace): boolean =>
+    says.has('returning') && GOES_ON_NOW.test(words) && from <= businessDay() && businessDay() <= to;
+
+/** "Deni la Pwani kwa leo" is what they owe as of today, and "deni la leo" was made today. */
+const AS_OF_TODAY: readonly Meaning[] = ['debt', 'owed', 'owing', 'balance'];
+
+const SPENT: readonly Meaning[] = ['expenses', 'paidOut', 'wentOut', ...COST_TYPES];
+
+/** The days that choose what is told. */
+export function countedDays(
+  words: string,
+  says: ReadonlySet<Meaning>,
+  { periods, times, numbers, untilNow }: Figures,
+): readonly Period[] {
+  const isAsOfToday = ({ period, from }: PeriodPlace) =>
+    isToday(period) &&
+    AS_OF_TODAY.some((said) => says.has(said)) &&
+    !says.has('changed') &&
+    !OF_THAT_DAY.test(words.slice(0, from));
+  // "Escort tumelipia kiasi gani hadi leo?": all that it has cost, and not only what is usually shown.
+  const isOfAllDays =
+    untilNow.length > 0 && times.length + numbers.length === 0 && [...says].some((said) => SPENT.includes(said));
+  const isOnTheWay = isOnTheWayThen(words, says);
+  return periods
+    .filter((place) => !isDayOfPlan(words, place) && !isOnTheWay(place) && !isAsOfToday(place))
+    .map(({ period }) => period)
+    .concat(isOfAllDays ? untilToday() : []);
+}

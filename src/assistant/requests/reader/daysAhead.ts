@@ -1,0 +1,39 @@
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { textWords } from '@/records/matching/mentions';
+import type { PeriodPlace } from '../../language/askedPeriod';
+import { isWeekday } from '../../reading/readReplyDate';
+import { meaningAt } from '../askedWords';
+import type { Meaning } from '../meanings';
+
+const TO_COME: readonly Meaning[] = ['tasks', 'expiring', 'leave', 'returning'];
+
+const WEEK = 7;
+
+/** "Nina miadi gani Ijumaa?" asks for the next one. */
+function weekdayAhead({ period, from, to }: PeriodPlace, words: string): PeriodPlace['period'] {
+  const isPast = period.from === period.to && period.to < businessDay();
+  const isNamed = textWords(words.slice(from, to)).some(({ word }) => isWeekday(word));
+  if (!isPast || !isNamed || /\b(?:iliyopita|last|jana)\b/i.test(words.slice(to, to + 12))) return period;
+  const day = addCalendarDays(period.from, WEEK);
+  return { from: day, to: day, name: day };
+}
+
+const ONLY_DAY = /\btarehe\s+\d{1,2}$/i;
+
+/** "Zinazoisha hadi tarehe 31": the next one. */
+export function dayAhead(place: PeriodPlace, words: string): PeriodPlace['period'] {
+  const { period, from, to } = place;
+  const today = businessDay();
+  const next = today.slice(0, 8) + period.to.slice(8);
+  if (period.to >= today || next < today || !ONLY_DAY.test(words.slice(from, to))) return weekdayAhead(place, words);
+  return { from: period.from === period.to ? next : period.from, to: next, name: period.name.replace(period.to, next) };
+}
+
+/** Whether it asks for what is still to come. */
+export function looksAhead(words: string): boolean {
+  return textWords(words).some((_, at, all) => {
+    const said = meaningAt(all.slice(at).map(({ word }) => word))?.says;
+    return said !== undefined && said !== null && TO_COME.includes(said);
+  });
+}

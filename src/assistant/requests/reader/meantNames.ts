@@ -1,0 +1,53 @@
+import type { Mention, NameKind } from '@/records/matching/mentions';
+import type { Meaning } from '../meanings';
+import { takesBackName } from '../takenBack';
+
+export const WITH = '\\s(?:pamoja na|(?:i|zi|wa|ya)kiw[ae]mo|including|hata|even)\\s+(?:(?:[ywzl]a|of|the)\\s+)*$';
+
+/** "Account zote pamoja na petty cash" */
+const ALL_WITH = new RegExp(`\\b(?:[wzy]ote|vyote|all|every)\\b[^,.;:?!]*${WITH}`, 'i');
+
+const ALL_AND = /\b(?:[wzy]ote|all(?: (?:the|our))? (?:banks?|accounts?))\s+(?:na|and)\s+(?:the\s+)?$/i;
+
+const BUT_NOT = /\b(?:ila|lakini|but|zote|wote|yote|all)\b.*\b(?:sio|siyo|not)\b/i;
+
+const NOT_OF = /\b(?:sio|siyo|not)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
+
+const NEITHER = /^\s*(?:,\s*)?(?:wala|au|or|nor|na)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
+
+export const areAll = (names: readonly Mention[], kind: NameKind) =>
+  names.every(({ meant }) => meant.every((each) => each.kind === kind));
+
+/** "Sio QIM wala Logistics", "sio la Twiga, la Mlima" */
+function notMeantOf(names: readonly Mention[], words: string): readonly Mention[] {
+  const isTakenBack = ({ to }: Mention) => names.some(({ from }) => from > to && takesBackName(words.slice(to, from)));
+  const notMeant: Mention[] = [];
+  for (const each of [...names].sort((a, b) => a.from - b.from)) {
+    const before = notMeant.at(-1);
+    const isNeither = before !== undefined && NEITHER.test(words.slice(before.to, each.from));
+    if (isNeither || NOT_OF.test(words.slice(0, each.from)) || isTakenBack(each)) notMeant.push(each);
+  }
+  return notMeant;
+}
+
+/** Parts the names of a message into those that it is about and those that it leaves out. */
+export function partedNames(
+  names: readonly Mention[],
+  words: string,
+  choosesOthers: boolean,
+): { readonly meant: readonly Mention[]; readonly leftOut: readonly Mention[] } {
+  const notMeant = notMeantOf(names, words);
+  // "Invoice zote, ila sio za Kopa Ridge", "invoice za Oktoba sio za Kopa": but "HL-0382 sio ya Kopa?" asks whether it is.
+  const isAllOut = notMeant.length > 0 && notMeant.length === names.length;
+  const isButThese = isAllOut && (choosesOthers || BUT_NOT.test(words));
+  return {
+    meant: isAllOut && !isButThese ? names : names.filter((each) => !notMeant.includes(each)),
+    leftOut: isButThese ? notMeant : [],
+  };
+}
+
+/** "Account zote pamoja na petty cash", "benki zote na petty cash": whoever is one of all chooses nothing. */
+export function areAmongAll(names: readonly Mention[], words: string, says: ReadonlySet<Meaning>): boolean {
+  const forms = says.has('banks') && areAll(names, 'bank') ? [ALL_WITH, ALL_AND] : [ALL_WITH];
+  return names.length > 0 && names.every(({ from }) => forms.some((form) => form.test(words.slice(0, from))));
+}

@@ -1,0 +1,30 @@
+import type { Mention, TextWord } from '@/records/matching/mentions';
+import { isTown } from '../../answers/logistics/places';
+import { smallNumber } from '../askedLimits';
+import { isSpelledWell, isVerb, nearestInPhrases, nearestWord } from '../askedWords';
+
+/** Kabanga is a town, and no misspelt Karanga Oils. */
+export function isNoName(word: string): boolean {
+  return isVerb(word) || isTown(word) || isSpelledWell(word) || nearestWord(word) !== undefined;
+}
+
+const FIRST_LETTERS = 3;
+
+/** "Mary Shayo", where there is a Mariam Shayo. */
+export function isOfName({ word, to }: TextWord, mentions: readonly Mention[]): boolean {
+  const beginning = word.slice(0, FIRST_LETTERS);
+  const isBegun = ({ name }: { readonly name: string }) =>
+    name.toLowerCase().startsWith(beginning) && name.length > word.length;
+  return (
+    beginning.length === FIRST_LETTERS && mentions.some(({ from, meant }) => from === to + 1 && meant.every(isBegun))
+  );
+}
+
+/** "Servce contracts", "nmba ya akaunt": also phrases, and not only words, are known when they are spelled as they were meant. */
+export function withNearestWords(words: string, strange: readonly TextWord[]): string {
+  return strange.toReversed().reduce((text, { word, from, to }) => {
+    // "Tano" is no misspelt "take".
+    const meant = smallNumber(word) === undefined ? (nearestWord(word) ?? nearestInPhrases(word)) : undefined;
+    return meant === undefined ? text : text.slice(0, from) + meant + text.slice(to);
+  }, words);
+}

@@ -1,0 +1,10 @@
+export interface Place {
+  readonly from: number;
+  readonly to: number;
+}
+
+export const placesOf = (form: RegExp, words: string) =>
+  [...words.matchAll(form)].map(({ 0: text, index }) => ({ text, from: index, to: index + text.length }));
+
+export const isInside = (places: readonly Place[], { from, to }: Place) =>
+  places.some((place) => from < place.to && place.from < to);

@@ -1,0 +1,214 @@
+import { type Mention, type TextWord, textWords } from '@/records/matching/mentions';
+import { COST_TYPES } from '../../answers/records/expenses';
+import { STANDINGS } from '../../answers/records/recordList';
+import { meaningAt } from '../askedWords';
+import { choosesThere } from '../choosingWords';
+import type { Meaning } from '../meanings';
+import { PAYABLE } from '../settled/settling';
+import { takesOff } from '../takenOff';
+import { WITH } from './meantNames';
+import { isInside, type Place } from './places';
+
+/** "Lori bila dereva": what is lacking is no subject. */
+const LACKS: { readonly [Word in Meaning]?: Meaning } = {
+  drivers: 'noDriver',
+  trailers: 'noTrailer',
+  trucks: 'noTruck',
+  suppliers: 'noSupplier',
+  trips: 'noTrip',
+  underWay: 'noTrip',
+  invoices: 'noInvoice',
+  // "Toa zilizolipwa"
+  paid: 'unpaid',
+  // "Bila kufungwa"
+  kinds: 'noKind',
+  closed: 'isOpen',
+  approved: 'unapproved',
+  debt: 'noDebt',
+};
+
+/** "Dereva gani hana simu?", "wateja bila TIN" */
+const LACKED_CONTACTS: readonly (readonly [written: RegExp, says: Meaning])[] = [
+  [/^(?:simu|phone|namba|number|contact)/, 'noPhone'],
+  [/mail/, 'noEmail'],
+  [/^tin$/, 'noTin'],
+];
+
+/** What is said by a word of what somebody or something lacks. */
+function lackOf(said: Meaning, { word }: TextWord): Meaning | undefined {
+  return said === 'contact' || said === 'mail'
+    ? LACKED_CONTACTS.find(([written]) => written.test(word))?.[1]
+    : LACKS[said];
+}
+
+function meansNothing(between: string): boolean {
+  return textWords(between).every(({ word }) => ['trucks', null].includes(meaningAt([word])?.says ?? null));
+}
+
+export function isCostType(said: Meaning): boolean {
+  return COST_TYPES.some((type) => type === said);
+}
+
+/** The words from one on up to the next name, day or amount: no phrase goes on behind it. */
+function together(all: readonly TextWord[], at: number, words: string): readonly TextWord[] {
+  const isParted = ({ from }: TextWord, index: number) =>
+    index > at && /[\p{L}\d]/u.test(words.slice(all[index - 1]?.to, from));
+  const end = all.findIndex(isParted);
+  return all.slice(at, end < 0 ? undefined : end);
+}
+
+const JOINS = /^\s*(?:,|(?:,\s*)?(?:na|and|wala|au|or|nor))\s+(?:(?:[ywzl]a|of|for)\s+)?$/i;
+
+const IS_NOT = /^(?:sio|siyo|not)$/;
+
+const PAUSE = /[,.;:?!]/;
+
+const WITH_THESE = new RegExp(WITH, 'i');
+
+const OF_ALL_COSTS: readonly Meaning[] = ['expenses', 'trucks', 'trips', 'count', 'amount', 'which', 'each'];
+
+/** "Gharama zote pamoja na diesel", "invoice pamoja na zilizolipwa": what is a part of all chooses nothing. */
+function isPartOfAll(said: Meaning, says: ReadonlySet<Meaning>): boolean {
+  if (isCostType(said)) return says.has('expenses') && [...says].every((each) => OF_ALL_COSTS.includes(each));
+  return (said === 'paid' || said === 'unpaid') && PAYABLE.some((thing) => says.has(thing));
+}
+
+/** What the words of a message say, one by one. */
+export interface Heard {
+  readonly says: Set<Meaning>;
+  readonly except: Meaning[];
+  readonly leftOut: Mention[];
+  /** What is known and still chooses something that no meaning tells. */
+  readonly left: string[];
+  /** What nobody knows. */
+  readonly unknown: TextWord[];
+}
+
+/** What stands between the words that are heard. */
+interface Beside {
+  readonly words: string;
+  readonly mentions: readonly Mention[];
+  readonly plates: readonly Place[];
+}
+
+/** What earlier words have begun: "bila …", "sio …", "pamoja na …". */
+interface Begun {
+  lacking: TextWord | null;
+  isNot: Place | null;
+  lastExcept: TextWord | null;
+  lastPart: TextWord | null;
+}
+
+/** "Mwenye gari, sio dereva", but not "sio za Kopa, nani anadaiwa?" */
+function isDenied(isNot: Place, here: TextWord, { words, mentions }: Beside): boolean {
+  const between = { from: isNot.to, to: here.from };
+  return (
+    !mentions.some((mention) => isInside([between], mention)) && !/[,.;?]/.test(words.slice(between.from, between.to))
+  );
+}
+
+function hearDenied(said: Meaning, { word }: TextWord, { says, left, except }: Heard): void {
+  // "Closed but not invoiced": how they stand, and nothing that could be left aside.
+  const isState = word.endsWith('ed') || STANDINGS.includes(said);
+  const lacks = isState ? LACKS[said] : undefined;
+  if (lacks) says.add(lacks);
+  else if (isState) left.push('not');
+  else if (isCostType(said)) except.push(said);
+}
+
+const isNextTo =
+  (here: TextWord, words: string) =>
+  ({ from }: Place) =>
+    from > here.to && meansNothing(words.slice(here.to, from));
+
+/** Leaves out whoever is named behind "bila" or "isipokuwa", and tells whether anybody was. */
+function leavesOutNamed(here: TextWord, { words, mentions, plates }: Beside, { leftOut, left }: Heard): boolean {
+  const isNext = isNextTo(here, words);
+  for (const mention of mentions) {
+    // "Isipokuwa Kopa Ridge na Twiga"
+    const last = leftOut.at(-1);
+    const isMore = last !== undefined && last.from > here.to && JOINS.test(words.slice(last.to, mention.from));
+    if (last ? isMore : isNext(mention)) leftOut.push(mention);
+  }
+  // "Bila T 103 DQC": without that one, which no answer can leave out.
+  if (plates.some(isNext)) left.push(here.word);
+  return leftOut.length > 0;
+}
+
+function hear(said: Meaning, here: TextWord, words: string, { says, except }: Heard, begun: Begun): void {
+  const goesOn = (last: TextWord | null) => last !== null && JOINS.test(words.slice(last.to, here.from));
+  if (isCostType(said) && (begun.lacking || goesOn(begun.lastExcept))) {
+    // "Ukiacha diesel na matairi"
+    except.push(said);
+    begun.lastExcept = here;
+  } else if (isPartOfAll(said, says) && (WITH_THESE.test(words.slice(0, here.from)) || goesOn(begun.lastPart))) {
+    begun.lastPart = here;
+    for (const state of ['paid', 'unpaid'] as const) says.delete(state);
+    return;
+  } else {
+    const lacks = begun.lacking && lackOf(said, here);
+    if (begun.lacking && !lacks) says.add('without');
+    says.add(lacks || said);
+  }
+  begun.lacking = null;
+}
+
+/** What people say aside, where it chooses. */
+function choosingAside(phrase: readonly TextWord[], { words, mentions }: Beside): readonly string[] {
+  const said = phrase.map(({ word }) => word);
+  // "Ripoti ya mama Mariam Shayo"
+  const isTitle = mentions.some(({ from }) => from === (phrase.at(-1)?.to ?? 0) + 1);
+  return !isTitle && choosesThere(said.join(' '), words.slice(0, phrase[0]?.from)) ? said : [];
+}
+
+/** Hears the words of a message that are no names or figures. */
+export function heardIn(others: readonly TextWord[], beside: Beside): Heard {
+  const { words, mentions } = beside;
+  const heard: Heard = { says: new Set(), except: [], leftOut: [], left: [], unknown: [] };
+  const begun: Begun = { lacking: null, isNot: null, lastExcept: null, lastPart: null };
+  let behindFiller = -1;
+  for (let at = 0, here = others[at]; here; here = others[at]) {
+    const meant = meaningAt(together(others, at, words).map(({ word }) => word));
+    const said = meant?.says;
+    const length = meant?.length ?? 1;
+    const next = others[at + 1];
+    // "Trucks not washed": no word says that of them.
+    if (here.word === 'not' && next?.from === here.to + 1 && next.word.endsWith('ed') && meant?.length === 1) {
+      heard.left.push(next.word);
+      at += 2;
+      continue;
+    }
+    if (IS_NOT.test(here.word) && length === 1) {
+      begun.isNot = here;
+      at += 1;
+      continue;
+    }
+    if (begun.isNot && said) {
+      const denied = isDenied(begun.isNot, here, beside);
+      begun.isNot = null;
+      if (denied) {
+        hearDenied(said, here, heard);
+        at += length;
+        continue;
+      }
+    }
+    // "Hesabu haziko sawa, nataka mafuta na posho": what isn't there ends with its clause.
+    if (begun.lacking && PAUSE.test(words.slice(begun.lacking.to, here.from))) {
+      heard.says.add('without');
+      begun.lacking = null;
+    }
+    const isTakenOff =
+      heard.says.size > 0 &&
+      meant?.length !== 2 &&
+      takesOff(words, here, others.slice(at + 1), mentions.some(isNextTo(here, words)));
+    if (said === 'without' || isTakenOff) begun.lacking = leavesOutNamed(here, beside, heard) ? null : here;
+    else if (said) hear(said, here, words, heard, begun);
+    if (!meant && !isTakenOff) heard.unknown.push(here);
+    if (said === null && at !== behindFiller) heard.left.push(...choosingAside(others.slice(at, at + length), beside));
+    at += length;
+    // "Kwa ajili ya mkurugenzi" chooses nothing.
+    if (said === null && length > 1) behindFiller = at;
+  }
+  if (begun.lacking) heard.says.add('without');
+  return heard;
+}
