@@ -103,7 +103,9 @@ async function skipLines(open: Open, lines: readonly number[], token: string): P
     lines.includes(lineAt(open.rows, at)) && !row.isSkipped && !isRowAlreadyPosted(row);
   const rows = open.rows.map((row, at) => (isMeant(row, at) ? { ...row, isSkipped: true as const } : row));
   const left = { ...open, rows, skipped: open.skipped + open.rows.filter(isMeant).length };
-  if (!open.oneByOneMode) return review(left, token);
+  const areThere = open.rows.every((row, at) => !lines.includes(lineAt(open.rows, at)) || isRowAlreadyPosted(row));
+  const said = areThere ? `✓ Mstari ${lines.join(', ')}: tayari kwenye vitabu, haurudiwi.` : '';
+  if (!open.oneByOneMode) return review(left, token, said);
   if (lines.includes(lineAt(open.rows, open.index))) return advance(left, 'Ruka.', `Imerukwa. ${ended(left)}`);
   return { message: paragraphs('Ruka.', promptOf(left)), session: left };
 }

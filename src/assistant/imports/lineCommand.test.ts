@@ -161,6 +161,7 @@ const payers = payersOf(tills, [{ id: 'qim', supplier_name: 'QIM' }]);
 
 test.each([
   ['tubes na taa ziache, atafanya Grace. weka za magari', ['mstari 3 ruka', 'mstari 2 ruka', 'post zote']],
+  ['weka za magari yetu tu, tubes achana nazo', ['mstari 3 ruka', 'post zote']],
   ['daftari langu la leo boss, nisaidie kuingiza', ['post zote']],
   ['parking list, check against our books and add what is missing', ['post zote']],
   ['T 977 DCF is in Ndola, it cannot have been there. Drop that one', ['mstari 2 ruka']],
@@ -173,6 +174,14 @@ test.each([
   ['ya T 977 DCF bado haijalipwa', ['mstari 2 malipo haijalipwa']],
   ['tubes na toll zimelipwa na QIM', ['mstari 3 malipo QIM', 'mstari 4 malipo QIM']],
   ['hizi zinalipwa na QIM', [`${PAID_BY}hizi zinalipwa na QIM`]],
+  [
+    'zote zimetoka petty cash dar. repair ya T 977 DCF sina uhakika',
+    [`${PAID_BY}zote zimetoka petty cash dar`, 'repair ya T 977 DCF sina uhakika'],
+  ],
+  [
+    'zote petty cash dar, ila taa ni petty cash Tunduma',
+    [`${PAID_BY}zote petty cash dar`, 'mstari 2 malipo petty cash Tunduma'],
+  ],
   ['salio la petty cash dar', null],
   ['toa pesa petty cash dar', null],
   ['weka zote isipokuwa za Juma', null],

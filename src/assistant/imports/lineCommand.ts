@@ -60,6 +60,13 @@ export function linesMeant(words: string, open: ExpenseImportSession): readonly 
   return named.toSorted((a, b) => a.lines.length - b.lines.length)[0]?.lines ?? [];
 }
 
+/** "Posho ya T 379 DMG tuliweka jana", where the books have it: whatever else is said of it, nothing is booked again. */
+export function linesInBooks(words: string, open: ExpenseImportSession): readonly number[] {
+  const named = linesNamedIn(words, spokenLines(open)).filter(({ isPointed }) => isPointed);
+  const [best] = named.toSorted((a, b) => a.lines.length - b.lines.length);
+  return best?.lines.every((line) => !isOpenAt(open, line)) && !/\d/.test(best.rest) ? best.lines : [];
+}
+
 function isOpenAt({ rows }: ExpenseImportSession, line: number): boolean {
   const row = rowOf(rows, line);
   return row !== undefined && !isRowAlreadyPosted(row);
@@ -296,6 +303,16 @@ function ofThoseThere(words: string, open: ExpenseImportSession): readonly strin
   return lines.length > 1 ? lines.map((line) => `mstari ${line} ruka`) : [];
 }
 
+/** "… nadhani tuliweka jana, angalia" */
+const MAY_BE_THERE =
+  /(?<!\p{L})(?:(?:tu|ni)(?:li|me)(?:sha)?(?:i|zi)?(?:wek|ingiz|rekod|post|lip)\p{L}+|(?:we|i)(?: have| had)? (?:already )?(?:booked|entered|recorded|posted|paid))(?!\p{L})/iu;
+
+/** Where the books have it, that is so, and nothing is left to do. */
+function ofOneThere(words: string, open: ExpenseImportSession): readonly string[] {
+  const lines = MAY_BE_THERE.test(words) && !asksOfLines(words) ? linesInBooks(words, open) : [];
+  return lines.length > 0 ? [`ruka mstari ${lines.join(', ')}`] : [];
+}
+
 const ALL =
   /\b(?:kwa\s+|for\s+|ya\s+|za\s+)?(?:(?:mistari|lines)\s+)?(?:zote|yote|wote|all(?:\s+of\s+them|\s+lines)?|both)(?:\s+(?:mbili|tatu|nne|tano|two|three|four))?\b/i;
 
@@ -348,6 +365,7 @@ export function ordersIn(words: string, open: ExpenseImportSession): readonly st
     chosenIn(words, open),
     ofNumberedLines(words, open),
     ofThoseThere(words, open),
+    ofOneThere(words, open),
     ofTheseLines(words, open),
     ofAllLines(words, open),
   ].find(({ length }) => length > 0);

@@ -9,9 +9,10 @@ import { rateFor } from './dollarLines';
 import { withOwnFunds } from './fundsSaid';
 import { type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
 import { readSupplierCommand } from './importWords';
-import { commandIn, isLineOrder, ordersIn, skipsIn, someNamed, sortedIn } from './lineCommand';
+import { commandIn, isLineOrder, ordersIn, skipsIn, sortedIn } from './lineCommand';
 import { orderIn } from './lineOrder';
 import { isCashAlone, payerPlacesIn, saysWhichCash } from './linePayer';
+import { eachPaid, payersOfSome, saysOfSome } from './payersOfSome';
 import { isSameTruck, plateOfLine } from './routeResolution';
 import { isOfFile, LIMITS, namesOf, putsIn, wordsIn } from './wordsOfFile';
 
@@ -92,17 +93,6 @@ function pointedBefore(clauses: readonly string[], open: ExpenseImportSession): 
   return orders[0] === 'ruka' && plate && !another ? linesOrdered(`${plate} ruka`, open) : [];
 }
 
-const BESIDE_PAYER =
-  /(?<!\p{L})(?:bado|still|zote|yote|all|both|kwa|kutoka|from|by|with|paid|were|was|are|is|(?!ha)\p{L}*(?:lipw|tok)[ae])(?!\p{L})/giu;
-
-/** "Ya T 632 DFU bado haijalipwa", "za T 160 DXJ zote zimelipwa na QIM": of these lines, and of no others. */
-function payersOfSome(words: string, open: ExpenseImportSession): readonly string[] {
-  const [place, another] = payerPlacesIn(words, open.payers ?? []);
-  if (!place || another || hasQuestionWord(words)) return [];
-  const besides = `${words.slice(0, place.from)} ${words.slice(place.to)}`.replace(BESIDE_PAYER, ' ');
-  return someNamed(besides, open).map((line) => `mstari ${line} malipo ${words.slice(place.from, place.to)}`);
-}
-
 /** "Za Oktoba tu, si jumla" */
 const NOT_TOTAL = /^(?:si|sio|siyo|not)\s+(?:the\s+)?(?:jumla|total)$/i;
 const OF_COSTS = /\b(?:gharama|matumizi|expenses?|costs?|(?:zi|i)(?:me|na|ta)(?:sha)?lipwa|paid)\b/i;
@@ -152,8 +142,9 @@ export function saidOfFile(typed: string, open: ExpenseImportSession): readonly 
   if (ARE_RIGHT.test(words.trim()) && open.rows.some(({ file }) => file.doubt === 'total')) return [ALL_RIGHT];
   const ofAll = typeOfAll(words, open);
   if (ofAll.length > 0) return ofAll;
-  const ofSome = payersOfSome(words, open);
-  if (ofSome.length > 0) return ofSome;
+  const clauseByClause = () => eachPaid(words, open, (rest) => saidOfFile(rest, open));
+  const ofSome = payersOfSome(words, open) ?? (saysOfSome(words, open) ? clauseByClause() : null);
+  if (ofSome) return ofSome;
   const hasCash = open.rows.some(({ supplierLabel = '' }) => isCashAlone(supplierLabel));
   if (hasCash && !hasQuestionWord(words) && saysWhichCash(words, open.payers ?? [])) return [PAID_BY + words];
   const places = payerPlacesIn(words, open.payers ?? []);
@@ -189,7 +180,7 @@ export function saidOfFile(typed: string, open: ExpenseImportSession): readonly 
   const isAllKnown = read.every(({ isKnown }) => isKnown);
   const orders = [...ofLines, ...(isAllKnown ? daySaid(words, open) : [])];
   const isSaid = isAllKnown || (read.every(({ isKnown, isReason }) => isKnown || isReason) && namesCosts(words, open));
-  if (places.length > 0) return isSaid ? [...orders, PAID_BY + words] : null;
+  if (places.length > 0) return isSaid ? [...orders, PAID_BY + words] : clauseByClause();
   if (!read.every(({ isKnown, isReason }) => isKnown || isReason)) return null;
   if (puts) return [...orders, POST_ALL];
   // A single order is read as said of its line.

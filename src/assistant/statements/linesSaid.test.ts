@@ -57,6 +57,11 @@ test.each([
   ['QT-0392 ni 9,600,000', '❔ Sikuelewa "QT-0392: jumla 9,600,000" (shilingi au dola?): sijabadilisha kitu kwa hilo.'],
   ['mstari 2 ni dola 1,800 jamani, sijui wameitoa wapi', '✓ HC-0394: USD 1,800 · T 748 DUG · 2026-08-21.'],
   ['HC-0394 ni shilingi 3,900,000', '✓ HC-0394: TZS 3,900,000 · T 748 DUG · 2026-08-21.'],
+  ['QT-0392 iwe ya dola, sio shilingi', '✓ QT-0392: USD 3,700 · T 575 DRU · 2026-10-12.'],
+  [
+    'QT-0392 ni shilingi, sio dola',
+    '❔ Sikuelewa "QT-0392: jumla TZS 3700" (shilingi au dola?): sijabadilisha kitu kwa hilo.',
+  ],
   ['mstari 5 ni 6,900', '✓ USD 6,900 · T 249 DGQ · 2026-10-08.'],
   ['Mto Copper, tarehe ya invoice iwe 20 Okt 2026', '✓ Tarehe ya invoice mpya: 2026-10-20.'],
   [
@@ -67,6 +72,9 @@ test.each([
   ['invoice za tarehe 12/10/2026 ni za Kigali', undefined],
   ['statement ya invoice ya tarehe 20/10/2026', undefined],
   ['toa mstari 6', '✓ Mstari 6 haumo kwenye zitakazowekwa.'],
+  ['ya Januari usiweke, gari haijapangwa', '✓ Haimo kwenye zitakazowekwa.'],
+  ['hiyo claim ya 1,250 achana nayo, tutaongea nao', '✓ Haimo kwenye zitakazowekwa.'],
+  ['hiyo ya Moshi achana nayo', undefined],
   ['mstari 2 ya QT-0392 ni 3,500', undefined],
   // Of which, the list doesn't show.
   ['ya pili itoe', undefined],

@@ -10,6 +10,7 @@ import { dayPlacesIn, readReplyDate, withoutDays } from '../reading/readReplyDat
 import { platesIn } from '../reading/readReplyPlate';
 import { asksOfLines, type Heard, hearOrders, type Unread } from '../uploads/eachClause';
 import { numberFirst, withLineNumbers, withOwnPlaces } from '../uploads/lineOrdinals';
+import { leavesOutNone } from '../uploads/namesNoLine';
 import { onlyLineNamed, readerOfLines } from '../uploads/readerOfLines';
 import { isWordOf, saysPutIn } from '../uploads/saysPutIn';
 import { DISPUTED, leaves, linesLeft, sortedLines, WAITS } from '../uploads/sortedLines';
@@ -18,7 +19,7 @@ import { tellsOwnPayment } from './besideWork';
 import { saysAgreed } from './statementCommands';
 import { currencySaid } from './statementCurrency';
 import { type CustomerStatementDraft, numbersThatAre, summed } from './statementDraft';
-import { areShillings, partText } from './statementInvoice';
+import { areShillings, isLikelyFare, partText } from './statementInvoice';
 
 export interface SaidOfInvoices {
   readonly draft: CustomerStatementDraft;
@@ -52,10 +53,12 @@ function entriesIn(draft: CustomerStatementDraft) {
 
 function spokenLines(draft: CustomerStatementDraft): readonly SpokenLine[] {
   return entriesIn(draft).map(({ entry, line }) => {
-    const { invoiceNumber, words = '', amount, amountUsd, truckHint = '', date = '' } = entry;
-    return { line, words, amount: amountUsd ?? amount ?? 0, truck: truckHint, day: date, number: invoiceNumber };
+    const { invoiceNumber, words = '', amountUsd: dollars, amount = dollars ?? 0, truckHint = '', date = '' } = entry;
+    return { line, words, amount, dollars, truck: truckHint, day: date, number: invoiceNumber };
   });
 }
+
+const owedFor = ({ amount, dollars }: SpokenLine) => dollars ?? amount;
 
 const CHANGES = /^(?:ruka|rudisha|jumla|bei|lori|tarehe)\b/;
 /** "Usitoe invoice yake leo", "don't invoice it yet" */
@@ -72,10 +75,11 @@ const orderOf = (lines: readonly SpokenLine[]) => (rest: string, line: number, n
   if (stated && lines.some((each) => each.number === stated && each.line !== line)) return null;
   if (DISPUTED.test(rest) || ISN_T_WRITTEN.test(rest) || isLater(rest)) return 'ruka';
   if (LACKS_INVOICE.test(rest)) return 'rudisha';
-  // "HC-0386 ni shilingi"
+  const own = lines.find((each) => each.line === line);
+  const total = own ? owedFor(own) : 0;
+  // "HC-0386 ni shilingi": a file may have its amount in both.
   const currency = currencySaid(rest);
-  const total = lines.find((each) => each.line === line)?.amount ?? 0;
-  if (currency) return `jumla ${currency} ${total}`;
+  if (currency) return `jumla ${currency} ${currency === 'TZS' ? own?.amount : total}`;
   // "Toa invoice HC-0982"
   const said = invoiceNumbersIn(name).length > 0 ? rest.replace(/\b(?:invoice|ankara)\b/gi, ' ') : rest;
   const order = orderIn(said, { total });
@@ -103,9 +107,13 @@ function corrected<Line extends StatementPart & Partial<CustomerStatementLine>>(
   const isLikely = !before || (value < before * OTHER_CURRENCY && before < value * OTHER_CURRENCY);
   if (!named && !isLikely) return null;
   const isInDollars = (named ?? (line.amountUsd ? 'USD' : 'TZS')) === 'USD';
+  const shillings = value === line.amountUsd ? line.amount : undefined;
+  const money = isInDollars ? { amountUsd: value, amount: shillings } : { amount: value, amountUsd: undefined };
+  // The same figure in another currency: no trip costs 6,800 shillings.
+  if (value === before && !isLikelyFare(money)) return null;
   return {
     ...line,
-    ...(isInDollars ? { amountUsd: value, amount: undefined } : { amount: value, amountUsd: undefined }),
+    ...money,
     // What was paid on it is what reached the account.
     ...(line.paid !== undefined && { paid: value }),
     lacksCurrency: undefined,
@@ -228,21 +236,23 @@ function sortedIn(
   return { orders: isOnList ? orders : [], unread: (isOnList ? unknown : [words]).map((clause) => ({ clause })) };
 }
 
-/** "Toa mstari 6, hiyo gari sio yetu": what isn't among the lines that were read is never booked. */
+/** "Toa mstari 6, hiyo gari sio yetu", "ya januari usiweke": what isn't among the lines that were read is never booked. */
 function leftOutAlready(
   words: string,
   draft: CustomerStatementDraft,
   lines: readonly SpokenLine[],
+  isNumbered: boolean,
 ): SaidOfInvoices | null {
-  const { line, rest = '' } = readLineNumber(numberFirst(words)) ?? {};
+  if (leavesOutNone(words, lines)) return { draft, told: '✓ Haimo kwenye zitakazowekwa.', isAllHeard: true };
+  const { line, rest = '' } = (isNumbered && readLineNumber(numberFirst(words))) || {};
   if (!line || lines.some((each) => each.line === line) || orderIn(rest) !== 'ruka') return null;
   return { draft, told: `✓ Mstari ${line} haumo kwenye zitakazowekwa.`, isAllHeard: true };
 }
 
 /** "Hiyo 20 ni siku waliyopokea mzigo", of a line of the 20th: what it had before explains why it changes. */
 function onlyTellsBefore({ line, clause }: Unread, lines: readonly SpokenLine[]): boolean {
-  const { day = '', amount } = lines.find((each) => each.line === line) ?? {};
-  const before = [...day.split('-').map(Number), amount];
+  const { day = '', amount, dollars } = lines.find((each) => each.line === line) ?? {};
+  const before = [...day.split('-').map(Number), amount, dollars];
   const figures = clause.match(/\d[\d,.]*/g)?.map((figure) => Number(figure.replace(/,/g, ''))) ?? [];
   return figures.length > 0 && figures.every((figure) => before.includes(figure)) && !leaves(clause);
 }
@@ -266,9 +276,9 @@ export function saidOfInvoices(typed: string, draft: CustomerStatementDraft): Sa
     sortedIn(words, open, all, draft.customerLabel) ??
     hearOrders(said, readerOfLines(open, orderOf(all))) ??
     hearOrders(said, readerOfLines(all, orderOf(all)));
-  if (!heard) return isNumbered ? leftOutAlready(words, draft, all) : null;
+  if (!heard) return leftOutAlready(words, draft, all, isNumbered);
   const told: string[] = [];
-  const unclear = heard.unread.filter((each) => !onlyTellsBefore(each, all));
+  const unclear = heard.unread.filter((each) => !onlyTellsBefore(each, all) && !leavesOutNone(each.clause, all));
   const unread = unclear.map(({ clause }) => `"${clause}"`);
   const placeOf = new Map(entriesIn(draft).map(({ entry, line }) => [entry, line]));
   /** Empty where it is left out. */

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
-import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 
@@ -9,9 +9,13 @@ type Lines = readonly CustomerStatementLine[];
 /** No trip is driven for fewer shillings. */
 const LEAST_SHILLINGS = 100_000;
 
-/** The currency of a statement, as its user names it: "ni dola", "zote ziko kwa USD". */
+/** "…, sio shilingi", "not in dollars" */
+const IS_DENIED = /\b(?:si|sio|siyo|wala|not|badala ya|instead of)\s+(?:(?:ya|za|kwa|ni|in|the)\s+)*$/i;
+
+/** The currency of a statement, as its user names it: "ni dola", "zote ziko kwa USD", "iwe ya dola, sio shilingi". */
 export function currencySaid(words: string): Currency | null {
-  const [currency, another] = currenciesIn(words);
+  const named = currencyPlacesIn(words).filter(({ from }) => !IS_DENIED.test(words.slice(0, from)));
+  const [currency, another] = new Set(named.map((each) => each.currency));
   return currency && !another && !/\d/.test(words) ? currency : null;
 }
 

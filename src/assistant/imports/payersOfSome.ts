@@ -1,0 +1,66 @@
+import { beginsWithCommand } from '../language/commandWords';
+import { hasQuestionWord } from '../language/questionTests';
+import { matters } from '../uploads/eachClause';
+import type { ExpenseImportSession } from './importTypes';
+import { commandIn, isLineOrder, linesInBooks, linesMeant, ordersIn, someNamed } from './lineCommand';
+import { payerPlacesIn } from './linePayer';
+
+type Orders = readonly string[];
+
+const BESIDE_PAYER =
+  /(?<!\p{L})(?:bado|still|zote|yote|all|both|kwa|kutoka|from|by|with|paid|were|was|are|is|ni|(?!ha)\p{L}*(?:lipw|tok)[ae])(?!\p{L})/giu;
+/** "Zote zimetoka petty cash Dar. Ya T 379 DMG …": the truck is none of the first sentence. */
+const SENTENCES = /[.;!]\s+/;
+
+/** "Ya T 632 DFU bado haijalipwa", "za T 160 DXJ zote zimelipwa na QIM": of these lines, and of no others. */
+export function payersOfSome(words: string, open: ExpenseImportSession): Orders | null {
+  const [place, another] = payerPlacesIn(words, open.payers ?? []);
+  if (!place || another || hasQuestionWord(words) || SENTENCES.test(words)) return null;
+  const besides = `${words.slice(0, place.from)} ${words.slice(place.to)}`.replace(BESIDE_PAYER, ' ');
+  const lines = someNamed(besides, open);
+  return lines.length > 0 ? lines.map((line) => `mstari ${line} malipo ${words.slice(place.from, place.to)}`) : null;
+}
+
+const CLAUSES = /[.;!]\s+|[\s,]+(?:ila|lakini|isipokuwa|kasoro|but|except(?: for)?)\s+|,\s+/i;
+
+/** What a clause beside the payers says of lines of its own. What nobody understands there goes on as it is. */
+function ordersBeside(clause: string, open: ExpenseImportSession): Orders {
+  const orders = ordersIn(clause, open).map((order) => commandIn(order, open));
+  if (orders.every(isLineOrder)) return orders;
+  const there = linesInBooks(clause, open);
+  if (there.length > 0) return [`ruka mstari ${there.join(', ')}`];
+  return linesMeant(clause, open).length > 0 || matters(clause) ? [clause] : [];
+}
+
+/** The clauses that name who has paid, and the others. */
+function clausesIn(words: string, { payers = [] }: ExpenseImportSession) {
+  const clauses = words.split(CLAUSES).filter((clause) => clause.trim());
+  const paying = clauses.filter((clause) => payerPlacesIn(clause, payers).length > 0);
+  return { paying, besides: clauses.filter((clause) => !paying.includes(clause)) };
+}
+
+/** "Zote petty cash Dar. Posho ya T 379 DMG tuliweka jana": is more said than who has paid, or not the same of all? */
+export function saysOfSome(words: string, open: ExpenseImportSession): boolean {
+  const { paying, besides } = clausesIn(words, open);
+  const own = paying.filter((clause) => payersOfSome(clause, open));
+  const isOfLine = (clause: string) => linesInBooks(clause, open).length + linesMeant(clause, open).length > 0;
+  return paying.length > 0 && (besides.some(isOfLine) || (own.length > 0 && own.length < paying.length));
+}
+
+/**
+ * "Zote petty cash Dar, ila parking ya T 636 DEX ni petty cash Tunduma": each clause holds for the lines that it names itself.
+ * `read` hears what is said of all the others.
+ */
+export function eachPaid(
+  words: string,
+  open: ExpenseImportSession,
+  read: (words: string) => Orders | null,
+): Orders | null {
+  const { paying, besides } = clausesIn(words, open);
+  const ofSome = paying.map((clause) => payersOfSome(clause, open));
+  const ofAll = paying.filter((_, at) => !ofSome[at]).join(', ');
+  if (ofAll === words || hasQuestionWord(words) || besides.some(beginsWithCommand)) return null;
+  const said = ofAll ? read(ofAll) : [];
+  const ofOthers = besides.flatMap((clause) => ordersBeside(clause, open));
+  return said && [...said, ...ofSome.flatMap((orders) => orders ?? []), ...ofOthers];
+}

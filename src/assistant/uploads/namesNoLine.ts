@@ -1,0 +1,29 @@
+import { MONTHS, readReplyDate } from '../reading/readReplyDate';
+import { leaves } from './sortedLines';
+import { linesNamedIn, type SpokenLine } from './spokenLine';
+
+const MONTH = new RegExp(String.raw`(?<!\p{L})(?:${MONTHS})(?!\p{L})`, 'giu');
+
+const monthOf = (name: string) => readReplyDate(`1 ${name}`)?.slice(5, 7) ?? '';
+
+/** All figures of a line, whatever they count: a reply may name it by a part of any of them. */
+const figuresOf = ({ line, words, amount, dollars, litres, truck, day, number }: SpokenLine) =>
+  [line, words, amount, dollars, litres, truck, day, number].join(' ').replace(/(?<=\d),(?=\d)/g, '');
+
+/** "Hiyo claim ya 120", "ya januari": a figure or a month that no line has. */
+function namesNoLine(words: string, lines: readonly SpokenLine[]): boolean {
+  const figures = words.replace(/(?<=\d),(?=\d)/g, '').match(/\d+/g) ?? [];
+  const months = (words.match(MONTH) ?? []).map(monthOf);
+  return (
+    figures.length + months.length > 0 &&
+    figures.every((figure) => !lines.some((line) => figuresOf(line).includes(figure))) &&
+    months.every((month) => !lines.some(({ day }) => day.slice(5, 7) === month)) &&
+    linesNamedIn(words, lines).length === 0
+  );
+}
+
+/** Whoever leaves out what no list has holds back none of its lines. */
+export function leavesOutNone(words: string, lines: readonly SpokenLine[]): boolean {
+  const [clause = '', ...reasons] = words.split(/[,;.]\s+/);
+  return leaves(clause) && namesNoLine(clause, lines) && !reasons.some((reason) => /\d/.test(reason) || leaves(reason));
+}
