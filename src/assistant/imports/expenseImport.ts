@@ -5,6 +5,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { barely } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { moneyRefusal } from '../money/moneyRights';
+import { paragraphs } from '../money/talk/moneyTexts';
 import { supplierTopup } from '../money/topup/supplierTopup';
 import { readAnswer } from '../reading/readAnswer';
 import { saysFunds } from '../reading/supplierFunds';
@@ -49,6 +50,7 @@ import {
 } from './lineCommand';
 import { withoutPaid } from './officeCosts';
 import { withOneCostSaid } from './oneCost';
+import { tellPaidInPart } from './paidInPart';
 import { ordersOtherCost, paysOwed } from './payOrders';
 import { isRowEdit } from './rowEdits';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
@@ -219,16 +221,21 @@ export const expenseImport: Conversation<unknown> = {
 };
 
 function afterTurn(
-  { session, options }: Turn,
+  { words, session, options }: Turn,
   { fileName }: ExpenseImportSession,
   { message, session: open, booked = 0 }: ImportReply,
 ): AssistantTurnResult {
   const next = open ? holdImport(session, open) : { ...session, expenseImport: null };
+  const ofPart = open ? tellPaidInPart(words) : '';
   const noted =
     booked > 0
       ? noteInTrail({ ...next, heldPapers: null }, `${fileName}: ${booked}`, 'expense_import', 'executed', options)
       : next;
-  return { message, session: noted, suggestions: open ? chipsFor(open) : ['Fungua expenses', 'Matumizi ya leo?'] };
+  return {
+    message: paragraphs(ofPart, message),
+    session: noted,
+    suggestions: open ? chipsFor(open) : ['Fungua expenses', 'Matumizi ya leo?'],
+  };
 }
 
 /** Without a file, a statement is only asked for. */

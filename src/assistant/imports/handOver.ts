@@ -37,6 +37,7 @@ import { commandIn, ordersIn } from './lineCommand';
 import { STANDING } from './monthlyLines';
 import { withOneCostSaid } from './oneCost';
 import { paysOnlyPart, tellPaidInPart } from './paidInPart';
+import { paymentSaid } from './payOrders';
 import { POST_ALL, saidOfFile } from './saidOfFile';
 import { inCurrencySaid, inShillingsSaid } from './saidShillings';
 import { supplierIn } from './statementWords';
@@ -93,6 +94,7 @@ async function reviewed({ options }: Upload, open: ExpenseImportSession, read: U
     session: holdImport(read.session, session),
     suggestions: chipsFor(session),
     isOrderDone: true,
+    payment: paymentSaid(session),
   };
 }
 

@@ -5,6 +5,7 @@ import { askToConfirm, openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
 import { type ExpenseImportSession, lineAt, writtenCurrency } from './importTypes';
+import { possibleTills } from './linePayer';
 import { officeChip } from './officeCosts';
 import { payOrders } from './payOrders';
 import { plateOfLine } from './routeResolution';
@@ -41,6 +42,7 @@ export function chipsFor(open: ExpenseImportSession): readonly string[] {
   return [
     ...(order && !another ? [order] : []),
     ...amountChips(open),
+    ...tillChips(open),
     ...stepsOf(open),
     ...truckChips(open),
     ...officeChip(open),
@@ -55,6 +57,12 @@ function amountChips({ rows }: ExpenseImportSession): readonly string[] {
   const currency = row && writtenCurrency(row);
   const line = `mstari ${lineAt(rows, at)} kiasi ${currency ? `${currency} ` : ''}`;
   return row?.file.amounts?.slice(0, 3).map((amount) => line + amount) ?? [];
+}
+
+/** Which of the tills has paid. */
+function tillChips({ rows, payers }: ExpenseImportSession): readonly string[] {
+  const [tills] = rows.map((row) => possibleTills(row, payers)).filter(({ length }) => length > 0);
+  return tills?.slice(0, 3).map(({ label }) => `imelipwa na ${label}`) ?? [];
 }
 
 /** Which of them a part of a plate means. */

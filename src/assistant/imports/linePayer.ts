@@ -67,8 +67,10 @@ const SAYS_PAID =
 const IS_NOT =
   /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of|usi\p{L}{3,})\s+(?:(?:ya|kwa|kwenye|kutoka|from|the)\s+)*$/iu;
 const NOT_BEHIND = /^\s+(?:si|sio|siyo|hapana|no|not)\s*(?:[,;.]|$)/i;
-/** "Toka account ya operations" */
-const OF_ACCOUNT = /\b(?:akaunti|account)(?: ya| of)? $/i;
+/** "Toka account ya operations", "card ya harbo operations" */
+const OF_ACCOUNT = /\b(?:akaunti|account|(?<!comesa )(?:card|kadi)|cheque|hundi)(?: ya| of)? $/i;
+/** "Card ya T 103 DQC" names no account that begins so. */
+const LEAST_LETTERS = 3;
 
 interface PayerPlace {
   readonly payer: LinePayer;
@@ -84,7 +86,7 @@ const OF_EACH =
 /** "Inakatwa kwenye hela yetu iliyopo Nuru Tunduma", "take it off our deposit with them" */
 const FROM_FUNDS = new RegExp(
   String.raw`\b(?:kwenye|katika|kutoka|toka|from|off|out of|against|using)\s+(?:(?:ile|hiyo|the)\s+)?(?:` +
-    String.raw`(?:deposit|advance|credit|prepaid|salio|balances?|akiba)\s+(?:[ylz]etu|[yl]ao|[yl]ake|(?:[ylz]a|kwa|with|at|of)\s+${OF_EACH})|` +
+    String.raw`(?:deposit|advance|credit|prepaid|salio|balances?|akiba|funds?)\s+(?:[ylz]etu|[yl]ao|[yl]ake|(?:[ylz]a|kwa|with|at|of)\s+${OF_EACH})|` +
     String.raw`(?:the\s+)?(?:stations?|suppliers?)['’]?s?['’]?\s+(?:deposits?|balances?|funds)|` +
     String.raw`(?:hela|pesa|fedha|float|akaunti|account)\s+[yz]etu\s+(?:(?:(?:i|zi)li(?:yo|zo)(?:po|ko)?|pale|huko|kule|hapo)\b|kwao|kwake)|` +
     // "Bima Salama wameshakata kwenye salio"
@@ -152,7 +154,10 @@ function accountPlacesIn(text: string, payers: Payers, isSaid: boolean): readonl
     const name = text.slice(from, to);
     const before = text.slice(0, from);
     // "Account Harbo" on a supplier's paper is the company's own with them.
-    const isAccount = isSaid && (OF_ACCOUNT.test(before) || /^ (?:account|akaunti)\b/i.test(text.slice(to)));
+    const isAccount =
+      isSaid &&
+      name.length >= LEAST_LETTERS &&
+      (OF_ACCOUNT.test(before) || /^ (?:account|akaunti)\b/i.test(text.slice(to)));
     const isNamed = name.includes(' ') || (isSaid && payer?.isOwnFund === true);
     const isMeant = isAccount || (isNamed && (IS_PAYER.test(name) || SAYS_PAID.test(before)));
     const isDenied = IS_NOT.test(before) || NOT_BEHIND.test(text.slice(to));
@@ -234,6 +239,20 @@ const OF_SHOP = /\bcash\s+(?:sales?|receipt|memo|bill|invoice|customer)\b/gi;
 /** "To be taken off your funds with us": only a seller speaks so, and "float ya Tunduma" may be a till of the company. */
 const OF_SELLER = /\b(?:your|with us|[yl]enu|[yl]ako|kwetu)\b/i;
 
+const TILL = /(?<!\p{L})(?:petty\s+cash|petty|till)(?!\p{L})/iu;
+
+/** "Parking, kutoka petty cash", where there are several: its user is asked which. */
+function tillSaid(words: string, payers: Payers): string {
+  const { 0: till = '', index = 0 } = TILL.exec(words) ?? {};
+  const isKnown = paysOnlyPart(words) || payerPlacesIn(words, payers).length > 0;
+  return isKnown || IS_NOT.test(words.slice(0, index)) ? '' : till;
+}
+
+/** Those that a till may be whose town nobody has named; none for a line of which it is known what has paid it. */
+export function possibleTills({ paidBy, file: { paidFrom = '' } }: ExpenseImportRow, payers: Payers = []): Payers {
+  return paidBy || !TILL.test(paidFrom) ? [] : wordsIn(paidFrom).reduce(withWord, payers);
+}
+
 interface Said {
   /** What was said beside the file. */
   readonly words: string;
@@ -266,10 +285,13 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
   const said = payerSaid(words, { letterhead, kind, supplier: supplierName }, payers);
   const isOfFunds = !supplierName && OF_SELLER.test(letterhead) && paidOnPaper(letterhead, file.total).isFromDeposit;
+  const paidBy = ofLine ?? said ?? (file.isFromDeposit || isOfFunds ? FUNDS : another ? undefined : ofTitle);
+  const till = paidBy ? '' : tillSaid(words, payers);
   return {
-    paidBy: ofLine ?? said ?? (file.isFromDeposit || isOfFunds ? FUNDS : another ? undefined : ofTitle),
+    paidBy,
     file: {
       ...file,
+      ...(till && { paidFrom: till }),
       // A till sells nothing.
       ...((ofSupplier || (said && isCashAlone(supplierName))) && { supplierName: '' }),
       ...(behind && { description: description.slice(0, -tail.length) }),

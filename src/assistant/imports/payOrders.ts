@@ -4,13 +4,34 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 import { readReplyDate } from '../reading/readReplyDate';
 import { truckCostIn } from '../reading/truckCost';
 import type { ExpenseImportSession } from './importTypes';
-import { payerPlacesIn } from './linePayer';
+import { hasPaid, payerPlacesIn } from './linePayer';
 
 /** A receipt may prove that a cost of the month was paid which the books have as owed. */
 export function payOrders({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
   return rows.flatMap(({ monthly, isBooked, systemUnpaid = 0, truckLabel }) =>
     monthly && !isBooked && systemUnpaid > 0 && truckLabel ? `lipa ${monthly.name} ya ${truckLabel}` : [],
   );
+}
+
+/**
+ * "Bima ya T 504 DWS tumeshalipa, toka operations", beside the receipt of costs that are all owed: the order that pays them.
+ * They have one name, and one account or supplier has paid them.
+ */
+export function paymentSaid(open: ExpenseImportSession): string | undefined {
+  const { rows } = open;
+  const [row] = rows;
+  const payer = row?.paidBy;
+  const areAlike = rows.every(
+    ({ monthly, paidBy, supplierId, file }) =>
+      monthly?.name === row?.monthly?.name &&
+      paidBy?.id === payer?.id &&
+      supplierId === row?.supplierId &&
+      file.expenseDate === row?.file.expenseDate,
+  );
+  if (!row || !areAlike || payOrders(open).length < rows.length || !hasPaid(payer, row.supplierId)) return undefined;
+  const trucks = rows.map(({ truckLabel }) => truckLabel).join(' na ');
+  const source = payer.isFunds ? `salio la ${row.supplierLabel}` : payer.label;
+  return `lipa ${row.monthly?.name} ya ${trucks} kutoka ${source} tarehe ${row.file.expenseDate}`;
 }
 
 const PAYS = /^\W*(?:lipa|pay)\b/i;

@@ -71,9 +71,12 @@ const ASKS_WHETHER =
 /** "Who took 450,000 from petty cash", but "when they have paid, …" */
 const ASKS_WHICH = /^(?:and\s+)?(?:which|who|whose|where|when (?:did|was|were|is|will))\b/i;
 
-/** "402 DAB service contract yake imelipwa": whoever has paid it names the invoice, how much, when, or from what. */
+/**
+ * "402 DAB service contract yake imelipwa": whoever has paid it names the invoice, how much, when, or from what, or tells it
+ * behind a comma.
+ */
 const ASKS_IF_COST_PAID =
-  /^(?!.*(?:\b[a-z]{1,6}-\d|\d{4}|\b(?:kutoka|kwa|na|petty|from|leo|jana|tayari)\b))(?:\S+\s+){3,}(?:i|zi|ya)(?:me|li)lipwa\W*$/i;
+  /^(?!.*(?:\b[a-z]{1,6}-\d|\d{4}|\b(?:kutoka|kwa|na|petty|from|leo|jana|tayari)\b))(?:[^\s,]+\s+){3,}(?:i|zi|ya)(?:me|li)lipwa\W*$/i;
 
 /** "Is HL-0382 paid", "HL-0382 paid yet", "SO-0119 ishalipwa": but "was not paid" tells it. */
 const ASKS_IF_PAID =

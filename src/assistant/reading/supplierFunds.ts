@@ -1,7 +1,7 @@
 import { costKindIn } from '@/records/expenses/costKind';
 
 /** What a supplier holds for the company, as orders of money call it. */
-export const HELD_FUNDS = '(?:salio|balance|funds|pesa|hela|fedha|money)';
+export const HELD_FUNDS = '(?:salio|balance|funds?|pesa|hela|fedha|money)';
 /** "Ilipwe sasa kwa hela zao za Rusumo" */
 const OUT_OF_FUNDS = new RegExp(
   String.raw`\b((?:i|zi)?lip(?:a|e|ia|ie|wa|we)\s+)(?:(?:sasa|leo|yote|zote)\s+)?kwa\s+` +
@@ -27,7 +27,7 @@ export function withFundsAsGiver(order: string): string {
   return giver && deed ? `${deed} kutoka ${giver}` : order.replace(OUT_OF_FUNDS, '$1kutoka ');
 }
 
-const FUNDS = /^(?:salio|balance|deposit|akiba|prepaid|float|funds)$/;
+const FUNDS = /^(?:salio|balance|deposit|akiba|prepaid|float|funds?)$/;
 const THEIRS = /^(?:[ylz]ao|[ylz]etu|[ylz]ake|our|their|theirs|them|kwao|kwake)$/;
 const FROM = /^(?:kwenye|katika|kutoka|toka|kwa|from|off|out|against|using|tumia|use)$/;
 const JOINS =
@@ -36,7 +36,7 @@ const TAKES = /^\W*toa\s+(?=(?:kwenye|katika|kutoka|toka)\s)/i;
 
 /** "Toka salio la Mizani", "kwenye balance yao": where the money comes from, unless it is denied */
 const PAID_FROM =
-  /(?<!\b(?:si|sio|siyo|not|never|bila)\s(?:[^,;.]*\s)?)\b(?:(?:ku)?toka|kwenye|katika|from|off|out of|against|using)\s+(?:(?:the|our|their|ile|lile)\s+)?(?:salio|balance|deposit|akiba|prepaid|funds)\b(?:\s+(?:[yl]etu|[yl]ao|[yl]ake)\b)?(?:\s+(?:la|ya|kwa|with|at|of|pale)\b)?/i;
+  /(?<!\b(?:si|sio|siyo|not|never|bila)\s(?:[^,;.]*\s)?)\b(?:(?:ku)?toka|kwenye|katika|from|off|out of|against|using)\s+(?:(?:the|our|their|ile|lile)\s+)?(?:salio|balance|deposit|akiba|prepaid|funds?)\b(?:\s+(?:[yl]etu|[yl]ao|[yl]ake)\b)?(?:\s+(?:la|ya|kwa|with|at|of|pale)\b)?/i;
 
 export function isPaidFromFunds(words: string): boolean {
   return PAID_FROM.test(words) && !words.includes('?');

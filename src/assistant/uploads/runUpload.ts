@@ -1,9 +1,11 @@
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
+import { answerMoneyOrder } from '../money/moneyOrders';
 import { withoutShortForms } from '../reading/writtenForms';
 import { chipsBelow } from '../turn/chipsBelow';
-import { afterReply } from '../turn/draftSlots';
+import { afterReply, onlyOpenWork } from '../turn/draftSlots';
 import { answerOpenQuestion } from '../turn/openQuestion';
-import { createTurn } from '../turn/turn';
+import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
+import { moneyStages } from '../turn/turnStages';
 import { isFileOrdered } from './saysPutIn';
 import type { Upload, UploadIntent, UploadResult } from './upload';
 import { uploadTable } from './uploadTable';
@@ -33,11 +35,19 @@ export const POST_ALL = 'Post zote';
 
 /** "Weka hizi gharama", said with the file: below what it holds stands what a yes will book. */
 async function withOrder(intent: UploadIntent, read: UploadResult, upload: Upload): Promise<UploadResult> {
-  const { files, options } = upload;
+  const { files, session, options } = upload;
+  const paid = read.payment ? await payOwed(createTurn(read.payment, onlyOpenWork(session), options)) : null;
+  if (paid) return { ...read, ...paid };
   // Whoever photographs a receipt wants it in the books.
   const isReceipt = intent === 'expense' && files.every(({ kind }) => kind === 'image');
   const isOrder = isReceipt || isFileOrdered(upload);
   if (read.asksForName || read.isOrderDone || !isOrder) return read;
   const next = await answerOpenQuestion(createTurn(POST_ALL, read.session, options));
   return next ? { ...read, ...next, message: `${read.message}\n\n—\n\n${next.message}` } : read;
+}
+
+/** Null where an order isn't whole: then its file tells how to pay. */
+async function payOwed(turn: Turn): Promise<AssistantTurnResult | null> {
+  const paid = await answerMoneyOrder(turn, moneyStages(), { start: () => false, ask: () => false });
+  return paid?.session.monthlyExpenseDraft?.awaitingConfirmation ? paid : null;
 }

@@ -62,6 +62,8 @@ export interface UploadResult extends AssistantTurnResult {
   readonly waiting?: readonly UploadedFile[];
   /** What the words beside the file ordered stands in this reply. */
   readonly isOrderDone?: true;
+  /** Its cost is in the books, and owed: the order that pays it, as its user has said. */
+  readonly payment?: string;
 }
 
 export interface UploadRow {

@@ -83,6 +83,8 @@ export function amountInWords(text: string, figures: readonly number[] = []): nu
   let before = '\n';
   /** "Two million four hundre! fifty thousand": what follows is only its end. */
   let isTorn = false;
+  /** "Milioni sita na [aki nne": it goes on, whatever a photo has made of the next word. */
+  let goesOn = false;
   for (const [at, piece] of [...pieces, '\n', '.'].entries()) {
     if (words.length > 0 && isShred(piece, pieces[at - 1])) continue;
     const word = counted(piece);
@@ -91,19 +93,23 @@ export function amountInWords(text: string, figures: readonly number[] = []): nu
       word === 'and' ||
       (piece === '\n' && words.length > 0 && (counted(next) || BEHIND.test(next))) ||
       (piece === ',' && words.length > 0)
-    )
+    ) {
+      goesOn ||= word === 'and';
       continue;
+    }
     if (word) {
       words.push(word);
+      goesOn = false;
       continue;
     }
     const isBegun = BEFORE.test(before) || !/\w/.test(before);
     // "Only" ends nothing but an amount, whatever a photo has made of the word before it.
-    const isEnded = BEHIND.test(piece) || (isBegun && !/\w/.test(piece));
+    const isEnded = !goesOn && (BEHIND.test(piece) || (isBegun && !/\w/.test(piece)));
     const value = words.length > 1 && isEnded ? (amountOf(words) ?? withoutBeginning(words, figures)) : null;
     if (value && !isTorn && (value >= LEAST || OF_MONEY.test(piece))) found.add(value);
     isTorn = (isTorn || (words.length > 0 && !isEnded)) && piece !== '\n' && !BEHIND.test(piece);
     words = [];
+    goesOn = false;
     before = piece;
   }
   const [amount, another] = found;

@@ -96,6 +96,8 @@ function namedAmounts(figures: readonly PrintedFigure[], { isTransfer, isBill }:
 
 /** In any currency */
 const LEAST_TO_PAY = 10;
+/** In shillings, beside a usual amount: photos read "TZS" as "125". */
+const LEAST_BESIDE = 1000;
 
 /** What may have been paid as well: another slip on the same photo, or a figure that was misread. */
 function othersPaid(
@@ -110,6 +112,8 @@ function othersPaid(
   // In the pattern of a code, photos see "$6", and in a bank's stamp "BEN K1".
   const isSpeck = ({ amount, currency, isItem }: PrintedFigure) =>
     amount < LEAST_TO_PAY && (!isItem || (ofKnown !== undefined && currency !== ofKnown));
+  const isTooSmall = ({ amount, currency = ofKnown ?? 'TZS' }: PrintedFigure) =>
+    currency === 'TZS' && amount < LEAST_BESIDE && Math.max(...known) >= LEAST_USUAL;
   const last = figures.findLastIndex(({ amount }) => known.has(amount));
   const isSaidLater = (figure: PrintedFigure) =>
     isChat && figure.amount >= LEAST_USUAL && figures.indexOf(figure) > last;
@@ -117,7 +121,7 @@ function othersPaid(
     figure.role
       ? roles.includes(figure.role)
       : isSaidLater(figure) || (figure.currency !== undefined && !isSpeck(figure));
-  const unknown = figures.filter(({ amount }) => !known.has(amount));
+  const unknown = figures.filter((figure) => !known.has(figure.amount) && !isTooSmall(figure));
   // "Paid 850,000, paid 720,000, paid 640,000, successful 2,210,000". Below the whole stand shares of it.
   const items = unknown
     .filter((figure) => (!figure.role || roles.includes(figure.role)) && figures.indexOf(figure) < last)
@@ -226,12 +230,22 @@ function withoutEarlierMail(text: string): string {
   return own !== text && figuresIn(own).some(({ currency }) => currency) ? own : text;
 }
 
+/** "$55", at the beginning of a line: photos see it in a stamp, a shadow or the pattern of a table. */
+const STRAY_SIGN = /^\W*\$\s?\d{1,2}(?![\d,.])/gm;
+const NAMED: readonly (FigureRole | undefined)[] = ['total', 'amount', 'moved'];
+
+/** Where a paper says what its amount is, no stray sign makes dollars of it. */
+function withoutStraySigns(text: string): string {
+  const rest = text.replace(STRAY_SIGN, '');
+  return rest !== text && figuresIn(rest).some(({ role }) => NAMED.includes(role)) ? rest : text;
+}
+
 export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmount {
   if (printed.length > LONGEST_PAPER) return { oneOf: [] };
-  const own = withoutEarlierMail(printed);
+  const own = withoutEarlierMail(withoutStraySigns(printed));
   const putRight = [...own.matchAll(PUT_RIGHT), ...(reading.isBill ? agreedIn(own) : [])].at(-1);
   const text = putRight ? own.slice(putRight.index).replace(DENIED, ' ') : own;
-  const read = isCutAtEdge(text) ? { oneOf: [] } : withTax(readFigures(text, reading), text);
+  const read = isCutAtEdge(text) ? { oneOf: [] } : withLabelsShifted(withTax(readFigures(text, reading), text), text);
   const spelt = reading.currency
     ? null
     : amountInWords(
@@ -280,6 +294,17 @@ function withTax(read: PaidAmount, text: string): PaidAmount {
     return { paid: roundedToCents(whole + net), currency: otherCurrency ? undefined : currency };
   const isTaxed = whole > 0 && !another && /\b(?:vat|tva)\b/i.test(text) && isVatOf(whole - net, net);
   return isTaxed && currency && !otherCurrency ? { paid: whole, currency } : read;
+}
+
+/** "FEE", with nothing behind it */
+const EMPTY_FEE = /^\W*(?:fee|ada|makato|charges?)\W*\n(?!\W*(?:tzs|tshs?)?\W*\d)/im;
+
+/** "3,000,000.00 | AMOUNT TZS 4,000.00 | FEE": on a tilted slip, each label stands a line too low. */
+function withLabelsShifted(read: PaidAmount, text: string): PaidAmount {
+  const { paid = 0 } = read;
+  const [whole, another] = figuresIn(text).filter(({ amount, role }) => !role && amount > paid);
+  const isShifted = paid > 0 && whole !== undefined && !another && EMPTY_FEE.test(text);
+  return isShifted ? { ...read, paid: whole.amount, fee: paid, isGuessed: true } : read;
 }
 
 function readFigures(text: string, { currency, isBill = false }: Reading): PaidAmount {

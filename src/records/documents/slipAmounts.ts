@@ -98,6 +98,11 @@ const NO_MONTH = /^\d{1,2}[/.-](?:1[3-9]|[2-9]\d)[/.-]/;
 /** The edge of a photo makes "17/10/20" of a day in this year, or in the last one, and a misread digit "17/10/2626". */
 const CUT_YEAR = /^\d{1,2}[/.-]\d{1,2}[/.-](?=20$|2[1-9]\d\d$)/;
 
+/** "Date 2 3/ | 2/. 2026", written by hand, where only a stamp has a day that can be read. */
+const SPOILED_DAY = /\b(?:date|tarehe)\b\W{0,3}\d[\d |.]*[/|]/i;
+/** Stamps have two digits: "8 DEC 2026" may have lost one. */
+const LOST_DIGIT = /^\d\s+[A-Z]{3}\b/i;
+
 function withWholeYear(written: string): string {
   const [start] = CUT_YEAR.exec(written) ?? [];
   if (!start) return written;
@@ -215,6 +220,8 @@ export function extractSlipDay(text: string, amount?: number): SlipDay {
   const isGuessed = clearest.rank > LABELLED && alike.some(({ day }) => day !== clearest.day);
   const ofRow = isGuessed ? dayOfRow(text, amount) : undefined;
   if (ofRow) return { date: ofRow };
+  const hasLostDigit = clearest.rank > LABELLED && LOST_DIGIT.test(clearest.written) && SPOILED_DAY.test(text);
+  if (hasLostDigit) return { date: clearest.day, isDateGuessed: true };
   return isGuessed
     ? { date: lastPast(alike.map(({ day }) => day)) ?? clearest.day, isDateGuessed: true }
     : { date: clearest.day, ...(cut && { printedDate: cut }) };

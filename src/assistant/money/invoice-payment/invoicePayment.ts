@@ -18,7 +18,7 @@ import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import { customerIn, readMessage } from '../../requests/readMessage';
 import { oncePerMessage } from '../../turn/oncePerMessage';
-import { says, type Turn } from '../../turn/turn';
+import { type AssistantTurnResult, createTurn, says, type Turn } from '../../turn/turn';
 import { accountNames } from '../accounts';
 import { startsBatchPayment } from '../batch-payment/batchRequest';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
@@ -265,8 +265,21 @@ export async function withNumbers(turn: Turn): Promise<Turn> {
   return words === turn.words ? turn : { ...turn, words, text: words };
 }
 
+/** "Hiyo dola 25 ni makato ya benki", "the 25 was bank charges" */
+const BANK_KEPT =
+  /\d[\d,.]*\s+(?:\S+\s+)?(?:ni|yalikuwa|ilikuwa|is|are|was|were)\s+(?:the\s+)?(?:makato|ada|tozo|(?:bank\s+)?charges?|(?:bank\s+)?fees?)(?!\p{L})/iu;
+const NOT_RECEIVED =
+  'Makato ya benki hayakuingia kwenye akaunti: malipo yanabaki kiasi kilichoingia, na makato yanabaki kudaiwa kwenye invoice.';
+
+/** What a bank has kept is no amount of the payment: the summary stays as it was. */
+async function tellKept({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+  const isSaid = session.invoicePaymentDraft !== null && BANK_KEPT.test(words) && !words.includes('?');
+  const shown = isSaid ? await talk.answer(createTurn('', session, options)) : null;
+  return shown && { ...shown, message: `${NOT_RECEIVED}\n\n${shown.message}` };
+}
+
 export const invoicePayment: MoneyConversation<Draft> = {
   ...talk,
-  answer: async (turn) => talk.answer(await withNumbers(turn)),
+  answer: async (turn) => (await tellKept(turn)) ?? talk.answer(await withNumbers(turn)),
   takes: async (turn) => (await talk.takes?.(await withNumbers(turn))) ?? null,
 };

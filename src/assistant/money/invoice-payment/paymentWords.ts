@@ -52,8 +52,12 @@ export function parsePaymentSource(text: string): PaymentSource {
 
 const LONGEST_NAME = 5;
 
+/** "Kopa Ridge wamelipa invoice yao": whoever has paid is the customer, and no account. */
+const TELLS_WHO_PAID = /\b(?:a|wa)me(?:sha)?lipa\b|\b(?:has|have) paid\b/i;
+
 /** A reply that is only a name, perhaps with an amount. */
 export function bareSourceIn(text: string): string | null {
+  if (TELLS_WHO_PAID.test(text)) return null;
   const { opening, bare, tail } = partsOf(text);
   const name = opening || isAssistantChitchat(text) ? '' : bare || tail;
   return name && name.split(' ').length <= LONGEST_NAME ? name : null;

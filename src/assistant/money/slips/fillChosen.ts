@@ -18,6 +18,7 @@ import { withoutAmountCalled, withShareOf } from './calledAmount';
 import { eachOfOwner } from './eachSlip';
 import { asOne, fill, type SlipTaker } from './fillDraft';
 import { inWords, orderOnPapers } from './orderOnPapers';
+import { tellFilled } from './otherPapers';
 import { monthlyCostOn, payOwedOnSlips } from './owedOnSlips';
 import {
   areInDollars,
@@ -212,6 +213,8 @@ export async function choose(
   const names = await partyNames(turn);
   const items = action === 'cash_withdraw' ? await asWithdrawn(given.items, turn) : given.items;
   const all = { ...given, items: items.map((slip) => withShareOf(slip, turn.words, names)) };
+  const filled = action === 'balance_transfer' ? await tellFilled(payingAccount(all.items), turn) : null;
+  if (filled) return filled;
   const owed = action === 'monthly_expense' ? await payOwed(drafts, all, turn) : null;
   if (owed) return owed;
   const trucks = new Set(all.items.flatMap(({ hints }) => hints.truckPlate ?? []));

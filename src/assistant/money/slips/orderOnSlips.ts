@@ -2,6 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { hasQuestionWord } from '../../language/questionTests';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { takesFromFunds } from '../../reading/supplierFunds';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
@@ -67,6 +68,9 @@ export async function orderedWith(
   const taker = takerFor(ordered, isWhole) ?? takerFor(ordered, false);
   const { isFromFunds } = withoutFunds(batch, words, names);
   const ofOrder = { ...(each ? batch : mergeSlipBatchFromText(batch, words)), isFromFunds };
+  // What a supplier holds for the company has paid his own bill, and no balance moves.
+  if (taker?.slot === 'balanceTransferDraft' && isFromFunds && takesFromFunds(words))
+    return choose(drafts, ofOrder, 'monthly_expense', turn);
   const isNoCash = taker?.slot === 'cashWithdrawDraft' && isOfSupplier;
   // What a slip shows has left an account: a balance doesn't grow by itself, and a supplier got no cash.
   // Each supplier gets his own money.

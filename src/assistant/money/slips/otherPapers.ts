@@ -7,7 +7,7 @@ import { readAnswer } from '../../reading/readAnswer';
 import { namesStandingCost } from '../../reading/standingCosts';
 import { namePlacesIn } from '../../reading/wordAccount';
 import { onlyOpenWork } from '../../turn/draftSlots';
-import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { bookedElsewhere, costsTruck, leadElsewhere, movesBetweenAccounts } from '../bookedElsewhere';
 import { type PartyNames, partyNames } from '../knownNames';
@@ -15,6 +15,7 @@ import { accountIn } from '../namedParties';
 import { movesOrPays } from '../orderTests';
 import { clausesOf } from '../talk/clausesOf';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
+import { accountNamed, isInFull, isSamePayee, namesIn } from './slipPurpose';
 
 /** "Mafuta 938", "posho ya Frank 810 DVD" */
 const NAMES_TRUCK = /(?<![\d,.])\d{3}(?![\d,.])/;
@@ -129,6 +130,16 @@ export async function tellElsewhere(turn: Turn, from = '', said?: string): Promi
   return { ...elsewhere, message: elsewhere.message + closedDraftNote(closing(turn)) };
 }
 
+/** "Cash ya petty cash Tunduma", beside what has left another account of the company: nobody else has got it. */
+export async function tellFilled(from: string, turn: Turn): Promise<AssistantTurnResult | null> {
+  const names = await partyNames(turn);
+  const till = accountNamed(turn.words, names);
+  const isOther = from !== '' && till !== '' && !isSamePayee(till, from);
+  const isOfSupplier = namesIn(turn.words, names.supplier).some(isInFull);
+  if (!isOther || isOfSupplier) return null;
+  return tellElsewhere(createTurn(`hamisha kutoka ${from} kwenda ${till}`, turn.session, turn.options));
+}
+
 const NOBODY: ReadonlySet<string> = new Set();
 
 /** Other money, and that of customers: "Cheque ya Pwani Clearing" pays for no border. */
@@ -146,7 +157,7 @@ export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY 
     .reduce((rest, { from, to }) => rest.slice(0, from) + ' '.repeat(to - from) + rest.slice(to), said);
   const isCost =
     (costKindIn(words) !== null || COST_OF_TRUCK.test(words)) &&
-    !hasQuestionWord(words) &&
+    !hasQuestionWord(said) &&
     !NO_COST.test(words) &&
     !namesStandingCost(words);
   if (OF_OFFICE.test(words) && !NAMES_TRUCK.test(words)) return false;

@@ -2,6 +2,7 @@ import { recordsIn } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { extractSlipDay } from '@/records/documents/slipAmounts';
+import { numberOfPlate } from '@/records/trucks/plates';
 import { putsOff, readAnswer } from '../../reading/readAnswer';
 import { readReplyDate, withoutDays } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
@@ -22,16 +23,14 @@ import { asCosts } from './slipCosts';
 import { accountNamed, isSamePayee, payingAccount } from './slipPurpose';
 import { withSlips } from './slipsOfDraft';
 
-const numberOf = (plate = '') => /\d{3}/.exec(plate)?.[0];
-
-/** The one that is owed as much to whoever got the money. A photo spoils the letters of a plate first. */
+/** The one that is owed as much to whoever got the money. */
 function costOf({ hints }: SlipBatchItem, owed: readonly OwedCost[]): OwedCost | undefined {
   const { amount, truckPlate, beneficiary, rawText } = hints;
   const [cost, another] = owed.filter(
     ({ unpaid, supplier, plate }) =>
       unpaid === amount &&
       isSamePayee(supplier, beneficiary ?? rawText) &&
-      (!truckPlate || numberOf(truckPlate) === numberOf(plate)),
+      (!truckPlate || numberOfPlate(truckPlate) === numberOfPlate(plate)),
   );
   return another ? undefined : cost;
 }

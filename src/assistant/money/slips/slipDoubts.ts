@@ -96,7 +96,7 @@ export function doubtOfDays(slips: readonly SlipBatchItem[], day: string): strin
 }
 
 function withAmountAsked(slip: SlipBatchItem): SlipBatchItem {
-  const { amount, ...hints } = slip.hints;
+  const { amount, isAmountGuessed: _, ...hints } = slip.hints;
   return amount ? { ...slip, hints: { ...hints, amountNeedsReview: true, amountsFound: [amount] } } : slip;
 }
 

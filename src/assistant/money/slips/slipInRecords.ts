@@ -1,9 +1,11 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import type { SlipHints } from '@/records/documents/slipHints';
-import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
+import { readInvoiceNumber, readInvoiceParty, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { levenshtein } from '@/records/matching/editDistance';
 import { supplierDisplayName } from '@/records/matching/suppliers';
+import { numberOfPlate } from '@/records/trucks/plates';
 
 import { loadBanks } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
@@ -111,11 +113,21 @@ function isCalledInParts({ account_name, bank_name }: JsonRecord, text: string):
   return name.length > 2 && name.every((word) => words.has(word)) && isCalled(fieldText(bank_name), text);
 }
 
-/** Many numbers end alike: the end of one proves an account only beside its bank, and in its currency. */
+const EACH_NUMBER = /\d{9,}/g;
+
+/** "01391625371" for 01891625371: a photo has misread a digit. */
+function isNearlyIn(text: string, number: string): boolean {
+  return (text.match(EACH_NUMBER) ?? []).some(
+    (printed) => printed.length === number.length && levenshtein(printed, number, 2) === 1,
+  );
+}
+
+/** Many numbers are alike: the end of one, or nearly all of it, proves an account only beside its bank, and in its currency. */
 function isNumbered(account: JsonRecord, { rawText = '', currency = 'TZS' }: SlipHints): boolean {
   const number = plainNumber(account.account_number);
   const isOfBank = () => isCalled(fieldText(account.bank_name), rawText) && fieldText(account.currency) === currency;
-  return isNumberIn(rawText, number, SHORTEST_NUMBER) || (isNumberIn(rawText, number) && isOfBank());
+  if (isNumberIn(rawText, number, SHORTEST_NUMBER)) return true;
+  return (isNumberIn(rawText, number) || isNearlyIn(rawText, number)) && isOfBank();
 }
 
 /** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
@@ -149,15 +161,21 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   return isIncome ? { into: own } : { from: own };
 }
 
-/** What a customer owes who is named on a deposit: the invoices of as much, or else all of theirs. */
-function invoicesOfPayer({ rawText = '', amount = 0 }: SlipHints, unpaid: Rows): Rows {
+/**
+ * What a customer owes who is named on a deposit: the invoices of as much, or else all of theirs. Of several, those for the
+ * truck that it names.
+ */
+function invoicesOfPayer({ rawText = '', amount = 0, truckPlate = '' }: SlipHints, unpaid: Rows): Rows {
   const text = normalizeAssistantText(rawText);
   const theirs = unpaid.filter((invoice) => {
     const customer = normalizeAssistantText(readInvoiceParty(invoice));
     return isWhole(customer) && text.includes(customer);
   });
   const ofAmount = theirs.filter((invoice) => owes(invoice, amount));
-  return ofAmount.length > 0 ? ofAmount : theirs;
+  const likely = ofAmount.length > 0 ? ofAmount : theirs;
+  const truck = numberOfPlate(truckPlate);
+  const ofTruck = truck ? likely.filter((invoice) => numberOfPlate(readInvoiceTruckNumber(invoice)) === truck) : [];
+  return ofTruck.length > 0 ? ofTruck : likely;
 }
 
 /** The company's invoices that a slip is for, as long as something is owed on them. */

@@ -491,7 +491,7 @@ test.each([
   ],
   ['letter.jpg', 'wamehamisha kwenda mkuki', '', /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Chalinze/],
   ['chat.jpg', 'balance transfer', '', /Kutoka: Mkuki Energies Chalinze\nKwenda: Ulinzi Escort Services/],
-  ['receipt of cover.jpg', '', 'toa kwenye salio lao', /kutoka salio letu kwa Bima Salama Insurance: TZS 450,000/],
+  ['receipt of cover.jpg', '', 'toa kwenye salio lao', /Tarehe ya gharama: 2026-10-09[\s\S]*salio la: Bima Salama/],
   ['garage.jpg', 'gharama ya lori', '', /^Ukaguzi wa pamoja[\s\S]*T 103 DQC/],
   ['float.jpg', 'tumewawekea nuru isaka pesa kwenye salio lao', '', /supplier topup:\nKutoka benk: .*Fuel float/],
   ['of another.jpg', '', '', /mlipaji ni ZIWA GRAIN MILLERS, na invoice ni HL-0382/],

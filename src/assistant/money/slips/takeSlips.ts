@@ -87,9 +87,10 @@ async function takeTogether(
   const sent = withoutOtherWay(all);
   const beside = { ...turn, session: openDraft(session, 'slipBatchDraft', all) };
   const ordered = question || named || all.isCost ? null : await orderedWith(drafts, sent, beside);
-  const next = question ?? ordered ?? (await goOn(drafts, all, turn, chosen));
+  const isSettled = ordered !== null || chosen !== null;
+  const next = question ?? ordered ?? (await goOn(drafts, isSettled ? sent : all, turn, chosen));
   const doubts = isSummedUp(drafts, next.session) ? '' : tellDoubts(added, batch.items.length > 0);
-  const leftOut = ordered ? tellLeftOut(all.items, sent.items) : '';
+  const leftOut = isSettled && !question ? tellLeftOut(all.items, sent.items) : '';
   const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
   const booked = openBatch(next.session) ? await depositsBooked(added, options.token ?? '') : '';
   const note = waiting ? '' : closedDraftNote(closing(turn));
