@@ -5,8 +5,10 @@ import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } 
 
 /** The cost as its credit note has left it. */
 function lowered({ takenBack, ...file }: ExpenseFileRow): ExpenseFileRow {
-  const qty = file.qty - (takenBack?.qty ?? 0);
-  return { ...file, ...wholeFigures({ qty, unitPrice: file.unitPrice, total: file.total - (takenBack?.total ?? 0) }) };
+  const { qty: less, total } = takenBack ?? { qty: 0, total: 0 };
+  // As many things that cost less have another price.
+  const unitPrice = less > 0 ? file.unitPrice : 0;
+  return { ...file, ...wholeFigures({ qty: file.qty - less, unitPrice, total: file.total - total }) };
 }
 
 function tellTakenBack({ file, systemTotal, ...row }: ExpenseImportRow): string {

@@ -147,6 +147,7 @@ function proofText(lines: readonly CustomerStatementLine[], unread: readonly str
   // Of several sheets, one may not come to its total.
   if (!total && lines.some(({ isUnproven }) => isUnproven)) return SHEET_OFF;
   if (!total) return lines.every(({ isInTotal }) => isInTotal) ? SHEETS_PROVEN : '';
+  if (total.isOfEach) return SHEETS_PROVEN;
   const [stated, read] = [total.stated, total.read].map((amount) => formatMoneyWhole(amount, total.currency));
   return total.isProven
     ? `\n\n✓ Mistari iliyosomeka inafikia jumla ya statement: ${stated}.`

@@ -482,13 +482,25 @@ function withoutExchangeRate(columns: Columns, headings: readonly Heading[]): Co
   return isRate || (isInShillings && priceIn !== 'TZS') ? { ...others, total, foreign, qty } : columns;
 }
 
+/** "Credit" beside "Debit", or the other way round: a line has only one of them. */
+function otherSide(total: number, headings: Row, below: SheetGrid): number | undefined {
+  const sides = [/^(?:debits?|dr)\b/, /^(?:credits?|cr)\b/].map((side) =>
+    headings.findIndex((heading) => side.test(normalizeHeader(heading))),
+  );
+  const other = sides.includes(total) ? sides.find((at) => at !== total) : undefined;
+  const isApart = (row: Row) => row.some(saysSum) || cellAmount(row[total]) === 0 || cellAmount(row[other ?? -1]) === 0;
+  return other !== undefined && other >= 0 && below.every(isApart) ? other : undefined;
+}
+
 /** Beside what each truck has cost, what the supplier has received: its lines have neither truck nor cost. */
 export function receivedColumn(
   { truck, total, foreign }: Columns,
   headings: Row,
   below: SheetGrid,
 ): number | undefined {
-  if (truck === undefined || total === undefined) return undefined;
+  if (total === undefined) return undefined;
+  const credit = otherSide(total, headings, below);
+  if (truck === undefined || credit !== undefined) return credit;
   const others = amountColumns(headings, below).filter((at) => at !== total && at !== foreign);
   return others.find((at) =>
     below.every(

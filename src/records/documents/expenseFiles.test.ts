@@ -1231,6 +1231,24 @@ test.each([
   expect(rows[0]?.letterhead).toContain('petty cash Tunduma');
 });
 
+test('a credit note lowers the cost that it names, or of which things came back, and a sum names no day but its own', () => {
+  const rows = read([
+    ['Date', 'Doc', 'Particulars', 'Debit', 'Credit'],
+    [46_130, 'INV 9101', 'T 123 ABC water pump', 380_000, ''],
+    ['', '', 'Sub total 18/04', 380_000, ''],
+    [46_131, 'INV 9102', 'T 124 ABC hub bearing 4 pcs @60000', 240_000, ''],
+    [46_131, 'CN 31', 'Price put right, INV 9101', '', 30_000],
+    [46_132, 'CN 32', 'T 124 ABC 1 bearing faulty', '', 60_000],
+    [46_132, 'CN 33', 'T 124 ABC 1 bearing faulty', '', 60_000],
+    [46_132, 'RCT 5', 'Payment received', '', 100_000],
+  ]);
+  expect(rows.map(({ expenseDate, doubt, takenBack }) => [expenseDate, doubt, takenBack])).toEqual([
+    ['2026-04-18', undefined, { qty: 0, total: 30_000 }],
+    ['2026-04-19', undefined, { qty: 2, total: 120_000 }],
+  ]);
+  expect(rows[0]?.credits?.map(({ total }) => total)).toEqual([100_000]);
+});
+
 test('each numbered line has its own day, and "18 na 19" in the title costs nothing', () => {
   const rows = parseExpenseRowsFromPlainText(
     'Matumizi (18 na 19/05/2026)\n1.  18/05  t632dfu  posho  80k\n2.  19/05  t105dyl  toll  30000',

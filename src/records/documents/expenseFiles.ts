@@ -10,6 +10,7 @@ import { parseExpenseRowsFromPlainText, printedLines } from './expenseText';
 import { withColumnsApart } from './gluedColumns';
 import { withoutOldBalance } from './oldBalance';
 import { paidOnPaper } from './paidOnPaper';
+import { withDayWritten } from './paperDay';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { gridOfText } from './printedColumns';
 import { costsOfReceipts } from './receiptCosts';
@@ -62,7 +63,7 @@ async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<reado
 /** Notes without any columns; the commas of a CSV file are their own. */
 function textOf(workbook: readonly WorkbookSheet[], { name = '' }: PickedFileAsset): string {
   const isOfCommas = /\.csv$/i.test(name);
-  const lines = workbook.flatMap(({ rows }) => rows.map((row) => row.join(isOfCommas ? ',' : ' ')));
+  const lines = workbook.flatMap(({ rows }) => rows.map((row) => withDayWritten(row).join(isOfCommas ? ',' : ' ')));
   return lines.join('\n');
 }
 

@@ -151,6 +151,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
     dated.map(({ text, ...line }) => ({
       ...line,
       plate: plateNamedIn(line.truck),
+      hasOwnTruck: plateNamedIn('', line.words.join(' ')) !== '',
       words: `${text('description')} ${text('type')} ${text('status')}`,
       document: text('document'),
     })),

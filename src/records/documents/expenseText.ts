@@ -187,6 +187,16 @@ function bareNumberIn(rest: string, figures: readonly number[]): string | undefi
   return (rest.match(/(?<![\w.,])\d{3,}(?![\w.,])/g) ?? []).find((digits) => !figures.includes(Number(digits)));
 }
 
+const WORDS_OF_TYPE = 4;
+
+/** The first words of a description; of a list, only whole things: "Wheel" alone is none of the "wheel studs". */
+function typeWordsIn(description: string): string {
+  const words = description.split(' ');
+  const first = words.slice(0, WORDS_OF_TYPE).join(' ');
+  const isCut = words.length > WORDS_OF_TYPE && first.includes(', ');
+  return isCut ? first.slice(0, first.lastIndexOf(', ')) : first;
+}
+
 /** What stands above a line, and holds for it. */
 interface Heading {
   readonly currency: Currency | null;
@@ -243,7 +253,7 @@ function costOf(
       rowIndex,
       expenseDate,
       description: isFuel ? 'Diesel' : description || `Statement line ${rowIndex + 1}`,
-      expenseTypeName: isFuel ? 'Diesel' : description.split(' ').slice(0, 4).join(' ') || 'Expense',
+      expenseTypeName: isFuel ? 'Diesel' : typeWordsIn(description) || 'Expense',
       ...wholeFigures({ qty, unitPrice, total }, currency ?? 'TZS'),
       routeHint: '',
       truckHint: formatSystemTruckPlate(plate),
@@ -354,8 +364,9 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const balances = lines.flatMap((line) => (isBalance(line) ? (line.amounts.at(-1) ?? []) : []));
   const settled = settleRows(rows, amountsAbove, balances);
   const { reversed, lowered, areOfCosts } = readCreditNotes(
-    read.map(({ total, expenseDate: day, plate, rest, text: words }) => {
-      return { total, day, plate: normTruckPlate(plate), qty: cellAmount(QUANTITY.exec(rest)?.[1]), words };
+    read.map(({ total, expenseDate: day, plate, ownPlate, rest, document, text: words }) => {
+      const truck = { plate: normTruckPlate(plate), hasOwnTruck: ownPlate !== undefined };
+      return { ...truck, total, day, qty: cellAmount(QUANTITY.exec(rest)?.[1]), words, document };
     }),
   );
   // Its lines have days, and nobody can read them.

@@ -15,6 +15,19 @@ function isOfPeriod(text: string, day: string): boolean {
   return BEGINS.test(text.slice(0, at)) || ENDS.test(text.slice(at + day.length));
 }
 
+const isStoredDay = (cell: Cell) =>
+  typeof cell === 'number' && Number.isInteger(cell) && cell > 36_000 && cell < 60_000;
+
+const OF_JOB = /\b(?:job|jc|card)\b/i;
+
+/** A row as it reads: the only number in the title of a job, or beside the label of a day, is that day. */
+export function withDayWritten<Filled extends Cell>(row: readonly Filled[]): readonly (Filled | string)[] {
+  const text = row.map(cellText).join(' ');
+  const isOne = row.filter((cell) => typeof cell === 'number').length === 1;
+  if (!isOne || !(SAYS_DAY.test(text) || OF_JOB.test(text))) return row;
+  return row.map((cell) => (isStoredDay(cell) ? (readDay(cell) ?? cell) : cell));
+}
+
 /** The one day that a row names: two are a period. */
 export function dayOfRow(row: Row, days?: DateOptions): string | null {
   const text = row.map(cellText).filter(Boolean).join(' ');
@@ -24,9 +37,7 @@ export function dayOfRow(row: Row, days?: DateOptions): string | null {
   const title = readWeekday(text);
   if (title) return title;
   // As a workbook stores it: beside its label, or alone.
-  const stored = row.filter(
-    (cell) => typeof cell === 'number' && Number.isInteger(cell) && cell > 36_000 && cell < 60_000,
-  );
+  const stored = row.filter(isStoredDay);
   const isAlone = row.filter((cell) => cellText(cell)).length === 1;
   const isDay = stored.length === 1 && (isAlone || SAYS_DAY.test(text)) && !isOfPeriod(text, String(stored[0]));
   return isDay ? readDay(stored[0], days) : null;

@@ -1,9 +1,11 @@
 const REVERSAL =
-  /\b(?:revers\w*|cancel\w*|void|returned|refund\w*|cn|credit (?:note|memo)|imefutwa|imebatilishwa|imerudishwa)\b/i;
+  /\b(?:revers\w*|cancel\w*|void|return(?:ed)?|refund\w*|cn|credit (?:note|memo)|imefutwa|imebatilishwa|imerudishwa)\b/i;
 
 interface Dated {
   readonly day: string;
   readonly plate: string;
+  /** Its own row names it: it isn't that of the lines above. */
+  readonly hasOwnTruck: boolean;
   readonly qty: number;
   /** Below 0 for a credit. */
   readonly total: number;
@@ -37,27 +39,52 @@ function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
   return reversed;
 }
 
-/** A part of a fill that a credit takes back: "CN 0087, -20 L". */
+/** A part of a cost that a credit takes back: "CN 0087, -20 L". Without `qty`, it only costs less. */
 export type TakenBack = { readonly qty: number; readonly total: number };
 
-/** The places of fills of which a credit takes back some litres, at the price of that fill: the last one before it. */
-function findLowered(lines: readonly Dated[], credits: readonly Dated[]): ReadonlyMap<number, TakenBack> {
-  const lowered = new Map<number, TakenBack>();
-  for (const { total, qty, plate, day } of credits) {
-    const takenBack = { qty: Math.abs(qty), total: -total };
-    if (takenBack.qty <= 1 || !plate) continue;
-    const price = takenBack.total / takenBack.qty;
-    const at = lines.findLastIndex(
-      (line, position) =>
-        !lowered.has(position) &&
-        line.plate === plate &&
-        line.day <= day &&
-        line.qty > takenBack.qty &&
-        Math.abs(line.total / line.qty - price) < 1,
-    );
-    if (at >= 0) lowered.set(at, takenBack);
+/** "INV 7715", among the words of its credit note */
+function namesDocument({ words, document: own = '' }: Dated, document = ''): boolean {
+  const [number = ''] = /\d{3,}(?=\D*$)/.exec(document) ?? [];
+  return number !== '' && new RegExp(String.raw`(?<!\d)${number}(?!\d)`).test(`${words} ${own}`);
+}
+
+/** How many of the things that a line counts were given back, at their price; 0 where that is no whole number. */
+function countTakenBack(line: Dated, credit: Dated): number {
+  const price = line.total / line.qty;
+  const said = Math.abs(credit.qty);
+  const count = said > 1 ? said : Math.round(-credit.total / price);
+  return count > 0 && count < line.qty && Math.abs(count * price + credit.total) < Math.max(1, count) ? count : 0;
+}
+
+interface PartTakenBack extends TakenBack {
+  /** The place of its cost */
+  readonly at: number;
+}
+
+/**
+ * The parts of costs that credits take back: of the cost whose number a credit names, else of the last one of its truck with
+ * that price, else of the only one of its truck.
+ */
+function findParts(lines: readonly Dated[], credits: readonly Dated[]): readonly PartTakenBack[] {
+  const parts: PartTakenBack[] = [];
+  for (const credit of credits) {
+    const size = -credit.total;
+    const before = [...lines.entries()].filter(([at, { total, day }]) => {
+      const taken = parts.reduce((sum, part) => (part.at === at ? sum + part.total : sum), 0);
+      return total - taken > size && day <= credit.day;
+    });
+    const ofTruck = before.filter(([, { plate }]) => plate !== '' && plate === credit.plate);
+    const named = before.filter(([, { document }]) => namesDocument(credit, document));
+    const priced = ofTruck.filter(([, line]) => countTakenBack(line, credit) > 0);
+    const isCalledSo = REVERSAL.test(`${credit.words} ${credit.document}`);
+    const [at, line] =
+      (isCalledSo && named.length === 1 && named[0]) ||
+      ((isCalledSo || Math.abs(credit.qty) > 1) && priced.at(-1)) ||
+      (isCalledSo && credit.hasOwnTruck && ofTruck.length === 1 && ofTruck[0]) ||
+      [];
+    if (at !== undefined && line) parts.push({ at, qty: countTakenBack(line, credit), total: size });
   }
-  return lowered;
+  return parts;
 }
 
 interface CreditNotes {
@@ -72,10 +99,15 @@ export function readCreditNotes(lines: readonly Dated[]): CreditNotes {
   const reversed = findReversed(lines);
   const isOf = (size: number, total: number) => Math.abs(size + total) < 1;
   const isOfWhole = (total: number) => [...reversed].some((at) => isOf(lines[at]?.total ?? 0, total));
-  const lowered = findLowered(
+  const parts = findParts(
     lines,
     lines.filter(({ total }) => total < 0 && !isOfWhole(total)),
   );
-  const isOfPart = (total: number) => [...lowered.values()].some((part) => isOf(part.total, total));
+  const lowered = new Map<number, TakenBack>();
+  for (const { at, qty, total } of parts) {
+    const others = lowered.get(at) ?? { qty: 0, total: 0 };
+    lowered.set(at, { qty: others.qty + qty, total: others.total + total });
+  }
+  const isOfPart = (total: number) => parts.some((part) => isOf(part.total, total));
   return { reversed, lowered, areOfCosts: (total) => isOfWhole(total) || isOfPart(total) };
 }

@@ -96,6 +96,10 @@ export const DAY_PIECE = new RegExp(
   'gi',
 );
 
+/** "November", "Des 2026", "26/12": the time that a total sums up */
+const PERIOD = new RegExp(String.raw`\b(?:${MONTH})\b(?:\W+20\d\d\b)?|${DAY_PIECE.source}`, 'gi');
+export const withoutPeriod = (text: string) => text.replace(PERIOD, ' ');
+
 /** "Jumapili, 18 Okt - 11:07", "Sunday, October 18": a line of its own, which phones write above what came on that day */
 export const DAY_ABOVE = new RegExp(
   String.raw`^[^\w\n]*${WEEKDAY_NAME}[^\S\n]+(?:(\d{1,2})(?:st|nd|rd|th)?[^\S\n]+(${MONTH})|(${MONTH})[^\S\n]+(\d{1,2}))\b(?!\W*20\d\d)[^a-z\n]*(?:[ap]m)?$`,

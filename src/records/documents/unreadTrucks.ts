@@ -29,7 +29,9 @@ function readOf(rows: readonly ExpenseFileRow[]): ReadonlyMap<string, Read> {
       plate,
       {
         amounts: new Set(
-          own.flatMap(({ total, unitPrice, qty }) => [total, unitPrice, qty, total / THOUSANDS].map(Math.round)),
+          own.flatMap(({ total, unitPrice, qty, takenBack }) =>
+            [total, unitPrice, qty, total / THOUSANDS, takenBack?.total ?? total].map(Math.round),
+          ),
         ),
         sum: own.reduce((sum, { total, doubt }) => (doubt === 'sum' ? sum : sum + total), 0),
       },

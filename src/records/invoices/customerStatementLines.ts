@@ -40,6 +40,8 @@ export type CustomerStatementLine = {
   readonly paidInto?: string;
   /** The figures of the list's own totals below this line, row by row: there may be one for each currency, or for each age. */
   readonly totalBelow?: readonly (readonly number[])[];
+  /** The row of those totals. */
+  readonly totalAt?: number;
   /**
    * The list itself says that lines are missing, or were misread: no invoice is made of this one before somebody says that it
    * is right, which makes it false.
@@ -50,7 +52,7 @@ export type CustomerStatementLine = {
   /** What was paid on no invoice in particular, on the lines around this one. */
   readonly onAccount?: readonly PaidOnAccount[];
   /** Of the list around this one: trips for which their customer has no invoice yet. */
-  readonly unnumbered?: readonly StatementPart[];
+  readonly unnumbered?: readonly UnnumberedTrip[];
   /** What the list around this one takes off what is owed. */
   readonly credits?: readonly CreditNote[];
   /** What was paid on an invoice that has no line of its own on the list. */
@@ -69,6 +71,8 @@ export type StatementPart = Pick<
   CustomerStatementLine,
   'amount' | 'amountUsd' | 'date' | 'writtenOn' | 'truckHint' | 'place' | 'words'
 >;
+
+export type UnnumberedTrip = StatementPart & Partial<Pick<CustomerStatementLine, 'rowIndex'>>;
 
 export type CreditNote = Pick<StatementPart, 'date' | 'truckHint'> & {
   readonly number: string;
@@ -135,8 +139,36 @@ export function creditsOf(
   );
 }
 
+/** The lines above each total, since the one before it; what stands below the last one has none. */
+function linesByTotal(lines: readonly CustomerStatementLine[]): readonly (readonly CustomerStatementLine[])[] {
+  const trips = lines.flatMap(({ unnumbered = [] }) => unnumbered);
+  const ends = [...lines.flatMap(({ totalAt }) => totalAt ?? []), Number.POSITIVE_INFINITY];
+  return ends.flatMap((end, at) => {
+    const isAbove = ({ rowIndex = 0 }: UnnumberedTrip) => rowIndex > (ends[at - 1] ?? 0) && rowIndex < end;
+    const [first, ...others] = lines.filter(isAbove);
+    return first ? [[{ ...first, unnumbered: trips.filter(isAbove) }, ...others]] : [];
+  });
+}
+
+interface ListTotal {
+  readonly currency: Currency;
+  readonly stated: number;
+  readonly read: number;
+  readonly isProven: boolean;
+  /** There are several, as one for each month, and the lines come to each of them. */
+  readonly isOfEach?: true;
+}
+
 /** What the list states as its total, and what its lines come to. */
-export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
+export function totalOfStatement(lines: readonly CustomerStatementLine[]): ListTotal | null {
+  const total = totalOfAll(lines);
+  if (!total || total.isProven) return total;
+  const totals = linesByTotal(lines).map(totalOfAll);
+  const areProven = totals.length > 1 && totals.every((each) => each?.isProven !== false);
+  return areProven ? { ...total, isProven: true, isOfEach: true } : total;
+}
+
+function totalOfAll(lines: readonly CustomerStatementLine[]): ListTotal | null {
   const totals = lines.findLast(({ totalBelow }) => totalBelow)?.totalBelow;
   if (!totals) return null;
   const stated = totals.flat();
@@ -160,8 +192,8 @@ export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
   }));
   const counted = [parts, [...parts, ...trips], left];
   const ways = [...counted, ...counted.map((each) => [...each, ...takenOff])].map(sumsOf);
-  // Each currency has a total of its own.
-  const areEach = (sums: readonly unknown[]) => sums.length === totals.length;
+  // Each currency has a total of its own, in a row or a column.
+  const areEach = (sums: readonly unknown[]) => [totals.length, stated.length].includes(sums.length);
   const proven = ways.find((sums) => (areEach(sums) ? sums.every(isStated) : sums.some(isStated)))?.find(isStated);
   if (proven) return { ...proven, stated: proven.read, isProven: true };
   const sums = ways.flat();

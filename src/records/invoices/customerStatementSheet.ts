@@ -13,7 +13,7 @@ import {
   normalizeHeader,
   saysSum,
 } from '../documents/sheetCells';
-import { DAY_IN_LINE, dayOfYearHeaded, MONTH_OF_YEAR, monthAbove } from '../documents/sheetDays';
+import { DAY_IN_LINE, dayOfYearHeaded, MONTH_OF_YEAR, monthAbove, withoutPeriod } from '../documents/sheetDays';
 import type { SheetCell } from '../documents/workbookRows';
 import { printedFigure } from '../statements/printedFigure';
 import { readStatementRows } from '../statements/readStatement';
@@ -33,8 +33,8 @@ import {
   PAYMENTS,
   type PaidOnAccount,
   provenAlone,
-  type StatementPart,
   TOTAL,
+  type UnnumberedTrip,
 } from './customerStatementLines';
 import { ledgerSides, sizeAt, sumsUp } from './customerStatementSides';
 import { daysBelowMonths } from './daysBelowMonths';
@@ -81,6 +81,9 @@ function truckAlone(row: readonly Cell[]): string | undefined {
   const words = row.map(cellText).join(' ');
   return /\d/.test(withoutPlate(words).replace(MONTH_OF_YEAR, '')) ? undefined : plateNamedIn('', words) || undefined;
 }
+
+/** Also "Total November" */
+const isTotalRow = (row: readonly Cell[]) => row.some((cell) => saysSum(withoutPeriod(cellText(cell))));
 
 const isPayment = (row: readonly Cell[]) => NO_INVOICE.test(row.map(cellText).join(' '));
 
@@ -131,11 +134,11 @@ function linesOfTable(
   const lines: CustomerStatementLine[] = [];
   const payments: LedgerPayment[] = [];
   const onAccount: PaidOnAccount[] = [];
-  const unnumbered: StatementPart[] = [];
+  const unnumbered: UnnumberedTrip[] = [];
   const credits: CreditNote[] = [];
   const money = (row: readonly Cell[]) => MONEY.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
   const isOfInvoice = (row: readonly Cell[]) =>
-    !isPayment(row) && !row.some((each) => saysSum(each) || PAYMENTS.test(cellText(each)));
+    !isPayment(row) && !isTotalRow(row) && !row.some((each) => PAYMENTS.test(cellText(each)));
   const ofInvoices = below.flatMap(({ row }) => (isOfInvoice(row) ? (money(row)[0] ?? []) : []));
   const headings = rows[firstRow - 1] ?? [];
   const grid = rows.slice(firstRow);
@@ -210,7 +213,7 @@ function linesOfTable(
         Math.max(0, ...amounts.map(Math.abs)) ||
         Math.max(0, ...row.map((each) => printedFigure(each)?.size ?? 0));
       const isOfPayment = (isSettled || isCredit) && !isTakenOff && !sumsUp(row);
-      if (isTakenOff && paid > 0 && !row.some(saysSum)) {
+      if (isTakenOff && paid > 0 && !isTotalRow(row)) {
         const truckHint = formatSystemTruckPlate(plateNamedIn('', words)) || undefined;
         const number = (named ?? stated) || (row.map(cellText).find((text) => /\p{L}{2}/u.test(text)) ?? '');
         credits.push({
@@ -229,6 +232,7 @@ function linesOfTable(
       const isInvoice = isOwnList && !invoiceNumber && !isSettled && !isCredit && isOfInvoice(row) && hasTruck(row);
       if (isInvoice && (amount ?? amountUsd))
         unnumbered.push({
+          rowIndex: at + 1,
           amount,
           amountUsd,
           date: days[index],
@@ -237,10 +241,10 @@ function linesOfTable(
           words,
         });
       const figures = row.flatMap((each) => Math.abs(cellAmount(each)) || []);
-      if ((row.some(saysSum) || (index > lastLine && isOnlyMoney(row))) && figures.length > 0) {
+      if ((isTotalRow(row) || (index > lastLine && isOnlyMoney(row))) && figures.length > 0) {
         // Each currency may have a row of its own.
         const others = totalAt === index - 1 ? (lines.at(-1)?.totalBelow ?? []) : [];
-        lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: [...others, figures] })));
+        lines.push(...lines.splice(-1).map((last) => ({ ...last, totalBelow: [...others, figures], totalAt: at + 1 })));
         totalAt = index;
       }
       continue;
@@ -316,7 +320,7 @@ function withPaymentsJoined(
     const areOther = new Set(same.map(textOf)).size === same.length;
     if (!line || same.length < 2 || !areOther || !same.every(isPayment)) return same;
     const paid = same.reduce((sum, each) => sum + (each.paid ?? 0), 0);
-    const { totalBelow } = same.at(-1) ?? {};
+    const { totalBelow, totalAt } = same.at(-1) ?? {};
     const payments = line.payments && same.flatMap((each) => each.payments ?? []);
     return {
       ...line,
@@ -324,6 +328,7 @@ function withPaymentsJoined(
       payments,
       ...(line.amountUsd === undefined ? { amount: paid } : { amountUsd: paid }),
       totalBelow,
+      totalAt,
     };
   });
 }

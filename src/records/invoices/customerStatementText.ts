@@ -85,8 +85,10 @@ export function parseCustomerInvoiceStatementText(
   const isPasted = typed.some((line) => line.includes('\t'));
   const grid = isPasted ? typed.map((line) => line.split('\t')) : gridOfText(typed);
   const { columns, firstRow } = findHeadings(grid ?? []);
+  // Where each currency has a column, only the table tells in which one an amount stands.
+  const isOfBoth = columns.has('usd') && columns.has('tzs');
   // In a ledger, the numbers stand among other words.
-  if (grid && (columns.has('invoice') || (isPasted && firstRow > 0 && columns.size > 1))) {
+  if (grid && (columns.has('invoice') || isOfBoth || (isPasted && firstRow > 0 && columns.size > 1))) {
     return uniqueStatementLines(parseCustomerInvoiceStatementSheet(grid, isOwnNumber));
   }
   const lines = withoutBreaks(

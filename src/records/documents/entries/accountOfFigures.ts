@@ -19,7 +19,7 @@ function isRunning(left: Piece, total: number, others: readonly Piece[]): boolea
 
 interface Beside {
   readonly pieces: readonly Piece[];
-  /** Between the cost before it and its own line stands what belongs to it. */
+  /** Titles between the cost before it and its own line belong to it; a line with money, such as a sum, does not. */
   readonly above: readonly Piece[];
   /** All amounts, where no headings tell what stands beside one. */
   readonly others: readonly Piece[] | null;
@@ -80,7 +80,8 @@ export function withFiguresTaken(
   return rows.map((row) => {
     const { rowIndex, doubt, isUndated } = row;
     const last = before.get(rowIndex);
-    const above = last === undefined ? [] : pieces.slice(last + 1, rowIndex).flat();
+    const between = last === undefined ? [] : pieces.slice(last + 1, rowIndex);
+    const above = between.filter((ofTitle) => !ofTitle.some(({ kind }) => kind === 'money')).flat();
     const isOfHeading = (piece: Piece) => isTable && isUndated && isDayAlone(piece, lines[rowIndex] ?? '');
     const ofLine = (pieces[rowIndex] ?? []).filter((piece) => !isOfHeading(piece));
     // "Ni 45,000 sio 35,000", said of it elsewhere

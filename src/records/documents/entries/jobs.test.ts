@@ -4,7 +4,7 @@ test.each<[string, readonly string[], readonly string[]]>([
   [
     'parts and labour become one cost, with the VAT below them',
     [
-      ...['Job card 7712   11 Oct   Reg. T 403 DGH', 'Nozzle test', 'Parts  45,000', 'Labour  80,000'],
+      ...['Job card 7712   11 Oct   Reg. T 403 DGH', 'Nozzle test', 'Parts 3 x 15,000  45,000', 'Labour  80,000'],
       ...['Sub-total  125,000', 'VAT 18%  22,500', 'Job total  147,500', 'TOTAL OF 1 JOB  147,500'],
     ],
     ['7712 11 Oct T 403 DGH Nozzle test, Parts, Labour, VAT 147500', 'TOTAL OF 1 JOB  147,500'],

@@ -117,7 +117,7 @@ export function piecesIn(line: string): readonly Piece[] {
 
 const LABELS_TRUCK = /(?<!\S)(?:gari|lori|truck)\W*$/i;
 
-/** Without its figures, but for those that count something: "air hose 4 pcs" */
+/** Without its figures, but for those that count something: "air hose 4 pcs". The "x" of "2 x 35,000" goes with them. */
 export function wordsBetween(line: string, pieces: readonly Piece[]): string {
   return pieces
     .filter(({ kind }, at) => kind !== 'figure' || at === 0)
@@ -127,7 +127,7 @@ export function wordsBetween(line: string, pieces: readonly Piece[]): string {
       const before = kind === 'truck' ? left.slice(0, at).replace(LABELS_TRUCK, '') : left.slice(0, at);
       return `${before} ${left.slice(at + length)}`;
     }, line)
-    .replace(/(?<!\S)[^\p{L}\d]+(?!\S)|\/=|\|/gu, ' ')
+    .replace(/(?<!\S)(?:[^\p{L}\d]+|[xX])(?!\S)|\/=|\|/gu, ' ')
     .replace(/\s+/g, ' ')
     .trim();
 }
