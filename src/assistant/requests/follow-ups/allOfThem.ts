@@ -1,0 +1,153 @@
+import { addCalendarDays } from '@/core/time/calendarDays';
+import type { Mention } from '@/records/matching/mentions';
+import { COST_TYPES } from '../../answers/records/expenses';
+import type { AskedBefore } from '../../turn/conversationMemory';
+import { isMeaning, type Meaning } from '../meanings';
+import { isPlace } from '../placeRoles';
+import type { ReadRequest } from '../readRequest';
+import {
+  alternativesTo,
+  asksWholeOfOne,
+  CHOOSES,
+  type FollowUp,
+  isShort,
+  KIND_OF_NAME,
+  periodsTogether,
+  restOf,
+  SENDS,
+  type Step,
+  topicOf,
+} from '../talkBefore';
+import { ASKS_SUM } from './ofRecords';
+
+const THE_OTHERS =
+  /\b(?:zingine|nyingine|wengine|mengine|(?:zili|wali|yali)(?:zo|o|yo)baki(?:a)?|the rest|the others?|others|remaining)\b/i;
+
+/** "Na ambazo bado?" below the trips that are over */
+export const NOT_YET = /^\W*(?:na\s+)?(?:ngapi\s+|ambazo\s+|zipi\s+)?bado(?:\s+ngapi)?\W*$/i;
+
+const LEFT_TO_PAY = /^\W*(?:ambazo\s+)?(?:zili(?:zo)?|zime)baki(?:a|zia)?\s+(?:tu|pekee)\W*$/i;
+const OF_OTHERS: readonly Meaning[] = ['others', 'where', 'balance'];
+
+/** As many as can be read. */
+const ALL_OF_THEM = 60;
+
+const isThere = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
+
+/**
+ * "Nyingine ziko wapi?" below those that have arrived are all but these, as are "gharama nyingine?" below the diesel;
+ * "zingine?" below a long list are its other rows.
+ */
+export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) => {
+  const isNotYet = NOT_YET.test(read.words) && saidBefore.some((said) => said === 'trips' || said === 'trucks');
+  const types = subject.includes('expenses') ? COST_TYPES.filter((type) => saidBefore.includes(type)) : [];
+  // "Zilizobaki tu" below invoices are those that are still to be paid.
+  const asksOthers =
+    (THE_OTHERS.test(read.words) || isNotYet) &&
+    !LEFT_TO_PAY.test(read.words) &&
+    !isNamed &&
+    subject.every(
+      (said) =>
+        OF_OTHERS.includes(said) || (isNotYet && said === 'unpaid') || (said === 'expenses' && types.length > 0),
+    );
+  if (!asksOthers || !isShort(read) || saidBefore.length === 0) return undefined;
+  const { after } = before;
+  const chosen = [
+    ...types,
+    ...saidBefore.filter((said) => CHOOSES.includes(said) && (after ? !after.says.includes(said) : isNotYet)),
+  ];
+  const of = chosen.length > 0 && after ? after : before;
+  const mentions = of.names.map((name) => ({ from: 0, to: 0, meant: [name] }));
+  // Below those in one town, they are elsewhere.
+  const [there, names] =
+    chosen.length > 0 ? [[], mentions] : [mentions.filter(isThere), mentions.filter((name) => !isThere(name))];
+  const leftOut = [...(of.leftOut ?? []), ...there];
+  const whole = { ...read, ...restOf(of), leftOut, names, plates: of.plates, numbers: of.numbers, periods: of.periods };
+  const own = of.says.filter(isMeaning).filter((said) => said !== 'count' && !chosen.includes(said));
+  const says = new Set([...own, ...(types.length > 0 ? (['expenses'] as const) : [])]);
+  if (there.length > 0) return { ...whole, says: says.add('where') };
+  return chosen.length > 0 ? { ...whole, says, except: chosen } : { ...whole, says, first: ALL_OF_THEM };
+};
+
+const ONLY_ALL =
+  /^\W*(?:(?:na|basi|sasa|nataka|naomba|show|list|(?:ni)?one?sh?y?(?:a|e|esha|eshe))\s+)*(?:zote|yote|wote|all(?:\s+of\s+(?:them|these|those))?)(?:\s+(?:je|basi|sasa|tafadhali|please))?\W*$/i;
+
+/** "Zote" below those of them that are paid takes back what has chosen these. */
+export const allOfThese: Step = ({ read, before, was }) => {
+  const { after } = before;
+  const isKept = (said: string) => after?.says.includes(said) || !isMeaning(said) || !CHOOSES.includes(said);
+  if (!after || !ONLY_ALL.test(read.words) || before.says.every(isKept)) return undefined;
+  return {
+    ...read,
+    ...was,
+    ...restOf(after),
+    periods: after.periods,
+    search: after.search,
+    says: new Set(after.says.filter(isMeaning)),
+  };
+};
+
+const ALL = /\b(?:wote|zote|yote|all)\b/i;
+
+const BOTH =
+  /\b(?:yote mawili|zote mbili|wote wawili|hao wawili|hizo mbili|hizi mbili|both)\b|\b(?:ya )?(?:zote|wote|yote) kwa pamoja\b/i;
+
+/** "Hizo zote mbili jumla ni ngapi?" below two months, or two kinds of costs. Null where nobody can add them up. */
+function bothTogether(
+  { read, before, was, saidBefore }: FollowUp,
+  after: Omit<AskedBefore, 'after'>,
+): ReadRequest | null {
+  const days = [...after.periods, ...before.periods].sort((a, b) => a.from.localeCompare(b.from));
+  const [first, last] = days;
+  const says = new Set([...after.says.filter(isMeaning), ...saidBefore]);
+  const areSame = says.size === saidBefore.length;
+  const isOneTime = first?.from === last?.from;
+  const whole = { ...read, ...was, ...restOf(before, read), says, periods: before.periods };
+  if (!areSame) return isOneTime && topicOf(whole) === topicOf({ ...whole, says: new Set(saidBefore) }) ? whole : null;
+  if (!first || !last || days.length !== 2 || addCalendarDays(first.to, 1) !== last.from) return null;
+  return { ...whole, periods: [{ from: first.from, to: last.to, name: `${first.name} – ${last.name}` }] };
+}
+
+/** "Jumla ya yote mawili", after the balance of one and of another */
+export const bothOfThem: Step = (talk) => {
+  const { read, before, was, asked, saidBefore, subject, isNamed } = talk;
+  const names = before.after?.names ?? [];
+  const areAlike = names.length === 1 && before.names.length === 1 && names[0]?.kind === before.names[0]?.kind;
+  const isOther = names[0]?.name !== before.names[0]?.name;
+  if (!BOTH.test(read.words) || isNamed) return undefined;
+  if (!areAlike || !isOther) return subject.length === 0 && before.after ? bothTogether(talk, before.after) : undefined;
+  const both = [...names.map((name) => ({ from: 0, to: 0, meant: [name] })), ...was.names];
+  // "Wote wawili wanadaiwa ngapi?", but "excel ya hao wawili"
+  const isSent = subject.every((said) => SENDS.includes(said));
+  const says = new Set(isSent ? [...saidBefore, ...subject] : asked);
+  return { ...read, names: both, says, periods: before.periods };
+};
+
+const THINGS_ALL = /\b(?:zote|yote)\b/i;
+
+/** "Jumla yote": all of the sum, and nobody else's. */
+const WHOLE_SUM = /\b(?:jumla|total|kiasi)\s+(?:yote|chote)\b/gi;
+
+/** "Wote wa mafuta kwa pamoja", "wateja wote wanadaiwa ngapi?", after the balance of one of them. */
+export const allOfTheirKind: Step = (talk) => {
+  const { read, before, was, saidBefore, isNamed } = talk;
+  const [name, another] = before.names;
+  // "Magari yote yametumia ngapi?" below one of them
+  const isOfTruck = !name && before.plates.length === 1 && read.says.has('trucks');
+  const kind = isOfTruck ? 'trucks' : name && KIND_OF_NAME[name.kind];
+  const isKind = [...read.says].every(
+    (said) =>
+      said === 'amount' ||
+      said === kind ||
+      (ASKS_SUM.includes(said) && kind !== undefined && read.says.has(kind)) ||
+      (isOfTruck && saidBefore.includes(said)) ||
+      alternativesTo([said], { read, before }).length > 0,
+  );
+  if (!kind || isNamed || !isShort(read) || !isKind || !ALL.test(read.words.replace(WHOLE_SUM, ' '))) return undefined;
+  if (!read.says.has(kind) && asksWholeOfOne(talk)) return undefined;
+  const whole = { ...read, says: new Set([...saidBefore, ...read.says]), periods: periodsTogether(read, before) };
+  // "Zote zina ngapi?" below several accounts are these; "akaunti zote" below one of them are all.
+  const areThese = read.says.has(kind) ? another : !before.told;
+  if (areThese && THINGS_ALL.test(read.words)) return { ...whole, ...was };
+  return { ...whole, says: new Set([...whole.says, kind]) };
+};

@@ -1,0 +1,167 @@
+import type { Mention } from '@/records/matching/mentions';
+import { COST_TYPES } from '../../answers/records/expenses';
+import { PAPER_TYPES } from '../../answers/records/papers';
+import { choicesIn } from '../../answers/records/tellRecords';
+import { daysAsked } from '../askedDays';
+import { NAMES_KIND } from '../followUp';
+import type { Meaning } from '../meanings';
+import { findAnswer, isClear } from '../question-frame/findAnswer';
+import type { ReadRequest } from '../readRequest';
+import {
+  alternativesTo,
+  askedAgain,
+  asksAnybody,
+  asksSum,
+  CHOOSES,
+  changesIt,
+  FOLLOWS,
+  type FollowUp,
+  isBrief,
+  isMeasure,
+  isOfAll,
+  isOfParty,
+  isOtherMeasure,
+  isShort,
+  ONLY,
+  SENDS,
+  STATES,
+  topicOf,
+  wasOfDebt,
+} from '../talkBefore';
+import { isOfUnnamedThing } from '../unnamedSubject';
+import { asksOfRecords, asksWhoseItIs, pointsAmong, repeats } from './ofRecords';
+import { withChanges } from './withChanges';
+
+/** Another subject is a question of its own, unless it speaks of whoever was named: "wamelipa lini?" */
+function namesAnother(talk: FollowUp): boolean {
+  const { read, before, subject, saidBefore } = talk;
+  // "LATRA ngapi zimeisha?", and then "za trailer tu"
+  const wasOfPapers = before.says.some((said) => said === 'papers' || PAPER_TYPES.includes(said));
+  const refines: readonly string[] = [
+    ...(wasOfDebt(talk) ? ['debt'] : []),
+    ...SENDS,
+    ...STATES,
+    ...alternativesTo(subject, talk),
+    ...(wasOfPapers ? ['trailers'] : []),
+    // "Yenye mzigo wa Twiga tu" below the trucks at a border
+    ...(ONLY.test(read.words) && saidBefore.includes('trucks') ? ['trips'] : []),
+    ...(isOtherMeasure(talk) ? subject : []),
+  ];
+  const isSaidAgain = (said: Meaning) => isBrief(read) && !asksAnybody(talk) && saidBefore.includes(said);
+  return !subject.every((meaning) => refines.includes(meaning) || isSaidAgain(meaning));
+}
+
+/** "Since when is the oldest one open?" */
+const OF_ONE = /\bthe \w+ ones?\b/i;
+
+/** "Parking?" below what the border cost in October, "LATRA?" below the insurances that end this month */
+function isOtherKind({ read, subject, saidBefore }: FollowUp): boolean {
+  const [kind, another] = subject;
+  const isAmong = (types: readonly string[]) =>
+    kind !== undefined && types.includes(kind) && saidBefore.some((said) => types.includes(said));
+  return (
+    !another &&
+    isBrief(read) &&
+    [
+      ['expenses', ...COST_TYPES],
+      ['papers', ...PAPER_TYPES],
+      ['office', 'yard'],
+    ].some(isAmong)
+  );
+}
+
+function goesOn(talk: FollowUp): boolean {
+  const { read, asked, subject, wasOfNobody, pointsBack } = talk;
+  // "Zipi zimeisha?" chooses among what was told.
+  const isState =
+    subject.length > 0 &&
+    subject.every((said) => CHOOSES.includes(said)) &&
+    (asked.length > subject.length || isBrief(read) || OF_ONE.test(read.words));
+  // "Lita ngapi?" after "mafuta ya mwezi huu"
+  // "Lita zote ni ngapi?" after the price of a litre this month
+  const saysItAgain =
+    (isBrief(read) || (talk.wasOfNobody && isShort(read))) &&
+    subject.length > 0 &&
+    subject.every((said) => talk.saidBefore.includes(said));
+  return (
+    pointsBack ||
+    isOtherKind(talk) ||
+    isState ||
+    read.except.length + read.leftOut.length > 0 ||
+    saysItAgain ||
+    (wasOfDebt(talk) && !wasOfNobody && read.says.has('debt')) ||
+    read.says.has('last') ||
+    read.first !== undefined ||
+    FOLLOWS.test(read.words.trim()) ||
+    subject.length === 0
+  );
+}
+
+/** What speaks against a way to go on with the talk: above all, that it has no answer. */
+const AGAINST = { noAnswer: 3, leftOut: 1, otherList: 0.5, otherQuestion: 0.25 } as const;
+
+/** The more of the message a request leaves out, the less it is what was meant. */
+function doubtOf(whole: ReadRequest, { read, subject }: FollowUp): number {
+  const isNamed = ({ meant, also = [] }: Mention) =>
+    [...meant, ...also].some(({ name }) => whole.names.some((each) => each.meant.some((one) => one.name === name)));
+  const leftOut = [...subject.filter((said) => !whole.says.has(said)), ...read.names.filter((name) => !isNamed(name))];
+  return leftOut.length * AGAINST.leftOut + (findAnswer(whole, 'loosely') ? 0 : AGAINST.noAnswer);
+}
+
+interface Way {
+  readonly whole: ReadRequest;
+  readonly doubt: number;
+}
+
+const namesPeople = ({ subject }: FollowUp) => subject.some((said) => NAMES_KIND.includes(said));
+const THEIRS = /\b\p{L}{3,}\s+(?:[ywzl]ao|[ywzl]ake)\b/iu;
+
+/** "Mwezi uliopita je?", "trela yake?": the request before it, with what this one changes. */
+function sameWithChanges(talk: FollowUp): Way | null {
+  const { read, before, subject, pointsBack, isNamed } = talk;
+  // "Toa Excel" is about the rows that were shown, and "top 5 pdf" about the first of them.
+  const isSent = subject.some((meaning) => SENDS.includes(meaning)) && !pointsBack && read.first === undefined;
+  if (!isShort(read) || isSent || !(changesIt(talk) || asksSum(talk))) return null;
+  const list = topicOf(askedAgain(read, before));
+  const asksOfThem = asksOfRecords(talk, list);
+  const whole = withChanges(asksOfThem ? { ...talk, subject: subject.filter((said) => !repeats(said, talk)) } : talk);
+  const staysInList = list !== undefined && topicOf(whole) === list;
+  // "Nione mafuta ni kiasi gani" below what one truck has cost
+  const isOfNamed = isOfParty(before) && !isNamed && subject.length <= 2 && !namesPeople(talk) && !isOfAll(read);
+  // Of a message that is a whole question, only what points at the list is about it.
+  const isOfList =
+    !asksAnybody(talk) && (asksOfThem || isOfNamed || pointsAmong(read) || !isClear(findAnswer(read, 'loosely')));
+  if (!(staysInList && isOfList) && (namesAnother(talk) || !goesOn(talk))) return null;
+  // "Trela yake?" below a truck's insurance is one of the papers, "safari yake ya mwisho" no part of what was told.
+  const choices = choicesIn(list).flat();
+  const isOfTheirs = THEIRS.test(read.words) || asksWhoseItIs(talk);
+  const isOfThese = staysInList && (!isOfTheirs || subject.every((said) => choices.includes(said)));
+  return { whole, doubt: doubtOf(whole, talk) + (isOfThese ? 0 : AGAINST.otherList) };
+}
+
+/** "Wamelipa lini?", "safari zao ziko wapi?": something else of whoever or whatever was spoken of. */
+function somethingOfTheirs(talk: FollowUp): Way | null {
+  const { read, before, was, asked, subject, saidBefore, wasOfNobody, pointsBack, isNamed } = talk;
+  const sent = subject.filter((said) => SENDS.includes(said));
+  const isOfOne =
+    isOfParty(before) && isBrief(read) && read.periods.length === 0 && sent.length === 0 && !namesPeople(talk);
+  // "Yamenunuliwa lini?" is about what was listed, and "alilipa lini?" about one of them.
+  const isOfList = wasOfNobody && (!namesAnother(talk) || isOfUnnamedThing(read) || read.says.has('that'));
+  // "Tuma pdf kwake" sends what was told.
+  const isOfThem = subject.length > sent.length && !asksAnybody(talk) && (isOfOne || (pointsBack && !isOfList));
+  const asksWhose = asksWhoseItIs(talk);
+  if (isNamed || !(isOfThem || asksWhose)) return null;
+  // The invoice of a trip is found by the trip's number.
+  const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
+  // "Gari zilizoenda Lilongwe Oktoba … zimetumia diesel ngapi?": then, and not ever.
+  const periods = read.periods.length === 0 && subject.some(isMeasure) ? before.periods : daysAsked(read, before);
+  const whole = { ...read, ...was, periods, says: new Set([...asked, ...ofTrip]) };
+  if (!pointsBack && !asksWhose && !findAnswer(whole, 'loosely')) return null;
+  return { whole, doubt: doubtOf(whole, talk) + AGAINST.otherQuestion };
+}
+
+/** Of what a follow-up may mean, the likeliest; null for a question of its own. */
+export function likeliest(talk: FollowUp): ReadRequest | null {
+  const ways = [sameWithChanges(talk), somethingOfTheirs(talk)].filter((way) => way !== null);
+  return ways.sort((a, b) => a.doubt - b.doubt)[0]?.whole ?? null;
+}

@@ -1,0 +1,93 @@
+import { choicesIn } from '../../answers/records/tellRecords';
+import type { Meaning } from '../meanings';
+import { findAnswer } from '../question-frame/findAnswer';
+import { askedAgain, FOLLOWS, type FollowUp, isBrief, restOf, type Step, topicOf } from '../talkBefore';
+import { NOT_YET } from './allOfThem';
+import { ASKS_SUM, GROUPS, ONLY_WHICH_OF } from './ofRecords';
+import { withChanges } from './withChanges';
+
+const IS_LEFT = /^\W*(?:na\s+)?(?:i|zi|li|ya|ki)(?:me|li|ka)(?:yo|zo|lo|cho)?baki/i;
+
+/** What was paid, and what is still owed. */
+function debtBehind({ before, saidBefore }: FollowUp, list: string | undefined): Meaning | undefined {
+  if (list === 'received') return 'debt';
+  // What was put there for them to use is no payment of a debt.
+  const isOfSupplier = before.names.length > 0 && before.names.every(({ kind }) => kind === 'supplier');
+  return list === 'moves' && isOfSupplier && !saidBefore.includes('topUps') ? 'owing' : undefined;
+}
+
+/** "Ambazo bado?", "imebaki ngapi?" below invoices, costs or payments: what is still to be paid. */
+export const notYetPaid: Step = (talk) => {
+  const { read, before, was, subject, isNamed } = talk;
+  const asksRest = subject.includes('balance') && subject.every((said) => said === 'balance' || said === 'unpaid');
+  const isOfRest = NOT_YET.test(read.words) || (asksRest && IS_LEFT.test(read.words) && !isNamed && isBrief(read));
+  if (!isOfRest) return undefined;
+  const list = topicOf(askedAgain(read, before));
+  const debt = debtBehind(talk, list);
+  if (debt) return { ...read, ...was, says: new Set([debt]) };
+  return choicesIn(list).flat().includes('unpaid') ? withChanges({ ...talk, subject: ['unpaid'] }) : undefined;
+};
+
+/** "Na bado tunadaiwa ngapi?" below what one supplier has got */
+export const whatWeOweThem: Step = ({ read, before, was, subject, isNamed }) => {
+  const isOfOne = before.names.length > 0 && before.names.every(({ kind }) => kind === 'supplier' || kind === 'owner');
+  const asksDebt = subject.length === 1 && subject[0] === 'owing' && FOLLOWS.test(read.words);
+  return asksDebt && isOfOne && !isNamed ? { ...read, ...was } : undefined;
+};
+
+const RANKED: readonly Meaning[] = ['most', 'least'];
+
+/** "Magari gani?", "order ipi kubwa?" below what a supplier is owed: what it is owed for tells that. */
+export const whatIsOwedFor: Step = ({ read, before, was, subject, isNamed }) => {
+  const [what, another] = subject.filter((said) => !RANKED.includes(said));
+  if (isNamed || !what || another || topicOf(askedAgain(read, before)) !== 'owedToSupplier') return undefined;
+  // "Za nini?": what lies with them is no answer.
+  if (what === 'details') return null;
+  if (!(ONLY_WHICH_OF.test(read.words) || (read.says.has('which') && isBrief(read)))) return undefined;
+  const records = what === 'orders' ? [] : (['expenses'] as const);
+  const says = new Set<Meaning>([...records, ...subject, 'unpaid', 'which']);
+  const whole = { ...read, ...was, periods: before.periods, says };
+  return findAnswer(whole, 'loosely') ? whole : undefined;
+};
+
+/** "Agent gani anadai zaidi?" below unpaid costs asks whose these are; "anatudai" is about all that the company owes. */
+export const whoClaimsMost: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  const isOfThem = ['suppliers', 'owing'].every((said) => subject.some((own) => own === said));
+  const rank = RANKED.filter((said) => read.says.has(said));
+  const isAsked = isOfThem && subject.length === 2 + rank.length && rank.length === 1 && read.periods.length === 0;
+  if (isNamed || !isAsked || /tudai/i.test(read.words) || !saidBefore.includes('unpaid')) return undefined;
+  const kept = saidBefore.filter((said) => !ASKS_SUM.includes(said) && !GROUPS.includes(said));
+  const says = new Set<Meaning>([...kept, 'suppliers', ...rank]);
+  const whole = { ...read, ...was, ...restOf(before, read), periods: before.periods, search: before.search, says };
+  return topicOf(whole) === 'expenses' ? whole : undefined;
+};
+
+const ENDS: readonly Meaning[] = ['wentOut', 'received', 'where', 'goingTo', 'comingFrom', 'who', 'which'];
+
+const ASKS_END =
+  /\b\w*(?:tok|end|pelek)\w*\s+(?:wapi|kwa (?:a?kina )?nani)\b|\b(?:from|to) (?:where|whom?)\b|\bwhere did\b/i;
+
+const OF_MOVED_MONEY: readonly (string | undefined)[] = ['moves', 'supplierTransfers'];
+
+/** "Kutoka wapi kwenda wapi?", "kubwa ilienda wapi?" below money that moved: each of these tells it. */
+export const endsOfMoney: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  const ranks = subject.filter((said) => RANKED.includes(said));
+  const asksEnds = ASKS_END.test(read.words) && subject.every((said) => ranks.includes(said) || ENDS.includes(said));
+  if (!asksEnds || isNamed || !OF_MOVED_MONEY.includes(topicOf(askedAgain(read, before)))) return undefined;
+  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  return { ...read, ...was, ...restOf(before, read), periods, says: new Set([...saidBefore, ...ranks]) };
+};
+
+const NET =
+  /^\W*(?:na\s+|and\s+)?(?:the\s+)?(?:net(?: pay| salary)?|baada ya makato|after deductions|take[- ]home)(?:\s+(?:je|ni ngapi|ngapi|ilikuwa ngapi|ni kiasi gani))?\W*$/i;
+
+/** "Net?" below what was earned before deductions */
+export const afterDeductions: Step = ({ read, before, was, saidBefore }) =>
+  (['gross', 'salaries'] as const).some((said) => saidBefore.includes(said)) && NET.test(read.words)
+    ? {
+        ...read,
+        ...was,
+        says: new Set<Meaning>([...saidBefore.filter((said) => said !== 'gross'), 'salaries']),
+        periods: before.periods,
+      }
+    : undefined;

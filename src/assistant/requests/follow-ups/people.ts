@@ -1,0 +1,74 @@
+import type { Meaning } from '../meanings';
+import { isPlace } from '../placeRoles';
+import { askedAgain, CHOOSES, type Step, topicOf } from '../talkBefore';
+import { EVERYBODY } from './ofRecords';
+
+/** It is asked for, and then granted or not. */
+const ASKED_FOR: readonly Meaning[] = ['leave', 'advance'];
+
+const DECISIONS: readonly Meaning[] = ['requests', 'waiting', 'unapproved', 'approved', 'rejected'];
+
+/** "Maombi yanayosubiri?" below whoever is on leave */
+export const requestsForThat: Step = ({ read, subject, saidBefore, isNamed }) => {
+  const thing = saidBefore.filter((said) => ASKED_FOR.includes(said));
+  const asksRequests = subject.includes('requests') && subject.every((said) => DECISIONS.includes(said)) && !isNamed;
+  return asksRequests && thing.length > 0 ? { ...read, says: new Set([...thing, ...read.says]) } : undefined;
+};
+
+const THEIRS = /\b(?:[zyw]ao|their)\b/i;
+
+/** "Simu zao?" below the drivers of a customer's trips: they are told with them. */
+export const phonesOfDrivers: Step = ({ read, before, was, saidBefore, isNamed }) => {
+  const asksPhones = (read.says.has('contact') || read.says.has('call')) && !isNamed;
+  // "Namba yake?" below somebody's guarantor is that of the guarantor.
+  const isOfThem = saidBefore.includes('guarantors') || (saidBefore.includes('drivers') && THEIRS.test(read.words));
+  if (!asksPhones || !isOfThem || before.names.length === 0) return undefined;
+  return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
+};
+
+const SINCE: readonly Meaning[] = ['howLong', 'when', 'began'];
+
+const OF_HR: readonly Meaning[] = [
+  'leave',
+  'loans',
+  'salaries',
+  'deducted',
+  'licences',
+  'contracts',
+  'guarantors',
+  'advance',
+];
+
+/** "Toka lini?" below somebody who works here */
+export const sinceWhenHere: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  const wasOfStaff = before.names.length > 0 && before.names.every(({ kind }) => kind === 'employee');
+  const asksSince = subject.length > 0 && subject.every((said) => SINCE.includes(said)) && !isNamed;
+  if (!wasOfStaff || !asksSince || saidBefore.some((said) => OF_HR.includes(said))) return undefined;
+  return { ...read, ...was, says: new Set(['staff', 'joined']) };
+};
+
+/** "Nani amepewa kazi?" below a breakdown: whoever mends it, and not whoever drives. */
+export const whoMendsIt: Step = ({ read, before, was, saidBefore, isNamed }) =>
+  saidBefore.includes('broken') && !isNamed && /\b(?:a|ka)\w*pewa (?:hiyo )?kazi\b/i.test(read.words)
+    ? { ...read, ...was, periods: before.periods, says: new Set(['broken', 'assigned']) }
+    : undefined;
+
+/** Each trip is told with its driver and its customer: those that were shown, and not whoever else stands there. */
+export const peopleOfTrips: Step = ({ read, before, was, subject, saidBefore, wasOfNobody, isNamed }) => {
+  // "Magari yapo Kabanga?" was answered with their trips.
+  const wasThere = saidBefore.includes('trucks') && before.names.every(({ kind }) => isPlace(kind));
+  const isOfOne = before.plates.length + before.numbers.length > 0;
+  const wasOfTrips = (saidBefore.includes('trips') || wasThere) && !isOfOne && !wasOfNobody;
+  // "Plate na dereva"
+  const [asked, another] = subject.filter((said) => said !== 'trucks' || !subject.includes('drivers'));
+  // "Madereva wao?" below the trucks that are under way, or the insurances that have run out
+  const wasOfSome =
+    (saidBefore.includes('trucks') || topicOf(askedAgain(read, before)) === 'papers') &&
+    saidBefore.some((said) => said !== 'trucks' && CHOOSES.includes(said));
+  if (wasOfSome && read.pointsBack && asked === 'drivers' && !another && !isNamed && before.plates.length === 0)
+    return { ...read, ...was, says: new Set([...saidBefore, ...subject]), periods: before.periods };
+  if (!wasOfTrips || another || isNamed || read.periods.length > 0) return undefined;
+  if (asked === 'customers' && wasThere && !EVERYBODY.test(read.words))
+    return { ...read, ...was, says: new Set(['trips', 'customers']), periods: before.periods };
+  return asked === 'drivers' ? { ...read, ...was, says: new Set(saidBefore), periods: before.periods } : undefined;
+};

@@ -1,0 +1,103 @@
+import type { Mention } from '@/records/matching/mentions';
+import { isBorderText } from '../../answers/logistics/places';
+import type { Meaning } from '../meanings';
+import { isPlace } from '../placeRoles';
+import { FROM_THERE } from '../reader/besideNames';
+import { STATES, type Step } from '../talkBefore';
+
+const ITS_OWN_DEED = /^\W*(?:na\s+)?(?:i|li|a|yu)(?:li|me|mesha|na|ko|po|ta)/i;
+
+const WENT =
+  /^\W*(?:na\s+)?(?:i|li|a)(?:li|me|mesha|na)(?:end|safir|elek|pit|fik|tok|rud|kuwa)\p{L}*|\bdid (?:it|he|she) (?:go|travel|drive)\b/iu;
+
+/** "Ilienda wapi?" speaks of the days before it, "imefika wapi?" of now. */
+const WAS_THEN = /^\W*(?:na\s+)?(?:i|li|a)li|\bdid\b/i;
+
+const WAYS: readonly Meaning[] = ['where', 'trips', 'goingTo'];
+
+/** "Ilitoka Lubumbashi lini?", "ilisafiri wapi?" below one truck is about that truck, and not about the town, or its costs. */
+export const onItsRoad: Step = ({ read, before, asked, subject, saidBefore }) => {
+  // "Ilitoka lini Dar?" speaks of no till in Dar.
+  const isToPlace =
+    read.names.length > 0 &&
+    read.names.every(({ meant, also = [] }) => [...meant, ...also].some(({ kind }) => isPlace(kind)));
+  const isOfWay = read.names.length === 0 && WENT.test(read.words) && subject.every((said) => WAYS.includes(said));
+  // Of money, a truck is only told along.
+  const told = isToPlace || saidBefore.includes('trucks') ? before.told?.plates : undefined;
+  const plates = before.plates.length > 0 ? before.plates : (told ?? []);
+  const isOfOne = plates.length === 1 && read.plates.length + read.numbers.length === 0;
+  const isThen = isOfWay && read.periods.length === 0 && WAS_THEN.test(read.words);
+  return (isOfWay || (isToPlace && ITS_OWN_DEED.test(read.words))) && isOfOne && subject.length > 0
+    ? { ...read, says: new Set(asked), names: [], plates, periods: isThen ? before.periods : read.periods }
+    : undefined;
+};
+
+/** "Linganisha na T 504 DWS" holds it against the one before. */
+export const besideThatTruck: Step = ({ read, before, saidBefore }) => {
+  const [first, another] = before.plates;
+  const isOfTwo = first !== undefined && !another && read.plates.length === 1 && read.plates[0] !== first;
+  if (!isOfTwo || !read.says.has('compare') || read.says.size > 1 || saidBefore.length === 0) return undefined;
+  const whole = { ...read, plates: [first, ...read.plates], periods: before.periods };
+  return { ...whole, says: new Set([...saidBefore, 'compare']) };
+};
+
+/** "Zinazoenda tu" below "gari za Lubumbashi" are on their way there. At a border, they only pass. */
+export const onTheWayThere: Step = ({ read, before, subject, saidBefore, isNamed }) => {
+  const isOfRoad = saidBefore.some((said) => said === 'trucks' || said === 'trips');
+  const asksRoad = subject.length === 1 && subject[0] === 'goingTo' && /\b(?:tu|pekee|only)\W*$/i.test(read.words);
+  const isThere = before.names.every(({ kind, name }) => kind === 'place' && !isBorderText(name));
+  if (!isOfRoad || !asksRoad || isNamed || before.names.length === 0 || !isThere) return undefined;
+  const names = before.names.map((name) => ({ from: 0, to: 0, meant: [{ ...name, kind: 'destination' as const }] }));
+  return { ...read, names, says: new Set(['trips']) };
+};
+
+/** "Na kurudi na mzigo toka huko?" below the loads that went to a town, in the same days */
+export const fromThere: Step = ({ read, before, isNamed }) => {
+  const [town, another] = before.names;
+  if (!town || another || !isPlace(town.kind) || isNamed || !FROM_THERE.test(read.words)) return undefined;
+  const names = [{ from: 0, to: 0, meant: [{ ...town, kind: 'origin' as const }] }];
+  const says = new Set([...read.says].filter((said) => said !== 'returning' && said !== 'that'));
+  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  return { ...read, names, periods, pointsBack: false, says: new Set<Meaning>([...says, 'trips']) };
+};
+
+/** Where the trucks set out. */
+const HOME = 'Dar es Salaam';
+
+const ON_WAY_THERE: readonly Meaning[] = ['goingTo', 'wentOut', 'returning'];
+const BACK: readonly Meaning[] = ['returning', 'closed'];
+
+/** "Zinazorudi?" below those that go to a town come from there. */
+export const onTheWayBack: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  // "Yaliyorudi?", but "yamerudi?" asks about these themselves.
+  const isChosen = subject.length === 1 || !read.pointsBack;
+  const asksBack =
+    subject.includes('returning') && subject.every((said) => BACK.includes(said)) && isChosen && !isNamed;
+  const [town, another] = before.names.filter(({ kind }) => kind === 'destination');
+  // Those on their way home are the ones that come back.
+  if (!asksBack || !town || another || town.name === HOME) return undefined;
+  const turned = ({ meant }: Mention): Mention => ({
+    from: 0,
+    to: 0,
+    meant: meant.map((name) => (name === town ? { ...name, kind: 'origin' } : name)),
+  });
+  const others = subject.filter((said) => said !== 'returning');
+  const says = new Set([...saidBefore.filter((said) => !ON_WAY_THERE.includes(said)), ...others]);
+  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  return { ...read, ...was, names: was.names.map(turned), periods, says, pointsBack: false };
+};
+
+/** "Ziko wapi?" asks for trucks and trips, "wako wapi?" for people. */
+const THINGS_ARE = /\b(?:i|zi|li|ya)(?:po|ko)\b/i;
+
+const OF_THINGS: readonly Meaning[] = [...STATES, 'trips'];
+
+export const whereTheyAre: Step = ({ read, before, was, subject, saidBefore, pointsBack, isNamed }) => {
+  const asksPlace = THINGS_ARE.test(read.words) && subject.every((said) => said === 'where');
+  // "Iko wapi?" below what one truck has cost is about the truck.
+  const isOfTruck = before.plates.length === 1 && before.numbers.length === 0 && subject.length > 0;
+  if (asksPlace && isOfTruck && !isNamed) return { ...read, ...was, says: new Set(['where']) };
+  const things = saidBefore.filter((said) => OF_THINGS.includes(said));
+  if (!pointsBack || isNamed || !asksPlace || things.length === 0) return undefined;
+  return { ...read, ...was, says: new Set([...things, 'where']) };
+};

@@ -1,0 +1,64 @@
+import type { Mention } from '@/records/matching/mentions';
+import type { AskedBefore } from '../../turn/conversationMemory';
+import type { Meaning } from '../meanings';
+import { findAnswer } from '../question-frame/findAnswer';
+import { restOf, SENDS, type Step, topicOf } from '../talkBefore';
+import { ASKS_SUM, GROUPS } from './ofRecords';
+
+/** "List them", "nitajie" */
+const LISTS_THEM =
+  /\b(?:majina|names|list|show|(?:ni)?onyesh[ae]|(?:ni)?orodhesh(?:a|ee)|(?:ni)?taj(?:a|ie)|(?:zi|ya|wa)taje)\b/i;
+
+/** "Yapi?" */
+const ONLY_WHICH =
+  /^\W*(?:(?:na|ni)\s+)?(?:zipi|yapi|which(?: ones?)?|akina nani|kina nani)(?:\s+(?:hizo|hayo|hao))?\W*$/i;
+
+export const whichTheyAre: Step = ({ read, before, was, asked, saidBefore, isNamed }) => {
+  const asksThem = asked.length === 0 ? LISTS_THEM.test(read.words) : ONLY_WHICH.test(read.words);
+  if (!asksThem || isNamed || saidBefore.length === 0) return undefined;
+  const shown = saidBefore.filter((said) => !['count', 'amount'].includes(said));
+  return { ...read, ...was, says: new Set([...shown, 'which']), periods: before.periods, currency: before.currency };
+};
+
+const THOSE = /\b(?:hizo|hizi|hiyo|hii|hao|hawa|hayo|haya|those|these)\b|\b(?:ile|that|the) (?:list|lista|orodha)\b/i;
+
+/** "Hizo za Twiga" are among those that were told: of that name, or of everybody. */
+function areAmongThem({ meant }: Mention, { names }: AskedBefore): boolean {
+  const alike = names.filter(({ kind }) => meant.some((name) => name.kind === kind));
+  return alike.length === 0 || alike.some(({ name }) => meant.some((each) => each.name === name));
+}
+
+/** "Nipe pdf ya hizo ankara" below those that aren't paid: these, and no others. */
+export const thoseInFile: Step = ({ read, before, was: all, subject, saidBefore }) => {
+  const isSent = SENDS.some((said) => read.says.has(said));
+  const nouns = subject.filter((said) => !SENDS.includes(said));
+  const isOfThem = read.names.every((name) => areAmongThem(name, before)) && read.plates.length === 0;
+  if (!isSent || !THOSE.test(read.words) || !isOfThem || read.numbers.length + read.periods.length > 0)
+    return undefined;
+  const isOther = ({ meant: [name] }: Mention) => !read.names.some(({ meant }) => meant[0]?.kind === name?.kind);
+  const was = { ...all, names: [...all.names.filter(isOther), ...read.names] };
+  const rows = { ...restOf(before, read), periods: before.periods, search: before.search };
+  const told = { ...read, ...was, ...rows, format: undefined, isByMail: false };
+  const same = { ...told, says: new Set(saidBefore) };
+  const topic = topicOf(same);
+  const isOfThose = topic !== undefined && topicOf({ ...told, says: new Set([...saidBefore, ...nouns]) }) === topic;
+  const sent = [...read.says].filter((said) => SENDS.includes(said));
+  return isOfThose ? { ...read, ...was, ...rows, says: new Set([...saidBefore, ...sent]) } : undefined;
+};
+
+const BREAKS_DOWN =
+  /\b(?:\w*changanu\w*|breakdown|broken down|kila|each|every|by|per|kwa (?:gari|mteja|supplier|kampuni|mwezi|aina)|(?:kwenye|kwa|katika) nini|(?:on|for) what|what (?:on|for))\b/i;
+
+/** "Mchanganuo kwa gari, excel" below a sum is that sum by truck, and no list of trucks. */
+export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  const by = subject.filter((said) => GROUPS.includes(said));
+  const isOnlyThat = subject.every((said) => [...GROUPS, ...SENDS, 'kinds', 'each', 'expenses'].includes(said));
+  const isOfSum = saidBefore.some((said) => !GROUPS.includes(said) && !ASKS_SUM.includes(said));
+  if (!BREAKS_DOWN.test(read.words) || !isOnlyThat || !isOfSum || isNamed) return undefined;
+  const kept = saidBefore.filter((said) => !ASKS_SUM.includes(said) && !(by.length > 0 && GROUPS.includes(said)));
+  const sent = subject.filter((said) => SENDS.includes(said));
+  const says = new Set<Meaning>([...kept, ...(by.length > 0 ? by : (['kinds'] as const)), 'each', ...sent]);
+  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  const whole = { ...read, ...was, ...restOf(before, read), periods, search: before.search, says };
+  return findAnswer(whole, 'loosely') ? whole : undefined;
+};

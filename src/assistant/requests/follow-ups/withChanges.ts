@@ -1,0 +1,70 @@
+import type { Mention } from '@/records/matching/mentions';
+import { inSameMoney } from '../askedLimits';
+import type { Meaning } from '../meanings';
+import { isPlace } from '../placeRoles';
+import type { ReadRequest } from '../readRequest';
+import {
+  asksAnybody,
+  type FollowUp,
+  NO_SUBJECT,
+  namedTogether,
+  ONLY,
+  periodsTogether,
+  saidTogether,
+  soughtTogether,
+} from '../talkBefore';
+
+/** "Na ile ya dola?" below an account in shillings: the company has another one for dollars. */
+function inOtherMoney({ read, before, was }: FollowUp): FollowUp['was'] {
+  // "QIM TRANSPORT collections", and no "Benki ya Pwani"
+  const isOfAccount =
+    before.names.length > 0 && before.names.every(({ kind, name }) => kind === 'bank' && /\s[a-z]+$/.test(name));
+  if (!read.currency || read.currency === before.currency || !isOfAccount) return was;
+  const companies = before.names.map(({ name }) => ({
+    kind: 'company' as const,
+    name: name.replace(/\s+\S+$/, ''),
+    id: '',
+  }));
+  return { ...was, names: companies.map((company) => ({ from: 0, to: 0, meant: [company] })) };
+}
+
+/** "Za Kopa tu", after all but these */
+const isNamedAgain = ({ meant }: Mention, { names }: ReadRequest) =>
+  names.some((other) => other.meant.some(({ name }) => meant.some((each) => each.name === name)));
+
+const RANKS: readonly Meaning[] = ['most', 'least', 'longest'];
+const isOfPlace = ({ meant }: Mention) => meant.every(({ kind }) => isPlace(kind));
+
+/** The request before it, with what this one changes. */
+export function withChanges(talk: FollowUp): ReadRequest {
+  const { read, before, isNamed } = talk;
+  // "Na oil filter?" after "tairi 315": what told that one apart says nothing of another.
+  const isOfOthers = isNamed && !ONLY.test(read.words);
+  // "Who paid most?" below one customer's payments asks for anybody's.
+  const isOfAnybody = asksAnybody(talk) && RANKS.some((rank) => read.says.has(rank));
+  const were = isOfAnybody ? { ...talk.was, names: talk.was.names.filter(isOfPlace) } : inOtherMoney(talk);
+  const isOfOtherAccount = !isOfAnybody && !isNamed && were !== talk.was;
+  const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
+  return {
+    ...read,
+    says: new Set([
+      ...saidTogether(talk),
+      ...(isOfAnybody ? (['who'] as const) : []),
+      // "Fuel float ina ngapi?" asked for what lies there.
+      ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),
+      ...(isOfOtherAccount && talk.saidBefore.includes('contact') ? (['banks'] as const) : []),
+    ]),
+    ...(isNamed ? { names: namedTogether(talk) } : were),
+    periods: periodsTogether(read, before),
+    comparesTimes: read.comparesTimes || read.says.has('compare'),
+    // "Petty cash ya Tunduma je?" has a currency of its own.
+    currency: read.currency ?? (isOfBank ? undefined : before.currency),
+    format: read.format ?? before.format,
+    limit:
+      inSameMoney(read.limit, read.currency ?? before.currency) ??
+      (isOfOthers && before.limit?.exactly ? undefined : before.limit),
+    except: [...new Set([...(before.except ?? []).filter((said) => !read.says.has(said)), ...read.except])],
+    leftOut: [...(before.leftOut ?? []).filter((each) => !isNamedAgain(each, read)), ...read.leftOut],
+    search: isOfOthers ? read.search : soughtTogether(talk),
+  };
+}
