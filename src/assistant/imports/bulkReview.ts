@@ -303,6 +303,34 @@ export function isReview(message: string): boolean {
   return message.startsWith(HEAD);
 }
 
+/** What a yes books, who has paid it, and what its user may want to put right. */
+export function readyLines(open: ExpenseImportSession, ready: Positions): readonly string[] {
+  const readyRows = rowsAt(open, ready);
+  return [
+    ...supplierLines(readyRows),
+    ...payerLines(readyRows),
+    ...unknownTill(open, ready),
+    ...unknownFunds(open, ready),
+    ...fundsLines(open),
+    ...firstLines(
+      ready.map((position) => `  ${bulkLineLabel(open, position)}`),
+      MOST_READY,
+    ),
+    ...undatedLines(open, ready),
+    ...firstLines(lateLines(open, ready), MOST_LATE),
+    ...copiedLines(open, ready),
+    ...oldBalanceLines(readyRows),
+  ];
+}
+
+/** Lines that wait, each with its reason. */
+export function issueLines(open: ExpenseImportSession, issues: Positions): readonly string[] {
+  return firstLines(
+    issues.map((position) => issueLine(open, position)),
+    MOST_ISSUES,
+  );
+}
+
 function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPlan): string {
   const { alreadyPosted, ready, repeated, skipped, issues } = plan;
   const readyRows = rowsAt(open, ready);
@@ -323,19 +351,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           `Jumla ya zisizokuwa: ${formatMoneyWhole(sum)}`,
           '',
           'Zitachapishwa (route + tarehe sahihi):',
-          ...supplierLines(readyRows),
-          ...payerLines(readyRows),
-          ...unknownTill(open, ready),
-          ...unknownFunds(open, ready),
-          ...fundsLines(open),
-          ...firstLines(
-            ready.map((position) => `  ${bulkLineLabel(open, position)}`),
-            MOST_READY,
-          ),
-          ...undatedLines(open, ready),
-          ...firstLines(lateLines(open, ready), MOST_LATE),
-          ...copiedLines(open, ready),
-          ...oldBalanceLines(readyRows),
+          ...readyLines(open, ready),
         ]
       : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
     ...owedLines(open),
@@ -347,10 +363,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
       ? [
           '',
           `Mistari yenye tatizo (${countIssuesByStatus(open, issues)}):`,
-          ...firstLines(
-            issues.map((position) => issueLine(open, position)),
-            MOST_ISSUES,
-          ),
+          ...issueLines(open, issues),
           ...(rowsAt(open, issues).filter(({ file }) => file.doubt === 'no day').length > 1 ? [OF_ONE_DAY] : []),
           ...(rowsAt(open, issues).some(({ file }) => file.doubt === 'total') ? [IF_RIGHT] : []),
         ]

@@ -87,10 +87,11 @@ test.each([
   ['a little less fuel of that day', {}, { qty: 190, total: 570_000 }, 'maybe_posted'],
   [
     'it as a cost of the month',
-    {},
-    { typeName: 'Service contract', routeId: '', qty: 0, isMonthly: true as const },
+    { description: 'Comprehensive cover', expenseTypeName: 'Cover' },
+    { typeName: 'Insurance', routeId: '', qty: 0, isMonthly: true as const },
     'posted_ok',
   ],
+  ['a subscription of that amount', {}, { typeName: 'Weighbridge', isMonthly: true as const }, 'not_posted'],
   ['fuel of another truck', {}, { truck: 'T 999 ZZZ', routeId: 'r9' }, 'not_posted'],
   ['a toll of that amount', {}, { typeName: 'Road toll' }, 'not_posted'],
   [

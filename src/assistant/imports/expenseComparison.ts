@@ -1,6 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { costKindIn } from '@/records/expenses/costKind';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
 
@@ -62,10 +62,18 @@ function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
     expense.day === row.file.expenseDate &&
     !isOfOther(row, expense) &&
     (hasSameTotal(row, expense) || hasSameQuantity(row, expense)) &&
-    // "Comprehensive cover" is what the books call an insurance.
-    (expense.isMonthly || isOfType(row, expense) || isSameCost(row, expense)) &&
+    ((expense.isMonthly && mayBeOfMonth(row, expense)) || isOfType(row, expense) || isSameCost(row, expense)) &&
     isOnTruck(row, expense)
   );
+}
+
+/** They arise on the way. */
+const OF_TRIPS: ReadonlySet<CostKind> = new Set(['fuel', 'allowance', 'toll', 'parking', 'escort', 'border']);
+
+/** "Comprehensive cover" is what the books call an insurance; a driver's allowance is no subscription. */
+function mayBeOfMonth({ file, expenseTypeLabel }: ExpenseImportRow, { typeName }: BookedExpense): boolean {
+  const kind = costKindIn(expenseTypeLabel) ?? costKindIn(file.description);
+  return !kind || !OF_TRIPS.has(kind) || kind === costKindIn(typeName);
 }
 
 /** The same amount is the same cost, whatever it is called; only another payee's toll may cost as much as the parking. */

@@ -1,11 +1,13 @@
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import { paragraphs } from '../money/talk/moneyTexts';
+import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { buildBulkReviewPlan, issueLines, readyLines } from './bulkReview';
 import { withRateSaid } from './dollarLines';
 import { withSaid } from './handOver';
 import { buildExpenseImportSession } from './importSession';
-import { chipsFor, holdImport } from './importState';
+import { chipsFor, holdImport, importIn } from './importState';
 import { handleExpenseImportTurn } from './importTurn';
 import { withOneCostSaid } from './oneCost';
 import { tellPaidInPart } from './paidInPart';
@@ -28,4 +30,13 @@ export async function importReceipts(
     session: holdImport(session, reviewed ?? built),
     suggestions: chipsFor(reviewed ?? built),
   };
+}
+
+/** What a yes to the review of these costs would book, and what it would leave out; nothing where none is ready. */
+export function reviewedIn(session: AssistantSession): readonly string[] {
+  const open = importIn(session);
+  const { ready, issues } = open ? buildBulkReviewPlan(open) : { ready: [], issues: [] };
+  if (!open || ready.length === 0) return [];
+  const left = issues.length > 0 ? ['⚠ Hizi hazimo bado:', ...issueLines(open, issues)] : [];
+  return [...readyLines(open, ready), ...left];
 }

@@ -281,8 +281,8 @@ function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankRec
     : finding;
 }
 
-/** It was taken for a charge, and is something else. */
-function withoutCharge({ postAmount: _, postNotes: __, ...finding }: BankReconFinding): BankReconFinding {
+/** It was taken for a charge or a truck's cost, and is something else. */
+function asPlainPayment({ postAmount: _, postNotes: __, ...finding }: BankReconFinding): BankReconFinding {
   const { narration = '', debit = 0 } = finding.bankLine ?? {};
   return { ...finding, status: 'unmatched_bank', note: `Pesa imetoka benk — ${formatWithCents(debit)}: ${narration}` };
 }
@@ -297,14 +297,16 @@ function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFin
     return { ...found, postNotes: [found.postNotes, fix.ref].filter(Boolean).join(' — ') };
   }
   const isCharge = found.status === 'bank_charge' && !['bank_charge', 'ignored'].includes(fix.kind);
-  const finding = withDoubtSettled(isCharge ? withoutCharge(found) : found, fix);
+  const finding = withDoubtSettled(isCharge ? asPlainPayment(found) : found, fix);
   if (fix.kind === 'no_charge') return finding;
   const { bankLine } = finding;
   // Its side is all that was said, and the run has heeded it.
   if (isSideFix(fix.kind)) return fix.ref ? { ...finding, about: fix.ref } : finding;
-  // Which truck's it is, is read anew.
-  if (fix.kind === 'about')
-    return asTruckCost({ ...finding, about: fix.ref, isDoubtful: !isTruckCost(finding) && finding.isDoubtful });
+  if (fix.kind === 'about') {
+    // Which truck's it is, is read anew.
+    const open = isTruckCost(finding) ? asPlainPayment({ ...finding, isDoubtful: false, near: undefined }) : finding;
+    return asTruckCost({ ...open, about: fix.ref });
+  }
   // The books would have it if it was recorded: else it is booked with these words.
   const isUnnumbered = fix.kind === 'invoice_payment' && !fix.ref;
   if (finding.status === 'unmatched_bank' && (fix.kind === 'supplier_payment' || isUnnumbered)) {

@@ -46,6 +46,7 @@ test.each([
     'ile 50,000 ilienda Dar, ni umeme. na ile 36,000 ya maji ni ya kunywa',
     'mstari 5 ilienda Dar, ni umeme na mstari 6 ni ya kunywa',
   ],
+  ['mstari 6 ni ya kunywa. 50,000 ni umeme', 'mstari 6 ni ya kunywa na mstari 5 ni umeme'],
   ['hii ni ya leo tu', null],
   ['luku ilitoka 4/3 na ya maji iwe tarehe 6/3', 'mstari 5 ilitoka 4/3 na mstari 6 iwe tarehe 6/3'],
   ['badilisha maelezo ya luku iwe umeme wa ofisi', 'mstari 5 maelezo umeme wa ofisi'],
@@ -72,6 +73,7 @@ test.each([
   // Which of the two, only their user knows; and another order is none of theirs.
   ['ile ya mlima ni ya jana', null],
   ['toa 20000 petty cash dar ya maji', null],
+  ['halafu toa 50,000 petty cash dar, chai ya wageni', null],
   ['fungua invoice za mlima', null],
   ['mlima wamelipa 5,000,000 leo', null],
 ])('"%s" is "%s"', (words, command) => {
@@ -105,6 +107,8 @@ test.each([
   ],
   ['maji sijui ni ya nani, post the rest', { now: 'all', later: [6], told: [], unknown: [] }],
   ['post the luku only, not the fees', { now: [5], later: [2, 4], told: [], unknown: [] }],
+  ['zipost zote pamoja na fee', { now: 'all', later: [], told: [], unknown: [] }],
+  ['weka luku na zingine zote', { now: 'all', later: [], told: [], unknown: [] }],
   ['weka luku na maji, sio fee', { now: [5, 6], later: [2, 4], told: [], unknown: [] }],
   ['zote ni sawa isipokuwa mstari 2 na mstari 4', { now: 'all', later: [2, 4], told: [], unknown: [] }],
   ['hizo mbili za mwisho bado, nyingine ziingize', { now: 'all', later: [7, 8], told: [], unknown: [] }],

@@ -1,4 +1,4 @@
-import { beginsWithCommand } from '../language/commandWords';
+import { beginsWithCommand, JOINING } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDays } from '../reading/readReplyDate';
@@ -166,8 +166,10 @@ export function lineAskedFor(words: string, draft: BankReconDraft): string | nul
 }
 
 const REASON = /[,;.]\s+|\s+(?:kwa sababu|kwani|maana|because|since|as)\s+/i;
-const STARTS_ANEW =
+const ORDERS_MONEY =
   /^(?:ok\s+|sawa\s+|pia\s+|na\s+)*(?:ni(?:me|li)\w+|toa|lipa|tuma|andika|rekodi|ongeza|pay|send|withdraw|add|record)\s/i;
+/** "Halafu toa 45,000 petty cash, chai ya wageni" */
+const startsAnew = (words: string) => ORDERS_MONEY.test(words.replace(JOINING, ''));
 
 /** The fewest lines that an amount, a day or their place points to, where nothing else points elsewhere. */
 function linesPointedTo(words: string, lines: Lines): readonly number[] {
@@ -194,11 +196,13 @@ function lineByAnyWord(words: string, lines: Lines): readonly number[] {
 
 /** "Hiyo 260,000 ya mapazia usiipost, benki wanarudisha": whatever else is said of the line, it is left out. */
 function leftOutFor(words: string, lines: Lines): string | null {
+  // "Toa ile 180,000" points at a line, "toa 180,000 petty cash Dar" orders a withdrawal.
+  if (startsAnew(words) && withoutVerb(words.replace(JOINING, '')) === words.replace(JOINING, '')) return null;
   const clauses = words.split(REASON);
   const order = clauses.find((clause) => LEAVES_OUT.test(clause)) ?? '';
   const named = linesAlone(order.replace(LEAVES_OUT, ' ').replace(OUT, ' '), lines);
   const found = [named, linesPointedTo(order, lines), lineByAnyWord(order.replace(LEAVES_OUT, ' '), lines)];
-  const [line, another] = STARTS_ANEW.test(words) ? [] : (found.find(({ length }) => length > 0) ?? []);
+  const [line, another] = startsAnew(words) ? [] : (found.find(({ length }) => length > 0) ?? []);
   const others = clauses.filter((clause) => clause !== order);
   const all = line ? (another ? [] : [line]) : linesByEach(order, lines);
   const isSure = others.every((clause) => linesPointedTo(clause, lines).every((each) => all.includes(each)));
@@ -227,7 +231,8 @@ const numbersIn = (command: string) =>
 const BOOKED_AS =
   /\b(?:i|zi|ya)?(?:wek[ae]|andik[ae]|ingiz[ae]|rekodi|posti?|book(?: it)?|record(?: it)?)\s+(?:kama|as)\s+(?:an?\s+)?(?=(?:bank|charges?|fees?|tozo|ada|makato|deposits?|withdraw\w*|malipo|matumizi|gharama|uhamisho|transfer|topup|mafuta|diesel)\b)/gi;
 
-export const withKindSaid = (words: string) => words.replace(BOOKED_AS, 'ni ');
+/** "Dawasa = maji ya ofisi" */
+export const withKindSaid = (words: string) => words.replace(BOOKED_AS, 'ni ').replace(/\s=\s/g, ' ni ');
 
 /** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. No line that is named is passed over. */
 export function withLineSaid(said: string, draft: BankReconDraft): string | null {
@@ -235,6 +240,12 @@ export function withLineSaid(said: string, draft: BankReconDraft): string | null
   const each = ofSentences(said, draft);
   const command = each.length > 1 ? each.join(' na ') : (commandFor(said, draft) ?? each[0]);
   return !command || passesOver(said, command, draft) || leavesOther(said, command, draft) ? null : command;
+}
+
+/** "Mstari 7 ni cash ya Dar. LUKU ni umeme": what several sentences tell, each of another line. */
+export function withEachSentence(said: string, draft: BankReconDraft): string | null {
+  const each = ofSentences(said, draft);
+  return each.length > 1 && !passesOver(said, each.join(), draft) ? each.join(' na ') : null;
 }
 
 /** "K Banda ni nani? Aah, ile 4,600 ni ya HC-0307": whoever asks about a line, and then tells what it is, asks nothing. */
@@ -262,13 +273,21 @@ function passesOver(words: string, command: string, draft: BankReconDraft): bool
   return amounts.size > 1 && !named.every((line) => numbersIn(command).includes(line));
 }
 
-const SENTENCES = /(?<=\p{L}{2}|\d)[.!;]\s+(?=\p{L})/u;
+/** A sentence may begin with an amount; "na. 3" and "tar. 5" go on. */
+const SENTENCES = /(?<=\p{L}{2}|\d)[.!;]\s+(?=\p{L}|\d[\d,.]*(?:\d{3}|\s?[mk])\b)/iu;
+
+/** "Mstari 7, ile cheki ya 2m ni cash ya Dar" */
+const TELLS_NUMBERED =
+  /^\W*(?:mstari|line)\s+\d+,?\s+(?:(?:ni|ilikuwa|is|was)\s|(?:ile|hiyo|the|that)\s.*\s(?:ni|is)\s)/i;
 
 /** "Tuendelee na statement. Ile ya 1,000,000 ni ya maji": what the sentences tell of lines, each of another one. */
 function ofSentences(said: string, draft: BankReconDraft): readonly string[] {
-  const told = said.split(SENTENCES).map((sentence) => ({ sentence, command: commandFor(sentence, draft) }));
+  const told = said.split(SENTENCES).map((sentence) => ({
+    sentence,
+    command: TELLS_NUMBERED.test(sentence) ? sentence : commandFor(sentence, draft),
+  }));
   const isRemark = ({ sentence }: (typeof told)[number]) =>
-    !/\d/.test(sentence) && !hasQuestionWord(sentence) && !STARTS_ANEW.test(sentence) && !LEAVES_OUT.test(sentence);
+    !/\d/.test(sentence) && !hasQuestionWord(sentence) && !startsAnew(sentence) && !LEAVES_OUT.test(sentence);
   const commands = told.flatMap(({ command }) => command ?? []);
   const lines = commands.flatMap(numbersIn);
   const areOfOthers = new Set(lines).size === lines.length;
@@ -326,7 +345,7 @@ function linesToldOf(words: string, { findings }: BankReconDraft): readonly numb
 
 /** Something is said of lines that wait, and nobody knows what: they stay as they are, and their user hears of it. */
 function notUnderstood(words: string, lines: Lines, draft: BankReconDraft): Told | null {
-  if (STARTS_ANEW.test(words) || TELLS_PAYMENT.test(words)) return null;
+  if (startsAnew(words) || TELLS_PAYMENT.test(words)) return null;
   const [only, another] = linesPointedTo(words, lines);
   const ofAmount = only && !another ? [only] : [...new Set(linesByAmount(words, lines))];
   const meant = ofAmount.length > 0 ? ofAmount : linesToldOf(words, draft);
@@ -360,7 +379,7 @@ export function askWhichLine(words: string, draft: BankReconDraft): Told | null 
   const [named] = linesNamedIn(withoutVerb(words), settled).filter(
     ({ rest, lines: some }) => some.length <= MOST_CHIPS && orderIn(words, false)(rest),
   );
-  const byAmount = LEAVES_OUT.test(words) && !STARTS_ANEW.test(words) ? linesByAmount(words, settled) : [];
+  const byAmount = LEAVES_OUT.test(words) && !startsAnew(words) ? linesByAmount(words, settled) : [];
   const meant = named?.lines ?? byAmount;
   if (meant.length === 0) return null;
   const texts = meant.map((line) => whySettled(draft, line));

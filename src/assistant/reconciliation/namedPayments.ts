@@ -140,6 +140,9 @@ export const isTruckCost = ({ near }: BankReconFinding) => near === OF_TRUCK;
 /** Whoever owns a truck gets his share of it: that is none of its costs. */
 const OF_OWNER = /\b(?:mwenye|wenye|mmiliki|wamiliki|owners?|share|hisa|gawio)\b/i;
 
+/** "Ni mafuta ya generator ya ofisi": whichever truck the bank names. */
+const OF_OFFICE = /\b(?:ofisi(?:ni)?|office|nyumbani|home|generator|jenereta)\b/i;
+
 /** Whose cost it was, and what for. The user's words come before the bank's; of several trucks they say too much for one. */
 export function truckCostIn({ about = '', bankLine }: BankReconFinding): {
   readonly plate: string;
@@ -148,7 +151,8 @@ export function truckCostIn({ about = '', bankLine }: BankReconFinding): {
   const isOfTruck = platePlacesIn(about).length < 2 && !OF_OWNER.test(about);
   const { narration = '', title = '' } = bankLine ?? {};
   const said = isOfTruck ? about : '';
-  const plate = [said, narration, title].map((text) => plateNamedIn('', text)).find(Boolean) ?? '';
+  const named = OF_OFFICE.test(said) ? [said] : [said, narration, title];
+  const plate = named.map((text) => plateNamedIn('', text)).find(Boolean) ?? '';
   return { plate, words: said || narration };
 }
 

@@ -16,7 +16,7 @@ import {
   postedTexts,
   postLines,
 } from './postLines';
-import { asProposed, listedLeft, listedPostings, proposalOf, YES_TO_ALL } from './proposal';
+import { asProposed, listedCosts, listedLeft, listedPostings, proposalOf, YES_TO_ALL } from './proposal';
 import {
   isBankReconAutoPostCommand,
   isBankReconContinueDepositsCommand,
@@ -38,7 +38,7 @@ import {
 import { readBeforeWriting, runReconciliation } from './reconciliationRun';
 import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
 import { SLIP_CLOSED } from './settleLines';
-import { withTruckCosts } from './truckCosts';
+import { besideTruckCosts, reviewTruckCosts, truckCostsIn, withTruckCosts } from './truckCosts';
 
 const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
   sync: 'Sema kwanza **"Ruhusa yangu"** ili niweke mistari yote ya benk iliyokosekana kwenye mfumo (salio liendelee kulingana).',
@@ -162,14 +162,23 @@ async function summedUp(mode: PostingMode, before: BankReconDraft, turn: Turn, o
   if (postings.length === 0) return { draft, listed: [] };
   const isWhole = mode === 'sync' && !ordered;
   const beside = isWhole ? await besideSummedUp(draft, turn) : [];
+  const costs = mode === 'sync' ? truckCostsIn(draft, turn, ordered) : [];
+  const truckCosts = draft.next ? [] : await reviewTruckCosts(costs, draft, turn);
+  const { lines, ...own } = proposalOf(postings, false);
   const proposal: Proposal = {
-    ...proposalOf(postings, false),
+    ...own,
+    lines: [...lines, ...costs.map(findingKey)],
     areAll: true,
     ...(ordered && { areSome: true }),
     ...(beside.length > 0 && { others: Object.fromEntries(beside.map(({ accountId, lines }) => [accountId, lines])) }),
+    ...(truckCosts.length > 0 && { truckCosts }),
   };
-  const own = [listedPostings(postings, draft.currency), ...(isWhole ? listedLeft(draft, postings) : [])];
-  const named = beside.length > 0 ? [namedAccount(draft), ...own] : own;
+  const listed = [
+    listedPostings(postings, draft.currency),
+    ...listedCosts(costs, draft.currency, truckCosts),
+    ...(isWhole ? listedLeft(draft, [...postings.map(({ finding }) => finding), ...costs]) : []),
+  ];
+  const named = beside.length > 0 ? [namedAccount(draft), ...listed] : listed;
   return { draft: { ...draft, proposal }, listed: [...named, ...beside.flatMap(({ texts }) => texts), YES_TO_ALL] };
 }
 
@@ -180,7 +189,13 @@ async function besideSummedUp({ next = [] }: BankReconDraft, turn: Turn) {
     const { draft } = await runReconciliation(turn.options.token ?? '', account);
     const { postings } = await planMissing('sync', draft, turn)(draft.findings);
     if (postings.length === 0) continue;
-    const texts = [namedAccount(draft), listedPostings(postings, draft.currency), ...listedLeft(draft, postings)];
+    const costs = truckCostsIn(draft, turn);
+    const texts = [
+      namedAccount(draft),
+      listedPostings(postings, draft.currency),
+      ...listedCosts(costs, draft.currency),
+      ...listedLeft(draft, [...postings.map(({ finding }) => finding), ...costs]),
+    ];
     accounts.push({ accountId: draft.accountId, lines: proposalOf(postings, false).lines, texts });
   }
   return accounts;
@@ -202,9 +217,9 @@ async function askForLeave(
       session: { ...turn.session, bankReconDraft: draft },
       suggestions: bankReconSuggestions(draft),
     };
-    if (mode !== 'sync' || ordered) return none;
-    const next = await withNextAccount(none, draft, turn);
-    return next === none ? withTruckCosts(none, draft, turn) : next;
+    if (mode !== 'sync') return none;
+    const next = ordered ? none : await withNextAccount(none, draft, turn);
+    return next === none ? withTruckCosts(none, draft, turn, ordered) : next;
   }
   return {
     message: [`${GRANT_FIRST[mode]} ${YES_IS_ENOUGH}`, ...listed].join('\n\n'),
@@ -224,8 +239,13 @@ export async function sumUpAgain(
   const session = withHandOpen(before, turn.session);
   const open = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : before;
   const { draft, listed } = await summedUp('sync', open, { ...turn, session }, ordered);
-  const message = listed.join('\n\n') || nothingLeft(draft);
-  return { message, session: { ...session, bankReconDraft: draft }, suggestions: ['ndio', 'Onyesha mistari'] };
+  const summary = {
+    message: listed.join('\n\n'),
+    session: { ...session, bankReconDraft: draft },
+    suggestions: ['ndio', 'Onyesha mistari'],
+  };
+  const told = listed.length > 0 ? summary : await withTruckCosts(summary, draft, turn, ordered);
+  return told.message ? told : { ...told, message: nothingLeft(draft) };
 }
 
 export async function postMissingLines(
@@ -244,8 +264,9 @@ export async function postMissingLines(
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
   const { session: next, note } = noted(posted, { ...held, bankReconDraft: posted.draft }, turn);
   const waits = draft.inHand ? `\n\n${WAITS}` : '';
+  const told = mode === 'sync' && !posted.cutOff ? besideTruckCosts(posted, turn, proposal) : posted;
   const done = {
-    message: apart(...[formatAutoPostSummary(posted, mode) + note + waits, reportTail(posted.report)].filter(Boolean)),
+    message: apart(...[formatAutoPostSummary(told, mode) + note + waits, reportTail(posted.report)].filter(Boolean)),
     session: next,
     suggestions: bankReconSuggestions(posted.draft),
   };
@@ -253,7 +274,7 @@ export async function postMissingLines(
   const followed = proposal?.others
     ? await withAccountsBeside(done, posted.draft, turn, proposal.others)
     : await withNextAccount(done, posted.draft, turn);
-  return followed === done ? withTruckCosts(done, posted.draft, turn) : followed;
+  return followed === done ? withTruckCosts(done, posted.draft, turn, proposal) : followed;
 }
 
 /** The session after postings, with a line in the trail, and what is to be told of a slip that one of them has booked. */

@@ -1,10 +1,9 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { formatWithCents } from '@/core/money/moneyText';
 
-import { isTruckCost } from './namedPayments';
 import { isNamed, type Posting, type PostingPlan } from './postingPlans';
 import { lineText } from './reconciliationReport';
-import { type BankReconDraft, findingKey, type Proposal } from './reconciliationTypes';
+import { type BankReconDraft, type BankReconFinding, findingKey, type Proposal } from './reconciliationTypes';
 
 const LISTED = 10;
 const MOST_UNKNOWN = 3;
@@ -32,12 +31,17 @@ export function listedPostings(postings: readonly Posting[], currency: string, w
   ].join('\n');
 }
 
-/** What such a list leaves out: lines that wait for their user, truck costs, which follow on their trips, and what only the books have. */
-export function listedLeft(draft: BankReconDraft, postings: readonly Posting[]): readonly string[] {
-  const listed = new Set(postings.map(({ finding }) => findingKey(finding)));
-  const left = draft.findings.filter((finding) => finding.bankLine && !listed.has(findingKey(finding)));
-  const [costs, waiting] = [left.filter(isTruckCost), left.filter((finding) => !isTruckCost(finding))];
+/** The costs of trucks among a statement's lines, which are booked on their trips, with what their review says. */
+export function listedCosts(costs: readonly BankReconFinding[], currency: string, review: readonly string[] = []) {
   const sum = costs.reduce((all, { bankLine }) => all + (bankLine?.debit ?? 0), 0);
+  const head = `🚚 Gharama za lori, zitawekwa kwenye safari zao: **${costs.length}**, ${currency} ${formatWithCents(sum)}.`;
+  return costs.length > 0 ? [[head, ...review].join('\n')] : [];
+}
+
+/** What such a list leaves out: lines that wait for their user, and what only the books have. */
+export function listedLeft(draft: BankReconDraft, listed: readonly BankReconFinding[]): readonly string[] {
+  const keys = new Set(listed.map(findingKey));
+  const waiting = draft.findings.filter((finding) => finding.bankLine && !keys.has(findingKey(finding)));
   const texts = waiting.slice(0, LISTED).map((finding) => {
     const isUnheard = draft.unheard?.includes(findingKey(finding));
     return lineText(finding) + (isUnheard ? ` ⚠️ ${UNHEARD} "weka mstari ${finding.bankLine?.number}".` : '');
@@ -49,9 +53,6 @@ export function listedLeft(draft: BankReconDraft, postings: readonly Posting[]):
       ? [`Mfumo una rekodi ${unknown.length} ambazo hazionekani kwenye statement ya benk.`]
       : unknown.map(({ note }) => `• ${note}`);
   return [
-    ...(costs.length > 0
-      ? [`🚚 Gharama za lori zinafuata baada ya hizi: **${costs.length}**, ${draft.currency} ${formatWithCents(sum)}.`]
-      : []),
     ...(waiting.length > 0 ? [['Hazimo, zinakusubiri:', ...texts, ...more].join('\n')] : []),
     ...(entries.length > 0 ? [entries.join('\n')] : []),
   ];

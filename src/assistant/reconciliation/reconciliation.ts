@@ -24,6 +24,7 @@ import {
   ordersAllOfAccount,
   type Told,
   takesStatementUp,
+  withEachSentence,
   withKindSaid,
   withLineSaid,
   withoutOwnQuestion,
@@ -115,6 +116,8 @@ function numbered(turn: Turn): Turn {
   if (asksForLacking(words)) return { ...turn, words: 'Onyesha mistari' };
   const some = isReconDraft(draft) ? (lineWantedBack(words, draft) ?? lineAskedFor(words, draft)) : null;
   if (some) return { ...turn, words: some };
+  const each = isReconDraft(draft) && !asksAboutLines(words) ? withEachSentence(words, draft) : null;
+  if (each) return { ...turn, words: each };
   const isNamed = !isReconDraft(draft) || lineFixIn(words) !== null || asksAboutLines(words);
   if (isNamed || isReconciliationCommand(words)) return { ...turn, words };
   const order = SAYS_RIGHT.test(words) ? 'Onyesha mistari' : withLineSaid(words, draft);

@@ -189,6 +189,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
       leftOut,
       await postMissingLines(command.replace(EXCEPT, ''), draft, turn, {
         isCharges: false,
+        areSome: true,
         lines: wanted.map(findingKey),
       }),
     );
@@ -220,6 +221,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     if (finding) {
       const posted = await postMissingLines('ilinganisha salio', next, turn, {
         isCharges: false,
+        areSome: true,
         lines: [findingKey(finding)],
       });
       return { ...posted, message: apart(message, posted.message) };
@@ -229,7 +231,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const wanted = POSTS_SOME.exec(words)?.[1]?.match(/\d+/g)?.map(Number) ?? [];
   const some = wanted.flatMap((number) => findingAt(draft, number) ?? []);
   if (some.length > 0) {
-    const only = { isCharges: false, lines: some.map(findingKey) };
+    const only: Proposal = { isCharges: false, areSome: true, lines: some.map(findingKey) };
     return withSettledTold(wanted, await postMissingLines('ilinganisha salio', draft, turn, only));
   }
   // "Mstari 2 ni ya nani?" is shown the line.

@@ -175,6 +175,8 @@ export interface Proposal {
   readonly lines: readonly string[];
   /** The same of the file's other accounts, which were summed up with it: by the account's id. */
   readonly others?: Readonly<Record<string, readonly string[]>>;
+  /** The costs of trucks, as they were shown with these lines. */
+  readonly truckCosts?: readonly string[];
 }
 
 /** A statement of one account on its way to agreeing with the books. */

@@ -433,7 +433,7 @@ test('who names a line that is settled reads why, and what was left out is in no
   expect((await talk.says('Onyesha mistari')).message).toMatch(/isipokuwa uliyoacha \(4\) na inayofutana \(1, 2\)/);
 });
 
-test('what a till has paid for a truck follows as a cost of its trip', async () => {
+test('what a till has paid for a truck is a cost of its trip, and one yes books it with all other lines', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'Petty cash Mbeya', bank_name: 'Cash' });
   const route = talk.side.records.routes.find(({ status }) => status !== 'closed');
@@ -454,8 +454,7 @@ test('what a till has paid for a truck follows as a cost of its trip', async () 
   await talk.says(`ya John ni posho ya dereva wa ${truck}`);
   await talk.says('ile ya parking ni parking ya usiku');
   await talk.says(`mstari 4 ni diesel ya ${truck}, lita 100`);
-  await talk.says('post zote');
-  expect((await talk.says('ndio')).message).toMatch(/Imelipwa kutoka Petty cash Mbeya: TZS 347,700[\s\S]*100L/);
+  expect((await talk.says('post zote')).message).toMatch(/Imelipwa kutoka Petty cash Mbeya: TZS 347,700[\s\S]*100L/);
   await talk.says('ndio');
   const booked = talk.side.records.expenses.filter(({ total_amount }) =>
     [17_100, 30_300, 300_300].includes(total_amount),

@@ -6,12 +6,14 @@ import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { canAccessModule } from '../actions/moduleAccess';
+import { expenseImport } from '../imports/expenseImport';
 import { tidy } from '../language/phrases';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
-import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { isTruckCost, supplierReader, truckCostIn } from './namedPayments';
+import type { PostedSeries } from './postLines';
 import { apart, reviewableFindings } from './reconciliationReport';
-import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
+import { type BankReconDraft, type BankReconFinding, findingKey, type Proposal } from './reconciliationTypes';
 
 const imports = lazyCode(async () => await import('../imports/receiptImport'));
 
@@ -20,16 +22,21 @@ const JOIN_AT_END = /(?:\s+(?:ya|za|wa|la|kwa|gari|lori|truck|for|of))+(?=\s*(?:
 
 /** The words of the bank tell litres and seller, also where its user has said what it was. */
 function costOf(finding: BankReconFinding, rowIndex: number, supplierName: string): ExpenseFileRow {
-  const { date = '', debit = 0, narration = '' } = finding.bankLine ?? {};
+  const { date = '', debit = 0, narration = '', words: line = '', number } = finding.bankLine ?? {};
   const { plate, words } = truckCostIn(finding);
   const [description = words] = [words, narration]
     .map((text) => tidy(withoutPlate(text)).replace(JOIN_AT_END, ''))
     .filter((text) => /\p{L}{3}/u.test(text));
   const kind = costKindIn(words);
-  const litres = kind === null || kind === 'fuel' ? litresOf(`${words} ${narration}`, debit) : 1;
+  // A fuel card has columns for litres and price.
+  const [litres = 1] =
+    kind === null || kind === 'fuel'
+      ? [`${words} ${narration}`, line].map((text) => litresOf(text, debit)).filter((count) => count > 1)
+      : [];
   const expenseTypeName = kind === null && litres > 1 ? 'Diesel' : description;
   return {
     rowIndex,
+    ...(number !== undefined && { ownNumber: number }),
     expenseDate: date,
     ...{ description, expenseTypeName, routeHint: '', supplierName },
     ...{ qty: litres, unitPrice: debit / litres, total: debit },
@@ -37,30 +44,74 @@ function costOf(finding: BankReconFinding, rowIndex: number, supplierName: strin
   };
 }
 
-/** What a till has paid for trucks is booked on their trips, once everything else that can be is booked: the next yes does so. */
-export async function withTruckCosts(
-  done: AssistantTurnResult,
-  { findings, fileName, accountLabel, currency }: BankReconDraft,
+/** The costs of trucks that are booked with a statement's other lines: of some that were ordered, only those among them. */
+export function truckCostsIn(
+  { currency, findings, unheard = [] }: BankReconDraft,
+  { options: { role, showAllModules } }: Turn,
+  ordered?: Proposal,
+): readonly BankReconFinding[] {
+  const mayBook = currency === 'TZS' && canAccessModule('expenses', role, showAllModules);
+  const isWanted = (key: string) => !unheard.includes(key) && (!ordered?.areSome || ordered.lines.includes(key));
+  return mayBook ? findings.filter((finding) => isTruckCost(finding) && isWanted(findingKey(finding))) : [];
+}
+
+/** They are reviewed as a sheet of costs is, under the numbers that they have on the statement. */
+async function reviewCosts(
+  found: readonly BankReconFinding[],
+  { fileName, accountLabel }: BankReconDraft,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
-  const left = findings.filter(isTruckCost);
-  const { role, showAllModules } = turn.options;
-  const mayBook = currency === 'TZS' && canAccessModule('expenses', role, showAllModules);
-  if (!mayBook || left.length === 0) return done;
   const { importReceipts } = await imports.load();
   const supplierOf = supplierReader(await loadSuppliersForAssistant(turn.options.token ?? '').catch(() => []));
-  const costs = left.map((finding, at) => {
+  const inOrder = found.toSorted((a, b) => (a.bankLine?.number ?? 0) - (b.bankLine?.number ?? 0));
+  const costs = inOrder.map((finding, at) => {
     const [seller, another] = finding.bankLine ? supplierOf(finding.bankLine) : [];
-    return costOf(finding, at, seller && !another && !seller.isGuess ? seller.label : '');
+    const supplierName = seller && !another && !seller.isGuess ? seller.label : '';
+    return { ...costOf(finding, at, supplierName), paidFrom: accountLabel.split(' · ').at(-1) };
   });
-  const next = await importReceipts(fileName, costs, `imelipwa na akaunti ${accountLabel.split(' · ').at(-1)}`, {
-    ...turn,
-    session: done.session,
-  });
+  return importReceipts(fileName, costs, '', turn);
+}
+
+/** What a yes to the statement's other lines would book on the trips of trucks; nothing where none is ready. */
+export async function reviewTruckCosts(
+  costs: readonly BankReconFinding[],
+  draft: BankReconDraft,
+  turn: Turn,
+): Promise<readonly string[]> {
+  if (costs.length === 0) return [];
+  const { session } = await reviewCosts(costs, draft, turn);
+  return (await imports.load()).reviewedIn(session);
+}
+
+/** What is told of the lines that were posted leaves the costs of trucks to their own report below it. */
+export function besideTruckCosts(posted: PostedSeries, turn: Turn, ordered?: Proposal): PostedSeries {
+  const { draft, plan } = posted;
+  const costs = draft.next ? [] : truckCostsIn(draft, turn, ordered);
+  const findings = draft.findings.filter((finding) => !costs.includes(finding));
+  return { ...posted, draft: { ...draft, findings }, plan: { ...plan, manual: plan.manual - costs.length } };
+}
+
+/**
+ * What a till has paid for trucks is booked on their trips, once everything else that can be is booked: at once where the
+ * yes was for these costs, too, else with the next one.
+ */
+export async function withTruckCosts(
+  done: AssistantTurnResult,
+  draft: BankReconDraft,
+  turn: Turn,
+  ordered?: Proposal,
+): Promise<AssistantTurnResult> {
+  const costs = truckCostsIn(draft, turn, ordered);
+  if (costs.length === 0) return done;
+  const reviewed = await reviewCosts(costs, draft, { ...turn, session: done.session });
+  const shown = ordered?.truckCosts?.join();
+  const isAgreed = shown !== undefined && shown === (await imports.load()).reviewedIn(reviewed.session).join();
+  const booked = isAgreed && (await expenseImport.answer(createTurn('ndio', reviewed.session, turn.options)));
+  const next = booked || reviewed;
   const { bankReconDraft: work } = done.session;
-  const waits = reviewableFindings(findings).some((finding) => finding.bankLine && !isTruckCost(finding));
+  const waits = reviewableFindings(draft.findings).some((finding) => finding.bankLine && !costs.includes(finding));
   // What else waits stays open behind them.
   const session =
     waits && work ? { ...next.session, bankReconDraft: { ...work, awaitingConfirmation: false } } : next.session;
-  return { ...next, session, message: apart(done.message, next.message) };
+  return { ...next, session, message: done.message ? apart(done.message, next.message) : next.message };
 }

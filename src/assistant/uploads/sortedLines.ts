@@ -161,12 +161,23 @@ type Said =
 
 const NOTHING: Said = { is: 'nothing' };
 
+/** "Zote pamoja na ada", "everything including the fees": they are a part of it. */
+const INCLUDES = /[\s,]+(?:pamoja na|[iz]i?kiwemo|[iz]i?kijumuisha|hata|including|plus|together with|along with)\s/i;
+
+/** "Zote na ada zake", "luku na zingine zote": what is named beside all lines leaves out none. */
+function namesAllBeside(name: string, lines: readonly SpokenLine[]): boolean {
+  const [whole = ''] = name.split(INCLUDES);
+  const parts = whole.split(/\s+(?:na|and)\s+/i);
+  const others = parts.filter((part) => !saysNothing(part.replace(OF_ALL, ' ')));
+  return others.length < parts.length && others.every((part) => linesAlone(part, lines).length > 0);
+}
+
 /** What a clause names once its verbs are gone, and whether that is all of the list. */
 function namedIn(text: string, lines: readonly SpokenLine[]) {
   const name = [OUT, PUTS_IN, RIGHT, FOR_NOW, ONLY].reduce((left, words) => left.replace(words, ' '), text);
   const some = name.replace(OF_ALL, ' ');
   const ofAll = some !== name;
-  const isAll = ofAll && saysNothing(some);
+  const isAll = ofAll && (saysNothing(some) || namesAllBeside(name, lines));
   return { name, ofAll, isAll, named: isAll ? [] : linesAlone(some, lines) };
 }
 
