@@ -116,9 +116,24 @@ const COUNTER_HEADING = /^\s*(?:no|na|s\/?n|#)\.? (?=\p{L}+ {2})/iu;
 const DAY_BEFORE_TRUCK = new RegExp(String.raw`(?:${DAY_IN_LINE.source}) (?=T ?\d{3} ?[A-Z]{3} {2})`, 'i');
 const withNarrowApart = (line: string) => line.replace(COUNTER_HEADING, '$& ').replace(DAY_BEFORE_TRUCK, '$& ');
 
+const TRUCK = /^T ?\d{3} ?[A-Z]{3}$/;
+
+/** "to be billed T 315 DXS", above and below which trucks begin in the same place: a long text leaves one blank before them. */
+function withTrucksApart(printed: readonly (readonly PrintedCell[])[]): readonly (readonly PrintedCell[])[] {
+  const places = new Set(printed.flatMap((cells) => cells.flatMap(({ text, from }) => (TRUCK.test(text) ? from : []))));
+  return printed.map((cells) =>
+    cells.flatMap(({ text, from, to }) => {
+      const at =
+        [...places].find((place) => place > from && place < to && TRUCK.test(text.slice(place - from))) ?? from;
+      const words = { text: text.slice(0, at - from).trimEnd(), from, to: at - 1 };
+      return at > from ? [words, { text: text.slice(at - from), from: at, to }] : [{ text, from, to }];
+    }),
+  );
+}
+
 /** The table that the lines of a text show by the places of their words; null where they show none. */
 export function gridOfText(lines: readonly string[]): SheetGrid | null {
-  const printed = lines.map((line) => printedCells(withNarrowApart(line.replaceAll('\t', '   '))));
+  const printed = withTrucksApart(lines.map((line) => printedCells(withNarrowApart(line.replaceAll('\t', '   ')))));
   const wide = printed.filter((cells) => cells.length >= LEAST_CELLS);
   // Letterhead and signatures may be as wide as the table between them, whose headings have no figures.
   const heads = wide.slice(0, MOST_HEADS).findIndex((cells) => !hasFigures(cells));

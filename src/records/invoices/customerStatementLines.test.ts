@@ -590,14 +590,14 @@ test('the total of a list may stand beside those of its months, and counts what 
 });
 
 test('a column for each currency tells them apart, also on paper, and each month may have its own total', () => {
-  const page = (total: string) => `Date         Reference     Truck            USD          TZS
-29 Sep 2026  HC-0261       T 632 DFU   2,900.00
-Total September                        2,900.00
-01 Oct 2026  HC-0271       T 744 DBK                2,700,000
-02 Oct 2026  HC-0281       T 491 DFG   1,700.00
-20 Oct 2026  to be billed  T 938 DBQ     500.00
-21 Oct 2026  to be billed  T 315 DXS     700.00
-Total October                          ${total}    2,700,000`;
+  const page = (total: string) => `Date         Reference    Truck            USD          TZS
+29 Sep 2026  HC-0261      T 632 DFU   2,900.00
+Total September                       2,900.00
+01 Oct 2026  HC-0271      T 744 DBK                2,700,000
+02 Oct 2026  HC-0281      T 491 DFG   1,700.00
+20 Oct 2026  to be billed T 938 DBQ     500.00
+21 Oct 2026  to be billed T 315 DXS     700.00
+Total October                         ${total}    2,700,000`;
   const linesOf = (total: string) => parseCustomerInvoiceStatementText(page(total), (number) => /^HC/.test(number));
   expect(linesOf('2,900.00')[0]?.unnumbered?.map(({ amountUsd }) => amountUsd)).toEqual([500, 700]);
   const proofs = ['2,900.00', '3,900.00'].map((total) => totalOfStatement(linesOf(total)));
