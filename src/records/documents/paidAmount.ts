@@ -235,14 +235,14 @@ const STRAY_SIGN = /^\W*\$\s?\d{1,2}(?![\d,.])/gm;
 const NAMED: readonly (FigureRole | undefined)[] = ['total', 'amount', 'moved'];
 
 /** Where a paper says what its amount is, no stray sign makes dollars of it. */
-function withoutStraySigns(text: string): string {
+export function withoutStraySigns(text: string): string {
   const rest = text.replace(STRAY_SIGN, '');
   return rest !== text && figuresIn(rest).some(({ role }) => NAMED.includes(role)) ? rest : text;
 }
 
 export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmount {
   if (printed.length > LONGEST_PAPER) return { oneOf: [] };
-  const own = withoutEarlierMail(withoutStraySigns(printed));
+  const own = withoutEarlierMail(printed);
   const putRight = [...own.matchAll(PUT_RIGHT), ...(reading.isBill ? agreedIn(own) : [])].at(-1);
   const text = putRight ? own.slice(putRight.index).replace(DENIED, ' ') : own;
   const read = isCutAtEdge(text) ? { oneOf: [] } : withLabelsShifted(withTax(readFigures(text, reading), text), text);

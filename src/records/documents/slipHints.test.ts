@@ -49,6 +49,18 @@ it('reads a whole slip', () => {
 });
 
 it.each<[string, SlipHints]>([
+  // A fee is never the amount, also where photos shift the labels or break the amount.
+  [
+    'FUNDS TRANSFER\nTO: MKUKI ENERGIES\n3,000,000.00\nAMOUNT TZS 4,000.00\nFEE\nAPPROVED',
+    { amount: 3_000_000, isAmountGuessed: true, charges: 4000 },
+  ],
+  ['Umefanikiwa kulipa\nKiasi\n0.00\nAdaya TSh 4,500\nmuamala .00', { amountNeedsReview: true, charges: 4500 }],
+  // "$11" is the grain of the table.
+  ['TOTAL INCL OF TAX: 188,000.00\n$11 Hi\nCASH 200,000.00', { amount: 188_000 }],
+  [
+    'Kiasi TZS 6,400,000/=\nKwa maneno Milioni sita na [aki nne tu\nDR TZS 6,400,000.00 CHG 5,900.00',
+    { amount: 6_400_000 },
+  ],
   // Labels and values in two columns
   [
     'Terminal ID\nAmount\nRef No\n12345678\nAPPROVED\nTZS 500,000\n987654321',

@@ -5,6 +5,7 @@ import { buildBankQueryFromMetadata } from './bankStatementHeader';
 import { wholeWords } from './documentWords';
 import { onlyTruckIn } from './fleetPlates';
 import { type OwnBill, withoutOldBalance } from './oldBalance';
+import { withoutStraySigns } from './paidAmount';
 import { paperStateOf } from './paperState';
 import { printedTitleOf, titleOf } from './paperTitle';
 import { ownAccount, ownLines } from './slipAccount';
@@ -86,7 +87,7 @@ const COPY = /\bre-?print(?:ed)?\b|\bnot valid as (?:a )?new\b|^(?:\W*(?:duplica
 
 /** What the text of a payment slip, a receipt or a message about money tells. */
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
-  const printed = plainSlipText(text ?? '');
+  const printed = withoutStraySigns(plainSlipText(text ?? ''));
   if (!printed) return {};
   const { text: read, oldBalance }: OwnBill =
     titleOf(printed) === 'bill' ? withoutOldBalance(printed) : { text: printed };

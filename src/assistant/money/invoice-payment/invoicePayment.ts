@@ -39,7 +39,7 @@ import {
 } from './paymentDraft';
 import { customerPaymentOrder, invoicePaymentOrder } from './paymentOrder';
 import { currencyPaid, paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
-import { isInvoicePaymentStart, PAYMENT_PHRASES } from './paymentWords';
+import { isInvoicePaymentStart, PAYMENT_PHRASES, tellsBankKept } from './paymentWords';
 import { invoicesWrittenAs, withNumbersAsWritten } from './typedNumbers';
 import { owesAnything, unpaidInvoicesFor } from './unpaidInvoices';
 
@@ -265,15 +265,12 @@ export async function withNumbers(turn: Turn): Promise<Turn> {
   return words === turn.words ? turn : { ...turn, words, text: words };
 }
 
-/** "Hiyo dola 25 ni makato ya benki", "the 25 was bank charges" */
-const BANK_KEPT =
-  /\d[\d,.]*\s+(?:\S+\s+)?(?:ni|yalikuwa|ilikuwa|is|are|was|were)\s+(?:the\s+)?(?:makato|ada|tozo|(?:bank\s+)?charges?|(?:bank\s+)?fees?)(?!\p{L})/iu;
 const NOT_RECEIVED =
   'Makato ya benki hayakuingia kwenye akaunti: malipo yanabaki kiasi kilichoingia, na makato yanabaki kudaiwa kwenye invoice.';
 
 /** What a bank has kept is no amount of the payment: the summary stays as it was. */
 async function tellKept({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
-  const isSaid = session.invoicePaymentDraft !== null && BANK_KEPT.test(words) && !words.includes('?');
+  const isSaid = session.invoicePaymentDraft !== null && tellsBankKept(words);
   const shown = isSaid ? await talk.answer(createTurn('', session, options)) : null;
   return shown && { ...shown, message: `${NOT_RECEIVED}\n\n${shown.message}` };
 }
@@ -281,5 +278,5 @@ async function tellKept({ words, session, options }: Turn): Promise<AssistantTur
 export const invoicePayment: MoneyConversation<Draft> = {
   ...talk,
   answer: async (turn) => (await tellKept(turn)) ?? talk.answer(await withNumbers(turn)),
-  takes: async (turn) => (await talk.takes?.(await withNumbers(turn))) ?? null,
+  takes: async (turn) => (await tellKept(turn)) ?? (await talk.takes?.(await withNumbers(turn))) ?? null,
 };

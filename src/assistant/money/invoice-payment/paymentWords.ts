@@ -62,3 +62,12 @@ export function bareSourceIn(text: string): string | null {
   const name = opening || isAssistantChitchat(text) ? '' : bare || tail;
   return name && name.split(' ').length <= LONGEST_NAME ? name : null;
 }
+
+/** "Hiyo dola 25 ni makato ya benki", "the 25 was bank charges" */
+const BANK_KEPT =
+  /\d[\d,.]*\s+(?:\S+\s+)?(?:ni|yalikuwa|ilikuwa|is|are|was|were)\s+(?:the\s+)?(?:makato|ada|tozo|(?:bank\s+)?charges?|(?:bank\s+)?fees?)(?!\p{L})/iu;
+
+/** An amount that never came in is none of the payment. */
+export function tellsBankKept(words: string): boolean {
+  return BANK_KEPT.test(words) && !words.includes('?');
+}
