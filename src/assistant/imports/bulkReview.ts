@@ -138,7 +138,7 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
     sum: 'ni jumla',
     summary: 'ruka',
     'left over': 'ruka',
-    'several trucks': 'ruka',
+    'several trucks': 'gawa sawa',
     total: 'jumla …',
     refused: 'ruka',
     planned: 'ruka',

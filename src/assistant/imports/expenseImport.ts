@@ -55,6 +55,7 @@ import { ordersOtherCost, paysOwed } from './payOrders';
 import { isRowEdit } from './rowEdits';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
 import { saidOfReceipt } from './saidOfReceipt';
+import { lineToSplit } from './sharedCost';
 import { isSupplierStatementImportCommand } from './statementWords';
 import { receiptsIn, topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
@@ -98,6 +99,7 @@ function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): bool
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (paysOwed(turn.words, open) || ordersOtherCost(turn.words, open)) return false;
   const words = commandIn(turn.words, open);
+  if (lineToSplit(turn.words, open) >= 0) return true;
   if (takesUp(turn.words, open) || saidOfFile(turn.words, open) || saidOfReceipt(turn.words, open)) return true;
   if (sortedIn(turn.words, open) || withOneCostSaid(open, turn.words).open !== open) return true;
   if (words === '' || isConfirm(words) || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words)

@@ -323,8 +323,9 @@ export async function buildExpenseImportSession(
   const isTruck = (plate: string) => truckOf(plate) !== undefined;
   const paid = lines.map((printed) => {
     const line = withSellerApart(printed, suppliers);
-    const isOfSeveral = line.trailerHint !== undefined && isTruck(line.trailerHint);
-    return withPayer(isOfSeveral ? { ...line, doubt: 'several trucks' } : line, payers, { words, title });
+    const { truckHint, trailerHint = '' } = line;
+    const ofSeveral = { ...line, doubt: 'several trucks' as const, sharedBy: [truckHint, trailerHint] };
+    return withPayer(isTruck(trailerHint) ? ofSeveral : line, payers, { words, title });
   });
   const ofLine = paid.find(({ file }) => file.supplierName.trim())?.file;
   const inTitle = supplierInTitle(suppliers, titles.join(' · '));

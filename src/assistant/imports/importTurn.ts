@@ -44,6 +44,8 @@ import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
 import { ALL_RIGHT, OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
 import { saidOfReceipt, withSaidOfReceipt } from './saidOfReceipt';
+import { lineToSplit } from './sharedCost';
+import { splitLine } from './splitCost';
 
 type Open = ExpenseImportSession;
 type Reply = ImportReply;
@@ -299,6 +301,11 @@ export async function handleExpenseImportTurn(
   if (maybe.length > 0) return askWhoseNumber(held, maybe, said);
   const ofReceipt = saidOfReceipt(said, held);
   const [words, open] = ofReceipt ? [ofReceipt.rest, await withSaidOfReceipt(ofReceipt, held, token)] : [said, held];
+  const shared = lineToSplit(words, open);
+  if (shared >= 0) {
+    const said = `✓ Mstari ${lineAt(open.rows, shared)} umegawanywa sawa kwa malori yake.`;
+    return review(await splitLine(open, shared, token), token, said);
+  }
   if (sortedIn(words, open)?.unknown.length) return notUnderstood(open, words);
   const ofFile = saidOfFile(words.trim(), open) ?? [];
   const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);

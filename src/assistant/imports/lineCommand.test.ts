@@ -4,6 +4,7 @@ import { commandIn, ordersIn, unclearOrder } from './lineCommand';
 import { payerSaid, payersOf } from './linePayer';
 import { ordersOtherCost } from './payOrders';
 import { PAID_BY, saidOfFile } from './saidOfFile';
+import { lineToSplit } from './sharedCost';
 
 const row = (truckHint: string, description: string, total: number, qty = 1) => ({
   file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },
@@ -237,6 +238,20 @@ test.each([
 ])('below a paper of a supplier, "%s" means the funds there: %s', (words, said) => {
   const rows = open.rows.map((row) => ({ ...row, supplierId: '1', supplierLabel: 'Kibaha Tyre Centre Tunduma' }));
   expect(withOwnFunds(words, { ...open, rows, payers })).toBe(said ?? words);
+});
+
+test.each([
+  ['ile 240,000 ya magari mawili gawa nusu kwa nusu', 4],
+  ['split the escort equally, 120,000 each', 4],
+  ['gawa 100,000 na 140,000', -1],
+  ['mstari 2 gawa sawa', -1],
+  ['post zote', -1],
+])('"%s" splits the line at %i among its trucks', (words, position) => {
+  const escort = row('T 816 DQV', 'Queue escort both trucks', 240_000);
+  const shared = { ...escort, file: { ...escort.file, sharedBy: ['T 816 DQV', 'T 202 DMW'] } };
+  expect(lineToSplit(words, { ...open, rows: [...open.rows, shared] } as unknown as ExpenseImportSession)).toBe(
+    position,
+  );
 });
 
 test('of a file with several months, "za Oktoba tu" leaves out the others', () => {

@@ -1,6 +1,7 @@
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { matters } from '../uploads/eachClause';
+import { leaves } from '../uploads/sortedLines';
 import type { ExpenseImportSession } from './importTypes';
 import { commandIn, isLineOrder, linesInBooks, linesMeant, ordersIn, someNamed } from './lineCommand';
 import { payerPlacesIn } from './linePayer';
@@ -23,13 +24,17 @@ export function payersOfSome(words: string, open: ExpenseImportSession): Orders 
 
 const CLAUSES = /[.;!]\s+|[\s,]+(?:ila|lakini|isipokuwa|kasoro|but|except(?: for)?)\s+|,\s+/i;
 
-/** What a clause beside the payers says of lines of its own. What nobody understands there goes on as it is. */
-function ordersBeside(clause: string, open: ExpenseImportSession): Orders {
-  const orders = ordersIn(clause, open).map((order) => commandIn(order, open));
+/** What is said beside the payers, of lines of its own: "pancha hazikuwepo, toa". What nobody understands goes on as it is. */
+function ordersBeside(clauses: readonly string[], open: ExpenseImportSession): Orders {
+  const orders = ordersIn(clauses.join(', '), open).map((order) => commandIn(order, open));
   if (orders.every(isLineOrder)) return orders;
-  const there = linesInBooks(clause, open);
-  if (there.length > 0) return [`ruka mstari ${there.join(', ')}`];
-  return linesMeant(clause, open).length > 0 || matters(clause) ? [clause] : [];
+  return clauses.flatMap((clause) => {
+    const [order = '', ...others] = ordersIn(clause, open).map((each) => commandIn(each, open));
+    if (isLineOrder(order)) return [order, ...others];
+    const there = linesInBooks(clause, open);
+    if (there.length > 0) return [`ruka mstari ${there.join(', ')}`];
+    return linesMeant(clause, open).length > 0 || matters(clause) || leaves(clause) ? [clause] : [];
+  });
 }
 
 /** The clauses that name who has paid, and the others. */
@@ -61,6 +66,6 @@ export function eachPaid(
   const ofAll = paying.filter((_, at) => !ofSome[at]).join(', ');
   if (ofAll === words || hasQuestionWord(words) || besides.some(beginsWithCommand)) return null;
   const said = ofAll ? read(ofAll) : [];
-  const ofOthers = besides.flatMap((clause) => ordersBeside(clause, open));
+  const ofOthers = besides.length > 0 ? ordersBeside(besides, open) : [];
   return said && [...said, ...ofSome.flatMap((orders) => orders ?? []), ...ofOthers];
 }

@@ -54,6 +54,8 @@ export type ExpenseFileRow = {
   readonly truckChoices?: readonly string[];
   /** Behind a slash: its trailer, or another truck. */
   readonly trailerHint?: string;
+  /** It is one cost of all these trucks. */
+  readonly sharedBy?: readonly string[];
   /** Where there is none: what may name the truck's driver. */
   readonly driverHint?: string;
   readonly supplierName: string;

@@ -55,11 +55,9 @@ export function withoutPlate(text: string): string {
 }
 
 /** "T402DAB & T504DWS": behind a slash stands the trailer. */
-export function severalTrucksIn(cell: Cell): boolean {
-  const plates = cellText(cell)
-    .split(/[,;&+]|\b(?:na|and)\b/i)
-    .flatMap((part) => plateNamedIn(part) || []);
-  return new Set(plates).size > 1;
+export function trucksIn(cell: Cell): readonly string[] {
+  const parts = cellText(cell).split(/[,;&+]|\b(?:na|and)\b/i);
+  return [...new Set(parts.flatMap((part) => plateNamedIn(part) || []))];
 }
 
 const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;

@@ -7,7 +7,7 @@ import { withFiguresTaken } from './entries/accountOfFigures';
 import { CELL_BORDER } from './entries/pieces';
 import { countsLitres, LABOUR } from './expenseColumns';
 import { type ExpenseFileRow, IS_PLANNED, wholeFigures, withCredits, withOddAsked } from './expenseFileRow';
-import { withoutPlate } from './expenseRow';
+import { trucksIn, withoutPlate } from './expenseRow';
 import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
 import { outOfThousands, saysThousands } from './inThousands';
@@ -179,6 +179,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...((line.section || kindOfAll) && { section: line.section || kindOfAll }),
       ...(letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),
+      ...(line.doubt === 'several trucks' && { sharedBy: trucksIn(line.truck) }),
       ...(isPlanned && { doubt: 'planned' as const }),
       ...((isOfMonths || (line.isUndated && isOfMonth && line.qty !== 1)) && { doubt: 'summary' as const }),
       ...(line.words.some((text, at) => isRefusedInFile(text, namesCost.includes(at))) && {

@@ -31,7 +31,7 @@ import {
   isTitle,
   plateInTitle,
   sectionIn,
-  severalTrucksIn,
+  trucksIn,
   withoutDiscount,
   withVat,
   wordsOf,
@@ -379,7 +379,7 @@ function linesOf(
       doubt:
         balance?.settles(rowIndex) && !isReturned
           ? 'left over'
-          : severalTrucksIn(cell('truck'))
+          : trucksIn(cell('truck')).length > 1
             ? 'several trucks'
             : isUnread
               ? 'no day'

@@ -12,6 +12,7 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { moneyRefusal } from '../../money/moneyRights';
 import { readAnswer, readOpening } from '../../reading/readAnswer';
 import { DAY_WORDS } from '../../reading/readReplyDate';
+import { currencySaid } from '../../statements/statementCurrency';
 import type { Conversation } from '../../turn/conversation';
 import { askToConfirm, openDraft } from '../../turn/draftSlots';
 import { noteInTrail } from '../../turn/finishTurn';
@@ -137,10 +138,21 @@ function isUnclearInList(correction: string, { next = [] }: CustomerExpenseDraft
 /** "Mafuta waliyotoa Twiga, yatakatwa kwenye invoice": what the form is, and what becomes of it. */
 const SAYS_WHAT =
   /\b(?:[iywz]a?(?:ta)?kat(?:a|wa|we)|deduct(?:ed|s)?|wali(?:yo|zo)?(?:toa|lipa|mjazia|wapa|mpa)|they (?:paid|gave|will))\b/i;
-const isOnlyDescribed = (words: string) => SAYS_WHAT.test(words) && !/\d/.test(words) && !hasQuestionWord(words);
+const NAMES_COLUMN = /\b(?:columns?|kolamu|safu|tumia|use|ziko|zote|all|are)\b/i;
+
+/** "Tumia ile column ya TZS, sio kwacha", where all lines are in shillings. */
+function isInCurrencySaid(words: string, { expenseCurrency, otherCurrency, next = [] }: CustomerExpenseDraft): boolean {
+  const said = NAMES_COLUMN.test(words) ? currencySaid(words)?.toLowerCase() : undefined;
+  const isOfAll = next.every(({ currency = 'tzs', other_currency }) => currency === said && !other_currency);
+  return said === expenseCurrency && !otherCurrency && isOfAll;
+}
+
+function isOnlyDescribed(words: string, draft: CustomerExpenseDraft): boolean {
+  return (SAYS_WHAT.test(words) || isInCurrencySaid(words, draft)) && !/\d/.test(words) && !hasQuestionWord(words);
+}
 
 function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
-  if (isOnlyDescribed(said)) return true;
+  if (isOnlyDescribed(said, draft)) return true;
   const words = correctionIn(said, draft);
   if (draft.next?.length && (SKIPS.test(said) || saidOfList(said, draft))) return true;
   if (words === '' || answerIn(words, draft) !== null) return true;
@@ -272,7 +284,7 @@ export const customerExpense: Conversation<unknown> = {
     const isYes = said === 'yes' || readOpening(words).says === 'yes';
     if (isAll && isYes && draft.next?.length && draft.awaitingConfirmation && !session.isSummaryPast)
       return postList(turn, draft);
-    if (words === '' || isOnlyDescribed(words) || (isAll && draft.next?.length)) {
+    if (words === '' || isOnlyDescribed(words, draft) || (isAll && draft.next?.length)) {
       const shown = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
       return replyWith(turn, shown.draft ? withList({ ...shown, draft: shown.draft }) : shown);
     }
