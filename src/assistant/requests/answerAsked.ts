@@ -35,8 +35,9 @@ import { withoutUnknown, wordsFor } from './question-frame/untaken';
 import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
+import { GUESSES, spacedNumber, understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
-import { GUESSES, spacedNumber, TELLS, type Understood, understand, understandWithRecords } from './understand';
+import { TELLS, type Understood, understand } from './understand';
 import { NONE, withUnknownTrucks } from './unknownTrucks';
 import { askWhich, withChosen } from './whichOne';
 

@@ -1,13 +1,6 @@
-import { countWord } from '@/core/money/numberWords';
-import { type TextWord, textWords } from '@/records/matching/mentions';
-import { COST_TYPES } from '../answers/records/expenses';
-import { isHeldInRecords } from '../answers/records/tellRecords';
 import { thisMonth } from '../language/askedPeriod';
-import { literally } from '../language/phrases';
 import type { AskedBefore } from '../turn/conversationMemory';
-import type { Turn } from '../turn/turn';
 import { daysAsked } from './askedDays';
-import { isVerb, meaningAt } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
 import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './followUp';
@@ -16,7 +9,6 @@ import type { Meaning } from './meanings';
 import { meantBefore } from './meantBefore';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
-import { settled } from './settledMeanings';
 import { amongShown, costsOfTripsShown, isAmongShown } from './shownRows';
 import { askedAgain, CHOOSES, topicOf } from './talkBefore';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
@@ -30,7 +22,81 @@ export interface Understood {
 
 /** "Ya staff tu" */
 const ONLY = /\b(?:tu|pekee|only)\W*$/i;
+
 const OF_IT = /^(?:(?:na|ni)\s+)?[ywzl]a\s/i;
+
+/** What the message asks together with what was said before it. */
+function completedBy(
+  wholes: readonly ReadRequest[],
+  read: ReadRequest,
+  before: AskedBefore | undefined,
+  care: Care,
+): Understood | null {
+  // "Pending?" below withdrawals asks for no requests.
+  const isState = read.says.size > 0 && [...read.says].every((said) => CHOOSES.includes(said));
+  const list = before?.shown && isState ? topicOf(askedAgain(read, before)) : undefined;
+  for (const whole of wholes) {
+    // What goes on for sure needs no closer row than what it was about.
+    const isSure = read.pointsBack || whole.plates.length > read.plates.length;
+    const found =
+      (list && whole.numbers.length === 0 && findAnswer(whole, 'loosely', list)) ||
+      findAnswer(whole, isSure || countNamed(whole) > countNamed(read) ? 'loosely' : care);
+    if (found) return { found, read: whole, isCompleted: true };
+  }
+  return null;
+}
+
+/** "Bado ngapi?" below the salaries: each line tells how it stands, and nothing else is meant. */
+function asksHowTheyStand(read: ReadRequest, before: AskedBefore | undefined): boolean {
+  const wasMoved = before?.says.some((said) => MOVED.includes(said));
+  return (
+    !!before?.says.length &&
+    countNamed(read) === 0 &&
+    !wasMoved &&
+    [...read.says].every((said) => STANDS.includes(said)) &&
+    [...read.says].some((said) => !NO_SUBJECT.includes(said))
+  );
+}
+
+function howTheyStand(wholes: readonly ReadRequest[]): Understood | null {
+  for (const whole of wholes) {
+    const says = new Set([...whole.says].filter((said) => NO_SUBJECT.includes(said) || !STANDS.includes(said)));
+    const found = findAnswer({ ...whole, says }, 'loosely');
+    if (found) return { found, read: { ...whole, says }, isCompleted: true };
+  }
+  return null;
+}
+
+/** Without a name of its own, it is about whoever was spoken of: never about everybody. */
+function isOfThoseNamed(read: ReadRequest, before: AskedBefore | undefined, wholes: readonly ReadRequest[]): boolean {
+  if (countNamed(read) > 0) return false;
+  const named = wholes.filter((whole) => countNamed(whole) > 0);
+  // "Ngapi zimefika?" below one company's trucks
+  const isOfOthers = named.some((whole) => [...whole.says].some((said) => !read.says.has(said)));
+  // "Wanadaiwa?"
+  const isOfSomebody = read.pointsBack && [...read.says].every((said) => DOES.includes(said));
+  const isOfThing = before !== undefined && before.plates.length + before.numbers.length === 1;
+  // "Mteja ni nani na namba yake?" below one invoice asks for no list of customers.
+  const asksWhose = isOfThing && read.says.has('who') && LABELS.some((label) => read.says.has(label));
+  // "Mteja ameshalipa?" below one trip is about that customer.
+  const isOfItsOwn = isOfThing && ONE_PARTY.test(read.words) && !ASKS_WHICH.test(read.words);
+  return (
+    isOfOthers ||
+    (isOfSomebody && before !== undefined && countNamed(before) > 0) ||
+    (asksWhose && named.length > 0) ||
+    isOfItsOwn ||
+    (before?.says.length ? isOfUnnamedThing(read) : isOfOneUnnamed(read))
+  );
+}
+
+/** It goes on with something that was said, whoever answered it. */
+function isPartOfTalk(read: ReadRequest, before: AskedBefore | undefined): boolean {
+  // "La Mariam ni la nini?"
+  const isOfIt = OF_IT.test(read.words.trim());
+  if (isOfIt && (!before?.says.length || ONLY.test(read.words) || read.says.has('where'))) return true;
+  // "Na Lubumbashi?" below a price asks for the one there, and lists no trips.
+  return addsToQuestion(read) && [...read.says].every((said) => NO_SUBJECT.includes(said));
+}
 
 /** The message as a whole request: by itself, or with what was said before it. */
 export function understand(
@@ -47,53 +113,14 @@ export function understand(
     const among = amongShown(read, before, wholes);
     return among && { ...among, isCompleted: true };
   }
-  // "Pending?" below withdrawals asks for no requests.
-  const isState = read.says.size > 0 && [...read.says].every((said) => CHOOSES.includes(said));
-  const list = before?.shown && isState ? topicOf(askedAgain(read, before)) : undefined;
-  for (const whole of wholes) {
-    // What goes on for sure needs no closer row than what it was about.
-    const isSure = read.pointsBack || whole.plates.length > read.plates.length;
-    const completed =
-      (list && whole.numbers.length === 0 && findAnswer(whole, 'loosely', list)) ||
-      findAnswer(whole, isSure || countNamed(whole) > countNamed(read) ? 'loosely' : care);
+  const completed = completedBy(wholes, read, before, care);
+  if (completed) {
     // A whole question needs nobody of whom it isn't known yet who he is.
-    const alone = completed && 'unsure' in completed && before?.choices ? understand(typed, undefined, care) : null;
-    if (completed) return alone ?? { found: completed, read: whole, isCompleted: true };
+    const isUnsure = 'unsure' in completed.found && before?.choices;
+    return (isUnsure && understand(typed, undefined, care)) || completed;
   }
-  // "Bado ngapi?" below the salaries: each line tells how it stands, and nothing else is meant.
-  const isOfStanding =
-    before?.says.length &&
-    countNamed(read) === 0 &&
-    !before.says.some((said) => MOVED.includes(said)) &&
-    [...read.says].every((said) => STANDS.includes(said));
-  if (isOfStanding && [...read.says].some((said) => !NO_SUBJECT.includes(said))) {
-    for (const whole of wholes) {
-      const says = new Set([...whole.says].filter((said) => NO_SUBJECT.includes(said) || !STANDS.includes(said)));
-      const found = findAnswer({ ...whole, says }, 'loosely');
-      if (found) return { found, read: { ...whole, says }, isCompleted: true };
-    }
-    if (wholes.length > 0) return null;
-  }
-  // "Ngapi zimefika?" below one company's trucks is never about everybody's.
-  const goesOn = (whole: ReadRequest) => countNamed(whole) > 0 && [...whole.says].some((said) => !read.says.has(said));
-  const isOfOthers = wholes.some(goesOn) && countNamed(read) === 0;
-  // "Wanadaiwa?" is about whoever was named before, and never about everybody.
-  const isOfSomebody = read.pointsBack && [...read.says].every((said) => DOES.includes(said));
-  if (before && countNamed(before) > 0 && isOfSomebody && countNamed(read) === 0) return null;
-  // "Mteja ni nani na namba yake?" below one invoice asks for no list of customers.
-  const isOfThing = before !== undefined && before.plates.length + before.numbers.length === 1;
-  const asksWhose = isOfThing && read.says.has('who') && LABELS.some((label) => read.says.has(label));
-  // "Mteja ameshalipa?" below one trip is about that customer.
-  const isOfItsOwn = isOfThing && ONE_PARTY.test(read.words) && !ASKS_WHICH.test(read.words) && countNamed(read) === 0;
-  if (isOfItsOwn) return null;
-  if (isOfOthers || (asksWhose && wholes.some((whole) => countNamed(whole) > 0) && countNamed(read) === 0)) return null;
-  // "La Mariam ni la nini?" is about something that was spoken of, whoever answered it.
-  const isOfIt = OF_IT.test(read.words.trim());
-  if (isOfIt && (!before?.says.length || ONLY.test(read.words) || read.says.has('where'))) return null;
-  // "Na Lubumbashi?" below a price asks for the one there, and lists no trips.
-  if (addsToQuestion(read) && [...read.says].every((said) => NO_SUBJECT.includes(said))) return null;
-  const isOfUnnamed = before?.says.length ? isOfUnnamedThing(read) : isOfOneUnnamed(read);
-  if (isOfUnnamed && countNamed(read) === 0) return null;
+  if (wholes.length > 0 && asksHowTheyStand(read, before)) return howTheyStand(wholes);
+  if (isOfThoseNamed(read, before, wholes) || isPartOfTalk(read, before)) return null;
   const own = inSameDays(withThisMonth(withoutPointing(read)), before);
   if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isHalf(read))) return null;
   const found = findAnswer(own, care);
@@ -120,6 +147,7 @@ function withThisMonth(read: ReadRequest): ReadRequest {
 
 const ONE_PARTY = /\b(?:mteja|customer|client|supplier|mmiliki|owner)\b/i;
 const ASKS_WHICH = /\b(?:gani|yupi|ipi|which|each|kila)\b/i;
+
 /** How much of something is paid, and how much is left. */
 const STANDS: readonly Meaning[] = ['paid', 'unpaid', 'half', 'balance', ...NO_SUBJECT];
 
@@ -152,152 +180,6 @@ function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonl
   const { wholes, isMeant } = ofLastTold(read, before);
   const goneOn = continued(read, before) ?? [];
   return isMeant ? [...wholes, goneOn].flat() : [goneOn, ...wholes].flat();
-}
-
-const MOST_SOUGHT = 3;
-const SHORTEST_SOUGHT = 3;
-
-/**
- * "Nani ameomba matumizi ya welding gas?", "ile ya 17.68m": words that nobody knows, but the records that the rest of the
- * question speaks of.
- */
-export async function understandWithRecords(
-  turn: Turn,
-  read: ReadRequest,
-  before: AskedBefore | undefined,
-): Promise<Understood | null> {
-  const { left, words } = read;
-  const spaced = spacedNumber(read);
-  const ofSpaced = spaced && (await heldInRecords(spaced, before, turn));
-  if (ofSpaced) return ofSpaced;
-  const number = left.find((word) => NUMBER.test(word));
-  if (number) {
-    const others = left.filter((word) => word !== number);
-    const calledBy = (written: string) => heldInRecords(withNumber(read, written, number, others), before, turn);
-    const ofNumber = await calledBy(number);
-    if (ofNumber) return ofNumber;
-    // "Tairi 315"
-    const ofText = { ...withoutAmount(read, number), left: [], search: left };
-    const inText = await heldInRecords(ofText, before, turn);
-    // "368 ya Jengo" is HC-0368.
-    const whole = inText ?? (await calledBy(number.padStart(DIGITS, '0')));
-    if (whole) return whole;
-  }
-  const { amounts } = read;
-  const [amount, another] = amounts;
-  const written = amounts.map(({ from, to }) => words.slice(from, to));
-  const search = left.filter((word) => !written.includes(word));
-  const isSought = search.every((word) => word.length >= SHORTEST_SOUGHT && !isVerb(word) && !countWord(word));
-  // "Hela ya tairi kuukuu": nobody buys these.
-  const isOfOldThings = read.says.has('money') && left.some((word) => /^(?:kuukuu|chakavu)$/.test(word));
-  const isSale = read.says.has('income') || (read.says.has('received') && left.length > 0) || isOfOldThings;
-  const goods = isSale ? COST_TYPES.filter((type) => read.says.has(type)) : [];
-  if (left.length + goods.length === 0 || search.length > MOST_SOUGHT || !isSought || another) return null;
-  const currency = amount?.currency === 'USD' ? ({ currency: 'USD' } as const) : {};
-  const limit = amount?.value ? { exactly: amount.value, name: written.join(), ...currency } : read.limit;
-  // "Ile ya Twiga ya 17m imelipwa?" asks about the invoice, and not for payments of so much.
-  const isOfInvoice =
-    read.says.has('paid') && read.names.every(({ meant }) => meant.every(({ kind }) => kind === 'customer'));
-  const says = amount && isOfInvoice ? new Set([...read.says, 'invoices' as const]) : read.says;
-  const sought = search.length > 0 ? withEither(search, words) : undefined;
-  const rest = { ...read, says, left: [], amounts: [], limit, search: sought };
-  const ofAmount = amount?.value === null ? null : await heldInRecords(rest, before, turn);
-  if (ofAmount) return ofAmount;
-  // "Uniform zimegharimu nini?" may be a cost of offices, or one of each month, and "hospitali za owners" their own.
-  const isOfOwners = says.has('owners') || isOfOwner(read);
-  const costs = isOfOwners ? (['personal'] as const) : isOfCosts(read) ? (['office', 'monthly'] as const) : [];
-  for (const cost of search.length > 0 ? costs : []) {
-    const ofOthers = { ...rest, says: settled(words, new Set([...says, cost])) };
-    const found = await heldInRecords(ofOthers, before, turn);
-    if (found) return found;
-  }
-  // "Matairi chakavu yameingiza ngapi?": they were sold, and cost nothing.
-  const isGoods = ({ word }: TextWord) => goods.some((type) => type === meaningAt([word])?.says);
-  const sold = textWords(words).filter(isGoods);
-  if (sold.length > 0) {
-    // "Used" tells how they were.
-    const others = [...says].filter((said) => !['income', 'expenses', ...goods].includes(said));
-    const ofSale = {
-      ...rest,
-      says: new Set([...others, 'movements', 'received'] as const),
-      search: [...(sought ?? []), ...sold.map(({ word }) => word)],
-    };
-    const found = await heldInRecords(ofSale, before, turn);
-    if (found) return found;
-  }
-  if (!amount) return null;
-  // "Deni lao ni dola 27,550, sio?" only guesses how much it is.
-  if (GUESSES.test(words) && search.length === 0)
-    return understand({ ...read, left: [], amounts: [] }, before, 'loosely');
-  // "Tairi ya 12.00" is called so.
-  return heldInRecords({ ...rest, limit: read.limit, search: left }, before, turn);
-}
-
-/** "Nassoro Nyerenda hospitali katumia ngapi?" */
-const isOfOwner = ({ names }: ReadRequest) =>
-  names.length > 0 && names.every(({ meant }) => meant.every(({ kind }) => kind === 'owner'));
-
-/** "Umeme na maji": either of them. */
-function withEither(search: readonly string[], words: string): readonly string[] {
-  const sought: string[] = [];
-  for (const [at, word] of search.entries()) {
-    const [before, next] = [search[at - 1] ?? '', word].map(literally);
-    const isOther = new RegExp(`\\b${before}(?:\\s*,\\s*|\\s+(?:na|and|au|or)\\s+)${next}\\b`, 'i').test(words);
-    sought.push(isOther ? `${sought.pop()}/${word}` : word);
-  }
-  return sought;
-}
-
-export const GUESSES = /\b(?:sio|siyo|si ndio|right|correct|ni kweli)\W*$/i;
-/** "Umeme okt ngapi?" asks for a cost, too. */
-const isOfCosts = ({ says, periods }: ReadRequest) =>
-  (['expenses', 'paid', 'unpaid', 'paidOut', 'owing'] as const).some((said) => says.has(said)) ||
-  (says.size + periods.length > 0 && [...says].every((said) => said === 'count' || said === 'amount'));
-
-const LETTERS_AND_DIGITS = /\b([a-z]{2,3})[\s-]?(\d{1,4})\b/gi;
-const DIGITS = 4;
-
-/** "Pr 16", "inv hl 347": in the records they are PR-0016 and HL-0347. */
-export function spacedNumber(read: ReadRequest): ReadRequest | null {
-  for (const [, letters = '', digits = ''] of read.words.matchAll(LETTERS_AND_DIGITS)) {
-    const parts = [letters.toLowerCase(), digits];
-    // "So" is also English.
-    const isOneWord = read.left.includes(parts.join(''));
-    if (!isOneWord && !parts.every((part) => read.left.includes(part) || part === 'so')) continue;
-    const number = `${letters.toUpperCase()}-${digits.padStart(DIGITS, '0')}`;
-    const left = read.left.filter((word) => ![...parts, parts.join('')].includes(word));
-    return withNumber(read, number, digits, left);
-  }
-  return null;
-}
-
-/** "1095" may be a trip, or an invoice. */
-const NUMBER = /^\d{3,5}(?:-\d)?$/;
-
-/** What it names by that number needs nobody who was spoken of before. */
-function withNumber(read: ReadRequest, number: string, typed: string, left: readonly string[]): ReadRequest {
-  const says = new Set([...read.says].filter((said) => said !== 'that'));
-  return { ...withoutAmount(read, typed), left, says, pointsBack: false, numbers: [...read.numbers, number] };
-}
-
-function withoutAmount(read: ReadRequest, number: string): ReadRequest {
-  return { ...read, amounts: read.amounts.filter(({ from, to }) => read.words.slice(from, to) !== number) };
-}
-
-/** Whatever the message goes on with, what it seeks has to be sought there: the last order is none of "12.00" tyres. */
-const seeksStill = ({ search, limit }: ReadRequest, whole: ReadRequest) =>
-  (!search || whole.search !== undefined) && (!limit || whole.limit !== undefined);
-
-async function heldInRecords(
-  read: ReadRequest,
-  before: AskedBefore | undefined,
-  { options }: Turn,
-): Promise<Understood | null> {
-  const understood = understand(read, before, 'loosely');
-  const action = understood && 'action' in understood.found ? understood.found.action : undefined;
-  if (!understood || !action || !('about' in action) || !seeksStill(read, understood.read)) return null;
-  const about = action.about === 'invoice' ? 'invoices' : action.about;
-  return (await isHeldInRecords({ ...action, about }, options.token ?? '')) ? understood : null;
 }
 
 export const TELLS: readonly AssistantAction['kind'][] = ['tell_records', 'truck_location', 'ops_brief', 'ceo_intel'];
