@@ -17,6 +17,7 @@ import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { confirmOrRun } from './answerRequest';
 import type { AssistantAction } from './assistantAction';
+import { hearsChoices } from './choicesHeard';
 import { actionNeedsConfirmation } from './confirmationRules';
 import { continued } from './continuedRequest';
 import { doubtsAnswer } from './doubtedAnswer';
@@ -167,6 +168,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
     closely ?? questions?.[0] ?? understand(read, before, 'loosely') ?? (await understandTheRest(turn, read, before));
   if (!whole) return answerWithoutAside(turn);
   const { found, isCompleted } = whole;
+  if (!(await hearsChoices(turn, whole.read))) return null;
   if ('unsure' in found) return askWhich(found.unsure, whole.read, turn);
   if (onlyGuessesMoney(found.action, whole.read, turn)) return null;
   const result = await run(found.action, turn, whole.read, isCompleted);
@@ -325,6 +327,7 @@ function withAllAsked(sessions: readonly AssistantSession[], last: AssistantSess
 async function answerEach(questions: readonly Answered[], turn: Turn): Promise<AssistantTurnResult | null> {
   const replies: { readonly result: AssistantTurnResult; readonly untaken: readonly string[] }[] = [];
   const unanswered: string[] = [];
+  for (const { read } of questions) if (!(await hearsChoices(turn, read))) return null;
   for (const question of questions) {
     const { session } = replies.at(-1)?.result ?? turn;
     const now = question.found ? question : understand(question.read, session.conversationMemory.lastAsked, 'loosely');

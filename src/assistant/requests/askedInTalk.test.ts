@@ -85,6 +85,8 @@ test.each([
     'Rashid Kessy analalamika amepewa posho ndogo, tulimpa ngapi safari hii?',
     'Gharama za posho, za safari hii — Rashid Kessy: ',
   ],
+  ['ni lini mara ya mwisho Twiga Tiles walilipa kwa shilingi', 'Malipo yaliyopokelewa — Twiga Tiles · TZS: '],
+  ['tumetumia ngapi kwa matairi mwaka huu kila mwezi', 'Gharama za matairi — mwaka huu: '],
   ['magari gani yanarudi Dar wiki hii', 'Safari zilizo wazi, za kurudi — Dar es Salaam: '],
   ['ina baki yoyote?', 'Sijapata jibu'],
   [
@@ -879,6 +881,7 @@ test.each([
     'zao zote ambazo hazijalipwa',
     'Order hazijalipwa — Fundi Truck Spares: ',
   ],
+  ['which trucks came back this week', 'and which ones are still coming?', 'Safari zilizo wazi, za kurudi: '],
   ['T 575 DRU safari hii imetumia ngapi', 'na safari iliyopita?', 'Gharama za safari iliyopita — T 575 DRU: '],
   ['what came into QIM collections this month', 'out?', 'Miamala iliyotoka — QIM TRANSPORT collections · mwezi huu: '],
   ['trucks with no trip now', 'zenye dereva tu', 'Lori zenye dereva, bila safari: '],

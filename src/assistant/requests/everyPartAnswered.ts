@@ -7,6 +7,7 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { asks, clausesIn } from './question-frame/clauses';
 import { readMessage } from './readMessage';
 import { readRequest } from './readRequest';
+import { NONE } from './unknownTrucks';
 
 const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee', 'bank'];
 
@@ -28,9 +29,9 @@ const isSame =
 
 /**
  * Whoever, whichever truck and day a question names must be in what was answered, or the reply says that it isn't: a figure
- * is never taken for one of somebody else, or of another day.
+ * is never taken for one of somebody else, or of another day. Null for what answers nothing of it.
  */
-export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult> {
+export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult | null> {
   const before = turn.session.conversationMemory.lastAsked;
   const now = result.session.conversationMemory.lastAsked;
   // Who chooses among several is heard by his choice.
@@ -50,9 +51,14 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
       read.periods.some(isSame(place.period)) &&
       !isAnswered(({ periods }) => periods.some(isSame(place.period))),
   );
-  const rest = [
+  const others = [
     ...people.filter((name) => !isHeeded(name)).map(({ from, to }) => read.words.slice(from, to)),
     ...read.plates.filter((plate) => !isAnswered(({ plates }) => plates.includes(plate))),
+  ];
+  // That there is none of somebody else's says nothing of whoever was left out.
+  if (others.length > 0 && NONE.test(result.message)) return null;
+  const rest = [
+    ...others,
     ...read.numbers.filter((number) => !isAnswered(({ numbers }) => numbers.includes(number))),
     ...days.map(({ from, to }) => read.words.slice(from, to)),
   ];

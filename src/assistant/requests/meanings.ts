@@ -188,7 +188,7 @@ export const SAID_WITH = {
     'paid double, double paid, twice, more than its price',
   half: 'part payment, part payments, part paid, short payment, short payments, short paid, nusu, half, partly, sehemu, part paid, partially',
   underWay:
-    'running, on their way, on its way, on his way, out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
+    'still coming, still to come, running, on their way, on its way, on his way, out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
   /** On its way home. */
   returning:
     'coming back, come back, came back, heading back, heading home, return, returning, return trip, return trips',

@@ -3,10 +3,14 @@ import type { Meaning } from './meanings';
 import { COUNTS_TRUCKS } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
 
-/** "Na zilizoisha tayari?" below what runs out next month: nothing has ended then. */
-function withoutDaysToCome({ says, periods }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
-  const isOfPast = says.has('expired') && periods.length === 0 && asked?.says.includes('expiring');
-  return asked && isOfPast ? { ...asked, periods: [] } : asked;
+/**
+ * "Na zilizoisha tayari?" below what runs out next month, "which are still coming?" below those that came back this week:
+ * they have no part in those days.
+ */
+function withoutOtherDays({ says, periods }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+  const isOfPast = says.has('expired') && asked?.says.includes('expiring');
+  const isOnItsWay = says.has('underWay') && asked?.says.includes('returning');
+  return asked && periods.length === 0 && (isOfPast || isOnItsWay) ? { ...asked, periods: [] } : asked;
 }
 
 const CAME_OR_WENT: readonly Meaning[] = ['received', 'wentOut'];
@@ -23,5 +27,5 @@ function whichOfBoth({ says }: ReadRequest, asked: AskedBefore | undefined): Ask
 export function meantBefore(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
   // "Na magari mangapi yapo safarini?" below one truck isn't about that one.
   const isOfOthersThanIt = asked?.plates.length === 1 && COUNTS_TRUCKS.test(read.words);
-  return withoutDaysToCome(read, isOfOthersThanIt ? { ...asked, plates: [] } : whichOfBoth(read, asked));
+  return withoutOtherDays(read, isOfOthersThanIt ? { ...asked, plates: [] } : whichOfBoth(read, asked));
 }

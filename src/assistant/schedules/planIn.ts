@@ -52,6 +52,8 @@ const SENDS = new RegExp(
   `^(?:${verbForms('tum-, nitum-, to-, tol-, let-, nilet-')}|${oneOf(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
   'i',
 );
+/** "Tumetumia ngapi kila mwezi?" tells what was used, and sends nothing. */
+const IS_DONE = /^(?:ni|tu|a|wa|i|zi|li|ya)(?:me|li)/i;
 /** "… ziende kwa Grace kwa email" */
 const GOES = /\b(?:(?:z|y)?iende|yaende|zije|zifike)\s+(?:kwa|kwenye)\b/i;
 /** "I want the bank balances every day at 6" */
@@ -131,7 +133,9 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
     isPlanned ||
     isWanted ||
     (each !== null && GOES.test(rest)) ||
-    (SENDS.test(rest) ? each !== null || !isQuestion : (each?.index ?? said.search(OFTEN)) === 0 && !isQuestion);
+    (SENDS.test(rest) && !IS_DONE.test(rest)
+      ? each !== null || !isQuestion
+      : (each?.index ?? said.search(OFTEN)) === 0 && !isQuestion);
   // Money is asked about where it is ordered.
   if (!isOrder || readNamedAmounts(rest).some(({ value }) => value !== null && value >= LEAST_MONEY)) return null;
   const wanted = withoutEnds(rest.replace(SENDS, ''));

@@ -13,8 +13,9 @@ const IS_IT_SO =
 export async function openOfClaim(turn: Turn): Promise<ReadRequest | null> {
   const claim = PAID_ALL.exec(turn.words);
   if (!claim || !IS_IT_SO.test(turn.words.replace(claim[0], ' '))) return null;
-  const { names } = await readMessage(turn);
+  const { names, periods } = await readMessage(turn);
   const [customer, another] = names.filter(({ meant }) => meant.every(({ kind }) => kind === 'customer'));
-  if (!customer || another) return null;
-  return { ...(await readPart(turn, `invoice ambazo hazijalipwa ${claim.groups?.until ?? ''}`)), names: [customer] };
+  const until = periods.filter(({ name }) => name.startsWith('hadi'));
+  if (!customer || another || (claim.groups?.until && until.length !== 1)) return null;
+  return { ...(await readPart(turn, 'invoice ambazo hazijalipwa')), names: [customer], periods: until };
 }

@@ -1,4 +1,5 @@
 import { COST_TYPES } from '../../answers/records/expenses';
+import { MONTHS } from '../../reading/readReplyDate';
 import { type Settling, saysAny } from './settling';
 
 const NOT_PAID =
@@ -16,12 +17,21 @@ const COMPLAINED_OF = [
   /\bcomplain\w*\s[^,.;?]*\b(?:small|little|low|high|much)\b[^?]*[,.;]\s*\S/i,
 ];
 
+const OTHERS = `safari|trip|wiki|siku|miezi|robo|saa|juma\\w+|ijumaa|alhamisi|${MONTHS}`;
+/** "Safari ya T 229 DFC iliyopita", and no "safari za wiki iliyopita" */
+const theOneBefore = (things: string) =>
+  new RegExp(`\\b(?:${things})\\b(?:(?!\\b(?:${OTHERS})\\b)[^,.;?])*\\s(?:iliyopita|iliyotangulia)\\b`, 'i');
+
 /** What chooses among the records beside other words, or only seems to. */
 export const OF_CHOICES: readonly Settling[] = [
+  { written: theOneBefore('safari|trip'), isSo: (says) => says.has('trips'), drops: 'trips', adds: 'tripBefore' },
+  // Of other things, no list knows which one came before.
+  { written: theOneBefore('order|oda|invoice|ankara|posho|malipo'), isSo: () => true, adds: 'other' },
   // "Safari iliyopita ilienda wapi?" asks for a trip, and "… ilitumia ngapi?" for what it cost.
   {
     written: /./,
-    isSo: (says) => says.has('tripBefore') && !saysAny(says, ['expenses', 'paidOut', ...COST_TYPES]),
+    isSo: (says) =>
+      says.has('tripBefore') && !saysAny(says, ['expenses', 'paidOut', 'income', 'profit', ...COST_TYPES]),
     adds: 'trips',
   },
   // "Zisizolipwa kabisa au nusu" are all of which something is open.

@@ -33,7 +33,10 @@ export const OF_DAYS: readonly Settling[] = [
   ...(['drops', 'adds'] as const).map(
     (change): Settling => ({
       written: /(?<!\b(?:[zy]a|gharama|matumizi)\s+)\bkila mwezi\b/i,
-      isSo: (says) => says.has('most') && saysAny(says, ['trucks', 'expenses', ...COST_TYPES]),
+      isSo: (says) =>
+        (says.has('most') && saysAny(says, ['trucks', 'expenses'])) ||
+        // "Tumetumia ngapi kwa matairi kila mwezi?"
+        (saysAny(says, ['most', 'count', 'amount']) && saysAny(says, COST_TYPES)),
       [change]: change === 'adds' ? 'months' : 'monthly',
     }),
   ),
