@@ -46,7 +46,7 @@ const SHORT: readonly (readonly [RegExp, string])[] = [
   [/\b(?:chq|cheque)\b/i, 'cheque hundi check cheki'],
   [/\b(?:csh|cash)\b/i, 'cash'],
   [/\b(?:office|ofisi)\b/i, 'office ofisi'],
-  [/\b(?:salar(?:y|ies)|payroll|m[is]shahara)\b/i, 'salary salaries payroll mshahara mishahara'],
+  [/\b(?:sal(?:ary|aries)?|payroll|m[is]shahara)\b/i, 'salary salaries payroll mshahara mishahara'],
   [/\b(?:wd|wdl|w\/d|withdrawal)\b/i, 'withdrawal'],
   [/\b(?:trf|tfr|transfer)\b/i, 'transfer'],
   [/\b(?:adv|advance)\b/i, 'advance'],

@@ -29,7 +29,7 @@ import {
   withLineSaid,
   withoutOwnQuestion,
 } from './lineSaid';
-import { asksAboutLines, tellsAmountOf, withChequeNamed } from './lineWords';
+import { asksAboutLines, spoken, tellsAmountOf, withChequeNamed } from './lineWords';
 import { rateSaid } from './namedPayments';
 import { withNumbersSaid } from './numbersSaid';
 import { withHandOpen } from './paymentInHand';
@@ -81,7 +81,8 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
     // Nothing else was spoken of since.
     isSpokenOf: draft.awaitingConfirmation,
     entries: uploadedLines.map((line) => ({
-      ...{ name: nameOf(line), day: line.date, amount: line.credit - line.debit, currency },
+      ...{ name: nameOf(line), words: spoken(line).words },
+      ...{ day: line.date, amount: line.credit - line.debit, currency },
       isInBooks: !open.has(line.id),
     })),
     ...(closing !== null && { closing: `${currency} ${formatWithCents(closing)}` }),

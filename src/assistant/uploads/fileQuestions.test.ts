@@ -36,6 +36,12 @@ test.each([
   expect(tellOfFile(words, file)).toMatch(answer);
 });
 
+test('of the file that was spoken of last, the lines with a name are summed up', () => {
+  const spokenOf = { ...file, isSpokenOf: true };
+  expect(tellOfFile('NF-73 peke yake jumla ni ngapi?', spokenOf)).toMatch(/NF-73/);
+  expect(tellOfFile('mishahara ya mwezi huu jumla ngapi?', spokenOf)).toBeNull();
+});
+
 test.each([
   'NF-72 imelipwa?',
   'NF-72 imebaki ngapi?',

@@ -6,7 +6,7 @@ import { platesIn } from '../reading/readReplyPlate';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
 
-import { countAsked } from './countQuestions';
+import { countAsked, linesToSum } from './countQuestions';
 import { asksOfLines } from './eachClause';
 
 /** A line of a file that lies open, as far as questions ask for it. */
@@ -135,6 +135,15 @@ function listed(head: string, entries: readonly FileEntry[]): string {
   return [head, ...entries.map((entry) => `• ${entryText(entry)}`), ...sum].join('\n');
 }
 
+/** How many they are, what they come to, and the first of them. */
+function summedUp(where: string, entries: readonly FileEntry[], what = ''): string {
+  return [
+    `${where}: mistari ${entries.length}${what && ` ${what}`}, jumla ${sumText(entries) || 0}.`,
+    ...entries.slice(0, LISTED).map((entry) => `• ${entryText(entry)}`),
+    ...(entries.length > LISTED ? [`… na mingine ${entries.length - LISTED}.`] : []),
+  ].join('\n');
+}
+
 /** Answers a question about the file that lies open from the file itself; null for any other. */
 export function tellOfFile(
   words: string,
@@ -144,6 +153,8 @@ export function tellOfFile(
   if (asksWhatIsPaid(words, entries)) return null;
   const count = countAsked(words, entries);
   if (count) return listed(`${count.answer}, kwenye ${title}:`, count.counted);
+  const summed = isSpokenOf ? linesToSum(words, entries) : [];
+  if (summed.length > 0) return summedUp(`Kwenye ${title}`, summed);
   const isOfFile =
     isAbout(words, title) ||
     (POINTS.test(words) && entries.some((entry) => isOfTruck(words, entry))) ||
@@ -164,9 +175,6 @@ export function tellOfFile(
     ({ isInBooks, inBooks: other, amount = 0 }) =>
       (inBooks === null || (isInBooks && !other) === inBooks) && (sides === 0 || amount * sides > 0),
   );
-  const shown = LARGEST.test(words)
-    ? meant.toSorted((a, b) => Math.abs(b.amount ?? 0) - Math.abs(a.amount ?? 0)).slice(0, 1)
-    : meant;
   const theyLack = THEY_LACK.test(words);
   if (DIFFERS.test(words) || asksIfSame || theyLack) {
     const other = notListed.map((entry) => ({ ...entry, isInBooks: true, inBooks: 'haipo kwenye orodha hii' }));
@@ -185,10 +193,7 @@ export function tellOfFile(
     sides > 0 ? 'zilizoingia' : sides < 0 ? 'zilizotoka' : '',
     inBooks === null ? '' : inBooks ? 'ambazo zipo kwenye mfumo' : 'ambazo hazipo kwenye mfumo',
   ].filter(Boolean);
-  if (LARGEST.test(words) && shown[0]) return `Kwenye ${title}: ${entryText(shown[0])}`;
-  return [
-    `Kwenye ${title}: mistari ${meant.length}${what.length > 0 ? ` ${what.join(' ')}` : ''}, jumla ${sumText(meant) || 0}.`,
-    ...shown.slice(0, LISTED).map((entry) => `• ${entryText(entry)}`),
-    ...(shown.length > LISTED ? [`… na mingine ${shown.length - LISTED}.`] : []),
-  ].join('\n');
+  const [largest] = meant.toSorted((a, b) => Math.abs(b.amount ?? 0) - Math.abs(a.amount ?? 0));
+  if (LARGEST.test(words) && largest) return `Kwenye ${title}: ${entryText(largest)}`;
+  return summedUp(`Kwenye ${title}`, meant, what.join(' '));
 }
