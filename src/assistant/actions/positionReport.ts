@@ -98,8 +98,17 @@ function withStatus(told: Pick<ToldPosition, 'place' | 'left'>): Pick<ToldPositi
   return status && !another && isAll ? { place: applyPositionStatus(told.place, status), left: '' } : told;
 }
 
+/** "…, please put it in the system", "weka kwenye mfumo" */
+const ORDERS_IT =
+  /[\s,.;]+(?:(?:na|and|so|basi|please|tafadhali|naomba|hebu)\s+)*(?:(?:put|post|record|update|enter|note)(?:\s+(?:it|that|this))?|(?:u|i|ui|mu|u?mu)?(?:wek|andik|rekodi|ingiz)[ae]?)(?:\s+(?:hivyo|hiyo))?\s+(?:in|into|on|kwenye|katika)\s+(?:the\s+|our\s+)?(?:system|records?|mfumo|rekodi)\b[\s.!]*$/i;
+/** "… foleni ni ndefu, labda avuke kesho": how it is there, and what may follow. */
+const HOW_IT_IS_THERE =
+  /(?<=\S)[\s,.;]+(?:(?:na|maana|lakini|ila|but|and|because)\s+)?(?:(?:kuna|there['’]?s|there is)\s+)?(?:(?:a|the)\s+)?(?:(?:long\s+)?queue|foleni|msongamano|(?:labda|huenda|pengine|maybe|perhaps)\s+(?:(?:a|i|li|wa|zi|ya)\p{L}{2,}e|(?:he|it|they)(?:['’]ll)?)(?!\p{L})|(?:a|i|li)nalala\s+(?:hapo|huko|pale))[^?\d]*$/iu;
+const withoutRemarks = (words: string) => words.replace(ORDERS_IT, '').replace(HOW_IT_IS_THERE, '');
+
 /** Each truck of a text with its place. Trucks that are named together stand at the place of the last. */
-export function positionsIn(words: string): readonly ToldPosition[] {
+export function positionsIn(typed: string): readonly ToldPosition[] {
+  const words = withoutRemarks(typed);
   const plates = platePlacesIn(words);
   // "Positions za jana: …" says when for all of them.
   const heading = words.slice(0, plates[0]?.from ?? 0);
@@ -138,7 +147,7 @@ export function positionsIn(words: string): readonly ToldPosition[] {
 }
 
 const ARRIVES =
-  /^[\s,]*(?:(?:bado|tayari|sasa|still|already|now)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
+  /^[\s,]*(?:(?:bado|tayari|sasa|still|already|now)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:(?:just|now|already) )?(?:reached|arrived))\b/i;
 /** "Nimeongea na dereva wa T 938 DBQ, amesema yuko Chalinze" */
 const TRUCK_FIRST =
   /^\s*(?:(?:na|and)\s+)?(?:(?:andika|rekodi|note)\s+(?:kwamba\s+|kuwa\s+|that\s+)?)?(?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?(?:(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
@@ -196,7 +205,8 @@ const IS_NOW = /^[\s,:-]*(?:(?:now|sasa|sasa hivi)\s+(?:at|in|hapa)?|at)\s+/i;
 const ADDS = /^\W*(?:(?:na|and|pia|also)\s+)?(?:(?:lori|gari|truck)\s+)?$/i;
 
 /** "T 125 DEF amefika Nakonde" tells of a truck, and orders nothing. Behind a position, so does "na T 126 DEF Ngara". */
-export function tellsPosition(words: string, lastDone = ''): boolean {
+export function tellsPosition(typed: string, lastDone = ''): boolean {
+  const words = withoutRemarks(typed);
   const plates = platePlacesIn(words);
   const before = words.slice(0, plates[0]?.from ?? 0);
   if (lastDone === 'post_position' && ADDS.test(before) && plates.length === 1)

@@ -69,7 +69,7 @@ test('while nobody knows whether it is stored, it waits; whoever leaves it is to
 
 test.each([
   ['bado ipo Kabanga, hakuna kilichobadilika', 'Kabanga', 'hakuna kilichobadilika'],
-  ['yupo Tunduma border, foleni kubwa', 'Tunduma border', 'foleni kubwa'],
+  ['yupo Tunduma border, dereva mgonjwa', 'Tunduma border', 'dereva mgonjwa'],
   ['ipo Kabanga hakuna jipya', 'Kabanga', 'hakuna jipya'],
 ])('in "%s", what else is said is no part of the place', async (said, place, left) => {
   const { message, suggestions } = await startTalk('Tracking').says(`T 748 DUG ${said}`);

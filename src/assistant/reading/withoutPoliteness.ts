@@ -106,9 +106,19 @@ export const withoutThanksBut = (words: string) => words.replace(BEFORE_BUT, '')
 export const withoutWellThen = (words: string) =>
   words.replace(/^\s*(?:(?:basi|haya|aa+h*|eh|hebu|well|right|so)[\s,.]+)+(?=\p{L}{2})/iu, '');
 
+/** "Habari ya leo ndugu yangu, za sikukuu? …": whoever goes on awaits no answer to it. */
+const HOW_ARE_YOU =
+  /^\s*(?:habari|mambo|vipi|shikamoo|sala+m\p{L}*|hujambo|hamjambo|hello|hi|hey|how are you|good (?:morning|afternoon|evening))(?:[\s,]+(?:ya|za|yako|zako|zenu|leo|asubuhi|mchana|jioni|siku|siku nyingi|kazi|huko|hapo|ofisini|nyumbani|familia|sikukuu|mapumziko|weekend|wikendi|boss|bosi|ndugu|yangu|kaka|dada|rafiki|mkuu|how are you|today|doing|vipi|je))*\s*[?!.]+\s+(?=\S+\s+\S)/iu;
+
+/** "Safi sana. Limebeba kwa bei gani?" */
+const PRAISES =
+  /^\s*(?:safi|vizuri|poa|kazi nzuri|hongera|good|great|nice|perfect)(?:\s+(?:sana|kabisa|boss|bosi|kaka|dada|mkuu|work|job))*\s*[.!]+\s+(?=\S+\s+\S)/i;
+
 /** "Asante. Sasa na ya T 919 DBP" goes on with what was done. */
 export function withoutThanks(words: string): string {
   const rest = words
+    .replace(HOW_ARE_YOU, '')
+    .replace(PRAISES, '')
     .replace(BEFORE_MORE, '')
     .replace(/^\s*(?:(?:ok|okay|sawa|haya|poa|sasa|now)[\s,.]+)+(?=(?:na|and|pia|also|sasa|now)\s)/i, '');
   return isPoliteSentence(rest) ? words : rest;

@@ -84,6 +84,18 @@ const HASTY: Readonly<Record<string, string>> = {
   mbna: 'mbona',
   tfdhl: 'tafadhali',
   tafdhl: 'tafadhali',
+  invois: 'invoice',
+  invoisi: 'invoice',
+  naoma: 'naomba',
+  naoba: 'naomba',
+  zke: 'zake',
+  yke: 'yake',
+  wke: 'wake',
+  lke: 'lake',
+  asbh: 'asubuhi',
+  asbhi: 'asubuhi',
+  asubh: 'asubuhi',
+  mchna: 'mchana',
 };
 const EACH_HASTY = new RegExp(String.raw`(?<![\w.@&/-])(?:${Object.keys(HASTY).join('|')})(?![\w@&/-]|\.\w)`, 'gi');
 /** "Cyo", "cjui", "cjapata": it sounds like "si", but "CMA" is a name. */
@@ -91,6 +103,8 @@ const SHORT_NOT =
   /(?<![\p{L}\d.@&/-])c(?=yo(?!\p{L})|na\s+u?hakika(?!\p{L})|ja\p{L}{3}|[bdfjkmptw][aeiou]\p{L}*i(?!\p{L}))/giu;
 /** "PC Dar" */
 const TILL_OF_PLACE = /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b)/gi;
+/** "Sa 4 asubuhi" */
+const SHORT_HOUR = /\bsa(?=\s+\d{1,2}\b(?![.,]\d))/gi;
 /** "Iko na sh ngapi?" */
 const IT_HAS = /\b(i|zi)ko\s+na(?=\s+(?:sh|tsh|shilingi|salio|balance|kiasi|hela|pesa|ngapi)\b)/gi;
 
@@ -103,6 +117,7 @@ export const withHasteSpelt = (words: string) =>
   words
     .replace(EACH_HASTY, (word) => HASTY[word.toLowerCase()] ?? word)
     .replace(SHORT_NOT, 'si')
+    .replace(SHORT_HOUR, 'saa')
     .replace(TILL_OF_PLACE, 'petty cash')
     .replace(IT_HAS, '$1na')
     .replace(LET_IT_NOT_BE, (_, at: number) => (at === 0 ? 'sio ' : ', sio '));

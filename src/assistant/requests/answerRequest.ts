@@ -17,11 +17,12 @@ import {
   actionNeedsConfirmation,
   directExecuteAck,
   isListInFormat,
+  isSameFileAgain,
   shouldExecuteActionImmediately,
 } from './confirmationRules';
 import { takesAll } from './heldToAccount';
 import type { ResolvedIntent } from './intentResolution';
-import { readMessage } from './readMessage';
+import { readMessage, readPlainly } from './readMessage';
 import { trucksListed } from './shownRows';
 import { understandRequest } from './understandRequest';
 
@@ -43,8 +44,12 @@ const NOTHING_CHANGED = [
 export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
   const { action, guessedFrom } = await wholeRequest(turn);
+  // "Tembo" is a make of trucks, too: nobody asks for these here.
   const unknown =
-    NEEDS_NAME.includes(action.kind) && options.token ? await askForKnownName(await readMessage(turn), turn) : null;
+    NEEDS_NAME.includes(action.kind) && options.token
+      ? ((await askForKnownName(await readMessage(turn), turn)) ??
+        (await askForKnownName(await readPlainly(turn), turn)))
+      : null;
   if (unknown) return unknown;
 
   if (ONLY_ANSWERS.includes(action.kind) && CHANGES_RECORDS.test(words.replace(POLITELY, ''))) {
@@ -118,7 +123,8 @@ export async function confirmOrRun(
   const file = isToOthers ? fileOf(action, formatOf(action)) : null;
   if (file) return { message: ONLY_TO_COMPANY, session: { ...session, handsOut: file }, suggestions: OWN_WAYS };
   const mayRun =
-    (!isCompleted || isListInFormat(action, words)) && shouldExecuteActionImmediately(options, words, action);
+    (isCompleted && isSameFileAgain(action, words, session.conversationMemory.lastActionKind)) ||
+    ((!isCompleted || isListInFormat(action, words)) && shouldExecuteActionImmediately(options, words, action));
   if (actionNeedsConfirmation(action) && !mayRun) {
     const preview = await previewAssistantAction(action, asked);
     if (preview && !preview.ok) return { message: preview.message, session };

@@ -11,7 +11,7 @@ const NO_NAME = /\b(?:pdf|excel|xlsx|csv|picha|picture|tafadhali|please)\b|[?!.]
 const LONGEST_NAME = 4;
 /** Behind one of these stands a name. */
 const NAMES_NEXT =
-  /\b(?:mteja|customer|client|supplier|msambazaji|owner|mmiliki|report|kulipa|pay|[wylz]a|kwa|of|for)\s*$/i;
+  /\b(?:mteja|customer|client|supplier|msambazaji|owner|mmiliki|report|kulipa|pay|a(?:na|ye|naye)itwa|wanaitwa|called|named|[wylz]a|kwa|of|for)\s*$/i;
 /** Of these, the company has a list: who isn't there is nobody. */
 const LISTED = [
   ['customer', 'customers', 'mteja'],
@@ -44,7 +44,9 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
   const meant = [{ kind, name: typed, id: '' }];
   const asked = readRequest(words.slice(0, from));
   const isBehind = asked.left.length === 0 && asked.says.has(meaning) && NAMES_NEXT.test(asked.words);
-  const isQuestion = isBehind && findAnswer({ ...asked, names: [{ from, to: words.length, meant }] });
+  // "Tuna mteja anaitwa X?" asks only whether there is one.
+  const isOnlyAsked = [...asked.says].every((said) => said === meaning || said === 'that');
+  const isQuestion = isBehind && (isOnlyAsked || findAnswer({ ...asked, names: [{ from, to: words.length, meant }] }));
   return isQuestion ? askForName(turn, kind, typed, (name) => words.slice(0, from) + name) : null;
 }
 

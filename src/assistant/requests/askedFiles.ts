@@ -40,11 +40,13 @@ export function invoiceMail(asked: AskedFor): AssistantAction {
 }
 
 export function ownerFile(asked: AskedFor): AssistantAction {
-  const { says, format = 'pdf', period } = asked;
+  const { says, format = 'pdf', period, isByMail } = asked;
   const [owner] = asked.names;
   const whose = { ownerQuery: nameOf(asked), ...(owner?.id && { ownerId: owner.id }) };
   const file = { kind: 'export_truck_owner_report', ...whose, format, scope: 'owner', period } as const;
-  if (!says.includes('mail') || says.includes('whatsapp')) return file;
+  // "Nitumie ripoti yake, excel" wants the file here, "nitumie ripoti yake" the mail.
+  const isFileHere = asked.format !== undefined && !isByMail;
+  if (!says.includes('mail') || says.includes('whatsapp') || isFileHere) return file;
   // The server mails that of all time.
   return period
     ? { kind: 'email_file', file }

@@ -58,6 +58,22 @@ test.each([
   ['vipi Kopa Ridge wamelipa?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['t810dvd iko wap', 'Lori T 810 DVD\n'],
   ['Nipeleke kwenye invoices', 'Sawa — nimefungua Invoices.\nNiulize'],
+  // However hastily, politely or at length somebody asks.
+  ['naoma lsit ya invoce za mlima stel ambazo hazjalipwa', 'Invoice hazijalipwa — Mlima Steel & Pipes: '],
+  ['Habari za sikukuu? Nikiwa sipo gari la Esther Luhende lilipata safari?', 'Safari zilizo wazi — Esther Luhende: '],
+  [
+    'Mke wa Jackson Shirima amepiga simu, simu ya mumewe haipatikani, gari lake lilikuwa wapi mara ya mwisho?',
+    'Safari — Jackson Shirima: lori T 103 DQC',
+  ],
+  ['Which trucks are working for Karanga Oils at the moment', 'Safari zilizo wazi — Karanga Oils: '],
+  ['nikumbushe kesho saa tatu asubuhi nimpigie mtu wa Safina', 'Ratiba kama hiyo siwezi kuiweka'],
+  ['naomba unielekeze jinsi ya kuweka safari mpya kwenye hii system', 'Nimefungua Trips. Tumia kitufe'],
+  ['Tuna mteja anaitwa Tembo Beverages?', 'Sijapata mteja "Tembo Beverages" kwenye mfumo.'],
+  [
+    'Tumepata kituo kipya cha mafuta kinaitwa Kilwa Road Fuels, kipo Mbagala, muweke kwenye suppliers',
+    'Nitaunda supplier mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: Kilwa Road Fuels\n• Aina: Fuel\n• Mahali: Mbagala\n',
+  ],
+  ['Tumeongea na Kopa Ridge jana wakasema watalipa ijumaa', 'Sawa. Ukihitaji kingine, sema tu.'],
   // Whatever narrows a question is heeded.
   ['Kopa ridge invoice za TZS tu, za dola achana nazo', 'Invoice — Kopa Ridge Mining · TZS: '],
   [

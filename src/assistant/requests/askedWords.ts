@@ -221,8 +221,9 @@ const WORDS_IN_PHRASES = [...EACH_IN_PHRASES].filter(
   (word) => word.length > SHORTEST && !PHRASES.has(word) && !isVerb(word),
 );
 
-/** A mistake is no Kopa Ridge, years are no border, "Track" is a page, a brake isn't broke, what works isn't insured, and a fine is no file. */
+/** A form is no "from", a mistake is no Kopa Ridge, years are no border, "Track" is a page, a brake isn't broke, what works isn't insured, and a fine is no file. */
 const NEAR_OTHERS = [
+  'form',
   'kosa',
   'faini',
   'sent',
@@ -252,6 +253,12 @@ export function nearestWord(typed: string): string | undefined {
   if (single !== typed && PHRASES.has(single)) return single;
   const doubled = BY_SINGLE_LETTERS.get(typed);
   if (doubled !== undefined) return doubled;
+  // "Lsit"
+  const swapped = [...typed].map(
+    (letter, at) => typed.slice(0, at) + (typed[at + 1] ?? '') + letter + typed.slice(at + 2),
+  );
+  const inOrder = typed.length < SHORTEST - 1 ? undefined : swapped.find((word) => word !== typed && PHRASES.has(word));
+  if (inOrder) return inOrder;
   // "Gan", "ngap": hurried people leave out the last letter.
   const whole = /[^aeiou]$/.test(typed) ? [...'aeiou'].find((end) => PHRASES.has(typed + end)) : undefined;
   if (whole && typed.length > 2) return typed + whole;

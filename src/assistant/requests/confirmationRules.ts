@@ -44,11 +44,16 @@ const LISTS: readonly ActionKind[] = [
   'export_invoices_pdf',
   'export_invoices_excel',
   'export_invoices_picture',
+  'export_truck_owner_report',
 ];
 
 export function isListInFormat({ kind }: AssistantAction, text: string): boolean {
   return LISTS.includes(kind) && namesFileFormat(text) && !GOES_OUT.test(text);
 }
+
+/** "Na Safina pia", right behind the same file of somebody else */
+export const isSameFileAgain = ({ kind }: AssistantAction, text: string, lastDone: string | undefined) =>
+  kind === lastDone && LISTS.includes(kind) && !GOES_OUT.test(text);
 
 const ORDERED = anywhere(
   'amri, amuuru, amurisha, amuru, fanya, kifanye, ifanye, ufanye, nitumie, execute, do it now, kazi gani, fanya sasa, ' +

@@ -5,6 +5,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { modulePhraseCatalog } from '../language/modulePhrases';
 import { isVerb } from './askedWords';
 import type { AssistantAction } from './assistantAction';
+import { formAskedFor } from './formAskedFor';
 import type { Meaning } from './meanings';
 import { type ReadRequest, readRequest } from './readRequest';
 
@@ -165,7 +166,8 @@ export function takesAll(action: AssistantAction, read: ReadRequest): boolean {
   const isQuestion =
     (['where', 'when', 'why'] as const).some((said) => read.says.has(said)) ||
     (vocabulary === null && ASKING.some((said) => read.says.has(said)));
-  if (action.kind === 'navigate_module' && isQuestion) return false;
+  // "Wapi naandikisha dereva mpya?" is told by the list that has the form.
+  if (action.kind === 'navigate_module' && isQuestion) return formAskedFor(read.words) !== null;
   if (vocabulary === null) return true;
   if (namesNothing(read)) return false;
   const own = ownWords(vocabulary);

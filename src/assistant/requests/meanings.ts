@@ -58,6 +58,7 @@ export const SAID_WITH = {
     'sehemu kubwa, brand, brands, make ya, model, models, modeli, muundo, mchanganuo, mchanganuo wa, breakdown by, aina gani, kwa aina, aina, by type, category, categories, types',
   papers: 'docs, doc, hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits',
   licences: 'leseni, licence, licences, license, licenses, driving licence, driving licences, driving license',
+  passports: 'passport, passports, pasipoti, paspoti, hati ya kusafiria, hati za kusafiria',
   contracts: 'kontrakti, makontrakti, mikataba, contract, contracts, employment contract, employment contracts',
   nssf: 'nssf, michango ya nssf, makato ya nssf',
   guarantors: 'mdhamini, wadhamini, guarantor, guarantors, anamdhamini, amemdhamini, anayemdhamini',
@@ -131,7 +132,8 @@ export const SAID_WITH = {
   notices: 'notification, notifications, arifa, taarifa mpya, taarifa zangu mpya',
   offRoute:
     'nje ya njia, imetoka nje ya njia, zimetoka nje ya njia, nje ya barabara, off route, off the route, off its route, off their route, left its route, left the road',
-  exchanged: 'exchange, exchanged, exchange rate, rate, rate ya dola, kubadilisha dola',
+  exchanged:
+    'tulibadili kwa, tumebadili kwa, tulibadilisha kwa, exchange, exchanged, exchange rate, rate, rate ya dola, kubadilisha dola',
   /** Where a driver was, as he has sent it himself. */
   shared:
     'alituma location, ametuma location, walituma location, wametuma location, location aliyotuma, location alizotuma, ' +
@@ -188,7 +190,7 @@ export const SAID_WITH = {
     'paid double, double paid, twice, more than its price',
   half: 'part payment, part payments, part paid, short payment, short payments, short paid, nusu, half, partly, sehemu, part paid, partially',
   underWay:
-    'still coming, still to come, running, on their way, on its way, on his way, out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
+    'working for, work for, works for, still coming, still to come, running, on their way, on its way, on his way, out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
   /** On its way home. */
   returning:
     'coming back, come back, came back, heading back, heading home, return, returning, return trip, return trips',
@@ -322,7 +324,7 @@ export const SAID_WITH = {
   last: 'karibuni zaidi, karibuni kabisa, karibu zaidi, newest, last, most recent, mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
   // What to do with it.
   open:
-    'pull up, bring up, rudi kwenye, turudi kwenye, back to, go back to, open, go to, take me to, find, search, nenda, twende, ' +
+    'pull up, bring up, nirudishe kwenye, turudishe kwenye, rudi kwenye, turudi kwenye, back to, go back to, open, go to, take me to, find, search, nenda, twende, ' +
     'tafuta, nifungue',
   file: 'print, chapisha, export, download, pakua, nipatie faili, faili, file',
   mail: 'email, e-mail, mail, barua pepe, email me, send, send me, nitumie, tuma',
@@ -349,6 +351,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records, wherever they stand. */
 export const FILLERS =
+  'usichanganye, usizichanganye, bila kuchanganya, in english, in swahili, kwa kiingereza, kwa kiswahili, ' +
   'kwenda na kurudi, za kwenda na kurudi, ya kwenda na kurudi, there and back, round trip, vyetu, into, ' +
   'kwa sababu hiyo, for that reason, because of that, holding, enter, entered, neti, minute, at the minute, ' +
   'later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, ' +

@@ -17,7 +17,7 @@ const ORDER = new RegExp(
   `${MAKES}\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?:\\s+(?:wetu|mpya|new)\\b)*[\\s:,-]*`,
   'i',
 );
-const IS_KNOWN = `(?=.*(?:\\b${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, jina lake, kwa jina, called, named, name is')}\\b|\\S@\\S|(?:\\d[\\s-]?){9}))`;
+const IS_KNOWN = `(?=.*(?:\\b${oneOf('anaitwa, wanaitwa, inaitwa, kinaitwa, linaitwa, aitwaye, jina lake, kwa jina, called, named, name is')}\\b|\\S@\\S|(?:\\d[\\s-]?){9}))`;
 /** "Tuna mteja mpya anaitwa …" tells of somebody whom the books don't have yet. */
 const NEWCOMER = new RegExp(
   `\\b(${PARTY})\\s+(?:wetu\\s+)?(?:mpya|mwingine)\\b${IS_KNOWN}[\\s:,-]*|` +
@@ -36,9 +36,9 @@ const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|yao|ya|ni|is)\b[\s:.-]*)*
 const IS = '(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to|be)\\s+)?';
 /** What follows one of these is a place, whoever answers there, or the name. */
 const LABEL = new RegExp(
-  `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, wako, ipo, iko, anapatikana, wanapatikana, inapatikana, located in, based in')})|` +
+  `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, wako, ipo, iko, kipo, kiko, lipo, liko, anapatikana, wanapatikana, inapatikana, located in, based in')})|` +
     `(${oneOf('contact person, contact, mhusika, msimamizi, mtu wa kuwasiliana, muulizie')}(?:\\s+(?:naye|nae|nao))?(?:\\s+(?:wao|wake))?(?:\\s+anaitwa)?)|` +
-    `(${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, anayeitwa, called, named, kwa jina la, kwa jina, jina lake, jina, name')}))\\b` +
+    `(${oneOf('anaitwa, wanaitwa, inaitwa, kinaitwa, linaitwa, aitwaye, anayeitwa, called, named, kwa jina la, kwa jina, jina lake, jina, name')}))\\b` +
     `[\\s:.-]*${IS}`,
   'gi',
 );
@@ -177,11 +177,31 @@ function withoutKindClause(said: string): WithoutKind {
   return { sells: kindOf(clause[1] ?? ''), rest: said.replace(clause[0], '') };
 }
 
+const IS_CALLED = /\b(?:\p{L}{1,3}na(?:ye|yo|cho|lo)?itwa|called|named|by the name of|kwa jina la)\s+(?=\S)/iu;
+/** "…, muweke kwenye suppliers", "add them to our customers" */
+const PUT_AMONG = new RegExp(
+  `[\\s,.;]+(?:(?:na|and|naomba|please|tafadhali|hebu)\\s+)*(?:${verbForms('wek-, ongez-, sajili, sajil-, andikish-, ingiz-')}|` +
+    `${oneOf('add, put, register, create')}\\b)(?:\\s+(?:it|them|him|her))?\\s+(?:kwenye|katika|kama|kuwa|as|to|in|into|among)\\s+` +
+    `(?:(?:orodha|list)\\s+ya\\s+)?(?:(?:the|our|an?)\\s+)?(?:new\\s+)?(${PARTY}|customers|suppliers)\\b[^,.;]*$`,
+  'i',
+);
+
+/** "Tumepata kituo kipya cha mafuta kinaitwa X, kipo Mbagala, muweke kwenye suppliers" as "ongeza supplier wa mafuta X, …". */
+function withOrderFirst(text: string): string {
+  const order = PUT_AMONG.exec(text);
+  const told = text.slice(0, order?.index ?? 0);
+  const called = IS_CALLED.exec(told);
+  if (!order || !called) return text;
+  const kind = textWords(told.slice(0, called.index)).findLast(({ word }) => kindOf(word))?.word;
+  const party = /^(?:customer|mteja|wateja)/i.test(order[1] ?? '') ? 'mteja' : 'supplier';
+  return `ongeza ${party} ${kind && party === 'supplier' ? `wa ${kind} ` : ''}${told.slice(called.index + called[0].length)}`;
+}
+
 const WANTS = /^(?:wants?|needs?|asks?|is|has|who|that)\b/i;
 
 /** A new customer or supplier in one sentence; null where nobody is named. */
 export function parseCrudCreateRequest(typed: string): NewParty | null {
-  const text = withKindBehind(typed);
+  const text = withKindBehind(withOrderFirst(typed));
   const order = ORDER.exec(text) ?? NEWCOMER.exec(text);
   if (!order) return null;
   const said = text.slice(order.index + order[0].length);

@@ -79,11 +79,21 @@ export function tellsOfTrip({ words }: ReadRequest): boolean {
   return TRIP_GOES_ON.test(words) && !words.includes('?') && !hasQuestionWord(words);
 }
 
-/** "Ok asante, ngoja niwapigie", "nitaongea na Godfrey mwenyewe": what somebody will do himself. */
+/**
+ * "Ok asante, ngoja niwapigie", "nitaongea na Godfrey mwenyewe", "nikimaliza na dereva nitarudi": what somebody will do
+ * himself.
+ */
 const I_WILL =
-  /(?:^|[,.;!]\s*|\b(?:ok|okay|sawa|poa|haya|basi)\s+)(?:(?:ngoja|acha)\s+(?:ni|tu)|(?:ni|tu)ta(?!fadhali|hitaj|tak|omb))\p{L}{3,}/iu;
+  /(?:^|[,.;!]\s*|\b(?:ok|okay|sawa|poa|haya|basi)\s+)(?:(?:ni|tu)ki\p{L}{3,}\s[^.;!?]*?)?(?:(?:ngoja|acha)\s+(?:ni|tu)|(?:ni|tu)ta(?!fadhali|hitaj|tak|omb))\p{L}{3,}/iu;
 /** Of whom he speaks, asks nothing: "nitaongea na mmiliki mwingine". */
 const ITS_OWN: readonly Meaning[] = ['that', 'call', 'most', 'other', 'others', ...LABELS];
+
+/** "Tumeongea na Kopa Ridge, wakasema watalipa Ijumaa": what somebody tells of a talk asks nothing. */
+const TOLD_ME =
+  /^\W*(?:(?:ni|tu)me(?:sha)?(?:onge|wasilian|zungumz|kutan|mpigi|wapigi)\p{L}*|i(?:['’]ve| have)? (?:just )?(?:talked|spoken|spoke|met))\s/iu;
+const OF_TALK: readonly Meaning[] = ['that', 'call', 'contact', 'willPay', 'most', ...LABELS];
+/** "Kumbe ndo hivyo, nilidhani wameshalipa", "duh, hawa watu" */
+const SIGHS = /^\W*(?:kumbe|duh|dah|loh|aisee|mungu wangu|oh my)\b/i;
 
 /** "Nimelipa tayari" */
 const I_HAVE = /^ni(?:me|mesha|sha)[a-z]{3,}(?:\s+(?:tayari|leo|jana|pia|sasa|hivi))*\W*$/i;
@@ -98,8 +108,13 @@ export function remarkIn(read: ReadRequest): string | null {
   const isContent = CONTENT.test(words) && [...says].every((said) => SAYS_NO_MORE.includes(said));
   const wantsMore = words.split(/[,.;!]\s*/).some(beginsWithVerb) || left.some((word) => WANTS.test(word));
   if (isContent && !isOfRecords && !hasQuestionWord(words) && !wantsMore) return HEARD;
-  const isPlan = I_WILL.test(words) && [...says].every((said) => ITS_OWN.includes(said));
-  if (isPlan && !asks && !wantsMore && plates.length + numbers.length === 0 && !/\d/.test(words)) return HEARD;
+  const isPlain = !asks && !wantsMore && plates.length + numbers.length === 0 && !/\d/.test(words);
+  const speaksOnlyOf = (told: readonly Meaning[]) => [...says].every((said) => told.includes(said));
+  const isTalk =
+    (I_WILL.test(words) && speaksOnlyOf(ITS_OWN)) ||
+    (TOLD_ME.test(words) && speaksOnlyOf(OF_TALK)) ||
+    (SIGHS.test(words) && names.length === 0 && speaksOnlyOf(['that', 'most', 'received']));
+  if (isPlain && isTalk) return HEARD;
   if (I_HAVE.test(words.trim()) && !isOfRecords && !words.includes('?')) return HEARD;
   const isAbout = names.length + periods.length === 0 && [...says].every((said) => said === 'that');
   if (!isAbout || words.includes('?')) return null;

@@ -46,7 +46,10 @@ import { parseWriteNavigateIntent } from './writeNavigation';
 /** Gets the text as typed and its normal form. */
 type RequestRule = (text: string, said: string) => AssistantAction | null;
 
-const HELP = atStart('help, msaada, commands, what can you do, unaweza nini');
+const HELP = atStart(
+  'help, msaada, commands, what can you do, what can you help, unaweza nini, unaweza kufanya nini, unaweza kunisaidia nini, ' +
+    'unaweza kutusaidia nini, unanisaidia nini',
+);
 const MODULE_LIST = anywhere('what modules, list modules, show modules, all modules, menu modules, modules list');
 const HOW_TO = anywhere(
   'how do i, how to, how can, help me, guide, jinsi, msaada, what is, nini ni, namna ya, jinsi ya, nifundishe',
@@ -117,9 +120,9 @@ function asksWhatIsDaily(text: string): boolean {
   );
 }
 
-/** "Kuna report umepanga kunitumia?", "ratiba za ripoti": they ask for the plans that there are. */
+/** "Kuna report umepanga kunitumia?", "ratiba za ripoti", "reports that come automatically": they ask for the plans that there are. */
 const ASKS_FOR_PLANS =
-  /\bu(?:me|li)(?:yo|zo)?(?:panga|pangia)\b.*\b(?:reports?|ripoti|\w*tumi[ae])\b|\b(?:reports?|ripoti)\b.*\b(?:u(?:me|li)(?:yo|zo)?panga|zilizopangwa|planned|scheduled)\b|\b(?:planned|scheduled) reports?\b|^ratiba(?: (?:zangu|zetu|zote|gani|zipi))?(?: za (?:ripoti|reports?))?\W*$/i;
+  /\bu(?:me|li)(?:yo|zo)?(?:panga|pangia)\b.*\b(?:reports?|ripoti|\w*tumi[ae])\b|\b(?:reports?|ripoti)\b.*\b(?:u(?:me|li)(?:yo|zo)?panga|zilizopangwa|planned|scheduled)\b|\b(?:planned|scheduled) reports?\b|\b(?:reports?|ripoti)\b.*\b(?:automatically|by itself|by themselves|zenyewe|bila kuomba)\b|^ratiba(?: (?:zangu|zetu|zote|gani|zipi))?(?: za (?:ripoti|reports?))?\W*$/i;
 
 function scheduleRequest(text: string): AssistantAction | null {
   if (ASKS_FOR_PLANS.test(text)) return { kind: 'manage_schedule', operation: 'list' };

@@ -3,6 +3,7 @@ import { planIn } from '../schedules/planIn';
 import type { ConversationMemory } from '../turn/conversationMemory';
 import type { AssistantAction } from './assistantAction';
 import { stripExecuteCommandPrefix } from './confirmationRules';
+import { formAskedFor } from './formAskedFor';
 import { type ResolvedIntent, resolveIntent } from './intentResolution';
 import { openRequest } from './openRequest';
 import { inOwnWords } from './ownWords';
@@ -13,7 +14,7 @@ import { parseAssistantRequest } from './requestParser';
 export function understandRequest(words: string, memory: ConversationMemory): ResolvedIntent {
   const plan = planIn(words);
   if (plan) return { action: plan };
-  const opened = openRequest(readRequest(words));
+  const opened = openRequest(readRequest(words)) ?? formAskedFor(words);
   if (opened) return { action: opened };
   const own = parseAssistantRequest(words);
   // "nitumie" asks for a mail, however near a file is, and an owner's report is no list of owners.

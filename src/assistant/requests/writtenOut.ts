@@ -262,6 +262,39 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bni(?:m|wa)?pelekee\b/gi, 'nipe'],
   // "Kabla hatujafunga mwezi nataka kuona …"
   [/^\W*kabla\s+(?:sija|haja|hatuja)\w+(?:\s+\w+){0,3}?\s+(?=(?:nataka|naomba|nipe|hebu|niambie|nionyeshe)\b)/i, ''],
+  [/\b(i|li|zi|ya)mejazwa\b/gi, '$1meandikwa'],
+  // "Mbona imejazwa mafuta mara tatu?": whoever wonders how often it was sees each time. What was paid twice is sought.
+  [/\bmbona\s+(?=(?:\p{L}+\s+){1,4}mara\s+(?:mbili|tatu|nne|tano|\d))(?!\p{L}*lip\p{L}*)/giu, 'naona '],
+  [/(?<=\b(?:naona|nimeona)\s(?!.*lip).*)\s+mara\s+(?:mbili|tatu|nne|tano|\d+)\b(?:\s+siku moja\b)?/gi, ''],
+  // "Amebakiza siku ngapi za likizo?" asks for days, and no money.
+  [/\b(?:a|wa|ni)(?:me|na)baki(?:z|sh)?i?[ae]?(?:wa)?\s+(?:na\s+)?(?=siku\b.*\blikizo\b)/gi, 'ana salio la '],
+  // "Vibali vyake" are its own, as "hati zake" are.
+  [/\bvya(?=(?:ke|o)\b)/gi, 'za'],
+  // "Zinazoisha ndani ya miezi mitatu ijayo"
+  [/(?<=\bndani ya (?:siku|wiki|miezi|miaka)\s+\S+)\s+(?:i|zi|u)ja(?:y|z)?o\b/gi, ''],
+  // "Si walilipa leo?", "akaunti si ilifungwa?": whoever asks so thinks that it is.
+  [/\bsi\s+(?=(?:ni|u|a|tu|wa|i|zi|li|ya)(?:li|me|na)\p{L}{3,}[^?]*\?)/giu, ''],
+  // "Which is the oldest 1 still open?"
+  [/(?<=\b(?:\p{L}{2,}est|last|first|which|that)\s)1(?=\s+\p{L}|\W*$)(?!\s+(?:week|month|day|year)s?\b)/giu, 'one'],
+  // "Break it down per truck"
+  [/\bbreak\s+(?:it|that|this|them|these|those)\s+down\b/gi, 'mchanganuo'],
+  // "What did we charge Jengo?" asks for the invoice.
+  [/\bwhat (?:did|do|have) we (?:charged?|billed?|invoiced?)\b/gi, 'how much invoice'],
+  // "Limebeba kwa bei gani?" is what its trip brings in.
+  [
+    /\b(?:li|i|a|ya|zi|wa)(?:me|li|na)beba\s+kwa\s+(?=(?:(?:bei|kiasi|hela|pesa|dola|shilingi)\s+)?(?:gani|ngapi)\b)/gi,
+    'safari hii inaingiza ',
+  ],
+  // "Nikiwa sipo, gari lilipata safari?", "while I was away": when somebody didn't see it
+  [
+    /[\s,]*\b(?:(?:ni|tu)kiwa (?:si|hatu)po|wakati (?:si|hatu)(?:ku)?(?:po|wepo)|while i was (?:away|out|gone|off))\b[\s,]*/gi,
+    ' ',
+  ],
+  // "Magari yanayofanya kazi ya Karanga" carry his load.
+  [
+    /\b((?:i|zi|li|ya)na(?:yo|zo|lo)?)fanya\s+kazi\s+[zy]a\s+(?=\p{L}{3})(?!(?:leo|siku|muda|gani|nani|ngapi)\b)/giu,
+    '$1beba mzigo wa ',
+  ],
   // "Si ulisema jana T 509 DUC …"
   [/^\W*(?:si\s+)?(?:u|m)li(?:sema|niambia|tuambia)\s+(?:(?:jana|juzi|leo|asubuhi)\s+)?(?:(?:kwamba|kuwa)\s+)?/i, ''],
   [/\b(?:kwa\s+)?siku ya\s+(?=(?:leo|jana|juzi)\b)/gi, ''],

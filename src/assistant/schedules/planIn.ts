@@ -18,7 +18,7 @@ const EACH = new RegExp(
   `${SAYS_WHICH}\\b(?:kila|every|each)\\s+((?:siku (?:ya )?)?(?:${DAY_NAMES})s?(?:(?:\\s*,\\s*|\\s+(?:na|and|hadi|mpaka|to)\\s+)(?:kila\\s+|every\\s+)?(?:${DAY_NAMES})s?)*|` +
     'siku (?:ya|za) kazi|tarehe (?:\\d+|mosi|moja|mbili|tatu|nne|tano|kumi)(?: (?:ya|of) (?:kila )?mwezi)?|\\d+(?:st|nd|rd|th)|siku|day|weekday|weekend|mwezi|month|wiki|week|mwaka|year|saa(?! \\d)|hour|' +
     'asubuhi|morning|mchana|afternoon|jioni|evening|usiku|night|' +
-    'baada ya\\s+\\S+(?:\\s+\\S+)?|(?:second|other|two|three|\\d+)\\s+\\w+|mwisho wa\\s+\\w+)\\b',
+    'baada ya\\s+\\S+(?:\\s+\\S+)?|(?:second|other|two|three|\\d+)\\s+\\w+|mwisho wa\\s+\\w+|end of (?:the )?\\w+)\\b',
   'i',
 );
 /** "Monthly expenses" are a list. */
@@ -49,7 +49,7 @@ const POLITE = new RegExp(
 );
 const GIVES = 'niwe napata, niwe ninapata, nipate, nipe, unipe, tupe, nipatie, unipatie, give';
 const SENDS = new RegExp(
-  `^(?:${verbForms('tum-, nitum-, to-, tol-, let-, nilet-')}|${oneOf(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
+  `^(?:${verbForms('tum-, nitum-, to-, tol-, let-, nilet-, andal-')}|${oneOf(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
   'i',
 );
 /** "Tumetumia ngapi kila mwezi?" tells what was used, and sends nothing. */
@@ -67,7 +67,7 @@ const IN_CHAT =
 const WHY = /[\s,]+(?:maa?na|kwa ?sababu|because|since|ili|so that)\s.*$/i;
 /** "… uwe unanitumia" */
 const IS_TO = /[\s,]*\buwe\s+unanitumia\b/i;
-/** Behind them stands what shall be done. */
+/** Behind them stands what shall be done: a reminder is always for later. */
 const REMINDS = /^(?:u?ni?kumbushe|remind me(?: to)?)\s+/i;
 /** Without a format, only the verb tells that it shall be mailed. */
 const MAILS = new RegExp(`^(?:${verbForms('tum-, nitum-')}|(?:send|email|mail)\\b)`, 'i');
@@ -125,19 +125,23 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
   // "Ijumaa jioni, kila wiki"
   const weekday = /^(?:wiki|week)$/i.test(each?.[1] ?? '') ? (A_DAY.exec(beside)?.[0] ?? '') : '';
   const wish = tidy(beside.replace(named?.said ?? '', ' ').replace(weekday, ' ')).replace(/\s+(?=[,.;])/g, '');
-  const rest = wish.replace(POLITE, '').replace(REMINDS, '');
+  const wished = wish.replace(POLITE, '');
+  const rest = wished.replace(REMINDS, '');
   const isQuestion = ASKS.test(rest);
+  const isReminder = rest !== wished && !isQuestion;
   const isWanted =
     each !== null && isTimed && (COMES.test(rest) || (!isQuestion && [typed, wish].some((said) => WANTS.test(said))));
   const isOrder =
     isPlanned ||
     isWanted ||
+    isReminder ||
     (each !== null && GOES.test(rest)) ||
     (SENDS.test(rest) && !IS_DONE.test(rest)
       ? each !== null || !isQuestion
       : (each?.index ?? said.search(OFTEN)) === 0 && !isQuestion);
   // Money is asked about where it is ordered.
-  if (!isOrder || readNamedAmounts(rest).some(({ value }) => value !== null && value >= LEAST_MONEY)) return null;
+  const isOfMoney = readNamedAmounts(rest).some(({ value }) => value !== null && value >= LEAST_MONEY);
+  if (!isOrder || (isOfMoney && !isReminder)) return null;
   const wanted = withoutEnds(rest.replace(SENDS, ''));
   const command = BY_MAIL.test(rest) || (MAILS.test(rest) && !namesFileFormat(wanted)) ? withoutEnds(rest) : wanted;
   if (tidy(wanted.replace(FORMATS, '')).length < SHORTEST_NAME) return null;

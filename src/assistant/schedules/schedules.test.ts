@@ -57,6 +57,8 @@ it.each([
   ],
   ['tarehe 1 kila mwezi saa 3, madeni ya wateja pdf', 'refuse', 'Ratiba 9:00', 'madeni ya wateja pdf'],
   ['nitumie invoice hazijalipwa kwa email kesho', 'refuse', 'Ratiba 8:00', 'nitumie invoice hazijalipwa kwa email'],
+  ['nikumbushe kesho saa tatu asubuhi nimpigie Safina', 'refuse', 'Ratiba 9:00', 'nimpigie Safina'],
+  ['kuanzia sasa kila mwisho wa mwezi niandalie ripoti ya mapato', 'refuse', 'Ratiba 8:00', 'ripoti ya mapato'],
   ['kila jumatatu na alhamisi toa trucks excel', 'refuse', 'Kila jumatatu 8:00', 'trucks excel'],
 ])('"%s" is a plan to %s', (text, operation, label, command) => {
   expect(planIn(text)).toMatchObject({ kind: 'manage_schedule', operation, schedule: { label, command } });

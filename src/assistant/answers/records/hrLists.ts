@@ -280,10 +280,14 @@ export const leave: RecordList<Leave> = {
   cellsOf: ({ person, from, back, days, status }) => ({ name: person.name, from, back, days, status }),
 };
 
+const NO_DAYS_LEFT = 'HR haina idadi ya siku za likizo zilizobaki. Zilizoombwa ni hizi:';
+
 /** Of all, HR counts only the requests that nobody has answered. */
 export const tellLeave: TellRecords = async (token, asked) => {
   if (asked.names.length > 0) {
+    const isOfRest = asked.says.includes('balance');
     const told = await tellList(leave)(token, asked);
+    if (isOfRest) return { ...told, message: `${NO_DAYS_LEFT}\n\n${told.message}` };
     if (told.behind || asked.says.includes('leave')) return told;
     // "Hamisi anarudi lini?" of a driver who is under way
     const names = asked.names.map(({ name }) => ({ kind: 'driver' as const, name, id: '' }));
@@ -353,6 +357,7 @@ export const staffPapers: RecordList<StaffPaper> = {
     {
       licences: ['za leseni', ({ type }) => /licen[cs]e/i.test(type)],
       contracts: ['za mikataba', ({ type }) => /contract/i.test(type)],
+      passports: ['za pasipoti', ({ type }) => /passport/i.test(type)],
     },
     {
       expired: OVER,

@@ -26,7 +26,7 @@ const PURPOSE = `(?:(?:kabla|baada) ya|kwa ajili ya|before (?:my|our|the|his|her
 /** "Nataka kumlipa", but "nataka kujua"; "niwajibu wateja" */
 /** "… niprint nibandike ofisini", but "nitumie", "nione" and "nipe" want something of whoever is asked. */
 const SO_THAT_I =
-  '(?<!\\b(?:(?:na|nina|tuna)(?:omba|taka|hitaji)|ningependa|hebu|ngoja|acha)\\s+)ni(?!(?:one|jue|pe|pate|we)\\b)(?:[a-z]{2,}(?<!i|e|sh|z)e|print|copy|share|forward|post)\\b';
+  '(?<!\\b(?:(?:na|nina|tuna)(?:omba|taka|hitaji)|ningependa|hebu|ngoja|acha)\\s+)ni(?!(?:one|jue|pe|pate|we)\\b)(?:[a-z]{2,}(?<!i|e|sh|[eou]z|liz)e|print|copy|share|forward|post)\\b';
 const WANTS =
   'ni(?:m|wa)[a-z]{2,}[eiu]\\b|(?:na|tuna|nina)taka ku(?:m|wa)?(?:pa|lip|pig|pang|jib|elez|ongel|andik|pelek|tum|fany|nunu)';
 const reasons = (...forms: readonly string[]) => ({
@@ -71,7 +71,7 @@ export const asks = ({ says, words }: ReadRequest) =>
 
 /** "Nimekaa na meneja", "the boss wants to know", "gari limeharibika": somebody or something did it, or does. "Nitafutie" wishes it. */
 const TELLS =
-  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|niki\p{L}{3,}|(?:ni|a|tu|wa)(?:me|li|na|ta|ka)\p{L}{2}a|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa|ni|tu)[kp]o|nina|tuna|sina|hatuna|na(?:to|uz|on)a|wana tabia|ana tabia|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
+  /(?<!\p{L})(?!(?:mkataba|kampuni|taarifa|nafasi|karatasi|taratibu|kawaida|nakala|kanuni|tabia)(?!\p{L}))(?:siku(?!kuu|moja)\p{L}{3,}a|ha(?!bari|tari|lali)\p{L}{4,}i|niki\p{L}{3,}|(?:ni|a|tu|wa)(?:me|li|na|ta|ka)\p{L}{2}a|(?:ha|si)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)?(?:me|mesha|li|na|ta(?!\p{L}+e(?!\p{L}))|ja|ka|nge)(?!y[oe]\p{L}|cho|vyo|po(?!te)|zo|lo\p{L}|ko|mo)\p{L}{3,}[aeiu]|(?:i|we|he|she|they|it|there)(?:['’](?:m|re|s|ve|ll))?\s+\p{L}+|(?:(?:yu|wa|ni|tu)[kp]o|nina|tuna|sina|hatuna|na(?:to|uz|on)a|wana tabia|ana tabia|is|are|was|were|has|have|had|said|says|told|called|wants?|needs?|think|heard|keeps?|kept))(?!\p{L})/iu;
 
 const ENDS_IN_RELATIVE = /(?<!\p{L})amba\p{L}+\s+\p{L}+\W*$/iu;
 

@@ -168,7 +168,11 @@ const isOfRecords = ({ from, to }: Period) => from !== to && from <= businessDay
 const SOMEBODY_DOES = /^\W*(?:na|and|pia)?\s*(?:a|yu)(?:na|li|me|mesha|ta|[kp]o)\p{L}*(?!\p{L})/iu;
 
 /** "Petty cash zote mbili" are two, and named all the same. */
-const isParty = ({ meant }: Mention) => meant.every(({ kind }) => kind === meant[0]?.kind && !isPlace(kind));
+function isParty({ meant }: Mention): boolean {
+  // Every driver works for the company, too.
+  const others = meant.filter(({ kind }) => kind !== 'employee');
+  return others.every(({ kind }) => kind === others[0]?.kind && !isPlace(kind));
+}
 
 /**
  * The questions of a message, without what it only tells: of all ways to cut it, the one that leaves out least. Later

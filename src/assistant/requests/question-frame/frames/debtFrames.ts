@@ -296,9 +296,10 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   // "Operations ina hela ya kutosha?"
   {
     nouns: 'canPay',
-    heeds: 'money banks',
+    heeds: 'money banks salaries',
     names: ['bank'],
     about: 'name',
+    ofDays: true,
     answer: (asked) => tell('banks')({ ...asked, says: ['balance'] }),
   },
   {

@@ -78,7 +78,7 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
   }),
   ofList('leave', {
     nouns: 'leave, returning when',
-    heeds: 'staff drivers requests when returning',
+    heeds: 'staff drivers requests when returning balance',
     tells: `began waiting joined howLong ${WHOM}`,
     // The server tells it of one employee at a time.
     about: 'name',
@@ -91,7 +91,10 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
     ofDays: true,
     answer: tell('leave'),
   },
-  ofList('staffPapers', { nouns: 'licences, contracts, onContract expiring', heeds: 'papers staff contact' }),
+  ofList('staffPapers', {
+    nouns: 'licences, contracts, passports, onContract expiring',
+    heeds: 'papers staff contact',
+  }),
   ofList('guarantors', { nouns: 'guarantors', heeds: 'staff contact' }),
   ofList('bills', {
     nouns: 'rent, office',
