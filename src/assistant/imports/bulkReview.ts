@@ -16,7 +16,7 @@ import {
   rowOf,
   writtenCurrency,
 } from './importTypes';
-import { hasPaid, isCashAlone, isUnknownFunds } from './linePayer';
+import { hasPaid, isCashAlone, isUnknownFunds, lacksPayer } from './linePayer';
 import { officeText } from './officeCosts';
 import { payOrders } from './payOrders';
 import { withTotalsProven } from './provenLines';
@@ -48,7 +48,7 @@ function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
   if (row.sameAs !== undefined) return 'repeated';
   if (row.unheard !== undefined) return 'issues';
   const hasPlace = row.monthly ?? ((row.routeId && row.expenseTypeId) || isTillCharge(row));
-  return row.status === 'not_posted' && hasPlace ? 'ready' : 'issues';
+  return row.status === 'not_posted' && hasPlace && !lacksPayer(row) ? 'ready' : 'issues';
 }
 
 export function buildBulkReviewPlan({ rows }: Pick<ExpenseImportSession, 'rows'>): BulkReviewPlan {
@@ -80,7 +80,7 @@ const isOfUnknownTruck = ({ file, unknownPlate }: ExpenseImportRow) =>
 const isAsked = ({ file }: ExpenseImportRow) => file.currency !== undefined || file.doubt !== undefined;
 
 function issueOf(row: ExpenseImportRow): string {
-  if (row.unheard !== undefined) return 'inahitaji jibu lako';
+  if (row.unheard !== undefined || lacksPayer(row)) return 'inahitaji jibu lako';
   if (row.status === 'missing_route' && isOfUnknownTruck(row)) return 'lori halijulikani';
   return row.status === 'file_math_error' && isAsked(row) ? 'inahitaji jibu lako' : STATUS_LABELS[row.status];
 }
@@ -116,6 +116,10 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
   const line = `mstari ${number}`;
   if (unheard !== undefined) {
     return ` — sikuelewa "${unheard}": rekebisha ("${line} jumla …"), au sema "${line} ni sawa"`;
+  }
+  if (lacksPayer(row)) {
+    const source = file.paidFrom ? ` kutoka "${file.paidFrom}": ni akaunti gani?` : '. Kutoka akaunti gani?';
+    return ` — imelipwa${source} Sema mf. "${line} imelipwa na petty cash Tunduma", au "${line} ni deni"`;
   }
   if (status === 'missing_route' && likelyTruck) {
     return ` — lori hili halipo. Ni ${likelyTruck}? Sema "${line} lori ${likelyTruck}"`;
@@ -167,13 +171,14 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
   const hasNoTruck = !plateOfLine(row.file) || isOfUnknownTruck(row);
   const isTold =
     row.unheard !== undefined ||
+    lacksPayer(row) ||
     (row.status === 'missing_route' && hasNoTruck && !row.likelyTruck) ||
     (row.status === 'file_math_error' && isAsked(row));
   const label = isTold ? '' : ` — ${STATUS_LABELS[row.status]}`;
   const { description, total, currency } = row.file;
   // Without a truck of its own, only its words tell which line it is.
   const amount = formatMoneyWithCents(total, currency);
-  const ofTruck = row.status === 'maybe_posted' ? `${truckOf(row)} · ${amount}` : truckOf(row);
+  const ofTruck = row.status === 'maybe_posted' || lacksPayer(row) ? `${truckOf(row)} · ${amount}` : truckOf(row);
   const what = plateOfLine(row.file) && row.file.doubt !== 'sum' ? ofTruck : `${description} · ${amount}`;
   const payer = row.paidBy ? ` · ${row.paidBy.label}` : '';
   const line = lineAt(rows, position);

@@ -5,7 +5,7 @@ import { askToConfirm, openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
 import { type ExpenseImportSession, lineAt, writtenCurrency } from './importTypes';
-import { possibleTills } from './linePayer';
+import { possiblePayers } from './linePayer';
 import { officeChip } from './officeCosts';
 import { payOrders } from './payOrders';
 import { plateOfLine } from './routeResolution';
@@ -42,7 +42,7 @@ export function chipsFor(open: ExpenseImportSession): readonly string[] {
   return [
     ...(order && !another ? [order] : []),
     ...amountChips(open),
-    ...tillChips(open),
+    ...payerChips(open),
     ...stepsOf(open),
     ...truckChips(open),
     ...officeChip(open),
@@ -59,10 +59,10 @@ function amountChips({ rows }: ExpenseImportSession): readonly string[] {
   return row?.file.amounts?.slice(0, 3).map((amount) => line + amount) ?? [];
 }
 
-/** Which of the tills has paid. */
-function tillChips({ rows, payers }: ExpenseImportSession): readonly string[] {
-  const [tills] = rows.map((row) => possibleTills(row, payers)).filter(({ length }) => length > 0);
-  return tills?.slice(0, 3).map(({ label }) => `imelipwa na ${label}`) ?? [];
+/** Which account has paid. */
+function payerChips({ rows, payers }: ExpenseImportSession): readonly string[] {
+  const [possible] = rows.map((row) => possiblePayers(row, payers)).filter(({ length }) => length > 0);
+  return possible?.slice(0, 3).map(({ label }) => `imelipwa na ${label}`) ?? [];
 }
 
 /** Which of them a part of a plate means. */

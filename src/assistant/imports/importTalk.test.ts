@@ -547,6 +547,23 @@ test.each([
   },
 );
 
+test.each(['ilitoka petty cash Dar', 'mstari 1 ni deni'])(
+  'what a slip proves as paid is no debt before "%s"',
+  async (from) => {
+    const talk = startTalk('Accountant');
+    const [trip] = trips(talk);
+    const head = `Payment sent\nTSH 30,000\nFrom wallet Payouts\nRef 4471AB\nDate: ${trip?.start_date}`;
+    pictures.set('sent.jpg', `${head}\nGARI: ${trip?.truck_registration_number}\nParking`);
+    const { message } = await talk.handsOver(['sent.jpg'], '', 'expense');
+    expect(message).toContain('imelipwa kutoka "Payouts": ni akaunti gani?');
+    await talk.says('ndio');
+    expect(talk.side.bookings).toHaveLength(0);
+    await talk.says(from);
+    await talk.says('ndio');
+    expect(talk.side.bookings).toHaveLength(1);
+  },
+);
+
 test('of what is on account, its user hears that the funds with the supplier may have paid it', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

@@ -159,9 +159,13 @@ export function readSupplierCommand(text: string): string | null {
   return name.length >= 2 ? name : null;
 }
 
+/** "Mstari 2 ni deni", "mstari 2 haijalipwa" */
+const IS_OWED = /^(?:(?:ni|iwe|ibaki|itabaki) deni|ha\p{L}*ja(?:sha)?lip\p{L}+)$/iu;
+
 /** "Malipo petty cash Tunduma": as corrections say it. */
 export function readPayerCommand(text: string): string | null {
-  return /^malipo\s+(?!ya\b)(\D+)$/i.exec(text.trim())?.[1] ?? null;
+  const said = text.trim();
+  return IS_OWED.test(said) ? said : (/^malipo\s+(?!ya\b)(\D+)$/i.exec(said)?.[1] ?? null);
 }
 
 const TYPE =

@@ -6,7 +6,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from './importTypes';
-import { payerNamed, possibleTills } from './linePayer';
+import { lacksPayer, payerNamed, possiblePayers } from './linePayer';
 import { plateOfLine, routePlate } from './routeResolution';
 
 const inOrder = (plate: string) => [...plate].sort().join('');
@@ -69,14 +69,19 @@ function lineOfPossibleTruck(words: string, { rows }: ExpenseImportSession): str
 const ONLY_TELLS =
   /^(?:\W*(?:hapana|ni|ilikuwa|sawa|sawasawa|na|ya|za|kwa|tarehe|siku|lori|gari|tsh|tzs|sh|shilingi|kwetu|zetu|yetu|hela|pesa|it|is|was|on|the|date|truck|about|same|as|tu|only)\b)*\W*$/i;
 
+/** "Ilitoka operations", "from our Selcom": whichever account that is, it answers what has paid. */
+const FROM_WHERE =
+  /^\W*(?:(?:(?:i|zi|ya)(?:me|li))?toka|kutoka|(?:i|zi|ya)(?:me|li)lipwa (?:na|kutoka)|from|paid (?:by|from))\s+(?:(?:kwenye|kwa|akaunti ya|our)\s+)*(\D+)$/iu;
+
 /** "Ni T 977 DCF", "ya tarehe 19", "ya Dar", "sawa na 55,000 ya kwetu": what a single line of a file lacks. */
 function lineOfLack(words: string, { rows, payers }: ExpenseImportSession): string | null {
   const [row, another] = rows;
   const line = `mstari ${lineAt(rows, 0)}`;
   if (!row || another) return null;
   const { file, status, unknownPlate } = row;
-  const till = payerNamed(possibleTills(row, payers), words);
-  if (till) return `${line} malipo ${till.label}`;
+  const till = payerNamed(possiblePayers(row, payers), words);
+  const source = lacksPayer(row) ? FROM_WHERE.exec(words)?.[1] : undefined;
+  if (till ?? source) return `${line} malipo ${till?.label ?? source}`;
   const [plate, other] = platesIn(words);
   const lacksTruck = status === 'missing_route' && (!plateOfLine(file) || plateOfLine(file) === unknownPlate);
   if (plate && !other) return lacksTruck && ONLY_TELLS.test(words.replace(plate, '')) ? `${line} lori ${plate}` : null;

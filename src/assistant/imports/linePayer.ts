@@ -248,9 +248,15 @@ function tillSaid(words: string, payers: Payers): string {
   return isKnown || IS_NOT.test(words.slice(0, index)) ? '' : till;
 }
 
-/** Those that a till may be whose town nobody has named; none for a line of which it is known what has paid it. */
-export function possibleTills({ paidBy, file: { paidFrom = '' } }: ExpenseImportRow, payers: Payers = []): Payers {
-  return paidBy || !TILL.test(paidFrom) ? [] : wordsIn(paidFrom).reduce(withWord, payers);
+/** Its paper proves that it was paid, and only from where is open: it may not end as a debt. */
+export const lacksPayer = ({ status, paidBy, file }: ExpenseImportRow) =>
+  status === 'not_posted' && file.isPaid === true && !paidBy;
+
+/** Those that may have paid a line of which only that is known, or a till whose town nobody has named. */
+export function possiblePayers(row: ExpenseImportRow, payers: Payers = []): Payers {
+  const { paidFrom = '' } = row.file;
+  if (!row.paidBy && TILL.test(paidFrom)) return wordsIn(paidFrom).reduce(withWord, payers);
+  return lacksPayer(row) ? payers : [];
 }
 
 interface Said {
@@ -285,7 +291,9 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
   const said = payerSaid(words, { letterhead, kind, supplier: supplierName }, payers);
   const isOfFunds = !supplierName && OF_SELLER.test(letterhead) && paidOnPaper(letterhead, file.total).isFromDeposit;
-  const paidBy = ofLine ?? said ?? (file.isFromDeposit || isOfFunds ? FUNDS : another ? undefined : ofTitle);
+  // Whoever hands in a receipt knows better than its paper, but of the lines of a list his words are said in general.
+  const known = file.isPaid ? (said ?? ofLine) : (ofLine ?? said);
+  const paidBy = known ?? (file.isFromDeposit || isOfFunds ? FUNDS : another ? undefined : ofTitle);
   const till = paidBy ? '' : tillSaid(words, payers);
   return {
     paidBy,

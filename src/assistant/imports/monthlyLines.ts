@@ -67,8 +67,13 @@ function newName(text: string): string | undefined {
   return nameInPart(text.split(PARTS).find((each) => STANDING.test(each) || SAYS_MONTHLY.test(each)));
 }
 
+/** "Leseni ya mwaka ujao" */
+const OF_YEAR = /\s(?:ya |za |for )?(?:mwaka (?:ujao|huu)|(?:next|this) year)\b/gi;
+
 function nameInPart(part = ''): string | undefined {
-  const name = tidy(part.replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${MONTHS})\\b|\\d+`, 'gi'), ' '))
+  const name = tidy(
+    part.replace(OF_YEAR, '').replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${MONTHS})\\b|\\d+`, 'gi'), ' '),
+  )
     .replace(ENDS_NAME, '')
     .replace(/\s(?:ya|za|of)$/i, '');
   return /\p{L}{3}/u.test(name) && !IS_COST.test(name) ? name.slice(0, LONGEST_NAME) : undefined;

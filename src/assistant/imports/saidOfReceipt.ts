@@ -169,6 +169,7 @@ export async function withSaidOfReceipt(
   const { isFromDeposit: _, ...own } = inShillingsSaid(row.file, words);
   const file = {
     ...own,
+    ...(row.paidBy && { paidFrom: undefined }),
     supplierName: row.supplierLabel ?? row.file.supplierName,
     truckHint: formatSystemTruckPlate(plate) || row.file.truckHint,
   };

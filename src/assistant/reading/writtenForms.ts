@@ -112,6 +112,9 @@ const IT_HAS = /\b(i|zi)ko\s+na(?=\s+(?:sh|tsh|shilingi|salio|balance|kiasi|hela
 const LET_IT_NOT_BE =
   /(?:^|(?<=[\p{L}\d])(?:\s*,)?\s+(?:(?:na|ila|lakini|and|but)\s+)?)(?:i|zi|a|wa)siwe\s+(?=\p{L}{2})(?!(?:zaidi|chini|tena|sana|na|ila|lakini)(?!\p{L}))/giu;
 
+/** Whoever speaks of next year lets nothing wait for tomorrow. */
+const NEXT_YEAR = /\bmwaka\s+kesho\b/gi;
+
 /** A message with such words in full, for whoever reads it. */
 export const withHasteSpelt = (words: string) =>
   words
@@ -120,6 +123,7 @@ export const withHasteSpelt = (words: string) =>
     .replace(SHORT_HOUR, 'saa')
     .replace(TILL_OF_PLACE, 'petty cash')
     .replace(IT_HAS, '$1na')
+    .replace(NEXT_YEAR, 'mwaka ujao')
     .replace(LET_IT_NOT_BE, (_, at: number) => (at === 0 ? 'sio ' : ', sio '));
 
 /** As people type on a phone. Beside these words, names may be meant. */

@@ -63,6 +63,8 @@ export type ExpenseFileRow = {
   readonly beside?: string;
   /** What may name the till or account that has paid it. */
   readonly paidFrom?: string;
+  /** Its paper proves that somebody has paid, whoever that was. */
+  readonly isPaid?: true;
   /** Its supplier has taken it out of what he holds for the company. */
   readonly isFromDeposit?: true;
   /** What stands over its table, and may name whose paper it is. */

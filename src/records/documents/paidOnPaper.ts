@@ -1,4 +1,6 @@
 import type { ExpenseFileRow } from './expenseFileRow';
+import { printedTitleOf } from './paperTitle';
+import { showsPaid } from './paymentState';
 
 const WHOSE = String.raw`(?:(?:the|your|our|their|its|prepaid|dollar|usd|shilling|(?:client|customer|company)(?:'?s)?)\s+)`;
 const FUNDS = String.raw`(?:pre-?paid|prepayment|deposit|advance|(?:credit\s+)?balance|funds|float|salio|akiba|amana)`;
@@ -42,4 +44,31 @@ export function paidOnPaper(paper: string, total: number): Pick<ExpenseFileRow, 
       !NOT_SO.test(text.slice(0, index)) && (!sum || Number(sum.replaceAll(',', '')) === Math.round(total)),
   );
   return isPaid ? { isFromDeposit: true } : {};
+}
+
+const PAYING_ACCOUNT = String.raw`(?:from|paying|source|debit(?:ed)?|charged)\s+(?:account|a\/c|wallet)|(?:account|a\/c|wallet)\s+(?:debited|charged)|akaunti\s+(?:iliyo(?:tozwa|katwa|lipa)|inayolipa)`;
+const CAME_FROM = String.raw`(?:(?:(?:i|zi|ya)me)?toka|kutoka|from|chanzo|source|paid\s+(?:from|by|out\s+of)|(?:i|zi|ya)melipwa\s+(?:na|kutoka))`;
+/** "Debit account 06619236980", "From wallet HARBO", "Kutoka: Petty cash Dar"; a load may come "from Dar", too. */
+const SOURCE = new RegExp(
+  String.raw`^\W*(?:(?:${PAYING_ACCOUNT})\b\W*(\w.*)|${CAME_FROM}\b\W*((?=.*\b(?:cash(?! (?:sale|bill|memo|receipt))|petty|float|till)\b)\w.*))$`,
+  'im',
+);
+/** Whoever writes one has paid it out of a till. */
+const VOUCHER = /\bpetty\s+cash(?=\s+(?:payment\s+)?voucher\b)/i;
+
+/** "Approved by J. Mushi", "Authorised dealer": said of people and shops, and of no payment */
+const OF_OTHERS =
+  /\b(?:approved|authori[sz]ed|confirmed|processed|posted|sent)[ \t]+(?!(?:to|on|at|successfully)\b)[a-z]{2,}/gi;
+
+function provesPayment(paper: string): boolean {
+  return showsPaid(paper.replace(OF_OTHERS, ' '), printedTitleOf(paper) === 'bill' ? 'stated' : 'told');
+}
+
+/** What a receipt, a voucher or the screen of a bank says of the money that has paid a cost. */
+export function paymentOnPaper(paper: string): Pick<ExpenseFileRow, 'isPaid' | 'paidFrom'> {
+  const [, account, till] = SOURCE.exec(paper) ?? [];
+  // "06619236980 (TZS Current)"
+  const [number] = /\b\d{8,}\b/.exec(account ?? '') ?? [];
+  const paidFrom = (number ?? account ?? till ?? VOUCHER.exec(paper)?.[0])?.trim();
+  return { ...(paidFrom && { paidFrom }), ...((paidFrom || provesPayment(paper)) && { isPaid: true as const }) };
 }

@@ -256,3 +256,15 @@ it.each([
 ])('a supplier says what has paid his receipt: "%s"', (said, isFromDeposit) => {
   expect(costsOfReceipts(`${FUEL}\n${said}`, [])[0]?.isFromDeposit).toBe(isFromDeposit);
 });
+
+it.each([
+  ['Kutoka\nPetty cash Dar', 'Petty cash Dar', true],
+  ['Debit account 06619236980 (TZS Current)', '06619236980', true],
+  ['PETTY CASH VOUCHER', 'PETTY CASH', true],
+  ['Payment sent', undefined, true],
+  ['From Dar es Salaam', undefined, undefined],
+  ['Approved by J. Mushi', undefined, undefined],
+])('a paper proves that somebody has paid: %j', (said, paidFrom, isPaid) => {
+  const [cost] = costsOfReceipts(`PARKING\nT 221 DVF\n19/10/2026\n${said}\nTOTAL TZS 10,000`, []);
+  expect([cost?.paidFrom, cost?.isPaid]).toEqual([paidFrom, isPaid]);
+});

@@ -9,7 +9,7 @@ import { isMisread } from './figureProofs';
 import { onlyTruckIn, TANZANIAN } from './fleetPlates';
 import { withoutOldBalance } from './oldBalance';
 import { readPaidAmount } from './paidAmount';
-import { paidOnPaper } from './paidOnPaper';
+import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
 import { paperStateOf } from './paperState';
 import { printedTitleOf, titleLineOf } from './paperTitle';
 import { figuresIn, isCutAtEdge } from './printedFigures';
@@ -215,6 +215,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     truckHint: truckOn(slip),
     supplierName: '',
     letterhead: headOf(slip),
+    ...paymentOnPaper(rawText),
     ...paidOnPaper(rawText, total),
     ...(currency !== 'TZS' && { currency }),
     ...(reference && { documentNumber: reference }),
@@ -314,6 +315,7 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
   if (paid > 0 && sumOfRows === paid && saysMore && areNamed)
     return withTruckOf(text, withNumberOf(inCurrencyPaid(withDayOf(bought, slips), slips), slips)).map((each) => ({
       ...each,
+      ...paymentOnPaper(text),
       ...said,
     }));
   const read = slips.flatMap((slip, place) => {

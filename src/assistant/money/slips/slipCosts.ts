@@ -12,7 +12,7 @@ import { moneyRefusal } from '../moneyRights';
 import { isTruckPaper } from './noPayment';
 import { isTruckCost } from './otherPapers';
 import { asTyped, labelsOf, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
-import { accountNamed, purposeSaid } from './slipPurpose';
+import { accountNamed, payingAccount, purposeSaid } from './slipPurpose';
 
 const imports = lazyCode(async () => await import('../../imports/receiptImport'));
 
@@ -77,7 +77,11 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
   const words = [said, ...platesIn(turn.words).filter((plate) => !said.includes(plate))].join(' ');
   const items = asTyped(batch);
   if (items.some(cameIn)) return null;
-  const costs = items.flatMap(({ hints }, place) => costOfSlip(hints, place) ?? []);
+  const costs = items.flatMap((slip, place) => {
+    const cost = costOfSlip(slip.hints, place);
+    const paidFrom = payingAccount([slip]) || cost?.paidFrom;
+    return cost ? { ...cost, ...(paidFrom && { paidFrom, isPaid: true as const }) } : [];
+  });
   if (costs.length === 0 || costs.length < items.length) return null;
   const { importReceipts } = await imports.load();
   return importReceipts(labelsOf(items), costs, words, { ...turn, session: onlyOpenWork(turn.session) });
