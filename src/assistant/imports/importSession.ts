@@ -359,7 +359,9 @@ export async function buildExpenseImportSession(
     // Where no line says what it is for, the file does: "parking oct.csv".
     // "Morogoro Diesel Clinic" sells no diesel.
     const head = letterhead.replace(new RegExp(literally(own.supplierLabel || '-'), 'gi'), ' ');
-    const ofFile = saysKind && line.expenseTypeName !== 'Expense' ? [] : [fileName, head, words];
+    const isUnnamed = line.expenseTypeName === 'Expense';
+    // "Mafuta ya T 103 DQC", beside slips that only say who got the money
+    const ofFile = isUnnamed ? [words, fileName, head] : saysKind ? [] : [fileName, head, words];
     const texts = [line.expenseTypeName, line.description, line.section, ...ofFile];
     // Litres at their price are fuel, where fuel is sold: a "service station" repairs nothing, and "Pump 2 AGO" is no part.
     const isFill = costKindIn(sells) === 'fuel' && line.qty > 1 && isLitrePrice(line.unitPrice, line.currency);

@@ -31,6 +31,11 @@ it.each([
     ],
   ],
   [
+    'what was sent, below money that had come in',
+    'DLR4T0X9MA Imethibitishwa. Umepokea Tsh300,000.00 kutoka 255715000118 tarehe 17/10/26. Salio lako ni Tsh1,265,900.00.\fDLS8K2PQ41 Imethibitishwa. Tsh250,000.00 imetumwa kwa JACKSON SHIRIMA tarehe 18/10/26. Ada Tsh3,600.00.',
+    [[250_000, 1, '']],
+  ],
+  [
     'a list of costs',
     'Date 19/10/2026\nT 249 DGQ parking 15,000\nT 103 DQC toll 20,000',
     [

@@ -304,7 +304,9 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
     const number = is === 'bill' && !another && paper && referenceToNote(paper);
     return withoutCount(rows).map((row) => ({ ...(number && { documentNumber: number }), ...row, ...said }));
   }
-  const slips = withoutCopies(all.filter((slip) => isCost(slip) && !isTakenBack(slip, all)));
+  // Above what was sent, a screen shows what had come in.
+  const sent = all.some((slip) => !slip.isReceived) ? all.filter((slip) => !slip.isReceived) : all;
+  const slips = withoutCopies(sent.filter((slip) => isCost(slip) && !isTakenBack(slip, all)));
   if (slips.length === 0) return [];
   const paid = slips.reduce((sum, { amount = 0 }) => sum + amount, 0);
   const [row, another] = rows;

@@ -134,8 +134,11 @@ export async function answerSlips(
   const first = hasQuestionWord(words) ? null : await settleFirst(drafts, batch, turn);
   if (first) return first;
   const read = said === 'yes' && batch.isCost ? sumSlipBatchAmounts(batch.items) : 0;
+  const items = batch.items.map((slip) => ({ ...slip, hints: { ...slip.hints, isAmountGuessed: undefined } }));
   const agreed =
-    read > 0 ? await recordTruckCost({ ...batch, totalAmount: read }, createTurn('', session, turn.options)) : null;
+    read > 0
+      ? await recordTruckCost({ ...batch, items, totalAmount: read }, createTurn('', session, turn.options))
+      : null;
   if (agreed) return agreed;
   if (said === 'yes' || !words) return askWhatFor(batch, session);
   return hasQuestionWord(words) ? null : recordAsSaid(drafts, batch, turn);

@@ -11,7 +11,8 @@ import { type PartyNames, partyNames } from '../knownNames';
 import { moneyRefusal } from '../moneyRights';
 import { isTruckPaper } from './noPayment';
 import { isTruckCost } from './otherPapers';
-import { asTyped, labelsOf, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
+import { asTyped, labelsOf, onlyMeant, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
+import { withoutOtherWay } from './slipDoubts';
 import { accountNamed, payingAccount, purposeSaid } from './slipPurpose';
 
 const imports = lazyCode(async () => await import('../../imports/receiptImport'));
@@ -75,7 +76,8 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
   const said = saidOfCost(batch, turn.words, names);
   if (said === undefined || moneyRefusal(turn, ['expenses'], TEXTS) !== null) return null;
   const words = [said, ...platesIn(turn.words).filter((plate) => !said.includes(plate))].join(' ');
-  const items = asTyped(batch);
+  // "Hiyo 250,000 ni posho" is about one of them, and what has come in beside it has cost nothing.
+  const items = asTyped(withoutOtherWay(onlyMeant(batch)));
   if (items.some(cameIn)) return null;
   const costs = items.flatMap((slip, place) => {
     const cost = costOfSlip(slip.hints, place);
