@@ -19,6 +19,8 @@ export interface AssistantActionResult {
   readonly waitsOn?: true;
   /** Nobody here has understood it: the company's server was asked. */
   readonly isPassedOn?: true;
+  /** Nor had the server an answer. */
+  readonly isUnanswered?: true;
 }
 
 export interface ActionOptions extends AssistantTurnOptions {

@@ -38,10 +38,11 @@ export async function askQuestion(
   if (!token) return { message: 'Tafadhali ingia tena ili niweze kujibu.' };
   try {
     const answer = await askServer(token, question, options);
-    const reply = answer ? { message: answer } : { message: NO_ANSWER, suggestions: ['Unaweza nini?', ...ANYTHING] };
-    return { ...reply, isPassedOn: true };
+    return answer
+      ? { message: answer, isPassedOn: true }
+      : { message: NO_ANSWER, suggestions: ['Unaweza nini?', ...ANYTHING], isPassedOn: true, isUnanswered: true };
   } catch (error) {
-    return { message: await withoutServerAnswer(token, error), isPassedOn: true };
+    return { message: await withoutServerAnswer(token, error), isPassedOn: true, isUnanswered: true };
   }
 }
 

@@ -76,6 +76,8 @@ export interface AssistantTurnResult {
   readonly ended?: EndedDraft;
   /** Nobody here has understood the message: the company's server was asked. */
   readonly isPassedOn?: true;
+  /** Nor had the server an answer. */
+  readonly isUnanswered?: true;
   /** What of it may be about a file's lines, and wasn't understood: the reply asks what was meant. */
   readonly unheard?: string;
 }

@@ -28,12 +28,13 @@ import { answerWhichKind } from '../money/orderInMessages';
 import { hasMoney, ordersCostPaid, tellsMoney } from '../money/orderTests';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
 import type { SlipTaker } from '../money/slips/fillDraft';
+import { tellRefusedAgain } from '../money/slips/refusedPapers';
 import { slipConversation } from '../money/slips/slipBatchConversation';
 import { supplierTopup } from '../money/topup/supplierTopup';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { truckEdit } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
-import { readOpening } from '../reading/readAnswer';
+import { readAnswer, readOpening } from '../reading/readAnswer';
 import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked, answerNearly } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
@@ -280,7 +281,18 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'batch payment', conversation: batchPayment, noted: true },
   { name: 'invoice payment', conversation: invoicePayment, noted: true },
   { name: 'pending action', conversation: pendingAction },
+  {
+    name: 'refused papers',
+    answer: async (turn) => (readAnswer(turn.words) === null ? null : tellRefusedAgain(turn)),
+  },
   { name: 'nothing waits', answer: nothingWaits },
   { name: 'unclear correction', answer: askWhatIsMeant, noted: true },
-  { name: 'request', answer: answerRequest, noted: true },
+  {
+    name: 'request',
+    async answer(turn) {
+      const result = await answerRequest(turn);
+      return (result.isUnanswered && tellRefusedAgain(turn)) || result;
+    },
+    noted: true,
+  },
 ];

@@ -179,6 +179,9 @@ export function numberBesideDay(text: string, isOwnPaper: boolean): string | und
 /** "TISS-KSB-118204", "FCY-014-0337 CR USD 1,700.00": banks stamp their number without a word. */
 const STAMPED = /^\W*(?=(?:[a-z/-]*\d){5})([a-z]{2,5}[/-][a-z\d/-]*\d)(?![\w/-])/im;
 
+/** "FT26358KRK0291 23DEC2026 12:41 TLR07", printed by the teller: two letters, the year and its day come first. */
+const OF_TELLER = /(?<![A-Z\d])[A-Z]{2}\d\d[0-3]\d\d[A-Z\d]{3,10}(?![A-Z\d])/;
+
 /** Messages of mobile money begin with theirs. */
 export const OF_MESSAGE = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:(?:confirmed|imethibitishwa)\b|confirm[ée](?![a-zé]))/i;
 
@@ -209,6 +212,6 @@ export function extractReference(text: string, fields: SlipFields, isBill: boole
     codeIn(fields.receiptNo ?? '', SHORTEST_ALONE) ??
     numberWithoutLabel(text) ??
     OF_CHEQUE.exec(text)?.[1] ??
-    codeIn(numberBesideDay(text, isBill) ?? STAMPED.exec(text)?.[1] ?? '', SHORTEST_ALONE)
+    codeIn(numberBesideDay(text, isBill) ?? STAMPED.exec(text)?.[1] ?? OF_TELLER.exec(text)?.[0] ?? '', SHORTEST_ALONE)
   );
 }

@@ -471,6 +471,10 @@ it.each<[string, SlipHints]>([
   ['CRDB USD account\nAmount: TZS 700,000', { amount: 700_000, currency: 'TZS' }],
   ['Currency USD\nAmount: 700', { amount: 700, currency: 'USD', bankQuery: 'USD' }],
   ['Reference: CASH DEPOSIT 778899', { reference: '778899' }],
+  [
+    'FT26290KRK0291 17OCT2026 12:41 TLR07 TZS 6,400,000.00 CHG 5,900.00',
+    { amount: 6_400_000, charges: 5900, date: '2026-10-17', reference: 'FT26290KRK0291' },
+  ],
   // Photos misread the first letter of a bank's code.
   ['Amount TZS 2,200,000\nREF (D2629300418', { amount: 2_200_000, date: '2026-10-20', reference: 'CD2629300418' }],
   ['Amount TZS 2,200,000\nRef 1T2628911860', { amount: 2_200_000, date: '2026-10-16', reference: 'IT2628911860' }],

@@ -30,12 +30,16 @@ import { recordTruckCost } from './slipCosts';
 import { type SlipDrafts, takerOf } from './slipDrafts';
 import { besidesChoice, chosenAnew } from './slipFlows';
 import { accountNamed, payingAccount } from './slipPurpose';
-import { paidIn, readSlipsOfDraft, sameInBooks, withForeignMeant, withOnlySlips } from './slipsOfDraft';
+import { paidIn, readSlipsOfDraft, sameInBooks, tellBooked, withForeignMeant, withOnlySlips } from './slipsOfDraft';
 import { takeUp } from './takeUpPapers';
 
-/** "Angalia kwanza: ikiwepo iache", "kama ilishaingia acha", "if it's there already, skip it" */
+/** "Angalia kwanza: ikiwepo iache", "kama ni ile ile usiingize tena", "if it's there already, skip it" */
 const LEAVES_IF_BOOKED =
-  /(?<!\p{L})(?:iki(?:wepo|wemo|wa (?:ipo|imo))|(?:kama|endapo) (?:tayari )?(?:ipo|imo|i(?:li|me)?sha\p{L}+|imeingia|imewekwa|imerekodiwa)|if it(?:['’]?s| is| was)(?: already)? (?:there|in|booked|recorded|entered))(?!\p{L})[^.;]*?(?<!\p{L})(?:i?ach[ae]|achana|usi\p{L}+|basi|leave|skip|ignore|don['’]?t)(?!\p{L})/iu;
+  /(?<!\p{L})(?:iki(?:wepo|wemo|wa (?:ipo|imo))|(?:kama|endapo) (?:tayari )?(?:ni (?:ile|hiyo|yale) ?(?:ile|hiyo|yale)|ipo|imo|i(?:li|me)?sha\p{L}+|imeingia|imewekwa|imerekodiwa)|if it(?:['’]?s| is| was)(?: already)? (?:the same(?: one)?|there|in|booked|recorded|entered))(?!\p{L})[^.;]*?(?<!\p{L})(?:i?ach[ae]|achana|usi\p{L}+|basi|leave|skip|ignore|don['’]?t)(?!\p{L})/iu;
+
+/** "Ndio, ni ile ile" */
+const IS_SAME_PAYMENT =
+  /^\W*(?:(?:ndiy?o|sawa|yes|ok)\W+)?(?:(?:hii|hiyo)\s+)?(?:ni|it['’]?s|it is)\s+(?:ile ?ile|hiyo ?hiyo|yale ?yale|the same(?: one)?)\W*$/i;
 
 const PUTS_IN = /\b(?:weka|andika|rekodi|iwe|ziwe|put|record|please)\b|[^\p{L}\d]+/giu;
 
@@ -48,11 +52,13 @@ interface DraftOfSlips {
   readonly isSent: boolean;
 }
 
+const NOT_IN_BOOKS = 'Sikuiona kwenye vitabu.';
+
 async function leftIfBooked(open: SlipTaker, draft: JsonRecord, { session, options }: Turn) {
   const title = await sameInBooks(draft, open.modules, options.token ?? '');
   if (title) return { message: `${title} ina hii tayari: nimeiacha, sijarekodi kitu.`, session: onlyOpenWork(session) };
   const next = await open.answer(createTurn('', session, options));
-  return next && { ...next, message: paragraphs('Sikuiona kwenye vitabu.', next.message) };
+  return next && { ...next, message: paragraphs(NOT_IN_BOOKS, next.message) };
 }
 
 /** "585,000 salio la Bima Salama": how much a cost was, and what has paid it; null where a reply says anything else. */
@@ -73,9 +79,19 @@ async function answerHowMuch(batch: SlipBatchDraft, { words, session, options }:
   return recorded ?? askWhatFor(settled, session);
 }
 
+async function batchLeftIfBooked(batch: SlipBatchDraft, { session, options }: Turn): Promise<AssistantTurnResult> {
+  const told = await tellBooked(batch.items, options.token ?? '');
+  if (told) return { message: paragraphs(told, 'Nimeiacha, sijarekodi kitu.'), session: onlyOpenWork(session) };
+  const next = askWhatFor(batch, session);
+  return { ...next, message: paragraphs(NOT_IN_BOOKS, next.message) };
+}
+
 /** Of several slips that wait, a reply may mean only some, or say where their money is by now. */
 async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
+  const isTwin = batch.items.some(({ like }) => like);
+  if (!isTwin && [LEAVES_IF_BOOKED, IS_SAME_PAYMENT].some((leaves) => leaves.test(words)))
+    return batchLeftIfBooked(batch, turn);
   const meant = meantSlips(batch.items, words, batch.which === 'asked');
   if (meant) return answerOnly(drafts, { ...batch, items: meant.items }, createTurn(meant.rest, session, options));
   const theirs = slipsNamed(batch.items, words);

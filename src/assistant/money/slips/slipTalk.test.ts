@@ -392,7 +392,8 @@ test.each([
 ])('what %s is told, and begins no draft', async (_, name, words, told) => {
   const talk = startTalk('Accountant');
   expect((await talk.handsOver([name], words)).message).toMatch(told);
-  expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu/);
+  expect((await talk.says('ndio')).message).toMatch(/^Sawa\. Sijarekodi kitu/);
+  expect((await talk.says('kwa hiyo imeingia au?')).message).toMatch(told);
 });
 
 test("a customer's deposit pays the invoice that it names, into the account that it names", async () => {
@@ -929,6 +930,8 @@ test('an order takes the day and the number of its slip, which is booked a secon
   await talk.says('ndio');
   expect((await talk.handsOver(['tyres.jpg'], TO_TYRES)).message).toMatch(/7770001112 imerekodiwa tayari/);
   await talk.says('ghairi');
+  expect((await talk.handsOver(['tyres.jpg'], 'na hii')).message).toMatch(/^⚠️ .*7770001112 imerekodiwa tayari/);
+  expect((await talk.says('kama ni ile ile usiingize tena')).message).toContain('Nimeiacha');
   // A short number, on the same day and with the same amount
   const toll = () => talk.handsOver(['toll.jpg'], 'cash withdraw fuel float');
   expect((await toll()).message).not.toContain('imerekodiwa tayari');

@@ -335,15 +335,19 @@ const OWN_NUMBER = 6;
 /** As what the same payment may have been booked. */
 const OF_ONE_PAYMENT = ['cash-withdraws', 'supplier-topups', 'bank-transfers'];
 
-/** Somebody may have handed in the same slip before: the books have its number. */
-async function bookedAlready({ items }: SlipsOfDraft, moduleId: string, token: string): Promise<readonly string[]> {
+/** Somebody may have handed in the same slip before: its number, where the books have it. */
+async function numbersBooked(
+  items: readonly SlipBatchItem[],
+  moduleIds: readonly string[],
+  token: string,
+): Promise<readonly string[]> {
   const numbered = items.flatMap(({ hints }) => (hints.reference ? { ...hints, reference: hints.reference } : []));
   if (numbered.length === 0) return [];
-  const lists = [...new Set([moduleId, ...OF_ONE_PAYMENT])].map((each) =>
+  const lists = [...new Set([...moduleIds, ...OF_ONE_PAYMENT])].map((each) =>
     readModuleRows(token, { moduleId: each }).catch(() => []),
   );
   const rows = (await Promise.all(lists)).flat().map((row) => JSON.stringify(row));
-  const booked = numbered.flatMap(({ reference, printedReference, date = '', amount }) => {
+  return numbered.flatMap(({ reference, printedReference, date = '', amount }) => {
     const isOfIt = (row: string) => {
       const words = row.split(/[^a-z\d]+/i);
       const isSame = reference.length >= OWN_NUMBER || (row.includes(date) && words.includes(String(amount)));
@@ -352,9 +356,6 @@ async function bookedAlready({ items }: SlipsOfDraft, moduleId: string, token: s
     };
     return rows.some(isOfIt) ? reference : [];
   });
-  return booked.length > 0
-    ? [`⚠️ Slip yenye rejea ${booked.join(', ')} imerekodiwa tayari. Ukijibu ndio, italipwa mara ya pili.`]
-    : [];
 }
 
 /** The record has a party of the draft, and no other in that one's place: personal money doesn't tell who has paid it. */
@@ -387,7 +388,7 @@ export async function sameInBooks(
 }
 
 /** Somebody may have recorded what came in before: that of the same day and amount. */
-export async function depositsBooked(items: readonly SlipBatchItem[], token: string): Promise<string> {
+async function depositsBooked(items: readonly SlipBatchItem[], token: string): Promise<string> {
   const deposits = items.filter(
     ({ hints, invoices = [] }) => hints.transactionKind === 'deposit' && !hints.payer && invoices.length === 0,
   );
@@ -404,6 +405,13 @@ export async function depositsBooked(items: readonly SlipBatchItem[], token: str
     .join('\n');
 }
 
+/** Slips that wait for their purpose may be in the books already. */
+export async function tellBooked(items: readonly SlipBatchItem[], token: string): Promise<string> {
+  const [deposits, numbers] = await Promise.all([depositsBooked(items, token), numbersBooked(items, [], token)]);
+  const told = `⚠️ Slip yenye rejea ${numbers.join(', ')} imerekodiwa tayari. Kama ni malipo yale yale, usiirekodi tena.`;
+  return [deposits, numbers.length > 0 ? told : ''].filter(Boolean).join('\n');
+}
+
 /** `payee` gets the money, and the module lists what was booked before. */
 export async function tellOfSlips(
   slips: SlipsOfDraft | undefined,
@@ -413,8 +421,12 @@ export async function tellOfSlips(
 ): Promise<readonly string[]> {
   if (!slips) return [];
   const token = turn.options.token ?? '';
-  const numbered = await bookedAlready(slips, moduleId, token);
-  const same = numbered.length > 0 ? undefined : await sameInBooks(draft, [moduleId], token);
+  const numbers = await numbersBooked(slips.items, [moduleId], token);
+  const same = numbers.length > 0 ? undefined : await sameInBooks(draft, [moduleId], token);
+  const numbered =
+    numbers.length > 0
+      ? [`⚠️ Slip yenye rejea ${numbers.join(', ')} imerekodiwa tayari. Ukijibu ndio, italipwa mara ya pili.`]
+      : [];
   const booked = same
     ? [`⚠️ ${same} ina hii tayari: kiasi, siku na majina ni yale yale. Ukijibu ndio, itarekodiwa mara ya pili.`]
     : numbered;

@@ -13,6 +13,7 @@ import { saysPaid, tellNoPayments } from './noPayment';
 import { orderedWith } from './orderOnSlips';
 import { isTruckCost } from './otherPapers';
 import { tellOwedOnBill } from './owedOnSlips';
+import { NOTHING_BOOKED } from './refusedPapers';
 import {
   labelsOf,
   mergeSlipBatchFromText,
@@ -29,10 +30,8 @@ import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
 import { withRecords } from './slipInRecords';
 import { paidSupplier } from './slipPurpose';
-import { depositsBooked, withRateMeant } from './slipsOfDraft';
+import { tellBooked, withRateMeant } from './slipsOfDraft';
 import { withTwins } from './slipTwins';
-
-const NOTHING_BOOKED = 'Sijarekodi kitu.';
 
 function tellLeftOut(all: readonly SlipBatchItem[], paid: readonly SlipBatchItem[]): string {
   const cameIn = labelsOf(all.filter((slip) => !paid.includes(slip)));
@@ -92,7 +91,7 @@ async function takeTogether(
   const doubts = isSummedUp(drafts, next.session) ? '' : tellDoubts(added, batch.items.length > 0);
   const leftOut = isSettled && !question ? tellLeftOut(all.items, sent.items) : '';
   const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
-  const booked = openBatch(next.session) ? await depositsBooked(added, options.token ?? '') : '';
+  const booked = openBatch(next.session) ? await tellBooked(added, options.token ?? '') : '';
   const note = waiting ? '' : closedDraftNote(closing(turn));
   return { ...next, message: paragraphs(booked, doubts, repeated, leftOut, next.message) + note };
 }
