@@ -1,4 +1,5 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { costKindIn } from '@/records/expenses/costKind';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { beginsWithCommand } from '../language/commandWords';
@@ -127,14 +128,20 @@ const PAID_WITH =
   'Zimelipwa kutoka akaunti gani? Sema mf. "zote zimelipwa na petty cash Tunduma", au "mstari 3 umelipwa na …". Bila hivyo zitabaki kuwa deni.';
 
 /** What a question asks of the file that lies open. */
-function tellOf({ fileName, rows, missingCredits = [] }: ExpenseImportSession, words: string): string | null {
+function tellOf(
+  { fileName, rows, missingCredits = [] }: ExpenseImportSession,
+  { words, session }: Turn,
+): string | null {
   if (ARE_PAID.test(words)) return PAID_WITH;
   return tellOfFile(words, {
     title: fileName,
+    isSpokenOf: session.conversationMemory.lastAsked === undefined,
     entries: [
-      ...rows.map(({ file, status, maybeBooked, systemTotal = 0 }) => ({
+      ...rows.map(({ file, status, expenseTypeLabel, supplierLabel, maybeBooked, systemTotal = 0 }) => ({
         ...{ name: file.description, day: file.expenseDate, truck: file.truckHint, amount: file.total },
         ...{ currency: file.currency ?? 'TZS', isInBooks: status === 'posted_ok' },
+        words: [expenseTypeLabel, file.expenseTypeName, supplierLabel ?? file.supplierName, file.beside].join(' '),
+        ...(file.qty > 1 && costKindIn(expenseTypeLabel) === 'fuel' && { litres: file.qty }),
         ...(maybeBooked && { inBooks: `vitabu vina ${maybeBooked}` }),
         ...(systemTotal &&
           Math.abs(systemTotal - file.total) > 1 && { inBooks: `mfumo ${formatMoneyWhole(systemTotal)}` }),
@@ -157,7 +164,7 @@ export const expenseImport: Conversation<unknown> = {
       /^\d+$/.test(turn.words) || (open !== null && saidOfFile(turn.words, open)?.[0]?.startsWith(PAID_BY));
     const isOfOther = isBare && openDrafts(turn.session)[0] !== 'expenseImport';
     const isOwn = open !== null && (isMeant(open, turn) || topupOf(turn.words, open) !== null);
-    return open !== null && !isOfOther && (isOwn || tellOf(open, turn.words) !== null);
+    return open !== null && !isOfOther && (isOwn || tellOf(open, turn) !== null);
   },
   speaksOf(_, turn) {
     const open = importIn(turn.session);
@@ -182,7 +189,7 @@ export const expenseImport: Conversation<unknown> = {
     if (readAnswer(words) !== null && session.pendingAction) return null;
     const topup = isMeant(open, turn) ? null : topupOf(words, open);
     if (topup) return supplierTopup.answer(createTurn(topup, session, options));
-    const told = isMeant(open, turn) ? null : tellOf(open, words);
+    const told = isMeant(open, turn) ? null : tellOf(open, turn);
     // Below an answer, a yes brings the summary back.
     const chips = chipsFor(open).filter((chip) => readAnswer(chip) !== 'yes');
     if (told) return { message: told, session, suggestions: chips };

@@ -3,6 +3,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDays } from '../reading/readReplyDate';
 import { tellsOwnPayment } from '../statements/besideWork';
+import { ASKS_SUM } from '../uploads/linesAskedFor';
 import { linesAlone } from '../uploads/sortedLines';
 import { LEAST_AMOUNT, linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { scoreAccount } from './accountSaid';
@@ -158,9 +159,9 @@ export function lineWantedBack(words: string, { leftOut = [] }: BankReconDraft):
 /** "Kabla ya hiyo" points at no line. */
 const WONDERS = /\b(?<!\bya\s)(?:hiyo|hii|ile|that|this)\b/i;
 
-/** "Na hiyo sms fee ni ya nini?": the line is shown. */
+/** "Na hiyo sms fee ni ya nini?": the line is shown. How much somebody has paid may be told by several. */
 export function lineAskedFor(words: string, draft: BankReconDraft): string | null {
-  const isAbout = WONDERS.test(words) && asksAboutLines(words) && !namesAccount(words, draft);
+  const isAbout = WONDERS.test(words) && !ASKS_SUM.test(words) && asksAboutLines(words) && !namesAccount(words, draft);
   const [named] = isAbout ? linesNamedIn(words, openLines(draft)) : [];
   return named?.lines.length === 1 ? `mstari ${named.lines[0]} ni nini?` : null;
 }

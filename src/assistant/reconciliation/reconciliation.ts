@@ -80,6 +80,7 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
     title: `statement ya ${accountLabel}`,
     // Nothing else was spoken of since.
     isSpokenOf: draft.awaitingConfirmation,
+    isOfAccount: true,
     entries: uploadedLines.map((line) => ({
       ...{ name: nameOf(line), words: spoken(line).words },
       ...{ day: line.date, amount: line.credit - line.debit, currency },

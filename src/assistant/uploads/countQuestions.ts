@@ -25,22 +25,3 @@ export function countAsked<Line extends { readonly name: string; readonly words?
   const isSo = count === undefined ? '' : count === counted.length ? 'Ndiyo, ' : 'Hapana, ';
   return counted.length > 0 ? { answer: `${isSo}ni ${counted.length}`, counted } : null;
 }
-
-const ASKS_SUM = /\b(?:jumla|total|sum)\b/i;
-/** What such a question has besides the name of its lines. */
-const BESIDE_NAME =
-  /\b(?:jumla|total|sum|ni|je|na|ngapi|kiasi|gani|how much|what|is|are|the|of|for|[yzwl]a|zote|yote|all|peke (?:yake|yao)|pekee|tu|only|alone|just|tsh|tzs|sh|shilingi)\b|[^\p{L}\d]+/giu;
-const wordsIn = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
-
-/** "Mishahara peke yake jumla ni ngapi?": the lines that have each word of the name. */
-export function linesToSum<Line extends { readonly name: string; readonly words?: string }>(
-  question: string,
-  lines: readonly Line[],
-): readonly Line[] {
-  const named = ASKS_SUM.test(question) ? wordsIn(question.replace(BESIDE_NAME, ' ')) : [];
-  const hasAll = ({ name, words = '' }: Line) => {
-    const own = new Set(wordsIn(`${name} ${words}`));
-    return named.every((word) => own.has(word));
-  };
-  return named.length > 0 ? lines.filter(hasAll) : [];
-}

@@ -21,7 +21,7 @@ const file = {
 
 test.each([
   ['NF-72 ni ya lori gani?', /NF-72 · TZS 700 · T 123 ABC/],
-  ['jumla ya statement ni ngapi?', /mistari 3, jumla TZS 900 \+ USD 50/],
+  ['jumla ya statement ni ngapi?', /mistari 3, jumla TZS 700 \+ USD 50, zilizotoka TZS 200/],
   ['ni zipi hazijapost?', /mistari 2 ambazo hazipo[\s\S]*NF-73[\s\S]*NF-74/],
   ['za Jengo zimebaki ngapi?', /mistari 2 ambazo hazipo/],
   ['zimeingia ngapi kwenye faili?', /mistari 2 zilizoingia, jumla TZS 700 \+ USD 50/],
@@ -36,10 +36,44 @@ test.each([
   expect(tellOfFile(words, file)).toMatch(answer);
 });
 
-test('of the file that was spoken of last, the lines with a name are summed up', () => {
-  const spokenOf = { ...file, isSpokenOf: true };
-  expect(tellOfFile('NF-73 peke yake jumla ni ngapi?', spokenOf)).toMatch(/NF-73/);
-  expect(tellOfFile('mishahara ya mwezi huu jumla ngapi?', spokenOf)).toBeNull();
+const account = {
+  title: 'statement ya Operations',
+  isOfAccount: true as const,
+  isSpokenOf: true,
+  entries: [
+    { name: 'TRF MLIMA STEEL', amount: 300, currency: 'USD' },
+    { name: 'TRF MLIMA STEEL REFUND', amount: -50, currency: 'USD' },
+    { name: 'SAL GRACE', words: 'mishahara', amount: -40, currency: 'USD' },
+    { name: 'SAL PETER', words: 'mishahara', amount: -60, currency: 'USD' },
+    { name: 'PAYE DEC', amount: -10, currency: 'USD' },
+  ],
+};
+const fuel = {
+  title: 'orodha ya Pwani',
+  entries: [
+    { name: 'Diesel', truck: 'T 123 ABC', litres: 250, amount: 700, currency: 'TZS' },
+    { name: 'Diesel', truck: 'T 123 ABC', litres: 300, amount: 900, currency: 'TZS' },
+    { name: 'Parking', truck: 'T 123 ABC', amount: 20, currency: 'TZS' },
+    { name: 'Diesel', truck: 'T 124 ABC', litres: 100, amount: 300, currency: 'TZS' },
+  ],
+};
+
+test.each([
+  ['mlima steel wamelipa ngapi?', account, /mistari 1, jumla USD 300/],
+  ['kopa wamelipa ngapi kwenye hii statement?', account, /^Hakuna mstari wenye "kopa"/],
+  ['jumla ya mishahara ya watu peke yake, bila Grace na PAYE, ni ngapi?', account, /mistari 1, jumla USD 60/],
+  ['T 123 ABC wameipa lita ngapi jumla?', fuel, /mistari 2, lita 550, jumla TZS 1,600/],
+  ['T123ABC bila mafuta ni sh ngapi?', fuel, /mistari 1, jumla TZS 20/],
+])('"%s" sums up the lines that it names', (words, open, answer) => {
+  expect(tellOfFile(words, open)).toMatch(answer);
+});
+
+test.each([
+  ['mishahara ya mwezi uliopita jumla ngapi?', account],
+  ['mlima steel wamelipa ngapi?', { ...account, isSpokenOf: false }],
+  ['T 123 ABC imetumia diesel kiasi gani mwezi huu?', fuel],
+])('"%s" asks for more than the file has', (words, open) => {
+  expect(tellOfFile(words, open)).toBeNull();
 });
 
 test.each([

@@ -6,8 +6,9 @@ import { platesIn } from '../reading/readReplyPlate';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
 
-import { countAsked, linesToSum } from './countQuestions';
+import { countAsked } from './countQuestions';
 import { asksOfLines } from './eachClause';
+import { linesAskedFor } from './linesAskedFor';
 
 /** A line of a file that lies open, as far as questions ask for it. */
 export interface FileEntry {
@@ -21,6 +22,8 @@ export interface FileEntry {
   /** Below 0 for money that went out. */
   readonly amount?: number;
   readonly currency: string;
+  /** Of fuel. */
+  readonly litres?: number;
   /** Undefined where nobody has looked. */
   readonly isInBooks?: boolean;
   /** What the books have in its place. */
@@ -31,6 +34,8 @@ export interface OpenFile {
   readonly title: string;
   /** The last reply was about it: "how much came in?" asks for its lines. */
   readonly isSpokenOf?: boolean;
+  /** A bank's statement: its lines may name anybody, and tell who has paid. */
+  readonly isOfAccount?: true;
   readonly entries: readonly FileEntry[];
   /** The balance that it ends with. */
   readonly closing?: string;
@@ -60,9 +65,11 @@ const THERE = /\b(?:zi(?:me|li|lizo)post\w*|zipo|zimewekwa|already posted|posted
 const WHICH =
   /\b(?:ipi|zipi|yapi)\b|^(?:ni|tu)?(?:onyesh|oneshe|show|list)\w*\s+(?:me\s+)?(?:the\s+)?(?:tofauti|differen\w+|missing|ambazo|zisizo\w+|zilizo\w+|zile)\b/i;
 const CAME_IN = anywhere(
-  'amelipa, kalipa, alilipa, wamelipa, walilipa, settle, zimeingia, ziliingia, zilizoingia, imeingia, iliingia, mapokezi, deposits, came in, credits',
+  'amelipa, kalipa, alilipa, wamelipa, walilipa, ametulipa, wametulipa, walitulipa, settle, zimeingia, ziliingia, zilizoingia, imeingia, iliingia, mapokezi, deposits, came in, credits',
 );
-const WENT_OUT = anywhere('zimetoka, zilitoka, zilizotoka, imetoka, ilitoka, withdrawals, went out, debits');
+const WENT_OUT = anywhere(
+  'zimetoka, zilitoka, zilizotoka, imetoka, ilitoka, tumelipa, tulilipa, tumewalipa, withdrawals, went out, debits',
+);
 /** Said of the lines of a bank's statement: "jumla ya zilizoingia". */
 const OF_LINES = anywhere('zilizoingia, zilizotoka');
 const LAST_BALANCE = /\b(?:salio|balance)\b/i;
@@ -73,7 +80,7 @@ const THEY_LACK =
   /\bhawaja\w+|\b(?:wao|wenyewe) hawana\b|\bhawana (?:wao|kwao)\b|\b(?:ha(?:zi|i)po|hakuna)\s+(?:kwao|kwenye (?:orodha|list|statement) yao)\b|\bthey\s+(?:lack|left out|missed|(?:don'?t|(?:do )?not) (?:have|list|show))\b/i;
 /** Names nobody, and no time. */
 const BARE =
-  /^(?:(?:so|and|na|je)[\s,]+)?(?:how (?:much|many)|which (?:one|line)|ngapi|ipi|zipi|jumla|kiasi gani|zime(?:ingia|toka)|ime(?:ingia|toka))(?:\s+(?:money|came|come|went|in|out|is|was|are|were|the|of|it|them|all|total|biggest|largest|highest|smallest|ni|ngapi|gani|kiasi|zime(?:ingia|toka)|ime(?:ingia|toka)|kubwa|zaidi))*\W*$/i;
+  /^(?:(?:so|and|na|je)[\s,]+)?(?:how (?:much|many)|which (?:one|line)|ngapi|ipi|zipi|jumla|kiasi gani|lita|zime(?:ingia|toka)|ime(?:ingia|toka))(?:\s+(?:money|lit(?:a|res?|ers?)|zote|yote|jumla|sh|came|come|went|in|out|is|was|are|were|the|of|it|them|all|total|biggest|largest|highest|smallest|ni|ngapi|gani|kiasi|zime(?:ingia|toka)|ime(?:ingia|toka)|kubwa|zaidi))*\W*$/i;
 /** "Nani amelipa kubwa hapo?", "which invoices do these payments settle?", while nothing else was spoken of. */
 const POINTS = /\b(?:hapo|humo|these|those|them|(?:malipo|pesa|miamala|deposits?) (?:hizi|hizo|haya|hayo))\b/i;
 const LISTED = 10;
@@ -88,12 +95,23 @@ function sumText(entries: readonly FileEntry[]): string {
   return [...sums].map(([currency, sum]) => `${currency} ${formatWithCents(sum)}`).join(' + ');
 }
 
-function entryText({ name, day, truck, amount, currency, isInBooks, inBooks }: FileEntry): string {
+/** What came in and what went out are no single sum. */
+function sidesText(entries: readonly FileEntry[]): string {
+  const cameIn = sumText(entries.filter(({ amount = 0 }) => amount >= 0));
+  const wentOut = sumText(entries.filter(({ amount = 0 }) => amount < 0));
+  return cameIn && wentOut ? `${cameIn}, zilizotoka ${wentOut}` : cameIn || wentOut || '0';
+}
+
+/** 1 for what came in, -1 for what went out, 0 for both. */
+const sideAsked = (words: string) => (CAME_IN.test(words) ? 1 : WENT_OUT.test(words) ? -1 : 0);
+
+function entryText({ name, day, truck, amount, currency, litres, isInBooks, inBooks }: FileEntry): string {
   const money = amount === undefined ? '' : `${currency} ${formatWithCents(Math.abs(amount))}`;
   const side = amount !== undefined && amount < 0 ? 'imetoka' : '';
   const isThere = isInBooks ? 'ipo kwenye mfumo' : 'haipo kwenye mfumo';
   const state = inBooks ?? (isInBooks === undefined ? '' : isThere);
-  return [name.slice(0, 60), money, side, truck, day, state].filter(Boolean).join(' · ');
+  const ofFuel = litres ? `${formatWithCents(litres)} L` : '';
+  return [name.slice(0, 60), ofFuel, money, side, truck, day, state].filter(Boolean).join(' · ');
 }
 
 function isAbout(words: string, title: string): boolean {
@@ -137,29 +155,45 @@ function listed(head: string, entries: readonly FileEntry[]): string {
 
 /** How many they are, what they come to, and the first of them. */
 function summedUp(where: string, entries: readonly FileEntry[], what = ''): string {
+  const litres = entries.reduce((sum, entry) => sum + (entry.litres ?? 0), 0);
+  const ofFuel = litres > 0 ? `, lita ${formatWithCents(litres)}` : '';
   return [
-    `${where}: mistari ${entries.length}${what && ` ${what}`}, jumla ${sumText(entries) || 0}.`,
+    `${where}: mistari ${entries.length}${what && ` ${what}`}${ofFuel}, jumla ${sidesText(entries)}.`,
     ...entries.slice(0, LISTED).map((entry) => `• ${entryText(entry)}`),
     ...(entries.length > LISTED ? [`… na mingine ${entries.length - LISTED}.`] : []),
   ].join('\n');
 }
 
+/** "Mlima Steel wamelipa ngapi?": of an account, only what came in. Elsewhere, no line tells who has paid. */
+function linesToSum(words: string, entries: readonly FileEntry[], isOfAccount = false): readonly FileEntry[] {
+  const side = isOfAccount ? sideAsked(words) : 0;
+  const named = side === 0 ? words : words.replace(CAME_IN, ' ').replace(WENT_OUT, ' ');
+  return linesAskedFor(named, entries).filter(({ amount = 0 }) => side === 0 || amount * side > 0);
+}
+
+/** "Kopa wamelipa ngapi kwenye statement hii?", where no line has Kopa: what all of them come to is no answer by itself. */
+function tellUnseen(words: string, title: string, entries: readonly FileEntry[]): string {
+  const text = [title, ...entries.map(({ name, words: more = '' }) => `${name} ${more}`)].join(' ').toLowerCase();
+  const unseen = readRequest(words).left.filter((word) => !text.includes(word));
+  return unseen.length > 0 ? `Hakuna mstari wenye "${unseen.join(' ')}". Hii ni mistari yote.\n` : '';
+}
+
 /** Answers a question about the file that lies open from the file itself; null for any other. */
 export function tellOfFile(
   words: string,
-  { title, isSpokenOf, entries, closing, notListed = [] }: OpenFile,
+  { title, isSpokenOf, isOfAccount, entries, closing, notListed = [] }: OpenFile,
 ): string | null {
   if (!(asksOfLines(words) || WHICH.test(words)) || OF_BOOKS.test(words)) return null;
   if (asksWhatIsPaid(words, entries)) return null;
   const count = countAsked(words, entries);
   if (count) return listed(`${count.answer}, kwenye ${title}:`, count.counted);
-  const summed = isSpokenOf ? linesToSum(words, entries) : [];
-  if (summed.length > 0) return summedUp(`Kwenye ${title}`, summed);
   const isOfFile =
     isAbout(words, title) ||
     (POINTS.test(words) && entries.some((entry) => isOfTruck(words, entry))) ||
-    (closing !== undefined && OF_LINES.test(words)) ||
+    (isOfAccount && OF_LINES.test(words)) ||
     (isSpokenOf === true && (BARE.test(words) || POINTS.test(words)));
+  const summed = isOfFile || isSpokenOf || !isOfAccount ? linesToSum(words, entries, isOfAccount) : [];
+  if (summed.length > 0) return summedUp(`Kwenye ${title}`, summed);
   const named = namedIn(words, entries, isOfFile);
   if (named.length > 0) return listed(`Kwenye ${title}:`, named);
   const asksIfSame = AGREES.test(words);
@@ -167,10 +201,8 @@ export function tellOfFile(
   if (!isOfFile && (!isAboutState || WHOSE.test(words) || asksForFunds(words, title))) return null;
   if (platesIn(words).length > 0) return `${platesIn(words).join(', ')} haipo kwenye ${title}.`;
   if (closing && LAST_BALANCE.test(words)) return `Salio la mwisho kwenye ${title}: ${closing}.`;
-  const [inBooks, sides] = [
-    isAboutState ? false : THERE.test(words) ? true : null,
-    CAME_IN.test(words) ? 1 : WENT_OUT.test(words) ? -1 : 0,
-  ];
+  const inBooks = isAboutState ? false : THERE.test(words) ? true : null;
+  const sides = sideAsked(words);
   const meant = entries.filter(
     ({ isInBooks, inBooks: other, amount = 0 }) =>
       (inBooks === null || (isInBooks && !other) === inBooks) && (sides === 0 || amount * sides > 0),
@@ -195,5 +227,6 @@ export function tellOfFile(
   ].filter(Boolean);
   const [largest] = meant.toSorted((a, b) => Math.abs(b.amount ?? 0) - Math.abs(a.amount ?? 0));
   if (LARGEST.test(words) && largest) return `Kwenye ${title}: ${entryText(largest)}`;
-  return summedUp(`Kwenye ${title}`, meant, what.join(' '));
+  const unseen = isAboutState ? '' : tellUnseen(words, title, entries);
+  return unseen + summedUp(`Kwenye ${title}`, meant, what.join(' '));
 }

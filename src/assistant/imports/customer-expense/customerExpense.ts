@@ -236,7 +236,7 @@ export const customerExpense: Conversation<unknown> = {
   starts: ({ words }) => isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words),
   continues: (_, turn) => {
     const draft = draftIn(turn.session);
-    return draft !== null && (isMeant(draft, turn) || tellOfList(turn.words, draft) !== null);
+    return draft !== null && (isMeant(draft, turn) || tellOfList(turn, draft) !== null);
   },
   speaksOf: (_, turn) => speaksOfLine(draftIn(turn.session), turn),
   async answer(turn) {
@@ -245,7 +245,7 @@ export const customerExpense: Conversation<unknown> = {
     const draft = held && { ...held, isAllOffered: undefined };
     const isStart = isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words);
     const said = answerIn(words, draft);
-    const told = draft && !isMeant(draft, turn) ? tellOfList(words, draft) : null;
+    const told = draft && !isMeant(draft, turn) ? tellOfList(turn, draft) : null;
     if (told) return { message: told, session };
     const isUnclear = !(draft && isMeant(draft, turn)) && speaksOfLine(draft, turn);
     if (!isStart && !isUnclear && !(draft && isMeant(draft, turn))) return null;

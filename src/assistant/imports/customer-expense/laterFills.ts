@@ -2,6 +2,7 @@ import { isSameData } from '@/core/json/isSameData';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { readOpening } from '../../reading/readAnswer';
+import type { Turn } from '../../turn/turn';
 import { asksOfLines, hearOrders } from '../../uploads/eachClause';
 import { tellOfFile } from '../../uploads/fileQuestions';
 import { onlyLineNamed, readerOfLines } from '../../uploads/readerOfLines';
@@ -57,12 +58,15 @@ function spokenLines(draft: CustomerExpenseDraft): readonly SpokenLine[] {
 }
 
 /** "Jumla ya T 816 DQV ni ngapi hapo?" */
-export function tellOfList(words: string, draft: CustomerExpenseDraft): string | null {
-  const entries = spokenLines(draft).map(({ words: name, amount, dollars, truck, day }) => ({
-    ...{ name: name.trim(), amount, truck, day },
+export function tellOfList({ words, session }: Turn, draft: CustomerExpenseDraft): string | null {
+  const { customerLabel = 'mteja' } = draft;
+  const entries = spokenLines(draft).map(({ words: name, amount, dollars, truck, day, litres }) => ({
+    ...{ name: name.trim(), amount, truck, day, litres },
+    words: customerLabel,
     currency: dollars === undefined ? 'TZS' : 'USD',
   }));
-  return tellOfFile(words, { title: `orodha ya ${draft.customerLabel ?? 'mteja'}`, entries });
+  const isSpokenOf = session.conversationMemory.lastAsked === undefined;
+  return tellOfFile(words, { title: `orodha ya ${customerLabel}`, isSpokenOf, entries });
 }
 
 const CHANGES = /^(?:ruka|rudisha|lita|bei|jumla|tarehe|lori|aina|maelezo)\b/;
