@@ -1,12 +1,15 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
+import { costKindIn } from '@/records/expenses/costKind';
 
+import { hasQuestionWord } from '../language/questionTests';
 import { lastRate } from '../lists/lastRate';
 import { clausesOf } from '../money/talk/clausesOf';
 import { type Rate, readForeignRate } from '../reading/foreignRate';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import { readRate } from '../statements/dollarRate';
+import { namedRate, readRate } from '../statements/dollarRate';
+import { leaves } from '../uploads/sortedLines';
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { applyRowEdit, type RowEdit } from './rowEdits';
@@ -36,6 +39,13 @@ function rateOfTotal(words: string, { rows }: ExpenseImportSession): Rate | null
   return areShillings && sum > 0 ? { currency, rate: said.value / sum } : null;
 }
 
+/** "Za dola weka kwa rate ya 2,600", but "parking kwa rate ya 2,600" is about some of them. */
+function rateOfAll(words: string): number | null {
+  const { rate = null, besides = '' } = namedRate(words) ?? {};
+  const saysMore = /\d/.test(besides) || costKindIn(besides) !== null || leaves(besides) || hasQuestionWord(words);
+  return saysMore ? null : rate;
+}
+
 /** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */
 export function rateFor(words: string, open: ExpenseImportSession): Rate | null {
   const ofTotal = rateOfTotal(words, open);
@@ -46,7 +56,7 @@ export function rateFor(words: string, open: ExpenseImportSession): Rate | null 
   const isBare = /^\W*\d/.test(words);
   const isAwaited =
     open.rows.some((row) => isIn(row, 'USD')) && !(isBare && (open.askedRate === undefined || open.heldEdit));
-  const rate = isAwaited ? readRate(words) : null;
+  const rate = isAwaited ? (readRate(words) ?? rateOfAll(words)) : null;
   return rate ? { currency: 'USD', rate } : null;
 }
 

@@ -39,3 +39,17 @@ test.each([
   const open = { rows: rowsOf(own), awaitingBulkConfirm: true } as unknown as ExpenseImportSession;
   expect(withListNumbers(typed, open).words).toBe(words);
 });
+
+test.each([
+  ['namba 2 T 816 DQV parking ni 15,000', 'mstari 3 T 816 DQV parking ni 15,000', []],
+  ['mstari 2 ni 15,000 sio 25,000', 'mstari 3 ni 15,000 sio 25,000', []],
+  ['mstari 1 ni 15,000 sio 25,000', 'mstari 1 ni 15,000 sio 25,000', [1, 3]],
+  ['mstari 2 ni T 816 DQV', 'mstari 2 ni T 816 DQV', []],
+])('of a file whose second row is line 3, "%s" is "%s"', (typed, words, unclear) => {
+  const costs = [
+    ['T 402 DAB', 20_000, 1],
+    ['T 402 DAB', 40_000, 1],
+    ['T 816 DQV', 25_000, 2],
+  ].map(([truckHint, total, ownNumber]) => ({ file: { truckHint, total, unitPrice: total, qty: 1, ownNumber } }));
+  expect(withListNumbers(typed, { rows: costs } as unknown as ExpenseImportSession)).toEqual({ words, unclear });
+});

@@ -1,5 +1,6 @@
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, lineAt, rowOf } from './importTypes';
+import { withMeantLine } from './meantLine';
 
 /** A document has a longer one. */
 const HIGHEST = 999;
@@ -35,6 +36,8 @@ function linesOfOrdinal(place: number, { rows, awaitingBulkConfirm }: ExpenseImp
 }
 
 export function withListNumbers(typed: string, open: ExpenseImportSession): ListNumbers {
+  const meant = open.heldLines ? null : withMeantLine(typed, open);
+  if (meant) return meant;
   const typedNumbers: readonly string[] = typed.match(/\d+/g) ?? [];
   let unclear: readonly number[] = [];
   let isNamed = false;

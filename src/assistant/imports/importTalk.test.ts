@@ -248,6 +248,7 @@ test('lines in dollars are booked in dollars, at the last rate or the one that i
   expect((await talk.says('post zote')).message).toMatch(
     /zisizokuwa: TZS 1,067,300[\s\S]*USD 410\.50\), kwa rate 2,600/,
   );
+  expect((await talk.says('za dola weka kwa rate ya 2,650')).message).toContain('Jumla ya zisizokuwa: TZS 1,087,825');
   expect((await talk.says('dola moja ni 2,700')).message).toContain('Jumla ya zisizokuwa: TZS 1,108,350');
   expect((await talk.says('parking ni 30 sio 25')).message).toContain('TZS 81,000 (USD 30)');
   await talk.says('ndio');

@@ -100,7 +100,8 @@ export function orderIn(words: string, mayBeAnywhere = true): (rest: string) => 
 /** "Usiweke ile ya mlima" */
 export const withoutVerb = (words: string) => words.replace(LEAVES, '');
 
-/** Whoever wants a line left out asks nothing, whatever else is wondered about it. */
+/** Whoever wants a line left out asks nothing, whatever else is wondered about it: "iache kwanza, namuuliza nani kalipa". */
 export function asksAboutLines(words: string): boolean {
-  return hasQuestionWord(words) && (words.includes('?') || !LEFT_AT_END.test(words));
+  const isLeft = words.split(/[,;]\s+/).some((clause) => LEFT_AT_END.test(clause));
+  return hasQuestionWord(words) && (words.includes('?') || !isLeft);
 }

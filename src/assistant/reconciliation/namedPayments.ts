@@ -8,7 +8,7 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { plateNamedIn } from '@/records/trucks/plates';
 
 import { platePlacesIn } from '../reading/readReplyPlate';
-import { readRate } from '../statements/dollarRate';
+import { namedRate, readRate } from '../statements/dollarRate';
 import { orderNamed } from './ownTransfers';
 import type { PaidWith } from './paidInvoices';
 import type { BankReconDraft, BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
@@ -118,12 +118,10 @@ export function asTopup(
   return { ...waits, supplier: { ...supplier, rate }, note: known };
 }
 
-const NAMED_RATE = /\b(?:rate|kursi?|kiwango)\b\W*(?:(?:ya|ni|iwe|is|of)\W+)?\d[\d,.]*/i;
-
 /** "Rate 2,650", "mstari 1 ni shilingi kwa rate 2600", where suppliers got dollars. */
 export function rateSaid(words: string, { findings }: Pick<BankReconDraft, 'findings'>): number | null {
   const isAsked = /\p{L}/u.test(words) && findings.some(({ supplier }) => supplier?.rate ?? supplier?.getsDollars);
-  return isAsked ? readRate(NAMED_RATE.exec(words)?.[0] ?? words) : null;
+  return isAsked ? (namedRate(words)?.rate ?? readRate(words)) : null;
 }
 
 /** "Customer Transfer to 255765004417 - JOSEPH M", "Tuma pesa HAWA KIMARO 0688123987" */

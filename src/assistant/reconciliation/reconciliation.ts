@@ -13,6 +13,7 @@ import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
+import { leaves } from '../uploads/sortedLines';
 import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
 import { saysWhatLineIs } from './lineFixes';
 import {
@@ -191,20 +192,33 @@ const keysOf = (numbers: readonly number[], { uploadedLines }: BankReconDraft) =
   uploadedLines.filter(({ number }) => numbers.includes(number)).map(({ id }) => id);
 
 /** Lines of which something was said that isn't clear are kept from being booked as they are. */
-function asked({ lines = [], ...told }: Told, before: AssistantSession): AssistantTurnResult {
-  const session = spokenOf(before);
+function keptBack(session: AssistantSession, lines: readonly number[]): AssistantSession {
   const { bankReconDraft: draft } = session;
-  if (!isReconDraft(draft)) return { ...told, session };
+  if (!isReconDraft(draft)) return session;
   const unheard = [...new Set([...(draft.unheard ?? []), ...keysOf(lines, draft)])];
-  return { ...told, session: { ...session, bankReconDraft: { ...draft, unheard } } };
+  return { ...session, bankReconDraft: { ...draft, unheard } };
 }
 
-/** What is said of them with their number is heard. */
+const asked = ({ lines = [], ...told }: Told, before: AssistantSession): AssistantTurnResult => ({
+  ...told,
+  session: keptBack(spokenOf(before), lines),
+});
+
+/** "Mstari 6 ni nini?" waits for its answer, unless its user has only asked about the line himself. */
+function withAskedKeptBack(result: AssistantTurnResult, said: string): AssistantTurnResult {
+  const { bankReconDraft: draft } = result.session;
+  const isOnlyQuestion = hasQuestionWord(said) && !leaves(said);
+  const line = isReconDraft(draft) && !isOnlyQuestion ? draft.askedLine : undefined;
+  return line === undefined ? result : { ...result, session: keptBack(result.session, [line]) };
+}
+
+/** What is said of them with their number, or answers what was asked of one, is heard. */
 function withLinesHeard(turn: Turn): Turn {
   const { words, session } = turn;
   const { bankReconDraft: draft } = session;
   if (!isReconDraft(draft) || !draft.unheard) return turn;
-  const heard = keysOf(lineNumbersIn(words), draft);
+  const answered = draft.askedLine !== undefined && saysWhatLineIs(words) ? [draft.askedLine] : [];
+  const heard = keysOf([...lineNumbersIn(words), ...answered], draft);
   const unheard = draft.unheard.filter((key) => !heard.includes(key));
   return { ...turn, session: { ...session, bankReconDraft: { ...draft, unheard } } };
 }
@@ -316,7 +330,8 @@ async function answerOne(heard: Turn): Promise<AssistantTurnResult | null> {
   if (turn.session.bankReconDraft && !isOwn(turn) && isForOthers(turn)) return null;
   const { handleBankReconciliationTurn, grantPosting } = await code.load();
   const result = await handleBankReconciliationTurn(withLinesHeard(turn));
-  if (result || !starts(turn)) return result;
+  if (result) return withAskedKeptBack(result, heard.words);
+  if (!starts(turn)) return null;
   if (isAutonomousPostGrant(turn.words)) return grantPosting(turn);
   const { selcomReport } = turn.session;
   if (selcomReport && !isBankReconciliationCommand(turn.words)) return { message: selcomReport, session: turn.session };

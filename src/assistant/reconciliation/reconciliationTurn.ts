@@ -12,6 +12,7 @@ import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
 import { askWhatWasMeant, mayTellOfLines, OF_NO_LINE } from '../uploads/unheard';
 import { cleanDuplicates } from './cleanDuplicates';
 import { askWhatLineIs, parseBankReconLineFixCommand, saysWhatLineIs, takeInLine, whySettled } from './lineFixes';
+import { asksAboutLines } from './lineWords';
 import { rateSaid } from './namedPayments';
 import { draftAfter, draftIn } from './paymentInHand';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
@@ -235,7 +236,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     return withSettledTold(wanted, await postMissingLines('ilinganisha salio', draft, turn, only));
   }
   // "Mstari 2 ni ya nani?" is shown the line.
-  const fix = hasQuestionWord(words) ? null : parseBankReconLineFixCommand(words);
+  const fix = asksAboutLines(words) ? null : parseBankReconLineFixCommand(words);
   const line = lineFixIn(words);
   if (fix) {
     const others = (line?.others ?? []).map((lineIndex) => ({ ...fix, lineIndex }));

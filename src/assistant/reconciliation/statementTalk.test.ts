@@ -279,17 +279,23 @@ test.each([
   expect(Number(summed ?? 0)).toBe(count > 0 && !words.includes('charges') ? count + 1 : count);
 });
 
-test('a line of which something was said that nobody understood is booked only by its number', async () => {
-  const talk = startTalk();
-  withAccount(talk, '0150777');
-  const lines = ['JUMA', 'ASHA'].map((name, at) => [`0${at + 2}/03/2026`, `CHQ ${name}`, 700_000 + at]);
-  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
-  expect((await talk.says('ile 700,001 mbona kubwa hivi')).message).toMatch(/^Sijaelewa/);
-  expect((await talk.says('post zote')).message).toMatch(/vitabu: \*\*1\*\*[\s\S]*CHQ ASHA[\s\S]*"weka mstari 2"/);
-  await talk.says('ndio');
-  await talk.says('weka mstari 2');
-  expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700000 CHQ JUMA', '2026-03-03 debit 700001 CHQ ASHA']);
-});
+test.each([
+  ['ile 700,001 mbona kubwa hivi', /^Sijaelewa/],
+  ['mstari 2', /Mstari 2 ni nini/],
+])(
+  'a line of which "%s" was said, and nothing that is understood, is booked only by its number',
+  async (said, asked) => {
+    const talk = startTalk();
+    withAccount(talk, '0150777');
+    const lines = ['JUMA', 'ASHA'].map((name, at) => [`0${at + 2}/03/2026`, `CHQ ${name}`, 700_000 + at]);
+    await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
+    expect((await talk.says(said)).message).toMatch(asked);
+    expect((await talk.says('post zote')).message).toMatch(/vitabu: \*\*1\*\*[\s\S]*CHQ ASHA[\s\S]*"weka mstari 2"/);
+    await talk.says('ndio');
+    await talk.says('weka mstari 2');
+    expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700000 CHQ JUMA', '2026-03-03 debit 700001 CHQ ASHA']);
+  },
+);
 
 test('money that left the account is a transfer to the one that it came to', async () => {
   const talk = startTalk();
@@ -306,7 +312,7 @@ test('money that left the account is a transfer to the one that it came to', asy
 
 test.each([
   ['hakuna wa kuacha', 2],
-  ['ya Juma iache', 1],
+  ['ya Juma iache, namuuliza boss nani alilipa', 1],
 ])('nothing is booked before it is known what shall be left out: "%s"', async (answer, count) => {
   const talk = startTalk();
   withAccount(talk, '0150777');

@@ -16,6 +16,14 @@ export function readRate(words: string): number | null {
   return isDollarRate(rate) ? rate : null;
 }
 
+const NAMED_RATE = /\b(?:rate|kursi?|kiwango)\b\W*(?:(?:ya|ni|iwe|is|of)\W+)?\d[\d,.]*/i;
+/** "Za dola weka kwa rate ya 2,600": the rate by its name, and what is said besides. */
+export function namedRate(words: string): { readonly rate: number; readonly besides: string } | null {
+  const [named = ''] = NAMED_RATE.exec(words) ?? [];
+  const rate = readRate(named);
+  return rate ? { rate, besides: words.replace(named, ' ') } : null;
+}
+
 const ASKS_RATE =
   /^(?:(?:leo|sasa|na|je|and|so)\W+)*(?:(?:what'?s|what is)\s+(?:the\s+)?)?(?:(?:kiwango|bei|rate|kursi?|exchange rate)\s+(?:cha|ya|of|for)\s+(?:the\s+|a\s+)?)?(?:1\s+)?(?:dola|dollar|usd)(?:\s+(?:moja|1|rate|exchange rate))?(?:\s+(?:ni|is|iko))?(?:\s+(?:shilingi|tzs|sh))?(?:\s+(?:ngapi|kiasi gani|bei gani|how much))?(?:\s+(?:leo|sasa|today|now))?\W*$/i;
 
