@@ -130,6 +130,10 @@ test.each([
   ['posho 50,000 T 977 DCF leo, petty cash Tunduma', true],
   ['repair 50,000 T 977 DCF tarehe 20/10/2026, petty cash Tunduma', true],
   ['repair 50,000 T 977 DCF tarehe 18/10/2026, petty cash Tunduma', false],
+  ['toa 25,000 petty cash Tunduma, chai ya wageni', true],
+  ['toa 25,000 petty cash Tunduma, hatukulipa', false],
+  ['toa 25,000 petty cash Tunduma, zingine weka', false],
+  ['toa 25,000 petty cash Tunduma', false],
 ])('"%s" is a cost of its own: %s', (words, isOther) => {
   const payers = payersOf([{ id: 'tunduma', account_name: 'Petty cash Tunduma' }]);
   expect(ordersOtherCost(words, { ...open, payers })).toBe(isOther);

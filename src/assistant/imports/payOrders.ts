@@ -1,6 +1,9 @@
 import { costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
+import { JOINING } from '../language/commandWords';
+import { mayBePurpose, tellsStory } from '../reading/mayBePurpose';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { readReplyDate } from '../reading/readReplyDate';
 import { truckCostIn } from '../reading/truckCost';
 import type { ExpenseImportSession } from './importTypes';
@@ -43,11 +46,38 @@ export function paysOwed(words: string, open: ExpenseImportSession): boolean {
 
 const TAKES_FROM = /(?<!\p{L})(?:ku)?toka\s+\p{L}|\bfrom\s+\p{L}/iu;
 
+const TAKES_OUT = /^(?:toa|chukua|withdraw|take)\s+/i;
+const OTHER_LINES = /\b(?:(?:z|ny)ingine|zilizobaki|others?|the rest)\b/i;
+
+/** "Toa 45,000 petty cash Dar, chai ya wageni": where no line is for that, none of 45,000 shall be left out. */
+function takesCash(words: string, { rows, payers = [] }: ExpenseImportSession): boolean {
+  const said = words.trim().replace(JOINING, '');
+  const [amount] = readNamedAmounts(said);
+  const place = payerPlacesIn(said, payers).find(({ payer }) => payer.id);
+  if (!TAKES_OUT.test(said) || !amount || !place) return false;
+  const between = said.slice(amount.to, place.from).trim();
+  const purpose = said.slice(place.to).replace(/^[\s,.;]+/, '');
+  const isKnown = (word: string) =>
+    rows.some(({ file, expenseTypeLabel }) => `${file.description} ${expenseTypeLabel}`.toLowerCase().includes(word));
+  return (
+    /^(?:(?:ku)?toka|kwenye|from)?$/i.test(between) &&
+    mayBePurpose(purpose) &&
+    !tellsStory(purpose) &&
+    !OTHER_LINES.test(purpose) &&
+    !purpose
+      .toLowerCase()
+      .match(/\p{L}{4,}/gu)
+      ?.some(isKnown)
+  );
+}
+
 /**
  * "Posho 50,000 T 742 DZG, petty cash Dar", below the spare parts of that truck: it has no line of this kind or with this
  * amount that could be meant.
  */
-export function ordersOtherCost(words: string, { rows, payers }: ExpenseImportSession): boolean {
+export function ordersOtherCost(words: string, open: ExpenseImportSession): boolean {
+  if (takesCash(words, open)) return true;
+  const { rows, payers } = open;
   const cost = truckCostIn(words);
   const hasAccount = TAKES_FROM.test(words) || payerPlacesIn(words, payers ?? []).some(({ payer }) => payer.id);
   if (!cost || !hasAccount) return false;

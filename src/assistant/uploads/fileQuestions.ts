@@ -68,7 +68,7 @@ const CAME_IN = anywhere(
   'amelipa, kalipa, alilipa, wamelipa, walilipa, ametulipa, wametulipa, walitulipa, settle, zimeingia, ziliingia, zilizoingia, imeingia, iliingia, mapokezi, deposits, came in, credits',
 );
 const WENT_OUT = anywhere(
-  'zimetoka, zilitoka, zilizotoka, imetoka, ilitoka, tumelipa, tulilipa, tumewalipa, withdrawals, went out, debits',
+  'zimetoka, zilitoka, zilizotoka, imetoka, ilitoka, tumelipa, tulilipa, tumewalipa, wamelipwa, walilipwa, withdrawals, went out, debits',
 );
 /** Said of the lines of a bank's statement: "jumla ya zilizoingia". */
 const OF_LINES = anywhere('zilizoingia, zilizotoka');
