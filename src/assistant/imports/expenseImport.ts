@@ -96,9 +96,14 @@ function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): bool
   return isHeard && !isOther && (speaksOfLine(words, open) || ADDS.test(words) || POINTS.test(words));
 }
 
+/** "Paid 100k from petty cash Dar, balance next week", below a receipt of more, orders no withdrawal. */
+const tellsPart = (words: string, { rows }: ExpenseImportSession) =>
+  rows.length === 1 && tellPaidInPart(words, rows) !== '';
+
 /** Is the text one of the import's own commands? */
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (paysOwed(turn.words, open) || ordersOtherCost(turn.words, open)) return false;
+  if (tellsPart(turn.words, open)) return true;
   const words = commandIn(turn.words, open);
   if (lineToSplit(turn.words, open) >= 0) return true;
   if (takesUp(turn.words, open) || saidOfFile(turn.words, open) || saidOfReceipt(turn.words, open)) return true;
@@ -205,9 +210,13 @@ export const expenseImport: Conversation<unknown> = {
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
     const ofFile = saidOfFile(words, open);
     // A yes below it has to stand below the summary.
-    const isOfAll = isOnlyNamed || asksForReview(words) || (takesUp(words, open) && !ofFile?.length);
     const isOfSeveral =
       saidOfReceipt(words, open) !== null || ofFile !== null || ordersIn(words, open).some(isLineOrder);
+    const isOfAll =
+      isOnlyNamed ||
+      asksForReview(words) ||
+      (takesUp(words, open) && !ofFile?.length) ||
+      (tellsPart(words, open) && !isOfSeveral);
     const listed = withListNumbers(words, open);
     const isOfLine = !isOfSeveral && listed.unclear.length === 0;
     const asked = isOfAll ? POST_ALL : isOfLine ? commandIn(listed.words, open) : words;
@@ -235,7 +244,7 @@ function afterTurn(
   { message, session: open, booked = 0 }: ImportReply,
 ): AssistantTurnResult {
   const next = open ? holdImport(session, open) : { ...session, expenseImport: null };
-  const ofPart = open ? tellPaidInPart(words) : '';
+  const ofPart = open ? tellPaidInPart(words, open.rows) : '';
   const noted =
     booked > 0
       ? noteInTrail({ ...next, heldPapers: null }, `${fileName}: ${booked}`, 'expense_import', 'executed', options)

@@ -36,7 +36,7 @@ import { readLineNumber } from './importWords';
 import { commandIn, ordersIn } from './lineCommand';
 import { STANDING } from './monthlyLines';
 import { withOneCostSaid } from './oneCost';
-import { paysOnlyPart, tellPaidInPart } from './paidInPart';
+import { saysPart, tellPaidInPart } from './paidInPart';
 import { paymentSaid } from './payOrders';
 import { POST_ALL, saidOfFile } from './saidOfFile';
 import { inCurrencySaid, inShillingsSaid } from './saidShillings';
@@ -71,7 +71,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const read = {
     said: `Uploaded expense file: ${name}`,
     // Of a receipt, what a yes books says all.
-    message: `${isPhoto ? paragraphs(tellMisread(misread), tellPaidInPart(words), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
+    message: `${isPhoto ? paragraphs(tellMisread(misread), tellPaidInPart(words, open.rows), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
     session: holdImport(withPapersHeld(session, isPhoto ? slipsOn(text, file) : [], words), open),
     suggestions: chipsFor(open),
     ...(others.length > 0 && { waiting: others }),
@@ -181,7 +181,7 @@ function withAmountSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
     said &&
     !another &&
     !currency &&
-    !paysOnlyPart(words) &&
+    !saysPart(words) &&
     row.doubt === 'amount' &&
     [total, ...amounts].includes(said)
   ) {
@@ -191,7 +191,7 @@ function withAmountSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
   // "850,000 kila moja"
   const isOfEach = said !== undefined && EACH.test(words) && total % said === 0;
   const isKnown =
-    !said || another || paysOnlyPart(words) || currency || isOfEach || [total, unitPrice, ...amounts].includes(said);
+    !said || another || saysPart(words) || currency || isOfEach || [total, unitPrice, ...amounts].includes(said);
   return isKnown ? row : { ...row, doubt: 'amount', amounts: [total, said].filter(Boolean) };
 }
 

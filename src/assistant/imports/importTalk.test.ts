@@ -511,6 +511,8 @@ test('what was owed before a bill stays out of it, and a line that was dropped i
   expect(message).toMatch(/Tyres ×2 · TZS 1,380,000[\s\S]*Deni la nyuma \(TZS 450,000\) halimo/);
   // Nothing says that all of it was paid.
   expect((await talk.says('nusu imelipwa na petty cash dar')).message).toContain('itabaki deni: TZS 1,380,000');
+  const ofPart = await talk.says('paid 500k from petty cash dar, balance next week');
+  expect(ofPart.message).toMatch(/imelipwa sehemu tu, TZS 500,000[\s\S]*itabaki deni: TZS 1,380,000/);
   await talk.says('iache');
   expect((await talk.says('bado hatujalipa')).message).toContain('Imerukwa, haitachapishwa: 1.');
 });

@@ -220,6 +220,8 @@ test.each([
   ['yamelipwa na QIM collections', {}, 'QIM TRANSPORT collections'],
   ['hazijalipwa na QIM', {}, 'deni'],
   ['200,000 imetoka petty cash dar, iliyobaki tutalipa baadae', {}, undefined],
+  ['100,000 petty cash dar na 210,000 QIM collections', { total: 310_000 }, undefined],
+  ['clutch, collections imeshalipa leo', {}, 'QIM TRANSPORT collections'],
   ['dizeli imetoka operations, iliyobaki petty cash dar', {}, 'Petty cash Dar es Salaam'],
 ] as const)('"%s" says of %j that it was paid by %s', (words, line, payer) => {
   expect(payerSaid(words, line, payers)?.label).toBe(payer);

@@ -8,7 +8,7 @@ import { findQimSupplier } from '@/records/matching/suppliers';
 
 import { IN_SHORT } from '../money/order-frame/recordNames';
 import { type ExpenseImportRow, isRowAlreadyPosted, type LinePayer, type Payer } from './importTypes';
-import { paysOnlyPart } from './paidInPart';
+import { isPaidByTwo, paysOnlyPart } from './paidInPart';
 
 type Rows = readonly JsonRecord[];
 type Payers = readonly Payer[];
@@ -69,6 +69,8 @@ const IS_NOT =
 const NOT_BEHIND = /^\s+(?:si|sio|siyo|hapana|no|not)\s*(?:[,;.]|$)/i;
 /** "Toka account ya operations", "card ya harbo operations" */
 const OF_ACCOUNT = /\b(?:akaunti|account|(?<!comesa )(?:card|kadi)|cheque|hundi)(?: ya| of)? $/i;
+/** "Kilimo account", "operations imeshalipa" */
+const PAYS = /^ (?:account|akaunti|(?:i|zi)me(?:sha)?(?:i|zi)?lipa|has paid)\b/i;
 /** "Card ya T 103 DQC" names no account that begins so. */
 const LEAST_LETTERS = 3;
 
@@ -154,10 +156,7 @@ function accountPlacesIn(text: string, payers: Payers, isSaid: boolean): readonl
     const name = text.slice(from, to);
     const before = text.slice(0, from);
     // "Account Harbo" on a supplier's paper is the company's own with them.
-    const isAccount =
-      isSaid &&
-      name.length >= LEAST_LETTERS &&
-      (OF_ACCOUNT.test(before) || /^ (?:account|akaunti)\b/i.test(text.slice(to)));
+    const isAccount = isSaid && name.length >= LEAST_LETTERS && (OF_ACCOUNT.test(before) || PAYS.test(text.slice(to)));
     const isNamed = name.includes(' ') || (isSaid && payer?.isOwnFund === true);
     const isMeant = isAccount || (isNamed && (IS_PAYER.test(name) || SAYS_PAID.test(before)));
     const isDenied = IS_NOT.test(before) || NOT_BEHIND.test(text.slice(to));
@@ -175,6 +174,7 @@ interface Paid {
   readonly kind?: CostKind | null;
   /** Whom its file names for it. */
   readonly supplier?: string;
+  readonly total?: number;
 }
 
 /** "Cash", where a file names the supplier: how a line was paid, and nobody's name. */
@@ -201,12 +201,13 @@ const OF_PART = /\b(?:advance|kianzio|nusu|sehemu|half|partly|part(?:ial)? payme
  */
 export function payerSaid(
   text: string,
-  { letterhead = '', kind, supplier = '' }: Paid,
+  { letterhead = '', kind, supplier = '', total = 0 }: Paid,
   payers: Payers,
 ): LinePayer | undefined {
   const said = payerPlacesIn(text, payers);
   const besides = said.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), text);
-  if (paysOnlyPart(text) || (OF_PART.test(besides) && kind !== 'allowance')) return undefined;
+  if (paysOnlyPart(text) || isPaidByTwo(text, total) || (OF_PART.test(besides) && kind !== 'allowance'))
+    return undefined;
   const isOfCash = REST_IS_OWED.test(text) && said.some(({ payer }) => !payer.isOwed);
   if (isOfCash && supplier.trim() && !isCashAlone(supplier)) return undefined;
   const places = said.map(({ payer, from }, at, all) => {
@@ -225,7 +226,7 @@ export function payerSaid(
 export function withPayerSaid(row: ExpenseImportRow, words: string, payers: Payers = []): ExpenseImportRow {
   const { supplierLabel: supplier = '', file } = row;
   const kind = costKindIn(row.expenseTypeLabel);
-  const payer = payerSaid(words, { letterhead: file.letterhead, kind, supplier }, payers);
+  const payer = payerSaid(words, { letterhead: file.letterhead, kind, supplier, total: file.total }, payers);
   if (!payer || isRowAlreadyPosted(row)) return row;
   return { ...row, paidBy: payer, ...(isCashAlone(supplier) && { supplierLabel: undefined }) };
 }
@@ -289,7 +290,7 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const inTitle = supplierName ? [] : payersInTitle(`${title} · ${head}`, file, payers);
   const [ofTitle, another] = new Map(inTitle.map(({ payer }) => [payer.id, payer])).values();
   const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
-  const said = payerSaid(words, { letterhead, kind, supplier: supplierName }, payers);
+  const said = payerSaid(words, { letterhead, kind, supplier: supplierName, total: file.total }, payers);
   const isOfFunds = !supplierName && OF_SELLER.test(letterhead) && paidOnPaper(letterhead, file.total).isFromDeposit;
   // Whoever hands in a receipt knows better than its paper, but of the lines of a list his words are said in general.
   const known = file.isPaid ? (said ?? ofLine) : (ofLine ?? said);

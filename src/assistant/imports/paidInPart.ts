@@ -4,17 +4,42 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 
 /** "Iliyobaki tutalipa baadae", "zilizobaki ni deni", "the rest next week" */
 const REST_IS_LEFT =
-  /(?<!\p{L})(?:(?:i|zi|ki|li|ya)li(?:yo|zo|cho|lo)baki\p{L}*|the rest|the remainder|the balance)\s+(?:(?:ni|iwe|is|we|will be|bado|ita\p{L}+|tuna\p{L}+)\s+)*(?:(?:tu|ni|wa|i|zi|u)ta\p{L}+|bado|deni|baada\p{L}*|kesho|wiki|mwezi|later|tomorrow|next|owed|unpaid|will|we['’]ll)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:i|zi|ki|li|ya)li(?:yo|zo|cho|lo)baki\p{L}*|the rest|the remainder|(?<!(?:from|our|their|kutoka|toa|kwenye) )balance)\s+(?:(?:ni|iwe|is|we|will be|bado|ita\p{L}+|tuna\p{L}+)\s+)*(?:(?:tu|ni|wa|i|zi|u)ta\p{L}+|bado|deni|baada\p{L}*|kesho|wiki|mwezi|later|tomorrow|next|owed|unpaid|will|we['’]ll)(?!\p{L})/iu;
 
 /** "200,000 imetoka petty cash Dar, iliyobaki tutalipa baadae": neither that amount nor that till is all that a cost has. */
 export function paysOnlyPart(words: string): boolean {
   return REST_IS_LEFT.test(words);
 }
 
-/** A cost is recorded as paid or as owed: its user reads what isn't in the books yet. */
-export function tellPaidInPart(words: string): string {
-  const [paid] = paysOnlyPart(words) ? readNamedAmounts(words).flatMap(({ value }) => value ?? []) : [];
-  return paid
-    ? `⚠️ Umesema imelipwa sehemu tu, ${formatMoneyWhole(paid)}. Gharama yote itaandikwa kama deni, na malipo hayo bado hayajarekodiwa.`
-    : '';
+/** "Advance ya laki moja ilitoka petty cash Dar" */
+const ADVANCE = /(?<!\p{L})(?:advance|kianzio|sehemu|part payment)\s+(?:(?:ya|of|ni)\s+)*$/iu;
+
+/** An amount beside it isn't what the whole has cost. */
+export function saysPart(words: string): boolean {
+  return paysOnlyPart(words) || readNamedAmounts(words).some(({ from }) => ADVANCE.test(words.slice(0, from)));
+}
+
+const ACCOUNT = /\b(?:cash|petty|float|till|benki?|bank|akaunti|account|operations|collections|salio|funds?)\b/i;
+
+/** "100,000 petty cash Dar na 210,000 operations" */
+export function isPaidByTwo(words: string, total: number): boolean {
+  const [one, other, another] = readNamedAmounts(words).filter(({ value }) => value !== null);
+  if (!one?.value || !other?.value || another || one.value + other.value !== total) return false;
+  const payers = [words.slice(one.to, other.from), words.slice(other.to)].map((text) =>
+    text.toLowerCase().replace(/\b(?:na|and)\b|[^\p{L}]+/gu, ''),
+  );
+  return (
+    ACCOUNT.test(words.slice(one.to, other.from)) && ACCOUNT.test(words.slice(other.to)) && payers[0] !== payers[1]
+  );
+}
+
+/** A cost is recorded as paid or as owed, and by one account: its user reads what isn't in the books yet. */
+export function tellPaidInPart(words: string, rows: readonly { readonly file: { readonly total: number } }[]): string {
+  const [row, another] = rows;
+  const total = another || !row ? Number.POSITIVE_INFINITY : row.file.total;
+  const unwritten = 'Gharama yote itaandikwa kama deni, na malipo hayo bado hayajarekodiwa.';
+  if (isPaidByTwo(words, total)) return `⚠️ Umesema imelipwa kutoka akaunti mbili. ${unwritten}`;
+  const isPart = another ? paysOnlyPart(words) : saysPart(words);
+  const [paid] = isPart ? readNamedAmounts(words).flatMap(({ value }) => value ?? []) : [];
+  return paid && paid < total ? `⚠️ Umesema imelipwa sehemu tu, ${formatMoneyWhole(paid)}. ${unwritten}` : '';
 }

@@ -26,7 +26,7 @@ export async function importReceipts(
   const { open: built } = withRateSaid(open, rest);
   const { message, session: reviewed } = await handleExpenseImportTurn(POST_ALL, built, token);
   return {
-    message: paragraphs(tellPaidInPart(words), message),
+    message: paragraphs(tellPaidInPart(words, built.rows), message),
     session: holdImport(session, reviewed ?? built),
     suggestions: chipsFor(reviewed ?? built),
   };
