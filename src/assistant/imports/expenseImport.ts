@@ -241,7 +241,7 @@ export const expenseImport: Conversation<unknown> = {
 function afterTurn(
   { words, session, options }: Turn,
   { fileName }: ExpenseImportSession,
-  { message, session: open, booked = 0 }: ImportReply,
+  { message, session: open, booked = 0, unheard }: ImportReply,
 ): AssistantTurnResult {
   const next = open ? holdImport(session, open) : { ...session, expenseImport: null };
   const ofPart = open ? tellPaidInPart(words, open.rows) : '';
@@ -253,6 +253,7 @@ function afterTurn(
     message: paragraphs(ofPart, message),
     session: noted,
     suggestions: open ? chipsFor(open) : ['Fungua expenses', 'Matumizi ya leo?'],
+    unheard,
   };
 }
 

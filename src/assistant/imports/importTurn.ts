@@ -1,6 +1,8 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { mayChangeLine } from '../uploads/unheard';
 import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, refreshBooks } from './books';
 import { executeBulkPost, postRows } from './bulkPost';
 import { isReview, startBulkReview } from './bulkReview';
@@ -204,7 +206,8 @@ function notUnderstood(open: Open, said: string, named?: number): Reply {
   const line = lines.length === 1 ? lines[0] : undefined;
   const what = line ? `Mstari ${line} haujabadilika: sikuelewa` : 'Sikuelewa';
   const why = `${what} "${said}". Mfano: "mstari ${line ?? 3} jumla 80000", "mstari ${line ?? 3} ruka".`;
-  return heldBack(withUnheard(open, said, lines), why);
+  const isOfAnyLine = lines.length === 0 && mayChangeLine(said);
+  return { ...heldBack(withUnheard(open, said, lines), why), ...(isOfAnyLine && { unheard: said }) };
 }
 
 function noSuchLine(open: Open): Reply {

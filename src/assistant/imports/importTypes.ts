@@ -204,6 +204,8 @@ export interface ImportReply {
   readonly session: ExpenseImportSession | null;
   /** Lines that this turn has booked. */
   readonly booked?: number;
+  /** What nobody has understood, and may be about any line. */
+  readonly unheard?: string;
 }
 
 /** Stores the import before it is posted: a phone may stop before the turn ends. */

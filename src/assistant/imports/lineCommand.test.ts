@@ -187,6 +187,7 @@ test.each([
     'zote petty cash dar, ila taa ni petty cash Tunduma',
     [`${PAID_BY}zote petty cash dar`, 'mstari 2 malipo petty cash Tunduma'],
   ],
+  ['petty cash dar. tubes hazikuwepo, toa', ['mstari 3 ruka', `${PAID_BY}petty cash dar. tubes hazikuwepo, toa`]],
   ['salio la petty cash dar', null],
   ['toa pesa petty cash dar', null],
   ['weka zote isipokuwa za Juma', null],

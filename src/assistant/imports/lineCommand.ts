@@ -60,6 +60,13 @@ export function linesMeant(words: string, open: ExpenseImportSession): readonly 
   return named.toSorted((a, b) => a.lines.length - b.lines.length)[0]?.lines ?? [];
 }
 
+/** "Pancha hazikuwepo" tells of all lines that have that word, or are of that kind. */
+export function linesToldOf(words: string, open: ExpenseImportSession): readonly number[] {
+  const waiting = waitingIn(open);
+  const [fewest] = linesNamedIn(words, waiting).toSorted((a, b) => a.lines.length - b.lines.length);
+  return fewest && fewest.lines.length < waiting.length ? fewest.lines : [];
+}
+
 /** "Posho ya T 379 DMG tuliweka jana", where the books have it: whatever else is said of it, nothing is booked again. */
 export function linesInBooks(words: string, open: ExpenseImportSession): readonly number[] {
   const named = linesNamedIn(words, spokenLines(open)).filter(({ isPointed }) => isPointed);

@@ -5,11 +5,12 @@ import { hasQuestionWord } from '../language/questionTests';
 import { readOpening } from '../reading/readAnswer';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
+import { leaves } from '../uploads/sortedLines';
 import { rateFor } from './dollarLines';
 import { withOwnFunds } from './fundsSaid';
 import { type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
 import { readSupplierCommand } from './importWords';
-import { commandIn, isLineOrder, ordersIn, skipsIn, sortedIn } from './lineCommand';
+import { commandIn, isLineOrder, linesToldOf, ordersIn, skipsIn, sortedIn } from './lineCommand';
 import { orderIn } from './lineOrder';
 import { isCashAlone, payerPlacesIn, saysWhichCash } from './linePayer';
 import { eachPaid, payersOfSome, saysOfSome } from './payersOfSome';
@@ -93,6 +94,15 @@ function pointedBefore(clauses: readonly string[], open: ExpenseImportSession): 
   return orders[0] === 'ruka' && plate && !another ? linesOrdered(`${plate} ruka`, open) : [];
 }
 
+/** "Pancha hazikuwepo, toa": each of them, where there are several. */
+function leftOfKind(
+  [told = '', order = '', ...others]: readonly string[],
+  open: ExpenseImportSession,
+): readonly string[] {
+  const isLeft = others.length === 0 && !/\d/.test(told) && orderIn(order) === 'ruka';
+  return isLeft ? linesToldOf(told, open).map((line) => `mstari ${line} ruka`) : [];
+}
+
 /** "Za Oktoba tu, si jumla" */
 const NOT_TOTAL = /^(?:si|sio|siyo|not)\s+(?:the\s+)?(?:jumla|total)$/i;
 const OF_COSTS = /\b(?:gharama|matumizi|expenses?|costs?|(?:zi|i)(?:me|na|ta)(?:sha)?lipwa|paid)\b/i;
@@ -120,7 +130,8 @@ function readClause(clause: string, open: ExpenseImportSession): Clause {
   const ofSeveral = [ownersSaid, typeSaid, ordersOfBoth].map((read) => (puts ? [] : read(clause, open)));
   const orders = ofSeveral.find(({ length }) => length > 0) ?? (puts ? [] : linesOrdered(clause, open));
   const isKnown = puts || orders.length > 0 || isOfFile(clause, open);
-  return { puts, orders, isKnown, isReason: NOT_TOTAL.test(clause) || (!/\d/.test(clause) && !LIMITS.test(clause)) };
+  const mayChange = /\d/.test(clause) || LIMITS.test(clause) || leaves(clause);
+  return { puts, orders, isKnown, isReason: NOT_TOTAL.test(clause) || !mayChange };
 }
 
 /** "Hizi za jana", of lines to which nothing else has given a day. */
@@ -167,7 +178,11 @@ export function saidOfFile(typed: string, open: ExpenseImportSession): readonly 
   if (pointed.length > 0) return [...pointed, ...(puts ? [POST_ALL] : [])];
   // "Ulinzi hatukulipa sisi, toa. Zingine weka"
   const besides = clauses.filter((clause) => !putsIn(clause, open));
-  const said = places.length === 0 && besides.length > 1 ? ordersIn(puts ? besides.join(', ') : words, open) : [];
+  const unknown = clauses.filter((_, at) => !read[at]?.isKnown);
+  const isWhole = !puts && places.length === 0;
+  const said = besides.length > 1 ? ordersIn(isWhole ? words : besides.join(', '), open) : [];
+  const left = said.length > 0 && said.every(isLineOrder) ? said : leftOfKind(unknown, open);
+  if (places.length > 0 && left.length > 0) return [...left, PAID_BY + words];
   const ofLines = read.flatMap(({ orders }) => orders);
   // "Faini hatulipi sisi, itoe": alone, the last clause would be about nothing.
   const isMore = ofLines.length > 0 && said.length > ofLines.length;

@@ -55,7 +55,7 @@ const MATTERS =
 
 /** "…, sijui Charles kaitoa wapi", "…, namuuliza Baraka nani kalipa" only wonder, or ask somebody else, beside what is said. */
 const WONDERS =
-  /(?<=^|[\s,;.])(?:sijui|hatujui|sielewi|i (?:don'?t|do not) know|no idea|(?:na|ni|tu|tuna|nita|tuta)(?:mu?|wa)uliz[ae]|(?:nita|tuta)uliza|(?:i|we)(?:'ll| will) ask)\s[^,;.?]*/gi;
+  /(?<=^|[\s,;.])(?:(?:sijui|hatujui|sielewi|i (?:don'?t|do not) know|no idea)\s[^,;.?]*|(?:(?:na|ni|tu|tuna|nita|tuta)(?:mu?|wa)uliz[ae]|(?:nita|tuta)uliza|(?:i|we)(?:'ll| will) ask)\s[^,;.?\d]*(?=[,;.?]|$))/gi;
 
 /** "Bei ya mstari 2 ni 45,000" tells a price, and "bei ya tairi" asks for it. */
 const TELLS_PRICE = /^\W*(?:bei|price)\s+(?:[yz]a|of)\s+(?=[^?]*\b(?:ni|iwe|ilikuwa|is|was)\s+\d)/i;
