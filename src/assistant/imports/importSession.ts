@@ -216,6 +216,14 @@ function withSellerApart(line: ExpenseFileRow, suppliers: Rows): ExpenseFileRow 
   return isSeller ? { ...line, supplierName: description, description: beside, expenseTypeName: beside } : line;
 }
 
+type PaidLine = ReturnType<typeof withPayer>;
+
+/** "Mizani Weighbridge Agents", said of a list whose column "Station" names nobody in the books: it only says where. */
+function withoutPlaces(lines: readonly PaidLine[], isSeller: (line: ExpenseFileRow) => boolean): readonly PaidLine[] {
+  if (lines.some(({ file }) => isSeller(file))) return lines;
+  return lines.map((line) => ({ ...line, file: { ...line.file, supplierName: '' } }));
+}
+
 function nameOf({ truckHint, expenseDate, description, total, currency }: ExpenseFileRow): string {
   return `${truckHint} ${expenseDate} ${description} ${formatMoneyWithCents(total, currency)}`;
 }
@@ -321,16 +329,19 @@ export async function buildExpenseImportSession(
   const truckOf = (plate: string) =>
     plate ? trucks.find((truck) => truckPlatesMatch(truck.registration_number, plate)) : undefined;
   const isTruck = (plate: string) => truckOf(plate) !== undefined;
-  const paid = lines.map((printed) => {
+  const withPayers = lines.map((printed) => {
     const line = withSellerApart(printed, suppliers);
     const { truckHint, trailerHint = '' } = line;
     const ofSeveral = { ...line, doubt: 'several trucks' as const, sharedBy: [truckHint, trailerHint] };
     return withPayer(isTruck(trailerHint) ? ofSeveral : line, payers, { words, title });
   });
+  const saidSeller = supplierOnPaper(suppliers, words);
+  const isOfSeller = (line: ExpenseFileRow) => supplierOf(line).supplierId !== undefined;
+  const paid = saidSeller.supplierId ? withoutPlaces(withPayers, isOfSeller) : withPayers;
   const ofLine = paid.find(({ file }) => file.supplierName.trim())?.file;
   const inTitle = supplierInTitle(suppliers, titles.join(' · '));
   // Where lines name their own, an empty one has none: what stands in another line isn't said of it.
-  const ofWhole = ofLine ? {} : inTitle.supplierId ? inTitle : supplierOnPaper(suppliers, words);
+  const ofWhole = ofLine ? {} : inTitle.supplierId ? inTitle : saidSeller;
 
   const ofSuppliers = groupedBy(
     books.expenses.filter(({ supplierName, isMonthly }) => supplierName && !isMonthly),

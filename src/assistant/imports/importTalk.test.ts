@@ -368,6 +368,15 @@ test("a fuel supplier's litres are diesel, whatever else a service station does"
   expect((await talk.says('post zote')).message).toMatch(/1\. .* · (?:Diesel|150L) .*TZS 463,650/);
 });
 
+test('a column that only says where leaves its lines to the supplier who was named beside the file', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const toll = (station: string) => `${trip?.start_date},${station},${trip?.truck_registration_number}`;
+  const rows = ['Date,Station,Vehicle,Fee', `${toll('KIBAHA')},15000`, `${toll('MIKESE')},22500`];
+  await talk.handsOver([new File([rows.join('\n')], 'tolls.csv')], 'Mizani Weighbridge Agents', 'expense');
+  expect((await talk.says('post zote')).message).toContain('Supplier: Mizani Weighbridge Agents (');
+});
+
 test('a note that names the seller first still says what was bought', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

@@ -95,9 +95,25 @@ function lineOfLack(words: string, { rows, payers }: ExpenseImportSession): stri
   return isOnlyMoney ? `${line} jumla ${money.value}` : null;
 }
 
+const SAYS_RIGHT = /\b(?:ni|is|it['’]s)\s+(?:(?:ya|la|za|lori|gari|truck)\s+)*$/i;
+
+/** "T 617 DRA hatuna, ni T 617 DAR": of the only line with a truck that isn't the company's. */
+function lineOfWrongTruck(words: string, { rows }: ExpenseImportSession): string | null {
+  const [one = '', other = '', more] = platesIn(words);
+  const linesOf = (plate: string) =>
+    rows.flatMap(({ unknownPlate }, at) =>
+      plate && truckPlatesMatch(plate, unknownPlate)
+        ? { line: lineAt(rows, at), right: plate === one ? other : one }
+        : [],
+    );
+  const [wrong, another] = [...linesOf(one), ...linesOf(other)];
+  const isSaid = wrong?.right && SAYS_RIGHT.test(words.slice(0, words.indexOf(wrong.right)));
+  return isSaid && !another && !more ? `mstari ${wrong.line} lori ${wrong.right}` : null;
+}
+
 /** "Ndiyo, ni T 816 DQV": of the only line that was asked about it. */
 export function lineOfLikelyTruck(words: string, open: ExpenseImportSession): string | null {
-  const ofPossible = lineOfPossibleTruck(words, open) ?? lineOfLack(words, open);
+  const ofPossible = lineOfWrongTruck(words, open) ?? lineOfPossibleTruck(words, open) ?? lineOfLack(words, open);
   if (ofPossible) return ofPossible;
   const { rows } = open;
   const [plate, other] = platesIn(words);

@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { costKindIn } from '@/records/expenses/costKind';
+import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { loadBanks } from '../lists/moneyLists';
 import { accountNames } from '../money/accounts';
@@ -130,6 +131,13 @@ async function changePayer(open: Open, position: number, text: string, token: st
   return { said, session: paidBy ? changeRow(open, position, (old) => ({ ...old, paidBy })) : open };
 }
 
+/** A truck that is named in the talk is known as one of the file is: off its trips, a repair is a cost of its own. */
+async function idOfTruck(plate: string, token: string): Promise<string | undefined> {
+  const trucks = await readList(token, '/trucks').catch(() => []);
+  const truck = trucks.find(({ registration_number: own }) => truckPlatesMatch(own, plate));
+  return fieldText(truck?.id) || undefined;
+}
+
 /** A line with corrected values; on a new day it has another trip, and may be in the books. */
 export async function editRow(open: Open, position: number, text: string, token: string): Promise<Change | null> {
   const typed = (await changeType(open, position, text, token)) ?? (await changePayer(open, position, text, token));
@@ -146,9 +154,10 @@ export async function editRow(open: Open, position: number, text: string, token:
   );
   const isKnown = !edit.truck && (edit.expenseDate === undefined || open.days.includes(edit.expenseDate));
   const known = isKnown ? changed : await refreshBooks(changed, token);
+  const ofTruck = edit.truck ? { truckId: await idOfTruck(edit.truck, token) } : {};
   const resolved =
     edit.expenseDate || edit.truck
-      ? changeRow(known, position, (old) => resolveRouteByTruckAndDate(old, known.routesCatalog))
+      ? changeRow(known, position, (old) => resolveRouteByTruckAndDate({ ...old, ...ofTruck }, known.routesCatalog))
       : known;
   const session = { ...(await withLastRate(analyseRows(resolved), token)), awaitingConfirm: false };
   const now = session.rows[position] ?? row;

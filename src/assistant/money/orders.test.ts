@@ -467,6 +467,10 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['toa laki tatu hapana laki nne kutoka nmb', 'cash-withdraw NMB 400,000'],
   // The town is part of what is paid
   ['toa 60k petty cash dar nauli ya kwenda Kibaha', 'cash-withdraw Cash 60,000 "nauli ya kwenda Kibaha"'],
+  [
+    'toa 45,000 petty cash Dar, nauli ya Daudi Mrema kwenda Kibaha',
+    'cash-withdraw Cash 45,000 "nauli ya Daudi Mrema kwenda Kibaha"',
+  ],
   ['toa 50k nmb kwa ajili ya Kibaha Tyre', 'cash-withdraw NMB 50,000 "Kibaha Tyre"'],
   ['toa 2m nmb kwa ajili ya Kibaha land rates', 'cash-withdraw NMB 2,000,000 "Kibaha land rates"'],
   ['transfer 1m from selcom to kibaha, I mean puma', 'balance-transfers SELCOM PUMA 1,000,000'],

@@ -40,6 +40,7 @@ import {
   type UnansweredInvoice,
 } from './statementDraft';
 import { withOurNumbers } from './theirNumbers';
+import { withTrucksOfTrailers } from './trucksOfTrailers';
 
 type Rows = readonly JsonRecord[];
 
@@ -200,7 +201,7 @@ export async function runCustomerInvoiceStatementCheck(
   }
   const { id: customerId, label: customerLabel, ownWords: customerWords } = await resolveCustomer(token, customerQuery);
   const customer = { id: customerId, label: customerLabel, ownWords: customerWords };
-  const read = await withOurNumbers(unique, customer, token);
+  const read = await withOurNumbers(await withTrucksOfTrailers(unique, token), customer, token);
   const numbers = read.map(({ invoiceNumber }) => invoiceNumber);
   const { rows: known, notChecked } = await lookupInvoicesForStatementNumbers(token, numbers, onProgress);
   const isOwn = (row: JsonRecord) => isOfCustomer(customer, readInvoiceCustomerId(row), readInvoiceParty(row));

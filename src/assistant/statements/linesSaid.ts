@@ -1,5 +1,5 @@
 import { currenciesIn } from '@/core/money/namedCurrency';
-import type { CustomerStatementLine, StatementPart } from '@/records/invoices/customerStatementLines';
+import { type CustomerStatementLine, creditsOf, type StatementPart } from '@/records/invoices/customerStatementLines';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
@@ -243,7 +243,8 @@ function leftOutAlready(
   lines: readonly SpokenLine[],
   isNumbered: boolean,
 ): SaidOfInvoices | null {
-  if (leavesOutNone(words, lines)) return { draft, told: '✓ Haimo kwenye zitakazowekwa.', isAllHeard: true };
+  if (leavesOutNone(words, lines, creditsOf(draft.lines)))
+    return { draft, told: '✓ Haimo kwenye zitakazowekwa.', isAllHeard: true };
   const { line, rest = '' } = (isNumbered && readLineNumber(numberFirst(words))) || {};
   if (!line || lines.some((each) => each.line === line) || orderIn(rest) !== 'ruka') return null;
   return { draft, told: `✓ Mstari ${line} haumo kwenye zitakazowekwa.`, isAllHeard: true };

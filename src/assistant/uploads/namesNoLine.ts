@@ -1,5 +1,5 @@
 import { MONTHS, readReplyDate } from '../reading/readReplyDate';
-import { leaves } from './sortedLines';
+import { DISPUTED, leaves } from './sortedLines';
 import { linesNamedIn, type SpokenLine } from './spokenLine';
 
 const MONTH = new RegExp(String.raw`(?<!\p{L})(?:${MONTHS})(?!\p{L})`, 'giu');
@@ -22,8 +22,19 @@ function namesNoLine(words: string, lines: readonly SpokenLine[]): boolean {
   );
 }
 
-/** Whoever leaves out what no list has holds back none of its lines. */
-export function leavesOutNone(words: string, lines: readonly SpokenLine[]): boolean {
+/** Whoever leaves out what no list has, or one of `others` that nothing is made of, holds back none of its lines. */
+export function leavesOutNone(
+  words: string,
+  lines: readonly SpokenLine[],
+  others: readonly { readonly number: string }[] = [],
+): boolean {
   const [clause = '', ...reasons] = words.split(/[,;.]\s+/);
-  return leaves(clause) && namesNoLine(clause, lines) && !reasons.some((reason) => /\d/.test(reason) || leaves(reason));
+  const other = others.find(({ number }) => number && clause.toLowerCase().includes(number.toLowerCase()));
+  const isOfNone = other
+    ? linesNamedIn(clause.toLowerCase().replace(other.number.toLowerCase(), ' '), lines).length === 0
+    : namesNoLine(clause, lines);
+  // "…, bado tunabishana nao" tells why, and "…, za Kopa hawajakubali" leaves out others.
+  const onlyTellsWhy = (reason: string) =>
+    !/\d/.test(reason) && (!leaves(reason) || (DISPUTED.test(reason) && linesNamedIn(reason, lines).length === 0));
+  return leaves(clause) && isOfNone && reasons.every(onlyTellsWhy);
 }

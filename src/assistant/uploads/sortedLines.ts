@@ -34,8 +34,9 @@ export const WAITS =
   /\b(?:bado|(?:i|zi|u|ya)?subiri\w*|(?:i|zi|u|ya)?ngoj(?:a|e)\w*|baadaye|kesho|tomorrow|(?:put |on )?hold(?: on)?|(?:can |must |should |to )?wait|later|not yet)\b/i;
 const LEAVES =
   /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|kuacha|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|(?:i|zi|ya)si(?!we\b)\w{2,}e|hapana|ignore|skip|leave|drop|remove|delete|(?:don['’]?t|do not|never)\s+(?:touch|post|book|enter|record|include|add|put|save))\b/i;
-/** "HC-0982 bado hawajakubali" */
-export const DISPUTED = /\b(?:(?:ha|hawa|hatu)ja(?:kubali|afiki|patana|thibitish)\w*|(?:a|wa)mekataa|ha(?:wa)?taki)\b/i;
+/** "HC-0982 bado hawajakubali", "bado tunabishana nao" */
+export const DISPUTED =
+  /\b(?:(?:ha|hawa|hatu)ja(?:kubali|afiki|patana|thibitish)\w*|(?:a|wa)mekataa|ha(?:wa)?taki|(?:tu|wa|a)nabishan\w+|disput\w+)\b/i;
 const OUT = new RegExp([WAITS, NOT_OURS, LEAVES, DISPUTED].map(({ source }) => source).join('|'), 'gi');
 const RIGHT =
   /\b(?:(?:(?:i|zi|ya)[kpm]o|ni|is|are|looks?) )?(?:sawa|poa|safi|sahihi|fine|ok|okay|good|right|correct|(?:wa|a|tu)mekubali\w*|agreed)\b/gi;

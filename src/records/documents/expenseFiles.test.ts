@@ -2019,6 +2019,18 @@ test('a truck that stands above its lines has a sum of its own, and all of them 
   ]);
 });
 
+test('litres and their price are known by what they come to, in columns without headings', () => {
+  const rows = read([
+    ['Vehicle: T 321 DVG'],
+    ['14.04.26', 'AGO', '420.00 L', '@ 3,000', 1_260_000],
+    ['16.04.26', 'AGO', '100.00 L', '@ 3,100', 310_000],
+  ]);
+  expect(rows.map(({ qty, unitPrice }) => [qty, unitPrice])).toEqual([
+    [420, 3000],
+    [100, 3100],
+  ]);
+});
+
 test('what a driver paid abroad costs what it became in shillings, out of the till that refunds him', () => {
   const rows = read([
     ['Date', 'Truck', 'Particulars', 'Cur', 'Amount', 'Rate', 'TZS'],

@@ -101,7 +101,8 @@ export interface ExpenseTable {
 
 const BALANCE = /\b(?:balance|salio)\b/;
 const OF_AMOUNTS = /\b(?:amount|kiasi|price|bei)\b/;
-const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i;
+const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b|\d ?l\b/i;
+const isOfLitres = (words: string) => LITRES.test(words) || costKindIn(words) === 'fuel';
 
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
@@ -307,7 +308,8 @@ function linesOf(
     const named = countedInWords(cellText(cell('description')) || cellText(cell('type')), amountOf(cell('total')));
     // "Lita 200" and "@ 3,100", each in a column of its own.
     const isBare = named.qty === 0 && columns.qty === undefined && columns.unitPrice === undefined;
-    const inWords = isBare && LITRES.test(wordsOf(row)) ? countedInWords(wordsOf(row), amountOf(cell('total'))) : named;
+    const words = wordsOf(row);
+    const inWords = isBare && isOfLitres(words) ? countedInWords(words, amountOf(cell('total'))) : named;
     const price = amountOf(cell('unitPrice')) || inWords.price || priceOfAll;
     // Left out, the litres follow from the others.
     const count = price > 1 && columns.qty !== undefined ? amountOf(cell('total')) / price : 0;

@@ -82,7 +82,7 @@ export type CreditNote = Pick<StatementPart, 'date' | 'truckHint'> & {
 };
 
 /** Stands below the numbers. */
-export const TOTAL = /^(?:(?:grand |sub ?-?)?(?:total|jumla)|(?:we |amount )?to (?:pay|be paid)|we owe)\b/i;
+export const TOTAL = /^(?:(?:grand |sub ?-?)?(?:total|jumla|sum)|(?:we |amount )?to (?:pay|be paid)|we owe)\b/i;
 /** They stand on the list, too, and may name the invoice that they are for. */
 export const NO_INVOICE = /\b(?:payments? (?:received|for|of|from|against)|receipt|credit note|malipo ya)\b/i;
 export const PAYMENTS = /\b(?:payments?|receipts?|malipo|remittances?)\b/i;

@@ -85,6 +85,11 @@ function truckAlone(row: readonly Cell[]): string | undefined {
 /** Also "Total November" */
 const isTotalRow = (row: readonly Cell[]) => row.some((cell) => saysSum(withoutPeriod(cellText(cell))));
 
+const SAYS_SENT =
+  /\b(?:pay|pmt|paid|rct|rcpt|(?:bank )?transfer|trf|tt|eft|rtgs|swift|che(?:que|ck)|chq|cash|bank|deposit|advance|(?:tu|wa|i)(?:me|li)lip\w+)\b/i;
+/** "DN 17, T 810 DVD, broken tiles": what is taken off for a truck's trip is a claim, unless it says that money was sent. */
+const isClaim = (words: string) => plateNamedIn('', words) !== '' && !SAYS_SENT.test(words) && !PAYMENTS.test(words);
+
 const isPayment = (row: readonly Cell[]) => NO_INVOICE.test(row.map(cellText).join(' '));
 
 /** Does a number look like those of the company's own invoices? */
@@ -203,7 +208,8 @@ function linesOfTable(
     // It lowers what is owed.
     const onPaidSide = sides ? sizeAt(row, sides.payments) : 0;
     const isSettled = sides ? onPaidSide > 0 : (balance?.amountAt(at) ?? 0) < 0;
-    const isTakenOff = isSettled || isCredit ? CREDIT_NOTE.test(words) : isCreditNote(row);
+    const isTakenOff =
+      isSettled || isCredit ? CREDIT_NOTE.test(words) || (isCredit && isClaim(words)) : isCreditNote(row);
     const isOther = isCredit || isSettled || isTakenOff || isPayment(row);
     if (!invoiceNumber || isOther || NO_INVOICE_NUMBER.test(invoiceNumber)) {
       const { amount, amountUsd } = amountsOfRow(cell, currencyAbove);

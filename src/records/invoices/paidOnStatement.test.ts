@@ -17,6 +17,12 @@ test.each([
     { paid: undefined },
   ],
   [
+    'no claim for a trip',
+    'Type\tDate\tRef\tTruck\tUSD\nINV\t13/10/2026\tHC-0365\tT 810 DVD\t6800\nINV\t14/10/2026\tHC-0366\tT 402 DAB\t700\n' +
+      'DN\t19/10/2026\tDN 17 broken tiles HC-0365\tT 810 DVD\t-350',
+    { paid: undefined },
+  ],
+  [
     'no title above what is owed',
     'REMITTANCE RECONCILIATION\nDATE DOC AMOUNT\n13/10/26 HC-0365 500.00\n14/10/26 HC-0366 700.00\nBALANCE BEFORE PAYMENTS 1,200.00',
     { paid: undefined },

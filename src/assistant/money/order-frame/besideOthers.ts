@@ -303,14 +303,22 @@ export function besideOthers(words: string, pieces: Pieces): Pieces {
   return meant;
 }
 
-const JOURNEY = /^(?:nauli|usafiri|safari|tiketi|teksi|taxi|boda|bodaboda|bajaji|fare|transport|tickets?|trip)$/i;
+const JOURNEY =
+  /^(?:nauli|usafiri|usafirishaji|safari|tiketi|teksi|taxi|boda|bodaboda|bajaji|mzigo|mizigo|fare|transport|tickets?|trip|delivery|luggage|parcel)$/i;
 
-/** "Nauli ya kwenda Kibaha", "kwa ajili ya Kibaha land rates": the town is part of what is paid, and no supplier there. */
+/**
+ * "Nauli ya Daudi kwenda Kibaha", "kwa ajili ya Kibaha land rates": the town is part of what is paid, and no supplier
+ * there.
+ */
 function withJourneys(pieces: Pieces, textOf: TextOf): Pieces {
   const ofTown = (piece: Piece | undefined) => piece?.is === 'name' && isTown(textOf(piece).split(' ')[0] ?? '');
+  const isOfJourney = (at: number) => {
+    const begin = pieces.findLastIndex(({ is }, index) => index < at && (is === 'stop' || is === 'verb'));
+    return pieces.slice(begin + 1, at).some((piece) => JOURNEY.test(textOf(piece)));
+  };
   const isTold = (at: number) => {
-    const [before, what] = [pieces[at - 1], pieces.slice(0, Math.max(at - 1, 0)).findLast(({ is }) => is !== 'small')];
-    const isGoal = before?.is === 'side' && before.side === 'to' && JOURNEY.test(textOf(what));
+    const before = pieces[at - 1];
+    const isGoal = before?.is === 'side' && before.side === 'to' && isOfJourney(at - 1);
     return ofTown(pieces[at]) && (isGoal || (before?.is === 'sake' && pieces[at + 1]?.is === 'plain'));
   };
   return pieces.map((piece, at) => (isTold(at) || (piece.is === 'side' && isTold(at + 1)) ? asPlain(piece) : piece));
