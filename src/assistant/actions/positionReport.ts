@@ -100,7 +100,7 @@ function withStatus(told: Pick<ToldPosition, 'place' | 'left'>): Pick<ToldPositi
 
 /** "…, please put it in the system", "weka kwenye mfumo" */
 const ORDERS_IT =
-  /[\s,.;]+(?:(?:na|and|so|basi|please|tafadhali|naomba|hebu)\s+)*(?:(?:put|post|record|update|enter|note)(?:\s+(?:it|that|this))?|(?:u|i|ui|mu|u?mu)?(?:wek|andik|rekodi|ingiz)[ae]?)(?:\s+(?:hivyo|hiyo))?\s+(?:in|into|on|kwenye|katika)\s+(?:the\s+|our\s+)?(?:system|records?|mfumo|rekodi)\b[\s.!]*$/i;
+  /[\s,.;]+(?:(?:na|and|so|basi|please|tafadhali|naomba|hebu)\s+)*(?:(?:put|post|record|update|enter|note)(?:\s+(?:it|that|this))?|(?:u|i|ui|mu|u?mu)?(?:wek|andik|rekodi|ingiz)[ae]?)(?:\s+(?:hivyo|hiyo))?(?:\s+position)?\s+(?:in|into|on|kwenye|katika)\s+(?:the\s+|our\s+)?(?:system|records?|mfumo|rekodi)\b[\s.!]*$/i;
 /** "… foleni ni ndefu, labda avuke kesho": how it is there, and what may follow. */
 const HOW_IT_IS_THERE =
   /(?<=\S)[\s,.;]+(?:(?:na|maana|lakini|ila|but|and|because)\s+)?(?:(?:kuna|there['’]?s|there is)\s+)?(?:(?:a|the)\s+)?(?:(?:long\s+)?queue|foleni|msongamano|(?:labda|huenda|pengine|maybe|perhaps)\s+(?:(?:a|i|li|wa|zi|ya)\p{L}{2,}e|(?:he|it|they)(?:['’]ll)?)(?!\p{L})|(?:a|i|li)nalala\s+(?:hapo|huko|pale))[^?\d]*$/iu;
@@ -118,11 +118,12 @@ export function positionsIn(typed: string): readonly ToldPosition[] {
     said: words.slice(to, plates[at + 1]?.from).replace(at < plates.length - 1 ? JOINS_AT_END : /$^/, ''),
   }));
   return told.map(({ plate }, at) => {
-    const said = (told.slice(at).find((each) => each.said.trim() !== '')?.said ?? '')
-      .replace(CLOCK, ' ')
-      .trimEnd()
-      .replace(SAYS, '')
-      .replace(DID_BEFORE, '');
+    const said = withoutDeeds(
+      (told.slice(at).find((each) => each.said.trim() !== '')?.said ?? '')
+        .replace(CLOCK, ' ')
+        .trimEnd()
+        .replace(SAYS, ''),
+    );
     const [own] = dayPlacesIn(said);
     const day = own ?? dayOfAll;
     const rest = withoutDay(said);
@@ -157,7 +158,7 @@ const ITS_DRIVER = /^\s*(?:\p{Lu}\p{L}+\s+){1,3}(?:na|wa)\s+(?:(?:ile|hiyo)\s+)?
 const IS_SAID =
   /(?:^|[\s,])(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti)|says?|said)(?:\s+(?:kwamba|kuwa|that))?\s+$/i;
 const SAYS =
-  /^[\s,]*(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti|(?:ni|tu)?pig(?:i)?a(?: simu)?)|(?:he |she )?(?:says?|said|called|phoned))(?:\s+(?:kwamba|that))?(?=[\s,])/i;
+  /^(?:[\s,]*(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti|(?:ni|tu)?pig(?:i)?a(?: simu)?)|(?:he |she )?(?:says?|said|called|phoned))(?:\s+(?:kwamba|that))?(?=[\s,]))+/i;
 
 /** "Imepita Mikumi", "has crossed and is now in Karonga": with a town, it tells where somebody has got to. */
 const PASSES =
@@ -172,6 +173,14 @@ const POSITION_OF = /^\s*position\s+(?:(?:ya|of)\s+)?(?:(?:lori|gari|truck)\s+)?
 /** "Ameanza safari, yuko Rusumo": what it did before it got there. */
 const DID_BEFORE =
   /^\s*(?:ame|ime|lime|ana|ina|lina)[a-z]{3,}\s(?:[^\s?]+\s+){0,5}?(?=(?:yu|i|li)[kp]o\s+[^\s?]+(?:\s+[^\s?]+)?\s*$)/i;
+
+/** "Ametoka Mbeya salama na yupo Makambako anakunywa chai": where it is now, with what is told of it there. */
+const UNTIL_IT_IS_THERE = /^\s*(?:ame|ime|lime)[a-z]{3,}\s(?:[^\s?]+\s+){0,5}?(?=(?:yu|i|li)[kp]o\s)/i;
+
+function withoutDeeds(said: string): string {
+  const there = said.replace(UNTIL_IT_IS_THERE, '');
+  return beginsWithTown(there) ? there : said.replace(DID_BEFORE, '');
+}
 
 /** Only a place, and perhaps what leads to it: "Nakonde", "mpaka Nakonde". */
 function isOnlyTown(said: string): boolean {

@@ -54,6 +54,8 @@ test.each([
   // Who is named is the one whose figures are told, however hastily it was written.
   ['Tunamdai Twiga Tiles kiasi gani', 'Invoice hazijalipwa — Twiga Tiles: '],
   ['Gurudumu wanatudai kiasi gani', 'Tunadaiwa na Gurudumu Tyres:'],
+  ['Harbo Logistics au QIM, ipi ina gari nyingi zaidi', 'Lori — HARBO LOGISTICS · QIM TRANSPORT, kubwa zaidi:\n• QIM'],
+  ['Kassim Kessy ni dereva wetu au ana magari?', '"Kassim Kessy" ni yupi?\n• Kassim Kessy (mmiliki)'],
   ['Invoce ya kopa rige ambazo hazjalipwa', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
   ['vipi Kopa Ridge wamelipa?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['t810dvd iko wap', 'Lori T 810 DVD\n'],
@@ -882,6 +884,8 @@ test.each([
   ['Hali ya mteja Kopa Ridge', 'wamelipa lini?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita: '],
   ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
+  ['Which border agents do we have?', 'how much of our money is with each', 'Salio la suppliers wa mpakani: '],
+  ['petty cash dar ina ngapi', 'tuliwaongezea lini', 'Miamala iliyoingia — Petty cash Dar es Salaam: '],
   // A bare number is another one of its kind.
   ['SO-0119 tumelipa?', '0118', 'Order — SO-0118: '],
   ['Order za Gurudumu hazijalipwa', 'PR-0016 imelipwa?', 'Maombi ya malipo — PR-0016: '],

@@ -3,7 +3,7 @@ import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { andThatToo } from './andThatToo';
 import { allOfTheirs, theTripBefore } from './beyondThose';
-import { allOfTheirKind, allOfThese, bothOfThem, theOthers } from './follow-ups/allOfThem';
+import { allOfTheirKind, allOfThese, bothOfThem, eachOfThose, theOthers } from './follow-ups/allOfThem';
 import { likeliest } from './follow-ups/likeliest';
 import {
   afterDeductions,
@@ -69,6 +69,7 @@ const PHRASES: readonly Step[] = [
   ofThatItem,
   whichTheyAre,
   allOfTheirKind,
+  eachOfThose,
   whereTheyAre,
   phonesOfDrivers,
   endsOfMoney,

@@ -53,7 +53,7 @@ export const SAID_WITH = {
   assigned: 'assigned, assigned to, amepewa kuishughulikia, kapewa kuishughulikia',
   companies:
     'makampuni, companies, both companies, kila kampuni, kwa kila kampuni, kwa kampuni, by company, per company, kampuni gani, kampuni ipi, ' +
-    'kampuni zetu, which company, our companies, each company',
+    'kampuni zetu, kwa usajili, by registration, which company, our companies, each company',
   kinds:
     'sehemu kubwa, brand, brands, make ya, model, models, modeli, muundo, mchanganuo, mchanganuo wa, breakdown by, aina gani, kwa aina, aina, by type, category, categories, types',
   papers: 'docs, doc, hati, nyaraka, document, documents, papers, makaratasi, kibali, vibali, permit, permits',
@@ -375,7 +375,7 @@ export const FILLERS =
   'possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, ' +
   'he asks, yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ' +
   'ninahitaji, nilipenda, nina wasiwasi, salam, salaam, salamu, shikamoo, marahaba, heshima, hivyo, hivo, vile, ' +
-  'mtu, mtu wa, yaani, hata, hata moja, hata mmoja, hata kidogo, ikiwezekana, registered, under, ' +
+  'mtu, mtu wa, yaani, kadhaa, hata, hata moja, hata mmoja, hata kidogo, ikiwezekana, registered, under, ' +
   'registered under, ones, kwa ajili ya, sehemu ya, kila siku, kila saa, kila mara, ' +
   'kila wakati, every day, all the time, panga, panga kwa, sort, sorted, sort by, order by, nyie, ninyi, ' +
   'wao wenyewe, wawili, kikao cha, for the meeting, will, zote mbili, hizo mbili, hao wawili, hawa wawili, ' +

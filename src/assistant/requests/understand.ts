@@ -8,6 +8,7 @@ import { ofLastTold } from './lastTold';
 import type { Meaning } from './meanings';
 import { meantBefore } from './meantBefore';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
+import { withAccountFilled } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
 import { amongShown, costsOfTripsShown, isAmongShown } from './shownRows';
 import { askedAgain, CHOOSES, topicOf } from './talkBefore';
@@ -108,7 +109,7 @@ export function understand(
   const read = asksToReach(typed, before);
   const costs = before && costsOfTripsShown(read, before);
   if (costs) return { ...costs, isCompleted: true };
-  const wholes = withBefore(read, before);
+  const wholes = withBefore(read, before).map(withAccountFilled);
   if (before && isAmongShown(read, before)) {
     const among = amongShown(read, before, wholes);
     return among && { ...among, isCompleted: true };
@@ -121,7 +122,7 @@ export function understand(
   }
   if (wholes.length > 0 && asksHowTheyStand(read, before)) return howTheyStand(wholes);
   if (isOfThoseNamed(read, before, wholes) || isPartOfTalk(read, before)) return null;
-  const own = inSameDays(withThisMonth(withoutPointing(read)), before);
+  const own = inSameDays(withThisMonth(withoutPointing(withAccountFilled(read))), before);
   if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isHalf(read))) return null;
   const found = findAnswer(own, care);
   return found && { found, read: own, isCompleted: false };

@@ -222,6 +222,9 @@ export function meaningOfVerb(
     case 'ongez':
       // "Nataka kuwaongezea hela": why somebody asks
       if (isInfinitive) return null;
+      // "Petty cash iliongezewa lini?", "Mkuki wameongezewa ngapi?"
+      if (isPassive && isDone && !isNegative && word.endsWith('ewa'))
+        return /^wa|^a/.test(word) ? 'topUps' : 'received';
       // "Bima Salama tuliwaongezea lini?"
       return isDone && by === 'us' && to === 'others' ? 'topUps' : undefined;
     case 'onge':

@@ -26,7 +26,8 @@ test.each([
   ['T 123 ABC', ['Lori T 123 ABC', '• Nakonde', '• Lusaka']],
   ['T 123 ABD', ['Lori T 123 ABD', '• Hakuna posted position kwenye mfumo.', '• Hakuna GPS live kwa sasa.']],
   ['T 555 ABE', [expect.stringMatching(/^• Hakuna safari wazi: .*Lilongwe iliisha 2026-10-19/)]],
-  ['T 700 XYQ', ['Lori T 700 XYZ', '• Hakuna posted position kwenye mfumo.', '• Mbeya']],
+  ['T 700 XYZ', ['Lori T 700 XYZ', '• Hakuna posted position kwenye mfumo.', '• Mbeya']],
+  ['T 700 XYQ', ['⚠ Lori "T 700 XYQ" haipo — labda ulimaanisha:', expect.stringMatching(/^• T 700 XYZ/)]],
 ])('%s has its own place, or none', async (plate, expected) => {
   const { message } = await answerTruckLocation(`token of ${plate}`, plate);
   expect(message.split('\n')).toEqual(expect.arrayContaining(expected));

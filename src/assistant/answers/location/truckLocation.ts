@@ -34,9 +34,11 @@ export async function answerTruckLocation(token: string, askedPlate: string): Pr
   ]);
   const listed = readOf(trucks) ?? [];
   const plateQuery = pulledBy(listed, askedPlate) ?? askedPlate;
-  const { truck, exact, suggestions } = matchTruckByPlate(listed, plateQuery);
+  const { truck: likeliest, exact, suggestions } = matchTruckByPlate(listed, plateQuery);
   const begun = exact ? [] : listed.map(truckRowPlate).filter((own) => beginsLike(own, plateQuery));
   if (begun.length > 1) return { message: askWhichTruck(plateQuery, begun), choices: begun };
+  // One that is only written alike is asked about, and never told in its place.
+  const truck = exact || begun.length === 1 ? likeliest : null;
   const wanted = (truck && truckPlateLabel(truck)) || plateQuery;
   // Plates differ by a letter: what is another truck's own is never taken for this one's.
   const others = new Set(listed.filter((row) => row !== truck).map((row) => normTruckPlate(truckRowPlate(row))));

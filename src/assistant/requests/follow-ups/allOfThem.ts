@@ -2,11 +2,13 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import type { Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
+import { NAMES_KIND } from '../followUp';
 import { isMeaning, type Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import {
   alternativesTo,
+  askedAgain,
   asksWholeOfOne,
   CHOOSES,
   type FollowUp,
@@ -121,6 +123,17 @@ export const bothOfThem: Step = (talk) => {
   const isSent = subject.every((said) => SENDS.includes(said));
   const says = new Set(isSent ? [...saidBefore, ...subject] : asked);
   return { ...read, names: both, says, periods: before.periods };
+};
+
+const PARTNERS: readonly Meaning[] = ['suppliers', 'customers', 'owners'];
+
+/** "How much of our money is with each?" below some suppliers: with each of these. */
+export const eachOfThose: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  const isOfThem = read.says.has('each') && subject.length > 1 && !subject.some((said) => NAMES_KIND.includes(said));
+  if (!isOfThem || isNamed || !PARTNERS.some((kind) => topicOf(askedAgain(read, before)) === kind)) return undefined;
+  const kept = saidBefore.filter((said) => !ASKS_SUM.includes(said) && said !== 'which' && said !== 'who');
+  const whole = { ...read, ...was, ...restOf(before, read), says: new Set([...kept, ...read.says]) };
+  return topicOf(whole) ? whole : undefined;
 };
 
 const THINGS_ALL = /\b(?:zote|yote)\b/i;

@@ -2,6 +2,7 @@ import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { isClimbedTo } from '../placeRoles';
+import type { ReadRequest } from '../readRequest';
 import { areAll } from './meantNames';
 import type { Place } from './places';
 import { isCostType } from './wordByWord';
@@ -59,6 +60,15 @@ const PUT_THERE =
 
 const AMONG_THEM = /\b(?:kati ya|between|among|au|or)\b/i;
 
+/** "QIM na Carriers, ipi ina gari nyingi?": one of them, and none of what they have. */
+const WHICH_OF_THEM = /^\W*(?:ni\s+)?(?:[iy]u?pi|which)\b/i;
+const WHICH_HAS = /^\W*which(?:\s+one)?\s+(?:has|had|owns|made|earned)\b/i;
+
+/** "Kassim Kessy ni dereva wetu?" */
+const IS_CALLED =
+  /^\s+(?:ni|is|was|alikuwa)\s+(?:an?\s+|our\s+)?(?:dereva|driver|mmiliki|owner|mteja|customer|supplier|mfanyakazi)\b/i;
+const ROLES: readonly Meaning[] = ['drivers', 'owners', 'customers', 'suppliers', 'staff', 'trucks', 'or'];
+
 const isOwnCompany = ({ kind }: CompanyName) => kind === 'company';
 
 export const BOUGHT = /nunu[al]|\b(?:buy|bought)\b/i;
@@ -69,6 +79,15 @@ interface Named {
   readonly says: Set<Meaning>;
   readonly names: readonly Mention[];
   readonly plates: readonly Place[];
+}
+
+const FILLS = /\btu(?:li|me)\p{L}*(?:ongez|wek)e\p{L}+/iu;
+
+/** "Tuliwaongezea lini?" of petty cash asks what has come in: only suppliers are topped up. */
+export function withAccountFilled(read: ReadRequest): ReadRequest {
+  const isOfAccount = read.names.length > 0 && areAll(read.names, 'bank');
+  if (!isOfAccount || !read.says.has('topUps') || !FILLS.test(read.words)) return read;
+  return { ...read, says: new Set([...read.says].map((said) => (said === 'topUps' ? 'received' : said))) };
 }
 
 /** Accounts and our own companies: what lies there, and who owes whom. */
@@ -101,6 +120,14 @@ function settleBesidePeople({ words, says, names }: Named): void {
   if (isOfStaff && /\bkazi\b/i.test(words) && says.delete('trips')) says.add('tasks');
   if (isOfStaff && PAID_A_MONTH.test(words)) says.add('monthly');
   if (says.has('banks') && LIES_THERE.test(words)) says.add('balance');
+  // What somebody is chooses nobody of those who are called so: it asks who he is.
+  const isOfNamesakes = names.some(
+    ({ meant, to }) => new Set(meant.map(({ kind }) => kind)).size > 1 && IS_CALLED.test(words.slice(to)),
+  );
+  if (isOfNamesakes) {
+    for (const role of ROLES) says.delete(role);
+    says.add('who');
+  }
   // "Peter Chacha namba"
   if (says.size === 0 && names.length === 1 && ITS_NUMBER.test(words)) says.add('contact');
 }
@@ -112,8 +139,12 @@ function settleBetweenTwo({ words, says, names }: Named): void {
   // "Kati ya Carriers na Logistics, nani ana invoice nyingi?" ranks these, and not their customers.
   const areCompanies =
     names.length > 1 && names.every(({ meant, also = [] }) => [...meant, ...also].some(isOwnCompany));
-  if (areCompanies && says.has('who') && AMONG_THEM.test(words)) says.add('companies');
+  const asksWhich =
+    says.has('who') || WHICH_HAS.test(words) || names.some(({ to }) => WHICH_OF_THEM.test(words.slice(to)));
+  if (areCompanies && asksWhich && AMONG_THEM.test(words)) says.add('companies');
 }
+
+const CLEARANCE = /\bclearances?\b/i;
 
 function settleBesideSuppliers({ words, says, names, plates }: Named, hasDays: boolean): void {
   const isSupplier = ({ meant, also = [] }: Mention) =>
@@ -128,6 +159,8 @@ function settleBesideSuppliers({ words, says, names, plates }: Named, hasDays: b
   // "Mkuki wametulipa?": what went to them is no answer.
   if (says.has('received') && PAID_US.test(words)) says.add('other');
   const isOwed = (['unpaid', 'owing', 'owed', 'debt', 'customers'] as const).some((said) => says.has(said));
+  // Who does the clearance of trucks is paid for it.
+  if (says.has('atBorder') && CLEARANCE.test(words)) says.add('expenses');
   // "Bili za Mkuki za wiki hii" are what the company got from them.
   if (hasDays && !isOwed && says.delete('invoices')) says.add('expenses');
   // "Iringa Garage, kazi walizofanya": what they did is what it cost.

@@ -43,12 +43,20 @@ function sizesIn(words: string, names: readonly KnownName[]): readonly Mention[]
   });
 }
 
+const LEAVES_OUT_ZERO = /\b(?:invoice|inv|ankara)\s+(?:number|namba|no\.?|nambari|#)\s*$/i;
+const DIGITS = 4;
+
 function numbersIn(words: string) {
   return [
     ...invoiceRefsIn(words).filter((reference) => /\D/.test(reference)),
     ...(words.match(TRIP_NUMBER) ?? []),
     ...(words.match(INVOICE_NUMBER) ?? []),
-  ].map((number) => ({ number, from: words.indexOf(number), to: words.indexOf(number) + number.length }));
+  ].map((typed) => {
+    const from = words.indexOf(typed);
+    // "Invoice namba 361" is 0361.
+    const number = LEAVES_OUT_ZERO.test(words.slice(0, from)) ? typed.padStart(DIGITS, '0') : typed;
+    return { number, from, to: from + typed.length };
+  });
 }
 
 function timesIn(words: string, known: readonly Place[], untilNow: readonly Place[]): readonly PeriodPlace[] {

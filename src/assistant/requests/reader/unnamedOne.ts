@@ -17,7 +17,8 @@ const OF_SOMEBODY =
 
 const TO_WHOM: readonly Meaning[] = ['who', 'which', 'customers', 'suppliers', 'owners', 'drivers', 'staff'];
 
-const WE_DO_TO = /^(?:ni|tu)(?:na|me|li|mesha)(?:mw?|wa)[a-z]{3,}$/;
+/** "Tuliiongezea" did it to a thing. */
+const WE_DO_TO = /^(?:ni|tu)(?:na|me|li|mesha)(?:mw?|wa|i(?=[ow]))[a-z]{3,}$/;
 
 /** "Tuliwa-invoice ngapi?" asks of some whom it doesn't name; "tunamiliki" only sounds alike. */
 function doesToSomebody(word: string): boolean {

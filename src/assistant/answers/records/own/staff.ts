@@ -25,12 +25,18 @@ function whoIn(hr: JsonRecord) {
 
 const isThisMonth = ({ period }: AskedRecords) => !period || period.from.slice(0, 7) === businessDay().slice(0, 7);
 
+/** Of somebody else, what HR tells of whoever asks is no answer, and "hakuna" least of all. */
+const ofSelf =
+  (called: string, tell: TellRecords): TellRecords =>
+  async (token, asked) => {
+    const self = asked.names.length > 0 ? whoIn(await readMyHr(token)).name.toLowerCase() : '';
+    const isOfOthers = asked.names.some(({ name }) => name.toLowerCase() !== self);
+    return isOfOthers ? { message: `Naweza kukuambia ${called} tu.` } : tell(token, asked);
+  };
+
 /** HR shows everybody the pay of the present month. */
 const tellOwnPay: TellRecords = async (token, asked) => {
   const hr = await readMyHr(token);
-  const person = whoIn(hr);
-  const isOfOthers = asked.names.some(({ name }) => name.toLowerCase() !== person.name.toLowerCase());
-  if (isOfOthers) return { message: 'Naweza kukuambia mshahara wako tu.' };
   if (!isThisMonth(asked)) return { message: 'Naona mshahara wako wa mwezi huu tu. Wa miezi mingine uliza HR.' };
   const slip = nestedRecord(hr, 'payslip');
   const title = `Mshahara wako — ${businessDay().slice(0, 7)}`;
@@ -63,14 +69,16 @@ const tellOwnDeductions: TellRecords = async (token) => {
   };
 };
 
+const ownOfStaff: typeof ownOf = (list, title, read) => ofSelf(title.toLowerCase(), ownOf(list, title, read));
+
 /** What colleagues ask for is only the matter of those who decide or pay it. */
 export const ownRequests = ownOf(payRequests, 'Maombi yako', async (token, asked) =>
   (await payRequests.read(token, asked)).filter(({ requester_id }) => requester_id === asked.asker),
 );
 /** What HR tells everybody of himself. */
 export const OF_STAFF: OwnRecords = {
-  salaries: tellOwnPay,
-  loans: ownOf(loans, 'Mkopo wako', async (token) => {
+  salaries: ofSelf('mshahara wako', tellOwnPay),
+  loans: ownOfStaff(loans, 'Mkopo wako', async (token) => {
     const hr = await readMyHr(token);
     return recordsIn(hr.loans).map(({ statement }) => {
       const loan = isJsonRecord(statement) ? statement : {};
@@ -84,15 +92,15 @@ export const OF_STAFF: OwnRecords = {
       };
     });
   }),
-  deductions: tellOwnDeductions,
-  leave: ownOf(leave, 'Likizo yako', async (token) => {
+  deductions: ofSelf('makato yako', tellOwnDeductions),
+  leave: ownOfStaff(leave, 'Likizo yako', async (token) => {
     const hr = await readMyHr(token);
     return recordsIn(hr.leave).map((row) => {
       const [from, days] = [fieldText(row.from), readableAmount(row.days)];
       return { person: whoIn(hr), from, days, back: addCalendarDays(from, days), status: fieldText(row.status) };
     });
   }),
-  staffPapers: ownOf(staffPapers, 'Hati zako', async (token) => {
+  staffPapers: ownOfStaff(staffPapers, 'Hati zako', async (token) => {
     const hr = await readMyHr(token);
     return recordsIn(hr.documents).map(({ document_type, expiry_date }) => ({
       person: whoIn(hr),
