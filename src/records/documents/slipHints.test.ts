@@ -471,6 +471,7 @@ it.each<[string, SlipHints]>([
   ['CRDB USD account\nAmount: TZS 700,000', { amount: 700_000, currency: 'TZS' }],
   ['Currency USD\nAmount: 700', { amount: 700, currency: 'USD', bankQuery: 'USD' }],
   ['Reference: CASH DEPOSIT 778899', { reference: '778899' }],
+  ['GARI\nT 977 DCF\nTELA\nT 514 ERS\nFAINI TZS 214,500', { amount: 214_500, truckPlate: 'T977DCF' }],
   [
     'FT26290KRK0291 17OCT2026 12:41 TLR07 TZS 6,400,000.00 CHG 5,900.00',
     { amount: 6_400_000, charges: 5900, date: '2026-10-17', reference: 'FT26290KRK0291' },

@@ -84,9 +84,9 @@ export async function tellOrder(turn: Turn): Promise<AssistantTurnResult | null>
   return elsewhere === 'order-payments' ? leadElsewhere(elsewhere, turn) : null;
 }
 
-/** "Ipo kwenye petty cash ya Dar", "tumeiweka collections": where the money of a slip is by now */
+/** "Ipo kwenye petty cash ya Dar", "tumeiweka collections", "iingie petty cash Tunduma": where the money of a slip is, or goes */
 const IS_IN =
-  /(?<!\p{L})(?:(?:i|zi|ya)(?:po|ko|me(?:ingi|fik)\p{L}+)|(?:ni|tu|a|ka|wa)\p{L}*(?:wek|ingiz|pelek)a|(?:is|went|came|put it) (?:now )?in(?:to)?)\s+(?:(?:yote|zote|kwenye|katika|kwa|in|into|the)\s+)*/giu;
+  /(?<!\p{L})(?:(?:i|zi|ya)(?:po|ko|me(?:ingi|fik)\p{L}+|ingie|ende|(?:wek|ingiz|pelek)we)|(?:ni|tu|a|ka|wa)\p{L}*(?:wek|ingiz|pelek)a|(?:is|went|came|put it) (?:now )?in(?:to)?)\s+(?:(?:yote|zote|kwenye|katika|kwa|in|into|the)\s+)*/giu;
 
 const ONLY_SIDES = /^(?:(?:ni|(?:ku)?toka|from|kwenda|to)\s+)*$/i;
 

@@ -618,6 +618,12 @@ test.each([
     'Elisha kaileta yote, ipo kwenye petty cash ya Dar',
     /^Sijarekodi kitu\. .* Cash Transfers/,
   ],
+  [
+    'cash.jpg',
+    'cash withdraw',
+    'cash ya ofisi ya Tunduma, iingie petty cash Tunduma',
+    /^Sijarekodi kitu\. .* Cash Transfers/,
+  ],
   ['iringa.jpg', 'supplier topup', 'angalia kwanza: ikiwepo iache', /^Supplier Topups ina hii tayari/],
   ['iringa.jpg', 'supplier topup', 'kama ilishaingia acha', /^Supplier Topups ina hii tayari/],
   // A yes takes the only amount that was proposed, and is asked for another one before anything is booked.
