@@ -31,6 +31,18 @@ async function trucksOffered(begun: string, token: string) {
   });
 }
 
+/** "Hapana, nilimaanisha DNG", below T 103 DQC */
+const OTHER_LETTERS = /^(\W*(?:(?:hapana|no|samahani|sorry)\W+)*(?:(?:nili|na)maanisha|i meant?)\s+)([a-z]{3})\W*$/i;
+
+async function withOtherLetters(words: string, plate: string, token: string): Promise<string> {
+  const [, meant = '', letters = ''] = OTHER_LETTERS.exec(words) ?? [];
+  const digits = plate.replace(/\D/g, '');
+  if (!letters || !digits) return words;
+  const offered = await trucksOffered(`T ${digits}`, token);
+  const isTruck = offered.some((truck) => truck.letters === letters.toUpperCase());
+  return isTruck ? `${meant}T ${digits} ${letters.toUpperCase()}` : words;
+}
+
 /**
  * "DGX", "ya pili", "ya Rashid", "ile ya Karanga" and "inayoenda Ndola" answer which truck "T 876" is: those that begin
  * so were offered in the order of the list.
@@ -40,7 +52,8 @@ export async function withChosenPlate(
   begun: string | undefined,
   token: string | null | undefined,
 ): Promise<string> {
-  if (!token || !begun || !BEGUN.test(begun)) return words;
+  if (!token || !begun) return words;
+  if (!BEGUN.test(begun)) return withOtherLetters(words, begun, token);
   const place = chosenPlace(words);
   const said = textWords(words).flatMap(({ word }) => (POINTS.test(word) ? [] : word));
   const isName = said.length > 0 && said.length <= MOST_SAID && said.every((word) => word.length >= SHORTEST);

@@ -1,6 +1,13 @@
 import { tellsPosition } from '../actions/positionReport';
 import { roleAllowsAction } from '../actions/roleGate';
-import { aboutAsker, hearsOfMoney, isAboutMoney, isKeptMoney, ONLY_BOOKS } from '../answers/records/whoMayHear';
+import {
+  aboutAsker,
+  hearsOfMoney,
+  isAboutMoney,
+  isKeptMoney,
+  ONLY_BOOKS,
+  refusalFor,
+} from '../answers/records/whoMayHear';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { buildAssistantContext } from '../language/completion';
 import { isSmallTalk } from '../language/greetings';
@@ -35,7 +42,7 @@ import { type Asked, questionsOf } from './question-frame/questions';
 import { withoutUnknown, wordsFor } from './question-frame/untaken';
 import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
-import { LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
+import { behindRemark, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { GUESSES, spacedNumber, understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
 import { TELLS, type Understood, understand } from './understand';
@@ -44,6 +51,8 @@ import { askWhich, withChosen } from './whichOne';
 
 const ONE =
   /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|trela|trailer|lori|gari|truck|route|njia|safari|trip)\W*$/i;
+/** "Deni", below a customer */
+const DEBT = /^\W*(?:ma)?deni\W*$|^\W*debts?\W*$/i;
 /** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
@@ -132,11 +141,12 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   const rest = (await openOfClaim(turn)) ?? (await restOfTale(turn));
   const ofRest = rest && findAnswer(rest, 'loosely');
   if (ofRest && 'action' in ofRest) return run(ofRest.action, turn, rest, false);
-  const question = await questionBehindTale(turn);
+  const question = behindRemark(words) ?? (await questionBehindTale(turn));
   const answered = question && (await answerAsked({ ...turn, words: question }));
   if (answered) return answered;
   // "Mteja" below one trip is that of the trip.
-  const isOfOne = ONE.test(words) && before !== undefined && before.plates.length + before.numbers.length === 1;
+  const isOfTruck = ONE.test(words) && before !== undefined && before.plates.length + before.numbers.length === 1;
+  const isOfOne = isOfTruck || (DEBT.test(words) && before?.names.length === 1);
   const module = openRequest(asked, before?.names);
   const read = module ? asked : withoutSeeking(asked);
   const opened =
@@ -355,6 +365,15 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
   return { ...last, session, message: messages.join('\n\n') };
 }
 
+/** Whoever may see invoices, but not all the money, hears of a customer what is open. */
+function debtOfCustomer(action: AssistantAction, { names }: ReadRequest, options: Turn['options']) {
+  const customers = names.flatMap(({ meant }) => meant.filter(({ kind }) => kind === 'customer'));
+  const isHeard = 'topic' in action && action.topic === 'customer' && refusalFor('invoices', options) === null;
+  return isHeard && customers.length === 1
+    ? ({ kind: 'tell_records', about: 'invoices', says: ['unpaid'], names: customers } as const)
+    : null;
+}
+
 async function run(
   asked: AssistantAction,
   turn: Turn,
@@ -366,6 +385,8 @@ async function run(
   const { allowed, reason = 'Huna ruhusa ya amri hii.' } = roleAllowsAction(options.userContext, action);
   if (!allowed) return { message: reason, session: noteInTrail(session, words, action.kind, 'denied', options) };
   if (isAboutMoney(action) && !hearsOfMoney(options)) {
+    const debt = debtOfCustomer(action, read, options);
+    if (debt) return run(debt, turn, read, isCompleted);
     const kind = 'topic' in action ? `ceo_${action.topic}` : action.kind;
     return { message: ONLY_BOOKS, session: noteInTrail(session, words, kind, 'denied', options) };
   }

@@ -22,6 +22,7 @@ import {
 } from './confirmationRules';
 import { takesAll } from './heldToAccount';
 import type { ResolvedIntent } from './intentResolution';
+import { partyForForm } from './newParty';
 import { readMessage, readPlainly } from './readMessage';
 import { trucksListed } from './shownRows';
 import { understandRequest } from './understandRequest';
@@ -81,6 +82,8 @@ const OF_DAYS = ['fetch_data', 'export_data', 'export_module_list', 'email_invoi
 /** What leaves out a word of the message is only a guess: the company's server gets it as it was typed. */
 async function wholeRequest(turn: Turn): Promise<ResolvedIntent> {
   const { words, session, options } = turn;
+  const party = partyForForm(session.handsOut, words);
+  if (party) return { action: { kind: 'crud_create', ...party } };
   const wanted = namesSeveral(words) && !planIn(words) ? `onyesha ${words}` : words;
   const understood = understandRequest(wanted, session.conversationMemory);
   if (!options.token) return understood;

@@ -1,8 +1,10 @@
+import { type CompanyName, textWords } from '@/records/matching/mentions';
 import { bankIn } from '../language/bankWords';
 import { tidy } from '../language/phrases';
 import { companyNames } from '../lists/companyNames';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { isVerb } from './askedWords';
+import { isVerb, meaningAt } from './askedWords';
+import { toRemember } from './followUp';
 import type { Meaning } from './meanings';
 import { findAnswer } from './question-frame/findAnswer';
 import { type ReadRequest, readRequest } from './readRequest';
@@ -33,6 +35,8 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
     const at = words.toLowerCase().indexOf(left[0] ?? '');
     return askForName(turn, 'bank', bank, (name) => words.slice(0, at) + name + words.slice(at + bank.length));
   }
+  const inFront = await unknownInFront(read, turn);
+  if (inFront) return inFront;
   const listed = LISTED.find(([, meaning]) => says.has(meaning));
   const [first] = left;
   if (!listed || !first || names.length > 0 || left.some(isVerb)) return null;
@@ -50,19 +54,41 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
   return isQuestion ? askForName(turn, kind, typed, (name) => words.slice(0, from) + name) : null;
 }
 
+const BEGINS_WITH_NAME = /^\W*((?:\p{Lu}[\p{L}&]+\s+){1,4})(.+)$/su;
+
+/** "Simba Cement wanadaiwa ngapi?": no customer is called so. Whoever is named next is asked about in his place. */
+async function unknownInFront({ words, names }: ReadRequest, turn: Turn): Promise<AssistantTurnResult | null> {
+  const [, typed = '', rest = ''] = BEGINS_WITH_NAME.exec(words) ?? [];
+  const name = typed.trim();
+  const isName = name !== '' && textWords(name).every(({ word }) => !isVerb(word) && !meaningAt([word]));
+  // "Simba Cement" is no Jengo Cement Works.
+  const isKnown = names.some(({ from, to }) => words.slice(from, to) === name);
+  const asked = readRequest(rest);
+  const kind = asked.says.has('owed') ? 'customer' : asked.says.has('owing') ? 'supplier' : null;
+  if (!isName || isKnown || !kind || asked.left.length > 0) return null;
+  if (!findAnswer({ ...asked, names: [{ from: 0, to: 0, meant: [{ kind, name, id: '' }] }] }, 'loosely')) return null;
+  const alike = names.flatMap(({ meant }) => meant);
+  const reply = await askForName(turn, kind, name, (known) => `${known} ${rest}`, alike);
+  const { conversationMemory } = turn.session;
+  const lastAsked = toRemember(asked);
+  return reply && { ...reply, session: { ...turn.session, conversationMemory: { ...conversationMemory, lastAsked } } };
+}
+
 async function askForName(
   turn: Turn,
   kind: (typeof LISTED)[number][0],
   typed: string,
   withName: (name: string) => string,
+  alike: readonly CompanyName[] = [],
 ): Promise<AssistantTurnResult | null> {
-  const known = (await companyNames(turn)).filter((each) => each.kind === kind).slice(0, 4);
+  const all = [...alike, ...(await companyNames(turn))].flatMap((each) => (each.kind === kind ? each.name : []));
+  const known = [...new Set(all)].slice(0, 4);
   const called = LISTED.find(([listed]) => listed === kind)?.[2];
   if (known.length === 0) return null;
   return {
     message: `Sijapata ${called} "${typed}" kwenye mfumo. Andika jina lake lilivyo, au gusa moja hapa chini.`,
     session: turn.session,
     answeredBy: 'unknown name',
-    suggestions: known.map(({ name }) => withName(name)),
+    suggestions: known.map(withName),
   };
 }

@@ -1269,6 +1269,16 @@ test.each([
   ['T 816 DQV iko wap', 'dereva nani na namba yake', 'Lori — T 816 DQV: dereva '],
   ['mwenye T 945 DUC nani', 'ana gari nyingine?', 'Lori — Kassim Kessy: lori '],
   ['stock orders hazijalpwa kabisa', 'zilizolipwa nusu?', 'Order zilizolipwa sehemu: '],
+  // A remark first, another truck, another customer, and what a form was opened for
+  ['T 202 DMW dereva nani', 'hiyo nimeipata, na T 919 DBP', 'Lori — T 919 DBP: dereva '],
+  ['Diesel ya T 103 DQC mwezi huu', 'hapana nilimaanisha DNG', 'Gharama za Diesel — T 103 DNG · mwezi huu: '],
+  [
+    'Simba Cement wanadaiwa ngapi',
+    'aa samahani nilikua namaanisha Jengo',
+    'Invoice hazijalipwa — Jengo Cement Works: ',
+  ],
+  ['Who is our biggest debtor?', 'T 202 DMW dereva nani', 'Lori — T 202 DMW: dereva '],
+  ['nataka kusajili supplier mpya', 'Chalinze Auto Electric, ni garage, simu 0713 440 951', 'Nitaunda supplier mpya '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

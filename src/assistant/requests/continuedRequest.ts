@@ -30,11 +30,15 @@ const OF_ITS_TIME: readonly Meaning[] = ['howLong', 'when', 'last'];
 
 const AGAIN = /\b(?:tena|again)\b/i;
 
-function speaksOfBefore({ says, words, pointsBack }: ReadRequest, { plates }: AskedBefore): boolean {
+function speaksOfBefore({ says, words, pointsBack }: ReadRequest, before: AskedBefore): boolean {
+  const { plates } = before;
+  // "Deni", below "Baobab Timber" alone
+  const isOfNameAlone =
+    before.says.length === 0 && before.names.length === 1 && says.size === 1 && words.trim().split(/\s/).length === 1;
   // "Mpigie dereva" means that of the truck.
   const isHisDriver = says.has('call') && says.has('drivers') && plates.length > 0;
   const isLone = says.size > 0 && [...says].every((said) => OF_ITS_TIME.includes(said));
-  return pointsBack || AGAIN.test(words) || isHisDriver || isLone || IS_ITS.test(words.trim());
+  return pointsBack || isOfNameAlone || AGAIN.test(words) || isHisDriver || isLone || IS_ITS.test(words.trim());
 }
 
 /** "Tairi je?" after the oil is about tyres alone. */

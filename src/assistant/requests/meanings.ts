@@ -83,7 +83,7 @@ export const SAID_WITH = {
     'money went on, went on, purchase, purchases, buy, bought, paying for, pay for, eat, eats, ate, burn, burned, burnt, matumizi, gharama, expense, expenses, cost, costs, spend, spent, spending, ' +
     'use, used, consume, consumed',
   income:
-    'brought, brought in, bring, brings us, bring us, earn us, earned us, earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, ' +
+    'kazi ya hela, kazi za hela, kazi ya pesa, kazi za pesa, brought, brought in, bring, brings us, bring us, earn us, earned us, earned, earn, earns, bring in, brings in, business, biashara, mapato, income, revenue, mauzo, sales, ' +
     'turnover, kipato',
   profit:
     'gross profit, net profit, margin, margins, profit and loss, making money, make money, made money, baada ya matumizi, baada ya gharama, after expenses, after costs, ' +
@@ -200,6 +200,7 @@ export const SAID_WITH = {
   noPhone: 'no phone, no phone number',
   noEmail: 'no email, no email address',
   noTin: 'no tin',
+  noAddress: 'no address',
   inactive:
     "off duty, not in service, out of service, not in use, aren't active, isn't active, arent active, " +
     'inactive, not active, hayako active, haiko active, haziko active, hazipo active, hayapo active, sio active, siyo active, ' +
@@ -256,7 +257,9 @@ export const SAID_WITH = {
   comingFrom:
     'za kutoka, ya kutoka, zinatoka, inatoka, linatoka, yanatoka, zinazotoka, inayotoka, yanayotoka, coming from',
   notPosted: 'not posted, not updated, havent posted, no update, bila position, no position, stale',
-  expired: 'expired',
+  expired:
+    'expired, not renewed, nobody renewed, nobody has renewed, not been renewed, havent renewed, havent been renewed, ' +
+    'haijahuishwa, hazijahuishwa, hayajahuishwa',
   expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai, halali',
   /** It is still to come. */
   arrives: 'eta, will arrive, will reach, arriving, expected to arrive, expected arrival, arrival time',
@@ -390,7 +393,7 @@ export const FILLERS =
   'is, are, be, was, were, do, does, did, has, have, had, by, from, to, as, any, all, so, about, there, ' +
   'this moment, us, me, my, our, we, i, you, your, yetu, zetu, wetu, letu, yangu, zangu, wangu, kwetu, mimi, ' +
   'sisi, yote, zote, wote, vyote, yoyote, kila kitu, ambazo, ambao, ambaye, ambayo, ambalo, bado, tayari, kuna, ipo, ' +
-  'zipo, tuna, tunao, tunazo, tunayo, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, ' +
+  'zipo, tuna, tunao, tunazo, tunayo, unao, unazo, unayo, wewe, nina, ina, zina, ana, wana, lina, yana, una, tunalo, mna, pia, tena, basi, ' +
   'sasa, hivi, now, currently, today so far, hodi, muda wake, toa orodha, toa list, toa lista, ' +
   'kwa ujumla, ujumla, aisee, nao, nayo, nazo, pekee, menu, moduli, sai, sahv, saivi, saahii, ' +
   'saa hii, saa hizi, oya, oyaa, niaje, near, close to, karibu na, karibu ya, karibuni, hivi karibuni, soon, ' +

@@ -2,8 +2,10 @@ import { textWords } from '@/records/matching/mentions';
 import { isTown } from '../answers/logistics/places';
 import { SUPPLIER_TYPES } from '../answers/records/balances';
 import { anywhere, oneOf, tidy } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
 import { verbForms } from '../reading/verbStems';
 import { tellsDeed } from '../reading/wordAccount';
+import type { HandOut } from '../turn/handOut';
 import { meaningAt } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import type { Meaning } from './meanings';
@@ -62,6 +64,10 @@ const BEHIND_NAME = /\s*,\s*(?!(?:ltd|limited|co|company|inc|llc|sons)\b)(.*)$/i
 const IS_NAME = /^\p{Lu}\p{L}+(?:\s\p{Lu}\p{L}+)?$/u;
 /** "Isack Sanga, same number": a person's name ends at the comma, or before the words that are written small. */
 const PERSON = /^(\p{Lu}[^\s,]*(?:\s\p{Lu}[^\s,]*)+(?=\s\p{Ll})|[^,]*)[\s,]*(.*)$/su;
+const BOX = String.raw`\b(?:p\.?\s?o\.?\s*box|s\.?\s?l\.?\s?p\b|sanduku la posta)`;
+const HAS_BOX = new RegExp(BOX, 'i');
+/** "Ifakara, P.O. Box 212" is one address. */
+const BEFORE_BOX = new RegExp(`\\s*,\\s*(?=${BOX})`, 'i');
 /** Parts the texts that are left beside a phone number. */
 const GAP = '\n';
 
@@ -89,11 +95,13 @@ function fieldsIn(said: string): Fields {
   const [, contact = '', behindContact] = PERSON.exec(named('&')) ?? [];
   const known = named('@') || (isTown(town) ? town : loose);
   // "Kilombero Mills, Ifakara, contact Joel": whom to ask for stands elsewhere.
-  const besides = (behindName ?? '').split(/\s*,\s*/);
+  const besides = (behindName ?? '').replace(BEFORE_BOX, ' ').split(/\s*,\s*/);
   const isPlace = (part: string) => IS_NAME.test(part) && !meaningAt(textWords(part).map(({ word }) => word));
   // "…, matairi, Tabora mjini"
   const isInTown = (part: string) => textWords(part).some(({ word }) => isTown(word));
-  const where = known ? undefined : besides.find((part) => isInTown(part) || (contact !== '' && isPlace(part)));
+  const where = known
+    ? undefined
+    : besides.find((part) => isInTown(part) || HAS_BOX.test(part) || (contact !== '' && isPlace(part)));
   const place = where ?? known;
   const unused = [...besides.filter((part) => part !== where), behindContact].filter(Boolean).join(', ');
   return {
@@ -215,6 +223,16 @@ export function parseCrudCreateRequest(typed: string): NewParty | null {
   const last = entity === 'supplier' ? withoutLastKind(unused).sells : undefined;
   const sells = first ?? beside ?? last ?? ofName;
   return { entity, name, ...(sells && { sells }), ...(unused && !last && { unused }), ...others };
+}
+
+const FORMS_OF: Readonly<Record<string, string>> = { customers: 'mteja', suppliers: 'supplier' };
+
+/** "Chalinze Auto Electric, ni garage, simu 0713 440 951", once the form for a new one was opened. */
+export function partyForForm(opened: HandOut | null, words: string): NewParty | null {
+  const isForm = opened?.kind === 'navigate_module' && opened.hint === 'create_row';
+  const party = isForm ? FORMS_OF[opened.moduleId] : undefined;
+  const isReached = PHONE.test(words) || EMAIL.test(words);
+  return party && isReached && !hasQuestionWord(words) ? parseCrudCreateRequest(`ongeza ${party} ${words}`) : null;
 }
 
 const CHANGES = anywhere(

@@ -17,6 +17,9 @@ const DONE = /^(?:(?:ni|tu)(?:me|mesha|li)[a-z]{3,}|(?:u|m)me[a-z]{3,}|got|seen)
 const NOT_SO = /^(?:sio|siyo|si|not|wrong|ume(?:kosea|elewa).*)$/;
 const SO = /^(?:sahihi|kweli|vizuri|safi|poa|hivyo|yenyewe|right|correct|good)$/;
 
+/** "Hiyo nimeipata", "okay, I got that one" */
+const HAS_IT =
+  /^\W*(?:(?:ok(?:ay)?|sawa|poa|haya)\W+)?(?:(?:hiyo|hizo|hilo|hayo|huyo|hao)\s+)?(?:(?:ni|tu)(?:me|mesha)(?:i|zi|li|ya|m|wa)?(?:pat|on|elew|ju)(?:a|ona|ata)?|i(?:['’]ve| have)? (?:got|have|seen|know) (?:it|that|those|them|this)(?: one)?|got (?:it|that))(?:\s+(?:tayari|already|asante|thanks|hiyo|hizo))*\W*$/i;
 /** Whoever says so has what was wanted. */
 const CONTENT = anywhere(
   'asante, ahsante, thanks, thank you, shukrani, nashukuru, kazi nzuri, good job, well done, hongera, nimeona, nimeelewa, ' +
@@ -54,6 +57,14 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
 /** "Poa", "haya asante", "usiku mwema" below an answer: whoever says so wants nothing more. */
 export function replyToRemark(words: string): string | undefined {
   return SAID_TO_IT.find(([written]) => written.test(words))?.[1];
+}
+
+const REMARK_FIRST = /^([^,.;!?]+)[,.;!]\s+(\S.*)$/s;
+
+/** "Hiyo nimeipata, na T 919 DBP": what follows a remark is asked. */
+export function behindRemark(words: string): string | null {
+  const [, remark = '', asked = ''] = REMARK_FIRST.exec(words.trim()) ?? [];
+  return HAS_IT.test(remark) ? asked : null;
 }
 
 /** "T 928 DVC amemaliza kushusha": how a trip goes on. */
@@ -116,7 +127,8 @@ export function remarkIn(read: ReadRequest): string | null {
     (SIGHS.test(words) && names.length === 0 && speaksOnlyOf(['that', 'most', 'received']));
   if (isPlain && isTalk) return HEARD;
   if (I_HAVE.test(words.trim()) && !isOfRecords && !words.includes('?')) return HEARD;
-  const isAbout = names.length + periods.length === 0 && [...says].every((said) => said === 'that');
+  const isAbout =
+    names.length + plates.length + numbers.length + periods.length === 0 && [...says].every((said) => said === 'that');
   if (!isAbout || words.includes('?')) return null;
   const said = textWords(words).map(({ word }) => word);
   const isTold = left.every((word) => DONE.test(word) || NOT_SO.test(word) || SO.test(word));

@@ -50,6 +50,8 @@ const HELP = atStart(
   'help, msaada, commands, what can you do, what can you help, unaweza nini, unaweza kufanya nini, unaweza kunisaidia nini, ' +
     'unaweza kutusaidia nini, unanisaidia nini',
 );
+/** "Wewe unaweza kunisaidia nini?" */
+const ADDRESSES = /^(?:(?:wewe|we|je|hivi|kwani|sasa|so|and|na)\s+)+/;
 const MODULE_LIST = anywhere('what modules, list modules, show modules, all modules, menu modules, modules list');
 const HOW_TO = anywhere(
   'how do i, how to, how can, help me, guide, jinsi, msaada, what is, nini ni, namna ya, jinsi ya, nifundishe',
@@ -151,7 +153,7 @@ function invoiceFile(text: string, said: string): AssistantAction | null {
 
 /** The first rule that gives an action ends the parse; their order is the contract. */
 const RULES: readonly RequestRule[] = [
-  (_, said) => (said === '' || HELP.test(said) ? { kind: 'help' } : null),
+  (_, said) => (said === '' || HELP.test(said.replace(ADDRESSES, '')) ? { kind: 'help' } : null),
   (text) => (isAssistantChitchat(text) ? reply(chitchatReplyMessage(text)) : null),
   (text, said) => (isMenuListRequest(text) || MODULE_LIST.test(said) ? { kind: 'list_modules' } : null),
   (text, said) =>

@@ -20,12 +20,22 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/^\W*(?:weka|bakiza)\s+(?:zile|yale|wale|hizo)\s+(?=[zyw]a\s.*\s(?:tu|pekee)\W*$)/i, ''],
   [/\bsasahi([vz])i\b/gi, 'sasa hi$1i'],
   [
-    /^\W*(?:na\s+|and\s+)?(?:(?:nani\s+)?ana(?:ye)?m?fuat(?:a|ia)(?:\s+ni)?(?:\s+nani)?|(?:who(?:['’]?s| is| comes)?\s+)?(?:the\s+)?next(?:\s+one)?|who(?:['’]?s| is| comes)? after (?:that|them|him|her))\W*$/i,
+    /^\W*(?:na\s+|and\s+)?(?:(?:nani\s+)?ana(?:ye)?m?fuat(?:a|ia)(?:\s+ni)?(?:\s+nani)?|(?:who(?:['’]?s| is| comes)?\s+)?(?:the\s+)?next(?:\s+one)?|(?:who(?:['’]?s| is| comes)?\s+)?after (?:that|them|him|her)|(?:nani\s+)?baada (?:yao|yake))\W*$/i,
     'wa pili ni nani?',
   ],
   [/\bnn\b/gi, 'nini'],
+  [/\bni(?:rushi|dondoshe)e+\b/gi, 'nitumie'],
+  // "Gari za Mariam zinafanya nini wiki hii?"
+  [/\b(?:zi|ya)nafanya\s+nini(?:\s+(?:leo|wiki hii|sasa(?:\s+hivi)?|siku hizi|kwa sasa))?\b/gi, 'kila moja liko wapi'],
+  // "A summary of how the company did this month"
+  [
+    /\bhow\s+(?:(?:did|has|have)\s+)?(?:the\s+)?(?:company|business|we)\s+(?:did|do|done|performed?)\b(?=.*\b(?:week|month|year)\b)/gi,
+    'summary',
+  ],
+  [/\b(?:short|brief|quick)\s+(?=summary\b)/gi, ''],
+  [/\bnili?kuw?a\s+(?:na)?(?=maanisha\b)/gi, 'nili'],
   // "Aah nilimaanisha Baobab", but no "ah ni T 329 DLR", which may put an order right
-  [/^\W*(?:o+h|a+h|oops)[\s,]+(?=(?:(?:samahani|sorry|pole)[\s,]+)*(?:nilimaanisha|namaanisha|i meant?)\b)/i, ''],
+  [/^\W*(?:o+h|a+h|a{2,}|oops)[\s,]+(?=(?:(?:samahani|sorry|pole)[\s,]+)*(?:nilimaanisha|namaanisha|i meant?)\b)/i, ''],
   // "Ongeza na road licence", below the insurances
   [/^\W*(?:ongeze?a|add|jumlisha)\s+(?:(?:na|and|pia)\s+)+(?=\D+$)/i, 'pamoja na '],
   // "Hesabu yake ya Oktoba", of an owner or a truck
@@ -147,7 +157,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   ],
   // "Nataka excel ya madeni, nitakaa nayo jioni", "…, nianze kuwapigia simu leo": what for
   [
-    /(?<=\S\s+\S.*)[,.;]\s*(?:(?:ni|tu)ta(?!fadhali)\p{L}{3,}|(?:ni|tu)(?!pe|fungue|peleke|eleze|sikilize|some|one|anze na)\p{L}{3,}(?<![ie]|sh)e(?!\p{L})|(?:i|we)(?:['’]?ll| will)\s)(?![^?]*(?:\?|(?:ngapi|gani|\blini|\bwapi|\bnini)\b))[^?,;]*$/iu,
+    /(?<=\S\s+\S.*)[,.;]\s*(?:nataka\s+(?=ni(?:m|wa)))?(?:(?:ni|tu)ta(?!fadhali)\p{L}{3,}|(?:ni|tu)(?!pe|fungue|peleke|eleze|sikilize|some|one|anze na)\p{L}{3,}(?<![ie]|sh)e(?!\p{L})|(?:i|we)(?:['’]?ll| will)\s)(?![^?]*(?:\?|(?:ngapi|gani|\blini|\bwapi|\bnini)\b))[^?,;]*$/iu,
     '',
   ],
   // "Zilizo expire"

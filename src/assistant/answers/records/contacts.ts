@@ -69,6 +69,7 @@ function partners(
       { noPhone: ['bila simu', (row) => !phoneOf(row)] },
       { noEmail: ['bila email', (row) => !fieldText(row.email)] },
       { noTin: ['bila TIN', (row) => !fieldText(row.tin)] },
+      { noAddress: ['bila anwani', (row) => !placeOf(row)] },
       { isOpen: ['active', isActive], inactive: ['inactive', (row) => !isActive(row)] },
     ],
     of: {

@@ -41,7 +41,10 @@ const isThere = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
  * "zingine?" below a long list are its other rows.
  */
 export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) => {
-  const isNotYet = NOT_YET.test(read.words) && saidBefore.some((said) => said === 'trips' || said === 'trucks');
+  // "Hizo nyingine zipi zimepaki?" below those that are on the road
+  const areParked = subject.includes('standing') && saidBefore.includes('underWay');
+  const isNotYet =
+    (NOT_YET.test(read.words) || areParked) && saidBefore.some((said) => said === 'trips' || said === 'trucks');
   const types = subject.includes('expenses') ? COST_TYPES.filter((type) => saidBefore.includes(type)) : [];
   // "Zilizobaki tu" below invoices are those that are still to be paid.
   const asksOthers =
@@ -50,7 +53,9 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
     !isNamed &&
     subject.every(
       (said) =>
-        OF_OTHERS.includes(said) || (isNotYet && said === 'unpaid') || (said === 'expenses' && types.length > 0),
+        OF_OTHERS.includes(said) ||
+        (isNotYet && (said === 'unpaid' || said === 'standing')) ||
+        (said === 'expenses' && types.length > 0),
     );
   if (!asksOthers || !isShort(read) || saidBefore.length === 0) return undefined;
   const { after } = before;

@@ -3,7 +3,7 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import { PAPER_TYPES } from '../../answers/records/papers';
 import { choicesIn } from '../../answers/records/tellRecords';
 import { daysAsked } from '../askedDays';
-import { NAMES_KIND } from '../followUp';
+import { LABELS, NAMES_KIND } from '../followUp';
 import type { Meaning } from '../meanings';
 import { findAnswer, isClear } from '../question-frame/findAnswer';
 import type { ReadRequest } from '../readRequest';
@@ -160,8 +160,16 @@ function somethingOfTheirs(talk: FollowUp): Way | null {
   return { whole, doubt: doubtOf(whole, talk) + AGAINST.otherQuestion };
 }
 
+/** "T 202 DMW dereva nani?" says of what and whom it asks, whatever was asked before. */
+const isWhole = ({ read, saidBefore }: FollowUp) =>
+  read.plates.length > 0 &&
+  read.says.has('who') &&
+  LABELS.some((label) => read.says.has(label) && !saidBefore.includes(label)) &&
+  !FOLLOWS.test(read.words.trim());
+
 /** Of what a follow-up may mean, the likeliest; null for a question of its own. */
 export function likeliest(talk: FollowUp): ReadRequest | null {
+  if (isWhole(talk)) return null;
   const ways = [sameWithChanges(talk), somethingOfTheirs(talk)].filter((way) => way !== null);
   return ways.sort((a, b) => a.doubt - b.doubt)[0]?.whole ?? null;
 }

@@ -14,12 +14,12 @@ import { asksWhatIsWrong } from '../unnamedSubject';
 import { ASKING } from './heeding';
 
 const WANTS =
-  "(?:i (?:need|want|would like)|i['’]d like|naomba|nataka|ninataka|nahitaji|ninahitaji|nipe|nitumie|nionyeshe|niambie)\\b";
+  "(?:i (?:need|want|would like)|i['’]d like|naomba|nataka|ninataka|nahitaji|ninahitaji|nipe|nipatie|nitolee|nitumie|nionyeshe|niambie)\\b";
 const PARTED = new RegExp(
   [
     '(?<=[.!?])\\s+',
     // "… na sikuwa na karatasi, sasa naomba excel ya …", "…, je kuna …"
-    `(?<=[,;–-])\\s*(?=(?:so|sasa|now|kwa hiyo|hivyo|basi)\\s+${WANTS}|je\\b)`,
+    `(?<=[,;–-])\\s*(?=(?:so|sasa|now|kwa ?hiyo|hivyo|basi)\\s+${WANTS}|je\\b)`,
     // "I'm preparing the board pack and I'd like …"
     `\\s+(?:and|na)\\s+(?=${WANTS})`,
     // "For the fuel reconciliation I need …", "kabla ya kikao nataka …"
@@ -32,7 +32,7 @@ const PARTED = new RegExp(
  * a wish ("nitafutie methali, nataka …") is no tale: what follows tells why.
  */
 const AFTER_TALE = new RegExp(`(?<=,)\\s*(?=${WANTS})`, 'i');
-const LEADS_ON = /^\W*(?:so|sasa|now|kwa hiyo|hivyo|basi|je)\s+/i;
+const LEADS_ON = /^\W*(?:so|sasa|now|kwa ?hiyo|hivyo|basi|je)\s+/i;
 const ASKS =
   /\?|(?<!\p{L})(?:(?:ni|tu)?na?(?:taka|omba|hitaji) (?:ku(?:jua|ona|pata)|ni\p{L}+e)|u?ni(?:pe|patie|onyeshe|ambie|tumie)|(?:show|tell|give|send) (?:me|us)|i (?:need|want|would like) to (?:know|see))(?!\p{L})/iu;
 const GOES_ON = /^\W*(?:na|and|au|or|then|halafu|kisha|lakini|but|ila|sio|siyo|not|bila|ni\s+(?:zipi|ipi|yapi))\b/i;

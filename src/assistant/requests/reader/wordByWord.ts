@@ -32,6 +32,7 @@ const LACKED_CONTACTS: readonly (readonly [written: RegExp, says: Meaning])[] = 
   [/^(?:simu|phone|namba|number|contact)/, 'noPhone'],
   [/mail/, 'noEmail'],
   [/^tin$/, 'noTin'],
+  [/^(?:anwani|address)/, 'noAddress'],
 ];
 
 /** What is said by a word of what somebody or something lacks. */

@@ -2,6 +2,12 @@ import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settli
 
 /** Trucks and trailers, and what they do. */
 export const OF_TRUCKS: readonly Settling[] = [
+  // "Any trucks with no driver assigned?"
+  {
+    written: /\bassigned\b/i,
+    isSo: (says) => saysAny(says, ['noDriver', 'noTrailer', 'hasDriver']),
+    drops: 'assigned',
+  },
   // "How many litres did we take there?"
   { written: /\b(?:we|they|he|it) take\b/i, isSo: (says) => says.has('diesel') && says.has('lasts'), drops: 'lasts' },
   { written: /mili?kiwa\b/i, isSo: (says) => says.has('owners') && says.has('who'), drops: 'who' },

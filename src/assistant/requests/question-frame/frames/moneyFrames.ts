@@ -203,6 +203,16 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     answer: (asked) =>
       saysAny(asked, 'personal', 'owners') || isOf(asked, 'owner') ? tellOrSend('personalExpenses')(asked) : null,
   }),
+  // "Summary of this month", without a name
+  ofList('result', {
+    nouns: 'report',
+    names: [],
+    ofTruck: false,
+    answer: (asked) =>
+      asked.period && asked.period.from !== asked.period.to && !isSent(asked)
+        ? tell('result')({ ...asked, says: ['income', 'expenses'] })
+        : null,
+  }),
   ofList('result', {
     nouns: 'profit, loss, income expenses, invoices expenses, trucks made money',
     heeds: 'profit loss income expenses invoices or goingTo comingFrom',

@@ -50,7 +50,7 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
   ),
   ...PARTNERS.map((whose) =>
     ofList(whose, {
-      nouns: ['count', 'which', 'where', 'contact', 'noPhone', 'noEmail', 'noTin']
+      nouns: ['count', 'which', 'where', 'contact', 'noPhone', 'noEmail', 'noTin', 'noAddress']
         .map((more) => `${whose} ${more}`)
         .join(', '),
       heeds: 'records contact call where trucks',
