@@ -198,15 +198,13 @@ const OF_EACH =
 
 const withoutFigure = (said: string) => tidy(said.replace(/(?<![\w,.])(?:lita \d[\d,]*|\d[\d,]{3,})(?![\w,.])/i, ' '));
 
+export const keepsOurs = (words: string) => KEEPS_OURS.test(withoutFigure(plainOrder(words)));
+
 /** Whatever the reason is. */
 function isLeftOut(said: string): boolean {
   const isOfPart = OF_FEE.test(said) || namesOldBalance(said);
   const isLeftFor = [LEAVES_BEHIND, LEAVES_FOR, FORBIDS, IS_THERE].some((test) => test.test(said));
-  return (
-    LEAVES.test(said.replace(ALSO, '')) ||
-    (isLeftFor && !/\d/.test(said) && !isOfPart) ||
-    KEEPS_OURS.test(withoutFigure(said))
-  );
+  return LEAVES.test(said.replace(ALSO, '')) || (isLeftFor && !/\d/.test(said) && !isOfPart) || keepsOurs(said);
 }
 
 function wholeOrder(words: string, denied: number, figures?: Figures): string | null {

@@ -1,5 +1,5 @@
 import { emptyAssistantSession } from '../turn/session';
-import { askWhichLine, ordersAllOfAccount, withLineSaid } from './lineSaid';
+import { askWhichLine, namesOnlyAccount, ordersAllOfAccount, withLineSaid } from './lineSaid';
 import { withoutNameOfStatement } from './nameOfStatement';
 import type { BankReconDraft } from './reconciliationTypes';
 import { sortedOf } from './sortedLines';
@@ -87,6 +87,13 @@ test.each([
   ['lipa Mushi 20,000, maelezo ni ya maji', undefined],
 ])('"%s" is said of lines that wait for more: %p', (words, lines) => {
   expect(askWhichLine(words, draft)?.lines).toEqual(lines);
+});
+
+test.each([
+  ['hii ni operations ya Pwani', true],
+  ['hii ni operations ya Kilimo', false],
+])('"%s" only names the account of the statement: %s', (words, isOnlyThat) => {
+  expect(namesOnlyAccount(words, draft)).toBe(isOnlyThat);
 });
 
 test.each([

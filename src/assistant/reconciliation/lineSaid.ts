@@ -44,8 +44,8 @@ export function ordersAllOfAccount(words: string, draft: BankReconDraft): boolea
 
 /** "Ya ops, ndio", "petty cash Dar": whose statement it is, which is known by now. */
 export function namesOnlyAccount(words: string, { accountLabel }: BankReconDraft): boolean {
-  const said = words.replace(COURTESY, ' ').trim();
-  return said !== '' && scoreAccount({ account_name: accountLabel }, said) >= 2 * said.split(' ').length;
+  const said = words.replace(COURTESY, ' ').match(/\S+/g) ?? [];
+  return said.length > 0 && scoreAccount({ account_name: accountLabel }, said.join(' ')) >= 2 * said.length;
 }
 
 const TAKES_UP =

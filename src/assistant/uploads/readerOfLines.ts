@@ -5,6 +5,18 @@ import { commandForLine, linesNamedIn, type OrderOf, type SpokenLine } from './s
 
 const NAMES_ONLY = /^(?:\W*\b(?:z?ile|hiyo|hizo|ya|za|wa|la|the|those|ones?|mstari|line|na|and)\b)*\W*$/i;
 
+const LETTERS =
+  /^(?:(?:lori|gari|truck|plate)\s+)?(?:ni|iwe|is|should be)\s+([a-z]{3})(?:[\s,]+(?:si|sio|siyo|not)\s+[a-z]{3})?\W*$/i;
+const sorted = (letters: string) => [...letters.toUpperCase()].sort().join('');
+
+/** "T 919 DPB wamekosea, ni DBP": the letters of its plate, in their right order. */
+function plateRightIn(rest: string, truck = ''): string | null {
+  const letters = LETTERS.exec(rest)?.[1] ?? '';
+  const own = /[a-z]{3}$/i.exec(truck)?.[0] ?? '';
+  const isSwapped = letters !== '' && sorted(letters) === sorted(own);
+  return isSwapped ? `lori ${truck.slice(0, -own.length)}${letters.toUpperCase()}` : null;
+}
+
 /** Behind its number, a line may be named once more: "mstari 6 ya bridge toll 90,000 toa". */
 export function orderOfNumbered(rest: string, line: SpokenLine | undefined, orderOf: OrderOf): string | null {
   if (!line) return null;
@@ -18,8 +30,10 @@ const SO = /^(?:kwa ?hiyo|hivyo|yaani|so|thus|that'?s|=)\s+/i;
 const SAYS_LINE = /\b(?:mstari|line|row)\b/i;
 
 /** Whichever list lies open, its lines are named by their numbers, or by what stands in them. */
-export function readerOfLines(lines: readonly SpokenLine[], orderOf: OrderOf): ListReader {
+export function readerOfLines(lines: readonly SpokenLine[], orderOfList: OrderOf): ListReader {
   const lineAt = (number: number) => lines.find(({ line }) => line === number);
+  const orderOf: OrderOf = (rest, line, name) =>
+    plateRightIn(rest, lineAt(line)?.truck) ?? orderOfList(rest, line, name);
   /** "Ya 222" is a truck where there aren't so many lines. */
   const numberedIn = (clause: string) => {
     const numbered = readLineNumber(numberFirst(clause));

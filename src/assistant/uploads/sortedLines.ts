@@ -1,4 +1,4 @@
-import { NOT_OURS } from '../imports/lineOrder';
+import { keepsOurs, NOT_OURS } from '../imports/lineOrder';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { isPolite } from '../reading/readAnswer';
@@ -188,7 +188,8 @@ function leftOut(text: string, { lines }: OrderedList): Said {
   if (named.length > 0) return { is: 'later', lines: named, isSure: true };
   const spokenOf = beginsWithCommand(text) ? [] : linesSpokenOf(withLineNumbers(name), lines);
   if (spokenOf.length > 0) return { is: 'later', lines: spokenOf, isSure: false };
-  return saysNothing(name) || PLANS.test(text) ? NOTHING : { is: 'unknown' };
+  // "Iache kama ilivyo kwetu": what the books have is on no list of what they lack.
+  return saysNothing(name) || PLANS.test(text) || keepsOurs(text) ? NOTHING : { is: 'unknown' };
 }
 
 function ordered(text: string, { lines, meansAll }: OrderedList): Said {
