@@ -1069,12 +1069,15 @@ test('what stands above lines holds for them: whose they are, and on which truck
       '05/03/2026 JC 1409 T 124 ABC',
       'Bulbs 55,000',
       'Total of job 55,000 balance 8,925,000',
+      '06/03/2026 JC 1412 T 125 ABC',
+      'Wipers 20,000',
       'Interest 2% per month',
     ].join('\n'),
   );
   expect(jobs.map(({ truckHint, expenseDate, total }) => [truckHint, expenseDate, total])).toEqual([
     ['T 123 ABC', '2026-03-04', 470_000],
     ['T 124 ABC', '2026-03-05', 55_000],
+    ['T 125 ABC', '2026-03-06', 20_000],
   ]);
   // A truck right above the total is none of a job.
   const inDollars = parseExpenseRowsFromPlainText(
@@ -1936,6 +1939,19 @@ test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, to
     [
       ['2026-05-19', 'T 123 ABC', 40_000],
       ['2025-12-30', 'T 123 ABC', 35_000],
+    ],
+  ],
+  [
+    'the day of the sheet, which some lines are older than',
+    [
+      ['Matumizi ofisi, 19 mei'],
+      ['Na', 'Maelezo', 'Tsh'],
+      [1, 'posho T 123 ABC (17/5)', 285_000],
+      [2, 'parking T 124 ABC', 10_000],
+    ],
+    [
+      ['2026-05-17', 'T 123 ABC', 285_000],
+      ['2026-05-19', 'T 124 ABC', 10_000],
     ],
   ],
 ])('%s', (_, grid, lines) => {

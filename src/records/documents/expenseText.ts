@@ -20,7 +20,7 @@ import {
 import { sectionIn } from './expenseRow';
 import type { AmountRow } from './expenseSums';
 import { currencyOfHead, currencyOfTable, withOwnCurrencies } from './headCurrency';
-import { type TextLine, withJobs } from './jobsInText';
+import { type TextLine, trucksOfTitles, withJobs } from './jobsInText';
 import { dayOfPaper } from './paperDay';
 import { moneyPartOf } from './printedFigures';
 import { provenCostsInText } from './provenCosts';
@@ -316,6 +316,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     ),
     lines.map(({ plate }) => plate),
   );
+  const titled = trucksOfTitles(lines);
   const lastTotal = lines.findLastIndex(({ rest, amounts }) => amounts.length > 0 && saysSum(wordsIn(rest)));
   /** Below the total stand numbers of accounts and telephones. */
   const isFoot = ({ rowIndex, day, plate, rest }: TextLine) =>
@@ -329,7 +330,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       section = sectionIn([printed.text]) || section;
     }
     if (isFoot(printed)) return [];
-    const plate = haveTrucks ? printed.plate : (onlyTruck ?? truckAt(at));
+    const plate = haveTrucks ? (printed.plate ?? titled[at]) : (onlyTruck ?? truckAt(at));
     const line = { ...printed, ownPlate: printed.plate, plate };
     // Of the days above the lines, only `dayOfHead` is theirs.
     const day = line.rowIndex < first ? null : line.day;

@@ -58,3 +58,12 @@ function withoutBalances(lines: Lines): Lines {
 export function withJobs(lines: Lines): Lines {
   return withoutBalances(withTitles(lines));
 }
+
+/** For each line, the truck of the title above it: it holds until a total, or until another line names its own. */
+export function trucksOfTitles(lines: Lines): readonly (string | undefined)[] {
+  let truck: string | undefined;
+  return lines.map(({ plate, rest, isTitle }) => {
+    if (plate || SAYS_SUM.test(rest)) truck = isTitle && plate;
+    return truck;
+  });
+}

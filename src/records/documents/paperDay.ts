@@ -1,5 +1,5 @@
 import { type Cell, cellText } from './sheetCells';
-import { DAY_IN_LINE, type DateOptions, readDay, readWeekday } from './sheetDays';
+import { DAY_IN_LINE, type DateOptions, readDay, readWeekday, SHORT_DAY_IN_NAME } from './sheetDays';
 
 type Row = readonly Cell[];
 
@@ -31,7 +31,7 @@ export function withDayWritten<Filled extends Cell>(row: readonly Filled[]): rea
 /** The one day that a row names: two are a period. */
 export function dayOfRow(row: Row, days?: DateOptions): string | null {
   const text = row.map(cellText).filter(Boolean).join(' ');
-  const written = text.match(DAY_IN_LINE) ?? [];
+  const written = text.match(DAY_IN_LINE) ?? text.match(SHORT_DAY_IN_NAME) ?? [];
   if (written.length > 1 || OTHER_DAY.test(text)) return null;
   if (written[0]) return isOfPeriod(text, written[0]) ? null : readDay(written[0], days);
   const title = readWeekday(text);

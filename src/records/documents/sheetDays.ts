@@ -116,7 +116,11 @@ export const DAY_AMONG_WORDS = new RegExp(
   'i',
 );
 
-const SHORT_DAY_IN_NAME = new RegExp(String.raw`(?<!\d)\d{1,2}[\s-](?:${MONTH_STARTS})[a-z]*\b(?![\s-]*\d{4})`, 'gi');
+/** "20 Oct", in the name of a file or in a title */
+export const SHORT_DAY_IN_NAME = new RegExp(
+  String.raw`(?<!\d)\d{1,2}[\s-](?:${MONTH_STARTS})[a-z]*\b(?![\s-]*\d{4})`,
+  'gi',
+);
 
 /** From 1; 0 for a word that is no month. */
 function monthNumber(word: string): number {

@@ -63,6 +63,7 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
       ? [...named.keys()]
       : [row, ...[...named.slice(0, row).keys()].filter((at) => isRowOfHeadings(at) && !saysCurrency(at))];
   const currencies = new Map<Column, Currency | null>();
+  const amounts = amountColumns(rows[row ?? -1] ?? [], rows.slice((row ?? -1) + 1));
   let mayBeTheirs = false;
   for (const at of searched) {
     for (const [index, each] of (named[at] ?? []).entries()) {
@@ -71,8 +72,10 @@ export function findHeadings(rows: readonly (readonly Cell[])[], sheetName = '')
       // "Amount" may stand above "Rate" and "Payable", and a title above anything.
       const below = at === row ? undefined : rows[row ?? -1]?.[index];
       const isOther = NO_AMOUNT.test(normalizeHeader(below)) || columnsNamed(below).some((column) => !isMoney(column));
+      // "Accounts payable" may stand above the counter.
+      const headsFigures = cellText(below) === '' || amounts.includes(index);
       for (const column of each) {
-        if ((columns.has(column) && !isOriginal) || isOther) continue;
+        if ((columns.has(column) && !isOriginal) || isOther || (isMoney(column) && !headsFigures)) continue;
         columns.set(column, index);
         currencies.set(column, currencyIn(cellText(heading)));
       }
@@ -110,14 +113,15 @@ function findNumbers(columns: FoundColumns, headings: readonly Cell[], below: re
   // "Invoice" may head what each of them is for, or its truck.
   const isOther =
     headed !== undefined && (headed === truckColumn(below) || totalledColumns([headed], below).length > 0);
-  if (headed !== undefined && !isOther) return false;
+  if (headed !== undefined && !isOther) return OF_ORDER.test(normalizeHeader(headings[headed]));
   columns.delete('invoice');
   // Where trips have no numbers at all, their trucks name them.
   const isNumbered = below.some((row) => invoiceNumbersIn(row.map(cellText).join(' ')).length > 0);
   const numbers = numberColumn(headings, below, columns) ?? (isOther || !isNumbered ? columns.get('truck') : undefined);
   if (numbers === undefined) return false;
   columns.set('invoice', numbers);
-  return numbers === columns.get('truck') || !SAYS_INVOICE.test(normalizeHeader(headings[numbers]));
+  const heading = normalizeHeader(headings[numbers]);
+  return numbers === columns.get('truck') || !SAYS_INVOICE.test(heading) || OF_ORDER.test(heading);
 }
 
 /** Finds the column of what the invoices were written for; where no heading had told it, with its currency. */
@@ -191,6 +195,8 @@ const DOCUMENT_NUMBER = /^#?(?:[a-z]{1,8}[\s/-]?)?\d[\w/-]*$/i;
 const CONTAINER = /^[a-z]{3}[ujz] ?\d{6}-?\d$/i;
 
 const SAYS_INVOICE = /\b(?:invoice|inv|ankara|facture)\b/;
+/** "Inv no / our PO": where the customer has no invoice yet, its own order has a number. */
+const OF_ORDER = /\b(?:l?po|orders?)\b/;
 const SAYS_DOCUMENT = /\b(?:documents?|doc)\b/;
 
 export const isDocumentNumber = (text: string) =>

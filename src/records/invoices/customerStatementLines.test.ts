@@ -570,6 +570,20 @@ test('a remark that names a truck, and amounts with their currency, head no colu
   ]);
 });
 
+test("under 'Inv no / our PO' an order is none of our numbers, and a title above the counter heads no amounts", () => {
+  const rows = [
+    ['Accounts payable', '', 'HARBO'],
+    ['Sn', 'Date', 'Truck', 'Inv no / our PO', 'USD'],
+    [1, '02/12/2026', 'T 504 DWS', 'HC-0283', 3900],
+    [2, '27/12/2026', 'T 938 DBQ', 'PO 66415', 500],
+    [3, '28/12/2026', 'T 810 DVD', 'DN-77 broken tiles', -150],
+  ];
+  expect(parseCustomerInvoiceStatementSheet(rows, (number) => /^HC/.test(number))).toMatchObject([
+    { invoiceNumber: 'HC-0283', amountUsd: 3900, credits: [{ size: 150, truckHint: 'T 810 DVD' }] },
+    { invoiceNumber: 'PO 66415', amountUsd: 500, isTheirs: true },
+  ]);
+});
+
 test('the total of a list may stand beside those of its months, and counts what has no invoice yet', () => {
   const line = (number: string, open: number) => [number, '19/10/2026', 'T 575 DRU', '', open, open];
   const totalOf = (last: readonly number[]) =>

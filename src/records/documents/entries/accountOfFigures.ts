@@ -44,12 +44,15 @@ function heldToLine(row: ExpenseFileRow, { pieces, above, others, readDay }: Bes
   const isOther = trucks.length > 0 && !trucks.some((truck) => known.includes(normTruckPlate(truck)));
   const [days = []] = [pieces, above].map((each) => each.filter(({ kind }) => kind === 'day')).filter(hasAny);
   const isOfDay = !isUndated && days.some(({ text }) => figuresOf(text).includes(Number(expenseDate.slice(8))));
-  const [day, another] =
-    isUndated && pieces.some((piece) => days.includes(piece)) ? days.map(({ text }) => readDay(text)) : [];
+  const [day, another] = pieces.some((piece) => days.includes(piece)) ? days.map(({ text }) => readDay(text)) : [];
+  // "Dar office, 29 Dec", above "guard (28/12)": a table also has costs of days before its own.
+  const mayBeOwn = isUndated || (others === null && day && day < expenseDate);
   return {
     ...row,
     ...(isOther && { truckHint: '', truckChoices: trucks }),
-    ...(!isOfDay && days.length > 0 && (day && !another ? { expenseDate: day, isUndated: undefined } : NO_DAY)),
+    ...(!isOfDay &&
+      days.length > 0 &&
+      (mayBeOwn && day && !another ? { expenseDate: day, isUndated: undefined } : NO_DAY)),
   };
 }
 
