@@ -52,6 +52,7 @@ test.each([
   ['wamekubali zote isipokuwa HC-0394', '✓ HC-0394 imeachwa nje.'],
   ['hiyo ya kwanza hawajakubali, nyingine weka', '✓ HC-0394 imeachwa nje.'],
   ['iache kama ilivyo kwetu. post iliyobaki', undefined],
+  ['HC-0339 iache kama ilivyo kwetu, zingine weka', '✓ HC-0339 imeachwa nje.'],
   ['post zote ila ya Arusha', '❔ Sikuelewa "ya Arusha": sijabadilisha kitu kwa hilo.'],
   ['post zote za Mto Copper', undefined],
   ['post zote za Twiga Tiles', '❔ Sikuelewa "post zote za Twiga Tiles": sijabadilisha kitu kwa hilo.'],

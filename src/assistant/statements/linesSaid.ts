@@ -207,6 +207,12 @@ export function numberedAs(
 
 const NUMBERED = /\b(?:mstari|mistari|line|row)\s+\d/i;
 
+/** "HC-0375 iache kama ilivyo kwetu, zingine weka": what the books have isn't booked anyway. */
+function leavesBooked(clause: string, open: readonly SpokenLine[], all: readonly SpokenLine[]): boolean {
+  const { line, order } = readerOfLines(all, orderOf(all)).orderOfLine(clause) ?? {};
+  return order === 'ruka' && open.every((each) => each.line !== line);
+}
+
 /** "Wamekubali zote isipokuwa HC-0822", "ya pili ngoja, nyingine weka": the second of those that are missing. */
 function sortedIn(
   words: string,
@@ -222,7 +228,8 @@ function sortedIn(
     commandFor: (clause) => (reader.orderOfLine(clause) ? clause : null),
   });
   if (!sorted) return null;
-  const { now, told, unknown } = sorted;
+  const { now, told } = sorted;
+  const unknown = sorted.unknown.filter((clause) => !leavesBooked(clause, open, all));
   const skips = linesLeft(sorted, lines).map((line) => ({ line, order: 'ruka' }));
   // A single line is left out by what is said of it.
   const isOfOne = now.length === 0 && skips.length === 1;

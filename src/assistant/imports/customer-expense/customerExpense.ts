@@ -33,6 +33,7 @@ import {
   notUnderstood,
 } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
+import { withoutKnownRate } from './knownRate';
 import { isForAll, type SaidOfList, saidOfList, tellOfList, withUnheard } from './laterFills';
 
 const MODULES = ['expenses'];
@@ -230,16 +231,23 @@ async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<Assist
   return replyWith(turn, { message: [...told, message, ...rest].join('\n\n'), draft: { ...shown.draft, next } });
 }
 
+function withoutRate(turn: Turn): Turn {
+  const draft = draftIn(turn.session);
+  return draft ? { ...turn, words: withoutKnownRate(turn.words, draft) } : turn;
+}
+
 /** Fuel that a customer paid is taken off their invoice. */
 export const customerExpense: Conversation<unknown> = {
   slot: 'customerInvoiceExpenseDraft',
   starts: ({ words }) => isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words),
-  continues: (_, turn) => {
+  continues: (_, heard) => {
+    const turn = withoutRate(heard);
     const draft = draftIn(turn.session);
     return draft !== null && (isMeant(draft, turn) || tellOfList(turn, draft) !== null);
   },
   speaksOf: (_, turn) => speaksOfLine(draftIn(turn.session), turn),
-  async answer(turn) {
+  async answer(heard) {
+    const turn = withoutRate(heard);
     const { words, session, options } = turn;
     const held = draftIn(session);
     const draft = held && { ...held, isAllOffered: undefined };
