@@ -1284,6 +1284,20 @@ test('kinds of cost beside each other that make the total have a line each, also
   ]);
 });
 
+test.each([
+  ['Total TZS 690,000 + USD 120', 690_000],
+  ['Total USD 120\nTotal TZS 690,000', 690_000],
+  ['Total USD 120', undefined],
+])('"%s", below lines in two currencies, is held against those in shillings', (foot, stated) => {
+  const lines = ['1 17/05 T 123 ABC Clearance TZS 690,000', '2 18/05 T 124 ABC Clearance USD 120'];
+  const costs = parseExpenseRowsFromPlainText([...lines, foot].join('\n'));
+  expect(costs.map(({ total, doubt }) => [total, doubt])).toEqual([
+    [690_000, undefined],
+    [120, undefined],
+  ]);
+  expect(costs.flatMap(({ totalBelow }) => totalBelow ?? [])).toEqual(stated ? [{ stated, read: stated }] : []);
+});
+
 test("a depot's days without a year, what is left of a float, and dollars that were exchanged", () => {
   const facts = (text: string) =>
     parseExpenseRowsFromPlainText(text).map((row) => [

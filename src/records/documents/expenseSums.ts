@@ -242,7 +242,8 @@ export function totalsBelow(rows: readonly AmountRow[], kinds: readonly RowKind[
       const isProven =
         itemsAbove(rows, at) !== null ||
         [sinceSum, all, ofTrucks.get(labelOf(row).plate) ?? NO_SUM].some((sum) => isSumOf(sum, total, 1));
-      if (last >= 0) totals.set(last, { stated: total, read: isProven ? total : all.into - all.out });
+      // One in dollars, below costs in shillings, counts nothing.
+      if (last >= 0 && total !== 0) totals.set(last, { stated: total, read: isProven ? total : all.into - all.out });
       sinceSum = NO_SUM;
     } else if (kinds[at] !== 'aside') {
       [all, sinceSum] = [added(all, total, qty), added(sinceSum, total, qty)];

@@ -224,6 +224,24 @@ function currencyOfLine(text: string, total: number, ofLastColumn: Currency | un
   return isChanged ? 'TZS' : currencyIn(text);
 }
 
+type Counted = Pick<TextLine, 'text' | 'rest' | 'amounts' | 'day'> & {
+  readonly ownPlate: string | undefined;
+  readonly total: number;
+  readonly currency: Currency | null;
+};
+
+/**
+ * What each line adds to a sum in shillings: beside costs in shillings it counts no dollars. "Total TZS 1,175,000 + USD 120"
+ * states both.
+ */
+function countedInSum(lines: readonly Counted[]): readonly number[] {
+  const areMixed = lines.some(({ currency, day, ownPlate }) => (day || ownPlate) && (currency ?? 'TZS') === 'TZS');
+  return lines.map(({ text, rest, amounts, total, currency }) => {
+    if (areMixed && saysSum(wordsIn(rest)) && currencyPlacesIn(text).length > 1) return Math.max(...amounts);
+    return areMixed && currency && currency !== 'TZS' ? 0 : total;
+  });
+}
+
 /** A line of text is a cost when it has an amount: the last one is its total, the one before it the price. */
 function costOf(
   { text, rowIndex, plate, rest, document, others, amounts }: TextLine,
@@ -354,9 +372,12 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       ? []
       : { ...line, amounts, total, expenseDate, currency, section, isUndated, isLast, isProven: proven !== null };
   });
-  const rows = read.map(({ total, day, amounts, isProven, rest, document, plate = '', ownPlate = '' }): AmountRow => {
+  const counted = countedInSum(
+    read.map((line) => ({ ...line, currency: currencyOfLine(line.text, line.total, ofLastColumn) ?? line.currency })),
+  );
+  const rows = read.map(({ day, amounts, isProven, rest, document, plate = '', ownPlate = '' }, at): AmountRow => {
     return {
-      ...{ total, qty: 0, truck: plate, day: day ? 'own' : 'none' },
+      ...{ total: counted[at] ?? 0, qty: 0, truck: plate, day: day ? 'own' : 'none' },
       ...{ hasOwnFacts: isProven || amounts.length > 1, isNumbered: document !== undefined },
       cells: [`${wordsIn(rest)} ${ownPlate}`],
     };
