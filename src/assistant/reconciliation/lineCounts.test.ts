@@ -42,6 +42,9 @@ test('money for an invoice that the bank names is no cost', () => {
   };
   expect(askMeantLine('mstari 3 ni mafuta ya generator', named)?.message).toMatch(/^3\. /m);
   expect(askMeantLine('mstari 3 (1,593,000) ni mafuta ya generator', named)).toBeNull();
+  // The line that pays the invoice already is held back only by what changes it.
+  expect(askMeantLine('mstari 1 ni QT-0378', named)?.lines).toEqual([]);
+  expect(askMeantLine('mstari 1 ya QT-0378 ilikuwa tarehe 4', named)?.lines).toEqual([3]);
 });
 
 test.each([

@@ -55,6 +55,17 @@ function isOfOther(line: BankReconLine, behind: string, { findings, currency }: 
   return tellOfOthers(about, line.narration) && !tellsAmountOf(behind, [spoken(line)], currency);
 }
 
+/** "Ya pili ndo ya kumalizia QT-0378", where the only line that is open pays this invoice already. */
+function changesNothing([line, another]: Lines, behind: string, before: string, draft: BankReconDraft): boolean {
+  const [invoice, second] = (line && findingAt(draft, line.number)?.invoices) ?? [];
+  if (!line || another || !invoice || second) return false;
+  const fix = parseBankReconLineFixCommand(`mstari ${line.number} ${behind}`);
+  const isSame = fix?.kind === 'invoice_payment' && fix.ref === invoice.number;
+  const saysMore = /\d/.test(behind.replace(invoice.number, ''));
+  const isOfAmount = readNamedAmounts(before).length === 0 || tellsAmountOf(before, [spoken(line)], draft.currency);
+  return isSame && !saysMore && isOfAmount;
+}
+
 /** Whoever counts otherwise than the statement tells it by what he says beside the number: he is asked which line he means. */
 export function askMeantLine(said: string, draft: BankReconDraft): Told | null {
   const places = lineToTakeIn(said) ? [] : [...said.matchAll(NUMBERED)];
@@ -73,7 +84,7 @@ export function askMeantLine(said: string, draft: BankReconDraft): Told | null {
     });
     return {
       message: ['Sijabadilisha kitu. Ni mstari upi?', ...texts].join('\n'),
-      lines: open.map(({ number }) => number),
+      lines: changesNothing(open, behind, said.slice(0, index), draft) ? [] : open.map(({ number }) => number),
       suggestions: [...open.slice(0, MOST_CHIPS).map((line) => `${surely(line)} ${order}`), 'Onyesha mistari'],
     };
   }
