@@ -24,7 +24,7 @@ import { checkAgain } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport, unnumberedText } from './customerStatementReport';
 import { askForRate, rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
-import { notHeard, type SaidOfInvoices, saidOfInvoices, unreadNamed } from './linesSaid';
+import { notHeard, type SaidOfInvoices, saidOfInvoices, saysInvoicesLack, unreadNamed } from './linesSaid';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
 import { withNextNumbers } from './nextNumbers';
 import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
@@ -316,7 +316,8 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
   const issued = withIssuerSaid(words, draft);
   if (issued) return sumUpChanged(issued, turn);
-  const isAskedAgain = words === '' && (draft.asks === 'invoices' || draft.result.notPosted > 0);
+  const isKnown = saysInvoicesLack(words) && draft.result.notPosted > 0;
+  const isAskedAgain = isKnown || (words === '' && (draft.asks === 'invoices' || draft.result.notPosted > 0));
   if (isAskedAgain || asksForBoth(words, draft)) return sumUp(draft, turn);
   const paid = await answerPayments(draft, turn);
   if (paid) return paid;

@@ -68,6 +68,10 @@ const isLater = (rest: string) => WAITS.test(rest) && !/\d|lip|\bpa(?:id|y)/i.te
 /** "Hatujawapa invoice" only says why it is among those that are missing. */
 const LACKS_INVOICE = /\bha(?:tu|wa|i|zi)ja\p{L}{3,}\s+(?:invoice|ankara)\b/iu;
 
+/** "Hatujawatumia invoice", of none in particular: the list has found that out already. */
+export const saysInvoicesLack = (words: string) =>
+  LACKS_INVOICE.test(words) && !/\d/.test(words) && !leaves(words) && !asksOfLines(words);
+
 const orderOf = (lines: readonly SpokenLine[]) => (rest: string, line: number, name: string) => {
   if (asksOfLines(rest)) return null;
   // "Mstari 3 ya HC-0385", which is line 5

@@ -58,6 +58,9 @@ test('one missing invoice by its chip, the rest at once, each on its own trip', 
   expect(checked.message).toContain('• KP-101 · TZS 3,750,000 · T 514 ABC · 2026-03-01 → KP-101 (mteja: DELTA LTD)');
   expect((await talk.says('endelea')).message).toMatch(/^Kabla ya kuweka invoice/);
   expect((await talk.says('Post zisizokuwa')).message).toMatch(/^Thibitisha makubaliano na KOPEL LTD kwanza/);
+  expect((await talk.says('hizo hatujawatumia invoice')).message).toMatch(
+    /^Thibitisha makubaliano na KOPEL LTD kwanza/,
+  );
   expect((await talk.says('Tumeongea, hajakubali')).message).toMatch(/^Statement ya KOPEL LTD: invoice 7 hazijapost/);
   expect((await talk.says('Post zote za DELTA')).message).toContain('Sijaweka invoice yoyote');
   await talk.says('Ame kubali');
