@@ -1095,6 +1095,13 @@ test.each([
   // A file has the rows that were listed; of a ranking, the first is meant; a count is taken among those counted.
   ['tanganyika lake wanadaiwa ngapi', 'nipe pdf ya hizo ankara', '✓ Nafanya sasa.\n\n✓ 14 mstari '],
   ['who owes us the most', 'how old is their oldest invoice?', 'Invoice hazijalipwa — Kopa Ridge Mining, ya zamani'],
+  ['deni la Nyota Fertilisers', 'gari zetu ngapi zinawabebea mzigo sasa', 'Safari zilizo wazi — Nyota Fertilisers: '],
+  ['Mshumaa wanadaiwa?', 'wapo mji gani hawa', 'Mshumaa Household Goods:\n• Simu: '],
+  [
+    'madeni yote',
+    'kwa shilingi tu nani anaongoza',
+    'Invoice hazijalipwa — TZS, kubwa zaidi:\n• Kopa Ridge Mining: TZS ',
+  ],
   ['how many customers do we have', 'how many of them owe us', 'Invoice hazijalipwa: wateja '],
   ['Nani anadaiwa hela nyingi kuliko wateja wote?', 'na anayemfuata?', 'Invoice hazijalipwa, kubwa zaidi (ya 2):'],
   // Another of its kind is asked of the same days; "who" is anybody, and "yake" whoever was asked for.
@@ -1376,6 +1383,10 @@ test.each([
   [
     'Kopa Ridge invoice na malipo mwezi uliopita',
     ['Invoice — Kopa Ridge Mining · mwezi uliopita', 'Malipo yaliyopokelewa — Kopa Ridge Mining · mwezi uliopita'],
+  ],
+  [
+    'nipe deni la Mlima Steel na invoice tatu kubwa',
+    ['Invoice hazijalipwa — Mlima Steel & Pipes: ', '\n\nInvoice hazijalipwa — Mlima Steel & Pipes: 3 · '],
   ],
   ['mishahara ya mwezi huu imelipwa yote? na advance je', ['Mishahara — ', 'Maombi ya malipo ya advance']],
   [

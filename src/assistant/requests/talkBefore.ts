@@ -206,6 +206,9 @@ export const asksWholeOfOne = ({ read, before, subject, saidBefore }: FollowUp) 
   saidBefore.some((said) => ONE_RECORD.includes(said)) &&
   !subject.some((said) => ONE_RECORD.includes(said));
 
+/** "Nani ana kubwa zaidi?" asks for the largest of the rows. */
+const OF_ITS_SIZE = /\b(?:kubwa|ndogo|largest|biggest|smallest)\b/i;
+
 /** What it says takes the place of what was said of the same kind. */
 export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const { read, before, subject, saidBefore, isNamed } = talk;
@@ -224,6 +227,9 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofWay = subject.includes('wentOut') ? ['received'] : subject.includes('received') ? ['wentOut'] : [];
   // "Nani kalipa?" after "account gani imepokea zaidi?"
   const asksPayer = read.says.has('who') && saidBefore.includes('banks');
+  // "Nani anaongoza?" below what is owed ranks the customers, and not their invoices.
+  const isRank = subject.includes('most') || subject.includes('least');
+  const ranksPeople = read.says.has('who') && isRank && !OF_ITS_SIZE.test(read.words);
   const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
   const ofMeasure = isOtherMeasure(talk) ? MEASURES : [];
   // "Ya yard?" after the rent of the office
@@ -268,7 +274,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
     ...(read.says.has('amount') ? (['amount'] as const) : []),
     ...(countsSome ? (['count'] as const) : []),
     ...(read.says.has('which') ? (['which'] as const) : []),
-    ...(asksPayer ? (['who'] as const) : []),
+    ...(asksPayer || ranksPeople ? (['who'] as const) : []),
   ];
   return settled(read.words, new Set([...kept, ...subject, ...asks]));
 }

@@ -1,5 +1,6 @@
 import { periodPlacesIn } from '../../language/askedPeriod';
 import { asksForBoth } from '../../language/questionTests';
+import { firstFewIn } from '../askedLimits';
 import { clausesIn } from './clauses';
 
 /** "Invoice ngapi, na zimelipwa ngapi?", "how much was received? Who owes us most?" */
@@ -18,12 +19,25 @@ const TWO_THINGS =
 /** "Yapi yapo safarini na yapi yamekaa tu?", "what did we bill them, and what is still open?" */
 const TWO_CHOICES = /\b(yapi|zipi|ipi|which|what)\b.*(?:,|\b(?:na|and))\s+\1\b/i;
 
+/** "Deni lao na invoice tatu kubwa", "what they owe, and the two largest invoices": the debt is that of all. */
+const OWES = /\b(?:(?:ma)?deni|salio|balance|debts?|owes?|\w+dai(?:wa)?)\b/i;
+const HAS_ROWS =
+  /^\W*(?:na|and|pamoja na|together with|as well as)\b.*\b(?:invoices?|ankara|orders?|oda|malipo|payments?)\b/i;
+
 const ASKS_ITSELF =
   /(?<!\p{L})(?:(?:a|wa|i|li|zi|ya|yu|tu|u|ni)(?:me|mesha|li|na|[kp]o|ta)\p{L}*)(?!\p{L}).*(?<!\p{L})(?:\p{L}*ngapi|kiasi gani|wapi|lini|nani)(?!\p{L})/iu;
 
 /** "Baobab wanadaiwa ngapi, na T 632 DFU imefika wapi?": each part has a verb and a question of its own. */
 const asksInParts = (words: string) =>
   clausesIn(words, false).filter(({ from, to }) => ASKS_ITSELF.test(words.slice(from, to))).length > 1;
+
+function asksForFewBeside(words: string): boolean {
+  const few = firstFewIn(words, () => false);
+  const beside = clausesIn(words, false).find(({ from, to }) => few !== null && from <= few.from && few.to <= to);
+  return (
+    beside !== undefined && HAS_ROWS.test(words.slice(beside.from, beside.to)) && OWES.test(words.slice(0, beside.from))
+  );
+}
 
 /** "Jumla ya invoice za Oktoba, tulichopokea Oktoba": whoever names the same days twice asks twice. */
 export function asksTwice(words: string): boolean {
@@ -34,6 +48,7 @@ export function asksTwice(words: string): boolean {
     [TWO_COUNTS, TWO_THINGS, WHOLE_AND_PART, TWO_CHOICES].some((form) => form.test(words)) ||
     asksForBoth(words) ||
     asksInParts(words) ||
+    asksForFewBeside(words) ||
     (isSame && isParted)
   );
 }

@@ -145,6 +145,12 @@ const TOPMOST: readonly Meaning[] = ['most', 'least', 'longest'];
 
 const WHOM: readonly Meaning[] = ['who', 'which', 'customers', 'suppliers', 'owners'];
 
+/** "Gari ngapi zinawabebea mzigo?", "which trucks are carrying their cargo?": trucks drive for somebody else. */
+const DRIVES_FOR_THEM =
+  /\b(?:i|zi|li|ya)(?:na|me(?:sha)?|li)(?:m|wa)[a-z]{3,}[ei]a\b|\b(?:carr(?:y|ies|ying|ied)|haul(?:s|ing|ed)?)\s+their\b/i;
+
+const PARTIES: readonly Meaning[] = ['customers', 'suppliers', 'owners'];
+
 /** What a message says, and how much of it stands there by name or number. */
 interface Spoken {
   readonly words: string;
@@ -188,14 +194,16 @@ export function pointsToUnnamed(spoken: Spoken): boolean {
   // "Mteja mwenye deni la zamani kuliko wote na simu yake", but no "safari yake ya mwisho"
   const isOfRanked =
     !THEIR_OWN.test(words) && TOPMOST.some((rank) => says.has(rank)) && WHOM.some((said) => says.has(said));
+  const isForThem = isAlone && DRIVES_FOR_THEM.test(words) && !PARTIES.some((party) => says.has(party));
   const pointsBack =
-    !isNamedThere &&
-    !isOfRanked &&
-    (says.has('that') ||
-      THEIRS.test(words) ||
-      (says.has('contact') && AT_THEIRS.test(words)) ||
-      says.has('canPay') ||
-      speaksOf);
+    isForThem ||
+    (!isNamedThere &&
+      !isOfRanked &&
+      (says.has('that') ||
+        THEIRS.test(words) ||
+        (says.has('contact') && AT_THEIRS.test(words)) ||
+        says.has('canPay') ||
+        speaksOf));
   // "It" of somebody who is named says nothing more, nor "he" in "who is our biggest debtor, and what does he owe?"
   if (isNamedThere || (isRanked(says) && asksWhom)) says.delete('that');
   return pointsBack;

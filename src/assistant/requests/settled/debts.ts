@@ -11,6 +11,12 @@ export const OF_DEBTS: readonly Settling[] = [
     isSo: (says) => says.has('nothing') && saysAny(says, ['owed', 'owing']),
     drops: 'nothing',
   },
+  // "A summary of the business" is about all of it, and not about what was earned.
+  {
+    written: /\b(?:business|biashara)\b/i,
+    isSo: (says) => saysOnly(says, ['report', 'income', ...ASKS]) && says.has('report'),
+    drops: 'income',
+  },
   // "Muhtasari wa madeni tunayodaiwa"
   { written: /./, isSo: (says) => says.has('owing') && says.has('debt'), drops: 'report' },
   // "Wateja wanatudai… yaani deni lao kwetu": whose debt it is says it best.

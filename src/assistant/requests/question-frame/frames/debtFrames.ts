@@ -50,6 +50,10 @@ const HOW_OLD: readonly Meaning[] = [
 
 const OF_TRUCK: readonly Meaning[] = ['trucks', 'trips', 'where', 'underWay'];
 
+/** Which trucks drive, or where somebody is */
+const asksOfRoad = (says: readonly Meaning[]) =>
+  says.includes('trips') ? says.includes('trucks') : says.includes('where');
+
 function ofInvoices(asked: AskedFor): AssistantAction | null {
   const { says, names, number } = asked;
   if (seriesOf(number)) return null;
@@ -65,6 +69,8 @@ function ofInvoices(asked: AskedFor): AssistantAction | null {
   if ((['owed', 'when', 'last'] as const).every((word) => saysAny(asked, word))) return null;
   // What a trip has brought in is its invoice.
   if (number && !LETTERED.test(number) && !saysAny(asked, 'invoices', 'income')) return null;
+  // "Gari ngapi zinawabebea mzigo?", "wapo mji gani?": of whoever owes something, it asks something else.
+  if (!number && !saysAny(asked, 'invoices') && asksOfRoad(says)) return null;
   // "Madereva wa zamani" have no invoices.
   if (saysAny(asked, 'longest') && says.every((said) => HOW_OLD.includes(said))) return null;
   if (isSent(asked) && isPlainFile(asked))
