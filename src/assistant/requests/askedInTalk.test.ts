@@ -462,6 +462,7 @@ test.each([
   ],
   // The lowest price is no smallest sum.
   ['cheapest diesel price right now, which station', 'Gharama za Diesel — siku 30 zilizopita, ndogo zaidi:\n• Mkuki'],
+  ['invoice za dola 6,800 ambazo hazijalipwa kabisa', 'Invoice hazijalipwa, bila zilizolipwa sehemu — dola 6,800: '],
   ['invoice za dola ambazo hazijaguswa kabisa', 'Invoice hazijalipwa, bila zilizolipwa sehemu — USD: '],
   ['nassoro nyerenda hospitali katumia ngapi', 'Personal expenses — Nassoro Nyerenda · "hospitali": '],
   ['mikopo ya staff ambayo haijarudishwa jumla', 'Mikopo: '],

@@ -62,7 +62,9 @@ function ofOne<Row>({ only = [], oneFor, isOfTrip }: RecordList<Row>, asked: Ask
   // "Diesel ya safari 1045" is a part of its costs, and "zimelipwa?" asks how they stand.
   if (isOfTrip && asked.number)
     return { ...asked, says: asked.says.filter((said) => !STANDINGS.some((state) => state === said)) };
-  const isOne = asked.number !== undefined || asked.limit?.exactly !== undefined;
+  // "Invoice za dola 6,800 ambazo hazijalipwa kabisa": whoever leaves some out speaks of several.
+  const isOfAmount = asked.limit?.exactly !== undefined && !asked.except?.length;
+  const isOne = asked.number !== undefined || isOfAmount;
   const isNamed = oneFor === 'truck' ? ofTruck(asked) !== undefined : asked.names.some(({ kind }) => kind === oneFor);
   if (!isOne && !isNamed) return asked;
   const states = only.flatMap(Object.keys);
@@ -279,6 +281,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
               linesFor(shown, says, first),
             );
     const rank = (most === undefined || each.length > 0) && shown.length > 1 ? rankIn(says) : undefined;
+    const fewOf = isLast ? 'ya mwisho' : rankIn(says);
     const filled = lines.filter(Boolean);
     // "Muhula wa tatu" below a single one is no place in the list.
     const ranked = nth && nth <= filled.length ? nth : undefined;
@@ -310,7 +313,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
               ...(average ? [`Wastani: ${average}`] : []),
             ].join('\n')
           : [
-              joinFilled([`${title}:`, sum, !field && isLast && shown.length < found.length && '(ya mwisho)'], ' '),
+              joinFilled([`${title}:`, sum, !field && fewOf && shown.length < found.length && `(${fewOf})`], ' '),
               ...parts.map((part) => `• ${part.name}: ${countText(list, part.rows, part.says)}`),
               ...more,
               ...lines,
