@@ -28,7 +28,7 @@ export interface SortedLines {
 
 const ALL = String.raw`zote|yote|vyote|all|everything|both|(?:ny|z|m)ingine|others?|rest|remaining|zili(?:zo)?baki\w*|ili(?:yo)?baki\w*`;
 /** The company has no others to book: "weka za magari yetu tu, za Simba achana nazo". */
-const OURS = String.raw`(?:magari|malori|gari|lori) [ylz]etu|our (?:own )?(?:trucks|ones)`;
+const OURS = '(?:magari|malori|gari|lori) [ylz]etu|our (?:own )?(?:trucks|ones)';
 const OF_ALL = new RegExp(String.raw`\b(?:${ALL}|${OURS}|of them)\b`, 'gi');
 export const WAITS =
   /\b(?:bado|(?:i|zi|u|ya)?subiri\w*|(?:i|zi|u|ya)?ngoj(?:a|e)\w*|baadaye|kesho|tomorrow|(?:put |on )?hold(?: on)?|(?:can |must |should |to )?wait|later|not yet)\b/i;
