@@ -1,0 +1,492 @@
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+
+import { startTalk } from '../../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+});
+
+const NEXT_MONTH = Number(addCalendarDays(`${businessDay().slice(0, 7)}-01`, 31).slice(5, 7));
+
+test('two owners of one name are two, and whoever is chosen answers what was asked', async () => {
+  const talk = startTalk('CEO');
+  const { owners, trucks } = talk.side.records;
+  const [first, second] = owners.filter(({ full_name }) => full_name === 'Kassim Kessy');
+  const asked = await talk.says('report ya Kassim Kessy october');
+  for (const owner of [first, second]) expect(asked.message).toContain(`${owner?.phone_number}`);
+  expect(new Set(asked.suggestions).size).toBe(3);
+  const [own, other] = [first, second].map((owner) => trucks.find(({ owner_id }) => owner_id === owner?.id));
+  const { message } = await talk.says(`mwenye gari ${own?.registration_number.replace(/^T /, '')}`);
+  expect(message).toMatch(/^Faida — Kassim Kessy · October 2026: /);
+  expect(message).toContain(`${own?.registration_number}`);
+  expect(message).not.toContain(`${other?.registration_number}`);
+  await talk.says('safari za Frank Makame');
+  expect((await talk.says('ya mwisho aliondoka lini')).message).toContain(' dereva Frank Makame ');
+});
+
+test('both together are both months, and never the last one alone', async () => {
+  const talk = startTalk('CEO');
+  await talk.says('invoice za Twiga Tiles za mwezi uliopita');
+  await talk.says('na za mwezi huu?');
+  const { message } = await talk.says('hizo zote mbili jumla ni ngapi');
+  expect(message).toMatch(/^Invoice — Twiga Tiles · mwezi uliopita – mwezi huu: /);
+});
+
+test('a follow-up is about the truck that was spoken of, and only when it names nothing else', async () => {
+  const talk = startTalk('CEO');
+  await talk.says('Nani ni dereva wa T 103 DQC?');
+  expect((await talk.says('mpigie dereva')).message).toContain('T 103 DQC');
+  expect((await talk.says('na yuko wapi?')).message).toMatch(/^Lori T 103 DQC/);
+  expect((await talk.says('Ofisi iko wapi?')).message).not.toContain('T 103 DQC');
+});
+
+test.each([
+  ['Invoice za Kopa Ridge hazijalipwa', 'na Twiga Tiles?', 'Invoice hazijalipwa — Twiga Tiles: '],
+  ['Order za Gurudumu hazijalipwa', 'na Kibaha?', 'Order hazijalipwa — Kibaha Tyre Centre: 5 '],
+  ['Hali ya mteja Kopa Ridge', 'wamelipa lini?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
+  ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita: '],
+  ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
+  ['Which border agents do we have?', 'how much of our money is with each', 'Salio la suppliers wa mpakani: '],
+  ['petty cash dar ina ngapi', 'tuliwaongezea lini', 'Miamala iliyoingia — Petty cash Dar es Salaam: '],
+  // A bare number is another one of its kind.
+  ['SO-0119 tumelipa?', '0118', 'Order — SO-0118: '],
+  ['Order za Gurudumu hazijalipwa', 'PR-0016 imelipwa?', 'Maombi ya malipo — PR-0016: '],
+  // Two or three words turn round, narrow or widen what was asked, and nothing of it is lost.
+  ['tulitoa invoice ngapi mwezi uliopita', 'ambazo bado', 'Invoice hazijalipwa — mwezi uliopita: '],
+  [
+    'tulitoa invoice ngapi mwezi uliopita',
+    'zisizolipwa kabisa au nusu ni ngapi',
+    'Invoice hazijalipwa — mwezi uliopita: ',
+  ],
+  [
+    'order ya mwisho ya Fundi Truck Spares ni ya shilingi ngapi',
+    'zao zote ambazo hazijalipwa',
+    'Order hazijalipwa — Fundi Truck Spares: ',
+  ],
+  ['which trucks came back this week', 'and which ones are still coming?', 'Safari zilizo wazi, za kurudi: '],
+  ['T 575 DRU safari hii imetumia ngapi', 'na safari iliyopita?', 'Gharama za safari iliyopita — T 575 DRU: '],
+  ['what came into QIM collections this month', 'out?', 'Miamala iliyotoka — QIM TRANSPORT collections · mwezi huu: '],
+  ['trucks with no trip now', 'zenye dereva tu', 'Lori zenye dereva, bila safari: '],
+  ['trucks with no trip now', 'ondoa zisizo na dereva', 'Lori zenye dereva, bila safari: '],
+  ['wateja 5 wenye madeni makubwa', 'namba ya simu ya huyo wa kwanza', 'Kopa Ridge Mining:\n'],
+  ['trip 1108 imetumia ngapi', 'ya kurudi peke yake', 'Gharama — 1108-2: '],
+  ['qim colections ina ngapi', 'ya dola', 'Salio la benki — QIM TRANSPORT · USD: '],
+  ['madeni bila Kopa Ridge', 'toa na Twiga', 'Invoice hazijalipwa — bila Kopa Ridge Mining · bila Twiga Tiles: '],
+  ['invoice za Kopa Ridge', 'toa invoice za Twiga', 'Nita-export invoice list (all, Twiga Tiles) '],
+  ['documents za 876 DPT', 'zilizoisha tu', 'Hati zilizoisha — T 876 DPT: 2\n'],
+  ['mishahara ya mwezi uliopita', 'mwezi huu tumeshalipa ngapi', 'Mishahara — mwezi huu: '],
+  ['brake pads zimebaki?', 'tuliagiza lini mara ya mwisho', 'Order — Brake pads, set: '],
+  ['trip 1055 imetumia sh ngapi', 'ililipwa na mteja?', 'Invoice — 1055: bado '],
+  ['juma mwinyi mkopo umebaki ngapi', 'wafanyakazi wote jumla', 'Mikopo: '],
+  [
+    'owner mwenye matumizi binafsi makubwa mwezi huu',
+    'alitumia kwa nini',
+    'Personal expenses — Agnes Maro · mwezi huu: ',
+  ],
+  ['order za Oktoba jumla?', 'zilizolipwa ngapi', 'Order zilizolipwa — October 2026: '],
+  ['salio la Gurudumu', 'diesel oct', 'Gharama za Diesel — October '],
+  ['dola zote bank', 'account no ya ile ya qim', 'Salio la benki — QIM TRANSPORT '],
+  ['Diesel mwezi huu', 'kwa gari T 810 DVD peke yake', 'Gharama za Diesel — T 810 DVD · mwezi huu: '],
+  ['gari za Mariam Shayo ni ngapi', 'ziko wapi', 'Safari zilizo wazi — Mariam Shayo: '],
+  ['gari za Mariam Shayo ni ngapi', 'zipi haziko safarini', 'Lori bila safari — Mariam Shayo: '],
+  ['tumeuza kiasi gani mwezi huu', 'linganisha na mwezi uliopita', 'Invoice:\n• mwezi uliopita: '],
+  ['je tuna wateja wangapi', 'na suppliers', 'Suppliers: '],
+  ['salio la Nuru Tunduma', 'wote wa mafuta kwa pamoja', 'Salio la suppliers wa mafuta: '],
+  ['kuna gari karibu na Chalinze', 'na Morogoro', 'Safari zilizo wazi — Morogoro: '],
+  ['T 876 iko wapi', 'DGX', 'Lori T 876 DGX\n'],
+  ['T 876 iko wapi', 'ya pili', 'Lori T 876 DPT\n'],
+  ['T 876 iko wapi', 'the first one', 'Lori T 876 DGX\n'],
+  ['T 876 iko wapi', 'ile ya Karanga', 'Lori T 876 DPT\n'],
+  ['T 676 DLG ina dereva?', 'nyingine zisizo na dereva ni zipi', 'Lori bila dereva: '],
+  ['magari ya Jengo yamefika wapi', 'gharama zao zote jumla?', 'Gharama — 1'],
+  ['gharama za diesel', 'ongeza na tairi', 'Gharama za Diesel, za matairi'],
+  ['bima zinazoisha mwezi ujao', 'na zilizoisha tayari', 'Hati za bima, zilizoisha: '],
+  [
+    'deni la Karanga Oils',
+    'una uhakika? wao wanasema ni 100 tu',
+    'Kwa rekodi ni hivi:\n\nInvoice hazijalipwa — Karanga Oils: ',
+  ],
+  ['magari yaliyopo Kasumulu', 'yaliingia lini hapo', 'Safari zilizo wazi — Kasumulu: '],
+  // "Tu" narrows what was told.
+  ['gharama za Rusumo Border mwezi huu', 'za gari 221 tu', 'Gharama — Rusumo Border Services · T 221 DVF · '],
+  ['hati za COMESA zinazoisha mwezi ujao', 'za QIM tu', 'Hati za COMESA — QIM TRANSPORT · '],
+  ['trip 1066 ni ya mteja gani', 'invoice yake je', 'Invoice — 1066: 1 '],
+  ['gari gani ziko free', 'za HARBO tu', 'Lori bila safari — HARBO LOGISTICS · HARBO CARRIERS: '],
+  ['T 919 DBP bado ipo Kasumulu?', 'tangu lini', 'Safari zilizo wazi — T 919 DBP: '],
+  ['nini kimeisha stoo', 'kimebaki kingapi', 'Stock '],
+  ['nani yupo Rusumo', 'anaenda wapi huyo', 'Lori T 315 DXS\n'],
+  ['Invoice za Twiga Tiles', 'haya asante sana, tutaongea kesho', 'Sawa. '],
+  ['Invoice za Twiga Tiles', 'ok asante. ngoja niwapigie', 'Sawa. '],
+  ['order zipi tumelipa nusu tu', 'hizo za Kibaha zinabaki kiasi gani', 'Order zilizolipwa sehemu — Kibaha Tyre'],
+  [
+    'salio la petty cash zote',
+    'ya Dar ilitumika kwenye nini mwezi huu',
+    'Miamala iliyotoka — Petty cash Dar es Salaam',
+  ],
+  ['breakdowns ngapi ziko open', 'nani amepewa kuishughulikia?', 'Ubovu ulioripotiwa ambao haujamalizika: 3'],
+  [
+    'madeni ya wateja yapo vipi',
+    'hizo za Twiga nitumie kwenye excel basi',
+    '✓ Nafanya sasa.\n\nExported 7 invoice row(s) to Excel (unpaid, Twiga T',
+  ],
+  ['Twiga Tiles wana deni?', 'na wapo active?', 'Wateja — Twiga Tiles: active'],
+  ['petty cash ya tunduma mwezi huu imetoka ngapi', 'ilienda kwenye nini', 'Miamala iliyotoka — Petty cash Tunduma '],
+  ['mafundi magari wangapi', 'and tyre men', 'Wafanyakazi — Tyre man: '],
+  // Those to whom the answer came down.
+  ['mteja yupi ana deni kubwa kuliko wote', 'namba yake?', 'Kopa Ridge Mining:\n'],
+  ['HL-0362 imelipwa?', 'ni ya mteja gani', 'Invoice HL-0362 · Baobab Timber'],
+  ['invoice za HARBO LOGISTICS ambazo hazijalipwa', 'na QIM?', 'Invoice hazijalipwa — QIM TRANSPORT: '],
+  // Another rank, and another part of what was told, or of whoever was named
+  ['which driver did the most trips last month?', 'and the least?', 'Safari — mwezi uliopita, ndogo zaidi:\n'],
+  [
+    'breakdown zipi bado ziko open',
+    'ya engine ni gari ipi',
+    'Ubovu ulioripotiwa ambao haujamalizika — "engine": lori T 221 DVF',
+  ],
+  // A word that stands in some of the rows chooses these; a question of its own doesn't.
+  ['breakdowns open', 'ipi ya brake', 'Ubovu ulioripotiwa ambao haujamalizika — "brake": 1'],
+  ['breakdowns open', 'engine oil ipo', 'Stock — Engine oil'],
+  ['breakdowns open', 'namba za madereva hao', 'Lori — T 355 DNJ · T 221 DVF · T 379 DMG: 3 '],
+  ['namba ya agnes bakari', 'yule turn boy', 'Wafanyakazi — Turn boy · Agnes Bakari: simu '],
+  ['bima salama wanatudai', 'magari gani', 'Monthly expenses ambazo hazijalipwa — Bima Salama Insurance: '],
+  ['gari zilizoko kabanga', 'zingine ziko wapi', 'Safari zilizo wazi — bila Kabanga: '],
+  ['T 221 DVF gharama sept', 'august nichanganulie', 'Gharama — T 221 DVF · August '],
+  ['Gari za QIM zilizoko safarini', 'zipi ziko border', 'Safari zilizo wazi, mpakani — QIM TRANSPORT: 2 '],
+  ['oil ya engine imebaki ngapi stoo', 'tairi je', 'Stock ya matairi: 38 '],
+  // Who was named to the company's server is still spoken of.
+  ['Boss wa Ziwa Grain amenipigia analalamika', 'anadaiwa bei gani', 'Invoice hazijalipwa — Ziwa Grain Millers: '],
+  // One's figures are never those of everybody.
+  ['owner wa T 945 DUC', 'ana gari ngapi', 'Lori — Kassim Kessy: '],
+  ['safari zilizo wazi za Kigali', 'driver?', 'Safari zilizo wazi — Kigali: 3 '],
+  ['T 103 DQC iko wapi', 'mteja?', 'Safari zilizo wazi — T 103 DQC: '],
+  ['safari zilizo wazi', 'dereva wake namba', 'Sijapata jibu la swali hilo'],
+  ['toa 2000000 fuel float', 'sio kutoa, ni topup mkuki makambako', 'Umesema "sio kutoa'],
+  ['border clearance mwezi huu jumla ngapi', 'nipe mchanganuo kwa gari kwenye excel', '✓ Nafanya sasa.\n\n✓ '],
+  ['Wateja wametulipa ngapi mwezi huu', 'orodha ya malipo hayo, excel', '✓ '],
+  [
+    'Which trucks are in Ndola?',
+    "Who's driving the one carrying for Twiga?",
+    'Safari zilizo wazi — Ndola · Twiga Tiles: ',
+  ],
+  ['nani ameomba advance', 'ya Halima ni ya nini', 'Maombi ya malipo ya advance — Halima Omari: School fees\n'],
+  ['tairi zipo ngapi stoo', 'bei ya 315?', 'Stock ya matairi — "315": zimebaki 5 · bei TZS 720,000\n'],
+  // It replaces or adds one part of the request before it, and what told one record apart stays with that one.
+  [
+    'malipo ya Mto Copper mwezi huu',
+    'yameingia account gani',
+    'Malipo yaliyopokelewa — Mto Copper Traders · mwezi huu: ',
+  ],
+  [
+    'tumelipa road toll kiasi gani mwezi uliopita',
+    'gari gani imelipa zaidi',
+    'Gharama za toll — mwezi uliopita, kubwa',
+  ],
+  ['order ya tairi 315 ni bei gani', 'na oil filter', 'Order — Oil filter: '],
+  ['madeni ya zaidi ya siku 30', 'invoice ngapi', 'Invoice hazijalipwa — zaidi ya siku 30: '],
+  ['invoice ya mwisho ya Safina ni namba ngapi', 'imelipwa?', 'Invoice HC-0364 · Safina Cold Foods'],
+  ['faida ya T 229 DFC mwezi uliopita', 'gharama zake zilikuwa nini', 'Gharama — T 229 DFC · mwezi uliopita: '],
+  // It keeps the direction, the month and the kind of what it goes on with.
+  ['safari za kwenda Lubumbashi', 'Lilongwe', 'Safari zilizo wazi — Lilongwe: 2 '],
+  ['invoice za Jengo mwezi huu', 'wamelipa ngapi', 'Malipo yaliyopokelewa — Jengo Cement Works · mwezi huu: '],
+  ['mdhamini wa Juma Mwinyi ni nani', 'namba yake', 'Wadhamini — Juma Mwinyi: 1\n'],
+  ['magari yaliyopo Chalinze', 'ngapi zinaenda Mwanza kati ya hizo', 'Safari zilizo wazi — Chalinze · Mwanza: 2 '],
+  [
+    'documents za T 504 DWS ziko sawa?',
+    'leseni ya dereva wake inaisha lini',
+    'Hati za wafanyakazi ya madereva, za leseni — T 504',
+  ],
+  ['madereva ambao leseni zimekwisha', `na za mwezi wa ${NEXT_MONTH}`, 'Hati za wafanyakazi ya madereva, za leseni — '],
+  ['deni la Twiga', 'sio la Twiga, la Mlima', 'Invoice hazijalipwa — Mlima Steel & Pipes: '],
+  ['salio la Rusumo Border kwa dola', 'na shilingi', 'Salio la Rusumo Border Services · TZS: '],
+  // What only chooses among the rows that were told asks nothing else.
+  ['bima ya T 575 DRU inaisha lini', 'trela yake?', 'Hati za bima, za trailer — T 575 DRU: '],
+  ['insurance zilizoexpire', 'za truck tu bila trela', 'Hati za bima, zilizoisha, za vichwa: '],
+  ['jumla ya invoice za mwezi uliopita', 'ngapi kati yake zimelipwa zote', 'Invoice zilizolipwa — mwezi uliopita: '],
+  ['jumla ya invoice za mwezi uliopita', 'na huu mwezi', 'Invoice — mwezi huu: '],
+  ['acc no ya QIM collections', 'ya dola je', 'Salio la benki — QIM TRANSPORT · USD: akaunti 1\n'],
+  ['idle trucks', 'active tu', 'Lori bila safari, yanayotumika: '],
+  ['magari ya Mariam Shayo', 'yapi yamekaa tu', 'Lori bila safari — Mariam Shayo: '],
+  ['deni la Twiga', 'sawa boss', 'Sawa. '],
+  ['Gurudumu wanatudai kiasi gani', 'za october tu', 'Tunadaiwa na Gurudumu Tyres · October '],
+  ['gharama za jana', 'diesel peke yake', 'Gharama za Diesel — jana: '],
+  ['personal expenses za owners october', 'ada za shule peke yake', 'Personal expenses — "shule" · October 2026: '],
+  ['invoice ya zamani zaidi ambayo haijalipwa', 'wamelipa lini', 'Malipo yaliyopokelewa — Mlima Steel & Pipes: '],
+  ['invoice ya mwisho ya Twiga', 'tunawadai ngapi', 'Invoice hazijalipwa — Twiga Tiles: 7 '],
+  ['order ya mwisho ya Gurudumu', 'tunadaiwa nao ngapi', 'Tunadaiwa na Gurudumu Tyres:'],
+  ['safari ya mwisho ya Karanga Oils', 'wanadaiwa?', 'Invoice hazijalipwa — Karanga Oils: '],
+  ['trip gani ina hasara kubwa', 'mteja wake ni nani', 'Safari — 1085: mteja Pwani Clearing & Forwarding'],
+  ['nani kalipa leo', 'baobab walilipa invoice zipi', 'Malipo yaliyopokelewa — Baobab Timber · leo: '],
+  [
+    'petty cash tunduma ina ngapi',
+    'jana zilitoka kiasi gani na kwa nini',
+    'Miamala iliyotoka — Petty cash Tunduma · jana: ',
+  ],
+  ['safari namba 1217', 'dereva anaitwa nani na namba ya gari', 'Safari — 1217: dereva Amani Kessy · lori T 952 DZX\n'],
+  ['invoice HC-0333', 'mteja ni nani na namba yake ya simu', 'Invoice HC-0333 · Ziwa Grain Millers'],
+  // It leaves some out, holds the last two times against each other, or asks for those that weren't chosen.
+  ['gharama za mwezi uliopita', 'ukitoa diesel', 'Gharama bila za Diesel — mwezi uliopita: '],
+  ['mishahara ya mwezi uliopita', 'bado ngapi', 'Mishahara ambayo haijalipwa — mwezi uliopita: '],
+  ['Gari T 457 DRK lina safari sasa?', 'safari yake ya mwisho ilikwenda wapi', 'Safari — T 457 DRK: '],
+  ['who owes us the most', 'and who comes second?', 'Invoice hazijalipwa, kubwa zaidi (ya 2):\n• Mlima Steel'],
+  ['salio la qim collections', 'na ile ya dola?', 'Salio la benki — QIM TRANSPORT · USD: USD '],
+  ['safari 1066 ipo hatua gani', 'mteja', 'Safari — 1066: mteja Jengo Cement Works'],
+  ['Twiga Tiles', 'wanadaiwa nini', 'Invoice hazijalipwa — Twiga Tiles: '],
+  // One of those that were listed, or those that go there; the other half was to be left out.
+  [
+    'diesel requests zinazosubiri',
+    'ile ya Thomas Kapinga ni lita ngapi',
+    'Maombi ya diesel ambayo hayajaidhinishwa — Thomas',
+  ],
+  ['gari za Lubumbashi', 'toa zinazorudi, nataka zinazoenda tu', 'Safari zilizo wazi — Lubumbashi: 8 '],
+  ['gharama za T 636 DEX mwezi huu', 'linganisha na T 504 DWS', 'Gharama — T 636 DEX · T 504 DWS · mwezi huu: '],
+  // What it is about was in a list, or is known to the company's server alone.
+  ['gari ngapi zipo safarini', 'zina trela?', 'Lori zenye trailer, safarini: '],
+  ['diesel ya october', 'na gharama nyingine?', 'Gharama bila za Diesel — October '],
+  ['bei ya diesel', 'na Lubumbashi?', 'Sijapata jibu la swali hilo'],
+  ['rais wa Kenya ni nani', 'na Uganda?', 'Sijapata jibu la swali hilo'],
+  ['nieleze tofauti ya CIF na FOB', 'ipi nzuri kwa mnunuzi mdogo', 'Sijapata jibu la swali hilo'],
+  ['kodi ya yard ya mwezi huu imelipwa?', 'ya ofisi?', 'Gharama za ofisi na yard za kodi — mwezi huu: 1 · TZS 1,800'],
+  // A remark is no order, and what was only meant is shown before it leaves.
+  ['magari yaliyopo Tunduma', 'ya wateja gani', 'Safari zilizo wazi — Tunduma: mteja '],
+  ['Nitumie invoice za Twiga Tiles', 'hiyo nimeipata', 'Sawa. '],
+  [
+    'Nitumie invoice za Twiga Tiles',
+    'na za Baobab',
+    'Nitatumia barua pepe invoice list:\nFilter: all, Baobab Timber\n',
+  ],
+  // A file has the rows that were listed; of a ranking, the first is meant; a count is taken among those counted.
+  ['tanganyika lake wanadaiwa ngapi', 'nipe pdf ya hizo ankara', '✓ Nafanya sasa.\n\n✓ 14 mstari '],
+  ['who owes us the most', 'how old is their oldest invoice?', 'Invoice hazijalipwa — Kopa Ridge Mining, ya zamani'],
+  ['deni la Nyota Fertilisers', 'gari zetu ngapi zinawabebea mzigo sasa', 'Safari zilizo wazi — Nyota Fertilisers: '],
+  ['Mshumaa wanadaiwa?', 'wapo mji gani hawa', 'Mshumaa Household Goods:\n• Simu: '],
+  [
+    'madeni yote',
+    'kwa shilingi tu nani anaongoza',
+    'Invoice hazijalipwa — TZS, kubwa zaidi:\n• Kopa Ridge Mining: TZS ',
+  ],
+  ['how many customers do we have', 'how many of them owe us', 'Invoice hazijalipwa: wateja '],
+  ['Nani anadaiwa hela nyingi kuliko wateja wote?', 'na anayemfuata?', 'Invoice hazijalipwa, kubwa zaidi (ya 2):'],
+  // Another of its kind is asked of the same days; "who" is anybody, and "yake" whoever was asked for.
+  ['border clearance in October', 'parking?', 'Gharama za parking — October 2026'],
+  ['invoice za Kopa Ridge mwezi wa nane', 'wa tisa', 'Invoice — Kopa Ridge Mining · September 2026: '],
+  ['what did Twiga pay us this month?', 'who paid most', 'Malipo yaliyopokelewa — mwezi huu, kubwa zaidi:'],
+  ['mwenye T 617 DAR nani', 'no yake', 'Kassim Mfinanga:\n• Simu: 0700216737'],
+  ['gari za QIM zilizo njiani', 'madereva wao', 'Lori safarini — QIM TRANSPORT: '],
+  ['trip 1134 imekula ngapi', 'invoice zake', 'Invoice — 1134: 2 '],
+  ['QT 381', 'dereva', 'Invoice — QT-0381: dereva '],
+  ['karanga oils trip ya mwisho ilienda wapi', 'invoice yake', 'Invoice — Karanga Oils · '],
+  ['QT-0336 ni ya gari gani', 'route', 'Invoice — QT-0336: safari 1139-2 · Lubumbashi → Dar es Salaam\n'],
+  ['invoice za Tanganyika Lake', 'zilizobaki tu', 'Invoice hazijalipwa — Tanganyika Lake Traders: '],
+  // What happened is asked of the days that were spoken of, and how things stand of today.
+  ['mteja bora wa mwezi uliopita', 'wametupa safari ngapi', 'Safari — Kopa Ridge Mining · mwezi uliopita: '],
+  ['mteja bora wa mwezi uliopita', 'anadaiwa ngapi', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  ['977 DCF makaratasi gani yameisha', 'yanayofuata kuisha', 'Hati zinazoisha karibuni — T 977 DCF: '],
+  ['magari ya mariam shayo', 'yapi yako safari sasa hivi', 'Lori safarini — Mariam Shayo: '],
+  // It narrows what was told, and is in the same money.
+  ['safari zilizo wazi za Mto Copper', 'zinazokwenda Kigali', 'Safari zilizo wazi — Mto Copper Traders · Kigali: '],
+  ['wateja wanaodaiwa dola tu', 'zaidi ya 30000', 'Invoice hazijalipwa — zaidi ya USD 30,000: '],
+  ['wateja 5 wenye deni kubwa', 'mtumie grace lyimo whatsapp', '✓ 5 mstari'],
+  // A line of the list on screen, or some of its rows, and never others
+  [
+    'wateja 5 wenye madeni makubwa',
+    'wa mwisho kwenye hiyo list alilipa lini',
+    'Malipo yaliyopokelewa — Karanga Oils: ',
+  ],
+  [
+    'wateja 5 wenye madeni makubwa',
+    'wa pili na wa tatu jumla',
+    'Invoice hazijalipwa — Mlima Steel & Pipes · Jengo Cement Works',
+  ],
+  ['gari zenye inspection iliyoisha', 'zipi ziko barabarani sasa', 'Hati za ukaguzi, zilizoisha, za lori '],
+  ['gari zinazorudi dar', 'zipi zina bima imeisha', 'Hati za bima, zilizoisha — lori 12 za jibu lililopita: 2\n'],
+  ['gari zinazorudi dar', 'za morogoro tu', 'Safari zilizo wazi, za kurudi — Dar es Salaam · Morogoro: 2 '],
+  [
+    'monthly expenses hazijalipwa octoba',
+    'insurance ni ngapi humo?',
+    'Monthly expenses za bima, ambazo hazijalipwa — October 2026: ',
+  ],
+  ['tairi ngapi store', 'za 12.00 peke yake', 'Stock — Tyre 12.00 R20: zimebaki 33'],
+  ['petty cash dar matumizi ya jana', 'zipi za mafuta', 'Sijapata jibu '],
+  // What only says how they stand narrows the list on screen, of all days widens it, and who gets it is none of it.
+  ['jumla invoices za mwezi uliopita', 'zilizolipwa ni ngapi', 'Invoice zilizolipwa — mwezi uliopita: '],
+  ['withdrawals za mwezi huu', 'iliyopending ni ipi', 'Miamala iliyotolewa benki, ambayo haijathibitishwa — '],
+  ['insurance zilizoexpire', 'zinazoisha mwezi huu', 'Hati za bima — mwezi huu: '],
+  [
+    'matumizi binafsi ya Agnes Maro mwezi huu',
+    'jumla yote tangu mwanzo',
+    'Personal expenses — Agnes Maro · tangu mwanzo: ',
+  ],
+  ['comesa truck expired list', 'tuma kwa email ya grace', 'Barua pepe natuma kwenye mailbox ya kampuni tu'],
+  ['tumeuza mzigo gani kwa pwani clearing mwezi wa nane', 'imelipwa?', 'Sijapata jibu '],
+  // An account, a currency or a name asks about what was just told, and about nothing else.
+  ['HL-0317 ililipwa lini', 'akaunti gani', 'Malipo yaliyopokelewa — HL-0317: '],
+  ['SO-0118 imelipwa?', 'akaunti gani', 'Miamala ya orders — "0118" · siku 365 zilizopita: 1 · '],
+  ['tanganyika lake deni', 'dola?', 'Invoice hazijalipwa — Tanganyika Lake Traders · USD: '],
+  ['QIM dollars iliyoingia mwezi huu', 'iliyotoka?', 'Miamala iliyotoka — QIM TRANSPORT dollars · USD · mwezi huu: '],
+  ['kodi ya ofisi october', 'yard?', 'Gharama za ofisi na yard za kodi — October 2026: 1 · TZS 2,400,000\n'],
+  ['Jana tumelipwa ngapi?', 'Na benki kuna ngapi?', 'Salio la benki: akaunti '],
+  ['salio mkuki chalinze', 'makambako nako', 'Salio la Mkuki Energies Makambako: '],
+  // "Today" lies between the first and the last day.
+  ['nani yuko likizo leo', 'Fatuma anarudi lini', 'Likizo — Fatuma Fungo · leo: anarudi '],
+  // The other way of the road, the account with that name, and the requests for what was spoken of
+  ['trucks goin to Lubumbashi', 'zinazorudi?', 'Safari zilizo wazi — Lubumbashi: 6 '],
+  ['gari zinazoenda Dar', 'zinazorudi?', 'Safari zilizo wazi, za kurudi — Dar es Salaam: 12 '],
+  ['jumla ya shilingi account zote', 'toa ya mishahara', 'Salio la benki — bila SALARY ACCOUNT · TZS: '],
+  ['magari yaliyo njiani', 'toa ya mishahara', 'Sijapata jibu '],
+  ['iringa garage october kazi walizofanya', 'na salio lililobaki kwao', 'Salio la Iringa Roadside Garage: '],
+  ['petty cash tunduma', 'ya dar?', 'Salio la benki — Petty cash Dar es Salaam: '],
+  ['T 103 ipo wap', 'ya Rashid', 'Lori T 103 DNG'],
+  ['nani yuko likizo leo', 'maombi yanayosubiri', 'Maombi ya likizo ambayo hayajajibiwa: '],
+  ['invoices za jana', 'hiyo ya Nyota ni ya gari gani', 'Invoice — Nyota Fertilisers · jana: lori T '],
+  ['expenses za jana', 'ile ya mizani ni ya gari gani', 'Gharama — Mizani Weighbridge Agents · jana: '],
+  ['juma mwinyi mkopo umebaki ngapi', 'anakatwaje kwa mwezi', 'Mkopo wa Juma Mwinyi: makato kwa mwezi TZS '],
+  ['total staff loans outstanding', 'juma mwinyi kabakiza ngapi', 'Mkopo wa Juma Mwinyi: bado TZS '],
+  // What a short message chooses itself holds over what was chosen before.
+  ['salio la operations', 'salio la dola', 'Salio la benki — HARBO LOGISTICS · USD: '],
+  ['invoice za Umoja Relief', 'ambazo wamemaliza kulipa', 'Invoice zilizolipwa — Umoja Relief Logistics: '],
+  ['QIM collections imeingia ngapi mwezi huu', 'ilotoka?', 'Miamala iliyotoka — QIM TRANSPORT collections · '],
+  [
+    'diesel ambazo hazijalipwa mwezi uliopita',
+    'supplier gani anadai zaidi',
+    'Gharama za Diesel, ambazo hazijalipwa — ',
+  ],
+  [
+    'Mpaka Clearing anatudai',
+    'gari gani na sh ngapi kila moja',
+    'Gharama ambazo hazijalipwa — Mpaka Clearing Agents: ',
+  ],
+  ['kopa ridge wanadaiwa?', 'weka kwenye excel', '✓ '],
+  // Whoever or whatever does something, or gets it, is the one that was told, on the days that were spoken of.
+  ['gari gani imekula mafuta mengi mwezi uliopita', 'ilienda wapi mwezi huo', 'Safari — T '],
+  ['gari gani imekula mafuta mengi mwezi uliopita', 'ilikuwa na safari gani', 'Safari — T '],
+  ['Jengo wamelipa ngapi october', 'tuliwainvoice ngapi mwezi huohuo', 'Invoice — Jengo Cement Works · October 2026: '],
+  ['trip 1203 imetumia bei gani', 'imeleta ngapi', 'Invoice — 1203: 1 '],
+  ['petty cash tunduma imebakia', 'jana ilitumika wapi', 'Miamala iliyotoka — Petty cash Tunduma · jana: 4 '],
+  ['T 103 DQC gharama za mwezi uliopita', 'ilisafiri wapi mwezi huo', 'Safari — T 103 DQC · mwezi uliopita: '],
+  ['invoice kubwa kuliko zote mwezi uliopita', 'ilikuwa ya safari gani', 'Invoice — '],
+  ['safari gani imetumia pesa nyingi mwezi uliopita', 'ilikuwa ya mteja gani', 'Safari — '],
+  ['gari gani imeingiza hela nyingi mwezi uliopita', 'na gharama zake', 'Gharama — T '],
+  ['mteja Kopa Ridge anadaiwa ngapi', 'safari zao ziko wapi', 'Safari zilizo wazi — Kopa Ridge Mining: '],
+  ['invoice za jana', 'ni za safari gani', 'Invoice — jana: '],
+  ['gharama za T 103 DQC', 'mafuta hapana', 'Gharama bila za Diesel — T 103 DQC: '],
+  ['876 ipo wapi', 'ya DPT', 'Lori T 876 DPT'],
+  ['gari hazina dereva', 'hazina trela', 'Lori bila trailer: 5 '],
+  [
+    'gari gani zinarudi dar',
+    'zilizopita morogoro tu',
+    'Safari zilizo wazi, zilizopita, za kurudi — Dar es Salaam · Morogoro: 4 ',
+  ],
+  // What is asked of all is told by those of which it isn't so.
+  ['safari za Kopa Ridge mwezi uliopita', 'zote zina invoice?', 'Going/return bila invoice — Kopa Ridge Mining · '],
+  ['magari yaliyopo Kasumbalesa', 'yanayopanda Lubumbashi tu', 'Safari zilizo wazi — Kasumbalesa · Lubumbashi: '],
+  ['mdhamini wa Juma Mwinyi nani', 'na simu ya Juma mwenyewe', 'Juma Mwinyi:\n• Simu: '],
+  // Whatever else its words may mean, it is about what was just told.
+  ['gharama za T 229 DFC', 'imebaki ngapi', 'Gharama ambazo hazijalipwa — T 229 DFC: '],
+  ['977 DCF papers zipi zimekwisha', 'zinazokaribia?', 'Hati zinazoisha karibuni — T 977 DCF: '],
+  // Whoever came first is the one, and not anybody who was paid.
+  ['nani anatudai zaidi', 'tulimlipa mara ya mwisho lini', 'Miamala iliyotoka — '],
+  ['nani yuko likizo leo', 'anarudi lini Deogratias', 'Likizo — Deogratias Mbilinyi'],
+  // Money that moved came from somebody and went to somebody, whichever way it was spoken of.
+  [
+    'HARBO operations imetoa ngapi mwezi uliopita',
+    'kubwa ilienda wapi',
+    'Miamala iliyotoka — HARBO LOGISTICS operations · mwezi uliopita, kubwa zaidi:',
+  ],
+  [
+    'QIM collections imepokea ngapi mwezi uliopita',
+    'ndogo ilitoka kwa nani',
+    'Miamala iliyoingia — QIM TRANSPORT collections · mwezi uliopita, ndogo zaidi:',
+  ],
+  // What is left of a debt is no payment.
+  ['Twiga Tiles wamelipa ngapi mwezi uliopita', 'iliyobaki ni ngapi', 'Invoice hazijalipwa — Twiga Tiles: '],
+  ['tumemlipa Gurudumu ngapi mwezi uliopita', 'iliyobaki ni ngapi', 'Tunadaiwa na Gurudumu Tyres'],
+  ['bima salama tunadaiwa ngapi', 'gari zipi hizo', 'Monthly expenses ambazo hazijalipwa — Bima Salama Insurance: 9 '],
+  ['gurudumu tyres wanatudai kiasi gani', 'order ipi kubwa', 'Order hazijalipwa — Gurudumu Tyres, kubwa zaidi:'],
+  ['order za store ambazo hatujalipa', 'fungua ile ya 7.68m', 'Order — 7.68m: '],
+  ['personal expenses Agnes Maro', 'kodi ya nyumba ilikua?', 'Personal expenses — Agnes Maro · "kodi" · '],
+  ['nani anatudai kwenye matairi', 'tuna salio gani kwao', 'Salio la Gurudumu Tyres · Kibaha Tyre Centre: '],
+  ['ubovu wa 221 DVF ni nini', 'nani amepewa kazi', 'Ubovu ulioripotiwa — T 221 DVF: anayeshughulikia '],
+  // What hasn't been touched isn't paid by half, and the largest of several payments is one of them.
+  [
+    'invoice za mwezi uliopita',
+    'ambazo hazijaguswa kabisa?',
+    'Invoice hazijalipwa, bila zilizolipwa sehemu — mwezi uliopita: ',
+  ],
+  [
+    'wateja wamelipa ngapi mwezi uliopita',
+    'kubwa kuliko zote ya nani?',
+    'Malipo yaliyopokelewa — mwezi uliopita, kubwa zaidi:\n• 20',
+  ],
+  [
+    'nani tunamdai pesa nyingi kuliko wote',
+    'nipe top 5 pdf',
+    '✓ Nafanya sasa.\n\n✓ 5 mstari kutoka Invoice hazijalipwa',
+  ],
+  // All customers are no longer the one who was spoken of, but all invoices are still his.
+  ['Kopa Ridge anadaiwa ngapi', 'wateja wote wanadaiwa ngapi?', 'Invoice hazijalipwa: wateja '],
+  ['gharama za T 103 DQC mwezi uliopita', 'magari yote yametumia ngapi', 'Gharama — mwezi uliopita: lori '],
+  ['invoice za Kopa Ridge', 'zote ni ngapi?', 'Invoice — Kopa Ridge Mining: '],
+  ['lst ya magari excel', 'weka zile za QIM TRANSPORT tu', 'Nita-export Lori — QIM TRANSPORT — '],
+  ['brekdowns zilizo wazi', 'fundi ametumwa?', 'Ubovu ulioripotiwa'],
+  // Whoever asks for the sum asks for no single one.
+  [
+    'Kopa Ridge invoice yao kubwa ni ipi',
+    'total ya mwezi uliopita yote',
+    'Invoice — Kopa Ridge Mining · mwezi uliopita: ',
+  ],
+  ['Jengo Cement walilipa lini mara ya mwisho', 'jumla yote?', 'Malipo yaliyopokelewa — Jengo Cement Works: '],
+  ['T 816 DQV iko wap', 'dereva nani na namba yake', 'Lori — T 816 DQV: dereva '],
+  ['mwenye T 945 DUC nani', 'ana gari nyingine?', 'Lori — Kassim Kessy: lori '],
+  ['stock orders hazijalpwa kabisa', 'zilizolipwa nusu?', 'Order zilizolipwa sehemu: '],
+  // A remark first, another truck, another customer, and what a form was opened for
+  ['T 202 DMW dereva nani', 'hiyo nimeipata, na T 919 DBP', 'Lori — T 919 DBP: dereva '],
+  ['Diesel ya T 103 DQC mwezi huu', 'hapana nilimaanisha DNG', 'Gharama za Diesel — T 103 DNG · mwezi huu: '],
+  [
+    'Simba Cement wanadaiwa ngapi',
+    'aa samahani nilikua namaanisha Jengo',
+    'Invoice hazijalipwa — Jengo Cement Works: ',
+  ],
+  ['Who is our biggest debtor?', 'T 202 DMW dereva nani', 'Lori — T 202 DMW: dereva '],
+  ['nataka kusajili supplier mpya', 'Chalinze Auto Electric, ni garage, simu 0713 440 951', 'Nitaunda supplier mpya '],
+])('after "%s", "%s" is understood', async (before, words, reply) => {
+  const talk = startTalk('CEO');
+  await talk.says(before);
+  const sent = talk.side.bookings.length;
+  const { message } = await talk.says(words);
+  expect(message.slice(0, reply.length)).toBe(reply);
+  expect(talk.side.bookings).toHaveLength(sent);
+});
+
+test('another month, or another truck, is asked of all parts of the question before it', async () => {
+  const talk = startTalk();
+  await talk.says('T 105 DYL imeingiza ngapi mwezi huu, imetumia ngapi');
+  for (const [words, whose] of [
+    ['mwezi uliopita', 'T 105 DYL · mwezi uliopita'],
+    ['na T 103 DQC?', 'T 103 DQC · mwezi uliopita'],
+  ]) {
+    const { message } = await talk.says(words ?? '');
+    expect(message).toContain(`Invoice — ${whose}: `);
+    expect(message).toContain(`\n\nGharama — ${whose}: `);
+  }
+});
+
+test('a question goes on with those before it, and with what was left of them', async () => {
+  const talk = startTalk('CEO');
+  for (const [words, told] of [
+    ['invoices over 30 days unpaid', 'Invoice hazijalipwa — zaidi ya siku 30: '],
+    ['pdf', '✓ '],
+    ['customer gani ana nyingi humo', 'Invoice hazijalipwa — zaidi ya siku 30, kubwa zaidi:\n• Kopa Ridge'],
+    ['safari za kwenda Lubumbashi', 'Safari zilizo wazi — Lubumbashi: 8 '],
+    ['ngapi zimefika', 'Safari zilizo wazi, zilizofika — Lubumbashi: 1 '],
+    ['nyingine ziko wapi', 'Safari zilizo wazi, bila zilizofika — Lubumbashi: 7 '],
+    ['mafuta ya mwezi huu', 'Gharama za Diesel — mwezi huu: '],
+    ['mwezi uliopita?', 'Gharama za Diesel — mwezi uliopita: '],
+    ['tofauti', 'Gharama za Diesel:\n• mwezi '],
+    ['deni la Twiga Tiles', 'Invoice hazijalipwa — Twiga Tiles: '],
+    ['na la Mlima Steel?', 'Invoice hazijalipwa — Mlima Steel & Pipes: '],
+    ['wote wawili kwa pamoja wanadaiwa ngapi', 'Invoice hazijalipwa — Twiga Tiles · Mlima Steel & Pipes: '],
+  ] as const) {
+    expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
+  }
+});

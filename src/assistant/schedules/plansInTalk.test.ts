@@ -1,0 +1,32 @@
+import { startTalk } from '../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+});
+
+test('a plan that was just made is put right, and no second one stands beside it', async () => {
+  const talk = startTalk('CEO');
+  await talk.says('Kila siku saa 12 jioni nitumie trailers csv');
+  expect((await talk.says('ndio')).message).toBe('Tayari imewekwa: Kila siku 18:00 — "trailers csv".');
+  expect((await talk.says('hapana itakuwa kelele, iwe jumatano tu muda uleule')).message).toMatch(
+    /^Ratiba imebadilishwa: Kila jumatano 18:00/,
+  );
+  expect((await talk.says('actualy make it 5')).message).toMatch(/^Ratiba imebadilishwa: Kila jumatano 17:00/);
+  const { message } = await talk.says('Ratiba zangu');
+  expect(message.match(/trailers csv/g)).toHaveLength(1);
+  await talk.says('kila tarehe 1 nitumie gharama za magari pdf');
+  expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu kinachosubiri/);
+  await talk.says('Futa ratiba 1');
+});
+
+test('"Futa ratiba" shows which there are, and its number takes one away', async () => {
+  const talk = startTalk('CEO');
+  await talk.says('Kila Ijumaa nitumie unpaid invoices pdf');
+  const before = (await talk.says('Ratiba zangu')).message;
+  expect((await talk.says('Futa ratiba')).message).toBe(before);
+  await talk.says('Kila Jumatatu nitumie wateja csv');
+  expect((await talk.says('Futa ratiba 1')).message).toMatch(/^Ratiba imefutwa: Kila jumatatu 8:00/);
+  await talk.says('Kila Jumanne nitumie wateja csv');
+  const calledOff = await talk.says('actually cancel that, I will ask when I need it');
+  expect(calledOff.message).toMatch(/^Ratiba imefutwa: Kila jumanne 8:00/);
+});
