@@ -48,7 +48,7 @@ import {
 import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { saysSides } from './sidesSaid';
 import { sortedOf } from './sortedLines';
-import { closingBalanceFromUpload } from './statementRows';
+import { balancesAround } from './statementRows';
 
 const code = lazyCode(() => import('./reconciliationTurn'));
 
@@ -76,7 +76,8 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
     const [first, ...others] = open.get(id)?.invoices ?? [];
     return first ? `${first.party} · ${[first, ...others].map(({ number }) => number).join(', ')}` : narration;
   };
-  const closing = closingBalanceFromUpload(uploadedLines);
+  const [closing, opening] = balancesAround(uploadedLines).map((balance) => `${currency} ${formatWithCents(balance)}`);
+  const areClear = uploadedLines.every(({ unclear }) => !unclear);
   return tellOfFile(words, {
     title: `statement ya ${accountLabel}`,
     // Nothing else was spoken of since.
@@ -87,7 +88,7 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
       ...{ day: line.date, amount: line.credit - line.debit, currency },
       isInBooks: !open.has(line.id),
     })),
-    ...(closing !== null && { closing: `${currency} ${formatWithCents(closing)}` }),
+    ...(closing && { balances: { closing, ...(areClear && { opening }) } }),
   });
 }
 

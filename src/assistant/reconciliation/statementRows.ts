@@ -61,3 +61,10 @@ export function closingBalanceFromUpload(lines: readonly BankReconLine[]): numbe
       ?.balance ?? null
   );
 }
+
+/** After the last line and before the first one: of several accounts, the one that has just so much is meant. */
+export function balancesAround(lines: readonly BankReconLine[]): readonly number[] {
+  const closing = closingBalanceFromUpload(lines);
+  const moved = lines.reduce((sum, { debit, credit }) => sum + credit - debit, 0);
+  return closing === null ? [] : [closing, roundedToCents(closing - moved)];
+}

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount, roundedToCents } from '@/core/money/amounts';
+import { readableAmount } from '@/core/money/amounts';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
@@ -32,12 +32,12 @@ import {
 import { apart, bankReconSuggestions } from './reconciliationReport';
 import { runReconciliation, uploadReport } from './reconciliationRun';
 import { handleBankReconciliationTurn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
-import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
+import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
 import { isOfSelcom, tellOfSelcom } from './selcomStatement';
 import { sortedOf } from './sortedLines';
 import { type BankFile, type BankStatement, readBankStatementFromAsset } from './statementFile';
 import { proofText } from './statementProof';
-import { closingBalanceFromUpload } from './statementRows';
+import { balancesAround } from './statementRows';
 import { withSuppliersSaid } from './suppliersSaid';
 
 type Rows = readonly JsonRecord[];
@@ -112,13 +112,6 @@ export function chooseAccount(
   return { question, names: [account.label] };
 }
 
-/** Before the first line and after the last one: of several accounts, the one that has just so much is meant. */
-function balancesAt(lines: readonly BankReconLine[]): readonly number[] {
-  const closing = closingBalanceFromUpload(lines);
-  const moved = lines.reduce((sum, { debit, credit }) => sum + credit - debit, 0);
-  return closing === null ? [] : [closing, roundedToCents(closing - moved)].filter((balance) => balance !== 0);
-}
-
 interface ChosenStatements {
   readonly statements: readonly BankStatement[];
   /** The other accounts in the file. */
@@ -160,7 +153,7 @@ async function draftOf(
   const token = options.token ?? '';
   const { metadata, marks } = statement;
   const lines = await withPlatesInFull(statement.lines, token);
-  const chosen = chooseAccount(accounts, metadata, file.name, words, part ?? name, marks, balancesAt(lines));
+  const chosen = chooseAccount(accounts, metadata, file.name, words, part ?? name, marks, balancesAround(lines));
   if ('question' in chosen) return chosen;
   const { id: accountId, label: accountLabel, currency } = chosen.account;
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;

@@ -2,7 +2,7 @@ import { tellOfFile } from './fileQuestions';
 
 const file = {
   title: 'statement ya Jengo Cement Works',
-  closing: 'TZS 900',
+  balances: { opening: 'TZS 200', closing: 'TZS 900' },
   notListed: [{ name: 'NF-75', amount: 60, currency: 'USD' }],
   entries: [
     {
@@ -32,6 +32,8 @@ test.each([
   ['does their list agree with ours?', /: 3\.\n[\s\S]*NF-73[\s\S]*NF-74[\s\S]*NF-75/],
   ['so which one do they not have?', /: 1\.\n• NF-75/],
   ['salio la mwisho la statement ni ngapi?', /: TZS 900\.$/],
+  ['what was the opening balance?', /: TZS 200\.$/],
+  ['ngapi kati ya hizi ziko kwenye vitabu?', /mistari 1 ambazo zipo kwenye mfumo/],
 ])('"%s" is answered from the file', (words, answer) => {
   expect(tellOfFile(words, file)).toMatch(answer);
 });
@@ -60,6 +62,7 @@ const fuel = {
 
 test.each([
   ['mlima steel wamelipa ngapi?', account, /mistari 1, jumla USD 300/],
+  ['zilizoingia ni ngapi na zilizotoka ni ngapi?', account, /jumla USD 300, zilizotoka USD 160/],
   ['kopa wamelipa ngapi kwenye hii statement?', account, /^Hakuna mstari wenye "kopa"/],
   ['jumla ya mishahara ya watu peke yake, bila Grace na PAYE, ni ngapi?', account, /mistari 1, jumla USD 60/],
   ['T 123 ABC wameipa lita ngapi jumla?', fuel, /mistari 2, lita 550, jumla TZS 1,600/],

@@ -9,6 +9,7 @@ import { readRequest } from '../requests/readRequest';
 import { countAsked } from './countQuestions';
 import { asksOfLines } from './eachClause';
 import { linesAskedFor } from './linesAskedFor';
+import { asksOfAllLines, balanceAsked } from './wholeFile';
 
 /** A line of a file that lies open, as far as questions ask for it. */
 export interface FileEntry {
@@ -30,6 +31,12 @@ export interface FileEntry {
   readonly inBooks?: string;
 }
 
+interface Balances {
+  /** Where each line tells what it moved. */
+  readonly opening?: string;
+  readonly closing: string;
+}
+
 export interface OpenFile {
   readonly title: string;
   /** The last reply was about it: "how much came in?" asks for its lines. */
@@ -37,8 +44,8 @@ export interface OpenFile {
   /** A bank's statement: its lines may name anybody, and tell who has paid. */
   readonly isOfAccount?: true;
   readonly entries: readonly FileEntry[];
-  /** The balance that it ends with. */
-  readonly closing?: string;
+  /** Of the account, before and after its lines. */
+  readonly balances?: Balances;
   /** What the books have, and the file should. */
   readonly notListed?: readonly Omit<FileEntry, 'isInBooks'>[];
 }
@@ -60,16 +67,17 @@ const OF_LINE = anywhere(
 );
 const MISSING =
   /\b(?:hawaja\w+|(?:wao|wenyewe) hawana|hawana (?:wao|kwao)|ha(?:i|zi|ya)(?:ja)?lingan\w*|(?:do not|don'?t|doesn'?t) (?:match|agree)|they (?:lack|left out|missed|don'?t|(?:do )?not)|ha(?:zi|i)ja(?:post|wek|rekod|ing)\w*|ha(?:zi|i)po|zisizo(?:kuwa|post\w*)|hatuna|hatuja\w+|tofauti|differen\w+|we (?:lack|don'?t have)|zimebaki|zilizobaki|missing|not posted|zimekosekana)\b/i;
-const THERE = /\b(?:zi(?:me|li|lizo)post\w*|zipo|zimewekwa|already posted|posted)\b/i;
+const THERE =
+  /\b(?:zi(?:me|li|lizo)post\w*|zi[pk]o|zimewekwa|tayari tu(?:me|li)\w+|already (?:there|in|booked|posted)|posted)\b/i;
+/** "Ngapi hazipo kwenye mfumo?" */
+const IN_BOOKS = /\b(?:(?:kwenye|katika|in)\s+(?:the\s+|our\s+)?(?:mfumo|vitabu|books|system)|mfumoni)\b/i;
 /** "Ipi haipo kwetu", "onyesha tofauti" */
 const WHICH =
   /\b(?:ipi|zipi|yapi)\b|^(?:ni|tu)?(?:onyesh|oneshe|show|list)\w*\s+(?:me\s+)?(?:the\s+)?(?:tofauti|differen\w+|missing|ambazo|zisizo\w+|zilizo\w+|zile)\b/i;
-const CAME_IN = anywhere(
-  'amelipa, kalipa, alilipa, wamelipa, walilipa, ametulipa, wametulipa, walitulipa, settle, zimeingia, ziliingia, zilizoingia, imeingia, iliingia, mapokezi, deposits, came in, credits',
-);
-const WENT_OUT = anywhere(
-  'zimetoka, zilitoka, zilizotoka, imetoka, ilitoka, tumelipa, tulilipa, tumewalipa, wamelipwa, walilipwa, withdrawals, went out, debits',
-);
+const CAME_IN =
+  /\b(?:(?:a[ml]e|ka|ali|wa(?:me|li))lipa|\w+tulipa|settle|(?:z?i|ya|li)(?:me|li|na)\w*ingia|mapokezi|deposits|came in|credits)\b/gi;
+const WENT_OUT =
+  /\b(?:(?:z?i|ya|li)(?:me|li|na)\w*toka|tu(?:me|li)(?:wa)?lipa|wa(?:me|li)lipwa|withdrawals|went out|debits)\b/gi;
 /** Said of the lines of a bank's statement: "jumla ya zilizoingia". */
 const OF_LINES = anywhere('zilizoingia, zilizotoka');
 const LAST_BALANCE = /\b(?:salio|balance)\b/i;
@@ -78,9 +86,6 @@ const LARGEST = anywhere('kubwa, kubwa zaidi, largest, biggest, highest');
 /** "Zipi hawajaweka?": what stands in the books, and not on their list. */
 const THEY_LACK =
   /\bhawaja\w+|\b(?:wao|wenyewe) hawana\b|\bhawana (?:wao|kwao)\b|\b(?:ha(?:zi|i)po|hakuna)\s+(?:kwao|kwenye (?:orodha|list|statement) yao)\b|\bthey\s+(?:lack|left out|missed|(?:don'?t|(?:do )?not) (?:have|list|show))\b/i;
-/** Names nobody, and no time. */
-const BARE =
-  /^(?:(?:so|and|na|je)[\s,]+)?(?:how (?:much|many)|which (?:one|line)|ngapi|ipi|zipi|jumla|kiasi gani|lita|zime(?:ingia|toka)|ime(?:ingia|toka))(?:\s+(?:money|lit(?:a|res?|ers?)|zote|yote|jumla|sh|came|come|went|in|out|is|was|are|were|the|of|it|them|all|total|biggest|largest|highest|smallest|ni|ngapi|gani|kiasi|zime(?:ingia|toka)|ime(?:ingia|toka)|kubwa|zaidi))*\W*$/i;
 /** "Nani amelipa kubwa hapo?", "which invoices do these payments settle?", while nothing else was spoken of. */
 const POINTS = /\b(?:hapo|humo|these|those|them|(?:malipo|pesa|miamala|deposits?) (?:hizi|hizo|haya|hayo))\b/i;
 const LISTED = 10;
@@ -103,7 +108,8 @@ function sidesText(entries: readonly FileEntry[]): string {
 }
 
 /** 1 for what came in, -1 for what went out, 0 for both. */
-const sideAsked = (words: string) => (CAME_IN.test(words) ? 1 : WENT_OUT.test(words) ? -1 : 0);
+const sideAsked = (words: string) =>
+  Math.sign(Number(words.search(CAME_IN) >= 0) - Number(words.search(WENT_OUT) >= 0));
 
 function entryText({ name, day, truck, amount, currency, litres, isInBooks, inBooks }: FileEntry): string {
   const money = amount === undefined ? '' : `${currency} ${formatWithCents(Math.abs(amount))}`;
@@ -174,41 +180,30 @@ function linesToSum(words: string, entries: readonly FileEntry[], isOfAccount = 
 /** "Kopa wamelipa ngapi kwenye statement hii?", where no line has Kopa: what all of them come to is no answer by itself. */
 function tellUnseen(words: string, title: string, entries: readonly FileEntry[]): string {
   const text = [title, ...entries.map(({ name, words: more = '' }) => `${name} ${more}`)].join(' ').toLowerCase();
-  const unseen = readRequest(words).left.filter((word) => !text.includes(word));
+  const unseen = readRequest(words).left.filter((word) => !text.includes(word) && !SAYS_FILE.test(word));
   return unseen.length > 0 ? `Hakuna mstari wenye "${unseen.join(' ')}". Hii ni mistari yote.\n` : '';
 }
 
-/** Answers a question about the file that lies open from the file itself; null for any other. */
-export function tellOfFile(
-  words: string,
-  { title, isSpokenOf, isOfAccount, entries, closing, notListed = [] }: OpenFile,
-): string | null {
-  if (!(asksOfLines(words) || WHICH.test(words)) || OF_BOOKS.test(words)) return null;
-  if (asksWhatIsPaid(words, entries)) return null;
-  const count = countAsked(words, entries);
-  if (count) return listed(`${count.answer}, kwenye ${title}:`, count.counted);
-  const isOfFile =
-    isAbout(words, title) ||
-    (POINTS.test(words) && entries.some((entry) => isOfTruck(words, entry))) ||
-    (isOfAccount && OF_LINES.test(words)) ||
-    (isSpokenOf === true && (BARE.test(words) || POINTS.test(words)));
-  const summed = isOfFile || isSpokenOf || !isOfAccount ? linesToSum(words, entries, isOfAccount) : [];
-  if (summed.length > 0) return summedUp(`Kwenye ${title}`, summed);
-  const named = namedIn(words, entries, isOfFile);
-  if (named.length > 0) return listed(`Kwenye ${title}:`, named);
-  const asksIfSame = AGREES.test(words);
-  const isAboutState = MISSING.test(words) || asksIfSame;
-  if (!isOfFile && (!isAboutState || WHOSE.test(words) || asksForFunds(words, title))) return null;
-  if (platesIn(words).length > 0) return `${platesIn(words).join(', ')} haipo kwenye ${title}.`;
-  if (closing && LAST_BALANCE.test(words)) return `Salio la mwisho kwenye ${title}: ${closing}.`;
-  const inBooks = isAboutState ? false : THERE.test(words) ? true : null;
+const tellBalance = (end: 'opening' | 'closing', balances: Balances, title: string) =>
+  `Salio la ${end === 'opening' ? 'mwanzo' : 'mwisho'} kwenye ${title}: ${balances[end]}.`;
+
+/** The lines of the state and the side that a question names: "zilizoingia ambazo hazipo kwenye mfumo". */
+function linesChosen(words: string, entries: readonly FileEntry[]) {
+  const isLacking = MISSING.test(words) || AGREES.test(words);
+  const inBooks = isLacking ? false : THERE.test(words) ? true : null;
   const sides = sideAsked(words);
   const meant = entries.filter(
     ({ isInBooks, inBooks: other, amount = 0 }) =>
       (inBooks === null || (isInBooks && !other) === inBooks) && (sides === 0 || amount * sides > 0),
   );
+  return { inBooks, sides, meant };
+}
+
+/** How file and books differ, or that they don't; null where that isn't asked. */
+function tellOfState(words: string, { title, entries, notListed = [] }: OpenFile): string | null {
+  const { inBooks, meant } = linesChosen(words, entries);
   const theyLack = THEY_LACK.test(words);
-  if (DIFFERS.test(words) || asksIfSame || theyLack) {
+  if (DIFFERS.test(words) || AGREES.test(words) || theyLack) {
     const other = notListed.map((entry) => ({ ...entry, isInBooks: true, inBooks: 'haipo kwenye orodha hii' }));
     const texts = [...(theyLack ? [] : meant), ...other].map((entry) => `• ${entryText(entry)}`);
     const more = texts.length > MOST_DIFFERENCES ? [`… na nyingine ${texts.length - MOST_DIFFERENCES}.`] : [];
@@ -216,17 +211,47 @@ export function tellOfFile(
       ? `Kwenye ${title}: hakuna tofauti, mistari yote ${entries.length} ni sawa na mfumo.`
       : [`Tofauti kwenye ${title}: ${texts.length}.`, ...texts.slice(0, MOST_DIFFERENCES), ...more].join('\n');
   }
-  if (inBooks === false && meant.length === 0) {
-    // The payments of these invoices may be another matter.
-    const all = entries.every(({ isNumber }) => isNumber) ? 'invoice zote' : 'mistari yote';
-    return `Kwenye ${title}: ${all} ${entries.length} ${all === 'invoice zote' ? 'zipo' : 'ipo'} kwenye mfumo tayari.`;
-  }
+  if (inBooks !== false || meant.length > 0) return null;
+  // The payments of these invoices may be another matter.
+  const all = entries.every(({ isNumber }) => isNumber) ? 'invoice zote' : 'mistari yote';
+  return `Kwenye ${title}: ${all} ${entries.length} ${all === 'invoice zote' ? 'zipo' : 'ipo'} kwenye mfumo tayari.`;
+}
+
+function tellChosen(words: string, { title, entries }: OpenFile): string {
+  const { inBooks, sides, meant } = linesChosen(words, entries);
+  const [largest] = meant.toSorted((a, b) => Math.abs(b.amount ?? 0) - Math.abs(a.amount ?? 0));
+  if (LARGEST.test(words) && largest) return `Kwenye ${title}: ${entryText(largest)}`;
   const what = [
     sides > 0 ? 'zilizoingia' : sides < 0 ? 'zilizotoka' : '',
     inBooks === null ? '' : inBooks ? 'ambazo zipo kwenye mfumo' : 'ambazo hazipo kwenye mfumo',
   ].filter(Boolean);
-  const [largest] = meant.toSorted((a, b) => Math.abs(b.amount ?? 0) - Math.abs(a.amount ?? 0));
-  if (LARGEST.test(words) && largest) return `Kwenye ${title}: ${entryText(largest)}`;
+  return summedUp(`Kwenye ${title}`, meant, what.join(' '));
+}
+
+/** Answers a question about the file that lies open from the file itself; null for any other. */
+export function tellOfFile(words: string, file: OpenFile): string | null {
+  const { title, isSpokenOf, isOfAccount, entries, balances } = file;
+  const asksWhetherThere = IN_BOOKS.test(words) && (MISSING.test(words) || THERE.test(words));
+  const isOfBooks = OF_BOOKS.test(asksWhetherThere ? words.replace(IN_BOOKS, ' ') : words);
+  if (!(asksOfLines(words) || WHICH.test(words)) || isOfBooks) return null;
+  const end = isSpokenOf || LAST_BALANCE.test(words) ? balanceAsked(words) : null;
+  if (balances && end && balances[end]) return tellBalance(end, balances, title);
+  if (asksWhatIsPaid(words, entries)) return null;
+  const count = countAsked(words, entries);
+  if (count) return listed(`${count.answer}, kwenye ${title}:`, count.counted);
+  const isOfFile =
+    isAbout(words, title) ||
+    (POINTS.test(words) && entries.some((entry) => isOfTruck(words, entry))) ||
+    (isOfAccount && OF_LINES.test(words)) ||
+    (isSpokenOf === true && (asksOfAllLines(words) || POINTS.test(words)));
+  const summed = isOfFile || isSpokenOf || !isOfAccount ? linesToSum(words, entries, isOfAccount) : [];
+  if (summed.length > 0) return summedUp(`Kwenye ${title}`, summed);
+  const named = namedIn(words, entries, isOfFile);
+  if (named.length > 0) return listed(`Kwenye ${title}:`, named);
+  const isAboutState = MISSING.test(words) || AGREES.test(words) || asksWhetherThere;
+  if (!isOfFile && (!isAboutState || WHOSE.test(words) || asksForFunds(words, title))) return null;
+  if (platesIn(words).length > 0) return `${platesIn(words).join(', ')} haipo kwenye ${title}.`;
+  if (balances && LAST_BALANCE.test(words)) return tellBalance('closing', balances, title);
   const unseen = isAboutState ? '' : tellUnseen(words, title, entries);
-  return unseen + summedUp(`Kwenye ${title}`, meant, what.join(' '));
+  return tellOfState(words, file) ?? unseen + tellChosen(words, file);
 }
