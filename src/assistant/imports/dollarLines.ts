@@ -14,7 +14,7 @@ import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { applyRowEdit, type RowEdit } from './rowEdits';
 
-function isIn(row: ExpenseImportRow, currency: Currency): boolean {
+export function isIn(row: ExpenseImportRow, currency: Currency): boolean {
   const isOfIt = row.file.currency === currency || (currency === 'USD' && row.dollars !== undefined);
   return isOfIt && !row.isSkipped && !isRowAlreadyPosted(row);
 }
@@ -60,11 +60,15 @@ export function rateFor(words: string, open: ExpenseImportSession): Rate | null 
   return rate ? { currency: 'USD', rate } : null;
 }
 
-/** All lines in that currency with what it is worth in shillings. */
-export function inShillings(open: ExpenseImportSession, { currency: of, rate }: Rate): ExpenseImportSession {
+/** All lines in that currency, or those at some places, with what it is worth in shillings. */
+export function inShillings(
+  open: ExpenseImportSession,
+  { currency: of, rate }: Rate,
+  places?: readonly number[],
+): ExpenseImportSession {
   let before = 0;
-  const rows = open.rows.map((row): ExpenseImportRow => {
-    if (!isIn(row, of)) return row;
+  const rows = open.rows.map((row, at): ExpenseImportRow => {
+    if (!isIn(row, of) || places?.includes(at) === false) return row;
     const { currency: _, ...file } = row.file;
     const written = row.dollars?.total ?? file.total;
     // Rounded as they add up: together they are worth their total.
@@ -122,13 +126,13 @@ export function editDollars(row: ExpenseImportRow, edit: RowEdit): ExpenseImport
 
 /** Beside the review: how lines in dollars are booked. */
 export function rateText({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
-  const rated = rows.filter((row) => row.dollars?.total && isIn(row, 'USD'));
-  const [first] = rated;
-  if (!first?.dollars) return [];
-  const sum = rated.reduce((all, { dollars }) => all + (dollars?.total ?? 0), 0);
+  const rated = rows.flatMap((row) => (row.dollars?.total && isIn(row, 'USD') ? row.dollars : []));
+  if (rated.length === 0) return [];
+  const sum = rated.reduce((all, { total }) => all + total, 0);
+  const rates = [...new Set(rated.map(({ rate }) => formatWithCents(rate)))].join(' na ');
   return [
     '',
-    `Mistari ${rated.length} ni ya dola (${formatMoneyWithCents(sum, 'USD')}), kwa rate ${formatWithCents(first.dollars.rate)}. Kama ni nyingine, andika mf. **rate 2,650**.`,
+    `Mistari ${rated.length} ni ya dola (${formatMoneyWithCents(sum, 'USD')}), kwa rate ${rates}. Kama ni nyingine, andika mf. **rate 2,650**.`,
   ];
 }
 

@@ -53,10 +53,11 @@ import { withoutPaid } from './officeCosts';
 import { withOneCostSaid } from './oneCost';
 import { tellPaidInPart } from './paidInPart';
 import { ordersOtherCost, paysOwed } from './payOrders';
+import { ratesOfLines } from './ratesOfLines';
 import { isRowEdit } from './rowEdits';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
 import { saidOfReceipt } from './saidOfReceipt';
-import { lineToSplit } from './sharedCost';
+import { splitsIn } from './sharedCost';
 import { isSupplierStatementImportCommand } from './statementWords';
 import { receiptsIn, topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
@@ -105,7 +106,7 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (paysOwed(turn.words, open) || ordersOtherCost(turn.words, open)) return false;
   if (tellsPart(turn.words, open)) return true;
   const words = commandIn(turn.words, open);
-  if (lineToSplit(turn.words, open) >= 0) return true;
+  if (splitsIn(turn.words, open).length + ratesOfLines(turn.words, open).length > 0) return true;
   if (takesUp(turn.words, open) || saidOfFile(turn.words, open) || saidOfReceipt(turn.words, open)) return true;
   if (sortedIn(turn.words, open) || withOneCostSaid(open, turn.words).open !== open) return true;
   if (words === '' || isConfirm(words) || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words)

@@ -42,12 +42,13 @@ import { commandIn, isLineOrder, linesMeant, namesLine, ordersIn, sortedIn, uncl
 import { changeSupplier, editRow } from './lineEdits';
 import { withPayerSaid } from './linePayer';
 import { allRight, withAmountsTaken } from './provenLines';
+import { ratesOfLines, withRatesOfLines } from './ratesOfLines';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
 import { ALL_RIGHT, OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
 import { saidOfReceipt, withSaidOfReceipt } from './saidOfReceipt';
-import { lineToSplit } from './sharedCost';
-import { splitLine } from './splitCost';
+import { splitsIn } from './sharedCost';
+import { splitLines } from './splitCost';
 
 type Open = ExpenseImportSession;
 type Reply = ImportReply;
@@ -304,11 +305,13 @@ export async function handleExpenseImportTurn(
   if (maybe.length > 0) return askWhoseNumber(held, maybe, said);
   const ofReceipt = saidOfReceipt(said, held);
   const [words, open] = ofReceipt ? [ofReceipt.rest, await withSaidOfReceipt(ofReceipt, held, token)] : [said, held];
-  const shared = lineToSplit(words, open);
-  if (shared >= 0) {
-    const said = `✓ Mstari ${lineAt(open.rows, shared)} umegawanywa sawa kwa malori yake.`;
-    return review(await splitLine(open, shared, token), token, said);
+  const splits = splitsIn(words, open);
+  if (splits.length > 0) {
+    const lines = splits.map(({ position }) => lineAt(open.rows, position)).join(', ');
+    return review(await splitLines(open, splits, token), token, `✓ Mstari ${lines} umegawanywa kwa malori yake.`);
   }
+  const rates = ratesOfLines(words, open);
+  if (rates.length > 0) return review(withRatesOfLines(open, rates), token);
   if (sortedIn(words, open)?.unknown.length) return notUnderstood(open, words);
   const ofFile = saidOfFile(words.trim(), open) ?? [];
   const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);

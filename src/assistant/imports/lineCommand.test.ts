@@ -4,7 +4,7 @@ import { commandIn, ordersIn, unclearOrder } from './lineCommand';
 import { payerSaid, payersOf } from './linePayer';
 import { ordersOtherCost } from './payOrders';
 import { PAID_BY, saidOfFile } from './saidOfFile';
-import { lineToSplit } from './sharedCost';
+import { splitsIn } from './sharedCost';
 
 const row = (truckHint: string, description: string, total: number, qty = 1) => ({
   file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },
@@ -248,17 +248,19 @@ test.each([
 });
 
 test.each([
-  ['ile 240,000 ya magari mawili gawa nusu kwa nusu', 4],
-  ['split the escort equally, 120,000 each', 4],
-  ['gawa 100,000 na 140,000', -1],
-  ['mstari 2 gawa sawa', -1],
-  ['post zote', -1],
-])('"%s" splits the line at %i among its trucks', (words, position) => {
+  ['ile 240,000 ya magari mawili gawa nusu kwa nusu', [120_000, 120_000]],
+  ['split the escort equally, 120,000 each', [120_000, 120_000]],
+  ['T 816 DQV 140,000 na T 202 DMW 100,000', [140_000, 100_000]],
+  ['ya escort 202 ni laki moja, iliyobaki ya 816', [140_000, 100_000]],
+  ['T 816 DQV 140,000 na T 202 DMW 90,000', null],
+  ['gawa 100,000 na 140,000', null],
+  ['mstari 2 gawa sawa', null],
+  ['post zote', null],
+])('"%s" splits a line of two trucks into %j', (words, shares) => {
   const escort = row('T 816 DQV', 'Queue escort both trucks', 240_000);
   const shared = { ...escort, file: { ...escort.file, sharedBy: ['T 816 DQV', 'T 202 DMW'] } };
-  expect(lineToSplit(words, { ...open, rows: [...open.rows, shared] } as unknown as ExpenseImportSession)).toBe(
-    position,
-  );
+  const several = { ...open, rows: [...open.rows, shared] } as unknown as ExpenseImportSession;
+  expect(splitsIn(words, several)).toEqual(shares ? [{ position: 4, shares }] : []);
 });
 
 test('of a file with several months, "za Oktoba tu" leaves out the others', () => {

@@ -67,6 +67,12 @@ export function linesToldOf(words: string, open: ExpenseImportSession): readonly
   return fewest && fewest.lines.length < waiting.length ? fewest.lines : [];
 }
 
+/** The same of the lines at some places, whatever the others say. */
+export function linesToldAmong(words: string, open: ExpenseImportSession, places: readonly number[]) {
+  const rows = open.rows.map((row, at) => (places.includes(at) ? row : { ...row, isSkipped: true as const }));
+  return linesToldOf(words, { ...open, rows });
+}
+
 /** "Posho ya T 379 DMG tuliweka jana", where the books have it: whatever else is said of it, nothing is booked again. */
 export function linesInBooks(words: string, open: ExpenseImportSession): readonly number[] {
   const named = linesNamedIn(words, spokenLines(open)).filter(({ isPointed }) => isPointed);

@@ -64,19 +64,31 @@ const PUT_ASIDE = /\b(?:deposit|amana|advance|top[ -]?up|float|prepaid|prepaymen
 const tellsWhatFor = (words: string, amount: number) =>
   !PUT_ASIDE.test(words) && (costKindIn(words) !== null || litresOf(words, amount) > 1);
 
+/** "DIESEL T355DNJ PART", "ni sehemu ya deni la mafuta": it buys nothing anew. */
+const PAYS_OWED = /\b(?:part|partial|half|sehemu|nusu|awamu|instal+ments?|deni|debts?|owed|arrears)\b/i;
+
 /**
  * A cost of another amount may be paid in part, and one that is paid may have taken the funds which the bank has filled up
  * again. Litres, and what its user says, tell a cost of its own.
  */
 function mayBeOf({ about, bankLine }: BankReconFinding, { unpaid, total, day }: BilledCost): boolean {
   const { debit = 0, date = '', narration = '' } = bankLine ?? {};
-  const isPart = unpaid > 0 && about === undefined && litresOf(narration, debit) === 1;
+  const isToldAnew = about !== undefined && !PAYS_OWED.test(about);
+  const isPart = unpaid > 0 && !isToldAnew && litresOf(narration, debit) === 1;
   return isPart || (total === debit && Math.abs(dayNumber(day) - dayNumber(date)) <= PAID_NEAR_DAYS);
+}
+
+/** The only cost of which a line may pay a part, where it says that it does. */
+function paidInPart(costs: readonly BilledCost[], words: string, amount: number): BilledCost | undefined {
+  const kind = costKindIn(words);
+  const isMeant = ({ name, unpaid }: BilledCost) => unpaid > amount && (kind === null || costKindIn(name) === kind);
+  const [only, another] = PAYS_OWED.test(words) ? costs.filter(isMeant) : [];
+  return another ? undefined : only;
 }
 
 /**
  * Whose funds a line reaches that names a truck with its supplier: with the cost that it pays, where exactly that much
- * is owed for the truck. Nobody's, where the books have none of it: then it is a cost of its own. Each cost is paid once.
+ * is owed for the truck, or the line says that it pays a part. Nobody's, where the books have none of it: then it is a cost of its own. Each cost is paid once.
  */
 export function billedCostReader(costs: readonly BilledCost[] | null) {
   const paid = new Set<string>();
@@ -93,14 +105,17 @@ export function billedCostReader(costs: readonly BilledCost[] | null) {
         suppliers.some((supplier) => supplier.id === supplierId) &&
         (!month || months.length === 0 || months.includes(month)),
     );
-    const owed = ofTruck.find(({ unpaid }) => unpaid === line.debit);
+    const words = [finding.about, line.narration].filter(Boolean).join(' ');
+    const owed = ofTruck.find(({ unpaid }) => unpaid === line.debit) ?? paidInPart(ofTruck, words, line.debit);
     const supplier = suppliers.find(({ id }) => id === owed?.supplierId);
     if (owed && supplier) {
       paid.add(owed.id);
-      const cost = { id: owed.id, name: `${owed.name} ${owed.plate}`, isMonthly: owed.month !== undefined };
+      const cost = {
+        ...{ id: owed.id, name: `${owed.name} ${owed.plate}`, isMonthly: owed.month !== undefined },
+        ...(owed.unpaid > line.debit && { partOf: owed.unpaid }),
+      };
       return [{ id: supplier.id, label: supplier.label, cost }];
     }
-    const words = [finding.about, line.narration].filter(Boolean).join(' ');
     const isNew = tellsWhatFor(words, line.debit) && !ofTruck.some((cost) => mayBeOf(finding, cost));
     return isNew ? [] : suppliers;
   };

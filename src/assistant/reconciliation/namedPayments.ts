@@ -104,8 +104,10 @@ export function asTopup(
       : `ni ya supplier ${supplier.label}?`;
     return { ...waits, note: `${bankLine.narration.slice(0, 40)} ${money} — ${which}` };
   }
-  const paidFor = supplier.cost && `Malipo ya ${supplier.cost.name} (${supplier.label}) — ${money}`;
-  const note = paidFor ?? `Pesa kwa supplier ${supplier.label} — ${money}`;
+  const { name = '', partOf } = supplier.cost ?? {};
+  const ofAll = partOf ? ` kati ya ${formatWithCents(partOf)}` : '';
+  const paidFor = name && `Malipo ya ${name} (${supplier.label}) — ${money}${ofAll}`;
+  const note = paidFor || `Pesa kwa supplier ${supplier.label} — ${money}`;
   if (currency !== 'USD') return { ...waits, supplier, note };
   if (supplier.getsDollars) {
     const stays = `Dola kwa supplier ${supplier.label} — ${money}, kwenye salio lake la dola. Ziwe shilingi? Sema mf. "rate 2,650".`;

@@ -168,7 +168,10 @@ export function orderNamed(text: string, orders: readonly JsonRecord[]): JsonRec
 
 const isOpen = ({ status, isDoubtful }: BankReconFinding) => status === 'unmatched_bank' && !isDoubtful;
 
-/** Money for an order reaches its supplier, whose funds then pay it: where it is just what the order owes. */
+/**
+ * Money for an order reaches its supplier, whose funds then pay it: where it is just what the order owes. A part of that stays
+ * in the funds, since orders are paid as a whole.
+ */
 function asOrderPayment(
   finding: BankReconFinding,
   line: BankReconLine,
@@ -176,14 +179,19 @@ function asOrderPayment(
 ): BankReconFinding {
   const order = orderNamed(line.narration, orders);
   const supplier = order && suppliers.find(({ id }) => fieldText(id) === readOrderSupplierId(order));
-  if (!supplier || readOrderUnpaidTzs(order) !== line.debit) return leftToModule(finding, line, 'order-payments');
+  const owed = order ? readOrderUnpaidTzs(order) : 0;
+  if (!supplier || owed < line.debit) return leftToModule(finding, line, 'order-payments');
   const paid = { id: readStockOrderId(order), number: readOrderNumber(order) };
   const label = supplierDisplayName(supplier);
-  const note = `Malipo ya order ${paid.number} (${label}) — ${formatWithCents(line.debit)}`;
+  const money = formatWithCents(line.debit);
+  const isPart = owed > line.debit;
+  const note = isPart
+    ? `Sehemu ya order ${paid.number} (${label}) — ${money}: inaingia kwenye salio lao, na order inabaki deni (${formatWithCents(owed)}) hadi ilipwe yote.`
+    : `Malipo ya order ${paid.number} (${label}) — ${money}`;
   return {
     ...finding,
     ...{ isDoubtful: true, near: 'order', note },
-    supplier: { id: fieldText(supplier.id), label, order: paid },
+    supplier: { id: fieldText(supplier.id), label, ...(!isPart && { order: paid }) },
   };
 }
 

@@ -420,7 +420,9 @@ test('what its module books, and what came back, is never posted as a payment; n
     'march.pdf',
     statement([
       [5, `TRF TO ${operations?.account_number}`, -50_000],
+      // A part of what the order owes stays with its supplier.
       [5, 'TRF GURUDUMU SO-0122', -60_000],
+      [5, 'TRF GURUDUMU SO-9122', -61_000],
       [5, 'TIPS JUMA MWINYI ADVANCE PR-0002', -25_000],
       [5, 'TRF IRINGA GARAGE', -70_000],
       [6, 'REVERSAL TRF IRINGA GARAGE', 70_000],
@@ -438,7 +440,8 @@ test('what its module books, and what came back, is never posted as a payment; n
   await talk.says('Ilinganisha salio');
   const done = (await talk.says('ndio')).message;
   expect(done).toMatch(/zinakusubiri[\s\S]*Cash Transfers[\s\S]*Order Payments[\s\S]*Requests & Approvals/);
-  expect(entriesOf(talk)).toEqual([`${day(3)} -90000`, `${day(3)} 700000`, `${day(6)} -90000`, `${day(6)} 700000`]);
+  const booked = [`${day(3)} -90000`, `${day(3)} 700000`, `${day(5)} -60000`, `${day(6)} -90000`, `${day(6)} 700000`];
+  expect(entriesOf(talk)).toEqual(booked);
 });
 
 test('lines that name the invoice that they pay, or a supplier, are booked as that, once they were summed up', async () => {

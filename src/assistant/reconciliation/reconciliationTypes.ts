@@ -124,7 +124,13 @@ export type PaidSupplier = {
   /** Their funds pay it with what has reached them. */
   readonly order?: { readonly id: string; readonly number: string };
   /** The same of a truck's cost that is owed to them. */
-  readonly cost?: { readonly id: string; readonly name: string; readonly isMonthly: boolean };
+  readonly cost?: {
+    readonly id: string;
+    readonly name: string;
+    readonly isMonthly: boolean;
+    /** What was owed, where only a part of it is paid. */
+    readonly partOf?: number;
+  };
 };
 
 /** The other side of a movement between two of the company's accounts. */

@@ -55,6 +55,11 @@ export function tellsPart(said: string, amount: number): boolean {
   return !COUNTS.test(said) && readNamedAmounts(said).some(({ value }) => (value ?? 0) >= 1000 && value !== amount);
 }
 
+/** "Ni sehemu ya SO-0119, nyingine tutamalizia januari": how much of it is paid, and not what it was for. */
+const IS_PART =
+  /^(?:(?:ni|ilikuwa|is|was|only|just|a)\s+)*(?:sehemu|nusu|awamu|part|half|instal+ments?)(?:\s+(?:ya|yake|tu|of|it|only|payment|malipo|deni|order|kwanza|pili|so-?\d+))*\s*(?:[,;.]|$)/i;
+export const saysOnlyPart = (said: string) => IS_PART.test(said);
+
 const WRITES = /^(?:(?:ya|i|u)?(?:andik\w+|wek\w+)|should be|to|as|kama)\s+/i;
 
 /** "Maelezo yaandike 'kodi ya mlinzi'": the words that shall stand in the books. */

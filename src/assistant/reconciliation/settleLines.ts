@@ -28,7 +28,7 @@ import {
   findingKey,
   isReconDraft,
 } from './reconciliationTypes';
-import { amountOfLine, dayNear, tellsPart } from './saidBeside';
+import { amountOfLine, dayNear, saysOnlyPart, tellsPart } from './saidBeside';
 
 const IN_BOOKS = 'sasa umelingana na vitabu, hakuna cha kuweka.';
 const BANK_SAYS =
@@ -130,6 +130,9 @@ export async function fixLine(order: BankReconLineFix, open: BankReconDraft, tur
     const isSame = amount === size;
     const message = `${isSame ? '✓ ' : `${BANK_SAYS}\n`}${lineText(finding)}`;
     return { message, session, suggestions: bankReconSuggestions(before) };
+  }
+  if (said.kind === 'about' && saysOnlyPart(said.ref ?? '')) {
+    return { message: `✓ ${lineText(finding)}`, session, suggestions: bankReconSuggestions(before) };
   }
   const day = said.day && dayNear(said.said ?? '', said.day, finding.bankLine.date);
   const known = await withPartySaid({ ...said, ...(day && { day }) }, finding, next);

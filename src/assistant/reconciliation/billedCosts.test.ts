@@ -1,0 +1,20 @@
+import { billedCostReader } from './billedCosts';
+
+const SUPPLIER = { id: 'mkuki', label: 'Mkuki Energies' };
+const COST = {
+  ...{ id: 'diesel', supplierId: 'mkuki', plate: 'T 355 DNJ', name: 'Diesel', day: '2026-10-18' },
+  ...{ total: 900_000, unpaid: 900_000 },
+};
+
+it.each([
+  ['MKUKI T355DNJ', 900_000, undefined, { id: 'diesel' }],
+  ['MKUKI T355DNJ PART PAYMENT', 400_000, undefined, { id: 'diesel', partOf: 900_000 }],
+  ['MKUKI T355DNJ', 400_000, 'ni sehemu ya deni la mafuta', { id: 'diesel', partOf: 900_000 }],
+  // Whether it pays what is owed, nobody has said: their funds have it.
+  ['MKUKI T355DNJ', 400_000, undefined, undefined],
+])('"%s" of %d, "%s", pays %j', (narration, debit, about, cost) => {
+  const bankLine = { id: 'a', number: 1, date: '2026-10-20', narration, debit, credit: 0 };
+  const [paid] = billedCostReader([COST])({ status: 'unmatched_bank', note: '', bankLine, about }, [SUPPLIER]);
+  expect(paid).toMatchObject({ id: 'mkuki', ...(cost && { cost }) });
+  expect(Boolean(paid?.cost)).toBe(cost !== undefined);
+});
