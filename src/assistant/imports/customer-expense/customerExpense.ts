@@ -33,7 +33,7 @@ import {
   notUnderstood,
 } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
-import { withoutKnownRate } from './knownRate';
+import { withoutRateSaid } from './knownRate';
 import { isForAll, type SaidOfList, saidOfList, tellOfList, withUnheard } from './laterFills';
 
 const MODULES = ['expenses'];
@@ -231,9 +231,12 @@ async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<Assist
   return replyWith(turn, { message: [...told, message, ...rest].join('\n\n'), draft: { ...shown.draft, next } });
 }
 
-function withoutRate(turn: Turn): Turn {
+/** The turn without what it says of the dollar's rate. Where that was another one, all is summed up anew. */
+function withoutRate(turn: Turn): { readonly turn: Turn; readonly note: string } {
   const draft = draftIn(turn.session);
-  return draft ? { ...turn, words: withoutKnownRate(turn.words, draft) } : turn;
+  if (!draft) return { turn, note: '' };
+  const { words, note } = withoutRateSaid(turn.words, draft);
+  return { turn: { ...turn, words, ...(note && { session: { ...turn.session, isSummaryPast: true } }) }, note };
 }
 
 /** Fuel that a customer paid is taken off their invoice. */
@@ -241,13 +244,17 @@ export const customerExpense: Conversation<unknown> = {
   slot: 'customerInvoiceExpenseDraft',
   starts: ({ words }) => isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words),
   continues: (_, heard) => {
-    const turn = withoutRate(heard);
+    const { turn } = withoutRate(heard);
     const draft = draftIn(turn.session);
     return draft !== null && (isMeant(draft, turn) || tellOfList(turn, draft) !== null);
   },
   speaksOf: (_, turn) => speaksOfLine(draftIn(turn.session), turn),
   async answer(heard) {
-    const turn = withoutRate(heard);
+    const { turn, note } = withoutRate(heard);
+    if (note) {
+      const answered = await this.answer(turn);
+      return answered && { ...answered, message: `${note}\n\n${answered.message}` };
+    }
     const { words, session, options } = turn;
     const held = draftIn(session);
     const draft = held && { ...held, isAllOffered: undefined };

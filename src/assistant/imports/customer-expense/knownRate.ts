@@ -1,20 +1,39 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
+import { formatWithCents } from '@/core/money/moneyText';
 
+import { isDollarRate } from '../../lists/lastRate';
 import { asksOfLines, matters } from '../../uploads/eachClause';
 import type { CustomerExpenseDraft } from './expenseDraft';
 
-/** "Rate 2600", "dola ni 2,600", but "dola 2,600" is an amount. */
+/** "Rate 2600", "dola ni 2,600", "dola tumekubaliana nao 2,580", but "dola 2,600" is an amount. */
 const TELLS_RATE =
-  /^\W*(?:(?:kwa|tumia|use|at)\s+)?(?:(?:rate|kursi?|kiwango)(?:\s+(?:ya|of|ni|iwe|is|dola|usd))*|(?:dola|dollar|usd)(?:\s+(?:moja|1))?\s+(?:ni|iwe|is))\s+(\d[\d,]*)/i;
+  /^\W*(?:(?:kwa|tumia|use|at)\s+)?(?:(?:rate|kursi?|kiwango)(?:\s+(?:ya|of|ni|iwe|is|dola|usd))*|(?:dola|dollar|usd)(?:\s+(?:moja|1))?\s+(?:ni|iwe|is|ilikuwa|tu(?:me|li)kubaliana(?:\s+nao)?))\s+(\d[\d,]*)/i;
 
-/** "Rate 2600. post zote", "dola ni 2,600 kama kawaida": the rate that the invoice has changes nothing. */
-export function withoutKnownRate(words: string, { request }: CustomerExpenseDraft): string {
+interface WithoutRate {
+  readonly words: string;
+  /** Whoever has named another rate than the invoice has reads which one counts. */
+  readonly note: string;
+}
+
+/**
+ * "Rate 2600. post zote", "dola ni 2,600 kama kawaida": what is taken off an invoice is worth what its own rate says, so that
+ * a rate changes nothing here.
+ */
+export function withoutRateSaid(words: string, { request }: CustomerExpenseDraft): WithoutRate {
   const known = isJsonRecord(request?.content) ? request.content.exchange_rate_tzs_per_usd : undefined;
-  const tellsKnown = (clause: string) => {
-    const [told = '', rate = ''] = TELLS_RATE.exec(clause) ?? [];
+  const clauses = words.split(/[,;.]\s+/).map((clause) => {
+    const [told = '', figure = ''] = TELLS_RATE.exec(clause) ?? [];
+    const rate = Number(figure.replaceAll(',', ''));
     const saysMore = matters(clause.slice(told.length)) || asksOfLines(clause);
-    return Number(rate.replaceAll(',', '')) === known && !saysMore;
+    return { clause, rate: isDollarRate(rate) && !saysMore ? rate : 0 };
+  });
+  const [other] = clauses.flatMap(({ rate }) => (rate > 0 && rate !== known ? rate : []));
+  if (clauses.every(({ rate }) => rate === 0)) return { words, note: '' };
+  const own = typeof known === 'number' ? ` (${formatWithCents(known)})` : '';
+  return {
+    words: clauses.flatMap(({ clause, rate }) => (rate > 0 ? [] : clause)).join(', '),
+    note: other
+      ? `⚠️ Dola inahesabiwa kwa rate ya invoice yenyewe${own}, si ${formatWithCents(other)}. Kama si sahihi, rekebisha invoice kwanza.`
+      : '',
   };
-  const clauses = words.split(/[,;.]\s+/);
-  return clauses.some(tellsKnown) ? clauses.filter((clause) => !tellsKnown(clause)).join(', ') : words;
 }
