@@ -1,22 +1,24 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
+import { type ExpenseFileRow, withoutTakenBack } from '@/records/documents/expenseFileRow';
 
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 
-/** The cost as its credit note has left it. */
-function lowered({ takenBack, ...file }: ExpenseFileRow): ExpenseFileRow {
-  const { qty: less, total } = takenBack ?? { qty: 0, total: 0 };
-  // As many things that cost less have another price.
-  const unitPrice = less > 0 ? file.unitPrice : 0;
-  return { ...file, ...wholeFigures({ qty: file.qty - less, unitPrice, total: file.total - total }) };
+const amountsOf = (file: ExpenseFileRow) =>
+  [file.total, file.takenBack?.total ?? 0, withoutTakenBack(file).total].map((amount) =>
+    formatMoneyWhole(amount, file.currency),
+  );
+
+/** "T 742 DZG 2026-12-27: TZS 372,000 − TZS 62,000 = TZS 310,000" */
+export function tellLowered(file: ExpenseFileRow): string {
+  const [whole, less, left] = amountsOf(file);
+  return `${file.truckHint} ${file.expenseDate}: ${whole} − ${less} = ${left}`;
 }
 
-function tellTakenBack({ file, systemTotal, ...row }: ExpenseImportRow): string {
-  const [whole, less] = [file.total, file.takenBack?.total ?? 0].map((amount) => formatMoneyWhole(amount));
-  const name = `${file.truckHint} ${file.expenseDate}`;
-  return isRowAlreadyPosted({ file, systemTotal, ...row })
-    ? `${name}: ⚠ vitabu bado vina ${whole}, ipunguze ${less} kwenye Expenses`
-    : `${name}: ${whole} − ${less} = ${formatMoneyWhole(lowered(file).total)}`;
+function tellTakenBack(row: ExpenseImportRow): string {
+  const { file } = row;
+  if (!isRowAlreadyPosted(row)) return tellLowered(file);
+  const [whole, less] = amountsOf(file);
+  return `${file.truckHint} ${file.expenseDate}: ⚠ vitabu bado vina ${whole}, ipunguze ${less} kwenye Expenses`;
 }
 
 /**
@@ -30,7 +32,7 @@ export function withCreditNotes(
   const told = open.rows.filter(({ file }) => file.takenBack);
   if (told.length === 0) return open;
   const rows = open.rows.map((row) =>
-    row.file.takenBack && !isRowAlreadyPosted(row) ? { ...row, file: lowered(row.file) } : row,
+    row.file.takenBack && !isRowAlreadyPosted(row) ? { ...row, file: withoutTakenBack(row.file) } : row,
   );
   return compare({ ...open, rows, lowered: told.map(tellTakenBack) });
 }

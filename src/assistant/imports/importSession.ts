@@ -2,9 +2,10 @@ import { newSubmissionId } from '@/core/http/submissionKey';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import type { ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFileRow';
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { isLitrePrice } from '@/records/documents/fuelWords';
 import { isPictureFile } from '@/records/documents/pickedFile';
+import { toldTotals } from '@/records/documents/toldTotals';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestSupplier, supplierDisplayName } from '@/records/matching/suppliers';
@@ -264,23 +265,6 @@ function sharedSupplier([first, ...others]: readonly ExpenseImportRow[]): NamedS
   return isShared ? { supplierId, supplierLabel } : {};
 }
 
-/**
- * What the lines don't come to; else that they come to the total of the file, or to those of its tables together. `sums` are
- * what all of them come to, and those that cost something.
- */
-function toldTotals(totals: readonly StatedTotal[], sums: readonly number[]): readonly StatedTotal[] {
-  const isSame = ({ stated, read }: StatedTotal) => Math.abs(stated - read) < 1;
-  const ofAll = ({ stated }: Pick<StatedTotal, 'stated'>) =>
-    sums.flatMap((read) => (read > 0 && isSame({ stated, read }) ? { stated, read } : []))[0];
-  const together = ofAll({ stated: totals.reduce((sum, { stated }) => sum + stated, 0) });
-  if (together) return [together];
-  const wrong = totals.filter((total) => !isSame(total));
-  return wrong.length > 0 ? wrong : totals.flatMap((total) => ofAll(total) ?? []).slice(-1);
-}
-
-const inShillings = (lines: readonly ExpenseFileRow[]) =>
-  lines.reduce((sum, { total, currency }) => sum + (currency ? 0 : total), 0);
-
 /** Finds type, supplier and trip of each line, and what the books hold of them already. */
 export async function buildExpenseImportSession(
   token: string,
@@ -294,7 +278,6 @@ export async function buildExpenseImportSession(
   const otherIn = (text: string) => supplierInWords(others, text).supplierLabel;
   const moved = supplier ? own.filter((line) => isMovedMoney(line, otherIn)) : [];
   const lines = own.filter((line) => !line.isReversed && !moved.includes(line));
-  const totals = own.flatMap(({ totalBelow, currency }) => (totalBelow && !currency ? totalBelow : []));
   const repeatedSheets = [...new Set(found.flatMap(({ repeatedIn }) => repeatedIn ?? []))];
   const files = own.map((file) => ({ file }));
   const [books, types, orderOf, accounts, trucks, withdrawals] = await Promise.all([
@@ -435,7 +418,7 @@ export async function buildExpenseImportSession(
       [expenseDate, description, formatMoneyWithCents(total, currency)].join(' '),
     ),
     missingCredits: await missingReceipts(token, supplier?.supplierId, credits),
-    totals: toldTotals(totals, [own, lines].map(inShillings)),
+    totals: toldTotals(own, lines),
     systemExpenses: [],
     routesCatalog: [],
     payers,

@@ -91,7 +91,7 @@ function supplierLine({ supplierId, supplierLabel, rows }: ExpenseImportSession)
     : '';
 }
 
-function totalLine({ stated, read }: StatedTotal): string {
+export function totalLine({ stated, read }: StatedTotal): string {
   const isSame = Math.abs(stated - read) < 1;
   return isSame
     ? `✓ Mistari iliyosomeka inafikia jumla ya faili: ${formatMoneyWhole(stated)}.`

@@ -120,6 +120,15 @@ export function wholeFigures({ qty, unitPrice, total }: Figures, currency: Curre
   return { qty: count, unitPrice: whole(price), total: whole(total) };
 }
 
+/** The cost as its own file leaves it, which has taken back a part. */
+export function withoutTakenBack({ takenBack, ...row }: ExpenseFileRow): ExpenseFileRow {
+  if (!takenBack) return row;
+  const { qty: less, total } = takenBack;
+  // As many things that cost less have another price.
+  const unitPrice = less > 0 ? row.unitPrice : 0;
+  return { ...row, ...wholeFigures({ qty: row.qty - less, unitPrice, total: row.total - total }, row.currency) };
+}
+
 export function withCredits(rows: readonly ExpenseFileRow[], credits: readonly Credit[]): readonly ExpenseFileRow[] {
   return credits.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, credits } : row)) : rows;
 }

@@ -102,6 +102,20 @@ test.each([
   expect(costs[0]?.expense_type_hint).toBe(kind);
 });
 
+test('what a list takes back comes off the cost that it names, and what else it takes off is told', async () => {
+  const text = [
+    'Date Truck Order Litres Price Amount',
+    '26/12/2026 T 742 DZG LPO 311 200 L 3,100 620,000',
+    '27/12/2026 T 742 DZG LPO 314 120 L 3,100 372,000',
+    '28/12/2026 T 742 DZG LPO 311 not taken -20 L 3,100 -62,000',
+    '28/12/2026 Rebate -25,000',
+    'Total 905,000',
+  ].join('\n');
+  const { costs, left } = await readGivenCosts({ uri: 'list.jpg', name: 'list.jpg' }, text);
+  expect(costs).toMatchObject([{ quantity: 180, total_amount: 558_000 }, { total_amount: 372_000 }]);
+  expect(left).toEqual([expect.stringContaining('Rebate -25,000')]);
+});
+
 test('columns of a printed form may have only one blank between them', async () => {
   const lines = [
     'No Date        Truck      Route                       Litres      USD',

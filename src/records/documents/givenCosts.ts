@@ -1,13 +1,14 @@
 import { type CostKind, costKindIn } from '../expenses/costKind';
 import { pickLargestAmountFromLine } from '../invoices/invoiceHintAmounts';
 import { invoiceNumbersIn } from '../invoices/invoiceReferences';
-import type { CostDoubt, ExpenseFileRow } from './expenseFileRow';
+import { type CostDoubt, type ExpenseFileRow, type StatedTotal, withoutTakenBack } from './expenseFileRow';
 import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { parseExpenseRowsFromPlainText } from './expenseText';
 import { type ExpenseDocumentHints, parseExpenseDocumentHints } from './fuelFormHints';
 import { extractLitersFromText, isLitrePrice } from './fuelWords';
 import { isPdfFile, isSheetFile, type PickedFileAsset } from './pickedFile';
 import { DAY_IN_LINE } from './sheetDays';
+import { toldTotals } from './toldTotals';
 
 type Costs = readonly ExpenseDocumentHints[];
 
@@ -67,15 +68,25 @@ export interface GivenCosts {
   readonly costs: Costs;
   /** Lines of the list that aren't among them: whoever hands it in should hear of each. */
   readonly left: readonly string[];
+  /** Those that the list itself has taken back, and those of which it has taken back a part. */
+  readonly reversed?: readonly string[];
+  readonly lowered?: readonly ExpenseFileRow[];
+  /** What the list states, and what its costs come to. */
+  readonly totals?: readonly StatedTotal[];
 }
 
 const textOf = ({ expenseDate, truckHint, description, total }: ExpenseFileRow) =>
   [expenseDate, truckHint, description, total.toLocaleString('en-US')].filter(Boolean).join(' ');
 
+/** What came off the whole list, or off a line that nobody can tell. */
+const textsOfCredits = ({ credits = [] }: ExpenseFileRow, sum: number) =>
+  credits.flatMap(({ text, total }) => (Math.abs(total - sum) < 1 ? [] : `${text} -${total.toLocaleString('en-US')}`));
+
 const UNSURE: readonly CostDoubt[] = ['sum', 'too small', 'too large', 'refused', 'amount', 'no day'];
 
 /** Each line of a list, where a customer has paid for several trucks, or for several things. */
-function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): GivenCosts {
+function costsOfList(listed: readonly ExpenseFileRow[], isSheet: boolean): GivenCosts {
+  const rows = listed.map(withoutTakenBack);
   const sure = rows.filter(
     ({ repeatedIn, isReversed, doubt = 'total' }) => !repeatedIn && !isReversed && !UNSURE.includes(doubt),
   );
@@ -85,14 +96,22 @@ function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): GivenCo
   const costs = areAllCosts ? own : own.filter((row) => row.qty > 1 || (kindOf(row) ?? titleOf(row)));
   const days = new Set(costs.map(({ truckHint, expenseDate }) => truckHint + expenseDate));
   const areSeveral = new Set(costs.map(kindOf)).size > 1;
-  const isList = days.size > 1 || ((areAllCosts || areSeveral) && costs.length > 1);
+  const lowered = listed.filter(({ takenBack }, at) => takenBack && costs.some((cost) => cost === rows[at]));
+  const isList = days.size > 1 || lowered.length > 0 || ((areAllCosts || areSeveral) && costs.length > 1);
   if (!isList) return { costs: [], left: [] };
   const sum = costs.reduce((all, { total }) => all + total, 0);
   // "To be deducted" is what they come to.
   const left = rows.filter(
     (row) => !costs.includes(row) && !row.repeatedIn && !row.isReversed && Math.abs(row.total - sum) >= 1,
   );
-  return { costs: costs.map(costOfRow), left: [...left.map(textOf), ...(rows[0]?.unread ?? [])] };
+  const credits = rows.flatMap((row) => textsOfCredits(row, sum));
+  return {
+    costs: costs.map(costOfRow),
+    left: [...left.map(textOf), ...credits, ...(rows[0]?.unread ?? [])],
+    reversed: rows.filter(({ isReversed }) => isReversed).map(textOf),
+    lowered,
+    totals: toldTotals(rows, costs),
+  };
 }
 
 const SUM = /\b(?:total|jumla)\b/i;

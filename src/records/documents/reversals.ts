@@ -77,9 +77,11 @@ function findParts(lines: readonly Dated[], credits: readonly Dated[]): readonly
     const named = before.filter(([, { document }]) => namesDocument(credit, document));
     const priced = ofTruck.filter(([, line]) => countTakenBack(line, credit) > 0);
     const isCalledSo = REVERSAL.test(`${credit.words} ${credit.document}`);
+    // "LPO 311 - 20 L not taken"
+    const isOfThings = isCalledSo || Math.abs(credit.qty) > 1;
     const [at, line] =
-      (isCalledSo && named.length === 1 && named[0]) ||
-      ((isCalledSo || Math.abs(credit.qty) > 1) && priced.at(-1)) ||
+      (isOfThings && named.length === 1 && named[0]) ||
+      (isOfThings && priced.at(-1)) ||
       (isCalledSo && credit.hasOwnTruck && ofTruck.length === 1 && ofTruck[0]) ||
       [];
     if (at !== undefined && line) parts.push({ at, qty: countTakenBack(line, credit), total: size });

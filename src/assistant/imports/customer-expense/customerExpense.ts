@@ -333,12 +333,6 @@ export const customerExpense: Conversation<unknown> = {
   },
 };
 
-function leftText(left: readonly string[]): string {
-  return left.length === 0
-    ? ''
-    : `\n\n⚠ Mistari mingine ya faili haimo — iangalie:\n${left.map((text) => `  • ${text}`).join('\n')}`;
-}
-
 const NOT_READ =
   'Fomu hii ina malori kadhaa, na sikuweza kusoma kila moja ni kiasi gani: sijaweka kitu. Andika moja moja, mf. "mteja amelipa mafuta T 123 ABC lita 200 bei 3100".';
 
@@ -355,15 +349,17 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   const token = options.token ?? '';
   const [{ extractCustomerExpenseFromAsset }, { readGivenCosts }] = await Promise.all([forms.load(), lists.load()]);
   const { text, hints } = await extractCustomerExpenseFromAsset(file, token);
-  const { startCustomerInvoiceExpenseFromDocument, supplierOfPaper, payerOnPaper } = await turns.load();
+  const { startCustomerInvoiceExpenseFromDocument, supplierOfPaper, payerOnPaper, formatRestOfList } =
+    await turns.load();
   const [invoice, another] = new Set(invoiceNumbersIn(`${text}\n${upload.words}`));
   const payer = {
     customer_name: await payerOnPaper(token, `${file.name}\n${text}\n${upload.words}`, hints.customer_name),
     ...(invoice && !another && { invoice_number: invoice }),
   };
-  const { costs, left } = await readGivenCosts(file, text);
+  const list = await readGivenCosts(file, text);
+  const { costs, left } = list;
   const said = `Customer expense upload: ${file.name || 'fuel-form.pdf'}`;
-  if (costs.length === 0 && left.length > 0) return { message: NOT_READ + leftText(left), session, said };
+  if (costs.length === 0 && left.length > 0) return { message: NOT_READ + formatRestOfList(list), session, said };
   const [first, ...next] = costs.map((cost, at) => ({ ...cost, ...payer, place: at + 1 }));
   const supplier = await supplierOfPaper(token, text);
   // Of a whole list nobody else has paid anything.
@@ -376,6 +372,6 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   return {
     ...result,
     said,
-    message: result.message + leftText(left) + closedDraftNote(closing(turn, 'work')),
+    message: result.message + formatRestOfList(list) + closedDraftNote(closing(turn, 'work')),
   };
 }

@@ -1,10 +1,28 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { isFuelLabel, titleCaseWord } from '@/records/documents/fuelWords';
+import type { GivenCosts } from '@/records/documents/givenCosts';
 import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
 import { computeInvoiceCreditProjection } from '@/records/invoices/invoiceCredit';
 
+import { tellLowered } from '../creditNotes';
+import { totalLine } from '../importTexts';
 import type { CustomerExpenseDraft } from './expenseDraft';
 import { needsRate, type ResolvedExpense } from './expenseResolution';
+
+const bulleted = (lines: readonly string[]) => lines.map((text) => `  • ${text}`).join('\n');
+
+/** What else a list of costs says: no line with an amount stays out without a word. */
+export function formatRestOfList({ left, reversed = [], lowered = [], totals = [] }: GivenCosts): string {
+  return [
+    lowered.length > 0 && `Faili yenyewe imepunguza: ${lowered.map(tellLowered).join(' · ')}.`,
+    reversed.length > 0 && `Zimefutwa na faili yenyewe, haziingizwi: ${reversed.join(' · ')}.`,
+    left.length > 0 && `⚠ Mistari mingine ya faili haimo — iangalie:\n${bulleted(left)}`,
+    ...totals.map(totalLine),
+  ]
+    .filter(Boolean)
+    .map((text) => `\n\n${text}`)
+    .join('');
+}
 
 export function moneyOf({ expenseCurrency }: CustomerExpenseDraft, amount = 0): string {
   // A litre may cost USD 1.15.

@@ -11,7 +11,8 @@ import { isInBooks, requestOf } from './expensePost';
 import { type ResolvedExpense, resolveDraftEntities } from './expenseResolution';
 import { formatCustomerInvoiceExpenseIntro, moneyOf } from './expenseTexts';
 
-/** It comes with them. */
+/** They come with them. */
+export { formatRestOfList } from './expenseTexts';
 export { payerOnPaper, supplierOfPaper } from './whosePaper';
 
 export interface ExpenseReply {
