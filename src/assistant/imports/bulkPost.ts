@@ -59,13 +59,13 @@ function assertExpenseRouteInDateRange(
 /** As the form of an expense records its payment. Funds are those with its supplier. */
 function paymentOf(payer: LinePayer | undefined, payDate: string, supplierId = '') {
   if (!hasPaid(payer, supplierId)) return {};
-  const { id, isCash, isFunds, isOwnFund } = payer;
+  const { id, isCash, isFunds, isOwnFund, part } = payer;
   return expensePaymentPayload({
     intent: 'record_payment',
     funding: isFunds || isOwnFund ? 'supplier_available_funds' : isCash ? 'cash' : 'bank',
     sourceId: isFunds ? supplierId : id,
     sourceQuery: '',
-    amount: '',
+    amount: part ? `${Math.round(part)}` : '',
     payDate,
   });
 }
@@ -82,7 +82,7 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
     expense_type_id: expenseTypeId,
     item_number: file.qty,
     // What a till has paid left it in shillings.
-    ...(dollars && (!paidBy || paidBy.isFunds)
+    ...(dollars && (!paidBy || paidBy.isFunds || paidBy.isInDollars)
       ? {
           item_price: roundedToCents(dollars.total / file.qty),
           total_amount: dollars.total,

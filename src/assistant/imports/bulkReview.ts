@@ -16,7 +16,7 @@ import {
   rowOf,
   writtenCurrency,
 } from './importTypes';
-import { hasPaid, isCashAlone, isUnknownFunds, lacksPayer } from './linePayer';
+import { hasPaid, isCashAlone, isPaidInOtherMoney, isUnknownFunds, lacksPayer } from './linePayer';
 import { officeText } from './officeCosts';
 import { payOrders } from './payOrders';
 import { withTotalsProven } from './provenLines';
@@ -117,6 +117,9 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
   if (unheard !== undefined) {
     return ` — sikuelewa "${unheard}": rekebisha ("${line} jumla …"), au sema "${line} ni sawa"`;
   }
+  if (isPaidInOtherMoney(row)) {
+    return ` — ${row.paidBy?.label} ni akaunti ya dola, na gharama hii ni ya shilingi. Imelipwa kutoka akaunti gani? Sema mf. "${line} imelipwa na petty cash Tunduma"`;
+  }
   if (lacksPayer(row)) {
     const source = file.paidFrom ? ` kutoka "${file.paidFrom}": ni akaunti gani?` : '. Kutoka akaunti gani?';
     return ` — imelipwa${source} Sema mf. "${line} imelipwa na petty cash Tunduma", au "${line} ni deni"`;
@@ -213,14 +216,21 @@ function supplierLines(ready: readonly ExpenseImportRow[]): readonly string[] {
 /** The tills and accounts that have paid, and what is owed: a clerk sees what his paper doesn't say. */
 function payerLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   const sums = new Map<string, { count: number; sum: number }>();
-  for (const { paidBy, file, supplierId, supplierLabel } of ready) {
-    const whose = paidBy?.isFunds ? ` kwa ${supplierLabel}` : '';
-    const isPaid = hasPaid(paidBy, supplierId);
-    const state = isPaid ? `Imelipwa kutoka ${paidBy.label}${whose}` : 'Haijalipwa, itabaki deni';
+  for (const [state, amount] of ready.flatMap(paymentsOf)) {
     const { count, sum } = sums.get(state) ?? { count: 0, sum: 0 };
-    sums.set(state, { count: count + 1, sum: sum + file.total });
+    sums.set(state, { count: count + 1, sum: sum + amount });
   }
   return [...sums].map(([state, { count, sum }]) => `${state}: ${formatMoneyWhole(sum)} · mistari ${count}`);
+}
+
+const OWED = 'Haijalipwa, itabaki deni';
+
+/** Who has paid how much of a line, and what of it stays owed. */
+function paymentsOf({ paidBy, file, supplierId, supplierLabel }: ExpenseImportRow): readonly [string, number][] {
+  if (!hasPaid(paidBy, supplierId)) return [[OWED, file.total]];
+  const { label, isFunds, part = file.total } = paidBy;
+  const payment: [string, number] = [`Imelipwa kutoka ${label}${isFunds ? ` kwa ${supplierLabel}` : ''}`, part];
+  return part < file.total ? [payment, [OWED, file.total - part]] : [payment];
 }
 
 const IS_CASH = /\b(?:cash|petty|till)\b/i;
@@ -294,6 +304,16 @@ function owedLines(open: ExpenseImportSession): readonly string[] {
   return order && !another ? ['', `Ipo kwenye vitabu, lakini bado haijalipwa. Kama imelipwa, sema "${order}".`] : [];
 }
 
+/** A bill's advance may be in no book yet: whoever pays all of it later pays that twice. */
+function partLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  return ready.flatMap((at) => {
+    const { file, paidBy } = rows[at] ?? {};
+    return file?.partPaid && !paidBy
+      ? `⚠ Mstari ${lineAt(rows, at)}: karatasi inasema ${formatMoneyWhole(file.partPaid)} imeshalipwa. Kutoka akaunti gani? Sema mf. "petty cash Tunduma".`
+      : [];
+  });
+}
+
 function oldBalanceLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   return ready.flatMap(({ file: { oldBalance } }) =>
     oldBalance ? `Deni la nyuma (${formatMoneyWhole(oldBalance)}) halimo: si la bili hii.` : [],
@@ -324,6 +344,7 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
     ...undatedLines(open, ready),
     ...firstLines(lateLines(open, ready), MOST_LATE),
     ...copiedLines(open, ready),
+    ...partLines(open, ready),
     ...oldBalanceLines(readyRows),
   ];
 }

@@ -49,6 +49,7 @@ import {
   surelyNamesLine,
   unclearOrder,
 } from './lineCommand';
+import { saysPartPaid } from './linePayer';
 import { withoutPaid } from './officeCosts';
 import { withOneCostSaid } from './oneCost';
 import { tellPaidInPart } from './paidInPart';
@@ -98,8 +99,8 @@ function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): bool
 }
 
 /** "Paid 100k from petty cash Dar, balance next week", below a receipt of more, orders no withdrawal. */
-const tellsPart = (words: string, { rows }: ExpenseImportSession) =>
-  rows.length === 1 && tellPaidInPart(words, rows) !== '';
+const tellsPart = (words: string, open: ExpenseImportSession) =>
+  saysPartPaid(words, open) || (open.rows.length === 1 && tellPaidInPart(words, open.rows) !== '');
 
 /** Is the text one of the import's own commands? */
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {

@@ -518,10 +518,10 @@ test('what was owed before a bill stays out of it, and a line that was dropped i
   await talk.handsOver(['tyres.jpg'], '', 'expense');
   const { message } = await talk.says('mbili tu, deni la nyuma acha');
   expect(message).toMatch(/Tyres ×2 · TZS 1,380,000[\s\S]*Deni la nyuma \(TZS 450,000\) halimo/);
-  // Nothing says that all of it was paid.
-  expect((await talk.says('nusu imelipwa na petty cash dar')).message).toContain('itabaki deni: TZS 1,380,000');
+  // What is paid in part stays owed for the rest.
+  expect((await talk.says('nusu imelipwa na petty cash dar')).message).toContain('itabaki deni: TZS 690,000');
   const ofPart = await talk.says('paid 500k from petty cash dar, balance next week');
-  expect(ofPart.message).toMatch(/imelipwa sehemu tu, TZS 500,000[\s\S]*itabaki deni: TZS 1,380,000/);
+  expect(ofPart.message).toMatch(/Petty cash Dar es Salaam: TZS 500,000 .*\n.*itabaki deni: TZS 880,000/);
   await talk.says('iache');
   expect((await talk.says('bado hatujalipa')).message).toContain('Imerukwa, haitachapishwa: 1.');
 });

@@ -64,6 +64,10 @@ export type LinePayer = {
   readonly id: string;
   readonly label: string;
   readonly isCash: boolean;
+  /** It holds no shillings. */
+  readonly isInDollars?: boolean;
+  /** In shillings: the rest of the cost is still owed. */
+  readonly part?: number;
   readonly isFunds?: true;
   /** The fund that the company keeps with itself as a supplier: it pays anybody's bill. */
   readonly isOwnFund?: true;

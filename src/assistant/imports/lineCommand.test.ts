@@ -154,6 +154,15 @@ test.each([
   expect(commandIn(words, { ...open, rows } as unknown as ExpenseImportSession)).toBe(command);
 });
 
+test.each([
+  ['imelipwa kutoka HARBO LOGISTICS dollars', 'HARBO LOGISTICS dollars'],
+  ['imelipwa kutoka HARBO LOGISTICS', 'HARBO LOGISTICS operations'],
+])('"%s" names the account %s', (words, label) => {
+  const inShillings = { id: 'tzs', account_name: 'HARBO LOGISTICS operations', currency: 'TZS' };
+  const inDollars = { id: 'usd', account_name: 'HARBO LOGISTICS dollars', currency: 'USD' };
+  expect(payerSaid(words, {}, payersOf([inShillings, inDollars]))?.label).toBe(label);
+});
+
 test('a sentence may hold two orders', () => {
   expect(ordersIn('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual(['mstari 2 jumla 25,000', 'mstari 3 ruka']);
 });

@@ -7,8 +7,15 @@ import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
 import { findQimSupplier } from '@/records/matching/suppliers';
 
 import { IN_SHORT } from '../money/order-frame/recordNames';
-import { type ExpenseImportRow, isRowAlreadyPosted, type LinePayer, type Payer } from './importTypes';
-import { isPaidByTwo, paysOnlyPart } from './paidInPart';
+import { clausesOf } from '../money/talk/clausesOf';
+import {
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  isRowAlreadyPosted,
+  type LinePayer,
+  type Payer,
+} from './importTypes';
+import { isPaidByTwo, namesBothParts, partPaid, paysOnlyPart } from './paidInPart';
 
 type Rows = readonly JsonRecord[];
 type Payers = readonly Payer[];
@@ -26,13 +33,15 @@ function ownFundIn(suppliers: Rows): Payers {
   return own ? [{ id: own.id, label: own.name, isCash: false, isOwnFund: true, words }] : [];
 }
 
-/** The accounts that are in use and hold shillings, and the company's own fund. */
+/** The accounts that are in use, and the company's own fund. */
 export function payersOf(accounts: Rows, suppliers: Rows = []): Payers {
   const ofAccounts = accounts.flatMap((account) => {
-    if (fieldText(account.status) === 'inactive' || fieldText(account.currency).toUpperCase() === 'USD') return [];
+    if (fieldText(account.status) === 'inactive') return [];
     const label = fieldText(account.account_name) || fieldText(account.bank_name);
     const words = readBankAccountSearchHaystack(account).match(WORD) ?? [];
-    return { id: fieldText(account.id), label, isCash: namesCash(`${fieldText(account.bank_name)} ${label}`), words };
+    const isInDollars = fieldText(account.currency).toUpperCase() === 'USD';
+    const isCash = namesCash(`${fieldText(account.bank_name)} ${label}`);
+    return { id: fieldText(account.id), label, isCash, ...(isInDollars && { isInDollars }), words };
   });
   return [...ofAccounts, ...ownFundIn(suppliers)];
 }
@@ -47,9 +56,14 @@ function withoutWords({ words: _, ...payer }: Payer): LinePayer {
   return payer;
 }
 
-/** The only one that is left; of several, the one that has no other name: "QIM" isn't "QIM TRANSPORT collections". */
+/**
+ * The only one that is left. Of several, the one that holds shillings, unless its user says "dollars", or that has no other name:
+ * "QIM" isn't "QIM TRANSPORT collections".
+ */
 function onlyOf(left: Payers, said: number): LinePayer | undefined {
-  const [found, another] = left.length > 1 ? left.filter(({ words }) => words.length === said) : left;
+  const inShillings = left.filter(({ isInDollars }) => !isInDollars);
+  const likely = inShillings.length > 0 ? inShillings : left;
+  const [found, another] = likely.length > 1 ? likely.filter(({ words }) => words.length === said) : likely;
   return found && !another ? withoutWords(found) : undefined;
 }
 
@@ -174,6 +188,7 @@ interface Paid {
   readonly kind?: CostKind | null;
   /** Whom its file names for it. */
   readonly supplier?: string;
+  /** In shillings */
   readonly total?: number;
 }
 
@@ -194,6 +209,14 @@ export function saysWhichCash(text: string, payers: Payers): boolean {
 /** "Advance ililipwa na petty cash Tunduma": the rest is still owed, and so the line is until all of it is paid. */
 const OF_PART = /\b(?:advance|kianzio|nusu|sehemu|half|partly|part(?:ial)? payment)\b/i;
 
+/** "200,000 imetoka petty cash Dar, iliyobaki tutalipa baadae": the account with what it has paid, where both are clear. */
+function payerOfPart(text: string, said: readonly PayerPlace[], total: number): LinePayer | undefined {
+  const [place, another] = said.filter(({ payer }) => !payer.isOwed);
+  const clause = clausesOf(text).find((each) => place && each.includes(text.slice(place.from, place.to)));
+  const part = place && !another ? partPaid(clause ?? text, text, total) : 0;
+  return place && part > 0 ? { ...place.payer, part } : undefined;
+}
+
 /**
  * What a text says has paid a line: the only account that it names, unless that has paid another kind of cost ("parking
  * imetoka petty cash dar"), or the one that it names with the sheet, as in "sheet ya Dar imelipwa petty cash Dar, ya
@@ -206,8 +229,9 @@ export function payerSaid(
 ): LinePayer | undefined {
   const said = payerPlacesIn(text, payers);
   const besides = said.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), text);
-  if (paysOnlyPart(text) || isPaidByTwo(text, total) || (OF_PART.test(besides) && kind !== 'allowance'))
-    return undefined;
+  if (isPaidByTwo(text, total)) return undefined;
+  const isOfPart = OF_PART.test(besides) && kind !== 'allowance';
+  if (isOfPart || paysOnlyPart(text) || namesBothParts(text, total)) return payerOfPart(text, said, total);
   const isOfCash = REST_IS_OWED.test(text) && said.some(({ payer }) => !payer.isOwed);
   if (isOfCash && supplier.trim() && !isCashAlone(supplier)) return undefined;
   const places = said.map(({ payer, from }, at, all) => {
@@ -222,13 +246,33 @@ export function payerSaid(
   return ofSheet.length === 1 ? ofSheet[0]?.payer : undefined;
 }
 
+/** "Imelipwa yote na petty cash" */
+export const saysAllOfIt = (words: string) => /(?<!\p{L})(?:yote|zote|all|whole|in full|fully)(?!\p{L})/iu.test(words);
+
+/** "Petty cash Dar", beside a bill that has an advance as paid: so much came from there, unless its user says that it was all. */
+function withPartOfPaper(payer: LinePayer, { partPaid: part }: ExpenseFileRow, words: string): LinePayer {
+  return !part || payer.part || payer.isOwed || saysAllOfIt(words) ? payer : { ...payer, part };
+}
+
+/** Do words tell who has paid which part of the only line? */
+export function saysPartPaid(words: string, { rows, payers = [] }: Pick<ExpenseImportSession, 'rows' | 'payers'>) {
+  const [row, another] = rows;
+  const now = row && !another ? withPayerSaid({ ...row, paidBy: undefined }, words, payers) : undefined;
+  return now?.paidBy?.part !== undefined;
+}
+
 /** A line with what words say has paid it, unless it is in the books. */
 export function withPayerSaid(row: ExpenseImportRow, words: string, payers: Payers = []): ExpenseImportRow {
   const { supplierLabel: supplier = '', file } = row;
   const kind = costKindIn(row.expenseTypeLabel);
-  const payer = payerSaid(words, { letterhead: file.letterhead, kind, supplier, total: file.total }, payers);
+  const total = row.dollars ? 0 : file.total;
+  const payer = payerSaid(words, { letterhead: file.letterhead, kind, supplier, total }, payers);
   if (!payer || isRowAlreadyPosted(row)) return row;
-  return { ...row, paidBy: payer, ...(isCashAlone(supplier) && { supplierLabel: undefined }) };
+  return {
+    ...row,
+    paidBy: withPartOfPaper(payer, file, words),
+    ...(isCashAlone(supplier) && { supplierLabel: undefined }),
+  };
 }
 
 /** "Parking yard Cash Dar", "Parking (cash Dar)" */
@@ -249,15 +293,19 @@ function tillSaid(words: string, payers: Payers): string {
   return isKnown || IS_NOT.test(words.slice(0, index)) ? '' : till;
 }
 
+/** What costs shillings can't come out of an account in dollars. */
+export const isPaidInOtherMoney = ({ paidBy, dollars, monthly }: ExpenseImportRow) =>
+  paidBy?.isInDollars === true && (!dollars || monthly !== undefined);
+
 /** Its paper proves that it was paid, and only from where is open: it may not end as a debt. */
-export const lacksPayer = ({ status, paidBy, file }: ExpenseImportRow) =>
-  status === 'not_posted' && file.isPaid === true && !paidBy;
+export const lacksPayer = (row: ExpenseImportRow) =>
+  row.status === 'not_posted' && ((row.file.isPaid === true && !row.paidBy) || isPaidInOtherMoney(row));
 
 /** Those that may have paid a line of which only that is known, or a till whose town nobody has named. */
 export function possiblePayers(row: ExpenseImportRow, payers: Payers = []): Payers {
   const { paidFrom = '' } = row.file;
   if (!row.paidBy && TILL.test(paidFrom)) return wordsIn(paidFrom).reduce(withWord, payers);
-  return lacksPayer(row) ? payers : [];
+  return lacksPayer(row) ? payers.filter(({ isInDollars }) => !isInDollars || row.dollars) : [];
 }
 
 interface Said {
@@ -290,11 +338,13 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const inTitle = supplierName ? [] : payersInTitle(`${title} · ${head}`, file, payers);
   const [ofTitle, another] = new Map(inTitle.map(({ payer }) => [payer.id, payer])).values();
   const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
-  const said = payerSaid(words, { letterhead, kind, supplier: supplierName, total: file.total }, payers);
+  const total = file.currency ? 0 : file.total;
+  const said = payerSaid(words, { letterhead, kind, supplier: supplierName, total }, payers);
   const isOfFunds = !supplierName && OF_SELLER.test(letterhead) && paidOnPaper(letterhead, file.total).isFromDeposit;
   // Whoever hands in a receipt knows better than its paper, but of the lines of a list his words are said in general.
   const known = file.isPaid ? (said ?? ofLine) : (ofLine ?? said);
-  const paidBy = known ?? (file.isFromDeposit || isOfFunds ? FUNDS : another ? undefined : ofTitle);
+  const payer = known ?? (file.isFromDeposit || isOfFunds ? FUNDS : another ? undefined : ofTitle);
+  const paidBy = payer && withPartOfPaper(payer, file, words);
   const till = paidBy ? '' : tillSaid(words, payers);
   return {
     paidBy,

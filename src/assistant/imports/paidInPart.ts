@@ -33,9 +33,32 @@ export function isPaidByTwo(words: string, total: number): boolean {
   );
 }
 
-/** A cost is recorded as paid or as owed, and by one account: its user reads what isn't in the books yet. */
-export function tellPaidInPart(words: string, rows: readonly { readonly file: { readonly total: number } }[]): string {
+const HALF = /(?<!\p{L})(?:nusu|half)(?!\p{L})/iu;
+
+const amountsIn = (text: string) => readNamedAmounts(text).flatMap(({ value }) => value ?? []);
+
+/** "110,000 petty cash Dar, 200,000 bado wanatudai" */
+export function namesBothParts(words: string, total: number): boolean {
+  const [one = 0, other = 0, another] = amountsIn(words);
+  return one > 0 && other > 0 && !another && one + other === total;
+}
+
+/** How much of a cost was paid, where that was only a part of it; else 0. `ofPayer` is the clause that names who has paid. */
+export function partPaid(ofPayer: string, words: string, total: number): number {
+  const [said, another] = [ofPayer, words].map(amountsIn).find(({ length }) => length > 0) ?? [];
+  const part = said ?? (HALF.test(ofPayer) ? total / 2 : 0);
+  return part < total && !another ? part : 0;
+}
+
+interface Line {
+  readonly file: { readonly total: number };
+  readonly paidBy?: { readonly part?: number };
+}
+
+/** Where nobody can tell which account has paid which part, its user reads what isn't in the books yet. */
+export function tellPaidInPart(words: string, rows: readonly Line[]): string {
   const [row, another] = rows;
+  if (row?.paidBy?.part) return '';
   const total = another || !row ? Number.POSITIVE_INFINITY : row.file.total;
   const unwritten = 'Gharama yote itaandikwa kama deni, na malipo hayo bado hayajarekodiwa.';
   if (isPaidByTwo(words, total)) return `⚠️ Umesema imelipwa kutoka akaunti mbili. ${unwritten}`;

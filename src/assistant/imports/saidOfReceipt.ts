@@ -21,7 +21,7 @@ import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { readSupplierCommand } from './importWords';
 import { commandIn } from './lineCommand';
 import { amountsInDigits, orderIn } from './lineOrder';
-import { payerPlacesIn } from './linePayer';
+import { payerPlacesIn, saysAllOfIt, saysPartPaid } from './linePayer';
 import { NOT_OF_TRIP } from './monthlyLines';
 import { plateOfLine } from './routeResolution';
 import { areOfOneBill, POST_ALL } from './saidOfFile';
@@ -71,6 +71,7 @@ export function saidOfReceipt(said: string, open: ExpenseImportSession): SaidOfR
   if (!row || another || isOther || (kind && kind !== 'monthly_expense')) return null;
   if (isRowAlreadyPosted(row) || isInDoubt(row)) return null;
   const clauses = clausesOf(words.replace(AND_PAID, '. '));
+  if (saysPartPaid(words, open)) return { known: [words], rest: POST_ALL };
   if (clauses.length < 2 && orderIn(words) !== null) return null;
   const isWorth = inShillingsSaid(row.file, words) !== row.file;
   const tells = (clause: string) =>
@@ -120,9 +121,11 @@ function withoutTrip(words: string, { rows }: ExpenseImportSession): string {
 
 /** "Tarehe 17, balance yao", where that is its day, and what has paid it. */
 function withoutDayAndPayer(words: string, { rows: [row], payers = [] }: ExpenseImportSession): string {
+  const { label, isOfOther, part } = row?.paidBy ?? {};
+  const isOtherPart = part !== undefined && saysAllOfIt(words);
   const same = [
     ...dayPlacesIn(words).filter(({ day }) => day === row?.file.expenseDate),
-    ...payerPlacesIn(words, payers).filter(({ payer }) => row?.paidBy?.label === payer.label && !row.paidBy.isOfOther),
+    ...payerPlacesIn(words, payers).filter(({ payer }) => label === payer.label && !isOfOther && !isOtherPart),
   ];
   return same
     .toSorted((one, other) => other.from - one.from)

@@ -65,6 +65,8 @@ export type ExpenseFileRow = {
   readonly paidFrom?: string;
   /** Its paper proves that somebody has paid, whoever that was. */
   readonly isPaid?: true;
+  /** Of its total, the paper has only so much as paid. */
+  readonly partPaid?: number;
   /** Its supplier has taken it out of what he holds for the company. */
   readonly isFromDeposit?: true;
   /** What stands over its table, and may name whose paper it is. */

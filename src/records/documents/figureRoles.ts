@@ -27,7 +27,7 @@ const SAID = {
   handed: 'tendered|(?<!paid \\()cash(?! (?:deposit|withdrawal|amount|sale|paid))',
   /** Neither paid nor part of it. */
   beside:
-    'items?|units?|exchange rate[a-z ]*|qty|odo(?:meter)?|mileage|reading|usomaji|(?:price|rate)(?! agreed)|bei|insured|limit|kikomo|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared) value',
+    'items?|units?|exchange rate[a-z ]*|qty|odo(?:meter)?|mileage|reading|usomaji|(?:price|rate)(?! agreed)|bei|insured|(?:limit|kikomo|excess|minimum|maximum)(?: (?:of|ya|is|ni))?|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared) value',
   name: 'number|namba|no|id',
   amount:
     'agreed (?:rate|price|freight)|(?:rate|price|freight) agreed|amount|this cheque|kiasi|montant|nauli|fare|rejesho|instal(?:l)?ment',

@@ -307,6 +307,18 @@ function withLabelsShifted(read: PaidAmount, text: string): PaidAmount {
   return isShifted ? { ...read, paid: whole.amount, fee: paid, isGuessed: true } : read;
 }
 
+/** "Fee 1,500, total 451,500, balance 88,240", where the amount itself wasn't read: a wallet's total may hold its fee. */
+function amountBelowFee(
+  figures: readonly PrintedFigure[],
+  said: readonly PrintedFigure[],
+  { isTransfer, mayBeTransfer }: PaperKind,
+): number {
+  const [total = 0, fee = 0] = [said, figures.filter(({ role }) => role === 'fee')].map((each) => each[0]?.amount);
+  const isOfWallet = isTransfer || (mayBeTransfer && figures.some(({ role }) => role === 'balance'));
+  const isOnTop = fee > 0 && fee < MOST_FEE_ON_TOP * total;
+  return isOfWallet && isOnTop && said.every(({ role }) => role === 'total') ? total - fee : 0;
+}
+
 function readFigures(text: string, { currency, isBill = false }: Reading): PaidAmount {
   const mayMove = !isBill && !BILLS.test(text);
   const isTransfer = mayMove && MOVES_MONEY.test(WENT_WELL.test(text) ? text : withoutWayPaid(text));
@@ -355,6 +367,8 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
     return { oneOf: [...new Set([paid, ...others])].filter(isMoney) };
   }
   const said = figures.filter(({ amount }) => amount === paid);
+  const withoutFee = isProven ? 0 : amountBelowFee(figures, said, kind);
+  if (withoutFee > 0) return { oneOf: [withoutFee, paid] };
   // A statement also says what was paid of all that is owed.
   const moved = said.every(({ role }) => role === 'due') ? amountsOf(figures, 'moved') : [];
   if (!isBill && moved.length > 0) return { oneOf: [...moved, paid] };

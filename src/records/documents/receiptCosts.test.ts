@@ -54,6 +54,16 @@ it.each([
     [[300_000, 2, 'T 876 DPT']],
   ],
   [
+    'a job card of which an advance was paid',
+    'JOB CARD No 5521\nDate 18/10/2026\nT 876 DPT\nGearbox repair 310,000\nTOTAL TZS 310,000\nAdvance paid 100,000\nBalance due 210,000',
+    [[310_000, 1, 'T 876 DPT']],
+  ],
+  [
+    "a wallet's screen with its amount above all labels",
+    'Malipo yamefanikiwa\nTZS 450,000\fUmelipa kwa KIBAHA TYRE\nLipa Namba 5521907\nTarehe 18/10/2026\nMakato TZS 1,500\nJumla TZS 451,500\nSalio TZS 88,240',
+    [[450_000, 1, '']],
+  ],
+  [
     'a bill from which old tyres were taken off',
     'Invoice 5520\n18.10.2026\nT 952 DZX\nTairi mpya 2 610,000 1,220,000\nTairi za zamani 2 -60,000 -120,000\nKulipa 1,100,000',
     [[1_100_000, 1, 'T 952 DZX']],

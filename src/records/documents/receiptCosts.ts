@@ -6,6 +6,7 @@ import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
 import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
 import { isMisread } from './figureProofs';
+import type { FigureRole } from './figureRoles';
 import { onlyTruckIn, TANZANIAN } from './fleetPlates';
 import { withoutOldBalance } from './oldBalance';
 import { readPaidAmount } from './paidAmount';
@@ -158,10 +159,29 @@ function wholeOfParts({ amountsFound = [], rawText = '' }: SlipHints): number | 
   return isPaidInPart && BALANCE.test(rawText) ? whole : undefined;
 }
 
+const PAID_ROLES: readonly (FigureRole | undefined)[] = ['moved', 'advance', 'handed'];
+const LEFT_ROLES: readonly (FigureRole | undefined)[] = ['due', 'balance'];
+
+/** "Total 310,000, advance paid 100,000, balance due 210,000": what was paid of the whole, where the three agree. */
+function paidOfTotal(text: string): { readonly whole: number; readonly part: number } | undefined {
+  const figures = figuresIn(text);
+  const amountsOf = (roles: readonly (FigureRole | undefined)[]) =>
+    figures.flatMap(({ role, amount }) => (roles.includes(role) && amount > 0 ? amount : []));
+  const [left, paid] = [LEFT_ROLES, PAID_ROLES].map(amountsOf);
+  return amountsOf(['total'])
+    .flatMap((whole) => (paid ?? []).map((part) => ({ whole, part })))
+    .find(({ whole, part }) => left?.includes(whole - part));
+}
+
+function partPaidOn(text: string, total: number): Pick<ExpenseFileRow, 'partPaid'> {
+  const { whole, part } = paidOfTotal(text) ?? {};
+  return whole === total ? { partPaid: part } : {};
+}
+
 /** "Escort 300,000, advance paid 100,000, balance due 200,000": a bill costs all of it, whatever was paid before. */
 function asBilled(slip: SlipHints): SlipHints {
   const { amountsFound: _, amountNeedsReview: __, ...hints } = slip;
-  const whole = wholeOfParts(slip);
+  const whole = wholeOfParts(slip) ?? paidOfTotal(slip.rawText ?? '')?.whole;
   if (whole) return { ...hints, amount: whole };
   const { rawText = '', amount = 0, isAmountGuessed } = slip;
   const { paid, isGuessed } = printedTitleOf(rawText) === 'bill' ? readPaidAmount(rawText, { isBill: true }) : {};
@@ -217,6 +237,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     letterhead: headOf(slip),
     ...paymentOnPaper(rawText),
     ...paidOnPaper(rawText, total),
+    ...partPaidOn(rawText, total),
     ...(currency !== 'TZS' && { currency }),
     ...(reference && { documentNumber: reference }),
     ...(totalBelow && { totalBelow }),
@@ -319,6 +340,7 @@ function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
       ...each,
       ...paymentOnPaper(text),
       ...said,
+      ...partPaidOn(text, each.total),
     }));
   const read = slips.flatMap((slip, place) => {
     const cost = costOfSlip(slip, place) ?? doubtfulCost(slip, place, slips.length > 1);

@@ -159,8 +159,9 @@ function messagesIn(text: string): readonly string[] {
   return last === undefined ? [] : [...messages, last + begun];
 }
 
+/** A screen also says "Umelipa", above its labels: then the amount may stand above that. */
 const SENT =
-  /\b(?:ume(?:tuma|lipa|pokea|toa)|you have (?:sent|paid|received))\b[^.]{0,60}?\d[\d,]{2,}[\s\S]{0,400}\b(?:salio|bal(?:ance)?)\b/i;
+  /\b(?:ume(?:tuma|lipa|pokea|toa)|you have (?:sent|paid|received))\b(?:(?!\b(?:namba|number|no|till|ada|makato|tozo|fee|charges?|jumla|total)\b)[^.]){0,60}?\d[\d,]{2,}[\s\S]{0,400}\b(?:salio|bal(?:ance)?)\b/i;
 const MONEY = /(?:\b[a-z\d]?shs?|\btzs)\W?\d[\d,]*(?:\.\d\d)?/gi;
 
 /** What a wallet tells behind the payment ends with its balance or its number. */

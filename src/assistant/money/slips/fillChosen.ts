@@ -18,7 +18,7 @@ import { withoutAmountCalled, withShareOf } from './calledAmount';
 import { eachOfOwner } from './eachSlip';
 import { asOne, fill, type SlipTaker } from './fillDraft';
 import { inWords, orderOnPapers } from './orderOnPapers';
-import { tellFilled } from './otherPapers';
+import { tellMovedBetween } from './otherPapers';
 import { monthlyCostOn, payOwedOnSlips } from './owedOnSlips';
 import {
   areInDollars,
@@ -213,8 +213,10 @@ export async function choose(
   const names = await partyNames(turn);
   const items = action === 'cash_withdraw' ? await asWithdrawn(given.items, turn) : given.items;
   const all = { ...given, items: items.map((slip) => withShareOf(slip, turn.words, names)) };
-  const filled = action === 'balance_transfer' ? await tellFilled(payingAccount(all.items), turn) : null;
-  if (filled) return filled;
+  const isTransfer = action === 'balance_transfer';
+  const mayBeMoved = isTransfer || action === 'cash_withdraw';
+  const moved = mayBeMoved ? await tellMovedBetween(all.items, turn, isTransfer) : null;
+  if (moved) return moved;
   const owed = action === 'monthly_expense' ? await payOwed(drafts, all, turn) : null;
   if (owed) return owed;
   const trucks = new Set(all.items.flatMap(({ hints }) => hints.truckPlate ?? []));

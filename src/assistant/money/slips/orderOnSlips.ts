@@ -11,6 +11,7 @@ import { eachOfOwner } from './eachSlip';
 import { BETWEEN_PARTIES, choose, lay } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
 import { ANY_AMOUNT } from './orderOnPapers';
+import { tellMovedBetween } from './otherPapers';
 import {
   effectiveSlipBatchAmount,
   mergeSlipBatchFromText,
@@ -29,6 +30,7 @@ import {
   paidSupplier,
   partiesOnPapers,
   payeesOn,
+  wereTakenOut,
   withNamesOfPapers,
   withoutFunds,
 } from './slipPurpose';
@@ -54,6 +56,10 @@ export async function orderedWith(
   if (action && eachOfOwner(batch, action, words, names)) return choose(drafts, batch, action, turn);
   const isChoice = action === 'balance_transfer' && besidesChoice(words, action).trim() === '';
   if (isChoice && partiesOnPapers(batch, action, names).length > 0) return choose(drafts, batch, action, turn);
+  const moved = wereTakenOut(batch.items, names)
+    ? await tellMovedBetween(batch.items, createTurn(words, onlyOpenWork(session), options))
+    : null;
+  if (moved) return moved;
   const isOfSupplier = batch.items.every((slip) => paidSupplier(slip, names));
   // Its slip says more of a withdrawal than the order would.
   if (namedLoosely(words) === 'cash_withdraw' && !isOfSupplier) return null;

@@ -14,8 +14,19 @@ import { type PartyNames, partyNames } from '../knownNames';
 import { accountIn } from '../namedParties';
 import { movesOrPays } from '../orderTests';
 import { clausesOf } from '../talk/clausesOf';
+import { paragraphs } from '../talk/moneyTexts';
+import { isTill } from '../withdrawal/withdrawalDraft';
+import { withPapersHeld } from './heldPapers';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
-import { accountNamed, isInFull, isSamePayee, namesIn } from './slipPurpose';
+import {
+  accountNamed,
+  comesFrom,
+  isInFull,
+  isSamePayee,
+  namesIn,
+  payingAccount,
+  receivingAccount,
+} from './slipPurpose';
 
 /** "Mafuta 938", "posho ya Frank 810 DVD" */
 const NAMES_TRUCK = /(?<![\d,.])\d{3}(?![\d,.])/;
@@ -130,14 +141,36 @@ export async function tellElsewhere(turn: Turn, from = '', said?: string): Promi
   return { ...elsewhere, message: elsewhere.message + closedDraftNote(closing(turn)) };
 }
 
-/** "Cash ya petty cash Tunduma", beside what has left another account of the company: nobody else has got it. */
-export async function tellFilled(from: string, turn: Turn): Promise<AssistantTurnResult | null> {
+/**
+ * "Cash kwa ajili ya petty cash Tunduma", said of what has left another account of the company, or "ilitoka petty cash", of
+ * what has come into one: nobody else has got it.
+ */
+export async function tellMovedBetween(
+  items: readonly SlipBatchItem[],
+  turn: Turn,
+  isCalledTransfer = false,
+): Promise<AssistantTurnResult | null> {
   const names = await partyNames(turn);
-  const till = accountNamed(turn.words, names);
-  const isOther = from !== '' && till !== '' && !isSamePayee(till, from);
+  const own = payingAccount(items) || receivingAccount(items);
+  const other = accountNamed(turn.words, names);
+  const isOther = own !== '' && other !== '' && !isSamePayee(other, own);
   const isOfSupplier = namesIn(turn.words, names.supplier).some(isInFull);
   if (!isOther || isOfSupplier) return null;
-  return tellElsewhere(createTurn(`hamisha kutoka ${from} kwenda ${till}`, turn.session, turn.options));
+  const [from, into] = payingAccount(items) ? [own, other] : [other, own];
+  // "Imetoka petty cash" puts right which account has paid.
+  const isPutRight = into === other && comesFrom(turn.words, other);
+  if (!isCalledTransfer && (isPutRight || !isOfTill(turn.words, other))) return null;
+  const told = await tellElsewhere(createTurn(`hamisha kutoka ${from} kwenda ${into}`, turn.session, turn.options));
+  const facts = [`kutoka ${from} kwenda ${into}`, ...items.map(({ hints }) => factsOfSlip(hints))].join(' · ');
+  if (!told) return null;
+  const session = withPapersHeld(told.session, items, turn.words);
+  return { ...told, session, message: paragraphs(`Ni uhamisho ${facts}.`, told.message) };
+}
+
+/** "Hela ya petty cash Tunduma"; "petty cash ilikuwa haina kitu" only tells why. */
+function isOfTill(words: string, account: string): boolean {
+  const behind = words.slice(words.indexOf(account) + account.length);
+  return isTill(account) && /^\W*(?:$|[,.;])/.test(behind);
 }
 
 const NOBODY: ReadonlySet<string> = new Set();

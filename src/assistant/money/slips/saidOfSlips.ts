@@ -16,7 +16,7 @@ import { choose } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
 import { meantSlips, slipsNamed, withoutAmountTold } from './meantSlips';
 import { orderedAnew } from './orderOnSlips';
-import { goesOnAboutDeposit, tellElsewhere } from './otherPapers';
+import { goesOnAboutDeposit, tellElsewhere, tellMovedBetween } from './otherPapers';
 import { onlySaysWhatPaid } from './owedOnSlips';
 import {
   mergeSlipBatchFromText,
@@ -104,6 +104,7 @@ async function saidOfBatch(drafts: SlipDrafts, batch: SlipBatchDraft, turn: Turn
   const isOther = changes(turn) || (!hasQuestionWord(words) && chosenAnew(words) !== null);
   return (
     (await tellElsewhere(turn, payingAccount(batch.items), batch.said)) ??
+    (batch.items.every(({ into }) => into) ? await tellMovedBetween(batch.items, turn) : null) ??
     (isOther ? null : await goesOnAboutDeposit(batch, turn))
   );
 }
@@ -157,12 +158,20 @@ async function chosenForDraft(drafts: SlipDrafts, { open, draft, items, isSent }
   return choose(drafts, { ...startSlipBatchDraft(items), totalAmount }, action, createTurn(reply, session, options));
 }
 
+/** "Iingie petty cash Tunduma", "ilitoka petty cash ya Dar": the slips are of money between the company's own accounts. */
+async function tellMoved({ open, items }: DraftOfSlips, turn: Turn): Promise<AssistantTurnResult | null> {
+  const isWithdrawn = open.slot === 'cashWithdrawDraft';
+  const elsewhere = await tellElsewhere(turn, isWithdrawn ? payingAccount(items) : '');
+  const mayBeMoved = isWithdrawn || open.slot === 'balanceTransferDraft';
+  if (elsewhere || !mayBeMoved || hasQuestionWord(turn.words)) return elsewhere;
+  return tellMovedBetween(items, turn, !isWithdrawn);
+}
+
 async function saidOfDraft(drafts: SlipDrafts, filled: DraftOfSlips, turn: Turn): Promise<AssistantTurnResult | null> {
-  const { open, draft, items, isSent } = filled;
+  const { draft, items, isSent } = filled;
   const ofItsSlips = isSent ? null : await saidOfItsSlips(filled, turn);
   if (ofItsSlips || items.length === 0) return ofItsSlips;
-  const paidFrom = open.slot === 'cashWithdrawDraft' ? payingAccount(items) : '';
-  const elsewhere = isSent ? null : await tellElsewhere(turn, paidFrom);
+  const elsewhere = isSent ? null : await tellMoved(filled, turn);
   const isAsking = !isSent && draft.awaitingConfirmation !== true;
   return (
     elsewhere ??

@@ -118,6 +118,11 @@ export const namesIn = (text: string, names: ReadonlySet<string>): readonly stri
 
 const COMES_FROM = /\b(?:(?:ku|ime|ili)?toka|from|out of)\s+(?:kwa\s+|the\s+)?$/i;
 
+/** "Imetoka petty cash Dar" */
+export function comesFrom(text: string, account: string): boolean {
+  return COMES_FROM.test(text.slice(0, text.indexOf(account)));
+}
+
 /** The only account that a text names in full, as the one that has paid, or by itself: "withdraw ya operations, stationery"; else nothing. */
 export function accountNamed(text: string, names: PartyNames): string {
   const places = longestPlacesIn(text, names.account);
@@ -159,8 +164,17 @@ const CAME_FROM =
 
 /** The company's account that has paid all of them, as people call it */
 export function payingAccount(items: readonly SlipBatchItem[]): string {
-  const [from = '', another] = new Set(items.map((slip) => slip.from?.split(' · ').at(-1)));
-  return another ? '' : from;
+  return onlyAccount(items.map(({ from }) => from));
+}
+
+/** The one into which all of them have come */
+export function receivingAccount(items: readonly SlipBatchItem[]): string {
+  return onlyAccount(items.map(({ into }) => into));
+}
+
+function onlyAccount(accounts: readonly (string | undefined)[]): string {
+  const [account = '', another] = new Set(accounts.map((label) => label?.split(' · ').at(-1)));
+  return another ? '' : account;
 }
 
 /** "…, imetoka petty cash Dar", "kutoka salary account" */
@@ -189,9 +203,8 @@ const GOES_INTO = /\b(?:ku(?:weka|jaza|ongeza)|kwenda|into|to|for|kwa ajili ya)\
 /** What was withdrawn has left the account of its slip: the one that is named beside it may be where the cash went. */
 function withdrawnFrom(items: readonly SlipBatchItem[], said: string, names: PartyNames): string {
   const named = accountNamed(said, names);
-  const before = said.slice(0, said.indexOf(named));
-  if (named && COMES_FROM.test(before)) return named;
-  return payingAccount(items) || (GOES_INTO.test(before) ? '' : named);
+  if (named && comesFrom(said, named)) return named;
+  return payingAccount(items) || (GOES_INTO.test(said.slice(0, said.indexOf(named))) ? '' : named);
 }
 
 /** "Withdrawal, marekebisho ya ofisi": the words beside a slip say what the money was for, and the slip knows the rest. */
@@ -238,6 +251,18 @@ function supplierGiving(items: readonly SlipBatchItem[], said: string, { supplie
   return !another && isOpen && namesIn(giver, supplier).some(isInFull) ? giver : '';
 }
 
+const supplierOn = (items: readonly SlipBatchItem[], { supplier }: PartyNames) =>
+  payeesOn(items).find((name) => namesIn(name, supplier).some(isInFull));
+
+/** The company's own people have taken out cash. */
+export function wereTakenOut(items: readonly SlipBatchItem[], names: PartyNames): boolean {
+  const from = payingAccount(items).toLowerCase();
+  // Whoever holds the account is nobody else.
+  const isOfHolder = ({ payer = '' }: SlipHints) => from.startsWith(payer.toLowerCase());
+  const isCash = items.every(({ hints }) => hints.transactionKind === 'withdraw' && isOfHolder(hints));
+  return isCash && !supplierOn(items, names);
+}
+
 /** What is said beside slips is an order like any other: they fill in what it leaves open. */
 export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: number, names: PartyNames): string {
   const { items } = batch;
@@ -246,13 +271,10 @@ export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: numbe
   const from = payingAccount(items);
   const giver = from || supplierGiving(items, said, names);
   const accounts = namesIn(said, account);
-  const payee = payeesOn(items).find((name) => namesIn(name, supplier).some(isInFull));
+  const payee = supplierOn(items, names);
   const isOther = from !== '' && accounts.some((name) => !isSamePayee(name, from));
-  // Whoever holds the account is nobody else.
-  const isOfOther = ({ payer = '' }: SlipHints) => !from.toLowerCase().startsWith(payer.toLowerCase());
-  const isCash = items.every(({ hints }) => hints.transactionKind === 'withdraw' && !isOfOther(hints)) && !payee;
-  // "Nimetoa cash kwa ajili ya petty cash": the account that has paid is the one whose slip it is.
-  if (isCash && isOther) return `cash withdraw ${amount} kutoka ${from} maelezo ${words}`;
+  // "Petty cash ilikuwa haina kitu": the account that has paid is the one whose slip it is.
+  if (isOther && wereTakenOut(items, names)) return `cash withdraw ${amount} kutoka ${from} maelezo ${words}`;
   // "Personal expense ya Agnes Maro, bima" is no cost of the truck on her paper.
   const [cost] = slipFlows.personal_expense.phrases.test(said) ? [] : standingCostPlacesIn(said);
   const [named, another] = platesIn(said);

@@ -191,6 +191,10 @@ beforeAll(() => {
       'dollars of HL-0383.jpg',
       'Credit advice\nOrdering customer: NYOTA FERTILISERS\nAmount USD 4,175.00\nHL-0383\nDate 2026-10-19\nCredited 03481764389',
     ],
+    [
+      'put in.jpg',
+      'CASH DEPOSIT SLIP\nAccount no 06619236980\nDeposited by Cashier\nAmount TZS 500,000\nDate 18/10/2026\nRef 6660001141',
+    ],
     ['sold tyres.jpg', 'CASH DEPOSIT SLIP\nTarehe: 17/10/2026\nMaelezo: mauzo ya tairi\nJUMLA TZS 370,000'],
     ['of mto.jpg', 'Credit advice\nOrdering customer: MTO COPPER TRADERS\nAmount USD 1,500.00\nCredited 03481764389'],
     ['of another.jpg', 'Credited 06619236980\nPayer: ZIWA GRAIN MILLERS\nHL-0382\nAmount TZS 900,000\nDate 2026-10-19'],
@@ -501,7 +505,7 @@ test.each([
     'cash.jpg',
     'nimetoa cash benki kwa ajili ya petty cash ya dar',
     '',
-    /Benk: .*HARBO LOGISTICS operations\nKiasi: TZS 500,000/,
+    /^Ni uhamisho kutoka HARBO LOGISTICS operations kwenda petty cash ya dar · TZS 500,000[\s\S]* Cash Transfers/,
   ],
   [
     'cheque.jpg',
@@ -608,6 +612,7 @@ test.each([
     'Fundi spares kwenda Mkuki Makambako, not chalinze. walituambia jana',
     /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Makambako\nKiasi: TZS 900,000/,
   ],
+  ['put in.jpg', 'balance transfer', 'ilitoka petty cash ya Dar', /kutoka petty cash ya Dar kwenda HARBO LOGISTICS op/],
   ['cash.jpg', '', 'transfer, operations kwenda petty cash ya Dar', /^Sijarekodi kitu\. .* Cash Transfers/],
   ['own.jpg', 'transfer', 'harbo operations kwenda fuel float', /^Sijarekodi kitu\. .* Cash Transfers/],
   ['own.jpg', 'transfer', 'miamala kutoka operations kwenda fuel float wiki hii', /^Miamala/],
@@ -1004,7 +1009,7 @@ test.each([
     'into which the cash was put',
     'KUTOA PESA\nA/C\nJINA QIM TRANSPORT\nKIASI TZS 800,000\nTAREHE 14/10/2026\nRRN 628710044182',
     'cash ya kuweka petty cash tunduma',
-    /withdraw:\nBenk: .*QIM TRANSPORT collections\n/,
+    /uhamisho kutoka QIM TRANSPORT collections kwenda petty cash tunduma/,
   ],
   [
     'other than the one that is named beside the amount',
