@@ -38,7 +38,7 @@ import {
 import { readBeforeWriting, runReconciliation } from './reconciliationRun';
 import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
 import { SLIP_CLOSED } from './settleLines';
-import { besideTruckCosts, reviewTruckCosts, truckCostsIn, withTruckCosts } from './truckCosts';
+import { besideTruckCosts, reviewTruckCosts, truckCostsIn, withoutTruckCosts, withTruckCosts } from './truckCosts';
 
 const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
   sync: 'Sema kwanza **"Ruhusa yangu"** ili niweke mistari yote ya benk iliyokosekana kwenye mfumo (salio liendelee kulingana).',
@@ -100,23 +100,29 @@ function modeOf(text: string, { findings }: BankReconDraft): PostingMode {
 
 const namedAccount = ({ accountLabel }: BankReconDraft) => `🏦 ${accountLabel}`;
 
-/** The file's other accounts that were summed up with this one: one yes posts them all. */
+/** The file's other accounts that were summed up with this one: one yes posts them all, each with its trucks' costs. */
 async function withAccountsBeside(
   done: AssistantTurnResult,
   draft: BankReconDraft,
   turn: Turn,
-  others: NonNullable<Proposal['others']>,
+  ordered: Proposal,
 ): Promise<AssistantTurnResult> {
   const { next = [], ...own } = draft;
-  const drafts: BankReconDraft[] = [own];
-  let [message, session] = [done.message, done.session];
+  let { message, session } = await withTruckCosts(done, own, turn, ordered);
+  const drafts = [ordered.truckCosts ? withoutTruckCosts(own, turn, ordered) : own];
   for (const account of next) {
-    const lines = others[account.accountId];
-    const proposal: Proposal = { isCharges: false, areAll: true, lines: lines ?? [] };
-    const posted = lines && (await postMissingLines('ilinganisha salio', account, { ...turn, session }, proposal));
-    const after = posted?.session.bankReconDraft ?? null;
-    drafts.push(isReconDraft(after) ? after : account);
-    if (posted) [message, session] = [apart(message, namedAccount(account), posted.message), posted.session];
+    const summedUp = ordered.others?.[account.accountId];
+    if (!summedUp) {
+      drafts.push(account);
+      continue;
+    }
+    const proposal: Proposal = { isCharges: false, areAll: true, ...summedUp };
+    const posted = await postMissingLines('ilinganisha salio', account, { ...turn, session }, proposal);
+    const { bankReconDraft: after } = posted.session;
+    // Costs that can't be booked yet wait with their account.
+    if (isReconDraft(after)) drafts.push(after);
+    else if (!summedUp.truckCosts) drafts.push(account);
+    [message, session] = [apart(message, namedAccount(account), posted.message), posted.session];
   }
   const open = drafts.filter(({ findings }) => reviewableFindings(findings).length > 0);
   const [first = own, ...left] = open;
@@ -163,14 +169,14 @@ async function summedUp(mode: PostingMode, before: BankReconDraft, turn: Turn, o
   const isWhole = mode === 'sync' && !ordered;
   const beside = isWhole ? await besideSummedUp(draft, turn) : [];
   const costs = mode === 'sync' ? truckCostsIn(draft, turn, ordered) : [];
-  const truckCosts = draft.next ? [] : await reviewTruckCosts(costs, draft, turn);
+  const truckCosts = await reviewTruckCosts(costs, draft, turn);
   const { lines, ...own } = proposalOf(postings, false);
   const proposal: Proposal = {
     ...own,
     lines: [...lines, ...costs.map(findingKey)],
     areAll: true,
     ...(ordered && { areSome: true }),
-    ...(beside.length > 0 && { others: Object.fromEntries(beside.map(({ accountId, lines }) => [accountId, lines])) }),
+    ...(beside.length > 0 && { others: Object.fromEntries(beside.map(({ id, ...summed }) => [id, summed.proposal])) }),
     ...(truckCosts.length > 0 && { truckCosts }),
   };
   const listed = [
@@ -190,13 +196,15 @@ async function besideSummedUp({ next = [] }: BankReconDraft, turn: Turn) {
     const { postings } = await planMissing('sync', draft, turn)(draft.findings);
     if (postings.length === 0) continue;
     const costs = truckCostsIn(draft, turn);
+    const truckCosts = await reviewTruckCosts(costs, draft, turn);
     const texts = [
       namedAccount(draft),
       listedPostings(postings, draft.currency),
-      ...listedCosts(costs, draft.currency),
+      ...listedCosts(costs, draft.currency, truckCosts),
       ...listedLeft(draft, [...postings.map(({ finding }) => finding), ...costs]),
     ];
-    accounts.push({ accountId: draft.accountId, lines: proposalOf(postings, false).lines, texts });
+    const { lines } = proposalOf(postings, false);
+    accounts.push({ id: draft.accountId, proposal: { lines, ...(truckCosts.length > 0 && { truckCosts }) }, texts });
   }
   return accounts;
 }
@@ -272,7 +280,7 @@ export async function postMissingLines(
   };
   if (mode !== 'sync' || posted.cutOff) return done;
   const followed = proposal?.others
-    ? await withAccountsBeside(done, posted.draft, turn, proposal.others)
+    ? await withAccountsBeside(done, posted.draft, turn, proposal)
     : await withNextAccount(done, posted.draft, turn);
   return followed === done ? withTruckCosts(done, posted.draft, turn, proposal) : followed;
 }

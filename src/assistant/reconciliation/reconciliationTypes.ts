@@ -180,7 +180,7 @@ export interface Proposal {
   /** The keys of their findings. */
   readonly lines: readonly string[];
   /** The same of the file's other accounts, which were summed up with it: by the account's id. */
-  readonly others?: Readonly<Record<string, readonly string[]>>;
+  readonly others?: Readonly<Record<string, Pick<Proposal, 'lines' | 'truckCosts'>>>;
   /** The costs of trucks, as they were shown with these lines. */
   readonly truckCosts?: readonly string[];
 }

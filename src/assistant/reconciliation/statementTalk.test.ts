@@ -193,11 +193,15 @@ test('one yes books what all accounts of a file lack, without the line that was 
   const talk = startTalk();
   withAccount(talk, '0150777');
   withAccount(talk, '0150888', { currency: 'USD' });
+  const route = talk.side.records.routes.find(({ status }) => status !== 'closed');
+  if (!route) throw new Error('No trip is under way.');
+  const { start_date: day, truck_registration_number: truck } = route;
   const headings = ['Date', 'Narration', 'Debit', 'Credit', 'Balance'];
   const file = sheet(
     ['Account No: 0150777'],
     headings,
-    ['02/03/2026', 'STATIONERY', 1000, '', 9000],
+    [day, 'STATIONERY', 1000, '', 99_000],
+    [day, `PARKING ${truck}`, 17_100, '', 81_900],
     ['Account No: 0150888'],
     headings,
     ['02/03/2026', 'TELEX', 20, '', 980],
@@ -207,7 +211,9 @@ test('one yes books what all accounts of a file lack, without the line that was 
   await talk.says('ya zira iache');
   expect((await talk.says('post zote')).message).toMatch(/USD 20[\s\S]*TZS 1,000/);
   await talk.says('ndio');
-  expect(['0150777', '0150888'].map((number) => booked(talk, number).length)).toEqual([1, 1]);
+  expect(['0150777', '0150888'].map((number) => booked(talk, number).length)).toEqual([2, 1]);
+  const ofTruck = talk.side.records.expenses.find(({ total_amount }) => total_amount === 17_100);
+  expect(ofTruck).toMatchObject({ route_id: route.id, status: 'paid' });
 });
 
 test('a statement in another currency is never booked in shillings', async () => {

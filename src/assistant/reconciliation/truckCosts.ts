@@ -83,12 +83,19 @@ export async function reviewTruckCosts(
   return (await imports.load()).reviewedIn(session);
 }
 
+/** The statement without the costs that have a report of their own. */
+export function withoutTruckCosts(draft: BankReconDraft, turn: Turn, ordered?: Proposal): BankReconDraft {
+  const costs = truckCostsIn(draft, turn, ordered);
+  return { ...draft, findings: draft.findings.filter((finding) => !costs.includes(finding)) };
+}
+
 /** What is told of the lines that were posted leaves the costs of trucks to their own report below it. */
 export function besideTruckCosts(posted: PostedSeries, turn: Turn, ordered?: Proposal): PostedSeries {
   const { draft, plan } = posted;
-  const costs = draft.next ? [] : truckCostsIn(draft, turn, ordered);
-  const findings = draft.findings.filter((finding) => !costs.includes(finding));
-  return { ...posted, draft: { ...draft, findings }, plan: { ...plan, manual: plan.manual - costs.length } };
+  if (draft.next && !ordered?.truckCosts) return posted;
+  const left = withoutTruckCosts(draft, turn, ordered);
+  const costs = draft.findings.length - left.findings.length;
+  return { ...posted, draft: left, plan: { ...plan, manual: plan.manual - costs } };
 }
 
 /**

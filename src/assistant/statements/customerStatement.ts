@@ -112,7 +112,7 @@ function isOwn(turn: Turn): boolean {
         currencyTold(words, draft) !== null ||
         sharesSaid(words, draft) !== null ||
         saidOfInvoices(words, draft) !== null ||
-        (lacksOnlyNumbers(draft) && CREATES.test(words) && !hasQuestionWord(words)) ||
+        (lacksOnlyNumbers(draft) && (CREATES.test(words) || saysInvoicesLack(words)) && !hasQuestionWord(words)) ||
         withIssuerSaid(words, draft) !== null ||
         (!beginsWithCommand(words) &&
           !hasQuestionWord(words) &&

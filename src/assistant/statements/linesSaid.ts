@@ -68,9 +68,9 @@ const isLater = (rest: string) => WAITS.test(rest) && !/\d|lip|\bpa(?:id|y)/i.te
 /** "Hatujawapa invoice" only says why it is among those that are missing. */
 const LACKS_INVOICE = /\bha(?:tu|wa|i|zi)ja\p{L}{3,}\s+(?:invoice|ankara)\b/iu;
 
-/** "Hatujawatumia invoice", of none in particular: the list has found that out already. */
+/** "Hatujawatumia invoice", "bado hatujazitolea invoice", of none in particular: the list has found that out already. */
 export const saysInvoicesLack = (words: string) =>
-  LACKS_INVOICE.test(words) && !/\d/.test(words) && !leaves(words) && !asksOfLines(words);
+  LACKS_INVOICE.test(words) && !/\d/.test(words) && !leaves(words.replace(/\bbado\b/gi, ' ')) && !asksOfLines(words);
 
 const orderOf = (lines: readonly SpokenLine[]) => (rest: string, line: number, name: string) => {
   if (asksOfLines(rest)) return null;
