@@ -24,6 +24,7 @@ import { expenseTypeName, findExpenseType, OF_WORKSHOP } from './expenseTypes';
 import { withFileNumbers } from './fileNumbers';
 import { fundsBeside, namesOtherFunds, withOwnFunds } from './fundsSaid';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { withPlateInWords } from './likelyTruck';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
 import { withMonth } from './monthlyLines';
 import { isMovedMoney } from './movedMoney';
@@ -313,7 +314,7 @@ export async function buildExpenseImportSession(
     plate ? trucks.find((truck) => truckPlatesMatch(truck.registration_number, plate)) : undefined;
   const isTruck = (plate: string) => truckOf(plate) !== undefined;
   const withPayers = lines.map((printed) => {
-    const line = withSellerApart(printed, suppliers);
+    const line = withPlateInWords(withSellerApart(printed, suppliers), isTruck);
     const { truckHint, trailerHint = '' } = line;
     const ofSeveral = { ...line, doubt: 'several trucks' as const, sharedBy: [truckHint, trailerHint] };
     return withPayer(isTruck(trailerHint) ? ofSeveral : line, payers, { words, title });

@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
 import { levenshtein } from '@/records/matching/editDistance';
 import { formatSystemTruckPlate, normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
@@ -38,6 +39,16 @@ export function withWholePlate(row: ExpenseImportRow, routes: readonly JsonRecor
   const [likely, other] = onTheirWay;
   if (other) return { ...row, possibleTrucks: onTheirWay };
   return likely ? { ...row, likelyTruck: likely } : row;
+}
+
+const WITHOUT_T = /(?<![\p{L}\d])(\d{3}) ?([A-Z]{3})(?![\p{L}\d])/gu;
+
+/** "Kuchomelea tailgate 506 DAK": without its T, too, it is the plate of a truck that the company has. */
+export function withPlateInWords(line: ExpenseFileRow, isTruck: (plate: string) => boolean): ExpenseFileRow {
+  if (plateOfLine(line)) return line;
+  const plates = [...line.description.matchAll(WITHOUT_T)].map(([, digits, letters]) => `T ${digits} ${letters}`);
+  const [only, another] = new Set(plates.filter(isTruck));
+  return only && !another ? { ...line, truckHint: only } : line;
 }
 
 /** "T 816 DVQ" is no truck; that day "T 816 DQV" was on its way, and nothing else that is written nearly so. */

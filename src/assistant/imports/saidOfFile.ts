@@ -142,12 +142,16 @@ function daySaid(words: string, { rows }: ExpenseImportSession): readonly string
   return others.length > 0 && others.every(({ file }) => file.isUndated) ? [OF_DAY + named.day] : [];
 }
 
+/** "Zimelipwa cash, petty cash Tunduma": how it was paid, before the account that tells more. */
+const IN_CASH = /(?<=lip(?:a|wa)|paid)\s+(?:(?:kwa|in|by)\s+)?(?:cash|keshi|taslimu)(?=\s*[,;.]\s)/giu;
+
 /**
  * The orders in what a message says of all of the file: that it shall be booked, or what has paid it. Beside that it may
  * speak of single lines, or give a reason. None where it only says what the file is, null where it says something else.
  */
 export function saidOfFile(typed: string, open: ExpenseImportSession): readonly string[] | null {
-  const words = withOwnFunds(typed, open);
+  const isTold = payerPlacesIn(typed, open.payers ?? []).length > 0;
+  const words = withOwnFunds(isTold ? typed.replace(IN_CASH, '') : typed, open);
   // "Post" may mean the one line that is shown, and "zote mbili" the lines that are asked about.
   if (!/\s/.test(words.trim()) || OF_ONE_LINE.test(words) || (open.heldEdit ?? open.heldWords)) return null;
   if (ARE_RIGHT.test(words.trim()) && open.rows.some(({ file }) => file.doubt === 'total')) return [ALL_RIGHT];

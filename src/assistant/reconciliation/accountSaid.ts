@@ -33,13 +33,28 @@ export function isCalled(account: JsonRecord, said: string): boolean {
   return words.length > 0 && words.every((each) => name.some((word) => isMeant(word, each) || isShortFor(word, each)));
 }
 
+const LEAST_INITIALS = 3;
+
+/** "DSM" for "Dar es Salaam": it has the first letter of each of these words, but not of the small ones. */
+function isShortForSeveral(words: readonly string[], said: string): boolean {
+  return words.some((_, at) => {
+    const last = words.slice(at);
+    const initials = last.flatMap((word) => (word.length >= LEAST_LETTERS ? word.charAt(0) : []));
+    const hasInitials = initials.length > 1 && new RegExp(initials.join('.*')).test(said);
+    return said.length >= LEAST_INITIALS && hasInitials && isShortFor(last.join(''), said);
+  });
+}
+
 /** How many words of a text name the account: whole ones or their beginnings, never what lies inside others. */
 export function scoreAccount(account: JsonRecord, text: string): number {
   const words = [account.bank_name, account.account_name, account.branch_name, account.account_number]
     .flatMap((name) => wordsOf(fieldText(name)))
     .filter((word) => !OF_ANY.has(word));
   const said = [...new Set(wordsOf(text))].filter((word) => !OF_ANY.has(word));
-  const named = said.filter((each) => words.some((word) => isMeant(word, each) || isShortFor(word, each)));
+  const name = wordsOf(fieldText(account.account_name));
+  const named = said.filter(
+    (each) => words.some((word) => isMeant(word, each) || isShortFor(word, each)) || isShortForSeveral(name, each),
+  );
   const isInCurrency = currenciesIn(text).some((currency) => currency === normalizeStatementCurrency(account.currency));
   // A currency alone never picks an account.
   return named.length === 0 ? 0 : named.length * 2 + (isInCurrency ? 1 : 0);

@@ -14,8 +14,8 @@ const THOSE_OF = new RegExp(
   String.raw`\b(?:zile|hizo|hizi|those|the ones)\s+(?:za|of|from|on|kwenye)((?:\s+[\p{L}\d&-]+)+?)\s+(?=(?:\p{L}+\s+)?(?:${ALL})\W*$)`,
   'giu',
 );
-/** Between names: "statement hii ya Kilimo" */
-const JOINS = /^(?:za|ya|la|wa|hii|hiyo|of|from|the|this|that)$/i;
+/** Between names: "statement hii ya Kilimo", "za kwenye statement" */
+const JOINS = /^(?:za|ya|la|wa|kwenye|katika|in|on|hii|hiyo|of|from|the|this|that)$/i;
 const ANY_STATEMENT = /^(?:statements?|taarifa|benki?|banks?|wallets?|accounts?|akaunti|miamala)$/i;
 
 /** "Post zote za Kilimo", while Kilimo's statement lies open, says no more than "post zote". */
