@@ -26,7 +26,7 @@ test.each([
   ['Clutch adjust', 'Garage', 'Repair'],
   ['Clutch plate', 'Spare parts', 'Spare parts'],
   ['Spare parts', 'Garage', 'Spare parts'],
-  ['Lubricant 20L', 'Fuel', undefined],
+  ['Lubricant 20L', 'Fuel', 'Spare parts'],
   ['Wheel bearing, new part', 'Garage', 'Spare parts'],
   ['disel lita 120', '', 'Diesel'],
   ['Grease', 'Garage', 'Repair'],

@@ -136,5 +136,5 @@ export function findExpenseType(
   // A lubricant is no diesel, whoever sells it; a garage's grease is a part of its work.
   const kinds = texts.flatMap((text) => (text && costKindIn(text)) || []);
   if (isOfRepair(ofSeller) || kinds.length === 0) return ofSeller;
-  return kinds[0] === 'oil' && !ofSeller ? typeOfKind(types, 'spares') : undefined;
+  return kinds[0] === 'oil' ? typeOfKind(types, 'spares') : undefined;
 }

@@ -21,13 +21,7 @@ import { NoCosts, type Upload, type UploadedFile, type UploadResult } from '../u
 import { readList } from './books';
 import { branchOfStatement } from './branchOfStatement';
 import { withRateSaid } from './dollarLines';
-import {
-  buildExpenseImportSession,
-  type NamedSupplier,
-  supplierAbove,
-  supplierNamed,
-  suppliersInHeads,
-} from './importSession';
+import { buildExpenseImportSession } from './importSession';
 import { chipsFor, holdImport } from './importState';
 import { formatDoubtsOfTotals, formatExpenseImportSummary } from './importTexts';
 import { handleExpenseImportTurn } from './importTurn';
@@ -35,6 +29,7 @@ import type { ExpenseImportSession } from './importTypes';
 import { readLineNumber } from './importWords';
 import { commandIn, ordersIn } from './lineCommand';
 import { STANDING } from './monthlyLines';
+import { type NamedSupplier, supplierAbove, supplierNamed, suppliersInHeads } from './namedSuppliers';
 import { withOneCostSaid } from './oneCost';
 import { saysPart, tellPaidInPart } from './paidInPart';
 import { paymentSaid } from './payOrders';

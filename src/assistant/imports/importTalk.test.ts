@@ -10,7 +10,7 @@ import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
 import { startsConversation } from '../turn/openQuestion';
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
-import { supplierAbove, supplierOnPaper } from './importSession';
+import { supplierAbove, supplierOnPaper } from './namedSuppliers';
 
 beforeAll(() => jest.useFakeTimers());
 

@@ -2,9 +2,10 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import type { Upload } from '../uploads/upload';
 import { readList } from './books';
-import { buildExpenseImportSession, supplierNamed } from './importSession';
+import { buildExpenseImportSession } from './importSession';
 import { DOUBTS, formatExpenseImportSummary, STATUS_LABELS } from './importTexts';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from './importTypes';
+import { supplierNamed } from './namedSuppliers';
 
 const MOST_ISSUES = 12;
 function issueLine({ file, status }: ExpenseImportRow, line: number): string {

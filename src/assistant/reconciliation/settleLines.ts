@@ -4,7 +4,7 @@ import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { moduleTitle } from '../actions/moduleAccess';
 import { readList } from '../imports/books';
-import { supplierInWords, supplierNamed } from '../imports/importSession';
+import { supplierInWords, supplierNamed } from '../imports/namedSuppliers';
 import { loadBanks } from '../lists/moneyLists';
 import { formatTzsVatPairExplainer, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
 import { invoicePayment } from '../money/invoice-payment/invoicePayment';

@@ -1,4 +1,4 @@
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
@@ -26,22 +26,30 @@ const STATUS = fieldList('status', 'payment_status');
 const UNPAID = fieldList('unpaid_amount', 'balance');
 const TOTAL = fieldList('total_amount', 'amount');
 
+const amountsOf = (row: JsonRecord) => ({
+  unpaidTzs: Math.round(readableAmount(firstPresent(row, UNPAID))),
+  unpaidUsd: Math.round(readableAmount(row.unpaid_amount_usd)),
+  totalTzs: readableAmount(firstPresent(row, TOTAL)),
+  totalUsd: readableAmount(row.total_amount_usd),
+});
+
 export function toMatchRow({ row, invoiceNumber, registrationName, matchKind }: InvoiceNumberMatch): CheckedInvoice {
-  const unpaidTzs = Math.round(readableAmount(firstPresent(row, UNPAID)));
-  const unpaidUsd = Math.round(readableAmount(row.unpaid_amount_usd));
+  const amounts = amountsOf(row);
   const isPaid = fieldText(firstPresent(row, STATUS)).toLowerCase() === 'paid';
   return {
     id: firstPresentText(row, ID),
     invoiceNumber,
     registrationName,
     matchKind,
-    paid: isPaid || (unpaidTzs <= 0 && unpaidUsd <= 0),
-    unpaidTzs,
-    unpaidUsd,
-    totalTzs: readableAmount(firstPresent(row, TOTAL)),
-    totalUsd: readableAmount(row.total_amount_usd),
+    paid: isPaid || (amounts.unpaidTzs <= 0 && amounts.unpaidUsd <= 0),
+    ...amounts,
     truck: readTruckFromInvoiceRow(row) || undefined,
   };
+}
+
+interface StatedAmount {
+  readonly amount?: number;
+  readonly amountUsd?: number;
 }
 
 /** Customers count their VAT, too, and may name only what they still owe. */
@@ -49,6 +57,12 @@ const WITH_VAT = 1 + INVOICE_EXPORT_VAT_RATE;
 
 function isAsMuch(stated: number, total: number, unpaid: number): boolean {
   return [total, total * WITH_VAT, unpaid, unpaid * WITH_VAT].some((amount) => Math.abs(stated - amount) < 1);
+}
+
+/** Is an invoice of the books written for the amount that somebody states? */
+export function isWrittenFor(invoice: JsonRecord, { amount = 0, amountUsd = 0 }: StatedAmount): boolean {
+  const { totalTzs, totalUsd, unpaidTzs, unpaidUsd } = amountsOf(invoice);
+  return totalUsd > 0 ? isAsMuch(amountUsd, totalUsd, unpaidUsd) : isAsMuch(amount, totalTzs, unpaidTzs);
 }
 
 /** Half of it may be paid: whoever lists what is open means the rest. */
@@ -60,7 +74,7 @@ function bookedText(total: number, unpaid: number, currency: 'TZS' | 'USD'): str
 /** What the books have for an invoice of which somebody states another amount; null where they agree. */
 export function otherAmountOf(
   { totalTzs = 0, totalUsd = 0, unpaidTzs, unpaidUsd }: CheckedInvoice,
-  stated: { readonly amount?: number; readonly amountUsd?: number },
+  stated: StatedAmount,
 ): string | null {
   if (stated.amountUsd && totalUsd > 0) {
     return isAsMuch(stated.amountUsd, totalUsd, unpaidUsd) ? null : bookedText(totalUsd, unpaidUsd, 'USD');

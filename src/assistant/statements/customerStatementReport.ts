@@ -174,5 +174,8 @@ export function postMissingForCustomerSuggestions(
   numbers: readonly string[],
   lines: readonly CustomerStatementLine[],
 ): readonly string[] {
-  return numbers.slice(0, MOST_SUGGESTIONS).map((number) => createCommand(customerLabel, number, lines));
+  // Their own number is none for our invoice.
+  const theirs = lines.flatMap(({ isTheirs, invoiceNumber }) => (isTheirs ? invoiceNumber : []));
+  const ours = numbers.filter((number) => !theirs.includes(number));
+  return ours.slice(0, MOST_SUGGESTIONS).map((number) => createCommand(customerLabel, number, lines));
 }

@@ -193,7 +193,7 @@ function withDayGiven(words: string, draft: CustomerStatementDraft): SaidOfInvoi
   return others ? { ...others, told: `${dated.told}\n${others.told}` } : dated;
 }
 
-type ListedTrip = StatementPart | CustomerStatementLine;
+export type ListedTrip = StatementPart | CustomerStatementLine;
 
 /** Trips of the list with the numbers that they get. */
 export function numberedAs(

@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { loadInvoiceRows } from '@/records/invoices/createInvoice';
 import { nextInvoiceNumber } from '@/records/invoices/invoiceNumbers';
 
-import { numberedAs, type SaidOfInvoices, unnumberedIn } from './linesSaid';
+import { type ListedTrip, numberedAs, type SaidOfInvoices, unnumberedIn } from './linesSaid';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 import { customerOf, invoiceOfLine, partText, readCompany } from './statementInvoice';
 
@@ -11,7 +11,10 @@ import { customerOf, invoiceOfLine, partText, readCompany } from './statementInv
  * reason. Null where there are no such trips.
  */
 export async function withNextNumbers(draft: CustomerStatementDraft, token: string): Promise<SaidOfInvoices | null> {
-  const parts = unnumberedIn(draft).toSorted((a, b) => ((a.date ?? '') < (b.date ?? '') ? -1 : 1));
+  const theirs = draft.lines.filter(({ isTheirs }) => isTheirs);
+  const parts: readonly ListedTrip[] = [...unnumberedIn(draft), ...theirs].toSorted((a, b) =>
+    (a.date ?? '') < (b.date ?? '') ? -1 : 1,
+  );
   if (parts.length === 0) return null;
   const [company, invoices] = await Promise.all([readCompany(token), loadInvoiceRows(token)]);
   // Others on the list aren't in the books yet.
@@ -21,7 +24,7 @@ export async function withNextNumbers(draft: CustomerStatementDraft, token: stri
   ];
   const problems: string[] = [];
   const numbered = parts.flatMap((part) => {
-    const line = { ...part, rowIndex: 0, invoiceNumber: part.truckHint ?? '' };
+    const line = { ...part, rowIndex: 0, invoiceNumber: part.truckHint ?? '', isTheirs: undefined };
     const found = invoiceOfLine(line, customerOf(draft), company, { mayLackShillings: true, isNew: true });
     const invoiceNumber = 'draft' in found ? nextInvoiceNumber(found.draft, taken) : null;
     if ('problem' in found || !invoiceNumber) {

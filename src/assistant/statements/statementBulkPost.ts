@@ -64,6 +64,7 @@ function formatBulkPost(
     [`❔ Haijulikani ${silent.length} — jibu la server halikufika. "Post zisizokuwa" itaziangalia kwanza:`, silent],
     [`❔ Hazikukaguliwa ${notChecked.length}, kwa hiyo hazikuwekwa. Sema "Kagua tena":`, notChecked],
   ];
+  const waiting = unnumberedText(left.lines);
   return [
     `📋 Bulk post — ${left.customerLabel}`,
     '',
@@ -76,6 +77,7 @@ function formatBulkPost(
           'Sema "Post zisizokuwa" tena au "Unda invoice …" kwa mstari mmoja.',
         ]
       : []),
+    ...(waiting ? ['', waiting] : []),
     ...(isSettled(left) ? ['', more || 'Statement yote imepost — hakuna iliyobaki.'] : []),
   ].join('\n');
 }

@@ -162,7 +162,9 @@ export function invoiceOfLine(
     return { problem: `${number}: sikuelewa "${line.unheard}" — sahihisha, au sema "${number} ni sawa".` };
   if (line.isTheirs) {
     const named = `${line.truckHint || number} ni HC-0100`;
-    return { problem: `${number}: ni namba ya ${customer.label}. Taja ya invoice yetu, mfano "${named}".` };
+    return {
+      problem: `${number}: ni namba ya ${customer.label}. Taja ya invoice yetu, mfano "${named}", au sema "post zote" ipate inayofuata.`,
+    };
   }
   if (line.otherCurrency)
     return { problem: `${number}: kiasi chake ni ${line.otherCurrency} — andika kwa TZS au USD.` };
@@ -198,12 +200,16 @@ export function invoiceOfLine(
   const open = isNew ? routes.filter((each) => !routeRowShowsInvoice(each)) : routes;
   const { route, candidates } = findRoute(line, plate, customer, open);
   if (!route) {
-    const why = candidates.some((each) => isOwnRoute(customer, each))
-      ? `safari kadhaa zinalingana: ${candidates.slice(0, MOST_CANDIDATES).map(wayOf).join('; ')}`
-      : candidates.length > 0
-        ? `hakuna route ya ${customer.label} — kuna: ${formatRouteCandidateHint(candidates)}`
-        : 'hakuna route going/return';
-    return { problem: `${number} · ${plate} · ${line.date || '(hakuna tarehe kwenye statement)'}: ${why}.` };
+    const billed = isNew ? findRoute(line, plate, customer, routes).route : null;
+    const why = billed
+      ? `${wayOf(billed)}, na safari moja inachukua invoice moja tu`
+      : candidates.some((each) => isOwnRoute(customer, each))
+        ? `safari kadhaa zinalingana: ${candidates.slice(0, MOST_CANDIDATES).map(wayOf).join('; ')}`
+        : candidates.length > 0
+          ? `hakuna route ya ${customer.label} — kuna: ${formatRouteCandidateHint(candidates)}`
+          : 'hakuna route going/return';
+    const name = number === plate ? plate : `${number} · ${plate}`;
+    return { problem: `${name} · ${line.date || '(hakuna tarehe kwenye statement)'}: ${why}.` };
   }
   if (!line.date && !readRouteInvoiceDate(route)) {
     return { problem: `${number} · ${plate}: hakuna tarehe kwenye statement wala kwenye route.` };

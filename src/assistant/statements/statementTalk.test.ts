@@ -1,5 +1,6 @@
 import { utils, write } from '@e965/xlsx';
 
+import { addCalendarDays } from '@/core/time/calendarDays';
 import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../test/talk';
 
@@ -172,6 +173,24 @@ test("a customer's own numbers are none of ours, which stand with the trips", as
   expect(created(talk)).toContainEqual(['leg-2', expect.stringMatching(/^[A-Z]{2}-\d{4}$/), 900_000, 0]);
 });
 
+test("under the customer's own number, an invoice is known by its truck and amount, though the day is another", async () => {
+  const talk = startTalk('Accountant');
+  const { invoices, routes } = talk.side.records;
+  const [billed] = invoices.filter(({ invoice_type, status }) => invoice_type === 'tzs' && status === 'open');
+  if (!billed) throw new Error('The books are empty.');
+  const { invoice_number, invoice_date, customer_name, total_amount } = billed;
+  const truck = routes.find(({ id }) => id === billed.route_id)?.truck_registration_number;
+  const loaded = addCalendarDays(invoice_date, -1);
+  const lines = [
+    'Voucher Loaded Truck Amount',
+    `HV-4417 ${loaded} ${truck} TZS ${total_amount.toLocaleString('en-US')}`,
+  ];
+  pictures.set('vouchers.jpg', lines.join('\n'));
+  const { message } = await talk.handsOver(['vouchers.jpg'], `za ${customer_name}`, 'customer_invoice_statement');
+  expect(message).toContain(`• ${invoice_number} → ${invoice_number}`);
+  expect(message).not.toContain('HV-4417');
+});
+
 const TWO = 'Statement ya invoice KOPEL\nKP-201 2026-03-01 T 514 ABC 700,000\nKP-202 2026-03-01 T 777 XYZ 800,000';
 
 test('what could not be searched is not created, and a lost answer is looked for first', async () => {
@@ -337,16 +356,17 @@ test('what was paid has a yes of its own, after the missing invoices, and reache
   if (!owed || !route) throw new Error('The books are empty.');
   const customer = customers.find(({ id }) => id === owed.customer_id)?.customer_name;
   Object.assign(route, { customer_id: owed.customer_id, customer_name: customer });
+  const missing = owed.invoice_number.replace(/\d+$/, '9901');
   const rows = [
     'Invoice no,Date,Truck,Amount TZS,Paid,When',
     `${owed.invoice_number},${owed.invoice_date},,${owed.unpaid_amount},${owed.unpaid_amount},2026-10-19`,
-    `ZZ-0901,${route.start_date},${route.truck_registration_number},900000,,`,
+    `${missing},${route.start_date},${route.truck_registration_number},900000,,`,
   ];
   const file = new File([rows.join('\n')], `${customer}.csv`);
   await talk.handsOver([file], 'create what is missing', 'customer_invoice_statement');
   const count = invoicePayments.length;
   const { message } = await talk.says('ndio');
-  expect(invoices.some(({ invoice_number }) => invoice_number === 'ZZ-0901')).toBe(true);
+  expect(invoices.some(({ invoice_number }) => invoice_number === missing)).toBe(true);
   expect(message).toMatch(
     new RegExp(`${owed.invoice_number} · TZS .* · 2026-10-19 → .*(?:operations|collections) TZS`),
   );

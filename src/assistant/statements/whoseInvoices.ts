@@ -1,8 +1,8 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
-import type { IsOwnNumber } from '@/records/invoices/customerStatementSheet';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
+import type { IsOwnNumber } from '@/records/invoices/theirNumber';
 import { customerDisplayName } from '@/records/matching/customers';
 
 import { loadUnpaidInvoices } from '../answers/reading/companyLists';

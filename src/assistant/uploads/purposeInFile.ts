@@ -11,9 +11,8 @@ import { textWords } from '@/records/matching/mentions';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { plateNamedIn } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-
-import { supplierInTitle, supplierOnPaper } from '../imports/importSession';
 import { STANDING } from '../imports/monthlyLines';
+import { supplierInTitle, supplierOnPaper } from '../imports/namedSuppliers';
 import { loadList } from '../lists/listCache';
 import { loadBanks } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';

@@ -1,8 +1,9 @@
 import { withEntries } from '../invoices/customerStatementEntries';
 import type { CustomerStatementLine } from '../invoices/customerStatementLines';
-import { type IsOwnNumber, parseCustomerInvoiceStatementSheet } from '../invoices/customerStatementSheet';
+import { parseCustomerInvoiceStatementSheet } from '../invoices/customerStatementSheet';
 import { parseCustomerInvoiceStatementText } from '../invoices/customerStatementText';
 import { invoiceNumbersIn } from '../invoices/invoiceReferences';
+import type { IsOwnNumber } from '../invoices/theirNumber';
 import { ocrTextFromDocumentAsset } from './documentText';
 import { fileTitle, isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';

@@ -194,7 +194,8 @@ const DOCUMENT_NUMBER = /^#?(?:[a-z]{1,8}[\s/-]?)?\d[\w/-]*$/i;
 /** The same all over the world. */
 const CONTAINER = /^[a-z]{3}[ujz] ?\d{6}-?\d$/i;
 
-const SAYS_INVOICE = /\b(?:invoice|inv|ankara|facture)\b/;
+/** Above the numbers of a list: they are those of invoices. */
+export const SAYS_INVOICE = /\b(?:invoices?|inv|ankara|factures?)\b/;
 /** "Inv no / our PO": where the customer has no invoice yet, its own order has a number. */
 const OF_ORDER = /\b(?:l?po|orders?)\b/;
 const SAYS_DOCUMENT = /\b(?:documents?|doc)\b/;

@@ -43,6 +43,7 @@ import { putUpright } from './listOnItsSide';
 import { type LedgerPayment, paymentsAlone, paymentsOf, withLedgerPayments, withPaid } from './paidOnStatement';
 import { printedPlaces } from './printedPlaces';
 import { tablesOfSheet } from './tablesOfSheet';
+import { type IsOwnNumber, theirNumberTest } from './theirNumber';
 
 const ACCOUNT = /\d{8}/;
 /** "14,250.00", under whichever heading, is money. */
@@ -91,9 +92,6 @@ const SAYS_SENT =
 const isClaim = (words: string) => plateNamedIn('', words) !== '' && !SAYS_SENT.test(words) && !PAYMENTS.test(words);
 
 const isPayment = (row: readonly Cell[]) => NO_INVOICE.test(row.map(cellText).join(' '));
-
-/** Does a number look like those of the company's own invoices? */
-export type IsOwnNumber = (number: string) => boolean;
 
 /** "HC/0375/26" is our HC-0375. */
 function withoutYear(cell: SheetCell, isOwnNumber: IsOwnNumber): SheetCell {
@@ -150,6 +148,7 @@ function linesOfTable(
   const ownNumbersIn = (row: readonly Cell[]) => invoiceNumbersIn(row.map(cellText).join(' ')).filter(isOwnNumber);
   const ownNumberIn = (row: readonly Cell[]) => ownNumbersIn(row)[0];
   const hasOwnNumbers = grid.some(ownNumberIn);
+  const isTheirs = theirNumberTest({ isOwnNumber, hasOwnNumbers, mayBeTheirs });
   // "Haulier bill" may head them, too, with "not received" among them.
   const hasNumberColumn =
     columns.has('invoice') || headings.some((_, at) => grid.some((row) => isOwnNumber(cellText(row[at]))));
@@ -264,7 +263,7 @@ function linesOfTable(
       rowIndex: at + 1,
       place: places[index],
       invoiceNumber,
-      ...(mayBeTheirs && !isOwnNumber(invoiceNumber) && { isTheirs: true as const }),
+      ...(isTheirs(invoiceNumber, truckHint) && { isTheirs: true as const }),
       ...(isBare(amountsOfLine) ? (inBucket(row) ?? amountsOfLine) : amountsOfLine),
       date: days[index],
       truckHint: truckHint || undefined,

@@ -3,10 +3,11 @@ import { currencyOfTable, withOwnCurrencies } from '../documents/headCurrency';
 import { gridOfText } from '../documents/printedColumns';
 import { provenCostsInText } from '../documents/provenCosts';
 import { endInBalance } from '../documents/runningBalance';
-import { cellAmount, currencyIn } from '../documents/sheetCells';
+import { cellAmount, currencyIn, normalizeHeader } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
 import { amountsIn, plainAmounts } from './customerStatementAmounts';
-import { findHeadings } from './customerStatementHeadings';
+import { columnsNamed } from './customerStatementColumns';
+import { findHeadings, SAYS_INVOICE } from './customerStatementHeadings';
 import {
   CREDIT_NOTE,
   type CreditNote,
@@ -19,10 +20,11 @@ import {
   TOTAL,
   uniqueStatementLines,
 } from './customerStatementLines';
-import { type IsOwnNumber, parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
+import { parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from './paidOnStatement';
 import { printedPlaces } from './printedPlaces';
+import { type IsOwnNumber, theirNumberTest } from './theirNumber';
 
 const CREDIT = /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})+)/i;
 /** "150.00 -150.00": what is left of it has a minus. */
@@ -109,6 +111,12 @@ export function parseCustomerInvoiceStatementText(
   });
   const amountsAt = (at: number) => amountsIn(lines[at] ?? '', hasBalance, currencies[at] ?? null);
   const areOwn = isOwnNumber !== undefined && lines.some((line) => invoiceNumbersIn(line).some(isOwnNumber));
+  const head = lines.slice(0, Math.max(0, first));
+  const isHeaded = head.some((line) => line.split(/\s+/).flatMap(columnsNamed).length > 1);
+  const mayBeTheirs = isHeaded && !head.some((line) => SAYS_INVOICE.test(normalizeHeader(line)));
+  const isTheirs = isOwnNumber
+    ? theirNumberTest({ isOwnNumber, hasOwnNumbers: areOwn, mayBeTheirs: mayBeTheirs && !areOwn })
+    : () => false;
   const places = printedPlaces(lines.map((line) => line.split(/\s+/)));
   const credits = lines.flatMap((line, index): readonly CreditNote[] => {
     const size = hasBalance ? 0 : cellAmount(TAKEN_OFF.exec(line)?.[1]);
@@ -133,7 +141,12 @@ export function parseCustomerInvoiceStatementText(
       words: line,
       ...(numbers.length > 1 && { sharesAmount: true as const }),
     };
-    return numbers.map((invoiceNumber) => ({ rowIndex: index + 1, invoiceNumber, ...facts }));
+    return numbers.map((invoiceNumber) => ({
+      rowIndex: index + 1,
+      invoiceNumber,
+      ...facts,
+      ...(isTheirs(invoiceNumber, facts.truckHint) && { isTheirs: true as const }),
+    }));
   });
   // "Not received", "non reçue": whatever stands in place of its number, a trip has its day, truck and amount.
   const unnumbered = lines.flatMap((words, index): readonly StatementPart[] => {

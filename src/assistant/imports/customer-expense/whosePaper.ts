@@ -2,7 +2,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { customerDisplayName } from '@/records/matching/customers';
 
 import { readList } from '../books';
-import { supplierInTitle, supplierOnPaper } from '../importSession';
+import { supplierInTitle, supplierOnPaper } from '../namedSuppliers';
 
 const HEAD_LINES = 6;
 const NAME_WORDS = 2;

@@ -1,4 +1,4 @@
-import { sellerNamed, supplierNamed } from './importSession';
+import { sellerNamed, supplierNamed } from './namedSuppliers';
 
 const SUPPLIERS = [
   'Kibaha Tyre Centre',

@@ -1,0 +1,93 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { costKindIn } from '@/records/expenses/costKind';
+import { supplierDisplayName } from '@/records/matching/suppliers';
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import { isTown } from '../answers/logistics/places';
+import type { BookedExpense } from './importTypes';
+import type { withPayer } from './linePayer';
+import {
+  type NamedSupplier,
+  ownName,
+  sellerInWords,
+  supplierInTitle,
+  supplierOnPaper,
+  TRADE,
+  wordsOf,
+} from './namedSuppliers';
+
+/** "Gurudumu | pancha na tube": who was paid may stand where others say what for. */
+export function withSellerApart(line: ExpenseFileRow, suppliers: readonly JsonRecord[]): ExpenseFileRow {
+  const { description, expenseTypeName, supplierName, beside = '' } = line;
+  const kind = costKindIn(beside);
+  const isOfType = expenseTypeName !== description;
+  if (supplierName.trim() || isOfType || kind === null || TRADE.test(description)) return line;
+  const isSeller = sellerInWords(suppliers, description, kind).supplierId !== undefined;
+  return isSeller ? { ...line, supplierName: description, description: beside, expenseTypeName: beside } : line;
+}
+
+type PaidLine = ReturnType<typeof withPayer>;
+
+/**
+ * Beside a file whose seller is known, a column "Station" that names nobody in the books only says where each line was
+ * bought.
+ */
+export function withoutPlaces(
+  lines: readonly PaidLine[],
+  isSeller: (line: ExpenseFileRow) => boolean,
+): readonly PaidLine[] {
+  if (lines.some(({ file }) => isSeller(file))) return lines;
+  return lines.map((line) => ({ ...line, file: { ...line.file, supplierName: '' } }));
+}
+
+interface FileOfCosts {
+  readonly suppliers: readonly JsonRecord[];
+  /** The file's name, and what stands over its tables */
+  readonly titles: readonly string[];
+  /** Said beside it */
+  readonly words: string;
+  readonly lines: readonly ExpenseFileRow[];
+  /** What the books have of those days */
+  readonly booked: readonly Pick<BookedExpense, 'supplierName' | 'day' | 'truck' | 'total'>[];
+}
+
+/**
+ * "mizani_dec4.csv": a part of a name means that supplier if the books have one of the lines under him already, or if nobody
+ * else sells what all lines are for.
+ */
+function sellerCalled({ suppliers, titles, words, lines, booked }: FileOfCosts): NamedSupplier {
+  const said = wordsOf([...titles, words].join(' ').replaceAll('_', ' '));
+  const kinds = new Set(
+    lines.flatMap(({ expenseTypeName, description }) => costKindIn(expenseTypeName) ?? costKindIn(description) ?? []),
+  );
+  const sells = ({ supplier_type }: JsonRecord) => costKindIn(fieldText(supplier_type));
+  const [kind = null, otherKind] = kinds;
+  const isOnlySeller = (supplier: JsonRecord) =>
+    kind !== null && !otherKind && suppliers.every((each) => (sells(each) === kind) === (each === supplier));
+  const hasLine = (name: string) =>
+    booked.some(
+      ({ supplierName, day, truck, total }) =>
+        supplierName === name &&
+        lines.some(
+          (line) => line.expenseDate === day && line.total === total && truckPlatesMatch(line.truckHint, truck),
+        ),
+    );
+  const [found, another] = suppliers.filter((supplier) => {
+    const name = supplierDisplayName(supplier);
+    const [first = ''] = ownName(wordsOf(name));
+    // Who sells nothing is the company's own fund, which may have paid them.
+    const isCalled = said.includes(first) && sells(supplier) !== null;
+    return isCalled && (hasLine(name) || (isOnlySeller(supplier) && !isTown(first)));
+  });
+  return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
+}
+
+/** Whose costs a file has, as far as it is said of all of them. */
+export function sellerOfFile(file: FileOfCosts): NamedSupplier {
+  const { suppliers, titles, words } = file;
+  const whole = supplierInTitle(suppliers, titles.join(' · '));
+  if (whole.supplierId) return whole;
+  const said = supplierOnPaper(suppliers, words);
+  return said.supplierId ? said : sellerCalled(file);
+}
