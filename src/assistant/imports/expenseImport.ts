@@ -52,6 +52,7 @@ import {
 import { saysPartPaid } from './linePayer';
 import { withoutPaid } from './officeCosts';
 import { withOneCostSaid } from './oneCost';
+import { tellOwedOnStatement } from './owedOnStatement';
 import { tellPaidInPart } from './paidInPart';
 import { ordersOtherCost, paysOwed } from './payOrders';
 import { ratesOfLines } from './ratesOfLines';
@@ -135,11 +136,11 @@ const PAID_WITH =
   'Zimelipwa kutoka akaunti gani? Sema mf. "zote zimelipwa na petty cash Tunduma", au "mstari 3 umelipwa na …". Bila hivyo zitabaki kuwa deni.';
 
 /** What a question asks of the file that lies open. */
-function tellOf(
-  { fileName, rows, missingCredits = [] }: ExpenseImportSession,
-  { words, session }: Turn,
-): string | null {
+function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | null {
+  const { fileName, rows, missingCredits = [] } = open;
   if (ARE_PAID.test(words)) return PAID_WITH;
+  const owed = tellOwedOnStatement(words, open);
+  if (owed) return owed;
   return tellOfFile(words, {
     title: fileName,
     isSpokenOf: session.conversationMemory.lastAsked === undefined,

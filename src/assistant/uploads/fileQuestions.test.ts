@@ -73,6 +73,7 @@ test.each([
 
 test.each([
   ['mishahara ya mwezi uliopita jumla ngapi?', account],
+  ['tuna pesa ngapi?', account],
   ['mlima steel wamelipa ngapi?', { ...account, isSpokenOf: false }],
   ['T 123 ABC imetumia diesel kiasi gani mwezi huu?', fuel],
 ])('"%s" asks for more than the file has', (words, open) => {

@@ -243,7 +243,7 @@ export function tellOfFile(words: string, file: OpenFile): string | null {
     isAbout(words, title) ||
     (POINTS.test(words) && entries.some((entry) => isOfTruck(words, entry))) ||
     (isOfAccount && OF_LINES.test(words)) ||
-    (isSpokenOf === true && (asksOfAllLines(words) || POINTS.test(words)));
+    (isSpokenOf === true && (asksOfAllLines(words, isOfAccount) || POINTS.test(words)));
   const summed = isOfFile || isSpokenOf || !isOfAccount ? linesToSum(words, entries, isOfAccount) : [];
   if (summed.length > 0) return summedUp(`Kwenye ${title}`, summed);
   const named = namedIn(words, entries, isOfFile);
