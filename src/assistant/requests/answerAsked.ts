@@ -27,7 +27,7 @@ import type { AssistantAction } from './assistantAction';
 import { hearsChoices } from './choicesHeard';
 import { actionNeedsConfirmation } from './confirmationRules';
 import { continued } from './continuedRequest';
-import { doubtsAnswer } from './doubtedAnswer';
+import { doubtsAnswer, wondersHowOften } from './doubtedAnswer';
 import { isForServer, NO_SUBJECT, toRemember } from './followUp';
 import type { Meaning } from './meanings';
 import { bareModule, openRequest } from './openRequest';
@@ -124,6 +124,8 @@ function withoutSeeking(read: ReadRequest): ReadRequest {
   return { ...read, says: new Set([...read.says].filter((said) => said !== 'open')) };
 }
 
+const NO_REASON = 'Kwa nini, rekodi hazisemi. Hizi ndizo zilizoandikwa: hakiki kama kuna iliyorudiwa.';
+
 /** What is understood to its last word, and can be answered from the records. */
 export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
@@ -135,6 +137,11 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (before && before.says.length > 0 && doubtsAnswer(words)) {
     const told = await answerChosen(turn, before);
     return told && { ...told, message: `Kwa rekodi ni hivi:\n\n${told.message}` };
+  }
+  const repeated = wondersHowOften(words);
+  if (repeated !== null) {
+    const rows = await (repeated ? answerAsked({ ...turn, words: repeated }) : before && answerChosen(turn, before));
+    return rows ? { ...rows, message: `${NO_REASON}\n\n${rows.message}` } : null;
   }
   const asked = await readAsked(turn);
   if (!asked) return null;
@@ -206,10 +213,9 @@ async function answerChosen(turn: Turn, before: AskedBefore): Promise<AssistantT
   return 'unsure' in found ? askWhich(found.unsure, read, turn) : run(found.action, turn, read, false);
 }
 
-function isToldAgain({ message }: AssistantTurnResult, { options }: Turn): boolean {
-  const last = options.conversationContext?.findLast(({ role }) => role === 'assistant');
+function isToldAgain({ message }: AssistantTurnResult, turn: Turn): boolean {
   const [told] = buildAssistantContext([{ id: '', role: 'assistant', text: message }]);
-  return told !== undefined && told.text === last?.text;
+  return told !== undefined && told.text === lastReply(turn);
 }
 
 const ASIDE = /\s*\(([^()]+)\)/;
@@ -235,8 +241,25 @@ export async function answerNearly(turn: Turn): Promise<AssistantTurnResult | nu
   if (result && isToldAgain(result, turn)) return null;
   // "Hakuna" may be so only because a word was left out.
   const isNone = result !== null && NONE.test(result.message);
-  return isNone && questions?.some(({ untaken = [] }) => untaken.length > 0) ? null : result;
+  const told = isNone && questions?.some(({ untaken = [] }) => untaken.length > 0) ? null : result;
+  return told ?? (read && amongNobody(read, turn));
 }
+
+/** "Mwenye kubwa kati yao nipe namba yake", where the answer before it has found nobody. */
+function amongNobody({ pointsBack, left, ...read }: ReadRequest, turn: Turn): AssistantTurnResult | null {
+  const [last = ''] = lastReply(turn)?.split('\n', 1) ?? [];
+  const { lastAsked } = turn.session.conversationMemory;
+  // Who has no debt is still known.
+  const isOfNobody = [read, lastAsked].every(
+    (one) => one !== undefined && one.names.length + one.plates.length + one.numbers.length === 0,
+  );
+  return pointsBack && left.length === 0 && isOfNobody && NONE.test(last)
+    ? { message: `Hakuna wa kuuliza: ${last}`, session: turn.session }
+    : null;
+}
+
+const lastReply = ({ options }: Turn) =>
+  options.conversationContext?.findLast(({ role }) => role === 'assistant')?.text;
 
 /** A file or a mail is shown first. */
 const tellsOrSends = (action: AssistantAction) => tells(action) || actionNeedsConfirmation(action);

@@ -16,3 +16,17 @@ export function doubtsAnswer(words: string): boolean {
   const claim = words.replace(DOUBTS, '');
   return IN_WHICH_MONEY.test(words) || (claim !== words && claim.trim() === '') || OTHERS_SAY.test(claim);
 }
+
+const WHY = String.raw`^\W*(?:(?:na|sasa|lakini|hivi|ila)\s+)*(?:mbona|kwa\s?nini|why|how come)\b`;
+const SO_OFTEN = String.raw`\b(?:mara\s+(?:mbili|tatu|nne|tano|\d+)|twice|(?:two|three|four|five|\d+)\s+times)\b`;
+const ON_ONE_DAY = /\b(?:kwa\s+)?siku\s+(?:moja|hiyo\s?hiyo)\b|\b(?:on|in) (?:one|the same|a single) day\b/gi;
+
+/**
+ * "Mbona mara tatu siku moja?", "mbona mafuta yapo mara tatu?": of what it asks why there are so many; empty for what was
+ * told last, and null where nobody wonders. What was paid twice has an answer of its own.
+ */
+export function wondersHowOften(words: string): string | null {
+  if (!new RegExp(`${WHY}.*${SO_OFTEN}`, 'i').test(words) || /lip|paid|pay/i.test(words)) return null;
+  const rest = words.replace(new RegExp(WHY, 'i'), '').replace(new RegExp(SO_OFTEN, 'i'), '').replace(ON_ONE_DAY, '');
+  return /\p{L}{3}/u.test(rest) ? rest.trim() : '';
+}

@@ -95,10 +95,10 @@ export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked 
 }
 
 /** Whom a message named that goes to the company's server: "deni lake?" still means them. */
-export function spokenOf({ names, plates }: ReadRequest): AskedBefore | undefined {
+export function spokenOf({ names, plates, numbers }: ReadRequest): AskedBefore | undefined {
   const one = names.flatMap(({ meant }) => (meant.length === 1 ? meant.filter(({ kind }) => !isPlace(kind)) : []));
-  if (one.length + plates.length !== 1) return undefined;
-  return { says: [], names: one, plates, numbers: [], periods: [] };
+  if (one.length + plates.length + numbers.length !== 1) return undefined;
+  return { says: [], names: one, plates, numbers, periods: [] };
 }
 
 const isAsking = (said: string) => [...ASKS, 'when', 'last', 'howLong'].includes(said) && said !== 'who';

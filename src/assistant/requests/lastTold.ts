@@ -118,9 +118,14 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
     pointsBack: false,
   };
   if (isOfNumber) return { wholes: ofNumber(own, before, told.numbers), isMeant: true };
-  // What somebody works as is many others' job, too, and an account that was named isn't all that its company has.
-  const isOfAccount = before.names.some(({ kind }) => kind === 'bank');
-  const people = told.names.filter(({ kind }) => kind !== 'job' && !(isOfAccount && kind === 'company'));
+  // Our company stands in nearly every record: "dereva wake" is none of its drivers.
+  const wasOfCompany = before.says.includes('companies') || before.names.some(({ kind }) => kind === 'company');
+  // "Zote ni za nani?" asks whose they are, and nothing of him who was told.
+  const asksOnlyWhose = [...says].every((said) => said === 'who' || said === 'which');
+  // What somebody works as is many others' job, too.
+  const people = asksOnlyWhose
+    ? []
+    : told.names.filter(({ kind }) => kind !== 'job' && (wasOfCompany || kind !== 'company'));
   const asksAllTheirs = says.has('others') && says.size > 1 && HAVE_OTHERS.test(read.words);
   const ofNames = [...new Set(people.map(({ kind }) => kind))].map((each) => ({
     ...own,

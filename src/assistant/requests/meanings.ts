@@ -166,7 +166,7 @@ export const SAID_WITH = {
     'umiliki, umiliki wa, wamiliki wa magari, wamiliki wa malori, wamiliki wa gari, mwenye gari, mwenye lori, mwenye magari, ' +
     'mwenye malori, wenye gari, wenye magari, wenye malori, own, owns, owned, truck owner, truck owners, owner, ' +
     'owners, mmiliki, wamiliki',
-  drivers: 'suka, masuka, wasuka, who drives, dereva, madereva, driver, drivers, driving, drives',
+  drivers: 'suka, masuka, wasuka, who drives, who drove, dereva, madereva, driver, drivers, driving, drives, drove',
   banks:
     'benki, benk, bank, banks, hesabu za benki, hesabu ya benki, akaunti, acc, account, accounts, bank account, ' +
     'bank accounts',

@@ -23,8 +23,15 @@ function whichOfBoth({ says }: ReadRequest, asked: AskedBefore | undefined): Ask
   return asked?.beside?.find((one) => one.says.some(isOtherWay)) ?? asked;
 }
 
+const OF_ALL = /\b(?:[zyw]ao|their|them|hao|hawa|wote|both)\b/i;
+
+/** "Majina ya madereva wao" below two owners of one name: of both. */
+const ofNamesakes = ({ words }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined =>
+  asked?.choices && OF_ALL.test(words) ? { ...asked, choices: undefined } : asked;
+
 /** What of the request before it a message can go on with. */
-export function meantBefore(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
+export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
+  const asked = ofNamesakes(read, before);
   // "Na magari mangapi yapo safarini?" below one truck isn't about that one.
   const isOfOthersThanIt = asked?.plates.length === 1 && COUNTS_TRUCKS.test(read.words);
   return withoutOtherDays(read, isOfOthersThanIt ? { ...asked, plates: [] } : whichOfBoth(read, asked));

@@ -55,7 +55,8 @@ export function withLineNamed(typed: string, { lines }: ShownRows): string {
   });
   // "Wa pili?" goes on with who is the largest.
   const isBare =
-    words.replace(IN_PLACE, '').replace(/\W+/g, '') === '' && !/\b(?:list|lista|orodha|hapo)\b/i.test(words);
+    words.replace(IN_PLACE, '').replace(/\b(?:ni|nani|who|is)\b|\W+/gi, '') === '' &&
+    !/\b(?:list|lista|orodha|hapo)\b/i.test(words);
   return isBare ? words : named.trim();
 }
 
@@ -112,6 +113,30 @@ export function costsOfTripsShown(
   if (trips.length < 2 || !asksCosts || !isOfThem) return null;
   const whole = { ...read, says, numbers: trips, pointsBack: false };
   const found = findAnswer(whole, 'loosely', 'expenses');
+  return found && { found, read: whole };
+}
+
+const SAID_OF_PRICES: readonly Meaning[] = ['paid', 'unpaid', 'half', 'received', 'trips', ...NO_SUBJECT];
+const ASKS_PRICE = /\b(?:bei|price|rate)\b/i;
+
+/** "Amelipa?", "bei yake?" below whose load a truck carries: what was billed for it, and not all that this customer has paid. */
+export function invoicesOfTripsShown(
+  read: ReadRequest,
+  before: AskedBefore,
+): { found: Weighed; read: ReadRequest } | null {
+  const { names, plates, numbers, periods, left, pointsBack } = read;
+  const trips = before.shown?.trips ?? [];
+  const isPaying = [...read.says].some((said) => !NO_SUBJECT.includes(said) && said !== 'trips');
+  const asksMoney =
+    [...read.says].every((said) => SAID_OF_PRICES.includes(said)) && (isPaying || ASKS_PRICE.test(read.words));
+  const isOfThem = pointsBack && names.length + plates.length + numbers.length + periods.length + left.length === 0;
+  // "Mizigo ya Baobab iko wapi?", and then "wamelipa?", is about Baobab.
+  const isOfCustomer = before.names.some(({ kind }) => kind === 'customer');
+  if (trips.length === 0 || !asksMoney || !isOfThem || isOfCustomer) return null;
+  if (topicOf(askedAgain(read, before)) !== 'trips') return null;
+  const says: readonly Meaning[] = isPaying ? ['invoices', 'paid', 'unpaid'] : ['invoices', 'which'];
+  const whole = { ...read, says: new Set(says), numbers: trips, pointsBack: false };
+  const found = findAnswer(whole, 'loosely', 'invoices');
   return found && { found, read: whole };
 }
 

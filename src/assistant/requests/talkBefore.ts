@@ -192,7 +192,7 @@ export const asksSum = ({ read: { says }, subject, isNamed }: FollowUp) =>
 const WE_DID = /\b(?:tu(?:li|me)|we\b)/i;
 const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
 
-const ONE_RECORD: readonly Meaning[] = ['last', 'most', 'least', 'longest'];
+export const ONE_RECORD: readonly Meaning[] = ['last', 'most', 'least', 'longest'];
 
 /** "Jumla yake?" is that of the one that was told. */
 const OF_WHOLE =

@@ -7,11 +7,12 @@ import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './follo
 import { ofLastTold } from './lastTold';
 import type { Meaning } from './meanings';
 import { meantBefore } from './meantBefore';
+import { ofFewShown, ofRowsShown } from './ofRowsShown';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
 import { withAccountFilled } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
-import { amongShown, costsOfTripsShown, isAmongShown } from './shownRows';
-import { askedAgain, CHOOSES, topicOf } from './talkBefore';
+import { amongShown, costsOfTripsShown, invoicesOfTripsShown, isAmongShown } from './shownRows';
+import { askedAgain, CHOOSES, ONE_RECORD, topicOf } from './talkBefore';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
 
 export interface Understood {
@@ -57,6 +58,24 @@ function asksHowTheyStand(read: ReadRequest, before: AskedBefore | undefined): b
     [...read.says].every((said) => STANDS.includes(said)) &&
     [...read.says].some((said) => !NO_SUBJECT.includes(said))
   );
+}
+
+/** "Imelipwa?" below the largest cost: it goes by the number of its trip, which has other costs and an invoice, too. */
+function howCostStands(read: ReadRequest, before: AskedBefore): Omit<Understood, 'isCompleted'> | null {
+  const again = askedAgain(read, before);
+  const wasOfOne = ONE_RECORD.some((rank) => again.says.has(rank)) && topicOf(again) === 'expenses';
+  if (!wasOfOne || !asksHowTheyStand(read, before)) return null;
+  const whole = { ...again, pointsBack: false, says: new Set<Meaning>([...again.says, 'paid', 'unpaid']) };
+  const found = findAnswer(whole, 'loosely', 'expenses');
+  return found && { found, read: whole };
+}
+
+const OF_THESE = [costsOfTripsShown, invoicesOfTripsShown, howCostStands, ofFewShown];
+
+/** Of the very records that were told, where others of the same name, truck or trip would be another answer. */
+function ofTheseRecords(read: ReadRequest, before: AskedBefore): Understood | null {
+  const [found] = OF_THESE.flatMap((of) => of(read, before) ?? []);
+  return found ? { ...found, isCompleted: true } : null;
 }
 
 function howTheyStand(wholes: readonly ReadRequest[]): Understood | null {
@@ -107,12 +126,12 @@ export function understand(
 ): Understood | null {
   const before = meantBefore(typed, asked);
   const read = asksToReach(typed, before);
-  const costs = before && costsOfTripsShown(read, before);
-  if (costs) return { ...costs, isCompleted: true };
+  const ofThese = before && ofTheseRecords(read, before);
+  if (ofThese) return ofThese;
   const wholes = withBefore(read, before).map(withAccountFilled);
   if (before && isAmongShown(read, before)) {
     const among = amongShown(read, before, wholes);
-    return among && { ...among, isCompleted: true };
+    return among ? { ...among, isCompleted: true } : furtherOfRows(read, before, care);
   }
   const completed = completedBy(wholes, read, before, care);
   if (completed) {
@@ -121,11 +140,19 @@ export function understand(
     return (isUnsure && understand(typed, undefined, care)) || completed;
   }
   if (wholes.length > 0 && asksHowTheyStand(read, before)) return howTheyStand(wholes);
+  const ofRows = furtherOfRows(read, before, care);
+  if (ofRows) return ofRows;
   if (isOfThoseNamed(read, before, wholes) || isPartOfTalk(read, before)) return null;
   const own = inSameDays(withThisMonth(withoutPointing(withAccountFilled(read))), before);
   if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isHalf(read))) return null;
   const found = findAnswer(own, care);
   return found && { found, read: own, isCompleted: false };
+}
+
+/** Only where nothing else is understood more closely. */
+function furtherOfRows(read: ReadRequest, before: AskedBefore | undefined, care: Care): Understood | null {
+  const ofRows = before && care !== 'closely' ? ofRowsShown(read, before) : null;
+  return ofRows && { ...ofRows, isCompleted: true };
 }
 
 /** "Baobab walilipa invoice zipi?" below the payments of a day is about these. */

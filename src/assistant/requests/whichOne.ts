@@ -108,10 +108,13 @@ export async function askWhich(
 
 const PLATE = /\b([a-z])\s?(\d{3})\s?([a-z]{3})\b/gi;
 
+const ALL_OF_THEM = /^\W*(?:(?:hao|ni|both|all)\s+)*(?:wote|both|all)(?:\s+(?:wawili|watatu|of them|hao))*\W*$/i;
+
 /** "Mwenye 945 DUC", "dereva", "wa pili": the question that waited, with him of whom it was asked. */
 export async function withChosen({ words, options }: Turn, before: AskedBefore): Promise<AskedBefore | null> {
   const { choices = [] } = before;
   if (choices.length === 0) return null;
+  if (ALL_OF_THEM.test(words)) return { ...before, choices: undefined };
   const known = choices.map((choice) => choice.known);
   const meant = chosenNamesake(
     { namesakes: known },

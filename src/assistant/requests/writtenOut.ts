@@ -20,9 +20,11 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/^\W*(?:weka|bakiza)\s+(?:zile|yale|wale|hizo)\s+(?=[zyw]a\s.*\s(?:tu|pekee)\W*$)/i, ''],
   [/\bsasahi([vz])i\b/gi, 'sasa hi$1i'],
   [
-    /^\W*(?:na\s+|and\s+)?(?:(?:nani\s+)?ana(?:ye)?m?fuat(?:a|ia)(?:\s+ni)?(?:\s+nani)?|(?:who(?:['’]?s| is| comes)?\s+)?(?:the\s+)?next(?:\s+one)?|(?:who(?:['’]?s| is| comes)?\s+)?after (?:that|them|him|her)|(?:nani\s+)?baada (?:yao|yake))\W*$/i,
+    /^\W*(?:na\s+|and\s+)?(?:(?:nani\s+)?(?:ana(?:ye)?m?|(?:i|li)na(?:yo|lo))fuat(?:a|ia)(?:\s+ni)?(?:\s+(?:nani|ipi))?|(?:who(?:['’]?s| is| comes)?\s+)?(?:the\s+)?next(?:\s+one)?|(?:who(?:['’]?s| is| comes)?\s+)?after (?:that|them|him|her)|(?:nani\s+)?baada (?:yao|yake))\W*$/i,
     'wa pili ni nani?',
   ],
+  [/^\W*(?:na\s+)?(?:zi|ya|wa)na(?:zo|yo|o)fuat(?:a|ia)\W*$/i, 'zingine?'],
+  [/\bmtu wa ku(?:wasiliana|ongea|zungumza) na(?:o|ye)(?:\s+ni)?(?:\s+nani)?(?=\W*$)/gi, 'simu yao'],
   [/\bnn\b/gi, 'nini'],
   [/\bni(?:rushi|dondoshe)e+\b/gi, 'nitumie'],
   // "Gari za Mariam zinafanya nini wiki hii?"
@@ -35,7 +37,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:short|brief|quick)\s+(?=summary\b)/gi, ''],
   [/\bnili?kuw?a\s+(?:na)?(?=maanisha\b)/gi, 'nili'],
   // "Aah nilimaanisha Baobab", but no "ah ni T 329 DLR", which may put an order right
-  [/^\W*(?:o+h|a+h|a{2,}|oops)[\s,]+(?=(?:(?:samahani|sorry|pole)[\s,]+)*(?:nilimaanisha|namaanisha|i meant?)\b)/i, ''],
+  [/^\W*(?:o+h|a+h|a{2,}|oops)[\s,]+(?=(?:samahani|sorry|pole|nilimaanisha|namaanisha|i meant?)\b)/i, ''],
   // "Ongeza na road licence", below the insurances
   [/^\W*(?:ongeze?a|add|jumlisha)\s+(?:(?:na|and|pia)\s+)+(?=\D+$)/i, 'pamoja na '],
   // "Hesabu yake ya Oktoba", of an owner or a truck

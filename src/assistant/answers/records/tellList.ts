@@ -1,5 +1,6 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
+import type { CompanyName } from '@/records/matching/mentions';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
@@ -414,14 +415,30 @@ function onScreen<Row>(
     ? groupsOf(list, rows, subject, says).flatMap((group) => (group.name || !isRanked ? [group.rows] : []))
     : rows.map((row) => [row]);
   const lines = parts.slice(0, first ?? (subject ? MOST_SUMS : linesFor(rows, says)));
+  const told = first ? lines.flat() : rows;
   return {
     lines:
       another || (subject && subject !== 'truck' && !isNameKind(subject))
         ? []
         : lines.map(([row]) => (subject ? named(row, subject) : rowName(row))),
-    plates: [...new Set((first ? lines.flat() : rows).flatMap((row) => of.truck?.(row, says)[0] || []))],
+    plates: [...new Set(told.flatMap((row) => of.truck?.(row, says)[0] || []))],
     trips: isOfTrip ? [] : rows.flatMap((row) => of.number?.(row, says).find((number) => ONE_WAY.test(number)) ?? []),
+    names: partiesOf(list, told, says),
+    few: first && !subject && !isOfTrip ? told.flatMap((row) => of.number?.(row, says)[0] || []) : [],
   };
+}
+
+const PARTIES = ['customer', 'supplier', 'owner', 'driver'] as const;
+
+/** Everybody with whom the company deals in these rows, each of them once. */
+function partiesOf<Row>({ of = {} }: RecordList<Row>, rows: readonly Row[], says: Said): readonly CompanyName[] {
+  const all = PARTIES.flatMap((kind) =>
+    rows.flatMap((row) => {
+      const [name = '', id = ''] = of[kind]?.(row, says) ?? [];
+      return name ? { kind, name, id } : [];
+    }),
+  );
+  return [...new Map(all.map((each) => [`${each.kind} ${each.name} ${each.id}`, each])).values()];
 }
 
 /** "Funds zetu kwao?" below what is owed to several, where nobody asked who comes first: they are all meant. */

@@ -448,6 +448,16 @@ test.each([
     'Invoice hazijalipwa — Jengo Cement Works: ',
   ],
   ['Who is our biggest debtor?', 'T 202 DMW dereva nani', 'Lori — T 202 DMW: dereva '],
+  // Something else of the rows that were told: of their people, of the few that were chosen, of what one truck carries
+  ['mteja gani alilipa mwezi uliopita', 'bado anadaiwa?', 'Invoice hazijalipwa — '],
+  ['Nani ana madeni ya zaidi ya siku 90?', 'namba zao', 'Hakuna wa kuuliza: Invoice hazijalipwa — '],
+  ['invoice kubwa tatu ambazo hazijalipwa', 'za wateja gani', 'Invoice — '],
+  ['mzigo uliopo kwenye T 103 DQC ni wa nani', 'amelipa?', 'Invoice — 1'],
+  ['mwezi uliopita gharama kubwa zaidi ni ipi', 'imelipwa?', 'Gharama — mwezi uliopita, kubwa zaidi:'],
+  ['Kassim Kessy ana gari ngapi? mmiliki sio dereva', 'majina ya madereva wao', 'Lori — Kassim Kessy: 3 '],
+  ['T 103 DQC imetumia mafuta kiasi gani', 'mbona mara tatu siku moja?', 'Kwa nini, rekodi hazisemi.'],
+  ['T 999 ABC iko wapi?', 'ooh samahani ni T 919 DBP', 'Lori T 919 DBP'],
+  ['Check invoice QT 0381 status', 'who drove that one', 'Invoice — QT-0381: dereva '],
   ['nataka kusajili supplier mpya', 'Chalinze Auto Electric, ni garage, simu 0713 440 951', 'Nitaunda supplier mpya '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');

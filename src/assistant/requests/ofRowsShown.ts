@@ -1,0 +1,110 @@
+import type { CompanyName, NameKind } from '@/records/matching/mentions';
+import type { AskedBefore } from '../turn/conversationMemory';
+import { pointsAmong } from './follow-ups/ofRecords';
+import { LABELS } from './followUp';
+import type { Meaning } from './meanings';
+import { findAnswer, type Weighed } from './question-frame/findAnswer';
+import type { ReadRequest } from './readRequest';
+import { alternativesTo, askedAgain, KIND_OF_NAME, NO_SUBJECT, ONE_RECORD, topicOf } from './talkBefore';
+
+interface Answered {
+  readonly found: Weighed;
+  readonly read: ReadRequest;
+}
+
+const OTHERS: readonly Meaning[] = ['other', 'others', 'mail', 'whatsapp', 'file'];
+
+/** The same list, with what is asked of its rows besides. */
+function fromSameList(read: ReadRequest, before: AskedBefore, numbers: readonly string[]): Answered | null {
+  const again = askedAgain(read, before);
+  const list = topicOf(again);
+  const asked: readonly Meaning[] = [...read.says].filter((said) => said !== 'that');
+  // "Za magari ya nani?" is told by the trucks.
+  if (asked.every((said) => said === 'trucks' || NO_SUBJECT.includes(said)) && numbers.length === 0) return null;
+  // Who drives for an invoice, its truck tells.
+  const names = before.shown?.names ?? [];
+  const isUntold = LABELS.some(
+    (label) => asked.includes(label) && !names.some(({ kind }) => KIND_OF_NAME[kind] === label),
+  );
+  if (isUntold) return null;
+  const replaced = [...alternativesTo(asked, { read, before }), ...(numbers.length > 0 ? ONE_RECORD : [])];
+  const kept = [...again.says].filter((said) => !replaced.includes(said));
+  const whole = {
+    ...again,
+    pointsBack: false,
+    numbers: numbers.length > 0 ? numbers : again.numbers,
+    says: new Set([...kept, ...asked]),
+  };
+  const found = list ? findAnswer(whole, 'loosely', list) : null;
+  return found && { found, read: whole };
+}
+
+/** "Namba zao?" means those whom a word names, else the first kind that the rows have. */
+function peopleMeant(says: ReadonlySet<Meaning>, names: readonly CompanyName[]): readonly CompanyName[] {
+  const isCalled = (kind: NameKind) => {
+    const word = KIND_OF_NAME[kind];
+    return word !== undefined && says.has(word);
+  };
+  const [first] = names.filter(({ kind }) => isCalled(kind)).concat(names);
+  return names.filter(({ kind }) => kind === first?.kind);
+}
+
+/** What is known of several people by themselves: what was spent at a supplier's says nothing of the rows. */
+const OF_PEOPLE: readonly Meaning[] = [
+  'contact',
+  'call',
+  'where',
+  'owed',
+  'owing',
+  'debt',
+  'unpaid',
+  'who',
+  'count',
+  'amount',
+];
+
+function ofPeople(read: ReadRequest, names: readonly CompanyName[]): Answered | null {
+  const meant = peopleMeant(read.says, names);
+  const labels = meant.map(({ kind }) => KIND_OF_NAME[kind]);
+  const says = new Set([...read.says].filter((said) => said !== 'that' && !labels.includes(said)));
+  if (meant.length === 0 || says.size === 0 || ![...says].every((said) => OF_PEOPLE.includes(said))) return null;
+  const whole = { ...read, says, pointsBack: false, names: meant.map((name) => ({ from: 0, to: 0, meant: [name] })) };
+  const found = findAnswer(whole, 'loosely');
+  return found && { found, read: whole };
+}
+
+function ofTrucks(read: ReadRequest, plates: readonly string[]): Answered | null {
+  if (plates.length === 0) return null;
+  const says = new Set<Meaning>([...[...read.says].filter((said) => said !== 'that'), 'trucks', 'which']);
+  const whole = { ...read, says, pointsBack: false, plates };
+  const found = findAnswer(whole, 'loosely', 'trucks');
+  return found && { found, read: whole };
+}
+
+const OF_ONE = /\b(?!(?:madereva|wamiliki|wateja)\b)\p{L}+\s+[ywzl]ake\b|\b(?:his|her|its)\b/iu;
+
+/**
+ * "Namba zao?", "wamiliki wao?", "bado wanadaiwa?" below a list: what its rows tell themselves, else what is known of the
+ * people and the trucks in them.
+ */
+export function ofRowsShown(read: ReadRequest, before: AskedBefore): Answered | null {
+  const { shown } = before;
+  const isNamed = read.names.length + read.plates.length + read.numbers.length + read.left.length > 0;
+  if (!shown || isNamed || !read.pointsBack || read.says.size === 0) return null;
+  // "Dereva wake?" is that of one of them, and nobody knows which.
+  if (OF_ONE.test(read.words) && Math.max(shown.lines.length, shown.plates.length) > 1) return null;
+  return (
+    fromSameList(read, before, shown.few ?? []) ?? ofPeople(read, shown.names ?? []) ?? ofTrucks(read, shown.plates)
+  );
+}
+
+/** "Jumla yake?", "za wateja gani?", "ya kwanza ni ya gari gani?" below the three largest: of these, and no others. */
+export function ofFewShown(read: ReadRequest, before: AskedBefore): Answered | null {
+  const few = before.shown?.few ?? [];
+  const asksNew =
+    read.names.length + read.plates.length + read.numbers.length + read.periods.length + read.left.length > 0;
+  const isOther = read.first !== undefined || [...ONE_RECORD, ...OTHERS].some((said) => read.says.has(said));
+  if (few.length === 0 || asksNew || isOther || read.says.size === 0 || !pointsAmong(read)) return null;
+  const one = read.nth ? few[read.nth - 1] : undefined;
+  return fromSameList(read, before, one ? [one] : few);
+}
