@@ -105,6 +105,16 @@ test.each([
   expect(message).toMatch(/TZS 6,800,000 \(bila VAT[\s\S]*ndiyo inayofuata kwenye mfumo/);
 });
 
+test('an invoice that is ordered with its amount beside the paper waits for a yes', async () => {
+  const talk = startTalk('Accountant');
+  const route = talk.side.records.routes.find(({ invoice_number }) => !invoice_number);
+  const truck = `Truck ${route?.truck_registration_number}\nNet weight 28,500 kg`;
+  pictures.set('load.jpg', `${route?.customer_name}\nDELIVERY NOTE 20981\n${truck}`);
+  const { message } = await talk.handsOver(['load.jpg'], 'tengeneza invoice, 95,000 per tonne', 'invoice');
+  expect(message).toMatch(/Kiasi: TZS 2,707,500[\s\S]*Thibitisha\?/);
+  expect(talk.side.bookings).toEqual([]);
+});
+
 test('the note of what the company has delivered is invoiced at the price beside it, on the trip that it names', async () => {
   const talk = startTalk('Accountant');
   const trip = 'Truck T 632 DFU\nFrom Dar es Salaam, loaded 04/10/2026\nTo Lubumbashi';

@@ -2,8 +2,9 @@ import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { answerMoneyOrder } from '../money/moneyOrders';
 import { withoutShortForms } from '../reading/writtenForms';
 import { chipsBelow } from '../turn/chipsBelow';
-import { afterReply, onlyOpenWork } from '../turn/draftSlots';
+import { afterReply, isWork, onlyOpenWork, waitingIn } from '../turn/draftSlots';
 import { answerOpenQuestion } from '../turn/openQuestion';
+import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { moneyStages } from '../turn/turnStages';
 import { isFileOrdered } from './saysPutIn';
@@ -41,9 +42,17 @@ async function withOrder(intent: UploadIntent, read: UploadResult, upload: Uploa
   // Whoever photographs a receipt wants it in the books.
   const isReceipt = intent === 'expense' && files.every(({ kind }) => kind === 'image');
   const isOrder = isReceipt || isFileOrdered(upload);
-  if (read.asksForName || read.isOrderDone || !isOrder) return read;
+  if (read.asksForName || read.isOrderDone || !isOrder || sumsUp(read, session)) return read;
   const next = await answerOpenQuestion(createTurn(POST_ALL, read.session, options));
   return next ? { ...read, ...next, message: `${read.message}\n\n—\n\n${next.message}` } : read;
+}
+
+/** "Tengeneza invoice, kiasi 2,700,000": the invoice of a paper waits for its own yes, and an order to book a list is none. */
+function sumsUp(read: UploadResult, before: AssistantSession): boolean {
+  const waiting = waitingIn(read.session);
+  return (
+    waiting !== null && waiting !== 'pendingAction' && !isWork(waiting) && read.session[waiting] !== before[waiting]
+  );
 }
 
 /** Null where an order isn't whole: then its file tells how to pay. */

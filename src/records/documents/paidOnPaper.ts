@@ -60,8 +60,15 @@ const VOUCHER = /\bpetty\s+cash(?=\s+(?:payment\s+)?voucher\b)/i;
 const OF_OTHERS =
   /\b(?:approved|authori[sz]ed|confirmed|processed|posted|sent)[ \t]+(?!(?:to|on|at|successfully)\b)[a-z]{2,}/gi;
 
+/** How a shop was paid, below its total: "CASH 298,300.00", "BANK TRANSFER 1,170,000", "CHANGE 2,500", "PAID - CASH", "CASH SALE" */
+const TENDERED =
+  /^\W*(?:(?:cash|bank transfer|card|visa|m-?pesa|airtel money|mixx|halo-?pesa|tendered|change|chenji)\W*(?:(?:tzs|tshs?|usd|zmw)\W*)?\d[\d,.]*|paid(?:\W*(?:(?:tzs|tshs?|usd)\W*)?\d[\d,.]*|\W+cash)?|cash (?:sale|receipt))\W*$/im;
+/** "Balance due 210,000": not all of it was. */
+const STILL_DUE = /\b(?:balance|baki|due|outstanding|deni)\b\D{0,12}[1-9]/i;
+
 function provesPayment(paper: string): boolean {
-  return showsPaid(paper.replace(OF_OTHERS, ' '), printedTitleOf(paper) === 'bill' ? 'stated' : 'told');
+  const isTendered = printedTitleOf(paper) !== 'bill' && TENDERED.test(paper) && !STILL_DUE.test(paper);
+  return isTendered || showsPaid(paper.replace(OF_OTHERS, ' '), printedTitleOf(paper) === 'bill' ? 'stated' : 'told');
 }
 
 /** What a receipt, a voucher or the screen of a bank says of the money that has paid a cost. */

@@ -79,6 +79,7 @@ it.each([
     'I can pay 6,800\n6,600 is the last price\nOk agreed, 6,600. Invoice in USD please',
     { invoice_type: 'usd', amount: 6600 },
   ],
+  ['Freight USD 3,900 USD 3,700\nRate changed to 3,700', { invoice_type: 'usd', amount: 3700 }],
   // A stamp lies on its cents, and nobody pays millions of dollars for a trip.
   ['Freight payable on invoice USD 4,900700 a ows', { invoice_type: 'usd', amount: 4900, isAmountGuessed: true }],
   ['Freight USD 4,900,700', { invoice_type: 'usd', amountNeedsReview: true }],

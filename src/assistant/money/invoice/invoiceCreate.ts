@@ -19,7 +19,7 @@ import { neededList } from '../../lists/neededList';
 import { readAnswer } from '../../reading/readAnswer';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { oncePerMessage } from '../../turn/oncePerMessage';
-import type { Turn } from '../../turn/turn';
+import { createTurn, type Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
@@ -48,6 +48,7 @@ import {
 } from './invoicePerson';
 import { resolveInvoiceRoute, withCustomerNamed } from './invoiceRoute';
 import { INVOICE_PHRASES, isBareInvoiceCreateStart, isInvoiceCreateStart } from './invoiceWords';
+import { withPriceOfEach } from './priceOfEach';
 import { INVOICE_TEXTS, withScan } from './scannedInvoice';
 import { writeInvoice } from './writeInvoice';
 
@@ -68,6 +69,9 @@ const ANY_VERB = anywhere('weka invoice, post invoice, save invoice');
 /** The amount of an invoice is always without it. */
 const WITHOUT_VAT =
   /\b(?:bila(?: ya)?|ha(?:ina|kuna)|without|no|excluding|excl\.?|ex|plus|kabla ya|before) vat\b|\bvat (?:exclusive|excluded)\b/gi;
+
+/** "Kiasi 2,700,000, bila VAT" */
+const CLAUSE_WITHOUT_VAT = new RegExp(String.raw`(?<=\S)[,;.]\s+(?:${WITHOUT_VAT.source})(?=\W*$|[,;.])`, 'gi');
 
 /** "Don't make me a new invoice", "usiunde invoice mpya" */
 const FORBIDS = /\b(?:don['’]?t|do not|no need (?:to|for)|usi\p{L}{3,})\s[^,.;]*\b(?:invoice|ankara|inv)\b/iu;
@@ -90,7 +94,7 @@ const kind: MoneyKind<Draft> = {
   ],
   loneWords: [...DAY_WORDS, 'haina trip', 'haina safari', 'bila trip', 'bila safari', 'bila truck', 'bila lori'],
   frames: [newInvoiceOrder],
-  vocabulary: `${INVOICE_PHRASES}, jina, name`,
+  vocabulary: `${INVOICE_PHRASES}, jina, name, safari nzima, whole trip`,
   besides: (words, draft) => withoutRate(withoutNoTrip(words.replace(WITHOUT_VAT, ' ')), draft),
   read: readInvoiceDraft,
   starts: startsInvoice,
@@ -252,4 +256,15 @@ async function executeInvoiceCreate(draft: Draft, { options }: Turn, sendOnce: S
   };
 }
 
-export const invoiceCreate = moneyConversation(kind);
+const conversation = moneyConversation(kind);
+
+export const invoiceCreate: typeof conversation = {
+  ...conversation,
+  /** "Bei ni 95,000 kwa tani", below the note of 28 tonnes, is said of the whole amount. */
+  answer(turn) {
+    const { scannedText = '' } = conversation.openIn(turn.session) ?? {};
+    const { words, open } = withPriceOfEach(turn.words, scannedText);
+    const said = (open ? turn.words : words).replace(CLAUSE_WITHOUT_VAT, '');
+    return conversation.answer(said === turn.words ? turn : createTurn(said, turn.session, turn.options));
+  },
+};

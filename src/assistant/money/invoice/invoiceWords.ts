@@ -43,7 +43,10 @@ const namesIn = partsReader(
   OPENINGS,
   ['person', `${PERSON}, kwa, person, registration name, registration`],
   ['customer', 'mteja, customer, client'],
-  ['other', 'lori, truck, gari, route, safari, njia, invoice, ankara, nambari, namba, number'],
+  [
+    'other',
+    'lori, truck, gari, route, safari, njia, invoice, ankara, nambari, namba, number, bei, bei ni, bei ya, price',
+  ],
 );
 export const INVOICE_PHRASES = namesIn.vocabulary;
 

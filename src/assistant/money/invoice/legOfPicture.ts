@@ -97,7 +97,8 @@ export function legOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: str
     ? legs.filter((leg) => normTruckPlate(readTruckFromDashboardRoute(leg)) === normTruckPlate(truckPlate))
     : [];
   const [leg, another] = narrowed(ofTruck);
-  const isSure: Fits = (each) => isOfCustomer(each) || isOnWay(each) || isNear(each);
+  // The way alone tells nothing where the paper names another customer.
+  const isSure: Fits = (each) => isOfCustomer(each) || isNear(each) || (customers.size === 0 && isOnWay(each));
   if (leg && !another && isSure(leg)) return { leg, candidates: [leg] };
   if (leg) return { candidates: narrowed(ofTruck) };
   // A plate that can't be read is no other one.

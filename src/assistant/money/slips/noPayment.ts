@@ -28,6 +28,12 @@ const NOT_DONE: Readonly<Partial<Record<PaperKind, readonly [payment: string, wh
   waiting: ['bado hayajafanyika', 'Yakikamilika, pakia slip yake'],
 };
 
+/** It has failed, came back or waits. */
+export function wasNeverPaid({ hints }: SlipBatchItem): boolean {
+  const { is } = paperStateOf(hints.rawText ?? '') ?? {};
+  return is !== undefined && NOT_DONE[is] !== undefined;
+}
+
 const NO_RECEIPTS: Readonly<Partial<Record<PaperKind, readonly [paper: string, whatNext: string]>>> = {
   offer: ['bei, oda au makadirio tu, si risiti: haionyeshi malipo', 'Ikilipwa, pakia risiti yake'],
   demand: ['ankara ya kulipia, si risiti: haionyeshi kuwa imelipwa', 'Ikilipwa, pakia risiti yake'],

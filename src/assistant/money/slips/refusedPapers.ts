@@ -8,6 +8,19 @@ import { tellNoPayments } from './noPayment';
 export const NOTHING_BOOKED = 'Sijarekodi kitu.';
 
 const ASKS = /\?\s*$/;
+/** "Hiyo pesa iko wapi?", "did it go through?", "nifanyeje?" */
+const POINTS_TO_THEM =
+  /(?<!\p{L})(?:h(?:ii|i[yz]o|izi|aya|ayo)|ile|yale|it|this|that|slips?|risiti|receipt|pesa|hela|fedha|money|malipo|payment|muamala|benki?|bank|(?:ni|tu)fany\p{L}+|(?:do|should|can) (?:i|we))(?!\p{L})/iu;
+/** "Kwa hiyo imeingia au?": what nobody names is what was spoken of. */
+const WITHOUT_SUBJECT =
+  /(?:^|[,.;]|(?<!\p{L})(?:kwa hiyo|je|sasa|basi|lakini|so|na))\W*(?:ha)?(?:i|ya|zi|u)(?:me|li|ta|na|ja)\p{L}{3,}/iu;
+const FEWEST_WORDS = 4;
+
+/** "Bei ya dhahabu leo ni ngapi?" is about something else. */
+function mayBeAboutThem(question: string): boolean {
+  const words = question.match(/\p{L}+/gu) ?? [];
+  return words.length < FEWEST_WORDS || POINTS_TO_THEM.test(question) || WITHOUT_SUBJECT.test(question);
+}
 
 /**
  * "So did it go in?", "ok, let the boss approve it first", right below papers that prove no payment: they are told again.
@@ -20,6 +33,7 @@ export function tellRefusedAgain({ words, session, options }: Turn): AssistantTu
   const { message, suggestions, payments } = tellNoPayments(items, createTurn(said, session, options));
   if (payments.length > 0) return null;
   const isAsked = ASKS.test(words) || hasQuestionWord(words);
+  if (isAsked && !mayBeAboutThem(words)) return null;
   return {
     message: isAsked ? paragraphs(message, NOTHING_BOOKED) : paragraphs(`Sawa. ${NOTHING_BOOKED}`, message),
     session: withPapersHeld(session, items, said),

@@ -8,7 +8,7 @@ import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { withoutDays } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
-import { standingCostPlacesIn } from '../../reading/standingCosts';
+import { namesStandingCost, standingCostPlacesIn } from '../../reading/standingCosts';
 import { isPaidFromFunds, withFundsNamed } from '../../reading/supplierFunds';
 import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantSession } from '../../turn/session';
@@ -299,12 +299,17 @@ export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: numbe
     .join(' ');
 }
 
+/** "Toa balance ya Bima", "kwa Bima"; "bima ya Mariam" is what was paid, whoever is called so. */
+const LEADS_TO_SUPPLIER =
+  /\b(?:balance|salio|float|deposit|funds?|kwa|(?:ku|ime|ili)?toka|from|to|at|with|supplier)\s+(?:(?:y?etu|ya|la|za|kwa|of|with|the)\s+)*$/i;
+
 /** A reply with the names that its slips have in full: "mkuki" is the one of the two that the paper names. */
 export function withNamesOfPapers({ items }: SlipBatchDraft, reply: string, { supplier }: PartyNames): string {
   const known = onPapers(items, supplier);
   const said = reply.replace(CAME_FROM, ' kutoka ');
   const short = namesIn(said, supplier);
-  return said.replace(/[\p{L}]{3,}/gu, (word) => {
+  return said.replace(/[\p{L}]{3,}/gu, (word, at: number) => {
+    if (namesStandingCost(word) && !LEADS_TO_SUPPLIER.test(said.slice(0, at))) return word;
     const [meant, another] = known.filter((name) => wordsOf(name)[0] === word.toLowerCase());
     const isWhole = short.some((name) => isInFull(name) && wordsOf(name)[0] === word.toLowerCase());
     return meant && !another && !isWhole ? meant : word;

@@ -192,6 +192,10 @@ beforeAll(() => {
       'Credit advice\nOrdering customer: NYOTA FERTILISERS\nAmount USD 4,175.00\nHL-0383\nDate 2026-10-19\nCredited 03481764389',
     ],
     [
+      'private car.jpg',
+      'BIMA SALAMA INSURANCE\nPREMIUM RECEIPT\nReceipt 09917\nPrivate car\nTOTAL PAID TZS 826,000\nDate 18/10/2026',
+    ],
+    [
       'put in.jpg',
       'CASH DEPOSIT SLIP\nAccount no 06619236980\nDeposited by Cashier\nAmount TZS 500,000\nDate 18/10/2026\nRef 6660001141',
     ],
@@ -400,6 +404,13 @@ test.each([
   expect((await talk.says('kwa hiyo imeingia au?')).message).toMatch(told);
 });
 
+test('below a paper that was refused, other questions and what it was to be change nothing', async () => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['pending.jpg']);
+  expect((await talk.says('ni top up ya Gurudumu')).message).toMatch(/^Sawa\. Sijarekodi kitu/);
+  expect((await talk.says('bei ya dhahabu duniani leo ni ngapi?')).message).not.toContain('pending.jpg');
+});
+
 test("a customer's deposit pays the invoice that it names, into the account that it names", async () => {
   const talk = startTalk('Accountant');
   const { message } = await talk.handsOver(['customer.jpg'], 'mlima wamelipa');
@@ -496,6 +507,7 @@ test.each([
   ],
   ['letter.jpg', 'wamehamisha kwenda mkuki', '', /Kutoka: Fundi Truck Spares\nKwenda: Mkuki Energies Chalinze/],
   ['chat.jpg', 'balance transfer', '', /Kutoka: Mkuki Energies Chalinze\nKwenda: Ulinzi Escort Services/],
+  ['private car.jpg', 'personal expense, bima ya Mariam Shayo', '', /Supplier: QIM\n.*Mariam Shayo/],
   ['receipt of cover.jpg', '', 'toa kwenye salio lao', /Tarehe ya gharama: 2026-10-09[\s\S]*salio la: Bima Salama/],
   ['garage.jpg', 'gharama ya lori', '', /^Ukaguzi wa pamoja[\s\S]*T 103 DQC/],
   ['float.jpg', 'tumewawekea nuru isaka pesa kwenye salio lao', '', /supplier topup:\nKutoka benk: .*Fuel float/],

@@ -10,9 +10,11 @@ import { type PartyNames, partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
 import { choose, payOwed } from './fillChosen';
 import { papersHeldIn, saidOfPapers } from './heldPapers';
+import { saysPaid, wasNeverPaid } from './noPayment';
 import { orderedWith } from './orderOnSlips';
 import { goesOnMoving, tellElsewhere } from './otherPapers';
 import { answerOwed } from './owedOnSlips';
+import { tellRefusedAgain } from './refusedPapers';
 import { mergeSlipBatchFromText, type SlipBatchDraft, startSlipBatchDraft } from './slipBatch';
 import { asCosts, recordMonthlyCost, saysWhoPaid } from './slipCosts';
 import { isSummedUp, type SlipDrafts } from './slipDrafts';
@@ -67,6 +69,10 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   if (isOfOthers(held, words, names)) return null;
   if (!open && saysWhoPaid(words, held.items, names)) return recordMonthlyCost(held, turn);
   const { said, action } = await saidOfPapers(held, createTurn(words, session, options));
+  // "Ni top up ya Rusumo" says what it was to be, and doesn't make it paid.
+  const isNamed = action !== undefined && readNamedAmounts(words).length === 0 && !saysPaid(words);
+  const refused = isNamed && held.items.every(wasNeverPaid) ? tellRefusedAgain(turn) : null;
+  if (refused) return refused;
   if (!action && (session.expenseImport || !(movesOrPays(said) || namesStandingCost(said)))) return null;
   const meant = createTurn(said, { ...onlyOpenWork(session), expenseImport: null }, options);
   const items = asCosts(await Promise.all(held.items.map((slip) => withRecords(slip, meant))));
