@@ -51,7 +51,7 @@ const OF_SUM = /\b(?:jumla|total)\b/i;
 const OF_THEM = /\b(?:their|theirs|them|they|[ywzl]ao|tu(?:li|me|mesha|na)wa[a-z]{3,})\b/i;
 /** "Tulimlipa lini?" */
 const OF_ONE =
-  /\b(?:[ywzl]ake|his|her|its|tu(?:li|me|mesha|na)m[a-z]{3,})\b|\b(?:i|li|u|yu)[kp]o wapi\b|^\W*(?:na\s+)?a(?:li|me)[a-z]{3,}/i;
+  /\b(?:[ywzl]ake|his|her|its?|tu(?:li|me|mesha|na)m[a-z]{3,})\b|\b(?:i|li|u|yu)[kp]o wapi\b|^\W*(?:na\s+)?a(?:li|me)[a-z]{3,}/i;
 /** "Ilienda wapi?" */
 const ITS_DEED = /^\W*(?:na\s+)?(?:i|li)(?:li|me|mesha|na)[a-z]{3,}/i;
 /** "Wamelipa lini?", "anadaiwa ngapi?": no invoice does it, and no trip. */

@@ -108,3 +108,18 @@ export function ofFewShown(read: ReadRequest, before: AskedBefore): Answered | n
   const one = read.nth ? few[read.nth - 1] : undefined;
   return fromSameList(read, before, one ? [one] : few);
 }
+
+const THAT_PERSON =
+  /\b(?:mmiliki|dereva|mteja|supplier)\s+(?:huyo|huyu)\b|\b(?:that|this) (?:owner|driver|customer|supplier)\b/i;
+
+/** "Mmiliki huyo ana gari zingine?" below one truck is about its owner, whoever else was spoken of. */
+export function ofThatPerson(read: ReadRequest, { shown }: AskedBefore): Answered | null {
+  const label = LABELS.find((each) => read.says.has(each));
+  const [person, another] = (shown?.names ?? []).filter(({ kind }) => KIND_OF_NAME[kind] === label);
+  const isNamed = read.names.length + read.plates.length + read.numbers.length + read.left.length > 0;
+  if (!THAT_PERSON.test(read.words) || !label || !person || another || isNamed) return null;
+  const says = new Set([...read.says].filter((said) => ![label, 'that', 'others'].includes(said)));
+  const whole = { ...read, says, pointsBack: false, names: [{ from: 0, to: 0, meant: [person] }] };
+  const found = findAnswer(whole, 'loosely');
+  return found && { found, read: whole };
+}

@@ -456,6 +456,8 @@ test.each([
   ['mwezi uliopita gharama kubwa zaidi ni ipi', 'imelipwa?', 'Gharama — mwezi uliopita, kubwa zaidi:'],
   ['Kassim Kessy ana gari ngapi? mmiliki sio dereva', 'majina ya madereva wao', 'Lori — Kassim Kessy: 3 '],
   ['T 103 DQC imetumia mafuta kiasi gani', 'mbona mara tatu siku moja?', 'Kwa nini, rekodi hazisemi.'],
+  ['nani dereva wa T 103 DQC', 'mmiliki huyo ana gari zingine?', 'Lori — Abdallah Athumani: '],
+  ['Which truck earned the most last month?', 'who drives it', 'Lori — T '],
   ['T 999 ABC iko wapi?', 'ooh samahani ni T 919 DBP', 'Lori T 919 DBP'],
   ['Check invoice QT 0381 status', 'who drove that one', 'Invoice — QT-0381: dereva '],
   ['nataka kusajili supplier mpya', 'Chalinze Auto Electric, ni garage, simu 0713 440 951', 'Nitaunda supplier mpya '],
