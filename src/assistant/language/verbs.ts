@@ -120,6 +120,7 @@ const ROOTS = {
   tosh: 'tosha',
   gawany: 'gawany-, gawanyikaje',
   changanu: 'changanu-',
+  jaz: 'jaz-',
 } as const;
 export type VerbRoot = keyof typeof ROOTS;
 

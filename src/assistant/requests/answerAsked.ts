@@ -22,6 +22,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { asksWhatYouDo } from './aboutAssistant';
 import { confirmOrRun } from './answerRequest';
 import type { AssistantAction } from './assistantAction';
 import { hearsChoices } from './choicesHeard';
@@ -167,6 +168,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
       read,
       false,
     );
+  if (asksWhatYouDo(read)) return run({ kind: 'help' }, turn, read, false);
   if (/^eleza tu unachotaka\b/i.test(words)) return run({ kind: 'reply', message: LISTENS }, turn, read, false);
   const remark = remarkIn(read);
   if (remark) return { message: remark, session };

@@ -57,6 +57,14 @@ test.each([
   ['Nipeleke kwenye invoices', 'Sawa — nimefungua Invoices.\nNiulize'],
   // However hastily, politely or at length somebody asks.
   ['naoma lsit ya invoce za mlima stel ambazo hazjalipwa', 'Invoice hazijalipwa — Mlima Steel & Pipes: '],
+  ['kuna gharama ambazo hazijawekewa aina?', 'Gharama bila aina: '],
+  ['Madereva gani hawajapewa posho mwezi uliopita', 'Gharama za posho — mwezi uliopita: hakuna kabisa kwa madereva '],
+  ['Mteja gani tumempa invoice nyingi zaidi mwezi uliopita', 'Invoice — mwezi uliopita, nyingi zaidi:\n• '],
+  ['Nataka invoice za Safina... hapana subiri, za Baobab za mwezi huu', 'Invoice — Baobab Timber · mwezi huu'],
+  ["I want Baobab's invoices, wait, actually Safina's", 'Invoice — Safina Cold Foods: '],
+  ['has the customer paid for the trip of T 810 DVD?', 'Invoice za safari hii — T 810 DVD: '],
+  ['Break down the expenses of T 575 DRU for last month', 'Gharama — T 575 DRU · mwezi uliopita: '],
+  ['unaweza kunisaidia na nini hasa wewe', 'Habari! Mimi ni HARBO Assistant — unaweza kufanya '],
   ['Habari za sikukuu? Nikiwa sipo gari la Esther Luhende lilipata safari?', 'Safari zilizo wazi — Esther Luhende: '],
   [
     'Mke wa Jackson Shirima amepiga simu, simu ya mumewe haipatikani, gari lake lilikuwa wapi mara ya mwisho?',
@@ -155,7 +163,7 @@ test.each([
   ],
   [
     'kati ya Harbo Carriers, Harbo Logistics na QIM nani ana invoice nyingi zisizolipwa',
-    'Invoice hazijalipwa — HARBO CARRIERS · HARBO LOGISTICS · QIM TRANSPORT, kubwa zaidi:\n• HARBO CARRIERS: ',
+    'Invoice hazijalipwa — HARBO CARRIERS · HARBO LOGISTICS · QIM TRANSPORT, nyingi zaidi:\n• HARBO CARRIERS: ',
   ],
   ['gharama za mwezi huu ukiacha diesel na matairi', 'Gharama bila za Diesel, bila za matairi — mwezi huu: '],
   ['madeni isipokuwa ya Kopa Ridge na Twiga', 'Invoice hazijalipwa — bila Kopa Ridge Mining · bila Twiga Tiles: '],
@@ -531,10 +539,6 @@ test.each([
   ['mzigo wa T 160 DXJ ni wa nani', 'Safari zilizo wazi — T 160 DXJ: mteja Baobab Timber'],
   // Both kinds are wanted, and of those that are named, one is asked for.
   ['LATRA zinazoisha wiki hii nipe za magari na trailer', 'Hati za LATRA — wiki hii: 4\n'],
-  [
-    'kati ya Harbo Carriers, Harbo Logistics na QIM nani ana invoice nyingi zisizolipwa',
-    'Invoice hazijalipwa — HARBO CARRIERS · HARBO LOGISTICS · QIM TRANSPORT, kubwa zaidi:\n• HARBO CARRIERS: ',
-  ],
   // It asks for plans, and makes none.
   ['ratiba za ripoti', 'Ratiba zako za ripoti:\n'],
   // Each condition has its place in the sentence; where several leave nothing, the reply tells what there is.

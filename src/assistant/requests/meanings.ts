@@ -106,7 +106,7 @@ export const SAID_WITH = {
   took: 'took, taken, withdrew, withdrawn',
   /** What the company has paid to others. */
   paidOut:
-    'given out, gave out, handed out, lent out, kutoka kwetu, from us, we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, did we last pay, have we paid, paid to, ' +
+    'given out, gave out, handed out, lent out, kutoka kwetu, from us, we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, did we last pay, have we paid, paid to, are we paying, we are paying, ' +
     'pay to, get their money, got their money, get his money, got his money, wamepata hela yao, wamepata pesa yao, ' +
     'amepata hela yake, amepata pesa yake',
   /** The one that is on the road. */
@@ -248,7 +248,8 @@ export const SAID_WITH = {
   /** Of whom there is no record. */
   nothing:
     'nothing, chochote, hata senti, hata senti moja, senti moja, a cent, a single cent, a shilling, hata shilingi, hata shilingi moja, hata mara moja, anything, at all',
-  topUps: 'top up, top ups, topup, topups, supplier topup, supplier topups, supplier top up, supplier top ups',
+  topUps:
+    'topped up, topping up, top up, top ups, topup, topups, supplier topup, supplier topups, supplier top up, supplier top ups',
   made: 'raise, billed, made, created, raised',
   atBorder: 'foleni, queue, clearance, mpakani, border, border clearance, at the border, boda, mpaka',
   goingTo:
@@ -263,7 +264,7 @@ export const SAID_WITH = {
   expiring: 'end, ends, ending, expire, expires, expiring, expiry, valid, hai, halali',
   /** It is still to come. */
   arrives: 'eta, will arrive, will reach, arriving, expected to arrive, expected arrival, arrival time',
-  arrived: 'come back to, came back to, get to, got to, get there, got there, arrived, reached',
+  arrived: 'reach, come back to, came back to, get to, got to, get there, got there, arrived, reached',
   notOffloaded: 'havent offloaded, not offloaded, not yet offloaded, bado kushusha',
   notArrived:
     'not been submitted, havent been submitted, not submitted, ' +
@@ -278,6 +279,8 @@ export const SAID_WITH = {
     'expensive, biggest, largest, highest, mkubwa',
   longest:
     'the longest, longest, slow, slower, slowest, inachelewesha, unachelewesha, unaochelewesha, kitambo, ya kitambo, za kitambo, sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
+  /** By how many there are, and not by what they come to. */
+  often: 'often',
   // What costs were for.
   diesel:
     'mafuta ya ziada, diesel ya ziada, extra fuel, extra diesel, wese, lita, litre, litres, liters, litre ngapi, diesel, mafuta, fuel, dizeli',
@@ -354,7 +357,7 @@ export function isMeaning(said: string): said is Meaning {
 
 /** They say nothing of the records, wherever they stand. */
 export const FILLERS =
-  'usichanganye, usizichanganye, bila kuchanganya, in english, in swahili, kwa kiingereza, kwa kiswahili, ' +
+  'to bother you, to disturb you, kukusumbua, kwa usumbufu, kama ndiyo, kama ndio, if so, if yes, usichanganye, usizichanganye, bila kuchanganya, in english, in swahili, kwa kiingereza, kwa kiswahili, ' +
   'kwenda na kurudi, za kwenda na kurudi, ya kwenda na kurudi, there and back, round trip, vyetu, into, ' +
   'kwa sababu hiyo, for that reason, because of that, holding, enter, entered, neti, minute, at the minute, ' +
   'later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, ' +

@@ -3,11 +3,14 @@ import { readVerb } from '../language/verbs';
 
 /** "…, hapana nimekosea, ni …", "… sorry …" */
 const SIGN = `(?:hapana|sorry|samahani|i mean|i meant|(?:nili|na)maanisha|au tuseme|nimekosea|nilikosea)`;
-const AFTER_PAUSE = `(?:${SIGN}|yaani|no|actually)`;
+/** "…, ngoja, ya Kopa Ridge", but "ngoja niwapigie" */
+const HALTS = String.raw`(?:subiri|ngoja|wait|hold on)(?=\s*[,.…]|\s+[ywzl]a\s)`;
+const AFTER_PAUSE = `(?:${SIGN}|yaani|no|actually|${HALTS})`;
 const TAKES_BACK = new RegExp(
   String.raw`(?:\s*(?:\.{2,}|…|[,.]\s|\s[–-]\s)\s*${AFTER_PAUSE}|\s+${SIGN})\b[\s,.]*(?:${AFTER_PAUSE}\b[\s,.]*)*(?:(?:ni|it's)\s+)?`,
   'i',
 );
+const HESITATES = /\b(?:subiri|ngoja|wait|hold on|actually)\b/i;
 /** "949 …, 919 DBP": before its correction, a number alone may be a plate. */
 const PLATE = /\bt\s?\d{3}(?:\s?[a-z]{3}\b)?|^\W*\d{3}(?=\W*$)|\b(?<=\b(?:gari|lori|truck)\s)\d{3}(?=\W*$)/gi;
 const OF = /^(?:[ywzl]a|kwa|of|for|in|at|to|from)\s/i;
@@ -52,10 +55,17 @@ function corrected(before: string, right: string): string | null {
 export function withoutTakenBack(words: string): string {
   const sign = TAKES_BACK.exec(words);
   if (!sign?.index) return words;
-  return corrected(words.slice(0, sign.index), words.slice(sign.index + sign[0].length)) ?? words;
+  const before = words.slice(0, sign.index);
+  const right = words.slice(sign.index + sign[0].length);
+  // Which of two names is meant, the names themselves tell.
+  return corrected(before, right) ?? (HESITATES.test(sign[0]) ? `${before}, samahani ${right}` : words);
 }
 
-const BETWEEN = new RegExp(String.raw`^[\s,.…–-]*(?:${SIGN}\b[\s,.]*)+(?:ni\s+)?(?:[ywzl]a\s+|of\s+|kwa\s+)?$`, 'i');
+/** "Baobab invoices, sorry, Safina": what is asked of them may stand between. */
+const BETWEEN = new RegExp(
+  String.raw`^(?:\s\w+)?[\s,.…–-]*(?:${SIGN}\b[\s,.]*)+(?:ni\s+)?(?:[ywzl]a\s+|of\s+|kwa\s+)?$`,
+  'i',
+);
 
 /** "Deni la Twiga, samahani Pwani Clearing": whether what stands between two names takes back the first. */
 export const takesBackName = (between: string): boolean => BETWEEN.test(between);

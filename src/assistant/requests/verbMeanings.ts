@@ -29,6 +29,9 @@ const ALSO_NOT: readonly Verb['root'][] = [
 const MOVES: readonly Verb['root'][] = ['tok', 'fik', 'rudi', 'ingi', 'simam', 'chelew'];
 const TALK: readonly Verb['root'][] = ['sem', 'on', 'ju', 'ambi', 'angali'];
 
+/** "Hazijapewa": somebody or something hasn't got what is named next. */
+export const NOT_GIVEN = /^ha.*ja(?:pe|weke)wa$/;
+
 const SENT_MONEY = /^(?:u|tu|m)(?:me(?:sha)?|li)tuma$/;
 
 /** What a verb says of the company's records; null for one that only asks to be told, undefined for any other. */
@@ -48,6 +51,8 @@ export function meaningOfVerb(
   if ((isSupposed && root !== 'lingan') || (isToCome && root !== 'ish')) return undefined;
   // "Pesa ambazo hatujawapa"
   if (root === 'pa' && isNegative && by === 'us' && /(?:m|wa)pa$/.test(word)) return 'unpaid';
+  // "Hazijawekewa aina", "hazijapewa dereva": what stands behind it is lacking.
+  if (isNegative && NOT_GIVEN.test(word)) return 'without';
   // "Hazijapakia" are all but those that load: no list tells of them.
   if (isNegative && !ALSO_NOT.includes(root)) return undefined;
   // "Nimetoka kuongea na meneja": that is the one who asks, and no truck.
@@ -76,7 +81,9 @@ export function meaningOfVerb(
       return isPassive || !/baki[sz]/.test(word) ? 'balance' : 'owed';
     case 'tum':
       // "Invoice hazijatumwa"
-      if (isNegative) return isPassive && !word.includes('tumik') ? 'notArrived' : undefined;
+      // "Hatujazituma kwa wateja"
+      if (isNegative)
+        return (isPassive && !word.includes('tumik')) || /^hatuja(?:i|zi)?tuma$/.test(word) ? 'notArrived' : undefined;
       // "Invoice imetumwa kwa mteja?"
       if (/^(?:i|zi)(?:me|li)tumwa$/.test(word)) return null;
       // People who are "in use" still work with us.
@@ -319,6 +326,9 @@ export function meaningOfVerb(
       return isNegative ? undefined : 'kinds';
     case 'beb':
       return 'trips';
+    case 'jaz':
+      // "T 355 DNJ ilijaza lita ngapi?", but "nimejaza fomu"
+      return isDone && !isPassive && /^(?:i|li|zi|ya)/.test(word) ? 'diesel' : undefined;
     case 'posti':
       return isNegative ? 'notPosted' : undefined;
     default:

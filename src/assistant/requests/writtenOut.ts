@@ -31,7 +31,7 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:zi|ya)nafanya\s+nini(?:\s+(?:leo|wiki hii|sasa(?:\s+hivi)?|siku hizi|kwa sasa))?\b/gi, 'kila moja liko wapi'],
   // "A summary of how the company did this month"
   [
-    /\bhow\s+(?:(?:did|has|have)\s+)?(?:the\s+)?(?:company|business|we)\s+(?:did|do|done|performed?)\b(?=.*\b(?:week|month|year)\b)/gi,
+    /\bhow\s+(?:(?:did|has|have)\s+)?(?:the\s+)?(?:company|business|we)\s+(?:did|do|done|performed?)\b(?=.*\b(?:week|month|year|today|yesterday)\b)/gi,
     'summary',
   ],
   [/\b(?:short|brief|quick)\s+(?=summary\b)/gi, ''],
@@ -288,8 +288,13 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bsi\s+(?=(?:ni|u|a|tu|wa|i|zi|li|ya)(?:li|me|na)\p{L}{3,}[^?]*\?)/giu, ''],
   // "Which is the oldest 1 still open?"
   [/(?<=\b(?:\p{L}{2,}est|last|first|which|that)\s)1(?=\s+\p{L}|\W*$)(?!\s+(?:week|month|day|year)s?\b)/giu, 'one'],
-  // "Break it down per truck"
-  [/\bbreak\s+(?:it|that|this|them|these|those)\s+down\b/gi, 'mchanganuo'],
+  // "Break it down per truck", "break down the expenses of …"
+  [
+    /\bbreak\s+(?:it|that|this|them|these|those)\s+down\b|\bbreak\s+down(?=\s+(?:the|our|my|his|her|their|its|all|what)\b)/gi,
+    'mchanganuo',
+  ],
+  // "What did we spend, broken down by type"
+  [/\b(?:broken|split|divided)\s+(?:down\s+|up\s+)?(?=(?:by|into|per)\s)/gi, ''],
   // "What did we charge Jengo?" asks for the invoice.
   [/\bwhat (?:did|do|have) we (?:charged?|billed?|invoiced?)\b/gi, 'how much invoice'],
   // "Limebeba kwa bei gani?" is what its trip brings in.

@@ -16,7 +16,7 @@ import { type AssistantUserContext, buildAssistantUserContext } from './userCont
  * module or tab that opens. A new prompt or chip needs its place here.
  */
 const ANSWERS: Readonly<Record<string, readonly string[]>> = {
-  'company figures': ['Nipe summary ya leo', 'Smart alerts', 'Linganisha gharama za T 125 DEF'],
+  'company figures': ['Smart alerts', 'Linganisha gharama za T 125 DEF'],
   operations: ['Gari gani liko free?', 'Magari gani yako wazi?'],
   tell_records: [
     'Hati inaisha',
@@ -40,6 +40,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Tumetumia kiasi gani leo?',
   ],
   ceo_intel: [
+    'Nipe summary ya leo',
     'Nani anatudai?',
     'Nani anatudai? / Nani tunamdai?',
     'Nani tunamdai?',

@@ -261,10 +261,11 @@ export const expenses: RecordList<Cost> = {
       ? []
       : [...howAllPaid(costs, says), ...(says.includes('diesel') ? [litresLine(costs)] : [])],
   lineOf(cost, says) {
-    const { day, truck, type, supplier, amount } = cost;
+    const { day, truck, type, supplier, amount, quantity } = cost;
     const state = openOf(cost) > 0 ? `bado ${tzs(openOf(cost))}` : 'imelipwa';
     const twice = cost.paid > amount && tzs(cost.paid);
-    const price = says.includes('perUnit') && perUnitOf([cost]);
+    const litres = isDiesel(cost) && quantity > 0 && `lita ${quantity}`;
+    const price = says.includes('perUnit') && joinFilled([litres, perUnitOf([cost])], ' · ');
     return joinFilled(
       [
         day,

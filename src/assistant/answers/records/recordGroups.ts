@@ -120,7 +120,8 @@ export function groupsOf<Row>(
       if (isInTime) return 0;
       // The lowest price is no smallest sum.
       if (unitOf && says.includes('perUnit')) return way * (unitOf(b.rows).price - unitOf(a.rows).price);
-      return moneyOf ? inOrder(allOf(a.money), allOf(b.money)) : way * (b.rows.length - a.rows.length);
+      const isByMoney = moneyOf !== undefined && !says.includes('often');
+      return isByMoney ? inOrder(allOf(a.money), allOf(b.money)) : way * (b.rows.length - a.rows.length);
     });
 }
 

@@ -199,7 +199,7 @@ export function heededBy({
     ...(only.length > 0 ? ['or'] : []),
     ...each,
     ...(each.length > 0 || moneyOf ? RANKS : []),
-    ...(each.length > 0 ? ['nothing'] : []),
+    ...(each.length > 0 ? ['nothing', 'often'] : []),
     ...(only.length > 0 ? ['share'] : []),
     ...(dayOf ? ['last', 'longest', 'when', 'compare', 'changed', 'months', 'days'] : []),
     ...(daysOf ? ['lasts', 'average', 'howLong'] : []),

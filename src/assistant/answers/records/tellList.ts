@@ -369,9 +369,12 @@ function asksSums(asked: AskedRecords): boolean {
 /** Who asks for the largest is told of that one first. */
 const RANK_NAMES = { most: 'kubwa zaidi', least: 'ndogo zaidi', longest: 'ya zamani zaidi' } as const;
 
+const BY_NUMBER = { most: 'nyingi zaidi', least: 'chache zaidi' } as const;
+
 function rankIn(says: Said): string | undefined {
   const [rank] = (['longest', 'least', 'most'] as const).filter((word) => says.includes(word));
-  return rank && RANK_NAMES[rank];
+  const names = says.includes('often') ? { ...RANK_NAMES, ...BY_NUMBER } : RANK_NAMES;
+  return rank && names[rank];
 }
 
 /** "Ngapi?" and "kiasi gani?" are answered by the first line. */

@@ -13,9 +13,9 @@ const TWO_COUNTS =
  */
 export const WHOLE_AND_PART =
   /\b(?:\w*ngapi|kiasi gani|jumla|zote|yote|wote|moja moja|how (?:many|much)|total|all)\b.*(?:(?:,|\b(?:na|and)\b).*\b(?:kati ya (?:hizo|hizi|hayo|hao|hawa|ya[ko]e?)|(?:of|among) (?:them|these|those))\b|\b(?:ni|tu)(?:one|jue)\s.*\b(?:\w*ngapi|kiasi gani)\b)|\b(?:zote|yote|wote)\s*,\s*(?:zipi|yapi)\b/i;
-/** "Imelipwa yote? Na advance je", "tumebakiza ngapi na diesel ambayo hatujawalipa", "ilikuwa wapi na ilitumia nini" */
+/** "Imelipwa yote? Na advance je", "tumebakiza ngapi na diesel ambayo hatujawalipa", "ilikuwa wapi na ilitumia nini", "where is it, and has it been paid?" */
 const TWO_THINGS =
-  /\?\s+(?:na|and)\s|\b(?:\w*ngapi|kiasi gani)\b[^,.;?]*\sna\s+\S+\s+amba\p{L}+|\bwapi\b[^.;?]*(?:,|\bna)\s+(?:i|li|ya|zi)(?:li|me)(?:tumi|ingiz|gharim)\p{L}+/iu;
+  /\?\s+(?:na|and)\s|\b(?:\w*ngapi|kiasi gani)\b[^,.;?]*\sna\s+\S+\s+amba\p{L}+|\bwapi\b[^.;?]*(?:,|\bna)\s+(?:i|li|ya|zi)(?:li|me)(?:tumi|ingiz|gharim)\p{L}+|\bwhere (?:is|are)\b[^.;?]*\band (?:has|have|did|does|do)\b/iu;
 /** "Yapi yapo safarini na yapi yamekaa tu?", "what did we bill them, and what is still open?" */
 const TWO_CHOICES = /\b(yapi|zipi|ipi|which|what)\b.*(?:,|\b(?:na|and))\s+\1\b/i;
 

@@ -124,6 +124,12 @@ function atTownOf({ towns }: Story, read: ReadRequest): ReadRequest {
 const forPayment = ({ currency }: Story, read: ReadRequest): ReadRequest =>
   read.says.has('contact') && read.says.has('banks') ? { ...read, currency: read.currency ?? currency } : read;
 
+/** "Where is T 619 DKW, and has Safina paid for that trip?": the trip is that truck's, whoever else is named. */
+const ofTripOf = (known: AskedBefore | undefined, read: ReadRequest): ReadRequest =>
+  read.says.has('thisTrip') && read.names.length > 0 && read.plates.length === 0 && known?.plates.length === 1
+    ? { ...read, plates: known.plates }
+    : read;
+
 interface Reading<Question> {
   readonly cost: number;
   readonly asked: readonly Question[];
@@ -245,7 +251,7 @@ export async function questionsOf<Question extends Asked>(
 
   /** With whom the story named, where a question names nobody. */
   function understandIn(asked: ReadRequest, story: Story, known: AskedBefore | undefined) {
-    const read = forPayment(story, atTownOf(story, asked));
+    const read = ofTripOf(known, forPayment(story, atTownOf(story, asked)));
     const isOfStory = !isTold(read) && isTold(story);
     const isOfTruck = story.plates.length > 0 && story.numbers.length === 0;
     if (isOfStory && isOfTruck && isOfUnnamedRecord(read)) return null;

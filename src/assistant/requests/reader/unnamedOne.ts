@@ -72,8 +72,8 @@ const BOUGHT_IT = /^\W*(?:na\s+)?tu(?:me|li)(?:i|zi|ya|li|ki|vi)?nunua\s+(?:wapi
 const OF_THESE = [
   // "Madereva na namba zao"
   /\b(?:madereva|wateja|wamiliki|wasambazaji|wauzaji|mawakala|wafanyakazi|watumishi|akaunti|accounts|staff|supplier|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|wake|kwao|kwake|their)\b/i,
-  // "Dereva gani leseni yake imeisha?"
-  /\b\w+\s+(?:gani|yupi|ipi)\s+\S+.*\b(?:[ywzl]ake|[ywzl]ao)\b/i,
+  // "Dereva gani leseni yake imeisha?", "kuna dereva yeyote leseni yake inaisha?"
+  /\b\w+\s+(?:gani|yupi|ipi|yeyote|yoyote|lolote)\s+\S+.*\b(?:[ywzl]ake|[ywzl]ao)\b/i,
   // "Nani kaomba mshahara wake mapema?"
   /\b(?:nani|who)\s+\S+.*\b(?:[ywzl]ake|his|her|their)\b/i,
   // "Which invoices are open, and what are they worth?"
@@ -87,7 +87,7 @@ const OF_THESE = [
 ];
 
 /** "Dereva wote", "driver list" */
-const OF_ALL = /^(?:wote|all|each|every|list|lista|orodha)$/;
+const OF_ALL = /^(?:wote|yeyote|all|any|each|every|list|lista|orodha)$/;
 
 /** "Bima zilizoisha, plate na dereva": what shall stand beside each of them. */
 const ITS_DRIVER_TOO =

@@ -6,6 +6,7 @@ import { choosesThere } from '../choosingWords';
 import type { Meaning } from '../meanings';
 import { PAYABLE } from '../settled/settling';
 import { takesOff } from '../takenOff';
+import { NOT_GIVEN } from '../verbMeanings';
 import { WITH } from './meantNames';
 import { isInside, type Place } from './places';
 
@@ -138,7 +139,10 @@ function leavesOutNamed(here: TextWord, { words, mentions, plates }: Beside, { l
 
 function hear(said: Meaning, here: TextWord, words: string, { says, except }: Heard, begun: Begun): void {
   const goesOn = (last: TextWord | null) => last !== null && JOINS.test(words.slice(last.to, here.from));
-  if (isCostType(said) && (begun.lacking || goesOn(begun.lastExcept))) {
+  if (isCostType(said) && begun.lacking && NOT_GIVEN.test(begun.lacking.word)) {
+    // "Madereva gani hawajapewa posho?" asks who got none.
+    says.add(said).add('nothing');
+  } else if (isCostType(said) && (begun.lacking || goesOn(begun.lastExcept))) {
     // "Ukiacha diesel na matairi"
     except.push(said);
     begun.lastExcept = here;

@@ -11,6 +11,12 @@ export const OF_DEBTS: readonly Settling[] = [
     isSo: (says) => says.has('nothing') && saysAny(says, ['owed', 'owing']),
     drops: 'nothing',
   },
+  // "Have Umoja settled anything this week?", but "who has not paid anything"
+  {
+    written: /^(?!.*(?:\bnot\b|n['’]t\b|\bnever\b)).*\b(?:has|have|did|whether|if)\b.*\banything\b/i,
+    isSo: (says) => says.has('nothing') && saysAny(says, ['paid', 'received']),
+    drops: 'nothing',
+  },
   // "A summary of the business" is about all of it, and not about what was earned.
   {
     written: /\b(?:business|biashara)\b/i,
@@ -97,6 +103,13 @@ export const OF_DEBTS: readonly Settling[] = [
     written: /(?<!\p{L})(?:a|wa)(?:li|me|mesha)poke\p{L}+/iu,
     isSo: (says) => says.has('received') && says.has('invoices') && !says.has('payments'),
     drops: 'received',
+    adds: 'made',
+  },
+  // "Tumempa invoice ngapi?": they got these, and no money.
+  {
+    written: /\btu(?:li|me(?:sha)?)(?:m|wa)pa\b.*\b(?:invoices?|ankara)\s+(?:ngapi|nyingi|gani|zipi)\b/i,
+    isSo: (says) => says.has('paidOut') && says.has('invoices'),
+    drops: 'paidOut',
     adds: 'made',
   },
   // "Oktoba tumeingiza invoice za shilingi ngapi?": they were made, and not paid.

@@ -8,8 +8,22 @@ const BAD: readonly Meaning[] = [
   ...COST_TYPES,
 ];
 
+const COUNTED = 'invoices?|ankara|orders?|oda|malipo|payments?';
+
 /** The best, the worst and the oldest of them. */
 export const OF_RANKS: readonly Settling[] = [
+  // "Mteja mwenye invoice nyingi", "the fewest orders": so many, whatever they come to.
+  {
+    written: new RegExp(String.raw`\b(?:${COUNTED})\s+(?:nyingi|chache)\b|\b(?:most|fewest)\s+(?:${COUNTED})\b`, 'i'),
+    isSo: (says) => saysAny(says, ['most', 'least']) && !saysAny(says, ['money', 'amount']),
+    adds: 'often',
+  },
+  // "Mteja gani ni mzuri kwetu?"
+  {
+    written: /\b(?:gani|yupi|ipi|nani|which|who)\b.*\b(?:m?zuri|good)\b/i,
+    isSo: (says) => saysAny(says, ['customers', 'trucks']) && saysOnly(says, ['customers', 'trucks', ...ASKS]),
+    adds: 'most',
+  },
   // The worst customer brings least, the worst debtor owes most.
   {
     written: /\b(?:worst|mbaya)\b/i,

@@ -1,13 +1,31 @@
 import { PLACE_NAMES } from '../../answers/logistics/places';
-import { type Settling, saysAny } from './settling';
+import { type Settling, saysAny, saysOnly } from './settling';
 
 const PASSED_TOWN = new RegExp(
   String.raw`\b\w+(?:li|me|mesha)(?:[yz]o|lo)?pita\s+(?:dar|${PLACE_NAMES.join('|')})\b`,
   'i',
 );
 
+const PAYS_FOR_TRIP =
+  /(?:lip|\bpa(?:id|y)\b).*\b(?:(?:that|this|the|its|his) (?:trip|load)|(?:hii|hiyo|ile) safari|safari (?:hii|hiyo|yake|ya t\s?\d{3}))\b/i;
+
 /** Trips, and where they are. */
 export const OF_TRIPS: readonly Settling[] = [
+  // "Has Safina paid for the trip of T 619 DKW?" asks how its invoice stands.
+  ...(['received', 'paid', 'trips', 'customers'] as const).map(
+    (drops): Settling => ({
+      written: PAYS_FOR_TRIP,
+      isSo: (says) =>
+        saysOnly(says, ['received', 'paid', 'trips', 'customers', 'invoices', 'thisTrip']) && says.has(drops),
+      drops,
+      adds: 'thisTrip',
+    }),
+  ),
+  {
+    written: PAYS_FOR_TRIP,
+    isSo: (says) => saysOnly(says, ['thisTrip']),
+    adds: 'invoices',
+  },
   // "Zilizopita Morogoro" have left it behind.
   { written: PASSED_TOWN, isSo: () => true, adds: 'passed' },
   // "Lori lina safari?" asks for one that is under way.

@@ -8,8 +8,8 @@ export const OF_TRUCKS: readonly Settling[] = [
     isSo: (says) => saysAny(says, ['noDriver', 'noTrailer', 'hasDriver']),
     drops: 'assigned',
   },
-  // "How many litres did we take there?"
-  { written: /\b(?:we|they|he|it) take\b/i, isSo: (says) => says.has('diesel') && says.has('lasts'), drops: 'lasts' },
+  // "How many litres did T 619 DKW take?"
+  { written: /\btake\b/i, isSo: (says) => says.has('diesel') && says.has('lasts'), drops: 'lasts' },
   { written: /mili?kiwa\b/i, isSo: (says) => says.has('owners') && says.has('who'), drops: 'who' },
   // "Mteja anataka gari …, zipi ziko free?" only tells for whom it is.
   {

@@ -259,6 +259,13 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   }),
   // "Which supplier do we owe the most?"
   ofList('creditors', { nouns: 'owing most, owing least, debt suppliers most', heeds: 'debt money', names: [] }),
+  // "Wangapi wanatudai zaidi ya milioni tano?"
+  ofList('creditors', {
+    nouns: 'owing',
+    heeds: 'debt suppliers money',
+    names: [],
+    answer: (asked) => (asked.limit ? tellOrSend('creditors')(asked) : null),
+  }),
   ofList('creditors', { nouns: 'debt suppliers mail, debt suppliers whatsapp', names: [] }),
   {
     nouns: 'owing, debt suppliers',

@@ -1,10 +1,21 @@
 import { businessDay } from '@/core/time/businessTime';
 import type { NameKind } from '@/records/matching/mentions';
+import { isToday } from '../../../answers/reading/days';
 import { COST_TYPES, isPriceThere } from '../../../answers/records/expenses';
 import { bankDetails, bankFile } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
-import { type AnswerFrame, type AskedFor, isSent, ofList, saysAny, tell, tellOrSend, WHOM } from '../answerFrame';
+import {
+  type AnswerFrame,
+  type AskedFor,
+  company,
+  isSent,
+  ofList,
+  saysAny,
+  tell,
+  tellOrSend,
+  WHOM,
+} from '../answerFrame';
 
 const COSTS = COST_TYPES.filter((type) => type !== 'atBorder');
 const MOVED = 'banks money movements payments expenses';
@@ -163,7 +174,8 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   }),
   ofList('expenses', {
     nouns: ['expenses', 'overpaid', ...COSTS, 'atBorder paidOut', 'atBorder amount'].join(', '),
-    heeds: 'expenses paidOut trips where goingTo comingFrom',
+    // "Gharama kubwa ya wiki iliyopita ilikuwa ya nini?"
+    heeds: 'expenses paidOut trips where goingTo comingFrom details',
     tells: `returning underWay arrived money made took received monthly ${WHOM}`,
     // "Bei ya diesel Zambia": what was paid on the way there is no price of that place.
     answer: (asked) => (isPriceThere(asked) && isOf(asked, 'place') ? null : tellOrSend('expenses')(asked)),
@@ -203,15 +215,17 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     answer: (asked) =>
       saysAny(asked, 'personal', 'owners') || isOf(asked, 'owner') ? tellOrSend('personalExpenses')(asked) : null,
   }),
-  // "Summary of this month", without a name
+  // "Summary of this month", without a name; today has one of its own.
   ofList('result', {
     nouns: 'report',
     names: [],
     ofTruck: false,
-    answer: (asked) =>
-      asked.period && asked.period.from !== asked.period.to && !isSent(asked)
-        ? tell('result')({ ...asked, says: ['income', 'expenses'] })
-        : null,
+    answer(asked) {
+      if (!asked.period || isSent(asked)) return null;
+      return isToday(asked.period)
+        ? company('daily_summary')
+        : tell('result')({ ...asked, says: ['income', 'expenses'] });
+    },
   }),
   ofList('result', {
     nouns: 'profit, loss, income expenses, invoices expenses, trucks made money',
