@@ -4,9 +4,11 @@ import { applyPositionStatus, type POSITION_STATUSES } from '@/ui/fleet/position
 import { isTown } from '../answers/logistics/places';
 import { anywhere, oneOf, tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { isPolite } from '../reading/readAnswer';
 import { dayPlacesIn, isCalendarDay } from '../reading/readReplyDate';
 import { platePlacesIn } from '../reading/readReplyPlate';
+import { toldTownIn } from '../reading/toldTown';
 import { turnsRound } from '../reading/wordAccount';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { Meaning } from '../requests/meanings';
@@ -104,11 +106,16 @@ const ORDERS_IT =
 /** "… foleni ni ndefu, labda avuke kesho": how it is there, and what may follow. */
 const HOW_IT_IS_THERE =
   /(?<=\S)[\s,.;]+(?:(?:na|maana|lakini|ila|but|and|because)\s+)?(?:(?:kuna|there['’]?s|there is)\s+)?(?:(?:a|the)\s+)?(?:(?:long\s+)?queue|foleni|msongamano|(?:labda|huenda|pengine|maybe|perhaps)\s+(?:(?:a|i|li|wa|zi|ya)\p{L}{2,}e|(?:he|it|they)(?:['’]ll)?)(?!\p{L})|(?:a|i|li)nalala\s+(?:hapo|huko|pale))[^?\d]*$/iu;
-const withoutRemarks = (words: string) => words.replace(ORDERS_IT, '').replace(HOW_IT_IS_THERE, '');
+/** "… uandike kwenye mfumo ili mteja akiuliza tuwe na jibu" */
+const WHY = /[\s,]+(?:ili|maana|kwa sababu|so that|because)\s[^?]*$/i;
+/** "Amefika Dodoma salama" */
+const SAFELY = /(?<=\S)\s+(?:salama(?:\s+salimini)?|safely|safe and sound)(?=[\s,.;]|$)/gi;
+const withoutRemarks = (words: string) =>
+  [WHY, ORDERS_IT, HOW_IT_IS_THERE, SAFELY].reduce((rest, remark) => rest.replace(remark, ''), words);
 
 /** Each truck of a text with its place. Trucks that are named together stand at the place of the last. */
 export function positionsIn(typed: string): readonly ToldPosition[] {
-  const words = withoutRemarks(typed);
+  const words = withoutRemarks(typed).replace(/\blast night\b/gi, 'yesterday');
   const plates = platePlacesIn(words);
   // "Positions za jana: …" says when for all of them.
   const heading = words.slice(0, plates[0]?.from ?? 0);
@@ -151,12 +158,12 @@ const ARRIVES =
   /^[\s,]*(?:(?:bado|tayari|sasa|still|already|now)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:sha)?(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:(?:just|now|already) )?(?:reached|arrived))\b/i;
 /** "Nimeongea na dereva wa T 938 DBQ, amesema yuko Chalinze" */
 const TRUCK_FIRST =
-  /^\s*(?:(?:na|and)\s+)?(?:(?:andika|rekodi|note)\s+(?:kwamba\s+|kuwa\s+|that\s+)?)?(?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?(?:(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
+  /^\s*(?:(?:na|and)\s+)?(?:(?:andika|rekodi|note)\s+(?:kwamba\s+|kuwa\s+|that\s+)?)?(?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?(?:(?:the\s+)?(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
 /** "Kassim Nyerenda na ile T 160 DXJ kafika Mbeya" */
 const ITS_DRIVER = /^\s*(?:\p{Lu}\p{L}+\s+){1,3}(?:na|wa)\s+(?:(?:ile|hiyo)\s+)?/u;
 /** "Nimeongea na Esther kwa simu, anasema T 726 DLK imeshafika Mbeya" */
 const IS_SAID =
-  /(?:^|[\s,])(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti)|says?|said)(?:\s+(?:kwamba|kuwa|that))?\s+$/i;
+  /(?:^|[\s,])(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti)|says?|said|taarifa|habari)(?:\s+(?:kwamba|kuwa|that))?\s+$/i;
 const SAYS =
   /^(?:[\s,]*(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti|(?:ni|tu)?pig(?:i)?a(?: simu)?)|(?:he |she )?(?:says?|said|called|phoned))(?:\s+(?:kwamba|that))?(?=[\s,]))+/i;
 
@@ -175,11 +182,9 @@ const DID_BEFORE =
   /^\s*(?:ame|ime|lime|ana|ina|lina)[a-z]{3,}\s(?:[^\s?]+\s+){0,5}?(?=(?:yu|i|li)[kp]o\s+[^\s?]+(?:\s+[^\s?]+)?\s*$)/i;
 
 /** "Ametoka Mbeya salama na yupo Makambako anakunywa chai": where it is now, with what is told of it there. */
-const UNTIL_IT_IS_THERE = /^\s*(?:ame|ime|lime)[a-z]{3,}\s(?:[^\s?]+\s+){0,5}?(?=(?:yu|i|li)[kp]o\s)/i;
-
 function withoutDeeds(said: string): string {
-  const there = said.replace(UNTIL_IT_IS_THERE, '');
-  return beginsWithTown(there) ? there : said.replace(DID_BEFORE, '');
+  const told = beginsWithTown(said) ? null : toldTownIn(said);
+  return told ? said.slice(told.town) : said.replace(DID_BEFORE, '');
 }
 
 /** Only a place, and perhaps what leads to it: "Nakonde", "mpaka Nakonde". */
@@ -235,6 +240,9 @@ export function tellsPosition(typed: string, lastDone = ''): boolean {
   }
   const isFirst = TRUCK_FIRST.test(before.replace(ITS_DRIVER, '')) || IS_SAID.test(before);
   const told = ({ to }: (typeof plates)[number]) => words.slice(to).replace(CLOCK, ' ').trimEnd();
+  // Beside an amount, it may be a cost.
+  if (isFirst && plates.length > 0 && isTold.every((said) => toldTownIn(said) && readNamedAmounts(said).length === 0))
+    return true;
   const isThere = (plate: (typeof plates)[number]) =>
     ARRIVES.test(told(plate).replace(SAYS, '').replace(DID_BEFORE, '')) ||
     ([IS_NOW, HAS_POSITION].some((form) => form.test(words.slice(plate.to))) && isOnlyTown(told(plate))) ||

@@ -6,6 +6,7 @@ import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { asksWhere } from '../language/truckLocationRequest';
 import { withBegunPlates, withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
+import { toldTownIn } from '../reading/toldTown';
 import { turnsRound } from '../reading/wordAccount';
 import { confirmOrRun } from '../requests/answerRequest';
 import { askToConfirm } from '../turn/draftSlots';
@@ -25,7 +26,7 @@ const ALL_WELL =
 
 /** "…, iandike", "update position yake": what was told shall be noted. */
 const NOTE_IT =
-  /[\s,.;]+(?:(?:na|and|basi|naomba|tafadhali|please)\s+)*(?:i?(?:andik|rekodi|wek|sasish)(?:a|e|i)?|(?:u?(?:i|zi|wa))?update|record|post|save|note)(?:\s+(?:it|that|hiyo|hilo|hivyo|hapo|position|location|yake|yao|kwenye|mfumo))*\W*$/i;
+  /[\s,.;]+(?:(?:na|and|basi|naomba|tafadhali|please)\s+)*(?:i?(?:andik|rekodi|wek|sasish)(?:a|e|i)?|(?:can|could) you (?:update|record|post|save|note)|(?:u?(?:i|zi|wa))?update|badilisha|record|post|save|note)(?:\s+(?:it|that|hiyo|hilo|hivyo|hapo|his|its|both|them|zote|please|position|location|yake|yao|kwenye|mfumo))*\W*$/i;
 
 const WHICH_TRUCK = 'Sijaweka position bado: namba hiyo ni ya lori zaidi ya moja. Gusa ile unayomaanisha hapa chini.';
 
@@ -41,12 +42,11 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   const named = await withWholePlates(turn.words, token);
   const meant = hasQuestionWord(named) || asksWhere(named) ? [named] : await withBegunPlates(named, token);
   const [typed = named] = meant;
-  const words = withoutWellBeing(
-    (hasQuestionWord(typed) ? typed : await withTruckOfDriver(typed, token)).replace(NOTE_IT, ''),
-  );
+  const ofTruck = hasQuestionWord(typed) ? typed : await withTruckOfDriver(typed, token);
+  const words = withoutWellBeing(ofTruck.replace(NOTE_IT, ''));
   const isOrder = ORDERS.test(words);
   const told = isOrder || tellsPosition(words, session.conversationMemory.lastActionKind) ? positionsIn(words) : [];
-  if (!token || told.length === 0 || (!isOrder && NO_PLACE.test(words))) return null;
+  if (!token || told.length === 0 || (!isOrder && NO_PLACE.test(words) && !toldTownIn(words))) return null;
   const isAsked = hasQuestionWord(words) || /\b(?:au|or)\b/i.test(words);
   if (asksWhere(words) || (isAsked && !isOrder)) return asksOther(words) ? null : locate(told, turn);
   if (!canMutateByRole(role)) return { message: NO_RIGHT, session };

@@ -26,11 +26,21 @@ test('what is no name is kept apart, and a TIN may follow', async () => {
   const talk = startTalk('Clerk');
   const { message } = await talk.says('weka mteja mpya Songwe Spares, vipuri, namba 0754 221 908');
   expect(message).toContain('• Jina: Songwe Spares\n• Simu: 0754221908\n• Sijachukua: "vipuri"\n');
-  expect((await talk.says('tin 133-221-540')).message).toContain('• TIN: 133-221-540\n');
+  expect((await talk.says('TIN yao 133-221-540')).message).toContain('• TIN: 133-221-540\n');
   expect((await talk.says('0754 221 909')).message).toContain('• Simu: 0754221909\n');
   await talk.says('ndio');
   expect(posted(talk, '/customers').map(({ body }) => body)).toMatchObject([
     { customer_name: 'Songwe Spares', tin: '133-221-540' },
+  ]);
+});
+
+test('whoever was looked for in vain is added by "muongeze"', async () => {
+  const talk = startTalk('Clerk');
+  await talk.says('Tuna mteja anaitwa Tembo Beverages?');
+  await talk.says('basi muongeze, wapo Iringa');
+  await talk.says('ndiyo muweke');
+  expect(posted(talk, '/customers')).toMatchObject([
+    { body: { customer_name: 'Tembo Beverages', location: 'Iringa' } },
   ]);
 });
 
@@ -130,6 +140,7 @@ test('a yes is for all trucks that were shown, and for none beside a word that m
 test.each([
   ['positions za sasa hivi: 671 DXT Morogoro, 617 DAR ameshafika Iringa', ['Morogoro', 'Iringa'], 0],
   ['gari zilipo jana: T 671 DXT - Morogoro, T 617 DAR - Dodoma', ['Morogoro', 'Dodoma'], 1],
+  ['Omary Lema kanipigia, yupo Singida anakunywa chai, update location yake', ['Singida'], 0],
   ['post T 671 DXT: Ndola yard, ameanza kushusha', ['Ndola yard(offloading)'], 0],
 ])('behind "%s", a yes posts %j', async (words, places, daysAgo) => {
   const talk = startTalk('Tracking');
@@ -150,6 +161,8 @@ test.each([
   'weka T 671 DXT ipo Chalinze leo',
   'na T 671 DXT sasa yuko Chalinze',
   'T 671 DXT now at Chalinze',
+  "the driver of T 671 DXT just called me, he's at Chalinze now, can you update his position",
+  'T 671 DXT imetoka Dar asubuhi na sasa inakaribia, weka position Chalinze',
   'Nimeongea na Esther kwa simu, anasema T 671 DXT imeshafika Chalinze na gari liko salama.',
 ])('"%s" tells where a truck is', async (words) => {
   const talk = startTalk('Tracking');
@@ -200,6 +213,10 @@ test.each([
   [
     'ongeza supplier Songwe Tyre House wapo Tunduma, ni wa tairi, 0767 310 442',
     { supplier_name: 'Songwe Tyre House', supplier_type: 'Tyres', phone_number: '0767310442', location: 'Tunduma' },
+  ],
+  [
+    'kuna jamaa wa matairi pale Tunduma anaitwa Songwe Tyre Point tutaanza kuchukua kwake, muweke kwa suppliers',
+    { supplier_name: 'Songwe Tyre Point', supplier_type: 'Tyres', location: 'Tunduma' },
   ],
   ['ongeza supplier Simba Spares', { supplier_name: 'Simba Spares', supplier_type: 'Spare parts' }],
   [

@@ -22,8 +22,13 @@ const RECIPIENT = new RegExp(
   'iu',
 );
 
+/** "Share hiyo list na mteja", "tuma kwa boss" */
+const SOMEBODY =
+  /\s+(?:kwa|na|to|with)\s+(?:(?:the|our|my)\s+)?(?:mteja|customer|client|supplier|msambazaji|mmiliki|owner|dereva|driver|boss|bosi|mkurugenzi|director|meneja|manager)(?:\s+(?:mwenyewe|wake|wetu|huyo))?(?=\W*$)/i;
+
 /** Who gets what was answered is none of its subject. */
-export function withoutRecipient(words: string): string {
+export function withoutRecipient(typed: string): string {
+  const words = typed.replace(SOMEBODY, '');
   const found = RECIPIENT.exec(words);
   const name = found?.slice(1).find(Boolean) ?? '';
   const isKnown = (word: string) => isCommonWord(word.toLowerCase()) || isTown(word) || periodPlacesIn(word).length > 0;

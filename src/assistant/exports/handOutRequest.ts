@@ -20,7 +20,7 @@ const SAME = anywhere(
   'badala yake, badala, instead, pls, into, pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
     'hizi, hilo, hayo, haya, hao, yote, zote, wote, yake, zake, tena, again, same, kwa, kwenye, katika, kama, iwe, ya, za, na, ' +
     'as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naomba, nahitaji, want, need, ' +
-    `nzuri, safi, vizuri, nice, good, clean, hapana, no, duh, dah, aisee, hapa, here, well, too, nzima, kamili, whole, full, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, you, could, hebu, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
+    `nzuri, safi, vizuri, nice, good, clean, hapana, no, duh, dah, aisee, hapa, here, well, too, nzima, kamili, whole, full, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, you, could, hebu, basi, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
   'gi',
 );
 
@@ -53,9 +53,9 @@ function namesOnlyTheWay(words: string): boolean {
 }
 
 const CLAUSE_ENDS = /[,.;!]\s+/;
-/** "… nimuonyeshe mteja", "… maana boss anaitaka", "… so I can print it" */
+/** "… nimuonyeshe mteja", "… ajionee", "… maana boss anaitaka", "… so I can print it" */
 const WHAT_FOR =
-  /\s+(?=(?:maa?na|kwa sababu|kwa ajili|ili|because|so (?:that )?(?:i|we)|(?:ni|tu)ta\p{L}{3,}|(?:ni|tu)(?:ka)?(?!(?:pe|pa?tie|tumie|letee|wekee|tolee|fanyie|andikie|on(?:y)?e?sh?e)(?!\p{L}))\p{L}{2,}e|(?:ni|tu)(?:ka)?(?:i|zi)?(?:print|edit|save|share|forward))(?!\p{L}))/iu;
+  /\s+(?=(?:maa?na|kwa sababu|kwa ajili|ili|because|so (?:that )?(?:i|we)|(?:ni|tu)ta\p{L}{3,}|(?:ni|tu)(?:ka)?(?!(?:pe|pa?tie|tumie|letee|wekee|tolee|fanyie|andikie|on(?:y)?e?sh?e)(?!\p{L}))\p{L}{2,}e|(?:ni|tu)(?:ka)?(?:i|zi)?(?:print|edit|save|share|forward)|(?:a|wa)(?:ka)?(?:(?:ji)?onee?|angalie|pitie|jue|hakiki|lipe))(?!\p{L}))/iu;
 /** "Pdf siwezi kuedit", "boss anaitaka leo", "I can't open it" */
 const TELLS =
   /(?<!\p{L})(?:(?:si|ha(?:i|wa|zi|tu)|ni(?:na|me|ta)|na|tu(?:na|me|ta)|a(?:na|me|ta)|wa(?:na|me|ta))(?!omb)\p{L}{3,}|nina|tuna|ana|i|he|she|they|we|it)(?!\p{L})/iu;

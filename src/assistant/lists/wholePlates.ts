@@ -5,7 +5,9 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { platesIn } from '../reading/readReplyPlate';
 import { namesStandingCost } from '../reading/standingCosts';
+import { toldTownIn } from '../reading/toldTown';
 
 const SHORT = /(?<!\b[a-z][\s-]?)\b(\d{3})\s?([a-z]{3})\b/gi;
 
@@ -136,14 +138,26 @@ export async function withWholePlates(
   });
 }
 
+const LEAST_MONEY = 1000;
+
 /** "Esther Shirima yupo Tunduma" tells where her truck is; of two who are called alike, nobody knows which. */
-export async function withTruckOfDriver(words: string, token: string | null | undefined): Promise<string> {
+export async function withTruckOfDriver(
+  words: string,
+  token: string | null | undefined,
+  spokenOf?: string,
+): Promise<string> {
   const [, name = '', rest = ''] = IS_SOMEWHERE.exec(words) ?? [];
   const [, whereAll = ''] = ARE_SOMEWHERE.exec(words) ?? [];
-  if (!token || !(name || whereAll)) return words;
+  // "Lipa posho 150,000 ya Omary Kessy, yupo Singida" orders money.
+  const isOfMoney = readNamedAmounts(words).some(({ value }) => value !== null && value >= LEAST_MONEY);
+  const told = platesIn(words).length === 0 && !isOfMoney ? toldTownIn(words) : null;
+  if (!token || !(name || whereAll || told)) return words;
   const trucks = await readTruckList(token).catch(() => []);
   const together = whereAll ? trucksOfDrivers(words, trucks) : [];
   if (together.length > 1) return `${together.join(' na ')} ${whereAll}`;
+  // "Nimeongea na Omary Kessy, amefika Singida": without a driver, it is the truck that was spoken of.
+  const [his = spokenOf, others] = told ? trucksOfDrivers(words.slice(0, told.from), trucks) : [];
+  if (told && his && !others) return `${his} ${words.slice(told.from)}`;
   const [own, another] = trucks.filter(
     ({ driver_name }) => fieldText(driver_name).toLowerCase() === name.toLowerCase(),
   );

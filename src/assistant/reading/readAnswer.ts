@@ -16,9 +16,9 @@ const YES =
   'absolutely, certainly, of course, bila shaka, very well, exactly, ndivyo, ndivyo ilivyo, hivyo hivyo, good to go, all set, inakubalika, naona iko sawa, looks perfect';
 /** What a yes may be for: "sawa, tuma" says it once more, "tuma laki tano" something else. */
 const DONE =
-  'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
+  'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, muweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
   "do, do so, do that, let's do it, let's go, submit, approve, pitisha, ipitishe, ipeleke, " +
-  'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, jaza, ijaze, ingiza, topup, top up, withdraw, itoe';
+  'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, muongeze, jaza, ijaze, ingiza, topup, top up, withdraw, itoe';
 const IT =
   'tena, ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, the one, them, all, is, ni, iko, all good, vizuri, malipo, payment, payments, muamala, ' +
   'ombi, agizo, request, order, transaction';

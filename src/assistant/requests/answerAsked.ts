@@ -18,7 +18,7 @@ import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPerso
 import { namedBack } from '../reading/namedBack';
 import { isPolite, readAnswer } from '../reading/readAnswer';
 import { planIn } from '../schedules/planIn';
-import type { AskedBefore } from '../turn/conversationMemory';
+import { type AskedBefore, truckSpokenOf } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -110,8 +110,9 @@ async function readAsked(turn: Turn): Promise<ReadRequest | null> {
   // "T 125 DEF yupo Dar" tells it, and asks nothing.
   if (!hasQuestionWord(words)) {
     const [told = ''] = await withBegunPlates(await withWholePlates(words, options.token), options.token);
-    const { lastActionKind } = session.conversationMemory;
-    if (tellsPosition(await withTruckOfDriver(told, options.token), lastActionKind)) return null;
+    const { conversationMemory: memory } = session;
+    const ofTruck = await withTruckOfDriver(told, options.token, truckSpokenOf(memory));
+    if (tellsPosition(ofTruck, memory.lastActionKind)) return null;
   }
   const read = isSmallTalk(words) ? readRequest(words) : await readMessage(turn);
   return isMoneyOrder(read) || isForServer(read, session.conversationMemory) ? null : read;

@@ -22,8 +22,9 @@ import {
 } from './confirmationRules';
 import { takesAll } from './heldToAccount';
 import type { ResolvedIntent } from './intentResolution';
-import { partyForForm } from './newParty';
+import { partyForForm } from './partyGoesOn';
 import { readMessage, readPlainly } from './readMessage';
+import type { ReadRequest } from './readRequest';
 import { trucksListed } from './shownRows';
 import { understandRequest } from './understandRequest';
 
@@ -91,7 +92,17 @@ async function wholeRequest(turn: Turn): Promise<ResolvedIntent> {
   const [period, another] = read.periods;
   const isOfDays = OF_DAYS.includes(understood.action.kind) || understood.action.kind.startsWith('export_invoices');
   const action = isOfDays && period && !another ? { ...understood.action, period } : understood.action;
-  return takesAll(action, read) ? { ...understood, action } : { action: { kind: 'ask_question', question: words } };
+  return takesAll(action, read)
+    ? { ...understood, action: seekingRecord(action, read) }
+    : { action: { kind: 'ask_question', question: words } };
+}
+
+/** "Futa mteja Kopa Ridge, hatufanyi nao kazi tena": only whom it names is looked for. */
+function seekingRecord(action: AssistantAction, { words, names }: ReadRequest): AssistantAction {
+  if (action.kind !== 'navigate_module' || !action.searchQuery) return action;
+  const { searchQuery: sought } = action;
+  const [named, another] = names.filter(({ from, to }) => sought.includes(words.slice(from, to)));
+  return named && !another ? { ...action, searchQuery: words.slice(named.from, named.to) } : action;
 }
 
 const NAMES_SOMEBODY: readonly AssistantAction['kind'][] = [

@@ -85,9 +85,12 @@ async function askForName(
   const known = [...new Set(all)].slice(0, 4);
   const called = LISTED.find(([listed]) => listed === kind)?.[2];
   if (known.length === 0) return null;
+  const moduleId = kind === 'customer' ? 'customers' : kind === 'supplier' ? 'suppliers' : null;
+  // "Basi muongeze" means whoever wasn't found.
+  const handsOut = moduleId && ({ kind: 'navigate_module', moduleId, searchQuery: typed, hint: 'create_row' } as const);
   return {
     message: `Sijapata ${called} "${typed}" kwenye mfumo. Andika jina lake lilivyo, au gusa moja hapa chini.`,
-    session: turn.session,
+    session: { ...turn.session, handsOut },
     answeredBy: 'unknown name',
     suggestions: known.map(withName),
   };

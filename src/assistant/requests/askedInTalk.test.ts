@@ -33,6 +33,12 @@ test.each([
     'Nitaunda mteja (customer) mpya kwenye mfumo — hii inabadilisha data ya kampuni:\n• Jina: twiga tile ltd\n⚠ Kwenye mfumo yupo Twiga Tiles.',
   ],
   ['Nipe invoice HC-0193 pdf', 'Sawa — nimefungua Invoices.\nTafuta: HC-0193'],
+  ['take me to the trucks page, I want to edit the trailer of 402', 'Sawa — nimefungua Trucks.\nTafuta: T 402 DAB\n'],
+  ['futa mteja Twiga Tiles hatufanyi nao kazi tena', 'Nimefungua Customers. Tafuta: Twiga Tiles.'],
+  [
+    'Tuma email ya kuwakumbusha Mto Copper kulipa deni lao, lugha iwe ya heshima',
+    'Ujumbe kwa watu wengine siandiki wala situmi',
+  ],
   ['invoce hazijalpwa', 'Invoice hazijalipwa: '],
   ['Nipe list ya trucks zinazosubiri mzigo', 'Magari yanayoweza kupakiwa'],
   ['Nimepokea malipo kutoka Kopa Ridge 5,000,000', 'Rekodi malipo ya invoice.'],

@@ -1,22 +1,20 @@
 import { textWords } from '@/records/matching/mentions';
 import { isTown } from '../answers/logistics/places';
 import { SUPPLIER_TYPES } from '../answers/records/balances';
-import { anywhere, oneOf, tidy } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
+import { oneOf, tidy } from '../language/phrases';
 import { verbForms } from '../reading/verbStems';
 import { tellsDeed } from '../reading/wordAccount';
-import type { HandOut } from '../turn/handOut';
 import { meaningAt } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import type { Meaning } from './meanings';
 
-type NewParty = Omit<AssistantAction<'crud_create'>, 'kind'>;
+export type NewParty = Omit<AssistantAction<'crud_create'>, 'kind'>;
 type Fields = Partial<Omit<NewParty, 'entity'>>;
 
 const MAKES = `\\b(?:${verbForms('ongez-, sajil-, sajili, andikish-, und-, wek-')}|${oneOf('add, create, register')}\\b)`;
-const PARTY = 'mteja|wateja|customer|supplier|msambazaji|wasambazaji';
+const PARTY = 'mteja|wateja|customer|client|supplier|msambazaji|wasambazaji';
 const ORDER = new RegExp(
-  `${MAKES}\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?:\\s+(?:wetu|mpya|new)\\b)*[\\s:,-]*`,
+  `${MAKES}\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?:\\s+(?:wetu|mpya|new|for us)\\b)*[\\s:,-]*`,
   'i',
 );
 const IS_KNOWN = `(?=.*(?:\\b${oneOf('anaitwa, wanaitwa, inaitwa, kinaitwa, linaitwa, aitwaye, jina lake, kwa jina, called, named, name is')}\\b|\\S@\\S|(?:\\d[\\s-]?){9}))`;
@@ -27,15 +25,22 @@ const NEWCOMER = new RegExp(
     `\\bnew\\s+(${PARTY})\\b${IS_KNOWN}[\\s:,-]*`,
   'i',
 );
-const IS_CUSTOMER = /^(?:mteja|wateja|customer)$/i;
+const IS_CUSTOMER = /^(?:mteja|wateja|customer|client)$/i;
 
 /** With the word that announces it, if there is one. */
-const PHONE =
+export const PHONE =
   /(?:\b(?:namba|nambari|simu|phone|number|tel|mobile|yake|yao|ya|ni|is)\b[\s:.-]*)*(?<![\p{L}\d])(\+?\d(?:[\s-]?\d){8,14})(?!\d)/iu;
 const TIN = /\btin\b(?:\s*(?:namba|number|no\.?|yake|ya|ni|is))*[\s:.-]*(\d{3}[\s-]?\d{3}[\s-]?\d{3})(?!\d)/i;
-const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|yao|ya|ni|is)\b[\s:.-]*)*([^\s,;@]+@[^\s,;@]+\.[a-z]+)/i;
+export const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|yao|ya|ni|is)\b[\s:.-]*)*([^\s,;@]+@[^\s,;@]+\.[a-z]+)/i;
+/** "TIN yao", "their phone": whose it is, goes without saying. */
+const LABELLED =
+  'tin|vrn|simu|phone|namba|nambari|number|e-?mail|barua pepe|contact|anwani|address|mahali|location|aina';
+const WHOSE = new RegExp(
+  `(?<=\\b(?:${LABELLED}))\\s+[ywlz](?:ao|ake)\\b|\\b(?:their|its|his|her)\\s+(?=(?:${LABELLED}|name)\\b)`,
+  'gi',
+);
 /** "Aina iwe …", "jina ni …" */
-const IS = '(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to|be)\\s+)?';
+export const IS = '(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to|be)\\s+)?';
 /** What follows one of these is a place, whoever answers there, or the name. */
 const LABEL = new RegExp(
   `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, wako, ipo, iko, kipo, kiko, lipo, liko, anapatikana, wanapatikana, inapatikana, located in, based in')})|` +
@@ -72,7 +77,8 @@ const BEFORE_BOX = new RegExp(`\\s*,\\s*(?=${BOX})`, 'i');
 const GAP = '\n';
 
 /** A name, and whatever is said of how to reach it, with or without labels: "Jumbo 0712345678 Kariakoo". */
-function fieldsIn(said: string): Fields {
+export function fieldsIn(typed: string): Fields {
+  const said = typed.replace(WHOSE, '');
   const tin = TIN.exec(said)?.[1];
   const text = said.replace(TIN, '').replace(LACKS, '').replace(REQUESTS, '');
   const phone = PHONE.exec(text)?.[1]?.replace(/[\s-]/g, '');
@@ -85,12 +91,12 @@ function fieldsIn(said: string): Fields {
     .map((part) => part.trim().replace(THANKS, '').replace(AT_ENDS, '').replace(FULL_STOP, ''));
   const named = (mark: string) => tidy(behind.find((part) => part.startsWith(mark))?.slice(1) ?? '');
   const loose = tidy(behind.find((part) => /^[^@=&]/.test(part)) ?? '');
-  const typed = named('=') || tidy(before);
+  const called = named('=') || tidy(before);
   // "Uyole Auto wa Mbeya": where they are is no part of the name.
-  const [, called = typed, town = ''] =
-    /^(.+)(?:\s+(?:wa|ya|kutoka|from|in|at)\s+|\s*,\s*)([a-z]+(?:\s[a-z]+){0,2})$/i.exec(typed) ?? [];
+  const [, inTown = called, town = ''] =
+    /^(.+)(?:\s+(?:wa|ya|kutoka|from|in|at)\s+|\s*,\s*)([a-z]+(?:\s[a-z]+){0,2})$/i.exec(called) ?? [];
   // "Songwe Spares, vipuri": what they sell is no part of the name, either.
-  const [whole = '', behindName] = (isTown(town) ? called : typed).split(BEHIND_NAME);
+  const [whole = '', behindName] = (isTown(town) ? inTown : called).split(BEHIND_NAME);
   const name = whole.trim();
   const [, contact = '', behindContact] = PERSON.exec(named('&')) ?? [];
   const known = named('@') || (isTown(town) ? town : loose);
@@ -98,10 +104,9 @@ function fieldsIn(said: string): Fields {
   const besides = (behindName ?? '').replace(BEFORE_BOX, ' ').split(/\s*,\s*/);
   const isPlace = (part: string) => IS_NAME.test(part) && !meaningAt(textWords(part).map(({ word }) => word));
   // "…, matairi, Tabora mjini"
-  const isInTown = (part: string) => textWords(part).some(({ word }) => isTown(word));
   const where = known
     ? undefined
-    : besides.find((part) => isInTown(part) || HAS_BOX.test(part) || (contact !== '' && isPlace(part)));
+    : besides.find((part) => hasTown(part) || HAS_BOX.test(part) || (contact !== '' && isPlace(part)));
   const place = where ?? known;
   const unused = [...besides.filter((part) => part !== where), behindContact].filter(Boolean).join(', ');
   return {
@@ -132,7 +137,7 @@ function withKindBehind(text: string): string {
 }
 
 /** What suppliers of some kind sell; undefined for any other word. */
-function kindOf(said: string): Meaning | undefined {
+export function kindOf(said: string): Meaning | undefined {
   const words = textWords(said).map(({ word }) => word);
   const kind = meaningAt(words);
   return kind?.says && kind.says in SUPPLIER_TYPES && kind.length === words.length ? kind.says : undefined;
@@ -174,35 +179,55 @@ function withoutLastKind(name: string): WithoutKind {
 }
 
 const SELLS_IN_CLAUSE = new RegExp(
-  `\\s*[,;.]\\s*(?:(?:ni|is|are)\\s+)?(?:(?:${IS_KIND}|an?)\\s+)?(\\w+(?:\\s\\w+)?)(?=\\s*(?:[,;.]|$))`,
+  `\\s*(?:[,;.]|\\b(?:na|and)(?=\\s+(?:wanauza|anauza|sells?)\\b))\\s*(?:(?:ni|is|are)\\s+)?(?:(?:${IS_KIND}|an?)\\s+)?` +
+    '(\\w+(?:\\s\\w+)?)(?=\\s*(?:[,;.]|$)|\\s+(?:in|at|wapo|yupo|wako|yuko|ipo|iko)\\s)',
   'gi',
 );
 
 /** "…, wapo Tunduma, ni wa tairi, …": it stands by itself, and belongs to no name and no place. */
-function withoutKindClause(said: string): WithoutKind {
+export function withoutKindClause(said: string): WithoutKind {
   const clause = [...said.matchAll(SELLS_IN_CLAUSE)].find(([, words = '']) => kindOf(words));
   if (!clause) return { rest: said };
   return { sells: kindOf(clause[1] ?? ''), rest: said.replace(clause[0], '') };
 }
 
 const IS_CALLED = /\b(?:\p{L}{1,3}na(?:ye|yo|cho|lo)?itwa|called|named|by the name of|kwa jina la)\s+(?=\S)/iu;
+/** "Add Mikumi Garage to the suppliers, 0715 …" */
+const NAMED_AMONG = new RegExp(
+  `^\\W*(?:(?:naomba|nakuomba|please|tafadhali|hebu)\\s+)*${MAKES}\\s+([^,.;\\d]+?)\\s+(?:kwenye|katika|kwa|to|in|into|among|as|kama)\\s+` +
+    '(?:(?:orodha|list)\\s+(?:ya|of)\\s+)?(?:(?:the|our|an?)\\s+)?(?:new\\s+)?(wateja|wasambazaji|customers|clients|suppliers)\\b(?:\\s+(?:wetu|wapya))?(.*)$',
+  'is',
+);
 /** "…, muweke kwenye suppliers", "add them to our customers" */
 const PUT_AMONG = new RegExp(
   `[\\s,.;]+(?:(?:na|and|naomba|please|tafadhali|hebu)\\s+)*(?:${verbForms('wek-, ongez-, sajili, sajil-, andikish-, ingiz-')}|` +
-    `${oneOf('add, put, register, create')}\\b)(?:\\s+(?:it|them|him|her))?\\s+(?:kwenye|katika|kama|kuwa|as|to|in|into|among)\\s+` +
-    `(?:(?:orodha|list)\\s+ya\\s+)?(?:(?:the|our|an?)\\s+)?(?:new\\s+)?(${PARTY}|customers|suppliers)\\b[^,.;]*$`,
+    `${oneOf('add, put, register, create')}\\b)(?:\\s+(?:it|them|him|her))?\\s+(?:kwenye|katika|kwa|kama|kuwa|as|to|in|into|among)\\s+` +
+    `(?:(?:orodha|list)\\s+ya\\s+)?(?:(?:the|our|an?)\\s+)?(?:new\\s+)?(${PARTY}|customers|clients|suppliers)\\b[^,.;]*$`,
   'i',
 );
 
+const partyCalled = (word = '') => (/^(?:customer|client|mteja|wateja)/i.test(word) ? 'mteja' : 'supplier');
+
+/** "… tutaanza kuchukua kwake" */
+const WHAT_WE_DO = /[\s,]+(?:ambaye\s+)?(?:tu|ni)(?:ta|na|me|li)\p{L}{3,}[^,.;]*/iu;
+const hasTown = (said: string) => textWords(said).some(({ word }) => isTown(word));
+
 /** "Tumepata kituo kipya cha mafuta kinaitwa X, kipo Mbagala, muweke kwenye suppliers" as "ongeza supplier wa mafuta X, …". */
 function withOrderFirst(text: string): string {
+  const [, named = '', among = '', rest = ''] = NAMED_AMONG.exec(text) ?? [];
+  // "Add balance to suppliers" names nobody.
+  if (/^\p{Lu}/u.test(named)) return `ongeza ${partyCalled(among)} ${named}${rest}`;
   const order = PUT_AMONG.exec(text);
   const told = text.slice(0, order?.index ?? 0);
   const called = IS_CALLED.exec(told);
   if (!order || !called) return text;
   const kind = textWords(told.slice(0, called.index)).findLast(({ word }) => kindOf(word))?.word;
-  const party = /^(?:customer|mteja|wateja)/i.test(order[1] ?? '') ? 'mteja' : 'supplier';
-  return `ongeza ${party} ${kind && party === 'supplier' ? `wa ${kind} ` : ''}${told.slice(called.index + called[0].length)}`;
+  const party = partyCalled(order[1]);
+  const who = told.slice(called.index + called[0].length).replace(WHAT_WE_DO, '');
+  // "Kuna jamaa wa matairi pale Tunduma anaitwa …"
+  const town = hasTown(who) ? undefined : textWords(told.slice(0, called.index)).findLast(({ word }) => isTown(word));
+  const where = town ? `, wapo ${told.slice(town.from, town.to)}` : '';
+  return `ongeza ${party} ${kind && party === 'supplier' ? `wa ${kind} ` : ''}${who}${where}`;
 }
 
 const WANTS = /^(?:wants?|needs?|asks?|is|has|who|that)\b/i;
@@ -223,42 +248,6 @@ export function parseCrudCreateRequest(typed: string): NewParty | null {
   const last = entity === 'supplier' ? withoutLastKind(unused).sells : undefined;
   const sells = first ?? beside ?? last ?? ofName;
   return { entity, name, ...(sells && { sells }), ...(unused && !last && { unused }), ...others };
-}
-
-const FORMS_OF: Readonly<Record<string, string>> = { customers: 'mteja', suppliers: 'supplier' };
-
-/** "Chalinze Auto Electric, ni garage, simu 0713 440 951", once the form for a new one was opened. */
-export function partyForForm(opened: HandOut | null, words: string): NewParty | null {
-  const isForm = opened?.kind === 'navigate_module' && opened.hint === 'create_row';
-  const party = isForm ? FORMS_OF[opened.moduleId] : undefined;
-  const isReached = PHONE.test(words) || EMAIL.test(words);
-  return party && isReached && !hasQuestionWord(words) ? parseCrudCreateRequest(`ongeza ${party} ${words}`) : null;
-}
-
-const CHANGES = anywhere(
-  'aina, type, jina, name, contact, mhusika, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin',
-);
-
-/** Nothing but "0712 345 678". */
-export const isPhoneNumber = (said: string) => /^\+?\d(?:[\s-]?\d){8,14}$/.test(said.trim());
-const ONLY_ADDRESS = /^[^\s,;@]+@[^\s,;@]+\.[a-z]+$/i;
-
-const IS_OF_KIND = new RegExp(`^(?:aina|type)\\b[\\s:.-]*${IS}(.+)$`, 'i');
-
-/** "Jina Twiga Tiles Mbeya" and "simu 0712345678" correct what waits; null for any other reply. */
-export function correctedParty(
-  action: AssistantAction<'crud_create'>,
-  reply: string,
-): AssistantAction<'crud_create'> | null {
-  const said = reply.replace(
-    /^(?:(?:hapana|no|ndio|sawa|samahani|sorry|actually|badilisha|weka|change|sahihisha|rekebisha|correct|fix|the|its|their)\b[\s,.:-]*)+/i,
-    '',
-  );
-  if (said.search(CHANGES) !== 0 && !isPhoneNumber(said) && !ONLY_ADDRESS.test(said.trim())) return null;
-  const [, kind] = IS_OF_KIND.exec(said) ?? [];
-  if (kind) return action.entity === 'supplier' ? { ...action, sells: kindOf(kind) ?? kind } : null;
-  const fields = fieldsIn(said);
-  return Object.keys(fields).length > 0 ? { ...action, ...fields } : null;
 }
 
 /** "Ongeza mteja" names nobody yet: the list has the form. */

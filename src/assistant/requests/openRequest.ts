@@ -84,13 +84,19 @@ export function bareModule({ words, says, left }: ReadRequest): AssistantAction 
   return moduleId === undefined ? null : { kind: 'navigate_module', moduleId, hint: 'bare_module_name' };
 }
 
-const SAYS_WHY = /^(?:kabla|baada|before|after|ili|because|maana|niangalie|nione|tuone)$/;
+const SAYS_WHEN = /^(?:kabla|baada|before|after)$/;
+const SAYS_WHY = /^(?:ili|because|maana|niangalie|nione|tuone|nataka|ninataka|tunataka|nahitaji|want|need)$/;
+
+/** "…, I want to edit the trailer of T 402 DAB": whichever record the reason names is looked for. */
+function namedInReason({ words, names, plates, numbers }: ReadRequest, from: number): string | undefined {
+  const said = words.slice(from).toUpperCase();
+  const called = names.flatMap(({ from: at, meant }) => (at >= from && meant.length === 1 ? meant : []));
+  return [...plates, ...numbers].find((one) => said.includes(one.toUpperCase())) ?? called[0]?.name;
+}
 
 /** "Fungua expenses za parking": behind the verb stands the module, and behind its name what to search for. */
-export function openRequest(
-  { words, says, names, periods, pointsBack, except, leftOut }: ReadRequest,
-  spokenOf: readonly CompanyName[] = [],
-): AssistantAction | null {
+export function openRequest(read: ReadRequest, spokenOf: readonly CompanyName[] = []): AssistantAction | null {
+  const { words, says, names, periods, pointsBack, except, leftOut } = read;
   const asks = (['count', 'amount', 'where', 'when', 'who', 'which'] as const).some((meaning) => says.has(meaning));
   // "Show all trips apart from those to Dar" looks for nothing called so.
   const chooses = says.has('without') || except.length + leftOut.length > 0;
@@ -107,8 +113,9 @@ export function openRequest(
   if (verb < 0 || all.slice(0, verb).some((word) => !isFiller(word))) return null;
   const from = verb + (saidFrom(verb)?.length ?? 1);
   // "Fungua stocks kabla ya kikao": it says why, and is sought nowhere.
-  const why = all.findIndex(({ word }, at) => at > from && SAYS_WHY.test(word));
-  const behind = all.slice(from, why < 0 ? undefined : why);
+  const aside = all.find(({ word }, at) => at > from && (SAYS_WHEN.test(word) || SAYS_WHY.test(word)));
+  const behind = all.slice(from, aside && all.indexOf(aside));
+  const inReason = aside && SAYS_WHY.test(aside.word) ? namedInReason(read, aside.from) : undefined;
   const start = behind.findIndex((word) => !isFiller(word) && !isBack(word));
   const named = start < 0 ? null : moduleAt(behind.slice(start));
   if (!named) return null;
@@ -132,12 +139,11 @@ export function openRequest(
     kind: 'navigate_module',
     moduleId,
     // A name that was misspelt finds nothing.
-    searchQuery:
-      !typed && pointsBack
-        ? spokenOf[0]?.name
-        : known?.length === 1 && !isPartOf(typed, known[0]?.name)
-          ? known[0]?.name
-          : typed,
+    searchQuery: typed
+      ? known?.length === 1 && !isPartOf(typed, known[0]?.name)
+        ? known[0]?.name
+        : typed
+      : (inReason ?? (pointsBack ? spokenOf[0]?.name : undefined)),
     invoiceFilter,
     hint: 'bare_module_name',
   };

@@ -13,6 +13,11 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\bmda\b/gi, 'muda'],
   [/\b(?:p\.?\s?o\.?\s?box|s\.?l\.?p\b\.?|sanduku la (?:posta|barua))/gi, 'anwani'],
   [/\bnambari\b/gi, 'namba'],
+  // "Take me to the page where the suppliers are"
+  [
+    /\b(?:page|screen|section|place)\s+where\s+(?:i\s+(?:can\s+)?(?:see|find)\s+)?(?:(?:the|our)\s+)?(\w+(?:\s\w+)?)\s+(?:are|is)(?:\s+(?:listed|kept|shown))?\b/gi,
+    '$1 page',
+  ],
   [/\b(?:statement of accounts?|accounts? statement)\b/gi, 'statement'],
   // "Fundi ametumwa?"
   [/^\W*(?:je\s+|na\s+)?fundi\s+(?:amesha|ame|ali)(?:tumwa|enda|pewa kazi)\W*$/i, 'nani anashughulikia ubovu?'],

@@ -42,7 +42,7 @@ const DAILY = /^(?:siku|day|daily|asubuhi|morning|mchana|afternoon|jioni|evening
 const FROM_NOW_ON =
   /^(?:kuanzia|tangu|from|starting)\s+(?:sasa|leo|now|today)(?:\s+(?:on|onwards?|hivi|na kuendelea))?[\s,]+/i;
 const PLANNING =
-  /^(?:(?:u?ni)?wek(?:a|ee) (?:ratiba|utaratibu)|set schedule|schedule|ratiba|(?:u?ni|u?tu)?pangi?[ae])\b[\s,:-]*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
+  /^(?:(?:u?ni)?wek(?:a|ee) (?:ratiba|utaratibu)|set (?:schedule|one|it up)|schedule|ratiba|(?:u?ni|u?tu)?pangi?[ae])\b[\s,:-]*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
 const POLITE = new RegExp(
   `^(?:(?:${oneOf(`${COURTESY}, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
   'i',

@@ -71,6 +71,13 @@ export function emptyConversationMemory(): ConversationMemory {
   return {};
 }
 
+/** The one truck that the last question was about, or that its answer has told of. */
+export function truckSpokenOf({ lastAsked }: ConversationMemory): string | undefined {
+  const [named, another] = lastAsked?.plates ?? [];
+  const [shown, others] = lastAsked?.shown?.plates ?? [];
+  return named ? (another ? undefined : named) : others ? undefined : shown;
+}
+
 export function updateConversationMemory(
   memory: ConversationMemory | null | undefined,
   commandText: string,

@@ -11,6 +11,7 @@ import { completeFromTalk } from '../language/completion';
 import { anywhere } from '../language/phrases';
 import { asksToWrite, hasQuestionWord, namesSeveral } from '../language/questionTests';
 import { truckToLocate } from '../language/truckLocationRequest';
+import { withTruckOfDriver } from '../lists/wholePlates';
 import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
 import { batchPayment } from '../money/batch-payment/batchPayment';
 import { answerOfBooked, speaksOfBooked, tellWhetherBooked } from '../money/bookedBefore';
@@ -43,6 +44,7 @@ import { doubtsAnswer } from '../requests/doubtedAnswer';
 import { withRestNamed } from '../requests/everyPartAnswered';
 import { isForServer, stillSpokenOf } from '../requests/followUp';
 import { takesAll } from '../requests/heldToAccount';
+import { answerForOthers } from '../requests/messageToOthers';
 import { isOfPaidMonth } from '../requests/reader/paidThen';
 import { customerIn, readMessage } from '../requests/readMessage';
 import { understandRequest } from '../requests/understandRequest';
@@ -52,6 +54,7 @@ import { tellRate } from '../statements/dollarRate';
 import { invoiceCheck } from '../statements/invoiceCheck';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
+import { truckSpokenOf } from './conversationMemory';
 import { isAnythingOpen, isWork, openDrafts } from './draftSlots';
 import { formatAuditTrailMessage, tellRecorded } from './trail';
 import { type AssistantTurnResult, createTurn, says, type Turn } from './turn';
@@ -154,6 +157,11 @@ async function completeFollowUp(turn: Turn): Promise<Turn> {
   const conversationMemory = customer ? { ...known, lastCustomerLabel: customer } : known;
   const next = { ...turn, session: { ...session, conversationMemory } };
   if (turn.isBeside || asksToHandOut(words) || isAnythingOpen(session) || draftsToStart(turn).length > 0) return next;
+  // "Hapana, sasa ipo Singida" tells where the truck is that was spoken of.
+  const ofTruck = hasQuestionWord(words)
+    ? words
+    : await withTruckOfDriver(words, options.token, truckSpokenOf(session.conversationMemory));
+  if (ofTruck !== words && tellsPosition(ofTruck)) return createTurn(ofTruck, next.session, options);
   // "Na T 726 DLK pia gharama kama hiyo, 230k" orders something, and is half of no question.
   const isWhole = tellsMoney(turn) || tellsPosition(words, memory.lastActionKind);
   const meant = isWhole ? words : completeFromTalk(words, options.conversationContext, conversationMemory);
@@ -227,6 +235,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'dollar rate', answer: tellRate },
   { name: 'changed plan', answer: changePlan },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
+  { name: 'message to others', answer: answerForOthers },
   { name: 'request', answer: answerBeforeOthers },
   { name: 'further question', answer: askFurther },
   { name: 'nearly understood', answer: answerWithoutSome },

@@ -10,7 +10,7 @@ import { mayBeBooked } from '../money/postOnce';
 import { readAnswer } from '../reading/readAnswer';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction } from '../requests/assistantAction';
-import { correctedParty, isPhoneNumber } from '../requests/newParty';
+import { correctedParty, isPhoneNumber } from '../requests/partyGoesOn';
 import type { Conversation } from './conversation';
 import { describeActiveAssistantDraft, draftInterruptedNote, hasClosableDraft, openDrafts } from './draftSlots';
 import { finalizeTurnResult } from './finishTurn';

@@ -1,0 +1,57 @@
+import { periodPlacesIn } from '../language/askedPeriod';
+import { platesIn } from '../reading/readReplyPlate';
+import { verbForms } from '../reading/verbStems';
+import { planIn } from '../schedules/planIn';
+import { isAnythingOpen } from '../turn/draftSlots';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { answerAsked } from './answerAsked';
+import { isPlace } from './placeRoles';
+import { readMessage } from './readMessage';
+
+const TELLS = 'ambie|andikie|kumbushe?|kumbusha|julishe|taarifu|fahamishe';
+/** "Mwambie Jackson …", "wakumbushe kwa whatsapp", "tuma email ya kuwakumbusha …", "tell the driver to …" */
+const TELLS_OTHERS = new RegExp(
+  `(?<!\\p{L})(?:u?(?:mw?|wa)|ku(?:mw?|wa))(?:${TELLS})(?!\\p{L})|` +
+    `(?<!\\p{L})${verbForms('tum-, pelek-')}\\s+(?:ujumbe|sms|meseji|message|text)(?!\\p{L})(?=.*\\s(?:kwa|kumwambia|kuwaambia)\\s)|` +
+    '(?:^|[,.;!]\\s*|\\b(?:please|and|then|you)\\s+)(?:(?:tell|remind|inform|notify|text|message)\\s+(?!me\\b|us\\b)|let\\s+(?!me\\b|us\\b)\\S+(?:\\s\\S+)?\\s+know\\b)',
+  'iu',
+);
+/** A file goes its own way. */
+const NAMES_FILE = /\b(?:pdf|excel|statements?|ripoti|reports?|orodha|list|ambatan\p{L}*|attach\p{L}*)\b/iu;
+const OF_MONEY =
+  /\b(?:(?:ma)?deni|wanadaiwa|hawaja\p{L}+|hazijalip\p{L}+|invoices?|ankara|malipo|owe\p{L}*|debts?|unpaid|pay(?:ment)?)\b/iu;
+const OF_OWNER = /\b(?:mwenye\s+(?:gari|lori)|mmiliki|owner)\b/i;
+
+const NOT_SENT =
+  'Ujumbe kwa watu wengine siandiki wala situmi: hakuna kilichotumwa. Unaweza kumtumia au kumpigia mwenyewe.';
+
+/** What whoever writes to them himself has to know: what they owe, or their number. */
+async function whatToKnow(turn: Turn): Promise<string | null> {
+  const { words } = turn;
+  const { names } = await readMessage(turn);
+  const customer = names.flatMap(({ meant }) => meant).find(({ kind }) => kind === 'customer');
+  const [days] = periodPlacesIn(words);
+  const when = days ? ` za ${words.slice(days.from, days.to)}` : '';
+  if (customer && OF_MONEY.test(words)) return `invoice${when} za ${customer.name} ambazo hazijalipwa`;
+  const person = names.find(({ meant }) => !meant.some(({ kind }) => isPlace(kind)));
+  if (person) return `namba ya ${words.slice(person.from, person.to)}`;
+  const [plate] = platesIn(words);
+  return plate ? `namba ya ${OF_OWNER.test(words) ? 'mmiliki' : 'dereva'} wa ${plate}` : null;
+}
+
+/** Nobody is written to from here. */
+export async function answerForOthers(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const isMessage = TELLS_OTHERS.test(words) && !NAMES_FILE.test(words) && !planIn(words);
+  if (!options.token || !isMessage || isAnythingOpen(session)) return null;
+  const question = await whatToKnow(turn);
+  const told = question && (await answerAsked({ ...turn, words: question }));
+  if (told) return { ...told, message: `${NOT_SENT}\n\n${told.message}` };
+  // The list above can still be handed out.
+  const { handsOut } = session;
+  return {
+    message: NOT_SENT,
+    session: { ...session, handsOut: handsOut && { ...handsOut } },
+    suggestions: handsOut ? ['Toa PDF', 'Tuma kwa whatsapp'] : [],
+  };
+}
