@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import { SAYS_RETURNED } from '@/records/documents/expenseFileRow';
 import { costKindIn } from '@/records/expenses/costKind';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { readOrderSupplierId } from '@/records/orders/stockOrders';
@@ -130,8 +131,11 @@ export function rateSaid(words: string, { findings }: Pick<BankReconDraft, 'find
 const TO_PERSON =
   /\b(?:255|0)[67]\d{8}\b[\s:–-]*[a-z][a-z .']*$|\b(?:u?me)?(?:tuma|sent?|send|transfer(?:red)?)\b.*\b(?:255|0)[67]\d{8}\)?\W*$/i;
 
-/** "CREDIT INTEREST Q3", "Mauzo ya matairi chakavu": whoever sent it, nobody owes it. */
-const TELLS_WHAT_FOR = /\b(?:interest|riba|sales?|mauzo|refund(?:ed)?|returned|rudishwa)\b/i;
+/** "CREDIT INTEREST Q3", "Mauzo ya matairi chakavu", "chenji ya posho": whoever sent it, nobody owes it. */
+const TELLS_WHAT_FOR = /\b(?:interest|riba|sales?|mauzo|rudishwa)\b/i;
+/** "Return load" is a trip. */
+const tellsWhatFor = (narration: string) =>
+  TELLS_WHAT_FOR.test(narration) || SAYS_RETURNED.test(narration.replace(/\breturn\b/gi, ' '));
 
 const OF_TRUCK = 'gharama ya lori';
 
@@ -193,7 +197,7 @@ export function asUnexplained(finding: BankReconFinding): BankReconFinding {
   if (!bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
   const { credit, narration } = bankLine;
   const isOut = TO_PERSON.test(narration) || PAID_SOMEBODY.test(narration);
-  const isOpen = credit > 0 ? !TELLS_WHAT_FOR.test(narration) : isOut;
+  const isOpen = credit > 0 ? !tellsWhatFor(narration) : isOut;
   return isOpen ? withoutParty(finding) : finding;
 }
 

@@ -9,6 +9,7 @@ import { checkAgain, checkCustomerInvoiceStatementLines } from './customerStatem
 import { allPostedText, unnumberedText } from './customerStatementReport';
 import { askForRate } from './dollarRate';
 import { type Written, writeInvoices } from './invoiceWriter';
+import { unnumberedIn } from './linesSaid';
 import { inOrderOfDays, problemsOfMissing, problemsText } from './missingInvoices';
 import { type CustomerStatementDraft, isSettled, numbersThatAre, unreadOf } from './statementDraft';
 import { customerOf, partText, readCompany } from './statementInvoice';
@@ -58,13 +59,14 @@ function formatBulkPost(
   const silent = left.unanswered.map(({ number }) => number);
   const { note: more } = tellOfLeft(unreadOf(left));
   const notChecked = numbersThatAre(left, 'not_checked').filter((number) => !silent.includes(number));
+  const unnumbered = unnumberedIn(left).map((trip) => partText(trip));
   const others: readonly (readonly [title: string, items: readonly string[]])[] = [
     [`ℹ️ Zilikuwa zimepost tayari ${meanwhile.length}:`, meanwhile],
     [`✗ Imeshindikana ${failed.length}:`, failed],
     [`❔ Haijulikani ${silent.length} — jibu la server halikufika. "Post zisizokuwa" itaziangalia kwanza:`, silent],
+    [`❔ Safari ${unnumbered.length} bado hazina invoice:`, unnumbered],
     [`❔ Hazikukaguliwa ${notChecked.length}, kwa hiyo hazikuwekwa. Sema "Kagua tena":`, notChecked],
   ];
-  const waiting = unnumberedText(left.lines);
   return [
     `📋 Bulk post — ${left.customerLabel}`,
     '',
@@ -77,7 +79,6 @@ function formatBulkPost(
           'Sema "Post zisizokuwa" tena au "Unda invoice …" kwa mstari mmoja.',
         ]
       : []),
-    ...(waiting ? ['', waiting] : []),
     ...(isSettled(left) ? ['', more || 'Statement yote imepost — hakuna iliyobaki.'] : []),
   ].join('\n');
 }

@@ -168,7 +168,7 @@ export function withOddAsked(rows: readonly ExpenseFileRow[], text = ''): readon
 }
 
 /** "Returned to office", where it leaves nothing of the money that somebody was given. */
-export const SAYS_RETURNED = /\b(?:return(?:ed|s)?|refund\w*|(?:i|zi)?me?rudi(?:sha|shwa)|kurudisha|chenji|unspent)\b/i;
+export const SAYS_RETURNED = /\b(?:return(?:ed|s)?|refund\w*|\w{0,2}(?:me?|li)rudishw?a|kurudisha|chenji|unspent)\b/i;
 
 /** What the supplier has received is no cost. */
 export const IS_PAYMENT =
