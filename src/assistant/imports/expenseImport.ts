@@ -19,11 +19,12 @@ import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { asksOfLines } from '../uploads/eachClause';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { namesLineNumber } from '../uploads/lineOrdinals';
+import { withNumbersSaid } from '../uploads/numbersSaid';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { rateFor } from './dollarLines';
 import { withListNumbers } from './fileNumbers';
 import { chipsFor, holdImport, importIn } from './importState';
-import type { ExpenseImportSession, ImportReply } from './importTypes';
+import { type ExpenseImportSession, type ImportReply, lineAt } from './importTypes';
 import {
   asksForReview,
   isBulkPostIntent,
@@ -161,11 +162,20 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
   });
 }
 
+/** "4 ni ya T 103 DQC, 6 usiweke": its lines as "mstari 4" and "mstari 6". */
+function numbered(turn: Turn): Turn {
+  const open = importIn(turn.session);
+  if (!open) return turn;
+  const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
+  return { ...turn, words: withNumbersSaid(turn.words, numbers) };
+}
+
 /** A supplier's sheet or statement on its way into the books: reviewed at once, corrected line by line. */
 export const expenseImport: Conversation<unknown> = {
   slot: 'expenseImport',
   starts: ({ words }) => startsImport(words) && !hasQuestionWord(words),
-  continues: (_, turn) => {
+  continues: (_, said) => {
+    const turn = numbered(said);
     const open = importIn(turn.session);
     // A bare number or account is for the draft that has asked.
     const isBare =
@@ -176,9 +186,10 @@ export const expenseImport: Conversation<unknown> = {
   },
   speaksOf(_, turn) {
     const open = importIn(turn.session);
-    return open !== null && isAboutLine(open, turn);
+    return open !== null && isAboutLine(open, numbered(turn));
   },
-  async answer(said) {
+  async answer(heard) {
+    const said = numbered(heard);
     const open = importIn(said.session);
     const asOne = open && withOneCostSaid(open, said.words);
     if (asOne && asOne.open !== open) {

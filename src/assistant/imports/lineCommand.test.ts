@@ -163,6 +163,23 @@ test.each([
   expect(payerSaid(words, {}, payersOf([inShillings, inDollars]))?.label).toBe(label);
 });
 
+test.each([
+  ['DN 5567 haina gari, ni T 977 DCF ndo alijaza', ['mstari 2 lori T 977 DCF']],
+  ['5567 aliyejaza ni T 977 DCF', ['mstari 2 lori T 977 DCF']],
+  ['isiyo na gari ni ya T 977 DCF', ['mstari 2 lori T 977 DCF']],
+  ['5567 sijui kama ni T 977 DCF alijaza', ['5567 sijui kama ni T 977 DCF alijaza']],
+  ['tubes ni za ofisi usiweke. diesel ilikuwa T 977 DCF', ['mstari 3 ruka', 'mstari 2 lori T 977 DCF']],
+])('of a file with a line that has no truck, "%s" orders %j', (words, commands) => {
+  const fill = row('', 'Diesel', 480_000, 160);
+  const rows = [
+    row('T 123 ABC', 'Parking', 9000),
+    { ...fill, file: { ...fill.file, documentNumber: 'DN 5567' } },
+    row('T 123 ABC', 'Tubes', 90_000),
+  ];
+  const file = { ...open, rows } as unknown as ExpenseImportSession;
+  expect(ordersIn(words, file).map((order) => commandIn(order, file))).toEqual(commands);
+});
+
 test('a sentence may hold two orders', () => {
   expect(ordersIn('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual(['mstari 2 jumla 25,000', 'mstari 3 ruka']);
 });

@@ -1,12 +1,11 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
-import { formatMoneyWhole } from '@/core/money/moneyText';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readOpening } from '../reading/readAnswer';
 import { platesIn } from '../reading/readReplyPlate';
-import { asksOfLines, hearClauses, type ListReader } from '../uploads/eachClause';
+import { asksOfLines, hearClauses, type ListReader, SENTENCES } from '../uploads/eachClause';
 import { namesLineNumber, withLineNumbers } from '../uploads/lineOrdinals';
 import { orderOfNumbered, readerOfLines } from '../uploads/readerOfLines';
 import { linesAlone, linesLeft, type SortedLines, sortedLines } from '../uploads/sortedLines';
@@ -18,18 +17,12 @@ import {
   type SpokenLine,
   type UnclearOrder,
 } from '../uploads/spokenLine';
-import {
-  type ExpenseImportRow,
-  type ExpenseImportSession,
-  isRowAlreadyPosted,
-  lineAt,
-  rowOf,
-  writtenFigures,
-} from './importTypes';
+import { type ExpenseImportSession, isRowAlreadyPosted, lineAt, rowOf, writtenFigures } from './importTypes';
 import { readLineNumber, readPayerCommand, withoutHalfYes } from './importWords';
 import { lineOfLikelyTruck } from './likelyTruck';
-import { IS_THERE, newNameIn, orderIn } from './lineOrder';
+import { IS_THERE, orderIn } from './lineOrder';
 import { orderOfOnlyLine } from './onlyLine';
+import { orderOfLine } from './orderOfLine';
 import { routeById } from './routeResolution';
 import { isRowEdit } from './rowEdits';
 import { putsIn } from './wordsOfFile';
@@ -84,61 +77,6 @@ function isOpenAt({ rows }: ExpenseImportSession, line: number): boolean {
   const row = rowOf(rows, line);
   return row !== undefined && !isRowAlreadyPosted(row);
 }
-
-/** "Ni ya 402, sio 381": the only truck of the file with these digits or letters. */
-function otherTruck(part: string, rows: ExpenseImportSession['rows']): string | null {
-  const trucks = rows.flatMap(({ file }) => (platesIn(file.truckHint).length > 0 ? file.truckHint : []));
-  const [only, another] = new Set(trucks.filter((truck) => truck.split(' ').includes(part.toUpperCase())));
-  return only && !another ? `lori ${only}` : null;
-}
-
-/** "876 ni DPT": the rest of a plate of which the file has only a part. */
-function wholePlate(rest: string, row: ExpenseImportRow | undefined, rows: ExpenseImportSession['rows']) {
-  const said = rest.replace(/\b(?:si|sio|siyo|not)\s+(?:ya\s+)?\w+\s*$/i, '').trim();
-  const [, part] = /^(?:ni|iwe|is)\s+(?:(?:ya|ile|the)\s+)*(?:t\s?)?(\d{3}|[a-z]{3})\W*$/i.exec(said) ?? [];
-  const written = /^(?:T\s?)?(\d{3}|[A-Z]{3})$/i.exec(row?.file.truckHint ?? '')?.[1];
-  if (!part || !written || /\d/.test(part) === /\d/.test(written)) return part && otherTruck(part, rows);
-  return `lori T ${/\d/.test(written) ? `${written} ${part}` : `${part} ${written}`.toUpperCase()}`;
-}
-
-/** "Ile ya Iringa ni Morogoro": what the line was named by is another supplier, or another word of what it says. */
-function renamed(rest: string, name: string, row: ExpenseImportRow | undefined): string | null {
-  const newName = newNameIn(rest);
-  const old = name.split(' ').at(-1)?.toLowerCase();
-  if (!row || !newName || !old) return null;
-  if (row.supplierLabel?.toLowerCase().includes(old)) return `supplier ${newName}`;
-  const { description } = row.file;
-  if (costKindIn(newName)) return null;
-  const at = description.toLowerCase().indexOf(old);
-  if (row.file.beside?.toLowerCase().includes(old)) return `maelezo ${description} ${newName}`;
-  return at < 0 ? null : `maelezo ${description.slice(0, at)}${newName}${description.slice(at + old.length)}`;
-}
-
-/** It would leave the line as it is. */
-function changesNothing(order: string, { file, isSkipped }: ExpenseImportRow): boolean {
-  return (
-    order === `lori ${file.truckHint}` ||
-    order === `tarehe ${file.expenseDate}` ||
-    (order === 'ruka' && isSkipped === true)
-  );
-}
-
-const STAYS =
-  /\b(?:(?:i|li|u|zi)(?:na|ta)?(?:baki|kae)e?|i?ach[ae]|bakiza|leave(?: it)?|keep)\s+(?:(?:na|kwa|ni|ile|ya|yetu|at|our|the)\s+)*(?=\d)/i;
-
-/** "Inabaki 600,000", "acha 600,000", of a line that the books have at that, and the paper at more */
-function staysAsBooked(rest: string, { maybeBooked = '' }: ExpenseImportRow): boolean {
-  const [amount, another] = readNamedAmounts(rest).flatMap(({ value }) => value ?? []);
-  return STAYS.test(rest) && amount !== undefined && !another && maybeBooked.endsWith(formatMoneyWhole(amount));
-}
-
-const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: number, name: string) => {
-  const row = rowOf(open.rows, line);
-  if (row && staysAsBooked(rest, row)) return 'ruka';
-  const order =
-    wholePlate(rest, row, open.rows) ?? orderIn(rest, row && writtenFigures(row)) ?? renamed(rest, name, row);
-  return order && row && !changesNothing(order, row) ? order : null;
-};
 
 /** "Toa ile ya repair", "ya T 977 DCF ni 30,000": the only line that says so, first of those that are still to be booked. */
 function byWords(words: string, open: ExpenseImportSession): string | null {
@@ -370,11 +308,20 @@ function readerOf(open: ExpenseImportSession): ListReader {
   };
 }
 
+/** "Vocha usiiweke. Parking ilikuwa ya T 103 DQC": each sentence is about the line that it names itself. */
+function ofSentences(words: string, open: ExpenseImportSession): readonly string[] {
+  const sentences = words.split(SENTENCES);
+  if (sentences.length < 2) return [];
+  const orders = sentences.flatMap((sentence) => ordersIn(sentence, open).map((each) => commandIn(each, open)));
+  return orders.every(isLineOrder) ? orders : [];
+}
+
 /** "Mstari 2 ni 25,000 na mstari 3 usiweke", "T 103 DNG ni lita 210, na ya T 919 DBP itoe" are two orders. */
 export function ordersIn(words: string, open: ExpenseImportSession): readonly string[] {
   const several = [
     heldOrders(words, open),
     corrected(words, open),
+    ofSentences(words, open),
     chosenIn(words, open),
     ofNumberedLines(words, open),
     ofThoseThere(words, open),

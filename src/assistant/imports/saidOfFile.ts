@@ -89,9 +89,14 @@ function typeOfAll(words: string, { rows }: ExpenseImportSession): readonly stri
 
 /** "T 876 DPT is in Ndola. Drop that one": the only line that a truck points to, and what shall become of it. */
 function pointedBefore(clauses: readonly string[], open: ExpenseImportSession): readonly string[] {
-  const orders = clauses.flatMap((clause) => (platesIn(clause).length > 0 ? [] : (orderIn(clause) ?? [])));
+  const [ordering = '', order] = clauses.flatMap((clause) => {
+    const found = platesIn(clause).length > 0 ? null : orderIn(clause);
+    return found ? [clause, found] : [];
+  });
   const [plate, another] = clauses.flatMap(platesIn);
-  return orders[0] === 'ruka' && plate && !another ? linesOrdered(`${plate} ruka`, open) : [];
+  // "Vocha usiweke. Parking ni ya T 103 DQC" leaves out what it names itself.
+  const isPointed = order === 'ruka' && linesOrdered(ordering, open).length === 0;
+  return isPointed && plate && !another ? linesOrdered(`${plate} ruka`, open) : [];
 }
 
 /** "Pancha hazikuwepo, toa": each of them, where there are several. */

@@ -101,6 +101,9 @@ const EACH_HASTY = new RegExp(String.raw`(?<![\w.@&/-])(?:${Object.keys(HASTY).j
 /** "Cyo", "cjui", "cjapata": it sounds like "si", but "CMA" is a name. */
 const SHORT_NOT =
   /(?<![\p{L}\d.@&/-])c(?=yo(?!\p{L})|na\s+u?hakika(?!\p{L})|ja\p{L}{3}|[bdfjkmptw][aeiou]\p{L}*i(?!\p{L}))/giu;
+/** "Aya", "apo", "azipo", "akuna": many leave out the first letter as they speak. */
+const WITHOUT_H =
+  /(?<![\p{L}\d.@&/'-])(?=(?:aya|ap[ao]|uy[uo]|aw[ao]|ivi|ivyo|ebu|apana|aku(?:na|ja\p{L}{3,})|aipo|a(?:zi|wa|tu)(?:po|na|ja\p{L}{3,}))(?![\p{L}\d@&'-]))/giu;
 /** "PC Dar" */
 const TILL_OF_PLACE = /\bpc(?=\s+(?:ya\s+)?(?:dar|tunduma)\b)/gi;
 /** "Sa 4 asubuhi" */
@@ -120,6 +123,7 @@ export const withHasteSpelt = (words: string) =>
   words
     .replace(EACH_HASTY, (word) => HASTY[word.toLowerCase()] ?? word)
     .replace(SHORT_NOT, 'si')
+    .replace(WITHOUT_H, 'h')
     .replace(SHORT_HOUR, 'saa')
     .replace(TILL_OF_PLACE, 'petty cash')
     .replace(IT_HAS, '$1na')

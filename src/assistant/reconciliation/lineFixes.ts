@@ -10,6 +10,7 @@ import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
 import { readAnswer } from '../reading/readAnswer';
 import { parseInvoiceRef } from '../reading/readInvoiceReference';
 import { readReplyAmount } from '../reading/readReplyAmount';
+import { DOES_NOT_KNOW } from '../uploads/sortedLines';
 import { isChargeOfOthers } from './bankCharges';
 import { chargeNotes, reconcileBankStatement } from './matchStatement';
 import { asTruckCost, isTruckCost, tellsTruckCost } from './namedPayments';
@@ -53,8 +54,10 @@ const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmor
 /** "Sio yetu, wamekosea benki": whoever it belongs to, it isn't for our books. */
 const NOT_OURS = /^(?:(?:hii|hiyo|ni)\s+)*(?:(?:si|sio|siyo)\s+[yzlw]etu|ha[iyz]i?tuhusu|(?:is\s+)?not ours)\b/i;
 /** "Mstari 2 sijui", "subiri": nobody has said what it is, and it isn't booked until somebody does. */
-const NOT_KNOWN =
-  /^(?:(?:hii|hiyo|hizo|bado|kwanza|na)[\s,]+)*(?:si(?:ja|ku|ki|m|i|zi|wa)*(?:jui|fahamu|kumbuki|tambui)|sina uhakika|(?:i )?(?:don'?t|do not) know|not sure|(?:i|zi|u)?(?:subiri|ngoj[ae])|wait|hold|(?:ni|tu)ta(?:andik|ingiz|wek|rekod|post|uliz|angali)\w*|i(?:'ll| will))\b/i;
+const NOT_KNOWN = new RegExp(
+  String.raw`^(?:(?:hii|hiyo|hizo|bado|kwanza|na)[\s,]+)*(?:${DOES_NOT_KNOW}|(?:sina uhakika|(?:i )?(?:don'?t|do not) know|not sure|(?:i|zi|u)?(?:subiri|ngoj[ae])|wait|hold|(?:ni|tu)ta(?:andik|ingiz|wek|rekod|post|uliz|angali)\w*|i(?:'ll| will))\b)`,
+  'i',
+);
 
 /** "Ni hold tu", "sio muamala": no money has moved. */
 const NO_MOVEMENT =

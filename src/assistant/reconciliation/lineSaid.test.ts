@@ -47,6 +47,11 @@ test.each([
     'mstari 5 ilienda Dar, ni umeme na mstari 6 ni ya kunywa',
   ],
   ['mstari 6 ni ya kunywa. 50,000 ni umeme', 'mstari 6 ni ya kunywa na mstari 5 ni umeme'],
+  [
+    'umeme 50,000 na 36,000 ya fundi ni za T 103 DQC, fundi aliziba pancha',
+    'mstari 5 ni umeme ya T 103 DQC na mstari 6 ni fundi ya T 103 DQC, fundi aliziba pancha',
+  ],
+  ['50,000 na 36,000 iache kwanza', 'mstari 5 na 6 iache'],
   ['hii ni ya leo tu', null],
   ['luku ilitoka 4/3 na ya maji iwe tarehe 6/3', 'mstari 5 ilitoka 4/3 na mstari 6 iwe tarehe 6/3'],
   ['badilisha maelezo ya luku iwe umeme wa ofisi', 'mstari 5 maelezo umeme wa ofisi'],

@@ -3,6 +3,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDays } from '../reading/readReplyDate';
 import { tellsOwnPayment } from '../statements/besideWork';
+import { SENTENCES } from '../uploads/eachClause';
 import { ASKS_SUM } from '../uploads/linesAskedFor';
 import { linesAlone } from '../uploads/sortedLines';
 import { LEAST_AMOUNT, linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
@@ -13,6 +14,7 @@ import { ordersAll } from './reconciliationCommands';
 import { findingAt, lineText, reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 import { isOfAnyPayment, tellOfSame } from './tellingWords';
+import { toldOfEach } from './toldOfEach';
 
 const MOST_CHIPS = 4;
 
@@ -205,7 +207,7 @@ function leftOutFor(words: string, lines: Lines): string | null {
   const found = [named, linesPointedTo(order, lines), lineByAnyWord(order.replace(LEAVES_OUT, ' '), lines)];
   const [line, another] = startsAnew(words) ? [] : (found.find(({ length }) => length > 0) ?? []);
   const others = clauses.filter((clause) => clause !== order);
-  const all = line ? (another ? [] : [line]) : linesByEach(order, lines);
+  const all = line && !another ? [line] : linesByEach(order, lines);
   const isSure = others.every((clause) => linesPointedTo(clause, lines).every((each) => all.includes(each)));
   return all.length > 0 && isSure ? `mstari ${all.join(' na ')} iache` : null;
 }
@@ -274,9 +276,6 @@ function passesOver(words: string, command: string, draft: BankReconDraft): bool
   return amounts.size > 1 && !named.every((line) => numbersIn(command).includes(line));
 }
 
-/** A sentence may begin with an amount; "na. 3" and "tar. 5" go on. */
-const SENTENCES = /(?<=\p{L}{2}|\d)[.!;]\s+(?=\p{L}|\d[\d,.]*(?:\d{3}|\s?[mk])\b)/iu;
-
 /** "Mstari 7, ile cheki ya 2m ni cash ya Dar" */
 const TELLS_NUMBERED =
   /^\W*(?:mstari|line)\s+\d+,?\s+(?:(?:ni|ilikuwa|is|was)\s|(?:ile|hiyo|the|that)\s.*\s(?:ni|is)\s)/i;
@@ -300,6 +299,7 @@ function commandFor(said: string, draft: BankReconDraft): string | null {
   return (
     ofAllSuch(words, lines) ??
     ofEach(words, lines) ??
+    toldOfEach(words, lines) ??
     ofOneLine(withoutVerb(words), lines, orderIn(words)) ??
     ofSeveral(words, lines) ??
     ofWaiting(words, lines, draft) ??

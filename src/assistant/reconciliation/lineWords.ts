@@ -4,6 +4,7 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { DOES_NOT_KNOW } from '../uploads/sortedLines';
 import { isRoughly, LEAST_AMOUNT, type SpokenLine } from '../uploads/spokenLine';
 import { LEAVES_OUT } from './lineFixes';
 import type { BankReconLine } from './reconciliationTypes';
@@ -36,6 +37,8 @@ const LEFT_AT_END = new RegExp(
   String.raw`${LEAVES_OUT.source}(?:\s+(?:kwanza|tu|pia|hiyo|for now|out|too|as well))*(?:[\s,]+(?:(?:\p{L}+\s+)?(?:ni|tu|wa|a)(?:ta|na)\w+|hadi|mpaka|until|till)\b.*|[\s,]+i(?:'ll| will)\s.*)?\W*$`,
   'iu',
 );
+/** "Simjui huyo": until somebody does, it isn't booked. */
+const NOT_KNOWN = new RegExp(String.raw`^(?:bado\s+)?${DOES_NOT_KNOW}`, 'i');
 const LEAVES = new RegExp(
   String.raw`^${LEAVES_OUT.source}\s+(?=(?:hiyo|hizo|ile|zile|hii|hizi|ya|za|the|that|those)\s)`,
   'i',
@@ -93,7 +96,8 @@ export function orderIn(words: string, mayBeAnywhere = true): (rest: string) => 
     // "2m ni ya QT-0315 na 1.9m ni ya QT-0255", "put all on HC-0375"
     if (SAYS.test(about) || dayOfLine(about) || (invoiceNumbersIn(about).length > 0 && !beginsWithCommand(words)))
       return about;
-    return mayBeAnywhere && LEFT_AT_END.test(about) && readNamedAmounts(about).length === 0 ? 'iache' : null;
+    const isLeft = (mayBeAnywhere && LEFT_AT_END.test(about)) || NOT_KNOWN.test(about);
+    return isLeft && readNamedAmounts(about).length === 0 ? 'iache' : null;
   };
 }
 

@@ -13,7 +13,8 @@ import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
-import { leaves } from '../uploads/sortedLines';
+import { withEndsNumbered, withNumbersSaid } from '../uploads/numbersSaid';
+import { DOES_NOT_KNOW, leaves } from '../uploads/sortedLines';
 import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
 import { saysWhatLineIs } from './lineFixes';
 import {
@@ -32,7 +33,6 @@ import {
 } from './lineSaid';
 import { asksAboutLines, spoken, tellsAmountOf, withChequeNamed } from './lineWords';
 import { rateSaid } from './namedPayments';
-import { withNumbersSaid } from './numbersSaid';
 import { withHandOpen } from './paymentInHand';
 import {
   asksForLacking,
@@ -167,8 +167,10 @@ const ASKS_WHAT_IS_LEFT =
   /(?<=\S)[\s,]+(?:na|halafu|alafu|kisha|and|then)\s+(?:(?:u?(?:ni|tu)(?:ambi|elez|julish|onyesh)\w*)|tell (?:me|us)|let (?:me|us) know|show (?:me|us))\s[^.;?]*\b\w*(?:baki|kosek|left|missing|remain)\w*\W*$/i;
 
 /** "Sijui ni ya nini" asks nothing. */
-const NOT_KNOWN_WHAT =
-  /\b(si(?:ja|ku|m|i|zi|wa)*jui|don'?t know|not sure)(?:\s+(?:bado|ni|ya|za|wa|kwa|nini|nani|gani|what|who|whose|it'?s?|is|for|this|that|from)\b)+/gi;
+const NOT_KNOWN_WHAT = new RegExp(
+  String.raw`(${DOES_NOT_KNOW}|\b(?:don'?t know|not sure))(?:\s+(?:bado|ni|ya|za|wa|kwa|nini|nani|gani|what|who|whose|it'?s?|is|for|this|that|from)\b)+`,
+  'gi',
+);
 
 /** What is said of the statement's lines, with their numbers, and what is asked where a number doesn't fit the words beside it. */
 function heardAs(heard: Turn) {
@@ -177,7 +179,8 @@ function heardAs(heard: Turn) {
   if (!isReconDraft(bankReconDraft)) return { said, told: null };
   const told = withChequeNamed(said.words).replace(ASKS_WHAT_IS_LEFT, '').replace(NOT_KNOWN_WHAT, '$1');
   const plain = withLineNumbers(withKindSaid(told));
-  const words = withNumbersSaid(withoutOwnQuestion(plain, bankReconDraft), bankReconDraft);
+  const numbers = bankReconDraft.uploadedLines.map(({ number }) => number).sort((a, b) => a - b);
+  const words = withEndsNumbered(withNumbersSaid(withoutOwnQuestion(plain, bankReconDraft), numbers), numbers);
   return { said: { ...said, words: withoutSurely(words) }, told: askMeantLine(words, bankReconDraft) };
 }
 

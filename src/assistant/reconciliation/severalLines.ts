@@ -1,11 +1,11 @@
-import { hasQuestionWord } from '../language/questionTests';
 import { parseBankReconLineFixCommand } from './lineFixes';
+import { asksAboutLines } from './lineWords';
 import { lineFixIn } from './reconciliationCommands';
 import type { BankReconLineFix } from './reconciliationTypes';
 
 /** "Mstari 4 ni malipo ya Kibaha na mstari 5 ni mteja Safina", "mstari 4 ni luku, 5 ni maji" */
 export function fixesIn(words: string): readonly BankReconLineFix[] {
-  if (hasQuestionWord(words)) return [];
+  if (asksAboutLines(words)) return [];
   const parts = words.split(
     /[,;.]?\s+(?:na|and)\s+(?=(?:mstari|line)\s+\d+\s+\w)|[,;.]\s*(?=(?:(?:mstari|line)\s+\d+\s+\w|\d{1,2}\s+(?:ni|is|was|ilikuwa)\s))/i,
   );

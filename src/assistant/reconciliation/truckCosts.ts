@@ -18,7 +18,7 @@ import { type BankReconDraft, type BankReconFinding, findingKey, type Proposal }
 const imports = lazyCode(async () => await import('../imports/receiptImport'));
 
 /** "Posho ya dereva wa", where the plate stood behind it. */
-const JOIN_AT_END = /(?:\s+(?:ya|za|wa|la|kwa|gari|lori|truck|for|of))+(?=\s*(?:,|$))/gi;
+const JOIN_AT_END = /(?:\s+(?:ya|za|wa|la|kwa|gari|lori|truck|for|of))+\s*(?=,|$)/gi;
 
 /** The words of the bank tell litres and seller, also where its user has said what it was. */
 function costOf(finding: BankReconFinding, rowIndex: number, supplierName: string): ExpenseFileRow {

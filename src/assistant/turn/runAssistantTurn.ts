@@ -40,6 +40,7 @@ import { withLineNamed } from '../requests/shownRows';
 import { speaksOfPosting } from '../statements/postRequest';
 import { announcementIn } from '../uploads/announcedFile';
 import { invoiceOfHeldPaper } from '../uploads/invoiceRunner';
+import { withOwnPlaces } from '../uploads/lineOrdinals';
 import { withoutReasonOfLine } from '../uploads/reasonOfLine';
 import { answerBelowLines } from './allHeard';
 import { chipsBelow } from './chipsBelow';
@@ -153,7 +154,7 @@ async function answerMessage(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   const spelt = isOnlyWorkOpen(session)
-    ? withoutNameOfStatement(asOrderOfList(withoutWellThen(words)), session)
+    ? withoutNameOfStatement(withOwnPlaces(asOrderOfList(withoutWellThen(words))), session)
     : words;
   const said = isAnythingOpen(session)
     ? withoutReasonOfLine(withoutCanYou(withoutThanksBut(spelt)))

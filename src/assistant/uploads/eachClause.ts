@@ -39,6 +39,8 @@ export interface Heard {
 
 const CLAUSES =
   /[,;.]\s+(?:(?:na|and|lakini|but|ila|halafu|kisha|then)\s+)?|\s+(?:na|and|lakini|but|halafu|kisha|then)\s+(?!\d{1,3}(?![\d,.]*\d))/i;
+/** A sentence may begin with an amount; "na. 3" and "tar. 5" go on. */
+export const SENTENCES = /(?<=\p{L}{2}|\d)[.!;]\s+(?=\p{L}|\d[\d,.]*(?:\d{3}|\s?[mk])\b)/iu;
 /** "… na ulikuwa wa T 671 DXT", "… kwa hiyo 459,000" */
 const GOES_ON =
   /^(?:(?:ni|iwe|\p{L}{1,2}likuwa|is|was|it|bei|lita|idadi|tarehe|price|date|kwa ?hiyo|hivyo|yaani|so|thus)\b)/iu;

@@ -67,6 +67,7 @@ test.each([
   ['jumla ya mishahara ya watu peke yake, bila Grace na PAYE, ni ngapi?', account, /mistari 1, jumla USD 60/],
   ['T 123 ABC wameipa lita ngapi jumla?', fuel, /mistari 2, lita 550, jumla TZS 1,600/],
   ['T123ABC bila mafuta ni sh ngapi?', fuel, /mistari 1, jumla TZS 20/],
+  ['parking jumla ni shilingi ngapi humo?', fuel, /mistari 1, jumla TZS 20/],
 ])('"%s" sums up the lines that it names', (words, open, answer) => {
   expect(tellOfFile(words, open)).toMatch(answer);
 });

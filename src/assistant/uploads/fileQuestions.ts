@@ -173,7 +173,8 @@ function summedUp(where: string, entries: readonly FileEntry[], what = ''): stri
 /** "Mlima Steel wamelipa ngapi?": of an account, only what came in. Elsewhere, no line tells who has paid. */
 function linesToSum(words: string, entries: readonly FileEntry[], isOfAccount = false): readonly FileEntry[] {
   const side = isOfAccount ? sideAsked(words) : 0;
-  const named = side === 0 ? words : words.replace(CAME_IN, ' ').replace(WENT_OUT, ' ');
+  const asked = words.replace(POINTS, ' ');
+  const named = side === 0 ? asked : asked.replace(CAME_IN, ' ').replace(WENT_OUT, ' ');
   return linesAskedFor(named, entries).filter(({ amount = 0 }) => side === 0 || amount * side > 0);
 }
 

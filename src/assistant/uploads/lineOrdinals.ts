@@ -8,10 +8,12 @@ const NAMED = new RegExp(
 const FIELD_FIRST =
   /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:the\s+)?(tarehe|date|bei|price|lita|lit(?:re|er)s|idadi|jumla|total|kiasi|amount|maelezo)\s+(?:ya|za|of|for|on)\s+(?:the\s+)?((?:mstari|line)\s+\d+)\s+(?:i?iwe|yawe|kuwa|ni|is|to|as)\s+/i;
 
-/** "Namba 4 ni 550", "na namba 9 bado" */
-export function withOwnPlaces(words: string): string {
-  return words.replace(/(?<=^(?:(?:na|and|pia|also)\s+)?|,\s)(?:namba|no\.|number)\s*(?=\d{1,2}[\s,:])/gi, 'mstari ');
-}
+/** However the number of a line is called. That of a paper, an account or a phone has its name before it. */
+const CALLED =
+  /(?<=^\W*|[,;.]\s+|\b(?:na|and|pia|also|ila|lakini|but|ile|hiyo|ya|wa|usiweke|weka|toa|acha|ruka|puuza|post|rudisha|isipokuwa|kasoro)\s+)(?:nambari|namba|number|n[ao]\.|nr\b\.?|#)\s*(?=\d{1,3}(?!\d|[.,/-]\d))/gi;
+
+/** "Namba 4 ni 550", "na. 6 usiweke", "#3 na #5 toa" */
+export const withOwnPlaces = (words: string) => words.replace(CALLED, 'mstari ');
 
 /** "Ya pili iwe 30,000" is about "mstari 2". */
 export function withLineNumbers(words: string): string {

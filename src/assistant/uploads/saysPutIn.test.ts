@@ -10,6 +10,7 @@ test.each([
   'naomba uweke hizo 3',
   'naomba uziweke zote tafadhali, ahsante',
   'weka kama ilivyoingia',
+  'watengenezee invoice zilizobaki',
 ])('"%s" books what a file has', (words) => expect(saysPutIn(words)).toBe(true));
 
 test.each([

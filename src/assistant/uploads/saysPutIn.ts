@@ -3,7 +3,7 @@ import type { Upload } from './upload';
 
 /** "Ziweke", "tengeneza", "post": what is done with the lines of a file. "Usiweke" isn't it. */
 const PUTS =
-  '(?:(?:tu|u?ni|u)?(?:i|zi|ya|ku|u)?(?:wek|ingiz|rekod|andik|chapish|fany|und|tengenez|ongez|post)(?:i(?=w))?(?:a|e|ee|i|ie|eni|aneni|w[ae])?|(?:zi|ya)ingi[ae]|put|post|book|enter|create|record|save|add|include)';
+  '(?:(?:tu|u?ni|u)?(?:i|zi|ya|ku|u)?(?:wek|ingiz|rekod|andik|chapish|fany|und|tengenez|anda|andal|ongez|post)(?:i(?=w))?(?:a|e|ee|i|ie|ia|eni|aneni|w[ae])?|wa(?:tengenez|wek|andal|und)(?:ee|ie)|(?:zi|ya)ingi[ae]|put|post|book|enter|create|record|save|add|include)';
 const VERB = new RegExp(`^${PUTS}$`);
 export const PUTS_IN = new RegExp(String.raw`\b${PUTS}\b`, 'gi');
 /** "Zirekodi": the verb itself says which. */

@@ -32,7 +32,7 @@ const OURS = '(?:magari|malori|gari|lori) [ylz]etu|our (?:own )?(?:trucks|ones)'
 const OF_ALL = new RegExp(String.raw`\b(?:${ALL}|${OURS}|of them)\b`, 'gi');
 export const WAITS =
   /\b(?:bado|(?:i|zi|u|ya)?subiri\w*|(?:i|zi|u|ya)?ngoj(?:a|e)\w*|baadaye|kesho|tomorrow|(?:put |on )?hold(?: on)?|(?:can |must |should |to )?wait|later|not yet)\b/i;
-const LEAVES =
+export const LEAVES =
   /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|kuacha|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|(?:i|zi|ya)si(?!we\b)\w{2,}e|hapana|ignore|skip|leave|drop|remove|delete|(?:don['’]?t|do not|never)\s+(?:touch|post|book|enter|record|include|add|put|save))\b/i;
 /** "HC-0982 bado hawajakubali", "bado tunabishana nao" */
 export const DISPUTED =
@@ -55,9 +55,13 @@ const BREAKS = new RegExp(
 );
 const EXCEPTS = new RegExp(String.raw`\b(?:${EXCEPT})\b`, 'i');
 const DENIES = /\b(?:sio|siyo|si|not)\b/i;
+/** "Sijui", "simjui", "hatujajua bado" */
+export const DOES_NOT_KNOW = String.raw`\b(?:si|hatu)(?:ja|ku|ki|m|i|zi|wa|ya)*(?:ju[ai]|fahamu|elew[ai]|kumbuk[ai]|tambu[ai]?)\b`;
 /** "Sijui ni ya nani", "huyo simjui" */
-const DOUBTS =
-  /\bsi(?:ja|ku|ki|m|i|zi|wa|ya)*(?:jui|fahamu|elew[ai]|kumbuk[ai]|tambui?)\b|\bsina uhakika\b|\b(?:don'?t|do not|not) (?:know|sure|remember|recogni[sz]e)\b/i;
+const DOUBTS = new RegExp(
+  String.raw`${DOES_NOT_KNOW}|\bsina uhakika\b|\b(?:don'?t|do not|not) (?:know|sure|remember|recogni[sz]e)\b`,
+  'i',
+);
 const ON_CONDITION =
   /\b(?:kabla|baada|before|after|if|ikiwa|kama|(?:ni|u|tu|wa|a)(?:ki(?:sha)?|taka(?:po)?)\p{L}{3,}|mpaka|hadi|until|once|when)\b/iu;
 /** "Bado haijarekodiwa" waits for nothing. */
@@ -96,7 +100,7 @@ const numberOnly = (part: string) =>
 /** Lines that are named, by whatever stands in them, where nothing else is said. */
 export function linesAlone(words: string, lines: readonly SpokenLine[]): readonly number[] {
   const parts = words
-    .split(/\s*(?:,|&|\bna\b|\band\b)\s*/i)
+    .split(/\s*(?:,(?!\d{3}\b)|&|\bna\b|\band\b)\s*/i)
     .filter((part) => !saysNothing(part) || /kwanza/i.test(part));
   const found = parts.map((part) => {
     const number = numberOnly(part);
@@ -130,6 +134,8 @@ interface Clause {
 /** Shall something be left out, or wait? */
 export const leaves = (text: string) => text.search(OUT) >= 0;
 const puts = (text: string) => text.replace(OUT, ' ').search(PUTS_IN) >= 0;
+/** Shall lines be booked or not, whatever else is said of them? */
+export const choosesLines = (text: string) => leaves(text) || puts(text);
 const saysBoth = (text: string) => leaves(text) && puts(text);
 
 /** "Leave out the fees and post the others" are two orders. */

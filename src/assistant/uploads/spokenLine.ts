@@ -43,6 +43,7 @@ interface Token {
   readonly day?: string;
   readonly amount?: number;
   readonly litres?: number;
+  readonly isWithoutTruck?: boolean;
 }
 
 /** They stand between the words that name a line: "ile ya parking ya Mbeya". */
@@ -79,12 +80,17 @@ function shortPlatesIn(words: string, lines: readonly SpokenLine[]) {
 const OF_PAPER =
   /(?:\b(?:vocha|voucher|hati|risiti|stakabadhi|receipt|kuponi|coupon|delivery note|dn|docket|slip|lpo|ref|namba|number|no)\b[\s.:#]*)+$/i;
 
-/** "F-2202", "vocha 4471": no amount. */
+/** Fewer digits may be a part of a plate, or count something. */
+const DIGITS_OF_NUMBER = /(?<=\D)\d{4,}$/;
+
+/** "F-2202", "vocha 4471", "5567" for "DN 5567": no amount. */
 function numbersIn(words: string, lines: readonly SpokenLine[]) {
   return lines.flatMap(({ number = '' }) => {
-    const from = number ? words.toLowerCase().indexOf(number.toLowerCase()) : -1;
-    const to = from + number.length;
-    const isWhole = from >= 0 && !/[\w,.-]$/.test(words.slice(0, from)) && !/^(?:\w|[,.-]\d)/.test(words.slice(to));
+    const [digits = number] = DIGITS_OF_NUMBER.exec(number) ?? [];
+    const said = words.toLowerCase().includes(number.toLowerCase()) ? number : digits;
+    const from = said ? words.toLowerCase().indexOf(said.toLowerCase()) : -1;
+    const to = from + said.length;
+    const isWhole = from >= 0 && !/[\w,./-]$/.test(words.slice(0, from)) && !/^(?:\w|[,./-]\d)/.test(words.slice(to));
     const label = OF_PAPER.exec(words.slice(0, Math.max(0, from)))?.[0].length ?? 0;
     return isWhole ? [{ number, from: from - label, to }] : [];
   });
@@ -101,11 +107,23 @@ function litresIn(words: string, lines: readonly SpokenLine[]) {
   });
 }
 
+const WITHOUT_TRUCK =
+  /(?<!\p{L})(?:(?:amba[yl]o\s+)?(?:(?:i|li)si(?:[yl]o|o)\s+na|ha(?:i|li)na)|bila|without|(?:has|with)\s+no|((?:ambazo\s+)?(?:zisizo\s+na|hazina)))\s+(?:a\s+)?(?:(?:namba|number)\s+(?:ya|of)\s+)?(?:gari|lori|truck|plate)(?!\p{L})/giu;
+
+/** "Isiyo na gari", "the one without a truck", where all others have theirs; "zisizo na gari" may be several. */
+function lackingIn(words: string, lines: readonly SpokenLine[]) {
+  const lacking = lines.filter(({ truck }) => !truck).length;
+  return [...words.matchAll(WITHOUT_TRUCK)].flatMap(({ 0: text, 1: ofSeveral, index: from }) => {
+    const isName = lacking < lines.length && (lacking === 1 || (lacking > 1 && ofSeveral !== undefined));
+    return isName ? [{ isWithoutTruck: true, from, to: from + text.length }] : [];
+  });
+}
+
 /** Plates, days and amounts are one token each, whatever blanks they have: "laki tatu na nusu". */
 function tokensOf(words: string, lines: readonly SpokenLine[]): readonly Token[] {
   const plates = [...platePlacesIn(words), ...shortPlatesIn(words, lines)];
   const figures = [...litresIn(words, lines), ...amountPlacesIn(words)];
-  const found = [...numbersIn(words, lines), ...plates, ...dayPlacesIn(words), ...figures];
+  const found = [...numbersIn(words, lines), ...lackingIn(words, lines), ...plates, ...dayPlacesIn(words), ...figures];
   const places = found.sort((a, b) => a.from - b.from);
   const tokens: Token[] = [];
   let end = 0;
@@ -142,13 +160,14 @@ const hasWord = (words: string, token: string) =>
     .includes(token);
 
 function pointsTo(
-  { text, number, plate, day, amount, litres }: Token,
+  { text, number, plate, day, amount, litres, isWithoutTruck }: Token,
   before: Token | undefined,
   named: SpokenLine,
   /** Among those that the words before it leave, from 0. */
   place: number,
   isLast: boolean,
 ): boolean {
+  if (isWithoutTruck) return !named.truck;
   if (number) return number === named.number;
   if (plate) return truckPlatesMatch(named.truck, plate);
   if (day) return named.day === day;

@@ -1,12 +1,12 @@
-import { LEAVES_OUT } from './lineFixes';
-import type { BankReconDraft } from './reconciliationTypes';
+import { withOwnPlaces } from './lineOrdinals';
+import { LEAVES } from './sortedLines';
 
 const LIST = String.raw`\d{1,3}(?:\s*(?:,|&|\bna\b|\band\b)\s*\d{1,3})*(?![\d,.]*\d)`;
 
 /** "Line no. 5 = bank charges" */
 const NUMBER_OF = /\b(mi?stari|lines?|rows?)\s+(?:no\b\.?|nos\b\.?|numbers?|namba)\s*(?=\d)/gi;
-/** "Namba 4 mkopo wa mfanyakazi", "Na. 3, ile ya Tunduma, ni …", "l4 puuza" */
-const SHORT = /\b(?:namba\s+|n[ao]\.\s*|l)(\d{1,3})(?=,?\s+\p{L})/giu;
+/** "L4 puuza" */
+const SHORT = /\bl(\d{1,3})(?=,?\s+\p{L})/giu;
 /** "Post 1, 3 na 5 tu" */
 const POSTS_LIST = new RegExp(
   String.raw`^(?:weka|posti?|rekodi|ingiza|book)\s+(?=(${LIST})(?:\s+(?:tu|pekee|only|kwanza))*\W*$)`,
@@ -16,13 +16,13 @@ const POSTS_LIST = new RegExp(
 const RANGE =
   /\b(mi?stari|lines?|rows?)\s+(\d{1,3})\s*(?:mpaka|hadi|to|through|[-–])\s*(?:mstari\s+|line\s+)?(\d{1,3})\b(?![,.]?\d|\s*(?:m|k|milioni|million|laki|elfu|jan|feb|mar|apr|may|jun|jul|aug|sep|oct|okt|nov|dec|des)\w*\b)/gi;
 const MOST_IN_RANGE = 50;
-/** "2 na 3 puuza", "3 ni kodi ya ghala" */
+/** "2 na 3 puuza", "3 ni kodi ya ghala, 4 ni maji" */
 const BARE_FIRST = new RegExp(
-  String.raw`^(?=(${LIST})\s+(?:ni|is|are|was|were|ilikuwa|zilikuwa|sio|siyo|${LEAVES_OUT.source})(?:\s|\W*$))`,
-  'i',
+  String.raw`(?<=^|[,;]\s+|\p{L}{3}\.\s+)(?=(${LIST})\s+(?:ni|is|are|was|were|ilikuwa|zilikuwa|sio|siyo|${LEAVES.source})(?:\s|\W*$))`,
+  'giu',
 );
 /** "Puuza 2 na 3" */
-const BARE_LAST = new RegExp(String.raw`^(?:${LEAVES_OUT.source})\s+(?=(${LIST})\W*$)`, 'i');
+const BARE_LAST = new RegExp(String.raw`^(?:${LEAVES.source})\s+(?=(${LIST})\W*$)`, 'i');
 
 const COUNTS = [/^(?:mbili|miwili|two|2)$/i, /^(?:tatu|mitatu|three|3)$/i, /^(?:nne|minne|four|4)$/i];
 const COUNT = '(mbili|miwili|two|2|tatu|mitatu|three|3|nne|minne|four|4)';
@@ -40,21 +40,24 @@ function range(whole: string, word: string, first: string, last: string): string
   return `${word} ${Array.from({ length: count }, (_, at) => from + at).join(' na ')}`;
 }
 
-/** Every way to number lines, as "mstari 2 na 3". */
-export function withNumbersSaid(words: string, { uploadedLines }: BankReconDraft): string {
-  const known = uploadedLines.map(({ number }) => number).sort((a, b) => a - b);
+/** Every way to number lines, as "mstari 2 na 3", where the list has these numbers. */
+export function withNumbersSaid(words: string, known: readonly number[]): string {
   // "300 ni ya chai" tells an amount.
   const withName = (before: string, list = '') =>
     (list.match(/\d+/g) ?? []).every((number) => known.includes(Number(number))) ? `${before}mstari ` : before;
-  return words
+  return withOwnPlaces(words)
     .replace(SHORT, (whole, number: string) => (known.includes(Number(number)) ? `mstari ${number}` : whole))
     .replace(POSTS_LIST, withName)
     .replace(NUMBER_OF, '$1 ')
     .replace(RANGE, range)
     .replace(BARE_FIRST, withName)
-    .replace(BARE_LAST, withName)
-    .replace(AT_END, (_, before?: string, place = '', placed = '', behind = '') => {
-      const count = COUNTS.findIndex((each) => each.test(before ?? behind)) + 2;
-      return listOf(/mwisho|last/i.test(place || placed) ? known.slice(-count) : known.slice(0, count));
-    });
+    .replace(BARE_LAST, withName);
+}
+
+/** "Hizo mbili za mwisho" as "mstari 4 na 5" */
+export function withEndsNumbered(words: string, known: readonly number[]): string {
+  return words.replace(AT_END, (_, before?: string, place = '', placed = '', behind = '') => {
+    const count = COUNTS.findIndex((each) => each.test(before ?? behind)) + 2;
+    return listOf(/mwisho|last/i.test(place || placed) ? known.slice(-count) : known.slice(0, count));
+  });
 }

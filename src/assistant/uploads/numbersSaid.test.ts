@@ -1,14 +1,4 @@
-import { withNumbersSaid } from './numbersSaid';
-import type { BankReconDraft } from './reconciliationTypes';
-
-const draft: BankReconDraft = {
-  ...{ accountId: 'a', accountLabel: '', currency: 'TZS', fileName: '', readOn: '2026-03-02', said: {} },
-  ...{ findings: [], awaitingConfirmation: true },
-  uploadedLines: [1, 2, 3, 4, 5].map((number) => ({
-    ...{ id: String(number), number, date: '2026-03-02' },
-    ...{ narration: '', debit: 1, credit: 0 },
-  })),
-};
+import { withEndsNumbered, withNumbersSaid } from './numbersSaid';
 
 test.each([
   ['line no. 5 = bank charges', 'line 5 = bank charges'],
@@ -18,13 +8,16 @@ test.each([
   ['mstari 2 mpaka 4 ni bank charge', 'mstari 2 na 3 na 4 ni bank charge'],
   ['2 na 3 puuza', 'mstari 2 na 3 puuza'],
   ['puuza 2 na 3', 'puuza mstari 2 na 3'],
-  ['3 ni kodi ya ghala', 'mstari 3 ni kodi ya ghala'],
+  ['3 ni kodi ya ghala, 4 usiweke', 'mstari 3 ni kodi ya ghala, mstari 4 usiweke'],
+  ['#3 toa, na. 4 ni maji', 'mstari 3 toa, mstari 4 ni maji'],
   ['hizo mbili za mwisho ni tozo', 'mstari 4 na 5 ni tozo'],
   ['leave out the first two lines', 'leave out mstari 1 na 2'],
   // Days and amounts are no lines.
   ['mstari 2 hadi 4 Okt', 'mstari 2 hadi 4 Okt'],
   ['300 ni ya chai', '300 ni ya chai'],
+  ['vocha na. 4 ni ya chai', 'vocha na. 4 ni ya chai'],
   ['2,500 ni ya chai', '2,500 ni ya chai'],
 ])('"%s" is "%s"', (said, words) => {
-  expect(withNumbersSaid(said, draft)).toBe(words);
+  const numbers = [1, 2, 3, 4, 5];
+  expect(withEndsNumbered(withNumbersSaid(said, numbers), numbers)).toBe(words);
 });
